@@ -1,0 +1,141 @@
+import { Emitter } from './Emitter';
+import type { SceneNode } from './SceneNode';
+
+export type TouchType = 'touchstart' | 'touchmove' | 'touchend' | 'touchcancel';
+
+/** One finger, or the mouse, from its going down to its going up; places in stage units, y upward. */
+export class Touch {
+  x: number;
+  y: number;
+  lastX: number;
+  lastY: number;
+
+  constructor(
+    readonly id: number,
+    readonly startX: number,
+    readonly startY: number,
+  ) {
+    this.x = this.lastX = startX;
+    this.y = this.lastY = startY;
+  }
+}
+
+/** What a node's listener gets. */
+export class NodeTouch {
+  stopped = false;
+
+  constructor(
+    readonly type: TouchType,
+    readonly touch: Touch,
+    /** The topmost listening node under the finger when it went down. */
+    readonly target: SceneNode,
+  ) {}
+
+  /** Keeps the event from the target's ancestors. */
+  stop(): void {
+    this.stopped = true;
+  }
+}
+
+/** The toolkit's share of the input: it hears every touch before any node does. */
+export interface TouchProcessor {
+  onTouch(type: TouchType, touch: Touch): void;
+  /** Whether a node under the finger may have the touch too, or a toolkit object covers it. */
+  allows(node: SceneNode, touch: Touch): boolean;
+}
+
+/**
+ * Touches of the window, of tests and of replays alike. Fires `keydown` with the key's name, and `show` and
+ * `hide` when the application comes to the front or leaves it.
+ */
+export class TouchInput extends Emitter {
+  processor: TouchProcessor | null = null;
+  readonly touches = new Map<number, Touch>();
+
+  private listening = new Set<SceneNode>();
+  private holders = new Map<number, SceneNode>();
+
+  /** Nodes report here when they get their first touch listener or lose the last. */
+  watch(node: SceneNode, listening: boolean): void {
+    this.listening[listening ? 'add' : 'delete'](node);
+  }
+
+  begin(id: number, x: number, y: number): void {
+    if (this.touches.has(id)) this.cancel(id); // its end got lost
+    const touch = new Touch(id, x, y);
+    this.touches.set(id, touch);
+    this.processor?.onTouch('touchstart', touch);
+    const node = this.nodeAt(touch);
+    if (!node) return;
+    this.holders.set(id, node);
+    this.pass('touchstart', touch);
+  }
+
+  move(id: number, x: number, y: number): void {
+    const touch = this.touches.get(id);
+    if (!touch || (touch.x === x && touch.y === y)) return;
+    touch.lastX = touch.x;
+    touch.lastY = touch.y;
+    touch.x = x;
+    touch.y = y;
+    this.processor?.onTouch('touchmove', touch);
+    this.pass('touchmove', touch);
+  }
+
+  end(id: number, x?: number, y?: number): void {
+    if (x !== undefined && y !== undefined) this.move(id, x, y);
+    this.finish(id, 'touchend');
+  }
+
+  cancel(id: number): void {
+    this.finish(id, 'touchcancel');
+  }
+
+  cancelAll(): void {
+    for (const id of [...this.touches.keys()]) this.cancel(id);
+  }
+
+  reset(): void {
+    this.touches.clear();
+    this.holders.clear();
+    this.listening.clear();
+    this.processor = null;
+    this.offAll();
+  }
+
+  private finish(id: number, type: 'touchend' | 'touchcancel'): void {
+    const touch = this.touches.get(id);
+    if (!touch) return;
+    this.touches.delete(id);
+    this.processor?.onTouch(type, touch);
+    this.pass(type, touch);
+    this.holders.delete(id);
+  }
+
+  private nodeAt(touch: Touch): SceneNode | undefined {
+    const hit = [...this.listening].filter(n => n.activeInTree && n.containsWorld(touch.x, touch.y) && (this.processor?.allows(n, touch) ?? true));
+    return hit.reduce<SceneNode | undefined>((top, n) => (!top || isAbove(n, top) ? n : top), undefined);
+  }
+
+  private pass(type: TouchType, touch: Touch): void {
+    const target = this.holders.get(touch.id);
+    if (!target) return;
+    const event = new NodeTouch(type, touch, target);
+    for (let node: SceneNode | null = target; node && !event.stopped; node = node.parent) node.emit(type, event);
+  }
+}
+
+/** Whether one node is drawn over another. */
+function isAbove(a: SceneNode, b: SceneNode): boolean {
+  const path = (node: SceneNode) => {
+    const list = [node];
+    while (list[0]!.parent) list.unshift(list[0]!.parent);
+    return list;
+  };
+  const [left, right] = [path(a), path(b)];
+  let i = 0;
+  while (i < left.length && left[i] === right[i]) i++;
+  if (i === left.length || i === right.length) return left.length > right.length; // children lie on their parent
+  const { children } = left[i - 1]!;
+  return children.indexOf(left[i]!) > children.indexOf(right[i]!);
+}

@@ -1,0 +1,58 @@
+import { AssetManager } from './assets/AssetManager';
+import { AudioEngine } from './audio/AudioEngine';
+import { Frame } from './Frame';
+import type { Painter } from './render/Painter';
+import { SceneNode } from './SceneNode';
+import { Screen } from './Screen';
+import { TouchInput } from './TouchInput';
+
+/**
+ * The running engine. One object for the whole process: a restart empties it and runs the boot function again.
+ * Without a painter it works all the same, with `frame.step` called by hand.
+ */
+class Engine {
+  readonly frame = new Frame();
+  readonly screen = new Screen();
+  readonly input = new TouchInput();
+  readonly assets = new AssetManager();
+  readonly audio = new AudioEngine();
+  painter: Painter | null = null;
+  root: SceneNode | null = null;
+
+  private boot: ((root: SceneNode) => void) | null = null;
+
+  /** Makes the scene's root and lets `boot` fill it, now and at every restart. */
+  start(boot: (root: SceneNode) => void): void {
+    this.boot = boot;
+    const root = new SceneNode('Scene');
+    root.setAnchor(0, 0);
+    root.setSize(this.screen.size.width, this.screen.size.height);
+    this.root = root;
+    this.painter?.show(root);
+    root.enterTree(true);
+    boot(root);
+  }
+
+  /** Forgets the scene, all frame steps and all listeners; bundles and sounds are their owners' to end. */
+  stop(): void {
+    this.root?.destroy();
+    this.root = null;
+    this.frame.clear();
+    this.input.reset();
+    this.screen.offAll();
+  }
+
+  restart(): void {
+    const boot = this.boot;
+    this.stop();
+    if (boot) this.start(boot);
+  }
+
+  /** One frame: everything that moves, then the picture. */
+  tick(dt: number): void {
+    this.frame.step(dt);
+    this.painter?.draw();
+  }
+}
+
+export const engine = new Engine();

@@ -1,0 +1,43 @@
+import { Container, extensions, WebGLRenderer } from 'pixi.js';
+import type { SceneNode } from '../SceneNode';
+import { ClipPipe } from './Clip';
+import { UiBatcher } from './UiBatcher';
+import { UiPipe } from './UiPipe';
+
+/** Draws the scene on a canvas. Everything else in the engine works without it. */
+export class Painter {
+  readonly stage = new Container({ isRenderGroup: true });
+
+  private constructor(readonly renderer: WebGLRenderer) {}
+
+  static async create(canvas: HTMLCanvasElement): Promise<Painter> {
+    extensions.add(UiBatcher, UiPipe, ClipPipe);
+    const renderer = new WebGLRenderer();
+    await renderer.init({
+      canvas,
+      width: canvas.width,
+      height: canvas.height,
+      background: 0x14110d,
+      antialias: false,
+      preference: 'webgl',
+      skipExtensionImports: true,
+    } as Parameters<WebGLRenderer['init']>[0]);
+    return new Painter(renderer);
+  }
+
+  /** Canvas size in pixels, and how the stage lies on it. */
+  resize(width: number, height: number, scale: number, left: number, bottom: number): void {
+    this.renderer.resize(width, height);
+    this.stage.scale.set(scale);
+    this.stage.position.set(left, bottom); // nodes count upwards from the stage's lower edge
+  }
+
+  show(root: SceneNode): void {
+    this.stage.removeChildren();
+    this.stage.addChild(root.view);
+  }
+
+  draw(): void {
+    this.renderer.render(this.stage);
+  }
+}

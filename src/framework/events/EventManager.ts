@@ -1,0 +1,43 @@
+import { fClass, fSingle } from '../core/decorators';
+import { FSingleBase } from '../core/FSingleBase';
+import type { EventFunc } from './FDispatcher';
+import type { FEvent } from './FEvent';
+
+/** The one global dispatcher. */
+@fSingle
+@fClass('EventManager')
+export class EventManager extends FSingleBase {
+  static override get instance(): EventManager {
+    return this.single();
+  }
+
+  static addEvent(target: object, name: string, func: EventFunc): void {
+    this.instance.addEvent(target, name, func);
+  }
+  static removeByTarget(target: object): void {
+    this.instance.removeByTarget(target);
+  }
+  static removeByName(name: string): void {
+    this.instance.removeByName(name);
+  }
+  static removeEvent(target: object, name?: string, func?: EventFunc): void {
+    this.instance.removeEvent(target, name, func);
+  }
+  static dispatchEventWith(name: string, data?: unknown): void {
+    this.instance.dispatchEventWith(name, data);
+  }
+  static dispatchEvent(event: FEvent): void {
+    this.instance.dispatchEvent(event);
+  }
+  static print(): void {
+    this.instance.debugTotalEvent();
+  }
+}
+
+export const mevent = {
+  addEvent: (target: object, name: string, func: EventFunc) => EventManager.addEvent(target, name, func),
+  dispatchFEventWith: (name: string, data?: unknown) => EventManager.dispatchEventWith(name, data),
+  dispatchFEvent: (event: FEvent) => EventManager.dispatchEvent(event),
+  removeEvent: (target: object, name?: string, func?: EventFunc) => EventManager.removeEvent(target, name, func),
+  print: () => EventManager.print(),
+};

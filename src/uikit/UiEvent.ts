@@ -1,0 +1,55 @@
+import type { UiObject } from './UiObject';
+
+/** Names of what objects tell their listeners. */
+export const UI_EVENT = {
+  TOUCH_BEGIN: 'touchBegin',
+  TOUCH_MOVE: 'touchMove',
+  TOUCH_END: 'touchEnd',
+  CLICK: 'click',
+  DRAG_START: 'dragStart',
+  DRAG_MOVE: 'dragMove',
+  DRAG_END: 'dragEnd',
+  SIZE_CHANGED: 'sizeChanged',
+  POSITION_CHANGED: 'positionChanged',
+  /** The player switched a toggle, moved a slider or chose from a combo box. */
+  STATUS_CHANGED: 'statusChanged',
+  /** The player typed. */
+  TEXT_CHANGED: 'textChanged',
+  CLICK_ITEM: 'clickItem',
+  SCROLL: 'scroll',
+  SCROLL_END: 'scrollEnd',
+  /** Pulled past the start or the end, and let go. */
+  PULL_DOWN_RELEASE: 'pullDownRelease',
+  PULL_UP_RELEASE: 'pullUpRelease',
+} as const;
+
+/** One event on its way from the object it happened to up to the root. */
+export class UiEvent {
+  stopped = false;
+  /** The object whose listeners are running. */
+  sender: UiObject;
+
+  constructor(
+    readonly type: string,
+    /** The deepest object hit, or the one that reports. */
+    readonly initiator: UiObject,
+    readonly touchId = -1,
+    /** In the root's space, y downward. */
+    readonly x = 0,
+    readonly y = 0,
+    readonly data: unknown = undefined,
+  ) {
+    this.sender = initiator;
+  }
+
+  /** Set by a listener of a touch's begin: its moves and its end then go to the sender, wherever they happen. */
+  captured = false;
+
+  stop(): void {
+    this.stopped = true;
+  }
+
+  capture(): void {
+    this.captured = true;
+  }
+}

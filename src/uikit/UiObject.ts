@@ -1,0 +1,297 @@
+import { Emitter, engine, type NodeOwner, type Point, type Rect, SceneNode } from '../engine';
+import type { Relation } from './PackageData';
+import type { UiComponent } from './UiComponent';
+import { UiEvent, UI_EVENT } from './UiEvent';
+import type { UiItem } from './UiPackage';
+
+let nextId = 0;
+
+/**
+ * Everything the player sees. x runs right and y down from the parent's upper left corner. The object has a scene
+ * node, which may be hung elsewhere for a while, as on a skeleton's slot, and taken back.
+ */
+export class UiObject extends Emitter implements NodeOwner {
+  readonly id = ++nextId;
+  readonly node: SceneNode;
+  /** What this was built from, if it came from a package. */
+  item: UiItem | null = null;
+  parent: UiComponent | null = null;
+  /** Name among the parent's children; the node bears a name of its own. */
+  name = '';
+  disposed = false;
+  /** For callers: whatever a screen wants to find again on its object. */
+  tag: unknown = undefined;
+  data: unknown = undefined;
+
+  #px = 0;
+  #py = 0;
+  #w = 0;
+  #h = 0;
+  /** Before rounding; relations reckon with these, so that nothing creeps. */
+  #rawW = 0;
+  #rawH = 0;
+  #pivX = 0;
+  #pivY = 0;
+  #anchored = false;
+  #shown = true;
+  #shownByPages = true;
+  #shownByGroup = true;
+
+  /** Taps reach it; where off, they fall through to what lies below. */
+  touchable = true;
+
+  constructor() {
+    super();
+    this.node = new SceneNode();
+    this.node.owner = this;
+    this.node.setAnchor(0, 1);
+  }
+
+  get url(): string {
+    return this.item?.url ?? '';
+  }
+
+  // ---- hooks for classes ----
+
+  /** Children, controllers and transitions exist; nobody else has seen the object yet. */
+  protected onConstruct(): void {}
+  /** It became visible on the stage: first shown, or uncovered. */
+  protected onEnable(): void {}
+  protected onDisable(): void {}
+  protected onSizeChanged(): void {}
+  protected onDispose(): void {}
+
+  // ---- place ----
+
+  get x(): number {
+    return this.#px;
+  }
+  set x(value: number) {
+    this.setXY(value, this.#py);
+  }
+  get y(): number {
+    return this.#py;
+  }
+  set y(value: number) {
+    this.setXY(this.#px, value);
+  }
+
+  setXY(x: number, y: number): void {
+    if (x === this.#px && y === this.#py) return;
+    this.#px = x;
+    this.#py = y;
+    this.placeNode();
+    this.emit(UI_EVENT.POSITION_CHANGED);
+  }
+
+  get width(): number {
+    return this.#w;
+  }
+  set width(value: number) {
+    this.setSize(value, this.#rawH);
+  }
+  get height(): number {
+    return this.#h;
+  }
+  set height(value: number) {
+    this.setSize(this.#rawW, value);
+  }
+
+  /** All changes of size pass here; the size shown is rounded up to whole units. */
+  setSize(width: number, height: number): void {
+    if (width === this.#rawW && height === this.#rawH) return;
+    this.#rawW = width;
+    this.#rawH = height;
+    const w = Math.ceil(width - 1e-6);
+    const h = Math.ceil(height - 1e-6);
+    if (w !== this.#w || h !== this.#h) {
+      this.#w = w;
+      this.#h = h;
+      this.node.setSize(w, h);
+      this.placeNode();
+    }
+    this.onSizeChanged();
+    this.emit(UI_EVENT.SIZE_CHANGED);
+  }
+
+  get rawWidth(): number {
+    return this.#rawW;
+  }
+  get rawHeight(): number {
+    return this.#rawH;
+  }
+
+  get pivotX(): number {
+    return this.#pivX;
+  }
+  get pivotY(): number {
+    return this.#pivY;
+  }
+  get pivotAsAnchor(): boolean {
+    return this.#anchored;
+  }
+
+  /** Shares of the size around which the object turns and scales; as anchor, x and y name that point. */
+  setPivot(x: number, y: number, asAnchor = false): void {
+    this.#pivX = x;
+    this.#pivY = y;
+    this.#anchored = asAnchor;
+    this.node.setAnchor(x, 1 - y);
+    this.placeNode();
+  }
+
+  get scaleX(): number {
+    return this.node.scaleX;
+  }
+  set scaleX(value: number) {
+    this.node.scaleX = value;
+  }
+  get scaleY(): number {
+    return this.node.scaleY;
+  }
+  set scaleY(value: number) {
+    this.node.scaleY = value;
+  }
+  setScale(x: number, y = x): void {
+    this.node.setScale(x, y);
+  }
+
+  /** Degrees, with the clock. */
+  get rotation(): number {
+    return -this.node.angle;
+  }
+  set rotation(value: number) {
+    this.node.angle = -value;
+  }
+
+  /** Puts it in the middle of the parent; with `keep` it stays there when the parent's size changes. */
+  center(keep = false): void {
+    const parent = this.parent;
+    if (!parent) return;
+    const offset = this.#anchored ? [this.#pivX * this.#w, this.#pivY * this.#h] : [0, 0];
+    this.setXY((parent.width - this.#w) / 2 + offset[0]!, (parent.height - this.#h) / 2 + offset[1]!);
+    if (keep) this.addRelation(parent, 'center-center', 'middle-middle');
+  }
+
+  protected placeNode(): void {
+    const dx = this.#anchored ? 0 : this.#pivX * this.#w;
+    const dy = this.#anchored ? 0 : this.#pivY * this.#h;
+    this.node.setPosition(this.#px + dx, -(this.#py + dy));
+  }
+
+  // ---- relations ----
+
+  /** Follows the target when that moves or changes its size. */
+  addRelation(_target: UiObject, ..._relations: Relation[]): void {
+    throw new Error('relations are not built yet');
+  }
+  /** Without relations named, all to that target. */
+  removeRelation(_target: UiObject, ..._relations: Relation[]): void {
+    throw new Error('relations are not built yet');
+  }
+  hasRelation(_target: UiObject, _relation?: Relation): boolean {
+    throw new Error('relations are not built yet');
+  }
+  clearRelations(): void {
+    throw new Error('relations are not built yet');
+  }
+
+  // ---- look ----
+
+  get visible(): boolean {
+    return this.#shown;
+  }
+  set visible(value: boolean) {
+    this.#shown = value;
+    this.refreshVisible();
+  }
+
+  /** Pages and groups hide an object apart from `visible`; it shows only where all agree. */
+  showByPages(value: boolean): void {
+    this.#shownByPages = value;
+    this.refreshVisible();
+  }
+  showByGroup(value: boolean): void {
+    this.#shownByGroup = value;
+    this.refreshVisible();
+  }
+
+  /** It and all its ancestors are visible, and it is on the stage. */
+  get onStage(): boolean {
+    return this.node.activeInTree;
+  }
+
+  get alpha(): number {
+    return this.node.opacity;
+  }
+  set alpha(value: number) {
+    this.node.opacity = value;
+  }
+
+  /** Only a look: a grayed button still takes taps. */
+  get grayed(): boolean {
+    return this.node.grayed;
+  }
+  set grayed(value: boolean) {
+    this.node.grayed = value;
+  }
+
+  private refreshVisible(): void {
+    this.node.active = this.#shown && this.#shownByPages && this.#shownByGroup;
+  }
+
+  // ---- points ----
+
+  /** From the object's space to the root's. */
+  localToGlobal(x = 0, y = 0): Point {
+    const p = this.node.toWorld(x - this.#pivX * this.#w, this.#pivY * this.#h - y);
+    return { x: p.x, y: engine.screen.size.height - p.y };
+  }
+
+  globalToLocal(x: number, y: number): Point {
+    const p = this.node.toLocal(x, engine.screen.size.height - y);
+    return { x: p.x + this.#pivX * this.#w, y: this.#pivY * this.#h - p.y };
+  }
+
+  /** A rectangle of this object's space in the space of another, or of the root; upright, around all corners. */
+  rectTo(other: UiObject | null, x = 0, y = 0, width = this.#w, height = this.#h): Rect {
+    const corners = [this.localToGlobal(x, y), this.localToGlobal(x + width, y), this.localToGlobal(x, y + height), this.localToGlobal(x + width, y + height)];
+    const points = other ? corners.map(p => other.globalToLocal(p.x, p.y)) : corners;
+    const xs = points.map(p => p.x);
+    const ys = points.map(p => p.y);
+    const left = Math.min(...xs);
+    const top = Math.min(...ys);
+    return { x: left, y: top, width: Math.max(...xs) - left, height: Math.max(...ys) - top };
+  }
+
+  // ---- events ----
+
+  /** Fires an event here and on each ancestor until one stops it. */
+  bubble(event: UiEvent): void {
+    for (let o: UiObject | null = this; o && !event.stopped; o = o.parent) {
+      event.sender = o;
+      o.emit(event.type, event);
+    }
+  }
+
+  // ---- life ----
+
+  /** Takes it off its parent; it stays alive and may be shown again. */
+  removeFromParent(): void {
+    this.parent?.removeChild(this);
+  }
+
+  dispose(): void {
+    if (this.disposed) return;
+    this.removeFromParent();
+    this.disposed = true;
+    this.onDispose();
+    this.offAll();
+    this.node.destroy();
+  }
+
+  onNodeActive(active: boolean): void {
+    if (active) this.onEnable();
+    else this.onDisable();
+  }
+}

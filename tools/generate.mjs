@@ -1,0 +1,23 @@
+// Writes src/gen, which is never committed: everything that follows from other files. Each module in
+// tools/generators gives a list of {file, text}.
+import fs from 'node:fs';
+import path from 'node:path';
+import { pathToFileURL } from 'node:url';
+
+export async function generate() {
+  const kept = new Set();
+  for (const name of fs.readdirSync(new URL('generators/', import.meta.url)).filter(f => f.endsWith('.mjs') && !f.endsWith('.test.mjs')))
+    for (const { file, text } of await (await import(`./generators/${name}`)).generate()) {
+      const at = path.join('src/gen', file);
+      kept.add(at);
+      if (fs.existsSync(at) && fs.readFileSync(at, 'utf8') === text) continue;
+      fs.mkdirSync(path.dirname(at), { recursive: true });
+      fs.writeFileSync(at, text);
+    }
+  for (const name of fs.existsSync('src/gen') ? fs.readdirSync('src/gen', { recursive: true }) : []) {
+    const at = path.join('src/gen', name);
+    if (!kept.has(at) && fs.statSync(at).isFile()) fs.rmSync(at);
+  }
+}
+
+if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) await generate();

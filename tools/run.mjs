@@ -1,0 +1,72 @@
+// The project's commands. Needs nothing but Node.js: what is missing is installed first.
+import { spawnSync } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+
+process.chdir(new URL('..', import.meta.url).pathname);
+const [name = '', ...rest] = process.argv.slice(2);
+
+install();
+const commands = {
+  start: async () => {
+    await build();
+    run('node', ['.build/server/main.mjs', ...rest]);
+  },
+  dev: () => run('node', ['tools/dev.mjs', ...rest]),
+  test: async () => {
+    await prepare();
+    run('node_modules/.bin/vitest', ['run', ...rest]);
+  },
+  typecheck: async () => {
+    await generate();
+    run('node_modules/.bin/tsc', []);
+  },
+  lint: async () => {
+    await generate();
+    run('node_modules/.bin/oxlint', ['--deny-warnings', 'src', 'server', 'test', 'e2e', 'tools']);
+    run('node', ['tools/check-imports.mjs']);
+  },
+  build: () => build(),
+  gallery: async () => {
+    await build();
+    run('node', ['.build/e2e/gallery.mjs', ...rest]);
+  },
+  bench: async () => {
+    await build();
+    run('node', ['.build/e2e/bench.mjs', ...rest]);
+  },
+};
+if (!commands[name]) {
+  console.error(`npm run ${Object.keys(commands).join(', ')}`);
+  process.exit(2);
+}
+await commands[name]();
+
+/** Writes src/gen: component classes, message types, the list of modules. */
+async function generate() {
+  await (await import('./generate.mjs')).generate();
+}
+/** All that code outside the browser needs: the published assets, and sources as plain JavaScript. */
+async function prepare() {
+  await (await import('./publish.mjs')).publish();
+  await generate();
+  await (await import('./transpile.mjs')).transpile();
+}
+async function build() {
+  await prepare();
+  run('node_modules/.bin/vite', ['build', '--logLevel', 'warn']);
+}
+
+function install() {
+  const lock = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex');
+  const mark = 'node_modules/.installed';
+  if (existsSync(mark) && readFileSync(mark, 'utf8') === lock) return;
+  console.log('installing packages …');
+  run('npm', ['ci', '--no-audit', '--no-fund']);
+  writeFileSync(mark, lock);
+}
+
+function run(command, args) {
+  const { status } = spawnSync(command, args, { stdio: 'inherit' });
+  if (status) process.exit(status);
+}

@@ -1,0 +1,15 @@
+import { defineConfig } from 'vitest/config';
+
+const built = (folder: string) => ({ find: new RegExp(`^#${folder}/(.*)`), replacement: `${import.meta.dirname}/.build/${folder}/$1.mjs` });
+
+export default defineConfig({
+  resolve: { alias: ['src', 'server', 'test'].map(built) },
+  test: {
+    include: ['{src,server,test,tools}/**/*.test.{ts,mjs}'],
+    // One set of modules for all files of a worker: importing everything for each would take most of the time.
+    isolate: false,
+    maxWorkers: process.env.TEST_WORKERS ? Number(process.env.TEST_WORKERS) : undefined,
+    setupFiles: ['test/setup.ts'],
+    server: { deps: { external: [/\.build\//] } },
+  },
+});
