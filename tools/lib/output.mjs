@@ -28,6 +28,11 @@ export class Output {
     return file;
   }
 
+  /** A file that is listed elsewhere, as pages of pictures are. */
+  file(bundle, file, data) {
+    write(path.join(ROOT, bundle, file), data);
+  }
+
   /** Reported together at the end; any of them fails the build. Say file, line and what was expected. */
   problem(text) {
     this.problems.push(text);

@@ -1,0 +1,65 @@
+// Packs pictures into pages of a bundle, so that screens draw in few calls.
+import { MaxRectsPacker } from 'maxrects-packer/dist/maxrects-packer.mjs';
+import sharp from 'sharp';
+import { cached, hash } from './output.mjs';
+import { rasterize } from './pictures.mjs';
+
+const SIZE = 2048;
+const GAP = 2;
+
+/**
+ * pictures: [{path, svg, scale?, slice?, tile?, alone?}]. Scale is pixels to a unit, 2 unless said; `alone` gives a
+ * large picture a page of its own. Frames join the bundle under their paths (FrameData in src/engine/assets/BundleData.ts).
+ */
+export async function pack(output, bundle, name, pictures) {
+  const made = await Promise.all(pictures.map(async p => ({ ...p, scale: p.scale ?? 2, image: await rasterize(p.svg, p.scale ?? 2, !!(p.slice || p.tile)) })));
+  const groups = new Map();
+  for (const p of made) {
+    const key = p.alone ? p.path : p.scale;
+    groups.set(key, [...(groups.get(key) ?? []), p]);
+  }
+  const data = output.bundle(bundle);
+  data.frames ??= {};
+  data.pages ??= [];
+  for (const group of groups.values())
+    for (const { width, height, rects } of sheets(group)) {
+      const page = data.pages.length;
+      const pixels = await encode(width, height, rects);
+      const file = `${name}-${hash(pixels).slice(0, 8)}.webp`;
+      output.file(bundle, file, pixels);
+      data.pages.push({ file, width, height, scale: group[0].scale });
+      for (const { x, y, picture: p } of rects) {
+        const [left, top, fullWidth, fullHeight] = p.image.trim;
+        const whole = p.image.width === fullWidth && p.image.height === fullHeight;
+        data.frames[p.path] = {
+          page,
+          at: [x, y, p.image.width, p.image.height],
+          ...(whole ? {} : { trim: [left, top, fullWidth, fullHeight] }),
+          ...(p.slice ? { slice: p.slice } : {}),
+          ...(p.tile ? { tile: 1 } : {}),
+        };
+      }
+    }
+}
+
+function sheets(group) {
+  if (group[0].alone) {
+    const { width, height } = group[0].image;
+    return [{ width, height, rects: [{ x: 0, y: 0, picture: group[0] }] }];
+  }
+  const packer = new MaxRectsPacker(SIZE, SIZE, GAP, { smart: true, pot: false, square: false, border: GAP, allowRotation: false });
+  packer.addArray(group.map(picture => ({ width: picture.image.width, height: picture.image.height, picture })));
+  return packer.bins;
+}
+
+function encode(width, height, rects) {
+  const key = ['webp 2', width, height, rects.map(r => [r.x, r.y, hash(r.picture.image.pixels)])];
+  return cached('pages', key, async () => {
+    const page = Buffer.alloc(width * height * 4);
+    for (const { x, y, picture } of rects) {
+      const { width: w, height: h, pixels } = picture.image;
+      for (let row = 0; row < h; row++) pixels.copy(page, ((y + row) * width + x) * 4, row * w * 4, (row + 1) * w * 4);
+    }
+    return sharp(page, { raw: { width, height, channels: 4 } }).webp({ quality: 90, alphaQuality: 100, effort: 4 }).toBuffer();
+  });
+}

@@ -1,0 +1,38 @@
+// From vector sources to pixels, each made once.
+import { Resvg } from '@resvg/resvg-js';
+import { cached } from './output.mjs';
+
+/** {width, height, pixels}: straight RGBA, cut to what is visible unless `whole`; `trim` tells left, top and the full size. */
+export async function rasterize(svg, scale, whole = false) {
+  const packed = await cached('pixels', ['trimmed 2', scale, whole, svg], () => draw(svg, scale, whole));
+  const head = new Int32Array(packed.buffer.slice(packed.byteOffset, packed.byteOffset + 24));
+  const [left, top, width, height, fullWidth, fullHeight] = head;
+  return { width, height, pixels: packed.subarray(24), trim: [left, top, fullWidth, fullHeight] };
+}
+
+function draw(svg, scale, whole) {
+  const image = new Resvg(svg, { fitTo: { mode: 'zoom', value: scale }, font: { loadSystemFonts: false } }).render();
+  const { width, height, pixels } = image;
+  let [left, top, right, bottom] = whole ? [0, 0, width, height] : [width, height, 0, 0];
+  for (let y = whole ? height : 0; y < height; y++)
+    for (let x = 0; x < width; x++) {
+      if (!pixels[(y * width + x) * 4 + 3]) continue;
+      left = Math.min(left, x);
+      right = Math.max(right, x + 1);
+      top = Math.min(top, y);
+      bottom = y + 1;
+    }
+  if (right <= left) [left, top, right, bottom] = [0, 0, 1, 1]; // an empty picture keeps one clear pixel
+  const [w, h] = [right - left, bottom - top];
+  const out = Buffer.alloc(24 + w * h * 4);
+  new Int32Array(out.buffer, out.byteOffset, 6).set([left, top, w, h, width, height]);
+  for (let y = 0; y < h; y++)
+    for (let x = 0; x < w; x++) {
+      const from = ((y + top) * width + x + left) * 4;
+      const to = 24 + (y * w + x) * 4;
+      const alpha = pixels[from + 3];
+      for (let c = 0; c < 3; c++) out[to + c] = alpha ? Math.min(255, Math.round((pixels[from + c] * 255) / alpha)) : 0;
+      out[to + 3] = alpha;
+    }
+  return out;
+}
