@@ -1,5 +1,6 @@
 import { SceneNode } from '../engine';
 import { UiObject } from './UiObject';
+import { UiTween } from './UiTween';
 
 /** An object that holds others. Children lie in their order, the last on top. */
 export class UiComponent extends UiObject {
@@ -48,6 +49,7 @@ export class UiComponent extends UiObject {
     this.children.splice(index, 1);
     child.parent = null;
     child.node.removeFromParent();
+    UiTween.killOf(child);
     this.onChildrenChanged();
     if (dispose) child.dispose();
     return child;
