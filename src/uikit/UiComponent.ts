@@ -1,7 +1,13 @@
+<<<<<<< HEAD
 import { log, type Rect, SceneNode } from '../engine';
 import type { ChildData, ComponentData } from './PackageData';
 import type { UiController } from './UiController';
 import { type Hit, UiObject } from './UiObject';
+=======
+import { SceneNode } from '../engine';
+import { UiObject } from './UiObject';
+import { UiTween } from './UiTween';
+>>>>>>> lists
 
 /** An object that holds others. Children lie in their order, the last on top. */
 export class UiComponent extends UiObject {
@@ -58,6 +64,7 @@ export class UiComponent extends UiObject {
     child.parent = null;
     child.group?.release(child);
     child.node.removeFromParent();
+    UiTween.killOf(child);
     this.onChildrenChanged();
     if (dispose) child.dispose();
     return child;

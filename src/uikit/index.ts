@@ -1,5 +1,6 @@
+export * from './Motion';
+export * from './MotionGroup';
 export * from './PackageData';
-export * from './slots';
 export * from './UiButton';
 export * from './UiComponent';
 export * from './UiController';
@@ -11,3 +12,6 @@ export * from './UiLoader';
 export * from './UiObject';
 export * from './UiPackage';
 export * from './UiText';
+export * from './UiTween';
+export * from './paths';
+export * from './slots';
