@@ -1,13 +1,8 @@
-<<<<<<< HEAD
 import { log, type Rect, SceneNode } from '../engine';
 import type { ChildData, ComponentData } from './PackageData';
 import type { UiController } from './UiController';
 import { type Hit, UiObject } from './UiObject';
-=======
-import { SceneNode } from '../engine';
-import { UiObject } from './UiObject';
 import { UiTween } from './UiTween';
->>>>>>> lists
 
 /** An object that holds others. Children lie in their order, the last on top. */
 export class UiComponent extends UiObject {

@@ -4,9 +4,7 @@ import type { FScene } from '../screen/FScene';
 import { ModuleManager } from '../screen/ModuleManager';
 import { mview } from '../utils/mview';
 import type { FContext } from './FContext';
-import { mclass } from './mclass';
-
-const { TAG, PROP_TYPE } = mclass;
+import { mclass, PROP_TYPE, TAG } from './mclass';
 
 /** The running application, and its restart inside the same process. */
 export class Application {

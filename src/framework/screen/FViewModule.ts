@@ -1,5 +1,4 @@
-import type { UiObject } from '../../uikit';
-import { UiComponent } from '../../uikit';
+import { UiComponent, type UiObject, UiTween } from '../../uikit';
 import { fClass } from '../core/decorators';
 import { JTimer } from '../core/FSingleBase';
 import { mfConst } from '../core/mfConst';
@@ -370,7 +369,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
 
   /** Leaves the screen as it stands at that moment. */
   protected stopShowAnimation(): void {
-    mview.killTweens(this);
+    UiTween.killOf(this);
     this.setFlag(mfConst.MODULE_SHOW_ANI_OVER);
   }
 
@@ -409,7 +408,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
 
   protected beforeHide(): void {
     this.binder?.beforeHide();
-    mview.killTweens(this);
+    UiTween.killOf(this);
     ModuleManager.instanceJustGet()?.moduleBeforeHide(this);
   }
 
@@ -521,25 +520,21 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
     this.blocker?.dispose();
     this.blocker = null;
     if (this.isReleaseAsset && this.openAsset) mrelease.releaseEntries(this.openAsset);
-    this.openAsset = null;
-    this.binder = null;
+    this.callCloseCb();
+    this.openAsset = this.binder = this.guiParent = null;
+    this.guiComp = undefined!;
+    this.moduleData = {} as Data & ModuleShowData;
+    ModuleManager.instanceJustGet()?.moduleOnDispose(this);
   }
 
-  /** The toolkit calls this when the children have gone. */
+  /** The toolkit calls this from within the disposal, when the children have gone. */
   protected override onDispose(): void {
-    if (this.isDisposed) return;
     this.warn('onDispose');
-    const manager = ModuleManager.instanceJustGet();
-    manager?.removeFromOpenIng(this);
+    ModuleManager.instanceJustGet()?.removeFromOpenIng(this);
     this.stopTimers();
     this.binder?.onDispose();
     this.nState = STATE.DISPOSED;
     this.nFlag = 0;
-    this.callCloseCb();
-    this.moduleData = {} as Data & ModuleShowData;
-    this.guiComp = undefined!;
-    this.guiParent = null;
-    manager?.moduleOnDispose(this);
   }
 
   // ---- timers and tweens ----
@@ -562,7 +557,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   }
 
   private killTweenTargets(): void {
-    for (const target of this.tweenTargets) mview.killTweens(target);
+    for (const target of this.tweenTargets) UiTween.killOf(target);
     this.tweenTargets = [];
   }
 

@@ -4,27 +4,29 @@ import { mtrace } from '../log/mtrace';
 /** A notch may cover more, but no more than this is given up. */
 const MOST_INSET = 50;
 
-/** Sizes of the window and the stage, in design units. */
+/** Sizes of the stage, in design units. */
 export const mscreen = {
-  stageSize: { ...engine.screen.size } as Size,
-  designSize: { ...engine.screen.design } as Size,
-
-  /** Reads the sizes anew. */
-  onWinSizeChange(): void {
-    const { size, design, frame, pixelRatio, scale } = engine.screen;
-    this.stageSize = { ...size };
-    this.designSize = { ...design };
-    mtrace.log('winSize===============>WH', size, design, frame, pixelRatio, scale);
+  get stageSize(): Size {
+    return engine.screen.size;
+  },
+  get designSize(): Size {
+    return engine.screen.design;
   },
 
   /** By how much the stage is larger than the design. */
   getAdaptationSize(): Size {
-    return { width: this.stageSize.width - this.designSize.width, height: this.stageSize.height - this.designSize.height };
+    const { size, design } = engine.screen;
+    return { width: size.width - design.width, height: size.height - design.height };
   },
 
   /** Height of what covers the upper edge. */
   get topInset(): number {
     const { size, safeArea } = engine.screen;
     return Math.min(size.height - safeArea.y - safeArea.height, MOST_INSET);
+  },
+
+  onWinSizeChange(): void {
+    const { size, design, frame, pixelRatio, scale } = engine.screen;
+    mtrace.log('winSize===============>WH', size, design, frame, pixelRatio, scale);
   },
 };
