@@ -15,7 +15,7 @@ import { mview } from '../utils/mview';
 import type { FViewBinder } from './FViewBinder';
 import { ModuleManager } from './ModuleManager';
 import type { ModuleShowData } from './ScreenData';
-import { type ShowStep, StepTimes } from './StepTimes';
+import { StepTimes } from './StepTimes';
 
 const { FM_STATE: STATE, FM_SHOW_STEP: STEP } = mfConst;
 
@@ -34,7 +34,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   declare readonly fClassName: string;
   declare readonly isValid: boolean;
 
-  moduleName: string = this.fClassName;
+  moduleName: string;
   instanceName: string | undefined;
 
   // What subclasses set.
@@ -76,7 +76,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
 
   constructor() {
     super();
-    this.node.name = this.name = this.moduleName;
+    this.node.name = this.name = this.moduleName = this.fClassName;
     this.steps?.mark(STEP.NEW);
   }
 
