@@ -39,10 +39,9 @@ export class FScene extends Component {
   }
 
   protected createGRoot(): void {
-    const root = new UiRoot();
+    const root = new UiRoot(this.node);
     root.name = root.node.name = 'Root';
     root.container.name = 'Root_container';
-    this.node.addChild(root.node);
     this.gRoot = root;
     uiSlots.touched = (evt, downTargets) => mevent.dispatchFEventWith(mapplicationEvent.CAPTURE_TOUCH, { owner: root, evt, downTargets });
     engine.screen.on('resize', () => this.onWinSizeChange(), this);
