@@ -1,4 +1,5 @@
-import type { BundleData, Reader } from '#src/engine/index';
+import type { Reader } from '#src/engine/assets/Downloader';
+import type { BundleData } from '#src/engine/index';
 import type { PackageData } from '#src/uikit/index';
 
 /** Files of bundles that hold these UI packages and nothing else, for tests of what loads them. */

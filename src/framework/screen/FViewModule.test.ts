@@ -96,17 +96,17 @@ class TeaRoom extends FViewModule<RoomGui, { guest?: string }> {
 }
 
 @fClass('Hall')
-class Hall extends TeaRoom {
+export class Hall extends TeaRoom {
   override hideOther(): boolean {
     return true;
   }
 }
 @fClass('Garden')
-class Garden extends Hall {}
+export class Garden extends Hall {}
 
 /** Fades in and out for a second each. */
 @fClass('Curtain')
-class Curtain extends TeaRoom {
+export class Curtain extends TeaRoom {
   override playShowAnimation(): void {
     UiTween.to(0, 1, 1).setTarget(this, 'alpha').onComplete(() => this.onShowAnimationComplete());
   }
@@ -119,7 +119,7 @@ class Curtain extends TeaRoom {
 }
 
 @fClass('Cellar')
-class Cellar extends TeaRoom {
+export class Cellar extends TeaRoom {
   override bundleName = 'Cellar';
 }
 
