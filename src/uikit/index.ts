@@ -10,4 +10,8 @@ export * from './UiLabel';
 export * from './UiLoader';
 export * from './UiObject';
 export * from './UiPackage';
+export * from './UiProgress';
+export * from './UiRoot';
+export * from './UiSlider';
 export * from './UiText';
+export * from './UiTouch';
