@@ -12,3 +12,7 @@ export * from './math';
 export * from './SceneNode';
 export * from './Screen';
 export * from './TouchInput';
+export * from './text/fonts';
+export * from './text/SDFFontConfig';
+export * from './text/SDFLabel';
+export * from './text/SdfUniform';

@@ -12,10 +12,12 @@ export class QuadPart {
   readonly uvs: Float32Array;
   /** A packed colour for each corner; null where the view's colour is enough. */
   colors: Uint32Array | null = null;
+  /** In place of the view's colour. */
+  tint: number | null = null;
   /** Width of the distance field in units at the drawn size; 0 draws a plain picture. */
   range = 0;
-  /** 0xWWBBGGRR: width as a share of half the range, then the colour. */
-  outline = 0;
+  /** The field's value, from 0 to 1, at which letters end. */
+  edge = 0.5;
 
   // What the batcher asks of an element.
   readonly batcherName = 'ui';

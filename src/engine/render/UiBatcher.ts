@@ -13,10 +13,11 @@ import {
   Shader,
 } from 'pixi.js';
 import { multiplyPacked } from '../Color';
+import { clamp } from '../math';
 import type { QuadPart } from './QuadPart';
 
-/** 32-bit words of a vertex: x y | u v | colour | texture slot | outline rgb, width | is text, gray, field range */
-const WORDS = 8;
+/** 32-bit words of a vertex: x y | u v | colour | texture slot | is text, gray, field range, field edge */
+const WORDS = 7;
 
 /** Distance ranges are sent as a byte; this is the largest, in screen pixels. */
 const MAX_RANGE = 64;
@@ -24,19 +25,16 @@ const MAX_RANGE = 64;
 const uiBit = {
   name: 'ui',
   vertex: {
-    header: 'in vec4 aOutline; in vec4 aParams; out vec4 vOutline; out vec4 vParams;',
-    main: 'vOutline = aOutline; vParams = aParams;',
+    header: 'in vec4 aParams; out vec4 vParams;',
+    main: 'vParams = aParams;',
   },
   fragment: {
-    header: 'in vec4 vOutline; in vec4 vParams;',
+    header: 'in vec4 vParams;',
     end: `
       if (vParams.x > 0.5) {
-        float d = outColor.r - 0.5;
-        float s = vParams.z * ${MAX_RANGE}.0;
-        float fill = clamp(d * s + 0.5, 0.0, 1.0);
-        float w = min(vOutline.a, 1.0 - 1.0 / s) * 0.5;
-        float edge = vOutline.a > 0.0 ? clamp((d + w) * s + 0.5, 0.0, 1.0) : 0.0;
-        finalColor = vColor * fill + vec4(vOutline.rgb, 1.0) * (vColor.a * edge * (1.0 - fill));
+        float s = max(vParams.z * ${MAX_RANGE}.0, 0.5);
+        float edge = max(vParams.w, 0.5 / s); // or the field's far end would show as a box
+        finalColor = vColor * clamp((outColor.r - edge) * s + 0.5, 0.0, 1.0);
       }
       finalColor.rgb = mix(finalColor.rgb, vec3(dot(finalColor.rgb, vec3(0.299, 0.587, 0.114))), vParams.y);`,
   },
@@ -53,8 +51,7 @@ function makeGeometry(): Geometry {
       aUV: attribute('float32x2', 2),
       aColor: attribute('unorm8x4', 4),
       aTextureIdAndRound: attribute('uint16x2', 5),
-      aOutline: attribute('unorm8x4', 6),
-      aParams: attribute('unorm8x4', 7),
+      aParams: attribute('unorm8x4', 6),
     },
   });
 }
@@ -83,9 +80,9 @@ export class UiBatcher extends Batcher {
     const part = element as QuadPart;
     const { view, positions, uvs, colors } = part;
     const { a, b, c, d, tx, ty } = view.groupTransform;
-    const color = multiplyPacked(view.ownColor, view.groupColorAlpha);
+    const color = multiplyPacked(part.tint ?? view.ownColor, view.groupColorAlpha);
     const range = part.range && Math.min(255, Math.round((part.range * Math.sqrt(Math.abs(a * d - b * c)) * 255) / MAX_RANGE));
-    const params = ((part.range ? 0xff : 0) | (view.grayed ? 0xff00 : 0) | (range << 16)) >>> 0;
+    const params = ((part.range ? 0xff : 0) | (view.grayed ? 0xff00 : 0) | (range << 16) | (Math.round(clamp(part.edge, 0, 1) * 255) << 24)) >>> 0;
     for (let v = 0, n = part.attributeSize * 2; v < n; v += 2, index += WORDS) {
       const x = positions[v]!;
       const y = positions[v + 1]!;
@@ -95,8 +92,7 @@ export class UiBatcher extends Batcher {
       floats[index + 3] = uvs[v + 1]!;
       words[index + 4] = colors ? multiplyPacked(colors[v >> 1]!, color) : color;
       words[index + 5] = slot << 16;
-      words[index + 6] = part.outline;
-      words[index + 7] = params;
+      words[index + 6] = params;
     }
   }
 
