@@ -1,4 +1,5 @@
 import { SceneNode } from '../engine';
+import type { Transition } from './Transition';
 import { UiObject } from './UiObject';
 import { UiTween } from './UiTween';
 
@@ -6,6 +7,7 @@ import { UiTween } from './UiTween';
 export class UiComponent extends UiObject {
   /** May be sorted in place; call `rebuildOrder` afterwards. */
   readonly children: UiObject[] = [];
+  readonly transitions: Transition[] = [];
   /** Holds the children's nodes; its origin is the component's upper left corner. Plain nodes may join them. */
   readonly container = new SceneNode();
 
@@ -100,6 +102,15 @@ export class UiComponent extends UiObject {
   /** The list of children, or their order, is another now. */
   protected onChildrenChanged(): void {}
 
+  getTransition(name: string): Transition | undefined {
+    return this.transitions.find(t => t.name === name);
+  }
+
+  override onNodeActive(active: boolean): void {
+    super.onNodeActive(active);
+    for (const transition of this.transitions) transition.onShown(active);
+  }
+
   protected override placeNode(): void {
     super.placeNode();
     this.container?.setPosition(-this.pivotX * this.width, this.pivotY * this.height);
@@ -108,6 +119,7 @@ export class UiComponent extends UiObject {
 
   override dispose(): void {
     if (this.disposed) return;
+    for (const transition of this.transitions) transition.stop(false);
     for (const child of this.children.slice().reverse()) child.dispose();
     super.dispose();
   }

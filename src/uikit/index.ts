@@ -2,6 +2,7 @@ export * from './Motion';
 export * from './MotionGroup';
 export * from './PackageData';
 export * from './paths';
+export * from './Transition';
 export * from './UiComponent';
 export * from './UiEvent';
 export * from './UiObject';
