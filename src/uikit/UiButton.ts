@@ -1,0 +1,3 @@
+import { UiLabel } from './UiLabel';
+
+export class UiButton extends UiLabel {}
