@@ -4,6 +4,7 @@ export * from './assets/BundleData';
 export * from './audio/AudioEngine';
 export * from './Color';
 export * from './Component';
+export * from './ease';
 export * from './Emitter';
 export * from './engine';
 export * from './Frame';

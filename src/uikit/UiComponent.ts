@@ -1,12 +1,15 @@
 import { log, type Rect, SceneNode } from '../engine';
 import type { ChildData, ComponentData } from './PackageData';
+import type { Transition } from './Transition';
 import type { UiController } from './UiController';
 import { type Hit, UiObject } from './UiObject';
+import { UiTween } from './UiTween';
 
 /** An object that holds others. Children lie in their order, the last on top. */
 export class UiComponent extends UiObject {
   /** May be sorted in place; call `rebuildOrder` afterwards. */
   readonly children: UiObject[] = [];
+  readonly transitions: Transition[] = [];
   readonly controllers: UiController[] = [];
   /** Holds the children's nodes; its origin is the component's upper left corner. Plain nodes may join them. */
   readonly container = new SceneNode();
@@ -58,6 +61,7 @@ export class UiComponent extends UiObject {
     child.parent = null;
     child.group?.release(child);
     child.node.removeFromParent();
+    UiTween.killOf(child);
     this.onChildrenChanged();
     if (dispose) child.dispose();
     return child;
@@ -107,6 +111,15 @@ export class UiComponent extends UiObject {
 
   /** The list of children, or their order, is another now. */
   protected onChildrenChanged(): void {}
+
+  getTransition(name: string): Transition | undefined {
+    return this.transitions.find(t => t.name === name);
+  }
+
+  override onNodeActive(active: boolean): void {
+    super.onNodeActive(active);
+    for (const transition of this.transitions) transition.onShown(active);
+  }
 
   // ---- what packages set ----
 
@@ -168,6 +181,7 @@ export class UiComponent extends UiObject {
 
   override dispose(): void {
     if (this.disposed) return;
+    for (const transition of this.transitions) transition.stop(false);
     for (const child of this.children.slice().reverse()) child.dispose();
     super.dispose();
   }

@@ -1,6 +1,7 @@
 import { log } from '../engine';
 import type { ChildData, ComponentData, ComponentKind } from './PackageData';
 import { PageSwitch } from './PageSwitch';
+import { Transition } from './Transition';
 import { UiButton } from './UiButton';
 import { UiComponent } from './UiComponent';
 import { UiController } from './UiController';
@@ -83,6 +84,7 @@ function fill(object: UiComponent, data: ComponentData, ready?: Ready): void {
   for (const [name, ...pages] of data.pages ?? []) object.controllers.push(new UiController(object, name, pages));
   for (const child of data.children) object.addChild(buildChild(child, ready));
   data.children.forEach((child, i) => tie(object, child, object.children[i]!));
+  for (const transition of data.transitions ?? []) object.transitions.push(new Transition(object, transition));
   object.setup(data);
   bindMembers(object, data);
 }
@@ -152,4 +154,5 @@ function bindMembers(object: UiComponent, data: ComponentData): void {
   };
   for (const c of object.controllers) if (data.kind !== 'button' || c.name !== 'button') bind(c.name, c);
   for (const c of object.children) if (c.name && !own.includes(c.name)) bind(c.name, c);
+  for (const t of object.transitions) bind(t.name, t);
 }

@@ -1,5 +1,7 @@
+export * from './Motion';
+export * from './MotionGroup';
 export * from './PackageData';
-export * from './slots';
+export * from './Transition';
 export * from './UiButton';
 export * from './UiComponent';
 export * from './UiController';
@@ -15,3 +17,6 @@ export * from './UiRoot';
 export * from './UiSlider';
 export * from './UiText';
 export * from './UiTouch';
+export * from './UiTween';
+export * from './paths';
+export * from './slots';
