@@ -25,7 +25,8 @@ const uiBit = {
   name: 'ui',
   vertex: {
     header: 'in vec4 aOutline; in vec4 aParams; out vec4 vOutline; out vec4 vParams;',
-    main: 'vOutline = aOutline; vParams = aParams;',
+    // The field's width is packed in the stage's units; what lies above the batch's own transforms scales it too.
+    main: 'vOutline = aOutline; vParams = aParams; vParams.z *= length(worldTransformMatrix[0].xy);',
   },
   fragment: {
     header: 'in vec4 vOutline; in vec4 vParams;',
