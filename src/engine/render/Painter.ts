@@ -1,4 +1,4 @@
-import { Container, extensions, WebGLRenderer } from 'pixi.js';
+import { Container, extensions, RenderTexture, type Texture, WebGLRenderer } from 'pixi.js';
 import type { SceneNode } from '../SceneNode';
 import type { Screen } from '../Screen';
 import { ClipPipe } from './Clip';
@@ -41,5 +41,14 @@ export class Painter {
 
   draw(): void {
     this.renderer.render(this.stage);
+  }
+
+  /** What is on the screen now, as a picture of its own. Its owner destroys it. */
+  capture(): Texture {
+    const { width, height } = this.renderer;
+    const target = RenderTexture.create({ width, height });
+    target.source.autoGarbageCollect = false; // it could not be uploaded again
+    this.renderer.render({ container: this.stage, target, clearColor: this.renderer.background.colorRgba });
+    return target;
   }
 }
