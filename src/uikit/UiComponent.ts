@@ -1,5 +1,6 @@
 import { log, type Rect, SceneNode } from '../engine';
 import type { ChildData, ComponentData } from './PackageData';
+import type { Transition } from './Transition';
 import type { UiController } from './UiController';
 import { type Hit, UiObject } from './UiObject';
 import { UiTween } from './UiTween';
@@ -8,6 +9,7 @@ import { UiTween } from './UiTween';
 export class UiComponent extends UiObject {
   /** May be sorted in place; call `rebuildOrder` afterwards. */
   readonly children: UiObject[] = [];
+  readonly transitions: Transition[] = [];
   readonly controllers: UiController[] = [];
   /** Holds the children's nodes; its origin is the component's upper left corner. Plain nodes may join them. */
   readonly container = new SceneNode();
@@ -110,6 +112,15 @@ export class UiComponent extends UiObject {
   /** The list of children, or their order, is another now. */
   protected onChildrenChanged(): void {}
 
+  getTransition(name: string): Transition | undefined {
+    return this.transitions.find(t => t.name === name);
+  }
+
+  override onNodeActive(active: boolean): void {
+    super.onNodeActive(active);
+    for (const transition of this.transitions) transition.onShown(active);
+  }
+
   // ---- what packages set ----
 
   /** For the builder: what the component's own data says, once the children are there. */
@@ -170,6 +181,7 @@ export class UiComponent extends UiObject {
 
   override dispose(): void {
     if (this.disposed) return;
+    for (const transition of this.transitions) transition.stop(false);
     for (const child of this.children.slice().reverse()) child.dispose();
     super.dispose();
   }

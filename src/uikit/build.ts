@@ -1,6 +1,7 @@
 import { log } from '../engine';
 import type { ChildData, ComponentData, ComponentKind } from './PackageData';
 import { PageSwitch } from './PageSwitch';
+import { Transition } from './Transition';
 import { UiButton } from './UiButton';
 import { UiComponent } from './UiComponent';
 import { UiController } from './UiController';
@@ -10,6 +11,8 @@ import { UiLabel } from './UiLabel';
 import { UiLoader } from './UiLoader';
 import { UiObject } from './UiObject';
 import { UiPackage, type UiClass, type UiItem } from './UiPackage';
+import { UiProgress } from './UiProgress';
+import { UiSlider } from './UiSlider';
 import { UiText } from './UiText';
 
 /** Components being built now, outermost first: one that holds itself would never end. */
@@ -66,6 +69,10 @@ function defaultClass(kind: ComponentKind = 'component'): UiClass {
       return UiButton;
     case 'label':
       return UiLabel;
+    case 'progress':
+      return UiProgress;
+    case 'slider':
+      return UiSlider;
     default:
       return UiComponent;
   }
@@ -77,6 +84,7 @@ function fill(object: UiComponent, data: ComponentData, ready?: Ready): void {
   for (const [name, ...pages] of data.pages ?? []) object.controllers.push(new UiController(object, name, pages));
   for (const child of data.children) object.addChild(buildChild(child, ready));
   data.children.forEach((child, i) => tie(object, child, object.children[i]!));
+  for (const transition of data.transitions ?? []) object.transitions.push(new Transition(object, transition));
   object.setup(data);
   bindMembers(object, data);
 }
@@ -125,6 +133,8 @@ function tie(parent: UiComponent, data: ChildData, object: UiObject): void {
     const other = target < 0 ? parent : parent.children[target];
     if (other) object.addRelation(other, ...relations);
   }
+  const sets = data.sets && parent.controllers[data.sets[0]];
+  if (sets && object instanceof UiButton) object.standFor(sets, data.sets![1]);
   if (data.show || data.when) object.pageSwitch = new PageSwitch(object, data, parent.controllers);
 }
 
@@ -144,4 +154,5 @@ function bindMembers(object: UiComponent, data: ComponentData): void {
   };
   for (const c of object.controllers) if (data.kind !== 'button' || c.name !== 'button') bind(c.name, c);
   for (const c of object.children) if (c.name && !own.includes(c.name)) bind(c.name, c);
+  for (const t of object.transitions) bind(t.name, t);
 }
