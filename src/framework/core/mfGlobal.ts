@@ -5,7 +5,6 @@ import { murl, type ParsedUrl } from '../utils/murl';
 type ErrorHook = (error: string) => void;
 
 let onError: ErrorHook | null = null;
-let listening = false;
 let reported = false;
 
 /** Only the first error of a run: those after it are mostly its consequences. */
@@ -35,8 +34,7 @@ export const mfGlobal = {
     this.isTraceLog = false;
     this.isFMStepTime = this.isTraceLog;
     reported = false;
-    if (!listening) globalThis.addEventListener?.('error', report);
-    listening = true;
+    globalThis.addEventListener?.('error', report); // adds it once, however often it is asked
     mscreen.onWinSizeChange();
     masset.init();
   },
