@@ -59,7 +59,7 @@ export class UiComponent extends UiObject {
     if (!child) return undefined;
     this.children.splice(index, 1);
     child.parent = null;
-    child.group?.release(child);
+    child.leaveGroup();
     child.node.removeFromParent();
     UiTween.killOf(child);
     this.onChildrenChanged();
