@@ -18,6 +18,10 @@ export class UiComponent extends UiObject {
   /** Answers touches alone, in the component's space; children are not asked. */
   hitArea: Rect | null = null;
 
+  #clip = false;
+  #mask: UiObject | null = null;
+  #inverted = false;
+
   constructor() {
     super();
     this.container.setAnchor(0, 1);
@@ -121,10 +125,39 @@ export class UiComponent extends UiObject {
     for (const transition of this.transitions) transition.onShown(active);
   }
 
+  // ---- what of it shows ----
+
+  /** Nothing is seen or touched outside its bounds. */
+  get clip(): boolean {
+    return this.#clip;
+  }
+  set clip(value: boolean) {
+    this.#clip = value;
+    this.placeClip();
+  }
+
+  /** The children show only where this one of them is, or only where it is not. It is no longer seen itself. */
+  get mask(): UiObject | null {
+    return this.#mask;
+  }
+  setMask(mask: UiObject | null, inverted = false): void {
+    this.#mask = mask;
+    this.#inverted = inverted;
+    this.container.setMask(mask?.node ?? null, inverted);
+  }
+
+  private placeClip(): void {
+    const { width, height, pivotX, pivotY } = this;
+    if (this.#clip || this.node.clip) this.node.setClip(this.#clip ? { x: -pivotX * width, y: (pivotY - 1) * height, width, height } : null);
+  }
+
   // ---- what packages set ----
 
   /** For the builder: what the component's own data says, once the children are there. */
-  setup(_data: ComponentData): void {}
+  setup(data: ComponentData): void {
+    if (data.clip) this.clip = true;
+    if (data.mask !== undefined) this.setMask(this.children[data.mask] ?? null, !!data.inverted);
+  }
 
   override setupChild(data: ChildData): void {
     super.setupChild(data);
@@ -153,12 +186,15 @@ export class UiComponent extends UiObject {
   // ---- touches ----
 
   override hitTest(x: number, y: number): Hit {
-    if (this.hitArea) return this.covers(x, y) ? this : null;
     const { container, pivotX, pivotY, width, height } = this;
     const p = fromParent(container, x - pivotX * width, pivotY * height - y);
+    const mask = this.#mask;
+    if (mask && inObject(mask, p.x, p.y) === this.#inverted) return null;
+    if (this.hitArea) return this.covers(x, y) ? this : null;
+    if (this.#clip && !super.covers(x, y)) return null;
     for (let i = container.children.length - 1; i >= 0; i--) {
       const node = container.children[i]!;
-      if (!node.active) continue;
+      if (!node.active || node === mask?.node) continue;
       const { owner } = node;
       const hit = owner instanceof UiObject ? hitObject(owner, p.x, p.y) : hitNode(node, p.x, p.y);
       if (hit) return hit;
@@ -177,6 +213,7 @@ export class UiComponent extends UiObject {
     super.placeNode();
     this.container?.setPosition(-this.pivotX * this.width, this.pivotY * this.height);
     this.container?.setSize(this.width, this.height);
+    if (this.container) this.placeClip();
   }
 
   override dispose(): void {
@@ -216,6 +253,13 @@ function hitObject(object: UiObject, x: number, y: number): Hit {
   if (!object.touchable) return null;
   const p = fromParent(object.node, x, y);
   return object.hitTest(p.x + object.pivotX * object.width, object.pivotY * object.height - p.y);
+}
+
+function inObject(object: UiObject, x: number, y: number): boolean {
+  const p = fromParent(object.node, x, y);
+  const left = p.x + object.pivotX * object.width;
+  const top = object.pivotY * object.height - p.y;
+  return left >= 0 && top >= 0 && left < object.width && top < object.height;
 }
 
 /** The topmost node in this branch that listens for touches itself. */

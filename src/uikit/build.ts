@@ -5,8 +5,10 @@ import { Transition } from './Transition';
 import { UiButton } from './UiButton';
 import { UiComponent } from './UiComponent';
 import { UiController } from './UiController';
+import { UiGraph } from './UiGraph';
 import { UiGroup } from './UiGroup';
 import { UiImage } from './UiImage';
+import { UiInput } from './UiInput';
 import { UiLabel } from './UiLabel';
 import { UiLoader } from './UiLoader';
 import { UiObject } from './UiObject';
@@ -123,8 +125,11 @@ function childClass(kind: Exclude<ChildData['kind'], 'component'>): UiClass {
       return UiImage;
     case 'text':
     case 'rich':
-    case 'input':
       return UiText;
+    case 'input':
+      return UiInput;
+    case 'graph':
+      return UiGraph;
     case 'loader':
       return UiLoader;
     case 'group':
