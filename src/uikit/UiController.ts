@@ -1,4 +1,5 @@
 import { Emitter, errorOnce } from '../engine';
+import type { UiButton } from './UiButton';
 import type { UiComponent } from './UiComponent';
 import { UI_EVENT } from './UiEvent';
 
@@ -7,6 +8,9 @@ import { UI_EVENT } from './UiEvent';
  * `statusChanged` inside the call that changes the page, whoever changes it, once the children have followed.
  */
 export class UiController<Page extends string = string> extends Emitter {
+  /** Buttons that stand for one of the pages. */
+  readonly buttons: UiButton[] = [];
+
   #index = 0;
   #previous = -1;
 
@@ -31,6 +35,7 @@ export class UiController<Page extends string = string> extends Emitter {
     this.#previous = this.#index;
     this.#index = index;
     this.owner.applyPages(this);
+    for (const button of this.buttons) button.followPage();
     this.emit(UI_EVENT.STATUS_CHANGED, this);
   }
 

@@ -11,7 +11,7 @@ export const UI_EVENT = {
   DRAG_END: 'dragEnd',
   SIZE_CHANGED: 'sizeChanged',
   POSITION_CHANGED: 'positionChanged',
-  /** The player switched a toggle, moved a slider or chose from a combo box. */
+  /** The player switched a toggle, moved a slider or chose from a combo box; a controller has another page. */
   STATUS_CHANGED: 'statusChanged',
   /** The player typed. */
   TEXT_CHANGED: 'textChanged',

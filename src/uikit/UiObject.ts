@@ -1,4 +1,6 @@
 import { Color, Emitter, engine, type NodeOwner, type Point, type Rect, SceneNode } from '../engine';
+import { type ClickListener, Clicks } from './Clicks';
+import { LongPress } from './LongPress';
 import type { ChildData, ChildProps, Relation } from './PackageData';
 import type { PageSwitch } from './PageSwitch';
 import { Relations } from './Relations';
@@ -53,9 +55,14 @@ export class UiObject extends Emitter implements NodeOwner {
   #gray = false;
   #groupGray = false;
   #relations: Relations | null = null;
+  #clicks: Clicks | null = null;
+  #longPress: LongPress | null = null;
 
   /** Taps reach it; where off, they fall through to what lies below. */
   touchable = true;
+  /** Follows the finger, within a rectangle of the parent's space if there is one. */
+  draggable = false;
+  dragBounds: Rect | null = null;
 
   constructor() {
     super();
@@ -383,12 +390,39 @@ export class UiObject extends Emitter implements NodeOwner {
 
   // ---- events ----
 
+  /** Listens for taps. With an interval, taps sooner after the last accepted one do not count. */
+  onClick(listener: ClickListener, target?: unknown, minIntervalMs = 0, hookArg?: unknown, skipHook = false): void {
+    (this.#clicks ??= new Clicks(this)).add(listener, target, minIntervalMs, hookArg, skipHook);
+  }
+  offClick(listener: ClickListener, target?: unknown): void {
+    this.#clicks?.remove(listener, target);
+  }
+  clearClick(): void {
+    if (this.#clicks) this.#clicks.clear();
+    else this.off(UI_EVENT.CLICK);
+  }
+
+  /** Calls back when a finger was held still on the object for a second; letting it go is then no click. */
+  onLongPress<A extends unknown[]>(callback: (...args: A) => void, thisArg?: unknown, ...args: A): void {
+    (this.#longPress ??= new LongPress(this)).listen(() => callback.apply(thisArg, args));
+  }
+  stopLongPressTimer(): void {
+    this.#longPress?.stop();
+  }
+  /** Whether the long press came for the touch now down, or the last one. */
+  get bLongPressCall(): boolean {
+    return !!this.#longPress?.called;
+  }
+
   /** Fires an event here and on each ancestor until one stops it. */
-  bubble(event: UiEvent): void {
-    for (let o: UiObject | null = this; o && !event.stopped; o = o.parent) {
-      event.sender = o;
-      o.emit(event.type, event);
-    }
+  bubble(event: UiEvent, except: readonly UiObject[] = []): void {
+    for (let o: UiObject | null = this; o && !event.stopped; o = o.parent) if (!except.includes(o)) o.receive(event);
+  }
+
+  /** Kinds with a behaviour of their own see events here, whatever listeners screens add and clear. */
+  receive(event: UiEvent): void {
+    event.sender = this;
+    this.emit(event.type, event);
   }
 
   // ---- life ----
@@ -408,6 +442,7 @@ export class UiObject extends Emitter implements NodeOwner {
     this.removeFromParent();
     this.disposed = true;
     this.onDispose();
+    this.#longPress?.stop();
     this.clearRelations();
     for (const one of this.followers.slice()) one.remove(this, []);
     this.offAll();

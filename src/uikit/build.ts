@@ -11,6 +11,8 @@ import { UiLabel } from './UiLabel';
 import { UiLoader } from './UiLoader';
 import { UiObject } from './UiObject';
 import { UiPackage, type UiClass, type UiItem } from './UiPackage';
+import { UiProgress } from './UiProgress';
+import { UiSlider } from './UiSlider';
 import { UiText } from './UiText';
 
 /** Components being built now, outermost first: one that holds itself would never end. */
@@ -67,6 +69,10 @@ function defaultClass(kind: ComponentKind = 'component'): UiClass {
       return UiButton;
     case 'label':
       return UiLabel;
+    case 'progress':
+      return UiProgress;
+    case 'slider':
+      return UiSlider;
     default:
       return UiComponent;
   }
@@ -127,6 +133,8 @@ function tie(parent: UiComponent, data: ChildData, object: UiObject): void {
     const other = target < 0 ? parent : parent.children[target];
     if (other) object.addRelation(other, ...relations);
   }
+  const sets = data.sets && parent.controllers[data.sets[0]];
+  if (sets && object instanceof UiButton) object.standFor(sets, data.sets![1]);
   if (data.show || data.when) object.pageSwitch = new PageSwitch(object, data, parent.controllers);
 }
 
