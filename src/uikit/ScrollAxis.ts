@@ -13,20 +13,45 @@ export class ScrollAxis {
   enabled = false;
   bounces = true;
   pos = 0;
-  view = 0;
-  content = 0;
   /** How far the ends can be passed, as shares of the view. */
   over: [start: number, end: number] = [1, 1];
 
+  private view = 0;
+  private content = 0;
   /** Units a second. */
   private speed = 0;
   /** Where the finger would have the content if the ends did not hold it. */
   private wanted = 0;
   private sampled = 0;
-  private timed: { from: number; to: number; time: number; length: number } | null = null;
+  private timed: { to: () => number; time: number; length: number } | null = null;
 
   get max(): number {
     return Math.max(0, this.content - this.view);
+  }
+
+  /** Answers whether the position had to change. What is pulled past an end stays as far past it. */
+  resize(view: number, content: number): boolean {
+    if (view === this.view && content === this.content) return false;
+    const { pos, beyond } = this;
+    this.view = view;
+    this.content = content;
+    this.shift(clamp(pos - beyond, 0, this.max) + beyond - pos);
+    if (this.pos === pos) return false;
+    this.speed = 0;
+    return true;
+  }
+
+  /** What lies before the view has another length; everything in view stays where it is. */
+  shift(by: number): void {
+    this.pos += by;
+    this.wanted += by;
+    this.sampled += by;
+  }
+
+  /** Where to stand so that a part of the content is seen; `first` brings it to the start. */
+  toShow(start: number, size: number, first: boolean): number {
+    if (first || start < this.pos || size > this.view) return start;
+    return Math.max(this.pos, start + size - this.view);
   }
 
   /** Past the start (below 0) or past the end (above 0). */
@@ -53,11 +78,12 @@ export class ScrollAxis {
     this.timed = null;
   }
 
-  scrollTo(to: number, seconds: number): void {
+  /** The target is asked again on the way: the rows met there may turn out larger than they were thought. */
+  scrollTo(to: () => number, seconds: number): void {
     this.stop();
-    const target = clamp(to, 0, this.max);
-    if (seconds > 0 && target !== this.pos) this.timed = { from: this.pos, to: target, time: 0, length: seconds };
-    else this.pos = target;
+    const target = clamp(to(), 0, this.max);
+    if (seconds > 0 && target !== this.pos) this.timed = { to, time: 0, length: seconds };
+    else this.shift(target - this.pos);
   }
 
   // ---- under the finger ----
@@ -107,12 +133,14 @@ export class ScrollAxis {
 
   private advanceTimed(dt: number): boolean {
     const t = this.timed!;
-    t.time += dt;
-    const share = Math.min(1, t.time / t.length);
-    const to = clamp(t.to, 0, this.max); // the content may have shrunk
-    this.pos = share === 1 ? to : t.from + (to - t.from) * eases.cubicOut(share);
-    if (share === 1) this.timed = null;
-    return share < 1;
+    const before = 1 - eases.cubicOut(t.time / t.length);
+    t.time = Math.min(t.length, t.time + dt);
+    const left = 1 - eases.cubicOut(t.time / t.length);
+    const to = clamp(t.to(), 0, this.max);
+    this.pos = to + ((this.pos - to) * left) / before;
+    if (t.time < t.length) return true;
+    this.timed = null;
+    return false;
   }
 
   private springBack(dt: number): boolean {

@@ -1,4 +1,4 @@
-import { clamp, type Size } from '../engine';
+import { clamp, type Rect, type Size } from '../engine';
 import { Motion } from './Motion';
 import { ScrollAxis } from './ScrollAxis';
 import { scrollDefaults } from './scrollDefaults';
@@ -52,6 +52,7 @@ export class ScrollPane extends Motion {
   ) {
     super();
     this.setDirection(direction);
+    owner.clips = owner.opaque = true;
     owner.on(UI_EVENT.TOUCH_BEGIN, this.onTouchBegin, this);
     owner.on(UI_EVENT.TOUCH_MOVE, this.onTouchMove, this);
     owner.on(UI_EVENT.TOUCH_END, this.onTouchEnd, this);
@@ -121,18 +122,16 @@ export class ScrollPane extends Motion {
   }
 
   setPosX(value: number, motion?: ScrollMotion): void {
-    this.scroll(this.h, value, motion);
+    this.scroll(this.h, () => value, motion);
   }
   setPosY(value: number, motion?: ScrollMotion): void {
-    this.scroll(this.v, value, motion);
+    this.scroll(this.v, () => value, motion);
   }
   setPercX(value: number, motion?: ScrollMotion): void {
-    this.measure();
-    this.scroll(this.h, value * this.h.max, motion);
+    this.scroll(this.h, () => value * this.h.max, motion);
   }
   setPercY(value: number, motion?: ScrollMotion): void {
-    this.measure();
-    this.scroll(this.v, value * this.v.max, motion);
+    this.scroll(this.v, () => value * this.v.max, motion);
   }
 
   scrollTop(motion?: ScrollMotion): void {
@@ -142,16 +141,18 @@ export class ScrollPane extends Motion {
     this.setPercY(1, motion);
   }
 
-  /** Moves no further than needed to show a place of the content, or brings it to the start of the view. */
-  showRect(x: number, y: number, width: number, height: number, motion?: ScrollMotion, first = false): void {
-    this.measure();
-    if (this.h.enabled) this.setPosX(into(this.h, x, width, first), motion);
-    if (this.v.enabled) this.setPosY(into(this.v, y, height, first), motion);
+  /** Moves no further than needed to show a part of the content, or brings it to the start of the view. */
+  showPart(part: () => Rect, motion?: ScrollMotion, first = false): void {
+    if (this.h.enabled) this.scroll(this.h, () => this.h.toShow(part().x, part().width, first), motion);
+    if (this.v.enabled) this.scroll(this.v, () => this.v.toShow(part().y, part().height, first), motion);
   }
 
   scrollToView(child: UiObject, motion?: ScrollMotion, first = false): void {
-    const r = child.rectTo(this.owner);
-    this.showRect(r.x + this.posX, r.y + this.posY, r.width, r.height, motion, first);
+    const part = () => {
+      const r = child.rectTo(this.owner);
+      return { ...r, x: r.x + this.posX, y: r.y + this.posY };
+    };
+    this.showPart(part, motion, first);
   }
 
   // ---- motion ----
@@ -160,34 +161,36 @@ export class ScrollPane extends Motion {
     return this.held;
   }
 
-  /** Ends every motion; the content stays where it is, or returns inside its ends. */
+  /** Ends every motion but the return from past an end; a finger keeps its hold. */
   override kill(): void {
     this.h.stop();
     this.v.stop();
-    this.letGo();
-    this.end();
-    this.refresh();
+    if (!this.held && !this.h.moving && !this.v.moving) this.end();
   }
 
-  /** The content or the view has another size: nothing may lie past the ends, unless a finger or a spring holds it there. */
+  /** To be called where the content or the view may have another size: nothing lies past the ends then. */
   refresh(): void {
-    this.measure();
-    if (this.held || this.running) return;
-    const x = clamp(this.h.pos, 0, this.h.max);
-    const y = clamp(this.v.pos, 0, this.v.max);
-    if (x === this.h.pos && y === this.v.pos) return;
-    this.h.pos = x;
-    this.v.pos = y;
-    this.tell();
+    const { width, height } = this.source.measure();
+    const x = this.h.resize(this.owner.width, width);
+    const y = this.v.resize(this.owner.height, height);
+    if (x || y) this.tell();
+  }
+
+  /** Rows before the view have another length; what is in view stays in its place. */
+  shift(x: number, y: number): void {
+    this.h.shift(x);
+    this.v.shift(y);
+    this.owner.placeContainer();
   }
 
   advance(dt: number): void {
-    this.measure();
+    this.refresh();
     if (this.held) {
       this.h.sample(dt);
       this.v.sample(dt);
       return;
     }
+    if (this.touchId >= 0) return; // a finger rests on it
     const { pos: x } = this.h;
     const { pos: y } = this.v;
     const h = this.h.advance(dt);
@@ -201,7 +204,8 @@ export class ScrollPane extends Motion {
   turnWheel(degrees: number): void {
     if (!this.touchEffect) return;
     const axis = this.v.enabled ? this.v : this.h;
-    this.scroll(axis, axis.pos + degrees * scrollDefaults.step);
+    const to = axis.pos + degrees * scrollDefaults.step;
+    this.scroll(axis, () => to);
   }
 
   dispose(): void {
@@ -209,20 +213,17 @@ export class ScrollPane extends Motion {
     this.end();
   }
 
-  private scroll(axis: ScrollAxis, value: number, motion: ScrollMotion = false): void {
-    this.measure();
-    const before = axis.pos;
-    axis.scrollTo(value, motion === true ? SECONDS : +motion);
+  private scroll(axis: ScrollAxis, to: () => number, motion: ScrollMotion = false): void {
+    this.refresh();
+    const seconds = motion === true ? SECONDS : +motion;
+    // Rows built on arrival may have another size than was thought, which moves the target.
+    for (let tries = 0; tries < 5; tries++) {
+      const before = axis.pos;
+      axis.scrollTo(to, seconds);
+      if (axis.pos === before) break;
+      this.tell();
+    }
     if (axis.moving) this.begin();
-    if (axis.pos !== before) this.tell();
-  }
-
-  private measure(): void {
-    const { width, height } = this.source.measure();
-    this.h.content = width;
-    this.v.content = height;
-    this.h.view = this.viewWidth;
-    this.v.view = this.viewHeight;
   }
 
   private tell(): void {
@@ -235,6 +236,7 @@ export class ScrollPane extends Motion {
 
   private onTouchBegin(event: UiEvent): void {
     if (!this.touchEffect || this.touchId >= 0) return;
+    this.refresh();
     event.capture(this.owner);
     this.touchId = event.touchId;
     this.panes = rivals.get(event) ?? [];
@@ -249,7 +251,7 @@ export class ScrollPane extends Motion {
 
   private onTouchMove(event: UiEvent): void {
     if (event.touchId !== this.touchId) return;
-    if (!this.held && !uiTouch.draggingPane) this.settle(event.x - this.startX, event.y - this.startY);
+    if (!this.held && !uiTouch.draggingPane && !uiTouch.dragging) this.settle(event.x - this.startX, event.y - this.startY);
     if (this.held) this.follow(event);
     this.lastX = event.x;
     this.lastY = event.y;
@@ -279,7 +281,6 @@ export class ScrollPane extends Motion {
   }
 
   private take(): void {
-    this.measure();
     this.held = true;
     uiTouch.draggingPane = this;
     this.h.grab();
@@ -294,7 +295,6 @@ export class ScrollPane extends Motion {
     const to = this.owner.globalToLocal(event.x, event.y);
     const { pos: x } = this.h;
     const { pos: y } = this.v;
-    this.measure();
     this.h.pull(to.x - from.x);
     this.v.pull(to.y - from.y);
     if (x !== this.h.pos || y !== this.v.pos) this.tell();
@@ -316,11 +316,6 @@ export class ScrollPane extends Motion {
 }
 
 const share = (axis: ScrollAxis) => (axis.max ? clamp(axis.pos / axis.max, 0, 1) : 0);
-
-function into(axis: ScrollAxis, start: number, size: number, first: boolean): number {
-  if (first || start < axis.pos) return start;
-  return start + size > axis.pos + axis.view ? Math.min(start, start + size - axis.view) : axis.pos;
-}
 
 /** As far as the shown children reach. */
 function extent(owner: UiComponent): Size {
