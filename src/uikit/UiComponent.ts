@@ -1,9 +1,13 @@
 import { log, type Rect, SceneNode } from '../engine';
 import type { ChildData, ComponentData } from './PackageData';
+import type { ScrollPane } from './ScrollPane';
 import type { Transition } from './Transition';
 import type { UiController } from './UiController';
 import { type Hit, UiObject } from './UiObject';
 import { UiTween } from './UiTween';
+
+/** Used again by every `rebuildOrder`. */
+const order: SceneNode[] = [];
 
 /** An object that holds others. Children lie in their order, the last on top. */
 export class UiComponent extends UiObject {
@@ -13,12 +17,14 @@ export class UiComponent extends UiObject {
   readonly controllers: UiController[] = [];
   /** Holds the children's nodes; its origin is the component's upper left corner. Plain nodes may join them. */
   readonly container = new SceneNode();
+  /** Where the content can be larger than the component. */
+  scrollPane: ScrollPane | null = null;
   /** Taps on its empty area stop here. */
   opaque = false;
   /** Answers touches alone, in the component's space; children are not asked. */
   hitArea: Rect | null = null;
 
-  #clip = false;
+  #clips = false;
   #mask: UiObject | null = null;
   #inverted = false;
 
@@ -42,6 +48,7 @@ export class UiComponent extends UiObject {
   addChildAt<T extends UiObject>(child: T, index: number): T {
     if (child.parent === this) {
       this.setChildIndex(child, index);
+      if (child.node.parent !== this.container) this.placeChildNode(child, this.getChildIndex(child)); // back from elsewhere
       return child;
     }
     child.removeFromParent();
@@ -93,7 +100,7 @@ export class UiComponent extends UiObject {
     if (from < 0 || from === to) return;
     this.children.splice(from, 1);
     this.children.splice(to, 0, child);
-    this.placeChildNode(child, to);
+    if (child.node.parent === this.container) this.placeChildNode(child, to);
     this.onChildrenChanged();
   }
 
@@ -105,12 +112,20 @@ export class UiComponent extends UiObject {
     this.setChildIndex(b, i);
   }
 
-  /** Draws the children in the order their list has now. */
+  /** Draws the children in the order their list has now. Cheap enough for every frame. */
   rebuildOrder(): void {
-    const mine = new Set(this.children.map(c => c.node));
-    const sorted = this.children.filter(c => c.node.parent === this.container).map(c => c.node);
+    const { children, container } = this;
     let next = 0;
-    this.container.setChildOrder(this.container.children.map(n => (mine.has(n) ? sorted[next++]! : n)));
+    order.length = 0;
+    for (const node of container.children) {
+      if (!(node.owner instanceof UiObject) || node.owner.parent !== this) {
+        order.push(node);
+        continue;
+      }
+      while (children[next]!.node.parent !== container) next++;
+      order.push(children[next++]!.node);
+    }
+    container.setChildOrder(order);
   }
 
   /** The list of children, or their order, is another now. */
@@ -127,15 +142,6 @@ export class UiComponent extends UiObject {
 
   // ---- what of it shows ----
 
-  /** Nothing is seen or touched outside its bounds. */
-  get clip(): boolean {
-    return this.#clip;
-  }
-  set clip(value: boolean) {
-    this.#clip = value;
-    this.placeClip();
-  }
-
   /** The children show only where this one of them is, or only where it is not. It is no longer seen itself. */
   get mask(): UiObject | null {
     return this.#mask;
@@ -146,16 +152,10 @@ export class UiComponent extends UiObject {
     this.container.setMask(mask?.node ?? null, inverted);
   }
 
-  private placeClip(): void {
-    const { width, height, pivotX, pivotY } = this;
-    if (this.#clip || this.node.clip) this.node.setClip(this.#clip ? { x: -pivotX * width, y: (pivotY - 1) * height, width, height } : null);
-  }
-
   // ---- what packages set ----
 
   /** For the builder: what the component's own data says, once the children are there. */
   setup(data: ComponentData): void {
-    if (data.clip) this.clip = true;
     if (data.mask !== undefined) this.setMask(this.children[data.mask] ?? null, !!data.inverted);
   }
 
@@ -183,6 +183,15 @@ export class UiComponent extends UiObject {
     for (const child of this.children) child.pageSwitch?.refresh();
   }
 
+  /** Shows the children, and lets touches reach them, only inside the component's bounds. */
+  get clips(): boolean {
+    return this.#clips;
+  }
+  set clips(value: boolean) {
+    this.#clips = value;
+    this.placeClip();
+  }
+
   // ---- touches ----
 
   override hitTest(x: number, y: number): Hit {
@@ -191,7 +200,7 @@ export class UiComponent extends UiObject {
     const mask = this.#mask;
     if (mask && inObject(mask, p.x, p.y) === this.#inverted) return null;
     if (this.hitArea) return this.covers(x, y) ? this : null;
-    if (this.#clip && !super.covers(x, y)) return null;
+    if (this.#clips && !super.covers(x, y)) return null;
     for (let i = container.children.length - 1; i >= 0; i--) {
       const node = container.children[i]!;
       if (!node.active || node === mask?.node) continue;
@@ -211,13 +220,29 @@ export class UiComponent extends UiObject {
 
   protected override placeNode(): void {
     super.placeNode();
-    this.container?.setPosition(-this.pivotX * this.width, this.pivotY * this.height);
-    this.container?.setSize(this.width, this.height);
-    if (this.container) this.placeClip();
+    if (!this.container) return;
+    this.placeContainer();
+    this.container.setSize(this.width, this.height);
+    if (this.#clips) this.placeClip();
+  }
+
+  private placeClip(): void {
+    const { node, width, height } = this;
+    const rect = { x: -this.pivotX * width, y: (this.pivotY - 1) * height, width, height };
+    const old = node.clip;
+    if (!this.#clips) node.setClip(null);
+    else if (old?.x !== rect.x || old.y !== rect.y || old.width !== width || old.height !== height) node.setClip(rect);
+  }
+
+  /** The children's space begins at the upper left corner, or where scrolling has taken it. */
+  placeContainer(): void {
+    const { scrollPane: pane } = this;
+    this.container.setPosition(-this.pivotX * this.width - (pane?.posX ?? 0), this.pivotY * this.height + (pane?.posY ?? 0));
   }
 
   override dispose(): void {
     if (this.disposed) return;
+    this.scrollPane?.dispose();
     for (const transition of this.transitions) transition.stop(false);
     for (const child of this.children.slice().reverse()) child.dispose();
     super.dispose();
