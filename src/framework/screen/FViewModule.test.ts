@@ -298,11 +298,33 @@ test('covered while it still comes in, a screen ends its animation and is covere
   expect([visible(), get('Curtain').isOpened, get('Curtain').alpha]).toEqual([['Hall'], true, 1]);
   mmodule.hideModule('Hall');
   expect(visible()).toEqual(['Curtain']);
+  mmodule.showGuiModule('Curtain');
+  await world.run(0.5);
+  await world.open('Hall'); // the same when it is shown again
+  expect([visible(), get('Curtain').isOpened]).toEqual([['Hall'], true]);
+  mmodule.hideModule('Hall');
   mmodule.hideModule('Curtain');
   await world.run(0.5);
   expect(get('Curtain').isCloseing).toBe(true);
   await world.open('Hall');
   expect([onLayer(), get('Curtain').isClosed]).toEqual([['Hall'], true]);
+});
+
+test('a screen that opens a full one while it is being filled lies covered below it', async () => {
+  class Usher extends RoomBinder {
+    override update(): void {
+      mmodule.showGuiModule('Hall');
+    }
+  }
+  await world.open('Hall');
+  mmodule.hideModule('Hall');
+  mmodule.getManager().newIfNotExist('TeaRoom')!.binderCls = Usher;
+  for (let i = 0; i < 2; i++) {
+    await world.open('TeaRoom');
+    expect([onLayer(), visible()]).toEqual([['TeaRoom', 'Hall'], ['Hall']]);
+    mmodule.hideModule('Hall');
+    expect(visible()).toEqual(['TeaRoom']);
+  }
 });
 
 test('one that loads for long arrives below the full screen opened after it, and is covered', async () => {

@@ -6,8 +6,8 @@ import { mfGlobal } from '../core/mfGlobal';
 import { mevent } from '../events/EventManager';
 import type { AssetEntry, BundleLoadEntry } from '../load/entries';
 import { Loader } from '../load/Loader';
-import { mfpkg } from '../load/mfpkg';
 import { loadScreen } from '../load/loadScreen';
+import { mfpkg } from '../load/mfpkg';
 import { mrelease } from '../load/mrelease';
 import { LOG_LEVEL, mtrace } from '../log/mtrace';
 import { TimerSet } from '../timers/TimerSet';
@@ -164,7 +164,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
     }
     this.nState = STATE.OPENING;
     this.bCovered = false;
-    this.setFlag(mfConst.MODULE_SHOW_NOW);
+    this.setFlag(mfConst.MODULE_SHOW_NOW | mfConst.MODULE_SHOW_ANI_OVER);
     if (this.built) return this.step(() => this.onUIInit())();
     this.addSwallowTouch();
     this.loadAssets();
@@ -329,6 +329,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   protected beforeShow(): void {
     this.steps?.mark(STEP.SHOW_ANI_START);
     this.tell('beforeShow');
+    this.clearFlag(mfConst.MODULE_SHOW_ANI_OVER);
     this.playShowAnimation();
   }
 
@@ -338,12 +339,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
       this.logModule('is not opening will close self');
       return this.hideImmediately();
     }
-    this.setPlayShowAniIng();
     this.onShowAnimationComplete();
-  }
-
-  protected setPlayShowAniIng(): void {
-    this.clearFlag(mfConst.MODULE_SHOW_ANI_OVER);
   }
 
   protected onShowAnimationComplete(): void {
@@ -468,7 +464,11 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
       return this.onHideAnimationComplete();
     }
     if (!this.fullCanHideMe()) return;
-    if (this.isOpening && !this.hasFlag(mfConst.MODULE_SHOW_ANI_OVER)) {
+    if (this.isOpening) {
+      if (this.hasFlag(mfConst.MODULE_SHOW_ANI_OVER)) {
+        this.bCovered = false; // still being filled: covered as soon as it has shown
+        return;
+      }
       this.warnModule('showAni not over will kill and set complete');
       this.stopShowAnimation();
       this.skipShowAnimation();
