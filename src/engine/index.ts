@@ -12,3 +12,4 @@ export * from './math';
 export * from './SceneNode';
 export * from './Screen';
 export * from './TouchInput';
+export * from './localStore';
