@@ -109,6 +109,13 @@ export class SDFFontConfig {
     return this.letters.get(code) ?? this.borrow(code);
   }
 
+  /** Width of a text on one line. */
+  measure(text: string, size: number): number {
+    let width = 0;
+    for (let i = 0; i < text.length; i++) width += this.letterOf(text.charCodeAt(i))?.xAdvance ?? 0;
+    return (width * size) / this.fontSize;
+  }
+
   addLetterDefinitions(key: string | number, letter: SDFFontLetter): void {
     this.letters.set(+key, letter);
   }

@@ -3,10 +3,11 @@ import type { SDFFontConfig } from './SDFFontConfig';
 
 /** What text takes from the floor above: things that have a "ui://" address. */
 export const textSource: {
-  picture: (url: string) => SpriteFrame | null;
+  /** Answers inside the call where the picture is there already. */
+  picture: (url: string, done: (frame: SpriteFrame | null) => void) => void;
   /** Asked once for each name that is not among the fonts yet. */
   font: (url: string) => SDFFontConfig | null;
-} = { picture: () => null, font: () => null };
+} = { picture: (_, done) => done(null), font: () => null };
 
 const known = new Map<string, SDFFontConfig>();
 
