@@ -1,6 +1,7 @@
 export * from './assets/Asset';
 export * from './assets/AssetManager';
 export * from './assets/BundleData';
+export * from './assets/TranscodedPicture';
 export * from './audio/AudioEngine';
 export * from './Color';
 export * from './Component';
