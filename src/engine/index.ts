@@ -13,3 +13,5 @@ export * from './math';
 export * from './SceneNode';
 export * from './Screen';
 export * from './TouchInput';
+export * from './video/FVideo';
+export * from './video/VideoDecoder';
