@@ -94,8 +94,7 @@ export class FVideo extends Component {
     this.impl = FVideo.createDecoder();
     if (!this.impl) return;
     this.part = new QuadPart(this.node.view, this.impl.texture, 1);
-    this.place();
-    this.node.on('size', this.place, this).on('anchor', this.place, this);
+    this.onRect();
     this.impl
       .on('loaded', () => this.tell('LOADED'))
       .on('ready', () => this.onReady())
@@ -104,6 +103,14 @@ export class FVideo extends Component {
       .on('buffer_start', () => this.onBuffer(true, 'BUFFER_START'))
       .on('buffer_update', () => this.tell('BUFFER_UPDATE'))
       .on('buffer_end', () => this.onBuffer(false, 'BUFFER_END'));
+  }
+
+  override onRect(): void {
+    const { anchorX, anchorY, width, height, view } = this.node;
+    const left = -anchorX * width;
+    const top = (anchorY - 1) * height; // downward
+    this.part?.setQuad(0, left, top, left + width, top + height, 0, 0, 1, 1);
+    view.changed();
   }
 
   override onEnable(): void {
@@ -122,7 +129,6 @@ export class FVideo extends Component {
 
   override onDestroy(): void {
     if (this.node.isValid) this.node.view.setParts([]);
-    this.node.offAll(this);
     this.impl?.destroy();
     this.impl = null;
   }
@@ -232,13 +238,5 @@ export class FVideo extends Component {
   private tell(event: keyof typeof EventType): void {
     this.node.emit(event.toLowerCase(), this);
     for (const handler of this.videoPlayerEvent) handler(this, EventType[event]);
-  }
-
-  private place(): void {
-    const { anchorX, anchorY, width, height, view } = this.node;
-    const left = -anchorX * width;
-    const top = (anchorY - 1) * height; // downward
-    this.part!.setQuad(0, left, top, left + width, top + height, 0, 0, 1, 1);
-    view.changed();
   }
 }
