@@ -45,7 +45,7 @@ const EFFECTS = {
   'hero/turn': [0.4, 0.32, 0.08, () => [[air(0.14, { from: 1500, to: 3000, wide: 0.8, seed: 13 }), 0, 0.6], [string(5, { seconds: 0.35, ring: 0.4 }), 0.07, 0.6]]],
   'hero/gold': [1.6, 0.46, 0.26, () => [[chime(5, { seconds: 1.4 }), 0, 0.8], ...run([10, 12, 13, 15], 0.065, n => string(n, { bright: 0.7 }), 0.45)]],
 
-  'fight/start': [1.3, 0.5, 0.16, () => [[skin(70, { seconds: 0.6 }), 0, 1], [skin(70, { seconds: 0.6 }), 0.22, 0.8], [bell(RATE, 233, { seconds: 1.1, soft: 0.3 }), 0.22, 0.4]]],
+  'fight/start': [1.3, 0.5, 0.16, () => [[skin(70, { seconds: 0.6 }), 0, 1], [skin(70, { seconds: 0.6 }), 0.22, 0.8], [bell(RATE, 220, { seconds: 1.1, soft: 0.3 }), 0.22, 0.4]]],
   'fight/win': [2, 0.5, 0.24, () => [...run([5, 7, 8, 10, 13], 0.12, n => string(n, { seconds: 1.3, ring: 1.3, bright: 0.62 })), [skin(80), 0, 0.6], [skin(80), 0.48, 0.7], [chime(8, { seconds: 1.4 }), 0.48, 0.35]]],
   'fight/lose': [1.9, 0.42, 0.28, () => [...run([6, 4, 2, 0], 0.24, n => string(n, { seconds: 1.2, ring: 1.3, bright: 0.3 }), 0.7), [bell(RATE, 147, { seconds: 1.2, soft: 1 }), 0.72, 0.3]]],
   'fight/fist': [0.3, 0.46, 0.04, () => [[air(0.1, { from: 700, to: 1600, wide: 0.8, seed: 14 }), 0, 0.3], [skin(105, { seconds: 0.2, slap: 0.6 }), 0.05, 1]]],

@@ -76,6 +76,6 @@ export function fight() {
     hit(small, 0.2, bar % 4 === 3 ? [2.5, 2.75, 3, 3.25, 3.5, 3.75] : [1, 3, 3.5]);
     hit(block, 0.08, [0.5, 1.5, 2.5, 3.5]);
   }
-  for (const bar of [0, 8]) track.add(bell(RATE, 233, { seconds: 3, soft: 0.3 }), bar * 4 * beat, 0.16);
+  for (const bar of [0, 8]) track.add(bell(RATE, 220, { seconds: 3, soft: 0.3 }), bar * 4 * beat, 0.16);
   return finish(track, 0.13, 1.1, 0.7);
 }

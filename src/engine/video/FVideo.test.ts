@@ -91,3 +91,11 @@ test('a film that cannot be played says so; the next one can', () => {
   node.active = false;
   expect([video.currentState, said.at(-1)]).toEqual([VideoState.IDLE, 'stopped']);
 });
+
+test('a film hidden while it was being prepared stays silent', () => {
+  video.clip = 'a';
+  video.play();
+  node.active = false;
+  run(0.5);
+  expect([video.currentState, said]).toEqual([VideoState.IDLE, ['preparing', 'loaded']]);
+});

@@ -120,6 +120,7 @@ export class FVideo extends Component {
   override onDisable(): void {
     engine.input.offAll(this);
     this.stop();
+    if (this.currentState === VideoState.PREPARING) this.currentState = VideoState.IDLE;
   }
 
   override update(): void {
@@ -193,6 +194,7 @@ export class FVideo extends Component {
   }
 
   private onReady(): void {
+    if (this.currentState !== VideoState.PREPARING) return; // hidden meanwhile: nobody waits for it any more
     this.currentState = VideoState.PREPARED;
     if (this.part) this.node.view.setParts([this.part]);
     if (this.seekTime > LEAST_SEEK) this.impl!.seek(this.seekTime);
