@@ -23,5 +23,6 @@ export * from './text/SDFLabel';
 export * from './text/SDFRichText';
 export * from './text/SdfUniform';
 export * from './text/fonts';
+export * from './text/pictureFont';
 export * from './video/FVideo';
 export * from './video/VideoDecoder';

@@ -1,4 +1,4 @@
-import { FontAsset, type JsonAsset, type TextureAsset } from '../assets/Asset';
+import { FontAsset, type JsonAsset } from '../assets/Asset';
 import { Color } from '../Color';
 import { engine } from '../engine';
 import { log } from '../log';
@@ -6,7 +6,7 @@ import type { Point } from '../math';
 import { fonts } from './fonts';
 import { LateLayout } from './LateLayout';
 import { SDFAssembler } from './SDFAssembler';
-import { SDFFontConfig, type SDFFontJson } from './SDFFontConfig';
+import { type FontPage, SDFFontConfig, type SDFFontJson } from './SDFFontConfig';
 import { FACE_ONLY, SdfUniform, type TextLayer } from './SdfUniform';
 import { watched } from './watched';
 
@@ -24,11 +24,33 @@ export type Overflow = 'none' | 'clamp' | 'shrink' | 'height';
 
 let defaultFont: FontAsset<SDFFontJson> | null = null;
 
+const LabelFields = watched(LateLayout, {
+  /** 'text', 'brush', or the address of a font made of pictures. */
+  face: 'text',
+  horizontalAlign: 'left' as HorizontalAlign,
+  verticalAlign: 'top' as VerticalAlign,
+  fontSize: 32,
+  lineHeight: 32,
+  spacingX: 0,
+  overflow: 'none' as Overflow,
+  enableWrapText: true,
+  enableItalic: false,
+  enableUnderline: false,
+  underlineOffset: -2,
+  enableStrikethrough: false,
+  strikethroughOffset: 0,
+  colorGradient: false,
+  colorLB: Color.WHITE,
+  colorRB: Color.WHITE,
+  colorLT: Color.WHITE,
+  colorRT: Color.WHITE,
+});
+
 /**
  * Text drawn from a distance field, in the colour of its node. A shown label is laid out at the end of the frame,
  * a hidden one when it is shown; whoever needs the size before calls `forceLayout`, or reads `textWidth` or `textHeight`.
  */
-export class SDFLabel extends LateLayout {
+export class SDFLabel extends LabelFields {
   /** Makes the fonts of the loading bundle, which must be there, those of all labels. */
   static initDefault(): void {
     const bundle = engine.assets.getBundle(SDF_LABEL.BUNDLE_NAME);
@@ -38,6 +60,7 @@ export class SDFLabel extends LateLayout {
     });
     if (!text || !brush) return log.error('not find font!!!', SDF_LABEL);
     defaultFont = text.asset;
+    fonts.clear();
     brush.font.fallback = text.font;
     fonts.set('text', text.font);
     fonts.set('brush', brush.font);
@@ -46,32 +69,13 @@ export class SDFLabel extends LateLayout {
   static getDefFont(): JsonAsset<SDFFontJson> | null {
     return defaultFont;
   }
-  static getDefTexs(): readonly (TextureAsset | null)[] {
+  static getDefTexs(): readonly (FontPage | null)[] {
     return defaultFont?.pages ?? [];
   }
   static setLabelFMT(label: SDFLabel): void {
     label.setFont(defaultFont, SDFLabel.getDefTexs());
   }
 
-  /** 'text', 'brush', or the address of a font made of pictures. */
-  @watched accessor face = 'text';
-  @watched accessor horizontalAlign: HorizontalAlign = 'left';
-  @watched accessor verticalAlign: VerticalAlign = 'top';
-  @watched accessor fontSize = 32;
-  @watched accessor lineHeight = 32;
-  @watched accessor spacingX = 0;
-  @watched accessor overflow: Overflow = 'none';
-  @watched accessor enableWrapText = true;
-  @watched accessor enableItalic = false;
-  @watched accessor enableUnderline = false;
-  @watched accessor underlineOffset = -2;
-  @watched accessor enableStrikethrough = false;
-  @watched accessor strikethroughOffset = 0;
-  @watched accessor colorGradient = false;
-  @watched accessor colorLB = Color.WHITE;
-  @watched accessor colorRB = Color.WHITE;
-  @watched accessor colorLT = Color.WHITE;
-  @watched accessor colorRT = Color.WHITE;
   /** Read by the next layout. */
   lineSpace = 0;
 
@@ -116,7 +120,7 @@ export class SDFLabel extends LateLayout {
   }
 
   /** A font of the label's own, in place of its face. */
-  setFont(font: JsonAsset<SDFFontJson> | null, textures: readonly (TextureAsset | null)[]): void {
+  setFont(font: JsonAsset<SDFFontJson> | null, textures: readonly (FontPage | null)[]): void {
     if (!font) return log.error('params error!');
     this.own = font === defaultFont ? null : { font, config: new SDFFontConfig(font.json, textures) };
     this.changed();

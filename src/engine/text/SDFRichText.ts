@@ -26,31 +26,32 @@ const ANCHORS: Record<string, number> = { top: 1, center: 0.5, bottom: 0 };
 const parser = new HtmlTextParser();
 let pool: SceneNode[] = [];
 
+const RichTextFields = watched(LateLayout, {
+  face: 'text',
+  horizontalAlign: 'left' as HorizontalAlign,
+  fontSize: 32,
+  lineHeight: 32,
+  /** Where lines break; 0 for never. */
+  maxWidth: 0,
+  /** Pictures by the names markup uses, for those without a "ui://" address. */
+  imageAtlas: null as Readonly<Record<string, SpriteFrame>> | null,
+  /** Answers taps on its links by itself; otherwise its owner calls `tap`. */
+  handleTouchEvent: true,
+});
+
 /**
  * Text with markup: each piece of one style on a line is a label of its own, pictures stand between them. The node
  * takes the size of the text, or `maxWidth` where lines break there.
  */
-export class SDFRichText extends LateLayout {
+export class SDFRichText extends RichTextFields {
   /** Forgets the idle pieces that all rich texts share. */
   static newPool(): void {
     for (const node of pool) node.destroy();
     pool = [];
   }
 
-  @watched accessor face = 'text';
-  @watched accessor horizontalAlign: HorizontalAlign = 'left';
-  @watched accessor fontSize = 32;
-  @watched accessor lineHeight = 32;
-  /** Where lines break; 0 for never. */
-  @watched accessor maxWidth = 0;
-  /** Pictures by the names markup uses, for those without a "ui://" address. */
-  @watched accessor imageAtlas: Readonly<Record<string, SpriteFrame>> | null = null;
-
   /** Who hears of taps, by the names that links in the markup bear; called with the link's parameter. */
   readonly handlers = new Map<string, (param: string) => void>();
-  /** Answers taps on its links by itself; otherwise its owner calls `tap`. */
-  @watched accessor handleTouchEvent = true;
-
   private markup = '';
   private runs: readonly TextRun[] = [];
   private labels: Segment[] = [];
