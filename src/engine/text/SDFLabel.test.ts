@@ -59,6 +59,17 @@ test.each([
   expect(lines(label(text, { overflow: 'clamp' }, width, 500)).join('|')).toBe(wanted);
 });
 
+test('whoever hears of a new size may lay out other texts', () => {
+  const one = label('一二', { horizontalAlign: 'right' });
+  const other = label('');
+  one.node.on('size', () => {
+    other.string = '三四\n五';
+    other.forceLayout();
+  });
+  one.string = '一\n二三';
+  expect(one.getPosVertices(0)![0]).toEqual({ x: 20, y: 30 });
+});
+
 test('shrinks to the largest size that fits', () => {
   const one = label('一二三四', { overflow: 'shrink', enableWrapText: false }, 40, 30);
   one.forceLayout();
