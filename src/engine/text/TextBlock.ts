@@ -114,7 +114,8 @@ export class TextBlock {
     if (letter && font.kerningDict && i && this.pen) this.pen += (font.kerningDict[letters[i - 1]!.char.charCodeAt(0) * 65536 + record.char.charCodeAt(0)] ?? 0) * scale;
     record.line = line;
     record.x = this.pen + (letter ? letter.offsetX * scale : 0);
-    record.y = -line * (lines.lineHeight + lines.lineSpace) - (letter ? letter.offsetY * scale : 0);
+    // Half of the room between lines lies above the letters.
+    record.y = -line * (lines.lineHeight + lines.lineSpace) - (lines.lineHeight - lines.size) / 2 - (letter ? letter.offsetY * scale : 0);
     this.pen += this.advance(record);
     if (!record.white) this.inked = this.pen - lines.spacingX;
   }
