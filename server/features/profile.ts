@@ -1,6 +1,7 @@
+import { ITEM_ID } from '#src/game/config/ItemId';
 import { PacketID } from '#src/game/session/PacketID';
 import { type Feature, Part, Refusal } from '../core/Feature';
-import { KNIGHT_EXP, MORAL, POPULARITY, wallet } from './wallet';
+import { wallet } from './wallet';
 
 interface Profile {
   level: number;
@@ -42,10 +43,10 @@ export const feature: Feature = {
   },
   answers: {
     [PacketID.WS_MSG_PLAYER_ATTR]: player => {
-      const { settings: _, travelId: __, gotOpeningReward: ___, ...attributes } = profile.of(player);
+      const { level, headid, power, systime, sign, personal, title } = profile.of(player);
       const amounts = wallet.of(player);
-      const own = { exp: amounts[POPULARITY] ?? 0, moral: amounts[MORAL] ?? 0, knightRoleExp: amounts[KNIGHT_EXP] ?? 0 };
-      return { ...attributes, ...own, serverId: 1, serverName: '半山客栈' };
+      const own = { exp: amounts[ITEM_ID.POPULARITY] ?? 0, moral: amounts[ITEM_ID.MORAL] ?? 0, knightRoleExp: amounts[ITEM_ID.KNIGHT_EXP] ?? 0 };
+      return { level, headid, power, systime, sign, personal, title, ...own, serverId: 1, serverName: '半山客栈' };
     },
     [PacketID.WS_MSG_PUSH_PLAY_SETTING]: player => ({
       setting: Object.entries(profile.of(player).settings).map(([optId, value]) => ({ optId: Number(optId), value })),

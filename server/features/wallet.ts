@@ -1,20 +1,15 @@
+import { ITEM_ID } from '#src/game/config/ItemId';
 import { PacketID } from '#src/game/session/PacketID';
 import { type Feature, Part } from '../core/Feature';
 import type { Player } from '../core/Player';
 
-export const SILVER = 3010001;
-export const INGOT = 3010002;
-export const POPULARITY = 3010004;
-export const MORAL = 3010005;
-export const KNIGHT_EXP = 3010007;
-
 /** Amounts by item id. */
 export const wallet = new Part<Record<number, number>>('wallet', () => ({
-  [SILVER]: 2000,
-  [INGOT]: 200,
-  [POPULARITY]: 0,
-  [MORAL]: 0,
-  [KNIGHT_EXP]: 300,
+  [ITEM_ID.SILVER]: 2000,
+  [ITEM_ID.INGOT]: 200,
+  [ITEM_ID.POPULARITY]: 0,
+  [ITEM_ID.MORAL]: 0,
+  [ITEM_ID.KNIGHT_EXP]: 300,
 }));
 
 /** Currencies lie in the wallet unless their row gives them a place in the bag. */
