@@ -191,6 +191,7 @@ export class GameServer {
   private improvise(session: Session, packetId: number, asked: object): void {
     const entry = PACKETID_2_PROTO[packetId];
     if (!entry) return this.options.log(`no packet ${packetId}`);
+    if (!this.untaught.has(packetId)) this.options.log(`no feature answers packet ${packetId} yet`);
     this.untaught.set(packetId, (this.untaught.get(packetId) ?? 0) + 1);
     const { protocol } = this.options;
     if (!entry.S_C || !protocol.has(entry.S_C)) return;

@@ -86,6 +86,17 @@ test.each([
   expect(await get(url)).toMatchObject({ status, cache });
 });
 
+test('closes although a connection hangs', async () => {
+  server.game.trouble.deaf = true;
+  const events: string[] = [];
+  const see = (word: string) => () => void events.push(word);
+  const hanging = new NodeSocket(address.replace('http', 'ws'), { open: see('open'), message: see('message'), error: see('error'), close: see('close') });
+  await get('/');
+  await server.close();
+  expect(events).not.toContain('open');
+  expect(hanging.readyState).not.toBe(1);
+});
+
 test('an unchanged file is not sent again', async () => {
   const { tag } = await get('/');
   expect((await get('/', { 'If-None-Match': tag })).status).toBe(304);

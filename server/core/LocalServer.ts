@@ -1,6 +1,6 @@
 import fs from 'node:fs';
 import http, { type IncomingMessage, type ServerResponse } from 'node:http';
-import type { AddressInfo } from 'node:net';
+import type { AddressInfo, Socket } from 'node:net';
 import path from 'node:path';
 import { type AccountData, AccountService } from './AccountService';
 import { type Clock, realClock } from './Clock';
@@ -37,6 +37,7 @@ export class LocalServer {
   readonly game: GameServer;
   private files: StaticFiles;
   private http: http.Server | null = null;
+  private sockets = new Set<Socket>();
   private saved = '';
 
   /** Ready once the features are in. */
@@ -63,6 +64,10 @@ export class LocalServer {
   /** Port 0 takes any free one. Gives the address where the game runs. */
   async listen(port = 0, host = '127.0.0.1'): Promise<string> {
     const server = http.createServer((request, response) => void this.answer(request, response));
+    server.on('connection', socket => {
+      this.sockets.add(socket);
+      socket.on('close', () => this.sockets.delete(socket));
+    });
     server.on('upgrade', (request, socket, head) => {
       socket.on('error', () => socket.destroy());
       if (this.game.trouble.deaf || !accept(request, socket)) return;
@@ -82,8 +87,9 @@ export class LocalServer {
     const { http: server } = this;
     this.http = null;
     if (!server) return;
-    server.closeAllConnections();
-    await new Promise(resolve => void server.close(resolve));
+    const closed = new Promise(resolve => void server.close(resolve));
+    for (const socket of this.sockets) socket.destroySoon();
+    await closed;
   }
 
   /** Writes the state, if there is a place for it; a crash in between leaves the old one whole. */

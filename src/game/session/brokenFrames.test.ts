@@ -102,6 +102,6 @@ test('the server takes ten thousand broken frames of a player and loses nobody',
   sent.length = 0;
   client.receive(save);
   expect(sent).toEqual([save]);
-  expect(game.log.filter(line => !/^(a frame of|no packet|too much)/.test(line))).toEqual([]);
+  expect(game.log.filter(line => !/^(a frame of|no packet|no feature|too much)/.test(line))).toEqual([]);
   expect(answers()).toBe(true);
 });
