@@ -53,11 +53,12 @@ function sheets(group) {
 }
 
 function encode(width, height, rects) {
-  const key = ['webp 2', width, height, rects.map(r => [r.x, r.y, hash(r.picture.image.pixels)])];
+  const key = ['webp 3', width, height, rects.map(({ x, y, picture: p }) => [x, y, hash(p.svg), p.scale])];
   return cached('pages', key, async () => {
     const page = Buffer.alloc(width * height * 4);
     for (const { x, y, picture } of rects) {
-      const { width: w, height: h, pixels } = picture.image;
+      const { width: w, height: h } = picture.image;
+      const pixels = await picture.image.pixels();
       for (let row = 0; row < h; row++) pixels.copy(page, ((y + row) * width + x) * 4, row * w * 4, (row + 1) * w * 4);
     }
     return sharp(page, { raw: { width, height, channels: 4 } }).webp({ quality: 90, alphaQuality: 100, effort: 4 }).toBuffer();

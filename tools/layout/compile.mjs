@@ -1,0 +1,305 @@
+// Turns a component's source into what the toolkit builds from (ComponentData in src/uikit/PackageData.ts), and lists
+// its members for the component's class.
+import { color, picture } from './looks.mjs';
+import { place } from './place.mjs';
+import { conditions, number, numbers, value, words } from './read.mjs';
+import { ASIDE, componentOf, expand, find, id, isComponent, ROOTS } from './sheet.mjs';
+
+const CLEAR = '#00000000';
+/** What a property is where nothing is said. */
+const PLAIN = { scale: 1, rotation: 0, alpha: 1, gray: 0, touch: 1, text: '', src: '', title: '', icon: '', color: '#ffffff' };
+const CARRIED = ['x', 'y', 'w', 'h'];
+/** Members that the toolkit reaches by itself; they get no field. */
+const OWN = { button: ['title', 'icon', 'button'], label: ['title', 'icon'], progress: ['bar', 'title'], slider: ['bar', 'grip', 'title'], combo: ['title', 'icon', 'button'] };
+
+export const url = (sheet, { pkg, id }) => `ui://${sheet.packages[pkg].id}${id}`;
+/** Where a picture will lie is known when all components are; until then an address names the look. */
+const PICTURE = 'look:';
+
+/**
+ * [{component, data, members, uses}]: the component, then those written in place inside it. `uses` tells the pictures:
+ * {look: "file:line"}.
+ */
+export function compile(sheet, component, ground) {
+  const made = [];
+  const root = component.expanded ?? expand(sheet, component.root);
+  const kind = root.tag === 'screen' ? 'component' : root.tag;
+  const uses = {};
+  const pages = pagesOf(root);
+  const names = pages.map(([name]) => name);
+  const moved = animated(root);
+
+  const base = place(sheet, root, { ground });
+  const variants = [...new Set(whens(root))].map(is => ({ is, list: place(sheet, root, { is, ground }) }));
+  const indexOf = new Map(base.map((c, i) => [c, i]));
+
+  function pictureUrl(look, n) {
+    uses[look] ??= `${n.file}:${n.at.look?.line ?? n.line}`;
+    return PICTURE + look;
+  }
+  /** Address of what a look names: a component or a picture. */
+  function address(look, n) {
+    if (!look) return undefined;
+    if (!isComponent(look)) return pictureUrl(look, n);
+    const found = find(sheet, look, n);
+    return found && url(sheet, found);
+  }
+
+  /** What pages may change of a child. */
+  function props(c) {
+    const { n, scale, style } = c;
+    const pivot = pivotOf(c);
+    const [w, h] = [c.w / scale, c.h / scale];
+    const flip = value(n, 'flip') ?? '';
+    const p = { w: Math.round(w), h: Math.round(h) };
+    p.x = Math.round(c.x + (c.free === 'right' ? c.w : -pivot[0] * w * (1 - scale)));
+    p.y = Math.round(c.y - pivot[1] * h * (1 - scale));
+    if (scale !== 1 || flip) p.scale = flip ? [flip.includes('x') ? -scale : scale, flip.includes('y') ? -scale : scale] : scale;
+    if (c.rotation) p.rotation = c.rotation;
+    if (c.alpha !== 1) p.alpha = +c.alpha.toFixed(3);
+    if (c.grey) p.gray = 1;
+    if (value(n, 'touch') === 'no') p.touch = 0;
+    if (style) {
+      p.size = style.size;
+      p.color = color(sheet, style.color);
+      p.outline = style.edge ? color(sheet, style.outline) : CLEAR;
+      if (n.tag !== 'input') p.text = n.text;
+    } else if (n.tag === 'image') {
+      p.src = address(c.look, n);
+      p.color = color(sheet, value(n, 'color'));
+    } else if (n.tag === 'skeleton') {
+      p.src = c.look;
+      p.play = value(n, 'play');
+    } else if (kindOf(c) === 'component') {
+      p.title = n.text || undefined;
+      p.icon = address(value(n, 'icon'), n);
+      p.value = number(n, 'value');
+      p.max = number(n, 'max');
+    }
+    return p;
+  }
+  function pivotOf({ n, rotation, free }) {
+    if (free === 'right') return [1, 0];
+    if (n.at.pivot) return numbers(value(n, 'pivot'));
+    return rotation || n.at.flip || moved.has(value(n, 'name')) ? [0.5, 0.5] : [0, 0];
+  }
+
+  function child(c, i) {
+    const { n, owner, style } = c;
+    const kind = kindOf(c);
+    const now = props(c);
+    const data = { kind, name: c.name?.replace(/^m_m_/, 'm_'), ...now };
+    const pivot = pivotOf(c);
+    if (pivot[0] || pivot[1]) data.pivot = pivot;
+    if (c.free === 'right') data.anchored = 1;
+    if (!c.visible) data.visible = 0;
+    if (owner) data.group = indexOf.get(owner);
+    if (c.show.length) data.show = c.show.map(condition);
+    data.ties = ties(c, owner ? indexOf.get(owner) : -1);
+
+    const changes = variants.map(({ is, list }) => ({ if: conditions(is).map(condition), set: difference(now, c, list[i]) }));
+    data.when = changes.filter(({ set }) => Object.keys(set).length);
+    if (!data.when.length) delete data.when;
+    if (style) {
+      const edge = Math.max(style.edge, ...variants.map(({ list }) => list[i].style.edge));
+      data.font = fontOf(c, edge && [now.outline, edge]);
+      delete data.outline;
+    }
+    Object.assign(data, special(c, kind));
+    return clean(data);
+  }
+
+  /** What another set of pages makes of the child, beyond what follows from its owner's change. */
+  function difference(now, before, after) {
+    const next = props(after);
+    const set = {};
+    for (const key of new Set([...Object.keys(now), ...Object.keys(next)])) {
+      const [a, b] = [now[key] ?? PLAIN[key], next[key] ?? PLAIN[key]];
+      if (CARRIED.includes(key)) {
+        const own = b - a - carried(key, before, after);
+        if (Math.abs(own) >= 1) set[key] = a + Math.round(own);
+      } else if (`${a}` !== `${b}`) set[key] = b;
+    }
+    return set;
+  }
+
+  function fontOf({ n, style, align, valign, wraps, free }, outline) {
+    const font = {};
+    if (style.brush) font.face = 'brush';
+    if (outline) font.outline = outline;
+    if (align !== 'left') font.align = align;
+    if (valign !== 'top') font.valign = valign;
+    if (wraps && style.line !== 1.25) font.line = style.line;
+    if (style.space) font.space = +style.space.toFixed(2);
+    if (n.tag !== 'input') font.fit = free ? 'both' : !wraps ? 'one' : n.tag === 'rich' && !n.at.h ? 'height' : 'box';
+    return font;
+  }
+
+  /** What only one kind of child has. */
+  function special(c, kind) {
+    const { n } = c;
+    if (n.tag === 'input') return { input: clean({ prompt: n.text || undefined, max: number(n, 'max'), password: yes(n, 'password'), lines: n.at.lines && 1 }) };
+    if (kind === 'loader') return { fit: value(n, 'fit') ?? (picture(sheet, c.look).slice ? 'stretch' : 'contain') };
+    if (kind === 'list') return { list: listOf(n) };
+    if (kind !== 'component') return {};
+    const target = componentOf(sheet, n) ?? inPlace(c);
+    const chosen = Object.fromEntries(conditions(value(n, 'pages')).map(p => [p.name, p.pages[0]]));
+    const [tab] = conditions(value(n, 'sets'));
+    return {
+      src: target && url(sheet, target),
+      pages: n.at.pages && !inline(n) ? chosen : undefined,
+      selected: yes(n, 'selected'),
+      sets: tab && [names.indexOf(tab.name), pageIndex(tab.name, tab.pages[0])],
+      component: target,
+    };
+  }
+
+  function listOf(n) {
+    const row = find(sheet, value(n, 'item'), n);
+    const [top = 0, right = top, bottom = top, left = right] = numbers(value(n, 'pad') ?? '0');
+    const [gx = 0, gy = gx] = numbers(value(n, 'gap'));
+    const rows = n.kids.filter(k => !ASIDE.includes(k.tag)).map(k => {
+      const item = componentOf(sheet, k);
+      const chosen = conditions(value(k, 'pages')).map(p => [p.name, p.pages[0]]);
+      return clean({ name: value(k, 'name'), item: item && item !== row ? url(sheet, item) : undefined, title: k.text || undefined, icon: address(value(k, 'icon'), k), pages: chosen.length ? Object.fromEntries(chosen) : undefined });
+    });
+    return clean({
+      item: row ? url(sheet, row) : '',
+      columns: number(n, 'columns'),
+      flow: value(n, 'flow'),
+      gap: gx || gy ? [gx, gy] : undefined,
+      pad: top || right || bottom || left ? [top, right, bottom, left] : undefined,
+      select: value(n, 'select'),
+      rows: rows.length ? rows : undefined,
+    });
+  }
+
+  /** A component that is written where it stands and used only there. */
+  function inPlace(c) {
+    const { n, scale } = c;
+    if (!inline(n)) return undefined;
+    const part = c.name ?? `${indexOf.get(c)}`;
+    const key = `${component.key}/${part}`;
+    const size = { w: { v: `${Math.round(c.w / scale)}` }, h: { v: `${Math.round(c.h / scale)}` } };
+    const sub = { key, pkg: component.pkg, name: `${component.name}/${part}`, id: id(key, 7), className: `${classOf(component)}${part[0].toUpperCase()}${part.slice(1)}` };
+    sub.expanded = { ...n, at: { ...n.at, ...size }, kids: n.kids.filter(k => k.tag !== 'when') };
+    made.push(...compile(sheet, sub, c.below));
+    return sub;
+  }
+
+  const pageIndex = (name, page) => pages.find(p => p[0] === name)?.indexOf(page) - 1;
+  function condition({ not, name, pages: chosen }) {
+    const all = pages.find(p => p[0] === name)?.slice(1) ?? [];
+    return [names.indexOf(name), all.reduce((bits, page, i) => bits + (chosen.includes(page) !== not ? 2 ** i : 0), 0)];
+  }
+
+  const children = base.map(child);
+  const transitions = root.kids.filter(k => k.tag === 'transition').map(k => transition(k, base));
+  const data = clean({
+    kind: kind === 'component' ? undefined : kind,
+    w: number(root, 'w') ?? 750,
+    h: number(root, 'h') ?? 1334,
+    opaque: value(root, 'opaque') === 'no' ? 0 : undefined,
+    clip: yes(root, 'clip'),
+    scroll: value(root, 'scroll'),
+    pages: pages.length ? pages : undefined,
+    children,
+    transitions: transitions.length ? transitions : undefined,
+  });
+  const mask = base.findIndex(c => c.n.at.mask);
+  if (mask >= 0) Object.assign(data, { mask }, value(base[mask].n, 'mask') === 'outside' ? { inverted: 1 } : {});
+  if (kind === 'button' || kind === 'combo') data.button = clean({ mode: value(root, 'mode'), press: number(root, 'press') ?? 0.96 });
+  if (kind === 'progress' || kind === 'slider') data.bar = barOf(root, children);
+  if (kind === 'combo') data.combo = { items: words(value(root, 'items')), popup: address(value(root, 'list'), root) ?? '' };
+
+  const members = membersOf(kind, pages, children, transitions);
+  for (const c of children) delete c.component;
+  return [{ component, kind, ext: value(root, 'ext'), data, members, uses }, ...made];
+}
+
+export const classOf = component => component.className ?? component.name;
+const yes = (n, key) => (value(n, key) === 'yes' ? 1 : undefined);
+const inline = n => ROOTS.includes(n.tag) && n.kids.some(k => k.tag !== 'when');
+const clean = data => Object.fromEntries(Object.entries(data).filter(([, v]) => v !== undefined));
+
+function kindOf({ kind, name, look, n }) {
+  if (kind === 'image') return name || n.at.fit || isComponent(look) ? 'loader' : !look && n.at.color ? 'graph' : 'image';
+  return isComponent(kind) || ROOTS.includes(kind) ? 'component' : kind;
+}
+
+/** Controllers with their pages. A button has one of its own for its state. */
+export function pagesOf(root) {
+  const pages = root.kids.filter(k => k.tag === 'pages').flatMap(k => Object.entries(k.at).map(([name, a]) => [name, ...words(a.v)]));
+  const state = ['button', 'up', 'down', ...(root.at.mode ? ['on', 'onDown'] : [])];
+  return ['button', 'combo'].includes(root.tag) && !pages.some(([name]) => name === 'button') ? [state, ...pages] : pages;
+}
+
+/** The conditions under which something of this component changes; what lies in components written in place is theirs. */
+function whens(n) {
+  return n.kids.flatMap(k => (k.tag === 'when' ? [value(k, 'is') ?? ''] : inline(k) ? whens({ kids: k.kids.filter(w => w.tag === 'when') }) : whens(k)));
+}
+
+/** Names of what transitions scale or turn: that happens around the middle. */
+function animated(root) {
+  const tracks = root.kids.filter(k => k.tag === 'transition').flatMap(k => k.kids);
+  return new Set(tracks.filter(t => t.at.scale || t.at.rotation).map(t => value(t, 'of')));
+}
+
+/** How far the owner's change of pages moves or stretches what hangs on it. */
+function carried(key, before, after) {
+  if (!before.owner) return 0;
+  const [from, to] = [before.owner, after.owner];
+  const side = key === 'x' || key === 'w' ? ['x', 'w', 0] : ['y', 'h', 1];
+  const [near, far] = before.edges[side[2]];
+  const growth = to[side[1]] - from[side[1]];
+  return key === side[1] ? (far - near) * growth : to[side[0]] - from[side[0]] + near * growth;
+}
+
+/** Relations to the owner, from how far the edges move with its size. */
+function ties({ edges: [[left, right], [top, bottom]] }, target) {
+  const relations = [];
+  if (right - left === 1) relations.push('width');
+  else if (left === right && left) relations.push(left === 1 ? 'right-right' : 'center-center');
+  if (bottom - top === 1) relations.push('height');
+  else if (top === bottom && top) relations.push(top === 1 ? 'bottom-bottom' : 'middle-middle');
+  return relations.length ? [[target, ...relations]] : undefined;
+}
+
+function barOf(root, children) {
+  const [fill, grip] = ['bar', 'grip'].map(name => children.findIndex(c => c.name === name));
+  return clean({ value: number(root, 'value') ?? 100, max: number(root, 'max') ?? 100, fill, grip: grip >= 0 ? grip : undefined, up: yes(root, 'up') });
+}
+
+const TRACKS = { x: 'x', y: 'y', w: 'w', h: 'h', scale: 'scale', rotation: 'rotation', alpha: 'alpha', color: 'color', visible: 'visible', play: 'transition' };
+function transition(n, list) {
+  const loop = value(n, 'loop') === 'yes' ? -1 : number(n, 'loop');
+  const tracks = n.kids.flatMap(k => {
+    const times = numbers(value(k, 'at') ?? '0');
+    const of = list.findIndex(c => c.name && c.name === value(k, 'of'));
+    const keys = prop => words(value(k, prop)).map((v, i) => [times[i] ?? 0, prop === 'color' || prop === 'play' ? v : prop === 'visible' ? +(v === 'yes') : +v]);
+    return Object.keys(TRACKS).filter(prop => k.at[prop]).map(prop => clean({ of, prop: TRACKS[prop], keys: keys(prop), ease: value(k, 'ease'), label: value(k, 'label') }));
+  });
+  return clean({ name: value(n, 'name') ?? '', loop, auto: value(n, 'play') === 'shown' ? 1 : undefined, tracks });
+}
+
+/** Fields of the component's class in their order: [{field, pages | child | transition}]. Marks children whose field differs from their name. */
+function membersOf(kind, pages, children, transitions) {
+  const taken = new Set(OWN[kind]);
+  const members = [];
+  const add = (name, what) => {
+    let field = name;
+    for (let i = 2; taken.has(field); i++) field = `${name}_${i}`;
+    taken.add(field);
+    members.push({ field, ...what });
+    return field;
+  };
+  for (const [name, ...list] of pages) if (!taken.has(name)) add(name, { pages: list });
+  for (const c of children) {
+    if (!c.name || OWN[kind]?.includes(c.name)) continue;
+    const field = add(c.name, { child: c.kind, component: c.component, row: c.list?.item });
+    if (field !== c.name) c.field = field;
+  }
+  for (const { name } of transitions) if (name) add(name, { transition: true });
+  return members;
+}
+

@@ -1,0 +1,34 @@
+// The packages of the toolkit, and the pictures that their layouts name, packed so that a screen touches few pages.
+import { draw, recipe } from '../lib/art.mjs';
+import { pack } from '../lib/atlas.mjs';
+import { hash } from '../lib/output.mjs';
+import { readPackages } from '../layout/packages.mjs';
+import { homes } from '../layout/homes.mjs';
+
+export async function make(output) {
+  const { sheet, made } = await readPackages('assets');
+  for (const p of sheet.problems) output.problem(p);
+  const home = homes(sheet, made);
+  const pictures = await Promise.all(Object.entries(home).map(([look, { pkg, at }]) => picture(output, sheet, look, pkg, at)));
+
+  for (const pkg of Object.values(sheet.packages)) {
+    const own = pictures.filter(p => p?.pkg === pkg.name);
+    const address = (_, v) => (typeof v === 'string' && v.startsWith('look:') ? `ui://${home[v.slice(5)].pkg}/${v.slice(5)}` : v);
+    const items = made[pkg.name].map(({ component, data }) => ({ id: component.id, name: component.name, component: data }));
+    for (const { path } of own) items.push({ id: `p${hash(path).slice(0, 7)}`, name: path, frame: path });
+    output.put(pkg.bundle, pkg.name, 'package', 'json', JSON.stringify({ id: pkg.id, name: pkg.name, items }, address));
+    if (own.length) await pack(output, pkg.bundle, pkg.name, own);
+  }
+}
+
+async function picture(output, sheet, look, pkg, at) {
+  const piece = sheet.pictures[look];
+  const large = (piece ?? recipe(look))?.large ?? piece?.size[1] > 1000;
+  try {
+    const svg = piece?.svg ?? (await draw(look));
+    return { path: look, pkg, svg, slice: piece?.slice, scale: large ? 1 : (recipe(look)?.scale ?? 2), alone: large };
+  } catch (error) {
+    output.problem(`${at}: no picture ${look}: ${error.message}`);
+    return null;
+  }
+}
