@@ -1,4 +1,5 @@
 import { masset } from '../load/masset';
+import { LocalStorage } from '../storage/LocalStorage';
 import { mscreen } from '../utils/mscreen';
 import { murl, type ParsedUrl } from '../utils/murl';
 
@@ -21,6 +22,8 @@ export const mfGlobal = {
   isTraceLog: false,
   /** Screens time the steps of their opening. */
   isFMStepTime: false,
+  /** What belongs to the installation rather than to one player; open from `initFramework` on. */
+  localStorage: null as LocalStorage | null,
   hrefParams: { url: '', host: '', params: {} } as ParsedUrl,
 
   isDebug: (): boolean => false,
@@ -30,6 +33,7 @@ export const mfGlobal = {
 
   /** At every start of the application. */
   initFramework(): void {
+    this.localStorage = new LocalStorage('g');
     this.hrefParams = murl.parseUrl();
     this.isTraceLog = false;
     this.isFMStepTime = this.isTraceLog;
