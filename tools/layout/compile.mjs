@@ -219,7 +219,7 @@ export function compile(sheet, component, ground) {
 
 export const classOf = component => component.className ?? component.name;
 const yes = (n, key) => (value(n, key) === 'yes' ? 1 : undefined);
-const inline = n => ROOTS.includes(n.tag) && n.kids.some(k => k.tag !== 'when');
+export const inline = n => ROOTS.includes(n.tag) && n.kids.some(k => k.tag !== 'when');
 const clean = data => Object.fromEntries(Object.entries(data).filter(([, v]) => v !== undefined));
 
 function kindOf({ kind, name, look, n }) {
