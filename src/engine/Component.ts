@@ -19,6 +19,8 @@ export abstract class Component {
   update?(dt: number): void;
   /** After tweens and layout, just before drawing. */
   lateUpdate?(dt: number): void;
+  /** The node's size or anchor is another. */
+  onRect?(): void;
   onDestroy?(): void;
 
   get enabled(): boolean {

@@ -3,7 +3,7 @@ import { Color } from './Color';
 import { Emitter } from './Emitter';
 import { engine } from './engine';
 import { log } from './log';
-import type { Point } from './math';
+import type { Point, Rect } from './math';
 import { NodeView } from './render/NodeView';
 
 /** Whoever stands behind a node, as the toolkit's objects do, hears of its becoming visible and hidden. */
@@ -46,6 +46,10 @@ export class SceneNode extends Emitter {
   private fade = 1;
   private switchedOn = true;
   private gray = false;
+  private cut: Rect | null = null;
+  private mask: SceneNode | null = null;
+  /** What this node is the mask of. */
+  private masked: SceneNode | null = null;
 
   constructor(public name = '') {
     super();
@@ -122,6 +126,7 @@ export class SceneNode extends Emitter {
     if (width === this.w && height === this.h) return;
     this.w = width;
     this.h = height;
+    for (const component of this.components) component.onRect?.();
     this.emit('size');
   }
 
@@ -135,6 +140,7 @@ export class SceneNode extends Emitter {
     if (x === this.ax && y === this.ay) return;
     this.ax = x;
     this.ay = y;
+    for (const component of this.components) component.onRect?.();
     this.emit('anchor');
   }
 
@@ -176,6 +182,27 @@ export class SceneNode extends Emitter {
   }
   get drawn(): boolean {
     return this.view.renderable;
+  }
+
+  /** The part of the node's space that shows it and its children; null shows everything. */
+  get clip(): Rect | null {
+    return this.cut;
+  }
+  setClip(rect: Rect | null): void {
+    this.cut = rect;
+    this.view.setClip(rect && { x: rect.x, y: -rect.y - rect.height, width: rect.width, height: rect.height });
+  }
+
+  /**
+   * Shows the node and its children only where another node's picture is, or only where it is not. The mask is no
+   * longer seen itself. It lies anywhere in the scene, best beside what it cuts.
+   */
+  setMask(mask: SceneNode | null, inverted = false): void {
+    if (this.mask) this.mask.masked = null;
+    mask?.masked?.setMask(null);
+    this.mask = mask;
+    if (mask) mask.masked = this;
+    this.view.setShape(mask?.view ?? null, inverted);
   }
 
   get active(): boolean {
@@ -226,7 +253,7 @@ export class SceneNode extends Emitter {
       this.children[i] = sorted[i]!;
       this.view.children[i] = sorted[i]!.view;
     }
-    if (!same) this.view.orderChanged();
+    if (!same) this.view.structureChanged();
   }
 
   removeFromParent(): void {
@@ -258,6 +285,8 @@ export class SceneNode extends Emitter {
     this.removeFromParent();
     this.isValid = false;
     SceneNode.alive--;
+    this.masked?.setMask(null);
+    this.setMask(null);
     for (const component of this.components.slice()) this.removeComponent(component);
     for (const child of this.children.slice()) child.destroy();
     this.offAll();

@@ -1,6 +1,7 @@
 import { AssetManager } from './assets/AssetManager';
 import { AudioEngine } from './audio/AudioEngine';
 import { Frame } from './Frame';
+import { errorOnce } from './log';
 import type { Painter } from './render/Painter';
 import { SceneNode } from './SceneNode';
 import { Screen } from './Screen';
@@ -14,8 +15,8 @@ class Engine {
   readonly frame = new Frame();
   readonly screen = new Screen();
   readonly input = new TouchInput();
-  readonly assets = new AssetManager();
-  readonly audio = new AudioEngine();
+  readonly assets = new AssetManager(this.frame.service);
+  readonly audio = new AudioEngine(this.frame.service);
   painter: Painter | null = null;
   root: SceneNode | null = null;
 
@@ -26,7 +27,9 @@ class Engine {
     this.boot = boot;
     const root = new SceneNode('Scene');
     root.setAnchor(0, 0);
-    root.setSize(this.screen.size.width, this.screen.size.height);
+    const fit = () => root.setSize(this.screen.size.width, this.screen.size.height);
+    fit();
+    this.screen.on('resize', fit, root);
     this.root = root;
     this.painter?.show(root);
     root.enterTree(true);
@@ -51,7 +54,11 @@ class Engine {
   /** One frame: everything that moves, then the picture. */
   tick(dt: number): void {
     this.frame.step(dt);
-    this.painter?.draw();
+    try {
+      this.painter?.draw();
+    } catch (error) {
+      errorOnce('drawing failed', error);
+    }
   }
 }
 

@@ -1,18 +1,30 @@
-import { SceneNode } from '../engine';
-import { UiObject } from './UiObject';
+import { log, type Rect, SceneNode } from '../engine';
+import type { ChildData, ComponentData } from './PackageData';
+import type { Transition } from './Transition';
+import type { UiController } from './UiController';
+import { type Hit, UiObject } from './UiObject';
+import { UiTween } from './UiTween';
 
 /** An object that holds others. Children lie in their order, the last on top. */
 export class UiComponent extends UiObject {
   /** May be sorted in place; call `rebuildOrder` afterwards. */
   readonly children: UiObject[] = [];
+  readonly transitions: Transition[] = [];
+  readonly controllers: UiController[] = [];
   /** Holds the children's nodes; its origin is the component's upper left corner. Plain nodes may join them. */
   readonly container = new SceneNode();
+  /** Taps on its empty area stop here. */
+  opaque = false;
+  /** Answers touches alone, in the component's space; children are not asked. */
+  hitArea: Rect | null = null;
 
   constructor() {
     super();
     this.container.setAnchor(0, 1);
     this.node.addChild(this.container);
   }
+
+  // ---- children ----
 
   get numChildren(): number {
     return this.children.length;
@@ -47,7 +59,9 @@ export class UiComponent extends UiObject {
     if (!child) return undefined;
     this.children.splice(index, 1);
     child.parent = null;
+    child.group?.release(child);
     child.node.removeFromParent();
+    UiTween.killOf(child);
     this.onChildrenChanged();
     if (dispose) child.dispose();
     return child;
@@ -98,6 +112,67 @@ export class UiComponent extends UiObject {
   /** The list of children, or their order, is another now. */
   protected onChildrenChanged(): void {}
 
+  getTransition(name: string): Transition | undefined {
+    return this.transitions.find(t => t.name === name);
+  }
+
+  override onNodeActive(active: boolean): void {
+    super.onNodeActive(active);
+    for (const transition of this.transitions) transition.onShown(active);
+  }
+
+  // ---- what packages set ----
+
+  /** For the builder: what the component's own data says, once the children are there. */
+  setup(_data: ComponentData): void {}
+
+  override setupChild(data: ChildData): void {
+    super.setupChild(data);
+    for (const [name, page] of Object.entries(data.pages ?? {})) {
+      const controller = this.getController(name);
+      if (controller) controller.selectedPage = page;
+      else log.error(`${this.item?.name} has no pages ${name}`);
+    }
+  }
+
+  // ---- pages ----
+
+  getController(name: string): UiController | undefined {
+    return this.controllers.find(c => c.name === name);
+  }
+
+  getControllerAt(index: number): UiController | undefined {
+    return this.controllers[index];
+  }
+
+  /** Lets the children follow a new page. */
+  applyPages(_controller: UiController): void {
+    for (const child of this.children) child.pageSwitch?.refresh();
+  }
+
+  // ---- touches ----
+
+  override hitTest(x: number, y: number): Hit {
+    if (this.hitArea) return this.covers(x, y) ? this : null;
+    const { container, pivotX, pivotY, width, height } = this;
+    const p = fromParent(container, x - pivotX * width, pivotY * height - y);
+    for (let i = container.children.length - 1; i >= 0; i--) {
+      const node = container.children[i]!;
+      if (!node.active) continue;
+      const { owner } = node;
+      const hit = owner instanceof UiObject ? hitObject(owner, p.x, p.y) : hitNode(node, p.x, p.y);
+      if (hit) return hit;
+    }
+    return this.opaque && this.covers(x, y) ? this : null;
+  }
+
+  protected override covers(x: number, y: number): boolean {
+    const area = this.hitArea;
+    return area ? x >= area.x && y >= area.y && x < area.x + area.width && y < area.y + area.height : super.covers(x, y);
+  }
+
+  // ---- life ----
+
   protected override placeNode(): void {
     super.placeNode();
     this.container?.setPosition(-this.pivotX * this.width, this.pivotY * this.height);
@@ -106,6 +181,7 @@ export class UiComponent extends UiObject {
 
   override dispose(): void {
     if (this.disposed) return;
+    for (const transition of this.transitions) transition.stop(false);
     for (const child of this.children.slice().reverse()) child.dispose();
     super.dispose();
   }
@@ -119,4 +195,38 @@ export class UiComponent extends UiObject {
       this.container.insertChild(child.node, own >= 0 && own < at ? at - 1 : at);
     } else this.container.addChild(child.node);
   }
+}
+
+const RAD = Math.PI / 180;
+const TOUCHES = ['touchstart', 'touchmove', 'touchend'];
+
+/** One step down from a parent node's space. */
+function fromParent(node: SceneNode, x: number, y: number): { x: number; y: number } {
+  x -= node.x;
+  y -= node.y;
+  if (node.angle) {
+    const cos = Math.cos(-node.angle * RAD);
+    const sin = Math.sin(-node.angle * RAD);
+    [x, y] = [x * cos - y * sin, x * sin + y * cos];
+  }
+  return { x: x / (node.scaleX || 1e-9), y: y / (node.scaleY || 1e-9) };
+}
+
+function hitObject(object: UiObject, x: number, y: number): Hit {
+  if (!object.touchable) return null;
+  const p = fromParent(object.node, x, y);
+  return object.hitTest(p.x + object.pivotX * object.width, object.pivotY * object.height - p.y);
+}
+
+/** The topmost node in this branch that listens for touches itself. */
+function hitNode(node: SceneNode, x: number, y: number): SceneNode | null {
+  if (!node.active) return null;
+  const p = fromParent(node, x, y);
+  for (let i = node.children.length - 1; i >= 0; i--) {
+    const hit = hitNode(node.children[i]!, p.x, p.y);
+    if (hit) return hit;
+  }
+  const left = p.x + node.anchorX * node.width;
+  const up = p.y + node.anchorY * node.height;
+  return TOUCHES.some(t => node.has(t)) && left >= 0 && up >= 0 && left < node.width && up < node.height ? node : null;
 }

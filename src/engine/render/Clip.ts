@@ -1,16 +1,15 @@
 import { type Container, type Effect, ExtensionType, type InstructionSet, type Matrix, type RenderTarget, type WebGLRenderer } from 'pixi.js';
+import type { Rect } from '../math';
+import { StencilBox } from './StencilBox';
 
-/** Cuts a view and its children to a rectangle of its space (y downward). For views that are not turned. */
+/** Cuts a view and its children to a rectangle of its space (y downward). */
 export class Clip implements Effect {
   pipe = 'clip';
   priority = 0;
 
   constructor(
     readonly view: Container,
-    public x: number,
-    public y: number,
-    public width: number,
-    public height: number,
+    public rect: Rect,
   ) {}
 
   addBounds(): void {}
@@ -25,14 +24,18 @@ interface Cut {
   target: RenderTarget;
   /** left, top, right, bottom in pixels */
   box: [number, number, number, number];
+  /** Of a turned view, which the stencil cuts in place of the scissor. */
+  turned: { rect: Rect; matrix: Matrix } | null;
 }
 
 /** Rectangular masks as a scissor: one break of the batch at each end, no pass of their own. */
 export class ClipPipe {
   static extension = { type: [ExtensionType.WebGLPipes], name: 'clip' } as const;
   private stack: Cut[] = [];
+  private stencil: StencilBox;
 
   constructor(private renderer: WebGLRenderer) {
+    this.stencil = new StencilBox(renderer);
     // A pass starts with a clear, which a scissor would cut.
     const adaptor = renderer.renderTarget.adaptor;
     const start = adaptor.startRenderPass;
@@ -53,9 +56,17 @@ export class ClipPipe {
 
   execute({ clip }: { clip: Clip | null }): void {
     const target = this.renderer.renderTarget.renderTarget;
-    if (clip) this.stack.push({ target, box: this.pixels(clip, target) });
-    else this.stack.pop();
-    this.apply(target);
+    if (clip) {
+      const cut = this.cut(clip, target);
+      this.stack.push(cut);
+      this.apply(target);
+      if (cut.turned) this.stencil.push(cut.turned.rect, cut.turned.matrix);
+    } else {
+      const turned = this.stack.at(-1)?.turned;
+      if (turned) this.stencil.pop(turned.rect, turned.matrix);
+      this.stack.pop();
+      this.apply(target);
+    }
   }
 
   destroy(): void {}
@@ -65,20 +76,20 @@ export class ClipPipe {
     set.add({ renderPipeId: 'clip', canBundle: false, clip } as never);
   }
 
-  private pixels(clip: Clip, target: RenderTarget): Cut['box'] {
+  private cut({ view, rect }: Clip, target: RenderTarget): Cut {
     const globals = this.renderer.globalUniforms.globalUniformData;
-    const m: Matrix = globals.worldTransformMatrix.clone().translate(-globals.offset.x, -globals.offset.y).append(clip.view.groupTransform);
+    const m: Matrix = globals.worldTransformMatrix.clone().translate(-globals.offset.x, -globals.offset.y).append(view.groupTransform);
     const outer = this.stack.at(-1);
-    const [left, top, right, bottom] = outer?.target === target ? outer.box : [0, 0, 1e5, 1e5];
+    const box: Cut['box'] = outer?.target === target ? [...outer.box] : [0, 0, 1e5, 1e5];
+    if (Math.abs(m.b) + Math.abs(m.c) > 1e-4) return { target, box, turned: { rect: { ...rect }, matrix: m } };
     const k = target.resolution;
-    const x = (v: number) => Math.round((m.tx + v * m.a) * k);
-    const y = (v: number) => Math.round((m.ty + v * m.d) * k);
-    return [
-      Math.max(left, x(clip.x)),
-      Math.max(top, y(clip.y)),
-      Math.min(right, x(clip.x + clip.width)),
-      Math.min(bottom, y(clip.y + clip.height)),
-    ];
+    const x = [m.tx + rect.x * m.a, m.tx + (rect.x + rect.width) * m.a].sort((a, b) => a - b); // mirrored ones run backwards
+    const y = [m.ty + rect.y * m.d, m.ty + (rect.y + rect.height) * m.d].sort((a, b) => a - b);
+    box[0] = Math.max(box[0], Math.round(x[0]! * k));
+    box[1] = Math.max(box[1], Math.round(y[0]! * k));
+    box[2] = Math.min(box[2], Math.round(x[1]! * k));
+    box[3] = Math.min(box[3], Math.round(y[1]! * k));
+    return { target, box, turned: null };
   }
 
   private apply(target: RenderTarget): void {

@@ -1,6 +1,9 @@
 import { type InstructionSet, type Renderer, type RenderLayer, ViewContainer } from 'pixi.js';
 import type { Color } from '../Color';
+import type { Rect } from '../math';
+import { Clip } from './Clip';
 import type { QuadPart } from './QuadPart';
+import { ShapeMask } from './ShapeMask';
 
 /** The drawing side of a scene node: its own quads first, its children on top. y runs down here. */
 export class NodeView extends ViewContainer {
@@ -8,11 +11,16 @@ export class NodeView extends ViewContainer {
   override readonly renderPipeId = '' as 'ui';
   batched = true;
   grayed = false;
+  /** Drawn onto the stencil, as the shape of a mask. */
+  stamp = false;
   /** The node's own colour; unlike alpha it does not reach children. */
   ownColor = 0xffffffff;
   parts: readonly QuadPart[] = [];
   /** The batch holds other parts than these. */
   partsChanged = false;
+
+  private clip: Clip | null = null;
+  private shape: ShapeMask | null = null;
 
   constructor() {
     super({});
@@ -25,8 +33,7 @@ export class NodeView extends ViewContainer {
     this.parts = parts;
     this.partsChanged = true;
     (this as { renderPipeId: string }).renderPipeId = parts.length ? 'ui' : '';
-    const group = this.renderGroup ?? this.parentRenderGroup;
-    if (group) group.structureDidChange = true;
+    this.structureChanged();
   }
 
   changed(): void {
@@ -43,10 +50,38 @@ export class NodeView extends ViewContainer {
     this.changed();
   }
 
-  /** After the list of children was sorted in place. */
-  orderChanged(): void {
+  /** After children or their order changed in place, or how they are to be batched. */
+  structureChanged(): void {
     const group = this.renderGroup ?? this.parentRenderGroup;
     if (group) group.structureDidChange = true;
+  }
+
+  setClip(rect: Rect | null): void {
+    if (rect && this.clip) this.clip.rect = rect;
+    else if (rect) this.addEffect((this.clip = new Clip(this, rect)));
+    else if (this.clip) {
+      this.removeEffect(this.clip);
+      this.clip = null;
+    }
+  }
+
+  setShape(mask: NodeView | null, inverted: boolean): void {
+    if (this.shape) {
+      this.removeEffect(this.shape);
+      this.shape.destroy();
+      this.shape = null;
+    }
+    if (!mask) return;
+    (this as unknown as { _maskOptions: object })._maskOptions = { inverse: inverted };
+    this.addEffect((this.shape = new ShapeMask(mask)));
+  }
+
+  /** With all children there are now. */
+  setStamp(stamp: boolean): void {
+    if (this.destroyed) return;
+    this.includeInBuild = !stamp;
+    this.markStamp(stamp);
+    this.structureChanged();
   }
 
   override collectRenderablesSimple(set: InstructionSet, renderer: Renderer, layer: RenderLayer): void {
@@ -68,5 +103,11 @@ export class NodeView extends ViewContainer {
       }
     }
     if (b.minX > b.maxX) b.set(0, 0, 0, 0);
+  }
+
+  private markStamp(stamp: boolean): void {
+    this.stamp = stamp;
+    this.changed();
+    for (const child of this.children) (child as unknown as NodeView).markStamp(stamp);
   }
 }

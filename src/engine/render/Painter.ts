@@ -1,5 +1,6 @@
-import { Container, extensions, WebGLRenderer } from 'pixi.js';
+import { Container, extensions, RenderTexture, type Texture, WebGLRenderer } from 'pixi.js';
 import type { SceneNode } from '../SceneNode';
+import type { Screen } from '../Screen';
 import { ClipPipe } from './Clip';
 import { UiBatcher } from './UiBatcher';
 import { UiPipe } from './UiPipe';
@@ -25,11 +26,12 @@ export class Painter {
     return new Painter(renderer);
   }
 
-  /** Canvas size in pixels, and how the stage lies on it. */
-  resize(width: number, height: number, scale: number, left: number, bottom: number): void {
-    this.renderer.resize(width, height);
-    this.stage.scale.set(scale);
-    this.stage.position.set(left, bottom); // nodes count upwards from the stage's lower edge
+  /** Takes the window's size, and lays the stage on it. */
+  fit({ frame, pixelRatio, scale, left, bottom }: Screen): void {
+    this.renderer.resize(Math.round(frame.width * pixelRatio), Math.round(frame.height * pixelRatio));
+    this.stage.scale.set(scale * pixelRatio);
+    // Nodes count upwards from the stage's lower edge.
+    this.stage.position.set(left * pixelRatio, (frame.height - bottom) * pixelRatio);
   }
 
   show(root: SceneNode): void {
@@ -39,5 +41,14 @@ export class Painter {
 
   draw(): void {
     this.renderer.render(this.stage);
+  }
+
+  /** What is on the screen now, as a picture of its own. Its owner destroys it. */
+  capture(): Texture {
+    const { width, height } = this.renderer;
+    const target = RenderTexture.create({ width, height });
+    target.source.autoGarbageCollect = false; // it could not be uploaded again
+    this.renderer.render({ container: this.stage, target, clearColor: this.renderer.background.colorRgba });
+    return target;
   }
 }

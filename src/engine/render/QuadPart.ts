@@ -1,5 +1,7 @@
-import type { Batch, Batcher, Texture } from 'pixi.js';
+import type { Batch, Batcher, Texture, UVs } from 'pixi.js';
 import type { NodeView } from './NodeView';
+
+export type Blend = 'normal' | 'add' | 'multiply';
 
 const CORNERS = [0, 1, 2, 0, 2, 3];
 
@@ -12,10 +14,16 @@ export class QuadPart {
   readonly uvs: Float32Array;
   /** A packed colour for each corner; null where the view's colour is enough. */
   colors: Uint32Array | null = null;
+  /** In place of the view's colour. */
+  tint: number | null = null;
   /** Width of the distance field in units at the drawn size; 0 draws a plain picture. */
   range = 0;
-  /** 0xWWBBGGRR: width as a share of half the range, then the colour. */
-  outline = 0;
+  /** The field's value, from 0 to 1, at which letters end. */
+  edge = 0.5;
+  /** Only the picture's shape shows, filled with the colour. */
+  flood = false;
+  /** Adding costs no draw call of its own, multiplying does. Set before the part is shown. */
+  blend: Blend = 'normal';
 
   // What the batcher asks of an element.
   readonly batcherName = 'ui';
@@ -45,7 +53,7 @@ export class QuadPart {
   }
 
   get blendMode() {
-    return this.view.groupBlendMode;
+    return this.blend === 'multiply' ? 'multiply' : 'normal';
   }
 
   /** An upright quad; u and v are shares of the whole texture source. */
@@ -61,6 +69,21 @@ export class QuadPart {
     t[o + 2] = t[o + 4] = u1;
     t[o + 1] = t[o + 3] = v0;
     t[o + 5] = t[o + 7] = v1;
+  }
+
+  /** An upright quad showing a part of a region, in shares of that; the region may lie turned on its page. */
+  setRegion(i: number, x0: number, y0: number, x1: number, y1: number, region: UVs, s0: number, t0: number, s1: number, t1: number): void {
+    this.setQuad(i, x0, y0, x1, y1, 0, 0, 0, 0);
+    const right = region.x1 - region.x0;
+    const rightV = region.y1 - region.y0;
+    const down = region.x3 - region.x0;
+    const downV = region.y3 - region.y0;
+    for (let corner = 0, o = i * 8; corner < 4; corner++, o += 2) {
+      const s = corner === 0 || corner === 3 ? s0 : s1;
+      const t = corner < 2 ? t0 : t1;
+      this.uvs[o] = region.x0 + right * s + down * t;
+      this.uvs[o + 1] = region.y0 + rightV * s + downV * t;
+    }
   }
 
   /** Makes all quads from an index on invisible. */

@@ -1,0 +1,43 @@
+import fs from 'node:fs';
+import path from 'node:path';
+import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core';
+import { rolldown } from 'rolldown';
+
+const BROWSERS = [process.env.CHROMIUM, '/usr/bin/chromium', '/usr/bin/chromium-browser', '/usr/bin/google-chrome'];
+const ADDRESS = 'http://page.test/';
+
+/** The browser of this machine, or a plain sentence that none is there. */
+export async function launch(): Promise<Browser> {
+  const executablePath = BROWSERS.find(file => file && fs.existsSync(file));
+  if (!executablePath) throw new Error('No browser found. Install chromium, or name one in the variable CHROMIUM.');
+  return chromium.launch({ executablePath });
+}
+
+/**
+ * Opens a page that runs one module of e2e/pages, with no server behind it: its code is bundled here, and published
+ * assets are answered from the disk. `faults` collects what the page logs as an error.
+ */
+export async function openPage(browser: Browser, module: string, options: BrowserContextOptions = {}): Promise<{ page: Page; faults: string[] }> {
+  const bundle = await rolldown({ input: `./.build/e2e/pages/${module}.mjs`, platform: 'browser', logLevel: 'warn' });
+  const { output } = await bundle.generate({ format: 'esm' });
+  const files = new Map(output.map(file => [file.fileName, file.type === 'chunk' ? file.code : Buffer.from(file.source)]));
+  const start = output[0].fileName;
+  const context = await browser.newContext({ viewport: { width: 750, height: 1334 }, ...options });
+  const page = await context.newPage();
+  const faults: string[] = [];
+  page.on('console', message => void (message.type() === 'error' && faults.push(message.text())));
+  page.on('pageerror', error => void faults.push(String(error.stack)));
+  await page.route(`${ADDRESS}**`, route => {
+    const name = decodeURIComponent(new URL(route.request().url()).pathname.slice(1));
+    if (!name) {
+      const body = `<!doctype html><meta name="viewport" content="width=device-width,viewport-fit=cover"><body><canvas></canvas><script type="module" src="${start}"></script>`;
+      return route.fulfill({ contentType: 'text/html; charset=utf-8', body });
+    }
+    const code = files.get(name);
+    if (code) return route.fulfill({ contentType: 'text/javascript; charset=utf-8', body: code });
+    const asset = path.join('dist', name);
+    return name.startsWith('assets/') && fs.existsSync(asset) ? route.fulfill({ path: asset }) : route.fulfill({ status: name === 'favicon.ico' ? 204 : 404 });
+  });
+  await page.goto(ADDRESS);
+  return { page, faults };
+}

@@ -1,0 +1,120 @@
+import { engine } from './engine';
+import { clamp } from './math';
+import { Painter } from './render/Painter';
+import type { SceneNode } from './SceneNode';
+
+/** Pictures have two pixels to a unit of the stage; a finer canvas would cost without showing more. */
+const FINEST = 2;
+const NO_WEBGL = '这个浏览器画不出游戏画面（缺少 WebGL 2）。请更新浏览器，或换一个浏览器打开。';
+
+/**
+ * Runs the engine on a page: the picture, the window's size and its safe area, fingers, keys, and one frame for
+ * each of the screen's. The canvas fills the window. Tells in plain words, and answers false, where nothing can be drawn.
+ */
+export async function startBrowser(canvas: HTMLCanvasElement, boot: (root: SceneNode) => void): Promise<boolean> {
+  canvas.style.cssText += 'position:fixed;inset:0;width:100%;height:100%;touch-action:none;user-select:none;-webkit-user-select:none';
+  const painter = hasWebGL2() ? await Painter.create(canvas).catch(() => null) : null;
+  if (!painter) {
+    const text = document.createElement('p');
+    text.textContent = NO_WEBGL;
+    text.style.cssText = 'margin:30vh 2em 0;text-align:center;font:18px/1.6 sans-serif';
+    canvas.replaceWith(text);
+    return false;
+  }
+  engine.painter = painter;
+  followWindow(canvas, painter);
+  followPointers(canvas);
+  followPage();
+  engine.start(boot);
+  runFrames();
+  return true;
+}
+
+function hasWebGL2(): boolean {
+  const gl = document.createElement('canvas').getContext('webgl2');
+  gl?.getExtension('WEBGL_lose_context')?.loseContext(); // browsers allow only a few at a time
+  return !!gl;
+}
+
+function followWindow(canvas: HTMLCanvasElement, painter: Painter): void {
+  const probe = document.createElement('div');
+  probe.style.cssText =
+    'position:fixed;visibility:hidden;pointer-events:none;padding:env(safe-area-inset-top) env(safe-area-inset-right) env(safe-area-inset-bottom) env(safe-area-inset-left)';
+  document.body.append(probe);
+  const { screen } = engine;
+  const fit = () => {
+    const style = getComputedStyle(probe);
+    const inset = (side: 'Top' | 'Right' | 'Bottom' | 'Left') => parseFloat(style[`padding${side}`]) || 0;
+    const insets = { top: inset('Top'), right: inset('Right'), bottom: inset('Bottom'), left: inset('Left') };
+    const ratio = window.devicePixelRatio || 1;
+    const { clientWidth, clientHeight } = canvas;
+    screen.resize(clientWidth, clientHeight, clamp(FINEST / screen.scaleFor(clientWidth, clientHeight), 1, ratio), insets);
+    painter.fit(screen);
+    painter.draw(); // a canvas is empty after a change of size, until the next frame
+  };
+  fit();
+  new ResizeObserver(fit).observe(canvas);
+  window.addEventListener('resize', fit); // also told when only the pixel ratio or the safe area changes
+}
+
+function followPointers(canvas: HTMLCanvasElement): void {
+  const { input, screen } = engine;
+  /** The browser's own ids grow without end; fingers here are numbered from 0. */
+  const fingers: (number | undefined)[] = [];
+  const at = (event: PointerEvent) => {
+    const box = canvas.getBoundingClientRect();
+    return screen.toStage(event.clientX - box.left, event.clientY - box.top);
+  };
+  const leave = (event: PointerEvent): number => {
+    const finger = fingers.indexOf(event.pointerId);
+    if (finger >= 0) fingers[finger] = undefined;
+    return finger;
+  };
+  canvas.addEventListener('pointerdown', event => {
+    if (event.button !== 0) return;
+    leave(event);
+    const free = fingers.indexOf(undefined);
+    const finger = free < 0 ? fingers.length : free;
+    fingers[finger] = event.pointerId;
+    canvas.setPointerCapture(event.pointerId); // moves and the end arrive from outside the window too
+    const { x, y } = at(event);
+    input.begin(finger, x, y);
+  });
+  canvas.addEventListener('pointermove', event => {
+    const finger = fingers.indexOf(event.pointerId);
+    if (finger < 0) return;
+    const { x, y } = at(event);
+    input.move(finger, x, y);
+  });
+  canvas.addEventListener('pointerup', event => {
+    const finger = leave(event);
+    if (finger < 0) return;
+    const { x, y } = at(event);
+    input.end(finger, x, y);
+  });
+  canvas.addEventListener('pointercancel', event => input.cancel(leave(event)));
+  canvas.addEventListener('contextmenu', event => event.preventDefault());
+}
+
+function followPage(): void {
+  const { input } = engine;
+  window.addEventListener('keydown', event => {
+    const typing = event.target instanceof HTMLInputElement || event.target instanceof HTMLTextAreaElement;
+    if (!typing) input.emit('keydown', event.key);
+  });
+  document.addEventListener('visibilitychange', () => {
+    if (document.hidden) input.cancelAll();
+    input.emit(document.hidden ? 'hide' : 'show');
+  });
+}
+
+function runFrames(): void {
+  let last = performance.now();
+  const frame = (now: number) => {
+    requestAnimationFrame(frame);
+    const dt = clamp((now - last) / 1000, 0, 1); // a long pause counts as one second
+    last = now;
+    engine.tick(dt);
+  };
+  requestAnimationFrame(frame);
+}

@@ -1,0 +1,21 @@
+import type { Effect } from 'pixi.js';
+import type { NodeView } from './NodeView';
+
+/** Cuts a view and its children to what another view draws. That one is no longer seen itself. */
+export class ShapeMask implements Effect {
+  pipe = 'stencilMask';
+  priority = 1; // inside the rectangular clip, which is cheaper
+
+  constructor(readonly mask: NodeView) {
+    mask.setStamp(true);
+  }
+
+  addBounds(): void {}
+  addLocalBounds(): void {}
+  containsPoint(): boolean {
+    return true;
+  }
+  destroy(): void {
+    this.mask.setStamp(false);
+  }
+}
