@@ -67,7 +67,8 @@ ${c.members.map(member).join('')}}
   const bases = [...new Set(own.map(c => BASES[c.kind]))].sort();
   const types = [...kit].filter(name => !bases.includes(name)).sort();
   return [
-    `import { fTagCls, TAG } from '../../framework/core/decorators';\n`,
+    `import { fTagCls } from '../../framework/core/decorators';\n`,
+    `import { TAG } from '../../framework/core/mclass';\n`,
     `import { bindGui } from '../../framework/gui/bindGui';\n`,
     `import { ${[...bases, ...types.map(t => `type ${t}`), ...(written.length ? ['UiPackage'] : [])].join(', ')} } from '../../uikit';\n`,
     ...[...packages].sort().map(p => `import type * as ${p} from './${p}';\n`),
