@@ -65,7 +65,8 @@ export class Transition extends Motion {
     return end;
   }
 
-  private get total(): number {
+  /** Seconds of all cycles the package asks for. */
+  get total(): number {
     return this.duration * (this.data.loop ?? 1);
   }
 

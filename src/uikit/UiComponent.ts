@@ -1,5 +1,6 @@
 import { log, type Rect, SceneNode } from '../engine';
 import type { ChildData, ComponentData } from './PackageData';
+import type { ScrollPane } from './ScrollPane';
 import type { Transition } from './Transition';
 import type { UiController } from './UiController';
 import { type Hit, UiObject } from './UiObject';
@@ -13,10 +14,13 @@ export class UiComponent extends UiObject {
   readonly controllers: UiController[] = [];
   /** Holds the children's nodes; its origin is the component's upper left corner. Plain nodes may join them. */
   readonly container = new SceneNode();
+  /** Where the content can be larger than the component. */
+  scrollPane: ScrollPane | null = null;
   /** Taps on its empty area stop here. */
   opaque = false;
   /** Answers touches alone, in the component's space; children are not asked. */
   hitArea: Rect | null = null;
+  #clips = false;
 
   constructor() {
     super();
@@ -150,10 +154,20 @@ export class UiComponent extends UiObject {
     for (const child of this.children) child.pageSwitch?.refresh();
   }
 
+  /** Shows the children, and lets touches reach them, only inside the component's bounds. */
+  get clips(): boolean {
+    return this.#clips;
+  }
+  set clips(value: boolean) {
+    this.#clips = value;
+    this.placeClip();
+  }
+
   // ---- touches ----
 
   override hitTest(x: number, y: number): Hit {
     if (this.hitArea) return this.covers(x, y) ? this : null;
+    if (this.#clips && !super.covers(x, y)) return null;
     const { container, pivotX, pivotY, width, height } = this;
     const p = fromParent(container, x - pivotX * width, pivotY * height - y);
     for (let i = container.children.length - 1; i >= 0; i--) {
@@ -175,12 +189,29 @@ export class UiComponent extends UiObject {
 
   protected override placeNode(): void {
     super.placeNode();
-    this.container?.setPosition(-this.pivotX * this.width, this.pivotY * this.height);
-    this.container?.setSize(this.width, this.height);
+    if (!this.container) return;
+    this.placeContainer();
+    this.container.setSize(this.width, this.height);
+    if (this.#clips) this.placeClip();
+  }
+
+  private placeClip(): void {
+    const { node, width, height } = this;
+    const rect = { x: -this.pivotX * width, y: (this.pivotY - 1) * height, width, height };
+    const old = node.clip;
+    if (!this.#clips) node.setClip(null);
+    else if (old?.x !== rect.x || old.y !== rect.y || old.width !== width || old.height !== height) node.setClip(rect);
+  }
+
+  /** The children's space begins at the upper left corner, or where scrolling has taken it. */
+  placeContainer(): void {
+    const { scrollPane: pane } = this;
+    this.container.setPosition(-this.pivotX * this.width - (pane?.posX ?? 0), this.pivotY * this.height + (pane?.posY ?? 0));
   }
 
   override dispose(): void {
     if (this.disposed) return;
+    this.scrollPane?.dispose();
     for (const transition of this.transitions) transition.stop(false);
     for (const child of this.children.slice().reverse()) child.dispose();
     super.dispose();

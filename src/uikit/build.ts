@@ -1,6 +1,7 @@
 import { log } from '../engine';
 import type { ChildData, ComponentData, ComponentKind } from './PackageData';
 import { PageSwitch } from './PageSwitch';
+import { ScrollPane } from './ScrollPane';
 import { Transition } from './Transition';
 import { UiButton } from './UiButton';
 import { UiComponent } from './UiComponent';
@@ -84,6 +85,8 @@ function fill(object: UiComponent, data: ComponentData, ready?: Ready): void {
   for (const [name, ...pages] of data.pages ?? []) object.controllers.push(new UiController(object, name, pages));
   for (const child of data.children) object.addChild(buildChild(child, ready));
   data.children.forEach((child, i) => tie(object, child, object.children[i]!));
+  object.clips = !!data.clip;
+  if (data.scroll) object.scrollPane = new ScrollPane(object, data.scroll);
   for (const transition of data.transitions ?? []) object.transitions.push(new Transition(object, transition));
   object.setup(data);
   bindMembers(object, data);

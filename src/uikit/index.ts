@@ -1,6 +1,7 @@
 export * from './Motion';
 export * from './MotionGroup';
 export * from './PackageData';
+export * from './ScrollPane';
 export * from './Transition';
 export * from './UiButton';
 export * from './UiComponent';
@@ -19,4 +20,5 @@ export * from './UiText';
 export * from './UiTouch';
 export * from './UiTween';
 export * from './paths';
+export * from './scrollDefaults';
 export * from './slots';
