@@ -24,6 +24,11 @@ export class Color {
     return new Color(at(0), at(2), at(4), long.length === 8 ? at(6) : 255);
   }
 
+  /** From the form that vertices carry. */
+  static unpack(packed: number): Color {
+    return new Color(packed & 255, (packed >>> 8) & 255, (packed >>> 16) & 255, packed >>> 24);
+  }
+
   equals(other: Color): boolean {
     return this.packed === other.packed;
   }

@@ -15,3 +15,7 @@ export * from './SceneNode';
 export * from './Screen';
 export * from './Sprite';
 export * from './TouchInput';
+export * from './text/fonts';
+export * from './text/SDFFontConfig';
+export * from './text/SDFLabel';
+export * from './text/SdfUniform';

@@ -1,6 +1,238 @@
+import type { JsonAsset, TextureAsset } from '../assets/Asset';
+import { Color } from '../Color';
 import { Component } from '../Component';
+import { engine } from '../engine';
+import { log } from '../log';
+import type { Point } from '../math';
+import { fonts } from './fonts';
+import { SDFAssembler } from './SDFAssembler';
+import { SDFFontConfig, type SDFFontJson } from './SDFFontConfig';
+import { FACE_ONLY, SdfUniform, type TextLayer } from './SdfUniform';
+import { watched } from './watched';
 
-/** Text drawn from a distance field. */
+export const SDF_LABEL = {
+  BUNDLE_NAME: 'Loading',
+  FONT_PATH: '3500',
+  /** The brush face for titles, buttons and big numbers. */
+  BRUSH_PATH: '3500brush',
+};
+
+export type HorizontalAlign = 'left' | 'center' | 'right';
+export type VerticalAlign = 'top' | 'middle' | 'bottom';
+/** none: the box follows the text; clamp: cut at the box; shrink: smaller until it fits; height: the width stays, the height follows. */
+export type Overflow = 'none' | 'clamp' | 'shrink' | 'height';
+
+let defaultFont: JsonAsset<SDFFontJson> | null = null;
+let defaultTextures: (TextureAsset | null)[] = [];
+
+/** Labels that are shown and wait to be laid out at the end of the frame, or for their font. */
+const pending = new Set<SDFLabel>();
+
+function layoutPending(): void {
+  for (const label of pending) label.forceLayout();
+}
+
+/**
+ * Text drawn from a distance field, in the colour of its node. A shown label is laid out at the end of the frame,
+ * a hidden one when it is shown; whoever needs the size before calls `forceLayout`, or reads `textWidth` or `textHeight`.
+ */
 export class SDFLabel extends Component {
-  string = '';
+  /** Makes the fonts of the loading bundle, which must be there, those of all labels. */
+  static initDefault(): void {
+    const bundle = engine.assets.getBundle(SDF_LABEL.BUNDLE_NAME);
+    const open = (path: string) => {
+      const asset = bundle?.get(path) as JsonAsset<SDFFontJson> | null;
+      const textures = asset?.json.pageData.map(({ file }) => bundle!.get(file.split('.')[0]!) as TextureAsset | null) ?? [];
+      return asset && { asset, textures, font: new SDFFontConfig(asset.json, textures) };
+    };
+    const text = open(SDF_LABEL.FONT_PATH);
+    const brush = open(SDF_LABEL.BRUSH_PATH);
+    if (!text || !brush) return log.error('not find font!!!', SDF_LABEL);
+    defaultFont = text.asset;
+    defaultTextures = text.textures;
+    brush.font.fallback = text.font;
+    fonts.set('text', text.font);
+    fonts.set('brush', brush.font);
+  }
+
+  static getDefFont(): JsonAsset<SDFFontJson> | null {
+    return defaultFont;
+  }
+  static getDefTexs(): readonly (TextureAsset | null)[] {
+    return defaultTextures;
+  }
+  static setLabelFMT(label: SDFLabel): void {
+    label.setFont(defaultFont, defaultTextures);
+  }
+
+  /** 'text', 'brush', or the address of a font made of pictures. */
+  @watched accessor face = 'text';
+  @watched accessor horizontalAlign: HorizontalAlign = 'left';
+  @watched accessor verticalAlign: VerticalAlign = 'top';
+  @watched accessor fontSize = 32;
+  @watched accessor lineHeight = 32;
+  @watched accessor spacingX = 0;
+  @watched accessor overflow: Overflow = 'none';
+  @watched accessor enableWrapText = true;
+  @watched accessor enableItalic = false;
+  @watched accessor enableUnderline = false;
+  @watched accessor underlineOffset = -2;
+  @watched accessor enableStrikethrough = false;
+  @watched accessor strikethroughOffset = 0;
+  @watched accessor colorGradient = false;
+  @watched accessor colorLB = Color.WHITE;
+  @watched accessor colorRB = Color.WHITE;
+  @watched accessor colorLT = Color.WHITE;
+  @watched accessor colorRT = Color.WHITE;
+  /** Read by the next layout. */
+  lineSpace = 0;
+
+  /** What the last layout ended with: less than `fontSize` after shrinking. */
+  actualFontSize = 0;
+
+  private text = '';
+  private own: { font: JsonAsset<SDFFontJson>; config: SDFFontConfig } | null = null;
+  private uniform: SdfUniform | null = null;
+  private assembler = new SDFAssembler();
+  private dirty = true;
+  private laying = false;
+  private wide = 0;
+  private high = 0;
+
+  override onLoad(): void {
+    this.node.on('size', () => this.overflow !== 'none' && this.changed(), this).on('anchor', this.changed, this);
+  }
+
+  override onEnable(): void {
+    if (this.dirty) this.wait();
+  }
+
+  override onDisable(): void {
+    pending.delete(this);
+  }
+
+  override onDestroy(): void {
+    this.node.offAll(this);
+    this.node.view.setParts([]);
+  }
+
+  get string(): string {
+    return this.text;
+  }
+  set string(value: string) {
+    const text = String(value ?? '');
+    if (text === this.text) return;
+    this.text = text;
+    this.changed();
+  }
+
+  /** The description in use; none before its font has come. */
+  get fontConfig(): SDFFontConfig | null {
+    return this.own?.config ?? fonts.get(this.face);
+  }
+  /** -1 without a font. */
+  get bmfontOriginalSize(): number {
+    return this.fontConfig?.fontSize ?? -1;
+  }
+  get font(): JsonAsset<SDFFontJson> | null {
+    return this.own?.font ?? defaultFont;
+  }
+
+  /** A font of the label's own, in place of its face. */
+  setFont(font: JsonAsset<SDFFontJson> | null, textures: readonly (TextureAsset | null)[]): void {
+    if (!font) return log.error('params error!');
+    this.own = font === defaultFont ? null : { font, config: new SDFFontConfig(font.json, textures) };
+    this.changed();
+    if (this.running) this.forceLayout();
+  }
+
+  get sdfUniform(): SdfUniform {
+    if (!this.uniform) {
+      this.uniform = new SdfUniform();
+      this.uniform.init(this);
+    }
+    return this.uniform;
+  }
+
+  /** Width in units of the screen; 0 takes the outline away. */
+  setOutline(color: Color, width: number): void {
+    if (!width && !this.uniform) return;
+    this.sdfUniform.enableOutline = width > 0;
+    this.sdfUniform.outlineColor = color;
+    this.sdfUniform.outlineThickness = width / 10;
+  }
+
+  get layers(): readonly TextLayer[] {
+    return this.uniform?.layers() ?? FACE_ONLY;
+  }
+
+  // ---- layout ----
+
+  /** The text's own extent, whatever the box. */
+  get textWidth(): number {
+    this.forceLayout();
+    return this.wide;
+  }
+  get textHeight(): number {
+    this.forceLayout();
+    return this.high;
+  }
+
+  /** Lays the text out now, if anything has changed. */
+  forceLayout(): void {
+    const font = this.dirty && !this.laying && this.fontConfig;
+    if (!font) return;
+    this.laying = true;
+    this.assembler.updateRenderData(this, font);
+    this.laying = false;
+    this.dirty = false;
+    pending.delete(this);
+  }
+
+  changed(): void {
+    if (this.laying) return;
+    this.dirty = true;
+    if (this.running) this.wait();
+  }
+
+  /** The assembler tells what it found, and the box follows where it may. */
+  took(size: number, width: number, height: number): void {
+    this.actualFontSize = size;
+    this.wide = width;
+    this.high = height;
+    if (this.overflow === 'none') this.node.setSize(width, height);
+    else if (this.overflow === 'height') this.node.setSize(this.node.width, height);
+  }
+
+  private wait(): void {
+    pending.add(this);
+    engine.frame.late.add(layoutPending);
+  }
+
+  // ---- single letters, by their place in the string; until the next layout, and only while shown ----
+
+  isVisible(index: number): boolean {
+    return this.ready() && this.assembler.isVisible(index);
+  }
+  setVisible(index: number, visible: boolean): void {
+    if (this.ready()) this.assembler.setVisible(this, index, visible);
+  }
+  /** Left bottom, right bottom, left top, right top; likewise below. */
+  getColorExtraVertices(index: number): Color[] | null {
+    return this.ready() ? this.assembler.getColorExtraVertices(index) : null;
+  }
+  setColorExtraVertices(index: number, colors: readonly Color[]): void {
+    if (this.ready()) this.assembler.setColorExtraVertices(this, index, colors);
+  }
+  getPosVertices(index: number): Point[] | null {
+    return this.ready() ? this.assembler.getPosVertices(index) : null;
+  }
+  setPosVertices(index: number, points: readonly Point[]): void {
+    if (this.ready()) this.assembler.setPosVertices(this, index, points);
+  }
+
+  private ready(): boolean {
+    if (this.running) this.forceLayout();
+    return this.running;
+  }
 }

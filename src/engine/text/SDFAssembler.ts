@@ -1,0 +1,312 @@
+import { Color } from '../Color';
+import { log } from '../log';
+import type { Point } from '../math';
+import { QuadPart } from '../render/QuadPart';
+import type { SDFFontConfig, SDFFontLetter } from './SDFFontConfig';
+import type { SDFLabel } from './SDFLabel';
+import type { TextLayer } from './SdfUniform';
+import { type PlacedLetter, TextBlock } from './TextBlock';
+
+/** Letters of one font page: their quads once for each layer of the text, the face last. */
+interface PageQuads {
+  page: number;
+  used: number;
+  layers: QuadPart[];
+}
+
+/** First and last letter of a line that get a bar. */
+interface LineBar {
+  first: PlacedLetter;
+  last: PlacedLetter;
+}
+
+const SIN = Math.sin(Math.PI / 12);
+const COS = Math.cos(Math.PI / 12);
+const UNDERSCORE = 95;
+/** A quad's corners in the order letters are asked for: left bottom, right bottom, left top, right top. */
+const CORNERS = [3, 2, 0, 1];
+/** Rooms for letters come in such steps, so that a growing number rebuilds no batch. */
+const STEP = 8;
+/** Sizes tried when shrinking differ by this. */
+const FINEST = 0.5;
+
+const block = new TextBlock();
+
+/** Lays a label's text out and writes its quads; x and y count upwards from the label's node. */
+export class SDFAssembler {
+  private letters: PlacedLetter[] = [];
+  private pages: PageQuads[] = [];
+  private bars: LineBar[] = [];
+
+  private font!: SDFFontConfig;
+  private scale = 1;
+  private left = 0;
+  private bottom = 0;
+  private italic = false;
+  private layers: readonly TextLayer[] = [];
+
+  updateRenderData(label: SDFLabel, font: SDFFontConfig): void {
+    const { node, overflow } = label;
+    this.font = font;
+    block.read(label.string, font, this.letters);
+    const wraps = overflow === 'height' || (overflow !== 'none' && label.enableWrapText);
+    const size = this.fit(label, wraps ? node.width : 0);
+    this.scale = size / font.fontSize;
+    label.took(size, block.width, block.height);
+    this.left = -node.anchorX * node.width;
+    this.bottom = -node.anchorY * node.height;
+    this.italic = label.enableItalic;
+    this.layers = font.json.distance ? label.layers : label.layers.slice(-1); // plain pictures have no outline to draw
+    this.preparePages(label);
+    this.writeLetters(label, size);
+    this.finish(label);
+  }
+
+  /** The size at which all fits: the label's own, or under shrink the largest. */
+  private fit(label: SDFLabel, maxWidth: number): number {
+    const { fontSize, lineHeight, lineSpace, spacingX, node } = label;
+    const place = (size: number) => {
+      const share = fontSize ? size / fontSize : 1;
+      block.place({ size, lineHeight: lineHeight * share, lineSpace: lineSpace * share, spacingX: spacingX * share, maxWidth });
+      const height = block.height - lineHeight * share + size;
+      return (!node.width || block.width <= node.width + FINEST) && (!node.height || height <= node.height + FINEST);
+    };
+    if (place(fontSize) || label.overflow !== 'shrink') return fontSize;
+    let fits = 0;
+    let tooLarge = Math.ceil(fontSize / FINEST);
+    while (tooLarge - fits > 1) {
+      const middle = (fits + tooLarge) >> 1;
+      if (place(middle * FINEST)) fits = middle;
+      else tooLarge = middle;
+    }
+    const size = Math.max(1, fits) * FINEST;
+    place(size);
+    return size;
+  }
+
+  // ---- quads ----
+
+  /** Room for all letters in each page's quads. What is there stays wherever it can, for new quads mean a new batch. */
+  private preparePages(label: SDFLabel): void {
+    const need: number[] = [];
+    for (const { letter } of this.letters) if (letter?.w && this.font.getTexture(letter.textureId)) need[letter.textureId] = (need[letter.textureId] ?? 0) + 1;
+    const bars = (+label.enableUnderline + +label.enableStrikethrough) * 3 * block.lineWidths.length;
+    const underscore = bars ? this.font.letterOf(UNDERSCORE) : null;
+    if (underscore && this.font.getTexture(underscore.textureId)) need[underscore.textureId] = (need[underscore.textureId] ?? 0) + bars;
+
+    const { layers } = this;
+    const room = (page: number) => this.pages.find(p => p.page === page && p.layers.length === layers.length)?.layers[0]!.quads ?? 0;
+    const enough = need.every((count, page) => room(page) >= count && room(page) <= count * 4 + STEP * 2);
+    if (!enough || this.pages.some(p => p.layers.length !== layers.length)) {
+      this.pages = [];
+      need.forEach((count, page) => {
+        const texture = this.font.getTexture(page)!.texture;
+        const quads = Math.ceil(count / STEP) * STEP;
+        this.pages.push({ page, used: 0, layers: layers.map(() => new QuadPart(label.node.view, texture, quads)) });
+      });
+      label.node.view.setParts(layers.flatMap((_, i) => this.pages.map(p => p.layers[i]!)));
+    }
+    for (const page of this.pages) {
+      page.used = 0;
+      const texture = this.font.getTexture(page.page)?.texture;
+      page.layers.forEach((part, i) => {
+        if (texture) part.texture = texture;
+        part.colors = null;
+        this.style(part, layers[i]!);
+      });
+    }
+  }
+
+  private style(part: QuadPart, layer: TextLayer): void {
+    part.tint = layer.color && layer.color.packed;
+    const { distance } = this.font.json;
+    if (!distance) return;
+    const [outside, inside] = distance;
+    const range = (outside + inside) * this.scale;
+    part.range = range / Math.max(1, layer.blur);
+    part.edge = (outside * this.scale - layer.grow) / range;
+  }
+
+  private writeLetters(label: SDFLabel, size: number): void {
+    const { node, overflow, horizontalAlign, verticalAlign } = label;
+    const { width, height } = node;
+    const clamp = overflow === 'clamp';
+    // What the last line leaves below its letters does not count.
+    const blank = height - (block.height - label.lineHeight * (size / (label.fontSize || 1)) + size);
+    const top = height - (verticalAlign === 'top' ? 0 : verticalAlign === 'bottom' ? blank : blank / 2);
+    const indent = (line: number) => (horizontalAlign === 'left' ? 0 : (width - block.lineWidths[line]!) / (horizontalAlign === 'right' ? 1 : 2));
+    const barred = label.enableUnderline || label.enableStrikethrough;
+    this.bars.length = 0;
+    for (const record of this.letters) {
+      const { letter } = record;
+      record.hidden = false;
+      record.quad = -1;
+      if (!letter) continue;
+      const x = record.x + indent(record.line);
+      if (barred && !record.white) this.extendBar(record);
+      if (clamp && width && x > width) continue;
+      record.quad = this.cut(letter.textureId, letter.u, letter.v, letter.w, letter.h, x, record.y + top, letter.w * this.scale, clamp && height ? height : 0);
+    }
+    if (!barred) return;
+    const underscore = this.font.letterOf(UNDERSCORE);
+    if (!underscore) return log.error("Can't find letter definition in textures. letter: _");
+    for (const bar of this.bars) {
+      if (!bar) continue;
+      const x = bar.first.x + indent(bar.first.line);
+      const lineTop = bar.first.y + bar.first.letter!.offsetY * this.scale + top;
+      const limit = clamp ? height : 0;
+      if (label.enableUnderline) this.writeBar(bar, underscore, x, lineTop - size + label.underlineOffset * this.scale, limit);
+      if (label.enableStrikethrough) this.writeBar(bar, underscore, x, lineTop - size / 2 + label.strikethroughOffset * this.scale, limit);
+    }
+  }
+
+  private extendBar(record: PlacedLetter): void {
+    const bar = this.bars[record.line];
+    if (bar) bar.last = record;
+    else this.bars[record.line] = { first: record, last: record };
+  }
+
+  /** The underscore in three pieces: its ends as they are, its middle stretched. */
+  private writeBar({ first, last }: LineBar, { u, v, w, h, textureId }: SDFFontLetter, x: number, top: number, limit: number): void {
+    const { scale } = this;
+    const total = last.x + last.letter!.w * scale - first.x;
+    const cap = total >= w * scale ? (w * scale) / 3 : total / 2;
+    const middle = total - 2 * cap;
+    const piece = cap / scale;
+    this.cut(textureId, u, v, piece, h, x, top, cap, limit);
+    this.cut(textureId, u + w - piece, v, piece, h, x + cap + middle, top, cap, limit);
+    if (middle > 0) this.cut(textureId, u + piece, v, w - 2 * piece, h, x + cap, top, middle, limit);
+  }
+
+  /** Writes a quad, less what lies above the limit or below the box. Tells its place on the page, or -1. */
+  private cut(page: number, u: number, v: number, w: number, h: number, x: number, top: number, width: number, limit: number): number {
+    const { scale } = this;
+    if (limit && top > limit) {
+      const excess = (top - limit) / scale;
+      v += excess;
+      h -= excess;
+      top = limit;
+    }
+    if (limit && top - h * scale < 0) h = Math.max(0, top / scale);
+    return w > 0 && h > 0 ? this.emit(page, u, v, w, h, x + this.left, top + this.bottom, width) : -1;
+  }
+
+  private emit(page: number, u: number, v: number, w: number, h: number, x: number, top: number, width: number): number {
+    const quads = this.pages.find(p => p.page === page);
+    if (!quads) return -1;
+    const lift = 2 * this.font.padBottom * this.scale;
+    let y0 = top + lift;
+    let y1 = y0 - h * this.scale;
+    const half = (y0 - y1) / 2;
+    const slant = this.italic ? half * SIN : 0;
+    if (this.italic) {
+      y0 -= half * (1 - COS);
+      y1 += half * (1 - COS);
+    }
+    const index = quads.used++;
+    for (const part of quads.layers) {
+      const { width: pageWidth, height: pageHeight } = part.texture.source;
+      part.setQuad(index, x, -y0, x + width, -y1, u / pageWidth, v / pageHeight, (u + w) / pageWidth, (v + h) / pageHeight);
+      if (slant) for (let corner = 0; corner < 4; corner++) part.positions[index * 8 + corner * 2]! += corner < 2 ? slant : -slant;
+    }
+    return index;
+  }
+
+  private finish(label: SDFLabel): void {
+    for (const { used, layers } of this.pages)
+      layers.forEach((part, i) => {
+        const { x, y } = this.layers[i]!;
+        if (x || y) for (let p = 0; p < used * 8; p += 2) {
+          part.positions[p]! += x;
+          part.positions[p + 1]! -= y;
+        }
+        part.clearFrom(used);
+      });
+    if (label.colorGradient) this.updateColorExtra(label);
+    label.node.view.changed();
+  }
+
+  // ---- single letters ----
+
+  isVisible(index: number): boolean {
+    const letter = this.letters[index];
+    return !!letter?.letter && !letter.white && !letter.hidden;
+  }
+
+  setVisible(label: SDFLabel, index: number, visible: boolean): void {
+    const letter = this.letters[index];
+    if (!letter || letter.quad < 0 || letter.hidden === !visible) return;
+    letter.hidden = !visible;
+    this.paint(label, letter);
+    label.node.view.changed();
+  }
+
+  /** Gives every letter the gradient's corners, and clear ones to hidden letters. */
+  updateColorExtra(label: SDFLabel): void {
+    for (const letter of this.letters) this.paint(label, letter);
+    label.node.view.changed();
+  }
+
+  getColorExtraVertices(index: number): Color[] | null {
+    const colors = this.face(index)?.colors;
+    if (colors === undefined) return null;
+    const at = this.letters[index]!.quad * 4;
+    return CORNERS.map(corner => (colors ? Color.unpack(colors[at + corner]!) : Color.WHITE));
+  }
+
+  setColorExtraVertices(label: SDFLabel, index: number, colors: readonly Color[]): void {
+    const part = this.face(index);
+    if (!part || colors.length !== 4) return;
+    write(part, this.letters[index]!.quad, colors);
+    label.node.view.changed();
+  }
+
+  getPosVertices(index: number): Point[] | null {
+    const part = this.face(index);
+    if (!part) return null;
+    const at = this.letters[index]!.quad * 8;
+    return CORNERS.map(corner => ({ x: part.positions[at + corner * 2]!, y: -part.positions[at + corner * 2 + 1]! }));
+  }
+
+  /** Outline and shadow move along. */
+  setPosVertices(label: SDFLabel, index: number, points: readonly Point[]): void {
+    const old = this.getPosVertices(index);
+    if (!old || points.length !== 4) return;
+    const { quad } = this.letters[index]!;
+    for (const { positions } of this.partsOf(this.letters[index]!))
+      CORNERS.forEach((corner, i) => {
+        positions[quad * 8 + corner * 2]! += points[i]!.x - old[i]!.x;
+        positions[quad * 8 + corner * 2 + 1]! -= points[i]!.y - old[i]!.y;
+      });
+    label.node.view.changed();
+  }
+
+  private face(index: number): QuadPart | null {
+    const letter = this.letters[index];
+    if (!letter || letter.quad < 0 || letter.white) return null;
+    return this.partsOf(letter).at(-1)!;
+  }
+
+  /** For a letter that has a quad. */
+  private partsOf({ letter }: PlacedLetter): readonly QuadPart[] {
+    return this.pages.find(p => p.page === letter!.textureId)!.layers;
+  }
+
+  private paint(label: SDFLabel, letter: PlacedLetter): void {
+    const { quad, hidden } = letter;
+    if (quad < 0) return;
+    const layers = this.partsOf(letter);
+    const clear = Color.WHITE.withAlpha(0);
+    const plain = Array<Color>(4).fill(hidden ? clear : Color.WHITE);
+    const corners = [label.colorLB, label.colorRB, label.colorLT, label.colorRT];
+    for (const part of layers) {
+      const gradient = label.colorGradient && part === layers.at(-1);
+      write(part, quad, gradient ? corners.map(c => (hidden ? c.withAlpha(0) : c)) : plain);
+    }
+  }
+}
+
+function write(part: QuadPart, quad: number, colors: readonly Color[]): void {
+  part.colors ??= new Uint32Array(part.quads * 4).fill(0xffffffff);
+  CORNERS.forEach((corner, i) => (part.colors![quad * 4 + corner] = colors[i]!.packed));
+}

@@ -1,0 +1,132 @@
+import type { TextureAsset } from '../assets/Asset';
+
+/** The description of a font as the publisher writes it; lengths are pixels of the pages at the size they were made in. */
+export interface SDFFontJson {
+  size: number;
+  lineHeight: number;
+  base: number;
+  scaleW: number;
+  scaleH: number;
+  pages: number;
+  /** top, left, bottom, right; letters are lifted by twice the bottom one */
+  padding: number[];
+  spacing: number[];
+  pageData: { id: number; file: string }[];
+  charData: LetterData[];
+  /** Adjustments of pairs, by the first character's code * 65536 + the second's. */
+  kerningDict?: Record<string, number>;
+  /** How far from a letter's edge the field tells distances: outside, inside. Without it the pages hold plain pictures. */
+  distance?: [outside: number, inside: number];
+}
+
+export interface LetterData {
+  id: number;
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+  xoffset: number;
+  yoffset: number;
+  xadvance: number;
+  page: number;
+}
+
+export class SDFFontLetter {
+  u = 0;
+  v = 0;
+  w = 0;
+  h = 0;
+  offsetX = 0;
+  offsetY = 0;
+  textureId = 0;
+  valid = false;
+  xAdvance = 0;
+}
+
+/** A font in memory: its letters, and the pages they lie on. The pages belong to their bundle. */
+export class SDFFontConfig {
+  readonly kerningDict: SDFFontJson['kerningDict'];
+  /** Asked for letters that this font lacks. Both must be made in the same size. */
+  fallback: SDFFontConfig | null = null;
+  private letters = new Map<number, SDFFontLetter>();
+  private textures: (TextureAsset | null | undefined)[];
+  private ownPages: number;
+
+  constructor(
+    readonly json: SDFFontJson,
+    textures: readonly (TextureAsset | null | undefined)[],
+  ) {
+    this.kerningDict = json.kerningDict;
+    this.textures = [...textures];
+    this.ownPages = json.pageData.length;
+    for (const c of json.charData) {
+      const letter = new SDFFontLetter();
+      letter.u = c.x;
+      letter.v = c.y;
+      letter.w = c.width;
+      letter.h = c.height;
+      letter.offsetX = c.xoffset;
+      letter.offsetY = c.yoffset;
+      letter.xAdvance = c.xadvance;
+      letter.textureId = c.page;
+      letter.valid = true;
+      this.letters.set(c.id, letter);
+    }
+  }
+
+  get fontSize(): number {
+    return this.json.size;
+  }
+  get padLeft(): number {
+    return this.json.padding[1]!;
+  }
+  get padBottom(): number {
+    return this.json.padding[2]!;
+  }
+  get padRight(): number {
+    return this.json.padding[3]!;
+  }
+
+  getTexture(page: number): TextureAsset | null {
+    return this.textures[page] ?? (page < this.ownPages ? null : (this.fallback?.getTexture(page - this.ownPages) ?? null));
+  }
+
+  addTexture(page: number, texture: TextureAsset): void {
+    this.textures[page] = texture;
+  }
+
+  /** By the decimal character code. */
+  getLetter(key: string | number): SDFFontLetter | undefined {
+    return this.letters.get(+key);
+  }
+
+  /** By the first 16 bits of a text. */
+  getLetterDefinitionForChar(ch: string): SDFFontLetter | null {
+    return ch ? this.letterOf(ch.charCodeAt(0)) : null;
+  }
+
+  letterOf(code: number): SDFFontLetter | null {
+    return this.letters.get(code) ?? this.borrow(code);
+  }
+
+  addLetterDefinitions(key: string | number, letter: SDFFontLetter): void {
+    this.letters.set(+key, letter);
+  }
+
+  cloneLetterDefinition(): Map<string, SDFFontLetter> {
+    return new Map(Array.from(this.letters, ([code, letter]) => [String(code), Object.assign(new SDFFontLetter(), letter)]));
+  }
+
+  clear(): void {
+    this.letters.clear();
+  }
+
+  // The other font's pages count on after this one's.
+  private borrow(code: number): SDFFontLetter | null {
+    const letter = this.fallback?.letterOf(code);
+    if (!letter) return null;
+    const copy = Object.assign(new SDFFontLetter(), letter, { textureId: letter.textureId + this.ownPages });
+    this.letters.set(code, copy);
+    return copy;
+  }
+}

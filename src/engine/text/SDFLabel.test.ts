@@ -1,0 +1,196 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { Color, engine, fonts, log, SceneNode, SDFFontConfig, SDFLabel } from '#src/engine/index';
+import { useTestFonts } from '#test/font';
+
+let root: SceneNode;
+
+beforeEach(() => {
+  useTestFonts();
+  engine.start(scene => (root = scene));
+});
+afterEach(() => {
+  engine.stop();
+  fonts.clear();
+});
+
+function label(text: string, set: Partial<SDFLabel> = {}, width = 0, height = 0): SDFLabel {
+  const node = new SceneNode();
+  node.setAnchor(0, 0);
+  node.setSize(width, height);
+  const it = node.addComponent(SDFLabel);
+  Object.assign(it, { fontSize: 20, lineHeight: 25, ...set, string: text });
+  root.addChild(node);
+  return it;
+}
+
+/** Texts of the lines, as the letters' places tell them. */
+function lines(it: SDFLabel): string[] {
+  it.forceLayout();
+  const found = new Map<number, string>();
+  for (let i = 0; i < it.string.length; i++) {
+    const points = it.getPosVertices(i);
+    if (points) found.set(points[2]!.y, (found.get(points[2]!.y) ?? '') + it.string[i]);
+  }
+  return [...found.values()];
+}
+
+test('a text has its size as soon as it is asked for, and its box follows where it may', () => {
+  const free = label('一二ab');
+  expect([free.textWidth, free.textHeight]).toEqual([60, 25]);
+  expect([free.node.width, free.node.height]).toEqual([60, 25]);
+
+  const tall = label('一二三四五', { overflow: 'height' }, 60, 10);
+  expect([tall.textWidth, tall.node.width, tall.node.height]).toEqual([60, 60, 50]);
+  tall.string = '一';
+  tall.forceLayout();
+  expect(tall.node.height).toBe(25);
+});
+
+test.each([
+  ['words go over to the next line whole', 'ab cdef gh', 60, 'ab|cdef|gh'],
+  ['Chinese breaks anywhere', '一二三四五', 60, '一二三|四五'],
+  ['a word longer than the line is cut', 'abcdefgh', 50, 'abcde|fgh'],
+  ['marks do not begin a line', '一二三，四', 60, '一二|三，四'],
+  ['brackets do not end one', '一二（三）', 60, '一二|（三）'],
+  ['a break of the text stays', '一\n二', 100, '一|二'],
+])('%s', (_, text, width, wanted) => {
+  expect(lines(label(text, { overflow: 'clamp' }, width, 500)).join('|')).toBe(wanted);
+});
+
+test('shrinks to the largest size that fits', () => {
+  const one = label('一二三四', { overflow: 'shrink', enableWrapText: false }, 40, 30);
+  one.forceLayout();
+  expect(one.actualFontSize).toBe(10);
+  expect(one.textWidth).toBe(40);
+
+  const wrapped = label('一二三四', { overflow: 'shrink' }, 40, 45);
+  wrapped.forceLayout();
+  expect(wrapped.actualFontSize).toBe(20);
+
+  wrapped.node.setSize(40, 20); // one line of four at 10, or two of two at under 9
+  wrapped.forceLayout();
+  expect(wrapped.actualFontSize).toBe(10);
+});
+
+test('alignment puts the letters themselves, not their line, into the middle of the box', () => {
+  const it = label('一二', { overflow: 'clamp', horizontalAlign: 'center', verticalAlign: 'middle' }, 100, 60);
+  expect(it.getPosVertices(0)).toEqual([{ x: 30, y: 20 }, { x: 50, y: 20 }, { x: 30, y: 40 }, { x: 50, y: 40 }]);
+  it.horizontalAlign = 'right';
+  it.verticalAlign = 'bottom';
+  expect(it.getPosVertices(1)![0]).toEqual({ x: 80, y: 0 });
+  it.node.setAnchor(0.5, 0.5);
+  expect(it.getPosVertices(1)![0]).toEqual({ x: 30, y: -30 });
+});
+
+test('clamped letters keep the part inside the box', () => {
+  const it = label('一\n二', { overflow: 'clamp', lineHeight: 20 }, 40, 30);
+  expect(it.getPosVertices(1)).toBeNull();
+  const [low, , high] = it.getPosVertices(2)!;
+  expect([low!.y, high!.y]).toEqual([0, 10]);
+});
+
+test('slants italics by 15 degrees, and lifts letters by the padding of their font', () => {
+  const json = fonts.get('text')!.json;
+  fonts.set('lifted', new SDFFontConfig({ ...json, padding: [2, 2, 2, 2] }, [fonts.get('text')!.getTexture(0)]));
+  const it = label('一', { face: 'lifted', fontSize: 24, lineHeight: 24, enableItalic: true });
+  const [lb, rb, lt] = it.getPosVertices(0)!;
+  const lift = 2 * 2 * 1.2;
+  expect(lb!.x).toBeCloseTo(-3.106, 3);
+  expect(rb!.x).toBeCloseTo(24 - 3.106, 3);
+  expect(lt!.x).toBeCloseTo(3.106, 3);
+  expect(lb!.y).toBeCloseTo(0.409 + lift, 3);
+  expect(lt!.y).toBeCloseTo(24 - 0.409 + lift, 3);
+});
+
+test('bars run under each line in up to three pieces', () => {
+  const quads = (it: SDFLabel) => {
+    it.forceLayout();
+    const { positions } = it.node.view.parts[0]!;
+    return Array.from({ length: positions.length / 8 }, (_, i) => positions[i * 8 + 2]! - positions[i * 8]!).filter(w => w > 0);
+  };
+  expect(quads(label('一 二', { enableUnderline: true }))).toHaveLength(2 + 3);
+  expect(quads(label('一二\n三四\n五六', { enableUnderline: true, enableStrikethrough: true }))).toHaveLength(6 + 18);
+  expect(quads(label('  ', { enableUnderline: true }))).toHaveLength(0);
+});
+
+test('single letters can be hidden, coloured and moved until the next layout', () => {
+  const it = label('一 二');
+  it.setVisible(0, false);
+  expect(it.isVisible(0)).toBe(false);
+  expect(it.getColorExtraVertices(0)![0]!.a).toBe(0);
+  expect(it.isVisible(1)).toBe(false);
+  it.setPosVertices(2, it.getPosVertices(2)!.map(p => ({ x: p.x, y: p.y + 5 })));
+  expect(it.getPosVertices(2)![0]!.y).toBe(10);
+  it.string = '一 三';
+  expect(it.isVisible(0)).toBe(true);
+  it.node.active = false;
+  expect(it.getPosVertices(0)).toBeNull();
+});
+
+test('changing digits or colour leaves the batch as it is', () => {
+  const it = label('1234');
+  it.forceLayout();
+  const { view } = it.node;
+  const { parts } = view;
+  view.partsChanged = false;
+  it.string = '99999';
+  it.node.color = new Color(255, 0, 0);
+  it.forceLayout();
+  it.string = '';
+  it.forceLayout();
+  expect(view.partsChanged).toBe(false);
+  expect(view.parts).toBe(parts);
+  it.string = '一'.repeat(20);
+  it.forceLayout();
+  expect(view.partsChanged).toBe(true);
+});
+
+test('a label made before its font is laid out when the font arrives', () => {
+  const font = fonts.get('text')!;
+  fonts.clear();
+  const it = label('一二');
+  engine.frame.step(0.1);
+  expect(it.node.width).toBe(0);
+  fonts.set('text', font);
+  engine.frame.step(0.1);
+  expect(it.node.width).toBe(40);
+});
+
+test('hidden labels wait until they are shown or read', () => {
+  const it = label('一');
+  it.node.active = false;
+  it.string = '一二';
+  engine.frame.step(0.1);
+  expect(it.node.width).toBe(0);
+  expect(it.textWidth).toBe(40);
+  it.string = '一二三';
+  it.node.active = true;
+  engine.frame.step(0.1);
+  expect(it.node.width).toBe(60);
+});
+
+test('a letter missing in the brush face comes from the text face; one missing in both draws nothing and is told once', () => {
+  const said: unknown[] = [];
+  const error = log.error;
+  log.error = (...values) => said.push(values[0]);
+  const it = label('一7ㅋ𠮷', { face: 'brush' });
+  expect(it.textWidth).toBe(30);
+  it.string = '𠮷ㅋ一';
+  expect(it.textWidth).toBe(20);
+  log.error = error;
+  expect(said).toEqual(['no letter for "ㅋ" in the font', 'no letter for "𠮷" in the font']);
+});
+
+test('outline and shadow lie below all faces', () => {
+  const it = label('一二');
+  it.setOutline(new Color(20, 17, 13), 3);
+  it.forceLayout();
+  const [under, face] = it.node.view.parts;
+  expect(under!.tint).toBe(new Color(20, 17, 13).packed);
+  expect(face!.tint).toBeNull();
+  expect(under!.edge).toBeCloseTo((4 - 3) / 6);
+  expect(under!.positions).toEqual(face!.positions);
+  it.setOutline(Color.BLACK, 0);
+  it.forceLayout();
+  expect(it.node.view.parts).toHaveLength(1);
+});

@@ -1,0 +1,101 @@
+import { Color } from '../Color';
+import type { SDFLabel } from './SDFLabel';
+import { watched } from './watched';
+
+/** One copy of a text's letters; a label draws its copies from the bottom up. Lengths are units of the screen. */
+export interface TextLayer {
+  /** null takes the node's colour. */
+  color: Color | null;
+  x: number;
+  y: number;
+  /** Letters are this much fatter on each side. */
+  grow: number;
+  /** Width of the soft edge; 0 is sharp. */
+  blur: number;
+}
+
+/** Thickness, offset and the like count in tenths: 0.3 is 3 units. */
+const UNITS = 10;
+/** The values at which the face shows just as the font was drawn. */
+const PLAIN_FACE = { dilate: 0.55, softness: 0.2 };
+const PLAIN = 0.5;
+
+export const FACE_ONLY: readonly TextLayer[] = [{ color: null, x: 0, y: 0, grow: 0, blur: 0 }];
+
+/** What a label draws besides its letters' faces: outline, shadow, glow. */
+export class SdfUniform {
+  comp: SDFLabel | null = null;
+
+  @watched accessor faceDilate = PLAIN_FACE.dilate;
+  @watched accessor faceSoftness = PLAIN_FACE.softness;
+
+  @watched accessor enableOutline = false;
+  @watched accessor outlineColor = new Color(255, 0, 0);
+  @watched accessor outlineThickness = 0.01;
+
+  @watched accessor enableUnderlay = false;
+  @watched accessor underlayColor = Color.BLACK;
+  @watched accessor underlayOffset = { x: 0, y: 0 };
+  @watched accessor underlayDilate = 0.5;
+  @watched accessor underlaySoftness = 0.1;
+
+  @watched accessor enableGlow = false;
+  @watched accessor glowColor = new Color(0, 255, 0);
+  @watched accessor glowOffset = 0.5;
+  @watched accessor glowInner = 0.01;
+  @watched accessor glowOuter = 0.01;
+  @watched accessor glowPower = 1;
+
+  private ownFace = Color.WHITE;
+
+  init(label: SDFLabel): void {
+    this.comp = label;
+    this.changed();
+  }
+
+  /** The node's colour, once the group belongs to a label. */
+  get faceColor(): Color {
+    return this.comp?.node.color ?? this.ownFace;
+  }
+  set faceColor(value: Color) {
+    if (this.comp) this.comp.node.color = value;
+    else this.ownFace = value;
+  }
+
+  changed(): void {
+    this.comp?.changed();
+  }
+
+  layers(): TextLayer[] {
+    const layers: TextLayer[] = [];
+    if (this.enableUnderlay) {
+      const { x, y } = this.underlayOffset;
+      layers.push({
+        color: this.underlayColor,
+        x: x * UNITS,
+        y: y * UNITS,
+        grow: (this.underlayDilate - PLAIN) * UNITS,
+        blur: this.underlaySoftness * UNITS,
+      });
+    }
+    if (this.enableGlow) {
+      const { r, g, b, a } = this.glowColor;
+      layers.push({
+        color: new Color(r, g, b, Math.round(a * Math.min(1, this.glowPower))),
+        x: 0,
+        y: 0,
+        grow: (this.glowOffset - PLAIN + (this.glowOuter - this.glowInner) / 2) * UNITS,
+        blur: (this.glowOuter + this.glowInner) * UNITS,
+      });
+    }
+    if (this.enableOutline) layers.push({ color: this.outlineColor, x: 0, y: 0, grow: this.outlineThickness * UNITS, blur: 0 });
+    layers.push({
+      color: null,
+      x: 0,
+      y: 0,
+      grow: (this.faceDilate - PLAIN_FACE.dilate) * UNITS,
+      blur: Math.max(0, this.faceSoftness - PLAIN_FACE.softness) * UNITS,
+    });
+    return layers;
+  }
+}
