@@ -52,6 +52,8 @@ export class TickList {
  * late updates. Input arrives between frames; drawing follows the frame. Time may be moved by hand.
  */
 export class Frame {
+  /** The engine's own work, such as loading; a restart leaves it alone. */
+  readonly service = new TickList();
   readonly update = new TickList();
   readonly tween = new TickList();
   readonly skeleton = new TickList();
@@ -66,6 +68,7 @@ export class Frame {
 
   step(dt: number): void {
     this.count++;
+    this.service.run(dt);
     this.startComponents();
     this.update.run(dt);
     for (const c of this.components) this.guard(c, c.update!, dt);

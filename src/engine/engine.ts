@@ -16,8 +16,8 @@ class Engine {
   readonly frame = new Frame();
   readonly screen = new Screen();
   readonly input = new TouchInput();
-  readonly assets = new AssetManager();
-  readonly audio = new AudioEngine();
+  readonly assets = new AssetManager(this.frame.service);
+  readonly audio = new AudioEngine(this.frame.service);
   readonly actions = new ActionList();
   painter: Painter | null = null;
   root: SceneNode | null = null;

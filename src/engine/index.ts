@@ -3,6 +3,7 @@ export * from './actions/actions';
 export * from './assets/Asset';
 export * from './assets/AssetManager';
 export * from './assets/BundleData';
+export * from './assets/TranscodedPicture';
 export * from './audio/AudioEngine';
 export * from './ClipBox';
 export * from './Color';

@@ -5,6 +5,7 @@ import type { FrameData } from './BundleData';
 export abstract class Asset {
   refCount = 0;
   isValid = true;
+  private parts: Asset[] = [];
 
   constructor(
     /** Path in its bundle, or the whole address of a remote one. */
@@ -24,22 +25,36 @@ export abstract class Asset {
   /** With `release`, the last reference frees the asset. */
   decRef(release = true): this {
     this.refCount = Math.max(0, this.refCount - 1);
-    if (release && !this.refCount) this.onUnused?.(this);
+    if (release && !this.refCount) this.free();
     return this;
   }
 
-  /** The manager's, told when nothing holds the asset any more. */
-  onUnused?: (asset: Asset) => void;
+  /** The cache's, which then forgets the asset. */
+  onFree?: () => void;
 
-  /** Frees what the asset holds outside the heap. Only the manager calls this. */
-  destroy(): void {
+  free(): void {
+    if (!this.isValid) return;
     this.isValid = false;
+    this.onFree?.();
+    this.destroy();
+    for (const part of this.parts.splice(0)) part.decRef();
   }
+
+  /** Holds an asset that this one is made of, until it is freed itself. */
+  hold(part: Asset): void {
+    this.parts.push(part.addRef());
+  }
+
+  /** Gives back what lies outside the heap. */
+  protected destroy(): void {}
 }
 
 export class JsonAsset<T = unknown> extends Asset {
   json!: T;
 }
+
+/** A published UI package; what its JSON holds is the toolkit's matter. */
+export class PackageAsset<T = unknown> extends JsonAsset<T> {}
 
 export class TextAsset extends Asset {
   text = '';
@@ -51,17 +66,32 @@ export class BinaryAsset extends Asset {
 
 /** A picture on the GPU. */
 export class TextureAsset extends Asset {
+  /** Pictures not yet destroyed, for leak hunting. */
+  static live = 0;
+
   texture!: Texture;
 
-  override destroy(): void {
-    super.destroy();
-    this.texture?.destroy(true);
+  constructor(path: string, bundle?: string) {
+    super(path, bundle);
+    TextureAsset.live++;
+  }
+
+  protected override destroy(): void {
+    TextureAsset.live--;
+    const source = this.texture?.source;
+    if (!source) return;
+    // Something may still draw it in this frame: what stays behind is an empty picture, not a broken one.
+    source.unload();
+    (source.resource as ImageBitmap | null)?.close?.();
+    source.resource = null;
+    source.uploadMethodId = 'unknown';
+    source.resize(1, 1, 1);
   }
 }
 
 /** A picture, or the part of a page that holds one; sizes in units of the screen. */
 export class SpriteFrame extends Asset {
-  /** The region without its cut margin. */
+  /** The region on its page, with the cut margin as `trim`; measured in pixels. */
   texture!: Texture;
   width = 0;
   height = 0;
@@ -73,7 +103,18 @@ export class SpriteFrame extends Asset {
 export class AudioClip extends Asset {
   /** null where there is no sound device, as in tests. */
   buffer: AudioBuffer | null = null;
+  /** Seconds. */
   duration = 0;
+}
+
+/** A jointed figure and its pictures, by the names its JSON gives them. */
+export class SkeletonAsset<T = unknown> extends JsonAsset<T> {
+  frames: Record<string, SpriteFrame> = {};
+}
+
+/** A distance-field font: its description and its pages in their order. */
+export class FontAsset<T = unknown> extends JsonAsset<T> {
+  pages: TextureAsset[] = [];
 }
 
 export type AssetClass<T extends Asset = Asset> = new (path: string, bundle?: string) => T;

@@ -1,75 +1,198 @@
-import type { Asset, AssetClass } from './Asset';
-import type { BundleData } from './BundleData';
+import { type Asset, type AssetClass, BinaryAsset, SpriteFrame, TextureAsset } from './Asset';
+import { buildAsset, buildFrame, CLASSES } from './buildAsset';
+import type { AssetData, BundleData } from './BundleData';
+import { Downloader } from './Downloader';
+import { attempt, type Done, each, Shelf } from './Shelf';
 
-/** Called exactly once, with an error or with a result; inside the call where the thing is there already. */
-export type Done<T> = (error: Error | null, result: T | null) => void;
+export type { Done } from './Shelf';
 export type Progress = (finished: number, total: number) => void;
 
-const missing = (): never => {
-  throw new Error('asset loading is not built yet');
-};
+/** Opens a downloaded file: gives what it holds, or what the engine can open itself. */
+export type Parser = (file: Uint8Array, url: string, done: Done<unknown>) => void;
 
-export class Bundle {
-  constructor(
-    readonly name: string,
-    readonly data: BundleData,
-  ) {}
+class AssetShelf extends Shelf<Asset> {
+  constructor(name: string) {
+    super(name, late => late.free());
+  }
 
-  load<T extends Asset>(_path: string, _type: AssetClass<T> | null, _done: Done<T>, _progress?: Progress): void {
-    missing();
-  }
-  /** From the cache, or nothing. */
-  get<T extends Asset>(_path: string, _type?: AssetClass<T> | null): T | null {
-    return missing();
-  }
-  has(_path: string): boolean {
-    return missing();
-  }
-  loadDir<T extends Asset>(_dir: string, _type: AssetClass<T> | null, _done: Done<T[]>): void {
-    missing();
-  }
-  releaseAll(): void {
-    missing();
+  override get(key: string, make: (done: Done<Asset>) => void, done: Done<Asset>): void {
+    const keep = (made: Done<Asset>) =>
+      make((error, asset) => {
+        if (asset) asset.onFree = () => this.ready.delete(key);
+        made(error, asset);
+      });
+    super.get(key, keep, done);
   }
 }
 
+export class Bundle {
+  readonly assets: Shelf<Asset>;
+  private removed = false;
+
+  constructor(
+    readonly name: string,
+    readonly data: BundleData,
+    private manager: AssetManager,
+  ) {
+    this.assets = new AssetShelf(`${name}/`);
+  }
+
+  load<T extends Asset>(path: string, type: AssetClass<T> | null, done: Done<T>, progress?: Progress): void {
+    const entry = this.find(path, type);
+    const make = (made: Done<Asset>) => {
+      if (this.removed) throw new Error('the bundle was removed');
+      if (!entry) throw new Error('the bundle does not list it');
+      if (entry === 'frame') buildFrame(this, path, made);
+      else this.open(path, entry, made);
+    };
+    this.assets.get(keyOf(path, entry), make, (error, asset) => {
+      if (asset) progress?.(1, 1);
+      done(error, asset as T | null);
+    });
+  }
+
+  /** From the cache, or nothing. */
+  get<T extends Asset>(path: string, type: AssetClass<T> | null = null): T | null {
+    return (this.assets.ready.get(keyOf(path, this.find(path, type))) as T | undefined) ?? null;
+  }
+
+  /** Whether the bundle lists it, loaded or not. */
+  has(path: string, type: AssetClass | null = null): boolean {
+    return !!this.find(path, type);
+  }
+
+  /** What the bundle lists under a directory, at any depth; '' is the whole bundle. */
+  paths(dir: string, type: AssetClass | null = null): string[] {
+    const start = dir && !dir.endsWith('/') ? `${dir}/` : dir;
+    const all = new Set([...Object.keys(this.data.assets), ...Object.keys(this.data.frames ?? {})]);
+    return [...all].filter(path => path.startsWith(start) && this.has(path, type));
+  }
+
+  loadDir<T extends Asset>(dir: string, type: AssetClass<T> | null, done: Done<T[]>): void {
+    each(this.paths(dir, type), (path, got: Done<T>) => this.load(path, type, got), done);
+  }
+
+  /** The texture that many of the bundle's pictures share. */
+  loadPage(index: number, done: Done<Asset>): void {
+    const file = this.data.pages?.[index]?.file ?? `page ${index}`;
+    this.assets.get(file, made => this.open(file, { type: 'texture', file }, made), done);
+  }
+
+  releaseAll(): void {
+    for (const asset of [...this.assets.ready.values()]) asset.free();
+  }
+
+  /** Frees everything; loads still under way end with an error. */
+  remove(): void {
+    this.removed = true;
+    this.assets.cancel(new Error(`the bundle ${this.name} was removed`));
+    this.releaseAll();
+  }
+
+  private find(path: string, type: AssetClass | null): AssetData | 'frame' | undefined {
+    const { assets, frames } = this.data;
+    const fits = (cls: AssetClass) => !type || cls === type || cls.prototype instanceof type;
+    const listed = Object.hasOwn(assets, path) ? assets[path]!.find(one => fits(CLASSES[one.type])) : undefined;
+    return listed ?? (frames && Object.hasOwn(frames, path) && fits(SpriteFrame) ? 'frame' : undefined);
+  }
+
+  private open(path: string, { type, file }: AssetData, done: Done<Asset>): void {
+    this.manager.open(`${this.manager.base}${this.name}/${file}`, false, (error, content) => {
+      if (error || this.removed) done(error, null);
+      else attempt(() => buildAsset(this, path, type, content, done), done);
+    });
+  }
+}
+
+const keyOf = (path: string, entry: AssetData | 'frame' | undefined) => `${path} (${entry === 'frame' ? entry : entry?.type})`;
+
 /** Bundles and what they hold; the one road by which anything comes in. */
-export class AssetManager {
+export class AssetManager extends Downloader {
   /** Where bundles lie. */
   base = 'assets/';
-  /** Reads a file. Browsers fetch; tests read the disk. */
-  read: (url: string) => Promise<Uint8Array> = async url => new Uint8Array(await (await fetch(url)).arrayBuffer());
   /** Bundles of code, by name: importing one defines its classes. */
   scripts: Record<string, () => Promise<unknown>> = {};
-  maxDownloads = 6;
-  maxRequestsPerFrame = 2;
+  /** By file extension with its point. */
+  parsers: Record<string, Parser> = {
+    '.json': (file, _url, done) => done(null, JSON.parse(new TextDecoder().decode(file))),
+  };
 
-  loadBundle(_name: string, _done: Done<Bundle>): void {
-    missing();
+  private bundles = new Shelf<Bundle>('bundle ', late => late.remove());
+  private remote = new AssetShelf('');
+
+  loadBundle(name: string, done: Done<Bundle>): void {
+    this.bundles.get(name, made => this.openBundle(name, made), done);
   }
-  getBundle(_name: string): Bundle | null {
-    return missing();
+
+  getBundle(name: string): Bundle | null {
+    return this.bundles.ready.get(name) ?? null;
   }
+
   /** Releases all it holds and forgets it. */
-  removeBundle(_name: string): void {
-    missing();
+  removeBundle(name: string): void {
+    const bundle = this.bundles.ready.get(name);
+    this.bundles.ready.delete(name);
+    this.bundles.cancel(new Error(`the bundle ${name} was removed`), name);
+    bundle?.remove();
   }
+
+  /** Everything goes, also what came from whole addresses. */
   removeAll(): void {
-    missing();
+    for (const name of [...this.bundles.ready.keys()]) this.removeBundle(name);
+    const error = new Error('all assets were removed');
+    this.bundles.cancel(error);
+    this.remote.cancel(error);
+    for (const asset of [...this.remote.ready.values()]) asset.free();
   }
+
   /** A file by its whole address; always bytes. */
-  loadRemote(_url: string, _done: Done<Asset>): void {
-    missing();
+  loadRemote(url: string, done: Done<BinaryAsset>): void {
+    const make = (made: Done<Asset>) =>
+      this.download(url, false, (error, bytes) => made(error, bytes && Object.assign(new BinaryAsset(url), { bytes })));
+    this.remote.get(url, make, done as Done<Asset>);
   }
+
   /** Frees the asset if nothing refers to it, or in any case with `force`. */
-  release(_asset: Asset, _force = false): void {
-    missing();
+  release(asset: Asset, force = false): void {
+    if (force || !asset.refCount) asset.free();
   }
+
   releaseUnused(): void {
-    missing();
+    for (const asset of this.all()) this.release(asset);
   }
+
   /** Everything cached now. */
   all(): Asset[] {
-    return missing();
+    return this.shelves().flatMap(shelf => [...shelf.ready.values()]);
+  }
+
+  /** For leak hunting, and for tests that wait until nothing is loading. */
+  get counts(): { bundles: number; assets: number; textures: number; loading: number } {
+    const loading = this.shelves().reduce((sum, shelf) => sum + shelf.loading, this.bundles.loading);
+    return { bundles: this.bundles.ready.size, assets: this.all().length, textures: TextureAsset.live, loading };
+  }
+
+  /** Downloads a file and opens it as its extension asks. */
+  open(url: string, fresh: boolean, done: Done<unknown>): void {
+    this.download(url, fresh, (error, file) => {
+      const parse = this.parsers[/\.\w+$/.exec(url)?.[0] ?? ''];
+      if (!file || !parse) done(error, file);
+      else attempt(() => parse(file, url, done), done);
+    });
+  }
+
+  private openBundle(name: string, done: Done<Bundle>): void {
+    const make = (data: BundleData) => done(null, new Bundle(name, data, this));
+    const script = this.scripts[name];
+    if (script) script().then(() => make({ name, version: '', assets: {} }), (error: Error) => done(error, null));
+    else
+      this.open(`${this.base}${name}/bundle.json`, true, (error, data) => {
+        if (error || !(data as BundleData | null)?.assets) done(error ?? new Error('not a bundle list'), null);
+        else make(data as BundleData);
+      });
+  }
+
+  private shelves(): Shelf<Asset>[] {
+    return [this.remote, ...[...this.bundles.ready.values()].map(bundle => bundle.assets)];
   }
 }

@@ -1,18 +1,16 @@
 /** What the publisher writes as `<bundle>/bundle.json`: all that a bundle holds, by path without extension. */
 export interface BundleData {
   name: string;
-  /** Changes with the content; part of every file's address, so that caches may keep files for good. */
+  /** Changes with the content. File names bear a hash of their own, so that caches may keep them for good. */
   version: string;
   assets: Record<string, AssetData[]>;
   /** Pictures packed into pages, by path. */
   frames?: Record<string, FrameData>;
   pages?: PageData[];
-  /** For a bundle of code: the module to import. */
-  script?: string;
 }
 
 /** One path may hold things of several types. */
-export type AssetType = 'json' | 'text' | 'binary' | 'texture' | 'frame' | 'audio' | 'skeleton' | 'font' | 'package';
+export type AssetType = 'json' | 'text' | 'binary' | 'texture' | 'audio' | 'skeleton' | 'font' | 'package';
 
 export interface AssetData {
   type: AssetType;

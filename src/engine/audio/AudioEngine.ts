@@ -1,52 +1,148 @@
 import type { AudioClip } from '../assets/Asset';
+import type { TickList } from '../Frame';
+import { log } from '../log';
+import { Speaker, type Voice } from './Speaker';
 
-const missing = (): never => {
-  throw new Error('sound is not built yet');
-};
+interface Sound {
+  id: number;
+  clip: AudioClip;
+  loop: boolean;
+  /** Seconds played, counted by frames: a sound ends at its time whether or not anyone can hear it. */
+  time: number;
+  paused: boolean;
+  voice: Voice | null;
+  finished: (() => void)[];
+}
 
-/** One looping music and any number of effects, each with an id. Silent where there is no sound device. */
+/**
+ * One music and any number of effects, each with an id. Silent where there is no sound device, and in browsers until
+ * the first touch; ids, ends and callbacks are the same then, for they come with the frames.
+ */
 export class AudioEngine {
-  playMusic(_clip: AudioClip, _loop = true): number {
-    return missing();
+  private sounds = new Map<number, Sound>();
+  private music: Sound | null = null;
+  private lastId = 0;
+  private speaker = typeof AudioContext === 'function' ? new Speaker(() => this.wake()) : null;
+
+  constructor(steps: TickList) {
+    steps.add(dt => this.step(dt));
   }
-  playEffect(_clip: AudioClip, _loop = false): number {
-    return missing();
+
+  /** Takes the place of the music that plays. */
+  playMusic(clip: AudioClip, loop = true): number {
+    this.stopMusic();
+    this.music = this.begin(clip, loop);
+    this.sound(this.music);
+    return this.music.id;
   }
-  stop(_id: number): void {
-    missing();
+
+  playEffect(clip: AudioClip, loop = false): number {
+    const effect = this.begin(clip, loop);
+    this.sound(effect);
+    return effect.id;
   }
+
+  stop(id: number): void {
+    const sound = this.sounds.get(id);
+    if (sound) this.end(sound);
+  }
+
   stopMusic(): void {
-    missing();
+    if (this.music) this.end(this.music);
   }
+
   stopAllEffects(): void {
-    missing();
+    for (const sound of [...this.sounds.values()]) if (sound !== this.music) this.end(sound);
   }
+
   stopAll(): void {
-    missing();
+    this.stopAllEffects();
+    this.stopMusic();
   }
+
   pauseMusic(): void {
-    missing();
+    if (this.music) this.pause(this.music, true);
   }
+
   resumeMusic(): void {
-    missing();
+    if (this.music) this.pause(this.music, false);
   }
+
   pauseAll(): void {
-    missing();
+    for (const sound of this.sounds.values()) this.pause(sound, true);
   }
+
   resumeAll(): void {
-    missing();
+    for (const sound of this.sounds.values()) this.pause(sound, false);
   }
-  setMusicVolume(_volume: number): void {
-    missing();
+
+  /** From 0 to 1. */
+  setMusicVolume(volume: number): void {
+    this.speaker?.setVolume('music', volume);
   }
-  setEffectsVolume(_volume: number): void {
-    missing();
+
+  setEffectsVolume(volume: number): void {
+    this.speaker?.setVolume('effects', volume);
   }
+
   isMusicPlaying(): boolean {
-    return missing();
+    return !!this.music && !this.music.paused;
   }
-  /** Runs once when the sound has ended by itself or was stopped. */
-  onFinished(_id: number, _fn: () => void): void {
-    missing();
+
+  /** Runs once when the sound has ended by itself or was stopped; at once for one that is over. */
+  onFinished(id: number, fn: () => void): void {
+    const sound = this.sounds.get(id);
+    if (sound) sound.finished.push(fn);
+    else fn();
+  }
+
+  private begin(clip: AudioClip, loop: boolean): Sound {
+    const sound: Sound = { id: ++this.lastId, clip, loop, time: 0, paused: false, voice: null, finished: [] };
+    this.sounds.set(sound.id, sound);
+    return sound;
+  }
+
+  private step(dt: number): void {
+    for (const sound of [...this.sounds.values()]) {
+      if (sound.paused) continue;
+      sound.time += dt;
+      if (!sound.loop && sound.time >= sound.clip.duration) this.end(sound);
+    }
+  }
+
+  private pause(sound: Sound, paused: boolean): void {
+    if (sound.paused === paused) return;
+    sound.paused = paused;
+    if (paused) this.silence(sound);
+    else this.sound(sound);
+  }
+
+  private end(sound: Sound): void {
+    if (!this.sounds.delete(sound.id)) return;
+    if (this.music === sound) this.music = null;
+    this.silence(sound);
+    for (const fn of sound.finished) {
+      try {
+        fn();
+      } catch (error) {
+        log.error('sound callback failed', error);
+      }
+    }
+  }
+
+  /** Makes it audible from where it is. */
+  private sound(sound: Sound): void {
+    const { clip, loop, time } = sound;
+    sound.voice = (clip.buffer && this.speaker?.play(clip.buffer, loop, time, sound === this.music ? 'music' : 'effects')) ?? null;
+  }
+
+  private silence(sound: Sound): void {
+    sound.voice?.stop();
+    sound.voice = null;
+  }
+
+  /** The device may speak from now on: what goes on for long is heard, short effects of before are past. */
+  private wake(): void {
+    for (const sound of this.sounds.values()) if (sound.loop && !sound.paused && !sound.voice) this.sound(sound);
   }
 }

@@ -1,0 +1,72 @@
+import type { TickList } from '../Frame';
+import { answer, type Done } from './Shelf';
+
+/** Reads a file; one that may change under its address is asked for `fresh`. */
+export type Reader = (url: string, fresh?: boolean) => Uint8Array | Promise<Uint8Array>;
+
+async function fetchFile(url: string, fresh = false): Promise<Uint8Array> {
+  const reply = await fetch(url, fresh ? { cache: 'no-cache' } : undefined);
+  if (!reply.ok) throw new Error(`status ${reply.status}`);
+  return new Uint8Array(await reply.arrayBuffer());
+}
+
+interface Job {
+  url: string;
+  fresh: boolean;
+  done: Done<Uint8Array>;
+}
+
+/** Requests in the order they were made: a few at once, and a few new ones a frame. */
+export class Downloader {
+  /** Browsers fetch; tests read the disk or make the file up. */
+  read: Reader = fetchFile;
+  maxDownloads = 6;
+  maxRequestsPerFrame = 2;
+
+  private queue: Job[] = [];
+  private running = 0;
+  private begun = 0;
+  private arrived: (() => void)[] = [];
+
+  constructor(steps: TickList) {
+    steps.add(() => this.step());
+  }
+
+  download(url: string, fresh: boolean, done: Done<Uint8Array>): void {
+    this.queue.push({ url, fresh, done });
+    this.begin();
+  }
+
+  private step(): void {
+    const { arrived } = this;
+    this.arrived = [];
+    this.begun = 0;
+    for (const finish of arrived) finish();
+    this.begin();
+  }
+
+  private begin(): void {
+    while (this.queue.length && this.running < this.maxDownloads && this.begun < this.maxRequestsPerFrame) {
+      this.running++;
+      this.begun++;
+      this.start(this.queue.shift()!);
+    }
+  }
+
+  private start({ url, fresh, done }: Job): void {
+    const finish = (error: Error | null, file: Uint8Array | null) => {
+      this.running--;
+      answer(done, error, file);
+      this.begin();
+    };
+    // What a reader gives at once is heard of in the next frame: no new file arrives inside the call that wants it.
+    const later = (error: Error | null, file: Uint8Array | null) => void this.arrived.push(() => finish(error, file));
+    try {
+      const file = this.read(url, fresh);
+      if (file instanceof Promise) file.then(bytes => finish(null, bytes), (error: Error) => finish(error, null));
+      else later(null, file);
+    } catch (error) {
+      later(error as Error, null);
+    }
+  }
+}

@@ -1,0 +1,29 @@
+import { ImageSource, TextureSource } from 'pixi.js';
+import type { Done } from './Shelf';
+import { isTranscoded, transcodedSource } from './TranscodedPicture';
+
+/** Makes a texture of an image file or of what a parser made of one. Where nothing can draw, it has its size and no pixels. */
+export function decodePicture(content: unknown, done: Done<TextureSource>): void {
+  if (isTranscoded(content)) return done(null, transcodedSource(content));
+  if (typeof createImageBitmap !== 'function') return done(null, new TextureSource(sizeOf(content as Uint8Array)));
+  createImageBitmap(content instanceof Blob ? content : new Blob([content as Uint8Array<ArrayBuffer>])).then(
+    resource => done(null, new ImageSource({ resource })),
+    () => done(new Error('not a picture'), null),
+  );
+}
+
+/** Reads the size from the head of a PNG or WebP file. */
+function sizeOf(file: Uint8Array): { width: number; height: number } {
+  const at = new DataView(file.buffer, file.byteOffset, file.byteLength);
+  const word = (offset: number) => String.fromCharCode(...file.subarray(offset, offset + 4));
+  if (word(1) === 'PNG\r') return { width: at.getUint32(16), height: at.getUint32(20) };
+  const size = (width: number, height: number) => ({ width, height });
+  if (word(0) === 'RIFF' && word(8) === 'WEBP') {
+    const kind = word(12);
+    const long = (offset: number) => at.getUint32(offset, true);
+    if (kind === 'VP8 ') return size(at.getUint16(26, true) & 0x3fff, at.getUint16(28, true) & 0x3fff);
+    if (kind === 'VP8L') return size((long(21) & 0x3fff) + 1, ((long(21) >>> 14) & 0x3fff) + 1);
+    if (kind === 'VP8X') return size((long(24) & 0xffffff) + 1, (long(26) >>> 8) + 1);
+  }
+  throw new Error('not a picture');
+}
