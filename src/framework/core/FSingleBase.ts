@@ -175,7 +175,8 @@ export class ScheduleManager extends FSingleBase {
   private step(dt: number): void {
     this.inFrame = true;
     const list = this.list;
-    for (let i = 0; i < list.length; i++) {
+    // A restart may come from within the walk; nothing of the old session moves after it.
+    for (let i = 0; i < list.length && !this.isDisposed; i++) {
       try {
         list[i]!.onUpdate(dt);
       } catch (error) {

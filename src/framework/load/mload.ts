@@ -8,6 +8,7 @@ import {
   engine,
   JsonAsset,
   type Progress,
+  SkeletonAsset,
   SpriteFrame,
   TextAsset,
 } from '../../engine';
@@ -86,6 +87,15 @@ const loadAs =
   <T extends Asset>(type: AssetClass<T> | null) =>
   (path: string, onOk?: Ok<T>, onErr?: Fail): void =>
     loadRes(path, type, onOk, onErr);
+
+/** Also puts it on a sprite, if one is given that still lives. */
+function loadSpriteFrame(path: string, sprite?: { frame: SpriteFrame | null; destroyed: boolean } | null, onOk?: Ok<SpriteFrame>, onErr?: Fail): void {
+  const take = (frame: SpriteFrame) => {
+    if (sprite && !sprite.destroyed) sprite.frame = frame;
+    onOk?.(frame);
+  };
+  loadRes(path, SpriteFrame, take, onErr);
+}
 
 function loadJson<T = unknown>(path: string, onOk?: Ok<T>, onErr?: Fail): void {
   loadRes(path, JsonAsset, asset => onOk?.(asset.json as T), onErr);
@@ -209,7 +219,7 @@ export const mload = {
   loadText: loadAs(TextAsset),
   loadAudio: loadAs(AudioClip),
   loadAny: loadAs(null),
-  loadSpriteFrame: loadAs(SpriteFrame),
+  loadSpriteFrame,
   loadJson,
   loadDir,
   isValidAssetPath,
@@ -223,6 +233,7 @@ export const mload = {
   checkBundleLoadBeforeLoad,
   loadRessFromBundle,
   loadSpriteFrameFromBundle: loadFromNamed(SpriteFrame),
+  loadSpine: loadFromNamed(SkeletonAsset),
   loadBinFromBundle: loadFromNamed(BinaryAsset),
 
   loadGuiPkgFromBundle,

@@ -71,6 +71,8 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   private loading = false;
   private built = false;
   private blocker: FViewModule | null = null;
+  /** A blocker, which the manager hears nothing of when it goes. */
+  private standsIn = false;
   private timers = new Map<number, JTimer>();
   private tweenTargets: object[] = [];
 
@@ -157,32 +159,30 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
       this.warn('call show but module is close ing!!!,should stop hide animation now');
       this.stopHideAnimation();
     }
-    this.addSwallowTouch();
     this.nState = STATE.OPENING;
     this.bCovered = false;
     this.setFlag(mfConst.MODULE_SHOW_NOW);
-    if (this.built) this.onUIInit();
-    else this.loadAssets();
+    if (this.built) return this.onUIInit();
+    this.addSwallowTouch();
+    this.loadAssets();
   }
 
   /** Catches all touches on the layer while the screen loads, and stands for it there. */
   protected addSwallowTouch(): void {
-    const blocker = (this.blocker ??= this.newBlocker());
+    this.removeSwallowTouch();
+    const blocker = new FViewModule();
+    blocker.standsIn = blocker.opaque = true;
+    blocker.node.name = blocker.name = blocker.moduleName = this.moduleName;
     blocker.showIdx = this.showIdx;
+    blocker.onClick(() => this.warn('is open ing ,can not touch through###'));
     this.guiParent!.addChild(blocker);
     mview.setSizeByParent(blocker);
-  }
-
-  private newBlocker(): FViewModule {
-    const blocker = new FViewModule();
-    blocker.node.name = blocker.name = blocker.moduleName = this.moduleName;
-    blocker.opaque = true;
-    blocker.onClick(() => this.warn('is open ing ,can not touch through###'));
-    return blocker;
+    this.blocker = blocker;
   }
 
   private removeSwallowTouch(): void {
-    if (this.blocker?.parent) takeOff(this.blocker);
+    this.blocker?.dispose();
+    this.blocker = null;
   }
 
   // ---- loading, one step after another; each answers once ----
@@ -517,20 +517,18 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
     this.binder?.dispose();
     this.removeEvents();
     super.dispose();
-    this.blocker?.dispose();
-    this.blocker = null;
     if (this.isReleaseAsset && this.openAsset) mrelease.releaseEntries(this.openAsset);
     this.callCloseCb();
     this.openAsset = this.binder = this.guiParent = null;
     this.guiComp = undefined!;
     this.moduleData = {} as Data & ModuleShowData;
-    ModuleManager.instanceJustGet()?.moduleOnDispose(this);
+    if (!this.standsIn) ModuleManager.instanceJustGet()?.moduleOnDispose(this);
   }
 
   /** The toolkit calls this from within the disposal, when the children have gone. */
   protected override onDispose(): void {
     this.warn('onDispose');
-    ModuleManager.instanceJustGet()?.removeFromOpenIng(this);
+    if (!this.standsIn) ModuleManager.instanceJustGet()?.removeFromOpenIng(this);
     this.stopTimers();
     this.binder?.onDispose();
     this.nState = STATE.DISPOSED;
