@@ -104,8 +104,13 @@ export type ChildKind = 'image' | 'text' | 'rich' | 'input' | 'loader' | 'compon
 
 export interface ChildData extends ChildProps {
   kind: ChildKind;
-  /** Named children become members `m_` + name of the component's class. */
+  /**
+   * Named children become members `m_` + name of the component's class; not so the toolkit's own: `title` and `icon`
+   * of a button or label, `bar`, `grip` and `title` of a progress bar or slider.
+   */
   name?: string;
+  /** The member's name after `m_`, where another member has taken `name`. */
+  field?: string;
   /** Shares of the size; the object turns and scales around it. Absent: the upper left corner. Unless `anchored`, x and y
    *  are the corner's place before turning and scaling. */
   pivot?: [number, number];

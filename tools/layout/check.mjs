@@ -59,7 +59,10 @@ function checkComponent(sheet, root) {
   if (root.tag !== 'screen' && !(root.at.w && root.at.h)) say(root, 'a component says its size with w and h; a full screen is a <screen>');
   attributes(root, root.tag, [...ROOT, ...OWN[root.tag], ...EVERY, ...USED]);
   for (const k of root.kids) walk(k, root);
-  for (const k of root.kids) if (k.tag === 'transition') k.kids.forEach(track);
+  for (const k of root.kids.filter(k => k.tag === 'transition')) {
+    if (k.at.name) name(k);
+    k.kids.forEach(track);
+  }
 
   function walk(n, up) {
     if (n.tag === 'pages' || n.tag === 'transition' || n.tag === 'when') return;

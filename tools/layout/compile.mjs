@@ -282,20 +282,24 @@ function transition(n, list) {
   return clean({ name: value(n, 'name') ?? '', loop, auto: value(n, 'play') === 'shown' ? 1 : undefined, tracks });
 }
 
-/** Fields of the component's class in their order, as the toolkit binds them: a name that is taken gets a number. */
+/** Fields of the component's class in their order; a child whose name is taken gets a number, and is told so. */
 function membersOf(kind, pages, children, transitions) {
   const own = OWN[kind] ?? [];
   const taken = new Set();
   const members = [];
   const add = (name, what) => {
-    if (!name || own.includes(name)) return;
+    if (!name || own.includes(name)) return name;
     let field = name;
     for (let i = 2; taken.has(field); i++) field = `${name}_${i}`;
     taken.add(field);
     members.push({ field, ...what });
+    return field;
   };
   for (const [name, ...list] of pages) add(name, { pages: list });
-  for (const c of children) add(c.name, { child: c.kind, component: c.component, row: c.list?.item });
+  for (const c of children) {
+    const field = add(c.name, { child: c.kind, component: c.component, row: c.list?.item });
+    if (field !== c.name) c.field = field;
+  }
   for (const { name } of transitions) add(name, { transition: true });
   return members;
 }
