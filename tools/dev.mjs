@@ -1,12 +1,11 @@
 // `npm run dev`: the game from its sources. A changed layout, picture or table is published again and the page loads
 // it; mistakes are shown on the page and here, and the last good state stays.
-import { spawn } from 'node:child_process';
+import { fork, spawn } from 'node:child_process';
+import { once } from 'node:events';
 import fs from 'node:fs';
 import path from 'node:path';
 import { parseArgs } from 'node:util';
 import { createServer } from 'vite';
-import { generate } from './generate.mjs';
-import { publish } from './publish.mjs';
 import { transpile } from './transpile.mjs';
 
 const { values } = parseArgs({ options: { port: { type: 'string', default: process.env.PORT ?? '8000' }, host: { type: 'string', default: '127.0.0.1' } } });
@@ -31,17 +30,19 @@ function published(request, response, next) {
   fs.createReadStream(file).pipe(response);
 }
 
+let publisher;
 async function rebuild() {
-  const start = performance.now();
-  try {
-    await publish();
-    await generate();
-    console.log(`published in ${Math.round(performance.now() - start)} ms`);
-    vite.ws.send({ type: 'full-reload' });
-  } catch (error) {
-    console.error(error.message);
-    vite.ws.send({ type: 'error', err: { message: error.message.trim(), stack: '' } });
-  }
+  publisher ??= fork('tools/devPublisher.mjs');
+  publisher.send('publish');
+  const [{ problem, ms }] = await once(publisher, 'message');
+  if (problem) console.error(problem);
+  else console.log(`published in ${ms} ms`);
+  vite.ws.send(problem ? { type: 'error', err: { message: problem, stack: '' } } : { type: 'full-reload' });
+}
+function rebuildAfresh() {
+  publisher?.kill();
+  publisher = undefined;
+  return rebuild();
 }
 
 let game;
@@ -66,7 +67,8 @@ function watch(folders, job) {
 
 await rebuild();
 playServer();
-watch(['assets', 'art'], rebuild);
+watch(['assets'], rebuild);
+watch(['art', 'tools'], rebuildAfresh);
 watch(['server'], playServer);
 await vite.listen();
 console.log(`一卷江湖  ${vite.resolvedUrls.local[0]}`);

@@ -6,10 +6,10 @@ import { loadPackages } from './loadPackages';
 export const entries: GalleryEntry[] = [
   {
     screen: 'kit',
-    size: [750, 2200],
+    size: [750, 2630],
     detail: 2,
     async open() {
-      await loadPackages('Gallery');
+      await loadPackages('Store', 'Lobby', 'Gallery');
       const sheet = UiPackage.create('ui://Gallery/Kit');
       if (!sheet) throw new Error('the sheet could not be built');
       sheet.setScale(0.5);

@@ -1,8 +1,8 @@
 // Finds what is wrong in the sources, as file:line: what is wrong and what was expected.
 import { recipe } from '../lib/art.mjs';
-import { inline, pagesOf } from './compile.mjs';
+import { pagesOf } from './compile.mjs';
 import { conditions, value, words } from './read.mjs';
-import { ACROSS, componentOf, DOWN, expand, find, FLOWS, isComponent, packageOf, problem, ROOTS } from './sheet.mjs';
+import { ACROSS, componentOf, DOWN, expand, find, FLOWS, isComponent, isInPlace, packageOf, problem, ROOTS } from './sheet.mjs';
 
 const PLACE = [...ACROSS, ...DOWN, 'margin'];
 const EVERY = [...PLACE, ...words('name times show visible touch alpha grey scale rotation flip pivot')];
@@ -59,14 +59,13 @@ function checkComponent(sheet, root) {
   if (root.tag !== 'screen' && !(root.at.w && root.at.h)) say(root, 'a component says its size with w and h; a full screen is a <screen>');
   attributes(root, root.tag, [...ROOT, ...OWN[root.tag], ...EVERY, ...USED]);
   for (const k of root.kids) walk(k, root);
-  for (const k of root.kids.filter(k => k.tag === 'transition')) {
-    if (k.at.name) name(k);
-    k.kids.forEach(track);
-  }
+  const transitions = root.kids.filter(k => k.tag === 'transition');
+  for (const k of transitions) k.kids.forEach(track);
+  for (const k of transitions) if (k.at.name) name(k);
 
   function walk(n, up) {
     if (n.tag === 'pages' || n.tag === 'transition' || n.tag === 'when') return;
-    const used = isComponent(n.tag) || (ROOTS.includes(n.tag) && !inline(n));
+    const used = isComponent(n.tag) || (ROOTS.includes(n.tag) && !isInPlace(n));
     const allowed = isComponent(n.tag) ? [...EVERY, ...USED] : OWN[n.tag] && [...EVERY, ...OWN[n.tag], ...(ROOTS.includes(n.tag) ? [...USED, ...ROOT] : [])];
     if (!allowed) return say(n, `no element <${n.tag}>${alike(n.tag, [...Object.keys(OWN), ...Object.keys(sheet.templates)])}`);
     attributes(n, n.template ?? n.tag, allowed);
@@ -82,7 +81,7 @@ function checkComponent(sheet, root) {
       if (!k.at.is) say(k, 'a <when> says its pages: is="redState"');
       condition(k, 'is');
     }
-    if (inline(n)) checkComponent(sheet, { ...n, kids: n.kids.filter(k => k.tag !== 'when') }); // pages and names of its own
+    if (isInPlace(n)) checkComponent(sheet, { ...n, kids: n.kids.filter(k => k.tag !== 'when') }); // pages and names of its own
     else for (const k of n.kids) walk(k, n);
   }
 

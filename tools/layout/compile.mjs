@@ -3,7 +3,7 @@
 import { color, picture } from './looks.mjs';
 import { place } from './place.mjs';
 import { conditions, number, numbers, value, words } from './read.mjs';
-import { ASIDE, componentOf, expand, find, id, isComponent, ROOTS } from './sheet.mjs';
+import { ASIDE, componentOf, expand, find, id, isComponent, isInPlace, ROOTS } from './sheet.mjs';
 
 const CLEAR = '#00000000';
 /** What a property is where nothing is said. */
@@ -85,7 +85,7 @@ export function compile(sheet, component, ground) {
   }
 
   function child(c, i) {
-    const { n, owner, style } = c;
+    const { owner, style } = c;
     const kind = kindOf(c);
     const now = props(c);
     const data = { kind, name: c.name?.replace(/^m_m_/, 'm_'), ...now };
@@ -147,7 +147,7 @@ export function compile(sheet, component, ground) {
     const [tab] = conditions(value(n, 'sets'));
     return {
       src: target && url(sheet, target),
-      pages: n.at.pages && !inline(n) ? chosen : undefined,
+      pages: n.at.pages && !isInPlace(n) ? chosen : undefined,
       selected: yes(n, 'selected'),
       sets: tab && [names.indexOf(tab.name), pageIndex(tab.name, tab.pages[0])],
       component: target,
@@ -177,7 +177,7 @@ export function compile(sheet, component, ground) {
   /** A component that is written where it stands and used only there. */
   function inPlace(c) {
     const { n, scale } = c;
-    if (!inline(n)) return undefined;
+    if (!isInPlace(n)) return undefined;
     const part = c.name ?? `${indexOf.get(c)}`;
     const key = `${component.key}/${part}`;
     const size = { w: { v: `${Math.round(c.w / scale)}` }, h: { v: `${Math.round(c.h / scale)}` } };
@@ -219,7 +219,6 @@ export function compile(sheet, component, ground) {
 
 export const classOf = component => component.className ?? component.name;
 const yes = (n, key) => (value(n, key) === 'yes' ? 1 : undefined);
-export const inline = n => ROOTS.includes(n.tag) && n.kids.some(k => k.tag !== 'when');
 const clean = data => Object.fromEntries(Object.entries(data).filter(([, v]) => v !== undefined));
 
 function kindOf({ kind, name, look, n }) {
@@ -236,7 +235,7 @@ export function pagesOf(root) {
 
 /** The conditions under which something of this component changes; what lies in components written in place is theirs. */
 function whens(n) {
-  return n.kids.flatMap(k => (k.tag === 'when' ? [value(k, 'is') ?? ''] : inline(k) ? whens({ kids: k.kids.filter(w => w.tag === 'when') }) : whens(k)));
+  return n.kids.flatMap(k => (k.tag === 'when' ? [value(k, 'is') ?? ''] : isInPlace(k) ? whens({ kids: k.kids.filter(w => w.tag === 'when') }) : whens(k)));
 }
 
 /** Names of what transitions scale or turn: that happens around the middle. */
