@@ -16,8 +16,8 @@ const vite = await createServer({
   server: {
     port,
     host: values.host,
-    // Pages and sources come from here; accounts and the game's line from the local server.
-    proxy: { '/': { target: `http://127.0.0.1:${gamePort}`, ws: true, bypass: request => (request.method === 'GET' && !request.headers.upgrade ? request.url : undefined) } },
+    // Pages and sources come from here, accounts from the local server, which then names its own address for the game's line.
+    proxy: { '/': { target: `http://127.0.0.1:${gamePort}`, changeOrigin: true, bypass: request => (request.method === 'POST' ? undefined : request.url) } },
   },
   plugins: [{ name: 'published', configureServer: server => void server.middlewares.use('/assets', published) }],
 });
