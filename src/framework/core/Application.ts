@@ -2,6 +2,7 @@ import { engine } from '../../engine';
 import { mtrace } from '../log/mtrace';
 import type { FScene } from '../screen/FScene';
 import { ModuleManager } from '../screen/ModuleManager';
+import { LocalStorage } from '../storage/LocalStorage';
 import { mview } from '../utils/mview';
 import type { FContext } from './FContext';
 import { mclass, PROP_TYPE, TAG } from './mclass';
@@ -45,6 +46,7 @@ export class Application {
     this.currentScene = null;
     ModuleManager.instanceJustGet()?.removeAllModule();
     engine.stop();
+    LocalStorage.emptyExistName();
     mtrace.setLogHook(null);
     mview.destroy();
     this.resetSingle();

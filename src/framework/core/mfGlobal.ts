@@ -1,11 +1,11 @@
 import { masset } from '../load/masset';
+import { LocalStorage } from '../storage/LocalStorage';
 import { mscreen } from '../utils/mscreen';
 import { murl, type ParsedUrl } from '../utils/murl';
 
 type ErrorHook = (error: string) => void;
 
 let onError: ErrorHook | null = null;
-let listening = false;
 let reported = false;
 
 /** Only the first error of a run: those after it are mostly its consequences. */
@@ -22,6 +22,8 @@ export const mfGlobal = {
   isTraceLog: false,
   /** Screens time the steps of their opening. */
   isFMStepTime: false,
+  /** What belongs to the installation rather than to one player; open from `initFramework` on. */
+  localStorage: null as LocalStorage | null,
   hrefParams: { url: '', host: '', params: {} } as ParsedUrl,
 
   isDebug: (): boolean => false,
@@ -31,12 +33,12 @@ export const mfGlobal = {
 
   /** At every start of the application. */
   initFramework(): void {
+    this.localStorage = new LocalStorage('g');
     this.hrefParams = murl.parseUrl();
     this.isTraceLog = false;
     this.isFMStepTime = this.isTraceLog;
     reported = false;
-    if (!listening) globalThis.addEventListener?.('error', report);
-    listening = true;
+    globalThis.addEventListener?.('error', report); // adds it once, however often it is asked
     mscreen.onWinSizeChange();
     masset.init();
   },

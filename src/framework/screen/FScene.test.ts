@@ -1,6 +1,6 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { engine } from '#src/engine/index';
-import { Application, fClass, FMediator, FScene, JTimer, mapplicationEvent, mevent, mfGlobal, mtrace, murl } from '#src/framework/index';
+import { Application, fClass, FMediator, FScene, JTimer, mapplicationEvent, mevent, mfGlobal, mscreen, mtrace, murl } from '#src/framework/index';
 import { UI_EVENT } from '#src/uikit/index';
 import { World } from '#test/world';
 
@@ -64,6 +64,28 @@ test('a restart from within a frame ends all timers of the old session', async (
   JTimer.schedule(owner, 0, () => late++);
   await world.run(0.5);
   expect([late, Application.scene instanceof FScene, Application.scene === owner]).toEqual([0, true, false]);
+});
+
+test('a shaken screen comes to rest where it was', async () => {
+  const { node } = Application.scene!.gRoot;
+  const seen = new Set<number>();
+  node.on('position', () => seen.add(node.x));
+  const done = vi.fn();
+  mscreen.shakeScreen(0.5, done);
+  await world.run(1);
+  expect([seen.size > 3, node.x, node.y, done.mock.calls.length]).toEqual([true, 0, 1334, 1]);
+});
+
+test('only the first uncaught error of a run is reported', () => {
+  const heard = vi.fn();
+  let listener = (_event: object) => {};
+  vi.stubGlobal('addEventListener', (_type: string, fn: typeof listener) => (listener = fn));
+  mfGlobal.initFramework();
+  vi.unstubAllGlobals();
+  mfGlobal.setOnError(heard);
+  for (const message of ['torn', 'worse']) listener({ message, filename: 'a.js', lineno: 3, colno: 4 });
+  mfGlobal.setOnError(null);
+  expect(heard.mock.calls).toEqual([['torn|source:a.js|lineNo:3|colNo:4|error:']]);
 });
 
 test('the page address is taken apart as it is written', () => {

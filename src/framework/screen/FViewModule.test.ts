@@ -27,6 +27,7 @@ declare module '#src/framework/screen/ScreenData' {
 interface RoomGui extends UiComponent {
   m_txtGuest: UiText;
   m_btnTea: UiButton;
+  m_topNode: UiButton;
 }
 
 const INN: PackageData = {
@@ -260,6 +261,35 @@ test.each([
   await world.open('TeaRoom'); // a new object, with everything in place
 });
 
+test('a hook that fails leaves a line in the log and a screen that works; a screen that cannot be built goes', async () => {
+  class Clumsy extends RoomBinder {
+    override update(): void {
+      throw new Error('no such guest');
+    }
+  }
+  class Broken extends RoomBinder {
+    override initViews(): void {
+      throw new Error('no such table');
+    }
+  }
+  mmodule.getManager().newIfNotExist('Hall')!.binderCls = Clumsy;
+  await world.open('Hall');
+  world.tap('Hall.m_btnTea');
+  expect([heard().at(-1), mtrace.takeFaults().join()]).toEqual(['Hall tea', expect.stringContaining('no such guest')]);
+  mmodule.getManager().newIfNotExist('TeaRoom')!.binderCls = Broken;
+  await expect(world.open('TeaRoom')).rejects.toThrow('no such table');
+  world.tap('Hall.m_btnTea');
+  expect([heard().at(-1), onLayer()]).toEqual(['Hall tea', ['Hall']]);
+});
+
+test('the upper part of a screen keeps clear of a notch', async () => {
+  engine.screen.resize(375, 812, 3, { top: 20, right: 0, bottom: 0, left: 0 });
+  const room = await world.open<TeaRoom>('TeaRoom');
+  expect([room.guiComp.height, room.guiComp.m_topNode.y]).toEqual([1624, 40]);
+  engine.screen.resize(750, 1334);
+  expect([room.guiComp.height, room.guiComp.m_topNode.y]).toEqual([1334, 40]);
+});
+
 test('covered while it still comes in, a screen ends its animation and is covered like any other', async () => {
   mmodule.showGuiModule('Curtain');
   await world.run(0.5);
@@ -268,11 +298,33 @@ test('covered while it still comes in, a screen ends its animation and is covere
   expect([visible(), get('Curtain').isOpened, get('Curtain').alpha]).toEqual([['Hall'], true, 1]);
   mmodule.hideModule('Hall');
   expect(visible()).toEqual(['Curtain']);
+  mmodule.showGuiModule('Curtain');
+  await world.run(0.5);
+  await world.open('Hall'); // the same when it is shown again
+  expect([visible(), get('Curtain').isOpened]).toEqual([['Hall'], true]);
+  mmodule.hideModule('Hall');
   mmodule.hideModule('Curtain');
   await world.run(0.5);
   expect(get('Curtain').isCloseing).toBe(true);
   await world.open('Hall');
   expect([onLayer(), get('Curtain').isClosed]).toEqual([['Hall'], true]);
+});
+
+test('a screen that opens a full one while it is being filled lies covered below it', async () => {
+  class Usher extends RoomBinder {
+    override update(): void {
+      mmodule.showGuiModule('Hall');
+    }
+  }
+  await world.open('Hall');
+  mmodule.hideModule('Hall');
+  mmodule.getManager().newIfNotExist('TeaRoom')!.binderCls = Usher;
+  for (let i = 0; i < 2; i++) {
+    await world.open('TeaRoom');
+    expect([onLayer(), visible()]).toEqual([['TeaRoom', 'Hall'], ['Hall']]);
+    mmodule.hideModule('Hall');
+    expect(visible()).toEqual(['TeaRoom']);
+  }
 });
 
 test('one that loads for long arrives below the full screen opened after it, and is covered', async () => {
@@ -356,6 +408,16 @@ test('a restart in the middle of loading leaves nothing behind, and the next sta
   await world.open('TeaRoom');
   world.tap('TeaRoom.m_btnTea');
   expect(heard()).toContain('TeaRoom tea');
+});
+
+test('a button may restart the game', async () => {
+  const room = await world.open<TeaRoom>('TeaRoom');
+  room.guiComp.m_btnTea.onClick(() => Application.restart());
+  world.tap('TeaRoom.m_btnTea');
+  await world.run(0.2);
+  expect([room.isValid, onLayer(), mtrace.takeFaults()]).toEqual([false, [], []]);
+  await world.open('TeaRoom');
+  expect(engine.input.touches.size).toBe(0);
 });
 
 test('twenty restarts leave as much as one', async () => {

@@ -1,15 +1,16 @@
 import { UiComponent, type UiObject, UiTween } from '../../uikit';
 import { fClass } from '../core/decorators';
-import { JTimer } from '../core/FSingleBase';
+import type { JTimer } from '../core/FSingleBase';
 import { mfConst } from '../core/mfConst';
 import { mfGlobal } from '../core/mfGlobal';
 import { mevent } from '../events/EventManager';
 import type { AssetEntry, BundleLoadEntry } from '../load/entries';
 import { Loader } from '../load/Loader';
+import { loadScreen } from '../load/loadScreen';
 import { mfpkg } from '../load/mfpkg';
-import { mload } from '../load/mload';
 import { mrelease } from '../load/mrelease';
 import { LOG_LEVEL, mtrace } from '../log/mtrace';
+import { TimerSet } from '../timers/TimerSet';
 import { mscreen } from '../utils/mscreen';
 import { mview } from '../utils/mview';
 import type { FViewBinder } from './FViewBinder';
@@ -18,6 +19,8 @@ import type { ModuleShowData } from './ScreenData';
 import { StepTimes } from './StepTimes';
 
 const { FM_STATE: STATE, FM_SHOW_STEP: STEP } = mfConst;
+
+type Hook = 'update' | 'beforeShow' | 'onShow' | 'beforeHide' | 'onHide' | 'onBeHide' | 'onBeVisible' | 'onDispose';
 
 /** The registry class of a UI package: tells the toolkit the package's component classes. */
 interface GuiBinder {
@@ -73,7 +76,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   private blocker: FViewModule | null = null;
   /** A blocker, which the manager hears nothing of when it goes. */
   private standsIn = false;
-  private timers = new Map<number, JTimer>();
+  private timers = new TimerSet();
   private tweenTargets: object[] = [];
 
   constructor() {
@@ -145,24 +148,24 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   // ---- show ----
 
   show(layer: UiComponent, data: Data & ModuleShowData = {} as Data & ModuleShowData): void {
-    this.warn('show', data);
+    this.warnModule('show', data);
     this.instanceName = data.instanceName;
     this.guiParent = layer;
     this.moduleData = data;
     this.setFlag(mfConst.MODULE_DATA_UPDATE);
     if (this.isOpening) {
-      this.warn('show module is open ing!!!');
+      this.warnModule('show module is open ing!!!');
       return this.updateUIDataIfUIInit(); // what is on its way in shows the latest data
     }
-    if (this.isDispose) return this.warn('show module has disposed or disposeing should not call this!!!');
+    if (this.isDispose) return this.warnModule('show module has disposed or disposeing should not call this!!!');
     if (this.isCloseing) {
-      this.warn('call show but module is close ing!!!,should stop hide animation now');
+      this.warnModule('call show but module is close ing!!!,should stop hide animation now');
       this.stopHideAnimation();
     }
     this.nState = STATE.OPENING;
     this.bCovered = false;
-    this.setFlag(mfConst.MODULE_SHOW_NOW);
-    if (this.built) return this.onUIInit();
+    this.setFlag(mfConst.MODULE_SHOW_NOW | mfConst.MODULE_SHOW_ANI_OVER);
+    if (this.built) return this.step(() => this.onUIInit())();
     this.addSwallowTouch();
     this.loadAssets();
   }
@@ -174,7 +177,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
     blocker.standsIn = blocker.opaque = true;
     blocker.node.name = blocker.name = blocker.moduleName = this.moduleName;
     blocker.showIdx = this.showIdx;
-    blocker.onClick(() => this.warn('is open ing ,can not touch through###'));
+    blocker.onClick(() => this.warnModule('is open ing ,can not touch through###'));
     this.guiParent!.addChild(blocker);
     mview.setSizeByParent(blocker);
     this.blocker = blocker;
@@ -195,9 +198,9 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
     this.setFlag(mfConst.MODULE_ASSET_ING);
     Loader.get().load(
       this.getFormatAsset(),
-      this.alive(() => this.onAssetLoadOver()),
-      this.alive((percent: number, done: number, total: number) => this.onLoadAssetProgress(percent, done, total)),
-      this.alive((error: Error) => this.openFailed('assets', error)),
+      this.step(() => this.onAssetLoadOver()),
+      this.step((percent: number, done: number, total: number) => this.onLoadAssetProgress(percent, done, total)),
+      this.step((error: Error) => this.openFailed('assets', error)),
     );
   }
 
@@ -216,44 +219,20 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   }
 
   private checkBundleLoaded(): void {
+    if (!this.bundleName || !this.guiPackageName || !this.guiResName) {
+      return this.openFailed('not define module bundleName guiPackageName or guiResName!!!');
+    }
     this.steps?.mark(STEP.BUNDLE_START);
-    const total = this.bundles.length;
-    const each = (done: number) => {
-      const reached = Math.min(done + 1, total);
-      this.onLoadAssetProgress(reached / total, reached, total);
-    };
-    const done = () => {
-      this.onLoadAssetProgress(1, total, total);
-      this.onDependBundlesLoaded();
-    };
-    this.onLoadAssetProgress(0, 0, total);
-    mload.loadBundlesAndPkgs(
-      this.bundles,
-      this.alive(done),
-      this.alive((_percent: number, count: number) => each(count)),
-      this.alive((error: Error) => this.openFailed('bundles', error)),
+    loadScreen(
+      this,
+      this.step((share: number, done: number, total: number) => this.onLoadAssetProgress(share, done, total)),
+      this.step(() => this.createGui()),
+      this.step((error: Error) => this.openFailed('bundles', error)),
     );
   }
 
-  private onDependBundlesLoaded(): void {
-    const { bundleName, guiPackageName, guiResName } = this;
-    if (!bundleName || !guiPackageName || !guiResName) {
-      return this.openFailed('not define module bundleName guiPackageName or guiResName!!!');
-    }
-    const failed = this.alive((error: Error) => this.openFailed('package', error));
-    const load = () => {
-      this.onLoadAssetProgress(1, 1, 1);
-      mload.loadGuiPkgFromBundle(bundleName, guiPackageName, this.alive(() => this.onModuleBundleLoaded()), failed);
-    };
-    mload.getBundleElseLoad(bundleName, this.alive(load), failed);
-  }
-
-  private onModuleBundleLoaded(): void {
-    this.steps?.mark(STEP.BUNDLE_END);
-    this.createGui();
-  }
-
   private createGui(): void {
+    this.steps?.mark(STEP.BUNDLE_END);
     if (!this.isOpening) {
       this.loading = false; // hidden meanwhile: the next show builds
       return;
@@ -276,20 +255,22 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   }
 
   protected onDefViewOver(): void {
-    this.initViews();
-    this.adjustUIToCenter();
-    if (this.binderCls) this.binder ??= new this.binderCls();
-    this.bindViews();
-    this.addEvents();
-    this.loading = false;
-    this.built = true;
-    this.onUIInit();
+    this.step(() => {
+      this.initViews();
+      this.adjustUIToCenter();
+      if (this.binderCls) this.binder ??= new this.binderCls();
+      this.bindViews();
+      this.addEvents();
+      this.loading = false;
+      this.built = true;
+      this.onUIInit();
+    })();
   }
 
   /** The screen cannot be shown: it says so, goes, and lets touches through. The next open starts anew. */
   protected openFailed(reason: string, error?: Error): void {
     mtrace.error(this.moduleName, 'open failed:', reason, error ?? '');
-    this.hide(); // whoever waits for its closing goes on
+    this.attempt('hide', () => this.hide()); // whoever waits for its closing goes on
     this.dispose();
   }
 
@@ -315,7 +296,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
 
   private onUIInit(): void {
     if (!this.hasFlag(mfConst.MODULE_SHOW_NOW) || !this.isOpening) {
-      this.say('not open ing or not isShowNow!!! will remove self==>');
+      this.logModule('not open ing or not isShowNow!!! will remove self==>');
       return takeOff(this);
     }
     this.setFlag(mfConst.MODULE_UI_INIT);
@@ -328,7 +309,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
 
   protected addToParent(): void {
     this.removeSwallowTouch();
-    if (!this.isOpening) return this.warn('not opening will return');
+    if (!this.isOpening) return this.warnModule('not opening will return');
     this.guiParent!.addChild(this);
     this.visible = true;
     mview.setSizeByParent(this);
@@ -338,7 +319,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
     const ready = mfConst.MODULE_ASSET_OVER | mfConst.MODULE_DATA_UPDATE | mfConst.MODULE_UI_INIT;
     if ((this.nFlag & ready) !== ready) return;
     this.clearFlag(mfConst.MODULE_DATA_UPDATE);
-    this.binder?.update(this.moduleData);
+    this.tell('update');
     this.updateUIData();
   }
 
@@ -347,22 +328,22 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
 
   protected beforeShow(): void {
     this.steps?.mark(STEP.SHOW_ANI_START);
-    this.binder?.beforeShow();
+    this.tell('beforeShow');
+    this.clearFlag(mfConst.MODULE_SHOW_ANI_OVER);
     this.playShowAnimation();
   }
 
   /** Ends in `onShowAnimationComplete`. */
   protected playShowAnimation(): void {
     if (!this.isOpening) {
-      this.say('is not opening will close self');
+      this.logModule('is not opening will close self');
       return this.hideImmediately();
     }
-    this.clearFlag(mfConst.MODULE_SHOW_ANI_OVER);
     this.onShowAnimationComplete();
   }
 
   protected onShowAnimationComplete(): void {
-    if (!this.isOpening) return this.warn('not open ing will hide and return');
+    if (!this.isOpening) return this.warnModule('not open ing will hide and return');
     this.setFlag(mfConst.MODULE_SHOW_ANI_OVER);
     this.onShow();
   }
@@ -381,12 +362,12 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   protected onShow(): void {
     this.steps?.mark(STEP.SHOW_ANI_END);
     this.nState = STATE.OPENED;
-    this.warn('onShow');
+    this.warnModule('onShow');
     const manager = ModuleManager.instanceJustGet();
     manager?.removeFromOpenIng(this);
     this.steps?.print(this.logger, this.who, this.thisNew);
-    this.binder?.onShow();
-    this.moduleData.showCallback?.();
+    this.tell('onShow');
+    this.attempt('showCallback', () => this.moduleData.showCallback?.());
     manager?.moduleOnShow(this);
   }
 
@@ -394,9 +375,9 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
 
   /** With `skipCloseCb`, the close callback never runs. */
   hide(skipCloseCb = false): void {
-    if (this.isCloseOrDispose) return this.warn('is close ing!!! will return==>');
+    if (this.isCloseOrDispose) return this.warnModule('is close ing!!! will return==>');
     this.removeSwallowTouch();
-    this.warn('hide');
+    this.warnModule('hide');
     this.stopShowAnimation();
     this.stopHideAnimation();
     this.nState = STATE.CLOSEING;
@@ -407,7 +388,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   }
 
   protected beforeHide(): void {
-    this.binder?.beforeHide();
+    this.tell('beforeHide');
     UiTween.killOf(this);
     ModuleManager.instanceJustGet()?.moduleBeforeHide(this);
   }
@@ -433,19 +414,19 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
 
   protected onHide(): void {
     this.nState = STATE.CLOSED;
-    this.warn('onHide');
+    this.warnModule('onHide');
     const manager = ModuleManager.instanceJustGet();
     manager?.removeFromOpenIng(this);
-    this.stopTimers();
+    this.timers.stopAll();
     this.bCovered = false;
-    this.binder?.onHide();
+    this.tell('onHide');
     manager?.moduleOnHide(this);
   }
 
   /** Without animation, without its close callback, and without uncovering what lies below. */
   hideImmediately(): void {
     if (this.isCloseOrDispose) return;
-    this.warn('hideImmediately');
+    this.warnModule('hideImmediately');
     this.removeSwallowTouch();
     this.stopShowAnimation();
     this.stopHideAnimation();
@@ -456,22 +437,22 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
 
   /** Takes it off its layer; it may be shown again. */
   removeSelf(): void {
-    this.warn('removeSelf');
+    this.warnModule('removeSelf');
     takeOff(this);
   }
 
-  private callCloseCb(): void {
+  protected callCloseCb(): void {
     const { closeCallback, closeTarget } = this.moduleData;
     if (!closeCallback) return;
     this.moduleData.closeCallback = null;
-    if (closeTarget && !closeTarget.isValid) this.warn('closeTarget is not valid');
-    else closeCallback();
+    if (closeTarget && !closeTarget.isValid) this.warnModule('closeTarget is not valid');
+    else this.attempt('closeCallback', closeCallback);
   }
 
   // ---- covered by a full screen ----
 
   setBeFullCover(isCovered: boolean): void {
-    this.warn('setBeFullCover', isCovered, 'bCovered:', this.bCovered);
+    this.warnModule('setBeFullCover', isCovered, 'bCovered:', this.bCovered);
     if (isCovered === this.bCovered) return;
     this.bCovered = isCovered;
     if (!isCovered) {
@@ -483,8 +464,12 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
       return this.onHideAnimationComplete();
     }
     if (!this.fullCanHideMe()) return;
-    if (this.isOpening && !this.hasFlag(mfConst.MODULE_SHOW_ANI_OVER)) {
-      this.warn('showAni not over will kill and set complete');
+    if (this.isOpening) {
+      if (this.hasFlag(mfConst.MODULE_SHOW_ANI_OVER)) {
+        this.bCovered = false; // still being filled: covered as soon as it has shown
+        return;
+      }
+      this.warnModule('showAni not over will kill and set complete');
       this.stopShowAnimation();
       this.skipShowAnimation();
       this.onShowAnimationComplete();
@@ -496,24 +481,24 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   }
 
   protected onBeVisible(): void {
-    this.warn('onBeVisible');
-    this.binder?.onBeVisible();
+    this.warnModule('onBeVisible');
+    this.tell('onBeVisible');
   }
 
   protected onBeHide(): void {
-    this.warn('onBeHide');
-    this.binder?.onBeHide();
+    this.warnModule('onBeHide');
+    this.tell('onBeHide');
   }
 
   // ---- end ----
 
   override dispose(): void {
-    if (this.isDispose) return this.warn('is dispose ing!!! will return==>');
+    if (this.isDispose) return this.warnModule('is dispose ing!!! will return==>');
     this.removeSwallowTouch();
     this.nState = STATE.DISPOSEING;
     this.killTweenTargets();
     ModuleManager.instanceJustGet()?.moduleBeforeDispose(this);
-    this.warn('dispose 是否销毁资源=>', this.isReleaseAsset);
+    this.warnModule('dispose 是否销毁资源=>', this.isReleaseAsset);
     this.binder?.dispose();
     this.removeEvents();
     super.dispose();
@@ -527,10 +512,10 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
 
   /** The toolkit calls this from within the disposal, when the children have gone. */
   protected override onDispose(): void {
-    this.warn('onDispose');
+    this.warnModule('onDispose');
     if (!this.standsIn) ModuleManager.instanceJustGet()?.removeFromOpenIng(this);
-    this.stopTimers();
-    this.binder?.onDispose();
+    this.timers.stopAll();
+    this.tell('onDispose');
     this.nState = STATE.DISPOSED;
     this.nFlag = 0;
   }
@@ -539,14 +524,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
 
   /** A new timer that stops when the screen hides; start it with one of its schedule operations. */
   get timer(): JTimer {
-    const timer = new JTimer();
-    this.timers.set(timer.id, timer);
-    timer.onStop = () => this.timers.delete(timer.id);
-    return timer;
-  }
-
-  private stopTimers(): void {
-    for (const timer of [...this.timers.values()]) timer.stop();
+    return this.timers.make();
   }
 
   /** Tweens on the target end when the screen hides. */
@@ -571,20 +549,36 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
     this.nFlag &= ~flag;
   }
 
-  /** For answers that may come when the screen has gone. */
-  private alive<Args extends unknown[]>(fn: (...args: Args) => void): (...args: Args) => void {
+  /** A step of opening. It may come when the screen has gone; and if it breaks, the screen does not stay opening. */
+  private step<Args extends unknown[]>(fn: (...args: Args) => void): (...args: Args) => void {
     return (...args) => {
-      if (this.isValid) fn(...args);
+      if (this.isValid && !this.attempt('opening', () => fn(...args)) && (this.isOpening || this.loading)) this.openFailed('a step broke');
     };
+  }
+
+  /** What others hang on a step may fail; the step goes on. */
+  private attempt(what: string, action: () => void): boolean {
+    try {
+      action();
+      return true;
+    } catch (error) {
+      mtrace.error(this.moduleName, what, 'failed', error);
+      return false;
+    }
+  }
+
+  private tell(hook: Hook): void {
+    const { binder } = this;
+    if (binder) this.attempt(hook, () => binder[hook](this.moduleData));
   }
 
   private get who(): string {
     return `${this.moduleName}${this.instanceName ?? ''}==>${mfConst.FM_STATE_DESC[this.nState]}`;
   }
-  protected say(...values: unknown[]): void {
+  protected logModule(...values: unknown[]): void {
     this.logger.log(this.who, ...values);
   }
-  protected warn(...values: unknown[]): void {
+  protected warnModule(...values: unknown[]): void {
     this.logger.warn(this.who, ...values);
   }
 }

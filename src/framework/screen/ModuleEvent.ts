@@ -9,7 +9,7 @@ export const ModuleEvent = {
   MODULE_ON_BEFORE_HIDE: 'MODULE_ON_BEFORE_HIDE',
   /** {moduleName, moduleData} */
   MODULE_ON_HIDE: 'MODULE_ON_HIDE',
-  /** {moduleName} */
+  /** The screen's name. */
   MODULE_ON_DISPOSE: 'MODULE_ON_DISPOSE',
   /** bus: an object was clicked. */
   MOUSE_TOUCH: 'MOUSE_TOUCH',
