@@ -183,12 +183,12 @@ test('a letter missing in the brush face comes from the text face; one missing i
 
 test('outline and shadow lie below all faces', () => {
   const it = label('一二');
-  it.setOutline(new Color(20, 17, 13), 3);
+  it.setOutline(new Color(20, 17, 13), 4);
   it.forceLayout();
   const [under, face] = it.node.view.parts;
   expect(under!.tint).toBe(new Color(20, 17, 13).packed);
   expect(face!.tint).toBeNull();
-  expect(under!.edge).toBeCloseTo((4 - 3) / 6);
+  expect(under!.edge).toBeCloseTo((4 - 2) / 6);
   expect(under!.positions).toEqual(face!.positions);
   it.setOutline(Color.BLACK, 0);
   it.forceLayout();

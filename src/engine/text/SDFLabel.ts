@@ -154,7 +154,7 @@ export class SDFLabel extends Component {
     return this.uniform;
   }
 
-  /** Width in units of the screen; 0 takes the outline away. */
+  /** A stroke along the letters' edges, half of it outside, as drawing programs count it; 0 takes it away. */
   setOutline(color: Color, width: number): void {
     if (!width && !this.uniform) return;
     this.sdfUniform.enableOutline = width > 0;

@@ -31,6 +31,7 @@ export class SdfUniform {
 
   @watched accessor enableOutline = false;
   @watched accessor outlineColor = new Color(255, 0, 0);
+  /** The whole stroke's, whose inner half lies under the letter. */
   @watched accessor outlineThickness = 0.01;
 
   @watched accessor enableUnderlay = false;
@@ -88,7 +89,7 @@ export class SdfUniform {
         blur: (this.glowOuter + this.glowInner) * UNITS,
       });
     }
-    if (this.enableOutline) layers.push({ color: this.outlineColor, x: 0, y: 0, grow: this.outlineThickness * UNITS, blur: 0 });
+    if (this.enableOutline) layers.push({ color: this.outlineColor, x: 0, y: 0, grow: (this.outlineThickness * UNITS) / 2, blur: 0 });
     layers.push({
       color: null,
       x: 0,
