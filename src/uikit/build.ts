@@ -9,6 +9,7 @@ import { UiController } from './UiController';
 import { UiGroup } from './UiGroup';
 import { UiImage } from './UiImage';
 import { UiLabel } from './UiLabel';
+import { UiList } from './UiList';
 import { UiLoader } from './UiLoader';
 import { UiObject } from './UiObject';
 import { UiPackage, type UiClass, type UiItem } from './UiPackage';
@@ -122,7 +123,7 @@ function childClass(kind: Exclude<ChildData['kind'], 'component'>): UiClass {
     case 'group':
       return UiGroup;
     case 'list':
-      return UiComponent;
+      return UiList;
     default:
       return UiObject;
   }

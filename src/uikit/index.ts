@@ -10,6 +10,7 @@ export * from './UiEvent';
 export * from './UiGroup';
 export * from './UiImage';
 export * from './UiLabel';
+export * from './UiList';
 export * from './UiLoader';
 export * from './UiObject';
 export * from './UiPackage';
