@@ -24,7 +24,6 @@ export class PageSwitch {
       for (const { set } of data.when) for (const key of Object.keys(set) as (keyof ChildProps)[]) copy(this.base, props, key);
     }
     this.now = this.base;
-    this.refresh();
   }
 
   refresh(): void {

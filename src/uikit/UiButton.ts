@@ -117,7 +117,7 @@ export class UiButton extends UiLabel {
     if (pressed === this.#pressed) return;
     this.#pressed = pressed;
     this.refreshState();
-    if (this.pressScale !== 1) this.placeNode();
+    if (this.pressScale !== 1) this.placeContainer();
   }
 
   private refreshState(): void {
@@ -139,9 +139,8 @@ export class UiButton extends UiLabel {
     if (this.getController('button')?.hasPage('off')) this.refreshState();
   }
 
-  protected override placeNode(): void {
-    super.placeNode();
-    if (!this.container) return;
+  override placeContainer(): void {
+    super.placeContainer();
     const scale = this.#pressed ? this.pressScale : 1;
     const { container, width, height } = this;
     container.setScale(scale);

@@ -6,6 +6,9 @@ import type { UiController } from './UiController';
 import { type Hit, UiObject } from './UiObject';
 import { UiTween } from './UiTween';
 
+/** Used again by every `rebuildOrder`. */
+const order: SceneNode[] = [];
+
 /** An object that holds others. Children lie in their order, the last on top. */
 export class UiComponent extends UiObject {
   /** May be sorted in place; call `rebuildOrder` afterwards. */
@@ -20,7 +23,10 @@ export class UiComponent extends UiObject {
   opaque = false;
   /** Answers touches alone, in the component's space; children are not asked. */
   hitArea: Rect | null = null;
+
   #clips = false;
+  #mask: UiObject | null = null;
+  #inverted = false;
 
   constructor() {
     super();
@@ -42,6 +48,7 @@ export class UiComponent extends UiObject {
   addChildAt<T extends UiObject>(child: T, index: number): T {
     if (child.parent === this) {
       this.setChildIndex(child, index);
+      if (child.node.parent !== this.container) this.placeChildNode(child, this.getChildIndex(child)); // back from elsewhere
       return child;
     }
     child.removeFromParent();
@@ -63,7 +70,7 @@ export class UiComponent extends UiObject {
     if (!child) return undefined;
     this.children.splice(index, 1);
     child.parent = null;
-    child.group?.release(child);
+    child.leaveGroup();
     child.node.removeFromParent();
     UiTween.killOf(child);
     this.onChildrenChanged();
@@ -93,7 +100,7 @@ export class UiComponent extends UiObject {
     if (from < 0 || from === to) return;
     this.children.splice(from, 1);
     this.children.splice(to, 0, child);
-    this.placeChildNode(child, to);
+    if (child.node.parent === this.container) this.placeChildNode(child, to);
     this.onChildrenChanged();
   }
 
@@ -105,12 +112,20 @@ export class UiComponent extends UiObject {
     this.setChildIndex(b, i);
   }
 
-  /** Draws the children in the order their list has now. */
+  /** Draws the children in the order their list has now. Cheap enough for every frame. */
   rebuildOrder(): void {
-    const mine = new Set(this.children.map(c => c.node));
-    const sorted = this.children.filter(c => c.node.parent === this.container).map(c => c.node);
+    const { children, container } = this;
     let next = 0;
-    this.container.setChildOrder(this.container.children.map(n => (mine.has(n) ? sorted[next++]! : n)));
+    order.length = 0;
+    for (const node of container.children) {
+      if (!(node.owner instanceof UiObject) || node.owner.parent !== this) {
+        order.push(node);
+        continue;
+      }
+      while (children[next]!.node.parent !== container) next++;
+      order.push(children[next++]!.node);
+    }
+    container.setChildOrder(order);
   }
 
   /** The list of children, or their order, is another now. */
@@ -125,10 +140,24 @@ export class UiComponent extends UiObject {
     for (const transition of this.transitions) transition.onShown(active);
   }
 
+  // ---- what of it shows ----
+
+  /** The children show only where this one of them is, or only where it is not. It is no longer seen itself. */
+  get mask(): UiObject | null {
+    return this.#mask;
+  }
+  setMask(mask: UiObject | null, inverted = false): void {
+    this.#mask = mask;
+    this.#inverted = inverted;
+    this.container.setMask(mask?.node ?? null, inverted);
+  }
+
   // ---- what packages set ----
 
   /** For the builder: what the component's own data says, once the children are there. */
-  setup(_data: ComponentData): void {}
+  setup(data: ComponentData): void {
+    if (data.mask !== undefined) this.setMask(this.children[data.mask] ?? null, !!data.inverted);
+  }
 
   override setupChild(data: ChildData): void {
     super.setupChild(data);
@@ -166,13 +195,15 @@ export class UiComponent extends UiObject {
   // ---- touches ----
 
   override hitTest(x: number, y: number): Hit {
-    if (this.hitArea) return this.covers(x, y) ? this : null;
-    if (this.#clips && !super.covers(x, y)) return null;
     const { container, pivotX, pivotY, width, height } = this;
     const p = fromParent(container, x - pivotX * width, pivotY * height - y);
+    const mask = this.#mask;
+    if (mask && inObject(mask, p.x, p.y) === this.#inverted) return null;
+    if (this.hitArea) return this.covers(x, y) ? this : null;
+    if (this.#clips && !super.covers(x, y)) return null;
     for (let i = container.children.length - 1; i >= 0; i--) {
       const node = container.children[i]!;
-      if (!node.active) continue;
+      if (!node.active || node === mask?.node) continue;
       const { owner } = node;
       const hit = owner instanceof UiObject ? hitObject(owner, p.x, p.y) : hitNode(node, p.x, p.y);
       if (hit) return hit;
@@ -247,6 +278,13 @@ function hitObject(object: UiObject, x: number, y: number): Hit {
   if (!object.touchable) return null;
   const p = fromParent(object.node, x, y);
   return object.hitTest(p.x + object.pivotX * object.width, object.pivotY * object.height - p.y);
+}
+
+function inObject(object: UiObject, x: number, y: number): boolean {
+  const p = fromParent(object.node, x, y);
+  const left = p.x + object.pivotX * object.width;
+  const top = object.pivotY * object.height - p.y;
+  return left >= 0 && top >= 0 && left < object.width && top < object.height;
 }
 
 /** The topmost node in this branch that listens for touches itself. */

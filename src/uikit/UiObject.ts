@@ -6,7 +6,6 @@ import type { PageSwitch } from './PageSwitch';
 import { Relations } from './Relations';
 import type { UiComponent } from './UiComponent';
 import { UI_EVENT, type UiEvent } from './UiEvent';
-import type { UiGroup } from './UiGroup';
 import type { UiItem } from './UiPackage';
 
 let nextId = 0;
@@ -24,8 +23,12 @@ export class UiObject extends Emitter implements NodeOwner {
   /** What this was built from, if it came from a package. */
   item: UiItem | null = null;
   parent: UiComponent | null = null;
-  /** The group among the parent's children that moves, hides and fades this one. */
-  group: UiGroup | null = null;
+  /** What shows this object without being its parent, as a loader does. */
+  holder: UiObject | null = null;
+  /** The group or picture among the parent's children on which this one lies: it moves, hides, fades and grays along. */
+  group: UiObject | null = null;
+  /** What lies on this one in that way. */
+  #members: UiObject[] | null = null;
   /** Name among the parent's children; the node bears a name of its own. */
   name = '';
   disposed = false;
@@ -113,12 +116,21 @@ export class UiObject extends Emitter implements NodeOwner {
   }
 
   setXY(x: number, y: number): void {
-    if (x === this.#px && y === this.#py) return;
+    const dx = x - this.#px;
+    const dy = y - this.#py;
+    if (!dx && !dy) return;
     this.#px = x;
     this.#py = y;
     this.placeNode();
+    if (this.#members) for (const member of this.#members) member.moveBy(dx, dy);
     this.tellFollowers();
     this.emit(UI_EVENT.POSITION_CHANGED);
+  }
+
+  /** Carried along by what it lies on, or by a relation: its pages count from the new place. */
+  moveBy(dx: number, dy: number): void {
+    this.pageSwitch?.follow(dx, dy, 0, 0);
+    this.setXY(this.#px + dx, this.#py + dy);
   }
 
   get width(): number {
@@ -268,7 +280,7 @@ export class UiObject extends Emitter implements NodeOwner {
     this.#shownByPages = value;
     this.refreshVisible();
   }
-  showByGroup(value: boolean): void {
+  private showByGroup(value: boolean): void {
     this.#shownByGroup = value;
     this.refreshVisible();
   }
@@ -295,8 +307,7 @@ export class UiObject extends Emitter implements NodeOwner {
     this.refreshLook();
   }
 
-  /** What the group adds to the object's own look. */
-  lookByGroup(alpha: number, gray: boolean): void {
+  private lookByGroup(alpha: number, gray: boolean): void {
     this.#groupAlpha = alpha;
     this.#groupGray = gray;
     this.refreshLook();
@@ -312,11 +323,31 @@ export class UiObject extends Emitter implements NodeOwner {
 
   protected refreshVisible(): void {
     this.node.active = this.#shown && this.#shownByPages && this.#shownByGroup;
+    if (this.#members) for (const member of this.#members) member.showByGroup(this.node.active);
   }
 
   protected refreshLook(): void {
     this.node.opacity = this.#alpha * this.#groupAlpha;
     this.node.grayed = this.#gray || this.#groupGray;
+    if (this.#members) for (const member of this.#members) member.lookByGroup(this.node.opacity, this.node.grayed);
+  }
+
+  /** From now on the other lies on this one. */
+  carry(member: UiObject): void {
+    member.leaveGroup();
+    member.group = this;
+    (this.#members ??= []).push(member);
+    member.showByGroup(this.node.active);
+    member.lookByGroup(this.node.opacity, this.node.grayed);
+  }
+
+  leaveGroup(): void {
+    const { group } = this;
+    if (!group) return;
+    group.#members = group.#members!.filter(member => member !== this);
+    this.group = null;
+    this.showByGroup(true);
+    this.lookByGroup(1, false);
   }
 
   // ---- what packages set ----
@@ -384,6 +415,11 @@ export class UiObject extends Emitter implements NodeOwner {
     return this.covers(x, y) ? this : null;
   }
 
+  /** Somebody wants to hear of touches on it; pictures and texts let them through otherwise. */
+  protected get heedsTouches(): boolean {
+    return this.has(UI_EVENT.CLICK) || this.has(UI_EVENT.TOUCH_BEGIN) || this.draggable;
+  }
+
   protected covers(x: number, y: number): boolean {
     return x >= 0 && y >= 0 && x < this.#w && y < this.#h;
   }
@@ -414,9 +450,14 @@ export class UiObject extends Emitter implements NodeOwner {
     return !!this.#longPress?.called;
   }
 
+  /** The next to hear what happens here. */
+  get above(): UiObject | null {
+    return this.parent ?? this.holder;
+  }
+
   /** Fires an event here and on each ancestor until one stops it. */
   bubble(event: UiEvent, except: readonly UiObject[] = []): void {
-    for (let o: UiObject | null = this; o && !event.stopped; o = o.parent) if (!except.includes(o)) o.receive(event);
+    for (let o: UiObject | null = this; o && !event.stopped; o = o.above) if (!except.includes(o)) o.receive(event);
   }
 
   /** Kinds with a behaviour of their own see events here, whatever listeners screens add and clear. */

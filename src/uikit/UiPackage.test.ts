@@ -15,7 +15,7 @@ function packages(): void {
         component: component(
           [
             { kind: 'image' },
-            { kind: 'text', name: 'lock', text: 'closed', show: [[0, 2]] },
+            { kind: 'text', name: 'lock', field: 'lock_2', text: 'closed', show: [[0, 2]] },
             { kind: 'component', name: 'btnBuy', src: 'ui://partpartbtn1', x: 60, title: 'buy', pages: { red: 'yes' } },
           ],
           { pages: [['lock', 'no', 'yes']] },

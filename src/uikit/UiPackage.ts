@@ -1,4 +1,4 @@
-import { type Bundle, engine, JsonAsset } from '../engine';
+import { type Bundle, engine, log, PackageAsset, SpriteFrame } from '../engine';
 import { BuildJob } from './BuildJob';
 import { buildItem, itemOf } from './build';
 import type { ItemData, PackageData } from './PackageData';
@@ -27,6 +27,8 @@ const classes = new Map<string, UiClass>();
 export class UiPackage {
   private readonly ids = new Map<string, UiItem>();
   private readonly names = new Map<string, UiItem>();
+  /** Pictures shown once stay loaded as long as the package does, so that they are there at once the next time. */
+  private readonly pictures = new Map<UiItem, SpriteFrame>();
 
   constructor(
     readonly data: PackageData,
@@ -46,6 +48,28 @@ export class UiPackage {
 
   item(name: string): UiItem | undefined {
     return this.names.get(name);
+  }
+
+  /** The picture of an item; inside the call where it has been loaded. Logged and nothing where there is none. */
+  picture(item: UiItem, done: (frame: SpriteFrame | null) => void): void {
+    const known = this.pictures.get(item);
+    const path = item.data.frame;
+    if (known || !this.bundle) return done(known ?? null);
+    if (!path) {
+      log.error(`${this.name}.${item.name} is no picture`);
+      return done(null);
+    }
+    this.bundle.load(path, SpriteFrame, (error, frame) => {
+      if (frame && !this.pictures.has(item) && UiPackage.get(this.data.id) === this) this.pictures.set(item, frame.addRef());
+      if (error) log.error(`no picture ${path} for ${this.name}.${item.name}`, error);
+      done(frame);
+    });
+  }
+
+  /** Lets its pictures go; those still shown stay with whoever shows them. */
+  releasePictures(): void {
+    for (const frame of this.pictures.values()) frame.decRef();
+    this.pictures.clear();
   }
 
   // ---- the registry ----
@@ -69,7 +93,7 @@ export class UiPackage {
   static load(bundle: Bundle, name: string, done: (error: Error | null, pkg: UiPackage | null) => void): void {
     const known = byName.get(name);
     if (known) return done(null, known);
-    bundle.load(name, JsonAsset as typeof JsonAsset<PackageData>, (error, asset) => {
+    bundle.load(name, PackageAsset as typeof PackageAsset<PackageData>, (error, asset) => {
       const data = asset?.json;
       if (!error && isPackage(data)) return done(null, UiPackage.add(data, bundle));
       done(error ?? new Error(`${bundle.name}/${name} is no package`), null);
@@ -95,11 +119,13 @@ export class UiPackage {
     if (!pkg) return;
     byId.delete(pkg.data.id);
     byName.delete(pkg.name);
+    pkg.releasePictures();
   }
 
   /** Forgets all packages and classes. */
   static reset(): void {
     BuildJob.cancelAll();
+    for (const pkg of byId.values()) pkg.releasePictures();
     byId.clear();
     byName.clear();
     classes.clear();

@@ -198,7 +198,7 @@ function placeIn(object: UiObject, x: number, y: number): Point {
 
 function pathOf(object: UiObject | null): UiObject[] {
   const path: UiObject[] = [];
-  for (let o = object; o; o = o.parent) path.push(o);
+  for (let o = object; o; o = o.above) path.push(o);
   return path;
 }
 

@@ -6,8 +6,10 @@ import { Transition } from './Transition';
 import { UiButton } from './UiButton';
 import { UiComponent } from './UiComponent';
 import { UiController } from './UiController';
+import { UiGraph } from './UiGraph';
 import { UiGroup } from './UiGroup';
 import { UiImage } from './UiImage';
+import { UiInput } from './UiInput';
 import { UiLabel } from './UiLabel';
 import { UiList } from './UiList';
 import { UiLoader } from './UiLoader';
@@ -16,6 +18,16 @@ import { UiPackage, type UiClass, type UiItem } from './UiPackage';
 import { UiProgress } from './UiProgress';
 import { UiSlider } from './UiSlider';
 import { UiText } from './UiText';
+
+/** Members of the toolkit's own, by the kind of their component. */
+const OWN: Record<ComponentKind, readonly string[]> = {
+  component: [],
+  button: ['title', 'icon', 'button'],
+  label: ['title', 'icon'],
+  progress: ['bar', 'title'],
+  slider: ['bar', 'grip', 'title'],
+  combo: ['title', 'icon', 'button'],
+};
 
 /** Components being built now, outermost first: one that holds itself would never end. */
 const building: UiItem[] = [];
@@ -86,6 +98,7 @@ function fill(object: UiComponent, data: ComponentData, ready?: Ready): void {
   for (const [name, ...pages] of data.pages ?? []) object.controllers.push(new UiController(object, name, pages));
   for (const child of data.children) object.addChild(buildChild(child, ready));
   data.children.forEach((child, i) => tie(object, child, object.children[i]!));
+  for (const child of object.children) child.pageSwitch?.refresh(); // only now does each know its place in the layout
   object.clips = !!data.clip;
   if (data.scroll) object.scrollPane = new ScrollPane(object, data.scroll);
   for (const transition of data.transitions ?? []) object.transitions.push(new Transition(object, transition));
@@ -116,8 +129,11 @@ function childClass(kind: Exclude<ChildData['kind'], 'component'>): UiClass {
       return UiImage;
     case 'text':
     case 'rich':
-    case 'input':
       return UiText;
+    case 'input':
+      return UiInput;
+    case 'graph':
+      return UiGraph;
     case 'loader':
       return UiLoader;
     case 'group':
@@ -131,8 +147,7 @@ function childClass(kind: Exclude<ChildData['kind'], 'component'>): UiClass {
 
 /** What needs the other children to be there. */
 function tie(parent: UiComponent, data: ChildData, object: UiObject): void {
-  const group = parent.children[data.group ?? -1];
-  if (group instanceof UiGroup) group.join(object);
+  if (data.group !== undefined) parent.children[data.group]?.carry(object);
   for (const [target, ...relations] of data.ties ?? []) {
     const other = target < 0 ? parent : parent.children[target];
     if (other) object.addRelation(other, ...relations);
@@ -142,21 +157,13 @@ function tie(parent: UiComponent, data: ChildData, object: UiObject): void {
   if (data.show || data.when) object.pageSwitch = new PageSwitch(object, data, parent.controllers);
 }
 
-/**
- * The fields by which code reaches a component's parts: controllers, then children, then transitions. What a
- * button or label reaches by itself gets none, and a name that is taken gets a number.
- */
+/** The fields by which code reaches a component's parts. What the toolkit reaches by itself gets none. */
 function bindMembers(object: UiComponent, data: ComponentData): void {
   const fields = object as unknown as Record<string, unknown>;
-  const own = data.kind === 'button' || data.kind === 'label' ? ['title', 'icon'] : [];
-  const taken = new Set<string>();
-  const bind = (name: string, value: unknown) => {
-    let field = name;
-    for (let n = 2; taken.has(field); n++) field = `${name}_${n}`;
-    taken.add(field);
-    fields[`m_${field}`] = value;
-  };
-  for (const c of object.controllers) if (data.kind !== 'button' || c.name !== 'button') bind(c.name, c);
-  for (const c of object.children) if (c.name && !own.includes(c.name)) bind(c.name, c);
-  for (const t of object.transitions) bind(t.name, t);
+  const own = OWN[data.kind ?? 'component'];
+  for (const c of object.controllers) if (!own.includes(c.name)) fields[`m_${c.name}`] = c;
+  data.children.forEach(({ name, field = name }, i) => {
+    if (name && !own.includes(name)) fields[`m_${field}`] = object.children[i];
+  });
+  for (const t of object.transitions) if (t.name) fields[`m_${t.name}`] = t;
 }
