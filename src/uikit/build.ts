@@ -11,6 +11,7 @@ import { UiGroup } from './UiGroup';
 import { UiImage } from './UiImage';
 import { UiInput } from './UiInput';
 import { UiLabel } from './UiLabel';
+import { UiList } from './UiList';
 import { UiLoader } from './UiLoader';
 import { UiObject } from './UiObject';
 import { UiPackage, type UiClass, type UiItem } from './UiPackage';
@@ -138,7 +139,7 @@ function childClass(kind: Exclude<ChildData['kind'], 'component'>): UiClass {
     case 'group':
       return UiGroup;
     case 'list':
-      return UiComponent;
+      return UiList;
     default:
       return UiObject;
   }

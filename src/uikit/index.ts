@@ -12,6 +12,7 @@ export * from './UiGroup';
 export * from './UiImage';
 export * from './UiInput';
 export * from './UiLabel';
+export * from './UiList';
 export * from './UiLoader';
 export * from './UiObject';
 export * from './UiPackage';
