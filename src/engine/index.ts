@@ -18,6 +18,8 @@ export * from './math';
 export * from './SceneNode';
 export * from './Screen';
 export * from './Scroller';
+export * from './skeleton/Skeleton';
+export * from './skeleton/SkeletonData';
 export * from './Sprite';
 export * from './TouchInput';
 export * from './text/fonts';
