@@ -1,3 +1,4 @@
+import type { Action } from './actions/Action';
 import { type Component, type ComponentClass, componentByName } from './Component';
 import { Color } from './Color';
 import { Emitter } from './Emitter';
@@ -342,6 +343,16 @@ export class SceneNode extends Emitter {
     engine.frame.watch(component, running);
     if (running) component.onEnable?.();
     else component.onDisable?.();
+  }
+
+  // ---- actions ----
+
+  runAction(action: Action): void {
+    engine.actions.run(this, action);
+  }
+
+  stopAllActions(): void {
+    engine.actions.stopAll(this);
   }
 
   // ---- points ----
