@@ -1,6 +1,6 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
-import { type Bundle, fonts, SpriteFrame } from '#src/engine/index';
-import { type ChildData, UI_EVENT, type UiInput, UiLoader, UiPackage, UiText } from '#src/uikit/index';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { type Bundle, engine, fonts, SkeletonAsset, SpriteFrame } from '#src/engine/index';
+import { type ChildData, UI_EVENT, type UiInput, UiLoader, UiPackage, UiSkeleton, UiText } from '#src/uikit/index';
 import { useTestFonts } from '#test/font';
 import { data, errorsOf, Stage } from '#test/stage';
 
@@ -182,4 +182,44 @@ test('a component in a loader takes touches, and what happens in it rises throug
   stage.tap(200, 110);
   stage.tap(110, 110);
   expect(told).toEqual(['button', 'loader', 'loader']);
+});
+
+test('a combo box drops down its rows, takes the choice, and closes at a touch elsewhere', () => {
+  const list: ChildData = { kind: 'list', name: 'list', x: 10, y: 10, w: 80, h: 180, list: { item: 'ui://Test/Row' }, ties: [[-1, 'width', 'height']] };
+  stage = new Stage({
+    Row: data([title], { kind: 'button', button: { mode: 'tab' }, w: 80, h: 40 }),
+    Drop: data([list], { h: 200 }),
+    Combo: data([title], { kind: 'combo', h: 30, combo: { items: ['red', 'green', 'blue'], popup: 'ui://Test/Drop' } }),
+  });
+  const combo = stage.show('Combo');
+  const told: unknown[] = [];
+  combo.on(UI_EVENT.STATUS_CHANGED, () => told.push(combo.selectedIndex));
+  combo.selectedIndex = 1;
+  expect(combo.title).toBe('green');
+  const open = () => stage.root.numChildren === 2;
+  stage.tap(50, 15);
+  expect([open(), stage.root.children[1]!.y, stage.root.children[1]!.height]).toEqual([true, 30, 140]);
+  stage.tap(50, 30 + 10 + 100);
+  expect([open(), combo.title, told]).toEqual([false, 'blue', [2]]);
+  stage.tap(50, 15);
+  stage.tap(700, 1000);
+  expect(open()).toBe(false);
+  stage.tap(50, 15);
+  stage.tap(50, 15);
+  expect(open()).toBe(false);
+});
+
+test('a figure stands on the lower edge of its box; one given by code stands at the pivot', () => {
+  stage = new Stage();
+  const json = { box: [-20, 0, 40, 80], bones: [{ name: 'hip' }], slots: [], animations: { idle: { seconds: 1, tracks: [] } } };
+  const monk = Object.assign(new SkeletonAsset('monk'), { json });
+  const bundle = { load: (_path: string, _type: unknown, ready: (e: null, a: unknown) => void) => ready(null, monk) } as unknown as Bundle;
+  const loading = vi.spyOn(engine.assets, 'loadBundle').mockImplementation((_name, done) => done(null, bundle));
+  const holder = stage.root.addChild(new UiSkeleton());
+  holder.applyProps({ w: 100, h: 160, src: 'RoleAni/monk', play: 'idle' });
+  const { container } = holder;
+  expect([container.x, container.y, container.scaleX, holder.content.animation]).toEqual([50, -160, 2, 'idle']);
+  holder.figure = monk;
+  expect([container.x, container.y, container.scaleX]).toEqual([0, 0, 1]);
+  loading.mockRestore();
 });
