@@ -1,7 +1,10 @@
 export * from './Motion';
 export * from './MotionGroup';
 export * from './PackageData';
+export * from './paths';
+export * from './scrollDefaults';
 export * from './ScrollPane';
+export * from './slots';
 export * from './Transition';
 export * from './UiButton';
 export * from './UiComponent';
@@ -22,6 +25,3 @@ export * from './UiSlider';
 export * from './UiText';
 export * from './UiTouch';
 export * from './UiTween';
-export * from './paths';
-export * from './scrollDefaults';
-export * from './slots';
