@@ -4,6 +4,7 @@ import { PageSwitch } from './PageSwitch';
 import { ScrollPane } from './ScrollPane';
 import { Transition } from './Transition';
 import { UiButton } from './UiButton';
+import { UiComboBox } from './UiComboBox';
 import { UiComponent } from './UiComponent';
 import { UiController } from './UiController';
 import { UiGraph } from './UiGraph';
@@ -16,6 +17,7 @@ import { UiLoader } from './UiLoader';
 import { UiObject } from './UiObject';
 import { UiPackage, type UiClass, type UiItem } from './UiPackage';
 import { UiProgress } from './UiProgress';
+import { UiSkeleton } from './UiSkeleton';
 import { UiSlider } from './UiSlider';
 import { UiText } from './UiText';
 
@@ -87,6 +89,8 @@ function defaultClass(kind: ComponentKind = 'component'): UiClass {
       return UiProgress;
     case 'slider':
       return UiSlider;
+    case 'combo':
+      return UiComboBox;
     default:
       return UiComponent;
   }
@@ -140,8 +144,8 @@ function childClass(kind: Exclude<ChildData['kind'], 'component'>): UiClass {
       return UiGroup;
     case 'list':
       return UiList;
-    default:
-      return UiObject;
+    case 'skeleton':
+      return UiSkeleton;
   }
 }
 
