@@ -1,5 +1,3 @@
-export * from './actions/Action';
-export * from './actions/actions';
 export * from './Color';
 export * from './Component';
 export * from './Emitter';
@@ -9,6 +7,8 @@ export * from './SceneNode';
 export * from './Screen';
 export * from './Sprite';
 export * from './TouchInput';
+export * from './actions/Action';
+export * from './actions/actions';
 export * from './assets/Asset';
 export * from './assets/AssetManager';
 export * from './assets/BundleData';

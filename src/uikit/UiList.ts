@@ -55,7 +55,7 @@ export class UiList<Row extends UiObject = UiObject> extends UiComponent {
     this.scrollPane.setDirection(this.sideways ? 'right' : 'down');
     if (data.over) this.scrollPane.setOverscroll(...data.over);
     this.forgetSizes();
-    if (this.rows) this.rows.count = this.rows.count; // in as many lines as there are now
+    if (this.rows) this.rows.count = this.numItems; // in as many lines as there are now
     this.layout(true);
   }
 
