@@ -104,6 +104,24 @@ test.each([
   expect([p.posY, Motion.count]).toEqual([0, 0]);
 });
 
+test('a slow frame throws the content no further past its end than quick ones do', () => {
+  const farthest = [1 / 120, 0.15].map(dt => {
+    const [p] = pane(300, 600);
+    p.posY = 100;
+    swipe(0, -60, 0.05);
+    stage.up();
+    let far = 0;
+    for (let t = 0; t < 1; t += dt) {
+      engine.frame.step(dt);
+      far = Math.max(far, p.posY - 200);
+    }
+    p.owner.dispose();
+    return far;
+  });
+  expect(farthest[0]).toBeGreaterThan(10);
+  expect(farthest[1]).toBeLessThan(farthest[0]! * 1.1);
+});
+
 test('without bounce it ends at its ends, also when flung', () => {
   const [p] = pane(300, 600);
   p.bounce = false;
