@@ -5,6 +5,7 @@ export * from './ScrollPane';
 export * from './paths';
 export * from './scrollDefaults';
 export * from './slots';
+export * from './smoothPath';
 export * from './Transition';
 export * from './UiButton';
 export * from './UiComboBox';
