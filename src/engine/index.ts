@@ -10,6 +10,7 @@ export * from './TouchInput';
 export * from './assets/Asset';
 export * from './assets/AssetManager';
 export * from './assets/BundleData';
+export * from './assets/TranscodedPicture';
 export * from './audio/AudioEngine';
 export * from './ease';
 export * from './engine';

@@ -1,8 +1,10 @@
 import { ImageSource, TextureSource } from 'pixi.js';
 import type { Done } from './Shelf';
+import { isTranscoded, transcodedSource } from './TranscodedPicture';
 
-/** Makes a texture of an image file. Where nothing can draw, it has its size and no pixels. */
+/** Makes a texture of an image file or of what a parser made of one. Where nothing can draw, it has its size and no pixels. */
 export function decodePicture(content: unknown, done: Done<TextureSource>): void {
+  if (isTranscoded(content)) return done(null, transcodedSource(content));
   if (typeof createImageBitmap !== 'function') return done(null, new TextureSource(sizeOf(content as Uint8Array)));
   createImageBitmap(content instanceof Blob ? content : new Blob([content as Uint8Array<ArrayBuffer>])).then(
     resource => done(null, new ImageSource({ resource })),

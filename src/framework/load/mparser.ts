@@ -1,0 +1,48 @@
+import { engine } from '../../engine';
+import { mtrace } from '../log/mtrace';
+import { mjson } from '../utils/mjson';
+import { type BasisOptions, mbasis } from './mbasis';
+
+const IMAGES = ['.png', '.jpg', '.jpeg'];
+
+/** The last bytes of a packed file are masked with its signature; masking twice gives them back. */
+function unmask(bytes: Uint8Array, head: Uint8Array): void {
+  const start = bytes.length - head.length;
+  head.forEach((value, i) => (bytes[start + i]! ^= value));
+}
+
+/** Finds out what a downloaded file is, whatever its name says, and opens it. */
+function parseByData(
+  key: string,
+  file: Uint8Array | ArrayBuffer,
+  ext: string,
+  error: Error | null,
+  data: Uint8Array | ArrayBuffer,
+  options: BasisOptions,
+  callback: (error: Error | string | null, result: unknown) => void,
+): void {
+  if (error) return callback(error, null);
+  const bytes = data instanceof ArrayBuffer ? new Uint8Array(data) : data;
+  if (mjson.validHeader(bytes)) {
+    unmask(bytes, mjson.head);
+    mjson.uint8Arr2Json(bytes.subarray(mjson.headTotLen), callback);
+  } else if (mbasis.validHeader(bytes)) {
+    unmask(bytes, mbasis.head);
+    mbasis.parse(bytes, options, callback);
+  } else if (IMAGES.includes(ext)) callback(null, new Blob([bytes as Uint8Array<ArrayBuffer>]));
+  else if (ext === '.json') mjson.uint8Arr2Json(bytes, callback);
+  else {
+    mtrace.error('parse not support data!!!', key, file, options);
+    callback(new Error('parse not support data!!!'), null);
+  }
+}
+
+/** From now on JSON files may be packed, and in browsers pictures too. */
+function initParse(): void {
+  const extensions = typeof document === 'object' ? [...IMAGES, '.json'] : ['.json'];
+  for (const ext of extensions)
+    engine.assets.parsers[ext] = (file, url, done) =>
+      parseByData(url, file, ext, null, file, {}, (error, result) => done(typeof error === 'string' ? new Error(error) : error, result));
+}
+
+export const mparser = { initParse, parseByData };
