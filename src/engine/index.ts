@@ -21,3 +21,5 @@ export * from './text/SDFFontConfig';
 export * from './text/SDFLabel';
 export * from './text/SdfUniform';
 export * from './text/fonts';
+export * from './video/FVideo';
+export * from './video/VideoDecoder';
