@@ -41,12 +41,13 @@ export class GameProtobufClient extends Client {
     message.dispose();
   }
 
-  /** A handler that fails must not cost the next packet. */
+  /** A handler that fails must not cost the next packet; who listens for uncaught errors still hears of it. */
   private attempt(packetId: number, run: () => void): void {
     try {
       run();
     } catch (error) {
       mtrace.error('GameProtoBufClient handler failed, PacketID=', packetId, error);
+      globalThis.reportError?.(error);
     }
   }
 }
