@@ -2,7 +2,6 @@ export * from './Motion';
 export * from './MotionGroup';
 export * from './PackageData';
 export * from './ScrollPane';
-export * from './paths';
 export * from './scrollDefaults';
 export * from './slots';
 export * from './smoothPath';
