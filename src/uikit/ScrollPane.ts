@@ -159,8 +159,8 @@ export class ScrollPane extends Motion {
 
   /** Moves no further than needed to show a part of the content, or brings it to the start of the view. */
   showPart(part: () => Rect, motion?: ScrollMotion, first = false): void {
-    if (this.h.enabled) this.scroll(this.h, () => this.h.toShow(part().x, part().width, first), motion);
-    if (this.v.enabled) this.scroll(this.v, () => this.v.toShow(part().y, part().height, first), motion);
+    this.scroll(this.h, () => this.h.toShow(part().x, part().width, first), motion);
+    this.scroll(this.v, () => this.v.toShow(part().y, part().height, first), motion);
   }
 
   scrollToView(child: UiObject, motion?: ScrollMotion, first = false): void {
@@ -231,6 +231,7 @@ export class ScrollPane extends Motion {
   }
 
   private scroll(axis: ScrollAxis, to: () => number, motion: ScrollMotion = false): void {
+    if (!axis.enabled) return;
     this.refresh();
     const seconds = motion === true ? SECONDS : +motion;
     // Rows built on arrival may have another size than was thought, which moves the target.
