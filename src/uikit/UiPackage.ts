@@ -1,4 +1,4 @@
-import { type Bundle, engine, log, PackageAsset, SpriteFrame } from '../engine';
+import { type Bundle, engine, log, PackageAsset, pictureFont, type SDFFontConfig, SpriteFrame, textSource } from '../engine';
 import { BuildJob } from './BuildJob';
 import { buildItem, itemOf } from './build';
 import type { ItemData, PackageData } from './PackageData';
@@ -66,6 +66,20 @@ export class UiPackage {
     });
   }
 
+  /** The font made of an item's pictures, when all of them are there. */
+  font(item: UiItem, done: (font: SDFFontConfig | null) => void): void {
+    const paths = Object.entries(item.data.glyphs ?? {});
+    if (!paths.length || !this.bundle) return done(null);
+    const glyphs: Record<string, SpriteFrame> = {};
+    let left = paths.length;
+    for (const [char, path] of paths)
+      this.bundle.load(path, SpriteFrame, (error, frame) => {
+        if (frame) glyphs[char] = frame.addRef();
+        else log.error(`no picture ${path} for the font ${this.name}.${item.name}`, error);
+        if (!--left) done(pictureFont(glyphs));
+      });
+  }
+
   /** Lets its pictures go; those still shown stay with whoever shows them. */
   releasePictures(): void {
     for (const frame of this.pictures.values()) frame.decRef();
@@ -86,6 +100,8 @@ export class UiPackage {
     const pkg = new UiPackage(data, bundle);
     byId.set(data.id, pkg);
     byName.set(data.name, pkg);
+    textSource.picture = (url, done) => withItem(url, done, item => item.pkg.picture(item, done));
+    textSource.font = (url, done) => withItem(url, done, item => item.pkg.font(item, done));
     return pkg;
   }
 
@@ -152,6 +168,13 @@ export class UiPackage {
   static createAsync(url: string, done: (object: UiObject | null) => void): void {
     new BuildJob(itemOf(url), done).start(engine.frame.update);
   }
+}
+
+/** For texts, which name pictures and fonts by their addresses. */
+function withItem(url: string, done: (nothing: null) => void, use: (item: UiItem) => void): void {
+  const item = itemOf(url);
+  if (item) use(item);
+  else done(null);
 }
 
 function isPackage(data: unknown): data is PackageData {

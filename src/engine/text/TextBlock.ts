@@ -28,9 +28,9 @@ export interface Lines {
 /** Sums of letter widths differ in their last digits from the box that was made for them. */
 const SLACK = 0.01;
 
-/** Letters in lines. One block serves all labels in turn; its records are the label's to keep. */
+/** Letters in lines. */
 export class TextBlock {
-  letters: PlacedLetter[] = [];
+  readonly letters: PlacedLetter[] = [];
   readonly lineWidths: number[] = [];
   width = 0;
   height = 0;
@@ -43,15 +43,15 @@ export class TextBlock {
   /** Where the last letter of the line ended that was no white space. */
   private inked = 0;
 
-  /** Looks the letters up, into the records given. */
-  read(text: string, font: SDFFontConfig, records: PlacedLetter[]): void {
+  /** Looks the letters up. */
+  read(text: string, font: SDFFontConfig): void {
+    const { letters } = this;
     this.text = text;
     this.font = font;
-    this.letters = records;
-    records.length = Math.min(records.length, text.length);
+    letters.length = Math.min(letters.length, text.length);
     for (let i = 0; i < text.length; i++) {
       const char = text[i]!;
-      const record = (records[i] ??= { char: '', letter: null, white: false, x: 0, y: 0, line: 0, quad: -1, hidden: false });
+      const record = (letters[i] ??= { char: '', letter: null, white: false, x: 0, y: 0, line: 0, quad: -1, hidden: false });
       if (record.char !== char) record.white = isWhite(char);
       record.char = char;
       record.letter = char === '\n' ? null : font.letterOf(char.charCodeAt(0));
@@ -111,10 +111,13 @@ export class TextBlock {
     const record = letters[i]!;
     const { letter } = record;
     const line = this.lineWidths.length;
-    if (letter && font.kerningDict && i && this.pen) this.pen += (font.kerningDict[letters[i - 1]!.char.charCodeAt(0) * 65536 + record.char.charCodeAt(0)] ?? 0) * scale;
+    const kerning = font.kerningDict && this.pen ? font.kerningDict[letters[i - 1]!.char.charCodeAt(0) * 65536 + record.char.charCodeAt(0)] : 0;
+    this.pen += (kerning ?? 0) * scale;
+    // Half of the room between lines lies above the letters.
+    const top = -line * (lines.lineHeight + lines.lineSpace) - (lines.lineHeight - lines.size) / 2;
     record.line = line;
-    record.x = this.pen + (letter ? letter.offsetX * scale : 0);
-    record.y = -line * (lines.lineHeight + lines.lineSpace) - (letter ? letter.offsetY * scale : 0);
+    record.x = this.pen + (letter?.offsetX ?? 0) * scale;
+    record.y = top - (letter?.offsetY ?? 0) * scale;
     this.pen += this.advance(record);
     if (!record.white) this.inked = this.pen - lines.spacingX;
   }
