@@ -137,7 +137,7 @@ export class ScrollAxis {
     t.time = Math.min(t.length, t.time + dt);
     const left = 1 - eases.cubicOut(t.time / t.length);
     const to = clamp(t.to(), 0, this.max);
-    this.pos = to + ((this.pos - to) * left) / before;
+    this.pos = left ? to + ((this.pos - to) * left) / before : to;
     if (t.time < t.length) return true;
     this.timed = null;
     return false;

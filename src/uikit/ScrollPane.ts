@@ -280,7 +280,8 @@ export class ScrollPane extends Motion {
     first?.take();
   }
 
-  private take(): void {
+  /** The finger is this pane's from now on. */
+  take(): void {
     this.held = true;
     uiTouch.draggingPane = this;
     this.h.grab();

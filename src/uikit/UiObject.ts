@@ -262,7 +262,7 @@ export class UiObject extends Emitter implements NodeOwner {
   }
 
   private tellFollowers(): void {
-    if (this.followers.length) for (const one of this.followers.slice()) one.follow(this);
+    if (this.followers.length) (this.#relations ??= new Relations(this)).tell(this.followers.slice());
   }
 
   // ---- look ----
@@ -488,6 +488,11 @@ export class UiObject extends Emitter implements NodeOwner {
     for (const one of this.followers.slice()) one.remove(this, []);
     this.offAll();
     this.node.destroy();
+  }
+
+  /** Its node hangs on something else than the parent, as on a skeleton. */
+  get isGuest(): boolean {
+    return !!this.parent && this.node.parent !== this.parent.container;
   }
 
   onNodeActive(active: boolean): void {

@@ -1,5 +1,6 @@
 // Gives every element of a component its box and tells how that box follows when what is around it grows.
-import { groundOf, measure, picture, pictureSize, textStyle } from './looks.mjs';
+import { groundOf, picture, pictureSize, textStyle } from './looks.mjs';
+import { measure } from './measure.mjs';
 import { conditions, number, numbers, value } from './read.mjs';
 import { ACROSS, ASIDE, componentOf, componentSize, DOWN, find, FLOWS, isComponent, problem, WRAPS } from './sheet.mjs';
 

@@ -23,11 +23,10 @@ export async function pack(output, bundle, name, pictures) {
   data.pages ??= [];
   for (const group of groups.values())
     for (const { width, height, rects } of sheets(group)) {
-      const page = data.pages.length;
       const pixels = await encode(width, height, rects);
       const file = `${name}-${hash(pixels).slice(0, 8)}.webp`;
       output.file(bundle, file, pixels);
-      data.pages.push({ file, width, height, scale: group[0].scale });
+      const page = data.pages.push({ file, width, height, scale: group[0].scale }) - 1;
       for (const { x, y, picture: p } of rects) {
         const [left, top, fullWidth, fullHeight] = p.image.trim;
         const whole = p.image.width === fullWidth && p.image.height === fullHeight;
