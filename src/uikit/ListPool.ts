@@ -26,6 +26,7 @@ export class ListPool {
     const row = this.free.get(url)?.pop() ?? UiPackage.create(url);
     if (row) return row;
     const none = new UiObject();
+    none.setSize(100, 100); // of rows without a size any number would be in view
     this.empty.set(none, url);
     return none;
   }
