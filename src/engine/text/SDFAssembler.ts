@@ -25,6 +25,8 @@ const COS = Math.cos(Math.PI / 12);
 const UNDERSCORE = 95;
 /** A quad's corners in the order letters are asked for: left bottom, right bottom, left top, right top. */
 const CORNERS = [3, 2, 0, 1];
+/** How much of the free room lies before the text. */
+const SHARES = { left: 0, center: 0.5, right: 1, top: 0, middle: 0.5, bottom: 1 };
 /** Rooms for letters come in such steps, so that a growing number rebuilds no batch. */
 const STEP = 8;
 /** Sizes tried when shrinking differ by this. */
@@ -70,7 +72,7 @@ export class SDFAssembler {
     const place = (size: number) => {
       const share = fontSize ? size / fontSize : 1;
       block.place({ size, lineHeight: lineHeight * share, lineSpace: lineSpace * share, spacingX: spacingX * share, maxWidth });
-      const height = block.height - lineHeight * share + size;
+      const height = block.height - lineHeight * share + size; // the room around the letters may stand over
       return (!node.width || block.width <= node.width + SLACK) && (!node.height || height <= node.height + SLACK);
     };
     if (place(fontSize) || label.overflow !== 'shrink') return fontSize;
@@ -135,10 +137,8 @@ export class SDFAssembler {
     const { width, height } = label.node;
     const { block } = this;
     const clamp = overflow === 'clamp';
-    // What the last line leaves below its letters does not count.
-    const blank = height - (block.height - label.lineHeight * (size / (label.fontSize || 1)) + size);
-    const top = height - (verticalAlign === 'top' ? 0 : verticalAlign === 'bottom' ? blank : blank / 2);
-    const indent = (line: number) => (horizontalAlign === 'left' ? 0 : (width - block.lineWidths[line]!) / (horizontalAlign === 'right' ? 1 : 2));
+    const top = height - (height - block.height) * SHARES[verticalAlign];
+    const indent = (line: number) => (width - block.lineWidths[line]!) * SHARES[horizontalAlign];
     const barred = label.enableUnderline || label.enableStrikethrough;
     this.bars.length = 0;
     for (const record of block.letters) {

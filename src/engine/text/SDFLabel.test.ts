@@ -67,7 +67,7 @@ test('whoever hears of a new size may lay out other texts', () => {
     other.forceLayout();
   });
   one.string = '一\n二三';
-  expect(one.getPosVertices(0)![0]).toEqual({ x: 20, y: 30 });
+  expect(one.getPosVertices(0)![0]).toEqual({ x: 20, y: 27.5 });
 });
 
 test('shrinks to the largest size that fits', () => {
@@ -85,14 +85,14 @@ test('shrinks to the largest size that fits', () => {
   expect(wrapped.actualFontSize).toBe(10);
 });
 
-test('alignment puts the letters themselves, not their line, into the middle of the box', () => {
+test('letters stand in the middle of their line, and lines where the alignment puts them', () => {
   const it = label('一二', { overflow: 'clamp', horizontalAlign: 'center', verticalAlign: 'middle' }, 100, 60);
   expect(it.getPosVertices(0)).toEqual([{ x: 30, y: 20 }, { x: 50, y: 20 }, { x: 30, y: 40 }, { x: 50, y: 40 }]);
   it.horizontalAlign = 'right';
   it.verticalAlign = 'bottom';
-  expect(it.getPosVertices(1)![0]).toEqual({ x: 80, y: 0 });
+  expect(it.getPosVertices(1)![0]).toEqual({ x: 80, y: 2.5 });
   it.node.setAnchor(0.5, 0.5);
-  expect(it.getPosVertices(1)![0]).toEqual({ x: 30, y: -30 });
+  expect(it.getPosVertices(1)![0]).toEqual({ x: 30, y: -27.5 });
 });
 
 test('clamped letters keep the part inside the box', () => {
@@ -133,7 +133,7 @@ test('single letters can be hidden, coloured and moved until the next layout', (
   expect(it.getColorExtraVertices(0)![0]!.a).toBe(0);
   expect(it.isVisible(1)).toBe(false);
   it.setPosVertices(2, it.getPosVertices(2)!.map(p => ({ x: p.x, y: p.y + 5 })));
-  expect(it.getPosVertices(2)![0]!.y).toBe(10);
+  expect(it.getPosVertices(2)![0]!.y).toBe(7.5);
   it.string = '一 三';
   expect(it.isVisible(0)).toBe(true);
   it.node.active = false;

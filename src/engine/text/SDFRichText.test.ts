@@ -37,6 +37,17 @@ test('each style on each line is a piece of its own', () => {
   expect(pieces(it)).toEqual([]);
 });
 
+test('an outline of the whole text gives way to those of the markup', () => {
+  const it = rich('一<outline width=2 color=#ff0000>二</outline>');
+  it.setOutline(Color.BLACK, 4);
+  it.forceLayout();
+  const colors = () => it.node.children.map(c => c.view.parts.map(part => part.tint));
+  expect(colors()).toEqual([[Color.BLACK.packed, null], [Color.hex('#ff0000').packed, null]]);
+  it.setOutline(Color.BLACK, 0);
+  it.forceLayout();
+  expect(colors()[0]).toEqual([null]);
+});
+
 test('lines break between words, at the width that is left', () => {
   // 100 wide, then 120 and a space, then 150
   const it = rich(`一二三四五<u>${'a'.repeat(12)} ${'b'.repeat(15)}</u>`, { maxWidth: 300, horizontalAlign: 'right' });

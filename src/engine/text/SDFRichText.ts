@@ -57,6 +57,7 @@ export class SDFRichText extends RichTextFields {
   private labels: Segment[] = [];
   private images: Segment[] = [];
   private usedLabels = 0;
+  private outline: Partial<SdfUniform> | null = null;
   private lineWidths: number[] = [];
   private pen = 0;
   private wide = 0;
@@ -87,6 +88,12 @@ export class SDFRichText extends RichTextFields {
     this.changed();
   }
 
+  /** For all runs that bring none of their own; counted as a label's. */
+  setOutline(color: Color, width: number): void {
+    this.outline = width ? { enableOutline: true, outlineColor: color, outlineThickness: width / 10 } : null;
+    this.changed();
+  }
+
   /** Width of the longest line. */
   get textWidth(): number {
     this.forceLayout();
@@ -112,7 +119,7 @@ export class SDFRichText extends RichTextFields {
 
   protected layout(): boolean {
     if (!fonts.get(this.face)) return false;
-    for (const { node } of this.images) node.destroy();
+    const old = this.images; // they keep their pictures loaded until the new ones are there
     this.images = [];
     this.lineWidths = [];
     this.usedLabels = this.pen = 0;
@@ -127,6 +134,7 @@ export class SDFRichText extends RichTextFields {
     }
     this.endLine();
     this.dropRest();
+    for (const { node } of old) node.destroy();
     this.wide = Math.max(...this.lineWidths);
     this.node.setSize(this.maxWidth || this.wide, this.lineWidths.length * this.lineHeight);
     this.arrange();
@@ -263,7 +271,7 @@ export class SDFRichText extends RichTextFields {
       label.colorLT = readColor(gradient.lt);
       label.colorRT = readColor(gradient.rt);
     }
-    label.setEffects(effectsOf(style));
+    label.setEffects(effectsOf(style, this.outline));
   }
 
   private sizeOf({ size }: TextStyle): number {
@@ -279,9 +287,10 @@ export class SDFRichText extends RichTextFields {
   }
 }
 
-function effectsOf({ face, outline, underlay, glow }: TextStyle): Partial<SdfUniform> | null {
-  if (!face && !outline && !underlay && !glow) return null;
+function effectsOf({ face, outline, underlay, glow }: TextStyle, standard: Partial<SdfUniform> | null): Partial<SdfUniform> | null {
+  if (!face && !outline && !underlay && !glow) return standard;
   return {
+    ...standard,
     ...(face && { faceDilate: face.dilate, faceSoftness: face.softness }),
     ...(outline && { enableOutline: true, outlineColor: readColor(outline.color), outlineThickness: outline.thickness }),
     ...(underlay && {

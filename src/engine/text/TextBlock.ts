@@ -111,10 +111,13 @@ export class TextBlock {
     const record = letters[i]!;
     const { letter } = record;
     const line = this.lineWidths.length;
-    if (letter && font.kerningDict && i && this.pen) this.pen += (font.kerningDict[letters[i - 1]!.char.charCodeAt(0) * 65536 + record.char.charCodeAt(0)] ?? 0) * scale;
+    const kerning = font.kerningDict && this.pen ? font.kerningDict[letters[i - 1]!.char.charCodeAt(0) * 65536 + record.char.charCodeAt(0)] : 0;
+    this.pen += (kerning ?? 0) * scale;
+    // Half of the room between lines lies above the letters.
+    const top = -line * (lines.lineHeight + lines.lineSpace) - (lines.lineHeight - lines.size) / 2;
     record.line = line;
-    record.x = this.pen + (letter ? letter.offsetX * scale : 0);
-    record.y = -line * (lines.lineHeight + lines.lineSpace) - (letter ? letter.offsetY * scale : 0);
+    record.x = this.pen + (letter?.offsetX ?? 0) * scale;
+    record.y = top - (letter?.offsetY ?? 0) * scale;
     this.pen += this.advance(record);
     if (!record.white) this.inked = this.pen - lines.spacingX;
   }

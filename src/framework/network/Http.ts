@@ -21,14 +21,12 @@ export interface HttpReply<Data = unknown> {
   code: number;
   msg?: string;
   data?: Data;
+  /** Where it came from, for the default handler. */
+  __url?: string;
 }
-
-interface Refused extends HttpReply {
-  __url: string;
-}
-interface Trouble {
+export interface HttpFault {
   url: string;
-  errType?: HttpErrorType;
+  errType: HttpErrorType;
   status?: number;
 }
 
@@ -47,19 +45,19 @@ const HEADERS = {
 
 const query = (fields: object): string => `?${Object.entries(fields).map(([name, value]) => `${name}=${value}`).join('&')}`;
 
-let onFail: (reply: Refused) => void = () => {};
-let onTrouble: (trouble: Trouble) => void = () => {};
+let defaultFail: ((reply: HttpReply) => void) | null = null;
+let defaultError: ((fault: HttpFault) => void) | null = null;
 
 /** Asks services that answer in JSON. Each call answers at most once; what its caller doesn't take goes to the defaults. */
 @fClass('Http')
 export class Http {
   /** For refusals (a code other than 0) whose call has no handler of its own. */
-  static setDefFailFunc(handler: (reply: Refused) => void): void {
-    onFail = handler;
+  static setDefFailFunc(handler: ((reply: HttpReply) => void) | null): void {
+    defaultFail = handler;
   }
   /** For requests that got no proper reply. Only bad statuses and bodies go to the call's own handler first. */
-  static setDefErrFunc(handler: (trouble: Trouble) => void): void {
-    onTrouble = handler;
+  static setDefErrFunc(handler: ((fault: HttpFault) => void) | null): void {
+    defaultError = handler;
   }
 
   static callApi<Data = unknown>(
@@ -83,7 +81,7 @@ export class Http {
     const failed = (errorType: HttpErrorType, status?: number) => {
       mtrace.error('callApi==error=>', said, errorType, status);
       if (onError) onError({ url, errorType, status });
-      else onTrouble({ url, errType: errorType, status });
+      else defaultError?.({ url, errType: errorType, status });
     };
     const answered = (status: number, text: string) => {
       if (status < 200 || status > 399) return failed(HTTP_ERROR.STATUSERR, status);
@@ -92,14 +90,14 @@ export class Http {
       mtrace.log('callApi==>', said, withoutSecrets(reply));
       if (reply.code === 0) onOk?.(reply);
       else if (onRefused) onRefused(reply);
-      else onFail(Object.assign(reply, { __url: url }));
+      else defaultFail?.(Object.assign(reply, { __url: url }));
     };
     const request = new AbortController();
     const timer = setTimeout(() => request.abort(HTTP_ERROR.TIMEOUT), seconds * 1000);
     const lost = () => {
       const { aborted, reason } = request.signal;
       const errType = !aborted ? HTTP_ERROR.ERROR : reason === HTTP_ERROR.TIMEOUT ? HTTP_ERROR.TIMEOUT : HTTP_ERROR.ABORT;
-      onTrouble({ url, errType, status: -1 });
+      defaultError?.({ url, errType, status: -1 });
     };
     httpPlatform
       .send({ method, url, headers: HEADERS, body: isGet ? null : JSON.stringify(fields) }, request.signal)
