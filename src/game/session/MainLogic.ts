@@ -32,7 +32,6 @@ import { LogLogic } from '../guide/LogLogic';
 import { Platform } from '../platform/Platform';
 import { ReportType } from '../platform/PlatformConst';
 import { muser } from '../player/UserData';
-import { DayDataUpLogic } from '../shell/DayDataUpLogic';
 import { mpopupUtil } from '../shell/PopupUtil';
 import { mthinkUtil } from '../shell/ThinkUtil';
 import { muiUtil } from '../shell/UIUtil';
@@ -187,12 +186,11 @@ export class MainLogic extends FSingleBase {
       this.progress.run(...STRETCH.CONNECTING);
       this.checkVersion();
     }
-    msessionSteps.run('login');
     this.startHeartbeat();
     LogLogic.instance.start(true);
     LogLogic.instance.initUI();
     FutureTimeManager.instance.start();
-    DayDataUpLogic.instance.initUpdateTime();
+    msessionSteps.run('login');
     this.enterGame();
   }
 
@@ -220,7 +218,7 @@ export class MainLogic extends FSingleBase {
     if (!mapp.bridge) return;
     mloginApi.getClientNewVer(({ data }) => {
       muser.myData.updateVerInfo(data ?? {});
-      UpdateLogic.instance.doCheckByReconnectLoginGameSucc();
+      msessionSteps.run('newVersions');
     });
   }
 

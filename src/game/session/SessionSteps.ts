@@ -5,6 +5,8 @@ interface Steps {
   preloaded(): void;
   /** The game server let the player in, and nothing has been asked yet. Comes again after each reconnect. */
   login(): void;
+  /** The account service has told, after a reconnect, which versions are the newest; they stand in the login record. */
+  newVersions(): void;
   /** The page asks for every function to be open. */
   unlockAll(): void;
   /** How far the world's buildings were when this player last asked, today; it is not asked again. */
