@@ -1,8 +1,8 @@
-import { clamp, type Rect, type Size } from '../engine';
+import { clamp, engine, type Rect, type Size } from '../engine';
 import { Motion } from './Motion';
 import { ScrollAxis } from './ScrollAxis';
 import { scrollDefaults } from './scrollDefaults';
-import type { UiComponent } from './UiComponent';
+import { UiComponent } from './UiComponent';
 import { UI_EVENT, type UiEvent } from './UiEvent';
 import type { UiObject } from './UiObject';
 import { uiTouch } from './UiTouch';
@@ -53,10 +53,20 @@ export class ScrollPane extends Motion {
     super();
     this.setDirection(direction);
     owner.clips = owner.opaque = true;
-    owner.on(UI_EVENT.TOUCH_BEGIN, this.onTouchBegin, this);
-    owner.on(UI_EVENT.TOUCH_MOVE, this.onTouchMove, this);
-    owner.on(UI_EVENT.TOUCH_END, this.onTouchEnd, this);
     owner.on(UI_EVENT.SIZE_CHANGED, this.refresh, this);
+  }
+
+  /** For mice: moves the innermost pane at a place of the stage that has something left to show that way. */
+  static turnWheel(x: number, y: number, degrees: number): void {
+    for (let o = uiTouch.objectAt(x, engine.screen.size.height - y); o; o = o.parent) {
+      const pane = o instanceof UiComponent ? o.scrollPane : null;
+      if (!pane?.touchEffect) continue;
+      pane.refresh();
+      const axis = pane.v.enabled ? pane.v : pane.h;
+      if (!axis.canFollow(-degrees)) continue;
+      const to = axis.pos + degrees * scrollDefaults.step;
+      return pane.scroll(axis, () => to);
+    }
   }
 
   setDirection(direction: 'down' | 'right' | 'both'): void {
@@ -200,14 +210,6 @@ export class ScrollPane extends Motion {
     if (!this.running) this.owner.emit(UI_EVENT.SCROLL_END, this.owner);
   }
 
-  /** For the turn of a mouse wheel, in degrees. */
-  turnWheel(degrees: number): void {
-    if (!this.touchEffect) return;
-    const axis = this.v.enabled ? this.v : this.h;
-    const to = axis.pos + degrees * scrollDefaults.step;
-    this.scroll(axis, () => to);
-  }
-
   dispose(): void {
     this.letGo();
     this.end();
@@ -234,8 +236,18 @@ export class ScrollPane extends Motion {
 
   // ---- touches ----
 
+  /** What the component receives. */
+  onTouch(event: UiEvent): void {
+    if (event.type === UI_EVENT.TOUCH_BEGIN) this.onTouchBegin(event);
+    else if (event.touchId !== this.touchId) return;
+    else if (event.type === UI_EVENT.TOUCH_MOVE) this.onTouchMove(event);
+    else if (event.type === UI_EVENT.TOUCH_END) this.onTouchEnd(event);
+  }
+
   private onTouchBegin(event: UiEvent): void {
-    if (!this.touchEffect || this.touchId >= 0) return;
+    const other = this.touchId >= 0 && this.touchId !== event.touchId;
+    if (!this.touchEffect || (other && engine.input.touches.has(this.touchId))) return;
+    this.letGo(); // the end of the last touch may have got lost
     this.refresh();
     event.capture(this.owner);
     this.touchId = event.touchId;
@@ -250,7 +262,6 @@ export class ScrollPane extends Motion {
   }
 
   private onTouchMove(event: UiEvent): void {
-    if (event.touchId !== this.touchId) return;
     if (!this.held && !uiTouch.draggingPane && !uiTouch.dragging) this.settle(event.x - this.startX, event.y - this.startY);
     if (this.held) this.follow(event);
     this.lastX = event.x;
@@ -258,7 +269,6 @@ export class ScrollPane extends Motion {
   }
 
   private onTouchEnd(event: UiEvent): void {
-    if (event.touchId !== this.touchId) return;
     const { held } = this;
     this.letGo();
     if (!held && !this.h.moving && !this.v.moving) return;

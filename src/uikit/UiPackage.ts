@@ -1,4 +1,4 @@
-import { type Bundle, engine, log, PackageAsset, SpriteFrame } from '../engine';
+import { type Bundle, engine, log, PackageAsset, pictureFont, type SDFFontConfig, SpriteFrame, textSource } from '../engine';
 import { BuildJob } from './BuildJob';
 import { buildItem, itemOf } from './build';
 import type { ItemData, PackageData } from './PackageData';
@@ -47,7 +47,8 @@ export class UiPackage {
   }
 
   item(name: string): UiItem | undefined {
-    return this.names.get(name);
+    const item = this.names.get(name);
+    return item?.data.link ? UiPackage.itemByUrl(item.data.link) : item;
   }
 
   /** The picture of an item; inside the call where it has been loaded. Logged and nothing where there is none. */
@@ -64,6 +65,20 @@ export class UiPackage {
       if (error) log.error(`no picture ${path} for ${this.name}.${item.name}`, error);
       done(frame);
     });
+  }
+
+  /** The font made of an item's pictures, when all of them are there. */
+  font(item: UiItem, done: (font: SDFFontConfig | null) => void): void {
+    const paths = Object.entries(item.data.glyphs ?? {});
+    if (!paths.length || !this.bundle) return done(null);
+    const glyphs: Record<string, SpriteFrame> = {};
+    let left = paths.length;
+    for (const [char, path] of paths)
+      this.bundle.load(path, SpriteFrame, (error, frame) => {
+        if (frame) glyphs[char] = frame.addRef();
+        else log.error(`no picture ${path} for the font ${this.name}.${item.name}`, error);
+        if (!--left) done(pictureFont(glyphs));
+      });
   }
 
   /** Lets its pictures go; those still shown stay with whoever shows them. */
@@ -86,6 +101,8 @@ export class UiPackage {
     const pkg = new UiPackage(data, bundle);
     byId.set(data.id, pkg);
     byName.set(data.name, pkg);
+    textSource.picture = (url, done) => withItem(url, done, item => item.pkg.picture(item, done));
+    textSource.font = (url, done) => withItem(url, done, item => item.pkg.font(item, done));
     return pkg;
   }
 
@@ -104,7 +121,7 @@ export class UiPackage {
   static itemByUrl(url: string): UiItem | undefined {
     if (!url.startsWith(SCHEME)) return undefined;
     const slash = url.indexOf('/', SCHEME.length);
-    if (slash > 0) return byName.get(url.slice(SCHEME.length, slash))?.names.get(url.slice(slash + 1));
+    if (slash > 0) return byName.get(url.slice(SCHEME.length, slash))?.item(url.slice(slash + 1));
     const at = SCHEME.length + ID_LENGTH;
     return byId.get(url.slice(SCHEME.length, at))?.ids.get(url.slice(at));
   }
@@ -152,6 +169,13 @@ export class UiPackage {
   static createAsync(url: string, done: (object: UiObject | null) => void): void {
     new BuildJob(itemOf(url), done).start(engine.frame.update);
   }
+}
+
+/** For texts, which name pictures and fonts by their addresses. */
+function withItem(url: string, done: (nothing: null) => void, use: (item: UiItem) => void): void {
+  const item = itemOf(url);
+  if (item) use(item);
+  else done(null);
 }
 
 function isPackage(data: unknown): data is PackageData {

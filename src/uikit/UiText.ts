@@ -1,14 +1,14 @@
 import { Color, SDFLabel } from '../engine';
-import type { ChildData, ChildProps, TextData } from './PackageData';
-import { type Hit, UiObject } from './UiObject';
-
-export type TextFit = NonNullable<TextData['fit']>;
+import type { ChildData, ChildProps } from './PackageData';
+import type { Hit } from './UiObject';
+import { UiTextBox } from './UiTextBox';
 
 /** Text of one colour. Taps fall through it unless somebody listens for them. */
-export class UiText extends UiObject {
+export class UiText extends UiTextBox {
   /** Draws the text, and has all that is not named here: underline, spacing, single letters. */
   readonly label = this.node.addComponent(SDFLabel);
-  #fit: TextFit = 'both';
+  /** Line height as a share of the font size. */
+  private line = 1.25;
   #outlineWidth = 0;
 
   constructor() {
@@ -57,17 +57,6 @@ export class UiText extends UiObject {
     this.label.verticalAlign = value;
   }
 
-  /** How text and box go together; see the package's format. */
-  get fit(): TextFit {
-    return this.#fit;
-  }
-  set fit(value: TextFit) {
-    this.#fit = value;
-    this.label.overflow = value === 'both' ? 'none' : value === 'height' ? 'height' : 'shrink';
-    this.label.enableWrapText = value === 'box' || value === 'height';
-    this.measure();
-  }
-
   setOutline(color: Color, width = this.#outlineWidth): void {
     this.#outlineWidth = width;
     this.label.setOutline(color, width);
@@ -79,31 +68,6 @@ export class UiText extends UiObject {
   }
   get textHeight(): number {
     return this.label.textHeight;
-  }
-
-  // ---- a box that follows the text is right as soon as anybody looks ----
-
-  override get width(): number {
-    this.settle();
-    return super.width;
-  }
-  override set width(value: number) {
-    super.width = value;
-  }
-  override get height(): number {
-    this.settle();
-    return super.height;
-  }
-  override set height(value: number) {
-    super.height = value;
-  }
-  override get rawWidth(): number {
-    this.settle();
-    return super.rawWidth;
-  }
-  override get rawHeight(): number {
-    this.settle();
-    return super.rawHeight;
   }
 
   override setupChild(data: ChildData): void {
@@ -128,7 +92,6 @@ export class UiText extends UiObject {
   }
 
   override readProps(): ChildProps {
-    this.settle();
     return { ...super.readProps(), size: this.fontSize, text: this.text };
   }
 
@@ -136,24 +99,18 @@ export class UiText extends UiObject {
     return this.heedsTouches ? super.hitTest(x, y) : null;
   }
 
-  /** Line height as a share of the font size. */
-  private line = 1.25;
-
-  private get follows(): boolean {
-    return this.#fit === 'both' || this.#fit === 'height';
+  protected override onFit(): void {
+    const { label, fit } = this;
+    label.overflow = fit === 'both' ? 'none' : fit === 'height' ? 'height' : 'shrink';
+    label.enableWrapText = fit === 'box' || fit === 'height';
   }
 
-  private settle(): void {
-    if (this.follows) this.label.forceLayout();
-  }
-
-  /** Others may hang on the box; one that nobody sees or follows waits until it is asked. */
-  private measure(): void {
-    if (this.followers.length || this.onStage) this.settle();
+  protected override layoutText(): void {
+    this.label.forceLayout();
   }
 
   private followLabel(): void {
     const { width, height } = this.node;
-    if (this.follows && (width !== super.width || height !== super.height)) this.setSize(width, height);
+    if (this.follows && (width !== this.boxWidth || height !== this.boxHeight)) this.setSize(width, height);
   }
 }

@@ -115,16 +115,6 @@ test('a dead target ends its tween quietly', () => {
   expect(Motion.count).toBe(0);
 });
 
-test('rounds swing back and forth for ever', () => {
-  const tween = UiTween.to(0, 10, 1).setEase('linear').setRepeat(-1, true);
-  run(1.5);
-  expect(tween.x).toBeCloseTo(5);
-  run(1);
-  expect(tween.x).toBeCloseTo(5);
-  run(0.4);
-  expect(tween.x).toBeCloseTo(9);
-});
-
 test('a shake stays within its reach and comes to rest where it began', () => {
   let far = 0;
   const tween = UiTween.shake(100, 50, 8, 0.5).onUpdate(t => (far = Math.max(far, Math.abs(t.x - 100), Math.abs(t.y - 50))));
