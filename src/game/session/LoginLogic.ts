@@ -1,10 +1,11 @@
-import { type BinaryAsset } from '../../engine';
+import type { BinaryAsset } from '../../engine';
 import { fClass, fSingle, FSingleBase, FutureTimeManager, mfGlobal, mlang, mmodule, mstring } from '../../framework';
 import type { LoginSC } from '../../gen/messages';
 import { GameCfg } from '../config/GameCfg';
 import { ModuleName } from '../config/ModuleName';
 import { readArchive } from '../config/readArchive';
 import type { LoginInfo } from '../player/LoginInfo';
+import { mnoticeApi } from '../notice/NoticeApi';
 import { muser } from '../player/UserData';
 import { mpopupUtil } from '../shell/PopupUtil';
 import { muiUtil } from '../shell/UIUtil';
@@ -69,6 +70,18 @@ export class LoginLogic extends FSingleBase {
   }
   getServerFlagPage(server: ServerListEntry): 'stop' | 'full' | 'new' {
     return this.servers.flagOf(server);
+  }
+
+  // ---- announcements ----
+
+  /** With the flag, also says that there are none. */
+  getNoticeAndShow(onFound?: () => void, toastWhenNone = false): void {
+    mnoticeApi.getNotice(list => {
+      if (list.length) {
+        onFound?.();
+        mmodule.showGuiModule(ModuleName.NoticeMainModule);
+      } else if (toastWhenNone) mpopupUtil.toast(mlang.text('NOTICE').EMPTY);
+    });
   }
 
   // ---- login ----

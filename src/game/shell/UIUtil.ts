@@ -22,3 +22,12 @@ export const muiUtil = {
   isVideoPlaying: (): boolean => false,
   removeVideo: (): void => {},
 };
+
+declare module '../../framework/screen/ScreenData' {
+  interface ScreenData {
+    LoadingMainModule: { title?: string; desc?: string; showProText?: boolean; minValue?: number; curValue?: number; maxValue?: number };
+    /** With a window type where the server named one. */
+    PropModule: { list: ItemListInfo[]; windType?: number };
+    CompHangupRewardModule: { list: ItemListInfo[] };
+  }
+}
