@@ -23,8 +23,6 @@ export * from './log';
 export * from './math';
 export * from './skeleton/Skeleton';
 export * from './skeleton/SkeletonData';
-export * from './Sprite';
-export * from './TouchInput';
 export * from './text/fonts';
 export * from './text/latePages';
 export * from './text/HtmlTextParser';

@@ -12,6 +12,8 @@ export interface AlertData extends ModuleShowData {
   txtAlign?: 'left' | 'center' | 'right';
   /** Nothing to choose: only the yes button. */
   justOne?: boolean;
+  /** What the message's links do, by their names. */
+  richClick?: Readonly<Record<string, () => void>>;
   /** Once the dialog has closed by that button. */
   yesFunc?: () => void;
   noFunc?: () => void;
