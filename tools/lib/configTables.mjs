@@ -15,7 +15,7 @@ export function rowsOf({ file, text }) {
   try {
     return JSON.parse(text);
   } catch (error) {
-    throw new Error(`${file}: ${error.message}`);
+    throw new Error(`${file}: ${error.message}`, { cause: error });
   }
 }
 

@@ -27,11 +27,11 @@ const claiming = (size: number, bytes: Uint8Array) => {
 
 /** Frames until an answer comes. */
 async function read(bytes: Uint8Array): Promise<{ answer: string; frames: number }> {
-  let answer = '';
-  readArchive(bytes, () => (answer = 'read'), () => (answer = 'refused'));
+  const answers: string[] = [];
+  readArchive(bytes, () => answers.push('read'), () => answers.push('refused'));
   let frames = 0;
-  for (; !answer && frames < 200; frames++) await world.run(FRAME);
-  return { answer, frames };
+  for (; !answers.length && frames < 200; frames++) await world.run(FRAME);
+  return { answer: answers.join(), frames };
 }
 
 const good = zip({ 'item.json': '[{"ItemID":1}]' });
