@@ -88,7 +88,7 @@ export interface ChildProps {
   text?: string;
   /** Font size. */
   size?: number;
-  /** Address of a picture or component. */
+  /** Address of a picture or component; of a skeleton the bundle and the path in it, as "RoleAni/role_1/role_1". */
   src?: string;
   /** Of a label or button. */
   title?: string;

@@ -64,7 +64,15 @@ export class Relations {
     this.findPins();
   }
 
-  /** The target moved or has another size. In a circle, the object that began it is left as it is. */
+  /** Tells those that follow the object. In a circle of relations this ends with the object that began it. */
+  tell(followers: readonly Relations[]): void {
+    const before = this.busy;
+    this.busy = true;
+    for (const one of followers) one.follow(this.object);
+    this.busy = before;
+  }
+
+  /** The target moved or has another size. */
   follow(target: UiObject): void {
     const tie = this.ties.find(t => t.target === target);
     if (!tie) return;

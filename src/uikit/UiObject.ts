@@ -262,7 +262,7 @@ export class UiObject extends Emitter implements NodeOwner {
   }
 
   private tellFollowers(): void {
-    if (this.followers.length) for (const one of this.followers.slice()) one.follow(this);
+    if (this.followers.length) (this.#relations ??= new Relations(this)).tell(this.followers.slice());
   }
 
   // ---- look ----
@@ -371,7 +371,6 @@ export class UiObject extends Emitter implements NodeOwner {
   }
 
   readProps(): ChildProps {
-    const { r, g, b, a } = this.color;
     return {
       x: this.#px,
       y: this.#py,
@@ -380,7 +379,7 @@ export class UiObject extends Emitter implements NodeOwner {
       scale: [this.scaleX, this.scaleY],
       rotation: this.rotation,
       alpha: this.#alpha,
-      color: '#' + [r, g, b, a].map(v => v.toString(16).padStart(2, '0')).join(''),
+      color: this.color.toHex(),
       gray: this.#gray ? 1 : 0,
       touch: this.touchable ? 1 : 0,
     };
@@ -488,6 +487,11 @@ export class UiObject extends Emitter implements NodeOwner {
     for (const one of this.followers.slice()) one.remove(this, []);
     this.offAll();
     this.node.destroy();
+  }
+
+  /** Its node hangs on something else than the parent, as on a skeleton. */
+  get isGuest(): boolean {
+    return !!this.parent && this.node.parent !== this.parent.container;
   }
 
   onNodeActive(active: boolean): void {

@@ -11,6 +11,8 @@ export interface UiSlots {
   touched: ((event: UiEvent, downTargets: readonly UiObject[]) => void) | null;
   /** Height of what covers the upper edge of the screen. */
   topInset: () => number;
+  /** Whether to log what is most likely a mistake in the code, but harmless. */
+  isDebug: () => boolean;
 }
 
 export const uiSlots: UiSlots = {
@@ -18,4 +20,5 @@ export const uiSlots: UiSlots = {
   clicked: null,
   touched: null,
   topInset: () => 0,
+  isDebug: () => false,
 };

@@ -110,7 +110,7 @@ function faces({ pictures }, { picture }) {
   if (!picture) return {};
   const [w, h] = pictures[picture]?.size ?? [];
   const other = (end, or = '') => (pictures[`${picture}-${end}`] ? `${picture}-${end}` : or);
-  return { w, h, down: other('down'), off: other('off', /^btn-/.test(picture) && pictures[picture]?.slice ? 'btn-off' : ''), on: other('on') };
+  return { w, h, down: other('down'), off: other('off', picture.startsWith('btn-') && pictures[picture]?.slice ? 'btn-off' : ''), on: other('on') };
 }
 
 /** The element with {words} replaced; an attribute that ends up empty is none. */
@@ -124,9 +124,12 @@ function fill(n, given) {
 export function componentOf(sheet, n) {
   if (isComponent(n.tag)) return find(sheet, n.tag, n);
   const looks = sheet.looks[n.tag];
-  if (!SHARED.includes(n.tag) || !looks) return undefined;
-  return sheet.components[looks[value(n, 'look') ?? Object.keys(looks)[0]]?.component];
+  if (!SHARED.includes(n.tag) || !looks || isInPlace(n)) return undefined;
+  const usual = n.tag === 'button' ? '' : Object.keys(looks)[0];
+  return sheet.components[looks[value(n, 'look') ?? usual]?.component];
 }
+/** A component that is written where it stands. */
+export const isInPlace = n => ROOTS.includes(n.tag) && n.kids.some(k => k.tag !== 'when');
 export const find = (sheet, name = '', n) => sheet.components[name] ?? sheet.components[`${packageOf(sheet, n)}.${name}`];
 /** The package whose folder an element is written in. */
 export const packageOf = (sheet, n) => path.relative(sheet.dir, n.file).split(path.sep)[0];

@@ -38,8 +38,9 @@ export class Output {
     this.problems.push(text);
   }
 
-  /** Writes the lists and removes files nobody lists any more. */
+  /** Writes the lists and removes files nobody lists any more. After a problem, all stays as the last good run left it. */
   finish() {
+    if (this.problems.length) throw new Error(`\n${this.problems.join('\n')}\n`);
     const listed = new Set();
     for (const [name, data] of Object.entries(this.bundles)) {
       data.version = hash({ ...data, version: '' });
@@ -50,7 +51,6 @@ export class Output {
     }
     for (const file of fs.existsSync(ROOT) ? fs.readdirSync(ROOT, { recursive: true }) : [])
       if (!listed.has(file) && fs.statSync(path.join(ROOT, file)).isFile()) fs.rmSync(path.join(ROOT, file));
-    if (this.problems.length) throw new Error(`\n${this.problems.join('\n')}\n`);
   }
 }
 

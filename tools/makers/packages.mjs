@@ -23,6 +23,7 @@ export async function make(output) {
 
 async function picture(output, sheet, look, pkg, at) {
   const piece = sheet.pictures[look];
+  if (!piece && !recipe(look)) return null; // reported already, where it was written
   const large = (piece ?? recipe(look))?.large ?? piece?.size[1] > 1000;
   try {
     const svg = piece?.svg ?? (await draw(look));
