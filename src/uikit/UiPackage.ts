@@ -28,7 +28,7 @@ export class UiPackage {
   private readonly ids = new Map<string, UiItem>();
   private readonly names = new Map<string, UiItem>();
   /** Pictures shown once stay loaded as long as the package does, so that they are there at once the next time. */
-  private readonly pictures = new Map<UiItem, SpriteFrame>();
+  private readonly frames = new Map<string, SpriteFrame>();
 
   constructor(
     readonly data: PackageData,
@@ -53,38 +53,38 @@ export class UiPackage {
 
   /** The picture of an item; inside the call where it has been loaded. Logged and nothing where there is none. */
   picture(item: UiItem, done: (frame: SpriteFrame | null) => void): void {
-    const known = this.pictures.get(item);
-    const path = item.data.frame;
-    if (known || !this.bundle) return done(known ?? null);
-    if (!path) {
-      log.error(`${this.name}.${item.name} is no picture`);
-      return done(null);
-    }
-    this.bundle.load(path, SpriteFrame, (error, frame) => {
-      if (frame && !this.pictures.has(item) && UiPackage.get(this.data.id) === this) this.pictures.set(item, frame.addRef());
-      if (error) log.error(`no picture ${path} for ${this.name}.${item.name}`, error);
-      done(frame);
-    });
+    if (item.data.frame) return this.frame(item.data.frame, done);
+    log.error(`${this.name}.${item.name} is no picture`);
+    done(null);
   }
 
   /** The font made of an item's pictures, when all of them are there. */
   font(item: UiItem, done: (font: SDFFontConfig | null) => void): void {
     const paths = Object.entries(item.data.glyphs ?? {});
-    if (!paths.length || !this.bundle) return done(null);
     const glyphs: Record<string, SpriteFrame> = {};
     let left = paths.length;
+    if (!left) done(null);
     for (const [char, path] of paths)
-      this.bundle.load(path, SpriteFrame, (error, frame) => {
-        if (frame) glyphs[char] = frame.addRef();
-        else log.error(`no picture ${path} for the font ${this.name}.${item.name}`, error);
+      this.frame(path, frame => {
+        if (frame) glyphs[char] = frame;
         if (!--left) done(pictureFont(glyphs));
       });
   }
 
+  private frame(path: string, done: (frame: SpriteFrame | null) => void): void {
+    const known = this.frames.get(path);
+    if (known || !this.bundle) return done(known ?? null);
+    this.bundle.load(path, SpriteFrame, (error, frame) => {
+      if (frame && !this.frames.has(path) && UiPackage.get(this.data.id) === this) this.frames.set(path, frame.addRef());
+      if (!frame) log.error(`${this.name} has no picture ${path}`, error);
+      done(frame);
+    });
+  }
+
   /** Lets its pictures go; those still shown stay with whoever shows them. */
   releasePictures(): void {
-    for (const frame of this.pictures.values()) frame.decRef();
-    this.pictures.clear();
+    for (const frame of this.frames.values()) frame.decRef();
+    this.frames.clear();
   }
 
   // ---- the registry ----

@@ -1,14 +1,71 @@
-import type { ChildProps, TextData } from './PackageData';
-import { UiObject } from './UiObject';
+import { Color, type HorizontalAlign, type SDFLabel, type SDFRichText, type VerticalAlign } from '../engine';
+import type { ChildData, ChildProps, TextData } from './PackageData';
+import { type Hit, UiObject } from './UiObject';
 
 export type TextFit = NonNullable<TextData['fit']>;
 
-/** A box that may follow the text in it. Its size is right as soon as anybody looks, and others may hang on it. */
+/**
+ * Text, and a box that may follow it: its size is right as soon as anybody looks. Taps fall through it unless somebody
+ * listens for them.
+ */
 export abstract class UiTextBox extends UiObject {
-  #fit: TextFit = 'both';
+  /** Draws the text, and has all that is not named here. */
+  abstract readonly label: SDFLabel | SDFRichText;
+  abstract valign: VerticalAlign;
 
-  /** Lays the text out now, if anything has changed, and gives the box its size. */
-  protected abstract layoutText(): void;
+  /** Line height as a share of the font size. */
+  private line = 1.25;
+  #fit: TextFit = 'both';
+  #outline = Color.BLACK;
+  #outlineWidth = 0;
+
+  override get text(): string {
+    return this.label.string;
+  }
+  override set text(value: string) {
+    this.label.string = value;
+    this.measure();
+  }
+
+  /** 'text', 'brush', or the address of a font made of pictures. */
+  get font(): string {
+    return this.label.face;
+  }
+  set font(value: string) {
+    this.label.face = value;
+    this.measure();
+  }
+
+  get fontSize(): number {
+    return this.label.fontSize;
+  }
+  set fontSize(value: number) {
+    this.label.fontSize = value;
+    this.label.lineHeight = value * this.line;
+    this.measure();
+  }
+
+  get align(): HorizontalAlign {
+    return this.label.horizontalAlign;
+  }
+  set align(value: HorizontalAlign) {
+    this.label.horizontalAlign = value;
+  }
+
+  /** Without a width, that of before. */
+  setOutline(color: Color, width = this.#outlineWidth): void {
+    this.#outline = color;
+    this.#outlineWidth = width;
+    this.label.setOutline(color, width);
+  }
+
+  /** The text's own extent, whatever its box. */
+  get textWidth(): number {
+    return this.label.textWidth;
+  }
+  abstract get textHeight(): number;
+
+  // ---- the box ----
 
   /** How text and box go together; see the package's format. */
   get fit(): TextFit {
@@ -27,12 +84,12 @@ export abstract class UiTextBox extends UiObject {
   }
 
   /** After a change: a box that nobody sees or follows waits until it is asked. */
-  protected measure(): void {
+  private measure(): void {
     if (this.followers.length || this.onStage) this.settle();
   }
 
   private settle(): void {
-    if (this.follows) this.layoutText();
+    if (this.follows) this.label.forceLayout();
   }
 
   /** The box as it is, without a look at the text. */
@@ -66,8 +123,34 @@ export abstract class UiTextBox extends UiObject {
     return super.rawHeight;
   }
 
+  // ---- what packages set ----
+
+  override setupChild(data: ChildData): void {
+    const { font } = data;
+    if (font) {
+      this.line = font.line ?? 1.25;
+      this.label.face = font.face ?? 'text';
+      this.align = font.align ?? 'left';
+      this.valign = font.valign ?? 'top';
+      this.fit = font.fit ?? 'one';
+      if (font.outline) this.setOutline(Color.hex(font.outline[0]), font.outline[1]);
+    }
+    super.setupChild(data);
+  }
+
+  override applyProps(p: ChildProps): void {
+    super.applyProps(p);
+    if (p.size !== undefined) this.fontSize = p.size;
+    if (p.outline !== undefined) this.setOutline(Color.hex(p.outline));
+    if (p.text !== undefined) this.text = p.text;
+  }
+
   override readProps(): ChildProps {
     this.settle();
-    return super.readProps();
+    return { ...super.readProps(), size: this.fontSize, text: this.text, outline: this.#outline.toHex() };
+  }
+
+  override hitTest(x: number, y: number): Hit {
+    return this.heedsTouches ? super.hitTest(x, y) : null;
   }
 }
