@@ -61,7 +61,7 @@ export function finish(outputs) {
 }
 
 /** Several makers may add to one bundle; pictures find their pages by number. */
-function join(outputs) {
+export function join(outputs) {
   const bundles = {};
   for (const { name, assets, frames, pages } of outputs.flatMap(o => Object.values(o.bundles))) {
     const data = (bundles[name] ??= { name, version: '', assets: {} });
