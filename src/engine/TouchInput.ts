@@ -1,4 +1,5 @@
 import { Emitter } from './Emitter';
+import { contains } from './math';
 import type { SceneNode } from './SceneNode';
 
 export type TouchType = 'touchstart' | 'touchmove' | 'touchend' | 'touchcancel';
@@ -9,6 +10,8 @@ export class Touch {
   y: number;
   lastX: number;
   lastY: number;
+  /** Something is being dragged with it, so that nothing is clicked when it goes up. */
+  claimed = false;
 
   constructor(
     readonly id: number,
@@ -46,7 +49,7 @@ export interface TouchProcessor {
 
 /**
  * Touches of the window, of tests and of replays alike. Fires `keydown` with the key's name, and `show` and
- * `hide` when the application comes to the front or leaves it.
+ * `hide` when the application comes to the front or leaves it, and `wheel` with a place and the degrees turned there.
  */
 export class TouchInput extends Emitter {
   processor: TouchProcessor | null = null;
@@ -113,7 +116,7 @@ export class TouchInput extends Emitter {
   }
 
   private nodeAt(touch: Touch): SceneNode | undefined {
-    const hit = [...this.listening].filter(n => n.activeInTree && n.containsWorld(touch.x, touch.y) && (this.processor?.allows(n, touch) ?? true));
+    const hit = [...this.listening].filter(n => n.activeInTree && isShownAt(n, touch.x, touch.y) && (this.processor?.allows(n, touch) ?? true));
     return hit.reduce<SceneNode | undefined>((top, n) => (!top || isAbove(n, top) ? n : top), undefined);
   }
 
@@ -123,6 +126,16 @@ export class TouchInput extends Emitter {
     const event = new NodeTouch(type, touch, target);
     for (let node: SceneNode | null = target; node && !event.stopped; node = node.parent) node.emit(type, event);
   }
+}
+
+/** Whether a point lies in the node's rectangle and in all clips around it. */
+function isShownAt(node: SceneNode, x: number, y: number): boolean {
+  if (!node.containsWorld(x, y)) return false;
+  for (let n: SceneNode | null = node; n; n = n.parent) {
+    const p = n.clip && n.toLocal(x, y);
+    if (p && !contains(n.clip!, p.x, p.y)) return false;
+  }
+  return true;
 }
 
 /** Whether one node is drawn over another. */

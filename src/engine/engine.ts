@@ -1,3 +1,4 @@
+import { ActionList } from './actions/ActionList';
 import { AssetManager } from './assets/AssetManager';
 import { AudioEngine } from './audio/AudioEngine';
 import { Frame } from './Frame';
@@ -17,6 +18,7 @@ class Engine {
   readonly input = new TouchInput();
   readonly assets = new AssetManager(this.frame.service);
   readonly audio = new AudioEngine(this.frame.service);
+  readonly actions = new ActionList();
   painter: Painter | null = null;
   root: SceneNode | null = null;
 
@@ -32,6 +34,7 @@ class Engine {
     this.screen.on('resize', fit, root);
     this.root = root;
     this.painter?.show(root);
+    this.frame.tween.add(this.stepActions);
     root.enterTree(true);
     boot(root);
   }
@@ -41,6 +44,7 @@ class Engine {
     this.root?.destroy();
     this.root = null;
     this.frame.clear();
+    this.actions.clear();
     this.input.reset();
     this.screen.offAll();
   }
@@ -50,6 +54,8 @@ class Engine {
     this.stop();
     if (boot) this.start(boot);
   }
+
+  private stepActions = (dt: number): void => this.actions.step(dt);
 
   /** One frame: everything that moves, then the picture. */
   tick(dt: number): void {

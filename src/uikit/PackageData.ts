@@ -15,6 +15,8 @@ export interface ItemData {
   component?: ComponentData;
   /** A picture: its path among the frames of the package's bundle. */
   frame?: string;
+  /** Only another name: the address of what it stands for. */
+  link?: string;
   /** A font of pictures: the frame path of each character. */
   glyphs?: Record<string, string>;
 }
@@ -88,7 +90,7 @@ export interface ChildProps {
   text?: string;
   /** Font size. */
   size?: number;
-  /** Address of a picture or component. */
+  /** Address of a picture or component; of a skeleton the bundle and the path in it, as "RoleAni/role_1/role_1". */
   src?: string;
   /** Of a label or button. */
   title?: string;

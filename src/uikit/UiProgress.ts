@@ -1,6 +1,9 @@
-import type { BarData, ChildProps, ComponentData } from './PackageData';
+import type { BarData, ChildProps, ComponentData, Relation } from './PackageData';
 import { UiComponent } from './UiComponent';
 import type { UiObject } from './UiObject';
+
+const ALONG: Relation[] = ['width', 'right-right', 'center-center', 'rightExt-right'];
+const ALONG_UP: Relation[] = ['height', 'bottom-bottom', 'middle-middle', 'bottomExt-bottom'];
 
 /** How the number on a bar reads. */
 export type ProgressTitle = 'valueAndMax' | 'percent' | 'value' | 'max';
@@ -72,6 +75,7 @@ export class UiProgress extends UiComponent {
     this.start = bar.up ? this.rawHeight - fill.y - fill.rawHeight : fill.x;
     const grip = this.grip;
     if (grip) this.gripGap = bar.up ? grip.y - fill.y : grip.x - fill.x - fill.rawWidth;
+    for (const part of [fill, grip]) part?.removeRelation(part.group ?? this, ...(bar.up ? ALONG_UP : ALONG)); // the value decides there
     this.refresh();
   }
 

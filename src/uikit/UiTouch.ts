@@ -39,6 +39,9 @@ class UiTouch implements TouchProcessor {
   /** The scroll pane that a finger moves now; it may be set aside for a while. */
   draggingPane: unknown = null;
 
+  /** Told of each touch that begins, before anybody else: what is open may close where the touch is not its own. */
+  onBegin: ((targets: readonly UiObject[]) => void) | null = null;
+
   private fingers = new Map<number, Finger>();
   private drag: Drag | null = null;
 
@@ -97,6 +100,7 @@ class UiTouch implements TouchProcessor {
   reset(): void {
     this.root = null;
     this.draggingPane = null;
+    this.onBegin = null;
     this.drag = null;
     this.fingers.clear();
   }
@@ -127,14 +131,15 @@ class UiTouch implements TouchProcessor {
   private begin(touch: Touch, hit: Hit, event: UiEvent): void {
     const finger: Finger = { hit, downTargets: pathOf(event.initiator), captors: event.captors, clicks: true };
     this.fingers.set(touch.id, finger);
-    uiSlots.touched?.(event, finger.downTargets);
+    guard(() => this.onBegin?.(finger.downTargets));
+    guard(() => uiSlots.touched?.(event, finger.downTargets));
     tell(event.initiator, event);
   }
 
   private goOn(type: TouchType, touch: Touch, event: UiEvent): void {
     const finger = this.fingers.get(touch.id);
     if (!finger) return;
-    uiSlots.touched?.(event, finger.downTargets);
+    guard(() => uiSlots.touched?.(event, finger.downTargets));
     for (const captor of finger.captors.slice()) if (!captor.disposed) guard(() => captor.receive(event));
     tell(event.initiator, event, finger.captors);
     if (type === 'touchmove') return this.moveDragged(touch, finger);

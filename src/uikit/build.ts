@@ -4,6 +4,7 @@ import { PageSwitch } from './PageSwitch';
 import { ScrollPane } from './ScrollPane';
 import { Transition } from './Transition';
 import { UiButton } from './UiButton';
+import { UiComboBox } from './UiComboBox';
 import { UiComponent } from './UiComponent';
 import { UiController } from './UiController';
 import { UiGraph } from './UiGraph';
@@ -11,10 +12,13 @@ import { UiGroup } from './UiGroup';
 import { UiImage } from './UiImage';
 import { UiInput } from './UiInput';
 import { UiLabel } from './UiLabel';
+import { UiList } from './UiList';
 import { UiLoader } from './UiLoader';
 import { UiObject } from './UiObject';
 import { UiPackage, type UiClass, type UiItem } from './UiPackage';
 import { UiProgress } from './UiProgress';
+import { UiRichText } from './UiRichText';
+import { UiSkeleton } from './UiSkeleton';
 import { UiSlider } from './UiSlider';
 import { UiText } from './UiText';
 
@@ -86,6 +90,8 @@ function defaultClass(kind: ComponentKind = 'component'): UiClass {
       return UiProgress;
     case 'slider':
       return UiSlider;
+    case 'combo':
+      return UiComboBox;
     default:
       return UiComponent;
   }
@@ -127,8 +133,9 @@ function childClass(kind: Exclude<ChildData['kind'], 'component'>): UiClass {
     case 'image':
       return UiImage;
     case 'text':
-    case 'rich':
       return UiText;
+    case 'rich':
+      return UiRichText;
     case 'input':
       return UiInput;
     case 'graph':
@@ -138,9 +145,9 @@ function childClass(kind: Exclude<ChildData['kind'], 'component'>): UiClass {
     case 'group':
       return UiGroup;
     case 'list':
-      return UiComponent;
-    default:
-      return UiObject;
+      return UiList;
+    case 'skeleton':
+      return UiSkeleton;
   }
 }
 

@@ -3,7 +3,7 @@
 import { color, picture } from './looks.mjs';
 import { place } from './place.mjs';
 import { conditions, number, numbers, value, words } from './read.mjs';
-import { ASIDE, componentOf, expand, find, id, isComponent, ROOTS } from './sheet.mjs';
+import { ASIDE, componentOf, expand, find, id, isComponent, isInPlace, ROOTS } from './sheet.mjs';
 
 const CLEAR = '#00000000';
 /** What a property is where nothing is said. */
@@ -85,7 +85,7 @@ export function compile(sheet, component, ground) {
   }
 
   function child(c, i) {
-    const { n, owner, style } = c;
+    const { owner, style } = c;
     const kind = kindOf(c);
     const now = props(c);
     const data = { kind, name: c.name?.replace(/^m_m_/, 'm_'), ...now };
@@ -147,7 +147,7 @@ export function compile(sheet, component, ground) {
     const [tab] = conditions(value(n, 'sets'));
     return {
       src: target && url(sheet, target),
-      pages: n.at.pages && !inline(n) ? chosen : undefined,
+      pages: n.at.pages && !isInPlace(n) ? chosen : undefined,
       selected: yes(n, 'selected'),
       sets: tab && [names.indexOf(tab.name), pageIndex(tab.name, tab.pages[0])],
       component: target,
@@ -177,7 +177,7 @@ export function compile(sheet, component, ground) {
   /** A component that is written where it stands and used only there. */
   function inPlace(c) {
     const { n, scale } = c;
-    if (!inline(n)) return undefined;
+    if (!isInPlace(n)) return undefined;
     const part = c.name ?? `${indexOf.get(c)}`;
     const key = `${component.key}/${part}`;
     const size = { w: { v: `${Math.round(c.w / scale)}` }, h: { v: `${Math.round(c.h / scale)}` } };
@@ -219,7 +219,6 @@ export function compile(sheet, component, ground) {
 
 export const classOf = component => component.className ?? component.name;
 const yes = (n, key) => (value(n, key) === 'yes' ? 1 : undefined);
-const inline = n => ROOTS.includes(n.tag) && n.kids.some(k => k.tag !== 'when');
 const clean = data => Object.fromEntries(Object.entries(data).filter(([, v]) => v !== undefined));
 
 function kindOf({ kind, name, look, n }) {
@@ -236,7 +235,7 @@ export function pagesOf(root) {
 
 /** The conditions under which something of this component changes; what lies in components written in place is theirs. */
 function whens(n) {
-  return n.kids.flatMap(k => (k.tag === 'when' ? [value(k, 'is') ?? ''] : inline(k) ? whens({ kids: k.kids.filter(w => w.tag === 'when') }) : whens(k)));
+  return n.kids.flatMap(k => (k.tag === 'when' ? [value(k, 'is') ?? ''] : isInPlace(k) ? whens({ kids: k.kids.filter(w => w.tag === 'when') }) : whens(k)));
 }
 
 /** Names of what transitions scale or turn: that happens around the middle. */
@@ -282,24 +281,24 @@ function transition(n, list) {
   return clean({ name: value(n, 'name') ?? '', loop, auto: value(n, 'play') === 'shown' ? 1 : undefined, tracks });
 }
 
-/** Fields of the component's class in their order: [{field, pages | child | transition}]. Marks children whose field differs from their name. */
+/** Fields of the component's class in their order; a child whose name is taken gets a number, and is told so. */
 function membersOf(kind, pages, children, transitions) {
-  const taken = new Set(OWN[kind]);
+  const own = OWN[kind] ?? [];
+  const taken = new Set();
   const members = [];
   const add = (name, what) => {
+    if (!name || own.includes(name)) return name;
     let field = name;
     for (let i = 2; taken.has(field); i++) field = `${name}_${i}`;
     taken.add(field);
     members.push({ field, ...what });
     return field;
   };
-  for (const [name, ...list] of pages) if (!taken.has(name)) add(name, { pages: list });
+  for (const [name, ...list] of pages) add(name, { pages: list });
   for (const c of children) {
-    if (!c.name || OWN[kind]?.includes(c.name)) continue;
     const field = add(c.name, { child: c.kind, component: c.component, row: c.list?.item });
     if (field !== c.name) c.field = field;
   }
-  for (const { name } of transitions) if (name) add(name, { transition: true });
+  for (const { name } of transitions) add(name, { transition: true });
   return members;
 }
-

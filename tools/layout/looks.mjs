@@ -1,6 +1,5 @@
 // What a layout may name with look="…", and what follows from it: sizes, grounds, faces and colours.
 import { recipe } from '../lib/art.mjs';
-import { face } from '../faces.mjs';
 import { number, numbers, plain, value } from './read.mjs';
 
 /** {size, slice, large} of a picture; without a size of its own it takes the room there is. */
@@ -38,34 +37,6 @@ export function textStyle(sheet, n, under, ground) {
     edge: edged ? +(s.edge ?? 3) : 0,
     outline: s.outline ?? 'ink-900',
   };
-}
-
-const advances = { brush: new Map(), text: new Map() };
-function advance(char, brush) {
-  const known = advances[brush ? 'brush' : 'text'];
-  if (!known.has(char)) {
-    const code = char.codePointAt(0);
-    known.set(char, ((brush && face('brush').glyph(code)) || face('text').glyph(code))?.advance ?? 0);
-  }
-  return known.get(char);
-}
-
-/** [width, height] of a text as it will stand there; wrapped where a width is given. */
-export function measure({ brush, size, space, line }, text, width = Infinity) {
-  const rows = [];
-  for (const part of text.replace(/\[\/?\w+(=[^\]]*)?\]/g, '').split('\n')) {
-    let row = 0;
-    for (const char of part) {
-      const step = advance(char, brush) * size + space;
-      if (row && row + step - space > width) {
-        rows.push(row - space);
-        row = 0;
-      }
-      row += step;
-    }
-    rows.push(Math.max(0, row - space));
-  }
-  return [Math.max(...rows), rows.length * size * line];
 }
 
 /** The size of an element that shows this picture: with one side given the other follows, unless it stretches. */

@@ -31,8 +31,9 @@ let state;
 const version = () =>
   (state ??= hash(...fs.readdirSync('art', { recursive: true }).filter(f => /\.(mjs|json)$/.test(f)).sort().map(f => fs.readFileSync(path.join('art', f)))));
 
+let pieces;
 /** All pieces of the theme: {svg, size, slice} by name. */
-export const theme = () => cached('art', ['theme', version()], async () => (await import('../../art/make-theme.mjs')).theme);
+export const theme = () => (pieces ??= cached('art', ['theme', version()], async () => (await import('../../art/make-theme.mjs')).theme));
 
 /** The vector source of a recipe's picture; throws where the recipe cannot make it. */
 export async function draw(look) {

@@ -23,7 +23,18 @@ export class Painter {
       preference: 'webgl',
       skipExtensionImports: true,
     } as Parameters<WebGLRenderer['init']>[0]);
-    return new Painter(renderer);
+    const painter = new Painter(renderer);
+    renderer.limits.maxBatchableTextures = painter.texturesPerBatch;
+    return painter;
+  }
+
+  get textureUnits(): number {
+    return this.renderer.limits.maxTextures;
+  }
+
+  /** One unit is kept back. */
+  get texturesPerBatch(): number {
+    return Math.min(this.textureUnits - 1, 16);
   }
 
   /** Takes the window's size, and lays the stage on it. */

@@ -1,0 +1,122 @@
+import { type Ease, eases } from '../ease';
+import type { Point } from '../math';
+import type { SceneNode } from '../SceneNode';
+import type { Action } from './Action';
+
+type Apply = (way: number) => void;
+
+/** `start` looks at the node as it is and gives what sets it to a share of the way. */
+function change(seconds: number, ease: Ease, start: (node: SceneNode) => Apply): Action {
+  let time = 0;
+  let apply: Apply;
+  return {
+    begin(node) {
+      time = 0;
+      apply = start(node);
+    },
+    step(dt) {
+      time += dt;
+      apply(time < seconds ? ease(time / seconds) : 1);
+      return time < seconds ? -1 : time - seconds;
+    },
+  };
+}
+
+const between = (from: number, to: number, way: number) => from + (to - from) * way;
+
+export function moveTo(seconds: number, x: number, y: number, ease: Ease = eases.linear): Action {
+  return change(seconds, ease, node => {
+    const from = { x: node.x, y: node.y };
+    return way => node.setPosition(between(from.x, x, way), between(from.y, y, way));
+  });
+}
+
+/** Along a curve that leaves towards the first control point and arrives from the second. */
+export function bezierTo(seconds: number, first: Point, second: Point, end: Point, ease: Ease = eases.linear): Action {
+  return change(seconds, ease, node => {
+    const from = { x: node.x, y: node.y };
+    const at = (axis: 'x' | 'y', t: number) => {
+      const u = 1 - t;
+      return u * u * u * from[axis] + 3 * u * u * t * first[axis] + 3 * u * t * t * second[axis] + t * t * t * end[axis];
+    };
+    return way => node.setPosition(at('x', way), at('y', way));
+  });
+}
+
+export function scaleTo(seconds: number, x: number, y = x, ease: Ease = eases.linear): Action {
+  return change(seconds, ease, node => {
+    const from = { x: node.scaleX, y: node.scaleY };
+    return way => node.setScale(between(from.x, x, way), between(from.y, y, way));
+  });
+}
+
+export function fadeTo(seconds: number, opacity: number, ease: Ease = eases.linear): Action {
+  return change(seconds, ease, node => {
+    const from = node.opacity;
+    return way => (node.opacity = between(from, opacity, way));
+  });
+}
+
+export function call(fn: () => void): Action {
+  return {
+    begin() {},
+    step(dt) {
+      fn();
+      return dt;
+    },
+  };
+}
+
+/** One after the other; what one leaves of a frame's time goes to the next. */
+export function sequence(...actions: Action[]): Action {
+  let node: SceneNode;
+  let index = 0;
+  return {
+    begin(on) {
+      node = on;
+      index = 0;
+      actions[0]?.begin(on);
+    },
+    step(dt) {
+      let left = dt;
+      while (index < actions.length) {
+        left = actions[index]!.step(left);
+        if (left < 0) return -1;
+        actions[++index]?.begin(node);
+      }
+      return left;
+    },
+    stop() {
+      const current = actions[index];
+      index = actions.length;
+      current?.stop?.();
+    },
+  };
+}
+
+export function repeatForever(action: Action): Action {
+  let node: SceneNode;
+  let stopped = false;
+  return {
+    begin(on) {
+      node = on;
+      stopped = false;
+      action.begin(on);
+    },
+    step(dt) {
+      let left = dt;
+      for (;;) {
+        const before = left;
+        left = action.step(left);
+        if (left < 0) return -1;
+        if (stopped) return left;
+        action.begin(node);
+        if (left === before) return -1; // it takes no time: once a frame is enough
+      }
+    },
+    stop() {
+      stopped = true;
+      action.stop?.();
+    },
+  };
+}
