@@ -17,7 +17,8 @@ export default defineConfig(({ mode }) => {
       assetsDir: 'code',
       sourcemap: gallery,
       chunkSizeWarningLimit: 2000,
-      modulePreload: false,
+      // The page names what its first code needs. Nothing is preloaded for the bundles of code: a failure would be remembered.
+      modulePreload: { polyfill: false, resolveDependencies: (_, files, { hostType }) => (hostType === 'html' ? files : []) },
       rolldownOptions: {
         input: gallery ? 'e2e/gallery/index.html' : 'index.html',
       },

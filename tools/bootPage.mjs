@@ -17,7 +17,7 @@ export function bootPage() {
         if (!html.includes('<!--boot:')) return html;
         const texts = fs.readFileSync(TEXTS, 'utf8');
         const parts = {
-          font: `<style>@font-face{font-family:boot;src:url(data:font/woff;base64,${smallFont('text', texts.replace(/[^!-~　-鿿＀-￯]/g, '')).toString('base64')})}
+          font: `<style>@font-face{font-family:boot;src:url(data:font/woff;base64,${smallFont('text', [...texts.matchAll(/'(.*?)'/g)].join('') + '0123456789/').toString('base64')})}
 #btnAgain{background:center/100% 100% url("data:image/svg+xml,${encodeURIComponent((await theme())['btn-primary'].svg)}")}</style>`,
           ground: inline(await draw('scene/login'), 'spBg'),
           logo: inline(await draw('logo'), 'logo'),
@@ -36,7 +36,7 @@ const inline = (svg, id) =>
     .replace(/\s+/g, ' ')
     .replace(/> </g, '><')
     .replace(/(id="|url\(#)/g, `$1${id}-`)
-    .replace('<svg ', `<svg id="${id}" aria-hidden="true" `);
+    .replace('<svg ', `<svg id="${id}" preserveAspectRatio="xMidYMid slice" aria-hidden="true" `);
 
 /** For each bundle of code all files that its import asks for, but for those that the page has loaded before. */
 function scriptFiles(bundle) {

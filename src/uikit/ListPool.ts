@@ -2,6 +2,9 @@ import { UiObject } from './UiObject';
 import { UiPackage } from './UiPackage';
 import { UiTween } from './UiTween';
 
+/** Of a row that cannot be built. Without a size, any number of them would be in view. */
+export const EMPTY_ROW = { width: 100, height: 100 };
+
 /**
  * Rows of a list that nobody uses now, by address. They keep their looks, pages and texts; only parent and click
  * listeners are gone.
@@ -26,7 +29,7 @@ export class ListPool {
     const row = this.free.get(url)?.pop() ?? UiPackage.create(url);
     if (row) return row;
     const none = new UiObject();
-    none.setSize(100, 100); // of rows without a size any number would be in view
+    none.setSize(EMPTY_ROW.width, EMPTY_ROW.height);
     this.empty.set(none, url);
     return none;
   }

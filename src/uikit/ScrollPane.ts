@@ -1,5 +1,6 @@
 import { clamp, engine, type Rect, type Size } from '../engine';
 import { Motion } from './Motion';
+import type { ComponentData } from './PackageData';
 import { ScrollAxis } from './ScrollAxis';
 import { scrollDefaults } from './scrollDefaults';
 import { UiComponent } from './UiComponent';
@@ -15,6 +16,8 @@ const SECONDS = 0.3;
 
 /** Without motion at once, with it in a moment, or in as many seconds. */
 export type ScrollMotion = boolean | number;
+
+export type ScrollDirection = NonNullable<ComponentData['scroll']>;
 
 export interface ScrollSource {
   /** Size of all there is to see; asked whenever it may have changed. */
@@ -47,11 +50,11 @@ export class ScrollPane extends Motion {
 
   constructor(
     readonly owner: UiComponent,
-    direction: 'down' | 'right' | 'both',
+    direction: ScrollDirection,
     private readonly source: ScrollSource = { measure: () => extent(owner) },
   ) {
     super();
-    this.setDirection(direction);
+    this.direction = direction;
     owner.clips = owner.opaque = true;
     owner.on(UI_EVENT.SIZE_CHANGED, this.refresh, this);
   }
@@ -69,9 +72,12 @@ export class ScrollPane extends Motion {
     }
   }
 
-  setDirection(direction: 'down' | 'right' | 'both'): void {
-    this.h.enabled = direction !== 'down';
-    this.v.enabled = direction !== 'right';
+  get direction(): ScrollDirection {
+    return !this.h.enabled ? 'down' : this.v.enabled ? 'both' : 'right';
+  }
+  set direction(value: ScrollDirection) {
+    this.h.enabled = value !== 'down';
+    this.v.enabled = value !== 'right';
   }
 
   // ---- sizes ----
@@ -153,8 +159,8 @@ export class ScrollPane extends Motion {
 
   /** Moves no further than needed to show a part of the content, or brings it to the start of the view. */
   showPart(part: () => Rect, motion?: ScrollMotion, first = false): void {
-    if (this.h.enabled) this.scroll(this.h, () => this.h.toShow(part().x, part().width, first), motion);
-    if (this.v.enabled) this.scroll(this.v, () => this.v.toShow(part().y, part().height, first), motion);
+    this.scroll(this.h, () => this.h.toShow(part().x, part().width, first), motion);
+    this.scroll(this.v, () => this.v.toShow(part().y, part().height, first), motion);
   }
 
   scrollToView(child: UiObject, motion?: ScrollMotion, first = false): void {
@@ -163,6 +169,15 @@ export class ScrollPane extends Motion {
       return { ...r, x: r.x + this.posX, y: r.y + this.posY };
     };
     this.showPart(part, motion, first);
+  }
+
+  /** Stands where another pane does, also past the ends: for lists that lie over one another. */
+  matchTo(other: ScrollPane): void {
+    this.kill();
+    this.refresh();
+    this.h.pos = other.h.pos;
+    this.v.pos = other.v.pos;
+    this.tell();
   }
 
   // ---- motion ----
@@ -216,6 +231,7 @@ export class ScrollPane extends Motion {
   }
 
   private scroll(axis: ScrollAxis, to: () => number, motion: ScrollMotion = false): void {
+    if (!axis.enabled) return;
     this.refresh();
     const seconds = motion === true ? SECONDS : +motion;
     // Rows built on arrival may have another size than was thought, which moves the target.

@@ -1,12 +1,11 @@
+import { afterEach, expect, test, vi } from 'vitest';
 import { Color, engine, log } from '#src/engine/index';
 import { Motion, MotionGroup, smoothPath, UiComponent, UiObject, UiTween } from '#src/uikit/index';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
 const run = (seconds: number, dt = 0.05) => {
   for (let t = 0; t < seconds - 1e-9; t += dt) engine.frame.step(dt);
 };
 
-beforeEach(() => Motion.reset());
 afterEach(() => Motion.reset());
 
 test('a property moves after its delay, along the easing, and completes once', () => {

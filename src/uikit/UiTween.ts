@@ -1,4 +1,4 @@
-import { Color, type Ease, type EaseName, eases, log } from '../engine';
+import { Color, type Ease, type EaseName, eases, log, mix } from '../engine';
 import { Motion } from './Motion';
 import type { Path } from './smoothPath';
 
@@ -86,10 +86,10 @@ export class UiTween extends Motion {
 
   private static values(seconds: number, start: readonly number[], end: readonly number[], size = start.length): UiTween {
     const tween = new UiTween(seconds, size, (t, share) => {
-      t.x = mix(start[0], end[0], share);
-      t.y = mix(start[1], end[1], share);
-      t.z = mix(start[2], end[2], share);
-      t.w = mix(start[3], end[3], share);
+      t.x = mix(start[0] ?? 0, end[0] ?? 0, share);
+      t.y = mix(start[1] ?? 0, end[1] ?? 0, share);
+      t.z = mix(start[2] ?? 0, end[2] ?? 0, share);
+      t.w = mix(start[3] ?? 0, end[3] ?? 0, share);
     });
     tween.course!(tween, 0);
     return tween;
@@ -213,8 +213,6 @@ export class UiTween extends Motion {
 
 /** Size that stands for the four channels of one colour. */
 const COLOR = 5;
-
-const mix = (a = 0, b = 0, share: number) => a + (b - a) * share;
 
 /** Objects and nodes may die before what moves them. */
 function isGone(target: unknown): boolean {

@@ -28,9 +28,13 @@ export function distanceField({ path, box }, size, [outside, inside]) {
       const out = rowDistances(toInk, w, row);
       const into = rowDistances(toBlank, w, row);
       for (let x = 0; x < width; x++)
-        for (const i of [x * FINE + FINE / 2 - 1, x * FINE + FINE / 2]) sums[x] += filled[row * w + i] ? Math.sqrt(into(i)) - 0.5 : 0.5 - Math.sqrt(out(i));
+        for (const i of [x * FINE + FINE / 2 - 1, x * FINE + FINE / 2])
+          sums[x] += filled[row * w + i] ? Math.sqrt(into(i)) - 0.5 : 0.5 - Math.sqrt(out(i));
     }
-    for (let x = 0; x < width; x++) pixels[y * width + x] = Math.max(0, Math.min(255, Math.round(((sums[x] / 4 / FINE + outside) / (outside + inside)) * 255)));
+    for (let x = 0; x < width; x++) {
+      const share = (sums[x] / 4 / FINE + outside) / (outside + inside);
+      pixels[y * width + x] = Math.round(Math.max(0, Math.min(1, share)) * 255);
+    }
   }
   return { left, top, width, height, pixels };
 }

@@ -27,7 +27,7 @@ export async function make(output) {
     font(output, '3500', 'text', [...new Set([...TYPED, ...own])]),
     font(output, 'brush', 'brush', [...new Set([...ascii(), ...own])]),
   ]);
-  for (const [code, place] of used) if (!text.has(code)) output.problem(`${place}: the font has no letter "${String.fromCodePoint(code)}" (U+${code.toString(16)})`);
+  for (const [code, place] of used) if (!text.has(code)) output.problem(`${place}: the font has no letter "${String.fromCodePoint(code)}"`);
 }
 
 /** Puts the font into the bundle; tells which letters it has. */

@@ -139,6 +139,7 @@ export class SDFAssembler {
     const clamp = overflow === 'clamp';
     const top = height - (height - block.height) * SHARES[verticalAlign];
     const indent = (line: number) => (width - block.lineWidths[line]!) * SHARES[horizontalAlign];
+    const limit = clamp ? height : 0;
     const barred = label.enableUnderline || label.enableStrikethrough;
     this.bars.length = 0;
     for (const record of block.letters) {
@@ -149,7 +150,8 @@ export class SDFAssembler {
       const x = record.x + indent(record.line);
       if (barred && !record.white) this.extendBar(record);
       if (clamp && width && x > width) continue;
-      record.quad = this.cut(letter.textureId, letter.u, letter.v, letter.w, letter.h, x, record.y + top, letter.w * this.scale, clamp && height ? height : 0);
+      const { textureId, u, v, w, h } = letter;
+      record.quad = this.cut(textureId, u, v, w, h, x, record.y + top, w * this.scale, limit);
     }
     if (!barred) return;
     const underscore = this.font.letterOf(UNDERSCORE);
@@ -159,7 +161,6 @@ export class SDFAssembler {
       const x = bar.first.x + indent(bar.first.line);
       // The field around the underscore is no part of the bar.
       const lineTop = bar.first.y + bar.first.letter!.offsetY * this.scale + top + (this.font.json.distance?.[0] ?? 0) * this.scale;
-      const limit = clamp ? height : 0;
       if (label.enableUnderline) this.writeBar(bar, underscore, x, lineTop - size + label.underlineOffset * this.scale, limit);
       if (label.enableStrikethrough) this.writeBar(bar, underscore, x, lineTop - size / 2 + label.strikethroughOffset * this.scale, limit);
     }

@@ -225,8 +225,10 @@ export class SDFRichText extends RichTextFields {
   private arrange(): void {
     const { width, height, anchorX, anchorY } = this.node;
     const share = { left: 0, center: 0.5, right: 1 }[this.horizontalAlign];
-    const move = ({ node, line, x }: Segment, right: number, up: number) =>
-      node.setPosition((width - this.lineWidths[line]!) * share + x - anchorX * width + right, height - (line + 1) * this.lineHeight - anchorY * height + up);
+    const move = ({ node, line, x }: Segment, right: number, up: number) => {
+      const indent = (width - this.lineWidths[line]!) * share;
+      node.setPosition(indent + x - anchorX * width + right, height - (line + 1) * this.lineHeight - anchorY * height + up);
+    };
     for (const segment of this.labels) move(segment, 0, 0);
     for (const segment of this.images) {
       const [right, up] = offsetOf(segment.style.imageOffset);

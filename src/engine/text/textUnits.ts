@@ -16,9 +16,11 @@ function wordEnd(text: string, start: number): number {
   return end;
 }
 
+const cling = (before: string, after: string): boolean => !isWhite(before) && !isWhite(after) && (NO_START.has(after) || NO_END.has(before));
+
 /** The end of what stays together from `start` on: a word, with the marks that cling to it on either side. */
 export function unitEnd(text: string, start: number): number {
   let end = wordEnd(text, start);
-  while (end < text.length && !isWhite(text[end - 1]!) && !isWhite(text[end]!) && (NO_START.has(text[end]!) || NO_END.has(text[end - 1]!))) end = wordEnd(text, end);
+  while (end < text.length && cling(text[end - 1]!, text[end]!)) end = wordEnd(text, end);
   return end;
 }
