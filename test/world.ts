@@ -1,28 +1,43 @@
-import { engine } from '#src/engine/index';
+import { engine, type SceneNode } from '#src/engine/index';
 import { nodeReader } from '#src/engine/assets/nodeReader';
 import { Application, FContext, FScene, type FViewModule, mfGlobal, mfpkg, mmodule, mtrace, mview, type OpenData } from '#src/framework/index';
+import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
+import '#src/game/boot/Script';
 import type { UiComponent, UiObject } from '#src/uikit/index';
 import { uiTouch } from '#src/uikit/index';
-import '#src/gen/modules';
 
 const FRAME = 1 / 30;
 const PATIENCE = 10;
+
+/** An empty scene with the framework running, for tests of the framework itself. */
+function bareScene(root: SceneNode): void {
+  mview.init();
+  mfpkg.init();
+  mfGlobal.initFramework();
+  root.addComponent(FScene);
+  Application.bootstrap(FContext);
+}
 
 /** A running client without a screen. Time moves only through `run` and `open`, and nothing sleeps. */
 export class World {
   /** Every error logged since the test began. */
   readonly faults = mtrace.faults;
 
-  constructor() {
+  constructor(boot = bareScene) {
     engine.assets.read = nodeReader('dist');
+    engine.start(boot);
     engine.assets.maxDownloads = engine.assets.maxRequestsPerFrame = Infinity;
-    engine.start(root => {
-      mview.init();
-      mfpkg.init();
-      mfGlobal.initFramework();
-      root.addComponent(FScene);
-      Application.bootstrap(FContext);
-    });
+  }
+
+  /** The game as players start it, up to the login screen. */
+  static async start(): Promise<World> {
+    const there = () => Promise.resolve();
+    engine.assets.scripts = { Framework: there, Script: there };
+    const world = new World(root => void root.addComponent(MainSceneLoad));
+    const { view } = MainSceneLoad;
+    for (let left = PATIENCE; left > 0 && view.shown && !view.trouble; left -= FRAME) await world.frame();
+    if (view.shown) throw new Error(`the game did not start: ${view.trouble?.text ?? view.desc}\n${world.faults.join('\n')}`);
+    return world;
   }
 
   /** Lets frames pass; whatever waits for files or promises gets on. */

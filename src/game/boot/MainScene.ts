@@ -5,6 +5,7 @@ import {
   fClass,
   FContext,
   FScene,
+  JTimer,
   mapp,
   mbasis,
   mclass,
@@ -192,10 +193,21 @@ export class MainScene extends FScene {
     mmodule.showGuiModule(ModuleName.LoginMainModule, {
       showCallback: () => {
         shown = true;
-        this.boot.hideLoading();
-        ok();
+        this.whenLoaded(() => {
+          this.boot.hideLoading();
+          ok();
+        });
       },
       closeCallback: () => void (shown || fail()), // it could not be built
+    });
+  }
+
+  /** A screen shows before the last of its pictures has come. */
+  private whenLoaded(done: () => void): void {
+    const timer = JTimer.schedule(this, 0, () => {
+      if (engine.assets.counts.loading) return;
+      timer.stop();
+      done();
     });
   }
 
