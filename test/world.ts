@@ -31,13 +31,24 @@ export class World {
 
   /** The game as players start it, up to the login screen. */
   static async start(): Promise<World> {
+    const world = this.boot();
+    await world.booted();
+    const { shown, trouble, desc } = MainSceneLoad.view;
+    if (shown) throw new Error(`the game did not start: ${trouble?.text ?? desc}\n${world.faults.join('\n')}`);
+    return world;
+  }
+
+  /** The same at its very beginning. */
+  static boot(): World {
     const there = () => Promise.resolve();
     engine.assets.scripts = { Framework: there, Script: there };
-    const world = new World(root => void root.addComponent(MainSceneLoad));
+    return new World(root => void root.addComponent(MainSceneLoad));
+  }
+
+  /** Until the login screen is there, or something went wrong. */
+  async booted(): Promise<void> {
     const { view } = MainSceneLoad;
-    for (let left = PATIENCE; left > 0 && view.shown && !view.trouble; left -= FRAME) await world.frame();
-    if (view.shown) throw new Error(`the game did not start: ${view.trouble?.text ?? view.desc}\n${world.faults.join('\n')}`);
-    return world;
+    for (let left = PATIENCE; left > 0 && view.shown && !view.trouble; left -= FRAME) await this.frame();
   }
 
   /** Lets frames pass; whatever waits for files or promises gets on. */

@@ -71,8 +71,9 @@ export class MainScene extends FScene {
       engine.assets.removeBundle('resources'); // what failed once may be mended by now
       const take = ({ json }: JsonAsset) => {
         settings = json as GlobalSettings;
-        if (settings && typeof settings === 'object' && !Array.isArray(settings)) ok();
-        else fail();
+        if (settings && typeof settings === 'object' && !Array.isArray(settings)) return ok();
+        mtrace.error('not settings', settings);
+        fail();
       };
       mload.loadRes('global', JsonAsset, take, fail);
     };
