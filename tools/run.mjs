@@ -29,7 +29,6 @@ const commands = {
   build: () => build(),
   gallery: async () => {
     await prepare();
-    run('node_modules/.bin/vite', ['build', '--mode', 'gallery', '--logLevel', 'warn']);
     run('node', ['.build/e2e/gallery.mjs', ...rest]);
   },
   bench: async () => {

@@ -13,6 +13,6 @@ export interface GalleryEntry {
 /** What the page offers to the one who takes the pictures. */
 export interface GalleryPage {
   entries: Omit<GalleryEntry, 'open'>[];
-  /** Opens an entry and waits until it is drawn: how long it took, and the errors logged meanwhile. */
-  open(screen: string): Promise<{ ms: number; errors: string[] }>;
+  /** Opens an entry, waits until it is drawn, and tells how many milliseconds that took. Faults go to the log. */
+  open(screen: string): Promise<number>;
 }

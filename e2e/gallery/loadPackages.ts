@@ -1,4 +1,4 @@
-import { mload } from '#src/framework';
+import { mload } from '#src/framework/index';
 
 /** Bundles with the packages of their names. */
 export function loadPackages(...names: string[]): Promise<void> {

@@ -1,4 +1,4 @@
-import { UiPackage, UiRoot } from '#src/uikit';
+import { UiPackage, UiRoot } from '#src/uikit/index';
 import type { GalleryEntry } from './GalleryEntry';
 import { loadPackages } from './loadPackages';
 

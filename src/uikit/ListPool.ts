@@ -2,6 +2,9 @@ import { UiObject } from './UiObject';
 import { UiPackage } from './UiPackage';
 import { UiTween } from './UiTween';
 
+/** Of a row that cannot be built. Without a size, any number of them would be in view. */
+export const EMPTY_ROW = { width: 100, height: 100 };
+
 /**
  * Rows of a list that nobody uses now, by address. They keep their looks, pages and texts; only parent and click
  * listeners are gone.
@@ -26,11 +29,13 @@ export class ListPool {
     const row = this.free.get(url)?.pop() ?? UiPackage.create(url);
     if (row) return row;
     const none = new UiObject();
+    none.setSize(EMPTY_ROW.width, EMPTY_ROW.height);
     this.empty.set(none, url);
     return none;
   }
 
   give(row: UiObject): void {
+    if (row.disposed) return;
     row.removeFromParent();
     row.clearClick();
     const kind = this.kindOf(row);

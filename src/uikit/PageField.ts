@@ -21,6 +21,7 @@ export class PageField {
     this.field.addEventListener('input', this.typed);
     this.field.addEventListener('compositionend', this.typed);
     this.field.addEventListener('blur', this.left);
+    this.field.addEventListener('keydown', this.pressed);
     document.addEventListener('pointerdown', this.touched, true);
     engine.frame.late.add(this.follow);
     this.follow();
@@ -50,6 +51,7 @@ export class PageField {
     this.field.removeEventListener('input', this.typed);
     this.field.removeEventListener('compositionend', this.typed);
     this.field.removeEventListener('blur', this.left);
+    this.field.removeEventListener('keydown', this.pressed);
     document.removeEventListener('pointerdown', this.touched, true);
     engine.frame.late.remove(this.follow);
     this.field.blur();
@@ -60,6 +62,11 @@ export class PageField {
   private readonly typed = (event: Event): void => {
     if ((event as InputEvent).isComposing) return;
     this.input.edit(this.field.value);
+  };
+
+  private readonly pressed = (event: Event): void => {
+    const { key, isComposing } = event as KeyboardEvent;
+    if (key === 'Enter' && !isComposing && !this.input.lines) this.input.blur();
   };
 
   private readonly left = (): void => this.input.blur();

@@ -5,6 +5,8 @@ import { scrollDefaults } from './scrollDefaults';
 const SPRING = 13;
 const REST_SPEED = 12;
 const REST_DISTANCE = 0.5;
+/** Seconds moved at once at most, so that a slow frame does not throw the content far past an end. */
+const STEP = 0.01;
 /** Past the edge the content follows the finger by this much at first, then less and less. */
 const GIVE = 0.55;
 
@@ -113,22 +115,20 @@ export class ScrollAxis {
   /** Answers whether it still moves. */
   advance(dt: number): boolean {
     if (this.timed) return this.advanceTimed(dt);
-    if (this.beyond) {
-      if (this.bounces) return this.springBack(dt);
-      this.pos = clamp(this.pos, 0, this.max);
-      this.speed = 0;
+    for (let left = dt; left > 0 && this.moving; left -= STEP) {
+      if (this.beyond && this.bounces) this.springBack(Math.min(left, STEP));
+      else this.glide(Math.min(left, STEP));
     }
-    if (!this.speed) return false;
+    return this.moving;
+  }
+
+  private glide(dt: number): void {
     const drag = scrollDefaults.drag;
     const left = Math.exp(-drag * dt);
     this.pos += (this.speed / drag) * (1 - left);
     this.speed *= left;
-    if (!this.bounces && this.beyond) {
-      this.pos = clamp(this.pos, 0, this.max);
-      this.speed = 0;
-    } else if (this.beyond) this.limit();
+    if (this.beyond) this.limit();
     else if (Math.abs(this.speed) < REST_SPEED) this.speed = 0;
-    return this.moving;
   }
 
   private advanceTimed(dt: number): boolean {
@@ -143,7 +143,7 @@ export class ScrollAxis {
     return false;
   }
 
-  private springBack(dt: number): boolean {
+  private springBack(dt: number): void {
     const { beyond } = this;
     const edge = this.pos - beyond;
     const left = Math.exp(-SPRING * dt);
@@ -153,10 +153,7 @@ export class ScrollAxis {
     if (Math.abs(this.pos - edge) < REST_DISTANCE && Math.abs(this.speed) < REST_SPEED * 2) {
       this.pos = edge;
       this.speed = 0;
-      return false;
-    }
-    this.limit();
-    return true;
+    } else this.limit();
   }
 
   private limit(): void {
@@ -168,13 +165,14 @@ export class ScrollAxis {
   }
 
   private reach(beyond: number): number {
+    if (!this.bounces) return 0;
     return (beyond < 0 ? this.over[0] : this.over[1]) * this.view;
   }
 
   /** From the finger's way past an end to the content's, and back. */
   private tighten(way: number): number {
     const far = this.reach(way);
-    if (!way || !far || !this.bounces) return 0;
+    if (!way || !far) return 0;
     return Math.sign(way) * far * (1 - 1 / ((GIVE * Math.abs(way)) / far + 1));
   }
   private loosen(beyond: number): number {

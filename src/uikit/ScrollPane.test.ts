@@ -1,26 +1,22 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { engine } from '#src/engine/index';
-import { Motion, ScrollPane, UI_EVENT, UiComponent, UiObject, UiRoot } from '#src/uikit/index';
+import { Motion, ScrollPane, UI_EVENT, UiComponent, UiObject } from '#src/uikit/index';
+import { Stage } from '#test/stage';
 
 const FRAME = 1 / 60;
 const run = (seconds: number) => {
   for (let t = 0; t < seconds; t += FRAME) engine.frame.step(FRAME);
 };
 
-let root: UiRoot;
-
-beforeEach(() => {
-  Motion.reset();
-  engine.start(() => (root = new UiRoot()));
-});
+let stage: Stage;
+beforeEach(() => void (stage = new Stage()));
 afterEach(() => {
-  root.dispose();
-  engine.stop();
+  stage.close();
   Motion.reset();
 });
 
 /** A pane of 300 x 400 that holds one object. */
-function pane(width: number, height: number, direction: 'down' | 'right' | 'both' = 'down', parent: UiComponent = root): [ScrollPane, UiObject] {
+function pane(width: number, height: number, direction: 'down' | 'right' | 'both' = 'down', parent: UiComponent = stage.root): [ScrollPane, UiObject] {
   const owner = new UiComponent();
   owner.setSize(300, 400);
   const content = owner.addChild(new UiObject());
@@ -29,16 +25,12 @@ function pane(width: number, height: number, direction: 'down' | 'right' | 'both
   return [(owner.scrollPane = new ScrollPane(owner, direction)), content];
 }
 
-const down = (x: number, y: number) => engine.input.begin(1, x, engine.screen.size.height - y);
-const up = () => engine.input.end(1);
-let finger = { x: 0, y: 0 };
 /** Moves a finger evenly by so much, in so many seconds; it stays down. */
-function swipe(dx: number, dy: number, seconds = 0.1, from = { x: 150, y: 200 }): void {
-  down(from.x, from.y);
+function swipe(dx: number, dy: number, seconds = 0.1): void {
+  stage.down(150, 200);
   const steps = Math.round(seconds / FRAME);
   for (let i = 1; i <= steps; i++) {
-    finger = { x: from.x + (dx * i) / steps, y: from.y + (dy * i) / steps };
-    engine.input.move(1, finger.x, engine.screen.size.height - finger.y);
+    stage.move(150 + (dx * i) / steps, 200 + (dy * i) / steps);
     engine.frame.step(FRAME);
   }
 }
@@ -51,7 +43,7 @@ test('the content follows the finger, glides on with its speed, and rests', () =
   expect(p.posY).toBeGreaterThan(170);
   expect(p.posY).toBeLessThanOrEqual(200);
   const left = p.posY;
-  up();
+  stage.up();
   engine.frame.step(FRAME);
   const step = p.posY - left;
   expect(step).toBeGreaterThan(1000 * FRAME * 0.8); // no jerk when it is let go
@@ -68,7 +60,7 @@ test('held still before it is let go, it does not glide', () => {
   swipe(0, -200);
   run(0.25);
   const { posY } = p;
-  up();
+  stage.up();
   run(1);
   expect(p.posY - posY).toBeLessThan(5);
 });
@@ -78,19 +70,19 @@ test('a touch stops a gliding list and is no click; a quiet tap is one, though t
   const click = vi.fn();
   content.onClick(click);
   swipe(0, -200);
-  up();
+  stage.up();
   run(0.1);
   const { posY } = p;
-  down(150, 200);
+  stage.down(150, 200);
   run(0.1);
-  up();
+  stage.up();
   run(0.1);
   expect([p.posY, click.mock.calls.length]).toEqual([posY, 0]);
   swipe(4, 7, 0.2);
-  up();
+  stage.up();
   expect(click).toHaveBeenCalledOnce();
   swipe(0, 40, 0.2);
-  up();
+  stage.up();
   expect(click).toHaveBeenCalledOnce();
 });
 
@@ -106,10 +98,28 @@ test.each([
   expect(Math.abs(p.posY)).toBeGreaterThan(40);
   expect(Math.abs(p.posY)).toBeLessThan(80);
   expect(pulled).not.toHaveBeenCalled();
-  up();
+  stage.up();
   expect(pulled).toHaveBeenCalledOnce();
   run(1);
   expect([p.posY, Motion.count]).toEqual([0, 0]);
+});
+
+test('a slow frame throws the content no further past its end than quick ones do', () => {
+  const farthest = [1 / 120, 0.15].map(dt => {
+    const [p] = pane(300, 600);
+    p.posY = 100;
+    swipe(0, -60, 0.05);
+    stage.up();
+    let far = 0;
+    for (let t = 0; t < 1; t += dt) {
+      engine.frame.step(dt);
+      far = Math.max(far, p.posY - 200);
+    }
+    p.owner.dispose();
+    return far;
+  });
+  expect(farthest[0]).toBeGreaterThan(10);
+  expect(farthest[1]).toBeLessThan(farthest[0]! * 1.1);
 });
 
 test('without bounce it ends at its ends, also when flung', () => {
@@ -118,7 +128,7 @@ test('without bounce it ends at its ends, also when flung', () => {
   let farthest = 0;
   p.owner.on(UI_EVENT.SCROLL, () => (farthest = Math.max(farthest, p.posY)));
   swipe(0, -190, 0.05);
-  up();
+  stage.up();
   run(2);
   expect([p.posY, farthest]).toEqual([200, 200]);
 });
@@ -127,7 +137,7 @@ test('code scrolls anywhere inside, at once or in time, and also where fingers m
   const [p] = pane(1300, 5000, 'both');
   p.touchEffect = false;
   swipe(0, -200);
-  up();
+  stage.up();
   run(1);
   expect(p.posY).toBe(0);
   p.posY = 99999;
@@ -149,7 +159,7 @@ test('smaller content while it scrolls leaves nothing past the end', () => {
   const [p, content] = pane(300, 5000);
   p.posY = 4000;
   swipe(0, -200);
-  up();
+  stage.up();
   content.height = 1000;
   run(0.1);
   expect(p.posY).toBe(600);
@@ -161,13 +171,13 @@ test('of a column inside a row of pages, each takes the swipes of its own direct
   rows.onClick(() => {});
   expect(page.width).toBe(900);
   swipe(-100, -20);
-  up();
+  stage.up();
   expect([pages.posX > 50, column.posY]).toEqual([true, 0]);
   run(3);
   const at = pages.posX;
   pages.posX = 0;
   swipe(-20, -100);
-  up();
+  stage.up();
   expect([at > 0, pages.posX, column.posY > 50]).toEqual([true, 0, true]);
 });
 
@@ -177,12 +187,12 @@ test('a column at its end hands the swipe on to the one around it', () => {
   expect(filler.height).toBe(3000);
   inner.scrollBottom();
   swipe(0, -100);
-  up();
+  stage.up();
   expect([inner.posY, outer.posY > 50]).toEqual([500, true]);
   run(3);
   outer.posY = 0;
   swipe(0, 100);
-  up();
+  stage.up();
   expect([inner.posY < 450, outer.posY]).toEqual([true, 0]);
 });
 
@@ -198,4 +208,21 @@ test('scrolls no further than needed to show a child, or brings it to the start'
   p.scrollToView(child, true);
   run(1);
   expect(p.posY).toBe(1000);
+});
+
+test('a wheel moves the innermost pane that has something left to show', () => {
+  const [outer] = pane(300, 3000);
+  const [inner] = pane(300, 500, 'down', outer.owner);
+  for (let i = 0; i < 3; i++) engine.input.emit('wheel', 100, engine.screen.size.height - 100, 15);
+  expect([inner.posY, outer.posY]).toEqual([100, 75]);
+});
+
+test('a touch whose end got lost does not keep the pane', () => {
+  const [p] = pane(300, 3000);
+  stage.down(150, 200);
+  stage.root.touchable = false;
+  stage.up();
+  stage.root.touchable = true;
+  swipe(0, -100);
+  expect(p.posY).toBe(100);
 });

@@ -1,8 +1,9 @@
-import { clamp, type Rect, type Size } from '../engine';
+import { clamp, engine, type Rect, type Size } from '../engine';
 import { Motion } from './Motion';
+import type { ComponentData } from './PackageData';
 import { ScrollAxis } from './ScrollAxis';
 import { scrollDefaults } from './scrollDefaults';
-import type { UiComponent } from './UiComponent';
+import { UiComponent } from './UiComponent';
 import { UI_EVENT, type UiEvent } from './UiEvent';
 import type { UiObject } from './UiObject';
 import { uiTouch } from './UiTouch';
@@ -15,6 +16,8 @@ const SECONDS = 0.3;
 
 /** Without motion at once, with it in a moment, or in as many seconds. */
 export type ScrollMotion = boolean | number;
+
+export type ScrollDirection = NonNullable<ComponentData['scroll']>;
 
 export interface ScrollSource {
   /** Size of all there is to see; asked whenever it may have changed. */
@@ -47,21 +50,34 @@ export class ScrollPane extends Motion {
 
   constructor(
     readonly owner: UiComponent,
-    direction: 'down' | 'right' | 'both',
+    direction: ScrollDirection,
     private readonly source: ScrollSource = { measure: () => extent(owner) },
   ) {
     super();
-    this.setDirection(direction);
+    this.direction = direction;
     owner.clips = owner.opaque = true;
-    owner.on(UI_EVENT.TOUCH_BEGIN, this.onTouchBegin, this);
-    owner.on(UI_EVENT.TOUCH_MOVE, this.onTouchMove, this);
-    owner.on(UI_EVENT.TOUCH_END, this.onTouchEnd, this);
     owner.on(UI_EVENT.SIZE_CHANGED, this.refresh, this);
   }
 
-  setDirection(direction: 'down' | 'right' | 'both'): void {
-    this.h.enabled = direction !== 'down';
-    this.v.enabled = direction !== 'right';
+  /** For mice: moves the innermost pane at a place of the stage that has something left to show that way. */
+  static turnWheel(x: number, y: number, degrees: number): void {
+    for (let o = uiTouch.objectAt(x, engine.screen.size.height - y); o; o = o.parent) {
+      const pane = o instanceof UiComponent ? o.scrollPane : null;
+      if (!pane?.touchEffect) continue;
+      pane.refresh();
+      const axis = pane.v.enabled ? pane.v : pane.h;
+      if (!axis.canFollow(-degrees)) continue;
+      const to = axis.pos + degrees * scrollDefaults.step;
+      return pane.scroll(axis, () => to);
+    }
+  }
+
+  get direction(): ScrollDirection {
+    return !this.h.enabled ? 'down' : this.v.enabled ? 'both' : 'right';
+  }
+  set direction(value: ScrollDirection) {
+    this.h.enabled = value !== 'down';
+    this.v.enabled = value !== 'right';
   }
 
   // ---- sizes ----
@@ -143,8 +159,8 @@ export class ScrollPane extends Motion {
 
   /** Moves no further than needed to show a part of the content, or brings it to the start of the view. */
   showPart(part: () => Rect, motion?: ScrollMotion, first = false): void {
-    if (this.h.enabled) this.scroll(this.h, () => this.h.toShow(part().x, part().width, first), motion);
-    if (this.v.enabled) this.scroll(this.v, () => this.v.toShow(part().y, part().height, first), motion);
+    this.scroll(this.h, () => this.h.toShow(part().x, part().width, first), motion);
+    this.scroll(this.v, () => this.v.toShow(part().y, part().height, first), motion);
   }
 
   scrollToView(child: UiObject, motion?: ScrollMotion, first = false): void {
@@ -153,6 +169,15 @@ export class ScrollPane extends Motion {
       return { ...r, x: r.x + this.posX, y: r.y + this.posY };
     };
     this.showPart(part, motion, first);
+  }
+
+  /** Stands where another pane does, also past the ends: for lists that lie over one another. */
+  matchTo(other: ScrollPane): void {
+    this.kill();
+    this.refresh();
+    this.h.pos = other.h.pos;
+    this.v.pos = other.v.pos;
+    this.tell();
   }
 
   // ---- motion ----
@@ -200,20 +225,13 @@ export class ScrollPane extends Motion {
     if (!this.running) this.owner.emit(UI_EVENT.SCROLL_END, this.owner);
   }
 
-  /** For the turn of a mouse wheel, in degrees. */
-  turnWheel(degrees: number): void {
-    if (!this.touchEffect) return;
-    const axis = this.v.enabled ? this.v : this.h;
-    const to = axis.pos + degrees * scrollDefaults.step;
-    this.scroll(axis, () => to);
-  }
-
   dispose(): void {
     this.letGo();
     this.end();
   }
 
   private scroll(axis: ScrollAxis, to: () => number, motion: ScrollMotion = false): void {
+    if (!axis.enabled) return;
     this.refresh();
     const seconds = motion === true ? SECONDS : +motion;
     // Rows built on arrival may have another size than was thought, which moves the target.
@@ -234,8 +252,18 @@ export class ScrollPane extends Motion {
 
   // ---- touches ----
 
+  /** What the component receives. */
+  onTouch(event: UiEvent): void {
+    if (event.type === UI_EVENT.TOUCH_BEGIN) this.onTouchBegin(event);
+    else if (event.touchId !== this.touchId) return;
+    else if (event.type === UI_EVENT.TOUCH_MOVE) this.onTouchMove(event);
+    else if (event.type === UI_EVENT.TOUCH_END) this.onTouchEnd(event);
+  }
+
   private onTouchBegin(event: UiEvent): void {
-    if (!this.touchEffect || this.touchId >= 0) return;
+    const other = this.touchId >= 0 && this.touchId !== event.touchId;
+    if (!this.touchEffect || (other && engine.input.touches.has(this.touchId))) return;
+    this.letGo(); // the end of the last touch may have got lost
     this.refresh();
     event.capture(this.owner);
     this.touchId = event.touchId;
@@ -250,7 +278,6 @@ export class ScrollPane extends Motion {
   }
 
   private onTouchMove(event: UiEvent): void {
-    if (event.touchId !== this.touchId) return;
     if (!this.held && !uiTouch.draggingPane && !uiTouch.dragging) this.settle(event.x - this.startX, event.y - this.startY);
     if (this.held) this.follow(event);
     this.lastX = event.x;
@@ -258,7 +285,6 @@ export class ScrollPane extends Motion {
   }
 
   private onTouchEnd(event: UiEvent): void {
-    if (event.touchId !== this.touchId) return;
     const { held } = this;
     this.letGo();
     if (!held && !this.h.moving && !this.v.moving) return;

@@ -1,29 +1,31 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { engine } from '#src/engine/index';
 import { Motion, MotionGroup, type TrackData, Transition, type TransitionData, UiComponent, UiObject, UiTween } from '#src/uikit/index';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { data, Stage } from '#test/stage';
 
 const run = (seconds: number, dt = 0.05) => {
   for (let t = 0; t < seconds - 1e-9; t += dt) engine.frame.step(dt);
 };
 
-let stage: UiComponent;
+let stage: Stage;
+let owner: UiComponent;
 let dot: UiObject;
 
 beforeEach(() => {
-  Motion.reset();
-  stage = new UiComponent();
-  dot = stage.addChild(new UiObject());
-  engine.start(root => root.addChild(stage.node));
+  const pulse = { name: 'pulse', auto: 1, loop: -1, tracks: [{ of: 0, prop: 'alpha', ease: 'linear', keys: [[0, 0], [1, 1]] }] } satisfies TransitionData;
+  stage = new Stage({ Lamp: data([{ kind: 'graph', name: 'light' }], { transitions: [pulse] }) });
+  owner = stage.root.addChild(new UiComponent());
+  dot = owner.addChild(new UiObject());
 });
 afterEach(() => {
-  engine.stop();
+  stage.close();
   Motion.reset();
 });
 
 const make = (tracks: Partial<TrackData>[], more: Partial<TransitionData> = {}) => {
-  const data = { name: 'ani', tracks: tracks.map(t => ({ of: 0, prop: 'alpha', ease: 'linear', keys: [], ...t }) as TrackData), ...more };
-  const transition = new Transition(stage, data);
-  stage.transitions.push(transition);
+  const ani = { name: 'ani', tracks: tracks.map(t => ({ of: 0, prop: 'alpha', ease: 'linear', keys: [], ...t }) as TrackData), ...more };
+  const transition = new Transition(owner, ani);
+  owner.transitions.push(transition);
   return transition;
 };
 
@@ -98,8 +100,18 @@ test('a hook holds everything at its label until it lets go', () => {
   expect(at).toHaveLength(1);
 });
 
+test('what already stands still is left to code', () => {
+  const ani = make([{ keys: [[0, 0], [0.2, 0.5]] }, { prop: 'color', keys: [[0, '#000000'], [1, '#c80000']] }]);
+  ani.play();
+  run(0.5);
+  expect([dot.alpha, dot.color.r]).toEqual([0.5, 100]);
+  dot.alpha = 1;
+  run(1);
+  expect([dot.alpha, dot.color.r]).toEqual([1, 200]);
+});
+
 test('the tracks of a label may move another object', () => {
-  const cloud = stage.addChild(new UiObject());
+  const cloud = owner.addChild(new UiObject());
   const ani = make([{ label: 'alphaStart', keys: [[0, 1], [1, 0]] }]);
   ani.setTarget('alphaStart', cloud);
   ani.play();
@@ -108,21 +120,20 @@ test('the tracks of a label may move another object', () => {
 });
 
 test('it plays by itself whenever its component is shown, and costs nothing while that is hidden', () => {
-  make([{ keys: [[0, 0], [1, 1]] }], { auto: 1, loop: -1 });
-  stage.visible = false;
-  stage.visible = true;
+  const lamp = stage.show('Lamp');
+  expect(lamp.m_pulse.playing).toBe(true);
   run(0.5);
-  expect(dot.alpha).toBeCloseTo(0.5);
-  stage.visible = false;
+  expect(lamp.m_light.alpha).toBeCloseTo(0.5);
+  stage.root.visible = false;
   expect(Motion.count).toBe(0);
-  stage.visible = true;
-  expect(dot.alpha).toBe(0);
+  stage.root.visible = true;
+  expect(lamp.m_light.alpha).toBe(0);
 });
 
 test('one inside starts in its time, shares speed and pause, and counts for the length', () => {
   const inner = new UiComponent();
   const leaf = inner.addChild(new UiObject());
-  stage.addChild(inner);
+  owner.addChild(inner);
   inner.transitions.push(new Transition(inner, { name: 'pop', tracks: [{ of: 0, prop: 'alpha', ease: 'linear', keys: [[0, 0], [1, 1]] }] }));
   const ani = make([{ keys: [[0, 0], [0.5, 1]] }, { of: 1, prop: 'transition', keys: [[0.5, 'pop']] }]);
   const group = new MotionGroup();

@@ -3,6 +3,7 @@ import type { ChildData, ComponentData } from './PackageData';
 import type { ScrollPane } from './ScrollPane';
 import type { Transition } from './Transition';
 import type { UiController } from './UiController';
+import type { UiEvent } from './UiEvent';
 import { type Hit, UiObject } from './UiObject';
 import { UiTween } from './UiTween';
 
@@ -209,6 +210,11 @@ export class UiComponent extends UiObject {
       if (hit) return hit;
     }
     return this.opaque && this.covers(x, y) ? this : null;
+  }
+
+  override receive(event: UiEvent): void {
+    this.scrollPane?.onTouch(event);
+    super.receive(event);
   }
 
   protected override covers(x: number, y: number): boolean {

@@ -1,3 +1,4 @@
+import { Color } from '../engine';
 import type { ChildProps } from './PackageData';
 import { UiComponent } from './UiComponent';
 import type { UiObject } from './UiObject';
@@ -17,6 +18,20 @@ export class UiLabel extends UiComponent {
   set title(value: string) {
     const object = this.titleObject;
     if (object) object.text = value;
+  }
+
+  get titleColor(): Color {
+    return this.titleObject?.color ?? Color.WHITE;
+  }
+  set titleColor(value: Color) {
+    const object = this.titleObject;
+    if (object) object.color = value;
+  }
+  get titleFontSize(): number {
+    return this.titleObject?.readProps().size ?? 0;
+  }
+  set titleFontSize(size: number) {
+    this.titleObject?.applyProps({ size });
   }
 
   override get text(): string {

@@ -1,32 +1,27 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { engine, log } from '#src/engine/index';
-import { type ComponentData, type ListData, Motion, UI_EVENT, UiButton, UiComponent, UiList, UiObject, UiPackage, UiRoot, UiTween } from '#src/uikit/index';
+import { type ListData, Motion, UI_EVENT, UiButton, UiComponent, UiList, UiObject, UiPackage, uiSlots, UiTween } from '#src/uikit/index';
+import { data, Stage } from '#test/stage';
 
 const FRAME = 1 / 60;
 const run = (seconds: number) => {
   for (let t = 0; t < seconds; t += FRAME) engine.frame.step(FRAME);
 };
 
-let root: UiRoot;
-
+let stage: Stage;
 beforeEach(() => {
-  Motion.reset();
-  engine.start(() => (root = new UiRoot()));
-  const part = (name: string, h: number, more: Partial<ComponentData> = {}) => ({ id: name.toLowerCase(), name, component: { w: 100, h, children: [], ...more } });
-  UiPackage.add({ id: 'listlist', name: 'List', items: [part('Row', 50), part('Title', 30), part('Tab', 50, { kind: 'button', button: { mode: 'tab' } })] });
+  stage = new Stage({ Row: data([], { h: 50 }), Title: data([], { h: 30 }), Tab: data([], { h: 50, kind: 'button', button: { mode: 'tab' } }) });
 });
 afterEach(() => {
-  root.dispose();
-  UiPackage.reset();
-  engine.stop();
+  stage.close();
   Motion.reset();
 });
 
 /** 100 x 200 on the stage; its rows note the item they show in their tag. */
 function list(data: Partial<ListData> = {}, virtual = true): UiList {
-  const made = root.addChild(new UiList());
+  const made = stage.root.addChild(new UiList());
   made.setSize(100, 200);
-  made.arrange({ item: 'ui://List/Row', ...data });
+  made.arrange({ item: 'ui://Test/Row', ...data });
   if (virtual) made.setVirtual();
   made.itemRenderer = (index, row) => (row.tag = index);
   return made;
@@ -83,7 +78,7 @@ test('sideways', () => {
 
 test('rows of several kinds: the content is right before they are built', () => {
   const l = list();
-  l.itemProvider = index => (index % 10 ? 'ui://List/Row' : 'ui://List/Title');
+  l.itemProvider = index => (index % 10 ? 'ui://Test/Row' : 'ui://Test/Title');
   l.numItems = 1000;
   expect(l.scrollPane.contentHeight).toBe(100 * 30 + 900 * 50);
   for (const y of [480, 30000, 10, 481]) l.scrollPane.posY = y;
@@ -102,18 +97,18 @@ test('rows that size themselves stay where they are while others come in above t
   expect(l.children[0]!.tag).toBe(300);
   expect(l.children[0]!.y).toBe(l.scrollPane.posY);
   for (let swipe = 0; swipe < 12; swipe++) {
-    engine.input.begin(1, 50, engine.screen.size.height - 10);
-    engine.input.move(1, 50, engine.screen.size.height - 20);
+    stage.down(50, 10);
+    stage.move(50, 20);
     for (let y = 20; y < 180; y += 7) {
       const row = l.children[1]!;
       const before = row.y - l.scrollPane.posY;
-      engine.input.move(1, 50, engine.screen.size.height - y - 7);
+      stage.move(50, y + 7);
       if (row.parent) expect(row.y - l.scrollPane.posY).toBeCloseTo(before + 7);
       l.children.forEach((r, i) => expect(r.y).toBe(i ? l.children[i - 1]!.y + l.children[i - 1]!.height : r.y));
       expect(l.children[0]!.y).toBeLessThanOrEqual(l.scrollPane.posY);
       expect(l.children.at(-1)!.y + l.children.at(-1)!.height).toBeGreaterThanOrEqual(l.scrollPane.posY + 200);
     }
-    engine.input.end(1);
+    stage.up();
     l.scrollPane.kill();
   }
   expect(l.children[0]!.tag).toBeLessThan(275);
@@ -129,7 +124,7 @@ test('a list folds open to the size of all its items, and the rows below make ro
   const outer = list();
   const inner = new UiList();
   inner.setSize(100, 0);
-  inner.arrange({ item: 'ui://List/Row' });
+  inner.arrange({ item: 'ui://Test/Row' });
   inner.setVirtual();
   outer.numItems = 5;
   const section = outer.children[0] as UiComponent;
@@ -148,21 +143,17 @@ test('a list folds open to the size of all its items, and the rows below make ro
 });
 
 test('a tap names the row, with the selection already changed; a button that stops its click does not', () => {
-  const l = list({ item: 'ui://List/Tab', select: 'one' });
+  const l = list({ item: 'ui://Test/Tab', select: 'one' });
   const clicks: unknown[] = [];
   l.on(UI_EVENT.CLICK_ITEM, (row: UiObject, index: number) => clicks.push([row.tag, index, l.selectedIndex, (row as UiButton).selected]));
   l.numItems = 50;
-  const tap = (y: number) => {
-    engine.input.begin(1, 50, engine.screen.size.height - y);
-    engine.input.end(1);
-  };
-  tap(60);
+  stage.tap(50, 60);
   l.scrollPane.posY = 1000;
   expect(l.children.some(r => (r as UiButton).selected)).toBe(false);
-  tap(10);
+  stage.tap(50, 10);
   expect(clicks).toEqual([[1, 1, 1, true], [20, 20, 20, true]]);
   l.children[1]!.onClick(e => e.stop());
-  tap(60);
+  stage.tap(50, 60);
   expect(clicks).toHaveLength(2);
   l.selectedIndex = -1;
   expect(l.children.some(r => (r as UiButton).selected)).toBe(false);
@@ -170,7 +161,7 @@ test('a tap names the row, with the selection already changed; a button that sto
 
 test('the pool may be filled from outside, and serves renderers too; listeners do not travel with a row', () => {
   const l = list();
-  const ready = Array.from({ length: 6 }, () => UiPackage.create('ui://List/Row')!);
+  const ready = Array.from({ length: 6 }, () => UiPackage.create('ui://Test/Row')!);
   ready.forEach(row => {
     row.alpha = 0.5;
     row.onClick(() => {});
@@ -180,7 +171,7 @@ test('the pool may be filled from outside, and serves renderers too; listeners d
   l.numItems = 4;
   expect(l.children.every(row => ready.includes(row) && row.alpha === 0.5 && !row.has(UI_EVENT.CLICK))).toBe(true);
   expect(new Set([...l.children, l.getFromPool(), l.getFromPool()]).size).toBe(6);
-  expect(l.getFromPool('ui://List/Title').height).toBe(30);
+  expect(l.getFromPool('ui://Test/Title').height).toBe(30);
 });
 
 test('a reset leaves an empty list at its start', () => {
@@ -205,12 +196,17 @@ test('a new count under a running tween of the list ends that and says so; a bro
   };
   l.numItems = 9;
   expect([shown(l), said.mock.calls.length, UiTween.isTweening(l)]).toEqual([[0, 1, 2, 3], 2, false]);
+  uiSlots.isDebug = () => true;
+  UiTween.to(0, 1, 1).setTarget(l, 'alpha');
+  l.scrollPane.posY = 10;
+  expect(said).toHaveBeenLastCalledWith('list is tween ing ,scrolling may be error###', '');
+  uiSlots.isDebug = () => false;
   said.mockRestore();
 });
 
 test('a plain list has all its rows, also those of the layout, and follows their sizes', () => {
   const l = list({}, false);
-  l.setupChild({ kind: 'list', list: { item: 'ui://List/Row', gap: [0, 10], rows: [{ name: 'first' }, { item: 'ui://List/Title' }] } });
+  l.setupChild({ kind: 'list', list: { item: 'ui://Test/Row', gap: [0, 10], rows: [{ name: 'first' }, { item: 'ui://Test/Title' }] } });
   expect([l.getChild('first')?.y, l.children[1]!.y, l.scrollPane.contentHeight]).toEqual([0, 60, 90]);
   l.numItems = 30;
   expect([shown(l), l.children[2]!.y]).toEqual([upTo(0, 30), 100]);
@@ -225,17 +221,23 @@ test('a plain list has all its rows, also those of the layout, and follows their
 test('lists scroll in step by code', () => {
   const [a, b] = [list(), list()];
   a.numItems = b.numItems = 200;
-  a.on(UI_EVENT.SCROLL, () => (b.scrollPane.posY = a.scrollPane.posY));
-  engine.input.begin(1, 50, engine.screen.size.height - 150);
-  root.setChildIndex(a, 1); // the upper one takes the finger
-  engine.input.end(1);
-  engine.input.begin(1, 50, engine.screen.size.height - 150);
+  a.on(UI_EVENT.SCROLL, () => b.scrollPane.matchTo(a.scrollPane));
+  stage.root.setChildIndex(a, 1); // the upper one takes the finger
+  stage.down(50, 150);
   for (let i = 1; i < 8; i++) {
-    engine.input.move(1, 50, engine.screen.size.height - 150 + i * 15);
+    stage.move(50, 150 - i * 15);
     engine.frame.step(FRAME);
   }
-  engine.input.end(1);
+  stage.up();
   run(0.2);
   expect(a.scrollPane.posY).toBeGreaterThan(100);
   expect([b.scrollPane.posY, shown(b)]).toEqual([a.scrollPane.posY, shown(a)]);
+  a.scrollPane.posY = 0;
+  stage.down(50, 50);
+  stage.move(50, 150);
+  expect(b.scrollPane.posY).toBeLessThan(-10);
+  expect(b.scrollPane.posY).toBe(a.scrollPane.posY);
+  stage.up();
+  run(1);
+  expect([b.scrollPane.posY, b.scrollPane.running]).toEqual([0, false]);
 });

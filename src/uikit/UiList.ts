@@ -1,4 +1,5 @@
-import { log, type Rect, type Size } from '../engine';
+import { log, type Size } from '../engine';
+import { ListPlan } from './ListPlan';
 import { ListPool } from './ListPool';
 import type { ChildData, ListData } from './PackageData';
 import { RowWindow } from './RowWindow';
@@ -22,17 +23,16 @@ export class UiList<Row extends UiObject = UiObject> extends UiComponent {
   itemRenderer: ((index: number, row: Row) => void) | null = null;
   /** Address of the row for an item, where not all are of the default kind. */
   itemProvider: ((index: number) => string) | null = null;
-  readonly pool = new ListPool();
 
-  private rows: RowWindow | null = null;
-  private plan: ListData = { item: '' };
-  private kind = '';
-  private rowSize: Size | null = null;
+  readonly pool = new ListPool();
+  readonly plan = new ListPlan();
+  /** Of a virtual list; a plain one has all its rows. */
+  private window: RowWindow | null = null;
+  private defaultKind = '';
   private selection = -1;
   private readonly content: Size = { width: 0, height: 0 };
-  private placing = false;
-  /** Lengths the lines have by their kinds, before the renderer changes them. */
-  private guesses: number[] = [];
+  /** Rows are being changed; they will be laid out afterwards. */
+  private busy = false;
 
   // ---- layout ----
 
@@ -41,7 +41,7 @@ export class UiList<Row extends UiObject = UiObject> extends UiComponent {
     if (!data.list) return;
     this.arrange(data.list);
     for (const { item, name, pages, ...props } of data.list.rows ?? []) {
-      const row = this.pool.take(UiPackage.normalizeUrl(item ?? data.list.item));
+      const row = this.getFromPool(item);
       row.setupChild({ kind: 'component', ...props, ...(pages && { pages }) });
       if (name) row.name = row.node.name = name;
       this.addChild(row);
@@ -50,43 +50,41 @@ export class UiList<Row extends UiObject = UiObject> extends UiComponent {
 
   /** Changes what is named and lays the rows out anew. */
   arrange(data: Partial<ListData>): void {
-    Object.assign(this.plan, data);
-    if (data.item !== undefined) this.kind = UiPackage.normalizeUrl(data.item);
-    this.scrollPane.setDirection(this.sideways ? 'right' : 'down');
+    this.plan.data = { ...this.plan.data, ...data };
+    if (data.item !== undefined) this.defaultKind = UiPackage.normalizeUrl(data.item);
+    this.scrollPane.direction = this.plan.sideways ? 'right' : 'down';
     if (data.over) this.scrollPane.setOverscroll(...data.over);
-    this.forgetSizes();
-    if (this.rows) this.rows.count = this.numItems; // in as many lines as there are now
+    this.window?.forget();
     this.layout(true);
   }
 
   /** Address of the rows where no provider says otherwise. */
   get defaultItem(): string {
-    return this.plan.item;
+    return this.plan.data.item;
   }
   set defaultItem(url: string) {
-    if (url !== this.plan.item) this.arrange({ item: url });
+    if (url !== this.defaultItem) this.arrange({ item: url });
   }
 
   /** Rows side by side; where the list runs sideways, one above the other. */
   get columns(): number {
-    return this.lanes;
+    return this.plan.lanes;
   }
   set columns(value: number) {
-    if (value !== this.lanes) this.arrange({ columns: value });
+    if (value !== this.columns) this.arrange({ columns: value });
   }
 
   /** From here on only rows in view exist. */
   setVirtual(): void {
-    if (this.rows) return;
-    this.clearRows();
-    this.rows = new RowWindow(this as unknown as UiList);
-    this.forgetSizes();
+    if (this.window) return;
+    this.poolRows();
+    this.window = new RowWindow(this as unknown as UiList);
   }
 
   // ---- items ----
 
   get numItems(): number {
-    return this.rows ? this.rows.count : this.numChildren;
+    return this.window ? this.window.count : this.numChildren;
   }
   set numItems(value: number) {
     const count = Math.max(0, Math.floor(value) || 0);
@@ -95,10 +93,8 @@ export class UiList<Row extends UiObject = UiObject> extends UiComponent {
       UiTween.killOf(this);
       log.error('list is tween ing ,set numItems may be error###', this.name);
     }
-    if (this.rows) {
-      this.rows.count = count;
-      if (this.itemProvider) this.guessSizes();
-    } else this.fitChildren(count);
+    if (this.window) this.window.count = count;
+    else this.fitChildren(count);
     this.layout(true);
   }
 
@@ -114,19 +110,20 @@ export class UiList<Row extends UiObject = UiObject> extends UiComponent {
     this.scrollPane.kill();
     UiTween.killOf(this);
     this.selection = -1;
-    if (this.rows) this.rows.count = 0;
-    this.clearRows();
-    this.forgetSizes();
+    this.poolRows();
+    if (this.window) this.window.count = 0;
+    this.window?.forget();
+    this.layout();
     this.scrollPane.posX = this.scrollPane.posY = 0;
   }
 
   /** The item a built row shows. */
   childIndexToItemIndex(index: number): number {
-    return (this.rows?.first ?? 0) + index;
+    return (this.window?.first ?? 0) + index;
   }
   /** -1 where the item has no row now. */
   itemIndexToChildIndex(index: number): number {
-    const child = index - (this.rows?.first ?? 0);
+    const child = index - (this.window?.first ?? 0);
     return child >= 0 && child < this.numChildren ? child : -1;
   }
 
@@ -143,7 +140,7 @@ export class UiList<Row extends UiObject = UiObject> extends UiComponent {
 
   /** A row nobody uses now, or a new one; of the default kind where none is named. */
   getFromPool(url?: string): UiObject {
-    return this.pool.take(url ? UiPackage.normalizeUrl(url) : this.kind);
+    return this.pool.take(url ? UiPackage.normalizeUrl(url) : this.defaultKind);
   }
   /** Takes a row off its parent and keeps it for later, with all its looks. */
   returnToPool(row: UiObject): void {
@@ -155,41 +152,31 @@ export class UiList<Row extends UiObject = UiObject> extends UiComponent {
   /** Scrolls no further than needed, or with `first` until the item stands at the start. */
   scrollToView(index: number, motion?: ScrollMotion, first = false): void {
     if (index < 0 || index >= this.numItems) return;
-    const row = this.rows ? null : this.children[index]!;
-    if (row) this.scrollPane.scrollToView(row, motion, first);
-    else this.scrollPane.showPart(() => this.place(index), motion, first);
+    const { window } = this;
+    if (window) this.scrollPane.showPart(() => window.partOf(index), motion, first);
+    else this.scrollPane.scrollToView(this.children[index]!, motion, first);
   }
 
   /** Makes the list as long as all its items are. */
   resizeToFit(): void {
-    if (this.sideways) this.width = this.scrollPane.contentWidth;
+    if (this.plan.sideways) this.width = this.scrollPane.contentWidth;
     else this.height = this.scrollPane.contentHeight;
   }
 
   // ---- for the rows in view ----
 
-  get lanes(): number {
-    return Math.max(1, this.plan.columns ?? 1);
+  /** Address of an item's row, or of the default kind, as the pool knows it. */
+  kindOf(index = -1): string {
+    return index >= 0 && this.itemProvider ? UiPackage.normalizeUrl(this.itemProvider(index)) : this.defaultKind;
   }
 
-  /** The part of the lines that is seen, counted from the first line. */
-  get viewStart(): number {
-    return (this.sideways ? this.scrollPane.posX : this.scrollPane.posY) - this.padStart;
-  }
-  get viewEnd(): number {
-    return this.viewStart + (this.sideways ? this.width : this.height);
-  }
-
-  shiftView(by: number): void {
-    if (by) this.scrollPane.shift(this.sideways ? by : 0, this.sideways ? 0 : by);
-  }
-
-  kindAt(index: number): string {
-    return this.itemProvider ? UiPackage.normalizeUrl(this.itemProvider(index)) : this.kind;
-  }
-
-  lengthOf(row: UiObject): number {
-    return this.sideways ? row.width : row.height;
+  /** Puts another row in the place of one that is not of the kind its item wants. */
+  fitKind(child: number, index: number): void {
+    const row = this.children[child]!;
+    const kind = this.kindOf(index);
+    if (this.pool.kindOf(row) === kind) return;
+    this.addChildAt(this.pool.take(kind), child);
+    this.pool.give(row);
   }
 
   renderItem(index: number, row: UiObject): void {
@@ -201,28 +188,20 @@ export class UiList<Row extends UiObject = UiObject> extends UiComponent {
     }
   }
 
-  placeRow(row: UiObject, offset: number, lane: number): void {
-    const [top, , , left] = this.pad;
-    const across = lane * (this.breadth + this.gapAcross);
-    const x = left + (this.sideways ? offset : across);
-    const y = top + (this.sideways ? across : offset);
-    row.setXY(x + (row.pivotAsAnchor ? row.pivotX * row.width : 0), y + (row.pivotAsAnchor ? row.pivotY * row.height : 0));
-  }
-
   // ---- what happens to it ----
 
   override receive(event: UiEvent): void {
     super.receive(event);
     if (event.type !== UI_EVENT.CLICK || event.stopped) return;
-    let row: UiObject | null = event.initiator;
-    while (row && row.parent !== (this as UiComponent)) row = row.parent;
-    if (!row) return;
-    this.selectedIndex = this.childIndexToItemIndex(this.getChildIndex(row));
+    const index = this.children.findIndex(row => event.initiator.node.isInside(row.node));
+    if (index < 0) return;
+    const row = this.children[index];
+    this.selectedIndex = this.childIndexToItemIndex(index);
     this.emit(UI_EVENT.CLICK_ITEM, row, this.selection);
   }
 
   override addChildAt<T extends UiObject>(child: T, index: number): T {
-    if (child.parent !== (this as UiComponent)) child.on(UI_EVENT.SIZE_CHANGED, this.onRowSized, this);
+    if (!this.children.includes(child)) child.on(UI_EVENT.SIZE_CHANGED, this.onRowSized, this);
     return super.addChildAt(child, index);
   }
 
@@ -233,146 +212,80 @@ export class UiList<Row extends UiObject = UiObject> extends UiComponent {
 
   protected override onChildrenChanged(): void {
     super.onChildrenChanged();
-    if (!this.rows) this.layout();
+    if (!this.window) this.layout();
   }
 
   protected override onSizeChanged(): void {
     super.onSizeChanged();
-    this.rows?.fill();
+    this.window?.fill();
   }
 
   override dispose(): void {
     if (this.disposed) return;
-    this.placing = true; // no layout for the ones that remain
+    this.busy = true; // no layout for the rows that remain
     super.dispose();
     this.pool.dispose();
   }
 
   private onRowSized(): void {
-    if (this.rows) this.rows.measureAll();
+    if (this.window) this.window.measureRows();
     else this.layout();
   }
 
   private onScrolled(): void {
-    this.rows?.fill();
-    if (uiSlots.debug && this.onStage && UiTween.isTweening(this)) log.error('list is tween ing ,scrolling may be error###', this.name);
+    this.window?.fill();
+    if (uiSlots.isDebug() && this.onStage && UiTween.isTweening(this)) log.error('list is tween ing ,scrolling may be error###', this.name);
   }
 
   // ---- steps ----
 
-  private get sideways(): boolean {
-    return this.plan.flow === 'right';
-  }
-  private get pad(): NonNullable<ListData['pad']> {
-    return this.plan.pad ?? [0, 0, 0, 0];
-  }
-  private get padStart(): number {
-    return this.pad[this.sideways ? 3 : 0];
-  }
-  private get gapAlong(): number {
-    return this.plan.gap?.[this.sideways ? 0 : 1] ?? 0;
-  }
-  private get gapAcross(): number {
-    return this.plan.gap?.[this.sideways ? 1 : 0] ?? 0;
-  }
-  /** Room of a row across the lines. */
-  private get breadth(): number {
-    const { width, height } = this.usualSize();
-    return this.sideways ? height : width;
+  private measure(): Size {
+    return this.window ? this.window.measure(this.content) : this.content;
   }
 
   private layout(tell = false): void {
-    if (this.rows) return this.rows.fill(tell);
-    if (this.placing) return;
-    this.placing = true;
+    if (this.window) return this.window.fill(tell);
+    if (this.busy) return;
+    this.busy = true;
     if (tell && this.itemRenderer) this.children.slice().forEach((row, i) => this.renderItem(i, row));
     this.placeChildren();
-    this.placing = false;
+    this.busy = false;
     this.scrollPane.refresh();
   }
 
-  /** Lays out rows that all exist. */
   private placeChildren(): void {
-    let offset = 0;
-    for (let i = 0; i < this.numChildren; i += this.lanes) {
+    const { plan, children } = this;
+    let along = 0;
+    let widest = 0;
+    for (let i = 0; i < children.length; i += plan.lanes) {
+      let across = 0;
       let length = 0;
-      for (let lane = 0; lane < this.lanes && i + lane < this.numChildren; lane++) {
-        const row = this.children[i + lane]!;
-        this.placeRow(row, offset, lane);
-        length = Math.max(length, this.lengthOf(row));
+      for (const row of children.slice(i, i + plan.lanes)) {
+        plan.place(row, along, across);
+        across += plan.across(row) + plan.gapAcross;
+        length = Math.max(length, plan.along(row));
       }
-      offset += length + this.gapAlong;
+      along += length + plan.gapAlong;
+      widest = Math.max(widest, across);
     }
-    this.setContent(offset - this.gapAlong);
-  }
-
-  private measure(): Size {
-    if (this.rows) this.setContent(this.rows.lines.total);
-    return this.content;
-  }
-
-  private setContent(length: number): void {
-    const lanes = Math.min(this.lanes, this.numItems);
-    const across = lanes * (this.breadth + this.gapAcross) - this.gapAcross;
-    const [top, right, bottom, left] = this.pad;
-    this.content.width = lanes ? left + right + (this.sideways ? length : across) : 0;
-    this.content.height = lanes ? top + bottom + (this.sideways ? across : length) : 0;
-  }
-
-  private place(index: number): Rect {
-    const { lines } = this.rows!;
-    const line = this.rows!.lineOf(index);
-    const start = line ? this.padStart + lines.offset(line) : 0; // the first line shows the edge above it too
-    const size = lines.size(line) + (line ? 0 : this.padStart);
-    return this.sideways ? { x: start, y: 0, width: size, height: 0 } : { x: 0, y: start, width: 0, height: size };
-  }
-
-  /** Size of a row of the default kind as it is built. */
-  private usualSize(): Size {
-    if (!this.rowSize) {
-      const row = this.rows || !this.numChildren ? this.kind && this.pool.take(this.kind) : this.children[0];
-      this.rowSize = row ? { width: row.width, height: row.height } : { width: 0, height: 0 };
-      if (row && !row.parent) this.pool.give(row);
-    }
-    return this.rowSize;
-  }
-
-  private forgetSizes(): void {
-    this.rowSize = null;
-    this.guesses = [];
-    if (this.rows) this.rows.lines.reset(this.sideways ? this.usualSize().width : this.usualSize().height, this.gapAlong);
-  }
-
-  /** Rows of several kinds: the layouts know their sizes before any is built. */
-  private guessSizes(): void {
-    const { rows, lanes } = this;
-    for (let line = 0; line < rows!.lines.count; line++) {
-      let size = 0;
-      for (let i = line * lanes; i < Math.min(rows!.count, (line + 1) * lanes); i++) {
-        const data = UiPackage.itemByUrl(this.itemProvider!(i))?.data.component;
-        size = Math.max(size, (this.sideways ? data?.w : data?.h) ?? 0);
-      }
-      if (!size || size === this.guesses[line]) continue; // what was found since is better
-      this.guesses[line] = size;
-      rows!.lines.setSize(line, size);
-    }
+    plan.measure(this.content, along - plan.gapAlong, widest - plan.gapAcross);
   }
 
   private showSelected(index: number, row: UiObject): void {
-    if (this.plan.select === 'one' && row instanceof UiButton) row.selected = index === this.selection;
+    if (this.plan.data.select === 'one' && row instanceof UiButton) row.selected = index === this.selection;
   }
 
   private fitChildren(count: number): void {
-    this.placing = true;
+    this.busy = true;
     while (this.numChildren > count) this.pool.give(this.children[this.numChildren - 1]!);
-    while (this.numChildren < count) this.addChild(this.pool.take(this.kindAt(this.numChildren)));
-    this.placing = false;
+    if (this.itemProvider) this.children.slice().forEach((_row, i) => this.fitKind(i, i));
+    while (this.numChildren < count) this.addChild(this.pool.take(this.kindOf(this.numChildren)));
+    this.busy = false;
   }
 
-  private clearRows(): void {
-    this.placing = true;
+  private poolRows(): void {
+    this.busy = true;
     for (let i = this.numChildren - 1; i >= 0; i--) this.pool.give(this.children[i]!);
-    this.placing = false;
-    if (!this.rows) this.placeChildren();
+    this.busy = false;
   }
 }

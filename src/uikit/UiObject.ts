@@ -371,7 +371,6 @@ export class UiObject extends Emitter implements NodeOwner {
   }
 
   readProps(): ChildProps {
-    const { r, g, b, a } = this.color;
     return {
       x: this.#px,
       y: this.#py,
@@ -380,7 +379,7 @@ export class UiObject extends Emitter implements NodeOwner {
       scale: [this.scaleX, this.scaleY],
       rotation: this.rotation,
       alpha: this.#alpha,
-      color: '#' + [r, g, b, a].map(v => v.toString(16).padStart(2, '0')).join(''),
+      color: this.color.toHex(),
       gray: this.#gray ? 1 : 0,
       touch: this.touchable ? 1 : 0,
     };

@@ -1,4 +1,4 @@
-import { type Bundle, engine, log, PackageAsset, SpriteFrame } from '../engine';
+import { type Bundle, engine, log, PackageAsset, pictureFont, type SDFFontConfig, SpriteFrame, textSource } from '../engine';
 import { BuildJob } from './BuildJob';
 import { buildItem, itemOf } from './build';
 import type { ItemData, PackageData } from './PackageData';
@@ -28,7 +28,7 @@ export class UiPackage {
   private readonly ids = new Map<string, UiItem>();
   private readonly names = new Map<string, UiItem>();
   /** Pictures shown once stay loaded as long as the package does, so that they are there at once the next time. */
-  private readonly pictures = new Map<UiItem, SpriteFrame>();
+  private readonly frames = new Map<string, SpriteFrame>();
 
   constructor(
     readonly data: PackageData,
@@ -52,24 +52,38 @@ export class UiPackage {
 
   /** The picture of an item; inside the call where it has been loaded. Logged and nothing where there is none. */
   picture(item: UiItem, done: (frame: SpriteFrame | null) => void): void {
-    const known = this.pictures.get(item);
-    const path = item.data.frame;
+    if (item.data.frame) return this.frame(item.data.frame, done);
+    log.error(`${this.name}.${item.name} is no picture`);
+    done(null);
+  }
+
+  /** The font made of an item's pictures, when all of them are there. */
+  font(item: UiItem, done: (font: SDFFontConfig | null) => void): void {
+    const paths = Object.entries(item.data.glyphs ?? {});
+    const glyphs: Record<string, SpriteFrame> = {};
+    let left = paths.length;
+    if (!left) done(null);
+    for (const [char, path] of paths)
+      this.frame(path, frame => {
+        if (frame) glyphs[char] = frame;
+        if (!--left) done(pictureFont(glyphs));
+      });
+  }
+
+  private frame(path: string, done: (frame: SpriteFrame | null) => void): void {
+    const known = this.frames.get(path);
     if (known || !this.bundle) return done(known ?? null);
-    if (!path) {
-      log.error(`${this.name}.${item.name} is no picture`);
-      return done(null);
-    }
     this.bundle.load(path, SpriteFrame, (error, frame) => {
-      if (frame && !this.pictures.has(item) && UiPackage.get(this.data.id) === this) this.pictures.set(item, frame.addRef());
-      if (error) log.error(`no picture ${path} for ${this.name}.${item.name}`, error);
+      if (frame && !this.frames.has(path) && UiPackage.get(this.data.id) === this) this.frames.set(path, frame.addRef());
+      if (!frame) log.error(`${this.name} has no picture ${path}`, error);
       done(frame);
     });
   }
 
   /** Lets its pictures go; those still shown stay with whoever shows them. */
   releasePictures(): void {
-    for (const frame of this.pictures.values()) frame.decRef();
-    this.pictures.clear();
+    for (const frame of this.frames.values()) frame.decRef();
+    this.frames.clear();
   }
 
   // ---- the registry ----
@@ -86,6 +100,8 @@ export class UiPackage {
     const pkg = new UiPackage(data, bundle);
     byId.set(data.id, pkg);
     byName.set(data.name, pkg);
+    textSource.picture = (url, done) => withItem(url, done, item => item.pkg.picture(item, done));
+    textSource.font = (url, done) => withItem(url, done, item => item.pkg.font(item, done));
     return pkg;
   }
 
@@ -152,6 +168,13 @@ export class UiPackage {
   static createAsync(url: string, done: (object: UiObject | null) => void): void {
     new BuildJob(itemOf(url), done).start(engine.frame.update);
   }
+}
+
+/** For texts, which name pictures and fonts by their addresses. */
+function withItem(url: string, done: (nothing: null) => void, use: (item: UiItem) => void): void {
+  const item = itemOf(url);
+  if (item) use(item);
+  else done(null);
 }
 
 function isPackage(data: unknown): data is PackageData {

@@ -1,4 +1,5 @@
 import { engine, SceneNode } from '../engine';
+import { ScrollPane } from './ScrollPane';
 import { UiComponent } from './UiComponent';
 import { uiTouch } from './UiTouch';
 
@@ -28,6 +29,7 @@ export class UiRoot extends UiComponent {
     uiTouch.root = this;
     engine.input.processor = uiTouch;
     engine.screen.on('resize', this.fit, this);
+    engine.input.on('wheel', ScrollPane.turnWheel, this);
     this.fit();
   }
 
@@ -55,6 +57,7 @@ export class UiRoot extends UiComponent {
     if (this.disposed) return;
     super.dispose();
     engine.screen.offAll(this);
+    engine.input.offAll(this);
     if (UiRoot.current !== this) return;
     UiRoot.current = null;
     if (engine.input.processor === uiTouch) engine.input.processor = null;

@@ -1,15 +1,10 @@
-import { Color, SDFLabel } from '../engine';
-import type { ChildData, ChildProps, TextData } from './PackageData';
-import { type Hit, UiObject } from './UiObject';
+import { SDFLabel, type VerticalAlign } from '../engine';
+import type { ChildData } from './PackageData';
+import { UiTextBox } from './UiTextBox';
 
-export type TextFit = NonNullable<TextData['fit']>;
-
-/** Text of one colour. Taps fall through it unless somebody listens for them. */
-export class UiText extends UiObject {
-  /** Draws the text, and has all that is not named here: underline, spacing, single letters. */
+/** Text of one colour. */
+export class UiText extends UiTextBox {
   readonly label = this.node.addComponent(SDFLabel);
-  #fit: TextFit = 'both';
-  #outlineWidth = 0;
 
   constructor() {
     super();
@@ -17,143 +12,30 @@ export class UiText extends UiObject {
     this.node.on('size', this.followLabel, this);
   }
 
-  override get text(): string {
-    return this.label.string;
-  }
-  override set text(value: string) {
-    this.label.string = value;
-    this.measure();
-  }
-
-  /** 'text', 'brush', or the address of a font made of pictures. */
-  get font(): string {
-    return this.label.face;
-  }
-  set font(value: string) {
-    this.label.face = value;
-    this.measure();
-  }
-
-  get fontSize(): number {
-    return this.label.fontSize;
-  }
-  set fontSize(value: number) {
-    this.label.fontSize = value;
-    this.label.lineHeight = value * this.line;
-    this.measure();
-  }
-
-  get align(): 'left' | 'center' | 'right' {
-    return this.label.horizontalAlign;
-  }
-  set align(value: 'left' | 'center' | 'right') {
-    this.label.horizontalAlign = value;
-  }
-
-  get valign(): 'top' | 'middle' | 'bottom' {
+  get valign(): VerticalAlign {
     return this.label.verticalAlign;
   }
-  set valign(value: 'top' | 'middle' | 'bottom') {
+  set valign(value: VerticalAlign) {
     this.label.verticalAlign = value;
   }
 
-  /** How text and box go together; see the package's format. */
-  get fit(): TextFit {
-    return this.#fit;
-  }
-  set fit(value: TextFit) {
-    this.#fit = value;
-    this.label.overflow = value === 'both' ? 'none' : value === 'height' ? 'height' : 'shrink';
-    this.label.enableWrapText = value === 'box' || value === 'height';
-    this.measure();
-  }
-
-  setOutline(color: Color, width = this.#outlineWidth): void {
-    this.#outlineWidth = width;
-    this.label.setOutline(color, width);
-  }
-
-  /** The text's own extent, whatever its box. */
-  get textWidth(): number {
-    return this.label.textWidth;
-  }
   get textHeight(): number {
     return this.label.textHeight;
   }
 
-  // ---- a box that follows the text is right as soon as anybody looks ----
-
-  override get width(): number {
-    this.settle();
-    return super.width;
-  }
-  override set width(value: number) {
-    super.width = value;
-  }
-  override get height(): number {
-    this.settle();
-    return super.height;
-  }
-  override set height(value: number) {
-    super.height = value;
-  }
-  override get rawWidth(): number {
-    this.settle();
-    return super.rawWidth;
-  }
-  override get rawHeight(): number {
-    this.settle();
-    return super.rawHeight;
-  }
-
   override setupChild(data: ChildData): void {
-    const { font } = data;
-    if (font) {
-      this.line = font.line ?? 1.25;
-      this.label.face = font.face ?? 'text';
-      this.label.spacingX = font.space ?? 0;
-      this.align = font.align ?? 'left';
-      this.valign = font.valign ?? 'top';
-      this.fit = font.fit ?? 'one';
-      if (font.outline) this.setOutline(Color.hex(font.outline[0]), font.outline[1]);
-    }
+    this.label.spacingX = data.font?.space ?? 0;
     super.setupChild(data);
   }
 
-  override applyProps(p: ChildProps): void {
-    super.applyProps(p);
-    if (p.size !== undefined) this.fontSize = p.size;
-    if (p.outline !== undefined) this.setOutline(Color.hex(p.outline));
-    if (p.text !== undefined) this.text = p.text;
-  }
-
-  override readProps(): ChildProps {
-    this.settle();
-    return { ...super.readProps(), size: this.fontSize, text: this.text };
-  }
-
-  override hitTest(x: number, y: number): Hit {
-    return this.heedsTouches ? super.hitTest(x, y) : null;
-  }
-
-  /** Line height as a share of the font size. */
-  private line = 1.25;
-
-  private get follows(): boolean {
-    return this.#fit === 'both' || this.#fit === 'height';
-  }
-
-  private settle(): void {
-    if (this.follows) this.label.forceLayout();
-  }
-
-  /** Others may hang on the box; one that nobody sees or follows waits until it is asked. */
-  private measure(): void {
-    if (this.followers.length || this.onStage) this.settle();
+  protected onFit(): void {
+    const { label, fit } = this;
+    label.overflow = fit === 'both' ? 'none' : fit === 'height' ? 'height' : 'shrink';
+    label.enableWrapText = fit === 'box' || fit === 'height';
   }
 
   private followLabel(): void {
     const { width, height } = this.node;
-    if (this.follows && (width !== super.width || height !== super.height)) this.setSize(width, height);
+    if (this.follows && (width !== this.boxWidth || height !== this.boxHeight)) this.setSize(width, height);
   }
 }

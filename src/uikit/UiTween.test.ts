@@ -1,12 +1,11 @@
+import { afterEach, expect, test, vi } from 'vitest';
 import { Color, engine, log } from '#src/engine/index';
 import { Motion, MotionGroup, smoothPath, UiComponent, UiObject, UiTween } from '#src/uikit/index';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
 const run = (seconds: number, dt = 0.05) => {
   for (let t = 0; t < seconds - 1e-9; t += dt) engine.frame.step(dt);
 };
 
-beforeEach(() => Motion.reset());
 afterEach(() => Motion.reset());
 
 test('a property moves after its delay, along the easing, and completes once', () => {
@@ -107,22 +106,14 @@ test('an object taken off its parent is left alone', () => {
   expect(Motion.count).toBe(0);
 });
 
-test('a dead target ends its tween quietly', () => {
+test('a dead target or owner ends a tween quietly', () => {
   const item = new UiObject();
+  const late = vi.fn();
   UiTween.to(0, 1, 1).setTarget(item, 'x').setOwner({});
+  UiTween.delayedCall(0.1, late).setOwner(item);
   item.dispose();
-  run(0.1);
-  expect(Motion.count).toBe(0);
-});
-
-test('rounds swing back and forth for ever', () => {
-  const tween = UiTween.to(0, 10, 1).setEase('linear').setRepeat(-1, true);
-  run(1.5);
-  expect(tween.x).toBeCloseTo(5);
-  run(1);
-  expect(tween.x).toBeCloseTo(5);
-  run(0.4);
-  expect(tween.x).toBeCloseTo(9);
+  run(0.2);
+  expect([Motion.count, late.mock.calls.length]).toEqual([0, 0]);
 });
 
 test('a shake stays within its reach and comes to rest where it began', () => {

@@ -1,6 +1,6 @@
-import { Color, type Ease, type EaseName, eases, log } from '../engine';
+import { Color, type Ease, type EaseName, eases, log, mix } from '../engine';
 import { Motion } from './Motion';
-import type { Path } from './paths';
+import type { Path } from './smoothPath';
 
 /** Sets the values from the share of the way, 0 to 1. */
 type Course = (tween: UiTween, share: number) => void;
@@ -36,8 +36,6 @@ export class UiTween extends Motion {
   private length: number;
   private wait = 0;
   private time = 0;
-  private rounds = 1;
-  private swings = false;
   private curve: Ease = eases.quadOut;
   private whenMoved: ((tween: UiTween) => void) | null = null;
   private whenDone: ((tween: UiTween) => void) | null = null;
@@ -68,7 +66,7 @@ export class UiTween extends Motion {
   static toColor(start: Color, end: Color, seconds: number): UiTween {
     return UiTween.values(seconds, [start.r, start.g, start.b, start.a], [end.r, end.g, end.b, end.a], COLOR);
   }
-  /** Moves x and y along a path, see paths.ts. */
+  /** Moves x and y along a path, as `smoothPath` makes them. */
   static along(path: Path, seconds: number): UiTween {
     return new UiTween(seconds, 2, (tween, share) => path(share, tween));
   }
@@ -88,10 +86,10 @@ export class UiTween extends Motion {
 
   private static values(seconds: number, start: readonly number[], end: readonly number[], size = start.length): UiTween {
     const tween = new UiTween(seconds, size, (t, share) => {
-      t.x = mix(start[0], end[0], share);
-      t.y = mix(start[1], end[1], share);
-      t.z = mix(start[2], end[2], share);
-      t.w = mix(start[3], end[3], share);
+      t.x = mix(start[0] ?? 0, end[0] ?? 0, share);
+      t.y = mix(start[1] ?? 0, end[1] ?? 0, share);
+      t.z = mix(start[2] ?? 0, end[2] ?? 0, share);
+      t.w = mix(start[3] ?? 0, end[3] ?? 0, share);
     });
     tween.course!(tween, 0);
     return tween;
@@ -132,12 +130,6 @@ export class UiTween extends Motion {
     this.wait = seconds;
     return this;
   }
-  /** -1 for ever; with `back` every other round runs backwards. */
-  setRepeat(rounds: number, back = false): this {
-    this.rounds = rounds < 0 ? Infinity : Math.max(1, rounds);
-    this.swings = back;
-    return this;
-  }
   onUpdate(moved: (tween: UiTween) => void): this {
     this.whenMoved = moved;
     return this;
@@ -160,9 +152,8 @@ export class UiTween extends Motion {
     this.time += dt;
     const time = this.time - this.wait;
     if (time < 0) return;
-    const round = Math.floor(time / this.length);
-    if (round >= this.rounds) return this.finish();
-    this.show(time / this.length - round, round);
+    if (time < this.length) this.show(this.curve(time / this.length));
+    else this.finish();
   }
 
   kill(complete = false): void {
@@ -176,8 +167,8 @@ export class UiTween extends Motion {
   }
 
   private finish(): void {
-    this.show(1, this.rounds === Infinity ? 0 : this.rounds - 1);
-    if (!this.running) return; // its own setter ended it
+    this.show(1);
+    if (!this.running) return; // by a dead target, or its own setter
     this.end();
     try {
       this.callCompleteCallback();
@@ -187,11 +178,10 @@ export class UiTween extends Motion {
     this.reset();
   }
 
-  private show(share: number, round: number): void {
-    const way = this.swings && round % 2 ? 1 - share : share;
-    this.course?.(this, way === 0 || way === 1 ? way : this.curve(way));
+  private show(share: number): void {
     const { target, setter } = this;
-    if (isGone(target)) return this.kill();
+    if (isGone(target) || isGone(this.owner)) return this.kill();
+    this.course?.(this, share);
     if (typeof setter === 'string') (target as Record<string, unknown>)[setter] = this.size === COLOR ? this.color : this.x;
     else if (setter) this.pass(setter as Setter<unknown>, target);
     this.whenMoved?.(this);
@@ -223,8 +213,6 @@ export class UiTween extends Motion {
 
 /** Size that stands for the four channels of one colour. */
 const COLOR = 5;
-
-const mix = (a = 0, b = 0, share: number) => a + (b - a) * share;
 
 /** Objects and nodes may die before what moves them. */
 function isGone(target: unknown): boolean {

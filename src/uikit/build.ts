@@ -17,6 +17,7 @@ import { UiLoader } from './UiLoader';
 import { UiObject } from './UiObject';
 import { UiPackage, type UiClass, type UiItem } from './UiPackage';
 import { UiProgress } from './UiProgress';
+import { UiRichText } from './UiRichText';
 import { UiSkeleton } from './UiSkeleton';
 import { UiSlider } from './UiSlider';
 import { UiText } from './UiText';
@@ -132,8 +133,9 @@ function childClass(kind: Exclude<ChildData['kind'], 'component'>): UiClass {
     case 'image':
       return UiImage;
     case 'text':
-    case 'rich':
       return UiText;
+    case 'rich':
+      return UiRichText;
     case 'input':
       return UiInput;
     case 'graph':

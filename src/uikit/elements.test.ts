@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { type Bundle, engine, fonts, SkeletonAsset, SpriteFrame } from '#src/engine/index';
+import { type Bundle, Color, engine, fonts, SkeletonAsset, SpriteFrame } from '#src/engine/index';
 import { type ChildData, UI_EVENT, type UiInput, UiLoader, UiPackage, UiSkeleton, UiText } from '#src/uikit/index';
 import { useTestFonts } from '#test/font';
 import { data, errorsOf, Stage } from '#test/stage';
@@ -61,6 +61,9 @@ test('a label passes title and icon to its children; a button shows another icon
   expect(shown()).toBe('A');
   tab.selected = true;
   expect([shown(), tab.icon]).toEqual(['B', 'ui://Test/A']);
+  tab.titleFontSize = 30;
+  tab.titleColor = Color.BLACK;
+  expect([tab.getChild('title').fontSize, tab.getChild('title').color]).toEqual([30, Color.BLACK]);
 });
 
 test('a bar fills with its value and keeps its margins when it is resized', () => {
@@ -117,6 +120,22 @@ test('a text has its right size inside the call that sets it, shown or not, and 
   hidden.width = 45;
   expect(hidden.height).toBe(50);
   hidden.dispose();
+});
+
+test('a tap on a link calls back with its parameter, and is none on what lies around', () => {
+  const rich: ChildData = { kind: 'rich', name: 'words', w: 100, size: 20, text: 'see [color=#ff0000 click=go param=7]you[/color] there', font: { fit: 'height' } };
+  stage = new Stage({ Row: data([rich]) });
+  const row = stage.show('Row');
+  const told: string[] = [];
+  row.onClick(() => told.push('row'));
+  expect([row.m_words.width, row.m_words.height]).toEqual([100, 50]);
+  row.m_words.setLink('go', () => told.push('replaced'));
+  row.m_words.setLink('go', (param: string) => told.push(param));
+  stage.tap(55, 10);
+  stage.tap(10, 10);
+  expect(told).toEqual(['7', 'row']);
+  row.m_words.text = '[size=40]a[/size]';
+  expect(row.m_words.textWidth).toBe(20);
 });
 
 test('a field keeps to its length, hides passwords, and tells only what the player types', () => {

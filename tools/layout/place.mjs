@@ -185,7 +185,8 @@ export function place(sheet, root, { is, ground } = {}) {
 
   function write(child, [top, bottom], { wraps, under, cell, own }) {
     const { n, x, y, w, h } = child;
-    const align = value(n, 'align') ?? (n.at.x || n.tag !== 'text' ? 'left' : n.at.right ? 'right' : 'center');
+    const long = n.tag === 'input' || (n.tag === 'rich' && own[0] > w);
+    const align = value(n, 'align') ?? (n.at.x ? 'left' : n.at.right ? 'right' : long ? 'left' : 'center');
     const width = Math.min(own[0], w);
     const middle = { left: x + width / 2, right: x + w - width / 2, center: x + w / 2 }[align];
     const ground = value(n, 'on') ?? groundAt(middle, y + h / 2, child.all);

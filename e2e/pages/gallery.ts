@@ -1,11 +1,11 @@
-import { engine, type SceneNode } from '#src/engine';
+import { engine, type SceneNode, SDFLabel } from '#src/engine/index';
 import { startBrowser } from '#src/engine/browser';
-import { Application, FContext, FScene, mclass, mfGlobal, mfpkg, mmodule, mtrace, mview } from '#src/framework';
+import { Application, FContext, FScene, mclass, mfGlobal, mfpkg, mmodule, mtrace, mview } from '#src/framework/index';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { entries as written } from '#src/gen/gallery';
 import '#src/gen/modules';
-import type { GalleryEntry, GalleryPage } from './GalleryEntry';
-import { loadPackages } from './loadPackages';
+import type { GalleryEntry, GalleryPage } from '../gallery/GalleryEntry';
+import { loadPackages } from '../gallery/loadPackages';
 
 const PATIENCE = 10_000;
 
@@ -17,18 +17,18 @@ const page: GalleryPage = {
   entries: entries.map(({ screen, size, detail }) => ({ screen, size, detail })),
   async open(screen) {
     Application.restart();
-    mtrace.takeFaults();
     const entry = entries.find(e => e.screen === screen)!;
     const start = performance.now();
     try {
       await loadPackages('Loading', 'Common');
+      await loadFonts();
       await entry.open();
       await until(() => !engine.assets.counts.loading, 'everything to load');
       await frame();
     } catch (error) {
       mtrace.error(error);
     }
-    return { ms: Math.round(performance.now() - start), errors: mtrace.takeFaults() };
+    return Math.round(performance.now() - start);
   },
 };
 
@@ -42,6 +42,16 @@ function boot(root: SceneNode): void {
   root.addComponent(FScene);
   Application.bootstrap(FContext);
   mclass.runOnTagCls(mclass.TAG.GUI_BINDER, [{ propName: 'bindAll', type: mclass.PROP_TYPE.FUNC }]);
+}
+
+function loadFonts(): Promise<void> {
+  return new Promise((done, fail) =>
+    engine.assets.getBundle('Loading')!.loadDir('', null, error => {
+      if (error) return fail(error);
+      SDFLabel.initDefault();
+      done();
+    }),
+  );
 }
 
 async function openScreen(name: string): Promise<void> {

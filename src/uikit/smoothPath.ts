@@ -27,12 +27,3 @@ export function smoothPath(points: readonly Point[]): Path {
 function catmullRom(a: number, b: number, c: number, d: number, t: number): number {
   return b + 0.5 * t * (c - a + t * (2 * a - 5 * b + 4 * c - d + t * (3 * (b - c) + d - a)));
 }
-
-/** From a to d, drawn towards b and then c. */
-export function bezierPath(a: Point, b: Point, c: Point, d: Point): Path {
-  return (t, out) => {
-    const s = 1 - t;
-    out.x = s * s * s * a.x + 3 * s * t * (s * b.x + t * c.x) + t * t * t * d.x;
-    out.y = s * s * s * a.y + 3 * s * t * (s * b.y + t * c.y) + t * t * t * d.y;
-  };
-}
