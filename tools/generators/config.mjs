@@ -1,5 +1,5 @@
 // The types of all config tables, from their rows and rules, so that a misspelt column does not compile.
-import { rules, tableTexts } from '../lib/configTables.mjs';
+import { rowsOf, rules, tableTexts } from '../lib/configTables.mjs';
 
 const HEAD = `/** Rows, lists of rows or values by an id; a number and its digits are the same id. */
 export interface Index<T> {
@@ -9,7 +9,7 @@ export interface Index<T> {
 
 export async function generate() {
   const ruleOf = await rules();
-  const tables = tableTexts().map(({ name, text }) => ({ name, rows: JSON.parse(text), rule: ruleOf[name] ?? {} }));
+  const tables = tableTexts().map(table => ({ name: table.name, rows: rowsOf(table), rule: ruleOf[table.name] ?? {} }));
   const rows = tables.map(t => `  ${t.name}: {\n${members(rowType(t), '    ')}  };\n`);
   const records = tables.map(t => `  ${t.name}: {\n${members(recordType(t), '    ')}  };\n`);
   return [{ file: 'tables.ts', text: `${HEAD}\nexport interface Rows {\n${rows.join('')}}\n\nexport interface Tables {\n${records.join('')}}\n` }];

@@ -11,6 +11,14 @@ export function tableTexts() {
   return files.map(file => ({ name: file.slice(0, -5), file: path.join(folder, file), text: fs.readFileSync(path.join(folder, file), 'utf8') }));
 }
 
+export function rowsOf({ file, text }) {
+  try {
+    return JSON.parse(text);
+  } catch (error) {
+    throw new Error(`${file}: ${error.message}`, { cause: error });
+  }
+}
+
 export async function rules() {
   const bundle = await rolldown({ input: 'src/game/config/Json_Key.ts' });
   const { output } = await bundle.generate({ format: 'esm' });

@@ -1,6 +1,6 @@
 // All config tables in one archive: a header, then a zip whose every byte is masked.
 import { zipSync } from 'fflate';
-import { tableTexts } from '../lib/configTables.mjs';
+import { rowsOf, tableTexts } from '../lib/configTables.mjs';
 import { cached } from '../lib/output.mjs';
 
 /** These three are the game's own: mjson has the header, readArchive the mask. */
@@ -15,7 +15,7 @@ export async function make(output) {
 }
 
 function pack(tables) {
-  const entries = Object.fromEntries(tables.map(({ name, text }) => [`${name}.json`, Buffer.from(JSON.stringify(JSON.parse(text)))]));
+  const entries = Object.fromEntries(tables.map(table => [`${table.name}.json`, Buffer.from(JSON.stringify(rowsOf(table)))]));
   const zip = zipSync(entries, { level: 9, mtime: '1980-01-01T00:00:00' });
   const header = Buffer.alloc(HEAD.length + LENGTH_SIZE);
   header.set(HEAD);

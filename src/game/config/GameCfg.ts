@@ -1,6 +1,6 @@
 import { fClass, mtrace } from '../../framework';
 import type { Index, Rows, Tables } from '../../gen/tables';
-import { fillTable, type RawRow, type TableRecord, toRows } from './formatTable';
+import type { RawRow, TableRecord } from './formatTable';
 import { Json_Key } from './Json_Key';
 
 export type TableName = keyof Tables;
@@ -9,8 +9,8 @@ export type Row<T extends TableName> = Rows[T];
 export type Id = number | string;
 /** What an index, or a list, holds under one id. */
 export type Entry<Field> = Field extends readonly (infer One)[] ? One : Field extends Index<infer One> ? One : never;
-/** Table name to its JSON, as the archive holds it. */
-export type TableDict = Readonly<Record<string, unknown>>;
+/** All tables of an archive by name, formatted. */
+export type TableDict = Readonly<Record<string, TableRecord>>;
 /** One of the groups of `JsonCfg`. */
 export type TableGroup = Readonly<Record<string, string>>;
 
@@ -25,7 +25,8 @@ const formated = new Set<unknown>();
 const preloads = new Map<unknown, { name: string; path: string }[]>();
 let allInited = false;
 
-function miss(...said: unknown[]): null {
+/** Says what could not be found, and gives nothing. */
+export function miss(...said: unknown[]): null {
   mtrace.error(...said);
   return null;
 }
@@ -73,7 +74,7 @@ export class GameCfg {
   static formatCfgByJson(tables: TableDict, force = false): void {
     if (this.bFormated && !force) return;
     this.resetBeforeFormat();
-    for (const { name, path } of this.getPreloadCfg()) if (!allCfgs[name] || force) this.formatJson(tables[path], name, path);
+    for (const { name, path } of this.getPreloadCfg()) if (!allCfgs[name] || force) this.take(name, tables[path]);
     this.bFormated = true;
   }
 
@@ -82,13 +83,10 @@ export class GameCfg {
   /** Sees each row of the tables that this class fills and whose rule asks for it. */
   static forEachItemCallback(_table: string, _row: RawRow): void {}
 
-  private static formatJson(value: unknown, name: string, path: string): void {
-    if (!value) return mtrace.error('can not find json cfg!!!!', path);
-    const rule = Json_Key[name];
-    if (!rule) return mtrace.error('no format cfg in Json_Key!!!', name);
-    const record: TableRecord = Object.assign(Object.create(null) as TableRecord, { json: [], filter: {} });
-    allCfgs[name] = record;
-    fillTable(record, toRows(value), rule, path, rule.forEachItem ? row => this.forEachItemCallback(name, row) : undefined);
+  private static take(name: string, table: TableRecord | undefined): void {
+    if (!table) return mtrace.error('can not find json cfg!!!!', name);
+    allCfgs[name] = table;
+    if (Json_Key[name]?.forEachItem) for (const row of table.json) this.forEachItemCallback(name, row);
   }
 
   /** As before the first table came. */
@@ -131,6 +129,11 @@ export class GameCfg {
   /** Makes an accessor that reads one index. */
   static by<T extends TableName, K extends keyof Tables[T]>(table: T, key: K): Lookup<Tables[T][K]> {
     return ((id?: Id) => this.getCfgByNameAndKey(table, key, id as Id)) as Lookup<Tables[T][K]>;
+  }
+
+  /** The same for ids that need not be there: a miss is no fault. */
+  static pick<T extends TableName, K extends keyof Tables[T]>(table: T, key: K): (id: Id) => Entry<Tables[T][K]> | null {
+    return id => (this.getCfgByNameAndKey(table, key) as Index<Entry<Tables[T][K]>> | null)?.[id] ?? null;
   }
 
   /** Makes an accessor of all rows of a table. */

@@ -1,5 +1,6 @@
 import { marray, mtrace } from '../../framework';
-import { type FilterItem, type Key2MapItem, type MapItem, type MultMapItem, PARSE_KEYS, type ParseRule, type SortItem, type SplitItem, type TotItem } from './ParseRule';
+import { Json_Key } from './Json_Key';
+import { type FilterItem, type Key2MapItem, type MapItem, type MultMapItem, PARSE_KEYS, type SortItem, type SplitItem, type TotItem } from './ParseRule';
 
 export type RawRow = Record<string, unknown>;
 /** A formatted table: its rows, its filters and whatever its rule builds of them. */
@@ -31,28 +32,35 @@ const PASSES: Record<(typeof PARSE_KEYS)[keyof typeof PARSE_KEYS], Pass> = {
   key2Map: formatKey2Map,
 };
 
-/** Rows of either form: records as they are, or lists of cells under a list of column names. */
-export function toRows(value: unknown): RawRow[] {
-  const { title, content } = value as { title?: string[]; content?: unknown[][] };
-  if (!title || !content) return value as RawRow[];
-  return content.map(cells => Object.fromEntries(cells.map((cell, k) => [title[k], cell])));
-}
-
-/** Fills an empty record. `onRow` sees each row after the rule's work on it and before it joins the others. */
-export function fillTable(record: TableRecord, rows: RawRow[], rule: ParseRule, path: string, onRow?: (row: RawRow) => void): void {
+/** Formats a table by its rule. A row that can not be read is logged and left out. */
+export function formatTable(name: string, value: unknown): TableRecord | null {
+  const rule = Json_Key[name];
+  if (!rule) {
+    mtrace.error('no format cfg in Json_Key!!!', name);
+    return null;
+  }
+  const record = Object.assign(newIndex(), { json: [], filter: newIndex() }) as TableRecord;
   const passes = Object.values(PARSE_KEYS).filter(kind => rule[kind]);
-  const place: Place = { path, line: 0 };
-  rows.forEach((row, i) => {
+  const place: Place = { path: name, line: 0 };
+  toRows(value).forEach((row, i) => {
     place.line = i + HEAD_LINES;
     try {
       for (const kind of passes) PASSES[kind](record, row, rule[kind] as never[], place);
-      onRow?.(row);
       record.json.push(row);
     } catch (error) {
-      mtrace.error('format cfg error!!!', path, '行数:', place.line, error);
+      mtrace.error('format cfg error!!!', name, '行数:', place.line, error);
     }
   });
   if (rule.sort) formatSort(record, rule.sort);
+  return record;
+}
+
+/** Rows are records, or lists of cells under a list of column names. */
+function toRows(value: unknown): RawRow[] {
+  const { title, content } = (value ?? {}) as { title?: string[]; content?: unknown[][] };
+  const rows = Array.isArray(title) && Array.isArray(content) ? content.map(cells => Object.fromEntries(cells.map((cell, k) => [title[k], cell]))) : value;
+  if (!Array.isArray(rows)) throw new Error('this is no list of rows');
+  return rows as RawRow[];
 }
 
 function formatSplit(_record: TableRecord, row: RawRow, items: SplitItem[], place: Place): void {

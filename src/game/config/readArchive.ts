@@ -1,6 +1,7 @@
 import { JTimer, mapp, mjson, mtime, mtrace, mzip, type ZipArchive } from '../../framework';
 import { fillConfigs } from './fillConfigs';
-import { GameCfg } from './GameCfg';
+import { formatTable, type TableRecord } from './formatTable';
+import { GameCfg, type TableDict } from './GameCfg';
 
 /** Every byte behind the header is joined with it; the tool that packs the tables uses the same. */
 const MASK = 0x5c;
@@ -62,8 +63,9 @@ function zipReader(archive: ZipArchive): EntryReader {
   return { count: names.length, next: () => ({ fileName: names[i]!, fileContent: decoder.decode(archive.read(i++)) }), close() {} };
 }
 
-function readTables(reader: EntryReader, onOk: (tables: Record<string, unknown>) => void, onErr?: () => void): void {
-  const tables = Object.create(null) as Record<string, unknown>;
+/** Formats each table as it comes, so that little is left for the frame in which all are handed over. */
+function readTables(reader: EntryReader, onOk: (tables: TableDict) => void, onErr?: () => void): void {
+  const tables = Object.create(null) as Record<string, TableRecord>;
   let left = reader.count;
   let file = '';
   const end = () => {
@@ -76,7 +78,9 @@ function readTables(reader: EntryReader, onOk: (tables: Record<string, unknown>)
       for (const rest = Math.max(0, left - BATCH); left > rest; left--) {
         const { fileName, fileContent } = reader.next();
         file = fileName;
-        tables[fileName.split('.')[0]!] = asTable(JSON.parse(fileContent));
+        const name = fileName.split('.')[0]!;
+        const table = formatTable(name, JSON.parse(fileContent));
+        if (table) tables[name] = table;
       }
     } catch (error) {
       end();
@@ -88,13 +92,4 @@ function readTables(reader: EntryReader, onOk: (tables: Record<string, unknown>)
     onOk(tables);
   };
   const timer = JTimer.schedule(reader, 0, readBatch);
-}
-
-/** Rows as records, or as lists of cells under a list of names. */
-function asTable(value: unknown): unknown {
-  const { title, content } = (value ?? {}) as { title?: unknown; content?: unknown };
-  const isRecord = (row: unknown) => typeof row === 'object' && row !== null && !Array.isArray(row);
-  const ok = Array.isArray(value) ? value.every(isRecord) : Array.isArray(title) && Array.isArray(content) && content.every(Array.isArray);
-  if (!ok) throw new Error('this is no list of rows');
-  return value;
 }
