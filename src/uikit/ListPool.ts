@@ -35,6 +35,7 @@ export class ListPool {
   }
 
   give(row: UiObject): void {
+    if (row.disposed) return;
     row.removeFromParent();
     row.clearClick();
     const kind = this.kindOf(row);

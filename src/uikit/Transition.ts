@@ -39,7 +39,7 @@ export class Transition extends Motion {
   private backwards = false;
   private done: (() => void) | null = null;
   private inner: Transition[] = [];
-  /** Tells a hook's caller whether the hook has stopped or started the transition. */
+  /** Another number after each start and stop, by which `advance` sees that a hook did one. */
   private plays = 0;
 
   constructor(
@@ -189,10 +189,18 @@ export class Transition extends Motion {
       }
     }
     for (const [label, at] of labels) {
-      this.marks.push({ at: this.backwards ? this.length - at : at, reach: () => this.hooks.get(label)?.() });
+      this.marks.push({ at: this.backwards ? this.length - at : at, reach: () => this.callHook(label) });
     }
     this.marks.sort((a, b) => a.at - b.at);
     while (this.nextMark < this.marks.length && this.marks[this.nextMark]!.at < this.time) this.nextMark++;
+  }
+
+  private callHook(label: string): void {
+    try {
+      this.hooks.get(label)?.();
+    } catch (error) {
+      log.error(`hook ${label} of ${this.name} failed`, error); // whoever waits for the end must still hear of it
+    }
   }
 
   private playInner(transition: Transition, late: number): void {

@@ -106,12 +106,14 @@ test('an object taken off its parent is left alone', () => {
   expect(Motion.count).toBe(0);
 });
 
-test('a dead target ends its tween quietly', () => {
+test('a dead target or owner ends a tween quietly', () => {
   const item = new UiObject();
+  const late = vi.fn();
   UiTween.to(0, 1, 1).setTarget(item, 'x').setOwner({});
+  UiTween.delayedCall(0.1, late).setOwner(item);
   item.dispose();
-  run(0.1);
-  expect(Motion.count).toBe(0);
+  run(0.2);
+  expect([Motion.count, late.mock.calls.length]).toEqual([0, 0]);
 });
 
 test('a shake stays within its reach and comes to rest where it began', () => {

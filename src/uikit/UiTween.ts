@@ -168,7 +168,7 @@ export class UiTween extends Motion {
 
   private finish(): void {
     this.show(1);
-    if (!this.running) return; // its own setter ended it
+    if (!this.running) return; // by a dead target, or its own setter
     this.end();
     try {
       this.callCompleteCallback();
@@ -179,9 +179,9 @@ export class UiTween extends Motion {
   }
 
   private show(share: number): void {
-    this.course?.(this, share);
     const { target, setter } = this;
-    if (isGone(target)) return this.kill();
+    if (isGone(target) || isGone(this.owner)) return this.kill();
+    this.course?.(this, share);
     if (typeof setter === 'string') (target as Record<string, unknown>)[setter] = this.size === COLOR ? this.color : this.x;
     else if (setter) this.pass(setter as Setter<unknown>, target);
     this.whenMoved?.(this);

@@ -1,6 +1,6 @@
 import fs from 'node:fs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { type Bundle, type Done, engine, FontAsset, fonts, log, SceneNode, SDFLabel } from '#src/engine/index';
+import { type Bundle, type Done, engine, FontAsset, fonts, loadLatePages, log, SceneNode, SDFLabel } from '#src/engine/index';
 
 const { read } = engine.assets;
 
@@ -15,21 +15,25 @@ afterEach(() => {
 
 /** Waits for a load while frames go by. */
 async function load<T>(start: (done: Done<T>) => void): Promise<T> {
-  let found: T | null = null;
-  let failed: Error | null = null;
-  start((error, result) => ([failed, found] = [error, result]));
-  while (!found && !failed) {
+  const answer: { error?: Error | null; result?: T | null } = {};
+  start((error, result) => void Object.assign(answer, { error, result }));
+  while (!answer.result && !answer.error) {
     engine.frame.step(0.01);
     await Promise.resolve();
   }
-  if (failed) throw failed as Error;
-  return found!;
+  if (answer.error) throw answer.error;
+  return answer.result!;
 }
 
 test('the published fonts have what names and texts need, on pages that are there', async () => {
   const bundle = await load<Bundle>(done => engine.assets.loadBundle('Loading', done));
   for (const name of ['3500', 'brush']) await load<FontAsset>(done => bundle.load(name, FontAsset, done));
   SDFLabel.initDefault();
+  loadLatePages();
+  for (let frames = 0; engine.assets.counts.loading && frames < 100; frames++) {
+    engine.frame.step(0.01);
+    await Promise.resolve();
+  }
   const common = [...'啊座亍齄Az09_，。《》％０Ⅷ①'];
   for (const face of ['text', 'brush']) {
     const font = fonts.get(face)!;
