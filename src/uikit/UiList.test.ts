@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { engine, log } from '#src/engine/index';
-import { type ListData, Motion, UI_EVENT, UiButton, UiComponent, UiList, UiObject, UiPackage, UiTween } from '#src/uikit/index';
+import { type ListData, Motion, UI_EVENT, UiButton, UiComponent, UiList, UiObject, UiPackage, uiSlots, UiTween } from '#src/uikit/index';
 import { data, Stage } from '#test/stage';
 
 const FRAME = 1 / 60;
@@ -196,6 +196,11 @@ test('a new count under a running tween of the list ends that and says so; a bro
   };
   l.numItems = 9;
   expect([shown(l), said.mock.calls.length, UiTween.isTweening(l)]).toEqual([[0, 1, 2, 3], 2, false]);
+  uiSlots.isDebug = () => true;
+  UiTween.to(0, 1, 1).setTarget(l, 'alpha');
+  l.scrollPane.posY = 10;
+  expect(said).toHaveBeenLastCalledWith('list is tween ing ,scrolling may be error###', '');
+  uiSlots.isDebug = () => false;
   said.mockRestore();
 });
 

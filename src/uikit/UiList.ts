@@ -234,7 +234,7 @@ export class UiList<Row extends UiObject = UiObject> extends UiComponent {
 
   private onScrolled(): void {
     this.window?.fill();
-    if (uiSlots.debug && this.onStage && UiTween.isTweening(this)) log.error('list is tween ing ,scrolling may be error###', this.name);
+    if (uiSlots.isDebug() && this.onStage && UiTween.isTweening(this)) log.error('list is tween ing ,scrolling may be error###', this.name);
   }
 
   // ---- steps ----

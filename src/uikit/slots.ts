@@ -7,12 +7,12 @@ export interface UiSlots {
   clickHook: ((target: unknown, arg: unknown) => void) | null;
   /** An accepted click, before its listener runs. */
   clicked: ((object: UiObject) => void) | null;
-  /** Every touch anywhere, after the objects under it were told; with the objects that lay under the finger at first, innermost first. */
+  /** Every touch anywhere, before the objects under it are told; with the objects that lay under the finger at first, innermost first. */
   touched: ((event: UiEvent, downTargets: readonly UiObject[]) => void) | null;
   /** Height of what covers the upper edge of the screen. */
   topInset: () => number;
-  /** Reports what is no fault of the player's but most likely one of the code's. */
-  debug: boolean;
+  /** Whether to log what is most likely a mistake in the code, but harmless. */
+  isDebug: () => boolean;
 }
 
 export const uiSlots: UiSlots = {
@@ -20,5 +20,5 @@ export const uiSlots: UiSlots = {
   clicked: null,
   touched: null,
   topInset: () => 0,
-  debug: false,
+  isDebug: () => false,
 };

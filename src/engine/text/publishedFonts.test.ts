@@ -15,15 +15,14 @@ afterEach(() => {
 
 /** Waits for a load while frames go by. */
 async function load<T>(start: (done: Done<T>) => void): Promise<T> {
-  let found: T | null = null;
-  let failed: Error | null = null;
-  start((error, result) => ([failed, found] = [error, result]));
-  while (!found && !failed) {
+  const answer: { error?: Error | null; result?: T | null } = {};
+  start((error, result) => void Object.assign(answer, { error, result }));
+  while (!answer.result && !answer.error) {
     engine.frame.step(0.01);
     await Promise.resolve();
   }
-  if (failed) throw failed as Error;
-  return found!;
+  if (answer.error) throw answer.error;
+  return answer.result!;
 }
 
 test('the published fonts have what names and texts need, on pages that are there', async () => {

@@ -1,4 +1,5 @@
 import { Motion, type UiObject, uiSlots } from '../../uikit';
+import { mfGlobal } from '../core/mfGlobal';
 import { mevent } from '../events/EventManager';
 import { mfpkg } from '../load/mfpkg';
 import { mtrace } from '../log/mtrace';
@@ -10,6 +11,7 @@ export const mview = {
   init(): void {
     uiSlots.clicked = object => mevent.dispatchFEventWith(ModuleEvent.MOUSE_TOUCH, object);
     uiSlots.topInset = () => mscreen.topInset;
+    uiSlots.isDebug = () => mfGlobal.isDebug();
   },
 
   /** Called at every click with the listener's target and its own argument: the click sound. */
