@@ -49,6 +49,7 @@ export const mthinkUtil = {
   sdkLoginDone: (): void => track('sdk_login_done'),
   gameLogin: (): void => track('game_login'),
   getServerList: (): void => track('get_server_list'),
+  gameNotice: (): void => track('game_notice'),
   enterGame: (): void => track('enter_game'),
 
   roleNew: (): void => track('role_new', { new_time: Date.now(), role_name: muser.myData.attrInfo.playerName }),
