@@ -20,6 +20,6 @@ export class GuideLogic extends FSingleBase {
     return this._guideId > 0 && this._posIdArr.length > 0 && this._posStatus === GUIDE_STATUES.GUIDE_ING;
   }
 
-  /** Starts the guide that waits, if one does. */
+  /** Starts the guide that waits, if one does; nothing queues guides yet. */
   checkGuide(): void {}
 }
