@@ -43,6 +43,9 @@ import { type GlobalSettings, mglobal } from './GlobalData';
 import { MainSceneLoad } from './MainSceneLoad';
 import { MainSceneMediator } from './MainSceneMediator';
 
+/** So long the login screen has the line for itself. */
+const LATE_SECONDS = 1;
+
 /** The steps of start-up that wait for something, and what is said where one fails. */
 type Step = (ok: () => void, fail: () => void) => void;
 
@@ -186,7 +189,9 @@ export class MainScene extends FScene {
     this._createTouchEffectNode();
     this.start();
     if (mapp.bridge?.os === 'android') MainLogic.instance.setBackHook(() => this.askToLeave());
-    this.attempt(bootTexts.noAssets, (ok, fail) => this.showLogin(ok, fail), loadLatePages);
+    this.attempt(bootTexts.noAssets, (ok, fail) => this.showLogin(ok, fail), () => {
+      JTimer.timeOut(this, LATE_SECONDS, loadLatePages);
+    });
   }
 
   private showLogin(ok: () => void, fail: () => void): void {
