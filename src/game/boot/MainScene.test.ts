@@ -6,6 +6,7 @@ import { bootTexts } from '#src/game/boot/bootTexts';
 import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { UiRoot, type UiSkeleton } from '#src/uikit/index';
 import { World } from '#test/world';
 
 const { view } = MainSceneLoad;
@@ -24,6 +25,15 @@ test('the game starts, and starts again', async () => {
   world = await World.start();
   expect(muser.myData).not.toBe(myData);
   expect(mtrace.takeFaults()).toEqual([]);
+});
+
+test('a ripple spreads where a finger comes down', async () => {
+  world = await World.start();
+  const ripple = UiRoot.inst.getChild('spineNode') as UiSkeleton;
+  expect(ripple.content.animation).toBe('');
+  engine.input.begin(0, 300, 400);
+  expect([ripple.content.animation, ripple.x, engine.screen.size.height - ripple.y]).toEqual(['dianji', 300, 400]);
+  engine.input.end(0);
 });
 
 test('the bar creeps while code is loading, and leaps with what has come', async () => {

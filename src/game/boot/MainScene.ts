@@ -1,4 +1,4 @@
-import { type Bundle, engine, JsonAsset, loadLatePages, registerComponent, SDF_LABEL, SDFLabel, type Skeleton, TextAsset } from '../../engine';
+import { type Bundle, engine, JsonAsset, loadLatePages, registerComponent, SDF_LABEL, SDFLabel, type Skeleton, Sprite, TextAsset } from '../../engine';
 import {
   Application,
   type BundleLoadEntry,
@@ -16,6 +16,7 @@ import {
   mload,
   mmodule,
   mparser,
+  mscreen,
   mstorage,
   mtrace,
   mview,
@@ -187,6 +188,7 @@ export class MainScene extends FScene {
     muser.myData = new muser.UserData();
     this.mediator = mediator;
     this._createTouchEffectNode();
+    this.showGround();
     this.start();
     if (mapp.bridge?.os === 'android') MainLogic.instance.setBackHook(() => this.askToLeave());
     this.attempt(bootTexts.noAssets, (ok, fail) => this.showLogin(ok, fail), () => {
@@ -229,6 +231,25 @@ export class MainScene extends FScene {
       mapp.terminateApp();
     };
     mpopupUtil.alert({ msg: MSG, yes: YES, txtAlign: 'center', yesFunc });
+  }
+
+  /** Between two screens nobody looks into the void. */
+  private showGround(): void {
+    const ground = this.bgSpNode!.addComponent(Sprite);
+    mload.loadSpriteFrameFromBundle(BundleName.Loading, 'scene/login', frame => {
+      if (!this.destroyed) ground.frame = frame;
+    });
+    this.placeGround();
+  }
+
+  private placeGround(): void {
+    const { width, height } = mscreen.stageSize;
+    this.bgSpNode!.setPosition(width / 2, height / 2);
+  }
+
+  protected override onWinSizeChange(): void {
+    super.onWinSizeChange();
+    this.placeGround();
   }
 
   // ---- the ripple under the finger ----
