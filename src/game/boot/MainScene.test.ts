@@ -1,9 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { engine } from '#src/engine/index';
+import { engine, SceneNode } from '#src/engine/index';
 import { mmodule, mtrace } from '#src/framework/index';
 import { Http } from '#src/framework/network/Http';
 import { bootTexts } from '#src/game/boot/bootTexts';
 import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
+import { Platform } from '#src/game/platform/Platform';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { UiRoot, type UiSkeleton } from '#src/uikit/index';
@@ -21,9 +22,15 @@ test('the game starts, and starts again', async () => {
   world = await World.start();
   const { myData } = muser;
   expect(mmodule.isModuleOpened('LoginMainModule')).toBe(true);
-  world.close();
-  world = await World.start();
+  const nodes = SceneNode.alive;
+  for (let i = 0; i < 2; i++) {
+    Platform.restartGame();
+    expect(view.shown).toBe(true);
+    await world.booted();
+    expect([view.shown, mmodule.isModuleOpened('LoginMainModule')]).toEqual([false, true]);
+  }
   expect(muser.myData).not.toBe(myData);
+  expect(SceneNode.alive).toBe(nodes);
   expect(mtrace.takeFaults()).toEqual([]);
 });
 
