@@ -46,6 +46,8 @@ import { MainSceneMediator } from './MainSceneMediator';
 
 /** So long the login screen has the line for itself. */
 const LATE_SECONDS = 1;
+/** So long it may wait for its last pictures. */
+const PICTURE_SECONDS = 5;
 
 /** The steps of start-up that wait for something, and what is said where one fails. */
 type Step = (ok: () => void, fail: () => void) => void;
@@ -61,6 +63,7 @@ export class MainScene extends FScene {
   }
 
   override onLoad(): void {
+    mglobal.cfg = {}; // those of the run before open no functions here
     setPlatform(new (PlatformSdk.choose())());
     Http.setDefFailFunc(reply => this.onHttpFail(reply));
     Http.setDefErrFunc(fault => this.onHttpError(fault));
@@ -105,11 +108,20 @@ export class MainScene extends FScene {
     this.loadBundles([{ bundleName: BundleName.Loading }], () =>
       mbasis.initBasis(() => {
         this._bindGuiCls();
-        const mustAsk = mapp.bridge?.os === 'android' && !LoginLogic.instance.isAgreePermission();
-        if (mustAsk) mmodule.showGuiModule(ModuleName.PermissionModule, { closeCallback: () => this._onPermissionOk() });
+        if (mapp.bridge?.os === 'android' && !LoginLogic.instance.isAgreePermission()) this.askPermission();
         else this._onPermissionOk();
       }),
     );
+  }
+
+  /** That screen closes only when the player agrees. */
+  private askPermission(): void {
+    this.boot.hideLoading();
+    const closeCallback = () => {
+      this.boot.showLoading();
+      this._onPermissionOk();
+    };
+    mmodule.showGuiModule(ModuleName.PermissionModule, { closeCallback });
   }
 
   private _bindGuiCls(): void {
@@ -212,8 +224,10 @@ export class MainScene extends FScene {
 
   /** A screen shows before the last of its pictures has come. */
   private whenLoaded(done: () => void): void {
-    const timer = JTimer.schedule(this, 0, () => {
-      if (engine.assets.counts.loading) return;
+    let left = PICTURE_SECONDS;
+    const timer = JTimer.schedule(this, 0, dt => {
+      left -= dt;
+      if (engine.assets.counts.loading && left > 0) return;
       timer.stop();
       done();
     });
