@@ -1,17 +1,10 @@
-import { engine, SDFLabel } from '../../engine';
 import { startBrowser } from '../../engine/browser';
-import { mload } from '../../framework';
-import { UiPackage, UiRoot } from '../../uikit';
+import { engine } from '../../engine/engine';
+import { BootPage } from './BootPage';
+import { MainSceneLoad } from './MainSceneLoad';
+import { scripts } from './scripts';
 
-await startBrowser(document.querySelector('canvas')!, showLogin);
-
-function showLogin(): void {
-  const packages = ['Loading', 'Common', 'Login'].map(bundleName => ({ bundleName, pkgNames: [bundleName] }));
-  mload.loadBundlesAndPkgs(packages, () =>
-    engine.assets.getBundle('Loading')!.loadDir('', null, () => {
-      SDFLabel.initDefault();
-      const screen = UiPackage.create('ui://Login/LoginMain');
-      if (screen) UiRoot.inst.addChild(screen);
-    }),
-  );
-}
+engine.assets.scripts = scripts;
+const page = (MainSceneLoad.view = new BootPage());
+const started = await startBrowser(document.querySelector('canvas')!, root => void root.addComponent(MainSceneLoad));
+if (!started) page.draw(); // clears the way for the reason
