@@ -1,6 +1,9 @@
 import { engine } from '#src/engine/index';
 import { nodeReader } from '#src/engine/assets/nodeReader';
-import { Application, FContext, FScene, type FViewModule, mfGlobal, mfpkg, mmodule, mtrace, mview, type OpenData } from '#src/framework/index';
+import { Application, FContext, FScene, type FViewModule, mfGlobal, mfpkg, mload, mmodule, mtrace, mview, type OpenData } from '#src/framework/index';
+import { BundleName } from '#src/game/config/BundleName';
+import { GameCfg } from '#src/game/config/GameCfg';
+import { readArchive } from '#src/game/config/readArchive';
 import type { UiComponent, UiObject } from '#src/uikit/index';
 import { uiTouch } from '#src/uikit/index';
 import '#src/gen/modules';
@@ -28,6 +31,14 @@ export class World {
   /** Lets frames pass; whatever waits for files or promises gets on. */
   async run(seconds: number): Promise<void> {
     for (let left = seconds; left > FRAME / 2; left -= FRAME) await this.frame();
+  }
+
+  /** Reads all config tables as the game does; only the first world of a worker has to. */
+  async loadConfig(): Promise<void> {
+    let read = GameCfg.isAllInited;
+    if (!read) mload.loadBinFromBundle(BundleName.JsonConfig, 'configs', asset => readArchive(asset.bytes, () => (read = true)));
+    for (let left = PATIENCE; left > 0 && !read; left -= FRAME) await this.frame();
+    if (!read) throw new Error(`the config tables did not come\n${this.faults.join('\n')}`);
   }
 
   /** Opens a screen by its name and waits until it has shown. */

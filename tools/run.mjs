@@ -25,6 +25,7 @@ const commands = {
     await generate();
     run('node_modules/.bin/oxlint', ['--deny-warnings', 'src', 'server', 'test', 'e2e', 'tools']);
     run('node', ['tools/check-imports.mjs']);
+    run('node', ['tools/check-tables.mjs']);
   },
   build: () => build(),
   gallery: async () => {

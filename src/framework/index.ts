@@ -50,3 +50,4 @@ export * from './utils/mscreen';
 export * from './utils/mstring';
 export * from './utils/murl';
 export * from './utils/mview';
+export * from './utils/mzip';

@@ -15,6 +15,8 @@ export interface ItemData {
   component?: ComponentData;
   /** A picture: its path among the frames of the package's bundle. */
   frame?: string;
+  /** Only another name: the address of what it stands for. */
+  link?: string;
   /** A font of pictures: the frame path of each character. */
   glyphs?: Record<string, string>;
 }

@@ -47,7 +47,8 @@ export class UiPackage {
   }
 
   item(name: string): UiItem | undefined {
-    return this.names.get(name);
+    const item = this.names.get(name);
+    return item?.data.link ? UiPackage.itemByUrl(item.data.link) : item;
   }
 
   /** The picture of an item; inside the call where it has been loaded. Logged and nothing where there is none. */
@@ -120,7 +121,7 @@ export class UiPackage {
   static itemByUrl(url: string): UiItem | undefined {
     if (!url.startsWith(SCHEME)) return undefined;
     const slash = url.indexOf('/', SCHEME.length);
-    if (slash > 0) return byName.get(url.slice(SCHEME.length, slash))?.names.get(url.slice(slash + 1));
+    if (slash > 0) return byName.get(url.slice(SCHEME.length, slash))?.item(url.slice(slash + 1));
     const at = SCHEME.length + ID_LENGTH;
     return byId.get(url.slice(SCHEME.length, at))?.ids.get(url.slice(at));
   }

@@ -46,9 +46,16 @@ const HABITS = {
   text: 'it between the tags',
 };
 
-export function check(sheet) {
-  for (const { root, like } of Object.values(sheet.components)) if (!like) checkComponent(sheet, expand(sheet, root));
+/** What package.xml says. */
+export function checkPackage(sheet, pkg) {
+  for (const n of pkg.pictures) {
+    const look = value(n, 'look');
+    if (n.tag !== 'picture' || !n.at.name || !look) problem(sheet, n, 'a <package> holds pictures that code names: <picture name="Faction1" look="faction-1"/>');
+    else if (!sheet.pictures[look] && !recipe(look)) problem(sheet, n, `no picture ${look}${alike(look, Object.keys(sheet.pictures))}`, 'look');
+  }
 }
+
+export const check = (sheet, component) => checkComponent(sheet, expand(sheet, component.root));
 
 function checkComponent(sheet, root) {
   const pages = controllers(root);

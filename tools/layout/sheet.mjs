@@ -22,7 +22,7 @@ const parsed = new Map();
 
 /**
  * {packages, components, templates, pictures, looks, colors, problems}. Components are found as "Common.CompTop":
- * {key, pkg, name, root}. Mistakes gather in `problems`, as "file:line: what is wrong and what was expected".
+ * {key, pkg, name, id, root, source}, where `source` is the element as it stands in the file. Mistakes gather in `problems`, as "file:line: what is wrong and what was expected".
  */
 export async function loadSheet(dir = 'assets') {
   const sheet = { dir, packages: {}, components: {}, templates: {}, pictures: { ...(await theme()) }, problems: new Set() };
@@ -33,10 +33,10 @@ export async function loadSheet(dir = 'assets') {
     const root = read(sheet, path.join(dir, file));
     if (root?.tag === 'looks') readLooks(root, sheet.looks, sheet.pictures, look => svg(sheet, root, look));
     else if (root?.tag === 'template') sheet.templates[name] = root;
-    else if (root?.tag === 'package') sheet.packages[pkg] = { name: pkg, id: value(root, 'id') ?? id(pkg, 8), bundle: value(root, 'bundle') ?? pkg };
+    else if (root?.tag === 'package') sheet.packages[pkg] = { name: pkg, id: value(root, 'id') ?? id(pkg, 8), bundle: value(root, 'bundle') ?? pkg, pictures: root.kids };
     else if (root) add(sheet, pkg, name, root);
   }
-  for (const { pkg } of Object.values(sheet.components)) sheet.packages[pkg] ??= { name: pkg, id: id(pkg, 8), bundle: pkg };
+  for (const { pkg } of Object.values(sheet.components)) sheet.packages[pkg] ??= { name: pkg, id: id(pkg, 8), bundle: pkg, pictures: [] };
   for (const tag of SHARED) share(sheet, tag);
   return sheet;
 }
@@ -61,7 +61,7 @@ function read(sheet, file) {
 
 function add(sheet, pkg, name, root) {
   const key = `${pkg}.${name}`;
-  return (sheet.components[key] = { key, pkg, name, id: value(root, 'id') ?? id(key, 7), root });
+  return (sheet.components[key] = { key, pkg, name, id: value(root, 'id') ?? id(key, 7), root, source: root });
 }
 
 /** An address part that stays the same as long as the name does. */
@@ -95,13 +95,12 @@ function share(sheet, tag) {
   for (const [look, at] of Object.entries(looks)) {
     const file = sheet.components[`Loading.${at.as}`];
     if (!file) continue;
-    file.source ??= file.root;
     const first = file.root === file.source;
     const root = fill(file.source, { ...faces(sheet, at), ...at, text: at.text ?? '' });
     if (first) file.root = root;
     else {
       delete root.at.id;
-      add(sheet, 'Loading', `${file.name}-${look}`, root).like = file.key;
+      Object.assign(add(sheet, 'Loading', `${file.name}-${look}`, root), { like: file.key, source: file.source });
     }
     at.component = first ? file.key : `${file.key}-${look}`;
   }
