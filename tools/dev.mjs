@@ -31,18 +31,19 @@ function published(request, response, next) {
 }
 
 let publisher;
-async function rebuild() {
-  publisher ??= fork('tools/devPublisher.mjs');
+function rebuild() {
+  publisher ??= fork('tools/devPublisher.mjs').on('message', tell);
   publisher.send('publish');
-  const [{ problem, ms }] = await once(publisher, 'message');
-  if (problem) console.error(problem);
-  else console.log(`published in ${ms} ms`);
-  vite.ws.send(problem ? { type: 'error', err: { message: problem, stack: '' } } : { type: 'full-reload' });
 }
 function rebuildAfresh() {
   publisher?.kill();
   publisher = undefined;
-  return rebuild();
+  rebuild();
+}
+function tell({ problem, ms }) {
+  if (problem) console.error(problem);
+  else console.log(`published in ${ms} ms`);
+  vite.ws.send(problem ? { type: 'error', err: { message: problem, stack: '' } } : { type: 'full-reload' });
 }
 
 let game;
@@ -54,18 +55,18 @@ function playServer() {
 process.on('exit', () => game?.kill());
 for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => process.exit(0));
 
-/** Runs the job some moments after the last of a series of changes in these folders, one run after another. */
+/** Runs the job some moments after the last of a series of changes in these folders. */
 function watch(folders, job) {
   let timer;
-  let busy = Promise.resolve();
   vite.watcher.on('all', (_, file) => {
     if (!folders.includes(path.relative('.', file).split(path.sep)[0])) return;
     clearTimeout(timer);
-    timer = setTimeout(() => (busy = busy.then(job)), 60);
+    timer = setTimeout(job, 60);
   });
 }
 
-await rebuild();
+rebuild();
+await once(publisher, 'message');
 playServer();
 watch(['assets'], rebuild);
 watch(['art', 'tools'], rebuildAfresh);

@@ -8,8 +8,11 @@ const BASES = { component: 'UiComponent', button: 'UiButton', label: 'UiLabel', 
 const CHILDREN = { image: 'UiImage', text: 'UiText', rich: 'UiRichText', input: 'UiInput', loader: 'UiLoader', group: 'UiGroup', graph: 'UiGraph', skeleton: 'UiSkeleton', list: 'UiList' };
 
 export async function generate() {
-  const { sheet, made } = await readPackages('assets');
-  const behaviours = findBehaviours();
+  return writeClasses(await readPackages('assets'), findBehaviours());
+}
+
+/** behaviours: where the hand-written classes stand, by name. */
+export function writeClasses({ sheet, made }, behaviours) {
   const classes = {};
   for (const [pkg, components] of Object.entries(made)) for (const c of components) classes[url(sheet, c.component)] = { ...c, pkg, name: `${classOf(c.component)}Gui` };
   for (const c of Object.values(classes)) {

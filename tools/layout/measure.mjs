@@ -1,5 +1,5 @@
 // How much room a text takes, so that the publisher can place what stands beside it. The faces open slowly, therefore
-// the advances of all letters met so far are kept on the disk.
+// the advances of all other letters met so far are kept on the disk.
 import fs from 'node:fs';
 import { face } from '../faces.mjs';
 import { hash } from '../lib/output.mjs';
@@ -15,6 +15,7 @@ function load() {
 }
 
 function advance(char, brush) {
+  if (char >= '\u4e00' && char <= '\u9fff') return 1; // every Chinese character, in both faces
   const letters = (known ??= load())[brush ? 'brush' : 'text'];
   if (letters[char] === undefined) {
     const code = char.codePointAt(0);
