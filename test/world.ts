@@ -35,10 +35,9 @@ export class World {
 
   /** Reads all config tables as the game does; only the first world of a worker has to. */
   async loadConfig(): Promise<void> {
-    let read = GameCfg.isAllInited;
-    if (!read) mload.loadBinFromBundle(BundleName.JsonConfig, 'configs', asset => readArchive(asset.bytes, () => (read = true)));
-    for (let left = PATIENCE; left > 0 && !read; left -= FRAME) await this.frame();
-    if (!read) throw new Error(`the config tables did not come\n${this.faults.join('\n')}`);
+    if (!GameCfg.isAllInited) mload.loadBinFromBundle(BundleName.JsonConfig, 'configs', asset => readArchive(asset.bytes, () => {}));
+    for (let left = PATIENCE; left > 0 && !GameCfg.isAllInited; left -= FRAME) await this.frame();
+    if (!GameCfg.isAllInited) throw new Error(`the config tables did not come\n${this.faults.join('\n')}`);
   }
 
   /** Opens a screen by its name and waits until it has shown. */

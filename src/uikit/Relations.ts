@@ -88,9 +88,9 @@ export class Relations {
     for (const relation of tie.relations) {
       const [edge, other = ''] = relation.split('-') as [string, string?];
       const share = SHARE[other] ?? 0;
-      if (SIDEWAYS.has(edge)) [box.left, box.width] = along(edge, dx + dw * share, dw, this.anchorX, box.left, box.width);
+      if (SIDEWAYS.has(edge)) [box.left, box.width] = along(edge, dx + dw * share, dw, this.holdX, box.left, box.width);
       else if (relation === 'bottomExt-top') box.height += dy && dy - this.inset(target);
-      else [box.top, box.height] = along(edge, dy + dh * share, dh, this.anchorY, box.top, box.height);
+      else [box.top, box.height] = along(edge, dy + dh * share, dh, this.holdY, box.top, box.height);
     }
     this.busy = true;
     this.object.takeBox(box.left, box.top, box.width, box.height);
@@ -100,15 +100,14 @@ export class Relations {
   /** How far the object's place moves when its size changes by itself. */
   shift(dw: number, dh: number): [x: number, y: number] {
     if (this.busy) return [0, 0];
-    const { pivotAsAnchor, pivotX, pivotY } = this.object;
-    return [((pivotAsAnchor ? pivotX : 0) - this.anchorX) * dw, ((pivotAsAnchor ? pivotY : 0) - this.anchorY) * dh];
+    return [(this.object.anchorX - this.holdX) * dw, (this.object.anchorY - this.holdY) * dh];
   }
 
-  private get anchorX(): number {
-    return this.pinX ?? (this.object.pivotAsAnchor ? this.object.pivotX : 0);
+  private get holdX(): number {
+    return this.pinX ?? this.object.anchorX;
   }
-  private get anchorY(): number {
-    return this.pinY ?? (this.object.pivotAsAnchor ? this.object.pivotY : 0);
+  private get holdY(): number {
+    return this.pinY ?? this.object.anchorY;
   }
 
   private findPins(): void {
@@ -129,8 +128,8 @@ export class Relations {
   }
 }
 
-function along(edge: string, step: number, growth: number, anchor: number, from: number, size: number): [from: number, size: number] {
-  if (edge === 'width' || edge === 'height') return [from - growth * anchor, size + growth];
+function along(edge: string, step: number, growth: number, hold: number, from: number, size: number): [from: number, size: number] {
+  if (edge === 'width' || edge === 'height') return [from - growth * hold, size + growth];
   if (edge === 'leftExt' || edge === 'topExt') return [from + step, size - step];
   if (edge === 'rightExt' || edge === 'bottomExt') return [from, size + step];
   return [from + step, size];
@@ -138,8 +137,8 @@ function along(edge: string, step: number, growth: number, anchor: number, from:
 
 function boxOf(o: UiObject): Box {
   return {
-    left: o.x - (o.pivotAsAnchor ? o.pivotX * o.rawWidth : 0),
-    top: o.y - (o.pivotAsAnchor ? o.pivotY * o.rawHeight : 0),
+    left: o.x - o.anchorX * o.rawWidth,
+    top: o.y - o.anchorY * o.rawHeight,
     width: o.rawWidth,
     height: o.rawHeight,
   };

@@ -186,6 +186,13 @@ export class UiObject extends Emitter implements NodeOwner {
   get pivotAsAnchor(): boolean {
     return this.#anchored;
   }
+  /** The point that x and y name, as shares of the size. */
+  get anchorX(): number {
+    return this.#anchored ? this.#pivX : 0;
+  }
+  get anchorY(): number {
+    return this.#anchored ? this.#pivY : 0;
+  }
 
   /** Shares of the size around which the object turns and scales; as anchor, x and y name that point. */
   setPivot(x: number, y: number, asAnchor = false): void {
@@ -224,15 +231,15 @@ export class UiObject extends Emitter implements NodeOwner {
   center(keep = false): void {
     const parent = this.parent;
     if (!parent) return;
-    const offset = this.#anchored ? [this.#pivX * this.#w, this.#pivY * this.#h] : [0, 0];
-    this.setXY((parent.width - this.#w) / 2 + offset[0]!, (parent.height - this.#h) / 2 + offset[1]!);
+    const { width, height } = this;
+    this.setXY((parent.width - width) / 2 + this.anchorX * width, (parent.height - height) / 2 + this.anchorY * height);
     if (keep) this.addRelation(parent, 'center-center', 'middle-middle');
   }
 
   protected placeNode(): void {
-    const dx = this.#anchored ? 0 : this.#pivX * this.#w;
-    const dy = this.#anchored ? 0 : this.#pivY * this.#h;
-    this.node.setPosition(this.#px + dx, -(this.#py + dy));
+    const toPivotX = this.#anchored ? 0 : this.#pivX * this.#w;
+    const toPivotY = this.#anchored ? 0 : this.#pivY * this.#h;
+    this.node.setPosition(this.#px + toPivotX, -(this.#py + toPivotY));
   }
 
   // ---- relations ----
@@ -254,8 +261,8 @@ export class UiObject extends Emitter implements NodeOwner {
 
   /** For relations: the upper left corner and the size they have found. */
   takeBox(left: number, top: number, width: number, height: number): void {
-    const x = left + (this.#anchored ? this.#pivX * width : 0);
-    const y = top + (this.#anchored ? this.#pivY * height : 0);
+    const x = left + this.anchorX * width;
+    const y = top + this.anchorY * height;
     this.pageSwitch?.follow(x - this.#px, y - this.#py, width - this.#rawW, height - this.#rawH);
     this.setSize(width, height);
     this.setXY(x, y);
@@ -402,8 +409,7 @@ export class UiObject extends Emitter implements NodeOwner {
   rectTo(other: UiObject | null, x = 0, y = 0, width = this.#w, height = this.#h): Rect {
     const corners = [this.localToGlobal(x, y), this.localToGlobal(x + width, y), this.localToGlobal(x, y + height), this.localToGlobal(x + width, y + height)];
     const points = other ? corners.map(p => other.globalToLocal(p.x, p.y)) : corners;
-    const xs = points.map(p => p.x);
-    const ys = points.map(p => p.y);
+    const [xs, ys] = [points.map(p => p.x), points.map(p => p.y)];
     const left = Math.min(...xs);
     const top = Math.min(...ys);
     return { x: left, y: top, width: Math.max(...xs) - left, height: Math.max(...ys) - top };
@@ -485,6 +491,7 @@ export class UiObject extends Emitter implements NodeOwner {
     this.#longPress?.stop();
     this.clearRelations();
     for (const one of this.followers.slice()) one.remove(this, []);
+    for (const member of this.#members ?? []) member.leaveGroup();
     this.offAll();
     this.node.destroy();
   }

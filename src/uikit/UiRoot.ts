@@ -38,6 +38,7 @@ export class UiRoot extends UiComponent {
     return this.node.drawn;
   }
   set drawn(value: boolean) {
+    if (!value) engine.input.cancelAll(); // nobody would hear of their ends
     this.node.drawn = value;
     this.touchable = value;
   }

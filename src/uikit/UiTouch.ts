@@ -131,15 +131,15 @@ class UiTouch implements TouchProcessor {
   private begin(touch: Touch, hit: Hit, event: UiEvent): void {
     const finger: Finger = { hit, downTargets: pathOf(event.initiator), captors: event.captors, clicks: true };
     this.fingers.set(touch.id, finger);
-    this.onBegin?.(finger.downTargets);
-    uiSlots.touched?.(event, finger.downTargets);
+    guard(() => this.onBegin?.(finger.downTargets));
+    guard(() => uiSlots.touched?.(event, finger.downTargets));
     tell(event.initiator, event);
   }
 
   private goOn(type: TouchType, touch: Touch, event: UiEvent): void {
     const finger = this.fingers.get(touch.id);
     if (!finger) return;
-    uiSlots.touched?.(event, finger.downTargets);
+    guard(() => uiSlots.touched?.(event, finger.downTargets));
     for (const captor of finger.captors.slice()) if (!captor.disposed) guard(() => captor.receive(event));
     tell(event.initiator, event, finger.captors);
     if (type === 'touchmove') return this.moveDragged(touch, finger);

@@ -7,7 +7,7 @@ export interface UiSlots {
   clickHook: ((target: unknown, arg: unknown) => void) | null;
   /** An accepted click, before its listener runs. */
   clicked: ((object: UiObject) => void) | null;
-  /** Every touch anywhere, after the objects under it were told; with the objects that lay under the finger at first, innermost first. */
+  /** Every touch anywhere, before the objects under it are told; with the objects that lay under the finger at first, innermost first. */
   touched: ((event: UiEvent, downTargets: readonly UiObject[]) => void) | null;
   /** Height of what covers the upper edge of the screen. */
   topInset: () => number;

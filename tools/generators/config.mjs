@@ -5,6 +5,9 @@ const HEAD = `/** Rows, lists of rows or values by an id; a number and its digit
 export interface Index<T> {
   readonly [id: string]: T;
 }
+
+/** Everybody reads the same lists: copy one before you sort it. */
+export type List<T> = readonly T[];
 `;
 
 export async function generate() {
@@ -27,38 +30,38 @@ function rowType({ rows, rule }) {
     types[column] = item ? listType(item, cells) : plainType(cells);
   }
   for (const item of rule.split ?? [])
-    for (const { rootKey, vIdx } of item.toMap ?? []) types[`${rootKey}?`] = `Index<${vIdx === undefined ? `${pieceType(item)}[]` : pieceType(item)}>`;
+    for (const { rootKey, vIdx } of item.toMap ?? []) types[`${rootKey}?`] = `Index<${vIdx === undefined ? `List<${pieceType(item)}>` : pieceType(item)}>`;
   return types;
 }
 
 const plainType = cells => [...new Set(cells.map(cell => typeof cell))].sort().join(' | ') || 'number | string';
 const pieceType = item => (item.tryNumber ? 'number | string' : item.number ? 'number' : 'string');
-const listOf = type => (type.includes(' | ') ? `(${type})[]` : `${type}[]`);
+const nested = (depth, type, kind = 'Index') => `${kind}<`.repeat(depth) + type + '>'.repeat(depth);
 
 /** Inner lists that are equally long in all rows are tuples; where no row says, they count as pairs. */
 function listType(item, cells) {
   const piece = pieceType(item);
-  if (item.char.length === 1) return listOf(piece);
+  if (item.char.length === 1) return `List<${piece}>`;
   const outer = [...item.char.slice(0, -1)];
   const texts = outer.reduce((list, separator) => list.flatMap(text => text.split(separator)), cells.filter(cell => typeof cell === 'string' && cell));
   const lengths = new Set(texts.map(text => text.split(item.char.at(-1)).length));
-  const inner = lengths.size > 1 ? listOf(piece) : `[${Array(lengths.size ? [...lengths][0] : 2).fill(piece).join(', ')}]`;
-  return inner + '[]'.repeat(outer.length);
+  const inner = lengths.size > 1 ? `List<${piece}>` : `readonly [${Array(lengths.size ? [...lengths][0] : 2).fill(piece).join(', ')}]`;
+  return nested(outer.length, inner, 'List');
 }
 
 /** What a table's rule builds of its rows. */
 function recordType({ name, rows, rule }) {
   const row = `Rows['${name}']`;
   const columns = rowType({ rows, rule });
-  const nested = (depth, type) => 'Index<'.repeat(depth) + type + '>'.repeat(depth);
-  const types = { json: `${row}[]` };
+  const rowsOrRow = mult => (mult ? `List<${row}>` : row);
+  const types = { json: `List<${row}>` };
   for (const { key, mult, toMult = [] } of rule.map ?? []) {
-    if (key) types[key] = nested(1, mult ? `${row}[]` : row);
-    for (const m of toMult) types[m.rootKey] = nested(m.subKey.length, m.mult ? `${row}[]` : row);
+    if (key) types[key] = nested(1, rowsOrRow(mult));
+    for (const m of toMult) types[m.rootKey] = nested(m.subKey.length, rowsOrRow(m.mult));
   }
-  for (const { rootName, keys, mult } of rule.multMap ?? []) types[rootName] = nested(keys.length, mult ? `${row}[]` : row);
+  for (const { rootName, keys, mult } of rule.multMap ?? []) types[rootName] = nested(keys.length, rowsOrRow(mult));
   for (const { toName, toKey, toValue } of rule.key2Map ?? []) types[toName] = nested(1, toValue === undefined ? columns[toKey] : typeof toValue);
-  const filters = (rule.filter ?? []).map(f => `${f.key}?: ${f.toMap ? nested(1, row) : `${row}[]`}`);
+  const filters = (rule.filter ?? []).map(f => `${f.key}?: ${f.toMap ? nested(1, row) : `List<${row}>`}`);
   types.filter = `{ ${filters.join('; ')} }`.replace('{  }', 'object');
   return types;
 }

@@ -1,5 +1,5 @@
 import { fClass, fConfig, mtrace } from '../../framework';
-import type { Index, Tables } from '../../gen/tables';
+import type { Index, List, Tables } from '../../gen/tables';
 import type { RawRow } from './formatTable';
 import { GameCfg, type Id, miss, type Row, type TableName } from './GameCfg';
 import { JSON_ACTIVITY, JSON_Business, JSON_OpenSpurt } from './JsonCfg';
@@ -61,7 +61,7 @@ export class ActivityCfg extends GameCfg {
     return found ?? miss('not find cfg from Business_Config!!!', businessId, batch);
   }
 
-  static getGoldShopItemArray(batch: Id): Row<'goldingot_config'>[] {
+  static getGoldShopItemArray(batch: Id): List<Row<'goldingot_config'>> {
     return this.getCfgByNameAndKey('goldingot_config', 'Batch', batch) ?? [];
   }
 
@@ -75,28 +75,28 @@ export class ActivityCfg extends GameCfg {
     return found ?? null;
   }
 
-  static getActivityGiftFestivalCfg(businessId: Id, batch: Id): Row<'festival_gift_config'>[] | null {
+  static getActivityGiftFestivalCfg(businessId: Id, batch: Id): List<Row<'festival_gift_config'>> | null {
     const found = this.getCfgByNameAndKey('festival_gift_config', '_BusinessIDBatch')?.[businessId]?.[batch];
     return found ?? miss('not find cfg from festival_gift_config!!!', businessId, batch);
   }
 
-  static getStrategyCfg<T extends BatchTable>(table: T, batch: Id): Row<T>[] | null {
-    return (this.getCfgByNameAndKey(table, 'Batch' as keyof Tables[T], batch) as Row<T>[] | null) ?? null;
+  static getStrategyCfg<T extends BatchTable>(table: T, batch: Id): List<Row<T>> | null {
+    return (this.getCfgByNameAndKey(table, 'Batch' as keyof Tables[T], batch) as List<Row<T>> | null) ?? null;
   }
 
   static getAccDailyChargeCfgByBatch(batch: Id, id: number): Row<'dailycharge_config'> | null {
     return this.getStrategyCfg('dailycharge_config', batch)?.find(row => row.ID === id) ?? null;
   }
 
-  static getSpurtRank(): Row<'ranksprint'>[] {
+  static getSpurtRank(): List<Row<'ranksprint'>> {
     return Object.values(this.getSpurtCfgBySpurtId() ?? {});
   }
 
-  static getSpurtReward(): Map<number, Row<'ranksprint_reward'>[]> {
+  static getSpurtReward(): Map<number, List<Row<'ranksprint_reward'>>> {
     return byNumber(this.getCfgByNameAndKey('ranksprint_reward', 'SprintID'));
   }
 
-  static getSpurtRate(): Map<number, Row<'ranksprint_rate_reward'>[]> {
+  static getSpurtRate(): Map<number, List<Row<'ranksprint_rate_reward'>>> {
     return byNumber(this.getCfgByNameAndKey('ranksprint_rate_reward', 'SprintID'));
   }
 }

@@ -1,4 +1,5 @@
 import { fClass, fConfig, mrandom, mtrace } from '../../framework';
+import type { List } from '../../gen/tables';
 import { mbattleConst } from '../battle/BattleConst';
 import { GameCfg, type Id } from './GameCfg';
 import { GLOBAL_ID } from './GlobalId';
@@ -68,8 +69,8 @@ export class CommonCfg extends GameCfg {
     return this.globalList(GLOBAL_ID.JUNTO_NAME_LIMIT).map(Number);
   }
 
-  static getRolePicAniDelayCfg(): number[] {
-    return this.globalList(GLOBAL_ID.DELAY_FRAME) as number[];
+  static getRolePicAniDelayCfg(): List<number> {
+    return this.globalList(GLOBAL_ID.DELAY_FRAME) as List<number>;
   }
 
   /** The same in another order each time, so that no two line-ups move alike. */
@@ -93,7 +94,7 @@ export class CommonCfg extends GameCfg {
     return this.globalNumber(GLOBAL_ID.SWORD_FIGHT_SKIP_FIGHT);
   }
 
-  private static globalList(id: number): Id[] {
+  private static globalList(id: number): List<Id> {
     return this.getGlobalId(id)?.Value ?? [];
   }
 

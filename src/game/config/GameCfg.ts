@@ -1,5 +1,5 @@
 import { fClass, mtrace } from '../../framework';
-import type { Index, Rows, Tables } from '../../gen/tables';
+import type { Index, List, Rows, Tables } from '../../gen/tables';
 import type { RawRow, TableRecord } from './formatTable';
 import { Json_Key } from './Json_Key';
 
@@ -103,8 +103,8 @@ export class GameCfg {
     return (allCfgs[table] as unknown as Tables[T]) ?? miss('not find cfg named!!!', table);
   }
 
-  static getCfgSrc<T extends TableName>(table: T): Row<T>[] | null {
-    return (this.getCfgByKey(table)?.json as Row<T>[]) ?? null;
+  static getCfgSrc<T extends TableName>(table: T): List<Row<T>> | null {
+    return (this.getCfgByKey(table)?.json as List<Row<T>>) ?? null;
   }
 
   /** The whole index or, with an id, what it holds under it. */
@@ -137,7 +137,7 @@ export class GameCfg {
   }
 
   /** Makes an accessor of all rows of a table. */
-  static rows<T extends TableName>(table: T): () => Row<T>[] | null {
+  static rows<T extends TableName>(table: T): () => List<Row<T>> | null {
     return () => this.getCfgSrc(table);
   }
 }

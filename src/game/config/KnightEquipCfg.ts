@@ -1,7 +1,9 @@
 import { fClass, fConfig } from '../../framework';
+import type { List } from '../../gen/tables';
 import { mknightEquipConst } from '../equip/KnightEquipConst';
 import { mknightConst } from '../knight/KnightConst';
 import { GameCfg, type Id, miss, type Row } from './GameCfg';
+import type { Pairs } from './ItemNum';
 import { Json_Equip } from './JsonCfg';
 
 type Equip = Row<'equipment'>;
@@ -87,7 +89,7 @@ export class KnightEquipCfg extends GameCfg {
     return most > mknightEquipConst.NO_STAR_LV_MAX && star < most;
   }
 
-  static getUpStarCost(equipId: Id, star: number): [number, number][] {
+  static getUpStarCost(equipId: Id, star: number): Pairs {
     return this.starRow(equipId, star + 1)?.Props ?? [];
   }
 
@@ -152,8 +154,8 @@ export class KnightEquipCfg extends GameCfg {
   static getEquipEvolution(
     _equipLv: Id,
     equip: Equip,
-    rows: Row<'equipment_evolution'>[] | null = this.getEquipEvolutionCfg(equip.EquipLv),
-  ): { Props: [number, number][]; equipId: number; numables: Row<'equipment_evolution'>['EquipConsumables'] } | null {
+    rows: List<Row<'equipment_evolution'>> | null = this.getEquipEvolutionCfg(equip.EquipLv),
+  ): { Props: Pairs; equipId: number; numables: Row<'equipment_evolution'>['EquipConsumables'] } | null {
     const row = rows?.find(one => isSameKind(one, equip) && one.EquipLv === equip.EquipLv && one.LayerID === equip.LayerID);
     return row ? { Props: row.Props, equipId: equip.EquipID, numables: row.EquipConsumables } : null;
   }

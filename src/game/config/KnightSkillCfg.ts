@@ -1,5 +1,5 @@
 import { fClass, fConfig, mstring, mtrace } from '../../framework';
-import type { Tables } from '../../gen/tables';
+import type { List, Tables } from '../../gen/tables';
 import { mdisscussConst } from '../discuss/DisscussConst';
 import { mskillConst } from '../skill/SkillConst';
 import { GameCfg, type Id, miss, type Row } from './GameCfg';
@@ -15,7 +15,7 @@ type TreeRow = Row<'skill_tree'>;
 export interface SkillUpgradeRule {
   /** By level. */
   map: Record<Id, UpgradeRow>;
-  list: UpgradeRow[];
+  list: List<UpgradeRow>;
   maxLevel: number;
   minLevel: number;
   /** The highest level before each break. */
@@ -25,7 +25,7 @@ export interface SkillUpgradeRule {
 /** What each break of a skill adds. */
 export interface SkillLayerRule {
   map: Record<Id, LayerRow>;
-  list: LayerRow[];
+  list: List<LayerRow>;
   maxLayer: number;
   minLayer: number;
 }
@@ -36,7 +36,7 @@ export interface SkillTreeGridNode {
   x: number;
   y: number;
   /** None for the first grid. */
-  prev?: number[];
+  prev?: List<number>;
   next: number[];
   cfg: TreeRow;
 }
@@ -288,7 +288,7 @@ export class KnightSkillCfg extends GameCfg {
   }
 
   /** The two attributes of a level, each with what the break adds: its id and, last, its value. */
-  private static attributesOf(skillId: Id, level: number, layer: Id): { id: number; value: number; added?: number[] }[] {
+  private static attributesOf(skillId: Id, level: number, layer: Id): { id: number; value: number; added?: List<number> }[] {
     const skill = this.getSkillCfg(skillId);
     const row = skill && this.getSkillUpdateRuleCfg(skill.RuleID, level);
     if (!row) return [];
@@ -302,7 +302,7 @@ export class KnightSkillCfg extends GameCfg {
 }
 
 /** Each grid must stand below those that lead to it. */
-function formatSkillTree(rows: TreeRow[]): SkillTreeGraph | null {
+function formatSkillTree(rows: List<TreeRow>): SkillTreeGraph | null {
   const [first] = rows;
   if (!first) return null;
   const tree: SkillTreeGraph = { treeId: first.SkillTreeID, startGridId: first.SkillGrid, startSkillId: first.SkillID, gridMap: {}, line: {}, skillMap: {} };

@@ -1,4 +1,5 @@
 import { fClass, fConfig } from '../../framework';
+import type { List } from '../../gen/tables';
 import { GameCfg, type Id, miss, type Row } from './GameCfg';
 
 /** The stages that heroes break through to, and what they are born with. */
@@ -10,7 +11,7 @@ export class KnightStageCfg extends GameCfg {
   static getKnightGeniusKeyCfg = this.by('role_genius_pos', 'PosID');
   static getKnightGeniusSkillCfgArray = this.by('role_genius_upgrade', 'SkillID');
 
-  static getKnightStageCfgArray(): Row<'role_layer'>[] {
+  static getKnightStageCfgArray(): List<Row<'role_layer'>> {
     return this.getCfgSrc('role_layer') ?? [];
   }
 

@@ -2,6 +2,7 @@ import { fClass, fConfig } from '../../framework';
 import { mbattleConst } from '../battle/BattleConst';
 import type { FightTeamsInfo, TeamPosInfo } from '../lineup/TeamPosInfo';
 import { GameCfg, type Id, type Row } from './GameCfg';
+import type { Pairs } from './ItemNum';
 import { KnightStageCfg } from './KnightStageCfg';
 import { RoleCfg } from './RoleCfg';
 import { tableByMenu } from './tableByMenu';
@@ -13,8 +14,8 @@ export interface Assistant {
   pos: number;
   roleId: number;
   level: number;
-  skills: [number, number][];
-  extraProps: [number, number][];
+  skills: Pairs;
+  extraProps: Pairs;
 }
 
 /** Fights: who waits there, and who helps. */

@@ -1,11 +1,12 @@
 import { fClass, fConfig, mlang, mobject, mstring } from '../../framework';
+import type { List } from '../../gen/tables';
 import { mbagConst } from '../bag/BagConst';
 import { mdisscussConst } from '../discuss/DisscussConst';
 import { mknightConst } from '../knight/KnightConst';
 import { mknightFetterConst } from '../knight/KnightFetterConst';
 import { GameCfg, type Id, miss, type Row } from './GameCfg';
 import { ItemCfg } from './ItemCfg';
-import { type ItemNum, toItemNums } from './ItemNum';
+import { type ItemNum, type Pairs, toItemNums } from './ItemNum';
 import { Json_Role } from './JsonCfg';
 import { KnightEquipCfg } from './KnightEquipCfg';
 import { KnightSkillCfg } from './KnightSkillCfg';
@@ -63,7 +64,7 @@ export class RoleCfg extends GameCfg {
   }
 
   /** Those that galleries show. */
-  static getAllDisplayRoleCfg(): Row<'role'>[] {
+  static getAllDisplayRoleCfg(): List<Row<'role'>> {
     return this.getFilterCfgByNameAndKey('role', 'Display') ?? [];
   }
 
@@ -89,7 +90,7 @@ export class RoleCfg extends GameCfg {
   }
 
   /** Factions of all camps but these. */
-  static getAllFactionsExcept(except: Id | Id[] = []): Row<'role_factions'>[] {
+  static getAllFactionsExcept(except: Id | Id[] = []): List<Row<'role_factions'>> {
     const out = [except].flat().map(String);
     return Object.entries(this.getCamp() ?? {}).flatMap(([camp, factions]) => (out.includes(camp) ? [] : factions));
   }
@@ -172,7 +173,7 @@ export class RoleCfg extends GameCfg {
 
   // ---- levels and what they cost ----
 
-  static getRoleUpgradeExp(roleId: Id, level: number): readonly [number, number][] {
+  static getRoleUpgradeExp(roleId: Id, level: number): Pairs {
     const role = this.getRoleCfg(roleId);
     return (role && this.getRoleExpByLevel(level)?.[costColumn(role)]) ?? [];
   }

@@ -1,5 +1,5 @@
 import { fClass, fConfig } from '../../framework';
-import type { Index } from '../../gen/tables';
+import type { Index, List } from '../../gen/tables';
 import { GameCfg, type Id, miss, type Row } from './GameCfg';
 import { Json_Affair, Json_Travel } from './JsonCfg';
 
@@ -63,7 +63,7 @@ export class TravelCfg extends GameCfg {
   }
 }
 
-function followers(rooms: Row<'maze_travel'>[]): Record<Id, number[]> {
+function followers(rooms: List<Row<'maze_travel'>>): Record<Id, number[]> {
   const next: Record<Id, number[]> = {};
   for (const { MazeId, PreMazeid } of rooms) for (const before of PreMazeid) if (before) (next[before] ??= []).push(MazeId);
   return next;

@@ -39,7 +39,7 @@ it('ends a fixed maze at its exits', () => {
   expect(WorldCfg.getMazeTreeRoom(3, 3)!.next).toBeUndefined();
 });
 
-it('finds the place of every deed, and the real world's graphs whole', () => {
+it('finds the place of every deed, and all graphs of the sample world whole', () => {
   for (const task in WorldCfg.getWorldTaskCfg()) expect(WorldCfg.getMapByTaskId(task), task).toEqual(expect.any(Number));
   for (const building in WorldCfg.getWorldBuildCfg()) WorldCfg.getWorldGridTree(building);
   for (const maze in WorldCfg.getMazeRoomByMazeId()) expect(WorldCfg.getMazeTree(maze).endId).not.toEqual([]);

@@ -48,8 +48,13 @@ export function readArchive(bytes: Uint8Array, onOk: () => void, onErr?: () => v
     );
   const Native = mapp.bridge && (globalThis as { UnzipExtend?: new () => UnzipExtend }).UnzipExtend;
   mtrace.warn(Native ? 'configs.zip: the host unpacks' : 'configs.zip: unpacking', mtime.getTime());
-  if (Native) start(nativeReader(new Native(), zip));
-  else mzip.zipGetData(zip, archive => start(zipReader(archive)), onErr);
+  if (!Native) return mzip.zipGetData(zip, archive => start(zipReader(archive)), onErr);
+  try {
+    start(nativeReader(new Native(), zip));
+  } catch (error) {
+    mtrace.error('configs.zip解压失败', error);
+    onErr?.();
+  }
 }
 
 function nativeReader(host: UnzipExtend, zip: Uint8Array): EntryReader {

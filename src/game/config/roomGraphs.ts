@@ -1,3 +1,4 @@
+import type { List } from '../../gen/tables';
 import { mworldConst } from '../world/WorldConst';
 import { GameCfg, type Id, miss, type Row } from './GameCfg';
 
@@ -8,7 +9,7 @@ export interface GridTreeNode<Room> {
   x: number;
   y: number;
   /** None for the first room. */
-  prev?: number[];
+  prev?: List<number>;
   /** None where no room follows. */
   next?: number[];
   cfg: Room;
@@ -29,7 +30,7 @@ export interface MazeGridTree {
   /** Rooms that lead out. */
   endId: number[];
   /** Room to one before it: how the line between them runs and, perhaps, how far aside. */
-  line: Record<Id, Record<Id, number[] | undefined>>;
+  line: Record<Id, Record<Id, List<number> | undefined>>;
   /** Great fights, and dialogues that matter. */
   battleTot: number;
   eventTot: number;
@@ -43,7 +44,7 @@ export interface RandomMazeLayout {
 }
 
 /** Each room must stand behind those that lead to it. */
-export function buildingTree(rooms: Row<'world_room'>[]): GridTree {
+export function buildingTree(rooms: List<Row<'world_room'>>): GridTree {
   const tree: GridTree = { startId: rooms[0]?.RoomID ?? 0, map: {} };
   rooms.forEach((cfg, i) => {
     const node = nodeOf(cfg, cfg.Position);
@@ -54,7 +55,7 @@ export function buildingTree(rooms: Row<'world_room'>[]): GridTree {
   return tree;
 }
 
-export function mazeTree(rooms: Row<'maze_room'>[]): MazeGridTree {
+export function mazeTree(rooms: List<Row<'maze_room'>>): MazeGridTree {
   const tree = newMaze(rooms[0]?.RoomID ?? 0);
   rooms.forEach((cfg, i) => {
     const node = { ...nodeOf<MazeRoom>(cfg, cfg.Position), next: [] };
@@ -94,7 +95,7 @@ export function randomMazePlace(roomId: number): { x: number; y: number; rowIdx:
   return { x: colIdx * (WIDTH + COL_PADDING), y: rowIdx * (HEIGHT + ROW_PADDING), rowIdx, colIdx };
 }
 
-export function battlesAndEvents(optionIds: number[]): { battleTot: number; eventTot: number } {
+export function battlesAndEvents(optionIds: List<number>): { battleTot: number; eventTot: number } {
   const tot = { battleTot: 0, eventTot: 0 };
   for (const id of optionIds) {
     if (id === MAZE_OPT_ID.START || id === MAZE_OPT_ID.EXIT) continue;
@@ -106,10 +107,10 @@ export function battlesAndEvents(optionIds: number[]): { battleTot: number; even
 }
 
 const newMaze = (startId: number): MazeGridTree => ({ startId, map: {}, endId: [], line: {}, battleTot: 0, eventTot: 0 });
-const nodeOf = <Room extends { RoomID: number }>(cfg: Room, [x = 0, y = 0]: number[]): GridTreeNode<Room> => ({ gridId: cfg.RoomID, x, y, cfg });
+const nodeOf = <Room extends { RoomID: number }>(cfg: Room, [x = 0, y = 0]: List<number>): GridTreeNode<Room> => ({ gridId: cfg.RoomID, x, y, cfg });
 
 /** Lets the rooms before lead to this one, and gives them. */
-function linkRoom<Room>(map: Record<Id, GridTreeNode<Room>>, node: GridTreeNode<Room>, prev: number[], what: string): GridTreeNode<Room>[] {
+function linkRoom<Room>(map: Record<Id, GridTreeNode<Room>>, node: GridTreeNode<Room>, prev: List<number>, what: string): GridTreeNode<Room>[] {
   const { gridId } = node;
   node.prev = prev;
   if (prev.includes(gridId)) miss(`${what},pre gridId can not include self!!!`, gridId, 'prev grid', prev);
@@ -121,7 +122,7 @@ function linkRoom<Room>(map: Record<Id, GridTreeNode<Room>>, node: GridTreeNode<
   });
 }
 
-function countOptions(tree: MazeGridTree, optionIds: number[]): void {
+function countOptions(tree: MazeGridTree, optionIds: List<number>): void {
   const { battleTot, eventTot } = battlesAndEvents(optionIds);
   tree.battleTot += battleTot;
   tree.eventTot += eventTot;
