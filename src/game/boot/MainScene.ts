@@ -5,6 +5,7 @@ import {
   fClass,
   FContext,
   FScene,
+  JTimer,
   mapp,
   mbasis,
   mclass,
@@ -70,8 +71,9 @@ export class MainScene extends FScene {
       engine.assets.removeBundle('resources'); // what failed once may be mended by now
       const take = ({ json }: JsonAsset) => {
         settings = json as GlobalSettings;
-        if (settings && typeof settings === 'object' && !Array.isArray(settings)) ok();
-        else fail();
+        if (settings && typeof settings === 'object' && !Array.isArray(settings)) return ok();
+        mtrace.error('not settings', settings);
+        fail();
       };
       mload.loadRes('global', JsonAsset, take, fail);
     };
@@ -192,10 +194,21 @@ export class MainScene extends FScene {
     mmodule.showGuiModule(ModuleName.LoginMainModule, {
       showCallback: () => {
         shown = true;
-        this.boot.hideLoading();
-        ok();
+        this.whenLoaded(() => {
+          this.boot.hideLoading();
+          ok();
+        });
       },
       closeCallback: () => void (shown || fail()), // it could not be built
+    });
+  }
+
+  /** A screen shows before the last of its pictures has come. */
+  private whenLoaded(done: () => void): void {
+    const timer = JTimer.schedule(this, 0, () => {
+      if (engine.assets.counts.loading) return;
+      timer.stop();
+      done();
     });
   }
 
