@@ -1,5 +1,6 @@
 export const mbattleConst = {
   /** Places of a line-up, and of the helpers beside it. */
   ROLE_NUM_MAX: 7,
+  ROLE_NUM_MIN: 1,
   CONFIG_ASSIST_NUM_MAX: 7,
 } as const;
