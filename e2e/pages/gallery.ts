@@ -18,10 +18,11 @@ const page: GalleryPage = {
   async open(screen) {
     Application.restart();
     const entry = entries.find(e => e.screen === screen)!;
-    const start = performance.now();
+    let start = performance.now();
     try {
       await loadPackages('Loading', 'Common');
       await loadFonts();
+      start = performance.now();
       await entry.open();
       await until(() => !engine.assets.counts.loading, 'everything to load');
       await frame();
