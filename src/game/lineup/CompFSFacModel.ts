@@ -153,5 +153,5 @@ const setPicture = (holder: CompFSFacIconGui['m_icon'], name: string): void => m
 
 /** Once. */
 function play(holder: UiSkeleton, animation: string, done: () => void): void {
-  mspineUtil.setSpine(BundleName.Battle, SPINE, holder, animation, false, figure => (figure.onComplete = done));
+  mspineUtil.setSpine(BundleName.Battle, SPINE, holder, animation, false, null, 1, null, false, done);
 }
