@@ -1,4 +1,5 @@
-import { ModuleManager, mmodule } from '#src/framework/index';
+import { ModuleManager, mmodule, type ModuleShowData } from '#src/framework/index';
+import { LoginLogic } from '#src/game/session/LoginLogic';
 import type { UiInput } from '#src/uikit/index';
 import { type LocalGame, openLocalGame } from './localGame';
 import { World } from './world';
@@ -8,8 +9,10 @@ const PATIENCE = 40;
 
 /** The whole game from its login screen on, with a server in the same process and one clock for both. */
 export class PlayedGame {
-  /** Names of all screens that were asked for, also of those nobody has written yet. */
+  /** Names of the screens that were asked for since the last call of `opens`, also of those nobody has written yet. */
   readonly wanted: string[] = [];
+  /** What each was last opened with. */
+  readonly data: Partial<Record<string, ModuleShowData>> = {};
 
   private constructor(
     readonly world: World,
@@ -20,9 +23,10 @@ export class PlayedGame {
     const local = await openLocalGame();
     const game = new PlayedGame(await World.start(), local);
     const { showGuiModule } = ModuleManager.prototype;
-    ModuleManager.prototype.showGuiModule = function (name, ...rest) {
+    ModuleManager.prototype.showGuiModule = function (name, data, layer, isNew) {
       game.wanted.push(name);
-      return showGuiModule.call(this, name, ...(rest as []));
+      game.data[name] = data ?? {};
+      showGuiModule.call(this, name, data as never, layer, isNew);
     };
     game.end = () => void (ModuleManager.prototype.showGuiModule = showGuiModule);
     return game;
@@ -45,7 +49,7 @@ export class PlayedGame {
 
   async until(what: string, done: () => boolean): Promise<void> {
     for (let left = PATIENCE; left > 0 && !done(); left -= FRAME) await this.run(FRAME);
-    if (!done()) throw new Error(`waited in vain for ${what}\n${this.world.faults.join('\n')}`);
+    if (!done()) throw new Error(`waited in vain for ${what} after ${this.wanted.join(', ')}\n${this.local.log.join('\n')}\n${this.world.faults.join('\n')}`);
   }
 
   shown(name: string): Promise<void> {
@@ -65,7 +69,7 @@ export class PlayedGame {
   async enter(account = 'a'): Promise<void> {
     await this.local.login(account);
     await this.logIn(account);
-    this.world.tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
+    if (!LoginLogic.instance.isAgreePrivacy()) this.world.tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
     this.world.tap('LoginEnterModule.m_bottom.m_btnEnter');
   }
 
@@ -73,7 +77,8 @@ export class PlayedGame {
     this.type('LoginMainModule.m_bottom.m_inputAccount', account);
     this.type('LoginMainModule.m_bottom.m_inputPwd', '1');
     this.world.tap('LoginMainModule.m_bottom.m_btnLogin');
-    await this.shown('LoginEnterModule');
+    await this.shown('NoticeMainModule');
+    mmodule.hideModule('NoticeMainModule');
     await this.run(1);
   }
 }
