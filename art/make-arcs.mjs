@@ -24,5 +24,5 @@ export function arcs(count, lit) {
 
 /** A soft light behind the sign, and the ring that runs out from it. */
 export const glow = () =>
-  svg(112, 112, '<circle cx="56" cy="56" r="56" fill="url(#g)"/>', `<radialGradient id="g"><stop offset=".3" stop-color="${T.gold[200]}" stop-opacity="0"/><stop offset=".55" stop-color="${T.gold[200]}" stop-opacity=".95"/><stop offset="1" stop-color="${T.gold[400]}" stop-opacity="0"/></radialGradient>`);
-export const wave = () => svg(112, 112, `<circle cx="56" cy="56" r="50" fill="none" stroke="${T.gold[200]}" stroke-width="4"/>`);
+  svg(100, 100, '<circle cx="50" cy="50" r="50" fill="url(#g)"/>', `<radialGradient id="g"><stop offset=".4" stop-color="${T.gold[200]}" stop-opacity="0"/><stop offset=".62" stop-color="${T.gold[200]}" stop-opacity=".8"/><stop offset="1" stop-color="${T.gold[400]}" stop-opacity="0"/></radialGradient>`);
+export const wave = () => svg(100, 100, `<circle cx="50" cy="50" r="44" fill="none" stroke="${T.gold[200]}" stroke-width="4"/>`);

@@ -4,7 +4,7 @@ import { arcs, glow, wave } from '../../art/make-arcs.mjs';
 import { pack } from '../lib/atlas.mjs';
 
 const PATH = 'Spine/Jiban/ui_jiban';
-const [ARC, LIGHT] = [72, 112];
+const [ARC, LIGHT] = [72, 100];
 const RINGS = [3, 7];
 const marks = RINGS.flatMap(count => Array.from({ length: count }, (_, i) => ({ name: `arc${count}_${i}`, svg: arcs(count, i + 1) })));
 
@@ -33,11 +33,11 @@ function figure() {
   animations.play11 = {
     seconds: 0.5,
     tracks: [
-      ...show(GLOW, 'glow', [[0, 0], [0.12, 1], [0.5, 0.35]]),
+      ...show(GLOW, 'glow', [[0, 0], [0.12, 1], [0.5, 0]]),
       ...show(WAVE, 'wave', [[0, 1], [0.5, 0]]),
       ...size(WAVE, [[0, 0.5], [0.5, 1.15]], 'quadOut'),
     ],
   };
-  animations.play12 = { seconds: 2.4, tracks: show(GLOW, 'glow', [[0, 0.35], [1.2, 0.7], [2.4, 0.35]]) };
+  animations.play12 = { seconds: 2.4, tracks: show(GLOW, 'glow', [[0, 0.3], [1.2, 0.8], [2.4, 0.3]]) };
   return { box: [-ARC / 2, -ARC / 2, ARC, ARC], bones: [{ name: 'glow' }, { name: 'wave' }, { name: 'arc' }], slots, animations };
 }

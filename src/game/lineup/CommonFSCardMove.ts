@@ -1,9 +1,10 @@
 import type { Point } from '../../engine';
 import { fClass, JTimer } from '../../framework';
 import type { CompFSRoleCardGui, CompFSRoleCardMoveGui } from '../../gen/gui/Common';
-import { UI_EVENT, type UiEvent, type UiList, uiTouch } from '../../uikit';
+import { UI_EVENT, type UiEvent, uiTouch } from '../../uikit';
 import { mcommonConst } from '../config/CommonConst';
 import { mroleUtil } from '../widgets/RoleUtil';
+import type { HeadView } from './CommonFilterRole';
 import type { CompFSCardModel } from './CompFSCardModel';
 
 /** A finger held this long picks the card up; before that it is a tap. */
@@ -25,7 +26,7 @@ export class CommonFSCardMove {
 
   private _mCards: CompFSCardModel[] = [];
   private _cardScale = 1;
-  private _oCompHeadUI: { m_listHead: UiList } | null = null;
+  private _oCompHeadUI!: Pick<HeadView, 'm_listHead'>;
   private _oMoveUI!: CompFSRoleCardMoveGui;
   /** What the finger carries. */
   private _oCardTmp!: CompFSRoleCardGui;
@@ -48,7 +49,7 @@ export class CommonFSCardMove {
     private _swapFunc: (from: number, to: number) => void,
   ) {}
 
-  init(heads: { m_listHead: UiList }, move: CompFSRoleCardMoveGui, cards: CompFSCardModel[]): void {
+  init(heads: Pick<HeadView, 'm_listHead'>, move: CompFSRoleCardMoveGui, cards: CompFSCardModel[]): void {
     this._oCompHeadUI = heads;
     this._oMoveUI = move;
     this._oCardTmp = move.m_cardTmp;
@@ -72,7 +73,7 @@ export class CommonFSCardMove {
   // ---- where the finger is ----
 
   checkPosInEditorArea({ x, y }: Point): boolean {
-    const list = this._oCompHeadUI!.m_listHead;
+    const list = this._oCompHeadUI.m_listHead;
     const p = list.globalToLocal(x, y);
     return p.x >= 0 && p.x <= list.width && p.y >= 0 && p.y <= list.height;
   }

@@ -28,8 +28,10 @@ export type FilterView = UiComponent & Pick<CompFilterFactionGui, 'm_hasFaction'
 export interface HeadView {
   m_headHasRole: UiController<'yes' | 'no'>;
   m_empty: Pick<CompEmptyTipGui, 'm_rich'>;
-  m_listHead: UiList;
+  m_listHead: HeadList;
 }
+/** Its rows are of any kind. */
+export type HeadList = UiList<never>;
 
 type HeadCell = Pick<CompHeadCellGui, 'm_maskState' | 'm_ctrlTeam' | 'm_lblTeam'>;
 type YesNo = 'yes' | 'no';
@@ -45,9 +47,9 @@ export class CommonFilterRole<Hero extends FilterHero = RoleInfo> {
   declare readonly fClassName: string;
   declare readonly isValid: boolean;
 
-  listCamp: UiList;
+  listCamp: UiList<CompBtnCampGui>;
   listFaction: UiList<CompBtnFactionGui>;
-  listHead: UiList | null;
+  listHead: HeadList | null;
 
   /** Camps in the order of their tabs, all of them first. */
   aCampList: string[] = ['0', ...Object.keys(RoleCfg.getCamp() ?? {})];
@@ -82,7 +84,7 @@ export class CommonFilterRole<Hero extends FilterHero = RoleInfo> {
     if (this.listHead) {
       this.setHeadEmptyText(mlang.text('BATTLE').EMPTY);
       this.listHead.setVirtual();
-      this.listHead.itemRenderer = (index, cell) => this.renderHeroHeadItem(index, cell);
+      this.listHead.itemRenderer = (index, cell: UiObject) => this.renderHeroHeadItem(index, cell);
     }
     this.initListCamp();
     this.initTouch();
@@ -132,8 +134,8 @@ export class CommonFilterRole<Hero extends FilterHero = RoleInfo> {
   /** Only heroes of these factions; none named, all again from the next list on. */
   setLimitFactions(factions?: readonly number[] | null): void {
     this.mLimitFactions = null;
-    if (!factions?.length) return;
     this.mCampFactionList = {};
+    if (!factions?.length) return;
     this.mLimitFactions = { faction: new Set(factions), camp: new Set(factions.flatMap(id => RoleCfg.getRoleFactionById(id)?.CampID ?? [])) };
     this.initListCamp();
     this.updateRoleListByLimit();
@@ -283,7 +285,15 @@ export class CommonFilterRole<Hero extends FilterHero = RoleInfo> {
       if (!tab) return;
       tab.text = camp === ROLE_CAMPID.ALL ? COMP_ALL : (RoleCfg.getCamp(camp)?.[0]?.CampDesc ?? '');
       tab.clearClick();
-      tab.onClick(() => this.onClickCamp(camp), this, 0, SoundId.PAGE);
+      tab.onClick(
+        event => {
+          event.stop(); // the list would choose a tab that is refused
+          this.onClickCamp(camp);
+        },
+        this,
+        0,
+        SoundId.PAGE,
+      );
     });
   }
 
@@ -332,8 +342,9 @@ export class CommonFilterRole<Hero extends FilterHero = RoleInfo> {
   }
 
   onClickCamp(camp: number): void {
-    if (camp !== ROLE_CAMPID.ALL && this.mLimitFactions && !this.mLimitFactions.camp.has(camp)) {
-      this.listCamp.selectedIndex = this.aCampList.indexOf(String(this.nSelCampId));
+    const refused = camp !== ROLE_CAMPID.ALL && this.mLimitFactions && !this.mLimitFactions.camp.has(camp);
+    if (refused) {
+      this.listCamp.selectedIndex = this.aCampList.indexOf(String(this.nSelCampId)); // the tab has turned on
       return mpopupUtil.toast(mlang.text('ROLE_FILTER').LIMIT_TIP);
     }
     if (camp === this.nSelCampId) return;

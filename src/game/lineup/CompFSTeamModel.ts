@@ -6,8 +6,9 @@ import { mforTeamUtil } from './ForTeamUtil';
 import type { LineupHero } from './LineupHero';
 import type { TeamPosInfo } from './TeamPosInfo';
 
-/** What stands on the tab behind those of the teams. */
+/** What stands on the tab behind those of the teams, and the picture that covers it. */
 const ORDER_TAB = 'a';
+const ORDER_PICTURE = 'ui://Icon/T_icon_zr_xu';
 
 /**
  * The player's teams in an editor: who stands where in which team, and the tabs that choose the team to edit. Screens
@@ -124,6 +125,7 @@ export class CompFSTeamModel {
   teamIdxRender(index: number, tab: CompBtnFSTeamIdItemGui): void {
     const isTeam = index < this.nTotTeam;
     tab.text = isTeam ? String(index + 1) : ORDER_TAB;
+    tab.icon = isTeam ? '' : ORDER_PICTURE;
     tab.m_ctrlRed.selectedPage = isTeam && this.checkTeamRed(index) ? 'yes' : 'no';
   }
 
