@@ -3,7 +3,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { UiPackage, UiRoot } from '#src/uikit/index';
-import { asPlayer } from './asPlayer';
+import { asPlayer } from '../../test/asPlayer';
 import type { GalleryEntry } from './GalleryEntry';
 import { loadPackages } from './loadPackages';
 
@@ -31,7 +31,7 @@ function screen<Name extends string>(name: Name, data: OpenData<Name>, more: Par
   };
 }
 
-const goods = { isItmeBool: true, itmeid: 'Item_3010001', itmeNum: '+12.6万' };
+const goods = { isItmeBool: true, itmeid: '3010001', itmeNum: '+12.6万' };
 const away = '少侠，您离线的这段时间里，积攒了大量资源，请前往收取。';
 const rules = [
   '1、每日卯时，客栈会为你备好新的活计。',
@@ -66,11 +66,11 @@ export const entries: GalleryEntry[] = [
   screen('CompHelperModule', { contentArr: rules }),
   { ...screen('CompHelperModule', { contentArr: [...rules, ...rules, ...rules, ...rules], title: '活计须知' }, { size: TALL }), screen: 'CompHelperModule long' },
   screen('CommonHelperModule', { content: rules }),
-  toasts('ToastModule', {}, () => mpopupUtil.toast('银两不足，去[color=#ece39d]客栈[/color]看看有什么活计吧'), 0.6),
+  toasts('ToastModule', {}, () => mpopupUtil.toast('银两不足，去[color=#ece39d]客栈[/color]看看有什么活计吧'), 0.1),
   toasts('PropToasttModule', {}, () => mpopupUtil.propToast({ itemData: [1, 12, 300, 5, 64, 7, 8, 9].map((itemNum, i) => ({ itemId: 3010001 + (i % 2), itemNum })) }), 1.5),
   toasts('MarqueeModule', {}, () => mmodule.showGuiModule(ModuleName.MarqueeModule, { content: '恭喜[color=#ece39d]唐小满[/color]在抽签时得到了珍品[color=#ff7b7b]还魂丹[/color]，真是可喜可贺！' }), 2),
   toasts('LoadingMainModule', {}, () => muiUtil.showLoading({ curValue: 64, maxValue: 100, showProText: false, desc: '资源加载中...64/100' }), 1),
   toasts('LoadingMainModule tall', { size: TALL }, () => muiUtil.showLoading({ curValue: 64, maxValue: 100 }), 1),
   screen('PermissionModule', {}),
-  toasts('TransitionAniModule', {}, () => muiUtil.showTransitionWillModule(), 0.4),
+  toasts('TransitionAniModule', {}, () => muiUtil.showTransitionWillModule(), 0),
 ];
