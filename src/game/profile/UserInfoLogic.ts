@@ -1,5 +1,5 @@
-import { fClass, fSingle, FSingleBase } from '../../framework';
-import type { PlayerNameSC } from '../../gen/messages';
+import { fClass, fSingle, FSingleBase, mtime } from '../../framework';
+import type { GetPersonalSC, PlayerNameSC } from '../../gen/messages';
 import { BagLogic } from '../bag/BagLogic';
 import { FactionCfg } from '../config/FactionCfg';
 import { muser } from '../player/UserData';
@@ -15,6 +15,16 @@ export const USER_INFO_EVENT = {
   UPDATE_ROLE_TITLE_DATA: 'UPDATE_ROLE_TITLE_DATA',
 } as const;
 
+/** In the player's own store. */
+const UNSEEN_KEY = 'unCheckePersonalItems';
+
+interface UnseenItem {
+  type: number;
+  id: number;
+  /** 0 for what stays for good. */
+  endtime: number;
+}
+
 @fSingle
 @fClass('UserInfoLogic')
 export class UserInfoLogic extends FSingleBase {
@@ -26,9 +36,20 @@ export class UserInfoLogic extends FSingleBase {
     this.dispatchEventWith(USER_INFO_EVENT.UPDATE_USER_NAME, message);
   }
   /** What the player got to wear and has not looked at yet. */
-  getePersonalLocalData(): { type: number; id: number }[] {
-    return [];
+  getePersonalLocalData(): UnseenItem[] {
+    const text = muser.myData.localStorage?.getItem(UNSEEN_KEY);
+    const now = mtime.getTime();
+    const list = (typeof text === 'string' ? JSON.parse(text) : []) as UnseenItem[];
+    return list.filter(({ endtime }) => !endtime || endtime >= now);
   }
+  /** The player got something to wear. */
+  updatePersonalItem({ type, item }: GetPersonalSC): void {
+    if (!item) return;
+    const unseen = [...this.getePersonalLocalData(), { type, id: item.id, endtime: item.endTime }];
+    muser.myData.localStorage?.setItem(UNSEEN_KEY, JSON.stringify(unseen));
+    this.dispatchEventWith(USER_INFO_EVENT.RUSH_PERSONAL_RED_POINT);
+  }
+
   /** Whether the next title can be had. */
   updateTitleRedStatu(): boolean {
     const { attrInfo, isHonest } = muser.myData;
