@@ -1,6 +1,7 @@
 import { Component } from '../../engine/Component';
 import { engine } from '../../engine/engine';
 import { log } from '../../engine/log';
+import { SceneNode } from '../../engine/SceneNode';
 import { bootTexts } from './bootTexts';
 import { BootView } from './BootView';
 
@@ -17,8 +18,6 @@ const LONG_PAUSE_SECONDS = 2;
 export class MainSceneLoad extends Component {
   /** Where the bar is shown. */
   static view = new BootView();
-  /** What helps where code does not load again and again. */
-  static reload = (): void => globalThis.location?.reload();
 
   private scriptProgress = 0;
   private rate = 0.5;
@@ -30,6 +29,8 @@ export class MainSceneLoad extends Component {
   override onLoad(): void {
     engine.assets.maxDownloads = 6;
     engine.assets.maxRequestsPerFrame = 2;
+    // Behind all screens: a picture, and films.
+    for (const name of ['spBg', 'nodeVideo']) this.node.addChild(new SceneNode(name));
   }
 
   override onEnable(): void {
@@ -67,9 +68,14 @@ export class MainSceneLoad extends Component {
     view.draw();
   }
 
-  /** It lies over the stage. */
-  showView(shown: boolean): void {
-    MainSceneLoad.view.shown = shown;
+  hideLoading(): void {
+    MainSceneLoad.view.shown = false;
+    MainSceneLoad.view.draw();
+  }
+
+  /** Once more, after something that the player had to see. */
+  showLoading(): void {
+    MainSceneLoad.view.shown = true;
     MainSceneLoad.view.draw();
   }
 
@@ -99,10 +105,11 @@ export class MainSceneLoad extends Component {
       if (this.destroyed) return;
       if (error) {
         log.warn(`load subpackage fail, name=${name}`, error.message);
-        if (++this.failures === PATIENCE) this.showTrouble(bootTexts.noCode, MainSceneLoad.reload);
-      } else {
+        if (++this.failures === PATIENCE) this.showTrouble(bootTexts.noCode, () => globalThis.location?.reload());
+      } else if (this.failures) {
         this.failures = 0;
         MainSceneLoad.view.trouble = null;
+        MainSceneLoad.view.draw();
       }
       done(!!error);
     });

@@ -409,5 +409,5 @@ export const muser = {
 };
 
 owned.heroByUId = roleUId => muser.myData?.getRoleInfoByRoleUId(roleUId) ?? null;
-owned.heroByRoleId = roleId => (muser.myData?.hasRoleByRoleId(roleId) ? muser.myData.getRoleInfoByRoleId(roleId)! : null);
+owned.heroByRoleId = roleId => muser.myData?.getRoleInfoByRoleId(roleId) ?? null;
 owned.isHonest = () => muser.myData?.isHonest ?? true;

@@ -15,15 +15,14 @@ export const USER_INFO_EVENT = {
   UPDATE_ROLE_TITLE_DATA: 'UPDATE_ROLE_TITLE_DATA',
 } as const;
 
-/** In the player's own store. */
-const UNSEEN_KEY = 'unCheckePersonalItems';
-
-interface UnseenItem {
+/** Something to wear that ends at a time, or never. */
+interface NewLook {
   type: number;
   id: number;
-  /** 0 for what stays for good. */
   endtime: number;
 }
+
+const NEW_LOOKS = 'unCheckePersonalItems';
 
 @fSingle
 @fClass('UserInfoLogic')
@@ -36,17 +35,18 @@ export class UserInfoLogic extends FSingleBase {
     this.dispatchEventWith(USER_INFO_EVENT.UPDATE_USER_NAME, message);
   }
   /** What the player got to wear and has not looked at yet. */
-  getePersonalLocalData(): UnseenItem[] {
-    const text = muser.myData.localStorage?.getItem(UNSEEN_KEY);
+  getePersonalLocalData(): NewLook[] {
+    const store = muser.myData.localStorage;
     const now = mtime.getTime();
-    const list = (typeof text === 'string' ? JSON.parse(text) : []) as UnseenItem[];
-    return list.filter(({ endtime }) => !endtime || endtime >= now);
+    const list = (JSON.parse(String(store?.getItem(NEW_LOOKS, '[]') ?? '[]')) as NewLook[]).filter(({ endtime }) => !endtime || endtime >= now);
+    store?.setItem(NEW_LOOKS, JSON.stringify(list));
+    return list;
   }
   /** The player got something to wear. */
   updatePersonalItem({ type, item }: GetPersonalSC): void {
     if (!item) return;
-    const unseen = [...this.getePersonalLocalData(), { type, id: item.id, endtime: item.endTime }];
-    muser.myData.localStorage?.setItem(UNSEEN_KEY, JSON.stringify(unseen));
+    const looks = [...this.getePersonalLocalData(), { type, id: item.id, endtime: item.endTime }];
+    muser.myData.localStorage?.setItem(NEW_LOOKS, JSON.stringify(looks));
     this.dispatchEventWith(USER_INFO_EVENT.RUSH_PERSONAL_RED_POINT);
   }
 
