@@ -102,10 +102,22 @@ export class MainScene extends FScene {
       mbasis.initBasis(() => {
         this._bindGuiCls();
         const mustAsk = mapp.bridge?.os === 'android' && !LoginLogic.instance.isAgreePermission();
-        if (mustAsk) mmodule.showGuiModule(ModuleName.PermissionModule, { closeCallback: () => this._onPermissionOk() });
+        if (mustAsk) this.askPermission();
         else this._onPermissionOk();
       }),
     );
+  }
+
+  /** Something to read: it needs letters and texts before all else. */
+  private askPermission(): void {
+    this._loadFontRes(() => {
+      SDFLabel.initDefault();
+      const closeCallback = () => {
+        this.boot.showView(true);
+        this._onPermissionOk();
+      };
+      mmodule.showGuiModule(ModuleName.PermissionModule, { showCallback: () => this.boot.showView(false), closeCallback });
+    });
   }
 
   private _bindGuiCls(): void {
@@ -195,7 +207,7 @@ export class MainScene extends FScene {
       showCallback: () => {
         shown = true;
         this.whenLoaded(() => {
-          this.boot.hideLoading();
+          this.boot.showView(false);
           ok();
         });
       },

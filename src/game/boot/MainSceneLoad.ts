@@ -67,8 +67,9 @@ export class MainSceneLoad extends Component {
     view.draw();
   }
 
-  hideLoading(): void {
-    MainSceneLoad.view.shown = false;
+  /** It lies over the stage. */
+  showView(shown: boolean): void {
+    MainSceneLoad.view.shown = shown;
     MainSceneLoad.view.draw();
   }
 
