@@ -23,6 +23,7 @@ const RECIPES = {
   word: { size: [120, 44], draw: async text => (await signs()).written(text) },
   face: { size: [120, 120], scale: 1.5, sheet: 'head', draw: async who => (await signs())[who]() },
   ring: { size: [120, 120], draw: async stuff => (await signs()).ring(stuff) },
+  choice: { size: [380, 60], draw: async (text, tone) => (await import('../../art/make-choice.mjs')).choice(text, tone) },
   building: { size: [300, 260], draw: async name => (await scenes()).building(name) },
   scene: { size: [750, 1624], scale: 1, large: true, draw: async name => (await scenes()).scene(name) },
   logo: { size: [560, 400], draw: async () => (await import('../../art/make-logo.mjs')).logo() },
