@@ -33,6 +33,7 @@ export type PipRow = Record<'m_layer1' | 'm_layer2' | 'm_layer3' | 'm_layer4' | 
 /** A hero's card, put together from layers by whoever shows it. */
 export interface HeroCard {
   m_lblLevel: UiText;
+  m_lblName?: UiText;
   m_iconBg: UiLoader;
   m_iconFrame: UiLoader;
   m_loaderFaction: UiLoader;
@@ -83,6 +84,7 @@ export const mroleUtil = {
   /** Nobody, or somebody not met yet. */
   setRoleHeadInfoNull(head: CompHeadGui, mystery = false): void {
     head.m_justHeadState.selectedPage = 'yes';
+    head.m_factionState.selectedPage = 'no';
     head.m_head.m_roleState.selectedPage = mystery ? 'mystery' : 'no';
     head.m_groupGouYu.visible = false;
   },
@@ -181,6 +183,7 @@ export const mroleUtil = {
     const quality = qualityOf(stage);
     const ground = quality === undefined ? undefined : BATTLE_CARD_QUALITY_BG[quality];
     card.m_lblLevel.text = mstring.replaceString(mlang.text('COMMON').ROLE_LEVEL, level);
+    if (card.m_lblName) card.m_lblName.text = RoleCfg.getRoleCfg(roleId)?.RoleName ?? '';
     if (ground) {
       showCommon(`${ground}1`, card.m_iconBg);
       showCommon(`${ground}2`, card.m_iconFrame);
