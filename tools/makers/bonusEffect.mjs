@@ -38,6 +38,6 @@ function figure() {
       ...size(WAVE, [[0, 0.5], [0.5, 1.15]], 'quadOut'),
     ],
   };
-  animations.play12 = { seconds: 2.4, tracks: show(GLOW, 'glow', [[0, 0.3], [1.2, 0.8], [2.4, 0.3]]) };
+  animations.play12 = { seconds: 2.4, tracks: show(GLOW, 'glow', [[0, 0.15], [1.2, 0.55], [2.4, 0.15]]) };
   return { box: [-ARC / 2, -ARC / 2, ARC, ARC], bones: [{ name: 'glow' }, { name: 'wave' }, { name: 'arc' }], slots, animations };
 }

@@ -23,7 +23,7 @@ export interface FilterHero {
   fight?: number;
 }
 
-export type FilterView = UiComponent & Pick<CompFilterFactionGui, 'm_hasFaction' | 'm_listFaction' | 'm_btnArrow' | 'm_listCamp'>;
+export type FilterView = UiComponent & Pick<CompFilterFactionGui, 'm_hasFaction' | 'm_listFaction' | 'm_btnArrow' | 'm_listCamp'> & { m_iconListBg?: UiObject };
 /** Where the heads are; their rows are the screen's own affair. */
 export interface HeadView {
   m_headHasRole: UiController<'yes' | 'no'>;
@@ -80,6 +80,7 @@ export class CommonFilterRole<Hero extends FilterHero = RoleInfo> {
     this.listFaction = compFaction.m_listFaction;
     this.listHead = compHead?.m_listHead ?? null;
     this.listFaction.setVirtual();
+    compFaction.m_iconListBg?.addRelation(this.listFaction, 'bottomExt-bottom');
     this.listFaction.itemRenderer = (index, item) => this.renderFactionItem(index, item);
     if (this.listHead) {
       this.setHeadEmptyText(mlang.text('BATTLE').EMPTY);

@@ -63,7 +63,7 @@ test('marks light up one after the other, and a tap opens all bonuses', async ()
   const open = vi.spyOn(mmodule, 'showGuiModule').mockReturnValue();
   const editor = openEditor(uids(1, 2));
   await world.run(1);
-  const row = editor.mUi.m_compFSFac.m_factionList.getChildAt(0) as InstanceType<typeof Object> & Record<`m_line${number}` | `m_lineSp${number}`, { visible: boolean }>;
+  const row = editor.mUi.m_compFSFac.m_factionList.getChildAt(0) as unknown as Record<string, { visible: boolean }>;
   expect([0, 1, 2, 3].map(i => [row[`m_line${i}`]!.visible, row[`m_lineSp${i}`]!.visible])).toEqual([[true, false], [true, false], [false, false], [false, false]]);
   world.tap(editor.mUi.m_compFSFac.m_factionList.getChildAt(0)!);
   expect(open).toHaveBeenCalledWith(ModuleName.BattleFactionAdditionModule, { data: editor.mCards });
