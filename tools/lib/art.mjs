@@ -24,6 +24,7 @@ const RECIPES = {
   face: { size: [120, 120], scale: 1.5, sheet: 'head', draw: async who => (await signs())[who]() },
   arcs: { size: [72, 72], draw: async (count, lit) => (await import('../../art/make-arcs.mjs')).arcs(+count, +lit) },
   ring: { size: [120, 120], draw: async stuff => (await signs()).ring(stuff) },
+  choice: { size: [380, 60], draw: async (text, tone) => (await import('../../art/make-choice.mjs')).choice(text, tone) },
   building: { size: [300, 260], draw: async name => (await scenes()).building(name) },
   scene: { size: [750, 1624], scale: 1, large: true, draw: async name => (await scenes()).scene(name) },
   logo: { size: [560, 400], draw: async () => (await import('../../art/make-logo.mjs')).logo() },

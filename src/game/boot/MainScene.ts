@@ -1,4 +1,4 @@
-import { type Bundle, engine, JsonAsset, loadLatePages, registerComponent, SDF_LABEL, SDFLabel, type Skeleton, TextAsset } from '../../engine';
+import { type Bundle, engine, JsonAsset, loadLatePages, registerComponent, SDF_LABEL, SDFLabel, type Skeleton, Sprite, TextAsset } from '../../engine';
 import {
   Application,
   type BundleLoadEntry,
@@ -16,6 +16,7 @@ import {
   mload,
   mmodule,
   mparser,
+  mscreen,
   mstorage,
   mtrace,
   mview,
@@ -42,6 +43,9 @@ import { bootTexts } from './bootTexts';
 import { type GlobalSettings, mglobal } from './GlobalData';
 import { MainSceneLoad } from './MainSceneLoad';
 import { MainSceneMediator } from './MainSceneMediator';
+
+/** So long the login screen has the line for itself. */
+const LATE_SECONDS = 1;
 
 /** The steps of start-up that wait for something, and what is said where one fails. */
 type Step = (ok: () => void, fail: () => void) => void;
@@ -196,9 +200,12 @@ export class MainScene extends FScene {
     muser.myData = new muser.UserData();
     this.mediator = mediator;
     this._createTouchEffectNode();
+    this.showGround();
     this.start();
     if (mapp.bridge?.os === 'android') MainLogic.instance.setBackHook(() => this.askToLeave());
-    this.attempt(bootTexts.noAssets, (ok, fail) => this.showLogin(ok, fail), loadLatePages);
+    this.attempt(bootTexts.noAssets, (ok, fail) => this.showLogin(ok, fail), () => {
+      JTimer.timeOut(this, LATE_SECONDS, loadLatePages);
+    });
   }
 
   private showLogin(ok: () => void, fail: () => void): void {
@@ -236,6 +243,25 @@ export class MainScene extends FScene {
       mapp.terminateApp();
     };
     mpopupUtil.alert({ msg: MSG, yes: YES, txtAlign: 'center', yesFunc });
+  }
+
+  /** Between two screens nobody looks into the void. */
+  private showGround(): void {
+    const ground = this.bgSpNode!.addComponent(Sprite);
+    mload.loadSpriteFrameFromBundle(BundleName.Loading, 'scene/login', frame => {
+      if (!this.destroyed) ground.frame = frame;
+    });
+    this.placeGround();
+  }
+
+  private placeGround(): void {
+    const { width, height } = mscreen.stageSize;
+    this.bgSpNode!.setPosition(width / 2, height / 2);
+  }
+
+  protected override onWinSizeChange(): void {
+    super.onWinSizeChange();
+    this.placeGround();
   }
 
   // ---- the ripple under the finger ----

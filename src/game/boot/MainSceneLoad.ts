@@ -1,6 +1,7 @@
 import { Component } from '../../engine/Component';
 import { engine } from '../../engine/engine';
 import { log } from '../../engine/log';
+import { SceneNode } from '../../engine/SceneNode';
 import { bootTexts } from './bootTexts';
 import { BootView } from './BootView';
 
@@ -30,6 +31,8 @@ export class MainSceneLoad extends Component {
   override onLoad(): void {
     engine.assets.maxDownloads = 6;
     engine.assets.maxRequestsPerFrame = 2;
+    // Behind all screens: a picture, and films.
+    for (const name of ['spBg', 'nodeVideo']) this.node.addChild(new SceneNode(name));
   }
 
   override onEnable(): void {

@@ -48,14 +48,13 @@ export class CompPanelUIBase<Gui extends UiComponent = UiComponent, Data extends
 
   protected initDefMask(next: () => void): void {
     if (!this.defData.showMask) return next();
-    this.addPart<CompBgMaskBackGui>(BundleName.Loading, 'CompBgMaskBack', bg => {
-      if (!this.isOpening) return this.dispose();
+    const goOn = () => (this.isOpening ? next() : this.dispose());
+    this.addPart<CompBgMaskBackGui>(BundleName.Loading, 'CompBgMaskBack', goOn, bg => {
       this.bg = bg;
       bg.node.name = 'CompBgMaskBackGui';
       bg.touchable = false;
       bg.m_loaderBg.alpha = this.defData.bgAlpha!;
       this.setChildIndex(bg, 0);
-      next();
     });
   }
 

@@ -78,7 +78,7 @@ export const muiUtil = {
   openPrivacy: (): void => Platform.openUrl(Platform.getVestCfg().privacyAgreement),
   openIndulge: (): void => Platform.openUrl(mglobal.fallInLove),
   /** For which ages the game is. */
-  open16: (): void => mpopupUtil.showText(mlang.text('AGE_TIPS')),
+  open16: (layer?: GameLayer): void => mpopupUtil.showText(mlang.text('AGE_TIPS'), layer),
 
   // ---- layout and films ----
 
