@@ -84,6 +84,7 @@ export const mroleUtil = {
   /** Nobody, or somebody not met yet. */
   setRoleHeadInfoNull(head: CompHeadGui, mystery = false): void {
     head.m_justHeadState.selectedPage = 'yes';
+    head.m_factionState.selectedPage = 'no';
     head.m_head.m_roleState.selectedPage = mystery ? 'mystery' : 'no';
     head.m_groupGouYu.visible = false;
   },
