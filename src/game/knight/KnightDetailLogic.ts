@@ -4,6 +4,7 @@ import { KnightStageCfg } from '../config/KnightStageCfg';
 import { ModuleName } from '../config/ModuleName';
 import { GuideLogic } from '../guide/GuideLogic';
 import { muser } from '../player/UserData';
+import { KnightSkillLogic } from '../skill/KnightSkillLogic';
 import { mknightEvent } from './KnightEvent';
 
 /** What the screens of heroes share. */
@@ -23,6 +24,7 @@ export class KnightDetailLogic extends FSingleBase {
   }
 
   onGetKnightDetail(hero: SingleRoleInfoSC): void {
+    if (hero.skillInfo) KnightSkillLogic.instance.setRoleSkillInfo(hero.skillInfo);
     if (hero.roleInfo) muser.myData.doUpdateRoleInfo(hero.roleInfo);
     this.dispatchEventWith(mknightEvent.KNIGHT_EVENT.GET_KNIGHT_DETAIL, hero);
   }
