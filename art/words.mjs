@@ -2,6 +2,7 @@
 // wins, so narrow words stand first. A glyph with @ is drawn in make-icon.mjs.
 
 export const THINGS = [
+  [/^试件/, 'cardboard-box-closed', 'wood'],
   // money, points and tickets
   [/^金元宝/, '@ingot', 'red'], [/裂纹元宝/, '@ingot', 'bronze'], [/银两|银子|纹银/, '@silver'], [/元宝|金锭|金子/, '@ingot'], [/铜钱|铜币|铜板/, '@coin'], [/香火钱/, 'incense', 'red'],
   [/声望/, 'laurel-crown', 'gold'], [/道德/, 'scales', 'jade'], [/体力/, 'muscle-up', 'red'], [/真气/, 'yin-yang', 'water'], [/贵客/, 'jewel-crown', 'gold'],
