@@ -1,5 +1,14 @@
 import { fClass, fSingle, FSingleBase, mfGlobal, ModuleManager, mtime } from '../../framework';
-import type { ActivityHintSC, ActivityInfo, LoginAwardInfoSC, MonthCardInfo, MonthCardInfoSC, PushGiftBagInfo, PushGiftBagInfoSC, RemoveGiftBagInfoSC } from '../../gen/messages';
+import type {
+  ActivityHintSC,
+  ActivityInfo,
+  LoginAwardInfoSC,
+  MonthCardInfo,
+  MonthCardInfoSC,
+  PushGiftBagInfo,
+  PushGiftBagInfoSC,
+  RemoveGiftBagInfoSC,
+} from '../../gen/messages';
 import { ActivityCfg } from '../config/ActivityCfg';
 import { mcommonConst } from '../config/CommonConst';
 import type { Row } from '../config/GameCfg';

@@ -68,6 +68,7 @@ test('marks light up one after the other, and a tap opens all bonuses', async ()
   world.tap(editor.mUi.m_compFSFac.m_factionList.getChildAt(0)!);
   editor.onClickFactionDown();
   world.tap(editor.mUi.m_compFSFac.m_noFaction);
-  expect(open.mock.calls).toEqual(Array(2).fill([ModuleName.BattleFactionAdditionModule, { data: editor.mCards }]));
+  const opened = [ModuleName.BattleFactionAdditionModule, { data: editor.mCards }];
+  expect(open.mock.calls).toEqual([opened, opened]);
   expect(world.faults).toEqual([]);
 });
