@@ -14,6 +14,7 @@ const { values } = parseArgs({
 });
 
 const server = await LocalServer.open({ state: values.state || undefined });
+server.game.skipsPrologue = true;
 const address = await server.listen(Number(values.port), values.host).catch((error: NodeJS.ErrnoException) => {
   if (error.code !== 'EADDRINUSE') throw error;
   return server.listen(0, values.host);

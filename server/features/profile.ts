@@ -28,7 +28,7 @@ export const profile = new Part<Profile>('profile', player => ({
   title: 0,
   personal: { 1: 1, 2: 1, 4: 1, 5: 1 },
   settings: {},
-  travelId: 1,
+  travelId: player.server.skipsPrologue ? 2 : 1,
   gotOpeningReward: 0,
 }));
 
