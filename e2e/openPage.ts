@@ -3,12 +3,14 @@ import path from 'node:path';
 import { type Browser, type BrowserContextOptions, chromium, type Page } from 'playwright-core';
 import { rolldown } from 'rolldown';
 
-const BROWSERS = [process.env.CHROMIUM, '/usr/bin/chromium', '/usr/bin/chromium-browser', '/usr/bin/google-chrome'];
+const BROWSERS = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 const ADDRESS = 'http://page.test/';
 
 /** The browser of this machine, or a plain sentence that none is there. */
 export async function launch(): Promise<Browser> {
-  const executablePath = BROWSERS.find(file => file && fs.existsSync(file));
+  const { CHROMIUM, PATH = '' } = process.env;
+  const files = CHROMIUM ? [CHROMIUM] : PATH.split(path.delimiter).flatMap(folder => BROWSERS.map(name => path.join(folder, name)));
+  const executablePath = files.find(file => fs.existsSync(file));
   if (!executablePath) throw new Error('No browser found. Install chromium, or name one in the variable CHROMIUM.');
   return chromium.launch({ executablePath });
 }

@@ -28,13 +28,7 @@ function make(ids: number[], page: TextureAsset): SDFFontConfig {
   return new SDFFontConfig(
     {
       size: SIZE,
-      lineHeight: SIZE,
-      base: SIZE,
-      scaleW: 512,
-      scaleH: 512,
-      pages: 1,
       padding: [0, 0, 0, 0],
-      spacing: [0, 0],
       pageData: [{ id: 0, file: 'test-font.png' }],
       charData: ids.map(letter),
       distance: [4, 2],

@@ -34,6 +34,11 @@ function open(pkg, weight) {
   const glyphs = new Map();
   return {
     license: readFileSync(join(dir, 'LICENSE'), 'utf8'),
+    /** Where the baseline lies below the top of the font size, as browsers place it. */
+    get base() {
+      const { ascent, descent, unitsPerEm } = fontOf(0x4e00);
+      return 0.5 + (ascent + descent) / 2 / unitsPerEm;
+    },
     /** All numbers in shares of the font size, y upward from the baseline. */
     glyph(code) {
       if (!glyphs.has(code)) {

@@ -2,13 +2,22 @@
 // turns one kind of source into files of bundles.
 import fs from 'node:fs';
 import { pathToFileURL } from 'node:url';
-import { Output } from './lib/output.mjs';
+import { finish, Output } from './lib/output.mjs';
 
-export async function publish() {
-  const output = new Output();
-  const makers = fs.readdirSync(new URL('makers/', import.meta.url)).filter(f => f.endsWith('.mjs') && !f.endsWith('.test.mjs'));
-  await Promise.all(makers.map(async file => (await import(`./makers/${file}`)).make(output)));
-  output.finish();
+/** What each maker made last. */
+const latest = new Map();
+
+/** Runs all makers, or only some while what the others made before stays. Tells whether any bundle changed. */
+export async function publish(only) {
+  const makers = only ?? fs.readdirSync(new URL('makers/', import.meta.url)).filter(f => f.endsWith('.mjs') && !f.endsWith('.test.mjs'));
+  await Promise.all(
+    makers.map(async file => {
+      const output = new Output();
+      await (await import(`./makers/${file}`)).make(output);
+      latest.set(file, output);
+    }),
+  );
+  return finish([...latest.values()]);
 }
 
 if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) await publish();

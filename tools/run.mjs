@@ -1,7 +1,7 @@
 // The project's commands. Needs nothing but Node.js: what is missing is installed first.
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 
 process.chdir(new URL('..', import.meta.url).pathname);
 const [name = '', ...rest] = process.argv.slice(2);
@@ -25,10 +25,11 @@ const commands = {
     await generate();
     run('node_modules/.bin/oxlint', ['--deny-warnings', 'src', 'server', 'test', 'e2e', 'tools']);
     run('node', ['tools/check-imports.mjs']);
+    run('node', ['tools/check-tables.mjs']);
   },
   build: () => build(),
   gallery: async () => {
-    await build();
+    await prepare();
     run('node', ['.build/e2e/gallery.mjs', ...rest]);
   },
   bench: async () => {
@@ -54,6 +55,7 @@ async function prepare() {
 }
 async function build() {
   await prepare();
+  rmSync('dist/code', { recursive: true, force: true });
   run('node_modules/.bin/vite', ['build', '--logLevel', 'warn']);
 }
 

@@ -33,6 +33,11 @@ export class Color {
     return this.packed === other.packed;
   }
 
+  /** #rrggbbaa */
+  toHex(): string {
+    return '#' + [this.r, this.g, this.b, this.a].map(v => v.toString(16).padStart(2, '0')).join('');
+  }
+
   withAlpha(a: number): Color {
     return new Color(this.r, this.g, this.b, a);
   }

@@ -10,6 +10,8 @@ import { NodeView } from './render/NodeView';
 /** Whoever stands behind a node, as the toolkit's objects do, hears of its becoming visible and hidden. */
 export interface NodeOwner {
   onNodeActive(active: boolean): void;
+  /** The node it hangs on is being destroyed: true where its own was only a guest there, and lives on. */
+  readonly isGuest?: boolean;
 }
 
 const RAD = Math.PI / 180;
@@ -289,7 +291,10 @@ export class SceneNode extends Emitter {
     this.masked?.setMask(null);
     this.setMask(null);
     for (const component of this.components.slice()) this.removeComponent(component);
-    for (const child of this.children.slice()) child.destroy();
+    for (const child of this.children.slice()) {
+      if (child.owner?.isGuest) child.removeFromParent();
+      else child.destroy();
+    }
     this.offAll();
     this.owner = null;
     this.view.destroy();

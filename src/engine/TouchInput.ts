@@ -49,7 +49,7 @@ export interface TouchProcessor {
 
 /**
  * Touches of the window, of tests and of replays alike. Fires `keydown` with the key's name, and `show` and
- * `hide` when the application comes to the front or leaves it.
+ * `hide` when the application comes to the front or leaves it, and `wheel` with a place and the degrees turned there.
  */
 export class TouchInput extends Emitter {
   processor: TouchProcessor | null = null;

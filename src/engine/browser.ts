@@ -61,7 +61,7 @@ function followPointers(canvas: HTMLCanvasElement): void {
   const { input, screen } = engine;
   /** The browser's own ids grow without end; fingers here are numbered from 0. */
   const fingers: (number | undefined)[] = [];
-  const at = (event: PointerEvent) => {
+  const at = (event: MouseEvent) => {
     const box = canvas.getBoundingClientRect();
     return screen.toStage(event.clientX - box.left, event.clientY - box.top);
   };
@@ -93,6 +93,10 @@ function followPointers(canvas: HTMLCanvasElement): void {
     input.end(finger, x, y);
   });
   canvas.addEventListener('pointercancel', event => input.cancel(leave(event)));
+  canvas.addEventListener('wheel', event => {
+    const { x, y } = at(event);
+    input.emit('wheel', x, y, event.deltaY * (event.deltaMode ? 5 : 0.15)); // by lines or by pixels
+  });
   canvas.addEventListener('contextmenu', event => event.preventDefault());
 }
 

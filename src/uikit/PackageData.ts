@@ -15,6 +15,8 @@ export interface ItemData {
   component?: ComponentData;
   /** A picture: its path among the frames of the package's bundle. */
   frame?: string;
+  /** Only another name: the address of what it stands for. */
+  link?: string;
   /** A font of pictures: the frame path of each character. */
   glyphs?: Record<string, string>;
 }
@@ -51,7 +53,7 @@ export type ButtonPage = 'up' | 'down' | 'on' | 'onDown' | 'off';
 export interface ButtonData {
   /** push: does something; check: turns on and off; tab: turns on, and another turns it off. */
   mode?: 'check' | 'tab';
-  /** Scale while pressed; 1 where absent. */
+  /** Scale while pressed, around the button's middle; 1 where absent. */
   press?: number;
 }
 
@@ -81,12 +83,14 @@ export interface ChildProps {
   alpha?: number;
   /** #rrggbb or #rrggbbaa */
   color?: string;
+  /** Colour of a text's outline; its width stands in `font`. */
+  outline?: string;
   gray?: 0 | 1;
   touch?: 0 | 1;
   text?: string;
   /** Font size. */
   size?: number;
-  /** Address of a picture or component. */
+  /** Address of a picture or component; of a skeleton the bundle and the path in it, as "RoleAni/role_1/role_1". */
   src?: string;
   /** Of a label or button. */
   title?: string;
@@ -102,14 +106,24 @@ export type ChildKind = 'image' | 'text' | 'rich' | 'input' | 'loader' | 'compon
 
 export interface ChildData extends ChildProps {
   kind: ChildKind;
-  /** Named children become members `m_` + name of the component's class. */
+  /**
+   * Named children become members `m_` + name of the component's class; not so the toolkit's own: `title` and `icon`
+   * of a button or label, `bar`, `grip` and `title` of a progress bar or slider.
+   */
   name?: string;
-  /** Shares of the size; the object turns and scales around it. Absent: the upper left corner. */
+  /** The member's name after `m_`, where another member has taken `name`. */
+  field?: string;
+  /** Shares of the size; the object turns and scales around it. Absent: the upper left corner. Unless `anchored`, x and y
+   *  are the corner's place before turning and scaling. */
   pivot?: [number, number];
   /** x and y name the pivot's place instead of the corner's. */
   anchored?: 1;
   visible?: 0;
-  /** Index of the group this belongs to. Groups stand after their members. */
+  /**
+   * Index of the group or of the picture this was written in (a group stands after its members, a picture before
+   * what lies on it). Whatever moves, hides, fades or grays that does the same to this, also where code does it; ties to
+   * it therefore tell only what its changes of size do. Numbers and pages here say nothing that already follows from it.
+   */
   group?: number;
   /** Shown only while all of these hold. */
   show?: Condition[];
@@ -194,6 +208,7 @@ export interface TrackData {
   prop: 'x' | 'y' | 'w' | 'h' | 'scale' | 'rotation' | 'alpha' | 'color' | 'visible' | 'transition';
   /** Time in seconds and the value reached there. */
   keys: [time: number, value: number | string][];
+  /** linear, or a curve with its direction: sineOut, quadInOut, backIn … */
   ease?: string;
   label?: string;
 }

@@ -11,7 +11,7 @@ export const UI_EVENT = {
   DRAG_END: 'dragEnd',
   SIZE_CHANGED: 'sizeChanged',
   POSITION_CHANGED: 'positionChanged',
-  /** The player switched a toggle, moved a slider or chose from a combo box. */
+  /** The player switched a toggle, moved a slider or chose from a combo box; a controller has another page. */
   STATUS_CHANGED: 'statusChanged',
   /** The player typed. */
   TEXT_CHANGED: 'textChanged',
@@ -42,14 +42,15 @@ export class UiEvent {
     this.sender = initiator;
   }
 
-  /** Set by a listener of a touch's begin: its moves and its end then go to the sender, wherever they happen. */
-  captured = false;
+  /** Who has claimed the touch. */
+  readonly captors: UiObject[] = [];
 
   stop(): void {
     this.stopped = true;
   }
 
-  capture(): void {
-    this.captured = true;
+  /** Called while a touch begins: its moves and its end then go to this object, wherever they happen. */
+  capture(object = this.sender): void {
+    if (!this.captors.includes(object)) this.captors.push(object);
   }
 }

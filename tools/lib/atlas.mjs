@@ -6,6 +6,8 @@ import { rasterize } from './pictures.mjs';
 
 const SIZE = 2048;
 const GAP = 2;
+/** How many times larger an exact page may be than a lossy one. */
+const WORTH = 1.3;
 
 /**
  * pictures: [{path, svg, scale?, slice?, tile?, alone?}]. Scale is pixels to a unit, 2 unless said; `alone` gives a
@@ -52,13 +54,18 @@ function sheets(group) {
 }
 
 function encode(width, height, rects) {
-  const key = ['webp 2', width, height, rects.map(r => [r.x, r.y, hash(r.picture.image.pixels)])];
+  const key = ['webp 5', width, height, rects.map(({ x, y, picture: p }) => [x, y, hash(p.svg), p.scale])];
   return cached('pages', key, async () => {
     const page = Buffer.alloc(width * height * 4);
     for (const { x, y, picture } of rects) {
-      const { width: w, height: h, pixels } = picture.image;
+      const { width: w, height: h } = picture.image;
+      const pixels = await picture.image.pixels();
       for (let row = 0; row < h; row++) pixels.copy(page, ((y + row) * width + x) * 4, row * w * 4, (row + 1) * w * 4);
     }
-    return sharp(page, { raw: { width, height, channels: 4 } }).webp({ quality: 90, alphaQuality: 100, effort: 4 }).toBuffer();
+    const picture = sharp(page, { raw: { width, height, channels: 4 } });
+    const exact = await picture.webp({ nearLossless: true, quality: 60, effort: 4 }).toBuffer();
+    if (rects[0].picture.alone) return exact; // skies and hazes show every block of a lossy picture
+    const lossy = await picture.webp({ nearLossless: false, quality: 90, alphaQuality: 100, smartSubsample: true, effort: 4 }).toBuffer();
+    return exact.length < lossy.length * WORTH ? exact : lossy;
   });
 }

@@ -37,27 +37,49 @@ export class Output {
   problem(text) {
     this.problems.push(text);
   }
-
-  /** Writes the lists and removes files nobody lists any more. */
-  finish() {
-    const listed = new Set();
-    for (const [name, data] of Object.entries(this.bundles)) {
-      data.version = hash({ ...data, version: '' });
-      write(path.join(ROOT, name, 'bundle.json'), JSON.stringify(data));
-      listed.add(path.join(name, 'bundle.json'));
-      for (const list of Object.values(data.assets)) for (const { file } of list) listed.add(path.join(name, file));
-      for (const { file } of data.pages ?? []) listed.add(path.join(name, file));
-    }
-    for (const file of fs.existsSync(ROOT) ? fs.readdirSync(ROOT, { recursive: true }) : [])
-      if (!listed.has(file) && fs.statSync(path.join(ROOT, file)).isFile()) fs.rmSync(path.join(ROOT, file));
-    if (this.problems.length) throw new Error(`\n${this.problems.join('\n')}\n`);
-  }
 }
 
+/**
+ * Writes the bundles' lists, removes files nobody lists any more, and tells whether a list changed. After a problem, all
+ * stays as the last good run left it.
+ */
+export function finish(outputs) {
+  const problems = outputs.flatMap(o => o.problems);
+  if (problems.length) throw new Error(`\n${problems.join('\n')}\n`);
+  const listed = new Set();
+  let changed = false;
+  for (const [name, data] of Object.entries(join(outputs))) {
+    data.version = hash(data);
+    if (write(path.join(ROOT, name, 'bundle.json'), JSON.stringify(data))) changed = true;
+    listed.add(path.join(name, 'bundle.json'));
+    for (const list of Object.values(data.assets)) for (const { file } of list) listed.add(path.join(name, file));
+    for (const { file } of data.pages ?? []) listed.add(path.join(name, file));
+  }
+  for (const file of fs.existsSync(ROOT) ? fs.readdirSync(ROOT, { recursive: true }) : [])
+    if (!listed.has(file) && fs.statSync(path.join(ROOT, file)).isFile()) fs.rmSync(path.join(ROOT, file));
+  return changed;
+}
+
+/** Several makers may add to one bundle; pictures find their pages by number. */
+export function join(outputs) {
+  const bundles = {};
+  for (const { name, assets, frames, pages } of outputs.flatMap(o => Object.values(o.bundles))) {
+    const data = (bundles[name] ??= { name, version: '', assets: {} });
+    for (const [at, list] of Object.entries(assets)) data.assets[at] = [...(data.assets[at] ?? []), ...list];
+    if (!pages) continue;
+    const first = (data.pages ??= []).length;
+    data.pages.push(...pages);
+    for (const [at, frame] of Object.entries(frames)) (data.frames ??= {})[at] = { ...frame, page: first + frame.page };
+  }
+  return bundles;
+}
+
+/** Tells whether the file was another before. */
 function write(file, data) {
-  if (fs.existsSync(file) && Buffer.from(data).equals(fs.readFileSync(file))) return;
+  if (fs.existsSync(file) && Buffer.from(data).equals(fs.readFileSync(file))) return false;
   fs.mkdirSync(path.dirname(file), { recursive: true });
   fs.writeFileSync(file, data);
+  return true;
 }
 
 /** What `make` gives for this key, made once: a buffer, or anything JSON can hold. Name every input in the key. */

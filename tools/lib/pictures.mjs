@@ -1,17 +1,26 @@
 // From vector sources to pixels, each made once.
-import { Resvg } from '@resvg/resvg-js';
+import { renderAsync } from '@resvg/resvg-js';
 import { cached } from './output.mjs';
 
-/** {width, height, pixels}: straight RGBA, cut to what is visible unless `whole`; `trim` tells left, top and the full size. */
+const known = new Map();
+
+/**
+ * {width, height, trim, pixels()}: cut to what is visible unless `whole`; `trim` tells left, top and the full size.
+ * Pixels are straight RGBA.
+ */
 export async function rasterize(svg, scale, whole = false) {
-  const packed = await cached('pixels', ['trimmed 2', scale, whole, svg], () => draw(svg, scale, whole));
-  const head = new Int32Array(packed.buffer.slice(packed.byteOffset, packed.byteOffset + 24));
-  const [left, top, width, height, fullWidth, fullHeight] = head;
-  return { width, height, pixels: packed.subarray(24), trim: [left, top, fullWidth, fullHeight] };
+  const load = () => cached('pixels', ['trimmed 2', scale, whole, svg], () => draw(svg, scale, whole));
+  const key = `${scale}${whole}${svg}`;
+  if (!known.has(key)) {
+    const packed = await load();
+    const [left, top, width, height, fullWidth, fullHeight] = new Int32Array(packed.buffer.slice(packed.byteOffset, packed.byteOffset + 24));
+    known.set(key, { width, height, trim: [left, top, fullWidth, fullHeight] });
+  }
+  return { ...known.get(key), pixels: async () => (await load()).subarray(24) };
 }
 
-function draw(svg, scale, whole) {
-  const image = new Resvg(svg, { fitTo: { mode: 'zoom', value: scale }, font: { loadSystemFonts: false } }).render();
+async function draw(svg, scale, whole) {
+  const image = await renderAsync(svg, { fitTo: { mode: 'zoom', value: scale }, font: { loadSystemFonts: false } });
   const { width, height, pixels } = image;
   let [left, top, right, bottom] = whole ? [0, 0, width, height] : [width, height, 0, 0];
   for (let y = whole ? height : 0; y < height; y++)

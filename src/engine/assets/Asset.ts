@@ -107,6 +107,11 @@ export class AudioClip extends Asset {
   duration = 0;
 }
 
+/** A film. It is read while it plays, so only its address is here. */
+export class VideoClip extends Asset {
+  url = '';
+}
+
 /** A jointed figure and its pictures, by the names its JSON gives them. */
 export class SkeletonAsset<T = unknown> extends JsonAsset<T> {
   frames: Record<string, SpriteFrame> = {};

@@ -97,7 +97,9 @@ export class Bundle {
   }
 
   private open(path: string, { type, file }: AssetData, done: Done<Asset>): void {
-    this.manager.open(`${this.manager.base}${this.name}/${file}`, false, (error, content) => {
+    const url = `${this.manager.base}${this.name}/${file}`;
+    if (type === 'video') return buildAsset(this, path, type, url, done);
+    this.manager.open(url, false, (error, content) => {
       if (error || this.removed) done(error, null);
       else attempt(() => buildAsset(this, path, type, content, done), done);
     });

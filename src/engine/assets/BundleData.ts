@@ -10,7 +10,7 @@ export interface BundleData {
 }
 
 /** One path may hold things of several types. */
-export type AssetType = 'json' | 'text' | 'binary' | 'texture' | 'audio' | 'skeleton' | 'font' | 'package';
+export type AssetType = 'json' | 'text' | 'binary' | 'texture' | 'audio' | 'video' | 'skeleton' | 'font' | 'package';
 
 export interface AssetData {
   type: AssetType;

@@ -12,6 +12,7 @@ import {
   SpriteFrame,
   TextAsset,
   TextureAsset,
+  VideoClip,
 } from './Asset';
 import type { Bundle } from './AssetManager';
 import type { AssetType } from './BundleData';
@@ -24,6 +25,7 @@ export const CLASSES: Record<AssetType, AssetClass> = {
   binary: BinaryAsset,
   texture: TextureAsset,
   audio: AudioClip,
+  video: VideoClip,
   skeleton: SkeletonAsset,
   font: FontAsset,
   package: PackageAsset,
@@ -43,6 +45,8 @@ export function buildAsset(bundle: Bundle, path: string, type: AssetType, conten
       return done(null, Object.assign(new BinaryAsset(...at), { bytes: content as Uint8Array<ArrayBuffer> }));
     case 'audio':
       return done(null, Object.assign(new AudioClip(...at), decodeSound(content as Uint8Array)));
+    case 'video':
+      return done(null, Object.assign(new VideoClip(...at), { url: content as string }));
     case 'texture':
       return decodePicture(content, (error, source) => done(error, source && Object.assign(new TextureAsset(...at), { texture: new Texture({ source }) })));
     case 'skeleton':

@@ -22,7 +22,7 @@ export class AudioEngine {
   private sounds = new Map<number, Sound>();
   private music: Sound | null = null;
   private lastId = 0;
-  private speaker = typeof AudioContext === 'function' ? new Speaker(() => this.wake()) : null;
+  private device: Speaker | null = null;
 
   constructor(steps: TickList) {
     steps.add(dt => this.step(dt));
@@ -94,6 +94,10 @@ export class AudioEngine {
     const sound = this.sounds.get(id);
     if (sound) sound.finished.push(fn);
     else fn();
+  }
+
+  private get speaker(): Speaker | null {
+    return typeof AudioContext === 'function' ? (this.device ??= new Speaker(() => this.wake())) : null;
   }
 
   private begin(clip: AudioClip, loop: boolean): Sound {

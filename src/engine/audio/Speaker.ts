@@ -27,6 +27,7 @@ export class Speaker {
 
   /** null while the device may not speak. */
   play(buffer: AudioBuffer, loop: boolean, from: number, channel: Channel): Voice | null {
+    if (!this.context && navigator.userActivation?.hasBeenActive) this.open();
     const context = this.context;
     if (!context) return null;
     const source = new AudioBufferSourceNode(context, { buffer, loop });
@@ -43,10 +44,13 @@ export class Speaker {
   }
 
   private wake(): void {
-    if (this.context) {
-      if (this.context.state !== 'running') void this.context.resume();
-      return;
-    }
+    if (!this.context) {
+      this.open();
+      this.onAwake();
+    } else if (this.context.state !== 'running') void this.context.resume();
+  }
+
+  private open(): void {
     const context = (this.context = new AudioContext());
     // Many effects at once must not distort.
     const limit = new DynamicsCompressorNode(context, { threshold: -6, knee: 6, ratio: 12, attack: 0.002, release: 0.1 });
@@ -58,6 +62,5 @@ export class Speaker {
     };
     this.gains = { music: channel('music'), effects: channel('effects') };
     void context.resume();
-    this.onAwake();
   }
 }

@@ -25,16 +25,18 @@ const COS = Math.cos(Math.PI / 12);
 const UNDERSCORE = 95;
 /** A quad's corners in the order letters are asked for: left bottom, right bottom, left top, right top. */
 const CORNERS = [3, 2, 0, 1];
+/** How much of the free room lies before the text. */
+const SHARES = { left: 0, center: 0.5, right: 1, top: 0, middle: 0.5, bottom: 1 };
 /** Rooms for letters come in such steps, so that a growing number rebuilds no batch. */
 const STEP = 8;
 /** Sizes tried when shrinking differ by this. */
 const FINEST = 0.5;
-
-const block = new TextBlock();
+/** What does not count as too large. */
+const SLACK = 0.5;
 
 /** Lays a label's text out and writes its quads; x and y count upwards from the label's node. */
 export class SDFAssembler {
-  private letters: PlacedLetter[] = [];
+  private block = new TextBlock();
   private pages: PageQuads[] = [];
   private bars: LineBar[] = [];
 
@@ -47,8 +49,9 @@ export class SDFAssembler {
 
   updateRenderData(label: SDFLabel, font: SDFFontConfig): void {
     const { node, overflow } = label;
+    const { block } = this;
     this.font = font;
-    block.read(label.string, font, this.letters);
+    block.read(label.string, font);
     const wraps = overflow === 'height' || (overflow !== 'none' && label.enableWrapText);
     const size = this.fit(label, wraps ? node.width : 0);
     this.scale = size / font.fontSize;
@@ -65,11 +68,12 @@ export class SDFAssembler {
   /** The size at which all fits: the label's own, or under shrink the largest. */
   private fit(label: SDFLabel, maxWidth: number): number {
     const { fontSize, lineHeight, lineSpace, spacingX, node } = label;
+    const { block } = this;
     const place = (size: number) => {
       const share = fontSize ? size / fontSize : 1;
       block.place({ size, lineHeight: lineHeight * share, lineSpace: lineSpace * share, spacingX: spacingX * share, maxWidth });
-      const height = block.height - lineHeight * share + size;
-      return (!node.width || block.width <= node.width + FINEST) && (!node.height || height <= node.height + FINEST);
+      const height = block.height - lineHeight * share + size; // the room around the letters may stand over
+      return (!node.width || block.width <= node.width + SLACK) && (!node.height || height <= node.height + SLACK);
     };
     if (place(fontSize) || label.overflow !== 'shrink') return fontSize;
     let fits = 0;
@@ -88,21 +92,22 @@ export class SDFAssembler {
 
   /** Room for all letters in each page's quads. What is there stays wherever it can, for new quads mean a new batch. */
   private preparePages(label: SDFLabel): void {
+    const { layers, pages, block } = this;
     const need: number[] = [];
-    for (const { letter } of this.letters) if (letter?.w && this.font.getTexture(letter.textureId)) need[letter.textureId] = (need[letter.textureId] ?? 0) + 1;
-    const bars = (+label.enableUnderline + +label.enableStrikethrough) * 3 * block.lineWidths.length;
-    const underscore = bars ? this.font.letterOf(UNDERSCORE) : null;
-    if (underscore && this.font.getTexture(underscore.textureId)) need[underscore.textureId] = (need[underscore.textureId] ?? 0) + bars;
+    const count = (letter: SDFFontLetter | null, times: number) => {
+      if (letter?.w && times && this.font.getTexture(letter.textureId)) need[letter.textureId] = (need[letter.textureId] ?? 0) + times;
+    };
+    for (const { letter } of block.letters) count(letter, 1);
+    count(this.font.letterOf(UNDERSCORE), (+label.enableUnderline + +label.enableStrikethrough) * 3 * block.lineWidths.length);
 
-    const { layers } = this;
-    const room = (page: number) => this.pages.find(p => p.page === page && p.layers.length === layers.length)?.layers[0]!.quads ?? 0;
-    const enough = need.every((count, page) => room(page) >= count && room(page) <= count * 4 + STEP * 2);
-    if (!enough || this.pages.some(p => p.layers.length !== layers.length)) {
+    const room = (page: number) => pages.find(p => p.page === page)?.layers[0]!.quads ?? 0;
+    const fits = need.every((quads, page) => room(page) >= quads && room(page) <= quads * 4 + STEP * 2);
+    if (!fits || pages.some(p => p.layers.length !== layers.length)) {
       this.pages = [];
-      need.forEach((count, page) => {
-        const texture = this.font.getTexture(page)!.texture;
-        const quads = Math.ceil(count / STEP) * STEP;
-        this.pages.push({ page, used: 0, layers: layers.map(() => new QuadPart(label.node.view, texture, quads)) });
+      need.forEach((quads, page) => {
+        const { texture } = this.font.getTexture(page)!;
+        const size = Math.ceil(quads / STEP) * STEP;
+        this.pages.push({ page, used: 0, layers: layers.map(() => new QuadPart(label.node.view, texture, size)) });
       });
       label.node.view.setParts(layers.flatMap((_, i) => this.pages.map(p => p.layers[i]!)));
     }
@@ -128,16 +133,16 @@ export class SDFAssembler {
   }
 
   private writeLetters(label: SDFLabel, size: number): void {
-    const { node, overflow, horizontalAlign, verticalAlign } = label;
-    const { width, height } = node;
+    const { overflow, horizontalAlign, verticalAlign } = label;
+    const { width, height } = label.node;
+    const { block } = this;
     const clamp = overflow === 'clamp';
-    // What the last line leaves below its letters does not count.
-    const blank = height - (block.height - label.lineHeight * (size / (label.fontSize || 1)) + size);
-    const top = height - (verticalAlign === 'top' ? 0 : verticalAlign === 'bottom' ? blank : blank / 2);
-    const indent = (line: number) => (horizontalAlign === 'left' ? 0 : (width - block.lineWidths[line]!) / (horizontalAlign === 'right' ? 1 : 2));
+    const top = height - (height - block.height) * SHARES[verticalAlign];
+    const indent = (line: number) => (width - block.lineWidths[line]!) * SHARES[horizontalAlign];
+    const limit = clamp ? height : 0;
     const barred = label.enableUnderline || label.enableStrikethrough;
     this.bars.length = 0;
-    for (const record of this.letters) {
+    for (const record of block.letters) {
       const { letter } = record;
       record.hidden = false;
       record.quad = -1;
@@ -145,7 +150,8 @@ export class SDFAssembler {
       const x = record.x + indent(record.line);
       if (barred && !record.white) this.extendBar(record);
       if (clamp && width && x > width) continue;
-      record.quad = this.cut(letter.textureId, letter.u, letter.v, letter.w, letter.h, x, record.y + top, letter.w * this.scale, clamp && height ? height : 0);
+      const { textureId, u, v, w, h } = letter;
+      record.quad = this.cut(textureId, u, v, w, h, x, record.y + top, w * this.scale, limit);
     }
     if (!barred) return;
     const underscore = this.font.letterOf(UNDERSCORE);
@@ -153,8 +159,8 @@ export class SDFAssembler {
     for (const bar of this.bars) {
       if (!bar) continue;
       const x = bar.first.x + indent(bar.first.line);
-      const lineTop = bar.first.y + bar.first.letter!.offsetY * this.scale + top;
-      const limit = clamp ? height : 0;
+      // The field around the underscore is no part of the bar.
+      const lineTop = bar.first.y + bar.first.letter!.offsetY * this.scale + top + (this.font.json.distance?.[0] ?? 0) * this.scale;
       if (label.enableUnderline) this.writeBar(bar, underscore, x, lineTop - size + label.underlineOffset * this.scale, limit);
       if (label.enableStrikethrough) this.writeBar(bar, underscore, x, lineTop - size / 2 + label.strikethroughOffset * this.scale, limit);
     }
@@ -229,12 +235,12 @@ export class SDFAssembler {
   // ---- single letters ----
 
   isVisible(index: number): boolean {
-    const letter = this.letters[index];
+    const letter = this.block.letters[index];
     return !!letter?.letter && !letter.white && !letter.hidden;
   }
 
   setVisible(label: SDFLabel, index: number, visible: boolean): void {
-    const letter = this.letters[index];
+    const letter = this.block.letters[index];
     if (!letter || letter.quad < 0 || letter.hidden === !visible) return;
     letter.hidden = !visible;
     this.paint(label, letter);
@@ -243,28 +249,28 @@ export class SDFAssembler {
 
   /** Gives every letter the gradient's corners, and clear ones to hidden letters. */
   updateColorExtra(label: SDFLabel): void {
-    for (const letter of this.letters) this.paint(label, letter);
+    for (const letter of this.block.letters) this.paint(label, letter);
     label.node.view.changed();
   }
 
   getColorExtraVertices(index: number): Color[] | null {
     const colors = this.face(index)?.colors;
     if (colors === undefined) return null;
-    const at = this.letters[index]!.quad * 4;
+    const at = this.block.letters[index]!.quad * 4;
     return CORNERS.map(corner => (colors ? Color.unpack(colors[at + corner]!) : Color.WHITE));
   }
 
   setColorExtraVertices(label: SDFLabel, index: number, colors: readonly Color[]): void {
     const part = this.face(index);
     if (!part || colors.length !== 4) return;
-    write(part, this.letters[index]!.quad, colors);
+    write(part, this.block.letters[index]!.quad, colors);
     label.node.view.changed();
   }
 
   getPosVertices(index: number): Point[] | null {
     const part = this.face(index);
     if (!part) return null;
-    const at = this.letters[index]!.quad * 8;
+    const at = this.block.letters[index]!.quad * 8;
     return CORNERS.map(corner => ({ x: part.positions[at + corner * 2]!, y: -part.positions[at + corner * 2 + 1]! }));
   }
 
@@ -272,8 +278,8 @@ export class SDFAssembler {
   setPosVertices(label: SDFLabel, index: number, points: readonly Point[]): void {
     const old = this.getPosVertices(index);
     if (!old || points.length !== 4) return;
-    const { quad } = this.letters[index]!;
-    for (const { positions } of this.partsOf(this.letters[index]!))
+    const { quad } = this.block.letters[index]!;
+    for (const { positions } of this.partsOf(this.block.letters[index]!))
       CORNERS.forEach((corner, i) => {
         positions[quad * 8 + corner * 2]! += points[i]!.x - old[i]!.x;
         positions[quad * 8 + corner * 2 + 1]! -= points[i]!.y - old[i]!.y;
@@ -282,7 +288,7 @@ export class SDFAssembler {
   }
 
   private face(index: number): QuadPart | null {
-    const letter = this.letters[index];
+    const letter = this.block.letters[index];
     if (!letter || letter.quad < 0 || letter.white) return null;
     return this.partsOf(letter).at(-1)!;
   }

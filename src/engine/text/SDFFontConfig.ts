@@ -1,16 +1,10 @@
-import type { TextureAsset } from '../assets/Asset';
+import type { Texture } from 'pixi.js';
 
 /** The description of a font as the publisher writes it; lengths are pixels of the pages at the size they were made in. */
 export interface SDFFontJson {
   size: number;
-  lineHeight: number;
-  base: number;
-  scaleW: number;
-  scaleH: number;
-  pages: number;
   /** top, left, bottom, right; letters are lifted by twice the bottom one */
   padding: number[];
-  spacing: number[];
   pageData: { id: number; file: string }[];
   charData: LetterData[];
   /** Adjustments of pairs, by the first character's code * 65536 + the second's. */
@@ -31,6 +25,11 @@ export interface LetterData {
   page: number;
 }
 
+/** Whatever has the picture of a page. */
+export interface FontPage {
+  readonly texture: Texture;
+}
+
 export class SDFFontLetter {
   u = 0;
   v = 0;
@@ -49,12 +48,12 @@ export class SDFFontConfig {
   /** Asked for letters that this font lacks. Both must be made in the same size. */
   fallback: SDFFontConfig | null = null;
   private letters = new Map<number, SDFFontLetter>();
-  private textures: (TextureAsset | null | undefined)[];
+  private textures: (FontPage | null | undefined)[];
   private ownPages: number;
 
   constructor(
     readonly json: SDFFontJson,
-    textures: readonly (TextureAsset | null | undefined)[],
+    textures: readonly (FontPage | null | undefined)[],
   ) {
     this.kerningDict = json.kerningDict;
     this.textures = [...textures];
@@ -87,11 +86,11 @@ export class SDFFontConfig {
     return this.json.padding[3]!;
   }
 
-  getTexture(page: number): TextureAsset | null {
+  getTexture(page: number): FontPage | null {
     return this.textures[page] ?? (page < this.ownPages ? null : (this.fallback?.getTexture(page - this.ownPages) ?? null));
   }
 
-  addTexture(page: number, texture: TextureAsset): void {
+  addTexture(page: number, texture: FontPage): void {
     this.textures[page] = texture;
   }
 
@@ -107,6 +106,13 @@ export class SDFFontConfig {
 
   letterOf(code: number): SDFFontLetter | null {
     return this.letters.get(code) ?? this.borrow(code);
+  }
+
+  /** Width of a text on one line. */
+  measure(text: string, size: number): number {
+    let width = 0;
+    for (let i = 0; i < text.length; i++) width += this.letterOf(text.charCodeAt(i))?.xAdvance ?? 0;
+    return (width * size) / this.fontSize;
   }
 
   addLetterDefinitions(key: string | number, letter: SDFFontLetter): void {

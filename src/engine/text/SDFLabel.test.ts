@@ -1,5 +1,6 @@
+import { Rectangle, Texture } from 'pixi.js';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { Color, engine, fonts, log, SceneNode, SDFFontConfig, SDFLabel } from '#src/engine/index';
+import { Color, engine, fonts, log, pictureFont, SceneNode, SDFFontConfig, SDFLabel, SpriteFrame, textSource } from '#src/engine/index';
 import { useTestFonts } from '#test/font';
 
 let root: SceneNode;
@@ -11,6 +12,7 @@ beforeEach(() => {
 afterEach(() => {
   engine.stop();
   fonts.clear();
+  textSource.font = (_, done) => done(null);
 });
 
 function label(text: string, set: Partial<SDFLabel> = {}, width = 0, height = 0): SDFLabel {
@@ -57,6 +59,17 @@ test.each([
   expect(lines(label(text, { overflow: 'clamp' }, width, 500)).join('|')).toBe(wanted);
 });
 
+test('whoever hears of a new size may lay out other texts', () => {
+  const one = label('一二', { horizontalAlign: 'right' });
+  const other = label('');
+  one.node.on('size', () => {
+    other.string = '三四\n五';
+    other.forceLayout();
+  });
+  one.string = '一\n二三';
+  expect(one.getPosVertices(0)![0]).toEqual({ x: 20, y: 27.5 });
+});
+
 test('shrinks to the largest size that fits', () => {
   const one = label('一二三四', { overflow: 'shrink', enableWrapText: false }, 40, 30);
   one.forceLayout();
@@ -72,14 +85,14 @@ test('shrinks to the largest size that fits', () => {
   expect(wrapped.actualFontSize).toBe(10);
 });
 
-test('alignment puts the letters themselves, not their line, into the middle of the box', () => {
+test('letters stand in the middle of their line, and lines where the alignment puts them', () => {
   const it = label('一二', { overflow: 'clamp', horizontalAlign: 'center', verticalAlign: 'middle' }, 100, 60);
   expect(it.getPosVertices(0)).toEqual([{ x: 30, y: 20 }, { x: 50, y: 20 }, { x: 30, y: 40 }, { x: 50, y: 40 }]);
   it.horizontalAlign = 'right';
   it.verticalAlign = 'bottom';
-  expect(it.getPosVertices(1)![0]).toEqual({ x: 80, y: 0 });
+  expect(it.getPosVertices(1)![0]).toEqual({ x: 80, y: 2.5 });
   it.node.setAnchor(0.5, 0.5);
-  expect(it.getPosVertices(1)![0]).toEqual({ x: 30, y: -30 });
+  expect(it.getPosVertices(1)![0]).toEqual({ x: 30, y: -27.5 });
 });
 
 test('clamped letters keep the part inside the box', () => {
@@ -120,7 +133,7 @@ test('single letters can be hidden, coloured and moved until the next layout', (
   expect(it.getColorExtraVertices(0)![0]!.a).toBe(0);
   expect(it.isVisible(1)).toBe(false);
   it.setPosVertices(2, it.getPosVertices(2)!.map(p => ({ x: p.x, y: p.y + 5 })));
-  expect(it.getPosVertices(2)![0]!.y).toBe(10);
+  expect(it.getPosVertices(2)![0]!.y).toBe(7.5);
   it.string = '一 三';
   expect(it.isVisible(0)).toBe(true);
   it.node.active = false;
@@ -183,14 +196,30 @@ test('a letter missing in the brush face comes from the text face; one missing i
 
 test('outline and shadow lie below all faces', () => {
   const it = label('一二');
-  it.setOutline(new Color(20, 17, 13), 3);
+  it.setOutline(new Color(20, 17, 13), 4);
   it.forceLayout();
   const [under, face] = it.node.view.parts;
   expect(under!.tint).toBe(new Color(20, 17, 13).packed);
   expect(face!.tint).toBeNull();
-  expect(under!.edge).toBeCloseTo((4 - 3) / 6);
+  expect(under!.edge).toBeCloseTo((4 - 2) / 6);
   expect(under!.positions).toEqual(face!.positions);
   it.setOutline(Color.BLACK, 0);
   it.forceLayout();
   expect(it.node.view.parts).toHaveLength(1);
+});
+
+test('numbers may be pictures, which come when their font does', () => {
+  const { source } = fonts.get('text')!.getTexture(0)!.texture;
+  const digit = (x: number, width: number) =>
+    Object.assign(new SpriteFrame(`digit${x}`), { texture: new Texture({ source, frame: new Rectangle(x, 0, width, 80) }), width: width / 2, height: 40, scale: 2 });
+  let arrive = () => {};
+  textSource.font = (_, done) => (arrive = () => done(pictureFont({ 1: digit(0, 20), 7: digit(20, 60) })));
+  const it = label('17', { face: 'ui://Battle/damage', fontSize: 40 });
+  it.setOutline(Color.BLACK, 4);
+  expect(it.textWidth).toBe(0);
+  arrive();
+  expect(it.textWidth).toBe(40);
+  const [part, ...others] = it.node.view.parts;
+  expect(others).toHaveLength(0);
+  expect([part!.range, ...part!.uvs.slice(8, 10)]).toEqual([0, 20 / 512, 0]);
 });

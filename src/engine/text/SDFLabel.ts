@@ -1,12 +1,12 @@
-import type { JsonAsset, TextureAsset } from '../assets/Asset';
+import { FontAsset, type JsonAsset } from '../assets/Asset';
 import { Color } from '../Color';
-import { Component } from '../Component';
 import { engine } from '../engine';
 import { log } from '../log';
 import type { Point } from '../math';
 import { fonts } from './fonts';
+import { LateLayout } from './LateLayout';
 import { SDFAssembler } from './SDFAssembler';
-import { SDFFontConfig, type SDFFontJson } from './SDFFontConfig';
+import { type FontPage, SDFFontConfig, type SDFFontJson } from './SDFFontConfig';
 import { FACE_ONLY, SdfUniform, type TextLayer } from './SdfUniform';
 import { watched } from './watched';
 
@@ -14,7 +14,7 @@ export const SDF_LABEL = {
   BUNDLE_NAME: 'Loading',
   FONT_PATH: '3500',
   /** The brush face for titles, buttons and big numbers. */
-  BRUSH_PATH: '3500brush',
+  BRUSH_PATH: 'brush',
 };
 
 export type HorizontalAlign = 'left' | 'center' | 'right';
@@ -22,34 +22,45 @@ export type VerticalAlign = 'top' | 'middle' | 'bottom';
 /** none: the box follows the text; clamp: cut at the box; shrink: smaller until it fits; height: the width stays, the height follows. */
 export type Overflow = 'none' | 'clamp' | 'shrink' | 'height';
 
-let defaultFont: JsonAsset<SDFFontJson> | null = null;
-let defaultTextures: (TextureAsset | null)[] = [];
+let defaultFont: FontAsset<SDFFontJson> | null = null;
 
-/** Labels that are shown and wait to be laid out at the end of the frame, or for their font. */
-const pending = new Set<SDFLabel>();
-
-function layoutPending(): void {
-  for (const label of pending) label.forceLayout();
-}
+const LabelFields = watched(LateLayout, {
+  /** 'text', 'brush', or the address of a font made of pictures. */
+  face: 'text',
+  horizontalAlign: 'left' as HorizontalAlign,
+  verticalAlign: 'top' as VerticalAlign,
+  fontSize: 32,
+  lineHeight: 32,
+  spacingX: 0,
+  overflow: 'none' as Overflow,
+  enableWrapText: true,
+  enableItalic: false,
+  enableUnderline: false,
+  underlineOffset: -2,
+  enableStrikethrough: false,
+  strikethroughOffset: 0,
+  colorGradient: false,
+  colorLB: Color.WHITE,
+  colorRB: Color.WHITE,
+  colorLT: Color.WHITE,
+  colorRT: Color.WHITE,
+});
 
 /**
  * Text drawn from a distance field, in the colour of its node. A shown label is laid out at the end of the frame,
  * a hidden one when it is shown; whoever needs the size before calls `forceLayout`, or reads `textWidth` or `textHeight`.
  */
-export class SDFLabel extends Component {
+export class SDFLabel extends LabelFields {
   /** Makes the fonts of the loading bundle, which must be there, those of all labels. */
   static initDefault(): void {
     const bundle = engine.assets.getBundle(SDF_LABEL.BUNDLE_NAME);
-    const open = (path: string) => {
-      const asset = bundle?.get(path) as JsonAsset<SDFFontJson> | null;
-      const textures = asset?.json.pageData.map(({ file }) => bundle!.get(file.split('.')[0]!) as TextureAsset | null) ?? [];
-      return asset && { asset, textures, font: new SDFFontConfig(asset.json, textures) };
-    };
-    const text = open(SDF_LABEL.FONT_PATH);
-    const brush = open(SDF_LABEL.BRUSH_PATH);
+    const [text, brush] = [SDF_LABEL.FONT_PATH, SDF_LABEL.BRUSH_PATH].map(path => {
+      const asset = bundle?.get(path, FontAsset<SDFFontJson>);
+      return asset && { asset, font: new SDFFontConfig(asset.json, asset.pages) };
+    });
     if (!text || !brush) return log.error('not find font!!!', SDF_LABEL);
     defaultFont = text.asset;
-    defaultTextures = text.textures;
+    fonts.clear();
     brush.font.fallback = text.font;
     fonts.set('text', text.font);
     fonts.set('brush', brush.font);
@@ -58,32 +69,13 @@ export class SDFLabel extends Component {
   static getDefFont(): JsonAsset<SDFFontJson> | null {
     return defaultFont;
   }
-  static getDefTexs(): readonly (TextureAsset | null)[] {
-    return defaultTextures;
+  static getDefTexs(): readonly (FontPage | null)[] {
+    return defaultFont?.pages ?? [];
   }
   static setLabelFMT(label: SDFLabel): void {
-    label.setFont(defaultFont, defaultTextures);
+    label.setFont(defaultFont, SDFLabel.getDefTexs());
   }
 
-  /** 'text', 'brush', or the address of a font made of pictures. */
-  @watched accessor face = 'text';
-  @watched accessor horizontalAlign: HorizontalAlign = 'left';
-  @watched accessor verticalAlign: VerticalAlign = 'top';
-  @watched accessor fontSize = 32;
-  @watched accessor lineHeight = 32;
-  @watched accessor spacingX = 0;
-  @watched accessor overflow: Overflow = 'none';
-  @watched accessor enableWrapText = true;
-  @watched accessor enableItalic = false;
-  @watched accessor enableUnderline = false;
-  @watched accessor underlineOffset = -2;
-  @watched accessor enableStrikethrough = false;
-  @watched accessor strikethroughOffset = 0;
-  @watched accessor colorGradient = false;
-  @watched accessor colorLB = Color.WHITE;
-  @watched accessor colorRB = Color.WHITE;
-  @watched accessor colorLT = Color.WHITE;
-  @watched accessor colorRT = Color.WHITE;
   /** Read by the next layout. */
   lineSpace = 0;
 
@@ -94,26 +86,15 @@ export class SDFLabel extends Component {
   private own: { font: JsonAsset<SDFFontJson>; config: SDFFontConfig } | null = null;
   private uniform: SdfUniform | null = null;
   private assembler = new SDFAssembler();
-  private dirty = true;
-  private laying = false;
   private wide = 0;
   private high = 0;
 
-  override onLoad(): void {
-    this.node.on('size', () => this.overflow !== 'none' && this.changed(), this).on('anchor', this.changed, this);
-  }
-
-  override onEnable(): void {
-    if (this.dirty) this.wait();
-  }
-
-  override onDisable(): void {
-    pending.delete(this);
+  override onRect(): void {
+    if (!this.laying) this.changed();
   }
 
   override onDestroy(): void {
-    this.node.offAll(this);
-    this.node.view.setParts([]);
+    if (this.node.isValid) this.node.view.setParts([]);
   }
 
   get string(): string {
@@ -139,7 +120,7 @@ export class SDFLabel extends Component {
   }
 
   /** A font of the label's own, in place of its face. */
-  setFont(font: JsonAsset<SDFFontJson> | null, textures: readonly (TextureAsset | null)[]): void {
+  setFont(font: JsonAsset<SDFFontJson> | null, textures: readonly (FontPage | null)[]): void {
     if (!font) return log.error('params error!');
     this.own = font === defaultFont ? null : { font, config: new SDFFontConfig(font.json, textures) };
     this.changed();
@@ -154,12 +135,20 @@ export class SDFLabel extends Component {
     return this.uniform;
   }
 
-  /** Width in units of the screen; 0 takes the outline away. */
+  /** A stroke along the letters' edges, half of it outside, as drawing programs count it; 0 takes it away. */
   setOutline(color: Color, width: number): void {
     if (!width && !this.uniform) return;
     this.sdfUniform.enableOutline = width > 0;
     this.sdfUniform.outlineColor = color;
     this.sdfUniform.outlineThickness = width / 10;
+  }
+
+  /** Replaces all effects at once; null leaves the bare letters. */
+  setEffects(values: Partial<SdfUniform> | null): void {
+    if (!values && !this.uniform) return;
+    this.uniform = null;
+    if (values) Object.assign(this.sdfUniform, values);
+    this.changed();
   }
 
   get layers(): readonly TextLayer[] {
@@ -178,21 +167,10 @@ export class SDFLabel extends Component {
     return this.high;
   }
 
-  /** Lays the text out now, if anything has changed. */
-  forceLayout(): void {
-    const font = this.dirty && !this.laying && this.fontConfig;
-    if (!font) return;
-    this.laying = true;
-    this.assembler.updateRenderData(this, font);
-    this.laying = false;
-    this.dirty = false;
-    pending.delete(this);
-  }
-
-  changed(): void {
-    if (this.laying) return;
-    this.dirty = true;
-    if (this.running) this.wait();
+  protected layout(): boolean {
+    const font = this.fontConfig;
+    if (font) this.assembler.updateRenderData(this, font);
+    return !!font;
   }
 
   /** The assembler tells what it found, and the box follows where it may. */
@@ -202,11 +180,6 @@ export class SDFLabel extends Component {
     this.high = height;
     if (this.overflow === 'none') this.node.setSize(width, height);
     else if (this.overflow === 'height') this.node.setSize(this.node.width, height);
-  }
-
-  private wait(): void {
-    pending.add(this);
-    engine.frame.late.add(layoutPending);
   }
 
   // ---- single letters, by their place in the string; until the next layout, and only while shown ----

@@ -22,30 +22,40 @@ const PLAIN = 0.5;
 
 export const FACE_ONLY: readonly TextLayer[] = [{ color: null, x: 0, y: 0, grow: 0, blur: 0 }];
 
-/** What a label draws besides its letters' faces: outline, shadow, glow. */
-export class SdfUniform {
+/** Bound to a label once that has asked for it. */
+abstract class Effects {
   comp: SDFLabel | null = null;
 
-  @watched accessor faceDilate = PLAIN_FACE.dilate;
-  @watched accessor faceSoftness = PLAIN_FACE.softness;
+  changed(): void {
+    this.comp?.changed();
+  }
+}
 
-  @watched accessor enableOutline = false;
-  @watched accessor outlineColor = new Color(255, 0, 0);
-  @watched accessor outlineThickness = 0.01;
+const EffectFields = watched(Effects, {
+  faceDilate: PLAIN_FACE.dilate,
+  faceSoftness: PLAIN_FACE.softness,
 
-  @watched accessor enableUnderlay = false;
-  @watched accessor underlayColor = Color.BLACK;
-  @watched accessor underlayOffset = { x: 0, y: 0 };
-  @watched accessor underlayDilate = 0.5;
-  @watched accessor underlaySoftness = 0.1;
+  enableOutline: false,
+  outlineColor: new Color(255, 0, 0),
+  /** The whole stroke's, whose inner half lies under the letter. */
+  outlineThickness: 0.01,
 
-  @watched accessor enableGlow = false;
-  @watched accessor glowColor = new Color(0, 255, 0);
-  @watched accessor glowOffset = 0.5;
-  @watched accessor glowInner = 0.01;
-  @watched accessor glowOuter = 0.01;
-  @watched accessor glowPower = 1;
+  enableUnderlay: false,
+  underlayColor: Color.BLACK,
+  underlayOffset: { x: 0, y: 0 },
+  underlayDilate: 0.5,
+  underlaySoftness: 0.1,
 
+  enableGlow: false,
+  glowColor: new Color(0, 255, 0),
+  glowOffset: 0.5,
+  glowInner: 0.01,
+  glowOuter: 0.01,
+  glowPower: 1,
+});
+
+/** What a label draws besides its letters' faces: outline, shadow, glow. */
+export class SdfUniform extends EffectFields {
   private ownFace = Color.WHITE;
 
   init(label: SDFLabel): void {
@@ -60,10 +70,6 @@ export class SdfUniform {
   set faceColor(value: Color) {
     if (this.comp) this.comp.node.color = value;
     else this.ownFace = value;
-  }
-
-  changed(): void {
-    this.comp?.changed();
   }
 
   layers(): TextLayer[] {
@@ -88,7 +94,7 @@ export class SdfUniform {
         blur: (this.glowOuter + this.glowInner) * UNITS,
       });
     }
-    if (this.enableOutline) layers.push({ color: this.outlineColor, x: 0, y: 0, grow: this.outlineThickness * UNITS, blur: 0 });
+    if (this.enableOutline) layers.push({ color: this.outlineColor, x: 0, y: 0, grow: (this.outlineThickness * UNITS) / 2, blur: 0 });
     layers.push({
       color: null,
       x: 0,

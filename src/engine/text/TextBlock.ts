@@ -1,6 +1,6 @@
 import { errorOnce } from '../log';
 import type { SDFFontConfig, SDFFontLetter } from './SDFFontConfig';
-import { isCjk, isWhite, joined } from './textUnits';
+import { isWhite, unitEnd } from './textUnits';
 
 /** One for each character of the text; x and y are the corner of its picture, from the start of its line and the text's top, y upward. */
 export interface PlacedLetter {
@@ -28,13 +28,14 @@ export interface Lines {
 /** Sums of letter widths differ in their last digits from the box that was made for them. */
 const SLACK = 0.01;
 
-/** Letters in lines. One block serves all labels in turn; its records are the label's to keep. */
+/** Letters in lines. */
 export class TextBlock {
-  letters: PlacedLetter[] = [];
+  readonly letters: PlacedLetter[] = [];
   readonly lineWidths: number[] = [];
   width = 0;
   height = 0;
 
+  private text = '';
   private font!: SDFFontConfig;
   private lines!: Lines;
   private scale = 1;
@@ -42,18 +43,19 @@ export class TextBlock {
   /** Where the last letter of the line ended that was no white space. */
   private inked = 0;
 
-  /** Looks the letters up, into the records given. */
-  read(text: string, font: SDFFontConfig, records: PlacedLetter[]): void {
+  /** Looks the letters up. */
+  read(text: string, font: SDFFontConfig): void {
+    const { letters } = this;
+    this.text = text;
     this.font = font;
-    this.letters = records;
-    records.length = Math.min(records.length, text.length);
+    letters.length = Math.min(letters.length, text.length);
     for (let i = 0; i < text.length; i++) {
       const char = text[i]!;
-      const record = (records[i] ??= { char: '', letter: null, white: false, x: 0, y: 0, line: 0, quad: -1, hidden: false });
+      const record = (letters[i] ??= { char: '', letter: null, white: false, x: 0, y: 0, line: 0, quad: -1, hidden: false });
       if (record.char !== char) record.white = isWhite(char);
       record.char = char;
       record.letter = char === '\n' ? null : font.letterOf(char.charCodeAt(0));
-      if (!record.letter && !record.white) this.miss(text, i);
+      if (!record.letter && !record.white) this.miss(i);
     }
   }
 
@@ -78,28 +80,15 @@ export class TextBlock {
     this.height = count * lines.lineHeight + (count - 1) * lines.lineSpace;
   }
 
-  /** How many characters from `start` on stay together, were there no marks that cling to others. */
-  wordLength(start: number, end: number): number {
-    const { letters, scale } = this;
-    const first = letters[start]!;
-    if (!first.letter || first.white || isCjk(first.char)) return 1;
-    let width = this.advance(first);
-    let i = start + 1;
-    for (; i < end; i++) {
-      const next = letters[i]!;
-      if (!next.letter || next.white || isCjk(next.char) || this.tooWide(width + next.letter.xAdvance * scale)) break;
-      width += this.advance(next);
-    }
-    return i - start;
-  }
-
+  /** What goes to the next line together; a word longer than a line is cut. */
   private unit(start: number): number {
-    const { letters } = this;
-    const word = start + this.wordLength(start, letters.length);
-    if (!this.lines.maxWidth) return word;
-    let end = word;
-    while (end < letters.length && !letters[end]!.white && joined(letters[end - 1]!.char, letters[end]!.char)) end += this.wordLength(end, letters.length);
-    return this.tooWide(this.span(start, end)) ? word : end;
+    if (!this.lines.maxWidth) return start + 1;
+    let end = unitEnd(this.text, start);
+    if (this.tooWide(this.span(start, end))) {
+      end = start + 1;
+      while (!this.tooWide(this.span(start, end + 1))) end++;
+    }
+    return end;
   }
 
   private tooWide(width: number): boolean {
@@ -122,10 +111,13 @@ export class TextBlock {
     const record = letters[i]!;
     const { letter } = record;
     const line = this.lineWidths.length;
-    if (letter && font.kerningDict && i && this.pen) this.pen += (font.kerningDict[letters[i - 1]!.char.charCodeAt(0) * 65536 + record.char.charCodeAt(0)] ?? 0) * scale;
+    const kerning = font.kerningDict && this.pen ? font.kerningDict[letters[i - 1]!.char.charCodeAt(0) * 65536 + record.char.charCodeAt(0)] : 0;
+    this.pen += (kerning ?? 0) * scale;
+    // Half of the room between lines lies above the letters.
+    const top = -line * (lines.lineHeight + lines.lineSpace) - (lines.lineHeight - lines.size) / 2;
     record.line = line;
-    record.x = this.pen + (letter ? letter.offsetX * scale : 0);
-    record.y = -line * (lines.lineHeight + lines.lineSpace) - (letter ? letter.offsetY * scale : 0);
+    record.x = this.pen + (letter?.offsetX ?? 0) * scale;
+    record.y = top - (letter?.offsetY ?? 0) * scale;
     this.pen += this.advance(record);
     if (!record.white) this.inked = this.pen - lines.spacingX;
   }
@@ -136,9 +128,9 @@ export class TextBlock {
     this.pen = this.inked = 0;
   }
 
-  private miss(text: string, i: number): void {
-    const char = String.fromCodePoint(text.codePointAt(i)!);
-    const tail = text.charCodeAt(i) >= 0xdc00 && text.charCodeAt(i) < 0xe000;
-    if (!tail) errorOnce(`no letter for "${char}" in the font`);
+  /** Rare characters take two places; the second has nothing more to tell. */
+  private miss(i: number): void {
+    const code = this.text.codePointAt(i)!;
+    if (code < 0xdc00 || code > 0xdfff) errorOnce(`no letter for "${String.fromCodePoint(code)}" in the font`);
   }
 }

@@ -3,14 +3,25 @@ interface Watcher {
   changed(): void;
 }
 
-/** For an accessor whose new values must be followed by something. */
-export function watched<T extends Watcher, V>({ get, set }: ClassAccessorDecoratorTarget<T, V>, _context: ClassAccessorDecoratorContext<T, V>): ClassAccessorDecoratorResult<T, V> {
-  return {
-    get,
-    set(value) {
-      if (value === get.call(this)) return;
-      set.call(this, value);
-      this.changed();
-    },
-  };
+/**
+ * A class with these fields more, each new value of which is followed by `changed()`. The values given are the
+ * standard ones; they cost an object nothing until it has others.
+ */
+export function watched<T extends Watcher, F extends object>(base: abstract new () => T, fields: F): abstract new () => T & F {
+  abstract class Watched extends (base as abstract new () => Watcher) {}
+  for (const [name, standard] of Object.entries(fields)) {
+    const own = `$${name}`;
+    Object.defineProperty(Watched.prototype, own, { value: standard, writable: true });
+    Object.defineProperty(Watched.prototype, name, {
+      get(this: Record<string, unknown>) {
+        return this[own];
+      },
+      set(this: Record<string, unknown> & Watcher, value: unknown) {
+        if (value === this[own]) return;
+        this[own] = value;
+        this.changed();
+      },
+    });
+  }
+  return Watched as unknown as abstract new () => T & F;
 }

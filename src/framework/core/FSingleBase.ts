@@ -1,6 +1,7 @@
 import { FDispatcher } from '../events/FDispatcher';
 import { mtrace } from '../log/mtrace';
 import { EngineFramer } from '../timers/EngineFramer';
+import { TimerSet } from '../timers/TimerSet';
 import { fClass, fSingle } from './decorators';
 import { type AnyClass, mclass, type Named, type PropStep } from './mclass';
 import { StoreManager } from './StoreManager';
@@ -16,7 +17,7 @@ const current = new Map<AnyClass, FSingleBase>();
  */
 @fClass('FSingleBase')
 export class FSingleBase extends FDispatcher {
-  #timers = new Map<number, JTimer>();
+  #timers = new TimerSet();
   #relations = new Map<string, FSingleBase | AnyClass>();
   #ended = false;
 
@@ -63,10 +64,7 @@ export class FSingleBase extends FDispatcher {
 
   /** A new timer that stops when this singleton goes; start it with one of its schedule operations. */
   get timer(): JTimer {
-    const timer = new JTimer();
-    this.#timers.set(timer.id, timer);
-    timer.onStop = () => this.#timers.delete(timer.id);
-    return timer;
+    return this.#timers.make();
   }
 
   get isDisposed(): boolean {
@@ -79,8 +77,7 @@ export class FSingleBase extends FDispatcher {
   }
 
   override dispose(): void {
-    for (const timer of [...this.#timers.values()]) timer.stop();
-    this.#timers.clear();
+    this.#timers.stopAll();
     for (const [name, logic] of this.#relations) {
       const it = logic instanceof FSingleBase ? logic : instances.get(name);
       it?.enableTarget(this, false);
@@ -175,7 +172,8 @@ export class ScheduleManager extends FSingleBase {
   private step(dt: number): void {
     this.inFrame = true;
     const list = this.list;
-    for (let i = 0; i < list.length; i++) {
+    // A restart may come from within the walk; nothing of the old session moves after it.
+    for (let i = 0; i < list.length && !this.isDisposed; i++) {
       try {
         list[i]!.onUpdate(dt);
       } catch (error) {

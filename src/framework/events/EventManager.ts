@@ -14,14 +14,15 @@ export class EventManager extends FSingleBase {
   static addEvent(target: object, name: string, func: EventFunc): void {
     this.instance.addEvent(target, name, func);
   }
+  // Nobody has listened to a bus that does not exist.
   static removeByTarget(target: object): void {
-    this.instance.removeByTarget(target);
+    this.instanceJustGet()?.removeByTarget(target);
   }
   static removeByName(name: string): void {
-    this.instance.removeByName(name);
+    this.instanceJustGet()?.removeByName(name);
   }
   static removeEvent(target: object, name?: string, func?: EventFunc): void {
-    this.instance.removeEvent(target, name, func);
+    this.instanceJustGet()?.removeEvent(target, name, func);
   }
   static dispatchEventWith(name: string, data?: unknown): void {
     this.instance.dispatchEventWith(name, data);

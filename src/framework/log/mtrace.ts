@@ -81,6 +81,7 @@ function write(logger: TagLogger, method: LogMethod, values: unknown[]): void {
 function asText(value: unknown): string {
   if (value instanceof Error) return value.stack ?? value.message;
   if (typeof value !== 'object' || value === null) return String(value);
+  if (ArrayBuffer.isView(value)) return `${value.byteLength} bytes`;
   try {
     return JSON.stringify(value)?.slice(0, 500) ?? '';
   } catch {

@@ -1,3 +1,5 @@
+import { marray } from './marray';
+
 /** Opens packed JSON files and the config archive; the tools that write them use the same bytes. Also masks their tail. */
 const head = new Uint8Array([0x9a, 0x4a, 0x48, 0x4a, 0x0e, 0xc3]);
 
@@ -11,7 +13,7 @@ function validHeader(bytes: Uint8Array | null | undefined): true | null {
 }
 
 function uint8Arr2Json(bytes: Uint8Array, cb: (error: Error | null, value: unknown) => void): void {
-  const text = new TextDecoder().decode(bytes);
+  const text = marray.uint8ToStr(bytes);
   let value: unknown;
   try {
     value = JSON.parse(text);

@@ -1,0 +1,6 @@
+import { mload } from '#src/framework/index';
+
+/** Bundles with the packages of their names. */
+export function loadPackages(...names: string[]): Promise<void> {
+  return new Promise((done, fail) => mload.loadBundlesAndPkgs(names.map(bundleName => ({ bundleName, pkgNames: [bundleName] })), done, undefined, fail));
+}

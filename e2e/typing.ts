@@ -1,0 +1,35 @@
+import assert from 'node:assert/strict';
+import type { UiInput } from '../src/uikit';
+import { launch, openPage } from './openPage';
+
+declare const window: { input: UiInput; typed: string[] };
+
+/** The page's own text field over an input of the game: where it lies, and what typing in it does. */
+const browser = await launch();
+try {
+  const { page, faults } = await openPage(browser, 'typing', { viewport: { width: 375, height: 667 } });
+  await page.waitForFunction('window.input');
+  const text = () => page.evaluate(() => [window.input.text, window.input.focused]);
+
+  await page.mouse.click(150, 115);
+  const field = page.locator('input');
+  assert.deepEqual(await field.boundingBox(), { x: 50, y: 100, width: 200, height: 30 });
+  await page.keyboard.type('abcdefgh');
+  assert.deepEqual(await text(), ['abcdef', true]);
+  await page.evaluate(() => (window.input.text = 'xyz'));
+  await page.keyboard.press('Backspace');
+  assert.deepEqual(await text(), ['xy', true]);
+
+  await page.keyboard.press('Enter');
+  assert.deepEqual(await text(), ['xy', false]);
+  await page.mouse.click(150, 115);
+  assert.deepEqual(await text(), ['xy', true]);
+  await page.mouse.click(300, 500);
+  assert.deepEqual(await text(), ['xy', false]);
+  assert.equal(await field.isVisible(), false);
+  assert.deepEqual(await page.evaluate(() => window.typed), ['a', 'ab', 'abc', 'abcd', 'abcde', 'abcdef', 'xy']);
+  assert.deepEqual(faults, []);
+  console.log('typing: passed');
+} finally {
+  await browser.close();
+}

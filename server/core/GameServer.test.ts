@@ -1,0 +1,135 @@
+import { beforeEach, expect, test } from 'vitest';
+import { Refusal } from '#server/core/Feature';
+import type { Player } from '#server/core/Player';
+import { Protocol } from '#server/core/Protocol';
+import { readFrame, writeFrame } from '#src/framework/network/gameFrame';
+import { ProtoManager } from '#src/framework/proto/ProtoManager';
+import { PacketID, PACKETID_2_PROTO, type PacketId, type Request } from '#src/game/session/PacketID';
+import { type LocalGame, openLocalGame } from '#test/localGame';
+
+let game: LocalGame;
+
+beforeEach(async () => {
+  game = await openLocalGame();
+});
+
+/** A client that notes what arrives as [packet id, message], and as words how its line ended. */
+async function enter(account: string) {
+  const token = await game.login(account);
+  const got: [number, object][] = [];
+  const ends: string[] = [];
+  const client = game.server.game.open({
+    send(bytes) {
+      const { packetId, flag, body } = readFrame(bytes)!;
+      got.push([packetId, ProtoManager.decodeBytes2Msg(flag ? PacketID.WS_MSG_ERR : packetId, body)]);
+    },
+    close: () => ends.push('closed'),
+    cut: () => ends.push('cut'),
+  });
+  const ask = <Id extends PacketId>(id: Id, fields?: Request<Id>) => {
+    got.length = 0;
+    client.receive(writeFrame(id, ProtoManager.encodeMsg2Bytes(id, fields)));
+    return got;
+  };
+  ask(PacketID.WS_MSG_LOGIN, { userName: account, token });
+  return { ask, got, ends, player: game.server.game.players.get(account)! };
+}
+
+test('a new player finds what the world gives', async () => {
+  const { ask, got } = await enter('a');
+  expect(got).toMatchObject([[257, { playerId: '100001', isNew: 1, travelId: 1, gotOpeningReward: 0 }]]);
+  expect(ask(PacketID.WS_MSG_PLAYER_ATTR)).toMatchObject([[258, { level: 1, power: 120, knightRoleExp: 300 }]]);
+  expect(ask(PacketID.WS_MSG_MAIN_WALLET)[0]![1]).toMatchObject({ walletLIst: expect.arrayContaining([{ id: 3010001, num: 2000 }, { id: 3010002, num: 200 }]) });
+  const roleUId = '100001_1021304';
+  expect(ask(PacketID.WS_MSG_LOAD_ROLE_INFO)).toMatchObject([[513, { roleList: [{ roleUId, roleId: 1021304, breakLv: 50 }] }]]);
+  expect(ask(PacketID.WS_MSG_LOAD_LINEUP_LIST)).toMatchObject([[515, { formatList: [{ id: 102, teamList: [{ posList: [{ pos: 2, roleUId }] }] }] }]]);
+  expect((await enter('a')).got).toMatchObject([[257, { playerId: '100001', isNew: 0 }]]);
+});
+
+test.each([
+  { name: 'somebody else’s hero', teams: [[{ pos: 1, roleUId: '100009_1021304' }]] },
+  { name: 'one hero in two places', teams: [[{ pos: 1, roleUId: '100001_1021304' }, { pos: 2, roleUId: '100001_1021304' }]] },
+  { name: 'a place that is none', teams: [[{ pos: 8, roleUId: '100001_1021304' }]] },
+])('refuses a line-up with $name', async ({ teams }) => {
+  const { ask } = await enter('a');
+  const formation = { id: 102, subId: 0, teamCount: 1, teamList: teams.map(posList => ({ posList })) };
+  expect(ask(PacketID.WS_MSG_FACTION_INFO_UPDATE, { formation })).toMatchObject([[516, { message: '这个阵容摆不开' }]]);
+});
+
+test('what no feature answers is answered from the schema, and counted', async () => {
+  const { ask } = await enter('a');
+  expect(ask(PacketID.WS_MSG_ITEM_COMPOSE, { itemId: 7, num: 3 })).toMatchObject([[1027, { retCode: 0, itemId: 7, num: 3 }]]);
+  expect(ask(PacketID.WS_MSG_LOOK_PLAYER_INFO, { playerId: 'x', serverId: 1, fid: 102 })).toMatchObject([[270, { playerId: 'x', formationSC: {} }]]);
+  expect([...game.server.game.untaught]).toEqual([[1027, 1], [270, 1]]);
+});
+
+test('every reply that has a schema can be made from it', () => {
+  const protocol = new Protocol('assets/Proto/all');
+  const failed = Object.entries(PACKETID_2_PROTO).filter(([, { C_S, S_C }]) => {
+    if (!S_C || !protocol.has(S_C)) return false;
+    const asked = C_S && protocol.has(C_S) ? { name: C_S, fields: protocol.decode(C_S, protocol.encode(C_S, protocol.answer(C_S))) } : null;
+    const answer = protocol.answer(S_C, asked);
+    return !protocol.decode(S_C, protocol.encode(S_C, answer));
+  });
+  expect(failed).toEqual([]);
+});
+
+test('goods are spent all together or not at all', async () => {
+  const { player, got } = await enter('a');
+  const costs = [{ itemId: 3010001, num: 1500 }, { itemId: 3010031, num: 1 }];
+  expect(() => player.spend(costs)).toThrow(Refusal);
+  expect(() => player.spend([costs[0]!, costs[0]!])).toThrow(Refusal);
+  expect(player.count(3010001)).toBe(2000);
+  got.length = 0;
+  player.give([{ itemId: 9990, num: 2 }], 1);
+  player.spend([{ itemId: 9990, num: 2 }]);
+  expect(got).toMatchObject([
+    [1029, { itemlList: [{ itemId: 9990, num: 2 }] }],
+    [1030, { windType: 1, itemlList: [{ itemId: 9990, num: 2 }] }],
+    [1029, { itemlList: [{ itemId: 9990, num: 0 }] }],
+  ]);
+});
+
+test('a second login ends the first', async () => {
+  const first = await enter('a');
+  first.got.length = 0;
+  const second = await enter('a');
+  expect(first.got).toMatchObject([[337, { hint: '你的账号在别处登录了' }]]);
+  expect(first.ends).toEqual(['closed']);
+  expect(second.ask(PacketID.WS_MSG_HEART_BEAT)).toMatchObject([[336, { timeStamp: game.clock.now() }]]);
+});
+
+test('misbehaves as told', async () => {
+  const { ask, got, ends } = await enter('a');
+  const { trouble } = game.server.game;
+  trouble.refused.set(336, '不在家');
+  expect(ask(PacketID.WS_MSG_HEART_BEAT)).toMatchObject([[336, { message: '不在家' }]]);
+  trouble.refused.clear();
+  trouble.silent.add(336);
+  expect(ask(PacketID.WS_MSG_HEART_BEAT)).toEqual([]);
+  trouble.silent.clear();
+  trouble.late = 3;
+  expect(ask(PacketID.WS_MSG_HEART_BEAT)).toEqual([]);
+  game.clock.advance(3);
+  expect(got).toHaveLength(1);
+  game.server.game.cut();
+  expect(ends).toEqual(['cut']);
+});
+
+test('ends a line that says too much, and one that never logs in', async () => {
+  const { ask, ends } = await enter('a');
+  for (let i = 0; i < 1000; i++) ask(PacketID.WS_MSG_HEART_BEAT);
+  expect(ends).toEqual(['closed']);
+  let closed = 0;
+  game.server.game.open({ send: () => {}, close: () => closed++, cut: () => {} });
+  game.clock.advance(20);
+  expect(closed).toBe(1);
+});
+
+test('a player’s object is plain data', async () => {
+  const { ask, player } = await enter('a');
+  const formation = { id: 101, subId: 0, teamCount: 1, teamList: [{ posList: [{ pos: 1, roleUId: '100001_1021304' }] }] };
+  ask(PacketID.WS_MSG_FACTION_INFO_UPDATE, { formation });
+  const { data }: Player = player;
+  expect(JSON.parse(JSON.stringify(data))).toEqual(data);
+});

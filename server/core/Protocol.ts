@@ -1,0 +1,51 @@
+import fs from 'node:fs';
+import path from 'node:path';
+import protobuf from 'protobufjs';
+import { addSchema, encodeMessage, findMessage, newSchemas } from '#src/framework/proto/schemas';
+
+/** The messages of both directions, from the same schemas as the client's. Faults throw; the game server answers them. */
+export class Protocol {
+  private root = newSchemas();
+
+  constructor(folder: string) {
+    for (const file of fs.readdirSync(folder)) addSchema(this.root, fs.readFileSync(path.join(folder, file), 'utf8'));
+    this.root.resolveAll();
+  }
+
+  encode(name: string, fields: object): Uint8Array {
+    return encodeMessage(this.type(name), fields);
+  }
+
+  /** Plain data with every field in it, fit to be kept and saved. */
+  decode(name: string, bytes: Uint8Array): object {
+    const type = this.type(name);
+    return type.toObject(type.decode(bytes), { defaults: true });
+  }
+
+  has(name: string): boolean {
+    return !!findMessage(this.root, name);
+  }
+
+  /** The least valid message of that name, with what the request says under the same names. */
+  answer(name: string, asked?: { name: string; fields: object } | null): object {
+    return asked ? least(this.type(name), this.type(asked.name), asked.fields) : least(this.type(name));
+  }
+
+  private type(name: string): protobuf.Type {
+    const type = findMessage(this.root, name);
+    if (!type) throw new Error(`no message ${name}`);
+    return type;
+  }
+}
+
+function least(type: protobuf.Type, asked?: protobuf.Type, values: object = {}): object {
+  const answer: Record<string, unknown> = {};
+  for (const field of type.fieldsArray) {
+    const same = asked?.fields[field.name];
+    if (same && kind(same) === kind(field) && Object.hasOwn(values, field.name)) answer[field.name] = (values as Record<string, unknown>)[field.name];
+    else if (field.required) answer[field.name] = field.resolvedType instanceof protobuf.Type ? least(field.resolvedType) : field.typeDefault;
+  }
+  return answer;
+}
+
+const kind = (field: protobuf.Field): string => `${field.type} ${field.repeated} ${field instanceof protobuf.MapField ? field.keyType : ''}`;

@@ -1,0 +1,34 @@
+import { PacketID } from '#src/game/session/PacketID';
+import type { RoleInfoSC } from '#src/gen/fields';
+import { type Feature, Part } from '../core/Feature';
+import type { Player } from '../core/Player';
+
+/** 阿盏, who keeps the accounts and comes along from the start. */
+const COMPANION = 1021304;
+
+/** Heroes by their unique id. */
+export const roles = new Part<Record<string, RoleInfoSC>>('roles', player => {
+  const first = newRole(player, COMPANION);
+  return { [first.roleUId!]: { ...first, isBattle: 1 } };
+});
+
+function newRole(player: Player, roleId: number): RoleInfoSC {
+  const row = player.server.tables.row('role', 'RoleID', roleId);
+  const breakLv = Number(row?.InitLayerID ?? 50);
+  return { roleUId: `${player.data.id}_${roleId}`, roleId, level: 1, exp: 0, quality: Math.floor(breakLv / 10), breakLv, historyBreakLv: breakLv };
+}
+
+/** Each hero comes once; false where he is here already. */
+export function addRole(player: Player, roleId: number): boolean {
+  const role = newRole(player, roleId);
+  if (roles.of(player)[role.roleUId!]) return false;
+  roles.of(player)[role.roleUId!] = role;
+  player.push(PacketID.WS_MSG_GET_ROLE, role);
+  return true;
+}
+
+export const feature: Feature = {
+  answers: {
+    [PacketID.WS_MSG_LOAD_ROLE_INFO]: player => ({ roleList: Object.values(roles.of(player)) }),
+  },
+};

@@ -1,0 +1,26 @@
+// What `npm start` runs.
+import { parseArgs } from 'node:util';
+import { LocalServer } from './core/LocalServer';
+
+const SAVE_EVERY_MS = 10_000;
+
+const { values } = parseArgs({
+  options: {
+    port: { type: 'string', default: process.env.PORT ?? '8000' },
+    host: { type: 'string', default: '127.0.0.1' },
+    /** Where accounts and players are kept; empty for a fresh world that ends with the server. */
+    state: { type: 'string', default: '.data/state.json' },
+  },
+});
+
+const server = await LocalServer.open({ state: values.state || undefined });
+const address = await server.listen(Number(values.port), values.host).catch((error: NodeJS.ErrnoException) => {
+  if (error.code !== 'EADDRINUSE') throw error;
+  return server.listen(0, values.host);
+});
+console.log(`一卷江湖  ${address}`);
+
+setInterval(() => server.save(), SAVE_EVERY_MS);
+for (const signal of ['SIGINT', 'SIGTERM'] as const) {
+  process.once(signal, () => void server.close().then(() => process.exit(0)));
+}

@@ -1,0 +1,52 @@
+import { Component } from '../Component';
+import { engine } from '../engine';
+
+/** Shown ones that wait to be laid out at the end of the frame, or for their font. */
+const pending = new Set<LateLayout>();
+
+function layoutPending(): void {
+  for (const one of pending) one.forceLayout();
+}
+
+/**
+ * Something that is laid out anew after changes: at the end of the frame while it is shown, else when it is shown
+ * again, and at once when anybody calls `forceLayout`.
+ */
+export abstract class LateLayout extends Component {
+  protected laying = false;
+  private dirty = true;
+
+  /** False where it has to wait for something. */
+  protected abstract layout(): boolean;
+
+  /** Lays it out now, if anything has changed. */
+  forceLayout(): void {
+    if (!this.dirty || this.laying) return;
+    this.laying = true;
+    this.dirty = false; // whoever hears of the new size may change the text again
+    try {
+      if (!this.layout()) this.dirty = true;
+    } finally {
+      this.laying = false;
+      if (!this.dirty) pending.delete(this);
+    }
+  }
+
+  changed(): void {
+    this.dirty = true;
+    if (this.running) this.wait();
+  }
+
+  override onEnable(): void {
+    if (this.dirty) this.wait();
+  }
+
+  override onDisable(): void {
+    pending.delete(this);
+  }
+
+  private wait(): void {
+    pending.add(this);
+    engine.frame.late.add(layoutPending);
+  }
+}

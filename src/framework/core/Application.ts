@@ -1,0 +1,60 @@
+import { engine } from '../../engine';
+import { mtrace } from '../log/mtrace';
+import type { FScene } from '../screen/FScene';
+import { ModuleManager } from '../screen/ModuleManager';
+import { LocalStorage } from '../storage/LocalStorage';
+import { mview } from '../utils/mview';
+import type { FContext } from './FContext';
+import { mclass, PROP_TYPE, TAG } from './mclass';
+
+/** The running application, and its restart inside the same process. */
+export class Application {
+  static context: FContext | null = null;
+  static isBootStrap = false;
+  private static currentScene: FScene | null = null;
+
+  static get scene(): FScene | null {
+    return this.currentScene;
+  }
+
+  static setCurrentScene(scene: FScene): void {
+    this.currentScene = scene;
+  }
+
+  static onCurrentSceneDestroy(): void {
+    this.currentScene = null;
+  }
+
+  static bootstrap(contextCls: new () => FContext): void {
+    if (this.isBootStrap) return;
+    this.context = new contextCls();
+    this.context.initialize();
+    this.isBootStrap = true;
+  }
+
+  /** Forgets all singletons; config tables and component classes are to be read in again. */
+  static resetSingle(): void {
+    mclass.runOnTagCls(TAG.SINGLE, [{ propName: 'destroy', type: PROP_TYPE.FUNC }]);
+    mclass.runOnTagCls(TAG.CONFIG, [{ propName: 'bFormated', type: PROP_TYPE.PROP, v: false }]);
+    mclass.runOnTagCls(TAG.GUI_BINDER, [{ propName: '_binded', type: PROP_TYPE.PROP, v: false }]);
+  }
+
+  /** Ends everything but the class registry. Screens go first, while the singletons they know still live. */
+  static stop(): void {
+    this.isBootStrap = false;
+    this.context = null;
+    this.currentScene = null;
+    ModuleManager.instanceJustGet()?.removeAllModule();
+    engine.stop();
+    LocalStorage.emptyExistName();
+    mtrace.setLogHook(null);
+    mview.destroy();
+    this.resetSingle();
+  }
+
+  /** The boot scene runs again. Sounds, bundles and the line to the server are ended by their owners before. */
+  static restart(): void {
+    this.stop();
+    engine.restart();
+  }
+}

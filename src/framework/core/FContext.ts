@@ -1,0 +1,22 @@
+import { mevent } from '../events/EventManager';
+import { fClass } from './decorators';
+
+/** What lives from one start of the application to the next. */
+@fClass('FContext')
+export class FContext {
+  initialize(): void {
+    this.initDatas();
+    this.addEvents();
+    this.initModules();
+  }
+
+  protected initDatas(): void {}
+  protected addEvents(): void {}
+  protected initModules(): void {}
+
+  removeEvents(): void {
+    mevent.removeEvent(this);
+  }
+
+  dispose(): void {}
+}

@@ -1,0 +1,29 @@
+import type { BundleLoadEntry, Fail } from './entries';
+import { mload } from './mload';
+
+interface Needs {
+  bundles: BundleLoadEntry[];
+  bundleName: string;
+  guiPackageName: string;
+}
+
+type Progress = (share: number, done: number, total: number) => void;
+
+/** What a screen needs: the bundles it depends on, side by side, then its own with its UI package. Answers once. */
+export function loadScreen({ bundles, bundleName, guiPackageName }: Needs, onProgress: Progress, onDone: () => void, onErr: NonNullable<Fail>): void {
+  const total = bundles.length;
+  const each = (_percent: number, done: number) => {
+    const reached = Math.min(done + 1, total);
+    onProgress(reached / total, reached, total);
+  };
+  const own = () => {
+    onProgress(1, total, total);
+    mload.getBundleElseLoad(bundleName, pack, onErr);
+  };
+  const pack = () => {
+    onProgress(1, 1, 1);
+    mload.loadGuiPkgFromBundle(bundleName, guiPackageName, onDone, onErr);
+  };
+  onProgress(0, 0, total);
+  mload.loadBundlesAndPkgs(bundles, own, each, onErr);
+}

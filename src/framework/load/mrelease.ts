@@ -1,0 +1,30 @@
+import { type Asset, type AssetClass, engine } from '../../engine';
+import { mtrace } from '../log/mtrace';
+import type { AssetEntry } from './entries';
+
+/** Frees the asset unless something still refers to it. */
+const tryReleaseAsset = (asset: Asset): void => engine.assets.release(asset);
+
+export const mrelease = {
+  tryReleaseAsset,
+
+  /** Frees it whatever refers to it. */
+  releaseAsset(asset: Asset): void {
+    mtrace.log('释放资源=2==>', asset.path);
+    engine.assets.release(asset, true);
+  },
+
+  releaseUnusedAssets: (): void => engine.assets.releaseUnused(),
+
+  releaseUnusedByType(classes?: AssetClass[] | null): void {
+    if (classes?.length) for (const asset of engine.assets.all()) if (classes.some(cls => asset.constructor === cls)) tryReleaseAsset(asset);
+  },
+
+  /** What an owner's asset list loaded, when the owner goes. */
+  releaseEntries(entries: AssetEntry[]): void {
+    for (const { path, type, bundle, notRelease } of entries) {
+      const asset = notRelease ? null : (bundle ?? engine.assets.getBundle('resources'))?.get(path, type);
+      if (asset) tryReleaseAsset(asset);
+    }
+  },
+};

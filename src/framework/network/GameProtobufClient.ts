@@ -1,0 +1,53 @@
+import { fClass } from '../core/decorators';
+import { StoreManager } from '../core/StoreManager';
+import { mtrace } from '../log/mtrace';
+import { Client } from './Client';
+import { GameProtobufMessage } from './GameProtobufMessage';
+
+type RecvHook = (message: GameProtobufMessage) => void;
+
+/** Turns what arrives into game messages and hands them round. */
+@fClass('GameProtobufClient')
+export class GameProtobufClient extends Client {
+  private hook: RecvHook | null = null;
+  private unhandled = new Set<number>();
+
+  /** Called with every message before its handlers, also where it has none. */
+  setOnRecvHook(hook: RecvHook | null): void {
+    this.hook = hook;
+  }
+
+  protected override onData(bytes: Uint8Array): void {
+    const message = StoreManager.new(GameProtobufMessage);
+    if (message.parser(bytes)) this.onGetProtoData(message);
+    else {
+      mtrace.warn('GameProtoBufClient frame too short', bytes.length);
+      message.dispose();
+    }
+  }
+
+  onGetProtoData(message: GameProtobufMessage): void {
+    const { packetId, content } = message;
+    this.attempt(packetId, () => this.hook?.(message));
+    const list = this.handlers.get(packetId);
+    if (list) {
+      this.attempt(packetId, () => {
+        for (const { handler, receiver } of list) handler.call(receiver, content);
+      });
+    } else if (!this.unhandled.has(packetId)) {
+      this.unhandled.add(packetId);
+      mtrace.log('GameProtoBufClient 未设置用于处理 PacketID=', packetId);
+    }
+    message.dispose();
+  }
+
+  /** A handler that fails must not cost the next packet; who listens for uncaught errors still hears of it. */
+  private attempt(packetId: number, run: () => void): void {
+    try {
+      run();
+    } catch (error) {
+      mtrace.error('GameProtoBufClient handler failed, PacketID=', packetId, error);
+      globalThis.reportError?.(error);
+    }
+  }
+}

@@ -1,0 +1,36 @@
+export interface SocketEvents {
+  open(): void;
+  /** Binary messages come as ArrayBuffer. */
+  message(data: unknown): void;
+  /** A close may follow. */
+  error(): void;
+  close(): void;
+}
+
+export interface SocketLike {
+  readonly readyState: number;
+  send(data: Uint8Array<ArrayBuffer>): void;
+  close(): void;
+}
+
+export const SOCKET_OPEN = 1;
+
+type OpenSocket = (url: string, events: SocketEvents, certificate: string | null) => SocketLike;
+
+const browserSocket: OpenSocket = (url, events) => {
+  const socket = new WebSocket(url);
+  socket.binaryType = 'arraybuffer';
+  socket.addEventListener('open', () => events.open());
+  socket.addEventListener('message', ({ data }) => events.message(data));
+  socket.addEventListener('error', () => events.error());
+  socket.addEventListener('close', () => events.close());
+  return socket;
+};
+
+/** Where connections come from. Tests and platforms with sockets of their own put theirs here. */
+export const socketPlatform = {
+  /** null where there are none. */
+  open: (typeof WebSocket === 'undefined' ? null : browserSocket) as OpenSocket | null,
+  /** File of the authority that signs the servers' certificates, where the platform doesn't know it. */
+  certificate: null as string | null,
+};

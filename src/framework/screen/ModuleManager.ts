@@ -1,0 +1,289 @@
+import type { UiComponent } from '../../uikit';
+import { Application } from '../core/Application';
+import { fClass, fSingle } from '../core/decorators';
+import { FMap } from '../core/FMap';
+import { FSingleBase } from '../core/FSingleBase';
+import { mclass } from '../core/mclass';
+import { mtrace } from '../log/mtrace';
+import type { FViewModule } from './FViewModule';
+import { GameLayer } from './GameLayer';
+import { ModuleEvent } from './ModuleEvent';
+import type { ModuleShowData, OpenData } from './ScreenData';
+
+export type CanShowHook = (name: string, instanceName?: string) => boolean;
+
+const keyOf = (name: string, instanceName = ''): string => name + instanceName;
+const keyOfScreen = (screen: FViewModule): string => keyOf(screen.moduleName, screen.instanceName);
+
+/** Opens, finds and closes screens by name, and covers those below a full one. Tells its listeners `ModuleEvent`s. */
+@fSingle
+@fClass('ModuleManager')
+export class ModuleManager extends FSingleBase {
+  private _mAllModules = new Map<string, FViewModule>();
+  private _mOpenIngMap = new FMap<FViewModule>();
+  private _nShowIdx = 0;
+  private _canShowHook: CanShowHook | null = null;
+  /** Replaced, perhaps by a handler of their own: they are disposed in the next frame. */
+  private replaced: FViewModule[] = [];
+
+  static override get instance(): ModuleManager {
+    return this.single();
+  }
+
+  get modules(): ReadonlyMap<string, FViewModule> {
+    return this._mAllModules;
+  }
+
+  /** Asked before every open. */
+  setCanShowHook(hook: CanShowHook | null): void {
+    this._canShowHook = hook;
+  }
+
+  // ---- open ----
+
+  showGuiModule<Name extends string>(name: Name, data?: OpenData<Name> | null, layer?: GameLayer | null, bNew = false): void {
+    if (!Application.scene) return;
+    const shown: ModuleShowData = data ?? {};
+    const { instanceName } = shown;
+    if (this._canShowHook && !this._canShowHook(name, instanceName)) return mtrace.log('该模块当前不可显示', name);
+    const parent = this.layer(layer ?? GameLayer.UI);
+    if (!parent) return;
+    const old = this.getModule(name, instanceName);
+    if (bNew && old) {
+      mtrace.log('bNew will hide exist module', name, instanceName);
+      this.drop(keyOf(name, instanceName), old);
+      if (!this.replaced.length) this.timer.scheduleOnce(this, this.disposeReplaced);
+      this.replaced.push(old);
+    }
+    const screen = this.newIfNotExist(name, instanceName);
+    if (!screen) return mtrace.log('未找到模块====>', name);
+    this._nShowIdx++;
+    mtrace.warn('showGuiModule===>', name, 'layer:', layer, 'idx:', this._nShowIdx);
+    if (screen.isAddOpenIng()) {
+      this.dispatchEventWith(ModuleEvent.MODULE_ON_BEFORE_SHOW, name);
+      this._mOpenIngMap.add(keyOf(name, instanceName), screen);
+    }
+    screen.setShowIdx(this._nShowIdx);
+    screen.show(parent, shown);
+  }
+
+  newIfNotExist(name: string, instanceName?: string): FViewModule | null {
+    const known = this.getModule(name, instanceName);
+    known?.setThisNew(false);
+    return known ?? this.newModule(name, instanceName);
+  }
+
+  newModule(name: string, instanceName?: string): FViewModule | null {
+    const cls = mclass.getClassByName(name) as (new () => FViewModule) | null;
+    if (!cls) {
+      mtrace.error('not find class by name!!!', name);
+      return null;
+    }
+    const screen = new cls();
+    screen.ctor();
+    screen.setThisNew(true);
+    this._mAllModules.set(keyOf(name, instanceName), screen);
+    return screen;
+  }
+
+  // ---- find ----
+
+  getModule(name: string, instanceName?: string): FViewModule | undefined {
+    return this._mAllModules.get(keyOf(name, instanceName));
+  }
+  hasModule(name: string, instanceName?: string): boolean {
+    return this._mAllModules.has(keyOf(name, instanceName));
+  }
+  /** On a layer and visible. */
+  isModuleShow(name: string, instanceName?: string): boolean {
+    return !!this.getModule(name, instanceName)?.isActive();
+  }
+  /** Neither closed nor closing; it may be loading, or covered. */
+  isShowByModule(name: string, instanceName?: string): boolean {
+    return !!this.getModule(name, instanceName)?.isShow();
+  }
+  isModuleOpened(name: string, instanceName?: string): boolean {
+    return !!this.getModule(name, instanceName)?.isOpened;
+  }
+  isModuleOpenIng(name: string, instanceName?: string): boolean {
+    return this._mOpenIngMap.has(keyOf(name, instanceName));
+  }
+  hasModuleOpenIng(layerName?: GameLayer): boolean {
+    const opening = this._mOpenIngMap.array;
+    return layerName ? opening.some(screen => screen.guiParent?.name === layerName) : opening.length > 0;
+  }
+
+  isModuleTop(name: string, instanceName?: string, layer: GameLayer = GameLayer.UI): boolean {
+    const top = this.getTopModule(layer);
+    return top?.moduleName === name && (!instanceName || top.instanceName === instanceName);
+  }
+  getTopModule(layer: GameLayer = GameLayer.UI): FViewModule | undefined {
+    return this.getLayerModule(layer)?.at(-1);
+  }
+  /** The n-th from the top, where the layer holds more than n. */
+  getTopModuleByIndex(layer: GameLayer = GameLayer.UI, n = 1): FViewModule | undefined {
+    const screens = this.getLayerModule(layer) ?? [];
+    return screens.length > n ? screens.at(-n) : undefined;
+  }
+  /** A layer's screens from the lowest up; loading ones are represented. */
+  getLayerModule(layer: GameLayer = GameLayer.UI): FViewModule[] | undefined {
+    return Application.scene ? (this.layer(layer)?.children as FViewModule[] | undefined) : undefined;
+  }
+
+  private layer(name: GameLayer): UiComponent | undefined {
+    const layer = Application.scene?.getGuiLayer(name);
+    if (!layer) mtrace.error('not find layer!!!', name);
+    return layer;
+  }
+
+  // ---- close ----
+
+  hideModule(name: string, instanceName?: string): void {
+    const screen = this.getModule(name, instanceName);
+    if (!Application.scene || !screen?.isShow()) return;
+    mtrace.log('hideModule===>', name);
+    screen.hide();
+  }
+
+  disposeModule(name: string, instanceName?: string): void {
+    const screen = this.getModule(name, instanceName);
+    if (!screen || screen.isDispose) return;
+    this.dispatchEventWith(ModuleEvent.MODULE_ON_BEFORE_HIDE, name);
+    mtrace.log('disposeModule===>', name, 'intanceName', instanceName);
+    screen.dispose();
+  }
+
+  /** Closes a whole layer at once; its screens stay registered. */
+  removeLayerModule(layer: GameLayer = GameLayer.UI, exceptNames: string[] = []): void {
+    mtrace.log('removeLayerModule===>layer:', layer, 'excepts:', exceptNames);
+    for (const screen of this.getLayerModule(layer)?.slice().reverse() ?? [])
+      if (!exceptNames.includes(screen.moduleName)) screen.hideImmediately();
+  }
+
+  /** Ends every screen but these. */
+  hideAllModuleExcepts(exceptKeys: string[] = []): void {
+    mtrace.log('hideAllModuleExcepts===>allModules:', [...this._mAllModules.keys()], 'excepts:', exceptKeys);
+    for (const [key, screen] of [...this._mAllModules].reverse()) {
+      if (exceptKeys.includes(key)) continue;
+      mtrace.log('will hide Module===>', key);
+      this.drop(key, screen);
+      screen.dispose();
+    }
+  }
+
+  removeAllOpenIng(): void {
+    mtrace.log('removeAllOpenIng===>ings:', this._mOpenIngMap.keys);
+    for (const screen of this._mOpenIngMap.array.slice().reverse()) screen.hideImmediately();
+    this._mOpenIngMap.clear();
+  }
+
+  removeAllModule(): void {
+    mtrace.log('removeAllModule===>');
+    this.disposeReplaced();
+    this.hideAllModuleExcepts();
+  }
+
+  /** Other than `removeAllModule`, this calls the screens' close callbacks. */
+  disposeAllModule(): void {
+    mtrace.log('disposeAllModule===>');
+    for (const screen of [...this._mAllModules.values()]) screen.dispose();
+  }
+
+  /** Closes a screen whose place in the registry another takes, or nobody. */
+  private drop(key: string, screen: FViewModule): void {
+    this._mAllModules.delete(key);
+    screen.hideImmediately();
+  }
+
+  private disposeReplaced(): void {
+    for (const screen of this.replaced.splice(0)) screen.dispose();
+  }
+
+  // ---- what screens report ----
+
+  removeFromOpenIng(screen: FViewModule): void {
+    this._mOpenIngMap.remove(keyOfScreen(screen));
+  }
+
+  moduleOnShow(screen: FViewModule): void {
+    this.cover(screen);
+    this.dispatchEventWith(ModuleEvent.MODULE_ON_SHOW, screen.moduleName);
+  }
+
+  moduleBeforeHide(screen: FViewModule): void {
+    this.dispatchEventWith(ModuleEvent.MODULE_ON_BEFORE_HIDE, screen.moduleName);
+    this.uncover(screen);
+  }
+
+  moduleOnHide(screen: FViewModule): void {
+    mtrace.log('模块已关闭=====>', screen.moduleName);
+    this.dispatchEventWith(ModuleEvent.MODULE_ON_HIDE, { moduleName: screen.moduleName, moduleData: screen.moduleData });
+  }
+
+  moduleBeforeDispose(screen: FViewModule): void {
+    const key = keyOfScreen(screen);
+    if (this._mAllModules.get(key) !== screen) return; // dropped before
+    this._mAllModules.delete(key);
+    mtrace.log('模块已移除=====>', screen.moduleName, 'instanceName', screen.instanceName);
+    this.uncover(screen);
+  }
+
+  moduleOnDispose(screen: FViewModule): void {
+    mtrace.log('模块已销毁=====>', screen.moduleName);
+    this.dispatchEventWith(ModuleEvent.MODULE_ON_DISPOSE, screen.moduleName);
+  }
+
+  // ---- cover ----
+
+  /** Screens of the UI layer lie in the order of their opening, and a full one hides all below it. */
+  private cover(screen: FViewModule): void {
+    const layer = Application.scene?.getGuiLayer(GameLayer.UI);
+    if (!layer) return;
+    const screens = layer.children as FViewModule[];
+    if (screens.some((s, i) => i > 0 && s.showIdx < screens[i - 1]!.showIdx)) {
+      screens.sort((a, b) => a.showIdx - b.showIdx);
+      layer.rebuildOrder();
+    }
+    if (screen.hideOther()) {
+      mtrace.log('full ui show will hide other uis--->', screen.moduleName);
+      for (const other of this.below(screen, screens)) other.setBeFullCover(true);
+    }
+    // One that took long to load may arrive below a full screen that was opened after it.
+    if (screen.parent === layer && this.isCovered(screen, screens)) screen.setBeFullCover(true);
+  }
+
+  /** Shows what lies below a full screen that goes, down to the next full one. */
+  private uncover(screen: FViewModule): void {
+    const layer = Application.scene?.getGuiLayer(GameLayer.UI);
+    if (!layer || !screen.hideOther()) return;
+    const screens = layer.children as FViewModule[];
+    if (this.isCovered(screen, screens)) return;
+    mtrace.log('full ui close will show other uis --->', screen.moduleName);
+    for (const other of this.below(screen, screens)) {
+      other.setBeFullCover(false);
+      if (other.hideOther()) break;
+    }
+  }
+
+  /** From the top down; a list of its own, since screens come and go while they are told. */
+  private below(screen: FViewModule, screens: FViewModule[]): FViewModule[] {
+    return screens.filter(s => s !== screen && s.showIdx < screen.showIdx).reverse();
+  }
+
+  private isCovered(screen: FViewModule, screens: FViewModule[]): boolean {
+    return screens.some(s => s !== screen && s.showIdx > screen.showIdx && s.isOpened && s.hideOther());
+  }
+
+  // ---- other ----
+
+  print(): void {
+    mtrace.log('---ModuleManager-begin---');
+    for (const key of this._mAllModules.keys()) mtrace.log('Modules===>', key);
+    mtrace.log('---ModuleManager-end---', this._mAllModules.size);
+  }
+
+  override dispose(): void {
+    this.removeAllModule();
+    super.dispose();
+  }
+}

@@ -1,0 +1,119 @@
+import { fClass, fSingle, type Registered } from '../core/decorators';
+import { FMap } from '../core/FMap';
+import { FSingleBase, ScheduleManager, type Updatable } from '../core/FSingleBase';
+import { mtrace } from '../log/mtrace';
+import { mtime } from './mtime';
+
+let lastId = 0;
+
+/** One alarm at a time of the server's clock. */
+export class FutureTime {
+  readonly id = ++lastId;
+  elapsed = 0;
+  enable = true;
+
+  constructor(
+    readonly target: object,
+    readonly timestamp: number,
+    readonly callback: () => void,
+    readonly interval: number,
+    readonly tickFunc: ((dt: number) => void) | null,
+  ) {}
+
+  stop(): void {
+    this.enable = false;
+    FutureTimeManager.stopById(this.id);
+  }
+
+  getLeft(withText = false, pattern?: string): { left: number; str: string } {
+    return mtime.diffServerTime(this.timestamp, withText, pattern);
+  }
+}
+
+/** Moves the server's clock from frame to frame, and fires the alarms that are due. */
+@fSingle
+@fClass('FutureTimeManager')
+export class FutureTimeManager extends FSingleBase implements Updatable {
+  readonly target = this;
+  private now = mtime.getTime();
+  private lists = new FMap<FutureTime[]>();
+
+  static override get instance(): FutureTimeManager {
+    return this.single();
+  }
+
+  /** The tick function runs every `interval` seconds while the alarm waits; in every frame where that is 0. */
+  static time(
+    target: object,
+    timestamp: number,
+    callback: () => void,
+    interval = 1,
+    tickFunc: ((dt: number) => void) | null = null,
+  ): FutureTime | undefined {
+    const it = this.instance;
+    if (timestamp <= it.now) return void mtrace.error('should not add timestamp small than now ', it.now, 'timestamp:', timestamp);
+    const name = nameOf(target);
+    if (!name) return undefined;
+    const alarm = new FutureTime(target, timestamp, callback, interval, tickFunc);
+    const list = it.lists.get(name);
+    if (list) list.push(alarm);
+    else it.lists.add(name, [alarm]);
+    return alarm;
+  }
+
+  /** Drops the alarms of all instances of the target's class. */
+  static stopByTarget(target: object): void {
+    const name = nameOf(target);
+    if (name) for (const alarm of this.instance.lists.remove(name) ?? []) alarm.enable = false;
+  }
+
+  static stopById(id: number): void {
+    const { lists } = this.instance;
+    for (const name of lists.keys) {
+      const list = lists.get(name)!;
+      const i = list.findIndex(a => a.id === id);
+      if (i < 0) continue;
+      list[i]!.enable = false;
+      list.splice(i, 1);
+      if (!list.length) lists.remove(name);
+      return;
+    }
+  }
+
+  setNowTime(serverMs: number): void {
+    this.now = serverMs;
+    mtime.setServerTimeStamp(serverMs);
+  }
+
+  start(): void {
+    ScheduleManager.instance.schedule(this);
+  }
+
+  stop(): void {
+    ScheduleManager.instanceJustGet()?.unSchedule(this);
+  }
+
+  onUpdate(dt: number): void {
+    this.setNowTime(this.now + dt * 1000);
+    // What callbacks set is first seen in the next frame; what they drop is skipped by its flag.
+    for (const list of this.lists.array.slice().reverse()) for (const alarm of list.slice().reverse()) this.update(alarm, dt);
+  }
+
+  private update(alarm: FutureTime, dt: number): void {
+    if (!alarm.enable) return;
+    alarm.elapsed += dt;
+    if (alarm.tickFunc && alarm.elapsed >= alarm.interval) {
+      alarm.elapsed -= alarm.interval;
+      alarm.tickFunc.call(alarm.target, dt);
+    }
+    if (!alarm.enable || alarm.timestamp > this.now) return;
+    alarm.stop();
+    alarm.callback.call(alarm.target);
+  }
+}
+
+function nameOf(target: object): string {
+  const name = (target as Registered)?.fClassName;
+  if (!name) mtrace.error('target should be class object which has fClass decorator ');
+  return name;
+}

@@ -1,0 +1,7 @@
+/** The part after the last separator, up to its first point; a bare name stays as it is. */
+function getFileName(path: string): string {
+  const at = path.lastIndexOf('/') >= 0 ? path.lastIndexOf('/') : path.lastIndexOf('\\');
+  return at < 0 ? path : path.slice(at + 1).split('.')[0]!;
+}
+
+export const mfile = { getFileName };

@@ -1,0 +1,36 @@
+import { Motion, type UiObject, uiSlots } from '../../uikit';
+import { mfGlobal } from '../core/mfGlobal';
+import { mevent } from '../events/EventManager';
+import { mfpkg } from '../load/mfpkg';
+import { mtrace } from '../log/mtrace';
+import { ModuleEvent } from '../screen/ModuleEvent';
+import { mscreen } from './mscreen';
+
+/** Joins the toolkit to the framework. */
+export const mview = {
+  init(): void {
+    uiSlots.clicked = object => mevent.dispatchFEventWith(ModuleEvent.MOUSE_TOUCH, object);
+    uiSlots.topInset = () => mscreen.topInset;
+    uiSlots.isDebug = () => mfGlobal.isDebug();
+  },
+
+  /** Called at every click with the listener's target and its own argument: the click sound. */
+  setClickHook(hook: ((target: unknown, hookArg: unknown) => void) | null): void {
+    uiSlots.clickHook = hook;
+  },
+
+  /** Fills the parent, now and when its size changes. */
+  setSizeByParent(object: UiObject, center = true): void {
+    const { parent } = object;
+    if (!parent) return mtrace.error('parent should not be null!!!', object.name);
+    object.setSize(parent.width, parent.height);
+    if (center) object.center();
+    object.addRelation(parent, 'width', 'height');
+  },
+
+  /** Before a restart: nothing moves on, and all packages and component classes are forgotten. */
+  destroy(): void {
+    Motion.reset();
+    mfpkg.destroy();
+  },
+};

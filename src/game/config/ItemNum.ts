@@ -1,0 +1,15 @@
+import type { List } from '../../gen/tables';
+import type { Id } from './GameCfg';
+
+/** An item and how many of it: the shape of every reward and every cost. */
+export interface ItemNum {
+  itemId: number;
+  num: number;
+}
+
+/** Ids with their counts or values, as tables list them. */
+export type Pairs = List<readonly [number, number]>;
+
+/** From the pairs of a table, whose members may be texts. */
+export const toItemNums = (pairs: List<readonly [Id, Id]> | null | undefined): ItemNum[] =>
+  (pairs ?? []).map(([itemId, num]) => ({ itemId: Number(itemId), num: Number(num) }));

@@ -1,0 +1,6 @@
+export const mknightFetterConst = {
+  /** What a bond asks for. */
+  KNIGHT_FETTER_CON_TYPE: { SKILL: 1053, EQUIP: 1006, KNIGHT: 1007, EQUIP_QUALITY: 1029 },
+  /** What it gives. */
+  KNIGHT_GAIN_TYPE: { ACTIVATE_ATTR: 0, SKILL_COMPREHEND_PERCENT: 1 },
+} as const;

@@ -1,0 +1,28 @@
+import type { ResFunc } from '../../framework/network/Client';
+import { mtrace } from '../../framework/log/mtrace';
+import type { PacketId, Reply } from './PacketID';
+
+/**
+ * What handles which packet. A body that can't be decoded arrives as bytes, in which every field reads as absent.
+ */
+export type HandlerTable = { readonly [Id in PacketId]?: (message: Reply<Id>) => void };
+
+interface ResTarget {
+  addResFunc(packetId: number, handler: ResFunc, owner: object): void;
+}
+
+const bindings = new Map<number, { handler: ResFunc; owner: object }>();
+
+export const mprotoUtil = {
+  /** Each feature's protocol module binds its own packets as it is defined. One packet has one handler. */
+  bind(owner: object, table: HandlerTable): void {
+    for (const [id, handler] of Object.entries(table)) {
+      if (bindings.has(Number(id))) mtrace.error('packet has a handler already!!!', id);
+      else bindings.set(Number(id), { handler, owner });
+    }
+  },
+
+  addProtoListener(proxy: ResTarget): void {
+    for (const [id, { handler, owner }] of bindings) proxy.addResFunc(id, handler, owner);
+  },
+};

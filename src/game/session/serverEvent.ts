@@ -1,0 +1,12 @@
+/** How the connection fares, told by `GameProxy`. */
+export const mserverEvent = {
+  CONNECT_ING: 'CONNECT_ING',
+  CONNECTED: 'CONNECTED',
+  CLOSED: 'CLOSED',
+  SERVER_ERROR: 'SERVER_ERROR',
+  CONNECT_FAIL: 'CONNECT_FAIL',
+  /** With the packet id. */
+  SEND_MSG: 'SEND_MSG',
+  /** With the packet id, before the packet's handler runs. */
+  RECV_MSG: 'RECV_MSG',
+} as const;

@@ -1,0 +1,24 @@
+import type { UiEvent } from './UiEvent';
+import type { UiObject } from './UiObject';
+
+/** What the floor above fills in at start; the toolkit asks at the moment it needs an answer. */
+export interface UiSlots {
+  /** Every click of a listener added by `onClick`, also one that comes too soon after the last: the click sound. */
+  clickHook: ((target: unknown, arg: unknown) => void) | null;
+  /** An accepted click, before its listener runs. */
+  clicked: ((object: UiObject) => void) | null;
+  /** Every touch anywhere, before the objects under it are told; with the objects that lay under the finger at first, innermost first. */
+  touched: ((event: UiEvent, downTargets: readonly UiObject[]) => void) | null;
+  /** Height of what covers the upper edge of the screen. */
+  topInset: () => number;
+  /** Whether to log what is most likely a mistake in the code, but harmless. */
+  isDebug: () => boolean;
+}
+
+export const uiSlots: UiSlots = {
+  clickHook: null,
+  clicked: null,
+  touched: null,
+  topInset: () => 0,
+  isDebug: () => false,
+};

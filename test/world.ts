@@ -1,0 +1,100 @@
+import { engine } from '#src/engine/index';
+import { nodeReader } from '#src/engine/assets/nodeReader';
+import { Application, FContext, FScene, type FViewModule, mfGlobal, mfpkg, mload, mmodule, mtrace, mview, type OpenData } from '#src/framework/index';
+import { BundleName } from '#src/game/config/BundleName';
+import { GameCfg } from '#src/game/config/GameCfg';
+import { readArchive } from '#src/game/config/readArchive';
+import type { UiComponent, UiObject } from '#src/uikit/index';
+import { uiTouch } from '#src/uikit/index';
+import '#src/gen/modules';
+
+const FRAME = 1 / 30;
+const PATIENCE = 10;
+
+/** A running client without a screen. Time moves only through `run` and `open`, and nothing sleeps. */
+export class World {
+  /** Every error logged since the test began. */
+  readonly faults = mtrace.faults;
+
+  constructor() {
+    engine.assets.read = nodeReader('dist');
+    engine.assets.maxDownloads = engine.assets.maxRequestsPerFrame = Infinity;
+    engine.start(root => {
+      mview.init();
+      mfpkg.init();
+      mfGlobal.initFramework();
+      root.addComponent(FScene);
+      Application.bootstrap(FContext);
+    });
+  }
+
+  /** Lets frames pass; whatever waits for files or promises gets on. */
+  async run(seconds: number): Promise<void> {
+    for (let left = seconds; left > FRAME / 2; left -= FRAME) await this.frame();
+  }
+
+  /** Reads all config tables as the game does; only the first world of a worker has to. */
+  async loadConfig(): Promise<void> {
+    if (!GameCfg.isAllInited) mload.loadBinFromBundle(BundleName.JsonConfig, 'configs', asset => readArchive(asset.bytes, () => {}));
+    for (let left = PATIENCE; left > 0 && !GameCfg.isAllInited; left -= FRAME) await this.frame();
+    if (!GameCfg.isAllInited) throw new Error(`the config tables did not come\n${this.faults.join('\n')}`);
+  }
+
+  /** Opens a screen by its name and waits until it has shown. */
+  async open<Screen extends FViewModule = FViewModule, Name extends string = string>(name: Name, data?: OpenData<Name>): Promise<Screen> {
+    const manager = mmodule.getManager();
+    manager.showGuiModule(name, data);
+    for (let left = PATIENCE; left > 0 && !manager.isModuleOpened(name, data?.instanceName); left -= FRAME) {
+      if (!manager.isShowByModule(name, data?.instanceName)) break;
+      await this.frame();
+    }
+    const screen = manager.getModule(name, data?.instanceName);
+    if (!screen?.isOpened) throw new Error(`${name} did not open\n${this.faults.join('\n')}`);
+    return screen as Screen;
+  }
+
+  /**
+   * Puts a finger on an object and takes it off. A text names a member of an open screen, as in
+   * `BagMainModule.m_btnUse`; numbers count children. Fails where something else lies under the finger.
+   */
+  tap(what: UiObject | string): void {
+    const object = typeof what === 'string' ? this.find(what) : what;
+    const { x, y } = object.localToGlobal(object.width / 2, object.height / 2);
+    const hit = uiTouch.objectAt(x, y);
+    if (!isInside(hit, object)) throw new Error(`a finger on ${pathOf(object)} meets ${hit ? pathOf(hit) : 'nothing'}`);
+    const id = 0;
+    engine.input.begin(id, x, engine.screen.size.height - y);
+    engine.input.end(id);
+  }
+
+  find(path: string): UiObject {
+    const [name, ...steps] = path.split('.');
+    let object: UiObject | undefined = mmodule.getManager().getModule(name!)?.guiComp;
+    for (const step of steps)
+      object = /^\d+$/.test(step) ? (object as UiComponent | undefined)?.getChildAt(Number(step)) : (object as unknown as Record<string, UiObject> | undefined)?.[step];
+    if (!object) throw new Error(`there is no ${path}`);
+    return object;
+  }
+
+  /** The product's own restart; its second half comes with the next world. */
+  close(): void {
+    Application.stop();
+  }
+
+  private async frame(): Promise<void> {
+    engine.tick(FRAME);
+    await new Promise(setImmediate);
+  }
+}
+
+function isInside(object: UiObject | null, outer: UiObject): boolean {
+  let o = object;
+  while (o && o !== outer) o = o.parent;
+  return !!o;
+}
+
+function pathOf(object: UiObject): string {
+  const names: string[] = [];
+  for (let o: UiObject | null = object; o; o = o.parent) names.unshift(o.name || o.node.name || o.constructor.name);
+  return names.join('.');
+}

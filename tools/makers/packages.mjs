@@ -1,0 +1,42 @@
+// The packages of the toolkit, and the pictures that their layouts name, packed so that a screen touches few pages.
+import { draw, recipe } from '../lib/art.mjs';
+import { pack } from '../lib/atlas.mjs';
+import { hash } from '../lib/output.mjs';
+import { readPackages } from '../layout/packages.mjs';
+import { homes } from '../layout/homes.mjs';
+import { value } from '../layout/read.mjs';
+
+export async function make(output) {
+  const { sheet, made } = await readPackages('assets');
+  for (const p of sheet.problems) output.problem(p);
+  const home = homes(sheet, made);
+  const pictures = await Promise.all(Object.entries(home).map(([look, { pkg, at }]) => picture(output, sheet, look, pkg, at)));
+
+  for (const pkg of Object.values(sheet.packages)) {
+    const own = pictures.filter(p => p?.pkg === pkg.name);
+    const addressOf = look => `ui://${home[look].pkg}/${look}`;
+    const address = (_, v) => (typeof v === 'string' && v.startsWith('look:') ? addressOf(v.slice(5)) : v);
+    const items = made[pkg.name].map(({ component, data }) => ({ id: component.id, name: component.name, component: data }));
+    for (const { path } of own) items.push({ id: idOf(path), name: path, frame: path });
+    for (const n of pkg.pictures) items.push({ id: idOf(value(n, 'name')), name: value(n, 'name'), link: addressOf(value(n, 'look')) });
+    // Code finds every piece of the theme in Common, wherever the first screens had it put.
+    if (pkg.name === 'Common') for (const look in sheet.pictures) if (home[look].pkg !== 'Common') items.push({ id: idOf(look), name: look, link: addressOf(look) });
+    output.put(pkg.bundle, pkg.name, 'package', 'json', JSON.stringify({ id: pkg.id, name: pkg.name, items }, address));
+    if (own.length) await pack(output, pkg.bundle, pkg.name, own);
+  }
+}
+
+const idOf = picture => `p${hash(picture).slice(0, 7)}`;
+
+async function picture(output, sheet, look, pkg, at) {
+  const piece = sheet.pictures[look];
+  if (!piece && !recipe(look)) return null; // reported already, where it was written
+  const large = (piece ?? recipe(look))?.large ?? piece?.size[1] > 1000;
+  try {
+    const svg = piece?.svg ?? (await draw(look));
+    return { path: look, pkg, svg, slice: piece?.slice, scale: large ? 1 : (recipe(look)?.scale ?? 2), alone: large };
+  } catch (error) {
+    output.problem(`${at}: no picture ${look}: ${error.message}`);
+    return null;
+  }
+}
