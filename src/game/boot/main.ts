@@ -1,17 +1,13 @@
-import { engine, SDFLabel } from '../../engine';
 import { startBrowser } from '../../engine/browser';
-import { mload } from '../../framework';
-import { UiPackage, UiRoot } from '../../uikit';
+import { engine } from '../../engine/engine';
+import type { BootView } from './BootView';
+import { MainSceneLoad } from './MainSceneLoad';
+import { scripts } from './scripts';
 
-await startBrowser(document.querySelector('canvas')!, showLogin);
-
-function showLogin(): void {
-  const packages = ['Loading', 'Common', 'Login'].map(bundleName => ({ bundleName, pkgNames: [bundleName] }));
-  mload.loadBundlesAndPkgs(packages, () =>
-    engine.assets.getBundle('Loading')!.loadDir('', null, () => {
-      SDFLabel.initDefault();
-      const screen = UiPackage.create('ui://Login/LoginMain');
-      if (screen) UiRoot.inst.addChild(screen);
-    }),
-  );
+/** The engine on the page's canvas, with the boot scene. */
+export async function start(view: BootView): Promise<void> {
+  engine.assets.scripts = scripts;
+  MainSceneLoad.view = view;
+  const started = await startBrowser(document.querySelector('canvas')!, root => void root.addComponent(MainSceneLoad));
+  if (!started) view.draw(); // clears the way for the reason
 }
