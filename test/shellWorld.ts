@@ -15,10 +15,10 @@ export async function openShell(): Promise<World> {
 
 /** Loading goes on with the frames. */
 async function until(world: World, loading: Promise<void>): Promise<void> {
-  let done = false;
-  const end = loading.finally(() => (done = true));
+  const state = { done: false };
+  const end = loading.finally(() => (state.done = true));
   end.catch(() => {}); // told below
-  for (let frames = 600; frames && !done; frames--) await world.run(1 / 30);
-  if (!done) throw new Error('the player did not come in');
+  for (let frames = 600; frames && !state.done; frames--) await world.run(1 / 30);
+  if (!state.done) throw new Error('the player did not come in');
   await end;
 }

@@ -15,13 +15,17 @@ export function bootPage() {
       order: 'post',
       async handler(html, { bundle }) {
         if (!html.includes('<!--boot:')) return html;
-        const texts = fs.readFileSync(TEXTS, 'utf8');
+        const texts = Object.fromEntries([...fs.readFileSync(TEXTS, 'utf8').matchAll(/(\w+): '(.*?)'/g)].map(([, name, text]) => [name, text]));
+        const font = smallFont('text', `${Object.values(texts).join('')}0123456789/`).toString('base64');
+        const button = encodeURIComponent((await theme())['btn-primary'].svg);
         const parts = {
-          font: `<style>@font-face{font-family:boot;src:url(data:font/woff;base64,${smallFont('text', [...texts.matchAll(/'(.*?)'/g)].join('') + '0123456789/').toString('base64')})}
-#btnAgain{background:center/100% 100% url("data:image/svg+xml,${encodeURIComponent((await theme())['btn-primary'].svg)}")}</style>`,
+          ...texts,
+          style: `<style>
+@font-face{font-family:boot;src:url(data:font/woff;base64,${font})}
+#btnAgain{background:center/100% 100% url("data:image/svg+xml,${button}")}
+</style>`,
           ground: inline(await draw('scene/login'), 'spBg'),
           logo: inline(await draw('logo'), 'logo'),
-          again: /again: '(.*?)'/.exec(texts)[1],
         };
         const filled = html.replace(/<!--boot:(\w+)-->/g, (_, name) => parts[name]);
         if (!bundle) return filled;

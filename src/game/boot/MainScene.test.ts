@@ -3,6 +3,7 @@ import { engine, SceneNode } from '#src/engine/index';
 import { mmodule, mtrace } from '#src/framework/index';
 import { Http } from '#src/framework/network/Http';
 import { bootTexts } from '#src/game/boot/bootTexts';
+import { mglobal } from '#src/game/boot/GlobalData';
 import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
 import { Platform } from '#src/game/platform/Platform';
 import { muser } from '#src/game/player/UserData';
@@ -87,6 +88,16 @@ test.each([
   again();
   await world.booted();
   expect({ shown: view.shown, trouble: view.trouble, faults: mtrace.takeFaults() }).toEqual({ shown: false, trouble: null, faults: [] });
+});
+
+test('settings of the run before do not choose the account service', async () => {
+  world = World.boot();
+  const { read } = engine.assets;
+  engine.assets.read = url => (/resources\/global/.test(url) ? text('{"web":"a","web_eval":"b","funcOpen":{"6":1},"langs":{"zh-CN":{"bundle":"zh-CN","res":"lang"}},"lang":"zh-CN"}') : read(url));
+  await world.booted();
+  Platform.restartGame();
+  await world.booted();
+  expect(mglobal.web).toBe('a');
 });
 
 test('code that fails to load is asked for again, after the rest, and in the end the player is told', async () => {

@@ -46,6 +46,8 @@ import { MainSceneMediator } from './MainSceneMediator';
 
 /** So long the login screen has the line for itself. */
 const LATE_SECONDS = 1;
+/** So long it may wait for its last pictures. */
+const PICTURE_SECONDS = 5;
 
 /** The steps of start-up that wait for something, and what is said where one fails. */
 type Step = (ok: () => void, fail: () => void) => void;
@@ -61,6 +63,7 @@ export class MainScene extends FScene {
   }
 
   override onLoad(): void {
+    mglobal.cfg = {}; // those of the run before open no functions here
     setPlatform(new (PlatformSdk.choose())());
     Http.setDefFailFunc(reply => this.onHttpFail(reply));
     Http.setDefErrFunc(fault => this.onHttpError(fault));
@@ -105,22 +108,21 @@ export class MainScene extends FScene {
     this.loadBundles([{ bundleName: BundleName.Loading }], () =>
       mbasis.initBasis(() => {
         this._bindGuiCls();
-        const mustAsk = mapp.bridge?.os === 'android' && !LoginLogic.instance.isAgreePermission();
-        if (mustAsk) this.askPermission();
+        if (mapp.bridge?.os === 'android' && !LoginLogic.instance.isAgreePermission()) this.askPermission();
         else this._onPermissionOk();
       }),
     );
   }
 
-  /** Something to read: it needs letters and texts before all else. */
+  /** That screen closes only when the player agrees. It is there to be read: it needs letters and texts before all else. */
   private askPermission(): void {
     this._loadFontRes(() => {
       SDFLabel.initDefault();
       const closeCallback = () => {
-        this.boot.showView(true);
+        this.boot.showLoading();
         this._onPermissionOk();
       };
-      mmodule.showGuiModule(ModuleName.PermissionModule, { showCallback: () => this.boot.showView(false), closeCallback });
+      mmodule.showGuiModule(ModuleName.PermissionModule, { showCallback: () => this.boot.hideLoading(), closeCallback });
     });
   }
 
@@ -214,7 +216,7 @@ export class MainScene extends FScene {
       showCallback: () => {
         shown = true;
         this.whenLoaded(() => {
-          this.boot.showView(false);
+          this.boot.hideLoading();
           ok();
         });
       },
@@ -224,8 +226,10 @@ export class MainScene extends FScene {
 
   /** A screen shows before the last of its pictures has come. */
   private whenLoaded(done: () => void): void {
-    const timer = JTimer.schedule(this, 0, () => {
-      if (engine.assets.counts.loading) return;
+    let left = PICTURE_SECONDS;
+    const timer = JTimer.schedule(this, 0, dt => {
+      left -= dt;
+      if (engine.assets.counts.loading && left > 0) return;
       timer.stop();
       done();
     });

@@ -18,8 +18,6 @@ const LONG_PAUSE_SECONDS = 2;
 export class MainSceneLoad extends Component {
   /** Where the bar is shown. */
   static view = new BootView();
-  /** What helps where code does not load again and again. */
-  static reload = (): void => globalThis.location?.reload();
 
   private scriptProgress = 0;
   private rate = 0.5;
@@ -70,9 +68,14 @@ export class MainSceneLoad extends Component {
     view.draw();
   }
 
-  /** It lies over the stage. */
-  showView(shown: boolean): void {
-    MainSceneLoad.view.shown = shown;
+  hideLoading(): void {
+    MainSceneLoad.view.shown = false;
+    MainSceneLoad.view.draw();
+  }
+
+  /** Once more, after something that the player had to see. */
+  showLoading(): void {
+    MainSceneLoad.view.shown = true;
     MainSceneLoad.view.draw();
   }
 
@@ -102,10 +105,11 @@ export class MainSceneLoad extends Component {
       if (this.destroyed) return;
       if (error) {
         log.warn(`load subpackage fail, name=${name}`, error.message);
-        if (++this.failures === PATIENCE) this.showTrouble(bootTexts.noCode, MainSceneLoad.reload);
-      } else {
+        if (++this.failures === PATIENCE) this.showTrouble(bootTexts.noCode, () => globalThis.location?.reload());
+      } else if (this.failures) {
         this.failures = 0;
         MainSceneLoad.view.trouble = null;
+        MainSceneLoad.view.draw();
       }
       done(!!error);
     });

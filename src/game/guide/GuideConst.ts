@@ -8,4 +8,6 @@ export const mguideConst = {
     /** Goes on when a hero is moved from the second place. */
     GUIDE_ID_4: 4,
   },
+  /** Functions whose red dots wait until they are open. */
+  GUIDE_UNLOCK_ID: { UNLOCK_ID_4006: 4006, UNLOCK_ID_4003: 4003 },
 } as const;

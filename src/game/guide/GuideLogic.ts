@@ -31,7 +31,7 @@ export class GuideLogic extends FSingleBase {
     return this._posIdArr[this._posIndex] ?? 0;
   }
 
-  /** Starts the guide that waits, if one does. */
+  /** Starts the guide that waits, if one does; nothing queues guides yet. */
   checkGuide(): void {}
 
   /** The current step is done. */

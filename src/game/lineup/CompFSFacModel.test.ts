@@ -66,6 +66,9 @@ test('marks light up one after the other, and a tap opens all bonuses', async ()
   const row = editor.mUi.m_compFSFac.m_factionList.getChildAt(0) as unknown as Record<string, { visible: boolean }>;
   expect([0, 1, 2, 3].map(i => [row[`m_line${i}`]!.visible, row[`m_lineSp${i}`]!.visible])).toEqual([[true, false], [true, false], [false, false], [false, false]]);
   world.tap(editor.mUi.m_compFSFac.m_factionList.getChildAt(0)!);
-  expect(open).toHaveBeenCalledWith(ModuleName.BattleFactionAdditionModule, { data: editor.mCards });
+  editor.onClickFactionDown();
+  world.tap(editor.mUi.m_compFSFac.m_noFaction);
+  const opened = [ModuleName.BattleFactionAdditionModule, { data: editor.mCards }];
+  expect(open.mock.calls).toEqual([opened, opened]);
   expect(world.faults).toEqual([]);
 });

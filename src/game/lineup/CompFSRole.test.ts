@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { engine, type Point } from '#src/engine/index';
-import { mlang, mtrace } from '#src/framework/index';
+import { mlang, mmodule, mtrace } from '#src/framework/index';
+import { ModuleName } from '#src/game/config/ModuleName';
 import { RoleCfg } from '#src/game/config/RoleCfg';
 import { GuideLogic } from '#src/game/guide/GuideLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -55,6 +56,14 @@ test('a tap on a hero takes him to the first free place, and back', () => {
   expect([shown(editor), cellOf(editor, 0).m_maskState.selectedPage, team(editor)]).toEqual([[-1, 1, 2, -1, -1, -1, -1], 'no', { 2: 1, 3: 2 }]);
   world.tap(cellOf(editor, 4) as never);
   expect(team(editor)).toEqual({ 1: 4, 2: 1, 3: 2 });
+});
+
+test('a hero held for a second tells about himself, and is not placed', async () => {
+  const open = vi.spyOn(mmodule, 'showGuiModule').mockReturnValue();
+  const editor = openEditor([]);
+  const cell = editor.oFilterRole.getCellByData(heroes[3]!)!;
+  await drag([cell.localToGlobal(60, 60), 1.2]);
+  expect([open.mock.calls, shown(editor)]).toEqual([[[ModuleName.KnightDetailModule, { roleUId: heroes[3], noArrow: true }]], Array(7).fill(-1)]);
 });
 
 test('a full team and heroes of other teams are refused', () => {

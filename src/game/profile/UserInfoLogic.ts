@@ -1,5 +1,5 @@
 import { fClass, fSingle, FSingleBase, mtime } from '../../framework';
-import type { PlayerNameSC } from '../../gen/messages';
+import type { GetPersonalSC, PlayerNameSC } from '../../gen/messages';
 import { BagLogic } from '../bag/BagLogic';
 import { FactionCfg } from '../config/FactionCfg';
 import { muser } from '../player/UserData';
@@ -42,6 +42,14 @@ export class UserInfoLogic extends FSingleBase {
     store?.setItem(NEW_LOOKS, JSON.stringify(list));
     return list;
   }
+  /** The player got something to wear. */
+  updatePersonalItem({ type, item }: GetPersonalSC): void {
+    if (!item) return;
+    const looks = [...this.getePersonalLocalData(), { type, id: item.id, endtime: item.endTime }];
+    muser.myData.localStorage?.setItem(NEW_LOOKS, JSON.stringify(looks));
+    this.dispatchEventWith(USER_INFO_EVENT.RUSH_PERSONAL_RED_POINT);
+  }
+
   /** Whether the next title can be had. */
   updateTitleRedStatu(): boolean {
     const { attrInfo, isHonest } = muser.myData;

@@ -69,7 +69,7 @@ export const muiUtil = {
   },
 
   /** Covers everything, opens the screen below, and uncovers it. Without a screen it only covers and uncovers. */
-  showTransitionWillModule: (moduleName?: string, data: ModuleShowData = {}, endCallBack?: Done): void =>
+  showTransitionWillModule: <Name extends string>(moduleName?: Name, data: ModuleShowData & OpenData<Name> = {} as OpenData<Name>, endCallBack?: Done): void =>
     mmodule.showGuiModule(ModuleName.TransitionAniModule, { endCallBack, moduleName, data }, GameLayer.Popup),
 
   // ---- legal and notice pages ----

@@ -8,6 +8,7 @@ import { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { CompUIBase } from '#src/game/shell/CompUIBase';
 import { VipLogic } from '#src/game/vip/VipLogic';
+import type { AlertUIGui } from '#src/gen/gui/Common';
 import { openShell } from '#test/shellWorld';
 import type { World } from '#test/world';
 
@@ -29,7 +30,7 @@ class TestPanel extends CompPanelUIBase {
 }
 
 @fClass('TestFullModule')
-class TestFull extends CompFullUIBase {
+class TestFull extends CompFullUIBase<AlertUIGui> {
   override bundleName = BundleName.Common;
   override guiPackageName = 'Common';
   override guiResName = 'AlertUI';
@@ -121,6 +122,7 @@ test('the back button tells the guide, sounds like closing, and closes with the 
   mevent.addEvent(full, 'UPDATE_GUIDE_NEXT', () => heard.push('guide'));
   void AudioLogic.instance;
   CompUIBase.clickCloseHook = () => heard.push('sound');
+  world.tap(full.guiComp.m_btnYes); // nothing that lies over the screen is in the way
   world.tap(full.btnBack!);
   await world.run(0.3);
   expect(heard).toEqual(['guide', 'sound', 'closed']);

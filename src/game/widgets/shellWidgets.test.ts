@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { mmodule, mtrace } from '#src/framework/index';
-import type { RedPacketInfo } from '#src/gen/messages';
+import type { BaseChatInfo, RedPacketInfo } from '#src/gen/messages';
 import { ChatLogic } from '#src/game/chat/ChatLogic';
 import { JuntoLogic } from '#src/game/junto/JuntoLogic';
 import { muser } from '#src/game/player/UserData';
@@ -41,7 +41,7 @@ test.each(['ui://Loading/CompBtn', 'ui://Common/CompLockBtn', 'ui://Common/CompS
 test('the chat button counts what people say, and stands where it was dragged to, on every screen', () => {
   const unread = new Map([[0, 5], [1, 7]]);
   vi.spyOn(ChatLogic.prototype, 'getTotalUnReadMsg').mockImplementation(channel =>
-    Array.from({ length: channel === undefined ? [...unread.values()].reduce((a, b) => a + b) : unread.get(channel)! }, () => ({})),
+    Array.from({ length: channel === undefined ? [...unread.values()].reduce((a, b) => a + b) : unread.get(channel)! }, () => ({}) as BaseChatInfo),
   );
   const { m_btn } = build<CompBtnChatItemExt>('ui://Common/CompBtnChatItem');
   expect([m_btn.m_lblCount.text, m_btn.m_red.visible]).toEqual(['7', true]);
