@@ -1,7 +1,7 @@
-import { mglobal } from '../boot/GlobalData';
+import { mlang, mtrace } from '../../framework';
 import { Http, type HttpReply, HttpReqType } from '../../framework/network/Http';
 import { device } from '../../framework/network/httpPlatform';
-import { mlang, mtrace } from '../../framework';
+import { mglobal } from '../boot/GlobalData';
 import type { PlatformLogin } from '../platform/PlatformTypes';
 import type { LoginInfo } from '../player/LoginInfo';
 import { muser } from '../player/UserData';
