@@ -41,6 +41,7 @@ function login(info: PlatformLogin, onOk?: () => void, onFail?: () => void): voi
   };
   const failed = (said: string) => {
     mtrace.log(said);
+    mpopupUtil.toast(said); // a wrong password must not look like a dead button
     onFail?.();
   };
   mthinkUtil.identify(username);
@@ -56,7 +57,7 @@ function login(info: PlatformLogin, onOk?: () => void, onFail?: () => void): voi
       onOk?.();
     },
     HttpReqType.POST,
-    () => failed('请求失败'),
+    ({ msg }) => failed(msg || '请求失败'),
     () => failed('请求超时'),
   );
 }
