@@ -23,6 +23,8 @@ export * from './log';
 export * from './math';
 export * from './skeleton/Skeleton';
 export * from './skeleton/SkeletonData';
+export * from './text/fonts';
+export * from './text/latePages';
 export * from './text/HtmlTextParser';
 export * from './text/SDFFontConfig';
 export * from './text/SDFLabel';

@@ -1,29 +1,40 @@
 import { fClass } from '../core/decorators';
 import { mtrace } from '../log/mtrace';
 import { withoutSecrets } from '../log/withoutSecrets';
+import { device, httpPlatform } from './httpPlatform';
 
 export const HttpReqType = { GET: 'GET', POST: 'POST' } as const;
-type Method = (typeof HttpReqType)[keyof typeof HttpReqType];
+export type HttpReqType = (typeof HttpReqType)[keyof typeof HttpReqType];
 
-export const HTTP_ERROR = { ABORT: 'onabort', ERROR: 'onerror', TIMEOUT: 'ontimeout', JSONERR: 'onjsonerror', STATUSERR: 'onstatuserror' } as const;
-type ErrorType = (typeof HTTP_ERROR)[keyof typeof HTTP_ERROR];
+export const HTTP_ERROR = {
+  ABORT: 'onabort',
+  ERROR: 'onerror',
+  TIMEOUT: 'ontimeout',
+  /** An empty body, or one that is no JSON record. */
+  JSONERR: 'onjsonerror',
+  STATUSERR: 'onstatuserror',
+} as const;
+export type HttpErrorType = (typeof HTTP_ERROR)[keyof typeof HTTP_ERROR];
 
-/** What every address answers; 0 is success. */
-export interface HttpReply {
+/** What every service answers: code 0 is success. */
+export interface HttpReply<Data = unknown> {
   code: number;
   msg?: string;
-  data?: unknown;
+  data?: Data;
   /** Where it came from, for the default handler. */
   __url?: string;
 }
 export interface HttpFault {
   url: string;
-  errType: ErrorType;
+  errType: HttpErrorType;
   status?: number;
 }
-type OnReply = ((reply: HttpReply) => void) | null;
-type OnError = ((fault: { url: string; errorType: ErrorType; status?: number }) => void) | null;
 
+type Fields = Record<string, unknown>;
+type OnReply<Data> = (reply: HttpReply<Data>) => void;
+type OnError = (error: { url: string; errorType: HttpErrorType; status?: number }) => void;
+
+const SECONDS = 10;
 const HEADERS = {
   'Access-Control-Allow-Origin': '*',
   'Access-Control-Allow-Methods': 'GET, POST',
@@ -31,96 +42,88 @@ const HEADERS = {
   'Content-Type': 'application/json',
   Authorization: 'Bearer token',
 };
-const PATIENCE = 10;
 
-/** Requests to services that answer in JSON. Each ends in one callback, or in one of the default handlers. */
+const query = (fields: object): string => `?${Object.entries(fields).map(([name, value]) => `${name}=${value}`).join('&')}`;
+
+let defaultFail: ((reply: HttpReply) => void) | null = null;
+let defaultError: ((fault: HttpFault) => void) | null = null;
+
+/** Asks services that answer in JSON. Each call answers at most once; what its caller doesn't take goes to the defaults. */
 @fClass('Http')
 export class Http {
-  private static onFail: OnReply = null;
-  private static onError: ((fault: HttpFault) => void) | null = null;
-
-  /** For refusals that the caller doesn't take. */
-  static setDefFailFunc(func: OnReply): void {
-    this.onFail = func;
+  /** For refusals (a code other than 0) whose call has no handler of its own. */
+  static setDefFailFunc(handler: ((reply: HttpReply) => void) | null): void {
+    defaultFail = handler;
   }
-  /** For requests that got no sound answer, where the caller doesn't take that. */
-  static setDefErrFunc(func: ((fault: HttpFault) => void) | null): void {
-    this.onError = func;
+  /** For requests that got no proper reply. Only bad statuses and bodies go to the call's own handler first. */
+  static setDefErrFunc(handler: ((fault: HttpFault) => void) | null): void {
+    defaultError = handler;
   }
 
-  static get(base: string, path: string | null, params: Record<string, unknown>, onOk?: OnReply, onFail?: OnReply, onError?: OnError): AbortController {
-    return this.callApi(base, path, params, onOk, HttpReqType.GET, onFail, onError);
-  }
-
-  static callApi(
+  static callApi<Data = unknown>(
     base: string,
     path: string | null,
-    params: Record<string, unknown>,
-    onOk?: OnReply,
-    method: Method = HttpReqType.POST,
-    onFail?: OnReply,
-    onError?: OnError,
-    seconds = PATIENCE,
+    fields: Fields,
+    onOk?: OnReply<Data> | null,
+    method: HttpReqType = HttpReqType.POST,
+    onRefused?: OnReply<Data> | null,
+    onError?: OnError | null,
+    seconds = SECONDS,
   ): AbortController {
-    Object.assign(params, hostFields());
-    const query = method === HttpReqType.GET ? `?${Object.entries(params).map(([key, value]) => `${key}=${String(value)}`).join('&')}` : '';
-    const url = `${base}${path ?? ''}${query}`;
-    mtrace.log('api========>', `${base}${path ?? ''}`, withoutSecrets(params), method);
+    Object.assign(fields, { _os: device.os(), _platform: device.platform(), _browserType: device.browserType() });
+    const isGet = method === HttpReqType.GET;
+    const address = base + (path ?? '');
+    const url = isGet ? address + query(fields) : address;
+    const known = withoutSecrets(fields) as object;
+    const said = isGet ? address + query(known) : address;
+    mtrace.log('api========>', said, isGet ? null : known, method);
+
+    const failed = (errorType: HttpErrorType, status?: number) => {
+      mtrace.error('callApi==error=>', said, errorType, status);
+      if (onError) onError({ url, errorType, status });
+      else defaultError?.({ url, errType: errorType, status });
+    };
+    const answered = (status: number, text: string) => {
+      if (status < 200 || status > 399) return failed(HTTP_ERROR.STATUSERR, status);
+      const reply = parse<Data>(text);
+      if (!reply) return failed(HTTP_ERROR.JSONERR);
+      mtrace.log('callApi==>', said, withoutSecrets(reply));
+      if (reply.code === 0) onOk?.(reply);
+      else if (onRefused) onRefused(reply);
+      else defaultFail?.(Object.assign(reply, { __url: url }));
+    };
     const request = new AbortController();
-    void this.send(url, method, method === HttpReqType.GET ? undefined : JSON.stringify(params), request, seconds).then(answer => {
-      if ('reply' in answer) return this.take(url, answer.reply, onOk, onFail);
-      const { errType, status } = answer;
-      mtrace.error('callApi==error=>', `${base}${path ?? ''}`, errType, status);
-      const answered = errType === HTTP_ERROR.JSONERR || errType === HTTP_ERROR.STATUSERR;
-      if (onError && answered) onError({ url, errorType: errType, status });
-      else this.onError?.({ url, errType, status });
-    });
+    const timer = setTimeout(() => request.abort(HTTP_ERROR.TIMEOUT), seconds * 1000);
+    const lost = () => {
+      const { aborted, reason } = request.signal;
+      const errType = !aborted ? HTTP_ERROR.ERROR : reason === HTTP_ERROR.TIMEOUT ? HTTP_ERROR.TIMEOUT : HTTP_ERROR.ABORT;
+      defaultError?.({ url, errType, status: -1 });
+    };
+    httpPlatform
+      .send({ method, url, headers: HEADERS, body: isGet ? null : JSON.stringify(fields) }, request.signal)
+      .finally(() => clearTimeout(timer))
+      .then(({ status, text }) => answered(status, text), lost)
+      .catch((error: unknown) => mtrace.error('callApi callback failed', said, error));
     return request;
   }
 
-  private static take(url: string, reply: HttpReply, onOk?: OnReply, onFail?: OnReply): void {
-    mtrace.log('callApi==>', url.split('?')[0], reply.code);
-    if (reply.code === 0) onOk?.(reply);
-    else if (onFail) onFail(reply);
-    else this.onFail?.(Object.assign(reply, { __url: url }));
-  }
-
-  private static async send(
-    url: string,
-    method: Method,
-    body: string | undefined,
-    request: AbortController,
-    seconds: number,
-  ): Promise<{ reply: HttpReply } | Omit<HttpFault, 'url'>> {
-    let late = false;
-    const patience = setTimeout(() => {
-      late = true;
-      request.abort();
-    }, seconds * 1000);
-    let answer: Response;
-    let text: string;
-    try {
-      answer = await fetch(url, { method, body, headers: HEADERS, signal: request.signal });
-      text = await answer.text();
-    } catch {
-      return { errType: late ? HTTP_ERROR.TIMEOUT : request.signal.aborted ? HTTP_ERROR.ABORT : HTTP_ERROR.ERROR, status: -1 };
-    } finally {
-      clearTimeout(patience);
-    }
-    if (answer.status < 200 || answer.status >= 400) return { errType: HTTP_ERROR.STATUSERR, status: answer.status };
-    try {
-      const reply = JSON.parse(text) as HttpReply | null;
-      if (reply && typeof reply === 'object') return { reply };
-    } catch {
-      // told below
-    }
-    return { errType: HTTP_ERROR.JSONERR };
+  static get<Data = unknown>(
+    base: string,
+    path: string | null,
+    fields: Fields,
+    onOk?: OnReply<Data> | null,
+    onRefused?: OnReply<Data> | null,
+    onError?: OnError | null,
+  ): AbortController {
+    return this.callApi(base, path, fields, onOk, HttpReqType.GET, onRefused, onError);
   }
 }
 
-/** What every service is told of the device. */
-function hostFields(): Record<string, string> {
-  const { userAgent = '' } = globalThis.navigator ?? {};
-  const find = (names: string[]) => names.find(name => userAgent.includes(name)) ?? 'unknown';
-  return { _os: find(['Android', 'iPhone', 'iPad', 'Windows', 'Mac OS', 'Linux']), _platform: 'web', _browserType: find(['Edg', 'Firefox', 'Chrome', 'Safari']) };
+function parse<Data>(text: string): HttpReply<Data> | null {
+  try {
+    const reply = JSON.parse(text) as HttpReply<Data> | null;
+    return typeof reply === 'object' ? reply : null;
+  } catch {
+    return null;
+  }
 }

@@ -1,0 +1,66 @@
+import { fClass, fSingle, FSingleBase, mtime } from '../../framework';
+import type { GetPersonalSC, PlayerNameSC } from '../../gen/messages';
+import { BagLogic } from '../bag/BagLogic';
+import { FactionCfg } from '../config/FactionCfg';
+import { muser } from '../player/UserData';
+
+export const USER_INFO_EVENT = {
+  /** With the server's message. */
+  UPDATE_USER_NAME: 'UPDATE_USER_NAME',
+  /** With the text. */
+  UPDATE_USER_SIGN: 'UPDATE_USER_SIGN',
+  UPDATE_PERSONAL_SETTING: 'UPDATE_PERSONAL_SETTING',
+  RUSH_PERSONAL_RED_POINT: 'RUSH_PERSONAL_RED_POINT',
+  UPDATE_ROLE_TITLE_LEVEL: 'UPDATE_ROLE_TITLE_LEVEL',
+  UPDATE_ROLE_TITLE_DATA: 'UPDATE_ROLE_TITLE_DATA',
+} as const;
+
+/** Something to wear that ends at a time, or never. */
+interface NewLook {
+  type: number;
+  id: number;
+  endtime: number;
+}
+
+const NEW_LOOKS = 'unCheckePersonalItems';
+
+@fSingle
+@fClass('UserInfoLogic')
+export class UserInfoLogic extends FSingleBase {
+  static override get instance(): UserInfoLogic {
+    return this.single();
+  }
+
+  updateUserName(message: PlayerNameSC): void {
+    this.dispatchEventWith(USER_INFO_EVENT.UPDATE_USER_NAME, message);
+  }
+  /** What the player got to wear and has not looked at yet. */
+  getePersonalLocalData(): NewLook[] {
+    const store = muser.myData.localStorage;
+    const now = mtime.getTime();
+    const list = (JSON.parse(String(store?.getItem(NEW_LOOKS, '[]') ?? '[]')) as NewLook[]).filter(({ endtime }) => !endtime || endtime >= now);
+    store?.setItem(NEW_LOOKS, JSON.stringify(list));
+    return list;
+  }
+  /** The player got something to wear. */
+  updatePersonalItem({ type, item }: GetPersonalSC): void {
+    if (!item) return;
+    const looks = [...this.getePersonalLocalData(), { type, id: item.id, endtime: item.endTime }];
+    muser.myData.localStorage?.setItem(NEW_LOOKS, JSON.stringify(looks));
+    this.dispatchEventWith(USER_INFO_EVENT.RUSH_PERSONAL_RED_POINT);
+  }
+
+  /** Whether the next title can be had. */
+  updateTitleRedStatu(): boolean {
+    const { attrInfo, isHonest } = muser.myData;
+    const row = attrInfo && FactionCfg.getRoleTitleCfg()?.[attrInfo.title];
+    if (!row) return false;
+    const [item, count = 0] = row.UpgradeCost;
+    const fame = Math.abs(isHonest ? row.JusticeValGood : row.JusticeValEvil);
+    return Math.abs(attrInfo.moral) >= fame && attrInfo.fight >= row.Power && (!item || BagLogic.instance.getItemNumById(item) >= count);
+  }
+
+  updateUserSign(sign: string): void {
+    this.dispatchEventWith(USER_INFO_EVENT.UPDATE_USER_SIGN, sign);
+  }
+}

@@ -1,0 +1,61 @@
+import { fClass, FViewBinder, mmodule, type ModuleShowData, type OpenData } from '../../framework';
+import { CommonBinderGui, type CompTransitionAniGui } from '../../gen/gui/Common';
+import { BundleName } from '../config/BundleName';
+import { ModuleName } from '../config/ModuleName';
+import { PkgBundleName } from '../config/PkgBundleName';
+import { SoundId } from '../config/SoundConst';
+import { mspineUtil } from '../widgets/SpineUtil';
+import { CompPanelUIBase, type PanelOptions } from './CompPanelUIBase';
+
+type Data = OpenData<'TransitionAniModule'>;
+
+const FIGURE = 'Ani/Transeffects/transeffects';
+const COVER = 'transeffects_01';
+const UNCOVER = 'transeffects_02';
+
+/** Covers everything while one screen takes another's place. */
+@fClass('TransitionAniModule')
+export class TransitionAniModule extends CompPanelUIBase<CompTransitionAniGui, Data> {
+  override bundleName = BundleName.Common;
+  override guiPackageName = PkgBundleName.Common;
+  override guiResName = 'CompTransitionAni';
+  override guiBinderCls = CommonBinderGui;
+  override binderCls = TransitionAniBinder;
+  override soundId = SoundId.TRANSITION;
+  override defData: PanelOptions = { showChatBtn: false, showMask: false, noShowAni: true, noHideAni: true };
+}
+
+@fClass('TransitionAniBinder')
+class TransitionAniBinder extends FViewBinder<CompTransitionAniGui, Data> {
+  override update({ moduleName, data, endCallBack }: Data): void {
+    const { m_3dIcon1, m_3dIcon2 } = this.guiComp;
+    m_3dIcon1.visible = true;
+    m_3dIcon2.visible = false;
+    const uncover = (then?: (() => void) | null) => this.play(UNCOVER, () => this.end(then));
+    this.play(COVER, () => (moduleName ? this.showTarget(moduleName, data, uncover) : uncover(endCallBack)));
+  }
+
+  /** A target that is refused, or fails to load, does not leave the player in the dark. */
+  private showTarget(moduleName: string, data: ModuleShowData, uncover: (then?: (() => void) | null) => void): void {
+    let isCovered = true;
+    const once = (then?: (() => void) | null) => {
+      if (isCovered) uncover(then);
+      isCovered = false;
+    };
+    const closeCallback = () => {
+      once();
+      data.closeCallback?.();
+    };
+    mmodule.showGuiModule(moduleName, { ...(data as object), showCallback: () => once(data.showCallback), closeCallback });
+    if (!mmodule.isShowByModule(moduleName)) once();
+  }
+
+  private play(animation: string, done: () => void): void {
+    mspineUtil.setSpine(BundleName.Common, FIGURE, this.guiComp.m_3dIcon1, animation, false, null, 1, null, false, done);
+  }
+
+  private end(callback?: (() => void) | null): void {
+    if (this.module?.isActive()) mmodule.hideModule(ModuleName.TransitionAniModule);
+    callback?.();
+  }
+}
