@@ -1,10 +1,13 @@
 import { defineConfig } from 'vite';
+import { bootPage } from './tools/bootPage.mjs';
 
 /** The page goes to dist, beside the assets that the publisher put there. */
 export default defineConfig({
   root: import.meta.dirname,
+  base: './',
   publicDir: false,
   resolve: { alias: { '#src': `${import.meta.dirname}/src` } },
+  plugins: [bootPage()],
   build: {
     target: 'es2022',
     outDir: 'dist',
@@ -12,11 +15,7 @@ export default defineConfig({
     assetsDir: 'code',
     sourcemap: false,
     chunkSizeWarningLimit: 2000,
-    rolldownOptions: {
-      output: {
-        // What seldom changes keeps its file, and with it its place in the browser's cache.
-        codeSplitting: { groups: [{ name: 'libraries', test: /node_modules/ }, { name: 'engine', test: /src\/(engine|uikit|framework)\// }] },
-      },
-    },
+    // The page names what its first code needs. The bundles of code are never preloaded: a failure would be remembered.
+    modulePreload: { polyfill: false, resolveDependencies: (_, files, { hostType }) => (hostType === 'html' ? files : []) },
   },
 });

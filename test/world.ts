@@ -1,31 +1,57 @@
-import { engine } from '#src/engine/index';
+import { engine, type SceneNode } from '#src/engine/index';
 import { nodeReader } from '#src/engine/assets/nodeReader';
 import { Application, FContext, FScene, type FViewModule, mfGlobal, mfpkg, mload, mmodule, mtrace, mview, type OpenData } from '#src/framework/index';
+import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
+import '#src/game/boot/Script';
 import { BundleName } from '#src/game/config/BundleName';
 import { GameCfg } from '#src/game/config/GameCfg';
 import { readArchive } from '#src/game/config/readArchive';
 import type { UiComponent, UiObject } from '#src/uikit/index';
 import { uiTouch } from '#src/uikit/index';
-import '#src/gen/modules';
 
 const FRAME = 1 / 30;
 const PATIENCE = 10;
+
+/** An empty scene with the framework running, for tests of the framework itself. */
+function bareScene(root: SceneNode): void {
+  mview.init();
+  mfpkg.init();
+  mfGlobal.initFramework();
+  root.addComponent(FScene);
+  Application.bootstrap(FContext);
+}
 
 /** A running client without a screen. Time moves only through `run` and `open`, and nothing sleeps. */
 export class World {
   /** Every error logged since the test began. */
   readonly faults = mtrace.faults;
 
-  constructor() {
+  constructor(boot = bareScene) {
     engine.assets.read = nodeReader('dist');
+    engine.start(boot);
     engine.assets.maxDownloads = engine.assets.maxRequestsPerFrame = Infinity;
-    engine.start(root => {
-      mview.init();
-      mfpkg.init();
-      mfGlobal.initFramework();
-      root.addComponent(FScene);
-      Application.bootstrap(FContext);
-    });
+  }
+
+  /** The game as players start it, up to the login screen. */
+  static async start(): Promise<World> {
+    const world = this.boot();
+    await world.booted();
+    const { shown, trouble, desc } = MainSceneLoad.view;
+    if (shown) throw new Error(`the game did not start: ${trouble?.text ?? desc}\n${world.faults.join('\n')}`);
+    return world;
+  }
+
+  /** The same at its very beginning. */
+  static boot(): World {
+    const there = () => Promise.resolve();
+    engine.assets.scripts = { Framework: there, Script: there };
+    return new World(root => void root.addComponent(MainSceneLoad));
+  }
+
+  /** Until the login screen is there, or something went wrong. */
+  async booted(): Promise<void> {
+    const { view } = MainSceneLoad;
+    for (let left = PATIENCE; left > 0 && view.shown && !view.trouble; left -= FRAME) await this.frame();
   }
 
   /** Lets frames pass; whatever waits for files or promises gets on. */

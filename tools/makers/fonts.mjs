@@ -17,15 +17,17 @@ const GAP = 1;
 const STYLE = { size: 36, distance: [5, 2] };
 /** A third fewer bytes than lossless, with no difference to be seen at 84 units. */
 const ENCODING = { nearLossless: true, quality: 60, effort: 4 };
-/** What players type beside our own texts: a page or two of common characters first, then the rare ones. */
+/** What players type beside our own texts. */
 const TYPED = [...ascii(), ...gb2312(0xa1, 0xa3), ...gb2312(0xb0, 0xf7)];
 
 export async function make(output) {
   const used = charactersIn('assets', /\.(xml|json|txt|csv)$/);
   const own = [...new Set([...used.keys(), ...charactersIn('src', /(?<!\.test)\.ts$/).keys()])].sort((a, b) => a - b);
+  // What screens say comes first, for the later pages come after the first screen.
+  const first = [...ascii(), ...charactersIn('assets', /\/(ui|lang)\//).keys()];
   const [text] = await Promise.all([
-    font(output, '3500', 'text', [...new Set([...TYPED, ...own])]),
-    font(output, 'brush', 'brush', [...new Set([...ascii(), ...own])]),
+    font(output, '3500', 'text', [...new Set([...first, ...TYPED, ...own])]),
+    font(output, 'brush', 'brush', [...new Set([...first, ...own])]),
   ]);
   for (const [code, place] of used) if (!text.has(code)) output.problem(`${place}: the font has no letter "${String.fromCodePoint(code)}"`);
 }
@@ -65,7 +67,7 @@ async function build(asset, name, codes) {
       padding: [distance[0], distance[0], 0, distance[0]],
       spacing: [GAP, GAP],
       distance,
-      pageData: pages.map((_, id) => ({ id, file: `${asset}${id + 1}.webp` })),
+      pageData: pages.map((_, id) => ({ id, file: `${asset}${id + 1}.webp`, late: id > 0 })),
       charData: letters.map(({ id, x = 0, y = 0, page = 0, width = 0, height = 0, left = 0, top, advance }) => ({
         id,
         x,

@@ -55,7 +55,7 @@ export function buildAsset(bundle: Bundle, path: string, type: AssetType, conten
       });
     case 'font': {
       const dir = path.slice(0, path.lastIndexOf('/') + 1);
-      const pages = (content as FontFile).pageData.map(page => dir + page.file.replace(/\..*/, ''));
+      const pages = (content as FontFile).pageData.filter(page => !page.late).map(page => dir + page.file.replace(/\..*/, ''));
       return gather(Object.assign(new FontAsset(...at), { json: content }), pages, TextureAsset, done, (font, textures) => {
         font.pages = textures;
         // A distance field is one channel: a quarter of the memory.
@@ -80,7 +80,7 @@ export function buildAsset(bundle: Bundle, path: string, type: AssetType, conten
 }
 
 interface FontFile {
-  pageData: { file: string }[];
+  pageData: { file: string; late?: boolean }[];
 }
 
 /** A picture of the bundle's pages. All frames of a page share its texture. */

@@ -5,7 +5,8 @@ export interface SDFFontJson {
   size: number;
   /** top, left, bottom, right; letters are lifted by twice the bottom one */
   padding: number[];
-  pageData: { id: number; file: string }[];
+  /** Late ones, the last of all, don't come with the font. */
+  pageData: { id: number; file: string; late?: boolean }[];
   charData: LetterData[];
   /** Adjustments of pairs, by the first character's code * 65536 + the second's. */
   kerningDict?: Record<string, number>;

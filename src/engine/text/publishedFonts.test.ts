@@ -1,6 +1,6 @@
 import fs from 'node:fs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { type Bundle, type Done, engine, FontAsset, fonts, log, SceneNode, SDFLabel } from '#src/engine/index';
+import { type Bundle, type Done, engine, FontAsset, fonts, loadLatePages, log, SceneNode, SDFLabel } from '#src/engine/index';
 
 const { read } = engine.assets;
 
@@ -29,6 +29,11 @@ test('the published fonts have what names and texts need, on pages that are ther
   const bundle = await load<Bundle>(done => engine.assets.loadBundle('Loading', done));
   for (const name of ['3500', 'brush']) await load<FontAsset>(done => bundle.load(name, FontAsset, done));
   SDFLabel.initDefault();
+  loadLatePages();
+  for (let frames = 0; engine.assets.counts.loading && frames < 100; frames++) {
+    engine.frame.step(0.01);
+    await Promise.resolve();
+  }
   const common = [...'啊座亍齄Az09_，。《》％０Ⅷ①'];
   for (const face of ['text', 'brush']) {
     const font = fonts.get(face)!;

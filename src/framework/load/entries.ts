@@ -3,8 +3,8 @@ import type { AssetClass, Bundle } from '../../engine';
 /** A bundle to load with some of what it holds. */
 export interface BundleLoadEntry {
   bundleName: string;
-  pkgNames?: string[];
-  resPaths?: ResPath[];
+  pkgNames?: readonly string[];
+  resPaths?: readonly ResPath[];
 }
 
 export type ResPath = string | { path: string; type?: AssetClass | null };

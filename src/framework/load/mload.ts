@@ -150,7 +150,7 @@ function checkBundleLoadBeforeLoad<T extends Asset>(
   else refuse(onErr, 'bundle not loaded', 'bundle not loaded !!!', bundleName);
 }
 
-function loadRessFromBundle(bundleName: string, paths: ResPath[] | undefined, autoLoadBundle = false, onDone?: () => void, onErr?: Fail): void {
+function loadRessFromBundle(bundleName: string, paths: readonly ResPath[] | undefined, autoLoadBundle = false, onDone?: () => void, onErr?: Fail): void {
   const load = (item: ResPath, ok: () => void, fail: (error: Error) => void) => {
     const { path, type = null } = typeof item === 'string' ? { path: item } : item;
     checkBundleLoadBeforeLoad(bundleName, path, type, autoLoadBundle, ok, fail);
@@ -174,7 +174,7 @@ function loadGuiPkgFromBundle(bundleName: string, pkgName: string, onOk?: Ok<UiP
   UiPackage.load(bundle, pkgName, answer(onOk, onErr, 'load package error!!!', bundle.name, pkgName));
 }
 
-function loadPkgsFromBundle(pkgNames: string[] | undefined, bundleName: string, onDone?: () => void, onErr?: Fail): void {
+function loadPkgsFromBundle(pkgNames: readonly string[] | undefined, bundleName: string, onDone?: () => void, onErr?: Fail): void {
   all(pkgNames, (name, ok, fail) => loadGuiPkgFromBundle(bundleName, name, ok, fail), onDone, onErr);
 }
 
@@ -182,7 +182,7 @@ function loadPkgsFromBundle(pkgNames: string[] | undefined, bundleName: string, 
 
 /** Bundles side by side, each with its packages and assets. */
 function loadBundlesAndPkgs(
-  entries: BundleLoadEntry[],
+  entries: readonly BundleLoadEntry[],
   onDone?: (() => void) | null,
   onProgress?: ((percent: number, done: number, total: number) => void) | null,
   onErr?: Fail,
@@ -206,7 +206,7 @@ function loadReses(entries: ResLoadEntry[], onDone?: () => void, onErr?: Fail): 
   all(entries, load, onDone, onErr);
 }
 
-const checkBundlesAllLoaded = (entries: BundleLoadEntry[]): boolean =>
+const checkBundlesAllLoaded = (entries: readonly BundleLoadEntry[]): boolean =>
   entries.every(e => getBundle(e.bundleName) && (e.pkgNames ?? []).every(name => UiPackage.get(name)));
 
 /**

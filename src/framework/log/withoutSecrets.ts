@@ -1,7 +1,8 @@
 const SECRET = new Set(['password', 'token']);
 
 /** A copy fit for the log. */
-export function withoutSecrets(fields: unknown): unknown {
-  if (typeof fields !== 'object' || fields === null || ArrayBuffer.isView(fields)) return fields;
-  return Object.fromEntries(Object.entries(fields).map(([key, value]) => [key, SECRET.has(key) ? '***' : value]));
+export function withoutSecrets(value: unknown): unknown {
+  if (typeof value !== 'object' || value === null || ArrayBuffer.isView(value)) return value;
+  if (Array.isArray(value)) return value.map(withoutSecrets);
+  return Object.fromEntries(Object.entries(value).map(([key, v]) => [key, SECRET.has(key) ? '***' : withoutSecrets(v)]));
 }

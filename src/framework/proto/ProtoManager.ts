@@ -30,19 +30,23 @@ export class ProtoManager {
 
   static destroy(): void {} // schemas outlive sessions
 
-  static initAllProto(texts: readonly { name: string; text: string }[], packets: PacketTable, packages: Readonly<Record<string, string>>): void {
+  /** Answers false where a text is no schema; the others are there all the same. */
+  static initAllProto(texts: readonly { name: string; text: string }[], packets: PacketTable, packages: Readonly<Record<string, string>>): boolean {
     this.packets = packets;
     this.packages = packages;
     this.proto_packages.clear();
     const root = newSchemas();
+    let whole = true;
     for (const { name, text } of texts) {
       try {
         const owner = addSchema(root, text);
         if (!this.proto_packages.has(owner)) this.proto_packages.set(owner, root);
       } catch (error) {
         mtrace.error('proto text error!!!', name, error);
+        whole = false;
       }
     }
+    return whole;
   }
 
   static getMessageClsByPackageAndName(owner: string, name: string): protobuf.Type | null {

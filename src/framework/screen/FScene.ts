@@ -96,7 +96,7 @@ export class FScene extends Component {
   override onDisable(): void {
     engine.screen.offAll(this);
     uiSlots.touched = null;
-    this.gRoot.dispose();
+    this.gRoot?.dispose();
     mevent.removeEvent(this);
     this.mediator?.dispose();
     this.mediator = null;

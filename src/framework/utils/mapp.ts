@@ -1,4 +1,5 @@
 import { mtrace } from '../log/mtrace';
+import { mcrypto } from './mcrypto';
 
 /** What a native host offers: calls of its classes' static methods. */
 export interface NativeBridge {
@@ -51,6 +52,10 @@ export const mapp = {
   copyText(text: string): void {
     if (bridge?.copyText) bridge.copyText(text);
     else void globalThis.navigator?.clipboard?.writeText(text).catch((error: unknown) => mtrace.warn('copy refused', error));
+  },
+  getFileMd5(path: string): string | undefined {
+    if (bridge?.os !== 'other') return helper('md5', 'md5', CODES.string!, path) as string | undefined;
+    return bridge.readFile && mcrypto.getMD5String(bridge.readFile(path));
   },
   terminateApp: () => bridge?.terminate?.(),
   initBugly: (appId: string, debug: boolean) => void helper('initBugly', 'initBugly:debug:', 'V', appId, debug),

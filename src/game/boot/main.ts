@@ -1,22 +1,10 @@
-import { engine } from '../../engine';
 import { startBrowser } from '../../engine/browser';
-import { mtrace } from '../../framework';
-import { UiPackage, UiRoot } from '../../uikit';
+import { engine } from '../../engine/engine';
+import { BootPage } from './BootPage';
+import { MainSceneLoad } from './MainSceneLoad';
+import { scripts } from './scripts';
 
-const canvas = document.querySelector('canvas')!;
-await startBrowser(canvas, showFirstScreen);
-
-function showFirstScreen(): void {
-  load(['Loading', 'Common', 'Login'], () => {
-    const screen = UiPackage.create('ui://Login/LoginMain');
-    if (screen) UiRoot.inst.addChild(screen);
-  });
-}
-
-function load([name, ...rest]: string[], done: () => void): void {
-  if (!name) return done();
-  engine.assets.loadBundle(name, (error, bundle) => {
-    if (!bundle) return mtrace.error(`${name} did not load`, error);
-    UiPackage.load(bundle, name, () => load(rest, done));
-  });
-}
+engine.assets.scripts = scripts;
+const page = (MainSceneLoad.view = new BootPage());
+const started = await startBrowser(document.querySelector('canvas')!, root => void root.addComponent(MainSceneLoad));
+if (!started) page.draw(); // clears the way for the reason

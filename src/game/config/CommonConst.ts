@@ -164,8 +164,5 @@ export const mcommonConst = {
   ICON_WHY: 'T_icon_why',
 
   COMMON_BUNDLES: [withPackage('Common'), withPackage('Icon'), withPackage('Prop'), { bundleName: BundleName.Sound }],
-  GAME_PRELOAD_BUNDLES: [
-    { ...withPackage('Travel'), resPaths: ['PointMaterial'] },
-    ...(['Lobby', 'Battle', 'Mail', 'Activity', 'Knight', 'Task', 'SceneMap'] as const).map(withPackage),
-  ],
+  GAME_PRELOAD_BUNDLES: (['Travel', 'Lobby', 'Battle', 'Mail', 'Activity', 'Knight', 'Task', 'SceneMap'] as const).map(withPackage),
 } as const;

@@ -1,0 +1,262 @@
+import { type Bundle, engine, JsonAsset, loadLatePages, registerComponent, SDF_LABEL, SDFLabel, type Skeleton, TextAsset } from '../../engine';
+import {
+  Application,
+  type BundleLoadEntry,
+  fClass,
+  FContext,
+  FScene,
+  JTimer,
+  mapp,
+  mbasis,
+  mclass,
+  mfGlobal,
+  mfpkg,
+  mfunc,
+  mlang,
+  mload,
+  mmodule,
+  mparser,
+  mstorage,
+  mtrace,
+  mview,
+} from '../../framework';
+import { Http, type HttpFault, type HttpReply } from '../../framework/network/Http';
+import { mmultex } from '../../framework/utils/mmultex';
+import { ProtoManager } from '../../framework/proto/ProtoManager';
+import { UI_EVENT, type UiEvent, UiSkeleton } from '../../uikit';
+import { BundleName } from '../config/BundleName';
+import { ModuleName } from '../config/ModuleName';
+import { PkgBundleName } from '../config/PkgBundleName';
+import { LogLogic } from '../guide/LogLogic';
+import { Platform, setPlatform } from '../platform/Platform';
+import { FuncIsOpenConst, ReportType } from '../platform/PlatformConst';
+import { PlatformSdk } from '../platform/PlatformSdk';
+import { muser } from '../player/UserData';
+import { LoginLogic } from '../session/LoginLogic';
+import { MainLogic } from '../session/MainLogic';
+import { PACKET_PACKAGE, PACKETID_2_PROTO } from '../session/PacketID';
+import { mpopupUtil } from '../shell/PopupUtil';
+import { mthinkUtil } from '../shell/ThinkUtil';
+import { mspineUtil } from '../widgets/SpineUtil';
+import { bootTexts } from './bootTexts';
+import { type GlobalSettings, mglobal } from './GlobalData';
+import { MainSceneLoad } from './MainSceneLoad';
+import { MainSceneMediator } from './MainSceneMediator';
+
+/** The steps of start-up that wait for something, and what is said where one fails. */
+type Step = (ok: () => void, fail: () => void) => void;
+
+/** Starts the game, once its code is there, and ends with the login screen. */
+@fClass('MainScene')
+export class MainScene extends FScene {
+  private touchLoader!: UiSkeleton;
+  private touchFigure: Skeleton | null = null;
+
+  private get boot(): MainSceneLoad {
+    return this.node.getComponent(MainSceneLoad)!;
+  }
+
+  override onLoad(): void {
+    setPlatform(new (PlatformSdk.choose())());
+    Http.setDefFailFunc(reply => this.onHttpFail(reply));
+    Http.setDefErrFunc(fault => this.onHttpError(fault));
+    mstorage.init();
+    mview.init();
+    mfpkg.init();
+    mmultex.init();
+    mtrace.logEnable(mfGlobal.isDebug());
+    mparser.initParse();
+    let settings: GlobalSettings;
+    const load: Step = (ok, fail) => {
+      engine.assets.removeBundle('resources'); // what failed once may be mended by now
+      const take = ({ json }: JsonAsset) => {
+        settings = json as GlobalSettings;
+        if (settings && typeof settings === 'object' && !Array.isArray(settings)) return ok();
+        mtrace.error('not settings', settings);
+        fail();
+      };
+      mload.loadRes('global', JsonAsset, take, fail);
+    };
+    this.attempt(bootTexts.noSettings, load, () => this._start(settings));
+  }
+
+  /** Runs the step; where it fails the player is told, and may have it run again. */
+  private attempt(trouble: string, step: Step, next: () => void): void {
+    const ok = () => void (this.destroyed || next());
+    const again = () => this.attempt(trouble, step, next);
+    step(ok, () => void (this.destroyed || this.boot.showTrouble(trouble, again)));
+  }
+
+  private loadBundles(entries: BundleLoadEntry[], next: () => void, onProgress?: (percent: number) => void): void {
+    this.attempt(bootTexts.noAssets, (ok, fail) => mload.loadBundlesAndPkgs(entries, ok, onProgress, fail), next);
+  }
+
+  private _start(settings: GlobalSettings): void {
+    if (settings.web_eval && Platform.checkFuncIsOpen(FuncIsOpenConst.EVALUATION)) settings.web = settings.web_eval;
+    mglobal.initGlobal(settings);
+    mfGlobal.initFramework();
+    super.onLoad();
+    LogLogic.instance.start(true);
+    Application.bootstrap(FContext);
+    this.loadBundles([{ bundleName: BundleName.Loading }], () =>
+      mbasis.initBasis(() => {
+        this._bindGuiCls();
+        const mustAsk = mapp.bridge?.os === 'android' && !LoginLogic.instance.isAgreePermission();
+        if (mustAsk) mmodule.showGuiModule(ModuleName.PermissionModule, { closeCallback: () => this._onPermissionOk() });
+        else this._onPermissionOk();
+      }),
+    );
+  }
+
+  private _bindGuiCls(): void {
+    mclass.runOnTagCls(mclass.TAG.GUI_BINDER, [{ propName: 'bindAll', type: mclass.PROP_TYPE.FUNC }]);
+  }
+
+  private _onPermissionOk(): void {
+    const { thinkData = false, crashAppId } = mglobal.cfg;
+    mthinkUtil.setEnable(thinkData);
+    void MainLogic.instance; // hears of keys from now on
+    if (thinkData && crashAppId) mapp.initBugly(crashAppId, false);
+    if (mapp.bridge?.os === 'android') Platform.callSdkInit();
+    mthinkUtil.setSdkStart();
+    mfunc.pipe(true, () => this._onCommonResLoadOver(), [next => this._loadFontRes(next), next => this._loadCommonRes(next)]);
+  }
+
+  /** Also the language table, so that the first screen speaks. */
+  private _loadFontRes(next: () => void): void {
+    const { langs = {}, lang = '' } = mglobal.cfg;
+    const table = langs[lang];
+    const entries: BundleLoadEntry[] = [
+      { bundleName: BundleName.Loading, pkgNames: [PkgBundleName.Loading], resPaths: [SDF_LABEL.FONT_PATH, SDF_LABEL.BRUSH_PATH] },
+      { bundleName: BundleName.Font, pkgNames: [PkgBundleName.Font] },
+      ...(table ? [{ bundleName: table.bundle, resPaths: [table.res] }] : []),
+    ];
+    this.loadBundles(entries, () => {
+      if (table) mlang.changeLang(lang); // the first attempt may have failed
+      next();
+    });
+  }
+
+  private _loadCommonRes(next: () => void): void {
+    const { Proto, Common, Sound, Guide } = BundleName;
+    const entries = [{ bundleName: Proto }, { bundleName: Common, pkgNames: [PkgBundleName.Common] }, { bundleName: Sound }, { bundleName: Guide }];
+    const onProgress = (percent: number) => this.boot.showLoadingProgress(Math.floor(0.6 * percent) + 30, 100);
+    this.loadBundles(
+      entries,
+      () => {
+        SDFLabel.initDefault();
+        this.attempt(bootTexts.badData, (ok, fail) => this.loadSchemas(ok, fail), next);
+      },
+      onProgress,
+    );
+  }
+
+  private loadSchemas(ok: () => void, fail: () => void): void {
+    const read = (bundle: Bundle) => {
+      const paths = bundle.paths('all', TextAsset);
+      const texts: TextAsset[] = [];
+      const take = (asset: TextAsset) => {
+        texts.push(asset);
+        this.boot.showLoadingProgress(Math.floor((texts.length / paths.length) * 10) + 90, 100);
+        if (texts.length < paths.length) return;
+        const whole = ProtoManager.initAllProto(texts.map(({ path, text }) => ({ name: path, text })), PACKETID_2_PROTO, PACKET_PACKAGE);
+        if (!whole) return failed(new Error('not a schema'));
+        bundle.releaseAll();
+        ok();
+      };
+      let told = false;
+      const failed = (error: Error) => {
+        if (told) return;
+        told = true;
+        mtrace.error('proto load error!!!', error);
+        engine.assets.removeBundle(bundle.name); // and all of it is loaded afresh
+        fail();
+      };
+      if (!paths.length) return failed(new Error('no schemas'));
+      for (const path of paths) mload.loadFromBundle(bundle, path, TextAsset, take, failed);
+    };
+    mload.getBundleElseLoad(BundleName.Proto, read, fail);
+  }
+
+  private _onCommonResLoadOver(): void {
+    const mediator = new MainSceneMediator();
+    mediator.initialize();
+    muser.myData = new muser.UserData();
+    this.mediator = mediator;
+    this._createTouchEffectNode();
+    this.start();
+    if (mapp.bridge?.os === 'android') MainLogic.instance.setBackHook(() => this.askToLeave());
+    this.attempt(bootTexts.noAssets, (ok, fail) => this.showLogin(ok, fail), loadLatePages);
+  }
+
+  private showLogin(ok: () => void, fail: () => void): void {
+    let shown = false;
+    mmodule.showGuiModule(ModuleName.LoginMainModule, {
+      showCallback: () => {
+        shown = true;
+        this.whenLoaded(() => {
+          this.boot.hideLoading();
+          ok();
+        });
+      },
+      closeCallback: () => void (shown || fail()), // it could not be built
+    });
+  }
+
+  /** A screen shows before the last of its pictures has come. */
+  private whenLoaded(done: () => void): void {
+    const timer = JTimer.schedule(this, 0, () => {
+      if (engine.assets.counts.loading) return;
+      timer.stop();
+      done();
+    });
+  }
+
+  private askToLeave(): void {
+    const leave = () => Platform.platformReport(ReportType.ExitGame);
+    if (Platform.isSupportExit()) {
+      leave();
+      return Platform.exit();
+    }
+    const { MSG, YES } = mlang.text('BACK');
+    const yesFunc = () => {
+      leave();
+      mapp.terminateApp();
+    };
+    mpopupUtil.alert({ msg: MSG, yes: YES, txtAlign: 'center', yesFunc });
+  }
+
+  // ---- the ripple under the finger ----
+
+  protected override createGRoot(): void {
+    super.createGRoot();
+    this.gRoot.on(UI_EVENT.TOUCH_BEGIN, (evt: UiEvent) => this._onTouchStart(evt), this);
+  }
+
+  private _createTouchEffectNode(): void {
+    const loader = new UiSkeleton();
+    loader.name = loader.node.name = 'spineNode';
+    loader.touchable = false;
+    this.gRoot.addChild(loader);
+    this.touchLoader = loader;
+    mspineUtil.setSpine(BundleName.Loading, 'Spine/dianji_fx/dianji_fx', loader, '', false, figure => (this.touchFigure = figure));
+  }
+
+  private _onTouchStart({ x, y }: UiEvent): void {
+    if (!this.touchFigure?.data) return;
+    this.touchLoader.setXY(x, y);
+    this.touchFigure.play('dianji', false);
+  }
+
+  // ---- requests that nobody looks after ----
+
+  private onHttpFail({ code, msg }: HttpReply): void {
+    mpopupUtil.toast(`code:${code} ${msg || '请求失败'}`);
+  }
+
+  private onHttpError({ url, errType, status }: HttpFault): void {
+    mpopupUtil.alert({ msg: `请求发生错误url:${url}\n${errType ?? ''}${status ? `\nstatus:${status}` : ''}` });
+  }
+}
+
+registerComponent('MainScene', MainScene);

@@ -1,0 +1,8 @@
+import type { BaseSDK } from './BaseSDK';
+
+/** The adapter of the platform we run on; start-up makes it before anything else. */
+export let Platform: BaseSDK;
+
+export function setPlatform(adapter: BaseSDK): void {
+  Platform = adapter;
+}

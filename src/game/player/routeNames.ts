@@ -1,0 +1,13 @@
+/** From now on these names read and write the slot of their id, so that both always mean the same value. */
+export function routeNames(cls: abstract new (...args: never[]) => object, ids: Readonly<Record<string, number>>): void {
+  for (const [name, id] of Object.entries(ids))
+    Object.defineProperty(cls.prototype, name, {
+      configurable: true,
+      get(this: Record<number, unknown>) {
+        return this[id];
+      },
+      set(this: Record<number, unknown>, value: unknown) {
+        this[id] = value;
+      },
+    });
+}

@@ -1,0 +1,96 @@
+import { mglobal } from '../boot/GlobalData';
+import { Http, type HttpReply, HttpReqType } from '../../framework/network/Http';
+import { device } from '../../framework/network/httpPlatform';
+import { mlang, mtrace } from '../../framework';
+import type { PlatformLogin } from '../platform/PlatformTypes';
+import type { LoginInfo } from '../player/LoginInfo';
+import { muser } from '../player/UserData';
+import { mpopupUtil } from '../shell/PopupUtil';
+import { mthinkUtil } from '../shell/ThinkUtil';
+import { LoginLogic } from './LoginLogic';
+import type { ServerListReply } from './ServerList';
+import { mwebApiConst } from './WebApiConst';
+
+const { HTTP_API } = mwebApiConst;
+const TEXTS = ['jsonVerion', 'verion', 'appVer'] as const;
+const ADDRESSES = ['jsonAddr', 'resAddr', 'appUrl'] as const;
+
+const isAddress = (value: unknown): value is string => typeof value === 'string' && /^https?:\/\//.test(value);
+const credentials = () => ({ username: muser.myData.loginInfo.account, token: muser.myData.loginInfo.token });
+
+/** Takes from a login's reply what is what it should be; nothing without a token. */
+function readLogin(data: Record<string, unknown> | undefined): LoginInfo | null {
+  if (!data || typeof data.token !== 'string' || !data.token) return null;
+  const info: LoginInfo = { token: data.token, pay: Number(data.pay) || 0 };
+  for (const key of TEXTS) if (typeof data[key] === 'string') info[key] = data[key];
+  for (const key of ADDRESSES) if (isAddress(data[key])) info[key] = data[key];
+  return info;
+}
+
+function login(info: PlatformLogin, onOk?: () => void, onFail?: () => void): void {
+  const { platformAccountID: username, platformToken: password, channelID, appID, sdkplatform, extraParam } = info;
+  const fields = {
+    username,
+    password,
+    channelId: channelID,
+    platform: device.os(),
+    appId: Number(appID) || 0,
+    sdkplatform,
+    ...(extraParam && { extraParam }),
+    version: mglobal.version,
+  };
+  const failed = (said: string) => {
+    mtrace.log(said);
+    onFail?.();
+  };
+  mthinkUtil.identify(username);
+  mthinkUtil.gameLogin();
+  Http.callApi<Record<string, unknown>>(
+    mglobal.web,
+    HTTP_API.LOGIN,
+    fields,
+    ({ data }) => {
+      const known = readLogin(data);
+      if (!known) return failed('请求失败');
+      LoginLogic.instance.onLoginApiSucc({ ...known, account: username, password });
+      onOk?.();
+    },
+    HttpReqType.POST,
+    () => failed('请求失败'),
+    () => failed('请求超时'),
+  );
+}
+
+function register(account: string, password: string, onOk?: () => void): void {
+  Http.callApi(mglobal.web, HTTP_API.REGISTER, { username: account, password }, () => {
+    Object.assign(muser.myData.loginInfo, { account, password });
+    mpopupUtil.toast(mlang.text('LOGIN').REG_SUCC);
+    onOk?.();
+  });
+}
+
+function getServerList(onOk?: () => void): void {
+  mthinkUtil.getServerList();
+  Http.callApi<ServerListReply>(mglobal.web, HTTP_API.GET_SERVER_LIST, credentials(), ({ data }) => {
+    LoginLogic.instance.setServerList(data ?? {});
+    onOk?.();
+  });
+}
+
+function getClientNewVer(onOk: (reply: HttpReply<Partial<LoginInfo>>) => void): void {
+  Http.callApi(mglobal.web, HTTP_API.CLIENT_VERSION, { ...credentials(), platform: device.os(), version: mglobal.version }, onOk);
+}
+
+/** From the address that the login named. */
+function getVersion<Data>(
+  channelId: string,
+  onOk: (reply: HttpReply<Data>) => void,
+  onFail: ((reply: HttpReply<Data>) => void) | null,
+  onError: (() => void) | null,
+  address: string,
+): void {
+  Http.get<Data>(address, null, { channelId }, onOk, onFail, onError);
+}
+
+/** What the account service is asked. */
+export const mloginApi = { login, register, getServerList, getClientNewVer, getVersion };

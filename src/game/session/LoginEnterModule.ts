@@ -1,0 +1,91 @@
+import { fClass, FViewBinder, mmodule, mtrace } from '../../framework';
+import { LoginBinderGui, type LoginEnterGui } from '../../gen/gui/Login';
+import type { LangTable } from '../../gen/lang';
+import { UI_EVENT } from '../../uikit';
+import { BundleName } from '../config/BundleName';
+import { ModuleName } from '../config/ModuleName';
+import { PkgBundleName } from '../config/PkgBundleName';
+import { NoticeLogic } from '../notice/NoticeLogic';
+import { Platform } from '../platform/Platform';
+import { CompFullUIBase } from '../shell/CompFullUIBase';
+import { muiUtil } from '../shell/UIUtil';
+import { mloginEvent } from './LoginConst';
+import { LoginLogic } from './LoginLogic';
+import { sayIndulge, showIfProtocol, showLogo } from './loginNotices';
+import { MainLogic } from './MainLogic';
+import { showServer } from './showServer';
+
+/** The second screen: on which server, and in. */
+@fClass('LoginEnterModule')
+export class LoginEnterModule extends CompFullUIBase<LoginEnterGui> {
+  override bundleName = BundleName.Login;
+  override guiPackageName = PkgBundleName.Login;
+  override guiResName = 'LoginEnter';
+  override guiBinderCls = LoginBinderGui;
+  override binderCls = LoginEnterBinder;
+  override langKey = 'LOGIN' as const;
+  override depLogic = LoginLogic;
+  override defData = { showChatBtn: false };
+
+  protected override addLogicEvents(): void {
+    super.addLogicEvents();
+    this.addLogicEvt(this.logic, this, mloginEvent.LOGIN_GAME_SUCC, () => {
+      mtrace.log('_onLoginGameSucc==============');
+      this.dispose();
+    });
+  }
+}
+
+@fClass('LoginEnterBinder')
+class LoginEnterBinder extends FViewBinder<LoginEnterGui, object, LangTable['LOGIN']> {
+  override addEvents(): void {
+    const { m_btnAge, m_btnNotice, m_btnClear, m_bottom } = this.guiComp;
+    const { m_selServer, m_richAgreeDesc, m_btnCheckAgree, m_btnEnter, m_richIndulgeDesc, m_groupPrivacy } = m_bottom;
+    const login = LoginLogic.instance;
+    m_btnAge.onClick(() => muiUtil.open16());
+    m_btnNotice.onClick(() => login.getNoticeAndShow(undefined, true));
+    m_btnClear.onClick(() => Platform.clearAllCache());
+    m_selServer.onClick(() => mmodule.showGuiModule(ModuleName.ChooseServerModule));
+    m_richAgreeDesc.setLink('onClickUser', () => muiUtil.openUserAgree());
+    m_richAgreeDesc.setLink('onClickPrivacy', () => muiUtil.openPrivacy());
+    m_btnCheckAgree.on(UI_EVENT.STATUS_CHANGED, () => login.setAgreePrivacy(m_btnCheckAgree.selected));
+    m_btnEnter.onClick(() => this.enter());
+    showIfProtocol(m_richIndulgeDesc, m_groupPrivacy);
+  }
+
+  override updateLang(): void {
+    const { m_richAgreeDesc, m_btnEnter, m_copyRight, m_richIndulgeDesc } = this.guiComp.m_bottom;
+    const { mLang } = this;
+    m_richAgreeDesc.text = mLang.AGREE_CHECK;
+    m_btnEnter.title = mLang.BTN_ENTER;
+    m_copyRight.m_lblHealth.text = m_copyRight.m_lblHealthRight.text = mLang.HEALTH_ADVICE;
+    m_copyRight.m_richCopyright.text = mLang.COPYRIGHT;
+    sayIndulge(m_richIndulgeDesc, mLang);
+  }
+
+  override update(): void {
+    const { m_bottom, m_loaderLogo } = this.guiComp;
+    const { m_btnCheckAgree, m_selServer, m_copyRight } = m_bottom;
+    const login = LoginLogic.instance;
+    m_btnCheckAgree.selected = login.isAgreePrivacy();
+    m_btnCheckAgree.title = '';
+    showServer(m_selServer, login.selServer);
+    this.showNotices();
+    const { isShowCopyRight } = Platform.getVestCfg();
+    m_copyRight.m_lblHealth.visible = !isShowCopyRight;
+    m_copyRight.m_lblHealthRight.visible = m_copyRight.m_richCopyright.visible = isShowCopyRight;
+    showLogo(m_loaderLogo);
+  }
+
+  /** By themselves only once after each login. */
+  private showNotices(): void {
+    const notices = NoticeLogic.instance;
+    if (!notices.hasAutoTipNotice) LoginLogic.instance.getNoticeAndShow(() => notices.setHasAutoTipNotice(true));
+  }
+
+  private enter(): void {
+    if (this.guiComp.m_bottom.m_groupPrivacy.visible && !LoginLogic.instance.checkAgree()) return;
+    MainLogic.instance.setCanLogin(true);
+    MainLogic.instance.loadPreloadRes();
+  }
+}

@@ -1,0 +1,36 @@
+import { fClass, FViewBinder, type JTimer } from '../../framework';
+import { CommonBinderGui, type CompReconnectTipUIGui } from '../../gen/gui/Common';
+import type { LangTable } from '../../gen/lang';
+import { BundleName } from '../config/BundleName';
+import { PkgBundleName } from '../config/PkgBundleName';
+import { CompPanelUIBase } from '../shell/CompPanelUIBase';
+
+const SECONDS = 0.5;
+const MOST_DOTS = 3;
+
+/** Lies over everything while the line is being mended. */
+@fClass('ReconnectTipModule')
+export class ReconnectTipModule extends CompPanelUIBase<CompReconnectTipUIGui> {
+  override bundleName = BundleName.Common;
+  override guiPackageName = PkgBundleName.Common;
+  override guiResName = 'CompReconnectTipUI';
+  override guiBinderCls = CommonBinderGui;
+  override binderCls = ReconnectTipBinder;
+  override langKey = 'NET' as const;
+  override defData = { showMask: false, showChatBtn: false };
+}
+
+@fClass('ReconnectTipBinder')
+class ReconnectTipBinder extends FViewBinder<CompReconnectTipUIGui, object, LangTable['NET']> {
+  private _timer: JTimer | null = null;
+
+  override update(): void {
+    this._timer?.stop();
+    let dots = 0;
+    this._timer = this.module.timer.schedule(this, SECONDS, () => {
+      dots = (dots % MOST_DOTS) + 1;
+      this.guiComp.m_lblTip.text = this.mLang.CONNECT_ING + '.'.repeat(dots);
+    });
+    this.guiComp.m_aniZhuan.play({ times: -1 });
+  }
+}

@@ -1,0 +1,12 @@
+declare module '../../framework/screen/ScreenData' {
+  interface ScreenData {
+    TravelMazeModule: {
+      /** The first maze, which is played before the lobby is known. */
+      isPrologue?: boolean;
+      /** Comes from the opening options. */
+      isNewPlayer?: boolean;
+    };
+  }
+}
+
+export {};

@@ -1,0 +1,79 @@
+import { ModuleManager, mmodule } from '#src/framework/index';
+import type { UiInput } from '#src/uikit/index';
+import { type LocalGame, openLocalGame } from './localGame';
+import { World } from './world';
+
+const FRAME = 1 / 30;
+const PATIENCE = 40;
+
+/** The whole game from its login screen on, with a server in the same process and one clock for both. */
+export class PlayedGame {
+  /** Names of all screens that were asked for, also of those nobody has written yet. */
+  readonly wanted: string[] = [];
+
+  private constructor(
+    readonly world: World,
+    readonly local: LocalGame,
+  ) {}
+
+  static async start(): Promise<PlayedGame> {
+    const local = await openLocalGame();
+    const game = new PlayedGame(await World.start(), local);
+    const { showGuiModule } = ModuleManager.prototype;
+    ModuleManager.prototype.showGuiModule = function (name, ...rest) {
+      game.wanted.push(name);
+      return showGuiModule.call(this, name, ...(rest as []));
+    };
+    game.end = () => void (ModuleManager.prototype.showGuiModule = showGuiModule);
+    return game;
+  }
+
+  private end = (): void => {};
+
+  close(): void {
+    this.end();
+    this.world.close();
+  }
+
+  async run(seconds: number): Promise<void> {
+    for (let left = seconds; left > FRAME / 2; left -= FRAME) {
+      await Promise.all(this.local.asked);
+      this.local.clock.advance(FRAME);
+      await this.world.run(FRAME);
+    }
+  }
+
+  async until(what: string, done: () => boolean): Promise<void> {
+    for (let left = PATIENCE; left > 0 && !done(); left -= FRAME) await this.run(FRAME);
+    if (!done()) throw new Error(`waited in vain for ${what}\n${this.world.faults.join('\n')}`);
+  }
+
+  shown(name: string): Promise<void> {
+    return this.until(name, () => mmodule.isModuleOpened(name));
+  }
+  /** Until the game asks for a screen that it had not asked for since the last call. */
+  async opens(...names: string[]): Promise<void> {
+    await this.until(names.join(' or '), () => names.some(name => this.wanted.includes(name)));
+    this.wanted.length = 0;
+  }
+
+  type(path: string, text: string): void {
+    (this.world.find(path) as UiInput).text = text;
+  }
+
+  /** Registers, logs in, agrees and presses enter. */
+  async enter(account = 'a'): Promise<void> {
+    await this.local.login(account);
+    await this.logIn(account);
+    this.world.tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
+    this.world.tap('LoginEnterModule.m_bottom.m_btnEnter');
+  }
+
+  async logIn(account: string): Promise<void> {
+    this.type('LoginMainModule.m_bottom.m_inputAccount', account);
+    this.type('LoginMainModule.m_bottom.m_inputPwd', '1');
+    this.world.tap('LoginMainModule.m_bottom.m_btnLogin');
+    await this.shown('LoginEnterModule');
+    await this.run(1);
+  }
+}
