@@ -10,6 +10,8 @@ const ROOT = words('id w h on ext opaque clip scroll');
 /** What a component or button takes where it is used. */
 const USED = words('look icon selected sets pages value max');
 const TEXT = words('look face size color outline edge space align line lines on');
+/** What pages may change of an element. */
+const CHANGES = [...PLACE, ...words('scale rotation flip alpha grey touch look color size outline edge icon value max play')];
 const TRACK = words('of at x y w h alpha scale rotation color visible play label ease');
 const OWN = {
   screen: [],
@@ -42,6 +44,7 @@ const HABITS = {
   rotate: 'rotation',
   opacity: 'alpha',
   if: 'show',
+  visible: 'show on the element itself',
   title: 'it between the tags',
   text: 'it between the tags',
 };
@@ -65,6 +68,7 @@ function checkComponent(sheet, root) {
   if (!ROOTS.includes(root.tag)) return say(root, `a file begins with ${ROOTS.join(', ')} or template`);
   if (root.tag !== 'screen' && !(root.at.w && root.at.h)) say(root, 'a component says its size with w and h; a full screen is a <screen>');
   attributes(root, root.tag, [...ROOT, ...OWN[root.tag], ...EVERY, ...USED]);
+  if (root.at.list && !find(sheet, value(root, 'list'), root)) noComponent(root, value(root, 'list'), 'list');
   for (const k of root.kids) walk(k, root);
   const transitions = root.kids.filter(k => k.tag === 'transition');
   for (const k of transitions) k.kids.forEach(track);
@@ -84,7 +88,7 @@ function checkComponent(sheet, root) {
     if (n.tag === 'list') list(n);
     if (n.tag === 'image' && !n.at.look && !n.at.color && !n.at.name) say(n, 'an <image> says its look; only one with a name may wait for code to give it a picture');
     for (const k of n.kids.filter(k => k.tag === 'when')) {
-      attributes(k, n.tag, [...allowed, 'is', 'text']);
+      attributes(k, n.tag, [...allowed.filter(key => CHANGES.includes(key)), 'is', 'text'], 'when');
       if (!k.at.is) say(k, 'a <when> says its pages: is="redState"');
       condition(k, 'is');
     }
@@ -92,8 +96,8 @@ function checkComponent(sheet, root) {
     else for (const k of n.kids) walk(k, n);
   }
 
-  function attributes(n, tag, allowed) {
-    for (const key in n.at) if (!allowed.includes(key)) say(n, `<${tag}> has no ${key}${HABITS[key] ? `; write ${HABITS[key]}` : alike(key, allowed)}`, key);
+  function attributes(n, tag, allowed, written = tag) {
+    for (const key in n.at) if (!allowed.includes(key)) say(n, `<${written}> has no ${key}${HABITS[key] ? `; write ${HABITS[key]}` : alike(key, allowed)}`, key);
     for (const key of PLACE) if (n.at[key] && !/^(-?\d+(\.\d+)?( |$))+$/.test(value(n, key))) say(n, `${key}="${value(n, key)}": pixels were expected, as a plain number`, key);
     if (tag === 'image') picture(n, 'look');
     else look(n, tag);

@@ -24,6 +24,7 @@ test.each([
   ['a number with its unit', box('<image look="row" x="4px"/>'), '2: x="4px": pixels were expected, as a plain number'],
   ['an unknown colour', box('<text color="ink-850">字</text>'), '2: no colour ink-850; did you mean ink-800?'],
   ['an unknown element', box('<txet>字</txet>'), '2: no element <txet>; did you mean text?'],
+  ['what pages cannot change', box('<text>字<when is="redState" visible="no"/></text>'), '2: <when> has no visible; write show on the element itself'],
   ['a tag left open', box('<group>'), '3: </component> closes <group> of line 2'],
   ['a transition of nobody', box('<transition name="t"><track of="x" at="0 1" alpha="0 1"/></transition>'), '2: no member x'],
   ['times without values', box('<image name="a" look="row"/><transition name="t"><track of="a" at="0 1 2" alpha="0 1"/></transition>'), '2: at has 3 times, alpha has 2 values'],

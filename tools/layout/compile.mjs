@@ -1,16 +1,18 @@
 // Turns a component's source into what the toolkit builds from (ComponentData in src/uikit/PackageData.ts), and lists
 // its members for the component's class.
 import { color, picture } from './looks.mjs';
+import { membersOf } from './members.mjs';
 import { place } from './place.mjs';
-import { conditions, number, numbers, value, words } from './read.mjs';
+import { clean, conditions, number, numbers, value, words } from './read.mjs';
 import { ASIDE, componentOf, expand, find, id, isComponent, isInPlace, ROOTS } from './sheet.mjs';
+import { transitions, turning } from './transitions.mjs';
 
 const CLEAR = '#00000000';
+/** Scale of a button while it is pressed. */
+const PRESS = 0.96;
 /** What a property is where nothing is said. */
 const PLAIN = { scale: 1, rotation: 0, alpha: 1, gray: 0, touch: 1, text: '', src: '', title: '', icon: '', color: '#ffffff' };
 const CARRIED = ['x', 'y', 'w', 'h'];
-/** Members that the toolkit reaches by itself; they get no field. */
-const OWN = { button: ['title', 'icon', 'button'], label: ['title', 'icon'], progress: ['bar', 'title'], slider: ['bar', 'grip', 'title'], combo: ['title', 'icon', 'button'] };
 
 export const url = (sheet, { pkg, id }) => `ui://${sheet.packages[pkg].id}${id}`;
 /** Where a picture will lie is known when all components are; until then an address names the look. */
@@ -27,7 +29,7 @@ export function compile(sheet, component, ground) {
   const uses = {};
   const pages = pagesOf(root);
   const names = pages.map(([name]) => name);
-  const moved = animated(root);
+  const turns = turning(root);
 
   const base = place(sheet, root, { ground });
   const variants = [...new Set(whens(root))].map(is => ({ is, list: place(sheet, root, { is, ground }) }));
@@ -81,11 +83,11 @@ export function compile(sheet, component, ground) {
   function pivotOf({ n, rotation, free }) {
     if (free === 'right') return [1, 0];
     if (n.at.pivot) return numbers(value(n, 'pivot'));
-    return rotation || n.at.flip || moved.has(value(n, 'name')) ? [0.5, 0.5] : [0, 0];
+    return rotation || n.at.flip || turns.has(value(n, 'name')) ? [0.5, 0.5] : [0, 0];
   }
 
   function child(c, i) {
-    const { owner, style } = c;
+    const { n, owner, style } = c;
     const kind = kindOf(c);
     const now = props(c);
     const data = { kind, name: c.name?.replace(/^m_m_/, 'm_'), ...now };
@@ -98,15 +100,14 @@ export function compile(sheet, component, ground) {
     data.ties = ties(c, owner ? indexOf.get(owner) : -1);
 
     const changes = variants.map(({ is, list }) => ({ if: conditions(is).map(condition), set: difference(now, c, list[i]) }));
-    data.when = changes.filter(({ set }) => Object.keys(set).length);
-    if (!data.when.length) delete data.when;
+    data.when = some(changes.filter(({ set }) => Object.keys(set).length));
     if (style) {
       const edge = Math.max(style.edge, ...variants.map(({ list }) => list[i].style.edge));
       data.font = fontOf(c, edge && [now.outline, edge]);
       delete data.outline;
     }
-    Object.assign(data, special(c, kind));
-    return clean(data);
+    const component = kind === 'component' ? (componentOf(sheet, n) ?? inPlace(c)) : undefined;
+    return { data: clean({ ...data, ...special(c, kind, component) }), component };
   }
 
   /** What another set of pages makes of the child, beyond what follows from its owner's change. */
@@ -136,33 +137,24 @@ export function compile(sheet, component, ground) {
   }
 
   /** What only one kind of child has. */
-  function special(c, kind) {
-    const { n } = c;
+  function special({ n, look }, kind, component) {
     if (n.tag === 'input') return { input: clean({ prompt: n.text || undefined, max: number(n, 'max'), password: yes(n, 'password'), lines: n.at.lines && 1 }) };
-    if (kind === 'loader') return { fit: value(n, 'fit') ?? (picture(sheet, c.look).slice ? 'stretch' : 'contain') };
+    if (kind === 'loader') return { fit: value(n, 'fit') ?? (picture(sheet, look).slice ? 'stretch' : 'contain') };
     if (kind === 'list') return { list: listOf(n) };
     if (kind !== 'component') return {};
-    const target = componentOf(sheet, n) ?? inPlace(c);
-    const chosen = Object.fromEntries(conditions(value(n, 'pages')).map(p => [p.name, p.pages[0]]));
     const [tab] = conditions(value(n, 'sets'));
     return {
-      src: target && url(sheet, target),
-      pages: n.at.pages && !isInPlace(n) ? chosen : undefined,
+      src: component && url(sheet, component),
+      pages: startPages(n),
       selected: yes(n, 'selected'),
       sets: tab && [names.indexOf(tab.name), pageIndex(tab.name, tab.pages[0])],
-      component: target,
     };
   }
 
   function listOf(n) {
     const row = find(sheet, value(n, 'item'), n);
-    const [top = 0, right = top, bottom = top, left = right] = numbers(value(n, 'pad') ?? '0');
+    const [top = 0, right = top, bottom = top, left = right] = numbers(value(n, 'pad'));
     const [gx = 0, gy = gx] = numbers(value(n, 'gap'));
-    const rows = n.kids.filter(k => !ASIDE.includes(k.tag)).map(k => {
-      const item = componentOf(sheet, k);
-      const chosen = conditions(value(k, 'pages')).map(p => [p.name, p.pages[0]]);
-      return clean({ name: value(k, 'name'), item: item && item !== row ? url(sheet, item) : undefined, title: k.text || undefined, icon: address(value(k, 'icon'), k), pages: chosen.length ? Object.fromEntries(chosen) : undefined });
-    });
     return clean({
       item: row ? url(sheet, row) : '',
       columns: number(n, 'columns'),
@@ -170,9 +162,20 @@ export function compile(sheet, component, ground) {
       gap: gx || gy ? [gx, gy] : undefined,
       pad: top || right || bottom || left ? [top, right, bottom, left] : undefined,
       select: value(n, 'select'),
-      rows: rows.length ? rows : undefined,
+      rows: some(n.kids.filter(k => !ASIDE.includes(k.tag)).map(k => fixedRow(k, row))),
     });
   }
+  function fixedRow(n, usual) {
+    const component = componentOf(sheet, n);
+    return clean({
+      name: value(n, 'name'),
+      item: component && component !== usual ? url(sheet, component) : undefined,
+      title: n.text || undefined,
+      icon: address(value(n, 'icon'), n),
+      pages: startPages(n),
+    });
+  }
+  const startPages = n => (n.at.pages ? Object.fromEntries(conditions(value(n, 'pages')).map(p => [p.name, p.pages[0]])) : undefined);
 
   /** A component that is written where it stands and used only there. */
   function inPlace(c) {
@@ -193,8 +196,7 @@ export function compile(sheet, component, ground) {
     return [names.indexOf(name), all.reduce((bits, page, i) => bits + (chosen.includes(page) !== not ? 2 ** i : 0), 0)];
   }
 
-  const children = base.map(child);
-  const transitions = root.kids.filter(k => k.tag === 'transition').map(k => transition(k, base));
+  const parts = base.map(child);
   const data = clean({
     kind: kind === 'component' ? undefined : kind,
     w: number(root, 'w') ?? 750,
@@ -202,24 +204,21 @@ export function compile(sheet, component, ground) {
     opaque: value(root, 'opaque') === 'no' ? 0 : undefined,
     clip: yes(root, 'clip'),
     scroll: value(root, 'scroll'),
-    pages: pages.length ? pages : undefined,
-    children,
-    transitions: transitions.length ? transitions : undefined,
+    pages: some(pages),
+    children: parts.map(part => part.data),
+    transitions: some(transitions(sheet, root, base.map(c => c.name))),
   });
   const mask = base.findIndex(c => c.n.at.mask);
   if (mask >= 0) Object.assign(data, { mask }, value(base[mask].n, 'mask') === 'outside' ? { inverted: 1 } : {});
-  if (kind === 'button' || kind === 'combo') data.button = clean({ mode: value(root, 'mode'), press: number(root, 'press') ?? 0.96 });
-  if (kind === 'progress' || kind === 'slider') data.bar = barOf(root, children);
+  if (kind === 'button' || kind === 'combo') data.button = clean({ mode: value(root, 'mode'), press: number(root, 'press') ?? PRESS });
+  if (kind === 'progress' || kind === 'slider') data.bar = barOf(root, data.children);
   if (kind === 'combo') data.combo = { items: words(value(root, 'items')), popup: address(value(root, 'list'), root) ?? '' };
-
-  const members = membersOf(kind, pages, children, transitions);
-  for (const c of children) delete c.component;
-  return [{ component, kind, ext: value(root, 'ext'), data, members, uses }, ...made];
+  return [{ component, kind, ext: value(root, 'ext'), data, members: membersOf(data, parts), uses }, ...made];
 }
 
 export const classOf = component => component.className ?? component.name;
+const some = list => (list.length ? list : undefined);
 const yes = (n, key) => (value(n, key) === 'yes' ? 1 : undefined);
-const clean = data => Object.fromEntries(Object.entries(data).filter(([, v]) => v !== undefined));
 
 function kindOf({ kind, name, look, n }) {
   if (kind === 'image') return name || n.at.fit || isComponent(look) ? 'loader' : !look && n.at.color ? 'graph' : 'image';
@@ -236,12 +235,6 @@ export function pagesOf(root) {
 /** The conditions under which something of this component changes; what lies in components written in place is theirs. */
 function whens(n) {
   return n.kids.flatMap(k => (k.tag === 'when' ? [value(k, 'is') ?? ''] : isInPlace(k) ? whens({ kids: k.kids.filter(w => w.tag === 'when') }) : whens(k)));
-}
-
-/** Names of what transitions scale or turn: that happens around the middle. */
-function animated(root) {
-  const tracks = root.kids.filter(k => k.tag === 'transition').flatMap(k => k.kids);
-  return new Set(tracks.filter(t => t.at.scale || t.at.rotation).map(t => value(t, 'of')));
 }
 
 /** How far the owner's change of pages moves or stretches what hangs on it. */
@@ -267,38 +260,4 @@ function ties({ edges: [[left, right], [top, bottom]] }, target) {
 function barOf(root, children) {
   const [fill, grip] = ['bar', 'grip'].map(name => children.findIndex(c => c.name === name));
   return clean({ value: number(root, 'value') ?? 100, max: number(root, 'max') ?? 100, fill, grip: grip >= 0 ? grip : undefined, up: yes(root, 'up') });
-}
-
-const TRACKS = { x: 'x', y: 'y', w: 'w', h: 'h', scale: 'scale', rotation: 'rotation', alpha: 'alpha', color: 'color', visible: 'visible', play: 'transition' };
-function transition(n, list) {
-  const loop = value(n, 'loop') === 'yes' ? -1 : number(n, 'loop');
-  const tracks = n.kids.flatMap(k => {
-    const times = numbers(value(k, 'at') ?? '0');
-    const of = list.findIndex(c => c.name && c.name === value(k, 'of'));
-    const keys = prop => words(value(k, prop)).map((v, i) => [times[i] ?? 0, prop === 'color' || prop === 'play' ? v : prop === 'visible' ? +(v === 'yes') : +v]);
-    return Object.keys(TRACKS).filter(prop => k.at[prop]).map(prop => clean({ of, prop: TRACKS[prop], keys: keys(prop), ease: value(k, 'ease'), label: value(k, 'label') }));
-  });
-  return clean({ name: value(n, 'name') ?? '', loop, auto: value(n, 'play') === 'shown' ? 1 : undefined, tracks });
-}
-
-/** Fields of the component's class in their order; a child whose name is taken gets a number, and is told so. */
-function membersOf(kind, pages, children, transitions) {
-  const own = OWN[kind] ?? [];
-  const taken = new Set();
-  const members = [];
-  const add = (name, what) => {
-    if (!name || own.includes(name)) return name;
-    let field = name;
-    for (let i = 2; taken.has(field); i++) field = `${name}_${i}`;
-    taken.add(field);
-    members.push({ field, ...what });
-    return field;
-  };
-  for (const [name, ...list] of pages) add(name, { pages: list });
-  for (const c of children) {
-    const field = add(c.name, { child: c.kind, component: c.component, row: c.list?.item });
-    if (field !== c.name) c.field = field;
-  }
-  for (const { name } of transitions) add(name, { transition: true });
-  return members;
 }

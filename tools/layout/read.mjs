@@ -45,6 +45,8 @@ export const value = (n, key) => n.at[key]?.v;
 export const number = (n, key) => (n.at[key] ? Number(n.at[key].v) : undefined);
 export const words = text => text?.trim().split(/\s+/).filter(Boolean) ?? [];
 export const numbers = text => words(text).map(Number);
+/** The data without what is not said. */
+export const clean = data => Object.fromEntries(Object.entries(data).filter(([, v]) => v !== undefined));
 /** The attributes alone: {name: value}. */
 export const plain = at => Object.fromEntries(Object.entries(at).map(([key, a]) => [key, a.v]));
 

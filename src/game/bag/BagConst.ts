@@ -6,3 +6,11 @@ export const mbagConst = {
   /** Stands for the signs of any hero in a breakthrough's cost. */
   COMMON_HERO_SIGN: 3179999,
 } as const;
+
+declare module '../../framework/screen/ScreenData' {
+  interface ScreenData {
+    BagItemSourceModule: { itemId: number; num: number };
+    /** An item, or a stack of the bag. */
+    BagDetailModule: { itemId: number; num?: number; extData?: Record<string, string> };
+  }
+}

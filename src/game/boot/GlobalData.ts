@@ -23,6 +23,8 @@ export interface GlobalSettings {
   crashAppId?: string;
   /** The analytics service's name for us, and its address. */
   thinkAppId?: string;
+  /** The same in mini-games. */
+  thinkMiniAppId?: string;
   thinkUrl?: string;
   /** Opens functions that the platform leaves closed, by id. */
   funcOpen?: Record<string, 0 | 1>;

@@ -1,11 +1,18 @@
 import { fClass, fSingle, FSingleBase } from '../../framework';
 import type { PlayerNameSC } from '../../gen/messages';
+import { BagLogic } from '../bag/BagLogic';
+import { FactionCfg } from '../config/FactionCfg';
+import { muser } from '../player/UserData';
 
 export const USER_INFO_EVENT = {
   /** With the server's message. */
   UPDATE_USER_NAME: 'UPDATE_USER_NAME',
   /** With the text. */
   UPDATE_USER_SIGN: 'UPDATE_USER_SIGN',
+  UPDATE_PERSONAL_SETTING: 'UPDATE_PERSONAL_SETTING',
+  RUSH_PERSONAL_RED_POINT: 'RUSH_PERSONAL_RED_POINT',
+  UPDATE_ROLE_TITLE_LEVEL: 'UPDATE_ROLE_TITLE_LEVEL',
+  UPDATE_ROLE_TITLE_DATA: 'UPDATE_ROLE_TITLE_DATA',
 } as const;
 
 @fSingle
@@ -18,6 +25,20 @@ export class UserInfoLogic extends FSingleBase {
   updateUserName(message: PlayerNameSC): void {
     this.dispatchEventWith(USER_INFO_EVENT.UPDATE_USER_NAME, message);
   }
+  /** What the player got to wear and has not looked at yet. */
+  getePersonalLocalData(): { type: number; id: number }[] {
+    return [];
+  }
+  /** Whether the next title can be had. */
+  updateTitleRedStatu(): boolean {
+    const { attrInfo, isHonest } = muser.myData;
+    const row = attrInfo && FactionCfg.getRoleTitleCfg()?.[attrInfo.title];
+    if (!row) return false;
+    const [item, count = 0] = row.UpgradeCost;
+    const fame = Math.abs(isHonest ? row.JusticeValGood : row.JusticeValEvil);
+    return Math.abs(attrInfo.moral) >= fame && attrInfo.fight >= row.Power && (!item || BagLogic.instance.getItemNumById(item) >= count);
+  }
+
   updateUserSign(sign: string): void {
     this.dispatchEventWith(USER_INFO_EVENT.UPDATE_USER_SIGN, sign);
   }

@@ -1,7 +1,7 @@
 import { fClass, fSingle, FSingleBase, GameLayer, mmodule, type ModuleShowData } from '../../framework';
 import { ModuleName } from '../config/ModuleName';
 
-/** A question to the player. */
+/** A question to the player. Where a text is empty or absent, the usual one shows. */
 export interface AlertData extends ModuleShowData {
   /** May hold markup. */
   msg: string;
@@ -12,11 +12,20 @@ export interface AlertData extends ModuleShowData {
   txtAlign?: 'left' | 'center' | 'right';
   /** Nothing to choose: only the yes button. */
   justOne?: boolean;
-  /** What the message's links do, by their names. */
-  richClick?: Readonly<Record<string, () => void>>;
+  /** What the message's links call, by the names they give. */
+  richClick?: Record<string, (param: string) => void>;
+  /** Shows an item and how many of it; the icon is a picture of the package "Icon". */
+  isItmeBool?: boolean;
+  itmeid?: string;
+  itmeNum?: string | number;
+  /** Offers not to ask again today; where absent, it does not. */
+  isCheckDayTip?: boolean;
+  checkCallBack?: (selected: boolean) => void;
   /** Once the dialog has closed by that button. */
   yesFunc?: () => void;
   noFunc?: () => void;
+  /** Which button closed it. */
+  hideAct?: 'yes' | 'no' | null;
 }
 
 @fSingle
@@ -34,5 +43,10 @@ export class AlertLogic extends FSingleBase {
 declare module '../../framework/screen/ScreenData' {
   interface ScreenData {
     AlertModule: AlertData;
+    WorldBossActLimitTip: AlertData;
+    JuntoDinnerActLimitTip: AlertData;
+    AuctionActLimitTip: AlertData;
+    PeakActLimitTip: AlertData;
+    TravelHangUpRwTip: AlertData;
   }
 }

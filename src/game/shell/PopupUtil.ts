@@ -1,20 +1,29 @@
-import { GameLayer, mmodule } from '../../framework';
+import { type GameLayer, mlang, mmodule, type OpenData } from '../../framework';
 import { ModuleName } from '../config/ModuleName';
 import { type AlertData, AlertLogic } from './AlertLogic';
+import { POPUP_ZINDEX, type PopupEntry, PopupLogic } from './PopupLogic';
+import { type PropToastRequest, PropToastLogic } from './PropToastLogic';
 import { type ToastData, ToastLogic } from './ToastLogic';
 
-/** Short notices and questions, from everywhere. */
+/** Short notices, questions and popups, from everywhere. */
 export const mpopupUtil = {
-  /** A text that a tap beside it closes. */
-  showText: (msg: string): void => mmodule.showGuiModule(ModuleName.TipEmptyCloseModule, { msg }),
-  propToast: (data: { itemData: { itemId: number; itemNum: number }[] }): void => mmodule.showGuiModule(ModuleName.PropToasttModule, data, GameLayer.Popup),
+  /** A line that floats over the screens for a moment. */
   toast: (msg: string | ToastData): void => ToastLogic.instance.addData(typeof msg === 'string' ? { msg } : msg),
-  alert: (data: AlertData, layer: GameLayer | null = null): void => AlertLogic.instance.alert(data, layer),
-};
+  /** The same for gains. */
+  propToast: (data: PropToastRequest): void => PropToastLogic.instance.addData(data),
+  toastNotOpen: (): void => mpopupUtil.toast(mlang.text('TOAST').NOT_OPEN),
 
-declare module '../../framework/screen/ScreenData' {
-  interface ScreenData {
-    TipEmptyCloseModule: { msg: string };
-    PropToasttModule: { itemData: { itemId: number; itemNum: number }[] };
-  }
-}
+  /** A question, at once. */
+  alert: (data: AlertData, layer: GameLayer | null = null): void => AlertLogic.instance.alert(data, layer),
+  /** A text that a tap beside it closes, at once. */
+  showText: (msg: string): void => mmodule.showGuiModule(ModuleName.TipEmptyCloseModule, { msg }),
+
+  /** A screen that must not lie over another one, or come in the middle of a guide, a story or a fight: it waits for its turn. */
+  showPop: <Name extends string>(
+    moduleName: Name,
+    data: OpenData<Name> | null = null,
+    layer: GameLayer | null = null,
+    zindex: number = POPUP_ZINDEX.ORDINARY,
+    showCheckFunc: PopupEntry['showCheckFunc'] = null,
+  ): void => PopupLogic.instance.showPop(moduleName, data, layer, zindex, showCheckFunc),
+};

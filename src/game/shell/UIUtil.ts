@@ -1,33 +1,113 @@
-import { GameLayer, mlang, mmodule, type OpenData } from '../../framework';
-import type { ItemListInfo } from '../../gen/messages';
+import { GameLayer, mlang, mmodule, type ModuleShowData, mtrace, type OpenData } from '../../framework';
+import type { UiObject } from '../../uikit';
 import { mglobal } from '../boot/GlobalData';
+import { CommonCfg } from '../config/CommonCfg';
+import { mcommonConst } from '../config/CommonConst';
+import { ItemCfg } from '../config/ItemCfg';
+import { ITEM_TYPE } from '../config/ItemId';
+import type { ItemNum } from '../config/ItemNum';
 import { ModuleName } from '../config/ModuleName';
 import { Platform } from '../platform/Platform';
+import type { RewardItem } from '../reward/RewardConst';
 import { mpopupUtil } from './PopupUtil';
+import { screenVideo } from './screenVideo';
 
-/** Opens what the whole game opens. */
+type Done = () => void;
+type Spine = OpenData<'AnimationModule'>;
+
+/** Opens what the whole game opens, in the way it is meant to be opened. */
 export const muiUtil = {
+  // ---- rewards and previews ----
+
+  showReward: (list: RewardItem[], closeCallback?: Done): void => mpopupUtil.showPop(ModuleName.PropModule, { list, closeCallback }),
+  /** What came in while the player was away. */
+  showReward3: (list: RewardItem[], closeCallback?: Done): void => mpopupUtil.showPop(ModuleName.CompHangupRewardModule, { list, closeCallback }),
+  showPropCollectAnimView(data: OpenData<'PropCollectAnimModule'>): void {
+    if (!data?.list?.length) mtrace.warn('list should not be empty !!!');
+    else mmodule.showGuiModule(ModuleName.PropCollectAnimModule, data, GameLayer.Popup);
+  },
+  showItemInfo(item: OpenData<'BagDetailModule'>): void {
+    const { itemId, extData } = item;
+    const isEquip = ItemCfg.getItemCfgById(itemId)?.ItemType === ITEM_TYPE.EQUIP;
+    if (isEquip) mmodule.showGuiModule(ModuleName.PropEquipPreviewModule, { itemId, equipInfo: extData });
+    else mmodule.showGuiModule(ModuleName.BagDetailModule, item);
+  },
+  showSkillPreview: (skillId: number, level?: number, layer?: number): void =>
+    mmodule.showGuiModule(ModuleName.PropSkillPreviewModule, { skillId, level, layer, emptyClose: true }),
+  showRewardPreview: (items: number | ItemNum[], size?: { width?: number; height?: number }, select?: boolean, obj?: UiObject): void =>
+    mmodule.showGuiModule(ModuleName.BoxPreviewModule, { items, size, select, obj }),
+
+  // ---- screens, one or several ----
+
   showLoading: (data: OpenData<'LoadingMainModule'>): void => mmodule.showGuiModule(ModuleName.LoadingMainModule, data, GameLayer.Loading),
   hideLoading: (): void => mmodule.hideModule(ModuleName.LoadingMainModule),
-  toLobby: (showCallback?: () => void): void => mmodule.showGuiModule(ModuleName.MainSceneModule, { showCallback }),
+  toLobby: (showCallback?: Done): void => mmodule.showGuiModule(ModuleName.MainSceneModule, { showCallback }),
+  showGuideView: (data: OpenData<'GuideMainModule'>): void => mmodule.showGuiModule(ModuleName.GuideMainModule, data, GameLayer.Loading),
 
-  showReward: (list: ItemListInfo[], closeCallback?: () => void): void => mmodule.showGuiModule(ModuleName.PropModule, { list, closeCallback }),
-  showReward3: (list: ItemListInfo[], closeCallback?: () => void): void => mmodule.showGuiModule(ModuleName.CompHangupRewardModule, { list, closeCallback }),
+  showSpine(
+    bundle: string,
+    aniPath: string,
+    aniName: Spine['aniName'],
+    listenEvt: Spine['listenEvt'],
+    complete: Spine['complete'],
+    speedMult = 1,
+    autoHide = true,
+    vMirror?: Spine['vMirror'],
+    opaque = true,
+  ): void {
+    const type = mcommonConst.ANIMATION_TYPE.SPINE;
+    mmodule.showGuiModule(ModuleName.AnimationModule, { type, bundle, aniName, aniPath, vMirror, autoHide, speedMult, listenEvt, opaque, complete });
+  },
+
+  /** One above the other, each once the one before has shown. */
+  showMultModuleByNames([name, ...rest]: readonly string[], done?: Done): void {
+    if (name) mmodule.showGuiModule(name, { showCallback: () => this.showMultModuleByNames(rest, done) });
+    else done?.();
+  },
+  showMultModuleById(ids: readonly number[], done?: Done): void {
+    this.showMultModuleByNames(ids.flatMap(id => CommonCfg.getInterface(id)?.Module ?? []), done);
+  },
+
+  /** Covers everything, opens the screen below, and uncovers it. Without a screen it only covers and uncovers. */
+  showTransitionWillModule: (moduleName?: string, data: ModuleShowData = {}, endCallBack?: Done): void =>
+    mmodule.showGuiModule(ModuleName.TransitionAniModule, { endCallBack, moduleName, data }, GameLayer.Popup),
+
+  // ---- legal and notice pages ----
 
   openUserAgree: (): void => Platform.openUrl(Platform.getVestCfg().userAgreement),
   openPrivacy: (): void => Platform.openUrl(Platform.getVestCfg().privacyAgreement),
   openIndulge: (): void => Platform.openUrl(mglobal.fallInLove),
+  /** For which ages the game is. */
   open16: (): void => mpopupUtil.showText(mlang.text('AGE_TIPS')),
 
-  isVideoPlaying: (): boolean => false,
-  removeVideo: (): void => {},
+  // ---- layout and films ----
+
+  /** For a panel whose height follows what it holds. */
+  popCenterNodeMiddle(node: UiObject, height: number): void {
+    node.height = height;
+    node.center(true);
+  },
+
+  showVideo: (bundle: string, path: string, _unused?: unknown, _unused2?: unknown, onEnd?: Done, onStart?: Done): void =>
+    screenVideo.show(bundle, path, onEnd, onStart),
+  isVideoPlaying: (): boolean => screenVideo.isPlaying(),
+  removeVideo: (): void => screenVideo.remove(),
 };
 
 declare module '../../framework/screen/ScreenData' {
   interface ScreenData {
-    LoadingMainModule: { title?: string; desc?: string; showProText?: boolean; minValue?: number; curValue?: number; maxValue?: number };
-    /** With a window type where the server named one. */
-    PropModule: { list: ItemListInfo[]; windType?: number };
-    CompHangupRewardModule: { list: ItemListInfo[] };
+    LoadingMainModule: {
+      minValue?: number;
+      maxValue?: number;
+      curValue?: number;
+      /** False hides the numbers in the bar. */
+      showProText?: boolean;
+      /** How they read. */
+      titTye?: import('../../uikit').ProgressTitle;
+      desc?: string;
+      /** A tip by chance where absent. */
+      title?: string;
+    };
+    TransitionAniModule: { moduleName?: string; data: ModuleShowData; endCallBack?: Done };
   }
 }

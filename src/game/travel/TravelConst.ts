@@ -1,3 +1,8 @@
+export const mtravelConst = {
+  /** Of the player's own small figure. */
+  PLAYER_SCALE: 0.2,
+} as const;
+
 declare module '../../framework/screen/ScreenData' {
   interface ScreenData {
     TravelMazeModule: {
@@ -8,5 +13,3 @@ declare module '../../framework/screen/ScreenData' {
     };
   }
 }
-
-export {};

@@ -1,12 +1,37 @@
-import { mtrace } from '../../framework';
-import { UiPackage } from '../../uikit';
+import { Sprite, type SpriteFrame, type SpriteMode } from '../../engine';
+import { mload, mtrace } from '../../framework';
+import { UiLoader, UiPackage } from '../../uikit';
 
+export type SpriteTarget = Sprite | UiLoader;
+
+/** What each target was asked to show last: a picture that arrives too late for that is not shown. */
+const wanted = new WeakMap<SpriteTarget, string>();
+
+/** Shows the frame if the target still wants it, and has not got it already. */
+function apply(target: SpriteTarget, address: string, frame: SpriteFrame, mode: SpriteMode = 'simple'): void {
+  const isGone = target instanceof UiLoader ? target.disposed : !target.node.isValid;
+  if (isGone || wanted.get(target) !== address || target.frame === frame) return;
+  if (target instanceof Sprite) target.mode = mode;
+  target.frame = frame;
+}
+
+/** Shows pictures that configuration names. A missing one leaves what was there. */
 export const mspriteUtil = {
-  /** Shows a picture of a loaded package. What was shown stays where there is none of that name. */
-  setSpriteFrameFromPkg(pkgName: string, name: string, target: { icon: string }): void {
-    if (!UiPackage.get(pkgName)) return mtrace.error('can not find pkg!!!', pkgName);
-    const url = `ui://${pkgName}/${name}`;
-    if (!UiPackage.itemByUrl(url)) return mtrace.error('can not find spriteframe!!!', pkgName, name);
-    target.icon = url;
+  /** From a UI package that is loaded. */
+  setSpriteFrameFromPkg(pkgName: string, name: string | null | undefined, target: SpriteTarget): void {
+    if (!pkgName || name === null || name === undefined) return mtrace.error('setSpriteFrameFromPkg pkgName and spFrameName should not be null!!!');
+    const pkg = UiPackage.get(pkgName);
+    if (!pkg) return mtrace.error('can not find pkg!!!', pkgName);
+    const item = pkg.item(name);
+    if (!item?.data.frame) return mtrace.error('can not find spriteframe!!!', name);
+    wanted.set(target, item.url);
+    if (target instanceof UiLoader) target.src = item.url;
+    else item.pkg.picture(item, frame => frame && apply(target, item.url, frame, frame.data?.slice ? 'sliced' : frame.data?.tile ? 'tiled' : 'simple'));
+  },
+
+  setSpriteFrameFromBundle(bundleName: string, path: string, target: SpriteTarget): void {
+    const address = `${bundleName}/${path}`;
+    wanted.set(target, address);
+    mload.loadSpriteFrameFromBundle(bundleName, path, frame => apply(target, address, frame));
   },
 };

@@ -1,0 +1,110 @@
+import { type AudioClip, engine } from '../../engine';
+import { AudioManager, fClass, fSingle, FSingleBase, type JTimer, mtrace, mview } from '../../framework';
+import { BundleName } from '../config/BundleName';
+import { CommonCfg } from '../config/CommonCfg';
+import { GameCfg } from '../config/GameCfg';
+import { SoundId } from '../config/SoundConst';
+import { CompUIBase } from './CompUIBase';
+
+const CLICK = 'common/common_click';
+/** A fade goes down to this share of the music's volume, in these steps. */
+const FADE = { LEAST: 0.3, STEP: 0.1, SECONDS: 0.1 };
+
+type OnPlayed = (audioId: number, clip: AudioClip) => void;
+
+/** Plays the game's sounds by their ids, one music and one hero's voice at a time, and makes every screen sound alike. */
+@fSingle
+@fClass('AudioLogic')
+export class AudioLogic extends FSingleBase {
+  private musicPath = '';
+  private roleVoice: number | null = null;
+  /** What of each sound is heard now. */
+  private playing = new Map<number, number>();
+  private fadeVolume: number | null = null;
+  private fadeTimer: JTimer | null = null;
+
+  constructor() {
+    super();
+    mview.setClickHook(owner => this.onClickHook(owner));
+    CompUIBase.clickCloseHook = () => this.playById(SoundId.CLOSE);
+    CompUIBase.showHook = screen => this.showViewHook(screen);
+  }
+
+  static override get instance(): AudioLogic {
+    return this.single();
+  }
+
+  /** Whoever has a sound of its own makes no click. */
+  private onClickHook(owner: unknown): void {
+    if (!(owner as { sound?: boolean } | null)?.sound) this.playByFile(CLICK);
+  }
+
+  private showViewHook({ soundId }: CompUIBase): void {
+    if (soundId) this.playById(soundId);
+  }
+
+  /** A voice stops the one before it, or gives way to that where it is to be skipped. */
+  playById(soundId: number, isMusic = false, fadeOutFirst = false, isRoleVoice = false, skipIfVoicePlaying = false): void {
+    const path = (GameCfg.isAllInited && CommonCfg.getSoundCfg()?.[soundId]?.FileName) || '';
+    if (isRoleVoice) {
+      if (this.roleVoice === soundId || (skipIfVoicePlaying && this.roleVoice)) return;
+      if (this.roleVoice) this.stopBySoundId(this.roleVoice);
+      this.roleVoice = soundId;
+    }
+    this.playByFile(path, isMusic, fadeOutFirst, (audioId, clip) => this.onPlayed(soundId, audioId, clip));
+  }
+
+  private onPlayed(soundId: number, audioId: number, clip: AudioClip): void {
+    clip.addRef();
+    this.playing.set(soundId, audioId);
+    engine.audio.onFinished(audioId, () => {
+      clip.decRef();
+      if (this.playing.get(soundId) !== audioId) return; // heard again meanwhile
+      this.playing.delete(soundId);
+      if (this.roleVoice === soundId) this.roleVoice = null;
+    });
+  }
+
+  /** A path of the bundle "Sound". Music that plays already goes on. */
+  playByFile(path: string, isMusic = false, fadeOutFirst = false, onPlayed?: OnPlayed): void {
+    if (!path) return;
+    mtrace.log('play sound', path);
+    const manager = AudioManager.instance;
+    if (!isMusic) return manager.playEffect(path, false, BundleName.Sound, onPlayed);
+    if (path === this.musicPath) return;
+    this.musicPath = path;
+    const play = () => manager.playMusic(path, BundleName.Sound);
+    if (fadeOutFirst && engine.audio.isMusicPlaying()) this.stopBMusicAnim(play);
+    else play();
+  }
+
+  stopBySoundId(soundId: number, clearVoice = false): void {
+    const audioId = this.playing.get(soundId);
+    if (audioId !== undefined) {
+      this.playing.delete(soundId);
+      AudioManager.instance.stop(audioId);
+    }
+    if (clearVoice && this.roleVoice === soundId) this.roleVoice = null;
+  }
+
+  /** Turns the music down; at the end it has its volume again, and `done` puts something in its place. */
+  stopBMusicAnim(done?: () => void): void {
+    const volume = AudioManager.instance.musicVolume;
+    this.fadeVolume ??= volume;
+    this.fadeTimer?.stop();
+    this.fadeTimer = null;
+    if (volume > 0 && this.fadeVolume > FADE.LEAST * volume + 1e-6) {
+      this.fadeVolume -= FADE.STEP * volume;
+      engine.audio.setMusicVolume(this.fadeVolume);
+      this.fadeTimer = this.timer.timeOut(this, FADE.SECONDS, () => this.stopBMusicAnim(done));
+      return;
+    }
+    this.fadeVolume = null;
+    engine.audio.setMusicVolume(volume);
+    done?.();
+  }
+
+  playPageSound(soundId?: number): void {
+    this.playById(soundId || SoundId.PAGE);
+  }
+}

@@ -1,0 +1,110 @@
+import { fClass } from '../../framework';
+import type { CompBgMaskBackGui } from '../../gen/gui/Loading';
+import { UiTween } from '../../uikit';
+import type { UiComponent } from '../../uikit';
+import { BundleName } from '../config/BundleName';
+import { mcommonConst } from '../config/CommonConst';
+import { CompUIBase, type ScreenOptions } from './CompUIBase';
+
+const { MODULE_ANI_TIME, SHOW_ANIM_TYPE } = mcommonConst;
+const BG_ALPHA = 0.8;
+
+export interface PanelOptions extends ScreenOptions {
+  /** Dims what lies below; true unless set. */
+  showMask?: boolean;
+  /** 0.8 where unset or 0; as good as nothing still catches taps. */
+  bgAlpha?: number;
+  /** One of `SHOW_ANIM_TYPE`; fades in unless set. */
+  showAnimType?: number;
+  noShowAni?: boolean;
+  noHideAni?: boolean;
+}
+
+/** Base of panels and dialogs: they dim what lies below, and come and go with a short movement. */
+@fClass('CompPanelUIBase')
+export class CompPanelUIBase<Gui extends UiComponent = UiComponent, Data extends object = object> extends CompUIBase<Gui, Data> {
+  declare defData: PanelOptions;
+
+  /** The dim layer. */
+  bg: CompBgMaskBackGui | null = null;
+
+  override ctor(): void {
+    super.ctor();
+    const { defData } = this;
+    defData.showMask ??= true;
+    defData.bgAlpha ||= BG_ALPHA;
+    defData.showAnimType ??= SHOW_ANIM_TYPE.OPACITY;
+  }
+
+  override hideOther(): boolean {
+    return false;
+  }
+
+  protected override initDefViews(): void {
+    this.initDefMask(() => super.initDefViews());
+  }
+
+  protected initDefMask(next: () => void): void {
+    if (!this.defData.showMask) return next();
+    this.addPart<CompBgMaskBackGui>(BundleName.Loading, 'CompBgMaskBack', bg => {
+      if (!this.isOpening) return this.dispose();
+      this.bg = bg;
+      bg.node.name = 'CompBgMaskBackGui';
+      bg.touchable = false;
+      bg.m_loaderBg.alpha = this.defData.bgAlpha!;
+      this.setChildIndex(bg, 0);
+      next();
+    });
+  }
+
+  protected override onShow(): void {
+    super.onShow();
+    if (this.bg) this.bg.m_loaderBg.alpha = this.moduleData.bgAlpha || this.defData.bgAlpha!;
+  }
+
+  // ---- movement ----
+
+  protected override playShowAnimation(): void {
+    if (!this.isOpening) {
+      this.warnModule('panel ui base is not opening will close self');
+      return this.hideImmediately();
+    }
+    if (this.defData.noShowAni) return this.onShowAnimationComplete();
+    if (this.defData.showAnimType === SHOW_ANIM_TYPE.SCALE) this.playShowScale();
+    else this.playShowOpacity();
+  }
+
+  protected playShowOpacity(): void {
+    this.come(UiTween.to(0, 1, MODULE_ANI_TIME.SHOW).setTarget(this, 'alpha'));
+  }
+
+  protected playShowScale(): void {
+    const { guiComp } = this;
+    this.alpha = 1;
+    guiComp.setPivot(0.5, 0.5, true);
+    guiComp.center();
+    this.come(UiTween.to(0, 1, MODULE_ANI_TIME.SHOW).setTarget(guiComp, guiComp.setScale).setOwner(this));
+  }
+
+  private come(tween: UiTween): void {
+    tween.setEase('cubicOut').onComplete(() => this.onShowAnimationComplete());
+  }
+
+  protected override skipShowAnimation(): void {
+    super.skipShowAnimation();
+    this.guiComp.setScale(1);
+  }
+
+  protected override playHideAnimation(): void {
+    if (this.defData.noHideAni || !this.parent) return super.playHideAnimation();
+    UiTween.to(this.alpha, 0, MODULE_ANI_TIME.HIDE)
+      .setTarget(this, 'alpha')
+      .setEase('quadIn')
+      .onComplete(() => this.onHideAnimationComplete());
+  }
+
+  protected override stopHideAnimation(): void {
+    super.stopHideAnimation();
+    UiTween.killOf(this);
+  }
+}

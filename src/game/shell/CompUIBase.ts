@@ -1,0 +1,390 @@
+import {
+  type EventFunc,
+  fClass,
+  type FSingleBase,
+  FViewModule,
+  LangManager,
+  mapplicationEvent,
+  mclass,
+  mevent,
+  mfpkg,
+  mfunc,
+  mlang,
+  mlangConst,
+  mmoduleEvent,
+  mtrace,
+  mview,
+  type Registered,
+} from '../../framework';
+import type { CompTopGui } from '../../gen/gui/Common';
+import type { CompBottomWithBackGui } from '../../gen/gui/Loading';
+import type { LangTable } from '../../gen/lang';
+import type { UiComponent, UiEvent, UiObject } from '../../uikit';
+import { BundleName } from '../config/BundleName';
+import { GLOBAL_ID } from '../config/GlobalId';
+import { PkgBundleName } from '../config/PkgBundleName';
+import { GUIDE_EVENT_ID } from '../guide/GuideEvent';
+import { UnlockLogic } from '../guide/UnlockLogic';
+import { Platform } from '../platform/Platform';
+import type { CompTopExt } from '../widgets/CompTopExt';
+import { muiUtil } from './UIUtil';
+
+/** What a kind of screen is and has. Read at the moment it counts, so a screen may change it later. */
+export interface ScreenOptions {
+  /** Taps on empty areas stop here; true unless set. */
+  opaque?: boolean;
+  /** While the screen loads, its layer takes no taps; true unless set. */
+  openTouchSwallow?: boolean;
+  /** The floating chat button, once chat is unlocked; true unless set. */
+  showChatBtn?: boolean;
+  /** The player's bar. */
+  showLobbyTop?: boolean;
+  /** The player's bar shows only the amounts. */
+  notShowHead?: boolean;
+  /** The back button. */
+  showBack?: boolean;
+  /** A tap on the bare background closes the screen. */
+  emptyClose?: boolean;
+  /** Closes at once when a full screen covers it. */
+  disableHide?: boolean;
+}
+
+/** A step that builds one standard part; it answers when the part is there, or is not wanted. */
+export type PartStep = (next: () => void) => void;
+
+/** What other parts of the game do with every screen. */
+type ScreenHook = (screen: CompUIBase) => void;
+type UnlockHook = (screen: { fClassName: string; guiComp: UiComponent }) => void;
+
+type SizedPart = UiObject & Partial<Registered>;
+
+/**
+ * What every screen of the game has for nothing: its standard parts, listeners that live and sleep with it, its texts,
+ * its sounds. Screens extend `CompFullUIBase` or `CompPanelUIBase`.
+ */
+@fClass('CompUIBase')
+export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends object = object> extends FViewModule<Gui, Data> {
+  /** Called when a screen starts to show. */
+  static showHook: ScreenHook | null = null;
+  /** Called when the back button is tapped. */
+  static clickCloseHook: ScreenHook | null = null;
+  /** Locks and hides the functions of a screen that are not open yet. */
+  static updataUnlockHook: UnlockHook | null = null;
+
+  // What subclasses set.
+  defData: ScreenOptions = {};
+  /** The class of the feature's logic. */
+  depLogic: { readonly instance: FSingleBase } | null = null;
+  /** The section of the language table. */
+  langKey: keyof LangTable | '' = '';
+  /** Played whenever the screen shows. */
+  soundId = 0;
+
+  logic: FSingleBase | null = null;
+  logicMap: Map<string, FSingleBase> | null = null;
+  showTime = 0;
+  emptyCloseMS = 350;
+
+  compTop: CompTopExt | null = null;
+  compBack: CompBottomWithBackGui | null = null;
+  btnBack: UiObject | null = null;
+  compChatBtn: UiObject | null = null;
+
+  private renderComplete = true;
+  private chatBtnOnItsWay = false;
+
+  override ctor(): void {
+    super.ctor();
+    this.logicMap = new Map();
+    const { defData } = this;
+    defData.opaque ??= true;
+    defData.showChatBtn ??= true;
+    defData.openTouchSwallow ??= true;
+    if (!this.depLogic) return;
+    this.logic = this.depLogic.instance;
+    this.keepSource(this.logic);
+  }
+
+  // ---- opening ----
+
+  override show(layer: UiComponent, data?: Parameters<FViewModule<Gui, Data>['show']>[1]): void {
+    if (data?.showLoading) {
+      data.autoHideLoading ??= true;
+      muiUtil.showLoading({});
+    }
+    super.show(layer, data);
+  }
+
+  protected override addSwallowTouch(): void {
+    if (this.defData.openTouchSwallow) super.addSwallowTouch();
+  }
+
+  protected override onLoadAssetProgress(progress: number, completedCount: number, totalCount: number): void {
+    super.onLoadAssetProgress(progress, completedCount, totalCount);
+    if (this.moduleData.showLoading) mevent.dispatchFEventWith(mmoduleEvent.LOAD_MODULE_ASSET_PROGRESS, { progress, completedCount, totalCount });
+  }
+
+  protected override initDefViews(): void {
+    const parts: PartStep[] = [next => this.initDefTop(next), next => this.initDefBack(next), next => this.initChatBtn(next)];
+    mfunc.pipe(false, () => super.initDefViews(), parts);
+  }
+
+  protected initDefTop(next: () => void): void {
+    const { showLobbyTop, notShowHead } = this.defData;
+    if (!showLobbyTop) return next();
+    const top = mfpkg.createFromPkg<CompTopExt>(PkgBundleName.Common, 'CompTop');
+    if (!top) return this.openFailed('top bar');
+    top.node.name = 'CompTop';
+    this.addChild(top);
+    this.compTop = top;
+    top.m_role.visible = !notShowHead;
+    top.addLogicEvt();
+    mview.setSizeByParent(top);
+    top.m_topNode.y += Platform.widgetTopAdd();
+    next();
+  }
+
+  protected initDefBack(next: () => void): void {
+    if (!this.defData.showBack) return next();
+    this.addPart<CompBottomWithBackGui>(BundleName.Loading, 'CompBottomWithBack', part => {
+      this.compBack = part;
+      this.btnBack = part.m_btnBack;
+      part.m_btnBack.onClick(this.onClickBack, this, 0, this);
+      next();
+    });
+  }
+
+  /** Tried at every show: chat may open while the screen exists. */
+  protected initChatBtn(next: () => void = () => {}): void {
+    const wanted = this.defData.showChatBtn && !this.compChatBtn && !this.chatBtnOnItsWay;
+    if (!wanted || !UnlockLogic.instance.isUnlockByGlobalId(GLOBAL_ID.CHAT_UNLOCK)) return next();
+    this.chatBtnOnItsWay = true;
+    this.addPart(BundleName.Common, 'CompBtnChatItem', part => {
+      this.chatBtnOnItsWay = false;
+      this.compChatBtn = part;
+      next();
+    });
+  }
+
+  /** Builds a part over several frames and lays it over the screen, as large as that. */
+  protected addPart<T extends SizedPart>(bundle: string, component: string, then: (part: T) => void): void {
+    const take = (part: T) => {
+      mview.setSizeByParent(part);
+      then(part);
+    };
+    mfpkg.createFromBPAndParent<T>(bundle, bundle, component, this, take, true, error => this.openFailed(component, error));
+  }
+
+  protected override bindViews(): void {
+    this.initLang();
+    super.bindViews();
+    this.binder?.updateLang();
+  }
+
+  protected initLang(): void {
+    if (this.langKey) this.mLang = mlang.text(this.langKey);
+  }
+
+  protected onLangChange(): void {
+    this.initLang();
+    this.binder?.updateLang();
+  }
+
+  protected override addEvents(): void {
+    super.addEvents();
+    this.addClick();
+    this.addLogicEvents();
+  }
+
+  protected addClick(): void {
+    this.onClick(this.onClicKSelf, this, 0, undefined, true);
+  }
+
+  /** Where screens listen to logics. */
+  protected addLogicEvents(): void {
+    this.addLogicEvt(LangManager.instance, this, mlangConst.LANG_CHANGE, this.onLangChange);
+  }
+
+  protected override updateUIData(): void {
+    super.updateUIData();
+    this.updateTopData();
+  }
+
+  updateTopData(): void {
+    this.compTop?.updateData();
+  }
+
+  protected override beforeShow(): void {
+    this.showTime = Date.now();
+    this.setOpaque(!!this.defData.opaque);
+    this.enableListeners(true);
+    const { showLoading, autoHideLoading } = this.moduleData;
+    if (showLoading && autoHideLoading) muiUtil.hideLoading();
+    this.initChatBtn();
+    super.beforeShow();
+    this.updateUIUnlock();
+    CompUIBase.showHook?.(this);
+  }
+
+  setOpaque(flag: boolean): void {
+    this.opaque = flag;
+    if (this.guiComp) this.guiComp.opaque = flag;
+  }
+
+  updateUIUnlock(): void {
+    const { fClassName, guiComp } = this;
+    if (guiComp) CompUIBase.updataUnlockHook?.({ fClassName, guiComp });
+  }
+
+  // ---- covered, uncovered ----
+
+  protected override onBeVisible(): void {
+    super.onBeVisible();
+    this.updateUIUnlock();
+  }
+
+  protected override onBeHide(): void {
+    super.onBeHide();
+    if (this.defData.disableHide) this.onDisableHide();
+  }
+
+  protected onDisableHide(): void {
+    this.warnModule('onDisableHide', this.isCloseing, this.isClosed);
+    this.hideImmediately();
+  }
+
+  // ---- closing ----
+
+  protected onClicKSelf(event: UiEvent): void {
+    const { initiator } = event;
+    const isBare = initiator === this || initiator === this.guiComp;
+    if (isBare && (this.defData.emptyClose || this.moduleData.emptyClose)) this.onClickEmptyClose();
+  }
+
+  checkCanCloseByEmpty(): boolean {
+    return Date.now() - this.showTime >= this.emptyCloseMS;
+  }
+
+  protected onClickEmptyClose(): void {
+    if (this.checkCanCloseByEmpty()) this.hide();
+  }
+
+  protected onClickBack(): void {
+    mevent.dispatchFEventWith(GUIDE_EVENT_ID.UPDATE_GUIDE_NEXT);
+    CompUIBase.clickCloseHook?.(this);
+    this.hide();
+  }
+
+  protected override hideViews(): void {
+    this.enableListeners(false);
+    super.hideViews();
+  }
+
+  override hideImmediately(): void {
+    this.enableListeners(false);
+    super.hideImmediately();
+  }
+
+  // ---- listeners on logics: on while the screen shows, gone with it ----
+
+  private enableListeners(flag: boolean): void {
+    for (const source of this.logicMap?.values() ?? []) {
+      source.enableTarget(this, flag);
+      if (this.binder) source.enableTarget(this.binder, flag);
+    }
+    this.compTop?.enableEvt(flag);
+  }
+
+  addLogicEvt(source: FSingleBase | null, target: object, name: string, handler: EventFunc): void {
+    if (!source) return mtrace.error('addLogicEvt logic should not be null!!!');
+    source.addEvent(target, name, handler);
+    this.keepSource(source);
+  }
+
+  removeLogicEvt(source: FSingleBase | null, target: object, name: string, handler: EventFunc): void {
+    if (!source) return mtrace.error('removeLogicEvt logic should not be null!!!');
+    source.removeEvent(target, name, handler);
+    this.forgetSource(source, target);
+  }
+
+  /** For values that change one by one, as the player's attributes; the handler gets the new value. */
+  addLogicPropertyEvt(source: FSingleBase | null, key: string, target: object, id: string | number, handler: EventFunc): void {
+    if (!source) return mtrace.error('addLogicPropertyEvt logic should not be null!!!');
+    source.addPropertyChangeFunc(key, id, handler, target);
+    this.keepSource(source);
+  }
+
+  removeLogicPropertyEvt(source: FSingleBase | null, key: string, target: object, id: string | number, handler: EventFunc): void {
+    if (!source) return mtrace.error('removeLogicPropertyEvt logic should not be null!!!');
+    source.removePropertyChangeFunc(key, id, handler, target);
+    this.forgetSource(source, target);
+  }
+
+  private keepSource(source: FSingleBase): void {
+    this.logicMap?.set(mclass.getClassName(source), source);
+  }
+  private forgetSource(source: FSingleBase, target: object): void {
+    if (!source.hasEventByTarget(target)) this.logicMap?.delete(mclass.getClassName(source));
+  }
+
+  /** Hears of every touch of that type anywhere on the stage, until the screen is disposed. */
+  addAnyTouchCapture(touchType: string, handler: (data: CapturedTouch) => void, target: unknown): void {
+    mevent.addEvent(this, mapplicationEvent.CAPTURE_TOUCH, (event: { data: CapturedTouch }) => {
+      if (event.data.evt.type === touchType) handler.call(target, event.data);
+    });
+  }
+
+  // ---- whether a screen that fills itself over several frames is done ----
+
+  isRenderComplete(): boolean {
+    return this.renderComplete;
+  }
+  setRenderNotStart(): void {
+    this.renderComplete = false;
+  }
+  setRenderComplete(): void {
+    this.renderComplete = true;
+  }
+
+  // ---- end ----
+
+  override dispose(): void {
+    if (!this.isDispose) this.clearClick();
+    super.dispose();
+  }
+
+  protected override removeEvents(): void {
+    super.removeEvents();
+    for (const source of this.logicMap?.values() ?? []) {
+      source.enableTarget(this, false);
+      source.removeByTarget(this);
+    }
+    this.compTop?.removeEvent();
+    this.logicMap?.clear();
+  }
+
+  protected override onDispose(): void {
+    super.onDispose();
+    this.logic = null;
+    this.logicMap = null;
+  }
+}
+
+export interface CapturedTouch {
+  owner: UiObject;
+  evt: UiEvent;
+  downTargets: readonly UiObject[];
+}
+
+declare module '../../framework/screen/ScreenData' {
+  interface ModuleShowData {
+    /** The loading screen shows until this one does. */
+    showLoading?: boolean;
+    /** False leaves the loading screen up. */
+    autoHideLoading?: boolean;
+    /** A tap on the bare background closes the screen this time. */
+    emptyClose?: boolean;
+    /** Of a panel's dim layer, this time. */
+    bgAlpha?: number;
+  }
+}

@@ -1,0 +1,59 @@
+import { fClass, mmodule } from '../../framework';
+import { CompBtnRedItemGui } from '../../gen/gui/Common';
+import type { DrawRedPacketSC, RedPacketInfo } from '../../gen/messages';
+import { JuntoCfg } from '../config/JuntoCfg';
+import { ModuleName } from '../config/ModuleName';
+import { mjuntoEvent } from '../junto/JuntoEvent';
+import { JuntoLogic } from '../junto/JuntoLogic';
+import { mjuntoProto } from '../junto/JuntoProto';
+import { muser } from '../player/UserData';
+
+const { PACKET_VIEW, GET_PACKETINFO } = mjuntoEvent.RED_PACKET_EVENT;
+const MOST = 999;
+
+/** The guild's open red packets, as long as the player may still draw from one. */
+@fClass('CompBtnRedItemExt')
+export class CompBtnRedItemExt extends CompBtnRedItemGui {
+  private redPacketData: RedPacketInfo[] = [];
+
+  protected override onConstruct(): void {
+    super.onConstruct();
+    this.m_btn.onClick(this.onTap, this);
+    const junto = JuntoLogic.instance;
+    junto.addEvent(this, PACKET_VIEW, this.refresh);
+    junto.addEvent(this, GET_PACKETINFO, ({ data }: { data: DrawRedPacketSC }) =>
+      mmodule.showGuiModule(ModuleName.JuntoRedPacketModule, { RedInfo: data.info, drawNum: data.drawNum, staues: 0 }),
+    );
+  }
+
+  protected override onEnable(): void {
+    super.onEnable();
+    JuntoLogic.instance.enableTarget(this, true);
+    this.refresh();
+  }
+
+  protected override onDisable(): void {
+    JuntoLogic.instanceJustGet()?.enableTarget(this, false);
+    super.onDisable();
+  }
+
+  protected override onDispose(): void {
+    JuntoLogic.instanceJustGet()?.removeByTarget(this);
+    super.onDispose();
+  }
+
+  private refresh(): void {
+    const { m_btn } = this;
+    m_btn.visible = false;
+    if (!muser.myData.checkIsInJunto()) return;
+    const { getScreenRedPack, drawCount } = JuntoLogic.instance;
+    this.redPacketData = getScreenRedPack;
+    m_btn.m_lblCount.text = String(Math.min(getScreenRedPack.length, MOST));
+    m_btn.visible = getScreenRedPack.length > 0 && drawCount < Number(JuntoCfg.getRedPacketBaseCfg()?.LootLimit?.Value);
+  }
+
+  private onTap(): void {
+    const [first] = this.redPacketData;
+    if (first) mjuntoProto.toGetPacketNumReq(first.redId);
+  }
+}
