@@ -1,4 +1,4 @@
-import { ModuleManager, mmodule } from '#src/framework/index';
+import { ModuleManager, mmodule, type ModuleShowData } from '#src/framework/index';
 import type { UiInput } from '#src/uikit/index';
 import { type LocalGame, openLocalGame } from './localGame';
 import { World } from './world';
@@ -8,8 +8,10 @@ const PATIENCE = 40;
 
 /** The whole game from its login screen on, with a server in the same process and one clock for both. */
 export class PlayedGame {
-  /** Names of all screens that were asked for, also of those nobody has written yet. */
+  /** Names of the screens that were asked for since the last call of `opens`, also of those nobody has written yet. */
   readonly wanted: string[] = [];
+  /** What each was last opened with. */
+  readonly data: Partial<Record<string, ModuleShowData>> = {};
 
   private constructor(
     readonly world: World,
@@ -20,9 +22,10 @@ export class PlayedGame {
     const local = await openLocalGame();
     const game = new PlayedGame(await World.start(), local);
     const { showGuiModule } = ModuleManager.prototype;
-    ModuleManager.prototype.showGuiModule = function (name, ...rest) {
+    ModuleManager.prototype.showGuiModule = function (name, data, layer, isNew) {
       game.wanted.push(name);
-      return showGuiModule.call(this, name, ...(rest as []));
+      game.data[name] = data ?? {};
+      showGuiModule.call(this, name, data as never, layer, isNew);
     };
     game.end = () => void (ModuleManager.prototype.showGuiModule = showGuiModule);
     return game;

@@ -17,7 +17,7 @@ export class HandClock implements Clock {
   constructor(private time = Date.UTC(2030, 0, 7, 4)) {}
 
   now(): number {
-    return this.time;
+    return Math.floor(this.time);
   }
 
   after(seconds: number, run: () => void): void {

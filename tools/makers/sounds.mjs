@@ -6,7 +6,7 @@ import { effect, effectNames } from '../sounds/effects.mjs';
 import { calm, fight } from '../sounds/music.mjs';
 
 /** Which piece is heard where. */
-const MUSIC = { calm: ['bgm/inn', 'bgm/login', 'bgm/maze', 'bgm/river', 'bgm/opening', 'bgm/city'], fight: ['bgm/fight', 'bgm/boss'] };
+const MUSIC = { calm: ['bgm/inn', 'bgm/login', 'bgm/scene05', 'bgm/maze', 'bgm/river', 'bgm/opening', 'bgm/city'], fight: ['bgm/fight', 'bgm/boss'] };
 const PIECES = { calm, fight };
 
 const folder = new URL('../sounds/', import.meta.url);

@@ -557,7 +557,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   }
 
   /** What others hang on a step may fail; the step goes on. */
-  private attempt(what: string, action: () => void): boolean {
+  protected attempt(what: string, action: () => void): boolean {
     try {
       action();
       return true;

@@ -9,7 +9,7 @@ export type Personal = Readonly<Record<number, number>>;
 /** With the names they go by in the server's messages. */
 export interface PlayerLook {
   personal?: Personal;
-  playerId?: number;
+  playerId?: string;
   serverId?: number;
   formationId?: number;
 }
@@ -17,6 +17,6 @@ export interface PlayerLook {
 declare module '../../framework/screen/ScreenData' {
   interface ScreenData {
     /** Another player's; one's own where absent. */
-    UserInfoModule: { playerId?: number; serverId?: number; formationId?: number };
+    UserInfoModule: { playerId?: string; serverId?: number; formationId?: number };
   }
 }

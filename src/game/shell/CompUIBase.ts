@@ -16,7 +16,6 @@ import {
   mview,
   type Registered,
 } from '../../framework';
-import type { CompTopGui } from '../../gen/gui/Common';
 import type { CompBottomWithBackGui } from '../../gen/gui/Loading';
 import type { LangTable } from '../../gen/lang';
 import type { UiComponent, UiEvent, UiObject } from '../../uikit';

@@ -24,7 +24,7 @@ const NAMES = new Set<string>(Object.values(ModuleName));
 const LEVEL_UP_DELAY = 0.1;
 
 /** What a lost connection kept from being shown, and from whom. */
-let left: { playerId: number; entries: PopupEntry[] } | null = null;
+let left: { playerId: string; entries: PopupEntry[] } | null = null;
 
 /**
  * Shows popups one after the other, the most important first, and none during a guide's step, a story's dialogue, a
@@ -37,7 +37,7 @@ export class PopupLogic extends FSingleBase {
   /** Shown or on its way. */
   private current: PopupEntry | null = null;
   private currentSeen = false;
-  private playerId = muser.myData?.attrInfo?.playerId ?? 0;
+  private playerId = muser.myData?.attrInfo?.playerId ?? '';
 
   constructor() {
     super();

@@ -1,7 +1,8 @@
 import type { UiButton, UiController } from '../../uikit';
 
 type YesNo = UiController<'yes' | 'no'>;
-type Gui = new () => UiButton & { m_isDefUnlock: YesNo; m_redState: YesNo };
+// oxlint-disable-next-line typescript/no-explicit-any -- the language asks it of what is to be extended
+type Gui = new (...args: any[]) => UiButton & { m_isDefUnlock: YesNo; m_redState: YesNo };
 
 /** Adds to a button the lock and the red dot, which shows only where the button is open. */
 export function CompLockRedBase<T extends Gui>(gui: T) {

@@ -1,0 +1,51 @@
+import { fClass, FViewBinder } from '../../framework';
+import { NoticeBinderGui, type NoticeMainGui } from '../../gen/gui/Notice';
+import type { LangTable } from '../../gen/lang';
+import { UI_EVENT } from '../../uikit';
+import { BundleName } from '../config/BundleName';
+import { PkgBundleName } from '../config/PkgBundleName';
+import { CompPanelUIBase } from '../shell/CompPanelUIBase';
+import { mthinkUtil } from '../shell/ThinkUtil';
+import { NoticeLogic } from './NoticeLogic';
+
+/** What the account service has to announce. */
+@fClass('NoticeMainModule')
+export class NoticeMainModule extends CompPanelUIBase<NoticeMainGui> {
+  override bundleName = BundleName.Notice;
+  override guiPackageName = PkgBundleName.Notice;
+  override guiResName = 'NoticeMain';
+  override guiBinderCls = NoticeBinderGui;
+  override binderCls = NoticeMainBinder;
+  override langKey = 'NOTICE' as const;
+  override defData = { emptyClose: true, showChatBtn: false };
+}
+
+@fClass('NoticeMainBinder')
+class NoticeMainBinder extends FViewBinder<NoticeMainGui, object, LangTable['NOTICE']> {
+  override initViews(): void {
+    const { m_listPage, m_listCtx } = this.guiComp;
+    const notices = () => NoticeLogic.instance.noticeList;
+    m_listPage.setVirtual();
+    m_listPage.itemRenderer = (i, page) => (page.title = notices()[i]!.title);
+    m_listCtx.itemRenderer = (_, item) => {
+      item.m_richCtx.text = notices()[m_listPage.selectedIndex]!.content;
+      item.height = item.m_richCtx.textHeight;
+    };
+  }
+
+  override addEvents(): void {
+    this.guiComp.m_listPage.on(UI_EVENT.CLICK_ITEM, () => this.guiComp.m_listCtx.refresh());
+  }
+
+  override updateLang(): void {
+    this.guiComp.m_title.text = this.mLang.TITLE;
+  }
+
+  override update(): void {
+    const { m_listPage, m_listCtx } = this.guiComp;
+    m_listPage.numItems = NoticeLogic.instance.noticeList.length;
+    m_listPage.selectedIndex = 0;
+    m_listCtx.numItems = 1;
+    mthinkUtil.gameNotice();
+  }
+}

@@ -1,0 +1,30 @@
+import { fClass, FViewBinder, type OpenData } from '../../framework';
+import { CommonBinderGui, type TipsDescUIGui } from '../../gen/gui/Common';
+import { BundleName } from '../config/BundleName';
+import { PkgBundleName } from '../config/PkgBundleName';
+import { CompPanelUIBase, type PanelOptions } from './CompPanelUIBase';
+import { muiUtil } from './UIUtil';
+
+type Data = OpenData<'CommonTipsModule'>;
+
+const MARGIN = 40;
+
+/** A short description over what it describes. */
+@fClass('CommonTipsModule')
+export class CommonTipsModule extends CompPanelUIBase<TipsDescUIGui, Data> {
+  override bundleName = BundleName.Common;
+  override guiPackageName = PkgBundleName.Common;
+  override guiResName = 'TipsDescUI';
+  override guiBinderCls = CommonBinderGui;
+  override binderCls = CommonTipsBinder;
+  override defData: PanelOptions = { emptyClose: true, showMask: false };
+}
+
+@fClass('CommonTipsBinder')
+class CommonTipsBinder extends FViewBinder<TipsDescUIGui, Data> {
+  override update({ text }: Data): void {
+    const { m_lblDesc, m_centerNode } = this.guiComp;
+    m_lblDesc.text = text;
+    muiUtil.popCenterNodeMiddle(m_centerNode, m_lblDesc.height + 2 * MARGIN);
+  }
+}

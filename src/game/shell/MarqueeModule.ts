@@ -1,0 +1,59 @@
+import { fClass, FViewBinder, JTimer } from '../../framework';
+import { CommonBinderGui, type MarqueeUIGui } from '../../gen/gui/Common';
+import { BundleName } from '../config/BundleName';
+import { PkgBundleName } from '../config/PkgBundleName';
+import { CompPanelUIBase, type PanelOptions } from './CompPanelUIBase';
+import { type MarqueeEntry, MarqueeLogic } from './MarqueeLogic';
+
+/** The bar across which the news run. */
+@fClass('MarqueeModule')
+export class MarqueeModule extends CompPanelUIBase<MarqueeUIGui, MarqueeEntry> {
+  override bundleName = BundleName.Common;
+  override guiPackageName = PkgBundleName.Common;
+  override guiResName = 'MarqueeUI';
+  override guiBinderCls = CommonBinderGui;
+  override binderCls = MarqueeBinder;
+  override depLogic = MarqueeLogic;
+  override defData: PanelOptions = { showMask: false, noShowAni: true, noHideAni: true, opaque: false, openTouchSwallow: false, showChatBtn: false };
+
+  override isAddOpenIng(): boolean {
+    return false;
+  }
+}
+
+/** How far beyond the edge a text begins and ends. */
+const GAP = 10;
+
+@fClass('MarqueeBinder')
+class MarqueeBinder extends FViewBinder<MarqueeUIGui, MarqueeEntry> {
+  private readonly nStepLen = 4;
+  private nToX = 0;
+  private timer: JTimer | null = null;
+
+  override initViews(): void {
+    this.timer = JTimer.schedule(this, 0, () => this.step());
+    this.timer.setPause(true);
+  }
+
+  override update({ content }: MarqueeEntry): void {
+    const { guiComp } = this;
+    const text = guiComp.titleObject!;
+    guiComp.title = content;
+    text.touchable = false;
+    text.x = guiComp.m_bg.x + guiComp.m_bg.width + GAP;
+    this.nToX = -(text.width + GAP);
+    this.timer!.setPause(false);
+  }
+
+  private step(): void {
+    const text = this.guiComp.titleObject!;
+    const x = text.x - this.nStepLen;
+    if (x >= this.nToX) return void (text.x = x);
+    this.timer!.setPause(true);
+    this.moduleData.cb?.();
+  }
+
+  override onDispose(): void {
+    this.timer?.stop();
+  }
+}

@@ -1,0 +1,19 @@
+import type { AddRollingNoticeSC, DelRollingNoticeSC, RollingNoticeListSC } from '../../gen/messages';
+import { GameProxy } from '../session/GameProxy';
+import { PacketID } from '../session/PacketID';
+import { mprotoUtil } from '../session/ProtoUtil';
+import { MarqueeLogic } from './MarqueeLogic';
+
+export const mmarqueeProto = {
+  getRollListReq: (): void => GameProxy.sendMessage(PacketID.WS_MSG_GET_NOTICE_LIST),
+
+  onGetRollListRes: ({ notices }: RollingNoticeListSC): void => MarqueeLogic.instance.setList(notices),
+  onAddRollListRes: ({ notice }: AddRollingNoticeSC): void => MarqueeLogic.instance.addData(notice),
+  onDelRollListRes: ({ noticeIds }: DelRollingNoticeSC): void => MarqueeLogic.instance.delList(noticeIds),
+};
+
+mprotoUtil.bind(mmarqueeProto, {
+  [PacketID.WS_MSG_GET_NOTICE_LIST]: mmarqueeProto.onGetRollListRes,
+  [PacketID.WS_MSG_ADD_NOTICE]: mmarqueeProto.onAddRollListRes,
+  [PacketID.WS_MSG_DEL_NOTICE]: mmarqueeProto.onDelRollListRes,
+});

@@ -1,0 +1,48 @@
+import { fClass, FViewBinder, mmodule, type OpenData } from '../../framework';
+import { CommonBinderGui, type CompTransitionAniGui } from '../../gen/gui/Common';
+import { BundleName } from '../config/BundleName';
+import { ModuleName } from '../config/ModuleName';
+import { PkgBundleName } from '../config/PkgBundleName';
+import { SoundId } from '../config/SoundConst';
+import { mspineUtil } from '../widgets/SpineUtil';
+import { CompPanelUIBase, type PanelOptions } from './CompPanelUIBase';
+
+type Data = OpenData<'TransitionAniModule'>;
+
+const FIGURE = 'Ani/Transeffects/transeffects';
+const COVER = 'transeffects_01';
+const UNCOVER = 'transeffects_02';
+
+/** Covers everything while one screen takes another's place. */
+@fClass('TransitionAniModule')
+export class TransitionAniModule extends CompPanelUIBase<CompTransitionAniGui, Data> {
+  override bundleName = BundleName.Common;
+  override guiPackageName = PkgBundleName.Common;
+  override guiResName = 'CompTransitionAni';
+  override guiBinderCls = CommonBinderGui;
+  override binderCls = TransitionAniBinder;
+  override soundId = SoundId.TRANSITION;
+  override defData: PanelOptions = { showChatBtn: false, showMask: false, noShowAni: true, noHideAni: true };
+}
+
+@fClass('TransitionAniBinder')
+class TransitionAniBinder extends FViewBinder<CompTransitionAniGui, Data> {
+  override update({ moduleName, data, endCallBack }: Data): void {
+    const { m_3dIcon1, m_3dIcon2 } = this.guiComp;
+    m_3dIcon1.visible = true;
+    m_3dIcon2.visible = false;
+    const { showCallback } = data;
+    const showTarget = () =>
+      mmodule.showGuiModule(moduleName!, { ...data, showCallback: () => this.play(UNCOVER, () => this.end(showCallback)) } as Record<string, unknown>);
+    this.play(COVER, moduleName ? showTarget : () => this.play(UNCOVER, () => this.end(endCallBack)));
+  }
+
+  private play(animation: string, done: () => void): void {
+    mspineUtil.setSpine(BundleName.Common, FIGURE, this.guiComp.m_3dIcon1, animation, false, null, 1, null, false, done);
+  }
+
+  private end(callback?: (() => void) | null): void {
+    if (this.module?.isActive()) mmodule.hideModule(ModuleName.TransitionAniModule);
+    callback?.();
+  }
+}
