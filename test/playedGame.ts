@@ -1,4 +1,5 @@
 import { ModuleManager, mmodule, type ModuleShowData } from '#src/framework/index';
+import { LoginLogic } from '#src/game/session/LoginLogic';
 import type { UiInput } from '#src/uikit/index';
 import { type LocalGame, openLocalGame } from './localGame';
 import { World } from './world';
@@ -48,7 +49,7 @@ export class PlayedGame {
 
   async until(what: string, done: () => boolean): Promise<void> {
     for (let left = PATIENCE; left > 0 && !done(); left -= FRAME) await this.run(FRAME);
-    if (!done()) throw new Error(`waited in vain for ${what}\n${this.world.faults.join('\n')}`);
+    if (!done()) throw new Error(`waited in vain for ${what} after ${this.wanted.join(', ')}\n${this.local.log.join('\n')}\n${this.world.faults.join('\n')}`);
   }
 
   shown(name: string): Promise<void> {
@@ -68,7 +69,7 @@ export class PlayedGame {
   async enter(account = 'a'): Promise<void> {
     await this.local.login(account);
     await this.logIn(account);
-    this.world.tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
+    if (!LoginLogic.instance.isAgreePrivacy()) this.world.tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
     this.world.tap('LoginEnterModule.m_bottom.m_btnEnter');
   }
 
@@ -76,7 +77,8 @@ export class PlayedGame {
     this.type('LoginMainModule.m_bottom.m_inputAccount', account);
     this.type('LoginMainModule.m_bottom.m_inputPwd', '1');
     this.world.tap('LoginMainModule.m_bottom.m_btnLogin');
-    await this.shown('LoginEnterModule');
+    await this.shown('NoticeMainModule');
+    mmodule.hideModule('NoticeMainModule');
     await this.run(1);
   }
 }

@@ -24,8 +24,9 @@ const vite = await createServer({
 
 /** Files of bundles, not the sources of the same address. */
 function published(request, response, next) {
-  const file = path.join('dist/assets', decodeURIComponent(new URL(request.url, 'http://host').pathname));
-  if (!fs.statSync(file, { throwIfNoEntry: false })?.isFile()) return next();
+  const root = path.resolve('dist/assets');
+  const file = path.join(root, decodeURIComponent(new URL(request.url, 'http://host').pathname));
+  if (!file.startsWith(root + path.sep) || !fs.statSync(file, { throwIfNoEntry: false })?.isFile()) return next();
   response.setHeader('Cache-Control', 'no-store');
   fs.createReadStream(file).pipe(response);
 }

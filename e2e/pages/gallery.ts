@@ -1,13 +1,13 @@
-import { engine, type SceneNode, SDFLabel } from '#src/engine/index';
+import { engine } from '#src/engine/index';
 import { startBrowser } from '#src/engine/browser';
-import { Application, FContext, FScene, mclass, mfGlobal, mfpkg, mmodule, mtrace, mview } from '#src/framework/index';
+import { Application, mclass, mmodule, mtrace } from '#src/framework/index';
+import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
+import '#src/game/boot/Script';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { entries as written } from '#src/gen/gallery';
-import '#src/gen/modules';
 import type { GalleryEntry, GalleryPage } from '../gallery/GalleryEntry';
-import { loadPackages } from '../gallery/loadPackages';
-
-const PATIENCE = 10_000;
+import { openScreen } from '../gallery/openScreen';
+import { frame, until } from '../gallery/until';
 
 /** Every screen that exists; those without an entry of their own open without data. */
 const screens = [...new Set(Object.values(ModuleName))].filter(name => mclass.hasClass(name) && !written.some(e => e.screen === name));
@@ -15,13 +15,15 @@ const entries: GalleryEntry[] = [...written, ...screens.map(screen => ({ screen,
 
 const page: GalleryPage = {
   entries: entries.map(({ screen, size, detail }) => ({ screen, size, detail })),
+  /** Each finds the game as it is after its start, with nothing open. */
   async open(screen) {
     Application.restart();
     const entry = entries.find(e => e.screen === screen)!;
-    const start = performance.now();
+    let start = performance.now();
     try {
-      await loadPackages('Loading', 'Common');
-      await loadFonts();
+      await until(() => !MainSceneLoad.view.shown, 'the game to start');
+      mmodule.getManager().hideAllModuleExcepts();
+      start = performance.now();
       await entry.open();
       await until(() => !engine.assets.counts.loading, 'everything to load');
       await frame();
@@ -32,39 +34,7 @@ const page: GalleryPage = {
   },
 };
 
-await startBrowser(document.querySelector('canvas')!, boot);
+const there = () => Promise.resolve();
+engine.assets.scripts = { Framework: there, Script: there };
+await startBrowser(document.querySelector('canvas')!, root => void root.addComponent(MainSceneLoad));
 Object.assign(window, { gallery: page });
-
-function boot(root: SceneNode): void {
-  mview.init();
-  mfpkg.init();
-  mfGlobal.initFramework();
-  root.addComponent(FScene);
-  Application.bootstrap(FContext);
-  mclass.runOnTagCls(mclass.TAG.GUI_BINDER, [{ propName: 'bindAll', type: mclass.PROP_TYPE.FUNC }]);
-}
-
-function loadFonts(): Promise<void> {
-  return new Promise((done, fail) =>
-    engine.assets.getBundle('Loading')!.loadDir('', null, error => {
-      if (error) return fail(error);
-      SDFLabel.initDefault();
-      done();
-    }),
-  );
-}
-
-async function openScreen(name: string): Promise<void> {
-  mmodule.showGuiModule(name);
-  await until(() => mmodule.getManager().isModuleOpened(name), `${name} to open`);
-}
-
-async function until(done: () => boolean, what: string): Promise<void> {
-  const end = performance.now() + PATIENCE;
-  while (!done()) {
-    if (performance.now() > end) throw new Error(`waited in vain for ${what}`);
-    await frame();
-  }
-}
-
-const frame = () => new Promise(requestAnimationFrame);

@@ -45,16 +45,13 @@ function write(sheet, pkg, classes, behaviours) {
     packages.add(c.pkg);
     return `${c.pkg}.${c.name}`;
   }
-  function member({ field, pages, child, component, row, transition }) {
-    const type = pages
-      ? `${fromKit('UiController')}<${pages.map(p => `'${p}'`).join(' | ')}>`
-      : transition
-        ? fromKit('Transition')
-        : child === 'component'
-          ? component ? typeOf(url(sheet, component)) : fromKit('UiComponent')
-          : row ? `${fromKit('UiList')}<${typeOf(row)}>` : fromKit(CHILDREN[child]);
-    return `  declare m_${field}: ${type};\n`;
+  function typeOfMember({ pages, child, component, row, transition }) {
+    if (pages) return `${fromKit('UiController')}<${pages.map(p => `'${p}'`).join(' | ')}>`;
+    if (transition) return fromKit('Transition');
+    if (row) return `${fromKit('UiList')}<${typeOf(row)}>`;
+    return child === 'component' ? typeOf(component && url(sheet, component)) : fromKit(CHILDREN[child]);
   }
+  const member = m => `  declare m_${m.field}: ${typeOfMember(m)};\n`;
 
   const written = own.filter(c => !c.component.like).map(c => {
     const base = fromKit(BASES[c.kind]);

@@ -1,8 +1,7 @@
 // Finds what is wrong in the sources, as file:line: what is wrong and what was expected.
 import { recipe } from '../lib/art.mjs';
-import { pagesOf } from './compile.mjs';
 import { conditions, value, words } from './read.mjs';
-import { ACROSS, componentOf, DOWN, expand, find, FLOWS, isComponent, isInPlace, packageOf, problem, ROOTS } from './sheet.mjs';
+import { ACROSS, componentOf, DOWN, expand, find, FLOWS, isComponent, isInPlace, packageOf, pagesOf, problem, ROOTS } from './sheet.mjs';
 
 const PLACE = [...ACROSS, ...DOWN, 'margin'];
 const EVERY = [...PLACE, ...words('name times show visible touch alpha grey scale rotation flip pivot')];

@@ -4,7 +4,7 @@ import { color, picture } from './looks.mjs';
 import { membersOf } from './members.mjs';
 import { place } from './place.mjs';
 import { clean, conditions, number, numbers, value, words } from './read.mjs';
-import { ASIDE, componentOf, expand, find, id, isComponent, isInPlace, ROOTS } from './sheet.mjs';
+import { ASIDE, componentOf, expand, find, id, isComponent, isInPlace, pagesOf, ROOTS } from './sheet.mjs';
 import { transitions, turning } from './transitions.mjs';
 
 const CLEAR = '#00000000';
@@ -223,13 +223,6 @@ const yes = (n, key) => (value(n, key) === 'yes' ? 1 : undefined);
 function kindOf({ kind, name, look, n }) {
   if (kind === 'image') return name || n.at.fit || isComponent(look) ? 'loader' : !look && n.at.color ? 'graph' : 'image';
   return isComponent(kind) || ROOTS.includes(kind) ? 'component' : kind;
-}
-
-/** Controllers with their pages. A button has one of its own for its state. */
-export function pagesOf(root) {
-  const pages = root.kids.filter(k => k.tag === 'pages').flatMap(k => Object.entries(k.at).map(([name, a]) => [name, ...words(a.v)]));
-  const state = ['button', 'up', 'down', ...(root.at.mode ? ['on', 'onDown'] : [])];
-  return ['button', 'combo'].includes(root.tag) && !pages.some(([name]) => name === 'button') ? [state, ...pages] : pages;
 }
 
 /** The conditions under which something of this component changes; what lies in components written in place is theirs. */

@@ -102,3 +102,8 @@ test('lists, fields, masks and bars', async () => {
   expect((await compileOne(box('<image look="row"/><image look="disc" mask="outside"/>'))).data).toMatchObject({ mask: 1, inverted: 1 });
   expect((await compileOne('<progress w="200" h="20"><image look="bar"/><image name="bar" look="bar-gold"/></progress>')).data.bar).toEqual({ value: 100, max: 100, fill: 1 });
 });
+
+test('a text knows what it lies on where it shows, not what the first page shows', async () => {
+  const list = await children(box('<pages s="yes no"/><image look="row" show="s"/><image look="row-ink" show="!s"/><text show="s">纸</text><text show="!s">墨</text>'));
+  expect(list.slice(2).map(c => c.color)).toEqual(['#1f1a15', '#f4ead2']);
+});

@@ -1,8 +1,8 @@
 // All packages of the game, read once for everything that follows from them: the package files and the classes.
 import { check, checkPackage } from './check.mjs';
-import { compile, pagesOf } from './compile.mjs';
+import { compile } from './compile.mjs';
 import { keepAdvances } from './measure.mjs';
-import { loadSheet } from './sheet.mjs';
+import { loadSheet, pagesOf } from './sheet.mjs';
 
 /** What was made of each component before; it holds as long as its source and all that others may know of it stay. */
 const known = new Map();

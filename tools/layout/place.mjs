@@ -2,7 +2,7 @@
 import { groundOf, picture, pictureSize, textStyle } from './looks.mjs';
 import { measure } from './measure.mjs';
 import { conditions, number, numbers, value } from './read.mjs';
-import { ACROSS, ASIDE, componentOf, componentSize, DOWN, find, FLOWS, isComponent, problem, WRAPS } from './sheet.mjs';
+import { ACROSS, ASIDE, componentOf, componentSize, DOWN, find, FLOWS, isComponent, pagesOf, problem, WRAPS } from './sheet.mjs';
 
 /** What an input keeps free on both sides of the picture it is written in. */
 const INPUT_MARGIN = 22;
@@ -52,17 +52,15 @@ function turned(box, { rotation, middle }) {
 export function place(sheet, root, { is, ground } = {}) {
   const room = { x: 0, y: 0, w: number(root, 'w') ?? 750, h: number(root, 'h') ?? 1334 };
   const rootGround = value(root, 'on') ?? ground ?? (root.tag === 'screen' ? 'picture' : 'ink');
-  const first = Object.fromEntries(root.kids.filter(k => k.tag === 'pages').flatMap(k => Object.entries(k.at).map(([name, a]) => [name, a.v.trim().split(/\s+/)[0]])));
+  const pages = Object.fromEntries(pagesOf(root).map(([name, ...all]) => [name, all]));
   const list = [];
 
-  /** Whether one element shows whenever another does, which is all that matters to what lies on it. */
-  function showsWith(one, all) {
-    const now = { ...first, button: first.button ?? 'up' };
-    for (const c of all) if (!c.not) now[c.name] = c.pages[0];
-    return one.every(c => c.pages.includes(now[c.name]) !== c.not || all.some(a => a.not === c.not && a.name === c.name && `${a.pages}` === `${c.pages}`));
-  }
-  function groundAt(x, y, all) {
-    const covers = c => c.ground && c.visible && x >= c.x && x <= c.x + c.w && y >= c.y && y <= c.y + c.h && showsWith(c.all, all);
+  /** What lies at a point on the first pages that fulfil these conditions. */
+  function groundAt(x, y, conditions) {
+    const now = Object.fromEntries(Object.entries(pages).map(([name, all]) => [name, all[0]]));
+    for (const c of conditions) now[c.name] = pages[c.name]?.find(page => c.pages.includes(page) !== c.not);
+    const shows = c => c.visible && c.all.every(({ name, pages, not }) => pages.includes(now[name]) !== not);
+    const covers = c => c.ground && x >= c.x && x <= c.x + c.w && y >= c.y && y <= c.y + c.h && shows(c);
     return list.findLast(covers)?.ground ?? rootGround;
   }
 

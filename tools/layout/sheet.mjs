@@ -4,7 +4,7 @@ import path from 'node:path';
 import { hash } from '../lib/output.mjs';
 import { theme } from '../lib/art.mjs';
 import { readLooks } from './looks.mjs';
-import { parse, plain, value } from './read.mjs';
+import { parse, plain, value, words } from './read.mjs';
 
 export const ACROSS = ['x', 'right', 'w', 'cx', 'dx'];
 export const DOWN = ['y', 'bottom', 'h', 'cy', 'dy'];
@@ -160,6 +160,13 @@ function unfold(n, template) {
   }
   for (const key in at) if (!at[key]) delete at[key];
   return { ...n, tag: 'group', template: n.tag, at, text: '', kids: template.kids.map(k => fill(k, given)).flatMap(place) };
+}
+
+/** Controllers with their pages. A button has one of its own for its state. */
+export function pagesOf(root) {
+  const pages = root.kids.filter(k => k.tag === 'pages').flatMap(k => Object.entries(k.at).map(([name, a]) => [name, ...words(a.v)]));
+  const state = ['button', 'up', 'down', ...(root.at.mode ? ['on', 'onDown'] : [])];
+  return ['button', 'combo'].includes(root.tag) && !pages.some(([name]) => name === 'button') ? [state, ...pages] : pages;
 }
 
 /** [width, height] that a component has by itself. */

@@ -19,7 +19,7 @@ const icons = () => import('../../art/make-icon.mjs');
 const scenes = () => import('../../art/make-scene.mjs');
 const heroes = () => import('../../art/make-hero.mjs');
 async function cast(who) {
-  const { C } = await import('../../art/boards/cast.mjs');
+  const { C } = await import('../../art/cast.mjs');
   if (!C[who]) throw new Error(`nobody is called ${who}; there are ${Object.keys(C).join(', ')}`);
   return C[who];
 }
