@@ -55,7 +55,7 @@ export class Http {
   static setDefFailFunc(handler: ((reply: HttpReply) => void) | null): void {
     defaultFail = handler;
   }
-  /** For requests that got no proper reply. Only bad statuses and bodies go to the call's own handler first. */
+  /** For requests that got no proper reply. Bad statuses and bodies go to the call's own handler instead, a lost line to both. */
   static setDefErrFunc(handler: ((fault: HttpFault) => void) | null): void {
     defaultError = handler;
   }
@@ -98,6 +98,7 @@ export class Http {
       const { aborted, reason } = request.signal;
       const errType = !aborted ? HTTP_ERROR.ERROR : reason === HTTP_ERROR.TIMEOUT ? HTTP_ERROR.TIMEOUT : HTTP_ERROR.ABORT;
       defaultError?.({ url, errType, status: -1 });
+      onError?.({ url, errorType: errType, status: 0 }); // a caller that waits must hear of it
     };
     httpPlatform
       .send({ method, url, headers: HEADERS, body: isGet ? null : JSON.stringify(fields) }, request.signal)
