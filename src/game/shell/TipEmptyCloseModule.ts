@@ -5,6 +5,11 @@ import { BundleName } from '../config/BundleName';
 import { PkgBundleName } from '../config/PkgBundleName';
 import { mlist } from '../widgets/ListUtil';
 import { CompPanelUIBase, type PanelOptions } from './CompPanelUIBase';
+import { muiUtil } from './UIUtil';
+
+/** Of the panel, and what it has around its text. */
+const MOST = 960;
+const AROUND = 112;
 
 type Data = OpenData<'TipEmptyCloseModule'>;
 
@@ -30,10 +35,11 @@ class TipEmptyCloseBinder extends FViewBinder<CompTipEmptyCloseGui, Data> {
   }
 
   override update({ title }: Data): void {
-    const { guiComp } = this;
-    guiComp.title = title || mlang.text('ALERT').TITLE;
-    guiComp.m_listCtx.numItems = 0;
-    guiComp.m_listCtx.numItems = 1;
-    mlist.setListScrollByCtxOutView(guiComp.m_listCtx);
+    const { m_listCtx, m_centerNode } = this.guiComp;
+    this.guiComp.title = title || mlang.text('ALERT').TITLE;
+    m_listCtx.numItems = 0;
+    m_listCtx.numItems = 1;
+    muiUtil.popCenterNodeMiddle(m_centerNode, Math.min(MOST, m_listCtx.scrollPane.contentHeight + AROUND));
+    mlist.setListScrollByCtxOutView(m_listCtx);
   }
 }

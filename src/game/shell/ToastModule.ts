@@ -3,8 +3,8 @@ import { CompToastItemGui } from '../../gen/gui/Common';
 import { ToastLines, ToastScreen } from './ToastBase';
 import { type ToastData, ToastLogic } from './ToastLogic';
 
-/** What the picture leaves around the words. */
-const MARGIN = 26;
+/** What the brush leaves around the words. */
+const MARGIN = { SIDES: 150, ENDS: 26 };
 
 /** Short messages. */
 @fClass('ToastModule')
@@ -23,7 +23,7 @@ class ToastBinder extends ToastLines<CompToastItemGui, ToastData> {
     if (typeof msg !== 'string') return mtrace.warn('not support yet!!!', msg);
     const fill = (line: CompToastItemGui) => {
       line.m_richCtx.text = msg;
-      line.height = line.m_richCtx.height + MARGIN;
+      line.setSize(line.m_richCtx.textWidth + MARGIN.SIDES, line.m_richCtx.height + MARGIN.ENDS);
     };
     this.addLine(fill, overCb);
   }

@@ -1,0 +1,76 @@
+import { mlang, mmodule, type OpenData } from '#src/framework/index';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
+import { UiPackage, UiRoot } from '#src/uikit/index';
+import { asPlayer } from './asPlayer';
+import type { GalleryEntry } from './GalleryEntry';
+import { loadPackages } from './loadPackages';
+
+const TALL: [number, number] = [750, 1624];
+const seconds = (s: number) => new Promise(done => setTimeout(done, s * 1000));
+
+/** Something to lie below the popups. */
+async function behind(): Promise<void> {
+  await asPlayer();
+  await loadPackages('Bag');
+  const bag = UiPackage.create('ui://Bag/BagMainUI')!;
+  bag.setSize(UiRoot.inst.width, UiRoot.inst.height);
+  UiRoot.inst.addChildAt(bag, 0);
+}
+
+function screen<Name extends string>(name: Name, data: OpenData<Name>, more: Partial<GalleryEntry> = {}): GalleryEntry {
+  return {
+    screen: name,
+    async open() {
+      await behind();
+      await new Promise<void>(done => mmodule.getManager().showGuiModule(name, { ...data, showCallback: done } as OpenData<Name>));
+      await seconds(0.3);
+    },
+    ...more,
+  };
+}
+
+const goods = { isItmeBool: true, itmeid: 'Item_3010001', itmeNum: '+12.6万' };
+const away = '少侠，您离线的这段时间里，积攒了大量资源，请前往收取。';
+const rules = [
+  '1、每日卯时，客栈会为你备好新的活计。',
+  '2、侠客的品阶越高，能接的活计越多。同一位侠客一次只能接一件。',
+  '3、活计做完后，记得回来领赏。过了时辰，赏钱就归掌柜了。',
+];
+
+const toasts = (name: string, more: Partial<GalleryEntry>, say: () => void, after: number): GalleryEntry => ({
+  screen: name,
+  async open() {
+    await behind();
+    say();
+    await seconds(after);
+  },
+  ...more,
+});
+
+export const entries: GalleryEntry[] = [
+  screen('AlertModule', { msg: away, ...goods, isCheckDayTip: true }),
+  { ...screen('AlertModule', { msg: '大侠确定离开？', txtAlign: 'center' }), screen: 'AlertModule short' },
+  { ...screen('AlertModule', { msg: '连接已断开，请重新进入江湖。', justOne: true, yes: '知道了' }, { size: TALL }), screen: 'AlertModule one' },
+  { ...screen('AlertModule', { msg: `${away}${away}${away}`, isCheckDayTip: false }, { size: TALL }), screen: 'AlertModule long' },
+  {
+    screen: 'TipEmptyCloseModule',
+    async open() {
+      await behind();
+      mpopupUtil.showText(mlang.text('AGE_TIPS'));
+      await seconds(0.5);
+    },
+  },
+  screen('CommonTipsModule', { text: '此物来历不明，掌柜说先收着，日后或有大用。' }),
+  screen('CompHelperModule', { contentArr: rules }),
+  { ...screen('CompHelperModule', { contentArr: [...rules, ...rules, ...rules, ...rules], title: '活计须知' }, { size: TALL }), screen: 'CompHelperModule long' },
+  screen('CommonHelperModule', { content: rules }),
+  toasts('ToastModule', {}, () => mpopupUtil.toast('银两不足，去[color=#ece39d]客栈[/color]看看有什么活计吧'), 0.6),
+  toasts('PropToasttModule', {}, () => mpopupUtil.propToast({ itemData: [1, 12, 300, 5, 64, 7, 8, 9].map((itemNum, i) => ({ itemId: 3010001 + (i % 2), itemNum })) }), 1.5),
+  toasts('MarqueeModule', {}, () => mmodule.showGuiModule(ModuleName.MarqueeModule, { content: '恭喜[color=#ece39d]唐小满[/color]在抽签时得到了珍品[color=#ff7b7b]还魂丹[/color]，真是可喜可贺！' }), 2),
+  toasts('LoadingMainModule', {}, () => muiUtil.showLoading({ curValue: 64, maxValue: 100, showProText: false, desc: '资源加载中...64/100' }), 1),
+  toasts('LoadingMainModule tall', { size: TALL }, () => muiUtil.showLoading({ curValue: 64, maxValue: 100 }), 1),
+  screen('PermissionModule', {}),
+  toasts('TransitionAniModule', {}, () => muiUtil.showTransitionWillModule(), 0.4),
+];
