@@ -55,7 +55,7 @@ export class Http {
   static setDefFailFunc(handler: ((reply: HttpReply) => void) | null): void {
     defaultFail = handler;
   }
-  /** For requests that got no proper reply. Bad statuses and bodies go to the call's own handler instead, a lost line to both. */
+  /** For requests that got no proper reply. Only bad statuses and bodies go to the call's own handler first. */
   static setDefErrFunc(handler: ((fault: HttpFault) => void) | null): void {
     defaultError = handler;
   }
@@ -69,6 +69,8 @@ export class Http {
     onRefused?: OnReply<Data> | null,
     onError?: OnError | null,
     seconds = SECONDS,
+    /** For a caller that must go on after a lost line; the default handler hears of it first. */
+    onLost?: (() => void) | null,
   ): AbortController {
     Object.assign(fields, { _os: device.os(), _platform: device.platform(), _browserType: device.browserType() });
     const isGet = method === HttpReqType.GET;
@@ -98,7 +100,7 @@ export class Http {
       const { aborted, reason } = request.signal;
       const errType = !aborted ? HTTP_ERROR.ERROR : reason === HTTP_ERROR.TIMEOUT ? HTTP_ERROR.TIMEOUT : HTTP_ERROR.ABORT;
       defaultError?.({ url, errType, status: -1 });
-      onError?.({ url, errorType: errType, status: 0 }); // a caller that waits must hear of it
+      onLost?.();
     };
     httpPlatform
       .send({ method, url, headers: HEADERS, body: isGet ? null : JSON.stringify(fields) }, request.signal)
@@ -115,8 +117,9 @@ export class Http {
     onOk?: OnReply<Data> | null,
     onRefused?: OnReply<Data> | null,
     onError?: OnError | null,
+    onLost?: (() => void) | null,
   ): AbortController {
-    return this.callApi(base, path, fields, onOk, HttpReqType.GET, onRefused, onError);
+    return this.callApi(base, path, fields, onOk, HttpReqType.GET, onRefused, onError, SECONDS, onLost);
   }
 }
 
