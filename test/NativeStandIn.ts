@@ -1,6 +1,7 @@
 import { localStore, type TextStore } from '#src/engine/index';
-import { mapp, mcrypto } from '#src/framework/index';
-import type { NativeHost } from '#src/game/platform/host/NativeHost';
+import { mapp, mcrypto, mstorage } from '#src/framework/index';
+import { findNativeHost, type NativeHost } from '#src/game/platform/host/NativeHost';
+import { secretStore } from '#src/game/platform/secretStore';
 
 const encode = (text: string) => new TextEncoder().encode(text);
 
@@ -21,27 +22,31 @@ export class NativeStandIn implements NativeHost {
   /** How many changes of files and downloads are left until the power goes. */
   stepsLeft = Infinity;
 
-  private readonly store = new Map<string, string>();
+  private readonly texts = new Map<string, string>();
+  readonly store: TextStore = {
+    getItem: key => this.texts.get(key) ?? null,
+    setItem: (key, value) => {
+      this.step();
+      this.texts.set(key, value);
+    },
+    removeItem: key => void this.texts.delete(key),
+    clear: () => this.texts.clear(),
+  };
+  readonly secrets = this.store;
   private readonly storeBefore = localStore.current;
 
   /** From now on the game runs in it. */
   constructor(readonly os: 'android' | 'ios' | 'other') {
-    mapp.bridge = this;
-    const { store } = this;
-    localStore.current = {
-      getItem: key => store.get(key) ?? null,
-      setItem: (key, value) => {
-        this.step();
-        store.set(key, value);
-      },
-      removeItem: key => void store.delete(key),
-      clear: () => store.clear(),
-    } satisfies TextStore;
+    globalThis.nativeGameHost = this;
+    findNativeHost();
+    mstorage.forget();
   }
 
   close(): void {
-    mapp.bridge = null;
+    globalThis.nativeGameHost = undefined;
+    mapp.bridge = secretStore.current = null;
     localStore.current = this.storeBefore;
+    mstorage.forget();
   }
 
   callStatic(_className: string, method: string, _signature: string | null, args: unknown[]): unknown {
@@ -126,7 +131,7 @@ export class NativeStandIn implements NativeHost {
   /** What native code does before the game's: it looks for files where the last update said. */
   start(): void {
     this.stepsLeft = Infinity;
-    this.searchPaths = JSON.parse(this.store.get('HotUpdateSearchPaths') ?? '["/app/"]') as string[];
+    this.searchPaths = JSON.parse(this.texts.get('HotUpdateSearchPaths') ?? '["/app/"]') as string[];
   }
 
   /** A resource as the game finds it. */

@@ -1,4 +1,3 @@
-import { localStore } from '../../engine';
 import type { NativeHost } from './host/NativeHost';
 import { MANIFEST_FILE } from './UpdateManifest';
 
@@ -33,7 +32,7 @@ export class UpdateFolder {
     const { host, path, next, old } = this;
     // First of all, lest an update lies there and nobody looks for it.
     host.searchPaths = [path, ...host.searchPaths.filter(other => other !== path)];
-    localStore.current.setItem(SEARCH_PATHS, JSON.stringify(host.searchPaths));
+    host.store.setItem(SEARCH_PATHS, JSON.stringify(host.searchPaths));
     this.putAway();
     try {
       host.renameFolder(next, path);

@@ -4,7 +4,7 @@ import { mcrypto, mevent, mlang, mtrace, ScheduleManager } from '#src/framework/
 import { httpPlatform } from '#src/framework/network/httpPlatform';
 import { mglobal } from '#src/game/boot/GlobalData';
 import { AndroidU8SDK } from '#src/game/platform/AndroidU8SDK';
-import { setPlatform } from '#src/game/platform/Platform';
+import { Platform, setPlatform } from '#src/game/platform/Platform';
 import { UpdateLogic } from '#src/game/platform/UpdateLogic';
 import type { UpdateManifest } from '#src/game/platform/UpdateManifest';
 import { muser } from '#src/game/player/UserData';
@@ -84,7 +84,8 @@ async function start(): Promise<'plays' | 'restarts' | 'asks' | 'is cut' | 'hang
   setPlatform(new AndroidU8SDK());
   try {
     UpdateLogic.instance.checkUpdate(false, () => (went = 'plays'), () => (went = 'restarts'));
-    for (let i = 0; i < 100 && !went && !asked; i++) {
+    const waits = () => !went && !asked;
+    for (let i = 0; i < 100 && waits(); i++) {
       await new Promise(setImmediate);
       engine.frame.step(0.1);
     }
@@ -230,6 +231,19 @@ test('an application installed over an older update puts it away', async () => {
   host.start();
   expect(found()).toEqual(VERSIONS['1.2.0']);
   expect(await start()).toBe('plays');
+});
+
+test('who clears what was downloaded starts again with what was installed', async () => {
+  install('1.0.0');
+  publish('1.1.0');
+  await start();
+  await start();
+  const toast = vi.spyOn(mpopupUtil, 'toast').mockReturnValue();
+  const done = vi.fn();
+  Platform.clearAllCache(done);
+  expect([done.mock.calls, toast.mock.calls.length, host.find('version')]).toEqual([[[true]], 1, '1.0.0']);
+  for (let i = 0; i < 12; i++) engine.frame.step(0.1);
+  expect(host.did).toContain('restart');
 });
 
 test('after a reconnect only a client that was overtaken starts again', () => {

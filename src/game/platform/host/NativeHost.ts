@@ -1,4 +1,6 @@
+import { localStore, type TextStore } from '../../../engine';
 import { mapp, type NativeBridge } from '../../../framework';
+import { type SecretStore, secretStore } from '../secretStore';
 
 /**
  * What the game asks of a native application besides calls of its classes. Paths are whole, and folders end in "/".
@@ -8,6 +10,10 @@ export interface NativeHost extends NativeBridge {
   keepScreenOn(on: boolean): void;
   /** Ends all code that runs, and reads it anew. */
   restart(): void;
+
+  /** The native start code reads it too. */
+  readonly store: TextStore;
+  readonly secrets: SecretStore;
 
   /** Where the resources lie that the application was installed with. */
   readonly resourceRoot: string;
@@ -27,6 +33,20 @@ export interface NativeHost extends NativeBridge {
   removeFolder(path: string): void;
   /** A file that doesn't come whole is an error. */
   download(url: string): Promise<Uint8Array>;
+}
+
+declare global {
+  /** The application puts itself there before any of our code runs. */
+  var nativeGameHost: NativeHost | undefined;
+}
+
+/** From now on the game uses what the application offers, if it runs in one. */
+export function findNativeHost(): void {
+  const host = globalThis.nativeGameHost;
+  if (!host) return;
+  mapp.bridge = host;
+  localStore.current = host.store;
+  secretStore.current = host.secrets;
 }
 
 /** None in a browser and in mini-games. */
