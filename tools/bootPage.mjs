@@ -5,8 +5,8 @@ import { draw, theme } from './lib/art.mjs';
 import { smallFont } from './lib/smallFont.mjs';
 
 const TEXTS = 'src/game/boot/bootTexts.ts';
-/** Modules by which the bundles of code are entered. */
-const BUNDLES = { Framework: 'src/framework/index.ts', Script: 'src/game/boot/Script.ts' };
+/** What the page imports, one after the other. */
+const CODE = { boot: 'src/game/boot/main.ts', Framework: 'src/framework/index.ts', Script: 'src/game/boot/Script.ts' };
 
 export function bootPage() {
   return {
@@ -15,16 +15,22 @@ export function bootPage() {
       order: 'post',
       async handler(html, { bundle }) {
         if (!html.includes('<!--boot:')) return html;
-        const texts = fs.readFileSync(TEXTS, 'utf8');
+        const texts = Object.fromEntries([...fs.readFileSync(TEXTS, 'utf8').matchAll(/(\w+): '(.*?)'/g)].map(([, name, text]) => [name, text]));
+        const font = smallFont('text', `${Object.values(texts).join('')}0123456789/`).toString('base64');
+        const button = encodeURIComponent((await theme())['btn-primary'].svg);
         const parts = {
-          font: `<style>@font-face{font-family:boot;src:url(data:font/woff;base64,${smallFont('text', [...texts.matchAll(/'(.*?)'/g)].join('') + '0123456789/').toString('base64')})}
-#btnAgain{background:center/100% 100% url("data:image/svg+xml,${encodeURIComponent((await theme())['btn-primary'].svg)}")}</style>`,
+          ...texts,
+          style: `<style>
+@font-face{font-family:boot;src:url(data:font/woff;base64,${font})}
+#btnAgain{background:center/100% 100% url("data:image/svg+xml,${button}")}
+</style>`,
           ground: inline(await draw('scene/login'), 'spBg'),
           logo: inline(await draw('logo'), 'logo'),
-          again: /again: '(.*?)'/.exec(texts)[1],
         };
         const filled = html.replace(/<!--boot:(\w+)-->/g, (_, name) => parts[name]);
-        return bundle ? filled.replace('</body>', `<script type="application/json" id="scriptFiles">${JSON.stringify(scriptFiles(bundle))}</script></body>`) : filled;
+        if (!bundle) return filled;
+        const { boot, ...bundles } = codeFiles(bundle);
+        return filled.replace('</body>', `<script type="application/json" id="scriptFiles">${JSON.stringify(bundles)}</script><script>${preload(boot)}</script></body>`);
       },
     },
   };
@@ -38,8 +44,12 @@ const inline = (svg, id) =>
     .replace(/(id="|url\(#)/g, `$1${id}-`)
     .replace('<svg ', `<svg id="${id}" preserveAspectRatio="xMidYMid slice" aria-hidden="true" `);
 
-/** For each bundle of code all files that its import asks for, but for those that the page has loaded before. */
-function scriptFiles(bundle) {
+/** Fetches the engine as soon as the page has been seen, which it would only hold up. */
+const preload = files =>
+  `requestAnimationFrame(()=>setTimeout(()=>{for(const href of ${JSON.stringify(files)})document.head.append(Object.assign(document.createElement('link'),{rel:'modulepreload',crossOrigin:'',href}))}))`;
+
+/** For each of them the files that its import asks for, but for those that are there already. */
+function codeFiles(bundle) {
   const chunks = Object.values(bundle).filter(file => file.type === 'chunk');
   const needs = (file, found = new Set()) => {
     if (found.has(file)) return found;
@@ -47,11 +57,11 @@ function scriptFiles(bundle) {
     for (const other of bundle[file]?.imports ?? []) needs(other, found);
     return found;
   };
-  const loaded = needs(chunks.find(chunk => chunk.isEntry).fileName);
+  const there = needs(chunks.find(chunk => chunk.isEntry).fileName);
   return Object.fromEntries(
-    Object.entries(BUNDLES).map(([name, module]) => {
-      const files = [...needs(chunks.find(chunk => chunk.facadeModuleId?.endsWith(module)).fileName)].filter(file => !loaded.has(file));
-      for (const file of files) loaded.add(file);
+    Object.entries(CODE).map(([name, module]) => {
+      const files = [...needs(chunks.find(chunk => chunk.moduleIds.some(id => id.endsWith(module))).fileName)].filter(file => !there.has(file));
+      for (const file of files) there.add(file);
       return [name, files];
     }),
   );

@@ -1,11 +1,14 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { engine } from '#src/engine/index';
+import { engine, SceneNode } from '#src/engine/index';
 import { mmodule, mtrace } from '#src/framework/index';
 import { Http } from '#src/framework/network/Http';
 import { bootTexts } from '#src/game/boot/bootTexts';
+import { mglobal } from '#src/game/boot/GlobalData';
 import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
+import { Platform } from '#src/game/platform/Platform';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { UiRoot, type UiSkeleton } from '#src/uikit/index';
 import { World } from '#test/world';
 
 const { view } = MainSceneLoad;
@@ -20,10 +23,25 @@ test('the game starts, and starts again', async () => {
   world = await World.start();
   const { myData } = muser;
   expect(mmodule.isModuleOpened('LoginMainModule')).toBe(true);
-  world.close();
-  world = await World.start();
+  const nodes = SceneNode.alive;
+  for (let i = 0; i < 2; i++) {
+    Platform.restartGame();
+    expect(view.shown).toBe(true);
+    await world.booted();
+    expect([view.shown, mmodule.isModuleOpened('LoginMainModule')]).toEqual([false, true]);
+  }
   expect(muser.myData).not.toBe(myData);
+  expect(SceneNode.alive).toBe(nodes);
   expect(mtrace.takeFaults()).toEqual([]);
+});
+
+test('a ripple spreads where a finger comes down', async () => {
+  world = await World.start();
+  const ripple = UiRoot.inst.getChild('spineNode') as UiSkeleton;
+  expect(ripple.content.animation).toBe('');
+  engine.input.begin(0, 300, 400);
+  expect([ripple.content.animation, ripple.x, engine.screen.size.height - ripple.y]).toEqual(['dianji', 300, 400]);
+  engine.input.end(0);
 });
 
 test('the bar creeps while code is loading, and leaps with what has come', async () => {
@@ -70,6 +88,16 @@ test.each([
   again();
   await world.booted();
   expect({ shown: view.shown, trouble: view.trouble, faults: mtrace.takeFaults() }).toEqual({ shown: false, trouble: null, faults: [] });
+});
+
+test('settings of the run before do not choose the account service', async () => {
+  world = World.boot();
+  const { read } = engine.assets;
+  engine.assets.read = url => (/resources\/global/.test(url) ? text('{"web":"a","web_eval":"b","funcOpen":{"6":1},"langs":{"zh-CN":{"bundle":"zh-CN","res":"lang"}},"lang":"zh-CN"}') : read(url));
+  await world.booted();
+  Platform.restartGame();
+  await world.booted();
+  expect(mglobal.web).toBe('a');
 });
 
 test('code that fails to load is asked for again, after the rest, and in the end the player is told', async () => {

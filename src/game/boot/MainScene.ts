@@ -1,4 +1,4 @@
-import { type Bundle, engine, JsonAsset, loadLatePages, registerComponent, SDF_LABEL, SDFLabel, type Skeleton, TextAsset } from '../../engine';
+import { type Bundle, engine, JsonAsset, loadLatePages, registerComponent, SDF_LABEL, SDFLabel, type Skeleton, Sprite, TextAsset } from '../../engine';
 import {
   Application,
   type BundleLoadEntry,
@@ -16,6 +16,7 @@ import {
   mload,
   mmodule,
   mparser,
+  mscreen,
   mstorage,
   mtrace,
   mview,
@@ -43,6 +44,11 @@ import { type GlobalSettings, mglobal } from './GlobalData';
 import { MainSceneLoad } from './MainSceneLoad';
 import { MainSceneMediator } from './MainSceneMediator';
 
+/** So long the login screen has the line for itself. */
+const LATE_SECONDS = 1;
+/** So long it may wait for its last pictures. */
+const PICTURE_SECONDS = 5;
+
 /** The steps of start-up that wait for something, and what is said where one fails. */
 type Step = (ok: () => void, fail: () => void) => void;
 
@@ -57,6 +63,7 @@ export class MainScene extends FScene {
   }
 
   override onLoad(): void {
+    mglobal.cfg = {}; // those of the run before open no functions here
     setPlatform(new (PlatformSdk.choose())());
     Http.setDefFailFunc(reply => this.onHttpFail(reply));
     Http.setDefErrFunc(fault => this.onHttpError(fault));
@@ -101,11 +108,20 @@ export class MainScene extends FScene {
     this.loadBundles([{ bundleName: BundleName.Loading }], () =>
       mbasis.initBasis(() => {
         this._bindGuiCls();
-        const mustAsk = mapp.bridge?.os === 'android' && !LoginLogic.instance.isAgreePermission();
-        if (mustAsk) mmodule.showGuiModule(ModuleName.PermissionModule, { closeCallback: () => this._onPermissionOk() });
+        if (mapp.bridge?.os === 'android' && !LoginLogic.instance.isAgreePermission()) this.askPermission();
         else this._onPermissionOk();
       }),
     );
+  }
+
+  /** That screen closes only when the player agrees. */
+  private askPermission(): void {
+    this.boot.hideLoading();
+    const closeCallback = () => {
+      this.boot.showLoading();
+      this._onPermissionOk();
+    };
+    mmodule.showGuiModule(ModuleName.PermissionModule, { closeCallback });
   }
 
   private _bindGuiCls(): void {
@@ -184,9 +200,12 @@ export class MainScene extends FScene {
     muser.myData = new muser.UserData();
     this.mediator = mediator;
     this._createTouchEffectNode();
+    this.showGround();
     this.start();
     if (mapp.bridge?.os === 'android') MainLogic.instance.setBackHook(() => this.askToLeave());
-    this.attempt(bootTexts.noAssets, (ok, fail) => this.showLogin(ok, fail), loadLatePages);
+    this.attempt(bootTexts.noAssets, (ok, fail) => this.showLogin(ok, fail), () => {
+      JTimer.timeOut(this, LATE_SECONDS, loadLatePages);
+    });
   }
 
   private showLogin(ok: () => void, fail: () => void): void {
@@ -205,8 +224,10 @@ export class MainScene extends FScene {
 
   /** A screen shows before the last of its pictures has come. */
   private whenLoaded(done: () => void): void {
-    const timer = JTimer.schedule(this, 0, () => {
-      if (engine.assets.counts.loading) return;
+    let left = PICTURE_SECONDS;
+    const timer = JTimer.schedule(this, 0, dt => {
+      left -= dt;
+      if (engine.assets.counts.loading && left > 0) return;
       timer.stop();
       done();
     });
@@ -224,6 +245,25 @@ export class MainScene extends FScene {
       mapp.terminateApp();
     };
     mpopupUtil.alert({ msg: MSG, yes: YES, txtAlign: 'center', yesFunc });
+  }
+
+  /** Between two screens nobody looks into the void. */
+  private showGround(): void {
+    const ground = this.bgSpNode!.addComponent(Sprite);
+    mload.loadSpriteFrameFromBundle(BundleName.Loading, 'scene/login', frame => {
+      if (!this.destroyed) ground.frame = frame;
+    });
+    this.placeGround();
+  }
+
+  private placeGround(): void {
+    const { width, height } = mscreen.stageSize;
+    this.bgSpNode!.setPosition(width / 2, height / 2);
+  }
+
+  protected override onWinSizeChange(): void {
+    super.onWinSizeChange();
+    this.placeGround();
   }
 
   // ---- the ripple under the finger ----

@@ -1,6 +1,7 @@
 import { Component } from '../../engine/Component';
 import { engine } from '../../engine/engine';
 import { log } from '../../engine/log';
+import { SceneNode } from '../../engine/SceneNode';
 import { bootTexts } from './bootTexts';
 import { BootView } from './BootView';
 
@@ -17,8 +18,6 @@ const LONG_PAUSE_SECONDS = 2;
 export class MainSceneLoad extends Component {
   /** Where the bar is shown. */
   static view = new BootView();
-  /** What helps where code does not load again and again. */
-  static reload = (): void => globalThis.location?.reload();
 
   private scriptProgress = 0;
   private rate = 0.5;
@@ -30,6 +29,8 @@ export class MainSceneLoad extends Component {
   override onLoad(): void {
     engine.assets.maxDownloads = 6;
     engine.assets.maxRequestsPerFrame = 2;
+    // Behind all screens: a picture, and films.
+    for (const name of ['spBg', 'nodeVideo']) this.node.addChild(new SceneNode(name));
   }
 
   override onEnable(): void {
@@ -72,6 +73,12 @@ export class MainSceneLoad extends Component {
     MainSceneLoad.view.draw();
   }
 
+  /** Once more, after something that the player had to see. */
+  showLoading(): void {
+    MainSceneLoad.view.shown = true;
+    MainSceneLoad.view.draw();
+  }
+
   /** Says what went wrong; the player decides when it is tried again. */
   showTrouble(text: string, again: () => void): void {
     MainSceneLoad.view.trouble = { text, again };
@@ -98,10 +105,11 @@ export class MainSceneLoad extends Component {
       if (this.destroyed) return;
       if (error) {
         log.warn(`load subpackage fail, name=${name}`, error.message);
-        if (++this.failures === PATIENCE) this.showTrouble(bootTexts.noCode, MainSceneLoad.reload);
-      } else {
+        if (++this.failures === PATIENCE) this.showTrouble(bootTexts.noCode, () => globalThis.location?.reload());
+      } else if (this.failures) {
         this.failures = 0;
         MainSceneLoad.view.trouble = null;
+        MainSceneLoad.view.draw();
       }
       done(!!error);
     });

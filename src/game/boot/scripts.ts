@@ -8,7 +8,7 @@ async function fetched(url: string): Promise<void> {
 }
 
 /**
- * A browser remembers that a module failed to load and never asks for it again. So the files are fetched first, as
+ * Many browsers remember that a module failed to load, and never ask for it again. So the files are fetched first, as
  * often as it takes, and imported from the browser's cache.
  */
 const whenFetched = (name: string, run: () => Promise<unknown>) => async (): Promise<unknown> => {

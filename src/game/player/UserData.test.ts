@@ -8,6 +8,7 @@ import { muser, type UserData } from '#src/game/player/UserData';
 import { PACKET_PACKAGE } from '#src/game/session/PacketID';
 import type { Fields } from '#src/gen/fields';
 import type { Messages } from '#src/gen/messages';
+import { useTables } from '#test/config';
 import { loadSchemas } from '#test/localGame';
 
 const SILVER = 3010001;
@@ -134,6 +135,7 @@ test('the account is remembered; its password only where it is safe', () => {
 });
 
 test('heroes come, change and are compared with what they were', () => {
+  useTables({ role_fight_power: [500, FORCE].map(PropertyID => ({ PropertyID })) });
   user.setRoleInfoList([role('a', { roleId: 1, level: 5 }), role('a', { roleId: 1, level: 6 }), role('b', { roleId: 1, level: 9 })]);
   expect(take()).toEqual([]);
   expect([user.getRoleInfoByRoleUId('a')!.level, user.getRoleInfoByRoleId(1)!.roleUId, user.roleIdList]).toEqual([5, 'b', [1]]);

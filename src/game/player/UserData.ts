@@ -4,6 +4,7 @@ import type { ExquisiteInfo, FightFormation, LoginSC, PlayerAttrSC, PlayerSettin
 import { mcommonConst } from '../config/CommonConst';
 import { mcommonEvent } from '../config/CommonEvent';
 import { GLOBAL_ID } from '../config/GlobalId';
+import { owned } from '../config/owned';
 import { RoleCfg } from '../config/RoleCfg';
 import { mjuntoProto } from '../junto/JuntoProto';
 import type { FormationTeamsInfo } from '../lineup/FormationTeamsInfo';
@@ -406,3 +407,7 @@ export const muser = {
   PROPERTY_PLAYER_ATTR,
   PROPERTY_PLAYER_SETTING,
 };
+
+owned.heroByUId = roleUId => muser.myData?.getRoleInfoByRoleUId(roleUId) ?? null;
+owned.heroByRoleId = roleId => muser.myData?.getRoleInfoByRoleId(roleId) ?? null;
+owned.isHonest = () => muser.myData?.isHonest ?? true;
