@@ -1,4 +1,5 @@
 import { ModuleManager, mmodule, type ModuleShowData } from '#src/framework/index';
+import { httpPlatform } from '#src/framework/network/httpPlatform';
 import { LoginLogic } from '#src/game/session/LoginLogic';
 import type { UiInput } from '#src/uikit/index';
 import { type LocalGame, openLocalGame } from './localGame';
@@ -20,6 +21,7 @@ export class PlayedGame {
   ) {}
 
   static async start(): Promise<PlayedGame> {
+    const { send } = httpPlatform;
     const local = await openLocalGame();
     const game = new PlayedGame(await World.start(), local);
     const { showGuiModule } = ModuleManager.prototype;
@@ -28,7 +30,10 @@ export class PlayedGame {
       game.data[name] = data ?? {};
       showGuiModule.call(this, name, data as never, layer, isNew);
     };
-    game.end = () => void (ModuleManager.prototype.showGuiModule = showGuiModule);
+    game.end = () => {
+      ModuleManager.prototype.showGuiModule = showGuiModule;
+      httpPlatform.send = send;
+    };
     return game;
   }
 

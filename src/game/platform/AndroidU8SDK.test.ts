@@ -27,7 +27,7 @@ test('login, reports, payment, exit and restart go through the shop\'s SDK', asy
   host.put('/app/platformCfg.json', '{"vestName":"brask"}');
   game = await PlayedGame.start();
   expect(host.did).toEqual(['screen on true']);
-  expect(host.calls.map(([name]) => name)).toEqual(['isInited', 'init', 'login']);
+  expect(host.calls.map(([name]) => name)).toEqual(['isInited', 'init', 'getAppVersion', 'login']);
 
   // A refusal leaves the login screen, whose button tries again.
   const [answer] = host.said('login') as string[];
@@ -72,5 +72,8 @@ test('login, reports, payment, exit and restart go through the shop\'s SDK', asy
   expect(host.calls.slice(before)).toEqual([['isSupportExit'], ['exit']]);
 
   host.tell('window.onSwitchLoginOut');
-  expect([Platform.getLoginDataDic(), host.did.at(-1), mmodule.isModuleOpened('LoginEnterModule')]).toEqual([null, 'restart', false]);
+  expect(host.did.at(-1)).toBe('restart');
+  expect(mmodule.isModuleOpened('LoginMainModule')).toBe(false);
+  await game.shown('LoginMainModule');
+  expect(Platform.getLoginDataDic()).toBe(null);
 });

@@ -109,7 +109,7 @@ export class BaseSDK {
 
   /** 0 when the money is asked for, 1 when it came; the price in hundredths. */
   uploadThinkData(state: 0 | 1, { orderId, rechargeId }: PayOrder, price: number): void {
-    const { section, travelIndex } = TravelLogic.instance.getTravelProgress();
+    const { section = 0, travelIndex } = TravelLogic.instance.getTravelProgress();
     mthinkUtil.pay(state, orderId, rechargeId, '', price, section, travelIndex);
   }
 

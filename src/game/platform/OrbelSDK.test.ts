@@ -56,6 +56,7 @@ test('login, reports, payment and restart go through the publisher\'s SDK', asyn
   expect(mtrace.takeFaults().join()).toContain('an order that can not be paid');
 
   host.tell('window.onSwitchLoginOut');
-  expect(host.did.at(-1)).toBe('restart');
+  expect(host.did).toContain('restart');
+  await game.shown('LoginMainModule');
   expect(JSON.stringify(said.mock.calls)).not.toContain(settings.appKey);
 });

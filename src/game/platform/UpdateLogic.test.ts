@@ -28,6 +28,7 @@ const manifest = (version: Version): string => {
   return JSON.stringify({ version, assets, packageUrl: '', remoteManifestUrl: '', remoteVersionUrl: '' } satisfies UpdateManifest);
 };
 
+const { send } = httpPlatform;
 let host: NativeStandIn;
 let document: object | null;
 let asked: AlertData | undefined;
@@ -48,6 +49,7 @@ afterEach(() => {
   ScheduleManager.destroy();
   engine.stop();
   host.close();
+  httpPlatform.send = send;
   vi.restoreAllMocks();
 });
 

@@ -12,11 +12,11 @@ export class TravelLogic extends FSingleBase {
     return this.single();
   }
 
-  /** The node's chapter, and its place there, from 1 on; 0 where there is none. The current node where none is named. */
-  getTravelProgress(travelId = this.oldTravelId): { section: number; travelIndex: number; travelId: number; overTravelId: number } {
-    const section = TravelCfg.getTravelCfg(travelId)?.Section ?? 0;
-    const nodes = Object.values(TravelCfg.getTravelCfgSections(section) ?? {});
-    const travelIndex = nodes.findIndex(node => node.TravelID === travelId) + 1;
+  /** A node's chapter, and the node's place in it, from 1 on; 0 where it has none. The current node where none is named. */
+  getTravelProgress(travelId = this.oldTravelId): { section: number | undefined; travelIndex: number; travelId: number; overTravelId: number } {
+    const section = TravelCfg.getTravelCfg(travelId)?.Section;
+    const nodes = section === undefined ? null : TravelCfg.getTravelCfgSections(section);
+    const travelIndex = (nodes?.findIndex(node => node.TravelID === travelId) ?? -1) + 1;
     return { section, travelIndex, travelId, overTravelId: travelId - 1 };
   }
 }
