@@ -1,5 +1,6 @@
 import { ModuleManager, mmodule, type ModuleShowData } from '#src/framework/index';
 import { httpPlatform } from '#src/framework/network/httpPlatform';
+import { socketPlatform } from '#src/framework/network/socketPlatform';
 import { LoginLogic } from '#src/game/session/LoginLogic';
 import type { UiInput } from '#src/uikit/index';
 import { type LocalGame, openLocalGame } from './localGame';
@@ -22,6 +23,7 @@ export class PlayedGame {
 
   static async start(): Promise<PlayedGame> {
     const { send } = httpPlatform;
+    const { open } = socketPlatform;
     const local = await openLocalGame();
     const game = new PlayedGame(await World.start(), local);
     const { showGuiModule } = ModuleManager.prototype;
@@ -33,6 +35,7 @@ export class PlayedGame {
     game.end = () => {
       ModuleManager.prototype.showGuiModule = showGuiModule;
       httpPlatform.send = send;
+      socketPlatform.open = open;
     };
     return game;
   }

@@ -6,7 +6,7 @@ import path from 'node:path';
 const FLOORS = ['engine', 'uikit', 'framework', 'game'];
 /** Folders of the game that all features share. */
 const SHARED = new Set(['boot', 'platform', 'session', 'player', 'config', 'shell', 'widgets', 'lineup', 'bases']);
-const OPEN = /(Logic|Cfg|Const|Event|Proto|Util|Utils|Type)$/;
+const OPEN = /(Logic|Cfg|Const|Event|Proto|Api|Util|Utils|Type)$/;
 
 const problems = [];
 const files = new Map();

@@ -54,7 +54,7 @@ export class LocalServer {
     this.game = new GameServer({
       clock,
       protocol: options.protocol ?? new Protocol('assets/Proto/all'),
-      tables: new Tables(options.tables ?? 'assets/JsonConfig'),
+      tables: new Tables(options.tables ?? 'assets/JsonConfig/tables'),
       admits: (account, token) => this.accounts.admits(account, token),
       log,
     });

@@ -1,3 +1,4 @@
+import { uiSlots } from './slots';
 import { UiObject } from './UiObject';
 import { UiPackage } from './UiPackage';
 import { UiTween } from './UiTween';
@@ -26,7 +27,7 @@ export class ListPool {
   }
 
   take(url: string): UiObject {
-    const row = this.free.get(url)?.pop() ?? UiPackage.create(url);
+    const row = this.free.get(url)?.pop() ?? uiSlots.readyRow?.(url) ?? UiPackage.create(url);
     if (row) return row;
     const none = new UiObject();
     none.setSize(EMPTY_ROW.width, EMPTY_ROW.height);

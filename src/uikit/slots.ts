@@ -9,6 +9,8 @@ export interface UiSlots {
   clicked: ((object: UiObject) => void) | null;
   /** Every touch anywhere, before the objects under it are told; with the objects that lay under the finger at first, innermost first. */
   touched: ((event: UiEvent, downTargets: readonly UiObject[]) => void) | null;
+  /** An object of this address that was made in advance, for a list that needs one more row. */
+  readyRow: ((url: string) => UiObject | null) | null;
   /** Height of what covers the upper edge of the screen. */
   topInset: () => number;
   /** Whether to log what is most likely a mistake in the code, but harmless. */
@@ -19,6 +21,7 @@ export const uiSlots: UiSlots = {
   clickHook: null,
   clicked: null,
   touched: null,
+  readyRow: null,
   topInset: () => 0,
   isDebug: () => false,
 };

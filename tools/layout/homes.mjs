@@ -1,5 +1,5 @@
-// Where each picture lies. What the first screens need comes with Loading, what others share with Common.
-
+// Where each picture lies. What the first screens need comes with Loading, what configuration names with Icon, what
+// others share with Common.
 import { value } from './read.mjs';
 
 const FIRST = ['Loading', 'Login'];
@@ -13,8 +13,9 @@ export function homes(sheet, made) {
   const home = {};
   for (const look of new Set([...Object.keys(sheet.pictures), ...Object.keys(users)])) {
     const { at, packages = new Set() } = users[look] ?? {};
-    const own = packages.size === 1 && !sheet.pictures[look];
-    home[look] = { at, pkg: FIRST.some(pkg => packages.has(pkg)) ? 'Loading' : own ? [...packages][0] : 'Common' };
+    const shared = packages.size !== 1 || sheet.pictures[look];
+    const pkg = sheet.pictures[look] || !packages.has('Icon') ? 'Common' : 'Icon';
+    home[look] = { at, pkg: FIRST.some(first => packages.has(first)) ? 'Loading' : shared ? pkg : [...packages][0] };
   }
   return home;
 }

@@ -5,6 +5,7 @@ import { hash } from '../lib/output.mjs';
 import { theme } from '../lib/art.mjs';
 import { readLooks } from './looks.mjs';
 import { parse, plain, value, words } from './read.mjs';
+import { fromTables } from './tablePictures.mjs';
 
 export const ACROSS = ['x', 'right', 'w', 'cx', 'dx'];
 export const DOWN = ['y', 'bottom', 'h', 'cy', 'dy'];
@@ -33,7 +34,7 @@ export async function loadSheet(dir = 'assets') {
     const root = read(sheet, path.join(dir, file));
     if (root?.tag === 'looks') readLooks(root, sheet.looks, sheet.pictures, look => svg(sheet, root, look));
     else if (root?.tag === 'template') sheet.templates[name] = root;
-    else if (root?.tag === 'package') sheet.packages[pkg] = { name: pkg, id: value(root, 'id') ?? id(pkg, 8), bundle: value(root, 'bundle') ?? pkg, pictures: root.kids };
+    else if (root?.tag === 'package') sheet.packages[pkg] = { name: pkg, id: value(root, 'id') ?? id(pkg, 8), bundle: value(root, 'bundle') ?? pkg, pictures: fromTables(dir, root.kids, (n, what) => problem(sheet, n, what)) };
     else if (root) add(sheet, pkg, name, root);
   }
   for (const { pkg } of Object.values(sheet.components)) sheet.packages[pkg] ??= { name: pkg, id: id(pkg, 8), bundle: pkg, pictures: [] };

@@ -2,27 +2,39 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import { cached, hash } from './output.mjs';
+import { person } from './people.mjs';
 
-/** What a recipe is called, how large its pictures are and at how many pixels to a unit, and how one is drawn from the words after its name. */
+/**
+ * What a recipe is called, how large its pictures are and at how many pixels to a unit, on which sheets they lie
+ * together, and how one is drawn from the words after its name.
+ */
 const RECIPES = {
-  item: { size: [104, 104], draw: async (name, quality = 5) => (await icons()).item({ name, quality: +quality }) },
-  skill: { size: [104, 104], draw: async (name, kind) => (await icons()).skill({ name, kind }) },
+  item: { size: [104, 104], scale: 1.4, sheet: 'item', draw: async (name, quality = 5) => (await icons()).item({ name, quality: +quality }) },
+  skill: { size: [104, 104], scale: 1.5, sheet: 'skill', draw: async (name, kind) => (await icons()).skill({ name, kind }) },
+  buff: { size: [48, 48], sheet: 'skill', draw: async (name, good) => (await icons()).buff(name, good === 'good') },
+  ground: { size: [48, 48], sheet: 'skill', draw: async good => (await icons()).ground(good === 'good') },
+  cover: { size: [104, 104], scale: 1.4, sheet: 'item', draw: async stuff => (await icons()).cover(stuff) },
   treasure: { size: [320, 320], draw: async (name, quality = 5) => (await icons()).treasure({ name, quality: +quality }) },
-  feature: { size: [84, 84], draw: async (glyph, stuff) => (await icons()).feature(glyph, 84, stuff) },
+  feature: { size: [84, 84], scale: 1.5, sheet: 'feature', draw: async (name, stuff) => (await icons()).feature(name, 84, stuff) },
+  seal: { size: [56, 56], draw: async (word, quality) => (await signs()).seal(word, +quality) },
+  round: { size: [44, 44], draw: async (word, tone) => (await signs()).round(word, tone) },
+  plate: { size: [168, 44], draw: async (word, tone) => (await signs()).plate(word, tone) },
+  sockets: { size: [24, 108], draw: async quality => (await signs()).sockets(+quality) },
+  word: { size: [120, 44], draw: async text => (await signs()).written(text) },
+  face: { size: [120, 120], scale: 1.5, sheet: 'head', draw: async who => (await signs())[who]() },
+  arcs: { size: [72, 72], draw: async (count, lit) => (await import('../../art/make-arcs.mjs')).arcs(+count, +lit) },
+  ring: { size: [120, 120], draw: async stuff => (await signs()).ring(stuff) },
+  choice: { size: [380, 60], draw: async (text, tone) => (await import('../../art/make-choice.mjs')).choice(text, tone) },
   building: { size: [300, 260], draw: async name => (await scenes()).building(name) },
   scene: { size: [750, 1624], scale: 1, large: true, draw: async name => (await scenes()).scene(name) },
   logo: { size: [560, 400], draw: async () => (await import('../../art/make-logo.mjs')).logo() },
-  hero: { size: [320, 432], scale: 1, draw: async who => (await heroes()).hero(await cast(who)) },
-  head: { size: [120, 120], draw: async who => (await heroes()).hero({ ...(await cast(who)), head: true, seal: false }) },
+  hero: { size: [320, 432], scale: 0.72, sheet: 'hero', who: true, draw: async who => (await heroes()).hero(who) },
+  head: { size: [120, 120], scale: 1.5, sheet: 'head', who: true, draw: async who => (await heroes()).hero({ ...who, head: true, seal: false }) },
 };
 const icons = () => import('../../art/make-icon.mjs');
+const signs = () => import('../../art/make-sign.mjs');
 const scenes = () => import('../../art/make-scene.mjs');
 const heroes = () => import('../../art/make-hero.mjs');
-async function cast(who) {
-  const { C } = await import('../../art/cast.mjs');
-  if (!C[who]) throw new Error(`nobody is called ${who}; there are ${Object.keys(C).join(', ')}`);
-  return C[who];
-}
 
 export const recipe = look => RECIPES[look?.split('/')[0]];
 
@@ -37,6 +49,8 @@ export const theme = () => (pieces ??= cached('art', ['theme', version()], async
 
 /** The vector source of a recipe's picture; throws where the recipe cannot make it. */
 export async function draw(look) {
-  const [, ...words] = look.split('/');
-  return (await cached('art', [look, version()], async () => ({ svg: await recipe(look).draw(...words) }))).svg;
+  const { who, draw: drawing } = recipe(look);
+  const words = look.split('/').slice(1);
+  const given = who ? [await person(words[0])] : words;
+  return (await cached('art', [look, given, version()], async () => ({ svg: await drawing(...given) }))).svg;
 }

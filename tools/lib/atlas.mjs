@@ -10,14 +10,14 @@ const GAP = 2;
 const WORTH = 1.3;
 
 /**
- * pictures: [{path, svg, scale?, slice?, tile?, alone?}]. Scale is pixels to a unit, 2 unless said; `alone` gives a
- * large picture a page of its own. Frames join the bundle under their paths (FrameData in src/engine/assets/BundleData.ts).
+ * pictures: [{path, svg, scale?, slice?, tile?, alone?, sheet?}]. Scale is pixels to a unit, 2 unless said; `alone` gives
+ * a large picture a page of its own; those of one `sheet` lie together, apart from others. Frames join the bundle under their paths (FrameData in src/engine/assets/BundleData.ts).
  */
 export async function pack(output, bundle, name, pictures) {
   const made = await Promise.all(pictures.map(async p => ({ ...p, scale: p.scale ?? 2, image: await rasterize(p.svg, p.scale ?? 2, !!(p.slice || p.tile)) })));
   const groups = new Map();
   for (const p of made) {
-    const key = p.alone ? p.path : p.scale;
+    const key = p.alone ? p.path : `${p.sheet ?? ''}${p.scale}`;
     groups.set(key, [...(groups.get(key) ?? []), p]);
   }
   const data = output.bundle(bundle);

@@ -1,9 +1,7 @@
-// The figures of heroes.
-import { C } from '../../art/cast.mjs';
+// The jointed figures of all people of the config tables.
 import { figures } from '../lib/figures.mjs';
-
-const HEROES = { role_1020001: C.shen, role_1020101: C.shi, role_1020102: C.lu, role_1020103: C.su, role_1020201: C.xuan, role_1020202: C.ye };
+import { people } from '../lib/people.mjs';
 
 export function make(output) {
-  return figures(output, 'RoleAni', Object.entries(HEROES).map(([name, hero]) => ({ path: `${name}/${name}`, ...hero })));
+  return figures(output, 'RoleAni', Object.entries(people()).map(([id, who]) => ({ path: `role_${id}/role_${id}`, ...who })));
 }

@@ -3,12 +3,14 @@ import { draw, recipe } from '../lib/art.mjs';
 import { pack } from '../lib/atlas.mjs';
 import { hash } from '../lib/output.mjs';
 import { readPackages } from '../layout/packages.mjs';
+import { checkCode } from '../layout/checkCode.mjs';
 import { homes } from '../layout/homes.mjs';
 import { value } from '../layout/read.mjs';
 
 export async function make(output) {
   const { sheet, made } = await readPackages('assets');
   for (const p of sheet.problems) output.problem(p);
+  for (const p of checkCode(sheet)) output.problem(p);
   const home = homes(sheet, made);
   const pictures = await Promise.all(Object.entries(home).map(([look, { pkg, at }]) => picture(output, sheet, look, pkg, at)));
 
@@ -34,7 +36,7 @@ async function picture(output, sheet, look, pkg, at) {
   const large = (piece ?? recipe(look))?.large ?? piece?.size[1] > 1000;
   try {
     const svg = piece?.svg ?? (await draw(look));
-    return { path: look, pkg, svg, slice: piece?.slice, scale: large ? 1 : (recipe(look)?.scale ?? 2), alone: large };
+    return { path: look, pkg, svg, slice: piece?.slice, scale: large ? 1 : (recipe(look)?.scale ?? 2), alone: large, sheet: piece ? '' : recipe(look).sheet };
   } catch (error) {
     output.problem(`${at}: no picture ${look}: ${error.message}`);
     return null;

@@ -93,7 +93,9 @@ export class AudioManager extends FSingleBase {
       clip => {
         if (!this.isValid || request !== this.request) return;
         this.music = { url, bundleName, clip: clip.addRef() };
-        if (this.switches.music) onPlay?.(engine.audio.playMusic(clip, true), clip);
+        if (!this.switches.music) return;
+        const id = engine.audio.playMusic(clip, true);
+        onPlay?.(id, clip);
       },
       bundleName,
     );

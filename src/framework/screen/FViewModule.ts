@@ -441,10 +441,10 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
     takeOff(this);
   }
 
-  protected callCloseCb(): void {
-    const { closeCallback, closeTarget } = this.moduleData;
+  protected callCloseCb(data: ModuleShowData = this.moduleData): void {
+    const { closeCallback, closeTarget } = data;
     if (!closeCallback) return;
-    this.moduleData.closeCallback = null;
+    data.closeCallback = null;
     if (closeTarget && !closeTarget.isValid) this.warnModule('closeTarget is not valid');
     else this.attempt('closeCallback', closeCallback);
   }

@@ -3,4 +3,6 @@ export const BAG_EVENT = {
   UPDATE_PACKAGE_ITEM: 'UPDATE_PACKAGE_ITEM',
   /** With what the server said of them. */
   DELETE_PACKAGE_ITEM: 'DELETE_PACKAGE_ITEM',
+  /** With the item's id. */
+  RED_DOT_DATA: 'RED_DOT_DATA',
 } as const;

@@ -114,14 +114,16 @@ export class MainScene extends FScene {
     );
   }
 
-  /** That screen closes only when the player agrees. */
+  /** That screen closes only when the player agrees. It is there to be read: it needs letters and texts before all else. */
   private askPermission(): void {
-    this.boot.hideLoading();
-    const closeCallback = () => {
-      this.boot.showLoading();
-      this._onPermissionOk();
-    };
-    mmodule.showGuiModule(ModuleName.PermissionModule, { closeCallback });
+    this._loadFontRes(() => {
+      SDFLabel.initDefault();
+      const closeCallback = () => {
+        this.boot.showLoading();
+        this._onPermissionOk();
+      };
+      mmodule.showGuiModule(ModuleName.PermissionModule, { showCallback: () => this.boot.hideLoading(), closeCallback });
+    });
   }
 
   private _bindGuiCls(): void {

@@ -1,27 +1,73 @@
 import type { Point } from '../../engine';
 import { fClass, fSingle, FSingleBase } from '../../framework';
+import type { BaseChatInfo } from '../../gen/messages';
+import { ChatChannel, mchatEvent } from './ChatConst';
 
-/** What is said in the game, by channel. */
+const { MESSAGE_ADD_SYSTEM, MESSAGE_ADD_WORLD, MESSAGE_ADD_GANG, MESSAGE_ADD_LOCAL, MESSAGE_UPDATE_UNREADED } = mchatEvent.CHAT_MESSAGE;
+
+const ADDED: Readonly<Record<number, string>> = {
+  [ChatChannel.System]: MESSAGE_ADD_SYSTEM,
+  [ChatChannel.World]: MESSAGE_ADD_WORLD,
+  [ChatChannel.Gang]: MESSAGE_ADD_GANG,
+  [ChatChannel.Local]: MESSAGE_ADD_LOCAL,
+};
+
+/** Lines by channel. */
+type Lines = Map<number, BaseChatInfo[]>;
+
+/** What is said in the game. A line is unread until it has been drawn. */
 @fSingle
 @fClass('ChatLogic')
 export class ChatLogic extends FSingleBase {
-  private unread = new Map<number, object[]>();
-  private lastBtnPos: Point | null = null;
+  private _unreadMessages: Lines = new Map();
+  private _readedMessages: Lines = new Map();
+  private _lastBtnPos: Point | null = null;
 
   static override get instance(): ChatLogic {
     return this.single();
   }
 
+  /** One line is news; several are what was said before the player came. */
+  onReceiveMessage(lines: readonly BaseChatInfo[]): void {
+    const isHistory = lines.length > 1;
+    for (const line of lines) {
+      const event = ADDED[line.channelId];
+      if (!event) continue;
+      linesOf(this._unreadMessages, line.channelId).push(line);
+      if (isHistory) this.setMessageReaded(line);
+      else this.dispatchEventWith(event, line);
+    }
+    if (isHistory) this.dispatchEventWith(MESSAGE_ADD_SYSTEM, lines.at(-1));
+  }
+
+  /** False where it was read before. */
+  setMessageReaded(line: BaseChatInfo, channel?: number): boolean {
+    const channelId = channel || line.channelId;
+    const unread = this._unreadMessages.get(channelId) ?? [];
+    const at = unread.indexOf(line);
+    if (at < 0) return false;
+    unread.splice(at, 1);
+    linesOf(this._readedMessages, channelId).push(line);
+    this.dispatchEventWith(MESSAGE_UPDATE_UNREADED);
+    return true;
+  }
+
   /** Of one channel, or of all. */
-  getTotalUnReadMsg(channel?: number): object[] {
-    return channel === undefined ? [...this.unread.values()].flat() : (this.unread.get(channel) ?? []);
+  getTotalUnReadMsg(channel?: number): BaseChatInfo[] {
+    return channel === undefined ? [...this._unreadMessages.values()].flat() : [...(this._unreadMessages.get(channel) ?? [])];
   }
 
   /** Where the player last dragged the chat button; every screen shows it there. */
   get chatBtnPos(): Point | null {
-    return this.lastBtnPos;
+    return this._lastBtnPos;
   }
   setChatBtnLasPos(point: Point): void {
-    this.lastBtnPos = point;
+    this._lastBtnPos = point;
   }
+}
+
+function linesOf(all: Lines, channel: number): BaseChatInfo[] {
+  const lines = all.get(channel) ?? [];
+  all.set(channel, lines);
+  return lines;
 }

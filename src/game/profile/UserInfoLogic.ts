@@ -1,5 +1,5 @@
-import { fClass, fSingle, FSingleBase } from '../../framework';
-import type { PlayerNameSC } from '../../gen/messages';
+import { fClass, fSingle, FSingleBase, mtime } from '../../framework';
+import type { GetPersonalSC, PlayerNameSC } from '../../gen/messages';
 import { BagLogic } from '../bag/BagLogic';
 import { FactionCfg } from '../config/FactionCfg';
 import { muser } from '../player/UserData';
@@ -15,6 +15,15 @@ export const USER_INFO_EVENT = {
   UPDATE_ROLE_TITLE_DATA: 'UPDATE_ROLE_TITLE_DATA',
 } as const;
 
+/** Something to wear that ends at a time, or never. */
+interface NewLook {
+  type: number;
+  id: number;
+  endtime: number;
+}
+
+const NEW_LOOKS = 'unCheckePersonalItems';
+
 @fSingle
 @fClass('UserInfoLogic')
 export class UserInfoLogic extends FSingleBase {
@@ -26,9 +35,21 @@ export class UserInfoLogic extends FSingleBase {
     this.dispatchEventWith(USER_INFO_EVENT.UPDATE_USER_NAME, message);
   }
   /** What the player got to wear and has not looked at yet. */
-  getePersonalLocalData(): { type: number; id: number }[] {
-    return [];
+  getePersonalLocalData(): NewLook[] {
+    const store = muser.myData.localStorage;
+    const now = mtime.getTime();
+    const list = (JSON.parse(String(store?.getItem(NEW_LOOKS, '[]') ?? '[]')) as NewLook[]).filter(({ endtime }) => !endtime || endtime >= now);
+    store?.setItem(NEW_LOOKS, JSON.stringify(list));
+    return list;
   }
+  /** The player got something to wear. */
+  updatePersonalItem({ type, item }: GetPersonalSC): void {
+    if (!item) return;
+    const looks = [...this.getePersonalLocalData(), { type, id: item.id, endtime: item.endTime }];
+    muser.myData.localStorage?.setItem(NEW_LOOKS, JSON.stringify(looks));
+    this.dispatchEventWith(USER_INFO_EVENT.RUSH_PERSONAL_RED_POINT);
+  }
+
   /** Whether the next title can be had. */
   updateTitleRedStatu(): boolean {
     const { attrInfo, isHonest } = muser.myData;

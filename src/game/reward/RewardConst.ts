@@ -13,7 +13,8 @@ declare module '../../framework/screen/ScreenData' {
     PropModule: { list: RewardItem[]; windType?: number };
     CompHangupRewardModule: { list: RewardItem[] };
     PropCollectAnimModule: { list: RewardItem[] };
-    PropEquipPreviewModule: { itemId: number; equipInfo?: Record<string, string> };
+    PropItemPreviewModule: { itemId: number };
+    PropEquipPreviewModule: { itemId: number; equipInfo?: Record<string, string | number> };
     PropSkillPreviewModule: { skillId: number; level?: number; layer?: number };
     BoxPreviewModule: {
       /** A reward's id, or the items themselves. */

@@ -94,7 +94,6 @@ export const mloginProto = {
   accompanyGiftReq: (optionList: number[]): void => GameProxy.sendMessage(PacketID.WS_MSG_ACCOMPANY_GIFT, { optionList }),
 
   loginRes(message: LoginSC): void {
-    if (!message.playerId) return mtrace.error('login reply can not be read!!!'); // the session's watchdog ends it
     mtrace.log('login succ==>', message.playerId);
     muser.myData.doSetPlayerInfo(message);
     GameProxy.instance.setCanReconnect(true);

@@ -1,10 +1,8 @@
 import type { ResFunc } from '../../framework/network/Client';
 import { mtrace } from '../../framework/log/mtrace';
-import type { PacketId, Reply } from './PacketID';
+import { type PacketId, PACKETID_2_PROTO, type Reply } from './PacketID';
 
-/**
- * What handles which packet. A body that can't be decoded arrives as bytes, in which every field reads as absent.
- */
+/** What handles which packet. */
 export type HandlerTable = { readonly [Id in PacketId]?: (message: Reply<Id>) => void };
 
 interface ResTarget {
@@ -23,6 +21,14 @@ export const mprotoUtil = {
   },
 
   addProtoListener(proxy: ResTarget): void {
-    for (const [id, { handler, owner }] of bindings) proxy.addResFunc(id, handler, owner);
+    for (const [id, { handler, owner }] of bindings) proxy.addResFunc(id, whole(id, handler), owner);
   },
 };
+
+/** A message that could not be decoded arrives as bytes. It changes nothing: half a bag would be worse than the old one. */
+function whole(id: number, handler: ResFunc): ResFunc {
+  if (!PACKETID_2_PROTO[id]?.S_C) return handler;
+  return function (this: object, message: unknown) {
+    if (!(message instanceof Uint8Array)) handler.call(this, message);
+  };
+}

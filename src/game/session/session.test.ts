@@ -39,7 +39,8 @@ test('a new player comes from the login to the prologue, a known one to the lobb
   GameProxy.instance.addEvent(GameProxy.instance, mserverEvent.SEND_MSG, ({ data }) => sent.push(data));
   await play();
   expect(mmodule.isModuleOpened('LoginEnterModule')).toBe(false);
-  expect(sent).toEqual([257, ...FIRST, 515, 529]);
+  const ofOneActivity = 6658;
+  expect(sent).toEqual([257, ...FIRST, ofOneActivity, 515, 529]);
 
   const player = server().players.get('a')!;
   Object.assign(profile.of(player), { gotOpeningReward: 1 });

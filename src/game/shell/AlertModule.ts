@@ -23,12 +23,12 @@ export class AlertModule extends CompPanelUIBase<AlertUIGui, AlertData> {
   override langKey = 'ALERT' as const;
   override defData: PanelOptions = { showChatBtn: false };
 
-  /** The answer counts once the dialog has gone: it may bring the next one. */
-  protected override callCloseCb(): void {
-    const { hideAct, yesFunc, noFunc } = this.moduleData;
-    this.moduleData.hideAct = null;
+  /** The answer counts once the dialog has gone: it may bring the next one, with data of its own. */
+  protected override callCloseCb(data: AlertData = this.moduleData): void {
+    const { hideAct, yesFunc, noFunc } = data;
+    data.hideAct = null;
     if (hideAct) this.attempt('answer', () => (hideAct === 'yes' ? yesFunc?.() : noFunc?.()));
-    super.callCloseCb();
+    super.callCloseCb(data);
   }
 }
 

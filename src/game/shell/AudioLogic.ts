@@ -34,6 +34,12 @@ export class AudioLogic extends FSingleBase {
     return this.single();
   }
 
+  override dispose(): void {
+    mview.setClickHook(null);
+    CompUIBase.clickCloseHook = CompUIBase.showHook = null;
+    super.dispose();
+  }
+
   /** Whoever has a sound of its own makes no click. */
   private onClickHook(owner: unknown): void {
     if (!(owner as { sound?: boolean } | null)?.sound) this.playByFile(CLICK);

@@ -17,7 +17,6 @@ export class CompFullUIBase<Gui extends UiComponent = UiComponent, Data extends 
 
   compChatWin: UiObject | null = null;
   compRedBtn: UiObject | null = null;
-  private chatWinOnItsWay = false;
 
   override hideOther(): boolean {
     return true;
@@ -28,21 +27,13 @@ export class CompFullUIBase<Gui extends UiComponent = UiComponent, Data extends 
   }
 
   protected initChatWin(next: () => void = () => {}): void {
-    if (!this.defData.showChatWin || this.compChatWin || this.chatWinOnItsWay) return next();
-    this.chatWinOnItsWay = true;
-    this.addPart(BundleName.Chat, 'ChatWinItem', part => {
-      this.chatWinOnItsWay = false;
-      this.compChatWin = part;
-      next();
-    });
+    if (!this.defData.showChatWin || this.compChatWin) return next();
+    this.addPart(BundleName.Chat, 'ChatWinItem', next, part => (this.compChatWin = part));
   }
 
   protected initRedBtn(next: () => void): void {
     if (!this.defData.showRedBtn) return next();
-    this.addPart(BundleName.Common, 'CompBtnRedItem', part => {
-      this.compRedBtn = part;
-      next();
-    });
+    this.addPart(BundleName.Common, 'CompBtnRedItem', next, part => (this.compRedBtn = part));
   }
 
   protected override beforeShow(): void {

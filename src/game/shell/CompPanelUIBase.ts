@@ -8,6 +8,8 @@ import { CompUIBase, type ScreenOptions } from './CompUIBase';
 
 const { MODULE_ANI_TIME, SHOW_ANIM_TYPE } = mcommonConst;
 const BG_ALPHA = 0.8;
+/** A panel that fades in also comes a little nearer. */
+const NEARLY = 0.94;
 
 export interface PanelOptions extends ScreenOptions {
   /** Dims what lies below; true unless set. */
@@ -46,14 +48,13 @@ export class CompPanelUIBase<Gui extends UiComponent = UiComponent, Data extends
 
   protected initDefMask(next: () => void): void {
     if (!this.defData.showMask) return next();
-    this.addPart<CompBgMaskBackGui>(BundleName.Loading, 'CompBgMaskBack', bg => {
-      if (!this.isOpening) return this.dispose();
+    const goOn = () => (this.isOpening ? next() : this.dispose());
+    this.addPart<CompBgMaskBackGui>(BundleName.Loading, 'CompBgMaskBack', goOn, bg => {
       this.bg = bg;
       bg.node.name = 'CompBgMaskBackGui';
       bg.touchable = false;
       bg.m_loaderBg.alpha = this.defData.bgAlpha!;
       this.setChildIndex(bg, 0);
-      next();
     });
   }
 
@@ -69,25 +70,30 @@ export class CompPanelUIBase<Gui extends UiComponent = UiComponent, Data extends
       this.warnModule('panel ui base is not opening will close self');
       return this.hideImmediately();
     }
+    this.skipShowAnimation(); // it may have gone, or been stopped, half-way
     if (this.defData.noShowAni) return this.onShowAnimationComplete();
     if (this.defData.showAnimType === SHOW_ANIM_TYPE.SCALE) this.playShowScale();
     else this.playShowOpacity();
   }
 
   protected playShowOpacity(): void {
-    this.come(UiTween.to(0, 1, MODULE_ANI_TIME.SHOW).setTarget(this, 'alpha'));
+    this.grow(NEARLY);
+    UiTween.to(0, 1, MODULE_ANI_TIME.SHOW)
+      .setTarget(this, 'alpha')
+      .setEase('cubicOut')
+      .onComplete(() => this.onShowAnimationComplete());
   }
 
   protected playShowScale(): void {
-    const { guiComp } = this;
-    this.alpha = 1;
-    guiComp.setPivot(0.5, 0.5, true);
-    guiComp.center();
-    this.come(UiTween.to(0, 1, MODULE_ANI_TIME.SHOW).setTarget(guiComp, guiComp.setScale).setOwner(this));
+    this.grow(0).onComplete(() => this.onShowAnimationComplete());
   }
 
-  private come(tween: UiTween): void {
-    tween.setEase('cubicOut').onComplete(() => this.onShowAnimationComplete());
+  /** Around the middle, while the dim layer stays. */
+  private grow(from: number): UiTween {
+    const { guiComp } = this;
+    guiComp.setPivot(0.5, 0.5, true);
+    guiComp.center();
+    return UiTween.to(from, 1, MODULE_ANI_TIME.SHOW).setTarget(guiComp, guiComp.setScale).setOwner(this).setEase('cubicOut');
   }
 
   protected override skipShowAnimation(): void {

@@ -14,7 +14,6 @@ import {
   mmoduleEvent,
   mtrace,
   mview,
-  type Registered,
 } from '../../framework';
 import type { CompBottomWithBackGui } from '../../gen/gui/Loading';
 import type { LangTable } from '../../gen/lang';
@@ -55,8 +54,6 @@ export type PartStep = (next: () => void) => void;
 type ScreenHook = (screen: CompUIBase) => void;
 type UnlockHook = (screen: { fClassName: string; guiComp: UiComponent }) => void;
 
-type SizedPart = UiObject & Partial<Registered>;
-
 /**
  * What every screen of the game has for nothing: its standard parts, listeners that live and sleep with it, its texts,
  * its sounds. Screens extend `CompFullUIBase` or `CompPanelUIBase`.
@@ -90,7 +87,10 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
   compChatBtn: UiObject | null = null;
 
   private renderComplete = true;
-  private chatBtnOnItsWay = false;
+  /** Standard parts that are being built. */
+  private onTheirWay = new Set<string>();
+  /** The loading screen shows until this one does. */
+  private ownsLoading = false;
 
   override ctor(): void {
     super.ctor();
@@ -108,10 +108,15 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
 
   override show(layer: UiComponent, data?: Parameters<FViewModule<Gui, Data>['show']>[1]): void {
     if (data?.showLoading) {
-      data.autoHideLoading ??= true;
+      this.ownsLoading = data.autoHideLoading ??= true;
       muiUtil.showLoading({});
     }
     super.show(layer, data);
+  }
+
+  private endLoading(): void {
+    if (this.ownsLoading) muiUtil.hideLoading();
+    this.ownsLoading = false;
   }
 
   protected override addSwallowTouch(): void {
@@ -145,33 +150,33 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
 
   protected initDefBack(next: () => void): void {
     if (!this.defData.showBack) return next();
-    this.addPart<CompBottomWithBackGui>(BundleName.Loading, 'CompBottomWithBack', part => {
+    this.addPart<CompBottomWithBackGui>(BundleName.Loading, 'CompBottomWithBack', next, part => {
       this.compBack = part;
       this.btnBack = part.m_btnBack;
-      part.m_btnBack.onClick(this.onClickBack, this, 0, this);
-      next();
+      part.m_btnBack.onClick(this.onClickBack, this);
     });
   }
 
   /** Tried at every show: chat may open while the screen exists. */
   protected initChatBtn(next: () => void = () => {}): void {
-    const wanted = this.defData.showChatBtn && !this.compChatBtn && !this.chatBtnOnItsWay;
+    const wanted = this.defData.showChatBtn && !this.compChatBtn;
     if (!wanted || !UnlockLogic.instance.isUnlockByGlobalId(GLOBAL_ID.CHAT_UNLOCK)) return next();
-    this.chatBtnOnItsWay = true;
-    this.addPart(BundleName.Common, 'CompBtnChatItem', part => {
-      this.chatBtnOnItsWay = false;
-      this.compChatBtn = part;
-      next();
-    });
+    this.addPart(BundleName.Common, 'CompBtnChatItem', next, part => (this.compChatBtn = part));
   }
 
-  /** Builds a part over several frames and lays it over the screen, as large as that. */
-  protected addPart<T extends SizedPart>(bundle: string, component: string, then: (part: T) => void): void {
-    const take = (part: T) => {
-      mview.setSizeByParent(part);
-      then(part);
+  /** Builds a part over several frames and lays it over the screen, as large as that. Without it the screen still opens. */
+  protected addPart<T extends UiObject>(bundle: string, component: string, next: () => void, take: (part: T) => void): void {
+    if (this.onTheirWay.has(component)) return next();
+    this.onTheirWay.add(component);
+    const done = (part?: T) => {
+      this.onTheirWay.delete(component);
+      if (part) {
+        mview.setSizeByParent(part);
+        take(part);
+      }
+      next();
     };
-    mfpkg.createFromBPAndParent<T>(bundle, bundle, component, this, take, true, error => this.openFailed(component, error));
+    mfpkg.createFromBPAndParent<T>(bundle, bundle, component, this, done, true, () => done());
   }
 
   protected override bindViews(): void {
@@ -217,8 +222,7 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
     this.showTime = Date.now();
     this.setOpaque(!!this.defData.opaque);
     this.enableListeners(true);
-    const { showLoading, autoHideLoading } = this.moduleData;
-    if (showLoading && autoHideLoading) muiUtil.hideLoading();
+    this.endLoading();
     this.initChatBtn();
     super.beforeShow();
     this.updateUIUnlock();
@@ -275,11 +279,13 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
   }
 
   protected override hideViews(): void {
+    this.endLoading(); // it may never have shown
     this.enableListeners(false);
     super.hideViews();
   }
 
   override hideImmediately(): void {
+    this.endLoading();
     this.enableListeners(false);
     super.hideImmediately();
   }

@@ -1,4 +1,4 @@
-import { EventManager, fClass, FViewBinder, mlang, mmoduleEvent, type OpenData } from '../../framework';
+import { EventManager, fClass, FViewBinder, GameLayer, mlang, mmoduleEvent, type OpenData } from '../../framework';
 import { LoadingBinderGui, type LoadingMainGui } from '../../gen/gui/Loading';
 import { BundleName } from '../config/BundleName';
 import { PkgBundleName } from '../config/PkgBundleName';
@@ -45,7 +45,7 @@ class LoadingMainBinder extends FViewBinder<LoadingMainGui, Data> {
   }
 
   override addEvents(): void {
-    this.guiComp.m_btnAge.onClick(() => muiUtil.open16(), this);
+    this.guiComp.m_btnAge.onClick(() => muiUtil.open16(GameLayer.Loading), this);
   }
 
   override update({ minValue = 0, maxValue, curValue, showProText = true, titTye = 'valueAndMax', desc, title }: Data): void {

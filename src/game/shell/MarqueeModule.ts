@@ -1,5 +1,6 @@
 import { fClass, FViewBinder, JTimer } from '../../framework';
 import { CommonBinderGui, type MarqueeUIGui } from '../../gen/gui/Common';
+import type { UiRichText } from '../../uikit';
 import { BundleName } from '../config/BundleName';
 import { PkgBundleName } from '../config/PkgBundleName';
 import { CompPanelUIBase, type PanelOptions } from './CompPanelUIBase';
@@ -30,23 +31,28 @@ class MarqueeBinder extends FViewBinder<MarqueeUIGui, MarqueeEntry> {
   private nToX = 0;
   private timer: JTimer | null = null;
 
+  private get text(): UiRichText {
+    return this.guiComp.titleObject as UiRichText;
+  }
+
   override initViews(): void {
+    this.text.fit = 'both'; // one line, however long
+    this.text.touchable = false;
     this.timer = JTimer.schedule(this, 0, () => this.step());
     this.timer.setPause(true);
   }
 
   override update({ content }: MarqueeEntry): void {
-    const { guiComp } = this;
-    const text = guiComp.titleObject!;
-    guiComp.title = content;
-    text.touchable = false;
-    text.x = guiComp.m_bg.x + guiComp.m_bg.width + GAP;
+    const { text } = this;
+    const { m_bg } = this.guiComp;
+    text.text = content;
+    text.x = m_bg.x + m_bg.width + GAP;
     this.nToX = -(text.width + GAP);
     this.timer!.setPause(false);
   }
 
   private step(): void {
-    const text = this.guiComp.titleObject!;
+    const { text } = this;
     const x = text.x - this.nStepLen;
     if (x >= this.nToX) return void (text.x = x);
     this.timer!.setPause(true);

@@ -7,9 +7,10 @@ import { MarqueeLogic } from './MarqueeLogic';
 export const mmarqueeProto = {
   getRollListReq: (): void => GameProxy.sendMessage(PacketID.WS_MSG_GET_NOTICE_LIST),
 
-  onGetRollListRes: ({ notices }: RollingNoticeListSC): void => MarqueeLogic.instance.setList(notices),
-  onAddRollListRes: ({ notice }: AddRollingNoticeSC): void => MarqueeLogic.instance.addData(notice),
-  onDelRollListRes: ({ noticeIds }: DelRollingNoticeSC): void => MarqueeLogic.instance.delList(noticeIds),
+  // A broken message lacks its fields.
+  onGetRollListRes: ({ notices }: RollingNoticeListSC): void => MarqueeLogic.instance.setList(notices ?? []),
+  onAddRollListRes: ({ notice }: AddRollingNoticeSC): void => void (notice && MarqueeLogic.instance.addData(notice)),
+  onDelRollListRes: ({ noticeIds }: DelRollingNoticeSC): void => MarqueeLogic.instance.delList(noticeIds ?? []),
 };
 
 mprotoUtil.bind(mmarqueeProto, {

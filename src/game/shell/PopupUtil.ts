@@ -16,7 +16,7 @@ export const mpopupUtil = {
   /** A question, at once. */
   alert: (data: AlertData, layer: GameLayer | null = null): void => AlertLogic.instance.alert(data, layer),
   /** A text that a tap beside it closes, at once. */
-  showText: (msg: string): void => mmodule.showGuiModule(ModuleName.TipEmptyCloseModule, { msg }),
+  showText: (msg: string, layer: GameLayer | null = null): void => mmodule.showGuiModule(ModuleName.TipEmptyCloseModule, { msg }, layer),
 
   /** A screen that must not lie over another one, or come in the middle of a guide, a story or a fight: it waits for its turn. */
   showPop: <Name extends string>(

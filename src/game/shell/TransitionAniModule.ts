@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mmodule, type OpenData } from '../../framework';
+import { fClass, FViewBinder, mmodule, type ModuleShowData, type OpenData } from '../../framework';
 import { CommonBinderGui, type CompTransitionAniGui } from '../../gen/gui/Common';
 import { BundleName } from '../config/BundleName';
 import { ModuleName } from '../config/ModuleName';
@@ -31,10 +31,23 @@ class TransitionAniBinder extends FViewBinder<CompTransitionAniGui, Data> {
     const { m_3dIcon1, m_3dIcon2 } = this.guiComp;
     m_3dIcon1.visible = true;
     m_3dIcon2.visible = false;
-    const { showCallback } = data;
-    const showTarget = () =>
-      mmodule.showGuiModule(moduleName!, { ...data, showCallback: () => this.play(UNCOVER, () => this.end(showCallback)) } as Record<string, unknown>);
-    this.play(COVER, moduleName ? showTarget : () => this.play(UNCOVER, () => this.end(endCallBack)));
+    const uncover = (then?: (() => void) | null) => this.play(UNCOVER, () => this.end(then));
+    this.play(COVER, () => (moduleName ? this.showTarget(moduleName, data, uncover) : uncover(endCallBack)));
+  }
+
+  /** A target that is refused, or fails to load, does not leave the player in the dark. */
+  private showTarget(moduleName: string, data: ModuleShowData, uncover: (then?: (() => void) | null) => void): void {
+    let isCovered = true;
+    const once = (then?: (() => void) | null) => {
+      if (isCovered) uncover(then);
+      isCovered = false;
+    };
+    const closeCallback = () => {
+      once();
+      data.closeCallback?.();
+    };
+    mmodule.showGuiModule(moduleName, { ...(data as object), showCallback: () => once(data.showCallback), closeCallback });
+    if (!mmodule.isShowByModule(moduleName)) once();
   }
 
   private play(animation: string, done: () => void): void {

@@ -69,7 +69,7 @@ export const muiUtil = {
   },
 
   /** Covers everything, opens the screen below, and uncovers it. Without a screen it only covers and uncovers. */
-  showTransitionWillModule: (moduleName?: string, data: ModuleShowData = {}, endCallBack?: Done): void =>
+  showTransitionWillModule: <Name extends string>(moduleName?: Name, data: ModuleShowData & OpenData<Name> = {} as OpenData<Name>, endCallBack?: Done): void =>
     mmodule.showGuiModule(ModuleName.TransitionAniModule, { endCallBack, moduleName, data }, GameLayer.Popup),
 
   // ---- legal and notice pages ----
@@ -78,7 +78,7 @@ export const muiUtil = {
   openPrivacy: (): void => Platform.openUrl(Platform.getVestCfg().privacyAgreement),
   openIndulge: (): void => Platform.openUrl(mglobal.fallInLove),
   /** For which ages the game is. */
-  open16: (): void => mpopupUtil.showText(mlang.text('AGE_TIPS')),
+  open16: (layer?: GameLayer): void => mpopupUtil.showText(mlang.text('AGE_TIPS'), layer),
 
   // ---- layout and films ----
 

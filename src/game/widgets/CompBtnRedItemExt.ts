@@ -1,6 +1,6 @@
 import { fClass, mmodule } from '../../framework';
 import { CompBtnRedItemGui } from '../../gen/gui/Common';
-import type { DrawRedPacketSC, RedPacketInfo } from '../../gen/messages';
+import type { DrawRedPacketSC } from '../../gen/messages';
 import { JuntoCfg } from '../config/JuntoCfg';
 import { ModuleName } from '../config/ModuleName';
 import { mjuntoEvent } from '../junto/JuntoEvent';
@@ -14,7 +14,7 @@ const MOST = 999;
 /** The guild's open red packets, as long as the player may still draw from one. */
 @fClass('CompBtnRedItemExt')
 export class CompBtnRedItemExt extends CompBtnRedItemGui {
-  private redPacketData: RedPacketInfo[] = [];
+  private redPacketData: readonly { redId: string }[] = [];
 
   protected override onConstruct(): void {
     super.onConstruct();

@@ -1,5 +1,5 @@
 import { BinaryAsset, JsonAsset, loadLatePages } from '#src/engine/index';
-import { mlang, mload } from '#src/framework/index';
+import { mclass, mlang, mload } from '#src/framework/index';
 import { type GlobalSettings, mglobal } from '#src/game/boot/GlobalData';
 import { BundleName } from '#src/game/config/BundleName';
 import { GameCfg } from '#src/game/config/GameCfg';
@@ -10,13 +10,13 @@ import { setPlatform } from '#src/game/platform/Platform';
 import { WindowsSDK } from '#src/game/platform/WindowsSDK';
 import { muser } from '#src/game/player/UserData';
 import type { LoginSC } from '#src/gen/messages';
-import { loadPackages } from './loadPackages';
 
 const loaded = <T>(start: (ok: (asset: T) => void, fail: (error: unknown) => void) => void): Promise<T> => new Promise(start);
 
 /** Settings, texts, tables and a player, as after a login; nothing else of the start. */
 export async function asPlayer(): Promise<void> {
   setPlatform(new WindowsSDK());
+  mclass.runOnTagCls(mclass.TAG.GUI_BINDER, [{ propName: 'bindAll', type: mclass.PROP_TYPE.FUNC }]);
   const settings = await loaded<JsonAsset>((ok, fail) => mload.loadRes('global', JsonAsset, ok, fail));
   const { langs = {}, lang = '' } = settings.json as GlobalSettings;
   const { bundle, res } = langs[lang]!;
@@ -28,7 +28,7 @@ export async function asPlayer(): Promise<void> {
     await new Promise<void>(done => readArchive(archive.bytes, done));
   }
   loadLatePages();
-  await loadPackages('Icon');
+  await loaded<void>((ok, fail) => mload.loadBundlesAndPkgs(['Loading', 'Common', 'Icon'].map(bundleName => ({ bundleName, pkgNames: [bundleName] })), ok, undefined, fail));
   muser.myData = new muser.UserData();
   muser.myData.doSetPlayerInfo({ playerId: '7', playerName: '凌小七' } as LoginSC);
   Object.assign(muser.myData.attrInfo, {

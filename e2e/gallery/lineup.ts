@@ -1,0 +1,88 @@
+import { CommonFilterRole } from '#src/game/lineup/CommonFilterRole';
+import { CompFSCardModel, makeFSCard } from '#src/game/lineup/CompFSCardModel';
+import type { LineupHero } from '#src/game/lineup/LineupHero';
+import { muser } from '#src/game/player/UserData';
+import {
+  CompFactionItemGui, CompFilterFactionGui, CompFilterFactionNoArrowGui, CompFilterHeadGui, CompFSRoleCardB1Gui, CompFSRoleCardB2Gui, CompFSRoleCardB3Gui,
+  CompNewFilterFactionGui,
+} from '#src/gen/gui/Common';
+import { UiPackage, UiRoot } from '#src/uikit/index';
+import { asPlayer } from '../../test/asPlayer';
+import { giveHeroes, openEditor } from '../../test/lineupEditor';
+import type { GalleryEntry } from './GalleryEntry';
+import { loadPackages } from './loadPackages';
+
+const seconds = (s: number) => new Promise(done => setTimeout(done, s * 1000));
+
+async function stage(): Promise<string[]> {
+  await asPlayer();
+  await loadPackages('Gallery');
+  UiRoot.inst.addChild(UiPackage.create('ui://Gallery/LineupSheet')!);
+  return giveHeroes();
+}
+
+/** The editor over the ground on which the battle will show it. Heroes are numbers, from the strongest on. */
+async function open(...teams: number[][]) {
+  const heroes = await stage();
+  return openEditor(...teams.map(team => team.map(n => heroes[n]!)));
+}
+
+/** A card by itself, as battles will have them too. */
+function card(slot: number): CompFSCardModel {
+  const layers = [CompFSRoleCardB1Gui, CompFSRoleCardB2Gui, CompFSRoleCardB3Gui].map(cls => UiRoot.inst.addChild(cls.createInstance()));
+  for (const layer of layers) layer.setXY(25 + (slot % 4) * 180, 150 + Math.floor(slot / 4) * 240);
+  return new CompFSCardModel(makeFSCard(...(layers as [CompFSRoleCardB1Gui, CompFSRoleCardB2Gui, CompFSRoleCardB3Gui])), slot);
+}
+
+/** One card of each quality, then those without a hero. */
+async function openCards(): Promise<void> {
+  await stage();
+  const heroes = muser.myData.roleInfoList;
+  const stages = [30, 40, 52, 61, 72, 81, 90];
+  stages.forEach((breakLv, i) => card(i).setRoleInfo({ ...heroes[i * 4]!, roleUId: '', roleId: heroes[i * 4]!.roleId, level: 999, breakLv } as LineupHero));
+  const boss = card(7);
+  boss.setRoleInfo(heroes[9]!);
+  boss.card.layer3.m_isBoss.selectedPage = 'yes';
+  card(8).setRoleInfo(null);
+  card(9).setShowWho();
+}
+
+/** The kinds of filter, with the factions of a camp and without, and a list that is left empty. */
+async function openFilters(): Promise<void> {
+  await stage();
+  const heads = UiRoot.inst.addChild(CompFilterHeadGui.createInstance());
+  heads.setXY(15, 1000);
+  [CompFilterFactionGui, CompFilterFactionNoArrowGui, CompNewFilterFactionGui].forEach((cls, i) => {
+    const view = UiRoot.inst.addChild(cls.createInstance());
+    view.setXY(15, 120 + i * 280);
+    new CommonFilterRole(view, i ? null : heads, []).onClickCamp(i);
+    if (!i) view.m_btnArrow.emit('click');
+  });
+  const item = UiRoot.inst.addChild(CompFactionItemGui.createInstance());
+  item.setXY(15, 920);
+}
+
+export const entries: GalleryEntry[] = [
+  {
+    screen: 'lineup',
+    async open() {
+      await open([0, 3, 5, 4, 14], [1, 2, 30]);
+      await seconds(1);
+    },
+  },
+  {
+    screen: 'lineup empty',
+    async open() {
+      (await open([])).oFilterRole.onClickCamp(1);
+      await seconds(0.3);
+    },
+  },
+  { screen: 'lineup cards', open: openCards },
+  {
+    screen: 'lineup filters',
+    async open() {
+      await openFilters();
+      await seconds(0.3);
+    },
+  },
+];

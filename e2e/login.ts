@@ -1,0 +1,147 @@
+// From the login screen into the game, in a real browser with a real server, and back again after everything that can
+// happen to the line. Run after a build: `node .build/e2e/login.mjs`.
+import assert from 'node:assert/strict';
+import { LocalServer } from '../server/core/LocalServer';
+import { bundlePage } from './bundlePage';
+import { launch } from './openPage';
+import type { GamePage } from './pages/game';
+
+declare const window: { game?: GamePage };
+
+const FIRST_SCREEN = 'FirstCartoonModule';
+const said: string[] = [];
+const server = await LocalServer.open({ files: await bundlePage('game'), log: text => void said.push(text) });
+const address = await server.listen();
+const browser = await launch();
+const page = await (await browser.newContext({ viewport: { width: 375, height: 667 } })).newPage();
+const broken: string[] = [];
+page.on('pageerror', error => void broken.push(String(error.stack)));
+
+const { trouble } = server.game;
+const pass = (seconds: number) => page.evaluate(s => window.game!.pass(s), seconds);
+const shown = (screen: string) => page.waitForFunction(name => window.game?.isShown(name), screen);
+
+async function tap(path: string): Promise<void> {
+  await shown(path.split('.')[0]!);
+  const [x, y] = await page.evaluate(p => window.game!.where(p)!, path);
+  await page.mouse.click(x, y);
+}
+async function type(path: string, text: string): Promise<void> {
+  await tap(path);
+  await page.keyboard.type(text);
+  await page.keyboard.press('Enter');
+}
+/** The first screen of the game is another feature's: here it counts as shown when the game wants it. */
+async function entered(): Promise<void> {
+  await page.waitForFunction(name => window.game!.wanted.includes(name), FIRST_SCREEN);
+  await page.evaluate(name => {
+    window.game!.wanted.length = 0;
+    window.game!.showed(name);
+  }, FIRST_SCREEN);
+}
+const hide = (hidden: boolean) =>
+  page.evaluate(value => {
+    Object.defineProperty(document, 'hidden', { value, configurable: true });
+    document.dispatchEvent(new Event('visibilitychange'));
+  }, hidden);
+/** And reads the announcements. */
+async function logIn(): Promise<void> {
+  await tap('LoginMainModule.m_bottom.m_btnLogin');
+  await shown('NoticeMainModule');
+  await page.waitForTimeout(400); // a panel that has just opened stays
+  await page.mouse.click(187, 10);
+  await page.waitForFunction(() => !window.game!.isShown('NoticeMainModule'));
+}
+
+const journey: Record<string, () => Promise<void>> = {
+  async 'register, log in, choose a server, enter'() {
+    await tap('LoginMainModule.m_bottom.m_btnReg');
+    await type('RegisterModule.m_inputAccount', 'gast');
+    await type('RegisterModule.m_inputPwd', 'regen');
+    await type('RegisterModule.m_inputPwd1', 'regen');
+    await tap('RegisterModule.m_btnReg');
+    await page.waitForFunction(() => !window.game!.isShown('RegisterModule'));
+    await logIn();
+    await tap('LoginEnterModule.m_bottom.m_selServer');
+    await shown('ChooseServerModule');
+    await page.screenshot({ path: 'out/login-servers.png' });
+    const [x, y] = await page.evaluate(() => window.game!.where('ChooseServerModule.m_listAdvice')!);
+    await page.mouse.click(x, y - 20);
+    await page.waitForFunction(() => !window.game!.isShown('ChooseServerModule'));
+    await tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
+    await tap('LoginEnterModule.m_bottom.m_btnEnter');
+    await entered();
+    assert.equal(server.game.players.has('gast'), true);
+  },
+  async 'the line breaks, three times in a row'() {
+    for (let i = 0; i < 3; i++) {
+      server.game.cut();
+      await page.waitForTimeout(50);
+    }
+    await entered();
+  },
+  async 'the server closes the line'() {
+    server.game.drop();
+    await entered();
+  },
+  async 'the line breaks among the first replies'() {
+    trouble.silent.add(513);
+    server.game.drop();
+    await page.waitForFunction(() => window.game!.isShown('LoadingMainModule'));
+    trouble.silent.clear();
+    server.game.cut();
+    await entered();
+  },
+  async 'lost in the background'() {
+    await hide(true);
+    server.game.drop();
+    await page.waitForTimeout(200);
+    await hide(false);
+    await entered();
+  },
+  async 'a heartbeat without an answer, and a server that is gone'() {
+    trouble.silent.add(336);
+    trouble.deaf = true;
+    await pass(21);
+    await shown('ReconnectTipModule');
+    await pass(16);
+    trouble.deaf = false;
+    trouble.silent.clear();
+    await tap('AlertModule.m_btnYes');
+    await entered();
+  },
+  async kicked() {
+    server.game.kick('打烊了');
+    await tap('AlertModule.m_btnYes');
+    await shown('LoginMainModule');
+  },
+  async 'a server that never answers'() {
+    await type('LoginMainModule.m_bottom.m_inputPwd', 'regen');
+    await logIn();
+    trouble.deaf = true;
+    await tap('LoginEnterModule.m_bottom.m_btnEnter');
+    await shown('LoadingMainModule');
+    await page.waitForFunction(() => !window.game!.isShown('LoadingMainModule'));
+    trouble.deaf = false;
+    await logIn();
+    await tap('LoginEnterModule.m_bottom.m_btnEnter');
+    await entered();
+  },
+};
+
+try {
+  await page.goto(address);
+  for (const [name, walk] of Object.entries(journey)) {
+    const start = performance.now();
+    await walk().catch(async (error: Error) => {
+      await page.screenshot({ path: 'out/login-failed.png' });
+      throw new Error(`${name}: ${error.message}\n${await page.evaluate(() => window.game?.wanted.join(', '))}\n${broken.join('\n')}`);
+    });
+    console.log(`ok ${name} ${Math.round(performance.now() - start)} ms`);
+  }
+  assert.deepEqual(broken, []);
+  console.log('login: passed');
+} finally {
+  await browser.close();
+  await server.close();
+}

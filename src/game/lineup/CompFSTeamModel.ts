@@ -1,0 +1,216 @@
+import { fClass, mtrace } from '../../framework';
+import type { CompBtnFSTeamIdItemGui, CompFSTeamGui } from '../../gen/gui/Common';
+import { UI_EVENT } from '../../uikit';
+import { mbattleConst } from '../battle/BattleConst';
+import { mforTeamUtil } from './ForTeamUtil';
+import type { LineupHero } from './LineupHero';
+import type { TeamPosInfo } from './TeamPosInfo';
+
+/** What stands on the tab behind those of the teams, and the picture that covers it. */
+const ORDER_TAB = 'a';
+const ORDER_PICTURE = 'ui://Icon/T_icon_zr_xu';
+
+/**
+ * The player's teams in an editor: who stands where in which team, and the tabs that choose the team to edit. Screens
+ * extend it to load their teams and to draw the chosen one.
+ */
+@fClass('CompFSTeamModel')
+export class CompFSTeamModel {
+  declare readonly fClassName: string;
+  declare readonly isValid: boolean;
+
+  oTeam: CompFSTeamGui;
+  /** By team, in the order of placing; a team may have no list yet. */
+  aMyTeams: TeamPosInfo[][] = [];
+  /** -1 before one is chosen. */
+  nSelTeamIdx = -1;
+  nTotTeam = 1;
+  nTotRole = 0;
+  nEveryTeamRoleN: number = mbattleConst.ROLE_NUM_MAX;
+  /** The very records that stand in the teams. */
+  mTeamRoles = new Map<string, TeamPosInfo>();
+  mRole2TeamIdx = new Map<string, number>();
+  /** Offers a further tab, for the order of the teams, where there are several. */
+  bShowChangeTeam = false;
+  funcOnChangeTeam: ((from: number, to: number) => void) | null = null;
+  oLastIdxObj: CompBtnFSTeamIdItemGui | null = null;
+
+  constructor(team: CompFSTeamGui) {
+    this.oTeam = team;
+    team.m_list.itemRenderer = (index, tab) => this.teamIdxRender(index, tab);
+    team.m_list.off(UI_EVENT.CLICK_ITEM).on(UI_EVENT.CLICK_ITEM, (tab: CompBtnFSTeamIdItemGui) => this.onClickTeamIdx(tab));
+  }
+
+  get myTeams(): TeamPosInfo[][] {
+    return this.aMyTeams;
+  }
+  get selTeamIdx(): number {
+    return this.nSelTeamIdx;
+  }
+  get teamTotNum(): number {
+    return this.nTotTeam;
+  }
+  get roleTotNum(): number {
+    return this.nTotRole;
+  }
+
+  // ---- teams and their tabs ----
+
+  /** Call `initMyRolesTeamAndPos` afterwards. */
+  setMyTeams(teams: TeamPosInfo[][]): void {
+    this.aMyTeams = teams;
+    this.updateTeamIdxList();
+  }
+
+  updateTeamIdxList(): void {
+    this.oTeam.m_list.numItems = this.nTotTeam + (this.bShowChangeTeam && this.nTotTeam > 1 ? 1 : 0);
+  }
+
+  setTotTeamNum(count: number): void {
+    this.nTotTeam = count;
+    this.updateTeamIdxList();
+  }
+  setShowChangeTeam(show: boolean): void {
+    this.bShowChangeTeam = show;
+    this.updateTeamIdxList();
+  }
+  setEveryTeamRoleN(count: number): void {
+    this.nEveryTeamRoleN = count;
+  }
+  setTeamChangeFunc(callback: (from: number, to: number) => void): void {
+    this.funcOnChangeTeam = callback;
+  }
+
+  /** One team without heroes, and none chosen. */
+  initDefTeamRoles(): void {
+    this.nSelTeamIdx = -1;
+    this.nTotRole = 0;
+    this.mTeamRoles.clear();
+    this.mRole2TeamIdx.clear();
+    this.setMyTeams([]);
+    this.setTotTeamNum(1);
+  }
+
+  /** Enters all heroes of the teams that were set. */
+  initMyRolesTeamAndPos(): void {
+    this.mTeamRoles = new Map();
+    this.aMyTeams.forEach((team, index) => {
+      for (const place of team) {
+        this.mTeamRoles.set(String(place.roleUId), place);
+        this.setRoleTeamIdx(String(place.roleUId), index);
+      }
+      this.changeRoleNumByDelta(team.length);
+    });
+  }
+
+  /** A team that could take more heroes. */
+  checkTeamRed(index: number): boolean {
+    return (this.aMyTeams[index]?.length ?? 0) < this.nEveryTeamRoleN;
+  }
+
+  updateTeamIdxRed(index: number): void {
+    const tab = this.oTeam.m_list.getChildAt(index) as CompBtnFSTeamIdItemGui | undefined;
+    if (tab) tab.m_ctrlRed.selectedPage = this.checkTeamRed(index) ? 'yes' : 'no';
+  }
+
+  changeByTeamIdx(index: number): void {
+    const { m_list } = this.oTeam;
+    const before = this.nSelTeamIdx;
+    this.nSelTeamIdx = index;
+    m_list.selectedIndex = index;
+    this.oLastIdxObj = (m_list.getChildAt(index) as CompBtnFSTeamIdItemGui | undefined) ?? null;
+    this.funcOnChangeTeam?.(before, index);
+  }
+
+  teamIdxRender(index: number, tab: CompBtnFSTeamIdItemGui): void {
+    const isTeam = index < this.nTotTeam;
+    tab.text = isTeam ? String(index + 1) : ORDER_TAB;
+    tab.icon = isTeam ? '' : ORDER_PICTURE;
+    tab.m_ctrlRed.selectedPage = isTeam && this.checkTeamRed(index) ? 'yes' : 'no';
+  }
+
+  onClickTeamIdx(tab: CompBtnFSTeamIdItemGui): void {
+    const { m_list } = this.oTeam;
+    const index = m_list.getChildIndex(tab);
+    if (index < this.nTotTeam) return this.changeByTeamIdx(index);
+    m_list.selectedIndex = this.oLastIdxObj ? m_list.getChildIndex(this.oLastIdxObj) : -1;
+    this.onClickChangeTeamOrder();
+  }
+
+  onClickChangeTeamOrder(): void {}
+
+  // ---- heroes ----
+
+  /** Into the chosen team; who stands in it already only moves. */
+  addRoleToTeam(role: LineupHero, pos: number): void {
+    const { roleUId } = role;
+    const known = this.mTeamRoles.get(roleUId);
+    if (known) known.pos = pos;
+    else {
+      const place = mforTeamUtil.createRoleTeamPosByRolePosInfo(role, pos)!;
+      (this.aMyTeams[this.nSelTeamIdx] ??= []).push(place);
+      this.mTeamRoles.set(roleUId, place);
+      this.setRoleTeamIdx(roleUId, this.nSelTeamIdx);
+      this.changeRoleNumByDelta(1);
+    }
+    this.updateTeamIdxRed(this.nSelTeamIdx);
+  }
+
+  roleLeaveTeam(roleUId: string): void {
+    const index = this.mRole2TeamIdx.get(roleUId);
+    const team = index === undefined ? undefined : this.aMyTeams[index];
+    if (team && this.mTeamRoles.has(roleUId)) {
+      const at = team.findIndex(place => String(place.roleUId) === roleUId);
+      if (at >= 0) team.splice(at, 1);
+      this.changeRoleNumByDelta(-1);
+      this.updateTeamIdxRed(index!);
+    }
+    this.mTeamRoles.delete(roleUId);
+    this.mRole2TeamIdx.delete(roleUId);
+  }
+
+  setRolePos(roleUId: string, pos: number): void {
+    const place = this.mTeamRoles.get(roleUId);
+    if (place) place.pos = pos;
+    else mtrace.error('set role team pos not find roleUId!!!', roleUId);
+  }
+
+  setRoleTeamIdx(roleUId: string, index: number): void {
+    this.mRole2TeamIdx.set(roleUId, index);
+  }
+  getRoleTeamIdx(roleUId: string): number | undefined {
+    return this.mRole2TeamIdx.get(roleUId);
+  }
+
+  changeRoleNumByDelta(delta: number): void {
+    this.nTotRole += delta;
+  }
+
+  /** Those who could stand in the chosen team, or do. */
+  filterRolesByInOtherTeams<T extends LineupHero>(roles: readonly T[]): T[] {
+    return roles.filter(({ roleUId }) => !this.isRoleInOtherTeam(roleUId));
+  }
+
+  isRoleInCurTeam(roleUId: string): boolean {
+    return this.mTeamRoles.has(roleUId) && this.mRole2TeamIdx.get(roleUId) === this.nSelTeamIdx;
+  }
+  isRoleInOtherTeam(roleUId: string): boolean {
+    return this.mTeamRoles.has(roleUId) && this.mRole2TeamIdx.get(roleUId) !== this.nSelTeamIdx;
+  }
+
+  // ---- room ----
+
+  /** The first team that has room, or -1. */
+  getTeamHasEmptyPos(): number {
+    for (let index = 0; index < this.nTotTeam; index++) if (this.hasRoom(index)) return index;
+    return -1;
+  }
+  /** The chosen team if it has room, or -1. */
+  getCurTeamHasEmptyPos(): number {
+    return this.nSelTeamIdx >= 0 && this.hasRoom(this.nSelTeamIdx) ? this.nSelTeamIdx : -1;
+  }
+
+  private hasRoom(index: number): boolean {
+    return (this.aMyTeams[index]?.length ?? 0) < Math.min(mbattleConst.ROLE_NUM_MAX, this.nEveryTeamRoleN);
+  }
+}

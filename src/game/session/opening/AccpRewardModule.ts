@@ -1,0 +1,47 @@
+import { fClass, FViewBinder, mmodule } from '../../../framework';
+import { AccompanyGiftBinderGui, type AccpRewardUIGui } from '../../../gen/gui/AccompanyGift';
+import { BundleName } from '../../config/BundleName';
+import { mcommonConst } from '../../config/CommonConst';
+import { ModuleName } from '../../config/ModuleName';
+import { PkgBundleName } from '../../config/PkgBundleName';
+import { CompPanelUIBase } from '../../shell/CompPanelUIBase';
+import { mitemUtil } from '../../widgets/ItemUtil';
+import { LoginLogic } from '../LoginLogic';
+import { fade, type OpeningRewards } from './openingConst';
+
+const { CHANGE_MODULE_TIME } = mcommonConst;
+
+/** What was in the box; from here the story begins. */
+@fClass('AccpRewardModule')
+export class AccpRewardModule extends CompPanelUIBase<AccpRewardUIGui, OpeningRewards> {
+  override bundleName = BundleName.AccompanyGift;
+  override guiPackageName = PkgBundleName.AccompanyGift;
+  override guiResName = 'AccpRewardUI';
+  override guiBinderCls = AccompanyGiftBinderGui;
+  override binderCls = AccpRewardBinder;
+  override depLogic = LoginLogic;
+}
+
+@fClass('AccpRewardBinder')
+class AccpRewardBinder extends FViewBinder<AccpRewardUIGui, OpeningRewards> {
+  override addEvents(): void {
+    const { m_list, m_getRewardBtn } = this.guiComp;
+    const show = (cell: AccpRewardUIGui['m_rewardBoxItem'], itemId: number) => mitemUtil.setItemNameInfo(cell, itemId, 1, 5, true, true);
+    m_list.itemRenderer = (i, cell) => show(cell, this.moduleData.itemIds[i]!);
+    m_getRewardBtn.onClick(() => this.goOn());
+  }
+
+  override update({ itemIds, accompanyBoxId }: OpeningRewards): void {
+    mitemUtil.setItemNameInfo(this.guiComp.m_rewardBoxItem, accompanyBoxId, 1, 5, true, true);
+    this.guiComp.m_list.numItems = itemIds.length;
+  }
+
+  private goOn(): void {
+    const { m_changeModuleBg } = this.guiComp;
+    mmodule.hideModule(ModuleName.AccompanyGiftModule);
+    m_changeModuleBg.visible = true;
+    fade(m_changeModuleBg, 0, 1, CHANGE_MODULE_TIME);
+    const leave = () => mmodule.showGuiModule(ModuleName.TravelMazeModule, { isPrologue: true, isNewPlayer: true });
+    this.module.timer.scheduleOnce(this, leave, 2 * CHANGE_MODULE_TIME);
+  }
+}

@@ -1,0 +1,64 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { type FViewModule, mevent, mmodule, mtrace } from '#src/framework/index';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { muiUtil } from '#src/game/shell/UIUtil';
+import type { LoadingMainGui } from '#src/gen/gui/Loading';
+import { openShell } from '#test/shellWorld';
+import type { World } from '#test/world';
+
+let world: World;
+beforeEach(async () => void (world = await openShell()));
+afterEach(() => world.close());
+
+const isUp = (name: string) => mmodule.isModuleShow(name);
+
+test('screens open one above the other, each once the one before has shown', async () => {
+  const done = vi.fn();
+  muiUtil.showMultModuleByNames([], done);
+  expect(done).toHaveBeenCalledOnce();
+  const names = ['TravelHangUpRwTip', 'AuctionActLimitTip', 'PeakActLimitTip'];
+  muiUtil.showMultModuleByNames(names, done);
+  expect(mmodule.isShowByModule(names[1]!)).toBe(false);
+  await world.run(1);
+  expect([...names.map(isUp), done.mock.calls.length]).toEqual([true, true, true, 2]);
+});
+
+test.each([
+  ['a screen', 'AuctionActLimitTip', 1],
+  ['nothing', undefined, 1],
+  ['a screen that does not exist', 'CharacterSetModule', 0],
+])('the ink leaves again over %s', async (_, name, told) => {
+  const done = vi.fn();
+  muiUtil.showTransitionWillModule(name, { showCallback: done }, done);
+  await world.run(0.2);
+  expect([isUp('TransitionAniModule'), done.mock.calls.length]).toEqual([true, 0]);
+  await world.run(2);
+  expect([isUp('TransitionAniModule'), done.mock.calls.length]).toEqual([false, told]);
+  if (told && name) expect(isUp(name)).toBe(true);
+  mtrace.takeFaults();
+});
+
+test('the loading screen follows what is told, and its texts have fallbacks', async () => {
+  const gui = () => (mmodule.getManager().getModule('LoadingMainModule') as FViewModule<LoadingMainGui>).guiComp;
+  const bar = () => [gui().m_progressBar.min, gui().m_progressBar.value, gui().m_progressBar.titleObject!.visible];
+  muiUtil.showLoading({});
+  await world.run(0.5);
+  expect([...bar(), gui().m_lblDesc.text, gui().m_lblTit.text.length > 0]).toEqual([0, 0, false, '资源加载中...', true]);
+  muiUtil.showLoading({ minValue: 5, curValue: 0, maxValue: 50, desc: '检查更新', title: '' });
+  expect([...bar(), gui().m_lblDesc.text, gui().m_lblTit.text]).toEqual([5, 5, true, '检查更新', '']);
+  mevent.dispatchFEventWith('LOAD_MODULE_ASSET_PROGRESS', { completedCount: 3, totalCount: 12, descText: '3/12' });
+  expect([gui().m_progressBar.max, gui().m_progressBar.value, gui().m_lblDesc.text]).toEqual([12, 3, '3/12']);
+  world.tap(gui().m_btnAge);
+  await world.run(0.5);
+  world.tap('TipEmptyCloseModule.m_listCtx'); // it lies above the loading screen
+});
+
+test.each([
+  ['shows', 'AuctionActLimitTip'],
+  ['cannot be built', ModuleName.CharacterSetModule],
+])('a screen that %s takes its loading screen along', async (_, name) => {
+  mmodule.showGuiModule<string>(name, { showLoading: true, msg: '' });
+  await world.run(1);
+  expect(isUp('LoadingMainModule')).toBe(false);
+  mtrace.takeFaults();
+});

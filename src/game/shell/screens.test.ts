@@ -1,0 +1,151 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { engine } from '#src/engine/index';
+import { fClass, mevent, mmodule, mtrace, ScheduleManager } from '#src/framework/index';
+import { BundleName } from '#src/game/config/BundleName';
+import { muser } from '#src/game/player/UserData';
+import { AudioLogic } from '#src/game/shell/AudioLogic';
+import { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
+import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { CompUIBase } from '#src/game/shell/CompUIBase';
+import { VipLogic } from '#src/game/vip/VipLogic';
+import type { AlertUIGui } from '#src/gen/gui/Common';
+import { openShell } from '#test/shellWorld';
+import type { World } from '#test/world';
+
+let options: PanelOptions = {};
+
+@fClass('TestPanelModule')
+class TestPanel extends CompPanelUIBase {
+  override bundleName = BundleName.Common;
+  override guiPackageName = 'Common';
+  override guiResName = 'CompCommonHelper';
+  override depLogic = VipLogic;
+  override defData = { ...options };
+  heard = 0;
+
+  protected override addLogicEvents(): void {
+    super.addLogicEvents();
+    this.addLogicEvt(this.logic, this, 'TEST', () => this.heard++);
+  }
+}
+
+@fClass('TestFullModule')
+class TestFull extends CompFullUIBase<AlertUIGui> {
+  override bundleName = BundleName.Common;
+  override guiPackageName = 'Common';
+  override guiResName = 'AlertUI';
+  override defData = { showLobbyTop: true, showBack: true };
+}
+
+let world: World;
+beforeEach(async () => void (world = await openShell()));
+afterEach(() => {
+  options = {};
+  vi.useRealTimers();
+  world.close();
+});
+
+const say = () => VipLogic.instance.dispatchEventWith('TEST');
+const tapBare = (screen: CompUIBase) => {
+  const id = 0;
+  engine.input.begin(id, 3, 3);
+  engine.input.end(id);
+  return screen.isShow();
+};
+
+test('a panel opened and closed 200 times leaves nothing behind, and hears each event once', async () => {
+  const panel = await world.open<TestPanel>('TestPanelModule');
+  const count = () => ({
+    children: panel.numChildren,
+    nodes: countNodes(engine.root!),
+    timers: (ScheduleManager.instance as unknown as { list: unknown[] }).list.length,
+  });
+  const before = count();
+  for (let i = 0; i < 200; i++) {
+    mmodule.hideModule('TestPanelModule');
+    await world.run(0.3);
+    say();
+    await world.open('TestPanelModule');
+    say();
+  }
+  expect(panel.heard).toBe(200);
+  expect(count()).toEqual(before);
+  expect(mmodule.getManager().getModule('TestPanelModule')).toBe(panel);
+  expect(mtrace.takeFaults()).toEqual([]);
+});
+
+test.each<[string, PanelOptions, { emptyClose?: boolean }, boolean]>([
+  ['a panel stays', {}, {}, true],
+  ['one that asks for it closes', { emptyClose: true }, {}, false],
+  ['any closes where its opener asks for it', {}, { emptyClose: true }, false],
+])('a tap on the bare background: %s', async (_, own, data, stays) => {
+  options = own;
+  vi.useFakeTimers({ toFake: ['Date'], now: 1000 });
+  const panel = await world.open<TestPanel>('TestPanelModule', data as never);
+  vi.setSystemTime(panel.showTime + 349);
+  expect(tapBare(panel)).toBe(true);
+  vi.setSystemTime(panel.showTime + 350);
+  expect(tapBare(panel)).toBe(stays);
+});
+
+test('the dim layer is as dark as the opener wants, or else as the panel', async () => {
+  options = { bgAlpha: 0 };
+  const panel = await world.open<TestPanel>('TestPanelModule', { bgAlpha: 0 } as never);
+  expect(panel.bg!.m_loaderBg.alpha).toBe(0.8);
+  await world.open('TestPanelModule', { bgAlpha: 0.3 } as never);
+  expect(panel.bg!.m_loaderBg.alpha).toBe(0.3);
+  expect(panel.getChildIndex(panel.bg!)).toBe(0);
+});
+
+test('a panel that comes without a movement is there again after one with which it went', async () => {
+  options = { noShowAni: true };
+  const panel = await world.open<TestPanel>('TestPanelModule');
+  mmodule.hideModule('TestPanelModule');
+  await world.run(0.3);
+  await world.open('TestPanelModule');
+  expect(panel.alpha).toBe(1);
+});
+
+test('a full screen hides what lies below; a panel that wants to goes for good, without its callback', async () => {
+  options = { disableHide: true };
+  const closed = vi.fn();
+  const panel = await world.open<TestPanel>('TestPanelModule', { closeCallback: closed } as never);
+  await world.open('TestFullModule');
+  expect(panel.isClosed).toBe(true);
+  expect(closed).not.toHaveBeenCalled();
+});
+
+test('the back button tells the guide, sounds like closing, and closes with the callback', async () => {
+  const heard: string[] = [];
+  const closed = () => heard.push('closed');
+  const full = await world.open<TestFull>('TestFullModule', { closeCallback: closed } as never);
+  mevent.addEvent(full, 'UPDATE_GUIDE_NEXT', () => heard.push('guide'));
+  void AudioLogic.instance;
+  CompUIBase.clickCloseHook = () => heard.push('sound');
+  world.tap(full.guiComp.m_btnYes); // nothing that lies over the screen is in the way
+  world.tap(full.btnBack!);
+  await world.run(0.3);
+  expect(heard).toEqual(['guide', 'sound', 'closed']);
+});
+
+test("the player's bar follows what changes while it shows, and catches up when it shows again", async () => {
+  const full = await world.open<TestFull>('TestFullModule');
+  const { m_gold, m_ingot } = full.compTop!.m_topBg;
+  const { m_lblName, m_txtLevel, m_lblFight } = full.compTop!.m_role;
+  expect([m_gold.title, m_ingot.title, m_lblName.text, m_txtLevel.text, m_lblFight.text]).toEqual(['86.4万', '12850', '凌小七', '58', '128万']);
+  const wallet = (id: number, num: number) => muser.myData.onUpdateWalletInfo({ id, num });
+  wallet(3010001, 99999);
+  wallet(3010002, 60000);
+  wallet(3010000, 60000);
+  expect([m_gold.title, m_ingot.title]).toEqual(['99999', '12.0万']);
+  mmodule.hideModule('TestFullModule');
+  wallet(3010001, 100000);
+  expect(m_gold.title).toBe('99999');
+  await world.open('TestFullModule');
+  expect(m_gold.title).toBe('10.0万');
+  expect(mtrace.takeFaults()).toEqual([]);
+});
+
+function countNodes(node: { children: readonly (typeof node)[] }): number {
+  return node.children.reduce((sum, child) => sum + countNodes(child), 1);
+}

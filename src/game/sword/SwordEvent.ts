@@ -1,0 +1,4 @@
+export const mswordEvent = {
+  SWORD_SCENCE_INFO_UPDATE: 'SWORD_SCENCE_INFO_UPDATE',
+  SWORD_TASK_INFO: 'SWORD_TASK_INFO',
+} as const;

@@ -1,0 +1,25 @@
+import { mtime } from '../../framework';
+import { mfunctionUnlockConst } from '../guide/FunctionUnlockConst';
+import { UnlockLogic } from '../guide/UnlockLogic';
+import { muser } from '../player/UserData';
+import { mstorageKeyConst } from './SwordConst';
+import { SwordLogic } from './SwordLogic';
+
+/** Once a day; the notice itself keeps the time. */
+const isNewDay = (key: string): boolean => mtime.isDiffDayNow(Number(muser.myData.localStorage?.getItem(key) ?? 0));
+
+export const mswordUtil = {
+  /** The player should hear that groups are forming. */
+  checkAutoSwordSign(): boolean {
+    const sword = SwordLogic.instance;
+    const isFree = sword.isOpen() && !sword.swordScenceInfo!.groupId && sword.isSignTime();
+    return isFree && UnlockLogic.instance.isUnlockByFunctionId(mfunctionUnlockConst.FUNC_ID.SWORD_MIAN) && isNewDay(mstorageKeyConst.SWORD_SIGN_NOTICE);
+  },
+
+  /** The player should hear that the matches are on. */
+  checkAutoSwordMatch(): boolean {
+    const info = SwordLogic.instance.swordScenceInfo;
+    const now = mtime.getTime();
+    return !!info?.groupId && info.scoreMatchOpenTime <= now && now <= info.scoreMatchEndTime && isNewDay(mstorageKeyConst.SWORD_MATCH_NOTICE);
+  },
+};

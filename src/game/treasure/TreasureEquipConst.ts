@@ -1,0 +1,7 @@
+declare module '../../framework/screen/ScreenData' {
+  interface ScreenData {
+    TreasurePreviewModule: { treasureId: number };
+  }
+}
+
+export {};

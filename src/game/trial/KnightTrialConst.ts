@@ -1,0 +1,16 @@
+import { mrankConst } from '../rank/RankConst';
+
+const { RANK_ID } = mrankConst;
+
+export const mknightTrialUtil = {
+  /** Each trial's leaderboard. */
+  TRIALID_2_RANKID: {
+    100901: RANK_ID.KNIGHT_TRIAL_BOSS1,
+    100902: RANK_ID.KNIGHT_TRIAL_BOSS2,
+    100903: RANK_ID.KNIGHT_TRIAL_BOSS3,
+    100904: RANK_ID.KNIGHT_TRIAL_BOSS4,
+    100905: RANK_ID.KNIGHT_TRIAL_BOSS5,
+  } as Readonly<Record<number, number>>,
+};
+
+export const mknightTrialEvent = { GET_INFO: 'GET_INFO', SWEEP: 'SWEEP', STAGE_REWARD: 'STAGE_REWARD' } as const;

@@ -1,0 +1,4 @@
+export const mlevelPriConst = {
+  /** What privileges raise or allow. */
+  LVEL_PRIVILEGE_TYPE: { HANGUP_TIME: 1 },
+} as const;

@@ -1,0 +1,24 @@
+import { AHIEVEMENT_TYPE } from '../achievement/AchievementConst';
+import { AchievementLogic } from '../achievement/AchievementLogic';
+import { WorldCfg } from '../config/WorldCfg';
+import { WorldMazeLogic } from '../maze/WorldMazeLogic';
+import { WorldLogic } from './WorldLogic';
+
+/** What calls the player out into the world. */
+export const WorldRPUtil = {
+  hasMapCanUnlock: (): boolean => WorldLogic.instance.getFirstUnlockMap().size > 0,
+
+  isMainEntryRed(): boolean {
+    const world = WorldLogic.instance;
+    const maze = WorldMazeLogic.instance;
+    return (
+      this.hasMapCanUnlock() ||
+      Object.values(WorldCfg.getWorldMapCfg() ?? {}).some(({ MapID }) => world.getTreasureEarnByMapId(MapID).hasOneFull) ||
+      AchievementLogic.instance.achieventDot(AHIEVEMENT_TYPE.WORLD) ||
+      maze.isHighRed() ||
+      maze.isLowRed() ||
+      world.allMapRedDot() ||
+      world.factionRedDot()
+    );
+  },
+};

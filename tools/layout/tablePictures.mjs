@@ -1,0 +1,41 @@
+// Pictures that config tables name.
+import fs from 'node:fs';
+import path from 'node:path';
+import { conditions, plain, value } from './read.mjs';
+
+/**
+ * What `<pictures of="item" name="{ItemIcon}" look="item/{ItemName}/{ItemQuality}" when="!ItemType:100"/>` stands for: a
+ * <picture> for each row's name, or for each of a list. A name that stands further up keeps its picture. Without a look
+ * all names must stand further up.
+ */
+export function fromTables(dir, kids, say) {
+  const tables = {};
+  const known = new Set();
+  const list = [];
+  for (const n of kids) {
+    if (n.tag !== 'pictures') {
+      known.add(value(n, 'name'));
+      list.push(n);
+      continue;
+    }
+    const file = path.join(dir, 'JsonConfig/tables', `${value(n, 'of')}.json`);
+    if (!fs.existsSync(file)) {
+      say(n, `no table ${file}`);
+      continue;
+    }
+    for (const row of (tables[file] ??= JSON.parse(fs.readFileSync(file, 'utf8')))) {
+      if (!matches(row, value(n, 'when'))) continue;
+      const { name, look } = plain(n.at);
+      for (const one of fill(name, row).split(',').filter(Boolean)) {
+        if (known.has(one)) continue;
+        known.add(one);
+        if (!look) say(n, `no picture ${one}, which ${file} names; write <picture name="${one}" look="…"/> above`);
+        else list.push({ ...n, tag: 'picture', at: { name: { v: one }, look: { v: fill(look, row) } } });
+      }
+    }
+  }
+  return list;
+}
+
+const fill = (text, row) => text.replace(/\{(\w+)\}/g, (_, column) => row[column] ?? '');
+const matches = (row, when) => conditions(when).every(({ not, name, pages }) => pages.includes(`${row[name]}`) !== not);
