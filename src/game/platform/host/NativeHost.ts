@@ -42,7 +42,7 @@ declare global {
 
 /** From now on the game uses what the application offers, if it runs in one. */
 export function findNativeHost(): void {
-  const host = globalThis.nativeGameHost;
+  const host = nativeHost();
   if (!host) return;
   mapp.bridge = host;
   localStore.current = host.store;
@@ -50,4 +50,4 @@ export function findNativeHost(): void {
 }
 
 /** None in a browser and in mini-games. */
-export const nativeHost = (): NativeHost | null => mapp.bridge as NativeHost | null;
+export const nativeHost = (): NativeHost | null => globalThis.nativeGameHost ?? null;
