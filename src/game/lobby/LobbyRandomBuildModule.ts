@@ -35,6 +35,7 @@ class LobbyRandomBuildBinder extends FViewBinder<LobbyRandomBuildUIGui> {
   override beforeShow(): void {
     this._dataArray = WorldLogic.instance.getNpcListInfo();
     this.guiComp.m_mlist.numItems = this._dataArray.length;
+    this.guiComp.m_emptyLabel.visible = !this._dataArray.length;
   }
 }
 
