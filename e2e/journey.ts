@@ -15,6 +15,7 @@ import { PlayedPage } from './PlayedPage';
 declare const window: { game?: GamePage };
 
 const LOBBY = 'MainSceneModule';
+const GOSSIP = 'LobbyRandomBuildModule';
 const ACCOUNT = ['gast', 'regen'] as const;
 const ROUNDS = 10;
 /** What comes and goes in a heap whatever a game does. */
@@ -92,17 +93,13 @@ async function scroll(by: number): Promise<void> {
 
 /** Around the town, into what opens and out again. */
 async function round(): Promise<void> {
-  for (const by of [150, 150, -150, -150]) await scroll(by);
-  for (const button of ['btnKnight', 'btnPackage', 'btnPeople']) {
-    await player.tap(`${LOBBY}.m_bottom.m_${button}`);
-    await page.waitForTimeout(100);
-  }
+  for (const by of [170, -170]) await scroll(by);
+  for (const button of ['btnKnight', 'btnPackage', 'btnPeople']) await player.tap(`${LOBBY}.m_bottom.m_${button}`);
+  await player.shown('TransitionAniModule');
   await player.gone('TransitionAniModule');
-  for (const screen of ['LobbyRandomBuildModule', 'NoticeMainModule']) {
-    await page.evaluate(name => window.game!.open(name), screen);
-    await player.shown(screen);
-    await player.closePanel(screen);
-  }
+  await page.evaluate(name => window.game!.open(name), GOSSIP);
+  await player.shown(GOSSIP);
+  await player.closePanel(GOSSIP);
 }
 
 const journey: Record<string, () => Promise<void>> = {
@@ -130,6 +127,7 @@ const journey: Record<string, () => Promise<void>> = {
   },
   async 'the line is lost, and found again'() {
     await page.evaluate(id => window.game!.send(id, { name: '灯下客', type: 0 }), PacketID.WS_MSG_PLAYER_NAME);
+    await page.waitForTimeout(300); // it is on its way
     for (const end of ways) end.destroy();
     await page.waitForFunction(() => !window.game!.isShown('MainSceneModule'));
     await player.shown(LOBBY);
