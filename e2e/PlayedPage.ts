@@ -53,6 +53,7 @@ export class PlayedPage {
     await this.page.waitForTimeout(400); // a panel that has just opened stays
     await this.page.mouse.click(187, 10);
     await this.gone(screen);
+    await this.page.waitForTimeout(250); // it fades, and takes touches while it does
   }
 
   /** Takes the first of the recommended servers. */
