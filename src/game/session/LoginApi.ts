@@ -1,7 +1,7 @@
-import { mglobal } from '../boot/GlobalData';
+import { mlang, mtrace } from '../../framework';
 import { Http, type HttpReply, HttpReqType } from '../../framework/network/Http';
 import { device } from '../../framework/network/httpPlatform';
-import { mlang, mtrace } from '../../framework';
+import { mglobal } from '../boot/GlobalData';
 import type { PlatformLogin } from '../platform/PlatformTypes';
 import type { LoginInfo } from '../player/LoginInfo';
 import { muser } from '../player/UserData';
@@ -41,6 +41,7 @@ function login(info: PlatformLogin, onOk?: () => void, onFail?: () => void): voi
   };
   const failed = (said: string) => {
     mtrace.log(said);
+    mpopupUtil.toast(said); // a wrong password must not look like a dead button
     onFail?.();
   };
   mthinkUtil.identify(username);
@@ -56,7 +57,7 @@ function login(info: PlatformLogin, onOk?: () => void, onFail?: () => void): voi
       onOk?.();
     },
     HttpReqType.POST,
-    () => failed('请求失败'),
+    ({ msg }) => failed(msg || '请求失败'),
     () => failed('请求超时'),
   );
 }

@@ -1,10 +1,9 @@
-import { fClass, FViewBinder, mfGlobal } from '../../framework';
+import { fClass, FViewBinder, mfGlobal, mmodule } from '../../framework';
 import { Http } from '../../framework/network/Http';
 import { LoginBinderGui, type LoginMainGui } from '../../gen/gui/Login';
 import type { LangTable } from '../../gen/lang';
 import { mglobal } from '../boot/GlobalData';
 import { BundleName } from '../config/BundleName';
-import { mmodule } from '../../framework';
 import { ModuleName } from '../config/ModuleName';
 import { PkgBundleName } from '../config/PkgBundleName';
 import { NoticeLogic } from '../notice/NoticeLogic';
