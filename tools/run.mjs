@@ -27,7 +27,10 @@ const commands = {
     run('node', ['tools/check-imports.mjs']);
     run('node', ['tools/check-tables.mjs']);
   },
-  build: () => build(),
+  build: async () => {
+    await build();
+    (await import('./minigame.mjs')).packMiniGame();
+  },
   gallery: async () => {
     await prepare();
     run('node', ['.build/e2e/gallery.mjs', ...rest]);

@@ -1,5 +1,6 @@
 import { mapp, mclass, mtrace } from '../../framework';
 import { BaseSDK } from './BaseSDK';
+import { findNativeHost } from './host/NativeHost';
 
 /** The adapters by the names they register under. */
 const NAMES = { android: 'AndroidU8SDK', ios: 'OrbelSDK', other: 'WindowsSDK', miniGame: 'WeiXinu8SDK' } as const;
@@ -10,6 +11,7 @@ const isMiniGame = (): boolean => 'wx' in globalThis && !('document' in globalTh
 export const PlatformSdk = {
   /** The adapter's class for the platform we run on. */
   choose(): new () => BaseSDK {
+    findNativeHost();
     const os = mapp.bridge?.os;
     const name = os ? NAMES[os] : isMiniGame() ? NAMES.miniGame : NAMES.other;
     mtrace.log('Platform info:', !!os, os ?? globalThis.navigator?.userAgent, name);

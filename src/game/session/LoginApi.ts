@@ -82,7 +82,7 @@ function getClientNewVer(onOk: (reply: HttpReply<Partial<LoginInfo>>) => void): 
   Http.callApi(mglobal.web, HTTP_API.CLIENT_VERSION, { ...credentials(), platform: device.os(), version: mglobal.version }, onOk);
 }
 
-/** From the address that the login named. */
+/** From the address that the login named. A lost line is an error too. */
 function getVersion<Data>(
   channelId: string,
   onOk: (reply: HttpReply<Data>) => void,
@@ -90,7 +90,7 @@ function getVersion<Data>(
   onError: (() => void) | null,
   address: string,
 ): void {
-  Http.get<Data>(address, null, { channelId }, onOk, onFail, onError);
+  Http.get<Data>(address, null, { channelId }, onOk, onFail, onError, onError);
 }
 
 /** What the account service is asked. */

@@ -10,6 +10,7 @@ import { NoticeLogic } from '../notice/NoticeLogic';
 import { Platform } from '../platform/Platform';
 import { ChannelConst, FuncIsOpenConst, PlatformConst } from '../platform/PlatformConst';
 import type { PlatformLogin } from '../platform/PlatformTypes';
+import { UpdateLogic } from '../platform/UpdateLogic';
 import { muser } from '../player/UserData';
 import { AudioLogic } from '../shell/AudioLogic';
 import { CompFullUIBase } from '../shell/CompFullUIBase';
@@ -66,7 +67,7 @@ class LoginMainBinder extends FViewBinder<LoginMainGui, object, LangTable['LOGIN
 
   override update(): void {
     const { m_lblVersion, m_bottom, m_loaderLogo } = this.guiComp;
-    m_lblVersion.text = `v${mglobal.version}`;
+    m_lblVersion.text = `v${UpdateLogic.instance.getClientVer()}`;
     const { account = '', password = '' } = muser.myData.loginInfo;
     this.fill(account, password);
     this.registerTestAccount();

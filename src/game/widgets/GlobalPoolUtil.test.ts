@@ -14,6 +14,7 @@ afterEach(() => {
 const take = (count: number) => Array.from({ length: count }, () => mglobalPoolUtil.getObjFromPool(URL)!);
 
 test('made once, handed out in turn, made anew only when none is left', () => {
+  mglobalPoolUtil.destroy(); // a game played before may have left it full
   const create = vi.spyOn(UiPackage, 'create');
   mglobalPoolUtil.initPool();
   const made = () => create.mock.calls.filter(([url]) => url === URL).length;

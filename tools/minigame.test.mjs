@@ -1,0 +1,38 @@
+import fs from 'node:fs';
+import os from 'node:os';
+import path from 'node:path';
+import { afterEach, expect, test, vi } from 'vitest';
+import { packMiniGame } from './minigame.mjs';
+
+const MB = 2 ** 20;
+const dir = fs.mkdtempSync(path.join(os.tmpdir(), 'minigame-'));
+afterEach(() => {
+  fs.rmSync(dir, { recursive: true, force: true });
+  vi.restoreAllMocks();
+});
+
+/** Files of so many bytes, without anything in them. */
+function make(files) {
+  for (const [name, bytes] of Object.entries(files)) {
+    const file = path.join(dir, name);
+    fs.mkdirSync(path.dirname(file), { recursive: true });
+    fs.writeFileSync(file, '');
+    fs.truncateSync(file, bytes);
+  }
+}
+const pack = () => packMiniGame(path.join(dir, 'dist'), path.join(dir, 'out'), path.join(dir, 'edition'));
+
+test.each([
+  { name: 'fits', files: { 'dist/code/a.js': 3 * MB, 'dist/assets/Big/x': 10 * MB }, fault: null },
+  { name: 'has too much code', files: { 'dist/code/a.js': 4 * MB, 'dist/assets/Big/x': 1 }, fault: /first package 4\.\d+ of 4.00 MB.*\nthe largest: first/ },
+  { name: 'has too much with its edition', files: { 'dist/code/a.js': 3 * MB, 'dist/assets/Big/x': 1, 'edition/sdk.js': MB }, fault: /first package 4/ },
+  { name: 'is too much in all', files: { 'dist/code/a.js': 1, 'dist/assets/Big/x': 15 * MB, 'dist/assets/More/x': 5 * MB }, fault: /the largest: Big 15.00, More 5.00/ },
+])('a client that $name', ({ files, fault }) => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  make({ 'dist/assets/resources/global.json': 10, ...files });
+  if (fault) return expect(pack).toThrow(fault);
+  expect(pack().all).toBeGreaterThan(13 * MB);
+  const { subpackages } = JSON.parse(fs.readFileSync(path.join(dir, 'out/game.json'), 'utf8'));
+  expect(subpackages).toEqual([{ name: 'Big', root: 'assets/Big/' }]);
+  expect(fs.existsSync(path.join(dir, 'out/assets/resources/global.json'))).toBe(true);
+});
