@@ -5,6 +5,7 @@ import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 
 process.chdir(new URL('..', import.meta.url).pathname);
 const [name = '', ...rest] = process.argv.slice(2);
+const MINI_CODE = '.build/minigame';
 
 install();
 const commands = {
@@ -29,7 +30,8 @@ const commands = {
   },
   build: async () => {
     await build();
-    (await import('./minigame.mjs')).packMiniGame();
+    await (await import('./miniCode.mjs')).writeMiniCode(MINI_CODE);
+    (await import('./minigame.mjs')).packMiniGame({ code: MINI_CODE });
   },
   gallery: async () => {
     await prepare();

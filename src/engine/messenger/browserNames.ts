@@ -92,3 +92,12 @@ export class AbortController {
     signal.onabort?.();
   }
 }
+
+/** Makes no code from texts; what is never called may still ask for it. */
+export function Function(): never {
+  throw new Error('code from a text');
+}
+Function.prototype = Object.getPrototypeOf(Function) as object;
+
+/** The renderer wants to know on what it runs, though it makes no difference here. */
+export const navigator = { userAgent: '' };
