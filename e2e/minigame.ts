@@ -90,7 +90,7 @@ async function picture(name: string): Promise<void> {
 fs.rmSync(FOLDER, { recursive: true, force: true });
 fs.mkdirSync(FOLDER, { recursive: true });
 fs.writeFileSync(`${FOLDER}/index.html`, '<!doctype html>');
-const server = await LocalServer.open({ files: FOLDER, log: text => console.error(text) });
+const server = await LocalServer.open({ files: FOLDER, log: () => {} });
 await server.accounts.call('/user/register', { username: '1234', password: 'regen' }, '');
 const address = await server.listen();
 const browser = await launch();

@@ -30,8 +30,12 @@ const commands = {
   },
   build: async () => {
     await build();
-    await (await import('./miniCode.mjs')).writeMiniCode(MINI_CODE);
-    (await import('./minigame.mjs')).packMiniGame({ code: MINI_CODE });
+    await packMiniGame();
+  },
+  minigame: async () => {
+    await build();
+    await packMiniGame();
+    run('node', ['.build/e2e/minigame.mjs']);
   },
   gallery: async () => {
     await prepare();
@@ -62,6 +66,10 @@ async function build() {
   await prepare();
   rmSync('dist/code', { recursive: true, force: true });
   run('node_modules/.bin/vite', ['build', '--logLevel', 'warn']);
+}
+async function packMiniGame() {
+  await (await import('./miniCode.mjs')).writeMiniCode(MINI_CODE);
+  (await import('./minigame.mjs')).packMiniGame({ code: MINI_CODE });
 }
 
 function install() {

@@ -81,7 +81,12 @@ function createCanvas(): HTMLCanvasElement {
 function createImage(): HTMLImageElement {
   const image = new Image();
   const { set } = Object.getOwnPropertyDescriptor(HTMLImageElement.prototype, 'src')!;
-  Object.defineProperty(image, 'src', { set: (src: string) => set!.call(image, src.startsWith('data:') ? src : `game/${src}`) });
+  const place = (src: string) => (src.startsWith('data:') ? src : `game/${src}`);
+  Object.defineProperty(image, 'src', {
+    set(src: string) {
+      set!.call(image, place(src));
+    },
+  });
   return bare(image, ['src', 'width', 'height', 'onload', 'onerror']);
 }
 
@@ -114,10 +119,10 @@ const connectSocket: MessengerHost['connectSocket'] = ({ url }) => {
   const socket = new WebSocket(url);
   socket.binaryType = 'arraybuffer';
   return {
-    onOpen: heard => void (socket.onopen = heard),
-    onMessage: heard => void (socket.onmessage = ({ data }) => heard({ data })),
-    onError: heard => void (socket.onerror = heard),
-    onClose: heard => void (socket.onclose = heard),
+    onOpen: heard => socket.addEventListener('open', () => heard()),
+    onMessage: heard => socket.addEventListener('message', ({ data }) => heard({ data })),
+    onError: heard => socket.addEventListener('error', () => heard()),
+    onClose: heard => socket.addEventListener('close', () => heard()),
     send: ({ data }) => socket.send(data),
     close: () => socket.close(),
   };

@@ -82,14 +82,19 @@ export function atob(text: string): string {
 export const performance = { now: (): number => Date.now() };
 
 export class AbortController {
-  readonly signal = { aborted: false, reason: undefined as unknown, onabort: null as (() => void) | null };
+  private heard: (() => void)[] = [];
+  readonly signal = {
+    aborted: false,
+    reason: undefined as unknown,
+    addEventListener: (_type: 'abort', hear: () => void): void => void this.heard.push(hear),
+  };
 
   abort(reason?: unknown): void {
     const { signal } = this;
     if (signal.aborted) return;
     signal.aborted = true;
     signal.reason = reason;
-    signal.onabort?.();
+    for (const hear of this.heard) hear();
   }
 }
 

@@ -11,6 +11,7 @@ import { runFrames } from '../runFrames';
 import type { SceneNode } from '../SceneNode';
 import { toBase64 } from './browserNames';
 import type { MessengerHost, MessengerTouches } from './MessengerHost';
+import { openImage } from './openImage';
 
 /**
  * Runs the engine on a messenger's screen, as `startBrowser` does on a page. Files come through the engine's reader,
@@ -46,13 +47,8 @@ function adaptRenderer(host: MessengerHost, canvas: HTMLCanvasElement): void {
 }
 
 function openPicture(host: MessengerHost, file: Uint8Array): Promise<HTMLImageElement> {
-  return new Promise((resolve, reject) => {
-    const image = host.createImage();
-    image.onload = () => resolve(image);
-    image.onerror = () => reject(new Error('not a picture'));
-    const kind = file[0] === 0x52 ? 'webp' : file[0] === 0xff ? 'jpeg' : 'png';
-    image.src = `data:image/${kind};base64,${toBase64(file)}`;
-  });
+  const kind = file[0] === 0x52 ? 'webp' : file[0] === 0xff ? 'jpeg' : 'png';
+  return openImage(host, `data:image/${kind};base64,${toBase64(file)}`);
 }
 
 function soundOf(host: MessengerHost): typeof soundPlatform.current {

@@ -22,10 +22,10 @@ export function useMessengerNet(host: MessengerHost): void {
         success: ({ statusCode, data }) => resolve({ status: statusCode, text: String(data) }),
         fail: ({ errMsg }) => reject(new Error(errMsg)),
       });
-      signal.onabort = () => {
+      signal.addEventListener('abort', () => {
         task.abort();
         reject(new Error('aborted'));
-      };
+      });
     });
 
   socketPlatform.open = (url, events) => {

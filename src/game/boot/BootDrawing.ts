@@ -1,6 +1,8 @@
 import { engine } from '../../engine/engine';
+import { log } from '../../engine/log';
 import { Drawing } from '../../engine/messenger/Drawing';
 import type { MessengerHost } from '../../engine/messenger/MessengerHost';
+import { openImage } from '../../engine/messenger/openImage';
 import { SceneNode } from '../../engine/SceneNode';
 import { bootTexts } from './bootTexts';
 import { BootView } from './BootView';
@@ -21,12 +23,10 @@ export class BootDrawing extends BootView {
 
   constructor(host: Pick<MessengerHost, 'createImage'>) {
     super();
-    const image = host.createImage();
-    image.onload = () => {
+    openImage(host, GROUND).then(image => {
       this.ground = image;
       this.draw();
-    };
-    image.src = GROUND;
+    }, log.warn);
   }
 
   override draw(): void {
