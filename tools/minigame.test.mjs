@@ -38,3 +38,14 @@ test.each([
   expect(subpackages).toEqual([{ name: 'Script', root: 'Script/' }, { name: 'Big', root: 'assets/Big/' }]);
   expect(fs.existsSync(path.join(dir, 'out/assets/resources/global.json'))).toBe(true);
 });
+
+test('an edition brings its own files, and says of the settings only what differs', () => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  make({ 'code/Script/game.js': 1, 'code/game.js': 1, 'assets/resources/global.0a.json': 0, 'edition/edition.js': 7, 'edition/global.json': 0 });
+  fs.writeFileSync(at('assets/resources/global.0a.json'), '{"web":"","lang":"zh-CN"}');
+  fs.writeFileSync(at('edition/global.json'), '{"web":"https://accounts.test"}');
+  pack();
+  expect(fs.statSync(at('out/edition.js')).size).toBe(7);
+  expect(fs.existsSync(at('out/global.json'))).toBe(false);
+  expect(JSON.parse(fs.readFileSync(at('out/assets/resources/global.0a.json'), 'utf8'))).toEqual({ web: 'https://accounts.test', lang: 'zh-CN' });
+});

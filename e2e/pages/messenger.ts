@@ -1,6 +1,7 @@
 // A messenger for mini-games, as far as a page can stand in for one: it runs a written package's scripts where they see
 // no page, only what the messenger gives them.
 import type { MessengerHost, MessengerTouches } from '#src/engine/messenger/MessengerHost';
+import type { mtrace } from '#src/framework/index';
 import type { MessengerApi } from '#src/game/platform/host/MiniGameHost';
 
 type Names = Record<string, unknown>;
@@ -11,14 +12,15 @@ declare const window: Window & {
   define(file: string, run: Script): void;
   /** Files of each package. */
   packages: Record<string, string[]>;
-  /** What went wrong in the game. */
-  faults: string[];
+  /** What went wrong: what the page saw of it, and what the game wrote down. */
+  faults: () => string[];
 };
 
 const scripts = new Map<string, Script>();
 const modules = new Map<string, { exports: unknown }>();
 const there = new Set<string>();
-window.faults = [];
+const faults: string[] = [];
+window.faults = () => [...faults, ...logOfGame()];
 window.define = (file, run) => void scripts.set(file, run);
 
 // ---- the package ----
@@ -47,6 +49,13 @@ function run(file: string): unknown {
   const folder = new URL(file, 'http://package/');
   script(name => run(new URL(name, folder).pathname.slice(1)), module, module.exports, { GameGlobal, wx });
   return module.exports;
+}
+
+/** Its scripts hand the log to one another, under whatever name. */
+function logOfGame(): readonly string[] {
+  for (const { exports } of modules.values())
+    for (const one of Object.values(exports as object)) if (one && typeof one === 'object' && 'takeFaults' in one) return (one as typeof mtrace).faults;
+  return ['the game has no log yet'];
 }
 
 async function read(file: string): Promise<ArrayBuffer> {
@@ -172,18 +181,18 @@ const wx: MessengerApi = {
   onKeyboardComplete: heard => field.addEventListener('blur', () => heard()),
 
   setKeepScreenOn() {},
-  showModal: ({ content }) => void window.faults.push(content),
+  showModal: ({ content }) => void faults.push(content),
 };
 
 const GameGlobal: Names = { console };
 GameGlobal.GameGlobal = GameGlobal;
 
-addEventListener('error', ({ message }) => void window.faults.push(message));
-addEventListener('unhandledrejection', ({ reason }) => void window.faults.push(`rejected: ${(reason as Error)?.stack ?? reason}`));
+addEventListener('error', ({ message }) => void faults.push(message));
+addEventListener('unhandledrejection', ({ reason }) => void faults.push(`rejected: ${(reason as Error)?.stack ?? reason}`));
 document.addEventListener('securitypolicyviolation', ({ violatedDirective, blockedURI, sourceFile }) => {
-  window.faults.push(`forbidden: ${violatedDirective} ${blockedURI} ${sourceFile}`);
+  faults.push(`forbidden: ${violatedDirective} ${blockedURI} ${sourceFile}`);
 });
 load('first').then(
   () => run('game.js'),
-  (error: Error) => void window.faults.push(String(error.stack)),
+  (error: Error) => void faults.push(String(error.stack)),
 );
