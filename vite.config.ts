@@ -1,5 +1,5 @@
 import { defineConfig } from 'vite';
-import { bootPage } from './tools/bootPage.mjs';
+import { bootPage, MAIN } from './tools/bootPage.mjs';
 
 /** The page goes to dist, beside the assets that the publisher put there. */
 export default defineConfig({
@@ -15,7 +15,8 @@ export default defineConfig({
     assetsDir: 'code',
     sourcemap: false,
     chunkSizeWarningLimit: 2000,
-    // The page names what its first code needs. The bundles of code are never preloaded: a failure would be remembered.
-    modulePreload: { polyfill: false, resolveDependencies: (_, files, { hostType }) => (hostType === 'html' ? files : []) },
+    // A preload that fails is remembered; the page fetches its code by itself.
+    modulePreload: false,
+    rolldownOptions: { input: ['index.html', MAIN] },
   },
 });

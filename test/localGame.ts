@@ -3,7 +3,6 @@ import { HandClock } from '#server/core/Clock';
 import { LocalServer } from '#server/core/LocalServer';
 import { Protocol } from '#server/core/Protocol';
 import { engine } from '#src/engine';
-import { httpPlatform } from '#src/framework/network/httpPlatform';
 import { socketPlatform } from '#src/framework/network/socketPlatform';
 import { ProtoManager } from '#src/framework/proto/ProtoManager';
 import { PACKET_PACKAGE, PACKETID_2_PROTO } from '#src/game/session/PacketID';
@@ -26,8 +25,6 @@ export interface LocalGame {
   log: string[];
   /** Moves the server's time and the client's frames. */
   run(seconds: number): void;
-  /** Requests to the account service that have no answer yet. */
-  asked: Set<Promise<unknown>>;
   /** Registers an account if need be and logs it in at the account service. */
   login(account: string): Promise<string>;
 }
@@ -44,19 +41,10 @@ export async function openLocalGame(): Promise<LocalGame> {
     log: (text, error) => void log.push(error ? `${text}: ${String(error)}` : text),
   });
   socketPlatform.open = (_url, events) => new MemorySocket(server.game, events);
-  const asked = new Set<Promise<unknown>>();
-  httpPlatform.send = async ({ url, body }) => {
-    const answer = server.accounts.call(url, JSON.parse(body!), 'memory:80');
-    asked.add(answer);
-    const reply = await answer;
-    asked.delete(answer);
-    return { status: reply ? 200 : 404, text: JSON.stringify(reply) };
-  };
   return {
     server,
     clock,
     log,
-    asked,
     run(seconds) {
       for (let left = seconds; left > 1e-9; left -= 0.1) {
         clock.advance(Math.min(left, 0.1));

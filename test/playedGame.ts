@@ -1,13 +1,17 @@
-import { ModuleManager, mmodule, type ModuleShowData } from '#src/framework/index';
+import { ModuleManager, mmodule, type ModuleShowData, mstorage } from '#src/framework/index';
 import { httpPlatform } from '#src/framework/network/httpPlatform';
 import { socketPlatform } from '#src/framework/network/socketPlatform';
 import { LoginLogic } from '#src/game/session/LoginLogic';
+import { msessionSteps } from '#src/game/session/SessionSteps';
 import type { UiInput } from '#src/uikit/index';
 import { type LocalGame, openLocalGame } from './localGame';
 import { World } from './world';
 
 const FRAME = 1 / 30;
 const PATIENCE = 40;
+const { send } = httpPlatform;
+const { open } = socketPlatform;
+const { showGuiModule } = ModuleManager.prototype;
 
 /** The whole game from its login screen on, with a server in the same process and one clock for both. */
 export class PlayedGame {
@@ -15,41 +19,46 @@ export class PlayedGame {
   readonly wanted: string[] = [];
   /** What each was last opened with. */
   readonly data: Partial<Record<string, ModuleShowData>> = {};
+  /** Requests to the account service that have no answer yet. */
+  private asked = new Set<Promise<unknown>>();
 
   private constructor(
     readonly world: World,
     readonly local: LocalGame,
-  ) {}
-
-  static async start(): Promise<PlayedGame> {
-    const { send } = httpPlatform;
-    const { open } = socketPlatform;
-    const local = await openLocalGame();
-    const game = new PlayedGame(await World.start(), local);
-    const { showGuiModule } = ModuleManager.prototype;
-    ModuleManager.prototype.showGuiModule = function (name, data, layer, isNew) {
-      game.wanted.push(name);
-      game.data[name] = data ?? {};
-      showGuiModule.call(this, name, data as never, layer, isNew);
+  ) {
+    httpPlatform.send = async ({ url, body }) => {
+      const answer = local.server.accounts.call(url, JSON.parse(body!), 'memory:80');
+      this.asked.add(answer);
+      const reply = await answer;
+      this.asked.delete(answer);
+      return { status: reply ? 200 : 404, text: JSON.stringify(reply) };
     };
-    game.end = () => {
-      ModuleManager.prototype.showGuiModule = showGuiModule;
-      httpPlatform.send = send;
-      socketPlatform.open = open;
+    const { wanted, data } = this;
+    ModuleManager.prototype.showGuiModule = function (name, openData, layer, isNew) {
+      wanted.push(name);
+      data[name] = openData ?? {};
+      showGuiModule.call(this, name, openData as never, layer, isNew);
     };
-    return game;
   }
 
-  private end = (): void => {};
+  static async start(): Promise<PlayedGame> {
+    const local = await openLocalGame();
+    return new PlayedGame(await World.start(), local);
+  }
 
+  /** As a restart does, and with nothing left on the device. */
   close(): void {
-    this.end();
+    ModuleManager.prototype.showGuiModule = showGuiModule;
+    httpPlatform.send = send;
+    socketPlatform.open = open;
+    msessionSteps.run('restart');
     this.world.close();
+    mstorage.clear();
   }
 
   async run(seconds: number): Promise<void> {
     for (let left = seconds; left > FRAME / 2; left -= FRAME) {
-      await Promise.all(this.local.asked);
+      await Promise.all(this.asked);
       this.local.clock.advance(FRAME);
       await this.world.run(FRAME);
     }

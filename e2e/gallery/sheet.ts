@@ -9,7 +9,7 @@ export const entries: GalleryEntry[] = [
     size: [750, 2630],
     detail: 2,
     async open() {
-      await loadPackages('Store', 'Lobby', 'Gallery');
+      await loadPackages('Icon', 'Store', 'Lobby', 'Gallery');
       const sheet = UiPackage.create('ui://Gallery/Kit');
       if (!sheet) throw new Error('the sheet could not be built');
       sheet.setScale(0.5);

@@ -2,8 +2,8 @@ const PATIENCE = 10_000;
 
 export const frame = () => new Promise(requestAnimationFrame);
 
-export async function until(done: () => boolean, what: string): Promise<void> {
-  const end = performance.now() + PATIENCE;
+export async function until(done: () => boolean, what: string, patience = PATIENCE): Promise<void> {
+  const end = performance.now() + patience;
   while (!done()) {
     if (performance.now() > end) throw new Error(`waited in vain for ${what}`);
     await frame();

@@ -1,14 +1,18 @@
-import type { CompWriterTxtExt } from '#src/game/widgets/CompWriterTxtExt';
+import { engine } from '#src/engine/index';
+import { manimUtil } from '#src/game/widgets/AnimUtil';
 import type { CompBtnItemExt, ItemExtData } from '#src/game/widgets/CompBtnItemExt';
 import type { CompCostItemExt } from '#src/game/widgets/CompCostItemExt';
 import type { CompSkillItemExt } from '#src/game/widgets/CompSkillItemExt';
+import type { CompTopExt } from '#src/game/widgets/CompTopExt';
+import type { CompWriterTxtExt } from '#src/game/widgets/CompWriterTxtExt';
 import { ItemCfg } from '#src/game/config/ItemCfg';
 import { RoleCfg } from '#src/game/config/RoleCfg';
 import { type ItemCell, mitemUtil } from '#src/game/widgets/ItemUtil';
 import { mroleUtil } from '#src/game/widgets/RoleUtil';
 import type * as Gui from '#src/gen/gui/Common';
-import type { UiComponent, UiLoader, UiProgress } from '#src/uikit/index';
+import { UiComponent, type UiLoader, UiPackage, type UiProgress, UiRoot, UiTween } from '#src/uikit/index';
 import { asPlayer } from '../../test/asPlayer';
+import { fillBagGrid } from '../../test/fillBagGrid';
 import { Board } from './Board';
 import type { GalleryEntry } from './GalleryEntry';
 import { loadPackages } from './loadPackages';
@@ -99,7 +103,7 @@ function items(board: Board): void {
 }
 
 const HEROES = [1020103, 1020302, 1020402, 1020602, 1020101, 1020201, 1020801, 1021304, 1021316, 1020203, 1020503, 1021102];
-const STAGES = [30, 40, 50, 52, 61, 73, 72, 81, 90];
+const STAGES = [30, 40, 50, 52, 61, 62, 72, 81, 90];
 
 function heroes(board: Board): void {
   board.row('各品阶的头像');
@@ -124,7 +128,7 @@ function heroes(board: Board): void {
   board.row('可上阵的侠客：可选、已上阵、助战、在别队；名册：在队、红点');
   const cell = (id: number, set?: (cell: Gui.CompHeadCellGui) => void) =>
     board.add<Gui.CompHeadCellGui>('CompHeadCell', one => {
-      mroleUtil.setRoleHeadCell(one, { roleId: id, level: 60, breakLv: 71 });
+      mroleUtil.setRoleHeadCell(one, { roleId: id, level: 60, breakLv: 72 });
       set?.(one);
     });
   cell(1020101);
@@ -204,16 +208,36 @@ function plain(board: Board): void {
   board.add('CompEmptyCloseTxt');
   board.add('CompEmptyTip');
   board.row('底板');
-  board.add('CompCommonBg');
-  board.add('CompCommonBg3');
+  for (const name of ['CompCommonBg', 'CompCommonBg1', 'CompCommonBg3', 'CompCommonBg4']) board.add(name, panel => panel.setSize(440, 260));
   board.row('');
   board.add('CompCommonBg2');
-  board.add('CompCommonBg4');
+}
+
+/** Coins and goods on their way to the bar and the head, over a full bag. */
+function flights(board: Board): void {
+  const grid = board.add<Gui.CompBagListGui>('CompBagList');
+  const stacks = Object.values(ItemCfg.getItemCfgById()!).filter(({ ItemType }) => ItemType !== 100 && ItemType !== 15);
+  fillBagGrid(grid, index => stacks[(index * 7) % stacks.length]!.ItemID);
+  for (const list of [grid.m_list_ItemBg, grid.m_list_ItemIcon, grid.m_list_ItemInfo]) {
+    list.setVirtual();
+    list.numItems = 200;
+  }
+  grid.m_list_ItemInfo.scrollPane.posY = 90;
+  const top = UiRoot.inst.addChild(UiPackage.create('ui://Common/CompTop') as CompTopExt);
+  const layer = UiRoot.inst.addChild(new UiComponent());
+  layer.setSize(UiRoot.inst.width, UiRoot.inst.height);
+  const { m_gold: gold } = top.m_topBg;
+  manimUtil.coinBoomAnim({ texName: '3010001', iconSize: { width: 54, height: 54 }, aimNode: gold, initPos: { x: 350, y: 900 }, animParent: layer, animNode: gold });
+  const goods = stacks.slice(60, 68).map(({ ItemID }) => ({ itemId: ItemID }));
+  manimUtil.goodsAnim({ goods, aimNode: top.m_role.m_head, animParent: layer });
+  for (let i = 0; i < 18; i++) engine.frame.step(0.05);
+  UiTween.killOf(layer); // they stay in the air
 }
 
 export const entries: GalleryEntry[] = [
   sheet('widgets items', 'ink', items),
   sheet('widgets heroes', 'ink', heroes),
-  sheet('widgets plain', 'paper', plain, 1624),
+  sheet('widgets plain', 'paper', plain),
+  sheet('widgets flights', 'ink', flights),
   sheet('TaskTipsUI', 'paper', board => board.add('TaskTipsUI')),
 ];

@@ -9,6 +9,9 @@ import type { GalleryEntry, GalleryPage } from '../gallery/GalleryEntry';
 import { openScreen } from '../gallery/openScreen';
 import { frame, until } from '../gallery/until';
 
+/** Large pictures are slow to draw without a graphics card. */
+const START_PATIENCE = 60_000;
+
 /** Every screen that exists; those without an entry of their own open without data. */
 const screens = [...new Set(Object.values(ModuleName))].filter(name => mclass.hasClass(name) && !written.some(e => e.screen === name));
 const entries: GalleryEntry[] = [...written, ...screens.map(screen => ({ screen, open: () => openScreen(screen) }))];
@@ -21,7 +24,7 @@ const page: GalleryPage = {
     const entry = entries.find(e => e.screen === screen)!;
     let start = performance.now();
     try {
-      await until(() => !MainSceneLoad.view.shown, 'the game to start');
+      await until(() => !MainSceneLoad.view.shown, 'the game to start', START_PATIENCE);
       mmodule.getManager().hideAllModuleExcepts();
       start = performance.now();
       await entry.open();
@@ -30,11 +33,14 @@ const page: GalleryPage = {
     } catch (error) {
       mtrace.error(error);
     }
-    return Math.round(performance.now() - start);
+    const ms = Math.round(performance.now() - start);
+    for (const fault of mtrace.takeFaults()) console.error(fault); // the started game keeps its log to itself
+    return ms;
   },
 };
 
 const there = () => Promise.resolve();
 engine.assets.scripts = { Framework: there, Script: there };
 await startBrowser(document.querySelector('canvas')!, root => void root.addComponent(MainSceneLoad));
+await until(() => !MainSceneLoad.view.shown, 'the game to start'); // nobody restarts it before
 Object.assign(window, { gallery: page });

@@ -69,6 +69,8 @@ export class Http {
     onRefused?: OnReply<Data> | null,
     onError?: OnError | null,
     seconds = SECONDS,
+    /** For a caller that must go on after a lost line; the default handler hears of it first. */
+    onLost?: (() => void) | null,
   ): AbortController {
     Object.assign(fields, { _os: device.os(), _platform: device.platform(), _browserType: device.browserType() });
     const isGet = method === HttpReqType.GET;
@@ -98,6 +100,7 @@ export class Http {
       const { aborted, reason } = request.signal;
       const errType = !aborted ? HTTP_ERROR.ERROR : reason === HTTP_ERROR.TIMEOUT ? HTTP_ERROR.TIMEOUT : HTTP_ERROR.ABORT;
       defaultError?.({ url, errType, status: -1 });
+      onLost?.();
     };
     httpPlatform
       .send({ method, url, headers: HEADERS, body: isGet ? null : JSON.stringify(fields) }, request.signal)
@@ -114,8 +117,9 @@ export class Http {
     onOk?: OnReply<Data> | null,
     onRefused?: OnReply<Data> | null,
     onError?: OnError | null,
+    onLost?: (() => void) | null,
   ): AbortController {
-    return this.callApi(base, path, fields, onOk, HttpReqType.GET, onRefused, onError);
+    return this.callApi(base, path, fields, onOk, HttpReqType.GET, onRefused, onError, SECONDS, onLost);
   }
 }
 

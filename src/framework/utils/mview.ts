@@ -30,6 +30,7 @@ export const mview = {
 
   /** Before a restart: nothing moves on, and all packages and component classes are forgotten. */
   destroy(): void {
+    uiSlots.clickHook = null;
     Motion.reset();
     mfpkg.destroy();
   },

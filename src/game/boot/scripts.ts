@@ -1,5 +1,5 @@
 /** The files of each bundle of code, as the build wrote them into the page; none while developing. */
-const files = JSON.parse(document.getElementById('scriptFiles')?.textContent || '{}') as Record<string, string[]>;
+const files = JSON.parse(document.getElementById('scriptFiles')!.textContent) as Record<string, string[]>;
 
 async function fetched(url: string): Promise<void> {
   const reply = await fetch(url);

@@ -2,11 +2,14 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { engine } from '#src/engine/index';
 import { mapp, mtrace } from '#src/framework/index';
 import { mglobal } from '#src/game/boot/GlobalData';
-import { BaseSDK } from '#src/game/platform/BaseSDK';
+import { AndroidU8SDK } from '#src/game/platform/AndroidU8SDK';
 import { FuncIsOpenConst } from '#src/game/platform/PlatformConst';
+import { OrbelSDK } from '#src/game/platform/OrbelSDK';
 import { PlatformSdk } from '#src/game/platform/PlatformSdk';
+import { WeiXinu8SDK } from '#src/game/platform/WeiXinu8SDK';
 import { WindowsSDK } from '#src/game/platform/WindowsSDK';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { NativeStandIn } from '#test/NativeStandIn';
 
 const host = (files: Record<string, string>, os: 'other' | 'android' = 'other') => ({
   os,
@@ -27,13 +30,15 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('each platform has its adapter, and one that is missing is told', () => {
+test('each platform has its adapter', () => {
   expect(PlatformSdk.choose()).toBe(WindowsSDK);
-  mapp.bridge = host({});
-  expect(PlatformSdk.choose()).toBe(WindowsSDK);
-  mapp.bridge = { ...host({}), os: 'ios' };
-  const missing = PlatformSdk.choose() === BaseSDK;
-  expect(mtrace.takeFaults().join().includes('not support for this os!!!')).toBe(missing);
+  for (const [os, adapter] of [['other', WindowsSDK], ['ios', OrbelSDK], ['android', AndroidU8SDK]] as const) {
+    const native = new NativeStandIn(os);
+    expect(PlatformSdk.choose()).toBe(adapter);
+    native.close();
+  }
+  vi.stubGlobal('miniGameHost', {});
+  expect(PlatformSdk.choose()).toBe(WeiXinu8SDK);
 });
 
 test.each([

@@ -1,9 +1,13 @@
-import { fClass, mapp, mlang, mscreen, mstring, mtrace } from '../../framework';
+import { fClass, JTimer, mapp, mlang, mscreen, mstring, mtrace } from '../../framework';
 import { mglobal } from '../boot/GlobalData';
 import { MainLogic } from '../session/MainLogic';
 import { mpopupUtil } from '../shell/PopupUtil';
+import { mthinkUtil } from '../shell/ThinkUtil';
+import { TravelLogic } from '../travel/TravelLogic';
+import { nativeHost } from './host/NativeHost';
 import { FuncIsOpenConst, type FuncId, PlatformConst, type PlatformId, type ReportType } from './PlatformConst';
 import type { PayOrder, PayReport, PlatformLogin, PlayerReport, VestCfg } from './PlatformTypes';
+import { UpdateLogic } from './UpdateLogic';
 
 const EDITION_FILE = 'platformCfg.json';
 const DEFAULT_VEST = 'vrel';
@@ -103,25 +107,37 @@ export class BaseSDK {
   showUserCenter(): void {}
   platformReport(_type: ReportType, _data?: PlayerReport, _extra?: PayReport): void {}
 
+  /** 0 when the money is asked for, 1 when it came; the price in hundredths. */
+  uploadThinkData(state: 0 | 1, { orderId, rechargeId }: PayOrder, price: number): void {
+    const { section = 0, travelIndex } = TravelLogic.instance.getTravelProgress();
+    mthinkUtil.pay(state, orderId, rechargeId, '', price, section, travelIndex);
+  }
+
   getShareTitle(): string {
     return SHARE_TITLES[Math.floor(Math.random() * SHARE_TITLES.length)]!;
   }
 
   // ---- the application ----
 
+  /** On native clients the code may have changed too. */
   restartGame(): void {
     MainLogic.restartGame();
+    nativeHost()?.restart();
   }
 
   /** After the account login: `done` lets it go on. */
   checkNewVision(done: (hasUpdate: boolean) => void): void {
-    done(false);
+    UpdateLogic.instance.checkUpdate(false, () => done(false), () => this.restartGame());
   }
 
-  /** Tells whether there was a cache of downloads to clear. */
+  /** Only native clients keep what they download. Tells whether this is one. */
   clearAllCache(done?: (ok: boolean) => void): void {
     mtrace.warn('清空所有缓存');
-    done?.(false);
+    if (!nativeHost()) return done?.(false);
+    const wasUpdated = UpdateLogic.instance.removeUpDir();
+    mpopupUtil.toast(mlang.text('TOAST').CLEAR_OVER);
+    done?.(true);
+    if (wasUpdated) new JTimer().timeOut(this, 1, () => this.restartGame()); // what runs belongs to what has gone
   }
 
   // ---- the screen, in units of the design ----

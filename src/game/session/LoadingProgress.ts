@@ -1,4 +1,4 @@
-import { type FSingleBase, type JTimer, mevent, mlang } from '../../framework';
+import { type FSingleBase, type JTimer, mevent, mlang, mmoduleEvent } from '../../framework';
 import { muiUtil } from '../shell/UIUtil';
 
 const FULL = 100;
@@ -32,6 +32,6 @@ export class LoadingProgress {
 
   private step(): void {
     if (++this.value > this.max) return;
-    mevent.dispatchFEventWith('LOAD_MODULE_ASSET_PROGRESS', { completedCount: this.value, totalCount: FULL, descText: this.text });
+    mevent.dispatchFEventWith(mmoduleEvent.LOAD_MODULE_ASSET_PROGRESS, { completedCount: this.value, totalCount: FULL, descText: this.text });
   }
 }

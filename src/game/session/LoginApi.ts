@@ -1,7 +1,7 @@
-import { mglobal } from '../boot/GlobalData';
+import { mlang, mtrace } from '../../framework';
 import { Http, type HttpReply, HttpReqType } from '../../framework/network/Http';
 import { device } from '../../framework/network/httpPlatform';
-import { mlang, mtrace } from '../../framework';
+import { mglobal } from '../boot/GlobalData';
 import type { PlatformLogin } from '../platform/PlatformTypes';
 import type { LoginInfo } from '../player/LoginInfo';
 import { muser } from '../player/UserData';
@@ -41,6 +41,7 @@ function login(info: PlatformLogin, onOk?: () => void, onFail?: () => void): voi
   };
   const failed = (said: string) => {
     mtrace.log(said);
+    mpopupUtil.toast(said); // a wrong password must not look like a dead button
     onFail?.();
   };
   mthinkUtil.identify(username);
@@ -56,7 +57,7 @@ function login(info: PlatformLogin, onOk?: () => void, onFail?: () => void): voi
       onOk?.();
     },
     HttpReqType.POST,
-    () => failed('请求失败'),
+    ({ msg }) => failed(msg || '请求失败'),
     () => failed('请求超时'),
   );
 }
@@ -81,7 +82,7 @@ function getClientNewVer(onOk: (reply: HttpReply<Partial<LoginInfo>>) => void): 
   Http.callApi(mglobal.web, HTTP_API.CLIENT_VERSION, { ...credentials(), platform: device.os(), version: mglobal.version }, onOk);
 }
 
-/** From the address that the login named. */
+/** From the address that the login named. A lost line is an error too. */
 function getVersion<Data>(
   channelId: string,
   onOk: (reply: HttpReply<Data>) => void,
@@ -89,7 +90,7 @@ function getVersion<Data>(
   onError: (() => void) | null,
   address: string,
 ): void {
-  Http.get<Data>(address, null, { channelId }, onOk, onFail, onError);
+  Http.get<Data>(address, null, { channelId }, onOk, onFail, onError, onError);
 }
 
 /** What the account service is asked. */

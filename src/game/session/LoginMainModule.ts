@@ -1,16 +1,16 @@
-import { fClass, FViewBinder, mfGlobal } from '../../framework';
+import { fClass, FViewBinder, mfGlobal, mmodule } from '../../framework';
 import { Http } from '../../framework/network/Http';
 import { LoginBinderGui, type LoginMainGui } from '../../gen/gui/Login';
 import type { LangTable } from '../../gen/lang';
 import { mglobal } from '../boot/GlobalData';
 import { BundleName } from '../config/BundleName';
-import { mmodule } from '../../framework';
 import { ModuleName } from '../config/ModuleName';
 import { PkgBundleName } from '../config/PkgBundleName';
 import { NoticeLogic } from '../notice/NoticeLogic';
 import { Platform } from '../platform/Platform';
 import { ChannelConst, FuncIsOpenConst, PlatformConst } from '../platform/PlatformConst';
 import type { PlatformLogin } from '../platform/PlatformTypes';
+import { UpdateLogic } from '../platform/UpdateLogic';
 import { muser } from '../player/UserData';
 import { AudioLogic } from '../shell/AudioLogic';
 import { CompFullUIBase } from '../shell/CompFullUIBase';
@@ -67,7 +67,7 @@ class LoginMainBinder extends FViewBinder<LoginMainGui, object, LangTable['LOGIN
 
   override update(): void {
     const { m_lblVersion, m_bottom, m_loaderLogo } = this.guiComp;
-    m_lblVersion.text = `v${mglobal.version}`;
+    m_lblVersion.text = `v${UpdateLogic.instance.getClientVer()}`;
     const { account = '', password = '' } = muser.myData.loginInfo;
     this.fill(account, password);
     this.registerTestAccount();

@@ -303,6 +303,7 @@ export class MainLogic extends FSingleBase {
   }
 
   private backToLogin(): void {
+    this._bCanLogin = false; // what still loads must not connect by itself
     GameProxy.instance.setCanReconnect(false);
     if (UiPackage.get(PkgBundleName.Login)) mmodule.showGuiModule(ModuleName.LoginMainModule);
     else Platform.restartGame();

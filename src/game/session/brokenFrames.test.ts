@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { mtrace } from '#src/framework/index';
 import { writeFrame } from '#src/framework/network/gameFrame';
+import { httpPlatform } from '#src/framework/network/httpPlatform';
 import { socketPlatform } from '#src/framework/network/socketPlatform';
 import { ProtoManager } from '#src/framework/proto/ProtoManager';
 import { GameProxy } from '#src/game/session/GameProxy';
@@ -10,6 +11,7 @@ import { type LocalGame, openLocalGame } from '#test/localGame';
 
 let game: LocalGame;
 const { open } = socketPlatform;
+const { send } = httpPlatform;
 
 beforeEach(async () => {
   game = await openLocalGame();
@@ -22,6 +24,7 @@ beforeEach(async () => {
 afterEach(() => {
   GameProxy.destroy();
   socketPlatform.open = open;
+  httpPlatform.send = send;
 });
 
 /** Asks for the bag and tells whether an answer came. */

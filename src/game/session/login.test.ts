@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { localStore } from '#src/engine/index';
 import { LoginLogic } from '#src/game/session/LoginLogic';
 import { ServerListModel } from '#src/game/session/ServerList';
 import { mfGlobal, mmodule, mtrace } from '#src/framework/index';
@@ -18,10 +17,7 @@ beforeEach(async () => {
     return send(request, signal);
   };
 });
-afterEach(() => {
-  game.close();
-  localStore.current.clear();
-});
+afterEach(() => game.close());
 
 const tap = (path: string) => game.world.tap(path);
 const text = (path: string) => (game.world.find(path) as UiInput).text;

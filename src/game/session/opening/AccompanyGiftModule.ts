@@ -15,7 +15,7 @@ import { mloginConst } from '../LoginConst';
 import { LoginLogic } from '../LoginLogic';
 import { mloginProto } from '../LoginProto';
 import { AccompanyGiftCfg } from './AccompanyGiftCfg';
-import { fade } from './openingConst';
+import { fade } from './OpeningConst';
 
 type Choice = Row<'beforehand'>;
 

@@ -7,7 +7,7 @@ import { PkgBundleName } from '../../config/PkgBundleName';
 import { CompPanelUIBase } from '../../shell/CompPanelUIBase';
 import { mspineUtil } from '../../widgets/SpineUtil';
 import { LoginLogic } from '../LoginLogic';
-import type { OpeningRewards } from './openingConst';
+import type { OpeningRewards } from './OpeningConst';
 
 const CHEST = 'spine/jinbaoxiang_fx/jinbaoxiang_fx';
 /** Over the spot where it opens. */

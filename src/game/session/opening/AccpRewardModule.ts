@@ -7,7 +7,7 @@ import { PkgBundleName } from '../../config/PkgBundleName';
 import { CompPanelUIBase } from '../../shell/CompPanelUIBase';
 import { mitemUtil } from '../../widgets/ItemUtil';
 import { LoginLogic } from '../LoginLogic';
-import { fade, type OpeningRewards } from './openingConst';
+import { fade, type OpeningRewards } from './OpeningConst';
 
 const { CHANGE_MODULE_TIME } = mcommonConst;
 

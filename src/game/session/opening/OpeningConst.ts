@@ -1,5 +1,4 @@
-import type { UiObject } from '../../../uikit';
-import { UiTween } from '../../../uikit';
+import { type UiObject, UiTween } from '../../../uikit';
 
 /** What the choices brought: some goods, and the box in which they came. */
 export interface OpeningRewards {
@@ -14,7 +13,7 @@ declare module '../../../framework/screen/ScreenData' {
   }
 }
 
-export const fade = (object: UiObject, from: number, to: number, seconds: number): UiTween => {
+export function fade(object: UiObject, from: number, to: number, seconds: number): UiTween {
   object.alpha = from;
   return UiTween.to(from, to, seconds).setTarget(object, 'alpha');
-};
+}

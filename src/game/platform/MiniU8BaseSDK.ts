@@ -1,0 +1,16 @@
+import { fClass } from '../../framework';
+import { BaseSDK } from './BaseSDK';
+import { FuncIsOpenConst, PlatformConst, type PlatformId } from './PlatformConst';
+
+/** What all mini-games have in common: the messenger has asked for consent already. */
+@fClass('MiniU8BaseSDK')
+export class MiniU8BaseSDK extends BaseSDK {
+  protected override initFuncIsOpen(): void {
+    super.initFuncIsOpen();
+    this._funcIsOpenDic[FuncIsOpenConst.PROTOCOL] = 0;
+  }
+
+  override getPlatformID(): PlatformId {
+    return PlatformConst.PLATFORM_U8;
+  }
+}

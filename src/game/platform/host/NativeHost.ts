@@ -1,0 +1,53 @@
+import { localStore, type TextStore } from '../../../engine';
+import { mapp, type NativeBridge } from '../../../framework';
+import { type SecretStore, secretStore } from '../secretStore';
+
+/**
+ * What the game asks of a native application besides calls of its classes. Paths are whole, and folders end in "/".
+ * What can't be done fails with an error.
+ */
+export interface NativeHost extends NativeBridge {
+  keepScreenOn(on: boolean): void;
+  /** Ends all code that runs, and reads it anew. */
+  restart(): void;
+
+  /** The native start code reads it too. */
+  readonly store: TextStore;
+  readonly secrets: SecretStore;
+
+  /** Where the resources lie that the application was installed with. */
+  readonly resourceRoot: string;
+  /** Where we may write. */
+  readonly writablePath: string;
+  /** Folders in which resources are looked for, one after the other. */
+  searchPaths: string[];
+
+  /** Of files and folders. */
+  exists(path: string): boolean;
+  readFile(path: string): Uint8Array;
+  /** Makes the folders on its way. */
+  writeFile(path: string, bytes: Uint8Array): void;
+  /** A folder with all in it, in one step: it is never in both places, or half in each. */
+  renameFolder(from: string, to: string): void;
+  /** Not in one step. A folder that isn't there is no error. */
+  removeFolder(path: string): void;
+  /** A file that doesn't come whole is an error. */
+  download(url: string): Promise<Uint8Array>;
+}
+
+declare global {
+  /** The application puts itself there before any of our code runs. */
+  var nativeGameHost: NativeHost | undefined;
+}
+
+/** From now on the game uses what the application offers, if it runs in one. */
+export function findNativeHost(): void {
+  const host = nativeHost();
+  if (!host) return;
+  mapp.bridge = host;
+  localStore.current = host.store;
+  secretStore.current = host.secrets;
+}
+
+/** None in a browser and in mini-games. */
+export const nativeHost = (): NativeHost | null => globalThis.nativeGameHost ?? null;
