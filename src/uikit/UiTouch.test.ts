@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { SceneNode } from '#src/engine/index';
+import { SceneNode, Scroller } from '#src/engine/index';
 import { UI_EVENT, UiComponent, type UiEvent, UiGraph, type UiObject, uiSlots, uiTouch } from '#src/uikit/index';
 import { errorsOf, Stage } from '#test/stage';
 
@@ -195,4 +195,23 @@ test('a root that is not drawn takes no touches, and no object notices', () => {
   stage.root.drawn = true;
   stage.tap(50, 50);
   expect(told).toEqual(['button']);
+});
+
+test('a plain scroller behind a button: a tap clicks, a drag scrolls and does not', () => {
+  const room = panel('room', 0, 0, 400, 400);
+  const [view, strip] = [new SceneNode('view'), new SceneNode('strip')];
+  for (const [node, width] of [[view, 400], [strip, 1000]] as const) {
+    node.setAnchor(0, 1);
+    node.setSize(width, 400);
+  }
+  view.addChild(strip);
+  room.container.addChild(view, -1);
+  view.addComponent(Scroller).content = strip;
+  panel('button', 150, 100, 100, 100, room);
+  stage.tap(200, 150);
+  expect(told.splice(0)).toEqual(['button', 'room']);
+  stage.down(200, 150);
+  stage.move(160, 150);
+  stage.up();
+  expect([strip.x, told]).toEqual([-40, []]);
 });

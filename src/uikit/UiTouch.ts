@@ -148,7 +148,7 @@ class UiTouch implements TouchProcessor {
       this.report(UI_EVENT.DRAG_END, touch);
       this.drag = null;
     }
-    if (type === 'touchend' && finger.clicks) this.click(finger, event);
+    if (type === 'touchend' && finger.clicks && !touch.claimed) this.click(finger, event);
   }
 
   /** Goes to the innermost object that was under the finger at the start and is still under it. */

@@ -20,6 +20,13 @@ export class Clip implements Effect {
   destroy(): void {}
 }
 
+interface ClipStep {
+  /** null ends the innermost. */
+  clip: Clip | null;
+  /** Something is drawn before the next step. */
+  last: boolean;
+}
+
 interface Cut {
   target: RenderTarget;
   /** left, top, right, bottom in pixels */
@@ -33,6 +40,7 @@ export class ClipPipe {
   static extension = { type: [ExtensionType.WebGLPipes], name: 'clip' } as const;
   private stack: Cut[] = [];
   private stencil: StencilBox;
+  private scissoring = false;
 
   constructor(private renderer: WebGLRenderer) {
     this.stencil = new StencilBox(renderer);
@@ -41,39 +49,45 @@ export class ClipPipe {
     const start = adaptor.startRenderPass;
     adaptor.startRenderPass = (target: RenderTarget, ...rest: never[]) => {
       renderer.gl.disable(renderer.gl.SCISSOR_TEST);
+      this.scissoring = false;
       (start as (...all: unknown[]) => void).call(adaptor, target, ...rest);
       this.apply(target);
     };
   }
 
   push(clip: Clip, _view: Container, set: InstructionSet): void {
-    this.add(clip, set);
+    this.add(set, { clip, last: true });
   }
 
   pop(_clip: Clip, _view: Container, set: InstructionSet): void {
-    this.add(null, set);
+    this.add(set, { clip: null, last: true });
   }
 
-  execute({ clip }: { clip: Clip | null }): void {
+  execute({ clip, last }: ClipStep): void {
     const target = this.renderer.renderTarget.renderTarget;
     if (clip) {
       const cut = this.cut(clip, target);
       this.stack.push(cut);
-      this.apply(target);
+      if (last || cut.turned) this.apply(target);
       if (cut.turned) this.stencil.push(cut.turned.rect, cut.turned.matrix);
     } else {
       const turned = this.stack.at(-1)?.turned;
-      if (turned) this.stencil.pop(turned.rect, turned.matrix);
+      if (turned) {
+        this.apply(target);
+        this.stencil.pop(turned.rect, turned.matrix);
+      }
       this.stack.pop();
-      this.apply(target);
+      if (last) this.apply(target);
     }
   }
 
   destroy(): void {}
 
-  private add(clip: Clip | null, set: InstructionSet): void {
+  private add(set: InstructionSet, step: ClipStep): void {
     this.renderer.renderPipes.batch.break(set);
-    set.add({ renderPipeId: 'clip', canBundle: false, clip } as never);
+    const before = set.instructions[set.instructionSize - 1] as unknown as Partial<ClipStep> | undefined;
+    if (before?.last) before.last = false;
+    set.add({ renderPipeId: 'clip', canBundle: false, ...step } as never);
   }
 
   private cut({ view, rect }: Clip, target: RenderTarget): Cut {
@@ -95,9 +109,14 @@ export class ClipPipe {
   private apply(target: RenderTarget): void {
     const gl = this.renderer.gl;
     const cut = this.stack.at(-1);
-    if (cut?.target !== target) return gl.disable(gl.SCISSOR_TEST);
-    const [left, top, right, bottom] = cut.box;
-    gl.enable(gl.SCISSOR_TEST);
+    const on = cut?.target === target;
+    if (on !== this.scissoring) {
+      this.scissoring = on;
+      if (on) gl.enable(gl.SCISSOR_TEST);
+      else gl.disable(gl.SCISSOR_TEST);
+    }
+    if (!on) return;
+    const [left, top, right, bottom] = cut!.box;
     gl.scissor(left, target.isRoot ? target.pixelHeight - bottom : top, Math.max(0, right - left), Math.max(0, bottom - top));
   }
 }
