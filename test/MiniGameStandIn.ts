@@ -15,12 +15,11 @@ export class MiniGameStandIn implements MiniGameHost {
   updateReady = (): void => {};
 
   constructor() {
-    Object.assign(globalThis, { wx: {}, miniGameHost: this });
+    globalThis.miniGameHost = this;
   }
 
   close(): void {
-    Object.assign(globalThis, { miniGameHost: undefined });
-    delete (globalThis as { wx?: object }).wx;
+    globalThis.miniGameHost = undefined;
   }
 
   said(name: string): unknown[] {
@@ -34,7 +33,8 @@ export class MiniGameStandIn implements MiniGameHost {
     return answer;
   }
 
-  readonly api: MiniGameHost['api'] = {
+  /** What the engine asks for is not here: tests run it without a messenger. */
+  readonly api = {
     setKeepScreenOn: options => void this.calls.push(['setKeepScreenOn', options]),
     getUpdateManager: () => ({
       onCheckForUpdate: heard => heard({ hasUpdate: this.hasUpdate }),
@@ -42,7 +42,7 @@ export class MiniGameStandIn implements MiniGameHost {
       applyUpdate: () => void this.calls.push(['applyUpdate', null]),
     }),
     showModal: options => void this.calls.push(['showModal', options]),
-  };
+  } satisfies Partial<MiniGameHost['api']> as Partial<MiniGameHost['api']> as MiniGameHost['api'];
 
   createSdk = (settings: MiniGameSettings): MiniGameSdk => {
     this.calls.push(['create', settings]);

@@ -6,6 +6,7 @@ import '#src/game/boot/Script';
 import { BundleName } from '#src/game/config/BundleName';
 import { GameCfg } from '#src/game/config/GameCfg';
 import { readArchive } from '#src/game/config/readArchive';
+import { msessionSteps } from '#src/game/session/SessionSteps';
 import type { UiComponent, UiObject } from '#src/uikit/index';
 import { uiTouch } from '#src/uikit/index';
 
@@ -104,6 +105,7 @@ export class World {
 
   /** The product's own restart; its second half comes with the next world. */
   close(): void {
+    msessionSteps.run('restart');
     Application.stop();
   }
 

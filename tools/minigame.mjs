@@ -1,4 +1,5 @@
-// Packs what the build left in dist as a mini-game: code comes first, each bundle of assets when the game asks for it.
+// Packs the client as a mini-game: the start and the engine come first, the game's code and each bundle of assets when
+// they are asked for.
 import fs from 'node:fs';
 import path from 'node:path';
 
@@ -7,30 +8,29 @@ const MB = 2 ** 20;
 const MOST = { first: 4 * MB, all: 20 * MB };
 /** The start reads them before it can ask for a package. */
 const WITH_CODE = ['resources'];
-/** The publisher's SDK, the keys and the script that starts: each edition's own, and never kept here. */
+/** The publisher's SDK, the keys, settings of its own in global.json: each edition's, and never kept here. */
 const EDITION = 'editions/minigame';
+const SETTINGS = 'global.json';
 
 const bytesIn = folder =>
   fs.readdirSync(folder, { recursive: true, withFileTypes: true }).reduce((sum, file) => sum + (file.isFile() ? fs.statSync(path.join(file.parentPath, file.name)).size : 0), 0);
 
 /** Tells the bytes of the first package and of all; fails where they are too many. */
-export function packMiniGame(dist = 'dist', out = 'out/minigame', edition = EDITION) {
+export function packMiniGame({ code, assets = 'dist/assets', edition = EDITION, out = 'out/minigame' }) {
   fs.rmSync(out, { recursive: true, force: true });
-  const copy = (from, to) => fs.cpSync(from, path.join(out, to), { recursive: true });
-  copy(path.join(dist, 'code'), 'code');
-  if (fs.existsSync(edition)) copy(edition, '.');
-  const bundles = fs.readdirSync(path.join(dist, 'assets'));
-  for (const name of bundles.filter(name => WITH_CODE.includes(name))) copy(path.join(dist, 'assets', name), `assets/${name}`);
-  const subpackages = bundles.filter(name => !WITH_CODE.includes(name)).map(name => ({ name, root: `assets/${name}/` }));
-  fs.writeFileSync(path.join(out, 'game.json'), JSON.stringify({ deviceOrientation: 'portrait', subpackages }));
-  const packages = [{ name: 'first', bytes: bytesIn(out) }];
-  for (const { name, root } of subpackages) {
-    copy(path.join(dist, 'assets', name), root);
-    fs.writeFileSync(path.join(out, root, 'game.js'), ''); // a package without one is refused
-    packages.push({ name, bytes: bytesIn(path.join(out, root)) });
-  }
+  const bundles = fs.readdirSync(assets).filter(name => !WITH_CODE.includes(name));
+  const subpackages = [{ name: 'Script', root: 'Script/' }, ...bundles.map(name => ({ name, root: `assets/${name}/` }))];
+  fs.cpSync(code, out, { recursive: true });
+  for (const name of fs.readdirSync(assets)) fs.cpSync(path.join(assets, name), path.join(out, 'assets', name), { recursive: true });
+  for (const name of bundles) fs.writeFileSync(path.join(out, 'assets', name, 'game.js'), ''); // a package without one is refused
+  writeJson(out, 'game.json', { deviceOrientation: 'portrait', subpackages });
+  writeJson(out, 'project.config.json', { compileType: 'game', setting: { es6: false, minified: false } }); // the code is ready
+  if (fs.existsSync(edition)) addEdition(edition, out);
 
-  const sizes = { first: packages[0].bytes, all: packages.reduce((sum, { bytes }) => sum + bytes, 0) };
+  const packages = subpackages.map(({ name, root }) => ({ name, bytes: bytesIn(path.join(out, root)) }));
+  const all = bytesIn(out);
+  packages.push({ name: 'first', bytes: packages.reduce((left, { bytes }) => left - bytes, all) });
+  const sizes = { first: packages.at(-1).bytes, all };
   const mb = bytes => (bytes / MB).toFixed(2);
   const said = `mini-game: first package ${mb(sizes.first)} of ${mb(MOST.first)} MB, all packages ${mb(sizes.all)} of ${mb(MOST.all)} MB`;
   if (sizes.first <= MOST.first && sizes.all <= MOST.all) {
@@ -39,4 +39,17 @@ export function packMiniGame(dist = 'dist', out = 'out/minigame', edition = EDIT
   }
   const largest = packages.sort((a, b) => b.bytes - a.bytes).slice(0, 5);
   throw new Error(`${said}\nthe largest: ${largest.map(({ name, bytes }) => `${name} ${mb(bytes)}`).join(', ')}`);
+}
+
+const writeJson = (folder, file, data) => fs.writeFileSync(path.join(folder, file), JSON.stringify(data));
+
+/** Its files take the place of ours, but for the settings: there it says only what differs. */
+function addEdition(edition, out) {
+  fs.cpSync(edition, out, { recursive: true, filter: file => path.relative(edition, file) !== SETTINGS });
+  const own = path.join(edition, SETTINGS);
+  if (!fs.existsSync(own)) return;
+  const folder = path.join(out, 'assets/resources');
+  const file = fs.readdirSync(folder).find(name => /^global\..*json$/.test(name));
+  const read = name => JSON.parse(fs.readFileSync(name, 'utf8'));
+  writeJson(folder, file, { ...read(path.join(folder, file)), ...read(own) });
 }

@@ -5,6 +5,7 @@ import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 
 process.chdir(new URL('..', import.meta.url).pathname);
 const [name = '', ...rest] = process.argv.slice(2);
+const MINI_CODE = '.build/minigame';
 
 install();
 const commands = {
@@ -29,7 +30,12 @@ const commands = {
   },
   build: async () => {
     await build();
-    (await import('./minigame.mjs')).packMiniGame();
+    await packMiniGame();
+  },
+  minigame: async () => {
+    await build();
+    await packMiniGame();
+    run('node', ['.build/e2e/minigame.mjs']);
   },
   gallery: async () => {
     await prepare();
@@ -60,6 +66,10 @@ async function build() {
   await prepare();
   rmSync('dist/code', { recursive: true, force: true });
   run('node_modules/.bin/vite', ['build', '--logLevel', 'warn']);
+}
+async function packMiniGame() {
+  await (await import('./miniCode.mjs')).writeMiniCode(MINI_CODE);
+  (await import('./minigame.mjs')).packMiniGame({ code: MINI_CODE });
 }
 
 function install() {

@@ -43,8 +43,8 @@ export async function measure(browser: Browser): Promise<Row[]> {
       { name: 'from the page to the lobby, with a quick player', value: now - start, unit: 'ms', limit: null },
       { name: 'from the last button of the login to the lobby', value: now - entering, unit: 'ms', limit: null },
       { name: 'all assets up to the lobby', value: assets / MB, unit: 'MB', limit: 12 },
-      { name: 'the lobby: a frame', value: ms, unit: 'ms', limit: 1 },
-      { name: 'the lobby: against the bare renderer', value: times, unit: 'times', limit: 1.3 },
+      { name: 'the lobby, with all its life: a frame', value: ms, unit: 'ms', limit: 0.5 },
+      { name: 'the lobby, nothing moves: against the bare renderer', value: times, unit: 'times', limit: 1.3 },
     ];
   } finally {
     await context.close();

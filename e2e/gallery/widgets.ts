@@ -1,3 +1,4 @@
+import { engine } from '#src/engine/index';
 import { manimUtil } from '#src/game/widgets/AnimUtil';
 import type { CompBtnItemExt, ItemExtData } from '#src/game/widgets/CompBtnItemExt';
 import type { CompCostItemExt } from '#src/game/widgets/CompCostItemExt';
@@ -9,7 +10,7 @@ import { RoleCfg } from '#src/game/config/RoleCfg';
 import { type ItemCell, mitemUtil } from '#src/game/widgets/ItemUtil';
 import { mroleUtil } from '#src/game/widgets/RoleUtil';
 import type * as Gui from '#src/gen/gui/Common';
-import { UiComponent, type UiLoader, UiPackage, type UiProgress, UiRoot } from '#src/uikit/index';
+import { UiComponent, type UiLoader, UiPackage, type UiProgress, UiRoot, UiTween } from '#src/uikit/index';
 import { asPlayer } from '../../test/asPlayer';
 import { fillBagGrid } from '../../test/fillBagGrid';
 import { Board } from './Board';
@@ -102,7 +103,7 @@ function items(board: Board): void {
 }
 
 const HEROES = [1020103, 1020302, 1020402, 1020602, 1020101, 1020201, 1020801, 1021304, 1021316, 1020203, 1020503, 1021102];
-const STAGES = [30, 40, 50, 52, 61, 73, 72, 81, 90];
+const STAGES = [30, 40, 50, 52, 61, 62, 72, 81, 90];
 
 function heroes(board: Board): void {
   board.row('各品阶的头像');
@@ -127,7 +128,7 @@ function heroes(board: Board): void {
   board.row('可上阵的侠客：可选、已上阵、助战、在别队；名册：在队、红点');
   const cell = (id: number, set?: (cell: Gui.CompHeadCellGui) => void) =>
     board.add<Gui.CompHeadCellGui>('CompHeadCell', one => {
-      mroleUtil.setRoleHeadCell(one, { roleId: id, level: 60, breakLv: 71 });
+      mroleUtil.setRoleHeadCell(one, { roleId: id, level: 60, breakLv: 72 });
       set?.(one);
     });
   cell(1020101);
@@ -229,6 +230,8 @@ function flights(board: Board): void {
   manimUtil.coinBoomAnim({ texName: '3010001', iconSize: { width: 54, height: 54 }, aimNode: gold, initPos: { x: 350, y: 900 }, animParent: layer, animNode: gold });
   const goods = stacks.slice(60, 68).map(({ ItemID }) => ({ itemId: ItemID }));
   manimUtil.goodsAnim({ goods, aimNode: top.m_role.m_head, animParent: layer });
+  for (let i = 0; i < 18; i++) engine.frame.step(0.05);
+  UiTween.killOf(layer); // they stay in the air
 }
 
 export const entries: GalleryEntry[] = [

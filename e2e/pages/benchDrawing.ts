@@ -136,31 +136,35 @@ async function measure(): Promise<Row[]> {
   const bare = () => painter.renderer.render(stage);
   bare();
 
-  const [still, bareStill] = await time(frame, bare);
+  const [still, bareStill] = await time([frame, bare]);
   row('full screen, nothing moves: a frame', still!, 'ms', null);
   row('full screen, nothing moves: against the bare renderer', still! / bareStill!, 'times', 1.3);
   const move = (then: () => void) => (i: number) => {
     for (const node of pictures) node.setPosition(node.x, (i % 50) - 25);
     then();
   };
-  const [lively, bareLively] = await time(
+  const [lively, bareLively] = await time([
     move(frame),
     i => {
       for (const view of bareMoved) view.position.set(view.position.x, (i % 50) - 25);
       bare();
     },
-  );
+  ]);
   row('full screen, 200 pictures move: a frame', lively!, 'ms', null);
   row('full screen, 200 pictures move: against the bare renderer', lively! / bareLively!, 'times', 1.3);
-  const [typing] = await time(i => {
-    for (let k = 0; k < 30; k++) labels[k]!.string = String(20000000 + i * 31 + k);
-    frame();
-  });
+  const [typing] = await time([
+    i => {
+      for (let k = 0; k < 30; k++) labels[k]!.string = String(20000000 + i * 31 + k);
+      frame();
+    },
+  ]);
   row('full screen, 30 texts change: a frame', typing!, 'ms', 2);
-  const [toggling] = await time(i => {
-    pictures[0]!.active = i % 2 === 0;
-    frame();
-  });
+  const [toggling] = await time([
+    i => {
+      pictures[0]!.active = i % 2 === 0;
+      frame();
+    },
+  ]);
   row('full screen, a picture comes and goes: a frame', toggling!, 'ms', 4);
 
   const covered = add(root, 0, 0, 750, 1334);
@@ -168,22 +172,25 @@ async function measure(): Promise<Row[]> {
   const figures = crowd(covered, 60);
   frame();
   covered.active = false;
-  const bothScreens = await time(move(frame), i => {
-    // A hidden screen goes on being written to.
-    for (let k = 0; k < 30; k++) below.labels[k]!.string = String(30000000 + i + k);
-    below.pictures[i % 200]!.active = i % 3 === 0;
+  const [withCovered, alone] = await time([move(frame), move(frame)], which => {
+    if (which === 0) root.addChild(covered);
+    else covered.removeFromParent();
   });
-  covered.removeFromParent();
-  const [alone] = await time(move(frame));
-  row('a covered screen with 60 figures: against none', bothScreens[0]! / alone!, 'times', 1.1);
-  row('a covered screen: writing 30 texts to it', bothScreens[1]!, 'ms', 0.1);
+  row('a covered screen with 60 figures: against none', withCovered! / alone!, 'times', 1.1);
+  root.addChild(covered);
+  const [writing] = await time([
+    i => {
+      for (let k = 0; k < 30; k++) below.labels[k]!.string = String(30000000 + i + k);
+      below.pictures[i % 200]!.active = i % 3 === 0;
+    },
+  ]);
+  row('a covered screen: writing 30 texts to it', writing!, 'ms', 0.1);
 
   screen.active = false;
-  root.addChild(covered);
   covered.active = true;
   for (const node of covered.children.slice(0, MASKS)) node.active = false;
   frame();
-  const [playing] = await time(frame);
+  const [playing] = await time([frame]);
   row(`${figures} figures play: a frame`, playing!, 'ms', 2);
   row(`${figures} figures play: draw calls`, countDraws(frame), 'calls', 1);
   return rows;
@@ -191,7 +198,7 @@ async function measure(): Promise<Row[]> {
 
 await startBrowser(document.querySelector('canvas')!, () => useFont());
 engine.assets.loadBundle('RoleAni', (_, bundle) => {
-  const paths = Object.keys(bundle!.data.assets);
+  const paths = Object.keys(bundle!.data.assets).slice(0, 12); // fewer pages than one draw call can mix
   for (const path of paths)
     bundle!.load(path, SkeletonAsset, (_, asset) => {
       heroes.push(asset!);

@@ -1,22 +1,16 @@
 import { Container, type Matrix } from 'pixi.js';
-import { engine, type SceneNode } from '../../src/engine';
+import { engine, type SceneNode, Skeleton } from '../../src/engine';
 import { NodeView } from '../../src/engine/render/NodeView';
 import { QuadPart } from '../../src/engine/render/QuadPart';
+import { Motion } from '../../src/uikit';
 import './game';
 import { time } from './timeFrames';
 
 export interface FrameTimes {
   ms: number;
-  /** Against the bare renderer. */
+  /** Against the bare renderer, when nothing moves. */
   times: number;
 }
-
-/** A frame takes less than browsers' clocks can tell. */
-const MANY = 5;
-const many = (frame: (i: number) => void) => (i: number) => {
-  for (let n = 0; n < MANY; n++) frame(i + n);
-};
-const placeOf = ({ a, b, c, d, tx, ty }: Matrix) => [a, b, c, d, tx, ty].join();
 
 /** The same quads in plain views of the renderer, one beside the other, under the same clips and masks. */
 class BareCopy {
@@ -25,13 +19,6 @@ class BareCopy {
 
   constructor(root: SceneNode) {
     this.add(root, this.stage, null);
-  }
-
-  /** Copies of what has another place after a while. */
-  lively(): NodeView[] {
-    const places = [...this.copies].map(([{ view }]) => placeOf(view.worldTransform));
-    engine.tick(0.1);
-    return [...this.copies].filter(([{ view }], i) => placeOf(view.worldTransform) !== places[i]).map(([, copy]) => copy);
   }
 
   private add(node: SceneNode, group: Container, within: Matrix | null): void {
@@ -69,17 +56,26 @@ class BareCopy {
   }
 }
 
+/** Nothing in the town moves any more. */
+function rest(): void {
+  engine.actions.clear();
+  for (const motion of Motion.filter(() => true)) motion.paused = true;
+  const still = (node: SceneNode): void => {
+    const figure = node.getComponent(Skeleton);
+    if (figure) figure.paused = true;
+    node.children.forEach(still);
+  };
+  still(engine.root!);
+}
+
 async function measureFrame(): Promise<FrameTimes> {
+  const frame = () => engine.tick(0.016);
+  const [ms] = await time([frame]);
+  rest();
+  frame();
   const bare = new BareCopy(engine.root!);
-  const lively = bare.lively();
-  const [ms, bareMs] = await time(
-    many(() => engine.tick(0.016)),
-    many(i => {
-      for (const view of lively) view.position.x += i % 2 ? 1 : -1;
-      engine.painter!.renderer.render(bare.stage);
-    }),
-  );
-  return { ms: ms! / MANY, times: ms! / bareMs! };
+  const [still, bareStill] = await time([frame, () => engine.painter!.renderer.render(bare.stage)]);
+  return { ms: ms!, times: still! / bareStill! };
 }
 
 Object.assign(window, { measureFrame });

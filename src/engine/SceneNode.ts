@@ -80,7 +80,7 @@ export class SceneNode extends Emitter {
     this.px = x;
     this.py = y;
     this.view.position.set(x, -y);
-    this.emit('position');
+    if (this.has('position')) this.emit('position'); // most nodes have no listeners, and many move in every frame
   }
 
   get scaleX(): number {

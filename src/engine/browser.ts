@@ -1,10 +1,10 @@
 import { engine } from './engine';
-import { clamp } from './math';
+import { Fingers } from './Fingers';
+import { fitWindow } from './fitWindow';
 import { Painter } from './render/Painter';
+import { runFrames } from './runFrames';
 import type { SceneNode } from './SceneNode';
 
-/** Pictures have two pixels to a unit of the stage; a finer canvas would cost without showing more. */
-const FINEST = 2;
 const NO_WEBGL = '这个浏览器画不出游戏画面（缺少 WebGL 2）。请更新浏览器，或换一个浏览器打开。';
 
 /**
@@ -41,16 +41,11 @@ function followWindow(canvas: HTMLCanvasElement, painter: Painter): void {
   probe.style.cssText =
     'position:fixed;visibility:hidden;pointer-events:none;padding:env(safe-area-inset-top) env(safe-area-inset-right) env(safe-area-inset-bottom) env(safe-area-inset-left)';
   document.body.append(probe);
-  const { screen } = engine;
   const fit = () => {
     const style = getComputedStyle(probe);
     const inset = (side: 'Top' | 'Right' | 'Bottom' | 'Left') => parseFloat(style[`padding${side}`]) || 0;
     const insets = { top: inset('Top'), right: inset('Right'), bottom: inset('Bottom'), left: inset('Left') };
-    const ratio = window.devicePixelRatio || 1;
-    const { clientWidth, clientHeight } = canvas;
-    screen.resize(clientWidth, clientHeight, clamp(FINEST / screen.scaleFor(clientWidth, clientHeight), 1, ratio), insets);
-    painter.fit(screen);
-    painter.draw(); // a canvas is empty after a change of size, until the next frame
+    fitWindow(painter, canvas.clientWidth, canvas.clientHeight, window.devicePixelRatio || 1, insets);
   };
   fit();
   new ResizeObserver(fit).observe(canvas);
@@ -59,40 +54,31 @@ function followWindow(canvas: HTMLCanvasElement, painter: Painter): void {
 
 function followPointers(canvas: HTMLCanvasElement): void {
   const { input, screen } = engine;
-  /** The browser's own ids grow without end; fingers here are numbered from 0. */
-  const fingers: (number | undefined)[] = [];
+  const fingers = new Fingers();
   const at = (event: MouseEvent) => {
     const box = canvas.getBoundingClientRect();
     return screen.toStage(event.clientX - box.left, event.clientY - box.top);
   };
-  const leave = (event: PointerEvent): number => {
-    const finger = fingers.indexOf(event.pointerId);
-    if (finger >= 0) fingers[finger] = undefined;
-    return finger;
-  };
   canvas.addEventListener('pointerdown', event => {
     if (event.button !== 0) return;
-    leave(event);
-    const free = fingers.indexOf(undefined);
-    const finger = free < 0 ? fingers.length : free;
-    fingers[finger] = event.pointerId;
+    const finger = fingers.down(event.pointerId);
     canvas.setPointerCapture(event.pointerId); // moves and the end arrive from outside the window too
     const { x, y } = at(event);
     input.begin(finger, x, y);
   });
   canvas.addEventListener('pointermove', event => {
-    const finger = fingers.indexOf(event.pointerId);
+    const finger = fingers.of(event.pointerId);
     if (finger < 0) return;
     const { x, y } = at(event);
     input.move(finger, x, y);
   });
   canvas.addEventListener('pointerup', event => {
-    const finger = leave(event);
+    const finger = fingers.up(event.pointerId);
     if (finger < 0) return;
     const { x, y } = at(event);
     input.end(finger, x, y);
   });
-  canvas.addEventListener('pointercancel', event => input.cancel(leave(event)));
+  canvas.addEventListener('pointercancel', event => input.cancel(fingers.up(event.pointerId)));
   canvas.addEventListener('wheel', event => {
     const { x, y } = at(event);
     input.emit('wheel', x, y, event.deltaY * (event.deltaMode ? 5 : 0.15)); // by lines or by pixels
@@ -110,15 +96,4 @@ function followPage(): void {
     if (document.hidden) input.cancelAll();
     input.emit(document.hidden ? 'hide' : 'show');
   });
-}
-
-function runFrames(): void {
-  let last = performance.now();
-  const frame = (now: number) => {
-    requestAnimationFrame(frame);
-    const dt = clamp((now - last) / 1000, 0, 1); // a long pause counts as one second
-    last = now;
-    engine.tick(dt);
-  };
-  requestAnimationFrame(frame);
 }

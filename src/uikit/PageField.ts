@@ -40,7 +40,6 @@ export class PageField {
     if (this.current?.input === input) this.current.close();
   }
 
-  /** Code has set another text while the player types. */
   static update(input: UiInput): void {
     const field = this.current?.input === input ? this.current.field : null;
     if (field && field.value !== input.text) field.value = input.text;

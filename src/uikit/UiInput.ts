@@ -1,6 +1,7 @@
 import type { Color } from '../engine';
 import type { ChildData } from './PackageData';
 import { PageField } from './PageField';
+import type { TypingField } from './TypingField';
 import { UI_EVENT, UiEvent } from './UiEvent';
 import type { Hit } from './UiObject';
 import { UiText } from './UiText';
@@ -14,6 +15,9 @@ const DOT = '●';
  * again.
  */
 export class UiInput extends UiText {
+  /** Platforms without a page put theirs here. */
+  static field: TypingField = PageField;
+
   /** Most characters; 0 for any number. */
   maxLength = 0;
   lines = false;
@@ -29,7 +33,7 @@ export class UiInput extends UiText {
   }
   override set text(value: string) {
     this.#value = this.cut(String(value ?? ''));
-    PageField.update(this);
+    UiInput.field.update(this);
     this.refresh();
   }
 
@@ -66,13 +70,13 @@ export class UiInput extends UiText {
     if (this.#focused || !this.#enabled || !this.onStage) return;
     this.#focused = true;
     this.refresh();
-    PageField.open(this);
+    UiInput.field.open(this);
   }
 
   blur(): void {
     if (!this.#focused) return;
     this.#focused = false;
-    PageField.close(this);
+    UiInput.field.close(this);
     this.refresh();
   }
 

@@ -1,6 +1,7 @@
 import type { AudioClip } from '../assets/Asset';
 import type { TickList } from '../Frame';
 import { log } from '../log';
+import { soundPlatform } from './soundPlatform';
 import { Speaker, type Voice } from './Speaker';
 
 interface Sound {
@@ -97,7 +98,8 @@ export class AudioEngine {
   }
 
   private get speaker(): Speaker | null {
-    return typeof AudioContext === 'function' ? (this.device ??= new Speaker(() => this.wake())) : null;
+    const platform = soundPlatform.current;
+    return platform && (this.device ??= new Speaker(platform, () => this.wake()));
   }
 
   private begin(clip: AudioClip, loop: boolean): Sound {

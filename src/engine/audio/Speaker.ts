@@ -1,3 +1,5 @@
+import type { SoundPlatform } from './soundPlatform';
+
 export type Channel = 'music' | 'effects';
 
 /** Something that can be heard now. */
@@ -7,17 +9,19 @@ export interface Voice {
 
 /** Seconds in which a sound cut short dies away; a hard cut clicks. */
 const FADE = 0.02;
-const TOUCHES = ['pointerdown', 'pointerup', 'keydown'];
+const LIMIT = { threshold: -6, knee: 6, ratio: 12, attack: 0.002, release: 0.1 };
 
-/** The browser's sound device. It may only speak after the player has touched the page. */
+/** The sound device. In browsers it may only speak after the player has touched the page. */
 export class Speaker {
   private context: AudioContext | null = null;
   private gains: Record<Channel, GainNode> | null = null;
   private volumes: Record<Channel, number> = { music: 1, effects: 1 };
 
-  constructor(private onAwake: () => void) {
-    // For good: a phone may suspend the device at any time, after a call for example.
-    for (const type of TOUCHES) addEventListener(type, () => this.wake(), { capture: true, passive: true });
+  constructor(
+    private platform: SoundPlatform,
+    private onAwake: () => void,
+  ) {
+    platform.onWakeable(() => this.wake()); // for good: a phone may suspend the device at any time, after a call for example
   }
 
   setVolume(channel: Channel, volume: number): void {
@@ -27,13 +31,14 @@ export class Speaker {
 
   /** null while the device may not speak. */
   play(buffer: AudioBuffer, loop: boolean, from: number, channel: Channel): Voice | null {
-    if (!this.context && navigator.userActivation?.hasBeenActive) this.open();
+    if (!this.context && this.platform.mayStart()) this.open();
     const context = this.context;
     if (!context) return null;
-    const source = new AudioBufferSourceNode(context, { buffer, loop });
-    const gain = new GainNode(context);
-    source.connect(gain).connect(this.gains![channel]);
-    source.addEventListener('ended', () => gain.disconnect());
+    const source = Object.assign(context.createBufferSource(), { buffer, loop });
+    const gain = context.createGain();
+    source.connect(gain);
+    gain.connect(this.gains![channel]);
+    source.onended = () => gain.disconnect(); // oxlint-disable-line unicorn/prefer-add-event-listener -- messengers know no other way
     source.start(0, loop ? from % buffer.duration : from);
     return {
       stop() {
@@ -51,12 +56,14 @@ export class Speaker {
   }
 
   private open(): void {
-    const context = (this.context = new AudioContext());
+    const context = (this.context = this.platform.newContext());
     // Many effects at once must not distort.
-    const limit = new DynamicsCompressorNode(context, { threshold: -6, knee: 6, ratio: 12, attack: 0.002, release: 0.1 });
+    const limit = context.createDynamicsCompressor();
+    for (const [name, value] of Object.entries(LIMIT)) limit[name as keyof typeof LIMIT].value = value;
     limit.connect(context.destination);
     const channel = (name: Channel) => {
-      const gain = new GainNode(context, { gain: this.volumes[name] });
+      const gain = context.createGain();
+      gain.gain.value = this.volumes[name];
       gain.connect(limit);
       return gain;
     };

@@ -1,3 +1,5 @@
+import { soundPlatform } from './soundPlatform';
+
 // Sounds are WAV files with one channel of IMA ADPCM: four bits a sample, a quarter of the plain size. Browsers
 // don't open these by themselves, and unlike their own formats these loop without a gap.
 
@@ -22,9 +24,8 @@ interface SoundFile {
 export function decodeSound(file: Uint8Array): { buffer: AudioBuffer | null; duration: number } {
   const sound = readSound(file);
   const duration = sound.length / sound.rate;
-  if (typeof AudioBuffer !== 'function') return { buffer: null, duration };
-  const buffer = new AudioBuffer({ length: sound.length, sampleRate: sound.rate });
-  buffer.copyToChannel(samplesOf(sound), 0);
+  const buffer = soundPlatform.current?.newBuffer(sound.length, sound.rate) ?? null;
+  buffer?.getChannelData(0).set(samplesOf(sound));
   return { buffer, duration };
 }
 

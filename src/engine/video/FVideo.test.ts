@@ -99,3 +99,11 @@ test('a film hidden while it was being prepared stays silent', () => {
   run(0.5);
   expect([video.currentState, said]).toEqual([VideoState.IDLE, ['preparing', 'loaded']]);
 });
+
+test('where nothing plays films, whoever waits for one hears of it', () => {
+  FVideo.createDecoder = () => null;
+  const silent = node.addComponent(FVideo);
+  silent.clip = 'films/opening.webm';
+  expect([said, silent.isPlaying()]).toEqual([['error'], false]);
+  expect(mtrace.takeFaults().join()).toContain('cannot play films/opening.webm');
+});

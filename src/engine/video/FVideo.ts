@@ -188,8 +188,9 @@ export class FVideo extends Component {
     this.impl?.stop();
     this.currentState = this.targetState = VideoState.PREPARING;
     if (!this.url) return;
-    this.impl?.setURL(this.url);
-    this.impl?.prepare();
+    if (!this.impl) return this.onError(); // whoever waits for its end must not wait for ever
+    this.impl.setURL(this.url);
+    this.impl.prepare();
     this.tell('PREPARING');
   }
 

@@ -30,6 +30,8 @@ export const mfGlobal = {
 
   /** Told of errors that nothing caught. */
   setOnError: (hook: ErrorHook | null): void => void (onError = hook),
+  /** For hosts that tell of such errors themselves; each is passed on. */
+  tellError: (error: string): void => onError?.(error),
 
   /** At every start of the application. */
   initFramework(): void {

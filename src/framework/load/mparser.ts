@@ -1,4 +1,5 @@
 import { engine } from '../../engine';
+import { picturePlatform } from '../../engine/assets/decodePicture';
 import { mtrace } from '../log/mtrace';
 import { mjson } from '../utils/mjson';
 import { type BasisOptions, mbasis } from './mbasis';
@@ -29,7 +30,7 @@ function parseByData(
   } else if (mbasis.validHeader(bytes)) {
     unmask(bytes, mbasis.head);
     mbasis.parse(bytes, options, callback);
-  } else if (IMAGES.includes(ext)) callback(null, new Blob([bytes as Uint8Array<ArrayBuffer>]));
+  } else if (IMAGES.includes(ext)) callback(null, typeof Blob === 'function' ? new Blob([bytes as Uint8Array<ArrayBuffer>]) : bytes);
   else if (ext === '.json') mjson.uint8Arr2Json(bytes, callback);
   else {
     mtrace.error('parse not support data!!!', key, file, options);
@@ -37,9 +38,9 @@ function parseByData(
   }
 }
 
-/** From now on JSON files may be packed, and in browsers pictures too. */
+/** From now on JSON files may be packed, and where there is a screen pictures too. */
 function initParse(): void {
-  const extensions = typeof document === 'object' ? [...IMAGES, '.json'] : ['.json'];
+  const extensions = picturePlatform.open ? [...IMAGES, '.json'] : ['.json'];
   for (const ext of extensions)
     engine.assets.parsers[ext] = (file, url, done) =>
       parseByData(url, file, ext, null, file, {}, (error, result) => done(typeof error === 'string' ? new Error(error) : error, result));

@@ -37,7 +37,7 @@ test('each platform has its adapter', () => {
     expect(PlatformSdk.choose()).toBe(adapter);
     native.close();
   }
-  vi.stubGlobal('wx', {});
+  vi.stubGlobal('miniGameHost', {});
   expect(PlatformSdk.choose()).toBe(WeiXinu8SDK);
 });
 

@@ -1,7 +1,8 @@
+import type { MessengerHost } from '../../../engine/messenger/MessengerHost';
 import type { thinkService } from '../../shell/thinkService';
 
-/** The messenger's own functions, as far as the game calls them itself. */
-export interface MessengerApi {
+/** The messenger's own functions: what the engine asks for, and what only the adapter calls. */
+export interface MessengerApi extends MessengerHost {
   setKeepScreenOn(options: { keepScreenOn: boolean }): void;
   /** Old messengers have none. */
   getUpdateManager?(): {

@@ -1,0 +1,50 @@
+// The client's code as a messenger takes it: plain scripts that ask for one another with `require`, without a page and
+// without code made from texts. `Script/game.js` comes as a package of its own, the rest with the first one.
+import fs from 'node:fs';
+import path from 'node:path';
+import { rolldown } from 'rolldown';
+import sharp from 'sharp';
+import { draw } from './lib/art.mjs';
+import { cached } from './lib/output.mjs';
+import { rasterize } from './lib/pictures.mjs';
+
+/** What messengers may lack of a browser's names, and our own in their place. */
+const NAMES = ['TextDecoder', 'TextEncoder', 'AbortController', 'performance', 'atob', 'btoa', 'Function', 'navigator'];
+const OURS = path.resolve('src/engine/messenger/browserNames.ts');
+/** The oldest that draw what we draw. */
+const TARGET = ['safari15', 'chrome94'];
+/** Above the middle of the screen, as on the page. */
+const LOGO = { left: 95, top: 295 };
+
+export async function writeMiniCode(folder) {
+  fs.rmSync(folder, { recursive: true, force: true });
+  const bundle = await rolldown({
+    input: { main: 'src/game/boot/miniGame.ts', Script: 'src/game/boot/Script.ts' },
+    platform: 'browser',
+    logLevel: 'warn',
+    transform: { target: TARGET, define: { globalThis: 'GameGlobal' }, inject: Object.fromEntries(NAMES.map(name => [name, [OURS, name]])) },
+  });
+  await bundle.write({
+    dir: folder,
+    format: 'cjs',
+    minify: true,
+    entryFileNames: ({ name }) => (name === 'Script' ? 'Script/game.js' : `code/${name}.js`),
+    chunkFileNames: 'code/[name].js',
+  });
+  fs.writeFileSync(path.join(folder, 'game.js'), "require('./edition.js');\nrequire('./code/main.js');\n");
+  fs.writeFileSync(path.join(folder, 'boot.webp'), await ground());
+}
+
+/** What is seen before the engine has any asset. */
+async function ground() {
+  const [scene, logo] = await Promise.all([draw('scene/login'), draw('logo')]);
+  return cached('boot', ['webp', scene, logo, LOGO], async () => {
+    const [below, above] = await Promise.all(
+      [scene, logo].map(async svg => {
+        const { width, height, pixels } = await rasterize(svg, 1, true);
+        return { input: await pixels(), raw: { width, height, channels: 4 } };
+      }),
+    );
+    return sharp(below.input, below).composite([{ ...above, ...LOGO }]).webp({ quality: 80 }).toBuffer();
+  });
+}
