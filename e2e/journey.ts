@@ -1,5 +1,5 @@
 // The first evening of a new player on an empty machine: the game is started and played as players play it, until the
-// server has been stopped and started again. `node .build/e2e/journey.mjs`
+// server has been stopped and started again: `npm run journey`.
 import assert from 'node:assert/strict';
 import { type ChildProcess, spawn } from 'node:child_process';
 import fs from 'node:fs';

@@ -44,6 +44,7 @@ function draw({ npcId, mapId, buildId }: RndNPCMapInfo, item: LobbyRandomItemGui
   const role = roleId && RoleCfg.getRole(roleId);
   if (!role) return;
   mroleUtil.setRoleHeadInfo(item.m_head, role.RoleID, -1);
+  item.m_head.m_groupLevel.visible = false;
   item.m_nameLabel.text = role.RoleName;
   item.m_nameLabel.color = mcommonConst.QUALITY_COLOR[role.Quality] ?? Color.WHITE;
   const building = buildId ? WorldCfg.getWorldBuildCfg(buildId)?.BuildName : '';

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest';
 import { FutureTimeManager, mmodule, mtime } from '#src/framework/index';
 import { ActivityLimitLogic } from '#src/game/activity/ActivityLimitLogic';
 import { ActivityLogic } from '#src/game/activity/ActivityLogic';
@@ -19,7 +19,11 @@ const row = (PositionID: number, Menu: number, Rank: number, more: object = {}) 
 const offer = (BusinessID: number, Batch = 0) => ({ Business: 1, BusinessID, Batch });
 const activity = (id: number, businessID: number, batch: number, endTime = 0): ActivityInfo => ({ id, businessID, batch, startTime: 0, endTime, hint: 0, dailyGiftList: [] }) as unknown as ActivityInfo;
 const ids = (menu: number) => MainScenePoisitionCfg.getScenePositionData(menu).map(({ PositionID }) => PositionID);
-const add = <T>(name: string) => UiRoot.inst.addChild(UiPackage.create(`ui://Lobby/${name}`)!) as unknown as T;
+const add = <T>(name: string) => {
+  const made = UiRoot.inst.addChild(UiPackage.create(`ui://Lobby/${name}`)!);
+  onTestFinished(() => made.dispose());
+  return made as unknown as T;
+};
 const xs = (list: UiList<LeftBtnGui>) => list.children.map(({ x }) => Math.round(x));
 const ys = (list: UiList<LeftBtnGui>) => list.children.map(({ y }) => Math.round(y));
 
