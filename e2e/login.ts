@@ -4,6 +4,7 @@ import assert from 'node:assert/strict';
 import { LocalServer } from '../server/core/LocalServer';
 import { bundlePage } from './bundlePage';
 import { launch } from './openPage';
+import { PlayedPage } from './PlayedPage';
 import type { GamePage } from './pages/game';
 
 declare const window: { game?: GamePage };
@@ -14,23 +15,11 @@ const server = await LocalServer.open({ files: await bundlePage('game'), log: te
 const address = await server.listen();
 const browser = await launch();
 const page = await (await browser.newContext({ viewport: { width: 375, height: 667 } })).newPage();
-const broken: string[] = [];
-page.on('pageerror', error => void broken.push(String(error.stack)));
+const player = new PlayedPage(page);
+const { broken } = player;
 
 const { trouble } = server.game;
 const pass = (seconds: number) => page.evaluate(s => window.game!.pass(s), seconds);
-const shown = (screen: string) => page.waitForFunction(name => window.game?.isShown(name), screen);
-
-async function tap(path: string): Promise<void> {
-  await shown(path.split('.')[0]!);
-  const [x, y] = await page.evaluate(p => window.game!.where(p)!, path);
-  await page.mouse.click(x, y);
-}
-async function type(path: string, text: string): Promise<void> {
-  await tap(path);
-  await page.keyboard.type(text);
-  await page.keyboard.press('Enter');
-}
 /** The first screen of the game is another feature's: here it counts as shown when the game wants it. */
 async function entered(): Promise<void> {
   await page.waitForFunction(name => window.game!.wanted.includes(name), FIRST_SCREEN);
@@ -44,32 +33,13 @@ const hide = (hidden: boolean) =>
     Object.defineProperty(document, 'hidden', { value, configurable: true });
     document.dispatchEvent(new Event('visibilitychange'));
   }, hidden);
-/** And reads the announcements. */
-async function logIn(): Promise<void> {
-  await tap('LoginMainModule.m_bottom.m_btnLogin');
-  await shown('NoticeMainModule');
-  await page.waitForTimeout(400); // a panel that has just opened stays
-  await page.mouse.click(187, 10);
-  await page.waitForFunction(() => !window.game!.isShown('NoticeMainModule'));
-}
-
 const journey: Record<string, () => Promise<void>> = {
   async 'register, log in, choose a server, enter'() {
-    await tap('LoginMainModule.m_bottom.m_btnReg');
-    await type('RegisterModule.m_inputAccount', 'gast');
-    await type('RegisterModule.m_inputPwd', 'regen');
-    await type('RegisterModule.m_inputPwd1', 'regen');
-    await tap('RegisterModule.m_btnReg');
-    await page.waitForFunction(() => !window.game!.isShown('RegisterModule'));
-    await logIn();
-    await tap('LoginEnterModule.m_bottom.m_selServer');
-    await shown('ChooseServerModule');
-    await page.screenshot({ path: 'out/login-servers.png' });
-    const [x, y] = await page.evaluate(() => window.game!.where('ChooseServerModule.m_listAdvice')!);
-    await page.mouse.click(x, y - 20);
-    await page.waitForFunction(() => !window.game!.isShown('ChooseServerModule'));
-    await tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
-    await tap('LoginEnterModule.m_bottom.m_btnEnter');
+    await player.register('gast', 'regen');
+    await player.logIn();
+    await player.chooseServer();
+    await player.tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
+    await player.tap('LoginEnterModule.m_bottom.m_btnEnter');
     await entered();
     assert.equal(server.game.players.has('gast'), true);
   },
@@ -103,28 +73,28 @@ const journey: Record<string, () => Promise<void>> = {
     trouble.silent.add(336);
     trouble.deaf = true;
     await pass(21);
-    await shown('ReconnectTipModule');
+    await player.shown('ReconnectTipModule');
     await pass(16);
     trouble.deaf = false;
     trouble.silent.clear();
-    await tap('AlertModule.m_btnYes');
+    await player.tap('AlertModule.m_btnYes');
     await entered();
   },
   async kicked() {
     server.game.kick('打烊了');
-    await tap('AlertModule.m_btnYes');
-    await shown('LoginMainModule');
+    await player.tap('AlertModule.m_btnYes');
+    await player.shown('LoginMainModule');
   },
   async 'a server that never answers'() {
-    await type('LoginMainModule.m_bottom.m_inputPwd', 'regen');
-    await logIn();
+    await player.type('LoginMainModule.m_bottom.m_inputPwd', 'regen');
+    await player.logIn();
     trouble.deaf = true;
-    await tap('LoginEnterModule.m_bottom.m_btnEnter');
-    await shown('LoadingMainModule');
+    await player.tap('LoginEnterModule.m_bottom.m_btnEnter');
+    await player.shown('LoadingMainModule');
     await page.waitForFunction(() => !window.game!.isShown('LoadingMainModule'));
     trouble.deaf = false;
-    await logIn();
-    await tap('LoginEnterModule.m_bottom.m_btnEnter');
+    await player.logIn();
+    await player.tap('LoginEnterModule.m_bottom.m_btnEnter');
     await entered();
   },
 };

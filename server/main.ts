@@ -10,10 +10,13 @@ const { values } = parseArgs({
     host: { type: 'string', default: '127.0.0.1' },
     /** Where accounts and players are kept; empty for a fresh world that ends with the server. */
     state: { type: 'string', default: '.data/state.json' },
+    /** The built game. */
+    files: { type: 'string', default: 'dist' },
   },
 });
 
-const server = await LocalServer.open({ state: values.state || undefined });
+const server = await LocalServer.open({ state: values.state || undefined, files: values.files });
+server.game.skipsPrologue = true;
 const address = await server.listen(Number(values.port), values.host).catch((error: NodeJS.ErrnoException) => {
   if (error.code !== 'EADDRINUSE') throw error;
   return server.listen(0, values.host);

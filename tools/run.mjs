@@ -41,6 +41,10 @@ const commands = {
     await prepare();
     run('node', ['.build/e2e/gallery.mjs', ...rest]);
   },
+  journey: async () => {
+    await prepare();
+    run('node', ['.build/e2e/journey.mjs']);
+  },
   bench: async () => {
     await build();
     run('node', ['.build/e2e/bench.mjs', ...rest]);

@@ -4,6 +4,7 @@ import { startBrowser } from '../../src/engine/browser';
 import { NodeView } from '../../src/engine/render/NodeView';
 import { QuadPart } from '../../src/engine/render/QuadPart';
 import type { Row } from '../bench/Row';
+import { time } from './timeFrames';
 
 const MASKS = 12;
 const heroes: SkeletonAsset[] = [];
@@ -103,32 +104,6 @@ function bareCopy(root: SceneNode): { stage: Container; views: NodeView[] } {
   stage.position.copyFrom(engine.painter!.stage.position);
   stage.scale.copyFrom(engine.painter!.stage.scale);
   return { stage, views };
-}
-
-/** Frames to a sample: browsers round their clocks to a tenth of a millisecond. */
-const RUN = 60;
-
-/**
- * The milliseconds that a frame of each takes, measured in turn: the least of all samples, which other work on the
- * machine has disturbed the least. Nothing is handed to the graphics process meanwhile, whose queue would be measured
- * too; the number of draw calls has rows of its own.
- */
-async function time(frames: ((i: number) => void)[], prepare: (which: number) => void = () => {}): Promise<number[]> {
-  const { gl } = engine.painter!.renderer;
-  const { bufferSubData, drawElements } = gl;
-  Object.assign(gl, { bufferSubData() {}, drawElements() {} });
-  const least = frames.map(() => Infinity);
-  for (let i = 0; i < 60; i++)
-    for (const [k, frame] of frames.entries()) {
-      await new Promise(done => setTimeout(done));
-      prepare(k);
-      frame(0);
-      const start = performance.now();
-      for (let n = 0; n < RUN; n++) frame(i * RUN + n);
-      least[k] = Math.min(least[k]!, (performance.now() - start) / RUN);
-    }
-  Object.assign(gl, { bufferSubData, drawElements });
-  return least;
 }
 
 function countDraws(frame: () => void): number {

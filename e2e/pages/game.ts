@@ -1,8 +1,13 @@
-import { engine } from '#src/engine/index';
+import { engine, SceneNode } from '#src/engine/index';
 import { startBrowser } from '#src/engine/browser';
-import { mmodule, ModuleManager, type ModuleShowData } from '#src/framework/index';
+import { mmodule, ModuleManager, type ModuleShowData, mtrace } from '#src/framework/index';
 import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
 import '#src/game/boot/Script';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { muser } from '#src/game/player/UserData';
+import { GameProxy } from '#src/game/session/GameProxy';
+import type { ToastData } from '#src/game/shell/ToastLogic';
+import { TravelLogic } from '#src/game/travel/TravelLogic';
 import type { UiObject } from '#src/uikit/index';
 
 /** What the page offers to those who play it from outside. */
@@ -16,6 +21,16 @@ export interface GamePage {
   showed(screen: string): void;
   /** Lets game time pass at once. */
   pass(seconds: number): void;
+  open(screen: string): void;
+  send(packetId: number, fields?: object): void;
+  /** All toasts, one after the other. */
+  said: string;
+  /** All that the log holds of errors. */
+  readonly faults: readonly string[];
+  /** What the game knows of the player and his goods. */
+  player(): object;
+  /** Nodes of the scene, those off the stage included. */
+  nodes(): number;
 }
 
 const data: Record<string, ModuleShowData | null | undefined> = {};
@@ -23,11 +38,13 @@ const { showGuiModule } = ModuleManager.prototype;
 ModuleManager.prototype.showGuiModule = function (name, openData, layer, isNew) {
   game.wanted.push(name);
   data[name] = openData;
+  if (name === ModuleName.ToastModule) game.said += `${(openData as unknown as ToastData).msg}\n`;
   showGuiModule.call(this, name, openData as never, layer, isNew);
 };
 
 const game: GamePage = {
   wanted: [],
+  said: '',
   where(path) {
     const [screen = '', ...steps] = path.split('.');
     if (!this.isShown(screen)) return null;
@@ -42,6 +59,14 @@ const game: GamePage = {
   pass(seconds) {
     for (let left = seconds; left > 0; left -= 0.1) engine.tick(0.1);
   },
+  open: screen => mmodule.showGuiModule(screen),
+  send: (packetId, fields) => (GameProxy.sendMessage as (id: number, data?: object) => void)(packetId, fields),
+  faults: mtrace.faults,
+  player() {
+    const { playerId, playerName, level, title, personal, sliver, ingot, fight } = muser.myData.attrInfo;
+    return { playerId, playerName, level, title, personal, sliver, ingot, fight, road: TravelLogic.instance.mazeData.traveId };
+  },
+  nodes: () => SceneNode.alive,
 };
 
 const there = () => Promise.resolve();

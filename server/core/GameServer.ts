@@ -42,6 +42,8 @@ export class GameServer {
     /** New connections never open. */
     deaf: false,
   };
+  /** New players begin in the lobby, until the story's first maze can be played. */
+  skipsPrologue = false;
   readonly clock: Clock;
   readonly tables: Tables;
 

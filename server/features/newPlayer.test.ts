@@ -76,7 +76,7 @@ test('a function opens when the server says so', async () => {
   const unlock = UnlockLogic.instance;
   const canOpen = () => ['MailModule', 'TaskMainModule', 'MainSceneModule'].filter(name => unlock.isUnlockModule(name));
   expect(canOpen()).toEqual(['MailModule', 'MainSceneModule']);
-  await game.run(0.2);
+  await game.run(2); // others may have been said before
   expect(game.data.ToastModule).toMatchObject({ msg: '完成游历1-5解锁' });
   game.local.server.game.players.get('newcomer')!.push(PacketID.WS_MSG_GUIDE_UPDATE_INFO, { functionInfo: [{ functionId: 2001, status: 0 }] });
   await game.run(0.2);

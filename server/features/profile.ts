@@ -1,6 +1,7 @@
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { PacketID } from '#src/game/session/PacketID';
 import { type Feature, Part, Refusal } from '../core/Feature';
+import { fightPower } from './roles';
 import { wallet } from './wallet';
 
 interface Profile {
@@ -28,7 +29,7 @@ export const profile = new Part<Profile>('profile', player => ({
   title: 0,
   personal: { 1: 1, 2: 1, 4: 1, 5: 1 },
   settings: {},
-  travelId: 1,
+  travelId: player.server.skipsPrologue ? 2 : 1,
   gotOpeningReward: 0,
 }));
 
@@ -46,7 +47,7 @@ export const feature: Feature = {
       const { level, headid, power, systime, sign, personal, title } = profile.of(player);
       const amounts = wallet.of(player);
       const own = { exp: amounts[ITEM_ID.POPULARITY] ?? 0, moral: amounts[ITEM_ID.MORAL] ?? 0, knightRoleExp: amounts[ITEM_ID.KNIGHT_EXP] ?? 0 };
-      return { level, headid, power, systime, sign, personal, title, ...own, serverId: 1, serverName: '半山客栈' };
+      return { level, headid, power, systime, sign, personal, title, ...own, fight: fightPower(player), serverId: 1, serverName: '半山客栈' };
     },
     [PacketID.WS_MSG_PUSH_PLAY_SETTING]: player => ({
       setting: Object.entries(profile.of(player).settings).map(([optId, value]) => ({ optId: Number(optId), value })),

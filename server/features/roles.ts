@@ -27,6 +27,18 @@ export function addRole(player: Player, roleId: number): boolean {
   return true;
 }
 
+/** Of all heroes together; each is as strong as his level and his stage make him. */
+export function fightPower(player: Player): number {
+  const { tables } = player.server;
+  const powers = Object.values(roles.of(player)).map(({ roleId, level = 1, breakLv }) => {
+    const rule = tables.row('role', 'RoleID', roleId!)?.UpgradeID;
+    const band = tables.rows('role_upgrade').find(row => row.RuleID === rule && level >= Number(row.LevelMin) && level <= Number(row.LevelMax));
+    const stage = tables.rows('role_promote').find(row => row.RoleID === roleId && row.LayerID === breakLv);
+    return (Number(band?.Power ?? 0) * level + Number(stage?.Power ?? 0)) * (1 + Number(stage?.DescNum ?? 0) / 100);
+  });
+  return Math.round(powers.reduce((sum, power) => sum + power, 0));
+}
+
 export const feature: Feature = {
   answers: {
     [PacketID.WS_MSG_LOAD_ROLE_INFO]: player => ({ roleList: Object.values(roles.of(player)) }),

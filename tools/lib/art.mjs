@@ -1,6 +1,7 @@
 // Pictures made by the scripts in art/: the pieces of the theme, and recipes such as "item/银两" or "scene/login".
 import fs from 'node:fs';
 import path from 'node:path';
+import { TOWN, TOWN_PARTS } from '../../art/make-scene.mjs';
 import { cached, hash } from './output.mjs';
 import { person } from './people.mjs';
 
@@ -27,6 +28,9 @@ const RECIPES = {
   choice: { size: [380, 60], draw: async (text, tone) => (await import('../../art/make-choice.mjs')).choice(text, tone) },
   building: { size: [300, 260], draw: async name => (await scenes()).building(name) },
   scene: { size: [750, 1624], scale: 1, large: true, draw: async name => (await scenes()).scene(name) },
+  ...Object.fromEntries(TOWN.map((size, i) => [`town-${i}`, { size, scale: 1, large: true, draw: async () => (await scenes()).lobby(i) }])),
+  ...Object.fromEntries(Object.entries(TOWN_PARTS).map(([name, size]) => [name, { size, scale: 1, draw: async () => (await scenes()).townPart(name) }])),
+  entrance: { size: [112, 104], scale: 1.5, sheet: 'feature', draw: async (text, glyph, stuff) => (await import('../../art/make-entrance.mjs')).entrance(text, glyph, stuff) },
   logo: { size: [560, 400], draw: async () => (await import('../../art/make-logo.mjs')).logo() },
   hero: { size: [320, 432], scale: 0.72, sheet: 'hero', who: true, draw: async who => (await heroes()).hero(who) },
   head: { size: [120, 120], scale: 1.5, sheet: 'head', who: true, draw: async who => (await heroes()).hero({ ...who, head: true, seal: false }) },

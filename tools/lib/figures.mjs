@@ -4,7 +4,7 @@ import { pack } from './atlas.mjs';
 
 /** Units of the screen to a pixel of the puppet's drawing: a hero stands about 640 units high. */
 const SIZE = 2.2;
-/** Pixels of the page to a pixel of the drawing. */
+/** Enough for a hero who fills the screen. */
 const FINE = 3;
 /** The hip's height over the ground. */
 const HIP = 92;
@@ -20,11 +20,14 @@ const ANIMATIONS = {
   die: { move: 'die', more: { weapon: [[0, 40], [0.4, 125], [1, 150]] } },
 };
 
-/** figures: [{path, ...}], the rest as `puppet` takes it. Each gets a page of its own, to be loaded alone. */
-export async function figures(output, bundle, list) {
+/**
+ * figures: [{path, ...}], the rest as `puppet` takes it. Each gets a page of its own, to be loaded alone; `fine`: its
+ * pixels to a pixel of the drawing.
+ */
+export async function figures(output, bundle, list, fine = FINE) {
   for (const { path, ...look } of list) {
     const parts = puppet(look);
-    const pictures = Object.entries(parts).map(([name, { svg }]) => ({ path: `${path}/${name}`, svg, scale: FINE }));
+    const pictures = Object.entries(parts).map(([name, { svg }]) => ({ path: `${path}/${name}`, svg, scale: fine }));
     await pack(output, bundle, path, pictures);
     output.put(bundle, path, 'skeleton', 'json', JSON.stringify(skeleton(parts)));
   }

@@ -86,6 +86,8 @@ export interface PushGiftEntry {
 declare module '../../framework/screen/ScreenData' {
   interface ScreenData {
     ActivityMonthlyCardModule: { activityInfo: ActivityInfo };
+    ActivityJuntoTopTenModule: { activityId: number };
+    FirstChargeMainUIModule: { activityId: number; fromModule?: string };
     ActivityPushModule: { actId: number; selGiftId: number };
   }
 }

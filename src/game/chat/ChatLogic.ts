@@ -1,6 +1,8 @@
 import type { Point } from '../../engine';
 import { fClass, fSingle, FSingleBase } from '../../framework';
 import type { BaseChatInfo } from '../../gen/messages';
+import { CommonCfg } from '../config/CommonCfg';
+import { GLOBAL_ID } from '../config/GlobalId';
 import { ChatChannel, mchatEvent } from './ChatConst';
 
 const { MESSAGE_ADD_SYSTEM, MESSAGE_ADD_WORLD, MESSAGE_ADD_GANG, MESSAGE_ADD_LOCAL, MESSAGE_UPDATE_UNREADED } = mchatEvent.CHAT_MESSAGE;
@@ -12,6 +14,8 @@ const ADDED: Readonly<Record<number, string>> = {
   [ChatChannel.Local]: MESSAGE_ADD_LOCAL,
 };
 
+const CHANNELS = Object.keys(ADDED).length;
+
 /** Lines by channel. */
 type Lines = Map<number, BaseChatInfo[]>;
 
@@ -21,6 +25,9 @@ type Lines = Map<number, BaseChatInfo[]>;
 export class ChatLogic extends FSingleBase {
   private _unreadMessages: Lines = new Map();
   private _readedMessages: Lines = new Map();
+  /** Of all channels together, for the strip over full screens. */
+  private _windowUnreadTotalMessages: BaseChatInfo[] = [];
+  private _windowReadedTotalMessages: BaseChatInfo[] = [];
   private _lastBtnPos: Point | null = null;
 
   static override get instance(): ChatLogic {
@@ -34,6 +41,7 @@ export class ChatLogic extends FSingleBase {
       const event = ADDED[line.channelId];
       if (!event) continue;
       linesOf(this._unreadMessages, line.channelId).push(line);
+      this._windowUnreadTotalMessages.push(line);
       if (isHistory) this.setMessageReaded(line);
       else this.dispatchEventWith(event, line);
     }
@@ -48,6 +56,8 @@ export class ChatLogic extends FSingleBase {
     if (at < 0) return false;
     unread.splice(at, 1);
     linesOf(this._readedMessages, channelId).push(line);
+    const inWindow = this._windowUnreadTotalMessages.indexOf(line);
+    if (inWindow >= 0) this._windowReadedTotalMessages.push(...this._windowUnreadTotalMessages.splice(inWindow, 1));
     this.dispatchEventWith(MESSAGE_UPDATE_UNREADED);
     return true;
   }
@@ -55,6 +65,16 @@ export class ChatLogic extends FSingleBase {
   /** Of one channel, or of all. */
   getTotalUnReadMsg(channel?: number): BaseChatInfo[] {
     return channel === undefined ? [...this._unreadMessages.values()].flat() : [...(this._unreadMessages.get(channel) ?? [])];
+  }
+
+  /** The latest of all that was read; the rest is forgotten. */
+  refreshReadedMsgQueue(): void {
+    const most = CHANNELS * Number(CommonCfg.getGlobalId(GLOBAL_ID.CHAT_MAX_NUM)?.Value[0]);
+    this._windowReadedTotalMessages = this._windowReadedTotalMessages.slice(-most);
+  }
+  /** Read lines, then those that nobody has seen. */
+  getWindowsTotalMsg(): BaseChatInfo[] {
+    return [...this._windowReadedTotalMessages, ...this._windowUnreadTotalMessages];
   }
 
   /** Where the player last dragged the chat button; every screen shows it there. */

@@ -1,8 +1,34 @@
+import { mstring } from '../../framework';
+import type { BaseChatInfo } from '../../gen/messages';
 import type { UiObject } from '../../uikit';
 import { CommonCfg } from '../config/CommonCfg';
 import { GLOBAL_ID } from '../config/GlobalId';
+import { ChatCfg } from './ChatCfg';
+import { ChatChannel } from './ChatConst';
+
+/** Name and colour of each channel. */
+const PREFIX: Readonly<Record<number, readonly [string, string]>> = {
+  [ChatChannel.World]: ['【跨服】 ', '#EB807F'],
+  [ChatChannel.Gang]: ['【帮派】 ', '#D5A068'],
+  [ChatChannel.System]: ['【系统】 ', '#A4E2F2'],
+  [ChatChannel.Local]: ['【世界】 ', '#E4D18F'],
+};
+const span = (color: string, text: string): string => `<color=${color}>${text}</color>`;
 
 export const ChatUtils = {
+  /** What a line says, with its channel and speaker; only players' lines can do without those. */
+  formatText({ channelId, chatInfo, systemInfo }: BaseChatInfo, withPrefix = false): string {
+    const [label, color] = PREFIX[channelId] ?? ['', ''];
+    const prefix = label && span(color, label);
+    if (systemInfo) {
+      const said = ChatCfg.getMessage(systemInfo.messageId)?.MessageCon;
+      return said ? mstring.replaceString(prefix + span('#FFFFFF', said), ...systemInfo.msgParams) : '此系统消息未配置';
+    }
+    if (!chatInfo) return '';
+    const speaker = channelId === ChatChannel.System ? '' : span(color, `${chatInfo.playerName}:`);
+    return withPrefix ? prefix + speaker + chatInfo.msg : chatInfo.msg;
+  },
+
   /** What a button says of unread lines: nothing, how many, or that there are too many to count. */
   setChannelBtnNum(button: { m_red: UiObject; m_lblCount: UiObject }, count: number): void {
     button.m_red.visible = button.m_lblCount.visible = count > 0;

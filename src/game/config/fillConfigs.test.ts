@@ -9,8 +9,8 @@ import * as groups from '#src/game/config/JsonCfg';
 /** Features still to come bring these along; the last of them empties the list. */
 const AWAITED = new Set([
   'BusinessCfg', 'CloudSpaceCfg', 'KnightMeridiansCfg', 'AccompanyGiftCfg',
-  'ArenaCfg', 'AuctionCfg', 'ChatCfg', 'CrossServerCfg', 'KnightSoulJadeCfg', 'MailCfg',
-  'MainScenePoisitionCfg', 'MysteryCelebrationCfg', 'PeakCfg', 'ShareCfg', 'StrateCfg', 'UniqueCfg', 'WorldBossCfg',
+  'ArenaCfg', 'AuctionCfg', 'CrossServerCfg', 'KnightSoulJadeCfg', 'MailCfg',
+  'MysteryCelebrationCfg', 'PeakCfg', 'ShareCfg', 'StrateCfg', 'UniqueCfg', 'WorldBossCfg',
 ]);
 
 it('knows every accessor and its turn', () => {

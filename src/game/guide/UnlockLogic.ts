@@ -1,9 +1,10 @@
-import { fClass, fSingle, FSingleBase, ModuleManager, mtrace } from '../../framework';
+import { fClass, fSingle, FSingleBase, mclass, ModuleManager, mtrace } from '../../framework';
 import type { FunctionInfo } from '../../gen/messages';
 import type { UiComponent, UiController, UiObject } from '../../uikit';
 import { CommonCfg } from '../config/CommonCfg';
 import { GameCfg, type Row } from '../config/GameCfg';
 import { GuideCfg } from '../config/GuideCfg';
+import { ModuleName } from '../config/ModuleName';
 import { msessionSteps } from '../session/SessionSteps';
 import { CompUIBase } from '../shell/CompUIBase';
 import { mpopupUtil } from '../shell/PopupUtil';
@@ -13,6 +14,7 @@ import type { UnlockCfgData, UnlockPair } from './UnlockConst';
 import { UNLOCK_MODELS } from './UnlockModels';
 import { munlockUtil, type UnlockCell } from './UnlockUtil';
 
+const SCREENS = new Set<string>(Object.values(ModuleName));
 const { WITH_LOCK, NOT_VISIBLE } = mfunctionUnlockConst.UNLOCK_SHOW_TYPE;
 
 /** What stands in many tables for "opens when". */
@@ -48,7 +50,7 @@ export class UnlockLogic extends FSingleBase {
 
   constructor() {
     super();
-    ModuleManager.instance.setCanShowHook(name => this.isUnlockModule(name));
+    ModuleManager.instance.setCanShowHook(name => this.isUnlockModule(name) && isWritten(name));
     CompUIBase.updataUnlockHook = screen => this.updateUIUnlock(screen);
   }
 
@@ -218,6 +220,13 @@ export class UnlockLogic extends FSingleBase {
     else if (btn.setUnlock) btn.setUnlock(entry.isUnlock);
     else if (btn.m_isDefUnlock) btn.m_isDefUnlock.selectedPage = entry.isUnlock ? 'yes' : 'no';
   }
+}
+
+/** A screen that the game knows, but that is still to come, says so. A name it doesn't know is a fault. */
+function isWritten(name: string): boolean {
+  if (mclass.hasClass(name) || !SCREENS.has(name)) return true;
+  mpopupUtil.toastNotOpen();
+  return false;
 }
 
 const isOpenFromStart = ({ UnlockType }: UnlockRow): boolean => !UnlockType || UnlockType === '0' || (Array.isArray(UnlockType) && !UnlockType.length);

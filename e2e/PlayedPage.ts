@@ -1,0 +1,66 @@
+import type { Page } from 'playwright-core';
+import type { GamePage } from './pages/game';
+
+declare const window: { game?: GamePage };
+
+/** Fingers and eyes of a player, on a page that runs e2e/pages/game.ts. */
+export class PlayedPage {
+  /** Errors that nobody caught. */
+  readonly broken: string[] = [];
+
+  constructor(readonly page: Page) {
+    page.on('pageerror', error => void this.broken.push(String(error.stack)));
+  }
+
+  shown(screen: string): Promise<unknown> {
+    return this.page.waitForFunction(name => window.game?.isShown(name), screen);
+  }
+  gone(screen: string): Promise<unknown> {
+    return this.page.waitForFunction(name => !window.game!.isShown(name), screen);
+  }
+
+  /** The middle of a member of a screen, in pixels of the page. */
+  async where(path: string): Promise<[x: number, y: number]> {
+    await this.shown(path.split('.')[0]!);
+    return this.page.evaluate(p => window.game!.where(p)!, path);
+  }
+  async tap(path: string): Promise<void> {
+    await this.page.mouse.click(...(await this.where(path)));
+  }
+  async type(path: string, text: string): Promise<void> {
+    await this.tap(path);
+    await this.page.keyboard.type(text);
+    await this.page.keyboard.press('Enter');
+  }
+
+  async register(account: string, password: string): Promise<void> {
+    await this.tap('LoginMainModule.m_bottom.m_btnReg');
+    await this.type('RegisterModule.m_inputAccount', account);
+    await this.type('RegisterModule.m_inputPwd', password);
+    await this.type('RegisterModule.m_inputPwd1', password);
+    await this.tap('RegisterModule.m_btnReg');
+    await this.gone('RegisterModule');
+  }
+
+  /** And reads the announcements. */
+  async logIn(): Promise<void> {
+    await this.tap('LoginMainModule.m_bottom.m_btnLogin');
+    await this.shown('NoticeMainModule');
+    await this.closePanel('NoticeMainModule');
+  }
+
+  async closePanel(screen: string): Promise<void> {
+    await this.page.waitForTimeout(400); // a panel that has just opened stays
+    await this.page.mouse.click(187, 10);
+    await this.gone(screen);
+    await this.page.waitForTimeout(250); // it fades, and takes touches while it does
+  }
+
+  /** Takes the first of the recommended servers. */
+  async chooseServer(): Promise<void> {
+    await this.tap('LoginEnterModule.m_bottom.m_selServer');
+    const [x, y] = await this.where('ChooseServerModule.m_listAdvice');
+    await this.page.mouse.click(x, y - 20);
+    await this.gone('ChooseServerModule');
+  }
+}

@@ -1,0 +1,176 @@
+// The first evening of a new player on an empty machine: the game is started and played as players play it, until the
+// server has been stopped and started again: `npm run journey`.
+import assert from 'node:assert/strict';
+import { type ChildProcess, spawn } from 'node:child_process';
+import fs from 'node:fs';
+import net from 'node:net';
+import os from 'node:os';
+import path from 'node:path';
+import { PacketID } from '../src/game/session/PacketID';
+import { bundlePage } from './bundlePage';
+import { launch } from './openPage';
+import type { GamePage } from './pages/game';
+import { PlayedPage } from './PlayedPage';
+
+declare const window: { game?: GamePage };
+
+const LOBBY = 'MainSceneModule';
+const GOSSIP = 'LobbyRandomBuildModule';
+const ACCOUNT = ['gast', 'regen'] as const;
+const ROUNDS = 10;
+/** What comes and goes in a heap whatever a game does. */
+const WAVES = 1.03;
+
+const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'journey-'));
+/** The game with a way to ask it where things are. */
+const files = await bundlePage('game');
+let game: ChildProcess;
+
+/** `npm start`, with a world of its own. Gives the port it prints. */
+async function start(): Promise<number> {
+  game = spawn('npm', ['start', '--', '--port', '0', '--files', files, '--state', path.join(folder, 'state.json')], { detached: true, stdio: ['ignore', 'pipe', 'inherit'] });
+  return new Promise<number>((done, fail) => {
+    let said = '';
+    game.stdout!.on('data', text => {
+      said += text;
+      const found = /http:.*:(\d+)/.exec(said);
+      if (found) done(Number(found[1]));
+    });
+    game.once('exit', () => fail(new Error(`the game did not start\n${said}`)));
+  });
+}
+async function stop(): Promise<void> {
+  if (game.exitCode !== null || game.signalCode) return;
+  const ended = new Promise(done => game.once('exit', done));
+  process.kill(-game.pid!, 'SIGTERM');
+  await ended;
+}
+
+/** The way from the browser to the game, which can be cut. */
+const ways = new Set<net.Socket>();
+let port = await start();
+const road = net.createServer(near => {
+  const far = net.connect(port, '127.0.0.1');
+  near.pipe(far).pipe(near);
+  for (const end of [near, far]) {
+    ways.add(end);
+    end.on('error', () => end.destroy()).on('close', () => ways.delete(end));
+  }
+});
+await new Promise<void>(done => void road.listen(0, '127.0.0.1', done));
+const address = `http://127.0.0.1:${(road.address() as net.AddressInfo).port}/`;
+const browser = await launch();
+const context = await browser.newContext({ viewport: { width: 375, height: 667 } });
+const page = await context.newPage();
+const player = new PlayedPage(page);
+
+
+const heap = async () => {
+  const devtools = await context.newCDPSession(page);
+  await devtools.send('HeapProfiler.collectGarbage');
+  const { usedSize } = await devtools.send('Runtime.getHeapUsage');
+  await devtools.detach();
+  return { bytes: usedSize, nodes: await page.evaluate(() => window.game!.nodes()) };
+};
+const known = () => page.evaluate(() => window.game!.player());
+const said = (text: string) => page.waitForFunction(t => window.game!.said.includes(t), text);
+const x = async (path: string) => (await player.where(path))[0];
+
+async function enter(): Promise<void> {
+  await player.tap('LoginEnterModule.m_bottom.m_btnEnter');
+  await player.shown(LOBBY);
+  await page.waitForFunction(() => !window.game!.isShown('LoadingMainModule'));
+}
+
+/** To the left where `by` is positive. */
+async function scroll(by: number): Promise<void> {
+  await page.mouse.move(190, 330);
+  await page.mouse.down();
+  for (let i = 1; i <= 10; i++) await page.mouse.move(190 - (by * i) / 10, 330);
+  await page.waitForTimeout(100); // a finger that rests lets nothing glide
+  await page.mouse.up();
+}
+
+/** Around the town, into what opens and out again. */
+async function round(): Promise<void> {
+  for (const by of [170, -170]) await scroll(by);
+  for (const button of ['btnKnight', 'btnPackage', 'btnPeople']) await player.tap(`${LOBBY}.m_bottom.m_${button}`);
+  await player.shown('TransitionAniModule');
+  await player.gone('TransitionAniModule');
+  await page.evaluate(name => window.game!.open(name), GOSSIP);
+  await player.shown(GOSSIP);
+  await player.closePanel(GOSSIP);
+}
+
+const journey: Record<string, () => Promise<void>> = {
+  async 'register, log in, choose a server, enter'() {
+    await player.register(...ACCOUNT);
+    await player.logIn();
+    await player.chooseServer();
+    await player.tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
+    await enter();
+    await page.screenshot({ path: 'out/journey-lobby.png' });
+  },
+  async 'the town scrolls, and a drag is no tap'() {
+    const [near, far] = [`${LOBBY}.m_bg.m_layer1.m_btnAuction`, `${LOBBY}.m_bg.m_layer3.m_btnKnightTrial`];
+    const before = [await x(near), await x(far)];
+    await scroll(180);
+    const moved = [await x(near), await x(far)].map((now, i) => before[i]! - now);
+    assert.ok(moved[0]! > 100 && moved[1]! > 20 && moved[0]! > 2 * moved[1]!, `near and far moved by ${moved.join(' and ')}`);
+    await page.screenshot({ path: 'out/journey-town.png' });
+  },
+  async 'what is closed says why'() {
+    await player.tap(`${LOBBY}.m_bg.m_layer1.m_btnRecruit`);
+    await said('游历');
+    await player.tap(`${LOBBY}.m_bottom.m_btnPackage`);
+    await said('暂未开放');
+  },
+  async 'the line is lost, and found again'() {
+    await page.evaluate(id => window.game!.send(id, { name: '灯下客', type: 0 }), PacketID.WS_MSG_PLAYER_NAME);
+    await page.waitForTimeout(300); // it is on its way
+    for (const end of ways) end.destroy();
+    await page.waitForFunction(() => !window.game!.isShown('MainSceneModule'));
+    await player.shown(LOBBY);
+    assert.equal(((await known()) as { playerName: string }).playerName, '灯下客');
+  },
+  async 'ten rounds leave nothing behind'() {
+    const sizes = [];
+    for (let i = 0; i < ROUNDS; i++) {
+      await round();
+      sizes.push(await heap());
+    }
+    const [early, late] = [sizes[1]!, sizes.at(-1)!];
+    const list = sizes.map(({ bytes, nodes }) => `${(bytes / 1e6).toFixed(2)} MB, ${nodes} nodes`).join('\n');
+    assert.ok(late.bytes <= early.bytes * WAVES && late.nodes <= early.nodes, list);
+  },
+  async 'everything is as it was after a restart'() {
+    const before = await known();
+    await stop();
+    port = await start();
+    await page.reload();
+    await player.type('LoginMainModule.m_bottom.m_inputPwd', ACCOUNT[1]);
+    await player.logIn();
+    await enter();
+    assert.deepEqual(await known(), before);
+  },
+};
+
+try {
+  await page.goto(address);
+  for (const [name, walk] of Object.entries(journey)) {
+    const start = performance.now();
+    await walk().catch(async (error: Error) => {
+      await page.screenshot({ path: 'out/journey-failed.png' });
+      throw new Error(`${name}: ${error.message}\n${await page.evaluate(() => [...window.game!.wanted, ...window.game!.faults].join('\n'))}`);
+    });
+    const faults = await page.evaluate(() => window.game!.faults);
+    assert.deepEqual([...player.broken, ...faults.filter(fault => !/Socket (closed|error)/.test(fault))], [], name); // the line we cut ourselves
+    console.log(`ok ${name} ${Math.round(performance.now() - start)} ms`);
+  }
+  console.log('journey: passed');
+} finally {
+  await browser.close();
+  road.close();
+  await stop();
+  fs.rmSync(folder, { recursive: true });
+}

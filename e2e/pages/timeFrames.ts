@@ -1,0 +1,27 @@
+import { engine } from '../../src/engine';
+
+/** Frames to a sample: browsers round their clocks to a tenth of a millisecond. */
+const RUN = 60;
+
+/**
+ * The milliseconds that a frame of each takes, measured in turn: the least of all samples, which other work on the
+ * machine has disturbed the least. Nothing is handed to the graphics process meanwhile, whose queue would be measured
+ * too; the number of draw calls has rows of its own.
+ */
+export async function time(frames: ((i: number) => void)[], prepare: (which: number) => void = () => {}): Promise<number[]> {
+  const { gl } = engine.painter!.renderer;
+  const { bufferSubData, drawElements } = gl;
+  Object.assign(gl, { bufferSubData() {}, drawElements() {} });
+  const least = frames.map(() => Infinity);
+  for (let i = 0; i < 60; i++)
+    for (const [k, frame] of frames.entries()) {
+      await new Promise(done => setTimeout(done));
+      prepare(k);
+      frame(0);
+      const start = performance.now();
+      for (let n = 0; n < RUN; n++) frame(i * RUN + n);
+      least[k] = Math.min(least[k]!, (performance.now() - start) / RUN);
+    }
+  Object.assign(gl, { bufferSubData, drawElements });
+  return least;
+}

@@ -1,0 +1,52 @@
+import { Color } from '../../engine';
+import { fClass, FViewBinder, mlang, mstring } from '../../framework';
+import { LobbyBinderGui, type LobbyRandomBuildUIGui, type LobbyRandomItemGui } from '../../gen/gui/Lobby';
+import type { RndNPCMapInfo } from '../../gen/messages';
+import { BundleName } from '../config/BundleName';
+import { mcommonConst } from '../config/CommonConst';
+import { PkgBundleName } from '../config/PkgBundleName';
+import { RoleCfg } from '../config/RoleCfg';
+import { WorldCfg } from '../config/WorldCfg';
+import { CompPanelUIBase, type PanelOptions } from '../shell/CompPanelUIBase';
+import { mroleUtil } from '../widgets/RoleUtil';
+import { WorldLogic } from '../world/WorldLogic';
+
+/** Where wandering people were seen last. */
+@fClass('LobbyRandomBuildModule')
+export class LobbyRandomBuildModule extends CompPanelUIBase<LobbyRandomBuildUIGui> {
+  override bundleName = BundleName.Lobby;
+  override guiPackageName = PkgBundleName.Lobby;
+  override guiResName = 'LobbyRandomBuildUI';
+  override guiBinderCls = LobbyBinderGui;
+  override binderCls = LobbyRandomBuildBinder;
+  override defData: PanelOptions = { emptyClose: true };
+}
+
+@fClass('LobbyRandomBuildBinder')
+class LobbyRandomBuildBinder extends FViewBinder<LobbyRandomBuildUIGui> {
+  private _dataArray: readonly RndNPCMapInfo[] = [];
+
+  override initViews(): void {
+    const { m_mlist } = this.guiComp;
+    m_mlist.setVirtual();
+    m_mlist.itemRenderer = (i, row) => draw(this._dataArray[i]!, row);
+  }
+
+  override beforeShow(): void {
+    this._dataArray = WorldLogic.instance.getNpcListInfo();
+    this.guiComp.m_mlist.numItems = this._dataArray.length;
+    this.guiComp.m_emptyLabel.visible = !this._dataArray.length;
+  }
+}
+
+function draw({ npcId, mapId, buildId }: RndNPCMapInfo, item: LobbyRandomItemGui): void {
+  const roleId = WorldCfg.getWorldNpcCfg(npcId)?.RoleId;
+  const role = roleId && RoleCfg.getRole(roleId);
+  if (!role) return;
+  mroleUtil.setRoleHeadInfo(item.m_head, role.RoleID, -1);
+  item.m_head.m_groupLevel.visible = false;
+  item.m_nameLabel.text = role.RoleName;
+  item.m_nameLabel.color = mcommonConst.QUALITY_COLOR[role.Quality] ?? Color.WHITE;
+  const building = buildId ? WorldCfg.getWorldBuildCfg(buildId)?.BuildName : '';
+  item.m_contentLabel.text = mstring.replaceString(mlang.text('WORLD').NPC_RANDOM_TIP, WorldCfg.getWorldMapCfg(mapId)?.MapName ?? '', building ?? '');
+}
