@@ -6,12 +6,18 @@ import { rolldown } from 'rolldown';
 const BROWSERS = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
 const ADDRESS = 'http://page.test/';
 
-/** The browser of this machine, or a plain sentence that none is there. */
-export async function launch(): Promise<Browser> {
+export const NO_BROWSER = 'No browser found. Install chromium, or name one in the variable CHROMIUM.';
+
+export function findBrowser(): string | undefined {
   const { CHROMIUM, PATH = '' } = process.env;
   const files = CHROMIUM ? [CHROMIUM] : PATH.split(path.delimiter).flatMap(folder => BROWSERS.map(name => path.join(folder, name)));
-  const executablePath = files.find(file => fs.existsSync(file));
-  if (!executablePath) throw new Error('No browser found. Install chromium, or name one in the variable CHROMIUM.');
+  return files.find(file => fs.existsSync(file));
+}
+
+/** The browser of this machine, or a plain sentence that none is there. */
+export async function launch(): Promise<Browser> {
+  const executablePath = findBrowser();
+  if (!executablePath) throw new Error(NO_BROWSER);
   return chromium.launch({ executablePath });
 }
 

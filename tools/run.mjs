@@ -14,9 +14,14 @@ const commands = {
     run('node', ['.build/server/main.mjs', ...rest]);
   },
   dev: () => run('node', ['tools/dev.mjs', ...rest]),
+  /** With words behind it, only the headless tests whose paths have them. */
   test: async () => {
     await prepare();
     run('node_modules/.bin/vitest', ['run', ...rest]);
+    if (rest.length) return;
+    await build();
+    await packMiniGame();
+    run('node', ['.build/e2e/journeys.mjs', '--if-possible']);
   },
   typecheck: async () => {
     await generate();
@@ -32,18 +37,14 @@ const commands = {
     await build();
     await packMiniGame();
   },
-  minigame: async () => {
-    await build();
-    await packMiniGame();
-    run('node', ['.build/e2e/minigame.mjs']);
-  },
   gallery: async () => {
     await prepare();
     run('node', ['.build/e2e/gallery.mjs', ...rest]);
   },
   journey: async () => {
-    await prepare();
-    run('node', ['.build/e2e/journey.mjs']);
+    await build();
+    await packMiniGame();
+    run('node', ['.build/e2e/journeys.mjs', ...rest]);
   },
   bench: async () => {
     await build();

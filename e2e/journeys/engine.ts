@@ -1,8 +1,8 @@
 import assert from 'node:assert/strict';
 import type { Page } from 'playwright-core';
 import sharp from 'sharp';
-import type { engine } from '../src/engine';
-import { launch, openPage } from './openPage';
+import type { engine } from '../../src/engine';
+import { launch, openPage } from '../openPage';
 
 declare const window: { engine: typeof engine; seen: string[]; started: boolean };
 

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
-import type { UiInput } from '../src/uikit';
-import { launch, openPage } from './openPage';
+import type { UiInput } from '../../src/uikit';
+import { launch, openPage } from '../openPage';
 
 declare const window: { input: UiInput; typed: string[] };
 

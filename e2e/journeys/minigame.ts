@@ -1,13 +1,13 @@
 // The written mini-game, from its first script into the game, in a stand-in for the messenger that gives it no page and
-// lets no text become code. Run after a build: `node .build/e2e/minigame.mjs`.
+// lets no text become code. `npm run journey -- minigame`
 import assert from 'node:assert/strict';
 import fs from 'node:fs';
 import path from 'node:path';
 import vm from 'node:vm';
 import { rolldown } from 'rolldown';
 import sharp from 'sharp';
-import { LocalServer } from '../server/core/LocalServer';
-import { launch } from './openPage';
+import { LocalServer } from '../../server/core/LocalServer';
+import { launch } from '../openPage';
 
 const PACKAGE = 'out/minigame';
 const FOLDER = '.build/messenger';

@@ -1,16 +1,16 @@
 // The first evening of a new player on an empty machine: the game is started and played as players play it, until the
-// server has been stopped and started again: `npm run journey`.
+// server has been stopped and started again: `npm run journey -- evening`.
 import assert from 'node:assert/strict';
 import { type ChildProcess, spawn } from 'node:child_process';
 import fs from 'node:fs';
 import net from 'node:net';
 import os from 'node:os';
 import path from 'node:path';
-import { PacketID } from '../src/game/session/PacketID';
-import { bundlePage } from './bundlePage';
-import { launch } from './openPage';
-import type { GamePage } from './pages/game';
-import { PlayedPage } from './PlayedPage';
+import { PacketID } from '../../src/game/session/PacketID';
+import { bundlePage } from '../bundlePage';
+import { launch } from '../openPage';
+import type { GamePage } from '../pages/game';
+import { PlayedPage } from '../PlayedPage';
 
 declare const window: { game?: GamePage };
 

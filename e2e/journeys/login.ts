@@ -1,11 +1,11 @@
 // From the login screen into the game, in a real browser with a real server, and back again after everything that can
-// happen to the line. Run after a build: `node .build/e2e/login.mjs`.
+// happen to the line. `npm run journey -- login`
 import assert from 'node:assert/strict';
-import { LocalServer } from '../server/core/LocalServer';
-import { bundlePage } from './bundlePage';
-import { launch } from './openPage';
-import { PlayedPage } from './PlayedPage';
-import type { GamePage } from './pages/game';
+import { LocalServer } from '../../server/core/LocalServer';
+import { bundlePage } from '../bundlePage';
+import { launch } from '../openPage';
+import { PlayedPage } from '../PlayedPage';
+import type { GamePage } from '../pages/game';
 
 declare const window: { game?: GamePage };
 

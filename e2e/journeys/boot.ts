@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import type { Page } from 'playwright-core';
-import { launch } from './openPage';
-import { type ServedGame, serveGame } from './serveGame';
+import { launch } from '../openPage';
+import { type ServedGame, serveGame } from '../serveGame';
 
 /** From the page to the login screen, with everything that may go wrong on the way. Run after a build. */
 const browser = await launch();

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { mkdirSync } from 'node:fs';
-import type { LineupPage } from './pages/lineup';
-import { launch, openPage } from './openPage';
+import type { LineupPage } from '../pages/lineup';
+import { launch, openPage } from '../openPage';
 
 declare const window: { lineup: LineupPage };
 type Place = { x: number; y: number };
