@@ -22,6 +22,8 @@ const ID_LENGTH = 8;
 const byId = new Map<string, UiPackage>();
 const byName = new Map<string, UiPackage>();
 const classes = new Map<string, UiClass>();
+/** Pictures on their way, and who waits until there is none. */
+const coming = { count: 0, waiting: [] as (() => void)[] };
 
 /** A published package, and the registry of all that are loaded. */
 export class UiPackage {
@@ -74,11 +76,22 @@ export class UiPackage {
   private frame(path: string, done: (frame: SpriteFrame | null) => void): void {
     const known = this.frames.get(path);
     if (known || !this.bundle) return done(known ?? null);
+    coming.count++;
     this.bundle.load(path, SpriteFrame, (error, frame) => {
       if (frame && !this.frames.has(path) && UiPackage.get(this.data.id) === this) this.frames.set(path, frame.addRef());
       if (!frame) log.error(`${this.name} has no picture ${path}`, error);
-      done(frame);
+      try {
+        done(frame);
+      } finally {
+        if (!--coming.count) for (const go of coming.waiting.splice(0)) go();
+      }
     });
+  }
+
+  /** Calls back once no picture is on its way: what has been built can be seen whole. Inside the call if that is so. */
+  static whenPictured(done: () => void): void {
+    if (coming.count) coming.waiting.push(done);
+    else done();
   }
 
   /** Lets its pictures go; those still shown stay with whoever shows them. */
@@ -142,6 +155,7 @@ export class UiPackage {
   /** Forgets all packages and classes. */
   static reset(): void {
     BuildJob.cancelAll();
+    coming.waiting.length = 0;
     for (const pkg of byId.values()) pkg.releasePictures();
     byId.clear();
     byName.clear();
