@@ -98,7 +98,7 @@ test('building over frames gives the same object, in a later frame, and a reset 
   expect(made).toHaveLength(2);
 });
 
-test('whoever waits for pictures hears when none is on its way, also where one is missing', () => {
+test('whoever waits for pictures hears when none is on its way, also where one is missing or does not come', () => {
   const loads: ((error: Error | null, frame: null) => void)[] = [];
   const bundle = { load: (_path: string, _type: unknown, done: (typeof loads)[0]) => loads.push(done) } as unknown as Bundle;
   UiPackage.add({ id: 'picspics', name: 'Pics', items: ['a', 'b'].map(id => ({ id, name: id, frame: id })) }, bundle);
@@ -107,9 +107,15 @@ test('whoever waits for pictures hears when none is on its way, also where one i
   UiPackage.create('ui://Pics/a');
   UiPackage.create('ui://Pics/b');
   UiPackage.whenPictured(() => heard.push('later'));
-  const lost = () => loads.shift()!(new Error('lost'), null);
-  errors(lost);
-  expect(heard).toEqual(['at once']);
-  errors(lost);
-  expect(heard).toEqual(['at once', 'later']);
+  const lose = () => {
+    errors(() => loads.shift()!(new Error('lost'), null));
+    engine.frame.step(0.1);
+    return heard.length;
+  };
+  expect([lose(), lose()]).toEqual([1, 2]);
+
+  UiPackage.create('ui://Pics/a');
+  UiPackage.whenPictured(() => heard.push('without'));
+  engine.frame.step(6);
+  expect([heard.length, lose()]).toEqual([3, 3]);
 });

@@ -118,7 +118,9 @@ test('a sign steps back below the entrances, and comes forward when they fold aw
   const { m_left: side, m_bg } = lobby;
   const sign = m_bg.m_layer3.m_btnSwordTomb;
   side.height = 0;
-  new SignsBelowEntrances(lobby);
+  const signs = new SignsBelowEntrances(lobby);
+  signs.update();
+  expect(sign.alpha).toBe(1);
   const { x, y } = sign.localToGlobal();
   side.setXY(x - 20, y - 20);
   side.height = 300;
