@@ -30,8 +30,6 @@ export * from './text/SDFFontConfig';
 export * from './text/SDFLabel';
 export * from './text/SDFRichText';
 export * from './text/SdfUniform';
-export * from './text/fonts';
-export * from './text/latePages';
 export * from './text/pictureFont';
 export * from './video/FVideo';
 export * from './video/VideoDecoder';
