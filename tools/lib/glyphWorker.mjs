@@ -1,6 +1,6 @@
 // Draws the distance fields of some letters; a thread of tools/lib/glyphs.mjs.
 import { parentPort } from 'node:worker_threads';
-import { face } from '../faces.mjs';
+import { face } from '../../art/lib/faces.mjs';
 import { distanceField } from './sdf.mjs';
 
 parentPort.on('message', ({ name, codes, size, distance }) => {

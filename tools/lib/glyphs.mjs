@@ -8,7 +8,7 @@ const BLOCK = 64;
 
 /** Changes with all that decides how a letter looks. */
 const FONTS = ['lxgw-wenkai', 'ma-shan-zheng'].map(name => `../../node_modules/@fontsource/${name}/package.json`);
-export const glyphVersion = hash(...['sdf.mjs', '../faces.mjs', ...FONTS].map(file => fs.readFileSync(new URL(file, import.meta.url))));
+export const glyphVersion = hash(...['sdf.mjs', '../../art/lib/faces.mjs', ...FONTS].map(file => fs.readFileSync(new URL(file, import.meta.url))));
 
 /**
  * style: {size, distance}, as distanceField in sdf.mjs takes them. For each code {advance, left, top, width, height, pixels},

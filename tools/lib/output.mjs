@@ -74,11 +74,13 @@ export function join(outputs) {
   return bundles;
 }
 
-/** Tells whether the file was another before. */
-function write(file, data) {
+/** Tells whether the file was another before. Whoever is ended in the middle leaves no half file. */
+export function write(file, data) {
   if (fs.existsSync(file) && Buffer.from(data).equals(fs.readFileSync(file))) return false;
   fs.mkdirSync(path.dirname(file), { recursive: true });
-  fs.writeFileSync(file, data);
+  const part = `${file}.${process.pid}.part`;
+  fs.writeFileSync(part, data);
+  fs.renameSync(part, file);
   return true;
 }
 
