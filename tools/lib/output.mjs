@@ -49,6 +49,7 @@ export function finish(outputs) {
   const listed = new Set();
   let changed = false;
   for (const [name, data] of Object.entries(join(outputs))) {
+    data.assets = Object.fromEntries(Object.entries(data.assets).sort(([a], [b]) => (a < b ? -1 : 1)));
     data.version = hash(data);
     if (write(path.join(ROOT, name, 'bundle.json'), JSON.stringify(data))) changed = true;
     listed.add(path.join(name, 'bundle.json'));

@@ -1,9 +1,11 @@
 // From vector sources to pixels, each made once.
 import { deflateSync, inflateSync } from 'node:zlib';
 import { renderAsync } from '@resvg/resvg-js';
+import { few } from './few.mjs';
 import { cached } from './output.mjs';
 
 const known = new Map();
+const drawing = few(8);
 /** Six numbers stand before the packed pixels: what each run needs of every picture. */
 const HEAD = 24;
 
@@ -12,7 +14,7 @@ const HEAD = 24;
  * Pixels are straight RGBA.
  */
 export async function rasterize(svg, scale, whole = false) {
-  const load = () => cached('pixels', ['packed', scale, whole, svg], () => draw(svg, scale, whole));
+  const load = () => cached('pixels', ['packed', scale, whole, svg], () => drawing(() => draw(svg, scale, whole)));
   const key = `${scale}${whole}${svg}`;
   if (!known.has(key)) {
     const packed = await load();
