@@ -2,11 +2,10 @@ import type { SkeletonAsset, SpriteFrame } from '../assets/Asset';
 import { Component } from '../Component';
 import { engine } from '../engine';
 import { log } from '../log';
+import { RAD } from '../math';
 import { SceneNode } from '../SceneNode';
 import { type Animation, corners, PER_BONE, type Plate, Rig } from './Rig';
 import { SkeletonMesh } from './SkeletonMesh';
-
-const RAD = Math.PI / 180;
 
 interface Playing {
   animation: Animation;
