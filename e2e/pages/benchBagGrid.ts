@@ -1,5 +1,5 @@
 import { engine } from '../../src/engine';
-import { startBrowser } from '../../src/engine/browser';
+import { startBrowser } from '../../src/engine/startBrowser';
 import { Application, FContext, FScene, mfGlobal, mfpkg, mview } from '../../src/framework';
 import { ItemCfg } from '../../src/game/config/ItemCfg';
 import { mglobalPoolUtil } from '../../src/game/widgets/GlobalPoolUtil';

@@ -1,4 +1,4 @@
-import { startBrowser } from '../../src/engine/browser';
+import { startBrowser } from '../../src/engine/startBrowser';
 import { mload } from '../../src/framework';
 import { BundleName } from '../../src/game/config/BundleName';
 import { ItemCfg } from '../../src/game/config/ItemCfg';

@@ -1,5 +1,5 @@
 import { engine } from '#src/engine/index';
-import { startBrowser } from '#src/engine/browser';
+import { startBrowser } from '#src/engine/startBrowser';
 import { Application, mclass, mmodule, mtrace } from '#src/framework/index';
 import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
 import '#src/game/boot/Script';
@@ -42,5 +42,5 @@ const page: GalleryPage = {
 const there = () => Promise.resolve();
 engine.assets.scripts = { Framework: there, Script: there };
 await startBrowser(document.querySelector('canvas')!, root => void root.addComponent(MainSceneLoad));
-await until(() => !MainSceneLoad.view.shown, 'the game to start'); // nobody restarts it before
+await until(() => !MainSceneLoad.view.shown, 'the game to start', START_PATIENCE); // nobody restarts it before
 Object.assign(window, { gallery: page });
