@@ -1,5 +1,5 @@
 import { EventManager, type EventFunc, fClass, type FSingleBase, GameLayer, mmodule, ModuleEvent, ModuleManager, mtrace, mview } from '../../framework';
-import { LobbyBinderGui, LobbyMainUIGui } from '../../gen/gui/Lobby';
+import { LobbyMainUIGui } from '../../gen/gui/Lobby';
 import type { ItemListInfo, RankProgressRewardSC } from '../../gen/messages';
 import { machievementEvent } from '../achievement/AchievementEvent';
 import { ActivityLogic } from '../activity/ActivityLogic';
@@ -73,10 +73,7 @@ const RETRY_SECONDS = 0.3;
 /** The town in which the player stands between all other things to do. */
 @fClass('MainSceneModule')
 export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
-  override bundleName = BundleName.Lobby;
-  override guiPackageName = PkgBundleName.Lobby;
-  override guiResName = LobbyMainUIGui.URL;
-  override guiBinderCls = LobbyBinderGui;
+  override guiCls = LobbyMainUIGui;
   override bundles = [{ bundleName: BundleName.Chat, pkgNames: [PkgBundleName.Chat] }];
   override binderCls = MainSceneBinder;
   override depLogic = LobbyLogic;

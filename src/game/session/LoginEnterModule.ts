@@ -1,13 +1,11 @@
 import { fClass, FViewBinder, mmodule, mtrace } from '../../framework';
-import { LoginBinderGui, type LoginEnterGui } from '../../gen/gui/Login';
+import { LoginEnterGui } from '../../gen/gui/Login';
 import type { LangTable } from '../../gen/lang';
 import { UI_EVENT } from '../../uikit';
-import { BundleName } from '../config/BundleName';
 import { ModuleName } from '../config/ModuleName';
-import { PkgBundleName } from '../config/PkgBundleName';
 import { NoticeLogic } from '../notice/NoticeLogic';
 import { Platform } from '../platform/Platform';
-import { CompFullUIBase } from '../shell/CompFullUIBase';
+import { CompFullUIBase, type FullScreenOptions } from '../shell/CompFullUIBase';
 import { muiUtil } from '../shell/UIUtil';
 import { mloginEvent } from './LoginConst';
 import { LoginLogic } from './LoginLogic';
@@ -18,14 +16,11 @@ import { showServer } from './showServer';
 /** The second screen: on which server, and in. */
 @fClass('LoginEnterModule')
 export class LoginEnterModule extends CompFullUIBase<LoginEnterGui> {
-  override bundleName = BundleName.Login;
-  override guiPackageName = PkgBundleName.Login;
-  override guiResName = 'LoginEnter';
-  override guiBinderCls = LoginBinderGui;
+  override guiCls = LoginEnterGui;
   override binderCls = LoginEnterBinder;
   override langKey = 'LOGIN' as const;
   override depLogic = LoginLogic;
-  override defData = { showChatBtn: false };
+  override defData: FullScreenOptions = { showChatBtn: false };
 
   protected override addLogicEvents(): void {
     super.addLogicEvents();

@@ -1,23 +1,18 @@
 import { fClass, FViewBinder, mmodule } from '../../framework';
-import { LoginBinderGui, type RegisterGui } from '../../gen/gui/Login';
+import { RegisterGui } from '../../gen/gui/Login';
 import type { LangTable } from '../../gen/lang';
-import { BundleName } from '../config/BundleName';
 import { ModuleName } from '../config/ModuleName';
-import { PkgBundleName } from '../config/PkgBundleName';
-import { CompFullUIBase } from '../shell/CompFullUIBase';
+import { CompFullUIBase, type FullScreenOptions } from '../shell/CompFullUIBase';
 import { mpopupUtil } from '../shell/PopupUtil';
 import { mloginApi } from './LoginApi';
 
 /** A new account of the game's own. */
 @fClass('RegisterModule')
 export class RegisterModule extends CompFullUIBase<RegisterGui> {
-  override bundleName = BundleName.Login;
-  override guiPackageName = PkgBundleName.Login;
-  override guiResName = 'Register';
-  override guiBinderCls = LoginBinderGui;
+  override guiCls = RegisterGui;
   override binderCls = RegisterBinder;
   override langKey = 'LOGIN' as const;
-  override defData = { showBack: true, showChatBtn: false };
+  override defData: FullScreenOptions = { showBack: true, showChatBtn: false };
 
   protected override onClickBack(): void {
     this.dispose();

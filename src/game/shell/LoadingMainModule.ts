@@ -1,5 +1,5 @@
 import { EventManager, fClass, FViewBinder, GameLayer, mlang, mmoduleEvent, type OpenData } from '../../framework';
-import { LoadingBinderGui, type LoadingMainGui } from '../../gen/gui/Loading';
+import { LoadingMainGui } from '../../gen/gui/Loading';
 import { BundleName } from '../config/BundleName';
 import { PkgBundleName } from '../config/PkgBundleName';
 import { Platform } from '../platform/Platform';
@@ -20,10 +20,7 @@ interface Progress {
 /** Lies over everything while something long runs. */
 @fClass('LoadingMainModule')
 export class LoadingMainModule extends CompPanelUIBase<LoadingMainGui, Data> {
-  override bundleName = BundleName.Loading;
-  override guiPackageName = PkgBundleName.Loading;
-  override guiResName = 'LoadingMain';
-  override guiBinderCls = LoadingBinderGui;
+  override guiCls = LoadingMainGui;
   override bundles = [{ bundleName: BundleName.Common, pkgNames: [PkgBundleName.Common] }];
   override binderCls = LoadingMainBinder;
   override defData: PanelOptions = { showMask: false, noShowAni: true, noHideAni: true, showChatBtn: false };
