@@ -67,6 +67,11 @@ export class ChatLogic extends FSingleBase {
     return channel === undefined ? [...this._unreadMessages.values()].flat() : [...(this._unreadMessages.get(channel) ?? [])];
   }
 
+  /** Nobody waits for an answer to what the game says. */
+  get unreadTalk(): number {
+    return this.getTotalUnReadMsg().length - this.getTotalUnReadMsg(ChatChannel.System).length;
+  }
+
   /** The latest of all that was read; the rest is forgotten. */
   refreshReadedMsgQueue(): void {
     const most = CHANNELS * Number(CommonCfg.getGlobalId(GLOBAL_ID.CHAT_MAX_NUM)?.Value[0]);
