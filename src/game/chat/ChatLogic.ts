@@ -3,7 +3,8 @@ import { fClass, fSingle, FSingleBase } from '../../framework';
 import type { BaseChatInfo } from '../../gen/messages';
 import { CommonCfg } from '../config/CommonCfg';
 import { GLOBAL_ID } from '../config/GlobalId';
-import { ChatChannel, mchatEvent } from './ChatConst';
+import { ChatChannel } from './ChatConst';
+import { mchatEvent } from './ChatEvent';
 
 const { MESSAGE_ADD_SYSTEM, MESSAGE_ADD_WORLD, MESSAGE_ADD_GANG, MESSAGE_ADD_LOCAL, MESSAGE_UPDATE_UNREADED } = mchatEvent.CHAT_MESSAGE;
 

@@ -3,7 +3,7 @@ import { ChatWinItemGui } from '../../gen/gui/Chat';
 import { UI_EVENT, type UiObject, UiTween } from '../../uikit';
 import { ModuleName } from '../config/ModuleName';
 import { ListenerBase } from '../widgets/ListenerBase';
-import { mchatEvent } from './ChatConst';
+import { mchatEvent } from './ChatEvent';
 import { ChatLogic } from './ChatLogic';
 import { ChatUtils } from './ChatUtils';
 

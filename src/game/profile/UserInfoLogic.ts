@@ -3,17 +3,7 @@ import type { GetPersonalSC, PlayerNameSC } from '../../gen/messages';
 import { BagLogic } from '../bag/BagLogic';
 import { FactionCfg } from '../config/FactionCfg';
 import { muser } from '../player/UserData';
-
-export const USER_INFO_EVENT = {
-  /** With the server's message. */
-  UPDATE_USER_NAME: 'UPDATE_USER_NAME',
-  /** With the text. */
-  UPDATE_USER_SIGN: 'UPDATE_USER_SIGN',
-  UPDATE_PERSONAL_SETTING: 'UPDATE_PERSONAL_SETTING',
-  RUSH_PERSONAL_RED_POINT: 'RUSH_PERSONAL_RED_POINT',
-  UPDATE_ROLE_TITLE_LEVEL: 'UPDATE_ROLE_TITLE_LEVEL',
-  UPDATE_ROLE_TITLE_DATA: 'UPDATE_ROLE_TITLE_DATA',
-} as const;
+import { USER_INFO_EVENT } from './UserInfoEvent';
 
 /** Something to wear that ends at a time, or never. */
 interface NewLook {

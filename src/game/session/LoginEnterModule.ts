@@ -7,7 +7,7 @@ import { NoticeLogic } from '../notice/NoticeLogic';
 import { Platform } from '../platform/Platform';
 import { CompFullUIBase, type FullScreenOptions } from '../shell/CompFullUIBase';
 import { muiUtil } from '../shell/UIUtil';
-import { mloginEvent } from './LoginConst';
+import { mloginEvent } from './LoginEvent';
 import { LoginLogic } from './LoginLogic';
 import { sayIndulge, showIfProtocol, showLogo } from './loginNotices';
 import { MainLogic } from './MainLogic';

@@ -9,7 +9,7 @@ import { mnoticeApi } from '../notice/NoticeApi';
 import { muser } from '../player/UserData';
 import { mpopupUtil } from '../shell/PopupUtil';
 import { muiUtil } from '../shell/UIUtil';
-import { mloginEvent } from './LoginConst';
+import { mloginEvent } from './LoginEvent';
 import { type ServerListEntry, ServerListModel, type ServerListReply } from './ServerList';
 
 /** Kept on this device as "1" or "0". */

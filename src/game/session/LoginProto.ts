@@ -28,7 +28,7 @@ import { LoginLogic } from './LoginLogic';
 import { MainLogic } from './MainLogic';
 import { PacketID, type PacketId } from './PacketID';
 import { mprotoUtil } from './ProtoUtil';
-import { mserverEvent } from './serverEvent';
+import { mserverEvent } from './ServerEvent';
 import { msessionSteps } from './SessionSteps';
 
 const { NAME_CS_TYPE } = mloginConst;

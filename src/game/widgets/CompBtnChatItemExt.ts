@@ -1,7 +1,7 @@
 import { fClass, mmodule } from '../../framework';
 import { CompBtnChatItemGui } from '../../gen/gui/Common';
 import { UI_EVENT } from '../../uikit';
-import { mchatEvent } from '../chat/ChatConst';
+import { mchatEvent } from '../chat/ChatEvent';
 import { ChatLogic } from '../chat/ChatLogic';
 import { ChatUtils } from '../chat/ChatUtils';
 import { ModuleName } from '../config/ModuleName';

@@ -8,8 +8,10 @@ import { GLOBAL_ID } from '../config/GlobalId';
 import { ITEM_ID } from '../config/ItemId';
 import { ModuleName } from '../config/ModuleName';
 import { muser } from '../player/UserData';
-import { USER_INFO_EVENT, UserInfoLogic } from '../profile/UserInfoLogic';
-import { mvipEvent, VipLogic } from '../vip/VipLogic';
+import { USER_INFO_EVENT } from '../profile/UserInfoEvent';
+import { UserInfoLogic } from '../profile/UserInfoLogic';
+import { mvipEvent } from '../vip/VipEvent';
+import { VipLogic } from '../vip/VipLogic';
 import { ListenerBase } from './ListenerBase';
 import { mplayerUtil } from './PlayerUtil';
 
