@@ -3,10 +3,10 @@ import { fClass, FViewBinder, mlang, mstring } from '../../framework';
 import { LobbyRandomBuildUIGui, type LobbyRandomItemGui } from '../../gen/gui/Lobby';
 import type { RndNPCMapInfo } from '../../gen/messages';
 import { mcommonConst } from '../config/CommonConst';
-import { RoleCfg } from '../config/RoleCfg';
-import { WorldCfg } from '../config/WorldCfg';
+import { RoleCfg } from '../knight/RoleCfg';
 import { CompPanelUIBase, type PanelOptions } from '../shell/CompPanelUIBase';
 import { mroleUtil } from '../widgets/RoleUtil';
+import { WorldCfg } from '../world/WorldCfg';
 import { WorldLogic } from '../world/WorldLogic';
 
 /** Where wandering people were seen last. */

@@ -1,8 +1,8 @@
 import { fClass, fSingle, FSingleBase, mtime } from '../../framework';
 import type { GetPersonalSC, PlayerNameSC } from '../../gen/messages';
 import { BagLogic } from '../bag/BagLogic';
-import { FactionCfg } from '../config/FactionCfg';
 import { muser } from '../player/UserData';
+import { FactionCfg } from './FactionCfg';
 import { USER_INFO_EVENT } from './UserInfoEvent';
 
 /** Something to wear that ends at a time, or never. */

@@ -13,7 +13,7 @@ import type {
   WalletInfoListSC,
 } from '../../gen/messages';
 import { ModuleName } from '../config/ModuleName';
-import { RoleCfg } from '../config/RoleCfg';
+import { RoleCfg } from '../knight/RoleCfg';
 import { Platform } from '../platform/Platform';
 import { ReportType } from '../platform/PlatformConst';
 import { muser } from '../player/UserData';

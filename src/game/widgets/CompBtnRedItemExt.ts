@@ -1,8 +1,8 @@
 import { fClass, mmodule } from '../../framework';
 import { CompBtnRedItemGui } from '../../gen/gui/Common';
 import type { DrawRedPacketSC } from '../../gen/messages';
-import { JuntoCfg } from '../config/JuntoCfg';
 import { ModuleName } from '../config/ModuleName';
+import { JuntoCfg } from '../junto/JuntoCfg';
 import { mjuntoEvent } from '../junto/JuntoEvent';
 import { JuntoLogic } from '../junto/JuntoLogic';
 import { mjuntoProto } from '../junto/JuntoProto';

@@ -13,10 +13,10 @@ import type {
   NPCDataSC,
   RndNPCMapInfo,
 } from '../../gen/messages';
-import { WorldCfg } from '../config/WorldCfg';
 import { muser } from '../player/UserData';
 import { UniqueLogic } from '../practice/UniqueLogic';
 import { msessionSteps } from '../session/SessionSteps';
+import { WorldCfg } from './WorldCfg';
 import { mworldConst } from './WorldConst';
 import { mworldEvent } from './WorldEvent';
 
