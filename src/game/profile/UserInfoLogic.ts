@@ -1,6 +1,7 @@
 import { fClass, fSingle, FSingleBase, mtime } from '../../framework';
 import type { GetPersonalSC, PlayerNameSC } from '../../gen/messages';
 import { BagLogic } from '../bag/BagLogic';
+import { keptJson } from '../player/keptJson';
 import { muser } from '../player/UserData';
 import { FactionCfg } from './FactionCfg';
 import { USER_INFO_EVENT } from './UserInfoEvent';
@@ -26,10 +27,10 @@ export class UserInfoLogic extends FSingleBase {
   }
   /** What the player got to wear and has not looked at yet. */
   getePersonalLocalData(): NewLook[] {
-    const store = muser.myData.localStorage;
     const now = mtime.getTime();
-    const list = (JSON.parse(String(store?.getItem(NEW_LOOKS, '[]') ?? '[]')) as NewLook[]).filter(({ endtime }) => !endtime || endtime >= now);
-    store?.setItem(NEW_LOOKS, JSON.stringify(list));
+    const kept = (keptJson(NEW_LOOKS) as NewLook[] | null) ?? [];
+    const list = kept.filter(({ endtime }) => !endtime || endtime >= now);
+    if (list.length < kept.length) muser.myData.localStorage?.setItem(NEW_LOOKS, JSON.stringify(list));
     return list;
   }
   /** The player got something to wear. */

@@ -6,10 +6,11 @@ import { ModuleName } from '../config/ModuleName';
 import { NoticeLogic } from '../notice/NoticeLogic';
 import { Platform } from '../platform/Platform';
 import { CompFullUIBase, type FullScreenOptions } from '../shell/CompFullUIBase';
+import { showLogo } from '../shell/showLogo';
 import { muiUtil } from '../shell/UIUtil';
 import { mloginEvent } from './LoginEvent';
 import { LoginLogic } from './LoginLogic';
-import { sayIndulge, showIfProtocol, showLogo } from './loginNotices';
+import { sayIndulge, showIfProtocol } from './loginNotices';
 import { MainLogic } from './MainLogic';
 import { showServer } from './showServer';
 

@@ -14,9 +14,10 @@ import { AudioLogic } from '../shell/AudioLogic';
 import { CompFullUIBase, type FullScreenOptions } from '../shell/CompFullUIBase';
 import { mpopupUtil } from '../shell/PopupUtil';
 import { mthinkUtil } from '../shell/ThinkUtil';
+import { showLogo } from '../shell/showLogo';
 import { muiUtil } from '../shell/UIUtil';
 import { mloginApi } from './LoginApi';
-import { sayIndulge, showIfProtocol, showLogo } from './loginNotices';
+import { sayIndulge, showIfProtocol } from './loginNotices';
 import { mwebApiConst } from './WebApiConst';
 
 const MUSIC = 'bgm/scene05';
