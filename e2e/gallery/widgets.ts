@@ -14,6 +14,7 @@ import { UiComponent, type UiLoader, UiPackage, type UiProgress, UiRoot, UiTween
 import { Board } from './Board';
 import type { GalleryEntry } from './GalleryEntry';
 import { loadPackages } from './loadPackages';
+import { seconds } from './until';
 import { asPlayer } from '../../test/asPlayer';
 import { fillBagGrid } from '../../test/fillBagGrid';
 
@@ -26,7 +27,7 @@ function sheet(screen: string, look: 'ink' | 'paper', draw: (board: Board) => vo
       await asPlayer();
       await loadPackages('Lobby');
       draw(new Board(look));
-      await new Promise(done => setTimeout(done, 500)); // figures begin
+      await seconds(0.5); // figures begin
     },
   };
 }
