@@ -74,9 +74,10 @@ export class LoginLogic extends FSingleBase {
 
   // ---- announcements ----
 
-  /** With the flag, also says that there are none. */
+  /** With the flag, also says that there are none. Who has pressed enter meanwhile is not held up. */
   getNoticeAndShow(onFound?: () => void, toastWhenNone = false): void {
     mnoticeApi.getNotice(list => {
+      if (!mmodule.isModuleShow(ModuleName.LoginEnterModule) || mmodule.isShowByModule(ModuleName.LoadingMainModule)) return;
       if (list.length) {
         onFound?.();
         mmodule.showGuiModule(ModuleName.NoticeMainModule);

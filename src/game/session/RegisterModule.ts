@@ -6,6 +6,9 @@ import { CompFullUIBase, type FullScreenOptions } from '../shell/CompFullUIBase'
 import { mpopupUtil } from '../shell/PopupUtil';
 import { mloginApi } from './LoginApi';
 
+/** So soon a second tap would only hear that the name is taken. */
+const LOCK_SECONDS = 1;
+
 /** A new account of the game's own. */
 @fClass('RegisterModule')
 export class RegisterModule extends CompFullUIBase<RegisterGui> {
@@ -21,6 +24,8 @@ export class RegisterModule extends CompFullUIBase<RegisterGui> {
 
 @fClass('RegisterBinder')
 class RegisterBinder extends FViewBinder<RegisterGui, object, LangTable['LOGIN']> {
+  private isSent = false;
+
   override addEvents(): void {
     this.guiComp.m_btnReg.onClick(() => this.register());
   }
@@ -37,6 +42,7 @@ class RegisterBinder extends FViewBinder<RegisterGui, object, LangTable['LOGIN']
   override update(): void {
     const { m_inputAccount, m_inputPwd, m_inputPwd1 } = this.guiComp;
     for (const input of [m_inputAccount, m_inputPwd, m_inputPwd1]) input.text = '';
+    this.isSent = false; // its timer ends with the screen
   }
 
   private register(): void {
@@ -44,6 +50,9 @@ class RegisterBinder extends FViewBinder<RegisterGui, object, LangTable['LOGIN']
     const { INPUT_ACC, INPUT_PWD, COMFIRM_PWD, PWD_NOT_EQUAL } = this.mLang;
     const lack = !account ? INPUT_ACC : !password ? INPUT_PWD : !again ? COMFIRM_PWD : password !== again ? PWD_NOT_EQUAL : '';
     if (lack) return mpopupUtil.toast(lack);
+    if (this.isSent) return;
+    this.isSent = true;
+    this.module.timer.scheduleOnce(this, () => (this.isSent = false), LOCK_SECONDS);
     mloginApi.register(account, password, () => {
       mmodule.showGuiModule(ModuleName.LoginMainModule);
       mmodule.hideModule(ModuleName.RegisterModule);
