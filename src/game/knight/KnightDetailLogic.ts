@@ -51,9 +51,3 @@ export class KnightDetailLogic extends FSingleBase {
     return !!stage && role.level >= stage.LevelMax;
   }
 }
-
-declare module '../../framework/screen/ScreenData' {
-  interface ScreenData {
-    KnightDetailModule: { roleUId: string; noArrow: boolean };
-  }
-}
