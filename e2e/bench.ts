@@ -4,6 +4,7 @@ import type { Part, Row } from './bench/Row';
 
 /** Runs every module of e2e/bench, prints what they measured, and fails where a limit is passed. Run after a build. */
 const folder = new URL('bench/', import.meta.url);
+globalThis.navigator ??= { userAgent: 'node' } as Navigator; // the renderer asks for it while some of them import it
 const rows: Row[] = [];
 const browser = await launch();
 try {

@@ -1,4 +1,4 @@
-import { ItemCfg } from '#src/game/config/ItemCfg';
+import { ItemCfg } from '#src/game/bag/ItemCfg';
 import { mitemUtil } from '#src/game/widgets/ItemUtil';
 import type { CompBagListGui } from '#src/gen/gui/Common';
 import { UI_EVENT } from '#src/uikit/index';

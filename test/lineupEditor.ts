@@ -1,5 +1,5 @@
-import { KnightStageCfg } from '#src/game/config/KnightStageCfg';
-import { RoleCfg } from '#src/game/config/RoleCfg';
+import { KnightStageCfg } from '#src/game/knight/KnightStageCfg';
+import { RoleCfg } from '#src/game/knight/RoleCfg';
 import { CompFSRole } from '#src/game/lineup/CompFSRole';
 import { CompFSTeamModel } from '#src/game/lineup/CompFSTeamModel';
 import { mforTeamUtil } from '#src/game/lineup/ForTeamUtil';

@@ -17,7 +17,8 @@ export async function publish(only) {
       latest.set(file, output);
     }),
   );
-  return finish([...latest.values()]);
+  // In one order, whoever ended first: the same sources give the same files.
+  return finish([...latest.keys()].sort().map(file => latest.get(file)));
 }
 
 if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) await publish();

@@ -23,13 +23,14 @@ export function transpile() {
 
 function file(source) {
   const target = path.join('.build', source.replace(/\.ts$/, '.mjs'));
-  const { mtimeMs } = fs.statSync(source);
-  if (fs.statSync(target, { throwIfNoEntry: false })?.mtimeMs === mtimeMs) return target;
+  // What is set comes back with other digits behind the milliseconds.
+  const changed = Math.floor(fs.statSync(source).mtimeMs);
+  if (Math.round(fs.statSync(target, { throwIfNoEntry: false })?.mtimeMs) === changed) return target;
   const { code, errors } = transformSync(source, fs.readFileSync(source, 'utf8'), { lang: 'ts', target: 'es2022', sourcemap: false });
   if (errors.length) throw new Error(`${source}: ${errors[0].message}`);
   fs.mkdirSync(path.dirname(target), { recursive: true });
   fs.writeFileSync(target, code.replace(ALIASES, (_, word, gap, quote, base, rest) => `${word}${gap}${quote}${resolve(target, base, rest)}${quote}`));
-  fs.utimesSync(target, mtimeMs / 1000, mtimeMs / 1000);
+  fs.utimesSync(target, changed / 1000, changed / 1000);
   return target;
 }
 

@@ -11,8 +11,7 @@ import { asPlayer } from '../../test/asPlayer';
 import { giveHeroes, openEditor } from '../../test/lineupEditor';
 import type { GalleryEntry } from './GalleryEntry';
 import { loadPackages } from './loadPackages';
-
-const seconds = (s: number) => new Promise(done => setTimeout(done, s * 1000));
+import { seconds } from './until';
 
 async function stage(): Promise<string[]> {
   await asPlayer();

@@ -13,9 +13,9 @@ import type { UiComponent } from '#src/uikit/index';
 import { asPlayer } from '../../test/asPlayer';
 import type { GalleryEntry } from './GalleryEntry';
 import { openScreen } from './openScreen';
+import { seconds } from './until';
 
 const TALL: [number, number] = [750, 1624];
-const seconds = (s: number) => new Promise(done => setTimeout(done, s * 1000));
 const lobby = () => mmodule.getManager().getModule(ModuleName.MainSceneModule) as MainSceneModule;
 
 /** Offers of all kinds, some with something to claim. */

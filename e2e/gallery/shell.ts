@@ -13,9 +13,9 @@ import { type UiObject, UiPackage, UiRoot } from '#src/uikit/index';
 import { asPlayer } from '../../test/asPlayer';
 import type { GalleryEntry } from './GalleryEntry';
 import { loadPackages } from './loadPackages';
+import { seconds } from './until';
 
 const TALL: [number, number] = [750, 1624];
-const seconds = (s: number) => new Promise(done => setTimeout(done, s * 1000));
 
 /** Something to lie below the popups. */
 async function behind(): Promise<void> {

@@ -1,6 +1,7 @@
 const PATIENCE = 10_000;
 
 export const frame = () => new Promise(requestAnimationFrame);
+export const seconds = (s: number) => new Promise(done => setTimeout(done, s * 1000));
 
 export async function until(done: () => boolean, what: string, patience = PATIENCE): Promise<void> {
   const end = performance.now() + patience;

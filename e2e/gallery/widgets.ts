@@ -1,21 +1,22 @@
 import { engine } from '#src/engine/index';
+import { ItemCfg } from '#src/game/bag/ItemCfg';
+import { RoleCfg } from '#src/game/knight/RoleCfg';
 import { manimUtil } from '#src/game/widgets/AnimUtil';
 import type { CompBtnItemExt, ItemExtData } from '#src/game/widgets/CompBtnItemExt';
 import type { CompCostItemExt } from '#src/game/widgets/CompCostItemExt';
 import type { CompSkillItemExt } from '#src/game/widgets/CompSkillItemExt';
 import type { CompTopExt } from '#src/game/widgets/CompTopExt';
 import type { CompWriterTxtExt } from '#src/game/widgets/CompWriterTxtExt';
-import { ItemCfg } from '#src/game/config/ItemCfg';
-import { RoleCfg } from '#src/game/config/RoleCfg';
 import { type ItemCell, mitemUtil } from '#src/game/widgets/ItemUtil';
 import { mroleUtil } from '#src/game/widgets/RoleUtil';
 import type * as Gui from '#src/gen/gui/Common';
 import { UiComponent, type UiLoader, UiPackage, type UiProgress, UiRoot, UiTween } from '#src/uikit/index';
-import { asPlayer } from '../../test/asPlayer';
-import { fillBagGrid } from '../../test/fillBagGrid';
 import { Board } from './Board';
 import type { GalleryEntry } from './GalleryEntry';
 import { loadPackages } from './loadPackages';
+import { seconds } from './until';
+import { asPlayer } from '../../test/asPlayer';
+import { fillBagGrid } from '../../test/fillBagGrid';
 
 function sheet(screen: string, look: 'ink' | 'paper', draw: (board: Board) => void, height = 1334): GalleryEntry {
   return {
@@ -26,7 +27,7 @@ function sheet(screen: string, look: 'ink' | 'paper', draw: (board: Board) => vo
       await asPlayer();
       await loadPackages('Lobby');
       draw(new Board(look));
-      await new Promise(done => setTimeout(done, 500)); // figures begin
+      await seconds(0.5); // figures begin
     },
   };
 }

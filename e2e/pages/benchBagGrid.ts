@@ -1,7 +1,7 @@
 import { engine } from '../../src/engine';
-import { startBrowser } from '../../src/engine/browser';
+import { startBrowser } from '../../src/engine/startBrowser';
 import { Application, FContext, FScene, mfGlobal, mfpkg, mview } from '../../src/framework';
-import { ItemCfg } from '../../src/game/config/ItemCfg';
+import { ItemCfg } from '../../src/game/bag/ItemCfg';
 import { mglobalPoolUtil } from '../../src/game/widgets/GlobalPoolUtil';
 import { CompBagListGui, CompItemBgGui, CompItemIconGui, CompItemInfoGui } from '../../src/gen/gui/Common';
 import '../../src/gen/gui';

@@ -1,7 +1,7 @@
-import { startBrowser } from '../../src/engine/browser';
+import { startBrowser } from '../../src/engine/startBrowser';
 import { mload } from '../../src/framework';
 import { BundleName } from '../../src/game/config/BundleName';
-import { ItemCfg } from '../../src/game/config/ItemCfg';
+import { ItemCfg } from '../../src/game/bag/ItemCfg';
 import { readArchive } from '../../src/game/config/readArchive';
 import '../../src/gen/modules';
 import type { Row } from '../bench/Row';

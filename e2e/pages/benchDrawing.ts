@@ -1,6 +1,6 @@
 import { Container, Texture } from 'pixi.js';
 import { ClipBox, engine, fonts, SceneNode, SDFFontConfig, SDFLabel, Skeleton, SkeletonAsset, Sprite, SpriteFrame, TextureAsset } from '../../src/engine';
-import { startBrowser } from '../../src/engine/browser';
+import { startBrowser } from '../../src/engine/startBrowser';
 import { NodeView } from '../../src/engine/render/NodeView';
 import { QuadPart } from '../../src/engine/render/QuadPart';
 import type { Row } from '../bench/Row';

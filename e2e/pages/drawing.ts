@@ -1,6 +1,6 @@
 import { Texture } from 'pixi.js';
 import { Color, engine, Graph, SceneNode, Sprite, SpriteFrame } from '../../src/engine';
-import { startBrowser } from '../../src/engine/browser';
+import { startBrowser } from '../../src/engine/startBrowser';
 
 /** One of everything that draws, side by side, to be looked at. */
 function picture(width: number, height: number, draw: (g: CanvasRenderingContext2D) => void): SpriteFrame {

@@ -1,5 +1,5 @@
 import { engine, SceneNode } from '#src/engine/index';
-import { startBrowser } from '#src/engine/browser';
+import { startBrowser } from '#src/engine/startBrowser';
 import { mmodule, ModuleManager, type ModuleShowData, mtrace } from '#src/framework/index';
 import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
 import '#src/game/boot/Script';

@@ -1,5 +1,5 @@
 import { engine, SceneNode } from '../../src/engine';
-import { startBrowser } from '../../src/engine/browser';
+import { startBrowser } from '../../src/engine/startBrowser';
 
 /** A bare scene that writes down what reaches it. */
 const seen: string[] = [];

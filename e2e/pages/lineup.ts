@@ -1,5 +1,5 @@
 import { engine, type Point } from '#src/engine/index';
-import { startBrowser } from '#src/engine/browser';
+import { startBrowser } from '#src/engine/startBrowser';
 import { mmodule } from '#src/framework/index';
 import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
 import '#src/game/boot/Script';

@@ -1,4 +1,4 @@
-import { startBrowser } from '#src/engine/browser';
+import { startBrowser } from '#src/engine/startBrowser';
 import { UI_EVENT, UiInput, UiRoot } from '#src/uikit/index';
 
 const typed: string[] = [];

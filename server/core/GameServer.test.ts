@@ -56,6 +56,20 @@ test.each([
   expect(ask(PacketID.WS_MSG_FACTION_INFO_UPDATE, { formation })).toMatchObject([[516, { message: '这个阵容摆不开' }]]);
 });
 
+test('keeps no more line-ups and settings than a player can use', async () => {
+  const { ask } = await enter('a');
+  const formation = { id: 102, subId: 0, teamCount: 1, teamList: [] };
+  expect(ask(PacketID.WS_MSG_FACTION_INFO_UPDATE, { formation: { ...formation, teamCount: 0 } })).toMatchObject([[516, { message: '没有这个阵容' }]]);
+  for (let i = 0; i < 300; i++) {
+    ask(PacketID.WS_MSG_FACTION_INFO_UPDATE, { formation: { ...formation, subId: i } });
+    ask(PacketID.WS_MSG_PLAY_SETTING, { optId: i, value: 1 });
+    game.clock.advance(1);
+  }
+  expect(ask(PacketID.WS_MSG_FACTION_INFO_UPDATE, { formation })).toMatchObject([[516, { formation }]]);
+  const listed = (packetId: PacketId) => Object.values(ask(packetId)[0]![1])[0];
+  expect([listed(PacketID.WS_MSG_LOAD_LINEUP_LIST), listed(PacketID.WS_MSG_PUSH_PLAY_SETTING)]).toMatchObject([{ length: 200 }, { length: 100 }]);
+});
+
 test('what no feature answers is answered from the schema, and counted', async () => {
   const { ask } = await enter('a');
   expect(ask(PacketID.WS_MSG_ITEM_COMPOSE, { itemId: 7, num: 3 })).toMatchObject([[1027, { retCode: 0, itemId: 7, num: 3 }]]);

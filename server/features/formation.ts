@@ -8,6 +8,8 @@ import { roles } from './roles';
 const TRAVEL = 102;
 const PLACES = 7;
 const MOST_TEAMS = 10;
+/** Far more than all features and their divisions use. */
+const MOST_SAVED = 200;
 
 const keyOf = ({ id, subId, teamCount }: FightFormation): string => `${id}_${subId}_${teamCount}`;
 
@@ -29,7 +31,7 @@ function check(player: Player, { id, teamCount, teamList = [] }: FightFormation)
       taken.add(pos);
     }
   }
-  if (id < 101 || id > 111 || teamCount > MOST_TEAMS || teamList.length > teamCount) throw new Refusal('没有这个阵容');
+  if (id < 101 || id > 111 || teamCount < 1 || teamCount > MOST_TEAMS || teamList.length > teamCount) throw new Refusal('没有这个阵容');
 }
 
 export const feature: Feature = {
@@ -37,7 +39,10 @@ export const feature: Feature = {
     [PacketID.WS_MSG_LOAD_LINEUP_LIST]: player => ({ formatList: Object.values(formations.of(player)) }),
     [PacketID.WS_MSG_FACTION_INFO_UPDATE]: (player, { formation }) => {
       check(player, formation);
-      formations.of(player)[keyOf(formation)] = formation;
+      const saved = formations.of(player);
+      const key = keyOf(formation);
+      if (!(key in saved) && Object.keys(saved).length >= MOST_SAVED) throw new Refusal('阵容存得太多了');
+      saved[key] = formation;
       return { formation };
     },
   },

@@ -33,6 +33,9 @@ export const profile = new Part<Profile>('profile', player => ({
   gotOpeningReward: 0,
 }));
 
+/** Settings a client may keep. */
+const MOST_SETTINGS = 100;
+
 const FIRST = ['阿', '小', '老', '半', '迟'];
 const LAST = ['灯笼', '算盘', '茶碗', '油伞', '蓑衣', '铜铃', '板凳'];
 const pick = (list: readonly string[]): string => list[Math.floor(Math.random() * list.length)]!;
@@ -53,7 +56,9 @@ export const feature: Feature = {
       setting: Object.entries(profile.of(player).settings).map(([optId, value]) => ({ optId: Number(optId), value })),
     }),
     [PacketID.WS_MSG_PLAY_SETTING]: (player, asked) => {
-      profile.of(player).settings[asked.optId] = asked.value;
+      const { settings } = profile.of(player);
+      if (!(asked.optId in settings) && Object.keys(settings).length >= MOST_SETTINGS) throw new Refusal('设置存得太多了');
+      settings[asked.optId] = asked.value;
       return asked;
     },
     [PacketID.WS_MSG_PLAYER_NAME]: (player, asked) => {

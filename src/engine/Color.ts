@@ -15,10 +15,15 @@ export class Color {
     this.packed = ((a << 24) | (b << 16) | (g << 8) | r) >>> 0;
   }
 
-  /** Reads #rgb, #rrggbb and #rrggbbaa, with or without the #; white for anything else. */
+  /** As `parse`; white for what is no colour. */
   static hex(text: string): Color {
+    return Color.parse(text) ?? Color.WHITE;
+  }
+
+  /** Reads #rgb, #rrggbb and #rrggbbaa, with or without the #. */
+  static parse(text: string): Color | null {
     const digits = text.replace('#', '');
-    if (!/^([0-9a-f]{3}|[0-9a-f]{6}|[0-9a-f]{8})$/i.test(digits)) return Color.WHITE;
+    if (!/^([0-9a-f]{3}|[0-9a-f]{6}|[0-9a-f]{8})$/i.test(digits)) return null;
     const long = digits.length === 3 ? digits.replace(/./g, '$&$&') : digits;
     const at = (i: number) => parseInt(long.slice(i, i + 2), 16);
     return new Color(at(0), at(2), at(4), long.length === 8 ? at(6) : 255);

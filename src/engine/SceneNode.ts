@@ -4,7 +4,7 @@ import { Color } from './Color';
 import { Emitter } from './Emitter';
 import { engine } from './engine';
 import { log } from './log';
-import type { Point, Rect } from './math';
+import { type Point, RAD, type Rect } from './math';
 import { NodeView } from './render/NodeView';
 
 /** Whoever stands behind a node, as the toolkit's objects do, hears of its becoming visible and hidden. */
@@ -14,8 +14,7 @@ export interface NodeOwner {
   readonly isGuest?: boolean;
 }
 
-const RAD = Math.PI / 180;
-const TOUCHES = new Set(['touchstart', 'touchmove', 'touchend', 'touchcancel']);
+const TOUCHES = ['touchstart', 'touchmove', 'touchend', 'touchcancel'];
 
 /**
  * A place in the scene. x runs right and y up from the parent's origin; the node's rectangle lies around its
@@ -375,27 +374,40 @@ export class SceneNode extends Emitter {
 
   toLocal(x: number, y: number): Point {
     const p = this.parent ? this.parent.toLocal(x, y) : { x, y };
+    return this.fromParent(p.x, p.y);
+  }
+
+  /** One step down, from the parent's space. */
+  fromParent(x: number, y: number): Point {
     const r = -this.turn * RAD;
     const cos = Math.cos(r);
     const sin = Math.sin(r);
-    const a = p.x - this.px;
-    const b = p.y - this.py;
-    p.x = (a * cos - b * sin) / (this.sx || 1e-9);
-    p.y = (a * sin + b * cos) / (this.sy || 1e-9);
-    return p;
+    const a = x - this.px;
+    const b = y - this.py;
+    return { x: (a * cos - b * sin) / (this.sx || 1e-9), y: (a * sin + b * cos) / (this.sy || 1e-9) };
+  }
+
+  /** Whether a place in the node's space lies in its rectangle. */
+  covers(x: number, y: number): boolean {
+    const left = x + this.ax * this.w;
+    const up = y + this.ay * this.h;
+    return left >= 0 && up >= 0 && left < this.w && up < this.h;
   }
 
   containsWorld(x: number, y: number): boolean {
     const p = this.toLocal(x, y);
-    const left = p.x + this.ax * this.w;
-    const up = p.y + this.ay * this.h;
-    return left >= 0 && up >= 0 && left < this.w && up < this.h;
+    return this.covers(p.x, p.y);
+  }
+
+  /** Somebody listens for touches here. */
+  get hearsTouches(): boolean {
+    return TOUCHES.some(type => this.has(type));
   }
 
   // ---- passing things down ----
 
   protected override onListening(type: string, _listening: boolean): void {
-    if (TOUCHES.has(type)) engine.input.watch(this, [...TOUCHES].some(t => this.has(t)));
+    if (TOUCHES.includes(type)) engine.input.watch(this, this.hearsTouches);
   }
 
   /** For the root alone, which has no parent to be active through. */

@@ -84,6 +84,16 @@ test('where the content refuses a position it stays, and a glide ends there', ()
   expect(strip.x).toBeLessThan(-100);
 });
 
+test('a finger on something that is destroyed meanwhile lets go all the same', () => {
+  const sign = node('sign', 500, strip);
+  sign.on('touchstart', () => {});
+  drag(0, 400, 300);
+  expect(scroller.dragging).toBe(true);
+  sign.destroy();
+  engine.input.end(0);
+  expect(scroller.dragging).toBe(false);
+});
+
 test('touches outside a clip do not reach what it hides', () => {
   const heard: string[] = [];
   strip.on('touchstart', () => heard.push('strip'));

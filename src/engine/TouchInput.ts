@@ -56,7 +56,8 @@ export class TouchInput extends Emitter {
   readonly touches = new Map<number, Touch>();
 
   private listening = new Set<SceneNode>();
-  private holders = new Map<number, SceneNode>();
+  /** The target of each touch and its ancestors of that moment: they hear the end even when the target has gone by then. */
+  private paths = new Map<number, SceneNode[]>();
 
   /** Nodes report here when they get their first touch listener or lose the last. */
   watch(node: SceneNode, listening: boolean): void {
@@ -70,7 +71,7 @@ export class TouchInput extends Emitter {
     this.processor?.onTouch('touchstart', touch);
     const node = this.nodeAt(touch);
     if (!node) return;
-    this.holders.set(id, node);
+    this.paths.set(id, pathOf(node));
     this.pass('touchstart', touch);
   }
 
@@ -100,7 +101,7 @@ export class TouchInput extends Emitter {
 
   reset(): void {
     this.touches.clear();
-    this.holders.clear();
+    this.paths.clear();
     this.listening.clear();
     this.processor = null;
     this.offAll();
@@ -112,7 +113,7 @@ export class TouchInput extends Emitter {
     this.touches.delete(id);
     this.processor?.onTouch(type, touch);
     this.pass(type, touch);
-    this.holders.delete(id);
+    this.paths.delete(id);
   }
 
   private nodeAt(touch: Touch): SceneNode | undefined {
@@ -121,10 +122,10 @@ export class TouchInput extends Emitter {
   }
 
   private pass(type: TouchType, touch: Touch): void {
-    const target = this.holders.get(touch.id);
-    if (!target) return;
-    const event = new NodeTouch(type, touch, target);
-    for (let node: SceneNode | null = target; node && !event.stopped; node = node.parent) node.emit(type, event);
+    const path = this.paths.get(touch.id);
+    if (!path) return;
+    const event = new NodeTouch(type, touch, path[0]!);
+    for (const node of path) if (!event.stopped) node.emit(type, event);
   }
 }
 
@@ -140,15 +141,17 @@ function isShownAt(node: SceneNode, x: number, y: number): boolean {
 
 /** Whether one node is drawn over another. */
 function isAbove(a: SceneNode, b: SceneNode): boolean {
-  const path = (node: SceneNode) => {
-    const list = [node];
-    while (list[0]!.parent) list.unshift(list[0]!.parent);
-    return list;
-  };
-  const [left, right] = [path(a), path(b)];
+  const [left, right] = [pathOf(a).reverse(), pathOf(b).reverse()];
   let i = 0;
   while (i < left.length && left[i] === right[i]) i++;
   if (i === left.length || i === right.length) return left.length > right.length; // children lie on their parent
   const { children } = left[i - 1]!;
   return children.indexOf(left[i]!) > children.indexOf(right[i]!);
+}
+
+/** A node and its ancestors. */
+function pathOf(node: SceneNode): SceneNode[] {
+  const path: SceneNode[] = [];
+  for (let n: SceneNode | null = node; n; n = n.parent) path.push(n);
+  return path;
 }

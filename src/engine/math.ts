@@ -10,6 +10,9 @@ export interface Size {
 
 export interface Rect extends Point, Size {}
 
+/** A degree. */
+export const RAD = Math.PI / 180;
+
 export const clamp = (value: number, min: number, max: number): number => (value < min ? min : value > max ? max : value);
 
 /** From a to b by a share of the way; at its end exactly b. */

@@ -24,7 +24,7 @@ export class Clicks {
       if (!skipHook) uiSlots.clickHook?.(target, hookArg);
       if (interval) {
         const now = Date.now();
-        if (now - this.last < interval) return;
+        if (Math.abs(now - this.last) < interval) return; // the device's clock may be set back
         this.last = now;
       }
       uiSlots.clicked?.(this.object);

@@ -158,7 +158,7 @@ export class RowWindow {
     else list.addChildAt(list.pool.take(kind), 0);
     this.first--;
     const grown = this.tell(this.first);
-    if (grown) list.scrollPane.shift(list.plan.sideways ? grown : 0, list.plan.sideways ? 0 : grown);
+    if (grown) list.scrollPane.grow(list.plan.sideways ? grown : 0, list.plan.sideways ? 0 : grown);
   }
 
   /** The row at one end, if it can show another item of this kind. */

@@ -37,14 +37,24 @@ export class ScrollAxis {
     const { pos, beyond } = this;
     this.view = view;
     this.content = content;
-    this.shift(clamp(pos - beyond, 0, this.max) + beyond - pos);
+    this.stand(pos - beyond, beyond);
     if (this.pos === pos) return false;
     this.speed = 0;
     return true;
   }
 
-  /** What lies before the view has another length; everything in view stays where it is. */
-  shift(by: number): void {
+  /** What lies before the view has another length; everything in view stays where it is, as far as the ends allow. */
+  grow(by: number): void {
+    const { pos, beyond } = this;
+    this.content += by;
+    this.stand(pos - beyond + by, beyond);
+  }
+
+  private stand(inside: number, beyond: number): void {
+    this.shift(clamp(inside, 0, this.max) + beyond - this.pos);
+  }
+
+  private shift(by: number): void {
     this.pos += by;
     this.wanted += by;
     this.sampled += by;

@@ -226,3 +226,11 @@ test('a touch whose end got lost does not keep the pane', () => {
   swipe(0, -100);
   expect(p.posY).toBe(100);
 });
+
+test('what can be dragged stays in its place while the pane around it follows the finger', () => {
+  const [p, row] = pane(300, 2000);
+  row.draggable = true;
+  swipe(0, -100, 0.5);
+  expect([p.posY > 50, row.y]).toEqual([true, 0]);
+  stage.up();
+});

@@ -202,9 +202,9 @@ export class ScrollPane extends Motion {
   }
 
   /** Rows before the view have another length; what is in view stays in its place. */
-  shift(x: number, y: number): void {
-    this.h.shift(x);
-    this.v.shift(y);
+  grow(x: number, y: number): void {
+    this.h.grow(x);
+    this.v.grow(y);
     this.owner.placeContainer();
   }
 

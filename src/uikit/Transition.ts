@@ -38,7 +38,7 @@ export class Transition extends Motion {
   private length = 0;
   private backwards = false;
   private done: (() => void) | null = null;
-  private inner: Transition[] = [];
+  private inner = new Set<Transition>();
   /** Another number after each start and stop, by which `advance` sees that a hook did one. */
   private plays = 0;
 
@@ -160,7 +160,7 @@ export class Transition extends Motion {
     this.end();
     this.done = null;
     for (const transition of this.inner) if (transition.clock === this) transition.clock = clock; // endless ones go on
-    this.inner.length = 0;
+    this.inner.clear();
     done?.();
   }
 
@@ -206,13 +206,13 @@ export class Transition extends Motion {
   private playInner(transition: Transition, late: number): void {
     transition.play({ reverse: this.backwards });
     transition.clock = this;
-    this.inner.push(transition);
+    this.inner.add(transition);
     if (late > 0) transition.advance(late);
   }
 
   private stopInner(toEnd = true): void {
     for (const transition of this.inner) if (transition.clock === this) transition.stop(toEnd);
-    this.inner.length = 0;
+    this.inner.clear();
   }
 }
 

@@ -51,7 +51,8 @@ export class UiComboBox extends UiButton {
   }
 
   close(): void {
-    this.popup?.dispose();
+    if (!this.popup) return;
+    this.popup.dispose();
     this.popup = null;
     uiTouch.onBegin = null;
   }

@@ -1,4 +1,4 @@
-import { log, type Rect, SceneNode } from '../engine';
+import { contains, log, type Rect, SceneNode } from '../engine';
 import type { ChildData, ComponentData } from './PackageData';
 import type { ScrollPane } from './ScrollPane';
 import type { Transition } from './Transition';
@@ -197,14 +197,15 @@ export class UiComponent extends UiObject {
 
   override hitTest(x: number, y: number): Hit {
     const { container, pivotX, pivotY, width, height } = this;
-    const p = fromParent(container, x - pivotX * width, pivotY * height - y);
-    const mask = this.#mask;
-    if (mask && inObject(mask, p.x, p.y) === this.#inverted) return null;
+    const p = container.fromParent(x - pivotX * width, pivotY * height - y);
+    const mask = this.#mask?.node;
+    const inMask = mask?.fromParent(p.x, p.y);
+    if (inMask && mask!.covers(inMask.x, inMask.y) === this.#inverted) return null;
     if (this.hitArea) return this.covers(x, y) ? this : null;
     if (this.#clips && !super.covers(x, y)) return null;
     for (let i = container.children.length - 1; i >= 0; i--) {
       const node = container.children[i]!;
-      if (!node.active || node === mask?.node) continue;
+      if (!node.active || node === mask) continue;
       const { owner } = node;
       const hit = owner instanceof UiObject ? hitObject(owner, p.x, p.y) : hitNode(node, p.x, p.y);
       if (hit) return hit;
@@ -219,7 +220,7 @@ export class UiComponent extends UiObject {
 
   protected override covers(x: number, y: number): boolean {
     const area = this.hitArea;
-    return area ? x >= area.x && y >= area.y && x < area.x + area.width && y < area.y + area.height : super.covers(x, y);
+    return area ? contains(area, x, y) : super.covers(x, y);
   }
 
   // ---- life ----
@@ -265,43 +266,19 @@ export class UiComponent extends UiObject {
   }
 }
 
-const RAD = Math.PI / 180;
-const TOUCHES = ['touchstart', 'touchmove', 'touchend'];
-
-/** One step down from a parent node's space. */
-function fromParent(node: SceneNode, x: number, y: number): { x: number; y: number } {
-  x -= node.x;
-  y -= node.y;
-  if (node.angle) {
-    const cos = Math.cos(-node.angle * RAD);
-    const sin = Math.sin(-node.angle * RAD);
-    [x, y] = [x * cos - y * sin, x * sin + y * cos];
-  }
-  return { x: x / (node.scaleX || 1e-9), y: y / (node.scaleY || 1e-9) };
-}
-
 function hitObject(object: UiObject, x: number, y: number): Hit {
   if (!object.touchable) return null;
-  const p = fromParent(object.node, x, y);
+  const p = object.node.fromParent(x, y);
   return object.hitTest(p.x + object.pivotX * object.width, object.pivotY * object.height - p.y);
-}
-
-function inObject(object: UiObject, x: number, y: number): boolean {
-  const p = fromParent(object.node, x, y);
-  const left = p.x + object.pivotX * object.width;
-  const top = object.pivotY * object.height - p.y;
-  return left >= 0 && top >= 0 && left < object.width && top < object.height;
 }
 
 /** The topmost node in this branch that listens for touches itself. */
 function hitNode(node: SceneNode, x: number, y: number): SceneNode | null {
   if (!node.active) return null;
-  const p = fromParent(node, x, y);
+  const p = node.fromParent(x, y);
   for (let i = node.children.length - 1; i >= 0; i--) {
     const hit = hitNode(node.children[i]!, p.x, p.y);
     if (hit) return hit;
   }
-  const left = p.x + node.anchorX * node.width;
-  const up = p.y + node.anchorY * node.height;
-  return TOUCHES.some(t => node.has(t)) && left >= 0 && up >= 0 && left < node.width && up < node.height ? node : null;
+  return node.hearsTouches && node.covers(p.x, p.y) ? node : null;
 }

@@ -40,7 +40,7 @@ export class UiImage extends UiObject {
 
   private show(frame: SpriteFrame | null): void {
     if (frame && !this.rawWidth && !this.rawHeight) this.setSize(frame.width, frame.height);
-    this.sprite.mode = frame?.data?.slice ? 'sliced' : frame?.data?.tile ? 'tiled' : 'simple';
+    this.sprite.mode = frame?.mode ?? 'simple';
     this.sprite.frame = frame;
   }
 }

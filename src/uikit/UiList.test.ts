@@ -120,6 +120,16 @@ test('rows that size themselves stay where they are while others come in above t
   expect([l.children[0]!.tag, l.children[0]!.y]).toEqual([7, l.scrollPane.posY]);
 });
 
+test('a list that grows beyond all its rows shows them from the first', () => {
+  const l = list();
+  l.setSize(50, 10);
+  l.itemRenderer = (index, row) => (row.height = 30 + ((index * 37) % 80));
+  l.numItems = 5;
+  l.scrollPane.percY = 0.85;
+  l.setSize(50, 400);
+  expect([l.scrollPane.posY, l.numChildren]).toEqual([0, 5]);
+});
+
 test('a list folds open to the size of all its items, and the rows below make room', () => {
   const outer = list();
   const inner = new UiList();

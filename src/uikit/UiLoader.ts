@@ -125,7 +125,7 @@ export class UiLoader extends UiObject {
     this.component?.dispose();
     this.component = null;
     if (!frame && !this.picture) return;
-    this.sprite.mode = frame?.data?.slice ? 'sliced' : frame?.data?.tile ? 'tiled' : 'simple';
+    this.sprite.mode = frame?.mode ?? 'simple';
     this.sprite.frame = frame;
     this.place();
   }

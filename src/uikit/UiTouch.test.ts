@@ -125,6 +125,9 @@ test('clicks too soon after the last one make their sound and nothing else', () 
   stage.tap(50, 50);
   const accepted = ['sound page', 'clicked button', 'heard'];
   expect(told).toEqual([...accepted, 'sound page', ...accepted]);
+  vi.setSystemTime(0); // the device's clock was wrong
+  stage.tap(50, 50);
+  expect(told.slice(7)).toEqual(accepted);
   told = [];
   button.offClick(listener, stage);
   button.onClick(listener, undefined, 0, 'page', true);
@@ -195,6 +198,16 @@ test('a root that is not drawn takes no touches, and no object notices', () => {
   stage.root.drawn = true;
   stage.tap(50, 50);
   expect(told).toEqual(['button']);
+});
+
+test('a root that takes no more touches lets those end that are down, without a click', () => {
+  const button = panel('button', 0, 0, 100, 100);
+  button.on(UI_EVENT.TOUCH_BEGIN, (e: UiEvent) => e.capture());
+  button.on(UI_EVENT.TOUCH_END, () => told.push('end'));
+  stage.down(50, 50);
+  stage.root.touchable = false;
+  stage.up();
+  expect(told).toEqual(['end']);
 });
 
 test('a plain scroller behind a button: a tap clicks, a drag scrolls and does not', () => {

@@ -109,7 +109,8 @@ class UiTouch implements TouchProcessor {
 
   onTouch(type: TouchType, touch: Touch): void {
     const root = this.root;
-    if (!root?.touchable) return;
+    if (!root || (type === 'touchstart' && !root.touchable)) return;
+    if (!root.touchable) this.cancelClick(touch.id); // but whoever holds the touch must hear of its end
     const y = engine.screen.size.height - touch.y;
     const hit = this.hitAt(touch.x, y);
     const under = hit instanceof SceneNode || !hit ? root : hit;
@@ -172,7 +173,7 @@ class UiTouch implements TouchProcessor {
   }
 
   private startDrag(touch: Touch, finger: Finger): void {
-    if (!finger.clicks || Math.hypot(touch.x - touch.startX, touch.y - touch.startY) < DRAG_SLACK) return;
+    if (!finger.clicks || this.draggingPane || Math.hypot(touch.x - touch.startX, touch.y - touch.startY) < DRAG_SLACK) return;
     const object = finger.downTargets.find(o => o.draggable);
     if (!object?.parent) return;
     finger.clicks = false;

@@ -226,6 +226,12 @@ test('a combo box drops down its rows, takes the choice, and closes at a touch e
   stage.tap(50, 15);
   stage.tap(50, 15);
   expect(open()).toBe(false);
+  const other = stage.show('Combo');
+  other.x = 300;
+  stage.tap(50, 15);
+  other.visible = false; // which is none of the open one's business
+  stage.tap(700, 1000);
+  expect(stage.root.numChildren).toBe(2);
 });
 
 test('a figure stands on the lower edge of its box; one given by code stands at the pivot', () => {

@@ -57,6 +57,7 @@ function write(sheet, pkg, classes, behaviours) {
     const base = fromKit(BASES[c.kind]);
     return `export class ${c.name} extends ${base} {
   static readonly URL: string = '${url(sheet, c.component)}';
+  static readonly PKG: string = '${pkg}';
   static createInstance(): ${c.name} {
     return UiPackage.create(this.URL) as ${c.name};
   }

@@ -19,6 +19,7 @@ test('classes name their members by true types, and the registry knows every com
 
   expect(files['gui/Bag.ts']).toContain(`export class MainGui extends UiComponent {
   static readonly URL: string = 'ui://${packages.sheet.packages.Bag.id}main';
+  static readonly PKG: string = 'Bag';
   static createInstance(): MainGui {
     return UiPackage.create(this.URL) as MainGui;
   }

@@ -1,8 +1,8 @@
 // How much room a text takes, so that the publisher can place what stands beside it. The faces open slowly, therefore
 // the advances of all other letters met so far are kept on the disk.
 import fs from 'node:fs';
-import { face } from '../faces.mjs';
-import { hash } from '../lib/output.mjs';
+import { face } from '../../art/lib/faces.mjs';
+import { hash, write } from '../lib/output.mjs';
 
 const FILE = '.cache/advances.json';
 const version = hash(fs.readFileSync('package-lock.json', 'utf8'));
@@ -27,8 +27,7 @@ function advance(char, brush) {
 
 export function keepAdvances() {
   if (!grown) return;
-  fs.mkdirSync('.cache', { recursive: true });
-  fs.writeFileSync(FILE, JSON.stringify(known));
+  write(FILE, JSON.stringify(known));
   grown = false;
 }
 

@@ -26,6 +26,7 @@ const RECIPES = {
   arcs: { size: [72, 72], draw: async (count, lit) => (await import('../../art/make-arcs.mjs')).arcs(+count, +lit) },
   ring: { size: [120, 120], draw: async stuff => (await signs()).ring(stuff) },
   choice: { size: [380, 60], draw: async (text, tone) => (await import('../../art/make-choice.mjs')).choice(text, tone) },
+  question: { size: [700, 120], draw: async text => (await import('../../art/make-choice.mjs')).question(text) },
   building: { size: [300, 260], draw: async name => (await scenes()).building(name) },
   scene: { size: [750, 1624], scale: 1, large: true, draw: async name => (await scenes()).scene(name) },
   ...Object.fromEntries(TOWN.map((size, i) => [`town-${i}`, { size, scale: 1, large: true, draw: async () => (await scenes()).lobby(i) }])),

@@ -1,6 +1,7 @@
 // Packs pictures into pages of a bundle, so that screens draw in few calls.
 import { MaxRectsPacker } from 'maxrects-packer/dist/maxrects-packer.mjs';
 import sharp from 'sharp';
+import { few } from './few.mjs';
 import { cached, hash } from './output.mjs';
 import { rasterize } from './pictures.mjs';
 
@@ -8,6 +9,7 @@ const SIZE = 2048;
 const GAP = 2;
 /** How many times larger an exact page may be than a lossy one. */
 const WORTH = 1.3;
+const encoding = few(4);
 
 /**
  * pictures: [{path, svg, scale?, slice?, tile?, alone?, sheet?}]. Scale is pixels to a unit, 2 unless said; `alone` gives
@@ -55,7 +57,7 @@ function sheets(group) {
 
 function encode(width, height, rects) {
   const key = ['webp 5', width, height, rects.map(({ x, y, picture: p }) => [x, y, hash(p.svg), p.scale])];
-  return cached('pages', key, async () => {
+  const encodePage = async () => {
     const page = Buffer.alloc(width * height * 4);
     for (const { x, y, picture } of rects) {
       const { width: w, height: h } = picture.image;
@@ -67,5 +69,6 @@ function encode(width, height, rects) {
     if (rects[0].picture.alone) return exact; // skies and hazes show every block of a lossy picture
     const lossy = await picture.webp({ nearLossless: false, quality: 90, alphaQuality: 100, smartSubsample: true, effort: 4 }).toBuffer();
     return exact.length < lossy.length * WORTH ? exact : lossy;
-  });
+  };
+  return cached('pages', key, () => encoding(encodePage));
 }

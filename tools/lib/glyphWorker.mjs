@@ -1,11 +1,9 @@
-// Draws the distance fields of some letters; a thread of tools/lib/glyphs.mjs.
+// Draws the distance fields of some letters; a thread of tools/lib/glyphs.mjs. Opened faces are too large for each to have.
 import { parentPort } from 'node:worker_threads';
-import { face } from '../faces.mjs';
 import { distanceField } from './sdf.mjs';
 
-parentPort.on('message', ({ name, codes, size, distance }) => {
-  const glyphs = codes.map(code => {
-    const glyph = face(name).glyph(code);
+parentPort.on('message', ({ outlines, size, distance }) => {
+  const glyphs = outlines.map(glyph => {
     if (!glyph) return null;
     const field = distanceField(glyph, size, distance);
     return { advance: glyph.advance * size, ...field, pixels: field ? field.pixels.toString('base64') : '' };

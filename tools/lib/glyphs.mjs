@@ -2,13 +2,14 @@
 import fs from 'node:fs';
 import { availableParallelism } from 'node:os';
 import { Worker } from 'node:worker_threads';
+import { face } from '../../art/lib/faces.mjs';
 import { cached, hash } from './output.mjs';
 
 const BLOCK = 64;
 
 /** Changes with all that decides how a letter looks. */
 const FONTS = ['lxgw-wenkai', 'ma-shan-zheng'].map(name => `../../node_modules/@fontsource/${name}/package.json`);
-export const glyphVersion = hash(...['sdf.mjs', '../faces.mjs', ...FONTS].map(file => fs.readFileSync(new URL(file, import.meta.url))));
+export const glyphVersion = hash(...['sdf.mjs', '../../art/lib/faces.mjs', ...FONTS].map(file => fs.readFileSync(new URL(file, import.meta.url))));
 
 /**
  * style: {size, distance}, as distanceField in sdf.mjs takes them. For each code {advance, left, top, width, height, pixels},
@@ -25,7 +26,7 @@ export async function glyphs(name, codes, style) {
   const found = new Map();
   await Promise.all(
     Array.from(blocks.values(), async block => {
-      const made = await cached('glyphs', [glyphVersion, name, style, block], () => pool.run({ name, codes: block, ...style }));
+      const made = await cached('glyphs', [glyphVersion, name, style, block], () => pool.run(() => ({ outlines: block.map(code => face(name).glyph(code)), ...style })));
       made.forEach((glyph, i) => found.set(block[i], glyph && { ...glyph, pixels: Buffer.from(glyph.pixels, 'base64') }));
     }),
   );
@@ -33,7 +34,7 @@ export async function glyphs(name, codes, style) {
   return found;
 }
 
-/** Threads that take one job after another; none is started before there is work for it. */
+/** Threads that take one job after another, each made when a thread is free for it. None is started before there is work. */
 class Pool {
   idle = [];
   waiting = [];
@@ -48,7 +49,7 @@ class Pool {
     try {
       return await new Promise((resolve, reject) => {
         worker.removeAllListeners().once('message', resolve).once('error', reject);
-        worker.postMessage(job);
+        worker.postMessage(job());
       });
     } finally {
       const next = this.waiting.shift();

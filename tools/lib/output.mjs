@@ -49,6 +49,7 @@ export function finish(outputs) {
   const listed = new Set();
   let changed = false;
   for (const [name, data] of Object.entries(join(outputs))) {
+    data.assets = Object.fromEntries(Object.entries(data.assets).sort(([a], [b]) => (a < b ? -1 : 1)));
     data.version = hash(data);
     if (write(path.join(ROOT, name, 'bundle.json'), JSON.stringify(data))) changed = true;
     listed.add(path.join(name, 'bundle.json'));
@@ -74,11 +75,13 @@ export function join(outputs) {
   return bundles;
 }
 
-/** Tells whether the file was another before. */
-function write(file, data) {
+/** Tells whether the file was another before. Whoever is ended in the middle leaves no half file. */
+export function write(file, data) {
   if (fs.existsSync(file) && Buffer.from(data).equals(fs.readFileSync(file))) return false;
   fs.mkdirSync(path.dirname(file), { recursive: true });
-  fs.writeFileSync(file, data);
+  const part = `${file}.${process.pid}.part`;
+  fs.writeFileSync(part, data);
+  fs.renameSync(part, file);
   return true;
 }
 

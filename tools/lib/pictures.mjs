@@ -1,22 +1,27 @@
 // From vector sources to pixels, each made once.
+import { deflateSync, inflateSync } from 'node:zlib';
 import { renderAsync } from '@resvg/resvg-js';
+import { few } from './few.mjs';
 import { cached } from './output.mjs';
 
 const known = new Map();
+const drawing = few(8);
+/** Six numbers stand before the packed pixels: what each run needs of every picture. */
+const HEAD = 24;
 
 /**
  * {width, height, trim, pixels()}: cut to what is visible unless `whole`; `trim` tells left, top and the full size.
  * Pixels are straight RGBA.
  */
 export async function rasterize(svg, scale, whole = false) {
-  const load = () => cached('pixels', ['trimmed 2', scale, whole, svg], () => draw(svg, scale, whole));
+  const load = () => cached('pixels', ['packed', scale, whole, svg], () => drawing(() => draw(svg, scale, whole)));
   const key = `${scale}${whole}${svg}`;
   if (!known.has(key)) {
     const packed = await load();
-    const [left, top, width, height, fullWidth, fullHeight] = new Int32Array(packed.buffer.slice(packed.byteOffset, packed.byteOffset + 24));
+    const [left, top, width, height, fullWidth, fullHeight] = new Int32Array(packed.buffer.slice(packed.byteOffset, packed.byteOffset + HEAD));
     known.set(key, { width, height, trim: [left, top, fullWidth, fullHeight] });
   }
-  return { ...known.get(key), pixels: async () => (await load()).subarray(24) };
+  return { ...known.get(key), pixels: async () => inflateSync((await load()).subarray(HEAD)) };
 }
 
 async function draw(svg, scale, whole) {
@@ -33,15 +38,14 @@ async function draw(svg, scale, whole) {
     }
   if (right <= left) [left, top, right, bottom] = [0, 0, 1, 1]; // an empty picture keeps one clear pixel
   const [w, h] = [right - left, bottom - top];
-  const out = Buffer.alloc(24 + w * h * 4);
-  new Int32Array(out.buffer, out.byteOffset, 6).set([left, top, w, h, width, height]);
+  const out = Buffer.alloc(w * h * 4);
   for (let y = 0; y < h; y++)
     for (let x = 0; x < w; x++) {
       const from = ((y + top) * width + x + left) * 4;
-      const to = 24 + (y * w + x) * 4;
+      const to = (y * w + x) * 4;
       const alpha = pixels[from + 3];
       for (let c = 0; c < 3; c++) out[to + c] = alpha ? Math.min(255, Math.round((pixels[from + c] * 255) / alpha)) : 0;
       out[to + 3] = alpha;
     }
-  return out;
+  return Buffer.concat([Buffer.from(Int32Array.of(left, top, w, h, width, height).buffer), deflateSync(out, { level: 1 })]);
 }

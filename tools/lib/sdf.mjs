@@ -5,7 +5,7 @@ const CURVE_STEPS = 8;
 const FAR = 1e6;
 
 /**
- * glyph as tools/faces.mjs gives it; distance: how many pixels outside and inside the letter the field tells.
+ * glyph as art/lib/faces.mjs gives it; distance: how many pixels outside and inside the letter the field tells.
  * {left, top, width, height, pixels}: the corner from the pen's place on the baseline, y downward; null for blank letters.
  */
 export function distanceField({ path, box }, size, [outside, inside]) {

@@ -3,7 +3,7 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import sharp from 'sharp';
-import { face } from '../faces.mjs';
+import { face } from '../../art/lib/faces.mjs';
 import { glyphs, glyphVersion } from '../lib/glyphs.mjs';
 import { cached, hash } from '../lib/output.mjs';
 

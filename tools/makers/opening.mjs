@@ -1,7 +1,6 @@
 // The moving pictures of the opening choices: the place behind them, the rain, the questions, the spark of a chosen
 // answer, and the chest that opens at their end.
 import fs from 'node:fs';
-import { question } from '../../art/make-choice.mjs';
 import { svg, T } from '../../art/lib/svg.mjs';
 import { draw } from '../lib/art.mjs';
 import { pack } from '../lib/atlas.mjs';
@@ -42,7 +41,8 @@ export async function make(output) {
     animations: { play1: { seconds: 1.6, tracks: drops.map((_, bone) => fall(bone)) } },
   });
 
-  await figure(BUNDLE, 'Ani/piantou_bt', Object.fromEntries([...questions].map(([name, text]) => [name, { svg: question(text) }])), {
+  const written = await Promise.all([...questions].map(async ([name, text]) => [name, { svg: await draw(`question/${text}`) }]));
+  await figure(BUNDLE, 'Ani/piantou_bt', Object.fromEntries(written), {
     box: [-350, -60, 700, 120],
     bones: [{ name: 'line' }],
     slots: [{ name: 'words', bone: 0, pictures: Object.fromEntries([...questions.keys()].map(name => [name, { w: 700, h: 120 }])) }],

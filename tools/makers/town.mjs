@@ -1,7 +1,7 @@
 // What lives in the town beside its pictures: people in the street, the hand that points to the road, and the light
 // around an offer.
 import { rad, svg, T } from '../../art/lib/svg.mjs';
-import { feature } from '../../art/make-icon.mjs';
+import { draw } from '../lib/art.mjs';
 import { pack } from '../lib/atlas.mjs';
 import { figures } from '../lib/figures.mjs';
 import { person } from '../lib/people.mjs';
@@ -28,7 +28,7 @@ export async function make(output) {
 }
 
 async function hand(output) {
-  await pack(output, 'Guide', 'hand', [{ path: 'skeleton/hand', svg: mirrored(feature('pointing', 84, 'gold')) }, { path: 'skeleton/halo', svg: halo }]);
+  await pack(output, 'Guide', 'hand', [{ path: 'skeleton/hand', svg: mirrored(await draw('feature/pointing/gold')) }, { path: 'skeleton/halo', svg: halo }]);
   const seconds = 1.2;
   output.put('Guide', 'skeleton', 'skeleton', 'json', JSON.stringify({
     box: [-50, -50, 100, 100],

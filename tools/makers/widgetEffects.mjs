@@ -1,7 +1,7 @@
 // Lights on widgets: around precious items, behind the seals of the highest qualities, and the flash out of which a
 // reward comes.
-import { seal } from '../../art/make-sign.mjs';
 import { notch, rad, svg, T } from '../../art/lib/svg.mjs';
+import { draw } from '../lib/art.mjs';
 import { pack } from '../lib/atlas.mjs';
 
 const CELL = 120;
@@ -49,8 +49,10 @@ async function seals(output) {
   const seconds = 2.4;
   const words = { 6: '绝', 7: '圣', 8: '仙', 9: '神' };
   const levels = Object.keys(words);
+  const marks = await Promise.all(levels.map(async q => ({ path: `${path}/seal${q}`, svg: await draw(`seal/${words[q]}/${q}`) })));
   await pack(output, 'Common', 'seals', [
-    ...levels.flatMap(q => [{ path: `${path}/seal${q}`, svg: seal(words[q], q) }, { path: `${path}/halo${q}`, svg: halo(96, T.quality[q].line) }]),
+    ...marks,
+    ...levels.map(q => ({ path: `${path}/halo${q}`, svg: halo(96, T.quality[q].line) })),
     { path: `${path}/star`, svg: star('#ffffff') },
   ]);
   const pictures = (name, size) => Object.fromEntries(levels.map(q => [`${name}${q}`, { w: size, h: size }]));

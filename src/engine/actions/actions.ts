@@ -1,5 +1,5 @@
 import { type Ease, eases } from '../ease';
-import type { Point } from '../math';
+import { mix, type Point } from '../math';
 import type { SceneNode } from '../SceneNode';
 import type { Action } from './Action';
 
@@ -22,12 +22,10 @@ function change(seconds: number, ease: Ease, start: (node: SceneNode) => Apply):
   };
 }
 
-const between = (from: number, to: number, way: number) => from + (to - from) * way;
-
 export function moveTo(seconds: number, x: number, y: number, ease: Ease = eases.linear): Action {
   return change(seconds, ease, node => {
     const from = { x: node.x, y: node.y };
-    return way => node.setPosition(between(from.x, x, way), between(from.y, y, way));
+    return way => node.setPosition(mix(from.x, x, way), mix(from.y, y, way));
   });
 }
 
@@ -46,14 +44,14 @@ export function bezierTo(seconds: number, first: Point, second: Point, end: Poin
 export function scaleTo(seconds: number, x: number, y = x, ease: Ease = eases.linear): Action {
   return change(seconds, ease, node => {
     const from = { x: node.scaleX, y: node.scaleY };
-    return way => node.setScale(between(from.x, x, way), between(from.y, y, way));
+    return way => node.setScale(mix(from.x, x, way), mix(from.y, y, way));
   });
 }
 
 export function fadeTo(seconds: number, opacity: number, ease: Ease = eases.linear): Action {
   return change(seconds, ease, node => {
     const from = node.opacity;
-    return way => (node.opacity = between(from, opacity, way));
+    return way => (node.opacity = mix(from, opacity, way));
   });
 }
 

@@ -1,4 +1,5 @@
 import type { Texture } from 'pixi.js';
+import type { SpriteMode } from '../Sprite';
 import type { FrameData } from './BundleData';
 
 /** Anything loaded. References keep it; without any it may be released. */
@@ -98,6 +99,11 @@ export class SpriteFrame extends Asset {
   data: FrameData | null = null;
   /** Pixels to a unit. */
   scale = 1;
+
+  /** How it fills a box of another size. */
+  get mode(): SpriteMode {
+    return this.data?.slice ? 'sliced' : this.data?.tile ? 'tiled' : 'simple';
+  }
 }
 
 export class AudioClip extends Asset {

@@ -201,6 +201,21 @@ test('a removed bundle frees all it held and answers those who still wait', () =
   expect(inn()).not.toBe(bundle);
 });
 
+test('what arrives after its request was given up does not take the place of its successor', async () => {
+  const assets = new AssetManager(new Frame().service);
+  const arrive: (() => void)[] = [];
+  assets.read = () => new Promise(resolve => arrive.push(() => resolve(new Uint8Array(1))));
+  const load = () => assets.loadRemote('far/letter', () => {});
+  load();
+  assets.removeAll();
+  load();
+  for (const file of arrive.reverse()) {
+    file();
+    await new Promise(setImmediate);
+  }
+  expect(assets.counts.assets).toBe(1);
+});
+
 test('two new requests a frame, six at once', () => {
   const frame = new Frame();
   const assets = new AssetManager(frame.service);

@@ -18,7 +18,8 @@ class AssetShelf extends Shelf<Asset> {
   override get(key: string, make: (done: Done<Asset>) => void, done: Done<Asset>): void {
     const keep = (made: Done<Asset>) =>
       make((error, asset) => {
-        if (asset) asset.onFree = () => this.ready.delete(key);
+        // One that was dropped may have a successor here.
+        if (asset) asset.onFree = () => void (this.ready.get(key) === asset && this.ready.delete(key));
         made(error, asset);
       });
     super.get(key, keep, done);

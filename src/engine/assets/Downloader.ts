@@ -1,14 +1,9 @@
 import type { TickList } from '../Frame';
+import { fetchFile } from './fetchFile';
 import { answer, type Done } from './Shelf';
 
 /** Reads a file; one that may change under its address is asked for `fresh`. */
 export type Reader = (url: string, fresh?: boolean) => Uint8Array | Promise<Uint8Array>;
-
-async function fetchFile(url: string, fresh = false): Promise<Uint8Array> {
-  const reply = await fetch(url, fresh ? { cache: 'no-cache' } : undefined);
-  if (!reply.ok) throw new Error(`status ${reply.status}`);
-  return new Uint8Array(await reply.arrayBuffer());
-}
 
 interface Job {
   url: string;

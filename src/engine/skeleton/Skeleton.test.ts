@@ -110,13 +110,14 @@ test('what hangs on a slot follows it, and outlives the figure', () => {
   expect([hat.isValid, hat.parent]).toEqual([true, null]);
 });
 
-test('another picture fits itself into the slot while that shows one', () => {
-  expect(figure.setSlotFrame('arm', frame(40, 8))).toBe(true);
+test('another picture fits itself into the slot while that shows one, and is kept for as long', () => {
+  const other = frame(40, 8);
+  expect([figure.setSlotFrame('arm', other), other.refCount]).toEqual([true, 1]);
   expect(arm().slice(0, 6)).toEqual([5, 41, 15, 41, 15, 39]);
   figure.play('up');
   engine.frame.step(0);
   expect(arm()).toEqual(Array(16).fill(0));
   figure.play('rest');
   figure.setSlotFrame('arm', null);
-  expect(arm().slice(0, 6)).toEqual([5, 42, 15, 42, 15, 38]);
+  expect([other.isValid, ...arm().slice(0, 6)]).toEqual([false, 5, 42, 15, 42, 15, 38]);
 });

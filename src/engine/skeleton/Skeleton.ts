@@ -2,11 +2,10 @@ import type { SkeletonAsset, SpriteFrame } from '../assets/Asset';
 import { Component } from '../Component';
 import { engine } from '../engine';
 import { log } from '../log';
+import { RAD } from '../math';
 import { SceneNode } from '../SceneNode';
 import { type Animation, corners, PER_BONE, type Plate, Rig } from './Rig';
 import { SkeletonMesh } from './SkeletonMesh';
-
-const RAD = Math.PI / 180;
 
 interface Playing {
   animation: Animation;
@@ -46,7 +45,8 @@ export class Skeleton extends Component {
   private plates: (Plate | null)[] = [];
   private otherPlates: (Plate | null)[] = [];
   private bones = new Float32Array();
-  private ownPlates = new Map<number, Plate | null>();
+  /** Pictures that other code has put on slots. */
+  private ownPlates = new Map<number, Plate>();
   private followers = new Map<number, SceneNode>();
 
   get data(): SkeletonAsset | null {
@@ -129,6 +129,8 @@ export class Skeleton extends Component {
   setSlotFrame(name: string, frame: SpriteFrame | null): boolean {
     const slot = this.slot(name);
     if (slot < 0) return false;
+    frame?.addRef();
+    this.ownPlates.get(slot)?.frame.decRef();
     this.ownPlates.delete(slot);
     if (frame) {
       const [own] = Object.values(this.rig!.data.slots[slot]!.pictures ?? {});
@@ -161,6 +163,7 @@ export class Skeleton extends Component {
 
   private clear(): void {
     this.stop();
+    for (const { frame } of this.ownPlates.values()) frame.decRef();
     this.ownPlates.clear();
     for (const node of this.followers.values()) {
       node.removeAllChildren();

@@ -52,6 +52,7 @@ test.each([
   ['words go over to the next line whole', 'ab cdef gh', 60, 'ab|cdef|gh'],
   ['Chinese breaks anywhere', '一二三四五', 60, '一二三|四五'],
   ['a word longer than the line is cut', 'abcdefgh', 50, 'abcde|fgh'],
+  ['a letter wider than the line has one to itself', 'a一二', 15, 'a|一|二'],
   ['marks do not begin a line', '一二三，四', 60, '一二|三，四'],
   ['brackets do not end one', '一二（三）', 60, '一二|（三）'],
   ['a break of the text stays', '一\n二', 100, '一|二'],

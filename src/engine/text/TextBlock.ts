@@ -83,11 +83,10 @@ export class TextBlock {
   /** What goes to the next line together; a word longer than a line is cut. */
   private unit(start: number): number {
     if (!this.lines.maxWidth) return start + 1;
-    let end = unitEnd(this.text, start);
-    if (this.tooWide(this.span(start, end))) {
-      end = start + 1;
-      while (!this.tooWide(this.span(start, end + 1))) end++;
-    }
+    const whole = unitEnd(this.text, start);
+    if (!this.tooWide(this.span(start, whole))) return whole;
+    let end = start + 1;
+    while (end < whole && !this.tooWide(this.span(start, end + 1))) end++;
     return end;
   }
 

@@ -15,7 +15,5 @@ const NAMES: Record<string, string> = {
 
 /** A colour by name or as hex; null for anything else. */
 export function colorOf(text: string): Color | null {
-  const plain = text.replace('#', '');
-  const hex = NAMES[plain.toUpperCase()] ?? plain;
-  return /^#?([0-9a-f]{3}|[0-9a-f]{6}|[0-9a-f]{8})$/i.test(hex) ? Color.hex(hex) : null;
+  return Color.parse(NAMES[text.replace('#', '').toUpperCase()] ?? text);
 }

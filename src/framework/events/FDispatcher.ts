@@ -23,7 +23,8 @@ export class FDispatcher {
   #on = true;
   #current: FEvent | null = null;
   #handlers = new Map<string, Map<object, EventFunc>>();
-  #targets = new Map<object, TargetRecord>();
+  /** A record stays when the last handler has gone, but keeps no screen in memory. */
+  #targets = new WeakMap<object, TargetRecord>();
   #propertyNames = new Set<string>();
   #removals: [object, string, EventFunc | undefined][] = [];
 
@@ -94,7 +95,11 @@ export class FDispatcher {
         this.removeByTarget(target);
         continue;
       }
-      func.call(target, this.#propertyNames.has(name) ? event.data : event);
+      try {
+        func.call(target, this.#propertyNames.has(name) ? event.data : event);
+      } catch (error) {
+        mtrace.error('event handler failed', name, mclass.getClassName(target), error); // the others still hear of it
+      }
     }
     this.#current = null;
     const removals = this.#removals;
@@ -122,7 +127,7 @@ export class FDispatcher {
   removeAllEvent(): void {
     if (this.#current && this.#on) mtrace.warn('is dispatch event now may be error!!', this.#current);
     this.#handlers = new Map();
-    this.#targets.clear();
+    this.#targets = new WeakMap();
   }
 
   setEnable(flag: boolean): void {
@@ -151,7 +156,7 @@ export class FDispatcher {
 
   dispose(): void {
     this.#handlers = new Map();
-    this.#targets.clear();
+    this.#targets = new WeakMap();
     this.#propertyNames.clear();
     this.#removals = [];
   }

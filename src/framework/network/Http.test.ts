@@ -65,9 +65,9 @@ test('no answer at all goes to the default handler, whatever the call brought', 
   expect(heard).toEqual([lost(HTTP_ERROR.ERROR), lost(HTTP_ERROR.TIMEOUT), lost(HTTP_ERROR.ABORT)]);
 });
 
-test('an address that has a query gets another one', async () => {
+test('an address that has a query gets another one, and no value can write into it', async () => {
   answers('{"code":0}');
-  Http.get('http://a/v?t=5', null, { channelId: '' }, hear('ok'));
+  Http.get('http://a/v?t=5', null, { channelId: 'a&b=1' }, hear('ok'));
   expect(requests[0]).toMatchObject({ method: 'GET', body: null });
-  expect(requests[0]!.url).toMatch(/^http:\/\/a\/v\?t=5\?channelId=&_os=\w+&_platform=\w+&_browserType=\w+$/);
+  expect(requests[0]!.url).toMatch(/^http:\/\/a\/v\?t=5\?channelId=a%26b%3D1&_os=\w+&_platform=\w+&_browserType=\w+$/);
 });

@@ -43,7 +43,7 @@ const HEADERS = {
   Authorization: 'Bearer token',
 };
 
-const query = (fields: object): string => `?${Object.entries(fields).map(([name, value]) => `${name}=${value}`).join('&')}`;
+const query = (fields: object): string => `?${Object.entries(fields).map(([name, value]) => `${name}=${encodeURIComponent(String(value))}`).join('&')}`;
 
 let defaultFail: ((reply: HttpReply) => void) | null = null;
 let defaultError: ((fault: HttpFault) => void) | null = null;

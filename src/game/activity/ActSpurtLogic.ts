@@ -1,9 +1,9 @@
 import { fClass, fSingle, FSingleBase, mtime } from '../../framework';
-import { ActivityCfg } from '../config/ActivityCfg';
 import { muser } from '../player/UserData';
 import { GameProxy } from '../session/GameProxy';
 import { PacketID } from '../session/PacketID';
 import { DayDataUpLogic } from '../shell/DayDataUpLogic';
+import { ActivityCfg } from './ActivityCfg';
 import { mactivityConst } from './ActivityConst';
 import { ActivityLogic } from './ActivityLogic';
 

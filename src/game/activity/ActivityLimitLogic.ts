@@ -1,6 +1,5 @@
 import { fClass, fSingle, FSingleBase, FutureTimeManager, mlang, mstring, mtime } from '../../framework';
 import type { List } from '../../gen/tables';
-import { ActivityLimitCfg } from '../config/ActivityLimitCfg';
 import { mcommonEvent } from '../config/CommonEvent';
 import type { Row } from '../config/GameCfg';
 import { GuideLogic } from '../guide/GuideLogic';
@@ -10,6 +9,7 @@ import { muser } from '../player/UserData';
 import { POPUP_ZINDEX } from '../shell/PopupLogic';
 import { mpopupUtil } from '../shell/PopupUtil';
 import { mactivityConst } from './ActivityConst';
+import { ActivityLimitCfg } from './ActivityLimitCfg';
 
 const { SIGN, PRE, OPEN, FINISH } = mactivityConst.ACT_LIMIT_STATE;
 const { ACTIVITY_BANNER_ENTERTYPE, ACTIVITY_LIMIT_ID, ACTIVITY_LIMIT_TIP, ACTIVITY_LIMIT_TYPE } = mactivityConst;

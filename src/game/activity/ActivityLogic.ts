@@ -9,7 +9,6 @@ import type {
   PushGiftBagInfoSC,
   RemoveGiftBagInfoSC,
 } from '../../gen/messages';
-import { ActivityCfg } from '../config/ActivityCfg';
 import { mcommonConst } from '../config/CommonConst';
 import type { Row } from '../config/GameCfg';
 import { ModuleName } from '../config/ModuleName';
@@ -18,6 +17,7 @@ import { DayDataUpLogic } from '../shell/DayDataUpLogic';
 import { POPUP_ZINDEX } from '../shell/PopupLogic';
 import { mpopupUtil } from '../shell/PopupUtil';
 import { VipLogic } from '../vip/VipLogic';
+import { ActivityCfg } from './ActivityCfg';
 import { type ActivityEntry, mactivityConst, type PushGiftEntry } from './ActivityConst';
 import { mactivityProto } from './ActivityProto';
 import { ActiviyEvent } from './ActiviyEvent';

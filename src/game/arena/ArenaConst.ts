@@ -2,5 +2,3 @@ export const marenaConst = { TicketID: 3010053 } as const;
 
 /** Where the mark of an attack shows. */
 export const ArenaRedNode = { Lobby: 'lobby', Arena: 'arena', Combat: 'combat' } as const;
-
-export const marenaEvent = { ARENA_BE_ATTACKED: 'ARENA_BE_ATTACKED' } as const;

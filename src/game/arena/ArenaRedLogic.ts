@@ -2,7 +2,8 @@ import { fClass, fSingle, FSingleBase } from '../../framework';
 import { BagLogic } from '../bag/BagLogic';
 import { CommonCfg } from '../config/CommonCfg';
 import { GLOBAL_ID } from '../config/GlobalId';
-import { marenaConst, marenaEvent } from './ArenaConst';
+import { marenaConst } from './ArenaConst';
+import { marenaEvent } from './ArenaEvent';
 
 /** What calls the player to the arena. */
 @fSingle

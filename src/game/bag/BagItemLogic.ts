@@ -1,8 +1,8 @@
 import { fClass, fSingle, FSingleBase, mmodule } from '../../framework';
-import { ItemCfg } from '../config/ItemCfg';
 import { ITEM_BUTTON_LABEL } from '../config/ItemId';
 import { ModuleName } from '../config/ModuleName';
 import { BagLogic } from './BagLogic';
+import { ItemCfg } from './ItemCfg';
 
 /** What can be done with items. */
 @fSingle

@@ -1,7 +1,6 @@
 import { type EventFunc, fClass, fSingle, FSingleBase } from '../../framework';
 import type { ItemListInfo } from '../../gen/messages';
-import { ActivityCfg } from '../config/ActivityCfg';
-import { ItemCfg } from '../config/ItemCfg';
+import { ActivityCfg } from '../activity/ActivityCfg';
 import { ITEM_TYPE } from '../config/ItemId';
 import type { ItemNum } from '../config/ItemNum';
 import { owned } from '../config/owned';
@@ -10,6 +9,7 @@ import { mbagConst } from './BagConst';
 import { BAG_EVENT } from './BagEvent';
 import { BagItemLogic } from './BagItemLogic';
 import { mbagProto } from './BagProto';
+import { ItemCfg } from './ItemCfg';
 
 /** The condition of offers that follow when an item runs short. */
 const RUNS_SHORT = 2066;

@@ -1,4 +1,4 @@
-import { startBrowser } from '../../engine/browser';
+import { startBrowser } from '../../engine/startBrowser';
 import { engine } from '../../engine/engine';
 import { BootPage } from './BootPage';
 import { MainSceneLoad } from './MainSceneLoad';

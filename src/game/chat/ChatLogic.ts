@@ -3,7 +3,8 @@ import { fClass, fSingle, FSingleBase } from '../../framework';
 import type { BaseChatInfo } from '../../gen/messages';
 import { CommonCfg } from '../config/CommonCfg';
 import { GLOBAL_ID } from '../config/GlobalId';
-import { ChatChannel, mchatEvent } from './ChatConst';
+import { ChatChannel } from './ChatConst';
+import { mchatEvent } from './ChatEvent';
 
 const { MESSAGE_ADD_SYSTEM, MESSAGE_ADD_WORLD, MESSAGE_ADD_GANG, MESSAGE_ADD_LOCAL, MESSAGE_UPDATE_UNREADED } = mchatEvent.CHAT_MESSAGE;
 
@@ -65,6 +66,11 @@ export class ChatLogic extends FSingleBase {
   /** Of one channel, or of all. */
   getTotalUnReadMsg(channel?: number): BaseChatInfo[] {
     return channel === undefined ? [...this._unreadMessages.values()].flat() : [...(this._unreadMessages.get(channel) ?? [])];
+  }
+
+  /** Nobody waits for an answer to what the game says. */
+  get unreadTalk(): number {
+    return this.getTotalUnReadMsg().length - this.getTotalUnReadMsg(ChatChannel.System).length;
   }
 
   /** The latest of all that was read; the rest is forgotten. */

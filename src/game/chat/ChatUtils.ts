@@ -1,3 +1,4 @@
+import { HtmlTextParser } from '../../engine';
 import { mstring } from '../../framework';
 import type { BaseChatInfo } from '../../gen/messages';
 import type { UiObject } from '../../uikit';
@@ -14,19 +15,21 @@ const PREFIX: Readonly<Record<number, readonly [string, string]>> = {
   [ChatChannel.Local]: ['【世界】 ', '#E4D18F'],
 };
 const span = (color: string, text: string): string => `<color=${color}>${text}</color>`;
+const { escape } = HtmlTextParser;
 
 export const ChatUtils = {
-  /** What a line says, with its channel and speaker; only players' lines can do without those. */
+  /** What a line says, with its channel and speaker; only players' lines can do without those. What players wrote holds no markup. */
   formatText({ channelId, chatInfo, systemInfo }: BaseChatInfo, withPrefix = false): string {
     const [label, color] = PREFIX[channelId] ?? ['', ''];
     const prefix = label && span(color, label);
     if (systemInfo) {
       const said = ChatCfg.getMessage(systemInfo.messageId)?.MessageCon;
-      return said ? mstring.replaceString(prefix + span('#FFFFFF', said), ...systemInfo.msgParams) : '此系统消息未配置';
+      return said ? mstring.replaceString(prefix + span('#FFFFFF', said), ...systemInfo.msgParams.map(escape)) : '此系统消息未配置';
     }
     if (!chatInfo) return '';
-    const speaker = channelId === ChatChannel.System ? '' : span(color, `${chatInfo.playerName}:`);
-    return withPrefix ? prefix + speaker + chatInfo.msg : chatInfo.msg;
+    const speaker = channelId === ChatChannel.System ? '' : span(color, `${escape(chatInfo.playerName)}:`);
+    const said = escape(chatInfo.msg);
+    return withPrefix ? prefix + speaker + said : said;
   },
 
   /** What a button says of unread lines: nothing, how many, or that there are too many to count. */

@@ -2,7 +2,8 @@ import { fClass, JTimer, mmodule } from '../../framework';
 import { ChatWinItemGui } from '../../gen/gui/Chat';
 import { UI_EVENT, type UiObject, UiTween } from '../../uikit';
 import { ModuleName } from '../config/ModuleName';
-import { ChatChannel, mchatEvent } from './ChatConst';
+import { ListenerBase } from '../widgets/ListenerBase';
+import { mchatEvent } from './ChatEvent';
 import { ChatLogic } from './ChatLogic';
 import { ChatUtils } from './ChatUtils';
 
@@ -13,7 +14,7 @@ const NEAR_END = 50;
 
 /** The strip with the newest lines. Two taps open the chat; one tells so. */
 @fClass('ChatWinItemExt')
-export class ChatWinItemExt extends ChatWinItemGui {
+export class ChatWinItemExt extends ListenerBase(ChatWinItemGui) {
   private taps = 0;
   private tapTimer: JTimer | null = null;
 
@@ -30,25 +31,18 @@ export class ChatWinItemExt extends ChatWinItemGui {
     m_listChat.on(UI_EVENT.CLICK, () => this.onTap());
     m_btnMsg.onClick(() => this.openChat(), this);
     const logic = ChatLogic.instance;
-    for (const event of [MESSAGE_ADD_SYSTEM, MESSAGE_ADD_WORLD, MESSAGE_ADD_GANG, MESSAGE_ADD_LOCAL]) logic.addEvent(this, event, () => this.onAdded());
-    logic.addEvent(this, MESSAGE_UPDATE_UNREADED, () => this.count());
+    for (const event of [MESSAGE_ADD_SYSTEM, MESSAGE_ADD_WORLD, MESSAGE_ADD_GANG, MESSAGE_ADD_LOCAL]) this.listen(logic, event, () => this.onAdded());
+    this.listen(logic, MESSAGE_UPDATE_UNREADED, () => this.count());
   }
 
   protected override onEnable(): void {
-    super.onEnable();
     ChatLogic.instance.refreshReadedMsgQueue();
-    this.show(true);
-    ChatLogic.instance.enableTarget(this, true);
-  }
-
-  protected override onDisable(): void {
-    ChatLogic.instanceJustGet()?.enableTarget(this, false);
-    super.onDisable();
+    this.show(true); // which reads lines, and need not hear of that
+    super.onEnable();
   }
 
   protected override onDispose(): void {
     this.tapTimer?.stop();
-    ChatLogic.instanceJustGet()?.removeByTarget(this);
     super.onDispose();
   }
 
@@ -64,10 +58,8 @@ export class ChatWinItemExt extends ChatWinItemGui {
     this.count();
   }
 
-  /** Nobody waits for an answer to what the game says. */
   private count(): void {
-    const logic = ChatLogic.instance;
-    ChatUtils.setChannelBtnNum(this.m_compWin.m_btnMsg, logic.getTotalUnReadMsg().length - logic.getTotalUnReadMsg(ChatChannel.System).length);
+    ChatUtils.setChannelBtnNum(this.m_compWin.m_btnMsg, ChatLogic.instance.unreadTalk);
   }
 
   private openChat(): void {

@@ -404,4 +404,3 @@ export const ModuleName = {
   PeakPreviousNoticeModule: 'PeakPreviousNoticeModule',
 } as const;
 
-export type ScreenName = (typeof ModuleName)[keyof typeof ModuleName];

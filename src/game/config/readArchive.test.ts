@@ -1,10 +1,10 @@
 import { zipSync } from 'fflate';
 import { afterAll, beforeEach, expect, it } from 'vitest';
-import { World } from '#test/world';
 import { mjson, mtrace } from '#src/framework/index';
+import { ItemCfg } from '#src/game/bag/ItemCfg';
 import { GameCfg } from '#src/game/config/GameCfg';
-import { ItemCfg } from '#src/game/config/ItemCfg';
 import { decodeCfgZipBuffer, readArchive } from '#src/game/config/readArchive';
+import { World } from '#test/world';
 
 const world = new World();
 const FRAME = 1 / 30;

@@ -1,7 +1,7 @@
 import { fClass, fSingle, FSingleBase } from '../../framework';
 import type { SceneFunctionRewardListSC } from '../../gen/messages';
 import type { Row } from '../config/GameCfg';
-import { GuideCfg } from '../config/GuideCfg';
+import { GuideCfg } from './GuideCfg';
 import { GUIDE_EVENT_ID } from './GuideEvent';
 
 /** Functions that are announced before they open, and their rewards. */

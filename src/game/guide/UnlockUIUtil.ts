@@ -1,5 +1,4 @@
 import { mmodule } from '../../framework';
-import { GuideCfg } from '../config/GuideCfg';
 import { ModuleName } from '../config/ModuleName';
 import { mjuntoProto } from '../junto/JuntoProto';
 import { muser } from '../player/UserData';
@@ -8,6 +7,7 @@ import { mtowerUIUtil } from '../tower/TowerUIUtil';
 import { mtravelConst } from '../travel/TravelConst';
 import { TravelLogic } from '../travel/TravelLogic';
 import { mfunctionUnlockConst } from './FunctionUnlockConst';
+import { GuideCfg } from './GuideCfg';
 
 const { FUNC_ID } = mfunctionUnlockConst;
 const { TOWER_ID } = mtowerConst;

@@ -10,13 +10,13 @@ import type {
   SendOfferTaskInfo,
   SendOfferTaskSC,
 } from '../../gen/messages';
-import { AchievementLogic } from '../achievement/AchievementLogic';
 import { AHIEVEMENT_TYPE } from '../achievement/AchievementConst';
+import { AchievementLogic } from '../achievement/AchievementLogic';
 import { ActivityLimitLogic } from '../activity/ActivityLimitLogic';
 import { BagLogic } from '../bag/BagLogic';
-import { JuntoCfg } from '../config/JuntoCfg';
 import { ModuleName } from '../config/ModuleName';
 import { muser } from '../player/UserData';
+import { JuntoCfg } from './JuntoCfg';
 import { mjuntoConst, type RedPacket } from './JuntoConst';
 import { mjuntoEvent } from './JuntoEvent';
 

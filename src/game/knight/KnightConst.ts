@@ -129,3 +129,9 @@ export const mknightConst = {
   /** In the player's own store: the power pass has been looked at. */
   ENTER_POWER_PASS: 'ENTER_POWER_PASS',
 } as const;
+
+declare module '../../framework/screen/ScreenData' {
+  interface ScreenData {
+    KnightDetailModule: { roleUId: string; noArrow: boolean };
+  }
+}

@@ -1,11 +1,11 @@
 import { fClass, fSingle, FSingleBase, mmodule } from '../../framework';
 import type { FirstRoleRewardSC, SingleRoleInfoSC } from '../../gen/messages';
-import { KnightStageCfg } from '../config/KnightStageCfg';
 import { ModuleName } from '../config/ModuleName';
 import { GuideLogic } from '../guide/GuideLogic';
 import { muser } from '../player/UserData';
 import { KnightSkillLogic } from '../skill/KnightSkillLogic';
 import { mknightEvent } from './KnightEvent';
+import { KnightStageCfg } from './KnightStageCfg';
 
 /** What the screens of heroes share. */
 @fSingle
@@ -49,11 +49,5 @@ export class KnightDetailLogic extends FSingleBase {
     const role = muser.myData.getRoleInfoByRoleId(roleId);
     const stage = role && KnightStageCfg.getKnightStageCfg(role.breakLv);
     return !!stage && role.level >= stage.LevelMax;
-  }
-}
-
-declare module '../../framework/screen/ScreenData' {
-  interface ScreenData {
-    KnightDetailModule: { roleUId: string; noArrow: boolean };
   }
 }

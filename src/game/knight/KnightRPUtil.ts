@@ -2,13 +2,13 @@ import { BagLogic } from '../bag/BagLogic';
 import { CommonCfg } from '../config/CommonCfg';
 import { mcommonConst } from '../config/CommonConst';
 import { GLOBAL_ID } from '../config/GlobalId';
-import { KnightStageCfg } from '../config/KnightStageCfg';
-import { RoleCfg } from '../config/RoleCfg';
 import { UnlockLogic } from '../guide/UnlockLogic';
 import type { RoleInfo } from '../player/RoleInfo';
 import { muser } from '../player/UserData';
 import { mknightConst } from './KnightConst';
 import { KnightDetailLogic } from './KnightDetailLogic';
+import { KnightStageCfg } from './KnightStageCfg';
+import { RoleCfg } from './RoleCfg';
 
 const { TRAVEL } = mcommonConst.FORMATION_FID;
 const { KNIGHT_POWER_PASS_STATE, KNIGHT_STAGE_TYPE } = mknightConst;

@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { mlang } from '#src/framework/index';
 import { mcommonConst } from '#src/game/config/CommonConst';
-import { RoleCfg } from '#src/game/config/RoleCfg';
+import { RoleCfg } from '#src/game/knight/RoleCfg';
+import { CommonFilterRole } from '#src/game/lineup/CommonFilterRole';
 import type { RoleInfo } from '#src/game/player/RoleInfo';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -11,7 +12,6 @@ import { UiRoot } from '#src/uikit/index';
 import { giveHeroes } from '#test/lineupEditor';
 import { openShell } from '#test/shellWorld';
 import type { World } from '#test/world';
-import { CommonFilterRole } from '#src/game/lineup/CommonFilterRole';
 
 const { ROLE_CAMPID, FORMATION_FID } = mcommonConst;
 

@@ -4,11 +4,11 @@ import { UI_EVENT, type UiComponent, type UiController, type UiList, type UiObje
 import { mcommonConst } from '../config/CommonConst';
 import type { Row } from '../config/GameCfg';
 import { PkgBundleName } from '../config/PkgBundleName';
-import { RoleCfg } from '../config/RoleCfg';
 import { SoundId } from '../config/SoundConst';
 import { mknightConst } from '../knight/KnightConst';
-import { muser } from '../player/UserData';
+import { RoleCfg } from '../knight/RoleCfg';
 import type { RoleInfo } from '../player/RoleInfo';
+import { muser } from '../player/UserData';
 import { mpopupUtil } from '../shell/PopupUtil';
 import { mroleUtil } from '../widgets/RoleUtil';
 import { mspriteUtil } from '../widgets/SpriteUtil';

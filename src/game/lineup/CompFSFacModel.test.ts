@@ -1,14 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { mmodule } from '#src/framework/index';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { RoleCfg } from '#src/game/config/RoleCfg';
+import { RoleCfg } from '#src/game/knight/RoleCfg';
+import type { CompFSRole } from '#src/game/lineup/CompFSRole';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { useTables } from '#test/config';
 import { giveHeroes, openEditor } from '#test/lineupEditor';
 import { openShell } from '#test/shellWorld';
 import type { World } from '#test/world';
-import type { CompFSRole } from '#src/game/lineup/CompFSRole';
 
 const LONERS = 13;
 

@@ -5,7 +5,7 @@ import { BundleName } from '../config/BundleName';
 import { mcommonConst } from '../config/CommonConst';
 import { ModuleName } from '../config/ModuleName';
 import { PkgBundleName } from '../config/PkgBundleName';
-import { RoleCfg } from '../config/RoleCfg';
+import { RoleCfg } from '../knight/RoleCfg';
 import { mpopupUtil } from '../shell/PopupUtil';
 import { mspineUtil } from '../widgets/SpineUtil';
 import { mspriteUtil } from '../widgets/SpriteUtil';

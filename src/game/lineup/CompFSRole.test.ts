@@ -2,14 +2,14 @@ import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { engine, type Point } from '#src/engine/index';
 import { mlang, mmodule, mtrace } from '#src/framework/index';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { RoleCfg } from '#src/game/config/RoleCfg';
 import { GuideLogic } from '#src/game/guide/GuideLogic';
+import { RoleCfg } from '#src/game/knight/RoleCfg';
+import type { CompFSRole } from '#src/game/lineup/CompFSRole';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { UiRoot } from '#src/uikit/index';
 import { giveHeroes, openEditor } from '#test/lineupEditor';
 import { openShell } from '#test/shellWorld';
 import type { World } from '#test/world';
-import type { CompFSRole } from '#src/game/lineup/CompFSRole';
 
 const HOLD = 0.2;
 const MOTION = 0.3;

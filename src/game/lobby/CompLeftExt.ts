@@ -4,6 +4,7 @@ import { ActivityLimitLogic } from '../activity/ActivityLimitLogic';
 import { ActivityLogic } from '../activity/ActivityLogic';
 import { ActiviyEvent } from '../activity/ActiviyEvent';
 import { mcommonEvent } from '../config/CommonEvent';
+import { ListenerBase } from '../widgets/ListenerBase';
 import { mtweenUtil } from '../widgets/TweenUtil';
 import { EntranceRows } from './EntranceRows';
 import { mmainSceneConst } from './MainSceneConst';
@@ -15,7 +16,7 @@ const SLIDE_SECONDS = 0.2;
 
 /** Entrances down one side of the lobby. Those on the right fold to the few that stay. */
 @fClass('CompLeftExt')
-export class CompLeftExt extends CompLeftGui {
+export class CompLeftExt extends ListenerBase(CompLeftGui) {
   private mode: 'left' | 'right' = 'left';
   private expanded = true;
   private sliding = false;
@@ -26,25 +27,13 @@ export class CompLeftExt extends CompLeftGui {
   protected override onConstruct(): void {
     super.onConstruct();
     this.rows = new EntranceRows(this, [this.m_optionList, this.m_optionListRight, this.m_shrinkListRight], () => this.updateActivityData());
-    ActivityLogic.instance.addEvent(this, ActiviyEvent.ACTIVITY_UPDATE_MAIN_LEFT, this.updateActivityData);
-    ActivityLogic.instance.addEvent(this, ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, this.updateActivityData);
-    ActivityLimitLogic.instance.addEvent(this, mcommonEvent.ACT_LIMIT_REFRESH, this.updateActivityData);
-  }
-
-  protected override onEnable(): void {
-    super.onEnable();
-    ActivityLogic.instance.enableTarget(this, true);
-  }
-
-  protected override onDisable(): void {
-    ActivityLogic.instanceJustGet()?.enableTarget(this, false);
-    super.onDisable();
+    this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_UPDATE_MAIN_LEFT, this.updateActivityData);
+    this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, this.updateActivityData);
+    this.listen(ActivityLimitLogic.instance, mcommonEvent.ACT_LIMIT_REFRESH, this.updateActivityData);
   }
 
   protected override onDispose(): void {
     this.rows.stop();
-    ActivityLogic.instanceJustGet()?.removeByTarget(this);
-    ActivityLimitLogic.instanceJustGet()?.removeByTarget(this);
     super.onDispose();
   }
 

@@ -3,6 +3,7 @@ import { CompRightGui, type LeftBtnGui } from '../../gen/gui/Lobby';
 import type { UiList } from '../../uikit';
 import { ActivityLogic } from '../activity/ActivityLogic';
 import { ActiviyEvent } from '../activity/ActiviyEvent';
+import { ListenerBase } from '../widgets/ListenerBase';
 import { mtweenUtil } from '../widgets/TweenUtil';
 import { entrances } from './CompLeftExt';
 import { EntranceRows } from './EntranceRows';
@@ -14,7 +15,7 @@ const SLIDE_SECONDS = 0.3;
 
 /** Entrances along the top of the lobby, in two rows that begin at the right and fold to the few that stay. */
 @fClass('CompRightExt')
-export class CompRightExt extends CompRightGui {
+export class CompRightExt extends ListenerBase(CompRightGui) {
   private expanded = true;
   private sliding = false;
   private rows!: EntranceRows;
@@ -23,23 +24,12 @@ export class CompRightExt extends CompRightGui {
     super.onConstruct();
     const activityOf = ({ BusinessID }: { BusinessID: number }) => ActivityLogic.instance.getActivityBusinessID(BusinessID);
     this.rows = new EntranceRows(this, [this.m_optionList, this.m_optionList2, this.m_shrinkList], () => this.updateRightData(), activityOf);
-    ActivityLogic.instance.addEvent(this, ActiviyEvent.ACTIVITY_UPDATE_MAIN_RIGHT, this.updateActivityData);
-    ActivityLogic.instance.addEvent(this, ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, this.updateActivityData);
-  }
-
-  protected override onEnable(): void {
-    super.onEnable();
-    ActivityLogic.instance.enableTarget(this, true);
-  }
-
-  protected override onDisable(): void {
-    ActivityLogic.instanceJustGet()?.enableTarget(this, false);
-    super.onDisable();
+    this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_UPDATE_MAIN_RIGHT, this.updateActivityData);
+    this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, this.updateActivityData);
   }
 
   protected override onDispose(): void {
     this.rows.stop();
-    ActivityLogic.instanceJustGet()?.removeByTarget(this);
     super.onDispose();
   }
 

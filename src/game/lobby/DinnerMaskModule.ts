@@ -1,11 +1,9 @@
 import { fClass, FViewBinder, type JTimer, mlang, mtime, type OpenData } from '../../framework';
-import { type DinnerMaskItemGui, DinnerMaskUIGui, LobbyBinderGui } from '../../gen/gui/Lobby';
+import { type DinnerMaskItemGui, DinnerMaskUIGui } from '../../gen/gui/Lobby';
 import { UI_EVENT } from '../../uikit';
 import { mactivityConst } from '../activity/ActivityConst';
 import { ActivityLimitLogic, type ActivityLimitState } from '../activity/ActivityLimitLogic';
-import { BundleName } from '../config/BundleName';
 import { mcommonEvent } from '../config/CommonEvent';
-import { PkgBundleName } from '../config/PkgBundleName';
 import { muser } from '../player/UserData';
 import type { CapturedTouch } from '../shell/CompUIBase';
 import { CompPanelUIBase, type PanelOptions } from '../shell/CompPanelUIBase';
@@ -16,10 +14,7 @@ type Data = OpenData<'DinnerMaskModule'>;
 /** What is on today, beside the button that was tapped. */
 @fClass('DinnerMaskModule')
 export class DinnerMaskModule extends CompPanelUIBase<DinnerMaskUIGui, Data> {
-  override bundleName = BundleName.Lobby;
-  override guiPackageName = PkgBundleName.Lobby;
-  override guiResName = DinnerMaskUIGui.URL;
-  override guiBinderCls = LobbyBinderGui;
+  override guiCls = DinnerMaskUIGui;
   override binderCls = DinnerMaskBinder;
   override defData: PanelOptions = { emptyClose: true, showMask: false, showChatBtn: false, opaque: false };
 

@@ -2,9 +2,9 @@ import { JTimer, mtime } from '../../framework';
 import type { LeftBtnGui } from '../../gen/gui/Lobby';
 import type { ActivityInfo } from '../../gen/messages';
 import { UI_EVENT, type UiList } from '../../uikit';
+import { ActivityCfg } from '../activity/ActivityCfg';
 import { mactivityConst } from '../activity/ActivityConst';
 import { ActivityLogic } from '../activity/ActivityLogic';
-import { ActivityCfg } from '../config/ActivityCfg';
 import { mlobbyUIUtil } from './LobbyUIUtil';
 import type { PositionRow } from './MainScenePoisitionCfg';
 

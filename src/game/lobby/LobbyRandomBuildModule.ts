@@ -1,23 +1,18 @@
 import { Color } from '../../engine';
 import { fClass, FViewBinder, mlang, mstring } from '../../framework';
-import { LobbyBinderGui, type LobbyRandomBuildUIGui, type LobbyRandomItemGui } from '../../gen/gui/Lobby';
+import { LobbyRandomBuildUIGui, type LobbyRandomItemGui } from '../../gen/gui/Lobby';
 import type { RndNPCMapInfo } from '../../gen/messages';
-import { BundleName } from '../config/BundleName';
 import { mcommonConst } from '../config/CommonConst';
-import { PkgBundleName } from '../config/PkgBundleName';
-import { RoleCfg } from '../config/RoleCfg';
-import { WorldCfg } from '../config/WorldCfg';
+import { RoleCfg } from '../knight/RoleCfg';
 import { CompPanelUIBase, type PanelOptions } from '../shell/CompPanelUIBase';
 import { mroleUtil } from '../widgets/RoleUtil';
+import { WorldCfg } from '../world/WorldCfg';
 import { WorldLogic } from '../world/WorldLogic';
 
 /** Where wandering people were seen last. */
 @fClass('LobbyRandomBuildModule')
 export class LobbyRandomBuildModule extends CompPanelUIBase<LobbyRandomBuildUIGui> {
-  override bundleName = BundleName.Lobby;
-  override guiPackageName = PkgBundleName.Lobby;
-  override guiResName = 'LobbyRandomBuildUI';
-  override guiBinderCls = LobbyBinderGui;
+  override guiCls = LobbyRandomBuildUIGui;
   override binderCls = LobbyRandomBuildBinder;
   override defData: PanelOptions = { emptyClose: true };
 }

@@ -1,11 +1,12 @@
 import { EventManager, type EventFunc, fClass, type FSingleBase, GameLayer, mmodule, ModuleEvent, ModuleManager, mtrace, mview } from '../../framework';
-import { LobbyBinderGui, LobbyMainUIGui } from '../../gen/gui/Lobby';
+import { LobbyMainUIGui } from '../../gen/gui/Lobby';
 import type { ItemListInfo, RankProgressRewardSC } from '../../gen/messages';
 import { machievementEvent } from '../achievement/AchievementEvent';
 import { ActivityLogic } from '../activity/ActivityLogic';
 import { ActiviyEvent } from '../activity/ActiviyEvent';
 import { ActSpurtLogic } from '../activity/ActSpurtLogic';
-import { marenaConst, marenaEvent } from '../arena/ArenaConst';
+import { marenaConst } from '../arena/ArenaConst';
+import { marenaEvent } from '../arena/ArenaEvent';
 import { ArenaRedLogic } from '../arena/ArenaRedLogic';
 import { BAG_EVENT } from '../bag/BagEvent';
 import { BagLogic } from '../bag/BagLogic';
@@ -26,7 +27,7 @@ import { MailLogic } from '../mail/MailLogic';
 import { WorldMazeLogic } from '../maze/WorldMazeLogic';
 import { mworldMazeProto } from '../maze/WorldMazeProto';
 import { muser } from '../player/UserData';
-import { muniqueEvent } from '../practice/UniqueConst';
+import { muniqueEvent } from '../practice/UniqueEvent';
 import { UniqueLogic } from '../practice/UniqueLogic';
 import { muniqueProto } from '../practice/UniqueProto';
 import { mrankConst } from '../rank/RankConst';
@@ -52,7 +53,7 @@ import { mtravelProto } from '../travel/TravelProto';
 import { mtreasureEquipEvent } from '../treasure/TreasureEquipEvent';
 import { mtreasureEquipProto } from '../treasure/TreasureEquipProto';
 import { TreasureRedDotLogic } from '../treasure/TreasureRedDotLogic';
-import { mknightTrialEvent } from '../trial/KnightTrialConst';
+import { mknightTrialEvent } from '../trial/KnightTrialEvent';
 import { KnightTrialLogic } from '../trial/KnightTrialLogic';
 import { mworldEvent } from '../world/WorldEvent';
 import { WorldLogic } from '../world/WorldLogic';
@@ -74,10 +75,7 @@ const RETRY_SECONDS = 0.3;
 /** The town in which the player stands between all other things to do. */
 @fClass('MainSceneModule')
 export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
-  override bundleName = BundleName.Lobby;
-  override guiPackageName = PkgBundleName.Lobby;
-  override guiResName = LobbyMainUIGui.URL;
-  override guiBinderCls = LobbyBinderGui;
+  override guiCls = LobbyMainUIGui;
   override bundles = [{ bundleName: BundleName.Chat, pkgNames: [PkgBundleName.Chat] }];
   override binderCls = MainSceneBinder;
   override depLogic = LobbyLogic;

@@ -1,9 +1,9 @@
 import { mmodule } from '../../framework';
+import { ActivityCfg } from '../activity/ActivityCfg';
 import { mactivityConst } from '../activity/ActivityConst';
 import { ActivityLimitLogic } from '../activity/ActivityLimitLogic';
 import { ActivityLogic } from '../activity/ActivityLogic';
 import { mactivityProto } from '../activity/ActivityProto';
-import { ActivityCfg } from '../config/ActivityCfg';
 import { ModuleName } from '../config/ModuleName';
 import { FuncPreviewLogic } from '../guide/FuncPreviewLogic';
 import { mguideProto } from '../guide/GuideProto';

@@ -1,23 +1,18 @@
 import { fClass, FViewBinder } from '../../framework';
-import { NoticeBinderGui, type NoticeMainGui } from '../../gen/gui/Notice';
+import { NoticeMainGui } from '../../gen/gui/Notice';
 import type { LangTable } from '../../gen/lang';
 import { UI_EVENT } from '../../uikit';
-import { BundleName } from '../config/BundleName';
-import { PkgBundleName } from '../config/PkgBundleName';
-import { CompPanelUIBase } from '../shell/CompPanelUIBase';
+import { CompPanelUIBase, type PanelOptions } from '../shell/CompPanelUIBase';
 import { mthinkUtil } from '../shell/ThinkUtil';
 import { NoticeLogic } from './NoticeLogic';
 
 /** What the account service has to announce. */
 @fClass('NoticeMainModule')
 export class NoticeMainModule extends CompPanelUIBase<NoticeMainGui> {
-  override bundleName = BundleName.Notice;
-  override guiPackageName = PkgBundleName.Notice;
-  override guiResName = 'NoticeMain';
-  override guiBinderCls = NoticeBinderGui;
+  override guiCls = NoticeMainGui;
   override binderCls = NoticeMainBinder;
   override langKey = 'NOTICE' as const;
-  override defData = { emptyClose: true, showChatBtn: false };
+  override defData: PanelOptions = { emptyClose: true, showChatBtn: false };
 }
 
 @fClass('NoticeMainBinder')

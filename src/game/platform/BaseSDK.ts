@@ -1,4 +1,5 @@
 import { fClass, JTimer, mapp, mlang, mscreen, mstring, mtrace } from '../../framework';
+import { withoutSecrets } from '../../framework/log/withoutSecrets';
 import { mglobal } from '../boot/GlobalData';
 import { MainLogic } from '../session/MainLogic';
 import { mpopupUtil } from '../shell/PopupUtil';
@@ -79,7 +80,7 @@ export class BaseSDK {
   }
 
   loginFail(error: unknown): void {
-    mtrace.error('登录失败回调:', JSON.stringify(error));
+    mtrace.error('登录失败回调:', JSON.stringify(withoutSecrets(error)));
     this.pending?.reject(error);
     this.pending = null;
   }

@@ -30,8 +30,10 @@ test('login, reports, payment and restart go through the publisher\'s SDK', asyn
   ]);
   expect(host.said('login:sCb:')).toEqual(['window.onLoginResp', 'window.onSwitchLoginOut']);
 
-  host.tell('window.onLoginResp', { ret: 3 });
-  expect(mtrace.takeFaults().join()).toContain('登录失败回调:');
+  host.tell('window.onLoginResp', { ret: 3, token: 'opens-the-account' });
+  const faults = mtrace.takeFaults().join();
+  expect(faults).toContain('登录失败回调:');
+  expect(faults).not.toContain('opens-the-account');
   await game.run(1);
   game.world.tap('LoginMainModule.m_bottom.m_btnLogin');
   await game.local.login('1234');

@@ -1,6 +1,6 @@
 import { fClass, fSingle, FSingleBase, mtime } from '../../framework';
 import type { ComprehendSingleInfo, PushComprehendSingleSC } from '../../gen/messages';
-import { muniqueEvent } from './UniqueConst';
+import { muniqueEvent } from './UniqueEvent';
 
 const { UPDATE_ALL_ROOMS, UPDATE_ONE_ROOM } = muniqueEvent.UNIQUE_EVENT_ID;
 

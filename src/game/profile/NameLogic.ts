@@ -1,7 +1,5 @@
 import { fClass, fSingle, FSingleBase } from '../../framework';
-
-/** With the name. */
-export const NAME_EVENT = { RANDOM_NAME: 'RANDOM_NAME' } as const;
+import { NAME_EVENT } from './UserInfoEvent';
 
 @fSingle
 @fClass('NameLogic')

@@ -1,19 +1,10 @@
 import { fClass, fSingle, FSingleBase, mtime } from '../../framework';
 import type { GetPersonalSC, PlayerNameSC } from '../../gen/messages';
 import { BagLogic } from '../bag/BagLogic';
-import { FactionCfg } from '../config/FactionCfg';
+import { keptJson } from '../player/keptJson';
 import { muser } from '../player/UserData';
-
-export const USER_INFO_EVENT = {
-  /** With the server's message. */
-  UPDATE_USER_NAME: 'UPDATE_USER_NAME',
-  /** With the text. */
-  UPDATE_USER_SIGN: 'UPDATE_USER_SIGN',
-  UPDATE_PERSONAL_SETTING: 'UPDATE_PERSONAL_SETTING',
-  RUSH_PERSONAL_RED_POINT: 'RUSH_PERSONAL_RED_POINT',
-  UPDATE_ROLE_TITLE_LEVEL: 'UPDATE_ROLE_TITLE_LEVEL',
-  UPDATE_ROLE_TITLE_DATA: 'UPDATE_ROLE_TITLE_DATA',
-} as const;
+import { FactionCfg } from './FactionCfg';
+import { USER_INFO_EVENT } from './UserInfoEvent';
 
 /** Something to wear that ends at a time, or never. */
 interface NewLook {
@@ -36,10 +27,10 @@ export class UserInfoLogic extends FSingleBase {
   }
   /** What the player got to wear and has not looked at yet. */
   getePersonalLocalData(): NewLook[] {
-    const store = muser.myData.localStorage;
     const now = mtime.getTime();
-    const list = (JSON.parse(String(store?.getItem(NEW_LOOKS, '[]') ?? '[]')) as NewLook[]).filter(({ endtime }) => !endtime || endtime >= now);
-    store?.setItem(NEW_LOOKS, JSON.stringify(list));
+    const kept = (keptJson(NEW_LOOKS) as NewLook[] | null) ?? [];
+    const list = kept.filter(({ endtime }) => !endtime || endtime >= now);
+    if (list.length < kept.length) muser.myData.localStorage?.setItem(NEW_LOOKS, JSON.stringify(list));
     return list;
   }
   /** The player got something to wear. */

@@ -1,11 +1,9 @@
 import { fClass, FViewBinder, mmodule } from '../../framework';
-import { type ChooseServerGui, LoginBinderGui, type ServerListItemGui } from '../../gen/gui/Login';
+import { ChooseServerGui, type ServerListItemGui } from '../../gen/gui/Login';
 import type { LangTable } from '../../gen/lang';
 import { UI_EVENT, type UiList } from '../../uikit';
-import { BundleName } from '../config/BundleName';
 import { ModuleName } from '../config/ModuleName';
-import { PkgBundleName } from '../config/PkgBundleName';
-import { CompPanelUIBase } from '../shell/CompPanelUIBase';
+import { CompPanelUIBase, type PanelOptions } from '../shell/CompPanelUIBase';
 import { mlist } from '../widgets/ListUtil';
 import { LoginLogic } from './LoginLogic';
 import type { ServerListEntry } from './ServerList';
@@ -21,13 +19,10 @@ const FLAGS = [
 /** All servers, by zones. */
 @fClass('ChooseServerModule')
 export class ChooseServerModule extends CompPanelUIBase<ChooseServerGui> {
-  override bundleName = BundleName.Login;
-  override guiPackageName = PkgBundleName.Login;
-  override guiResName = 'ChooseServer';
-  override guiBinderCls = LoginBinderGui;
+  override guiCls = ChooseServerGui;
   override binderCls = ChooseServerBinder;
   override langKey = 'LOGIN' as const;
-  override defData = { showBack: true, showMask: true, showChatBtn: false };
+  override defData: PanelOptions = { showBack: true, showMask: true, showChatBtn: false };
 
   protected override onClickBack(): void {
     this.dispose();

@@ -4,8 +4,8 @@ import { socketPlatform } from '#src/framework/network/socketPlatform';
 import { GameProxy } from '#src/game/session/GameProxy';
 import { PacketID } from '#src/game/session/PacketID';
 import { mprotoUtil } from '#src/game/session/ProtoUtil';
-import { mserverEvent } from '#src/game/session/serverEvent';
 import { type LocalGame, openLocalGame } from '#test/localGame';
+import { mserverEvent } from '#src/game/session/ServerEvent';
 
 @fClass('ProxyWatcher')
 class Watcher {

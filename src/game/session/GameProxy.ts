@@ -5,7 +5,7 @@ import { GameProtobufClient } from '../../framework/network/GameProtobufClient';
 import { GameProtobufMessage } from '../../framework/network/GameProtobufMessage';
 import { PacketID, PACKETID_2_PROTO, type PacketId, type Request } from './PacketID';
 import { mprotoUtil } from './ProtoUtil';
-import { mserverEvent } from './serverEvent';
+import { mserverEvent } from './ServerEvent';
 
 const MOST_TRIES = 3;
 const logger = mtrace.newTag('Socket');

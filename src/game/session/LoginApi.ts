@@ -27,7 +27,11 @@ function readLogin(data: Record<string, unknown> | undefined): LoginInfo | null 
   return info;
 }
 
+/** Each login ends the one before: what still comes for that opens nothing. */
+let latest: PlatformLogin | null = null;
+
 function login(info: PlatformLogin, onOk?: () => void, onFail?: () => void): void {
+  latest = info;
   const { platformAccountID: username, platformToken: password, channelID, appID, sdkplatform, extraParam } = info;
   const fields = {
     username,
@@ -40,6 +44,7 @@ function login(info: PlatformLogin, onOk?: () => void, onFail?: () => void): voi
     version: mglobal.version,
   };
   const failed = (said: string) => {
+    if (info !== latest) return;
     mtrace.log(said);
     mpopupUtil.toast(said); // a wrong password must not look like a dead button
     onFail?.();
@@ -51,6 +56,7 @@ function login(info: PlatformLogin, onOk?: () => void, onFail?: () => void): voi
     HTTP_API.LOGIN,
     fields,
     ({ data }) => {
+      if (info !== latest) return;
       const known = readLogin(data);
       if (!known) return failed('请求失败');
       LoginLogic.instance.onLoginApiSucc({ ...known, account: username, password });

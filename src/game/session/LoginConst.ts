@@ -6,13 +6,3 @@ export const mloginConst = {
   ACCOMPANYGIF_ANI_NAME: { PLAY1: 'play1', PLAY2: 'play2', PLAY3: 'play3', PLAY4: 'play4' },
   MONSTER_NAME: { ACCP_BTN_ANI: 'AccpBtnAni', ACCP_LIGHT: 'AccpLight' },
 } as const;
-
-/** Fired on `LoginLogic`, without data. */
-export const mloginEvent = {
-  /** The config tables are there. */
-  CFG_BIN_INITED: 'CFG_BIN_INITED',
-  /** The account service knows the player. */
-  LOGIN_API_SUCC: 'LOGIN_API_SUCC',
-  /** The game server let the player in. */
-  LOGIN_GAME_SUCC: 'LOGIN_GAME_SUCC',
-} as const;

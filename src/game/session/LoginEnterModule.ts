@@ -1,31 +1,27 @@
 import { fClass, FViewBinder, mmodule, mtrace } from '../../framework';
-import { LoginBinderGui, type LoginEnterGui } from '../../gen/gui/Login';
+import { LoginEnterGui } from '../../gen/gui/Login';
 import type { LangTable } from '../../gen/lang';
 import { UI_EVENT } from '../../uikit';
-import { BundleName } from '../config/BundleName';
 import { ModuleName } from '../config/ModuleName';
-import { PkgBundleName } from '../config/PkgBundleName';
 import { NoticeLogic } from '../notice/NoticeLogic';
 import { Platform } from '../platform/Platform';
-import { CompFullUIBase } from '../shell/CompFullUIBase';
+import { CompFullUIBase, type FullScreenOptions } from '../shell/CompFullUIBase';
+import { showLogo } from '../shell/showLogo';
 import { muiUtil } from '../shell/UIUtil';
-import { mloginEvent } from './LoginConst';
+import { mloginEvent } from './LoginEvent';
 import { LoginLogic } from './LoginLogic';
-import { sayIndulge, showIfProtocol, showLogo } from './loginNotices';
+import { sayIndulge, showIfProtocol } from './loginNotices';
 import { MainLogic } from './MainLogic';
 import { showServer } from './showServer';
 
 /** The second screen: on which server, and in. */
 @fClass('LoginEnterModule')
 export class LoginEnterModule extends CompFullUIBase<LoginEnterGui> {
-  override bundleName = BundleName.Login;
-  override guiPackageName = PkgBundleName.Login;
-  override guiResName = 'LoginEnter';
-  override guiBinderCls = LoginBinderGui;
+  override guiCls = LoginEnterGui;
   override binderCls = LoginEnterBinder;
   override langKey = 'LOGIN' as const;
   override depLogic = LoginLogic;
-  override defData = { showChatBtn: false };
+  override defData: FullScreenOptions = { showChatBtn: false };
 
   protected override addLogicEvents(): void {
     super.addLogicEvents();

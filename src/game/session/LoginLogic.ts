@@ -9,7 +9,7 @@ import { mnoticeApi } from '../notice/NoticeApi';
 import { muser } from '../player/UserData';
 import { mpopupUtil } from '../shell/PopupUtil';
 import { muiUtil } from '../shell/UIUtil';
-import { mloginEvent } from './LoginConst';
+import { mloginEvent } from './LoginEvent';
 import { type ServerListEntry, ServerListModel, type ServerListReply } from './ServerList';
 
 /** Kept on this device as "1" or "0". */
@@ -74,9 +74,10 @@ export class LoginLogic extends FSingleBase {
 
   // ---- announcements ----
 
-  /** With the flag, also says that there are none. */
+  /** With the flag, also says that there are none. Who has pressed enter meanwhile is not held up. */
   getNoticeAndShow(onFound?: () => void, toastWhenNone = false): void {
     mnoticeApi.getNotice(list => {
+      if (!mmodule.isModuleShow(ModuleName.LoginEnterModule) || mmodule.isShowByModule(ModuleName.LoadingMainModule)) return;
       if (list.length) {
         onFound?.();
         mmodule.showGuiModule(ModuleName.NoticeMainModule);

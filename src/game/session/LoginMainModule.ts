@@ -1,11 +1,9 @@
 import { fClass, FViewBinder, mfGlobal, mmodule } from '../../framework';
 import { Http } from '../../framework/network/Http';
-import { LoginBinderGui, type LoginMainGui } from '../../gen/gui/Login';
+import { LoginMainGui } from '../../gen/gui/Login';
 import type { LangTable } from '../../gen/lang';
 import { mglobal } from '../boot/GlobalData';
-import { BundleName } from '../config/BundleName';
 import { ModuleName } from '../config/ModuleName';
-import { PkgBundleName } from '../config/PkgBundleName';
 import { NoticeLogic } from '../notice/NoticeLogic';
 import { Platform } from '../platform/Platform';
 import { ChannelConst, FuncIsOpenConst, PlatformConst } from '../platform/PlatformConst';
@@ -13,12 +11,13 @@ import type { PlatformLogin } from '../platform/PlatformTypes';
 import { UpdateLogic } from '../platform/UpdateLogic';
 import { muser } from '../player/UserData';
 import { AudioLogic } from '../shell/AudioLogic';
-import { CompFullUIBase } from '../shell/CompFullUIBase';
+import { CompFullUIBase, type FullScreenOptions } from '../shell/CompFullUIBase';
 import { mpopupUtil } from '../shell/PopupUtil';
 import { mthinkUtil } from '../shell/ThinkUtil';
+import { showLogo } from '../shell/showLogo';
 import { muiUtil } from '../shell/UIUtil';
 import { mloginApi } from './LoginApi';
-import { sayIndulge, showIfProtocol, showLogo } from './loginNotices';
+import { sayIndulge, showIfProtocol } from './loginNotices';
 import { mwebApiConst } from './WebApiConst';
 
 const MUSIC = 'bgm/scene05';
@@ -30,13 +29,10 @@ const TEST_PASSWORD = '000000';
 /** The first screen: who plays. */
 @fClass('LoginMainModule')
 export class LoginMainModule extends CompFullUIBase<LoginMainGui> {
-  override bundleName = BundleName.Login;
-  override guiPackageName = PkgBundleName.Login;
-  override guiResName = 'LoginMain';
-  override guiBinderCls = LoginBinderGui;
+  override guiCls = LoginMainGui;
   override binderCls = LoginMainBinder;
   override langKey = 'LOGIN' as const;
-  override defData = { showChatBtn: false };
+  override defData: FullScreenOptions = { showChatBtn: false };
 }
 
 const hasOwnAccounts = (): boolean => Platform.checkFuncIsOpen(FuncIsOpenConst.H5_LOGIN);

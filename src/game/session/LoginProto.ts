@@ -13,7 +13,7 @@ import type {
   WalletInfoListSC,
 } from '../../gen/messages';
 import { ModuleName } from '../config/ModuleName';
-import { RoleCfg } from '../config/RoleCfg';
+import { RoleCfg } from '../knight/RoleCfg';
 import { Platform } from '../platform/Platform';
 import { ReportType } from '../platform/PlatformConst';
 import { muser } from '../player/UserData';
@@ -28,7 +28,7 @@ import { LoginLogic } from './LoginLogic';
 import { MainLogic } from './MainLogic';
 import { PacketID, type PacketId } from './PacketID';
 import { mprotoUtil } from './ProtoUtil';
-import { mserverEvent } from './serverEvent';
+import { mserverEvent } from './ServerEvent';
 import { msessionSteps } from './SessionSteps';
 
 const { NAME_CS_TYPE } = mloginConst;

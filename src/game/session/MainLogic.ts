@@ -39,10 +39,10 @@ import { FrontBackLogic } from './FrontBackLogic';
 import { GameProxy } from './GameProxy';
 import { LoadingProgress } from './LoadingProgress';
 import { mloginApi } from './LoginApi';
-import { mloginEvent } from './LoginConst';
+import { mloginEvent } from './LoginEvent';
 import { LoginLogic } from './LoginLogic';
 import { mloginProto } from './LoginProto';
-import { mserverEvent } from './serverEvent';
+import { mserverEvent } from './ServerEvent';
 import { msessionSteps } from './SessionSteps';
 
 /** What the host calls the back key of a phone. */

@@ -1,9 +1,7 @@
 import { fClass, FViewBinder, type JTimer } from '../../framework';
-import { CommonBinderGui, type CompReconnectTipUIGui } from '../../gen/gui/Common';
+import { CompReconnectTipUIGui } from '../../gen/gui/Common';
 import type { LangTable } from '../../gen/lang';
-import { BundleName } from '../config/BundleName';
-import { PkgBundleName } from '../config/PkgBundleName';
-import { CompPanelUIBase } from '../shell/CompPanelUIBase';
+import { CompPanelUIBase, type PanelOptions } from '../shell/CompPanelUIBase';
 
 const SECONDS = 0.5;
 const MOST_DOTS = 3;
@@ -11,13 +9,10 @@ const MOST_DOTS = 3;
 /** Lies over everything while the line is being mended. */
 @fClass('ReconnectTipModule')
 export class ReconnectTipModule extends CompPanelUIBase<CompReconnectTipUIGui> {
-  override bundleName = BundleName.Common;
-  override guiPackageName = PkgBundleName.Common;
-  override guiResName = 'CompReconnectTipUI';
-  override guiBinderCls = CommonBinderGui;
+  override guiCls = CompReconnectTipUIGui;
   override binderCls = ReconnectTipBinder;
   override langKey = 'NET' as const;
-  override defData = { showMask: false, showChatBtn: false };
+  override defData: PanelOptions = { showMask: false, showChatBtn: false };
 }
 
 @fClass('ReconnectTipBinder')

@@ -1,23 +1,21 @@
 import { fClass, FViewBinder, mmodule } from '../../framework';
-import { LoginBinderGui, type RegisterGui } from '../../gen/gui/Login';
+import { RegisterGui } from '../../gen/gui/Login';
 import type { LangTable } from '../../gen/lang';
-import { BundleName } from '../config/BundleName';
 import { ModuleName } from '../config/ModuleName';
-import { PkgBundleName } from '../config/PkgBundleName';
-import { CompFullUIBase } from '../shell/CompFullUIBase';
+import { CompFullUIBase, type FullScreenOptions } from '../shell/CompFullUIBase';
 import { mpopupUtil } from '../shell/PopupUtil';
 import { mloginApi } from './LoginApi';
+
+/** So soon a second tap would only hear that the name is taken. */
+const LOCK_SECONDS = 1;
 
 /** A new account of the game's own. */
 @fClass('RegisterModule')
 export class RegisterModule extends CompFullUIBase<RegisterGui> {
-  override bundleName = BundleName.Login;
-  override guiPackageName = PkgBundleName.Login;
-  override guiResName = 'Register';
-  override guiBinderCls = LoginBinderGui;
+  override guiCls = RegisterGui;
   override binderCls = RegisterBinder;
   override langKey = 'LOGIN' as const;
-  override defData = { showBack: true, showChatBtn: false };
+  override defData: FullScreenOptions = { showBack: true, showChatBtn: false };
 
   protected override onClickBack(): void {
     this.dispose();
@@ -26,6 +24,8 @@ export class RegisterModule extends CompFullUIBase<RegisterGui> {
 
 @fClass('RegisterBinder')
 class RegisterBinder extends FViewBinder<RegisterGui, object, LangTable['LOGIN']> {
+  private isSent = false;
+
   override addEvents(): void {
     this.guiComp.m_btnReg.onClick(() => this.register());
   }
@@ -42,6 +42,7 @@ class RegisterBinder extends FViewBinder<RegisterGui, object, LangTable['LOGIN']
   override update(): void {
     const { m_inputAccount, m_inputPwd, m_inputPwd1 } = this.guiComp;
     for (const input of [m_inputAccount, m_inputPwd, m_inputPwd1]) input.text = '';
+    this.isSent = false; // its timer ends with the screen
   }
 
   private register(): void {
@@ -49,6 +50,9 @@ class RegisterBinder extends FViewBinder<RegisterGui, object, LangTable['LOGIN']
     const { INPUT_ACC, INPUT_PWD, COMFIRM_PWD, PWD_NOT_EQUAL } = this.mLang;
     const lack = !account ? INPUT_ACC : !password ? INPUT_PWD : !again ? COMFIRM_PWD : password !== again ? PWD_NOT_EQUAL : '';
     if (lack) return mpopupUtil.toast(lack);
+    if (this.isSent) return;
+    this.isSent = true;
+    this.module.timer.scheduleOnce(this, () => (this.isSent = false), LOCK_SECONDS);
     mloginApi.register(account, password, () => {
       mmodule.showGuiModule(ModuleName.LoginMainModule);
       mmodule.hideModule(ModuleName.RegisterModule);

@@ -1,8 +1,8 @@
 import { mmodule } from '../../framework';
 import type { AloneRewardShowInfoSc, RewardShowInfoSc } from '../../gen/messages';
 import { ModuleName } from '../config/ModuleName';
-import { RewardUICfg } from '../config/RewardUICfg';
 import { mwinTypeConst } from '../config/WinTypeConst';
+import { RewardUICfg } from '../reward/RewardUICfg';
 import { mpopupUtil } from '../shell/PopupUtil';
 import { muiUtil } from '../shell/UIUtil';
 import { PacketID } from './PacketID';

@@ -1,6 +1,6 @@
 import { GameCfg } from '../config/GameCfg';
 import { muser } from '../player/UserData';
-import { needsBuildProgress } from './buildProgress';
+import { WorldLogic } from '../world/WorldLogic';
 import { PacketID as P, type PacketId, type Request } from './PacketID';
 
 export interface FirstRequest {
@@ -67,7 +67,7 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   ask(P.WS_MSG_VIP_INFO),
   need(P.WS_MSG_SWORD_SCENCE_INFO, () => ({ rankSync: 0 })),
   ask(P.WS_MSG_SWORD_TASK_INFO),
-  ask(P.WS_MSG_WORLD_BUILD_PROGRESS_RED_DOT, needsBuildProgress),
+  ask(P.WS_MSG_WORLD_BUILD_PROGRESS_RED_DOT, () => !WorldLogic.instance.restoreBuildProgress()),
   ask(P.WS_MSG_RANK_RED),
   ask(P.WS_MSG_CLOUD_SPACE_ALL),
   ask(P.WS_MSG_WUJI_CHAPTER_INFO),

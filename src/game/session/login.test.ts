@@ -62,6 +62,29 @@ test('taps in a hurry log in once; a refused login may be tried at once', async 
   expect(logins()).toBe(2);
 });
 
+test('of two logins under way the last one counts', async () => {
+  const { send } = httpPlatform;
+  const answers: (() => void)[] = [];
+  httpPlatform.send = async (request, signal) => {
+    const reply = await send(request, signal);
+    if (request.url.includes('/login')) await new Promise<void>(resolve => answers.push(resolve));
+    return reply;
+  };
+  await game.local.login('a');
+  game.type('LoginMainModule.m_bottom.m_inputAccount', 'a');
+  game.type('LoginMainModule.m_bottom.m_inputPwd', '1');
+  for (let i = 0; i < 2; i++) {
+    tap('LoginMainModule.m_bottom.m_btnLogin');
+    await game.run(1.5);
+  }
+  for (const answer of answers) {
+    answer();
+    await game.run(0.5);
+  }
+  await game.shown('NoticeMainModule');
+  expect(said()).toBeUndefined();
+});
+
 test.each([{ token: '' }, { token: 5 }, null, 'yes'])('a login that brings %j is none', async data => {
   httpPlatform.send = () => Promise.resolve({ status: 200, text: JSON.stringify({ code: 0, data }) });
   game.type('LoginMainModule.m_bottom.m_inputAccount', 'a');
@@ -70,6 +93,36 @@ test.each([{ token: '' }, { token: 5 }, null, 'yes'])('a login that brings %j is
   await game.run(2);
   expect(mmodule.isShowByModule('LoginEnterModule')).toBe(false);
   expect(mtrace.takeFaults()).toEqual([]);
+});
+
+test('a registration that is pressed twice is one', async () => {
+  tap('LoginMainModule.m_bottom.m_btnReg');
+  await game.shown('RegisterModule');
+  for (const name of ['m_inputAccount', 'm_inputPwd', 'm_inputPwd1']) game.type(`RegisterModule.${name}`, 'gast');
+  for (let i = 0; i < 2; i++) tap('RegisterModule.m_btnReg');
+  await game.run(3);
+  expect(said()).toBe('注册成功！');
+});
+
+test('announcements that come late keep nobody from the game', async () => {
+  const { send } = httpPlatform;
+  let answer = () => {};
+  const late = new Promise<void>(resolve => (answer = resolve));
+  httpPlatform.send = async (request, signal) => {
+    if (request.url.includes('notice')) await late;
+    return send(request, signal);
+  };
+  await game.local.login('a');
+  game.type('LoginMainModule.m_bottom.m_inputAccount', 'a');
+  game.type('LoginMainModule.m_bottom.m_inputPwd', '1');
+  tap('LoginMainModule.m_bottom.m_btnLogin');
+  await game.shown('LoginEnterModule');
+  tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
+  tap('LoginEnterModule.m_bottom.m_btnEnter');
+  await game.opens('FirstCartoonModule');
+  answer();
+  await game.run(1);
+  expect(mmodule.isShowByModule('NoticeMainModule')).toBe(false);
 });
 
 test('only who agrees comes in, on the chosen server', async () => {

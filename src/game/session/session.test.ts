@@ -4,9 +4,9 @@ import { engine } from '#src/engine/index';
 import { mmodule } from '#src/framework/index';
 import { httpPlatform } from '#src/framework/network/httpPlatform';
 import { GameProxy } from '#src/game/session/GameProxy';
-import { mserverEvent } from '#src/game/session/serverEvent';
 import { muser } from '#src/game/player/UserData';
 import { PlayedGame } from '#test/playedGame';
+import { mserverEvent } from '#src/game/session/ServerEvent';
 
 let game: PlayedGame;
 beforeEach(async () => void (game = await PlayedGame.start()));

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { engine } from '#src/engine/index';
 import { mmodule } from '#src/framework/index';
 import type { AlertData } from '#src/game/shell/AlertLogic';
 import type { AlertModule } from '#src/game/shell/AlertModule';
@@ -57,6 +58,17 @@ test.each([
   await ask({});
   expect(await tap(button)).toBe(0);
   expect(heard).toEqual([answer, 'closed']);
+});
+
+test('the first answer counts, however fast another follows', async () => {
+  const { guiComp: gui } = await ask({});
+  const places = [gui.m_btnNo, gui.m_btnYes].map(button => button.localToGlobal(button.width / 2, button.height / 2));
+  for (const { x, y } of places) {
+    engine.input.begin(0, x, engine.screen.size.height - y);
+    engine.input.end(0);
+  }
+  await world.run(0.3);
+  expect(heard).toEqual(['no', 'closed']);
 });
 
 test('a question in answer to a question opens, and the first one is forgotten where a second replaces it', async () => {

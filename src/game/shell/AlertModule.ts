@@ -1,8 +1,6 @@
 import { fClass, FViewBinder } from '../../framework';
-import { type AlertUIGui, CommonBinderGui } from '../../gen/gui/Common';
+import { AlertUIGui } from '../../gen/gui/Common';
 import type { LangTable } from '../../gen/lang';
-import { BundleName } from '../config/BundleName';
-import { PkgBundleName } from '../config/PkgBundleName';
 import { showIcon } from '../widgets/PersonalUtil';
 import { type AlertData, AlertLogic } from './AlertLogic';
 import { CompPanelUIBase, type PanelOptions } from './CompPanelUIBase';
@@ -14,10 +12,7 @@ const HEIGHT = { TOP: 68, GOODS_GAP: 24, GOODS: 96, DAY_TIP: 70, BUTTONS: 166 };
 /** Asks the player something. */
 @fClass('AlertModule')
 export class AlertModule extends CompPanelUIBase<AlertUIGui, AlertData> {
-  override bundleName = BundleName.Common;
-  override guiPackageName = PkgBundleName.Common;
-  override guiResName = 'AlertUI';
-  override guiBinderCls = CommonBinderGui;
+  override guiCls = AlertUIGui;
   override binderCls = AlertBinder;
   override depLogic = AlertLogic;
   override langKey = 'ALERT' as const;

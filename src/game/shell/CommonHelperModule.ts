@@ -1,7 +1,5 @@
 import { fClass, FViewBinder, type OpenData } from '../../framework';
-import { CommonBinderGui, type CompCommonHelperGui } from '../../gen/gui/Common';
-import { BundleName } from '../config/BundleName';
-import { PkgBundleName } from '../config/PkgBundleName';
+import { CompCommonHelperGui } from '../../gen/gui/Common';
 import { CompPanelUIBase, type PanelOptions } from './CompPanelUIBase';
 import { muiUtil } from './UIUtil';
 
@@ -16,10 +14,7 @@ const AROUND = 217;
 /** How something works, without a title. */
 @fClass('CommonHelperModule')
 export class CommonHelperModule extends CompPanelUIBase<CompCommonHelperGui, Data> {
-  override bundleName = BundleName.Common;
-  override guiPackageName = PkgBundleName.Common;
-  override guiResName = 'CompCommonHelper';
-  override guiBinderCls = CommonBinderGui;
+  override guiCls = CompCommonHelperGui;
   override binderCls = CommonHelperBinder;
   override defData: PanelOptions = { emptyClose: true, showMask: false };
 }

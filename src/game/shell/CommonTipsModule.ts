@@ -1,7 +1,5 @@
 import { fClass, FViewBinder, type OpenData } from '../../framework';
-import { CommonBinderGui, type TipsDescUIGui } from '../../gen/gui/Common';
-import { BundleName } from '../config/BundleName';
-import { PkgBundleName } from '../config/PkgBundleName';
+import { TipsDescUIGui } from '../../gen/gui/Common';
 import { CompPanelUIBase, type PanelOptions } from './CompPanelUIBase';
 import { muiUtil } from './UIUtil';
 
@@ -12,10 +10,7 @@ const MARGIN = 40;
 /** A short description over what it describes. */
 @fClass('CommonTipsModule')
 export class CommonTipsModule extends CompPanelUIBase<TipsDescUIGui, Data> {
-  override bundleName = BundleName.Common;
-  override guiPackageName = PkgBundleName.Common;
-  override guiResName = 'TipsDescUI';
-  override guiBinderCls = CommonBinderGui;
+  override guiCls = TipsDescUIGui;
   override binderCls = CommonTipsBinder;
   override defData: PanelOptions = { emptyClose: true, showMask: false };
 }

@@ -1,8 +1,6 @@
 import { fClass, FViewBinder, type JTimer, type OpenData } from '../../framework';
-import { CommonBinderGui, type CompHelperUIGui } from '../../gen/gui/Common';
+import { CompHelperUIGui } from '../../gen/gui/Common';
 import type { LangTable } from '../../gen/lang';
-import { BundleName } from '../config/BundleName';
-import { PkgBundleName } from '../config/PkgBundleName';
 import { CompPanelUIBase, type PanelOptions } from './CompPanelUIBase';
 import { muiUtil } from './UIUtil';
 
@@ -17,10 +15,7 @@ const FIT_DELAY = 0.1;
 /** How something works. */
 @fClass('CompHelperModule')
 export class CompHelperModule extends CompPanelUIBase<CompHelperUIGui, Data> {
-  override bundleName = BundleName.Common;
-  override guiPackageName = PkgBundleName.Common;
-  override guiResName = 'CompHelperUI';
-  override guiBinderCls = CommonBinderGui;
+  override guiCls = CompHelperUIGui;
   override binderCls = CompHelperBinder;
   override langKey = 'HELP' as const;
   override defData: PanelOptions = { emptyClose: true };

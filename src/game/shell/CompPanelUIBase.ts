@@ -58,6 +58,11 @@ export class CompPanelUIBase<Gui extends UiComponent = UiComponent, Data extends
     });
   }
 
+  protected override beforeShow(): void {
+    this.guiComp.touchable = true;
+    super.beforeShow();
+  }
+
   protected override onShow(): void {
     super.onShow();
     if (this.bg) this.bg.m_loaderBg.alpha = this.moduleData.bgAlpha || this.defData.bgAlpha!;
@@ -103,6 +108,7 @@ export class CompPanelUIBase<Gui extends UiComponent = UiComponent, Data extends
 
   protected override playHideAnimation(): void {
     if (this.defData.noHideAni || !this.parent) return super.playHideAnimation();
+    this.guiComp.touchable = false; // the first answer counts, and a quick second tap buys nothing more
     UiTween.to(this.alpha, 0, MODULE_ANI_TIME.HIDE)
       .setTarget(this, 'alpha')
       .setEase('quadIn')

@@ -47,6 +47,13 @@ export interface ScreenOptions {
   disableHide?: boolean;
 }
 
+/** A component's generated class. */
+export interface GuiClass<Gui extends UiComponent> {
+  new (): Gui;
+  readonly URL: string;
+  readonly PKG: string;
+}
+
 /** A step that builds one standard part; it answers when the part is there, or is not wanted. */
 export type PartStep = (next: () => void) => void;
 
@@ -68,6 +75,8 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
   static updataUnlockHook: UnlockHook | null = null;
 
   // What subclasses set.
+  /** Says which component of which package the screen shows; a bundle of the same name holds the package. */
+  guiCls: GuiClass<Gui> | null = null;
   defData: ScreenOptions = {};
   /** The class of the feature's logic. */
   depLogic: { readonly instance: FSingleBase } | null = null;
@@ -95,7 +104,10 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
   override ctor(): void {
     super.ctor();
     this.logicMap = new Map();
-    const { defData } = this;
+    const { defData, guiCls } = this;
+    this.bundleName ||= guiCls?.PKG ?? '';
+    this.guiPackageName ||= guiCls?.PKG ?? '';
+    this.guiResName ||= guiCls?.URL ?? '';
     defData.opaque ??= true;
     defData.showChatBtn ??= true;
     defData.openTouchSwallow ??= true;

@@ -9,6 +9,7 @@ import type { World } from '#test/world';
 let world: World;
 beforeEach(async () => void (world = await openShell()));
 afterEach(() => {
+  vi.useRealTimers();
   vi.restoreAllMocks();
   world.close();
 });
@@ -43,6 +44,7 @@ test.each([
   ['05:00:00', [[1, '05:30:00', 1], [1, '06:00:00', 1], [1, '06:00:01', 2], [2, '06:00:00', 2], [2, '06:00:01', 3]]],
   ['10:00:00', [[1, '10:00:00', 0], [1, '10:00:01', 1], [2, '06:30:00', 1], [2, '10:00:01', 2]]],
 ] as const)('days of a server that opened at %s', (opened, cases) => {
+  vi.useFakeTimers({ toFake: ['Date'] }); // at the very second, a millisecond more is a day more
   muser.myData.attrInfo.gameServerOpenTime = at(1, opened);
   expect(cases.map(([day, time]) => (mtime.setServerTimeStamp(at(day, time)), days().getServerStartDay()))).toEqual(cases.map(([, , count]) => count));
 });

@@ -1,11 +1,10 @@
 import { EventManager, fClass, FViewBinder, GameLayer, mlang, mmoduleEvent, type OpenData } from '../../framework';
-import { LoadingBinderGui, type LoadingMainGui } from '../../gen/gui/Loading';
+import { LoadingMainGui } from '../../gen/gui/Loading';
 import { BundleName } from '../config/BundleName';
 import { PkgBundleName } from '../config/PkgBundleName';
-import { Platform } from '../platform/Platform';
 import { LoginCfg } from '../session/LoginCfg';
-import { mspriteUtil } from '../widgets/SpriteUtil';
 import { CompPanelUIBase, type PanelOptions } from './CompPanelUIBase';
+import { showLogo } from './showLogo';
 import { muiUtil } from './UIUtil';
 
 type Data = OpenData<'LoadingMainModule'>;
@@ -20,10 +19,7 @@ interface Progress {
 /** Lies over everything while something long runs. */
 @fClass('LoadingMainModule')
 export class LoadingMainModule extends CompPanelUIBase<LoadingMainGui, Data> {
-  override bundleName = BundleName.Loading;
-  override guiPackageName = PkgBundleName.Loading;
-  override guiResName = 'LoadingMain';
-  override guiBinderCls = LoadingBinderGui;
+  override guiCls = LoadingMainGui;
   override bundles = [{ bundleName: BundleName.Common, pkgNames: [PkgBundleName.Common] }];
   override binderCls = LoadingMainBinder;
   override defData: PanelOptions = { showMask: false, noShowAni: true, noHideAni: true, showChatBtn: false };
@@ -57,15 +53,7 @@ class LoadingMainBinder extends FViewBinder<LoadingMainGui, Data> {
     if (bar.titleObject) bar.titleObject.visible = !!showProText && !!maxValue;
     m_lblDesc.text = desc ?? mlang.text('LOADING').DESC_DEF;
     m_lblTit.text = title ?? LoginCfg.getLoadingCfg(true) ?? m_lblTit.text;
-    this.showLogo();
-  }
-
-  private showLogo(): void {
-    const { logoName, logoY } = Platform.getVestCfg();
-    if (!logoName) return;
-    const { m_loaderLogo } = this.guiComp;
-    m_loaderLogo.y = logoY;
-    mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Loading, logoName, m_loaderLogo);
+    showLogo(this.guiComp.m_loaderLogo);
   }
 
   updateProgress({ progress = 0, completedCount = 0, totalCount = 0, descText }: Progress): void {

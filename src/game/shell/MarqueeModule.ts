@@ -1,18 +1,13 @@
 import { fClass, FViewBinder, JTimer } from '../../framework';
-import { CommonBinderGui, type MarqueeUIGui } from '../../gen/gui/Common';
+import { MarqueeUIGui } from '../../gen/gui/Common';
 import type { UiRichText } from '../../uikit';
-import { BundleName } from '../config/BundleName';
-import { PkgBundleName } from '../config/PkgBundleName';
 import { CompPanelUIBase, type PanelOptions } from './CompPanelUIBase';
 import { type MarqueeEntry, MarqueeLogic } from './MarqueeLogic';
 
 /** The bar across which the news run. */
 @fClass('MarqueeModule')
 export class MarqueeModule extends CompPanelUIBase<MarqueeUIGui, MarqueeEntry> {
-  override bundleName = BundleName.Common;
-  override guiPackageName = PkgBundleName.Common;
-  override guiResName = 'MarqueeUI';
-  override guiBinderCls = CommonBinderGui;
+  override guiCls = MarqueeUIGui;
   override binderCls = MarqueeBinder;
   override depLogic = MarqueeLogic;
   override defData: PanelOptions = { showMask: false, noShowAni: true, noHideAni: true, opaque: false, openTouchSwallow: false, showChatBtn: false };

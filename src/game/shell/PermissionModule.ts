@@ -1,8 +1,6 @@
 import { fClass, FViewBinder, mapp } from '../../framework';
-import { LoadingBinderGui, type PermissionUIGui } from '../../gen/gui/Loading';
+import { PermissionUIGui } from '../../gen/gui/Loading';
 import type { LangTable } from '../../gen/lang';
-import { BundleName } from '../config/BundleName';
-import { PkgBundleName } from '../config/PkgBundleName';
 import { LoginLogic } from '../session/LoginLogic';
 import { CompPanelUIBase, type PanelOptions } from './CompPanelUIBase';
 import { mpopupUtil } from './PopupUtil';
@@ -12,10 +10,7 @@ import { muiUtil } from './UIUtil';
 /** Asks before the first start on a phone whether the player accepts what the game does with their data. */
 @fClass('PermissionModule')
 export class PermissionModule extends CompPanelUIBase<PermissionUIGui> {
-  override bundleName = BundleName.Loading;
-  override guiPackageName = PkgBundleName.Loading;
-  override guiResName = 'PermissionUI';
-  override guiBinderCls = LoadingBinderGui;
+  override guiCls = PermissionUIGui;
   override binderCls = PermissionBinder;
   override langKey = 'PERMISSION' as const;
   override defData: PanelOptions = { showChatBtn: false };

@@ -1,7 +1,7 @@
 import { fClass, mstring } from '../../framework';
 import { CompPropToastItemGui } from '../../gen/gui/Common';
 import type { LangTable } from '../../gen/lang';
-import { ItemCfg } from '../config/ItemCfg';
+import { ItemCfg } from '../bag/ItemCfg';
 import { showIcon } from '../widgets/PersonalUtil';
 import { type PropToastEntry, PropToastLogic } from './PropToastLogic';
 import { ToastLines, ToastScreen } from './ToastBase';

@@ -1,8 +1,6 @@
 import { Color } from '../../engine';
 import { fClass, FViewBinder, mlang, type OpenData } from '../../framework';
-import { CommonBinderGui, type CompTipEmptyCloseGui } from '../../gen/gui/Common';
-import { BundleName } from '../config/BundleName';
-import { PkgBundleName } from '../config/PkgBundleName';
+import { CompTipEmptyCloseGui } from '../../gen/gui/Common';
 import { mlist } from '../widgets/ListUtil';
 import { CompPanelUIBase, type PanelOptions } from './CompPanelUIBase';
 import { muiUtil } from './UIUtil';
@@ -16,10 +14,7 @@ type Data = OpenData<'TipEmptyCloseModule'>;
 /** One text under a title. */
 @fClass('TipEmptyCloseModule')
 export class TipEmptyCloseModule extends CompPanelUIBase<CompTipEmptyCloseGui, Data> {
-  override bundleName = BundleName.Common;
-  override guiPackageName = PkgBundleName.Common;
-  override guiResName = 'CompTipEmptyClose';
-  override guiBinderCls = CommonBinderGui;
+  override guiCls = CompTipEmptyCloseGui;
   override binderCls = TipEmptyCloseBinder;
   override defData: PanelOptions = { emptyClose: true, showChatBtn: false };
 }

@@ -1,16 +1,11 @@
 import { FViewBinder } from '../../framework';
-import { CommonBinderGui, type ToastUIGui } from '../../gen/gui/Common';
+import { ToastUIGui } from '../../gen/gui/Common';
 import type { Transition, UiComponent } from '../../uikit';
-import { BundleName } from '../config/BundleName';
-import { PkgBundleName } from '../config/PkgBundleName';
 import { CompPanelUIBase, type PanelOptions } from './CompPanelUIBase';
 
 /** A screen on which lines float by. Nobody notices it but for them. */
 export class ToastScreen<Data extends object> extends CompPanelUIBase<ToastUIGui, Data> {
-  override bundleName = BundleName.Common;
-  override guiPackageName = PkgBundleName.Common;
-  override guiResName = 'ToastUI';
-  override guiBinderCls = CommonBinderGui;
+  override guiCls = ToastUIGui;
   override defData: PanelOptions = { showMask: false, noShowAni: true, noHideAni: true, opaque: false, openTouchSwallow: false, showChatBtn: false };
 
   override isAddOpenIng(): boolean {

@@ -1,8 +1,7 @@
 import { fClass, FViewBinder, mmodule, type ModuleShowData, type OpenData } from '../../framework';
-import { CommonBinderGui, type CompTransitionAniGui } from '../../gen/gui/Common';
+import { CompTransitionAniGui } from '../../gen/gui/Common';
 import { BundleName } from '../config/BundleName';
 import { ModuleName } from '../config/ModuleName';
-import { PkgBundleName } from '../config/PkgBundleName';
 import { SoundId } from '../config/SoundConst';
 import { mspineUtil } from '../widgets/SpineUtil';
 import { CompPanelUIBase, type PanelOptions } from './CompPanelUIBase';
@@ -16,10 +15,7 @@ const UNCOVER = 'transeffects_02';
 /** Covers everything while one screen takes another's place. */
 @fClass('TransitionAniModule')
 export class TransitionAniModule extends CompPanelUIBase<CompTransitionAniGui, Data> {
-  override bundleName = BundleName.Common;
-  override guiPackageName = PkgBundleName.Common;
-  override guiResName = 'CompTransitionAni';
-  override guiBinderCls = CommonBinderGui;
+  override guiCls = CompTransitionAniGui;
   override binderCls = TransitionAniBinder;
   override soundId = SoundId.TRANSITION;
   override defData: PanelOptions = { showChatBtn: false, showMask: false, noShowAni: true, noHideAni: true };

@@ -1,9 +1,9 @@
 import { GameLayer, mlang, mmodule, type ModuleShowData, mtrace, type OpenData } from '../../framework';
 import type { UiObject } from '../../uikit';
+import { ItemCfg } from '../bag/ItemCfg';
 import { mglobal } from '../boot/GlobalData';
 import { CommonCfg } from '../config/CommonCfg';
 import { mcommonConst } from '../config/CommonConst';
-import { ItemCfg } from '../config/ItemCfg';
 import { ITEM_TYPE } from '../config/ItemId';
 import type { ItemNum } from '../config/ItemNum';
 import { ModuleName } from '../config/ModuleName';

@@ -1,24 +1,21 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { engine } from '#src/engine/index';
 import { fClass, mevent, mmodule, mtrace, ScheduleManager } from '#src/framework/index';
-import { BundleName } from '#src/game/config/BundleName';
 import { muser } from '#src/game/player/UserData';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { CompUIBase } from '#src/game/shell/CompUIBase';
 import { VipLogic } from '#src/game/vip/VipLogic';
-import type { AlertUIGui } from '#src/gen/gui/Common';
+import { AlertUIGui, CompCommonHelperGui } from '#src/gen/gui/Common';
 import { openShell } from '#test/shellWorld';
 import type { World } from '#test/world';
 
 let options: PanelOptions = {};
 
 @fClass('TestPanelModule')
-class TestPanel extends CompPanelUIBase {
-  override bundleName = BundleName.Common;
-  override guiPackageName = 'Common';
-  override guiResName = 'CompCommonHelper';
+class TestPanel extends CompPanelUIBase<CompCommonHelperGui> {
+  override guiCls = CompCommonHelperGui;
   override depLogic = VipLogic;
   override defData = { ...options };
   heard = 0;
@@ -31,9 +28,7 @@ class TestPanel extends CompPanelUIBase {
 
 @fClass('TestFullModule')
 class TestFull extends CompFullUIBase<AlertUIGui> {
-  override bundleName = BundleName.Common;
-  override guiPackageName = 'Common';
-  override guiResName = 'AlertUI';
+  override guiCls = AlertUIGui;
   override defData = { showLobbyTop: true, showBack: true };
 }
 

@@ -1,12 +1,12 @@
 import { fClass, fSingle, FSingleBase, mobject } from '../../framework';
 import type { PickTaskRewardSC, TaskCompletionTip, TaskCompletionTipsSC, TaskData, TaskInfoSC, TaskLivenessSC } from '../../gen/messages';
 import type { Row } from '../config/GameCfg';
-import { WorldCfg } from '../config/WorldCfg';
 import { munlockUtil } from '../guide/UnlockUtil';
 import { WorldMazeLogic } from '../maze/WorldMazeLogic';
 import { muser } from '../player/UserData';
 import { UniqueLogic } from '../practice/UniqueLogic';
 import { TravelLogic } from '../travel/TravelLogic';
+import { WorldCfg } from '../world/WorldCfg';
 import { TaskCfg } from './TaskCfg';
 import { mtaskConst } from './TaskConst';
 import { mtaskEvent } from './TaskEvent';

@@ -3,11 +3,11 @@ import type { HangUpInfoSC, MeetAffairInfoSC, MeetClueInfo, TravelInfoSC } from 
 import { CommonCfg } from '../config/CommonCfg';
 import { GLOBAL_ID } from '../config/GlobalId';
 import { ModuleName } from '../config/ModuleName';
-import { TravelCfg } from '../config/TravelCfg';
 import { FuncPreviewLogic } from '../guide/FuncPreviewLogic';
 import { mguideProto } from '../guide/GuideProto';
 import { msessionSteps } from '../session/SessionSteps';
 import { muiUtil } from '../shell/UIUtil';
+import { TravelCfg } from './TravelCfg';
 import { mtravelConst } from './TravelConst';
 import { mtravelEvent } from './TravelEvent';
 import { mtravelProto } from './TravelProto';

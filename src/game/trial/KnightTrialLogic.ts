@@ -3,7 +3,8 @@ import type { ChallengeSweepSC, HeroChallengeData, HeroChallengeInfoSC, PickStag
 import type { Row } from '../config/GameCfg';
 import { RankLogic } from '../rank/RankLogic';
 import { KnightTrialCfg } from './KnightTrialCfg';
-import { mknightTrialEvent, mknightTrialUtil } from './KnightTrialConst';
+import { mknightTrialUtil } from './KnightTrialUtil';
+import { mknightTrialEvent } from './KnightTrialEvent';
 
 /** Trials against great heroes. Only those that are open have a record. */
 @fSingle

@@ -1,13 +1,7 @@
 import { fClass, fSingle, FSingleBase } from '../../framework';
 import type { PlayerVipGiftInfo, PlayerVipSC } from '../../gen/messages';
 import { VipCfg } from './VipCfg';
-
-export const mvipEvent = {
-  /** The level is known, or has risen. */
-  VIP_EXP: 'VIP_EXP',
-  /** A level's gift was taken. */
-  BUY_GIFT: 'BUY_GIFT',
-} as const;
+import { mvipEvent } from './VipEvent';
 
 /** The player's standing as a customer. */
 @fSingle

@@ -1,6 +1,6 @@
 import { marray, mstring, mtime } from '../../framework';
+import { ItemCfg } from '../bag/ItemCfg';
 import { mcommonConst } from '../config/CommonConst';
-import { ItemCfg } from '../config/ItemCfg';
 import { ITEM_TYPE } from '../config/ItemId';
 import { muser } from '../player/UserData';
 import { TreasureEquipLogic } from '../treasure/TreasureEquipLogic';

@@ -1,45 +1,35 @@
 import { fClass, mmodule } from '../../framework';
 import { CompBtnRedItemGui } from '../../gen/gui/Common';
 import type { DrawRedPacketSC } from '../../gen/messages';
-import { JuntoCfg } from '../config/JuntoCfg';
 import { ModuleName } from '../config/ModuleName';
+import { JuntoCfg } from '../junto/JuntoCfg';
 import { mjuntoEvent } from '../junto/JuntoEvent';
 import { JuntoLogic } from '../junto/JuntoLogic';
 import { mjuntoProto } from '../junto/JuntoProto';
 import { muser } from '../player/UserData';
+import { ListenerBase } from './ListenerBase';
 
 const { PACKET_VIEW, GET_PACKETINFO } = mjuntoEvent.RED_PACKET_EVENT;
 const MOST = 999;
 
 /** The guild's open red packets, as long as the player may still draw from one. */
 @fClass('CompBtnRedItemExt')
-export class CompBtnRedItemExt extends CompBtnRedItemGui {
+export class CompBtnRedItemExt extends ListenerBase(CompBtnRedItemGui) {
   private redPacketData: readonly { redId: string }[] = [];
 
   protected override onConstruct(): void {
     super.onConstruct();
     this.m_btn.onClick(this.onTap, this);
     const junto = JuntoLogic.instance;
-    junto.addEvent(this, PACKET_VIEW, this.refresh);
-    junto.addEvent(this, GET_PACKETINFO, ({ data }: { data: DrawRedPacketSC }) =>
+    this.listen(junto, PACKET_VIEW, this.refresh);
+    this.listen(junto, GET_PACKETINFO, ({ data }: { data: DrawRedPacketSC }) =>
       mmodule.showGuiModule(ModuleName.JuntoRedPacketModule, { RedInfo: data.info, drawNum: data.drawNum, staues: 0 }),
     );
   }
 
   protected override onEnable(): void {
     super.onEnable();
-    JuntoLogic.instance.enableTarget(this, true);
     this.refresh();
-  }
-
-  protected override onDisable(): void {
-    JuntoLogic.instanceJustGet()?.enableTarget(this, false);
-    super.onDisable();
-  }
-
-  protected override onDispose(): void {
-    JuntoLogic.instanceJustGet()?.removeByTarget(this);
-    super.onDispose();
   }
 
   private refresh(): void {

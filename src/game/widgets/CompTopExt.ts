@@ -1,24 +1,25 @@
-import { fClass, type FSingleBase, mmodule, mstring } from '../../framework';
+import { fClass, mmodule, mstring } from '../../framework';
 import { CompTopGui } from '../../gen/gui/Common';
 import { BAG_EVENT } from '../bag/BagEvent';
 import { BagItemLogic } from '../bag/BagItemLogic';
 import { BagLogic } from '../bag/BagLogic';
-import { FactionCfg } from '../config/FactionCfg';
 import { GLOBAL_ID } from '../config/GlobalId';
 import { ITEM_ID } from '../config/ItemId';
 import { ModuleName } from '../config/ModuleName';
 import { muser } from '../player/UserData';
-import { USER_INFO_EVENT, UserInfoLogic } from '../profile/UserInfoLogic';
-import { mvipEvent, VipLogic } from '../vip/VipLogic';
+import { FactionCfg } from '../profile/FactionCfg';
+import { USER_INFO_EVENT } from '../profile/UserInfoEvent';
+import { UserInfoLogic } from '../profile/UserInfoLogic';
+import { mvipEvent } from '../vip/VipEvent';
+import { VipLogic } from '../vip/VipLogic';
+import { ListenerBase } from './ListenerBase';
 import { mplayerUtil } from './PlayerUtil';
 
 const { USER_DATA_EVENT } = muser;
 
 /** The player's own bar: who they are, and what they have to spend. It keeps itself current while it is shown. */
 @fClass('CompTopExt')
-export class CompTopExt extends CompTopGui {
-  private sources = new Set<FSingleBase>();
-
+export class CompTopExt extends ListenerBase(CompTopGui) {
   protected override onConstruct(): void {
     super.onConstruct();
     const { m_topBg, m_role } = this;
@@ -31,19 +32,8 @@ export class CompTopExt extends CompTopGui {
 
   protected override onEnable(): void {
     super.onEnable();
-    this.enableEvt(true);
     this.updateData();
     this.updateProgress();
-  }
-
-  protected override onDisable(): void {
-    this.enableEvt(false);
-    super.onDisable();
-  }
-
-  protected override onDispose(): void {
-    this.removeEvent();
-    super.onDispose();
   }
 
   // ---- what it listens to ----
@@ -76,20 +66,6 @@ export class CompTopExt extends CompTopGui {
     this.listen(BagLogic.instance, BAG_EVENT.UPDATE_PACKAGE_ITEM, this.updateRed);
     this.listen(BagLogic.instance, BAG_EVENT.DELETE_PACKAGE_ITEM, this.updateRed);
     this.listen(VipLogic.instance, mvipEvent.VIP_EXP, this.updateVip);
-  }
-
-  private listen(source: FSingleBase, name: string, redraw: () => void): void {
-    source.addEvent(this, name, redraw);
-    this.sources.add(source);
-  }
-
-  enableEvt(flag: boolean): void {
-    for (const source of this.sources) source.enableTarget(this, flag);
-  }
-
-  removeEvent(): void {
-    for (const source of this.sources) source.removeByTarget(this);
-    this.sources.clear();
   }
 
   // ---- what it shows ----

@@ -1,7 +1,7 @@
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { mmodule, mtrace } from '#src/framework/index';
 import { BagLogic } from '#src/game/bag/BagLogic';
-import { ItemCfg } from '#src/game/config/ItemCfg';
+import { ItemCfg } from '#src/game/bag/ItemCfg';
 import type { CompBtnItemExt } from '#src/game/widgets/CompBtnItemExt';
 import type { CompCostItemExt } from '#src/game/widgets/CompCostItemExt';
 import { type ItemCell, mitemUtil } from '#src/game/widgets/ItemUtil';

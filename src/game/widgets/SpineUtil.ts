@@ -2,7 +2,7 @@ import type { Point, SceneNode, Skeleton, SkeletonAsset, SpriteFrame } from '../
 import { mload, mtrace } from '../../framework';
 import type { UiSkeleton } from '../../uikit';
 import { BundleName } from '../config/BundleName';
-import { RoleCfg } from '../config/RoleCfg';
+import { RoleCfg } from '../knight/RoleCfg';
 
 type OnLoaded = ((figure: Skeleton) => void) | null;
 

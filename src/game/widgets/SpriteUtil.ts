@@ -26,7 +26,7 @@ export const mspriteUtil = {
     if (!item?.data.frame) return mtrace.error('can not find spriteframe!!!', name);
     wanted.set(target, item.url);
     if (target instanceof UiLoader) target.src = item.url;
-    else item.pkg.picture(item, frame => frame && apply(target, item.url, frame, frame.data?.slice ? 'sliced' : frame.data?.tile ? 'tiled' : 'simple'));
+    else item.pkg.picture(item, frame => frame && apply(target, item.url, frame, frame.mode));
   },
 
   setSpriteFrameFromBundle(bundleName: string, path: string, target: SpriteTarget): void {

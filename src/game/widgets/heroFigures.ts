@@ -5,8 +5,8 @@ import { BundleName } from '../config/BundleName';
 import { CommonCfg } from '../config/CommonCfg';
 import type { Row } from '../config/GameCfg';
 import { GLOBAL_ID } from '../config/GlobalId';
-import { RoleCfg } from '../config/RoleCfg';
 import { mknightConst } from '../knight/KnightConst';
+import { RoleCfg } from '../knight/RoleCfg';
 import { mspineUtil } from './SpineUtil';
 
 const { SPINE_ANI_NAME, KNIGHT_PLAY_SHOW } = mknightConst;

@@ -1,4 +1,4 @@
-import { RoleCfg } from '../config/RoleCfg';
+import { RoleCfg } from '../knight/RoleCfg';
 import { muser } from '../player/UserData';
 
 /** A hero of the player's, or a row of the table of heroes. */

@@ -2,7 +2,7 @@ import { mmodule } from '../../framework';
 import { type UiObject, UiSkeleton } from '../../uikit';
 import { BundleName } from '../config/BundleName';
 import { mcommonConst } from '../config/CommonConst';
-import { GuideCfg } from '../config/GuideCfg';
+import { GuideCfg } from '../guide/GuideCfg';
 import { mspineUtil } from './SpineUtil';
 
 const { SPECIAL_ANI, SPECIAL_ANINAME } = mcommonConst;

@@ -1,4 +1,4 @@
-import { fClass, fSingle, FSingleBase, mtime } from '../../framework';
+import { fClass, fSingle, FSingleBase, mjson, mtime } from '../../framework';
 import type {
   ActiveNPCOption,
   ActiveNPCUpdateSC,
@@ -13,10 +13,11 @@ import type {
   NPCDataSC,
   RndNPCMapInfo,
 } from '../../gen/messages';
-import { WorldCfg } from '../config/WorldCfg';
+import { keptJson } from '../player/keptJson';
 import { muser } from '../player/UserData';
 import { UniqueLogic } from '../practice/UniqueLogic';
-import { msessionSteps } from '../session/SessionSteps';
+import { mcommonUtil } from '../widgets/CommonUtil';
+import { WorldCfg } from './WorldCfg';
 import { mworldConst } from './WorldConst';
 import { mworldEvent } from './WorldEvent';
 
@@ -114,7 +115,13 @@ export class WorldLogic extends FSingleBase {
     this.saveProgress();
   }
 
-  /** As it was kept on this device. */
+  /** Takes up what was kept on this device. False where that is no longer today's, and the server must tell. */
+  restoreBuildProgress(): boolean {
+    const kept = keptJson(PROGRESS_KEY) as { time: number; data: Record<string, number[]> } | null;
+    if (!kept?.time || !kept.data || mcommonUtil.isTimeDayReset(kept.time, mtime.getTime())) return false;
+    this.setWorldBuildProgressData(kept.time, mjson.str2Map(kept.data));
+    return true;
+  }
   setWorldBuildProgressData(time: number, data: Map<number, number[]>): void {
     this._buildProgressRedDotTime = time;
     this._buildProgressRedDotData = data;
@@ -219,7 +226,3 @@ export class WorldLogic extends FSingleBase {
 }
 
 const keyOf = ({ mapId, buildId, roomId, optId }: ActiveNPCOption): string => [mapId, buildId, roomId, optId].join();
-
-msessionSteps.bind({
-  buildProgress: (time, progress) => WorldLogic.instance.setWorldBuildProgressData(time, progress as Map<number, number[]>),
-});

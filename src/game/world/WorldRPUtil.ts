@@ -1,7 +1,7 @@
 import { AHIEVEMENT_TYPE } from '../achievement/AchievementConst';
 import { AchievementLogic } from '../achievement/AchievementLogic';
-import { WorldCfg } from '../config/WorldCfg';
 import { WorldMazeLogic } from '../maze/WorldMazeLogic';
+import { WorldCfg } from './WorldCfg';
 import { WorldLogic } from './WorldLogic';
 
 /** What calls the player out into the world. */

@@ -1,8 +1,8 @@
 import { fClass, fSingle, FSingleBase } from '../../framework';
 import type { StarChallengeChapterInfo, StarChallengeChapterSC, StarChallengeChapterUpdateSC, StarChallengeDrawSC } from '../../gen/messages';
-import { WujiCfg } from '../config/WujiCfg';
 import { mrankConst } from '../rank/RankConst';
 import { RankLogic } from '../rank/RankLogic';
+import { WujiCfg } from './WujiCfg';
 import { mwujiEvent } from './WujiEvent';
 
 /** Quick wins need something won before. */

@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, mmodule, mrandom } from '../../../framework';
-import { AccompanyGiftBinderGui, type AccompanyGiftUIGui, AccpBtnAniGui, AccpLightGui, type AccpSelRadioBtnGui } from '../../../gen/gui/AccompanyGift';
+import { AccompanyGiftUIGui, AccpBtnAniGui, AccpLightGui, type AccpSelRadioBtnGui } from '../../../gen/gui/AccompanyGift';
 import type { SpineRoleGui } from '../../../gen/gui/Common';
 import { UI_EVENT, type UiObject, UiTween } from '../../../uikit';
 import { BundleName } from '../../config/BundleName';
@@ -7,7 +7,7 @@ import { mcommonConst } from '../../config/CommonConst';
 import type { Row } from '../../config/GameCfg';
 import { ModuleName } from '../../config/ModuleName';
 import { PkgBundleName } from '../../config/PkgBundleName';
-import { CompFullUIBase } from '../../shell/CompFullUIBase';
+import { CompFullUIBase, type FullScreenOptions } from '../../shell/CompFullUIBase';
 import { mroleUtil } from '../../widgets/RoleUtil';
 import { mspineUtil } from '../../widgets/SpineUtil';
 import { mspriteUtil } from '../../widgets/SpriteUtil';
@@ -31,13 +31,10 @@ const PICTURE = { SECONDS: 3, IN: 1 / 3, OUT: 0.5, SCALE: 1.15 };
 /** A new player's first choices; what they bring goes into a box. */
 @fClass('AccompanyGiftModule')
 export class AccompanyGiftModule extends CompFullUIBase<AccompanyGiftUIGui> {
-  override bundleName = BundleName.AccompanyGift;
-  override guiPackageName = PkgBundleName.AccompanyGift;
-  override guiResName = 'AccompanyGiftUI';
-  override guiBinderCls = AccompanyGiftBinderGui;
+  override guiCls = AccompanyGiftUIGui;
   override binderCls = AccompanyGiftBinder;
   override depLogic = LoginLogic;
-  override defData = { showChatBtn: false };
+  override defData: FullScreenOptions = { showChatBtn: false };
 }
 
 @fClass('AccompanyGiftBinder')

@@ -1,9 +1,8 @@
 import { fClass, FViewBinder, mmodule } from '../../../framework';
-import { AccompanyGiftBinderGui, type AccpGetGiftUIGui } from '../../../gen/gui/AccompanyGift';
+import { AccpGetGiftUIGui } from '../../../gen/gui/AccompanyGift';
 import { UiTween } from '../../../uikit';
 import { BundleName } from '../../config/BundleName';
 import { ModuleName } from '../../config/ModuleName';
-import { PkgBundleName } from '../../config/PkgBundleName';
 import { CompPanelUIBase } from '../../shell/CompPanelUIBase';
 import { mspineUtil } from '../../widgets/SpineUtil';
 import { LoginLogic } from '../LoginLogic';
@@ -18,10 +17,7 @@ const PATIENCE = 4;
 /** The box with what the choices brought, still closed. */
 @fClass('AccpGifRedModule')
 export class AccpGifRedModule extends CompPanelUIBase<AccpGetGiftUIGui, OpeningRewards> {
-  override bundleName = BundleName.AccompanyGift;
-  override guiPackageName = PkgBundleName.AccompanyGift;
-  override guiResName = 'AccpGetGiftUI';
-  override guiBinderCls = AccompanyGiftBinderGui;
+  override guiCls = AccpGetGiftUIGui;
   override binderCls = AccpGifRedBinder;
   override depLogic = LoginLogic;
 }

@@ -1,9 +1,7 @@
 import { fClass, FViewBinder, mmodule } from '../../../framework';
-import { AccompanyGiftBinderGui, type AccpRewardUIGui } from '../../../gen/gui/AccompanyGift';
-import { BundleName } from '../../config/BundleName';
+import { AccpRewardUIGui } from '../../../gen/gui/AccompanyGift';
 import { mcommonConst } from '../../config/CommonConst';
 import { ModuleName } from '../../config/ModuleName';
-import { PkgBundleName } from '../../config/PkgBundleName';
 import { CompPanelUIBase } from '../../shell/CompPanelUIBase';
 import { mitemUtil } from '../../widgets/ItemUtil';
 import { LoginLogic } from '../LoginLogic';
@@ -14,10 +12,7 @@ const { CHANGE_MODULE_TIME } = mcommonConst;
 /** What was in the box; from here the story begins. */
 @fClass('AccpRewardModule')
 export class AccpRewardModule extends CompPanelUIBase<AccpRewardUIGui, OpeningRewards> {
-  override bundleName = BundleName.AccompanyGift;
-  override guiPackageName = PkgBundleName.AccompanyGift;
-  override guiResName = 'AccpRewardUI';
-  override guiBinderCls = AccompanyGiftBinderGui;
+  override guiCls = AccpRewardUIGui;
   override binderCls = AccpRewardBinder;
   override depLogic = LoginLogic;
 }

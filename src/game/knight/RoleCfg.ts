@@ -1,17 +1,17 @@
 import { fClass, fConfig, mlang, mobject, mstring } from '../../framework';
 import type { List } from '../../gen/tables';
 import { mbagConst } from '../bag/BagConst';
+import { ItemCfg } from '../bag/ItemCfg';
+import { GameCfg, type Id, miss, type Row } from '../config/GameCfg';
+import { type ItemNum, type Pairs, toItemNums } from '../config/ItemNum';
+import { Json_Role } from '../config/JsonCfg';
+import { owned } from '../config/owned';
 import { mdisscussConst } from '../discuss/DisscussConst';
-import { mknightConst } from '../knight/KnightConst';
-import { mknightFetterConst } from '../knight/KnightFetterConst';
-import { GameCfg, type Id, miss, type Row } from './GameCfg';
-import { ItemCfg } from './ItemCfg';
-import { type ItemNum, type Pairs, toItemNums } from './ItemNum';
-import { Json_Role } from './JsonCfg';
-import { KnightEquipCfg } from './KnightEquipCfg';
-import { KnightSkillCfg } from './KnightSkillCfg';
+import { KnightEquipCfg } from '../equip/KnightEquipCfg';
+import { KnightSkillCfg } from '../skill/KnightSkillCfg';
+import { mknightConst } from './KnightConst';
+import { mknightFetterConst } from './KnightFetterConst';
 import { KnightStageCfg } from './KnightStageCfg';
-import { owned } from './owned';
 
 /** Items that stand for a hero: `Param1` is whose sign it is. */
 const HERO_SIGN = 100;

@@ -1,7 +1,7 @@
 import { fClass, fConfig, mtrace } from '../../framework';
-import { GameCfg, type Id, type Row } from './GameCfg';
-import { type ItemNum, toItemNums } from './ItemNum';
-import { tableByMenu } from './tableByMenu';
+import { GameCfg, type Id, type Row } from '../config/GameCfg';
+import { type ItemNum, toItemNums } from '../config/ItemNum';
+import { tableByMenu } from '../config/tableByMenu';
 
 /** Some tables know one list, others up to four. */
 export type RewardRow = Row<'reward_base'> & Partial<Row<'reward_maintrip'>>;

@@ -1,6 +1,6 @@
 import { fClass, fConfig } from '../../framework';
-import { GameCfg } from './GameCfg';
-import { JSON_SpecificSet } from './JsonCfg';
+import { GameCfg } from '../config/GameCfg';
+import { JSON_SpecificSet } from '../config/JsonCfg';
 
 /** What a player may adorn themselves with. */
 @fConfig

@@ -1,6 +1,6 @@
 import { fClass, fConfig } from '../../framework';
 import type { List } from '../../gen/tables';
-import { GameCfg, type Id, miss, type Row } from './GameCfg';
+import { GameCfg, type Id, miss, type Row } from '../config/GameCfg';
 
 /** The stages that heroes break through to, and what they are born with. */
 @fConfig

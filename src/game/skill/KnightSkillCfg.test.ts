@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
-import { useTables } from '#test/config';
 import { mtrace } from '#src/framework/index';
-import { KnightSkillCfg } from '#src/game/config/KnightSkillCfg';
+import { KnightSkillCfg } from '#src/game/skill/KnightSkillCfg';
+import { useTables } from '#test/config';
 
 const said = () => mtrace.takeFaults().join('\n');
 

@@ -1,7 +1,7 @@
 import { fClass, fConfig } from '../../framework';
 import type { Index, List } from '../../gen/tables';
-import { GameCfg, type Id, miss, type Row } from './GameCfg';
-import { Json_Affair, Json_Travel } from './JsonCfg';
+import { GameCfg, type Id, miss, type Row } from '../config/GameCfg';
+import { Json_Affair, Json_Travel } from '../config/JsonCfg';
 
 /** The road: its nodes and their rooms, events and dialogues, idle income and the pictures of the map. */
 @fConfig

@@ -3,7 +3,8 @@ import { FRAME_HEAD, writeFrame } from '#src/framework/network/gameFrame';
 import { ProtoManager } from '#src/framework/proto/ProtoManager';
 import { PACKET_PACKAGE, PacketID } from '#src/game/session/PacketID';
 import type { BagItemInfoSC, FightSC, RoleInfoListSC } from '#src/gen/fields';
-import { loadSchemas } from './localGame';
+import { loadSchemas } from '#test/localGame';
+import type { Row } from './Row';
 
 const many = <T>(count: number, make: (i: number) => T): T[] => Array.from({ length: count }, (_, i) => make(i));
 
@@ -40,47 +41,47 @@ const heroes = (): RoleInfoListSC => ({
   })),
 });
 
-export interface ProtoTime {
-  name: string;
-  bytes: number;
-  /** Milliseconds a message, by the game's own road and by the codec library alone. */
-  encode: { ours: number; alone: number };
-  decode: { ours: number; alone: number };
-}
+const ROUNDS = 200;
+/** What the game's own road may add to the codec's work. */
+const LIMIT = 1.5;
 
-/** The largest messages, there and back. */
-export function protoBench(rounds = 200): ProtoTime[] {
+/** The largest messages, there and back, against the codec library alone. Needs no page. */
+export async function measure(): Promise<Row[]> {
   loadSchemas();
   return [
-    measure('a fight', PacketID.WS_MSG_FIGHT_INFO, 'FightSC', fight(), rounds),
-    measure('a full bag', PacketID.WS_MSG_GET_PACKAGE_LIST, 'BagItemInfoSC', bag(), rounds),
-    measure('the hero list', PacketID.WS_MSG_LOAD_ROLE_INFO, 'RoleInfoListSC', heroes(), rounds),
+    ...compare('a fight', PacketID.WS_MSG_FIGHT_INFO, 'FightSC', fight()),
+    ...compare('a full bag', PacketID.WS_MSG_GET_PACKAGE_LIST, 'BagItemInfoSC', bag()),
+    ...compare('the hero list', PacketID.WS_MSG_LOAD_ROLE_INFO, 'RoleInfoListSC', heroes()),
   ];
 }
 
-function measure(name: string, id: number, type: string, fields: object, rounds: number): ProtoTime {
+function compare(name: string, id: number, type: string, fields: object): Row[] {
   const codec = ProtoManager.getMessageClsByPackageAndName(PACKET_PACKAGE.LOGIN, type)!;
   const frame = writeFrame(id, codec.encode(fields).finish());
   const body = frame.subarray(FRAME_HEAD);
   const message = new GameProtobufMessage();
-  const [encode, encodeAlone, decode, decodeAlone] = medians(rounds, [
+  const [encode, encodeAlone, decode, decodeAlone] = medians([
     () => writeFrame(id, ProtoManager.encodeMsg2BytesByPackage(PACKET_PACKAGE.LOGIN, type, fields)),
     () => codec.encode(fields).finish(),
     () => message.parser(frame),
     () => codec.decode(body),
   ]);
-  return { name, bytes: body.length, encode: { ours: encode!, alone: encodeAlone! }, decode: { ours: decode!, alone: decodeAlone! } };
+  return [
+    { name: `message of ${name} (${body.length} bytes): read`, value: decode!, unit: 'ms', limit: null },
+    { name: `message of ${name}: read, against the codec alone`, value: decode! / decodeAlone!, unit: 'x', limit: LIMIT },
+    { name: `message of ${name}: write, against the codec alone`, value: encode! / encodeAlone!, unit: 'x', limit: null },
+  ];
 }
 
 /** In turns, so that what slows the machine slows all of them. */
-function medians(rounds: number, runs: (() => unknown)[]): number[] {
+function medians(runs: (() => unknown)[]): number[] {
   const times = runs.map((): number[] => []);
-  for (let i = 0; i < rounds; i++) {
+  for (let i = 0; i < ROUNDS; i++) {
     runs.forEach((run, k) => {
       const start = performance.now();
       run();
       times[k]!.push(performance.now() - start);
     });
   }
-  return times.map(list => list.sort((a, b) => a - b)[rounds >> 1]!);
+  return times.map(list => list.sort((a, b) => a - b)[ROUNDS >> 1]!);
 }

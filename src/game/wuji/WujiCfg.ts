@@ -1,6 +1,6 @@
 import { fClass, fConfig } from '../../framework';
-import { GameCfg } from './GameCfg';
-import { Json_Wuji } from './JsonCfg';
+import { GameCfg } from '../config/GameCfg';
+import { Json_Wuji } from '../config/JsonCfg';
 
 /** The star challenges. */
 @fConfig

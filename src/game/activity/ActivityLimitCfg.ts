@@ -1,6 +1,6 @@
 import { fClass, fConfig } from '../../framework';
-import { GameCfg } from './GameCfg';
-import { JSON_ActivityLimit } from './JsonCfg';
+import { GameCfg } from '../config/GameCfg';
+import { JSON_ActivityLimit } from '../config/JsonCfg';
 
 /** Events that open at certain hours. */
 @fConfig

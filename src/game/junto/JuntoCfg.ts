@@ -1,6 +1,6 @@
 import { fClass, fConfig } from '../../framework';
-import { GameCfg } from './GameCfg';
-import { JSON_Junto } from './JsonCfg';
+import { GameCfg } from '../config/GameCfg';
+import { JSON_Junto } from '../config/JsonCfg';
 
 /** Guilds: their buildings and ranks, their bounties and red packets. */
 @fConfig

@@ -1,6 +1,6 @@
 import type { List } from '../../gen/tables';
-import { mworldConst } from '../world/WorldConst';
-import { GameCfg, type Id, miss, type Row } from './GameCfg';
+import { GameCfg, type Id, miss, type Row } from '../config/GameCfg';
+import { mworldConst } from './WorldConst';
 
 const { LINE_TYPE, MAZE_OPT_ID, MAZE_OPT_TYPE, RANDOM_MAZE_ROW_COL } = mworldConst;
 

@@ -1,19 +1,19 @@
 import { fClass, fConfig, mload } from '../../framework';
 import type { Index } from '../../gen/tables';
 import type { UiLoader } from '../../uikit';
+import { BundleName } from '../config/BundleName';
+import { CommonCfg } from '../config/CommonCfg';
+import { GameCfg, type Id, miss, type Row } from '../config/GameCfg';
+import { GLOBAL_ID } from '../config/GlobalId';
+import { Json_ResInstance, Json_World, Json_WorldMaze } from '../config/JsonCfg';
+import { PkgBundleName } from '../config/PkgBundleName';
 import { mdisscussConst } from '../discuss/DisscussConst';
-import { mworldConst } from '../world/WorldConst';
-import { BundleName } from './BundleName';
-import { CommonCfg } from './CommonCfg';
-import { GameCfg, type Id, miss, type Row } from './GameCfg';
-import { GLOBAL_ID } from './GlobalId';
-import { Json_ResInstance, Json_World, Json_WorldMaze } from './JsonCfg';
-import { PkgBundleName } from './PkgBundleName';
-import { RoleCfg } from './RoleCfg';
+import { RoleCfg } from '../knight/RoleCfg';
 import {
   battlesAndEvents, buildingTree, type GridTree, type GridTreeNode, type MazeGridTree, type MazeRoom, mazeTree, randomMazePlace, randomMazeTree,
   type RandomMazeLayout,
 } from './roomGraphs';
+import { mworldConst } from './WorldConst';
 
 /** How often a low treasure is free, and in how many hours one more use comes. */
 export interface MazeFreeTreasureCfg {

@@ -1,8 +1,8 @@
 import { fClass, fConfig, mtrace } from '../../framework';
 import type { Index, List, Tables } from '../../gen/tables';
-import type { RawRow } from './formatTable';
-import { GameCfg, type Id, miss, type Row, type TableName } from './GameCfg';
-import { JSON_ACTIVITY, JSON_Business, JSON_OpenSpurt } from './JsonCfg';
+import type { RawRow } from '../config/formatTable';
+import { GameCfg, type Id, miss, type Row, type TableName } from '../config/GameCfg';
+import { JSON_ACTIVITY, JSON_Business, JSON_OpenSpurt } from '../config/JsonCfg';
 
 /** Activity, batch and entry place to the priority there. */
 type Priorities = Record<Id, Record<Id, Record<Id, number>>>;

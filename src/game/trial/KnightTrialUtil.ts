@@ -12,5 +12,3 @@ export const mknightTrialUtil = {
     100905: RANK_ID.KNIGHT_TRIAL_BOSS5,
   } as Readonly<Record<number, number>>,
 };
-
-export const mknightTrialEvent = { GET_INFO: 'GET_INFO', SWEEP: 'SWEEP', STAGE_REWARD: 'STAGE_REWARD' } as const;

@@ -1,6 +1,6 @@
 import { fClass, fConfig } from '../../framework';
-import { GameCfg } from './GameCfg';
-import { Json_RewardUI } from './JsonCfg';
+import { GameCfg } from '../config/GameCfg';
+import { Json_RewardUI } from '../config/JsonCfg';
 
 /** How rewards of each window type are shown. */
 @fConfig

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
-import { useTables } from '#test/config';
 import { mtrace } from '#src/framework/index';
-import { KnightEquipCfg } from '#src/game/config/KnightEquipCfg';
+import { KnightEquipCfg } from '#src/game/equip/KnightEquipCfg';
+import { useTables } from '#test/config';
 
 const kind = { EquipLv: 1, EquipQuality: 4, EquipPosition: 1, WeaponType: 2 };
 const setUp = (StarLvMax = 5) => {

@@ -1,5 +1,5 @@
 import { fClass } from '../../framework';
-import { GameCfg } from './GameCfg';
+import { GameCfg } from '../config/GameCfg';
 
 /** What opens when, and the steps by which a player is guided. `CommonCfg` fills its tables. */
 @fClass('GuideCfg')

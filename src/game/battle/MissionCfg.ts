@@ -1,11 +1,11 @@
 import { fClass, fConfig } from '../../framework';
-import { mbattleConst } from '../battle/BattleConst';
+import { GameCfg, type Id, type Row } from '../config/GameCfg';
+import type { Pairs } from '../config/ItemNum';
+import { tableByMenu } from '../config/tableByMenu';
+import { KnightStageCfg } from '../knight/KnightStageCfg';
+import { RoleCfg } from '../knight/RoleCfg';
 import type { FightTeamsInfo, TeamPosInfo } from '../lineup/TeamPosInfo';
-import { GameCfg, type Id, type Row } from './GameCfg';
-import type { Pairs } from './ItemNum';
-import { KnightStageCfg } from './KnightStageCfg';
-import { RoleCfg } from './RoleCfg';
-import { tableByMenu } from './tableByMenu';
+import { mbattleConst } from './BattleConst';
 
 type Enemy = Row<'monster_base'>;
 

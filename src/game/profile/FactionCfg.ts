@@ -1,6 +1,6 @@
 import { fClass, fConfig } from '../../framework';
-import { GameCfg, type Id, miss, type Row } from './GameCfg';
-import { owned } from './owned';
+import { GameCfg, type Id, miss, type Row } from '../config/GameCfg';
+import { owned } from '../config/owned';
 
 const RIGHTEOUS = 1;
 const EVIL = 2;

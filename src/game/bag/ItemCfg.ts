@@ -1,9 +1,9 @@
 import { fClass, fConfig } from '../../framework';
-import { mbagConst } from '../bag/BagConst';
+import { GameCfg, type Id, type TableDict } from '../config/GameCfg';
+import { ITEM_TYPE } from '../config/ItemId';
+import { Json_Item } from '../config/JsonCfg';
 import { mdisscussConst } from '../discuss/DisscussConst';
-import { GameCfg, type Id, type TableDict } from './GameCfg';
-import { ITEM_TYPE } from './ItemId';
-import { Json_Item } from './JsonCfg';
+import { mbagConst } from './BagConst';
 
 /** Items, what is made of them and where they come from. */
 @fConfig

@@ -1,11 +1,11 @@
 import { fClass, fConfig, mstring, mtrace } from '../../framework';
 import type { List, Tables } from '../../gen/tables';
+import { GameCfg, type Id, miss, type Row } from '../config/GameCfg';
+import { Json_Skill } from '../config/JsonCfg';
+import { owned } from '../config/owned';
 import { mdisscussConst } from '../discuss/DisscussConst';
-import { mskillConst } from '../skill/SkillConst';
-import { GameCfg, type Id, miss, type Row } from './GameCfg';
-import { Json_Skill } from './JsonCfg';
-import { owned } from './owned';
-import { RoleCfg } from './RoleCfg';
+import { RoleCfg } from '../knight/RoleCfg';
+import { mskillConst } from './SkillConst';
 
 type UpgradeRow = Row<'skill_upgrade'>;
 type LayerRow = Row<'skilllayer'>;

@@ -1,8 +1,8 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { mtrace } from '#src/framework/index';
+import { WorldCfg } from '#src/game/world/WorldCfg';
 import { useTables } from '#test/config';
 import { World } from '#test/world';
-import { mtrace } from '#src/framework/index';
-import { WorldCfg } from '#src/game/config/WorldCfg';
 
 const world = new World();
 beforeAll(() => world.loadConfig());

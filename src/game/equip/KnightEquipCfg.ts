@@ -1,10 +1,10 @@
 import { fClass, fConfig } from '../../framework';
 import type { List } from '../../gen/tables';
-import { mknightEquipConst } from '../equip/KnightEquipConst';
+import { GameCfg, type Id, miss, type Row } from '../config/GameCfg';
+import type { Pairs } from '../config/ItemNum';
+import { Json_Equip } from '../config/JsonCfg';
 import { mknightConst } from '../knight/KnightConst';
-import { GameCfg, type Id, miss, type Row } from './GameCfg';
-import type { Pairs } from './ItemNum';
-import { Json_Equip } from './JsonCfg';
+import { mknightEquipConst } from './KnightEquipConst';
 
 type Equip = Row<'equipment'>;
 

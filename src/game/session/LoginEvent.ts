@@ -1,0 +1,9 @@
+/** Fired on `LoginLogic`, without data. */
+export const mloginEvent = {
+  /** The config tables are there. */
+  CFG_BIN_INITED: 'CFG_BIN_INITED',
+  /** The account service knows the player. */
+  LOGIN_API_SUCC: 'LOGIN_API_SUCC',
+  /** The game server let the player in. */
+  LOGIN_GAME_SUCC: 'LOGIN_GAME_SUCC',
+} as const;
