@@ -17,6 +17,6 @@ export function choice(text, tone) {
 export function question(text) {
   const [first, rest] = text.split(/(?<=，)/);
   const lines = rest ? [first, rest] : [first];
-  const d = lines.map((line, i) => glyphs(line, { size: 38, x: 350, y: 60 + (i - (lines.length - 1) / 2) * 50 }).d).join('');
-  return svg(700, 120, `<path d="M40 16Q200 2 360 12T680 18Q694 60 660 104Q480 118 330 108T30 110Q6 58 40 16Z" fill="${ink[900]}" opacity=".78"/>\n<path d="${d}" fill="${paper[100]}"/>`);
+  const d = lines.map((line, i) => glyphs(line, { size: rest ? 34 : 38, x: 350, y: 60 + (i - (lines.length - 1) / 2) * 42 }).d).join('');
+  return svg(700, 120, `<path d="M40 16Q200 2 360 12T680 18Q694 60 660 104Q480 118 330 108T30 110Q6 58 40 16Z" fill="${ink[900]}" opacity=".9"/>\n<path d="${d}" fill="${paper[100]}"/>`);
 }

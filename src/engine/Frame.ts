@@ -61,6 +61,8 @@ export class Frame {
   readonly late = new TickList();
   /** Frames since start. */
   count = 0;
+  /** Seconds that frames have taken since start. */
+  time = 0;
 
   private components = new Set<Component>();
   private lateComponents = new Set<Component>();
@@ -68,6 +70,7 @@ export class Frame {
 
   step(dt: number): void {
     this.count++;
+    this.time += dt;
     this.service.run(dt);
     this.startComponents();
     this.update.run(dt);

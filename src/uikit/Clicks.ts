@@ -20,6 +20,7 @@ export class Clicks {
 
   add(listener: ClickListener, target: unknown, interval: number, hookArg: unknown, skipHook: boolean): void {
     const heard = (event: UiEvent) => {
+      if (event) event.sounded = true; // code that plays a click may send none
       if (!skipHook) uiSlots.clickHook?.(target, hookArg);
       if (interval) {
         const now = Date.now();

@@ -196,8 +196,8 @@ export interface TransitionData {
   name: string;
   /** Cycles; -1 for ever, 1 where absent. */
   loop?: number;
-  /** Plays by itself whenever the component is shown. */
-  auto?: 1;
+  /** Plays by itself whenever the component is shown; 2 in step with all others of its length, whenever those began. */
+  auto?: 1 | 2;
   tracks: TrackData[];
 }
 

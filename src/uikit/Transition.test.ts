@@ -148,3 +148,12 @@ test('one inside starts in its time, shares speed and pause, and counts for the 
   group.kill();
   expect([leaf.alpha, ani.playing, Motion.count]).toEqual([1, false, 0]);
 });
+
+test('those that play together are in step, whenever each began', () => {
+  const begin = () => new Transition(owner, { name: 'beat', auto: 2, loop: -1, tracks: [{ of: 0, prop: 'alpha', ease: 'linear', keys: [[0, 0], [1, 1]] }] }).onShown(true);
+  begin();
+  run(0.35);
+  const { alpha } = dot;
+  begin();
+  expect(dot.alpha).toBeCloseTo(alpha);
+});

@@ -1,4 +1,4 @@
-import { log } from '../engine';
+import { engine, log } from '../engine';
 import { Motion } from './Motion';
 import type { TransitionData } from './PackageData';
 import { TransitionTrack } from './TransitionTrack';
@@ -119,7 +119,7 @@ export class Transition extends Motion {
   /** The component became visible or hidden. */
   onShown(shown: boolean): void {
     if (!this.data.auto) return;
-    if (shown) this.play();
+    if (shown) this.play({ from: this.data.auto === 2 ? engine.frame.time : 0 });
     else if (this.cycles === Infinity) this.stop(false);
   }
 

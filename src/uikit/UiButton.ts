@@ -1,5 +1,6 @@
 import type { ButtonData, ButtonPage, ChildData, ComponentData } from './PackageData';
 import type { UiController } from './UiController';
+import { soundOnce } from './slots';
 import { UI_EVENT, UiEvent } from './UiEvent';
 import { UiLabel } from './UiLabel';
 import { uiTouch } from './UiTouch';
@@ -96,6 +97,7 @@ export class UiButton extends UiLabel {
     } else if (event.type === UI_EVENT.TOUCH_END) this.press(false);
     else if (event.type === UI_EVENT.CLICK) this.turn();
     super.receive(event);
+    if (event.type === UI_EVENT.CLICK && this.mode !== 'push') soundOnce(event, this);
   }
 
   override onNodeActive(active: boolean): void {

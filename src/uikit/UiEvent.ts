@@ -26,6 +26,8 @@ export const UI_EVENT = {
 /** One event on its way from the object it happened to up to the root. */
 export class UiEvent {
   stopped = false;
+  /** Of a click: a listener has decided whether it sounds. */
+  sounded = false;
   /** The object whose listeners are running. */
   sender: UiObject;
 

@@ -251,3 +251,16 @@ test('lists scroll in step by code', () => {
   run(1);
   expect([b.scrollPane.posY, b.scrollPane.running]).toEqual([0, false]);
 });
+
+test('a row is heard once, whether or not something in it listens for clicks', () => {
+  const sound = vi.fn();
+  uiSlots.clickHook = sound;
+  const l = list({ item: 'ui://Test/Tab' });
+  l.numItems = 3;
+  stage.tap(50, 25);
+  expect(sound).toHaveBeenCalledTimes(1);
+  l.children[1]!.onClick(() => {});
+  stage.tap(50, 75);
+  expect(sound).toHaveBeenCalledTimes(2);
+  uiSlots.clickHook = null;
+});

@@ -4,7 +4,7 @@ import { ListPool } from './ListPool';
 import type { ChildData, ListData } from './PackageData';
 import { RowWindow } from './RowWindow';
 import { type ScrollMotion, ScrollPane } from './ScrollPane';
-import { uiSlots } from './slots';
+import { soundOnce, uiSlots } from './slots';
 import { UiButton } from './UiButton';
 import { UiComponent } from './UiComponent';
 import { UI_EVENT, type UiEvent } from './UiEvent';
@@ -197,6 +197,7 @@ export class UiList<Row extends UiObject = UiObject> extends UiComponent {
     if (index < 0) return;
     const row = this.children[index];
     this.selectedIndex = this.childIndexToItemIndex(index);
+    soundOnce(event, this);
     this.emit(UI_EVENT.CLICK_ITEM, row, this.selection);
   }
 

@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
-import { engine, log } from '#src/engine/index';
+import { type Bundle, engine, log } from '#src/engine/index';
 import { type ChildData, type ComponentData, UiButton, UiComponent, UiPackage, type UiController, type UiObject } from '#src/uikit/index';
 
 const component = (children: ChildData[], more: Partial<ComponentData> = {}): ComponentData => ({ w: 100, h: 50, children, ...more });
@@ -96,4 +96,26 @@ test('building over frames gives the same object, in a later frame, and a reset 
   UiPackage.reset();
   for (let i = 0; i < 100; i++) engine.frame.step(0.016);
   expect(made).toHaveLength(2);
+});
+
+test('whoever waits for pictures hears when none is on its way, also where one is missing or does not come', () => {
+  const loads: ((error: Error | null, frame: null) => void)[] = [];
+  const bundle = { load: (_path: string, _type: unknown, done: (typeof loads)[0]) => loads.push(done) } as unknown as Bundle;
+  UiPackage.add({ id: 'picspics', name: 'Pics', items: ['a', 'b'].map(id => ({ id, name: id, frame: id })) }, bundle);
+  const heard: string[] = [];
+  UiPackage.whenPictured(() => heard.push('at once'));
+  UiPackage.create('ui://Pics/a');
+  UiPackage.create('ui://Pics/b');
+  UiPackage.whenPictured(() => heard.push('later'));
+  const lose = () => {
+    errors(() => loads.shift()!(new Error('lost'), null));
+    engine.frame.step(0.1);
+    return heard.length;
+  };
+  expect([lose(), lose()]).toEqual([1, 2]);
+
+  UiPackage.create('ui://Pics/a');
+  UiPackage.whenPictured(() => heard.push('without'));
+  engine.frame.step(6);
+  expect([heard.length, lose()]).toEqual([3, 3]);
 });

@@ -22,6 +22,9 @@ const ID_LENGTH = 8;
 const byId = new Map<string, UiPackage>();
 const byName = new Map<string, UiPackage>();
 const classes = new Map<string, UiClass>();
+/** So long a screen waits for its pictures; on a bad line it had better come without. */
+const PICTURE_SECONDS = 5;
+let picturesComing = 0;
 
 /** A published package, and the registry of all that are loaded. */
 export class UiPackage {
@@ -74,11 +77,26 @@ export class UiPackage {
   private frame(path: string, done: (frame: SpriteFrame | null) => void): void {
     const known = this.frames.get(path);
     if (known || !this.bundle) return done(known ?? null);
+    picturesComing++;
     this.bundle.load(path, SpriteFrame, (error, frame) => {
+      picturesComing--;
       if (frame && !this.frames.has(path) && UiPackage.get(this.data.id) === this) this.frames.set(path, frame.addRef());
       if (!frame) log.error(`${this.name} has no picture ${path}`, error);
       done(frame);
     });
+  }
+
+  /** Calls back once no picture is on its way, and what has been built can be seen whole: inside the call if that is so now. */
+  static whenPictured(done: () => void): void {
+    if (!picturesComing) return done();
+    let left = PICTURE_SECONDS;
+    const look = (dt: number) => {
+      left -= dt;
+      if (picturesComing && left > 0) return;
+      engine.frame.update.remove(look);
+      done();
+    };
+    engine.frame.update.add(look);
   }
 
   /** Lets its pictures go; those still shown stay with whoever shows them. */

@@ -3,7 +3,10 @@ import type { UiObject } from './UiObject';
 
 /** What the floor above fills in at start; the toolkit asks at the moment it needs an answer. */
 export interface UiSlots {
-  /** Every click of a listener added by `onClick`, also one that comes too soon after the last: the click sound. */
+  /**
+   * Every click of a listener added by `onClick`, also one that comes too soon after the last: the click sound. Toggles,
+   * tabs and rows that have no such listener call it themselves.
+   */
   clickHook: ((target: unknown, arg: unknown) => void) | null;
   /** An accepted click, before its listener runs. */
   clicked: ((object: UiObject) => void) | null;
@@ -25,3 +28,9 @@ export const uiSlots: UiSlots = {
   topInset: () => 0,
   isDebug: () => false,
 };
+
+/** The click sound, unless a listener on the way has seen to it. */
+export function soundOnce(event: UiEvent, target: UiObject): void {
+  if (!event.sounded) uiSlots.clickHook?.(target, undefined);
+  event.sounded = true;
+}

@@ -16,6 +16,9 @@ const READ = {
   play: String,
 };
 
+/** What starts it by itself. */
+const AUTO = { shown: 1, together: 2 };
+
 const elements = root => root.kids.filter(k => k.tag === 'transition');
 
 /** Names of what transitions scale or turn: that happens around the middle. */
@@ -28,7 +31,7 @@ export function turning(root) {
 export function transitions(sheet, root, names) {
   return elements(root).map(n => {
     const loop = value(n, 'loop') === 'yes' ? -1 : number(n, 'loop');
-    return clean({ name: value(n, 'name') ?? '', loop, auto: value(n, 'play') === 'shown' ? 1 : undefined, tracks: n.kids.flatMap(k => tracks(sheet, k, names)) });
+    return clean({ name: value(n, 'name') ?? '', loop, auto: AUTO[value(n, 'play')], tracks: n.kids.flatMap(k => tracks(sheet, k, names)) });
   });
 }
 

@@ -10,8 +10,10 @@ const WALKERS = ['1021304', '1020401', '1020302'];
 /** They stand small in the street, so small pictures do. */
 const WALKER_PIXELS = 1.2;
 
+const at = angle => `${(48 + 47 * Math.sin(angle)).toFixed(1)} ${(48 - 47 * Math.cos(angle)).toFixed(1)}`;
 const halo = svg(96, 96, '<circle cx="48" cy="48" r="48" fill="url(#h)"/>', rad('h', [[0, T.gold[200], 0.9], [0.5, T.gold[300], 0.35], [1, T.gold[300], 0]]));
-const ray = svg(96, 96, Array.from({ length: 8 }, (_, i) => `<path d="M48 48L44 2H52Z" fill="${T.gold[200]}" opacity=".7" transform="rotate(${i * 45} 48 48)"/>`).join(''));
+/** Eight of them, gone before they end. */
+const ray = svg(96, 96, `<path d="${Array.from({ length: 8 }, (_, i) => [-0.1, 0.1].map(by => at(i * Math.PI / 4 + by)).join('L')).map(end => `M48 48L${end}Z`).join('')}" fill="url(#r)"/>`, rad('r', [[0, T.gold[200], 0.8], [0.6, T.gold[200], 0.5], [1, T.gold[200], 0]]));
 
 /** The finger comes from the right. */
 const mirrored = picture => picture.replace(/<svg ([^>]*)>([^]*)<\/svg>/, '<svg $1><g transform="translate(84 0) scale(-1 1)">$2</g></svg>');

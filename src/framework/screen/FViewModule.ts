@@ -1,4 +1,4 @@
-import { UiComponent, type UiObject, UiTween } from '../../uikit';
+import { UiComponent, type UiObject, UiPackage, UiTween } from '../../uikit';
 import { fClass } from '../core/decorators';
 import type { JTimer } from '../core/FSingleBase';
 import { mfConst } from '../core/mfConst';
@@ -261,10 +261,14 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
       if (this.binderCls) this.binder ??= new this.binderCls();
       this.bindViews();
       this.addEvents();
-      this.loading = false;
-      this.built = true;
-      this.onUIInit();
+      UiPackage.whenPictured(this.step(() => this.onBuilt()));
     })();
+  }
+
+  private onBuilt(): void {
+    this.loading = false;
+    this.built = true;
+    this.onUIInit();
   }
 
   /** The screen cannot be shown: it says so, goes, and lets touches through. The next open starts anew. */

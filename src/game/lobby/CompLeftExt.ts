@@ -48,13 +48,14 @@ export class CompLeftExt extends ListenerBase(CompLeftGui) {
     this.m_showAll.selectedPage = this.expanded ? 'yes' : 'no';
     const shown = entrances(this.mode === 'left' ? MAIN_Left : MAIN_Right);
     this.visible = shown.length > 0;
+    this.right = this.mode === 'right' ? shown : [];
+    this.folded = this.right.filter(row => row.Menurecall > 0);
+    this.height = ROW * (this.expanded ? shown : this.folded).length;
     if (!shown.length) return;
     if (this.mode === 'left') {
       m_optionList.height = ROW * shown.length;
       return this.rows.show([m_optionList, shown]);
     }
-    this.right = shown;
-    this.folded = shown.filter(row => row.Menurecall > 0);
     m_optionListRight.height = m_shrinkListRight.height = ROW * shown.length;
     this.rows.show([m_optionListRight, shown], [m_shrinkListRight, this.folded]);
   }
@@ -62,6 +63,7 @@ export class CompLeftExt extends ListenerBase(CompLeftGui) {
   _onClickArrow(): void {
     if (this.sliding) return;
     this.expanded = !this.expanded;
+    this.height = ROW * (this.expanded ? this.right : this.folded).length;
     if (this.right.length <= this.folded.length) return;
     this.sliding = true;
     this.slide();

@@ -65,6 +65,7 @@ import { LobbyLogic } from './LobbyLogic';
 import { lobbyRedDots } from './lobbyRedDots';
 import { MainBgMoveModel } from './MainBgMoveModel';
 import { MainSceneBinder } from './MainSceneBinder';
+import { SignsBelowEntrances } from './SignsBelowEntrances';
 
 const { RANK_ID } = mrankConst;
 const { TASK_REQ_TYPE } = mtaskConst;
@@ -82,11 +83,13 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
   declare binder: MainSceneBinder;
 
   private bgMoveModel: MainBgMoveModel | null = null;
+  private signs!: SignsBelowEntrances;
   private _firstClick = false;
 
   protected override initViews(): void {
     super.initViews();
-    this.bgMoveModel = new MainBgMoveModel(this.guiComp.m_bg);
+    this.signs = new SignsBelowEntrances(this.guiComp);
+    this.bgMoveModel = new MainBgMoveModel(this.guiComp.m_bg, () => this.signs.update());
     this._onCheckMailRed();
     this.guiComp.m_bg.m_layer1.m_btnAuction.setRed(lobbyRedDots.auction());
   }

@@ -7,7 +7,8 @@ import { UnlockLogic } from '#src/game/guide/UnlockLogic';
 import type { CompLeftExt } from '#src/game/lobby/CompLeftExt';
 import type { CompRightExt } from '#src/game/lobby/CompRightExt';
 import { MainScenePoisitionCfg } from '#src/game/lobby/MainScenePoisitionCfg';
-import type { LeftBtnGui } from '#src/gen/gui/Lobby';
+import { SignsBelowEntrances } from '#src/game/lobby/SignsBelowEntrances';
+import type { LeftBtnGui, LobbyMainUIGui } from '#src/gen/gui/Lobby';
 import type { ActivityInfo } from '#src/gen/messages';
 import { type UiList, UiPackage, UiRoot } from '#src/uikit/index';
 import { useTables } from '#test/config';
@@ -110,4 +111,20 @@ test('what is on today opens beside its button, and closes when a finger comes d
   world.tap(btn);
   await world.run(0.5);
   expect([mmodule.isModuleOpened(ModuleName.DinnerMaskModule), world.faults]).toEqual([false, []]);
+});
+
+test('a sign steps back below the entrances, and comes forward when they fold away', () => {
+  const lobby = add<LobbyMainUIGui>('LobbyMainUI');
+  const { m_left: side, m_bg } = lobby;
+  const sign = m_bg.m_layer3.m_btnSwordTomb;
+  side.height = 0;
+  const signs = new SignsBelowEntrances(lobby);
+  signs.update();
+  expect(sign.alpha).toBe(1);
+  const { x, y } = sign.localToGlobal();
+  side.setXY(x - 20, y - 20);
+  side.height = 300;
+  expect(sign.alpha).toBeLessThan(0.2);
+  side.height = 0;
+  expect(sign.alpha).toBe(1);
 });

@@ -81,6 +81,7 @@ class ChooseServerBinder extends FViewBinder<ChooseServerGui, object, LangTable[
     const zone = this.zones[this.guiComp.m_listGroup.selectedIndex];
     this.servers = this.find((zone && LoginLogic.instance.getServer().zoneMap.get(zone.id)) ?? []);
     this.guiComp.m_listAllServer.numItems = this.servers.length;
+    this.guiComp.m_lblEmpty.visible = !this.servers.length;
   }
 
   /** A server the account played on may be gone. */

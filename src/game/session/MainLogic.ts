@@ -210,7 +210,7 @@ export class MainLogic extends FSingleBase {
 
   private onEntered(): void {
     if (GameProxy.instance.isThisReconnect) mpopupUtil.toast(mlang.text('NET').RECONNECTED);
-    this.hideLoading();
+    UiPackage.whenPictured(() => this.hideLoading());
   }
 
   /** An application that stayed open may have been overtaken by a new version. */

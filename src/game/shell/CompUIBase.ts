@@ -17,7 +17,7 @@ import {
 } from '../../framework';
 import type { CompBottomWithBackGui } from '../../gen/gui/Loading';
 import type { LangTable } from '../../gen/lang';
-import type { UiComponent, UiEvent, UiObject } from '../../uikit';
+import { type UiComponent, type UiEvent, type UiObject, UiPackage } from '../../uikit';
 import { BundleName } from '../config/BundleName';
 import { GLOBAL_ID } from '../config/GlobalId';
 import { PkgBundleName } from '../config/PkgBundleName';
@@ -234,7 +234,7 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
     this.showTime = Date.now();
     this.setOpaque(!!this.defData.opaque);
     this.enableListeners(true);
-    this.endLoading();
+    UiPackage.whenPictured(() => this.endLoading());
     this.initChatBtn();
     super.beforeShow();
     this.updateUIUnlock();

@@ -52,7 +52,7 @@ class LoadingMainBinder extends FViewBinder<LoadingMainGui, Data> {
     bar.titleType = titTye;
     if (bar.titleObject) bar.titleObject.visible = !!showProText && !!maxValue;
     m_lblDesc.text = desc ?? mlang.text('LOADING').DESC_DEF;
-    m_lblTit.text = title ?? LoginCfg.getLoadingCfg(true) ?? '';
+    m_lblTit.text = title ?? LoginCfg.getLoadingCfg(true) ?? m_lblTit.text;
     showLogo(this.guiComp.m_loaderLogo);
   }
 

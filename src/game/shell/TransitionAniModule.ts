@@ -47,7 +47,8 @@ class TransitionAniBinder extends FViewBinder<CompTransitionAniGui, Data> {
   }
 
   private play(animation: string, done: () => void): void {
-    mspineUtil.setSpine(BundleName.Common, FIGURE, this.guiComp.m_3dIcon1, animation, false, null, 1, null, false, done);
+    // The ink stays where it is until it runs off again.
+    mspineUtil.updateSpine(BundleName.Common, FIGURE, this.guiComp.m_3dIcon1, animation, false, figure => (figure.onComplete = done));
   }
 
   private end(callback?: (() => void) | null): void {
