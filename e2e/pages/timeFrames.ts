@@ -1,6 +1,8 @@
 import { engine } from '../../src/engine';
 
-/** Frames to a sample: browsers round their clocks to a tenth of a millisecond. */
+/** Milliseconds that a sample lasts at least: browsers round their clocks to a tenth of one. */
+const SAMPLE = 5;
+/** Frames to a sample; more where they are too short to be told apart. */
 const RUN = 60;
 
 /**
@@ -13,14 +15,18 @@ export async function time(frames: ((i: number) => void)[], prepare: (which: num
   const { bufferSubData, drawElements } = gl;
   Object.assign(gl, { bufferSubData() {}, drawElements() {} });
   const least = frames.map(() => Infinity);
+  const runs = frames.map(() => RUN);
   for (let i = 0; i < 60; i++)
     for (const [k, frame] of frames.entries()) {
       await new Promise(done => setTimeout(done));
       prepare(k);
       frame(0);
+      const run = runs[k]!;
       const start = performance.now();
-      for (let n = 0; n < RUN; n++) frame(i * RUN + n);
-      least[k] = Math.min(least[k]!, (performance.now() - start) / RUN);
+      for (let n = 0; n < run; n++) frame(i * run + n);
+      const took = performance.now() - start;
+      if (took < SAMPLE) runs[k] = run * 2;
+      else least[k] = Math.min(least[k]!, took / run);
     }
   Object.assign(gl, { bufferSubData, drawElements });
   return least;
