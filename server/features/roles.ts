@@ -18,15 +18,6 @@ function newRole(player: Player, roleId: number): RoleInfoSC {
   return { roleUId: `${player.data.id}_${roleId}`, roleId, level: 1, exp: 0, quality: Math.floor(breakLv / 10), breakLv, historyBreakLv: breakLv };
 }
 
-/** Each hero comes once; false where he is here already. */
-export function addRole(player: Player, roleId: number): boolean {
-  const role = newRole(player, roleId);
-  if (roles.of(player)[role.roleUId!]) return false;
-  roles.of(player)[role.roleUId!] = role;
-  player.push(PacketID.WS_MSG_GET_ROLE, role);
-  return true;
-}
-
 /** Of all heroes together; each is as strong as his level and his stage make him. */
 export function fightPower(player: Player): number {
   const { tables } = player.server;
