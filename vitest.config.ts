@@ -1,9 +1,16 @@
 import { defineConfig } from 'vitest/config';
 
-const built = (folder: string) => ({ find: new RegExp(`^#${folder}/(.*)`), replacement: `${import.meta.dirname}/.build/${folder}/$1.mjs` });
+const built = (folder: string) => ({
+  find: new RegExp(`^#${folder}/(.*)`),
+  replacement: `${import.meta.dirname}/.build/${folder}/$1.mjs`,
+});
+const floors = {
+  find: /^#src\/(engine|uikit|framework)$/,
+  replacement: `${import.meta.dirname}/.build/src/$1/index.mjs`,
+};
 
 export default defineConfig({
-  resolve: { alias: ['src', 'server', 'test'].map(built) },
+  resolve: { alias: [floors, ...['src', 'server', 'test'].map(built)] },
   test: {
     include: ['{src,server,test,tools}/**/*.test.{ts,mjs}'],
     // One set of modules for all files of a worker: importing everything for each would take most of the time.

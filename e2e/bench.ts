@@ -17,7 +17,9 @@ try {
 }
 const tooMuch = (row: Row) => row.limit !== null && row.value > row.limit;
 for (const row of rows)
-  console.log(`${tooMuch(row) ? '!' : ' '} ${row.name.padEnd(64)}${row.value.toFixed(2).padStart(9)} ${row.unit.padEnd(6)}${row.limit === null ? '' : ` at most ${row.limit}`}`);
+  console.log(
+    `${tooMuch(row) ? '!' : ' '} ${row.name.padEnd(64)}${row.value.toFixed(2).padStart(9)} ${row.unit.padEnd(6)}${row.limit === null ? '' : ` at most ${row.limit}`}`,
+  );
 fs.mkdirSync('out', { recursive: true });
 fs.writeFileSync('out/bench.json', JSON.stringify(rows, null, 1));
 process.exitCode = rows.some(tooMuch) ? 1 : 0;

@@ -21,7 +21,11 @@ try {
   const index = await takePictures(browser);
   writeFileSync(`${OUT}/index.json`, JSON.stringify(index, null, 2));
   const good = index.filter(e => e.ok).length;
-  console.log(index.length ? `${good} of ${index.length} screens opened without a fault; pictures in ${OUT}` : `no screen is called ${wanted.join(' or ')}`);
+  console.log(
+    index.length
+      ? `${good} of ${index.length} screens opened without a fault; pictures in ${OUT}`
+      : `no screen is called ${wanted.join(' or ')}`,
+  );
   process.exitCode = good && good === index.length ? 0 : 1;
 } finally {
   await browser.close();
@@ -40,7 +44,9 @@ async function takePictures(browser: Browser) {
     await page.screenshot({ path: `${OUT}/${picture}` });
     const errors = faults.splice(0);
     index.push({ screen, ok: !errors.length, errors, ms, picture });
-    console.log(`${errors.length ? 'failed' : 'ok    '} ${screen} ${ms} ms${errors.map(e => `\n       ${e}`).join('')}`);
+    console.log(
+      `${errors.length ? 'failed' : 'ok    '} ${screen} ${ms} ms${errors.map(e => `\n       ${e}`).join('')}`,
+    );
   }
   return index;
 }
@@ -51,8 +57,10 @@ async function pageOf(browser: Browser, detail: number): Promise<{ page: Page; f
   if (known) return known;
   const opened = await openPage(browser, 'gallery', { deviceScaleFactor: detail });
   pages.set(detail, opened);
-  await opened.page.waitForFunction(() => window.gallery).catch(() => {
-    throw new Error(`the page did not start\n${opened.faults.join('\n')}`);
-  });
+  await opened.page
+    .waitForFunction(() => window.gallery)
+    .catch(() => {
+      throw new Error(`the page did not start\n${opened.faults.join('\n')}`);
+    });
   return opened;
 }

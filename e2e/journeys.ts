@@ -5,7 +5,10 @@ import { findBrowser, NO_BROWSER } from './openPage';
 
 const FOLDER = '.build/e2e/journeys';
 const wanted = process.argv.slice(2).filter(word => word !== '--if-possible');
-const names = fs.readdirSync(FOLDER).map(file => file.slice(0, -4)).filter(name => !wanted.length || wanted.includes(name));
+const names = fs
+  .readdirSync(FOLDER)
+  .map(file => file.slice(0, -4))
+  .filter(name => !wanted.length || wanted.includes(name));
 
 if (!names.length) {
   console.error(`no journey is called ${wanted.join(' or ')}`);

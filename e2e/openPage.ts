@@ -10,7 +10,9 @@ export const NO_BROWSER = 'No browser found. Install chromium, or name one in th
 
 export function findBrowser(): string | undefined {
   const { CHROMIUM, PATH = '' } = process.env;
-  const files = CHROMIUM ? [CHROMIUM] : PATH.split(path.delimiter).flatMap(folder => BROWSERS.map(name => path.join(folder, name)));
+  const files = CHROMIUM
+    ? [CHROMIUM]
+    : PATH.split(path.delimiter).flatMap(folder => BROWSERS.map(name => path.join(folder, name)));
   return files.find(file => fs.existsSync(file));
 }
 
@@ -25,10 +27,16 @@ export async function launch(): Promise<Browser> {
  * Opens a page that runs one module of e2e/pages, with no server behind it: its code is bundled here, and published
  * assets are answered from the disk. `faults` collects what the page logs as an error.
  */
-export async function openPage(browser: Browser, module: string, options: BrowserContextOptions = {}): Promise<{ page: Page; faults: string[] }> {
+export async function openPage(
+  browser: Browser,
+  module: string,
+  options: BrowserContextOptions = {},
+): Promise<{ page: Page; faults: string[] }> {
   const bundle = await rolldown({ input: `./.build/e2e/pages/${module}.mjs`, platform: 'browser', logLevel: 'warn' });
   const { output } = await bundle.generate({ format: 'esm' });
-  const files = new Map(output.map(file => [file.fileName, file.type === 'chunk' ? file.code : Buffer.from(file.source)]));
+  const files = new Map(
+    output.map(file => [file.fileName, file.type === 'chunk' ? file.code : Buffer.from(file.source)]),
+  );
   const start = output[0].fileName;
   const context = await browser.newContext({ viewport: { width: 750, height: 1334 }, ...options });
   const page = await context.newPage();
@@ -44,7 +52,9 @@ export async function openPage(browser: Browser, module: string, options: Browse
     const code = files.get(name);
     if (code) return route.fulfill({ contentType: 'text/javascript; charset=utf-8', body: code });
     const asset = path.join('dist', name);
-    return name.startsWith('assets/') && fs.existsSync(asset) ? route.fulfill({ path: asset }) : route.fulfill({ status: name === 'favicon.ico' ? 204 : 404 });
+    return name.startsWith('assets/') && fs.existsSync(asset)
+      ? route.fulfill({ path: asset })
+      : route.fulfill({ status: name === 'favicon.ico' ? 204 : 404 });
   });
   await page.goto(ADDRESS);
   return { page, faults };

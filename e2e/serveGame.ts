@@ -4,7 +4,13 @@ import type { AddressInfo } from 'node:net';
 import path from 'node:path';
 import { gzipSync } from 'node:zlib';
 
-const TYPES: Record<string, string> = { '.html': 'text/html; charset=utf-8', '.js': 'text/javascript', '.json': 'application/json', '.webp': 'image/webp', '.proto': 'text/plain' };
+const TYPES: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript',
+  '.json': 'application/json',
+  '.webp': 'image/webp',
+  '.proto': 'text/plain',
+};
 
 export interface ServedGame {
   address: string;
@@ -34,7 +40,11 @@ export async function serveGame(): Promise<ServedGame> {
     game.requests.push({ file, bytes: body.length });
     response.writeHead(typeof instead === 'number' ? instead : whole || instead ? 200 : 404, {
       'Content-Type': TYPES[path.extname(file)] ?? 'application/octet-stream',
-      'Cache-Control': !whole ? 'no-store' : /\.html$|bundle\.json$/.test(file) ? 'no-cache' : 'public, max-age=31536000, immutable',
+      'Cache-Control': !whole
+        ? 'no-store'
+        : /\.html$|bundle\.json$/.test(file)
+          ? 'no-cache'
+          : 'public, max-age=31536000, immutable',
       'Content-Length': body.length,
       ...(file.endsWith('.webp') ? {} : { 'Content-Encoding': 'gzip' }),
     });

@@ -2,9 +2,17 @@ import type { MiniGameHost, MiniGameSdk, MiniGameSettings } from '#src/game/plat
 
 type Handlers = { success?(result: unknown): void; fail?(): void };
 
-/** The messenger and the publisher's SDK in it. They note what they are asked, and answer as told. */
+/** The mini-game host and the publisher's SDK in it. They note what they are asked, and answer as told. */
 export class MiniGameStandIn implements MiniGameHost {
-  readonly settings: MiniGameSettings = { wxAppId: 'wx1', appID: '77', channelID: 5, u8AppKey: 'key', offerId: '9', baseUrl: 'https://sdk.test', ryKey: '' };
+  readonly settings: MiniGameSettings = {
+    wxAppId: 'wx1',
+    appID: '77',
+    channelID: 5,
+    u8AppKey: 'key',
+    offerId: '9',
+    baseUrl: 'https://sdk.test',
+    ryKey: '',
+  };
   readonly share = { imageUrl: 'https://share.test/', imageUrlId: 'share', payImageUrl: 'https://pay.test/' };
   /** Name and argument. */
   readonly calls: [string, unknown][] = [];
@@ -33,7 +41,7 @@ export class MiniGameStandIn implements MiniGameHost {
     return answer;
   }
 
-  /** What the engine asks for is not here: tests run it without a messenger. */
+  /** What the engine asks for is not here: tests run it without a mini-game host. */
   readonly api = {
     setKeepScreenOn: options => void this.calls.push(['setKeepScreenOn', options]),
     getUpdateManager: () => ({

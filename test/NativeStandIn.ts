@@ -1,5 +1,5 @@
-import { localStore, type TextStore } from '#src/engine/index';
-import { mapp, mcrypto, mstorage } from '#src/framework/index';
+import { localStore, type TextStore } from '#src/engine';
+import { mapp, mcrypto, mstorage } from '#src/framework';
 import { findNativeHost, type NativeHost } from '#src/game/platform/host/NativeHost';
 import { secretStore } from '#src/game/platform/secretStore';
 
@@ -58,7 +58,8 @@ export class NativeStandIn implements NativeHost {
 
   /** The arguments of a method's calls, as objects where they are JSON. */
   said(method: string): unknown[] {
-    const read = (arg: unknown) => (typeof arg === 'string' && arg.startsWith('{') ? (JSON.parse(arg) as unknown) : arg);
+    const read = (arg: unknown) =>
+      typeof arg === 'string' && arg.startsWith('{') ? (JSON.parse(arg) as unknown) : arg;
     return this.calls.filter(([name]) => name === method).flatMap(([, ...args]) => args.map(read));
   }
 

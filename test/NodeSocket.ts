@@ -15,7 +15,12 @@ export class NodeSocket implements SocketLike {
     url: string,
     private events: SocketEvents,
   ) {
-    const headers = { Connection: 'Upgrade', Upgrade: 'websocket', 'Sec-WebSocket-Key': randomBytes(16).toString('base64'), 'Sec-WebSocket-Version': '13' };
+    const headers = {
+      Connection: 'Upgrade',
+      Upgrade: 'websocket',
+      'Sec-WebSocket-Key': randomBytes(16).toString('base64'),
+      'Sec-WebSocket-Version': '13',
+    };
     const request = http.get(url.replace(/^ws/, 'http'), { headers });
     request.on('upgrade', (_, stream, head) => this.open(stream, head));
     request.on('response', () => this.fail());

@@ -1,5 +1,5 @@
 import { Texture, TextureSource } from 'pixi.js';
-import { engine, FVideo, VideoDecoder } from '#src/engine/index';
+import { engine, FVideo, VideoDecoder } from '#src/engine';
 
 /** Plays nothing, in the time a film of this length takes: ready in the next frame, completed at its end. */
 export class StandInVideo extends VideoDecoder {

@@ -7,7 +7,11 @@ const COUNT = 10_000;
  * Ten thousand frames that went wrong on their way: cut short, with bytes changed, with anything behind them, or
  * nothing but noise; the same in every run.
  */
-export function* brokenFrames(whole: readonly Uint8Array[], mostBytes: number, seed = 1): Generator<Uint8Array<ArrayBuffer>> {
+export function* brokenFrames(
+  whole: readonly Uint8Array[],
+  mostBytes: number,
+  seed = 1,
+): Generator<Uint8Array<ArrayBuffer>> {
   const random = seeded(seed);
   const below = (n: number) => Math.floor(random() * n);
   const noise = (length: number) => Uint8Array.from({ length }, () => below(256));
@@ -28,7 +32,9 @@ export function* brokenFrames(whole: readonly Uint8Array[], mostBytes: number, s
         yield noise(below(60));
         break;
       default:
-        yield i % 50 ? writeFrame(below(12_000), noise(below(200)), below(3)) : writeFrame(below(12_000), new Uint8Array(mostBytes));
+        yield i % 50
+          ? writeFrame(below(12_000), noise(below(200)), below(3))
+          : writeFrame(below(12_000), new Uint8Array(mostBytes));
     }
   }
 }

@@ -1,5 +1,5 @@
 import { onTestFinished } from 'vitest';
-import { mclass, mtrace } from '#src/framework/index';
+import { mclass, mtrace } from '#src/framework';
 import { fillConfigs } from '#src/game/config/fillConfigs';
 import { formatTable } from '#src/game/config/formatTable';
 import { GameCfg, type TableDict } from '#src/game/config/GameCfg';
@@ -12,7 +12,9 @@ export function useTables(tables: Record<string, unknown>): string[] {
   const all = GameCfg.allCfgs as Record<string, unknown>;
   const kept = Object.keys(tables).map(name => [name, all[name]] as const);
   for (const [name] of kept) delete all[name];
-  refill(Object.fromEntries(Object.entries(tables).map(([name, rows]) => [name, formatTable(name, structuredClone(rows))!])));
+  refill(
+    Object.fromEntries(Object.entries(tables).map(([name, rows]) => [name, formatTable(name, structuredClone(rows))!])),
+  );
   const faults = mtrace.takeFaults().filter(line => !line.includes('can not find json cfg!!!!'));
   onTestFinished(() => {
     for (const [name, record] of kept)
@@ -31,4 +33,5 @@ function refill(tables: TableDict): void {
   fillConfigs(tables);
 }
 
-const setFormated = (flag: boolean): void => mclass.runOnTagCls(mclass.TAG.CONFIG, [{ propName: 'bFormated', type: mclass.PROP_TYPE.PROP, v: flag }]);
+const setFormated = (flag: boolean): void =>
+  mclass.runOnTagCls(mclass.TAG.CONFIG, [{ propName: 'bFormated', type: mclass.PROP_TYPE.PROP, v: flag }]);

@@ -1,5 +1,5 @@
 import { Texture, TextureSource } from 'pixi.js';
-import { fonts, type LetterData, SDFFontConfig, TextureAsset } from '#src/engine/index';
+import { fonts, type LetterData, SDFFontConfig, TextureAsset } from '#src/engine';
 
 const SIZE = 20;
 
@@ -10,7 +10,16 @@ const SIZE = 20;
 export function useTestFonts(): void {
   const page = new TextureAsset('test-font');
   page.texture = new Texture({ source: new TextureSource({ width: 512, height: 512 }) });
-  const text = make([...codes(32, 126), ...codes(0x2014, 0x2026), ...codes(0x3000, 0x3020), ...codes(0x4e00, 0x9fa5), ...codes(0xff01, 0xff5e)], page);
+  const text = make(
+    [
+      ...codes(32, 126),
+      ...codes(0x2014, 0x2026),
+      ...codes(0x3000, 0x3020),
+      ...codes(0x4e00, 0x9fa5),
+      ...codes(0xff01, 0xff5e),
+    ],
+    page,
+  );
   const brush = make([...codes(65, 122), ...codes(0x4e00, 0x9fa5)], page);
   brush.fallback = text;
   fonts.set('text', text);
@@ -23,7 +32,17 @@ function make(ids: number[], page: TextureAsset): SDFFontConfig {
   const letter = (id: number): LetterData => {
     const advance = id < 0x2000 ? SIZE / 2 : SIZE;
     const ink = id === 32 || id === 0x3000 ? 0 : 1;
-    return { id, x: 0, y: 0, width: advance * ink, height: SIZE * ink, xoffset: 0, yoffset: 0, xadvance: advance, page: 0 };
+    return {
+      id,
+      x: 0,
+      y: 0,
+      width: advance * ink,
+      height: SIZE * ink,
+      xoffset: 0,
+      yoffset: 0,
+      xadvance: advance,
+      page: 0,
+    };
   };
   return new SDFFontConfig(
     {

@@ -1,12 +1,12 @@
-import { KnightStageCfg } from '#src/game/knight/KnightStageCfg';
-import { RoleCfg } from '#src/game/knight/RoleCfg';
+import { KnightStageCfg } from '#src/game/features/knight/KnightStageCfg';
+import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { CompFSRole } from '#src/game/lineup/CompFSRole';
 import { CompFSTeamModel } from '#src/game/lineup/CompFSTeamModel';
 import { mforTeamUtil } from '#src/game/lineup/ForTeamUtil';
 import { muser } from '#src/game/player/UserData';
 import { CompFSRoleGui } from '#src/gen/gui/Common';
 import type { RoleInfoSC } from '#src/gen/messages';
-import { UiRoot } from '#src/uikit/index';
+import { UiRoot } from '#src/uikit';
 
 /** The player holds every hero there is, the first the strongest. "h" and his config id is a hero's unique id. */
 export function giveHeroes(): string[] {
@@ -52,7 +52,9 @@ class Editor extends CompFSRole {
 export function openEditor(...teams: string[][]): CompFSRole {
   const editor = new Editor(UiRoot.inst.addChild(CompFSRoleGui.createInstance()));
   const { oTeamModel } = editor;
-  oTeamModel.setMyTeams(teams.map(team => mforTeamUtil.posMap2TeamPosList(team.map((roleUId, i) => ({ pos: i + 1, roleUId })))));
+  oTeamModel.setMyTeams(
+    teams.map(team => mforTeamUtil.posMap2TeamPosList(team.map((roleUId, i) => ({ pos: i + 1, roleUId })))),
+  );
   oTeamModel.setShowChangeTeam(true);
   oTeamModel.setTotTeamNum(Math.max(1, teams.length));
   oTeamModel.initMyRolesTeamAndPos();

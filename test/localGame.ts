@@ -5,7 +5,7 @@ import { Protocol } from '#server/core/Protocol';
 import { engine } from '#src/engine';
 import { socketPlatform } from '#src/framework/network/socketPlatform';
 import { ProtoManager } from '#src/framework/proto/ProtoManager';
-import { PACKET_PACKAGE, PACKETID_2_PROTO } from '#src/game/session/PacketID';
+import { PACKET_PACKAGE, PACKETID_2_PROTO } from '#src/game/net/PacketID';
 import { MemorySocket } from './MemorySocket';
 
 const SCHEMAS = 'assets/Proto/all';

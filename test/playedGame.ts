@@ -1,9 +1,9 @@
-import { ModuleManager, mmodule, type ModuleShowData, mstorage } from '#src/framework/index';
+import { ModuleManager, mmodule, type ModuleShowData, mstorage } from '#src/framework';
 import { httpPlatform } from '#src/framework/network/httpPlatform';
 import { socketPlatform } from '#src/framework/network/socketPlatform';
-import { LoginLogic } from '#src/game/session/LoginLogic';
-import { msessionSteps } from '#src/game/session/SessionSteps';
-import type { UiInput } from '#src/uikit/index';
+import { LoginLogic } from '#src/game/features/login/LoginLogic';
+import { msessionSteps } from '#src/game/net/SessionSteps';
+import type { UiInput } from '#src/uikit';
 import { type LocalGame, openLocalGame } from './localGame';
 import { World } from './world';
 
@@ -66,7 +66,10 @@ export class PlayedGame {
 
   async until(what: string, done: () => boolean): Promise<void> {
     for (let left = PATIENCE; left > 0 && !done(); left -= FRAME) await this.run(FRAME);
-    if (!done()) throw new Error(`waited in vain for ${what} after ${this.wanted.join(', ')}\n${this.local.log.join('\n')}\n${this.world.faults.join('\n')}`);
+    if (!done())
+      throw new Error(
+        `waited in vain for ${what} after ${this.wanted.join(', ')}\n${this.local.log.join('\n')}\n${this.world.faults.join('\n')}`,
+      );
   }
 
   shown(name: string): Promise<void> {

@@ -1,7 +1,7 @@
-import { mmodule } from '#src/framework/index';
+import { mmodule } from '#src/framework';
 import { FuncIsOpenConst } from '#src/game/platform/PlatformConst';
 import { Platform } from '#src/game/platform/Platform';
-import { LoginLogic } from '#src/game/session/LoginLogic';
+import { LoginLogic } from '#src/game/features/login/LoginLogic';
 import type { PlayedGame } from './playedGame';
 
 /** From the platform's login into the game: past the announcements, agreeing where that is asked, to the first screen. */
@@ -9,7 +9,8 @@ export async function pressEnter(game: PlayedGame): Promise<void> {
   await game.shown('NoticeMainModule');
   mmodule.hideModule('NoticeMainModule');
   await game.run(1);
-  if (!LoginLogic.instance.isAgreePrivacy() && Platform.checkFuncIsOpen(FuncIsOpenConst.PROTOCOL)) game.world.tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
+  if (!LoginLogic.instance.isAgreePrivacy() && Platform.checkFuncIsOpen(FuncIsOpenConst.PROTOCOL))
+    game.world.tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
   game.world.tap('LoginEnterModule.m_bottom.m_btnEnter');
   await game.opens('FirstCartoonModule');
 }

@@ -1,5 +1,5 @@
-import { SDF_LABEL, SDFLabel } from '#src/engine/index';
-import { mload } from '#src/framework/index';
+import { SDF_LABEL, SDFLabel } from '#src/engine';
+import { mload } from '#src/framework';
 import { asPlayer } from './asPlayer';
 import { World } from './world';
 
@@ -8,7 +8,10 @@ const FONTS = { bundleName: SDF_LABEL.BUNDLE_NAME, resPaths: [SDF_LABEL.FONT_PAT
 /** A client with letters, texts, tables and a player who is in the game, but without its start and without a server. */
 export async function openShell(): Promise<World> {
   const world = new World();
-  await until(world, new Promise((done, fail) => mload.loadBundlesAndPkgs([FONTS], () => done(SDFLabel.initDefault()), undefined, fail)));
+  await until(
+    world,
+    new Promise((done, fail) => mload.loadBundlesAndPkgs([FONTS], () => done(SDFLabel.initDefault()), undefined, fail)),
+  );
   await until(world, asPlayer());
   return world;
 }

@@ -1,7 +1,12 @@
-import { engine, log } from '#src/engine/index';
-import { type ChildData, type ComponentData, type UiComponent, UiPackage, UiRoot } from '#src/uikit/index';
+import { engine, log } from '#src/engine';
+import { type ChildData, type ComponentData, type UiComponent, UiPackage, UiRoot } from '#src/uikit';
 
-export const data = (children: ChildData[], more: Partial<ComponentData> = {}): ComponentData => ({ w: 100, h: 100, children, ...more });
+export const data = (children: ChildData[], more: Partial<ComponentData> = {}): ComponentData => ({
+  w: 100,
+  h: 100,
+  children,
+  ...more,
+});
 
 /** A running engine with the toolkit's root and one package, "Test", of the given components. */
 export class Stage {
@@ -11,7 +16,11 @@ export class Stage {
     engine.screen.resize(750, 1334);
     engine.start(() => {});
     this.root = new UiRoot();
-    UiPackage.add({ id: 'testtest', name: 'Test', items: Object.entries(components).map(([name, component]) => ({ id: name, name, component })) });
+    UiPackage.add({
+      id: 'testtest',
+      name: 'Test',
+      items: Object.entries(components).map(([name, component]) => ({ id: name, name, component })),
+    });
   }
 
   /** Builds a component of the package and puts it on the root. */

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, beforeEach } from 'vitest';
-import { type UiObject, UiPackage, UiRoot } from '#src/uikit/index';
+import { type UiObject, UiPackage, UiRoot } from '#src/uikit';
 import { openShell } from './shellWorld';
 import type { World } from './world';
 

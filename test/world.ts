@@ -1,14 +1,26 @@
-import { engine, type SceneNode } from '#src/engine/index';
+import { engine, type SceneNode } from '#src/engine';
 import { nodeReader } from '#src/engine/assets/nodeReader';
-import { Application, FContext, FScene, type FViewModule, mfGlobal, mfpkg, mload, mmodule, mtrace, mview, type OpenData } from '#src/framework/index';
+import {
+  Application,
+  FContext,
+  FScene,
+  type FViewModule,
+  mfGlobal,
+  mfpkg,
+  mload,
+  mmodule,
+  mtrace,
+  mview,
+  type OpenData,
+} from '#src/framework';
 import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
 import '#src/game/boot/Script';
 import { BundleName } from '#src/game/config/BundleName';
 import { GameCfg } from '#src/game/config/GameCfg';
 import { readArchive } from '#src/game/config/readArchive';
-import { msessionSteps } from '#src/game/session/SessionSteps';
-import type { UiComponent, UiObject } from '#src/uikit/index';
-import { uiTouch } from '#src/uikit/index';
+import { msessionSteps } from '#src/game/net/SessionSteps';
+import type { UiComponent, UiObject } from '#src/uikit';
+import { uiTouch } from '#src/uikit';
 
 const FRAME = 1 / 30;
 const PATIENCE = 10;
@@ -62,13 +74,17 @@ export class World {
 
   /** Reads all config tables as the game does; only the first world of a worker has to. */
   async loadConfig(): Promise<void> {
-    if (!GameCfg.isAllInited) mload.loadBinFromBundle(BundleName.JsonConfig, 'configs', asset => readArchive(asset.bytes, () => {}));
+    if (!GameCfg.isAllInited)
+      mload.loadBinFromBundle(BundleName.JsonConfig, 'configs', asset => readArchive(asset.bytes, () => {}));
     for (let left = PATIENCE; left > 0 && !GameCfg.isAllInited; left -= FRAME) await this.frame();
     if (!GameCfg.isAllInited) throw new Error(`the config tables did not come\n${this.faults.join('\n')}`);
   }
 
   /** Opens a screen by its name and waits until it has shown. */
-  async open<Screen extends FViewModule = FViewModule, Name extends string = string>(name: Name, data?: OpenData<Name>): Promise<Screen> {
+  async open<Screen extends FViewModule = FViewModule, Name extends string = string>(
+    name: Name,
+    data?: OpenData<Name>,
+  ): Promise<Screen> {
     const manager = mmodule.getManager();
     manager.showGuiModule(name, data);
     for (let left = PATIENCE; left > 0 && !manager.isModuleOpened(name, data?.instanceName); left -= FRAME) {
@@ -98,7 +114,9 @@ export class World {
     const [name, ...steps] = path.split('.');
     let object: UiObject | undefined = mmodule.getManager().getModule(name!)?.guiComp;
     for (const step of steps)
-      object = /^\d+$/.test(step) ? (object as UiComponent | undefined)?.getChildAt(Number(step)) : (object as unknown as Record<string, UiObject> | undefined)?.[step];
+      object = /^\d+$/.test(step)
+        ? (object as UiComponent | undefined)?.getChildAt(Number(step))
+        : (object as unknown as Record<string, UiObject> | undefined)?.[step];
     if (!object) throw new Error(`there is no ${path}`);
     return object;
   }

@@ -15,10 +15,18 @@ export function bootPage() {
     transformIndexHtml: {
       order: 'post',
       async handler(html, { bundle }) {
-        const texts = Object.fromEntries([...fs.readFileSync(TEXTS, 'utf8').matchAll(/(\w+): '(.*?)'/g)].map(([, name, text]) => [name, text]));
+        const texts = Object.fromEntries(
+          [...fs.readFileSync(TEXTS, 'utf8').matchAll(/(\w+): '(.*?)'/g)].map(([, name, text]) => [name, text]),
+        );
         const font = smallFont('text', `${Object.values(texts).join('')}0123456789/`).toString('base64');
-        const pictures = { '.seen #spBg': await draw('scene/login'), '.seen #logo': await draw('logo'), '#btnAgain:not([hidden])': (await theme())['btn-primary'].svg };
-        const rules = Object.entries(pictures).map(([what, svg]) => `${what}{background:center/100% 100% url("data:image/svg+xml,${packed(svg)}")}`);
+        const pictures = {
+          '.seen #spBg': await draw('scene/login'),
+          '.seen #logo': await draw('logo'),
+          '#btnAgain:not([hidden])': (await theme())['btn-primary'].svg,
+        };
+        const rules = Object.entries(pictures).map(
+          ([what, svg]) => `${what}{background:center/100% 100% url("data:image/svg+xml,${packed(svg)}")}`,
+        );
         const style = `<style>@font-face{font-family:boot;src:url(data:font/woff;base64,${font})}${rules.join('')}</style>`;
         const { code, bundles } = bundle ? codeFiles(bundle) : { code: [`/${MAIN}`], bundles: {} };
         const parts = { ...texts, style, code: JSON.stringify(code), bundles: JSON.stringify(bundles) };
@@ -28,12 +36,17 @@ export function bootPage() {
   };
 }
 
-const packed = svg => encodeURIComponent(svg.replace(/\s+/g, ' ').replaceAll('"', "'")).replace(/%(20|2C|2F|3A|3D)/g, decodeURIComponent);
+const packed = svg =>
+  encodeURIComponent(svg.replace(/\s+/g, ' ').replaceAll('"', "'")).replace(/%(20|2C|2F|3A|3D)/g, decodeURIComponent);
 
 /** The files to begin with, and for each bundle those that its import asks for, but for what is there already. */
 function codeFiles(bundle) {
   const chunks = Object.values(bundle).filter(file => file.type === 'chunk');
-  const fileOf = module => (chunks.find(chunk => chunk.facadeModuleId?.endsWith(module)) ?? chunks.find(chunk => chunk.moduleIds.some(id => id.endsWith(module)))).fileName;
+  const fileOf = module =>
+    (
+      chunks.find(chunk => chunk.facadeModuleId?.endsWith(module)) ??
+      chunks.find(chunk => chunk.moduleIds.some(id => id.endsWith(module)))
+    ).fileName;
   const needs = (file, found = new Set()) => {
     if (found.has(file)) return found;
     found.add(file);

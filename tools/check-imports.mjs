@@ -1,12 +1,9 @@
-// The import rules of the house: down the floors, never up; features know one another by name or by logic;
+// The import rules of the house: down the floors, never up; nobody imports another feature's screens;
 // only the engine touches the renderer; and no file that others extend imports, through whatever, one that extends it.
 import fs from 'node:fs';
 import path from 'node:path';
 
 const FLOORS = ['engine', 'uikit', 'framework', 'game'];
-/** Folders of the game that all features share. */
-const SHARED = new Set(['boot', 'platform', 'session', 'player', 'config', 'shell', 'widgets', 'lineup', 'bases']);
-const OPEN = /(Logic|Cfg|Const|Event|Proto|Api|Util|Utils|Type)$/;
 
 const problems = [];
 const files = new Map();
@@ -15,7 +12,7 @@ for (const name of fs.readdirSync('src', { recursive: true })) {
   const file = path.join('src', name);
   files.set(file, read(file));
 }
-for (const [file, { imports }] of files) for (const one of imports) if (one.from) floors(file, one);
+for (const [file, { imports }] of files) for (const one of imports) if (one.from) checkImport(file, one);
 for (const [file, { parents }] of files)
   for (const parent of parents) {
     const way = route(parent, file);
@@ -33,26 +30,45 @@ function read(file) {
     const listed = [...names.matchAll(/(type\s+)?([\w*]+)(?:\s+as\s+(\w+))?/g)];
     const values = type ? [] : listed.filter(([, t]) => !t).map(([, , name, as]) => as ?? name);
     const target = from ?? bare;
-    if (target === 'pixi.js' && values.length && !file.startsWith('src/engine/')) problems.push(`${file}: only the engine imports the renderer`);
-    imports.push({ word, values, value: !!bare || values.length > 0, from: target[0] === '.' ? resolve(file, target) : null });
+    if (target === 'pixi.js' && values.length && !file.startsWith('src/engine/'))
+      problems.push(`${file}: only the engine imports the renderer`);
+    imports.push({
+      word,
+      values,
+      value: !!bare || values.length > 0,
+      target,
+      from: /^[.#]/.test(target) ? resolve(file, target) : null,
+    });
   }
   const bases = [...text.matchAll(/\bextends\s+([A-Z]\w*)/g)].map(m => m[1]);
-  const parents = imports.filter(i => i.word === 'import' && i.from && i.values.some(v => bases.includes(v))).map(i => i.from);
+  const parents = imports
+    .filter(i => i.word === 'import' && i.from && i.values.some(v => bases.includes(v)))
+    .map(i => i.from);
   return { imports, parents };
 }
 
 function resolve(file, target) {
-  const at = path.join(path.dirname(file), target);
+  const at = target[0] === '#' ? target.slice(1) : path.join(path.dirname(file), target);
   return fs.existsSync(`${at}.ts`) ? `${at}.ts` : `${at}/index.ts`;
 }
 
-function floors(file, { from, value }) {
-  const [, floor, room] = file.split('/');
-  const [, other, next, ...rest] = from.split('/');
-  const down = FLOORS.indexOf(floor) - FLOORS.indexOf(other);
-  if (FLOORS.includes(floor) && FLOORS.includes(other) && down < 0) problems.push(`${file}: ${floor} must not import ${from}`);
-  if (floor !== 'game' || other !== 'game' || room === next || SHARED.has(next) || !value) return;
-  if (!OPEN.test(path.basename(rest.at(-1) ?? next, '.ts'))) problems.push(`${file}: of another feature only its logic, config, constants, events, protocol and utilities: ${from}`);
+/** The floor, shared folder or feature that a file belongs to. */
+function folderOf(file) {
+  return file.match(/^src\/game\/(features\/)?[^/]+|^src\/[^/]+/)?.[0];
+}
+
+function checkImport(file, { from, target }) {
+  const [floor, other] = [file, from].map(name => FLOORS.indexOf(name.split('/')[1]));
+  const [folder, next] = [file, from].map(folderOf);
+  if (folder === 'src/gen') return;
+  const forbid = why => problems.push(`${file}: ${why}: ${target}`);
+  if (floor >= 0 && other > floor) forbid('imports go down the floors, never up');
+  if (folder === next && target[0] === '#') forbid('within a folder, import by a relative path');
+  if (folder !== next && target[0] === '.') forbid('across folders, import by the alias #src');
+  if (folder === 'src/game/net' && next !== folder && next?.startsWith('src/game/'))
+    forbid('net lies below the rest of the game');
+  if (from.includes('/screens/') && !(folder === next && file.includes('/screens/')))
+    forbid("only a feature's own screens import from its screens folder");
 }
 
 /** The shortest way of value imports from one file to another. */
@@ -60,7 +76,8 @@ function route(start, goal) {
   const ways = new Map([[start, [start]]]);
   for (const [file, way] of ways) {
     if (file === goal) return way;
-    for (const i of files.get(file)?.imports ?? []) if (i.value && i.from && !ways.has(i.from)) ways.set(i.from, [...way, i.from]);
+    for (const i of files.get(file)?.imports ?? [])
+      if (i.value && i.from && !ways.has(i.from)) ways.set(i.from, [...way, i.from]);
   }
   return null;
 }

@@ -8,7 +8,12 @@ import { parseArgs } from 'node:util';
 import { createServer } from 'vite';
 import { transpile } from './transpile.mjs';
 
-const { values } = parseArgs({ options: { port: { type: 'string', default: process.env.PORT ?? '8000' }, host: { type: 'string', default: '127.0.0.1' } } });
+const { values } = parseArgs({
+  options: {
+    port: { type: 'string', default: process.env.PORT ?? '8000' },
+    host: { type: 'string', default: '127.0.0.1' },
+  },
+});
 const port = Number(values.port);
 const gamePort = port + 1;
 
@@ -17,7 +22,13 @@ const vite = await createServer({
     port,
     host: values.host,
     // Pages and sources come from here, accounts from the local server, which then names its own address for the game's line.
-    proxy: { '/': { target: `http://127.0.0.1:${gamePort}`, changeOrigin: true, bypass: request => (request.method === 'POST' ? undefined : request.url) } },
+    proxy: {
+      '/': {
+        target: `http://127.0.0.1:${gamePort}`,
+        changeOrigin: true,
+        bypass: request => (request.method === 'POST' ? undefined : request.url),
+      },
+    },
   },
   plugins: [{ name: 'published', configureServer: server => void server.middlewares.use('/assets', published) }],
 });
@@ -51,7 +62,10 @@ let game;
 function playServer() {
   game?.kill();
   transpile();
-  if (fs.existsSync('.build/server/main.mjs')) game = spawn('node', ['.build/server/main.mjs', '--port', `${gamePort}`], { stdio: ['ignore', 'ignore', 'inherit'] });
+  if (fs.existsSync('.build/server/main.mjs'))
+    game = spawn('node', ['.build/server/main.mjs', '--port', `${gamePort}`], {
+      stdio: ['ignore', 'ignore', 'inherit'],
+    });
 }
 process.on('exit', () => game?.kill());
 for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => process.exit(0));

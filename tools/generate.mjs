@@ -6,7 +6,9 @@ import { pathToFileURL } from 'node:url';
 
 export async function generate() {
   const kept = new Set();
-  for (const name of fs.readdirSync(new URL('generators/', import.meta.url)).filter(f => f.endsWith('.mjs') && !f.endsWith('.test.mjs')))
+  for (const name of fs
+    .readdirSync(new URL('generators/', import.meta.url))
+    .filter(f => f.endsWith('.mjs') && !f.endsWith('.test.mjs')))
     for (const { file, text } of await (await import(`./generators/${name}`)).generate()) {
       const at = path.join('src/gen', file);
       kept.add(at);

@@ -1,4 +1,4 @@
-// The client's code as a messenger takes it: plain scripts that ask for one another with `require`, without a page and
+// The client's code as a mini-game host takes it: plain scripts that ask for one another with `require`, without a page and
 // without code made from texts. `Script/game.js` comes as a package of its own, the rest with the first one.
 import fs from 'node:fs';
 import path from 'node:path';
@@ -8,9 +8,9 @@ import { draw } from './lib/art.mjs';
 import { cached } from './lib/output.mjs';
 import { rasterize } from './lib/pictures.mjs';
 
-/** What messengers may lack of a browser's names, and our own in their place. */
+/** What mini-game hosts may lack of a browser's names, and our own in their place. */
 const NAMES = ['TextDecoder', 'TextEncoder', 'AbortController', 'performance', 'atob', 'btoa', 'Function', 'navigator'];
-const OURS = path.resolve('src/engine/messenger/browserNames.ts');
+const OURS = path.resolve('src/engine/minigame/browserNames.ts');
 /** The oldest that draw what we draw. */
 const TARGET = ['safari15', 'chrome94'];
 /** Above the middle of the screen, as on the page. */
@@ -22,7 +22,11 @@ export async function writeMiniCode(folder) {
     input: { main: 'src/game/boot/miniGame.ts', Script: 'src/game/boot/Script.ts' },
     platform: 'browser',
     logLevel: 'warn',
-    transform: { target: TARGET, define: { globalThis: 'GameGlobal' }, inject: Object.fromEntries(NAMES.map(name => [name, [OURS, name]])) },
+    transform: {
+      target: TARGET,
+      define: { globalThis: 'GameGlobal' },
+      inject: Object.fromEntries(NAMES.map(name => [name, [OURS, name]])),
+    },
   });
   await bundle.write({
     dir: folder,
@@ -45,6 +49,9 @@ async function ground() {
         return { input: await pixels(), raw: { width, height, channels: 4 } };
       }),
     );
-    return sharp(below.input, below).composite([{ ...above, ...LOGO }]).webp({ quality: 80 }).toBuffer();
+    return sharp(below.input, below)
+      .composite([{ ...above, ...LOGO }])
+      .webp({ quality: 80 })
+      .toBuffer();
   });
 }

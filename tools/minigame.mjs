@@ -4,7 +4,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 
 const MB = 2 ** 20;
-/** What the messenger takes. */
+/** What the mini-game host takes. */
 const MOST = { first: 4 * MB, all: 20 * MB };
 /** The start reads them before it can ask for a package. */
 const WITH_CODE = ['resources'];
@@ -13,15 +13,21 @@ const EDITION = 'editions/minigame';
 const SETTINGS = 'global.json';
 
 const bytesIn = folder =>
-  fs.readdirSync(folder, { recursive: true, withFileTypes: true }).reduce((sum, file) => sum + (file.isFile() ? fs.statSync(path.join(file.parentPath, file.name)).size : 0), 0);
+  fs
+    .readdirSync(folder, { recursive: true, withFileTypes: true })
+    .reduce((sum, file) => sum + (file.isFile() ? fs.statSync(path.join(file.parentPath, file.name)).size : 0), 0);
 
 /** Tells the bytes of the first package and of all; fails where they are too many. */
 export function packMiniGame({ code, assets = 'dist/assets', edition = EDITION, out = 'out/minigame' }) {
   fs.rmSync(out, { recursive: true, force: true });
   const bundles = fs.readdirSync(assets).filter(name => !WITH_CODE.includes(name));
-  const subpackages = [{ name: 'Script', root: 'Script/' }, ...bundles.map(name => ({ name, root: `assets/${name}/` }))];
+  const subpackages = [
+    { name: 'Script', root: 'Script/' },
+    ...bundles.map(name => ({ name, root: `assets/${name}/` })),
+  ];
   fs.cpSync(code, out, { recursive: true });
-  for (const name of fs.readdirSync(assets)) fs.cpSync(path.join(assets, name), path.join(out, 'assets', name), { recursive: true });
+  for (const name of fs.readdirSync(assets))
+    fs.cpSync(path.join(assets, name), path.join(out, 'assets', name), { recursive: true });
   for (const name of bundles) fs.writeFileSync(path.join(out, 'assets', name, 'game.js'), ''); // a package without one is refused
   writeJson(out, 'game.json', { deviceOrientation: 'portrait', subpackages });
   writeJson(out, 'project.config.json', { compileType: 'game', setting: { es6: false, minified: false } }); // the code is ready

@@ -25,27 +25,55 @@ const pack = () => packMiniGame({ code: at('code'), assets: at('assets'), editio
 
 test.each([
   { name: 'fits', files: { 'code/a.js': 3 * MB, 'assets/Big/x': 10 * MB }, fault: null },
-  { name: 'has too much code', files: { 'code/a.js': 4 * MB, 'assets/Big/x': 1 }, fault: /first package 4\.\d+ of 4.00 MB.*\nthe largest: first/ },
-  { name: 'has too much with its edition', files: { 'code/a.js': 3 * MB, 'assets/Big/x': 1, 'edition/sdk.js': MB }, fault: /first package 4/ },
-  { name: 'brings little first and much later', files: { 'code/a.js': 1, 'code/Script/game.js': 5 * MB, 'assets/Big/x': 10 * MB }, fault: null },
-  { name: 'is too much in all', files: { 'code/a.js': 1, 'assets/Big/x': 15 * MB, 'assets/More/x': 5 * MB }, fault: /the largest: Big 15.00, More 5.00/ },
+  {
+    name: 'has too much code',
+    files: { 'code/a.js': 4 * MB, 'assets/Big/x': 1 },
+    fault: /first package 4\.\d+ of 4.00 MB.*\nthe largest: first/,
+  },
+  {
+    name: 'has too much with its edition',
+    files: { 'code/a.js': 3 * MB, 'assets/Big/x': 1, 'edition/sdk.js': MB },
+    fault: /first package 4/,
+  },
+  {
+    name: 'brings little first and much later',
+    files: { 'code/a.js': 1, 'code/Script/game.js': 5 * MB, 'assets/Big/x': 10 * MB },
+    fault: null,
+  },
+  {
+    name: 'is too much in all',
+    files: { 'code/a.js': 1, 'assets/Big/x': 15 * MB, 'assets/More/x': 5 * MB },
+    fault: /the largest: Big 15.00, More 5.00/,
+  },
 ])('a client that $name', ({ files, fault }) => {
   vi.spyOn(console, 'log').mockReturnValue();
   make({ 'assets/resources/global.json': 10, 'code/Script/game.js': 10, ...files });
   if (fault) return expect(pack).toThrow(fault);
   expect(pack().all).toBeGreaterThan(13 * MB);
   const { subpackages } = JSON.parse(fs.readFileSync(path.join(dir, 'out/game.json'), 'utf8'));
-  expect(subpackages).toEqual([{ name: 'Script', root: 'Script/' }, { name: 'Big', root: 'assets/Big/' }]);
+  expect(subpackages).toEqual([
+    { name: 'Script', root: 'Script/' },
+    { name: 'Big', root: 'assets/Big/' },
+  ]);
   expect(fs.existsSync(path.join(dir, 'out/assets/resources/global.json'))).toBe(true);
 });
 
 test('an edition brings its own files, and says of the settings only what differs', () => {
   vi.spyOn(console, 'log').mockReturnValue();
-  make({ 'code/Script/game.js': 1, 'code/game.js': 1, 'assets/resources/global.0a.json': 0, 'edition/edition.js': 7, 'edition/global.json': 0 });
+  make({
+    'code/Script/game.js': 1,
+    'code/game.js': 1,
+    'assets/resources/global.0a.json': 0,
+    'edition/edition.js': 7,
+    'edition/global.json': 0,
+  });
   fs.writeFileSync(at('assets/resources/global.0a.json'), '{"web":"","lang":"zh-CN"}');
   fs.writeFileSync(at('edition/global.json'), '{"web":"https://accounts.test"}');
   pack();
   expect(fs.statSync(at('out/edition.js')).size).toBe(7);
   expect(fs.existsSync(at('out/global.json'))).toBe(false);
-  expect(JSON.parse(fs.readFileSync(at('out/assets/resources/global.0a.json'), 'utf8'))).toEqual({ web: 'https://accounts.test', lang: 'zh-CN' });
+  expect(JSON.parse(fs.readFileSync(at('out/assets/resources/global.0a.json'), 'utf8'))).toEqual({
+    web: 'https://accounts.test',
+    lang: 'zh-CN',
+  });
 });

@@ -9,7 +9,9 @@ const latest = new Map();
 
 /** Runs all makers, or only some while what the others made before stays. Tells whether any bundle changed. */
 export async function publish(only) {
-  const makers = only ?? fs.readdirSync(new URL('makers/', import.meta.url)).filter(f => f.endsWith('.mjs') && !f.endsWith('.test.mjs'));
+  const makers =
+    only ??
+    fs.readdirSync(new URL('makers/', import.meta.url)).filter(f => f.endsWith('.mjs') && !f.endsWith('.test.mjs'));
   await Promise.all(
     makers.map(async file => {
       const output = new Output();

@@ -5,6 +5,7 @@ import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 
 process.chdir(new URL('..', import.meta.url).pathname);
 const [name = '', ...rest] = process.argv.slice(2);
+const CODE = ['src', 'server', 'test', 'e2e', 'tools', 'art', 'vite.config.ts', 'vitest.config.ts'];
 const MINI_CODE = '.build/minigame';
 
 install();
@@ -29,10 +30,12 @@ const commands = {
   },
   lint: async () => {
     await generate();
-    run('node_modules/.bin/oxlint', ['--deny-warnings', 'src', 'server', 'test', 'e2e', 'tools']);
+    run('node_modules/.bin/oxlint', ['--deny-warnings', ...CODE]);
+    run('node_modules/.bin/oxfmt', ['--check', ...CODE]);
     run('node', ['tools/check-imports.mjs']);
     run('node', ['tools/check-tables.mjs']);
   },
+  format: () => run('node_modules/.bin/oxfmt', CODE),
   build: async () => {
     await build();
     await packMiniGame();

@@ -26,10 +26,20 @@ function file(source) {
   // What is set comes back with other digits behind the milliseconds.
   const changed = Math.floor(fs.statSync(source).mtimeMs);
   if (Math.round(fs.statSync(target, { throwIfNoEntry: false })?.mtimeMs) === changed) return target;
-  const { code, errors } = transformSync(source, fs.readFileSync(source, 'utf8'), { lang: 'ts', target: 'es2022', sourcemap: false });
+  const { code, errors } = transformSync(source, fs.readFileSync(source, 'utf8'), {
+    lang: 'ts',
+    target: 'es2022',
+    sourcemap: false,
+  });
   if (errors.length) throw new Error(`${source}: ${errors[0].message}`);
   fs.mkdirSync(path.dirname(target), { recursive: true });
-  fs.writeFileSync(target, code.replace(ALIASES, (_, word, gap, quote, base, rest) => `${word}${gap}${quote}${resolve(target, base, rest)}${quote}`));
+  fs.writeFileSync(
+    target,
+    code.replace(
+      ALIASES,
+      (_, word, gap, quote, base, rest) => `${word}${gap}${quote}${resolve(target, base, rest)}${quote}`,
+    ),
+  );
   fs.utimesSync(target, changed / 1000, changed / 1000);
   return target;
 }

@@ -23,7 +23,11 @@ function open(pkg, weight) {
     .map(rule => ({
       file: rule.match(/url\(\.\/(files\/[^)]+\.woff2)\)/)[1],
       ranges: (rule.match(/unicode-range:\s*([^;]+)/)?.[1] ?? 'U+0-10FFFF').split(',').map(range => {
-        const [from, to = from] = range.trim().slice(2).split('-').map(hex => parseInt(hex, 16));
+        const [from, to = from] = range
+          .trim()
+          .slice(2)
+          .split('-')
+          .map(hex => parseInt(hex, 16));
         return [from, to];
       }),
     }));
@@ -45,7 +49,14 @@ function open(pkg, weight) {
         const font = fontOf(code);
         const glyph = font?.hasGlyphForCodePoint(code) ? font.glyphForCodePoint(code) : null;
         const k = font ? 1 / font.unitsPerEm : 1;
-        glyphs.set(code, glyph && { advance: glyph.advanceWidth * k, path: glyph.path.commands.map(c => ({ command: c.command, args: c.args.map(v => v * k) })), box: scaled(glyph.path.bbox, k) });
+        glyphs.set(
+          code,
+          glyph && {
+            advance: glyph.advanceWidth * k,
+            path: glyph.path.commands.map(c => ({ command: c.command, args: c.args.map(v => v * k) })),
+            box: scaled(glyph.path.bbox, k),
+          },
+        );
       }
       return glyphs.get(code);
     },

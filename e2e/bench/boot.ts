@@ -24,7 +24,10 @@ async function firstSight(browser: Browser): Promise<Row[]> {
     const ms = await page.evaluate(
       () =>
         new Promise<number>(resolve => {
-          new PerformanceObserver(list => resolve(list.getEntriesByName('first-paint')[0]!.startTime)).observe({ type: 'paint', buffered: true });
+          new PerformanceObserver(list => resolve(list.getEntriesByName('first-paint')[0]!.startTime)).observe({
+            type: 'paint',
+            buffered: true,
+          });
         }),
     );
     await page.context().close();
@@ -40,7 +43,12 @@ async function firstSight(browser: Browser): Promise<Row[]> {
     game.close();
   }
   return [
-    { name: 'first sight of the boot bar, to an empty page with the same canvas', value: median(bar!) / median(empty!), unit: 'times', limit: 1.5 },
+    {
+      name: 'first sight of the boot bar, to an empty page with the same canvas',
+      value: median(bar!) / median(empty!),
+      unit: 'times',
+      limit: 1.5,
+    },
     { name: 'first sight of the boot bar', value: median(bar!), unit: 'ms', limit: null },
   ];
 }
@@ -55,7 +63,12 @@ async function wholeWay(browser: Browser): Promise<Row[]> {
     const ms = performance.now() - start;
     const sent = [...game.requests];
     const sum = (files: typeof sent) => files.reduce((total, { bytes }) => total + bytes, 0);
-    const code = sent.slice(0, sent.findIndex(({ file }) => /code\/framework/i.test(file))).filter(({ file }) => file.endsWith('.js'));
+    const code = sent
+      .slice(
+        0,
+        sent.findIndex(({ file }) => /code\/framework/i.test(file)),
+      )
+      .filter(({ file }) => file.endsWith('.js'));
     return [
       { name: 'the page itself, packed', value: sent[0]!.bytes / KB, unit: 'KB', limit: null },
       { name: 'boot code, packed', value: sum(code) / KB, unit: 'KB', limit: 150 },

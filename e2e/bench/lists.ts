@@ -1,5 +1,5 @@
-import { engine } from '#src/engine/index';
-import { type ChildData, UiList, UiPackage, UiRoot } from '#src/uikit/index';
+import { engine } from '#src/engine';
+import { type ChildData, UiList, UiPackage, UiRoot } from '#src/uikit';
 import type { Row } from './Row';
 
 const LONG = 10000;
@@ -10,7 +10,10 @@ const ROUNDS = 200;
 export async function measure(): Promise<Row[]> {
   let root!: UiRoot;
   engine.start(() => (root = new UiRoot()));
-  const children: ChildData[] = [{ kind: 'text', name: 'title', w: 200, h: 30, text: '' }, { kind: 'component', src: 'ui://Bench/Cell', x: 220 }];
+  const children: ChildData[] = [
+    { kind: 'text', name: 'title', w: 200, h: 30, text: '' },
+    { kind: 'component', src: 'ui://Bench/Cell', x: 220 },
+  ];
   UiPackage.add({
     id: 'benchben',
     name: 'Bench',

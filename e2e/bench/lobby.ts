@@ -1,6 +1,6 @@
 import fs from 'node:fs';
 import type { Browser } from 'playwright-core';
-import { LocalServer } from '../../server/core/LocalServer';
+import { LocalServer } from '#server/core/LocalServer';
 import { bundlePage } from '../bundlePage';
 import type { FrameTimes } from '../pages/benchLobby';
 import type { GamePage } from '../pages/game';
@@ -24,7 +24,8 @@ export async function measure(browser: Browser): Promise<Row[]> {
     let assets = 0;
     page.on('response', response => {
       const { pathname } = new URL(response.url());
-      if (pathname.startsWith('/assets/')) assets += fs.statSync(`dist${decodeURIComponent(pathname)}`, { throwIfNoEntry: false })?.size ?? 0;
+      if (pathname.startsWith('/assets/'))
+        assets += fs.statSync(`dist${decodeURIComponent(pathname)}`, { throwIfNoEntry: false })?.size ?? 0;
     });
     const start = performance.now();
     await page.goto(address);

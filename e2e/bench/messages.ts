@@ -1,7 +1,7 @@
 import { GameProtobufMessage } from '#src/framework/network/GameProtobufMessage';
 import { FRAME_HEAD, writeFrame } from '#src/framework/network/gameFrame';
 import { ProtoManager } from '#src/framework/proto/ProtoManager';
-import { PACKET_PACKAGE, PacketID } from '#src/game/session/PacketID';
+import { PACKET_PACKAGE, PacketID } from '#src/game/net/PacketID';
 import type { BagItemInfoSC, FightSC, RoleInfoListSC } from '#src/gen/fields';
 import { loadSchemas } from '#test/localGame';
 import type { Row } from './Row';
@@ -10,16 +10,39 @@ const many = <T>(count: number, make: (i: number) => T): T[] => Array.from({ len
 
 /** Thirty rounds of seven against seven. */
 function fight(): FightSC {
-  const team = (side: number) => many(7, i => ({ roleUId: `${side}_${i}`, roleId: 1020101 + i, level: 90, breakLv: 72, side, pos: i + 1, hp: 913_000, hpMax: 913_000, quality: 7 }));
-  const event = (i: number) => ({ stepId: i, attId: `1_${i % 7}`, evtId: 3, paramList: [`2_${i % 7}`, '-18230', '0', '1'] });
-  const turn = (i: number) => ({ roleUId: `${1 + (i % 2)}_${i % 7}`, fightEvents: many(6, event), harm: 18230, recovery: 0 });
+  const team = (side: number) =>
+    many(7, i => ({
+      roleUId: `${side}_${i}`,
+      roleId: 1020101 + i,
+      level: 90,
+      breakLv: 72,
+      side,
+      pos: i + 1,
+      hp: 913_000,
+      hpMax: 913_000,
+      quality: 7,
+    }));
+  const event = (i: number) => ({
+    stepId: i,
+    attId: `1_${i % 7}`,
+    evtId: 3,
+    paramList: [`2_${i % 7}`, '-18230', '0', '1'],
+  });
+  const turn = (i: number) => ({
+    roleUId: `${1 + (i % 2)}_${i % 7}`,
+    fightEvents: many(6, event),
+    harm: 18230,
+    recovery: 0,
+  });
   return {
     idA: '100001',
     nameA: '掌柜',
     idB: '0',
     nameB: '无面先生',
     result: { result: 1, star: 3 },
-    processList: [{ rolesA: team(1), rolesB: team(2), roundList: many(30, id => ({ id, attackInfo: many(14, turn) })) }],
+    processList: [
+      { rolesA: team(1), rolesB: team(2), roundList: many(30, id => ({ id, attackInfo: many(14, turn) })) },
+    ],
   };
 }
 
@@ -37,7 +60,14 @@ const heroes = (): RoleInfoListSC => ({
     exp: 1_820_000,
     quality: 7,
     breakLv: 72,
-    exquisiteList: many(6, pos => ({ roleUId: `100001_${i}`, uuid: `${i}_${pos}`, itemId: 3230101, slv: 12, pos, fight: 900 })),
+    exquisiteList: many(6, pos => ({
+      roleUId: `100001_${i}`,
+      uuid: `${i}_${pos}`,
+      itemId: 3230101,
+      slv: 12,
+      pos,
+      fight: 900,
+    })),
   })),
 });
 
@@ -68,8 +98,18 @@ function compare(name: string, id: number, type: string, fields: object): Row[] 
   ]);
   return [
     { name: `message of ${name} (${body.length} bytes): read`, value: decode!, unit: 'ms', limit: null },
-    { name: `message of ${name}: read, against the codec alone`, value: decode! / decodeAlone!, unit: 'x', limit: LIMIT },
-    { name: `message of ${name}: write, against the codec alone`, value: encode! / encodeAlone!, unit: 'x', limit: null },
+    {
+      name: `message of ${name}: read, against the codec alone`,
+      value: decode! / decodeAlone!,
+      unit: 'x',
+      limit: LIMIT,
+    },
+    {
+      name: `message of ${name}: write, against the codec alone`,
+      value: encode! / encodeAlone!,
+      unit: 'x',
+      limit: null,
+    },
   ];
 }
 

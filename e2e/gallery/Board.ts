@@ -1,5 +1,5 @@
-import { Color } from '#src/engine/index';
-import { UiComponent, type UiObject, UiPackage, UiRoot, UiText } from '#src/uikit/index';
+import { Color } from '#src/engine';
+import { UiComponent, type UiObject, UiPackage, UiRoot, UiText } from '#src/uikit';
 
 const EDGE = 24;
 const GAP = 22;

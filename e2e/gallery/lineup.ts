@@ -3,12 +3,18 @@ import { CompFSCardModel, makeFSCard } from '#src/game/lineup/CompFSCardModel';
 import type { LineupHero } from '#src/game/lineup/LineupHero';
 import { muser } from '#src/game/player/UserData';
 import {
-  CompFactionItemGui, CompFilterFactionGui, CompFilterFactionNoArrowGui, CompFilterHeadGui, CompFSRoleCardB1Gui, CompFSRoleCardB2Gui, CompFSRoleCardB3Gui,
+  CompFactionItemGui,
+  CompFilterFactionGui,
+  CompFilterFactionNoArrowGui,
+  CompFilterHeadGui,
+  CompFSRoleCardB1Gui,
+  CompFSRoleCardB2Gui,
+  CompFSRoleCardB3Gui,
   CompNewFilterFactionGui,
 } from '#src/gen/gui/Common';
-import { UiPackage, UiRoot } from '#src/uikit/index';
-import { asPlayer } from '../../test/asPlayer';
-import { giveHeroes, openEditor } from '../../test/lineupEditor';
+import { UiPackage, UiRoot } from '#src/uikit';
+import { asPlayer } from '#test/asPlayer';
+import { giveHeroes, openEditor } from '#test/lineupEditor';
 import type { GalleryEntry } from './GalleryEntry';
 import { loadPackages } from './loadPackages';
 import { seconds } from './until';
@@ -28,9 +34,14 @@ async function open(...teams: number[][]) {
 
 /** A card by itself, as battles will have them too. */
 function card(slot: number): CompFSCardModel {
-  const layers = [CompFSRoleCardB1Gui, CompFSRoleCardB2Gui, CompFSRoleCardB3Gui].map(cls => UiRoot.inst.addChild(cls.createInstance()));
+  const layers = [CompFSRoleCardB1Gui, CompFSRoleCardB2Gui, CompFSRoleCardB3Gui].map(cls =>
+    UiRoot.inst.addChild(cls.createInstance()),
+  );
   for (const layer of layers) layer.setXY(25 + (slot % 4) * 180, 150 + Math.floor(slot / 4) * 240);
-  return new CompFSCardModel(makeFSCard(...(layers as [CompFSRoleCardB1Gui, CompFSRoleCardB2Gui, CompFSRoleCardB3Gui])), slot);
+  return new CompFSCardModel(
+    makeFSCard(...(layers as [CompFSRoleCardB1Gui, CompFSRoleCardB2Gui, CompFSRoleCardB3Gui])),
+    slot,
+  );
 }
 
 /** One card of each quality, then those without a hero. */
@@ -38,7 +49,15 @@ async function openCards(): Promise<void> {
   await stage();
   const heroes = muser.myData.roleInfoList;
   const stages = [30, 40, 52, 61, 72, 81, 90];
-  stages.forEach((breakLv, i) => card(i).setRoleInfo({ ...heroes[i * 4]!, roleUId: '', roleId: heroes[i * 4]!.roleId, level: 999, breakLv } as LineupHero));
+  stages.forEach((breakLv, i) =>
+    card(i).setRoleInfo({
+      ...heroes[i * 4]!,
+      roleUId: '',
+      roleId: heroes[i * 4]!.roleId,
+      level: 999,
+      breakLv,
+    } as LineupHero),
+  );
   const boss = card(7);
   boss.setRoleInfo(heroes[9]!);
   boss.card.layer3.m_isBoss.selectedPage = 'yes';

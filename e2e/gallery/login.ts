@@ -1,6 +1,6 @@
-import { NoticeLogic } from '#src/game/notice/NoticeLogic';
+import { NoticeLogic } from '#src/game/features/notice/NoticeLogic';
 import { muser } from '#src/game/player/UserData';
-import { LoginLogic } from '#src/game/session/LoginLogic';
+import { LoginLogic } from '#src/game/features/login/LoginLogic';
 import type { GalleryEntry } from './GalleryEntry';
 import { openScreen } from './openScreen';
 
@@ -13,7 +13,14 @@ function knowServers(): void {
       { id: 1, name: '半山镇' },
       { id: 2, name: '柳汀渡' },
     ],
-    servers: names.map((name, i) => ({ ...at, id: i + 1, name, zone_id: 1, recommend: i < 2 ? 1 : 0, status: i === 2 ? 2 : 1 })),
+    servers: names.map((name, i) => ({
+      ...at,
+      id: i + 1,
+      name,
+      zone_id: 1,
+      recommend: i < 2 ? 1 : 0,
+      status: i === 2 ? 2 : 1,
+    })),
     selfSvr: names.slice(0, 7).map((_, i) => ({ server_id: i + 1 })),
     nSvr: 1,
     newSvr: [2],
@@ -48,7 +55,11 @@ export const entries: GalleryEntry[] = [
     screen: 'NoticeMainModule',
     open() {
       const content = '屋顶漏雨的地方，都放好盆了。\n楼上请走慢些。';
-      NoticeLogic.instance.setNotice([{ title: '客栈告示', content }, { title: '寻伞', content }, { title: '招跑堂', content }]);
+      NoticeLogic.instance.setNotice([
+        { title: '客栈告示', content },
+        { title: '寻伞', content },
+        { title: '招跑堂', content },
+      ]);
       return openScreen('NoticeMainModule');
     },
   },

@@ -1,4 +1,4 @@
-import { mmodule, type OpenData } from '#src/framework/index';
+import { mmodule, type OpenData } from '#src/framework';
 import { until } from './until';
 
 /** Ready when the screen has shown. */

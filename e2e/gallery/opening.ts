@@ -1,4 +1,4 @@
-import { asPlayer } from '../../test/asPlayer';
+import { asPlayer } from '#test/asPlayer';
 import type { GalleryEntry } from './GalleryEntry';
 import { openScreen } from './openScreen';
 import { seconds } from './until';

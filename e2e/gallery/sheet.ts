@@ -1,4 +1,4 @@
-import { UiPackage, UiRoot } from '#src/uikit/index';
+import { UiPackage, UiRoot } from '#src/uikit';
 import type { GalleryEntry } from './GalleryEntry';
 import { loadPackages } from './loadPackages';
 

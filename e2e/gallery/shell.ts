@@ -1,16 +1,16 @@
-import { mlang, mmodule, type OpenData } from '#src/framework/index';
-import { ChatUtils } from '#src/game/chat/ChatUtils';
+import { mlang, mmodule, type OpenData } from '#src/framework';
+import { ChatUtils } from '#src/game/features/chat/ChatUtils';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
-import type { CompBtnChatItemExt } from '#src/game/widgets/CompBtnChatItemExt';
-import type { CompBtnExt } from '#src/game/widgets/CompBtnExt';
-import type { CompBtnRedItemExt } from '#src/game/widgets/CompBtnRedItemExt';
-import type { CompLockBtnExt } from '#src/game/widgets/CompLockBtnExt';
-import type { CompTopExt } from '#src/game/widgets/CompTopExt';
+import type { CompBtnChatItemExt } from '#src/game/widgets/components/CompBtnChatItemExt';
+import type { CompBtnExt } from '#src/game/widgets/components/CompBtnExt';
+import type { CompBtnRedItemExt } from '#src/game/widgets/components/CompBtnRedItemExt';
+import type { CompLockBtnExt } from '#src/game/widgets/components/CompLockBtnExt';
+import type { CompTopExt } from '#src/game/widgets/components/CompTopExt';
 import type { LoadingMainGui } from '#src/gen/gui/Loading';
-import { type UiObject, UiPackage, UiRoot } from '#src/uikit/index';
-import { asPlayer } from '../../test/asPlayer';
+import { type UiObject, UiPackage, UiRoot } from '#src/uikit';
+import { asPlayer } from '#test/asPlayer';
 import type { GalleryEntry } from './GalleryEntry';
 import { loadPackages } from './loadPackages';
 import { seconds } from './until';
@@ -31,7 +31,9 @@ function screen<Name extends string>(name: Name, data: OpenData<Name>, more: Par
     screen: name,
     async open() {
       await behind();
-      await new Promise<void>(done => mmodule.getManager().showGuiModule(name, { ...data, showCallback: done } as OpenData<Name>));
+      await new Promise<void>(done =>
+        mmodule.getManager().showGuiModule(name, { ...data, showCallback: done } as OpenData<Name>),
+      );
       await seconds(0.3);
     },
     ...more,
@@ -63,8 +65,10 @@ const shellParts: GalleryEntry = {
     await asPlayer();
     await loadPackages('Lobby');
     const { inst: root } = UiRoot;
-    const part = <T extends UiObject>(url: string, place: Partial<UiObject> = { width: root.width, height: root.height }) =>
-      root.addChild(Object.assign(UiPackage.create(url)!, place)) as unknown as T;
+    const part = <T extends UiObject>(
+      url: string,
+      place: Partial<UiObject> = { width: root.width, height: root.height },
+    ) => root.addChild(Object.assign(UiPackage.create(url)!, place)) as unknown as T;
     const ground = part<LoadingMainGui>('ui://Loading/LoadingMain');
     ground.m_bottomNode.visible = ground.m_centerNode.visible = ground.m_btnAge.visible = false;
     const top = part<CompTopExt>('ui://Common/CompTop');
@@ -92,8 +96,14 @@ export const entries: GalleryEntry[] = [
   shellParts,
   screen('AlertModule', { msg: away, ...goods, isCheckDayTip: true }),
   { ...screen('AlertModule', { msg: '大侠确定离开？', txtAlign: 'center' }), screen: 'AlertModule short' },
-  { ...screen('AlertModule', { msg: '连接已断开，请重新进入江湖。', justOne: true, yes: '知道了' }, { size: TALL }), screen: 'AlertModule one' },
-  { ...screen('AlertModule', { msg: `${away}${away}${away}`, isCheckDayTip: false }, { size: TALL }), screen: 'AlertModule long' },
+  {
+    ...screen('AlertModule', { msg: '连接已断开，请重新进入江湖。', justOne: true, yes: '知道了' }, { size: TALL }),
+    screen: 'AlertModule one',
+  },
+  {
+    ...screen('AlertModule', { msg: `${away}${away}${away}`, isCheckDayTip: false }, { size: TALL }),
+    screen: 'AlertModule long',
+  },
   {
     screen: 'TipEmptyCloseModule',
     async open() {
@@ -104,12 +114,40 @@ export const entries: GalleryEntry[] = [
   },
   screen('CommonTipsModule', { text: '此物来历不明，掌柜说先收着，日后或有大用。' }),
   screen('CompHelperModule', { contentArr: rules }),
-  { ...screen('CompHelperModule', { contentArr: [...rules, ...rules, ...rules, ...rules], title: '活计须知' }, { size: TALL }), screen: 'CompHelperModule long' },
+  {
+    ...screen(
+      'CompHelperModule',
+      { contentArr: [...rules, ...rules, ...rules, ...rules], title: '活计须知' },
+      { size: TALL },
+    ),
+    screen: 'CompHelperModule long',
+  },
   screen('CommonHelperModule', { content: rules }),
   toasts('ToastModule', {}, () => mpopupUtil.toast('银两不足，去[color=#ece39d]客栈[/color]看看有什么活计吧'), 0.1),
-  toasts('PropToasttModule', {}, () => mpopupUtil.propToast({ itemData: [1, 12, 300, 5, 64, 7, 8, 9].map((itemNum, i) => ({ itemId: 3010001 + (i % 2), itemNum })) }), 1.5),
-  toasts('MarqueeModule', {}, () => mmodule.showGuiModule(ModuleName.MarqueeModule, { content: '恭喜[color=#ece39d]唐小满[/color]在抽签时得到了珍品[color=#ff7b7b]还魂丹[/color]，真是可喜可贺！' }), 2),
-  toasts('LoadingMainModule', {}, () => muiUtil.showLoading({ curValue: 64, maxValue: 100, showProText: false, desc: '资源加载中...64/100' }), 1),
+  toasts(
+    'PropToasttModule',
+    {},
+    () =>
+      mpopupUtil.propToast({
+        itemData: [1, 12, 300, 5, 64, 7, 8, 9].map((itemNum, i) => ({ itemId: 3010001 + (i % 2), itemNum })),
+      }),
+    1.5,
+  ),
+  toasts(
+    'MarqueeModule',
+    {},
+    () =>
+      mmodule.showGuiModule(ModuleName.MarqueeModule, {
+        content: '恭喜[color=#ece39d]唐小满[/color]在抽签时得到了珍品[color=#ff7b7b]还魂丹[/color]，真是可喜可贺！',
+      }),
+    2,
+  ),
+  toasts(
+    'LoadingMainModule',
+    {},
+    () => muiUtil.showLoading({ curValue: 64, maxValue: 100, showProText: false, desc: '资源加载中...64/100' }),
+    1,
+  ),
   toasts('LoadingMainModule tall', { size: TALL }, () => muiUtil.showLoading({ curValue: 64, maxValue: 100 }), 1),
   screen('PermissionModule', {}),
   toasts('TransitionAniModule', {}, () => muiUtil.showTransitionWillModule(), 0),

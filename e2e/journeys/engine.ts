@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import type { Page } from 'playwright-core';
 import sharp from 'sharp';
-import type { engine } from '../../src/engine';
+import type { engine } from '#src/engine';
 import { launch, openPage } from '../openPage';
 
 declare const window: { engine: typeof engine; seen: string[]; started: boolean };
@@ -34,17 +34,27 @@ const COLOURS: [what: string, x: number, y: number, colour: number[]][] = [
 ];
 
 async function checkColours(page: Page): Promise<void> {
-  const { data, info } = await sharp(await page.screenshot()).removeAlpha().raw().toBuffer({ resolveWithObject: true });
+  const { data, info } = await sharp(await page.screenshot())
+    .removeAlpha()
+    .raw()
+    .toBuffer({ resolveWithObject: true });
   for (const [what, x, y, colour] of COLOURS) {
     const found = [...data.subarray((y * info.width + x) * 3, (y * info.width + x) * 3 + 3)];
-    assert(found.every((v, i) => Math.abs(v - colour[i]!) <= 3), `${what}: ${found} instead of ${colour}`);
+    assert(
+      found.every((v, i) => Math.abs(v - colour[i]!) <= 3),
+      `${what}: ${found} instead of ${colour}`,
+    );
   }
 }
 
 /** The engine on a real page: size, fingers, keys, colours, a lost graphics context. Run after a build. */
 const browser = await launch();
 try {
-  const { page, faults } = await openPage(browser, 'host', { viewport: { width: 375, height: 812 }, deviceScaleFactor: 3, hasTouch: true });
+  const { page, faults } = await openPage(browser, 'host', {
+    viewport: { width: 375, height: 812 },
+    deviceScaleFactor: 3,
+    hasTouch: true,
+  });
   await page.waitForFunction('window.started');
   const screen = () =>
     page.evaluate(() => {
@@ -74,7 +84,10 @@ try {
   await checkColours(drawing.page);
   await drawing.page.evaluate(() => window.engine.painter!.renderer.context.forceContextLoss());
   const frames = await drawing.page.evaluate(() => window.engine.frame.count);
-  await drawing.page.waitForFunction(count => window.engine.frame.count > count + 5 && !window.engine.painter!.renderer.gl.isContextLost(), frames);
+  await drawing.page.waitForFunction(
+    count => window.engine.frame.count > count + 5 && !window.engine.painter!.renderer.gl.isContextLost(),
+    frames,
+  );
   await checkColours(drawing.page);
   assert.deepEqual(drawing.faults, []);
 

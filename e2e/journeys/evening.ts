@@ -6,7 +6,7 @@ import fs from 'node:fs';
 import net from 'node:net';
 import os from 'node:os';
 import path from 'node:path';
-import { PacketID } from '../../src/game/session/PacketID';
+import { PacketID } from '#src/game/net/PacketID';
 import { bundlePage } from '../bundlePage';
 import { launch } from '../openPage';
 import type { GamePage } from '../pages/game';
@@ -28,7 +28,10 @@ let game: ChildProcess;
 
 /** `npm start`, with a world of its own. Gives the port it prints. */
 async function start(): Promise<number> {
-  game = spawn('npm', ['start', '--', '--port', '0', '--files', files, '--state', path.join(folder, 'state.json')], { detached: true, stdio: ['ignore', 'pipe', 'inherit'] });
+  game = spawn('npm', ['start', '--', '--port', '0', '--files', files, '--state', path.join(folder, 'state.json')], {
+    detached: true,
+    stdio: ['ignore', 'pipe', 'inherit'],
+  });
   return new Promise<number>((done, fail) => {
     let said = '';
     game.stdout!.on('data', text => {
@@ -63,7 +66,6 @@ const browser = await launch();
 const context = await browser.newContext({ viewport: { width: 375, height: 667 } });
 const page = await context.newPage();
 const player = new PlayedPage(page);
-
 
 const heap = async () => {
   const devtools = await context.newCDPSession(page);
@@ -116,7 +118,10 @@ const journey: Record<string, () => Promise<void>> = {
     const before = [await x(near), await x(far)];
     await scroll(180);
     const moved = [await x(near), await x(far)].map((now, i) => before[i]! - now);
-    assert.ok(moved[0]! > 100 && moved[1]! > 20 && moved[0]! > 2 * moved[1]!, `near and far moved by ${moved.join(' and ')}`);
+    assert.ok(
+      moved[0]! > 100 && moved[1]! > 20 && moved[0]! > 2 * moved[1]!,
+      `near and far moved by ${moved.join(' and ')}`,
+    );
     await page.screenshot({ path: 'out/journey-town.png' });
   },
   async 'what is closed says why'() {
@@ -161,7 +166,9 @@ try {
     const start = performance.now();
     await walk().catch(async (error: Error) => {
       await page.screenshot({ path: 'out/journey-failed.png' });
-      throw new Error(`${name}: ${error.message}\n${await page.evaluate(() => [...window.game!.wanted, ...window.game!.faults].join('\n'))}`);
+      throw new Error(
+        `${name}: ${error.message}\n${await page.evaluate(() => [...window.game!.wanted, ...window.game!.faults].join('\n'))}`,
+      );
     });
     const faults = await page.evaluate(() => window.game!.faults);
     assert.deepEqual([...player.broken, ...faults.filter(fault => !/Socket (closed|error)/.test(fault))], [], name); // the line we cut ourselves

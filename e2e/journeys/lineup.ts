@@ -13,7 +13,11 @@ const NOBODY = [-1, -1, -1, -1, -1, -1, -1];
 const browser = await launch();
 try {
   mkdirSync(OUT, { recursive: true });
-  const { page, faults } = await openPage(browser, 'lineup', { viewport: { width: 375, height: 667 }, deviceScaleFactor: 2, hasTouch: true });
+  const { page, faults } = await openPage(browser, 'lineup', {
+    viewport: { width: 375, height: 667 },
+    deviceScaleFactor: 2,
+    hasTouch: true,
+  });
   await page.waitForFunction(() => window.lineup).catch(() => assert.fail(faults.join('\n')));
   const places = await page.evaluate(() => window.lineup.places());
   const [one, two, three, four, five, six] = places as [Place, Place, Place, Place, Place, Place];
@@ -43,7 +47,10 @@ try {
   assert.deepEqual(await shown(), [1, 0, -1, -1, -1, 2, -1]);
   await carry(one, outside, 'outside');
   assert.deepEqual(await shown(), [1, 0, -1, -1, -1, 2, -1]);
-  await page.waitForFunction(([x, y]) => Math.hypot(window.lineup.places()[0]!.x - x!, window.lineup.places()[0]!.y - y!) < 0.1, [one.x, one.y]);
+  await page.waitForFunction(
+    ([x, y]) => Math.hypot(window.lineup.places()[0]!.x - x!, window.lineup.places()[0]!.y - y!) < 0.1,
+    [one.x, one.y],
+  );
 
   // A second finger holds another card meanwhile, and is let go first.
   await touch('touchStart', one);

@@ -1,7 +1,7 @@
 // From the login screen into the game, in a real browser with a real server, and back again after everything that can
 // happen to the line. `npm run journey -- login`
 import assert from 'node:assert/strict';
-import { LocalServer } from '../../server/core/LocalServer';
+import { LocalServer } from '#server/core/LocalServer';
 import { bundlePage } from '../bundlePage';
 import { launch } from '../openPage';
 import { PlayedPage } from '../PlayedPage';
@@ -105,7 +105,9 @@ try {
     const start = performance.now();
     await walk().catch(async (error: Error) => {
       await page.screenshot({ path: 'out/login-failed.png' });
-      throw new Error(`${name}: ${error.message}\n${await page.evaluate(() => window.game?.wanted.join(', '))}\n${broken.join('\n')}`);
+      throw new Error(
+        `${name}: ${error.message}\n${await page.evaluate(() => window.game?.wanted.join(', '))}\n${broken.join('\n')}`,
+      );
     });
     console.log(`ok ${name} ${Math.round(performance.now() - start)} ms`);
   }

@@ -1,4 +1,4 @@
-// The written mini-game, from its first script into the game, in a stand-in for the messenger that gives it no page and
+// The written mini-game, from its first script into the game, in a stand-in for the mini-game host that gives it no page and
 // lets no text become code. `npm run journey -- minigame`
 import assert from 'node:assert/strict';
 import fs from 'node:fs';
@@ -6,14 +6,15 @@ import path from 'node:path';
 import vm from 'node:vm';
 import { rolldown } from 'rolldown';
 import sharp from 'sharp';
-import { LocalServer } from '../../server/core/LocalServer';
+import { LocalServer } from '#server/core/LocalServer';
 import { launch } from '../openPage';
 
 const PACKAGE = 'out/minigame';
-const FOLDER = '.build/messenger';
-const POLICY = "default-src 'none'; script-src 'self'; connect-src 'self' ws:; img-src 'self' data:; style-src 'unsafe-inline'";
+const FOLDER = '.build/minigame';
+const POLICY =
+  "default-src 'none'; script-src 'self'; connect-src 'self' ws:; img-src 'self' data:; style-src 'unsafe-inline'";
 const PAGE = `<!doctype html><meta charset="utf-8"><meta http-equiv="Content-Security-Policy" content="${POLICY}"><meta name="viewport" content="width=device-width"><style>body{margin:0}canvas{position:fixed;width:100%;height:100%}input{position:fixed;bottom:0}</style>
-<canvas></canvas><input hidden><script src="packages.js"></script><script src="messenger.js"></script>`;
+<canvas></canvas><input hidden><script src="packages.js"></script><script src="minigame.js"></script>`;
 /** What an edition brings: here a publisher whose SDK knows one player. */
 const EDITION = `
 const later = Promise.resolve({});
@@ -38,28 +39,44 @@ const ABOVE = [187, 10] as const;
 
 /** The names every script engine knows; without those that make code. */
 const LANGUAGE = new Set(Object.getOwnPropertyNames(vm.runInNewContext('globalThis') as object));
-for (const name of ['eval', 'Function', 'globalThis', 'WebAssembly', 'Intl', 'SharedArrayBuffer']) LANGUAGE.delete(name);
-/** What messengers give besides. */
-const GIVEN = new Set(['console', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'requestAnimationFrame', 'cancelAnimationFrame']);
+for (const name of ['eval', 'Function', 'globalThis', 'WebAssembly', 'Intl', 'SharedArrayBuffer'])
+  LANGUAGE.delete(name);
+/** What mini-game hosts give besides. */
+const GIVEN = new Set([
+  'console',
+  'setTimeout',
+  'clearTimeout',
+  'setInterval',
+  'clearInterval',
+  'requestAnimationFrame',
+  'cancelAnimationFrame',
+]);
 
 async function standIn(): Promise<string> {
-  const bundle = await rolldown({ input: './.build/e2e/pages/messenger.mjs', platform: 'browser', logLevel: 'warn' });
+  const bundle = await rolldown({ input: './.build/e2e/pages/minigame.mjs', platform: 'browser', logLevel: 'warn' });
   const { output } = await bundle.generate({ format: 'iife' });
   return output[0].code;
 }
 
 /** Files of each package, as game.json names them. */
 function packages(): Record<string, string[]> {
-  const { subpackages } = JSON.parse(fs.readFileSync(`${PACKAGE}/game.json`, 'utf8')) as { subpackages: { name: string; root: string }[] };
-  const files = fs.readdirSync(PACKAGE, { recursive: true, withFileTypes: true }).flatMap(file => (file.isFile() ? [path.relative(PACKAGE, path.join(file.parentPath, file.name))] : []));
+  const { subpackages } = JSON.parse(fs.readFileSync(`${PACKAGE}/game.json`, 'utf8')) as {
+    subpackages: { name: string; root: string }[];
+  };
+  const files = fs
+    .readdirSync(PACKAGE, { recursive: true, withFileTypes: true })
+    .flatMap(file => (file.isFile() ? [path.relative(PACKAGE, path.join(file.parentPath, file.name))] : []));
   const found: Record<string, string[]> = { first: ['edition.js'] };
-  for (const file of files) (found[subpackages.find(({ root }) => file.startsWith(root))?.name ?? 'first'] ??= []).push(file);
+  for (const file of files)
+    (found[subpackages.find(({ root }) => file.startsWith(root))?.name ?? 'first'] ??= []).push(file);
   return found;
 }
 
-/** Writes the messenger's page with the package in it, whose scripts see none of these names. */
+/** Writes the mini-game host's page with the package in it, whose scripts see none of these names. */
 async function write(names: string[], account: string): Promise<void> {
-  const hidden = [...names, 'define', 'globalThis'].filter(name => /^[\w$]+$/.test(name) && !LANGUAGE.has(name) && !GIVEN.has(name));
+  const hidden = [...names, 'define', 'globalThis'].filter(
+    name => /^[\w$]+$/.test(name) && !LANGUAGE.has(name) && !GIVEN.has(name),
+  );
   const script = (file: string, code: string) =>
     fs.writeFileSync(
       `${FOLDER}/game/${file}`,
@@ -67,11 +84,16 @@ async function write(names: string[], account: string): Promise<void> {
     );
   fs.cpSync(PACKAGE, `${FOLDER}/game`, { recursive: true });
   const files = packages();
-  for (const file of Object.values(files).flat()) if (file.endsWith('.js')) script(file, file === 'edition.js' ? EDITION : fs.readFileSync(`${PACKAGE}/${file}`, 'utf8'));
+  for (const file of Object.values(files).flat())
+    if (file.endsWith('.js'))
+      script(file, file === 'edition.js' ? EDITION : fs.readFileSync(`${PACKAGE}/${file}`, 'utf8'));
   const settings = `${FOLDER}/game/${files.first!.find(file => /resources\/global\./.test(file))}`;
-  fs.writeFileSync(settings, JSON.stringify({ ...(JSON.parse(fs.readFileSync(settings, 'utf8')) as object), web: account }));
+  fs.writeFileSync(
+    settings,
+    JSON.stringify({ ...(JSON.parse(fs.readFileSync(settings, 'utf8')) as object), web: account }),
+  );
   fs.writeFileSync(`${FOLDER}/packages.js`, `window.packages = ${JSON.stringify(files)}`);
-  fs.writeFileSync(`${FOLDER}/messenger.js`, await standIn());
+  fs.writeFileSync(`${FOLDER}/minigame.js`, await standIn());
   fs.writeFileSync(`${FOLDER}/index.html`, PAGE);
 }
 
@@ -79,7 +101,8 @@ async function write(names: string[], account: string): Promise<void> {
 const namesOfPages = () =>
   page.evaluate(() => {
     const names = new Set<string>();
-    for (let level: object = window; level; level = Object.getPrototypeOf(level) as object) for (const name of Object.getOwnPropertyNames(level)) names.add(name);
+    for (let level: object = window; level; level = Object.getPrototypeOf(level) as object)
+      for (const name of Object.getOwnPropertyNames(level)) names.add(name);
     return [...names];
   });
 
@@ -121,7 +144,10 @@ try {
     await page.waitForTimeout(250);
   }
   assert.ok(server.game.players.has('1234'), 'the player did not get into the game');
-  assert.deepEqual([...said, ...(await faults())].filter(text => !text.includes(FIRST_SCREEN)), []);
+  assert.deepEqual(
+    [...said, ...(await faults())].filter(text => !text.includes(FIRST_SCREEN)),
+    [],
+  );
   console.log('mini-game: passed');
 } catch (error) {
   await page.screenshot({ path: 'out/minigame-failed.png' });

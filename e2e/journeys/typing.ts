@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict';
-import type { UiInput } from '../../src/uikit';
+import type { UiInput } from '#src/uikit';
 import { launch, openPage } from '../openPage';
 
 declare const window: { input: UiInput; typed: string[] };

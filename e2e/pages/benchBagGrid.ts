@@ -1,14 +1,14 @@
-import { engine } from '../../src/engine';
-import { startBrowser } from '../../src/engine/startBrowser';
-import { Application, FContext, FScene, mfGlobal, mfpkg, mview } from '../../src/framework';
-import { ItemCfg } from '../../src/game/bag/ItemCfg';
-import { mglobalPoolUtil } from '../../src/game/widgets/GlobalPoolUtil';
-import { CompBagListGui, CompItemBgGui, CompItemIconGui, CompItemInfoGui } from '../../src/gen/gui/Common';
-import '../../src/gen/gui';
-import '../../src/gen/modules';
-import { UiRoot } from '../../src/uikit';
-import { asPlayer } from '../../test/asPlayer';
-import { fillBagGrid } from '../../test/fillBagGrid';
+import { engine } from '#src/engine';
+import { startBrowser } from '#src/engine/startBrowser';
+import { Application, FContext, FScene, mfGlobal, mfpkg, mview } from '#src/framework';
+import { ItemCfg } from '#src/game/features/bag/ItemCfg';
+import { mglobalPoolUtil } from '#src/game/widgets/GlobalPoolUtil';
+import { CompBagListGui, CompItemBgGui, CompItemIconGui, CompItemInfoGui } from '#src/gen/gui/Common';
+import '#src/gen/gui';
+import '#src/gen/modules';
+import { UiRoot } from '#src/uikit';
+import { asPlayer } from '#test/asPlayer';
+import { fillBagGrid } from '#test/fillBagGrid';
 import type { Row } from '../bench/Row';
 import { until } from '../gallery/until';
 
@@ -43,7 +43,11 @@ async function measure(): Promise<Row[]> {
   fillBagGrid(grid, index => itemAt(index).ItemID);
   const open = ms(() => {
     lists.forEach((list, i) => {
-      mglobalPoolUtil.getObjGlobalToLocal(list as never, [CompItemBgGui, CompItemIconGui, CompItemInfoGui][i]!.URL, READY);
+      mglobalPoolUtil.getObjGlobalToLocal(
+        list as never,
+        [CompItemBgGui, CompItemIconGui, CompItemInfoGui][i]!.URL,
+        READY,
+      );
       list.setVirtual();
       list.numItems = ITEMS;
     });

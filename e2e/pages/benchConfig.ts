@@ -1,9 +1,9 @@
-import { startBrowser } from '../../src/engine/startBrowser';
-import { mload } from '../../src/framework';
-import { BundleName } from '../../src/game/config/BundleName';
-import { ItemCfg } from '../../src/game/bag/ItemCfg';
-import { readArchive } from '../../src/game/config/readArchive';
-import '../../src/gen/modules';
+import { startBrowser } from '#src/engine/startBrowser';
+import { mload } from '#src/framework';
+import { BundleName } from '#src/game/config/BundleName';
+import { ItemCfg } from '#src/game/features/bag/ItemCfg';
+import { readArchive } from '#src/game/config/readArchive';
+import '#src/gen/modules';
 import type { Row } from '../bench/Row';
 
 const LOOKUPS = 1e6;

@@ -1,8 +1,20 @@
 import { Container, Texture } from 'pixi.js';
-import { ClipBox, engine, fonts, SceneNode, SDFFontConfig, SDFLabel, Skeleton, SkeletonAsset, Sprite, SpriteFrame, TextureAsset } from '../../src/engine';
-import { startBrowser } from '../../src/engine/startBrowser';
-import { NodeView } from '../../src/engine/render/NodeView';
-import { QuadPart } from '../../src/engine/render/QuadPart';
+import {
+  ClipBox,
+  engine,
+  fonts,
+  SceneNode,
+  SDFFontConfig,
+  SDFLabel,
+  Skeleton,
+  SkeletonAsset,
+  Sprite,
+  SpriteFrame,
+  TextureAsset,
+} from '#src/engine';
+import { startBrowser } from '#src/engine/startBrowser';
+import { NodeView } from '#src/engine/render/NodeView';
+import { QuadPart } from '#src/engine/render/QuadPart';
 import type { Row } from '../bench/Row';
 import { time } from './timeFrames';
 
@@ -18,8 +30,30 @@ function paint(size: number): Texture {
 }
 
 function useFont(): void {
-  const charData = Array.from('0123456789', (char, i) => ({ id: char.charCodeAt(0), x: i * 20, y: 0, width: 20, height: 24, xoffset: 0, yoffset: 0, xadvance: 20, page: 0 }));
-  const json = { size: 20, lineHeight: 25, base: 20, scaleW: 256, scaleH: 256, pages: 1, padding: [0, 0, 0, 0], spacing: [0, 0], pageData: [{ id: 0, file: 'digits.png' }], charData, distance: [2, 2] as [number, number] };
+  const charData = Array.from('0123456789', (char, i) => ({
+    id: char.charCodeAt(0),
+    x: i * 20,
+    y: 0,
+    width: 20,
+    height: 24,
+    xoffset: 0,
+    yoffset: 0,
+    xadvance: 20,
+    page: 0,
+  }));
+  const json = {
+    size: 20,
+    lineHeight: 25,
+    base: 20,
+    scaleW: 256,
+    scaleH: 256,
+    pages: 1,
+    padding: [0, 0, 0, 0],
+    spacing: [0, 0],
+    pageData: [{ id: 0, file: 'digits.png' }],
+    charData,
+    distance: [2, 2] as [number, number],
+  };
   fonts.set('text', new SDFFontConfig(json, [Object.assign(new TextureAsset('digits'), { texture: paint(256) })]));
 }
 
@@ -31,14 +65,20 @@ interface Scene {
 /** 12 clipped lists, each with its share of 300 labels, 200 pictures and 30 panels. */
 function fullScreen(parent: SceneNode): Scene {
   const frame = Object.assign(new SpriteFrame('icon'), { texture: paint(64), width: 40, height: 40 });
-  const panel = Object.assign(new SpriteFrame('panel'), { texture: paint(64), width: 32, height: 32, data: { page: 0, at: [0, 0, 64, 64], slice: [8, 8, 8, 8] } });
+  const panel = Object.assign(new SpriteFrame('panel'), {
+    texture: paint(64),
+    width: 32,
+    height: 32,
+    data: { page: 0, at: [0, 0, 64, 64], slice: [8, 8, 8, 8] },
+  });
   const scene: Scene = { pictures: [], labels: [] };
   const lists = Array.from({ length: MASKS }, (_, i) => {
     const list = add(parent, 125 + (i % 3) * 250, 170 + Math.floor(i / 3) * 330, 240, 320);
     list.addComponent(ClipBox);
     return list;
   });
-  const place = (i: number, width: number, height: number) => add(lists[i % MASKS]!, ((i * 37) % 200) - 100, ((i * 53) % 280) - 140, width, height);
+  const place = (i: number, width: number, height: number) =>
+    add(lists[i % MASKS]!, ((i * 37) % 200) - 100, ((i * 53) % 280) - 140, width, height);
   for (let i = 0; i < 30; i++) {
     const sprite = place(i, 180, 60).addComponent(Sprite);
     sprite.mode = 'sliced';
@@ -91,7 +131,12 @@ function bareCopy(root: SceneNode): { stage: Container; views: NodeView[] } {
       copy.position.copyFrom(view.position);
       copy.setParts(
         view.parts.map(part => {
-          const same = Object.assign(new QuadPart(copy, part.texture, part.quads), { range: part.range, edge: part.edge, tint: part.tint, colors: part.colors });
+          const same = Object.assign(new QuadPart(copy, part.texture, part.quads), {
+            range: part.range,
+            edge: part.edge,
+            tint: part.tint,
+            colors: part.colors,
+          });
           same.positions.set(part.positions);
           same.uvs.set(part.uvs);
           return same;
@@ -121,7 +166,8 @@ function countDraws(frame: () => void): number {
 
 async function measure(): Promise<Row[]> {
   const rows: Row[] = [];
-  const row = (name: string, value: number, unit: string, limit: number | null) => rows.push({ name, value, unit, limit });
+  const row = (name: string, value: number, unit: string, limit: number | null) =>
+    rows.push({ name, value, unit, limit });
   const painter = engine.painter!;
   const frame = () => engine.tick(0.016);
   const root = engine.root!;

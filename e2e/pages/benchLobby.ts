@@ -1,8 +1,8 @@
 import { Container, type Matrix } from 'pixi.js';
-import { engine, type SceneNode, Skeleton } from '../../src/engine';
-import { NodeView } from '../../src/engine/render/NodeView';
-import { QuadPart } from '../../src/engine/render/QuadPart';
-import { Motion } from '../../src/uikit';
+import { engine, type SceneNode, Skeleton } from '#src/engine';
+import { NodeView } from '#src/engine/render/NodeView';
+import { QuadPart } from '#src/engine/render/QuadPart';
+import { Motion } from '#src/uikit';
 import './game';
 import { time } from './timeFrames';
 

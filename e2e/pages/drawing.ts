@@ -1,6 +1,6 @@
 import { Texture } from 'pixi.js';
-import { Color, engine, Graph, SceneNode, Sprite, SpriteFrame } from '../../src/engine';
-import { startBrowser } from '../../src/engine/startBrowser';
+import { Color, engine, Graph, SceneNode, Sprite, SpriteFrame } from '#src/engine';
+import { startBrowser } from '#src/engine/startBrowser';
 
 /** One of everything that draws, side by side, to be looked at. */
 function picture(width: number, height: number, draw: (g: CanvasRenderingContext2D) => void): SpriteFrame {
@@ -26,7 +26,13 @@ const panel = picture(60, 60, g => {
   g.fillStyle = '#3a2b1c';
   g.fillRect(6, 6, 48, 48);
   g.fillStyle = '#c8452f';
-  for (const [x, y] of [[2, 2], [46, 2], [2, 46], [46, 46]] as const) g.fillRect(x, y, 12, 12);
+  for (const [x, y] of [
+    [2, 2],
+    [46, 2],
+    [2, 46],
+    [46, 46],
+  ] as const)
+    g.fillRect(x, y, 12, 12);
 });
 panel.data = { page: 0, at: [0, 0, 60, 60], slice: [16, 16, 16, 16] };
 

@@ -1,6 +1,6 @@
-import { engine } from '#src/engine/index';
+import { engine } from '#src/engine';
 import { startBrowser } from '#src/engine/startBrowser';
-import { Application, mclass, mmodule, mtrace } from '#src/framework/index';
+import { Application, mclass, mmodule, mtrace } from '#src/framework';
 import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
 import '#src/game/boot/Script';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -13,7 +13,9 @@ import { frame, until } from '../gallery/until';
 const START_PATIENCE = 60_000;
 
 /** Every screen that exists; those without an entry of their own open without data. */
-const screens = [...new Set(Object.values(ModuleName))].filter(name => mclass.hasClass(name) && !written.some(e => e.screen === name));
+const screens = [...new Set(Object.values(ModuleName))].filter(
+  name => mclass.hasClass(name) && !written.some(e => e.screen === name),
+);
 const entries: GalleryEntry[] = [...written, ...screens.map(screen => ({ screen, open: () => openScreen(screen) }))];
 
 const page: GalleryPage = {

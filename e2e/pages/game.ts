@@ -1,14 +1,14 @@
-import { engine, SceneNode } from '#src/engine/index';
+import { engine, SceneNode } from '#src/engine';
 import { startBrowser } from '#src/engine/startBrowser';
-import { mmodule, ModuleManager, type ModuleShowData, mtrace } from '#src/framework/index';
+import { mmodule, ModuleManager, type ModuleShowData, mtrace } from '#src/framework';
 import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
 import '#src/game/boot/Script';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { muser } from '#src/game/player/UserData';
-import { GameProxy } from '#src/game/session/GameProxy';
-import type { ToastData } from '#src/game/shell/ToastLogic';
-import { TravelLogic } from '#src/game/travel/TravelLogic';
-import type { UiObject } from '#src/uikit/index';
+import { GameProxy } from '#src/game/net/GameProxy';
+import type { ToastData } from '#src/game/shell/toasts/ToastLogic';
+import { TravelLogic } from '#src/game/features/travel/TravelLogic';
+import type { UiObject } from '#src/uikit';
 
 /** What the page offers to those who play it from outside. */
 export interface GamePage {
@@ -64,7 +64,17 @@ const game: GamePage = {
   faults: mtrace.faults,
   player() {
     const { playerId, playerName, level, title, personal, sliver, ingot, fight } = muser.myData.attrInfo;
-    return { playerId, playerName, level, title, personal, sliver, ingot, fight, road: TravelLogic.instance.mazeData.traveId };
+    return {
+      playerId,
+      playerName,
+      level,
+      title,
+      personal,
+      sliver,
+      ingot,
+      fight,
+      road: TravelLogic.instance.mazeData.traveId,
+    };
   },
   nodes: () => SceneNode.alive,
 };

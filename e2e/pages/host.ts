@@ -1,5 +1,5 @@
-import { engine, SceneNode } from '../../src/engine';
-import { startBrowser } from '../../src/engine/startBrowser';
+import { engine, SceneNode } from '#src/engine';
+import { startBrowser } from '#src/engine/startBrowser';
 
 /** A bare scene that writes down what reaches it. */
 const seen: string[] = [];
@@ -11,6 +11,7 @@ const started = await startBrowser(document.querySelector('canvas')!, root => {
   for (const type of ['touchstart', 'touchmove', 'touchend'] as const)
     button.on(type, ({ touch }) => seen.push(`${type} ${touch.id} ${Math.round(touch.x)} ${Math.round(touch.y)}`));
   root.addChild(button);
-  for (const type of ['keydown', 'show', 'hide']) engine.input.on(type, key => seen.push(`${type} ${key ?? ''}`.trim()));
+  for (const type of ['keydown', 'show', 'hide'])
+    engine.input.on(type, key => seen.push(`${type} ${key ?? ''}`.trim()));
 });
 Object.assign(window, { engine, seen, started });

@@ -1,10 +1,10 @@
-import { engine, type Point } from '#src/engine/index';
+import { engine, type Point } from '#src/engine';
 import { startBrowser } from '#src/engine/startBrowser';
-import { mmodule } from '#src/framework/index';
+import { mmodule } from '#src/framework';
 import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
 import '#src/game/boot/Script';
-import { asPlayer } from '../../test/asPlayer';
-import { giveHeroes, openEditor } from '../../test/lineupEditor';
+import { asPlayer } from '#test/asPlayer';
+import { giveHeroes, openEditor } from '#test/lineupEditor';
 import { until } from '../gallery/until';
 
 const there = () => Promise.resolve();

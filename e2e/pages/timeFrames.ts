@@ -1,4 +1,4 @@
-import { engine } from '../../src/engine';
+import { engine } from '#src/engine';
 
 /** Milliseconds that a sample lasts at least: browsers round their clocks to a tenth of one. */
 const SAMPLE = 5;
@@ -10,7 +10,10 @@ const RUN = 60;
  * machine has disturbed the least. Nothing is handed to the graphics process meanwhile, whose queue would be measured
  * too; the number of draw calls has rows of its own.
  */
-export async function time(frames: ((i: number) => void)[], prepare: (which: number) => void = () => {}): Promise<number[]> {
+export async function time(
+  frames: ((i: number) => void)[],
+  prepare: (which: number) => void = () => {},
+): Promise<number[]> {
   const { gl } = engine.painter!.renderer;
   const { bufferSubData, drawElements } = gl;
   Object.assign(gl, { bufferSubData() {}, drawElements() {} });

@@ -1,12 +1,21 @@
 import { startBrowser } from '#src/engine/startBrowser';
-import { UI_EVENT, UiInput, UiRoot } from '#src/uikit/index';
+import { UI_EVENT, UiInput, UiRoot } from '#src/uikit';
 
 const typed: string[] = [];
 let input: UiInput | null = null;
 
 await startBrowser(document.querySelector('canvas')!, () => {
   input = UiRoot.inst.addChild(new UiInput());
-  input.setupChild({ kind: 'input', x: 100, y: 200, w: 400, h: 60, size: 40, font: { align: 'center' }, input: { max: 6, prompt: 'name' } });
+  input.setupChild({
+    kind: 'input',
+    x: 100,
+    y: 200,
+    w: 400,
+    h: 60,
+    size: 40,
+    font: { align: 'center' },
+    input: { max: 6, prompt: 'name' },
+  });
   input.on(UI_EVENT.TEXT_CHANGED, () => typed.push(input!.text));
 });
 Object.assign(window, { input, typed });

@@ -29,11 +29,16 @@ test('the token opens the server list, notices and version, and nothing else doe
   const { token } = (await service.call('/user/login', { ...me, version: '1.0.0' }))!.data!;
   const asked = { username: '老客', token, version: '1.0.0' };
   const list = await service.call('/user/server_list', asked, '192.168.0.7:4108');
-  expect(list!.data).toMatchObject({ nSvr: 1, selfSvr: [{ server_id: 1 }], servers: [{ id: 1, status: 1, ip_extranet: '192.168.0.7', port: 4108, protocol: 'ws' }, {}] });
+  expect(list!.data).toMatchObject({
+    nSvr: 1,
+    selfSvr: [{ server_id: 1 }],
+    servers: [{ id: 1, status: 1, ip_extranet: '192.168.0.7', port: 4108, protocol: 'ws' }, {}],
+  });
   expect((await service.call('/user/sys_notice', asked))!.data!.notices).toMatchObject([{ title: '客栈告示' }]);
   expect((await service.call('/user/client_version', asked))!.data).toMatchObject({ verion: '1.0.0' });
   expect(service.admits('老客', token as string)).toBe(true);
-  for (const wrong of [{ ...asked, token: '' }, { ...asked, username: '新客', token: '' }, {}]) expect((await service.call('/user/server_list', wrong))!.code).toBe(5);
+  for (const wrong of [{ ...asked, token: '' }, { ...asked, username: '新客', token: '' }, {}])
+    expect((await service.call('/user/server_list', wrong))!.code).toBe(5);
   expect(service.admits('新客', '')).toBe(false);
 });
 

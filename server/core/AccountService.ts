@@ -104,7 +104,9 @@ export class AccountService {
 
   private async hash(password: string, salt: string): Promise<string> {
     const N = this.options.cost ?? 2 ** 15;
-    return (await hash(password, Buffer.from(salt, 'hex'), HASH_BYTES, { N, r: 8, p: 1, maxmem: MOST_HASH_MEMORY })).toString('hex');
+    return (
+      await hash(password, Buffer.from(salt, 'hex'), HASH_BYTES, { N, r: 8, p: 1, maxmem: MOST_HASH_MEMORY })
+    ).toString('hex');
   }
 
   private known({ username, token }: Record<string, unknown>): Reply | null {
@@ -116,12 +118,22 @@ export class AccountService {
     const at = { ip_extranet: hostname, port: Number(port) || 80, protocol: 'ws' };
     const played = this.options.hasPlayer(account);
     const servers = SERVERS.map(server => ({ ...server, ...at }));
-    return { code: 0, data: { zones: ZONES, servers, selfSvr: played ? [{ server_id: 1 }] : [], nSvr: played ? 1 : 0, newSvr: [1] } };
+    return {
+      code: 0,
+      data: { zones: ZONES, servers, selfSvr: played ? [{ server_id: 1 }] : [], nSvr: played ? 1 : 0, newSvr: [1] },
+    };
   }
 }
 
 /** Nothing newer than what the client has. */
-const versions = (version: string) => ({ verion: version, jsonVerion: version, jsonAddr: '', resAddr: '', appVer: '', appUrl: '' });
+const versions = (version: string) => ({
+  verion: version,
+  jsonVerion: version,
+  jsonAddr: '',
+  resAddr: '',
+  appVer: '',
+  appUrl: '',
+});
 
 const ZONES = [
   { id: 1, name: '半山镇' },

@@ -1,4 +1,4 @@
-import type { Answer, Asked, PacketId } from '#src/game/session/PacketID';
+import type { Answer, Asked, PacketId } from '#src/game/net/PacketID';
 import type { Fields } from '#src/gen/fields';
 import type { Player } from './Player';
 

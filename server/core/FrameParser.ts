@@ -1,7 +1,14 @@
 // WebSocket frames (RFC 6455), for both ends.
 
 export const OP = { CONTINUE: 0, TEXT: 1, BINARY: 2, CLOSE: 8, PING: 9, PONG: 10 } as const;
-export const CLOSE = { NORMAL: 1000, PROTOCOL: 1002, UNSUPPORTED: 1003, BAD_TEXT: 1007, POLICY: 1008, TOO_BIG: 1009 } as const;
+export const CLOSE = {
+  NORMAL: 1000,
+  PROTOCOL: 1002,
+  UNSUPPORTED: 1003,
+  BAD_TEXT: 1007,
+  POLICY: 1008,
+  TOO_BIG: 1009,
+} as const;
 
 const utf8 = new TextDecoder('utf-8', { fatal: true });
 
@@ -70,7 +77,8 @@ export class FrameParser {
     const control = opcode >= 8;
     const known = control ? opcode <= OP.PONG : opcode <= OP.BINARY;
     const inOrder = control || (opcode === OP.CONTINUE) === !!this.opcode;
-    if (first & 0x70 || masked !== this.masked || !known || !inOrder || (control && (!whole || length > 125))) return CLOSE.PROTOCOL;
+    if (first & 0x70 || masked !== this.masked || !known || !inOrder || (control && (!whole || length > 125)))
+      return CLOSE.PROTOCOL;
     return !control && this.length + length > this.mostBytes ? CLOSE.TOO_BIG : 0;
   }
 

@@ -4,7 +4,7 @@ import type { Player } from '#server/core/Player';
 import { Protocol } from '#server/core/Protocol';
 import { readFrame, writeFrame } from '#src/framework/network/gameFrame';
 import { ProtoManager } from '#src/framework/proto/ProtoManager';
-import { PacketID, PACKETID_2_PROTO, type PacketId, type Request } from '#src/game/session/PacketID';
+import { PacketID, PACKETID_2_PROTO, type PacketId, type Request } from '#src/game/net/PacketID';
 import { type LocalGame, openLocalGame } from '#test/localGame';
 
 let game: LocalGame;
@@ -39,16 +39,33 @@ test('a new player finds what the world gives', async () => {
   const { ask, got } = await enter('a');
   expect(got).toMatchObject([[257, { playerId: '100001', isNew: 1, travelId: 1, gotOpeningReward: 0 }]]);
   expect(ask(PacketID.WS_MSG_PLAYER_ATTR)).toMatchObject([[258, { level: 1, power: 120, knightRoleExp: 300 }]]);
-  expect(ask(PacketID.WS_MSG_MAIN_WALLET)[0]![1]).toMatchObject({ walletLIst: expect.arrayContaining([{ id: 3010001, num: 2000 }, { id: 3010002, num: 200 }]) });
+  expect(ask(PacketID.WS_MSG_MAIN_WALLET)[0]![1]).toMatchObject({
+    walletLIst: expect.arrayContaining([
+      { id: 3010001, num: 2000 },
+      { id: 3010002, num: 200 },
+    ]),
+  });
   const roleUId = '100001_1021304';
-  expect(ask(PacketID.WS_MSG_LOAD_ROLE_INFO)).toMatchObject([[513, { roleList: [{ roleUId, roleId: 1021304, breakLv: 50 }] }]]);
-  expect(ask(PacketID.WS_MSG_LOAD_LINEUP_LIST)).toMatchObject([[515, { formatList: [{ id: 102, teamList: [{ posList: [{ pos: 2, roleUId }] }] }] }]]);
+  expect(ask(PacketID.WS_MSG_LOAD_ROLE_INFO)).toMatchObject([
+    [513, { roleList: [{ roleUId, roleId: 1021304, breakLv: 50 }] }],
+  ]);
+  expect(ask(PacketID.WS_MSG_LOAD_LINEUP_LIST)).toMatchObject([
+    [515, { formatList: [{ id: 102, teamList: [{ posList: [{ pos: 2, roleUId }] }] }] }],
+  ]);
   expect((await enter('a')).got).toMatchObject([[257, { playerId: '100001', isNew: 0 }]]);
 });
 
 test.each([
   { name: 'somebody else’s hero', teams: [[{ pos: 1, roleUId: '100009_1021304' }]] },
-  { name: 'one hero in two places', teams: [[{ pos: 1, roleUId: '100001_1021304' }, { pos: 2, roleUId: '100001_1021304' }]] },
+  {
+    name: 'one hero in two places',
+    teams: [
+      [
+        { pos: 1, roleUId: '100001_1021304' },
+        { pos: 2, roleUId: '100001_1021304' },
+      ],
+    ],
+  },
   { name: 'a place that is none', teams: [[{ pos: 8, roleUId: '100001_1021304' }]] },
 ])('refuses a line-up with $name', async ({ teams }) => {
   const { ask } = await enter('a');
@@ -59,7 +76,9 @@ test.each([
 test('keeps no more line-ups and settings than a player can use', async () => {
   const { ask } = await enter('a');
   const formation = { id: 102, subId: 0, teamCount: 1, teamList: [] };
-  expect(ask(PacketID.WS_MSG_FACTION_INFO_UPDATE, { formation: { ...formation, teamCount: 0 } })).toMatchObject([[516, { message: '没有这个阵容' }]]);
+  expect(ask(PacketID.WS_MSG_FACTION_INFO_UPDATE, { formation: { ...formation, teamCount: 0 } })).toMatchObject([
+    [516, { message: '没有这个阵容' }],
+  ]);
   for (let i = 0; i < 300; i++) {
     ask(PacketID.WS_MSG_FACTION_INFO_UPDATE, { formation: { ...formation, subId: i } });
     ask(PacketID.WS_MSG_PLAY_SETTING, { optId: i, value: 1 });
@@ -67,21 +86,34 @@ test('keeps no more line-ups and settings than a player can use', async () => {
   }
   expect(ask(PacketID.WS_MSG_FACTION_INFO_UPDATE, { formation })).toMatchObject([[516, { formation }]]);
   const listed = (packetId: PacketId) => Object.values(ask(packetId)[0]![1])[0];
-  expect([listed(PacketID.WS_MSG_LOAD_LINEUP_LIST), listed(PacketID.WS_MSG_PUSH_PLAY_SETTING)]).toMatchObject([{ length: 200 }, { length: 100 }]);
+  expect([listed(PacketID.WS_MSG_LOAD_LINEUP_LIST), listed(PacketID.WS_MSG_PUSH_PLAY_SETTING)]).toMatchObject([
+    { length: 200 },
+    { length: 100 },
+  ]);
 });
 
 test('what no feature answers is answered from the schema, and counted', async () => {
   const { ask } = await enter('a');
-  expect(ask(PacketID.WS_MSG_ITEM_COMPOSE, { itemId: 7, num: 3 })).toMatchObject([[1027, { retCode: 0, itemId: 7, num: 3 }]]);
-  expect(ask(PacketID.WS_MSG_LOOK_PLAYER_INFO, { playerId: 'x', serverId: 1, fid: 102 })).toMatchObject([[270, { playerId: 'x', formationSC: {} }]]);
-  expect([...game.server.game.untaught]).toEqual([[1027, 1], [270, 1]]);
+  expect(ask(PacketID.WS_MSG_ITEM_COMPOSE, { itemId: 7, num: 3 })).toMatchObject([
+    [1027, { retCode: 0, itemId: 7, num: 3 }],
+  ]);
+  expect(ask(PacketID.WS_MSG_LOOK_PLAYER_INFO, { playerId: 'x', serverId: 1, fid: 102 })).toMatchObject([
+    [270, { playerId: 'x', formationSC: {} }],
+  ]);
+  expect([...game.server.game.unanswered]).toEqual([
+    [1027, 1],
+    [270, 1],
+  ]);
 });
 
 test('every reply that has a schema can be made from it', () => {
   const protocol = new Protocol('assets/Proto/all');
   const failed = Object.entries(PACKETID_2_PROTO).filter(([, { C_S, S_C }]) => {
     if (!S_C || !protocol.has(S_C)) return false;
-    const asked = C_S && protocol.has(C_S) ? { name: C_S, fields: protocol.decode(C_S, protocol.encode(C_S, protocol.answer(C_S))) } : null;
+    const asked =
+      C_S && protocol.has(C_S)
+        ? { name: C_S, fields: protocol.decode(C_S, protocol.encode(C_S, protocol.answer(C_S))) }
+        : null;
     const answer = protocol.answer(S_C, asked);
     return !protocol.decode(S_C, protocol.encode(S_C, answer));
   });
@@ -90,7 +122,10 @@ test('every reply that has a schema can be made from it', () => {
 
 test('goods are spent all together or not at all', async () => {
   const { player, got } = await enter('a');
-  const costs = [{ itemId: 3010001, num: 1500 }, { itemId: 3010031, num: 1 }];
+  const costs = [
+    { itemId: 3010001, num: 1500 },
+    { itemId: 3010031, num: 1 },
+  ];
   expect(() => player.spend(costs)).toThrow(Refusal);
   expect(() => player.spend([costs[0]!, costs[0]!])).toThrow(Refusal);
   expect(player.count(3010001)).toBe(2000);
@@ -142,7 +177,12 @@ test('ends a line that says too much, and one that never logs in', async () => {
 
 test('a player’s object is plain data', async () => {
   const { ask, player } = await enter('a');
-  const formation = { id: 101, subId: 0, teamCount: 1, teamList: [{ posList: [{ pos: 1, roleUId: '100001_1021304' }] }] };
+  const formation = {
+    id: 101,
+    subId: 0,
+    teamCount: 1,
+    teamList: [{ posList: [{ pos: 1, roleUId: '100001_1021304' }] }],
+  };
   ask(PacketID.WS_MSG_FACTION_INFO_UPDATE, { formation });
   const { data }: Player = player;
   expect(JSON.parse(JSON.stringify(data))).toEqual(data);

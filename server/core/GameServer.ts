@@ -1,6 +1,6 @@
 import fs from 'node:fs';
 import { ERROR_FLAG, readFrame, writeFrame } from '#src/framework/network/gameFrame';
-import { PacketID, PACKETID_2_PROTO } from '#src/game/session/PacketID';
+import { PacketID, PACKETID_2_PROTO } from '#src/game/net/PacketID';
 import type { Fields } from '#src/gen/fields';
 import type { Messages } from '#src/gen/messages';
 import type { Clock } from './Clock';
@@ -30,7 +30,7 @@ export class GameServer {
   /** By account. */
   readonly players = new Map<string, Player>();
   /** Requests no feature answers, and how often each came; they get what the schema makes of them. */
-  readonly untaught = new Map<number, number>();
+  readonly unanswered = new Map<number, number>();
   /** How the server is told to misbehave. */
   readonly trouble = {
     /** Seconds by which everything leaves late. */
@@ -58,12 +58,13 @@ export class GameServer {
   }
 
   /** Reads every file in server/features. */
-  async learn(): Promise<void> {
+  async loadFeatures(): Promise<void> {
     const folder = new URL('../features/', import.meta.url);
-    for (const file of fs.readdirSync(folder).sort()) this.teach(((await import(new URL(file, folder).href)) as { feature: Feature }).feature);
+    for (const file of fs.readdirSync(folder).sort())
+      this.register(((await import(new URL(file, folder).href)) as { feature: Feature }).feature);
   }
 
-  teach(feature: Feature): void {
+  register(feature: Feature): void {
     this.features.push(feature);
     if (feature.keeper) this.keepers.push(feature.keeper);
     for (const [id, answer] of Object.entries(feature.answers)) {
@@ -79,10 +80,7 @@ export class GameServer {
     this.clock.after(SECONDS_TO_LOGIN, () => {
       if (!session.player && this.sessions.has(session)) this.end(session);
     });
-    return {
-      receive: bytes => this.receive(session, bytes),
-      closed: () => void this.sessions.delete(session),
-    };
+    return { receive: bytes => this.receive(session, bytes), closed: () => void this.sessions.delete(session) };
   }
 
   // ---- for features
@@ -193,8 +191,8 @@ export class GameServer {
   private improvise(session: Session, packetId: number, asked: object): void {
     const entry = PACKETID_2_PROTO[packetId];
     if (!entry) return this.options.log(`no packet ${packetId}`);
-    if (!this.untaught.has(packetId)) this.options.log(`no feature answers packet ${packetId} yet`);
-    this.untaught.set(packetId, (this.untaught.get(packetId) ?? 0) + 1);
+    if (!this.unanswered.has(packetId)) this.options.log(`no feature answers packet ${packetId} yet`);
+    this.unanswered.set(packetId, (this.unanswered.get(packetId) ?? 0) + 1);
     const { protocol } = this.options;
     if (!entry.S_C || !protocol.has(entry.S_C)) return;
     const known = entry.C_S && protocol.has(entry.C_S) ? { name: entry.C_S, fields: asked } : null;
@@ -209,7 +207,12 @@ export class GameServer {
     const player = known ?? this.create(userName);
     session.player = player;
     const now = this.clock.now();
-    const reply: Fields['LoginSC'] = { playerId: player.data.id, playerName: player.data.name, isNew: known ? 0 : 1, currentTime: now };
+    const reply: Fields['LoginSC'] = {
+      playerId: player.data.id,
+      playerName: player.data.name,
+      isNew: known ? 0 : 1,
+      currentTime: now,
+    };
     for (const feature of this.features) Object.assign(reply, feature.atLogin?.(player));
     this.reply(session, PacketID.WS_MSG_LOGIN, reply);
   }

@@ -6,14 +6,19 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { LocalServer } from '#server/core/LocalServer';
 import { readFrame, writeFrame } from '#src/framework/network/gameFrame';
 import { ProtoManager } from '#src/framework/proto/ProtoManager';
-import { PacketID } from '#src/game/session/PacketID';
+import { PacketID } from '#src/game/net/PacketID';
 import { loadSchemas } from '#test/localGame';
 import { NodeSocket } from '#test/NodeSocket';
 
 let folder: string;
 let server: LocalServer;
 let address: string;
-const options = () => ({ files: path.join(folder, 'dist'), state: path.join(folder, 'state/all.json'), passwordCost: 2, log: () => {} });
+const options = () => ({
+  files: path.join(folder, 'dist'),
+  state: path.join(folder, 'state/all.json'),
+  passwordCost: 2,
+  log: () => {},
+});
 
 beforeEach(async () => {
   loadSchemas();
@@ -32,14 +37,18 @@ afterEach(async () => {
 
 const post = async (url: string, body: string, type = 'application/json') => {
   const reply = await fetch(address + url, { method: 'POST', body, headers: { 'Content-Type': type } });
-  return { status: reply.status, body: reply.status === 200 ? ((await reply.json()) as { code: number; data?: Record<string, string> }) : null };
+  return {
+    status: reply.status,
+    body: reply.status === 200 ? ((await reply.json()) as { code: number; data?: Record<string, string> }) : null,
+  };
 };
 
 /** Logs in on a new line and gives the reply. */
 function enter(userName: string, token: string): Promise<object> {
   return new Promise((resolve, reject) => {
     const socket = new NodeSocket(address.replace('http', 'ws'), {
-      open: () => socket.send(writeFrame(PacketID.WS_MSG_LOGIN, ProtoManager.encodeMsg2Bytes(257, { userName, token }))),
+      open: () =>
+        socket.send(writeFrame(PacketID.WS_MSG_LOGIN, ProtoManager.encodeMsg2Bytes(257, { userName, token }))),
       error: () => reject(new Error('no line')),
       close: () => {},
       message(data) {
@@ -90,7 +99,12 @@ test('closes although a connection hangs', async () => {
   server.game.trouble.deaf = true;
   const events: string[] = [];
   const see = (word: string) => () => void events.push(word);
-  const hanging = new NodeSocket(address.replace('http', 'ws'), { open: see('open'), message: see('message'), error: see('error'), close: see('close') });
+  const hanging = new NodeSocket(address.replace('http', 'ws'), {
+    open: see('open'),
+    message: see('message'),
+    error: see('error'),
+    close: see('close'),
+  });
   await get('/');
   await server.close();
   expect(events).not.toContain('open');

@@ -43,14 +43,18 @@ export class LocalServer {
   /** Ready once the features are in. */
   static async open(options: ServerOptions = {}): Promise<LocalServer> {
     const server = new LocalServer(options);
-    await server.game.learn();
+    await server.game.loadFeatures();
     server.restore();
     return server;
   }
 
   private constructor(private options: ServerOptions) {
     const { clock = realClock, log = (...what) => console.error('server:', ...what) } = options;
-    this.accounts = new AccountService({ clock, hasPlayer: account => this.game.players.has(account), cost: options.passwordCost });
+    this.accounts = new AccountService({
+      clock,
+      hasPlayer: account => this.game.players.has(account),
+      cost: options.passwordCost,
+    });
     this.game = new GameServer({
       clock,
       protocol: options.protocol ?? new Protocol('assets/Proto/all'),
@@ -71,7 +75,12 @@ export class LocalServer {
     server.on('upgrade', (request, socket, head) => {
       socket.on('error', () => socket.destroy());
       if (this.game.trouble.deaf || !accept(request, socket)) return;
-      const line = new WebSocketLine(socket, MOST_REQUEST_BYTES, bytes => client.receive(bytes), () => client.closed());
+      const line = new WebSocketLine(
+        socket,
+        MOST_REQUEST_BYTES,
+        bytes => client.receive(bytes),
+        () => client.closed(),
+      );
       const client = this.game.open(line);
       line.feed(head);
     });

@@ -1,4 +1,4 @@
-import { type Answer, PacketID, type PacketId } from '#src/game/session/PacketID';
+import { type Answer, PacketID, type PacketId } from '#src/game/net/PacketID';
 import { Refusal } from './Feature';
 import type { GameServer } from './GameServer';
 
@@ -35,7 +35,8 @@ export class Player {
   /** With a window type the player is shown the goods. */
   give(goods: readonly Goods[], windType?: number): void {
     for (const { itemId, num } of goods) if (num > 0) this.server.keeper(this, itemId).change(this, itemId, num);
-    if (windType !== undefined) this.push(PacketID.WS_MSG_REWARD_PUSH, { showType: 1, windType, itemlList: [...goods] });
+    if (windType !== undefined)
+      this.push(PacketID.WS_MSG_REWARD_PUSH, { showType: 1, windType, itemlList: [...goods] });
   }
 
   /** All of it or, with a refusal, nothing. */
@@ -45,7 +46,8 @@ export class Player {
       if (!(num >= 0)) throw new Refusal('数目不对');
       cost.set(itemId, (cost.get(itemId) ?? 0) + num);
     }
-    for (const [itemId, num] of cost) if (this.count(itemId) < num) throw new Refusal(`${this.server.nameOf(itemId)}不够`);
+    for (const [itemId, num] of cost)
+      if (this.count(itemId) < num) throw new Refusal(`${this.server.nameOf(itemId)}不够`);
     for (const [itemId, num] of cost) if (num) this.server.keeper(this, itemId).change(this, itemId, -num);
   }
 }

@@ -42,10 +42,13 @@ function least(type: protobuf.Type, asked?: protobuf.Type, values: object = {}):
   const answer: Record<string, unknown> = {};
   for (const field of type.fieldsArray) {
     const same = asked?.fields[field.name];
-    if (same && kind(same) === kind(field) && Object.hasOwn(values, field.name)) answer[field.name] = (values as Record<string, unknown>)[field.name];
-    else if (field.required) answer[field.name] = field.resolvedType instanceof protobuf.Type ? least(field.resolvedType) : field.typeDefault;
+    if (same && kind(same) === kind(field) && Object.hasOwn(values, field.name))
+      answer[field.name] = (values as Record<string, unknown>)[field.name];
+    else if (field.required)
+      answer[field.name] = field.resolvedType instanceof protobuf.Type ? least(field.resolvedType) : field.typeDefault;
   }
   return answer;
 }
 
-const kind = (field: protobuf.Field): string => `${field.type} ${field.repeated} ${field instanceof protobuf.MapField ? field.keyType : ''}`;
+const kind = (field: protobuf.Field): string =>
+  `${field.type} ${field.repeated} ${field instanceof protobuf.MapField ? field.keyType : ''}`;

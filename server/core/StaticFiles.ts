@@ -46,7 +46,10 @@ export class StaticFiles {
   private find(url: string): { file: string; stat: fs.Stats } | null {
     try {
       const { pathname } = new URL(url, 'http://host');
-      const file = path.join(this.root, decodeURIComponent(pathname.endsWith('/') ? `${pathname}index.html` : pathname));
+      const file = path.join(
+        this.root,
+        decodeURIComponent(pathname.endsWith('/') ? `${pathname}index.html` : pathname),
+      );
       const stat = file.startsWith(this.root + path.sep) ? fs.statSync(file) : null;
       return stat?.isFile() ? { file, stat } : null;
     } catch {

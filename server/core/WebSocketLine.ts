@@ -9,17 +9,24 @@ const GUID = '258EAFA5-E914-47DA-95CA-C5AB0DC85B11';
 const MOST_UNREAD_BYTES = 16 * 1024 * 1024;
 const MS_TO_CLOSE = 2000;
 
-export const acceptKey = (key: string): string => createHash('sha1').update(key + GUID).digest('base64');
+export const acceptKey = (key: string): string =>
+  createHash('sha1')
+    .update(key + GUID)
+    .digest('base64');
 
 /** Answers the handshake. Nothing for a request that is none; it gets its refusal. */
 export function accept(request: IncomingMessage, socket: Duplex): boolean {
   const { upgrade = '', 'sec-websocket-key': key = '', 'sec-websocket-version': version } = request.headers;
   const valid = request.method === 'GET' && upgrade.toLowerCase() === 'websocket' && /^[\w+/]{22}==$/.test(key);
   if (valid && version === '13') {
-    socket.write(`HTTP/1.1 101 Switching Protocols\r\nUpgrade: websocket\r\nConnection: Upgrade\r\nSec-WebSocket-Accept: ${acceptKey(key)}\r\n\r\n`);
+    socket.write(
+      `HTTP/1.1 101 Switching Protocols\r\nUpgrade: websocket\r\nConnection: Upgrade\r\nSec-WebSocket-Accept: ${acceptKey(key)}\r\n\r\n`,
+    );
     return true;
   }
-  socket.end(`HTTP/1.1 ${valid ? '426 Upgrade Required' : '400 Bad Request'}\r\nSec-WebSocket-Version: 13\r\nConnection: close\r\n\r\n`);
+  socket.end(
+    `HTTP/1.1 ${valid ? '426 Upgrade Required' : '400 Bad Request'}\r\nSec-WebSocket-Version: 13\r\nConnection: close\r\n\r\n`,
+  );
   return false;
 }
 

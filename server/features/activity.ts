@@ -1,4 +1,4 @@
-import { PacketID } from '#src/game/session/PacketID';
+import { PacketID } from '#src/game/net/PacketID';
 import type { Feature } from '../core/Feature';
 
 const MONTH_CARD = { id: 1, businessID: 601, batch: 1 };
@@ -14,7 +14,13 @@ export const feature: Feature = {
       const cards = player.server.tables.rows('monthly_card').filter(row => row.Batch === MONTH_CARD.batch);
       player.push(PacketID.WS_MSG_ACTIVITY_CARD_INFORMATION, {
         actId,
-        cardList: cards.map(row => ({ cardType: Number(row.type), status: 0, days: 0, batch: MONTH_CARD.batch, send: 1 })),
+        cardList: cards.map(row => ({
+          cardType: Number(row.type),
+          status: 0,
+          days: 0,
+          batch: MONTH_CARD.batch,
+          send: 1,
+        })),
       });
     },
   },

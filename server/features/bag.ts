@@ -1,4 +1,4 @@
-import { PacketID } from '#src/game/session/PacketID';
+import { PacketID } from '#src/game/net/PacketID';
 import type { ItemListInfo } from '#src/gen/fields';
 import { type Feature, Part } from '../core/Feature';
 
@@ -7,7 +7,11 @@ export const bag = new Part<Record<number, ItemListInfo>>('bag', () => ({}));
 
 export const feature: Feature = {
   answers: {
-    [PacketID.WS_MSG_GET_PACKAGE_LIST]: player => ({ itemlList: Object.values(bag.of(player)), minBagSize: 0, maxBagSize: 999 }),
+    [PacketID.WS_MSG_GET_PACKAGE_LIST]: player => ({
+      itemlList: Object.values(bag.of(player)),
+      minBagSize: 0,
+      maxBagSize: 999,
+    }),
     [PacketID.WS_MSG_ITEM_CHECK]: () => {}, // only a note that something was lacking
   },
   keeper: {

@@ -1,4 +1,4 @@
-import { PacketID } from '#src/game/session/PacketID';
+import { PacketID } from '#src/game/net/PacketID';
 import type { Feature } from '../core/Feature';
 
 const LOCAL = 3;
@@ -15,7 +15,17 @@ export const feature: Feature = {
       chatInfos: TALK.map(([playerName, msg], i) => ({
         type: 1,
         channelId: LOCAL,
-        chatInfo: { serverId: 1, serverName: '半山客栈', playerName, playerId: `t${i}`, msg, time: player.server.clock.now(), camp: 1, personal: {}, shareInfoList: [] },
+        chatInfo: {
+          serverId: 1,
+          serverName: '半山客栈',
+          playerName,
+          playerId: `t${i}`,
+          msg,
+          time: player.server.clock.now(),
+          camp: 1,
+          personal: {},
+          shareInfoList: [],
+        },
       })),
     }),
   },

@@ -1,4 +1,4 @@
-import { PacketID } from '#src/game/session/PacketID';
+import { PacketID } from '#src/game/net/PacketID';
 import type { FightFormation } from '#src/gen/fields';
 import { type Feature, Part, Refusal } from '../core/Feature';
 import type { Player } from '../core/Player';
@@ -26,12 +26,14 @@ function check(player: Player, { id, teamCount, teamList = [] }: FightFormation)
   for (const { posList = [] } of teamList) {
     const taken = new Set<number>();
     for (const { pos, roleUId } of posList) {
-      if (!Object.hasOwn(own, roleUId) || seen.has(roleUId) || taken.has(pos) || pos < 1 || pos > PLACES) throw new Refusal('这个阵容摆不开');
+      if (!Object.hasOwn(own, roleUId) || seen.has(roleUId) || taken.has(pos) || pos < 1 || pos > PLACES)
+        throw new Refusal('这个阵容摆不开');
       seen.add(roleUId);
       taken.add(pos);
     }
   }
-  if (id < 101 || id > 111 || teamCount < 1 || teamCount > MOST_TEAMS || teamList.length > teamCount) throw new Refusal('没有这个阵容');
+  if (id < 101 || id > 111 || teamCount < 1 || teamCount > MOST_TEAMS || teamList.length > teamCount)
+    throw new Refusal('没有这个阵容');
 }
 
 export const feature: Feature = {

@@ -1,4 +1,4 @@
-import { PacketID } from '#src/game/session/PacketID';
+import { PacketID } from '#src/game/net/PacketID';
 import type { Feature } from '../core/Feature';
 import type { Player } from '../core/Player';
 import { profile } from './profile';
@@ -22,7 +22,9 @@ const openFunctions = (player: Player) =>
 
 export const feature: Feature = {
   answers: {
-    [PacketID.WS_MSG_GUIDE_INFO]: player => ({ functionList: openFunctions(player).map(row => ({ functionId: Number(row.FunctionID), status: 0 })) }),
+    [PacketID.WS_MSG_GUIDE_INFO]: player => ({
+      functionList: openFunctions(player).map(row => ({ functionId: Number(row.FunctionID), status: 0 })),
+    }),
     [PacketID.WS_MSG_GUID_REWARD_INFO]: player => {
       const announced = openFunctions(player).filter(row => row.FunctionPreview);
       const last = announced.toSorted((a, b) => Number(a.ShowOrder) - Number(b.ShowOrder)).at(-1);

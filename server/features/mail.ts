@@ -1,4 +1,4 @@
-import { PacketID } from '#src/game/session/PacketID';
+import { PacketID } from '#src/game/net/PacketID';
 import type { MailDetailInfoSC, MailInfo } from '#src/gen/fields';
 import { type Feature, Part, Refusal } from '../core/Feature';
 
@@ -16,7 +16,18 @@ export const letters = new Part<Record<number, Letter>>('mail', ({ data: { since
   const content = '掌柜的，屋顶漏了三处，我放了四个盆。多的那个是给你接钱的。';
   return {
     [mailId]: {
-      info: { mailId, title, createTime: since, status: UNREAD, mailType: 1, mailMold: 1, isSave: 0, isForever: 1, validTime: 0, rewardTag: 0 },
+      info: {
+        mailId,
+        title,
+        createTime: since,
+        status: UNREAD,
+        mailType: 1,
+        mailMold: 1,
+        isSave: 0,
+        isForever: 1,
+        validTime: 0,
+        rewardTag: 0,
+      },
       detail: { mailId, title, content, sender: '阿盏', sendTime: since, rewardList: [], status: READ },
     },
   };
@@ -24,7 +35,9 @@ export const letters = new Part<Record<number, Letter>>('mail', ({ data: { since
 
 export const feature: Feature = {
   answers: {
-    [PacketID.WS_MSG_GET_MAIL_LIST]: player => ({ mailList: Object.values(letters.of(player)).map(({ info }) => info) }),
+    [PacketID.WS_MSG_GET_MAIL_LIST]: player => ({
+      mailList: Object.values(letters.of(player)).map(({ info }) => info),
+    }),
     [PacketID.WS_MSG_GET_MAIL_DETAIL]: (player, { mailId }) => {
       const letter = letters.of(player)[mailId];
       if (!letter) throw new Refusal('这封信不在了');

@@ -1,31 +1,31 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { PlayedGame } from '#test/playedGame';
-import { ActivityLimitLogic } from '#src/game/activity/ActivityLimitLogic';
-import { ActivityLogic } from '#src/game/activity/ActivityLogic';
-import { AHIEVEMENT_TYPE } from '#src/game/achievement/AchievementConst';
-import { AchievementLogic } from '#src/game/achievement/AchievementLogic';
-import { ArenaRedLogic } from '#src/game/arena/ArenaRedLogic';
-import { AuctionLogic } from '#src/game/auction/AuctionLogic';
-import { BagLogic } from '#src/game/bag/BagLogic';
-import { ChatLogic } from '#src/game/chat/ChatLogic';
-import { CrossServerLogic } from '#src/game/crossserver/CrossServerLogic';
-import { UnlockLogic } from '#src/game/guide/UnlockLogic';
-import { JuntoLogic } from '#src/game/junto/JuntoLogic';
-import { KnightRPUtil } from '#src/game/knight/KnightRPUtil';
-import { MailLogic } from '#src/game/mail/MailLogic';
-import { RankLogic } from '#src/game/rank/RankLogic';
-import { RecruitLogic } from '#src/game/recruit/RecruitLogic';
-import { PacketID } from '#src/game/session/PacketID';
-import { StoreLogic } from '#src/game/store/StoreLogic';
-import { mswordRPUtil } from '#src/game/sword/SwordRPUtil';
-import { TaskLogic } from '#src/game/task/TaskLogic';
-import { TowerLogic } from '#src/game/tower/TowerLogic';
-import { TreasureRedDotLogic } from '#src/game/treasure/TreasureRedDotLogic';
-import { KnightTrialLogic } from '#src/game/trial/KnightTrialLogic';
-import { VipLogic } from '#src/game/vip/VipLogic';
-import { WelfareLogic } from '#src/game/welfare/WelfareLogic';
-import { WorldRPUtil } from '#src/game/world/WorldRPUtil';
-import { WujiLogic } from '#src/game/wuji/WujiLogic';
+import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
+import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
+import { AHIEVEMENT_TYPE } from '#src/game/features/achievement/AchievementConst';
+import { AchievementLogic } from '#src/game/features/achievement/AchievementLogic';
+import { ArenaRedLogic } from '#src/game/features/arena/ArenaRedLogic';
+import { AuctionLogic } from '#src/game/features/auction/AuctionLogic';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { ChatLogic } from '#src/game/features/chat/ChatLogic';
+import { CrossServerLogic } from '#src/game/features/crossserver/CrossServerLogic';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
+import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
+import { KnightRPUtil } from '#src/game/features/knight/KnightRPUtil';
+import { MailLogic } from '#src/game/features/mail/MailLogic';
+import { RankLogic } from '#src/game/features/rank/RankLogic';
+import { RecruitLogic } from '#src/game/features/recruit/RecruitLogic';
+import { PacketID } from '#src/game/net/PacketID';
+import { StoreLogic } from '#src/game/features/store/StoreLogic';
+import { mswordRPUtil } from '#src/game/features/sword/SwordRPUtil';
+import { TaskLogic } from '#src/game/features/task/TaskLogic';
+import { TowerLogic } from '#src/game/features/tower/TowerLogic';
+import { TreasureRedDotLogic } from '#src/game/features/treasure/TreasureRedDotLogic';
+import { KnightTrialLogic } from '#src/game/features/trial/KnightTrialLogic';
+import { VipLogic } from '#src/game/features/vip/VipLogic';
+import { WelfareLogic } from '#src/game/features/welfare/WelfareLogic';
+import { WorldRPUtil } from '#src/game/features/world/WorldRPUtil';
+import { WujiLogic } from '#src/game/features/wuji/WujiLogic';
 
 let game: PlayedGame;
 beforeAll(async () => {
@@ -53,7 +53,10 @@ const DOTS: Record<string, () => boolean> = {
   trial: () => KnightTrialLogic.instance.checkAllTrialRed(),
   arena: () => ArenaRedLogic.instance.getTicketRed() || ArenaRedLogic.instance.getAttackedRed(),
   crossServer: () => CrossServerLogic.instance.getCrossOpen(),
-  stars: () => WujiLogic.instance.getAllChapterRewardRedDot() || WujiLogic.instance.getQuickWinsRedDot() || WujiLogic.instance.getRankRedDot(),
+  stars: () =>
+    WujiLogic.instance.getAllChapterRewardRedDot() ||
+    WujiLogic.instance.getQuickWinsRedDot() ||
+    WujiLogic.instance.getRankRedDot(),
   shop: () => StoreLogic.instance.isRedDot(),
   titleShop: () => StoreLogic.instance.tianjiRedDot(),
   vip: () => VipLogic.instance.cheakRed(),
@@ -78,7 +81,9 @@ test('a function opens when the server says so', async () => {
   expect(canOpen()).toEqual(['MailModule', 'MainSceneModule']);
   await game.run(2); // others may have been said before
   expect(game.data.ToastModule).toMatchObject({ msg: '完成游历1-5解锁' });
-  game.local.server.game.players.get('newcomer')!.push(PacketID.WS_MSG_GUIDE_UPDATE_INFO, { functionInfo: [{ functionId: 2001, status: 0 }] });
+  game.local.server.game.players
+    .get('newcomer')!
+    .push(PacketID.WS_MSG_GUIDE_UPDATE_INFO, { functionInfo: [{ functionId: 2001, status: 0 }] });
   await game.run(0.2);
   expect(canOpen()).toEqual(['MailModule', 'TaskMainModule', 'MainSceneModule']);
 });

@@ -1,5 +1,5 @@
 import { ITEM_ID } from '#src/game/config/ItemId';
-import { PacketID } from '#src/game/session/PacketID';
+import { PacketID } from '#src/game/net/PacketID';
 import { type Feature, Part, Refusal } from '../core/Feature';
 import { fightPower } from './roles';
 import { wallet } from './wallet';
@@ -49,15 +49,32 @@ export const feature: Feature = {
     [PacketID.WS_MSG_PLAYER_ATTR]: player => {
       const { level, headid, power, systime, sign, personal, title } = profile.of(player);
       const amounts = wallet.of(player);
-      const own = { exp: amounts[ITEM_ID.POPULARITY] ?? 0, moral: amounts[ITEM_ID.MORAL] ?? 0, knightRoleExp: amounts[ITEM_ID.KNIGHT_EXP] ?? 0 };
-      return { level, headid, power, systime, sign, personal, title, ...own, fight: fightPower(player), serverId: 1, serverName: '半山客栈' };
+      const own = {
+        exp: amounts[ITEM_ID.POPULARITY] ?? 0,
+        moral: amounts[ITEM_ID.MORAL] ?? 0,
+        knightRoleExp: amounts[ITEM_ID.KNIGHT_EXP] ?? 0,
+      };
+      return {
+        level,
+        headid,
+        power,
+        systime,
+        sign,
+        personal,
+        title,
+        ...own,
+        fight: fightPower(player),
+        serverId: 1,
+        serverName: '半山客栈',
+      };
     },
     [PacketID.WS_MSG_PUSH_PLAY_SETTING]: player => ({
       setting: Object.entries(profile.of(player).settings).map(([optId, value]) => ({ optId: Number(optId), value })),
     }),
     [PacketID.WS_MSG_PLAY_SETTING]: (player, asked) => {
       const { settings } = profile.of(player);
-      if (!(asked.optId in settings) && Object.keys(settings).length >= MOST_SETTINGS) throw new Refusal('设置存得太多了');
+      if (!(asked.optId in settings) && Object.keys(settings).length >= MOST_SETTINGS)
+        throw new Refusal('设置存得太多了');
       settings[asked.optId] = asked.value;
       return asked;
     },

@@ -1,4 +1,4 @@
-import { PacketID } from '#src/game/session/PacketID';
+import { PacketID } from '#src/game/net/PacketID';
 import type { RoleInfoSC } from '#src/gen/fields';
 import { type Feature, Part } from '../core/Feature';
 import type { Player } from '../core/Player';
@@ -15,7 +15,15 @@ export const roles = new Part<Record<string, RoleInfoSC>>('roles', player => {
 function newRole(player: Player, roleId: number): RoleInfoSC {
   const row = player.server.tables.row('role', 'RoleID', roleId);
   const breakLv = Number(row?.InitLayerID ?? 50);
-  return { roleUId: `${player.data.id}_${roleId}`, roleId, level: 1, exp: 0, quality: Math.floor(breakLv / 10), breakLv, historyBreakLv: breakLv };
+  return {
+    roleUId: `${player.data.id}_${roleId}`,
+    roleId,
+    level: 1,
+    exp: 0,
+    quality: Math.floor(breakLv / 10),
+    breakLv,
+    historyBreakLv: breakLv,
+  };
 }
 
 /** Of all heroes together; each is as strong as his level and his stage make him. */
@@ -23,7 +31,9 @@ export function fightPower(player: Player): number {
   const { tables } = player.server;
   const powers = Object.values(roles.of(player)).map(({ roleId, level = 1, breakLv }) => {
     const rule = tables.row('role', 'RoleID', roleId!)?.UpgradeID;
-    const band = tables.rows('role_upgrade').find(row => row.RuleID === rule && level >= Number(row.LevelMin) && level <= Number(row.LevelMax));
+    const band = tables
+      .rows('role_upgrade')
+      .find(row => row.RuleID === rule && level >= Number(row.LevelMin) && level <= Number(row.LevelMax));
     const stage = tables.rows('role_promote').find(row => row.RoleID === roleId && row.LayerID === breakLv);
     return (Number(band?.Power ?? 0) * level + Number(stage?.Power ?? 0)) * (1 + Number(stage?.DescNum ?? 0) / 100);
   });
@@ -31,7 +41,5 @@ export function fightPower(player: Player): number {
 }
 
 export const feature: Feature = {
-  answers: {
-    [PacketID.WS_MSG_LOAD_ROLE_INFO]: player => ({ roleList: Object.values(roles.of(player)) }),
-  },
+  answers: { [PacketID.WS_MSG_LOAD_ROLE_INFO]: player => ({ roleList: Object.values(roles.of(player)) }) },
 };

@@ -1,4 +1,4 @@
-import { PacketID } from '#src/game/session/PacketID';
+import { PacketID } from '#src/game/net/PacketID';
 import type { ShopInfo } from '#src/gen/fields';
 import type { Feature } from '../core/Feature';
 import type { Player } from '../core/Player';
@@ -10,7 +10,9 @@ const ELSEWHERE: readonly unknown[] = [9, 10];
 
 function shop(player: Player, { ShopType, UnlockCondition, UnlockProgress, FreeRefreshTimes }: Row): ShopInfo {
   const goods = player.server.tables.rows('shop').filter(row => row.ShopType === ShopType);
-  const shopItems = Object.fromEntries(goods.map(({ ShopID }) => [ShopID, { ShopID: Number(ShopID), buyTimes: 0, isLock: 0 }]));
+  const shopItems = Object.fromEntries(
+    goods.map(({ ShopID }) => [ShopID, { ShopID: Number(ShopID), buyTimes: 0, isLock: 0 }]),
+  );
   const openTime = isReached(player, UnlockCondition!, UnlockProgress!) ? 0 : -1;
   const freeRefreshTimes = Number(FreeRefreshTimes);
   const rest = { refreshTime: 0, times: 0, closeTime: 0, firstEnter: 0, hasEnterTierList: [], totalRefreshTimes: 0 };
@@ -20,7 +22,10 @@ function shop(player: Player, { ShopType, UnlockCondition, UnlockProgress, FreeR
 export const feature: Feature = {
   answers: {
     [PacketID.WS_MSG_STOP_INFO]: player => ({
-      shops: player.server.tables.rows('shop_type').filter(row => !ELSEWHERE.includes(row.Type)).map(row => shop(player, row)),
+      shops: player.server.tables
+        .rows('shop_type')
+        .filter(row => !ELSEWHERE.includes(row.Type))
+        .map(row => shop(player, row)),
     }),
   },
 };

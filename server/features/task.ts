@@ -1,4 +1,4 @@
-import { PacketID } from '#src/game/session/PacketID';
+import { PacketID } from '#src/game/net/PacketID';
 import type { Feature } from '../core/Feature';
 import type { Player } from '../core/Player';
 import { isReached } from './guide';
@@ -20,7 +20,13 @@ export const feature: Feature = {
       const now = player.server.clock.now();
       const counts = { dailyValue: 0, dailyPickValue: 0, weekValue: 0, weekPickValue: 0 };
       const times = { dailyRefreshTime: now + DAY_MS, WeeklyRefreshTime: now + 7 * DAY_MS };
-      return { mainTasks: tasks(player, MAIN), dailyTasks: tasks(player, DAY), weeklyTasks: tasks(player, WEEK), ...counts, ...times };
+      return {
+        mainTasks: tasks(player, MAIN),
+        dailyTasks: tasks(player, DAY),
+        weeklyTasks: tasks(player, WEEK),
+        ...counts,
+        ...times,
+      };
     },
   },
 };

@@ -1,4 +1,4 @@
-import { PacketID } from '#src/game/session/PacketID';
+import { PacketID } from '#src/game/net/PacketID';
 import type { PlayerVipSC } from '#src/gen/fields';
 import { type Feature, Part } from '../core/Feature';
 

@@ -1,5 +1,5 @@
 import { ITEM_ID } from '#src/game/config/ItemId';
-import { PacketID } from '#src/game/session/PacketID';
+import { PacketID } from '#src/game/net/PacketID';
 import { type Feature, Part } from '../core/Feature';
 import type { Player } from '../core/Player';
 

@@ -35,7 +35,9 @@ export class Emitter {
 
   /** Removes every handler of a receiver, or every handler there is. */
   offAll(receiver?: unknown): void {
-    if (this.entries) for (const [type, list] of [...this.entries]) this.keep(type, list, e => receiver !== undefined && e.receiver !== receiver);
+    if (this.entries)
+      for (const [type, list] of [...this.entries])
+        this.keep(type, list, e => receiver !== undefined && e.receiver !== receiver);
   }
 
   has(type: string): boolean {

@@ -72,6 +72,7 @@ export class Graph extends Component {
     const ys = [top - border, top + radius, top + height - radius, top + height + border];
     const uv = [0, 0.5, 0.5, 1];
     for (let j = 0; j < 3; j++)
-      for (let i = 0; i < 3; i++) part.setQuad(j * 3 + i, xs[i]!, ys[j]!, xs[i + 1]!, ys[j + 1]!, uv[i]!, uv[j]!, uv[i + 1]!, uv[j + 1]!);
+      for (let i = 0; i < 3; i++)
+        part.setQuad(j * 3 + i, xs[i]!, ys[j]!, xs[i + 1]!, ys[j + 1]!, uv[i]!, uv[j]!, uv[i + 1]!, uv[j + 1]!);
   }
 }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { ClipBox, engine, SceneNode, Scroller } from '#src/engine/index';
+import { ClipBox, engine, SceneNode, Scroller } from '#src/engine';
 
 let scroller: Scroller;
 let strip: SceneNode;

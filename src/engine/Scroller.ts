@@ -105,7 +105,10 @@ export class Scroller extends Component {
   private onTouchMove({ touch }: NodeTouch): void {
     if (touch !== this.finger || !this.content?.parent) return;
     if (!this.pulling) {
-      const far = Math.max(this.horizontal ? Math.abs(touch.x - touch.startX) : 0, this.vertical ? Math.abs(touch.y - touch.startY) : 0);
+      const far = Math.max(
+        this.horizontal ? Math.abs(touch.x - touch.startX) : 0,
+        this.vertical ? Math.abs(touch.y - touch.startY) : 0,
+      );
       if (far < SLACK) return;
       this.pulling = true;
       touch.claimed = true;
@@ -159,7 +162,8 @@ export class Scroller extends Component {
   private settle(): void {
     const from = this.offset;
     const to = this.inside(from);
-    if (to.x !== from.x || to.y !== from.y) this.motion = { from, to, seconds: RETURN_SECONDS, time: 0, ease: eases.cubicOut };
+    if (to.x !== from.x || to.y !== from.y)
+      this.motion = { from, to, seconds: RETURN_SECONDS, time: 0, ease: eases.cubicOut };
   }
 
   private inside(offset: Point): Point {

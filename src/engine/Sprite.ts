@@ -124,7 +124,9 @@ export class Sprite extends Component {
     const ys = [top, top + mt * ky, top + height - mb * ky, top + height];
     const ss = [0, ml / picture.width, 1 - mr / picture.width, 1];
     const ts = [0, mt / picture.height, 1 - mb / picture.height, 1];
-    for (let j = 0; j < 3; j++) for (let i = 0; i < 3; i++) this.put(xs[i]!, ys[j]!, xs[i + 1]!, ys[j + 1]!, ss[i]!, ts[j]!, ss[i + 1]!, ts[j + 1]!);
+    for (let j = 0; j < 3; j++)
+      for (let i = 0; i < 3; i++)
+        this.put(xs[i]!, ys[j]!, xs[i + 1]!, ys[j + 1]!, ss[i]!, ts[j]!, ss[i + 1]!, ts[j + 1]!);
   }
 
   private tile(picture: SpriteFrame, left: number, top: number, width: number, height: number): void {
@@ -179,6 +181,17 @@ export class Sprite extends Component {
     if (c <= a || d <= b) return;
     const ks = (s1 - s0) / (x1 - x0);
     const kt = (t1 - t0) / (y1 - y0);
-    part.setRegion(this.used++, a, b, c, d, region, s0 + (a - x0) * ks, t0 + (b - y0) * kt, s0 + (c - x0) * ks, t0 + (d - y0) * kt);
+    part.setRegion(
+      this.used++,
+      a,
+      b,
+      c,
+      d,
+      region,
+      s0 + (a - x0) * ks,
+      t0 + (b - y0) * kt,
+      s0 + (c - x0) * ks,
+      t0 + (d - y0) * kt,
+    );
   }
 }

@@ -117,7 +117,9 @@ export class TouchInput extends Emitter {
   }
 
   private nodeAt(touch: Touch): SceneNode | undefined {
-    const hit = [...this.listening].filter(n => n.activeInTree && isShownAt(n, touch.x, touch.y) && (this.processor?.allows(n, touch) ?? true));
+    const hit = [...this.listening].filter(
+      n => n.activeInTree && isShownAt(n, touch.x, touch.y) && (this.processor?.allows(n, touch) ?? true),
+    );
     return hit.reduce<SceneNode | undefined>((top, n) => (!top || isAbove(n, top) ? n : top), undefined);
   }
 

@@ -46,7 +46,8 @@ for (const [shape, start] of Object.entries(starts) as [Shape, Ease][]) {
   eases[`${shape}In`] = start;
   eases[`${shape}Out`] = out(start);
   eases[`${shape}InOut`] = inOut(start);
-  for (const way of ['In', 'Out', 'InOut'] as const) byText.set(`${way}${shape}`.toLowerCase(), eases[`${shape}${way}`]);
+  for (const way of ['In', 'Out', 'InOut'] as const)
+    byText.set(`${way}${shape}`.toLowerCase(), eases[`${shape}${way}`]);
 }
 for (const [name, ease] of Object.entries(eases)) byText.set(name.toLowerCase(), ease);
 

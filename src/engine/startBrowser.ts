@@ -12,7 +12,8 @@ const NO_WEBGL = '这个浏览器画不出游戏画面（缺少 WebGL 2）。请
  * each of the screen's. The canvas fills the window. Tells in plain words, and answers false, where nothing can be drawn.
  */
 export async function startBrowser(canvas: HTMLCanvasElement, boot: (root: SceneNode) => void): Promise<boolean> {
-  canvas.style.cssText += 'position:fixed;inset:0;width:100%;height:100%;touch-action:none;user-select:none;-webkit-user-select:none';
+  canvas.style.cssText +=
+    'position:fixed;inset:0;width:100%;height:100%;touch-action:none;user-select:none;-webkit-user-select:none';
   const painter = hasWebGL2() ? await Painter.create(canvas).catch(() => null) : null;
   if (!painter) {
     const text = document.createElement('p');

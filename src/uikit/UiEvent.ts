@@ -1,4 +1,4 @@
-import type { UiObject } from './UiObject';
+import type { UiObject } from './objects/UiObject';
 
 /** Names of what objects tell their listeners. */
 export const UI_EVENT = {

@@ -1,5 +1,5 @@
 import type { UiEvent } from './UiEvent';
-import type { UiObject } from './UiObject';
+import type { UiObject } from './objects/UiObject';
 
 /** What the floor above fills in at start; the toolkit asks at the moment it needs an answer. */
 export interface UiSlots {

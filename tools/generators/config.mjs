@@ -15,10 +15,18 @@ export async function generate() {
   const tables = tableTexts().map(table => ({ name: table.name, rows: rowsOf(table), rule: ruleOf[table.name] ?? {} }));
   const rows = tables.map(t => `  ${t.name}: {\n${members(rowType(t), '    ')}  };\n`);
   const records = tables.map(t => `  ${t.name}: {\n${members(recordType(t), '    ')}  };\n`);
-  return [{ file: 'tables.ts', text: `${HEAD}\nexport interface Rows {\n${rows.join('')}}\n\nexport interface Tables {\n${records.join('')}}\n` }];
+  return [
+    {
+      file: 'tables.ts',
+      text: `${HEAD}\nexport interface Rows {\n${rows.join('')}}\n\nexport interface Tables {\n${records.join('')}}\n`,
+    },
+  ];
 }
 
-const members = (types, indent) => Object.entries(types).map(([key, type]) => `${indent}${key}: ${type};\n`).join('');
+const members = (types, indent) =>
+  Object.entries(types)
+    .map(([key, type]) => `${indent}${key}: ${type};\n`)
+    .join('');
 
 /** Column to type, as the rule leaves it. */
 function rowType({ rows, rule }) {
@@ -30,7 +38,8 @@ function rowType({ rows, rule }) {
     types[column] = item ? listType(item, cells) : plainType(cells);
   }
   for (const item of rule.split ?? [])
-    for (const { rootKey, vIdx } of item.toMap ?? []) types[`${rootKey}?`] = `Index<${vIdx === undefined ? `List<${pieceType(item)}>` : pieceType(item)}>`;
+    for (const { rootKey, vIdx } of item.toMap ?? [])
+      types[`${rootKey}?`] = `Index<${vIdx === undefined ? `List<${pieceType(item)}>` : pieceType(item)}>`;
   return types;
 }
 
@@ -43,9 +52,17 @@ function listType(item, cells) {
   const piece = pieceType(item);
   if (item.char.length === 1) return `List<${piece}>`;
   const outer = [...item.char.slice(0, -1)];
-  const texts = outer.reduce((list, separator) => list.flatMap(text => text.split(separator)), cells.filter(cell => typeof cell === 'string' && cell));
+  const texts = outer.reduce(
+    (list, separator) => list.flatMap(text => text.split(separator)),
+    cells.filter(cell => typeof cell === 'string' && cell),
+  );
   const lengths = new Set(texts.map(text => text.split(item.char.at(-1)).length));
-  const inner = lengths.size > 1 ? `List<${piece}>` : `readonly [${Array(lengths.size ? [...lengths][0] : 2).fill(piece).join(', ')}]`;
+  const inner =
+    lengths.size > 1
+      ? `List<${piece}>`
+      : `readonly [${Array(lengths.size ? [...lengths][0] : 2)
+          .fill(piece)
+          .join(', ')}]`;
   return nested(outer.length, inner, 'List');
 }
 
@@ -60,7 +77,8 @@ function recordType({ name, rows, rule }) {
     for (const m of toMult) types[m.rootKey] = nested(m.subKey.length, rowsOrRow(m.mult));
   }
   for (const { rootName, keys, mult } of rule.multMap ?? []) types[rootName] = nested(keys.length, rowsOrRow(mult));
-  for (const { toName, toKey, toValue } of rule.key2Map ?? []) types[toName] = nested(1, toValue === undefined ? columns[toKey] : typeof toValue);
+  for (const { toName, toKey, toValue } of rule.key2Map ?? [])
+    types[toName] = nested(1, toValue === undefined ? columns[toKey] : typeof toValue);
   const filters = (rule.filter ?? []).map(f => `${f.key}?: ${f.toMap ? nested(1, row) : `List<${row}>`}`);
   types.filter = `{ ${filters.join('; ')} }`.replace('{  }', 'object');
   return types;

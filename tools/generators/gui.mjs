@@ -4,8 +4,25 @@ import path from 'node:path';
 import { classOf, url } from '../layout/compile.mjs';
 import { readPackages } from '../layout/packages.mjs';
 
-const BASES = { component: 'UiComponent', button: 'UiButton', label: 'UiLabel', progress: 'UiProgress', slider: 'UiSlider', combo: 'UiComboBox' };
-const CHILDREN = { image: 'UiImage', text: 'UiText', rich: 'UiRichText', input: 'UiInput', loader: 'UiLoader', group: 'UiGroup', graph: 'UiGraph', skeleton: 'UiSkeleton', list: 'UiList' };
+const BASES = {
+  component: 'UiComponent',
+  button: 'UiButton',
+  label: 'UiLabel',
+  progress: 'UiProgress',
+  slider: 'UiSlider',
+  combo: 'UiComboBox',
+};
+const CHILDREN = {
+  image: 'UiImage',
+  text: 'UiText',
+  rich: 'UiRichText',
+  input: 'UiInput',
+  loader: 'UiLoader',
+  group: 'UiGroup',
+  graph: 'UiGraph',
+  skeleton: 'UiSkeleton',
+  list: 'UiList',
+};
 
 export async function generate() {
   return writeClasses(await readPackages('assets'), findBehaviours());
@@ -14,19 +31,30 @@ export async function generate() {
 /** behaviours: where the hand-written classes stand, by name. */
 export function writeClasses({ sheet, made }, behaviours) {
   const classes = {};
-  for (const [pkg, components] of Object.entries(made)) for (const c of components) classes[url(sheet, c.component)] = { ...c, pkg, name: `${classOf(c.component)}Gui` };
+  for (const [pkg, components] of Object.entries(made))
+    for (const c of components) classes[url(sheet, c.component)] = { ...c, pkg, name: `${classOf(c.component)}Gui` };
   for (const c of Object.values(classes)) {
     const { like } = c.component;
     if (like) c.name = `${sheet.components[like].name}Gui`;
   }
   const files = Object.keys(made).map(pkg => ({ file: `gui/${pkg}.ts`, text: write(sheet, pkg, classes, behaviours) }));
-  return [...files, { file: 'gui/index.ts', text: Object.keys(made).map(pkg => `import './${pkg}';\n`).join('') }];
+  return [
+    ...files,
+    {
+      file: 'gui/index.ts',
+      text: Object.keys(made)
+        .map(pkg => `import './${pkg}';\n`)
+        .join(''),
+    },
+  ];
 }
 
 /** Where the classes of behaviour stand, by name: each file bears the name of its class. */
 function findBehaviours() {
-  const files = fs.readdirSync('src/game', { recursive: true }).filter(f => f.endsWith('.ts') && !f.endsWith('.test.ts'));
-  return Object.fromEntries(files.map(f => [path.basename(f, '.ts'), `../../game/${f.slice(0, -3)}`]));
+  const files = fs
+    .readdirSync('src/game', { recursive: true })
+    .filter(f => f.endsWith('.ts') && !f.endsWith('.test.ts'));
+  return Object.fromEntries(files.map(f => [path.basename(f, '.ts'), `#src/game/${f.slice(0, -3)}`]));
 }
 
 function write(sheet, pkg, classes, behaviours) {
@@ -40,7 +68,7 @@ function write(sheet, pkg, classes, behaviours) {
   function typeOf(address) {
     const c = classes[address];
     if (!c) return fromKit('UiComponent');
-    if (c.ext && behaviours[c.ext]) return exts.add(c.ext), c.ext;
+    if (c.ext && behaviours[c.ext]) return (exts.add(c.ext), c.ext);
     if (c.pkg === pkg) return c.name;
     packages.add(c.pkg);
     return `${c.pkg}.${c.name}`;
@@ -53,9 +81,11 @@ function write(sheet, pkg, classes, behaviours) {
   }
   const member = m => `  declare m_${m.field}: ${typeOfMember(m)};\n`;
 
-  const written = own.filter(c => !c.component.like).map(c => {
-    const base = fromKit(BASES[c.kind]);
-    return `export class ${c.name} extends ${base} {
+  const written = own
+    .filter(c => !c.component.like)
+    .map(c => {
+      const base = fromKit(BASES[c.kind]);
+      return `export class ${c.name} extends ${base} {
   static readonly URL: string = '${url(sheet, c.component)}';
   static readonly PKG: string = '${pkg}';
   static createInstance(): ${c.name} {
@@ -63,15 +93,17 @@ function write(sheet, pkg, classes, behaviours) {
   }
 ${c.members.map(member).join('')}}
 `;
-  });
-  const entries = own.map(c => `      ['${url(sheet, c.component)}', ${c.name}${c.ext ? `, '${c.ext}'` : ''}],\n`).join('');
+    });
+  const entries = own
+    .map(c => `      ['${url(sheet, c.component)}', ${c.name}${c.ext ? `, '${c.ext}'` : ''}],\n`)
+    .join('');
   const bases = [...new Set(own.map(c => BASES[c.kind]))].sort();
   const types = [...kit].filter(name => !bases.includes(name)).sort();
   return [
-    `import { fTagCls } from '../../framework/core/decorators';\n`,
-    `import { TAG } from '../../framework/core/mclass';\n`,
-    `import { bindGui } from '../../framework/gui/bindGui';\n`,
-    `import { ${[...bases, ...types.map(t => `type ${t}`), ...(written.length ? ['UiPackage'] : [])].join(', ')} } from '../../uikit';\n`,
+    `import { fTagCls } from '#src/framework/core/decorators';\n`,
+    `import { TAG } from '#src/framework/core/mclass';\n`,
+    `import { bindGui } from '#src/framework/gui/bindGui';\n`,
+    `import { ${[...bases, ...types.map(t => `type ${t}`), ...(written.length ? ['UiPackage'] : [])].join(', ')} } from '#src/uikit';\n`,
     ...[...packages].sort().map(p => `import type * as ${p} from './${p}';\n`),
     ...[...exts].sort().map(ext => `import type { ${ext} } from '${behaviours[ext]}';\n`),
     '\n',

@@ -15,7 +15,9 @@ test('classes name their members by true types, and the registry knows every com
       <transition name="idle"/>
     </component>`,
   });
-  const files = Object.fromEntries(writeClasses(packages, { CompTopExt: '../../game/widgets/CompTopExt' }).map(f => [f.file, f.text]));
+  const files = Object.fromEntries(
+    writeClasses(packages, { CompTopExt: '#src/game/widgets/components/CompTopExt' }).map(f => [f.file, f.text]),
+  );
 
   expect(files['gui/Bag.ts']).toContain(`export class MainGui extends UiComponent {
   static readonly URL: string = 'ui://${packages.sheet.packages.Bag.id}main';
@@ -32,7 +34,7 @@ test('classes name their members by true types, and the registry knows every com
   declare m_part: MainPartGui;
   declare m_idle: Transition;
 }`);
-  expect(files['gui/Bag.ts']).toContain("import type { CompTopExt } from '../../game/widgets/CompTopExt';");
+  expect(files['gui/Bag.ts']).toContain("import type { CompTopExt } from '#src/game/widgets/components/CompTopExt';");
   expect(files['gui/Common.ts']).toContain("['ui://h8vwle71c8ad1l', CompTopGui, 'CompTopExt'],");
   expect(files['gui/Loading.ts'].match(/, CompBtnGui, 'CompBtnExt'\]/g)).toHaveLength(4); // one for each look
 });

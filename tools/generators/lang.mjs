@@ -8,6 +8,8 @@ export function generate() {
 function type(value, indent = '') {
   if (Array.isArray(value)) return 'string[]';
   if (typeof value === 'string') return 'string';
-  const rows = Object.entries(value).map(([key, v]) => `${indent}  ${/^\w+$/.test(key) ? key : `'${key}'`}: ${type(v, `${indent}  `)};\n`);
+  const rows = Object.entries(value).map(
+    ([key, v]) => `${indent}  ${/^\w+$/.test(key) ? key : `'${key}'`}: ${type(v, `${indent}  `)};\n`,
+  );
   return `{\n${rows.join('')}${indent}}`;
 }

@@ -11,7 +11,10 @@ export function generate() {
   const types = messageTypes(root);
   return [
     { file: 'messages.ts', text: write(types, 'Messages', 'Every message as it arrives, by name.', arriving) },
-    { file: 'fields.ts', text: write(types, 'Fields', 'What may be given for each message to be sent, by name.', sending) },
+    {
+      file: 'fields.ts',
+      text: write(types, 'Fields', 'What may be given for each message to be sent, by name.', sending),
+    },
   ];
 }
 
@@ -37,4 +40,5 @@ function write(types, all, about, line) {
   return `${bodies.join('\n')}\n/** ${about} */\nexport interface ${all} {\n${map}}\n`;
 }
 
-const comment = ({ comment: text }, indent) => (text ? `${indent}/** ${text.replace(/\s+/g, ' ').replaceAll('*/', '')} */\n` : '');
+const comment = ({ comment: text }, indent) =>
+  text ? `${indent}/** ${text.replace(/\s+/g, ' ').replaceAll('*/', '')} */\n` : '';

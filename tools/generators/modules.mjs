@@ -2,6 +2,16 @@
 import fs from 'node:fs';
 
 export function generate() {
-  const files = fs.readdirSync('src/game', { recursive: true }).filter(f => f.endsWith('.ts') && !f.endsWith('.test.ts') && !f.startsWith('boot/'));
-  return [{ file: 'modules.ts', text: `${files.sort().map(f => `import '../game/${f.slice(0, -3)}';`).join('\n')}\n` }];
+  const files = fs
+    .readdirSync('src/game', { recursive: true })
+    .filter(f => f.endsWith('.ts') && !f.endsWith('.test.ts') && !f.startsWith('boot/'));
+  return [
+    {
+      file: 'modules.ts',
+      text: `${files
+        .sort()
+        .map(f => `import '#src/game/${f.slice(0, -3)}';`)
+        .join('\n')}\n`,
+    },
+  ];
 }

@@ -11,7 +11,12 @@ export function checkCode(sheet) {
   const files = fs.readdirSync(CODE, { recursive: true }).filter(f => f.endsWith('.ts') && !f.endsWith('.test.ts'));
   return files.flatMap(f => {
     const text = fs.readFileSync(path.join(CODE, f), 'utf8');
-    const missing = [...text.matchAll(/'(T_\w+)'/g)].filter(([, name]) => !names.some(known => known?.startsWith(name)));
-    return missing.map(m => `${CODE}/${f}:${text.slice(0, m.index).split('\n').length}: no picture ${m[1]}; write <picture name="${m[1]}" look="…"/> into the package.xml of its package`);
+    const missing = [...text.matchAll(/'(T_\w+)'/g)].filter(
+      ([, name]) => !names.some(known => known?.startsWith(name)),
+    );
+    return missing.map(
+      m =>
+        `${CODE}/${f}:${text.slice(0, m.index).split('\n').length}: no picture ${m[1]}; write <picture name="${m[1]}" look="…"/> into the package.xml of its package`,
+    );
   });
 }

@@ -1,4 +1,4 @@
-// Turns a component's source into what the toolkit builds from (ComponentData in src/uikit/PackageData.ts), and lists
+// Turns a component's source into what the toolkit builds from (ComponentData in src/uikit/packages/PackageData.ts), and lists
 // its members for the component's class.
 import { color, picture } from './looks.mjs';
 import { membersOf } from './members.mjs';
@@ -11,7 +11,18 @@ const CLEAR = '#00000000';
 /** Scale of a button while it is pressed. */
 const PRESS = 0.96;
 /** What a property is where nothing is said. */
-const PLAIN = { scale: 1, rotation: 0, alpha: 1, gray: 0, touch: 1, text: '', src: '', title: '', icon: '', color: '#ffffff' };
+const PLAIN = {
+  scale: 1,
+  rotation: 0,
+  alpha: 1,
+  gray: 0,
+  touch: 1,
+  text: '',
+  src: '',
+  title: '',
+  icon: '',
+  color: '#ffffff',
+};
 const CARRIED = ['x', 'y', 'w', 'h'];
 
 export const url = (sheet, { pkg, id }) => `ui://${sheet.packages[pkg].id}${id}`;
@@ -56,7 +67,8 @@ export function compile(sheet, component, ground) {
     const p = { w: Math.round(w), h: Math.round(h) };
     p.x = Math.round(c.x + (c.free === 'right' ? c.w : -pivot[0] * w * (1 - scale)));
     p.y = Math.round(c.y - pivot[1] * h * (1 - scale));
-    if (scale !== 1 || flip) p.scale = flip ? [flip.includes('x') ? -scale : scale, flip.includes('y') ? -scale : scale] : scale;
+    if (scale !== 1 || flip)
+      p.scale = flip ? [flip.includes('x') ? -scale : scale, flip.includes('y') ? -scale : scale] : scale;
     if (c.rotation) p.rotation = c.rotation;
     if (c.alpha !== 1) p.alpha = +c.alpha.toFixed(3);
     if (c.grey) p.gray = 1;
@@ -99,7 +111,10 @@ export function compile(sheet, component, ground) {
     if (c.show.length) data.show = c.show.map(condition);
     data.ties = ties(c, owner ? indexOf.get(owner) : -1);
 
-    const changes = variants.map(({ is, list }) => ({ if: conditions(is).map(condition), set: difference(now, c, list[i]) }));
+    const changes = variants.map(({ is, list }) => ({
+      if: conditions(is).map(condition),
+      set: difference(now, c, list[i]),
+    }));
     data.when = some(changes.filter(({ set }) => Object.keys(set).length));
     if (style) {
       const edge = Math.max(style.edge, ...variants.map(({ list }) => list[i].style.edge));
@@ -138,7 +153,15 @@ export function compile(sheet, component, ground) {
 
   /** What only one kind of child has. */
   function special({ n, look }, kind, component) {
-    if (n.tag === 'input') return { input: clean({ prompt: n.text || undefined, max: number(n, 'max'), password: yes(n, 'password'), lines: n.at.lines && 1 }) };
+    if (n.tag === 'input')
+      return {
+        input: clean({
+          prompt: n.text || undefined,
+          max: number(n, 'max'),
+          password: yes(n, 'password'),
+          lines: n.at.lines && 1,
+        }),
+      };
     if (kind === 'loader') return { fit: value(n, 'fit') ?? (picture(sheet, look).slice ? 'stretch' : 'contain') };
     if (kind === 'list') return { list: listOf(n) };
     if (kind !== 'component') return {};
@@ -175,7 +198,8 @@ export function compile(sheet, component, ground) {
       pages: startPages(n),
     });
   }
-  const startPages = n => (n.at.pages ? Object.fromEntries(conditions(value(n, 'pages')).map(p => [p.name, p.pages[0]])) : undefined);
+  const startPages = n =>
+    n.at.pages ? Object.fromEntries(conditions(value(n, 'pages')).map(p => [p.name, p.pages[0]])) : undefined;
 
   /** A component that is written where it stands and used only there. */
   function inPlace(c) {
@@ -184,7 +208,13 @@ export function compile(sheet, component, ground) {
     const part = c.name ?? `${indexOf.get(c)}`;
     const key = `${component.key}/${part}`;
     const size = { w: { v: `${Math.round(c.w / scale)}` }, h: { v: `${Math.round(c.h / scale)}` } };
-    const sub = { key, pkg: component.pkg, name: `${component.name}/${part}`, id: id(key, 7), className: `${classOf(component)}${part[0].toUpperCase()}${part.slice(1)}` };
+    const sub = {
+      key,
+      pkg: component.pkg,
+      name: `${component.name}/${part}`,
+      id: id(key, 7),
+      className: `${classOf(component)}${part[0].toUpperCase()}${part.slice(1)}`,
+    };
     sub.expanded = { ...n, at: { ...n.at, ...size }, kids: n.kids.filter(k => k.tag !== 'when') };
     made.push(...compile(sheet, sub, c.below));
     return sub;
@@ -206,13 +236,21 @@ export function compile(sheet, component, ground) {
     scroll: value(root, 'scroll'),
     pages: some(pages),
     children: parts.map(part => part.data),
-    transitions: some(transitions(sheet, root, base.map(c => c.name))),
+    transitions: some(
+      transitions(
+        sheet,
+        root,
+        base.map(c => c.name),
+      ),
+    ),
   });
   const mask = base.findIndex(c => c.n.at.mask);
   if (mask >= 0) Object.assign(data, { mask }, value(base[mask].n, 'mask') === 'outside' ? { inverted: 1 } : {});
-  if (kind === 'button' || kind === 'combo') data.button = clean({ mode: value(root, 'mode'), press: number(root, 'press') ?? PRESS });
+  if (kind === 'button' || kind === 'combo')
+    data.button = clean({ mode: value(root, 'mode'), press: number(root, 'press') ?? PRESS });
   if (kind === 'progress' || kind === 'slider') data.bar = barOf(root, data.children);
-  if (kind === 'combo') data.combo = { items: words(value(root, 'items')), popup: address(value(root, 'list'), root) ?? '' };
+  if (kind === 'combo')
+    data.combo = { items: words(value(root, 'items')), popup: address(value(root, 'list'), root) ?? '' };
   return [{ component, kind, ext: value(root, 'ext'), data, members: membersOf(data, parts), uses }, ...made];
 }
 
@@ -221,13 +259,20 @@ const some = list => (list.length ? list : undefined);
 const yes = (n, key) => (value(n, key) === 'yes' ? 1 : undefined);
 
 function kindOf({ kind, name, look, n }) {
-  if (kind === 'image') return name || n.at.fit || isComponent(look) ? 'loader' : !look && n.at.color ? 'graph' : 'image';
+  if (kind === 'image')
+    return name || n.at.fit || isComponent(look) ? 'loader' : !look && n.at.color ? 'graph' : 'image';
   return isComponent(kind) || ROOTS.includes(kind) ? 'component' : kind;
 }
 
 /** The conditions under which something of this component changes; what lies in components written in place is theirs. */
 function whens(n) {
-  return n.kids.flatMap(k => (k.tag === 'when' ? [value(k, 'is') ?? ''] : isInPlace(k) ? whens({ kids: k.kids.filter(w => w.tag === 'when') }) : whens(k)));
+  return n.kids.flatMap(k =>
+    k.tag === 'when'
+      ? [value(k, 'is') ?? '']
+      : isInPlace(k)
+        ? whens({ kids: k.kids.filter(w => w.tag === 'when') })
+        : whens(k),
+  );
 }
 
 /** How far the owner's change of pages moves or stretches what hangs on it. */
@@ -252,5 +297,11 @@ function ties({ edges: [[left, right], [top, bottom]] }, target) {
 
 function barOf(root, children) {
   const [fill, grip] = ['bar', 'grip'].map(name => children.findIndex(c => c.name === name));
-  return clean({ value: number(root, 'value') ?? 100, max: number(root, 'max') ?? 100, fill, grip: grip >= 0 ? grip : undefined, up: yes(root, 'up') });
+  return clean({
+    value: number(root, 'value') ?? 100,
+    max: number(root, 'max') ?? 100,
+    fill,
+    grip: grip >= 0 ? grip : undefined,
+    up: yes(root, 'up'),
+  });
 }

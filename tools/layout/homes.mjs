@@ -8,8 +8,10 @@ const FIRST = ['Loading', 'Login'];
 export function homes(sheet, made) {
   const users = {};
   const use = (pkg, look, at) => (users[look] ??= { at, packages: new Set() }).packages.add(pkg);
-  for (const [pkg, components] of Object.entries(made)) for (const { uses } of components) for (const [look, at] of Object.entries(uses)) use(pkg, look, at);
-  for (const { name, pictures } of Object.values(sheet.packages)) for (const n of pictures) use(name, value(n, 'look'), `${n.file}:${n.line}`);
+  for (const [pkg, components] of Object.entries(made))
+    for (const { uses } of components) for (const [look, at] of Object.entries(uses)) use(pkg, look, at);
+  for (const { name, pictures } of Object.values(sheet.packages))
+    for (const n of pictures) use(name, value(n, 'look'), `${n.file}:${n.line}`);
   const home = {};
   for (const look of new Set([...Object.keys(sheet.pictures), ...Object.keys(users)])) {
     const { at, packages = new Set() } = users[look] ?? {};

@@ -52,7 +52,13 @@ export function readLooks(root, looks, pictures, svgOf) {
   for (const n of root.kids) {
     const at = plain(n.at);
     if (n.tag === 'paper') for (const look of n.text.split(/\s+/)) looks.paper.add(look);
-    else if (n.tag === 'picture') pictures[at.look] = { svg: svgOf(at.look), size: numbers(at.size), ...(at.slice && { slice: numbers(at.slice) }), line: n.line };
+    else if (n.tag === 'picture')
+      pictures[at.look] = {
+        svg: svgOf(at.look),
+        size: numbers(at.size),
+        ...(at.slice && { slice: numbers(at.slice) }),
+        line: n.line,
+      };
     else (looks[n.tag] ??= {})[at.look] = at;
   }
 }

@@ -2,7 +2,19 @@
 import { groundOf, picture, pictureSize, textStyle } from './looks.mjs';
 import { measure } from './measure.mjs';
 import { conditions, number, numbers, value } from './read.mjs';
-import { ACROSS, ASIDE, componentOf, componentSize, DOWN, find, FLOWS, isComponent, pagesOf, problem, WRAPS } from './sheet.mjs';
+import {
+  ACROSS,
+  ASIDE,
+  componentOf,
+  componentSize,
+  DOWN,
+  find,
+  FLOWS,
+  isComponent,
+  pagesOf,
+  problem,
+  WRAPS,
+} from './sheet.mjs';
 
 /** What an input keeps free on both sides of the picture it is written in. */
 const INPUT_MARGIN = 22;
@@ -17,7 +29,16 @@ const BOTH = [0, 1];
 /** One axis: distances to the parent's edges, size, place of the middle, nudge. What is not said is centred. */
 function axis([near, far, size, middle, nudge = 0], room, own, stretches) {
   const whole = near != null && far != null;
-  const edges = size == null && (whole || stretches) ? BOTH : near != null ? FIRST : far != null ? LAST : middle != null ? FIRST : MIDDLE;
+  const edges =
+    size == null && (whole || stretches)
+      ? BOTH
+      : near != null
+        ? FIRST
+        : far != null
+          ? LAST
+          : middle != null
+            ? FIRST
+            : MIDDLE;
   size ??= whole || stretches ? room - (near ?? 0) - (far ?? 0) : own;
   const start = near ?? (far != null ? room - far - size : (middle ?? room / 2) - size / 2);
   return [start + nudge, size, edges];
@@ -128,7 +149,9 @@ export function place(sheet, root, { is, ground } = {}) {
     const hollow = !own[0] && !isText; // has no size of its own: takes all it can get
     const strip = !up.cell && (n.tag === 'progress' || n.tag === 'slider' || (isPicture && picture(sheet, look).slice)); // as wide as its parent; all of it when nothing is said
     const free = isText && !up.cell && across[2] == null && (across[0] == null || across[1] == null);
-    const [x, w, edgesX] = free ? textAxis(across, room.w) : axis(across, room.w, own[0], hollow || (strip && silent(across)));
+    const [x, w, edgesX] = free
+      ? textAxis(across, room.w)
+      : axis(across, room.w, own[0], hollow || (strip && silent(across)));
     const rows = isText || n.tag === 'input' ? number(n, 'lines') : undefined;
     const wraps = isText && (n.tag === 'rich' || !!rows || n.text.includes('\n'));
     const style = isText || n.tag === 'input' ? textStyle(sheet, n, up.under, 'ink') : null;
@@ -167,7 +190,13 @@ export function place(sheet, root, { is, ground } = {}) {
         const { kids, size, boxes } = flow(n, up.under);
         const start = { x: box.x + (w - size[0]) / 2, y: box.y + (h - size[1]) / 2 };
         hand.edges = hand.edges.map(edges => within(edges, MIDDLE));
-        kids.forEach((k, i) => put(k, { ...boxes[i], x: start.x + boxes[i].x, y: start.y + boxes[i].y }, { ...hand, cell: value(n, 'from') ?? 'left' }));
+        kids.forEach((k, i) =>
+          put(
+            k,
+            { ...boxes[i], x: start.x + boxes[i].x, y: start.y + boxes[i].y },
+            { ...hand, cell: value(n, 'from') ?? 'left' },
+          ),
+        );
       } else for (const k of inner) put(k, box, hand);
     }
     if (isWrap && name) list.push(child); // a group stands after its members
@@ -188,14 +217,33 @@ export function place(sheet, root, { is, ground } = {}) {
     const width = Math.min(own[0], w);
     const middle = { left: x + width / 2, right: x + w - width / 2, center: x + w / 2 }[align];
     const ground = value(n, 'on') ?? groundAt(middle, y + h / 2, child.all);
-    Object.assign(child, { align, wraps, style: textStyle(sheet, n, under, ground), free: cell && !n.at.w ? cell : '' });
+    Object.assign(child, {
+      align,
+      wraps,
+      style: textStyle(sheet, n, under, ground),
+      free: cell && !n.at.w ? cell : '',
+    });
     child.valign = !wraps ? 'middle' : top != null ? 'top' : bottom != null ? 'bottom' : 'middle';
     const fit = wraps || n.tag === 'input' ? 1 : Math.min(1, (w + 1) / own[0]);
     const size = Math.floor(fit * child.style.size);
-    if (size < SMALLEST_TEXT && fit < 1) problem(sheet, n, `"${n.text}" is ${Math.ceil(own[0])} px wide and has ${Math.floor(w)}; it would shrink to ${size} px`);
+    if (size < SMALLEST_TEXT && fit < 1)
+      problem(
+        sheet,
+        n,
+        `"${n.text}" is ${Math.ceil(own[0])} px wide and has ${Math.floor(w)}; it would shrink to ${size} px`,
+      );
   }
 
-  const start = { owner: null, edges: [BOTH, BOTH], show: [], all: [], alpha: 1, grey: false, visible: true, rotation: 0 };
+  const start = {
+    owner: null,
+    edges: [BOTH, BOTH],
+    show: [],
+    all: [],
+    alpha: 1,
+    grey: false,
+    visible: true,
+    rotation: 0,
+  };
   for (const k of root.kids) put(k, room, { ...start, edges: [BOTH, hangs(root, k)] });
   return list;
 }

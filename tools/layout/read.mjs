@@ -13,17 +13,24 @@ export function parse(file, source, say) {
     const [all, closing, tag, attributes, single] = match;
     const up = open.at(-1);
     if (closing) {
-      if (up.tag !== tag) return say(line, up.tag ? `</${tag}> closes <${up.tag}> of line ${up.line}` : `</${tag}> closes nothing`);
+      if (up.tag !== tag)
+        return say(line, up.tag ? `</${tag}> closes <${up.tag}> of line ${up.line}` : `</${tag}> closes nothing`);
       open.pop();
     } else if (tag) {
       const n = { tag, file, line, at: {}, kids: [], text: '' };
       const start = all.indexOf(attributes);
-      for (const a of attributes.matchAll(/([\w.-]+)\s*=\s*"([^"]*)"/g)) n.at[a[1]] = { v: decode(a[2]), line: lineAt(all, start + a.index + a[0].length) };
+      for (const a of attributes.matchAll(/([\w.-]+)\s*=\s*"([^"]*)"/g))
+        n.at[a[1]] = { v: decode(a[2]), line: lineAt(all, start + a.index + a[0].length) };
       up.kids.push(n);
       if (!single) open.push(n);
     } else if (all === '<') {
       const markup = MARKUP.test(source.slice(match.index));
-      return say(line, markup ? 'markup in a text takes square brackets: [color=#336d45]…[/color]' : 'this tag cannot be read; every value stands in quotes: x="15"');
+      return say(
+        line,
+        markup
+          ? 'markup in a text takes square brackets: [color=#336d45]…[/color]'
+          : 'this tag cannot be read; every value stands in quotes: x="15"',
+      );
     } else if (!all.startsWith('<!--')) up.text += decode(all);
     line = lineAt(all);
   }
@@ -33,7 +40,8 @@ export function parse(file, source, say) {
   return top.kids[0];
 }
 
-const decode = text => text.replace(/&(\w+);/g, (all, name) => ({ amp: '&', lt: '<', gt: '>', quot: '"' })[name] ?? all);
+const decode = text =>
+  text.replace(/&(\w+);/g, (all, name) => ({ amp: '&', lt: '<', gt: '>', quot: '"' })[name] ?? all);
 
 /** Line breaks in a text count, indents do not. */
 function tidy(n) {

@@ -26,7 +26,14 @@ const parsed = new Map();
  * {key, pkg, name, id, root, source}, where `source` is the element as it stands in the file. Mistakes gather in `problems`, as "file:line: what is wrong and what was expected".
  */
 export async function loadSheet(dir = 'assets') {
-  const sheet = { dir, packages: {}, components: {}, templates: {}, pictures: { ...(await theme()) }, problems: new Set() };
+  const sheet = {
+    dir,
+    packages: {},
+    components: {},
+    templates: {},
+    pictures: { ...(await theme()) },
+    problems: new Set(),
+  };
   sheet.looks = { text: {}, on: {}, paper: new Set() };
   sheet.colors = readColors(JSON.parse(fs.readFileSync('art/tokens.json', 'utf8')));
   for (const file of files(dir)) {
@@ -34,16 +41,26 @@ export async function loadSheet(dir = 'assets') {
     const root = read(sheet, path.join(dir, file));
     if (root?.tag === 'looks') readLooks(root, sheet.looks, sheet.pictures, look => svg(sheet, root, look));
     else if (root?.tag === 'template') sheet.templates[name] = root;
-    else if (root?.tag === 'package') sheet.packages[pkg] = { name: pkg, id: value(root, 'id') ?? id(pkg, 8), bundle: value(root, 'bundle') ?? pkg, pictures: fromTables(dir, root.kids, (n, what) => problem(sheet, n, what)) };
+    else if (root?.tag === 'package')
+      sheet.packages[pkg] = {
+        name: pkg,
+        id: value(root, 'id') ?? id(pkg, 8),
+        bundle: value(root, 'bundle') ?? pkg,
+        pictures: fromTables(dir, root.kids, (n, what) => problem(sheet, n, what)),
+      };
     else if (root) add(sheet, pkg, name, root);
   }
-  for (const { pkg } of Object.values(sheet.components)) sheet.packages[pkg] ??= { name: pkg, id: id(pkg, 8), bundle: pkg, pictures: [] };
+  for (const { pkg } of Object.values(sheet.components))
+    sheet.packages[pkg] ??= { name: pkg, id: id(pkg, 8), bundle: pkg, pictures: [] };
   for (const tag of SHARED) share(sheet, tag);
   return sheet;
 }
 
 function files(dir) {
-  const list = folder => (fs.existsSync(path.join(dir, folder)) ? fs.readdirSync(path.join(dir, folder)) : []).filter(f => f.endsWith('.xml')).map(f => `${folder}/${f}`);
+  const list = folder =>
+    (fs.existsSync(path.join(dir, folder)) ? fs.readdirSync(path.join(dir, folder)) : [])
+      .filter(f => f.endsWith('.xml'))
+      .map(f => `${folder}/${f}`);
   const packages = fs.readdirSync(dir, { withFileTypes: true }).filter(d => d.isDirectory() && d.name !== 'theme');
   return [...list('theme'), ...packages.flatMap(d => list(`${d.name}/ui`))].sort();
 }
@@ -53,7 +70,11 @@ function read(sheet, file) {
   let known = parsed.get(file);
   if (known?.mtimeMs !== mtimeMs) {
     known = { mtimeMs, problems: [] };
-    known.root = parse(file, fs.readFileSync(file, 'utf8'), (line, what) => void known.problems.push(`${file}:${line}: ${what}`));
+    known.root = parse(
+      file,
+      fs.readFileSync(file, 'utf8'),
+      (line, what) => void known.problems.push(`${file}:${line}: ${what}`),
+    );
     parsed.set(file, known);
   }
   for (const p of known.problems) sheet.problems.add(p);
@@ -66,7 +87,11 @@ function add(sheet, pkg, name, root) {
 }
 
 /** An address part that stays the same as long as the name does. */
-export const id = (name, length) => BigInt(`0x${hash(name)}`).toString(36).slice(-length).padStart(length, '0');
+export const id = (name, length) =>
+  BigInt(`0x${hash(name)}`)
+    .toString(36)
+    .slice(-length)
+    .padStart(length, '0');
 
 function svg(sheet, root, look) {
   const file = path.join(sheet.dir, 'theme', `${look}.svg`);
@@ -78,7 +103,8 @@ function svg(sheet, root, look) {
 function readColors(tokens) {
   const colors = {};
   for (const [group, shades] of Object.entries(tokens))
-    for (const [shade, value] of Object.entries(shades)) if (typeof value === 'string') colors[`${group}-${shade}`] = value;
+    for (const [shade, value] of Object.entries(shades))
+      if (typeof value === 'string') colors[`${group}-${shade}`] = value;
   for (const [quality, { text }] of Object.entries(tokens.quality)) colors[`q${quality}`] = text;
   return colors;
 }
@@ -110,13 +136,23 @@ function faces({ pictures }, { picture }) {
   if (!picture) return {};
   const [w, h] = pictures[picture]?.size ?? [];
   const other = (end, or = '') => (pictures[`${picture}-${end}`] ? `${picture}-${end}` : or);
-  return { w, h, down: other('down'), off: other('off', picture.startsWith('btn-') && pictures[picture]?.slice ? 'btn-off' : ''), on: other('on') };
+  return {
+    w,
+    h,
+    down: other('down'),
+    off: other('off', picture.startsWith('btn-') && pictures[picture]?.slice ? 'btn-off' : ''),
+    on: other('on'),
+  };
 }
 
 /** The element with {words} replaced; an attribute that ends up empty is none. */
 function fill(n, given) {
   const write = text => text.replace(/\{(\w+)\}/g, (_, key) => given[key] ?? '');
-  const at = Object.fromEntries(Object.entries(n.at).map(([key, a]) => [key, { ...a, v: write(a.v) }]).filter(([, a]) => a.v));
+  const at = Object.fromEntries(
+    Object.entries(n.at)
+      .map(([key, a]) => [key, { ...a, v: write(a.v) }])
+      .filter(([, a]) => a.v),
+  );
   return { ...n, at, text: write(n.text), kids: n.kids.map(k => fill(k, given)) };
 }
 
@@ -130,7 +166,8 @@ export function componentOf(sheet, n) {
 }
 /** A component that is written where it stands. */
 export const isInPlace = n => ROOTS.includes(n.tag) && n.kids.some(k => k.tag !== 'when');
-export const find = (sheet, name = '', n) => sheet.components[name] ?? sheet.components[`${packageOf(sheet, n)}.${name}`];
+export const find = (sheet, name = '', n) =>
+  sheet.components[name] ?? sheet.components[`${packageOf(sheet, n)}.${name}`];
 /** The package whose folder an element is written in. */
 export const packageOf = (sheet, n) => path.relative(sheet.dir, n.file).split(path.sep)[0];
 
@@ -140,7 +177,9 @@ export const packageOf = (sheet, n) => path.relative(sheet.dir, n.file).split(pa
 export function expand(sheet, n) {
   const template = sheet.templates[n.tag];
   if (template) n = unfold(n, template);
-  const kids = n.kids.flatMap(k => series(value(k, 'name') ?? '').flatMap(name => Array(+(value(k, 'times') ?? 1)).fill(name ? rename(k, name) : k)));
+  const kids = n.kids.flatMap(k =>
+    series(value(k, 'name') ?? '').flatMap(name => Array(+(value(k, 'times') ?? 1)).fill(name ? rename(k, name) : k)),
+  );
   return { ...n, kids: kids.map(k => expand(sheet, k)) };
 }
 const rename = (n, name) => ({ ...n, at: { ...n.at, name: { ...n.at.name, v: name } } });
@@ -157,17 +196,29 @@ function unfold(n, template) {
   for (const [near, far, size, middle, nudge] of [ACROSS, DOWN]) {
     // Where the user says nothing of its place, the usual one holds.
     at[size] ??= template.at[size];
-    if (![near, far, middle, nudge].some(key => n.at[key])) for (const key of [near, far, middle, nudge]) at[key] = template.at[key];
+    if (![near, far, middle, nudge].some(key => n.at[key]))
+      for (const key of [near, far, middle, nudge]) at[key] = template.at[key];
   }
   for (const key in at) if (!at[key]) delete at[key];
-  return { ...n, tag: 'group', template: n.tag, at, text: '', kids: template.kids.map(k => fill(k, given)).flatMap(place) };
+  return {
+    ...n,
+    tag: 'group',
+    template: n.tag,
+    at,
+    text: '',
+    kids: template.kids.map(k => fill(k, given)).flatMap(place),
+  };
 }
 
 /** Controllers with their pages. A button has one of its own for its state. */
 export function pagesOf(root) {
-  const pages = root.kids.filter(k => k.tag === 'pages').flatMap(k => Object.entries(k.at).map(([name, a]) => [name, ...words(a.v)]));
+  const pages = root.kids
+    .filter(k => k.tag === 'pages')
+    .flatMap(k => Object.entries(k.at).map(([name, a]) => [name, ...words(a.v)]));
   const state = ['button', 'up', 'down', ...(root.at.mode ? ['on', 'onDown'] : [])];
-  return ['button', 'combo'].includes(root.tag) && !pages.some(([name]) => name === 'button') ? [state, ...pages] : pages;
+  return ['button', 'combo'].includes(root.tag) && !pages.some(([name]) => name === 'button')
+    ? [state, ...pages]
+    : pages;
 }
 
 /** [width, height] that a component has by itself. */

@@ -8,7 +8,8 @@ import { readPackages } from './packages.mjs';
 export async function readLayouts(files) {
   const dir = fs.mkdtempSync(path.join(os.tmpdir(), 'layouts-'));
   try {
-    for (const folder of ['theme', 'Loading']) fs.cpSync(`assets/${folder}`, path.join(dir, folder), { recursive: true });
+    for (const folder of ['theme', 'Loading'])
+      fs.cpSync(`assets/${folder}`, path.join(dir, folder), { recursive: true });
     for (const [name, text] of Object.entries(files)) {
       const file = path.join(dir, path.dirname(name), 'ui', `${path.basename(name)}.xml`);
       fs.mkdirSync(path.dirname(file), { recursive: true });

@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
-import { engine } from '#src/engine/index';
-import { UiPackage } from '#src/uikit/index';
+import { engine } from '#src/engine';
+import { UiPackage } from '#src/uikit';
 import { useTestFonts } from '#test/font';
 import { readLayouts } from './testSheet.mjs';
 
@@ -15,7 +15,11 @@ async function build(xml) {
   const { sheet, made, problems } = await readLayouts({ 'Bag/Main': xml });
   expect(problems).toEqual([]);
   for (const [name, components] of Object.entries(made)) {
-    const items = components.map(({ component, data }) => ({ id: component.id, name: component.name, component: data }));
+    const items = components.map(({ component, data }) => ({
+      id: component.id,
+      name: component.name,
+      component: data,
+    }));
     UiPackage.add({ id: sheet.packages[name].id, name, items });
   }
   return UiPackage.create('ui://Bag/Main');
@@ -30,7 +34,13 @@ test('on a taller stage everything keeps to its edge, and groups take their memb
     <image name="bar" look="bottom-bar" bottom="0"><button name="btn" look="small" right="16">熔炼</button></image>
   </screen>`);
   const { m_lbl, m_mid, m_panel, m_corner, m_bar, m_btn, m_topNode } = screen;
-  expect([m_mid, m_panel, m_corner, m_bar, m_btn].map(boxOf)).toEqual([[361, 653, 28, 28], [15, 112, 720, 1006], [707, 1090, 28, 28], [0, 1206, 750, 128], [606, 1240, 128, 60]]);
+  expect([m_mid, m_panel, m_corner, m_bar, m_btn].map(boxOf)).toEqual([
+    [361, 653, 28, 28],
+    [15, 112, 720, 1006],
+    [707, 1090, 28, 28],
+    [0, 1206, 750, 128],
+    [606, 1240, 128, 60],
+  ]);
 
   screen.setSize(750, 1534);
   expect([m_lbl, m_mid, m_panel, m_corner, m_bar, m_btn].map(o => o.y)).toEqual([20, 753, 112, 1290, 1406, 1440]);

@@ -31,7 +31,12 @@ export function turning(root) {
 export function transitions(sheet, root, names) {
   return elements(root).map(n => {
     const loop = value(n, 'loop') === 'yes' ? -1 : number(n, 'loop');
-    return clean({ name: value(n, 'name') ?? '', loop, auto: AUTO[value(n, 'play')], tracks: n.kids.flatMap(k => tracks(sheet, k, names)) });
+    return clean({
+      name: value(n, 'name') ?? '',
+      loop,
+      auto: AUTO[value(n, 'play')],
+      tracks: n.kids.flatMap(k => tracks(sheet, k, names)),
+    });
   });
 }
 
@@ -42,6 +47,12 @@ function tracks(sheet, n, names) {
     .filter(key => n.at[key])
     .map(key => {
       const keys = words(value(n, key)).map((v, i) => [times[i] ?? 0, READ[key](v, sheet)]);
-      return clean({ of, prop: key === 'play' ? 'transition' : key, keys, ease: value(n, 'ease'), label: value(n, 'label') });
+      return clean({
+        of,
+        prop: key === 'play' ? 'transition' : key,
+        keys,
+        ease: value(n, 'ease'),
+        label: value(n, 'label'),
+      });
     });
 }

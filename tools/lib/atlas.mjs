@@ -16,7 +16,13 @@ const encoding = few(4);
  * a large picture a page of its own; those of one `sheet` lie together, apart from others. Frames join the bundle under their paths (FrameData in src/engine/assets/BundleData.ts).
  */
 export async function pack(output, bundle, name, pictures) {
-  const made = await Promise.all(pictures.map(async p => ({ ...p, scale: p.scale ?? 2, image: await rasterize(p.svg, p.scale ?? 2, !!(p.slice || p.tile)) })));
+  const made = await Promise.all(
+    pictures.map(async p => ({
+      ...p,
+      scale: p.scale ?? 2,
+      image: await rasterize(p.svg, p.scale ?? 2, !!(p.slice || p.tile)),
+    })),
+  );
   const groups = new Map();
   for (const p of made) {
     const key = p.alone ? p.path : `${p.sheet ?? ''}${p.scale}`;
@@ -50,7 +56,13 @@ function sheets(group) {
     const { width, height } = group[0].image;
     return [{ width, height, rects: [{ x: 0, y: 0, picture: group[0] }] }];
   }
-  const packer = new MaxRectsPacker(SIZE, SIZE, GAP, { smart: true, pot: false, square: false, border: GAP, allowRotation: false });
+  const packer = new MaxRectsPacker(SIZE, SIZE, GAP, {
+    smart: true,
+    pot: false,
+    square: false,
+    border: GAP,
+    allowRotation: false,
+  });
   packer.addArray(group.map(picture => ({ width: picture.image.width, height: picture.image.height, picture })));
   return packer.bins;
 }
@@ -67,7 +79,9 @@ function encode(width, height, rects) {
     const picture = sharp(page, { raw: { width, height, channels: 4 } });
     const exact = await picture.webp({ nearLossless: true, quality: 60, effort: 4 }).toBuffer();
     if (rects[0].picture.alone) return exact; // skies and hazes show every block of a lossy picture
-    const lossy = await picture.webp({ nearLossless: false, quality: 90, alphaQuality: 100, smartSubsample: true, effort: 4 }).toBuffer();
+    const lossy = await picture
+      .webp({ nearLossless: false, quality: 90, alphaQuality: 100, smartSubsample: true, effort: 4 })
+      .toBuffer();
     return exact.length < lossy.length * WORTH ? exact : lossy;
   };
   return cached('pages', key, () => encoding(encodePage));

@@ -7,8 +7,15 @@ import { rolldown } from 'rolldown';
 export const folder = 'assets/JsonConfig/tables';
 
 export function tableTexts() {
-  const files = fs.readdirSync(folder).filter(f => f.endsWith('.json')).sort();
-  return files.map(file => ({ name: file.slice(0, -5), file: path.join(folder, file), text: fs.readFileSync(path.join(folder, file), 'utf8') }));
+  const files = fs
+    .readdirSync(folder)
+    .filter(f => f.endsWith('.json'))
+    .sort();
+  return files.map(file => ({
+    name: file.slice(0, -5),
+    file: path.join(folder, file),
+    text: fs.readFileSync(path.join(folder, file), 'utf8'),
+  }));
 }
 
 export function rowsOf({ file, text }) {

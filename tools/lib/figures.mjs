@@ -16,8 +16,26 @@ const ANIMATIONS = {
   show: { move: 'attack', slower: 2.4 },
   attack: { move: 'attack', events: [[0.5, 'hit']] },
   // The blade swings out of the way of the head.
-  hit: { move: 'hit', more: { weapon: [[0, 40], [0.4, 115], [1, 40]] } },
-  die: { move: 'die', more: { weapon: [[0, 40], [0.4, 125], [1, 150]] } },
+  hit: {
+    move: 'hit',
+    more: {
+      weapon: [
+        [0, 40],
+        [0.4, 115],
+        [1, 40],
+      ],
+    },
+  },
+  die: {
+    move: 'die',
+    more: {
+      weapon: [
+        [0, 40],
+        [0.4, 125],
+        [1, 150],
+      ],
+    },
+  },
 };
 
 /**
@@ -40,7 +58,13 @@ export function skeleton(parts) {
   const bones = names.map(name => {
     const { parent, at } = RIG[name];
     const [x, y] = parent ? [at[0], -at[1]] : [at[0], HIP - at[1]];
-    return { name, ...(parent ? { parent: names.indexOf(parent) } : {}), x: round(x * SIZE), y: round(y * SIZE), angle: -rest(name) };
+    return {
+      name,
+      ...(parent ? { parent: names.indexOf(parent) } : {}),
+      x: round(x * SIZE),
+      y: round(y * SIZE),
+      angle: -rest(name),
+    };
   });
   const slots = names
     .filter(name => parts[name])
@@ -48,7 +72,12 @@ export function skeleton(parts) {
     .map(name => {
       const { size, pivot } = parts[name];
       const [w, h] = size;
-      const picture = { x: round((w / 2 - pivot[0]) * SIZE), y: round((pivot[1] - h / 2) * SIZE), w: round(w * SIZE), h: round(h * SIZE) };
+      const picture = {
+        x: round((w / 2 - pivot[0]) * SIZE),
+        y: round((pivot[1] - h / 2) * SIZE),
+        w: round(w * SIZE),
+        h: round(h * SIZE),
+      };
       return { name, bone: names.indexOf(name), picture: name, pictures: { [name]: picture } };
     });
   const animations = Object.fromEntries(Object.entries(ANIMATIONS).map(([name, one]) => [name, animation(names, one)]));
@@ -62,10 +91,16 @@ const depth = name => (RIG[name].parent ? depth(RIG[name].parent) + 1 : 0);
 function animation(names, { move, more, slower = 1, events }) {
   const { time, step, lift, ...joints } = { ...MOVES[move], ...more };
   const seconds = time * slower;
-  const keys = (list, scale, from = 0) => list.map(([at, value]) => [round(at * seconds), round((value - from) * scale)]);
+  const keys = (list, scale, from = 0) =>
+    list.map(([at, value]) => [round(at * seconds), round((value - from) * scale)]);
   const tracks = [];
   if (step) tracks.push({ bone: names.indexOf('hip'), prop: 'x', keys: keys(step, SIZE) });
   if (lift) tracks.push({ bone: names.indexOf('hip'), prop: 'y', keys: keys(lift, SIZE) });
-  for (const [name, list] of Object.entries(joints)) tracks.push({ bone: names.indexOf(name), prop: 'angle', keys: keys(list, -1, rest(name)) });
-  return { seconds: round(seconds), tracks, ...(events ? { events: events.map(([at, name]) => [round(at * seconds), name]) } : {}) };
+  for (const [name, list] of Object.entries(joints))
+    tracks.push({ bone: names.indexOf(name), prop: 'angle', keys: keys(list, -1, rest(name)) });
+  return {
+    seconds: round(seconds),
+    tracks,
+    ...(events ? { events: events.map(([at, name]) => [round(at * seconds), name]) } : {}),
+  };
 }

@@ -9,7 +9,9 @@ const BLOCK = 64;
 
 /** Changes with all that decides how a letter looks. */
 const FONTS = ['lxgw-wenkai', 'ma-shan-zheng'].map(name => `../../node_modules/@fontsource/${name}/package.json`);
-export const glyphVersion = hash(...['sdf.mjs', '../../art/lib/faces.mjs', ...FONTS].map(file => fs.readFileSync(new URL(file, import.meta.url))));
+export const glyphVersion = hash(
+  ...['sdf.mjs', '../../art/lib/faces.mjs', ...FONTS].map(file => fs.readFileSync(new URL(file, import.meta.url))),
+);
 
 /**
  * style: {size, distance}, as distanceField in sdf.mjs takes them. For each code {advance, left, top, width, height, pixels},
@@ -26,8 +28,12 @@ export async function glyphs(name, codes, style) {
   const found = new Map();
   await Promise.all(
     Array.from(blocks.values(), async block => {
-      const made = await cached('glyphs', [glyphVersion, name, style, block], () => pool.run(() => ({ outlines: block.map(code => face(name).glyph(code)), ...style })));
-      made.forEach((glyph, i) => found.set(block[i], glyph && { ...glyph, pixels: Buffer.from(glyph.pixels, 'base64') }));
+      const made = await cached('glyphs', [glyphVersion, name, style, block], () =>
+        pool.run(() => ({ outlines: block.map(code => face(name).glyph(code)), ...style })),
+      );
+      made.forEach((glyph, i) =>
+        found.set(block[i], glyph && { ...glyph, pixels: Buffer.from(glyph.pixels, 'base64') }),
+      );
     }),
   );
   pool.end();

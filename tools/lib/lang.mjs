@@ -6,6 +6,9 @@ export const locales = ['zh-CN', 'en-US'];
 
 export function table(locale) {
   const dir = path.join('assets', locale, 'lang');
-  const files = fs.readdirSync(dir).filter(f => f.endsWith('.json')).sort();
+  const files = fs
+    .readdirSync(dir)
+    .filter(f => f.endsWith('.json'))
+    .sort();
   return Object.fromEntries(files.map(f => [f.slice(0, -5), JSON.parse(fs.readFileSync(path.join(dir, f), 'utf8'))]));
 }

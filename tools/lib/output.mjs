@@ -8,7 +8,10 @@ const CACHE = '.cache';
 
 export const hash = (...parts) => {
   const sum = createHash('sha256');
-  for (const part of parts) sum.update(typeof part === 'string' || Buffer.isBuffer(part) || part instanceof Uint8Array ? part : JSON.stringify(part));
+  for (const part of parts)
+    sum.update(
+      typeof part === 'string' || Buffer.isBuffer(part) || part instanceof Uint8Array ? part : JSON.stringify(part),
+    );
   return sum.digest('hex').slice(0, 16);
 };
 

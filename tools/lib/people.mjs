@@ -20,7 +20,10 @@ function read() {
   return Object.fromEntries(
     rows('roledisplay').map(({ DisplayID: id, Color: color }) => {
       const { RoleName = '侠', FactionID: faction = 13 } = roles[id] ?? {};
-      return [id, { surname: RoleName.replace(/^[小老阿](?=.)/, '')[0], faction, seed: `${id}`, color, look: PEOPLE[id] }];
+      return [
+        id,
+        { surname: RoleName.replace(/^[小老阿](?=.)/, '')[0], faction, seed: `${id}`, color, look: PEOPLE[id] },
+      ];
     }),
   );
 }

@@ -18,7 +18,9 @@ export async function rasterize(svg, scale, whole = false) {
   const key = `${scale}${whole}${svg}`;
   if (!known.has(key)) {
     const packed = await load();
-    const [left, top, width, height, fullWidth, fullHeight] = new Int32Array(packed.buffer.slice(packed.byteOffset, packed.byteOffset + HEAD));
+    const [left, top, width, height, fullWidth, fullHeight] = new Int32Array(
+      packed.buffer.slice(packed.byteOffset, packed.byteOffset + HEAD),
+    );
     known.set(key, { width, height, trim: [left, top, fullWidth, fullHeight] });
   }
   return { ...known.get(key), pixels: async () => inflateSync((await load()).subarray(HEAD)) };
@@ -47,5 +49,8 @@ async function draw(svg, scale, whole) {
       for (let c = 0; c < 3; c++) out[to + c] = alpha ? Math.min(255, Math.round((pixels[from + c] * 255) / alpha)) : 0;
       out[to + 3] = alpha;
     }
-  return Buffer.concat([Buffer.from(Int32Array.of(left, top, w, h, width, height).buffer), deflateSync(out, { level: 1 })]);
+  return Buffer.concat([
+    Buffer.from(Int32Array.of(left, top, w, h, width, height).buffer),
+    deflateSync(out, { level: 1 }),
+  ]);
 }

@@ -9,7 +9,11 @@ export const schemaTexts = () =>
     .readdirSync(FOLDER)
     .filter(f => f.endsWith('.proto'))
     .sort()
-    .map(file => ({ file: `${FOLDER}/${file}`, name: file.slice(0, -6), text: fs.readFileSync(`${FOLDER}/${file}`, 'utf8') }));
+    .map(file => ({
+      file: `${FOLDER}/${file}`,
+      name: file.slice(0, -6),
+      text: fs.readFileSync(`${FOLDER}/${file}`, 'utf8'),
+    }));
 
 /** All messages in one namespace. A text that doesn't fit is reported with its file. */
 export function readSchemas(problem) {
@@ -30,7 +34,9 @@ export function readSchemas(problem) {
 
 /** Every message type, those inside packages too. */
 export const messageTypes = space =>
-  (space.nestedArray ?? []).flatMap(one => (one instanceof protobuf.Type ? [one] : one instanceof protobuf.Namespace ? messageTypes(one) : []));
+  (space.nestedArray ?? []).flatMap(one =>
+    one instanceof protobuf.Type ? [one] : one instanceof protobuf.Namespace ? messageTypes(one) : [],
+  );
 
 /** One row a packet: id, name, package key, and the messages of both directions. */
 export const packetRows = () => JSON.parse(fs.readFileSync('assets/Proto/packets.json', 'utf8'));

@@ -16,7 +16,15 @@ export function distanceField({ path, box }, size, [outside, inside]) {
   const height = Math.ceil(-box.minY * size) + outside - top;
   const w = width * FINE;
   const h = height * FINE;
-  const filled = fill(edges(path, x => (x * size - left) * FINE, y => (-y * size - top) * FINE), w, h);
+  const filled = fill(
+    edges(
+      path,
+      x => (x * size - left) * FINE,
+      y => (-y * size - top) * FINE,
+    ),
+    w,
+    h,
+  );
   const toInk = columnDistances(filled, w, h, 1);
   const toBlank = columnDistances(filled, w, h, 0);
   const pixels = Buffer.alloc(width * height);
@@ -80,7 +88,8 @@ function fill(lines, w, h) {
     }
   }
   const filled = new Uint8Array(w * h);
-  for (let y = 0; y < h; y++) for (let x = 0, n = 0; x < w; x++) if ((n += turns[y * (w + 1) + x])) filled[y * w + x] = 1;
+  for (let y = 0; y < h; y++)
+    for (let x = 0, n = 0; x < w; x++) if ((n += turns[y * (w + 1) + x])) filled[y * w + x] = 1;
   return filled;
 }
 
@@ -91,7 +100,8 @@ function columnDistances(filled, w, h, kind) {
     let near = FAR;
     for (let i = x; i < w * h; i += w) out[i] = near = filled[i] === kind ? 0 : near + 1;
     near = FAR;
-    for (let i = x + w * (h - 1); i >= 0; i -= w) if ((near = filled[i] === kind ? 0 : near + 1) < out[i]) out[i] = near;
+    for (let i = x + w * (h - 1); i >= 0; i -= w)
+      if ((near = filled[i] === kind ? 0 : near + 1) < out[i]) out[i] = near;
   }
   return out;
 }

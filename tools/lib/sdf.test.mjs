@@ -23,7 +23,11 @@ test('tells the distance from the edge, inside and outside, and none where strok
 });
 
 test('curves bulge, and blank letters have no field', () => {
-  const arc = [{ command: 'moveTo', args: [0, 0] }, { command: 'quadraticCurveTo', args: [0.5, 1, 1, 0] }, { command: 'closePath', args: [] }];
+  const arc = [
+    { command: 'moveTo', args: [0, 0] },
+    { command: 'quadraticCurveTo', args: [0.5, 1, 1, 0] },
+    { command: 'closePath', args: [] },
+  ];
   const made = distanceField(glyph(arc), 20, [4, 2]);
   expect(field(made, 14, 5)).toBeGreaterThan(0); // the curve's top is at half its control point's height
   expect(field(made, 14, 3)).toBeLessThan(0);

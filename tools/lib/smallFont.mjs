@@ -14,15 +14,32 @@ export function smallFont(faceName, text) {
   for (const char of [...new Set(text)].sort()) {
     const glyph = face(faceName).glyph(char.codePointAt(0));
     if (!glyph) throw new Error(`the face "${faceName}" has no letter "${char}"`);
-    glyphs.push(new opentype.Glyph({ name: `u${char.codePointAt(0).toString(16)}`, unicode: char.codePointAt(0), advanceWidth: Math.round(glyph.advance * UNITS), path: outline(glyph) }));
+    glyphs.push(
+      new opentype.Glyph({
+        name: `u${char.codePointAt(0).toString(16)}`,
+        unicode: char.codePointAt(0),
+        advanceWidth: Math.round(glyph.advance * UNITS),
+        path: outline(glyph),
+      }),
+    );
   }
-  const font = new opentype.Font({ familyName: 'boot', styleName: 'Regular', unitsPerEm: UNITS, ascender: Math.round(UNITS * 0.88), descender: -Math.round(UNITS * 0.12), glyphs });
+  const font = new opentype.Font({
+    familyName: 'boot',
+    styleName: 'Regular',
+    unitsPerEm: UNITS,
+    ascender: Math.round(UNITS * 0.88),
+    descender: -Math.round(UNITS * 0.12),
+    glyphs,
+  });
   return woff(Buffer.from(font.toArrayBuffer()));
 }
 
 function outline({ path }) {
   const to = new opentype.Path();
-  for (const { command, args } of path) to[{ quadraticCurveTo: 'quadTo', bezierCurveTo: 'curveTo', closePath: 'close' }[command] ?? command](...args.map(v => Math.round(v * UNITS)));
+  for (const { command, args } of path)
+    to[{ quadraticCurveTo: 'quadTo', bezierCurveTo: 'curveTo', closePath: 'close' }[command] ?? command](
+      ...args.map(v => Math.round(v * UNITS)),
+    );
   return to;
 }
 
@@ -40,7 +57,9 @@ function woff(font) {
   let at = head.length;
   tables.forEach(({ entry, size, data }, i) => {
     entry.copy(head, HEADER + ENTRY * i, 0, 4);
-    [at, data.length, size, entry.readUInt32BE(4)].forEach((value, k) => head.writeUInt32BE(value, HEADER + ENTRY * i + 4 + 4 * k));
+    [at, data.length, size, entry.readUInt32BE(4)].forEach((value, k) =>
+      head.writeUInt32BE(value, HEADER + ENTRY * i + 4 + 4 * k),
+    );
     at += pad(data.length);
   });
   head.write('wOFF', 0);
@@ -49,5 +68,8 @@ function woff(font) {
   head.writeUInt16BE(count, 12);
   head.writeUInt32BE(12 + 16 * count + tables.reduce((sum, { size }) => sum + pad(size), 0), 16);
   head.writeUInt16BE(1, 20);
-  return Buffer.concat([head, ...tables.map(({ data }) => Buffer.concat([data, Buffer.alloc(pad(data.length) - data.length)]))]);
+  return Buffer.concat([
+    head,
+    ...tables.map(({ data }) => Buffer.concat([data, Buffer.alloc(pad(data.length) - data.length)])),
+  ]);
 }

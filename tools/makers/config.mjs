@@ -15,7 +15,9 @@ export async function make(output) {
 }
 
 function pack(tables) {
-  const entries = Object.fromEntries(tables.map(table => [`${table.name}.json`, Buffer.from(JSON.stringify(rowsOf(table)))]));
+  const entries = Object.fromEntries(
+    tables.map(table => [`${table.name}.json`, Buffer.from(JSON.stringify(rowsOf(table)))]),
+  );
   const zip = zipSync(entries, { level: 9, mtime: '1980-01-01T00:00:00' });
   const header = Buffer.alloc(HEAD.length + LENGTH_SIZE);
   header.set(HEAD);

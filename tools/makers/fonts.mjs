@@ -29,15 +29,20 @@ export async function make(output) {
     font(output, '3500', 'text', [...new Set([...first, ...TYPED, ...own])]),
     font(output, 'brush', 'brush', [...new Set([...first, ...own])]),
   ]);
-  for (const [code, place] of used) if (!text.has(code)) output.problem(`${place}: the font has no letter "${String.fromCodePoint(code)}"`);
+  for (const [code, place] of used)
+    if (!text.has(code)) output.problem(`${place}: the font has no letter "${String.fromCodePoint(code)}"`);
 }
 
 /** Puts the font into the bundle; tells which letters it has. */
 async function font(output, asset, name, codes) {
-  const made = await cached('fonts', [glyphVersion, fs.readFileSync(new URL(import.meta.url)), asset, codes], () => build(asset, name, codes));
+  const made = await cached('fonts', [glyphVersion, fs.readFileSync(new URL(import.meta.url)), asset, codes], () =>
+    build(asset, name, codes),
+  );
   output.put(BUNDLE, asset, 'font', 'json', JSON.stringify(made.json));
   output.put(BUNDLE, `${asset}-license`, 'text', 'txt', made.license);
-  made.pages.forEach((page, i) => output.put(BUNDLE, `${asset}${i + 1}`, 'texture', 'webp', Buffer.from(page, 'base64')));
+  made.pages.forEach((page, i) =>
+    output.put(BUNDLE, `${asset}${i + 1}`, 'texture', 'webp', Buffer.from(page, 'base64')),
+  );
   return new Set(made.json.charData.map(c => c.id));
 }
 
@@ -86,7 +91,7 @@ async function build(asset, name, codes) {
 /** Fills one page after the other in the order given, and writes each letter's place into it. */
 function paginate(letters) {
   const pages = [];
-  for (let start = 0; start < letters.length; ) {
+  for (let start = 0; start < letters.length;) {
     let [fits, tooMany] = [0, letters.length - start + 1];
     while (tooMany - fits > 1) {
       const middle = (fits + tooMany) >> 1;
@@ -122,7 +127,11 @@ function encode({ height, letters }) {
   const pixels = Buffer.alloc(PAGE * height);
   for (const { x, y, width, height: rows, pixels: from } of letters)
     for (let row = 0; row < rows; row++) from.copy(pixels, (y + row) * PAGE + x, row * width, (row + 1) * width);
-  return cached('font-pages', [hash(pixels), ENCODING], () => sharp(pixels, { raw: { width: PAGE, height, channels: 1 } }).webp(ENCODING).toBuffer());
+  return cached('font-pages', [hash(pixels), ENCODING], () =>
+    sharp(pixels, { raw: { width: PAGE, height, channels: 1 } })
+      .webp(ENCODING)
+      .toBuffer(),
+  );
 }
 
 /** Every character beyond ASCII in files of these names, and the place where it was first seen. */

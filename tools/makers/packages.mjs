@@ -12,17 +12,26 @@ export async function make(output) {
   for (const p of sheet.problems) output.problem(p);
   for (const p of checkCode(sheet)) output.problem(p);
   const home = homes(sheet, made);
-  const pictures = await Promise.all(Object.entries(home).map(([look, { pkg, at }]) => picture(output, sheet, look, pkg, at)));
+  const pictures = await Promise.all(
+    Object.entries(home).map(([look, { pkg, at }]) => picture(output, sheet, look, pkg, at)),
+  );
 
   for (const pkg of Object.values(sheet.packages)) {
     const own = pictures.filter(p => p?.pkg === pkg.name);
     const addressOf = look => `ui://${home[look].pkg}/${look}`;
     const address = (_, v) => (typeof v === 'string' && v.startsWith('look:') ? addressOf(v.slice(5)) : v);
-    const items = made[pkg.name].map(({ component, data }) => ({ id: component.id, name: component.name, component: data }));
+    const items = made[pkg.name].map(({ component, data }) => ({
+      id: component.id,
+      name: component.name,
+      component: data,
+    }));
     for (const { path } of own) items.push({ id: idOf(path), name: path, frame: path });
-    for (const n of pkg.pictures) items.push({ id: idOf(value(n, 'name')), name: value(n, 'name'), link: addressOf(value(n, 'look')) });
+    for (const n of pkg.pictures)
+      items.push({ id: idOf(value(n, 'name')), name: value(n, 'name'), link: addressOf(value(n, 'look')) });
     // Code finds every piece of the theme in Common, wherever the first screens had it put.
-    if (pkg.name === 'Common') for (const look in sheet.pictures) if (home[look].pkg !== 'Common') items.push({ id: idOf(look), name: look, link: addressOf(look) });
+    if (pkg.name === 'Common')
+      for (const look in sheet.pictures)
+        if (home[look].pkg !== 'Common') items.push({ id: idOf(look), name: look, link: addressOf(look) });
     output.put(pkg.bundle, pkg.name, 'package', 'json', JSON.stringify({ id: pkg.id, name: pkg.name, items }, address));
     if (own.length) await pack(output, pkg.bundle, pkg.name, own);
   }
@@ -36,7 +45,15 @@ async function picture(output, sheet, look, pkg, at) {
   const large = (piece ?? recipe(look))?.large ?? piece?.size[1] > 1000;
   try {
     const svg = piece?.svg ?? (await draw(look));
-    return { path: look, pkg, svg, slice: piece?.slice, scale: large ? 1 : (recipe(look)?.scale ?? 2), alone: large, sheet: piece ? '' : recipe(look).sheet };
+    return {
+      path: look,
+      pkg,
+      svg,
+      slice: piece?.slice,
+      scale: large ? 1 : (recipe(look)?.scale ?? 2),
+      alone: large,
+      sheet: piece ? '' : recipe(look).sheet,
+    };
   } catch (error) {
     output.problem(`${at}: no picture ${look}: ${error.message}`);
     return null;

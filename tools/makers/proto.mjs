@@ -4,7 +4,10 @@ import { readSchemas, schemaTexts } from '../lib/schemas.mjs';
 export function make(output) {
   readSchemas(text => output.problem(text));
   for (const { name, text } of schemaTexts()) {
-    const bare = text.replace(/\s*\/\/.*$/gm, '').replace(/\n\s*/g, '\n').trim();
+    const bare = text
+      .replace(/\s*\/\/.*$/gm, '')
+      .replace(/\n\s*/g, '\n')
+      .trim();
     output.put('Proto', `all/${name}`, 'text', 'proto', bare);
   }
 }

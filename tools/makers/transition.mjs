@@ -27,7 +27,11 @@ function stroke() {
     const [start, end] = [random() * RAGGED, w - random() * RAGGED];
     return `<rect x="${Math.round(start)}" y="${Math.round(i * thick)}" width="${Math.round(end - start)}" height="${Math.ceil(thick) + 1}" rx="${Math.round(thick / 2)}"/>`;
   });
-  return svg(w, h, `<g fill="${T.ink[900]}">${hairs.join('')}<rect x="${RAGGED}" width="${w - 2 * RAGGED}" height="${h}"/></g>`);
+  return svg(
+    w,
+    h,
+    `<g fill="${T.ink[900]}">${hairs.join('')}<rect x="${RAGGED}" width="${w - 2 * RAGGED}" height="${h}"/></g>`,
+  );
 }
 
 function figure() {
@@ -40,7 +44,15 @@ function figure() {
     tracks: all.map(i => {
       const side = i % 2 ? 1 : -1;
       const start = ((i * 3) % STROKES) * DELAY;
-      return { bone: i, prop: 'x', keys: [[start, side * from], [start + SECONDS - STROKES * DELAY, side * to]], ease };
+      return {
+        bone: i,
+        prop: 'x',
+        keys: [
+          [start, side * from],
+          [start + SECONDS - STROKES * DELAY, side * to],
+        ],
+        ease,
+      };
     }),
   });
   const animations = { transeffects_01: run(w, 0, 'cubicOut'), transeffects_02: run(0, -w, 'quadIn') };

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { nodeReader } from '#src/engine/assets/nodeReader';
 import { readSound, samplesOf } from '#src/engine/audio/decodeSound';
-import { AssetManager, AudioClip, Frame } from '#src/engine/index';
+import { AssetManager, AudioClip, Frame } from '#src/engine';
 import { wav } from './adpcm.mjs';
 import { pluck } from './synth.mjs';
 

@@ -28,7 +28,8 @@ export class Track {
   }
 }
 
-const make = (rate, seconds, fn) => Float64Array.from({ length: Math.round(rate * seconds) }, (_, i) => fn(i / rate, i));
+const make = (rate, seconds, fn) =>
+  Float64Array.from({ length: Math.round(rate * seconds) }, (_, i) => fn(i / rate, i));
 const sine = turns => Math.sin(2 * Math.PI * turns);
 /** Rises over `attack` seconds and then dies to a thousandth over `decay`. */
 const envelope = (t, attack, decay) => Math.min(1, t / attack) * 10 ** ((-3 * Math.max(0, t - attack)) / decay);
@@ -37,7 +38,11 @@ const envelope = (t, attack, decay) => Math.min(1, t / attack) * 10 ** ((-3 * Ma
  * A plucked string: a wave that runs round and loses its edge on the way.
  * bright: 0 to 1; point: where it is plucked, as a share of its length.
  */
-export function pluck(rate, frequency, { seconds = 2, ring = seconds * 1.2, bright = 0.5, point = 0.18, seed = 1 } = {}) {
+export function pluck(
+  rate,
+  frequency,
+  { seconds = 2, ring = seconds * 1.2, bright = 0.5, point = 0.18, seed = 1 } = {},
+) {
   const random = chance(seed);
   const soft = 0.5 - bright * 0.38;
   const period = rate / frequency - soft; // the softening itself delays
@@ -72,36 +77,70 @@ export function pluck(rate, frequency, { seconds = 2, ring = seconds * 1.2, brig
 
 /** Bronze: partials that are no harmonics; the higher, the sooner gone. */
 export function bell(rate, frequency, { seconds = 2.5, soft = 0.5 } = {}) {
-  const partials = [[0.5, 0.35, 1.3], [1, 1, 1], [1.19, 0.5, 0.8], [1.56, 0.3, 0.6], [2, 0.55, 0.5], [2.66, 0.3, 0.35], [3.76, 0.2, 0.22], [5.1, 0.12, 0.12]];
+  const partials = [
+    [0.5, 0.35, 1.3],
+    [1, 1, 1],
+    [1.19, 0.5, 0.8],
+    [1.56, 0.3, 0.6],
+    [2, 0.55, 0.5],
+    [2.66, 0.3, 0.35],
+    [3.76, 0.2, 0.22],
+    [5.1, 0.12, 0.12],
+  ];
   const heard = partials.filter(([ratio]) => ratio * frequency < rate * 0.45);
-  return level(make(rate, seconds, t => heard.reduce((sum, [ratio, loud, long]) => sum + sine(frequency * ratio * t) * loud ** (1 + soft) * envelope(t, 0.002, seconds * long), 0) * Math.min(1, (seconds - t) / 0.1)));
+  return level(
+    make(
+      rate,
+      seconds,
+      t =>
+        heard.reduce(
+          (sum, [ratio, loud, long]) =>
+            sum + sine(frequency * ratio * t) * loud ** (1 + soft) * envelope(t, 0.002, seconds * long),
+          0,
+        ) * Math.min(1, (seconds - t) / 0.1),
+    ),
+  );
 }
 
 /** Hollow wood, struck. */
 export function wood(rate, frequency, { seconds = 0.12 } = {}) {
-  return level(make(rate, seconds, t => sine(frequency * t) * envelope(t, 0.0008, seconds) + 0.45 * sine(frequency * 1.62 * t) * envelope(t, 0.0008, seconds * 0.5) + 0.15 * sine(frequency * 2.9 * t) * envelope(t, 0.0005, seconds * 0.2)));
+  return level(
+    make(
+      rate,
+      seconds,
+      t =>
+        sine(frequency * t) * envelope(t, 0.0008, seconds) +
+        0.45 * sine(frequency * 1.62 * t) * envelope(t, 0.0008, seconds * 0.5) +
+        0.15 * sine(frequency * 2.9 * t) * envelope(t, 0.0005, seconds * 0.2),
+    ),
+  );
 }
 
 /** A skin that sinks in pitch as it calms, with the slap of the stick. */
 export function drum(rate, frequency, { seconds = 0.6, slap = 0.25, seed = 3 } = {}) {
   const noise = filtered(rate, seconds, { from: frequency * 9, wide: 1.2, seed });
   let turns = 0;
-  return level(make(rate, seconds, (t, i) => {
-    turns += (frequency * (1 + 0.7 * Math.exp(-t * 38))) / rate;
-    return sine(turns) * envelope(t, 0.002, seconds) + noise[i] * slap * envelope(t, 0.001, 0.07);
-  }));
+  return level(
+    make(rate, seconds, (t, i) => {
+      turns += (frequency * (1 + 0.7 * Math.exp(-t * 38))) / rate;
+      return sine(turns) * envelope(t, 0.002, seconds) + noise[i] * slap * envelope(t, 0.001, 0.07);
+    }),
+  );
 }
 
 /** An end-blown bamboo flute: nearly a sine, with breath in it. */
 export function flute(rate, frequency, { seconds = 1, breath = 0.05, seed = 5 } = {}) {
   const air = filtered(rate, seconds, { from: frequency * 2, wide: 0.8, seed });
   let turns = 0;
-  return level(make(rate, seconds, (t, i) => {
-    const sway = 0.004 * sine(4.8 * t) * Math.min(1, t / 0.6);
-    turns += (frequency * (1 + sway - 0.02 * Math.exp(-t * 25))) / rate;
-    const swell = Math.min(1, t / 0.09) * Math.min(1, (seconds - t) / 0.16) * (0.85 + 0.15 * Math.sin((Math.PI * t) / seconds));
-    return (sine(turns) + 0.22 * sine(2 * turns) + 0.07 * sine(3 * turns) + air[i] * breath) * swell;
-  }));
+  return level(
+    make(rate, seconds, (t, i) => {
+      const sway = 0.004 * sine(4.8 * t) * Math.min(1, t / 0.6);
+      turns += (frequency * (1 + sway - 0.02 * Math.exp(-t * 25))) / rate;
+      const swell =
+        Math.min(1, t / 0.09) * Math.min(1, (seconds - t) / 0.16) * (0.85 + 0.15 * Math.sin((Math.PI * t) / seconds));
+      return (sine(turns) + 0.22 * sine(2 * turns) + 0.07 * sine(3 * turns) + air[i] * breath) * swell;
+    }),
+  );
 }
 
 /**
@@ -112,21 +151,31 @@ export function filtered(rate, seconds, { from, to = from, wide = 0.6, seed = 1,
   const random = chance(seed);
   let low = 0;
   let band = 0;
-  return level(make(rate, seconds, t => {
-    const share = t / seconds;
-    const f = 2 * Math.sin((Math.PI * Math.min(rate * 0.16, from * (to / from) ** share)) / rate);
-    low += f * band;
-    band += f * (random() * 2 - 1 - low - wide * band);
-    return band * shape(share);
-  }));
+  return level(
+    make(rate, seconds, t => {
+      const share = t / seconds;
+      const f = 2 * Math.sin((Math.PI * Math.min(rate * 0.16, from * (to / from) ** share)) / rate);
+      low += f * band;
+      band += f * (random() * 2 - 1 - low - wide * band);
+      return band * shape(share);
+    }),
+  );
 }
 
 /** Rises to `top` of the time and falls again. */
-export const hump = (top = 0.4, power = 2) => share => (share < top ? share / top : (1 - share) / (1 - top)) ** power;
+export const hump =
+  (top = 0.4, power = 2) =>
+  share =>
+    (share < top ? share / top : (1 - share) / (1 - top)) ** power;
 
 /** A room: echoes that thicken and fade. A looping sound is sent through twice, so that its end is heard in its beginning. */
 export function room(samples, rate, { wet = 0.18, seconds = 1.4, loop = false } = {}) {
-  const combs = [0.0297, 0.0371, 0.0411, 0.0437].map(delay => ({ line: new Float64Array(Math.round(delay * rate)), keep: 10 ** ((-3 * delay) / seconds), at: 0, dull: 0 }));
+  const combs = [0.0297, 0.0371, 0.0411, 0.0437].map(delay => ({
+    line: new Float64Array(Math.round(delay * rate)),
+    keep: 10 ** ((-3 * delay) / seconds),
+    at: 0,
+    dull: 0,
+  }));
   const passes = [0.005, 0.0017].map(delay => ({ line: new Float64Array(Math.round(delay * rate)), at: 0 }));
   const out = Float64Array.from(samples);
   for (let round = loop ? 0 : 1; round < 2; round++)

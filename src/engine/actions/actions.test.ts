@@ -1,5 +1,16 @@
 import { beforeEach, expect, test } from 'vitest';
-import { bezierTo, call, eases, engine, fadeTo, moveTo, repeatForever, scaleTo, SceneNode, sequence } from '#src/engine/index';
+import {
+  bezierTo,
+  call,
+  eases,
+  engine,
+  fadeTo,
+  moveTo,
+  repeatForever,
+  scaleTo,
+  SceneNode,
+  sequence,
+} from '#src/engine';
 
 let node: SceneNode;
 beforeEach(() => {
@@ -11,7 +22,14 @@ beforeEach(() => {
 
 test('a sequence hands what is left of a frame to its next action', () => {
   const done: number[] = [];
-  node.runAction(sequence(moveTo(1, 100, 50), call(() => done.push(node.x)), scaleTo(1, 3), fadeTo(0.5, 0)));
+  node.runAction(
+    sequence(
+      moveTo(1, 100, 50),
+      call(() => done.push(node.x)),
+      scaleTo(1, 3),
+      fadeTo(0.5, 0),
+    ),
+  );
   engine.frame.step(0.25);
   expect([node.x, node.y]).toEqual([25, 12.5]);
   engine.frame.step(1.25);
@@ -46,7 +64,12 @@ test('a curve starts towards its first control point and ends on its end', () =>
 
 test('stopping from within a callback, and destroying, end the rest', () => {
   const seen: string[] = [];
-  node.runAction(sequence(call(() => node.stopAllActions()), call(() => seen.push('same sequence'))));
+  node.runAction(
+    sequence(
+      call(() => node.stopAllActions()),
+      call(() => seen.push('same sequence')),
+    ),
+  );
   node.runAction(call(() => seen.push('other action')));
   engine.frame.step(0.1);
   expect(seen).toEqual([]);

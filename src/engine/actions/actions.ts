@@ -35,7 +35,9 @@ export function bezierTo(seconds: number, first: Point, second: Point, end: Poin
     const from = { x: node.x, y: node.y };
     const at = (axis: 'x' | 'y', t: number) => {
       const u = 1 - t;
-      return u * u * u * from[axis] + 3 * u * u * t * first[axis] + 3 * u * t * t * second[axis] + t * t * t * end[axis];
+      return (
+        u * u * u * from[axis] + 3 * u * u * t * first[axis] + 3 * u * t * t * second[axis] + t * t * t * end[axis]
+      );
     };
     return way => node.setPosition(at('x', way), at('y', way));
   });

@@ -13,8 +13,8 @@ import {
   SpriteFrame,
   TextAsset,
   TextureAsset,
-} from '#src/engine/index';
-import { mtrace } from '#src/framework/index';
+} from '#src/engine';
+import { mtrace } from '#src/framework';
 
 const text = (value: unknown) => new TextEncoder().encode(typeof value === 'string' ? value : JSON.stringify(value));
 
@@ -31,7 +31,10 @@ const LIST: BundleData = {
   name: 'Inn',
   version: '1',
   assets: {
-    menu: [{ type: 'json', file: 'menu.1.json' }, { type: 'text', file: 'menu.2.txt' }],
+    menu: [
+      { type: 'json', file: 'menu.1.json' },
+      { type: 'text', file: 'menu.2.txt' },
+    ],
     'ui/Inn': [{ type: 'package', file: 'ui/Inn.3.json' }],
     'ui/deep/raw': [{ type: 'binary', file: 'raw.4.bin' }],
     broken: [{ type: 'json', file: 'broken.5.json' }],
@@ -41,7 +44,10 @@ const LIST: BundleData = {
     'font/3500': [{ type: 'font', file: 'font.9.json' }],
     'font/35001': [{ type: 'texture', file: 'page.a.png' }],
   },
-  pages: [{ file: 'sheet.b.png', width: 400, height: 200, scale: 2 }, { file: 'gone.c.png', width: 8, height: 8, scale: 1 }],
+  pages: [
+    { file: 'sheet.b.png', width: 400, height: 200, scale: 2 },
+    { file: 'gone.c.png', width: 8, height: 8, scale: 1 },
+  ],
   frames: {
     'icon/sword': { page: 0, at: [100, 50, 40, 20], trim: [4, 6, 60, 30] },
     'icon/wine': { page: 0, at: [200, 0, 64, 64] },
@@ -97,7 +103,11 @@ test('a bundle gives each path by type, and answers inside the call once it has 
   const bundle = inn();
   expect(assets.getBundle('Inn')).toBe(bundle);
   expect(bundle.get('menu')).toBeNull();
-  expect(want(done => bundle.load('menu', JsonAsset, done)).result).toMatchObject({ json: { tea: 3 }, path: 'menu', bundle: 'Inn' });
+  expect(want(done => bundle.load('menu', JsonAsset, done)).result).toMatchObject({
+    json: { tea: 3 },
+    path: 'menu',
+    bundle: 'Inn',
+  });
   expect(want(done => bundle.load('menu', TextAsset, done)).result).toMatchObject({ text: '茶三文' });
   expect(want(done => bundle.load('ui/deep/raw', null, done)).result).toMatchObject({ bytes: new Uint8Array([1, 2]) });
   expect(want(done => bundle.load('ui/Inn', JsonAsset, done)).result).toBeInstanceOf(PackageAsset);
@@ -175,12 +185,14 @@ test('what failed can be asked for again', () => {
   assets.read = () => Promise.reject(new Error('line down'));
   const answers: unknown[] = [];
   assets.loadBundle('Inn', error => answers.push(error));
-  return Promise.resolve().then(() => Promise.resolve()).then(() => {
-    expect(answers).toHaveLength(1);
-    assets.read = read;
-    expect(want<Bundle>(done => assets.loadBundle('Inn', done)).result?.name).toBe('Inn');
-    expect(mtrace.takeFaults()).toHaveLength(1);
-  });
+  return Promise.resolve()
+    .then(() => Promise.resolve())
+    .then(() => {
+      expect(answers).toHaveLength(1);
+      assets.read = read;
+      expect(want<Bundle>(done => assets.loadBundle('Inn', done)).result?.name).toBe('Inn');
+      expect(mtrace.takeFaults()).toHaveLength(1);
+    });
 });
 
 test('a removed bundle frees all it held and answers those who still wait', () => {
@@ -194,7 +206,12 @@ test('a removed bundle frees all it held and answers those who still wait', () =
   assets.removeBundle('Inn');
   expect(late).toEqual([expect.any(Error), expect.any(Error)]);
   for (let i = 0; i < 5; i++) frame.step(0.016);
-  expect([wine.isValid, TextureAsset.live, assets.getBundle('Inn'), assets.counts.assets]).toEqual([false, live, null, 0]);
+  expect([wine.isValid, TextureAsset.live, assets.getBundle('Inn'), assets.counts.assets]).toEqual([
+    false,
+    live,
+    null,
+    0,
+  ]);
   expect(want(done => bundle.load('menu', null, done)).error).not.toBeNull();
   expect(late).toHaveLength(2);
   expect(mtrace.takeFaults()).toHaveLength(1);
@@ -229,15 +246,19 @@ test('two new requests a frame, six at once', () => {
   }
   expect(begun).toEqual([2, 4, 6, 6, 6]);
   open[0]!();
-  return Promise.resolve().then(() => Promise.resolve()).then(() => expect(open).toHaveLength(7));
+  return Promise.resolve()
+    .then(() => Promise.resolve())
+    .then(() => expect(open).toHaveLength(7));
 });
 
 test('a bundle of code is there when its classes are', async () => {
   const { assets } = house();
   let defined = false;
   assets.scripts.Script = async () => (defined = true);
-  await new Promise<void>(resolve => assets.loadBundle('Script', (_error, bundle) => {
-    expect([bundle?.name, defined]).toEqual(['Script', true]);
-    resolve();
-  }));
+  await new Promise<void>(resolve =>
+    assets.loadBundle('Script', (_error, bundle) => {
+      expect([bundle?.name, defined]).toEqual(['Script', true]);
+      resolve();
+    }),
+  );
 });

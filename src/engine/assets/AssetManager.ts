@@ -2,15 +2,15 @@ import { type Asset, type AssetClass, BinaryAsset, SpriteFrame, TextureAsset } f
 import { buildAsset, buildFrame, CLASSES } from './buildAsset';
 import type { AssetData, BundleData } from './BundleData';
 import { Downloader } from './Downloader';
-import { attempt, type Done, each, Shelf } from './Shelf';
+import { attempt, type Done, each, AsyncCache } from './AsyncCache';
 
-export type { Done } from './Shelf';
+export type { Done } from './AsyncCache';
 export type Progress = (finished: number, total: number) => void;
 
 /** Opens a downloaded file: gives what it holds, or what the engine can open itself. */
 export type Parser = (file: Uint8Array, url: string, done: Done<unknown>) => void;
 
-class AssetShelf extends Shelf<Asset> {
+class AssetCache extends AsyncCache<Asset> {
   constructor(name: string) {
     super(name, late => late.free());
   }
@@ -27,7 +27,7 @@ class AssetShelf extends Shelf<Asset> {
 }
 
 export class Bundle {
-  readonly assets: Shelf<Asset>;
+  readonly assets: AsyncCache<Asset>;
   private removed = false;
 
   constructor(
@@ -35,7 +35,7 @@ export class Bundle {
     readonly data: BundleData,
     private manager: AssetManager,
   ) {
-    this.assets = new AssetShelf(`${name}/`);
+    this.assets = new AssetCache(`${name}/`);
   }
 
   load<T extends Asset>(path: string, type: AssetClass<T> | null, done: Done<T>, progress?: Progress): void {
@@ -107,7 +107,8 @@ export class Bundle {
   }
 }
 
-const keyOf = (path: string, entry: AssetData | 'frame' | undefined) => `${path} (${entry === 'frame' ? entry : entry?.type})`;
+const keyOf = (path: string, entry: AssetData | 'frame' | undefined) =>
+  `${path} (${entry === 'frame' ? entry : entry?.type})`;
 
 /** Bundles and what they hold; the one road by which anything comes in. */
 export class AssetManager extends Downloader {
@@ -120,8 +121,8 @@ export class AssetManager extends Downloader {
     '.json': (file, _url, done) => done(null, JSON.parse(new TextDecoder().decode(file))),
   };
 
-  private bundles = new Shelf<Bundle>('bundle ', late => late.remove());
-  private remote = new AssetShelf('');
+  private bundles = new AsyncCache<Bundle>('bundle ', late => late.remove());
+  private remote = new AssetCache('');
 
   loadBundle(name: string, done: Done<Bundle>): void {
     this.bundles.get(name, made => this.openBundle(name, made), done);
@@ -166,12 +167,12 @@ export class AssetManager extends Downloader {
 
   /** Everything cached now. */
   all(): Asset[] {
-    return this.shelves().flatMap(shelf => [...shelf.ready.values()]);
+    return this.caches().flatMap(cache => [...cache.ready.values()]);
   }
 
   /** For leak hunting, and for tests that wait until nothing is loading. */
   get counts(): { bundles: number; assets: number; textures: number; loading: number } {
-    const loading = this.shelves().reduce((sum, shelf) => sum + shelf.loading, this.bundles.loading);
+    const loading = this.caches().reduce((sum, cache) => sum + cache.loading, this.bundles.loading);
     return { bundles: this.bundles.ready.size, assets: this.all().length, textures: TextureAsset.live, loading };
   }
 
@@ -187,7 +188,11 @@ export class AssetManager extends Downloader {
   private openBundle(name: string, done: Done<Bundle>): void {
     const make = (data: BundleData) => done(null, new Bundle(name, data, this));
     const script = this.scripts[name];
-    if (script) script().then(() => make({ name, version: '', assets: {} }), (error: Error) => done(error, null));
+    if (script)
+      script().then(
+        () => make({ name, version: '', assets: {} }),
+        (error: Error) => done(error, null),
+      );
     else
       this.open(`${this.base}${name}/bundle.json`, true, (error, data) => {
         if (error || !(data as BundleData | null)?.assets) done(error ?? new Error('not a bundle list'), null);
@@ -195,7 +200,7 @@ export class AssetManager extends Downloader {
       });
   }
 
-  private shelves(): Shelf<Asset>[] {
+  private caches(): AsyncCache<Asset>[] {
     return [this.remote, ...[...this.bundles.ready.values()].map(bundle => bundle.assets)];
   }
 }

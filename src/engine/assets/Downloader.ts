@@ -1,6 +1,6 @@
 import type { TickList } from '../Frame';
 import { fetchFile } from './fetchFile';
-import { answer, type Done } from './Shelf';
+import { answer, type Done } from './AsyncCache';
 
 /** Reads a file; one that may change under its address is asked for `fresh`. */
 export type Reader = (url: string, fresh?: boolean) => Uint8Array | Promise<Uint8Array>;
@@ -58,7 +58,11 @@ export class Downloader {
     const later = (error: Error | null, file: Uint8Array | null) => void this.arrived.push(() => finish(error, file));
     try {
       const file = this.read(url, fresh);
-      if (file instanceof Promise) file.then(bytes => finish(null, bytes), (error: Error) => finish(error, null));
+      if (file instanceof Promise)
+        file.then(
+          bytes => finish(null, bytes),
+          (error: Error) => finish(error, null),
+        );
       else later(null, file);
     } catch (error) {
       later(error as Error, null);

@@ -20,11 +20,24 @@ const COMPRESSED: Record<number, TEXTURE_FORMATS> = {
   0x93b0: 'astc-4x4-unorm',
 };
 
-export const isTranscoded = (content: unknown): content is TranscodedPicture => !!content && typeof content === 'object' && '_compressed' in content;
+export const isTranscoded = (content: unknown): content is TranscodedPicture =>
+  !!content && typeof content === 'object' && '_compressed' in content;
 
-export function transcodedSource({ _data: data, _basis, _compressed, width, height }: TranscodedPicture): TextureSource {
+export function transcodedSource({
+  _data: data,
+  _basis,
+  _compressed,
+  width,
+  height,
+}: TranscodedPicture): TextureSource {
   if (!data) throw new Error('not a picture');
-  if (!_compressed) return new BufferImageSource({ resource: _basis === RGB ? fromRgb565(data) : data, width, height, format: 'rgba8unorm' });
+  if (!_compressed)
+    return new BufferImageSource({
+      resource: _basis === RGB ? fromRgb565(data) : data,
+      width,
+      height,
+      format: 'rgba8unorm',
+    });
   const format = COMPRESSED[_basis];
   if (!format) throw new Error(`no way to draw texture format ${_basis}`);
   return new CompressedSource({ resource: [data], width, height, format });

@@ -17,7 +17,7 @@ import {
 import type { Bundle } from './AssetManager';
 import type { AssetType } from './BundleData';
 import { decodePicture } from './decodePicture';
-import { type Done, each } from './Shelf';
+import { type Done, each } from './AsyncCache';
 
 export const CLASSES: Record<AssetType, AssetClass> = {
   json: JsonAsset,
@@ -48,24 +48,46 @@ export function buildAsset(bundle: Bundle, path: string, type: AssetType, conten
     case 'video':
       return done(null, Object.assign(new VideoClip(...at), { url: content as string }));
     case 'texture':
-      return decodePicture(content, (error, source) => done(error, source && Object.assign(new TextureAsset(...at), { texture: new Texture({ source }) })));
+      return decodePicture(content, (error, source) =>
+        done(error, source && Object.assign(new TextureAsset(...at), { texture: new Texture({ source }) })),
+      );
     case 'skeleton':
-      return gather(Object.assign(new SkeletonAsset(...at), { json: content }), bundle.paths(path), SpriteFrame, done, (skeleton, frames) => {
-        for (const frame of frames) skeleton.frames[frame.path.slice(path.length + 1)] = frame;
-      });
+      return gather(
+        Object.assign(new SkeletonAsset(...at), { json: content }),
+        bundle.paths(path),
+        SpriteFrame,
+        done,
+        (skeleton, frames) => {
+          for (const frame of frames) skeleton.frames[frame.path.slice(path.length + 1)] = frame;
+        },
+      );
     case 'font': {
       const dir = path.slice(0, path.lastIndexOf('/') + 1);
-      const pages = (content as FontFile).pageData.filter(page => !page.late).map(page => dir + page.file.replace(/\..*/, ''));
-      return gather(Object.assign(new FontAsset(...at), { json: content }), pages, TextureAsset, done, (font, textures) => {
-        font.pages = textures;
-        // A distance field is one channel: a quarter of the memory.
-        for (const { texture } of textures) texture.source.format = 'r8unorm';
-      });
+      const pages = (content as FontFile).pageData
+        .filter(page => !page.late)
+        .map(page => dir + page.file.replace(/\..*/, ''));
+      return gather(
+        Object.assign(new FontAsset(...at), { json: content }),
+        pages,
+        TextureAsset,
+        done,
+        (font, textures) => {
+          font.pages = textures;
+          // A distance field is one channel: a quarter of the memory.
+          for (const { texture } of textures) texture.source.format = 'r8unorm';
+        },
+      );
     }
   }
 
   /** Loads the parts of an asset, which holds them from their arrival on. */
-  function gather<W extends Asset, P extends Asset>(whole: W, paths: string[], cls: AssetClass<P>, done: Done<Asset>, join: (whole: W, parts: P[]) => void): void {
+  function gather<W extends Asset, P extends Asset>(
+    whole: W,
+    paths: string[],
+    cls: AssetClass<P>,
+    done: Done<Asset>,
+    join: (whole: W, parts: P[]) => void,
+  ): void {
     const load = (part: string, got: Done<P>) =>
       bundle.load(part, cls, (error, asset) => {
         if (asset) whole.hold(asset);
@@ -98,7 +120,13 @@ export function buildFrame(bundle: Bundle, path: string, done: Done<Asset>): voi
       trim: new Rectangle(left, top, width, height),
       rotate: data.turned ? 2 : 0,
     });
-    const frame = Object.assign(new SpriteFrame(path, bundle.name), { texture, data, scale, width: fullWidth / scale, height: fullHeight / scale });
+    const frame = Object.assign(new SpriteFrame(path, bundle.name), {
+      texture,
+      data,
+      scale,
+      width: fullWidth / scale,
+      height: fullHeight / scale,
+    });
     frame.hold(page);
     done(null, frame);
   });

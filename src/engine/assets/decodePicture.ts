@@ -1,14 +1,17 @@
 import { ImageSource, TextureSource } from 'pixi.js';
-import type { Done } from './Shelf';
+import type { Done } from './AsyncCache';
 import { isTranscoded, transcodedSource } from './TranscodedPicture';
 
 /** What the renderer can upload. */
 export type Picture = ImageBitmap | HTMLImageElement;
 
-const toBitmap = (file: Uint8Array | Blob): Promise<Picture> => createImageBitmap(file instanceof Blob ? file : new Blob([file as Uint8Array<ArrayBuffer>]));
+const toBitmap = (file: Uint8Array | Blob): Promise<Picture> =>
+  createImageBitmap(file instanceof Blob ? file : new Blob([file as Uint8Array<ArrayBuffer>]));
 
 /** Opens image files; null where nothing can draw, as in tests. Platforms without a page put theirs here. */
-export const picturePlatform = { open: (typeof createImageBitmap === 'function' ? toBitmap : null) as typeof toBitmap | null };
+export const picturePlatform = {
+  open: (typeof createImageBitmap === 'function' ? toBitmap : null) as typeof toBitmap | null,
+};
 
 /** Makes a texture of an image file or of what a parser made of one. Where nothing can draw, it has its size and no pixels. */
 export function decodePicture(content: unknown, done: Done<TextureSource>): void {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { AudioClip, AudioEngine, Frame } from '#src/engine/index';
+import { AudioClip, AudioEngine, Frame } from '#src/engine';
 
 function device() {
   const frame = new Frame();

@@ -139,7 +139,8 @@ export class AudioEngine {
   /** Makes it audible from where it is. */
   private sound(sound: Sound): void {
     const { clip, loop, time } = sound;
-    sound.voice = (clip.buffer && this.speaker?.play(clip.buffer, loop, time, sound === this.music ? 'music' : 'effects')) ?? null;
+    sound.voice =
+      (clip.buffer && this.speaker?.play(clip.buffer, loop, time, sound === this.music ? 'music' : 'effects')) ?? null;
   }
 
   private silence(sound: Sound): void {

@@ -38,7 +38,7 @@ export class Speaker {
     const gain = context.createGain();
     source.connect(gain);
     gain.connect(this.gains![channel]);
-    source.onended = () => gain.disconnect(); // oxlint-disable-line unicorn/prefer-add-event-listener -- messengers know no other way
+    source.onended = () => gain.disconnect(); // oxlint-disable-line unicorn/prefer-add-event-listener -- mini-game hosts know no other way
     source.start(0, loop ? from % buffer.duration : from);
     return {
       stop() {

@@ -5,9 +5,10 @@ import { soundPlatform } from './soundPlatform';
 
 const INDEX = [-1, -1, -1, -1, 2, 4, 6, 8];
 const STEPS = [
-  7, 8, 9, 10, 11, 12, 13, 14, 16, 17, 19, 21, 23, 25, 28, 31, 34, 37, 41, 45, 50, 55, 60, 66, 73, 80, 88, 97, 107, 118, 130, 143, 157, 173, 190, 209, 230,
-  253, 279, 307, 337, 371, 408, 449, 494, 544, 598, 658, 724, 796, 876, 963, 1060, 1166, 1282, 1411, 1552, 1707, 1878, 2066, 2272, 2499, 2749, 3024, 3327,
-  3660, 4026, 4428, 4871, 5358, 5894, 6484, 7132, 7845, 8630, 9493, 10442, 11487, 12635, 13899, 15289, 16818, 18500, 20350, 22385, 24623, 27086, 29794, 32767,
+  7, 8, 9, 10, 11, 12, 13, 14, 16, 17, 19, 21, 23, 25, 28, 31, 34, 37, 41, 45, 50, 55, 60, 66, 73, 80, 88, 97, 107, 118,
+  130, 143, 157, 173, 190, 209, 230, 253, 279, 307, 337, 371, 408, 449, 494, 544, 598, 658, 724, 796, 876, 963, 1060,
+  1166, 1282, 1411, 1552, 1707, 1878, 2066, 2272, 2499, 2749, 3024, 3327, 3660, 4026, 4428, 4871, 5358, 5894, 6484,
+  7132, 7845, 8630, 9493, 10442, 11487, 12635, 13899, 15289, 16818, 18500, 20350, 22385, 24623, 27086, 29794, 32767,
 ];
 const ADPCM = 0x11;
 
@@ -36,7 +37,8 @@ export function readSound(file: Uint8Array): SoundFile {
     chunks[String.fromCharCode(...file.subarray(o, o + 4))] = o + 8;
   }
   const { 'fmt ': format, fact, data } = chunks;
-  if (!format || !fact || !data || at.getUint16(format, true) !== ADPCM || at.getUint16(format + 2, true) !== 1) throw new Error('not a sound of this game');
+  if (!format || !fact || !data || at.getUint16(format, true) !== ADPCM || at.getUint16(format + 2, true) !== 1)
+    throw new Error('not a sound of this game');
   return {
     rate: at.getUint32(format + 4, true),
     length: at.getUint32(fact, true),

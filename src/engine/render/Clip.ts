@@ -1,4 +1,12 @@
-import { type Container, type Effect, ExtensionType, type InstructionSet, type Matrix, type RenderTarget, type WebGLRenderer } from 'pixi.js';
+import {
+  type Container,
+  type Effect,
+  ExtensionType,
+  type InstructionSet,
+  type Matrix,
+  type RenderTarget,
+  type WebGLRenderer,
+} from 'pixi.js';
 import type { Rect } from '../math';
 import { StencilBox } from './StencilBox';
 
@@ -92,7 +100,10 @@ export class ClipPipe {
 
   private cut({ view, rect }: Clip, target: RenderTarget): Cut {
     const globals = this.renderer.globalUniforms.globalUniformData;
-    const m: Matrix = globals.worldTransformMatrix.clone().translate(-globals.offset.x, -globals.offset.y).append(view.groupTransform);
+    const m: Matrix = globals.worldTransformMatrix
+      .clone()
+      .translate(-globals.offset.x, -globals.offset.y)
+      .append(view.groupTransform);
     const outer = this.stack.at(-1);
     const box: Cut['box'] = outer?.target === target ? [...outer.box] : [0, 0, 1e5, 1e5];
     if (Math.abs(m.b) + Math.abs(m.c) > 1e-4) return { target, box, turned: { rect: { ...rect }, matrix: m } };
@@ -117,6 +128,11 @@ export class ClipPipe {
     }
     if (!on) return;
     const [left, top, right, bottom] = cut!.box;
-    gl.scissor(left, target.isRoot ? target.pixelHeight - bottom : top, Math.max(0, right - left), Math.max(0, bottom - top));
+    gl.scissor(
+      left,
+      target.isRoot ? target.pixelHeight - bottom : top,
+      Math.max(0, right - left),
+      Math.max(0, bottom - top),
+    );
   }
 }

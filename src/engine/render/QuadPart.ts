@@ -57,7 +57,17 @@ export class QuadPart {
   }
 
   /** An upright quad; u and v are shares of the whole texture source. */
-  setQuad(i: number, x0: number, y0: number, x1: number, y1: number, u0: number, v0: number, u1: number, v1: number): void {
+  setQuad(
+    i: number,
+    x0: number,
+    y0: number,
+    x1: number,
+    y1: number,
+    u0: number,
+    v0: number,
+    u1: number,
+    v1: number,
+  ): void {
     const p = this.positions;
     const t = this.uvs;
     const o = i * 8;
@@ -72,7 +82,18 @@ export class QuadPart {
   }
 
   /** An upright quad showing a part of a region, in shares of that; the region may lie turned on its page. */
-  setRegion(i: number, x0: number, y0: number, x1: number, y1: number, region: UVs, s0: number, t0: number, s1: number, t1: number): void {
+  setRegion(
+    i: number,
+    x0: number,
+    y0: number,
+    x1: number,
+    y1: number,
+    region: UVs,
+    s0: number,
+    t0: number,
+    s1: number,
+    t1: number,
+  ): void {
     this.setQuad(i, x0, y0, x1, y1, 0, 0, 0, 0);
     const right = region.x1 - region.x0;
     const rightV = region.y1 - region.y0;

@@ -1,4 +1,14 @@
-import { Buffer, BufferUsage, Geometry, GlProgram, type Matrix, Shader, State, STENCIL_MODES, type WebGLRenderer } from 'pixi.js';
+import {
+  Buffer,
+  BufferUsage,
+  Geometry,
+  GlProgram,
+  type Matrix,
+  Shader,
+  State,
+  STENCIL_MODES,
+  type WebGLRenderer,
+} from 'pixi.js';
 import type { Rect } from '../math';
 
 /** Marks turned rectangles on the stencil, where a scissor cannot follow. */

@@ -8,9 +8,15 @@ import { FLAG, makeUiShader, MAX_RANGE } from './uiShader';
 const WORDS = 7;
 
 function makeGeometry(): Geometry {
-  const buffer = (data: Float32Array | Uint32Array, usage: BufferUsage) => new Buffer({ data, usage: usage | BufferUsage.COPY_DST, shrinkToFit: false });
+  const buffer = (data: Float32Array | Uint32Array, usage: BufferUsage) =>
+    new Buffer({ data, usage: usage | BufferUsage.COPY_DST, shrinkToFit: false });
   const vertices = buffer(new Float32Array(1), BufferUsage.VERTEX);
-  const attribute = (format: 'float32x2' | 'unorm8x4' | 'uint16x2', word: number) => ({ buffer: vertices, format, stride: WORDS * 4, offset: word * 4 });
+  const attribute = (format: 'float32x2' | 'unorm8x4' | 'uint16x2', word: number) => ({
+    buffer: vertices,
+    format,
+    stride: WORDS * 4,
+    offset: word * 4,
+  });
   return new Geometry({
     indexBuffer: buffer(new Uint32Array(1), BufferUsage.INDEX),
     attributes: {
@@ -37,12 +43,19 @@ export class UiBatcher extends Batcher {
     this.shader = makeUiShader(options.maxTextures!);
   }
 
-  override packAttributes(element: unknown, floats: Float32Array, words: Uint32Array, index: number, slot: number): void {
+  override packAttributes(
+    element: unknown,
+    floats: Float32Array,
+    words: Uint32Array,
+    index: number,
+    slot: number,
+  ): void {
     const part = element as QuadPart;
     const { view, positions, uvs, colors } = part;
     const { a, b, c, d, tx, ty } = view.groupTransform;
     const color = multiplyPacked(part.tint ?? view.ownColor, view.groupColorAlpha);
-    const range = part.range && Math.min(255, Math.round((part.range * Math.sqrt(Math.abs(a * d - b * c)) * 255) / MAX_RANGE));
+    const range =
+      part.range && Math.min(255, Math.round((part.range * Math.sqrt(Math.abs(a * d - b * c)) * 255) / MAX_RANGE));
     const flags =
       (part.range && FLAG.FIELD) |
       (view.grayed ? FLAG.GRAY : 0) |

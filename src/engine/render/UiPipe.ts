@@ -19,7 +19,10 @@ export class UiPipe {
   /** True where the batch must be built anew. */
   validateRenderable(view: NodeView): boolean {
     if (view.globalDisplayStatus < 7) return false;
-    return view.partsChanged || view.parts.some(p => !p._batcher.checkAndUpdateTexture(p as unknown as BatchableElement, p.texture));
+    return (
+      view.partsChanged ||
+      view.parts.some(p => !p._batcher.checkAndUpdateTexture(p as unknown as BatchableElement, p.texture))
+    );
   }
 
   destroy(): void {}

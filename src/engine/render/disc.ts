@@ -27,5 +27,7 @@ function make(): Texture {
     pixels.fill(Math.round(Math.max(0, Math.min(1, inside)) * 255), i * 4, i * 4 + 3);
     pixels[i * 4 + 3] = 255;
   }
-  return new Texture({ source: new BufferImageSource({ resource: pixels, width: SIZE, height: SIZE, format: 'rgba8unorm' }) });
+  return new Texture({
+    source: new BufferImageSource({ resource: pixels, width: SIZE, height: SIZE, format: 'rgba8unorm' }),
+  });
 }

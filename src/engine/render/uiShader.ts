@@ -77,6 +77,11 @@ export function makeUiShader(textures: number): Shader {
   return new Shader({
     resources: { batchSamplers: getBatchSamplersUniformGroup(textures) },
     // Half precision is too coarse for places on a large page.
-    glProgram: GlProgram.from({ name: 'ui', vertex, fragment: fragment(textures), preferredFragmentPrecision: 'highp' }),
+    glProgram: GlProgram.from({
+      name: 'ui',
+      vertex,
+      fragment: fragment(textures),
+      preferredFragmentPrecision: 'highp',
+    }),
   });
 }

@@ -65,10 +65,13 @@ export class Rig {
     this.parents = Int16Array.from(bones, b => b.parent ?? -1);
     this.slotBones = Int16Array.from(slots, s => s.bone);
     this.rest = new Float32Array(bones.length * PER_BONE + slots.length).fill(1, bones.length * PER_BONE);
-    for (const [i, b] of bones.entries()) this.rest.set([b.x ?? 0, b.y ?? 0, b.angle ?? 0, b.scale ?? 1, b.scale ?? 1], i * PER_BONE);
+    for (const [i, b] of bones.entries())
+      this.rest.set([b.x ?? 0, b.y ?? 0, b.angle ?? 0, b.scale ?? 1, b.scale ?? 1], i * PER_BONE);
     this.plates = slots.map(slot => {
       const known = Object.entries(slot.pictures ?? {}).filter(([name]) => frames[name]);
-      return Object.fromEntries(known.map(([name, picture]) => [name, { frame: frames[name]!, corners: corners(frames[name]!, picture) }]));
+      return Object.fromEntries(
+        known.map(([name, picture]) => [name, { frame: frames[name]!, corners: corners(frames[name]!, picture) }]),
+      );
     });
     this.restPlates = slots.map((slot, i) => this.plates[i]![slot.picture ?? ''] ?? null);
     for (const [name, { seconds, tracks, events }] of Object.entries(animations)) {
@@ -91,11 +94,15 @@ export class Rig {
       const i = keyAt(times, time);
       const from = values[i]!;
       const next = times[i + 1];
-      const value = next === undefined || time <= times[i]! ? from : from + (values[i + 1]! - from) * ease((time - times[i]!) / (next - times[i]!));
+      const value =
+        next === undefined || time <= times[i]!
+          ? from
+          : from + (values[i + 1]! - from) * ease((time - times[i]!) / (next - times[i]!));
       pose[at] = multiplies ? pose[at]! * value : pose[at]! + value;
     }
     for (let i = 0; i < plates.length; i++) plates[i] = this.restPlates[i]!;
-    for (const { slot, times, plates: shown } of animation.switches) if (time >= times[0]!) plates[slot] = shown[keyAt(times, time)]!;
+    for (const { slot, times, plates: shown } of animation.switches)
+      if (time >= times[0]!) plates[slot] = shown[keyAt(times, time)]!;
   }
 
   private track(data: TrackData): Track[] {
@@ -115,7 +122,13 @@ export class Rig {
   private switch(data: TrackData): Switch[] {
     if (data.prop !== 'picture' || !data.keys.length) return [];
     const { slot, keys } = data;
-    return [{ slot, times: Float32Array.from(keys, k => k[0]), plates: keys.map(k => this.plates[slot]![k[1] ?? ''] ?? null) }];
+    return [
+      {
+        slot,
+        times: Float32Array.from(keys, k => k[0]),
+        plates: keys.map(k => this.plates[slot]![k[1] ?? ''] ?? null),
+      },
+    ];
   }
 }
 

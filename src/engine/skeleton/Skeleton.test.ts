@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { engine, SceneNode, Skeleton, SkeletonAsset, type SkeletonData, SpriteFrame } from '#src/engine/index';
+import { engine, SceneNode, Skeleton, SkeletonAsset, type SkeletonData, SpriteFrame } from '#src/engine';
 
 /** An arm of 10 on a hip at 40, with a hand to hang things on. */
 const DATA: SkeletonData = {
@@ -13,13 +13,39 @@ const DATA: SkeletonData = {
     { name: 'sign', bone: 0 },
   ],
   animations: {
-    wave: { seconds: 1, tracks: [{ bone: 1, prop: 'angle', keys: [[0, 0], [1, 180]], ease: 'linear' }], events: [[0, 'start'], [0.5, 'hit'], [1, 'hit']] },
-    up: { seconds: 2, tracks: [{ bone: 0, prop: 'y', keys: [[0, 10]] }, { slot: 0, prop: 'picture', keys: [[0, null]] }], events: [] },
+    wave: {
+      seconds: 1,
+      tracks: [
+        {
+          bone: 1,
+          prop: 'angle',
+          keys: [
+            [0, 0],
+            [1, 180],
+          ],
+          ease: 'linear',
+        },
+      ],
+      events: [
+        [0, 'start'],
+        [0.5, 'hit'],
+        [1, 'hit'],
+      ],
+    },
+    up: {
+      seconds: 2,
+      tracks: [
+        { bone: 0, prop: 'y', keys: [[0, 10]] },
+        { slot: 0, prop: 'picture', keys: [[0, null]] },
+      ],
+      events: [],
+    },
     rest: { seconds: 1, tracks: [] },
   },
 };
 
-const frame = (width: number, height: number) => Object.assign(new SpriteFrame('arm'), { width, height, texture: { source: {}, uvs: {} } });
+const frame = (width: number, height: number) =>
+  Object.assign(new SpriteFrame('arm'), { width, height, texture: { source: {}, uvs: {} } });
 let node: SceneNode;
 let figure: Skeleton;
 let heard: string[];
@@ -59,7 +85,12 @@ test('tells events and completions in order, once or at each loop', () => {
   figure.play('wave', true);
   engine.frame.step(2.2);
   expect(heard).toEqual(['start', 'hit', 'hit', 'complete', 'start', 'hit', 'hit', 'complete', 'start']);
-  expect([figure.eventCount('wave'), figure.eventCount('up'), figure.eventCount('rest'), figure.eventCount('dance')]).toEqual([3, 0, -1, -1]);
+  expect([
+    figure.eventCount('wave'),
+    figure.eventCount('up'),
+    figure.eventCount('rest'),
+    figure.eventCount('dance'),
+  ]).toEqual([3, 0, -1, -1]);
 });
 
 test('a listener may start another animation: the old one tells nothing more', () => {

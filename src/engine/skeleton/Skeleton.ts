@@ -135,7 +135,10 @@ export class Skeleton extends Component {
     if (frame) {
       const [own] = Object.values(this.rig!.data.slots[slot]!.pictures ?? {});
       const scale = own ? Math.min(own.w / frame.width, own.h / frame.height) : 1;
-      this.ownPlates.set(slot, { frame, corners: corners(frame, { ...own, w: frame.width * scale, h: frame.height * scale }) });
+      this.ownPlates.set(slot, {
+        frame,
+        corners: corners(frame, { ...own, w: frame.width * scale, h: frame.height * scale }),
+      });
     }
     this.show();
     return true;
@@ -223,7 +226,9 @@ export class Skeleton extends Component {
     if (this.current) rig.read(this.current.animation, this.current.time, pose, plates);
     if (this.before) this.blend(this.before, 1 - this.mixTime / this.mixSeconds);
     this.placeBones(rig);
-    const shown = this.ownPlates.size ? plates.map((plate, i) => (plate || !rig.data.slots[i]!.pictures ? (this.ownPlates.get(i) ?? plate) : null)) : plates;
+    const shown = this.ownPlates.size
+      ? plates.map((plate, i) => (plate || !rig.data.slots[i]!.pictures ? (this.ownPlates.get(i) ?? plate) : null))
+      : plates;
     this.mesh!.write(shown, this.bones, pose.subarray(rig.parents.length * PER_BONE));
     for (const [slot, node] of this.followers) this.placeFollower(slot, node);
   }

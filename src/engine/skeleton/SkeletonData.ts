@@ -66,6 +66,11 @@ export interface AnimationData {
 
 /** x, y and angle are added to those at rest, scales multiply them; alpha is from 0 to 1. */
 export type TrackData =
-  | { bone: number; prop: 'x' | 'y' | 'angle' | 'scaleX' | 'scaleY'; keys: [time: number, value: number][]; ease?: EaseName }
+  | {
+      bone: number;
+      prop: 'x' | 'y' | 'angle' | 'scaleX' | 'scaleY';
+      keys: [time: number, value: number][];
+      ease?: EaseName;
+    }
   | { slot: number; prop: 'alpha'; keys: [time: number, value: number][]; ease?: EaseName }
   | { slot: number; prop: 'picture'; keys: [time: number, value: string | null][] };

@@ -52,7 +52,8 @@ export class SkeletonMesh {
 
   private fits(plates: readonly (Plate | null)[]): boolean {
     if (!this.parts.length) return false;
-    for (let i = 0; i < plates.length; i++) if (plates[i] && plates[i]!.frame.texture.source !== this.partOf[i]!.texture.source) return false;
+    for (let i = 0; i < plates.length; i++)
+      if (plates[i] && plates[i]!.frame.texture.source !== this.partOf[i]!.texture.source) return false;
     return true;
   }
 

@@ -88,7 +88,11 @@ export class HtmlTextParser {
   }
 
   private addText(text: string, open: readonly TextStyle[]): void {
-    if (text) this.runs.push({ text: text.replace(/&\w+;/g, escape => UNESCAPES[escape] ?? escape), style: Object.assign({}, ...open) });
+    if (text)
+      this.runs.push({
+        text: text.replace(/&\w+;/g, escape => UNESCAPES[escape] ?? escape),
+        style: Object.assign({}, ...open),
+      });
   }
 
   private add(style: TextStyle): TextStyle {
@@ -111,7 +115,8 @@ export class HtmlTextParser {
 
 function attributes(text: string): Values {
   const values: Values = {};
-  for (const [, name, value] of text.replace(/\/$/, '').matchAll(ATTRIBUTE)) values[name!] = /^["']/.test(value!) ? value!.slice(1, -1) : value!;
+  for (const [, name, value] of text.replace(/\/$/, '').matchAll(ATTRIBUTE))
+    values[name!] = /^["']/.test(value!) ? value!.slice(1, -1) : value!;
   return values;
 }
 
@@ -142,19 +147,33 @@ function marked(name: string, rest: string): TextStyle {
 
 function effect(name: string, rest: string): TextStyle {
   const values = attributes(rest);
-  const number = (key: string, standard: number) => (values[key] === undefined ? standard : parseFloat(values[key]) || 0);
+  const number = (key: string, standard: number) =>
+    values[key] === undefined ? standard : parseFloat(values[key]) || 0;
   const color = values.color ?? (name === 'glow' ? '#000000' : '#ffffff');
   const corner = (key: string) => values[key] ?? '#ffffff';
   const style = event(values);
   if (name === 'cg') style.colorGradient = { lb: corner('lb'), rb: corner('rb'), lt: corner('lt'), rt: corner('rt') };
   else if (name === 'face') style.face = { color, dilate: number('dilate', 0.5), softness: number('softness', 0.01) };
   else if (name === 'outline') {
-    const thickness = values.width === undefined ? number('thickness', 0.2) : Math.min(MAX_THICKNESS, number('width', 0) / 10);
+    const thickness =
+      values.width === undefined ? number('thickness', 0.2) : Math.min(MAX_THICKNESS, number('width', 0) / 10);
     style.outline = { color, thickness };
   } else if (name === 'underlay')
-    style.underlay = { color, x: number('x', 0), y: number('y', 0), dilate: number('dilate', 0.5), softness: number('softness', 0.1) };
+    style.underlay = {
+      color,
+      x: number('x', 0),
+      y: number('y', 0),
+      dilate: number('dilate', 0.5),
+      softness: number('softness', 0.1),
+    };
   else if (name === 'glow')
-    style.glow = { color, offset: number('offset', 0.5), inner: number('inner', 0.01), outer: number('outer', 0.01), power: number('power', 1) };
+    style.glow = {
+      color,
+      offset: number('offset', 0.5),
+      inner: number('inner', 0.01),
+      outer: number('outer', 0.01),
+      power: number('power', 1),
+    };
   else return {};
   return style;
 }

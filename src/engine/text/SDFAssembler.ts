@@ -71,7 +71,13 @@ export class SDFAssembler {
     const { block } = this;
     const place = (size: number) => {
       const share = fontSize ? size / fontSize : 1;
-      block.place({ size, lineHeight: lineHeight * share, lineSpace: lineSpace * share, spacingX: spacingX * share, maxWidth });
+      block.place({
+        size,
+        lineHeight: lineHeight * share,
+        lineSpace: lineSpace * share,
+        spacingX: spacingX * share,
+        maxWidth,
+      });
       const height = block.height - lineHeight * share + size; // the room around the letters may stand over
       return (!node.width || block.width <= node.width + SLACK) && (!node.height || height <= node.height + SLACK);
     };
@@ -95,10 +101,14 @@ export class SDFAssembler {
     const { layers, pages, block } = this;
     const need: number[] = [];
     const count = (letter: SDFFontLetter | null, times: number) => {
-      if (letter?.w && times && this.font.getTexture(letter.textureId)) need[letter.textureId] = (need[letter.textureId] ?? 0) + times;
+      if (letter?.w && times && this.font.getTexture(letter.textureId))
+        need[letter.textureId] = (need[letter.textureId] ?? 0) + times;
     };
     for (const { letter } of block.letters) count(letter, 1);
-    count(this.font.letterOf(UNDERSCORE), (+label.enableUnderline + +label.enableStrikethrough) * 3 * block.lineWidths.length);
+    count(
+      this.font.letterOf(UNDERSCORE),
+      (+label.enableUnderline + +label.enableStrikethrough) * 3 * block.lineWidths.length,
+    );
 
     const room = (page: number) => pages.find(p => p.page === page)?.layers[0]!.quads ?? 0;
     const fits = need.every((quads, page) => room(page) >= quads && room(page) <= quads * 4 + STEP * 2);
@@ -160,9 +170,12 @@ export class SDFAssembler {
       if (!bar) continue;
       const x = bar.first.x + indent(bar.first.line);
       // The field around the underscore is no part of the bar.
-      const lineTop = bar.first.y + bar.first.letter!.offsetY * this.scale + top + (this.font.json.distance?.[0] ?? 0) * this.scale;
-      if (label.enableUnderline) this.writeBar(bar, underscore, x, lineTop - size + label.underlineOffset * this.scale, limit);
-      if (label.enableStrikethrough) this.writeBar(bar, underscore, x, lineTop - size / 2 + label.strikethroughOffset * this.scale, limit);
+      const lineTop =
+        bar.first.y + bar.first.letter!.offsetY * this.scale + top + (this.font.json.distance?.[0] ?? 0) * this.scale;
+      if (label.enableUnderline)
+        this.writeBar(bar, underscore, x, lineTop - size + label.underlineOffset * this.scale, limit);
+      if (label.enableStrikethrough)
+        this.writeBar(bar, underscore, x, lineTop - size / 2 + label.strikethroughOffset * this.scale, limit);
     }
   }
 
@@ -173,7 +186,13 @@ export class SDFAssembler {
   }
 
   /** The underscore in three pieces: its ends as they are, its middle stretched. */
-  private writeBar({ first, last }: LineBar, { u, v, w, h, textureId }: SDFFontLetter, x: number, top: number, limit: number): void {
+  private writeBar(
+    { first, last }: LineBar,
+    { u, v, w, h, textureId }: SDFFontLetter,
+    x: number,
+    top: number,
+    limit: number,
+  ): void {
     const { scale } = this;
     const total = last.x + last.letter!.w * scale - first.x;
     const cap = total >= w * scale ? (w * scale) / 3 : total / 2;
@@ -185,7 +204,17 @@ export class SDFAssembler {
   }
 
   /** Writes a quad, less what lies above the limit or below the box. Tells its place on the page, or -1. */
-  private cut(page: number, u: number, v: number, w: number, h: number, x: number, top: number, width: number, limit: number): number {
+  private cut(
+    page: number,
+    u: number,
+    v: number,
+    w: number,
+    h: number,
+    x: number,
+    top: number,
+    width: number,
+    limit: number,
+  ): number {
     const { scale } = this;
     if (limit && top > limit) {
       const excess = (top - limit) / scale;
@@ -197,7 +226,16 @@ export class SDFAssembler {
     return w > 0 && h > 0 ? this.emit(page, u, v, w, h, x + this.left, top + this.bottom, width) : -1;
   }
 
-  private emit(page: number, u: number, v: number, w: number, h: number, x: number, top: number, width: number): number {
+  private emit(
+    page: number,
+    u: number,
+    v: number,
+    w: number,
+    h: number,
+    x: number,
+    top: number,
+    width: number,
+  ): number {
     const quads = this.pages.find(p => p.page === page);
     if (!quads) return -1;
     const lift = 2 * this.font.padBottom * this.scale;
@@ -212,8 +250,20 @@ export class SDFAssembler {
     const index = quads.used++;
     for (const part of quads.layers) {
       const { width: pageWidth, height: pageHeight } = part.texture.source;
-      part.setQuad(index, x, -y0, x + width, -y1, u / pageWidth, v / pageHeight, (u + w) / pageWidth, (v + h) / pageHeight);
-      if (slant) for (let corner = 0; corner < 4; corner++) part.positions[index * 8 + corner * 2]! += corner < 2 ? slant : -slant;
+      part.setQuad(
+        index,
+        x,
+        -y0,
+        x + width,
+        -y1,
+        u / pageWidth,
+        v / pageHeight,
+        (u + w) / pageWidth,
+        (v + h) / pageHeight,
+      );
+      if (slant)
+        for (let corner = 0; corner < 4; corner++)
+          part.positions[index * 8 + corner * 2]! += corner < 2 ? slant : -slant;
     }
     return index;
   }
@@ -222,10 +272,11 @@ export class SDFAssembler {
     for (const { used, layers } of this.pages)
       layers.forEach((part, i) => {
         const { x, y } = this.layers[i]!;
-        if (x || y) for (let p = 0; p < used * 8; p += 2) {
-          part.positions[p]! += x;
-          part.positions[p + 1]! -= y;
-        }
+        if (x || y)
+          for (let p = 0; p < used * 8; p += 2) {
+            part.positions[p]! += x;
+            part.positions[p + 1]! -= y;
+          }
         part.clearFrom(used);
       });
     if (label.colorGradient) this.updateColorExtra(label);

@@ -88,7 +88,9 @@ export class SDFFontConfig {
   }
 
   getTexture(page: number): FontPage | null {
-    return this.textures[page] ?? (page < this.ownPages ? null : (this.fallback?.getTexture(page - this.ownPages) ?? null));
+    return (
+      this.textures[page] ?? (page < this.ownPages ? null : (this.fallback?.getTexture(page - this.ownPages) ?? null))
+    );
   }
 
   addTexture(page: number, texture: FontPage): void {
@@ -121,7 +123,9 @@ export class SDFFontConfig {
   }
 
   cloneLetterDefinition(): Map<string, SDFFontLetter> {
-    return new Map(Array.from(this.letters, ([code, letter]) => [String(code), Object.assign(new SDFFontLetter(), letter)]));
+    return new Map(
+      Array.from(this.letters, ([code, letter]) => [String(code), Object.assign(new SDFFontLetter(), letter)]),
+    );
   }
 
   clear(): void {

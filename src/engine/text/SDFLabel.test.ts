@@ -1,6 +1,17 @@
 import { Rectangle, Texture } from 'pixi.js';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { Color, engine, fonts, log, pictureFont, SceneNode, SDFFontConfig, SDFLabel, SpriteFrame, textSource } from '#src/engine/index';
+import {
+  Color,
+  engine,
+  fonts,
+  log,
+  pictureFont,
+  SceneNode,
+  SDFFontConfig,
+  SDFLabel,
+  SpriteFrame,
+  textSource,
+} from '#src/engine';
 import { useTestFonts } from '#test/font';
 
 let root: SceneNode;
@@ -88,7 +99,12 @@ test('shrinks to the largest size that fits', () => {
 
 test('letters stand in the middle of their line, and lines where the alignment puts them', () => {
   const it = label('一二', { overflow: 'clamp', horizontalAlign: 'center', verticalAlign: 'middle' }, 100, 60);
-  expect(it.getPosVertices(0)).toEqual([{ x: 30, y: 20 }, { x: 50, y: 20 }, { x: 30, y: 40 }, { x: 50, y: 40 }]);
+  expect(it.getPosVertices(0)).toEqual([
+    { x: 30, y: 20 },
+    { x: 50, y: 20 },
+    { x: 30, y: 40 },
+    { x: 50, y: 40 },
+  ]);
   it.horizontalAlign = 'right';
   it.verticalAlign = 'bottom';
   expect(it.getPosVertices(1)![0]).toEqual({ x: 80, y: 2.5 });
@@ -120,7 +136,9 @@ test('bars run under each line in up to three pieces', () => {
   const quads = (it: SDFLabel) => {
     it.forceLayout();
     const { positions } = it.node.view.parts[0]!;
-    return Array.from({ length: positions.length / 8 }, (_, i) => positions[i * 8 + 2]! - positions[i * 8]!).filter(w => w > 0);
+    return Array.from({ length: positions.length / 8 }, (_, i) => positions[i * 8 + 2]! - positions[i * 8]!).filter(
+      w => w > 0,
+    );
   };
   expect(quads(label('一 二', { enableUnderline: true }))).toHaveLength(2 + 3);
   expect(quads(label('一二\n三四\n五六', { enableUnderline: true, enableStrikethrough: true }))).toHaveLength(6 + 18);
@@ -133,7 +151,10 @@ test('single letters can be hidden, coloured and moved until the next layout', (
   expect(it.isVisible(0)).toBe(false);
   expect(it.getColorExtraVertices(0)![0]!.a).toBe(0);
   expect(it.isVisible(1)).toBe(false);
-  it.setPosVertices(2, it.getPosVertices(2)!.map(p => ({ x: p.x, y: p.y + 5 })));
+  it.setPosVertices(
+    2,
+    it.getPosVertices(2)!.map(p => ({ x: p.x, y: p.y + 5 })),
+  );
   expect(it.getPosVertices(2)![0]!.y).toBe(7.5);
   it.string = '一 三';
   expect(it.isVisible(0)).toBe(true);
@@ -212,7 +233,12 @@ test('outline and shadow lie below all faces', () => {
 test('numbers may be pictures, which come when their font does', () => {
   const { source } = fonts.get('text')!.getTexture(0)!.texture;
   const digit = (x: number, width: number) =>
-    Object.assign(new SpriteFrame(`digit${x}`), { texture: new Texture({ source, frame: new Rectangle(x, 0, width, 80) }), width: width / 2, height: 40, scale: 2 });
+    Object.assign(new SpriteFrame(`digit${x}`), {
+      texture: new Texture({ source, frame: new Rectangle(x, 0, width, 80) }),
+      width: width / 2,
+      height: 40,
+      scale: 2,
+    });
   let arrive = () => {};
   textSource.font = (_, done) => (arrive = () => done(pictureFont({ 1: digit(0, 20), 7: digit(20, 60) })));
   const it = label('17', { face: 'ui://Battle/damage', fontSize: 40 });

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { Color, engine, fonts, SceneNode, SDFLabel, SDFRichText, SpriteFrame, textSource } from '#src/engine/index';
+import { Color, engine, fonts, SceneNode, SDFLabel, SDFRichText, SpriteFrame, textSource } from '#src/engine';
 import { useTestFonts } from '#test/font';
 
 let root: SceneNode;
@@ -29,9 +29,16 @@ const pieces = (it: SDFRichText) => it.node.children.map(c => [c.getComponent(SD
 
 test('each style on each line is a piece of its own', () => {
   const it = rich('一二<color=#ff0000>三</color>\n四<br/>五');
-  expect(pieces(it)).toEqual([['一二', 0, 50], ['三', 40, 50], ['四', 0, 25], ['五', 0, 0]]);
+  expect(pieces(it)).toEqual([
+    ['一二', 0, 50],
+    ['三', 40, 50],
+    ['四', 0, 25],
+    ['五', 0, 0],
+  ]);
   expect([it.node.width, it.node.height]).toEqual([60, 75]);
-  expect(it.node.children.map(c => c.color.packed)).toEqual([Color.WHITE, Color.hex('#ff0000'), Color.WHITE, Color.WHITE].map(c => c.packed));
+  expect(it.node.children.map(c => c.color.packed)).toEqual(
+    [Color.WHITE, Color.hex('#ff0000'), Color.WHITE, Color.WHITE].map(c => c.packed),
+  );
   it.string = '';
   it.forceLayout();
   expect(pieces(it)).toEqual([]);
@@ -42,7 +49,10 @@ test('an outline of the whole text gives way to those of the markup', () => {
   it.setOutline(Color.BLACK, 4);
   it.forceLayout();
   const colors = () => it.node.children.map(c => c.view.parts.map(part => part.tint));
-  expect(colors()).toEqual([[Color.BLACK.packed, null], [Color.hex('#ff0000').packed, null]]);
+  expect(colors()).toEqual([
+    [Color.BLACK.packed, null],
+    [Color.hex('#ff0000').packed, null],
+  ]);
   it.setOutline(Color.BLACK, 0);
   it.forceLayout();
   expect(colors()[0]).toEqual([null]);
@@ -51,8 +61,17 @@ test('an outline of the whole text gives way to those of the markup', () => {
 test('lines break between words, at the width that is left', () => {
   // 100 wide, then 120 and a space, then 150
   const it = rich(`一二三四五<u>${'a'.repeat(12)} ${'b'.repeat(15)}</u>`, { maxWidth: 300, horizontalAlign: 'right' });
-  expect(pieces(it)).toEqual([['一二三四五', 80, 25], ['aaaaaaaaaaaa ', 180, 25], ['bbbbbbbbbbbbbbb', 150, 0]]);
-  expect(pieces(rich('abcdefgh一二，三', { maxWidth: 50 })).map(([text]) => text)).toEqual(['abcde', 'fgh一', '二，', '三']);
+  expect(pieces(it)).toEqual([
+    ['一二三四五', 80, 25],
+    ['aaaaaaaaaaaa ', 180, 25],
+    ['bbbbbbbbbbbbbbb', 150, 0],
+  ]);
+  expect(pieces(rich('abcdefgh一二，三', { maxWidth: 50 })).map(([text]) => text)).toEqual([
+    'abcde',
+    'fgh一',
+    '二，',
+    '三',
+  ]);
   expect(pieces(rich('一'.repeat(50))).length).toBe(1);
 });
 
@@ -77,8 +96,13 @@ test('a tap on a link calls its handler with its parameter', () => {
 test('pictures stand in the line, moved by whole numbers only', () => {
   const frame = Object.assign(new SpriteFrame('face'), { width: 40, height: 50 });
   frame.texture = fonts.get('text')!.getTexture(0)!.texture;
-  const at = (offset: string) => pieces(rich(`一<img src='face' align=bottom offset=${offset} />二`, { imageAtlas: { face: frame } }));
-  expect(at('0')).toEqual([['一', 0, 0], ['▣', 20, 0], ['二', 40, 0]]);
+  const at = (offset: string) =>
+    pieces(rich(`一<img src='face' align=bottom offset=${offset} />二`, { imageAtlas: { face: frame } }));
+  expect(at('0')).toEqual([
+    ['一', 0, 0],
+    ['▣', 20, 0],
+    ['二', 40, 0],
+  ]);
   expect(at('3,4')[1]).toEqual(['▣', 23, 4]);
   expect(at('1.5')[1]).toEqual(['▣', 20, 0]);
 });
@@ -98,14 +122,20 @@ test('a picture that comes late makes room for itself', () => {
 test('typing letter by letter keeps the pieces that are there', () => {
   const it = rich('');
   const type = (text: string) => {
-    it.updateRichByHtmlArray([{ text: '一', style: {} }, { text, style: { color: '#ff0000' } }]);
+    it.updateRichByHtmlArray([
+      { text: '一', style: {} },
+      { text, style: { color: '#ff0000' } },
+    ]);
     it.forceLayout();
   };
   type('二');
   const children = [...it.node.children];
   type('二三');
   expect(it.node.children).toEqual(children);
-  expect(pieces(it)).toEqual([['一', 0, 0], ['二三', 20, 0]]);
+  expect(pieces(it)).toEqual([
+    ['一', 0, 0],
+    ['二三', 20, 0],
+  ]);
 });
 
 test('pieces go back to the pool, and a pool that is given up leaves no nodes', () => {

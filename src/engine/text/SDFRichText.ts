@@ -139,7 +139,8 @@ export class SDFRichText extends RichTextFields {
     this.node.setSize(this.maxWidth || this.wide, this.lineWidths.length * this.lineHeight);
     this.arrange();
     this.node.off('touchend', this.onTouchEnd, this);
-    if (this.handleTouchEvent && this.runs.some(run => run.style.event)) this.node.on('touchend', this.onTouchEnd, this);
+    if (this.handleTouchEvent && this.runs.some(run => run.style.event))
+      this.node.on('touchend', this.onTouchEnd, this);
     return true;
   }
 
@@ -147,7 +148,11 @@ export class SDFRichText extends RichTextFields {
   private addText(text: string, style: TextStyle): void {
     while (text) {
       let end = this.fitting(text, style, unitEnd);
-      if (!end && !this.pen) end = Math.max(1, this.fitting(text, style, (_, from) => from + 1)); // a word longer than a line is cut
+      if (!end && !this.pen)
+        end = Math.max(
+          1,
+          this.fitting(text, style, (_, from) => from + 1),
+        ); // a word longer than a line is cut
       const piece = text.slice(0, end);
       if (piece) this.addLabel(piece, style);
       text = text.slice(end);
@@ -189,7 +194,8 @@ export class SDFRichText extends RichTextFields {
     const frame = src.startsWith('ui://') ? this.fetch(src) : this.imageAtlas?.[src];
     if (!frame) return;
     // Without a size of its own it is as high as the line at most.
-    const height = imageHeight || (imageWidth ? (imageWidth * frame.height) / frame.width : Math.min(frame.height, this.lineHeight));
+    const height =
+      imageHeight || (imageWidth ? (imageWidth * frame.height) / frame.width : Math.min(frame.height, this.lineHeight));
     const width = imageWidth || (height * frame.width) / frame.height;
     if (this.maxWidth && this.pen && this.pen + width > this.maxWidth + SLACK) this.endLine();
     const node = new SceneNode('RICHTEXT_Image_CHILD');
@@ -227,7 +233,10 @@ export class SDFRichText extends RichTextFields {
     const share = { left: 0, center: 0.5, right: 1 }[this.horizontalAlign];
     const move = ({ node, line, x }: Segment, right: number, up: number) => {
       const indent = (width - this.lineWidths[line]!) * share;
-      node.setPosition(indent + x - anchorX * width + right, height - (line + 1) * this.lineHeight - anchorY * height + up);
+      node.setPosition(
+        indent + x - anchorX * width + right,
+        height - (line + 1) * this.lineHeight - anchorY * height + up,
+      );
     };
     for (const segment of this.labels) move(segment, 0, 0);
     for (const segment of this.images) {
@@ -289,12 +298,19 @@ export class SDFRichText extends RichTextFields {
   }
 }
 
-function effectsOf({ face, outline, underlay, glow }: TextStyle, standard: Partial<SdfUniform> | null): Partial<SdfUniform> | null {
+function effectsOf(
+  { face, outline, underlay, glow }: TextStyle,
+  standard: Partial<SdfUniform> | null,
+): Partial<SdfUniform> | null {
   if (!face && !outline && !underlay && !glow) return standard;
   return {
     ...standard,
     ...(face && { faceDilate: face.dilate, faceSoftness: face.softness }),
-    ...(outline && { enableOutline: true, outlineColor: readColor(outline.color), outlineThickness: outline.thickness }),
+    ...(outline && {
+      enableOutline: true,
+      outlineColor: readColor(outline.color),
+      outlineThickness: outline.thickness,
+    }),
     ...(underlay && {
       enableUnderlay: true,
       underlayColor: readColor(underlay.color),

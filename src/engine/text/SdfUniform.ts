@@ -94,7 +94,8 @@ export class SdfUniform extends EffectFields {
         blur: (this.glowOuter + this.glowInner) * UNITS,
       });
     }
-    if (this.enableOutline) layers.push({ color: this.outlineColor, x: 0, y: 0, grow: (this.outlineThickness * UNITS) / 2, blur: 0 });
+    if (this.enableOutline)
+      layers.push({ color: this.outlineColor, x: 0, y: 0, grow: (this.outlineThickness * UNITS) / 2, blur: 0 });
     layers.push({
       color: null,
       x: 0,

@@ -51,7 +51,16 @@ export class TextBlock {
     letters.length = Math.min(letters.length, text.length);
     for (let i = 0; i < text.length; i++) {
       const char = text[i]!;
-      const record = (letters[i] ??= { char: '', letter: null, white: false, x: 0, y: 0, line: 0, quad: -1, hidden: false });
+      const record = (letters[i] ??= {
+        char: '',
+        letter: null,
+        white: false,
+        x: 0,
+        y: 0,
+        line: 0,
+        quad: -1,
+        hidden: false,
+      });
       if (record.char !== char) record.white = isWhite(char);
       record.char = char;
       record.letter = char === '\n' ? null : font.letterOf(char.charCodeAt(0));
@@ -65,7 +74,7 @@ export class TextBlock {
     this.scale = lines.size / this.font.fontSize;
     this.lineWidths.length = 0;
     this.width = this.pen = this.inked = 0;
-    for (let i = 0; i < letters.length; ) {
+    for (let i = 0; i < letters.length;) {
       if (letters[i]!.char === '\n') {
         this.put(i++);
         this.endLine(this.pen - lines.spacingX);
@@ -110,7 +119,10 @@ export class TextBlock {
     const record = letters[i]!;
     const { letter } = record;
     const line = this.lineWidths.length;
-    const kerning = font.kerningDict && this.pen ? font.kerningDict[letters[i - 1]!.char.charCodeAt(0) * 65536 + record.char.charCodeAt(0)] : 0;
+    const kerning =
+      font.kerningDict && this.pen
+        ? font.kerningDict[letters[i - 1]!.char.charCodeAt(0) * 65536 + record.char.charCodeAt(0)]
+        : 0;
     this.pen += (kerning ?? 0) * scale;
     // Half of the room between lines lies above the letters.
     const top = -line * (lines.lineHeight + lines.lineSpace) - (lines.lineHeight - lines.size) / 2;

@@ -25,5 +25,8 @@ export function pictureFont(glyphs: Readonly<Record<string, SpriteFrame>>): SDFF
     };
   });
   const size = Math.max(1, ...Object.values(glyphs).map(frame => frame.height * frame.scale));
-  return new SDFFontConfig({ size, padding: [0, 0, 0, 0], pageData: pages.map((p, id) => ({ id, file: p.path })), charData }, pages);
+  return new SDFFontConfig(
+    { size, padding: [0, 0, 0, 0], pageData: pages.map((p, id) => ({ id, file: p.path })), charData },
+    pages,
+  );
 }

@@ -1,6 +1,6 @@
 import fs from 'node:fs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { type Bundle, type Done, engine, FontAsset, fonts, loadLatePages, log, SceneNode, SDFLabel } from '#src/engine/index';
+import { type Bundle, type Done, engine, FontAsset, fonts, loadLatePages, log, SceneNode, SDFLabel } from '#src/engine';
 
 const { read } = engine.assets;
 

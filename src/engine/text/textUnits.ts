@@ -16,7 +16,8 @@ function wordEnd(text: string, start: number): number {
   return end;
 }
 
-const cling = (before: string, after: string): boolean => !isWhite(before) && !isWhite(after) && (NO_START.has(after) || NO_END.has(before));
+const cling = (before: string, after: string): boolean =>
+  !isWhite(before) && !isWhite(after) && (NO_START.has(after) || NO_END.has(before));
 
 /** The end of what stays together from `start` on: a word, with the marks that cling to it on either side. */
 export function unitEnd(text: string, start: number): number {

@@ -7,7 +7,10 @@ interface Watcher {
  * A class with these fields more, each new value of which is followed by `changed()`. The values given are the
  * standard ones; they cost an object nothing until it has others.
  */
-export function watched<T extends Watcher, F extends object>(base: abstract new () => T, fields: F): abstract new () => T & F {
+export function watched<T extends Watcher, F extends object>(
+  base: abstract new () => T,
+  fields: F,
+): abstract new () => T & F {
   abstract class Watched extends (base as abstract new () => Watcher) {}
   for (const [name, standard] of Object.entries(fields)) {
     const own = `$${name}`;

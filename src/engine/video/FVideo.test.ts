@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { engine, EventType, FVideo, SceneNode, VideoState } from '#src/engine/index';
-import { mtrace } from '#src/framework/index';
+import { engine, EventType, FVideo, SceneNode, VideoState } from '#src/engine';
+import { mtrace } from '#src/framework';
 import { StandInVideo } from '#test/StandInVideo';
 
 const createDecoder = FVideo.createDecoder;

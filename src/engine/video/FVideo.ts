@@ -6,7 +6,15 @@ import { QuadPart } from '../render/QuadPart';
 import { PageVideo } from './PageVideo';
 import type { VideoDecoder } from './VideoDecoder';
 
-export const VideoState = { ERROR: -1, IDLE: 0, PREPARING: 1, PREPARED: 2, PLAYING: 3, PAUSED: 4, COMPLETED: 5 } as const;
+export const VideoState = {
+  ERROR: -1,
+  IDLE: 0,
+  PREPARING: 1,
+  PREPARED: 2,
+  PLAYING: 3,
+  PAUSED: 4,
+  COMPLETED: 5,
+} as const;
 export type VideoState = (typeof VideoState)[keyof typeof VideoState];
 
 export const EventType = {

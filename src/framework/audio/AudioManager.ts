@@ -1,4 +1,4 @@
-import { AudioClip, engine } from '../../engine';
+import { AudioClip, engine } from '#src/engine';
 import { fClass, fSingle } from '../core/decorators';
 import { FSingleBase } from '../core/FSingleBase';
 import { mfGlobal } from '../core/mfGlobal';
@@ -161,7 +161,10 @@ export class AudioManager extends FSingleBase {
 
 function readSwitch(key: string): boolean {
   try {
-    return (JSON.parse(String(mfGlobal.localStorage?.getItem(key, '{"switch":true}'))) as { switch?: boolean }).switch !== false;
+    return (
+      (JSON.parse(String(mfGlobal.localStorage?.getItem(key, '{"switch":true}'))) as { switch?: boolean }).switch !==
+      false
+    );
   } catch {
     return true; // an unreadable setting counts as never made
   }

@@ -1,4 +1,4 @@
-import { engine } from '../../engine';
+import { engine } from '#src/engine';
 import { mtrace } from '../log/mtrace';
 import type { FScene } from '../screen/FScene';
 import { ModuleManager } from '../screen/ModuleManager';

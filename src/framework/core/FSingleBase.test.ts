@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { engine } from '#src/engine/index';
-import { fClass, fSingle, FSingleBase, JTimer, mclass, mtrace } from '#src/framework/index';
+import { engine } from '#src/engine';
+import { fClass, fSingle, FSingleBase, JTimer, mclass, mtrace } from '#src/framework';
 
 @fSingle
 @fClass('Kettle')
@@ -37,7 +37,7 @@ test.each([
   const seen: number[] = [];
   let now = -1; // the first frame arms the timer
   JTimer.schedule(kettle, 2, () => seen.push(now), repeat, delay);
-  for (; now < 12; ) {
+  for (; now < 12;) {
     now++;
     engine.frame.step(1);
   }

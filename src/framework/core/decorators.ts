@@ -32,7 +32,8 @@ export function fClass(name: string) {
 }
 
 export function fTagCls(tag: string, required: string[] = []) {
-  return <T extends AnyClass>(cls: T, _context?: ClassDecoratorContext<T>): void => mclass.addClassToTag(tag, cls, required);
+  return <T extends AnyClass>(cls: T, _context?: ClassDecoratorContext<T>): void =>
+    mclass.addClassToTag(tag, cls, required);
 }
 
 // Decorators run from the bottom up: write these above `fClass`, which gives the name they ask for.

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { fClass, FDispatcher, mtrace } from '#src/framework/index';
+import { fClass, FDispatcher, mtrace } from '#src/framework';
 
 @fClass('Guest')
 class Guest {

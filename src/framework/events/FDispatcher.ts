@@ -34,7 +34,11 @@ export class FDispatcher {
     let map = this.#handlers.get(name);
     if (!map) this.#handlers.set(name, (map = new Map()));
     if (map.has(target)) {
-      return mtrace.error('The same event and the same object cannot be added twice!!!', name, mclass.getClassName(target));
+      return mtrace.error(
+        'The same event and the same object cannot be added twice!!!',
+        name,
+        mclass.getClassName(target),
+      );
     }
     map.set(target, func);
     const record = this.#targets.get(target);
@@ -81,7 +85,8 @@ export class FDispatcher {
   }
 
   dispatchEvent(event: FEvent): void {
-    if (!event?.type || !this.#on || !this.isValid) return mtrace.warn('will not dispatch event--->', event?.type, this.#on);
+    if (!event?.type || !this.#on || !this.isValid)
+      return mtrace.warn('will not dispatch event--->', event?.type, this.#on);
     const name = event.type;
     const map = this.#handlers.get(name);
     if (!map) return;

@@ -1,7 +1,7 @@
 import { afterEach, expect, test } from 'vitest';
 import { fClass } from '#src/framework/core/decorators';
 import { bindGui } from '#src/framework/gui/bindGui';
-import { UiComponent, UiPackage } from '#src/uikit/index';
+import { UiComponent, UiPackage } from '#src/uikit';
 
 class CompSignGui extends UiComponent {}
 class CompTopGui extends UiComponent {}
@@ -16,9 +16,14 @@ afterEach(() => UiPackage.reset());
 
 test('components are built as their behaviour, where that is registered, and bound again only after a restart', () => {
   const component = { w: 1, h: 1, children: [] };
-  const add = () => UiPackage.add({ id: 'bindbind', name: 'Bind', items: ['1', '2'].map(id => ({ id, name: id, component })) });
+  const add = () =>
+    UiPackage.add({ id: 'bindbind', name: 'Bind', items: ['1', '2'].map(id => ({ id, name: id, component })) });
   const binder = { _binded: false };
-  const bind = () => bindGui(binder, [[SIGN, CompSignGui, 'NobodyWroteThisExt'], [TOP, CompTopGui, 'CompTopTestExt']]);
+  const bind = () =>
+    bindGui(binder, [
+      [SIGN, CompSignGui, 'NobodyWroteThisExt'],
+      [TOP, CompTopGui, 'CompTopTestExt'],
+    ]);
 
   bind();
   add();

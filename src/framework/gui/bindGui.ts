@@ -1,4 +1,4 @@
-import { type UiClass, UiPackage } from '../../uikit';
+import { type UiClass, UiPackage } from '#src/uikit';
 import { mclass } from '../core/mclass';
 
 /** Address of a component, its generated class, and the registered name of the class that gives it behaviour. */
@@ -8,5 +8,6 @@ export type GuiEntry = [url: string, gui: UiClass, ext?: string];
 export function bindGui(binder: { _binded: boolean }, entries: readonly GuiEntry[]): void {
   if (binder._binded) return;
   binder._binded = true;
-  for (const [url, gui, ext] of entries) UiPackage.extend(url, ext && mclass.hasClass(ext) ? (mclass.getClassByName(ext) as unknown as UiClass) : gui);
+  for (const [url, gui, ext] of entries)
+    UiPackage.extend(url, ext && mclass.hasClass(ext) ? (mclass.getClassByName(ext) as unknown as UiClass) : gui);
 }

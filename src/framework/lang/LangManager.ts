@@ -1,5 +1,5 @@
-import { JsonAsset } from '../../engine';
-import type { LangTable } from '../../gen/lang';
+import { JsonAsset } from '#src/engine';
+import type { LangTable } from '#src/gen/lang';
 import { fClass, fSingle } from '../core/decorators';
 import { FSingleBase } from '../core/FSingleBase';
 import type { EventFunc } from '../events/FDispatcher';
@@ -53,6 +53,7 @@ export const mlang = {
   text: <K extends keyof LangTable>(key: K) => LangManager.instance.text(key),
   initLangCfg: (cfg: LangCfg) => LangManager.instance.initLangCfg(cfg),
   changeLang: (locale: string) => LangManager.instance.changeLang(locale),
-  addChangeFunc: (func: EventFunc, target: object) => LangManager.instance.addEvent(target, mlangConst.LANG_CHANGE, func),
+  addChangeFunc: (func: EventFunc, target: object) =>
+    LangManager.instance.addEvent(target, mlangConst.LANG_CHANGE, func),
   removeChangeFunc: (target: object) => LangManager.instance.removeByTarget(target),
 };

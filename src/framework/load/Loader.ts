@@ -19,7 +19,12 @@ export class Loader {
     return StoreManager.new(Loader);
   }
 
-  load(entries: AssetEntry[] | null | undefined, onComplete: () => void, onProgress?: LoaderProgress | null, onErr?: Fail): void {
+  load(
+    entries: AssetEntry[] | null | undefined,
+    onComplete: () => void,
+    onProgress?: LoaderProgress | null,
+    onErr?: Fail,
+  ): void {
     this.onComplete = onComplete;
     this.onProgress = onProgress ?? null;
     this.onErr = onErr ?? null;

@@ -1,4 +1,4 @@
-import type { AssetClass, Bundle } from '../../engine';
+import type { AssetClass, Bundle } from '#src/engine';
 
 /** A bundle to load with some of what it holds. */
 export interface BundleLoadEntry {

@@ -10,7 +10,12 @@ interface Needs {
 type Progress = (share: number, done: number, total: number) => void;
 
 /** What a screen needs: the bundles it depends on, side by side, then its own with its UI package. Answers once. */
-export function loadScreen({ bundles, bundleName, guiPackageName }: Needs, onProgress: Progress, onDone: () => void, onErr: NonNullable<Fail>): void {
+export function loadScreen(
+  { bundles, bundleName, guiPackageName }: Needs,
+  onProgress: Progress,
+  onDone: () => void,
+  onErr: NonNullable<Fail>,
+): void {
   const total = bundles.length;
   const each = (_percent: number, done: number) => {
     const reached = Math.min(done + 1, total);

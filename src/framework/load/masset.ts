@@ -1,4 +1,4 @@
-import { type Asset, type AssetClass, engine } from '../../engine';
+import { type Asset, type AssetClass, engine } from '#src/engine';
 import { mtrace } from '../log/mtrace';
 import { formatLogTime } from '../timers/formatLogTime';
 
@@ -26,7 +26,10 @@ export const masset = {
   diffNowByRecordTag(tag: string): void {
     const record = records.get(tag);
     if (!record) return mtrace.error('not find record tag!!!', tag);
-    const since = Object.entries(assetCache(record.types)).map(([name, list]) => [name, list.filter(a => !record.info[name]?.includes(a))]);
+    const since = Object.entries(assetCache(record.types)).map(([name, list]) => [
+      name,
+      list.filter(a => !record.info[name]?.includes(a)),
+    ]);
     mtrace.log('now diff cache assets!!!! tag:', tag, record.time, Object.fromEntries(since));
   },
 };

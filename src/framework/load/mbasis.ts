@@ -1,4 +1,4 @@
-import type { TranscodedPicture } from '../../engine';
+import type { TranscodedPicture } from '#src/engine';
 import { mtrace } from '../log/mtrace';
 
 /** A packed texture opened by the transcoder. */
@@ -6,7 +6,14 @@ export interface BasisFile {
   getImageDesc(image: number): { origWidth: number; origHeight: number; alphaFlag: boolean };
   startTranscoding(): boolean;
   getImageTranscodedSizeInBytes(image: number, level: number, target: number): number;
-  transcodeImage(out: Uint8Array, image: number, level: number, target: number, unused: number, getAlpha: number): boolean;
+  transcodeImage(
+    out: Uint8Array,
+    image: number,
+    level: number,
+    target: number,
+    unused: number,
+    getAlpha: number,
+  ): boolean;
   close(): void;
   delete(): void;
 }
@@ -99,7 +106,15 @@ function transcode(bytes: Uint8Array): BasisRecord {
   const height = (desc.origHeight + 3) & ~3;
   const target = chooseTarget(width, height, desc.alphaFlag);
   const toInfo = TARGETS[target]!;
-  const record: BasisRecord = { _data: null, _basis: toInfo.format, _err: null, _compressed: !toInfo.uncompressed, toInfo, width: 0, height: 0 };
+  const record: BasisRecord = {
+    _data: null,
+    _basis: toInfo.format,
+    _err: null,
+    _compressed: !toInfo.uncompressed,
+    toInfo,
+    width: 0,
+    height: 0,
+  };
   if (!file?.startTranscoding()) record._err = 'startTranscoding';
   else {
     const data = new Uint8Array(file.getImageTranscodedSizeInBytes(0, 0, target));

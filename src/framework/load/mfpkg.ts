@@ -1,4 +1,4 @@
-import { type UiComponent, type UiObject, UiPackage } from '../../uikit';
+import { type UiComponent, type UiObject, UiPackage } from '#src/uikit';
 import type { Registered } from '../core/decorators';
 import { mtrace } from '../log/mtrace';
 import type { Fail, Ok } from './entries';

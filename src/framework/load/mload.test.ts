@@ -1,10 +1,14 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { type Bundle, engine, JsonAsset } from '#src/engine/index';
-import { Loader, masset, mfpkg, mload, mtrace } from '#src/framework/index';
-import { type PackageData, UiComponent, UiPackage } from '#src/uikit/index';
+import { type Bundle, engine, JsonAsset } from '#src/engine';
+import { Loader, masset, mfpkg, mload, mtrace } from '#src/framework';
+import { type PackageData, UiComponent, UiPackage } from '#src/uikit';
 import { madeUpBundles } from '#test/madeUpBundles';
 
-const shop = (id: string, name: string): PackageData => ({ id, name, items: [{ id: 'a', name: 'Sign', component: { w: 10, h: 10, children: [] } }] });
+const shop = (id: string, name: string): PackageData => ({
+  id,
+  name,
+  items: [{ id: 'a', name: 'Sign', component: { w: 10, h: 10, children: [] } }],
+});
 const BUNDLES = { Tea: [shop('teateate', 'Tea')], Wine: [shop('winewine', 'Wine'), shop('cellarce', 'Cellar')] };
 
 beforeEach(() => {
@@ -22,14 +26,29 @@ const settle = () => {
 test('a list loads side by side, tells each entry, and answers at once when all is there', () => {
   const done = vi.fn();
   const seen: number[][] = [];
-  const entries = [{ bundleName: 'Tea' }, { bundleName: 'Wine', pkgNames: ['Wine', 'Cellar'], resPaths: ['Wine', { path: 'Cellar', type: JsonAsset }] }];
+  const entries = [
+    { bundleName: 'Tea' },
+    { bundleName: 'Wine', pkgNames: ['Wine', 'Cellar'], resPaths: ['Wine', { path: 'Cellar', type: JsonAsset }] },
+  ];
   mload.loadBundlesAndPkgs(entries, done, (...progress) => seen.push(progress));
   expect(done).not.toHaveBeenCalled();
   settle();
-  expect([seen, mload.checkBundlesAllLoaded(entries)]).toEqual([[[50, 1, 2], [100, 2, 2]], true]);
+  expect([seen, mload.checkBundlesAllLoaded(entries)]).toEqual([
+    [
+      [50, 1, 2],
+      [100, 2, 2],
+    ],
+    true,
+  ]);
   mload.loadBundlesAndPkgs(entries, done);
   mload.loadBundlesAndPkgs([], done);
-  mload.loadReses([{ bundle: 'Wine', path: '', gui: { pkg: 'Wine' } }, { bundle: 'Tea', path: 'Tea' }], done);
+  mload.loadReses(
+    [
+      { bundle: 'Wine', path: '', gui: { pkg: 'Wine' } },
+      { bundle: 'Tea', path: 'Tea' },
+    ],
+    done,
+  );
   settle();
   expect(done).toHaveBeenCalledTimes(4);
 });
@@ -37,13 +56,49 @@ test('a list loads side by side, tells each entry, and answers at once when all 
 test.each<[string, (ok: () => void, fail: () => void) => void, string]>([
   ['an empty path', (ok, fail) => mload.loadRes('', null, ok, fail), ''],
   ['a lost default bundle', (ok, fail) => mload.loadText('menu', ok, fail), 'load bundle error!!!'],
-  ['two lost bundles of a list', (ok, fail) => mload.loadBundlesAndPkgs([{ bundleName: 'A' }, { bundleName: 'B' }], ok, null, fail), 'load bundle error!!!'],
-  ['a bundle nobody loaded', (ok, fail) => mload.loadFromBundle('Tea', 'Tea', null, ok, fail), 'should load bundle first !!!'],
-  ['a package of a bundle nobody loaded', (ok, fail) => mload.loadGuiPkgFromBundle('Tea', 'Tea', ok, fail), 'bundle not loaded!!!'],
-  ['a lost package', (ok, fail) => mload.loadBundlesAndPkgs([{ bundleName: 'Tea', pkgNames: ['Rum', 'Gin'] }], ok, null, fail), 'load package error!!!'],
-  ['lost battle resources', (ok, fail) => mload.loadReses([{ bundle: 'Tea', path: 'x' }, { bundle: 'Tea', path: 'y' }], ok, fail), 'load res from bundle error!!!'],
-  ['a lost asset of a list', (ok, fail) => Loader.get().load([{ path: 'x' }, { path: 'y' }], ok, null, fail), 'load bundle error!!!'],
-  ['a lost component', (ok, fail) => mfpkg.createFromBundleAndPkg('Tea', 'Tea', 'Sign', ok, true, null, fail), 'bundle not loaded!!!'],
+  [
+    'two lost bundles of a list',
+    (ok, fail) => mload.loadBundlesAndPkgs([{ bundleName: 'A' }, { bundleName: 'B' }], ok, null, fail),
+    'load bundle error!!!',
+  ],
+  [
+    'a bundle nobody loaded',
+    (ok, fail) => mload.loadFromBundle('Tea', 'Tea', null, ok, fail),
+    'should load bundle first !!!',
+  ],
+  [
+    'a package of a bundle nobody loaded',
+    (ok, fail) => mload.loadGuiPkgFromBundle('Tea', 'Tea', ok, fail),
+    'bundle not loaded!!!',
+  ],
+  [
+    'a lost package',
+    (ok, fail) => mload.loadBundlesAndPkgs([{ bundleName: 'Tea', pkgNames: ['Rum', 'Gin'] }], ok, null, fail),
+    'load package error!!!',
+  ],
+  [
+    'lost battle resources',
+    (ok, fail) =>
+      mload.loadReses(
+        [
+          { bundle: 'Tea', path: 'x' },
+          { bundle: 'Tea', path: 'y' },
+        ],
+        ok,
+        fail,
+      ),
+    'load res from bundle error!!!',
+  ],
+  [
+    'a lost asset of a list',
+    (ok, fail) => Loader.get().load([{ path: 'x' }, { path: 'y' }], ok, null, fail),
+    'load bundle error!!!',
+  ],
+  [
+    'a lost component',
+    (ok, fail) => mfpkg.createFromBundleAndPkg('Tea', 'Tea', 'Sign', ok, true, null, fail),
+    'bundle not loaded!!!',
+  ],
 ])('%s is answered once, with a failure', (_, load, line) => {
   const ok = vi.fn();
   const fail = vi.fn();
@@ -56,14 +111,26 @@ test.each<[string, (ok: () => void, fail: () => void) => void, string]>([
 test('an asset list loads one after another, each adding its share to the progress', () => {
   const order: string[] = [];
   const bundle = {
-    load(path: string, _type: unknown, done: (error: null, asset: object) => void, progress: (finished: number, total: number) => void) {
+    load(
+      path: string,
+      _type: unknown,
+      done: (error: null, asset: object) => void,
+      progress: (finished: number, total: number) => void,
+    ) {
       order.push(path);
       progress(1, 2);
       done(null, {});
     },
   } as unknown as Bundle;
   const loader = Loader.get();
-  loader.load([{ path: 'a', bundle }, { path: 'b', bundle }], () => order.push('done'), percent => order.push(`${percent}%`));
+  loader.load(
+    [
+      { path: 'a', bundle },
+      { path: 'b', bundle },
+    ],
+    () => order.push('done'),
+    percent => order.push(`${percent}%`),
+  );
   expect(order).toEqual(['a', '25%', 'b', '75%', 'done']);
   expect(Loader.get()).toBe(loader); // back in its pool
 });
@@ -93,6 +160,10 @@ test('a retained package stays when asked to go', () => {
 test('the cache can be listed by class', () => {
   mload.loadBundlesAndPkgs([{ bundleName: 'Tea', resPaths: ['Tea'] }]);
   settle();
-  expect(Object.values(masset.assetCache()).flat().map(a => a.path)).toEqual(['Tea']);
+  expect(
+    Object.values(masset.assetCache())
+      .flat()
+      .map(a => a.path),
+  ).toEqual(['Tea']);
   expect(masset.assetCache([JsonAsset])).toEqual({});
 });

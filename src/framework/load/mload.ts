@@ -11,8 +11,8 @@ import {
   SkeletonAsset,
   SpriteFrame,
   TextAsset,
-} from '../../engine';
-import { UiPackage } from '../../uikit';
+} from '#src/engine';
+import { UiPackage } from '#src/uikit';
 import { mtrace } from '../log/mtrace';
 import type { BundleLoadEntry, Fail, Ok, ResLoadEntry, ResPath } from './entries';
 
@@ -77,8 +77,10 @@ function loadRes<T extends Asset>(
   bundle?: Bundle | null,
 ): void {
   if (!isValidAssetPath(path)) return onErr?.(new Error('empty path'));
-  if (REMOTE.test(path)) return engine.assets.loadRemote(path, answer(onOk as Ok<Asset>, onErr, '加载远程资源失败！path:', path));
-  const load = (from: Bundle) => from.load(path, type, answer(onOk, onErr, '加载本地资源失败！path:', path), onProgress ?? undefined);
+  if (REMOTE.test(path))
+    return engine.assets.loadRemote(path, answer(onOk as Ok<Asset>, onErr, '加载远程资源失败！path:', path));
+  const load = (from: Bundle) =>
+    from.load(path, type, answer(onOk, onErr, '加载本地资源失败！path:', path), onProgress ?? undefined);
   if (bundle) load(bundle);
   else getBundleElseLoad(DEFAULT_BUNDLE, load, onErr);
 }
@@ -89,7 +91,12 @@ const loadAs =
     loadRes(path, type, onOk, onErr);
 
 /** Also puts it on a sprite, if one is given that still lives. */
-function loadSpriteFrame(path: string, sprite?: { frame: SpriteFrame | null; destroyed: boolean } | null, onOk?: Ok<SpriteFrame>, onErr?: Fail): void {
+function loadSpriteFrame(
+  path: string,
+  sprite?: { frame: SpriteFrame | null; destroyed: boolean } | null,
+  onOk?: Ok<SpriteFrame>,
+  onErr?: Fail,
+): void {
   const take = (frame: SpriteFrame) => {
     if (sprite && !sprite.destroyed) sprite.frame = frame;
     onOk?.(frame);
@@ -103,7 +110,11 @@ function loadJson<T = unknown>(path: string, onOk?: Ok<T>, onErr?: Fail): void {
 
 /** Every asset under a directory of "resources". */
 function loadDir<T extends Asset>(dir: string, onOk?: Ok<T[]>, type: AssetClass<T> | null = null, onErr?: Fail): void {
-  getBundleElseLoad(DEFAULT_BUNDLE, bundle => bundle.loadDir(dir, type, answer(onOk, onErr, 'load dir error!!!!!', dir)), onErr);
+  getBundleElseLoad(
+    DEFAULT_BUNDLE,
+    bundle => bundle.loadDir(dir, type, answer(onOk, onErr, 'load dir error!!!!!', dir)),
+    onErr,
+  );
 }
 
 // ---- bundles ----
@@ -124,7 +135,13 @@ const releseBundle = (name: string): void => getBundle(name)?.releaseAll();
 
 // ---- assets inside a bundle ----
 
-function loadFromBundle<T extends Asset>(from: Bundle | string, path: string, type: AssetClass<T> | null, onOk?: Ok<T>, onErr?: Fail): void {
+function loadFromBundle<T extends Asset>(
+  from: Bundle | string,
+  path: string,
+  type: AssetClass<T> | null,
+  onOk?: Ok<T>,
+  onErr?: Fail,
+): void {
   const bundle = typeof from === 'string' ? getBundle(from) : from;
   if (!bundle) return refuse(onErr, 'should load bundle first', 'should load bundle first !!!', from);
   bundle.load(path, type, answer(onOk, onErr, 'loadFromBundle error !!!', bundle.name, path));
@@ -150,7 +167,13 @@ function checkBundleLoadBeforeLoad<T extends Asset>(
   else refuse(onErr, 'bundle not loaded', 'bundle not loaded !!!', bundleName);
 }
 
-function loadRessFromBundle(bundleName: string, paths: readonly ResPath[] | undefined, autoLoadBundle = false, onDone?: () => void, onErr?: Fail): void {
+function loadRessFromBundle(
+  bundleName: string,
+  paths: readonly ResPath[] | undefined,
+  autoLoadBundle = false,
+  onDone?: () => void,
+  onErr?: Fail,
+): void {
   const load = (item: ResPath, ok: () => void, fail: (error: Error) => void) => {
     const { path, type = null } = typeof item === 'string' ? { path: item } : item;
     checkBundleLoadBeforeLoad(bundleName, path, type, autoLoadBundle, ok, fail);
@@ -174,7 +197,12 @@ function loadGuiPkgFromBundle(bundleName: string, pkgName: string, onOk?: Ok<UiP
   UiPackage.load(bundle, pkgName, answer(onOk, onErr, 'load package error!!!', bundle.name, pkgName));
 }
 
-function loadPkgsFromBundle(pkgNames: readonly string[] | undefined, bundleName: string, onDone?: () => void, onErr?: Fail): void {
+function loadPkgsFromBundle(
+  pkgNames: readonly string[] | undefined,
+  bundleName: string,
+  onDone?: () => void,
+  onErr?: Fail,
+): void {
   all(pkgNames, (name, ok, fail) => loadGuiPkgFromBundle(bundleName, name, ok, fail), onDone, onErr);
 }
 
@@ -200,7 +228,10 @@ function loadReses(entries: ResLoadEntry[], onDone?: () => void, onErr?: Fail): 
       mtrace.error('load res from bundle error!!!', error);
       fail(error);
     };
-    const inside = () => (gui?.pkg ? loadGuiPkgFromBundle(bundle, gui.pkg, ok, failed) : checkBundleLoadBeforeLoad(bundle, path, type, false, ok, failed));
+    const inside = () =>
+      gui?.pkg
+        ? loadGuiPkgFromBundle(bundle, gui.pkg, ok, failed)
+        : checkBundleLoadBeforeLoad(bundle, path, type, false, ok, failed);
     getBundleElseLoad(bundle, inside, failed);
   };
   all(entries, load, onDone, onErr);

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { AssetManager, type Bundle, engine, Frame, JsonAsset, TextureAsset } from '#src/engine/index';
-import { mtrace } from '#src/framework/index';
+import { AssetManager, type Bundle, engine, Frame, JsonAsset, TextureAsset } from '#src/engine';
+import { mtrace } from '#src/framework';
 import { type BasisFile, type BasisRecord, BASIS_TARGET, mbasis } from '#src/framework/load/mbasis';
 import { mparser } from '#src/framework/load/mparser';
 
@@ -15,7 +15,9 @@ afterEach(() => {
 /** What a call answers at once. */
 function parse(bytes: number[] | Uint8Array, ext = '.json') {
   const answers: [unknown, unknown][] = [];
-  mparser.parseByData('key', new Uint8Array(bytes), ext, null, new Uint8Array(bytes), {}, (error, result) => answers.push([error, result]));
+  mparser.parseByData('key', new Uint8Array(bytes), ext, null, new Uint8Array(bytes), {}, (error, result) =>
+    answers.push([error, result]),
+  );
   expect(answers).toHaveLength(1);
   return { error: answers[0]![0], result: answers[0]![1] };
 }
@@ -60,7 +62,8 @@ function texture(origWidth: number, origHeight: number, alphaFlag = true) {
     return {
       getImageDesc: () => ({ origWidth, origHeight, alphaFlag }),
       startTranscoding: () => true,
-      getImageTranscodedSizeInBytes: (_image, _level, target) => ((origWidth + 3) & ~3) * ((origHeight + 3) & ~3) * (SIZE[target] ?? 1),
+      getImageTranscodedSizeInBytes: (_image, _level, target) =>
+        ((origWidth + 3) & ~3) * ((origHeight + 3) & ~3) * (SIZE[target] ?? 1),
       transcodeImage: (_out, _image, _level, target) => ((seen.target = target), true),
       close: () => seen.calls.push('close'),
       delete: () => seen.calls.push('delete'),
@@ -72,7 +75,15 @@ function texture(origWidth: number, origHeight: number, alphaFlag = true) {
 test.each([
   { size: [30, 30], alpha: true, on: [], target: 'cTFRGBA32', to: [32, 32], bytes: 4096, logs: 0 },
   { size: [30, 30], alpha: false, on: [], target: 'cTFRGB565', to: [32, 32], bytes: 2048, logs: 0 },
-  { size: [257, 100], alpha: true, on: ['astc', 's3tc'], target: 'cTFASTC_4x4_RGBA', to: [260, 100], bytes: 26000, logs: 0 },
+  {
+    size: [257, 100],
+    alpha: true,
+    on: ['astc', 's3tc'],
+    target: 'cTFASTC_4x4_RGBA',
+    to: [260, 100],
+    bytes: 26000,
+    logs: 0,
+  },
   { size: [64, 64], alpha: false, on: ['s3tc', 'etc1'], target: 'cTFBC1_RGB', to: [64, 64], bytes: 4096, logs: 0 },
   { size: [64, 64], alpha: true, on: ['etc1'], target: 'cTFETC1_RGB', to: [64, 64], bytes: 4096, logs: 0 },
   { size: [64, 32], alpha: true, on: ['pvrtc'], target: 'cTFPVRTC1_4_RGBA', to: [64, 32], bytes: 2048, logs: 1 },
@@ -110,7 +121,10 @@ test('the asset manager opens packed files, once for all who ask', () => {
   mparser.initParse();
   const frame = new Frame();
   const assets = new AssetManager(frame.service);
-  assets.parsers = { ...engine.assets.parsers, '.png': (file, url, done) => mparser.parseByData(url, file, '.png', null, file, {}, done as never) };
+  assets.parsers = {
+    ...engine.assets.parsers,
+    '.png': (file, url, done) => mparser.parseByData(url, file, '.png', null, file, {}, done as never),
+  };
   const packed = [...HEAD, 6, 0, 0, 0, 0xc1, 0x7b, 0x7a, 0x79, 0x3a, 0x9e];
   const list = { assets: { a: [{ type: 'json', file: 'a.json' }], b: [{ type: 'texture', file: 'b.png' }] } };
   const files: Record<string, Uint8Array> = {

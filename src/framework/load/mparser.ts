@@ -1,5 +1,5 @@
-import { engine } from '../../engine';
-import { picturePlatform } from '../../engine/assets/decodePicture';
+import { engine } from '#src/engine';
+import { picturePlatform } from '#src/engine/assets/decodePicture';
 import { mtrace } from '../log/mtrace';
 import { mjson } from '../utils/mjson';
 import { type BasisOptions, mbasis } from './mbasis';
@@ -30,7 +30,8 @@ function parseByData(
   } else if (mbasis.validHeader(bytes)) {
     unmask(bytes, mbasis.head);
     mbasis.parse(bytes, options, callback);
-  } else if (IMAGES.includes(ext)) callback(null, typeof Blob === 'function' ? new Blob([bytes as Uint8Array<ArrayBuffer>]) : bytes);
+  } else if (IMAGES.includes(ext))
+    callback(null, typeof Blob === 'function' ? new Blob([bytes as Uint8Array<ArrayBuffer>]) : bytes);
   else if (ext === '.json') mjson.uint8Arr2Json(bytes, callback);
   else {
     mtrace.error('parse not support data!!!', key, file, options);
@@ -43,7 +44,9 @@ function initParse(): void {
   const extensions = picturePlatform.open ? [...IMAGES, '.json'] : ['.json'];
   for (const ext of extensions)
     engine.assets.parsers[ext] = (file, url, done) =>
-      parseByData(url, file, ext, null, file, {}, (error, result) => done(typeof error === 'string' ? new Error(error) : error, result));
+      parseByData(url, file, ext, null, file, {}, (error, result) =>
+        done(typeof error === 'string' ? new Error(error) : error, result),
+      );
 }
 
 export const mparser = { initParse, parseByData };

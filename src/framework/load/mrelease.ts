@@ -1,4 +1,4 @@
-import { type Asset, type AssetClass, engine } from '../../engine';
+import { type Asset, type AssetClass, engine } from '#src/engine';
 import { mtrace } from '../log/mtrace';
 import type { AssetEntry } from './entries';
 
@@ -17,7 +17,9 @@ export const mrelease = {
   releaseUnusedAssets: (): void => engine.assets.releaseUnused(),
 
   releaseUnusedByType(classes?: AssetClass[] | null): void {
-    if (classes?.length) for (const asset of engine.assets.all()) if (classes.some(cls => asset.constructor === cls)) tryReleaseAsset(asset);
+    if (classes?.length)
+      for (const asset of engine.assets.all())
+        if (classes.some(cls => asset.constructor === cls)) tryReleaseAsset(asset);
   },
 
   /** What an owner's asset list loaded, when the owner goes. */

@@ -1,4 +1,4 @@
-import { log as engineLog } from '../../engine';
+import { log as engineLog } from '#src/engine';
 import { formatLogTime } from '../timers/formatLogTime';
 
 export const LOG_LEVEL = { LOG: 1, INFO: 2, WARN: 3, DEBUG: 4, ERROR: 5 } as const;
@@ -7,7 +7,13 @@ export type LogLevel = (typeof LOG_LEVEL)[keyof typeof LOG_LEVEL];
 export const LOG_LEVEL_METHOD = { 1: 'log', 2: 'info', 3: 'warn', 4: 'debug', 5: 'error' } as const;
 export type LogMethod = (typeof LOG_LEVEL_METHOD)[LogLevel];
 
-export type LogHook = (logger: TagLogger, method: LogMethod, time: string, tag: string, ...values: unknown[]) => unknown;
+export type LogHook = (
+  logger: TagLogger,
+  method: LogMethod,
+  time: string,
+  tag: string,
+  ...values: unknown[]
+) => unknown;
 
 type Output = (...values: unknown[]) => void;
 const silence: Output = () => {};
@@ -15,7 +21,13 @@ const METHODS = Object.values(LOG_LEVEL_METHOD);
 
 /** The console as it was when the program began; switching the log off replaces its functions. */
 const consoleSink = Object.fromEntries(METHODS.map(m => [m, console[m].bind(console)])) as Record<LogMethod, Output>;
-const silentSink: Record<LogMethod, Output> = { log: silence, info: silence, warn: silence, debug: silence, error: consoleSink.error };
+const silentSink: Record<LogMethod, Output> = {
+  log: silence,
+  info: silence,
+  warn: silence,
+  debug: silence,
+  error: consoleSink.error,
+};
 
 let tracing = true;
 let sink = consoleSink;
@@ -50,7 +62,8 @@ export class TagLogger {
   setLevel(level: number): void {
     const least = Math.max(LOG_LEVEL.LOG, Math.min(LOG_LEVEL.ERROR, level));
     this.outputs = [silence];
-    for (const n of Object.values(LOG_LEVEL)) this.outputs[n] = n < least ? silence : (...values) => write(this, LOG_LEVEL_METHOD[n], values);
+    for (const n of Object.values(LOG_LEVEL))
+      this.outputs[n] = n < least ? silence : (...values) => write(this, LOG_LEVEL_METHOD[n], values);
   }
 
   log(...values: unknown[]): void {
@@ -73,9 +86,11 @@ export class TagLogger {
 function write(logger: TagLogger, method: LogMethod, values: unknown[]): void {
   const time = formatLogTime();
   const tag = `[${logger.tag}]`;
-  if (method === 'error' && faults.length < MOST_FAULTS) faults.push(`[${time}] ${tag} ${values.map(asText).join(' ')}`);
+  if (method === 'error' && faults.length < MOST_FAULTS)
+    faults.push(`[${time}] ${tag} ${values.map(asText).join(' ')}`);
   hook?.(logger, method, time, tag, ...values);
-  if (tracing && logger.isEnable() && (!filter.size || filter.has(logger.tag))) sink[method](`[${time}]`, tag, ...values);
+  if (tracing && logger.isEnable() && (!filter.size || filter.has(logger.tag)))
+    sink[method](`[${time}]`, tag, ...values);
 }
 
 function asText(value: unknown): string {

@@ -4,5 +4,7 @@ const SECRET = new Set(['password', 'token']);
 export function withoutSecrets(value: unknown): unknown {
   if (typeof value !== 'object' || value === null || ArrayBuffer.isView(value)) return value;
   if (Array.isArray(value)) return value.map(withoutSecrets);
-  return Object.fromEntries(Object.entries(value).map(([key, v]) => [key, SECRET.has(key) ? '***' : withoutSecrets(v)]));
+  return Object.fromEntries(
+    Object.entries(value).map(([key, v]) => [key, SECRET.has(key) ? '***' : withoutSecrets(v)]),
+  );
 }

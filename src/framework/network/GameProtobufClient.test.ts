@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { engine } from '#src/engine/index';
-import { fClass, mtrace } from '#src/framework/index';
+import { engine } from '#src/engine';
+import { fClass, mtrace } from '#src/framework';
 import { GameProtobufClient } from '#src/framework/network/GameProtobufClient';
 import { GameProtobufMessage } from '#src/framework/network/GameProtobufMessage';
 import { type SocketEvents, type SocketLike, socketPlatform } from '#src/framework/network/socketPlatform';
@@ -120,10 +120,14 @@ test('frames reach the hook first, then each handler in turn', () => {
 
 test('a handler that fails costs neither the next frame nor the message pool', () => {
   let calls = 0;
-  client.addResFunc(536, () => {
-    calls++;
-    throw new Error('oops');
-  }, owner);
+  client.addResFunc(
+    536,
+    () => {
+      calls++;
+      throw new Error('oops');
+    },
+    owner,
+  );
   FakeSocket.last.do('open');
   FakeSocket.last.receive('00000218000000000000');
   FakeSocket.last.receive('00000218000000000000');

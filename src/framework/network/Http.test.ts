@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { mtrace } from '#src/framework/index';
+import { mtrace } from '#src/framework';
 import { Http, HTTP_ERROR } from '#src/framework/network/Http';
 import { type HttpAnswer, type HttpRequest, httpPlatform } from '#src/framework/network/httpPlatform';
 
@@ -12,7 +12,7 @@ const answers = (text: string, status = 200) => void (next = () => Promise.resol
 const hear = (what: string) => (value: unknown) => void heard.push([what, value]);
 /** Until one more is heard. */
 async function settle(): Promise<void> {
-  for (const { length } = heard; heard.length === length; ) await new Promise(setImmediate);
+  for (const { length } = heard; heard.length === length;) await new Promise(setImmediate);
 }
 
 beforeEach(() => {
@@ -34,11 +34,24 @@ afterEach(() => {
 const url = 'http://a/b';
 test.each([
   { text: '{"code":0}', own: ['ok', { code: 0 }] },
-  { text: '{"code":3,"msg":"x"}', own: ['fail', { code: 3, msg: 'x' }], other: ['default fail', { code: 3, msg: 'x', __url: url }] },
+  {
+    text: '{"code":3,"msg":"x"}',
+    own: ['fail', { code: 3, msg: 'x' }],
+    other: ['default fail', { code: 3, msg: 'x', __url: url }],
+  },
   { text: '{}', own: ['fail', {}] },
-  { text: '', own: ['error', { url, errorType: 'onjsonerror' }], other: ['default error', { url, errType: 'onjsonerror' }] },
+  {
+    text: '',
+    own: ['error', { url, errorType: 'onjsonerror' }],
+    other: ['default error', { url, errType: 'onjsonerror' }],
+  },
   { text: 'null', own: ['error', { url, errorType: 'onjsonerror' }] },
-  { text: '{"code":0}', status: 500, own: ['error', { url, errorType: 'onstatuserror', status: 500 }], other: ['default error', { url, errType: 'onstatuserror', status: 500 }] },
+  {
+    text: '{"code":0}',
+    status: 500,
+    own: ['error', { url, errorType: 'onstatuserror', status: 500 }],
+    other: ['default error', { url, errType: 'onstatuserror', status: 500 }],
+  },
 ])('status $status with $text', async ({ text, status, own, other }) => {
   answers(text, status);
   Http.callApi('http://a', '/b', {}, hear('ok'), 'POST', hear('fail'), hear('error'));

@@ -43,7 +43,10 @@ const HEADERS = {
   Authorization: 'Bearer token',
 };
 
-const query = (fields: object): string => `?${Object.entries(fields).map(([name, value]) => `${name}=${encodeURIComponent(String(value))}`).join('&')}`;
+const query = (fields: object): string =>
+  `?${Object.entries(fields)
+    .map(([name, value]) => `${name}=${encodeURIComponent(String(value))}`)
+    .join('&')}`;
 
 let defaultFail: ((reply: HttpReply) => void) | null = null;
 let defaultError: ((fault: HttpFault) => void) | null = null;
@@ -98,7 +101,11 @@ export class Http {
     const timer = setTimeout(() => request.abort(HTTP_ERROR.TIMEOUT), seconds * 1000);
     const lost = () => {
       const { aborted, reason } = request.signal;
-      const errType = !aborted ? HTTP_ERROR.ERROR : reason === HTTP_ERROR.TIMEOUT ? HTTP_ERROR.TIMEOUT : HTTP_ERROR.ABORT;
+      const errType = !aborted
+        ? HTTP_ERROR.ERROR
+        : reason === HTTP_ERROR.TIMEOUT
+          ? HTTP_ERROR.TIMEOUT
+          : HTTP_ERROR.ABORT;
       defaultError?.({ url, errType, status: -1 });
       onLost?.();
     };

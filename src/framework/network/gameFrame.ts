@@ -25,5 +25,10 @@ export function writeFrame(packetId: number, body?: Uint8Array | null, flag = 0)
 export function readFrame(bytes: Uint8Array): GameFrame | null {
   if (bytes.length < FRAME_HEAD) return null;
   const head = new DataView(bytes.buffer, bytes.byteOffset, FRAME_HEAD);
-  return { packetId: head.getUint32(0), sequenceId: head.getUint32(4), flag: head.getUint16(8), body: bytes.subarray(FRAME_HEAD) };
+  return {
+    packetId: head.getUint32(0),
+    sequenceId: head.getUint32(4),
+    flag: head.getUint16(8),
+    body: bytes.subarray(FRAME_HEAD),
+  };
 }

@@ -23,10 +23,23 @@ const fetchText: SendRequest = async ({ url, ...options }, signal) => {
 /** How requests leave. Tests and platforms with a way of their own put theirs here. */
 export const httpPlatform = { send: fetchText };
 
-const SYSTEMS: [RegExp, string][] = [[/android/i, 'Android'], [/iphone|ipad|ipod/i, 'iOS'], [/windows/i, 'Windows'], [/mac os/i, 'OS X'], [/linux/i, 'Linux']];
-const BROWSERS: [RegExp, string][] = [[/micromessenger/i, 'wechat'], [/edg/i, 'edge'], [/firefox|fxios/i, 'firefox'], [/chrome|crios/i, 'chrome'], [/safari/i, 'safari']];
+const SYSTEMS: [RegExp, string][] = [
+  [/android/i, 'Android'],
+  [/iphone|ipad|ipod/i, 'iOS'],
+  [/windows/i, 'Windows'],
+  [/mac os/i, 'OS X'],
+  [/linux/i, 'Linux'],
+];
+const BROWSERS: [RegExp, string][] = [
+  [/micromessenger/i, 'wechat'],
+  [/edg/i, 'edge'],
+  [/firefox|fxios/i, 'firefox'],
+  [/chrome|crios/i, 'chrome'],
+  [/safari/i, 'safari'],
+];
 
-const find = (names: [RegExp, string][]): string => names.find(([pattern]) => pattern.test(globalThis.navigator?.userAgent ?? ''))?.[1] ?? 'unknown';
+const find = (names: [RegExp, string][]): string =>
+  names.find(([pattern]) => pattern.test(globalThis.navigator?.userAgent ?? ''))?.[1] ?? 'unknown';
 
 /** What the game runs on, as the account service is told. */
 export const device = {

@@ -1,5 +1,5 @@
 import type protobuf from 'protobufjs';
-import type { Messages } from '../../gen/messages';
+import type { Messages } from '#src/gen/messages';
 import { fClass, fSingle } from '../core/decorators';
 import { mtrace } from '../log/mtrace';
 import { withoutSecrets } from '../log/withoutSecrets';
@@ -31,7 +31,11 @@ export class ProtoManager {
   static destroy(): void {} // schemas outlive sessions
 
   /** Answers false where a text is no schema; the others are there all the same. */
-  static initAllProto(texts: readonly { name: string; text: string }[], packets: PacketTable, packages: Readonly<Record<string, string>>): boolean {
+  static initAllProto(
+    texts: readonly { name: string; text: string }[],
+    packets: PacketTable,
+    packages: Readonly<Record<string, string>>,
+  ): boolean {
     this.packets = packets;
     this.packages = packages;
     this.proto_packages.clear();
@@ -86,7 +90,11 @@ export class ProtoManager {
   }
 
   /** A message carried inside another one. */
-  static decodeBytes2MsgByPackage<Name extends string>(owner: string, name: Name, bytes: Uint8Array): Named<Name> | Uint8Array {
+  static decodeBytes2MsgByPackage<Name extends string>(
+    owner: string,
+    name: Name,
+    bytes: Uint8Array,
+  ): Named<Name> | Uint8Array {
     const type = owner && name && bytes ? this.getMessageClsByPackageAndName(owner, name) : null;
     try {
       if (type) return type.decode(bytes) as object as Named<Name>;

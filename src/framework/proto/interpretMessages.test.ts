@@ -41,7 +41,10 @@ function sample(type: Type, depth = 0): Record<string, unknown> {
     field.resolve();
     if (depth > 2 && !field.required) continue;
     const one = () => valueOf(field.type, field.resolvedType, depth);
-    if (field instanceof MapField) fields[field.name] = Object.fromEntries((field.keyType === 'string' ? ['剑', ''] : [3, 70000]).map(key => [key, one()]));
+    if (field instanceof MapField)
+      fields[field.name] = Object.fromEntries(
+        (field.keyType === 'string' ? ['剑', ''] : [3, 70000]).map(key => [key, one()]),
+      );
     else fields[field.name] = field.repeated ? [one(), one()] : one();
   }
   return fields;
@@ -73,10 +76,14 @@ test('forms that the schema does not use itself, absent fields, unknown ones and
   interpretMessages();
   const tea = schemas(TEXT).lookupType('Tea');
   const read = (...bytes: number[]) => tea.decode(new Uint8Array(bytes)) as unknown as Record<string, unknown>;
-  expect([...encodeMessage(tea, { cups: 2, hours: [1, 300], kinds: { true: { cups: 1 } }, spoon: 1 })]).toEqual([8, 2, 26, 3, 1, 172, 2, 34, 6, 8, 1, 18, 2, 8, 1]);
+  expect([...encodeMessage(tea, { cups: 2, hours: [1, 300], kinds: { true: { cups: 1 } }, spoon: 1 })]).toEqual([
+    8, 2, 26, 3, 1, 172, 2, 34, 6, 8, 1, 18, 2, 8, 1,
+  ]);
   expect(read(8, 2, 24, 7, 26, 2, 8, 9, 122, 1, 0)).toEqual({ cups: 2, hours: [7, 8, 9], kinds: {}, hot: [] });
   expect(read(8, 2)).toMatchObject({ leaf: '', next: null });
   expect(read(8, 2, 34, 0).kinds).toEqual({ false: { hours: [], kinds: {}, hot: [] } });
-  for (const broken of [[], [18, 0], [8], [8, 2, 18, 9, 65], [8, 2, 42, 3, 8, 1], [8, 2, 26, 1, 200]]) expect(() => read(...broken)).toThrow();
-  for (const wrong of [{}, { cups: '2' }, { cups: 1, leaf: 3 }, { cups: 1, hours: 4 }, { cups: 1, next: {} }]) expect(() => encodeMessage(tea, wrong)).toThrow();
+  for (const broken of [[], [18, 0], [8], [8, 2, 18, 9, 65], [8, 2, 42, 3, 8, 1], [8, 2, 26, 1, 200]])
+    expect(() => read(...broken)).toThrow();
+  for (const wrong of [{}, { cups: '2' }, { cups: 1, leaf: 3 }, { cups: 1, hours: 4 }, { cups: 1, next: {} }])
+    expect(() => encodeMessage(tea, wrong)).toThrow();
 });

@@ -34,10 +34,31 @@ interface MessageCodec {
 const LENGTH = 2;
 const DEEPEST = 100;
 
-type Scalar = 'double' | 'float' | 'int32' | 'uint32' | 'sint32' | 'fixed32' | 'sfixed32' | 'int64' | 'uint64' | 'sint64' | 'fixed64' | 'sfixed64' | 'bool' | 'string' | 'bytes';
+type Scalar =
+  | 'double'
+  | 'float'
+  | 'int32'
+  | 'uint32'
+  | 'sint32'
+  | 'fixed32'
+  | 'sfixed32'
+  | 'int64'
+  | 'uint64'
+  | 'sint64'
+  | 'fixed64'
+  | 'sfixed64'
+  | 'bool'
+  | 'string'
+  | 'bytes';
 
 const isWhole = (value: unknown) => Number.isInteger(value);
-const scalar = (wire: number, name: Scalar, expected: string, fits: (value: unknown) => boolean, empty: unknown): ValueCodec => ({
+const scalar = (
+  wire: number,
+  name: Scalar,
+  expected: string,
+  fits: (value: unknown) => boolean,
+  empty: unknown,
+): ValueCodec => ({
   wire,
   read: reader => reader[name](),
   write: (writer, value) => void writer[name](value as never),
@@ -62,7 +83,13 @@ const SCALARS: Record<string, ValueCodec> = {
   sfixed64: number(1, 'sfixed64'),
   bool: scalar(0, 'bool', 'boolean', value => typeof value === 'boolean', false),
   string: scalar(LENGTH, 'string', 'string', value => typeof value === 'string', ''),
-  bytes: scalar(LENGTH, 'bytes', 'buffer', value => value instanceof Uint8Array || Array.isArray(value), new Uint8Array()),
+  bytes: scalar(
+    LENGTH,
+    'bytes',
+    'buffer',
+    value => value instanceof Uint8Array || Array.isArray(value),
+    new Uint8Array(),
+  ),
 };
 
 const codecs = new WeakMap<Type, MessageCodec>();
@@ -80,9 +107,18 @@ function codecOf(type: Type): MessageCodec {
 
 function fieldCodec(field: Field): FieldCodec {
   const { name, id, repeated, map, required, resolvedType } = field;
-  const value = resolvedType instanceof Type ? messageValue(resolvedType) : SCALARS[resolvedType ? 'int32' : field.type]!;
+  const value =
+    resolvedType instanceof Type ? messageValue(resolvedType) : SCALARS[resolvedType ? 'int32' : field.type]!;
   const key = field instanceof MapField ? SCALARS[field.keyType]! : null;
-  return { ...value, name, id, kind: map ? 'map' : repeated ? 'list' : 'one', required, packed: field.getOption('packed') === true, key };
+  return {
+    ...value,
+    name,
+    id,
+    kind: map ? 'map' : repeated ? 'list' : 'one',
+    required,
+    packed: field.getOption('packed') === true,
+    key,
+  };
 }
 
 function messageValue(type: Type): ValueCodec {
@@ -116,7 +152,8 @@ function decode(codec: MessageCodec, reader: Reader, length: number, depth: numb
     const field = codec.byId[tag >>> 3];
     if (!field || !readField(field, message, reader, tag & 7, depth)) reader.skipType(tag & 7);
   });
-  for (const { required, name } of codec.fields) if (required && !Object.hasOwn(message, name)) throw new Error(`missing required '${name}'`);
+  for (const { required, name } of codec.fields)
+    if (required && !Object.hasOwn(message, name)) throw new Error(`missing required '${name}'`);
   return message;
 }
 
@@ -175,7 +212,8 @@ function writeMap({ id, wire, key, write }: FieldCodec, map: Message, writer: Wr
 }
 
 /** Keys are texts in the record, whatever they are in the message. */
-const keyValue = (key: ValueCodec, name: string): unknown => (key.wire === LENGTH ? name : typeof key.empty() === 'boolean' ? name === 'true' : Number(name));
+const keyValue = (key: ValueCodec, name: string): unknown =>
+  key.wire === LENGTH ? name : typeof key.empty() === 'boolean' ? name === 'true' : Number(name);
 
 /** What is wrong with the fields; null when they can be sent. */
 function verify(codec: MessageCodec, message: Message, depth: number): string | null {
@@ -195,7 +233,9 @@ function fieldFault(field: FieldCodec, value: unknown, depth: number): string | 
   if (kind === 'one') return field.fault(value, depth);
   if (kind === 'list' && !Array.isArray(value)) return 'array expected';
   if (kind === 'map' && typeof value !== 'object') return 'object expected';
-  if (kind === 'map') for (const name of Object.keys(value as Message)) if (key!.fault(keyValue(key!, name), depth)) return 'another key expected';
+  if (kind === 'map')
+    for (const name of Object.keys(value as Message))
+      if (key!.fault(keyValue(key!, name), depth)) return 'another key expected';
   for (const one of Object.values(value as object)) {
     const fault = field.fault(one, depth);
     if (fault) return fault;

@@ -1,7 +1,19 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { engine } from '#src/engine/index';
-import { Application, fClass, FMediator, FScene, JTimer, mapplicationEvent, mevent, mfGlobal, mscreen, mtrace, murl } from '#src/framework/index';
-import { UI_EVENT } from '#src/uikit/index';
+import { engine } from '#src/engine';
+import {
+  Application,
+  fClass,
+  FMediator,
+  FScene,
+  JTimer,
+  mapplicationEvent,
+  mevent,
+  mfGlobal,
+  mscreen,
+  mtrace,
+  murl,
+} from '#src/framework';
+import { UI_EVENT } from '#src/uikit';
 import { World } from '#test/world';
 
 let world: World;
@@ -47,7 +59,9 @@ test('the mediator prepares a scene once, and goes on without what is missing', 
 test('layers fill the stage, follow its size, and every touch is told', () => {
   const scene = Application.scene!;
   const heard: unknown[] = [];
-  mevent.addEvent(scene, mapplicationEvent.CAPTURE_TOUCH, ({ data }) => heard.push(data.evt.type, data.downTargets.at(-1) === scene.gRoot));
+  mevent.addEvent(scene, mapplicationEvent.CAPTURE_TOUCH, ({ data }) =>
+    heard.push(data.evt.type, data.downTargets.at(-1) === scene.gRoot),
+  );
   mevent.addEvent(scene, mapplicationEvent.ON_WIN_RESIZE, () => heard.push(scene.getGuiLayer('Top')!.height));
   expect(scene.gRoot.children.map(c => c.name)).toEqual(['UI', 'Popup', 'Loading', 'Top']);
   engine.screen.resize(375, 812);

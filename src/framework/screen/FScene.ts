@@ -1,5 +1,5 @@
-import { Component, engine, type SceneNode } from '../../engine';
-import { UiComponent, UiRoot, uiSlots } from '../../uikit';
+import { Component, engine, type SceneNode } from '#src/engine';
+import { UiComponent, UiRoot, uiSlots } from '#src/uikit';
 import { Application } from '../core/Application';
 import { fClass } from '../core/decorators';
 import { mapplicationEvent } from '../core/mapplicationEvent';
@@ -43,7 +43,8 @@ export class FScene extends Component {
     root.name = root.node.name = 'Root';
     root.container.name = 'Root_container';
     this.gRoot = root;
-    uiSlots.touched = (evt, downTargets) => mevent.dispatchFEventWith(mapplicationEvent.CAPTURE_TOUCH, { owner: root, evt, downTargets });
+    uiSlots.touched = (evt, downTargets) =>
+      mevent.dispatchFEventWith(mapplicationEvent.CAPTURE_TOUCH, { owner: root, evt, downTargets });
     engine.screen.on('resize', () => this.onWinSizeChange(), this);
   }
 

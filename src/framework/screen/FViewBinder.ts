@@ -1,5 +1,5 @@
-import type { SceneNode } from '../../engine';
-import type { UiComponent } from '../../uikit';
+import type { SceneNode } from '#src/engine';
+import type { UiComponent } from '#src/uikit';
 import { fClass } from '../core/decorators';
 import { mevent } from '../events/EventManager';
 import { mtrace } from '../log/mtrace';
@@ -52,7 +52,12 @@ export class FViewBinder<Gui extends UiComponent = UiComponent, Data extends obj
   }
 
   /** Listens to an engine node until the screen goes; the handler gets the arguments given here, not the event. */
-  addNodeEvent<Args extends unknown[]>(node: SceneNode, eventName: string, handler: (...args: Args) => void, ...args: Args): void {
+  addNodeEvent<Args extends unknown[]>(
+    node: SceneNode,
+    eventName: string,
+    handler: (...args: Args) => void,
+    ...args: Args
+  ): void {
     node.on(eventName, () => handler.apply(this, args), this);
     this.mapEventNodes.add(node);
   }

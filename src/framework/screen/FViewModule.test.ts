@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { engine, Emitter, SceneNode } from '#src/engine/index';
+import { engine, Emitter, SceneNode } from '#src/engine';
 import {
   Application,
   fClass,
@@ -12,8 +12,8 @@ import {
   ModuleManager,
   mtrace,
   type ModuleShowData,
-} from '#src/framework/index';
-import { Motion, type PackageData, type UiButton, type UiComponent, type UiText, UiTween } from '#src/uikit/index';
+} from '#src/framework';
+import { Motion, type PackageData, type UiButton, type UiComponent, type UiText, UiTween } from '#src/uikit';
 import { madeUpBundles } from '#test/madeUpBundles';
 import { World } from '#test/world';
 
@@ -53,7 +53,8 @@ const INN: PackageData = {
 
 /** What screens and manager said, in order. */
 let said: string[] = [];
-const say = (screen: FViewModule | undefined, what: string) => void said.push(`${screen?.moduleName}${screen?.instanceName ?? ''} ${what}`);
+const say = (screen: FViewModule | undefined, what: string) =>
+  void said.push(`${screen?.moduleName}${screen?.instanceName ?? ''} ${what}`);
 
 class RoomBinder extends FViewBinder<RoomGui, { guest?: string }> {
   override initViews(): void {
@@ -109,10 +110,14 @@ export class Garden extends Hall {}
 @fClass('Curtain')
 export class Curtain extends TeaRoom {
   override playShowAnimation(): void {
-    UiTween.to(0, 1, 1).setTarget(this, 'alpha').onComplete(() => this.onShowAnimationComplete());
+    UiTween.to(0, 1, 1)
+      .setTarget(this, 'alpha')
+      .onComplete(() => this.onShowAnimationComplete());
   }
   override playHideAnimation(): void {
-    UiTween.to(1, 0, 1).setTarget(this, 'alpha').onComplete(() => this.onHideAnimationComplete());
+    UiTween.to(1, 0, 1)
+      .setTarget(this, 'alpha')
+      .onComplete(() => this.onHideAnimationComplete());
   }
   override stopHideAnimation(): void {
     UiTween.killOf(this);
@@ -127,8 +132,17 @@ export class Cellar extends TeaRoom {
 let world: World;
 const inn = madeUpBundles({ Inn: [INN] });
 const get = (name: string, instance?: string) => mmodule.getManager().getModule(name, instance)!;
-const onLayer = () => mmodule.getManager().getLayerModule()!.map(s => s.moduleName);
-const visible = () => mmodule.getManager().getLayerModule()!.filter(s => s.visible).map(s => s.moduleName);
+const onLayer = () =>
+  mmodule
+    .getManager()
+    .getLayerModule()!
+    .map(s => s.moduleName);
+const visible = () =>
+  mmodule
+    .getManager()
+    .getLayerModule()!
+    .filter(s => s.visible)
+    .map(s => s.moduleName);
 /** What was said since the last look. */
 const heard = () => said.splice(0);
 
@@ -148,7 +162,13 @@ afterEach(() => {
 });
 
 test('a screen is built once, bound, drawn, shown, hidden, shown again and disposed', async () => {
-  const events = ['MODULE_ON_BEFORE_SHOW', 'MODULE_ON_SHOW', 'MODULE_ON_BEFORE_HIDE', 'MODULE_ON_HIDE', 'MODULE_ON_DISPOSE'] as const;
+  const events = [
+    'MODULE_ON_BEFORE_SHOW',
+    'MODULE_ON_SHOW',
+    'MODULE_ON_BEFORE_HIDE',
+    'MODULE_ON_HIDE',
+    'MODULE_ON_DISPOSE',
+  ] as const;
   for (const e of events) mmodule.getManager().addEvent(Application.scene!, ModuleEvent[e], () => said.push(e));
   const calls = { showCallback: () => said.push('shown'), closeCallback: () => said.push('closed') };
   const room = await world.open<TeaRoom>('TeaRoom', { guest: 'Lin', ...calls });
@@ -165,11 +185,24 @@ test('a screen is built once, bound, drawn, shown, hidden, shown again and dispo
   const gui = room.guiComp;
 
   room.hide();
-  expect(heard()).toEqual(['TeaRoom beforeHide', 'MODULE_ON_BEFORE_HIDE', 'TeaRoom onHide', 'MODULE_ON_HIDE', 'closed']);
+  expect(heard()).toEqual([
+    'TeaRoom beforeHide',
+    'MODULE_ON_BEFORE_HIDE',
+    'TeaRoom onHide',
+    'MODULE_ON_HIDE',
+    'closed',
+  ]);
   expect([onLayer(), room.isClosed, gui.disposed]).toEqual([[], true, false]);
 
   mmodule.showGuiModule('TeaRoom', { guest: 'Mei', ...calls });
-  expect(heard()).toEqual(['MODULE_ON_BEFORE_SHOW', 'TeaRoom update Mei', 'TeaRoom beforeShow', 'TeaRoom onShow', 'shown', 'MODULE_ON_SHOW']);
+  expect(heard()).toEqual([
+    'MODULE_ON_BEFORE_SHOW',
+    'TeaRoom update Mei',
+    'TeaRoom beforeShow',
+    'TeaRoom onShow',
+    'shown',
+    'MODULE_ON_SHOW',
+  ]);
   expect([get('TeaRoom') === room, room.guiComp === gui]).toEqual([true, true]);
 
   mmodule.disposeModule('TeaRoom');
@@ -217,7 +250,11 @@ test('opened twice while its bundle loads, it is built once and shows the latest
   mmodule.showGuiModule('Cellar', { guest: 'Mei', closeCallback: () => calls.push('second') } as ModuleShowData);
   await world.run(1);
   expect(heard()).toEqual(['Cellar initViews', 'Cellar update Mei', 'Cellar beforeShow', 'Cellar onShow']);
-  expect([onLayer(), get('Cellar').numChildren, mmodule.isModuleOpenIng('Cellar')]).toEqual([['TeaRoom', 'Cellar'], 1, false]);
+  expect([onLayer(), get('Cellar').numChildren, mmodule.isModuleOpenIng('Cellar')]).toEqual([
+    ['TeaRoom', 'Cellar'],
+    1,
+    false,
+  ]);
   mmodule.hideModule('Cellar');
   expect(calls).toEqual(['second']);
   world.tap('TeaRoom.m_btnTea');
@@ -255,7 +292,11 @@ test.each([
   mmodule.showGuiModule('TeaRoom', { closeCallback: () => said.push('closed') });
   await world.run(1);
   expect(mtrace.takeFaults().join()).toContain('TeaRoom open failed');
-  expect([heard().filter(s => s === 'closed').length, manager.hasModule('TeaRoom'), manager.hasModuleOpenIng()]).toEqual([1, false, false]);
+  expect([
+    heard().filter(s => s === 'closed').length,
+    manager.hasModule('TeaRoom'),
+    manager.hasModuleOpenIng(),
+  ]).toEqual([1, false, false]);
   world.tap('Hall.m_btnTea');
   expect(heard()).toEqual(['Hall tea']);
   await world.open('TeaRoom'); // a new object, with everything in place

@@ -1,4 +1,4 @@
-import { UiComponent, type UiObject, UiPackage, UiTween } from '../../uikit';
+import { UiComponent, type UiObject, UiPackage, UiTween } from '#src/uikit';
 import { fClass } from '../core/decorators';
 import type { JTimer } from '../core/FSingleBase';
 import { mfConst } from '../core/mfConst';
@@ -556,7 +556,8 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   /** A step of opening. It may come when the screen has gone; and if it breaks, the screen does not stay opening. */
   private step<Args extends unknown[]>(fn: (...args: Args) => void): (...args: Args) => void {
     return (...args) => {
-      if (this.isValid && !this.attempt('opening', () => fn(...args)) && (this.isOpening || this.loading)) this.openFailed('a step broke');
+      if (this.isValid && !this.attempt('opening', () => fn(...args)) && (this.isOpening || this.loading))
+        this.openFailed('a step broke');
     };
   }
 

@@ -1,4 +1,4 @@
-import type { UiComponent } from '../../uikit';
+import type { UiComponent } from '#src/uikit';
 import { Application } from '../core/Application';
 import { fClass, fSingle } from '../core/decorators';
 import { FMap } from '../core/FMap';
@@ -41,7 +41,12 @@ export class ModuleManager extends FSingleBase {
 
   // ---- open ----
 
-  showGuiModule<Name extends string>(name: Name, data?: OpenData<Name> | null, layer?: GameLayer | null, bNew = false): void {
+  showGuiModule<Name extends string>(
+    name: Name,
+    data?: OpenData<Name> | null,
+    layer?: GameLayer | null,
+    bNew = false,
+  ): void {
     if (!Application.scene) return;
     const shown: ModuleShowData = data ?? {};
     const { instanceName } = shown;
@@ -217,7 +222,10 @@ export class ModuleManager extends FSingleBase {
 
   moduleOnHide(screen: FViewModule): void {
     mtrace.log('模块已关闭=====>', screen.moduleName);
-    this.dispatchEventWith(ModuleEvent.MODULE_ON_HIDE, { moduleName: screen.moduleName, moduleData: screen.moduleData });
+    this.dispatchEventWith(ModuleEvent.MODULE_ON_HIDE, {
+      moduleName: screen.moduleName,
+      moduleData: screen.moduleData,
+    });
   }
 
   moduleBeforeDispose(screen: FViewModule): void {

@@ -12,7 +12,7 @@ export interface ModuleShowData {
 /**
  * What each screen may be opened with besides, by its name. A feature adds its screens where its types stand:
  *
- *     declare module '../../framework/screen/ScreenData' {
+ *     declare module './ScreenData' {
  *       interface ScreenData {
  *         BagMainModule: { tab?: number };
  *       }
@@ -23,7 +23,11 @@ export interface ModuleShowData {
 // oxlint-disable-next-line typescript/no-empty-object-type -- features fill it
 export interface ScreenData {}
 
-type Own<Name extends string> = Name extends keyof ScreenData ? ScreenData[Name] : string extends Name ? Record<string, unknown> : unknown;
+type Own<Name extends string> = Name extends keyof ScreenData
+  ? ScreenData[Name]
+  : string extends Name
+    ? Record<string, unknown>
+    : unknown;
 
 /** The open data of a screen; any record where the name is known only at run time. */
 export type OpenData<Name extends string> = ModuleShowData & Own<Name>;

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { localStore } from '#src/engine/index';
-import { LocalStorage, mcrypto, mstorage, mtrace } from '#src/framework/index';
+import { localStore } from '#src/engine';
+import { LocalStorage, mcrypto, mstorage, mtrace } from '#src/framework';
 
 beforeEach(() => mstorage.init());
 afterEach(() => {

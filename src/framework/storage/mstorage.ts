@@ -1,4 +1,4 @@
-import { localStore } from '../../engine';
+import { localStore } from '#src/engine';
 import { mtrace } from '../log/mtrace';
 import { mcrypto } from '../utils/mcrypto';
 

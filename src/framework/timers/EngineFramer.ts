@@ -1,4 +1,4 @@
-import { engine } from '../../engine';
+import { engine } from '#src/engine';
 import { fClass } from '../core/decorators';
 
 /** The framework's one place in the engine's frame. */

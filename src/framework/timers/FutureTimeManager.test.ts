@@ -1,6 +1,6 @@
 import { afterEach, expect, test } from 'vitest';
-import { engine } from '#src/engine/index';
-import { fClass, FutureTimeManager, mtime, mtrace, ScheduleManager } from '#src/framework/index';
+import { engine } from '#src/engine';
+import { fClass, FutureTimeManager, mtime, mtrace, ScheduleManager } from '#src/framework';
 
 @fClass('Cook')
 class Cook {}

@@ -51,7 +51,8 @@ export class FutureTimeManager extends FSingleBase implements Updatable {
     tickFunc: ((dt: number) => void) | null = null,
   ): FutureTime | undefined {
     const it = this.instance;
-    if (timestamp <= it.now) return void mtrace.error('should not add timestamp small than now ', it.now, 'timestamp:', timestamp);
+    if (timestamp <= it.now)
+      return void mtrace.error('should not add timestamp small than now ', it.now, 'timestamp:', timestamp);
     const name = nameOf(target);
     if (!name) return undefined;
     const alarm = new FutureTime(target, timestamp, callback, interval, tickFunc);
@@ -96,7 +97,8 @@ export class FutureTimeManager extends FSingleBase implements Updatable {
   onUpdate(dt: number): void {
     this.setNowTime(this.now + dt * 1000);
     // What callbacks set is first seen in the next frame; what they drop is skipped by its flag.
-    for (const list of this.lists.array.slice().reverse()) for (const alarm of list.slice().reverse()) this.update(alarm, dt);
+    for (const list of this.lists.array.slice().reverse())
+      for (const alarm of list.slice().reverse()) this.update(alarm, dt);
   }
 
   private update(alarm: FutureTime, dt: number): void {

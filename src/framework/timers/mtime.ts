@@ -4,7 +4,15 @@ export const ONE_HOUR_MILLSECS = 3600000;
 export const ONE_DAY_MILLSECS = 86400000;
 
 /** The month is lower-case, the minute upper-case. */
-const TOKENS = { YEAR: 'yyyy', MONTH: 'mm', DAY: 'dd', HOUR: 'hh', MINUTE: 'MM', SECOND: 'ss', MILLISECONDS: 'S' } as const;
+const TOKENS = {
+  YEAR: 'yyyy',
+  MONTH: 'mm',
+  DAY: 'dd',
+  HOUR: 'hh',
+  MINUTE: 'MM',
+  SECOND: 'ss',
+  MILLISECONDS: 'S',
+} as const;
 
 const PATTERNS = {
   EYMD: 'yyyy.mm.dd',
@@ -67,10 +75,14 @@ function secToInfo(seconds: number, pattern: string): Record<string, number> {
 }
 
 function secFormat(seconds: number, pattern: string = PATTERNS.EYMDHMS, pad = true): string {
-  return Object.entries(secToInfo(seconds, pattern)).reduce((text, [token, n]) => text.replace(token, pad ? two(n) : String(n)), pattern);
+  return Object.entries(secToInfo(seconds, pattern)).reduce(
+    (text, [token, n]) => text.replace(token, pad ? two(n) : String(n)),
+    pattern,
+  );
 }
 
-const diffTimeStampFormat = (ms: number, pattern: string = PATTERNS.EYMDHMS, pad = true) => secFormat(Math.ceil(ms / 1000), pattern, pad);
+const diffTimeStampFormat = (ms: number, pattern: string = PATTERNS.EYMDHMS, pad = true) =>
+  secFormat(Math.ceil(ms / 1000), pattern, pad);
 const getTime = () => serverClock.now();
 
 function isDiffDay(a: number, b: number): boolean {
@@ -91,7 +103,11 @@ function timesToDate(times: string[]): { startDate: Date | undefined; endDate: D
   return times?.length ? { startDate: timeToDate(times[0]!), endDate: timeToDate(times[1] ?? '') } : undefined;
 }
 
-function diffServerTime(timestamp: number, withText = false, pattern: string = PATTERNS.EHMS): { left: number; str: string } {
+function diffServerTime(
+  timestamp: number,
+  withText = false,
+  pattern: string = PATTERNS.EHMS,
+): { left: number; str: string } {
   const ms = timestamp - getTime();
   return { left: Math.ceil(ms / 1000), str: withText ? diffTimeStampFormat(ms, pattern) : '' };
 }
@@ -142,13 +158,15 @@ export const mtime = {
   secFormat,
   diffTimeStampFormat,
   diffServerTime,
-  diffServerToInfo: (timestamp: number, pattern: string = PATTERNS.EYMDHMS) => secToInfo(Math.ceil((getTime() - timestamp) / 1000), pattern),
+  diffServerToInfo: (timestamp: number, pattern: string = PATTERNS.EYMDHMS) =>
+    secToInfo(Math.ceil((getTime() - timestamp) / 1000), pattern),
   convertSec2HHMM: (seconds: number, pad = true) => secFormat(seconds, PATTERNS.ZHM, pad),
   convertSec2HHMMSS: (seconds: number, pad = true) => secFormat(seconds, PATTERNS.EHMS, pad),
   conversionTime: (seconds: number, pattern: string = PATTERNS.ZHM, pad = true) => secFormat(seconds, pattern, pad),
   convertSec2Min: (seconds: number, pattern: string = PATTERNS.ZM) => secFormat(seconds, pattern),
   timeToDHM,
-  diffMillSecByHour: (ms: number) => secFormat(Math.floor(ms / 1000), ms < ONE_HOUR_MILLSECS ? PATTERNS.ZMS : PATTERNS.ZDH),
+  diffMillSecByHour: (ms: number) =>
+    secFormat(Math.floor(ms / 1000), ms < ONE_HOUR_MILLSECS ? PATTERNS.ZMS : PATTERNS.ZDH),
   diffMillSecDesc,
   diffServerDesc: (timestamp: number) => diffMillSecDesc(getTime() - timestamp),
 };

@@ -17,7 +17,8 @@ let bridge: NativeBridge | null = null;
 
 function checkAndroidSign(returnCode = 'V', args: unknown[] = []): string | undefined {
   const wrong = args.find(a => !CODES[typeof a]);
-  if (wrong !== undefined || args.includes(undefined)) return void mtrace.error('---->>签名错误 type == ', typeof wrong, ',msg == ', wrong);
+  if (wrong !== undefined || args.includes(undefined))
+    return void mtrace.error('---->>签名错误 type == ', typeof wrong, ',msg == ', wrong);
   return `(${args.map(a => CODES[typeof a]).join('')})${returnCode}`;
 }
 
@@ -28,12 +29,15 @@ function callStaticMethod(className: string, method: string, returnCode = 'V', .
     mtrace.log('callStaticMethod==>', className, method, '签名==', sign);
     return bridge.callStatic(className, method, sign, args);
   }
-  if (bridge?.os === 'ios') return bridge.callStatic(className, args.length && !method.endsWith(':') ? `${method}:` : method, null, args);
+  if (bridge?.os === 'ios')
+    return bridge.callStatic(className, args.length && !method.endsWith(':') ? `${method}:` : method, null, args);
   return undefined;
 }
 
 const helper = (android: string, ios: string, returnCode: string, ...args: unknown[]) =>
-  bridge?.os === 'android' ? callStaticMethod('com/utils/Helper', android, returnCode, ...args) : callStaticMethod('Helper', ios, returnCode, ...args);
+  bridge?.os === 'android'
+    ? callStaticMethod('com/utils/Helper', android, returnCode, ...args)
+    : callStaticMethod('Helper', ios, returnCode, ...args);
 
 /** The way to the host application; in a browser only what the page itself can do. */
 export const mapp = {
@@ -51,7 +55,10 @@ export const mapp = {
   },
   copyText(text: string): void {
     if (bridge?.copyText) bridge.copyText(text);
-    else void globalThis.navigator?.clipboard?.writeText(text).catch((error: unknown) => mtrace.warn('copy refused', error));
+    else
+      void globalThis.navigator?.clipboard
+        ?.writeText(text)
+        .catch((error: unknown) => mtrace.warn('copy refused', error));
   },
   getFileMd5(path: string): string | undefined {
     if (bridge?.os !== 'other') return helper('md5', 'md5', CODES.string!, path) as string | undefined;

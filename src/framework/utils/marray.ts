@@ -14,7 +14,14 @@ function arrayBufferToBase64(data: ArrayBuffer | Uint8Array): string {
 }
 
 // The order of equal keys follows from this very scheme, so the platform's own sort will not do.
-function quickSort<T>(list: T[], lo: number, hi: number, key: Key<T>, before: (a: number, b: number) => boolean, keepsRight: (a: number, b: number) => boolean): void {
+function quickSort<T>(
+  list: T[],
+  lo: number,
+  hi: number,
+  key: Key<T>,
+  before: (a: number, b: number) => boolean,
+  keepsRight: (a: number, b: number) => boolean,
+): void {
   if (lo >= hi) return;
   let i = lo;
   let j = hi;
@@ -31,12 +38,29 @@ function quickSort<T>(list: T[], lo: number, hi: number, key: Key<T>, before: (a
   quickSort(list, i + 1, hi, key, before, keepsRight);
 }
 
-const descending = <T>(list: T[], lo: number, hi: number, key: Key<T>) => quickSort(list, lo, hi, key, (a, p) => a > p, (a, p) => a < p);
-const ascending = <T>(list: T[], lo: number, hi: number, key: Key<T>) => quickSort(list, lo, hi, key, (a, p) => a < p, (a, p) => a >= p);
+const descending = <T>(list: T[], lo: number, hi: number, key: Key<T>) =>
+  quickSort(
+    list,
+    lo,
+    hi,
+    key,
+    (a, p) => a > p,
+    (a, p) => a < p,
+  );
+const ascending = <T>(list: T[], lo: number, hi: number, key: Key<T>) =>
+  quickSort(
+    list,
+    lo,
+    hi,
+    key,
+    (a, p) => a < p,
+    (a, p) => a >= p,
+  );
 
 function valueAt(item: unknown, path: PropPath): unknown {
   let value = item;
-  for (const step of Array.isArray(path) ? path : [path]) value = (value as Record<string, unknown> | null | undefined)?.[step];
+  for (const step of Array.isArray(path) ? path : [path])
+    value = (value as Record<string, unknown> | null | undefined)?.[step];
   return value;
 }
 
@@ -77,8 +101,10 @@ export const marray = {
   uint8ToStr: (bytes: Uint8Array) => decoder.decode(bytes),
   quickSortBig: (list: number[], lo = 0, hi = list.length - 1) => descending(list, lo, hi, n => n),
   quickSortSmall: (list: number[], lo = 0, hi = list.length - 1) => ascending(list, lo, hi, n => n),
-  quickSortBigWithP: <T>(list: T[], lo: number, hi: number, path: PropPath) => sortWithP('quickSortBigWithP', descending, list, lo, hi, path),
-  quickSortSmallWithP: <T>(list: T[], lo: number, hi: number, path: PropPath) => sortWithP('quickSortSmallWithP', ascending, list, lo, hi, path),
+  quickSortBigWithP: <T>(list: T[], lo: number, hi: number, path: PropPath) =>
+    sortWithP('quickSortBigWithP', descending, list, lo, hi, path),
+  quickSortSmallWithP: <T>(list: T[], lo: number, hi: number, path: PropPath) =>
+    sortWithP('quickSortSmallWithP', ascending, list, lo, hi, path),
   a1XORa2: <T>(a: T[], b: T[]) => [...new Set([...a, ...b])],
   a1NotIna2: <T>(a: T[], b: T[]) => a.filter(x => !b.includes(x)),
   uniqueArray: <T>(list: T[]) => [...new Set(list)],
@@ -86,7 +112,8 @@ export const marray = {
   getSameByArray: <T>(value: unknown, list: T[]) => list.filter(x => x == value),
   a1Ina2: <T>(value: unknown, list: T[]) => list.filter(x => x == value),
   getSameNumByArray: (value: unknown, list: unknown[]) => list.filter(x => x == value).length,
-  findByProperty: <T>(list: T[] | null | undefined, key: keyof T & string, value: unknown) => list?.findIndex(x => x[key] == value) ?? -1,
+  findByProperty: <T>(list: T[] | null | undefined, key: keyof T & string, value: unknown) =>
+    list?.findIndex(x => x[key] == value) ?? -1,
   // oxlint-enable eqeqeq
   delItem,
   delItemByProperty,

@@ -1,4 +1,4 @@
-import { engine, TextureAsset } from '../../engine';
+import { engine, TextureAsset } from '#src/engine';
 
 /** A new texture with what the screen shows; its owner destroys it. None where nothing is drawn, as in tests. */
 function captureScreen(): TextureAsset | null {

@@ -66,7 +66,8 @@ function byte2WordArray(bytes: Uint8Array): WordArray {
   return { words, sigBytes: bytes.length };
 }
 
-const toBytes = ({ words, sigBytes }: WordArray): Uint8Array => Uint8Array.from({ length: sigBytes }, (_, i) => (words[i >>> 2]! >>> (24 - (i % 4) * 8)) & 255);
+const toBytes = ({ words, sigBytes }: WordArray): Uint8Array =>
+  Uint8Array.from({ length: sigBytes }, (_, i) => (words[i >>> 2]! >>> (24 - (i % 4) * 8)) & 255);
 
 /** With the extra values, one byte each, before the bytes or after them. */
 function word2ByteArray(words: WordArray, prefix = false, ...extra: number[]): Uint8Array {

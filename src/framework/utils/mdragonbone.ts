@@ -27,7 +27,11 @@ function compareVersion(version: string): boolean {
 }
 
 /** Plays the first animation of the first armature that has any. */
-function autoPlayAnimation(display: ArmatureDisplay | null, asset: { dragonBonesJson: string } | null, atlas: unknown): void {
+function autoPlayAnimation(
+  display: ArmatureDisplay | null,
+  asset: { dragonBonesJson: string } | null,
+  atlas: unknown,
+): void {
   if (!display || !asset?.dragonBonesJson || !atlas) return;
   const { armature } = JSON.parse(asset.dragonBonesJson) as { armature?: Armature[] };
   const first = armature?.find(a => a.animation?.length);

@@ -1,5 +1,5 @@
 import type { TextureSource } from 'pixi.js';
-import { engine, type SceneNode } from '../../engine';
+import { engine, type SceneNode } from '#src/engine';
 import { mtrace } from '../log/mtrace';
 
 /** How many textures one draw call may mix. The batcher writes its shader for that number. */
@@ -21,7 +21,10 @@ function inject(_effect?: unknown, _material?: unknown): void {}
 
 /** The textures drawn below a node, for whoever hunts draw calls. */
 function getAllNodeTexture(node: SceneNode): TextureSource[] {
-  return node.children.flatMap(child => [...child.view.parts.map(part => part.texture.source), ...getAllNodeTexture(child)]);
+  return node.children.flatMap(child => [
+    ...child.view.parts.map(part => part.texture.source),
+    ...getAllNodeTexture(child),
+  ]);
 }
 
 export const mmultex = { init, getMaxTexNum, inject, getAllNodeTexture };

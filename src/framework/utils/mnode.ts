@@ -1,4 +1,4 @@
-import type { Component, SceneNode } from '../../engine';
+import type { Component, SceneNode } from '#src/engine';
 import { mtrace } from '../log/mtrace';
 
 type Cls<T extends Component> = abstract new () => T;
@@ -14,7 +14,11 @@ function search(parent: SceneNode, name: string): SceneNode | null {
 /** A name, or names joined by points for a way down. */
 function findNodeByName(parent: SceneNode | null, name: string): SceneNode | null;
 function findNodeByName<T extends Component>(parent: SceneNode | null, name: string, cls: Cls<T>): T | null;
-function findNodeByName<T extends Component>(parent: SceneNode | null, name: string, cls?: Cls<T>): SceneNode | T | null {
+function findNodeByName<T extends Component>(
+  parent: SceneNode | null,
+  name: string,
+  cls?: Cls<T>,
+): SceneNode | T | null {
   if (!parent?.children.length || !name) {
     mtrace.warn('parent should not null or empty string or childrenCount<=0');
     return null;

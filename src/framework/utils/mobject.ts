@@ -73,4 +73,12 @@ function unhook(obj: object, name: string): void {
   if (hooks && name in hooks) hooks[name] = null;
 }
 
-export const mobject = { copyProps, keys2NumArray, deepCopy, hookMethod, unHookMethod: unhook, hookProperty, unHookProperty: unhook };
+export const mobject = {
+  copyProps,
+  keys2NumArray,
+  deepCopy,
+  hookMethod,
+  unHookMethod: unhook,
+  hookProperty,
+  unHookProperty: unhook,
+};

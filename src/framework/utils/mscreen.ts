@@ -1,5 +1,5 @@
-import { engine, type Point, type Size } from '../../engine';
-import { UiRoot } from '../../uikit';
+import { engine, type Point, type Size } from '#src/engine';
+import { UiRoot } from '#src/uikit';
 import { JTimer } from '../core/FSingleBase';
 import { mtrace } from '../log/mtrace';
 

@@ -1,4 +1,4 @@
-import { Color } from '../../engine';
+import { Color } from '#src/engine';
 import { mlang } from '../lang/LangManager';
 
 /** {0}, {1} … take the values in turn, wherever they stand and however often; one without a value goes. */
@@ -51,7 +51,8 @@ function verCmp(a: string, b: string): number {
 
 export const mstring = {
   replaceString,
-  replaceWithFmt: (text: string, marker: string, ...values: unknown[]) => values.reduce<string>((out, v) => out.replaceAll(marker, String(v)), text),
+  replaceWithFmt: (text: string, marker: string, ...values: unknown[]) =>
+    values.reduce<string>((out, v) => out.replaceAll(marker, String(v)), text),
   numFormat,
   cut,
   hasChinese: (text: string) => !text.includes('\n') && /[\u4e00-\u9fa5]/.test(text),

@@ -1,4 +1,4 @@
-import { Motion, type UiObject, uiSlots } from '../../uikit';
+import { Motion, type UiObject, uiSlots } from '#src/uikit';
 import { mfGlobal } from '../core/mfGlobal';
 import { mevent } from '../events/EventManager';
 import { mfpkg } from '../load/mfpkg';

@@ -46,7 +46,8 @@ export class ZipArchive {
 
   private findEnd(): number {
     const last = this.bytes.length - END_SIZE;
-    for (let at = last; at >= Math.max(0, last - LONGEST_COMMENT); at--) if (this.view.getUint32(at, true) === SIGNATURE.END) return at;
+    for (let at = last; at >= Math.max(0, last - LONGEST_COMMENT); at--)
+      if (this.view.getUint32(at, true) === SIGNATURE.END) return at;
     throw new Error('this is no zip archive');
   }
 
@@ -55,10 +56,17 @@ export class ZipArchive {
     const short = (offset: number) => this.view.getUint16(at + offset, true);
     const long = (offset: number) => this.view.getUint32(at + offset, true);
     const data = long(42);
-    if (long(0) !== SIGNATURE.ENTRY || this.view.getUint32(data, true) !== SIGNATURE.DATA) throw new Error('the list of entries is broken');
+    if (long(0) !== SIGNATURE.ENTRY || this.view.getUint32(data, true) !== SIGNATURE.DATA)
+      throw new Error('the list of entries is broken');
     const start = data + 30 + this.view.getUint16(data + 26, true) + this.view.getUint16(data + 28, true);
     const names = at + 46;
-    const entry = { name: new TextDecoder().decode(this.bytes.subarray(names, names + short(28))), method: short(10), start, length: long(20), size: long(24) };
+    const entry = {
+      name: new TextDecoder().decode(this.bytes.subarray(names, names + short(28))),
+      method: short(10),
+      start,
+      length: long(20),
+      size: long(24),
+    };
     if (!Object.values(METHOD).includes(entry.method)) throw new Error(`${entry.name} is packed in a way unknown here`);
     this.entries.push(entry);
     return names + short(28) + short(30) + short(32);

@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest';
-import { marray, mcrypto, mfile, mobject, mstring, mtime, mtrace } from '#src/framework/index';
+import { marray, mcrypto, mfile, mobject, mstring, mtime, mtrace } from '#src/framework';
 
 test('scrambled text is numbers joined by underscores and comes back whole', () => {
   // Key "AB": 'x' ^ 'A' ^ 'B', and since the code before is past the key's length, the same for every place.
   expect(mcrypto.customEncrypt('xy', 'AB')).toBe(`${0x78 ^ 0x41 ^ 0x42}_${0x79 ^ 0x41 ^ 0x42}`);
-  for (const text of ['人情簿_第1页', '{"a":null}', '_', '\ud83d\ude00']) expect(mcrypto.customDecrypt(mcrypto.customEncrypt(text))).toBe(text);
+  for (const text of ['人情簿_第1页', '{"a":null}', '_', '\ud83d\ude00'])
+    expect(mcrypto.customDecrypt(mcrypto.customEncrypt(text))).toBe(text);
 });
 
 test('byte order, words and digests', () => {
@@ -63,6 +64,12 @@ test('dates and how long ago', () => {
   expect(mtime.formatDate(d, mtime.EYMDHMS)).toBe('2024-03-05 09:07:03');
   expect(mtime.formatDate(d, 'hh:MM:ss.S')).toBe('09:07:03.45');
   const minute = 60000;
-  expect([59000, 60 * minute, 61 * minute, 1440 * minute, 14400 * minute].map(mtime.diffMillSecDesc)).toEqual(['刚刚', '60分钟前', '1小时前', '24小时前', '7天前']);
+  expect([59000, 60 * minute, 61 * minute, 1440 * minute, 14400 * minute].map(mtime.diffMillSecDesc)).toEqual([
+    '刚刚',
+    '60分钟前',
+    '1小时前',
+    '24小时前',
+    '7天前',
+  ]);
   expect(mtime.isDiffDay(new Date(2024, 1, 1, 23, 59).getTime(), new Date(2024, 1, 2, 0, 1).getTime())).toBe(true);
 });

@@ -1,9 +1,9 @@
-import { engine } from '../../engine/engine';
-import { log } from '../../engine/log';
-import { Drawing } from '../../engine/messenger/Drawing';
-import type { MessengerHost } from '../../engine/messenger/MessengerHost';
-import { openImage } from '../../engine/messenger/openImage';
-import { SceneNode } from '../../engine/SceneNode';
+import { engine } from '#src/engine/engine';
+import { log } from '#src/engine/log';
+import { Drawing } from '#src/engine/minigame/Drawing';
+import type { MiniGameRuntime } from '#src/engine/minigame/MiniGameRuntime';
+import { openImage } from '#src/engine/minigame/openImage';
+import { SceneNode } from '#src/engine/SceneNode';
 import { bootTexts } from './bootTexts';
 import { BootView } from './BootView';
 
@@ -21,7 +21,7 @@ export class BootDrawing extends BootView {
   private node: SceneNode | null = null;
   private ground: HTMLImageElement | null = null;
 
-  constructor(host: Pick<MessengerHost, 'createImage'>) {
+  constructor(host: Pick<MiniGameRuntime, 'createImage'>) {
     super();
     openImage(host, GROUND).then(image => {
       this.ground = image;

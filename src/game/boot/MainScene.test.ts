@@ -1,14 +1,14 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { engine, SceneNode } from '#src/engine/index';
-import { mmodule, mtrace } from '#src/framework/index';
+import { engine, SceneNode } from '#src/engine';
+import { mmodule, mtrace } from '#src/framework';
 import { Http } from '#src/framework/network/Http';
 import { bootTexts } from '#src/game/boot/bootTexts';
-import { mglobal } from '#src/game/boot/GlobalData';
+import { mglobal } from '#src/game/config/GlobalData';
 import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
 import { Platform } from '#src/game/platform/Platform';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
-import { UiRoot, type UiSkeleton } from '#src/uikit/index';
+import { UiRoot, type UiSkeleton } from '#src/uikit';
 import { World } from '#test/world';
 
 const { view } = MainSceneLoad;
@@ -61,7 +61,12 @@ test('the bar creeps while code is loading, and leaps with what has come', async
 const text = (content: string) => new TextEncoder().encode(content);
 test.each([
   { what: 'no settings', file: /resources\/global/, gives: null, says: bootTexts.noSettings },
-  { what: 'settings that are cut off', file: /resources\/global/, gives: '{"version": "1.', says: bootTexts.noSettings },
+  {
+    what: 'settings that are cut off',
+    file: /resources\/global/,
+    gives: '{"version": "1.',
+    says: bootTexts.noSettings,
+  },
   { what: 'a list for settings', file: /resources\/global/, gives: '[]', says: bootTexts.noSettings },
   { what: 'no fonts', file: /Loading\/3500/, gives: null, says: bootTexts.noAssets },
   { what: 'no language table', file: /zh-CN\/lang/, gives: null, says: bootTexts.noAssets },
@@ -87,13 +92,22 @@ test.each([
   view.trouble = null;
   again();
   await world.booted();
-  expect({ shown: view.shown, trouble: view.trouble, faults: mtrace.takeFaults() }).toEqual({ shown: false, trouble: null, faults: [] });
+  expect({ shown: view.shown, trouble: view.trouble, faults: mtrace.takeFaults() }).toEqual({
+    shown: false,
+    trouble: null,
+    faults: [],
+  });
 });
 
 test('settings of the run before do not choose the account service', async () => {
   world = World.boot();
   const { read } = engine.assets;
-  engine.assets.read = url => (/resources\/global/.test(url) ? text('{"web":"a","web_eval":"b","funcOpen":{"6":1},"langs":{"zh-CN":{"bundle":"zh-CN","res":"lang"}},"lang":"zh-CN"}') : read(url));
+  engine.assets.read = url =>
+    /resources\/global/.test(url)
+      ? text(
+          '{"web":"a","web_eval":"b","funcOpen":{"6":1},"langs":{"zh-CN":{"bundle":"zh-CN","res":"lang"}},"lang":"zh-CN"}',
+        )
+      : read(url);
   await world.booted();
   Platform.restartGame();
   await world.booted();
@@ -142,13 +156,19 @@ test.each([
 
 test.each([
   { name: 'no line', reply: () => Promise.reject(new TypeError('failed')), ends: '\nonerror\nstatus:-1' },
-  { name: 'a broken service', reply: () => Promise.resolve(new Response('', { status: 500 })), ends: '\nonstatuserror\nstatus:500' },
+  {
+    name: 'a broken service',
+    reply: () => Promise.resolve(new Response('', { status: 500 })),
+    ends: '\nonstatuserror\nstatus:500',
+  },
   { name: 'an answer that is none', reply: () => Promise.resolve(new Response('<html>')), ends: '\nonjsonerror' },
 ])('$name is an alert', async ({ reply, ends }) => {
   world = await World.start();
   const alert = vi.spyOn(mpopupUtil, 'alert').mockReturnValue();
   vi.spyOn(globalThis, 'fetch').mockImplementation(reply);
   Http.callApi('http://service', '/user/login', {});
-  await vi.waitFor(() => expect(alert).toHaveBeenCalledWith({ msg: `请求发生错误url:http://service/user/login${ends}` }));
+  await vi.waitFor(() =>
+    expect(alert).toHaveBeenCalledWith({ msg: `请求发生错误url:http://service/user/login${ends}` }),
+  );
   mtrace.takeFaults();
 });

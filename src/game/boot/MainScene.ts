@@ -1,4 +1,15 @@
-import { type Bundle, engine, JsonAsset, loadLatePages, registerComponent, SDF_LABEL, SDFLabel, type Skeleton, Sprite, TextAsset } from '../../engine';
+import {
+  type Bundle,
+  engine,
+  JsonAsset,
+  loadLatePages,
+  registerComponent,
+  SDF_LABEL,
+  SDFLabel,
+  type Skeleton,
+  Sprite,
+  TextAsset,
+} from '#src/engine';
 import {
   Application,
   type BundleLoadEntry,
@@ -20,27 +31,27 @@ import {
   mstorage,
   mtrace,
   mview,
-} from '../../framework';
-import { Http, type HttpFault, type HttpReply } from '../../framework/network/Http';
-import { mmultex } from '../../framework/utils/mmultex';
-import { ProtoManager } from '../../framework/proto/ProtoManager';
-import { UI_EVENT, type UiEvent, UiSkeleton } from '../../uikit';
-import { BundleName } from '../config/BundleName';
-import { ModuleName } from '../config/ModuleName';
-import { PkgBundleName } from '../config/PkgBundleName';
-import { LogLogic } from '../guide/LogLogic';
-import { Platform, setPlatform } from '../platform/Platform';
-import { FuncIsOpenConst, ReportType } from '../platform/PlatformConst';
-import { PlatformSdk } from '../platform/PlatformSdk';
-import { muser } from '../player/UserData';
-import { LoginLogic } from '../session/LoginLogic';
-import { MainLogic } from '../session/MainLogic';
-import { PACKET_PACKAGE, PACKETID_2_PROTO } from '../session/PacketID';
-import { mpopupUtil } from '../shell/PopupUtil';
-import { mthinkUtil } from '../shell/ThinkUtil';
-import { mspineUtil } from '../widgets/SpineUtil';
+} from '#src/framework';
+import { Http, type HttpFault, type HttpReply } from '#src/framework/network/Http';
+import { mmultex } from '#src/framework/utils/mmultex';
+import { ProtoManager } from '#src/framework/proto/ProtoManager';
+import { UI_EVENT, type UiEvent, UiSkeleton } from '#src/uikit';
+import { BundleName } from '#src/game/config/BundleName';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { PkgBundleName } from '#src/game/config/PkgBundleName';
+import { LogLogic } from '#src/game/features/guide/LogLogic';
+import { Platform, setPlatform } from '#src/game/platform/Platform';
+import { FuncIsOpenConst, ReportType } from '#src/game/platform/PlatformConst';
+import { PlatformSdk } from '#src/game/platform/PlatformSdk';
+import { muser } from '#src/game/player/UserData';
+import { LoginLogic } from '#src/game/features/login/LoginLogic';
+import { MainLogic } from '#src/game/features/login/MainLogic';
+import { PACKET_PACKAGE, PACKETID_2_PROTO } from '#src/game/net/PacketID';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
+import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { bootTexts } from './bootTexts';
-import { type GlobalSettings, mglobal } from './GlobalData';
+import { type GlobalSettings, mglobal } from '#src/game/config/GlobalData';
 import { MainSceneLoad } from './MainSceneLoad';
 import { MainSceneMediator } from './MainSceneMediator';
 
@@ -122,7 +133,10 @@ export class MainScene extends FScene {
         this.boot.showLoading();
         this._onPermissionOk();
       };
-      mmodule.showGuiModule(ModuleName.PermissionModule, { showCallback: () => this.boot.hideLoading(), closeCallback });
+      mmodule.showGuiModule(ModuleName.PermissionModule, {
+        showCallback: () => this.boot.hideLoading(),
+        closeCallback,
+      });
     });
   }
 
@@ -137,7 +151,10 @@ export class MainScene extends FScene {
     if (thinkData && crashAppId) mapp.initBugly(crashAppId, false);
     if (mapp.bridge?.os === 'android') Platform.callSdkInit();
     mthinkUtil.setSdkStart();
-    mfunc.pipe(true, () => this._onCommonResLoadOver(), [next => this._loadFontRes(next), next => this._loadCommonRes(next)]);
+    mfunc.pipe(true, () => this._onCommonResLoadOver(), [
+      next => this._loadFontRes(next),
+      next => this._loadCommonRes(next),
+    ]);
   }
 
   /** Also the language table, so that the first screen speaks. */
@@ -145,7 +162,11 @@ export class MainScene extends FScene {
     const { langs = {}, lang = '' } = mglobal.cfg;
     const table = langs[lang];
     const entries: BundleLoadEntry[] = [
-      { bundleName: BundleName.Loading, pkgNames: [PkgBundleName.Loading], resPaths: [SDF_LABEL.FONT_PATH, SDF_LABEL.BRUSH_PATH] },
+      {
+        bundleName: BundleName.Loading,
+        pkgNames: [PkgBundleName.Loading],
+        resPaths: [SDF_LABEL.FONT_PATH, SDF_LABEL.BRUSH_PATH],
+      },
       { bundleName: BundleName.Font, pkgNames: [PkgBundleName.Font] },
       ...(table ? [{ bundleName: table.bundle, resPaths: [table.res] }] : []),
     ];
@@ -157,7 +178,12 @@ export class MainScene extends FScene {
 
   private _loadCommonRes(next: () => void): void {
     const { Proto, Common, Sound, Guide } = BundleName;
-    const entries = [{ bundleName: Proto }, { bundleName: Common, pkgNames: [PkgBundleName.Common] }, { bundleName: Sound }, { bundleName: Guide }];
+    const entries = [
+      { bundleName: Proto },
+      { bundleName: Common, pkgNames: [PkgBundleName.Common] },
+      { bundleName: Sound },
+      { bundleName: Guide },
+    ];
     const onProgress = (percent: number) => this.boot.showLoadingProgress(Math.floor(0.6 * percent) + 30, 100);
     this.loadBundles(
       entries,
@@ -177,7 +203,11 @@ export class MainScene extends FScene {
         texts.push(asset);
         this.boot.showLoadingProgress(Math.floor((texts.length / paths.length) * 10) + 90, 100);
         if (texts.length < paths.length) return;
-        const whole = ProtoManager.initAllProto(texts.map(({ path, text }) => ({ name: path, text })), PACKETID_2_PROTO, PACKET_PACKAGE);
+        const whole = ProtoManager.initAllProto(
+          texts.map(({ path, text }) => ({ name: path, text })),
+          PACKETID_2_PROTO,
+          PACKET_PACKAGE,
+        );
         if (!whole) return failed(new Error('not a schema'));
         bundle.releaseAll();
         ok();
@@ -205,9 +235,13 @@ export class MainScene extends FScene {
     this.showGround();
     this.start();
     if (mapp.bridge?.os === 'android') MainLogic.instance.setBackHook(() => this.askToLeave());
-    this.attempt(bootTexts.noAssets, (ok, fail) => this.showLogin(ok, fail), () => {
-      JTimer.timeOut(this, LATE_SECONDS, loadLatePages);
-    });
+    this.attempt(
+      bootTexts.noAssets,
+      (ok, fail) => this.showLogin(ok, fail),
+      () => {
+        JTimer.timeOut(this, LATE_SECONDS, loadLatePages);
+      },
+    );
   }
 
   private showLogin(ok: () => void, fail: () => void): void {
@@ -281,7 +315,14 @@ export class MainScene extends FScene {
     loader.touchable = false;
     this.gRoot.addChild(loader);
     this.touchLoader = loader;
-    mspineUtil.setSpine(BundleName.Loading, 'Spine/dianji_fx/dianji_fx', loader, '', false, figure => (this.touchFigure = figure));
+    mspineUtil.setSpine(
+      BundleName.Loading,
+      'Spine/dianji_fx/dianji_fx',
+      loader,
+      '',
+      false,
+      figure => (this.touchFigure = figure),
+    );
   }
 
   private _onTouchStart({ x, y }: UiEvent): void {

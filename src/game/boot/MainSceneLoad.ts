@@ -1,7 +1,7 @@
-import { Component } from '../../engine/Component';
-import { engine } from '../../engine/engine';
-import { log } from '../../engine/log';
-import { SceneNode } from '../../engine/SceneNode';
+import { Component } from '#src/engine/Component';
+import { engine } from '#src/engine/engine';
+import { log } from '#src/engine/log';
+import { SceneNode } from '#src/engine/SceneNode';
 import { bootTexts } from './bootTexts';
 import { BootView } from './BootView';
 

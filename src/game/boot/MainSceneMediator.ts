@@ -1,6 +1,6 @@
-import { fClass, FMediator } from '../../framework';
-import { LogLogic } from '../guide/LogLogic';
-import { mthinkUtil } from '../shell/ThinkUtil';
+import { fClass, FMediator } from '#src/framework';
+import { LogLogic } from '#src/game/features/guide/LogLogic';
+import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 
 @fClass('MainSceneMediator')
 export class MainSceneMediator extends FMediator {

@@ -1,4 +1,4 @@
 // The bundle "Script": the whole game, and the scene that starts it.
-import '../../gen/gui';
-import '../../gen/modules';
+import '#src/gen/gui';
+import '#src/gen/modules';
 import './MainScene';

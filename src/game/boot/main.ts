@@ -1,5 +1,5 @@
-import { startBrowser } from '../../engine/startBrowser';
-import { engine } from '../../engine/engine';
+import { startBrowser } from '#src/engine/startBrowser';
+import { engine } from '#src/engine/engine';
 import { BootPage } from './BootPage';
 import { MainSceneLoad } from './MainSceneLoad';
 import { scripts } from './scripts';

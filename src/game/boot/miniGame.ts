@@ -1,7 +1,7 @@
 // The first code of the mini-game, after the edition's own.
-import { engine } from '../../engine/engine';
-import { packageLoader, packageReader } from '../../engine/messenger/openPackages';
-import { startMessenger } from '../../engine/messenger/startMessenger';
+import { engine } from '#src/engine/engine';
+import { packageLoader, packageReader } from '#src/engine/minigame/openPackages';
+import { startMiniGame } from '#src/engine/minigame/startMiniGame';
 import { BootDrawing } from './BootDrawing';
 import { MainSceneLoad } from './MainSceneLoad';
 
@@ -12,6 +12,6 @@ const loadPackage = packageLoader(api);
 engine.assets.read = packageReader(api, loadPackage);
 engine.assets.scripts = { Framework: () => import('./miniGameFramework'), Script: () => loadPackage('Script') };
 MainSceneLoad.view = new BootDrawing(api);
-void startMessenger(api, root => void root.addComponent(MainSceneLoad)).then(started => {
+void startMiniGame(api, root => void root.addComponent(MainSceneLoad)).then(started => {
   if (!started) api.showModal({ title: '', content: NO_WEBGL, showCancel: false, success: () => {} });
 });

@@ -1,12 +1,12 @@
-// The bundle "Framework" of the mini-game, on the messenger's own lines and keyboard.
-import { mfGlobal } from '../../framework';
-import { useMessengerNet } from '../../framework/network/messengerNet';
-import { interpretMessages } from '../../framework/proto/interpretMessages';
-import { UiInput } from '../../uikit';
-import { KeyboardField } from '../../uikit/KeyboardField';
+// The bundle "Framework" of the mini-game, on the mini-game host's own lines and keyboard.
+import { mfGlobal } from '#src/framework';
+import { useMiniGameNet } from '#src/framework/network/miniGameNet';
+import { interpretMessages } from '#src/framework/proto/interpretMessages';
+import { UiInput } from '#src/uikit';
+import { KeyboardField } from '#src/uikit/text/KeyboardField';
 
 const { api } = globalThis.miniGameHost!;
-useMessengerNet(api);
+useMiniGameNet(api);
 interpretMessages();
 UiInput.field = new KeyboardField(api);
 api.onError(error => mfGlobal.tellError(JSON.stringify(error)));

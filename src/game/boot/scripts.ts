@@ -17,6 +17,6 @@ const whenFetched = (name: string, run: () => Promise<unknown>) => async (): Pro
 };
 
 export const scripts = {
-  Framework: whenFetched('Framework', () => import('../../framework')),
+  Framework: whenFetched('Framework', () => import('#src/framework')),
   Script: whenFetched('Script', () => import('./Script')),
 };

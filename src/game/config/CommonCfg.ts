@@ -1,11 +1,29 @@
-import { fClass, fConfig, mrandom, mtrace } from '../../framework';
-import type { List } from '../../gen/tables';
-import { mbattleConst } from '../battle/BattleConst';
+import { fClass, fConfig, mrandom, mtrace } from '#src/framework';
+import type { List } from '#src/gen/tables';
+import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { GameCfg, type Id } from './GameCfg';
 import { GLOBAL_ID } from './GlobalId';
 import {
-  Json_Affair, Json_Animation, Json_CommonText, Json_Equip, Json_Faction, Json_Global, Json_Guide, Json_Item, Json_Mission, Json_Recruit,
-  Json_Reward, Json_Role, Json_Skill, Json_SoulJade, Json_Store, Json_Task, Json_Travel, JSON_AccompanyGift, JSON_Recharge, Json_Rank,
+  Json_Affair,
+  Json_Animation,
+  Json_CommonText,
+  Json_Equip,
+  Json_Faction,
+  Json_Global,
+  Json_Guide,
+  Json_Item,
+  Json_Mission,
+  Json_Recruit,
+  Json_Reward,
+  Json_Role,
+  Json_Skill,
+  Json_SoulJade,
+  Json_Store,
+  Json_Task,
+  Json_Travel,
+  JSON_AccompanyGift,
+  JSON_Recharge,
+  Json_Rank,
 } from './JsonCfg';
 
 type NumberMap<T> = Readonly<Record<number, T>>;
@@ -15,8 +33,26 @@ type NumberMap<T> = Readonly<Record<number, T>>;
 @fClass('CommonCfg')
 export class CommonCfg extends GameCfg {
   static override preloadCfg = [
-    Json_Role, Json_Faction, Json_Skill, Json_Equip, Json_SoulJade, Json_Mission, Json_Item, Json_Reward, Json_Global, Json_Animation,
-    Json_Travel, Json_Affair, Json_CommonText, Json_Recruit, Json_Guide, Json_Task, Json_Store, JSON_Recharge, JSON_AccompanyGift, Json_Rank,
+    Json_Role,
+    Json_Faction,
+    Json_Skill,
+    Json_Equip,
+    Json_SoulJade,
+    Json_Mission,
+    Json_Item,
+    Json_Reward,
+    Json_Global,
+    Json_Animation,
+    Json_Travel,
+    Json_Affair,
+    Json_CommonText,
+    Json_Recruit,
+    Json_Guide,
+    Json_Task,
+    Json_Store,
+    JSON_Recharge,
+    JSON_AccompanyGift,
+    Json_Rank,
   ];
 
   static getGlobalId = this.by('globalid', 'ID');
@@ -37,7 +73,9 @@ export class CommonCfg extends GameCfg {
 
   /** The factor of each speed level, from 1 on. */
   static getBattleSpeedVal(): NumberMap<number> {
-    return (this.battleSpeed ??= Object.fromEntries(this.globalList(GLOBAL_ID.FIGHT_SPEED).map((factor, i) => [i + 1, Number(factor)])));
+    return (this.battleSpeed ??= Object.fromEntries(
+      this.globalList(GLOBAL_ID.FIGHT_SPEED).map((factor, i) => [i + 1, Number(factor)]),
+    ));
   }
 
   /** Which currency buys a coin of the sword tournament, and for how much: second and third number. */
@@ -48,7 +86,11 @@ export class CommonCfg extends GameCfg {
 
   /** Number of hits to the share of the damage that each shows, in percent. */
   static getHurtMultCfg(): NumberMap<number[]> {
-    return (this.hurtMult ??= Object.fromEntries(this.globalList(GLOBAL_ID.HURT_MULT).map(toNumbers).map(([hits, ...shares]) => [hits, shares])));
+    return (this.hurtMult ??= Object.fromEntries(
+      this.globalList(GLOBAL_ID.HURT_MULT)
+        .map(toNumbers)
+        .map(([hits, ...shares]) => [hits, shares]),
+    ));
   }
 
   /** The last stage that heroes of that rank reach. */
@@ -61,7 +103,9 @@ export class CommonCfg extends GameCfg {
 
   /** The qualities whose heroes have bonds. */
   static getKnightFetter(): NumberMap<true> {
-    return (this.fetterQualities ??= Object.fromEntries(this.globalList(GLOBAL_ID.KNIGHT_Q_FETTER).map(quality => [Number(quality), true])));
+    return (this.fetterQualities ??= Object.fromEntries(
+      this.globalList(GLOBAL_ID.KNIGHT_Q_FETTER).map(quality => [Number(quality), true]),
+    ));
   }
 
   /** Shortest and longest. */

@@ -1,4 +1,4 @@
-import { Color } from '../../engine';
+import { Color } from '#src/engine';
 import { BundleName } from './BundleName';
 import { PkgBundleName } from './PkgBundleName';
 import { twoWay } from './twoWay';
@@ -35,7 +35,10 @@ const PROP_NUM_COLOR = { ENOUGH: '#336d45', LESS: '#ff5555', BLACK: '#000000', W
 const colors = <K extends string | number>(table: Readonly<Record<K, string>>): Readonly<Record<K, Color>> =>
   Object.fromEntries(Object.entries<string>(table).map(([key, hex]) => [key, Color.hex(hex)])) as Record<K, Color>;
 
-const withPackage = (name: keyof typeof PkgBundleName) => ({ bundleName: BundleName[name], pkgNames: [PkgBundleName[name]] });
+const withPackage = (name: keyof typeof PkgBundleName) => ({
+  bundleName: BundleName[name],
+  pkgNames: [PkgBundleName[name]],
+});
 
 /** The vocabulary that crosses features. Picture names are those of UI packages, "Icon" for most. */
 export const mcommonConst = {
@@ -52,11 +55,23 @@ export const mcommonConst = {
   DEF_SUB_FID: 0,
 
   ROLE_CAMPID: twoWay({ ALL: 0, HONEST: 1, EVIL: 2, NEUTRAL: 3, QUNHAO: 4 }),
-  CAMP_ICON: { 1: 'T_icon_zt_zheng', 2: 'T_icon_zt_xie', 3: 'T_icon_zt_zhong', 4: 'T_icon_zt_qun' } as Readonly<Partial<Record<number, string>>>,
+  CAMP_ICON: { 1: 'T_icon_zt_zheng', 2: 'T_icon_zt_xie', 3: 'T_icon_zt_zhong', 4: 'T_icon_zt_qun' } as Readonly<
+    Partial<Record<number, string>>
+  >,
   CAMP_ICON2: { 1: 'T_icon_zheng', 2: 'T_icon_xie2' } as Readonly<Partial<Record<number, string>>>,
 
   QUALITY: { WHITE: 1, GREEN: 2, BLUE: 3, PURPLE: 4, YELLOW: 5, PINK: 6, RED: 7, XIAN: 8, SPECIAL: 9 },
-  QULITY_NAME: { 1: '白色', 2: '良品', 3: '卓品', 4: '珍品', 5: '极品', 6: '绝品', 7: '圣品', 8: '仙品', 9: '神品' } as Readonly<Record<number, string>>,
+  QULITY_NAME: {
+    1: '白色',
+    2: '良品',
+    3: '卓品',
+    4: '珍品',
+    5: '极品',
+    6: '绝品',
+    7: '圣品',
+    8: '仙品',
+    9: '神品',
+  } as Readonly<Record<number, string>>,
   QUALITY_COLOR_HEX,
   QUALITY_COLOR: colors(QUALITY_COLOR_HEX),
   ITEM_QUALITY_BG: {
@@ -139,7 +154,9 @@ export const mcommonConst = {
     LIE_HUO_YING: 12,
     SAN_REN: 13,
   },
-  ROLE_FACTION_ICON: Object.fromEntries(Array.from({ length: 13 }, (_, i) => [i + 1, `Faction${i + 1}`])) as Readonly<Record<number, string>>,
+  ROLE_FACTION_ICON: Object.fromEntries(Array.from({ length: 13 }, (_, i) => [i + 1, `Faction${i + 1}`])) as Readonly<
+    Record<number, string>
+  >,
 
   ANIMATION_TYPE: { SPRITE: 0, SPINE: 1 },
   DIALOG_ROLE_TYPE: twoWay({ MAN_ROLE: 0, GIRL_ROLE: 1, CARTOOM: 98, NARRATOR: 99 }),
@@ -150,7 +167,9 @@ export const mcommonConst = {
   COMMON_STATUS: { NO: 0, YES: 1 },
   COMMON_EVENTFLAG: { NO: 0, YES: 1 },
   EVT_FROM_TYPE: { TRAVEL_MAZE: 1, WORLD: 2, WORLD_MAZE: 3, ACROES: 4, RESOURCE: 5 },
-  EVT_FROM_TYPE_NAME: { 1: '游历迷宫', 2: '神州', 3: '神州迷宫', 4: '偶遇', 5: '资源副本' } as Readonly<Record<number, string>>,
+  EVT_FROM_TYPE_NAME: { 1: '游历迷宫', 2: '神州', 3: '神州迷宫', 4: '偶遇', 5: '资源副本' } as Readonly<
+    Record<number, string>
+  >,
   PROP_NUM_COLOR,
   PROP_NUM_COLOR_OBJ: colors({ ENOUGH: PROP_NUM_COLOR.ENOUGH, LESS: PROP_NUM_COLOR.LESS }),
 
@@ -164,5 +183,7 @@ export const mcommonConst = {
   ICON_WHY: 'T_icon_why',
 
   COMMON_BUNDLES: [withPackage('Common'), withPackage('Icon'), withPackage('Prop'), { bundleName: BundleName.Sound }],
-  GAME_PRELOAD_BUNDLES: (['Travel', 'Lobby', 'Battle', 'Mail', 'Activity', 'Knight', 'Task', 'SceneMap'] as const).map(withPackage),
+  GAME_PRELOAD_BUNDLES: (['Travel', 'Lobby', 'Battle', 'Mail', 'Activity', 'Knight', 'Task', 'SceneMap'] as const).map(
+    withPackage,
+  ),
 } as const;

@@ -1,5 +1,5 @@
-import { fClass, mtrace } from '../../framework';
-import type { Index, List, Rows, Tables } from '../../gen/tables';
+import { fClass, mtrace } from '#src/framework';
+import type { Index, List, Rows, Tables } from '#src/gen/tables';
 import type { RawRow, TableRecord } from './formatTable';
 import { Json_Key } from './Json_Key';
 
@@ -109,7 +109,11 @@ export class GameCfg {
 
   /** The whole index or, with an id, what it holds under it. */
   static getCfgByNameAndKey<T extends TableName, K extends keyof Tables[T]>(table: T, key: K): Tables[T][K] | null;
-  static getCfgByNameAndKey<T extends TableName, K extends keyof Tables[T]>(table: T, key: K, id: Id): Entry<Tables[T][K]> | null;
+  static getCfgByNameAndKey<T extends TableName, K extends keyof Tables[T]>(
+    table: T,
+    key: K,
+    id: Id,
+  ): Entry<Tables[T][K]> | null;
   static getCfgByNameAndKey(table: TableName, key: string, id?: Id | null): unknown {
     const cfg = this.getCfgByKey(table) as Record<string, unknown> | null;
     if (!cfg) return miss('getCfgByNameAndKey not find cfg by name!!!', table);
@@ -120,7 +124,10 @@ export class GameCfg {
     return (root as Record<Id, unknown>)[id] ?? miss('not find cfg by name,key and key1!!!', table, key, id);
   }
 
-  static getFilterCfgByNameAndKey<T extends TableName, K extends keyof Tables[T]['filter']>(table: T, key: K): NonNullable<Tables[T]['filter'][K]> | null {
+  static getFilterCfgByNameAndKey<T extends TableName, K extends keyof Tables[T]['filter']>(
+    table: T,
+    key: K,
+  ): NonNullable<Tables[T]['filter'][K]> | null {
     const cfg = this.getCfgByKey(table);
     if (!cfg) return miss('getFilterCfgByNameAndKey not find cfg by name!!!', table);
     return (cfg.filter as Tables[T]['filter'])[key] ?? miss('not find filter cfg by name and key!!!', table, key);
@@ -132,7 +139,10 @@ export class GameCfg {
   }
 
   /** The same for ids that need not be there: a miss is no fault. */
-  static pick<T extends TableName, K extends keyof Tables[T]>(table: T, key: K): (id: Id) => Entry<Tables[T][K]> | null {
+  static pick<T extends TableName, K extends keyof Tables[T]>(
+    table: T,
+    key: K,
+  ): (id: Id) => Entry<Tables[T][K]> | null {
     return id => (this.getCfgByNameAndKey(table, key) as Index<Entry<Tables[T][K]>> | null)?.[id] ?? null;
   }
 

@@ -34,14 +34,7 @@ export const ITEM_TYPE = {
 } as const;
 
 /** Buttons of an item's detail, as its `ButtonLabel` lists them. */
-export const ITEM_BUTTON_LABEL = {
-  USE: 1,
-  COMPOSE_S: 2,
-  DECOMPOSE: 3,
-  USE_2: 4,
-  COMPOSE: 5,
-  SOURCE: 7,
-} as const;
+export const ITEM_BUTTON_LABEL = { USE: 1, COMPOSE_S: 2, DECOMPOSE: 3, USE_2: 4, COMPOSE: 5, SOURCE: 7 } as const;
 
 /** Items that the code names. */
 export const ITEM_ID = {

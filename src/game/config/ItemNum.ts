@@ -1,4 +1,4 @@
-import type { List } from '../../gen/tables';
+import type { List } from '#src/gen/tables';
 import type { Id } from './GameCfg';
 
 /** An item and how many of it: the shape of every reward and every cost. */

@@ -11,8 +11,21 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
   roledisplay: {
     split: [
       ...numbers(
-        ',', 'FightBody', 'QifuBody', 'FightCard', 'HeroChallenge', 'RolePainting', 'RoleBack', 'RoleCard', 'RoleHalfBody', 'RoleBody', 'RoleMeet',
-        'RoleAwake', 'RoleStory', 'RoleBattleEnd', 'PeakBody',
+        ',',
+        'FightBody',
+        'QifuBody',
+        'FightCard',
+        'HeroChallenge',
+        'RolePainting',
+        'RoleBack',
+        'RoleCard',
+        'RoleHalfBody',
+        'RoleBody',
+        'RoleMeet',
+        'RoleAwake',
+        'RoleStory',
+        'RoleBattleEnd',
+        'PeakBody',
       ),
     ],
     map: [one('DisplayID')],
@@ -20,7 +33,10 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
   role_fight_power: { map: [one('PropertyID'), many('ViewType')] },
   role_factions: { split: [...numbers(',', 'RoleIDs')], map: [one('FactionsID'), many('CampID')] },
   rolestory: { map: [one('ID')] },
-  role_upgradeexp: { split: [...numbers(',_', 'UpgradeExp1', 'UpgradeExp2')], map: [one('RoleLevel'), many('ShowLayer')] },
+  role_upgradeexp: {
+    split: [...numbers(',_', 'UpgradeExp1', 'UpgradeExp2')],
+    map: [one('RoleLevel'), many('ShowLayer')],
+  },
   role_upgrade: {
     map: [many('RuleID'), { toMult: [{ rootKey: '_RuleIDLevel', subKey: ['RuleID', 'LevelMax'] }] }],
     sort: [{ key: 'RuleID', property: 'LevelMax', small: true }],
@@ -41,7 +57,10 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
   role_fetter: { split: [...numbers(',_', 'Gain', 'ConditionParam')], map: [many('FetterID')] },
   role_text: { map: [one('ID')] },
   role_positionattribute: { split: [...numbers('_', ...each('PositionAttribute', 7))], map: [one('PositionId')] },
-  role_factionsattribute: { split: [...numbers('_', 'PositionAttribute1')], map: [many('FactionsID'), one('FactionsAttributeID')] },
+  role_factionsattribute: {
+    split: [...numbers('_', 'PositionAttribute1')],
+    map: [many('FactionsID'), one('FactionsAttributeID')],
+  },
   role_resonance_cost: {
     split: [...numbers('_', 'Cost1', 'Cost2')],
     map: [one('CostID')],
@@ -50,7 +69,11 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
 
   // Json_Skill
   skill_main: {
-    split: [...numbers(',_', 'Cost'), ...numbers(',', 'DamageSegment', 'IntervalTime'), ...texts(',', 'AttackEffect', 'HitEffect')],
+    split: [
+      ...numbers(',_', 'Cost'),
+      ...numbers(',', 'DamageSegment', 'IntervalTime'),
+      ...texts(',', 'AttackEffect', 'HitEffect'),
+    ],
     map: [one('SkillID')],
   },
   skill_buff: { split: [...numbers(',', 'DisplayID')], map: [one('BuffID')] },
@@ -58,8 +81,11 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
   skill_learning: { map: [one('ExplainID')] },
   skilllayer: {
     split: [
-      ...numbers('_', 'SkillPos'), ...texts('|', 'EffectDes', 'UnsenseEffectDes'), ...texts(',', 'SymbolValue'),
-      ...numbers(',_', 'ItemID', 'ReturnItem', 'ItemSeries'), ...numbers('_', 'AddProperty1', 'AddProperty2'),
+      ...numbers('_', 'SkillPos'),
+      ...texts('|', 'EffectDes', 'UnsenseEffectDes'),
+      ...texts(',', 'SymbolValue'),
+      ...numbers(',_', 'ItemID', 'ReturnItem', 'ItemSeries'),
+      ...numbers('_', 'AddProperty1', 'AddProperty2'),
     ],
     map: [many('LayerRuleID')],
   },
@@ -68,7 +94,14 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
   skill_slot: { map: [one('SlotID'), one('LayerID')] },
   buffdisplay: { split: [...texts(',', 'AddEffect', 'AddContinueUI', 'TriggerEffect')], map: [one('ID')] },
   skill_commoncost: {
-    map: [{ toMult: [{ rootKey: '_Quality', subKey: ['Quality', 'Series'] }, { rootKey: '_Series', subKey: ['Series', 'Quality'] }] }],
+    map: [
+      {
+        toMult: [
+          { rootKey: '_Quality', subKey: ['Quality', 'Series'] },
+          { rootKey: '_Series', subKey: ['Series', 'Quality'] },
+        ],
+      },
+    ],
   },
   skill_resource: { map: [one('ID')] },
   skill_tree: { split: [...numbers(',', 'PreSkillGrid', 'Position')], map: [many('SkillTreeID'), one('SkillGrid')] },
@@ -79,7 +112,10 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
     split: [{ key: 'OriginAttr', char: ',_', number: true, toMap: [{ rootKey: '_OriginAttr', kIdx: 0, vIdx: 2 }] }],
     map: [one('EquipID')],
   },
-  equipment_effect: { split: [...numbers(',_', 'EffectAttr'), ...numbers(',', 'ActiveParam')], map: [many('EffectSuit')] },
+  equipment_effect: {
+    split: [...numbers(',_', 'EffectAttr'), ...numbers(',', 'ActiveParam')],
+    map: [many('EffectSuit')],
+  },
   equipment_star: {
     split: [
       { key: 'StarAttr', char: ',_', number: true, toMap: [{ rootKey: '_StarAttr', kIdx: 0, vIdx: 2 }] },
@@ -91,9 +127,14 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
   equipment_strength: {
     split: [{ key: 'StrengthAttr', char: ',_', number: true, toMap: [{ rootKey: '_StrengthAttr', kIdx: 0, vIdx: 2 }] }],
     map: [many('EquipLv')],
-    multMap: [{ rootName: 'eqStrongLvPos', keys: ['EquipLv', 'EquipQuality', 'EquipPosition', 'WeaponType', 'StrongLv'] }],
+    multMap: [
+      { rootName: 'eqStrongLvPos', keys: ['EquipLv', 'EquipQuality', 'EquipPosition', 'WeaponType', 'StrongLv'] },
+    ],
   },
-  equipment_lv: { map: [many('EquipLv')], multMap: [{ rootName: 'eqLvPosQWType', keys: ['EquipLv', 'EquipPosition', 'EquipQuality'] }] },
+  equipment_lv: {
+    map: [many('EquipLv')],
+    multMap: [{ rootName: 'eqLvPosQWType', keys: ['EquipLv', 'EquipPosition', 'EquipQuality'] }],
+  },
   equipment_resonate: {
     split: [...numbers(',_', 'ResonateAttr'), ...numbers(',', 'ActivePosition')],
     map: [many('ResonateType'), { toMult: [{ rootKey: '_ResonateType', subKey: ['ResonateType', 'ResonateLV'] }] }],
@@ -109,7 +150,10 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
 
   // Json_SoulJade
   exquisite_global: { map: [one('ExquisiteType')] },
-  exquisite_config: { split: [...numbers(',_', 'ResolveReturn'), ...numbers('_', 'RoleLocation')], map: [one('ExquisiteID')] },
+  exquisite_config: {
+    split: [...numbers(',_', 'ResolveReturn'), ...numbers('_', 'RoleLocation')],
+    map: [one('ExquisiteID')],
+  },
   exquisite_upgrade: {
     split: [...numbers(',_', 'StrengthAttr', 'StrengthCost', 'ResetRatio')],
     map: [{ toMult: [{ rootKey: '_UpgradeIDStrongLv', subKey: ['UpgradeID', 'StrongLv'] }] }],
@@ -118,7 +162,8 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
   exquisite_suit: {
     split: [...texts(',_', 'EffectAttr')],
     map: [
-      one('SuitID'), many('RoleLocation'),
+      one('SuitID'),
+      many('RoleLocation'),
       { toMult: [{ rootKey: '_RoleLocationItemQuality', subKey: ['RoleLocation', 'ItemQuality'], mult: true }] },
     ],
   },
@@ -139,7 +184,10 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
   monster_menu: { map: [one('ID')] },
   monster_challenge: { split: [...numbers(',', 'FightRole', 'BossLocation')], map: [one('ConfigID')] },
   monster_skillbattle: { split: [...numbers(',', 'FightRole', 'BossLocation')], map: [one('ConfigID')] },
-  assistant_config: { split: [...numbers(',_', ...each('SkillLv', 7), ...each('ExtraProp', 7))], map: [one('ConfigID')] },
+  assistant_config: {
+    split: [...numbers(',_', ...each('SkillLv', 7), ...each('ExtraProp', 7))],
+    map: [one('ConfigID')],
+  },
 
   // Json_Strategy
   strategy_total: { split: [...texts(',', 'Banner', 'Button')], map: [one('LabelID')] },
@@ -211,7 +259,10 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
   sound_config: { map: [one('SoundID')] },
 
   // Json_Meridians
-  meridian_main: { split: [...numbers('_', 'RebuildCost'), ...numbers(',', 'MeridianAcupoint', 'MeridianAttr')], map: [one('MeridianID')] },
+  meridian_main: {
+    split: [...numbers('_', 'RebuildCost'), ...numbers(',', 'MeridianAcupoint', 'MeridianAttr')],
+    map: [one('MeridianID')],
+  },
   meridian_role: { split: [...numbers(',', 'MeridianList')], map: [one('ConfigID')] },
   meridian_acupoint: { split: [...numbers('_', 'Cost_product')], map: [one('MeridianAcupoint')] },
   meridianacupoint_cultivate: { map: [many('MeridianAcupoint_Cultivate')] },
@@ -221,7 +272,8 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
   // Json_World
   world_map: {
     split: [
-      ...numbers(',', 'Position', 'UnlockParam', 'Build', 'MazePos1', 'MazePos2', 'RandomBuild', 'NPCOptionID'), ...numbers('|,', 'MazePosInArea'),
+      ...numbers(',', 'Position', 'UnlockParam', 'Build', 'MazePos1', 'MazePos2', 'RandomBuild', 'NPCOptionID'),
+      ...numbers('|,', 'MazePosInArea'),
     ],
     map: [one('MapID')],
     key2Map: [
@@ -231,7 +283,12 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
     sort: [{ key: 'json', property: 'Priority' }],
   },
   world_build: {
-    split: [...numbers(',', 'Position'), ...numbers('_', 'UnlockParam'), ...numbers(',', 'Room'), ...numbers(',_', 'Attribute', 'ComprehendRate')],
+    split: [
+      ...numbers(',', 'Position'),
+      ...numbers('_', 'UnlockParam'),
+      ...numbers(',', 'Room'),
+      ...numbers(',_', 'Attribute', 'ComprehendRate'),
+    ],
     map: [one('BuildID')],
     key2Map: [{ fromKey: 'Room', toKey: 'BuildID', toName: 'grid2Build', fromVIsArray: true }],
   },
@@ -255,7 +312,9 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
   monster_world: { split: [...numbers(',', 'FightRole', 'BossLocation')], map: [one('ConfigID')] },
   world_npc: {
     split: [
-      ...numbers(',', 'Skill'), ...texts(',', 'OptionId'), ...numbers(',', 'Favor', 'ExchangeGiftShow', 'Exchange', 'ExchangeGift'),
+      ...numbers(',', 'Skill'),
+      ...texts(',', 'OptionId'),
+      ...numbers(',', 'Favor', 'ExchangeGiftShow', 'Exchange', 'ExchangeGift'),
       ...numbers(',_', 'UnlockParam'),
     ],
     map: [one('NpcID')],
@@ -274,7 +333,12 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
   // Json_WorldMaze
   maze: { split: [...numbers(',', 'MazePosition', 'RewardPreview')], map: [one('MazeID')] },
   maze_room: {
-    split: [...numbers(',', 'RoomNum'), ...numbers(',_', 'LineType'), ...numbers(',', 'Position'), ...numbers('_', 'OptionID')],
+    split: [
+      ...numbers(',', 'RoomNum'),
+      ...numbers(',_', 'LineType'),
+      ...numbers(',', 'Position'),
+      ...numbers('_', 'OptionID'),
+    ],
     map: [one('RoomID'), many('MazeID')],
   },
   maze_option: { map: [one('OptionID')] },
@@ -311,13 +375,22 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
   autoshop: { map: [one('Item')] },
 
   // Json_Guide
-  guide_pos: { split: [...numbers(',_', 'rect', 'Index'), ...numbers(',', 'Pos'), ...texts(',', 'layer')], map: [one('NodeID'), many('Panel')] },
+  guide_pos: {
+    split: [...numbers(',_', 'rect', 'Index'), ...numbers(',', 'Pos'), ...texts(',', 'layer')],
+    map: [one('NodeID'), many('Panel')],
+  },
   scene_function: {
     split: [...texts(',', 'Module', 'layer')],
     map: [one('FunctionID'), many('Panel'), many('Section')],
-    filter: [{ key: 'FunctionPreview', value: [1], include: true, toMap: { key: 'FunctionID' } }, { key: 'ShowOrder', value: [0] }],
+    filter: [
+      { key: 'FunctionPreview', value: [1], include: true, toMap: { key: 'FunctionID' } },
+      { key: 'ShowOrder', value: [0] },
+    ],
   },
-  functionguide: { split: [...numbers(',', 'Script'), ...numbers('|', 'UnlockCondition', 'UnlockProgress')], map: [one('GuideID'), many('Panel')] },
+  functionguide: {
+    split: [...numbers(',', 'Script'), ...numbers('|', 'UnlockCondition', 'UnlockProgress')],
+    map: [one('GuideID'), many('Panel')],
+  },
   special_shield: { map: [one('ID')] },
 
   // Json_Tower
@@ -328,7 +401,10 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
   main_tower: {
     split: [...numbers('_', 'OriginalPrice', 'CurrentPrice')],
     map: [one('TierNumber')],
-    filter: [{ key: 'KeyRewardID', value: [0] }, { key: 'RewardID', value: [0] }],
+    filter: [
+      { key: 'KeyRewardID', value: [0] },
+      { key: 'RewardID', value: [0] },
+    ],
   },
   subone_tower: { map: [one('TierNumber')], filter: [{ key: 'KeyRewardID', value: [0] }] },
   subtwo_tower: { map: [one('TierNumber')], filter: [{ key: 'KeyRewardID', value: [0] }] },
@@ -340,7 +416,9 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
   faction_upgrade: { map: [one('Level')] },
   title_config: {
     split: [
-      ...texts(',', 'TitleResouceGood', 'TitleResouceEvil'), ...numbers('_', 'UpgradeCost'), ...numbers(',_', 'AttributeAdd'),
+      ...texts(',', 'TitleResouceGood', 'TitleResouceEvil'),
+      ...numbers('_', 'UpgradeCost'),
+      ...numbers(',_', 'AttributeAdd'),
       ...numbers('_', 'ResetCost'),
     ],
     map: [one('TitleLevel')],
@@ -364,37 +442,61 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
   task_completetips: { map: [one('TaskType')] },
 
   // Json_KnightTrial
-  herochallenge_global: { split: [...numbers('_', 'PayCost'), ...numbers('|', 'UnlockType', 'UnlockProgress')], map: [one('ChallengeID')] },
+  herochallenge_global: {
+    split: [...numbers('_', 'PayCost'), ...numbers('|', 'UnlockType', 'UnlockProgress')],
+    map: [one('ChallengeID')],
+  },
   herochallenge_text: { map: [one('TextID')] },
   herochallenge_boss1: {
     split: [...numbers('|', 'UnlockType', 'UnlockProgress')],
     map: [one('ChallengeNumber')],
-    filter: [{ key: 'RewardID', value: [0] }, { key: 'ChallengeNumber', value: [0] }],
+    filter: [
+      { key: 'RewardID', value: [0] },
+      { key: 'ChallengeNumber', value: [0] },
+    ],
   },
   herochallenge_boss2: {
     split: [...numbers('|', 'UnlockType', 'UnlockProgress')],
     map: [one('ChallengeNumber')],
-    filter: [{ key: 'RewardID', value: [0] }, { key: 'ChallengeNumber', value: [0] }],
+    filter: [
+      { key: 'RewardID', value: [0] },
+      { key: 'ChallengeNumber', value: [0] },
+    ],
   },
   herochallenge_boss3: {
     split: [...numbers('|', 'UnlockType', 'UnlockProgress')],
     map: [one('ChallengeNumber')],
-    filter: [{ key: 'RewardID', value: [0] }, { key: 'ChallengeNumber', value: [0] }],
+    filter: [
+      { key: 'RewardID', value: [0] },
+      { key: 'ChallengeNumber', value: [0] },
+    ],
   },
   herochallenge_boss4: {
     split: [...numbers('|', 'UnlockType', 'UnlockProgress')],
     map: [one('ChallengeNumber')],
-    filter: [{ key: 'RewardID', value: [0] }, { key: 'ChallengeNumber', value: [0] }],
+    filter: [
+      { key: 'RewardID', value: [0] },
+      { key: 'ChallengeNumber', value: [0] },
+    ],
   },
   herochallenge_boss5: {
     split: [...numbers('|', 'UnlockType', 'UnlockProgress')],
     map: [one('ChallengeNumber')],
-    filter: [{ key: 'RewardID', value: [0] }, { key: 'ChallengeNumber', value: [0] }],
+    filter: [
+      { key: 'RewardID', value: [0] },
+      { key: 'ChallengeNumber', value: [0] },
+    ],
   },
 
   // Json_TreasureEquip
-  treasure_base: { map: [one('TreasureID')], key2Map: [{ fromKey: 'ActivateItem', toKey: 'TreasureID', toName: 'frag2Treasure' }] },
-  treasure_quality: { map: [one('TreasureQuality')], key2Map: [{ fromKey: 'TreasureQuality', toKey: 'IfAwake', toName: 'awakenQualityMap' }] },
+  treasure_base: {
+    map: [one('TreasureID')],
+    key2Map: [{ fromKey: 'ActivateItem', toKey: 'TreasureID', toName: 'frag2Treasure' }],
+  },
+  treasure_quality: {
+    map: [one('TreasureQuality')],
+    key2Map: [{ fromKey: 'TreasureQuality', toKey: 'IfAwake', toName: 'awakenQualityMap' }],
+  },
   treasure_upgrade: { split: [...numbers(',_', 'Cast')], map: [many('Quality')] },
   treasure_star: { split: [...numbers(',_', 'Cast')], map: [many('Quality')] },
   treasure_awake: { map: [one('Quality')] },
@@ -412,7 +514,10 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
     split: [...numbers(',', 'TreasureType'), ...texts(',', 'TreasureTypeName'), ...numbers(',_', 'Cast')],
     map: [one('DrawType')],
   },
-  treasure_draw_exchange: { split: [...numbers('_', 'Cost', 'DrawNumReward'), ...numbers(',_', 'ScoreShow')], map: [one('DrawType')] },
+  treasure_draw_exchange: {
+    split: [...numbers('_', 'Cost', 'DrawNumReward'), ...numbers(',_', 'ScoreShow')],
+    map: [one('DrawType')],
+  },
   treasure_draw_pool: { split: [...numbers('_', 'Reward')], map: [many('TreasureType')] },
   treasure_draw_show: { split: [...numbers('_', 'Reward')], map: [many('DrawType')] },
   treasure_draw_european: { map: [one('ID')] },
@@ -422,7 +527,10 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
     key2Map: [{ fromKey: 'Talent_ID', toKey: 'Talent_Type', toName: 'talentId2Type' }],
   },
   treasure_resonance: { split: [...numbers(',', 'Treasure_List')], map: [one('Resonance_ID')] },
-  treasure_gift: { split: [...numbers(',_', 'Reward'), ...numbers('_', 'UnlockParam')], map: [many('GiftType'), many('GiftID')] },
+  treasure_gift: {
+    split: [...numbers(',_', 'Reward'), ...numbers('_', 'UnlockParam')],
+    map: [many('GiftType'), many('GiftID')],
+  },
   treasure_draw_gift: { split: [...numbers(',_', 'Reward')], map: [many('GiftType'), many('GiftID')] },
   treasure_item_show: { map: [one('Item')] },
 
@@ -445,7 +553,10 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
     split: [...numbers(',_', 'GiftContent'), ...texts(',', 'Banner')],
     map: [many('Batch'), many('PopupID'), many('TriggerCondition')],
   },
-  goldingot_config: { split: [...numbers(',_', 'Content1'), ...numbers('_', 'FirstRechargeGift', 'NonFirstRechargeGift')], map: [many('Batch')] },
+  goldingot_config: {
+    split: [...numbers(',_', 'Content1'), ...numbers('_', 'FirstRechargeGift', 'NonFirstRechargeGift')],
+    map: [many('Batch')],
+  },
   activitytext_config: { map: [one('TextID')] },
   monthly_card: { split: [...numbers(',_', 'Stand', 'Daily')], map: [many('Batch'), many('type')] },
   teachingtask_config: { split: [...numbers(',_', 'Content')], map: [many('UniqueID'), many('Batch')] },
@@ -458,7 +569,10 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
   battlepass_arena: { split: [...numbers(',_', 'NormalReward', 'PayReward')], map: [one('BattlePassLevel')] },
   battlepass_club: { split: [...numbers(',_', 'NormalReward', 'PayReward')], map: [one('BattlePassLevel')] },
   battlepass_text: { map: [one('TextID')] },
-  fund_config: { split: [...numbers(',_', 'GetGift', 'StandGift'), ...texts(',', 'TypeIcon')], map: [many('Type'), many('Batch')] },
+  fund_config: {
+    split: [...numbers(',_', 'GetGift', 'StandGift'), ...texts(',', 'TypeIcon')],
+    map: [many('Type'), many('Batch')],
+  },
   privilege_gift: { split: [...numbers(',_', 'FreeGift')], map: [one('PrivilegeID')] },
   festival_gift_config: {
     split: [...numbers(',_', 'ChargedGift')],
@@ -492,9 +606,15 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
   club_build: { map: [one('BuildId')] },
   club_text: { map: [many('Type'), one('TextId')] },
   task_base: { map: [one('PacketParam')] },
-  task_info: { split: [...numbers(',_', 'RoleLocation', 'RoleFaction', 'RoleLayerID', 'RewardItem')], map: [one('TaskID')] },
+  task_info: {
+    split: [...numbers(',_', 'RoleLocation', 'RoleFaction', 'RoleLayerID', 'RewardItem')],
+    map: [one('TaskID')],
+  },
   task_guild_list: { split: [...numbers(',', 'PrivilegeID')], map: [one('GuildListlev'), many('TaskType')] },
-  task_personal_list: { split: [...numbers(',', 'PrivilegeID'), ...numbers('_', 'UpgradeNum')], map: [one('PersonalListlev')] },
+  task_personal_list: {
+    split: [...numbers(',', 'PrivilegeID'), ...numbers('_', 'UpgradeNum')],
+    map: [one('PersonalListlev')],
+  },
   task_level_privilege: { map: [one('PrivilegeID')] },
   task_assist_reward: { map: [one('LayerID')] },
   club_log: { map: [one('LogId')] },
@@ -516,11 +636,17 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
   world_boss: { map: [one('ActivityID')] },
   world_boss_difficulty: { split: [...numbers(',_', 'RewardShow')], map: [many('BossID')] },
   world_boss_rank_reward: {
-    map: [one('WorldRewardID'), { toMult: [{ rootKey: '_BossIDRewardType', subKey: ['BossID', 'RewardType'], mult: true }] }],
+    map: [
+      one('WorldRewardID'),
+      { toMult: [{ rootKey: '_BossIDRewardType', subKey: ['BossID', 'RewardType'], mult: true }] },
+    ],
   },
 
   // JSON_ActivityLimit
-  activity_limit: { split: [...numbers(',_', 'SignReward'), ...texts('-', 'SignTime', 'PreTime', 'OpenTime')], map: [one('ActivityID')] },
+  activity_limit: {
+    split: [...numbers(',_', 'SignReward'), ...texts('-', 'SignTime', 'PreTime', 'OpenTime')],
+    map: [one('ActivityID')],
+  },
   activity_boxbatch: { map: [one('BatchID')] },
   activity_limittext: { map: [one('TextId')] },
   activity_banquet: { split: [...texts('-', 'PreTime', 'OpenTime')], map: [one('ActivityID')] },
@@ -529,7 +655,10 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
   // JSON_OpenSpurt
   ranksprint: { map: [one('SprintID')] },
   ranksprint_reward: { split: [...numbers(',_', 'Reward'), ...numbers(',', 'RankingRange')], map: [many('SprintID')] },
-  ranksprint_rate_reward: { split: [...numbers(',_', 'Reward'), ...numbers(',', 'RankingRange')], map: [many('SprintID')] },
+  ranksprint_rate_reward: {
+    split: [...numbers(',_', 'Reward'), ...numbers(',', 'RankingRange')],
+    map: [many('SprintID')],
+  },
   ranksprint_rate_desc: { map: [one('SprintID')] },
 
   // Json_MysteryCelebration
@@ -567,7 +696,11 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
 
   // Json_CrossServer
   cross_serveractivity: {
-    split: [...numbers(',', 'UnlockFunctionID'), ...numbers(',_', 'UnlockReward'), ...numbers('_', 'HandInCost', 'YuanBaoCost')],
+    split: [
+      ...numbers(',', 'UnlockFunctionID'),
+      ...numbers(',_', 'UnlockReward'),
+      ...numbers('_', 'HandInCost', 'YuanBaoCost'),
+    ],
     map: [one('Id')],
   },
   cross_serverunlock: { map: [one('Id')] },
@@ -577,10 +710,16 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
 
   // Json_MainScenePosition
   scene_position: { map: [one('PositionID'), many('Menu')] },
-  scene_entrance: { split: [...numbers('|', 'UnlockType', 'UnlockProgress')], map: [one('EntranceID'), many('PositionID')] },
+  scene_entrance: {
+    split: [...numbers('|', 'UnlockType', 'UnlockProgress')],
+    map: [one('EntranceID'), many('PositionID')],
+  },
 
   // Json_VipUpgrade
-  vip_upgrade: { split: [...numbers(',_', 'LevelGift', 'GiftCost'), ...numbers(',', 'PrivilegeAll', 'PrivilegeID')], map: [one('Level')] },
+  vip_upgrade: {
+    split: [...numbers(',_', 'LevelGift', 'GiftCost'), ...numbers(',', 'PrivilegeAll', 'PrivilegeID')],
+    map: [one('Level')],
+  },
   vip_privilege: { map: [one('PrivilegeID')] },
   vip_privilege_function: { map: [one('FunctionID')] },
   vip_text: { map: [many('TextID')] },
@@ -590,11 +729,18 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
   singledout_unlock: { map: [one('Name')] },
   singledout_mode: {
     split: [
-      ...numbers(',_', 'Axis1'), ...numbers('_', 'Axis2'), ...numbers(',', 'Floor'), ...numbers('|,_', 'LowerAxis1'), ...numbers(',_', 'LowerAxis2'),
+      ...numbers(',_', 'Axis1'),
+      ...numbers('_', 'Axis2'),
+      ...numbers(',', 'Floor'),
+      ...numbers('|,_', 'LowerAxis1'),
+      ...numbers(',_', 'LowerAxis2'),
     ],
     map: [one('ModeId')],
   },
-  singledout_floor: { split: [...mixed(',_', 'RaidsReward'), ...mixed('|', 'UnlockType', 'UnlockProgress')], map: [one('Floor')] },
+  singledout_floor: {
+    split: [...mixed(',_', 'RaidsReward'), ...mixed('|', 'UnlockType', 'UnlockProgress')],
+    map: [one('Floor')],
+  },
   singledout_mission: { map: [one('Id')] },
   singledout_affair: { map: [one('Id')] },
   singledout_reward: { split: [...numbers(',_', 'TaskReward')], map: [one('TaskID')] },
@@ -607,7 +753,11 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
   // Json_Wuji
   starchallenge_global: { map: [one('Name')] },
   starchallenge_chapters: {
-    split: [...numbers(',', 'LevelID'), ...numbers('|', 'UnlockType', 'UnlockProgress'), ...numbers(',', 'ProgressRewards', 'UnlockStars')],
+    split: [
+      ...numbers(',', 'LevelID'),
+      ...numbers('|', 'UnlockType', 'UnlockProgress'),
+      ...numbers(',', 'ProgressRewards', 'UnlockStars'),
+    ],
     map: [one('ChapterID')],
   },
   starchallenge_text: { map: [one('TextID')] },

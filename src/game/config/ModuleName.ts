@@ -403,4 +403,3 @@ export const ModuleName = {
   PeakCurrentNoticeModule: 'PeakCurrentNoticeModule',
   PeakPreviousNoticeModule: 'PeakPreviousNoticeModule',
 } as const;
-

@@ -1,5 +1,12 @@
 /** The kinds of work done on each row, in their order. */
-export const PARSE_KEYS = { SPLIT: 'split', MAP: 'map', FILTER: 'filter', TOT: 'tot', MULTMAP: 'multMap', KEY2MAP: 'key2Map' } as const;
+export const PARSE_KEYS = {
+  SPLIT: 'split',
+  MAP: 'map',
+  FILTER: 'filter',
+  TOT: 'tot',
+  MULTMAP: 'multMap',
+  KEY2MAP: 'key2Map',
+} as const;
 
 /** Cuts a column's text into a list. */
 export interface SplitItem {
@@ -74,9 +81,12 @@ export interface ParseRule {
   forEachItem?: boolean;
 }
 
-export const numbers = (char: string, ...columns: string[]): SplitItem[] => columns.map(key => ({ key, char, number: true }));
-export const mixed = (char: string, ...columns: string[]): SplitItem[] => columns.map(key => ({ key, char, tryNumber: true }));
+export const numbers = (char: string, ...columns: string[]): SplitItem[] =>
+  columns.map(key => ({ key, char, number: true }));
+export const mixed = (char: string, ...columns: string[]): SplitItem[] =>
+  columns.map(key => ({ key, char, tryNumber: true }));
 export const texts = (char: string, ...columns: string[]): SplitItem[] => columns.map(key => ({ key, char }));
-export const each = (column: string, count: number): string[] => Array.from({ length: count }, (_, i) => `${column}${i + 1}`);
+export const each = (column: string, count: number): string[] =>
+  Array.from({ length: count }, (_, i) => `${column}${i + 1}`);
 export const one = (key: string): MapItem => ({ key });
 export const many = (key: string): MapItem => ({ key, mult: true });

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import '#src/gen/modules';
-import { mclass } from '#src/framework/index';
+import { mclass } from '#src/framework';
 import { CFG_ORDER, fillConfigs } from '#src/game/config/fillConfigs';
 import { GameCfg } from '#src/game/config/GameCfg';
 import { Json_Key } from '#src/game/config/Json_Key';
@@ -8,16 +8,35 @@ import * as groups from '#src/game/config/JsonCfg';
 
 /** Features still to come bring these along; the last of them empties the list. */
 const AWAITED = new Set([
-  'BusinessCfg', 'CloudSpaceCfg', 'KnightMeridiansCfg', 'AccompanyGiftCfg',
-  'ArenaCfg', 'AuctionCfg', 'CrossServerCfg', 'KnightSoulJadeCfg', 'MailCfg',
-  'MysteryCelebrationCfg', 'PeakCfg', 'ShareCfg', 'StrateCfg', 'UniqueCfg', 'WorldBossCfg',
+  'BusinessCfg',
+  'CloudSpaceCfg',
+  'KnightMeridiansCfg',
+  'AccompanyGiftCfg',
+  'ArenaCfg',
+  'AuctionCfg',
+  'CrossServerCfg',
+  'KnightSoulJadeCfg',
+  'MailCfg',
+  'MysteryCelebrationCfg',
+  'PeakCfg',
+  'ShareCfg',
+  'StrateCfg',
+  'UniqueCfg',
+  'WorldBossCfg',
 ]);
 
 it('knows every accessor and its turn', () => {
-  expect(CFG_ORDER.filter(name => !mclass.hasClass(name) && !AWAITED.has(name)), 'in the order, but nowhere defined').toEqual([]);
+  expect(
+    CFG_ORDER.filter(name => !mclass.hasClass(name) && !AWAITED.has(name)),
+    'in the order, but nowhere defined',
+  ).toEqual([]);
   const unlisted: string[] = [];
   const note = { propName: 'note', type: mclass.PROP_TYPE.FUNC, v: unlisted };
-  Object.assign(GameCfg, { note: function (this: { fClassName: string }, list: string[]) { list.push(this.fClassName); } });
+  Object.assign(GameCfg, {
+    note: function (this: { fClassName: string }, list: string[]) {
+      list.push(this.fClassName);
+    },
+  });
   mclass.runOnTagCls(mclass.TAG.CONFIG, [note], CFG_ORDER);
   Reflect.deleteProperty(GameCfg, 'note');
   expect(unlisted, 'defined, but not in the order').toEqual([]);

@@ -1,4 +1,4 @@
-import { mclass, mtrace } from '../../framework';
+import { mclass, mtrace } from '#src/framework';
 import { GameCfg, type TableDict } from './GameCfg';
 
 /**
@@ -6,17 +6,57 @@ import { GameCfg, type TableDict } from './GameCfg';
  * one derives may rest on those before it.
  */
 export const CFG_ORDER = [
-  'ItemCfg', 'KnightStageCfg', 'MissionCfg', 'CommonCfg', 'TreasureEquipCfg', 'ActivityCfg', 'BusinessCfg', 'TravelCfg', 'KnightEquipCfg',
-  'VipCfg', 'SpecificSetCfg', 'FactionCfg', 'RewardCfg', 'JuntoCfg', 'AchievementCfg', 'TowerCfg', 'RankCfg', 'WorldCfg', 'CloudSpaceCfg',
-  'KnightMeridiansCfg', 'KnightSkillCfg', 'RoleCfg', 'AccompanyGiftCfg', 'ActivityLimitCfg', 'ArenaCfg', 'AuctionCfg', 'ChatCfg',
-  'CrossServerCfg', 'KnightSoulJadeCfg', 'KnightTrialCfg', 'LoginCfg', 'MailCfg', 'WelfareCfg', 'MainScenePoisitionCfg',
-  'MysteryCelebrationCfg', 'PeakCfg', 'RewardUICfg', 'ShareCfg', 'StrateCfg', 'SwordCfg', 'TaskCfg', 'UniqueCfg', 'WorldBossCfg', 'WujiCfg',
+  'ItemCfg',
+  'KnightStageCfg',
+  'MissionCfg',
+  'CommonCfg',
+  'TreasureEquipCfg',
+  'ActivityCfg',
+  'BusinessCfg',
+  'TravelCfg',
+  'KnightEquipCfg',
+  'VipCfg',
+  'SpecificSetCfg',
+  'FactionCfg',
+  'RewardCfg',
+  'JuntoCfg',
+  'AchievementCfg',
+  'TowerCfg',
+  'RankCfg',
+  'WorldCfg',
+  'CloudSpaceCfg',
+  'KnightMeridiansCfg',
+  'KnightSkillCfg',
+  'RoleCfg',
+  'AccompanyGiftCfg',
+  'ActivityLimitCfg',
+  'ArenaCfg',
+  'AuctionCfg',
+  'ChatCfg',
+  'CrossServerCfg',
+  'KnightSoulJadeCfg',
+  'KnightTrialCfg',
+  'LoginCfg',
+  'MailCfg',
+  'WelfareCfg',
+  'MainScenePoisitionCfg',
+  'MysteryCelebrationCfg',
+  'PeakCfg',
+  'RewardUICfg',
+  'ShareCfg',
+  'StrateCfg',
+  'SwordCfg',
+  'TaskCfg',
+  'UniqueCfg',
+  'WorldBossCfg',
+  'WujiCfg',
 ];
 
 /** Hands the tables to all accessors at once, so that nobody ever sees a part of them: all are filled, or none. */
 export function fillConfigs(tables: TableDict): boolean {
   try {
-    for (const name of CFG_ORDER) if (mclass.hasClass(name)) mclass.getClassByName<typeof GameCfg>(name)!.formatCfgByJson(tables);
+    for (const name of CFG_ORDER)
+      if (mclass.hasClass(name)) mclass.getClassByName<typeof GameCfg>(name)!.formatCfgByJson(tables);
     return true;
   } catch (error) {
     mtrace.error('config tables can not be filled!!!', error);

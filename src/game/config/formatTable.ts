@@ -1,6 +1,15 @@
-import { marray, mtrace } from '../../framework';
+import { marray, mtrace } from '#src/framework';
 import { Json_Key } from './Json_Key';
-import { type FilterItem, type Key2MapItem, type MapItem, type MultMapItem, PARSE_KEYS, type SortItem, type SplitItem, type TotItem } from './ParseRule';
+import {
+  type FilterItem,
+  type Key2MapItem,
+  type MapItem,
+  type MultMapItem,
+  PARSE_KEYS,
+  type SortItem,
+  type SplitItem,
+  type TotItem,
+} from './ParseRule';
 
 export type RawRow = Record<string, unknown>;
 /** A formatted table: its rows, its filters and whatever its rule builds of them. */
@@ -21,7 +30,8 @@ const NOT_DECIMAL = /[^\d\s.eE+-]/;
 const newIndex = (): Index => Object.create(null) as Index;
 /** The index under a name, made when it is first needed. */
 const under = (parent: Index, key: unknown): Index => (parent[key as string] ??= newIndex()) as Index;
-const addTo = (index: Index, key: unknown, row: unknown): void => void ((index[key as string] ??= []) as unknown[]).push(row);
+const addTo = (index: Index, key: unknown, row: unknown): void =>
+  void ((index[key as string] ??= []) as unknown[]).push(row);
 
 const PASSES: Record<(typeof PARSE_KEYS)[keyof typeof PARSE_KEYS], Pass> = {
   split: formatSplit,
@@ -58,7 +68,10 @@ export function formatTable(name: string, value: unknown): TableRecord | null {
 /** Rows are records, or lists of cells under a list of column names. */
 function toRows(value: unknown): RawRow[] {
   const { title, content } = (value ?? {}) as { title?: string[]; content?: unknown[][] };
-  const rows = Array.isArray(title) && Array.isArray(content) ? content.map(cells => Object.fromEntries(cells.map((cell, k) => [title[k], cell]))) : value;
+  const rows =
+    Array.isArray(title) && Array.isArray(content)
+      ? content.map(cells => Object.fromEntries(cells.map((cell, k) => [title[k], cell])))
+      : value;
   if (!Array.isArray(rows)) throw new Error('this is no list of rows');
   return rows as RawRow[];
 }
@@ -75,7 +88,8 @@ function formatSplit(_record: TableRecord, row: RawRow, items: SplitItem[], plac
         const key = element[kIdx] as string;
         const value = vIdx === undefined ? element : element[vIdx];
         if (key in map) mtrace.error('toMap mult key error !!!', place.path, item.key, key, '行数:', place.line);
-        if (value === undefined) mtrace.error('toMap vIdx value error!!!', place.path, item.key, key, '行数:', place.line);
+        if (value === undefined)
+          mtrace.error('toMap vIdx value error!!!', place.path, item.key, key, '行数:', place.line);
         map[key] = value;
       }
     }
@@ -87,7 +101,8 @@ function cut(cell: unknown, item: SplitItem, level: number, place: Place): unkno
   const pieces: unknown[] = cell.split(item.char[level]!);
   const last = level === item.char.length - 1;
   if (last && !item.number && !item.tryNumber) return pieces;
-  for (let i = 0; i < pieces.length; i++) pieces[i] = last ? read(pieces[i] as string, item, cell, place) : cut(pieces[i], item, level + 1, place);
+  for (let i = 0; i < pieces.length; i++)
+    pieces[i] = last ? read(pieces[i] as string, item, cell, place) : cut(pieces[i], item, level + 1, place);
   return pieces;
 }
 
@@ -100,12 +115,14 @@ function read(piece: string, item: SplitItem, cell: string, place: Place): numbe
 
 function formatMap(record: TableRecord, row: RawRow, items: MapItem[], place: Place): void {
   for (const item of items) {
-    if (item.filter?.some(f => (f.include && !f.include.includes(row[f.key])) || f.exclude?.includes(row[f.key]))) continue;
+    if (item.filter?.some(f => (f.include && !f.include.includes(row[f.key])) || f.exclude?.includes(row[f.key])))
+      continue;
     if (item.key) {
       const index = under(record, item.key);
       const value = row[item.key] as string;
       if (item.mult) addTo(index, value, row);
-      else if (value in index) mtrace.error('formatMap error key should not repeat!!!', place.path, item.key, value, '行数:', place.line);
+      else if (value in index)
+        mtrace.error('formatMap error key should not repeat!!!', place.path, item.key, value, '行数:', place.line);
       else index[value] = row;
     }
     for (const { rootKey, subKey, mult } of item.toMult ?? []) {
@@ -114,7 +131,8 @@ function formatMap(record: TableRecord, row: RawRow, items: MapItem[], place: Pl
       const value = row[subKey.at(-1)!] as string;
       if (mult) addTo(index, value, row);
       else {
-        if (value in index) mtrace.error('value should not repeat !!!', place.path, rootKey, value, '行数:', place.line);
+        if (value in index)
+          mtrace.error('value should not repeat !!!', place.path, rootKey, value, '行数:', place.line);
         index[value] = row;
       }
     }
@@ -150,7 +168,8 @@ function formatMultMap(record: TableRecord, row: RawRow, items: MultMapItem[], p
     const index = descend(record, rootName, keys, row);
     const value = row[keys.at(-1)!] as string;
     if (mult) addTo(index, value, row);
-    else if (value in index) mtrace.error('_formatMultMap should not mult value!!!', place.path, rootName, value, '行数:', place.line);
+    else if (value in index)
+      mtrace.error('_formatMultMap should not mult value!!!', place.path, rootName, value, '行数:', place.line);
     else index[value] = row;
   }
 }
@@ -159,11 +178,15 @@ function formatKey2Map(record: TableRecord, row: RawRow, items: Key2MapItem[], p
   for (const { fromKey, toKey, toName, fromVIsArray, toValue, notCheck, excludeV } of items) {
     const map = under(record, toName);
     const value = toValue ?? row[toKey!];
-    const keys = fromVIsArray ? (row[fromKey] as string[]).filter(key => !excludeV?.includes(key)) : [row[fromKey] as string];
+    const keys = fromVIsArray
+      ? (row[fromKey] as string[]).filter(key => !excludeV?.includes(key))
+      : [row[fromKey] as string];
     for (const key of keys) {
       const old = map[key];
       if (old && toValue === undefined && !notCheck && String(old) !== String(value)) {
-        const what = fromVIsArray ? '_formatKey2Map array key should not to maped with mult value!!!' : '_formatKey2Map key should not maped with mult value!!!';
+        const what = fromVIsArray
+          ? '_formatKey2Map array key should not to maped with mult value!!!'
+          : '_formatKey2Map key should not maped with mult value!!!';
         mtrace.error(what, place.path, key, 'hasToV:', old, 'toNewV:', value, '行数:', place.line);
       }
       map[key] = value;
@@ -179,6 +202,7 @@ function formatSort(record: TableRecord, items: SortItem[]): void {
       continue;
     }
     const sort = small ? marray.quickSortSmallWithP : marray.quickSortBigWithP;
-    for (const list of Array.isArray(field) ? [field as RawRow[]] : Object.values(field as Record<string, RawRow[]>)) sort(list, 0, list.length - 1, property);
+    for (const list of Array.isArray(field) ? [field as RawRow[]] : Object.values(field as Record<string, RawRow[]>))
+      sort(list, 0, list.length - 1, property);
   }
 }

@@ -1,7 +1,7 @@
 import { zipSync } from 'fflate';
 import { afterAll, beforeEach, expect, it } from 'vitest';
-import { mjson, mtrace } from '#src/framework/index';
-import { ItemCfg } from '#src/game/bag/ItemCfg';
+import { mjson, mtrace } from '#src/framework';
+import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { GameCfg } from '#src/game/config/GameCfg';
 import { decodeCfgZipBuffer, readArchive } from '#src/game/config/readArchive';
 import { World } from '#test/world';
@@ -11,7 +11,8 @@ const FRAME = 1 / 30;
 beforeEach(() => GameCfg.forget());
 afterAll(() => world.close());
 
-const zip = (files: Record<string, string>) => zipSync(Object.fromEntries(Object.entries(files).map(([name, text]) => [name, Buffer.from(text)])));
+const zip = (files: Record<string, string>) =>
+  zipSync(Object.fromEntries(Object.entries(files).map(([name, text]) => [name, Buffer.from(text)])));
 const masked = (bytes: Uint8Array, length = bytes.length) => {
   const header = new Uint8Array(mjson.headTotLen);
   header.set(mjson.head);
@@ -28,7 +29,11 @@ const claiming = (size: number, bytes: Uint8Array) => {
 /** Frames until an answer comes. */
 async function read(bytes: Uint8Array): Promise<{ answer: string; frames: number }> {
   const answers: string[] = [];
-  readArchive(bytes, () => answers.push('read'), () => answers.push('refused'));
+  readArchive(
+    bytes,
+    () => answers.push('read'),
+    () => answers.push('refused'),
+  );
   let frames = 0;
   for (; !answers.length && frames < 200; frames++) await world.run(FRAME);
   return { answer: answers.join(), frames };
@@ -57,8 +62,25 @@ it.each([
   ['plain', (bytes: Uint8Array) => bytes],
   ['masked', masked],
 ])('reads a %s archive, five tables a frame, and leaves its bytes as they were', async (_, pack) => {
-  const names = ['item', 'itemdesc', 'itemsource', 'role', 'mail', 'shop', 'task', 'travel', 'maze', 'mission', 'cartoon'];
-  const bytes = pack(zip({ ...Object.fromEntries(names.map(name => [`${name}.v2.json`, '[]'])), 'globalid.json': '[{"ID":1,"Value":"a,2"}]' }));
+  const names = [
+    'item',
+    'itemdesc',
+    'itemsource',
+    'role',
+    'mail',
+    'shop',
+    'task',
+    'travel',
+    'maze',
+    'mission',
+    'cartoon',
+  ];
+  const bytes = pack(
+    zip({
+      ...Object.fromEntries(names.map(name => [`${name}.v2.json`, '[]'])),
+      'globalid.json': '[{"ID":1,"Value":"a,2"}]',
+    }),
+  );
   const before = bytes.slice();
   // The frame after the call only arms the timer.
   expect(await read(bytes)).toEqual({ answer: 'read', frames: 1 + 3 });

@@ -1,4 +1,4 @@
-import { JTimer, mapp, mjson, mtime, mtrace, mzip, type ZipArchive } from '../../framework';
+import { JTimer, mapp, mjson, mtime, mtrace, mzip, type ZipArchive } from '#src/framework';
 import { fillConfigs } from './fillConfigs';
 import { formatTable, type TableRecord } from './formatTable';
 import { GameCfg, type TableDict } from './GameCfg';
@@ -65,7 +65,11 @@ function zipReader(archive: ZipArchive): EntryReader {
   const { names } = archive;
   const decoder = new TextDecoder();
   let i = 0;
-  return { count: names.length, next: () => ({ fileName: names[i]!, fileContent: decoder.decode(archive.read(i++)) }), close() {} };
+  return {
+    count: names.length,
+    next: () => ({ fileName: names[i]!, fileContent: decoder.decode(archive.read(i++)) }),
+    close() {},
+  };
 }
 
 /** Formats each table as it comes, so that little is left for the frame in which all are handed over. */

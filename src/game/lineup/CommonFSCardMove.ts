@@ -1,9 +1,9 @@
-import type { Point } from '../../engine';
-import { fClass, JTimer } from '../../framework';
-import type { CompFSRoleCardGui, CompFSRoleCardMoveGui } from '../../gen/gui/Common';
-import { UI_EVENT, type UiEvent, uiTouch } from '../../uikit';
-import { mcommonConst } from '../config/CommonConst';
-import { mroleUtil } from '../widgets/RoleUtil';
+import type { Point } from '#src/engine';
+import { fClass, JTimer } from '#src/framework';
+import type { CompFSRoleCardGui, CompFSRoleCardMoveGui } from '#src/gen/gui/Common';
+import { UI_EVENT, type UiEvent, uiTouch } from '#src/uikit';
+import { mcommonConst } from '#src/game/config/CommonConst';
+import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import type { HeadView } from './CommonFilterRole';
 import type { CompFSCardModel } from './CompFSCardModel';
 

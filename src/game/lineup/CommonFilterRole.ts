@@ -1,17 +1,23 @@
-import { fClass, marray, mlang, mstring, mtrace } from '../../framework';
-import type { CompBtnCampGui, CompBtnFactionGui, CompEmptyTipGui, CompFilterFactionGui, CompHeadCellGui } from '../../gen/gui/Common';
-import { UI_EVENT, type UiComponent, type UiController, type UiList, type UiObject, UiTween } from '../../uikit';
-import { mcommonConst } from '../config/CommonConst';
-import type { Row } from '../config/GameCfg';
-import { PkgBundleName } from '../config/PkgBundleName';
-import { SoundId } from '../config/SoundConst';
-import { mknightConst } from '../knight/KnightConst';
-import { RoleCfg } from '../knight/RoleCfg';
-import type { RoleInfo } from '../player/RoleInfo';
-import { muser } from '../player/UserData';
-import { mpopupUtil } from '../shell/PopupUtil';
-import { mroleUtil } from '../widgets/RoleUtil';
-import { mspriteUtil } from '../widgets/SpriteUtil';
+import { fClass, marray, mlang, mstring, mtrace } from '#src/framework';
+import type {
+  CompBtnCampGui,
+  CompBtnFactionGui,
+  CompEmptyTipGui,
+  CompFilterFactionGui,
+  CompHeadCellGui,
+} from '#src/gen/gui/Common';
+import { UI_EVENT, type UiComponent, type UiController, type UiList, type UiObject, UiTween } from '#src/uikit';
+import { mcommonConst } from '#src/game/config/CommonConst';
+import type { Row } from '#src/game/config/GameCfg';
+import { PkgBundleName } from '#src/game/config/PkgBundleName';
+import { SoundId } from '#src/game/config/SoundConst';
+import { mknightConst } from '#src/game/features/knight/KnightConst';
+import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import type { RoleInfo } from '#src/game/player/RoleInfo';
+import { muser } from '#src/game/player/UserData';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
+import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 
 /** Whoever a filter can offer. What is missing is only needed where heroes are drawn, found or sorted. */
 export interface FilterHero {
@@ -23,7 +29,10 @@ export interface FilterHero {
   fight?: number;
 }
 
-export type FilterView = UiComponent & Pick<CompFilterFactionGui, 'm_hasFaction' | 'm_listFaction' | 'm_btnArrow' | 'm_listCamp'> & { m_iconListBg?: UiObject };
+export type FilterView = UiComponent &
+  Pick<CompFilterFactionGui, 'm_hasFaction' | 'm_listFaction' | 'm_btnArrow' | 'm_listCamp'> & {
+    m_iconListBg?: UiObject;
+  };
 /** Where the heads are; their rows are the screen's own affair. */
 export interface HeadView {
   m_headHasRole: UiController<'yes' | 'no'>;
@@ -137,7 +146,10 @@ export class CommonFilterRole<Hero extends FilterHero = RoleInfo> {
     this.mLimitFactions = null;
     this.mCampFactionList = {};
     if (!factions?.length) return;
-    this.mLimitFactions = { faction: new Set(factions), camp: new Set(factions.flatMap(id => RoleCfg.getRoleFactionById(id)?.CampID ?? [])) };
+    this.mLimitFactions = {
+      faction: new Set(factions),
+      camp: new Set(factions.flatMap(id => RoleCfg.getRoleFactionById(id)?.CampID ?? [])),
+    };
     this.initListCamp();
     this.updateRoleListByLimit();
   }
@@ -238,7 +250,11 @@ export class CommonFilterRole<Hero extends FilterHero = RoleInfo> {
     else mtrace.error('role cell invalid!!!', role.roleId);
   }
   initCellInfo(cell: UiObject, role: Hero): void {
-    mroleUtil.setRoleHeadCell(cell as CompHeadCellGui, { roleId: idOf(role), level: role.level ?? 0, breakLv: role.breakLv });
+    mroleUtil.setRoleHeadCell(cell as CompHeadCellGui, {
+      roleId: idOf(role),
+      level: role.level ?? 0,
+      breakLv: role.breakLv,
+    });
   }
 
   /** Draws a hero anew who has changed, if he can be seen. */
@@ -270,7 +286,10 @@ export class CommonFilterRole<Hero extends FilterHero = RoleInfo> {
     if (cell && page === 'yes' && teamIdx >= 0) this.setCellTeamIdx(cell, teamIdx);
   }
   setCellTeamIdx(cell: UiObject, teamIdx: number): void {
-    (cell as unknown as HeadCell).m_lblTeam.text = mstring.replaceString(mlang.text('ROLE_FILTER').IN_TEAM, teamIdx + 1);
+    (cell as unknown as HeadCell).m_lblTeam.text = mstring.replaceString(
+      mlang.text('ROLE_FILTER').IN_TEAM,
+      teamIdx + 1,
+    );
   }
   setCellCtrlState(cell: UiObject | null, controller: 'm_maskState' | 'm_ctrlTeam', page: YesNo): void {
     if (cell) (cell as unknown as HeadCell)[controller].selectedPage = page;
@@ -321,7 +340,8 @@ export class CommonFilterRole<Hero extends FilterHero = RoleInfo> {
 
   private factionsOf(camp: number): Row<'role_factions'>[] {
     if (camp === ROLE_CAMPID.QUNHAO) return [];
-    const rows = camp === ROLE_CAMPID.ALL ? RoleCfg.getAllFactionsExcept(ROLE_CAMPID.QUNHAO) : (RoleCfg.getCamp(camp) ?? []);
+    const rows =
+      camp === ROLE_CAMPID.ALL ? RoleCfg.getAllFactionsExcept(ROLE_CAMPID.QUNHAO) : (RoleCfg.getCamp(camp) ?? []);
     const allowed = this.mLimitFactions?.faction;
     return rows.filter(row => !allowed || allowed.has(row.FactionsID));
   }
@@ -330,16 +350,21 @@ export class CommonFilterRole<Hero extends FilterHero = RoleInfo> {
     const { listFaction } = this;
     UiTween.killOf(this);
     if (!listFaction.onStage) listFaction.height = height;
-    else if (listFaction.height !== height) UiTween.to(listFaction.height, height, FOLD_SECONDS).setOwner(this).setTarget(listFaction, 'height');
+    else if (listFaction.height !== height)
+      UiTween.to(listFaction.height, height, FOLD_SECONDS).setOwner(this).setTarget(listFaction, 'height');
   }
 
   // ---- taps ----
 
   initTouch(): void {
-    this.listFaction.off(UI_EVENT.CLICK_ITEM).on(UI_EVENT.CLICK_ITEM, (item: CompBtnFactionGui) => this.onClickFactionItem(item));
+    this.listFaction
+      .off(UI_EVENT.CLICK_ITEM)
+      .on(UI_EVENT.CLICK_ITEM, (item: CompBtnFactionGui) => this.onClickFactionItem(item));
     this.compFaction.m_btnArrow.clearClick();
     this.compFaction.m_btnArrow.onClick(() => this.onClickArrow(), this);
-    this.listHead?.off(UI_EVENT.CLICK_ITEM).on(UI_EVENT.CLICK_ITEM, (cell: UiObject) => this._onClickHeadCellItem(cell));
+    this.listHead
+      ?.off(UI_EVENT.CLICK_ITEM)
+      .on(UI_EVENT.CLICK_ITEM, (cell: UiObject) => this._onClickHeadCellItem(cell));
   }
 
   onClickCamp(camp: number): void {
@@ -354,7 +379,8 @@ export class CommonFilterRole<Hero extends FilterHero = RoleInfo> {
   }
 
   onClickFactionItem(item: CompBtnFactionGui): void {
-    const faction = this.aFactionList[this.listFaction.childIndexToItemIndex(this.listFaction.getChildIndex(item))]?.FactionsID;
+    const faction =
+      this.aFactionList[this.listFaction.childIndexToItemIndex(this.listFaction.getChildIndex(item))]?.FactionsID;
     if (!faction || faction === this.nSelFactionId) return;
     this.nSelFactionId = faction;
     this.initHerosByFactionId(faction);

@@ -1,15 +1,25 @@
-import type { Point } from '../../engine';
-import { fClass } from '../../framework';
-import type { CompFSRoleCardB1Gui, CompFSRoleCardB2Gui, CompFSRoleCardB3Gui } from '../../gen/gui/Common';
-import { type UiComponent, UiTween } from '../../uikit';
-import { mcommonConst } from '../config/CommonConst';
-import { mroleUtil } from '../widgets/RoleUtil';
+import type { Point } from '#src/engine';
+import { fClass } from '#src/framework';
+import type { CompFSRoleCardB1Gui, CompFSRoleCardB2Gui, CompFSRoleCardB3Gui } from '#src/gen/gui/Common';
+import { type UiComponent, UiTween } from '#src/uikit';
+import { mcommonConst } from '#src/game/config/CommonConst';
+import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import type { LineupHero } from './LineupHero';
 
 /** The members of a card, from the three layers it is drawn on. */
 export type FSCard = Pick<CompFSRoleCardB1Gui, 'm_iconBg' | 'm_lblIdx'> &
   Pick<CompFSRoleCardB2Gui, 'm_picHero'> &
-  Pick<CompFSRoleCardB3Gui, 'm_iconFrame' | 'm_progressHp' | 'm_loaderFaction' | 'm_loaderHeroType' | 'm_groupHeroType' | 'm_lblLevel' | 'm_lblName' | 'm_iconTouch'> & {
+  Pick<
+    CompFSRoleCardB3Gui,
+    | 'm_iconFrame'
+    | 'm_progressHp'
+    | 'm_loaderFaction'
+    | 'm_loaderHeroType'
+    | 'm_groupHeroType'
+    | 'm_lblLevel'
+    | 'm_lblName'
+    | 'm_iconTouch'
+  > & {
     layer1: CompFSRoleCardB1Gui;
     layer2: CompFSRoleCardB2Gui;
     layer3: CompFSRoleCardB3Gui;
@@ -21,11 +31,42 @@ type RoleState = 'yes' | 'no' | 'who';
 
 const SECONDS = 0.2;
 
-export function makeFSCard(layer1: CompFSRoleCardB1Gui, layer2: CompFSRoleCardB2Gui, layer3: CompFSRoleCardB3Gui): FSCard {
+export function makeFSCard(
+  layer1: CompFSRoleCardB1Gui,
+  layer2: CompFSRoleCardB2Gui,
+  layer3: CompFSRoleCardB3Gui,
+): FSCard {
   const { m_iconBg, m_lblIdx } = layer1;
-  const { m_iconFrame, m_progressHp, m_loaderFaction, m_loaderHeroType, m_groupHeroType, m_lblLevel, m_lblName, m_iconTouch } = layer3;
-  const shown = { m_iconBg, m_lblIdx, m_picHero: layer2.m_picHero, m_iconFrame, m_progressHp, m_loaderFaction, m_loaderHeroType, m_groupHeroType, m_lblLevel, m_lblName };
-  return { layer1, layer2, layer3, ...shown, m_iconTouch, m_hasRoles: [layer1.m_hasRole, layer2.m_hasRole, layer3.m_hasRole] };
+  const {
+    m_iconFrame,
+    m_progressHp,
+    m_loaderFaction,
+    m_loaderHeroType,
+    m_groupHeroType,
+    m_lblLevel,
+    m_lblName,
+    m_iconTouch,
+  } = layer3;
+  const shown = {
+    m_iconBg,
+    m_lblIdx,
+    m_picHero: layer2.m_picHero,
+    m_iconFrame,
+    m_progressHp,
+    m_loaderFaction,
+    m_loaderHeroType,
+    m_groupHeroType,
+    m_lblLevel,
+    m_lblName,
+  };
+  return {
+    layer1,
+    layer2,
+    layer3,
+    ...shown,
+    m_iconTouch,
+    m_hasRoles: [layer1.m_hasRole, layer2.m_hasRole, layer3.m_hasRole],
+  };
 }
 
 /** One place of a line-up: a hero, or none. */
@@ -98,7 +139,8 @@ export class CompFSCardModel<Card extends FSCard = FSCard> {
     this.nDelayFrame = frame;
   }
   seekPicAniToTime(): void {
-    if (this.roleInfo) this.card.m_picHero.m_idle.play({ times: -1, from: this.nDelayFrame * mcommonConst.ROLE_PIC_ANI_FRAME_TIME });
+    if (this.roleInfo)
+      this.card.m_picHero.m_idle.play({ times: -1, from: this.nDelayFrame * mcommonConst.ROLE_PIC_ANI_FRAME_TIME });
   }
 
   // ---- motion ----
@@ -115,7 +157,8 @@ export class CompFSCardModel<Card extends FSCard = FSCard> {
   growTo(scale: number): void {
     const { layer1 } = this.card;
     UiTween.killOf(layer1);
-    if (layer1.scaleX !== scale) UiTween.to(layer1.scaleX, scale, SECONDS).setEase('backOut').setOwner(layer1).setTarget(this, this.setScale);
+    if (layer1.scaleX !== scale)
+      UiTween.to(layer1.scaleX, scale, SECONDS).setEase('backOut').setOwner(layer1).setTarget(this, this.setScale);
   }
 
   /** Comes to its place from another one on the stage. */
@@ -127,7 +170,10 @@ export class CompFSCardModel<Card extends FSCard = FSCard> {
     const home = parent.globalToLocal(this.middle.x, this.middle.y);
     const from = parent.globalToLocal(x, y);
     this.moveAway(from.x - home.x, from.y - home.y);
-    UiTween.to2(this.away.x, this.away.y, 0, 0, SECONDS).setEase('cubicOut').setOwner(layer2).setTarget(this, this.moveAway);
+    UiTween.to2(this.away.x, this.away.y, 0, 0, SECONDS)
+      .setEase('cubicOut')
+      .setOwner(layer2)
+      .setTarget(this, this.moveAway);
   }
 
   /** By steps, as the layout may move the place itself meanwhile. */

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { mmodule } from '#src/framework/index';
+import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { RoleCfg } from '#src/game/knight/RoleCfg';
+import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import type { CompFSRole } from '#src/game/lineup/CompFSRole';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -16,7 +16,13 @@ let world: World;
 let toasts: string[];
 beforeEach(async () => {
   world = await openShell();
-  const bonus = (id: number, factionId: number, num: number) => ({ FactionsAttributeID: id, FactionsID: factionId, FactionsName: `F${factionId}`, Num: num, PositionAttribute1: '503_60' });
+  const bonus = (id: number, factionId: number, num: number) => ({
+    FactionsAttributeID: id,
+    FactionsID: factionId,
+    FactionsName: `F${factionId}`,
+    Num: num,
+    PositionAttribute1: '503_60',
+  });
   useTables({ role_factionsattribute: [bonus(1, 1, 3), bonus(2, 2, 3), bonus(3, LONERS, 2)] });
   giveHeroes();
   toasts = [];
@@ -27,8 +33,12 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-const of = (faction: number) => muser.myData.roleInfoList.filter(role => RoleCfg.getRole(role.roleId)!.FactionID === faction);
-const uids = (faction: number, count: number) => of(faction).slice(0, count).map(role => role.roleUId);
+const of = (faction: number) =>
+  muser.myData.roleInfoList.filter(role => RoleCfg.getRole(role.roleId)!.FactionID === faction);
+const uids = (faction: number, count: number) =>
+  of(faction)
+    .slice(0, count)
+    .map(role => role.roleUId);
 const shown = (editor: CompFSRole) => editor.oFacModel.factionListData.map(Number);
 
 test('a bonus is told when it is won, not when the editor opens with it', () => {
@@ -64,7 +74,12 @@ test('marks light up one after the other, and a tap opens all bonuses', async ()
   const editor = openEditor(uids(1, 2));
   await world.run(1);
   const row = editor.mUi.m_compFSFac.m_factionList.getChildAt(0) as unknown as Record<string, { visible: boolean }>;
-  expect([0, 1, 2, 3].map(i => [row[`m_line${i}`]!.visible, row[`m_lineSp${i}`]!.visible])).toEqual([[true, false], [true, false], [false, false], [false, false]]);
+  expect([0, 1, 2, 3].map(i => [row[`m_line${i}`]!.visible, row[`m_lineSp${i}`]!.visible])).toEqual([
+    [true, false],
+    [true, false],
+    [false, false],
+    [false, false],
+  ]);
   world.tap(editor.mUi.m_compFSFac.m_factionList.getChildAt(0)!);
   editor.onClickFactionDown();
   world.tap(editor.mUi.m_compFSFac.m_noFaction);

@@ -1,14 +1,14 @@
-import { fClass, mlang, mmodule, mstring } from '../../framework';
-import type { CompFSFacGui, CompFSFacIconGui } from '../../gen/gui/Common';
-import type { UiSkeleton } from '../../uikit';
-import { BundleName } from '../config/BundleName';
-import { mcommonConst } from '../config/CommonConst';
-import { ModuleName } from '../config/ModuleName';
-import { PkgBundleName } from '../config/PkgBundleName';
-import { RoleCfg } from '../knight/RoleCfg';
-import { mpopupUtil } from '../shell/PopupUtil';
-import { mspineUtil } from '../widgets/SpineUtil';
-import { mspriteUtil } from '../widgets/SpriteUtil';
+import { fClass, mlang, mmodule, mstring } from '#src/framework';
+import type { CompFSFacGui, CompFSFacIconGui } from '#src/gen/gui/Common';
+import type { UiSkeleton } from '#src/uikit';
+import { BundleName } from '#src/game/config/BundleName';
+import { mcommonConst } from '#src/game/config/CommonConst';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { PkgBundleName } from '#src/game/config/PkgBundleName';
+import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import type { CompFSCardModel } from './CompFSCardModel';
 
 const SPINE = 'Spine/Jiban/ui_jiban';
@@ -76,7 +76,9 @@ export class CompFSFacModel {
   private count(factions: (number | undefined)[]): void {
     const bonuses = this._faction;
     for (const bonus of Object.values(bonuses)) bonus.hasNum = factions.filter(id => id === bonus.factionId).length;
-    const shown = this._factionKeys.filter(key => (isLoner(bonuses[key]!) ? isActive(bonuses[key]!) : bonuses[key]!.hasNum > 0));
+    const shown = this._factionKeys.filter(key =>
+      isLoner(bonuses[key]!) ? isActive(bonuses[key]!) : bonuses[key]!.hasNum > 0,
+    );
     this.factionListData = shown.sort((a, b) => compare(bonuses[a]!, bonuses[b]!));
     this.compFac.m_factionList.numItems = shown.length;
     const active = this._factionKeys.filter(key => isActive(bonuses[key]!));
@@ -86,7 +88,8 @@ export class CompFSFacModel {
 
   private tellActive(key: string, bonus: Bonus): void {
     const { factionName, factionDesc, factionAttr, hasNum } = bonus;
-    const known = this._isFirstIn || this._oldFactionKeys.includes(key) || (isLoner(bonus) && this._oldFactionSanren >= hasNum);
+    const known =
+      this._isFirstIn || this._oldFactionKeys.includes(key) || (isLoner(bonus) && this._oldFactionSanren >= hasNum);
     if (isLoner(bonus)) this._oldFactionSanren = hasNum;
     if (!known) mpopupUtil.toast(`(${factionName})${factionDesc}<color=#94eb80>+${factionAttr}</color>`);
   }
@@ -132,7 +135,12 @@ export class CompFSFacModel {
 
 function readBonuses(): Record<string, Bonus> {
   const desc = mlang.text('BATTLE').FACTION_DESC_TIPS3;
-  const bonus = ({ FactionsID, FactionsName, Num, PositionAttribute1: [attr = 0, value = 0] }: NonNullable<ReturnType<typeof RoleCfg.getAllFactionConfig>>[string]): Bonus => ({
+  const bonus = ({
+    FactionsID,
+    FactionsName,
+    Num,
+    PositionAttribute1: [attr = 0, value = 0],
+  }: NonNullable<ReturnType<typeof RoleCfg.getAllFactionConfig>>[string]): Bonus => ({
     factionName: FactionsName,
     factionDesc: mstring.replaceString(desc, RoleCfg.getRoleFightPower(attr)?.PropertyName),
     factionAttr: RoleCfg.getRoleFightPowerPropertyShowText(attr, value),
@@ -145,11 +153,14 @@ function readBonuses(): Record<string, Bonus> {
 }
 
 const isLoner = (bonus: Bonus): boolean => bonus.factionId === SAN_REN;
-const isActive = ({ factionId, num, hasNum }: Bonus): boolean => (factionId === SAN_REN ? hasNum === num : hasNum >= num);
+const isActive = ({ factionId, num, hasNum }: Bonus): boolean =>
+  factionId === SAN_REN ? hasNum === num : hasNum >= num;
 /** Loners first, then the factions with most heroes. */
-const compare = (a: Bonus, b: Bonus): number => Number(isLoner(b)) - Number(isLoner(a)) || b.hasNum - a.hasNum || b.factionId - a.factionId;
+const compare = (a: Bonus, b: Bonus): number =>
+  Number(isLoner(b)) - Number(isLoner(a)) || b.hasNum - a.hasNum || b.factionId - a.factionId;
 
-const setPicture = (holder: CompFSFacIconGui['m_icon'], name: string): void => mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, name, holder);
+const setPicture = (holder: CompFSFacIconGui['m_icon'], name: string): void =>
+  mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, name, holder);
 
 /** Once. */
 function play(holder: UiSkeleton, animation: string, done: () => void): void {

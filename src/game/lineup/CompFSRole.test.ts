@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { engine, type Point } from '#src/engine/index';
-import { mlang, mmodule, mtrace } from '#src/framework/index';
+import { engine, type Point } from '#src/engine';
+import { mlang, mmodule, mtrace } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { GuideLogic } from '#src/game/guide/GuideLogic';
-import { RoleCfg } from '#src/game/knight/RoleCfg';
+import { GuideLogic } from '#src/game/features/guide/GuideLogic';
+import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import type { CompFSRole } from '#src/game/lineup/CompFSRole';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
-import { UiRoot } from '#src/uikit/index';
+import { UiRoot } from '#src/uikit';
 import { giveHeroes, openEditor } from '#test/lineupEditor';
 import { openShell } from '#test/shellWorld';
 import type { World } from '#test/world';
@@ -30,9 +30,16 @@ afterEach(() => {
 });
 
 const shown = (editor: CompFSRole) => editor.mCards.map(card => heroes.indexOf(card.roleInfo?.roleUId ?? ''));
-const team = (editor: CompFSRole, index = 0) => Object.fromEntries(editor.getSelRolePosMap()[index]!.posList.map(({ pos, roleUId }) => [pos, heroes.indexOf(roleUId)]));
+const team = (editor: CompFSRole, index = 0) =>
+  Object.fromEntries(
+    editor.getSelRolePosMap()[index]!.posList.map(({ pos, roleUId }) => [pos, heroes.indexOf(roleUId)]),
+  );
 const place = (editor: CompFSRole, slot: number): Point => editor.mCards[slot - 1]!.middle;
-const cellOf = (editor: CompFSRole, hero: number) => editor.oFilterRole.getCellByData(heroes[hero]!)! as unknown as { m_maskState: { selectedPage: string }; m_ctrlTeam: { selectedPage: string } };
+const cellOf = (editor: CompFSRole, hero: number) =>
+  editor.oFilterRole.getCellByData(heroes[hero]!)! as unknown as {
+    m_maskState: { selectedPage: string };
+    m_ctrlTeam: { selectedPage: string };
+  };
 const pick = (...numbers: number[]) => numbers.map(n => heroes[n]!);
 
 /** One finger: each step is a place, or seconds to wait. */
@@ -51,9 +58,17 @@ async function drag(steps: (Point | number)[], id = 1): Promise<void> {
 test('a tap on a hero takes him to the first free place, and back', () => {
   const editor = openEditor(pick(0, 1));
   world.tap(cellOf(editor, 2) as never);
-  expect([shown(editor), cellOf(editor, 2).m_maskState.selectedPage, team(editor)]).toEqual([[0, 1, 2, -1, -1, -1, -1], 'yes', { 1: 0, 2: 1, 3: 2 }]);
+  expect([shown(editor), cellOf(editor, 2).m_maskState.selectedPage, team(editor)]).toEqual([
+    [0, 1, 2, -1, -1, -1, -1],
+    'yes',
+    { 1: 0, 2: 1, 3: 2 },
+  ]);
   world.tap(cellOf(editor, 0) as never);
-  expect([shown(editor), cellOf(editor, 0).m_maskState.selectedPage, team(editor)]).toEqual([[-1, 1, 2, -1, -1, -1, -1], 'no', { 2: 1, 3: 2 }]);
+  expect([shown(editor), cellOf(editor, 0).m_maskState.selectedPage, team(editor)]).toEqual([
+    [-1, 1, 2, -1, -1, -1, -1],
+    'no',
+    { 2: 1, 3: 2 },
+  ]);
   world.tap(cellOf(editor, 4) as never);
   expect(team(editor)).toEqual({ 1: 4, 2: 1, 3: 2 });
 });
@@ -63,7 +78,10 @@ test('a hero held for a second tells about himself, and is not placed', async ()
   const editor = openEditor([]);
   const cell = editor.oFilterRole.getCellByData(heroes[3]!)!;
   await drag([cell.localToGlobal(60, 60), 1.2]);
-  expect([open.mock.calls, shown(editor)]).toEqual([[[ModuleName.KnightDetailModule, { roleUId: heroes[3], noArrow: true }]], Array(7).fill(-1)]);
+  expect([open.mock.calls, shown(editor)]).toEqual([
+    [[ModuleName.KnightDetailModule, { roleUId: heroes[3], noArrow: true }]],
+    Array(7).fill(-1),
+  ]);
 });
 
 test('a full team and heroes of other teams are refused', () => {
@@ -135,7 +153,10 @@ test('only the place under the finger stands out', async () => {
   const { x, y } = place(editor, 1);
   engine.input.begin(1, x, height - y);
   await world.run(HOLD);
-  for (const [slot, seen] of [[2, [1, 1.2, 1, 1, 1, 1, 1]], [6, [1, 1, 1, 1, 1, 1.2, 1]]] as const) {
+  for (const [slot, seen] of [
+    [2, [1, 1.2, 1, 1, 1, 1, 1]],
+    [6, [1, 1, 1, 1, 1, 1.2, 1]],
+  ] as const) {
     engine.input.move(1, place(editor, slot).x, height - place(editor, slot).y);
     await world.run(MOTION);
     expect(scales()).toEqual(seen);
@@ -163,10 +184,23 @@ test('all at once: the strongest, those who shield the others in front', () => {
 test('another team comes onto the cards, and heads tell who stands where', () => {
   const editor = openEditor(pick(0, 1), pick(2));
   const tabs = editor.mUi.m_team.m_list;
-  const states = () => [0, 2].map(hero => [cellOf(editor, hero).m_maskState.selectedPage, cellOf(editor, hero).m_ctrlTeam.selectedPage]);
-  expect([tabs.children.map(tab => tab.text), states()]).toEqual([['1', '2', 'a'], [['yes', 'no'], ['no', 'yes']]]);
+  const states = () =>
+    [0, 2].map(hero => [cellOf(editor, hero).m_maskState.selectedPage, cellOf(editor, hero).m_ctrlTeam.selectedPage]);
+  expect([tabs.children.map(tab => tab.text), states()]).toEqual([
+    ['1', '2', 'a'],
+    [
+      ['yes', 'no'],
+      ['no', 'yes'],
+    ],
+  ]);
   world.tap(tabs.getChildAt(1)!);
-  expect([shown(editor), states()]).toEqual([[2, -1, -1, -1, -1, -1, -1], [['no', 'yes'], ['yes', 'no']]]);
+  expect([shown(editor), states()]).toEqual([
+    [2, -1, -1, -1, -1, -1, -1],
+    [
+      ['no', 'yes'],
+      ['yes', 'no'],
+    ],
+  ]);
   const order = vi.spyOn(editor.oTeamModel, 'onClickChangeTeamOrder');
   world.tap(tabs.getChildAt(2)!);
   expect([order.mock.calls.length, editor.oTeamModel.selTeamIdx, tabs.selectedIndex]).toEqual([1, 1, 1]);

@@ -1,15 +1,15 @@
-import { fClass, mlang, mtrace } from '../../framework';
-import type { CompFSRoleGui } from '../../gen/gui/Common';
-import type { FightTeam } from '../../gen/messages';
-import type { UiComponent, UiObject } from '../../uikit';
-import { mbattleConst } from '../battle/BattleConst';
-import { CommonCfg } from '../config/CommonCfg';
-import { mcommonConst } from '../config/CommonConst';
-import { GuideLogic } from '../guide/GuideLogic';
-import { KnightDetailLogic } from '../knight/KnightDetailLogic';
-import { RoleCfg } from '../knight/RoleCfg';
-import { muser } from '../player/UserData';
-import { mpopupUtil } from '../shell/PopupUtil';
+import { fClass, mlang, mtrace } from '#src/framework';
+import type { CompFSRoleGui } from '#src/gen/gui/Common';
+import type { FightTeam } from '#src/gen/messages';
+import type { UiComponent, UiObject } from '#src/uikit';
+import { mbattleConst } from '#src/game/features/battle/BattleConst';
+import { CommonCfg } from '#src/game/config/CommonCfg';
+import { mcommonConst } from '#src/game/config/CommonConst';
+import { GuideLogic } from '#src/game/features/guide/GuideLogic';
+import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
+import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import { muser } from '#src/game/player/UserData';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { CommonFilterRole } from './CommonFilterRole';
 import { CommonFSCardMove } from './CommonFSCardMove';
 import { CompFSCardModel, makeFSCard } from './CompFSCardModel';
@@ -21,7 +21,10 @@ import type { LineupHero } from './LineupHero';
 type CardLayer = `m_m_card${1 | 2 | 3 | 4 | 5 | 6 | 7}_${1 | 2 | 3}`;
 /** Screens have layouts of their own with these members. */
 export type FSRoleView = UiComponent &
-  Pick<CompFSRoleGui, 'm_compHead' | 'm_comFaction' | 'm_btnDown' | 'm_btnUp' | 'm_compMove' | 'm_team' | 'm_compFSFac' | CardLayer>;
+  Pick<
+    CompFSRoleGui,
+    'm_compHead' | 'm_comFaction' | 'm_btnDown' | 'm_btnUp' | 'm_compMove' | 'm_team' | 'm_compFSFac' | CardLayer
+  >;
 
 /** For an automatic fill: who has to stand there, who should, and who may. */
 export interface UpRoles {
@@ -53,7 +56,10 @@ export class CompFSRole<View extends FSRoleView = FSRoleView> {
 
   constructor(public mUi: View) {
     this.initCardsArray(mUi);
-    this.oCardMove = new CommonFSCardMove(roleUId => this.roleLeaveByRoleUId(roleUId), (from, to) => this.swapMyCards(from, to));
+    this.oCardMove = new CommonFSCardMove(
+      roleUId => this.roleLeaveByRoleUId(roleUId),
+      (from, to) => this.swapMyCards(from, to),
+    );
     this.oCardMove.init(mUi.m_compHead, mUi.m_compMove, this.mCards);
     this.oFilterRole = this.newFilter(mUi);
     mUi.m_compHead.addRelation(mUi.m_comFaction.m_listFaction, 'topExt-bottom'); // heads make room for the factions
@@ -87,7 +93,10 @@ export class CompFSRole<View extends FSRoleView = FSRoleView> {
   initCardsArray(view: View): void {
     const delays = CommonCfg.getRandomRoleDelayFrames();
     for (const slot of [1, 2, 3, 4, 5, 6, 7] as const) {
-      const card = new CompFSCardModel(makeFSCard(view[`m_m_card${slot}_1`], view[`m_m_card${slot}_2`], view[`m_m_card${slot}_3`]), slot - 1);
+      const card = new CompFSCardModel(
+        makeFSCard(view[`m_m_card${slot}_1`], view[`m_m_card${slot}_2`], view[`m_m_card${slot}_3`]),
+        slot - 1,
+      );
       card.setDelayFrame(delays[slot - 1] ?? 0);
       this.mCards.push(card);
     }

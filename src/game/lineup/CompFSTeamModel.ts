@@ -1,7 +1,7 @@
-import { fClass, mtrace } from '../../framework';
-import type { CompBtnFSTeamIdItemGui, CompFSTeamGui } from '../../gen/gui/Common';
-import { UI_EVENT } from '../../uikit';
-import { mbattleConst } from '../battle/BattleConst';
+import { fClass, mtrace } from '#src/framework';
+import type { CompBtnFSTeamIdItemGui, CompFSTeamGui } from '#src/gen/gui/Common';
+import { UI_EVENT } from '#src/uikit';
+import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { mforTeamUtil } from './ForTeamUtil';
 import type { LineupHero } from './LineupHero';
 import type { TeamPosInfo } from './TeamPosInfo';
@@ -38,7 +38,9 @@ export class CompFSTeamModel {
   constructor(team: CompFSTeamGui) {
     this.oTeam = team;
     team.m_list.itemRenderer = (index, tab) => this.teamIdxRender(index, tab);
-    team.m_list.off(UI_EVENT.CLICK_ITEM).on(UI_EVENT.CLICK_ITEM, (tab: CompBtnFSTeamIdItemGui) => this.onClickTeamIdx(tab));
+    team.m_list
+      .off(UI_EVENT.CLICK_ITEM)
+      .on(UI_EVENT.CLICK_ITEM, (tab: CompBtnFSTeamIdItemGui) => this.onClickTeamIdx(tab));
   }
 
   get myTeams(): TeamPosInfo[][] {

@@ -1,13 +1,28 @@
-import { mtrace } from '../../framework';
-import type { FightFormation, FightTeam, FormationPosInfo, LookPlayerFormationSC, PosRoleInfo, RolePosInfo } from '../../gen/messages';
-import { muser } from '../player/UserData';
+import { mtrace } from '#src/framework';
+import type {
+  FightFormation,
+  FightTeam,
+  FormationPosInfo,
+  LookPlayerFormationSC,
+  PosRoleInfo,
+  RolePosInfo,
+} from '#src/gen/messages';
+import { muser } from '#src/game/player/UserData';
 import type { FormationTeamsInfo } from './FormationTeamsInfo';
 import type { FightTeamsInfo, HeroFields, TeamPosInfo } from './TeamPosInfo';
 
-const fieldsOf = ({ roleId, roleUId, breakLv, potential, level, quality }: HeroFields): HeroFields => ({ roleId, roleUId, breakLv, potential, level, quality });
+const fieldsOf = ({ roleId, roleUId, breakLv, potential, level, quality }: HeroFields): HeroFields => ({
+  roleId,
+  roleUId,
+  breakLv,
+  potential,
+  level,
+  quality,
+});
 
 /** Places whose hero is missing have been logged already, and are left out. */
-const places = (list: readonly Pick<TeamPosInfo, 'pos' | 'roleUId'>[]): TeamPosInfo[] => list.flatMap(({ pos, roleUId }) => createRoleTeamPos(String(roleUId), pos) ?? []);
+const places = (list: readonly Pick<TeamPosInfo, 'pos' | 'roleUId'>[]): TeamPosInfo[] =>
+  list.flatMap(({ pos, roleUId }) => createRoleTeamPos(String(roleUId), pos) ?? []);
 
 /** The place of a line-up with what it tells of its hero. */
 function createRoleTeamPosByRolePosInfo(role: HeroFields | null | undefined, pos: number): TeamPosInfo | null {
@@ -33,7 +48,10 @@ function createTeamRoleByRoleId<T extends object>(roleId: number, target = {} as
 }
 
 /** The heroes are those named, or taken by config id from elsewhere. */
-function formatPosMap2Teams(infos: readonly FormationPosInfo[], heroes?: Readonly<Record<number, HeroFields>>): FightTeamsInfo {
+function formatPosMap2Teams(
+  infos: readonly FormationPosInfo[],
+  heroes?: Readonly<Record<number, HeroFields>>,
+): FightTeamsInfo {
   const place = (pos: number, named: PosRoleInfo): TeamPosInfo | [] => {
     const role = heroes ? heroes[named.roleId] : named;
     if (role) return createRoleTeamPosByRolePosInfo(role, pos)!;
@@ -43,11 +61,16 @@ function formatPosMap2Teams(infos: readonly FormationPosInfo[], heroes?: Readonl
   return {
     teamIdxList: infos.map(({ teamId }) => teamId - 1),
     // Whole numbers are walked in ascending order.
-    teams: infos.map(({ posMap, power }) => ({ infos: Object.entries(posMap ?? {}).flatMap(([pos, role]) => place(Number(pos), role)), power })),
+    teams: infos.map(({ posMap, power }) => ({
+      infos: Object.entries(posMap ?? {}).flatMap(([pos, role]) => place(Number(pos), role)),
+      power,
+    })),
   };
 }
 
-const toServer = (infos: readonly TeamPosInfo[]): FightTeam => ({ posList: infos.map(({ pos, roleUId }) => ({ pos, roleUId: String(roleUId) })) });
+const toServer = (infos: readonly TeamPosInfo[]): FightTeam => ({
+  posList: infos.map(({ pos, roleUId }) => ({ pos, roleUId: String(roleUId) })),
+});
 
 /** Between the line-ups of the server's messages, of the player's data, and of editors and fights. */
 export const mforTeamUtil = {
@@ -56,7 +79,15 @@ export const mforTeamUtil = {
   createTeamRoleByRoleId,
   formatPosMap2Teams,
 
-  createRoleEmptyTeamPos: (pos: number): TeamPosInfo => ({ pos, roleId: 0, roleUId: 0, breakLv: 0, potential: 0, level: 0, quality: 0 }),
+  createRoleEmptyTeamPos: (pos: number): TeamPosInfo => ({
+    pos,
+    roleId: 0,
+    roleUId: 0,
+    breakLv: 0,
+    potential: 0,
+    level: 0,
+    quality: 0,
+  }),
 
   /** With empty teams up to the count; what they hold is unknown. */
   formatPos2TeamsAndFill(infos: readonly FormationPosInfo[], teamCount: number): FightTeamsInfo {
@@ -76,7 +107,10 @@ export const mforTeamUtil = {
     const saved = myData.getFormationById(fid, subId, teamCount);
     const infos = Array.from({ length: teamCount }, (_, i) => {
       const team = places(saved?.teamMap[i] ?? []);
-      const power = team.reduce((sum, { roleUId }) => sum + (myData.getRoleInfoByRoleUId(String(roleUId))?.fight ?? 0), 0);
+      const power = team.reduce(
+        (sum, { roleUId }) => sum + (myData.getRoleInfoByRoleUId(String(roleUId))?.fight ?? 0),
+        0,
+      );
       return { teamId: i + 1, power, posMap: Object.fromEntries(team.map(one => [one.pos, one])) };
     });
     return { fid, name: '', playerId: myData.attrInfo.playerId, infos, subId };
@@ -88,8 +122,10 @@ export const mforTeamUtil = {
     return null;
   },
 
-  teams2FightTeam: (side: FightTeamsInfo | null | undefined): FightTeam[] => side?.teams.map(team => toServer(team.infos)) ?? [],
-  teamPosList2FightTeam: (teams: readonly TeamPosInfo[][]): FightTeam[] => Array.from(teams, team => toServer(team ?? [])),
+  teams2FightTeam: (side: FightTeamsInfo | null | undefined): FightTeam[] =>
+    side?.teams.map(team => toServer(team.infos)) ?? [],
+  teamPosList2FightTeam: (teams: readonly TeamPosInfo[][]): FightTeam[] =>
+    Array.from(teams, team => toServer(team ?? [])),
   posMap2TeamPosList: (posMap: readonly RolePosInfo[] | null | undefined): TeamPosInfo[] => places(posMap ?? []),
 
   /** Saved heroes become what the player's heroes are now. */

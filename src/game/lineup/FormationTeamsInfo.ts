@@ -1,4 +1,4 @@
-import type { FightFormation } from '../../gen/messages';
+import type { FightFormation } from '#src/gen/messages';
 import type { TeamPosInfo } from './TeamPosInfo';
 
 /** A saved line-up of one or more teams. */

@@ -1,12 +1,12 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { engine } from '#src/engine/index';
-import { mmodule, mtime, mtrace } from '#src/framework/index';
-import { mglobal } from '#src/game/boot/GlobalData';
+import { engine } from '#src/engine';
+import { mmodule, mtime, mtrace } from '#src/framework';
+import { mglobal } from '#src/game/config/GlobalData';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { Platform } from '#src/game/platform/Platform';
 import { ReportType } from '#src/game/platform/PlatformConst';
 import { muser } from '#src/game/player/UserData';
-import { LoginLogic } from '#src/game/session/LoginLogic';
+import { LoginLogic } from '#src/game/features/login/LoginLogic';
 import { NativeStandIn } from '#test/NativeStandIn';
 import { PlayedGame } from '#test/playedGame';
 import { pressEnter } from '#test/pressEnter';
@@ -19,7 +19,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('login, reports, payment, exit and restart go through the shop\'s SDK', async () => {
+test("login, reports, payment, exit and restart go through the shop's SDK", async () => {
   vi.spyOn(LoginLogic.prototype, 'isAgreePermission').mockReturnValue(true);
   host = new NativeStandIn('android');
   host.answers = { isInited: false, isSupportExit: true, getAppVersion: '1.0.0' };
@@ -51,7 +51,11 @@ test('login, reports, payment, exit and restart go through the shop\'s SDK', asy
   await pressEnter(game);
   const { playerId, playerName } = muser.myData.attrInfo;
   const role = { roleId: playerId, serverId: 1, serverName: '半山客栈', roleName: playerName };
-  expect(host.said('updateUserExtraData')).toMatchObject([{ dataType: 1 }, { ...role, dataType: 2 }, { ...role, dataType: 3, roleLevel: '1' }]);
+  expect(host.said('updateUserExtraData')).toMatchObject([
+    { dataType: 1 },
+    { ...role, dataType: 2 },
+    { ...role, dataType: 3, roleLevel: '1' },
+  ]);
 
   vi.spyOn(mtime, 'getTime').mockReturnValue(55);
   Object.assign(muser.myData.attrInfo, { level: 7, playerName: '' });
@@ -59,13 +63,29 @@ test('login, reports, payment, exit and restart go through the shop\'s SDK', asy
   expect(host.calls.at(-1)![1]).toBe(
     `{"dataType":4,"roleId":"${playerId}","roleLevel":"7","roleCreateTime":55,"serverId":1,"serverName":"半山客栈","roleName":"","roleLevelUpTime":55}`,
   );
-  for (const [payAmount, price] of [[650, '6.5'], [600, '6']] as const) {
+  for (const [payAmount, price] of [
+    [650, '6.5'],
+    [600, '6'],
+  ] as const) {
     Platform.platformReport(ReportType.PayMoney, undefined, { rechargeId: 106, orderID: 'o', payAmount });
-    expect(host.said('reportPay').at(-1)).toEqual({ type: '元宝600枚', name: '元宝600枚', payStatus: 'true', price, id: '106', amount: '1' });
+    expect(host.said('reportPay').at(-1)).toEqual({
+      type: '元宝600枚',
+      name: '元宝600枚',
+      payStatus: 'true',
+      price,
+      id: '106',
+      amount: '1',
+    });
   }
 
-  Platform.pay({ actId: 0, uniqueID: 1, rechargeId: 106, orderId: 'o1', extension: 'x' }, CommonCfg.getAccRechargeCfg(106)!);
-  expect(host.said('pay')).toMatchObject(['window.onPayResp', { buyNum: 1, price: 6, orderId: 'o1', extension: 'x', productId: '106', roleId: playerId, serverId: '1', vip: '' }]);
+  Platform.pay(
+    { actId: 0, uniqueID: 1, rechargeId: 106, orderId: 'o1', extension: 'x' },
+    CommonCfg.getAccRechargeCfg(106)!,
+  );
+  expect(host.said('pay')).toMatchObject([
+    'window.onPayResp',
+    { buyNum: 1, price: 6, orderId: 'o1', extension: 'x', productId: '106', roleId: playerId, serverId: '1', vip: '' },
+  ]);
 
   const before = host.calls.length;
   engine.input.emit('keydown', 'GoBack');

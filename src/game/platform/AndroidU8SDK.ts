@@ -1,10 +1,10 @@
-import { fClass, mapp, mtime, mtrace } from '../../framework';
-import { withoutSecrets } from '../../framework/log/withoutSecrets';
-import { mglobal } from '../boot/GlobalData';
-import { CommonCfg } from '../config/CommonCfg';
-import type { Row } from '../config/GameCfg';
-import { muser } from '../player/UserData';
-import { LoginLogic } from '../session/LoginLogic';
+import { fClass, mapp, mtime, mtrace } from '#src/framework';
+import { withoutSecrets } from '#src/framework/log/withoutSecrets';
+import { mglobal } from '#src/game/config/GlobalData';
+import { CommonCfg } from '#src/game/config/CommonCfg';
+import type { Row } from '#src/game/config/GameCfg';
+import { muser } from '#src/game/player/UserData';
+import { LoginLogic } from '#src/game/features/login/LoginLogic';
 import { BaseSDK } from './BaseSDK';
 import { nativeHost } from './host/NativeHost';
 import { FuncIsOpenConst, PlatformConst, type PlatformId, ReportType } from './PlatformConst';
@@ -20,7 +20,8 @@ interface LoginReply {
   appId: string | number;
 }
 
-const call = (method: string, ...args: string[]): void => void mapp.callStaticMethod('com/utils/U8Util', method, undefined, ...args);
+const call = (method: string, ...args: string[]): void =>
+  void mapp.callStaticMethod('com/utils/U8Util', method, undefined, ...args);
 const ask = (method: string): boolean => mapp.callStaticMethod('com/utils/U8Util', method, 'Z') === true;
 
 /** Android, with the SDK that stands for the shop the game was installed from. It answers by calling global functions. */
@@ -133,7 +134,17 @@ export class AndroidU8SDK extends BaseSDK {
     const product = CommonCfg.getAccRechargeCfg(rechargeId);
     if (!product) return;
     const { RechargeDescribtion: name, RechargeID } = product;
-    call('reportPay', JSON.stringify({ type: name, name, payStatus: 'true', price: String(payAmount / 100), id: String(RechargeID), amount: '1' }));
+    call(
+      'reportPay',
+      JSON.stringify({
+        type: name,
+        name,
+        payStatus: 'true',
+        price: String(payAmount / 100),
+        id: String(RechargeID),
+        amount: '1',
+      }),
+    );
   }
 
   override isSupportExit(): boolean {

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { engine } from '#src/engine/index';
-import { mapp, mtrace } from '#src/framework/index';
-import { mglobal } from '#src/game/boot/GlobalData';
+import { engine } from '#src/engine';
+import { mapp, mtrace } from '#src/framework';
+import { mglobal } from '#src/game/config/GlobalData';
 import { AndroidU8SDK } from '#src/game/platform/AndroidU8SDK';
 import { FuncIsOpenConst } from '#src/game/platform/PlatformConst';
 import { OrbelSDK } from '#src/game/platform/OrbelSDK';
@@ -32,7 +32,11 @@ afterEach(() => {
 
 test('each platform has its adapter', () => {
   expect(PlatformSdk.choose()).toBe(WindowsSDK);
-  for (const [os, adapter] of [['other', WindowsSDK], ['ios', OrbelSDK], ['android', AndroidU8SDK]] as const) {
+  for (const [os, adapter] of [
+    ['other', WindowsSDK],
+    ['ios', OrbelSDK],
+    ['android', AndroidU8SDK],
+  ] as const) {
     const native = new NativeStandIn(os);
     expect(PlatformSdk.choose()).toBe(adapter);
     native.close();

@@ -1,10 +1,10 @@
-import { fClass, JTimer, mapp, mlang, mscreen, mstring, mtrace } from '../../framework';
-import { withoutSecrets } from '../../framework/log/withoutSecrets';
-import { mglobal } from '../boot/GlobalData';
-import { MainLogic } from '../session/MainLogic';
-import { mpopupUtil } from '../shell/PopupUtil';
-import { mthinkUtil } from '../shell/ThinkUtil';
-import { TravelLogic } from '../travel/TravelLogic';
+import { fClass, JTimer, mapp, mlang, mscreen, mstring, mtrace } from '#src/framework';
+import { withoutSecrets } from '#src/framework/log/withoutSecrets';
+import { mglobal } from '#src/game/config/GlobalData';
+import { MainLogic } from '#src/game/features/login/MainLogic';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
+import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import { nativeHost } from './host/NativeHost';
 import { FuncIsOpenConst, type FuncId, PlatformConst, type PlatformId, type ReportType } from './PlatformConst';
 import type { PayOrder, PayReport, PlatformLogin, PlayerReport, VestCfg } from './PlatformTypes';
@@ -16,7 +16,13 @@ const DEFAULT_VEST = 'vrel';
 const LONG_BY = 80;
 const NO_NOTCH = 10;
 
-const SHARE_TITLES = ['九宫奇幻 解围合州', '黑水涛涛 荡尽天下', '侠之大者 为国为民', '悬壶济世 医行九州', '西方巍巍 大哉昆仑'];
+const SHARE_TITLES = [
+  '九宫奇幻 解围合州',
+  '黑水涛涛 荡尽天下',
+  '侠之大者 为国为民',
+  '悬壶济世 医行九州',
+  '西方巍巍 大哉昆仑',
+];
 
 /**
  * Everything that differs between the platforms the game runs on, as it is where nothing differs. Each platform's own
@@ -128,7 +134,11 @@ export class BaseSDK {
 
   /** After the account login: `done` lets it go on. */
   checkNewVision(done: (hasUpdate: boolean) => void): void {
-    UpdateLogic.instance.checkUpdate(false, () => done(false), () => this.restartGame());
+    UpdateLogic.instance.checkUpdate(
+      false,
+      () => done(false),
+      () => this.restartGame(),
+    );
   }
 
   /** Only native clients keep what they download. Tells whether this is one. */

@@ -1,4 +1,4 @@
-import { fClass } from '../../framework';
+import { fClass } from '#src/framework';
 import { BaseSDK } from './BaseSDK';
 import { FuncIsOpenConst } from './PlatformConst';
 

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { mtrace } from '#src/framework/index';
-import { mglobal } from '#src/game/boot/GlobalData';
+import { mtrace } from '#src/framework';
+import { mglobal } from '#src/game/config/GlobalData';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { Platform } from '#src/game/platform/Platform';
 import { ReportType } from '#src/game/platform/PlatformConst';
@@ -17,7 +17,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('login, reports, payment and restart go through the publisher\'s SDK', async () => {
+test("login, reports, payment and restart go through the publisher's SDK", async () => {
   const said = vi.spyOn(console, 'log');
   host = new NativeStandIn('ios');
   host.answers = { isInited: false, getChannelId: 8, getAppVersion: '1.0.0' };
@@ -26,7 +26,15 @@ test('login, reports, payment and restart go through the publisher\'s SDK', asyn
   host.put('/app/platformCfg.json', JSON.stringify({ vestName: 'vrel', orbel: settings }));
   game = await PlayedGame.start();
   expect(host.said('init:')).toEqual([
-    { ...settings, dnsDomain: 'sdk.test', reYunKey: '', reYunEnabled: false, reYunLogEnabled: false, TYRZSDKAPPID: '', TYRZSDKAPPKEY: '' },
+    {
+      ...settings,
+      dnsDomain: 'sdk.test',
+      reYunKey: '',
+      reYunEnabled: false,
+      reYunLogEnabled: false,
+      TYRZSDKAPPID: '',
+      TYRZSDKAPPKEY: '',
+    },
   ]);
   expect(host.said('login:sCb:')).toEqual(['window.onLoginResp', 'window.onSwitchLoginOut']);
 
@@ -38,20 +46,56 @@ test('login, reports, payment and restart go through the publisher\'s SDK', asyn
   game.world.tap('LoginMainModule.m_bottom.m_btnLogin');
   await game.local.login('1234');
   host.tell('window.onLoginResp', { ret: 0, userID: 1234, token: '1', appId: 77 });
-  expect(Platform.getLoginDataDic()).toMatchObject({ platformAccountID: '1234', channelID: 8, appID: '77', sdkplatform: 2 });
+  expect(Platform.getLoginDataDic()).toMatchObject({
+    platformAccountID: '1234',
+    channelID: 8,
+    appID: '77',
+    sdkplatform: 2,
+  });
   expect([mglobal.sdkChannelId, mglobal.sdkUserId]).toEqual(['8', '1234']);
 
   await pressEnter(game);
   const { playerId, playerName } = muser.myData.attrInfo;
-  const role = { userID: 1234, roleID: playerId, roleName: playerName, roleLevel: '1', serverID: '1', serverName: '半山客栈' };
-  expect(host.said('uploadGameRoleInfo:')).toEqual([{ ...role, opType: 2 }, { ...role, opType: 3 }]);
-  Platform.platformReport(ReportType.LevelUp, { userID: '1', roleId: '2', roleLevel: '7', roleName: '', serverId: '1', serverName: '' });
+  const role = {
+    userID: 1234,
+    roleID: playerId,
+    roleName: playerName,
+    roleLevel: '1',
+    serverID: '1',
+    serverName: '半山客栈',
+  };
+  expect(host.said('uploadGameRoleInfo:')).toEqual([
+    { ...role, opType: 2 },
+    { ...role, opType: 3 },
+  ]);
+  Platform.platformReport(ReportType.LevelUp, {
+    userID: '1',
+    roleId: '2',
+    roleLevel: '7',
+    roleName: '',
+    serverId: '1',
+    serverName: '',
+  });
   expect(host.said('uploadGameRoleInfo:').at(-1)).toMatchObject({ opType: 5, roleLevel: '7' });
 
-  const order = { actId: 0, uniqueID: 1, rechargeId: 106, orderId: 'o1', extension: '{"gameCallbackUrl":"https://back.test","extension":"x"}' };
+  const order = {
+    actId: 0,
+    uniqueID: 1,
+    rechargeId: 106,
+    orderId: 'o1',
+    extension: '{"gameCallbackUrl":"https://back.test","extension":"x"}',
+  };
   const product = CommonCfg.getAccRechargeCfg(106)!;
   Platform.pay(order, product);
-  const request = { money: 6, cpOrderID: 'o1', gameCallbackUrl: 'https://back.test', extension: 'x', productID: 'sample.ingot.6', roleID: playerId, serverID: '1' };
+  const request = {
+    money: 6,
+    cpOrderID: 'o1',
+    gameCallbackUrl: 'https://back.test',
+    extension: 'x',
+    productID: 'sample.ingot.6',
+    roleID: playerId,
+    serverID: '1',
+  };
   expect(host.said('pay:sCb:')).toMatchObject([request, 'window.onPayResp']);
   Platform.pay({ ...order, extension: '' }, product);
   expect(host.said('pay:sCb:')).toHaveLength(2);

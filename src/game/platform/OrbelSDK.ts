@@ -1,9 +1,9 @@
-import { fClass, mapp, mtrace } from '../../framework';
-import { withoutSecrets } from '../../framework/log/withoutSecrets';
-import { mglobal } from '../boot/GlobalData';
-import type { Row } from '../config/GameCfg';
-import { muser } from '../player/UserData';
-import { LoginLogic } from '../session/LoginLogic';
+import { fClass, mapp, mtrace } from '#src/framework';
+import { withoutSecrets } from '#src/framework/log/withoutSecrets';
+import { mglobal } from '#src/game/config/GlobalData';
+import type { Row } from '#src/game/config/GameCfg';
+import { muser } from '#src/game/player/UserData';
+import { LoginLogic } from '#src/game/features/login/LoginLogic';
 import { nativeHost } from './host/NativeHost';
 import { IosBaseSDK } from './IosBaseSDK';
 import { PlatformConst, type PlatformId, ReportType } from './PlatformConst';
@@ -26,9 +26,14 @@ interface LoginReply {
   appId: string | number;
 }
 
-const OP_TYPE: Partial<Record<ReportType, number>> = { [ReportType.CreatePlayer]: 2, [ReportType.LoginGame]: 3, [ReportType.LevelUp]: 5 };
+const OP_TYPE: Partial<Record<ReportType, number>> = {
+  [ReportType.CreatePlayer]: 2,
+  [ReportType.LoginGame]: 3,
+  [ReportType.LevelUp]: 5,
+};
 
-const call = (method: string, ...args: string[]): unknown => mapp.callStaticMethod('OrbelUtil', method, undefined, ...args);
+const call = (method: string, ...args: string[]): unknown =>
+  mapp.callStaticMethod('OrbelUtil', method, undefined, ...args);
 
 /** iOS, with the publisher's own SDK. It answers by calling global functions. */
 @fClass('OrbelSDK')
@@ -50,10 +55,13 @@ export class OrbelSDK extends IosBaseSDK {
 
   private startSdk(): void {
     const { orbel } = (this.getPlatformJson() ?? {}) as { orbel?: OrbelSettings };
-    if (!orbel) return mtrace.error('no settings for the publisher\'s SDK');
+    if (!orbel) return mtrace.error("no settings for the publisher's SDK");
     const { appID, channelID, appKey, urlDomain } = orbel;
     const unused = { reYunKey: '', reYunEnabled: false, reYunLogEnabled: false, TYRZSDKAPPID: '', TYRZSDKAPPKEY: '' };
-    call('init', JSON.stringify({ appID, channelID, appKey, urlDomain, dnsDomain: new URL(urlDomain).hostname, ...unused }));
+    call(
+      'init',
+      JSON.stringify({ appID, channelID, appKey, urlDomain, dnsDomain: new URL(urlDomain).hostname, ...unused }),
+    );
   }
 
   override getPlatformID(): PlatformId {
@@ -114,7 +122,15 @@ export class OrbelSDK extends IosBaseSDK {
     const opType = OP_TYPE[type];
     if (!opType || !data) return;
     const { userID, roleId, roleName, roleLevel, serverId, serverName } = data;
-    const role = { userID: Number(userID), roleID: roleId, roleName, roleLevel, serverID: serverId, serverName, opType };
+    const role = {
+      userID: Number(userID),
+      roleID: roleId,
+      roleName,
+      roleLevel,
+      serverID: serverId,
+      serverName,
+      opType,
+    };
     mtrace.log('数据上报:', role);
     call('uploadGameRoleInfo', JSON.stringify(role));
   }

@@ -25,5 +25,12 @@ export const FuncIsOpenConst = {
 export type FuncId = (typeof FuncIsOpenConst)[keyof typeof FuncIsOpenConst];
 
 /** What the publisher's SDK is told of the player. */
-export const ReportType = { CreatePlayer: 1, PayMoney: 2, LoginGame: 3, LevelUp: 4, SelServer: 5, ExitGame: 6 } as const;
+export const ReportType = {
+  CreatePlayer: 1,
+  PayMoney: 2,
+  LoginGame: 3,
+  LevelUp: 4,
+  SelServer: 5,
+  ExitGame: 6,
+} as const;
 export type ReportType = (typeof ReportType)[keyof typeof ReportType];

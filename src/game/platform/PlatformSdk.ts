@@ -1,4 +1,4 @@
-import { mapp, mclass, mtrace } from '../../framework';
+import { mapp, mclass, mtrace } from '#src/framework';
 import { BaseSDK } from './BaseSDK';
 import { findNativeHost } from './host/NativeHost';
 

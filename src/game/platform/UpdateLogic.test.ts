@@ -1,15 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { engine } from '#src/engine/index';
-import { mcrypto, mevent, mlang, mtrace, ScheduleManager } from '#src/framework/index';
+import { engine } from '#src/engine';
+import { mcrypto, mevent, mlang, mtrace, ScheduleManager } from '#src/framework';
 import { httpPlatform } from '#src/framework/network/httpPlatform';
-import { mglobal } from '#src/game/boot/GlobalData';
+import { mglobal } from '#src/game/config/GlobalData';
 import { AndroidU8SDK } from '#src/game/platform/AndroidU8SDK';
 import { Platform, setPlatform } from '#src/game/platform/Platform';
 import { UpdateLogic } from '#src/game/platform/UpdateLogic';
 import type { UpdateManifest } from '#src/game/platform/UpdateManifest';
 import { muser } from '#src/game/player/UserData';
-import { MainLogic } from '#src/game/session/MainLogic';
-import type { AlertData } from '#src/game/shell/AlertLogic';
+import { MainLogic } from '#src/game/features/login/MainLogic';
+import type { AlertData } from '#src/game/shell/alerts/AlertLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import texts from '../../../assets/zh-CN/lang/UPDATE.json';
 import { NativeStandIn } from '#test/NativeStandIn';
@@ -24,8 +24,19 @@ type Version = keyof typeof VERSIONS;
 const HOME = 'https://files.test/';
 
 const manifest = (version: Version): string => {
-  const assets = Object.fromEntries(Object.entries(VERSIONS[version]).map(([path, text]) => [path, { md5: mcrypto.getMD5String(text), size: text.length }]));
-  return JSON.stringify({ version, assets, packageUrl: '', remoteManifestUrl: '', remoteVersionUrl: '' } satisfies UpdateManifest);
+  const assets = Object.fromEntries(
+    Object.entries(VERSIONS[version]).map(([path, text]) => [
+      path,
+      { md5: mcrypto.getMD5String(text), size: text.length },
+    ]),
+  );
+  return JSON.stringify({
+    version,
+    assets,
+    packageUrl: '',
+    remoteManifestUrl: '',
+    remoteVersionUrl: '',
+  } satisfies UpdateManifest);
 };
 
 const { send } = httpPlatform;
@@ -61,15 +72,23 @@ function install(version: Version): void {
   put(version);
 }
 function put(version: Version): void {
-  for (const [path, text] of Object.entries({ ...VERSIONS[version], 'project.manifest': manifest(version) })) host.put(`/app/${path}`, text);
+  for (const [path, text] of Object.entries({ ...VERSIONS[version], 'project.manifest': manifest(version) }))
+    host.put(`/app/${path}`, text);
 }
 
 /** From now on this is the newest. */
 function publish(version: Version): void {
-  for (const [path, text] of Object.entries(VERSIONS[version])) host.web.set(`${HOME}${version}/${path}`, new TextEncoder().encode(text));
+  for (const [path, text] of Object.entries(VERSIONS[version]))
+    host.web.set(`${HOME}${version}/${path}`, new TextEncoder().encode(text));
   host.web.set(`${HOME}manifest`, new TextEncoder().encode(manifest(version)));
   host.web.set(`${HOME}version`, new TextEncoder().encode(JSON.stringify({ version })));
-  document = { code: 0, version, packageUrl: `${HOME}${version}`, remoteManifestUrl: `${HOME}manifest`, remoteVersionUrl: `${HOME}version` };
+  document = {
+    code: 0,
+    version,
+    packageUrl: `${HOME}${version}`,
+    remoteManifestUrl: `${HOME}manifest`,
+    remoteVersionUrl: `${HOME}version`,
+  };
   muser.myData = new muser.UserData();
   muser.myData.setLoginInfo({ verion: version, resAddr: `${HOME}document` });
 }
@@ -85,7 +104,11 @@ async function start(): Promise<'plays' | 'restarts' | 'asks' | 'is cut' | 'hang
   let went: 'plays' | 'restarts' | undefined;
   setPlatform(new AndroidU8SDK());
   try {
-    UpdateLogic.instance.checkUpdate(false, () => (went = 'plays'), () => (went = 'restarts'));
+    UpdateLogic.instance.checkUpdate(
+      false,
+      () => (went = 'plays'),
+      () => (went = 'restarts'),
+    );
     const waits = () => !went && !asked;
     for (let i = 0; i < 100 && waits(); i++) {
       await new Promise(setImmediate);
@@ -112,30 +135,34 @@ test.each<{ from: string; make(): Promise<void>; was: Version }>([
     },
     was: '1.1.0',
   },
-])('an update of a client $from may be cut at any step: the next start finds one whole version, and finishes', async ({ make, was }) => {
-  const seen = new Set<string | undefined>();
-  for (let steps = 0, done = false; !done; steps++) {
-    expect(steps).toBeLessThan(100);
-    await make();
-    publish('1.2.0');
-    host.stepsLeft = steps;
-    done = (await start()) === 'restarts';
-    host.start();
-    const version = host.find('version') as Version;
-    seen.add(version);
-    for (const [path, text] of Object.entries(VERSIONS[version])) expect(host.find(path), `${path} after ${steps} steps`).toBe(text);
+])(
+  'an update of a client $from may be cut at any step: the next start finds one whole version, and finishes',
+  async ({ make, was }) => {
+    const seen = new Set<string | undefined>();
+    for (let steps = 0, done = false; !done; steps++) {
+      expect(steps).toBeLessThan(100);
+      await make();
+      publish('1.2.0');
+      host.stepsLeft = steps;
+      done = (await start()) === 'restarts';
+      host.start();
+      const version = host.find('version') as Version;
+      seen.add(version);
+      for (const [path, text] of Object.entries(VERSIONS[version]))
+        expect(host.find(path), `${path} after ${steps} steps`).toBe(text);
 
-    // What was half there is fetched, the rest isn't.
-    expect(await start()).toBe(version === '1.2.0' ? 'plays' : 'restarts');
-    host.start();
-    expect(found()).toEqual(VERSIONS['1.2.0']);
-    expect(await start()).toBe('plays');
-    expect([...host.files.keys()].filter(path => /_(temp|old)/.test(path))).toEqual([]);
-  }
-  expect(seen).toContain(was);
-  expect(seen).toContain('1.2.0');
-  mtrace.takeFaults();
-});
+      // What was half there is fetched, the rest isn't.
+      expect(await start()).toBe(version === '1.2.0' ? 'plays' : 'restarts');
+      host.start();
+      expect(found()).toEqual(VERSIONS['1.2.0']);
+      expect(await start()).toBe('plays');
+      expect([...host.files.keys()].filter(path => /_(temp|old)/.test(path))).toEqual([]);
+    }
+    expect(seen).toContain(was);
+    expect(seen).toContain('1.2.0');
+    mtrace.takeFaults();
+  },
+);
 
 test('files that came before a cut are not fetched again, unless another version has come out', async () => {
   install('1.0.0');
@@ -169,7 +196,11 @@ test.each([
   { name: 'a refusal', does: () => (document = { version: '1.2.0' }), says: '检测更新失败：fail' },
   { name: 'a changed file', does: () => host.web.set(`${HOME}1.2.0/code`, bytes('evil')), says: '更新失败,请重试' },
   { name: 'no manifest', does: () => host.web.delete(`${HOME}manifest`), says: '更新失败,请重试' },
-  { name: 'a manifest that is none', does: () => host.web.set(`${HOME}manifest`, bytes('<html>')), says: '更新失败,请重试' },
+  {
+    name: 'a manifest that is none',
+    does: () => host.web.set(`${HOME}manifest`, bytes('<html>')),
+    says: '更新失败,请重试',
+  },
   {
     name: 'a file outside the folder',
     does: () => host.web.set(`${HOME}manifest`, bytes(manifest('1.2.0').replace('ui/c', '../../app/code'))),

@@ -1,12 +1,24 @@
-import { fClass, fSingle, FSingleBase, GameLayer, JTimer, mapp, mevent, mlang, mmoduleEvent, mstring, mtrace } from '../../framework';
-import type { HttpReply } from '../../framework/network/Http';
-import { mglobal } from '../boot/GlobalData';
-import { muser } from '../player/UserData';
-import { mloginApi } from '../session/LoginApi';
-import { msessionSteps } from '../session/SessionSteps';
-import { mpopupUtil } from '../shell/PopupUtil';
-import { mthinkUtil } from '../shell/ThinkUtil';
-import { muiUtil } from '../shell/UIUtil';
+import {
+  fClass,
+  fSingle,
+  FSingleBase,
+  GameLayer,
+  JTimer,
+  mapp,
+  mevent,
+  mlang,
+  mmoduleEvent,
+  mstring,
+  mtrace,
+} from '#src/framework';
+import type { HttpReply } from '#src/framework/network/Http';
+import { mglobal } from '#src/game/config/GlobalData';
+import { muser } from '#src/game/player/UserData';
+import { mloginApi } from '#src/game/features/login/LoginApi';
+import { msessionSteps } from '#src/game/net/SessionSteps';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { nativeHost } from './host/NativeHost';
 import { Platform } from './Platform';
 import { UpdateFolder } from './UpdateFolder';
@@ -19,7 +31,8 @@ const RESTART_SECONDS = 1;
 
 type Done = () => void;
 /** What the account service says of the newest version: its number, and where to get it. */
-type VersionDocument = HttpReply & Pick<UpdateManifest, 'version' | 'packageUrl' | 'remoteManifestUrl' | 'remoteVersionUrl'>;
+type VersionDocument = HttpReply &
+  Pick<UpdateManifest, 'version' | 'packageUrl' | 'remoteManifestUrl' | 'remoteVersionUrl'>;
 
 /** Brings native clients to the newest resources after the account login, and tells which versions run. */
 @fSingle
@@ -124,15 +137,23 @@ export class UpdateLogic extends FSingleBase {
 
   private doCheckUpdate(): void {
     const { CHECK_FAIL } = mlang.text('UPDATE');
-    const failed = (kind: string) => () => void (this.isDisposed || this.onUpdateFail(mstring.replaceString(CHECK_FAIL, kind)));
+    const failed = (kind: string) => () =>
+      void (this.isDisposed || this.onUpdateFail(mstring.replaceString(CHECK_FAIL, kind)));
     const heard = (reply: HttpReply) => void (this.isDisposed || this.onVersion(reply as VersionDocument));
-    mloginApi.getVersion('', heard, failed('fail'), failed('error'), `${muser.myData.loginInfo.resAddr}?t=${Date.now()}`);
+    mloginApi.getVersion(
+      '',
+      heard,
+      failed('fail'),
+      failed('error'),
+      `${muser.myData.loginInfo.resAddr}?t=${Date.now()}`,
+    );
   }
 
   private onVersion(remote: VersionDocument): void {
     mtrace.log('remote version---->', remote);
     const current = this._curManifestJson;
-    if (current && mstring.verCmp(String(remote.version), current.version) > 0) return void this.doUpdateByManifest(remote);
+    if (current && mstring.verCmp(String(remote.version), current.version) > 0)
+      return void this.doUpdateByManifest(remote);
     if (current) mthinkUtil.checkUpdate(current.version, false);
     muiUtil.hideLoading();
     this.onAlreadyNew();
@@ -147,9 +168,16 @@ export class UpdateLogic extends FSingleBase {
 
   // ---- the update ----
 
-  private async doUpdateByManifest({ version, packageUrl, remoteManifestUrl, remoteVersionUrl }: VersionDocument): Promise<void> {
+  private async doUpdateByManifest({
+    version,
+    packageUrl,
+    remoteManifestUrl,
+    remoteVersionUrl,
+  }: VersionDocument): Promise<void> {
     const current = Object.assign(this._curManifestJson!, { packageUrl, remoteManifestUrl, remoteVersionUrl });
-    const manager = new UpdateManager(this.host!, this.folder!, this._appManifestJson!, current, (path, asset) => this.checkFileMd5(path, asset));
+    const manager = new UpdateManager(this.host!, this.folder!, this._appManifestJson!, current, (path, asset) =>
+      this.checkFileMd5(path, asset),
+    );
     this._am = manager;
     this._bUpdateIng = true;
     let isNew = false;
@@ -200,7 +228,11 @@ export class UpdateLogic extends FSingleBase {
   private onUpdateFail(message = mlang.text('UPDATE').UPDATE_FAIL): void {
     this._bCanRetry = true;
     this._bUpdateIng = false;
-    this.ask(message, () => this.retry(), () => mapp.terminateApp());
+    this.ask(
+      message,
+      () => this.retry(),
+      () => mapp.terminateApp(),
+    );
   }
 
   private retry(): void {

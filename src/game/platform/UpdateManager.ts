@@ -1,4 +1,4 @@
-import { mstring, mtrace } from '../../framework';
+import { mstring, mtrace } from '#src/framework';
 import type { NativeHost } from './host/NativeHost';
 import type { UpdateFolder } from './UpdateFolder';
 import { MANIFEST_FILE, type ManifestAsset, readManifest, readVersion, type UpdateManifest } from './UpdateManifest';

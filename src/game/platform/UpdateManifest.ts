@@ -30,9 +30,15 @@ export const readVersion = (bytes: Uint8Array): string => {
 /** Fails with an error where it is not a manifest, or names a file outside its folder. */
 export function readManifest(bytes: Uint8Array): UpdateManifest {
   const version = readVersion(bytes);
-  const { packageUrl = '', remoteManifestUrl = '', remoteVersionUrl = '', assets } = JSON.parse(new TextDecoder().decode(bytes)) as Partial<UpdateManifest>;
+  const {
+    packageUrl = '',
+    remoteManifestUrl = '',
+    remoteVersionUrl = '',
+    assets,
+  } = JSON.parse(new TextDecoder().decode(bytes)) as Partial<UpdateManifest>;
   if (!assets || typeof assets !== 'object') throw new Error('no list of files');
   for (const [path, asset] of Object.entries(assets))
-    if (isOutside(path) || path === MANIFEST_FILE || typeof asset?.md5 !== 'string') throw new Error(`not a file of the game: ${path}`);
+    if (isOutside(path) || path === MANIFEST_FILE || typeof asset?.md5 !== 'string')
+      throw new Error(`not a file of the game: ${path}`);
   return { version, packageUrl, remoteManifestUrl, remoteVersionUrl, assets };
 }

@@ -1,18 +1,22 @@
-import { fClass, mtrace } from '../../framework';
-import { withoutSecrets } from '../../framework/log/withoutSecrets';
-import { mglobal } from '../boot/GlobalData';
-import type { Row } from '../config/GameCfg';
-import { thinkService } from '../shell/thinkService';
+import { fClass, mtrace } from '#src/framework';
+import { withoutSecrets } from '#src/framework/log/withoutSecrets';
+import { mglobal } from '#src/game/config/GlobalData';
+import type { Row } from '#src/game/config/GameCfg';
+import { thinkService } from '#src/game/shell/analytics/thinkService';
 import type { MiniGameAccount, MiniGameHost, MiniGamePayment, MiniGameSdk, ShareInfo } from './host/MiniGameHost';
 import { MiniU8BaseSDK } from './MiniU8BaseSDK';
 import { FuncIsOpenConst, ReportType } from './PlatformConst';
 import type { PayOrder, PayReport, PlatformLogin, PlayerReport } from './PlatformTypes';
 
-const EVENT_TYPE: Partial<Record<ReportType, number>> = { [ReportType.CreatePlayer]: 1, [ReportType.PayMoney]: 2, [ReportType.LoginGame]: 3 };
+const EVENT_TYPE: Partial<Record<ReportType, number>> = {
+  [ReportType.CreatePlayer]: 1,
+  [ReportType.PayMoney]: 2,
+  [ReportType.LoginGame]: 3,
+};
 /** Of the game's currency for one yuan. */
 const RATIO = 10;
 
-/** The messenger's mini-game, with the publisher's SDK for it. */
+/** The mini-game host's mini-game, with the publisher's SDK for it. */
 @fClass('WeiXinu8SDK')
 export class WeiXinu8SDK extends MiniU8BaseSDK {
   // Only declared: they are filled while the base is still being built.
@@ -42,7 +46,7 @@ export class WeiXinu8SDK extends MiniU8BaseSDK {
   }
 
   private apply(name: string, args: unknown): void {
-    this.sdk.Apply(name, args).catch((error: unknown) => mtrace.warn('the messenger refused', name, error));
+    this.sdk.Apply(name, args).catch((error: unknown) => mtrace.warn('the mini-game host refused', name, error));
   }
 
   getShareInfo(): ShareInfo {
@@ -108,8 +112,18 @@ export class WeiXinu8SDK extends MiniU8BaseSDK {
     const eventType = EVENT_TYPE[type];
     if (!eventType || !data) return;
     const { userID, roleId, roleName, roleLevel, serverId, serverName } = data;
-    const paid = type === ReportType.PayMoney && extra && { payAmount: String(extra.payAmount), orderID: extra.orderID };
-    const event = { userID: Number(userID), roleID: roleId, roleName, roleLevel, serverID: serverId, serverName, eventType, ...paid };
+    const paid = type === ReportType.PayMoney &&
+      extra && { payAmount: String(extra.payAmount), orderID: extra.orderID };
+    const event = {
+      userID: Number(userID),
+      roleID: roleId,
+      roleName,
+      roleLevel,
+      serverID: serverId,
+      serverName,
+      eventType,
+      ...paid,
+    };
     mtrace.log('数据上报:', event);
     this.sdk.report(event).catch((error: unknown) => mtrace.warn('a report was lost', error));
   }
@@ -122,7 +136,7 @@ export class WeiXinu8SDK extends MiniU8BaseSDK {
     this.apply('setClipboardData', { data: text, success: answer(true), fail: answer(false) });
   }
 
-  /** The messenger loads new versions by itself. The player goes on with the old one until he agrees to a restart. */
+  /** The mini-game host loads new versions by itself. The player goes on with the old one until he agrees to a restart. */
   override checkNewVision(done: (hasUpdate: boolean) => void): void {
     const { api } = this.host;
     const manager = api.getUpdateManager?.();

@@ -1,4 +1,4 @@
-import { fClass, mapp, mtrace } from '../../framework';
+import { fClass, mapp, mtrace } from '#src/framework';
 import { BaseSDK } from './BaseSDK';
 import { FuncIsOpenConst } from './PlatformConst';
 
@@ -16,7 +16,11 @@ export class WindowsSDK extends BaseSDK {
     if (mapp.bridge) return super.copyTBL(text, callback);
     const answer = (ok: boolean) => callback?.(ok);
     const { clipboard } = globalThis.navigator ?? {};
-    if (clipboard) clipboard.writeText(text).then(() => answer(true), () => answer(copySelected(text)));
+    if (clipboard)
+      clipboard.writeText(text).then(
+        () => answer(true),
+        () => answer(copySelected(text)),
+      );
     else answer(copySelected(text));
   }
 }

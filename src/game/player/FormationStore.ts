@@ -1,8 +1,8 @@
-import { mtrace } from '../../framework';
-import type { FightFormation } from '../../gen/messages';
-import { mforTeamUtil } from '../lineup/ForTeamUtil';
-import type { FormationTeamsInfo } from '../lineup/FormationTeamsInfo';
-import type { TeamPosInfo } from '../lineup/TeamPosInfo';
+import { mtrace } from '#src/framework';
+import type { FightFormation } from '#src/gen/messages';
+import { mforTeamUtil } from '#src/game/lineup/ForTeamUtil';
+import type { FormationTeamsInfo } from '#src/game/lineup/FormationTeamsInfo';
+import type { TeamPosInfo } from '#src/game/lineup/TeamPosInfo';
 
 type FindRole = (roleUId: string) => Omit<TeamPosInfo, 'pos'> | undefined;
 /** Line-ups by their number of teams, in the order of first saving. */
@@ -35,8 +35,13 @@ export class FormationStore {
   /** Whether the hero stands in any team, under one division or, where none is given, under any. */
   has(roleUId: string, id: number, subId?: number): boolean {
     const divisions = this.formations.get(id);
-    const among = subId === undefined ? [...(divisions?.values() ?? [])] : [divisions?.get(subId) ?? new Map<number, FormationTeamsInfo>()];
-    return among.some(division => [...division.values()].some(({ posList }) => posList.flat().some(place => place.roleUId === roleUId)));
+    const among =
+      subId === undefined
+        ? [...(divisions?.values() ?? [])]
+        : [divisions?.get(subId) ?? new Map<number, FormationTeamsInfo>()];
+    return among.some(division =>
+      [...division.values()].some(({ posList }) => posList.flat().some(place => place.roleUId === roleUId)),
+    );
   }
 
   /** Nothing for heroes the player does not hold; a number stands for a helper, who is none of his. */

@@ -1,6 +1,6 @@
-import type { LoginSC, PlayerAttrSC } from '../../gen/messages';
-import { GLOBAL_ID } from '../config/GlobalId';
-import { ITEM_ID } from '../config/ItemId';
+import type { LoginSC, PlayerAttrSC } from '#src/gen/messages';
+import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { ITEM_ID } from '#src/game/config/ItemId';
 import { routeNames } from './routeNames';
 
 const NAMED = {
@@ -33,6 +33,10 @@ routeNames(Attributes, NAMED);
  * The player: amounts of currencies and the attributes that have an id under their ids, all else under the names of the
  * login's messages. A few of the ids have names too. What no message has brought yet is absent.
  */
-export type PlayerAttr = Attributes & LoginSC & PlayerAttrSC & Record<keyof typeof NAMED, number> & Record<number, number>;
+export type PlayerAttr = Attributes &
+  LoginSC &
+  PlayerAttrSC &
+  Record<keyof typeof NAMED, number> &
+  Record<number, number>;
 
 export const newPlayerAttr = (delta: (id: number) => number): PlayerAttr => new Attributes(delta) as PlayerAttr;

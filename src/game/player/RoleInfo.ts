@@ -1,9 +1,20 @@
-import type { RoleInfoSC } from '../../gen/messages';
-import { mknightConst } from '../knight/KnightConst';
+import type { RoleInfoSC } from '#src/gen/messages';
+import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { routeNames } from './routeNames';
 
 /** What heroes' attributes are called. */
-type AttrName = 'fight' | 'hp' | 'attack' | 'defence' | 'force' | 'speed' | 'crit' | 'antiCrit' | 'hit' | 'dodge' | `attr_${number}`;
+type AttrName =
+  | 'fight'
+  | 'hp'
+  | 'attack'
+  | 'defence'
+  | 'force'
+  | 'speed'
+  | 'crit'
+  | 'antiCrit'
+  | 'hit'
+  | 'dodge'
+  | `attr_${number}`;
 
 const NAMED = Object.fromEntries(Object.entries(mknightConst.ATTR_ID_2_ROLE).map(([id, name]) => [name, Number(id)]));
 
@@ -43,4 +54,5 @@ class Role extends AttrSlots {
 export type RoleInfo = Role & RoleInfoSC & RoleAttrs;
 
 export const newRoleAttrs = (): RoleAttrs => new AttrSlots() as RoleAttrs;
-export const newRoleInfo = (delta: (role: RoleInfo, key: string | number) => number): RoleInfo => new Role(delta as (role: Role, key: string | number) => number) as RoleInfo;
+export const newRoleInfo = (delta: (role: RoleInfo, key: string | number) => number): RoleInfo =>
+  new Role(delta as (role: Role, key: string | number) => number) as RoleInfo;

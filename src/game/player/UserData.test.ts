@@ -1,11 +1,11 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { fClass, LocalStorage, mfGlobal, mtime, mtrace } from '#src/framework/index';
+import { fClass, LocalStorage, mfGlobal, mtime, mtrace } from '#src/framework';
 import { ProtoManager } from '#src/framework/proto/ProtoManager';
 import { mcommonEvent } from '#src/game/config/CommonEvent';
-import { mjuntoProto } from '#src/game/junto/JuntoProto';
+import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
 import { secretStore } from '#src/game/platform/secretStore';
 import { muser, type UserData } from '#src/game/player/UserData';
-import { PACKET_PACKAGE } from '#src/game/session/PacketID';
+import { PACKET_PACKAGE } from '#src/game/net/PacketID';
 import type { Fields } from '#src/gen/fields';
 import type { Messages } from '#src/gen/messages';
 import { useTables } from '#test/config';
@@ -20,8 +20,17 @@ function message<Name extends keyof Messages & keyof Fields>(name: Name, fields:
   const bytes = ProtoManager.encodeMsg2BytesByPackage(PACKET_PACKAGE.LOGIN, name, fields as object)!;
   return ProtoManager.decodeBytes2MsgByPackage(PACKET_PACKAGE.LOGIN, name, bytes) as Messages[Name];
 }
-const attributes = (fields: Partial<Fields['PlayerAttrSC']>) => message('PlayerAttrSC', { level: 10, exp: 50, fight: 900, personal: { 1: 7 }, title: 2, ...fields } as Fields['PlayerAttrSC']);
-const role = (roleUId: string, fields: Partial<Fields['RoleInfoSC']> = {}) => message('RoleInfoSC', { roleUId, ...fields } as Fields['RoleInfoSC']);
+const attributes = (fields: Partial<Fields['PlayerAttrSC']>) =>
+  message('PlayerAttrSC', {
+    level: 10,
+    exp: 50,
+    fight: 900,
+    personal: { 1: 7 },
+    title: 2,
+    ...fields,
+  } as Fields['PlayerAttrSC']);
+const role = (roleUId: string, fields: Partial<Fields['RoleInfoSC']> = {}) =>
+  message('RoleInfoSC', { roleUId, ...fields } as Fields['RoleInfoSC']);
 const team = (...uids: string[]) => ({ posList: uids.map((roleUId, i) => ({ pos: i + 1, roleUId })) });
 const lineup = (id: number, subId: number, teamCount: number, ...teams: ReturnType<typeof team>[]) =>
   message('FightFormation', { id, subId, teamCount, teamList: teams } as Fields['FightFormation']);
@@ -40,7 +49,15 @@ beforeEach(() => {
   user = new muser.UserData();
   told = [];
   const watcher = new Watcher();
-  const events = [SET_PLAYER_DATA, SET_WALLET_DATA, SETTING_INFO_UPDATE, NEW_KNIGHT, ROLE_INFO_UPDATE, mcommonEvent.FORMATION_SC, mcommonEvent.FORMATION_LIST_SC];
+  const events = [
+    SET_PLAYER_DATA,
+    SET_WALLET_DATA,
+    SETTING_INFO_UPDATE,
+    NEW_KNIGHT,
+    ROLE_INFO_UPDATE,
+    mcommonEvent.FORMATION_SC,
+    mcommonEvent.FORMATION_LIST_SC,
+  ];
   for (const name of events) user.addEvent(watcher, name, ({ type }) => told.push(type));
   for (const id of [1, 5, SILVER]) user.addAttrChangeFunc(id, value => told.push([id, value]), watcher);
   user.addPropertyChangeFunc(muser.PROPERTY_PLAYER_SETTING, 1, value => told.push(['setting', value]), watcher);
@@ -56,14 +73,22 @@ const take = () => told.splice(0);
 
 test('attributes arrive together, change one by one, and tell by how much', () => {
   user.doSetAttrInfo(attributes({}));
-  user.setWalletInfo([{ id: SILVER, num: 300 }, { id: 3010004, num: 60 }]);
+  user.setWalletInfo([
+    { id: SILVER, num: 300 },
+    { id: 3010004, num: 60 },
+  ]);
   expect(take()).toEqual([SET_PLAYER_DATA, SET_WALLET_DATA]);
   expect(user.attrInfo).toMatchObject({ level: 10, exp: 60, sliver: 300, personal: { 1: 7 } });
-  expect([user.getPlayerAttrByItemId(1), user.getPlayerOldAttrByItemId(SILVER), user.attrInfo.deltaId(SILVER)]).toEqual([10, 0, 300]);
+  expect([user.getPlayerAttrByItemId(1), user.getPlayerOldAttrByItemId(SILVER), user.attrInfo.deltaId(SILVER)]).toEqual(
+    [10, 0, 300],
+  );
 
   user.doUpdateAttrInfo({ attrType: 1, value: '12' });
   user.onUpdateWalletInfo({ id: SILVER, num: 250 });
-  expect(take()).toEqual([[1, 12], [SILVER, 250]]);
+  expect(take()).toEqual([
+    [1, 12],
+    [SILVER, 250],
+  ]);
   expect([user.attrOldInfo.level, user.attrInfo.deltaId(1), user.attrOldInfo.deltaId(SILVER)]).toEqual([10, 2, -50]);
 
   user.doUpdateAttrInfo({ attrType: 5, value: '7' });
@@ -83,7 +108,8 @@ test.each([
 });
 
 test('each player has his own store on the device', () => {
-  const login = (playerId: string) => user.doSetPlayerInfo(message('LoginSC', { playerId, playerName: '阿盏' } as Fields['LoginSC']));
+  const login = (playerId: string) =>
+    user.doSetPlayerInfo(message('LoginSC', { playerId, playerName: '阿盏' } as Fields['LoginSC']));
   login('7');
   user.localStorage!.setItem('key', 1);
   const first = user.localStorage;
@@ -102,7 +128,13 @@ test.each([
   { after: null, days: 0 },
 ])('$after ms after the servers joined it is day $days', ({ after, days }) => {
   vi.spyOn(mtime, 'getTime').mockReturnValue(1_000_000_000);
-  user.doSetPlayerInfo(message('LoginSC', { playerId: '1', playerName: '', crossServerOpenTime: after === null ? 0 : 1_000_000_000 - after } as Fields['LoginSC']));
+  user.doSetPlayerInfo(
+    message('LoginSC', {
+      playerId: '1',
+      playerName: '',
+      crossServerOpenTime: after === null ? 0 : 1_000_000_000 - after,
+    } as Fields['LoginSC']),
+  );
   expect(user.getCrossServerOpenDays()).toBe(days);
 });
 
@@ -128,7 +160,10 @@ test('the account is remembered; its password only where it is safe', () => {
   expect(new muser.UserData().loginInfo).toEqual({ account: '掌柜', password: '' });
 
   const safe = new Map<string, string>();
-  secretStore.current = { getItem: name => safe.get(name) ?? null, setItem: (name, value) => void safe.set(name, value) };
+  secretStore.current = {
+    getItem: name => safe.get(name) ?? null,
+    setItem: (name, value) => void safe.set(name, value),
+  };
   store.setItem('Password', 'old');
   expect(new muser.UserData().loginInfo.password).toBe('old');
   expect([store.getItem('Password'), safe.get('Password')]).toEqual([undefined, 'old']);
@@ -136,9 +171,17 @@ test('the account is remembered; its password only where it is safe', () => {
 
 test('heroes come, change and are compared with what they were', () => {
   useTables({ role_fight_power: [500, FORCE].map(PropertyID => ({ PropertyID })) });
-  user.setRoleInfoList([role('a', { roleId: 1, level: 5 }), role('a', { roleId: 1, level: 6 }), role('b', { roleId: 1, level: 9 })]);
+  user.setRoleInfoList([
+    role('a', { roleId: 1, level: 5 }),
+    role('a', { roleId: 1, level: 6 }),
+    role('b', { roleId: 1, level: 9 }),
+  ]);
   expect(take()).toEqual([]);
-  expect([user.getRoleInfoByRoleUId('a')!.level, user.getRoleInfoByRoleId(1)!.roleUId, user.roleIdList]).toEqual([5, 'b', [1]]);
+  expect([user.getRoleInfoByRoleUId('a')!.level, user.getRoleInfoByRoleId(1)!.roleUId, user.roleIdList]).toEqual([
+    5,
+    'b',
+    [1],
+  ]);
 
   const a = user.getRoleInfoByRoleUId('a')!;
   user.updateRoleSoulJade('a', [{ uuid: 'j', slv: 1 } as never]);
@@ -148,7 +191,12 @@ test('heroes come, change and are compared with what they were', () => {
   expect([a.fight, a.deltaName('force')]).toEqual([0, 0]);
   user.doUpdateKnightAttrInfo('a', { attrId: FORCE, value: 30 });
   user.doUpdateModelAttrInfo('a', 2, { attrId: FORCE, value: 10 });
-  expect([a.force, a.deltaId(FORCE), a.modelAttrName(2, 'force'), a.modelAttrId(3, FORCE)]).toEqual([30, 30, 10, undefined]);
+  expect([a.force, a.deltaId(FORCE), a.modelAttrName(2, 'force'), a.modelAttrId(3, FORCE)]).toEqual([
+    30,
+    30,
+    10,
+    undefined,
+  ]);
 
   user.updateOneRole(role('a', { level: 7 }));
   user.updateOneRole(role('c', { roleId: 3, first: 0 }));
@@ -166,10 +214,22 @@ test.each([
   { ids: null, props: [{ key: 'level', num: 30 }], limit: -1, found: [1, 3] },
   { ids: null, props: [{ key: 'level', num: '30' }], limit: 1, found: [1] },
   { ids: [3, 2, 9], props: [{ key: 'level', num: 20 }], limit: 2, found: [3, 2] },
-  { ids: null, props: [{ key: 'level', num: 20 }, { key: 'breakLv', num: 2 }], limit: -1, found: [2] },
+  {
+    ids: null,
+    props: [
+      { key: 'level', num: 20 },
+      { key: 'breakLv', num: 2 },
+    ],
+    limit: -1,
+    found: [2],
+  },
   { ids: null, props: [{ key: 'nothing he has', num: 2 }], limit: -1, found: [1, 2, 3] },
 ])('heroes with $props, at most $limit: $found', ({ ids, props, limit, found }) => {
-  user.setRoleInfoList([role('a', { roleId: 1, level: 30, breakLv: 1 }), role('b', { roleId: 2, level: 20, breakLv: 2 }), role('c', { roleId: 3, level: 31, breakLv: 0 })]);
+  user.setRoleInfoList([
+    role('a', { roleId: 1, level: 30, breakLv: 1 }),
+    role('b', { roleId: 2, level: 20, breakLv: 2 }),
+    role('c', { roleId: 3, level: 31, breakLv: 0 }),
+  ]);
   expect(user.getRoleIdsByPropOk(ids, props, limit)).toEqual(found);
 });
 
@@ -185,5 +245,10 @@ test('line-ups are found by formation, division and number of teams', () => {
   expect(user.getFormationPosRoleUId(places, 1)).toBe(places[0]);
   expect(user.getFmtTeamPosMap(102, 0, 2, 1)![0]!.roleUId).toBe('b');
   expect([user.getFormationById(102, 0, 3), user.getFormationById(103, 0)]).toEqual([undefined, undefined]);
-  expect([user.checkRoleOnBattleByFid(102, 0, 'b'), user.checkRoleOnBattleByFid(102, 4, 'a'), user.isRoleInFormation('a'), user.isRoleInFormation('b', 103)]).toEqual([true, false, true, false]);
+  expect([
+    user.checkRoleOnBattleByFid(102, 0, 'b'),
+    user.checkRoleOnBattleByFid(102, 4, 'a'),
+    user.isRoleInFormation('a'),
+    user.isRoleInFormation('b', 103),
+  ]).toEqual([true, false, true, false]);
 });

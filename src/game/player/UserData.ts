@@ -1,15 +1,24 @@
-import { fClass, FSingleBase, fSingle, LocalStorage, mfGlobal, mobject, mtime, mtrace } from '../../framework';
-import type { EventFunc } from '../../framework';
-import type { ExquisiteInfo, FightFormation, LoginSC, PlayerAttrSC, PlayerSetting, PushPlayerAttrSC, RoleInfoSC, WalletBaseInfo } from '../../gen/messages';
-import { mcommonConst } from '../config/CommonConst';
-import { mcommonEvent } from '../config/CommonEvent';
-import { GLOBAL_ID } from '../config/GlobalId';
-import { owned } from '../config/owned';
-import { mjuntoProto } from '../junto/JuntoProto';
-import { RoleCfg } from '../knight/RoleCfg';
-import type { FormationTeamsInfo } from '../lineup/FormationTeamsInfo';
-import type { TeamPosInfo } from '../lineup/TeamPosInfo';
-import { secretStore } from '../platform/secretStore';
+import { fClass, FSingleBase, fSingle, LocalStorage, mfGlobal, mobject, mtime, mtrace } from '#src/framework';
+import type { EventFunc } from '#src/framework';
+import type {
+  ExquisiteInfo,
+  FightFormation,
+  LoginSC,
+  PlayerAttrSC,
+  PlayerSetting,
+  PushPlayerAttrSC,
+  RoleInfoSC,
+  WalletBaseInfo,
+} from '#src/gen/messages';
+import { mcommonConst } from '#src/game/config/CommonConst';
+import { mcommonEvent } from '#src/game/config/CommonEvent';
+import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { owned } from '#src/game/config/owned';
+import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
+import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import type { FormationTeamsInfo } from '#src/game/lineup/FormationTeamsInfo';
+import type { TeamPosInfo } from '#src/game/lineup/TeamPosInfo';
+import { secretStore } from '#src/game/platform/secretStore';
 import { FormationStore } from './FormationStore';
 import type { LoginInfo } from './LoginInfo';
 import { newPlayerAttr, type PlayerAttr } from './PlayerAttr';
@@ -336,11 +345,18 @@ export class UserData extends FSingleBase {
   }
   updateRoleSoulJadeInfo(roleUId: string, jade: ExquisiteInfo): void {
     const worn = this.roles.get(roleUId)?.exquisiteList ?? [];
-    this.updateRoleSoulJade(roleUId, worn.map(one => (one.uuid === jade.uuid ? jade : one)));
+    this.updateRoleSoulJade(
+      roleUId,
+      worn.map(one => (one.uuid === jade.uuid ? jade : one)),
+    );
   }
 
   /** Config ids of heroes, among the given or among all, who reach every number; as many as the limit, -1 for all. */
-  getRoleIdsByPropOk(roleIds: readonly number[] | null | undefined, props: readonly { key: string; num: number | string }[], limit = -1): number[] {
+  getRoleIdsByPropOk(
+    roleIds: readonly number[] | null | undefined,
+    props: readonly { key: string; num: number | string }[],
+    limit = -1,
+  ): number[] {
     const ids: number[] = [];
     if (!props?.length) {
       mtrace.error('props should not be null !!!');
@@ -357,7 +373,8 @@ export class UserData extends FSingleBase {
 
   private newRole(): RoleInfo {
     return newRoleInfo(({ roleUId }, key) => {
-      const value = (roles: Map<string, RoleInfo>) => Number((roles.get(roleUId) as Record<string | number, unknown> | undefined)?.[key]);
+      const value = (roles: Map<string, RoleInfo>) =>
+        Number((roles.get(roleUId) as Record<string | number, unknown> | undefined)?.[key]);
       return value(this.roles) - value(this.oldRoles);
     });
   }

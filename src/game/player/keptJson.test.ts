@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { muser } from '#src/game/player/UserData';
-import { UserInfoLogic } from '#src/game/profile/UserInfoLogic';
-import { WorldLogic } from '#src/game/world/WorldLogic';
+import { UserInfoLogic } from '#src/game/features/profile/UserInfoLogic';
+import { WorldLogic } from '#src/game/features/world/WorldLogic';
 import type { LoginSC } from '#src/gen/messages';
 
 const HINTS = 'worldBuildProgressRedDotData';

@@ -1,5 +1,8 @@
 /** From now on these names read and write the slot of their id, so that both always mean the same value. */
-export function routeNames(cls: abstract new (...args: never[]) => object, ids: Readonly<Record<string, number>>): void {
+export function routeNames(
+  cls: abstract new (...args: never[]) => object,
+  ids: Readonly<Record<string, number>>,
+): void {
   for (const [name, id] of Object.entries(ids))
     Object.defineProperty(cls.prototype, name, {
       configurable: true,

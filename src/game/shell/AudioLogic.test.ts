@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { engine } from '#src/engine/index';
-import { AudioManager, mtrace } from '#src/framework/index';
+import { engine } from '#src/engine';
+import { AudioManager, mtrace } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { SoundId } from '#src/game/config/SoundConst';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
-import { UiComponent, UiRoot } from '#src/uikit/index';
+import { UiComponent, UiRoot } from '#src/uikit';
 import { openShell } from '#test/shellWorld';
 import type { World } from '#test/world';
 

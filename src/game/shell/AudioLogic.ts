@@ -1,9 +1,9 @@
-import { type AudioClip, engine } from '../../engine';
-import { AudioManager, fClass, fSingle, FSingleBase, type JTimer, mtrace, mview } from '../../framework';
-import { BundleName } from '../config/BundleName';
-import { CommonCfg } from '../config/CommonCfg';
-import { GameCfg } from '../config/GameCfg';
-import { SoundId } from '../config/SoundConst';
+import { type AudioClip, engine } from '#src/engine';
+import { AudioManager, fClass, fSingle, FSingleBase, type JTimer, mtrace, mview } from '#src/framework';
+import { BundleName } from '#src/game/config/BundleName';
+import { CommonCfg } from '#src/game/config/CommonCfg';
+import { GameCfg } from '#src/game/config/GameCfg';
+import { SoundId } from '#src/game/config/SoundConst';
 import { CompUIBase } from './CompUIBase';
 
 const CLICK = 'common/common_click';
@@ -50,7 +50,13 @@ export class AudioLogic extends FSingleBase {
   }
 
   /** A voice stops the one before it, or gives way to that where it is to be skipped. */
-  playById(soundId: number, isMusic = false, fadeOutFirst = false, isRoleVoice = false, skipIfVoicePlaying = false): void {
+  playById(
+    soundId: number,
+    isMusic = false,
+    fadeOutFirst = false,
+    isRoleVoice = false,
+    skipIfVoicePlaying = false,
+  ): void {
     const path = (GameCfg.isAllInited && CommonCfg.getSoundCfg()?.[soundId]?.FileName) || '';
     if (isRoleVoice) {
       if (this.roleVoice === soundId || (skipIfVoicePlaying && this.roleVoice)) return;

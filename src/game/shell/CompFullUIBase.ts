@@ -1,6 +1,6 @@
-import { fClass, mfunc } from '../../framework';
-import type { UiComponent, UiObject } from '../../uikit';
-import { BundleName } from '../config/BundleName';
+import { fClass, mfunc } from '#src/framework';
+import type { UiComponent, UiObject } from '#src/uikit';
+import { BundleName } from '#src/game/config/BundleName';
 import { CompUIBase, type ScreenOptions } from './CompUIBase';
 
 export interface FullScreenOptions extends ScreenOptions {
@@ -12,7 +12,10 @@ export interface FullScreenOptions extends ScreenOptions {
 
 /** Base of full screens: they cover and hide what lies below. */
 @fClass('CompFullUIBase')
-export class CompFullUIBase<Gui extends UiComponent = UiComponent, Data extends object = object> extends CompUIBase<Gui, Data> {
+export class CompFullUIBase<Gui extends UiComponent = UiComponent, Data extends object = object> extends CompUIBase<
+  Gui,
+  Data
+> {
   declare defData: FullScreenOptions;
 
   compChatWin: UiObject | null = null;

@@ -1,9 +1,9 @@
-import { fClass } from '../../framework';
-import type { CompBgMaskBackGui } from '../../gen/gui/Loading';
-import { UiTween } from '../../uikit';
-import type { UiComponent } from '../../uikit';
-import { BundleName } from '../config/BundleName';
-import { mcommonConst } from '../config/CommonConst';
+import { fClass } from '#src/framework';
+import type { CompBgMaskBackGui } from '#src/gen/gui/Loading';
+import { UiTween } from '#src/uikit';
+import type { UiComponent } from '#src/uikit';
+import { BundleName } from '#src/game/config/BundleName';
+import { mcommonConst } from '#src/game/config/CommonConst';
 import { CompUIBase, type ScreenOptions } from './CompUIBase';
 
 const { MODULE_ANI_TIME, SHOW_ANIM_TYPE } = mcommonConst;
@@ -24,7 +24,10 @@ export interface PanelOptions extends ScreenOptions {
 
 /** Base of panels and dialogs: they dim what lies below, and come and go with a short movement. */
 @fClass('CompPanelUIBase')
-export class CompPanelUIBase<Gui extends UiComponent = UiComponent, Data extends object = object> extends CompUIBase<Gui, Data> {
+export class CompPanelUIBase<Gui extends UiComponent = UiComponent, Data extends object = object> extends CompUIBase<
+  Gui,
+  Data
+> {
   declare defData: PanelOptions;
 
   /** The dim layer. */
@@ -98,7 +101,10 @@ export class CompPanelUIBase<Gui extends UiComponent = UiComponent, Data extends
     const { guiComp } = this;
     guiComp.setPivot(0.5, 0.5, true);
     guiComp.center();
-    return UiTween.to(from, 1, MODULE_ANI_TIME.SHOW).setTarget(guiComp, guiComp.setScale).setOwner(this).setEase('cubicOut');
+    return UiTween.to(from, 1, MODULE_ANI_TIME.SHOW)
+      .setTarget(guiComp, guiComp.setScale)
+      .setOwner(this)
+      .setEase('cubicOut');
   }
 
   protected override skipShowAnimation(): void {

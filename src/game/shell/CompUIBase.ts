@@ -14,17 +14,17 @@ import {
   mmoduleEvent,
   mtrace,
   mview,
-} from '../../framework';
-import type { CompBottomWithBackGui } from '../../gen/gui/Loading';
-import type { LangTable } from '../../gen/lang';
-import { type UiComponent, type UiEvent, type UiObject, UiPackage } from '../../uikit';
-import { BundleName } from '../config/BundleName';
-import { GLOBAL_ID } from '../config/GlobalId';
-import { PkgBundleName } from '../config/PkgBundleName';
-import { GUIDE_EVENT_ID } from '../guide/GuideEvent';
-import { UnlockLogic } from '../guide/UnlockLogic';
-import { Platform } from '../platform/Platform';
-import type { CompTopExt } from '../widgets/CompTopExt';
+} from '#src/framework';
+import type { CompBottomWithBackGui } from '#src/gen/gui/Loading';
+import type { LangTable } from '#src/gen/lang';
+import { type UiComponent, type UiEvent, type UiObject, UiPackage } from '#src/uikit';
+import { BundleName } from '#src/game/config/BundleName';
+import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { PkgBundleName } from '#src/game/config/PkgBundleName';
+import { GUIDE_EVENT_ID } from '#src/game/features/guide/GuideEvent';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
+import { Platform } from '#src/game/platform/Platform';
+import type { CompTopExt } from '#src/game/widgets/components/CompTopExt';
 import { muiUtil } from './UIUtil';
 
 /** What a kind of screen is and has. Read at the moment it counts, so a screen may change it later. */
@@ -66,7 +66,10 @@ type UnlockHook = (screen: { fClassName: string; guiComp: UiComponent }) => void
  * its sounds. Screens extend `CompFullUIBase` or `CompPanelUIBase`.
  */
 @fClass('CompUIBase')
-export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends object = object> extends FViewModule<Gui, Data> {
+export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends object = object> extends FViewModule<
+  Gui,
+  Data
+> {
   /** Called when a screen starts to show. */
   static showHook: ScreenHook | null = null;
   /** Called when the back button is tapped. */
@@ -137,11 +140,16 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
 
   protected override onLoadAssetProgress(progress: number, completedCount: number, totalCount: number): void {
     super.onLoadAssetProgress(progress, completedCount, totalCount);
-    if (this.moduleData.showLoading) mevent.dispatchFEventWith(mmoduleEvent.LOAD_MODULE_ASSET_PROGRESS, { progress, completedCount, totalCount });
+    if (this.moduleData.showLoading)
+      mevent.dispatchFEventWith(mmoduleEvent.LOAD_MODULE_ASSET_PROGRESS, { progress, completedCount, totalCount });
   }
 
   protected override initDefViews(): void {
-    const parts: PartStep[] = [next => this.initDefTop(next), next => this.initDefBack(next), next => this.initChatBtn(next)];
+    const parts: PartStep[] = [
+      next => this.initDefTop(next),
+      next => this.initDefBack(next),
+      next => this.initChatBtn(next),
+    ];
     mfunc.pipe(false, () => super.initDefViews(), parts);
   }
 
@@ -177,7 +185,12 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
   }
 
   /** Builds a part over several frames and lays it over the screen, as large as that. Without it the screen still opens. */
-  protected addPart<T extends UiObject>(bundle: string, component: string, next: () => void, take: (part: T) => void): void {
+  protected addPart<T extends UiObject>(
+    bundle: string,
+    component: string,
+    next: () => void,
+    take: (part: T) => void,
+  ): void {
     if (this.onTheirWay.has(component)) return next();
     this.onTheirWay.add(component);
     const done = (part?: T) => {
@@ -325,13 +338,25 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
   }
 
   /** For values that change one by one, as the player's attributes; the handler gets the new value. */
-  addLogicPropertyEvt(source: FSingleBase | null, key: string, target: object, id: string | number, handler: EventFunc): void {
+  addLogicPropertyEvt(
+    source: FSingleBase | null,
+    key: string,
+    target: object,
+    id: string | number,
+    handler: EventFunc,
+  ): void {
     if (!source) return mtrace.error('addLogicPropertyEvt logic should not be null!!!');
     source.addPropertyChangeFunc(key, id, handler, target);
     this.keepSource(source);
   }
 
-  removeLogicPropertyEvt(source: FSingleBase | null, key: string, target: object, id: string | number, handler: EventFunc): void {
+  removeLogicPropertyEvt(
+    source: FSingleBase | null,
+    key: string,
+    target: object,
+    id: string | number,
+    handler: EventFunc,
+  ): void {
     if (!source) return mtrace.error('removeLogicPropertyEvt logic should not be null!!!');
     source.removePropertyChangeFunc(key, id, handler, target);
     this.forgetSource(source, target);
@@ -393,7 +418,7 @@ export interface CapturedTouch {
   downTargets: readonly UiObject[];
 }
 
-declare module '../../framework/screen/ScreenData' {
+declare module '#src/framework/screen/ScreenData' {
   interface ModuleShowData {
     /** The loading screen shows until this one does. */
     showLoading?: boolean;

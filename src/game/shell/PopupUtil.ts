@@ -1,9 +1,9 @@
-import { type GameLayer, mlang, mmodule, type OpenData } from '../../framework';
-import { ModuleName } from '../config/ModuleName';
-import { type AlertData, AlertLogic } from './AlertLogic';
-import { POPUP_ZINDEX, type PopupEntry, PopupLogic } from './PopupLogic';
-import { type PropToastRequest, PropToastLogic } from './PropToastLogic';
-import { type ToastData, ToastLogic } from './ToastLogic';
+import { type GameLayer, mlang, mmodule, type OpenData } from '#src/framework';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { type AlertData, AlertLogic } from './alerts/AlertLogic';
+import { POPUP_ZINDEX, type PopupEntry, PopupLogic } from './alerts/PopupLogic';
+import { type PropToastRequest, PropToastLogic } from './toasts/PropToastLogic';
+import { type ToastData, ToastLogic } from './toasts/ToastLogic';
 
 /** Short notices, questions and popups, from everywhere. */
 export const mpopupUtil = {
@@ -16,7 +16,8 @@ export const mpopupUtil = {
   /** A question, at once. */
   alert: (data: AlertData, layer: GameLayer | null = null): void => AlertLogic.instance.alert(data, layer),
   /** A text that a tap beside it closes, at once. */
-  showText: (msg: string, layer: GameLayer | null = null): void => mmodule.showGuiModule(ModuleName.TipEmptyCloseModule, { msg }, layer),
+  showText: (msg: string, layer: GameLayer | null = null): void =>
+    mmodule.showGuiModule(ModuleName.TipEmptyCloseModule, { msg }, layer),
 
   /** A screen that must not lie over another one, or come in the middle of a guide, a story or a fight: it waits for its turn. */
   showPop: <Name extends string>(

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { type FViewModule, mevent, mmodule, mtrace } from '#src/framework/index';
+import { type FViewModule, mevent, mmodule, mtrace } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import type { LoadingMainGui } from '#src/gen/gui/Loading';
@@ -43,7 +43,13 @@ test('the loading screen follows what is told, and its texts have fallbacks', as
   const bar = () => [gui().m_progressBar.min, gui().m_progressBar.value, gui().m_progressBar.titleObject!.visible];
   muiUtil.showLoading({});
   await world.run(0.5);
-  expect([...bar(), gui().m_lblDesc.text, gui().m_lblTit.text.length > 0]).toEqual([0, 0, false, '资源加载中...', true]);
+  expect([...bar(), gui().m_lblDesc.text, gui().m_lblTit.text.length > 0]).toEqual([
+    0,
+    0,
+    false,
+    '资源加载中...',
+    true,
+  ]);
   muiUtil.showLoading({ minValue: 5, curValue: 0, maxValue: 50, desc: '检查更新', title: '' });
   expect([...bar(), gui().m_lblDesc.text, gui().m_lblTit.text]).toEqual([5, 5, true, '检查更新', '']);
   mevent.dispatchFEventWith('LOAD_MODULE_ASSET_PROGRESS', { completedCount: 3, totalCount: 12, descText: '3/12' });

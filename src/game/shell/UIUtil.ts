@@ -1,14 +1,14 @@
-import { GameLayer, mlang, mmodule, type ModuleShowData, mtrace, type OpenData } from '../../framework';
-import type { UiObject } from '../../uikit';
-import { ItemCfg } from '../bag/ItemCfg';
-import { mglobal } from '../boot/GlobalData';
-import { CommonCfg } from '../config/CommonCfg';
-import { mcommonConst } from '../config/CommonConst';
-import { ITEM_TYPE } from '../config/ItemId';
-import type { ItemNum } from '../config/ItemNum';
-import { ModuleName } from '../config/ModuleName';
-import { Platform } from '../platform/Platform';
-import type { RewardItem } from '../reward/RewardConst';
+import { GameLayer, mlang, mmodule, type ModuleShowData, mtrace, type OpenData } from '#src/framework';
+import type { UiObject } from '#src/uikit';
+import { ItemCfg } from '#src/game/features/bag/ItemCfg';
+import { mglobal } from '#src/game/config/GlobalData';
+import { CommonCfg } from '#src/game/config/CommonCfg';
+import { mcommonConst } from '#src/game/config/CommonConst';
+import { ITEM_TYPE } from '#src/game/config/ItemId';
+import type { ItemNum } from '#src/game/config/ItemNum';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { Platform } from '#src/game/platform/Platform';
+import type { RewardItem } from '#src/game/features/reward/RewardConst';
 import { mpopupUtil } from './PopupUtil';
 import { screenVideo } from './screenVideo';
 
@@ -19,9 +19,11 @@ type Spine = OpenData<'AnimationModule'>;
 export const muiUtil = {
   // ---- rewards and previews ----
 
-  showReward: (list: RewardItem[], closeCallback?: Done): void => mpopupUtil.showPop(ModuleName.PropModule, { list, closeCallback }),
+  showReward: (list: RewardItem[], closeCallback?: Done): void =>
+    mpopupUtil.showPop(ModuleName.PropModule, { list, closeCallback }),
   /** What came in while the player was away. */
-  showReward3: (list: RewardItem[], closeCallback?: Done): void => mpopupUtil.showPop(ModuleName.CompHangupRewardModule, { list, closeCallback }),
+  showReward3: (list: RewardItem[], closeCallback?: Done): void =>
+    mpopupUtil.showPop(ModuleName.CompHangupRewardModule, { list, closeCallback }),
   showPropCollectAnimView(data: OpenData<'PropCollectAnimModule'>): void {
     if (!data?.list?.length) mtrace.warn('list should not be empty !!!');
     else mmodule.showGuiModule(ModuleName.PropCollectAnimModule, data, GameLayer.Popup);
@@ -34,15 +36,21 @@ export const muiUtil = {
   },
   showSkillPreview: (skillId: number, level?: number, layer?: number): void =>
     mmodule.showGuiModule(ModuleName.PropSkillPreviewModule, { skillId, level, layer, emptyClose: true }),
-  showRewardPreview: (items: number | ItemNum[], size?: { width?: number; height?: number }, select?: boolean, obj?: UiObject): void =>
-    mmodule.showGuiModule(ModuleName.BoxPreviewModule, { items, size, select, obj }),
+  showRewardPreview: (
+    items: number | ItemNum[],
+    size?: { width?: number; height?: number },
+    select?: boolean,
+    obj?: UiObject,
+  ): void => mmodule.showGuiModule(ModuleName.BoxPreviewModule, { items, size, select, obj }),
 
   // ---- screens, one or several ----
 
-  showLoading: (data: OpenData<'LoadingMainModule'>): void => mmodule.showGuiModule(ModuleName.LoadingMainModule, data, GameLayer.Loading),
+  showLoading: (data: OpenData<'LoadingMainModule'>): void =>
+    mmodule.showGuiModule(ModuleName.LoadingMainModule, data, GameLayer.Loading),
   hideLoading: (): void => mmodule.hideModule(ModuleName.LoadingMainModule),
   toLobby: (showCallback?: Done): void => mmodule.showGuiModule(ModuleName.MainSceneModule, { showCallback }),
-  showGuideView: (data: OpenData<'GuideMainModule'>): void => mmodule.showGuiModule(ModuleName.GuideMainModule, data, GameLayer.Loading),
+  showGuideView: (data: OpenData<'GuideMainModule'>): void =>
+    mmodule.showGuiModule(ModuleName.GuideMainModule, data, GameLayer.Loading),
 
   showSpine(
     bundle: string,
@@ -56,7 +64,18 @@ export const muiUtil = {
     opaque = true,
   ): void {
     const type = mcommonConst.ANIMATION_TYPE.SPINE;
-    mmodule.showGuiModule(ModuleName.AnimationModule, { type, bundle, aniName, aniPath, vMirror, autoHide, speedMult, listenEvt, opaque, complete });
+    mmodule.showGuiModule(ModuleName.AnimationModule, {
+      type,
+      bundle,
+      aniName,
+      aniPath,
+      vMirror,
+      autoHide,
+      speedMult,
+      listenEvt,
+      opaque,
+      complete,
+    });
   },
 
   /** One above the other, each once the one before has shown. */
@@ -65,12 +84,18 @@ export const muiUtil = {
     else done?.();
   },
   showMultModuleById(ids: readonly number[], done?: Done): void {
-    this.showMultModuleByNames(ids.flatMap(id => CommonCfg.getInterface(id)?.Module ?? []), done);
+    this.showMultModuleByNames(
+      ids.flatMap(id => CommonCfg.getInterface(id)?.Module ?? []),
+      done,
+    );
   },
 
   /** Covers everything, opens the screen below, and uncovers it. Without a screen it only covers and uncovers. */
-  showTransitionWillModule: <Name extends string>(moduleName?: Name, data: ModuleShowData & OpenData<Name> = {} as OpenData<Name>, endCallBack?: Done): void =>
-    mmodule.showGuiModule(ModuleName.TransitionAniModule, { endCallBack, moduleName, data }, GameLayer.Popup),
+  showTransitionWillModule: <Name extends string>(
+    moduleName?: Name,
+    data: ModuleShowData & OpenData<Name> = {} as OpenData<Name>,
+    endCallBack?: Done,
+  ): void => mmodule.showGuiModule(ModuleName.TransitionAniModule, { endCallBack, moduleName, data }, GameLayer.Popup),
 
   // ---- legal and notice pages ----
 
@@ -88,13 +113,19 @@ export const muiUtil = {
     node.center(true);
   },
 
-  showVideo: (bundle: string, path: string, _unused?: unknown, _unused2?: unknown, onEnd?: Done, onStart?: Done): void =>
-    screenVideo.show(bundle, path, onEnd, onStart),
+  showVideo: (
+    bundle: string,
+    path: string,
+    _unused?: unknown,
+    _unused2?: unknown,
+    onEnd?: Done,
+    onStart?: Done,
+  ): void => screenVideo.show(bundle, path, onEnd, onStart),
   isVideoPlaying: (): boolean => screenVideo.isPlaying(),
   removeVideo: (): void => screenVideo.remove(),
 };
 
-declare module '../../framework/screen/ScreenData' {
+declare module '#src/framework/screen/ScreenData' {
   interface ScreenData {
     LoadingMainModule: {
       minValue?: number;
@@ -103,7 +134,7 @@ declare module '../../framework/screen/ScreenData' {
       /** False hides the numbers in the bar. */
       showProText?: boolean;
       /** How they read. */
-      titTye?: import('../../uikit').ProgressTitle;
+      titTye?: import('#src/uikit').ProgressTitle;
       desc?: string;
       /** A tip by chance where absent. */
       title?: string;

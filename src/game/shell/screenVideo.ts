@@ -1,5 +1,5 @@
-import { engine, FVideo, SceneNode, VideoClip } from '../../engine';
-import { Application, AudioManager, mload } from '../../framework';
+import { engine, FVideo, SceneNode, VideoClip } from '#src/engine';
+import { Application, AudioManager, mload } from '#src/framework';
 import { AudioLogic } from './AudioLogic';
 
 const NAME = 'nodeVideo';

@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { engine } from '#src/engine/index';
-import { fClass, mevent, mmodule, mtrace, ScheduleManager } from '#src/framework/index';
+import { engine } from '#src/engine';
+import { fClass, mevent, mmodule, mtrace, ScheduleManager } from '#src/framework';
 import { muser } from '#src/game/player/UserData';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { CompUIBase } from '#src/game/shell/CompUIBase';
-import { VipLogic } from '#src/game/vip/VipLogic';
+import { VipLogic } from '#src/game/features/vip/VipLogic';
 import { AlertUIGui, CompCommonHelperGui } from '#src/gen/gui/Common';
 import { openShell } from '#test/shellWorld';
 import type { World } from '#test/world';
@@ -127,7 +127,13 @@ test("the player's bar follows what changes while it shows, and catches up when 
   const full = await world.open<TestFull>('TestFullModule');
   const { m_gold, m_ingot } = full.compTop!.m_topBg;
   const { m_lblName, m_txtLevel, m_lblFight } = full.compTop!.m_role;
-  expect([m_gold.title, m_ingot.title, m_lblName.text, m_txtLevel.text, m_lblFight.text]).toEqual(['86.4万', '12850', '凌小七', '58', '128万']);
+  expect([m_gold.title, m_ingot.title, m_lblName.text, m_txtLevel.text, m_lblFight.text]).toEqual([
+    '86.4万',
+    '12850',
+    '凌小七',
+    '58',
+    '128万',
+  ]);
   const wallet = (id: number, num: number) => muser.myData.onUpdateWalletInfo({ id, num });
   wallet(3010001, 99999);
   wallet(3010002, 60000);

@@ -1,11 +1,11 @@
 import { describe, expect, test, vi } from 'vitest';
-import { mtime, mtrace } from '#src/framework/index';
+import { mtime, mtrace } from '#src/framework';
 import { muser } from '#src/game/player/UserData';
-import { TreasureEquipLogic } from '#src/game/treasure/TreasureEquipLogic';
+import { TreasureEquipLogic } from '#src/game/features/treasure/TreasureEquipLogic';
 import { mcommonUtil } from '#src/game/widgets/CommonUtil';
-import { PreNextModel } from '#src/game/widgets/PreNextModel';
+import { PreNextModel } from '#src/game/widgets/lists/PreNextModel';
 import type { JewelleryInfo } from '#src/gen/messages';
-import { UiObject } from '#src/uikit/index';
+import { UiObject } from '#src/uikit';
 import { useTables } from '#test/config';
 import { widgetBench } from '#test/widgetBench';
 
@@ -30,13 +30,17 @@ test('treasures in rows of three: to be woken, awake, the rest', () => {
   const logic = TreasureEquipLogic.instance;
   logic.onUpdateTreasureData([{ modelId: 1002 }, { modelId: 1003 }] as JewelleryInfo[]);
   vi.spyOn(logic, 'canActivate').mockImplementation(id => id === 1001);
-  const rows = mcommonUtil.sortTreasures([1001, 1002, 1003, 1004, 1150, 1151, 1152].map(TreasureID => ({ TreasureID })));
+  const rows = mcommonUtil.sortTreasures(
+    [1001, 1002, 1003, 1004, 1150, 1151, 1152].map(TreasureID => ({ TreasureID })),
+  );
   expect(rows.map(row => row.map(one => one.TreasureID))).toEqual([[1001, 1003, 1002], [1152, 1151, 1150], [1004]]);
 });
 
 test('the day of the game begins at six', () => {
   const at = (day: number, hour: number, minute = 0) => new Date(2026, 4, day, hour, minute).getTime();
-  expect([mcommonUtil.isTimeDayReset(at(1, 5, 59), at(1, 6)), mcommonUtil.isTimeDayReset(at(1, 23), at(2, 5))]).toEqual([true, false]);
+  expect([mcommonUtil.isTimeDayReset(at(1, 5, 59), at(1, 6)), mcommonUtil.isTimeDayReset(at(1, 23), at(2, 5))]).toEqual(
+    [true, false],
+  );
 });
 
 test('once a day for each key', () => {
@@ -62,7 +66,10 @@ describe('previous and next', () => {
     expect(shown()).toEqual([false, true]);
     model.setPreNextUI(prev, next);
     bench.world.tap(next);
-    expect([change.mock.lastCall, shown()]).toEqual([[1, 'b'], [true, true]]);
+    expect([change.mock.lastCall, shown()]).toEqual([
+      [1, 'b'],
+      [true, true],
+    ]);
     model.onClickNext();
     expect(shown()).toEqual([true, false]);
     model.updateByDelta(1);

@@ -1,9 +1,9 @@
-import { marray, mstring, mtime } from '../../framework';
-import { ItemCfg } from '../bag/ItemCfg';
-import { mcommonConst } from '../config/CommonConst';
-import { ITEM_TYPE } from '../config/ItemId';
-import { muser } from '../player/UserData';
-import { TreasureEquipLogic } from '../treasure/TreasureEquipLogic';
+import { marray, mstring, mtime } from '#src/framework';
+import { ItemCfg } from '#src/game/features/bag/ItemCfg';
+import { mcommonConst } from '#src/game/config/CommonConst';
+import { ITEM_TYPE } from '#src/game/config/ItemId';
+import { muser } from '#src/game/player/UserData';
+import { TreasureEquipLogic } from '#src/game/features/treasure/TreasureEquipLogic';
 
 const NIGHT = mcommonConst.DATA_UPDATE_TIME * mtime.ONE_HOUR_MILLSECS;
 const TREASURES_IN_ROW = 3;
@@ -40,7 +40,8 @@ export const mcommonUtil = {
     const ranked = (list as T[]).map(row => ({ row, rank: rank(row) }));
     ranked.sort((a, b) => a.rank - b.rank || b.row.TreasureID - a.row.TreasureID);
     const rows: T[][] = [];
-    for (let i = 0; i < ranked.length; i += TREASURES_IN_ROW) rows.push(ranked.slice(i, i + TREASURES_IN_ROW).map(({ row }) => row));
+    for (let i = 0; i < ranked.length; i += TREASURES_IN_ROW)
+      rows.push(ranked.slice(i, i + TREASURES_IN_ROW).map(({ row }) => row));
     return rows;
   },
 

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { mglobalPoolUtil } from '#src/game/widgets/GlobalPoolUtil';
 import { CompItemInfoGui } from '#src/gen/gui/Common';
-import { UiList, type UiObject, UiPackage } from '#src/uikit/index';
+import { UiList, type UiObject, UiPackage } from '#src/uikit';
 import { widgetBench } from '#test/widgetBench';
 
 const URL = CompItemInfoGui.URL;
@@ -25,7 +25,10 @@ test('made once, handed out in turn, made anew only when none is left', () => {
   expect([new Set(taken).size, made()]).toEqual([READY + 10, READY + 10]);
   for (const one of [taken[3]!, taken[1]!, taken[3]!]) mglobalPoolUtil.returnObjToPool(one);
   expect(take(2)).toEqual([taken[3], taken[1]]);
-  expect([mglobalPoolUtil.getObjFromPool(''), mglobalPoolUtil.getObjFromPool('ui://Nowhere/Nothing')]).toEqual([null, null]);
+  expect([mglobalPoolUtil.getObjFromPool(''), mglobalPoolUtil.getObjFromPool('ui://Nowhere/Nothing')]).toEqual([
+    null,
+    null,
+  ]);
 });
 
 test('what comes back belongs to nobody and hears no taps', () => {

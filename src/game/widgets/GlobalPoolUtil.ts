@@ -1,6 +1,6 @@
-import { CompItemBgGui, CompItemIconGui, CompItemInfoGui, CompKnightCardItemGui } from '../../gen/gui/Common';
-import { type UiList, type UiObject, UiPackage, uiSlots } from '../../uikit';
-import { msessionSteps } from '../session/SessionSteps';
+import { CompItemBgGui, CompItemIconGui, CompItemInfoGui, CompKnightCardItemGui } from '#src/gen/gui/Common';
+import { type UiList, type UiObject, UiPackage, uiSlots } from '#src/uikit';
+import { msessionSteps } from '#src/game/net/SessionSteps';
 
 /** What is made on the way into the game, so that screens full of it open at once. */
 const PREPARED: readonly [url: string, count: number][] = [
@@ -24,7 +24,8 @@ function poolOf(url: string): UiObject[] {
 /** Keeps objects ready that many screens show many of. */
 export const mglobalPoolUtil = {
   initPool(): void {
-    for (const [url, count] of PREPARED) if (UiPackage.itemByUrl(url)) mglobalPoolUtil.createObjPoolWithNum(UiPackage.normalizeUrl(url), count);
+    for (const [url, count] of PREPARED)
+      if (UiPackage.itemByUrl(url)) mglobalPoolUtil.createObjPoolWithNum(UiPackage.normalizeUrl(url), count);
     uiSlots.readyRow = url => pools.get(url)?.shift() ?? null;
   },
 

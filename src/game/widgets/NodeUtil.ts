@@ -1,4 +1,4 @@
-import { UI_EVENT, type UiEvent, type UiObject } from '../../uikit';
+import { UI_EVENT, type UiEvent, type UiObject } from '#src/uikit';
 
 const NODE_FOLLOW_TYPE = { H: 'h', V: 'v' } as const;
 

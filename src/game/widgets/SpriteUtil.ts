@@ -1,6 +1,6 @@
-import { Sprite, type SpriteFrame, type SpriteMode } from '../../engine';
-import { mload, mtrace } from '../../framework';
-import { UiLoader, UiPackage } from '../../uikit';
+import { Sprite, type SpriteFrame, type SpriteMode } from '#src/engine';
+import { mload, mtrace } from '#src/framework';
+import { UiLoader, UiPackage } from '#src/uikit';
 
 export type SpriteTarget = Sprite | UiLoader;
 
@@ -19,7 +19,8 @@ function apply(target: SpriteTarget, address: string, frame: SpriteFrame, mode: 
 export const mspriteUtil = {
   /** From a UI package that is loaded. */
   setSpriteFrameFromPkg(pkgName: string, name: string | null | undefined, target: SpriteTarget): void {
-    if (!pkgName || name === null || name === undefined) return mtrace.error('setSpriteFrameFromPkg pkgName and spFrameName should not be null!!!');
+    if (!pkgName || name === null || name === undefined)
+      return mtrace.error('setSpriteFrameFromPkg pkgName and spFrameName should not be null!!!');
     const pkg = UiPackage.get(pkgName);
     if (!pkg) return mtrace.error('can not find pkg!!!', pkgName);
     const item = pkg.item(name);

@@ -1,16 +1,21 @@
-import type { MessengerHost } from '../../../engine/messenger/MessengerHost';
-import type { thinkService } from '../../shell/thinkService';
+import type { MiniGameRuntime } from '#src/engine/minigame/MiniGameRuntime';
+import type { thinkService } from '#src/game/shell/analytics/thinkService';
 
-/** The messenger's own functions: what the engine asks for, and what only the adapter calls. */
-export interface MessengerApi extends MessengerHost {
+/** The mini-game host's own functions: what the engine asks for, and what only the adapter calls. */
+export interface MiniGameApi extends MiniGameRuntime {
   setKeepScreenOn(options: { keepScreenOn: boolean }): void;
-  /** Old messengers have none. */
+  /** Old mini-game hosts have none. */
   getUpdateManager?(): {
     onCheckForUpdate(heard: (result: { hasUpdate: boolean }) => void): void;
     onUpdateReady(ready: () => void): void;
     applyUpdate(): void;
   };
-  showModal(options: { title: string; content: string; showCancel: boolean; success(result: { confirm: boolean }): void }): void;
+  showModal(options: {
+    title: string;
+    content: string;
+    showCancel: boolean;
+    success(result: { confirm: boolean }): void;
+  }): void;
 }
 
 /** The publisher's service for this edition. */
@@ -29,7 +34,7 @@ export interface MiniGameSettings {
 export interface ShareInfo {
   title: string;
   imageUrl: string;
-  /** Under which the messenger knows the picture. */
+  /** Under which the mini-game host knows the picture. */
   imageUrlId: string;
   query: string;
 }
@@ -68,7 +73,7 @@ export interface MiniGameEvent {
 
 /** The publisher's SDK for mini-games. */
 export interface MiniGameSdk {
-  /** Calls the messenger's function of that name; what it throws becomes a rejection. */
+  /** Calls the mini-game host's function of that name; what it throws becomes a rejection. */
   Apply(name: string, args: unknown): Promise<unknown>;
   onShareAppMessage(info: ShareInfo): void;
   login(): Promise<{ data?: MiniGameAccount }>;
@@ -78,7 +83,7 @@ export interface MiniGameSdk {
 
 /** What a mini-game's package brings besides our code. Its first script puts it there, before ours run. */
 export interface MiniGameHost {
-  api: MessengerApi;
+  api: MiniGameApi;
   createSdk(settings: MiniGameSettings): MiniGameSdk;
   createAnalytics?: Parameters<typeof thinkService.setMiniGame>[0];
   settings: MiniGameSettings;

@@ -1,5 +1,5 @@
-import { localStore, type TextStore } from '../../../engine';
-import { mapp, type NativeBridge } from '../../../framework';
+import { localStore, type TextStore } from '#src/engine';
+import { mapp, type NativeBridge } from '#src/framework';
 import { type SecretStore, secretStore } from '../secretStore';
 
 /**

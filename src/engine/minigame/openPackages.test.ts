@@ -1,0 +1,58 @@
+import { expect, test } from 'vitest';
+import type { MiniGameRuntime } from '#src/engine/minigame/MiniGameRuntime';
+import { packageLoader, packageReader } from '#src/engine/minigame/openPackages';
+
+/** A mini-game host with some files, each there once its package is. */
+function minigame() {
+  const there = new Set(['assets/resources/global.json']);
+  const asked: string[] = [];
+  const state = { offline: false };
+  const host = {
+    loadSubpackage({ name, success, fail }: Parameters<MiniGameRuntime['loadSubpackage']>[0]) {
+      asked.push(name);
+      queueMicrotask(() => {
+        if (state.offline) return fail!({ errMsg: 'offline' });
+        there.add(`assets/${name}/bundle.json`).add(`assets/${name}/a.webp`);
+        success!({});
+      });
+    },
+    getFileSystemManager: () => ({
+      readFile({
+        filePath,
+        success,
+        fail,
+      }: Parameters<ReturnType<MiniGameRuntime['getFileSystemManager']>['readFile']>[0]) {
+        if (there.has(filePath)) success!({ data: new Uint8Array([filePath.length]).buffer });
+        else fail!({ errMsg: `no such file ${filePath}` });
+      },
+    }),
+    request({ url, success }: Parameters<MiniGameRuntime['request']>[0]) {
+      success!({ statusCode: url.endsWith('gone') ? 404 : 200, data: new Uint8Array([7]).buffer });
+    },
+  } as unknown as MiniGameRuntime;
+  return { asked, state, read: packageReader(host, packageLoader(host)) };
+}
+
+test('a package comes with the first of its files that is wanted, and once', async () => {
+  const { asked, read } = minigame();
+  expect([...(await read('assets/resources/global.json'))]).toEqual([28]);
+  expect(asked).toEqual([]);
+  await Promise.all([read('assets/Login/bundle.json'), read('assets/Login/a.webp')]);
+  await expect(read('assets/Login/torn.webp')).rejects.toThrow('no such file');
+  expect(asked).toEqual(['Login']);
+});
+
+test('a package that did not come is asked for again', async () => {
+  const { asked, state, read } = minigame();
+  state.offline = true;
+  await expect(read('assets/Login/bundle.json')).rejects.toThrow('offline');
+  state.offline = false;
+  await read('assets/Login/bundle.json');
+  expect(asked).toEqual(['Login', 'Login']);
+});
+
+test('whole addresses lead to the net', async () => {
+  const { read } = minigame();
+  expect([...(await read('https://host.test/configs.zip'))]).toEqual([7]);
+  await expect(read('https://host.test/gone')).rejects.toThrow('status 404');
+});

@@ -1,0 +1,103 @@
+import type { ActivityInfo, PushGiftBagInfo } from '#src/gen/messages';
+import { ModuleName } from '#src/game/config/ModuleName';
+
+const ACTIVITY_TYPE = {
+  GOLD_SHOP: 101,
+  FIRST_CHARGE: 201,
+  REBATE: 301,
+  PUSH_GIFT: 401,
+  ACTIVITY_501: 501,
+  ACTIVITY_502: 502,
+  ACTIVITY_601: 601,
+  ACTIVITY_602: 602,
+  ACTIVITY_603: 603,
+  ACTIVITY_701: 701,
+  ACTIVITY_801: 801,
+  ACTIVITY_802: 802,
+  ACTIVITY_803: 803,
+  ACTIVITY_901: 901,
+  ACTIVITY_999: 999,
+  ACTIVITY_1000: 1000,
+  ACTIVITY_1001: 1001,
+  ACTIVITY_1002: 1002,
+  ACTIVITY_1101: 1101,
+  ACTIVITY_1201: 1201,
+  ACTIVITY_1701: 1701,
+  ACTIVITY_1801: 1801,
+} as const;
+
+export const mactivityConst = {
+  /** Kinds of offers: `businessID` of an activity. */
+  ACTIVITY_TYPE,
+  /** The screen of each kind; others have none of their own. */
+  ACTIVITY_CONFIG: {
+    [ACTIVITY_TYPE.FIRST_CHARGE]: ModuleName.FirstChargeMainUIModule,
+    [ACTIVITY_TYPE.REBATE]: ModuleName.WelfareRebateModule,
+    [ACTIVITY_TYPE.PUSH_GIFT]: ModuleName.ActivityPushModule,
+    [ACTIVITY_TYPE.ACTIVITY_501]: ModuleName.ActivityLoginModule,
+    [ACTIVITY_TYPE.ACTIVITY_502]: ModuleName.ActivityLoginModule,
+    [ACTIVITY_TYPE.ACTIVITY_601]: ModuleName.ActivityMonthlyCardModule,
+    [ACTIVITY_TYPE.ACTIVITY_602]: ModuleName.ActBPModule,
+    [ACTIVITY_TYPE.ACTIVITY_603]: ModuleName.ActivityPrivilegeGiftModule,
+    [ACTIVITY_TYPE.ACTIVITY_701]: ModuleName.ActivityGreatWayModule,
+    [ACTIVITY_TYPE.ACTIVITY_801]: ModuleName.ActCycleGiftModule,
+    [ACTIVITY_TYPE.ACTIVITY_802]: ModuleName.ActCycleGiftModule,
+    [ACTIVITY_TYPE.ACTIVITY_803]: ModuleName.ActCycleGiftModule,
+    [ACTIVITY_TYPE.ACTIVITY_901]: ModuleName.ActivityFundModule,
+    [ACTIVITY_TYPE.ACTIVITY_999]: ModuleName.ActivityVQModule,
+    [ACTIVITY_TYPE.ACTIVITY_1000]: ModuleName.ActivitySpecialMallModule,
+    [ACTIVITY_TYPE.ACTIVITY_1001]: ModuleName.ActivitySpecialMallModule,
+    [ACTIVITY_TYPE.ACTIVITY_1002]: ModuleName.ActivitySpecialMallModule,
+    [ACTIVITY_TYPE.ACTIVITY_1101]: ModuleName.ActivityJuntoTopTenModule,
+    [ACTIVITY_TYPE.ACTIVITY_1201]: ModuleName.MysteryCelebration,
+    [ACTIVITY_TYPE.ACTIVITY_1701]: ModuleName.ActivityDailyRechargeModule,
+    [ACTIVITY_TYPE.ACTIVITY_1801]: ModuleName.ActivitySpurtModule,
+  } as Readonly<Record<number, string>>,
+  /** Where an activity is listed: in the lobby, in the hub behind the shop button, on the banners. */
+  ACTIVITY_ENTER_TYPE: { MAIN_Left: 1, MAIN_STORE: 2, MAIN_BANNER: 21 },
+
+  PRIVILEGE_GIFT_TYPE: { OFFER_HIGH: 1, OFFER_LUXURY: 2, TRAVEL: 3, RECRUIT: 4, HANGUP: 5, BATTLE_SKIP: 6 },
+
+  /** Of the events that open at certain hours. */
+  ACT_LIMIT_STATE: { SIGN: 'sign', PRE: 'pre', OPEN: 'open', FINISH: 'finish' },
+  ACTIVITY_LIMIT_ID: {
+    ACTIVITY_LIMIT_101: 101,
+    ACTIVITY_LIMIT_102: 102,
+    ACTIVITY_LIMIT_201: 201,
+    ACTIVITY_LIMIT_301: 301,
+  },
+  ACTIVITY_LIMIT_TYPE: {
+    ACTIVITY_LIMIT_TYPE_101: 1,
+    ACTIVITY_LIMIT_TYPE_201: 2,
+    ACTIVITY_LIMIT_TYPE_102: 4,
+    ACTIVITY_LIMIT_TYPE_301: 6,
+  },
+  /** What calls players to each kind; the others call nobody. */
+  ACTIVITY_LIMIT_TIP: {
+    1: ModuleName.WorldBossActLimitTip,
+    2: ModuleName.JuntoDinnerActLimitTip,
+    4: ModuleName.AuctionActLimitTip,
+  } as Readonly<Record<number, string>>,
+  ACTIVITY_BANNER_ENTERTYPE: { ZERO: 0, ONE: 1 },
+} as const;
+
+/** An activity where it is listed; one that carries gifts stands there once for each. */
+export interface ActivityEntry {
+  activityInfo: ActivityInfo;
+  incidentallyInfo: PushGiftBagInfo | null;
+}
+
+/** A gift that is offered for a while. */
+export interface PushGiftEntry {
+  info: ActivityInfo | null;
+  giftInfo: PushGiftBagInfo;
+}
+
+declare module '#src/framework/screen/ScreenData' {
+  interface ScreenData {
+    ActivityMonthlyCardModule: { activityInfo: ActivityInfo };
+    ActivityJuntoTopTenModule: { activityId: number };
+    FirstChargeMainUIModule: { activityId: number; fromModule?: string };
+    ActivityPushModule: { actId: number; selGiftId: number };
+  }
+}

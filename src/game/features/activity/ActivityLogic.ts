@@ -1,0 +1,227 @@
+import { fClass, fSingle, FSingleBase, mfGlobal, ModuleManager, mtime } from '#src/framework';
+import type {
+  ActivityHintSC,
+  ActivityInfo,
+  LoginAwardInfoSC,
+  MonthCardInfo,
+  MonthCardInfoSC,
+  PushGiftBagInfo,
+  PushGiftBagInfoSC,
+  RemoveGiftBagInfoSC,
+} from '#src/gen/messages';
+import { mcommonConst } from '#src/game/config/CommonConst';
+import type { Row } from '#src/game/config/GameCfg';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { muser } from '#src/game/player/UserData';
+import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
+import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { VipLogic } from '#src/game/features/vip/VipLogic';
+import { ActivityCfg } from './ActivityCfg';
+import { type ActivityEntry, mactivityConst, type PushGiftEntry } from './ActivityConst';
+import { mactivityProto } from './ActivityProto';
+import { ActiviyEvent } from './ActiviyEvent';
+
+const { ACTIVITY_ENTER_TYPE, ACTIVITY_TYPE } = mactivityConst;
+
+/** Offers, by the id that each has while it runs. */
+@fSingle
+@fClass('ActivityLogic')
+export class ActivityLogic extends FSingleBase {
+  private readonly activities = new Map<number, ActivityInfo>();
+  private readonly cards = new Map<number, MonthCardInfo[]>();
+  /** Activity to its gifts by id. */
+  private readonly _giftInfoMap = new Map<number, Map<number, PushGiftBagInfo>>();
+  private loginAward: LoginAwardInfoSC | null = null;
+  /** Have come, and not been shown yet. */
+  private newGifts: PushGiftBagInfoSC | null = null;
+
+  static override get instance(): ActivityLogic {
+    return this.single();
+  }
+
+  // ---- what the server tells ----
+
+  setActivityListInfo(list: readonly ActivityInfo[]): void {
+    this.activities.clear();
+    this.updateActivityListInfo(list);
+    this.dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_MAIN_LEFT);
+  }
+
+  /** Each kind tells its details itself. */
+  updateActivityListInfo(list: readonly ActivityInfo[]): void {
+    for (const info of list) {
+      this.activities.set(info.id, info);
+      mactivityProto.activityInfoDetailReq(info.id);
+    }
+  }
+
+  updateActivityRedPoint({ id, hint }: ActivityHintSC): void {
+    const info = this.activities.get(id);
+    if (!info || info.hint === hint) return;
+    info.hint = hint;
+    this.dispatchEventWith(ActiviyEvent.ACTIVITY_RED_POINT_UPDATE);
+  }
+
+  closeActivity(id: number): void {
+    const info = this.activities.get(id);
+    if (!info) return;
+    info.endTime = info.startTime;
+    this.dispatchEventWith(ActiviyEvent.ACTIVITY_CLOSE);
+    this.dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_MAIN_LEFT);
+  }
+
+  MonthCardInfodata({ actId, cardList }: MonthCardInfoSC): void {
+    this.cards.set(actId, cardList);
+    this.dispatchEventWith(ActiviyEvent.ACTIVITY_CARD_INFO);
+  }
+  getCardInfoData(activityId: number): MonthCardInfo[] | undefined {
+    return this.cards.get(activityId);
+  }
+
+  // ---- which there are ----
+
+  /** In the order in which the server lists them; also those that have closed. */
+  getActivityArrayByBusinessId(businessId: number): ActivityInfo[] {
+    return [...this.activities.values()].filter(info => info.businessID === businessId);
+  }
+  getActivityInfoByBusinessId(businessId: number): ActivityInfo | null {
+    return this.getActivityArrayByBusinessId(businessId)[0] ?? null;
+  }
+  /** The last that is open. */
+  getActivityBusinessID(businessId: number): ActivityInfo | null {
+    return this.getActivityArrayByBusinessId(businessId).findLast(info => isOpen(info)) ?? null;
+  }
+
+  getActivityOpenList(): ActivityEntry[] {
+    return this.entries(() => true);
+  }
+  getActivityArray(place: number, sorted = false): ActivityEntry[] {
+    const list = this.entries(row => row.Position.includes(place));
+    return sorted
+      ? list.sort(({ activityInfo: a }, { activityInfo: b }) => priority(b, place) - priority(a, place) || a.id - b.id)
+      : list;
+  }
+  private entries(isWanted: (row: Row<'business_config'>) => boolean): ActivityEntry[] {
+    return [...this.activities.values()].flatMap((activityInfo): ActivityEntry | ActivityEntry[] => {
+      const row = ActivityCfg.getActivityCfg(activityInfo.businessID, activityInfo.batch);
+      if (!row || !isOpen(activityInfo) || !isWanted(row)) return [];
+      if (row.BusinessID !== ACTIVITY_TYPE.PUSH_GIFT) return { activityInfo, incidentallyInfo: null };
+      return [...(this._giftInfoMap.get(activityInfo.id)?.values() ?? [])].map(gift => ({
+        activityInfo,
+        incidentallyInfo: gift,
+      }));
+    });
+  }
+
+  /** One of a kind. The sprint stays for some days after its end. */
+  getActivityBannerArray(): ActivityEntry[] {
+    const { MAIN_Left, MAIN_STORE, MAIN_BANNER } = ACTIVITY_ENTER_TYPE;
+    const kinds = new Map<number, ActivityEntry>();
+    for (const entry of [MAIN_Left, MAIN_STORE, MAIN_BANNER].flatMap(place => this.getActivityArray(place, true)))
+      if (!kinds.has(entry.activityInfo.businessID)) kinds.set(entry.activityInfo.businessID, entry);
+    const shown = [...kinds.values()].filter(
+      ({ activityInfo: { businessID, batch } }) => ActivityCfg.getActivityCfg(businessID, batch)?.ActivityShow,
+    );
+    const sprint = this.getActivityInfoByBusinessId(ACTIVITY_TYPE.ACTIVITY_1801);
+    const days = ActivityCfg.getActivityCfg(ACTIVITY_TYPE.ACTIVITY_1801, 1)?.ActivityDay ?? 0;
+    if (sprint && DayDataUpLogic.instance.getServerStartDay() <= days)
+      shown.push({ activityInfo: sprint, incidentallyInfo: null });
+    return shown;
+  }
+
+  checkActivityRedPointByEnterId(place: number): boolean {
+    return this.getActivityArray(place).some(({ activityInfo }) => activityInfo.hint > 0);
+  }
+  /** Of the lobby's shop button. */
+  updateBtnShopNumRed(): boolean {
+    return this.checkActivityRedPointByEnterId(ACTIVITY_ENTER_TYPE.MAIN_STORE) || VipLogic.instance.cheakRed();
+  }
+
+  // ---- gifts that are offered for a while ----
+
+  initAllPushGift(message: PushGiftBagInfoSC): void {
+    this._giftInfoMap.clear();
+    this.addGifts(message);
+  }
+
+  onUpdatePushGift(message: PushGiftBagInfoSC): void {
+    this.newGifts = message;
+    this.addGifts(message);
+    this.checkShowPushGift();
+    this.dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_MAIN_LEFT);
+  }
+
+  private addGifts({ actId, giftBagInfos }: PushGiftBagInfoSC): void {
+    const gifts = this._giftInfoMap.get(actId) ?? new Map<number, PushGiftBagInfo>();
+    for (const gift of giftBagInfos) gifts.set(gift.giftBagId, gift);
+    this._giftInfoMap.set(actId, gifts);
+  }
+
+  removeGift({ actId, giftBagId }: RemoveGiftBagInfoSC): void {
+    this._giftInfoMap.get(actId)?.delete(giftBagId);
+    this.dispatchEventWith(ActiviyEvent.ACTIVITY_PUSH_UPDATE);
+  }
+
+  /** The one that ends first comes first; those that have ended can be dropped. */
+  getAllPushGifts(prune = false): PushGiftEntry[] {
+    const now = mtime.getTime();
+    if (prune)
+      for (const gifts of this._giftInfoMap.values())
+        for (const { giftBagId, endTime } of gifts.values()) if (endTime <= now) gifts.delete(giftBagId);
+    const all = [...this._giftInfoMap].flatMap(([id, gifts]) =>
+      [...gifts.values()].map(giftInfo => ({ info: this.activities.get(id) ?? null, giftInfo })),
+    );
+    return all.sort((a, b) => a.giftInfo.endTime - b.giftInfo.endTime);
+  }
+
+  /** Only where the lobby is all there is to see. */
+  checkShowPushGift(): void {
+    const last = this.newGifts?.giftBagInfos.at(-1);
+    if (!this.newGifts || !ModuleManager.instance.isModuleTop(ModuleName.MainSceneModule)) return;
+    const { actId } = this.newGifts;
+    this.newGifts = null;
+    if (last) mpopupUtil.showPop(ModuleName.ActivityPushModule, { actId, selGiftId: last.giftBagId });
+  }
+  showLoginActivity(): void {
+    this.checkShowPushGift();
+  }
+
+  // ---- the gift for coming, which offers itself once a day ----
+
+  setLoginAward(message: LoginAwardInfoSC): void {
+    this.loginAward = message;
+  }
+  getLoginActivity(): void {
+    const info = this.loginAward && this.activities.get(this.loginAward.actId);
+    if (info && isNewDay(`${muser.myData.loginInfo.account}_Activity${ACTIVITY_TYPE.ACTIVITY_501}`))
+      this.showModuleByActivityData(info);
+  }
+
+  /** Each kind has a screen of its own. */
+  showModuleByActivityData(activityInfo: ActivityInfo): void {
+    const screen = mactivityConst.ACTIVITY_CONFIG[activityInfo.businessID];
+    const fromModule = ModuleManager.instance.getTopModule()?.moduleName;
+    if (screen) mpopupUtil.showPop(screen, { activityInfo, fromModule }, null, POPUP_ZINDEX.LOWER);
+  }
+}
+
+const priority = ({ businessID, batch }: ActivityInfo, place: number): number =>
+  ActivityCfg.getActivityPriority(businessID, batch, place) ?? 0;
+
+/** From the morning on, and only once: the time is kept on the device. */
+function isNewDay(key: string): boolean {
+  const store = mfGlobal.localStorage;
+  const last = store?.getItem(key);
+  const now = Date.now();
+  if (last && (!mtime.isDiffDay(Number(last), now) || new Date(now).getHours() < mcommonConst.DATA_UPDATE_TIME))
+    return false;
+  store?.setItem(key, now);
+  return true;
+}
+
+/** Without an end it never closes. */
+function isOpen({ startTime, endTime }: ActivityInfo): boolean {
+  const now = mtime.getTime();
+  return startTime <= now && (!endTime || now <= endTime);
+}

@@ -1,0 +1,20 @@
+import { fClass, fSingle, FSingleBase } from '#src/framework';
+import type { PrivilegeGiftInfo } from '#src/gen/messages';
+
+/** Privileges that are bought one by one. */
+@fSingle
+@fClass('ActivityPrivilegeGiftLogic')
+export class ActivityPrivilegeGiftLogic extends FSingleBase {
+  private readonly gifts = new Map<number, PrivilegeGiftInfo>();
+
+  static override get instance(): ActivityPrivilegeGiftLogic {
+    return this.single();
+  }
+
+  updatePrivilegeGiftData(infos: readonly PrivilegeGiftInfo[]): void {
+    for (const info of infos) this.gifts.set(info.privilegeId, info);
+  }
+  getPrivilegeGiftDataByPrivilegeId(privilegeId: number): PrivilegeGiftInfo | undefined {
+    return this.gifts.get(privilegeId);
+  }
+}

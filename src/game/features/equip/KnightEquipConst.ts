@@ -1,0 +1,24 @@
+export const mknightEquipConst = {
+  /** Equipment whose most stars are not above it has none. */
+  NO_STAR_LV_MAX: 0,
+  /** Five stars of one colour make a tier: its first and last count. */
+  EQUIP_QUELITY_INDEXICON: {
+    2: [0, 4],
+    3: [5, 9],
+    4: [10, 14],
+    5: [15, 19],
+    6: [20, 24],
+    7: [25, 29],
+    8: [30, 34],
+  } as Readonly<Record<number, readonly [number, number]>>,
+  /** Pictures of the package "Icon" by colour. */
+  EQUIP_QUELITY_ICON: {
+    1: 'T_icon_star_grey',
+    2: 'T_icon_star_green',
+    3: 'T_icon_star_blue',
+    4: 'T_icon_star_purple',
+    5: 'T_icon_star_yellow',
+    6: 'T_icon_star_orange',
+    7: 'T_icon_star_red',
+  } as Readonly<Record<number, string>>,
+} as const;

@@ -1,0 +1,22 @@
+import { fClass } from '#src/framework';
+import { GameCfg } from '#src/game/config/GameCfg';
+
+/** What opens when, and the steps by which a player is guided. `CommonCfg` fills its tables. */
+@fClass('GuideCfg')
+export class GuideCfg extends GameCfg {
+  static getFunctionCfgByFunctionId = this.by('scene_function', 'FunctionID');
+  static getFunctionCfgByPanel = this.by('scene_function', 'Panel');
+  static getFunctionCfgBySection = this.by('scene_function', 'Section');
+  static getGuideCfgByOrderFunctionId = this.by('guide_pos', 'NodeID');
+  static getGuideCfgByGuideId = this.by('functionguide', 'GuideID');
+  static getSpecialCfg = this.rows('special_shield');
+
+  /** Functions that are announced before they open. */
+  static getFunPreViewCfg() {
+    return this.getFilterCfgByNameAndKey('scene_function', 'FunctionPreview');
+  }
+
+  static getGuideCfg() {
+    return this.getGuideCfgByGuideId();
+  }
+}

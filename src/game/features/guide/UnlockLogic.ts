@@ -1,0 +1,258 @@
+import { fClass, fSingle, FSingleBase, mclass, ModuleManager, mtrace } from '#src/framework';
+import type { FunctionInfo } from '#src/gen/messages';
+import type { UiComponent, UiController, UiObject } from '#src/uikit';
+import { CommonCfg } from '#src/game/config/CommonCfg';
+import { GameCfg, type Row } from '#src/game/config/GameCfg';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { msessionSteps } from '#src/game/net/SessionSteps';
+import { CompUIBase } from '#src/game/shell/CompUIBase';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { mfunctionUnlockConst } from './FunctionUnlockConst';
+import { GuideCfg } from './GuideCfg';
+import { GUIDE_EVENT_ID } from './GuideEvent';
+import type { UnlockCfgData, UnlockPair } from './UnlockConst';
+import { UNLOCK_MODELS } from './UnlockModels';
+import { munlockUtil, type UnlockCell } from './UnlockUtil';
+
+const SCREENS = new Set<string>(Object.values(ModuleName));
+const { WITH_LOCK, NOT_VISIBLE } = mfunctionUnlockConst.UNLOCK_SHOW_TYPE;
+
+/** What stands in many tables for "opens when". */
+export interface UnlockRow {
+  UnlockType?: UnlockCell;
+  UnlockProgress?: UnlockCell;
+  UnlockParam?: UnlockCell;
+}
+
+/** A function and whether it is open. All screens and buttons of the function share it. */
+export interface FuncUnlockEntry {
+  isUnlock: boolean;
+  cfg: Row<'scene_function'>;
+}
+
+type Lockable = UiObject & { setUnlock?(flag: boolean): void; m_isDefUnlock?: UiController<'yes' | 'no'> };
+
+/**
+ * What the player has come far enough for. Which functions are open the server says; the conditions of tables are
+ * decided here, from how far the player is now.
+ */
+@fSingle
+@fClass('UnlockLogic')
+export class UnlockLogic extends FSingleBase {
+  private readonly panels = new Map<string, FuncUnlockEntry[]>();
+  private readonly modules = new Map<string, FuncUnlockEntry>();
+  private readonly functions = new Map<number, FuncUnlockEntry>();
+  private readonly serverMap = new Map<number, FunctionInfo>();
+  /** By screen and button. */
+  private readonly buttons = new Map<string, { btn: UiObject; data: FuncUnlockEntry }>();
+  private _allUnlock = false;
+  private built = false;
+
+  constructor() {
+    super();
+    ModuleManager.instance.setCanShowHook(name => this.isUnlockModule(name) && isWritten(name));
+    CompUIBase.updataUnlockHook = screen => this.updateUIUnlock(screen);
+  }
+
+  static override get instance(): UnlockLogic {
+    return this.single();
+  }
+
+  /** Before the next login there is no gate. */
+  override dispose(): void {
+    ModuleManager.instanceJustGet()?.setCanShowHook(null);
+    CompUIBase.updataUnlockHook = null;
+    super.dispose();
+  }
+
+  // ---- conditions ----
+
+  /** A type that nothing counts is met. */
+  isUnlock(type: number, progress: number, param?: readonly UnlockPair[] | string | null, toast = false): boolean {
+    if (!type) return true;
+    if (!progress) {
+      mtrace.error('unlockType or unlockProgress undefined!', type, 'unlockProgress', progress);
+      return false;
+    }
+    const model = UNLOCK_MODELS[type];
+    const pairs = typeof param === 'string' ? toPairs(param) : param;
+    if (!model || (pairs ? model.checkFunc(pairs, progress) : progress <= model.typeVFunc())) return true;
+    if (toast) mpopupUtil.toast(model.tipTxtFunc(pairs ?? undefined, progress));
+    return false;
+  }
+
+  isUnlockByFmt(conditions: readonly UnlockCfgData[], toast = false): boolean {
+    if (
+      conditions.every(({ unlockType, unlockProgress, unlockParam }) =>
+        this.isUnlock(unlockType, unlockProgress, unlockParam),
+      )
+    )
+      return true;
+    if (toast) mpopupUtil.toast(this.getAllUnlockTip(conditions));
+    return false;
+  }
+
+  /** What can not be read stays closed. */
+  isUnlockByCfg(row: UnlockRow, toast = false): boolean {
+    if (isOpenFromStart(row)) return true;
+    const conditions = munlockUtil.parseUnlockCfgData(row.UnlockType, row.UnlockProgress, row.UnlockParam);
+    return !!conditions && this.isUnlockByFmt(conditions, toast);
+  }
+
+  /** By a condition of the global values; nothing is open before they are there. */
+  isUnlockByGlobalId(id: number, toast = false): boolean {
+    if (!GameCfg.isAllInited) return false;
+    const [type, progress] = CommonCfg.getGlobalId(id)?.Value ?? [];
+    return this.isUnlock(Number(type), Number(progress), null, toast);
+  }
+
+  getUnlockTipByUnlockType(type: number, progress: number, param?: readonly UnlockPair[]): string {
+    const model = UNLOCK_MODELS[type];
+    if (model && progress) return model.tipTxtFunc(param, progress);
+    mtrace.error('------>>>>解锁类型异常 ==', type, 'unlockProgress', progress);
+    return '解锁类型异常';
+  }
+
+  getUnlockTipByCfg(row: UnlockRow): string {
+    return this.getAllUnlockTip(
+      munlockUtil.parseUnlockCfgData(row.UnlockType, row.UnlockProgress, row.UnlockParam) ?? [],
+    );
+  }
+
+  /** Only the last one keeps the closing word of every tip. */
+  getAllUnlockTip(conditions: readonly UnlockCfgData[]): string {
+    if (!conditions.length) mtrace.error('should not with empty condition!!!');
+    const tips = conditions.map(({ unlockType, unlockProgress, unlockParam }) =>
+      this.getUnlockTipByUnlockType(unlockType, unlockProgress, unlockParam),
+    );
+    return tips.map((tip, i) => (i < tips.length - 1 ? tip.slice(0, -2) : tip)).join(',');
+  }
+
+  // ---- functions ----
+
+  /** Makes an entry for each function, once their table is there. */
+  private build(): void {
+    if (this.built || !GameCfg.isAllInited) return;
+    this.built = true;
+    for (const cfg of Object.values(GuideCfg.getFunctionCfgByFunctionId() ?? {})) {
+      const entry = { isUnlock: this._allUnlock || isOpenFromStart(cfg), cfg };
+      this.functions.set(cfg.FunctionID, entry);
+      this.panels.set(cfg.Panel, [...(this.panels.get(cfg.Panel) ?? []), entry]);
+      for (const name of cfg.Module.filter(Boolean)) {
+        const other = this.modules.get(name);
+        if (other)
+          mtrace.error(
+            'cfg error,one module should just one function !!!!',
+            name,
+            'funcId',
+            cfg.FunctionID,
+            'beforeFuncId',
+            other.cfg.FunctionID,
+          );
+        else this.modules.set(name, entry);
+      }
+    }
+  }
+
+  updateAllUnlock(list: readonly FunctionInfo[]): void {
+    for (const info of list) {
+      this.serverMap.set(info.functionId, info);
+      this.updateFuncIdUnlock(info.functionId);
+    }
+    this.dispatchEventWith(GUIDE_EVENT_ID.UPDATE_UNLOCK);
+  }
+
+  updateFuncIdUnlock(functionId: number): void {
+    this.build();
+    const entry = this.functions.get(functionId);
+    if (!entry) return;
+    entry.isUnlock = true;
+    const panel = ModuleManager.instance.getModule(entry.cfg.Panel);
+    if (panel?.guiComp) this.unlockFunction(entry, panel.guiComp);
+  }
+
+  /** For good; every function that comes later is open, too. */
+  setAllUnlock(flag: boolean): void {
+    this._allUnlock = flag;
+    if (flag) for (const entry of this.functions.values()) entry.isUnlock = true;
+  }
+  get allUnlock(): boolean {
+    return this._allUnlock;
+  }
+
+  /** The gate before every screen. */
+  isUnlockModule(name: string, toast = true): boolean {
+    this.build();
+    return this.isOpen(this.modules.get(name), toast);
+  }
+
+  isUnlockByFunctionId(functionId: number, toast = false): boolean {
+    this.build();
+    return this.serverMap.has(functionId) || this.isOpen(this.functions.get(functionId), toast);
+  }
+
+  isFuncIdsUnlock(functionIds?: readonly number[] | null, toast = false): boolean {
+    return functionIds?.every(id => this.isUnlockByFunctionId(id, toast)) ?? true;
+  }
+
+  /** The button's name is that of the layout, without "m_". */
+  isUnlockBtn(panel: string, name: string, toast = false): boolean {
+    const button = this.buttons.get(`${panel}m_${name}`);
+    if (!button) mtrace.warn('not unlock and no unlock cfg !!!', panel, name);
+    return this.isOpen(button?.data, toast);
+  }
+
+  showNotUnlockTip(functionId: number): void {
+    const entry = this.functions.get(functionId);
+    if (entry) mpopupUtil.toast(this.getUnlockTipByCfg(entry.cfg));
+  }
+
+  /** What belongs to no function is open. */
+  private isOpen(entry: FuncUnlockEntry | undefined, toast: boolean): boolean {
+    if (!entry || entry.isUnlock) return true;
+    if (toast) this.showNotUnlockTip(entry.cfg.FunctionID);
+    return false;
+  }
+
+  // ---- their buttons ----
+
+  updateUIUnlock({ fClassName, guiComp }: { fClassName: string; guiComp: UiComponent }): void {
+    this.build();
+    for (const entry of this.panels.get(fClassName) ?? []) this.unlockFunction(entry, guiComp);
+  }
+
+  unlockFunction(entry: FuncUnlockEntry, guiComp: UiComponent | null): void {
+    const { layer, Panel, FunctionID, UnlockShow } = entry.cfg;
+    const path = layer.filter(Boolean);
+    if (!guiComp || !path.length) return;
+    let btn: Lockable = guiComp;
+    for (const name of path) {
+      const next = (btn as unknown as Record<string, Lockable | undefined>)[name];
+      if (!next)
+        return mtrace.error('------>>>节点异常 nodeName == ', name, ',functionId == ', FunctionID, ' layer:', layer);
+      btn = next;
+    }
+    this.buttons.set(Panel + path.at(-1), { btn, data: entry });
+    if (UnlockShow === NOT_VISIBLE) btn.visible = entry.isUnlock;
+    else if (UnlockShow !== WITH_LOCK) return;
+    else if (btn.setUnlock) btn.setUnlock(entry.isUnlock);
+    else if (btn.m_isDefUnlock) btn.m_isDefUnlock.selectedPage = entry.isUnlock ? 'yes' : 'no';
+  }
+}
+
+/** A screen that the game knows, but that is still to come, says so. A name it doesn't know is a fault. */
+function isWritten(name: string): boolean {
+  if (mclass.hasClass(name) || !SCREENS.has(name)) return true;
+  mpopupUtil.toastNotOpen();
+  return false;
+}
+
+const isOpenFromStart = ({ UnlockType }: UnlockRow): boolean =>
+  !UnlockType || UnlockType === '0' || (Array.isArray(UnlockType) && !UnlockType.length);
+const toPairs = (text: string): readonly UnlockPair[] => (text ? (munlockUtil.parseUnlockParam(text) ?? []) : []);
+
+// From the first screen on: the gate must stand before anything asks.
+msessionSteps.bind({
+  login: () => void UnlockLogic.instance,
+  unlockAll: () => UnlockLogic.instance.setAllUnlock(true),
+});

@@ -1,0 +1,90 @@
+import { fClass, FViewBinder, type JTimer, mlang, mtime, type OpenData } from '#src/framework';
+import { type DinnerMaskItemGui, DinnerMaskUIGui } from '#src/gen/gui/Lobby';
+import { UI_EVENT } from '#src/uikit';
+import { mactivityConst } from '#src/game/features/activity/ActivityConst';
+import { ActivityLimitLogic, type ActivityLimitState } from '#src/game/features/activity/ActivityLimitLogic';
+import { mcommonEvent } from '#src/game/config/CommonEvent';
+import { muser } from '#src/game/player/UserData';
+import type { CapturedTouch } from '#src/game/shell/CompUIBase';
+import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+
+type Data = OpenData<'DinnerMaskModule'>;
+
+/** What is on today, beside the button that was tapped. */
+@fClass('DinnerMaskModule')
+export class DinnerMaskModule extends CompPanelUIBase<DinnerMaskUIGui, Data> {
+  override guiCls = DinnerMaskUIGui;
+  override binderCls = DinnerMaskBinder;
+  override defData: PanelOptions = { emptyClose: true, showMask: false, showChatBtn: false, opaque: false };
+
+  protected override addLogicEvents(): void {
+    super.addLogicEvents();
+    this.addLogicEvt(ActivityLimitLogic.instance, this, mcommonEvent.ACT_LIMIT_REFRESH, () =>
+      (this.binder as DinnerMaskBinder).refresh(),
+    );
+    this.addAnyTouchCapture(
+      UI_EVENT.TOUCH_BEGIN,
+      ({ downTargets }: CapturedTouch) => {
+        if (!downTargets.includes(this.guiComp.m_dinner)) this.hide();
+      },
+      this,
+    );
+  }
+}
+
+@fClass('DinnerMaskBinder')
+class DinnerMaskBinder extends FViewBinder<DinnerMaskUIGui, Data> {
+  private _actLimitData: ActivityLimitState[] = [];
+  private _updateTimer: JTimer | null = null;
+
+  override initViews(): void {
+    this.guiComp.m_dinner.m_list.itemRenderer = (i, row) => this.draw(this._actLimitData[i]!, row);
+  }
+
+  override beforeShow(): void {
+    const { btn } = this.moduleData;
+    const middle = btn.localToGlobal(btn.width / 2, btn.height / 2);
+    const { x, y } = this.guiComp.globalToLocal(middle.x, middle.y);
+    this.guiComp.m_dinner.setXY(x, y);
+    this.refresh();
+  }
+
+  refresh(): void {
+    this._updateTimer?.stop();
+    this._updateTimer = null;
+    this._actLimitData = ActivityLimitLogic.instance.getLobbyActivityLimit();
+    this.drawAll();
+    if (this._actLimitData.length) this._updateTimer = this.module.timer.schedule(this, 1, () => this.drawAll());
+  }
+
+  private drawAll(): void {
+    this.guiComp.m_dinner.m_list.numItems = this._actLimitData.length;
+  }
+
+  private draw({ activityId, state }: ActivityLimitState, item: DinnerMaskItemGui): void {
+    const logic = ActivityLimitLogic.instance;
+    const row = logic.getActivityLimitCfg().find(({ ActivityID }) => ActivityID === activityId);
+    if (!row) return;
+    const isOpen = state === mactivityConst.ACT_LIMIT_STATE.OPEN;
+    item.m_textName1.text = `【${row.Name}】`;
+    item.m_isShow.selectedPage = isOpen ? 'yes' : 'no';
+    if (!isOpen) {
+      item.m_text1.text = `<color=#91d885>${timeTo(row.PreTime)}</color>后开始`;
+      return;
+    }
+    item.m_text1.text = '<color=#d5a068>进行中...</color>';
+    item.m_text2.text = `<color=#91d885>${timeTo(row.OpenTime)}</color>后结束`;
+    item.m_btnComp.clearClick();
+    item.m_btnComp.onClick(() => {
+      if (row.NeedClub && !muser.myData.checkIsInJunto()) mpopupUtil.toast(mlang.text('JUNTO').MAIN.HAS_NO_JUNTO);
+      else logic.showModuleByActivityLimitData(row);
+    }, this);
+  }
+}
+
+/** How long until the end of a window of hours. */
+function timeTo([, end = '']: readonly string[]): string {
+  const { left, str } = mtime.diffServerTime(mtime.timeToDate(end)?.getTime() ?? 0, true);
+  return left > 0 ? str : '00:00:00';
+}

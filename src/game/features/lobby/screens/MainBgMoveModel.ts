@@ -1,0 +1,166 @@
+import { ClipBox, eases, moveTo, repeatForever, SceneNode, Scroller, sequence } from '#src/engine';
+import { fClass, mscreen } from '#src/framework';
+import type { UiComponent, UiObject } from '#src/uikit';
+
+/** A wide ground: five layers from the nearest, and a picture at each side that tells there is more to see. */
+export interface WideGround extends UiComponent {
+  m_layer0: UiObject;
+  m_layer1: UiObject;
+  m_layer2: UiObject;
+  m_layer3: UiObject;
+  m_layer4: UiObject;
+  m_imgArrowLeft: UiObject;
+  m_imgArrowRight: UiObject;
+}
+
+const BOUNCE_SECONDS = 0.3;
+
+/**
+ * Lets the player draw a wide ground sideways. A finger moves an invisible strip behind it, and each layer follows by
+ * its own width, the near ones fastest. The last bit at either end gives way, and comes back when it is let go.
+ */
+@fClass('MainBgMoveModel')
+export class MainBgMoveModel {
+  /** At either end: the strip leaves it again. */
+  private readonly _nFogKeepX = 25;
+  /** An arrow shows so near to the resting end. */
+  private readonly _nArrowX = 50;
+  private readonly _nArrowOffsetX = 20;
+  private readonly _fScrollTime = 1;
+
+  private readonly layers: UiObject[];
+  /** How much wider than the ground each layer is. */
+  private readonly _aLayerWidth: number[];
+  /** The strip's position at the right end; at the left one it is 0. */
+  private readonly min: number;
+  private _bFogTouchEnd = true;
+  private _bCheckFogMode = false;
+  private readonly strip = new SceneNode('content');
+  /** Where the arrows' pictures are at rest. */
+  private readonly arrowPlaces: Map<UiObject, number>;
+  private readonly scroller: Scroller;
+
+  constructor(
+    private readonly bg: WideGround,
+    private readonly onScrollViewUpdate: (() => void) | null = null,
+  ) {
+    this.layers = [bg.m_layer0, bg.m_layer1, bg.m_layer2, bg.m_layer3, bg.m_layer4];
+    this._aLayerWidth = this.layers.map(layer => layer.width - bg.width);
+    this.min = bg.width - bg.m_layer0.width;
+    this.arrowPlaces = new Map([bg.m_imgArrowLeft, bg.m_imgArrowRight].map(arrow => [arrow, arrow.node.x]));
+    this.scroller = this.buildSurface();
+    this.hideArrows();
+    this.listen();
+  }
+
+  private get rest(): { min: number; max: number } {
+    return { min: this.min + this._nFogKeepX, max: -this._nFogKeepX };
+  }
+
+  private buildSurface(): Scroller {
+    const { width, height } = mscreen.designSize;
+    const surface = new SceneNode('moveScrollView');
+    const view = new SceneNode('view');
+    for (const node of [surface, view, this.strip]) {
+      node.setAnchor(0, 0);
+      node.setSize(node === this.strip ? this.bg.m_layer0.width : width, height);
+    }
+    surface.setPosition(0, -height);
+    view.addComponent(ClipBox);
+    view.addChild(this.strip);
+    surface.addChild(view);
+    this.bg.container.insertChild(surface, 0);
+    const scroller = surface.addComponent(Scroller);
+    scroller.content = this.strip;
+    scroller.vertical = false;
+    scroller.elastic = false; // the strip itself gives way at its ends
+    this.strip.setPosition(-this._nFogKeepX, 0);
+    return scroller;
+  }
+
+  private listen(): void {
+    const { strip, scroller } = this;
+    strip.on('position', this.onMove, this);
+    scroller.node
+      .on('touchstart', this.onTouchStart, this)
+      .on('touchend', this.onTouchEnd, this)
+      .on('touchcancel', this.onTouchEnd, this);
+    // The scroller moves the strip by this call alone.
+    strip.setPosition = (x, y) => {
+      if (this.accepts(x)) this.place(x, y);
+    };
+  }
+
+  private place(x: number, y = this.strip.y): void {
+    SceneNode.prototype.setPosition.call(this.strip, x, y);
+  }
+
+  /** The ends are for fingers, and for what comes back from them. */
+  private accepts(x: number): boolean {
+    if (this._bCheckFogMode) return true;
+    const { min, max } = this._bFogTouchEnd ? this.rest : { min: this.min, max: 0 };
+    return min <= x && x <= max;
+  }
+
+  /** How far from the left end; -25 stands for the left end itself. */
+  setScrollViewOffset(offset: number): void {
+    this.scroller.stop();
+    this.place(-this._nFogKeepX);
+    if (offset !== -this._nFogKeepX) this.scroller.scrollToOffset({ x: offset, y: 0 });
+  }
+
+  private onMove(): void {
+    const range = this.bg.m_layer0.width - this.bg.width;
+    const share = range > 0 ? this.strip.x / range : 0;
+    this.layers.forEach((layer, i) => (layer.x = this._aLayerWidth[i]! * share));
+    this.checkNeedShowArrow();
+    this.onScrollViewUpdate?.();
+  }
+
+  private onTouchStart(): void {
+    this._bCheckFogMode = false;
+    this._bFogTouchEnd = false;
+  }
+
+  private onTouchEnd(): void {
+    this._bCheckFogMode = false;
+    this._bFogTouchEnd = true;
+    if (this.scroller.dragging) return;
+    const { min, max } = this.rest;
+    const { x } = this.strip;
+    if (min <= x && x <= max) return;
+    this._bCheckFogMode = true;
+    this.scroller.scrollToOffset({ x: x < min ? -min : -max, y: 0 }, this._fScrollTime);
+  }
+
+  // ---- arrows ----
+
+  checkNeedShowArrow(): void {
+    const { m_imgArrowLeft, m_imgArrowRight } = this.bg;
+    const { min, max } = this.rest;
+    const { x } = this.strip;
+    if (x >= max - this._nArrowX) this.showArrow(m_imgArrowRight, -this._nArrowOffsetX);
+    else if (x <= min + this._nArrowX) this.showArrow(m_imgArrowLeft, this._nArrowOffsetX);
+    else this.hideArrows();
+  }
+
+  /** It nods towards the middle. */
+  private showArrow(arrow: UiObject, by: number): void {
+    if (arrow.visible) return;
+    arrow.visible = true;
+    const { node } = arrow;
+    const { y } = node;
+    const x = this.arrowPlaces.get(arrow)!;
+    node.setPosition(x, y);
+    const to = (place: number) => moveTo(BOUNCE_SECONDS, place, y, eases.smooth);
+    node.runAction(repeatForever(sequence(to(x + by), to(x))));
+  }
+
+  private hideArrows(): void {
+    for (const arrow of [this.bg.m_imgArrowLeft, this.bg.m_imgArrowRight]) {
+      if (!arrow.visible) continue;
+      arrow.visible = false;
+      arrow.node.stopAllActions();
+    }
+  }
+}

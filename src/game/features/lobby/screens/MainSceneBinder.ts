@@ -1,0 +1,364 @@
+import {
+  fClass,
+  FViewBinder,
+  GameLayer,
+  type JTimer,
+  mlang,
+  mmodule,
+  type ModuleShowData,
+  mtime,
+} from '#src/framework';
+import type { LobbyMainUIGui } from '#src/gen/gui/Lobby';
+import type { UiObject } from '#src/uikit';
+import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
+import { marenaProto } from '#src/game/features/arena/ArenaProto';
+import { CloudSpaceLogic } from '#src/game/features/cloudspace/CloudSpaceLogic';
+import { BundleName } from '#src/game/config/BundleName';
+import { CommonCfg } from '#src/game/config/CommonCfg';
+import { mcommonConst } from '#src/game/config/CommonConst';
+import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { GuideLogic } from '#src/game/features/guide/GuideLogic';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
+import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
+import { mknightProto } from '#src/game/features/knight/KnightProto';
+import { muser } from '#src/game/player/UserData';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
+import { mstoreConst } from '#src/game/features/store/StoreConst';
+import { StoreLogic } from '#src/game/features/store/StoreLogic';
+import { TaskLogic } from '#src/game/features/task/TaskLogic';
+import { mtowerProto } from '#src/game/features/tower/TowerProto';
+import { mtowerUIUtil } from '#src/game/features/tower/TowerUIUtil';
+import { TravelLogic } from '#src/game/features/travel/TravelLogic';
+import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
+import { WorldResInstanceLogic } from '#src/game/features/world/WorldResInstanceLogic';
+import { WorldRPUtil } from '#src/game/features/world/WorldRPUtil';
+import { arrivalPrompts } from './arrivalPrompts';
+import { LobbyLogic } from '../LobbyLogic';
+import { lobbyRedDots as red } from './lobbyRedDots';
+import { mmainSceneConst } from '../MainSceneConst';
+import { MainScenePoisitionCfg } from '../MainScenePoisitionCfg';
+import type { MainSceneModule } from './MainSceneModule';
+
+const DAY = 86400;
+/** From one finished task to the next. */
+const TIP_SECONDS = 1.37;
+const FOLDED_ANGLE = -45;
+
+const open = (name: string, data?: ModuleShowData) => () =>
+  mmodule.showGuiModule(name, data as Record<string, unknown>);
+const globalNumber = (id: number): number => Number(CommonCfg.getGlobalId(id)?.Value[0]);
+
+/** The lobby's buttons, what calls the player to them, and what is said to a player who arrives. */
+@fClass('MainSceneBinder')
+export class MainSceneBinder extends FViewBinder<LobbyMainUIGui> {
+  readonly clickInfo: { swordTomp?: boolean } = {};
+  private _isExpand = true;
+  private _formationOnce = false;
+  private _isInitActivity = false;
+  private _cloudSpaceDisTime = 0;
+  private _cloudSpaceTime: JTimer | null = null;
+  private _travelGuideTimer: JTimer | null = null;
+  /** Tips of finished tasks so far: each has a screen of its own. */
+  private TaskNum = 0;
+
+  override initViews(): void {
+    this._addClick();
+    this.onTasktips();
+    this.getAllTeamRoleInfo();
+  }
+
+  override onShow(): void {
+    arrivalPrompts.hangUpReward();
+    arrivalPrompts.sword();
+    this._onUpdateActivityPop();
+    this.checkTaskRed();
+    this.updateShopRedDot();
+    this.updateTianjiRedDot();
+    this.updateAllPositionData();
+    this.updateAchievementRedPoint();
+    this.updateKnightRed();
+    this.updateCloudSpaceRed();
+    this.showCloudSpaceTime();
+    this.updateWujiRedDot();
+  }
+
+  override onBeVisible(): void {
+    ActivityLogic.instance.checkShowPushGift();
+  }
+
+  // ---- buttons ----
+
+  _addClick(): void {
+    const { m_bg, m_bottom, m_btnStrate, m_btnTask, m_loaderShrink } = this.guiComp;
+    const { m_layer1: street, m_layer2: slope, m_layer3: ridge } = m_bg;
+    const bind = (button: UiObject, action: () => void) => button.onClick(action, this);
+    const notOpen = () => mpopupUtil.toastNotOpen();
+
+    bind(m_bottom.m_btnPeople, () => TravelLogic.instance.showTravel());
+    bind(m_bottom.m_btnKnight, open(ModuleName.KnightModule));
+    bind(m_bottom.m_btnPackage, () => {
+      mmodule.showGuiModule(ModuleName.BagMainModule);
+      (this.module as MainSceneModule).checkFirstClick();
+    });
+    bind(m_bottom.m_btnTreasure, ifOpen(ModuleName.TreasureEquipMainModule, open(ModuleName.TreasureEquipMainModule)));
+    bind(m_bottom.m_btnJunto, () =>
+      mmodule.showGuiModule(muser.myData.checkIsInJunto() ? ModuleName.JuntoMainModule : ModuleName.JuntoListModule),
+    );
+    bind(
+      m_bottom.m_btnWorld,
+      ifOpen(ModuleName.WorldMainModule, () => muiUtil.showTransitionWillModule(ModuleName.WorldMainModule)),
+    );
+    bind(m_btnStrate, open(ModuleName.StrateMainModule));
+    bind(m_btnTask, () => LobbyLogic.instance.showTaskAfterGetData());
+    bind(m_loaderShrink, () => this.fold());
+
+    for (const button of [street.m_btnGM, street.m_btnSmeltRoom, ridge.m_btnSecretSpace]) button.setDefUnlock(true);
+    bind(street.m_btnShop, open(ModuleName.StoreMainModule));
+    bind(street.m_btnMail, open(ModuleName.MailModule));
+    bind(street.m_btnRecruit, open(ModuleName.RecruitMainModule));
+    bind(street.m_btnGM, open(ModuleName.GMModule));
+    bind(street.m_btnSmeltRoom, open(ModuleName.BattleChoiceModule));
+    bind(street.m_btnKORing, notOpen);
+    bind(street.m_btnSZThings, open(ModuleName.TreasureDrawMainModule));
+    bind(street.m_btnWuji, open(ModuleName.WujiMainModule));
+    bind(street.m_btnResInstance, ifOpen(ModuleName.WorldResInstanceModule, open(ModuleName.WorldResInstanceModule)));
+    bind(street.m_btTianji, () => this.openTitleShop());
+    bind(street.m_btOfferReward, open(ModuleName.JuntoOfferRewardModule));
+    bind(street.m_btnAuction, open(ModuleName.AuctionMainModule));
+
+    bind(slope.m_btnRank, open(ModuleName.RankMainModule));
+    bind(slope.m_btnShu, notOpen);
+    bind(slope.m_btnDecisiveBattle, notOpen);
+    bind(slope.m_btnCloudSpace, () => this.openCloudSpace());
+    bind(slope.m_btnArena, open(ModuleName.ArenaMainModule));
+
+    bind(ridge.m_btnKnightTrial, open(ModuleName.KnightTrialMainModule));
+    bind(ridge.m_btnAchievement, notOpen);
+    bind(ridge.m_btnSwordTop, notOpen);
+    bind(ridge.m_btnNineFloor, notOpen);
+    bind(ridge.m_btnSwordTomb, () => {
+      this.clickInfo.swordTomp = true;
+      mtowerProto.towerAllInfoReq();
+    });
+    bind(ridge.m_btnSecretSpace, open(ModuleName.SecretSpaceMainModule, {}));
+  }
+
+  private openTitleShop(): void {
+    if (!muser.myData.attrInfo.title) mpopupUtil.toast(mlang.text('TIANJI').ENTER_CONDITION);
+    else mmodule.showGuiModule(ModuleName.StoreMainModule, { storeType: mstoreConst.STORE_TYPE.STORE_TIANJI });
+  }
+
+  private openCloudSpace(): void {
+    const all = CloudSpaceLogic.instance.cloudSpaceAllData;
+    if (all)
+      mmodule.showGuiModule(all.roleList.length ? ModuleName.CloudSpaceMainModule : ModuleName.CloudSpaceSelRoleModule);
+  }
+
+  /** The towers were asked for: with their answer the player goes in. */
+  onTowerInfo(): void {
+    this.updateTowerRed();
+    if (!this.clickInfo.swordTomp) return;
+    this.clickInfo.swordTomp = false;
+    mtowerUIUtil.openTower({ closeCallback: () => this.updateTowerRed(), closeTarget: this.module });
+  }
+
+  private fold(): void {
+    const { m_right, m_rightTop, m_btnShrink } = this.guiComp;
+    this._isExpand = !this._isExpand;
+    m_right._onClickArrow();
+    m_rightTop._onClickArrow();
+    mtweenUtil.showGuiTweenTo(
+      m_btnShrink,
+      'rotation',
+      m_btnShrink.rotation,
+      this._isExpand ? 0 : FOLDED_ANGLE,
+      0.3,
+      null,
+      'quadOut',
+    );
+  }
+
+  updateBtns(): void {
+    const { m_btnSmeltRoom, m_btnGM, m_btnKORing } = this.guiComp.m_bg.m_layer1;
+    m_btnSmeltRoom.visible = m_btnGM.visible = muser.myData.isTest;
+    m_btnKORing.visible = false;
+  }
+
+  // ---- red dots ----
+
+  updateRecruitDot(): void {
+    this.guiComp.m_bg.m_layer1.m_btnRecruit.setRed(red.recruit());
+  }
+  _onCheckTravelRed(): void {
+    this.guiComp.m_bottom.m_btnPeople.setRed(red.travel());
+  }
+  updateCloudSpaceRed(): void {
+    this.guiComp.m_bg.m_layer2.m_btnCloudSpace.setRed(red.cloudSpace());
+  }
+  updateWujiRedDot(): void {
+    this.guiComp.m_bg.m_layer1.m_btnWuji.setRed(red.wuji());
+  }
+  updateResInstanceRedDot(): void {
+    this.guiComp.m_bg.m_layer1.m_btnResInstance.setRed(WorldResInstanceLogic.instance.getEventCount() > 0);
+  }
+  updateTianjiRedDot(): void {
+    this.guiComp.m_bg.m_layer1.m_btTianji.setRed(StoreLogic.instance.tianjiRedDot());
+  }
+  updateShopRedDot(): void {
+    this.guiComp.m_bg.m_layer1.m_btnShop.setRed(StoreLogic.instance.isRedDot());
+  }
+  updateBtnRedPoint(): void {
+    this.guiComp.m_bottom.m_btnJunto.setRed(JuntoLogic.instance.checkAllRedPoint());
+  }
+  updateOfferRewardRed(): void {
+    this.guiComp.m_bg.m_layer1.m_btOfferReward.setRed(JuntoLogic.instance.checkJuntoOfferRedPoint());
+  }
+  updateWorldRed(): void {
+    this.guiComp.m_bottom.m_btnWorld.setRed(WorldRPUtil.isMainEntryRed());
+  }
+  updateKnightRed(): void {
+    this.guiComp.m_bottom.m_btnKnight.setRed(red.knight());
+  }
+  updateArenaRed(): void {
+    this.guiComp.m_bg.m_layer2.m_btnArena.setRed(red.arena());
+  }
+  _onCheckKnightTrialRed(): void {
+    this.guiComp.m_bg.m_layer3.m_btnKnightTrial.setRed(red.knightTrial());
+  }
+  updateTowerRed(): void {
+    this.guiComp.m_bg.m_layer3.m_btnSwordTomb.setRed(red.tower());
+  }
+  updateTreasureRed(): void {
+    this.guiComp.m_bottom.m_btnTreasure.setRed(red.treasure());
+  }
+  checkTaskRed(): void {
+    this.guiComp.m_btnTask.m_redState.selectedPage = TaskLogic.instance.showRed() ? 'yes' : 'no';
+  }
+
+  updateAchievementRedPoint(): void {
+    this._onCheckTravelRed();
+    this.updateArenaRed();
+    this.updateTowerRed();
+    this._onCheckKnightTrialRed();
+    this.updateWorldRed();
+    this.updateKnightRed();
+    this.updateBtnRedPoint();
+    this.updateTreasureRed();
+    this.updateWujiRedDot();
+    this.updateOfferRewardRed();
+  }
+
+  // ---- entrances at the edges ----
+
+  updateAllPositionData(): void {
+    const { m_left, m_right, m_rightTop, m_groupShrink } = this.guiComp;
+    m_left.updateLeftData(this, 'left');
+    m_right.updateLeftData(this, 'right');
+    m_rightTop.updateRightData();
+    m_groupShrink.visible =
+      MainScenePoisitionCfg.getScenePositionData(mmainSceneConst.POSITION_TYPE.MAIN_Right).length > 0;
+  }
+
+  _onUpdateActivityPop(): void {
+    if (this._isInitActivity || !mmodule.isModuleTop(ModuleName.MainSceneModule)) return;
+    this._isInitActivity = true;
+    this.updateAllPositionData();
+  }
+
+  // ---- until the dungeon above the clouds begins anew ----
+
+  showCloudSpaceTime(): void {
+    this._cloudSpaceTime?.stop();
+    this._cloudSpaceTime = null;
+    this.guiComp.m_bg.m_layer2.m_cloudSpaceDisTimNode.visible = false;
+    const end = CloudSpaceLogic.instance.cloudSpaceAllData?.endTime;
+    if (!end) return;
+    this._cloudSpaceDisTime = (end - mtime.getTime()) / 1000;
+    if (this._cloudSpaceDisTime > 0) this.updateCloudSpaceTime();
+  }
+
+  private updateCloudSpaceTime(): void {
+    if (this._cloudSpaceDisTime >= DAY)
+      return this.writeCloudSpaceTime(mtime.secFormat(this._cloudSpaceDisTime, mtime.ZDH, false));
+    this._cloudSpaceTime = this.module.timer.schedule(this, 1, () => this.updateDownCount());
+    this.updateDownCount();
+  }
+
+  private updateDownCount(): void {
+    if (this._cloudSpaceDisTime < 0) this.showCloudSpaceTime();
+    else this.writeCloudSpaceTime(mtime.convertSec2HHMMSS(this._cloudSpaceDisTime));
+    this._cloudSpaceDisTime--;
+  }
+
+  private writeCloudSpaceTime(text: string): void {
+    const { m_cloudSpaceDisTimNode, m_cloudSpaceDisTimeLab } = this.guiComp.m_bg.m_layer2;
+    m_cloudSpaceDisTimNode.visible = true;
+    m_cloudSpaceDisTimeLab.text = text;
+  }
+
+  // ---- heroes and the arena ----
+
+  getAllTeamRoleInfo(): void {
+    if (this._formationOnce) return;
+    this._formationOnce = true;
+    const heroes = muser.myData.getFmtTeamPosMap(mcommonConst.FORMATION_FID.TRAVEL, 0) ?? [];
+    if (heroes.length) mknightProto.kinghtDetailReq(heroes.map(({ roleUId }) => String(roleUId)));
+  }
+
+  backMainSceneRefresh(): void {
+    this.updateArenaRed();
+    if (UnlockLogic.instance.isUnlockModule(ModuleName.ArenaMainModule, false)) marenaProto.arenaInfoReq();
+  }
+
+  // ---- hints ----
+
+  hideTravelGuide(): void {
+    this.guiComp.m_groupTravelGuide.visible = false;
+  }
+
+  /** A hand over the road, for players who have not gone far and seem to wait. */
+  checkTravelShow(): void {
+    this._travelGuideTimer?.stop();
+    this._travelGuideTimer = null;
+    this.hideTravelGuide();
+    const isFar = TravelLogic.instance.getShowTravelId() >= globalNumber(GLOBAL_ID.BACK_TRAVEL_ID);
+    if (isFar || GuideLogic.instance.isGuideIng()) return;
+    this._travelGuideTimer = this.module.timer.scheduleOnce(
+      this,
+      () => {
+        this._travelGuideTimer = null;
+        if (GuideLogic.instance.isGuideIng()) return;
+        const { m_groupTravelGuide, m_3dloaderGuide, m_guideTipAnim } = this.guiComp;
+        m_groupTravelGuide.visible = true;
+        mspineUtil.setSpine(BundleName.Guide, 'skeleton', m_3dloaderGuide, 'hand_texiao');
+        m_guideTipAnim.play();
+      },
+      globalNumber(GLOBAL_ID.BACK_TRAVEL_ANIM_TIME),
+    );
+  }
+
+  onTasktips(): void {
+    TaskLogic.instance._tipsArr.forEach((tips, i) => {
+      this.module.timer.scheduleOnce(
+        this,
+        () => {
+          mmodule.showGuiModule(
+            ModuleName.TaskTipsModule,
+            { tips, instanceName: `TaskTips${this.TaskNum}` },
+            GameLayer.Top,
+          );
+          this.TaskNum++;
+        },
+        TIP_SECONDS * i,
+      );
+    });
+  }
+}
+
+/** Says what is still lacking where the screen is not open yet. */
+const ifOpen = (name: string, action: () => void) => () => {
+  if (UnlockLogic.instance.isUnlockModule(name)) action();
+};

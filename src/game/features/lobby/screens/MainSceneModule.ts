@@ -1,0 +1,316 @@
+import {
+  EventManager,
+  type EventFunc,
+  fClass,
+  type FSingleBase,
+  GameLayer,
+  mmodule,
+  ModuleEvent,
+  ModuleManager,
+  mtrace,
+  mview,
+} from '#src/framework';
+import { LobbyMainUIGui } from '#src/gen/gui/Lobby';
+import type { ItemListInfo, RankProgressRewardSC } from '#src/gen/messages';
+import { machievementEvent } from '#src/game/features/achievement/AchievementEvent';
+import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
+import { ActiviyEvent } from '#src/game/features/activity/ActiviyEvent';
+import { ActSpurtLogic } from '#src/game/features/activity/ActSpurtLogic';
+import { marenaConst } from '#src/game/features/arena/ArenaConst';
+import { marenaEvent } from '#src/game/features/arena/ArenaEvent';
+import { ArenaRedLogic } from '#src/game/features/arena/ArenaRedLogic';
+import { BAG_EVENT } from '#src/game/features/bag/BagEvent';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { mchatProto } from '#src/game/features/chat/ChatProto';
+import { mcloudSpaceEvent } from '#src/game/features/cloudspace/CloudSpaceEvent';
+import { CloudSpaceLogic } from '#src/game/features/cloudspace/CloudSpaceLogic';
+import { BundleName } from '#src/game/config/BundleName';
+import { PkgBundleName } from '#src/game/config/PkgBundleName';
+import { SoundId } from '#src/game/config/SoundConst';
+import { mguideEvent } from '#src/game/features/guide/GuideEvent';
+import { GuideLogic } from '#src/game/features/guide/GuideLogic';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
+import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
+import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
+import { mknightEvent } from '#src/game/features/knight/KnightEvent';
+import { mmailEvent } from '#src/game/features/mail/MailEvent';
+import { MailLogic } from '#src/game/features/mail/MailLogic';
+import { WorldMazeLogic } from '#src/game/features/maze/WorldMazeLogic';
+import { mworldMazeProto } from '#src/game/features/maze/WorldMazeProto';
+import { muser } from '#src/game/player/UserData';
+import { muniqueEvent } from '#src/game/features/practice/UniqueEvent';
+import { UniqueLogic } from '#src/game/features/practice/UniqueLogic';
+import { muniqueProto } from '#src/game/features/practice/UniqueProto';
+import { mrankConst } from '#src/game/features/rank/RankConst';
+import { mrankEvent } from '#src/game/features/rank/RankEvent';
+import { RankLogic } from '#src/game/features/rank/RankLogic';
+import { RecruitCfg } from '#src/game/features/recruit/RecruitCfg';
+import { mrecruitConst } from '#src/game/features/recruit/RecruitConst';
+import { AudioLogic } from '#src/game/shell/AudioLogic';
+import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
+import type { CompUIBase } from '#src/game/shell/CompUIBase';
+import { KnightSkillLogic } from '#src/game/features/skill/KnightSkillLogic';
+import { mstoreEvent } from '#src/game/features/store/StoreEvent';
+import { StoreLogic } from '#src/game/features/store/StoreLogic';
+import { mtaskConst } from '#src/game/features/task/TaskConst';
+import { mtaskEvent } from '#src/game/features/task/TaskEvent';
+import { TaskLogic } from '#src/game/features/task/TaskLogic';
+import { mtowerEvent } from '#src/game/features/tower/TowerEvent';
+import { TowerLogic } from '#src/game/features/tower/TowerLogic';
+import { mtowerProto } from '#src/game/features/tower/TowerProto';
+import { mtravelEvent } from '#src/game/features/travel/TravelEvent';
+import { TravelLogic } from '#src/game/features/travel/TravelLogic';
+import { mtravelProto } from '#src/game/features/travel/TravelProto';
+import { mtreasureEquipEvent } from '#src/game/features/treasure/TreasureEquipEvent';
+import { mtreasureEquipProto } from '#src/game/features/treasure/TreasureEquipProto';
+import { TreasureRedDotLogic } from '#src/game/features/treasure/TreasureRedDotLogic';
+import { mknightTrialEvent } from '#src/game/features/trial/KnightTrialEvent';
+import { KnightTrialLogic } from '#src/game/features/trial/KnightTrialLogic';
+import { mworldEvent } from '#src/game/features/world/WorldEvent';
+import { WorldLogic } from '#src/game/features/world/WorldLogic';
+import { WorldResInstanceLogic } from '#src/game/features/world/WorldResInstanceLogic';
+import { mwujiEvent } from '#src/game/features/wuji/WujiEvent';
+import { WujiLogic } from '#src/game/features/wuji/WujiLogic';
+import { arrivalPrompts, isLobbyTop } from './arrivalPrompts';
+import { LobbyLogic } from '../LobbyLogic';
+import { lobbyRedDots } from './lobbyRedDots';
+import { MainBgMoveModel } from './MainBgMoveModel';
+import { MainSceneBinder } from './MainSceneBinder';
+import { SignsBelowEntrances } from './SignsBelowEntrances';
+
+const { RANK_ID } = mrankConst;
+const { TASK_REQ_TYPE } = mtaskConst;
+/** A guide may want the town scrolled before it is there. */
+const RETRY_SECONDS = 0.3;
+
+/** The town in which the player stands between all other things to do. */
+@fClass('MainSceneModule')
+export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
+  override guiCls = LobbyMainUIGui;
+  override bundles = [{ bundleName: BundleName.Chat, pkgNames: [PkgBundleName.Chat] }];
+  override binderCls = MainSceneBinder;
+  override depLogic = LobbyLogic;
+  override defData: FullScreenOptions = { showLobbyTop: true, showChatBtn: false, showChatWin: true, showRedBtn: true };
+  declare binder: MainSceneBinder;
+
+  private bgMoveModel: MainBgMoveModel | null = null;
+  private signs!: SignsBelowEntrances;
+  private _firstClick = false;
+
+  protected override initViews(): void {
+    super.initViews();
+    this.signs = new SignsBelowEntrances(this.guiComp);
+    this.bgMoveModel = new MainBgMoveModel(this.guiComp.m_bg, () => this.signs.update());
+    this._onCheckMailRed();
+    this.guiComp.m_bg.m_layer1.m_btnAuction.setRed(lobbyRedDots.auction());
+  }
+
+  // ---- what it hears ----
+
+  protected override addLogicEvents(): void {
+    super.addLogicEvents();
+    const { binder } = this;
+    const on = (logic: FSingleBase, names: readonly string[], react: EventFunc) => {
+      for (const name of names) this.addLogicEvt(logic, this, name, react);
+    };
+    const bus = EventManager.instance;
+    const arrived = (kind: Parameters<LobbyLogic['setTaskReqRet']>[0]) => () => LobbyLogic.instance.setTaskReqRet(kind);
+    const { TRAVEL_EVENT_ID } = mtravelEvent;
+    const { UNIQUE_EVENT_ID } = muniqueEvent;
+    const { TREASURE_RED_DOT_UPADTE, TREASURE_RED_DOT_UPADTE_SINGLE } = mtreasureEquipEvent.TREASURE_EQUIP_EVENT;
+    const { UPDATE_REPL_REPS, UPDATE_REFRESH_SHOP_NUM } = mstoreEvent.STORE_EVENT_ID;
+    const { UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA } = machievementEvent.ACHIEVEMENT_EVENT;
+
+    on(WorldMazeLogic.instance, [mworldEvent.MAZE_LIST], arrived(TASK_REQ_TYPE.WORLD_MAZE));
+    on(WorldLogic.instance, [mworldEvent.WORLD_TASK_INFO], arrived(TASK_REQ_TYPE.WORLD_EVENT));
+    on(bus, [TRAVEL_EVENT_ID.UPDATE_COMEACROES], arrived(TASK_REQ_TYPE.MEET));
+    on(UniqueLogic.instance, [UNIQUE_EVENT_ID.UPDATE_ALL_ROOMS], arrived(TASK_REQ_TYPE.UNIQUE));
+
+    on(TowerLogic.instance, [mtowerEvent.TOWER_INFO], () => binder.onTowerInfo());
+    on(
+      TowerLogic.instance,
+      [mtowerEvent.TOWER_PERIOD_REWGETED, mtowerEvent.TOWER_GIFT_INFO, mtowerEvent.TOWER_PERIOD_GETREW],
+      () => binder.updateTowerRed(),
+    );
+    on(MailLogic.instance, [mmailEvent.MAIL_EVENT.MAIL_LIST_SC, mmailEvent.MAIL_DETAIL_EVENT.MAIL_DETAIL_SC], () =>
+      this._onCheckMailRed(),
+    );
+    on(KnightTrialLogic.instance, [mknightTrialEvent.GET_INFO, mknightTrialEvent.SWEEP], () =>
+      binder._onCheckKnightTrialRed(),
+    );
+    on(KnightDetailLogic.instance, [mknightEvent.KNIGHT_EVENT.HB_REW_GETED], () => binder.updateKnightRed());
+    on(muser.myData, [muser.USER_DATA_EVENT.NEW_KNIGHT, muser.USER_DATA_EVENT.ROLE_INFO_UPDATE], () =>
+      binder.updateKnightRed(),
+    );
+    on(KnightSkillLogic.instance, [mknightEvent.KNIGHT_SKILL_EVENT.SKILL_STATE_CHANGE], () => binder.updateKnightRed());
+    on(TreasureRedDotLogic.instance, [TREASURE_RED_DOT_UPADTE, TREASURE_RED_DOT_UPADTE_SINGLE], () =>
+      binder.updateTreasureRed(),
+    );
+    on(TreasureRedDotLogic.instance, [mtreasureEquipEvent.DRAW.TICKETS_UPADTE], () =>
+      this._onCheckTreasureDrawTickets(),
+    );
+    on(BagLogic.instance, [BAG_EVENT.RED_DOT_DATA], () => this._onPackageRedUpdate());
+    on(BagLogic.instance, [BAG_EVENT.UPDATE_PACKAGE_ITEM], ({ data }: { data: ItemListInfo[] }) => {
+      if (data.some(({ itemId }) => itemId === marenaConst.TicketID)) binder.updateArenaRed();
+    });
+    on(ActivityLogic.instance, [ActiviyEvent.ACTIVITY_RED_POINT_UPDATE], () => binder.updateAllPositionData());
+    on(TaskLogic.instance, [mtaskEvent.TASK_UPDATE_RED], () => binder.checkTaskRed());
+    on(TaskLogic.instance, [mtaskEvent.TASK_TIPS], () => binder.onTasktips());
+    on(ArenaRedLogic.instance, [marenaEvent.ARENA_BE_ATTACKED], () => binder.updateArenaRed());
+    on(StoreLogic.instance, [UPDATE_REPL_REPS, UPDATE_REFRESH_SHOP_NUM], () => binder.updateShopRedDot());
+    on(UnlockLogic.instance, [mguideEvent.GUIDE_EVENT_ID.UPDATE_UNLOCK], () => {
+      binder.updateRecruitDot();
+      binder.updateCloudSpaceRed();
+    });
+    on(TravelLogic.instance, [TRAVEL_EVENT_ID.UPDATE_TRAVEL_REDDOT], () => binder._onCheckTravelRed());
+    on(bus, [UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA], () => binder.updateAchievementRedPoint());
+    on(WorldResInstanceLogic.instance, [mworldEvent.UPDATE_RES_INSTANCE_RED_DOT], () =>
+      binder.updateResInstanceRedDot(),
+    );
+    on(WorldMazeLogic.instance, [mworldEvent.MAZE_UPDATE_FREE_TREASURE], () => binder.updateWorldRed());
+    on(WorldLogic.instance, [mworldEvent.UPDATE_BUILD_PROGRESS_RED_DOT], () => binder.updateWorldRed());
+    on(UniqueLogic.instance, [UNIQUE_EVENT_ID.UPDATE_ONE_ROOM], () => binder.updateWorldRed());
+    on(RankLogic.instance, [mrankEvent.RANK_RED_UPDATE], () => this.onRankRedUpdate());
+    on(RankLogic.instance, [mrankEvent.RANK_PROGRESS_REW_UPDATE], ({ data }: { data: RankProgressRewardSC }) =>
+      this.onRankReward(data.rankId),
+    );
+    on(WujiLogic.instance, [mwujiEvent.UPDATE_REWARD_RED_DOT, mwujiEvent.UPDATE_QUICK_WINS_COUNT], () =>
+      binder.updateWujiRedDot(),
+    );
+    on(CloudSpaceLogic.instance, [mcloudSpaceEvent.CLOUD_SPACE_ALL_DATA], () => {
+      binder.updateCloudSpaceRed();
+      binder.showCloudSpaceTime();
+    });
+    on(ModuleManager.instance, [ModuleEvent.MODULE_ON_SHOW], () => showChatButtonBelow(false));
+    on(ModuleManager.instance, [ModuleEvent.MODULE_ON_BEFORE_HIDE], () => showChatButtonBelow(true));
+
+    this.watchTickets();
+    this._onCheckTreasureDrawTickets();
+    this._onPackageRedUpdate();
+    binder.updateTreasureRed();
+  }
+
+  /** What draws of heroes are paid with. */
+  private watchTickets(): void {
+    const { RECRUIT_XS, RECRUIT_JHL } = mrecruitConst.RECRUIT_TYPE;
+    const items = [RECRUIT_XS, RECRUIT_JHL].flatMap(pool => RecruitCfg.getSummonBaseCfg(pool)?.Cast[0]?.[0] ?? []);
+    for (const itemId of new Set(items))
+      BagLogic.instance.addItemChangeFunc(itemId, () => this.binder.updateRecruitDot(), this);
+  }
+
+  /** The boards that pay for progress stand with the buildings they are about. */
+  private onRankReward(rankId: number): void {
+    const { binder } = this;
+    const { TOWER_MAIN, TOWER_DRAGON, TOWER_TIGER, TOWER_FINCH, TOWER_BASALTIC } = RANK_ID;
+    if (rankId === RANK_ID.WUJI) binder.updateWujiRedDot();
+    else if (rankId === RANK_ID.ARENA) binder.updateArenaRed();
+    else if (([TOWER_MAIN, TOWER_DRAGON, TOWER_TIGER, TOWER_FINCH, TOWER_BASALTIC] as number[]).includes(rankId))
+      binder.updateTowerRed();
+    else if (rankId >= RANK_ID.KNIGHT_TRIAL_BOSS1 && rankId <= RANK_ID.KNIGHT_TRIAL_BOSS5)
+      binder._onCheckKnightTrialRed();
+  }
+
+  // ---- shown, and come back to ----
+
+  protected override addToParent(): void {
+    super.addToParent();
+    this.placeChatWin();
+  }
+
+  /** Before the lists and bars, behind nothing but them. */
+  private placeChatWin(): void {
+    const { compChatWin: chat, guiComp } = this;
+    if (!chat || chat.parent === guiComp) return;
+    guiComp.addChild(chat);
+    guiComp.swapChildren(chat, guiComp.m_centerNode);
+    if (!chat.hasRelation(guiComp)) mview.setSizeByParent(chat);
+    mchatProto.chatChannelReq();
+  }
+
+  /** The player is in the town again, or for the first time. */
+  protected override onEnable(): void {
+    super.onEnable();
+    const { binder } = this;
+    if (!binder) return;
+    AudioLogic.instance.playById(SoundId.BGM_COMMON, true, true);
+    binder.checkTaskRed();
+    binder.updateAllPositionData();
+    binder.updateBtnRedPoint();
+    binder.hideTravelGuide();
+    this.timer.scheduleOnce(this, () => this.greet());
+    ActSpurtLogic.instance.showTop3();
+    arrivalPrompts.monthCard();
+    binder._onCheckKnightTrialRed();
+    binder.updateKnightRed();
+    this.onRankRedUpdate();
+    binder._onCheckTravelRed();
+    binder.updateRecruitDot();
+    binder.backMainSceneRefresh();
+  }
+
+  private greet(): void {
+    if (!isLobbyTop() || GuideLogic.instance.isGuideIng()) return;
+    ActivityLogic.instance.getLoginActivity();
+    ActivityLogic.instance.showLoginActivity();
+    arrivalPrompts.firstCharge();
+    this.binder.checkTravelShow();
+  }
+
+  protected override beforeShow(): void {
+    super.beforeShow();
+    if (!this.isOpened) return;
+    const { binder } = this;
+    this.bgMoveModel?.checkNeedShowArrow();
+    mjuntoProto.onDinnerStaeReq();
+    mtravelProto.getHangUpInfo();
+    mtowerProto.towerAllInfoReq();
+    mworldMazeProto.mazeListReq();
+    muniqueProto.getAllPracticeRoomReq();
+    mtreasureEquipProto.allTreasureDetailReq();
+    binder._onCheckKnightTrialRed();
+    binder.updateKnightRed();
+    this.onRankRedUpdate();
+    binder.updateRecruitDot();
+    binder.updateBtns();
+    binder._onCheckTravelRed();
+    binder.updateArenaRed();
+    binder.updateWorldRed();
+    binder.updateResInstanceRedDot();
+  }
+
+  /** For the guide: how far from the town's left end. */
+  updateScrollViewOffset(offset: number): void {
+    if (this.bgMoveModel) this.bgMoveModel.setScrollViewOffset(offset);
+    else this.timer.scheduleOnce(this, () => this.updateScrollViewOffset(offset), RETRY_SECONDS);
+  }
+
+  // ---- red dots ----
+
+  private _onCheckMailRed(): void {
+    const isRed = lobbyRedDots.mail();
+    mtrace.log('邮件===红点', isRed);
+    this.guiComp.m_bg.m_layer1.m_btnMail.setRed(isRed);
+  }
+  private _onCheckTreasureDrawTickets(): void {
+    this.guiComp.m_bg.m_layer1.m_btnSZThings.setRed(lobbyRedDots.treasureDraw());
+  }
+  private _onPackageRedUpdate(): void {
+    this.guiComp.m_bottom.m_btnPackage.setRed(BagLogic.instance.hasRed());
+  }
+  private onRankRedUpdate(): void {
+    this.guiComp.m_bg.m_layer2.m_btnRank.setRed(RankLogic.instance.hasRed);
+  }
+
+  /** Looking into the bag once is enough, until something in it changes. */
+  checkFirstClick(): void {
+    if (this._firstClick || !BagLogic.instance.hasRed()) return;
+    this._firstClick = true;
+    this.guiComp.m_bottom.m_btnPackage.setRed(false);
+  }
+}
+
+/** Only the topmost screen shows its chat button. */
+function showChatButtonBelow(visible: boolean): void {
+  const button = (mmodule.getManager().getTopModuleByIndex(GameLayer.UI, 2) as CompUIBase | undefined)?.compChatBtn;
+  if (button) button.visible = visible;
+}

@@ -1,0 +1,27 @@
+import { fClass } from '#src/framework';
+import { TagBtnGui } from '#src/gen/gui/Lobby';
+import type { UiEvent } from '#src/uikit';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
+import { CompLockRedBase } from '#src/game/widgets/components/CompLockRedBase';
+
+/** A building in the town. Its door opens when its function has; until then it says when that will be. */
+@fClass('TagBtnExt')
+export class TagBtnExt extends CompLockRedBase(TagBtnGui) {
+  checkIsUnlock(showTip = false): boolean {
+    return this._bDefUnlock || UnlockLogic.instance.isUnlockBtn(ModuleName.MainSceneModule, this.name, showTip);
+  }
+
+  override onClick(
+    listener: (event: UiEvent) => void,
+    target?: unknown,
+    minIntervalMs?: number,
+    hookArg?: unknown,
+    skipHook?: boolean,
+  ): void {
+    const enter = (event: UiEvent) => {
+      if (this.checkIsUnlock(true)) listener.call(target, event);
+    };
+    super.onClick(enter, target, minIntervalMs, hookArg, skipHook);
+  }
+}

@@ -1,0 +1,53 @@
+import { engine } from '#src/engine';
+import { AudioManager, fClass, fSingle, FSingleBase, mtrace } from '#src/framework';
+import { BundleName } from '#src/game/config/BundleName';
+import { muiUtil } from '#src/game/shell/UIUtil';
+
+/** Whether the game is in sight. Music pauses while it isn't. */
+@fSingle
+@fClass('FrontBackLogic')
+export class FrontBackLogic extends FSingleBase {
+  /** Fired here, without data. */
+  static readonly EVENT_SHOW = 'show';
+  static readonly EVENT_HIDE = 'hide';
+
+  private _isBackGround = false;
+  private _curMusicClipUrl: string | null = null;
+
+  constructor() {
+    super();
+    engine.input.on('show', this.onGameShow, this).on('hide', this.onGameHide, this);
+  }
+
+  static override get instance(): FrontBackLogic {
+    return this.single();
+  }
+
+  get isBackGround(): boolean {
+    return this._isBackGround;
+  }
+
+  offEvent(): void {
+    engine.input.offAll(this);
+  }
+
+  override dispose(): void {
+    this.offEvent();
+    super.dispose();
+  }
+
+  private onGameHide(): void {
+    this._isBackGround = true;
+    mtrace.log('########应用切后台###########');
+    this.dispatchEventWith(FrontBackLogic.EVENT_HIDE);
+    this._curMusicClipUrl = AudioManager.instance.pauseMusic();
+  }
+
+  private onGameShow(): void {
+    this._isBackGround = false;
+    mtrace.log('########应用回前台###########');
+    this.dispatchEventWith(FrontBackLogic.EVENT_SHOW);
+    if (muiUtil.isVideoPlaying()) AudioManager.instance.pauseMusic();
+    else if (this._curMusicClipUrl) AudioManager.instance.resumeMusic(this._curMusicClipUrl, BundleName.Sound);
+  }
+}

@@ -1,0 +1,120 @@
+import type { BinaryAsset } from '#src/engine';
+import { fClass, fSingle, FSingleBase, FutureTimeManager, mfGlobal, mlang, mmodule, mstring } from '#src/framework';
+import type { LoginSC } from '#src/gen/messages';
+import { GameCfg } from '#src/game/config/GameCfg';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { readArchive } from '#src/game/config/readArchive';
+import type { LoginInfo } from '#src/game/player/LoginInfo';
+import { mnoticeApi } from '#src/game/features/notice/NoticeApi';
+import { muser } from '#src/game/player/UserData';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
+import { mloginEvent } from './LoginEvent';
+import { type ServerListEntry, ServerListModel, type ServerListReply } from './ServerList';
+
+/** Kept on this device as "1" or "0". */
+const AGREED = { PRIVACY: 'vrel_a', PERMISSION: 'vrel_p' } as const;
+
+const isAgreed = (key: string): boolean => mfGlobal.localStorage?.getItem(key) === '1';
+const setAgreed = (key: string, agreed: boolean): void => mfGlobal.localStorage?.setItem(key, agreed ? '1' : '0');
+
+/** How far the player is on the way into the game, and on which server. Lives until the restart. */
+@fSingle
+@fClass('LoginLogic')
+export class LoginLogic extends FSingleBase {
+  private servers = new ServerListModel();
+  private chosen: ServerListEntry | null = null;
+  private loggedIn = false;
+
+  static override get instance(): LoginLogic {
+    return this.single();
+  }
+
+  // ---- consent ----
+
+  isAgreePrivacy(): boolean {
+    return isAgreed(AGREED.PRIVACY);
+  }
+  setAgreePrivacy(agreed: boolean): void {
+    setAgreed(AGREED.PRIVACY, agreed);
+  }
+  isAgreePermission(): boolean {
+    return isAgreed(AGREED.PERMISSION);
+  }
+  setAgreePermission(agreed: boolean): void {
+    setAgreed(AGREED.PERMISSION, agreed);
+  }
+
+  /** Tells who hasn't agreed yet what there is to agree to. */
+  checkAgree(showAlert = true): boolean {
+    if (this.isAgreePrivacy()) return true;
+    const { TIP_AGREE, AGREE_CHECK } = mlang.text('LOGIN');
+    const richClick = { onClickUser: () => muiUtil.openUserAgree(), onClickPrivacy: () => muiUtil.openPrivacy() };
+    if (showAlert) mpopupUtil.alert({ msg: mstring.replaceString(TIP_AGREE, AGREE_CHECK), richClick });
+    return false;
+  }
+
+  // ---- servers ----
+
+  setServerList(reply: ServerListReply): void {
+    this.servers = new ServerListModel(reply);
+  }
+  getServer(): ServerListModel {
+    return this.servers;
+  }
+  setSelServer(server: ServerListEntry): void {
+    this.chosen = server;
+  }
+  get selServer(): ServerListEntry {
+    return this.chosen ?? this.servers.lastLogin ?? { id: 0, name: '' };
+  }
+  getServerFlagPage(server: ServerListEntry): 'stop' | 'full' | 'new' {
+    return this.servers.flagOf(server);
+  }
+
+  // ---- announcements ----
+
+  /** With the flag, also says that there are none. Who has pressed enter meanwhile is not held up. */
+  getNoticeAndShow(onFound?: () => void, toastWhenNone = false): void {
+    mnoticeApi.getNotice(list => {
+      if (!mmodule.isModuleShow(ModuleName.LoginEnterModule) || mmodule.isShowByModule(ModuleName.LoadingMainModule))
+        return;
+      if (list.length) {
+        onFound?.();
+        mmodule.showGuiModule(ModuleName.NoticeMainModule);
+      } else if (toastWhenNone) mpopupUtil.toast(mlang.text('NOTICE').EMPTY);
+    });
+  }
+
+  // ---- login ----
+
+  onLoginApiSucc(info: LoginInfo): void {
+    muser.myData.setLoginInfo(info);
+    muser.myData.saveAccount();
+    this.dispatchEventWith(mloginEvent.LOGIN_API_SUCC);
+  }
+
+  onLoginGameSucc({ currentTime }: LoginSC): void {
+    this.loggedIn = true;
+    FutureTimeManager.instance.setNowTime(currentTime);
+    this.dispatchEventWith(mloginEvent.LOGIN_GAME_SUCC);
+  }
+
+  setLoginSucc(flag: boolean): void {
+    this.loggedIn = flag;
+  }
+  /** From the game server's reply on, until the connection is lost. */
+  get isLoginSucc(): boolean {
+    return this.loggedIn;
+  }
+
+  /** The tables are read once in a run; whatever is wrong with the archive, the next login brings it again. */
+  parseCfgBin(archive: BinaryAsset, done?: () => void): void {
+    const inited = () => {
+      this.dispatchEventWith(mloginEvent.CFG_BIN_INITED);
+      done?.();
+    };
+    if (GameCfg.isAllInited) inited();
+    else readArchive(archive.bytes, inited);
+  }
+}

@@ -1,0 +1,398 @@
+import { BinaryAsset, engine, SDFRichText } from '#src/engine';
+import {
+  Application,
+  AudioManager,
+  fClass,
+  fSingle,
+  FSingleBase,
+  FutureTimeManager,
+  GameLayer,
+  JTimer,
+  mapp,
+  mclass,
+  mfGlobal,
+  mlang,
+  mload,
+  mmodule,
+  mstring,
+  mtrace,
+  ScheduleManager,
+} from '#src/framework';
+import type { HeartBeatSC, KickOfflineSC } from '#src/gen/messages';
+import { UiPackage } from '#src/uikit';
+import { mglobal } from '#src/game/config/GlobalData';
+import { BundleName } from '#src/game/config/BundleName';
+import { CommonCfg } from '#src/game/config/CommonCfg';
+import { mcommonConst } from '#src/game/config/CommonConst';
+import { GameCfg } from '#src/game/config/GameCfg';
+import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { PkgBundleName } from '#src/game/config/PkgBundleName';
+import { LogLogic } from '#src/game/features/guide/LogLogic';
+import { Platform } from '#src/game/platform/Platform';
+import { ReportType } from '#src/game/platform/PlatformConst';
+import { muser } from '#src/game/player/UserData';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
+import { FrontBackLogic } from './FrontBackLogic';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { LoadingProgress } from './LoadingProgress';
+import { mloginApi } from './LoginApi';
+import { mloginEvent } from './LoginEvent';
+import { LoginLogic } from './LoginLogic';
+import { mloginProto } from './LoginProto';
+import { mserverEvent } from '#src/game/net/ServerEvent';
+import { msessionSteps } from '#src/game/net/SessionSteps';
+
+/** What the host calls the back key of a phone. */
+const KEY_BACK = 'GoBack';
+const HEARTBEAT_SECONDS = 10;
+/** How long each phase may take, and its name in the log. */
+const PATIENCE = {
+  RESOURCES: [30, 'WaitResLoad2'],
+  LOGIN: [5, 'LoginGameServer1'],
+  FIRST_DATA: [10, 'ReqLoginInfo3'],
+} as const;
+/** Stretches of the loading bar. */
+const STRETCH = { RESOURCES: [20, 88], LOADED: [90, 96], CONNECTING: [97, 100] } as const;
+
+/** Logics that carry the session itself. */
+const SESSION = ['MainLogic', 'FrontBackLogic', 'LangManager', 'ProtoManager', 'LogLogic', 'LoginLogic', 'GameProxy'];
+
+/**
+ * The spine of the session: from the account's login over the first connection into the game, then the heartbeat, and
+ * the ways back when the line is lost. It keeps no phase: what runs follows from the connection, the login and the one
+ * watchdog. Every failure ends on a screen with something to press.
+ */
+@fSingle
+@fClass('MainLogic')
+export class MainLogic extends FSingleBase {
+  private _bHasRecvHeartData = true;
+  private _fnHookBack: (() => void) | null = null;
+  private _heartTimer: JTimer | null = null;
+  private _jwaitTimer: JTimer | null = null;
+  private _bResOver = false;
+  /** Enter was pressed, and no connection has been started since. */
+  private _bCanLogin = false;
+  private progress = new LoadingProgress(this);
+
+  constructor() {
+    super();
+    const [front, proxy, login] = [FrontBackLogic.instance, GameProxy.instance, LoginLogic.instance];
+    proxy.isBackGround = () => front.isBackGround;
+    front.addEvent(this, FrontBackLogic.EVENT_SHOW, this.onForeground);
+    engine.input.on('keydown', this.onKeyDown, this);
+    proxy.addEvent(this, mserverEvent.CONNECTED, this.onConnected);
+    proxy.addEvent(this, mserverEvent.CONNECT_FAIL, this.onConnectFail);
+    proxy.addEvent(this, mserverEvent.SERVER_ERROR, this.onServerError);
+    proxy.addEvent(this, mserverEvent.CLOSED, this.onClosed);
+    login.addEvent(this, mloginEvent.LOGIN_API_SUCC, this.onAccountLogin);
+    login.addEvent(this, mloginEvent.LOGIN_GAME_SUCC, this.onGameLogin);
+    login.addEvent(this, mloginEvent.CFG_BIN_INITED, this.connectWhenReady);
+    for (const logic of [front, proxy, login]) this.addRelationLogic(logic);
+  }
+
+  static override get instance(): MainLogic {
+    return this.single();
+  }
+
+  setBackHook(hook: (() => void) | null): void {
+    this._fnHookBack = hook;
+  }
+
+  isServerCrossOpen(): boolean {
+    return Number(CommonCfg.getGlobalId(GLOBAL_ID.CROSS_OPEN_DAY)?.Value[0]) <= muser.myData.getCrossServerOpenDays();
+  }
+
+  override removeAllEvent(): void {
+    engine.input.offAll(this);
+  }
+
+  override dispose(): void {
+    this.stopHeartbeat();
+    this.stopWatch();
+    super.dispose();
+  }
+
+  // ---- from the account to the server ----
+
+  /** The login screen stays until the next one has shown: without a server list the player can try again. */
+  private onAccountLogin(): void {
+    Platform.checkNewVision(() => {
+      this.loadConfig();
+      const showCallback = () => mmodule.disposeModule(ModuleName.LoginMainModule);
+      mloginApi.getServerList(() => mmodule.showGuiModule(ModuleName.LoginEnterModule, { showCallback }));
+    });
+  }
+
+  /** What can't be loaded is missed when the player wants to enter: the watchdog ends it, and the next login tries again. */
+  private loadConfig(): void {
+    const { jsonAddr, jsonVerion = '' } = muser.myData.loginInfo;
+    const isNewer = mstring.verCmp(jsonVerion, mglobal.version) > 0;
+    const source = mfGlobal.hrefParams.params.json || (isNewer && jsonAddr);
+    const parse = (archive: BinaryAsset) => LoginLogic.instance.parseCfgBin(archive);
+    if (!source) return mload.loadBinFromBundle(BundleName.JsonConfig, 'configs', parse);
+    mtrace.log('config archive from', source);
+    mload.loadRes(source, BinaryAsset, parse);
+  }
+
+  setCanLogin(flag: boolean): void {
+    this._bCanLogin = flag;
+  }
+
+  loadPreloadRes(): void {
+    const { COMMON_BUNDLES, GAME_PRELOAD_BUNDLES } = mcommonConst;
+    this.progress.run(...STRETCH.RESOURCES);
+    this.watch(...PATIENCE.RESOURCES);
+    mload.loadBundlesAndPkgs(COMMON_BUNDLES, () => {
+      mtrace.log('COMMON_BUNDLES===========ok');
+      mload.loadBundlesAndPkgs(GAME_PRELOAD_BUNDLES, () => {
+        mtrace.log('GAME_PRELOAD_BUNDLES===========ok');
+        this.onResourcesLoaded();
+      });
+    });
+  }
+
+  private onResourcesLoaded(): void {
+    this._bResOver = true;
+    if (!this._bCanLogin) return; // given up meanwhile
+    this.progress.run(...STRETCH.LOADED);
+    msessionSteps.run('preloaded');
+    this.connectWhenReady();
+  }
+
+  /** Tables, bundles and the player's wish come in any order; the last of them connects. */
+  private connectWhenReady(): void {
+    if (!GameCfg.isAllInited || !this._bResOver || !this._bCanLogin) return;
+    this._bCanLogin = false;
+    const { ip_extranet = '', port = '', protocol = '' } = LoginLogic.instance.selServer;
+    Platform.platformReport(ReportType.SelServer);
+    this.progress.run(...STRETCH.CONNECTING);
+    GameProxy.instance.connectServer(ip_extranet, port, protocol);
+  }
+
+  private onConnected(): void {
+    const { account = '', token = '' } = muser.myData.loginInfo;
+    mloginProto.loginReq(account, token);
+    this.watch(...PATIENCE.LOGIN);
+  }
+
+  // ---- into the game ----
+
+  private onGameLogin(): void {
+    if (GameProxy.instance.isThisReconnect) {
+      this.closeAll();
+      this.progress.run(...STRETCH.CONNECTING);
+      this.checkVersion();
+    }
+    this.startHeartbeat();
+    LogLogic.instance.start(true);
+    LogLogic.instance.initUI();
+    FutureTimeManager.instance.start();
+    msessionSteps.run('login');
+    this.enterGame();
+  }
+
+  private enterGame(): void {
+    if (!LoginLogic.instance.isLoginSucc) return mtrace.log('login not succ###');
+    const { travelId, gotOpeningReward } = muser.myData.attrInfo;
+    mtrace.log('travelId', travelId, 'gotOpeningReward', gotOpeningReward);
+    this.watch(...PATIENCE.FIRST_DATA);
+    mloginProto.loginInfoReq(() => {
+      this.stopWatch();
+      const showCallback = () => this.onEntered();
+      if (travelId > 1) muiUtil.toLobby(showCallback);
+      else if (!gotOpeningReward) mmodule.showGuiModule(ModuleName.FirstCartoonModule, { showCallback });
+      else mmodule.showGuiModule(ModuleName.TravelMazeModule, { showCallback, isPrologue: true });
+    });
+  }
+
+  private onEntered(): void {
+    if (GameProxy.instance.isThisReconnect) mpopupUtil.toast(mlang.text('NET').RECONNECTED);
+    UiPackage.whenPictured(() => this.hideLoading());
+  }
+
+  /** An application that stayed open may have been overtaken by a new version. */
+  private checkVersion(): void {
+    if (!mapp.bridge) return;
+    mloginApi.getClientNewVer(({ data }) => {
+      muser.myData.updateVerInfo(data ?? {});
+      msessionSteps.run('newVersions');
+    });
+  }
+
+  // ---- the watchdog and the heartbeat ----
+
+  private watch(seconds: number, tag: string): void {
+    this.stopWatch();
+    mtrace.log('_startJITimer======>', seconds);
+    let count = 0;
+    this._jwaitTimer = this.timer.schedule(this, 1, () => {
+      if (++count < seconds) return;
+      mtrace.warn('time out will call _onServerError####', tag);
+      GameProxy.instance.destroyClient();
+      this.onServerError();
+    });
+  }
+
+  private stopWatch(): void {
+    this._jwaitTimer?.stop();
+    this._jwaitTimer = null;
+  }
+
+  private startHeartbeat(): void {
+    this.stopHeartbeat();
+    this._heartTimer = this.timer.schedule(this, HEARTBEAT_SECONDS, () => {
+      if (this._bHasRecvHeartData) {
+        this._bHasRecvHeartData = false;
+        return mloginProto.loginHeartBeatReq();
+      }
+      this.stopHeartbeat();
+      mtrace.log('heartBeat msg timeout! will close and reconnect!');
+      GameProxy.instance.destroyClient();
+      this.reconnect();
+    });
+  }
+
+  private stopHeartbeat(): void {
+    this._heartTimer?.stop();
+    this._heartTimer = null;
+    this._bHasRecvHeartData = true;
+  }
+
+  setHeartBeatRes({ timeStamp }: HeartBeatSC): void {
+    this._bHasRecvHeartData = true;
+    FutureTimeManager.instance.setNowTime(timeStamp);
+  }
+
+  // ---- when the line is lost ----
+
+  private onClosed(): void {
+    mthinkUtil.networkError();
+    if (!LoginLogic.instance.isLoginSucc) return this.onServerError(); // turned away at the door
+    this.stopHeartbeat();
+    this.stopWatch();
+    LoginLogic.instance.setLoginSucc(false);
+    JTimer.callLater(this, () => this.reconnect());
+  }
+
+  /** The features fall silent and the player's data is replaced; the screens stay until the new login. */
+  private reconnect(): void {
+    if (FrontBackLogic.instance.isBackGround) return mtrace.log('in the background: no reconnect');
+    const { ip_extranet, port, protocol } = LoginLogic.instance.selServer;
+    if (!ip_extranet || !port || !protocol) return mtrace.error('not find server info!!!');
+    AudioManager.instance.stopAll();
+    ScheduleManager.instance.unScheduleAll();
+    FSingleBase.runOnAllInstance([{ propName: 'setEnable', type: mclass.PROP_TYPE.FUNC, v: false }], SESSION);
+    mmodule.showGuiModule(ModuleName.ReconnectTipModule, null, GameLayer.Top);
+    const { loginInfo } = muser.myData;
+    muser.myData = new muser.UserData();
+    muser.myData.setLoginInfo(loginInfo);
+    GameProxy.instance.reconnect();
+  }
+
+  private onConnectFail(): void {
+    const wasIn = LoginLogic.instance.isLoginSucc;
+    this.stopWatch();
+    LoginLogic.instance.setLoginSucc(false);
+    this.uncoverAlerts();
+    if (wasIn) return this.askForRetry();
+    this.closeAll();
+    this.backToLogin();
+  }
+
+  private backToLogin(): void {
+    this._bCanLogin = false; // what still loads must not connect by itself
+    GameProxy.instance.setCanReconnect(false);
+    if (UiPackage.get(PkgBundleName.Login)) mmodule.showGuiModule(ModuleName.LoginMainModule);
+    else Platform.restartGame();
+  }
+
+  private askForRetry(): void {
+    const { RECONNECT_FAIL, RETRY } = mlang.text('NET');
+    mpopupUtil.alert({
+      msg: RECONNECT_FAIL,
+      yes: RETRY,
+      yesFunc: () => this.reconnect(),
+      noFunc: () => Platform.restartGame(),
+    });
+  }
+
+  private onServerError(): void {
+    this.stopHeartbeat();
+    this.stopWatch();
+    this.hideLoading();
+    mmodule.showGuiModule(ModuleName.ReconnectTipModule);
+    // Not now: whoever reports the error is about to be destroyed.
+    JTimer.callLater(this, () => {
+      const wasIn = LoginLogic.instance.isLoginSucc;
+      this.closeAll();
+      if (wasIn) this.onConnectFail();
+      else this.backToLogin();
+    });
+  }
+
+  setKickOff({ hint }: KickOfflineSC): void {
+    this.stopWatch();
+    this.stopHeartbeat();
+    GameProxy.instance.destroyClient();
+    LoginLogic.instance.setLoginSucc(false);
+    GameProxy.instance.setCanReconnect(false);
+    this.uncoverAlerts();
+    mpopupUtil.alert({ msg: hint || mlang.text('NET').KICK_OFF, justOne: true, yesFunc: () => Platform.restartGame() });
+  }
+
+  private onForeground(): void {
+    if (GameProxy.instance.isConnected) mtrace.log('front connected======>');
+    else if (GameProxy.instance.checkCanReconnect()) this.reconnect();
+    else mtrace.log('front can not reconnect======>');
+  }
+
+  // ---- ends ----
+
+  private hideLoading(): void {
+    this.progress.stop();
+    muiUtil.hideLoading();
+  }
+
+  /** What lies above the layer of alerts would keep the player from answering one. */
+  private uncoverAlerts(): void {
+    mmodule.hideModule(ModuleName.ReconnectTipModule);
+    mmodule.hideModule(ModuleName.GuideMainModule);
+    this.hideLoading();
+  }
+
+  /** Back to a client that only knows how to log in; the config tables stay. */
+  private closeAll(): void {
+    this.progress.stop();
+    muiUtil.removeVideo();
+    mmodule.getManager().removeAllOpenIng();
+    mmodule.getManager().hideAllModuleExcepts();
+    msessionSteps.run('closeAll');
+    Application.scene?.removeAllLayerChildren();
+    SDFRichText.newPool();
+    mclass.runOnTagCls(
+      mclass.TAG.SINGLE,
+      [{ propName: 'destroy', type: mclass.PROP_TYPE.FUNC }],
+      [...SESSION, 'UpdateLogic'],
+    );
+  }
+
+  /** Everything begins anew from the boot scene, with all bundles loaded afresh. */
+  static restartGame(): void {
+    msessionSteps.run('restart');
+    const it = this.instanceJustGet();
+    it?.removeAllEvent();
+    it?.stopHeartbeat();
+    FrontBackLogic.instanceJustGet()?.offEvent();
+    GameProxy.instanceJustGet()?.destroyClient();
+    AudioManager.instance.stopAll();
+    for (const name of Object.values(BundleName)) engine.assets.removeBundle(name);
+    Application.restart();
+  }
+
+  private onKeyDown(key: string): void {
+    if (key === KEY_BACK) this._fnHookBack?.();
+  }
+}

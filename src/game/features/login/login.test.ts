@@ -1,0 +1,191 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { LoginLogic } from '#src/game/features/login/LoginLogic';
+import { ServerListModel } from '#src/game/features/login/ServerList';
+import { mfGlobal, mmodule, mtrace } from '#src/framework';
+import { httpPlatform } from '#src/framework/network/httpPlatform';
+import type { UiInput } from '#src/uikit';
+import { PlayedGame } from '#test/playedGame';
+
+let game: PlayedGame;
+let asked: { url: string; body: Record<string, unknown> }[];
+beforeEach(async () => {
+  game = await PlayedGame.start();
+  asked = [];
+  const { send } = httpPlatform;
+  httpPlatform.send = (request, signal) => {
+    asked.push({ url: request.url, body: JSON.parse(request.body!) });
+    return send(request, signal);
+  };
+});
+afterEach(() => game.close());
+
+const tap = (path: string) => game.world.tap(path);
+const text = (path: string) => (game.world.find(path) as UiInput).text;
+const said = () => (game.data.ToastModule as { msg?: string } | undefined)?.msg;
+
+test('an account is registered, and stands in the login screen', async () => {
+  const fill = (...texts: string[]) =>
+    ['m_inputAccount', 'm_inputPwd', 'm_inputPwd1'].forEach((name, i) =>
+      game.type(`RegisterModule.${name}`, texts[i]!),
+    );
+  tap('LoginMainModule.m_bottom.m_btnReg');
+  await game.shown('RegisterModule');
+  for (const [texts, message] of [
+    [['', 'b', 'b'], '请输入账号'],
+    [['a', '', ''], '请输入密码'],
+    [['a', 'b', ''], '请确认密码'],
+    [['a', 'b', 'b '], '两次密码输入不一致，请重新输入密码'],
+  ] as const) {
+    fill(...texts);
+    tap('RegisterModule.m_btnReg');
+    await game.run(2);
+    expect(said()).toBe(message);
+  }
+  expect(asked).toEqual([]);
+  fill('gast', 'regen', 'regen');
+  tap('RegisterModule.m_btnReg');
+  await game.until('the login screen', () => !mmodule.isShowByModule('RegisterModule'));
+  expect([text('LoginMainModule.m_bottom.m_inputAccount'), text('LoginMainModule.m_bottom.m_inputPwd')]).toEqual([
+    'gast',
+    'regen',
+  ]);
+  tap('LoginMainModule.m_bottom.m_btnReg');
+  await game.run(1);
+  expect(text('RegisterModule.m_inputAccount')).toBe('');
+});
+
+test('taps in a hurry log in once; a refused login may be tried at once', async () => {
+  await game.local.login('a');
+  const logins = () => asked.filter(({ url }) => url === '/user/login').length;
+  game.type('LoginMainModule.m_bottom.m_inputAccount', 'a');
+  game.type('LoginMainModule.m_bottom.m_inputPwd', 'wrong');
+  for (let i = 0; i < 2; i++) tap('LoginMainModule.m_bottom.m_btnLogin');
+  await game.run(0.2);
+  expect(logins()).toBe(1);
+  game.type('LoginMainModule.m_bottom.m_inputPwd', '1');
+  tap('LoginMainModule.m_bottom.m_btnLogin');
+  await game.shown('LoginEnterModule');
+  expect(logins()).toBe(2);
+});
+
+test('of two logins under way the last one counts', async () => {
+  const { send } = httpPlatform;
+  const answers: (() => void)[] = [];
+  httpPlatform.send = async (request, signal) => {
+    const reply = await send(request, signal);
+    if (request.url.includes('/login')) await new Promise<void>(resolve => answers.push(resolve));
+    return reply;
+  };
+  await game.local.login('a');
+  game.type('LoginMainModule.m_bottom.m_inputAccount', 'a');
+  game.type('LoginMainModule.m_bottom.m_inputPwd', '1');
+  for (let i = 0; i < 2; i++) {
+    tap('LoginMainModule.m_bottom.m_btnLogin');
+    await game.run(1.5);
+  }
+  for (const answer of answers) {
+    answer();
+    await game.run(0.5);
+  }
+  await game.shown('NoticeMainModule');
+  expect(said()).toBeUndefined();
+});
+
+test.each([{ token: '' }, { token: 5 }, null, 'yes'])('a login that brings %j is none', async data => {
+  httpPlatform.send = () => Promise.resolve({ status: 200, text: JSON.stringify({ code: 0, data }) });
+  game.type('LoginMainModule.m_bottom.m_inputAccount', 'a');
+  game.type('LoginMainModule.m_bottom.m_inputPwd', '1');
+  tap('LoginMainModule.m_bottom.m_btnLogin');
+  await game.run(2);
+  expect(mmodule.isShowByModule('LoginEnterModule')).toBe(false);
+  expect(mtrace.takeFaults()).toEqual([]);
+});
+
+test('a registration that is pressed twice is one', async () => {
+  tap('LoginMainModule.m_bottom.m_btnReg');
+  await game.shown('RegisterModule');
+  for (const name of ['m_inputAccount', 'm_inputPwd', 'm_inputPwd1']) game.type(`RegisterModule.${name}`, 'gast');
+  for (let i = 0; i < 2; i++) tap('RegisterModule.m_btnReg');
+  await game.run(3);
+  expect(said()).toBe('注册成功！');
+});
+
+test('announcements that come late keep nobody from the game', async () => {
+  const { send } = httpPlatform;
+  let answer = () => {};
+  const late = new Promise<void>(resolve => (answer = resolve));
+  httpPlatform.send = async (request, signal) => {
+    if (request.url.includes('notice')) await late;
+    return send(request, signal);
+  };
+  await game.local.login('a');
+  game.type('LoginMainModule.m_bottom.m_inputAccount', 'a');
+  game.type('LoginMainModule.m_bottom.m_inputPwd', '1');
+  tap('LoginMainModule.m_bottom.m_btnLogin');
+  await game.shown('LoginEnterModule');
+  tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
+  tap('LoginEnterModule.m_bottom.m_btnEnter');
+  await game.opens('FirstCartoonModule');
+  answer();
+  await game.run(1);
+  expect(mmodule.isShowByModule('NoticeMainModule')).toBe(false);
+});
+
+test('only who agrees comes in, on the chosen server', async () => {
+  await game.local.login('a');
+  await game.logIn('a');
+  tap('LoginEnterModule.m_bottom.m_btnEnter');
+  await game.shown('AlertModule');
+  tap('AlertModule.m_btnNo');
+  await game.run(1);
+
+  tap('LoginEnterModule.m_bottom.m_selServer');
+  await game.shown('ChooseServerModule');
+  await game.run(1);
+  expect(LoginLogic.instance.selServer.id).toBe(1);
+  tap('ChooseServerModule.m_listGroup.2');
+  await game.run(0.1);
+  tap('ChooseServerModule.m_listAllServer.0');
+  await game.run(1);
+  expect(mmodule.isShowByModule('ChooseServerModule')).toBe(false);
+  expect(LoginLogic.instance.selServer).toMatchObject({ id: 2, name: '候船棚' });
+  expect(text('LoginEnterModule.m_bottom.m_selServer.m_lblName')).toBe('候船棚');
+});
+
+test('neither password nor token is written down anywhere', async () => {
+  const lines: string[] = [];
+  const secret = 'Regen-im-Krug';
+  mtrace.setLogHook((...line) => lines.push(JSON.stringify(line.slice(1))));
+  await game.local.server.accounts.call('/user/register', { username: 'gast', password: secret });
+  game.type('LoginMainModule.m_bottom.m_inputAccount', 'gast');
+  game.type('LoginMainModule.m_bottom.m_inputPwd', secret);
+  tap('LoginMainModule.m_bottom.m_btnLogin');
+  await game.shown('LoginEnterModule');
+  const token = asked.find(({ url }) => url === '/user/server_list')!.body.token as string;
+  expect(token).toMatch(/^\w{40,}$/);
+  const kept = JSON.stringify(mfGlobal.localStorage);
+  expect(kept).toContain('gast');
+  for (const hidden of [secret, token]) expect([kept, ...lines].filter(line => line.includes(hidden))).toEqual([]);
+});
+
+test.each([
+  { name: 'the one played last', reply: { nSvr: 3 }, chosen: 3 },
+  { name: 'the first recommended where that is gone', reply: { nSvr: 9 }, chosen: 2 },
+  {
+    name: 'the first normal one where none is recommended',
+    reply: {
+      servers: [
+        { id: 4, name: '', status: 2 },
+        { id: 5, name: '', status: 1 },
+      ],
+    },
+    chosen: 5,
+  },
+  { name: 'none', reply: { servers: [] }, chosen: undefined },
+])('without a choice it is $name', ({ reply, chosen }) => {
+  const server = (id: number, status: number, recommend: number) => ({ id, name: '', zone_id: 1, status, recommend });
+  const servers = [server(1, 1, 0), server(2, 1, 1), server(3, 1, 1), server(4, 2, 1)];
+  const model = new ServerListModel({ servers, newSvr: [1, 2, 4], ...reply });
+  expect(model.lastLogin?.id).toBe(chosen);
+  expect(servers.map(one => model.flagOf(one))).toEqual(['full', 'new', 'full', 'stop']);
+});

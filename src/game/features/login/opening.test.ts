@@ -1,0 +1,33 @@
+import { afterEach, expect, test } from 'vitest';
+import { profile } from '#server/features/profile';
+import { mmodule } from '#src/framework';
+import { PlayedGame } from '#test/playedGame';
+
+let game: PlayedGame;
+afterEach(() => game.close());
+
+test('a new player chooses, opens the box and goes on to the maze', async () => {
+  game = await PlayedGame.start();
+  await game.enter();
+  await game.opens('FirstCartoonModule');
+  game.data.FirstCartoonModule!.showCallback!();
+  await game.world.open('AccompanyGiftModule');
+  for (const answer of [2, 0, 1]) {
+    await game.run(5);
+    game.world.tap(`AccompanyGiftModule.m_selectItemsLsit.${answer}`);
+  }
+  await game.shown('AccpGifRedModule');
+  expect(game.data.AccpGifRedModule).toMatchObject({ itemIds: [3060001, 3140005, 3062001], accompanyBoxId: 3080017 });
+  const player = game.local.server.game.players.get('a')!;
+  expect(profile.of(player).gotOpeningReward).toBe(1);
+  expect(player.count(3080017)).toBe(1);
+
+  await game.run(1);
+  game.world.tap('AccpGifRedModule.m_boxBtn');
+  await game.shown('AccpRewardModule');
+  await game.run(0.5);
+  game.world.tap('AccpRewardModule.m_getRewardBtn');
+  await game.opens('TravelMazeModule');
+  expect(game.data.TravelMazeModule).toMatchObject({ isPrologue: true, isNewPlayer: true });
+  expect(mmodule.isShowByModule('AccompanyGiftModule')).toBe(false);
+});

@@ -1,0 +1,73 @@
+import { fClass, FViewBinder, mmodule } from '#src/framework';
+import { RegisterGui } from '#src/gen/gui/Login';
+import type { LangTable } from '#src/gen/lang';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { mloginApi } from '../LoginApi';
+
+/** So soon a second tap would only hear that the name is taken. */
+const LOCK_SECONDS = 1;
+
+/** A new account of the game's own. */
+@fClass('RegisterModule')
+export class RegisterModule extends CompFullUIBase<RegisterGui> {
+  override guiCls = RegisterGui;
+  override binderCls = RegisterBinder;
+  override langKey = 'LOGIN' as const;
+  override defData: FullScreenOptions = { showBack: true, showChatBtn: false };
+
+  protected override onClickBack(): void {
+    this.dispose();
+  }
+}
+
+@fClass('RegisterBinder')
+class RegisterBinder extends FViewBinder<RegisterGui, object, LangTable['LOGIN']> {
+  private isSent = false;
+
+  override addEvents(): void {
+    this.guiComp.m_btnReg.onClick(() => this.register());
+  }
+
+  override updateLang(): void {
+    const { m_btnReg, m_inputAccount, m_inputPwd, m_inputPwd1 } = this.guiComp;
+    const { BTN_REG, INPUT_ACC, INPUT_PWD, COMFIRM_PWD } = this.mLang;
+    m_btnReg.title = BTN_REG;
+    m_inputAccount.prompt = INPUT_ACC;
+    m_inputPwd.prompt = INPUT_PWD;
+    m_inputPwd1.prompt = COMFIRM_PWD;
+  }
+
+  override update(): void {
+    const { m_inputAccount, m_inputPwd, m_inputPwd1 } = this.guiComp;
+    for (const input of [m_inputAccount, m_inputPwd, m_inputPwd1]) input.text = '';
+    this.isSent = false; // its timer ends with the screen
+  }
+
+  private register(): void {
+    const [account, password, again] = [
+      this.guiComp.m_inputAccount.text,
+      this.guiComp.m_inputPwd.text,
+      this.guiComp.m_inputPwd1.text,
+    ];
+    const { INPUT_ACC, INPUT_PWD, COMFIRM_PWD, PWD_NOT_EQUAL } = this.mLang;
+    const lack = !account
+      ? INPUT_ACC
+      : !password
+        ? INPUT_PWD
+        : !again
+          ? COMFIRM_PWD
+          : password !== again
+            ? PWD_NOT_EQUAL
+            : '';
+    if (lack) return mpopupUtil.toast(lack);
+    if (this.isSent) return;
+    this.isSent = true;
+    this.module.timer.scheduleOnce(this, () => (this.isSent = false), LOCK_SECONDS);
+    mloginApi.register(account, password, () => {
+      mmodule.showGuiModule(ModuleName.LoginMainModule);
+      mmodule.hideModule(ModuleName.RegisterModule);
+    });
+  }
+}

@@ -1,0 +1,46 @@
+import { fClass, FViewBinder } from '#src/framework';
+import { NoticeMainGui } from '#src/gen/gui/Notice';
+import type { LangTable } from '#src/gen/lang';
+import { UI_EVENT } from '#src/uikit';
+import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
+import { NoticeLogic } from '../NoticeLogic';
+
+/** What the account service has to announce. */
+@fClass('NoticeMainModule')
+export class NoticeMainModule extends CompPanelUIBase<NoticeMainGui> {
+  override guiCls = NoticeMainGui;
+  override binderCls = NoticeMainBinder;
+  override langKey = 'NOTICE' as const;
+  override defData: PanelOptions = { emptyClose: true, showChatBtn: false };
+}
+
+@fClass('NoticeMainBinder')
+class NoticeMainBinder extends FViewBinder<NoticeMainGui, object, LangTable['NOTICE']> {
+  override initViews(): void {
+    const { m_listPage, m_listCtx } = this.guiComp;
+    const notices = () => NoticeLogic.instance.noticeList;
+    m_listPage.setVirtual();
+    m_listPage.itemRenderer = (i, page) => (page.title = notices()[i]!.title);
+    m_listCtx.itemRenderer = (_, item) => {
+      item.m_richCtx.text = notices()[m_listPage.selectedIndex]!.content;
+      item.height = item.m_richCtx.textHeight;
+    };
+  }
+
+  override addEvents(): void {
+    this.guiComp.m_listPage.on(UI_EVENT.CLICK_ITEM, () => this.guiComp.m_listCtx.refresh());
+  }
+
+  override updateLang(): void {
+    this.guiComp.m_title.text = this.mLang.TITLE;
+  }
+
+  override update(): void {
+    const { m_listPage, m_listCtx } = this.guiComp;
+    m_listPage.numItems = NoticeLogic.instance.noticeList.length;
+    m_listPage.selectedIndex = 0;
+    m_listCtx.numItems = 1;
+    mthinkUtil.gameNotice();
+  }
+}

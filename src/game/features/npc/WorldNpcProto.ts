@@ -1,0 +1,18 @@
+import type { ActiveNPCOptionSC, ActiveNPCUpdateSC, AllRndNPCSC, NPCDataSC } from '#src/gen/messages';
+import { PacketID } from '#src/game/net/PacketID';
+import { mprotoUtil } from '#src/game/net/ProtoUtil';
+import { WorldLogic } from '#src/game/features/world/WorldLogic';
+
+export const mworldNpcProto = {
+  onGetNpcInfoResp: (message: NPCDataSC): void => WorldLogic.instance.initNpcData(message),
+  onFetNpcMapInfo: ({ rndNPCMaps }: AllRndNPCSC): void => WorldLogic.instance.initNpcListInfo(rndNPCMaps),
+  onGetNpcRedDot: ({ activeNPCList }: ActiveNPCOptionSC): void => WorldLogic.instance.initNPCRedDotInfo(activeNPCList),
+  onUpdateNpcRedDot: (message: ActiveNPCUpdateSC): void => WorldLogic.instance.updateNPCRedDotInfo(message),
+};
+
+mprotoUtil.bind(mworldNpcProto, {
+  [PacketID.WS_MSG_WORLD_NPC_INFO]: mworldNpcProto.onGetNpcInfoResp,
+  [PacketID.WS_MSG_WORLD_NPC_LIST]: mworldNpcProto.onFetNpcMapInfo,
+  [PacketID.WS_MSG_WORLD_NPC_RED_DOT]: mworldNpcProto.onGetNpcRedDot,
+  [PacketID.WS_MSG_WORLD_NPC_UPDATE_RED_DOT]: mworldNpcProto.onUpdateNpcRedDot,
+});

@@ -1,0 +1,44 @@
+import { fClass, fConfig } from '#src/framework';
+import { GameCfg, type Id, miss, type Row } from '#src/game/config/GameCfg';
+import { owned } from '#src/game/config/owned';
+
+const RIGHTEOUS = 1;
+const EVIL = 2;
+
+/** The player's levels, good and evil, and titles. */
+@fConfig
+@fClass('FactionCfg')
+export class FactionCfg extends GameCfg {
+  static getFactionCfg = this.by('faction_upgrade', 'Level');
+
+  static getFactionsCfg() {
+    return this.getFactionCfg();
+  }
+
+  /** Bands of moral values. */
+  static getJustvalGainCfg() {
+    return this.getCfgByNameAndKey('justval_gain', 'Order');
+  }
+
+  static getRoleTitleCfg() {
+    return this.getCfgByNameAndKey('title_config', 'TitleLevel');
+  }
+
+  static getRoleTitlebyTitleLevel(titleLevel: Id): Row<'title_config'> | null {
+    return this.getRoleTitleCfg()?.[titleLevel] ?? miss('not find cfg from title_config!!!', titleLevel);
+  }
+
+  /** Without a side, as the player is. */
+  static getRoleTitleNameByLevel(titleLevel: number, side: number = owned.isHonest() ? RIGHTEOUS : EVIL): string {
+    const title = titleLevel ? this.getRoleTitlebyTitleLevel(titleLevel) : null;
+    return (side === RIGHTEOUS ? title?.TitleNameGood : title?.TitleNameEvil) ?? '';
+  }
+
+  static getTitlePreCfg() {
+    return this.getCfgByNameAndKey('title_pre', 'Level');
+  }
+
+  static getTitlePrebyLevel(level: Id): Row<'title_pre'> | null {
+    return this.getTitlePreCfg()?.[level] ?? miss('not find cfg from title_pre!!!', level);
+  }
+}

@@ -1,0 +1,10 @@
+import type { GetPersonalSC } from '#src/gen/messages';
+import { PacketID } from '#src/game/net/PacketID';
+import { mprotoUtil } from '#src/game/net/ProtoUtil';
+import { UserInfoLogic } from './UserInfoLogic';
+
+export const muserInfoProto = {
+  onUpdatePersonalItemResp: (message: GetPersonalSC): void => UserInfoLogic.instance.updatePersonalItem(message),
+};
+
+mprotoUtil.bind(muserInfoProto, { [PacketID.WS_MSG_PERSONAL_GET_ITEM]: muserInfoProto.onUpdatePersonalItemResp });

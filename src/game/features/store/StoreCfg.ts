@@ -1,0 +1,9 @@
+import { fClass } from '#src/framework';
+import { GameCfg } from '#src/game/config/GameCfg';
+
+/** The shops and their goods. `CommonCfg` fills its tables. */
+@fClass('StoreCfg')
+export class StoreCfg extends GameCfg {
+  static getStoreTypeConfig = this.by('shop_type', 'ShopType');
+  static getStoreConfigFormShopId = this.by('shop', 'ShopID');
+}

@@ -1,0 +1,79 @@
+import { fClass, fSingle, FSingleBase, mtime } from '#src/framework';
+import type { ShopInfo, ShopItemRec } from '#src/gen/messages';
+import { muser } from '#src/game/player/UserData';
+import { StoreCfg } from './StoreCfg';
+import { mstoreEvent } from './StoreEvent';
+
+const { UPDATE_SHOP, UPDATE_REPL_REPS } = mstoreEvent.STORE_EVENT_ID;
+
+/** The market, whose goods the player can have renewed. */
+const MARKET = 0;
+/** The column `Type` of the shops that stand in the street. */
+const IN_STREET: readonly number[] = [0, 11];
+/** The shops of the titles: the first of them, and how many there are. */
+const TITLE_SHOP = { FIRST: 401, COUNT: 36, AHEAD: 3 } as const;
+/** The column `Mark` of goods that nobody should miss. */
+const MUST_SEE = 1;
+
+@fSingle
+@fClass('StoreLogic')
+export class StoreLogic extends FSingleBase {
+  private readonly shopData = new Map<number, ShopInfo>();
+
+  static override get instance(): StoreLogic {
+    return this.single();
+  }
+
+  // ---- what the server tells ----
+
+  initShopData(shops: readonly ShopInfo[]): void {
+    for (const shop of shops) this.shopData.set(shop.ShopType, shop);
+    this.dispatchEventWith(UPDATE_SHOP);
+  }
+
+  updateReplenishment(shop: ShopInfo): void {
+    this.shopData.set(shop.ShopType, shop);
+    this.dispatchEventWith(UPDATE_REPL_REPS);
+  }
+
+  updateStoreItem(items: readonly ShopItemRec[]): void {
+    for (const item of items) {
+      const shop = this.shopData.get(StoreCfg.getStoreConfigFormShopId(item.ShopID)?.ShopType ?? -1);
+      if (shop) shop.shopItems = { ...shop.shopItems, [item.ShopID]: item };
+    }
+  }
+
+  getShopInfoByShopType(shopType: number): ShopInfo | undefined {
+    return this.shopData.get(shopType);
+  }
+
+  // ---- red dots ----
+
+  /** Of the shops in the street. */
+  isRedDot(): boolean {
+    const now = mtime.getTime();
+    return Object.values(StoreCfg.getStoreTypeConfig() ?? {}).some(({ ShopType, Type, UnlockShow }) => {
+      const shop = this.shopData.get(ShopType);
+      if (!shop || !(IN_STREET.includes(Type) || ShopType === MARKET) || (UnlockShow === 1 && shop.openTime < 0))
+        return false;
+      const isOpen = (!shop.openTime && !shop.closeTime) || (shop.openTime <= now && now <= shop.closeTime);
+      return isOpen && (ShopType === MARKET ? shop.freeRefreshTimes > 0 : hasMarked(shop));
+    });
+  }
+
+  /** Of the titles' shops, up to a few above the player's own. */
+  tianjiRedDot(): boolean {
+    const { FIRST, COUNT, AHEAD } = TITLE_SHOP;
+    if (!this.shopData.has(FIRST)) return false;
+    const count = Math.min(muser.myData.attrInfo.title + AHEAD, COUNT);
+    return Array.from({ length: count }, (_, i) => this.shopData.get(FIRST + i)).some(shop => shop && hasMarked(shop));
+  }
+}
+
+/** Goods that are marked, and not sold out. */
+function hasMarked(shop: ShopInfo): boolean {
+  return Object.values(shop.shopItems).some(({ ShopID, buyTimes, isLock }) => {
+    const row = !isLock && StoreCfg.getStoreConfigFormShopId(ShopID);
+    return !!row && row.Mark === MUST_SEE && row.Limit_Num > buyTimes;
+  });
+}

@@ -1,0 +1,7 @@
+declare module '#src/framework/screen/ScreenData' {
+  interface ScreenData {
+    TreasurePreviewModule: { treasureId: number };
+  }
+}
+
+export {};

@@ -1,0 +1,16 @@
+import type { PlayerPrivilegeSC } from '#src/gen/messages';
+import { PacketID } from '#src/game/net/PacketID';
+import { mprotoUtil } from '#src/game/net/ProtoUtil';
+import { msessionSteps } from '#src/game/net/SessionSteps';
+import { LevelPrivilegeLogic } from './LevelPrivilegeLogic';
+
+export const mlevelPrivilegeProto = {
+  onInitLevelPrivilegeResp: ({ privilegeList }: PlayerPrivilegeSC): void =>
+    LevelPrivilegeLogic.instance.updateLevelPrivilege(privilegeList),
+};
+
+mprotoUtil.bind(mlevelPrivilegeProto, {
+  [PacketID.WS_MSG_GET_LEVEL_PRIVILEGE]: mlevelPrivilegeProto.onInitLevelPrivilegeResp,
+});
+// Idle income arrives before the privileges, and must know its limit.
+msessionSteps.bind({ login: () => void LevelPrivilegeLogic.instance });

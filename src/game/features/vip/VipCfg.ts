@@ -1,0 +1,14 @@
+import { fClass, fConfig } from '#src/framework';
+import { GameCfg } from '#src/game/config/GameCfg';
+import { Json_VipUpgrade } from '#src/game/config/JsonCfg';
+
+/** The levels of good customers, and the privileges that come with them. */
+@fConfig
+@fClass('VipCfg')
+export class VipCfg extends GameCfg {
+  static override preloadCfg = [Json_VipUpgrade];
+
+  static getVipUpgradeCfg = this.by('vip_upgrade', 'Level');
+  static getVipPrivilegeCfg = this.by('vip_privilege', 'PrivilegeID');
+  static getVipPrivilegeFunctionCfg = this.by('vip_privilege_function', 'FunctionID');
+}

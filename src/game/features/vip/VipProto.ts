@@ -1,0 +1,16 @@
+import type { PlayerVipGiftSC, PlayerVipLevelSC, PlayerVipSC } from '#src/gen/messages';
+import { PacketID } from '#src/game/net/PacketID';
+import { mprotoUtil } from '#src/game/net/ProtoUtil';
+import { VipLogic } from './VipLogic';
+
+export const mvipProto = {
+  onVipInfoResp: (message: PlayerVipSC): void => VipLogic.instance.setVipInfo(message),
+  onPlayerVipLevelResp: ({ level }: PlayerVipLevelSC): void => VipLogic.instance.updataVipLevel(level),
+  onPlayerVipGiftResp: ({ giftInfo }: PlayerVipGiftSC): void => VipLogic.instance.updataVipGift(giftInfo),
+};
+
+mprotoUtil.bind(mvipProto, {
+  [PacketID.WS_MSG_VIP_INFO]: mvipProto.onVipInfoResp,
+  [PacketID.WS_MSG_VIP_GRADE]: mvipProto.onPlayerVipLevelResp,
+  [PacketID.WS_MSG_VIP_BUY]: mvipProto.onPlayerVipGiftResp,
+});

@@ -1,0 +1,12 @@
+import { fClass, fConfig } from '#src/framework';
+import { GameCfg } from '#src/game/config/GameCfg';
+import { Json_Welfare } from '#src/game/config/JsonCfg';
+
+/** What the inn gives back. */
+@fConfig
+@fClass('WelfareCfg')
+export class WelfareCfg extends GameCfg {
+  static override preloadCfg = [Json_Welfare];
+
+  static getWelfareCfg = this.rows('welfare_total');
+}

@@ -1,0 +1,168 @@
+import { fClass, fSingle, FSingleBase, mtrace, StoreManager } from '#src/framework';
+import { withoutSecrets } from '#src/framework/log/withoutSecrets';
+import type { ResFunc } from '#src/framework/network/Client';
+import { GameProtobufClient } from '#src/framework/network/GameProtobufClient';
+import { GameProtobufMessage } from '#src/framework/network/GameProtobufMessage';
+import { PacketID, PACKETID_2_PROTO, type PacketId, type Request } from './PacketID';
+import { mprotoUtil } from './ProtoUtil';
+import { mserverEvent } from './ServerEvent';
+
+const MOST_TRIES = 3;
+const logger = mtrace.newTag('Socket');
+
+/** Requests without content may be sent without fields. */
+type Args<Id extends PacketId> =
+  Request<Id> extends null
+    ? []
+    : Record<never, never> extends Request<Id>
+      ? [fields?: Request<Id>]
+      : [fields: Request<Id>];
+
+/** The client's one connection to the game server. A connection lost by an error is tried again up to three times. */
+@fSingle
+@fClass('GameProxy')
+export class GameProxy extends FSingleBase {
+  /** In the background a lost connection is only reported. */
+  isBackGround: () => boolean = () => false;
+
+  private client: GameProtobufClient | null = null;
+  private host = '';
+  private port: string | number = '';
+  private scheme = '';
+  private tries = 0;
+  private canReconnect = false;
+  private reconnecting = false;
+
+  static override get instance(): GameProxy {
+    return this.single();
+  }
+
+  /** Without a connection the request is dropped: after a reconnect everything is asked for anew. */
+  static sendMessage<Id extends PacketId>(packetId: Id, ...[fields]: Args<Id>): void {
+    const proxy = this.instance;
+    if (!proxy.client?.isConnected) return logger.log('will not send msg!!!', packetId, withoutSecrets(fields));
+    const message = StoreManager.new(GameProtobufMessage);
+    message.setMessage(packetId, fields);
+    proxy.client.sendMessage(message);
+    proxy.dispatchEventWith(mserverEvent.SEND_MSG, packetId);
+    trace(packetId, '客户端:', 'C_S', fields);
+  }
+
+  get isConnected(): boolean {
+    return this.client?.isConnected ?? false;
+  }
+  /** Whether the present connection was made by a reconnect. */
+  get isThisReconnect(): boolean {
+    return this.reconnecting;
+  }
+
+  setCanReconnect(flag: boolean): void {
+    this.canReconnect = flag;
+  }
+  checkCanReconnect(): boolean {
+    return this.canReconnect;
+  }
+
+  connectServer(host: string, port: string | number, scheme: string): void {
+    this.reconnecting = false;
+    this.host = host;
+    this.port = port;
+    this.scheme = scheme;
+    this.connect();
+  }
+
+  reconnect(): void {
+    logger.warn('reconnect==proxy==>');
+    this.tries = 0;
+    this.tryAgain();
+  }
+
+  addResFunc(packetId: number, handler: ResFunc, receiver: object): void {
+    this.client?.addResFunc(packetId, handler, receiver);
+  }
+
+  destroyClient(): void {
+    if (!this.client) return;
+    logger.warn('server destroyClient==proxy==> ', this.client.serverUrl);
+    this.client.dispose();
+    this.client = null;
+  }
+
+  doConnectFail(eventName: string): void {
+    logger.warn('auto connect fail==proxy==>');
+    this.destroyClient();
+    if (!this.canReconnect || this.isBackGround()) return this.dispatchEventWith(eventName);
+    logger.warn('_destroyClientAndReconnect==proxy==>', this.tries);
+    if (this.tries < MOST_TRIES) this.tryAgain();
+    else this.dispatchEventWith(mserverEvent.CONNECT_FAIL);
+  }
+
+  override dispose(): void {
+    this.destroyClient();
+    super.dispose();
+  }
+
+  private tryAgain(): void {
+    this.dispatchEventWith(mserverEvent.CONNECT_ING);
+    logger.warn('try reconnect==proxy==> ', this.tries, MOST_TRIES);
+    this.tries++;
+    this.reconnecting = true;
+    this.connect();
+  }
+
+  private connect(): void {
+    const { host, port, scheme } = this;
+    if (!host || !port || !scheme) {
+      return logger.error(
+        '_connectWithIpAndPort should set ip ,port or protocol first!!! ip:',
+        host,
+        'prot:',
+        port,
+        'protocol:',
+        scheme,
+      );
+    }
+    this.destroyClient();
+    const client = (this.client = new GameProtobufClient());
+    client.setOnRecvHook(this.onReceive.bind(this));
+    mprotoUtil.addProtoListener(this);
+    client.setClientCb(this, this.onConnected, null, this.onClosed, this.onError, this.onTimeOut);
+    client.connect(host, port, scheme);
+  }
+
+  private onReceive({ packetId, content }: GameProtobufMessage): void {
+    this.dispatchEventWith(mserverEvent.RECV_MSG, packetId);
+    trace(packetId, '服务器:', 'S_C', content);
+  }
+
+  private onConnected(): void {
+    logger.log('server connected==proxy==> ', this.client?.serverUrl);
+    this.tries = 0;
+    this.dispatchEventWith(mserverEvent.CONNECTED);
+  }
+
+  private onClosed(): void {
+    logger.log('server closed==proxy==> ', this.client?.serverUrl);
+    this.dispatchEventWith(mserverEvent.CLOSED);
+  }
+
+  private onError(): void {
+    logger.log('server error==proxy==> ', this.client?.serverUrl);
+    this.doConnectFail(mserverEvent.SERVER_ERROR);
+  }
+
+  private onTimeOut(): void {
+    logger.log('server connect fail==proxy==>', this.client?.serverUrl);
+    this.doConnectFail(mserverEvent.CONNECT_FAIL);
+  }
+}
+
+function trace(packetId: number, who: string, side: 'C_S' | 'S_C', content: unknown): void {
+  if (packetId === PacketID.WS_MSG_HEART_BEAT || !logger.isEnable()) return;
+  logger.log(
+    `0x${packetId.toString(16)}`,
+    who,
+    PACKETID_2_PROTO[packetId]?.[side],
+    packetId === PacketID.WS_MSG_LOGIN ? withoutSecrets(content) : content,
+  );
+}

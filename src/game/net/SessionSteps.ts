@@ -1,0 +1,35 @@
+import { mtrace } from '#src/framework';
+
+interface Steps {
+  /** The common bundles are in: widgets can be made in advance. */
+  preloaded(): void;
+  /** The game server let the player in, and nothing has been asked yet. Comes again after each reconnect. */
+  login(): void;
+  /** The account service has told, after a reconnect, which versions are the newest; they stand in the login record. */
+  newVersions(): void;
+  /** The page asks for every function to be open. */
+  unlockAll(): void;
+  /** All screens have closed and all logics end, before a new login. */
+  closeAll(): void;
+  /** Everything begins anew, with all bundles loaded afresh. */
+  restart(): void;
+}
+
+const bound: { [Name in keyof Steps]?: Steps[Name][] } = {};
+
+/** What features do at certain steps of the session. Each binds its own as it is defined, like its packets. */
+export const msessionSteps = {
+  bind(steps: Partial<Steps>): void {
+    for (const [name, run] of Object.entries(steps)) ((bound[name as keyof Steps] ??= []) as (typeof run)[]).push(run);
+  },
+
+  run<Name extends keyof Steps>(name: Name, ...args: Parameters<Steps[Name]>): void {
+    for (const run of (bound[name] ?? []) as ((...args: Parameters<Steps[Name]>) => void)[]) {
+      try {
+        run(...args);
+      } catch (error) {
+        mtrace.error('session step failed', name, error); // one feature's fault keeps nobody out
+      }
+    }
+  },
+};

@@ -1,6 +1,0 @@
-import { mactivityProto } from '../activity/ActivityProto';
-
-/** What the client asks for anew when a day begins. */
-export const mdayDataProto = {
-  toGetDayUpDataReq: (): void => mactivityProto.activityListReq(),
-};

@@ -1,0 +1,156 @@
+import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { mmodule, mtrace, type OpenData } from '#src/framework';
+import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { openShell } from '#test/shellWorld';
+import { PlayedGame } from '#test/playedGame';
+import type { World } from '#test/world';
+
+const { LOWER, ORDINARY, HEIGHT } = POPUP_ZINDEX;
+const TIPS = [
+  'WorldBossActLimitTip',
+  'JuntoDinnerActLimitTip',
+  'AuctionActLimitTip',
+  'PeakActLimitTip',
+  'TravelHangUpRwTip',
+] as const;
+const pop = (name: (typeof TIPS)[number] | 'AlertModule', zindex?: number, check?: () => boolean) =>
+  mpopupUtil.showPop(name, { msg: name }, null, zindex, check);
+const shown = (names: readonly string[]) => names.filter(name => mmodule.isModuleShow(name));
+
+/** Closes whatever popup is up, one after the other; gives them in their order. */
+async function closeAll(run: (seconds: number) => Promise<void>, names: readonly string[]): Promise<string[]> {
+  const seen: string[] = [];
+  for (let left = names.length + 2; left; left--) {
+    await run(0.5);
+    const up = shown(names);
+    if (!up.length) break;
+    expect(up).toHaveLength(1);
+    seen.push(up[0]!);
+    mmodule.hideModule(up[0]!);
+  }
+  return seen;
+}
+
+describe('in the game', () => {
+  let world: World;
+  beforeEach(async () => void (world = await openShell()));
+  afterEach(() => world.close());
+  const run = (seconds: number) => world.run(seconds);
+
+  test('the most important first, then as they came; a later one passes those that wait, never the one that is up', async () => {
+    pop('WorldBossActLimitTip');
+    pop('JuntoDinnerActLimitTip');
+    pop('AuctionActLimitTip', HEIGHT);
+    await run(0.5);
+    pop('PeakActLimitTip', LOWER);
+    pop('TravelHangUpRwTip', HEIGHT);
+    expect(await closeAll(run, TIPS)).toEqual([
+      'AuctionActLimitTip',
+      'TravelHangUpRwTip',
+      'WorldBossActLimitTip',
+      'JuntoDinnerActLimitTip',
+      'PeakActLimitTip',
+    ]);
+  });
+
+  test('one whose time is over, or whose check breaks, gives its turn to the next', async () => {
+    pop('WorldBossActLimitTip', HEIGHT, () => false);
+    pop('JuntoDinnerActLimitTip', HEIGHT, () => {
+      throw new Error('gone');
+    });
+    pop('AuctionActLimitTip');
+    expect(await closeAll(run, TIPS)).toEqual(['AuctionActLimitTip']);
+    expect(mtrace.takeFaults()).toHaveLength(1);
+  });
+
+  test('a screen that does not exist, or cannot be built, holds nobody up', async () => {
+    mpopupUtil.showPop('NoSuchModule');
+    mpopupUtil.showPop('CharacterSetModule', null, null, HEIGHT);
+    pop('AuctionActLimitTip');
+    await run(0.5);
+    pop('PeakActLimitTip');
+    expect(await closeAll(run, TIPS)).toEqual(['AuctionActLimitTip', 'PeakActLimitTip']);
+  });
+
+  test('what waits for the end of a fight comes as soon as a screen goes', async () => {
+    await world.open('CommonTipsModule', { text: 'the fight' });
+    BattleLogic.instance.startBattle();
+    pop('AuctionActLimitTip');
+    await run(1);
+    expect(shown(TIPS)).toEqual([]);
+    BattleLogic.instance.endBattleByResult();
+    mmodule.hideModule('CommonTipsModule');
+    await run(1);
+    expect(shown(TIPS)).toEqual(['AuctionActLimitTip']);
+  });
+});
+
+test('ten popups that come during a fight, without a line and under a loading screen are each shown once, in their order', async () => {
+  const game = await PlayedGame.start();
+  const entered = async () => {
+    await game.opens('FirstCartoonModule');
+    game.data.FirstCartoonModule!.showCallback!(); // another feature's screen
+    await game.run(0.5);
+  };
+  await game.enter();
+  await entered();
+
+  const others: {
+    [
+      Name in 'AlertModule' | 'TipEmptyCloseModule' | 'CommonTipsModule' | 'CompHelperModule' | 'CommonHelperModule'
+    ]: OpenData<Name>;
+  } = {
+    AlertModule: { msg: 'a' },
+    TipEmptyCloseModule: { msg: 'b' },
+    CommonTipsModule: { text: 'c' },
+    CompHelperModule: { contentArr: ['d'] },
+    CommonHelperModule: { content: 'e' },
+  };
+  const all = [...TIPS, ...Object.keys(others)];
+  const more = (name: keyof typeof others, zindex?: number) =>
+    mpopupUtil.showPop<string>(name, { ...others[name] }, null, zindex);
+
+  BattleLogic.instance.startBattle();
+  pop('WorldBossActLimitTip');
+  more('AlertModule', LOWER);
+  more('TipEmptyCloseModule', HEIGHT);
+  pop('JuntoDinnerActLimitTip');
+  await game.run(1);
+  expect(shown(all)).toEqual([]);
+
+  game.local.server.game.drop();
+  await game.until('the reconnect', () => mmodule.isModuleShow('ReconnectTipModule'));
+  pop('AuctionActLimitTip', HEIGHT);
+  more('CommonTipsModule');
+  more('CompHelperModule', LOWER);
+
+  await game.until('the login', () => mmodule.isModuleShow('LoadingMainModule'));
+  pop('PeakActLimitTip');
+  more('CommonHelperModule', ORDINARY);
+  pop('TravelHangUpRwTip', LOWER);
+  await game.run(0.2);
+  expect(shown(all)).toEqual([]);
+  await entered();
+
+  // One is up already when a full screen covers all; it and those behind it wait.
+  mmodule.showGuiModule('RegisterModule');
+  await game.run(0.5);
+  expect(shown(all)).toEqual([]);
+  mmodule.hideModule('RegisterModule');
+  const seen = await closeAll(seconds => game.run(seconds), all);
+  expect(seen).toEqual([
+    'TipEmptyCloseModule',
+    'AuctionActLimitTip',
+    'WorldBossActLimitTip',
+    'JuntoDinnerActLimitTip',
+    'CommonTipsModule',
+    'PeakActLimitTip',
+    'CommonHelperModule',
+    'AlertModule',
+    'CompHelperModule',
+    'TravelHangUpRwTip',
+  ]);
+  game.close();
+});

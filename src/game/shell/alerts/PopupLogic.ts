@@ -1,0 +1,164 @@
+import {
+  Application,
+  fClass,
+  fSingle,
+  FSingleBase,
+  type GameLayer,
+  mmodule,
+  ModuleEvent,
+  ModuleManager,
+  type ModuleShowData,
+  mtrace,
+} from '#src/framework';
+import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { CommonEventLogic } from '#src/game/features/guide/CommonEventLogic';
+import { GuideLogic } from '#src/game/features/guide/GuideLogic';
+import { muser } from '#src/game/player/UserData';
+import { msessionSteps } from '#src/game/net/SessionSteps';
+
+/** Larger is shown earlier; any number will do. */
+export const POPUP_ZINDEX = { LOWER: 0, ORDINARY: 1, HEIGHT: 5 } as const;
+
+/** A popup that waits for its turn. */
+export interface PopupEntry {
+  moduleName: string;
+  data: ModuleShowData | null;
+  gameLayer: GameLayer | null;
+  zindex: number;
+  /** Asked at its turn; where it says no, the popup is dropped. */
+  showCheckFunc: (() => boolean) | null;
+}
+
+const NAMES = new Set<string>(Object.values(ModuleName));
+/** The player is still looking at what brought the new level. */
+const LEVEL_UP_DELAY = 0.1;
+
+/** What a lost connection kept from being shown, and from whom. */
+let left: { playerId: string; entries: PopupEntry[] } | null = null;
+
+/**
+ * Shows popups one after the other, the most important first, and none during a guide's step, a story's dialogue, a
+ * fight or a loading screen. What waits is never lost: whenever a screen goes, the queue looks again.
+ */
+@fSingle
+@fClass('PopupLogic')
+export class PopupLogic extends FSingleBase {
+  private dataList: PopupEntry[] = [];
+  /** Shown or on its way. */
+  private current: PopupEntry | null = null;
+  private currentSeen = false;
+  private playerId = muser.myData?.attrInfo?.playerId ?? '';
+
+  constructor() {
+    super();
+    if (left?.playerId === this.playerId) this.dataList = left.entries;
+    left = null;
+    const manager = ModuleManager.instance;
+    manager.addEvent(this, ModuleEvent.MODULE_ON_SHOW, ({ data }: { data: string }) => {
+      if (data === this.current?.moduleName) this.currentSeen = true;
+    });
+    manager.addEvent(this, ModuleEvent.MODULE_ON_HIDE, ({ data }: { data: { moduleName: string } }) =>
+      this.onGone(data.moduleName),
+    );
+    manager.addEvent(this, ModuleEvent.MODULE_ON_DISPOSE, ({ data }: { data: string }) => this.onGone(data));
+    this.addRelationLogic(manager);
+  }
+
+  static override get instance(): PopupLogic {
+    return this.single();
+  }
+
+  showPop(
+    moduleName: string,
+    data: ModuleShowData | null,
+    gameLayer: GameLayer | null,
+    zindex: number,
+    showCheckFunc: PopupEntry['showCheckFunc'],
+  ): void {
+    if (!NAMES.has(moduleName)) return mtrace.error(' moduleName is not available:', moduleName);
+    const entry = { moduleName, data, gameLayer, zindex, showCheckFunc };
+    if (moduleName === ModuleName.UserLvUpgradeModule)
+      this.timer.scheduleOnce(this, () => this._addQueue(entry), LEVEL_UP_DELAY);
+    else this._addQueue(entry);
+  }
+
+  private _addQueue(entry: PopupEntry): void {
+    if (entry.moduleName === ModuleName.PropModule && this.currentSeen && !this.isHeld() && this.isCurrentUp())
+      return this.showReward(entry);
+    this.dataList.push(entry);
+    this.dataList.sort((a, b) => b.zindex - a.zindex);
+    this.timer.scheduleOnce(this, () => this.showFirstPop());
+  }
+
+  /** Rewards do not wait for the popup that is up. Whoever waits for an earlier list to close still hears of it. */
+  private showReward({ moduleName, data, gameLayer }: PopupEntry): void {
+    const shown = mmodule.isModuleShow(moduleName) ? mmodule.getManager().getModule(moduleName)?.moduleData : null;
+    const before = shown?.closeCallback;
+    const after = data?.closeCallback;
+    const closeCallback = before ? () => (before(), after?.()) : after;
+    mmodule.showGuiModule(moduleName, { ...data, closeCallback }, gameLayer);
+  }
+
+  /** Where nothing can show, a guide may begin. */
+  showFirstPop(): void {
+    if (this.isCanShow()) this.showPopModule();
+    else GuideLogic.instance.checkGuide();
+  }
+
+  private isCanShow(): boolean {
+    if (this.isHeld()) return false;
+    if (!this.isCurrentUp()) this.current = null;
+    return !this.current && this.dataList.length > 0;
+  }
+
+  /** While the line is lost, all logics are switched off. */
+  private isHeld(): boolean {
+    return (
+      !this.isEnable() ||
+      mmodule.isShowByModule(ModuleName.LoadingMainModule) ||
+      GuideLogic.instance.isGuideIng() ||
+      !CommonEventLogic.instance.isEventEnd() ||
+      BattleLogic.instance.isFightIng
+    );
+  }
+
+  /** It may have been refused, failed to load, or lie under a full screen. */
+  private isCurrentUp(): boolean {
+    const name = this.current?.moduleName;
+    return !!name && (mmodule.isModuleShow(name) || mmodule.isModuleOpenIng(name));
+  }
+
+  private showPopModule(): void {
+    const entry = this.dataList.shift()!;
+    if (!isWanted(entry)) return this.showFirstPop();
+    this.current = entry;
+    this.currentSeen = false;
+    entry.data ??= {};
+    mmodule.showGuiModule(entry.moduleName, entry.data as Record<string, unknown>, entry.gameLayer);
+  }
+
+  /** In the next frame: screens often go in groups, and the last of them may end this logic. */
+  private onGone(moduleName: string): void {
+    if (moduleName === this.current?.moduleName) this.timer.scheduleOnce(this, () => this.showFirstPop());
+    else if (this.dataList.length) this.timer.scheduleOnce(this, () => this.isCanShow() && this.showPopModule());
+  }
+
+  override dispose(): void {
+    const unseen = this.current && !this.currentSeen ? [this.current] : [];
+    // A restart drops all; after a reconnect the same player goes on.
+    left = Application.scene ? { playerId: this.playerId, entries: [...unseen, ...this.dataList] } : null;
+    super.dispose();
+  }
+}
+
+function isWanted({ moduleName, showCheckFunc }: PopupEntry): boolean {
+  try {
+    return showCheckFunc?.() !== false;
+  } catch (error) {
+    mtrace.error('check of a popup failed', moduleName, error);
+    return false;
+  }
+}
+
+msessionSteps.bind({ login: () => void PopupLogic.instance });

@@ -1,0 +1,74 @@
+import { EventManager, fClass, FViewBinder, GameLayer, mlang, mmoduleEvent, type OpenData } from '#src/framework';
+import { LoadingMainGui } from '#src/gen/gui/Loading';
+import { BundleName } from '#src/game/config/BundleName';
+import { PkgBundleName } from '#src/game/config/PkgBundleName';
+import { LoginCfg } from '#src/game/features/login/LoginCfg';
+import { CompPanelUIBase, type PanelOptions } from '../CompPanelUIBase';
+import { showLogo } from './showLogo';
+import { muiUtil } from '../UIUtil';
+
+type Data = OpenData<'LoadingMainModule'>;
+
+interface Progress {
+  progress?: number;
+  completedCount?: number;
+  totalCount?: number;
+  descText?: string;
+}
+
+/** Lies over everything while something long runs. */
+@fClass('LoadingMainModule')
+export class LoadingMainModule extends CompPanelUIBase<LoadingMainGui, Data> {
+  override guiCls = LoadingMainGui;
+  override bundles = [{ bundleName: BundleName.Common, pkgNames: [PkgBundleName.Common] }];
+  override binderCls = LoadingMainBinder;
+  override defData: PanelOptions = { showMask: false, noShowAni: true, noHideAni: true, showChatBtn: false };
+
+  protected override addLogicEvents(): void {
+    super.addLogicEvents();
+    this.addLogicEvt(EventManager.instance, this, mmoduleEvent.LOAD_MODULE_ASSET_PROGRESS, this._onLoadAssetProgress);
+  }
+
+  private _onLoadAssetProgress({ data }: { data: Progress }): void {
+    (this.binder as LoadingMainBinder | null)?.updateProgress(data);
+  }
+}
+
+@fClass('LoadingMainBinder')
+class LoadingMainBinder extends FViewBinder<LoadingMainGui, Data> {
+  override initViews(): void {
+    this.guiComp.m_progressBar.value = 0;
+  }
+
+  override addEvents(): void {
+    this.guiComp.m_btnAge.onClick(() => muiUtil.open16(GameLayer.Loading), this);
+  }
+
+  override update({
+    minValue = 0,
+    maxValue,
+    curValue,
+    showProText = true,
+    titTye = 'valueAndMax',
+    desc,
+    title,
+  }: Data): void {
+    const { m_progressBar: bar, m_lblDesc, m_lblTit } = this.guiComp;
+    bar.min = minValue;
+    if (maxValue) bar.max = maxValue;
+    bar.value = curValue || minValue;
+    bar.titleType = titTye;
+    if (bar.titleObject) bar.titleObject.visible = !!showProText && !!maxValue;
+    m_lblDesc.text = desc ?? mlang.text('LOADING').DESC_DEF;
+    m_lblTit.text = title ?? LoginCfg.getLoadingCfg(true) ?? m_lblTit.text;
+    showLogo(this.guiComp.m_loaderLogo);
+  }
+
+  updateProgress({ progress = 0, completedCount = 0, totalCount = 0, descText }: Progress): void {
+    const { m_progressBar: bar, m_lblDesc } = this.guiComp;
+    if (bar.titleType === 'percent') return void (bar.value = progress);
+    bar.max = totalCount;
+    bar.value = completedCount;
+    if (descText) m_lblDesc.text = descText;
+  }
+}

@@ -1,0 +1,61 @@
+import { FViewBinder } from '#src/framework';
+import { ToastUIGui } from '#src/gen/gui/Common';
+import type { Transition, UiComponent } from '#src/uikit';
+import { CompPanelUIBase, type PanelOptions } from '../CompPanelUIBase';
+
+/** A screen on which lines float by. Nobody notices it but for them. */
+export class ToastScreen<Data extends object> extends CompPanelUIBase<ToastUIGui, Data> {
+  override guiCls = ToastUIGui;
+  override defData: PanelOptions = {
+    showMask: false,
+    noShowAni: true,
+    noHideAni: true,
+    opaque: false,
+    openTouchSwallow: false,
+    showChatBtn: false,
+  };
+
+  override isAddOpenIng(): boolean {
+    return false;
+  }
+}
+
+/** Lets each line float by once, and uses it again. */
+export abstract class ToastLines<
+  Line extends UiComponent & { m_toastAni: Transition },
+  Data extends object,
+  Lang = unknown,
+> extends FViewBinder<ToastUIGui, Data, Lang> {
+  private pool: Line[] = [];
+
+  protected abstract createLine(): Line;
+
+  protected addLine(fill: (line: Line) => void, done?: () => void): void {
+    const { m_ctx } = this.guiComp;
+    const line = this.pool.pop() ?? this.createLine();
+    line.touchable = false;
+    m_ctx.addChild(line);
+    fill(line);
+    line.center();
+    line.m_toastAni.play({
+      done: () => {
+        this.putBack(line);
+        done?.();
+      },
+    });
+  }
+
+  private putBack(line: Line): void {
+    line.m_toastAni.stop();
+    line.removeFromParent();
+    this.pool.push(line);
+  }
+
+  override onHide(): void {
+    for (const line of this.guiComp.m_ctx.children.slice() as UiComponent[]) this.putBack(line as Line);
+  }
+
+  override onDispose(): void {
+    for (const line of this.pool.splice(0)) line.dispose();
+  }
+}

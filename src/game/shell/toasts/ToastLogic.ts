@@ -1,0 +1,60 @@
+import { fClass, fSingle, FSingleBase, GameLayer, type JTimer, mmodule } from '#src/framework';
+import { ModuleName } from '#src/game/config/ModuleName';
+
+/** A line that floats over the screens for a moment; times in seconds. */
+export interface ToastData {
+  /** May hold markup. */
+  msg: string;
+  showTime?: number;
+  fadeIn?: number;
+  fadeOut?: number;
+  /** Once the line has gone. */
+  overCb?: () => void;
+}
+
+/** Toasts one after the other. */
+@fSingle
+@fClass('ToastLogic')
+export class ToastLogic extends FSingleBase {
+  private readonly _fShowTime = 1;
+  private readonly _fFadeIn = 0.25;
+  private readonly _fFadeOut = 0.25;
+  private readonly _fInterval = 0.1;
+  private _dataList: ToastData[] = [];
+  private _isIng = false;
+  private _timer: JTimer | null = null;
+
+  static override get instance(): ToastLogic {
+    return this.single();
+  }
+
+  /** The same text twice in a row is said once. */
+  addData(data: ToastData): void {
+    if (!data?.msg || this._dataList.at(-1)?.msg === data.msg) return;
+    this._dataList.push(data);
+    if (!this._isIng) this.showFirstToast();
+  }
+
+  private showFirstToast(): void {
+    const data = this._dataList.shift();
+    this._isIng = !!data;
+    if (!data) return mmodule.hideModule(ModuleName.ToastModule);
+    const { showTime, fadeIn, fadeOut } = data;
+    const period =
+      (showTime || this._fShowTime) + (fadeIn || this._fFadeIn) + (fadeOut || this._fFadeOut) + this._fInterval;
+    mmodule.showGuiModule(ModuleName.ToastModule, data, GameLayer.Popup);
+    this._timer ??= this.timer.schedule(this, period, () => {
+      this._timer!.setPause(true);
+      this.showFirstToast();
+    });
+    this._timer.setInterval(period);
+    this._timer.setElapsed(0);
+    this._timer.setPause(false);
+  }
+}
+
+declare module '#src/framework/screen/ScreenData' {
+  interface ScreenData {
+    ToastModule: ToastData;
+  }
+}

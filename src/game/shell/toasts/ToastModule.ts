@@ -1,0 +1,30 @@
+import { fClass, mtrace } from '#src/framework';
+import { CompToastItemGui } from '#src/gen/gui/Common';
+import { ToastLines, ToastScreen } from './ToastBase';
+import { type ToastData, ToastLogic } from './ToastLogic';
+
+/** What the brush leaves around the words. */
+const MARGIN = { SIDES: 150, ENDS: 26 };
+
+/** Short messages. */
+@fClass('ToastModule')
+export class ToastModule extends ToastScreen<ToastData> {
+  override binderCls = ToastBinder;
+  override depLogic = ToastLogic;
+}
+
+@fClass('ToastBinder')
+class ToastBinder extends ToastLines<CompToastItemGui, ToastData> {
+  protected createLine(): CompToastItemGui {
+    return CompToastItemGui.createInstance();
+  }
+
+  override update({ msg, overCb }: ToastData): void {
+    if (typeof msg !== 'string') return mtrace.warn('not support yet!!!', msg);
+    const fill = (line: CompToastItemGui) => {
+      line.m_richCtx.text = msg;
+      line.setSize(line.m_richCtx.textWidth + MARGIN.SIDES, line.m_richCtx.height + MARGIN.ENDS);
+    };
+    this.addLine(fill, overCb);
+  }
+}

@@ -1,9 +1,0 @@
-import { fClass } from '../../framework';
-import { GameCfg } from '../config/GameCfg';
-
-/** The shops and their goods. `CommonCfg` fills its tables. */
-@fClass('StoreCfg')
-export class StoreCfg extends GameCfg {
-  static getStoreTypeConfig = this.by('shop_type', 'ShopType');
-  static getStoreConfigFormShopId = this.by('shop', 'ShopID');
-}

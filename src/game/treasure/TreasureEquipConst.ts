@@ -1,7 +1,0 @@
-declare module '../../framework/screen/ScreenData' {
-  interface ScreenData {
-    TreasurePreviewModule: { treasureId: number };
-  }
-}
-
-export {};

@@ -1,0 +1,38 @@
+import type { UiButton, UiController } from '#src/uikit';
+
+type YesNo = UiController<'yes' | 'no'>;
+// oxlint-disable-next-line typescript/no-explicit-any -- the language asks it of what is to be extended
+type Gui = new (...args: any[]) => UiButton & { m_isDefUnlock: YesNo; m_redState: YesNo };
+
+/** Adds to a button the lock and the red dot, which shows only where the button is open. */
+export function CompLockRedBase<T extends Gui>(gui: T) {
+  return class extends gui {
+    /** Open whatever the unlock rules say. */
+    _bDefUnlock = false;
+    /** Wanted, though perhaps not to be seen yet. */
+    _bRed = false;
+
+    getUnlockCtrl(): YesNo {
+      return this.m_isDefUnlock;
+    }
+    getRedCtrl(): YesNo {
+      return this.m_redState;
+    }
+
+    setDefUnlock(flag: boolean): void {
+      this._bDefUnlock = flag;
+    }
+    setRed(flag: boolean): void {
+      this._bRed = flag;
+      this._updateRed();
+    }
+    setUnlock(flag: boolean): void {
+      this.getUnlockCtrl().selectedPage = flag ? 'yes' : 'no';
+      this._updateRed();
+    }
+
+    _updateRed(): void {
+      this.getRedCtrl().selectedPage = this._bRed && this.getUnlockCtrl().selectedPage === 'yes' ? 'yes' : 'no';
+    }
+  };
+}

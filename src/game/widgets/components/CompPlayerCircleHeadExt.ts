@@ -1,0 +1,39 @@
+import { fClass, mmodule, mobject, mtrace } from '#src/framework';
+import { CompCircleHeadGui } from '#src/gen/gui/Common';
+import type { UiEvent } from '#src/uikit';
+import { mcommonConst } from '#src/game/config/CommonConst';
+import { ModuleName } from '#src/game/config/ModuleName';
+import type { PlayerLook } from '#src/game/features/profile/UserInfoConst';
+
+/** A player's head: a tap tells who it is. */
+@fClass('CompPlayerCircleHeadExt')
+export class CompPlayerCircleHeadExt extends CompCircleHeadGui {
+  private _mInfo: PlayerLook = { formationId: mcommonConst.FORMATION_FID.TRAVEL };
+  private _bCanPreview = true;
+  private _bStopPropagetion = false;
+
+  /** What the new player's record lacks stays as it was, but for who he is. */
+  setPlayerInfo(info: PlayerLook): void {
+    this._mInfo.playerId = info.playerId;
+    mobject.copyProps(this._mInfo, info);
+    this.clearClick();
+    this.onClick(this.onTap, this);
+  }
+
+  closePreview(): void {
+    this._bCanPreview = false;
+  }
+
+  /** Whether those below hear of the tap. */
+  stopPropagation(flag = false): void {
+    this._bStopPropagetion = flag;
+  }
+
+  private onTap(event: UiEvent): void {
+    if (!this._bCanPreview) return;
+    if (this._bStopPropagetion) event.stop();
+    const { playerId, serverId, formationId } = this._mInfo;
+    if (playerId && serverId) mmodule.showGuiModule(ModuleName.UserInfoModule, { playerId, serverId, formationId });
+    else mtrace.error('not set playerId or not set serverId!!!!');
+  }
+}

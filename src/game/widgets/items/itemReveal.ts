@@ -1,0 +1,72 @@
+import type { FViewModule } from '#src/framework';
+import { type UiList, UiTween } from '#src/uikit';
+import type { ItemCell } from './ItemUtil';
+import { mlistEffectUtil } from '../lists/ListEffectUtil';
+
+/** How many cells appear at once. */
+const BATCH = 5;
+const APPEAR = 0.05;
+const CLEAR = 0.1;
+const VEIL = 0.5;
+
+/** One cell fades in under a veil that then lifts. */
+export function playItemAni(owner: object, cell: ItemCell, seconds: number, onDone?: () => void): void {
+  const { m_btnItem: item } = cell;
+  const { m_iconMask: veil, m_maskState: mask } = item;
+  const before = veil.alpha || 1;
+  mask.selectedPage = 'yes';
+  item.alpha = 0;
+  veil.alpha = VEIL;
+  const lift = () => {
+    onDone?.();
+    UiTween.to(veil.alpha, 0, CLEAR)
+      .setTarget(veil, 'alpha')
+      .setOwner(owner)
+      .setEase('linear')
+      .onComplete(() => {
+        mask.selectedPage = 'no';
+        veil.alpha = before; // for screens that show it
+      });
+  };
+  UiTween.to(0, 1, seconds).setTarget(item, 'alpha').setOwner(owner).setEase('linear').onComplete(lift);
+}
+
+/** Fills a list and lets its first cells appear, batch after batch. Fingers wait until all are there. */
+export function playItemListAlphaAni(
+  screen: Pick<FViewModule, 'isActive'>,
+  list: UiList<ItemCell>,
+  animated: number,
+  count: number,
+  onDone?: () => void,
+  onEach?: (begun: number) => void,
+): void {
+  if (!screen.isActive()) return;
+  mlistEffectUtil.listToStartAndRemoveChildren(list);
+  list.numItems = count;
+  if (animated <= 0 || count <= 0) return onDone?.();
+  list.touchable = false;
+  for (const cell of list.children as ItemCell[]) cell.m_btnItem.alpha = 0;
+  const last = Math.min(animated, list.numChildren);
+
+  const finish = () => {
+    list.touchable = true;
+    if (screen.isActive()) onDone?.();
+  };
+  const next = (first: number) => {
+    if (first >= last) return finish();
+    const end = Math.min(first + BATCH, last);
+    let left = end - first;
+    const done = () => void (--left || next(end));
+    for (let i = first; i < end; i++) {
+      const cell = list.getChildAt(list.itemIndexToChildIndex(i)) as ItemCell | undefined;
+      if (screen.isActive()) onEach?.(i + 1);
+      if (!cell) {
+        done();
+        continue;
+      }
+      cell.m_hasItemState.selectedPage = 'yes';
+      playItemAni(list, cell, APPEAR, done);
+    }
+  };
+  next(0);
+}

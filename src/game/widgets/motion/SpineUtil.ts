@@ -1,0 +1,164 @@
+import type { Point, SceneNode, Skeleton, SkeletonAsset, SpriteFrame } from '#src/engine';
+import { mload, mtrace } from '#src/framework';
+import type { UiSkeleton } from '#src/uikit';
+import { BundleName } from '#src/game/config/BundleName';
+import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+
+type OnLoaded = ((figure: Skeleton) => void) | null;
+
+interface Request {
+  bundle: string;
+  path: string;
+  name: string;
+  loop: boolean;
+}
+
+/** What each holder was asked for last, and where it stood before the first figure. */
+const wanted = new WeakMap<UiSkeleton, Request>();
+const places = new WeakMap<UiSkeleton, Point>();
+
+const MIX_SECONDS = 0.2;
+
+/** Loads the figure. One that another request has overtaken is dropped. */
+function load(
+  holder: UiSkeleton,
+  request: Request,
+  onStale: (now: Request) => void,
+  take: (asset: SkeletonAsset) => void,
+): void {
+  wanted.set(holder, request);
+  mload.loadSpine(request.bundle, request.path, asset => {
+    const now = wanted.get(holder)!;
+    if (holder.disposed || now.bundle !== request.bundle || now.path !== request.path || now.name !== request.name)
+      onStale(now);
+    else take(asset);
+  });
+}
+
+/** The holder's place now names the middle of the figure's ground; offsets go up and never add up. */
+function place(holder: UiSkeleton, scale: number, offset: Point | null): void {
+  holder.setScale(scale);
+  holder.setPivot(0.5, 0.5, true);
+  const from = places.get(holder) ?? { x: holder.x, y: holder.y };
+  places.set(holder, from);
+  holder.setXY(from.x + (offset?.x ?? 0), from.y - (offset?.y ?? 0));
+}
+
+function show(holder: UiSkeleton, asset: SkeletonAsset, { name, loop }: Request): void {
+  holder.animationName = '';
+  holder.loop = loop;
+  holder.figure = asset;
+  holder.animationName = name;
+}
+
+/** Plays jointed figures in the toolkit's holders. */
+export const mspineUtil = {
+  /** Shows nothing until the figure is there. `onComplete` runs at the end of each round. */
+  setSpine(
+    bundle: string,
+    path: string,
+    holder: UiSkeleton,
+    aniName: string | null = null,
+    loop = true,
+    onLoaded: OnLoaded = null,
+    scale = 1,
+    offset: Point | null = null,
+    _premultiplied = false,
+    onComplete: (() => void) | null = null,
+  ): void {
+    const request = { bundle, path, name: aniName ?? '', loop };
+    holder.figure = null;
+    const drop = (now: Request) => mtrace.log('setSpine will return !!!', now.path, now.name, 'before:', path, aniName);
+    load(holder, request, drop, asset => {
+      const figure = holder.content;
+      show(holder, asset, request);
+      holder.setSize(figure.node.width, figure.node.height);
+      place(holder, scale || 1, offset);
+      if (!holder.onStage) mtrace.warn('icon3d not visible,animation will not play###');
+      if (aniName && !figure.animations.includes(aniName)) mtrace.error('no track animation !!!', path, aniName);
+      else if (aniName && onComplete) figure.onComplete = onComplete;
+      onLoaded?.(figure);
+    });
+  },
+
+  /** The old figure stays until the new one is there. */
+  updateSpine(
+    bundle: string,
+    path: string,
+    holder: UiSkeleton,
+    aniName: string | null = null,
+    loop = true,
+    onLoaded: OnLoaded = null,
+    scale = 1,
+    offset: Point | null = null,
+  ): void {
+    const request = { bundle, path, name: aniName ?? '', loop };
+    load(
+      holder,
+      request,
+      () => {},
+      asset => {
+        show(holder, asset, request);
+        place(holder, scale, offset);
+        onLoaded?.(holder.content);
+      },
+    );
+  },
+
+  /** Passes softly from one animation to the other. */
+  changeSpineAni(holder: UiSkeleton, aniName: string): void {
+    if (!holder.figure) return mtrace.warn('spComponent is not skeleton');
+    holder.content.setMix(holder.animationName, aniName, MIX_SECONDS);
+    holder.animationName = aniName;
+  },
+
+  /** How often an animation hits; -1 where it tells nothing. */
+  getSpineFrameEvtNum(figure: Skeleton, aniName: string): number {
+    if (!figure?.data) mtrace.warn('skeleton should not null!!!');
+    else if (figure.animations.includes(aniName)) return figure.eventCount(aniName);
+    else mtrace.warn('skeleton not find ani!!!', aniName);
+    return -1;
+  },
+
+  /** A hero, as large and where the column of his display row says; gives the size. */
+  setSpineWithKey(
+    displayId: number,
+    holder: UiSkeleton,
+    column: string,
+    aniName: string | null = null,
+    loop = true,
+    onLoaded: OnLoaded = null,
+    onComplete: (() => void) | null = null,
+  ): number {
+    const row = RoleCfg.getRoleDisplayByDisplayId(displayId);
+    if (!row?.RoleAni) return 1;
+    const [scale = 1, x = 0, y = 0] = ((row as unknown as Record<string, number[] | undefined>)[column] ?? []).map(
+      Number,
+    );
+    this.setSpine(
+      BundleName.RoleAni,
+      `${row.RoleAni}/${row.RoleAni}`,
+      holder,
+      aniName,
+      loop,
+      onLoaded,
+      scale,
+      { x, y },
+      false,
+      onComplete,
+    );
+    return scale;
+  },
+
+  /** Hangs the node on a part of the figure, which carries it along. */
+  attachSpineSlot(figure: Skeleton, slotName: string, node: SceneNode, at: Point = { x: 0, y: 0 }): void {
+    if (!node?.isValid) return mtrace.error('node is node valid!!!');
+    const slot = figure.slotNode(slotName);
+    if (!slot) return mtrace.error('not find slotName!!!', slotName);
+    slot.addChild(node);
+    node.setPosition(at.x, at.y);
+  },
+
+  replaceSlotBySpriteFrame: (frame: SpriteFrame, figure: Skeleton, slotName: string): void =>
+    void figure.setSlotFrame(slotName, frame),
+};

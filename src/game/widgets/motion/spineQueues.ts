@@ -1,0 +1,84 @@
+import type { Skeleton } from '#src/engine';
+import { JTimer, mtrace } from '#src/framework';
+import type { UiSkeleton } from '#src/uikit';
+import { mspineUtil } from './SpineUtil';
+
+export interface SpAniQueueStep {
+  target: UiSkeleton;
+  bundle: string;
+  spPath: string;
+  aniName: string;
+  /** With the step's index, at its end. */
+  callback?: (index: number) => void;
+  loadCallback?: (figure: Skeleton) => void;
+}
+
+export interface SpAniQueueData {
+  spAnis: SpAniQueueStep[];
+  /** Seconds from step to step; where absent or -1, each waits for the end of the one before. */
+  interval?: number;
+  /** The next to start. */
+  playingIndex?: number;
+  /** After the last step. */
+  callback?: (this: SpAniQueueData) => void;
+}
+
+const queues = new Map<string, SpAniQueueData>();
+const keyOf = (module: string, key = ''): string => `${module}_${key}`;
+
+function advance(name: string, queue: SpAniQueueData): void {
+  const index = queue.playingIndex ?? 0;
+  const step = queue.spAnis[index];
+  if (!step) {
+    queues.delete(name);
+    return queue.callback?.();
+  }
+  queue.playingIndex = index + 1;
+  // A queue that was stopped hears no more of its steps, whoever has its name now.
+  const end = () => {
+    if (queues.get(name) !== queue || queue.playingIndex !== index + 1) return;
+    step.callback?.(index);
+    if (queues.get(name) === queue) advance(name, queue);
+  };
+  const { interval = -1 } = queue;
+  if (interval >= 0) new JTimer().timeOut(queue, interval, end);
+  mspineUtil.setSpine(step.bundle, step.spPath, step.target, step.aniName, false, figure => {
+    if (interval < 0) figure.onComplete = end;
+    step.loadCallback?.(figure);
+  });
+}
+
+/** Figures that play one after the other. Neither names of screens nor keys hold an underscore. */
+export const spineQueues = {
+  playSpAniQueue(module: string, key: string | undefined, queue: SpAniQueueData): void {
+    if (!module) return mtrace.warn('playSpAniQueue error module is null!!');
+    const name = keyOf(module, key);
+    if (queues.has(name)) return mtrace.warn(`aniQueueMap already has cache the same key : ${name}`);
+    if (!queue?.spAnis) return mtrace.warn('queueData is invalid !!');
+    queue.playingIndex ??= 0;
+    queues.set(name, queue);
+    advance(name, queue);
+  },
+
+  /** The step that would come next is cleared; the one that plays goes on to its end, which nobody hears of. */
+  stopSpAniQueue(module: string, key?: string, runCallback = false): void {
+    if (!module) return mtrace.warn('stopSpAniQueue error module is null!!');
+    const name = keyOf(module, key);
+    const queue = queues.get(name);
+    if (!queue) return;
+    queues.delete(name);
+    const next = queue.spAnis[queue.playingIndex ?? 0]?.target;
+    if (next && !next.disposed) {
+      next.content.stop();
+      next.animationName = '';
+      next.src = '';
+    }
+    if (runCallback) queue.callback?.();
+  },
+
+  stopModuleSpAniQueues(module: string): void {
+    if (!module) return mtrace.warn('stopModuleSpAniQueues error module is null!!');
+    for (const name of [...queues.keys()])
+      if (name.startsWith(keyOf(module))) spineQueues.stopSpAniQueue(module, name.split('_')[1]);
+  },
+};

@@ -1,0 +1,152 @@
+import type { Relation } from '../packages/PackageData';
+import { uiSlots } from '../slots';
+import type { UiObject } from '../objects/UiObject';
+
+interface Box {
+  left: number;
+  top: number;
+  width: number;
+  height: number;
+}
+
+interface Tie {
+  target: UiObject;
+  /** A parent's or group's own place does not matter to what lies in it. */
+  inside: boolean;
+  relations: Relation[];
+  /** Where the target was when it was last followed. */
+  seen: Box;
+}
+
+/** How far along an edge lies: 0 at the left or top, 1 at the right or bottom. */
+const SHARE: Record<string, number> = { left: 0, center: 0.5, right: 1, top: 0, middle: 0.5, bottom: 1 };
+const SIDEWAYS = new Set(['left', 'center', 'right', 'leftExt', 'rightExt', 'width']);
+
+/**
+ * What an object follows. Reckons with unrounded places and sizes, so that nothing creeps, and is done before the
+ * call that moved the target returns.
+ */
+export class Relations {
+  private ties: Tie[] = [];
+  private busy = false;
+  /** The edges that hold on to something, as shares; they stay where they are when the object grows by itself. */
+  private pinX: number | undefined;
+  private pinY: number | undefined;
+
+  constructor(private readonly object: UiObject) {}
+
+  add(target: UiObject, relations: readonly Relation[]): void {
+    let tie = this.ties.find(t => t.target === target);
+    if (!tie) {
+      const inside = target === this.object.parent || target === this.object.group;
+      tie = { target, inside, relations: [], seen: boxOf(target) };
+      this.ties.push(tie);
+      target.followers.push(this);
+    }
+    for (const relation of relations) if (!tie.relations.includes(relation)) tie.relations.push(relation);
+    this.findPins();
+  }
+
+  remove(target: UiObject, relations: readonly Relation[]): void {
+    const tie = this.ties.find(t => t.target === target);
+    if (!tie) return;
+    tie.relations = relations.length ? tie.relations.filter(r => !relations.includes(r)) : [];
+    if (!tie.relations.length) this.drop(tie);
+    this.findPins();
+  }
+
+  has(target: UiObject, relation?: Relation): boolean {
+    return this.ties.some(t => t.target === target && (!relation || t.relations.includes(relation)));
+  }
+
+  clear(): void {
+    for (const tie of this.ties.slice()) this.drop(tie);
+    this.findPins();
+  }
+
+  /** Tells those that follow the object. In a circle of relations this ends with the object that began it. */
+  tell(followers: readonly Relations[]): void {
+    const before = this.busy;
+    this.busy = true;
+    for (const one of followers) one.follow(this.object);
+    this.busy = before;
+  }
+
+  /** The target moved or has another size. */
+  follow(target: UiObject): void {
+    const tie = this.ties.find(t => t.target === target);
+    if (!tie) return;
+    const { seen, inside } = tie;
+    tie.seen = boxOf(target);
+    if (this.busy) return;
+    const dx = inside ? 0 : tie.seen.left - seen.left;
+    const dy = inside ? 0 : tie.seen.top - seen.top;
+    const dw = tie.seen.width - seen.width;
+    const dh = tie.seen.height - seen.height;
+    if (!dx && !dy && !dw && !dh) return;
+    const box = boxOf(this.object);
+    for (const relation of tie.relations) {
+      const [edge, other = ''] = relation.split('-') as [string, string?];
+      const share = SHARE[other] ?? 0;
+      if (SIDEWAYS.has(edge)) [box.left, box.width] = along(edge, dx + dw * share, dw, this.holdX, box.left, box.width);
+      else if (relation === 'bottomExt-top') box.height += dy && dy - this.inset(target);
+      else [box.top, box.height] = along(edge, dy + dh * share, dh, this.holdY, box.top, box.height);
+    }
+    this.busy = true;
+    this.object.takeBox(box.left, box.top, box.width, box.height);
+    this.busy = false;
+  }
+
+  /** How far the object's place moves when its size changes by itself. */
+  shift(dw: number, dh: number): [x: number, y: number] {
+    if (this.busy) return [0, 0];
+    return [(this.object.anchorX - this.holdX) * dw, (this.object.anchorY - this.holdY) * dh];
+  }
+
+  private get holdX(): number {
+    return this.pinX ?? this.object.anchorX;
+  }
+  private get holdY(): number {
+    return this.pinY ?? this.object.anchorY;
+  }
+
+  private findPins(): void {
+    const edges = this.ties.flatMap(t => t.relations).map(r => r.split('-')[0]!);
+    const held = edges.filter(edge => edge in SHARE);
+    this.pinX = SHARE[held.find(edge => SIDEWAYS.has(edge)) ?? ''];
+    this.pinY = SHARE[held.find(edge => !SIDEWAYS.has(edge)) ?? ''];
+  }
+
+  /** What covers the top of the screen is taken off an object that has no height yet. */
+  private inset(target: UiObject): number {
+    return target.parent !== this.object && this.object.rawHeight <= 0 ? uiSlots.topInset() : 0;
+  }
+
+  private drop(tie: Tie): void {
+    this.ties.splice(this.ties.indexOf(tie), 1);
+    tie.target.followers.splice(tie.target.followers.indexOf(this), 1);
+  }
+}
+
+function along(
+  edge: string,
+  step: number,
+  growth: number,
+  hold: number,
+  from: number,
+  size: number,
+): [from: number, size: number] {
+  if (edge === 'width' || edge === 'height') return [from - growth * hold, size + growth];
+  if (edge === 'leftExt' || edge === 'topExt') return [from + step, size - step];
+  if (edge === 'rightExt' || edge === 'bottomExt') return [from, size + step];
+  return [from + step, size];
+}
+
+function boxOf(o: UiObject): Box {
+  return {
+    left: o.x - o.anchorX * o.rawWidth,
+    top: o.y - o.anchorY * o.rawHeight,
+    width: o.rawWidth,
+    height: o.rawHeight,
+  };
+}

@@ -1,0 +1,58 @@
+import { uiSlots } from '../slots';
+import { UiObject } from '../objects/UiObject';
+import { UiPackage } from '../packages/UiPackage';
+import { UiTween } from '../motion/UiTween';
+
+/** Of a row that cannot be built. Without a size, any number of them would be in view. */
+export const EMPTY_ROW = { width: 100, height: 100 };
+
+/**
+ * Rows of a list that nobody uses now, by address. They keep their looks, pages and texts; only parent and click
+ * listeners are gone.
+ */
+export class ListPool {
+  private readonly free = new Map<string, UiObject[]>();
+  /** Rows whose address names nothing are empty objects, but still have their kind. */
+  private readonly empty = new WeakMap<UiObject, string>();
+
+  get count(): number {
+    let sum = 0;
+    for (const rows of this.free.values()) sum += rows.length;
+    return sum;
+  }
+
+  /** Address of a row, in the form that `take` compares. */
+  kindOf(row: UiObject): string {
+    return row.url || this.empty.get(row) || '';
+  }
+
+  take(url: string): UiObject {
+    const row = this.free.get(url)?.pop() ?? uiSlots.readyRow?.(url) ?? UiPackage.create(url);
+    if (row) return row;
+    const none = new UiObject();
+    none.setSize(EMPTY_ROW.width, EMPTY_ROW.height);
+    this.empty.set(none, url);
+    return none;
+  }
+
+  give(row: UiObject): void {
+    if (row.disposed) return;
+    row.removeFromParent();
+    row.clearClick();
+    const kind = this.kindOf(row);
+    const rows = this.free.get(kind);
+    if (!rows) this.free.set(kind, [row]);
+    else if (!rows.includes(row)) rows.push(row);
+  }
+
+  /** For a row that shows another item without leaving the list. */
+  clean(row: UiObject): void {
+    UiTween.killOf(row);
+    row.clearClick();
+  }
+
+  dispose(): void {
+    for (const rows of this.free.values()) for (const row of rows) row.dispose();
+    this.free.clear();
+  }
+}

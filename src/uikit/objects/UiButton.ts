@@ -1,0 +1,160 @@
+import type { ButtonData, ButtonPage, ChildData, ComponentData } from '../packages/PackageData';
+import type { UiController } from '../layout/UiController';
+import { soundOnce } from '../slots';
+import { UI_EVENT, UiEvent } from '../UiEvent';
+import { UiLabel } from './UiLabel';
+import { uiTouch } from '../touch/UiTouch';
+
+/** What to show where the layout has no page for a state. */
+const NEAREST: Record<ButtonPage, ButtonPage[]> = {
+  up: ['up'],
+  down: ['down', 'up'],
+  on: ['on', 'down', 'up'],
+  onDown: ['onDown', 'on', 'down', 'up'],
+  off: ['off', 'up'],
+};
+
+/**
+ * A label to press. `check` turns on and off, `tab` turns on and stays so until another takes its place. Fires
+ * `statusChanged` where the player turned it on or off, before the click is told.
+ */
+export class UiButton extends UiLabel {
+  mode: ButtonData['mode'] | 'push' = 'push';
+  /** Scale while pressed, around the middle. */
+  pressScale = 1;
+
+  #selected = false;
+  #pressed = false;
+  #icon = '';
+  #selectedIcon = '';
+  #page: { controller: UiController; index: number } | null = null;
+
+  get selected(): boolean {
+    return this.#selected;
+  }
+  /** A button that stands for a page takes its controller along. */
+  set selected(value: boolean) {
+    if (value === this.#selected) return;
+    this.#selected = value;
+    this.refreshState();
+    if (!this.#page) return;
+    const { controller, index } = this.#page;
+    if (value) controller.selectedIndex = index;
+    else if (this.mode === 'check' && controller.selectedIndex === index) controller.selectedIndex = index ? 0 : 1;
+  }
+
+  override get icon(): string {
+    return this.#icon;
+  }
+  override set icon(value: string) {
+    this.#icon = value;
+    this.refreshIcon();
+  }
+
+  /** Shown instead of the icon while selected. */
+  get selectedIcon(): string {
+    return this.#selectedIcon;
+  }
+  set selectedIcon(value: string) {
+    this.#selectedIcon = value;
+    this.refreshIcon();
+  }
+
+  override setup(data: ComponentData): void {
+    super.setup(data);
+    this.mode = data.button?.mode ?? 'push';
+    this.pressScale = data.button?.press ?? 1;
+    this.#icon = super.icon;
+  }
+
+  override setupChild(data: ChildData): void {
+    super.setupChild(data);
+    if (data.selectedIcon) this.selectedIcon = data.selectedIcon;
+    if (data.selected) this.selected = true;
+  }
+
+  /** Pressing the button selects this page, and the page turns the button on. */
+  standFor(controller: UiController, index: number): void {
+    this.#page = { controller, index };
+    controller.buttons.push(this);
+    this.followPage();
+  }
+
+  followPage(): void {
+    const on = this.#page?.controller.selectedIndex === this.#page?.index;
+    if (this.mode === 'push' || on === this.#selected) return;
+    this.#selected = on;
+    this.refreshState();
+  }
+
+  override receive(event: UiEvent): void {
+    if (event.type === UI_EVENT.TOUCH_BEGIN) {
+      event.capture(this);
+      this.press(true);
+    } else if (event.type === UI_EVENT.TOUCH_MOVE) {
+      const p = this.globalToLocal(event.x, event.y);
+      this.press(uiTouch.willClick(event.touchId) && this.covers(p.x, p.y));
+    } else if (event.type === UI_EVENT.TOUCH_END) this.press(false);
+    else if (event.type === UI_EVENT.CLICK) this.turn();
+    super.receive(event);
+    if (event.type === UI_EVENT.CLICK && this.mode !== 'push') soundOnce(event, this);
+  }
+
+  override onNodeActive(active: boolean): void {
+    if (!active) this.press(false);
+    super.onNodeActive(active);
+  }
+
+  private turn(): void {
+    if (this.mode === 'push') {
+      if (this.#page) this.#page.controller.selectedIndex = this.#page.index;
+      return;
+    }
+    if (this.mode === 'tab' && this.#selected) return;
+    this.selected = !this.#selected;
+    this.emit(UI_EVENT.STATUS_CHANGED, new UiEvent(UI_EVENT.STATUS_CHANGED, this));
+  }
+
+  private press(pressed: boolean): void {
+    if (pressed === this.#pressed) return;
+    this.#pressed = pressed;
+    this.refreshState();
+    if (this.pressScale !== 1) this.placeContainer();
+  }
+
+  private refreshState(): void {
+    const controller = this.getController('button');
+    if (controller) {
+      const state: ButtonPage = this.grayed
+        ? 'off'
+        : this.#selected
+          ? this.#pressed
+            ? 'onDown'
+            : 'on'
+          : this.#pressed
+            ? 'down'
+            : 'up';
+      controller.selectedPage = NEAREST[state].find(page => controller.hasPage(page)) ?? controller.selectedPage;
+    }
+    this.refreshIcon();
+  }
+
+  private refreshIcon(): void {
+    const shown = (this.#selected && this.#selectedIcon) || this.#icon;
+    if (super.icon !== shown) super.icon = shown;
+  }
+
+  protected override refreshLook(): void {
+    super.refreshLook();
+    if (this.getController('button')?.hasPage('off')) this.refreshState();
+  }
+
+  override placeContainer(): void {
+    super.placeContainer();
+    const scale = this.#pressed ? this.pressScale : 1;
+    const { container, width, height } = this;
+    container.setScale(scale);
+    if (scale !== 1)
+      container.setPosition(container.x + (width * (1 - scale)) / 2, container.y - (height * (1 - scale)) / 2);
+  }
+}

@@ -1,0 +1,136 @@
+import type { Color } from '#src/engine';
+import type { ChildData } from '../packages/PackageData';
+import { PageField } from './PageField';
+import type { TypingField } from './TypingField';
+import { UI_EVENT, UiEvent } from '../UiEvent';
+import type { Hit } from '../objects/UiObject';
+import { UiText } from './UiText';
+
+/** The prompt is fainter than what was typed. */
+const PROMPT_ALPHA = 140;
+const DOT = '●';
+
+/**
+ * A field for the player to type in. Fires `textChanged` at the player's edits alone; a listener may set the text
+ * again.
+ */
+export class UiInput extends UiText {
+  /** Platforms without a page put theirs here. */
+  static field: TypingField = PageField;
+
+  /** Most characters; 0 for any number. */
+  maxLength = 0;
+  lines = false;
+
+  #value = '';
+  #prompt = '';
+  #password = false;
+  #enabled = true;
+  #focused = false;
+
+  override get text(): string {
+    return this.#value;
+  }
+  override set text(value: string) {
+    this.#value = this.cut(String(value ?? ''));
+    UiInput.field.update(this);
+    this.refresh();
+  }
+
+  get prompt(): string {
+    return this.#prompt;
+  }
+  set prompt(value: string) {
+    this.#prompt = value;
+    this.refresh();
+  }
+
+  get password(): boolean {
+    return this.#password;
+  }
+  set password(value: boolean) {
+    this.#password = value;
+    this.refresh();
+  }
+
+  /** Whether the player may type. */
+  get enabled(): boolean {
+    return this.#enabled;
+  }
+  set enabled(value: boolean) {
+    this.#enabled = value;
+    if (!value) this.blur();
+  }
+
+  get focused(): boolean {
+    return this.#focused;
+  }
+
+  focus(): void {
+    if (this.#focused || !this.#enabled || !this.onStage) return;
+    this.#focused = true;
+    this.refresh();
+    UiInput.field.open(this);
+  }
+
+  blur(): void {
+    if (!this.#focused) return;
+    this.#focused = false;
+    UiInput.field.close(this);
+    this.refresh();
+  }
+
+  /** What the player has made of the text. */
+  edit(text: string): void {
+    const value = this.cut(text);
+    const changed = value !== this.#value;
+    this.text = value;
+    if (changed) this.emit(UI_EVENT.TEXT_CHANGED, new UiEvent(UI_EVENT.TEXT_CHANGED, this));
+  }
+
+  override get color(): Color {
+    return super.color.withAlpha(255);
+  }
+  override set color(value: Color) {
+    super.color = value;
+    this.refresh();
+  }
+
+  override setupChild(data: ChildData): void {
+    super.setupChild(data);
+    const { prompt = '', max = 0, password, lines } = data.input ?? {};
+    this.maxLength = max;
+    this.lines = !!lines;
+    this.#password = !!password;
+    this.label.overflow = 'clamp';
+    this.label.enableWrapText = this.lines;
+    this.prompt = prompt;
+  }
+
+  override hitTest(x: number, y: number): Hit {
+    return this.covers(x, y) ? this : null;
+  }
+
+  override receive(event: UiEvent): void {
+    if (event.type === UI_EVENT.CLICK) this.focus();
+    super.receive(event);
+  }
+
+  override onNodeActive(active: boolean): void {
+    if (!active) this.blur();
+    super.onNodeActive(active);
+  }
+
+  private cut(text: string): string {
+    const flat = this.lines ? text : text.replace(/[\r\n]+/g, ' ');
+    return this.maxLength ? [...flat].slice(0, this.maxLength).join('') : flat;
+  }
+
+  /** While the page's field lies over it, nothing is drawn here. */
+  private refresh(): void {
+    const shown = this.#password ? DOT.repeat([...this.#value].length) : this.#value;
+    const prompting = !this.#value;
+    super.text = this.#focused && typeof document !== 'undefined' ? '' : prompting ? this.#prompt : shown;
+    super.color = super.color.withAlpha(prompting ? PROMPT_ALPHA : 255);
+  }
+}

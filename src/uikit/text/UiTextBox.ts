@@ -1,0 +1,156 @@
+import { Color, type HorizontalAlign, type SDFLabel, type SDFRichText, type VerticalAlign } from '#src/engine';
+import type { ChildData, ChildProps, TextData } from '../packages/PackageData';
+import { type Hit, UiObject } from '../objects/UiObject';
+
+export type TextFit = NonNullable<TextData['fit']>;
+
+/**
+ * Text, and a box that may follow it: its size is right as soon as anybody looks. Taps fall through it unless somebody
+ * listens for them.
+ */
+export abstract class UiTextBox extends UiObject {
+  /** Draws the text, and has all that is not named here. */
+  abstract readonly label: SDFLabel | SDFRichText;
+  abstract valign: VerticalAlign;
+
+  /** Line height as a share of the font size. */
+  private line = 1.25;
+  #fit: TextFit = 'both';
+  #outline = Color.BLACK;
+  #outlineWidth = 0;
+
+  override get text(): string {
+    return this.label.string;
+  }
+  override set text(value: string) {
+    this.label.string = value;
+    this.measure();
+  }
+
+  /** 'text', 'brush', or the address of a font made of pictures. */
+  get font(): string {
+    return this.label.face;
+  }
+  set font(value: string) {
+    this.label.face = value;
+    this.measure();
+  }
+
+  get fontSize(): number {
+    return this.label.fontSize;
+  }
+  set fontSize(value: number) {
+    this.label.fontSize = value;
+    this.label.lineHeight = value * this.line;
+    this.measure();
+  }
+
+  get align(): HorizontalAlign {
+    return this.label.horizontalAlign;
+  }
+  set align(value: HorizontalAlign) {
+    this.label.horizontalAlign = value;
+  }
+
+  /** Without a width, that of before. */
+  setOutline(color: Color, width = this.#outlineWidth): void {
+    this.#outline = color;
+    this.#outlineWidth = width;
+    this.label.setOutline(color, width);
+  }
+
+  /** The text's own extent, whatever its box. */
+  get textWidth(): number {
+    return this.label.textWidth;
+  }
+  abstract get textHeight(): number;
+
+  // ---- the box ----
+
+  /** How text and box go together; see the package's format. */
+  get fit(): TextFit {
+    return this.#fit;
+  }
+  set fit(value: TextFit) {
+    this.#fit = value;
+    this.onFit();
+    this.measure();
+  }
+
+  protected abstract onFit(): void;
+
+  protected get follows(): boolean {
+    return this.#fit === 'both' || this.#fit === 'height';
+  }
+
+  /** After a change: a box that nobody sees or follows waits until it is asked. */
+  private measure(): void {
+    if (this.followers.length || this.onStage) this.settle();
+  }
+
+  private settle(): void {
+    if (this.follows) this.label.forceLayout();
+  }
+
+  /** The box as it is, without a look at the text. */
+  protected get boxWidth(): number {
+    return super.width;
+  }
+  protected get boxHeight(): number {
+    return super.height;
+  }
+
+  override get width(): number {
+    this.settle();
+    return super.width;
+  }
+  override set width(value: number) {
+    super.width = value;
+  }
+  override get height(): number {
+    this.settle();
+    return super.height;
+  }
+  override set height(value: number) {
+    super.height = value;
+  }
+  override get rawWidth(): number {
+    this.settle();
+    return super.rawWidth;
+  }
+  override get rawHeight(): number {
+    this.settle();
+    return super.rawHeight;
+  }
+
+  // ---- what packages set ----
+
+  override setupChild(data: ChildData): void {
+    const { font } = data;
+    if (font) {
+      this.line = font.line ?? 1.25;
+      this.label.face = font.face ?? 'text';
+      this.align = font.align ?? 'left';
+      this.valign = font.valign ?? 'top';
+      this.fit = font.fit ?? 'one';
+      if (font.outline) this.setOutline(Color.hex(font.outline[0]), font.outline[1]);
+    }
+    super.setupChild(data);
+  }
+
+  override applyProps(p: ChildProps): void {
+    super.applyProps(p);
+    if (p.size !== undefined) this.fontSize = p.size;
+    if (p.outline !== undefined) this.setOutline(Color.hex(p.outline));
+    if (p.text !== undefined) this.text = p.text;
+  }
+
+  override readProps(): ChildProps {
+    this.settle();
+    return { ...super.readProps(), size: this.fontSize, text: this.text, outline: this.#outline.toHex() };
+  }
+
+  override hitTest(x: number, y: number): Hit {
+    return this.heedsTouches ? super.hitTest(x, y) : null;
+  }
+}

@@ -1,0 +1,53 @@
+import { Delay } from '../motion/Delay';
+import type { UiEvent } from '../UiEvent';
+import { UI_EVENT } from '../UiEvent';
+import type { UiObject } from '../objects/UiObject';
+import { uiTouch } from './UiTouch';
+
+const SECONDS = 1;
+/** Moved this far, the finger means something else. */
+const SLACK = 10;
+
+/** A finger held still on an object. The callback given last counts, as rows are used again and again. */
+export class LongPress {
+  /** It came for the touch now down, or the last one. */
+  called = false;
+  timer: Delay | null = null;
+  private callback: () => void = () => {};
+  private startX = 0;
+  private startY = 0;
+
+  constructor(private readonly object: UiObject) {}
+
+  listen(callback: () => void): void {
+    this.callback = callback;
+    this.object.offAll(this); // whoever cleared the object's touch listeners took ours along
+    this.object
+      .on(UI_EVENT.TOUCH_BEGIN, this.begin, this)
+      .on(UI_EVENT.TOUCH_MOVE, this.move, this)
+      .on(UI_EVENT.TOUCH_END, this.stop, this);
+  }
+
+  stop(): void {
+    this.timer?.stop();
+    this.timer = null;
+  }
+
+  private begin(event: UiEvent): void {
+    event.capture(this.object);
+    this.stop();
+    this.called = false;
+    this.startX = event.x;
+    this.startY = event.y;
+    this.timer = new Delay(SECONDS, () => {
+      this.timer = null;
+      this.called = true;
+      uiTouch.cancelClick(event.touchId);
+      this.callback();
+    });
+  }
+
+  private move(event: UiEvent): void {
+    if (Math.abs(event.x - this.startX) >= SLACK || Math.abs(event.y - this.startY) >= SLACK) this.stop();
+  }
+}

@@ -1,0 +1,229 @@
+import { engine, log, type Point, SceneNode, type Touch, type TouchProcessor, type TouchType } from '#src/engine';
+import { uiSlots } from '../slots';
+import type { UiComponent } from '../objects/UiComponent';
+import { UI_EVENT, UiEvent } from '../UiEvent';
+import type { Hit, UiObject } from '../objects/UiObject';
+
+/** A draggable object follows the finger from this distance on. */
+const DRAG_SLACK = 10;
+/** The touch that is fed in a second time. */
+const REPLAY_ID = 999;
+
+const EVENTS: Record<TouchType, string> = {
+  touchstart: UI_EVENT.TOUCH_BEGIN,
+  touchmove: UI_EVENT.TOUCH_MOVE,
+  touchend: UI_EVENT.TOUCH_END,
+  touchcancel: UI_EVENT.TOUCH_END,
+};
+
+/** What is known of a touch until it ends. */
+interface Finger {
+  hit: Hit;
+  /** What lay under it when it went down, innermost first. */
+  downTargets: UiObject[];
+  captors: readonly UiObject[];
+  clicks: boolean;
+}
+
+interface Drag {
+  object: UiObject;
+  touchId: number;
+  /** From the finger to the object's place, in the space of its parent. */
+  dx: number;
+  dy: number;
+}
+
+/** Gives the toolkit's objects their touches, before plain nodes get theirs. */
+class UiTouch implements TouchProcessor {
+  root: UiComponent | null = null;
+  /** The scroll pane that a finger moves now; it may be set aside for a while. */
+  draggingPane: unknown = null;
+
+  /** Told of each touch that begins, before anybody else: what is open may close where the touch is not its own. */
+  onBegin: ((targets: readonly UiObject[]) => void) | null = null;
+
+  private fingers = new Map<number, Finger>();
+  private drag: Drag | null = null;
+
+  /** Touches now down. */
+  get count(): number {
+    return engine.input.touches.size;
+  }
+
+  /** The object that a finger drags now. */
+  get dragging(): UiObject | null {
+    return this.drag?.object ?? null;
+  }
+
+  /** What lay under a touch when it went down, innermost first. */
+  downTargets(touchId: number): readonly UiObject[] {
+    return this.fingers.get(touchId)?.downTargets ?? [];
+  }
+
+  /** The deepest object at a place of the root; the root itself where a plain node takes the touch. */
+  objectAt(x: number, y: number): UiObject | null {
+    const hit = this.hitAt(x, y);
+    return hit instanceof SceneNode ? this.root : hit;
+  }
+
+  /** Whether letting this touch go may still be a click. */
+  willClick(touchId: number): boolean {
+    return !!this.fingers.get(touchId)?.clicks;
+  }
+
+  /** Letting this touch go will be no click; without an id, none of those now down. */
+  cancelClick(touchId?: number): void {
+    for (const [id, finger] of this.fingers) if (touchId === undefined || id === touchId) finger.clicks = false;
+  }
+
+  /** Leaves the dragged object where it is. */
+  stopDrag(): void {
+    this.drag = null;
+  }
+
+  /** Feeds a touch in once more, as if one object were not there, so that what lies below gets it too. */
+  replay(event: UiEvent, without: UiObject): void {
+    const { touchable } = without;
+    const pane = this.draggingPane;
+    const [x, y] = [event.x, engine.screen.size.height - event.y];
+    without.touchable = false;
+    this.draggingPane = null;
+    guard(() => {
+      if (event.type === UI_EVENT.TOUCH_BEGIN) engine.input.begin(REPLAY_ID, x, y);
+      else if (event.type === UI_EVENT.TOUCH_MOVE) engine.input.move(REPLAY_ID, x, y);
+      else engine.input.end(REPLAY_ID, x, y);
+    });
+    this.draggingPane = pane;
+    without.touchable = touchable;
+  }
+
+  reset(): void {
+    this.root = null;
+    this.draggingPane = null;
+    this.onBegin = null;
+    this.drag = null;
+    this.fingers.clear();
+  }
+
+  // ---- for the engine ----
+
+  onTouch(type: TouchType, touch: Touch): void {
+    const root = this.root;
+    if (!root || (type === 'touchstart' && !root.touchable)) return;
+    if (!root.touchable) this.cancelClick(touch.id); // but whoever holds the touch must hear of its end
+    const y = engine.screen.size.height - touch.y;
+    const hit = this.hitAt(touch.x, y);
+    const under = hit instanceof SceneNode || !hit ? root : hit;
+    const event = new UiEvent(EVENTS[type], under, touch.id, touch.x, y);
+    if (type === 'touchstart') this.begin(touch, hit, event);
+    else this.goOn(type, touch, event);
+  }
+
+  allows(node: SceneNode, touch: Touch): boolean {
+    const hit = this.fingers.get(touch.id)?.hit;
+    if (!hit || hit === node) return true;
+    const host = hostOf(node);
+    const owner = hit instanceof SceneNode ? hostOf(hit) : hit;
+    return !!host && pathOf(owner).includes(host);
+  }
+
+  // ---- steps of a touch ----
+
+  private begin(touch: Touch, hit: Hit, event: UiEvent): void {
+    const finger: Finger = { hit, downTargets: pathOf(event.initiator), captors: event.captors, clicks: true };
+    this.fingers.set(touch.id, finger);
+    guard(() => this.onBegin?.(finger.downTargets));
+    guard(() => uiSlots.touched?.(event, finger.downTargets));
+    tell(event.initiator, event);
+  }
+
+  private goOn(type: TouchType, touch: Touch, event: UiEvent): void {
+    const finger = this.fingers.get(touch.id);
+    if (!finger) return;
+    guard(() => uiSlots.touched?.(event, finger.downTargets));
+    for (const captor of finger.captors.slice()) if (!captor.disposed) guard(() => captor.receive(event));
+    tell(event.initiator, event, finger.captors);
+    if (type === 'touchmove') return this.moveDragged(touch, finger);
+    this.fingers.delete(touch.id);
+    if (this.drag?.touchId === touch.id) {
+      this.report(UI_EVENT.DRAG_END, touch);
+      this.drag = null;
+    }
+    if (type === 'touchend' && finger.clicks && !touch.claimed) this.click(finger, event);
+  }
+
+  /** Goes to the innermost object that was under the finger at the start and is still under it. */
+  private click(finger: Finger, event: UiEvent): void {
+    const now = new Set(pathOf(event.initiator));
+    const clicked = finger.downTargets.find(o => now.has(o) && o.onStage);
+    if (clicked) tell(clicked, new UiEvent(UI_EVENT.CLICK, clicked, event.touchId, event.x, event.y));
+  }
+
+  private moveDragged(touch: Touch, finger: Finger): void {
+    if (!this.drag) this.startDrag(touch, finger);
+    if (this.drag?.touchId !== touch.id) return;
+    const { object, dx, dy } = this.drag;
+    if (!object.parent) return this.stopDrag();
+    const at = placeIn(object.parent, touch.x, touch.y);
+    const b = object.dragBounds;
+    const x = b ? Math.max(b.x, Math.min(at.x + dx, b.x + b.width - object.width)) : at.x + dx;
+    const y = b ? Math.max(b.y, Math.min(at.y + dy, b.y + b.height - object.height)) : at.y + dy;
+    object.setXY(x, y);
+    this.report(UI_EVENT.DRAG_MOVE, touch);
+  }
+
+  private startDrag(touch: Touch, finger: Finger): void {
+    if (!finger.clicks || this.draggingPane || Math.hypot(touch.x - touch.startX, touch.y - touch.startY) < DRAG_SLACK)
+      return;
+    const object = finger.downTargets.find(o => o.draggable);
+    if (!object?.parent) return;
+    finger.clicks = false;
+    const at = placeIn(object.parent, touch.startX, touch.startY);
+    this.drag = { object, touchId: touch.id, dx: object.x - at.x, dy: object.y - at.y };
+    this.report(UI_EVENT.DRAG_START, touch);
+  }
+
+  private report(type: string, touch: Touch): void {
+    const object = this.drag!.object;
+    guard(() => object.receive(new UiEvent(type, object, touch.id, touch.x, engine.screen.size.height - touch.y)));
+  }
+
+  private hitAt(x: number, y: number): Hit {
+    const root = this.root;
+    if (!root?.onStage) return null;
+    const p = root.globalToLocal(x, y);
+    return root.hitTest(p.x, p.y);
+  }
+}
+
+export const uiTouch = new UiTouch();
+
+/** Where a touch is in an object's space. */
+function placeIn(object: UiObject, x: number, y: number): Point {
+  return object.globalToLocal(x, engine.screen.size.height - y);
+}
+
+function pathOf(object: UiObject | null): UiObject[] {
+  const path: UiObject[] = [];
+  for (let o = object; o; o = o.above) path.push(o);
+  return path;
+}
+
+/** The object inside which a plain node lies. */
+function hostOf(node: SceneNode): UiObject | null {
+  for (let n: SceneNode | null = node; n; n = n.parent) if (n.owner) return n.owner as UiObject;
+  return null;
+}
+
+/** From an object up to the root; a broken listener must not leave the touch half done. */
+function tell(object: UiObject, event: UiEvent, except: readonly UiObject[] = []): void {
+  guard(() => object.bubble(event, except));
+}
+
+function guard(action: () => void): void {
+  try {
+    action();
+  } catch (error) {
+    log.error('a listener of a touch failed', error);
+  }
+}
