@@ -1,0 +1,56 @@
+import { engine } from '#src/engine';
+import { mmodule, mtrace } from '#src/framework';
+import { seeded } from '#test/random';
+import { drawsAnything, stageFaults } from '#test/stageFaults';
+import { isExcused } from '#test/unbuilt';
+import type { GalleryEntry, GalleryPage } from './GalleryEntry';
+import { ACCOUNT, GalleryGame } from './GalleryGame';
+import { OrderedLoads } from './OrderedLoads';
+import { openPageServer } from './pageServer';
+import { fixTimeAndChance, startGame } from './startPage';
+
+const HEIGHT = { PHONE: 1334, TALL: 1624 };
+
+/** Starts server and game in this page, plays the entry, and draws the one frame that is ever drawn. */
+export async function takePicture(entry: GalleryEntry): ReturnType<GalleryPage['take']> {
+  const { as = 'veteran', tall, height = tall ? HEIGHT.TALL : HEIGHT.PHONE, detail = 1 } = entry;
+  const loads = new OrderedLoads();
+  const { server, clock, player, log } = await openPageServer(ACCOUNT.username, as === 'veteran');
+  fixTimeAndChance(clock);
+  const canvas = await startGame(loads, height, detail);
+  const game = new GalleryGame(server, player, clock, loads);
+  const errors: string[] = [];
+  try {
+    entry.arrange?.(player);
+    if (entry.later) clock.advance(entry.later);
+    await game.booted();
+    if (as !== 'visitor') await game.enter();
+    if (as !== 'visitor' && !entry.greeted) await game.closeGreetings();
+    Math.random = seeded(1); // a change on the way in leaves the picture as it was
+    await play(entry, game);
+    await game.finishLoading();
+    if (entry.screen && !isSeen(entry.screen)) errors.push(`${entry.screen} is not shown`);
+    errors.push(...stageFaults());
+  } catch (error) {
+    errors.push((error as Error).stack ?? String(error));
+  }
+  engine.tick(0);
+  const png = canvas.toDataURL().split(',')[1]!;
+  errors.push(...mtrace.faults, ...log);
+  return { png, errors: [...new Set(errors)].filter(line => !isExcused(line)) };
+}
+
+async function play({ screen, steps, play, data, wait = 1 }: GalleryEntry, game: GalleryGame): Promise<void> {
+  if (!screen) mmodule.getManager().hideAllModuleExcepts();
+  for (const step of steps ?? []) await (step.includes('.') ? game.tap(step) : game.open(step));
+  await play?.(game);
+  if (screen && (data || !(steps || play || mmodule.isModuleOpened(screen))))
+    await game.open(screen, (typeof data === 'function' ? data() : data) as Record<string, unknown>);
+  await game.run(wait);
+}
+
+function isSeen(name: string): boolean {
+  return [...mmodule.getModules().values()].some(
+    screen => screen.moduleName === name && screen.isOpened && screen.isActive() && drawsAnything(screen.guiComp.node),
+  );
+}
