@@ -33,7 +33,8 @@ export async function make(output) {
     font(output, 'brush', 'brush', fontPages({ first, own })),
   ]);
   for (const [code, file] of used)
-    if (!text.has(code)) output.problem(`${placeOf(code, file)}: the font has no letter "${String.fromCodePoint(code)}"`);
+    if (!text.has(code))
+      output.problem(`${placeOf(code, file)}: the font has no letter "${String.fromCodePoint(code)}"`);
 }
 
 /** Puts the font into the bundle; returns its letters by code. */
@@ -97,7 +98,9 @@ function drawPage(letters) {
   const pixels = Buffer.alloc(PAGE * height);
   for (const { x, y, width, height: rows, pixels: from } of letters)
     for (let row = 0; row < rows; row++) from.copy(pixels, (y + row) * PAGE + x, row * width, (row + 1) * width);
-  return sharp(pixels, { raw: { width: PAGE, height, channels: 1 } }).webp(ENCODING).toBuffer();
+  return sharp(pixels, { raw: { width: PAGE, height, channels: 1 } })
+    .webp(ENCODING)
+    .toBuffer();
 }
 
 /** Gives each letter its place, in rows of like height; returns the height of all rows. */
