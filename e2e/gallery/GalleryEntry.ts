@@ -50,6 +50,9 @@ export function board(name: string, play: EntryOptions['play'], options: EntryOp
   return { ...options, name, play, screen: null };
 }
 
+/** Registered before each picture. */
+export const ACCOUNT = { username: 'qingfeng_07', password: '1' };
+
 /** What the page offers to the one who takes the pictures. */
 export interface GalleryPage {
   entries: { name: string; feature: string }[];

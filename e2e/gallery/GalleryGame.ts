@@ -7,10 +7,10 @@ import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { LoginLogic } from '#src/game/features/login/LoginLogic';
 import type { UiInput, UiObject } from '#src/uikit';
+import { loadPackages } from '#test/loadPackages';
 import { find, tap } from '#test/touch';
+import { ACCOUNT } from './GalleryEntry';
 import type { OrderedLoads } from './OrderedLoads';
-
-export const ACCOUNT = { username: 'qingfeng_07', password: '1' };
 
 const FRAME = 1 / 30;
 const TIMEOUT_SECONDS = 20;
@@ -65,6 +65,12 @@ export class GalleryGame {
 
   type(path: string, text: string): void {
     this.find<UiInput>(path).text = text;
+  }
+
+  /** For boards: bundles with the packages of their names. */
+  async loadPackages(...names: string[]): Promise<void> {
+    const loading = loadPackages(...names);
+    await Promise.all([loading, this.finishLoading()]);
   }
 
   /** From the login screen to the notices, which open over the choice of servers. */

@@ -8,13 +8,13 @@ import { rolldown } from 'rolldown';
 import { AccountService } from '#server/core/AccountService';
 import { HandClock } from '#server/core/Clock';
 import { launch } from '../openPage';
-import type { GalleryPage } from './GalleryEntry';
+import { ACCOUNT, type GalleryPage } from './GalleryEntry';
 
 declare const window: { gallery: GalleryPage };
 
 /** Only an endless loop takes this long, however busy the machine is. */
 const TIMEOUT_MS = 120_000;
-const PAGE = '<!doctype html><meta charset="utf-8"><link rel="icon" href="data:,"><script src="page.js"></script>';
+const PAGE = '<!doctype html><meta charset="utf-8"><link rel="icon" href="data:,">';
 
 export interface Shot {
   /** null where the page broke down. */
@@ -38,10 +38,7 @@ export class Studio {
       await (await launching).close();
       throw error;
     });
-    const sources = {
-      schemas: Object.values(readFolder('assets/Proto/all')),
-      tables: readFolder('assets/JsonConfig/tables'),
-    };
+    const sources = { ...readFolder('assets/Proto/all'), ...readFolder('assets/JsonConfig/tables') };
     return new Studio(browser, { '/': PAGE, '/page.js': code, '/server.json': JSON.stringify(sources) });
   }
 
@@ -103,7 +100,8 @@ export class Camera {
       this.page = null;
     }
     clearTimeout(timer);
-    return { png, errors: this.errors.splice(0), ms: Math.round(performance.now() - start) };
+    const errors = this.errors.splice(0).map(error => nameSources(error, this.files['/page.js']!));
+    return { png, errors, ms: Math.round(performance.now() - start) };
   }
 
   private async load(): Promise<Page> {
@@ -113,8 +111,9 @@ export class Camera {
       this.page.on('pageerror', error => void this.errors.push(String(error.stack)));
     }
     this.accounts = new AccountService({ clock: new HandClock(), hasPlayer: () => true, cost: 2 });
+    await this.accounts.call('/user/register', ACCOUNT);
     await this.page.goto(`http://127.0.0.1:${(this.http.address() as AddressInfo).port}/`, { timeout: TIMEOUT_MS });
-    if (this.errors.length) throw new Error(`the page did not start\n${this.errors.splice(0).join('\n')}`);
+    await this.page.evaluate("import('/page.js').then(() => {})");
     this.isUnused = true;
     return this.page;
   }
@@ -126,18 +125,28 @@ export class Camera {
       return void response.writeHead(reply ? 200 : 404).end(JSON.stringify(reply));
     }
     const body = this.files[file] ?? (await fs.promises.readFile(path.join('dist', file)).catch(() => null));
+    if (file.endsWith('.js')) response.setHeader('Content-Type', 'text/javascript');
     response.writeHead(body === null ? 404 : 200, { 'Cache-Control': 'max-age=3600' }).end(body);
   }
 }
 
 async function bundle(module: string): Promise<string> {
-  const build = await rolldown({ input: `./.build/e2e/pages/${module}.mjs`, platform: 'browser', logLevel: 'warn' });
-  const { output } = await build.generate({ format: 'iife', codeSplitting: false });
+  const pageFiles = path.resolve('.build/e2e/gallery/pageFiles.mjs');
+  const build = await rolldown({ input: `./.build/e2e/pages/${module}.mjs`, platform: 'browser', logLevel: 'warn', resolve: { alias: { 'node:fs': pageFiles, 'node:path': pageFiles } } });
+  const { output } = await build.generate({ format: 'esm', codeSplitting: false });
   return output[0].code;
 }
 
-/** Texts by their files' names without the extension. */
+/** Puts source files in the place of the bundle's line numbers. The bundler begins each file with a region comment. */
+function nameSources(stack: string, code: string): string {
+  return stack.replace(/http:\S+\/page\.js:(\d+):\d+/g, (place, line: string) => {
+    const region = code.split('\n', Number(line)).findLast(text => text.startsWith('//#region '));
+    return region?.replace(/^\/\/#region (\.build\/)?/, '').replace(/\.mjs$/, '.ts') ?? place;
+  });
+}
+
+/** Texts by path. */
 function readFolder(folder: string): Record<string, string> {
-  const read = (file: string) => [path.parse(file).name, fs.readFileSync(path.join(folder, file), 'utf8')] as const;
+  const read = (file: string) => [`${folder}/${file}`, fs.readFileSync(path.join(folder, file), 'utf8')] as const;
   return Object.fromEntries(fs.readdirSync(folder).sort().map(read));
 }

@@ -1,6 +1,5 @@
-import { mlang, mmodule, type OpenData } from '#src/framework';
+import { mlang } from '#src/framework';
 import { ChatUtils } from '#src/game/features/chat/ChatUtils';
-import { ModuleName } from '#src/game/config/ModuleName';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import type { CompBtnChatItemExt } from '#src/game/widgets/components/CompBtnChatItemExt';
@@ -10,35 +9,7 @@ import type { CompLockBtnExt } from '#src/game/widgets/components/CompLockBtnExt
 import type { CompTopExt } from '#src/game/widgets/components/CompTopExt';
 import type { LoadingMainGui } from '#src/gen/gui/Loading';
 import { type UiObject, UiPackage, UiRoot } from '#src/uikit';
-import { asPlayer } from '#test/asPlayer';
-import type { GalleryEntry } from './GalleryEntry';
-import { loadPackages } from './loadPackages';
-import { seconds } from './until';
-
-const TALL: [number, number] = [750, 1624];
-
-/** Something to lie below the popups. */
-async function behind(): Promise<void> {
-  await asPlayer();
-  await loadPackages('Bag');
-  const bag = UiPackage.create('ui://Bag/BagMainUI')!;
-  bag.setSize(UiRoot.inst.width, UiRoot.inst.height);
-  UiRoot.inst.addChildAt(bag, 0);
-}
-
-function screen<Name extends string>(name: Name, data: OpenData<Name>, more: Partial<GalleryEntry> = {}): GalleryEntry {
-  return {
-    screen: name,
-    async open() {
-      await behind();
-      await new Promise<void>(done =>
-        mmodule.getManager().showGuiModule(name, { ...data, showCallback: done } as OpenData<Name>),
-      );
-      await seconds(0.3);
-    },
-    ...more,
-  };
-}
+import { board, picture } from '../GalleryEntry';
 
 const goods = { isItmeBool: true, itmeid: '3010001', itmeNum: '+12.6万' };
 const away = '少侠，您离线的这段时间里，积攒了大量资源，请前往收取。';
@@ -48,22 +19,8 @@ const rules = [
   '3、活计做完后，记得回来领赏。过了时辰，赏钱就归掌柜了。',
 ];
 
-const toasts = (name: string, more: Partial<GalleryEntry>, say: () => void, after: number): GalleryEntry => ({
-  screen: name,
-  async open() {
-    await behind();
-    say();
-    await seconds(after);
-  },
-  ...more,
-});
-
 /** What screens have for nothing, over the scene that lies under most of them. */
-const shellParts: GalleryEntry = {
-  screen: 'shell parts',
-  async open() {
-    await asPlayer();
-    await loadPackages('Lobby');
+function shellParts(): void {
     const { inst: root } = UiRoot;
     const part = <T extends UiObject>(
       url: string,
@@ -89,66 +46,27 @@ const shellParts: GalleryEntry = {
     button.title = '领取';
     button.setUnlock(true);
     button.setRed(true);
-  },
-};
+}
 
-export const entries: GalleryEntry[] = [
-  shellParts,
-  screen('AlertModule', { msg: away, ...goods, isCheckDayTip: true }),
-  { ...screen('AlertModule', { msg: '大侠确定离开？', txtAlign: 'center' }), screen: 'AlertModule short' },
-  {
-    ...screen('AlertModule', { msg: '连接已断开，请重新进入江湖。', justOne: true, yes: '知道了' }, { size: TALL }),
-    screen: 'AlertModule one',
-  },
-  {
-    ...screen('AlertModule', { msg: `${away}${away}${away}`, isCheckDayTip: false }, { size: TALL }),
-    screen: 'AlertModule long',
-  },
-  {
-    screen: 'TipEmptyCloseModule',
-    async open() {
-      await behind();
-      mpopupUtil.showText(mlang.text('AGE_TIPS'));
-      await seconds(0.5);
-    },
-  },
-  screen('CommonTipsModule', { text: '此物来历不明，掌柜说先收着，日后或有大用。' }),
-  screen('CompHelperModule', { contentArr: rules }),
-  {
-    ...screen(
-      'CompHelperModule',
-      { contentArr: [...rules, ...rules, ...rules, ...rules], title: '活计须知' },
-      { size: TALL },
-    ),
-    screen: 'CompHelperModule long',
-  },
-  screen('CommonHelperModule', { content: rules }),
-  toasts('ToastModule', {}, () => mpopupUtil.toast('银两不足，去[color=#ece39d]客栈[/color]看看有什么活计吧'), 0.1),
-  toasts(
-    'PropToasttModule',
-    {},
-    () =>
-      mpopupUtil.propToast({
-        itemData: [1, 12, 300, 5, 64, 7, 8, 9].map((itemNum, i) => ({ itemId: 3010001 + (i % 2), itemNum })),
-      }),
-    1.5,
-  ),
-  toasts(
-    'MarqueeModule',
-    {},
-    () =>
-      mmodule.showGuiModule(ModuleName.MarqueeModule, {
-        content: '恭喜[color=#ece39d]唐小满[/color]在抽签时得到了珍品[color=#ff7b7b]还魂丹[/color]，真是可喜可贺！',
-      }),
-    2,
-  ),
-  toasts(
-    'LoadingMainModule',
-    {},
-    () => muiUtil.showLoading({ curValue: 64, maxValue: 100, showProText: false, desc: '资源加载中...64/100' }),
-    1,
-  ),
-  toasts('LoadingMainModule tall', { size: TALL }, () => muiUtil.showLoading({ curValue: 64, maxValue: 100 }), 1),
-  screen('PermissionModule', {}),
-  toasts('TransitionAniModule', {}, () => muiUtil.showTransitionWillModule(), 0),
+const gains = [1, 12, 300, 5, 64, 7, 8, 9].map((itemNum, i) => ({ itemId: 3010001 + (i % 2), itemNum }));
+const news = '恭喜[color=#ece39d]唐小满[/color]在抽签时得到了珍品[color=#ff7b7b]还魂丹[/color]，真是可喜可贺！';
+
+export const entries = [
+  board('shell parts', shellParts),
+  picture('AlertModule', { data: { msg: away, ...goods, isCheckDayTip: true } }),
+  picture('AlertModule short', { data: { msg: '大侠确定离开？', txtAlign: 'center' } }),
+  picture('AlertModule one', { data: { msg: '连接已断开，请重新进入江湖。', justOne: true, yes: '知道了' }, tall: true }),
+  picture('AlertModule long', { data: { msg: away.repeat(3), isCheckDayTip: false }, tall: true }),
+  picture('TipEmptyCloseModule', { play: () => mpopupUtil.showText(mlang.text('AGE_TIPS')) }),
+  picture('CommonTipsModule', { data: { text: '此物来历不明，掌柜说先收着，日后或有大用。' } }),
+  picture('CompHelperModule', { data: { contentArr: rules } }),
+  picture('CompHelperModule long', { data: { contentArr: [...rules, ...rules, ...rules, ...rules], title: '活计须知' }, tall: true }),
+  picture('CommonHelperModule', { data: { content: rules } }),
+  picture('ToastModule', { play: () => mpopupUtil.toast('银两不足，去[color=#ece39d]客栈[/color]看看有什么活计吧'), wait: 0.5 }),
+  picture('PropToasttModule', { play: () => mpopupUtil.propToast({ itemData: gains }), wait: 1.5 }),
+  picture('MarqueeModule', { data: { content: news }, wait: 4 }),
+  picture('LoadingMainModule', { play: () => muiUtil.showLoading({ curValue: 64, maxValue: 100, showProText: false, desc: '资源加载中...64/100' }) }),
+  picture('LoadingMainModule tall', { play: () => muiUtil.showLoading({ curValue: 64, maxValue: 100 }), tall: true }),
+  picture('PermissionModule', { as: 'visitor' }),
+  picture('TransitionAniModule', { play: () => muiUtil.showTransitionWillModule(), wait: 0.3 }),
 ];
