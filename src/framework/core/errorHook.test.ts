@@ -34,22 +34,30 @@ function fail(): never {
 test.each<[string, () => unknown]>([
   ['a timer', () => JTimer.scheduleOnce(new Source(), fail)],
   ['a tween', () => UiTween.to(0, 1, 0.1).onComplete(fail)],
-  ['an event handler', () => {
-    const source = new Source();
-    source.addEvent(source, 'RING', fail);
-    source.dispatchEventWith('RING');
-  }],
-  ['a hook of a screen', async () => {
-    mpopupUtil.toast('甲');
-    await world.run(0.5);
-    mmodule.getManager().getModule('ToastModule')!.binder!.beforeHide = fail;
-    mmodule.hideModule('ToastModule');
-  }],
+  [
+    'an event handler',
+    () => {
+      const source = new Source();
+      source.addEvent(source, 'RING', fail);
+      source.dispatchEventWith('RING');
+    },
+  ],
+  [
+    'a hook of a screen',
+    async () => {
+      mpopupUtil.toast('甲');
+      await world.run(0.5);
+      mmodule.getManager().getModule('ToastModule')!.binder!.beforeHide = fail;
+      mmodule.hideModule('ToastModule');
+    },
+  ],
 ])('an exception in %s reaches the error hook with its stack', async (_, cause) => {
   startRun();
   await cause();
   await world.run(0.5);
-  expect(heard.mock.calls).toEqual([[expect.stringMatching(/^torn\|source:\|lineNo:0\|colNo:0\|error:Error: torn\n.*fail/s)]]);
+  expect(heard.mock.calls).toEqual([
+    [expect.stringMatching(/^torn\|source:\|lineNo:0\|colNo:0\|error:Error: torn\n.*fail/s)],
+  ]);
 });
 
 test('a page reports only the first error of a run', () => {

@@ -1,4 +1,12 @@
-import { engine, type Point, reportCaught, SceneNode, type Touch, type TouchProcessor, type TouchType } from '#src/engine';
+import {
+  engine,
+  type Point,
+  reportCaught,
+  SceneNode,
+  type Touch,
+  type TouchProcessor,
+  type TouchType,
+} from '#src/engine';
 import { uiSlots } from '../slots';
 import type { UiComponent } from '../objects/UiComponent';
 import { UI_EVENT, UiEvent } from '../UiEvent';
