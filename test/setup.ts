@@ -3,7 +3,7 @@ import { afterEach, beforeAll } from 'vitest';
 // The renderer asks for the browser's name while it is imported.
 globalThis.navigator ??= { userAgent: 'node' } as Navigator;
 
-const { mstorage, mtrace, mview, ScheduleManager } = await import('#src/framework');
+const { mfGlobal, mstorage, mtrace, mview, ScheduleManager } = await import('#src/framework');
 mtrace.logEnable(false);
 
 // Files share their modules and the device's store; games leave their click sound, and tests of the engine end its frame
@@ -11,6 +11,7 @@ mtrace.logEnable(false);
 beforeAll(() => {
   ScheduleManager.destroy();
   mstorage.clear();
+  mfGlobal.setOnError(null);
   mview.setClickHook(null);
 });
 

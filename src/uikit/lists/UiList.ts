@@ -1,4 +1,4 @@
-import { log, type Size } from '#src/engine';
+import { log, reportCaught, type Size } from '#src/engine';
 import { ListPlan } from './ListPlan';
 import { ListPool } from './ListPool';
 import type { ChildData, ListData } from '../packages/PackageData';
@@ -187,7 +187,7 @@ export class UiList<Row extends UiObject = UiObject> extends UiComponent {
     try {
       this.itemRenderer?.(index, row as Row);
     } catch (error) {
-      log.error(`${this.name || this.node.name}: row ${index} failed`, error);
+      reportCaught(error, `${this.name || this.node.name}: row ${index} failed`);
     }
   }
 
