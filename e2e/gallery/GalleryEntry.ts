@@ -12,7 +12,7 @@ export interface EntryOptions<Data = never> {
   later?: number;
   /** Leaves open whatever greets the player after the login. By default all of it is closed, down to the town. */
   greeted?: boolean;
-  /** The way to the screen: a screen's name opens it, a path such as `MailMainModule.m_list.0` is tapped. */
+  /** The way to the screen: a screen's name opens it; a path (`MailMainModule.m_list.0`) or a caption is tapped. */
   steps?: string[];
   /** Whatever the steps can't say. */
   play?(game: GalleryGame): unknown;
@@ -20,6 +20,8 @@ export interface EntryOptions<Data = never> {
   data?: Data | (() => Data);
   /** Seconds of game time before the picture is taken; 1 by default. */
   wait?: number;
+  /** An error line that belongs to this state, such as that of a lost connection. */
+  logs?: RegExp;
   /** On a tall phone. */
   tall?: boolean;
   /** Of the stage, for boards that are higher than any phone. */

@@ -8,7 +8,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { LoginLogic } from '#src/game/features/login/LoginLogic';
 import type { UiInput, UiObject } from '#src/uikit';
 import { loadPackages } from '#test/loadPackages';
-import { find, tap } from '#test/touch';
+import { find, findByCaption, tap } from '#test/touch';
 import { ACCOUNT } from './GalleryEntry';
 import type { OrderedLoads } from './OrderedLoads';
 
@@ -53,13 +53,14 @@ export class GalleryGame {
   }
 
   find<T extends UiObject>(path: string): T {
-    return find(path) as T;
+    return find<T>(path);
   }
 
-  /** A path waits for its screen. Fails where something else lies under the finger. */
+  /** Takes an object, a path or a caption; a path waits for its screen. Fails where something else lies under the finger. */
   async tap(what: UiObject | string): Promise<void> {
-    if (typeof what === 'string') await this.shown(what.split('.')[0]!);
-    tap(what);
+    const screen = typeof what === 'string' && /^([A-Z]\w+)\./.exec(what)?.[1];
+    if (screen) await this.shown(screen);
+    tap(typeof what === 'string' && !screen ? findByCaption(what) : what);
     await this.run(SETTLE_SECONDS);
   }
 

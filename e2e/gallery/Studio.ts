@@ -9,8 +9,9 @@ import { AccountService } from '#server/core/AccountService';
 import { HandClock } from '#server/core/Clock';
 import { launch } from '../openPage';
 import { ACCOUNT, type GalleryPage } from './GalleryEntry';
+import type { Tab } from './Tab';
 
-declare const window: { gallery: GalleryPage };
+declare const window: { tab: Tab };
 
 /** Only an endless loop takes this long, however busy the machine is. */
 const TIMEOUT_MS = 120_000;
@@ -39,7 +40,7 @@ export class Studio {
       throw error;
     });
     const sources = { ...readFolder('assets/Proto/all'), ...readFolder('assets/JsonConfig/tables') };
-    return new Studio(browser, { '/': PAGE, '/page.js': code, '/server.json': JSON.stringify(sources) });
+    return new Studio(browser, { '/': PAGE, '/tab.js': fs.readFileSync('.build/e2e/gallery/Tab.mjs', 'utf8'), '/page.js': code, '/server.json': JSON.stringify(sources) });
   }
 
   async addCamera(): Promise<Camera> {
@@ -55,12 +56,11 @@ export class Studio {
   }
 }
 
-/** One tab, loaded anew for each picture so that nothing of one entry reaches the next. */
+/** One tab of the browser, with the files and the account service behind it. */
 export class Camera {
   private http = http.createServer((request, response) => void this.answer(request, response));
   private accounts!: AccountService;
   private page: Page | null = null;
-  private isUnused = false;
   private errors: string[] = [];
 
   constructor(
@@ -78,7 +78,7 @@ export class Camera {
   }
 
   async entries(): Promise<GalleryPage['entries']> {
-    return (await this.load()).evaluate(() => window.gallery.entries);
+    return (await this.load()).evaluate(() => window.tab.entries());
   }
 
   async take(name: string): Promise<Shot> {
@@ -87,9 +87,10 @@ export class Camera {
     let timer: NodeJS.Timeout | undefined;
     try {
       const page = await this.load();
-      this.isUnused = false;
+      this.accounts = new AccountService({ clock: new HandClock(), hasPlayer: () => true, cost: 2 });
+      await this.accounts.call('/user/register', ACCOUNT);
       const taken = await Promise.race([
-        page.evaluate(name => window.gallery.take(name), name),
+        page.evaluate(name => window.tab.take(name), name),
         new Promise<never>((_, reject) => (timer = setTimeout(reject, TIMEOUT_MS, new Error('the page hangs')))),
       ]);
       png = Buffer.from(taken.png, 'base64');
@@ -105,16 +106,11 @@ export class Camera {
   }
 
   private async load(): Promise<Page> {
-    if (this.page && this.isUnused) return this.page;
-    if (!this.page) {
-      this.page = await this.browser.newPage({ timezoneId: 'Asia/Shanghai', locale: 'zh-CN' });
-      this.page.on('pageerror', error => void this.errors.push(String(error.stack)));
-    }
-    this.accounts = new AccountService({ clock: new HandClock(), hasPlayer: () => true, cost: 2 });
-    await this.accounts.call('/user/register', ACCOUNT);
+    if (this.page) return this.page;
+    this.page = await this.browser.newPage({ timezoneId: 'Asia/Shanghai', locale: 'zh-CN' });
+    this.page.on('pageerror', error => void this.errors.push(String(error.stack)));
     await this.page.goto(`http://127.0.0.1:${(this.http.address() as AddressInfo).port}/`, { timeout: TIMEOUT_MS });
-    await this.page.evaluate("import('/page.js').then(() => {})");
-    this.isUnused = true;
+    await this.page.evaluate("import('/tab.js').then(() => {})");
     return this.page;
   }
 

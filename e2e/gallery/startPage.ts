@@ -8,6 +8,7 @@ import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
 import '#src/game/boot/Script';
 import { seeded } from '#test/random';
 import type { OrderedLoads } from './OrderedLoads';
+import type { Tab } from './Tab';
 
 /** From now on the page's date is the server's, and its chance is seeded. */
 export function fixTimeAndChance(clock: HandClock): void {
@@ -22,8 +23,7 @@ export function fixTimeAndChance(clock: HandClock): void {
 export async function startGame(loads: OrderedLoads, height: number, detail: number): Promise<HTMLCanvasElement> {
   localStorage.clear();
   soundPlatform.current = null; // sounds are still loaded and checked
-  engine.assets.read = url => loads.add(readFile(url));
-  picturePlatform.open = file => loads.add(openImage(file));
+  loadFromTab(loads);
   const { send } = httpPlatform;
   httpPlatform.send = request => loads.add(send(request, new AbortController().signal));
   const there = () => Promise.resolve();
@@ -38,18 +38,15 @@ export async function startGame(loads: OrderedLoads, height: number, detail: num
   return canvas;
 }
 
-async function readFile(url: string): Promise<Uint8Array> {
-  const reply = await fetch(url);
-  if (!reply.ok) throw new Error(`status ${reply.status}`);
-  return new Uint8Array(await reply.arrayBuffer());
-}
-
-/** Unlike a bitmap, an image element is decoded only when it is drawn; most pictures never are. */
-function openImage(file: Uint8Array | Blob): Promise<HTMLImageElement> {
-  const image = new Image();
-  image.src = URL.createObjectURL(new Blob([file as BlobPart]));
-  return new Promise((resolve, reject) => {
-    image.addEventListener('load', () => resolve(image));
-    image.addEventListener('error', reject);
-  });
+function loadFromTab(loads: OrderedLoads): void {
+  const { tab } = parent as unknown as { tab: Tab };
+  const urls = new WeakMap<object, string>();
+  const read = async (url: string) => {
+    const bytes = new Uint8Array(await tab.read(url)).slice(); // parsers change them in place
+    urls.set(bytes, url);
+    return bytes;
+  };
+  engine.assets.read = url => loads.add(read(url));
+  picturePlatform.open = file =>
+    loads.add(tab.image(urls.get(file) ?? URL.createObjectURL(new Blob([file as BlobPart]))));
 }

@@ -2,7 +2,7 @@ import { engine } from '#src/engine';
 import { mmodule, mtrace } from '#src/framework';
 import { seeded } from '#test/random';
 import { drawsAnything, stageFaults } from '#test/stageFaults';
-import { isExcused } from '#test/unbuilt';
+import { unexcused } from '#test/unbuilt';
 import { ACCOUNT, type GalleryEntry, type GalleryPage } from './GalleryEntry';
 import { GalleryGame } from './GalleryGame';
 import { OrderedLoads } from './OrderedLoads';
@@ -37,12 +37,12 @@ export async function takePicture(entry: GalleryEntry): ReturnType<GalleryPage['
   engine.tick(0);
   const png = canvas.toDataURL().split(',')[1]!;
   errors.push(...mtrace.faults, ...log);
-  return { png, errors: [...new Set(errors)].filter(line => !isExcused(line)) };
+  return { png, errors: unexcused([...new Set(errors)]).filter(line => !entry.logs?.test(line)) };
 }
 
 async function play({ screen, steps, play, data, wait = 1 }: GalleryEntry, game: GalleryGame): Promise<void> {
   if (!screen) mmodule.getManager().hideAllModuleExcepts();
-  for (const step of steps ?? []) await (step.includes('.') ? game.tap(step) : game.open(step));
+  for (const step of steps ?? []) await (/^\w+$/.test(step) ? game.open(step) : game.tap(step));
   await play?.(game);
   if (screen && (data || !(steps || play || mmodule.isModuleOpened(screen))))
     await game.open(screen, (typeof data === 'function' ? data() : data) as Record<string, unknown>);

@@ -25,6 +25,7 @@ export const entries = [
       server.trouble.deaf = true;
       server.drop();
     },
+    logs: /Socket closed/,
   }),
   picture('AccompanyGiftModule', { as: 'newcomer', wait: 2.5 }),
   picture('AccpGifRedModule', { as: 'newcomer', data: rewards }),
