@@ -2,13 +2,16 @@ import type { Player } from '#server/core/Player';
 import type { OpenData } from '#src/framework';
 import type { GalleryGame } from './GalleryGame';
 
+export const HOUR = 3600;
+export const DAY = 24 * HOUR;
+
 /** How a picture comes about, in the order in which it happens. */
 export interface EntryOptions<Data = never> {
   /** Who plays; the veteran by default. A newcomer is past the prologue; a visitor stays at the login screen. */
   as?: 'veteran' | 'newcomer' | 'visitor';
   /** Sets state on the server, before the login. */
   arrange?(player: Player): void;
-  /** Seconds by which the server's clock moves on before the login. */
+  /** Seconds by which the server's clock moves on before the login. It starts on a Monday at noon. */
   later?: number;
   /** Leaves open whatever greets the player after the login. By default all of it is closed, down to the town. */
   greeted?: boolean;

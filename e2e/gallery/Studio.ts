@@ -128,7 +128,7 @@ export class Camera {
 
 async function bundle(module: string): Promise<string> {
   const pageFiles = path.resolve('.build/e2e/gallery/pageFiles.mjs');
-  const build = await rolldown({ input: `./.build/e2e/pages/${module}.mjs`, platform: 'browser', logLevel: 'warn', resolve: { alias: { 'node:fs': pageFiles, 'node:path': pageFiles } } });
+  const build = await rolldown({ input: `./.build/e2e/pages/${module}.mjs`, platform: 'browser', logLevel: 'warn', experimental: { attachDebugInfo: 'simple' }, resolve: { alias: { 'node:fs': pageFiles, 'node:path': pageFiles } } });
   const { output } = await build.generate({ format: 'esm', codeSplitting: false });
   return output[0].code;
 }

@@ -35,7 +35,7 @@ function bySheet(index: IndexRow[]): Map<string, IndexRow[]> {
   for (const row of index) {
     const count = counts.get(row.feature) ?? 0;
     counts.set(row.feature, count + 1);
-    const file = `${row.feature}-${Math.floor(count / PER_SHEET) + 1}.jpg`;
+    const file = `${row.feature}-${Math.floor(count / PER_SHEET) + 1}.png`;
     sheets.set(file, [...(sheets.get(file) ?? []), row]);
   }
   return sheets;
@@ -65,5 +65,5 @@ async function drawSheet(out: string, rows: IndexRow[]) {
   const svg = `<svg width="${width}" height="${height}" font-family="sans-serif" font-size="16">${captions.join('')}</svg>`;
   return sharp({ create: { width, height, channels: 3, background } })
     .composite([...(await Promise.all(pictures)), { input: Buffer.from(svg) }])
-    .jpeg({ quality: 90 });
+    .removeAlpha().png({ compressionLevel: 2 });
 }
