@@ -1,6 +1,6 @@
 import { fClass, FViewBinder, mmodule } from '#src/framework';
 import { ChooseServerGui, type ServerListItemGui } from '#src/gen/gui/Login';
-import { UI_EVENT, type UiList } from '#src/uikit';
+import { type UiList } from '#src/uikit';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mlist } from '#src/game/widgets/lists/ListUtil';
