@@ -47,8 +47,23 @@ export function postStation() {
   const mood = MOOD.dusk;
   const string = d => line(d, paper[100], 1.2);
   const { body, defs } = join(
-    { defs: lampDef(mood) + lin('dusk', [[0, mood.sky[0]], [0.3, mood.sky[1]], [0.58, mood.sky[2]], [0.78, mood.sky[3]]]) },
-    { defs: lin('fade', [[0.76, '#fff'], [1, '#000']]) + '<mask id="foot"><path d="M0 0H750V480H0Z" fill="url(#fade)"/></mask>' },
+    {
+      defs:
+        lampDef(mood) +
+        lin('dusk', [
+          [0, mood.sky[0]],
+          [0.3, mood.sky[1]],
+          [0.58, mood.sky[2]],
+          [0.78, mood.sky[3]],
+        ]),
+    },
+    {
+      defs:
+        lin('fade', [
+          [0.76, '#fff'],
+          [1, '#000'],
+        ]) + '<mask id="foot"><path d="M0 0H750V480H0Z" fill="url(#fade)"/></mask>',
+    },
     '<path d="M0 0H750V480H0Z" fill="url(#dusk)"/>\n',
     '<circle cx="392" cy="150" r="190" fill="url(#lamp)" opacity=".55"/>\n' + disc(392, 150, 84, mood.sun),
     mountains('far', 'post2', 750, 330, 170, mix(mood.far, mood.haze, 0.25), mood.haze, { len: 150 }),
@@ -71,8 +86,14 @@ export function postStation() {
 
 /** 104 x 104; `state` is "sealed" or "open". */
 export function envelope(state) {
-  const sealed = cover() + shape('M-27 -42H27L20 -34H-20Z', paper[300], 2) + disc(19, 29, 12, ink[900]) + disc(19, 29, 9.5, gold[300]) + disc(19, 29, 4, gold[500]);
-  const sheet = shape('M-23 -32H23V28H-23Z', paper[50]) + line('M13 -23V10M4 -23V4M-5 -23V12M-14 -23V-6', ink[500], 2.5);
+  const sealed =
+    cover() +
+    shape('M-27 -42H27L20 -34H-20Z', paper[300], 2) +
+    disc(19, 29, 12, ink[900]) +
+    disc(19, 29, 9.5, gold[300]) +
+    disc(19, 29, 4, gold[500]);
+  const sheet =
+    shape('M-23 -32H23V28H-23Z', paper[50]) + line('M13 -23V10M4 -23V4M-5 -23V12M-14 -23V-6', ink[500], 2.5);
   const open = place(4, -11, 1, 9, sheet) + cover(-12);
   return svg(104, 104, place(52, 52, 1, state === 'open' ? -6 : 10, state === 'open' ? open : sealed));
 }
@@ -93,7 +114,19 @@ export const parcel = () =>
 /** 632 x 260, pale enough to read text over. */
 export function letterWash() {
   const { body, defs } = join(
-    { defs: lin('fade', [[0, '#000'], [0.08, '#fff'], [0.45, '#fff'], [0.9, '#000']], 'h') + '<mask id="sides"><path d="M0 0H632V260H0Z" fill="url(#fade)"/></mask>' },
+    {
+      defs:
+        lin(
+          'fade',
+          [
+            [0, '#000'],
+            [0.08, '#fff'],
+            [0.45, '#fff'],
+            [0.9, '#000'],
+          ],
+          'h',
+        ) + '<mask id="sides"><path d="M0 0H632V260H0Z" fill="url(#fade)"/></mask>',
+    },
     disc(236, 96, 26, cinnabar[300]),
     mountains('far', 'sheet1', 632, 170, 120, mist[300], paper[100], { len: 110 }),
     mountains('near', 'sheet4', 632, 205, 80, mist[500], paper[100], { len: 140 }),

@@ -97,7 +97,9 @@ export class MailLogic extends FSingleBase {
   doGetAllReward(showToast = true): void {
     const mails = this.getMailListByMold(MAIL_MOLD.GENERAL);
     const ids = mails
-      .filter(mail => mail.status === MAIL_STATE.REEDAD_UNRECEIVED || (isPending(mail) && mail.rewardTag === MAIL_TAG.EXIST))
+      .filter(
+        mail => mail.status === MAIL_STATE.REEDAD_UNRECEIVED || (isPending(mail) && mail.rewardTag === MAIL_TAG.EXIST),
+      )
       .map(mail => mail.mailId);
     if (ids.length) mmailProto.mailRewardReq(ids);
     else if (mails.length && showToast) mpopupUtil.toast(mlang.text('MAIL').NO_ATTACH);
