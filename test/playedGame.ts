@@ -321,7 +321,10 @@ export class PlayedGame {
   /** Until the town shows. What greets the player there is closed, so that no test depends on another feature's popups. */
   async arrive(): Promise<void> {
     const town = ModuleName.MainSceneModule;
-    await this.until('the town', () => mmodule.isModuleOpened(town) && !mmodule.isModuleShow(ModuleName.LoadingMainModule));
+    await this.until(
+      'the town',
+      () => mmodule.isModuleOpened(town) && !mmodule.isModuleShow(ModuleName.LoadingMainModule),
+    );
     for (let round = 0; round < 20; round++) {
       await this.run(SETTLE);
       const greetings = this.screens.filter(name => name !== town);

@@ -1,7 +1,18 @@
 // Finds objects on the stage and touches them as a finger does. Also runs in the gallery's page: no imports of Node.js.
 import { engine, type Point } from '#src/engine';
 import { FViewModule, mmodule } from '#src/framework';
-import { UI_EVENT, UiButton, UiComponent, UiInput, UiList, UiLoader, type UiObject, UiRoot, UiTextBox, uiTouch } from '#src/uikit';
+import {
+  UI_EVENT,
+  UiButton,
+  UiComponent,
+  UiInput,
+  UiList,
+  UiLoader,
+  type UiObject,
+  UiRoot,
+  UiTextBox,
+  uiTouch,
+} from '#src/uikit';
 
 /** Where a finger tries an object, in shares of its size: the middle first. */
 const SPOTS = [0.5, 0.15, 0.85].flatMap(y => [0.5, 0.15, 0.85].map(x => ({ x, y })));
@@ -77,7 +88,12 @@ export function findByCaption(caption: string): UiObject {
 /** A place of the stage where a finger meets the object; none where it is covered, clipped or off the stage. */
 export function touchPoint(object: UiObject): Point | null {
   const { width, height } = engine.screen.size;
-  const area = (object instanceof UiComponent && object.hitArea) || { x: 0, y: 0, width: object.width, height: object.height };
+  const area = (object instanceof UiComponent && object.hitArea) || {
+    x: 0,
+    y: 0,
+    width: object.width,
+    height: object.height,
+  };
   for (const spot of SPOTS) {
     const at = object.localToGlobal(area.x + spot.x * area.width, area.y + spot.y * area.height);
     if (at.x < 0 || at.y < 0 || at.x >= width || at.y >= height) continue;
@@ -102,7 +118,9 @@ export function reach(object: UiObject): Point {
   if (!object.onStage) throw new Error(`${pathOf(object)} is not shown`);
   const { x, y } = middleOf(object);
   const hit = uiTouch.objectAt(x, y);
-  throw new Error(`a finger on ${pathOf(object)} (${Math.round(x)}, ${Math.round(y)}) meets ${hit ? pathOf(hit) : 'nothing'}`);
+  throw new Error(
+    `a finger on ${pathOf(object)} (${Math.round(x)}, ${Math.round(y)}) meets ${hit ? pathOf(hit) : 'nothing'}`,
+  );
 }
 
 export function tapAt(at: Point): void {

@@ -78,11 +78,7 @@ test('the server takes ten thousand broken frames of a player and loses nobody',
   const sent: Uint8Array[] = [];
   let closed = 0;
   const enter = () => {
-    const client = game.server.open({
-      send: bytes => void sent.push(bytes),
-      close: () => closed++,
-      cut: () => {},
-    });
+    const client = game.server.open({ send: bytes => void sent.push(bytes), close: () => closed++, cut: () => {} });
     client.receive(login);
     return client;
   };
