@@ -120,6 +120,11 @@ export class UiList<Row extends UiObject = UiObject> extends UiComponent {
     this.scrollPane.posX = this.scrollPane.posY = 0;
   }
 
+  /** Calls back with the index of a tapped item, the selection already changed. */
+  onClickItem(listener: (index: number) => void): void {
+    this.on(UI_EVENT.CLICK_ITEM, (_row: Row, index: number) => listener(index));
+  }
+
   /** The item a built row shows. */
   childIndexToItemIndex(index: number): number {
     return (this.window?.first ?? 0) + index;
