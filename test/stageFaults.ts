@@ -1,4 +1,6 @@
 import { engine, type Rect, type SceneNode, SDFLabel } from '#src/engine';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { UiRoot } from '#src/uikit';
 
 /** What a missing value or an unfilled placeholder leaves in a text. */
 const LEFTOVER = /undefined|NaN|(?<![a-zA-Z])null(?![a-zA-Z])|\{\d+\}|\[object /;
@@ -16,7 +18,7 @@ const ALIGN = { left: 0, center: 0.5, right: 1, bottom: 0, middle: 0.5, top: 1 }
 
 /**
  * What is wrong with the texts that can be seen now. Ask while nothing is loading or sliding in. What a list or another
- * clipping box cuts off is not seen.
+ * clipping box cuts off is not seen, and only the marquee may run over the stage's edge.
  */
 export function stageFaults(): string[] {
   const faults: string[] = [];
@@ -26,10 +28,11 @@ export function stageFaults(): string[] {
     if (!label?.enabled || !label.string.trim()) continue;
     const seen = overlap(boxOf(node, textRect(label)), clip);
     if (!seen) continue;
-    const report = (fault: string) => faults.push(`${fault}: "${label.string}" in ${pathOf(node)}`);
+    const path = pathOf(node);
+    const report = (fault: string) => faults.push(`${fault}: "${label.string}" in ${path}`);
     if (LEFTOVER.test(label.string)) report('a text shows a missing value');
-    if (seen.left < -SLACK || seen.bottom < -SLACK || seen.right > width + SLACK || seen.top > height + SLACK)
-      report('a text is outside the stage');
+    const beyond = Math.max(-seen.left, -seen.bottom, seen.right - width, seen.top - height);
+    if (beyond > SLACK && !path.includes(ModuleName.MarqueeModule)) report('a text is outside the stage');
     if (lacksLetters(label)) report('letters of a text have not come');
   }
   return faults;
@@ -44,7 +47,8 @@ export function drawsAnything(root: SceneNode): boolean {
 function* visibleNodes(node: SceneNode, clip: Box): Generator<[SceneNode, Box]> {
   if (!node.active || !node.drawn || !node.opacity || !node.scaleX || !node.scaleY) return;
   yield [node, clip];
-  const inner = node.clip ? overlap(boxOf(node, node.clip), clip) : clip;
+  // The toolkit's root clips to the stage, and what that cuts off is what we look for.
+  const inner = node.clip && node !== UiRoot.inst.node ? overlap(boxOf(node, node.clip), clip) : clip;
   if (inner) for (const child of node.children) yield* visibleNodes(child, inner);
 }
 

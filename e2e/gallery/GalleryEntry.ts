@@ -19,7 +19,7 @@ export interface EntryOptions<Data = never> {
   steps?: string[];
   /** Whatever the steps can't say. */
   play?(game: GalleryGame): unknown;
-  /** What the screen is opened with. Without `data`, it is opened only where there are neither `steps` nor `play`. */
+  /** What the screen is opened with. Without it, `greeted`, `steps` or `play` must bring the screen up. */
   data?: Data | (() => Data);
   /** Seconds of game time before the picture is taken; 1 by default. */
   wait?: number;

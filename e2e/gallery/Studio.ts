@@ -9,6 +9,7 @@ import { AccountService } from '#server/core/AccountService';
 import { HandClock } from '#server/core/Clock';
 import { launch } from '../openPage';
 import { ACCOUNT, type GalleryPage } from './GalleryEntry';
+import type { ServerSources } from './pageServer';
 import type { Tab } from './Tab';
 
 declare const window: { tab: Tab };
@@ -39,7 +40,7 @@ export class Studio {
       await (await launching).close();
       throw error;
     });
-    const sources = { ...readFolder('assets/Proto/all'), ...readFolder('assets/JsonConfig/tables') };
+    const sources: ServerSources = { schemas: readFolder('assets/Proto/all'), tables: readFolder('assets/JsonConfig/tables') };
     return new Studio(browser, { '/': PAGE, '/tab.js': fs.readFileSync('.build/e2e/gallery/Tab.mjs', 'utf8'), '/page.js': code, '/server.json': JSON.stringify(sources) });
   }
 
@@ -127,8 +128,7 @@ export class Camera {
 }
 
 async function bundle(module: string): Promise<string> {
-  const pageFiles = path.resolve('.build/e2e/gallery/pageFiles.mjs');
-  const build = await rolldown({ input: `./.build/e2e/pages/${module}.mjs`, platform: 'browser', logLevel: 'warn', experimental: { attachDebugInfo: 'simple' }, resolve: { alias: { 'node:fs': pageFiles, 'node:path': pageFiles } } });
+  const build = await rolldown({ input: `./.build/e2e/pages/${module}.mjs`, platform: 'browser', logLevel: 'warn', experimental: { attachDebugInfo: 'simple' }, });
   const { output } = await build.generate({ format: 'esm', codeSplitting: false });
   return output[0].code;
 }
@@ -141,8 +141,8 @@ function nameSources(stack: string, code: string): string {
   });
 }
 
-/** Texts by path. */
+/** Texts by their files' names without the extension. */
 function readFolder(folder: string): Record<string, string> {
-  const read = (file: string) => [`${folder}/${file}`, fs.readFileSync(path.join(folder, file), 'utf8')] as const;
+  const read = (file: string) => [path.parse(file).name, fs.readFileSync(path.join(folder, file), 'utf8')] as const;
   return Object.fromEntries(fs.readdirSync(folder).sort().map(read));
 }

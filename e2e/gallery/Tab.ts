@@ -1,8 +1,10 @@
 // Runs in the browser as it is, without bundling: it may import types only.
 import type { GalleryPage } from './GalleryEntry';
+import type { ServerSources } from './pageServer';
 
 /** Gives each entry a frame of its own, in which all modules start anew. Only the files are kept between them. */
 export class Tab {
+  readonly sources = fetch('server.json').then(reply => reply.json() as Promise<ServerSources>);
   private files = new Map<string, Promise<ArrayBuffer>>();
   private images = new Map<string, Promise<HTMLImageElement>>();
   private unused: Promise<GalleryPage> | null = null;

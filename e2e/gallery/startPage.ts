@@ -1,4 +1,4 @@
-import type { HandClock } from '#server/core/Clock';
+import type { Clock } from '#server/core/Clock';
 import { engine } from '#src/engine';
 import { picturePlatform } from '#src/engine/assets/decodePicture';
 import { soundPlatform } from '#src/engine/audio/soundPlatform';
@@ -10,8 +10,10 @@ import { seeded } from '#test/random';
 import type { OrderedLoads } from './OrderedLoads';
 import type { Tab } from './Tab';
 
+export const { tab } = parent as unknown as { tab: Tab };
+
 /** From now on the page's date is the server's, and its chance is seeded. */
-export function fixTimeAndChance(clock: HandClock): void {
+export function fixTimeAndChance(clock: Clock): void {
   globalThis.Date = new Proxy(Date, {
     construct: (target, args) => Reflect.construct(target, args.length ? args : [clock.now()]) as Date,
   });
@@ -39,7 +41,6 @@ export async function startGame(loads: OrderedLoads, height: number, detail: num
 }
 
 function loadFromTab(loads: OrderedLoads): void {
-  const { tab } = parent as unknown as { tab: Tab };
   const urls = new WeakMap<object, string>();
   const read = async (url: string) => {
     const bytes = new Uint8Array(await tab.read(url)).slice(); // parsers change them in place

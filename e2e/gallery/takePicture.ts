@@ -7,7 +7,7 @@ import { ACCOUNT, type GalleryEntry, type GalleryPage } from './GalleryEntry';
 import { GalleryGame } from './GalleryGame';
 import { OrderedLoads } from './OrderedLoads';
 import { openPageServer } from './pageServer';
-import { fixTimeAndChance, startGame } from './startPage';
+import { fixTimeAndChance, startGame, tab } from './startPage';
 
 const HEIGHT = { PHONE: 1334, TALL: 1624 };
 
@@ -15,14 +15,15 @@ const HEIGHT = { PHONE: 1334, TALL: 1624 };
 export async function takePicture(entry: GalleryEntry): ReturnType<GalleryPage['take']> {
   const { as = 'veteran', tall, height = tall ? HEIGHT.TALL : HEIGHT.PHONE, detail = 1 } = entry;
   const loads = new OrderedLoads();
-  const { server, clock, player, log } = await openPageServer(ACCOUNT.username, as === 'veteran');
-  fixTimeAndChance(clock);
+  const { server, clock, log } = openPageServer(await tab.sources);
+  fixTimeAndChance(server.clock);
+  const player = server.createPlayer(ACCOUNT.username, as === 'veteran' ? as : 'newcomer');
   const canvas = await startGame(loads, height, detail);
   const game = new GalleryGame(server, player, clock, loads);
   const errors: string[] = [];
   try {
     entry.arrange?.(player);
-    if (entry.later) clock.advance(entry.later);
+    if (entry.later) server.clock.forward(entry.later);
     await game.booted();
     if (as !== 'visitor') await game.enter();
     if (as !== 'visitor' && !entry.greeted) await game.closeGreetings();
@@ -40,11 +41,11 @@ export async function takePicture(entry: GalleryEntry): ReturnType<GalleryPage['
   return { png, errors: unexcused([...new Set(errors)]).filter(line => !entry.logs?.test(line)) };
 }
 
-async function play({ screen, steps, play, data, wait = 1 }: GalleryEntry, game: GalleryGame): Promise<void> {
+async function play({ screen, greeted, steps, play, data, wait = 1 }: GalleryEntry, game: GalleryGame): Promise<void> {
   if (!screen) mmodule.getManager().hideAllModuleExcepts();
   for (const step of steps ?? []) await (/^\w+$/.test(step) ? game.open(step) : game.tap(step));
   await play?.(game);
-  if (screen && (data || !(steps || play || mmodule.isModuleOpened(screen))))
+  if (screen && (data || !(greeted || steps || play || mmodule.isModuleOpened(screen))))
     await game.open(screen, (typeof data === 'function' ? data() : data) as Record<string, unknown>);
   await game.run(wait);
 }

@@ -1,9 +1,15 @@
+import { mtrace } from '#src/framework';
 import { entries, screens } from '#src/gen/gallery';
-import { picture } from '../gallery/GalleryEntry';
+import { board, type GalleryEntry } from '../gallery/GalleryEntry';
 import { offerEntries } from '../gallery/offerEntries';
 
-// A screen without an entry is opened by the veteran, without data.
+// A screen without an entry fails.
 const pictured = new Set(Object.values(entries).flatMap(list => list.map(entry => entry.screen)));
 for (const [screen, feature] of Object.entries(screens))
-  if (!pictured.has(screen)) (entries[feature] ??= []).push(picture(screen));
+  if (!pictured.has(screen)) (entries[feature] ??= []).push(missing(screen, feature));
 offerEntries(entries);
+
+function missing(screen: string, feature: string): GalleryEntry {
+  const play = () => mtrace.error(`${screen} has no entry in e2e/gallery/entries/${feature}.ts`);
+  return board(screen, play, { as: 'visitor' });
+}

@@ -1,4 +1,4 @@
-// What the gallery's page can't look up by itself: the files of entries, the screens that exist, the server's features.
+// What the gallery's page can't look up by itself: the files of entries, and the screens that exist.
 import fs from 'node:fs';
 
 const modulesIn = folder =>
@@ -23,19 +23,11 @@ function findScreens() {
 
 export function generate() {
   const entries = modulesIn('e2e/gallery/entries');
-  const features = modulesIn('server/features');
   const gallery = [
     "import type { GalleryEntry } from '../../e2e/gallery/GalleryEntry';",
     ...entries.map(name => `import { entries as ${name} } from '../../e2e/gallery/entries/${name}';`),
     `export const entries: Record<string, GalleryEntry[]> = { ${entries.join(', ')} };`,
     `export const screens: Record<string, string> = ${JSON.stringify(findScreens(), null, 2)};`,
   ];
-  const serverFeatures = [
-    ...features.map(name => `import { feature as ${name} } from '#server/features/${name}';`),
-    `export const features = [${features.join(', ')}];`,
-  ];
-  return [
-    { file: 'gallery.ts', text: `${gallery.join('\n')}\n` },
-    { file: 'serverFeatures.ts', text: `${serverFeatures.join('\n')}\n` },
-  ];
+  return [{ file: 'gallery.ts', text: `${gallery.join('\n')}\n` }];
 }

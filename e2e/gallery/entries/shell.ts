@@ -1,4 +1,4 @@
-import { mlang } from '#src/framework';
+import { mlang, mstring } from '#src/framework';
 import { ChatUtils } from '#src/game/features/chat/ChatUtils';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
@@ -9,7 +9,7 @@ import type { CompLockBtnExt } from '#src/game/widgets/components/CompLockBtnExt
 import type { CompTopExt } from '#src/game/widgets/components/CompTopExt';
 import type { LoadingMainGui } from '#src/gen/gui/Loading';
 import { type UiObject, UiPackage, UiRoot } from '#src/uikit';
-import { board, picture } from '../GalleryEntry';
+import { board, HOUR, picture } from '../GalleryEntry';
 
 const goods = { isItmeBool: true, itmeid: '3010001', itmeNum: '+12.6万' };
 const away = '少侠，您离线的这段时间里，积攒了大量资源，请前往收取。';
@@ -49,6 +49,7 @@ function shellParts(): void {
 }
 
 const gains = [1, 12, 300, 5, 64, 7, 8, 9].map((itemNum, i) => ({ itemId: 3010001 + (i % 2), itemNum }));
+const invitation = (event: string) => ({ msg: mstring.replaceString(mlang.text('ACTIVITY').OPEN_GO, event) });
 const news = '恭喜[color=#ece39d]唐小满[/color]在抽签时得到了珍品[color=#ff7b7b]还魂丹[/color]，真是可喜可贺！';
 
 export const entries = [
@@ -57,6 +58,11 @@ export const entries = [
   picture('AlertModule short', { data: { msg: '大侠确定离开？', txtAlign: 'center' } }),
   picture('AlertModule one', { data: { msg: '连接已断开，请重新进入江湖。', justOne: true, yes: '知道了' }, tall: true }),
   picture('AlertModule long', { data: { msg: away.repeat(3), isCheckDayTip: false }, tall: true }),
+  picture('WorldBossActLimitTip', { later: 8.5 * HOUR - 20, play: game => game.run(20) }),
+  picture('AuctionActLimitTip', { later: 9 * HOUR - 20, play: game => game.run(20) }),
+  picture('JuntoDinnerActLimitTip', { data: () => invitation('帮派会饮') }),
+  picture('PeakActLimitTip', { data: () => invitation('巅峰会') }),
+  picture('TravelHangUpRwTip', { data: { msg: away } }),
   picture('TipEmptyCloseModule', { play: () => mpopupUtil.showText(mlang.text('AGE_TIPS')) }),
   picture('CommonTipsModule', { data: { text: '此物来历不明，掌柜说先收着，日后或有大用。' } }),
   picture('CompHelperModule', { data: { contentArr: rules } }),
