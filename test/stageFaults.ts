@@ -1,6 +1,6 @@
 import { engine, type Rect, type SceneNode, SDFLabel } from '#src/engine';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { UiRoot } from '#src/uikit';
+import { UiRoot, UiSkeleton } from '#src/uikit';
 
 /** What a missing value or an unfilled placeholder leaves in a text. */
 const LEFTOVER = /undefined|NaN|(?<![a-zA-Z])null(?![a-zA-Z])|\{\d+\}|\[object /;
@@ -17,13 +17,16 @@ const EVERYWHERE: Box = { left: -Infinity, right: Infinity, bottom: -Infinity, t
 const ALIGN = { left: 0, center: 0.5, right: 1, bottom: 0, middle: 0.5, top: 1 };
 
 /**
- * What is wrong with the texts that can be seen now. Ask while nothing is loading or sliding in. What a list or another
+ * What is wrong with the texts and figures that can be seen now. Ask while nothing is loading or sliding in. What a list or another
  * clipping box cuts off is not seen, and only the marquee may run over the stage's edge.
  */
 export function stageFaults(): string[] {
   const faults: string[] = [];
   const { width, height } = engine.screen.size;
   for (const [node, clip] of visibleNodes(engine.root!, EVERYWHERE)) {
+    const { owner } = node;
+    if (owner instanceof UiSkeleton && lacksAnimation(owner))
+      faults.push(`the figure in ${pathOf(node)} has no animation ${owner.animationName}`);
     const label = node.getComponent(SDFLabel);
     if (!label?.enabled || !label.string.trim()) continue;
     const seen = overlap(boxOf(node, textRect(label)), clip);
@@ -81,6 +84,9 @@ function lacksLetters({ fontConfig: font, string }: SDFLabel): boolean {
     return !!letter?.w && !font.getTexture(letter.textureId);
   });
 }
+
+const lacksAnimation = ({ figure, animationName, content }: UiSkeleton): boolean =>
+  !!figure && !!animationName && !content.animations.includes(animationName);
 
 function pathOf(node: SceneNode): string {
   const names: string[] = [];

@@ -7,6 +7,8 @@ const EXPECTED: Record<string, RegExp[]> = {
   picture: [/ui:\/\/Common\/nothing/],
   figure: [/cannot load Common\/Ani\/nothing/],
   sound: [/cannot load Sound\/nothing/],
+  'sound id': [/no sound with the id 987654/],
+  animation: [/has no animation nothing/],
   texts: [/value: "共undefined个"/, /value: "NaN%"/, /value: "名号：null"/, /value: "还差\{0\}级"/, /no letter for "ᚠ"/],
   edge: [/outside the stage: "出了边界"/],
   request: [/no feature answers packet \d+ \(WS_MSG_WORLD_INFO\)/],
