@@ -4,11 +4,9 @@ import type { AddressInfo, Socket } from 'node:net';
 import path from 'node:path';
 import { type AccountData, AccountService } from './AccountService';
 import { type Clock, realClock } from './Clock';
-import { GameServer, MOST_REQUEST_BYTES } from './GameServer';
-import type { PlayerData } from './Player';
-import { Protocol } from './Protocol';
+import { GameServer, MOST_REQUEST_BYTES, type SavedGame } from './GameServer';
+import { loadGameData } from './loadGameData';
 import { StaticFiles } from './StaticFiles';
-import { Tables } from './Tables';
 import { accept, WebSocketLine } from './WebSocketLine';
 
 const MOST_BODY_BYTES = 16 * 1024;
@@ -17,9 +15,8 @@ export interface ServerOptions {
   clock?: Clock;
   /** The built game. */
   files?: string;
-  /** Made from the game's schemas unless given; tests share one. */
-  protocol?: Protocol;
-  tables?: string;
+  /** Of a new world's chance. */
+  seed?: number;
   /** Where the state is kept between runs; without it, it ends with the server. */
   state?: string;
   passwordCost?: number;
@@ -28,7 +25,7 @@ export interface ServerOptions {
 
 interface State {
   accounts: AccountData[];
-  players: PlayerData[];
+  players: SavedGame;
 }
 
 /** Account service, game server and the game's files behind one port, or without any, inside a test. */
@@ -43,7 +40,6 @@ export class LocalServer {
   /** Ready once the features are in. */
   static async open(options: ServerOptions = {}): Promise<LocalServer> {
     const server = new LocalServer(options);
-    await server.game.loadFeatures();
     server.restore();
     return server;
   }
@@ -57,8 +53,8 @@ export class LocalServer {
     });
     this.game = new GameServer({
       clock,
-      protocol: options.protocol ?? new Protocol('assets/Proto/all'),
-      tables: new Tables(options.tables ?? 'assets/JsonConfig/tables'),
+      protocol: loadGameData(),
+      seed: options.seed,
       admits: (account, token) => this.accounts.admits(account, token),
       log,
     });
