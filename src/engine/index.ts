@@ -24,7 +24,6 @@ export * from './math';
 export * from './skeleton/Skeleton';
 export * from './skeleton/SkeletonData';
 export * from './text/fonts';
-export * from './text/loadLatePages';
 export * from './text/HtmlTextParser';
 export * from './text/SDFFontConfig';
 export * from './text/SDFLabel';

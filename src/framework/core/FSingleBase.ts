@@ -1,4 +1,6 @@
+import { reportCaught } from '#src/engine';
 import { FDispatcher } from '../events/FDispatcher';
+import { Listeners } from '../events/Listeners';
 import { mtrace } from '../log/mtrace';
 import { EngineFramer } from '../timers/EngineFramer';
 import { TimerSet } from '../timers/TimerSet';
@@ -19,7 +21,11 @@ const current = new Map<AnyClass, FSingleBase>();
 export class FSingleBase extends FDispatcher {
   #timers = new TimerSet();
   #relations = new Map<string, FSingleBase | AnyClass>();
+  #listeners = new Listeners(this);
   #ended = false;
+
+  /** Listens to another logic until this one is disposed. */
+  protected readonly listen = this.#listeners.listen;
 
   constructor() {
     super();
@@ -78,6 +84,7 @@ export class FSingleBase extends FDispatcher {
 
   override dispose(): void {
     this.#timers.stopAll();
+    this.#listeners.clear();
     for (const [name, logic] of this.#relations) {
       const it = logic instanceof FSingleBase ? logic : instances.get(name);
       it?.enableTarget(this, false);
@@ -177,7 +184,7 @@ export class ScheduleManager extends FSingleBase {
       try {
         list[i]!.onUpdate(dt);
       } catch (error) {
-        mtrace.error('timer failed', error); // the others still get their frame
+        reportCaught(error, 'scheduled update failed'); // the others still get their frame
       }
     }
     this.inFrame = false;
@@ -295,7 +302,11 @@ export class JTimer {
       this.useDelay = false;
     }
     if (!this.useDelay && this.elapsed >= this.interval) {
-      this.tick?.call(this.target, dt);
+      try {
+        this.tick?.call(this.target, dt);
+      } catch (error) {
+        reportCaught(error, 'timer failed'); // the firing still counts
+      }
       if (this.stopped) return;
       if (this.elapsed !== -1) this.elapsed = 0; // the tick may have armed the timer anew
       this.times++;

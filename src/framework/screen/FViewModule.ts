@@ -1,3 +1,4 @@
+import { reportCaught } from '#src/engine';
 import { UiComponent, type UiObject, UiPackage, UiTween } from '#src/uikit';
 import { fClass } from '../core/decorators';
 import type { JTimer } from '../core/FSingleBase';
@@ -21,6 +22,11 @@ import { StepTimes } from './StepTimes';
 const { FM_STATE: STATE, FM_SHOW_STEP: STEP } = mfConst;
 
 type Hook = 'update' | 'beforeShow' | 'onShow' | 'beforeHide' | 'onHide' | 'onBeHide' | 'onBeVisible' | 'onDispose';
+
+interface BinderClass {
+  new (): FViewBinder;
+  readonly prototype: FViewBinder;
+}
 
 /** The registry class of a UI package: tells the toolkit the package's component classes. */
 interface GuiBinder {
@@ -48,7 +54,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   /** Loaded before the screen's own bundle. */
   bundles: BundleLoadEntry[] = [];
   assets: AssetEntry[] = [];
-  binderCls: (new () => FViewBinder<Gui, Data>) | null = null;
+  binderCls: BinderClass | null = null;
   guiBinderCls: GuiBinder | null = null;
   /** Releases the asset list when the screen is disposed. */
   isReleaseAsset = false;
@@ -57,7 +63,8 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
 
   /** Built when first shown; none before that and once disposed. */
   guiComp!: Gui;
-  binder: FViewBinder<Gui, Data> | null = null;
+  /** An instance of `binderCls`; none before the screen is built and once it is disposed. */
+  binder: NonNullable<this['binderCls']>['prototype'] | null = null;
   guiParent: UiComponent | null = null;
   moduleData = {} as Data & ModuleShowData;
   openAsset: AssetEntry[] | null = null;
@@ -567,7 +574,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
       action();
       return true;
     } catch (error) {
-      mtrace.error(this.moduleName, what, 'failed', error);
+      reportCaught(error, this.moduleName, what, 'failed');
       return false;
     }
   }

@@ -2,7 +2,6 @@ import {
   type Bundle,
   engine,
   JsonAsset,
-  loadLatePages,
   registerComponent,
   SDF_LABEL,
   SDFLabel,
@@ -52,12 +51,11 @@ import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { bootTexts } from './bootTexts';
 import { type GlobalSettings, mglobal } from '#src/game/config/GlobalData';
+import { manimUtil } from '#src/game/widgets/motion/AnimUtil';
 import { MainSceneLoad } from './MainSceneLoad';
 import { MainSceneMediator } from './MainSceneMediator';
 
-/** So long the login screen has the line for itself. */
-const LATE_SECONDS = 1;
-/** So long it may wait for its last pictures. */
+/** How long the login screen waits for its last pictures and letters. */
 const PICTURE_SECONDS = 5;
 
 /** The steps of start-up that wait for something, and what is said where one fails. */
@@ -112,6 +110,7 @@ export class MainScene extends FScene {
   private _start(settings: GlobalSettings): void {
     if (settings.web_eval && Platform.checkFuncIsOpen(FuncIsOpenConst.EVALUATION)) settings.web = settings.web_eval;
     mglobal.initGlobal(settings);
+    manimUtil.emptyPool();
     mfGlobal.initFramework();
     super.onLoad();
     LogLogic.instance.start(true);
@@ -238,9 +237,7 @@ export class MainScene extends FScene {
     this.attempt(
       bootTexts.noAssets,
       (ok, fail) => this.showLogin(ok, fail),
-      () => {
-        JTimer.timeOut(this, LATE_SECONDS, loadLatePages);
-      },
+      () => {},
     );
   }
 

@@ -1,7 +1,6 @@
 import { fClass, FViewBinder, mmodule } from '#src/framework';
 import { ChooseServerGui, type ServerListItemGui } from '#src/gen/gui/Login';
-import type { LangTable } from '#src/gen/lang';
-import { UI_EVENT, type UiList } from '#src/uikit';
+import { type UiList } from '#src/uikit';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mlist } from '#src/game/widgets/lists/ListUtil';
@@ -30,7 +29,7 @@ export class ChooseServerModule extends CompPanelUIBase<ChooseServerGui> {
 }
 
 @fClass('ChooseServerBinder')
-class ChooseServerBinder extends FViewBinder<ChooseServerGui, object, LangTable['LOGIN']> {
+class ChooseServerBinder extends FViewBinder<ChooseServerModule> {
   /** What the two lists show now. */
   private servers: ServerListEntry[] = [];
   private advised: ServerListEntry[] = [];
@@ -52,8 +51,8 @@ class ChooseServerBinder extends FViewBinder<ChooseServerGui, object, LangTable[
   override addEvents(): void {
     const { m_listGroup, m_listAllServer, m_listAdvice } = this.guiComp;
     const choose = (list: UiList<ServerListItemGui>, servers: () => ServerListEntry[]) =>
-      list.on(UI_EVENT.CLICK_ITEM, (_row: ServerListItemGui, i: number) => this.choose(servers()[i]!));
-    m_listGroup.on(UI_EVENT.CLICK_ITEM, () => this.showZone());
+      list.onClickItem(i => this.choose(servers()[i]!));
+    m_listGroup.onClickItem(() => this.showZone());
     choose(m_listAllServer, () => this.servers);
     choose(m_listAdvice, () => this.advised);
   }
