@@ -80,7 +80,9 @@ test('a tips mask covers its component once, and leaves with an empty text', () 
   node.setSize(400, 200);
   for (const text of ['甲', '乙']) muiUtil.showTxtTipsMask(node, text);
   const masks = node.children as readonly TipsMaskGui[];
-  expect(masks.map(mask => [mask.m_bg.width, mask.m_bg.height, mask.m_compTips.m_lblTips.text])).toEqual([[400, 200, '乙']]);
+  expect(masks.map(mask => [mask.m_bg.width, mask.m_bg.height, mask.m_compTips.m_lblTips.text])).toEqual([
+    [400, 200, '乙'],
+  ]);
   muiUtil.showTxtTipsMask(node, '');
   expect(node.numChildren).toBe(0);
   node.dispose();

@@ -14,13 +14,23 @@ test('the focus goes round the inputs in reading order, past those that cannot b
   const panel = UiRoot.inst.addChild(new UiComponent());
   panel.setSize(750, 1334);
   panel.opaque = true;
-  const inputs = [add('third', 700), add('first', 100), add('hidden', 200), add('disabled', 300), add('second', 400), covered];
+  const inputs = [
+    add('third', 700),
+    add('first', 100),
+    add('hidden', 200),
+    add('disabled', 300),
+    add('second', 400),
+    covered,
+  ];
   inputs[2]!.visible = false;
   inputs[3]!.enabled = false;
   inputs[1]!.focus();
   const visited = [false, false, false, true].map(backwards => {
     inputs.find(input => input.focused)!.focusNext(backwards);
-    return inputs.filter(input => input.focused).map(input => input.name).join();
+    return inputs
+      .filter(input => input.focused)
+      .map(input => input.name)
+      .join();
   });
   world.close();
   expect(visited).toEqual(['second', 'third', 'first', 'third']);
