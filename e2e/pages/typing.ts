@@ -19,6 +19,6 @@ await startBrowser(document.querySelector('canvas')!, () => {
   });
   input.on(UI_EVENT.TEXT_CHANGED, () => typed.push(input!.text));
   second = UiRoot.inst.addChild(new UiInput());
-  second.setupChild({ kind: 'input', x: 100, y: 300, w: 400, h: 60, input: { password: true } });
+  second.setupChild({ kind: 'input', x: 100, y: 300, w: 400, h: 60, input: { password: 1 } });
 });
 Object.assign(window, { input, second, typed });

@@ -79,7 +79,7 @@ test('a tips mask covers its component once, and leaves with an empty text', () 
   const node = new UiComponent();
   node.setSize(400, 200);
   for (const text of ['甲', '乙']) muiUtil.showTxtTipsMask(node, text);
-  const masks = node.children as readonly TipsMaskGui[];
+  const masks = node.children as unknown as TipsMaskGui[];
   expect(masks.map(mask => [mask.m_bg.width, mask.m_bg.height, mask.m_compTips.m_lblTips.text])).toEqual([
     [400, 200, '乙'],
   ]);
