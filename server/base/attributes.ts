@@ -6,7 +6,7 @@ import { type Row, tables } from '../core/Tables';
 export const ATTR = mknightConst.ATTR_ID;
 
 /** Values by attribute id; `ATTR.FIGHT` is the fight power. */
-export type Attrs = Partial<Record<number, number>>;
+export type Attrs = Record<number, number>;
 
 export interface Growth {
   roleId: number;
@@ -19,11 +19,11 @@ export interface Growth {
 const GAIN_PER_LEVEL = 0.08;
 /** Each basic attribute, its column in `role` and `role_awake`, and the attribute that raises it by a percentage. */
 const BASICS = [
-  [ATTR.HP, 'Health', ATTR.ATTR_531],
+  [ATTR.HP, 'Health', ATTR.ATTR_531!],
   [ATTR.ATTACK, 'PhyAttack', ATTR.ATTACK_PCT],
   [ATTR.DEFENCE, 'Defence', ATTR.DEFENCE_Pct],
-  [ATTR.FORCE, 'MagAttack', ATTR.ATTR_534],
-  [ATTR.SPEED, 'Speed', ATTR.ATTR_535],
+  [ATTR.FORCE, 'MagAttack', ATTR.ATTR_534!],
+  [ATTR.SPEED, 'Speed', ATTR.ATTR_535!],
 ] as const;
 
 /** From a column whose entries begin with an attribute id and end with its value. */
@@ -37,14 +37,15 @@ export function sumAttrs(shares: readonly Attrs[]): Attrs {
 }
 
 export const toAttrList = (attrs: Attrs): BiographyAttr[] =>
-  Object.entries(attrs).map(([attrId, value = 0]) => ({ attrId: Number(attrId), value: Math.floor(value) }));
+  Object.entries(attrs).map(([attrId, value]) => ({ attrId: Number(attrId), value: Math.floor(value) }));
 
 export const qualityOf = (breakLv: number): number => tables.row('role_layer', 'LayerID', breakLv).Quality;
 
 /** A hero's own attributes plus the given shares, with the percentages applied. */
 export function attrsOfGrowth(growth: Growth, shares: readonly Attrs[] = []): Attrs {
   const attrs = sumAttrs([ownAttrs(growth), ...shares]);
-  for (const [id, , percent] of BASICS) attrs[id] = Math.floor((attrs[id]! * (10_000 + (attrs[percent] ?? 0))) / 10_000);
+  for (const [id, , percent] of BASICS)
+    attrs[id] = Math.floor((attrs[id]! * (10_000 + (attrs[percent] ?? 0))) / 10_000);
   return attrs;
 }
 

@@ -35,7 +35,8 @@ export function cardOf(player: Player) {
 }
 
 /** The player or bot that a request names; refuses where there is none. */
-export const otherPlayer = ({ game }: Player, playerId: string): Player => game.playerById(playerId) ?? refuse('找不到这个人');
+export const otherPlayer = ({ game }: Player, playerId: string): Player =>
+  game.playerById(playerId) ?? refuse('找不到这个人');
 
 export function formationOf(player: Player, fid: number, subId = 0): LookPlayerFormationSC {
   const infos = shownTeams(player, fid, subId).map((team, i) => ({

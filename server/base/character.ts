@@ -99,7 +99,11 @@ export const feature: Feature = {
   veteran(player) {
     Object.assign(character.of(player), { title: 3, sign: '屋顶还漏，人都在。', gotOpeningReward: 1 });
     setLevel(player, VETERAN_LEVEL);
-    setAmount(player, ITEM_ID.POPULARITY, Math.floor(tables.row('faction_upgrade', 'Level', VETERAN_LEVEL).ExpNum * 0.6));
+    setAmount(
+      player,
+      ITEM_ID.POPULARITY,
+      Math.floor(tables.row('faction_upgrade', 'Level', VETERAN_LEVEL).ExpNum * 0.6),
+    );
     setRoadNode(player, roadEnd());
   },
 };

@@ -70,7 +70,10 @@ export const feature: Feature = {
     const guilds = BOT_GUILDS.map((name, i) => foundGuild(members[i]!, name, i + 1));
     // The first guilds are the largest.
     for (const bot of members.slice(guilds.length))
-      joinGuild(bot, game.random.pick(guilds, guild => guilds.length + 2 - guilds.indexOf(guild)));
+      joinGuild(
+        bot,
+        game.random.pick(guilds, guild => guilds.length + 2 - guilds.indexOf(guild)),
+      );
   },
   /** The first veteran leads the first guild, so that its management can be tried. */
   veteran(player) {

@@ -62,7 +62,9 @@ export function setStage(hero: Hero, breakLv: number): void {
 /** The hero at that level, or as near as the hero's stages allow, at the lowest stage for it. For bots and veterans. */
 export function grownHero(player: Player, roleId: number, level: number): Hero {
   const hero = findHero(player, roleId) ?? join(player, roleId);
-  const stages = tables.where('role_promote', 'RoleID', roleId).map(row => tables.row('role_layer', 'LayerID', row.LayerID));
+  const stages = tables
+    .where('role_promote', 'RoleID', roleId)
+    .map(row => tables.row('role_layer', 'LayerID', row.LayerID));
   const stage = stages.find(row => row.LevelMax >= level) ?? stages.at(-1)!;
   hero.level = Math.min(level, stage.LevelMax);
   setStage(hero, stage.LayerID);
@@ -71,17 +73,21 @@ export function grownHero(player: Player, roleId: number, level: number): Hero {
 
 // ---- attributes and fight power
 
+/** Of all features, or of those with that source. */
+function sharesOf(player: Player, hero: Hero, source?: ShareSource): Attrs[] {
+  const shares: Attrs[] = [];
+  for (const { heroShare } of player.game.features)
+    if (heroShare && (!source || heroShare.source === source)) shares.push(heroShare.of(player, hero));
+  return shares;
+}
+
 /** With the shares of all features. For a preview, pass a changed copy of the hero. */
-export const attrsOf = (player: Player, hero: Hero): Attrs =>
-  attrsOfGrowth(hero, player.game.features.flatMap(({ heroShare }) => heroShare?.of(player, hero) ?? []));
+export const attrsOf = (player: Player, hero: Hero): Attrs => attrsOfGrowth(hero, sharesOf(player, hero));
 
 export const heroPower = (player: Player, hero: Hero): number => Math.floor(attrsOf(player, hero)[ATTR.FIGHT]!);
 
 export function biographyOf(player: Player, hero: Hero): BiographySC {
-  const funAttrList = (['EQUIP', 'SKILL', 'TREASURE'] as const).map(source => {
-    const shares = player.game.features.flatMap(({ heroShare }) => (heroShare?.source === source ? heroShare.of(player, hero) : []));
-    return { modelId: mknightConst.KNIGHT_ATTR_MODEL_ID[source], attrList: toAttrList(sumAttrs(shares)) };
-  });
+  const funAttrList = (['EQUIP', 'SKILL', 'TREASURE'] as const).map(source => ({ modelId: mknightConst.KNIGHT_ATTR_MODEL_ID[source], attrList: toAttrList(sumAttrs(sharesOf(player, hero, source))) }));
   return { roleUId: hero.roleUId, attrList: toAttrList(attrsOf(player, hero)), funAttrList };
 }
 
@@ -157,7 +163,8 @@ function receive(player: Player, itemId: number, num: number): Goods[] {
 const measure = (field: 'level' | 'breakLv') => (player: Player, param: ProgressParam) => {
   const heroes = heroesOf(player);
   if (!param.length) return Math.max(0, ...heroes.map(hero => hero[field]));
-  return heroes.filter(hero => param.some(([id, value = 0]) => (!id || id === hero.roleId) && hero[field] >= value)).length;
+  return heroes.filter(hero => param.some(([id, value = 0]) => (!id || id === hero.roleId) && hero[field] >= value))
+    .length;
 };
 
 const recruitable = (): number[] => tables.where('item', 'ItemType', ITEM_TYPE.ITEM_ROLE).map(item => item.Param1);

@@ -42,7 +42,9 @@ export function shownTeams(player: Player, fid: number, subId: number): Team[] {
 /** From a client's list. Refuses anything but own heroes, each once, one to a place. */
 export function toTeam(player: Player, posList: readonly TeamPos[]): Team {
   const isSound =
-    posList.every(({ pos, roleUId }) => pos >= 1 && pos <= PLACES.length && heroesOf(player).some(hero => hero.roleUId === roleUId)) &&
+    posList.every(
+      ({ pos, roleUId }) => pos >= 1 && pos <= PLACES.length && heroesOf(player).some(hero => hero.roleUId === roleUId),
+    ) &&
     areDistinct(posList.map(({ pos }) => pos)) &&
     areDistinct(posList.map(({ roleUId }) => roleUId));
   if (!isSound) throw new Refusal('这个阵容摆不开');
@@ -79,7 +81,8 @@ function save(player: Player, formation: FightFormation): void {
   for (const { posList = [] } of teamList) toTeam(player, posList);
   if (!areDistinct(heroIdsOf(formation))) throw new Refusal('这个阵容摆不开');
   const isKnown = Object.values<number>(FORMATION_FID).includes(id);
-  if (!isKnown || teamCount < 1 || teamCount > MOST_TEAMS || teamList.length > teamCount) throw new Refusal('没有这个阵容');
+  if (!isKnown || teamCount < 1 || teamCount > MOST_TEAMS || teamList.length > teamCount)
+    throw new Refusal('没有这个阵容');
   const { saved } = lineups.of(player);
   const key = keyOf(id, subId, teamCount);
   if (!(key in saved) && Object.keys(saved).length >= MOST_SAVED) throw new Refusal('阵容存得太多了');
@@ -105,7 +108,8 @@ export const feature: Feature = {
       return { formation };
     },
   },
-  newcomer: player => saveTeams(player, FORMATION_FID.TRAVEL, [[{ pos: COMPANION_PLACE, hero: findHero(player, COMPANION)! }]]),
+  newcomer: player =>
+    saveTeams(player, FORMATION_FID.TRAVEL, [[{ pos: COMPANION_PLACE, hero: findHero(player, COMPANION)! }]]),
   veteran(player) {
     const teams = strongestTeams(player, 1);
     for (const fid of Object.values(FORMATION_FID)) saveTeams(player, fid, teams);

@@ -49,7 +49,8 @@ export const looks = new PlayerState('looks', () => {
   return { owned, worn: { [HEAD]: 1, [HEADBOX]: 1, [CHATBOX]: 1, [IMAGE]: 1 } as Record<number, number> };
 });
 
-export const ownsLook = (player: Player, kind: number, id: number): boolean => !!looks.of(player).owned[kind]?.includes(id);
+export const ownsLook = (player: Player, kind: number, id: number): boolean =>
+  !!looks.of(player).owned[kind]?.includes(id);
 
 /** A look that is owned already is converted into goods, as its row says. */
 export function grantLook(player: Player, kind: number, id: number): void {

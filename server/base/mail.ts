@@ -33,7 +33,12 @@ export function sendMail(
 ): void {
   const mail = typeof letter === 'number' ? template(letter) : { mold: 1, validDays: 30, goods: [], ...letter };
   const fill = (text: string) => text.replace(/\{(\d+)\}/g, (whole, i: string) => String(values[Number(i)] ?? whole));
-  player.did('mailSent', { ...mail, title: fill(mail.title), content: fill(mail.content), goods: merged([...mail.goods, ...goods]) });
+  player.did('mailSent', {
+    ...mail,
+    title: fill(mail.title),
+    content: fill(mail.content),
+    goods: merged([...mail.goods, ...goods]),
+  });
 }
 
 function template(mailId: number): Mail {

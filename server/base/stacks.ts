@@ -62,7 +62,8 @@ function newStack(player: Player, itemId: number): Stack {
 function add(player: Player, itemId: number, num: number): void {
   if (tables.row('item', 'ItemID', itemId).ItemType === ITEM_TYPE.EQUIP) {
     const fight = attrsFrom(tables.row('equipment', 'EquipID', itemId).OriginAttr)[ATTR.FIGHT] ?? 0;
-    for (let i = 0; i < num; i++) addPiece(player, itemId, { slv: '0', sExp: '0', star: '0', fight: String(fight), tExp: '0' });
+    for (let i = 0; i < num; i++)
+      addPiece(player, itemId, { slv: '0', sExp: '0', star: '0', fight: String(fight), tExp: '0' });
     return;
   }
   const stack = stacksOf(player).find(one => one.itemId === itemId && !one.extData) ?? newStack(player, itemId);
@@ -80,10 +81,15 @@ function take(player: Player, itemId: number, num: number): void {
 
 export const feature: Feature = {
   answers: {
-    [PacketID.WS_MSG_GET_PACKAGE_LIST]: player => ({ itemlList: [...stacksOf(player)], minBagSize: 0, maxBagSize: BAG_SIZE }),
+    [PacketID.WS_MSG_GET_PACKAGE_LIST]: player => ({
+      itemlList: [...stacksOf(player)],
+      minBagSize: 0,
+      maxBagSize: BAG_SIZE,
+    }),
   },
   keeper: {
-    count: (player, itemId) => stacksOf(player).reduce((sum, stack) => sum + (stack.itemId === itemId ? stack.num : 0), 0),
+    count: (player, itemId) =>
+      stacksOf(player).reduce((sum, stack) => sum + (stack.itemId === itemId ? stack.num : 0), 0),
     change: (player, itemId, by) => (by > 0 ? add(player, itemId, by) : take(player, itemId, -by)),
   },
   /** Some of everything that lies in a bag. */

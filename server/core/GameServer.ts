@@ -213,7 +213,17 @@ export class GameServer {
   private blank(id: number, account: string, kind: PlayerKind): PlayerData {
     const since = this.clock.now() - (kind === 'newcomer' ? 0 : DAYS_PLAYED * DAY);
     const name = `掌柜${String(id).slice(-4)}`;
-    return { id: String(id), account, kind, name, since, lastLogin: 0, seed: this.random.seed(), setUp: [], states: {} };
+    return {
+      id: String(id),
+      account,
+      kind,
+      name,
+      since,
+      lastLogin: 0,
+      seed: this.random.seed(),
+      setUp: [],
+      states: {},
+    };
   }
 
   private add(data: PlayerData): Player {

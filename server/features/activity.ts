@@ -15,13 +15,7 @@ export const feature: Feature = {
       const cards = tables.rows('monthly_card').filter(row => row.Batch === MONTH_CARD.batch);
       player.push(PacketID.WS_MSG_ACTIVITY_CARD_INFORMATION, {
         actId,
-        cardList: cards.map(row => ({
-          cardType: row.type,
-          status: 0,
-          days: 0,
-          batch: MONTH_CARD.batch,
-          send: 1,
-        })),
+        cardList: cards.map(row => ({ cardType: row.type, status: 0, days: 0, batch: MONTH_CARD.batch, send: 1 })),
       });
     },
   },

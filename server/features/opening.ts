@@ -14,9 +14,7 @@ export const feature: Feature = {
       if (own.gotOpeningReward) throw new Refusal('已经选过了');
       const rows = optionList.map(id => tables.find('beforehand', 'OptionID', id));
       const follows = rows.every(
-        (row, i) =>
-          row &&
-          (i ? rows[i - 1]!.ActiveOption.includes(row.OptionID) : row.OptionID < FIRST_IDS_BELOW),
+        (row, i) => row && (i ? rows[i - 1]!.ActiveOption.includes(row.OptionID) : row.OptionID < FIRST_IDS_BELOW),
       );
       if (!rows.length || !follows || rows.at(-1)!.ActiveOption.length) throw new Refusal('这条路走不通');
       own.gotOpeningReward = 1;

@@ -16,7 +16,10 @@ const LAST = ['灯笼', '算盘', '茶碗', '油伞', '蓑衣', '铜铃', '板�
 export const feature: Feature = {
   answers: {
     [PacketID.WS_MSG_PUSH_PLAY_SETTING]: player => ({
-      setting: Object.entries(preferences.of(player).settings).map(([optId, value]) => ({ optId: Number(optId), value })),
+      setting: Object.entries(preferences.of(player).settings).map(([optId, value]) => ({
+        optId: Number(optId),
+        value,
+      })),
     }),
     [PacketID.WS_MSG_PLAY_SETTING]: (player, asked) => {
       const { settings } = preferences.of(player);

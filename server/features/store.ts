@@ -8,11 +8,12 @@ import { type Row, tables } from '../core/Tables';
 /** Shops of people met on the way open only there. */
 const ELSEWHERE: readonly unknown[] = [9, 10];
 
-function shop(player: Player, { ShopType, UnlockCondition, UnlockProgress, FreeRefreshTimes }: Row<'shop_type'>): ShopInfo {
+function shop(
+  player: Player,
+  { ShopType, UnlockCondition, UnlockProgress, FreeRefreshTimes }: Row<'shop_type'>,
+): ShopInfo {
   const goods = tables.rows('shop').filter(row => row.ShopType === ShopType);
-  const shopItems = Object.fromEntries(
-    goods.map(({ ShopID }) => [ShopID, { ShopID, buyTimes: 0, isLock: 0 }]),
-  );
+  const shopItems = Object.fromEntries(goods.map(({ ShopID }) => [ShopID, { ShopID, buyTimes: 0, isLock: 0 }]));
   const openTime = isReached(player, UnlockCondition, UnlockProgress) ? 0 : -1;
   const rest = { refreshTime: 0, times: 0, closeTime: 0, firstEnter: 0, hasEnterTierList: [], totalRefreshTimes: 0 };
   return { ShopType, openTime, freeRefreshTimes: FreeRefreshTimes, shopItems, ...rest };
@@ -21,7 +22,8 @@ function shop(player: Player, { ShopType, UnlockCondition, UnlockProgress, FreeR
 export const feature: Feature = {
   answers: {
     [PacketID.WS_MSG_STOP_INFO]: player => ({
-      shops: tables.rows('shop_type')
+      shops: tables
+        .rows('shop_type')
         .filter(row => !ELSEWHERE.includes(row.Type))
         .map(row => shop(player, row)),
     }),

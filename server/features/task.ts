@@ -10,7 +10,8 @@ const UNDER_WAY = 1;
 
 /** Those that nothing comes before, as far as the player has come. */
 const tasks = (player: Player, type: number) =>
-  tables.rows('task')
+  tables
+    .rows('task')
     .filter(row => row.TaskType === type && !row.PrevTaskIDs && isReached(player, row.UnlockType, row.UnlockPara))
     .map(row => ({ taskId: row.TaskID, progress: 0, status: UNDER_WAY }));
 

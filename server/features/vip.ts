@@ -10,6 +10,7 @@ export const feature: Feature = {
   answers: {
     [PacketID.WS_MSG_VIP_INFO]: player => vip.of(player),
     [PacketID.WS_MSG_GET_LEVEL_PRIVILEGE]: player => ({
- privilegeList: [...tables.row('vip_upgrade', 'Level', vip.of(player).level).PrivilegeID] }),
+      privilegeList: [...tables.row('vip_upgrade', 'Level', vip.of(player).level).PrivilegeID],
+    }),
   },
 };

@@ -6,8 +6,7 @@ import { tables } from '../core/Tables';
 export const feature: Feature = {
   answers: {
     [PacketID.WS_MSG_WORLD_INFO]: player => {
-      const maps = tables.rows('world_map')
-        .filter(row => isReached(player, row.UnlockType, row.UnlockProgress));
+      const maps = tables.rows('world_map').filter(row => isReached(player, row.UnlockType, row.UnlockProgress));
       const nothing = { practiceRoomNum: 0, useNum: 0, exploreProgress: 0, rndEventNum: 0, earnInfos: [] };
       return { unLockMapList: maps.map(row => ({ mapId: row.MapID, ...nothing })), firstUnlockMapList: [] };
     },

@@ -48,7 +48,11 @@ const LOSE_STATE = 2;
 const [CHALLENGER, DEFENDER] = [1, 2];
 
 /** Changes nothing, the sides included: the same arguments give the same fight. Team meets team in their order. */
-export function fight(a: Side, b: Side, { type, seed, missionId = 0, maxRounds = MAX_ROUNDS }: FightRules & { seed: number }): Fight {
+export function fight(
+  a: Side,
+  b: Side,
+  { type, seed, missionId = 0, maxRounds = MAX_ROUNDS }: FightRules & { seed: number },
+): Fight {
   const rules = { type, maxRounds, random: new Random({ seed }) };
   const count = Math.max(1, a.teams.length, b.teams.length);
   const played = Array.from({ length: count }, (_, i) => meet(a.teams[i] ?? [], b.teams[i] ?? [], rules));
@@ -83,20 +87,36 @@ export function challengeMission(player: Player, type: number, missionId: number
 
 function missionSides(player: Player, type: number, missionId: number, subId = 0): [Side, Side] {
   const foe = missionSide(missionId);
-  const own = playerSide(player, teamsOf(player, FIGHT_TYPE_2_FID[type] ?? FORMATION_FID.NORMAL, subId, foe.teams.length));
+  const own = playerSide(
+    player,
+    teamsOf(player, FIGHT_TYPE_2_FID[type] ?? FORMATION_FID.NORMAL, subId, foe.teams.length),
+  );
   addAssistants(own, missionId);
   return [own, foe];
 }
 
 const state = (won: boolean): number => (won ? WIN_STATE : LOSE_STATE);
 
-function meet(teamA: readonly Fighter[], teamB: readonly Fighter[], rules: BoutRules): { bout: Bout; process: TeamFightProcess } {
+function meet(
+  teamA: readonly Fighter[],
+  teamB: readonly Fighter[],
+  rules: BoutRules,
+): { bout: Bout; process: TeamFightProcess } {
   const a = teamA.map(fighter => enter(fighter, CHALLENGER, fighter.roleUId));
   // The same hero can stand on both sides, as in a fight against one's own line-up.
   const isTaken = (uid: string) => a.some(one => one.uid === uid);
   const b = teamB.map(fighter => enter(fighter, DEFENDER, fighter.roleUId + (isTaken(fighter.roleUId) ? '_b' : '')));
-  const atStart = ({ fighter: { roleId, level, breakLv, quality, pos }, uid, side, hp, hpMax }: Combatant) =>
-    ({ roleUId: uid, roleId, level, breakLv, quality, pos, side, hp, hpMax });
+  const atStart = ({ fighter: { roleId, level, breakLv, quality, pos }, uid, side, hp, hpMax }: Combatant) => ({
+    roleUId: uid,
+    roleId,
+    level,
+    breakLv,
+    quality,
+    pos,
+    side,
+    hp,
+    hpMax,
+  });
   const [rolesA, rolesB] = [a.map(atStart), b.map(atStart)];
   const played = playBout([...a, ...b], rules);
   const totalData = [...a, ...b].map(one => ({ roleUId: one.uid, harm: one.dealt, recovery: one.healed }));
@@ -106,7 +126,16 @@ function meet(teamA: readonly Fighter[], teamB: readonly Fighter[], rules: BoutR
 
 function enter(fighter: Fighter, side: number, uid: string): Combatant {
   const hpMax = Math.max(1, Math.floor(fighter.attrs[ATTR.HP] ?? 0));
-  return { fighter, side, uid, hpMax, hp: Math.min(hpMax, Math.ceil(fighter.hp ?? hpMax)), dealt: 0, taken: 0, healed: 0 };
+  return {
+    fighter,
+    side,
+    uid,
+    hpMax,
+    hp: Math.min(hpMax, Math.ceil(fighter.hp ?? hpMax)),
+    dealt: 0,
+    taken: 0,
+    healed: 0,
+  };
 }
 
 function record(side: Side, key: 'a' | 'b', won: boolean, bouts: readonly Bout[]): FightRecordBaseInfo {
@@ -122,7 +151,12 @@ function record(side: Side, key: 'a' | 'b', won: boolean, bouts: readonly Bout[]
     camp,
     teamWins: bouts.map(bout => state(bout.won === (key === 'a'))),
     teamRecountDataList: bouts.map(bout => ({
-      recountDataList: bout[key].map(one => ({ ...who(one.fighter), hurt: one.dealt, cure: one.healed, damage: one.taken })),
+      recountDataList: bout[key].map(one => ({
+        ...who(one.fighter),
+        hurt: one.dealt,
+        cure: one.healed,
+        damage: one.taken,
+      })),
     })),
     teamKnightInfo: bouts.map(bout => ({
       roleListInfo: bout[key].map(({ fighter, hp }) => ({

@@ -44,7 +44,9 @@ declare module '../../core/Feature' {
 export function plainFighter(roleUId: string, pos: number, growth: Growth, attrs = attrsOfGrowth(growth)): Fighter {
   const { roleId, level, breakLv, potential } = growth;
   const row = tables.row('skill_role', 'ConfigID', tables.row('role', 'RoleID', roleId).SkillConfigID);
-  const skills = [row.SkillID1, row.SkillID2, row.SkillID3].filter(Boolean).map(skillId => ({ skillId, level: 1, breakLv: 0 }));
+  const skills = [row.SkillID1, row.SkillID2, row.SkillID3]
+    .filter(Boolean)
+    .map(skillId => ({ skillId, level: 1, breakLv: 0 }));
   return { roleUId, roleId, level, breakLv, potential, quality: qualityOf(breakLv), pos, attrs, skills, equipment: [] };
 }
 
@@ -71,7 +73,11 @@ export function foeTeam(configId: number): Fighter[] {
   return PLACES.flatMap(pos => {
     const [roleId, level] = [row[`Position${pos}`], row[`Level${pos}`]];
     if (!roleId || !level) return [];
-    return plainFighter(`foe_${configId}_${pos}`, pos, { roleId, level, breakLv: row[`Promote${pos}`] || firstStage(roleId) });
+    return plainFighter(`foe_${configId}_${pos}`, pos, {
+      roleId,
+      level,
+      breakLv: row[`Promote${pos}`] || firstStage(roleId),
+    });
   });
 }
 
@@ -98,6 +104,7 @@ function assistants(configId: number): Fighter[] {
   });
 }
 
-const foeRow = (configId: number) => tables.row(tables.byMenu('monster_menu', 'monster_base', configId), 'ConfigID', configId);
+const foeRow = (configId: number) =>
+  tables.row(tables.byMenu('monster_menu', 'monster_base', configId), 'ConfigID', configId);
 
 const firstStage = (roleId: number): number => tables.row('role', 'RoleID', roleId).InitLayerID;
