@@ -84,6 +84,7 @@ export class MainScene extends FScene {
     mmultex.init();
     mtrace.logEnable(mfGlobal.isDebug());
     mparser.initParse();
+    mbasis.useWorker = () => Platform.checkFuncIsOpen(FuncIsOpenConst.WORKER_IMAGE);
     let settings: GlobalSettings;
     const load: Step = (ok, fail) => {
       engine.assets.removeBundle('resources'); // what failed once may be mended by now
