@@ -16,6 +16,9 @@ export default defineConfig({
     // One set of modules for all files of a worker: importing everything for each would take most of the time.
     isolate: false,
     maxWorkers: process.env.TEST_WORKERS ? Number(process.env.TEST_WORKERS) : undefined,
+    // Tests move time by hand, so this only ends one that hangs; a busy machine must not reach it.
+    testTimeout: 120_000,
+    hookTimeout: 120_000,
     setupFiles: ['test/setup.ts'],
     server: { deps: { external: [/\.build\//] } },
   },

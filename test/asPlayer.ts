@@ -1,4 +1,4 @@
-import { BinaryAsset, JsonAsset, loadLatePages } from '#src/engine';
+import { BinaryAsset, JsonAsset } from '#src/engine';
 import { mclass, mlang, mload } from '#src/framework';
 import { type GlobalSettings, mglobal } from '#src/game/config/GlobalData';
 import { BundleName } from '#src/game/config/BundleName';
@@ -32,7 +32,6 @@ export async function asPlayer(): Promise<void> {
     );
     await new Promise<void>(done => readArchive(archive.bytes, done));
   }
-  loadLatePages();
   await loaded<void>((ok, fail) =>
     mload.loadBundlesAndPkgs(
       ['Loading', 'Common', 'Icon'].map(bundleName => ({ bundleName, pkgNames: [bundleName] })),

@@ -3,6 +3,7 @@
 import { fork, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import fs from 'node:fs';
+import net from 'node:net';
 import path from 'node:path';
 import { parseArgs } from 'node:util';
 import { createServer } from 'vite';
@@ -15,7 +16,8 @@ const { values } = parseArgs({
   },
 });
 const port = Number(values.port);
-const gamePort = port + 1;
+// Not a fixed port: the server of another `npm run dev` may have it.
+const gamePort = await freePort();
 
 const vite = await createServer({
   server: {
@@ -32,6 +34,14 @@ const vite = await createServer({
   },
   plugins: [{ name: 'published', configureServer: server => void server.middlewares.use('/assets', published) }],
 });
+
+async function freePort() {
+  const probe = net.createServer().listen(0, '127.0.0.1');
+  await once(probe, 'listening');
+  const { port } = probe.address();
+  await once(probe.close(), 'close');
+  return port;
+}
 
 /** Files of bundles, not the sources of the same address. */
 function published(request, response, next) {
@@ -62,10 +72,12 @@ let game;
 function playServer() {
   game?.kill();
   transpile();
-  if (fs.existsSync('.build/server/main.mjs'))
-    game = spawn('node', ['.build/server/main.mjs', '--port', `${gamePort}`], {
-      stdio: ['ignore', 'ignore', 'inherit'],
-    });
+  // Where the port was taken, whoever has it may be saving to the usual file.
+  const taken = vite.httpServer.address().port;
+  const state = taken === port ? [] : ['--state', `.data/state-${taken}.json`];
+  game = spawn('node', ['.build/server/main.mjs', '--port', `${gamePort}`, ...state], {
+    stdio: ['ignore', 'ignore', 'inherit'],
+  });
 }
 process.on('exit', () => game?.kill());
 for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => process.exit(0));
@@ -82,9 +94,9 @@ function watch(folders, job) {
 
 rebuild();
 await once(publisher, 'message');
+await vite.listen();
 playServer();
 watch(['assets'], rebuild);
 watch(['art', 'tools'], rebuildAfresh);
 watch(['server'], playServer);
-await vite.listen();
 console.log(`一卷江湖  ${vite.resolvedUrls.local[0]}`);

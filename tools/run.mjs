@@ -2,8 +2,9 @@
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
 
-process.chdir(new URL('..', import.meta.url).pathname);
+process.chdir(fileURLToPath(new URL('..', import.meta.url)));
 const [name = '', ...rest] = process.argv.slice(2);
 const CODE = ['src', 'server', 'test', 'e2e', 'tools', 'art', 'vite.config.ts', 'vitest.config.ts'];
 const MINI_CODE = '.build/minigame';
@@ -71,7 +72,9 @@ async function prepare() {
   await (await import('./transpile.mjs')).transpile();
 }
 async function build() {
+  console.log('publishing assets …');
   await prepare();
+  console.log('bundling the code …');
   rmSync('dist/code', { recursive: true, force: true });
   run('node_modules/.bin/vite', ['build', '--logLevel', 'warn']);
 }
@@ -90,6 +93,9 @@ function install() {
 }
 
 function run(command, args) {
-  const { status } = spawnSync(command, args, { stdio: 'inherit' });
-  if (status) process.exit(status);
+  const { status, signal, error } = spawnSync(command, args, { stdio: 'inherit' });
+  if (status === 0) return;
+  if (error) console.error(`${command} could not start: ${error.message}`);
+  if (signal) console.error(`${command} was ended by ${signal}`);
+  process.exit(status ?? 1);
 }

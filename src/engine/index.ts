@@ -25,7 +25,6 @@ export type { CompressedSupport } from './render/Painter';
 export * from './skeleton/Skeleton';
 export * from './skeleton/SkeletonData';
 export * from './text/fonts';
-export * from './text/loadLatePages';
 export * from './text/HtmlTextParser';
 export * from './text/SDFFontConfig';
 export * from './text/SDFLabel';

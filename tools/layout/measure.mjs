@@ -2,16 +2,14 @@
 // the advances of all other letters met so far are kept on the disk.
 import fs from 'node:fs';
 import { face } from '../../art/lib/faces.mjs';
-import { hash, write } from '../lib/output.mjs';
+import { CACHE, hash, write } from '../lib/output.mjs';
 
-const FILE = '.cache/advances.json';
-const version = hash(fs.readFileSync('package-lock.json', 'utf8'));
+const FILE = `${CACHE}/advances-${hash(fs.readFileSync('package-lock.json', 'utf8'))}.json`;
 let known;
 let grown = false;
 
 function load() {
-  const kept = fs.existsSync(FILE) ? JSON.parse(fs.readFileSync(FILE, 'utf8')) : {};
-  return kept.version === version ? kept : { version, brush: {}, text: {} };
+  return fs.existsSync(FILE) ? JSON.parse(fs.readFileSync(FILE, 'utf8')) : { brush: {}, text: {} };
 }
 
 function advance(char, brush) {

@@ -1,8 +1,10 @@
-// Letters as distance fields, each made once. They are kept in blocks of neighbours, so that one new letter costs one block.
+// Letters as distance fields, each made once. They are cached in blocks of like frequency, so one new letter costs at most
+// one block.
 import fs from 'node:fs';
 import { availableParallelism } from 'node:os';
 import { Worker } from 'node:worker_threads';
 import { face } from '../../art/lib/faces.mjs';
+import { rankOf } from './fontPages.mjs';
 import { cached, hash } from './output.mjs';
 
 const BLOCK = 64;
@@ -13,32 +15,46 @@ export const glyphVersion = hash(
   ...['sdf.mjs', '../../art/lib/faces.mjs', ...FONTS].map(file => fs.readFileSync(new URL(file, import.meta.url))),
 );
 
-/**
- * style: {size, distance}, as distanceField in sdf.mjs takes them. For each code {advance, left, top, width, height, pixels},
- * blank letters without the last five, or null where the face lacks the letter.
- */
-export async function glyphs(name, codes, style) {
-  const blocks = new Map();
-  for (const code of [...codes].sort((a, b) => a - b)) {
-    const block = Math.floor(code / BLOCK);
-    if (blocks.has(block)) blocks.get(block).push(code);
-    else blocks.set(block, [code]);
+/** The letters of one face, drawn or read from the cache when they are first asked for. */
+export class GlyphSet {
+  codesByBlock = new Map();
+  blocks = new Map();
+  pool = new Pool(new URL('glyphWorker.mjs', import.meta.url));
+
+  /** codes: all that may be asked for. style: {size, distance}, as distanceField in sdf.mjs takes them. */
+  constructor(faceName, codes, style) {
+    this.face = faceName;
+    this.style = style;
+    for (const code of [...new Set(codes)].sort((a, b) => a - b)) {
+      const block = blockOf(code);
+      if (this.codesByBlock.has(block)) this.codesByBlock.get(block).push(code);
+      else this.codesByBlock.set(block, [code]);
+    }
   }
-  const pool = new Pool(new URL('glyphWorker.mjs', import.meta.url));
-  const found = new Map();
-  await Promise.all(
-    Array.from(blocks.values(), async block => {
-      const made = await cached('glyphs', [glyphVersion, name, style, block], () =>
-        pool.run(() => ({ outlines: block.map(code => face(name).glyph(code)), ...style })),
-      );
-      made.forEach((glyph, i) =>
-        found.set(block[i], glyph && { ...glyph, pixels: Buffer.from(glyph.pixels, 'base64') }),
-      );
-    }),
-  );
-  pool.end();
-  return found;
+
+  /** {id, advance, left, top, width, height, pixels} for each code that the face has; blank letters have no size. */
+  async get(codes) {
+    const glyphs = await Promise.all(codes.map(async id => (await this.block(blockOf(id))).get(id)));
+    return glyphs.filter(Boolean).map(glyph => ({ ...glyph, pixels: Buffer.from(glyph.pixels, 'base64') }));
+  }
+
+  close() {
+    this.pool.end();
+  }
+
+  block(block) {
+    if (!this.blocks.has(block)) this.blocks.set(block, this.draw(this.codesByBlock.get(block)));
+    return this.blocks.get(block);
+  }
+
+  async draw(codes) {
+    const job = () => ({ outlines: codes.map(code => face(this.face).glyph(code)), ...this.style });
+    const made = await cached('glyphs', [glyphVersion, this.face, this.style, codes], () => this.pool.run(job));
+    return new Map(codes.map((id, i) => [id, made[i] && { id, ...made[i] }]));
+  }
 }
+
+const blockOf = code => Math.floor(rankOf(code) / BLOCK);
 
 /** Threads that take one job after another, each made when a thread is free for it. None is started before there is work. */
 class Pool {

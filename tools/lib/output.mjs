@@ -2,9 +2,14 @@
 import { createHash } from 'node:crypto';
 import fs from 'node:fs';
 import path from 'node:path';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { withProgress } from './progress.mjs';
 
 const ROOT = 'dist/assets';
-const CACHE = '.cache';
+export const CACHE = cacheFolder();
+const POLL_MS = 200;
+/** A lock older than this is ignored: its owner is suspended, or its process id belongs to another program by now. */
+const LOCK_TIMEOUT_MS = 180_000;
 
 export const hash = (...parts) => {
   const sum = createHash('sha256');
@@ -88,12 +93,66 @@ export function write(file, data) {
   return true;
 }
 
-/** What `make` gives for this key, made once: a buffer, or anything JSON can hold. Name every input in the key. */
+/**
+ * What `make` gives for this key, made once: a buffer, or anything JSON can hold. Other branches and builds that run at
+ * the same time share the result, so name every input in the key, and change the key along with the code of `make`.
+ */
 export async function cached(name, key, make) {
   const file = path.join(CACHE, name, hash(key));
+  return readEntry(file) ?? withProgress(name, () => makeEntry(file, make));
+}
+
+function readEntry(file) {
   if (fs.existsSync(`${file}.bin`)) return fs.readFileSync(`${file}.bin`);
   if (fs.existsSync(`${file}.json`)) return JSON.parse(fs.readFileSync(`${file}.json`, 'utf8'));
-  const made = await make();
-  write(Buffer.isBuffer(made) ? `${file}.bin` : `${file}.json`, Buffer.isBuffer(made) ? made : JSON.stringify(made));
-  return made;
+  return undefined;
+}
+
+/** The lock only saves work: entries are renamed into place, so two builds that do make the same one cause no harm. */
+async function makeEntry(file, make) {
+  const lock = `${file}.lock`;
+  fs.mkdirSync(path.dirname(file), { recursive: true });
+  while (!tryLock(lock)) await sleep(POLL_MS);
+  try {
+    const known = readEntry(file);
+    if (known !== undefined) return known;
+    const made = await make();
+    if (Buffer.isBuffer(made)) write(`${file}.bin`, made);
+    else write(`${file}.json`, JSON.stringify(made));
+    return made;
+  } finally {
+    fs.rmSync(lock, { force: true });
+  }
+}
+
+function tryLock(lock) {
+  try {
+    fs.writeFileSync(lock, String(process.pid), { flag: 'wx' });
+    return true;
+  } catch (error) {
+    if (error.code !== 'EEXIST') throw error;
+    if (isStale(lock)) fs.rmSync(lock, { force: true });
+    return false;
+  }
+}
+
+function isStale(lock) {
+  try {
+    const owner = Number(fs.readFileSync(lock, 'utf8'));
+    if (owner === process.pid) return false;
+    if (owner) process.kill(owner, 0);
+    return Date.now() - fs.statSync(lock).mtimeMs > LOCK_TIMEOUT_MS;
+  } catch (error) {
+    return error.code !== 'ENOENT'; // no such process of ours; a lock that has just gone is not stale
+  }
+}
+
+/** In the repository's own folder, which all its work trees share; without a repository, in the project. */
+function cacheFolder() {
+  const git = fs.statSync('.git', { throwIfNoEntry: false });
+  if (git?.isDirectory()) return path.join('.git', 'build-cache');
+  const own = git && fs.readFileSync('.git', 'utf8').replace('gitdir:', '').trim();
+  const link = own && path.join(own, 'commondir');
+  if (!link || !fs.existsSync(link)) return '.cache';
+  return path.resolve(own, fs.readFileSync(link, 'utf8').trim(), 'build-cache');
 }

@@ -1,11 +1,12 @@
 // The two faces of the game as distance-field fonts in the bundle Loading: "3500" with all letters a text may need, and
-// "brush" with those that our own texts use.
+// "brush" with those that our own texts use. A font comes with its first page; the others load when a text needs them.
 import fs from 'node:fs';
 import path from 'node:path';
 import sharp from 'sharp';
 import { face } from '../../art/lib/faces.mjs';
-import { glyphs, glyphVersion } from '../lib/glyphs.mjs';
-import { cached, hash } from '../lib/output.mjs';
+import { ASCII, fontPages, TYPED } from '../lib/fontPages.mjs';
+import { GlyphSet, glyphVersion } from '../lib/glyphs.mjs';
+import { cached } from '../lib/output.mjs';
 
 const BUNDLE = 'Loading';
 const PAGE = 2048;
@@ -17,97 +18,92 @@ const GAP = 1;
 const STYLE = { size: 36, distance: [5, 2] };
 /** A third fewer bytes than lossless, with no difference to be seen at 84 units. */
 const ENCODING = { nearLossless: true, quality: 60, effort: 4 };
-/** What players type beside our own texts. */
-const TYPED = [...ascii(), ...gb2312(0xa1, 0xa3), ...gb2312(0xb0, 0xf7)];
+/** Raise it when `arrange` or `drawPage` changes. */
+const PAGE_VERSION = 1;
+/** The layouts and texts of the screens up to the town, whose letters make the first page. */
+const FIRST_SCREENS = /^(Loading|Login|Notice|Lobby)\/ui\/|\/lang\/(LOADING|LOGIN|NOTICE|ALERT|NET)\./;
 
 export async function make(output) {
   const used = charactersIn('assets', /\.(xml|json|txt|csv)$/);
-  const own = [...new Set([...used.keys(), ...charactersIn('src', /(?<!\.test)\.ts$/).keys()])].sort((a, b) => a - b);
-  // What screens say comes first, for the later pages come after the first screen.
-  const first = [...ascii(), ...charactersIn('assets', /\/(ui|lang)\//).keys()];
+  const inCode = ['src', 'server'].flatMap(folder => [...charactersIn(folder, /(?<!\.test)\.ts$/).keys()]);
+  const own = [...used.keys(), ...inCode];
+  const first = [...ASCII, ...charactersIn('assets', FIRST_SCREENS).keys()];
   const [text] = await Promise.all([
-    font(output, '3500', 'text', [...new Set([...first, ...TYPED, ...own])]),
-    font(output, 'brush', 'brush', [...new Set([...first, ...own])]),
+    font(output, '3500', 'text', fontPages({ first, own, typed: TYPED })),
+    font(output, 'brush', 'brush', fontPages({ first, own })),
   ]);
-  for (const [code, place] of used)
-    if (!text.has(code)) output.problem(`${place}: the font has no letter "${String.fromCodePoint(code)}"`);
+  for (const [code, file] of used)
+    if (!text.has(code))
+      output.problem(`${placeOf(code, file)}: the font has no letter "${String.fromCodePoint(code)}"`);
 }
 
-/** Puts the font into the bundle; tells which letters it has. */
-async function font(output, asset, name, codes) {
-  const made = await cached('fonts', [glyphVersion, fs.readFileSync(new URL(import.meta.url)), asset, codes], () =>
-    build(asset, name, codes),
-  );
-  output.put(BUNDLE, asset, 'font', 'json', JSON.stringify(made.json));
-  output.put(BUNDLE, `${asset}-license`, 'text', 'txt', made.license);
-  made.pages.forEach((page, i) =>
-    output.put(BUNDLE, `${asset}${i + 1}`, 'texture', 'webp', Buffer.from(page, 'base64')),
-  );
-  return new Set(made.json.charData.map(c => c.id));
-}
+/** Puts the font into the bundle; returns its letters by code. */
+async function font(output, asset, name, codesByPage) {
+  const glyphs = new GlyphSet(name, codesByPage.flat(), STYLE);
+  // Opening the text face takes seconds.
+  const { base, license } = await cached('font-faces', [glyphVersion, name], () => {
+    const { base, license } = face(name);
+    return { base, license };
+  });
+  const baseline = Math.round(base * STYLE.size);
+  const pages = await Promise.all(codesByPage.map(codes => page(glyphs, codes))).finally(() => glyphs.close());
 
-async function build(asset, name, codes) {
-  const { size, distance } = STYLE;
-  const { base, license } = face(name);
-  const found = await glyphs(name, codes, STYLE);
-  const letters = codes.filter(code => found.get(code)).map(id => ({ id, ...found.get(id) }));
-  const pages = paginate(letters.filter(l => l.width));
-  const round = value => Math.round(value * 100) / 100;
-  const baseline = Math.round(base * size);
-  return {
-    license,
-    pages: await Promise.all(pages.map(async page => (await encode(page)).toString('base64'))),
-    json: {
-      size,
-      bold: 0,
-      italic: 0,
-      outline: 0,
-      lineHeight: Math.round(size * 1.25),
-      base: baseline,
-      scaleW: PAGE,
-      scaleH: PAGE,
-      pages: pages.length,
-      packed: 0,
-      // Labels lift letters by the bottom padding; these offsets are true as they are.
-      padding: [distance[0], distance[0], 0, distance[0]],
-      spacing: [GAP, GAP],
-      distance,
-      pageData: pages.map((_, id) => ({ id, file: `${asset}${id + 1}.webp`, late: id > 0 })),
-      charData: letters.map(({ id, x = 0, y = 0, page = 0, width = 0, height = 0, left = 0, top, advance }) => ({
-        id,
-        x,
-        y,
-        width,
-        height,
-        xoffset: left,
-        yoffset: width ? baseline + top : 0,
-        xadvance: round(advance),
-        page,
-      })),
-    },
-  };
-}
-
-/** Fills one page after the other in the order given, and writes each letter's place into it. */
-function paginate(letters) {
-  const pages = [];
-  for (let start = 0; start < letters.length;) {
-    let [fits, tooMany] = [0, letters.length - start + 1];
-    while (tooMany - fits > 1) {
-      const middle = (fits + tooMany) >> 1;
-      if (arrange(letters.slice(start, start + middle)) <= PAGE) fits = middle;
-      else tooMany = middle;
+  const letters = new Map();
+  pages.forEach(({ picture, placed }, index) => {
+    output.put(BUNDLE, `${asset}${index + 1}`, 'texture', 'webp', picture);
+    for (const { id, x = 0, y = 0, width = 0, height = 0, left = 0, top, advance } of placed) {
+      if (letters.has(id)) continue;
+      const [yoffset, xadvance] = [width ? baseline + top : 0, Math.round(advance * 100) / 100];
+      letters.set(id, { id, x, y, width, height, xoffset: left, yoffset, xadvance, page: index });
     }
-    const page = letters.slice(start, start + fits);
-    const height = arrange(page);
-    for (const letter of page) letter.page = pages.length;
-    pages.push({ height, letters: page });
-    start += fits;
-  }
-  return pages;
+  });
+  const { size, distance } = STYLE;
+  const json = {
+    size,
+    bold: 0,
+    italic: 0,
+    outline: 0,
+    lineHeight: Math.round(size * 1.25),
+    base: baseline,
+    scaleW: PAGE,
+    scaleH: PAGE,
+    pages: pages.length,
+    packed: 0,
+    // Labels lift letters by the bottom padding; these offsets are true as they are.
+    padding: [distance[0], distance[0], 0, distance[0]],
+    spacing: [GAP, GAP],
+    distance,
+    pageData: pages.map((_, id) => ({ id, file: `${asset}${id + 1}.webp`, late: id > 0 })),
+    charData: [...letters.values()],
+  };
+  output.put(BUNDLE, asset, 'font', 'json', JSON.stringify(json));
+  output.put(BUNDLE, `${asset}-license`, 'text', 'txt', license);
+  return letters;
 }
 
-/** Rows of letters of like height; tells how high they stand. */
+/** The picture of one page, and the metrics and places of its letters. */
+async function page(glyphs, codes) {
+  const key = [PAGE_VERSION, glyphVersion, glyphs.face, STYLE, ENCODING, codes];
+  const { picture, placed } = await cached('font-pages', key, async () => {
+    const letters = await glyphs.get(codes);
+    const picture = await drawPage(letters.filter(letter => letter.width));
+    return { picture: picture.toString('base64'), placed: letters.map(letter => ({ ...letter, pixels: undefined })) };
+  });
+  return { picture: Buffer.from(picture, 'base64'), placed };
+}
+
+function drawPage(letters) {
+  const height = arrange(letters);
+  if (height > PAGE) throw new Error(`${letters.length} letters do not fit one font page: see tools/lib/fontPages.mjs`);
+  const pixels = Buffer.alloc(PAGE * height);
+  for (const { x, y, width, height: rows, pixels: from } of letters)
+    for (let row = 0; row < rows; row++) from.copy(pixels, (y + row) * PAGE + x, row * width, (row + 1) * width);
+  return sharp(pixels, { raw: { width: PAGE, height, channels: 1 } })
+    .webp(ENCODING)
+    .toBuffer();
+}
+
+/** Gives each letter its place, in rows of like height; returns the height of all rows. */
 function arrange(letters) {
   let [x, y, row] = [GAP, GAP, 0];
   for (const letter of [...letters].sort((a, b) => b.height - a.height || a.id - b.id)) {
@@ -123,44 +119,19 @@ function arrange(letters) {
   return y + row + GAP;
 }
 
-function encode({ height, letters }) {
-  const pixels = Buffer.alloc(PAGE * height);
-  for (const { x, y, width, height: rows, pixels: from } of letters)
-    for (let row = 0; row < rows; row++) from.copy(pixels, (y + row) * PAGE + x, row * width, (row + 1) * width);
-  return cached('font-pages', [hash(pixels), ENCODING], () =>
-    sharp(pixels, { raw: { width: PAGE, height, channels: 1 } })
-      .webp(ENCODING)
-      .toBuffer(),
-  );
-}
-
-/** Every character beyond ASCII in files of these names, and the place where it was first seen. */
+/** Every character beyond ASCII in files of these names, and the first file that has it. */
 function charactersIn(dir, names) {
   const seen = new Map();
   for (const name of fs.readdirSync(dir, { recursive: true }).sort()) {
     if (!names.test(name) || name.startsWith('gen/')) continue;
     const file = path.join(dir, name);
-    const text = fs.readFileSync(file, 'utf8');
-    for (const char of new Set(text.replace(/[\s\0-\x7f]+/g, ''))) {
-      const code = char.codePointAt(0);
-      if (!seen.has(code)) seen.set(code, `${file}:${text.slice(0, text.indexOf(char)).split('\n').length}`);
-    }
+    for (const char of new Set(fs.readFileSync(file, 'utf8').replace(/[\s\0-\x7f]+/g, '')))
+      if (!seen.has(char.codePointAt(0))) seen.set(char.codePointAt(0), file);
   }
   return seen;
 }
 
-function ascii() {
-  return Array.from({ length: 95 }, (_, i) => 32 + i);
-}
-
-/** Characters of the national standard by their first byte: a1 to a3 marks and numbers, b0 to d7 common ones, up to f7 rare ones. */
-function gb2312(from, to) {
-  const decoder = new TextDecoder('gb2312');
-  const codes = [];
-  for (let a = from; a <= to; a++)
-    for (let b = 0xa1; b <= 0xfe; b++) {
-      const code = decoder.decode(new Uint8Array([a, b])).codePointAt(0);
-      if (code !== 0xfffd && (code < 0xe000 || code > 0xf8ff)) codes.push(code);
-    }
-  return codes;
+function placeOf(code, file) {
+  const text = fs.readFileSync(file, 'utf8');
+  return `${file}:${text.slice(0, text.indexOf(String.fromCodePoint(code))).split('\n').length}`;
 }

@@ -101,7 +101,7 @@ export class SDFAssembler {
     const { layers, pages, block } = this;
     const need: number[] = [];
     const count = (letter: SDFFontLetter | null, times: number) => {
-      if (letter?.w && times && this.font.getTexture(letter.textureId))
+      if (letter?.w && times && this.font.requestTexture(letter.textureId, label))
         need[letter.textureId] = (need[letter.textureId] ?? 0) + times;
     };
     for (const { letter } of block.letters) count(letter, 1);

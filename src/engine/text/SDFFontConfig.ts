@@ -5,7 +5,7 @@ export interface SDFFontJson {
   size: number;
   /** top, left, bottom, right; letters are lifted by twice the bottom one */
   padding: number[];
-  /** Late ones, the last of all, don't come with the font. */
+  /** Late pages come after all others, and are loaded only when a text needs them. */
   pageData: { id: number; file: string; late?: boolean }[];
   charData: LetterData[];
   /** Adjustments of pairs, by the first character's code * 65536 + the second's. */
@@ -31,6 +31,11 @@ export interface FontPage {
   readonly texture: Texture;
 }
 
+/** A text, told when a page that it lacked has arrived. */
+export interface PageUser {
+  changed(): void;
+}
+
 export class SDFFontLetter {
   u = 0;
   v = 0;
@@ -48,6 +53,10 @@ export class SDFFontConfig {
   readonly kerningDict: SDFFontJson['kerningDict'];
   /** Asked for letters that this font lacks. Both must be made in the same size. */
   fallback: SDFFontConfig | null = null;
+  /** Loads a late page; calls back with null if that fails. */
+  loadPage: ((page: number, done: (texture: FontPage | null) => void) => void) | null = null;
+  /** For each page being loaded, the texts that lack it. */
+  private waiting = new Map<number, Set<PageUser>>();
   private letters = new Map<number, SDFFontLetter>();
   private textures: (FontPage | null | undefined)[];
   private ownPages: number;
@@ -91,6 +100,23 @@ export class SDFFontConfig {
     return (
       this.textures[page] ?? (page < this.ownPages ? null : (this.fallback?.getTexture(page - this.ownPages) ?? null))
     );
+  }
+
+  /** Like `getTexture`, but starts loading a missing page. After a failure, the next request loads it again. */
+  requestTexture(page: number, user: PageUser): FontPage | null {
+    if (page >= this.ownPages) return this.fallback?.requestTexture(page - this.ownPages, user) ?? null;
+    if (this.loadPage && !this.textures[page] && !this.waiting.has(page)) {
+      const users = new Set<PageUser>();
+      this.waiting.set(page, users);
+      this.loadPage(page, texture => {
+        this.waiting.delete(page);
+        if (!texture) return;
+        this.addTexture(page, texture);
+        for (const one of users) one.changed();
+      });
+    }
+    this.waiting.get(page)?.add(user);
+    return this.getTexture(page);
   }
 
   addTexture(page: number, texture: FontPage): void {

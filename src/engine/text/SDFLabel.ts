@@ -5,6 +5,7 @@ import { log } from '../log';
 import type { Point } from '../math';
 import { fonts } from './fonts';
 import { LateLayout } from './LateLayout';
+import { publishedFont } from './publishedFont';
 import { SDFAssembler } from './SDFAssembler';
 import { type FontPage, SDFFontConfig, type SDFFontJson } from './SDFFontConfig';
 import { FACE_ONLY, SdfUniform, type TextLayer } from './SdfUniform';
@@ -56,7 +57,7 @@ export class SDFLabel extends LabelFields {
     const bundle = engine.assets.getBundle(SDF_LABEL.BUNDLE_NAME);
     const [text, brush] = [SDF_LABEL.FONT_PATH, SDF_LABEL.BRUSH_PATH].map(path => {
       const asset = bundle?.get(path, FontAsset<SDFFontJson>);
-      return asset && { asset, font: new SDFFontConfig(asset.json, asset.pages) };
+      return asset && { asset, font: publishedFont(asset) };
     });
     if (!text || !brush) return log.error('not find font!!!', SDF_LABEL);
     defaultFont = text.asset;

@@ -1,6 +1,7 @@
 import fs from 'node:fs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { type Bundle, type Done, engine, FontAsset, fonts, loadLatePages, log, SceneNode, SDFLabel } from '#src/engine';
+import { type Bundle, type Done, engine, FontAsset, fonts, log, SceneNode, SDFLabel } from '#src/engine';
+import type { TextBlock } from '#src/engine/text/TextBlock';
 
 const { read } = engine.assets;
 
@@ -25,23 +26,48 @@ async function load<T>(start: (done: Done<T>) => void): Promise<T> {
   return answer.result!;
 }
 
-test('the published fonts have what names and texts need, on pages that are there', async () => {
+async function loadFonts(): Promise<void> {
   const bundle = await load<Bundle>(done => engine.assets.loadBundle('Loading', done));
   for (const name of ['3500', 'brush']) await load<FontAsset>(done => bundle.load(name, FontAsset, done));
   SDFLabel.initDefault();
-  loadLatePages();
-  for (let frames = 0; engine.assets.counts.loading && frames < 100; frames++) {
-    engine.frame.step(0.01);
-    await Promise.resolve();
-  }
-  const common = [...'啊座亍齄Az09_，。《》％０Ⅷ①'];
-  for (const face of ['text', 'brush']) {
-    const font = fonts.get(face)!;
-    expect(common.filter(char => !font.getTexture(font.getLetterDefinitionForChar(char)?.textureId ?? -1))).toEqual([]);
-  }
-  const label = new SceneNode().addComponent(SDFLabel);
-  Object.assign(label, { fontSize: 30, string: '江湖' });
-  expect(label.textWidth).toBe(60);
+}
+
+function finishLoading(): void {
+  for (let frames = 0; engine.assets.counts.loading && frames < 10_000; frames++) engine.frame.step(0.01);
+}
+
+/** Lays the label out, and gives those of its letters that have no quad. */
+function undrawn(label: SDFLabel): string {
+  label.forceLayout();
+  const { letters } = (label as unknown as { assembler: { block: TextBlock } }).assembler.block;
+  return letters.flatMap(({ char, quad }) => (quad < 0 ? [char] : [])).join('');
+}
+
+test.each(['text', 'brush'])('%s: a label off the stage gets its rare letters, and keeps its size', async face => {
+  await loadFonts();
+  const label = Object.assign(new SceneNode().addComponent(SDFLabel), { face, fontSize: 30, string: '登录齄' });
+  expect([undrawn(label), label.textWidth, engine.assets.counts.loading]).toEqual(['齄', 90, 1]);
+  finishLoading();
+  expect([undrawn(label), label.textWidth]).toEqual(['', 90]);
+
+  label.string = '啊座亍Az09_，。《》％０Ⅷ①';
+  label.forceLayout();
+  finishLoading();
+  expect(undrawn(label)).toBe('');
+});
+
+test('a page that failed is loaded again for the next text', async () => {
+  await loadFonts();
+  const font = fonts.get('text')!;
+  const { loadPage } = font;
+  font.loadPage = (_, done) => done(null);
+  const label = Object.assign(new SceneNode().addComponent(SDFLabel), { string: '齄' });
+  expect(undrawn(label)).toBe('齄');
+  font.loadPage = loadPage;
+  label.string = '齄齄';
+  label.forceLayout();
+  finishLoading();
+  expect(undrawn(label)).toBe('');
 });
 
 test('without its bundle there is no font, and that is told', () => {

@@ -1,4 +1,5 @@
 import { FDispatcher } from '../events/FDispatcher';
+import { Listeners } from '../events/Listeners';
 import { mtrace } from '../log/mtrace';
 import { EngineFramer } from '../timers/EngineFramer';
 import { TimerSet } from '../timers/TimerSet';
@@ -19,7 +20,11 @@ const current = new Map<AnyClass, FSingleBase>();
 export class FSingleBase extends FDispatcher {
   #timers = new TimerSet();
   #relations = new Map<string, FSingleBase | AnyClass>();
+  #listeners = new Listeners(this);
   #ended = false;
+
+  /** Listens to another logic until this one is disposed. */
+  protected readonly listen = this.#listeners.listen;
 
   constructor() {
     super();
@@ -78,6 +83,7 @@ export class FSingleBase extends FDispatcher {
 
   override dispose(): void {
     this.#timers.stopAll();
+    this.#listeners.clear();
     for (const [name, logic] of this.#relations) {
       const it = logic instanceof FSingleBase ? logic : instances.get(name);
       it?.enableTarget(this, false);

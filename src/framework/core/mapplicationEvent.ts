@@ -1,6 +1,15 @@
+import type { UiEvent, UiObject } from '#src/uikit';
+import { withData } from '../events/EventName';
+
+export interface CapturedTouch {
+  owner: UiObject;
+  evt: UiEvent;
+  downTargets: readonly UiObject[];
+}
+
 /** What the application tells over the event bus. */
 export const mapplicationEvent = {
-  /** {owner, evt, downTargets}: a touch began, moved or ended, anywhere. */
-  CAPTURE_TOUCH: 'CAPTURE_TOUCH',
+  /** A touch began, moved or ended, anywhere. */
+  CAPTURE_TOUCH: withData<CapturedTouch>('CAPTURE_TOUCH'),
   ON_WIN_RESIZE: 'ON_WIN_RESIZE',
 } as const;

@@ -1,6 +1,7 @@
 import { fClass, fSingle } from '../core/decorators';
 import { FSingleBase } from '../core/FSingleBase';
-import type { EventFunc } from './FDispatcher';
+import type { DataArgs } from './EventName';
+import type { AnyEventFunc, EventFunc } from './FDispatcher';
 import type { FEvent } from './FEvent';
 
 /** The one global dispatcher. */
@@ -11,7 +12,7 @@ export class EventManager extends FSingleBase {
     return this.single();
   }
 
-  static addEvent(target: object, name: string, func: EventFunc): void {
+  static addEvent<Name extends string>(target: object, name: Name, func: EventFunc<Name>): void {
     this.instance.addEvent(target, name, func);
   }
   // Nobody has listened to a bus that does not exist.
@@ -21,11 +22,11 @@ export class EventManager extends FSingleBase {
   static removeByName(name: string): void {
     this.instanceJustGet()?.removeByName(name);
   }
-  static removeEvent(target: object, name?: string, func?: EventFunc): void {
+  static removeEvent(target: object, name?: string, func?: AnyEventFunc): void {
     this.instanceJustGet()?.removeEvent(target, name, func);
   }
-  static dispatchEventWith(name: string, data?: unknown): void {
-    this.instance.dispatchEventWith(name, data);
+  static dispatchEventWith<Name extends string>(name: Name, ...data: DataArgs<Name>): void {
+    this.instance.dispatchEventWith(name, ...data);
   }
   static dispatchEvent(event: FEvent): void {
     this.instance.dispatchEvent(event);
@@ -36,9 +37,11 @@ export class EventManager extends FSingleBase {
 }
 
 export const mevent = {
-  addEvent: (target: object, name: string, func: EventFunc) => EventManager.addEvent(target, name, func),
-  dispatchFEventWith: (name: string, data?: unknown) => EventManager.dispatchEventWith(name, data),
+  addEvent: <Name extends string>(target: object, name: Name, func: EventFunc<Name>) =>
+    EventManager.addEvent(target, name, func),
+  dispatchFEventWith: <Name extends string>(name: Name, ...data: DataArgs<Name>) =>
+    EventManager.dispatchEventWith(name, ...data),
   dispatchFEvent: (event: FEvent) => EventManager.dispatchEvent(event),
-  removeEvent: (target: object, name?: string, func?: EventFunc) => EventManager.removeEvent(target, name, func),
+  removeEvent: (target: object, name?: string, func?: AnyEventFunc) => EventManager.removeEvent(target, name, func),
   print: () => EventManager.print(),
 };

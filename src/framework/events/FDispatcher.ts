@@ -1,10 +1,14 @@
 import { fClass, type Registered } from '../core/decorators';
 import { mclass } from '../core/mclass';
 import { mtrace } from '../log/mtrace';
+import type { DataArgs, DataOf } from './EventName';
 import { FEvent } from './FEvent';
 
-// oxlint-disable-next-line typescript/no-explicit-any -- an event, or the bare value for property events
-export type EventFunc = (data: any) => void;
+export type EventFunc<Name extends string> = (event: FEvent<DataOf<Name>>) => void;
+/** Gets the new value of a property. */
+export type PropertyFunc<Value> = (value: Value) => void;
+/** Either of the two, where it is only stored or compared. */
+export type AnyEventFunc = (eventOrValue: never) => void;
 
 interface TargetRecord {
   enable: boolean;
@@ -22,13 +26,13 @@ export class FDispatcher {
 
   #on = true;
   #current: FEvent | null = null;
-  #handlers = new Map<string, Map<object, EventFunc>>();
+  #handlers = new Map<string, Map<object, AnyEventFunc>>();
   /** A record stays when the last handler has gone, but keeps no screen in memory. */
   #targets = new WeakMap<object, TargetRecord>();
   #propertyNames = new Set<string>();
-  #removals: [object, string, EventFunc | undefined][] = [];
+  #removals: [object, string, AnyEventFunc | undefined][] = [];
 
-  addEvent(target: object, name: string, func: EventFunc): void {
+  addEvent<Name extends string>(target: object, name: Name, func: EventFunc<Name>): void {
     if (!this.isValid) return;
     if (!target || !(target as Registered).fClassName) return mtrace.warn('target not correct ', target);
     let map = this.#handlers.get(name);
@@ -46,7 +50,7 @@ export class FDispatcher {
     else if (!record.names.includes(name)) record.names.push(name);
   }
 
-  removeEvent(target: object, name?: string, func?: EventFunc): void {
+  removeEvent(target: object, name?: string, func?: AnyEventFunc): void {
     if (!target || !this.isValid) return;
     if (!name) return this.removeByTarget(target);
     const map = this.#handlers.get(name);
@@ -80,7 +84,7 @@ export class FDispatcher {
     if (record) record.enable = flag;
   }
 
-  dispatchEventWith(name: string, data?: unknown): void {
+  dispatchEventWith<Name extends string>(name: Name, ...[data]: DataArgs<Name>): void {
     this.dispatchEvent(new FEvent(name, data));
   }
 
@@ -101,7 +105,7 @@ export class FDispatcher {
         continue;
       }
       try {
-        func.call(target, this.#propertyNames.has(name) ? event.data : event);
+        func.call(target, (this.#propertyNames.has(name) ? event.data : event) as never);
       } catch (error) {
         mtrace.error('event handler failed', name, mclass.getClassName(target), error); // the others still hear of it
       }
@@ -113,20 +117,25 @@ export class FDispatcher {
   }
 
   /** Handlers of such names receive the value alone. */
-  addPropertyChangeFunc(key: string, id: string | number, func: EventFunc, target: object): void {
+  addPropertyChangeFunc<Value = number>(
+    key: string,
+    id: string | number,
+    func: PropertyFunc<Value>,
+    target: object,
+  ): void {
     if (!key || id === null || id === undefined || !target) {
       return mtrace.error('addPropertyChangeFunc key,id,func and target should not be null or undefined');
     }
     this.#propertyNames.add(key + id);
-    this.addEvent(target, key + id, func);
+    this.addEvent(target, key + id, func as EventFunc<string>);
   }
 
-  removePropertyChangeFunc(key: string, id: string | number, func: EventFunc, target: object): void {
+  removePropertyChangeFunc(key: string, id: string | number, func: AnyEventFunc, target: object): void {
     if (key && id !== null && id !== undefined && target) this.removeEvent(target, key + id, func);
   }
 
   doPropertyFunc(key: string, id: string | number, data?: unknown): void {
-    this.dispatchEventWith(key + id, data);
+    this.dispatchEvent(new FEvent(key + id, data));
   }
 
   removeAllEvent(): void {

@@ -2,8 +2,7 @@ import { fClass } from '../core/decorators';
 
 /** What a handler receives; a new one for each dispatch. */
 @fClass('FEvent')
-// oxlint-disable-next-line typescript/no-explicit-any -- the data is the sender's; handlers declare its type
-export class FEvent<T = any> {
+export class FEvent<T = unknown> {
   /** Set by a handler to be the last. */
   isStoped = false;
 

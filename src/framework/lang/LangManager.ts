@@ -2,7 +2,6 @@ import { JsonAsset } from '#src/engine';
 import type { LangTable } from '#src/gen/lang';
 import { fClass, fSingle } from '../core/decorators';
 import { FSingleBase } from '../core/FSingleBase';
-import type { EventFunc } from '../events/FDispatcher';
 import { mload } from '../load/mload';
 import { mtrace } from '../log/mtrace';
 
@@ -53,7 +52,7 @@ export const mlang = {
   text: <K extends keyof LangTable>(key: K) => LangManager.instance.text(key),
   initLangCfg: (cfg: LangCfg) => LangManager.instance.initLangCfg(cfg),
   changeLang: (locale: string) => LangManager.instance.changeLang(locale),
-  addChangeFunc: (func: EventFunc, target: object) =>
+  addChangeFunc: (func: () => void, target: object) =>
     LangManager.instance.addEvent(target, mlangConst.LANG_CHANGE, func),
   removeChangeFunc: (target: object) => LangManager.instance.removeByTarget(target),
 };

@@ -1,35 +1,39 @@
 import type { SceneNode } from '#src/engine';
-import type { UiComponent } from '#src/uikit';
 import { fClass } from '../core/decorators';
 import { mevent } from '../events/EventManager';
+import { Listeners } from '../events/Listeners';
 import { mtrace } from '../log/mtrace';
 import type { FViewModule } from './FViewModule';
-import type { ModuleShowData } from './ScreenData';
 
 /**
  * What a screen does: a subclass fills the component's members, answers its buttons and draws the open data.
- * Hooks in the order of a screen's life: `initViews`, `addEvents`; at each show `update`, `beforeShow`, `onShow`;
+ * The types of the component, the open data and the texts come from the module class.
+ * The hooks are empty here and need no `super`. In the order of a screen's life: `initViews`, `addEvents`; at each show `update`, `beforeShow`, `onShow`;
  * `onBeHide` and `onBeVisible` when a full screen covers it and goes; `beforeHide`, `onHide`; `onDispose`.
  */
 @fClass('FViewBinder')
-export class FViewBinder<Gui extends UiComponent = UiComponent, Data extends object = object, Lang = unknown> {
+export class FViewBinder<Module extends FViewModule = FViewModule> {
   declare readonly fClassName: string;
   declare readonly isValid: boolean;
 
   /** None before the binding and after the disposal. */
-  module!: FViewModule<Gui, Data>;
+  module!: Module;
+  /** The screen pauses them while it is closed. */
+  readonly listeners = new Listeners(this);
+  /** Listens to a logic while the screen is shown, covered or not. Call it in `addEvents`. */
+  protected readonly listen = this.listeners.listen;
   private mapEventNodes = new Set<SceneNode>();
 
   /** The built component, its members typed; none once the screen has gone. */
-  get guiComp(): Gui {
+  get guiComp(): Module['guiComp'] {
     return this.module?.guiComp;
   }
-  get moduleData(): Data & ModuleShowData {
+  get moduleData(): Module['moduleData'] {
     return this.module?.moduleData;
   }
   /** The screen's section of the language table. */
-  get mLang(): Lang {
-    return this.module?.mLang as Lang;
+  get mLang(): Module['mLang'] {
+    return this.module?.mLang;
   }
 
   updateLang(): void {}
@@ -38,13 +42,13 @@ export class FViewBinder<Gui extends UiComponent = UiComponent, Data extends obj
   onShow(): void {}
   onBeVisible(): void {}
   onBeHide(): void {}
-  update(_moduleData: Data & ModuleShowData): void {}
+  update(_moduleData: Module['moduleData']): void {}
   initViews(): void {}
   beforeShow(): void {}
   beforeHide(): void {}
   addEvents(): void {}
 
-  bindView(module: FViewModule<Gui, Data>): void {
+  bindView(module: Module): void {
     if (this.module) return mtrace.error('should not bind new view!!!', module.moduleName);
     this.module = module;
     this.initViews();
@@ -73,6 +77,7 @@ export class FViewBinder<Gui extends UiComponent = UiComponent, Data extends obj
 
   dispose(): void {
     this.clearNodeEvents();
+    this.listeners.clear();
     this.removeEvents();
   }
 }

@@ -56,7 +56,7 @@ let said: string[] = [];
 const say = (screen: FViewModule | undefined, what: string) =>
   void said.push(`${screen?.moduleName}${screen?.instanceName ?? ''} ${what}`);
 
-class RoomBinder extends FViewBinder<RoomGui, { guest?: string }> {
+class RoomBinder extends FViewBinder<TeaRoom> {
   override initViews(): void {
     say(this.module, 'initViews');
     this.guiComp.m_btnTea.onClick(() => say(this.module, 'tea'));

@@ -22,6 +22,11 @@ const { FM_STATE: STATE, FM_SHOW_STEP: STEP } = mfConst;
 
 type Hook = 'update' | 'beforeShow' | 'onShow' | 'beforeHide' | 'onHide' | 'onBeHide' | 'onBeVisible' | 'onDispose';
 
+interface BinderClass {
+  new (): FViewBinder;
+  readonly prototype: FViewBinder;
+}
+
 /** The registry class of a UI package: tells the toolkit the package's component classes. */
 interface GuiBinder {
   bindAll(): void;
@@ -48,7 +53,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   /** Loaded before the screen's own bundle. */
   bundles: BundleLoadEntry[] = [];
   assets: AssetEntry[] = [];
-  binderCls: (new () => FViewBinder<Gui, Data>) | null = null;
+  binderCls: BinderClass | null = null;
   guiBinderCls: GuiBinder | null = null;
   /** Releases the asset list when the screen is disposed. */
   isReleaseAsset = false;
@@ -57,7 +62,8 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
 
   /** Built when first shown; none before that and once disposed. */
   guiComp!: Gui;
-  binder: FViewBinder<Gui, Data> | null = null;
+  /** An instance of `binderCls`; none before the screen is built and once it is disposed. */
+  binder: NonNullable<this['binderCls']>['prototype'] | null = null;
   guiParent: UiComponent | null = null;
   moduleData = {} as Data & ModuleShowData;
   openAsset: AssetEntry[] | null = null;

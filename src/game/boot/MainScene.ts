@@ -2,7 +2,6 @@ import {
   type Bundle,
   engine,
   JsonAsset,
-  loadLatePages,
   registerComponent,
   SDF_LABEL,
   SDFLabel,
@@ -55,9 +54,7 @@ import { type GlobalSettings, mglobal } from '#src/game/config/GlobalData';
 import { MainSceneLoad } from './MainSceneLoad';
 import { MainSceneMediator } from './MainSceneMediator';
 
-/** So long the login screen has the line for itself. */
-const LATE_SECONDS = 1;
-/** So long it may wait for its last pictures. */
+/** How long the login screen waits for its last pictures and letters. */
 const PICTURE_SECONDS = 5;
 
 /** The steps of start-up that wait for something, and what is said where one fails. */
@@ -239,9 +236,7 @@ export class MainScene extends FScene {
     this.attempt(
       bootTexts.noAssets,
       (ok, fail) => this.showLogin(ok, fail),
-      () => {
-        JTimer.timeOut(this, LATE_SECONDS, loadLatePages);
-      },
+      () => {},
     );
   }
 

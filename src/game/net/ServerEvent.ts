@@ -1,3 +1,5 @@
+import { withData } from '#src/framework';
+
 /** How the connection fares, told by `GameProxy`. */
 export const mserverEvent = {
   CONNECT_ING: 'CONNECT_ING',
@@ -6,7 +8,7 @@ export const mserverEvent = {
   SERVER_ERROR: 'SERVER_ERROR',
   CONNECT_FAIL: 'CONNECT_FAIL',
   /** With the packet id. */
-  SEND_MSG: 'SEND_MSG',
+  SEND_MSG: withData<number>('SEND_MSG'),
   /** With the packet id, before the packet's handler runs. */
-  RECV_MSG: 'RECV_MSG',
+  RECV_MSG: withData<number>('RECV_MSG'),
 } as const;

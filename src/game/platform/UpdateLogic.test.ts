@@ -225,7 +225,7 @@ test('progress is told in megabytes, and the game restarts a second after the en
   install('1.0.0');
   publish('1.1.0');
   const told: unknown[] = [];
-  vi.spyOn(mevent, 'dispatchFEventWith').mockImplementation((_, data) => void told.push(data));
+  vi.spyOn(mevent, 'dispatchFEventWith').mockImplementation((...[, data]: unknown[]) => void told.push(data));
   const before = UpdateLogic.instance;
   expect(await start()).toBe('restarts');
   const total = [...'1.1.0code 1.1b 1.1c 1.1'].length / 1048576;

@@ -1,5 +1,5 @@
 import { fClass, FSingleBase, fSingle, LocalStorage, mfGlobal, mobject, mtime, mtrace } from '#src/framework';
-import type { EventFunc } from '#src/framework';
+import { type PropertyFunc, withData } from '#src/framework';
 import type {
   ExquisiteInfo,
   FightFormation,
@@ -28,10 +28,8 @@ const USER_DATA_EVENT = {
   SET_PLAYER_DATA: 'SET_PLAYER_DATA',
   SET_WALLET_DATA: 'SET_WALLET_DATA',
   SETTING_INFO_UPDATE: 'SETTING_INFO_UPDATE',
-  /** With the server's message. */
-  NEW_KNIGHT: 'NEW_KNIGHT',
-  /** With the server's message. */
-  ROLE_INFO_UPDATE: 'ROLE_INFO_UPDATE',
+  NEW_KNIGHT: withData<RoleInfoSC>('NEW_KNIGHT'),
+  ROLE_INFO_UPDATE: withData<RoleInfoSC>('ROLE_INFO_UPDATE'),
 } as const;
 
 /** Followed by the id of the attribute or currency, and by that of the setting. */
@@ -117,7 +115,7 @@ export class UserData extends FSingleBase {
   }
 
   /** The handler gets the new value. */
-  addAttrChangeFunc(id: number, func: EventFunc, target: object): void {
+  addAttrChangeFunc(id: number, func: PropertyFunc<number>, target: object): void {
     this.addPropertyChangeFunc(PROPERTY_PLAYER_ATTR, id, func, target);
   }
 

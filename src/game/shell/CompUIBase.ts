@@ -1,9 +1,12 @@
 import {
+  type AnyEventFunc,
   type EventFunc,
+  type CapturedTouch,
   fClass,
   type FSingleBase,
   FViewModule,
   LangManager,
+  Listeners,
   mapplicationEvent,
   mclass,
   mevent,
@@ -14,6 +17,7 @@ import {
   mmoduleEvent,
   mtrace,
   mview,
+  type PropertyFunc,
 } from '#src/framework';
 import type { CompBottomWithBackGui } from '#src/gen/gui/Loading';
 import type { LangTable } from '#src/gen/lang';
@@ -88,7 +92,9 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
   /** Played whenever the screen shows. */
   soundId = 0;
 
-  logic: FSingleBase | null = null;
+  declare mLang: (LangTable & { '': undefined })[this['langKey']];
+  /** The instance of `depLogic`. */
+  logic: NonNullable<this['depLogic']>['instance'] | null = null;
   logicMap: Map<string, FSingleBase> | null = null;
   showTime = 0;
   emptyCloseMS = 350;
@@ -97,6 +103,10 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
   compBack: CompBottomWithBackGui | null = null;
   btnBack: UiObject | null = null;
   compChatBtn: UiObject | null = null;
+
+  private readonly listeners = new Listeners(this);
+  /** Listens to a logic while the screen is shown, covered or not. Call it in `addLogicEvents`. */
+  protected readonly listen = this.listeners.listen;
 
   private renderComplete = true;
   /** Standard parts that are being built. */
@@ -208,10 +218,14 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
     this.initLang();
     super.bindViews();
     this.binder?.updateLang();
+    // Not in `addEvents` or `addLogicEvents`, so that an override of those needs no `super`.
+    this.addClick();
+    this.listen(LangManager.instance, mlangConst.LANG_CHANGE, this.onLangChange);
+    this.addLogicEvents();
   }
 
   protected initLang(): void {
-    if (this.langKey) this.mLang = mlang.text(this.langKey);
+    if (this.langKey) this.mLang = mlang.text(this.langKey) as typeof this.mLang;
   }
 
   protected onLangChange(): void {
@@ -219,20 +233,12 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
     this.binder?.updateLang();
   }
 
-  protected override addEvents(): void {
-    super.addEvents();
-    this.addClick();
-    this.addLogicEvents();
-  }
-
   protected addClick(): void {
     this.onClick(this.onClicKSelf, this, 0, undefined, true);
   }
 
-  /** Where screens listen to logics. */
-  protected addLogicEvents(): void {
-    this.addLogicEvt(LangManager.instance, this, mlangConst.LANG_CHANGE, this.onLangChange);
-  }
+  /** Where the module listens to logics. Runs once, after the binder's `addEvents`. */
+  protected addLogicEvents(): void {}
 
   protected override updateUIData(): void {
     super.updateUIData();
@@ -322,28 +328,36 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
       source.enableTarget(this, flag);
       if (this.binder) source.enableTarget(this.binder, flag);
     }
+    this.listeners.enable(flag);
+    this.binder?.listeners.enable(flag);
     this.compTop?.enableEvt(flag);
   }
 
-  addLogicEvt(source: FSingleBase | null, target: object, name: string, handler: EventFunc): void {
+  /** The long form of `listen`: the handler gets the event itself, and can be removed again. */
+  addLogicEvt<Name extends string>(
+    source: FSingleBase | null,
+    target: object,
+    name: Name,
+    handler: EventFunc<Name>,
+  ): void {
     if (!source) return mtrace.error('addLogicEvt logic should not be null!!!');
     source.addEvent(target, name, handler);
     this.keepSource(source);
   }
 
-  removeLogicEvt(source: FSingleBase | null, target: object, name: string, handler: EventFunc): void {
+  removeLogicEvt(source: FSingleBase | null, target: object, name: string, handler: AnyEventFunc): void {
     if (!source) return mtrace.error('removeLogicEvt logic should not be null!!!');
     source.removeEvent(target, name, handler);
     this.forgetSource(source, target);
   }
 
   /** For values that change one by one, as the player's attributes; the handler gets the new value. */
-  addLogicPropertyEvt(
+  addLogicPropertyEvt<Value = number>(
     source: FSingleBase | null,
     key: string,
     target: object,
     id: string | number,
-    handler: EventFunc,
+    handler: PropertyFunc<Value>,
   ): void {
     if (!source) return mtrace.error('addLogicPropertyEvt logic should not be null!!!');
     source.addPropertyChangeFunc(key, id, handler, target);
@@ -355,7 +369,7 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
     key: string,
     target: object,
     id: string | number,
-    handler: EventFunc,
+    handler: AnyEventFunc,
   ): void {
     if (!source) return mtrace.error('removeLogicPropertyEvt logic should not be null!!!');
     source.removePropertyChangeFunc(key, id, handler, target);
@@ -371,7 +385,7 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
 
   /** Hears of every touch of that type anywhere on the stage, until the screen is disposed. */
   addAnyTouchCapture(touchType: string, handler: (data: CapturedTouch) => void, target: unknown): void {
-    mevent.addEvent(this, mapplicationEvent.CAPTURE_TOUCH, (event: { data: CapturedTouch }) => {
+    mevent.addEvent(this, mapplicationEvent.CAPTURE_TOUCH, event => {
       if (event.data.evt.type === touchType) handler.call(target, event.data);
     });
   }
@@ -401,6 +415,7 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
       source.enableTarget(this, false);
       source.removeByTarget(this);
     }
+    this.listeners.clear();
     this.compTop?.removeEvent();
     this.logicMap?.clear();
   }
@@ -410,12 +425,6 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
     this.logic = null;
     this.logicMap = null;
   }
-}
-
-export interface CapturedTouch {
-  owner: UiObject;
-  evt: UiEvent;
-  downTargets: readonly UiObject[];
 }
 
 declare module '#src/framework/screen/ScreenData' {

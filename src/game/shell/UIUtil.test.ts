@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { type FViewModule, mevent, mmodule, mtrace } from '#src/framework';
+import { type FViewModule, mevent, mmodule, mmoduleEvent, mtrace } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import type { LoadingMainGui } from '#src/gen/gui/Loading';
@@ -52,7 +52,11 @@ test('the loading screen follows what is told, and its texts have fallbacks', as
   ]);
   muiUtil.showLoading({ minValue: 5, curValue: 0, maxValue: 50, desc: '检查更新', title: '' });
   expect([...bar(), gui().m_lblDesc.text, gui().m_lblTit.text]).toEqual([5, 5, true, '检查更新', '']);
-  mevent.dispatchFEventWith('LOAD_MODULE_ASSET_PROGRESS', { completedCount: 3, totalCount: 12, descText: '3/12' });
+  mevent.dispatchFEventWith(mmoduleEvent.LOAD_MODULE_ASSET_PROGRESS, {
+    completedCount: 3,
+    totalCount: 12,
+    descText: '3/12',
+  });
   expect([gui().m_progressBar.max, gui().m_progressBar.value, gui().m_lblDesc.text]).toEqual([12, 3, '3/12']);
   world.tap(gui().m_btnAge);
   await world.run(0.5);

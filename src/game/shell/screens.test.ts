@@ -1,6 +1,16 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { engine } from '#src/engine';
-import { fClass, mevent, mmodule, mtrace, ScheduleManager } from '#src/framework';
+import {
+  fClass,
+  FViewBinder,
+  LangManager,
+  mevent,
+  mlangConst,
+  mmodule,
+  mtrace,
+  ScheduleManager,
+  withData,
+} from '#src/framework';
 import { muser } from '#src/game/player/UserData';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
@@ -12,17 +22,33 @@ import { openShell } from '#test/shellWorld';
 import type { World } from '#test/world';
 
 let options: PanelOptions = {};
+const GIFT = withData<{ count: number }>('GIFT');
 
 @fClass('TestPanelModule')
 class TestPanel extends CompPanelUIBase<CompCommonHelperGui> {
   override guiCls = CompCommonHelperGui;
   override depLogic = VipLogic;
   override defData = { ...options };
+  override binderCls = TestBinder;
   heard = 0;
 
   protected override addLogicEvents(): void {
-    super.addLogicEvents();
     this.addLogicEvt(this.logic, this, 'TEST', () => this.heard++);
+  }
+}
+
+@fClass('TestBinder')
+class TestBinder extends FViewBinder<TestPanel> {
+  heard: (number | string)[] = [];
+
+  override addEvents(): void {
+    this.listen(VipLogic.instance, GIFT, this.onGift);
+  }
+  override updateLang(): void {
+    this.heard.push('language');
+  }
+  private onGift({ count }: { count: number }): void {
+    this.heard.push(count);
   }
 }
 
@@ -47,6 +73,24 @@ const tapBare = (screen: CompUIBase) => {
   engine.input.end(id);
   return screen.isShow();
 };
+
+test('a binder hears payloads only while its screen is shown, and the language without any call to super', async () => {
+  const give = (count: number) => VipLogic.instance.dispatchEventWith(GIFT, { count });
+  const panel = await world.open<TestPanel>('TestPanelModule');
+  const binder = panel.binder!;
+  give(1);
+  LangManager.instance.dispatchEventWith(mlangConst.LANG_CHANGE);
+  mmodule.hideModule('TestPanelModule');
+  give(2);
+  await world.run(0.3);
+  await world.open('TestPanelModule');
+  give(3);
+  panel.dispose();
+  expect(VipLogic.instance.hasEventByTarget(binder)).toBeUndefined();
+  // @ts-expect-error the event needs its payload
+  VipLogic.instance.dispatchEventWith(GIFT);
+  expect(binder.heard).toEqual(['language', 1, 'language', 3]);
+});
 
 test('a panel opened and closed 200 times leaves nothing behind, and hears each event once', async () => {
   const panel = await world.open<TestPanel>('TestPanelModule');

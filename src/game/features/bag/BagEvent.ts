@@ -1,8 +1,10 @@
+import { withData } from '#src/framework';
+import type { ItemListInfo } from '#src/gen/messages';
+
 export const BAG_EVENT = {
-  /** With the stacks that were added or changed. */
-  UPDATE_PACKAGE_ITEM: 'UPDATE_PACKAGE_ITEM',
-  /** With what the server said of them. */
-  DELETE_PACKAGE_ITEM: 'DELETE_PACKAGE_ITEM',
+  /** The stacks that were added or changed. */
+  UPDATE_PACKAGE_ITEM: withData<ItemListInfo[]>('UPDATE_PACKAGE_ITEM'),
+  DELETE_PACKAGE_ITEM: withData<ItemListInfo[]>('DELETE_PACKAGE_ITEM'),
   /** With the item's id. */
-  RED_DOT_DATA: 'RED_DOT_DATA',
+  RED_DOT_DATA: withData<number>('RED_DOT_DATA'),
 } as const;

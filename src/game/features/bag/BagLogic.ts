@@ -1,4 +1,4 @@
-import { type EventFunc, fClass, fSingle, FSingleBase } from '#src/framework';
+import { fClass, fSingle, FSingleBase, type PropertyFunc } from '#src/framework';
 import type { ItemListInfo } from '#src/gen/messages';
 import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
@@ -134,7 +134,7 @@ export class BagLogic extends FSingleBase {
   }
 
   /** The handler gets the stack. */
-  addItemChangeFunc(itemId: number, func: EventFunc, target: object): void {
+  addItemChangeFunc(itemId: number, func: PropertyFunc<number>, target: object): void {
     this.addPropertyChangeFunc(mbagConst.PROPERTY_ITEM, itemId, func, target);
   }
   removeItemChangeFunc(itemId: number, target: object): void {

@@ -1,9 +1,11 @@
+import { withData } from '#src/framework';
+import type { BaseChatInfo } from '#src/gen/messages';
+
 const CHAT_MESSAGE = {
-  // With the line.
-  MESSAGE_ADD_GANG: 'MESSAGE_ADD_GANG',
-  MESSAGE_ADD_WORLD: 'MESSAGE_ADD_WORLD',
-  MESSAGE_ADD_SYSTEM: 'MESSAGE_ADD_SYSTEM',
-  MESSAGE_ADD_LOCAL: 'MESSAGE_ADD_LOCAL',
+  MESSAGE_ADD_GANG: withData<BaseChatInfo>('MESSAGE_ADD_GANG'),
+  MESSAGE_ADD_WORLD: withData<BaseChatInfo>('MESSAGE_ADD_WORLD'),
+  MESSAGE_ADD_SYSTEM: withData<BaseChatInfo>('MESSAGE_ADD_SYSTEM'),
+  MESSAGE_ADD_LOCAL: withData<BaseChatInfo>('MESSAGE_ADD_LOCAL'),
   MESSAGE_UPDATE_UNREADED: 'MESSAGE_UPDATE_UNREADED',
 } as const;
 

@@ -1,5 +1,5 @@
 import type { Point } from '#src/engine';
-import { fClass, fSingle, FSingleBase } from '#src/framework';
+import { type EventWith, fClass, fSingle, FSingleBase } from '#src/framework';
 import type { BaseChatInfo } from '#src/gen/messages';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
@@ -9,7 +9,7 @@ import { mchatEvent } from './ChatEvent';
 const { MESSAGE_ADD_SYSTEM, MESSAGE_ADD_WORLD, MESSAGE_ADD_GANG, MESSAGE_ADD_LOCAL, MESSAGE_UPDATE_UNREADED } =
   mchatEvent.CHAT_MESSAGE;
 
-const ADDED: Readonly<Record<number, string>> = {
+const ADDED: Readonly<Record<number, EventWith<BaseChatInfo>>> = {
   [ChatChannel.System]: MESSAGE_ADD_SYSTEM,
   [ChatChannel.World]: MESSAGE_ADD_WORLD,
   [ChatChannel.Gang]: MESSAGE_ADD_GANG,
@@ -47,7 +47,7 @@ export class ChatLogic extends FSingleBase {
       if (isHistory) this.setMessageReaded(line);
       else this.dispatchEventWith(event, line);
     }
-    if (isHistory) this.dispatchEventWith(MESSAGE_ADD_SYSTEM, lines.at(-1));
+    if (isHistory) this.dispatchEventWith(MESSAGE_ADD_SYSTEM, lines.at(-1)!);
   }
 
   /** False where it was read before. */

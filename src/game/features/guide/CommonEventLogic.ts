@@ -10,11 +10,9 @@ export class CommonEventLogic extends FSingleBase {
 
   constructor() {
     super();
-    const manager = ModuleManager.instance;
-    manager.addEvent(this, ModuleEvent.MODULE_ON_HIDE, ({ data }: { data: { moduleName: string } }) => {
-      if (data.moduleName === ModuleName.CommonEventModule) this.showLevel();
+    this.listen(ModuleManager.instance, ModuleEvent.MODULE_ON_HIDE, ({ moduleName }) => {
+      if (moduleName === ModuleName.CommonEventModule) this.showLevel();
     });
-    this.addRelationLogic(manager);
   }
 
   static override get instance(): CommonEventLogic {

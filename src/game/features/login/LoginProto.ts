@@ -47,7 +47,7 @@ class FirstReplies {
     this.left = new Set(ids);
     const proxy = GameProxy.instance;
     proxy.removeByTarget(this);
-    proxy.addEvent(this, mserverEvent.RECV_MSG, ({ data: id }: { data: number }) => {
+    proxy.addEvent(this, mserverEvent.RECV_MSG, ({ data: id }) => {
       if (!this.left.delete(id)) return;
       mtrace.log('left packId=======>', id, [...this.left]);
       if (this.left.size) return;

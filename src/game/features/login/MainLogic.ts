@@ -81,16 +81,15 @@ export class MainLogic extends FSingleBase {
     super();
     const [front, proxy, login] = [FrontBackLogic.instance, GameProxy.instance, LoginLogic.instance];
     proxy.isBackGround = () => front.isBackGround;
-    front.addEvent(this, FrontBackLogic.EVENT_SHOW, this.onForeground);
+    this.listen(front, FrontBackLogic.EVENT_SHOW, this.onForeground);
     engine.input.on('keydown', this.onKeyDown, this);
-    proxy.addEvent(this, mserverEvent.CONNECTED, this.onConnected);
-    proxy.addEvent(this, mserverEvent.CONNECT_FAIL, this.onConnectFail);
-    proxy.addEvent(this, mserverEvent.SERVER_ERROR, this.onServerError);
-    proxy.addEvent(this, mserverEvent.CLOSED, this.onClosed);
-    login.addEvent(this, mloginEvent.LOGIN_API_SUCC, this.onAccountLogin);
-    login.addEvent(this, mloginEvent.LOGIN_GAME_SUCC, this.onGameLogin);
-    login.addEvent(this, mloginEvent.CFG_BIN_INITED, this.connectWhenReady);
-    for (const logic of [front, proxy, login]) this.addRelationLogic(logic);
+    this.listen(proxy, mserverEvent.CONNECTED, this.onConnected);
+    this.listen(proxy, mserverEvent.CONNECT_FAIL, this.onConnectFail);
+    this.listen(proxy, mserverEvent.SERVER_ERROR, this.onServerError);
+    this.listen(proxy, mserverEvent.CLOSED, this.onClosed);
+    this.listen(login, mloginEvent.LOGIN_API_SUCC, this.onAccountLogin);
+    this.listen(login, mloginEvent.LOGIN_GAME_SUCC, this.onGameLogin);
+    this.listen(login, mloginEvent.CFG_BIN_INITED, this.connectWhenReady);
   }
 
   static override get instance(): MainLogic {

@@ -1,8 +1,10 @@
+import { withData } from '#src/framework';
+import type { PlayerNameSC } from '#src/gen/messages';
+
 export const USER_INFO_EVENT = {
-  /** With the server's message. */
-  UPDATE_USER_NAME: 'UPDATE_USER_NAME',
+  UPDATE_USER_NAME: withData<PlayerNameSC>('UPDATE_USER_NAME'),
   /** With the text. */
-  UPDATE_USER_SIGN: 'UPDATE_USER_SIGN',
+  UPDATE_USER_SIGN: withData<string>('UPDATE_USER_SIGN'),
   UPDATE_PERSONAL_SETTING: 'UPDATE_PERSONAL_SETTING',
   RUSH_PERSONAL_RED_POINT: 'RUSH_PERSONAL_RED_POINT',
   UPDATE_ROLE_TITLE_LEVEL: 'UPDATE_ROLE_TITLE_LEVEL',
@@ -10,4 +12,4 @@ export const USER_INFO_EVENT = {
 } as const;
 
 /** With the name. */
-export const NAME_EVENT = { RANDOM_NAME: 'RANDOM_NAME' } as const;
+export const NAME_EVENT = { RANDOM_NAME: withData<string>('RANDOM_NAME') } as const;

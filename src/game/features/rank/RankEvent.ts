@@ -1,5 +1,7 @@
+import { withData } from '#src/framework';
+import type { RankProgressRewardSC } from '#src/gen/messages';
+
 export const mrankEvent = {
   RANK_RED_UPDATE: 'RANK_RED_UPDATE',
-  /** With the server's message. */
-  RANK_PROGRESS_REW_UPDATE: 'RANK_PROGRESS_REW_UPDATE',
+  RANK_PROGRESS_REW_UPDATE: withData<RankProgressRewardSC>('RANK_PROGRESS_REW_UPDATE'),
 } as const;

@@ -1,4 +1,4 @@
-import { fClass, fSingle, FSingleBase, mobject } from '#src/framework';
+import { type DataArgs, fClass, fSingle, FSingleBase, mobject } from '#src/framework';
 import type {
   PickTaskRewardSC,
   TaskCompletionTip,
@@ -63,8 +63,8 @@ export class TaskLogic extends FSingleBase {
     this.dispatchEventWith(mtaskEvent.TASK_TIPS, message);
   }
 
-  private tell(event: string, taskId?: number): void {
-    this.dispatchEventWith(event, taskId);
+  private tell<Name extends string>(event: Name, ...data: DataArgs<Name>): void {
+    this.dispatchEventWith(event, ...data);
     this.dispatchEventWith(mtaskEvent.TASK_UPDATE_RED);
   }
 

@@ -1,11 +1,14 @@
+import { withData } from '#src/framework';
+import type { MeetAffairInfoSC } from '#src/gen/messages';
+
 export const mtravelEvent = {
   TRAVEL_EVENT_ID: {
     UPDATE_TRAVEL_PROGREE: 'UPDATE_TRAVEL_PROGREE',
     UPDATE_HANGUP_INFO: 'UPDATE_HANGUP_INFO',
     /** Idle income is another. */
     UPDATE_TRAVEL_REDDOT: 'UPDATE_TRAVEL_REDDOT',
-    /** bus: chance meetings, with the server's message. */
-    UPDATE_COMEACROES: 'UPDATE_COMEACROES',
+    /** bus: chance meetings. */
+    UPDATE_COMEACROES: withData<MeetAffairInfoSC>('UPDATE_COMEACROES'),
     /** bus */
     UPDATE_COMEACROES_RED_DOT: 'UPDATE_COMEACROES_RED_DOT',
     /** bus: what was heard of further meetings. */

@@ -17,11 +17,7 @@ export class TreasureRedDotLogic extends FSingleBase {
 
   constructor() {
     super();
-    const bag = BagLogic.instance;
-    const onChange = ({ data }: { data: ItemListInfo[] }) => this.onBagChange(data);
-    bag.addEvent(this, BAG_EVENT.UPDATE_PACKAGE_ITEM, onChange);
-    bag.addEvent(this, BAG_EVENT.DELETE_PACKAGE_ITEM, onChange);
-    this.addRelationLogic(bag);
+    this.listen(BagLogic.instance, [BAG_EVENT.UPDATE_PACKAGE_ITEM, BAG_EVENT.DELETE_PACKAGE_ITEM], this.onBagChange);
   }
 
   static override get instance(): TreasureRedDotLogic {

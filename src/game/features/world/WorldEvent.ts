@@ -1,16 +1,15 @@
+import { withData } from '#src/framework';
+import type { ActiveNPCUpdateSC, BuildEarnGetRewardSC, MapEarnInfo } from '#src/gen/messages';
+
 /** Of the world and what lies beside it. */
 export const mworldEvent = {
   WORLD_TASK_INFO: 'WORLD_TASK_INFO',
-  /** With the map. */
-  UPDATE_BUILD_PROGRESS_RED_DOT: 'UPDATE_BUILD_PROGRESS_RED_DOT',
-  /** With what a figure offers, and where. */
-  UPDATE_NPC_RED_DOT: 'UPDATE_NPC_RED_DOT',
-  /** With the server's message. */
-  UPDATE_BUILD_EARN: 'UPDATE_BUILD_EARN',
+  UPDATE_BUILD_PROGRESS_RED_DOT: withData<{ mapId: number }>('UPDATE_BUILD_PROGRESS_RED_DOT'),
+  UPDATE_NPC_RED_DOT: withData<ActiveNPCUpdateSC['activeNPC']>('UPDATE_NPC_RED_DOT'),
+  UPDATE_BUILD_EARN: withData<BuildEarnGetRewardSC>('UPDATE_BUILD_EARN'),
   /** With one map's share. */
-  UPDATE_MAP_ERAN: 'UPDATE_MAP_ERAN',
-  /** With the map. */
-  WORLD_UNLOCK_MAP: 'WORLD_UNLOCK_MAP',
+  UPDATE_MAP_ERAN: withData<MapEarnInfo>('UPDATE_MAP_ERAN'),
+  WORLD_UNLOCK_MAP: withData<{ mapId: number }>('WORLD_UNLOCK_MAP'),
   UPDATE_WORLD_NPC_DATA: 'UPDATE_WORLD_NPC_DATA',
 
   MAZE_LIST: 'MAZE_LIST',

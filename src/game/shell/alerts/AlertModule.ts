@@ -1,6 +1,5 @@
 import { fClass, FViewBinder } from '#src/framework';
 import { AlertUIGui } from '#src/gen/gui/Common';
-import type { LangTable } from '#src/gen/lang';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { type AlertData, AlertLogic } from './AlertLogic';
 import { CompPanelUIBase, type PanelOptions } from '../CompPanelUIBase';
@@ -28,7 +27,7 @@ export class AlertModule extends CompPanelUIBase<AlertUIGui, AlertData> {
 }
 
 @fClass('AlertBinder')
-class AlertBinder extends FViewBinder<AlertUIGui, AlertData, LangTable['ALERT']> {
+class AlertBinder extends FViewBinder<AlertModule> {
   override addEvents(): void {
     const { m_btnNo, m_btnYes, m_checkBox } = this.guiComp;
     m_btnNo.onClick(() => this.close('no'), this);

@@ -1,6 +1,5 @@
 import { fClass, FViewBinder, mapp } from '#src/framework';
 import { PermissionUIGui } from '#src/gen/gui/Loading';
-import type { LangTable } from '#src/gen/lang';
 import { LoginLogic } from '#src/game/features/login/LoginLogic';
 import { CompPanelUIBase, type PanelOptions } from '../CompPanelUIBase';
 import { mpopupUtil } from '../PopupUtil';
@@ -17,7 +16,7 @@ export class PermissionModule extends CompPanelUIBase<PermissionUIGui> {
 }
 
 @fClass('PermissionBinder')
-class PermissionBinder extends FViewBinder<PermissionUIGui, object, LangTable['PERMISSION']> {
+class PermissionBinder extends FViewBinder<PermissionModule> {
   override updateLang(): void {
     const { m_richCtx } = this.guiComp;
     m_richCtx.text = this.mLang.CTX ?? '';

@@ -55,14 +55,11 @@ export class PopupLogic extends FSingleBase {
     if (left?.playerId === this.playerId) this.dataList = left.entries;
     left = null;
     const manager = ModuleManager.instance;
-    manager.addEvent(this, ModuleEvent.MODULE_ON_SHOW, ({ data }: { data: string }) => {
-      if (data === this.current?.moduleName) this.currentSeen = true;
+    this.listen(manager, ModuleEvent.MODULE_ON_SHOW, name => {
+      if (name === this.current?.moduleName) this.currentSeen = true;
     });
-    manager.addEvent(this, ModuleEvent.MODULE_ON_HIDE, ({ data }: { data: { moduleName: string } }) =>
-      this.onGone(data.moduleName),
-    );
-    manager.addEvent(this, ModuleEvent.MODULE_ON_DISPOSE, ({ data }: { data: string }) => this.onGone(data));
-    this.addRelationLogic(manager);
+    this.listen(manager, ModuleEvent.MODULE_ON_HIDE, ({ moduleName }) => this.onGone(moduleName));
+    this.listen(manager, ModuleEvent.MODULE_ON_DISPOSE, this.onGone);
   }
 
   static override get instance(): PopupLogic {

@@ -1,4 +1,13 @@
-import { EventManager, fClass, FViewBinder, GameLayer, mlang, mmoduleEvent, type OpenData } from '#src/framework';
+import {
+  EventManager,
+  fClass,
+  FViewBinder,
+  GameLayer,
+  type LoadProgress,
+  mlang,
+  mmoduleEvent,
+  type OpenData,
+} from '#src/framework';
 import { LoadingMainGui } from '#src/gen/gui/Loading';
 import { BundleName } from '#src/game/config/BundleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
@@ -9,13 +18,6 @@ import { muiUtil } from '../UIUtil';
 
 type Data = OpenData<'LoadingMainModule'>;
 
-interface Progress {
-  progress?: number;
-  completedCount?: number;
-  totalCount?: number;
-  descText?: string;
-}
-
 /** Lies over everything while something long runs. */
 @fClass('LoadingMainModule')
 export class LoadingMainModule extends CompPanelUIBase<LoadingMainGui, Data> {
@@ -25,17 +27,16 @@ export class LoadingMainModule extends CompPanelUIBase<LoadingMainGui, Data> {
   override defData: PanelOptions = { showMask: false, noShowAni: true, noHideAni: true, showChatBtn: false };
 
   protected override addLogicEvents(): void {
-    super.addLogicEvents();
-    this.addLogicEvt(EventManager.instance, this, mmoduleEvent.LOAD_MODULE_ASSET_PROGRESS, this._onLoadAssetProgress);
+    this.listen(EventManager.instance, mmoduleEvent.LOAD_MODULE_ASSET_PROGRESS, this._onLoadAssetProgress);
   }
 
-  private _onLoadAssetProgress({ data }: { data: Progress }): void {
-    (this.binder as LoadingMainBinder | null)?.updateProgress(data);
+  private _onLoadAssetProgress(progress: LoadProgress): void {
+    this.binder?.updateProgress(progress);
   }
 }
 
 @fClass('LoadingMainBinder')
-class LoadingMainBinder extends FViewBinder<LoadingMainGui, Data> {
+class LoadingMainBinder extends FViewBinder<LoadingMainModule> {
   override initViews(): void {
     this.guiComp.m_progressBar.value = 0;
   }
@@ -64,7 +65,7 @@ class LoadingMainBinder extends FViewBinder<LoadingMainGui, Data> {
     showLogo(this.guiComp.m_loaderLogo);
   }
 
-  updateProgress({ progress = 0, completedCount = 0, totalCount = 0, descText }: Progress): void {
+  updateProgress({ progress = 0, completedCount = 0, totalCount = 0, descText }: LoadProgress): void {
     const { m_progressBar: bar, m_lblDesc } = this.guiComp;
     if (bar.titleType === 'percent') return void (bar.value = progress);
     bar.max = totalCount;

@@ -22,7 +22,7 @@ export class TransitionAniModule extends CompPanelUIBase<CompTransitionAniGui, D
 }
 
 @fClass('TransitionAniBinder')
-class TransitionAniBinder extends FViewBinder<CompTransitionAniGui, Data> {
+class TransitionAniBinder extends FViewBinder<TransitionAniModule> {
   override update({ moduleName, data, endCallBack }: Data): void {
     const { m_3dIcon1, m_3dIcon2 } = this.guiComp;
     m_3dIcon1.visible = true;

@@ -20,7 +20,7 @@ export class CommonHelperModule extends CompPanelUIBase<CompCommonHelperGui, Dat
 }
 
 @fClass('CommonHelperBinder')
-class CommonHelperBinder extends FViewBinder<CompCommonHelperGui, Data> {
+class CommonHelperBinder extends FViewBinder<CommonHelperModule> {
   private _strArr: string[] = [];
   private _height = 0;
 

@@ -16,7 +16,7 @@ export class CommonTipsModule extends CompPanelUIBase<TipsDescUIGui, Data> {
 }
 
 @fClass('CommonTipsBinder')
-class CommonTipsBinder extends FViewBinder<TipsDescUIGui, Data> {
+class CommonTipsBinder extends FViewBinder<CommonTipsModule> {
   override update({ text }: Data): void {
     const { m_lblDesc, m_centerNode } = this.guiComp;
     m_lblDesc.text = text;

@@ -1,6 +1,5 @@
 import { fClass, FViewBinder, type JTimer, type OpenData } from '#src/framework';
 import { CompHelperUIGui } from '#src/gen/gui/Common';
-import type { LangTable } from '#src/gen/lang';
 import { CompPanelUIBase, type PanelOptions } from '../CompPanelUIBase';
 import { muiUtil } from '../UIUtil';
 
@@ -22,7 +21,7 @@ export class CompHelperModule extends CompPanelUIBase<CompHelperUIGui, Data> {
 }
 
 @fClass('CompHelperBinder')
-class CompHelperBinder extends FViewBinder<CompHelperUIGui, Data, LangTable['HELP']> {
+class CompHelperBinder extends FViewBinder<CompHelperModule> {
   private _dataArray: string[] = [];
   private fitTimer: JTimer | null = null;
 

@@ -20,7 +20,7 @@ export class TipEmptyCloseModule extends CompPanelUIBase<CompTipEmptyCloseGui, D
 }
 
 @fClass('TipEmptyCloseBinder')
-class TipEmptyCloseBinder extends FViewBinder<CompTipEmptyCloseGui, Data> {
+class TipEmptyCloseBinder extends FViewBinder<TipEmptyCloseModule> {
   override initViews(): void {
     this.guiComp.m_listCtx.itemRenderer = (_, row) => {
       row.titleColor = this.moduleData.color ?? Color.BLACK;

@@ -28,7 +28,7 @@ export class MarqueeModule extends CompPanelUIBase<MarqueeUIGui, MarqueeEntry> {
 const GAP = 10;
 
 @fClass('MarqueeBinder')
-class MarqueeBinder extends FViewBinder<MarqueeUIGui, MarqueeEntry> {
+class MarqueeBinder extends FViewBinder<MarqueeModule> {
   private readonly nStepLen = 4;
   private nToX = 0;
   private timer: JTimer | null = null;

@@ -1,6 +1,5 @@
 import { fClass, mstring } from '#src/framework';
 import { CompPropToastItemGui } from '#src/gen/gui/Common';
-import type { LangTable } from '#src/gen/lang';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { type PropToastEntry, PropToastLogic } from './PropToastLogic';
@@ -15,7 +14,7 @@ export class PropToasttModule extends ToastScreen<PropToastEntry> {
 }
 
 @fClass('PropToastBinder')
-class PropToastBinder extends ToastLines<CompPropToastItemGui, PropToastEntry, LangTable['PROPTOAST']> {
+class PropToastBinder extends ToastLines<CompPropToastItemGui, PropToasttModule> {
   protected createLine(): CompPropToastItemGui {
     return CompPropToastItemGui.createInstance();
   }

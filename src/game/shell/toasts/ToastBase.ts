@@ -23,9 +23,8 @@ export class ToastScreen<Data extends object> extends CompPanelUIBase<ToastUIGui
 /** Lets each line float by once, and uses it again. */
 export abstract class ToastLines<
   Line extends UiComponent & { m_toastAni: Transition },
-  Data extends object,
-  Lang = unknown,
-> extends FViewBinder<ToastUIGui, Data, Lang> {
+  Module extends ToastScreen<object>,
+> extends FViewBinder<Module> {
   private pool: Line[] = [];
 
   protected abstract createLine(): Line;

@@ -14,7 +14,7 @@ export class ToastModule extends ToastScreen<ToastData> {
 }
 
 @fClass('ToastBinder')
-class ToastBinder extends ToastLines<CompToastItemGui, ToastData> {
+class ToastBinder extends ToastLines<CompToastItemGui, ToastModule> {
   protected createLine(): CompToastItemGui {
     return CompToastItemGui.createInstance();
   }

@@ -16,7 +16,7 @@ export class CompBtnChatItemExt extends ListenerBase(CompBtnChatItemGui) {
     m_btn.draggable = true;
     m_btn.on(UI_EVENT.DRAG_END, () => ChatLogic.instance.setChatBtnLasPos({ x: m_btn.x, y: m_btn.y }), this);
     m_btn.onClick(() => mmodule.showGuiModule(ModuleName.ChatFullUIModule), this);
-    for (const name of Object.values(mchatEvent.CHAT_MESSAGE)) this.listen(ChatLogic.instance, name, this.recount);
+    this.listen(ChatLogic.instance, Object.values(mchatEvent.CHAT_MESSAGE), this.recount);
   }
 
   protected override onEnable(): void {

@@ -1,6 +1,5 @@
 import { fClass, mmodule } from '#src/framework';
 import { CompBtnRedItemGui } from '#src/gen/gui/Common';
-import type { DrawRedPacketSC } from '#src/gen/messages';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { JuntoCfg } from '#src/game/features/junto/JuntoCfg';
 import { mjuntoEvent } from '#src/game/features/junto/JuntoEvent';
@@ -22,7 +21,7 @@ export class CompBtnRedItemExt extends ListenerBase(CompBtnRedItemGui) {
     this.m_btn.onClick(this.onTap, this);
     const junto = JuntoLogic.instance;
     this.listen(junto, PACKET_VIEW, this.refresh);
-    this.listen(junto, GET_PACKETINFO, ({ data }: { data: DrawRedPacketSC }) =>
+    this.listen(junto, GET_PACKETINFO, data =>
       mmodule.showGuiModule(ModuleName.JuntoRedPacketModule, { RedInfo: data.info, drawNum: data.drawNum, staues: 0 }),
     );
   }

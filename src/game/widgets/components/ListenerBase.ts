@@ -1,4 +1,4 @@
-import type { EventFunc, FSingleBase } from '#src/framework';
+import { Listeners } from '#src/framework';
 import type { UiObject } from '#src/uikit';
 
 // oxlint-disable-next-line typescript/no-explicit-any -- the language asks it of what is to be extended
@@ -7,20 +7,15 @@ type Gui = new (...args: any[]) => UiObject;
 /** Lets a widget hear logics while it is on the stage, and no longer than it lives. Screens do the same by themselves. */
 export function ListenerBase<T extends Gui>(gui: T) {
   return class extends gui {
-    private sources = new Set<FSingleBase>();
-
-    listen(source: FSingleBase, name: string, react: EventFunc): void {
-      source.addEvent(this, name, react);
-      this.sources.add(source);
-    }
+    private readonly listeners = new Listeners(this);
+    readonly listen = this.listeners.listen;
 
     enableEvt(flag: boolean): void {
-      for (const source of this.sources) source.enableTarget(this, flag);
+      this.listeners.enable(flag);
     }
 
     removeEvent(): void {
-      for (const source of this.sources) source.removeByTarget(this);
-      this.sources.clear();
+      this.listeners.clear();
     }
 
     protected override onEnable(): void {

@@ -32,8 +32,9 @@ export class ChatWinItemExt extends ListenerBase(ChatWinItemGui) {
     m_listChat.on(UI_EVENT.CLICK, () => this.onTap());
     m_btnMsg.onClick(() => this.openChat(), this);
     const logic = ChatLogic.instance;
-    for (const event of [MESSAGE_ADD_SYSTEM, MESSAGE_ADD_WORLD, MESSAGE_ADD_GANG, MESSAGE_ADD_LOCAL])
-      this.listen(logic, event, () => this.onAdded());
+    this.listen(logic, [MESSAGE_ADD_SYSTEM, MESSAGE_ADD_WORLD, MESSAGE_ADD_GANG, MESSAGE_ADD_LOCAL], () =>
+      this.onAdded(),
+    );
     this.listen(logic, MESSAGE_UPDATE_UNREADED, () => this.count());
   }
 

@@ -5,7 +5,6 @@ import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityLimitLogic, type ActivityLimitState } from '#src/game/features/activity/ActivityLimitLogic';
 import { mcommonEvent } from '#src/game/config/CommonEvent';
 import { muser } from '#src/game/player/UserData';
-import type { CapturedTouch } from '#src/game/shell/CompUIBase';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 
@@ -19,13 +18,9 @@ export class DinnerMaskModule extends CompPanelUIBase<DinnerMaskUIGui, Data> {
   override defData: PanelOptions = { emptyClose: true, showMask: false, showChatBtn: false, opaque: false };
 
   protected override addLogicEvents(): void {
-    super.addLogicEvents();
-    this.addLogicEvt(ActivityLimitLogic.instance, this, mcommonEvent.ACT_LIMIT_REFRESH, () =>
-      (this.binder as DinnerMaskBinder).refresh(),
-    );
     this.addAnyTouchCapture(
       UI_EVENT.TOUCH_BEGIN,
-      ({ downTargets }: CapturedTouch) => {
+      ({ downTargets }) => {
         if (!downTargets.includes(this.guiComp.m_dinner)) this.hide();
       },
       this,
@@ -34,12 +29,16 @@ export class DinnerMaskModule extends CompPanelUIBase<DinnerMaskUIGui, Data> {
 }
 
 @fClass('DinnerMaskBinder')
-class DinnerMaskBinder extends FViewBinder<DinnerMaskUIGui, Data> {
+class DinnerMaskBinder extends FViewBinder<DinnerMaskModule> {
   private _actLimitData: ActivityLimitState[] = [];
   private _updateTimer: JTimer | null = null;
 
   override initViews(): void {
     this.guiComp.m_dinner.m_list.itemRenderer = (i, row) => this.draw(this._actLimitData[i]!, row);
+  }
+
+  override addEvents(): void {
+    this.listen(ActivityLimitLogic.instance, mcommonEvent.ACT_LIMIT_REFRESH, this.refresh);
   }
 
   override beforeShow(): void {
@@ -50,7 +49,7 @@ class DinnerMaskBinder extends FViewBinder<DinnerMaskUIGui, Data> {
     this.refresh();
   }
 
-  refresh(): void {
+  private refresh(): void {
     this._updateTimer?.stop();
     this._updateTimer = null;
     this._actLimitData = ActivityLimitLogic.instance.getLobbyActivityLimit();

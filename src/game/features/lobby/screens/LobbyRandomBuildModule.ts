@@ -18,7 +18,7 @@ export class LobbyRandomBuildModule extends CompPanelUIBase<LobbyRandomBuildUIGu
 }
 
 @fClass('LobbyRandomBuildBinder')
-class LobbyRandomBuildBinder extends FViewBinder<LobbyRandomBuildUIGui> {
+class LobbyRandomBuildBinder extends FViewBinder<LobbyRandomBuildModule> {
   private _dataArray: readonly RndNPCMapInfo[] = [];
 
   override initViews(): void {

@@ -8,7 +8,6 @@ import {
   type ModuleShowData,
   mtime,
 } from '#src/framework';
-import type { LobbyMainUIGui } from '#src/gen/gui/Lobby';
 import type { UiObject } from '#src/uikit';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { marenaProto } from '#src/game/features/arena/ArenaProto';
@@ -53,7 +52,7 @@ const globalNumber = (id: number): number => Number(CommonCfg.getGlobalId(id)?.V
 
 /** The lobby's buttons, what calls the player to them, and what is said to a player who arrives. */
 @fClass('MainSceneBinder')
-export class MainSceneBinder extends FViewBinder<LobbyMainUIGui> {
+export class MainSceneBinder extends FViewBinder<MainSceneModule> {
   readonly clickInfo: { swordTomp?: boolean } = {};
   private _isExpand = true;
   private _formationOnce = false;

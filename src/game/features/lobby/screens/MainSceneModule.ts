@@ -1,17 +1,5 @@
-import {
-  EventManager,
-  type EventFunc,
-  fClass,
-  type FSingleBase,
-  GameLayer,
-  mmodule,
-  ModuleEvent,
-  ModuleManager,
-  mtrace,
-  mview,
-} from '#src/framework';
+import { EventManager, fClass, GameLayer, mmodule, ModuleEvent, ModuleManager, mtrace, mview } from '#src/framework';
 import { LobbyMainUIGui } from '#src/gen/gui/Lobby';
-import type { ItemListInfo, RankProgressRewardSC } from '#src/gen/messages';
 import { machievementEvent } from '#src/game/features/achievement/AchievementEvent';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { ActiviyEvent } from '#src/game/features/activity/ActiviyEvent';
@@ -108,11 +96,7 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
   // ---- what it hears ----
 
   protected override addLogicEvents(): void {
-    super.addLogicEvents();
-    const { binder } = this;
-    const on = (logic: FSingleBase, names: readonly string[], react: EventFunc) => {
-      for (const name of names) this.addLogicEvt(logic, this, name, react);
-    };
+    const { binder, listen } = this;
     const bus = EventManager.instance;
     const arrived = (kind: Parameters<LobbyLogic['setTaskReqRet']>[0]) => () => LobbyLogic.instance.setTaskReqRet(kind);
     const { TRAVEL_EVENT_ID } = mtravelEvent;
@@ -121,68 +105,68 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     const { UPDATE_REPL_REPS, UPDATE_REFRESH_SHOP_NUM } = mstoreEvent.STORE_EVENT_ID;
     const { UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA } = machievementEvent.ACHIEVEMENT_EVENT;
 
-    on(WorldMazeLogic.instance, [mworldEvent.MAZE_LIST], arrived(TASK_REQ_TYPE.WORLD_MAZE));
-    on(WorldLogic.instance, [mworldEvent.WORLD_TASK_INFO], arrived(TASK_REQ_TYPE.WORLD_EVENT));
-    on(bus, [TRAVEL_EVENT_ID.UPDATE_COMEACROES], arrived(TASK_REQ_TYPE.MEET));
-    on(UniqueLogic.instance, [UNIQUE_EVENT_ID.UPDATE_ALL_ROOMS], arrived(TASK_REQ_TYPE.UNIQUE));
+    listen(WorldMazeLogic.instance, mworldEvent.MAZE_LIST, arrived(TASK_REQ_TYPE.WORLD_MAZE));
+    listen(WorldLogic.instance, mworldEvent.WORLD_TASK_INFO, arrived(TASK_REQ_TYPE.WORLD_EVENT));
+    listen(bus, TRAVEL_EVENT_ID.UPDATE_COMEACROES, arrived(TASK_REQ_TYPE.MEET));
+    listen(UniqueLogic.instance, UNIQUE_EVENT_ID.UPDATE_ALL_ROOMS, arrived(TASK_REQ_TYPE.UNIQUE));
 
-    on(TowerLogic.instance, [mtowerEvent.TOWER_INFO], () => binder.onTowerInfo());
-    on(
+    listen(TowerLogic.instance, mtowerEvent.TOWER_INFO, () => binder.onTowerInfo());
+    listen(
       TowerLogic.instance,
       [mtowerEvent.TOWER_PERIOD_REWGETED, mtowerEvent.TOWER_GIFT_INFO, mtowerEvent.TOWER_PERIOD_GETREW],
       () => binder.updateTowerRed(),
     );
-    on(MailLogic.instance, [mmailEvent.MAIL_EVENT.MAIL_LIST_SC, mmailEvent.MAIL_DETAIL_EVENT.MAIL_DETAIL_SC], () =>
+    listen(MailLogic.instance, [mmailEvent.MAIL_EVENT.MAIL_LIST_SC, mmailEvent.MAIL_DETAIL_EVENT.MAIL_DETAIL_SC], () =>
       this._onCheckMailRed(),
     );
-    on(KnightTrialLogic.instance, [mknightTrialEvent.GET_INFO, mknightTrialEvent.SWEEP], () =>
+    listen(KnightTrialLogic.instance, [mknightTrialEvent.GET_INFO, mknightTrialEvent.SWEEP], () =>
       binder._onCheckKnightTrialRed(),
     );
-    on(KnightDetailLogic.instance, [mknightEvent.KNIGHT_EVENT.HB_REW_GETED], () => binder.updateKnightRed());
-    on(muser.myData, [muser.USER_DATA_EVENT.NEW_KNIGHT, muser.USER_DATA_EVENT.ROLE_INFO_UPDATE], () =>
+    listen(KnightDetailLogic.instance, mknightEvent.KNIGHT_EVENT.HB_REW_GETED, () => binder.updateKnightRed());
+    listen(muser.myData, [muser.USER_DATA_EVENT.NEW_KNIGHT, muser.USER_DATA_EVENT.ROLE_INFO_UPDATE], () =>
       binder.updateKnightRed(),
     );
-    on(KnightSkillLogic.instance, [mknightEvent.KNIGHT_SKILL_EVENT.SKILL_STATE_CHANGE], () => binder.updateKnightRed());
-    on(TreasureRedDotLogic.instance, [TREASURE_RED_DOT_UPADTE, TREASURE_RED_DOT_UPADTE_SINGLE], () =>
+    listen(KnightSkillLogic.instance, mknightEvent.KNIGHT_SKILL_EVENT.SKILL_STATE_CHANGE, () =>
+      binder.updateKnightRed(),
+    );
+    listen(TreasureRedDotLogic.instance, [TREASURE_RED_DOT_UPADTE, TREASURE_RED_DOT_UPADTE_SINGLE], () =>
       binder.updateTreasureRed(),
     );
-    on(TreasureRedDotLogic.instance, [mtreasureEquipEvent.DRAW.TICKETS_UPADTE], () =>
+    listen(TreasureRedDotLogic.instance, mtreasureEquipEvent.DRAW.TICKETS_UPADTE, () =>
       this._onCheckTreasureDrawTickets(),
     );
-    on(BagLogic.instance, [BAG_EVENT.RED_DOT_DATA], () => this._onPackageRedUpdate());
-    on(BagLogic.instance, [BAG_EVENT.UPDATE_PACKAGE_ITEM], ({ data }: { data: ItemListInfo[] }) => {
-      if (data.some(({ itemId }) => itemId === marenaConst.TicketID)) binder.updateArenaRed();
+    listen(BagLogic.instance, BAG_EVENT.RED_DOT_DATA, () => this._onPackageRedUpdate());
+    listen(BagLogic.instance, BAG_EVENT.UPDATE_PACKAGE_ITEM, stacks => {
+      if (stacks.some(({ itemId }) => itemId === marenaConst.TicketID)) binder.updateArenaRed();
     });
-    on(ActivityLogic.instance, [ActiviyEvent.ACTIVITY_RED_POINT_UPDATE], () => binder.updateAllPositionData());
-    on(TaskLogic.instance, [mtaskEvent.TASK_UPDATE_RED], () => binder.checkTaskRed());
-    on(TaskLogic.instance, [mtaskEvent.TASK_TIPS], () => binder.onTasktips());
-    on(ArenaRedLogic.instance, [marenaEvent.ARENA_BE_ATTACKED], () => binder.updateArenaRed());
-    on(StoreLogic.instance, [UPDATE_REPL_REPS, UPDATE_REFRESH_SHOP_NUM], () => binder.updateShopRedDot());
-    on(UnlockLogic.instance, [mguideEvent.GUIDE_EVENT_ID.UPDATE_UNLOCK], () => {
+    listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, () => binder.updateAllPositionData());
+    listen(TaskLogic.instance, mtaskEvent.TASK_UPDATE_RED, () => binder.checkTaskRed());
+    listen(TaskLogic.instance, mtaskEvent.TASK_TIPS, () => binder.onTasktips());
+    listen(ArenaRedLogic.instance, marenaEvent.ARENA_BE_ATTACKED, () => binder.updateArenaRed());
+    listen(StoreLogic.instance, [UPDATE_REPL_REPS, UPDATE_REFRESH_SHOP_NUM], () => binder.updateShopRedDot());
+    listen(UnlockLogic.instance, mguideEvent.GUIDE_EVENT_ID.UPDATE_UNLOCK, () => {
       binder.updateRecruitDot();
       binder.updateCloudSpaceRed();
     });
-    on(TravelLogic.instance, [TRAVEL_EVENT_ID.UPDATE_TRAVEL_REDDOT], () => binder._onCheckTravelRed());
-    on(bus, [UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA], () => binder.updateAchievementRedPoint());
-    on(WorldResInstanceLogic.instance, [mworldEvent.UPDATE_RES_INSTANCE_RED_DOT], () =>
+    listen(TravelLogic.instance, TRAVEL_EVENT_ID.UPDATE_TRAVEL_REDDOT, () => binder._onCheckTravelRed());
+    listen(bus, [UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA], () => binder.updateAchievementRedPoint());
+    listen(WorldResInstanceLogic.instance, mworldEvent.UPDATE_RES_INSTANCE_RED_DOT, () =>
       binder.updateResInstanceRedDot(),
     );
-    on(WorldMazeLogic.instance, [mworldEvent.MAZE_UPDATE_FREE_TREASURE], () => binder.updateWorldRed());
-    on(WorldLogic.instance, [mworldEvent.UPDATE_BUILD_PROGRESS_RED_DOT], () => binder.updateWorldRed());
-    on(UniqueLogic.instance, [UNIQUE_EVENT_ID.UPDATE_ONE_ROOM], () => binder.updateWorldRed());
-    on(RankLogic.instance, [mrankEvent.RANK_RED_UPDATE], () => this.onRankRedUpdate());
-    on(RankLogic.instance, [mrankEvent.RANK_PROGRESS_REW_UPDATE], ({ data }: { data: RankProgressRewardSC }) =>
-      this.onRankReward(data.rankId),
-    );
-    on(WujiLogic.instance, [mwujiEvent.UPDATE_REWARD_RED_DOT, mwujiEvent.UPDATE_QUICK_WINS_COUNT], () =>
+    listen(WorldMazeLogic.instance, mworldEvent.MAZE_UPDATE_FREE_TREASURE, () => binder.updateWorldRed());
+    listen(WorldLogic.instance, mworldEvent.UPDATE_BUILD_PROGRESS_RED_DOT, () => binder.updateWorldRed());
+    listen(UniqueLogic.instance, UNIQUE_EVENT_ID.UPDATE_ONE_ROOM, () => binder.updateWorldRed());
+    listen(RankLogic.instance, mrankEvent.RANK_RED_UPDATE, () => this.onRankRedUpdate());
+    listen(RankLogic.instance, mrankEvent.RANK_PROGRESS_REW_UPDATE, ({ rankId }) => this.onRankReward(rankId));
+    listen(WujiLogic.instance, [mwujiEvent.UPDATE_REWARD_RED_DOT, mwujiEvent.UPDATE_QUICK_WINS_COUNT], () =>
       binder.updateWujiRedDot(),
     );
-    on(CloudSpaceLogic.instance, [mcloudSpaceEvent.CLOUD_SPACE_ALL_DATA], () => {
+    listen(CloudSpaceLogic.instance, mcloudSpaceEvent.CLOUD_SPACE_ALL_DATA, () => {
       binder.updateCloudSpaceRed();
       binder.showCloudSpaceTime();
     });
-    on(ModuleManager.instance, [ModuleEvent.MODULE_ON_SHOW], () => showChatButtonBelow(false));
-    on(ModuleManager.instance, [ModuleEvent.MODULE_ON_BEFORE_HIDE], () => showChatButtonBelow(true));
+    listen(ModuleManager.instance, ModuleEvent.MODULE_ON_SHOW, () => showChatButtonBelow(false));
+    listen(ModuleManager.instance, ModuleEvent.MODULE_ON_BEFORE_HIDE, () => showChatButtonBelow(true));
 
     this.watchTickets();
     this._onCheckTreasureDrawTickets();

@@ -38,7 +38,7 @@ export class AccompanyGiftModule extends CompFullUIBase<AccompanyGiftUIGui> {
 }
 
 @fClass('AccompanyGiftBinder')
-class AccompanyGiftBinder extends FViewBinder<AccompanyGiftUIGui> {
+class AccompanyGiftBinder extends FViewBinder<AccompanyGiftModule> {
   private page: Choice[] = [];
   private chosen: Choice[] = [];
   private raisedY = 0;

@@ -23,7 +23,7 @@ export class AccpGifRedModule extends CompPanelUIBase<AccpGetGiftUIGui, OpeningR
 }
 
 @fClass('AccpGifRedBinder')
-class AccpGifRedBinder extends FViewBinder<AccpGetGiftUIGui, OpeningRewards> {
+class AccpGifRedBinder extends FViewBinder<AccpGifRedModule> {
   private opened = false;
 
   override onShow(): void {

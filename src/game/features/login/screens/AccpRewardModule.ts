@@ -18,7 +18,7 @@ export class AccpRewardModule extends CompPanelUIBase<AccpRewardUIGui, OpeningRe
 }
 
 @fClass('AccpRewardBinder')
-class AccpRewardBinder extends FViewBinder<AccpRewardUIGui, OpeningRewards> {
+class AccpRewardBinder extends FViewBinder<AccpRewardModule> {
   override addEvents(): void {
     const { m_list, m_getRewardBtn } = this.guiComp;
     const show = (cell: AccpRewardUIGui['m_rewardBoxItem'], itemId: number) =>

@@ -1,6 +1,5 @@
 import { fClass, FViewBinder, mmodule } from '#src/framework';
 import { ChooseServerGui, type ServerListItemGui } from '#src/gen/gui/Login';
-import type { LangTable } from '#src/gen/lang';
 import { UI_EVENT, type UiList } from '#src/uikit';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
@@ -30,7 +29,7 @@ export class ChooseServerModule extends CompPanelUIBase<ChooseServerGui> {
 }
 
 @fClass('ChooseServerBinder')
-class ChooseServerBinder extends FViewBinder<ChooseServerGui, object, LangTable['LOGIN']> {
+class ChooseServerBinder extends FViewBinder<ChooseServerModule> {
   /** What the two lists show now. */
   private servers: ServerListEntry[] = [];
   private advised: ServerListEntry[] = [];

@@ -1,6 +1,5 @@
 import { fClass, FViewBinder, mmodule, mtrace } from '#src/framework';
 import { LoginEnterGui } from '#src/gen/gui/Login';
-import type { LangTable } from '#src/gen/lang';
 import { UI_EVENT } from '#src/uikit';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { NoticeLogic } from '#src/game/features/notice/NoticeLogic';
@@ -24,8 +23,7 @@ export class LoginEnterModule extends CompFullUIBase<LoginEnterGui> {
   override defData: FullScreenOptions = { showChatBtn: false };
 
   protected override addLogicEvents(): void {
-    super.addLogicEvents();
-    this.addLogicEvt(this.logic, this, mloginEvent.LOGIN_GAME_SUCC, () => {
+    this.listen(LoginLogic.instance, mloginEvent.LOGIN_GAME_SUCC, () => {
       mtrace.log('_onLoginGameSucc==============');
       this.dispose();
     });
@@ -33,7 +31,7 @@ export class LoginEnterModule extends CompFullUIBase<LoginEnterGui> {
 }
 
 @fClass('LoginEnterBinder')
-class LoginEnterBinder extends FViewBinder<LoginEnterGui, object, LangTable['LOGIN']> {
+class LoginEnterBinder extends FViewBinder<LoginEnterModule> {
   override addEvents(): void {
     const { m_btnAge, m_btnNotice, m_btnClear, m_bottom } = this.guiComp;
     const { m_selServer, m_richAgreeDesc, m_btnCheckAgree, m_btnEnter, m_richIndulgeDesc, m_groupPrivacy } = m_bottom;

@@ -1,7 +1,6 @@
 import { fClass, FViewBinder, mfGlobal, mmodule } from '#src/framework';
 import { Http } from '#src/framework/network/Http';
 import { LoginMainGui } from '#src/gen/gui/Login';
-import type { LangTable } from '#src/gen/lang';
 import { mglobal } from '#src/game/config/GlobalData';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { NoticeLogic } from '#src/game/features/notice/NoticeLogic';
@@ -38,7 +37,7 @@ export class LoginMainModule extends CompFullUIBase<LoginMainGui> {
 const hasOwnAccounts = (): boolean => Platform.checkFuncIsOpen(FuncIsOpenConst.H5_LOGIN);
 
 @fClass('LoginMainBinder')
-class LoginMainBinder extends FViewBinder<LoginMainGui, object, LangTable['LOGIN']> {
+class LoginMainBinder extends FViewBinder<LoginMainModule> {
   private _isLogin = false;
 
   override addEvents(): void {

@@ -1,6 +1,5 @@
 import { fClass, FViewBinder, type JTimer } from '#src/framework';
 import { CompReconnectTipUIGui } from '#src/gen/gui/Common';
-import type { LangTable } from '#src/gen/lang';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 
 const SECONDS = 0.5;
@@ -16,7 +15,7 @@ export class ReconnectTipModule extends CompPanelUIBase<CompReconnectTipUIGui> {
 }
 
 @fClass('ReconnectTipBinder')
-class ReconnectTipBinder extends FViewBinder<CompReconnectTipUIGui, object, LangTable['NET']> {
+class ReconnectTipBinder extends FViewBinder<ReconnectTipModule> {
   private _timer: JTimer | null = null;
 
   override update(): void {

@@ -1,6 +1,5 @@
 import { fClass, FViewBinder, mmodule } from '#src/framework';
 import { RegisterGui } from '#src/gen/gui/Login';
-import type { LangTable } from '#src/gen/lang';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -23,7 +22,7 @@ export class RegisterModule extends CompFullUIBase<RegisterGui> {
 }
 
 @fClass('RegisterBinder')
-class RegisterBinder extends FViewBinder<RegisterGui, object, LangTable['LOGIN']> {
+class RegisterBinder extends FViewBinder<RegisterModule> {
   private isSent = false;
 
   override addEvents(): void {

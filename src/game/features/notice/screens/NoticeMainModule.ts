@@ -1,6 +1,5 @@
 import { fClass, FViewBinder } from '#src/framework';
 import { NoticeMainGui } from '#src/gen/gui/Notice';
-import type { LangTable } from '#src/gen/lang';
 import { UI_EVENT } from '#src/uikit';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
@@ -16,7 +15,7 @@ export class NoticeMainModule extends CompPanelUIBase<NoticeMainGui> {
 }
 
 @fClass('NoticeMainBinder')
-class NoticeMainBinder extends FViewBinder<NoticeMainGui, object, LangTable['NOTICE']> {
+class NoticeMainBinder extends FViewBinder<NoticeMainModule> {
   override initViews(): void {
     const { m_listPage, m_listCtx } = this.guiComp;
     const notices = () => NoticeLogic.instance.noticeList;
