@@ -8,6 +8,8 @@ const MB = 2 ** 20;
 const MOST = { first: 4 * MB, all: 20 * MB };
 /** The start reads them before it can ask for a package. */
 const WITH_CODE = ['resources'];
+/** The transcoder makes code from text, which mini-game hosts forbid. */
+const LEFT_OUT = ['Transcoder'];
 /** The publisher's SDK, the keys, settings of its own in global.json: each edition's, and never kept here. */
 const EDITION = 'editions/minigame';
 const SETTINGS = 'global.json';
@@ -20,13 +22,14 @@ const bytesIn = folder =>
 /** Tells the bytes of the first package and of all; fails where they are too many. */
 export function packMiniGame({ code, assets = 'dist/assets', edition = EDITION, out = 'out/minigame' }) {
   fs.rmSync(out, { recursive: true, force: true });
-  const bundles = fs.readdirSync(assets).filter(name => !WITH_CODE.includes(name));
+  const shipped = fs.readdirSync(assets).filter(name => !LEFT_OUT.includes(name));
+  const bundles = shipped.filter(name => !WITH_CODE.includes(name));
   const subpackages = [
     { name: 'Script', root: 'Script/' },
     ...bundles.map(name => ({ name, root: `assets/${name}/` })),
   ];
   fs.cpSync(code, out, { recursive: true });
-  for (const name of fs.readdirSync(assets))
+  for (const name of shipped)
     fs.cpSync(path.join(assets, name), path.join(out, 'assets', name), { recursive: true });
   for (const name of bundles) fs.writeFileSync(path.join(out, 'assets', name, 'game.js'), ''); // a package without one is refused
   writeJson(out, 'game.json', { deviceOrientation: 'portrait', subpackages });

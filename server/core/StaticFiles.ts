@@ -15,6 +15,8 @@ const TYPES: Record<string, string> = {
   ogg: 'audio/ogg',
   wav: 'audio/wav',
   mp4: 'video/mp4',
+  webm: 'video/webm',
+  wasm: 'application/wasm',
   woff2: 'font/woff2',
 };
 /** Names that bear a hash of their content. */
@@ -38,9 +40,15 @@ export class StaticFiles {
     response.setHeader('X-Content-Type-Options', 'nosniff');
     if (request.headers['if-none-match'] === tag) return void response.writeHead(304).end();
     const type = TYPES[path.extname(file).slice(1)] ?? 'application/octet-stream';
-    response.writeHead(200, { 'Content-Type': type, 'Content-Length': stat.size });
+    const range = rangeOf(request.headers.range, stat.size);
+    if (range && range.start > range.end)
+      return void response.writeHead(416, { 'Content-Range': `bytes */${stat.size}` }).end();
+    response.setHeader('Accept-Ranges', 'bytes');
+    if (range) response.setHeader('Content-Range', `bytes ${range.start}-${range.end}/${stat.size}`);
+    const length = range ? range.end - range.start + 1 : stat.size;
+    response.writeHead(range ? 206 : 200, { 'Content-Type': type, 'Content-Length': length });
     if (request.method === 'HEAD') response.end();
-    else pipeline(fs.createReadStream(file), response, () => {});
+    else pipeline(fs.createReadStream(file, range), response, () => {});
   }
 
   private find(url: string): { file: string; stat: fs.Stats } | null {
@@ -56,4 +64,11 @@ export class StaticFiles {
       return null; // no such file, or no such address
     }
   }
+}
+
+/** The bytes that a Range header asks for, both ends included. Browsers need ranges to seek in a film. */
+function rangeOf(header: string | undefined, size: number): { start: number; end: number } | undefined {
+  const [, first, last] = /^bytes=(\d*)-(\d*)$/.exec(header ?? '') ?? [];
+  if (first) return { start: +first, end: Math.min(last ? +last : size, size - 1) };
+  return last ? { start: Math.max(0, size - +last), end: size - 1 } : undefined;
 }

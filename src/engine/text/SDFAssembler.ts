@@ -20,8 +20,8 @@ interface LineBar {
   last: PlacedLetter;
 }
 
-const SIN = Math.sin(Math.PI / 12);
-const COS = Math.cos(Math.PI / 12);
+/** Italics lean by 15 degrees. */
+export const ITALIC = { sin: Math.sin(Math.PI / 12), cos: Math.cos(Math.PI / 12) };
 const UNDERSCORE = 95;
 /** A quad's corners in the order letters are asked for: left bottom, right bottom, left top, right top. */
 const CORNERS = [3, 2, 0, 1];
@@ -53,9 +53,10 @@ export class SDFAssembler {
     this.font = font;
     block.read(label.string, font);
     const wraps = overflow === 'height' || (overflow !== 'none' && label.enableWrapText);
-    const size = this.fit(label, wraps ? node.width : 0);
+    const size = this.fit(label, wraps ? label.limits.width : 0);
     this.scale = size / font.fontSize;
     label.took(size, block.width, block.height);
+    if (label.textures?.length === 0) return this.clear(label);
     this.left = -node.anchorX * node.width;
     this.bottom = -node.anchorY * node.height;
     this.italic = label.enableItalic;
@@ -67,7 +68,7 @@ export class SDFAssembler {
 
   /** The size at which all fits: the label's own, or under shrink the largest. */
   private fit(label: SDFLabel, maxWidth: number): number {
-    const { fontSize, lineHeight, lineSpace, spacingX, node } = label;
+    const { fontSize, lineHeight, lineSpace, spacingX, limits } = label;
     const { block } = this;
     const place = (size: number) => {
       const share = fontSize ? size / fontSize : 1;
@@ -79,7 +80,7 @@ export class SDFAssembler {
         maxWidth,
       });
       const height = block.height - lineHeight * share + size; // the room around the letters may stand over
-      return (!node.width || block.width <= node.width + SLACK) && (!node.height || height <= node.height + SLACK);
+      return (!limits.width || block.width <= limits.width + SLACK) && (!limits.height || height <= limits.height + SLACK);
     };
     if (place(fontSize) || label.overflow !== 'shrink') return fontSize;
     let fits = 0;
@@ -95,6 +96,12 @@ export class SDFAssembler {
   }
 
   // ---- quads ----
+
+  private clear(label: SDFLabel): void {
+    this.pages = [];
+    for (const record of this.block.letters) record.quad = -1;
+    label.node.view.setParts([]);
+  }
 
   /** Room for all letters in each page's quads. What is there stays wherever it can, for new quads mean a new batch. */
   private preparePages(label: SDFLabel): void {
@@ -242,10 +249,10 @@ export class SDFAssembler {
     let y0 = top + lift;
     let y1 = y0 - h * this.scale;
     const half = (y0 - y1) / 2;
-    const slant = this.italic ? half * SIN : 0;
+    const slant = this.italic ? half * ITALIC.sin : 0;
     if (this.italic) {
-      y0 -= half * (1 - COS);
-      y1 += half * (1 - COS);
+      y0 -= half * (1 - ITALIC.cos);
+      y1 += half * (1 - ITALIC.cos);
     }
     const index = quads.used++;
     for (const part of quads.layers) {
@@ -285,7 +292,7 @@ export class SDFAssembler {
 
   // ---- single letters ----
 
-  isVisible(index: number): boolean {
+  isVisble(index: number): boolean {
     const letter = this.block.letters[index];
     return !!letter?.letter && !letter.white && !letter.hidden;
   }

@@ -92,7 +92,7 @@ export class TextBlock {
   /** What goes to the next line together; a word longer than a line is cut. */
   private unit(start: number): number {
     if (!this.lines.maxWidth) return start + 1;
-    const whole = unitEnd(this.text, start);
+    const whole = unitEnd(this.text, start, i => !this.letters[i]!.letter);
     if (!this.tooWide(this.span(start, whole))) return whole;
     let end = start + 1;
     while (end < whole && !this.tooWide(this.span(start, end + 1))) end++;

@@ -13,7 +13,6 @@ import {
   Application,
   type BundleLoadEntry,
   fClass,
-  FContext,
   FScene,
   JTimer,
   mapp,
@@ -49,6 +48,7 @@ import { PACKET_PACKAGE, PACKETID_2_PROTO } from '#src/game/net/PacketID';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { ApplicationContext } from './ApplicationContext';
 import { bootTexts } from './bootTexts';
 import { type GlobalSettings, mglobal } from '#src/game/config/GlobalData';
 import { MainSceneLoad } from './MainSceneLoad';
@@ -113,7 +113,7 @@ export class MainScene extends FScene {
     mfGlobal.initFramework();
     super.onLoad();
     LogLogic.instance.start(true);
-    Application.bootstrap(FContext);
+    Application.bootstrap(ApplicationContext);
     this.loadBundles([{ bundleName: BundleName.Loading }], () =>
       mbasis.initBasis(() => {
         this._bindGuiCls();
