@@ -65,6 +65,10 @@ const RECIPES = {
     sheet: 'feature',
     draw: async (text, glyph, stuff) => (await import('../../art/make-entrance.mjs')).entrance(text, glyph, stuff),
   },
+  'post-station': { size: [750, 480], scale: 1.5, large: true, draw: async () => (await mail()).postStation() },
+  'letter-wash': { size: [632, 260], scale: 1, draw: async () => (await mail()).letterWash() },
+  envelope: { size: [104, 104], scale: 2.5, draw: async state => (await mail()).envelope(state) },
+  parcel: { size: [72, 72], draw: async () => (await mail()).parcel() },
   logo: { size: [560, 400], draw: async () => (await import('../../art/make-logo.mjs')).logo() },
   hero: { size: [320, 432], scale: 0.72, sheet: 'hero', who: true, draw: async who => (await heroes()).hero(who) },
   head: {
@@ -78,6 +82,7 @@ const RECIPES = {
 const icons = () => import('../../art/make-icon.mjs');
 const signs = () => import('../../art/make-sign.mjs');
 const scenes = () => import('../../art/make-scene.mjs');
+const mail = () => import('../../art/make-mail.mjs');
 const heroes = () => import('../../art/make-hero.mjs');
 
 export const recipe = look => RECIPES[look?.split('/')[0]];

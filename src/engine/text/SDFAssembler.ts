@@ -99,7 +99,7 @@ export class SDFAssembler {
 
   private clear(label: SDFLabel): void {
     this.pages = [];
-    for (const record of this.block.letters) record.quad = -1;
+    for (const record of this.block.letters) record.quadsIndex = -1;
     label.node.view.setParts([]);
   }
 
@@ -162,13 +162,13 @@ export class SDFAssembler {
     for (const record of block.letters) {
       const { letter } = record;
       record.hidden = false;
-      record.quad = -1;
+      record.quadsIndex = -1;
       if (!letter) continue;
       const x = record.x + indent(record.line);
       if (barred && !record.white) this.extendBar(record);
       if (clamp && width && x > width) continue;
       const { textureId, u, v, w, h } = letter;
-      record.quad = this.cut(textureId, u, v, w, h, x, record.y + top, w * this.scale, limit);
+      record.quadsIndex = this.cut(textureId, u, v, w, h, x, record.y + top, w * this.scale, limit);
     }
     if (!barred) return;
     const underscore = this.font.letterOf(UNDERSCORE);
@@ -299,7 +299,7 @@ export class SDFAssembler {
 
   setVisible(label: SDFLabel, index: number, visible: boolean): void {
     const letter = this.block.letters[index];
-    if (!letter || letter.quad < 0 || letter.hidden === !visible) return;
+    if (!letter || letter.quadsIndex < 0 || letter.hidden === !visible) return;
     letter.hidden = !visible;
     this.paint(label, letter);
     label.node.view.changed();
@@ -314,21 +314,21 @@ export class SDFAssembler {
   getColorExtraVertices(index: number): Color[] | null {
     const colors = this.face(index)?.colors;
     if (colors === undefined) return null;
-    const at = this.block.letters[index]!.quad * 4;
+    const at = this.block.letters[index]!.quadsIndex * 4;
     return CORNERS.map(corner => (colors ? Color.unpack(colors[at + corner]!) : Color.WHITE));
   }
 
   setColorExtraVertices(label: SDFLabel, index: number, colors: readonly Color[]): void {
     const part = this.face(index);
     if (!part || colors.length !== 4) return;
-    write(part, this.block.letters[index]!.quad, colors);
+    write(part, this.block.letters[index]!.quadsIndex, colors);
     label.node.view.changed();
   }
 
   getPosVertices(index: number): Point[] | null {
     const part = this.face(index);
     if (!part) return null;
-    const at = this.block.letters[index]!.quad * 8;
+    const at = this.block.letters[index]!.quadsIndex * 8;
     return CORNERS.map(corner => ({ x: part.positions[at + corner * 2]!, y: -part.positions[at + corner * 2 + 1]! }));
   }
 
@@ -336,7 +336,7 @@ export class SDFAssembler {
   setPosVertices(label: SDFLabel, index: number, points: readonly Point[]): void {
     const old = this.getPosVertices(index);
     if (!old || points.length !== 4) return;
-    const { quad } = this.block.letters[index]!;
+    const { quadsIndex: quad } = this.block.letters[index]!;
     for (const { positions } of this.partsOf(this.block.letters[index]!))
       CORNERS.forEach((corner, i) => {
         positions[quad * 8 + corner * 2]! += points[i]!.x - old[i]!.x;
@@ -347,7 +347,7 @@ export class SDFAssembler {
 
   private face(index: number): QuadPart | null {
     const letter = this.block.letters[index];
-    if (!letter || letter.quad < 0 || letter.white) return null;
+    if (!letter || letter.quadsIndex < 0 || letter.white) return null;
     return this.partsOf(letter).at(-1)!;
   }
 
@@ -357,7 +357,7 @@ export class SDFAssembler {
   }
 
   private paint(label: SDFLabel, letter: PlacedLetter): void {
-    const { quad, hidden } = letter;
+    const { quadsIndex: quad, hidden } = letter;
     if (quad < 0) return;
     const layers = this.partsOf(letter);
     const clear = Color.WHITE.withAlpha(0);

@@ -12,7 +12,7 @@ export interface PlacedLetter {
   y: number;
   line: number;
   /** Where its quad lies on the page's part; -1 without one. */
-  quad: number;
+  quadsIndex: number;
   hidden: boolean;
 }
 
@@ -58,7 +58,7 @@ export class TextBlock {
         x: 0,
         y: 0,
         line: 0,
-        quad: -1,
+        quadsIndex: -1,
         hidden: false,
       });
       if (record.char !== char) record.white = isWhite(char);
