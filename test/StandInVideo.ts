@@ -29,7 +29,10 @@ export class StandInVideo extends VideoDecoder {
   private running = false;
   private planes: VideoPlanes;
 
-  constructor(readonly duration: number, private frame: VideoFrameData) {
+  constructor(
+    readonly duration: number,
+    private frame: VideoFrameData,
+  ) {
     super();
     ({ pixelFormat: this.pixelFormat, width: this.width, height: this.height } = frame);
     this.planes = new VideoPlanes(frame.pixelFormat, frame.width, frame.height);

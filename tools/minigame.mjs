@@ -29,8 +29,7 @@ export function packMiniGame({ code, assets = 'dist/assets', edition = EDITION, 
     ...bundles.map(name => ({ name, root: `assets/${name}/` })),
   ];
   fs.cpSync(code, out, { recursive: true });
-  for (const name of shipped)
-    fs.cpSync(path.join(assets, name), path.join(out, 'assets', name), { recursive: true });
+  for (const name of shipped) fs.cpSync(path.join(assets, name), path.join(out, 'assets', name), { recursive: true });
   for (const name of bundles) fs.writeFileSync(path.join(out, 'assets', name, 'game.js'), ''); // a package without one is refused
   writeJson(out, 'game.json', { deviceOrientation: 'portrait', subpackages });
   writeJson(out, 'project.config.json', { compileType: 'game', setting: { es6: false, minified: false } }); // the code is ready

@@ -12,7 +12,12 @@ import { PlayedPage } from '../PlayedPage';
 
 declare const window: { film: FilmPage; game: GamePage };
 
-const [RED, GREEN, BLUE, YELLOW] = [[200, 40, 40], [40, 180, 60], [40, 60, 200], [240, 220, 80]] as const;
+const [RED, GREEN, BLUE, YELLOW] = [
+  [200, 40, 40],
+  [40, 180, 60],
+  [40, 60, 200],
+  [240, 220, 80],
+] as const;
 const TOLERANCE = 8;
 /** The film is red for a second and blue for another, with a yellow band at its top. */
 const filmSpots = (ground: readonly number[]): Spot[] => [
@@ -51,7 +56,11 @@ try {
   await player.shown('LoginMainModule');
 
   await hold();
-  const facts = await page.evaluate(() => [window.film.video!.width, window.film.video!.height, window.film.video!.duration]);
+  const facts = await page.evaluate(() => [
+    window.film.video!.width,
+    window.film.video!.height,
+    window.film.video!.duration,
+  ]);
   assert.deepEqual(facts, [90, 160, 2]);
   await checkColours(page, filmSpots(RED), TOLERANCE);
 
@@ -59,7 +68,9 @@ try {
   await page.evaluate(() => void (window.film.video!.currentTime = 1.5));
   const until = Date.now() + 20_000;
   const sought = (): Promise<void> =>
-    checkColours(page, filmSpots(BLUE), TOLERANCE).catch(error => (Date.now() < until ? sought() : Promise.reject(error)));
+    checkColours(page, filmSpots(BLUE), TOLERANCE).catch(error =>
+      Date.now() < until ? sought() : Promise.reject(error),
+    );
   await sought();
   await page.evaluate(() => window.film.video!.resume());
   await told('end');

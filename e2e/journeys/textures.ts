@@ -29,7 +29,9 @@ try {
   page.on('console', message => void (message.text().includes('GL_INVALID') && faults.push(message.text())));
   await page.waitForFunction('window.textures');
   const draw = async (family: string, onWorker = false) => {
-    await page.evaluate(values => window.textures.draw(...values), [FILES, family, onWorker] as Parameters<TexturesPage['draw']>);
+    await page.evaluate(values => window.textures.draw(...values), [FILES, family, onWorker] as Parameters<
+      TexturesPage['draw']
+    >);
     await checkColours(page, spots(family), TOLERANCE);
   };
   const families = await page.evaluate(() => window.textures.families);

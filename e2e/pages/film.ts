@@ -31,7 +31,12 @@ const film: FilmPage = {
     );
   },
   decodeAs(format, bytes) {
-    StandInVideo.use(2, { pixelFormat: VideoPixelFormat[format], width: 30, height: 30, bytes: Uint8Array.from(bytes) });
+    StandInVideo.use(2, {
+      pixelFormat: VideoPixelFormat[format],
+      width: 30,
+      height: 30,
+      bytes: Uint8Array.from(bytes),
+    });
   },
 };
 Object.assign(window, { film });

@@ -156,8 +156,7 @@ function effect(name: string, rest: string): TextStyle {
   if (name === 'cg') style.colorGradient = { lb: corner('lb'), rb: corner('rb'), lt: corner('lt'), rt: corner('rt') };
   else if (name === 'face') style.face = { color, dilate: number('dilate', 0.5), softness: number('softness', 0.01) };
   else if (name === 'outline') {
-    const thickness =
-      values.width === undefined ? number('thickness', 0.2) : outlineThicknessOf(number('width', 0));
+    const thickness = values.width === undefined ? number('thickness', 0.2) : outlineThicknessOf(number('width', 0));
     style.outline = { color, thickness };
   } else if (name === 'underlay')
     style.underlay = {

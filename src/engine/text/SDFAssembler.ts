@@ -80,7 +80,9 @@ export class SDFAssembler {
         maxWidth,
       });
       const height = block.height - lineHeight * share + size; // the room around the letters may stand over
-      return (!limits.width || block.width <= limits.width + SLACK) && (!limits.height || height <= limits.height + SLACK);
+      return (
+        (!limits.width || block.width <= limits.width + SLACK) && (!limits.height || height <= limits.height + SLACK)
+      );
     };
     if (place(fontSize) || label.overflow !== 'shrink') return fontSize;
     let fits = 0;

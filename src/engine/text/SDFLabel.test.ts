@@ -245,7 +245,12 @@ test('outline and shadow lie below all faces', () => {
   expect(it.node.view.parts).toHaveLength(1);
 });
 
-test.each([[0, 0], [3, 0.3], [4, 0.4], [10, 0.4]])('an outline %i wide is on, with the thickness %d', (width, thickness) => {
+test.each([
+  [0, 0],
+  [3, 0.3],
+  [4, 0.4],
+  [10, 0.4],
+])('an outline %i wide is on, with the thickness %d', (width, thickness) => {
   const it = label('一');
   it.setOutline(Color.BLACK, width);
   expect(it.sdfUniform).toMatchObject({ enableOutline: true, outlineThickness: thickness });

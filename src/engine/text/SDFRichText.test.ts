@@ -1,5 +1,16 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { Color, engine, fonts, JsonAsset, SceneNode, type SDFFontJson, SDFLabel, SDFRichText, SpriteFrame, textSource } from '#src/engine';
+import {
+  Color,
+  engine,
+  fonts,
+  JsonAsset,
+  SceneNode,
+  type SDFFontJson,
+  SDFLabel,
+  SDFRichText,
+  SpriteFrame,
+  textSource,
+} from '#src/engine';
 import { useTestFonts } from '#test/font';
 
 let root: SceneNode;
@@ -62,8 +73,12 @@ test('a font of its own measures and draws all pieces, and leaves none of it in 
   const face = fonts.get('text')!;
   const font = Object.assign(new JsonAsset<SDFFontJson>('half'), { json: { ...face.json, size: 40 } });
   const it = rich('一<u>二</u>', { font, textures: [face.getTexture(0)], verticalAlign: 'bottom' });
-  expect(pieces(it)).toEqual([['一', 0, 0], ['二', 10, 0]]);
-  for (const piece of it.node.children) expect(piece.getComponent(SDFLabel)).toMatchObject({ bmfontOriginalSize: 40, verticalAlign: 'bottom' });
+  expect(pieces(it)).toEqual([
+    ['一', 0, 0],
+    ['二', 10, 0],
+  ]);
+  for (const piece of it.node.children)
+    expect(piece.getComponent(SDFLabel)).toMatchObject({ bmfontOriginalSize: 40, verticalAlign: 'bottom' });
   it.node.destroy();
   expect(rich('一<u>二</u>').textWidth).toBe(40);
 });

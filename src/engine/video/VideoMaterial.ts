@@ -49,7 +49,10 @@ export class VideoMaterial {
     if (!chroma || !renderer) return first;
     const resources = Object.fromEntries(planes.map(({ source }, i) => [`texture${i}`, source]));
     const { shader, geometry, state, target } = (this.pass ??= {
-      shader: new Shader({ glProgram: GlProgram.from({ name: 'video', vertex, fragment: fragment(chroma) }), resources }),
+      shader: new Shader({
+        glProgram: GlProgram.from({ name: 'video', vertex, fragment: fragment(chroma) }),
+        resources,
+      }),
       geometry: new Geometry({ attributes: { aPosition: [-1, -1, 3, -1, -1, 3] } }), // one triangle covers the target
       state: Object.assign(State.for2d(), { blend: false }),
       target: RenderTexture.create({ width: first.width, height: first.height }),

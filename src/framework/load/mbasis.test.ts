@@ -75,7 +75,10 @@ test('a file counts as a texture only at its stated length, and a damaged one na
   const file = fixture('opaque');
   const lengths = [file, file.subarray(0, 77), Uint8Array.of(...file, 0)];
   expect(lengths.map(mbasis.validHeader)).toEqual([true, false, false]);
-  expect(await open(file.fill(0xff, 12))).toMatchObject({ error: 'startTranscoding', record: { _data: null, width: 0 } });
+  expect(await open(file.fill(0xff, 12))).toMatchObject({
+    error: 'startTranscoding',
+    record: { _data: null, width: 0 },
+  });
 });
 
 test('the transcoder is downloaded for the first texture, once, and again after a failure', async () => {

@@ -109,7 +109,11 @@ export const mbasis = {
   },
 
   /** Takes the file with its tail unmasked. The record is null where the transcoder could not run. */
-  parse(bytes: Uint8Array, options: BasisOptions, callback: (error: Error | string | null, record: BasisRecord | null) => void): void {
+  parse(
+    bytes: Uint8Array,
+    options: BasisOptions,
+    callback: (error: Error | string | null, record: BasisRecord | null) => void,
+  ): void {
     transcode(bytes).then(
       record => {
         options.format = record._basis;
@@ -125,7 +129,10 @@ export const mbasis = {
   /** Gives up the transcoder with its memory and its worker. */
   destroy(): void {
     // A failed load was reported to the texture that asked for it.
-    transcoder?.then(running => running.destroy(), () => {});
+    transcoder?.then(
+      running => running.destroy(),
+      () => {},
+    );
     transcoder = null;
   },
 };

@@ -184,7 +184,14 @@ test.each([
   ['2', 'failed'],
 ])('an asset asked for from version %s of a bundle that has version 1: %s', (version, outcome) => {
   const told: string[] = [];
-  mload.loadBundleByVersion('Tea', { version }, 'Tea', null, () => told.push('ok'), () => told.push('failed'));
+  mload.loadBundleByVersion(
+    'Tea',
+    { version },
+    'Tea',
+    null,
+    () => told.push('ok'),
+    () => told.push('failed'),
+  );
   settle();
   expect(told).toEqual([outcome]);
 });

@@ -155,7 +155,14 @@ function getBundleElseLoad(name: string, onOk?: Ok<Bundle>, onErr?: Fail): void 
 }
 
 /** Loads an asset only from a bundle of the given version: a bundle's version is the hash of its content. */
-function loadBundleByVersion<T extends Asset>(name: string, { version }: { version?: string }, path: string, type: AssetClass<T> | null, onOk?: Ok<T>, onErr?: Fail): void {
+function loadBundleByVersion<T extends Asset>(
+  name: string,
+  { version }: { version?: string },
+  path: string,
+  type: AssetClass<T> | null,
+  onOk?: Ok<T>,
+  onErr?: Fail,
+): void {
   mtrace.log('load version bundle:', name, path, version);
   const load = (bundle: Bundle) => {
     if (!version || version === bundle.data.version) loadFromBundle(bundle, path, type, onOk, onErr);
@@ -256,7 +263,11 @@ function loadBundlesAndPkgs(
 }
 
 /** One bundle and one package after another, without assets. Empties the list and its entries' package lists. */
-function preLoadBundlesAndPkgs(entries: { bundleName: string; pkgNames?: string[] }[], onDone?: () => void, onErr?: Fail): void {
+function preLoadBundlesAndPkgs(
+  entries: { bundleName: string; pkgNames?: string[] }[],
+  onDone?: () => void,
+  onErr?: Fail,
+): void {
   const entry = entries.shift();
   if (!entry) return onDone?.();
   const nextPackage = (): void => {

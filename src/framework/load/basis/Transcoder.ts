@@ -78,7 +78,12 @@ class WorkerTranscoder implements Transcoder {
 }
 
 /** Runs in the worker, from its source text: it must refer to nothing outside itself. */
-function runWorker(scope: Worker, factory: TranscoderFactory, start: typeof startTranscoder, transcode: typeof transcodeLevel): void {
+function runWorker(
+  scope: Worker,
+  factory: TranscoderFactory,
+  start: typeof startTranscoder,
+  transcode: typeof transcodeLevel,
+): void {
   let ready: Promise<BasisFileClass>;
   scope.addEventListener('message', ({ data }: MessageEvent<ToWorker>) => {
     if (data.action === 'init') return void (ready = start(factory, data.wasm));
