@@ -2,6 +2,8 @@ import { Emitter } from './Emitter';
 import { contains } from './math';
 import type { SceneNode } from './SceneNode';
 
+const NO_FINGER = -1;
+
 export const TOUCH_TYPES = ['touchstart', 'touchmove', 'touchend', 'touchcancel'] as const;
 export type TouchType = (typeof TOUCH_TYPES)[number];
 
@@ -92,6 +94,12 @@ export class TouchInput extends Emitter {
 
   cancel(id: number): void {
     this.finish(id, 'touchcancel');
+  }
+
+  /** The node that a touch at this place would reach also gets `wheel`, with the degrees alone. */
+  turnWheel(x: number, y: number, degrees: number): void {
+    this.emit('wheel', x, y, degrees);
+    this.nodeAt(new Touch(NO_FINGER, x, y))?.emit('wheel', degrees);
   }
 
   cancelAll(): void {
