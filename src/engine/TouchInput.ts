@@ -96,10 +96,10 @@ export class TouchInput extends Emitter {
     this.finish(id, 'touchcancel');
   }
 
-  /** The node that a touch at this place would reach also gets `wheel`, with the degrees alone. */
+  /** The nodes that a touch at this place would reach also get `wheel`, with the degrees alone. */
   turnWheel(x: number, y: number, degrees: number): void {
     this.emit('wheel', x, y, degrees);
-    this.nodeAt(new Touch(NO_FINGER, x, y))?.emit('wheel', degrees);
+    for (const node of this.targetsAt(new Touch(NO_FINGER, x, y))) node.emit('wheel', degrees);
   }
 
   cancelAll(): void {
