@@ -49,7 +49,7 @@ async function picture(output, sheet, look, pkg, at) {
       path: look,
       pkg,
       svg,
-      slice: piece?.slice,
+      slice: (piece ?? recipe(look)).slice,
       scale: large ? 1 : (recipe(look)?.scale ?? 2),
       alone: large,
       sheet: piece ? '' : recipe(look).sheet,
