@@ -2,8 +2,6 @@
 import { parseArgs } from 'node:util';
 import { LocalServer } from './core/LocalServer';
 
-const SAVE_EVERY_MS = 10_000;
-
 const { values } = parseArgs({
   options: {
     port: { type: 'string', default: process.env.PORT ?? '8000' },
@@ -21,9 +19,9 @@ const address = await server.listen(Number(values.port), values.host).catch((err
   if (error.code !== 'EADDRINUSE') throw error;
   return server.listen(0, values.host);
 });
-console.log(`一卷江湖  ${address}`);
-
-setInterval(() => server.save(), SAVE_EVERY_MS);
-for (const signal of ['SIGINT', 'SIGTERM'] as const) {
-  process.once(signal, () => void server.close().then(() => process.exit(0)));
+process.on('exit', () => server.save());
+// SIGHUP comes from a closed terminal.
+for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
+  process.on(signal, () => process.exit(0));
 }
+console.log(`一卷江湖  ${address}`);

@@ -1,17 +1,34 @@
-import { afterEach, beforeAll } from 'vitest';
+// Files of a worker share their modules. So that their order does not matter, each starts with the whole game defined,
+// nothing running, no tables read and the same device.
+import { afterAll, afterEach, beforeEach, vi } from 'vitest';
+import { resetDevice } from '#test/device';
 
-// The renderer asks for the browser's name while it is imported.
-globalThis.navigator ??= { userAgent: 'node' } as Navigator;
+const { engine } = await import('#src/engine');
+const { Application, mfGlobal, mtrace, mview, ScheduleManager } = await import('#src/framework');
+const { GameCfg } = await import('#src/game/config/GameCfg');
+const { PlayedGame } = await import('#test/playedGame');
 
-const { mstorage, mtrace, mview, ScheduleManager } = await import('#src/framework');
-mtrace.logEnable(false);
+Application.stop();
+ScheduleManager.destroy();
+GameCfg.forget();
+engine.screen.resize(750, 1334);
+mview.setClickHook(null);
+mfGlobal.setOnError(null);
+resetDevice();
+mtrace.takeFaults();
 
-// Files share their modules and the device's store; games leave their click sound, and tests of the engine end its frame
-// without telling the scheduler.
-beforeAll(() => {
-  ScheduleManager.destroy();
-  mstorage.clear();
-  mview.setClickHook(null);
+/** A game that was started for all tests of the file outlives each of them. */
+let shared = PlayedGame.running;
+beforeEach(() => void (shared = PlayedGame.running));
+afterEach(() => {
+  if (PlayedGame.running !== shared) PlayedGame.running?.close();
+  PlayedGame.check();
+  mtrace.takeFaults();
 });
-
-afterEach(() => void mtrace.takeFaults());
+afterAll(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+  PlayedGame.running?.close();
+  PlayedGame.check();
+});

@@ -19,8 +19,7 @@ import { BundleName } from '#src/game/config/BundleName';
 import { GameCfg } from '#src/game/config/GameCfg';
 import { readArchive } from '#src/game/config/readArchive';
 import { msessionSteps } from '#src/game/net/SessionSteps';
-import type { UiComponent, UiObject } from '#src/uikit';
-import { uiTouch } from '#src/uikit';
+import { find, tap } from './touch';
 
 const FRAME = 1 / 30;
 const PATIENCE = 10;
@@ -96,30 +95,8 @@ export class World {
     return screen as Screen;
   }
 
-  /**
-   * Puts a finger on an object and takes it off. A text names a member of an open screen, as in
-   * `BagMainModule.m_btnUse`; numbers count children. Fails where something else lies under the finger.
-   */
-  tap(what: UiObject | string): void {
-    const object = typeof what === 'string' ? this.find(what) : what;
-    const { x, y } = object.localToGlobal(object.width / 2, object.height / 2);
-    const hit = uiTouch.objectAt(x, y);
-    if (!isInside(hit, object)) throw new Error(`a finger on ${pathOf(object)} meets ${hit ? pathOf(hit) : 'nothing'}`);
-    const id = 0;
-    engine.input.begin(id, x, engine.screen.size.height - y);
-    engine.input.end(id);
-  }
-
-  find(path: string): UiObject {
-    const [name, ...steps] = path.split('.');
-    let object: UiObject | undefined = mmodule.getManager().getModule(name!)?.guiComp;
-    for (const step of steps)
-      object = /^\d+$/.test(step)
-        ? (object as UiComponent | undefined)?.getChildAt(Number(step))
-        : (object as unknown as Record<string, UiObject> | undefined)?.[step];
-    if (!object) throw new Error(`there is no ${path}`);
-    return object;
-  }
+  readonly tap = tap;
+  readonly find = find;
 
   /** The product's own restart; its second half comes with the next world. */
   close(): void {
@@ -131,16 +108,4 @@ export class World {
     engine.tick(FRAME);
     await new Promise(setImmediate);
   }
-}
-
-function isInside(object: UiObject | null, outer: UiObject): boolean {
-  let o = object;
-  while (o && o !== outer) o = o.parent;
-  return !!o;
-}
-
-function pathOf(object: UiObject): string {
-  const names: string[] = [];
-  for (let o: UiObject | null = object; o; o = o.parent) names.unshift(o.name || o.node.name || o.constructor.name);
-  return names.join('.');
 }

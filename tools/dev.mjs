@@ -28,7 +28,8 @@ const vite = await createServer({
       '/': {
         target: `http://127.0.0.1:${gamePort}`,
         changeOrigin: true,
-        bypass: request => (request.method === 'POST' ? undefined : request.url),
+        bypass: request =>
+          request.method === 'POST' || request.url.startsWith('/agreements/') ? undefined : request.url,
       },
     },
   },

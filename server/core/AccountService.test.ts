@@ -42,11 +42,24 @@ test('the token opens the server list, notices and version, and nothing else doe
   expect(service.admits('新客', '')).toBe(false);
 });
 
-test('guessing is slowed down', async () => {
+test('guessing is slowed down, also when the guesses come at once', async () => {
   const service = open();
   await service.call('/user/register', me);
-  for (let i = 0; i < 10; i++) await service.call('/user/login', { ...me, password: `${i}` });
+  const guesses = Array.from({ length: 60 }, (_, i) => service.call('/user/login', { ...me, password: `${i}` }));
+  expect((await Promise.all(guesses)).filter(reply => reply!.code === 1)).toHaveLength(10);
   expect((await service.call('/user/login', me))!.code).toBe(4);
   clock.advance(61);
   expect((await service.call('/user/login', me))!.code).toBe(0);
+});
+
+test.each([
+  { username: '老 客', code: 0 },
+  { username: ' 老客', code: 3 },
+  { username: '老客\u3000', code: 3 },
+  { username: '老\n客', code: 3 },
+  { username: '老\u001b[2J', code: 3 },
+  { username: '老\u200b客', code: 3 },
+  { username: '\u202e客老', code: 3 },
+])('registering $username gives code $code', async ({ username, code }) => {
+  expect((await open().call('/user/register', { ...me, username }))!.code).toBe(code);
 });

@@ -1,6 +1,7 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
 import type { Clock } from './Clock';
+import { isPlainName } from './isPlainName';
 
 const hash = promisify(scrypt) as (password: string, salt: Buffer, length: number, options: object) => Promise<Buffer>;
 const HASH_BYTES = 32;
@@ -72,6 +73,7 @@ export class AccountService {
 
   private async register(name: string, password: string): Promise<Reply> {
     if (!name.trim() || name.length > 32) return refusal(3, '账号要 1 到 32 个字');
+    if (!isPlainName(name)) return refusal(3, '账号首尾不能有空格，也不能有看不见的字符');
     if (!password || password.length > 64) return refusal(3, '密码要 1 到 64 个字');
     if (this.accounts.has(name)) return refusal(2, '这个账号有人用了');
     const salt = randomBytes(16).toString('hex');
@@ -82,13 +84,10 @@ export class AccountService {
   }
 
   private async login(name: string, password: string, version: string): Promise<Reply> {
-    const now = this.options.clock.now();
-    const failed = this.failures.get(name);
-    if (failed && failed.until > now && failed.count >= MOST_FAILURES) return refusal(4, '试得太勤，歇一会儿再来');
+    if (!this.takeAttempt(name)) return refusal(4, '试得太勤，歇一会儿再来');
     const account = this.accounts.get(name);
     const { salt, hash: expected } = account ?? NOBODY;
     const right = same(await this.hash(password, salt), expected);
-    if (account && !right) this.countFailure(name, now);
     if (!account || !right) return refusal(1, '账号或密码不对');
     this.failures.delete(name);
     const token = randomBytes(24).toString('hex');
@@ -96,10 +95,15 @@ export class AccountService {
     return { code: 0, data: { token, pay: 1, ...versions(version) } };
   }
 
-  private countFailure(name: string, now: number): void {
+  /** Counts the attempt as a failure before its password is hashed, so that guesses sent at once count too. */
+  private takeAttempt(name: string): boolean {
+    if (!this.accounts.has(name)) return true;
+    const now = this.options.clock.now();
     const failed = this.failures.get(name);
-    const count = failed && failed.until > now ? failed.count + 1 : 1;
-    this.failures.set(name, { count, until: now + FAILURES_LAST });
+    const count = failed && failed.until > now ? failed.count : 0;
+    if (count >= MOST_FAILURES) return false;
+    this.failures.set(name, { count: count + 1, until: now + FAILURES_LAST });
+    return true;
   }
 
   private async hash(password: string, salt: string): Promise<string> {

@@ -1,17 +1,21 @@
-import fs from 'node:fs';
-import http, { type IncomingMessage, type ServerResponse } from 'node:http';
+import http, { type IncomingMessage, type RequestListener, type ServerResponse } from 'node:http';
 import type { AddressInfo, Socket } from 'node:net';
-import path from 'node:path';
+import type { Duplex } from 'node:stream';
+import { WebSocketServer } from 'ws';
 import { type AccountData, AccountService } from './AccountService';
 import { type Clock, realClock } from './Clock';
 import { GameServer, MOST_REQUEST_BYTES } from './GameServer';
-import type { PlayerData } from './Player';
+import { isFromLoopback, isLoopback } from './loopback';
 import { Protocol } from './Protocol';
-import { StaticFiles } from './StaticFiles';
+import { StateFile } from './StateFile';
+import { staticFiles } from './staticFiles';
 import { Tables } from './Tables';
-import { accept, WebSocketLine } from './WebSocketLine';
+import { WebSocketLine } from './WebSocketLine';
 
 const MOST_BODY_BYTES = 16 * 1024;
+const SAVE_INTERVAL_MS = 500;
+/** The server's own pages: the agreements. */
+const PUBLIC_FOLDER = 'server/public';
 
 export interface ServerOptions {
   clock?: Clock;
@@ -28,27 +32,47 @@ export interface ServerOptions {
 
 interface State {
   accounts: AccountData[];
-  players: PlayerData[];
+  game: ReturnType<GameServer['save']>;
 }
 
 /** Account service, game server and the game's files behind one port, or without any, inside a test. */
 export class LocalServer {
   readonly accounts: AccountService;
   readonly game: GameServer;
-  private files: StaticFiles;
+  private files: RequestListener;
+  private log: NonNullable<ServerOptions['log']>;
+  private webSockets = new WebSocketServer({
+    noServer: true,
+    clientTracking: false,
+    autoPong: false,
+    maxPayload: MOST_REQUEST_BYTES,
+  });
+  private onLoopback = false;
   private http: http.Server | null = null;
   private sockets = new Set<Socket>();
-  private saved = '';
+  private stateFile: StateFile | null = null;
+  private saveTimer: NodeJS.Timeout | undefined;
+  private saveFailed = false;
 
-  /** Ready once the features are in. */
+  /** Loads the features and the saved state. A state that cannot be read is set aside, and the world starts empty. */
   static async open(options: ServerOptions = {}): Promise<LocalServer> {
     const server = new LocalServer(options);
     await server.game.loadFeatures();
-    server.restore();
+    if (!options.state) return server;
+    const file = new StateFile(options.state);
+    try {
+      server.restore(file.read() as State | undefined);
+    } catch (error) {
+      const reason = (error as Error).message;
+      server.log(`${file.file} cannot be read (${reason}). It is kept as ${file.setAside()}; starting a new world.`);
+      return LocalServer.open(options); // this one may hold a part of the state
+    }
+    server.stateFile = file;
+    server.saveTimer = setInterval(() => server.save(), SAVE_INTERVAL_MS).unref();
     return server;
   }
 
-  private constructor(private options: ServerOptions) {
+  private constructor(options: ServerOptions) {
     const { clock = realClock, log = (...what) => console.error('server:', ...what) } = options;
     this.accounts = new AccountService({
       clock,
@@ -62,7 +86,8 @@ export class LocalServer {
       admits: (account, token) => this.accounts.admits(account, token),
       log,
     });
-    this.files = new StaticFiles(options.files ?? 'dist');
+    this.files = staticFiles([options.files ?? 'dist', PUBLIC_FOLDER]);
+    this.log = log;
   }
 
   /** Port 0 takes any free one. Gives the address where the game runs. */
@@ -72,27 +97,18 @@ export class LocalServer {
       this.sockets.add(socket);
       socket.on('close', () => this.sockets.delete(socket));
     });
-    server.on('upgrade', (request, socket, head) => {
-      socket.on('error', () => socket.destroy());
-      if (this.game.trouble.deaf || !accept(request, socket)) return;
-      const line = new WebSocketLine(
-        socket,
-        MOST_REQUEST_BYTES,
-        bytes => client.receive(bytes),
-        () => client.closed(),
-      );
-      const client = this.game.open(line);
-      line.feed(head);
-    });
+    server.on('upgrade', (request, socket, head) => this.upgrade(request, socket, head));
     await new Promise<void>((resolve, reject) => void server.once('error', reject).listen(port, host, resolve));
     this.http = server;
-    const { port: taken } = server.address() as AddressInfo;
+    const { address, port: taken } = server.address() as AddressInfo;
+    this.onLoopback = isLoopback(address);
     return `http://${host.includes(':') ? `[${host}]` : host}:${taken}/`;
   }
 
   async close(): Promise<void> {
-    this.save();
+    clearInterval(this.saveTimer);
     this.game.drop();
+    this.save();
     const { http: server } = this;
     this.http = null;
     if (!server) return;
@@ -101,33 +117,49 @@ export class LocalServer {
     await closed;
   }
 
-  /** Writes the state, if there is a place for it; a crash in between leaves the old one whole. */
+  /** Writes the state if it has changed. A failure is logged once, and the next call tries again. */
   save(): void {
-    const { state: file } = this.options;
-    if (!file) return;
-    const text = JSON.stringify({ accounts: this.accounts.save(), players: this.game.save() } satisfies State);
-    if (text === this.saved) return;
-    fs.mkdirSync(path.dirname(file), { recursive: true });
-    fs.writeFileSync(`${file}.new`, text, { mode: 0o600 });
-    fs.renameSync(`${file}.new`, file);
-    this.saved = text;
+    try {
+      this.stateFile?.write({ accounts: this.accounts.save(), game: this.game.save() } satisfies State);
+      this.saveFailed = false;
+    } catch (error) {
+      if (!this.saveFailed) this.log(`${this.stateFile?.file} cannot be written: progress is not being saved`, error);
+      this.saveFailed = true;
+    }
   }
 
-  private restore(): void {
-    const { state: file } = this.options;
-    if (!file || !fs.existsSync(file)) return;
-    const { accounts, players } = JSON.parse(fs.readFileSync(file, 'utf8')) as State;
-    this.accounts.restore(accounts);
-    this.game.restore(players);
+  private restore(state: State | undefined): void {
+    if (state === undefined) return;
+    if (!Array.isArray(state?.accounts) || !state.game) throw new Error('not a saved state');
+    this.accounts.restore(state.accounts);
+    this.game.restore(state.game);
+  }
+
+  private isForeign(request: IncomingMessage): boolean {
+    return this.onLoopback && !isFromLoopback(request);
+  }
+
+  private upgrade(request: IncomingMessage, socket: Duplex, head: Buffer): void {
+    socket.on('error', () => socket.destroy());
+    if (this.isForeign(request)) {
+      socket.end('HTTP/1.1 403 Forbidden\r\nConnection: close\r\n\r\n', () => socket.destroy());
+    } else if (!this.game.trouble.deaf) {
+      this.webSockets.handleUpgrade(request, socket, head, webSocket => {
+        const line = new WebSocketLine(webSocket, socket);
+        line.listen(this.game.open(line));
+      });
+    }
   }
 
   private async answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
-    if (request.method === 'GET' || request.method === 'HEAD') return this.files.answer(request, response);
+    if (this.isForeign(request)) return void response.writeHead(403).end();
+    if (request.method === 'GET' || request.method === 'HEAD') return this.files(request, response);
     try {
-      // Other sites' pages can't send this type without being asked for leave, which nobody gives.
+      // Another site's page needs a CORS preflight to send this type, and the preflight fails here.
       if (!request.headers['content-type']?.startsWith('application/json')) return void response.writeHead(415).end();
       const { pathname } = new URL(request.url ?? '', 'http://host');
       const reply = await this.accounts.call(pathname, JSON.parse(await read(request)), request.headers.host);
+      if (pathname === '/user/register' && reply?.code === 0) this.save();
       response.writeHead(reply ? 200 : 404, { 'Content-Type': 'application/json', 'Cache-Control': 'no-store' });
       response.end(reply ? JSON.stringify(reply) : '');
     } catch {

@@ -1,6 +1,7 @@
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { PacketID } from '#src/game/net/PacketID';
 import { type Feature, Part, Refusal } from '../core/Feature';
+import { isPlainName } from '../core/isPlainName';
 import { fightPower } from './roles';
 import { wallet } from './wallet';
 
@@ -80,6 +81,7 @@ export const feature: Feature = {
     },
     [PacketID.WS_MSG_PLAYER_NAME]: (player, asked) => {
       if (!asked.name.trim() || asked.name.length > 12) throw new Refusal('名字要 1 到 12 个字');
+      if (!isPlainName(asked.name)) throw new Refusal('名字首尾不能有空格，也不能有看不见的字符');
       player.data.name = asked.name;
       return asked;
     },

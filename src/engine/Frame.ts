@@ -1,5 +1,5 @@
 import type { Component } from './Component';
-import { log } from './log';
+import { reportCaught } from './log';
 
 export type Tick = (dt: number) => void;
 
@@ -33,7 +33,7 @@ export class TickList {
       try {
         this.ticks[i]?.(dt);
       } catch (error) {
-        log.error('frame step failed', error); // one broken step must not stop the others
+        reportCaught(error, 'frame step failed'); // one broken step must not stop the others
       }
     }
     this.running = false;
@@ -110,7 +110,7 @@ export class Frame {
     try {
       hook.call(component, dt);
     } catch (error) {
-      log.error(`${component.constructor.name} on ${component.node?.name} failed`, error);
+      reportCaught(error, `${component.constructor.name} on ${component.node?.name} failed`);
     }
   }
 }

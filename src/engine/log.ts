@@ -2,12 +2,21 @@
 export interface Log {
   warn(...values: unknown[]): void;
   error(...values: unknown[]): void;
+  /** Passes a caught exception on to crash reporting. */
+  exception(error: unknown): void;
 }
 
 export const log: Log = {
   warn: (...values) => console.warn(...values),
   error: (...values) => console.error(...values),
+  exception: () => {},
 };
+
+/** For a catch that keeps the frame alive: logs the exception after `context` and passes it to the error hook. */
+export function reportCaught(error: unknown, ...context: unknown[]): void {
+  log.error(...context, error);
+  log.exception(error);
+}
 
 const said = new Set<string>();
 
@@ -16,4 +25,5 @@ export function errorOnce(message: string, ...values: unknown[]): void {
   if (said.has(message)) return;
   said.add(message);
   log.error(message, ...values);
+  for (const value of values) if (value instanceof Error) log.exception(value);
 }

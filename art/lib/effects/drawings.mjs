@@ -28,13 +28,13 @@ export const halo = color => svg(128, 128, disc(64, 64, 64, 'url(#h)'), rad('h',
 /** A glint with four long points and four short ones. */
 export function star(color) {
   const c = tone(color);
-  const points = (long, waist) =>
-    `M64 ${64 - long}Q${64 + waist} ${64 - waist} ${64 + long} 64Q${64 + waist} ${64 + waist} 64 ${64 + long}Q${64 - waist} ${64 + waist} ${64 - long} 64Q${64 - waist} ${64 - waist} 64 ${64 - long}Z`;
+  const cross = (long, waist) => `M${times(8, i => polar(96, i % 2 ? waist : long, i / 8)).join('L')}Z`;
   const body =
-    disc(64, 64, 40, 'url(#h)') +
-    path(points(30, 2), c.light, 'transform="rotate(45 64 64)" opacity=".8"') +
-    path(points(63, 3), c.core);
-  return svg(128, 128, body, rad('h', soft(c)));
+    disc(96, 96, 62, 'url(#h)') +
+    path(cross(52, 6), 'url(#s)', 'transform="rotate(45 96 96)" opacity=".7"') +
+    path(cross(96, 13), c.main, 'filter="url(#b)" opacity=".6"') +
+    path(cross(96, 8), 'url(#s)');
+  return svg(192, 192, body, rad('h', soft(c)) + fromMiddle('s', 96, [[0.15, c.core], [0.5, c.light, 0.95], [1, c.main, 0.6]]) + blur('b', 3));
 }
 
 export function diamond(color) {
@@ -56,7 +56,7 @@ export function streak(color) {
   return svg(
     256,
     32,
-    '<ellipse cx="128" cy="16" rx="128" ry="16" fill="url(#h)"/>' + path(lens(5), c.light) + path(lens(2.6), c.core),
+    '<ellipse cx="128" cy="16" rx="128" ry="16" fill="url(#h)"/>' + path(lens(6), c.main) + path(lens(3.6), c.light) + path(lens(1.8), c.core),
     rad('h', soft(c)),
   );
 }
@@ -139,8 +139,7 @@ export function spikes(color, seed) {
     path(times(22, spike).join(''), 'url(#s)'),
     fromMiddle('s', 192, [
       [0, core, 1],
-      [0.35, light, 0.95],
-      [1, main, 0.5],
+      [0.18, light, 0.95], [0.45, main, 0.9], [1, main, 0.5],
     ]),
   );
 }

@@ -57,7 +57,7 @@ export function motes({
   color = 'gold',
   count = 18,
   bit = 'diamond',
-  size = 26,
+  size = 32,
   rise = 60,
   rounds = 2,
   seed = 'motes',
@@ -65,7 +65,7 @@ export function motes({
 } = {}) {
   const random = rng(seed);
   const mote = i => {
-    const [x, y, sway] = [(((i * 0.618) % 1) - 0.5) * w, random.in(-0.5, 0.5) * h + rise / 2, random.in(-10, 10)];
+    const [x, y, sway] = [(((i * 0.618) % 1) - 0.5) * w, ((i + random()) / count - 0.5) * h + rise / 2, random.in(-10, 10)];
     const grown = random.in(0.45, 1);
     return reborn(bitOf(bit, color), random(), rounds, {
       w: size,
@@ -126,7 +126,7 @@ export function flame({ size = 120, color = 'fire', rounds = 3, seed = 'flame', 
       y: u => -size * 0.62 * u * u,
       scaleY: [0.6, 1, 0.35],
       scaleX: [0.8, 0.8, 0.15].map(v => (i % 2 ? v : -v)),
-      alpha: [0, 0.7, 0.6, 0],
+      alpha: [0, 0.3, 0.45, 0],
     };
     return reborn(draw.tongue(color), i / 7, rounds, { w: size * 0.5, light: true, pivot: [0.5, 0.92], ...life });
   };
@@ -175,7 +175,7 @@ export function rim({ w = 120, h = w, round = false, color = 'gold', ...place } 
   const runner = phase =>
     times(7, i =>
       reborn(i ? draw.halo(color) : draw.star(color), 1 + phase - (i * 3.5) / (w + h), 1, {
-        w: i ? 30 : 46,
+        w: i ? 34 : 44,
         light: true,
         scale: 1 - i * 0.08,
         alpha: 1 - i * 0.12,
@@ -191,7 +191,7 @@ export function rim({ w = 120, h = w, round = false, color = 'gold', ...place } 
 export const glint = ({ size = 80, color = 'gold', seconds = 0.5, ...place } = {}) =>
   group(
     { seconds, ...place },
-    lit(draw.star(color), { w: size, scale: { 0: 0, 0.3: [1, 'out'], 1: 0 }, angle: u => u * 50 - 15 }),
+    lit(draw.star(color), { w: size, pixels: Math.min(1, size / 128), scale: { 0: 0, 0.3: [1, 'out'], 1: 0 }, angle: u => u * 50 - 15 }),
   );
 
 /** A wave that runs outwards; `flat` below 1 lays it on the ground, `brush` draws it in ink instead of light. */

@@ -1,4 +1,4 @@
-import { log } from '../log';
+import { reportCaught } from '../log';
 import type { SceneNode } from '../SceneNode';
 import type { Action } from './Action';
 
@@ -47,7 +47,7 @@ export class ActionList {
     try {
       return !node.isValid || action.step(dt) >= 0;
     } catch (error) {
-      log.error(`action on ${node.name} failed`, error);
+      reportCaught(error, `action on ${node.name} failed`);
       return true;
     }
   }

@@ -1,4 +1,4 @@
-import { log } from '../log';
+import { log, reportCaught } from '../log';
 
 /** Called exactly once, with an error or with a result; inside the call where the thing is there already. */
 export type Done<T> = (error: Error | null, result: T | null) => void;
@@ -20,7 +20,7 @@ export function answer<T>(done: Done<T>, error: Error | null, result: T | null):
   try {
     done(error, result);
   } catch (fault) {
-    log.error('load callback failed', fault);
+    reportCaught(fault, 'load callback failed');
   }
 }
 

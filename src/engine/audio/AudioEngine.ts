@@ -1,6 +1,6 @@
 import type { AudioClip } from '../assets/Asset';
 import type { TickList } from '../Frame';
-import { log } from '../log';
+import { reportCaught } from '../log';
 import { soundPlatform } from './soundPlatform';
 import { Speaker, type Voice } from './Speaker';
 
@@ -131,7 +131,7 @@ export class AudioEngine {
       try {
         fn();
       } catch (error) {
-        log.error('sound callback failed', error);
+        reportCaught(error, 'sound callback failed');
       }
     }
   }

@@ -1,7 +1,7 @@
 import type { SkeletonAsset, SpriteFrame } from '../assets/Asset';
 import { Component } from '../Component';
 import { engine } from '../engine';
-import { log } from '../log';
+import { reportCaught } from '../log';
 import { RAD } from '../math';
 import { SceneNode } from '../SceneNode';
 import { type Animation, corners, PER_BONE, type Plate, Rig } from './Rig';
@@ -67,6 +67,15 @@ export class Skeleton extends Component {
     this.bones = new Float32Array(rig.parents.length * 6);
     this.node.setSize(rig.data.box[2], rig.data.box[3]);
     this.show();
+  }
+
+  /** Empties it for another user: no figure, no listeners, no mixes, running at normal speed. */
+  reset(): void {
+    this.data = null;
+    this.onComplete = this.onEvent = null;
+    this.paused = false;
+    this.timeScale = 1;
+    this.mixes.clear();
   }
 
   // ---- playing ----
@@ -193,7 +202,7 @@ export class Skeleton extends Component {
     try {
       this.advance(this.current, time);
     } catch (error) {
-      log.error(`a listener of ${this.asset?.path} failed`, error);
+      reportCaught(error, `a listener of ${this.asset?.path} failed`);
     }
     if (!still) this.show();
   }

@@ -50,3 +50,20 @@ test('stopping is final', () => {
   timer.start();
   expect(mtrace.takeFaults().join()).toContain('timer has stoped!!!');
 });
+
+test.each([
+  { name: 'a one-shot', repeat: 0, fired: 1 },
+  { name: 'a repeating timer', repeat: -1, fired: 3 },
+])('$name whose tick throws keeps its count and pace', ({ repeat, fired }) => {
+  const timer = JTimer.schedule(
+    Kettle.instance,
+    1,
+    () => {
+      throw new Error('boiled over');
+    },
+    repeat,
+  );
+  for (let i = 0; i < 13; i++) engine.frame.step(0.25);
+  timer.stop();
+  expect(mtrace.takeFaults()).toHaveLength(fired);
+});

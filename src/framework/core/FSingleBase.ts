@@ -1,3 +1,4 @@
+import { reportCaught } from '#src/engine';
 import { FDispatcher } from '../events/FDispatcher';
 import { Listeners } from '../events/Listeners';
 import { mtrace } from '../log/mtrace';
@@ -183,7 +184,7 @@ export class ScheduleManager extends FSingleBase {
       try {
         list[i]!.onUpdate(dt);
       } catch (error) {
-        mtrace.error('timer failed', error); // the others still get their frame
+        reportCaught(error, 'scheduled update failed'); // the others still get their frame
       }
     }
     this.inFrame = false;
@@ -301,7 +302,11 @@ export class JTimer {
       this.useDelay = false;
     }
     if (!this.useDelay && this.elapsed >= this.interval) {
-      this.tick?.call(this.target, dt);
+      try {
+        this.tick?.call(this.target, dt);
+      } catch (error) {
+        reportCaught(error, 'timer failed'); // the firing still counts
+      }
       if (this.stopped) return;
       if (this.elapsed !== -1) this.elapsed = 0; // the tick may have armed the timer anew
       this.times++;

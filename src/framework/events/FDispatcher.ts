@@ -1,3 +1,4 @@
+import { reportCaught } from '#src/engine';
 import { fClass, type Registered } from '../core/decorators';
 import { mclass } from '../core/mclass';
 import { mtrace } from '../log/mtrace';
@@ -107,7 +108,7 @@ export class FDispatcher {
       try {
         func.call(target, (this.#propertyNames.has(name) ? event.data : event) as never);
       } catch (error) {
-        mtrace.error('event handler failed', name, mclass.getClassName(target), error); // the others still hear of it
+        reportCaught(error, 'event handler failed', name, mclass.getClassName(target)); // the others still hear of it
       }
     }
     this.#current = null;

@@ -1,3 +1,4 @@
+import { reportCaught } from '#src/engine';
 import { fClass } from '../core/decorators';
 import { JTimer } from '../core/FSingleBase';
 import { mtrace } from '../log/mtrace';
@@ -152,7 +153,7 @@ export class ClientSocket {
     try {
       callback?.call(this.owner, data!);
     } catch (error) {
-      mtrace.error('Socket callback failed', error);
+      reportCaught(error, 'Socket callback failed');
     }
   }
 }

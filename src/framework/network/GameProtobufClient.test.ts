@@ -135,11 +135,11 @@ test('a handler that fails costs neither the next frame nor the message pool', (
   expect(mtrace.takeFaults().join()).toContain('oops');
 });
 
-test('a packet without a handler is noted once', () => {
+test('a packet without a handler is logged each time', () => {
   const lines: unknown[] = [];
   mtrace.setLogHook((_logger, _method, _time, _tag, ...values) => lines.push(values.join('')));
   FakeSocket.last.do('open');
   for (let i = 0; i < 3; i++) FakeSocket.last.receive('00000130000000000000');
   mtrace.setLogHook(null);
-  expect(lines.filter(line => line === 'GameProtoBufClient 未设置用于处理 PacketID=304')).toHaveLength(1);
+  expect(lines.filter(line => line === 'GameProtoBufClient 未设置用于处理 PacketID=304')).toHaveLength(3);
 });

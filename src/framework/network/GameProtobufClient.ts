@@ -1,3 +1,4 @@
+import { reportCaught } from '#src/engine';
 import { fClass } from '../core/decorators';
 import { StoreManager } from '../core/StoreManager';
 import { mtrace } from '../log/mtrace';
@@ -10,7 +11,6 @@ type RecvHook = (message: GameProtobufMessage) => void;
 @fClass('GameProtobufClient')
 export class GameProtobufClient extends Client {
   private hook: RecvHook | null = null;
-  private unhandled = new Set<number>();
 
   /** Called with every message before its handlers, also where it has none. */
   setOnRecvHook(hook: RecvHook | null): void {
@@ -34,20 +34,16 @@ export class GameProtobufClient extends Client {
       this.attempt(packetId, () => {
         for (const { handler, receiver } of list) handler.call(receiver, content);
       });
-    } else if (!this.unhandled.has(packetId)) {
-      this.unhandled.add(packetId);
-      mtrace.log('GameProtoBufClient 未设置用于处理 PacketID=', packetId);
-    }
+    } else mtrace.log('GameProtoBufClient 未设置用于处理 PacketID=', packetId);
     message.dispose();
   }
 
-  /** A handler that fails must not cost the next packet; who listens for uncaught errors still hears of it. */
+  /** A handler that fails must not cost the next packet. */
   private attempt(packetId: number, run: () => void): void {
     try {
       run();
     } catch (error) {
-      mtrace.error('GameProtoBufClient handler failed, PacketID=', packetId, error);
-      globalThis.reportError?.(error);
+      reportCaught(error, 'GameProtoBufClient handler failed, PacketID=', packetId);
     }
   }
 }

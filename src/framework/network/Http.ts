@@ -1,3 +1,4 @@
+import { reportCaught } from '#src/engine';
 import { fClass } from '../core/decorators';
 import { mtrace } from '../log/mtrace';
 import { withoutSecrets } from '../log/withoutSecrets';
@@ -113,7 +114,7 @@ export class Http {
       .send({ method, url, headers: HEADERS, body: isGet ? null : JSON.stringify(fields) }, request.signal)
       .finally(() => clearTimeout(timer))
       .then(({ status, text }) => answered(status, text), lost)
-      .catch((error: unknown) => mtrace.error('callApi callback failed', said, error));
+      .catch((error: unknown) => reportCaught(error, 'callApi callback failed', said));
     return request;
   }
 

@@ -81,6 +81,12 @@ export class ProtoManager {
     }
   }
 
+  /** False where the packet names no reply message, or one that no schema defines: its body always stays bytes. */
+  static hasReplySchema(packetId: number): boolean {
+    const entry = this.packets[packetId];
+    return !!entry?.S_C && !!this.getMessageClsByPackageAndName(this.packages[entry.PACKAGE] ?? '', entry.S_C);
+  }
+
   /** What arrived under a packet id. */
   static decodeBytes2Msg(packetId: number, bytes: Uint8Array): object {
     const entry = this.packets[packetId];

@@ -90,18 +90,6 @@ test('a shaken screen comes to rest where it was', async () => {
   expect([seen.size > 3, node.x, node.y, done.mock.calls.length]).toEqual([true, 0, 1334, 1]);
 });
 
-test('only the first uncaught error of a run is reported', () => {
-  const heard = vi.fn();
-  let listener = (_event: object) => {};
-  vi.stubGlobal('addEventListener', (_type: string, fn: typeof listener) => (listener = fn));
-  mfGlobal.initFramework();
-  vi.unstubAllGlobals();
-  mfGlobal.setOnError(heard);
-  for (const message of ['torn', 'worse']) listener({ message, filename: 'a.js', lineno: 3, colno: 4 });
-  mfGlobal.setOnError(null);
-  expect(heard.mock.calls).toEqual([['torn|source:a.js|lineNo:3|colNo:4|error:']]);
-});
-
 test('the page address is taken apart as it is written', () => {
   expect(murl.parseUrl('host/game?json=a%20b&test&x=1=2&guide=0#end?more=1')).toEqual({
     url: 'host/game?json=a%20b&test&x=1=2&guide=0#end?more=1',

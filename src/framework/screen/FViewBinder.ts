@@ -16,7 +16,7 @@ export class FViewBinder<Module extends FViewModule = FViewModule> {
   declare readonly fClassName: string;
   declare readonly isValid: boolean;
 
-  /** None before the binding and after the disposal. */
+  /** None before the binding, and none any more when `onDispose` runs. */
   module!: Module;
   /** The screen pauses them while it is closed. */
   readonly listeners = new Listeners(this);
@@ -79,5 +79,6 @@ export class FViewBinder<Module extends FViewModule = FViewModule> {
     this.clearNodeEvents();
     this.listeners.clear();
     this.removeEvents();
+    this.module = undefined!;
   }
 }

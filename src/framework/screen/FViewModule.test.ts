@@ -84,7 +84,7 @@ class RoomBinder extends FViewBinder<TeaRoom> {
     say(this.module, 'onHide');
   }
   override onDispose(): void {
-    say(this.module, 'onDispose');
+    said.push(`onDispose, ${this.module ? 'bound' : 'unbound'}`);
   }
 }
 
@@ -206,7 +206,7 @@ test('a screen is built once, bound, drawn, shown, hidden, shown again and dispo
   expect([get('TeaRoom') === room, room.guiComp === gui]).toEqual([true, true]);
 
   mmodule.disposeModule('TeaRoom');
-  expect(heard()).toEqual(['MODULE_ON_BEFORE_HIDE', 'TeaRoom onDispose', 'closed', 'MODULE_ON_DISPOSE']);
+  expect(heard()).toEqual(['MODULE_ON_BEFORE_HIDE', 'onDispose, unbound', 'closed', 'MODULE_ON_DISPOSE']);
   expect([gui.disposed, room.isValid, mmodule.getModules().size]).toEqual([true, false, 0]);
   room.dispose();
   room.hide();

@@ -1,3 +1,4 @@
+import { reportCaught } from '#src/engine';
 import { UiComponent, type UiObject, UiPackage, UiTween } from '#src/uikit';
 import { fClass } from '../core/decorators';
 import type { JTimer } from '../core/FSingleBase';
@@ -573,7 +574,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
       action();
       return true;
     } catch (error) {
-      mtrace.error(this.moduleName, what, 'failed', error);
+      reportCaught(error, this.moduleName, what, 'failed');
       return false;
     }
   }

@@ -20,8 +20,8 @@ export const ModuleEvent = {
   MODULE_ON_SHOW: withData<string>('MODULE_ON_SHOW'),
   MODULE_ON_BEFORE_HIDE: withData<string>('MODULE_ON_BEFORE_HIDE'),
   MODULE_ON_HIDE: withData<{ moduleName: string; moduleData: ModuleShowData }>('MODULE_ON_HIDE'),
-  /** The screen's name. */
-  MODULE_ON_DISPOSE: withData<string>('MODULE_ON_DISPOSE'),
+  /** {moduleName} */
+  MODULE_ON_DISPOSE: withData<{ moduleName: string }>('MODULE_ON_DISPOSE'),
   /** bus: an object was clicked. */
   MOUSE_TOUCH: withData<UiObject>('MOUSE_TOUCH'),
   FIGHT_POWER_MODULE_ON_HIDE: 'FIGHT_POWER_MODULE_ON_HIDE',

@@ -238,7 +238,7 @@ export class ModuleManager extends FSingleBase {
 
   moduleOnDispose(screen: FViewModule): void {
     mtrace.log('模块已销毁=====>', screen.moduleName);
-    this.dispatchEventWith(ModuleEvent.MODULE_ON_DISPOSE, screen.moduleName);
+    this.dispatchEventWith(ModuleEvent.MODULE_ON_DISPOSE, { moduleName: screen.moduleName });
   }
 
   // ---- cover ----

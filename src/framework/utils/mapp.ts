@@ -7,6 +7,8 @@ export interface NativeBridge {
   callStatic(className: string, method: string, signature: string | null, args: unknown[]): unknown;
   readFile?(path: string): Uint8Array;
   openUrl?(url: string): void;
+  /** The script engine calls it for each uncaught exception; a later callback replaces it. */
+  setErrorCallback?(callback: (location: string, message: string, stack: string) => void): void;
   copyText?(text: string): void;
   terminate?(): void;
 }

@@ -51,6 +51,7 @@ import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { bootTexts } from './bootTexts';
 import { type GlobalSettings, mglobal } from '#src/game/config/GlobalData';
+import { manimUtil } from '#src/game/widgets/motion/AnimUtil';
 import { MainSceneLoad } from './MainSceneLoad';
 import { MainSceneMediator } from './MainSceneMediator';
 
@@ -109,6 +110,7 @@ export class MainScene extends FScene {
   private _start(settings: GlobalSettings): void {
     if (settings.web_eval && Platform.checkFuncIsOpen(FuncIsOpenConst.EVALUATION)) settings.web = settings.web_eval;
     mglobal.initGlobal(settings);
+    manimUtil.emptyPool();
     mfGlobal.initFramework();
     super.onLoad();
     LogLogic.instance.start(true);

@@ -1,5 +1,5 @@
 // The bundle "Framework" of the mini-game, on the mini-game host's own lines and keyboard.
-import { mfGlobal } from '#src/framework';
+import { errorHook } from '#src/framework/core/errorHook';
 import { useMiniGameNet } from '#src/framework/network/miniGameNet';
 import { interpretMessages } from '#src/framework/proto/interpretMessages';
 import { UiInput } from '#src/uikit';
@@ -9,4 +9,4 @@ const { api } = globalThis.miniGameHost!;
 useMiniGameNet(api);
 interpretMessages();
 UiInput.field = new KeyboardField(api);
-api.onError(error => mfGlobal.tellError(JSON.stringify(error)));
+errorHook.useMiniGame(api);

@@ -1,4 +1,5 @@
-import { mclass, mtrace } from '#src/framework';
+import { reportCaught } from '#src/engine';
+import { mclass } from '#src/framework';
 import { GameCfg, type TableDict } from './GameCfg';
 
 /**
@@ -59,7 +60,7 @@ export function fillConfigs(tables: TableDict): boolean {
       if (mclass.hasClass(name)) mclass.getClassByName<typeof GameCfg>(name)!.formatCfgByJson(tables);
     return true;
   } catch (error) {
-    mtrace.error('config tables can not be filled!!!', error);
+    reportCaught(error, 'config tables can not be filled!!!');
     GameCfg.forget();
     return false;
   }

@@ -1,9 +1,10 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { fClass, mtrace } from '#src/framework';
 import { socketPlatform } from '#src/framework/network/socketPlatform';
+import { ProtoManager } from '#src/framework/proto/ProtoManager';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
-import { mprotoUtil } from '#src/game/net/ProtoUtil';
+import { mprotoUtil, onlyWhole } from '#src/game/net/ProtoUtil';
 import { type LocalGame, openLocalGame } from '#test/localGame';
 import { mserverEvent } from '#src/game/net/ServerEvent';
 
@@ -117,4 +118,18 @@ test('requests and handlers are typed by their packet', () => {
     mprotoUtil.bind({}, { [PacketID.WS_MSG_PLAYER_NAME]: (m: { sign: string }) => void m });
   };
   expect(check).toBeTypeOf('function');
+});
+
+test.each([
+  { reply: 'names a message that no schema defines', ids: [1283, 2052, 6964, 7207, 7217, 10754, 11270], arrives: true },
+  { reply: 'names no message', ids: [6950], arrives: true },
+  { reply: 'has a schema and is broken', ids: [PacketID.WS_MSG_PLAYER_ATTR], arrives: false },
+])('bytes of a packet whose reply $reply reach its handler: $arrives', ({ ids, arrives }) => {
+  for (const id of ids) {
+    const body = new Uint8Array([255, 255]);
+    const handler = vi.fn();
+    onlyWhole(id, handler)(ProtoManager.decodeBytes2Msg(id, body));
+    expect(handler.mock.calls, String(id)).toEqual(arrives ? [[body]] : []);
+  }
+  mtrace.takeFaults();
 });

@@ -1,6 +1,7 @@
 import type { ResFunc } from '#src/framework/network/Client';
 import { mtrace } from '#src/framework/log/mtrace';
-import { type PacketId, PACKETID_2_PROTO, type Reply } from './PacketID';
+import { ProtoManager } from '#src/framework/proto/ProtoManager';
+import type { PacketId, Reply } from './PacketID';
 
 /** What handles which packet. */
 export type HandlerTable = { readonly [Id in PacketId]?: (message: Reply<Id>) => void };
@@ -21,14 +22,17 @@ export const mprotoUtil = {
   },
 
   addProtoListener(proxy: ResTarget): void {
-    for (const [id, { handler, owner }] of bindings) proxy.addResFunc(id, whole(id, handler), owner);
+    for (const [id, { handler, owner }] of bindings) proxy.addResFunc(id, onlyWhole(id, handler), owner);
   },
 };
 
-/** A message that could not be decoded arrives as bytes. It changes nothing: half a bag would be worse than the old one. */
-function whole(id: number, handler: ResFunc): ResFunc {
-  if (!PACKETID_2_PROTO[id]?.S_C) return handler;
+/**
+ * Drops a reply that has a schema but could not be decoded: half a bag would be worse than the old one. A reply without
+ * a schema reaches its handler as bytes.
+ */
+export function onlyWhole(id: number, handler: ResFunc): ResFunc {
   return function (this: object, message: unknown) {
-    if (!(message instanceof Uint8Array)) handler.call(this, message);
+    const isBroken = message instanceof Uint8Array && ProtoManager.hasReplySchema(id);
+    if (!isBroken) handler.call(this, message);
   };
 }

@@ -1,4 +1,4 @@
-import { mtrace } from '#src/framework';
+import { reportCaught } from '#src/engine';
 
 interface Steps {
   /** The common bundles are in: widgets can be made in advance. */
@@ -28,7 +28,7 @@ export const msessionSteps = {
       try {
         run(...args);
       } catch (error) {
-        mtrace.error('session step failed', name, error); // one feature's fault keeps nobody out
+        reportCaught(error, 'session step failed', name); // one feature's fault keeps nobody out
       }
     }
   },

@@ -1,50 +1,28 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
-import { mtrace } from '#src/framework';
+import { beforeEach, expect, test } from 'vitest';
 import { writeFrame } from '#src/framework/network/gameFrame';
-import { httpPlatform } from '#src/framework/network/httpPlatform';
-import { socketPlatform } from '#src/framework/network/socketPlatform';
 import { ProtoManager } from '#src/framework/proto/ProtoManager';
+import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PACKET_PACKAGE, PacketID, PACKETID_2_PROTO } from '#src/game/net/PacketID';
+import { muser } from '#src/game/player/UserData';
 import { brokenFrames } from '#test/brokenFrames';
-import { type LocalGame, openLocalGame } from '#test/localGame';
+import { PlayedGame } from '#test/playedGame';
 
-let game: LocalGame;
-const { open } = socketPlatform;
-const { send } = httpPlatform;
+let game: PlayedGame;
+beforeEach(async () => void (game = await PlayedGame.as('newcomer')));
 
-beforeEach(async () => {
-  game = await openLocalGame();
-  const token = await game.login('掌柜');
-  GameProxy.instance.connectServer('memory', 1, 'ws');
-  game.run(0.1);
-  GameProxy.sendMessage(PacketID.WS_MSG_LOGIN, { userName: '掌柜', token });
-  game.run(0.1);
-});
-afterEach(() => {
-  GameProxy.destroy();
-  socketPlatform.open = open;
-  httpPlatform.send = send;
-});
-
-/** Asks for the bag and tells whether an answer came. */
-function answers(): boolean {
-  let size = 0;
-  const receiver = {};
-  GameProxy.instance.addResFunc(
-    PacketID.WS_MSG_GET_PACKAGE_LIST,
-    (bag: { maxBagSize: number }) => (size = bag.maxBagSize),
-    receiver,
-  );
-  GameProxy.sendMessage(PacketID.WS_MSG_GET_PACKAGE_LIST, { bagType: 1 });
-  game.run(0.1);
-  return size === 999;
+/** Whether the client is still on its line, and takes in what the server says. */
+async function answers(): Promise<boolean> {
+  muser.myData.attrInfo[GLOBAL_ID.USER_LEVEL] = 0;
+  GameProxy.sendMessage(PacketID.WS_MSG_PLAYER_ATTR);
+  await game.run(0.1);
+  return muser.myData.attrInfo[GLOBAL_ID.USER_LEVEL] === 1;
 }
 
 const encode = (name: string, fields: object) =>
   ProtoManager.encodeMsg2BytesByPackage(PACKET_PACKAGE.LOGIN, name, fields)!;
 
-test('the client takes ten thousand broken frames, and no handler gets half a message', () => {
+test('the client takes ten thousand broken frames, and no handler gets half a message', async () => {
   const notWhole: number[] = [];
   const faults: string[] = [];
   let whole = 0;
@@ -67,25 +45,27 @@ test('the client takes ten thousand broken frames, and no handler gets half a me
     ),
   ];
   for (const frame of brokenFrames(frames, 1024 * 1024)) {
-    game.server.game.garble(frame);
-    game.clock.advance(0);
-    faults.push(...mtrace.takeFaults().filter(line => line.includes('handler failed')));
+    game.server.garble(frame);
+    game.local.clock.advance(0);
+    faults.push(...game.takeFaults().filter(line => line.includes('handler failed')));
   }
   expect(notWhole).toEqual([]);
   expect(whole).toBeGreaterThan(100);
   expect(faults).toEqual([]);
-  expect(answers()).toBe(true);
+  expect(muser.myData.attrInfo[GLOBAL_ID.USER_LEVEL], 'the real handlers took what came whole').not.toBe(1);
+  expect(await answers()).toBe(true);
 });
 
-test('a message cut anywhere before its last required field arrives as bytes', () => {
+test('a message cut anywhere before its last required field arrives as bytes', async () => {
   const got: object[] = [];
   GameProxy.instance.addResFunc(PacketID.WS_MSG_PLAYER_ATTR, (message: object) => got.push(message), {});
   const frame = writeFrame(
     PacketID.WS_MSG_PLAYER_ATTR,
     encode('PlayerAttrSC', { level: 3, exp: 5, personal: { 1: 1 }, title: 200 }),
   );
-  for (let length = 10; length <= frame.length; length++) game.server.game.garble(frame.slice(0, length));
-  game.run(0.1);
+  for (let length = 10; length <= frame.length; length++) game.server.garble(frame.slice(0, length));
+  await game.run(0.1);
+  game.takeFaults();
   const whole = got.pop();
   expect(got).toHaveLength(frame.length - 10);
   expect(got.every(message => message instanceof Uint8Array)).toBe(true);
@@ -93,16 +73,12 @@ test('a message cut anywhere before its last required field arrives as bytes', (
 });
 
 test('the server takes ten thousand broken frames of a player and loses nobody', async () => {
-  const token = await game.login('客人');
+  const token = await game.local.login('客人');
   const login = writeFrame(PacketID.WS_MSG_LOGIN, encode('LoginCS', { userName: '客人', token }));
   const sent: Uint8Array[] = [];
   let closed = 0;
   const enter = () => {
-    const client = game.server.game.open({
-      send: bytes => void sent.push(bytes),
-      close: () => closed++,
-      cut: () => {},
-    });
+    const client = game.server.open({ send: bytes => void sent.push(bytes), close: () => closed++, cut: () => {} });
     client.receive(login);
     return client;
   };
@@ -122,13 +98,13 @@ test('the server takes ten thousand broken frames of a player and loses nobody',
   for (const frame of brokenFrames(frames, 70_000, 2)) {
     const before = closed;
     client.receive(frame);
-    game.clock.advance(0.05);
+    game.local.clock.advance(0.05);
     if (closed > before) client = enter(); // too large a frame ends its line
   }
   expect(closed).toBeGreaterThan(10);
   sent.length = 0;
   client.receive(save);
   expect(sent).toEqual([save]);
-  expect(game.log.filter(line => !/^(a frame of|no packet|no feature|too much)/.test(line))).toEqual([]);
-  expect(answers()).toBe(true);
+  expect(game.takeFaults().filter(line => !/^(a frame of|no packet|no feature|too much)/.test(line))).toEqual([]);
+  expect(await answers()).toBe(true);
 });

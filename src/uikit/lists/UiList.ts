@@ -1,4 +1,4 @@
-import { log, type Size } from '#src/engine';
+import { log, reportCaught, type Size } from '#src/engine';
 import { ListPlan } from './ListPlan';
 import { ListPool } from './ListPool';
 import type { ChildData, ListData } from '../packages/PackageData';
@@ -120,6 +120,11 @@ export class UiList<Row extends UiObject = UiObject> extends UiComponent {
     this.scrollPane.posX = this.scrollPane.posY = 0;
   }
 
+  /** Calls back with the index of a tapped item, the selection already changed. */
+  onClickItem(listener: (index: number) => void): void {
+    this.on(UI_EVENT.CLICK_ITEM, (_row: Row, index: number) => listener(index));
+  }
+
   /** The item a built row shows. */
   childIndexToItemIndex(index: number): number {
     return (this.window?.first ?? 0) + index;
@@ -187,7 +192,7 @@ export class UiList<Row extends UiObject = UiObject> extends UiComponent {
     try {
       this.itemRenderer?.(index, row as Row);
     } catch (error) {
-      log.error(`${this.name || this.node.name}: row ${index} failed`, error);
+      reportCaught(error, `${this.name || this.node.name}: row ${index} failed`);
     }
   }
 

@@ -1,4 +1,4 @@
-import { engine, log } from '#src/engine';
+import { engine, reportCaught } from '#src/engine';
 
 /** Tells how fast time runs: 1 as on the wall, 0 not at all. */
 export interface Clock {
@@ -18,7 +18,7 @@ function step(dt: number): void {
     try {
       motion.advance(time);
     } catch (error) {
-      log.error('something that moved failed and is stopped', error);
+      reportCaught(error, 'something that moved failed and is stopped');
       motion.end();
     }
   }

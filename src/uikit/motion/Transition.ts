@@ -1,4 +1,4 @@
-import { engine, log } from '#src/engine';
+import { engine, log, reportCaught } from '#src/engine';
 import { Motion } from './Motion';
 import type { TransitionData } from '../packages/PackageData';
 import { TransitionTrack } from './TransitionTrack';
@@ -202,7 +202,7 @@ export class Transition extends Motion {
     try {
       this.hooks.get(label)?.();
     } catch (error) {
-      log.error(`hook ${label} of ${this.name} failed`, error); // whoever waits for the end must still hear of it
+      reportCaught(error, `hook ${label} of ${this.name} failed`); // whoever waits for the end must still hear of it
     }
   }
 

@@ -1,4 +1,4 @@
-import { Color, type Ease, type EaseName, eases, log, mix } from '#src/engine';
+import { Color, type Ease, type EaseName, eases, mix, reportCaught } from '#src/engine';
 import { Motion } from './Motion';
 import type { Path } from './smoothPath';
 
@@ -187,7 +187,7 @@ export class UiTween extends Motion {
     try {
       this.callCompleteCallback();
     } catch (error) {
-      log.error('completion of a tween failed', error);
+      reportCaught(error, 'completion of a tween failed');
     }
     this.reset();
   }

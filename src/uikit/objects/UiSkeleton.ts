@@ -1,4 +1,4 @@
-import { engine, log, SceneNode, Skeleton, SkeletonAsset, type SkeletonData } from '#src/engine';
+import { engine, log, type Point, SceneNode, Skeleton, SkeletonAsset, type SkeletonData } from '#src/engine';
 import type { ChildProps } from '../packages/PackageData';
 import { type Hit, UiObject } from './UiObject';
 
@@ -12,10 +12,16 @@ export class UiSkeleton extends UiObject {
   /** The figure; what else it can do is done here. */
   readonly content: Skeleton;
 
+  /** The newest figure and animation that code asked for; a load that no longer matches them is dropped. */
+  aniBundle = '';
+  aniPath = '';
+  aniName: string | null = null;
+  /** Where it stood when code first gave it a figure. Offsets count from here, so they never add up. */
+  srcPos: Point | null = null;
+
   #src = '';
   #animation = '';
   #loop = true;
-  #playing = true;
 
   constructor() {
     super();
@@ -36,7 +42,7 @@ export class UiSkeleton extends UiObject {
     else this.show(null);
   }
 
-  /** A figure that has been loaded; the same one again goes on as it is. */
+  /** A figure that has been loaded; the same one again goes on as it is. Null also drops listeners and pause. */
   get figure(): SkeletonAsset | null {
     return this.content.data;
   }
@@ -67,11 +73,17 @@ export class UiSkeleton extends UiObject {
   }
 
   get playing(): boolean {
-    return this.#playing;
+    return !this.content.paused;
   }
   set playing(value: boolean) {
-    this.#playing = value;
     this.content.paused = !value;
+  }
+
+  /** Shows nothing from now on, also when a load that is under way arrives. */
+  clear(): void {
+    this.aniBundle = this.aniPath = this.#animation = '';
+    this.aniName = null;
+    this.figure = null;
   }
 
   override applyProps(p: ChildProps): void {
@@ -106,6 +118,7 @@ export class UiSkeleton extends UiObject {
   }
 
   private show(asset: SkeletonAsset | null): void {
+    if (!asset) return this.content.reset();
     if (asset === this.content.data) return;
     this.content.data = asset;
     if (this.#src) this.place();

@@ -1,4 +1,4 @@
-import { log } from '#src/engine';
+import { log, reportCaught } from '#src/engine';
 import type { ChildData, ComponentData, ComponentKind } from './PackageData';
 import { PageSwitch } from '../layout/PageSwitch';
 import { ScrollPane } from '../lists/ScrollPane';
@@ -59,7 +59,7 @@ export function buildItem(item: UiItem, ready?: Ready): UiObject | null {
     object.construct();
     return object;
   } catch (error) {
-    log.error(`${item.pkg.name}.${item.name} could not be built`, error);
+    reportCaught(error, `${item.pkg.name}.${item.name} could not be built`);
     return null;
   } finally {
     building.pop();

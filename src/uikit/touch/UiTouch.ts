@@ -1,4 +1,12 @@
-import { engine, log, type Point, SceneNode, type Touch, type TouchProcessor, type TouchType } from '#src/engine';
+import {
+  engine,
+  type Point,
+  reportCaught,
+  SceneNode,
+  type Touch,
+  type TouchProcessor,
+  type TouchType,
+} from '#src/engine';
 import { uiSlots } from '../slots';
 import type { UiComponent } from '../objects/UiComponent';
 import { UI_EVENT, UiEvent } from '../UiEvent';
@@ -224,6 +232,6 @@ function guard(action: () => void): void {
   try {
     action();
   } catch (error) {
-    log.error('a listener of a touch failed', error);
+    reportCaught(error, 'a listener of a touch failed');
   }
 }

@@ -1,3 +1,4 @@
+import { reportCaught } from '#src/engine';
 import {
   Application,
   fClass,
@@ -59,7 +60,7 @@ export class PopupLogic extends FSingleBase {
       if (name === this.current?.moduleName) this.currentSeen = true;
     });
     this.listen(manager, ModuleEvent.MODULE_ON_HIDE, ({ moduleName }) => this.onGone(moduleName));
-    this.listen(manager, ModuleEvent.MODULE_ON_DISPOSE, this.onGone);
+    this.listen(manager, ModuleEvent.MODULE_ON_DISPOSE, ({ moduleName }) => this.onGone(moduleName));
   }
 
   static override get instance(): PopupLogic {
@@ -153,7 +154,7 @@ function isWanted({ moduleName, showCheckFunc }: PopupEntry): boolean {
   try {
     return showCheckFunc?.() !== false;
   } catch (error) {
-    mtrace.error('check of a popup failed', moduleName, error);
+    reportCaught(error, 'check of a popup failed', moduleName);
     return false;
   }
 }

@@ -30,15 +30,6 @@ const onPhone = (on: boolean) => {
 test.each<[string, () => void]>([
   ['nobody to tell', () => mthinkUtil.setEnable(true)],
   ['switched off on a phone', () => onPhone(false)],
-  [
-    'switched off in a mini-game',
-    () => {
-      thinkService.setMiniGame(() => {
-        throw new Error('not wanted');
-      });
-      mthinkUtil.setEnable(false);
-    },
-  ],
 ])('%s: all is quiet', (_, start) => {
   start();
   mthinkUtil.levelUp(1, 2);
@@ -117,7 +108,7 @@ describe('on a phone, switched on', () => {
   });
 });
 
-test('a mini-game has an object of its own for it', () => {
+test('a mini-game sends through its own object, whatever the switch says', () => {
   const calls: unknown[] = [];
   const service = new Proxy({} as MiniGameService, {
     get:
@@ -126,7 +117,7 @@ test('a mini-game has an object of its own for it', () => {
         calls.push([name, ...args]),
   });
   thinkService.setMiniGame(() => service);
-  mthinkUtil.setEnable(true);
+  mthinkUtil.setEnable(false);
   mthinkUtil.setId('x');
   mthinkUtil.privacyOper('agree');
   expect(calls).toEqual([

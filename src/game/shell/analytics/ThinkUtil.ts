@@ -246,7 +246,7 @@ export const mthinkUtil = {
 
   // ---- faults ----
 
-  /** An error that nothing caught; the same one again says nothing new. */
+  /** The error hook. A repeat of the last message is not sent. */
   gameError(message: string): void {
     if (message === lastError) return mtrace.warn('重复 errorMsg!!!!');
     lastError = message;

@@ -49,9 +49,9 @@ export const thinkService = {
     createMiniGame = create;
   },
 
-  /** Nothing is sent where the settings don't ask for it, or nobody would take it. */
+  /** Phones follow the settings' switch; a mini-game with the service's object sends whatever the switch says. */
   start(wanted: boolean, onStarted: () => void): void {
-    enabled = wanted && (isPhone() || !!createMiniGame);
+    enabled = !!createMiniGame || (wanted && isPhone());
     miniGame = null;
     if (!enabled) return;
     const { thinkAppId = '', thinkMiniAppId = '', thinkUrl: serverUrl = '' } = mglobal.cfg;

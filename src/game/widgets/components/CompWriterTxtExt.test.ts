@@ -27,6 +27,7 @@ test.each([
   ['shown whole', (label: CompWriterTxtExt) => label.showAllText(), TEXT],
   ['hidden', (label: CompWriterTxtExt) => void (label.visible = false), TEXT],
   ['stopped', (label: CompWriterTxtExt) => label.stopAniTimer(), ''],
+  ['stopped, then hidden', (label: CompWriterTxtExt) => (label.stopAniTimer(), void (label.visible = false)), TEXT],
 ])('%s while it writes, it says no more', async (_name, cut, text) => {
   const { label, over } = begin();
   await bench.world.run(0.2);

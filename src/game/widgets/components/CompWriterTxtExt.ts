@@ -9,6 +9,8 @@ export class CompWriterTxtExt extends CompWriterTxtGui {
   private parser = new HtmlTextParser();
   private _sCtx = '';
   private _fnOver: ((this: CompWriterTxtExt) => void) | null = null;
+  /** Seconds a character. */
+  private _nInterval = 0;
   private _oAniTimer: JTimer | null = null;
 
   /** `onOver` comes once the last letter stands, and not where somebody cut it short. */
@@ -21,6 +23,7 @@ export class CompWriterTxtExt extends CompWriterTxtGui {
     this.m_richLabel.text = '';
     this._sCtx = text;
     this._fnOver = onOver;
+    this._nInterval = interval;
     const runs = this.parser.parse(text);
     if (!runs.length) {
       mtrace.warn('text should not be empty!!!', text);
@@ -29,7 +32,7 @@ export class CompWriterTxtExt extends CompWriterTxtGui {
     let run = 0;
     let letter = 0;
     this._oAniTimer = new JTimer();
-    this._oAniTimer.schedule(this, interval, () => {
+    this._oAniTimer.schedule(this, this._nInterval, () => {
       this.show(runs, run, ++letter);
       if (letter < runs[run]!.text.length) return;
       run++;
@@ -50,7 +53,7 @@ export class CompWriterTxtExt extends CompWriterTxtGui {
   }
 
   protected override onDisable(): void {
-    if (this._oAniTimer) this.showAllText();
+    if (this._sCtx) this.showAllText();
     super.onDisable();
   }
 

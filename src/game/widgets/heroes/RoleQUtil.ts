@@ -33,7 +33,7 @@ export const mroleQUtil = {
     aniName: string | null,
     loop: boolean,
     onLoaded: ((figure: Skeleton) => void) | null = null,
-    scale = 1,
+    scale: number | null = 1,
     offset: Point | null = null,
     premultiplied = false,
     onComplete: (() => void) | null = null,

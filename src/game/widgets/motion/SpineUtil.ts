@@ -6,54 +6,48 @@ import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 
 type OnLoaded = ((figure: Skeleton) => void) | null;
 
-interface Request {
-  bundle: string;
-  path: string;
-  name: string;
-  loop: boolean;
-}
-
-/** What each holder was asked for last, and where it stood before the first figure. */
-const wanted = new WeakMap<UiSkeleton, Request>();
-const places = new WeakMap<UiSkeleton, Point>();
-
 const MIX_SECONDS = 0.2;
 
-/** Loads the figure. One that another request has overtaken is dropped. */
+/** Notes the request on the holder and loads the figure. The load is stale if another request came meanwhile. */
 function load(
   holder: UiSkeleton,
-  request: Request,
-  onStale: (now: Request) => void,
+  bundle: string,
+  path: string,
+  aniName: string | null,
   take: (asset: SkeletonAsset) => void,
+  onStale?: () => void,
 ): void {
-  wanted.set(holder, request);
-  mload.loadSpine(request.bundle, request.path, asset => {
-    const now = wanted.get(holder)!;
-    if (holder.disposed || now.bundle !== request.bundle || now.path !== request.path || now.name !== request.name)
-      onStale(now);
-    else take(asset);
+  holder.aniBundle = bundle;
+  holder.aniPath = path;
+  holder.aniName = aniName;
+  mload.loadSpine(bundle, path, asset => {
+    const isWanted = holder.aniBundle === bundle && holder.aniPath === path && holder.aniName === aniName;
+    if (isWanted && !holder.disposed) take(asset);
+    else onStale?.();
   });
 }
 
-/** The holder's place now names the middle of the figure's ground; offsets go up and never add up. */
+/** From here on the holder's position names its centre. The offset's y points up. */
 function place(holder: UiSkeleton, scale: number, offset: Point | null): void {
   holder.setScale(scale);
   holder.setPivot(0.5, 0.5, true);
-  const from = places.get(holder) ?? { x: holder.x, y: holder.y };
-  places.set(holder, from);
+  const from = (holder.srcPos ??= { x: holder.x, y: holder.y });
   holder.setXY(from.x + (offset?.x ?? 0), from.y - (offset?.y ?? 0));
 }
 
-function show(holder: UiSkeleton, asset: SkeletonAsset, { name, loop }: Request): void {
+function show(holder: UiSkeleton, asset: SkeletonAsset, loop: boolean): void {
   holder.animationName = '';
   holder.loop = loop;
   holder.figure = asset;
-  holder.animationName = name;
+  holder.animationName = holder.aniName ?? '';
 }
 
 /** Plays jointed figures in the toolkit's holders. */
 export const mspineUtil = {
-  /** Shows nothing until the figure is there. `onComplete` runs at the end of each round. */
+  /**
+   * Shows nothing until the figure is there. `onComplete` runs at the end of each loop. `_premultiplied` and `_batching`
+   * have no effect: all textures are premultiplied and all figures batched.
+   */
   setSpine(
     bundle: string,
     path: string,
@@ -61,27 +55,28 @@ export const mspineUtil = {
     aniName: string | null = null,
     loop = true,
     onLoaded: OnLoaded = null,
-    scale = 1,
+    scale: number | null = 1,
     offset: Point | null = null,
     _premultiplied = false,
     onComplete: (() => void) | null = null,
+    _batching = false,
   ): void {
-    const request = { bundle, path, name: aniName ?? '', loop };
-    holder.figure = null;
-    const drop = (now: Request) => mtrace.log('setSpine will return !!!', now.path, now.name, 'before:', path, aniName);
-    load(holder, request, drop, asset => {
+    holder.clear();
+    const take = (asset: SkeletonAsset) => {
       const figure = holder.content;
-      show(holder, asset, request);
+      show(holder, asset, loop);
       holder.setSize(figure.node.width, figure.node.height);
       place(holder, scale || 1, offset);
       if (!holder.onStage) mtrace.warn('icon3d not visible,animation will not play###');
       if (aniName && !figure.animations.includes(aniName)) mtrace.error('no track animation !!!', path, aniName);
       else if (aniName && onComplete) figure.onComplete = onComplete;
       onLoaded?.(figure);
-    });
+    };
+    const drop = () => mtrace.log('setSpine will return !!!', holder.aniPath, holder.aniName, 'before:', path, aniName);
+    load(holder, bundle, path, aniName, take, drop);
   },
 
-  /** The old figure stays until the new one is there. */
+  /** The old figure stays until the new one is there; size and listeners stay as they are. */
   updateSpine(
     bundle: string,
     path: string,
@@ -91,18 +86,13 @@ export const mspineUtil = {
     onLoaded: OnLoaded = null,
     scale = 1,
     offset: Point | null = null,
+    _premultiplied = false,
   ): void {
-    const request = { bundle, path, name: aniName ?? '', loop };
-    load(
-      holder,
-      request,
-      () => {},
-      asset => {
-        show(holder, asset, request);
-        place(holder, scale, offset);
-        onLoaded?.(holder.content);
-      },
-    );
+    load(holder, bundle, path, aniName, asset => {
+      show(holder, asset, loop);
+      place(holder, scale, offset);
+      onLoaded?.(holder.content);
+    });
   },
 
   /** Passes softly from one animation to the other. */

@@ -25,6 +25,10 @@ function start<T extends object>(
 
 /** Moves in one call; whatever moved the target before ends. */
 export const mtweenUtil = {
+  /** Offsets for `tweenVListItem` with less overshoot than its defaults, in pixels. */
+  Y_START_OFFSET: 150,
+  Y_END_OFFSET: 5,
+
   showGuiTweenTo<T extends object>(
     target: T,
     setter: Setter<T>,

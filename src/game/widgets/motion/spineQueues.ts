@@ -68,11 +68,7 @@ export const spineQueues = {
     if (!queue) return;
     queues.delete(name);
     const next = queue.spAnis[queue.playingIndex ?? 0]?.target;
-    if (next && !next.disposed) {
-      next.content.stop();
-      next.animationName = '';
-      next.src = '';
-    }
+    if (next && !next.disposed) next.clear();
     if (runCallback) queue.callback?.();
   },
 

@@ -1,6 +1,6 @@
 import { fClass, FViewBinder, mmodule } from '#src/framework';
 import { ChooseServerGui, type ServerListItemGui } from '#src/gen/gui/Login';
-import { UI_EVENT, type UiList } from '#src/uikit';
+import { type UiList } from '#src/uikit';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mlist } from '#src/game/widgets/lists/ListUtil';
@@ -51,8 +51,8 @@ class ChooseServerBinder extends FViewBinder<ChooseServerModule> {
   override addEvents(): void {
     const { m_listGroup, m_listAllServer, m_listAdvice } = this.guiComp;
     const choose = (list: UiList<ServerListItemGui>, servers: () => ServerListEntry[]) =>
-      list.on(UI_EVENT.CLICK_ITEM, (_row: ServerListItemGui, i: number) => this.choose(servers()[i]!));
-    m_listGroup.on(UI_EVENT.CLICK_ITEM, () => this.showZone());
+      list.onClickItem(i => this.choose(servers()[i]!));
+    m_listGroup.onClickItem(() => this.showZone());
     choose(m_listAllServer, () => this.servers);
     choose(m_listAdvice, () => this.advised);
   }

@@ -62,7 +62,7 @@ class LoginMainBinder extends FViewBinder<LoginMainModule> {
 
   override update(): void {
     const { m_lblVersion, m_bottom, m_loaderLogo } = this.guiComp;
-    m_lblVersion.text = `v${UpdateLogic.instance.getClientVer()}`;
+    m_lblVersion.text = UpdateLogic.instance.getClientVer();
     const { account = '', password = '' } = muser.myData.loginInfo;
     this.fill(account, password);
     this.registerTestAccount();

@@ -1,6 +1,5 @@
 import { fClass, FViewBinder } from '#src/framework';
 import { NoticeMainGui } from '#src/gen/gui/Notice';
-import { UI_EVENT } from '#src/uikit';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { NoticeLogic } from '../NoticeLogic';
@@ -28,7 +27,7 @@ class NoticeMainBinder extends FViewBinder<NoticeMainModule> {
   }
 
   override addEvents(): void {
-    this.guiComp.m_listPage.on(UI_EVENT.CLICK_ITEM, () => this.guiComp.m_listCtx.refresh());
+    this.guiComp.m_listPage.onClickItem(() => this.guiComp.m_listCtx.refresh());
   }
 
   override updateLang(): void {

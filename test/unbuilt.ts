@@ -1,0 +1,121 @@
+// What tests, wander and gallery excuse because its feature is not built yet. Also runs in the gallery's page.
+import { mclass } from '#src/framework';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { PacketID } from '#src/game/net/PacketID';
+
+/** Requests that the client sends already and no feature answers. Never add one; remove those that you answer. */
+export const UNANSWERED: readonly number[] = [
+  // achievement
+  PacketID.WS_MSG_ACHIEVE_GIFT_INFO,
+  PacketID.WS_MSG_ACHIEVE_INFO,
+
+  // activity
+  PacketID.WS_MSG_ACTIVITY_LIMIT_SIGN_INFO,
+  PacketID.WS_MSG_ACTIVITY_PAY_OVER_LIST,
+  PacketID.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO,
+  PacketID.WS_MSG_ACTIVITY_SPRINT_TOP3,
+  PacketID.WS_MSG_CONTINUOU_RECHARGE,
+  PacketID.WS_MSG_SHOW_FIRST_RECHARGE,
+
+  // arena
+  PacketID.WS_MSG_ARENA_PLAY_INFO,
+
+  // auction
+  PacketID.WS_MSG_AUCTION_INFO,
+
+  // cloudspace
+  PacketID.WS_MSG_CLOUD_SPACE_ALL,
+
+  // crossserver
+  PacketID.WS_MSG_CROSSSERVER_OPEN,
+
+  // junto
+  PacketID.WS_MSG_JUNTO_GETREDPACKETNUM,
+  PacketID.WS_MSG_JUNTO_GET_GANG_INFO,
+  PacketID.WS_MSG_JUNTO_OPENDINNER,
+  PacketID.WS_MSG_JUNTO_PLAYERPACKET,
+  PacketID.WS_MSG_OFFER_REWARD_INFO,
+
+  // knight
+  PacketID.WS_MSG_FORMATION_LIST,
+  PacketID.WS_MSG_KNIGHT_DETIAL_INFO,
+  PacketID.WS_MSG_POWER_PASS_ROLE_LIST,
+
+  // maze
+  PacketID.WS_MSG_WORLD_MAZE_FREE_TREASURE,
+  PacketID.WS_MSG_WORLD_MAZE_LIST,
+
+  // notice
+  PacketID.WS_MSG_GET_NOTICE_LIST,
+
+  // npc
+  PacketID.WS_MSG_WORLD_NPC_LIST,
+  PacketID.WS_MSG_WORLD_NPC_RED_DOT,
+
+  // pass
+  PacketID.WS_MSG_ACTIVITY_WARORDER_ALL,
+
+  // practice
+  PacketID.WS_MSG_UNIQUE_GETALLROOM,
+
+  // profile
+  PacketID.WS_MSG_PERSONAL_ITEM,
+  PacketID.WS_MSG_ROLE_TITLE_DATA,
+
+  // rank
+  PacketID.WS_MSG_RANK_RED,
+
+  // recruit
+  PacketID.WS_MSG_RECRUIT_BD,
+  PacketID.WS_MSG_RECRUIT_JHL_GET,
+  PacketID.WS_MSG_RECRUIT_REQ_SCORE_EXCHANGE_INFO,
+  PacketID.WS_MSG_RECRUIT_WISH_ROLE,
+
+  // sword
+  PacketID.WS_MSG_SWORD_TASK_INFO,
+
+  // tower
+  PacketID.WS_MSG_TOWER_ALL_INFO,
+
+  // travel
+  PacketID.WS_MSG_MEET_GETCLUE,
+  PacketID.WS_MSG_MEET_INFO,
+  PacketID.WS_MSG_TRAVEL_STAGE_REWARD,
+
+  // treasure
+  PacketID.WS_MSG_TREASURE_DETAIL,
+
+  // trial
+  PacketID.WS_MSG_KNIGHTTRIAL_INFO,
+
+  // welfare
+  PacketID.WS_MSG_PELLOR_CHECK_STATUS,
+
+  // world
+  PacketID.WS_MSG_RESOURCE_MISSION,
+  PacketID.WS_MSG_WORLD_BUILD_PROGRESS_RED_DOT,
+  PacketID.WS_MSG_WORLD_DEED_TASK,
+
+  // wuji
+  PacketID.WS_MSG_WUJI_CHAPTER_INFO,
+];
+
+/** Screens that have a name and no class. */
+export const unbuiltScreens = (): string[] => Object.values(ModuleName).filter(name => !mclass.hasClass(name));
+
+/** Of the client's faults and the server's log, the lines that count. Packets get their names. */
+export function unexcused(lines: readonly string[]): string[] {
+  return lines.filter(line => !isExcused(line)).map(line => line.replace(/(?<=packet )\d+/, packetName));
+}
+
+function isExcused(line: string): boolean {
+  const packet = /no feature answers packet (\d+)/.exec(line)?.[1];
+  if (packet) return UNANSWERED.includes(Number(packet));
+  const screen = /not find class (?:by )?name!!! (\w+)/.exec(line)?.[1];
+  return !!screen && unbuiltScreens().includes(screen);
+}
+
+function packetName(id: string): string {
+  const name = Object.entries(PacketID).find(([, value]) => value === Number(id))?.[0];
+  return name ? `${id} (${name})` : id;
+}
