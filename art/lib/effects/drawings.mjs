@@ -34,7 +34,18 @@ export function star(color) {
     path(cross(52, 6), 'url(#s)', 'transform="rotate(45 96 96)" opacity=".7"') +
     path(cross(96, 13), c.main, 'filter="url(#b)" opacity=".6"') +
     path(cross(96, 8), 'url(#s)');
-  return svg(192, 192, body, rad('h', soft(c)) + fromMiddle('s', 96, [[0.15, c.core], [0.5, c.light, 0.95], [1, c.main, 0.6]]) + blur('b', 3));
+  return svg(
+    192,
+    192,
+    body,
+    rad('h', soft(c)) +
+      fromMiddle('s', 96, [
+        [0.15, c.core],
+        [0.5, c.light, 0.95],
+        [1, c.main, 0.6],
+      ]) +
+      blur('b', 3),
+  );
 }
 
 export function diamond(color) {
@@ -56,7 +67,10 @@ export function streak(color) {
   return svg(
     256,
     32,
-    '<ellipse cx="128" cy="16" rx="128" ry="16" fill="url(#h)"/>' + path(lens(6), c.main) + path(lens(3.6), c.light) + path(lens(1.8), c.core),
+    '<ellipse cx="128" cy="16" rx="128" ry="16" fill="url(#h)"/>' +
+      path(lens(6), c.main) +
+      path(lens(3.6), c.light) +
+      path(lens(1.8), c.core),
     rad('h', soft(c)),
   );
 }
@@ -139,7 +153,9 @@ export function spikes(color, seed) {
     path(times(22, spike).join(''), 'url(#s)'),
     fromMiddle('s', 192, [
       [0, core, 1],
-      [0.18, light, 0.95], [0.45, main, 0.9], [1, main, 0.5],
+      [0.18, light, 0.95],
+      [0.45, main, 0.9],
+      [1, main, 0.5],
     ]),
   );
 }

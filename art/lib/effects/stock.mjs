@@ -65,7 +65,11 @@ export function motes({
 } = {}) {
   const random = rng(seed);
   const mote = i => {
-    const [x, y, sway] = [(((i * 0.618) % 1) - 0.5) * w, ((i + random()) / count - 0.5) * h + rise / 2, random.in(-10, 10)];
+    const [x, y, sway] = [
+      (((i * 0.618) % 1) - 0.5) * w,
+      ((i + random()) / count - 0.5) * h + rise / 2,
+      random.in(-10, 10),
+    ];
     const grown = random.in(0.45, 1);
     return reborn(bitOf(bit, color), random(), rounds, {
       w: size,
@@ -191,7 +195,12 @@ export function rim({ w = 120, h = w, round = false, color = 'gold', ...place } 
 export const glint = ({ size = 80, color = 'gold', seconds = 0.5, ...place } = {}) =>
   group(
     { seconds, ...place },
-    lit(draw.star(color), { w: size, pixels: Math.min(1, size / 128), scale: { 0: 0, 0.3: [1, 'out'], 1: 0 }, angle: u => u * 50 - 15 }),
+    lit(draw.star(color), {
+      w: size,
+      pixels: Math.min(1, size / 128),
+      scale: { 0: 0, 0.3: [1, 'out'], 1: 0 },
+      angle: u => u * 50 - 15,
+    }),
   );
 
 /** A wave that runs outwards; `flat` below 1 lays it on the ground, `brush` draws it in ink instead of light. */
