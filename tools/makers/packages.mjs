@@ -50,7 +50,7 @@ async function picture(output, sheet, look, pkg, at) {
       pkg,
       svg,
       slice: (piece ?? recipe(look)).slice,
-      scale: large ? 1 : (recipe(look)?.scale ?? 2),
+      scale: recipe(look)?.scale ?? (large ? 1 : 2),
       alone: large,
       sheet: piece ? '' : recipe(look).sheet,
     };

@@ -1,6 +1,6 @@
 // A treasure chest that waits, opens, and stands open. It stands on x, y and is `size` wide.
 import { lin, mix, path, stroke, svg, T, times } from '../svg.mjs';
-import { group, sprite, wave } from './layers.mjs';
+import { group, sprite } from './layers.mjs';
 import { beam, burst, dust, glint, glow, motes, rays, sparks } from './stock.mjs';
 
 /** Lacquer and fittings, light to dark, and the colour of what shines out. */
