@@ -1,11 +1,10 @@
-// Turns paper puppets into jointed figures: packed pictures and a skeleton file (src/engine/skeleton/SkeletonData.ts).
-import { MOVES, puppet, RIG } from '../../art/make-puppet.mjs';
-import { pack } from './atlas.mjs';
+// Turns paper puppets into jointed figures (src/engine/skeleton/SkeletonData.ts).
+import { MOVES, puppet, RIG } from './puppet.mjs';
 
-/** Units of the screen to a pixel of the puppet's drawing: a hero stands about 640 units high. */
-const SIZE = 2.2;
-/** Enough for a hero who fills the screen. */
-const FINE = 3;
+/** From the ground to the top of a hat, in pixels of the puppet's drawing. */
+const HEIGHT = 290;
+/** A small figure has a large head on a short body: the scales of both. */
+const SMALL = { hip: 0.78, head: 1.85 };
 /** The hip's height over the ground. */
 const HIP = 92;
 
@@ -39,31 +38,34 @@ const ANIMATIONS = {
 };
 
 /**
- * figures: [{path, ...}], the rest as `puppet` takes it. Each gets a page of its own, to be loaded alone; `fine`: its
- * pixels to a pixel of the drawing.
+ * A person as `hero` takes him, with the animations above, looking to the right. `height` is in units of the screen,
+ * `pixels` to a pixel of the drawing; `small` gives the build of the figures on maps.
  */
-export async function figures(output, bundle, list, fine = FINE) {
-  for (const { path, ...look } of list) {
-    const parts = puppet(look);
-    const pictures = Object.entries(parts).map(([name, { svg }]) => ({ path: `${path}/${name}`, svg, scale: fine }));
-    await pack(output, bundle, path, pictures);
-    output.put(bundle, path, 'skeleton', 'json', JSON.stringify(skeleton(parts)));
-  }
+export function figure(who, { height = 638, pixels = 3, small = false } = {}) {
+  const parts = puppet(who);
+  const scales = small ? SMALL : {};
+  const scaleOf = name => (name ? (scales[name] ?? 1) * scaleOf(RIG[name].parent) : 1);
+  const pictures = Object.entries(parts).map(([name, { svg }]) => [
+    name,
+    { drawing: svg, pixels: pixels * scaleOf(name) },
+  ]);
+  return { skeleton: skeleton(parts, height / HEIGHT, scales), pictures: Object.fromEntries(pictures) };
 }
 
 const round = value => Math.round(value * 100) / 100;
 
-export function skeleton(parts) {
+function skeleton(parts, unit, scales) {
   const names = Object.keys(RIG).sort((a, b) => depth(a) - depth(b)); // whoever carries stands before whom it carries
   const bones = names.map(name => {
     const { parent, at } = RIG[name];
-    const [x, y] = parent ? [at[0], -at[1]] : [at[0], HIP - at[1]];
+    const [x, y] = parent ? [at[0], -at[1]] : [at[0], HIP * (scales.hip ?? 1) - at[1]];
     return {
       name,
       ...(parent ? { parent: names.indexOf(parent) } : {}),
-      x: round(x * SIZE),
-      y: round(y * SIZE),
+      x: round(x * unit),
+      y: round(y * unit),
       angle: -rest(name),
+      scale: scales[name],
     };
   });
   const slots = names
@@ -73,29 +75,31 @@ export function skeleton(parts) {
       const { size, pivot } = parts[name];
       const [w, h] = size;
       const picture = {
-        x: round((w / 2 - pivot[0]) * SIZE),
-        y: round((pivot[1] - h / 2) * SIZE),
-        w: round(w * SIZE),
-        h: round(h * SIZE),
+        x: round((w / 2 - pivot[0]) * unit),
+        y: round((pivot[1] - h / 2) * unit),
+        w: round(w * unit),
+        h: round(h * unit),
       };
       return { name, bone: names.indexOf(name), picture: name, pictures: { [name]: picture } };
     });
-  const animations = Object.fromEntries(Object.entries(ANIMATIONS).map(([name, one]) => [name, animation(names, one)]));
-  return { box: [-60, 0, 120, 290].map(v => round(v * SIZE)), bones, slots, animations };
+  const animations = Object.fromEntries(
+    Object.entries(ANIMATIONS).map(([name, one]) => [name, animation(names, unit, one)]),
+  );
+  return { box: [-60, 0, 120, HEIGHT].map(v => round(v * unit)), bones, slots, animations };
 }
 
 /** Joints that a movement leaves alone stay as they are when standing idle. */
 const rest = name => MOVES.idle[name]?.[0][1] ?? 0;
 const depth = name => (RIG[name].parent ? depth(RIG[name].parent) + 1 : 0);
 
-function animation(names, { move, more, slower = 1, events }) {
+function animation(names, unit, { move, more, slower = 1, events }) {
   const { time, step, lift, ...joints } = { ...MOVES[move], ...more };
   const seconds = time * slower;
   const keys = (list, scale, from = 0) =>
     list.map(([at, value]) => [round(at * seconds), round((value - from) * scale)]);
   const tracks = [];
-  if (step) tracks.push({ bone: names.indexOf('hip'), prop: 'x', keys: keys(step, SIZE) });
-  if (lift) tracks.push({ bone: names.indexOf('hip'), prop: 'y', keys: keys(lift, SIZE) });
+  if (step) tracks.push({ bone: names.indexOf('hip'), prop: 'x', keys: keys(step, unit) });
+  if (lift) tracks.push({ bone: names.indexOf('hip'), prop: 'y', keys: keys(lift, unit) });
   for (const [name, list] of Object.entries(joints))
     tracks.push({ bone: names.indexOf(name), prop: 'angle', keys: keys(list, -1, rest(name)) });
   return {

@@ -1,5 +1,5 @@
 // Which glyph a name calls for: words in it, the glyphs to choose from, and what the thing is made of. The first match
-// wins, so narrow words stand first. A glyph with @ is drawn in make-icon.mjs.
+// wins, so narrow words stand first. A glyph with @ is drawn in icons.mjs.
 
 export const THINGS = [
   [/^试件/, 'cardboard-box-closed', 'wood'],

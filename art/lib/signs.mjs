@@ -1,6 +1,6 @@
 // Small signs with a written word: seals of quality, places and duties in a fight, plates with a title, head frames.
-import { T, svg, lin, rad, mix, notch } from './lib/svg.mjs';
-import { glyphs } from './lib/glyph.mjs';
+import { T, svg, lin, rad, mix, notch } from './svg.mjs';
+import { glyphs } from './glyph.mjs';
 
 const { ink, gold, paper, cinnabar, celadon, quality } = T;
 const P = (d, more) => `<path d="${d}" ${more}/>\n`;

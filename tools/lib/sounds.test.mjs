@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import { nodeReader } from '#src/engine/assets/nodeReader';
 import { readSound, samplesOf } from '#src/engine/audio/decodeSound';
 import { AssetManager, AudioClip, Frame } from '#src/engine';
+import { pluck } from '../../art/lib/sound.mjs';
 import { wav } from './adpcm.mjs';
-import { pluck } from './synth.mjs';
 
 test('a packed sound is as long as it was, and nearly the same', () => {
   const samples = pluck(22050, 440, { seconds: 0.7 }).map(v => v * 0.5);

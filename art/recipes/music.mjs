@@ -1,6 +1,19 @@
 // The two pieces: one for the roads and inns, one for the fight. Both close into a circle.
-import { notes } from './notes.mjs';
-import { bell, chance, drum, filtered, flute, hump, level, lowCut, pluck, room, Track, wood } from './synth.mjs';
+import {
+  bell,
+  chance,
+  drum,
+  filtered,
+  flute,
+  hump,
+  level,
+  lowCut,
+  notes,
+  pluck,
+  room,
+  Track,
+  wood,
+} from '../lib/sound.mjs';
 
 const RATE = 16000;
 
@@ -32,7 +45,7 @@ const CALM = {
     0:8 | 2:2 1:2 | 5:3 0`,
 };
 
-export function calm() {
+function calm() {
   const beat = 60 / 68;
   const track = new Track(RATE, 48 * beat, true);
   const one = 293.66;
@@ -62,7 +75,7 @@ const FIGHT = {
   ground: '6,,:.5 6,,:.5 3,:.5 6,,:.5 5,:.5 6,,:.5 3,:.5 2,:.5 |',
 };
 
-export function fight() {
+function fight() {
   const beat = 60 / 122;
   const track = new Track(RATE, 48 * beat, true);
   const one = 349.23;
@@ -99,3 +112,10 @@ export function fight() {
   for (const bar of [0, 8]) track.add(bell(RATE, 220, { seconds: 3, soft: 0.3 }), bar * 4 * beat, 0.16);
   return finish(track, 0.13, 1.1, 0.7);
 }
+
+const heardIn = (piece, places) => Object.fromEntries(places.map(place => [`bgm/${place}`, piece]));
+
+export const sounds = {
+  ...heardIn(calm, ['inn', 'login', 'scene05', 'maze', 'river', 'opening', 'city']),
+  ...heardIn(fight, ['fight', 'boss']),
+};

@@ -1,6 +1,8 @@
 // How the people of the world look, by the id of their display. What is left open follows from faction and id
-// (make-hero.mjs); name, faction and colour stand in the tables of heroes.
-export const PEOPLE = {
+// (portrait.mjs); name, faction and colour stand in the tables of heroes.
+import { table } from './tables.mjs';
+
+const LOOKS = {
   1020001: {
     body: 'man',
     hat: 'pin',
@@ -214,3 +216,12 @@ export const PEOPLE = {
   1029011: { body: 'elder', hat: 'straw', robe: 'rag', weapon: 'staff', sign: 'wave', mood: 0, hair: 'white' },
   1029012: { body: 'woman', hat: 'flower', robe: 'cross', weapon: 'none', sign: 'plum', mood: 0, hair: 'grey' },
 };
+
+/** Somebody of the table roledisplay, as `hero` and `figure` take him. */
+export function person(id) {
+  const display = table('roledisplay').find(row => row.DisplayID === +id);
+  if (!display) throw new Error(`nobody has the display ${id}`);
+  const { RoleName = '侠', FactionID: faction = 13 } = table('role').findLast(row => row.RoleDisplay === +id) ?? {};
+  const surname = RoleName.replace(/^[小老阿](?=.)/, '')[0];
+  return { surname, faction, seed: `${id}`, color: display.Color, look: LOOKS[id] };
+}

@@ -1,7 +1,7 @@
 // Pictures of the mailbox: the post station with its kites, envelopes, the parcel, the wash on a sheet of letter paper.
-import { glyphs } from './lib/glyph.mjs';
-import { lin, mix, svg, T } from './lib/svg.mjs';
-import { birds, fog, hall, join, lampDef, lantern, MOOD, mountains, pine } from './make-scene.mjs';
+import { glyphs } from '../lib/glyph.mjs';
+import { lin, mix, svg, T } from '../lib/svg.mjs';
+import { birds, fog, hall, join, lampDef, lantern, MOOD, mountains, pine } from '../lib/scenery.mjs';
 
 const { ink, paper, gold, cinnabar, celadon, mist } = T;
 
@@ -43,7 +43,7 @@ function kite(color) {
 const courier = color => kite(color) + line('M0 36Q4 70 -4 98', cinnabar[400], 2) + place(-10, 124, 0.62, 14, cover());
 
 /** 750 x 480; the lower edge fades into the ink ground. */
-export function postStation() {
+function postStation() {
   const mood = MOOD.dusk;
   const string = d => line(d, paper[100], 1.2);
   const { body, defs } = join(
@@ -85,7 +85,7 @@ export function postStation() {
 }
 
 /** 104 x 104; `state` is "sealed" or "open". */
-export function envelope(state) {
+function envelope(state) {
   const sealed =
     cover() +
     shape('M-27 -42H27L20 -34H-20Z', paper[300], 2) +
@@ -99,7 +99,7 @@ export function envelope(state) {
 }
 
 /** 72 x 72: a knotted cloth bundle. */
-export const parcel = () =>
+const parcel = () =>
   svg(
     72,
     72,
@@ -112,7 +112,7 @@ export const parcel = () =>
   );
 
 /** 632 x 260, pale enough to read text over. */
-export function letterWash() {
+function letterWash() {
   const { body, defs } = join(
     {
       defs:
@@ -134,3 +134,10 @@ export function letterWash() {
   );
   return svg(632, 260, `<g mask="url(#sides)" opacity=".42">\n${body}</g>`, defs);
 }
+
+export const pictures = {
+  'post-station': { size: [750, 480], scale: 1.5, large: true, draw: postStation },
+  'letter-wash': { size: [632, 260], scale: 1, draw: letterWash },
+  envelope: { size: [104, 104], scale: 2.5, draw: envelope },
+  parcel: { size: [72, 72], draw: parcel },
+};
