@@ -87,7 +87,10 @@ export const attrsOf = (player: Player, hero: Hero): Attrs => attrsOfGrowth(hero
 export const heroPower = (player: Player, hero: Hero): number => Math.floor(attrsOf(player, hero)[ATTR.FIGHT]!);
 
 export function biographyOf(player: Player, hero: Hero): BiographySC {
-  const funAttrList = (['EQUIP', 'SKILL', 'TREASURE'] as const).map(source => ({ modelId: mknightConst.KNIGHT_ATTR_MODEL_ID[source], attrList: toAttrList(sumAttrs(sharesOf(player, hero, source))) }));
+  const funAttrList = (['EQUIP', 'SKILL', 'TREASURE'] as const).map(source => ({
+    modelId: mknightConst.KNIGHT_ATTR_MODEL_ID[source],
+    attrList: toAttrList(sumAttrs(sharesOf(player, hero, source))),
+  }));
   return { roleUId: hero.roleUId, attrList: toAttrList(attrsOf(player, hero)), funAttrList };
 }
 
