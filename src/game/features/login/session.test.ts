@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { profile } from '#server/features/profile';
+import { character } from '#server/base/character';
 import { engine } from '#src/engine';
 import { mmodule } from '#src/framework';
 import { httpPlatform } from '#src/framework/network/httpPlatform';
@@ -43,11 +43,11 @@ test('a new player comes from the login to the prologue, a known one to the lobb
   expect(sent).toEqual([257, ...FIRST, ofOneActivity, 515, 529]);
 
   const player = server().players.get('a')!;
-  Object.assign(profile.of(player), { gotOpeningReward: 1 });
+  Object.assign(character.of(player), { gotOpeningReward: 1 });
   server().drop();
   await entered('TravelMazeModule');
   expect(game.data.TravelMazeModule).toMatchObject({ isPrologue: true });
-  Object.assign(profile.of(player), { travelId: 2 });
+  Object.assign(character.of(player), { travelId: 2 });
   server().drop();
   await entered('MainSceneModule');
   expect(game.data.ToastModule).toMatchObject({ msg: '重连成功' });
@@ -90,6 +90,18 @@ test.each<Trouble>([
     name: 'the server closes the line, and the next one at once',
     when: 'play',
     does: () => (closeAtLogin(), server().drop()),
+    ends: 'game',
+  },
+  {
+    name: 'the server closes the line, and the next two at once',
+    when: 'play',
+    does: () => (closeAtLogin(2), server().drop()),
+    ends: 'game',
+  },
+  {
+    name: 'the server closes the line, and the next three at once',
+    when: 'play',
+    does: () => (closeAtLogin(3), server().drop()),
     ends: 'login',
   },
   { name: 'heartbeats without an answer', when: 'play', does: silent(336), ends: 'game' },
@@ -160,11 +172,11 @@ test('an account service that does not answer leaves the login screen as it was'
   await entered();
 });
 
-/** Takes the next connection and closes it as soon as the client speaks. */
-function closeAtLogin(): void {
+/** Takes the next connections and closes each as soon as the client speaks. */
+function closeAtLogin(times = 1): void {
   const { open } = server();
   server().open = line => {
-    server().open = open;
+    if (!--times) server().open = open;
     return { receive: () => line.close(), closed: () => {} };
   };
 }
