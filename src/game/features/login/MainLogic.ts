@@ -48,6 +48,8 @@ import { msessionSteps } from '#src/game/net/SessionSteps';
 /** What the host calls the back key of a phone. */
 const KEY_BACK = 'GoBack';
 const HEARTBEAT_SECONDS = 10;
+/** A reconnect is given up when this many connections in a row closed before the reply to the login. */
+const MAX_LOST_LOGINS = 3;
 /** How long each phase may take, and its name in the log. */
 const PATIENCE = {
   RESOURCES: [30, 'WaitResLoad2'],
@@ -75,6 +77,7 @@ export class MainLogic extends FSingleBase {
   private _bResOver = false;
   /** Enter was pressed, and no connection has been started since. */
   private _bCanLogin = false;
+  private lostLogins = 0;
   private progress = new LoadingProgress(this);
 
   constructor() {
@@ -83,11 +86,12 @@ export class MainLogic extends FSingleBase {
     proxy.isBackGround = () => front.isBackGround;
     this.listen(front, FrontBackLogic.EVENT_SHOW, this.onForeground);
     engine.input.on('keydown', this.onKeyDown, this);
+    this.listen(proxy, mserverEvent.CONNECT_ING, this.stopWatch); // each attempt has its own timeout
     this.listen(proxy, mserverEvent.CONNECTED, this.onConnected);
     this.listen(proxy, mserverEvent.CONNECT_FAIL, this.onConnectFail);
     this.listen(proxy, mserverEvent.SERVER_ERROR, this.onServerError);
     this.listen(proxy, mserverEvent.CLOSED, this.onClosed);
-    this.listen(login, mloginEvent.LOGIN_API_SUCC, this.onAccountLogin);
+    this.listen(login, mloginEvent.LOGIN_API_SUCC, this._onLoginApiSucc);
     this.listen(login, mloginEvent.LOGIN_GAME_SUCC, this.onGameLogin);
     this.listen(login, mloginEvent.CFG_BIN_INITED, this.connectWhenReady);
   }
@@ -117,7 +121,7 @@ export class MainLogic extends FSingleBase {
   // ---- from the account to the server ----
 
   /** The login screen stays until the next one has shown: without a server list the player can try again. */
-  private onAccountLogin(): void {
+  private _onLoginApiSucc(): void {
     Platform.checkNewVision(() => {
       this.loadConfig();
       const showCallback = () => mmodule.disposeModule(ModuleName.LoginMainModule);
@@ -180,6 +184,7 @@ export class MainLogic extends FSingleBase {
   // ---- into the game ----
 
   private onGameLogin(): void {
+    this.lostLogins = 0;
     if (GameProxy.instance.isThisReconnect) {
       this.closeAll();
       this.progress.run(...STRETCH.CONNECTING);
@@ -269,7 +274,10 @@ export class MainLogic extends FSingleBase {
 
   private onClosed(): void {
     mthinkUtil.networkError();
-    if (!LoginLogic.instance.isLoginSucc) return this.onServerError(); // turned away at the door
+    if (!LoginLogic.instance.isLoginSucc) {
+      const mayRetry = GameProxy.instance.checkCanReconnect() && ++this.lostLogins < MAX_LOST_LOGINS;
+      if (!mayRetry) return this.onServerError();
+    }
     this.stopHeartbeat();
     this.stopWatch();
     LoginLogic.instance.setLoginSucc(false);
