@@ -35,7 +35,10 @@ test('an atlas is the pictures of a directory by name; a directory without any f
   useAsResources('Icon');
   mload.loadBundle('resources');
   finishLoading();
-  const path = mload.getBundle('resources')!.paths('', SpriteFrame).find(one => one.includes('/'))!;
+  const path = mload
+    .getBundle('resources')!
+    .paths('', SpriteFrame)
+    .find(one => one.includes('/'))!;
   const cut = path.lastIndexOf('/');
   const [loaded, failed] = [vi.fn(), vi.fn()];
   mload.loadSpriteAtlas(path.slice(0, cut), loaded, failed);
