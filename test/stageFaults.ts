@@ -1,11 +1,14 @@
 import { engine, type Rect, type SceneNode, SDFLabel } from '#src/engine';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { UiRoot, UiSkeleton } from '#src/uikit';
+import { UiObject, UiRoot, UiSkeleton, UiTextBox } from '#src/uikit';
+import { pathOf } from './touch';
 
 /** What a missing value or an unfilled placeholder leaves in a text. */
 const LEFTOVER = /undefined|NaN|(?<![a-zA-Z])null(?![a-zA-Z])|\{\d+\}|\[object /;
 /** Units by which a text's box may pass the stage's edge: a line is higher than its letters. */
 const SLACK = 4;
+/** A container this many times as wide or high as the stage is taken for a map. */
+const MAP_SIZE = 1.3;
 
 interface Box {
   left: number;
@@ -18,7 +21,7 @@ const ALIGN = { left: 0, center: 0.5, right: 1, bottom: 0, middle: 0.5, top: 1 }
 
 /**
  * What is wrong with the texts and figures that can be seen now. Ask while nothing is loading or sliding in. What a list or another
- * clipping box cuts off is not seen, and only the marquee may run over the stage's edge.
+ * clipping box cuts off is not seen.
  */
 export function stageFaults(): string[] {
   const faults: string[] = [];
@@ -26,16 +29,15 @@ export function stageFaults(): string[] {
   for (const [node, clip] of visibleNodes(engine.root!, EVERYWHERE)) {
     const { owner } = node;
     if (owner instanceof UiSkeleton && lacksAnimation(owner))
-      faults.push(`the figure in ${pathOf(node)} has no animation ${owner.animationName}`);
+      faults.push(`the figure in ${placeOf(node)} has no animation ${owner.animationName}`);
     const label = node.getComponent(SDFLabel);
     if (!label?.enabled || !label.string.trim()) continue;
     const seen = overlap(boxOf(node, textRect(label)), clip);
     if (!seen) continue;
-    const path = pathOf(node);
-    const report = (fault: string) => faults.push(`${fault}: "${label.string}" in ${path}`);
+    const report = (fault: string) => faults.push(`${fault}: "${label.string}" in ${placeOf(node)}`);
     if (LEFTOVER.test(label.string)) report('a text shows a missing value');
     const beyond = Math.max(-seen.left, -seen.bottom, seen.right - width, seen.top - height);
-    if (beyond > SLACK && !path.includes(ModuleName.MarqueeModule)) report('a text is outside the stage');
+    if (beyond > SLACK && !mayLeaveStage(node)) report('a text is outside the stage');
     if (lacksLetters(label)) report('letters of a text have not come');
   }
   return faults;
@@ -88,8 +90,17 @@ function lacksLetters({ fontConfig: font, string }: SDFLabel): boolean {
 const lacksAnimation = ({ figure, animationName, content }: UiSkeleton): boolean =>
   !!figure && !!animationName && !content.animations.includes(animationName);
 
-function pathOf(node: SceneNode): string {
-  const names: string[] = [];
-  for (let n: SceneNode | null = node; n?.parent; n = n.parent) if (n.name) names.unshift(n.name);
-  return names.join('.');
+/** The marquee runs over the stage's edge, and so does a map that is panned, such as the town. */
+function mayLeaveStage(node: SceneNode): boolean {
+  const { width, height } = engine.screen.size;
+  for (let above = node.parent; above; above = above.parent) {
+    const isMap = above.width > MAP_SIZE * width || above.height > MAP_SIZE * height;
+    if (above.name === ModuleName.MarqueeModule || (isMap && !(above.owner instanceof UiTextBox))) return true;
+  }
+  return false;
+}
+
+function placeOf(node: SceneNode): string {
+  if (node.owner instanceof UiObject) return pathOf(node.owner);
+  return node.parent ? placeOf(node.parent) : node.name;
 }

@@ -13,17 +13,17 @@ import {
   CompNewFilterFactionGui,
 } from '#src/gen/gui/Common';
 import { UiPackage, UiRoot } from '#src/uikit';
-import { giveHeroes, openEditor } from '#test/lineupEditor';
+import { openEditor } from '#test/lineupEditor';
 import { board } from '../GalleryEntry';
 import type { GalleryGame } from '../GalleryGame';
 
 async function stage(game: GalleryGame): Promise<string[]> {
   await game.loadPackages('Gallery');
   UiRoot.inst.addChild(UiPackage.create('ui://Gallery/LineupSheet')!);
-  return giveHeroes();
+  return muser.myData.roleInfoList.map(hero => hero.roleUId);
 }
 
-/** The editor over the ground on which the battle will show it. Heroes are numbers, from the strongest on. */
+/** The editor over the ground on which the battle will show it. Heroes are places in the veteran's roster. */
 async function open(game: GalleryGame, ...teams: number[][]) {
   const heroes = await stage(game);
   return openEditor(...teams.map(team => team.map(n => heroes[n]!)));
@@ -48,9 +48,9 @@ async function openCards(game: GalleryGame): Promise<void> {
   const stages = [30, 40, 52, 61, 72, 81, 90];
   stages.forEach((breakLv, i) =>
     card(i).setRoleInfo({
-      ...heroes[i * 4]!,
+      ...heroes[i * 2]!,
       roleUId: '',
-      roleId: heroes[i * 4]!.roleId,
+      roleId: heroes[i * 2]!.roleId,
       level: 999,
       breakLv,
     } as LineupHero),
@@ -78,7 +78,7 @@ async function openFilters(game: GalleryGame): Promise<void> {
 }
 
 export const entries = [
-  board('lineup', game => open(game, [0, 3, 5, 4, 14], [1, 2, 30])),
+  board('lineup', game => open(game, [0, 3, 5, 4, 14], [1, 2, 12])),
   board('lineup empty', async game => (await open(game, [])).oFilterRole.onClickCamp(1)),
   board('lineup cards', openCards),
   board('lineup filters', openFilters),
