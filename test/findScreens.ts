@@ -40,6 +40,6 @@ function needsData(name: string, code: string): boolean {
   const fields = /^\w+$/.test(entry) ? new RegExp(`interface ${entry} (\\{[^]*?\\n\\})`).exec(code)?.[1] : entry;
   if (!fields?.startsWith('{')) return true;
   let own = fields.slice(1, -1);
-  for (let before = ''; before !== own; ) [before, own] = [own, own.replace(/\{[^{}]*\}|\([^()]*\)|\[[^[\]]*\]/g, '')];
+  for (let before = ''; before !== own;) [before, own] = [own, own.replace(/\{[^{}]*\}|\([^()]*\)|\[[^[\]]*\]/g, '')];
   return /\w:/.test(own);
 }
