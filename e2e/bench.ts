@@ -1,6 +1,6 @@
 import fs from 'node:fs';
 import { launch } from './openPage';
-import type { Part, Row } from './bench/Row';
+import { type Part, printRows, type Row } from './bench/Row';
 
 /** Runs every module of e2e/bench, prints what they measured, and fails where a limit is passed. Run after a build. */
 const folder = new URL('bench/', import.meta.url);
@@ -15,11 +15,6 @@ try {
 } finally {
   await browser.close();
 }
-const tooMuch = (row: Row) => row.limit !== null && row.value > row.limit;
-for (const row of rows)
-  console.log(
-    `${tooMuch(row) ? '!' : ' '} ${row.name.padEnd(64)}${row.value.toFixed(2).padStart(9)} ${row.unit.padEnd(6)}${row.limit === null ? '' : ` at most ${row.limit}`}`,
-  );
 fs.mkdirSync('out', { recursive: true });
 fs.writeFileSync('out/bench.json', JSON.stringify(rows, null, 1));
-process.exitCode = rows.some(tooMuch) ? 1 : 0;
+process.exitCode = printRows(rows) ? 0 : 1;

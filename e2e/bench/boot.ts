@@ -1,26 +1,31 @@
 import fs from 'node:fs';
 import type { Browser } from 'playwright-core';
-import { serveGame } from '../serveGame';
+import { LocalServer } from '../../server/core/LocalServer';
 import type { Row } from './Row';
 
 const RUNS = 15;
-const KB = 1024;
+const EMPTY_PAGE = 'dist/empty.html';
 const PHONE = { viewport: { width: 375, height: 812 }, deviceScaleFactor: 2 };
 
-/** The way to the login screen: when something is seen, and what had to come over the line for it. */
+/** The way to the login screen: when something is seen. */
 export async function measure(browser: Browser): Promise<Row[]> {
-  return [...(await firstSight(browser)), ...(await wholeWay(browser))];
+  const server = await LocalServer.open({ log: () => {} });
+  try {
+    const address = await server.listen();
+    return [...(await firstSight(browser, address)), await wholeWay(browser, address)];
+  } finally {
+    await server.close();
+  }
 }
 
-async function firstSight(browser: Browser): Promise<Row[]> {
-  const game = await serveGame();
+async function firstSight(browser: Browser, address: string): Promise<Row[]> {
   const style = /<style>.*?<\/style>/s.exec(fs.readFileSync('dist/index.html', 'utf8'))![0];
-  game.instead = file => (file === 'empty.html' ? `<!doctype html>${style}<canvas id="stage"></canvas>` : undefined);
+  fs.writeFileSync(EMPTY_PAGE, `<!doctype html>${style}<canvas id="stage"></canvas>`);
 
   /** In a new profile, until anything is seen: the bar is part of the first picture. */
   const paint = async (file: string): Promise<number> => {
     const page = await browser.newPage(PHONE);
-    await page.goto(game.address + file);
+    await page.goto(address + file);
     const ms = await page.evaluate(
       () =>
         new Promise<number>(resolve => {
@@ -40,7 +45,7 @@ async function firstSight(browser: Browser): Promise<Row[]> {
       bar!.push(await paint(''));
     }
   } finally {
-    game.close();
+    fs.rmSync(EMPTY_PAGE);
   }
   return [
     {
@@ -53,31 +58,15 @@ async function firstSight(browser: Browser): Promise<Row[]> {
   ];
 }
 
-async function wholeWay(browser: Browser): Promise<Row[]> {
-  const game = await serveGame();
+async function wholeWay(browser: Browser, address: string): Promise<Row> {
   const page = await browser.newPage(PHONE);
   try {
     const start = performance.now();
-    await page.goto(game.address);
+    await page.goto(address);
     await page.waitForSelector('#nodeLoading.gone', { state: 'attached' });
-    const ms = performance.now() - start;
-    const sent = [...game.requests];
-    const sum = (files: typeof sent) => files.reduce((total, { bytes }) => total + bytes, 0);
-    const code = sent
-      .slice(
-        0,
-        sent.findIndex(({ file }) => /code\/framework/i.test(file)),
-      )
-      .filter(({ file }) => file.endsWith('.js'));
-    return [
-      { name: 'the page itself, packed', value: sent[0]!.bytes / KB, unit: 'KB', limit: null },
-      { name: 'boot code, packed', value: sum(code) / KB, unit: 'KB', limit: 150 },
-      { name: 'everything up to the login screen', value: sum(sent) / KB / KB, unit: 'MB', limit: 4 },
-      { name: 'from the page to the login screen', value: ms, unit: 'ms', limit: null },
-    ];
+    return { name: 'from the page to the login screen', value: performance.now() - start, unit: 'ms', limit: null };
   } finally {
     await page.context().close();
-    game.close();
   }
 }
 

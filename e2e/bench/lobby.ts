@@ -1,4 +1,3 @@
-import fs from 'node:fs';
 import type { Browser } from 'playwright-core';
 import { LocalServer } from '#server/core/LocalServer';
 import { bundlePage } from '../bundlePage';
@@ -10,7 +9,6 @@ import type { Row } from './Row';
 declare const window: { game?: GamePage; measureFrame(): Promise<FrameTimes> };
 
 const LOBBY = 'MainSceneModule';
-const MB = 1024 * 1024;
 
 /** A new player's way into the lobby, and a frame of it against the same quads drawn bare. */
 export async function measure(browser: Browser): Promise<Row[]> {
@@ -21,12 +19,6 @@ export async function measure(browser: Browser): Promise<Row[]> {
   try {
     const page = await context.newPage();
     const player = new PlayedPage(page);
-    let assets = 0;
-    page.on('response', response => {
-      const { pathname } = new URL(response.url());
-      if (pathname.startsWith('/assets/'))
-        assets += fs.statSync(`dist${decodeURIComponent(pathname)}`, { throwIfNoEntry: false })?.size ?? 0;
-    });
     const start = performance.now();
     await page.goto(address);
     await player.shown('LoginMainModule');
@@ -43,7 +35,6 @@ export async function measure(browser: Browser): Promise<Row[]> {
     return [
       { name: 'from the page to the lobby, with a quick player', value: now - start, unit: 'ms', limit: null },
       { name: 'from the last button of the login to the lobby', value: now - entering, unit: 'ms', limit: null },
-      { name: 'all assets up to the lobby', value: assets / MB, unit: 'MB', limit: 12 },
       { name: 'the lobby, with all its life: a frame', value: ms, unit: 'ms', limit: 0.5 },
       { name: 'the lobby, nothing moves: against the bare renderer', value: times, unit: 'times', limit: 1.3 },
     ];

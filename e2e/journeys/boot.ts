@@ -1,17 +1,20 @@
 import assert from 'node:assert/strict';
 import type { Page } from 'playwright-core';
+import { LocalServer } from '../../server/core/LocalServer';
 import { launch } from '../openPage';
-import { type ServedGame, serveGame } from '../serveGame';
 
 /** From the page to the login screen, with everything that may go wrong on the way. Run after a build. */
+const server = await LocalServer.open({ log: () => {} });
+const address = await server.listen();
 const browser = await launch();
 try {
-  await journey('two answers without code', async (page, game) => {
-    let refusals = 2;
-    game.instead = file => (/code\/Script/.test(file) && refusals-- > 0 ? 503 : undefined);
-    await page.goto(game.address);
+  await journey('two answers without code', async page => {
+    let requests = 0;
+    // Routing turns the browser's cache off, so the import after the download is a request too.
+    await page.route(/code\/Script/, route => (++requests <= 2 ? route.fulfill({ status: 503 }) : route.continue()));
+    await page.goto(address);
     await arrived(page);
-    assert.equal(game.requests.filter(({ file }) => /code\/Script/.test(file)).length, 3);
+    assert.equal(requests, 4);
   });
 
   for (const { what, file, gives, says } of [
@@ -21,32 +24,31 @@ try {
     { what: 'settings cut off', file: /resources\/global/, gives: '{"version": "1.', says: '游戏设置加载失败，请重试' },
     { what: 'a bundle is missing', file: /Common\/bundle/, gives: 404, says: '资源加载失败，请检查网络' },
   ])
-    await journey(what, async (page, game) => {
-      game.instead = name => (file.test(name) ? gives : undefined);
-      await page.goto(game.address);
+    await journey(what, async page => {
+      await page.route(file, route => route.fulfill(typeof gives === 'number' ? { status: gives } : { body: gives }));
+      await page.goto(address);
       const again = page.getByRole('button', { name: '重试' });
       await again.waitFor();
       assert.equal(await page.locator('#Label_desc').innerText(), says);
-      game.instead = () => undefined;
+      await page.unroute(file);
       await again.click();
       await arrived(page);
     });
   console.log('boot: passed');
 } finally {
   await browser.close();
+  await server.close();
 }
 
-async function journey(what: string, go: (page: Page, game: ServedGame) => Promise<void>): Promise<void> {
-  const game = await serveGame();
+async function journey(what: string, go: (page: Page) => Promise<void>): Promise<void> {
   const page = await browser.newPage({ viewport: { width: 375, height: 812 } });
   try {
-    await go(page, game);
+    await go(page);
     console.log(`  ${what}`);
   } catch (error) {
     throw new Error(what, { cause: error });
   } finally {
     await page.context().close();
-    game.close();
   }
 }
 

@@ -1,4 +1,4 @@
-// The written mini-game, from its first script into the game, in a stand-in for the mini-game host that gives it no page and
+// The written mini-game, from its first script into the town, in a stand-in for the mini-game host that gives it no page and
 // lets no text become code. `npm run journey -- minigame`
 import assert from 'node:assert/strict';
 import fs from 'node:fs';
@@ -10,7 +10,7 @@ import { LocalServer } from '#server/core/LocalServer';
 import { launch } from '../openPage';
 
 const PACKAGE = 'out/minigame';
-const FOLDER = '.build/minigame';
+const FOLDER = '.build/minigame-host';
 const POLICY =
   "default-src 'none'; script-src 'self'; connect-src 'self' ws:; img-src 'self' data:; style-src 'unsafe-inline'";
 const PAGE = `<!doctype html><meta charset="utf-8"><meta http-equiv="Content-Security-Policy" content="${POLICY}"><meta name="viewport" content="width=device-width"><style>body{margin:0}canvas{position:fixed;width:100%;height:100%}input{position:fixed;bottom:0}</style>
@@ -30,8 +30,6 @@ GameGlobal.miniGameHost = {
     report: () => later,
   }),
 };`;
-/** Of the game itself, and another feature's: it may be missing yet. */
-const FIRST_SCREEN = 'FirstCartoonModule';
 /** The middle of the button that enters the game, in the window's pixels. */
 const ENTER = [187, 459] as const;
 /** Beside the announcements, which closes them. */
@@ -87,14 +85,17 @@ async function write(names: string[], account: string): Promise<void> {
   for (const file of Object.values(files).flat())
     if (file.endsWith('.js'))
       script(file, file === 'edition.js' ? EDITION : fs.readFileSync(`${PACKAGE}/${file}`, 'utf8'));
-  const settings = `${FOLDER}/game/${files.first!.find(file => /resources\/global\./.test(file))}`;
-  fs.writeFileSync(
-    settings,
-    JSON.stringify({ ...(JSON.parse(fs.readFileSync(settings, 'utf8')) as object), web: account }),
-  );
+  const settings = files.first!.find(file => /resources\/global\./.test(file))!;
+  changeJson(`${FOLDER}/game/${settings}`, { web: account });
+  changeJson(`${FOLDER}/game/manifest.json`, { address: `${account}/uploaded/` });
+  fs.cpSync(`${PACKAGE}-assets`, `${FOLDER}/uploaded`, { recursive: true });
   fs.writeFileSync(`${FOLDER}/packages.js`, `window.packages = ${JSON.stringify(files)}`);
   fs.writeFileSync(`${FOLDER}/minigame.js`, await standIn());
   fs.writeFileSync(`${FOLDER}/index.html`, PAGE);
+}
+
+function changeJson(file: string, fields: object): void {
+  fs.writeFileSync(file, JSON.stringify({ ...(JSON.parse(fs.readFileSync(file, 'utf8')) as object), ...fields }));
 }
 
 /** All that scripts of pages can name. */
@@ -116,6 +117,7 @@ fs.rmSync(FOLDER, { recursive: true, force: true });
 fs.mkdirSync(FOLDER, { recursive: true });
 fs.writeFileSync(`${FOLDER}/index.html`, '<!doctype html>');
 const server = await LocalServer.open({ files: FOLDER, log: () => {} });
+server.game.skipsPrologue = true;
 await server.accounts.call('/user/register', { username: '1234', password: 'regen' }, '');
 const address = await server.listen();
 const browser = await launch();
@@ -139,15 +141,16 @@ try {
   await noticed;
   await page.waitForTimeout(1000); // a panel that has just opened stays
   await picture('login');
+  const town = page.waitForResponse(/uploaded\/Lobby\/.*webp/, { timeout: 120_000 });
   for (let i = 0; i < 40 && !server.game.players.has('1234'); i++) {
     for (const [x, y] of [ABOVE, ENTER]) await page.mouse.click(x, y);
     await page.waitForTimeout(250);
   }
   assert.ok(server.game.players.has('1234'), 'the player did not get into the game');
-  assert.deepEqual(
-    [...said, ...(await faults())].filter(text => !text.includes(FIRST_SCREEN)),
-    [],
-  );
+  await town;
+  await page.waitForTimeout(2000); // the rest of its pictures
+  await picture('town');
+  assert.deepEqual([...said, ...(await faults())], []);
   console.log('mini-game: passed');
 } catch (error) {
   await page.screenshot({ path: 'out/minigame-failed.png' });

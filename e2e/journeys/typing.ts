@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import type { UiInput } from '#src/uikit';
 import { launch, openPage } from '../openPage';
 
-declare const window: { input: UiInput; typed: string[] };
+declare const window: { input: UiInput; second: UiInput; typed: string[] };
 
 /** The page's own text field over an input of the game: where it lies, and what typing in it does. */
 const browser = await launch();
@@ -28,6 +28,13 @@ try {
   assert.deepEqual(await text(), ['xy', false]);
   assert.equal(await field.isVisible(), false);
   assert.deepEqual(await page.evaluate(() => window.typed), ['a', 'ab', 'abc', 'abcd', 'abcde', 'abcdef', 'xy']);
+
+  await page.mouse.click(150, 115);
+  await page.keyboard.press('Tab');
+  await page.keyboard.type('pw');
+  await page.keyboard.press('Shift+Tab');
+  await page.keyboard.type('z');
+  assert.deepEqual([await text(), await page.evaluate(() => window.second.text)], [['xyz', true], 'pw']);
   assert.deepEqual(faults, []);
   console.log('typing: passed');
 } finally {

@@ -3,6 +3,7 @@ import { UI_EVENT, UiInput, UiRoot } from '#src/uikit';
 
 const typed: string[] = [];
 let input: UiInput | null = null;
+let second: UiInput | null = null;
 
 await startBrowser(document.querySelector('canvas')!, () => {
   input = UiRoot.inst.addChild(new UiInput());
@@ -17,5 +18,7 @@ await startBrowser(document.querySelector('canvas')!, () => {
     input: { max: 6, prompt: 'name' },
   });
   input.on(UI_EVENT.TEXT_CHANGED, () => typed.push(input!.text));
+  second = UiRoot.inst.addChild(new UiInput());
+  second.setupChild({ kind: 'input', x: 100, y: 300, w: 400, h: 60, input: { password: 1 } });
 });
-Object.assign(window, { input, typed });
+Object.assign(window, { input, second, typed });

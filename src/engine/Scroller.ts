@@ -50,6 +50,11 @@ export class Scroller extends Component {
     return { x: x - this.content!.x, y: this.content!.y - y };
   }
 
+  /** Where a timed scroll will end; the present offset without one. */
+  get destination(): Point {
+    return this.motion?.to ?? this.offset;
+  }
+
   get maxOffset(): Point {
     const window = this.content!.parent!;
     return { x: Math.max(0, this.content!.width - window.width), y: Math.max(0, this.content!.height - window.height) };

@@ -2,6 +2,8 @@ import { Emitter } from './Emitter';
 import { contains } from './math';
 import type { SceneNode } from './SceneNode';
 
+const NO_FINGER = -1;
+
 export type TouchType = 'touchstart' | 'touchmove' | 'touchend' | 'touchcancel';
 
 /** One finger, or the mouse, from its going down to its going up; places in stage units, y upward. */
@@ -93,6 +95,12 @@ export class TouchInput extends Emitter {
 
   cancel(id: number): void {
     this.finish(id, 'touchcancel');
+  }
+
+  /** The node that a touch at this place would reach also gets `wheel`, with the degrees alone. */
+  turnWheel(x: number, y: number, degrees: number): void {
+    this.emit('wheel', x, y, degrees);
+    this.nodeAt(new Touch(NO_FINGER, x, y))?.emit('wheel', degrees);
   }
 
   cancelAll(): void {

@@ -82,7 +82,8 @@ function followPointers(canvas: HTMLCanvasElement): void {
   canvas.addEventListener('pointercancel', event => input.cancel(fingers.up(event.pointerId)));
   canvas.addEventListener('wheel', event => {
     const { x, y } = at(event);
-    input.emit('wheel', x, y, event.deltaY * (event.deltaMode ? 5 : 0.15)); // by lines or by pixels
+    const delta = Math.abs(event.deltaX) > Math.abs(event.deltaY) ? event.deltaX : event.deltaY;
+    input.turnWheel(x, y, delta * (event.deltaMode ? 5 : 0.15)); // by lines or by pixels
   });
   canvas.addEventListener('contextmenu', event => event.preventDefault());
 }

@@ -14,6 +14,8 @@ export interface UiSlots {
   touched: ((event: UiEvent, downTargets: readonly UiObject[]) => void) | null;
   /** An object of this address that was made in advance, for a list that needs one more row. */
   readyRow: ((url: string) => UiObject | null) | null;
+  /** Takes back such an object from a list that is disposed without ever having shown it. */
+  spareRow: ((row: UiObject) => void) | null;
   /** Height of what covers the upper edge of the screen. */
   topInset: () => number;
   /** Whether to log what is most likely a mistake in the code, but harmless. */
@@ -25,6 +27,7 @@ export const uiSlots: UiSlots = {
   clicked: null,
   touched: null,
   readyRow: null,
+  spareRow: null,
   topInset: () => 0,
   isDebug: () => false,
 };

@@ -62,6 +62,12 @@ export class Bundle {
     return !!this.find(path, type);
   }
 
+  /** Where an asset's file lies, for a platform that reads the file itself; null if the bundle has no such file. */
+  fileOf(path: string): string | null {
+    const entry = this.find(path, null);
+    return entry && entry !== 'frame' ? `${this.manager.base}${this.name}/${entry.file}` : null;
+  }
+
   /** What the bundle lists under a directory, at any depth; '' is the whole bundle. */
   paths(dir: string, type: AssetClass | null = null): string[] {
     const start = dir && !dir.endsWith('/') ? `${dir}/` : dir;

@@ -1,5 +1,5 @@
 import type { TickList } from '../Frame';
-import { fetchFile } from './fetchFile';
+import { fetchFile, TransientError } from './fetchFile';
 import { answer, type Done } from './AsyncCache';
 
 /** Reads a file; one that may change under its address is asked for `fresh`. */
@@ -9,9 +9,13 @@ interface Job {
   url: string;
   fresh: boolean;
   done: Done<Uint8Array>;
+  failures: number;
 }
 
-/** Requests in the order they were made: a few at once, and a few new ones a frame. */
+/** Seconds of frame time before each retry of a transient failure. */
+const RETRY_DELAYS = [1, 2, 4];
+
+/** Requests in the order they were made: a few at once, and a few new ones a frame. Transient failures are retried. */
 export class Downloader {
   /** Browsers fetch; tests read the disk or make the file up. */
   read: Reader = fetchFile;
@@ -19,24 +23,33 @@ export class Downloader {
   maxRequestsPerFrame = 2;
 
   private queue: Job[] = [];
+  /** Jobs that wait for their retry, with the seconds left. They hold no download slot. */
+  private retries = new Map<Job, number>();
   private running = 0;
   private begun = 0;
   private arrived: (() => void)[] = [];
 
   constructor(steps: TickList) {
-    steps.add(() => this.step());
+    steps.add(dt => this.step(dt));
   }
 
   download(url: string, fresh: boolean, done: Done<Uint8Array>): void {
-    this.queue.push({ url, fresh, done });
+    this.queue.push({ url, fresh, done, failures: 0 });
     this.begin();
   }
 
-  private step(): void {
+  private step(dt: number): void {
     const { arrived } = this;
     this.arrived = [];
     this.begun = 0;
     for (const finish of arrived) finish();
+    for (const [job, left] of this.retries) {
+      if (left > dt) this.retries.set(job, left - dt);
+      else {
+        this.retries.delete(job);
+        this.queue.push(job);
+      }
+    }
     this.begin();
   }
 
@@ -48,10 +61,13 @@ export class Downloader {
     }
   }
 
-  private start({ url, fresh, done }: Job): void {
+  private start(job: Job): void {
+    const { url, fresh, done } = job;
     const finish = (error: Error | null, file: Uint8Array | null) => {
       this.running--;
-      answer(done, error, file);
+      const delay = error instanceof TransientError ? RETRY_DELAYS[job.failures++] : undefined;
+      if (delay) this.retries.set(job, delay);
+      else answer(done, error, file);
       this.begin();
     };
     // What a reader gives at once is heard of in the next frame: no new file arrives inside the call that wants it.

@@ -1,6 +1,11 @@
 /** Milliseconds without a byte after which a file is given up: lines get lost without a word. */
 const PATIENCE = 20_000;
 
+/** A failure that may pass: the connection, or an overloaded server. */
+export class TransientError extends Error {}
+
+const isTransient = (status: number): boolean => status >= 500 || status === 408 || status === 429;
+
 /** Reads a file of the net. Fails rather than keep whoever waits for ever; a slow one may take its time. */
 export async function fetchFile(url: string, fresh = false): Promise<Uint8Array> {
   const line = new AbortController();
@@ -9,9 +14,11 @@ export async function fetchFile(url: string, fresh = false): Promise<Uint8Array>
     clearTimeout(timer);
     timer = setTimeout(() => line.abort(new Error('nothing comes any more')), PATIENCE);
   };
+  let isFinal = false;
   wait();
   try {
     const reply = await fetch(url, { cache: fresh ? 'no-cache' : 'default', signal: line.signal });
+    isFinal = !reply.ok && !isTransient(reply.status);
     if (!reply.ok) throw new Error(`status ${reply.status}`);
     const reader = reply.body!.getReader();
     const parts: BlobPart[] = [];
@@ -20,6 +27,8 @@ export async function fetchFile(url: string, fresh = false): Promise<Uint8Array>
       wait();
     }
     return new Uint8Array(await new Blob(parts).arrayBuffer());
+  } catch (error) {
+    throw isFinal ? error : new TransientError((error as Error).message, { cause: error });
   } finally {
     clearTimeout(timer);
   }

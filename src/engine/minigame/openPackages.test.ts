@@ -1,9 +1,12 @@
 import { expect, test } from 'vitest';
 import type { MiniGameRuntime } from '#src/engine/minigame/MiniGameRuntime';
-import { packageLoader, packageReader } from '#src/engine/minigame/openPackages';
+import { packageLoader, type PackageManifest, packageReader } from '#src/engine/minigame/openPackages';
 
 /** A mini-game host with some files, each there once its package is. */
-function minigame() {
+function minigame(address = 'https://files.test/') {
+  const files = { 'resources/global.json': '', 'Login/bundle.json': 'Login', 'Login/a.webp': 'Login' };
+  const manifest = new TextEncoder().encode(JSON.stringify({ address, files } satisfies PackageManifest));
+  const requested: string[] = [];
   const there = new Set(['assets/resources/global.json']);
   const asked: string[] = [];
   const state = { offline: false };
@@ -22,15 +25,17 @@ function minigame() {
         success,
         fail,
       }: Parameters<ReturnType<MiniGameRuntime['getFileSystemManager']>['readFile']>[0]) {
-        if (there.has(filePath)) success!({ data: new Uint8Array([filePath.length]).buffer });
+        if (filePath === 'manifest.json') success!({ data: manifest.buffer });
+        else if (there.has(filePath)) success!({ data: new Uint8Array([filePath.length]).buffer });
         else fail!({ errMsg: `no such file ${filePath}` });
       },
     }),
     request({ url, success }: Parameters<MiniGameRuntime['request']>[0]) {
+      requested.push(url);
       success!({ statusCode: url.endsWith('gone') ? 404 : 200, data: new Uint8Array([7]).buffer });
     },
   } as unknown as MiniGameRuntime;
-  return { asked, state, read: packageReader(host, packageLoader(host)) };
+  return { asked, requested, state, read: packageReader(host, packageLoader(host)) };
 }
 
 test('a package comes with the first of its files that is wanted, and once', async () => {
@@ -38,7 +43,6 @@ test('a package comes with the first of its files that is wanted, and once', asy
   expect([...(await read('assets/resources/global.json'))]).toEqual([28]);
   expect(asked).toEqual([]);
   await Promise.all([read('assets/Login/bundle.json'), read('assets/Login/a.webp')]);
-  await expect(read('assets/Login/torn.webp')).rejects.toThrow('no such file');
   expect(asked).toEqual(['Login']);
 });
 
@@ -49,6 +53,13 @@ test('a package that did not come is asked for again', async () => {
   state.offline = false;
   await read('assets/Login/bundle.json');
   expect(asked).toEqual(['Login', 'Login']);
+});
+
+test('a file that no package holds comes from the address of the edition', async () => {
+  const { asked, requested, read } = minigame();
+  expect([...(await read('assets/Login/剑.webp'))]).toEqual([7]);
+  expect([asked, requested]).toEqual([[], ['https://files.test/Login/%E5%89%91.webp']]);
+  await expect(minigame('').read('assets/Bag/a.webp')).rejects.toThrow('no assetsUrl');
 });
 
 test('whole addresses lead to the net', async () => {

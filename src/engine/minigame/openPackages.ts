@@ -2,6 +2,14 @@ import type { Reader } from '../assets/Downloader';
 import { engine } from '../engine';
 import type { MiniGameRuntime } from './MiniGameRuntime';
 
+/** What tools/minigame.mjs writes as manifest.json into the first package. */
+export interface PackageManifest {
+  /** Where the files that no package holds were uploaded; ends with a slash. */
+  address: string;
+  /** The package of each packaged file, by its path below the assets' base; empty for the first package. */
+  files: Record<string, string>;
+}
+
 type Fail = (error: { errMsg?: string }) => void;
 
 /** A promise of what one of the mini-game host's functions answers. */
@@ -23,7 +31,7 @@ export function packageLoader(host: MiniGameRuntime): (name: string) => Promise<
   };
 }
 
-/** Reads files of the game's packages, each of which holds one bundle and comes when it is needed, and those of the net. */
+/** Reads a file from its package, which is loaded when first needed, or else from the edition's address. */
 export function packageReader(host: MiniGameRuntime, loadPackage: (name: string) => Promise<unknown>): Reader {
   const files = host.getFileSystemManager();
   const readFile = async (filePath: string) => {
@@ -37,11 +45,18 @@ export function packageReader(host: MiniGameRuntime, loadPackage: (name: string)
     if (statusCode !== 200) throw new Error(`status ${statusCode}`);
     return new Uint8Array(data as ArrayBuffer);
   };
-  return url => {
+  let manifest: PackageManifest | undefined;
+  return async url => {
     const { base } = engine.assets;
     if (!url.startsWith(base)) return download(url);
-    const bundle = url.slice(base.length).split('/')[0]!;
-    // What the first package holds is there already.
-    return readFile(url).catch(() => loadPackage(bundle).then(() => readFile(url)));
+    manifest ??= JSON.parse(new TextDecoder().decode(await readFile('manifest.json'))) as PackageManifest;
+    const file = url.slice(base.length);
+    const name = manifest.files[file];
+    if (name === undefined) {
+      if (!manifest.address) throw new Error('it is in no package, and the edition has no assetsUrl');
+      return download(manifest.address + encodeURI(file));
+    }
+    if (name) await loadPackage(name);
+    return readFile(url);
   };
 }

@@ -1,7 +1,8 @@
-import { reportCaught } from '#src/engine';
+import { engine, reportCaught } from '#src/engine';
 import { fClass } from '../core/decorators';
 import { JTimer } from '../core/FSingleBase';
 import { mtrace } from '../log/mtrace';
+import { mapp } from '../utils/mapp';
 import { SOCKET_OPEN, type SocketEvents, type SocketLike, socketPlatform } from './socketPlatform';
 
 export type SocketFunc = () => void;
@@ -16,6 +17,8 @@ interface Callbacks {
 }
 
 const CONNECT_SECONDS = 5;
+/** The asset made of wss.pem: the certificate authorities that an Android host's sockets trust. */
+const CERTIFICATE = 'wss';
 
 /** One connection at a time. Each attempt reports at most one ending: closed, error or time-out. */
 @fClass('ClientSocket')
@@ -33,8 +36,9 @@ export class ClientSocket {
 
   constructor() {
     if (!socketPlatform.open) throw new Error('WebSocket Error!!!!!!');
-    if (!socketPlatform.certificate) return;
-    this.setCA(socketPlatform.certificate);
+    const file = mapp.bridge?.os === 'android' && engine.assets.getBundle('resources')?.fileOf(CERTIFICATE);
+    if (!file) return;
+    this.setCA(file);
     mtrace.log('ca=============>', this.certificate);
   }
 

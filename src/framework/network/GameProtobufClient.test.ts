@@ -1,10 +1,11 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
-import { engine } from '#src/engine';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { Bundle, engine } from '#src/engine';
 import { fClass, mtrace } from '#src/framework';
 import { GameProtobufClient } from '#src/framework/network/GameProtobufClient';
 import { GameProtobufMessage } from '#src/framework/network/GameProtobufMessage';
 import { type SocketEvents, type SocketLike, socketPlatform } from '#src/framework/network/socketPlatform';
 import { loadSchemas } from '#test/localGame';
+import { NativeStandIn } from '#test/NativeStandIn';
 
 /** Does only what it is told. */
 class FakeSocket implements SocketLike {
@@ -142,4 +143,19 @@ test('a packet without a handler is logged each time', () => {
   for (let i = 0; i < 3; i++) FakeSocket.last.receive('00000130000000000000');
   mtrace.setLogHook(null);
   expect(lines.filter(line => line === 'GameProtoBufClient 未设置用于处理 PacketID=304')).toHaveLength(3);
+});
+
+test.each([
+  ['android', 'assets/resources/wss.0a1b.pem'],
+  ['ios', null],
+] as const)('on %s a socket is opened with the certificate file %s', (os, file) => {
+  const assets = { wss: [{ type: 'text' as const, file: 'wss.0a1b.pem' }] };
+  const resources = new Bundle('resources', { name: 'resources', version: '', assets }, engine.assets);
+  const getBundle = vi.spyOn(engine.assets, 'getBundle').mockReturnValue(resources);
+  const opened = vi.spyOn(socketPlatform as { open: NonNullable<typeof open> }, 'open');
+  const host = new NativeStandIn(os);
+  client.connect('host', 443, 'wss');
+  host.close();
+  getBundle.mockRestore();
+  expect(opened.mock.lastCall![2]).toBe(file);
 });

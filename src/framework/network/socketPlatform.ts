@@ -17,8 +17,11 @@ export const SOCKET_OPEN = 1;
 
 type OpenSocket = (url: string, events: SocketEvents, certificate: string | null) => SocketLike;
 
-const browserSocket: OpenSocket = (url, events) => {
-  const socket = new WebSocket(url);
+/** A native host's WebSocket takes the certificate file as a third argument. */
+type NativeSocket = new (url: string, protocols: string[], certificate: string) => WebSocket;
+
+const browserSocket: OpenSocket = (url, events, certificate) => {
+  const socket = certificate ? new (WebSocket as NativeSocket)(url, [], certificate) : new WebSocket(url);
   socket.binaryType = 'arraybuffer';
   socket.addEventListener('open', () => events.open());
   socket.addEventListener('message', ({ data }) => events.message(data));
@@ -31,6 +34,4 @@ const browserSocket: OpenSocket = (url, events) => {
 export const socketPlatform = {
   /** null where there are none. */
   open: (typeof WebSocket === 'undefined' ? null : browserSocket) as OpenSocket | null,
-  /** File of the authority that signs the servers' certificates, where the platform doesn't know it. */
-  certificate: null as string | null,
 };

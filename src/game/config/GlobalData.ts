@@ -8,6 +8,8 @@ export interface GlobalSettings {
   web?: string;
   /** The same for the edition that is shown to examiners. */
   web_eval?: string;
+  /** Mini-games only: where out/minigame-assets was uploaded; without it, "/assets" of `web`. Read by the build. */
+  assetsUrl?: string;
   /** Pages that links open. */
   userAgreement?: string;
   privacyAgreement?: string;

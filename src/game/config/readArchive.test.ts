@@ -1,9 +1,10 @@
-import { zipSync } from 'fflate';
-import { afterAll, beforeEach, expect, it } from 'vitest';
+import { unzipSync, zipSync } from 'fflate';
+import { afterAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { mjson, mtrace } from '#src/framework';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { GameCfg } from '#src/game/config/GameCfg';
 import { decodeCfgZipBuffer, readArchive } from '#src/game/config/readArchive';
+import { NativeStandIn } from '#test/NativeStandIn';
 import { World } from '#test/world';
 
 const world = new World();
@@ -82,10 +83,41 @@ it.each([
     }),
   );
   const before = bytes.slice();
-  // The frame after the call only arms the timer.
-  expect(await read(bytes)).toEqual({ answer: 'read', frames: 1 + 3 });
+  // The first batch is read once the archive is open; the frame after it only arms the timer.
+  expect(await read(bytes)).toEqual({ answer: 'read', frames: 1 + 2 });
   expect(bytes).toEqual(before);
   expect(GameCfg.getCfgByNameAndKey('globalid', 'ID', '1')?.Value).toEqual(['a', 2]);
+});
+
+it('lets a native host unpack: five entries during the call, the rest in a later frame', async () => {
+  const calls: string[] = [];
+  class UnzipExtend {
+    private entries: [string, Uint8Array][] = [];
+    unzipBuffer(bytes: Uint8Array) {
+      this.entries = Object.entries(unzipSync(bytes));
+      return this.entries.length;
+    }
+    getNextZipFile() {
+      const [fileName, content] = this.entries.shift()!;
+      calls.push(fileName);
+      return { fileName, fileContent: new TextDecoder().decode(content) };
+    }
+    unzipClose() {
+      calls.push('close');
+    }
+  }
+  const host = new NativeStandIn('android');
+  vi.stubGlobal('UnzipExtend', UnzipExtend);
+  onTestFinished(() => {
+    host.close();
+    vi.unstubAllGlobals();
+  });
+  const names = ['role', 'mail', 'shop', 'task', 'travel', 'maze'].map(name => `${name}.json`);
+  const files = { ...Object.fromEntries(names.map(name => [name, '[]'])), 'item.json': '[{"ItemID":1}]' };
+  const reading = read(masked(zip(files)));
+  expect(calls).toEqual(names.slice(0, 5));
+  expect((await reading).answer).toBe('read');
+  expect([calls, ItemCfg.getItemCfgById(1)?.ItemID]).toEqual([[...names, 'item.json', 'close'], 1]);
 });
 
 it('reads the whole world without a fault', async () => {

@@ -49,12 +49,14 @@ export function readArchive(bytes: Uint8Array, onOk: () => void, onErr?: () => v
   const Native = mapp.bridge && (globalThis as { UnzipExtend?: new () => UnzipExtend }).UnzipExtend;
   mtrace.warn(Native ? 'configs.zip: the host unpacks' : 'configs.zip: unpacking', mtime.getTime());
   if (!Native) return mzip.zipGetData(zip, archive => start(zipReader(archive)), onErr);
+  let reader: EntryReader;
   try {
-    start(nativeReader(new Native(), zip));
+    reader = nativeReader(new Native(), zip);
   } catch (error) {
     mtrace.error('configs.zip解压失败', error);
-    onErr?.();
+    return onErr?.();
   }
+  start(reader);
 }
 
 function nativeReader(host: UnzipExtend, zip: Uint8Array): EntryReader {
@@ -101,4 +103,5 @@ function readTables(reader: EntryReader, onOk: (tables: TableDict) => void, onEr
     onOk(tables);
   };
   const timer = JTimer.schedule(reader, 0, readBatch);
+  readBatch();
 }

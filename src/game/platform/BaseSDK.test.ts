@@ -101,10 +101,14 @@ test('what a browser refused to copy is not called copied', async () => {
 test.each([
   { url: 'https://a.test/x', opens: true },
   { url: 'javascript:alert(1)', opens: false },
+  { url: '', opens: false },
 ])('$url opens: $opens', ({ url, opens }) => {
   const open = vi.fn();
   vi.stubGlobal('open', open);
+  vi.stubGlobal('location', { href: 'https://game.test/' });
+  const toast = vi.spyOn(mpopupUtil, 'toastNotOpen').mockImplementation(() => {});
   sdk.openUrl(url);
+  expect(toast).toHaveBeenCalledTimes(url ? 0 : 1);
   expect(open.mock.calls.length).toBe(opens ? 1 : 0);
   mtrace.takeFaults();
 });

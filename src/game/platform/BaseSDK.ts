@@ -184,7 +184,8 @@ export class BaseSDK {
   }
 
   openUrl(url: string): void {
-    if (mapp.bridge) mapp.openUrl(url);
+    if (!url) mpopupUtil.toastNotOpen(); // the edition has no such page
+    else if (mapp.bridge) mapp.openUrl(url);
     else if (!globalThis.open) mtrace.warn('openUrl not support by current platrom!!!', globalThis.navigator);
     else if (/^https?:$/.test(new URL(url, globalThis.location?.href).protocol)) mapp.openUrl(url);
     else mtrace.error('not an address of a page', url);

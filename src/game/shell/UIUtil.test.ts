@@ -3,6 +3,8 @@ import { type FViewModule, mevent, mmodule, mmoduleEvent, mtrace } from '#src/fr
 import { ModuleName } from '#src/game/config/ModuleName';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import type { LoadingMainGui } from '#src/gen/gui/Loading';
+import type { TipsMaskGui } from '#src/gen/gui/Common';
+import { UiComponent } from '#src/uikit';
 import { openShell } from '#test/shellWorld';
 import type { World } from '#test/world';
 
@@ -71,4 +73,17 @@ test.each([
   await world.run(1);
   expect(isUp('LoadingMainModule')).toBe(false);
   mtrace.takeFaults();
+});
+
+test('a tips mask covers its component once, and leaves with an empty text', () => {
+  const node = new UiComponent();
+  node.setSize(400, 200);
+  for (const text of ['甲', '乙']) muiUtil.showTxtTipsMask(node, text);
+  const masks = node.children as unknown as TipsMaskGui[];
+  expect(masks.map(mask => [mask.m_bg.width, mask.m_bg.height, mask.m_compTips.m_lblTips.text])).toEqual([
+    [400, 200, '乙'],
+  ]);
+  muiUtil.showTxtTipsMask(node, '');
+  expect(node.numChildren).toBe(0);
+  node.dispose();
 });

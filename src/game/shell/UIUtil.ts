@@ -1,5 +1,6 @@
-import { GameLayer, mlang, mmodule, type ModuleShowData, mtrace, type OpenData } from '#src/framework';
-import type { UiObject } from '#src/uikit';
+import { GameLayer, mlang, mmodule, type ModuleShowData, mtrace, mview, type OpenData } from '#src/framework';
+import { TipsMaskGui } from '#src/gen/gui/Common';
+import type { UiComponent, UiObject } from '#src/uikit';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mglobal } from '#src/game/config/GlobalData';
 import { CommonCfg } from '#src/game/config/CommonCfg';
@@ -106,6 +107,15 @@ export const muiUtil = {
   open16: (layer?: GameLayer): void => mpopupUtil.showText(mlang.text('AGE_TIPS'), layer),
 
   // ---- layout and films ----
+
+  /** Dims a component and says why it cannot be used. A second call changes the text; an empty text removes the mask. */
+  showTxtTipsMask(node: UiComponent, text: string): void {
+    const old = node.children.find(child => child instanceof TipsMaskGui);
+    if (!text) return old?.dispose();
+    const mask = node.addChild(old ?? TipsMaskGui.createInstance());
+    mview.setSizeByParent(mask);
+    mask.m_compTips.m_lblTips.text = text;
+  },
 
   /** For a panel whose height follows what it holds. */
   popCenterNodeMiddle(node: UiObject, height: number): void {

@@ -54,3 +54,22 @@ test('a list takes its rows from what is ready', () => {
   expect([list.numChildren, list.pool.count, create.mock.calls.length]).toEqual([READY, 0, 0]);
   list.dispose();
 });
+
+test.each([
+  { when: 'in a session', restart: false, left: 2 },
+  { when: 'at a restart', restart: true, left: 0 },
+])('$when a disposed list gives back $left of its 2 unused rows', ({ restart, left }) => {
+  mglobalPoolUtil.initPool();
+  const list = new UiList();
+  list.arrange({ item: URL });
+  const rows = take(READY).slice(0, 5);
+  for (const row of rows) mglobalPoolUtil.returnObjToPool(row);
+  mglobalPoolUtil.getObjGlobalToLocal(list, URL, 5);
+  list.numItems = 3;
+  list.numItems = 1;
+  if (restart) mglobalPoolUtil.destroy();
+  list.dispose();
+  const alive = rows.filter(row => !row.disposed);
+  expect(alive).toHaveLength(left);
+  expect(take(left).every(row => alive.includes(row))).toBe(true);
+});

@@ -27,6 +27,7 @@ export const mglobalPoolUtil = {
     for (const [url, count] of PREPARED)
       if (UiPackage.itemByUrl(url)) mglobalPoolUtil.createObjPoolWithNum(UiPackage.normalizeUrl(url), count);
     uiSlots.readyRow = url => pools.get(url)?.shift() ?? null;
+    uiSlots.spareRow = mglobalPoolUtil.returnObjToPool;
   },
 
   /** Fills up; a pool that has more keeps it. */
@@ -58,11 +59,12 @@ export const mglobalPoolUtil = {
   getObjGlobalToLocal(list: UiList, url: string, count: number): void {
     for (let i = 0; i < count; i++) {
       const object = mglobalPoolUtil.getObjFromPool(url);
-      if (object) list.returnToPool(object);
+      if (object) list.pool.stock(object);
     }
   },
 
   destroy(): void {
+    uiSlots.readyRow = uiSlots.spareRow = null; // screens are disposed after this, and their rows with them
     for (const pool of pools.values()) for (const object of pool) object.dispose();
     pools.clear();
   },

@@ -15,6 +15,9 @@ export class ListPool {
   /** Rows whose address names nothing are empty objects, but still have their kind. */
   private readonly empty = new WeakMap<UiObject, string>();
 
+  /** Rows made in advance that were never shown. A shown row may carry its screen's listeners, so it is never passed on. */
+  private readonly unused = new Set<UiObject>();
+
   get count(): number {
     let sum = 0;
     for (const rows of this.free.values()) sum += rows.length;
@@ -28,7 +31,10 @@ export class ListPool {
 
   take(url: string): UiObject {
     const row = this.free.get(url)?.pop() ?? uiSlots.readyRow?.(url) ?? UiPackage.create(url);
-    if (row) return row;
+    if (row) {
+      this.unused.delete(row);
+      return row;
+    }
     const none = new UiObject();
     none.setSize(EMPTY_ROW.width, EMPTY_ROW.height);
     this.empty.set(none, url);
@@ -45,6 +51,12 @@ export class ListPool {
     else if (!rows.includes(row)) rows.push(row);
   }
 
+  /** Takes a row that was made in advance. */
+  stock(row: UiObject): void {
+    this.give(row);
+    this.unused.add(row);
+  }
+
   /** For a row that shows another item without leaving the list. */
   clean(row: UiObject): void {
     UiTween.killOf(row);
@@ -52,7 +64,11 @@ export class ListPool {
   }
 
   dispose(): void {
-    for (const rows of this.free.values()) for (const row of rows) row.dispose();
+    for (const row of [...this.free.values()].flat()) {
+      if (uiSlots.spareRow && this.unused.has(row)) uiSlots.spareRow(row);
+      else row.dispose();
+    }
+    this.unused.clear();
     this.free.clear();
   }
 }

@@ -64,8 +64,12 @@ export class PageField {
   };
 
   private readonly pressed = (event: Event): void => {
-    const { key, isComposing } = event as KeyboardEvent;
-    if (key === 'Enter' && !isComposing && !this.input.lines) this.input.blur();
+    const { key, isComposing, shiftKey } = event as KeyboardEvent;
+    if (isComposing) return;
+    if (key === 'Enter' && !this.input.lines) this.input.blur();
+    if (key !== 'Tab') return;
+    event.preventDefault(); // the page has no other field to go to
+    this.input.focusNext(shiftKey);
   };
 
   private readonly left = (): void => this.input.blur();

@@ -3,7 +3,9 @@ import type { ChildData } from '../packages/PackageData';
 import { PageField } from './PageField';
 import type { TypingField } from './TypingField';
 import { UI_EVENT, UiEvent } from '../UiEvent';
-import type { Hit } from '../objects/UiObject';
+import { UiComponent } from '../objects/UiComponent';
+import type { Hit, UiObject } from '../objects/UiObject';
+import { uiTouch } from '../touch/UiTouch';
 import { UiText } from './UiText';
 
 /** The prompt is fainter than what was typed. */
@@ -80,6 +82,21 @@ export class UiInput extends UiText {
     this.refresh();
   }
 
+  /** Moves on to the next input that the player could tap, in reading order; after the last comes the first. */
+  focusNext(backwards = false): void {
+    const inputs = inputsIn(uiTouch.root)
+      .map(input => ({ input, box: input.rectTo(null) }))
+      .filter(
+        ({ input, box }) => input === this || uiTouch.objectAt(box.x + box.width / 2, box.y + box.height / 2) === input,
+      )
+      .sort((a, b) => a.box.y - b.box.y || a.box.x - b.box.x)
+      .map(({ input }) => input);
+    const next = inputs.at((inputs.indexOf(this) + (backwards ? -1 : 1)) % inputs.length);
+    if (!next || next === this) return;
+    this.blur();
+    next.focus();
+  }
+
   /** What the player has made of the text. */
   edit(text: string): void {
     const value = this.cut(text);
@@ -133,4 +150,10 @@ export class UiInput extends UiText {
     super.text = this.#focused && typeof document !== 'undefined' ? '' : prompting ? this.#prompt : shown;
     super.color = super.color.withAlpha(prompting ? PROMPT_ALPHA : 255);
   }
+}
+
+function inputsIn(object: UiObject | null): UiInput[] {
+  if (!object?.onStage) return [];
+  if (object instanceof UiInput) return object.enabled ? [object] : [];
+  return object instanceof UiComponent ? object.children.flatMap(inputsIn) : [];
 }

@@ -128,7 +128,8 @@ class UiTouch implements TouchProcessor {
   }
 
   allows(node: SceneNode, touch: Touch): boolean {
-    const hit = this.fingers.get(touch.id)?.hit;
+    const finger = this.fingers.get(touch.id);
+    const hit = finger ? finger.hit : this.hitAt(touch.x, engine.screen.size.height - touch.y);
     if (!hit || hit === node) return true;
     const host = hostOf(node);
     const owner = hit instanceof SceneNode ? hostOf(hit) : hit;

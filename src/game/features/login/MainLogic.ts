@@ -48,6 +48,8 @@ import { msessionSteps } from '#src/game/net/SessionSteps';
 /** What the host calls the back key of a phone. */
 const KEY_BACK = 'GoBack';
 const HEARTBEAT_SECONDS = 10;
+/** A reconnect is given up when this many connections in a row closed before the reply to the login. */
+const MAX_LOST_LOGINS = 3;
 /** How long each phase may take, and its name in the log. */
 const PATIENCE = {
   RESOURCES: [30, 'WaitResLoad2'],
@@ -75,6 +77,7 @@ export class MainLogic extends FSingleBase {
   private _bResOver = false;
   /** Enter was pressed, and no connection has been started since. */
   private _bCanLogin = false;
+  private lostLogins = 0;
   private progress = new LoadingProgress(this);
 
   constructor() {
@@ -83,6 +86,7 @@ export class MainLogic extends FSingleBase {
     proxy.isBackGround = () => front.isBackGround;
     this.listen(front, FrontBackLogic.EVENT_SHOW, this.onForeground);
     engine.input.on('keydown', this.onKeyDown, this);
+    this.listen(proxy, mserverEvent.CONNECT_ING, this.stopWatch); // each attempt has its own timeout
     this.listen(proxy, mserverEvent.CONNECTED, this.onConnected);
     this.listen(proxy, mserverEvent.CONNECT_FAIL, this.onConnectFail);
     this.listen(proxy, mserverEvent.SERVER_ERROR, this.onServerError);
@@ -180,6 +184,7 @@ export class MainLogic extends FSingleBase {
   // ---- into the game ----
 
   private onGameLogin(): void {
+    this.lostLogins = 0;
     if (GameProxy.instance.isThisReconnect) {
       this.closeAll();
       this.progress.run(...STRETCH.CONNECTING);
@@ -269,7 +274,10 @@ export class MainLogic extends FSingleBase {
 
   private onClosed(): void {
     mthinkUtil.networkError();
-    if (!LoginLogic.instance.isLoginSucc) return this.onServerError(); // turned away at the door
+    if (!LoginLogic.instance.isLoginSucc) {
+      const mayRetry = GameProxy.instance.checkCanReconnect() && ++this.lostLogins < MAX_LOST_LOGINS;
+      if (!mayRetry) return this.onServerError();
+    }
     this.stopHeartbeat();
     this.stopWatch();
     LoginLogic.instance.setLoginSucc(false);

@@ -90,6 +90,18 @@ test.each<Trouble>([
     name: 'the server closes the line, and the next one at once',
     when: 'play',
     does: () => (closeAtLogin(), server().drop()),
+    ends: 'game',
+  },
+  {
+    name: 'the server closes the line, and the next two at once',
+    when: 'play',
+    does: () => (closeAtLogin(2), server().drop()),
+    ends: 'game',
+  },
+  {
+    name: 'the server closes the line, and the next three at once',
+    when: 'play',
+    does: () => (closeAtLogin(3), server().drop()),
     ends: 'login',
   },
   { name: 'heartbeats without an answer', when: 'play', does: silent(336), ends: 'game' },
@@ -160,11 +172,11 @@ test('an account service that does not answer leaves the login screen as it was'
   await entered();
 });
 
-/** Takes the next connection and closes it as soon as the client speaks. */
-function closeAtLogin(): void {
+/** Takes the next connections and closes each as soon as the client speaks. */
+function closeAtLogin(times = 1): void {
   const { open } = server();
   server().open = line => {
-    server().open = open;
+    if (!--times) server().open = open;
     return { receive: () => line.close(), closed: () => {} };
   };
 }

@@ -49,6 +49,8 @@ export class PropToastLogic extends FSingleBase {
   }
 
   private showFirstToast(): void {
+    // While the screen loads it holds one entry, which another would replace.
+    if (mmodule.getManager().getModule(ModuleName.PropToasttModule)?.isOpening) return this.next();
     this._timer = null;
     const entry = this._dataList.shift();
     if (entry) {

@@ -33,6 +33,7 @@ export class ToastLogic extends FSingleBase {
     if (!data?.msg || this._dataList.at(-1)?.msg === data.msg) return;
     this._dataList.push(data);
     if (!this._isIng) this.showFirstToast();
+    this._timer?.start(); // a reconnect takes all timers off the schedule
   }
 
   private showFirstToast(): void {
@@ -42,8 +43,11 @@ export class ToastLogic extends FSingleBase {
     const { showTime, fadeIn, fadeOut } = data;
     const period =
       (showTime || this._fShowTime) + (fadeIn || this._fFadeIn) + (fadeOut || this._fFadeOut) + this._fInterval;
-    mmodule.showGuiModule(ModuleName.ToastModule, data, GameLayer.Popup);
+    // The period counts from when the line is seen; the first time, the screen has to load.
+    const showCallback = () => this._timer?.setElapsed(0);
+    mmodule.showGuiModule(ModuleName.ToastModule, { ...data, showCallback }, GameLayer.Popup);
     this._timer ??= this.timer.schedule(this, period, () => {
+      if (mmodule.getManager().getModule(ModuleName.ToastModule)?.isOpening) return;
       this._timer!.setPause(true);
       this.showFirstToast();
     });

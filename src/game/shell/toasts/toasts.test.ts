@@ -1,7 +1,8 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
-import { mmodule, mtrace } from '#src/framework';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { mmodule, mtrace, ScheduleManager } from '#src/framework';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import type { CompPropToastItemGui, CompToastItemGui, ToastUIGui } from '#src/gen/gui/Common';
+import { UiPackage, UiTween } from '#src/uikit';
 import { openShell } from '#test/shellWorld';
 import type { World } from '#test/world';
 
@@ -81,4 +82,35 @@ test.each([
   expect(now).toHaveLength(count);
   expect(now.map(line => (line.m_isOnlyStr.selectedPage === 'yes' ? line.m_richCtx.text : ''))).toEqual(texts);
   mtrace.takeFaults();
+});
+
+const toastTexts = () => lines<CompToastItemGui>('ToastModule').map(line => line.m_richCtx.text);
+
+test('a second message is seen, whenever it comes', async () => {
+  for (let delay = 0; delay < 2; delay += FRAME) {
+    mpopupUtil.toast('甲');
+    await world.run(delay);
+    mpopupUtil.toast('乙');
+    expect([...(await watch('ToastModule', toastTexts, 5)).keys()], `after ${delay} s`).toContain('乙');
+  }
+});
+
+test('the queue goes on after a reconnect has unscheduled all timers', async () => {
+  mpopupUtil.toast('甲');
+  await world.run(0.5);
+  ScheduleManager.instance.unScheduleAll();
+  mpopupUtil.toast('乙');
+  expect([...(await watch('ToastModule', toastTexts, 5)).keys()]).toEqual(['甲', '乙']);
+});
+
+test.each([
+  ['ToastModule', (msg: string) => mpopupUtil.toast(msg)],
+  ['PropToasttModule', (msg: string) => mpopupUtil.propToast({ msg })],
+])('%s loses no line while it waits for its pictures', async (name, say) => {
+  const pictured = vi.spyOn(UiPackage, 'whenPictured').mockImplementation(done => void UiTween.delayedCall(3, done));
+  onTestFinished(() => pictured.mockRestore());
+  say('甲');
+  say('乙');
+  const seen = await watch(name, () => lines<CompToastItemGui>(name).map(line => line.m_richCtx.text), 8);
+  expect([...seen.keys()]).toEqual(['甲', '乙']);
 });

@@ -9,6 +9,9 @@ export function ListenerBase<T extends Gui>(gui: T) {
   return class extends gui {
     private readonly listeners = new Listeners(this);
     readonly listen = this.listeners.listen;
+    private readonly lifelong = new Listeners(this);
+    /** Also while the widget is hidden. A source is heard either this way or by `listen`, never both. */
+    readonly listenAlways = this.lifelong.listen;
 
     enableEvt(flag: boolean): void {
       this.listeners.enable(flag);
@@ -16,6 +19,7 @@ export function ListenerBase<T extends Gui>(gui: T) {
 
     removeEvent(): void {
       this.listeners.clear();
+      this.lifelong.clear();
     }
 
     protected override onEnable(): void {

@@ -31,7 +31,8 @@ export class CompLeftExt extends ListenerBase(CompLeftGui) {
     );
     this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_UPDATE_MAIN_LEFT, this.updateActivityData);
     this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, this.updateActivityData);
-    this.listen(ActivityLimitLogic.instance, mcommonEvent.ACT_LIMIT_REFRESH, this.updateActivityData);
+    // An empty list is hidden, and must come back when an event begins.
+    this.listenAlways(ActivityLimitLogic.instance, mcommonEvent.ACT_LIMIT_REFRESH, this.updateActivityData);
   }
 
   protected override onDispose(): void {

@@ -1,4 +1,4 @@
-import { ClipBox, eases, moveTo, repeatForever, SceneNode, Scroller, sequence } from '#src/engine';
+import { clamp, ClipBox, eases, moveTo, repeatForever, SceneNode, Scroller, sequence } from '#src/engine';
 import { fClass, mscreen } from '#src/framework';
 import type { UiComponent, UiObject } from '#src/uikit';
 
@@ -13,7 +13,15 @@ export interface WideGround extends UiComponent {
   m_imgArrowRight: UiObject;
 }
 
+interface Range {
+  min: number;
+  max: number;
+}
+
 const BOUNCE_SECONDS = 0.3;
+const WHEEL = { UNITS_PER_DEGREE: 10, SECONDS: 0.4 };
+
+const narrowed = ({ min, max }: Range, by: number): Range => ({ min: min + by, max: max - by });
 
 /**
  * Lets the player draw a wide ground sideways. A finger moves an invisible strip behind it, and each layer follows by
@@ -27,12 +35,19 @@ export class MainBgMoveModel {
   private readonly _nArrowX = 50;
   private readonly _nArrowOffsetX = 20;
   private readonly _fScrollTime = 1;
+  private readonly _nLayerNum = 5;
 
-  private readonly layers: UiObject[];
+  private readonly _aLayers: UiObject[];
   /** How much wider than the ground each layer is. */
   private readonly _aLayerWidth: number[];
-  /** The strip's position at the right end; at the left one it is 0. */
-  private readonly min: number;
+  /** The strip's full range of x: `max` shows the left end, `min` the right end. */
+  private readonly _oFogScollPosX: Range;
+  /** Where the strip may rest without a finger on it. */
+  private readonly _oFogViewPosX: Range;
+  /** Outside this range an arrow shows. */
+  private readonly _oFogViewArrowPosX: Range;
+  private readonly _imgScrollArrowLeft: UiObject;
+  private readonly _imgScrollArrowRight: UiObject;
   private _bFogTouchEnd = true;
   private _bCheckFogMode = false;
   private readonly strip = new SceneNode('content');
@@ -44,17 +59,17 @@ export class MainBgMoveModel {
     private readonly bg: WideGround,
     private readonly onScrollViewUpdate: (() => void) | null = null,
   ) {
-    this.layers = [bg.m_layer0, bg.m_layer1, bg.m_layer2, bg.m_layer3, bg.m_layer4];
-    this._aLayerWidth = this.layers.map(layer => layer.width - bg.width);
-    this.min = bg.width - bg.m_layer0.width;
+    this._aLayers = Array.from({ length: this._nLayerNum }, (_, i) => bg[`m_layer${i}` as 'm_layer0']);
+    this._aLayerWidth = this._aLayers.map(layer => layer.width - bg.width);
+    this._oFogScollPosX = { min: bg.width - bg.m_layer0.width, max: 0 };
+    this._oFogViewPosX = narrowed(this._oFogScollPosX, this._nFogKeepX);
+    this._oFogViewArrowPosX = narrowed(this._oFogViewPosX, this._nArrowX);
+    this._imgScrollArrowLeft = bg.m_imgArrowLeft;
+    this._imgScrollArrowRight = bg.m_imgArrowRight;
     this.arrowPlaces = new Map([bg.m_imgArrowLeft, bg.m_imgArrowRight].map(arrow => [arrow, arrow.node.x]));
     this.scroller = this.buildSurface();
     this.hideArrows();
     this.listen();
-  }
-
-  private get rest(): { min: number; max: number } {
-    return { min: this.min + this._nFogKeepX, max: -this._nFogKeepX };
   }
 
   private buildSurface(): Scroller {
@@ -85,6 +100,7 @@ export class MainBgMoveModel {
       .on('touchstart', this.onTouchStart, this)
       .on('touchend', this.onTouchEnd, this)
       .on('touchcancel', this.onTouchEnd, this);
+    scroller.node.on('wheel', this.onWheel, this);
     // The scroller moves the strip by this call alone.
     strip.setPosition = (x, y) => {
       if (this.accepts(x)) this.place(x, y);
@@ -98,7 +114,7 @@ export class MainBgMoveModel {
   /** The ends are for fingers, and for what comes back from them. */
   private accepts(x: number): boolean {
     if (this._bCheckFogMode) return true;
-    const { min, max } = this._bFogTouchEnd ? this.rest : { min: this.min, max: 0 };
+    const { min, max } = this._bFogTouchEnd ? this._oFogViewPosX : this._oFogScollPosX;
     return min <= x && x <= max;
   }
 
@@ -112,9 +128,19 @@ export class MainBgMoveModel {
   private onMove(): void {
     const range = this.bg.m_layer0.width - this.bg.width;
     const share = range > 0 ? this.strip.x / range : 0;
-    this.layers.forEach((layer, i) => (layer.x = this._aLayerWidth[i]! * share));
+    this._aLayers.forEach((layer, i) => (layer.x = this._aLayerWidth[i]! * share));
     this.checkNeedShowArrow();
     this.onScrollViewUpdate?.();
+  }
+
+  /** Turns that come in quick succession add up. */
+  private onWheel(degrees: number): void {
+    if (!this._bFogTouchEnd) return;
+    const { scroller } = this;
+    const { min, max } = this._oFogViewPosX;
+    const from = scroller.destination.x;
+    const x = clamp(from + degrees * WHEEL.UNITS_PER_DEGREE, -max, -min);
+    scroller.scrollToOffset({ x, y: 0 }, WHEEL.SECONDS);
   }
 
   private onTouchStart(): void {
@@ -126,7 +152,7 @@ export class MainBgMoveModel {
     this._bCheckFogMode = false;
     this._bFogTouchEnd = true;
     if (this.scroller.dragging) return;
-    const { min, max } = this.rest;
+    const { min, max } = this._oFogViewPosX;
     const { x } = this.strip;
     if (min <= x && x <= max) return;
     this._bCheckFogMode = true;
@@ -136,11 +162,10 @@ export class MainBgMoveModel {
   // ---- arrows ----
 
   checkNeedShowArrow(): void {
-    const { m_imgArrowLeft, m_imgArrowRight } = this.bg;
-    const { min, max } = this.rest;
+    const { min, max } = this._oFogViewArrowPosX;
     const { x } = this.strip;
-    if (x >= max - this._nArrowX) this.showArrow(m_imgArrowRight, -this._nArrowOffsetX);
-    else if (x <= min + this._nArrowX) this.showArrow(m_imgArrowLeft, this._nArrowOffsetX);
+    if (x >= max) this.showArrow(this._imgScrollArrowRight, -this._nArrowOffsetX);
+    else if (x <= min) this.showArrow(this._imgScrollArrowLeft, this._nArrowOffsetX);
     else this.hideArrows();
   }
 
@@ -157,7 +182,7 @@ export class MainBgMoveModel {
   }
 
   private hideArrows(): void {
-    for (const arrow of [this.bg.m_imgArrowLeft, this.bg.m_imgArrowRight]) {
+    for (const arrow of [this._imgScrollArrowLeft, this._imgScrollArrowRight]) {
       if (!arrow.visible) continue;
       arrow.visible = false;
       arrow.node.stopAllActions();

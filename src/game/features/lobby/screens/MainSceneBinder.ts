@@ -35,6 +35,8 @@ import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
 import { WorldResInstanceLogic } from '#src/game/features/world/WorldResInstanceLogic';
 import { WorldRPUtil } from '#src/game/features/world/WorldRPUtil';
 import { arrivalPrompts } from './arrivalPrompts';
+import type { CompLeftExt } from './CompLeftExt';
+import type { CompRightExt } from './CompRightExt';
 import { LobbyLogic } from '../LobbyLogic';
 import { lobbyRedDots as red } from './lobbyRedDots';
 import { mmainSceneConst } from '../MainSceneConst';
@@ -63,6 +65,20 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
   /** Tips of finished tasks so far: each has a screen of its own. */
   private TaskNum = 0;
 
+  readonly showHangUpReward = arrivalPrompts.showHangUpReward;
+  readonly checkAutoSwordAlert = arrivalPrompts.checkAutoSwordAlert;
+  readonly checkMonthCard = arrivalPrompts.checkMonthCard;
+
+  get leftModel(): CompLeftExt {
+    return this.guiComp.m_left;
+  }
+  get rightModel(): CompLeftExt {
+    return this.guiComp.m_right;
+  }
+  get rightTopModel(): CompRightExt {
+    return this.guiComp.m_rightTop;
+  }
+
   override initViews(): void {
     this._addClick();
     this.onTasktips();
@@ -70,8 +86,8 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
   }
 
   override onShow(): void {
-    arrivalPrompts.hangUpReward();
-    arrivalPrompts.sword();
+    this.showHangUpReward();
+    this.checkAutoSwordAlert();
     this._onUpdateActivityPop();
     this.checkTaskRed();
     this.updateShopRedDot();
@@ -165,10 +181,10 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
   }
 
   private fold(): void {
-    const { m_right, m_rightTop, m_btnShrink } = this.guiComp;
+    const { m_btnShrink } = this.guiComp;
     this._isExpand = !this._isExpand;
-    m_right._onClickArrow();
-    m_rightTop._onClickArrow();
+    this.rightModel._onClickArrow();
+    this.rightTopModel._onClickArrow();
     mtweenUtil.showGuiTweenTo(
       m_btnShrink,
       'rotation',
@@ -253,12 +269,16 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
   // ---- entrances at the edges ----
 
   updateAllPositionData(): void {
-    const { m_left, m_right, m_rightTop, m_groupShrink } = this.guiComp;
-    m_left.updateLeftData(this, 'left');
-    m_right.updateLeftData(this, 'right');
-    m_rightTop.updateRightData();
+    const { m_groupShrink } = this.guiComp;
+    this.leftModel.updateLeftData(this, 'left');
+    this.rightModel.updateLeftData(this, 'right');
+    this.rightTopModel.updateRightData();
     m_groupShrink.visible =
       MainScenePoisitionCfg.getScenePositionData(mmainSceneConst.POSITION_TYPE.MAIN_Right).length > 0;
+  }
+
+  updateLeftRed(): void {
+    this.updateAllPositionData();
   }
 
   _onUpdateActivityPop(): void {
@@ -307,7 +327,16 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
     if (heroes.length) mknightProto.kinghtDetailReq(heroes.map(({ roleUId }) => String(roleUId)));
   }
 
+  /** The details of heroes have arrived. */
+  dealAllTeamDetailInfo(): void {
+    this.updateKnightRed();
+  }
+
   backMainSceneRefresh(): void {
+    this.refreshArenaTicket();
+  }
+
+  refreshArenaTicket(): void {
     this.updateArenaRed();
     if (UnlockLogic.instance.isUnlockModule(ModuleName.ArenaMainModule, false)) marenaProto.arenaInfoReq();
   }

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test } from 'vitest';
 import { engine, type Touch } from '#src/engine';
 import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -10,6 +10,7 @@ import { muser } from '#src/game/player/UserData';
 import { PacketID } from '#src/game/net/PacketID';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { TaskLogic } from '#src/game/features/task/TaskLogic';
+import type { ChatWinItemGui } from '#src/gen/gui/Chat';
 import { PlayedGame } from '#test/playedGame';
 
 let game: PlayedGame;
@@ -174,4 +175,43 @@ test('the town gives way at its ends and comes back; arrows show where there is 
   lobby().updateScrollViewOffset(550);
   expect(at()).toBe(550);
   expect(game.wanted.filter(name => name !== ModuleName.ToastModule)).toEqual([]); // no door was meant
+});
+
+test('the mouse wheel moves the town up to its resting ends, unless a panel lies over it', async () => {
+  const { m_bg: bg } = lobby().guiComp;
+  const turn = async (times: number, degrees: number) => {
+    for (let i = 0; i < times; i++) engine.input.turnWheel(375, 700, degrees);
+    await game.run(1);
+    return Math.round(-bg.m_layer0.x);
+  };
+  lobby().updateScrollViewOffset(-25);
+  expect([await turn(2, 15), await turn(30, 15), await turn(30, -15)]).toEqual([
+    325,
+    bg.m_layer0.width - bg.width - 25,
+    25,
+  ]);
+  mmodule.showGuiModule(ModuleName.LobbyRandomBuildModule);
+  await game.shown(ModuleName.LobbyRandomBuildModule);
+  expect(await turn(2, 15)).toBe(25);
+  mmodule.hideModule(ModuleName.LobbyRandomBuildModule);
+  await game.run(1);
+});
+
+test('the chat strip stays above the bottom bar when the window changes its height', () => {
+  const gap = () => {
+    const strip = (lobby().compChatWin as ChatWinItemGui).m_compWin.rectTo(null);
+    return Math.round(lobby().guiComp.m_bottom.rectTo(null).y - strip.y - strip.height);
+  };
+  const before = gap();
+  const { frame } = engine.screen;
+  onTestFinished(() => engine.screen.resize(frame.width, frame.height));
+  for (const [width, height] of [
+    [390, 844],
+    [390, 700],
+    [360, 640],
+    [390, 844],
+  ] as const) {
+    engine.screen.resize(width, height);
+    expect(gap(), `${width}x${height}`).toBe(before);
+  }
 });

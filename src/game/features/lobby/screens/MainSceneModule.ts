@@ -85,12 +85,14 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
   private signs!: SignsBelowEntrances;
   private _firstClick = false;
 
+  readonly firstRechargeShow = arrivalPrompts.firstRechargeShow;
+
   protected override initViews(): void {
     super.initViews();
     this.signs = new SignsBelowEntrances(this.guiComp);
     this.bgMoveModel = new MainBgMoveModel(this.guiComp.m_bg, () => this.signs.update());
     this._onCheckMailRed();
-    this.guiComp.m_bg.m_layer1.m_btnAuction.setRed(lobbyRedDots.auction());
+    this._onCheckAuctionRed();
   }
 
   // ---- what it hears ----
@@ -123,9 +125,8 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
       binder._onCheckKnightTrialRed(),
     );
     listen(KnightDetailLogic.instance, mknightEvent.KNIGHT_EVENT.HB_REW_GETED, () => binder.updateKnightRed());
-    listen(muser.myData, [muser.USER_DATA_EVENT.NEW_KNIGHT, muser.USER_DATA_EVENT.ROLE_INFO_UPDATE], () =>
-      binder.updateKnightRed(),
-    );
+    listen(muser.myData, muser.USER_DATA_EVENT.NEW_KNIGHT, () => binder.updateKnightRed());
+    listen(muser.myData, muser.USER_DATA_EVENT.ROLE_INFO_UPDATE, () => binder.dealAllTeamDetailInfo());
     listen(KnightSkillLogic.instance, mknightEvent.KNIGHT_SKILL_EVENT.SKILL_STATE_CHANGE, () =>
       binder.updateKnightRed(),
     );
@@ -139,7 +140,7 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     listen(BagLogic.instance, BAG_EVENT.UPDATE_PACKAGE_ITEM, stacks => {
       if (stacks.some(({ itemId }) => itemId === marenaConst.TicketID)) binder.updateArenaRed();
     });
-    listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, () => binder.updateAllPositionData());
+    listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, () => binder.updateLeftRed());
     listen(TaskLogic.instance, mtaskEvent.TASK_UPDATE_RED, () => binder.checkTaskRed());
     listen(TaskLogic.instance, mtaskEvent.TASK_TIPS, () => binder.onTasktips());
     listen(ArenaRedLogic.instance, marenaEvent.ARENA_BE_ATTACKED, () => binder.updateArenaRed());
@@ -168,14 +169,14 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     listen(ModuleManager.instance, ModuleEvent.MODULE_ON_SHOW, () => showChatButtonBelow(false));
     listen(ModuleManager.instance, ModuleEvent.MODULE_ON_BEFORE_HIDE, () => showChatButtonBelow(true));
 
-    this.watchTickets();
+    this.initRecruitDot();
     this._onCheckTreasureDrawTickets();
     this._onPackageRedUpdate();
     binder.updateTreasureRed();
   }
 
-  /** What draws of heroes are paid with. */
-  private watchTickets(): void {
+  /** Watches the items that recruitment is paid with. */
+  private initRecruitDot(): void {
     const { RECRUIT_XS, RECRUIT_JHL } = mrecruitConst.RECRUIT_TYPE;
     const items = [RECRUIT_XS, RECRUIT_JHL].flatMap(pool => RecruitCfg.getSummonBaseCfg(pool)?.Cast[0]?.[0] ?? []);
     for (const itemId of new Set(items))
@@ -205,9 +206,10 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
   private placeChatWin(): void {
     const { compChatWin: chat, guiComp } = this;
     if (!chat || chat.parent === guiComp) return;
+    chat.clearRelations(); // following the screen as well, it would grow twice
     guiComp.addChild(chat);
     guiComp.swapChildren(chat, guiComp.m_centerNode);
-    if (!chat.hasRelation(guiComp)) mview.setSizeByParent(chat);
+    mview.setSizeByParent(chat);
     mchatProto.chatChannelReq();
   }
 
@@ -223,7 +225,7 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     binder.hideTravelGuide();
     this.timer.scheduleOnce(this, () => this.greet());
     ActSpurtLogic.instance.showTop3();
-    arrivalPrompts.monthCard();
+    binder.checkMonthCard();
     binder._onCheckKnightTrialRed();
     binder.updateKnightRed();
     this.onRankRedUpdate();
@@ -236,7 +238,7 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     if (!isLobbyTop() || GuideLogic.instance.isGuideIng()) return;
     ActivityLogic.instance.getLoginActivity();
     ActivityLogic.instance.showLoginActivity();
-    arrivalPrompts.firstCharge();
+    this.firstRechargeShow();
     this.binder.checkTravelShow();
   }
 
@@ -274,6 +276,9 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     const isRed = lobbyRedDots.mail();
     mtrace.log('邮件===红点', isRed);
     this.guiComp.m_bg.m_layer1.m_btnMail.setRed(isRed);
+  }
+  private _onCheckAuctionRed(): void {
+    this.guiComp.m_bg.m_layer1.m_btnAuction.setRed(lobbyRedDots.auction());
   }
   private _onCheckTreasureDrawTickets(): void {
     this.guiComp.m_bg.m_layer1.m_btnSZThings.setRed(lobbyRedDots.treasureDraw());

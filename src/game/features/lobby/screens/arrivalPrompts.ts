@@ -23,7 +23,7 @@ const SEEN = 2;
 /** What the lobby has to say to a player who arrives; each waits for its turn. */
 export const arrivalPrompts = {
   /** What came in while the player was away; told once. */
-  hangUpReward(): void {
+  showHangUpReward(): void {
     const travel = TravelLogic.instance;
     if (ActivityLimitLogic.instance._getIsInOtherModule() || !travel.getHasHangupReward()) return;
     travel.setHasHangupReward(false);
@@ -35,7 +35,7 @@ export const arrivalPrompts = {
     mpopupUtil.showPop(ModuleName.TravelHangUpRwTip, { msg: AWAY, yesFunc });
   },
 
-  sword(): void {
+  checkAutoSwordAlert(): void {
     const { checkAutoSwordSign, checkAutoSwordMatch } = mswordUtil;
     if (checkAutoSwordSign())
       mpopupUtil.showPop(
@@ -56,7 +56,7 @@ export const arrivalPrompts = {
   },
 
   /** As long as the server wants the cards offered. */
-  monthCard(): void {
+  checkMonthCard(): void {
     const logic = ActivityLogic.instance;
     for (const { activityInfo } of logic.getActivityArray(ACTIVITY_ENTER_TYPE.MAIN_STORE, true)) {
       if (activityInfo.businessID !== ACTIVITY_TYPE.ACTIVITY_601) continue;
@@ -66,7 +66,7 @@ export const arrivalPrompts = {
   },
 
   /** Once for each account. */
-  firstCharge(): void {
+  firstRechargeShow(): void {
     const activity = ActivityLogic.instance.getActivityInfoByBusinessId(ACTIVITY_TYPE.FIRST_CHARGE);
     const row = activity && ActivityCfg.getActivityCfg(ACTIVITY_TYPE.FIRST_CHARGE, activity.batch);
     const isOpen =

@@ -174,6 +174,24 @@ test('what is on today opens beside its button, and closes when a finger comes d
   expect([mmodule.isModuleOpened(ModuleName.DinnerMaskModule), world.faults]).toEqual([false, []]);
 });
 
+test('the left list is hidden while it is empty, and appears when an event begins', async () => {
+  const clock = FutureTimeManager.instance;
+  clock.setNowTime(new Date(2030, 0, 7, 19, 49, 58).getTime());
+  clock.start();
+  const times = { SignTime: '', PreTime: '19:50:00-20:00:00', OpenTime: '20:00:00-20:30:00' };
+  useTables({
+    scene_position: [row(303, 3, 1)],
+    activity_limit: [{ ActivityID: 101, ActivityType: 6, ChildActivityType: 0, ...times }],
+  });
+  ActivityLimitLogic.destroy();
+  ActivityLimitLogic.instance._initActivityLimitTime();
+  const side = add<CompLeftExt>('CompLeft');
+  side.updateLeftData(null, 'left');
+  expect(side.visible).toBe(false);
+  await world.run(3);
+  expect([side.visible, side.m_optionList.numItems]).toEqual([true, 1]);
+});
+
 test('a sign steps back below the entrances, and comes forward when they fold away', () => {
   const lobby = add<LobbyMainUIGui>('LobbyMainUI');
   const { m_left: side, m_bg } = lobby;
