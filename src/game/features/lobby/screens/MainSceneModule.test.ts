@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { engine, type Touch } from '#src/engine';
 import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -202,7 +202,11 @@ test('the mouse wheel moves the town up to its resting ends, unless a panel lies
 
 test("the chat strip and a panel's chat button stay above the bottom bar when the window changes its height", async () => {
   const { frame } = engine.screen;
-  onTestFinished(() => engine.screen.resize(frame.width, frame.height));
+  const chatUnlocked = vi.spyOn(UnlockLogic.instance, 'isUnlockByGlobalId').mockReturnValue(true);
+  onTestFinished(() => {
+    chatUnlocked.mockRestore();
+    engine.screen.resize(frame.width, frame.height);
+  });
   const gap = (object: UiObject) => {
     const { y, height } = object.rectTo(null);
     return Math.round(lobby().guiComp.m_bottom.rectTo(null).y - y - height);
