@@ -1,28 +1,47 @@
-import { Texture, TextureSource } from 'pixi.js';
-import { engine, FVideo, VideoDecoder } from '#src/engine';
+import type { Texture } from 'pixi.js';
+import { engine, FVideo, VideoDecoder, VideoPixelFormat, VideoPlanes } from '#src/engine';
 
-/** Plays nothing, in the time a film of this length takes: ready in the next frame, completed at its end. */
+/** One frame as a decoder delivers it. */
+export interface VideoFrameData {
+  pixelFormat: VideoPixelFormat;
+  width: number;
+  height: number;
+  bytes: Uint8Array;
+}
+
+const BLANK: VideoFrameData = { pixelFormat: VideoPixelFormat.RGBA, width: 640, height: 360, bytes: new Uint8Array() };
+
+/** Shows one frame for the time a film of this length takes: ready in the next frame, completed at its end. */
 export class StandInVideo extends VideoDecoder {
   /** From now on all films are played like this; an address with "broken" in it can't be. */
-  static use(seconds = 2): void {
-    FVideo.createDecoder = () => new StandInVideo(seconds);
+  static use(seconds = 2, frame = BLANK): void {
+    FVideo.createDecoder = () => new StandInVideo(seconds, frame);
   }
 
-  readonly texture = new Texture({ source: new TextureSource({ width: 640, height: 360 }) });
-  readonly width = 640;
-  readonly height = 360;
+  readonly pixelFormat: VideoPixelFormat;
+  readonly width: number;
+  readonly height: number;
   readonly bufferPercentage = 1;
   currentTime = 0;
   muted = false;
   private url = '';
   private preparing = false;
   private running = false;
+  private planes: VideoPlanes;
 
-  constructor(readonly duration: number) {
+  constructor(
+    readonly duration: number,
+    private frame: VideoFrameData,
+  ) {
     super();
+    ({ pixelFormat: this.pixelFormat, width: this.width, height: this.height } = frame);
+    this.planes = new VideoPlanes(frame.pixelFormat, frame.width, frame.height);
     engine.frame.service.add(this.step);
   }
 
+  getTextures(): Texture[] {
+    return this.planes.textures;
+  }
   setURL(url: string): void {
     this.url = url;
   }
@@ -45,9 +64,12 @@ export class StandInVideo extends VideoDecoder {
   seek(seconds: number): void {
     this.currentTime = seconds;
   }
-  update(): void {}
+  update(): void {
+    this.planes.write(this.frame.bytes);
+  }
   destroy(): void {
     engine.frame.service.remove(this.step);
+    this.planes.destroy();
     this.offAll();
   }
 

@@ -2,6 +2,7 @@
 // turns one kind of source into files of bundles.
 import fs from 'node:fs';
 import { pathToFileURL } from 'node:url';
+import { refreshRecipes } from './lib/art.mjs';
 import { finish, Output } from './lib/output.mjs';
 
 /** What each maker made last. */
@@ -12,6 +13,7 @@ export async function publish(only) {
   const makers =
     only ??
     fs.readdirSync(new URL('makers/', import.meta.url)).filter(f => f.endsWith('.mjs') && !f.endsWith('.test.mjs'));
+  await refreshRecipes();
   await Promise.all(
     makers.map(async file => {
       const output = new Output();

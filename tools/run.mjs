@@ -36,6 +36,7 @@ const commands = {
     run('node', ['tools/check-imports.mjs']);
     run('node', ['tools/check-tables.mjs']);
   },
+  art: () => run('node', ['tools/preview.mjs', ...rest]),
   format: () => run('node_modules/.bin/oxfmt', CODE),
   build: async () => {
     await build();

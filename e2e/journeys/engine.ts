@@ -1,7 +1,6 @@
 import assert from 'node:assert/strict';
-import type { Page } from 'playwright-core';
-import sharp from 'sharp';
 import type { engine } from '#src/engine';
+import { checkColours, type Spot } from '../checkColours';
 import { launch, openPage } from '../openPage';
 
 declare const window: { engine: typeof engine; seen: string[]; started: boolean };
@@ -11,7 +10,7 @@ const RED = [200, 69, 47];
 const DARK = [58, 43, 28];
 
 /** Colours that e2e/pages/drawing.ts must show, by place. */
-const COLOURS: [what: string, x: number, y: number, colour: number[]][] = [
+const COLOURS: Spot[] = [
   ['a picture', 60, 100, RED],
   ['the corner of a sliced one keeps its size', 207, 62, RED],
   ['its middle stretches', 280, 100, DARK],
@@ -32,20 +31,6 @@ const COLOURS: [what: string, x: number, y: number, colour: number[]][] = [
   ['outside an inverted mask', 600, 640, DARK],
   ['a mirrored clip', 70, 820, GROUND],
 ];
-
-async function checkColours(page: Page): Promise<void> {
-  const { data, info } = await sharp(await page.screenshot())
-    .removeAlpha()
-    .raw()
-    .toBuffer({ resolveWithObject: true });
-  for (const [what, x, y, colour] of COLOURS) {
-    const found = [...data.subarray((y * info.width + x) * 3, (y * info.width + x) * 3 + 3)];
-    assert(
-      found.every((v, i) => Math.abs(v - colour[i]!) <= 3),
-      `${what}: ${found} instead of ${colour}`,
-    );
-  }
-}
 
 /** The engine on a real page: size, fingers, keys, colours, a lost graphics context. Run after a build. */
 const browser = await launch();
@@ -81,14 +66,14 @@ try {
 
   const drawing = await openPage(browser, 'drawing');
   await drawing.page.waitForFunction('window.ready');
-  await checkColours(drawing.page);
+  await checkColours(drawing.page, COLOURS);
   await drawing.page.evaluate(() => window.engine.painter!.renderer.context.forceContextLoss());
   const frames = await drawing.page.evaluate(() => window.engine.frame.count);
   await drawing.page.waitForFunction(
     count => window.engine.frame.count > count + 5 && !window.engine.painter!.renderer.gl.isContextLost(),
     frames,
   );
-  await checkColours(drawing.page);
+  await checkColours(drawing.page, COLOURS);
   assert.deepEqual(drawing.faults, []);
 
   const old = await openPage(browser, 'host', { viewport: { width: 375, height: 667 } });

@@ -219,3 +219,14 @@ test.each([
 ])('refuses $name', async ({ url, body, type, status }) => {
   expect((await post(url, body, type)).status).toBe(status);
 });
+
+test.each([
+  ['bytes=1-2', 206, 'h1'],
+  ['bytes=-3', 206, 'h1>'],
+  ['bytes=17-999', 206, '/h1>'],
+  ['bytes=999-', 416, ''],
+  ['bytes=0-1,4-5', 200, '<h1>一卷江湖</h1>'],
+])('the range %s of a file is answered with %i', async (range, status, body) => {
+  const reply = await fetch(address, { headers: { range, 'Accept-Encoding': 'identity' } });
+  expect([reply.status, await reply.text()]).toEqual([status, body]);
+});

@@ -6,6 +6,7 @@ import { engine } from './engine';
 import { log } from './log';
 import { type Point, RAD, type Rect } from './math';
 import { NodeView } from './render/NodeView';
+import { TOUCH_TYPES, type TouchType } from './TouchInput';
 
 /** Whoever stands behind a node, as the toolkit's objects do, hears of its becoming visible and hidden. */
 export interface NodeOwner {
@@ -13,8 +14,6 @@ export interface NodeOwner {
   /** The node it hangs on is being destroyed: true where its own was only a guest there, and lives on. */
   readonly isGuest?: boolean;
 }
-
-const TOUCHES = ['touchstart', 'touchmove', 'touchend', 'touchcancel'];
 
 /**
  * A place in the scene. x runs right and y up from the parent's origin; the node's rectangle lies around its
@@ -34,6 +33,8 @@ export class SceneNode extends Emitter {
   activeInTree = false;
   /** Children lie in the order of this number, and in the order of adding where it is the same. */
   order = 0;
+  /** Off, a touch on this node also reaches what lies below it, and a scroller here passes it on to its parents. */
+  swallowTouches = true;
 
   private px = 0;
   private py = 0;
@@ -401,13 +402,13 @@ export class SceneNode extends Emitter {
 
   /** Somebody listens for touches here. */
   get hearsTouches(): boolean {
-    return TOUCHES.some(type => this.has(type));
+    return TOUCH_TYPES.some(type => this.has(type));
   }
 
   // ---- passing things down ----
 
   protected override onListening(type: string, _listening: boolean): void {
-    if (TOUCHES.includes(type)) engine.input.watch(this, this.hearsTouches);
+    if (TOUCH_TYPES.includes(type as TouchType)) engine.input.watch(this, this.hearsTouches);
   }
 
   /** For the root alone, which has no parent to be active through. */

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { ClipBox, engine, SceneNode, Scroller } from '#src/engine';
+import { mnode } from '#src/framework';
 
 let scroller: Scroller;
 let strip: SceneNode;
@@ -100,4 +101,25 @@ test('touches outside a clip do not reach what it hides', () => {
   engine.input.begin(0, 600, 500);
   engine.input.begin(1, 400, 500);
   expect(heard).toEqual(['strip']);
+});
+
+test.each([
+  [true, 0],
+  [false, -100],
+])('a scroller that swallows touches (%s) inside another: the outer one moves to %i', (swallow, outerX) => {
+  const inner = node('inner', 500, strip);
+  const content = node('content', 1500, inner);
+  inner.addComponent(Scroller).content = content;
+  mnode.setSwallowTouch(inner, swallow);
+  drag(0, 400, 300);
+  expect([content.x, strip.x]).toEqual([-100, outerX]);
+});
+
+test.each([
+  [true, 0],
+  [false, -100],
+])('under a cover that swallows touches (%s), the content moves to %i', (swallow, x) => {
+  mnode.setSwallowTouch(node('cover', 500, engine.root!), swallow);
+  drag(0, 400, 300);
+  expect(strip.x).toBe(x);
 });

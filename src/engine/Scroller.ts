@@ -2,7 +2,7 @@ import { Component } from './Component';
 import { type Ease, eases } from './ease';
 import { clamp, type Point } from './math';
 import type { SceneNode } from './SceneNode';
-import type { NodeTouch, Touch } from './TouchInput';
+import { type NodeTouch, type Touch, TOUCH_TYPES } from './TouchInput';
 
 /** So far a finger goes, in units, before it drags: less is a tap. */
 const SLACK = 10;
@@ -79,6 +79,7 @@ export class Scroller extends Component {
       .on('touchmove', this.onTouchMove, this)
       .on('touchend', this.onTouchEnd, this)
       .on('touchcancel', this.onTouchEnd, this);
+    for (const type of TOUCH_TYPES) this.node.on(type, this.swallow, this);
   }
 
   override onDisable(): void {
@@ -98,6 +99,11 @@ export class Scroller extends Component {
       this.moved = { x: 0, y: 0 };
     } else if (this.motion) this.follow(this.motion, dt);
     else if (this.speed.x || this.speed.y) this.glide(dt);
+  }
+
+  /** A touch on the scroller itself stays here; one on its children goes on to the parents. */
+  private swallow(event: NodeTouch): void {
+    if (this.running && event.target === this.node && this.node.swallowTouches) event.stop();
   }
 
   private onTouchStart({ touch }: NodeTouch): void {

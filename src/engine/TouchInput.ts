@@ -4,7 +4,8 @@ import type { SceneNode } from './SceneNode';
 
 const NO_FINGER = -1;
 
-export type TouchType = 'touchstart' | 'touchmove' | 'touchend' | 'touchcancel';
+export const TOUCH_TYPES = ['touchstart', 'touchmove', 'touchend', 'touchcancel'] as const;
+export type TouchType = (typeof TOUCH_TYPES)[number];
 
 /** One finger, or the mouse, from its going down to its going up; places in stage units, y upward. */
 export class Touch {
@@ -32,7 +33,7 @@ export class NodeTouch {
   constructor(
     readonly type: TouchType,
     readonly touch: Touch,
-    /** The topmost listening node under the finger when it went down. */
+    /** A listening node under the finger when it went down: the topmost, or one below those that do not swallow. */
     readonly target: SceneNode,
   ) {}
 
@@ -58,8 +59,8 @@ export class TouchInput extends Emitter {
   readonly touches = new Map<number, Touch>();
 
   private listening = new Set<SceneNode>();
-  /** The target of each touch and its ancestors of that moment: they hear the end even when the target has gone by then. */
-  private paths = new Map<number, SceneNode[]>();
+  /** The targets of each touch, each with its ancestors of that moment: they hear the end even when the target has gone by then. */
+  private paths = new Map<number, SceneNode[][]>();
 
   /** Nodes report here when they get their first touch listener or lose the last. */
   watch(node: SceneNode, listening: boolean): void {
@@ -71,9 +72,7 @@ export class TouchInput extends Emitter {
     const touch = new Touch(id, x, y);
     this.touches.set(id, touch);
     this.processor?.onTouch('touchstart', touch);
-    const node = this.nodeAt(touch);
-    if (!node) return;
-    this.paths.set(id, pathOf(node));
+    this.paths.set(id, this.targetsAt(touch).map(pathOf));
     this.pass('touchstart', touch);
   }
 
@@ -97,10 +96,10 @@ export class TouchInput extends Emitter {
     this.finish(id, 'touchcancel');
   }
 
-  /** The node that a touch at this place would reach also gets `wheel`, with the degrees alone. */
+  /** The nodes that a touch at this place would reach also get `wheel`, with the degrees alone. */
   turnWheel(x: number, y: number, degrees: number): void {
     this.emit('wheel', x, y, degrees);
-    this.nodeAt(new Touch(NO_FINGER, x, y))?.emit('wheel', degrees);
+    for (const node of this.targetsAt(new Touch(NO_FINGER, x, y))) node.emit('wheel', degrees);
   }
 
   cancelAll(): void {
@@ -124,18 +123,25 @@ export class TouchInput extends Emitter {
     this.paths.delete(id);
   }
 
-  private nodeAt(touch: Touch): SceneNode | undefined {
+  /** From the top down, as far as the first that swallows touches. */
+  private targetsAt(touch: Touch): SceneNode[] {
     const hit = [...this.listening].filter(
       n => n.activeInTree && isShownAt(n, touch.x, touch.y) && (this.processor?.allows(n, touch) ?? true),
     );
-    return hit.reduce<SceneNode | undefined>((top, n) => (!top || isAbove(n, top) ? n : top), undefined);
+    hit.sort((a, b) => (isAbove(a, b) ? -1 : 1));
+    return hit.slice(0, hit.findIndex(node => node.swallowTouches) + 1 || hit.length);
   }
 
   private pass(type: TouchType, touch: Touch): void {
-    const path = this.paths.get(touch.id);
-    if (!path) return;
-    const event = new NodeTouch(type, touch, path[0]!);
-    for (const node of path) if (!event.stopped) node.emit(type, event);
+    const heard = new Set<SceneNode>(); // targets share ancestors, which hear each event once
+    for (const path of this.paths.get(touch.id) ?? []) {
+      const event = new NodeTouch(type, touch, path[0]!);
+      for (const node of path) {
+        if (event.stopped || heard.has(node)) break;
+        heard.add(node);
+        node.emit(type, event);
+      }
+    }
   }
 }
 

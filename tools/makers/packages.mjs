@@ -49,8 +49,8 @@ async function picture(output, sheet, look, pkg, at) {
       path: look,
       pkg,
       svg,
-      slice: piece?.slice,
-      scale: large ? 1 : (recipe(look)?.scale ?? 2),
+      slice: (piece ?? recipe(look)).slice,
+      scale: recipe(look)?.scale ?? (large ? 1 : 2),
       alone: large,
       sheet: piece ? '' : recipe(look).sheet,
     };

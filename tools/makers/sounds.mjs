@@ -1,32 +1,21 @@
-// Makes the bundle "Sound": effects and music, all reckoned by tools/sounds.
-import fs from 'node:fs';
+// The bundle "Sound": the effects and music of art/recipes.
+import { wav } from '../lib/adpcm.mjs';
+import { recipes } from '../lib/art.mjs';
 import { cached } from '../lib/output.mjs';
-import { wav } from '../sounds/adpcm.mjs';
-import { effect, effectNames } from '../sounds/effects.mjs';
-import { calm, fight } from '../sounds/music.mjs';
-
-/** Which piece is heard where. */
-const MUSIC = {
-  calm: ['bgm/inn', 'bgm/login', 'bgm/scene05', 'bgm/maze', 'bgm/river', 'bgm/opening', 'bgm/city'],
-  fight: ['bgm/fight', 'bgm/boss'],
-};
-const PIECES = { calm, fight };
-
-const folder = new URL('../sounds/', import.meta.url);
-const source = file => fs.readFileSync(new URL(file, folder), 'utf8');
+import { versionOf } from '../lib/recipes.mjs';
 
 export async function make(output) {
-  const tools = ['synth.mjs', 'adpcm.mjs'].map(source);
-  const file = (sound, key) =>
-    cached('sounds', [...tools, ...key], () => {
-      const { samples, rate } = sound();
+  /** Names that share a recipe share its file. */
+  const files = new Map();
+  for (const [name, { recipe, version }] of recipes.sounds) {
+    if (files.has(recipe)) {
+      output.bundle('Sound').assets[name] = [{ type: 'audio', file: files.get(recipe) }];
+      continue;
+    }
+    const data = await cached('sounds', [name, version, versionOf('tools/lib/adpcm.mjs')], () => {
+      const { samples, rate } = recipe();
       return wav(samples, rate);
     });
-  for (const name of effectNames)
-    output.put('Sound', name, 'audio', 'wav', await file(() => effect(name), [source('effects.mjs'), name]));
-  for (const [piece, [first, ...others]] of Object.entries(MUSIC)) {
-    const data = await file(PIECES[piece], [source('music.mjs'), source('notes.mjs'), piece]);
-    const listed = { type: 'audio', file: output.put('Sound', first, 'audio', 'wav', data) };
-    for (const name of others) output.bundle('Sound').assets[name] = [listed];
+    files.set(recipe, output.put('Sound', name, 'audio', 'wav', data));
   }
 }

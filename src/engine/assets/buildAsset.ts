@@ -54,7 +54,7 @@ export function buildAsset(bundle: Bundle, path: string, type: AssetType, conten
     case 'skeleton':
       return gather(
         Object.assign(new SkeletonAsset(...at), { json: content }),
-        bundle.paths(path),
+        bundle.paths(path, SpriteFrame),
         SpriteFrame,
         done,
         (skeleton, frames) => {

@@ -2,8 +2,12 @@ import { Container, extensions, RenderTexture, type Texture, WebGLRenderer } fro
 import type { SceneNode } from '../SceneNode';
 import type { Screen } from '../Screen';
 import { ClipPipe } from './Clip';
+import { rawUploader } from './RawSource';
 import { UiBatcher } from './UiBatcher';
 import { UiPipe } from './UiPipe';
+
+/** For each family of compressed textures, whether the GPU takes it. */
+export type CompressedSupport = Record<'s3tc' | 'etc1' | 'etc2' | 'pvrtc' | 'astc' | 'bptc', boolean>;
 
 /** Draws the scene on a canvas. Everything else in the engine works without it. */
 export class Painter {
@@ -12,7 +16,7 @@ export class Painter {
   private constructor(readonly renderer: WebGLRenderer) {}
 
   static async create(canvas: HTMLCanvasElement): Promise<Painter> {
-    extensions.add(UiBatcher, UiPipe, ClipPipe);
+    extensions.add(UiBatcher, UiPipe, ClipPipe, rawUploader);
     const renderer = new WebGLRenderer();
     await renderer.init({
       canvas,
@@ -35,6 +39,11 @@ export class Painter {
   /** One unit is kept back. */
   get texturesPerBatch(): number {
     return Math.min(this.textureUnits - 1, 16);
+  }
+
+  get compressedSupport(): CompressedSupport {
+    const { s3tc, etc1, etc, pvrtc, astc, bptc } = this.renderer.context.extensions;
+    return { s3tc: !!s3tc, etc1: !!etc1, etc2: !!etc, pvrtc: !!pvrtc, astc: !!astc, bptc: !!bptc };
   }
 
   /** Takes the window's size, and lays the stage on it. */

@@ -2,6 +2,7 @@ import { Batcher, type BatcherOptions, Buffer, BufferUsage, ExtensionType, Geome
 import { multiplyPacked } from '../Color';
 import { clamp } from '../math';
 import type { QuadPart } from './QuadPart';
+import { RawSource } from './RawSource';
 import { FLAG, makeUiShader, MAX_RANGE } from './uiShader';
 
 /** 32-bit words of a vertex: x y | u v | colour | texture slot | flags, -, field range, field edge */
@@ -61,6 +62,7 @@ export class UiBatcher extends Batcher {
       (view.grayed ? FLAG.GRAY : 0) |
       (part.flood ? FLAG.FLOOD : 0) |
       (part.blend === 'add' ? FLAG.ADD : 0) |
+      (part.texture.source instanceof RawSource ? FLAG.STRAIGHT : 0) |
       (view.stamp ? FLAG.STAMP : 0);
     const params = (flags | (range << 16) | (Math.round(clamp(part.edge, 0, 1) * 255) << 24)) >>> 0;
     for (let v = 0, n = part.attributeSize * 2; v < n; v += 2, index += WORDS) {

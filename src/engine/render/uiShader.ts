@@ -11,6 +11,8 @@ export const FLAG = {
   ADD: 8,
   /** The shape of a mask. */
   STAMP: 16,
+  /** The texture's colours are not premultiplied. */
+  STRAIGHT: 32,
 } as const;
 
 /** Distance ranges are sent as a byte; this is the largest, in screen pixels. */
@@ -55,6 +57,7 @@ const fragment = (textures: number) => `#version 300 es
     ${sample(0, textures)}
     finalColor = texel * vColor;
     if (vFlags == 0) return;
+    if ((vFlags & ${FLAG.STRAIGHT}) != 0) finalColor.rgb *= texel.a;
     if ((vFlags & ${FLAG.FIELD}) != 0) {
       float range = max(vField.x, 0.5);
       float edge = max(vField.y, 0.5 / range); // or the field's far end would show as a box

@@ -1,3 +1,5 @@
+import { outlineThicknessOf } from './SdfUniform';
+
 /** How a piece of rich text looks. Only what a tag has set is there. */
 export interface TextStyle {
   color?: string;
@@ -34,7 +36,6 @@ const TAG = /<(\s*(?:\/|[a-z])[^<>]*)>|\[(\/?(?:color|size|url|outline|u|b|i|s)\
 const ATTRIBUTE = /(\w+)\s*=\s*("[^"]*"|'[^']*'|\S+)/g;
 const ESCAPES: Record<string, string> = { '<': '&lt;', '>': '&gt;', '[': '&lsqb;', '&': '&amp;' };
 const UNESCAPES = Object.fromEntries(Object.entries(ESCAPES).map(([char, escape]) => [escape, char]));
-const MAX_THICKNESS = 0.4;
 
 type Values = Record<string, string>;
 
@@ -155,8 +156,7 @@ function effect(name: string, rest: string): TextStyle {
   if (name === 'cg') style.colorGradient = { lb: corner('lb'), rb: corner('rb'), lt: corner('lt'), rt: corner('rt') };
   else if (name === 'face') style.face = { color, dilate: number('dilate', 0.5), softness: number('softness', 0.01) };
   else if (name === 'outline') {
-    const thickness =
-      values.width === undefined ? number('thickness', 0.2) : Math.min(MAX_THICKNESS, number('width', 0) / 10);
+    const thickness = values.width === undefined ? number('thickness', 0.2) : outlineThicknessOf(number('width', 0));
     style.outline = { color, thickness };
   } else if (name === 'underlay')
     style.underlay = {

@@ -20,8 +20,8 @@ interface LineBar {
   last: PlacedLetter;
 }
 
-const SIN = Math.sin(Math.PI / 12);
-const COS = Math.cos(Math.PI / 12);
+/** Italics lean by 15 degrees. */
+export const ITALIC = { sin: Math.sin(Math.PI / 12), cos: Math.cos(Math.PI / 12) };
 const UNDERSCORE = 95;
 /** A quad's corners in the order letters are asked for: left bottom, right bottom, left top, right top. */
 const CORNERS = [3, 2, 0, 1];
@@ -53,9 +53,10 @@ export class SDFAssembler {
     this.font = font;
     block.read(label.string, font);
     const wraps = overflow === 'height' || (overflow !== 'none' && label.enableWrapText);
-    const size = this.fit(label, wraps ? node.width : 0);
+    const size = this.fit(label, wraps ? label.limits.width : 0);
     this.scale = size / font.fontSize;
     label.took(size, block.width, block.height);
+    if (label.textures?.length === 0) return this.clear(label);
     this.left = -node.anchorX * node.width;
     this.bottom = -node.anchorY * node.height;
     this.italic = label.enableItalic;
@@ -67,7 +68,7 @@ export class SDFAssembler {
 
   /** The size at which all fits: the label's own, or under shrink the largest. */
   private fit(label: SDFLabel, maxWidth: number): number {
-    const { fontSize, lineHeight, lineSpace, spacingX, node } = label;
+    const { fontSize, lineHeight, lineSpace, spacingX, limits } = label;
     const { block } = this;
     const place = (size: number) => {
       const share = fontSize ? size / fontSize : 1;
@@ -79,7 +80,9 @@ export class SDFAssembler {
         maxWidth,
       });
       const height = block.height - lineHeight * share + size; // the room around the letters may stand over
-      return (!node.width || block.width <= node.width + SLACK) && (!node.height || height <= node.height + SLACK);
+      return (
+        (!limits.width || block.width <= limits.width + SLACK) && (!limits.height || height <= limits.height + SLACK)
+      );
     };
     if (place(fontSize) || label.overflow !== 'shrink') return fontSize;
     let fits = 0;
@@ -95,6 +98,12 @@ export class SDFAssembler {
   }
 
   // ---- quads ----
+
+  private clear(label: SDFLabel): void {
+    this.pages = [];
+    for (const record of this.block.letters) record.quadsIndex = -1;
+    label.node.view.setParts([]);
+  }
 
   /** Room for all letters in each page's quads. What is there stays wherever it can, for new quads mean a new batch. */
   private preparePages(label: SDFLabel): void {
@@ -155,13 +164,13 @@ export class SDFAssembler {
     for (const record of block.letters) {
       const { letter } = record;
       record.hidden = false;
-      record.quad = -1;
+      record.quadsIndex = -1;
       if (!letter) continue;
       const x = record.x + indent(record.line);
       if (barred && !record.white) this.extendBar(record);
       if (clamp && width && x > width) continue;
       const { textureId, u, v, w, h } = letter;
-      record.quad = this.cut(textureId, u, v, w, h, x, record.y + top, w * this.scale, limit);
+      record.quadsIndex = this.cut(textureId, u, v, w, h, x, record.y + top, w * this.scale, limit);
     }
     if (!barred) return;
     const underscore = this.font.letterOf(UNDERSCORE);
@@ -242,10 +251,10 @@ export class SDFAssembler {
     let y0 = top + lift;
     let y1 = y0 - h * this.scale;
     const half = (y0 - y1) / 2;
-    const slant = this.italic ? half * SIN : 0;
+    const slant = this.italic ? half * ITALIC.sin : 0;
     if (this.italic) {
-      y0 -= half * (1 - COS);
-      y1 += half * (1 - COS);
+      y0 -= half * (1 - ITALIC.cos);
+      y1 += half * (1 - ITALIC.cos);
     }
     const index = quads.used++;
     for (const part of quads.layers) {
@@ -285,14 +294,14 @@ export class SDFAssembler {
 
   // ---- single letters ----
 
-  isVisible(index: number): boolean {
+  isVisble(index: number): boolean {
     const letter = this.block.letters[index];
     return !!letter?.letter && !letter.white && !letter.hidden;
   }
 
   setVisible(label: SDFLabel, index: number, visible: boolean): void {
     const letter = this.block.letters[index];
-    if (!letter || letter.quad < 0 || letter.hidden === !visible) return;
+    if (!letter || letter.quadsIndex < 0 || letter.hidden === !visible) return;
     letter.hidden = !visible;
     this.paint(label, letter);
     label.node.view.changed();
@@ -307,21 +316,21 @@ export class SDFAssembler {
   getColorExtraVertices(index: number): Color[] | null {
     const colors = this.face(index)?.colors;
     if (colors === undefined) return null;
-    const at = this.block.letters[index]!.quad * 4;
+    const at = this.block.letters[index]!.quadsIndex * 4;
     return CORNERS.map(corner => (colors ? Color.unpack(colors[at + corner]!) : Color.WHITE));
   }
 
   setColorExtraVertices(label: SDFLabel, index: number, colors: readonly Color[]): void {
     const part = this.face(index);
     if (!part || colors.length !== 4) return;
-    write(part, this.block.letters[index]!.quad, colors);
+    write(part, this.block.letters[index]!.quadsIndex, colors);
     label.node.view.changed();
   }
 
   getPosVertices(index: number): Point[] | null {
     const part = this.face(index);
     if (!part) return null;
-    const at = this.block.letters[index]!.quad * 8;
+    const at = this.block.letters[index]!.quadsIndex * 8;
     return CORNERS.map(corner => ({ x: part.positions[at + corner * 2]!, y: -part.positions[at + corner * 2 + 1]! }));
   }
 
@@ -329,7 +338,7 @@ export class SDFAssembler {
   setPosVertices(label: SDFLabel, index: number, points: readonly Point[]): void {
     const old = this.getPosVertices(index);
     if (!old || points.length !== 4) return;
-    const { quad } = this.block.letters[index]!;
+    const { quadsIndex: quad } = this.block.letters[index]!;
     for (const { positions } of this.partsOf(this.block.letters[index]!))
       CORNERS.forEach((corner, i) => {
         positions[quad * 8 + corner * 2]! += points[i]!.x - old[i]!.x;
@@ -340,7 +349,7 @@ export class SDFAssembler {
 
   private face(index: number): QuadPart | null {
     const letter = this.block.letters[index];
-    if (!letter || letter.quad < 0 || letter.white) return null;
+    if (!letter || letter.quadsIndex < 0 || letter.white) return null;
     return this.partsOf(letter).at(-1)!;
   }
 
@@ -350,7 +359,7 @@ export class SDFAssembler {
   }
 
   private paint(label: SDFLabel, letter: PlacedLetter): void {
-    const { quad, hidden } = letter;
+    const { quadsIndex: quad, hidden } = letter;
     if (quad < 0) return;
     const layers = this.partsOf(letter);
     const clear = Color.WHITE.withAlpha(0);

@@ -66,6 +66,7 @@ test.each([
   ['a letter wider than the line has one to itself', 'a一二', 15, 'a|一|二'],
   ['marks do not begin a line', '一二三，四', 60, '一二|三，四'],
   ['brackets do not end one', '一二（三）', 60, '一二|（三）'],
+  ['a word ends at a letter that the font lacks', 'ab cdéef', 50, 'abcd|ef'],
   ['a break of the text stays', '一\n二', 100, '一|二'],
 ])('%s', (_, text, width, wanted) => {
   expect(lines(label(text, { overflow: 'clamp' }, width, 500)).join('|')).toBe(wanted);
@@ -130,6 +131,20 @@ test('slants italics by 15 degrees, and lifts letters by the padding of their fo
   expect(lt!.x).toBeCloseTo(3.106, 3);
   expect(lb!.y).toBeCloseTo(0.409 + lift, 3);
   expect(lt!.y).toBeCloseTo(24 - 0.409 + lift, 3);
+});
+
+test('italics widen and lower the box once, however often the text is laid out, and break lines as before', () => {
+  const it = label('一二三四五六', { overflow: 'clamp', enableItalic: true }, 100, 80);
+  for (const text of ['一', '一二三四五六']) {
+    it.string = text;
+    it.forceLayout();
+    expect(it.node.width).toBeCloseTo(120.706, 2);
+    expect(it.node.height).toBeCloseTo(77.274, 2);
+  }
+  expect(lines(it)).toEqual(['一二三四五', '六']);
+  it.enableItalic = false;
+  it.forceLayout();
+  expect([it.node.width, it.node.height]).toEqual([100, 80]);
 });
 
 test('bars run under each line in up to three pieces', () => {
@@ -218,16 +233,27 @@ test('a letter missing in the brush face comes from the text face; one missing i
 
 test('outline and shadow lie below all faces', () => {
   const it = label('一二');
-  it.setOutline(new Color(20, 17, 13), 4);
+  it.setOutline(new Color(20, 17, 13), 2);
   it.forceLayout();
   const [under, face] = it.node.view.parts;
   expect(under!.tint).toBe(new Color(20, 17, 13).packed);
   expect(face!.tint).toBeNull();
   expect(under!.edge).toBeCloseTo((4 - 2) / 6);
   expect(under!.positions).toEqual(face!.positions);
-  it.setOutline(Color.BLACK, 0);
+  it.hideOutline();
   it.forceLayout();
   expect(it.node.view.parts).toHaveLength(1);
+});
+
+test.each([
+  [0, 0],
+  [3, 0.3],
+  [4, 0.4],
+  [10, 0.4],
+])('an outline %i wide is on, with the thickness %d', (width, thickness) => {
+  const it = label('一');
+  it.setOutline(Color.BLACK, width);
+  expect(it.sdfUniform).toMatchObject({ enableOutline: true, outlineThickness: thickness });
 });
 
 test('numbers may be pictures, which come when their font does', () => {

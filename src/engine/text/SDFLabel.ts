@@ -2,13 +2,13 @@ import { FontAsset, type JsonAsset } from '../assets/Asset';
 import { Color } from '../Color';
 import { engine } from '../engine';
 import { log } from '../log';
-import type { Point } from '../math';
+import type { Point, Size } from '../math';
 import { fonts } from './fonts';
 import { LateLayout } from './LateLayout';
 import { publishedFont } from './publishedFont';
-import { SDFAssembler } from './SDFAssembler';
+import { ITALIC, SDFAssembler } from './SDFAssembler';
 import { type FontPage, SDFFontConfig, type SDFFontJson } from './SDFFontConfig';
-import { FACE_ONLY, SdfUniform, type TextLayer } from './SdfUniform';
+import { FACE_ONLY, outlineOf, SdfUniform, type TextLayer } from './SdfUniform';
 import { watched } from './watched';
 
 export const SDF_LABEL = {
@@ -28,6 +28,8 @@ let defaultFont: FontAsset<SDFFontJson> | null = null;
 const LabelFields = watched(LateLayout, {
   /** 'text', 'brush', or the address of a font made of pictures. */
   face: 'text',
+  /** The pages given to `setFont`; null while the label uses its face. With an empty list nothing is drawn. */
+  textures: null as readonly (FontPage | null)[] | null,
   horizontalAlign: 'left' as HorizontalAlign,
   verticalAlign: 'top' as VerticalAlign,
   fontSize: 32,
@@ -84,7 +86,10 @@ export class SDFLabel extends LabelFields {
   actualFontSize = 0;
 
   private text = '';
-  private own: { font: JsonAsset<SDFFontJson>; config: SDFFontConfig } | null = null;
+  private ownFont: JsonAsset<SDFFontJson> | null = null;
+  private ownConfig: SDFFontConfig | null = null;
+  /** Under italics: the box that the node was given, and the box made of it. */
+  private slanted: { given: Size; made: Size } | null = null;
   private uniform: SdfUniform | null = null;
   private assembler = new SDFAssembler();
   private wide = 0;
@@ -110,22 +115,36 @@ export class SDFLabel extends LabelFields {
 
   /** The description in use; none before its font has come. */
   get fontConfig(): SDFFontConfig | null {
-    return this.own?.config ?? fonts.get(this.face);
+    return this.ownConfig ?? fonts.get(this.face);
   }
   /** -1 without a font. */
   get bmfontOriginalSize(): number {
     return this.fontConfig?.fontSize ?? -1;
   }
   get font(): JsonAsset<SDFFontJson> | null {
-    return this.own?.font ?? defaultFont;
+    return this.ownFont ?? defaultFont;
+  }
+  /** Keeps the description in use; only `setFont` builds a new one. */
+  set font(value: JsonAsset<SDFFontJson> | null) {
+    this.ownFont = value;
+    this.changed();
+    if (this.running) this.forceLayout();
   }
 
   /** A font of the label's own, in place of its face. */
   setFont(font: JsonAsset<SDFFontJson> | null, textures: readonly (FontPage | null)[]): void {
     if (!font) return log.error('params error!');
-    this.own = font === defaultFont ? null : { font, config: new SDFFontConfig(font.json, textures) };
-    this.changed();
-    if (this.running) this.forceLayout();
+    if (font === defaultFont) this.ownConfig = null;
+    else if (font instanceof FontAsset && textures === font.pages) this.ownConfig = publishedFont(font);
+    else this.ownConfig = new SDFFontConfig(font.json, textures);
+    this.textures = textures;
+    this.font = font;
+  }
+
+  /** Takes the font of another label, and shares its description. */
+  copyFont({ face, ownFont, ownConfig, textures }: SDFLabel): void {
+    if (ownConfig !== this.ownConfig) this.changed();
+    Object.assign(this, { face, ownFont, ownConfig, textures });
   }
 
   get sdfUniform(): SdfUniform {
@@ -136,12 +155,14 @@ export class SDFLabel extends LabelFields {
     return this.uniform;
   }
 
-  /** A stroke along the letters' edges, half of it outside, as drawing programs count it; 0 takes it away. */
+  /** An outline this many units wide outside the letters, at most 4. */
   setOutline(color: Color, width: number): void {
-    if (!width && !this.uniform) return;
-    this.sdfUniform.enableOutline = width > 0;
-    this.sdfUniform.outlineColor = color;
-    this.sdfUniform.outlineThickness = width / 10;
+    Object.assign(this.sdfUniform, outlineOf(color, width));
+  }
+
+  /** The outline's colour and thickness stay. */
+  hideOutline(): void {
+    if (this.uniform) this.uniform.enableOutline = false;
   }
 
   /** Replaces all effects at once; null leaves the bare letters. */
@@ -174,19 +195,34 @@ export class SDFLabel extends LabelFields {
     return !!font;
   }
 
+  /** The box that the text must fit: the node's, without what italics added to it. */
+  get limits(): Size {
+    const { node, slanted } = this;
+    if (!slanted) return node;
+    const side = (name: keyof Size) => (node[name] === slanted.made[name] ? slanted.given : node)[name];
+    return { width: side('width'), height: side('height') };
+  }
+
   /** The assembler tells what it found, and the box follows where it may. */
   took(size: number, width: number, height: number): void {
     this.actualFontSize = size;
     this.wide = width;
     this.high = height;
-    if (this.overflow === 'none') this.node.setSize(width, height);
-    else if (this.overflow === 'height') this.node.setSize(this.node.width, height);
+    const { overflow, limits } = this;
+    const given = { width: limits.width, height: overflow === 'height' ? height : limits.height };
+    const box = overflow === 'none' ? { width, height } : { ...given };
+    this.slanted = this.enableItalic && overflow !== 'none' ? { given, made: box } : null;
+    if (this.slanted) {
+      box.width += given.height * ITALIC.sin;
+      if (overflow !== 'height') box.height *= ITALIC.cos;
+    }
+    this.node.setSize(box.width, box.height);
   }
 
   // ---- single letters, by their place in the string; until the next layout, and only while shown ----
 
   isVisible(index: number): boolean {
-    return this.ready() && this.assembler.isVisible(index);
+    return this.ready() && this.assembler.isVisble(index);
   }
   setVisible(index: number, visible: boolean): void {
     if (this.ready()) this.assembler.setVisible(this, index, visible);

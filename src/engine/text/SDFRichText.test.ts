@@ -1,5 +1,16 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { Color, engine, fonts, SceneNode, SDFLabel, SDFRichText, SpriteFrame, textSource } from '#src/engine';
+import {
+  Color,
+  engine,
+  fonts,
+  JsonAsset,
+  SceneNode,
+  type SDFFontJson,
+  SDFLabel,
+  SDFRichText,
+  SpriteFrame,
+  textSource,
+} from '#src/engine';
 import { useTestFonts } from '#test/font';
 
 let root: SceneNode;
@@ -53,9 +64,23 @@ test('an outline of the whole text gives way to those of the markup', () => {
     [Color.BLACK.packed, null],
     [Color.hex('#ff0000').packed, null],
   ]);
-  it.setOutline(Color.BLACK, 0);
+  it.hideOutline();
   it.forceLayout();
   expect(colors()[0]).toEqual([null]);
+});
+
+test('a font of its own measures and draws all pieces, and leaves none of it in the pool', () => {
+  const face = fonts.get('text')!;
+  const font = Object.assign(new JsonAsset<SDFFontJson>('half'), { json: { ...face.json, size: 40 } });
+  const it = rich('一<u>二</u>', { font, textures: [face.getTexture(0)], verticalAlign: 'bottom' });
+  expect(pieces(it)).toEqual([
+    ['一', 0, 0],
+    ['二', 10, 0],
+  ]);
+  for (const piece of it.node.children)
+    expect(piece.getComponent(SDFLabel)).toMatchObject({ bmfontOriginalSize: 40, verticalAlign: 'bottom' });
+  it.node.destroy();
+  expect(rich('一<u>二</u>').textWidth).toBe(40);
 });
 
 test('lines break between words, at the width that is left', () => {

@@ -1,14 +1,15 @@
-import type { SpriteFrame } from '../assets/Asset';
+import type { JsonAsset, SpriteFrame } from '../assets/Asset';
 import { Color } from '../Color';
 import type { NodeTouch } from '../TouchInput';
 import { SceneNode } from '../SceneNode';
 import { Sprite } from '../Sprite';
 import { colorOf } from './colorNames';
-import { fonts, textSource } from './fonts';
+import { textSource } from './fonts';
 import { HtmlTextParser, type TextRun, type TextStyle } from './HtmlTextParser';
 import { LateLayout } from './LateLayout';
-import { type HorizontalAlign, SDFLabel } from './SDFLabel';
-import type { SdfUniform } from './SdfUniform';
+import type { FontPage, SDFFontJson } from './SDFFontConfig';
+import { type HorizontalAlign, SDFLabel, type VerticalAlign } from './SDFLabel';
+import { outlineOf, type SdfUniform } from './SdfUniform';
 import { isWhite, unitEnd } from './textUnits';
 import { watched } from './watched';
 
@@ -28,7 +29,11 @@ let pool: SceneNode[] = [];
 
 const RichTextFields = watched(LateLayout, {
   face: 'text',
+  /** A font in place of the face; its pages are `textures`. */
+  font: null as JsonAsset<SDFFontJson> | null,
   horizontalAlign: 'left' as HorizontalAlign,
+  /** Handed to every piece. */
+  verticalAlign: 'top' as VerticalAlign,
   fontSize: 32,
   lineHeight: 32,
   /** Where lines break; 0 for never. */
@@ -52,6 +57,12 @@ export class SDFRichText extends RichTextFields {
 
   /** Who hears of taps, by the names that links in the markup bear; called with the link's parameter. */
   readonly handlers = new Map<string, (param: string) => void>();
+  /** The pages of `font`; read by the next layout. */
+  textures: readonly (FontPage | null)[] = [];
+  /** Every layout sets it back to 0: lines are always `lineHeight` apart. */
+  lineSpace = 0;
+  /** Never shown: it holds the font that measures the text and that all pieces share. */
+  private ruler = new SDFLabel();
   private markup = '';
   private runs: readonly TextRun[] = [];
   private labels: Segment[] = [];
@@ -90,7 +101,12 @@ export class SDFRichText extends RichTextFields {
 
   /** For all runs that bring none of their own; counted as a label's. */
   setOutline(color: Color, width: number): void {
-    this.outline = width ? { enableOutline: true, outlineColor: color, outlineThickness: width / 10 } : null;
+    this.outline = outlineOf(color, width);
+    this.changed();
+  }
+
+  hideOutline(): void {
+    this.outline = null;
     this.changed();
   }
 
@@ -118,11 +134,12 @@ export class SDFRichText extends RichTextFields {
   // ---- layout ----
 
   protected layout(): boolean {
-    if (!fonts.get(this.face)) return false;
+    this.updateFont();
+    if (!this.ruler.fontConfig) return false;
     const old = this.images; // they keep their pictures loaded until the new ones are there
     this.images = [];
     this.lineWidths = [];
-    this.usedLabels = this.pen = 0;
+    this.usedLabels = this.pen = this.lineSpace = 0;
     for (const run of this.runs) {
       if (run.style.isNewLine) this.endLine();
       else if (run.style.isImage) this.addImage(run.style);
@@ -142,6 +159,13 @@ export class SDFRichText extends RichTextFields {
     if (this.handleTouchEvent && this.runs.some(run => run.style.event))
       this.node.on('touchend', this.onTouchEnd, this);
     return true;
+  }
+
+  private updateFont(): void {
+    const { font, textures } = this;
+    if (!font && this.ruler.textures) this.ruler = new SDFLabel();
+    if (font && (font !== this.ruler.font || textures !== this.ruler.textures)) this.ruler.setFont(font, textures);
+    this.ruler.face = this.face;
   }
 
   /** Puts a piece on the line, and what does not fit on the next ones. */
@@ -177,7 +201,7 @@ export class SDFRichText extends RichTextFields {
   }
 
   private measure(text: string, style: TextStyle): number {
-    return fonts.get(this.face)!.measure(text, this.sizeOf(style));
+    return this.ruler.fontConfig!.measure(text, this.sizeOf(style));
   }
 
   private addLabel(text: string, style: TextStyle): void {
@@ -249,7 +273,7 @@ export class SDFRichText extends RichTextFields {
 
   private takeNode(): SceneNode {
     const node = pool.pop() ?? new SceneNode('RICHTEXT_CHILD');
-    if (!node.getComponent(SDFLabel)) node.addComponent(SDFLabel).verticalAlign = 'middle';
+    if (!node.getComponent(SDFLabel)) node.addComponent(SDFLabel);
     node.setAnchor(0, 0);
     this.node.addChild(node);
     return node;
@@ -266,7 +290,8 @@ export class SDFRichText extends RichTextFields {
 
   private applyStyle(label: SDFLabel, style: TextStyle): void {
     label.node.color = this.colorOf(style);
-    label.face = this.face;
+    label.copyFont(this.ruler);
+    label.verticalAlign = this.verticalAlign;
     label.fontSize = this.sizeOf(style);
     label.lineHeight = this.lineHeight;
     label.enableItalic = !!style.italic;

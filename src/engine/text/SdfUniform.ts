@@ -22,6 +22,17 @@ const PLAIN = 0.5;
 
 export const FACE_ONLY: readonly TextLayer[] = [{ color: null, x: 0, y: 0, grow: 0, blur: 0 }];
 
+const MAX_OUTLINE = 0.4;
+
+/** The thickness for an outline of a width in units. */
+export const outlineThicknessOf = (width: number): number => Math.min(width / UNITS, MAX_OUTLINE);
+
+export const outlineOf = (outlineColor: Color, width: number): Partial<SdfUniform> => ({
+  enableOutline: true,
+  outlineColor,
+  outlineThickness: outlineThicknessOf(width),
+});
+
 /** Bound to a label once that has asked for it. */
 abstract class Effects {
   comp: SDFLabel | null = null;
@@ -37,7 +48,7 @@ const EffectFields = watched(Effects, {
 
   enableOutline: false,
   outlineColor: new Color(255, 0, 0),
-  /** The whole stroke's, whose inner half lies under the letter. */
+  /** How far the outline reaches outside the letters. */
   outlineThickness: 0.01,
 
   enableUnderlay: false,
@@ -95,7 +106,7 @@ export class SdfUniform extends EffectFields {
       });
     }
     if (this.enableOutline)
-      layers.push({ color: this.outlineColor, x: 0, y: 0, grow: (this.outlineThickness * UNITS) / 2, blur: 0 });
+      layers.push({ color: this.outlineColor, x: 0, y: 0, grow: this.outlineThickness * UNITS, blur: 0 });
     layers.push({
       color: null,
       x: 0,

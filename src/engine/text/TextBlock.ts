@@ -12,7 +12,7 @@ export interface PlacedLetter {
   y: number;
   line: number;
   /** Where its quad lies on the page's part; -1 without one. */
-  quad: number;
+  quadsIndex: number;
   hidden: boolean;
 }
 
@@ -58,7 +58,7 @@ export class TextBlock {
         x: 0,
         y: 0,
         line: 0,
-        quad: -1,
+        quadsIndex: -1,
         hidden: false,
       });
       if (record.char !== char) record.white = isWhite(char);
@@ -92,7 +92,7 @@ export class TextBlock {
   /** What goes to the next line together; a word longer than a line is cut. */
   private unit(start: number): number {
     if (!this.lines.maxWidth) return start + 1;
-    const whole = unitEnd(this.text, start);
+    const whole = unitEnd(this.text, start, i => !this.letters[i]!.letter);
     if (!this.tooWide(this.span(start, whole))) return whole;
     let end = start + 1;
     while (end < whole && !this.tooWide(this.span(start, end + 1))) end++;

@@ -40,7 +40,7 @@ function finishLoading(): void {
 function undrawn(label: SDFLabel): string {
   label.forceLayout();
   const { letters } = (label as unknown as { assembler: { block: TextBlock } }).assembler.block;
-  return letters.flatMap(({ char, quad }) => (quad < 0 ? [char] : [])).join('');
+  return letters.flatMap(({ char, quadsIndex }) => (quadsIndex < 0 ? [char] : [])).join('');
 }
 
 test.each(['text', 'brush'])('%s: a label off the stage gets its rare letters, and keeps its size', async face => {
@@ -67,6 +67,16 @@ test('a page that failed is loaded again for the next text', async () => {
   label.string = '齄齄';
   label.forceLayout();
   finishLoading();
+  expect(undrawn(label)).toBe('');
+});
+
+test('the default font given without textures measures, and draws nothing until it has them', async () => {
+  await loadFonts();
+  const label = Object.assign(new SceneNode().addComponent(SDFLabel), { fontSize: 30, string: '登录' });
+  expect(undrawn(label)).toBe('');
+  label.setFont(SDFLabel.getDefFont(), []);
+  expect([undrawn(label), label.textWidth, label.node.view.parts]).toEqual(['登录', 60, []]);
+  label.textures = SDFLabel.getDefTexs();
   expect(undrawn(label)).toBe('');
 });
 

@@ -8,11 +8,15 @@ const NO_END = new Set('（《「『【〔〈“‘');
 export const isWhite = (char: string): boolean => WHITE.test(char);
 export const isCjk = (char: string): boolean => CJK.test(char);
 
-/** A Chinese character or a space stands alone, others as a word. */
-function wordEnd(text: string, start: number): number {
+/** Whether the font has no letter for the character at an index. */
+type Lacks = (index: number) => boolean;
+
+/** A Chinese character, a space or a character that the font lacks stands alone, others as a word. */
+function wordEnd(text: string, start: number, lacks?: Lacks): number {
+  const alone = (i: number) => isWhite(text[i]!) || isCjk(text[i]!) || lacks?.(i);
   let end = start + 1;
-  if (isWhite(text[start]!) || isCjk(text[start]!)) return end;
-  while (end < text.length && !isWhite(text[end]!) && !isCjk(text[end]!)) end++;
+  if (alone(start)) return end;
+  while (end < text.length && !alone(end)) end++;
   return end;
 }
 
@@ -20,8 +24,8 @@ const cling = (before: string, after: string): boolean =>
   !isWhite(before) && !isWhite(after) && (NO_START.has(after) || NO_END.has(before));
 
 /** The end of what stays together from `start` on: a word, with the marks that cling to it on either side. */
-export function unitEnd(text: string, start: number): number {
-  let end = wordEnd(text, start);
-  while (end < text.length && cling(text[end - 1]!, text[end]!)) end = wordEnd(text, end);
+export function unitEnd(text: string, start: number, lacks?: Lacks): number {
+  let end = wordEnd(text, start, lacks);
+  while (end < text.length && cling(text[end - 1]!, text[end]!)) end = wordEnd(text, end, lacks);
   return end;
 }

@@ -5,6 +5,8 @@ import { log } from '../log';
 import { QuadPart } from '../render/QuadPart';
 import { PageVideo } from './PageVideo';
 import type { VideoDecoder } from './VideoDecoder';
+import { VideoMaterial } from './VideoMaterial';
+import { VideoPixelFormat } from './VideoPixelFormat';
 
 export const VideoState = {
   ERROR: -1,
@@ -58,6 +60,7 @@ export class FVideo extends Component {
   private lastPlayState = false;
   private impl: VideoDecoder | null = null;
   private part: QuadPart | null = null;
+  private material = new VideoMaterial(VideoPixelFormat.RGBA);
 
   /** The address of a film, or one from a bundle. */
   get clip(): VideoClip | string | null {
@@ -88,6 +91,9 @@ export class FVideo extends Component {
   get height(): number {
     return this.isInPlaybackState() ? (this.nativeHeight ||= this.impl!.height) : 0;
   }
+  get pixelFormat(): VideoPixelFormat {
+    return this.material.pixelFormat;
+  }
   get bufferPercentage(): number {
     return this.impl?.bufferPercentage ?? 0;
   }
@@ -101,8 +107,6 @@ export class FVideo extends Component {
   override onLoad(): void {
     this.impl = FVideo.createDecoder();
     if (!this.impl) return;
-    this.part = new QuadPart(this.node.view, this.impl.texture, 1);
-    this.onRect();
     this.impl
       .on('loaded', () => this.tell('LOADED'))
       .on('ready', () => this.onReady())
@@ -132,12 +136,12 @@ export class FVideo extends Component {
   }
 
   override update(): void {
-    if (this.currentState !== VideoState.PLAYING) return;
-    this.impl?.update();
+    if (this.isInPlaybackState()) this.showFrame(); // a paused film may seek
   }
 
   override onDestroy(): void {
     if (this.node.isValid) this.node.view.setParts([]);
+    this.material.destroy();
     this.impl?.destroy();
     this.impl = null;
   }
@@ -192,6 +196,7 @@ export class FVideo extends Component {
   private prepareSource(): void {
     this.seekTime = this.nativeDuration = this.nativeWidth = this.nativeHeight = 0;
     this.isBuffering = false;
+    this.part = null;
     this.node.view.setParts([]); // the last film's picture must not flash up
     this.impl?.stop();
     this.currentState = this.targetState = VideoState.PREPARING;
@@ -204,11 +209,26 @@ export class FVideo extends Component {
 
   private onReady(): void {
     if (this.currentState !== VideoState.PREPARING) return; // hidden meanwhile: nobody waits for it any more
+    const { pixelFormat } = this.impl!;
+    if (pixelFormat === VideoPixelFormat.NONE) return this.onError();
+    if (pixelFormat !== this.pixelFormat) {
+      this.material.destroy();
+      this.material = new VideoMaterial(pixelFormat);
+    }
     this.currentState = VideoState.PREPARED;
-    if (this.part) this.node.view.setParts([this.part]);
+    this.showFrame();
     if (this.seekTime > LEAST_SEEK) this.impl!.seek(this.seekTime);
     this.tell('READY');
     if (this.targetState === VideoState.PLAYING) this.play();
+  }
+
+  private showFrame(): void {
+    this.impl!.update();
+    const texture = this.material.convert(this.impl!.getTextures());
+    if (texture === this.part?.texture) return;
+    this.part = new QuadPart(this.node.view, texture, 1);
+    this.node.view.setParts([this.part]);
+    this.onRect();
   }
 
   private onCompleted(): void {

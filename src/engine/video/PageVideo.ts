@@ -1,9 +1,11 @@
 import { Texture, VideoSource } from 'pixi.js';
 import { VideoDecoder } from './VideoDecoder';
+import { VideoPixelFormat } from './VideoPixelFormat';
 
 /** The page's own video element, never shown itself. */
 export class PageVideo extends VideoDecoder {
-  readonly texture: Texture;
+  readonly pixelFormat = VideoPixelFormat.RGBA;
+  private texture: Texture;
   private element = document.createElement('video');
   private source: VideoSource;
   private isReady = false;
@@ -49,6 +51,10 @@ export class PageVideo extends VideoDecoder {
     this.element.muted = value;
   }
 
+  getTextures(): Texture[] {
+    return [this.texture];
+  }
+
   setURL(url: string): void {
     this.isReady = false;
     this.element.src = url;
@@ -85,7 +91,8 @@ export class PageVideo extends VideoDecoder {
   }
 
   update(): void {
-    if (this.width) this.source.update();
+    // While it seeks or waits the element has no frame, and the texture keeps the last one.
+    if (this.width && this.element.readyState >= this.element.HAVE_CURRENT_DATA) this.source.update();
   }
 
   destroy(): void {
@@ -96,7 +103,6 @@ export class PageVideo extends VideoDecoder {
   private becomeReady(): void {
     if (this.isReady) return; // the event comes again after each wait
     this.isReady = true;
-    this.update();
     this.emit('ready');
   }
 

@@ -1,12 +1,14 @@
 import type { Texture } from 'pixi.js';
 import { Emitter } from '../Emitter';
+import type { VideoPixelFormat } from './VideoPixelFormat';
 
 /**
- * Plays one film into a texture. Events: `loaded` (length and size are known), `ready`, `completed`, `error`,
+ * Plays one film into textures. Events: `loaded` (length and size are known), `ready`, `completed`, `error`,
  * `buffer_start`, `buffer_update`, `buffer_end`.
  */
 export abstract class VideoDecoder extends Emitter {
-  abstract readonly texture: Texture;
+  /** Known once the film is ready. */
+  abstract readonly pixelFormat: VideoPixelFormat;
   abstract readonly currentTime: number;
   abstract readonly duration: number;
   abstract readonly width: number;
@@ -15,6 +17,8 @@ export abstract class VideoDecoder extends Emitter {
   abstract readonly bufferPercentage: number;
   abstract muted: boolean;
 
+  /** One for each plane of the pixel format, once the film is ready. They may be replaced between frames. */
+  abstract getTextures(): readonly Texture[];
   abstract setURL(url: string): void;
   abstract prepare(): void;
   abstract play(): void;
@@ -22,7 +26,7 @@ export abstract class VideoDecoder extends Emitter {
   abstract resume(): void;
   abstract stop(): void;
   abstract seek(seconds: number): void;
-  /** Brings the current picture into the texture; called in every frame while the film plays. */
+  /** Brings the current picture into the textures; called in every frame once the film is ready. */
   abstract update(): void;
   abstract destroy(): void;
 }

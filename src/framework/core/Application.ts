@@ -1,4 +1,5 @@
 import { engine } from '#src/engine';
+import { mbasis } from '../load/mbasis';
 import { mtrace } from '../log/mtrace';
 import type { FScene } from '../screen/FScene';
 import { ModuleManager } from '../screen/ModuleManager';
@@ -49,6 +50,7 @@ export class Application {
     LocalStorage.emptyExistName();
     mtrace.setLogHook(null);
     mview.destroy();
+    mbasis.destroy();
     this.resetSingle();
   }
 

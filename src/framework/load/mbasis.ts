@@ -1,26 +1,12 @@
-import type { TranscodedPicture } from '#src/engine';
+import { type CompressedSupport, engine, type TranscodedPicture } from '#src/engine';
 import { mtrace } from '../log/mtrace';
-
-/** A packed texture opened by the transcoder. */
-export interface BasisFile {
-  getImageDesc(image: number): { origWidth: number; origHeight: number; alphaFlag: boolean };
-  startTranscoding(): boolean;
-  getImageTranscodedSizeInBytes(image: number, level: number, target: number): number;
-  transcodeImage(
-    out: Uint8Array,
-    image: number,
-    level: number,
-    target: number,
-    unused: number,
-    getAlpha: number,
-  ): boolean;
-  close(): void;
-  delete(): void;
-}
+import { chooseTarget, TARGET_INFO, type TargetInfo } from './basis/targets';
+import { loadTranscoder, type Transcoder } from './basis/Transcoder';
 
 export interface BasisRecord extends TranscodedPicture {
+  /** The name of the step that failed. */
   _err: string | null;
-  toInfo: Target;
+  toInfo: TargetInfo;
 }
 
 export interface BasisOptions {
@@ -28,24 +14,18 @@ export interface BasisOptions {
   format?: number;
 }
 
-type Done = (error: string | null, record: BasisRecord | null) => void;
-
-interface Target {
-  format: number;
-  name: string;
-  type?: number;
-  uncompressed?: true;
+interface ImageDesc {
+  origWidth: number;
+  origHeight: number;
+  alphaFlag: boolean;
 }
 
-export interface WorkerMessage {
-  action: 'transcode';
-  id: number;
-  imgData: ArrayBufferLike;
-}
-
-/** Opens packed textures and masks their tail; the tool that writes them uses the same bytes. */
-const head = new Uint8Array([0x73, 0x42, 0xe1, 0x1d, 0x4d, 0xb5]);
+/** How the encoder's files begin: signature, format version, header length. Also the mask of a packed file's tail. */
+const head = new Uint8Array([0x73, 0x42, 0x13, 0x00, 0x4d, 0x00]);
 const HEADER = 77;
+/** Byte offsets in the header, and in the record of the first slice. */
+const AT = { dataLength: 8, flags: 21, firstSlice: 65, sliceWidth: 5, sliceHeight: 7 };
+const HAS_ALPHA = 4;
 
 const SUPPORT_COMPRESS_WEBGL: ReadonlySet<number> = new Set([
   ...[0x83f0, 0x83f1, 0x83f2, 0x83f3, 0x8d64],
@@ -53,121 +33,106 @@ const SUPPORT_COMPRESS_WEBGL: ReadonlySet<number> = new Set([
   ...[0x93b0, 0x8c00, 0x8c01, 0x8c02, 0x8c03, 0x8e8c, 0x8e8d, 0x8e8e, 0x8e8f],
 ]);
 
-/** The transcoder's numbers for what it can make. */
-export const BASIS_TARGET = {
-  cTFETC1_RGB: 0,
-  cTFETC2_RGBA: 1,
-  cTFBC1_RGB: 2,
-  cTFBC3_RGBA: 3,
-  cTFBC7_RGBA: 6,
-  cTFPVRTC1_4_RGB: 8,
-  cTFPVRTC1_4_RGBA: 9,
-  cTFASTC_4x4_RGBA: 10,
-  cTFRGBA32: 13,
-  cTFRGB565: 14,
-} as const;
+const support: CompressedSupport = { s3tc: false, etc1: false, etc2: false, pvrtc: false, astc: false, bptc: false };
 
-const TARGETS: Record<number, Target> = {
-  [BASIS_TARGET.cTFBC1_RGB]: { format: 0x83f0, name: 'COMPRESSED_RGB_S3TC_DXT1_EXT' },
-  [BASIS_TARGET.cTFBC3_RGBA]: { format: 0x83f3, name: 'COMPRESSED_RGBA_S3TC_DXT5_EXT' },
-  [BASIS_TARGET.cTFBC7_RGBA]: { format: 0x8e8c, name: 'COMPRESSED_RGBA_BPTC_UNORM_EXT' },
-  [BASIS_TARGET.cTFETC1_RGB]: { format: 0x8d64, name: 'COMPRESSED_RGB_ETC1_WEBGL' },
-  [BASIS_TARGET.cTFETC2_RGBA]: { format: 0x9278, name: 'COMPRESSED_RGBA8_ETC2_EAC' },
-  [BASIS_TARGET.cTFASTC_4x4_RGBA]: { format: 0x93b0, name: 'COMPRESSED_RGBA_ASTC_4x4_KHR' },
-  [BASIS_TARGET.cTFPVRTC1_4_RGB]: { format: 0x8c00, name: 'COMPRESSED_RGB_PVRTC_4BPPV1_IMG' },
-  [BASIS_TARGET.cTFPVRTC1_4_RGBA]: { format: 0x8c02, name: 'COMPRESSED_RGBA_PVRTC_4BPPV1_IMG' },
-  [BASIS_TARGET.cTFRGBA32]: { format: 0x1908, type: 0x1401, name: 'UNSIGNED_BYTE', uncompressed: true },
-  [BASIS_TARGET.cTFRGB565]: { format: 0x1907, type: 0x8363, name: 'UNSIGNED_SHORT_5_6_5', uncompressed: true },
-};
+let transcoder: Promise<Transcoder> | null = null;
 
-/** Families of compressed textures that the device draws; the platform sets them. */
-const support = { s3tc: false, etc1: false, etc2: false, pvrtc: false, astc: false, bptc: false };
+/** A little-endian number; bytes beyond the end count as 0. */
+const numberAt = (bytes: Uint8Array, at: number, length: number): number =>
+  bytes.subarray(at, at + length).reduceRight((value, byte) => value * 256 + byte, 0);
 
-function chooseTarget(width: number, height: number, alpha: boolean): number {
-  const T = BASIS_TARGET;
-  if (support.astc) return T.cTFASTC_4x4_RGBA;
-  if (support.etc2) return T.cTFETC2_RGBA;
-  if (support.bptc) return T.cTFBC7_RGBA;
-  if (support.s3tc) return alpha ? T.cTFBC3_RGBA : T.cTFBC1_RGB;
-  if (support.pvrtc) {
-    const odd = (size: number) => (size & (size - 1)) !== 0;
-    if (odd(width) || odd(height)) mtrace.error('ERROR: PVRTC1 requires square power of 2 textures');
-    if (width !== height) mtrace.error('ERROR: PVRTC1 requires square power of 2 textures');
-    return alpha ? T.cTFPVRTC1_4_RGBA : T.cTFPVRTC1_4_RGB;
-  }
-  if (support.etc1) return T.cTFETC1_RGB;
-  return alpha ? T.cTFRGBA32 : T.cTFRGB565;
+/** Read from the header, so that the format is chosen here also when a worker transcodes. */
+function getImageDesc(bytes: Uint8Array): ImageDesc {
+  const slice = numberAt(bytes, AT.firstSlice, 4);
+  return {
+    origWidth: numberAt(bytes, slice + AT.sliceWidth, 2),
+    origHeight: numberAt(bytes, slice + AT.sliceHeight, 2),
+    alphaFlag: (numberAt(bytes, AT.flags, 2) & HAS_ALPHA) !== 0,
+  };
 }
 
-function transcode(bytes: Uint8Array): BasisRecord {
-  const file = mbasis.openFile?.(bytes);
-  const desc = file?.getImageDesc(0) ?? { origWidth: 0, origHeight: 0, alphaFlag: false };
+/** Uncompressed pixels come at the picture's own size. Its last column and row are repeated, as in compressed blocks. */
+function pad(data: Uint8Array, { origWidth, origHeight }: ImageDesc, width: number, height: number): Uint8Array {
+  if (origWidth === width && origHeight === height) return data;
+  const row = data.length / origHeight;
+  const pixel = row / origWidth;
+  const padded = new Uint8Array(width * height * pixel);
+  for (let y = 0; y < height; y++) {
+    const from = Math.min(y, origHeight - 1) * row;
+    const to = y * width * pixel;
+    padded.set(data.subarray(from, from + row), to);
+    for (let i = to + row; i < to + width * pixel; i++) padded[i] = padded[i - pixel]!;
+  }
+  return padded;
+}
+
+/** Loaded by the first texture; after a failed load the next texture tries again. */
+function getTranscoder(): Promise<Transcoder> {
+  if (transcoder) return transcoder;
+  const loading = loadTranscoder(mbasis.useWorker());
+  loading.catch(() => {
+    if (transcoder === loading) transcoder = null;
+  });
+  return (transcoder = loading);
+}
+
+async function transcode(bytes: Uint8Array): Promise<BasisRecord> {
+  const desc = getImageDesc(bytes);
   const width = (desc.origWidth + 3) & ~3;
   const height = (desc.origHeight + 3) & ~3;
-  const target = chooseTarget(width, height, desc.alphaFlag);
-  const toInfo = TARGETS[target]!;
-  const record: BasisRecord = {
-    _data: null,
-    _basis: toInfo.format,
-    _err: null,
-    _compressed: !toInfo.uncompressed,
-    toInfo,
-    width: 0,
-    height: 0,
-  };
-  if (!file?.startTranscoding()) record._err = 'startTranscoding';
-  else {
-    const data = new Uint8Array(file.getImageTranscodedSizeInBytes(0, 0, target));
-    if (file.transcodeImage(data, 0, 0, target, 1, 0)) Object.assign(record, { _data: data, width, height });
-    else record._err = 'transcodeImage';
-  }
-  file?.close();
-  file?.delete();
-  return record;
-}
-
-let lastId = -1;
-const waiting = new Map<number, { options: BasisOptions; callback: Done }>();
-
-function finish(record: BasisRecord, options: BasisOptions, callback: Done): void {
-  options.format = record._basis;
-  callback(record._err, record);
+  const target = chooseTarget(support, width, height, desc.alphaFlag);
+  const toInfo = TARGET_INFO[target]!;
+  const format = { _basis: toInfo.format, _compressed: SUPPORT_COMPRESS_WEBGL.has(toInfo.format), toInfo };
+  const level = await (await getTranscoder()).transcode(bytes, target);
+  if (typeof level === 'string') return { ...format, _err: level, _data: null, width: 0, height: 0 };
+  return { ...format, _err: null, _data: toInfo.uncompressed ? pad(level, desc, width, height) : level, width, height };
 }
 
 /** Packed textures, which the transcoder turns into what the device draws best. */
 export const mbasis = {
   head,
+  /** Families of compressed textures that the device draws. */
   support,
   SUPPORT_COMPRESS_WEBGL,
-  /** The platform's transcoder. Without one no packed texture opens. */
-  openFile: null as ((file: Uint8Array) => BasisFile) | null,
-  /** Set where the platform wants transcoding off the main thread; answers come back through `onWorkerAnswer`. */
-  toWorker: null as ((message: WorkerMessage) => void) | null,
+  /** Whether to transcode off the main thread; asked when the transcoder is loaded. */
+  useWorker: (): boolean => false,
 
   validHeader(bytes: Uint8Array | null | undefined): boolean {
     if (!bytes || bytes.length <= HEADER || head.some((value, i) => bytes[i] !== value)) return false;
-    return bytes.length === HEADER + new DataView(bytes.buffer, bytes.byteOffset).getUint32(8, true);
+    return bytes.length === HEADER + numberAt(bytes, AT.dataLength, 4);
   },
 
+  /** Reads what the device can draw. The transcoder itself is not loaded before a texture needs it. */
   initBasis(done: () => void): void {
+    Object.assign(support, engine.painter?.compressedSupport);
     done();
   },
 
-  /** Takes the file with its tail unmasked. */
-  parse(bytes: Uint8Array, options: BasisOptions, callback: Done): void {
-    if (!mbasis.toWorker) return finish(transcode(bytes), options, callback);
-    waiting.set(++lastId, { options, callback });
-    mbasis.toWorker({ action: 'transcode', id: lastId, imgData: bytes.buffer });
+  /** Takes the file with its tail unmasked. The record is null where the transcoder could not run. */
+  parse(
+    bytes: Uint8Array,
+    options: BasisOptions,
+    callback: (error: Error | string | null, record: BasisRecord | null) => void,
+  ): void {
+    transcode(bytes).then(
+      record => {
+        options.format = record._basis;
+        callback(record._err, record);
+      },
+      (error: Error) => {
+        mtrace.error('basis transcode error!!!', error);
+        callback(error, null);
+      },
+    );
   },
 
-  onWorkerAnswer(id: number, error: unknown, record: BasisRecord | null): void {
-    const request = waiting.get(id);
-    waiting.delete(id);
-    if (!request) return;
-    if (record) return finish(record, request.options, request.callback);
-    mtrace.error('basis transcode error!!!', error);
-    request.callback('transcodeImage', null);
+  /** Gives up the transcoder with its memory and its worker. */
+  destroy(): void {
+    // A failed load was reported to the texture that asked for it.
+    transcoder?.then(
+      running => running.destroy(),
+      () => {},
+    );
+    transcoder = null;
   },
-
-  destroy(): void {},
 };

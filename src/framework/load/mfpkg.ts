@@ -87,6 +87,8 @@ export const mfpkg = {
     if (name && !retained.has(name) && UiPackage.get(name)) UiPackage.remove(name);
   },
 
+  packageCache: (): ReadonlyMap<string, UiPackage> => UiPackage.all,
+
   init: (): void => retained.clear(),
   destroy(): void {
     retained.clear();

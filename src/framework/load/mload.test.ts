@@ -167,3 +167,31 @@ test('the cache can be listed by class', () => {
   ).toEqual(['Tea']);
   expect(masset.assetCache([JsonAsset])).toEqual({});
 });
+
+test('preloading takes one entry after another, and empties the lists', () => {
+  const done = vi.fn();
+  const wine = { bundleName: 'Wine', pkgNames: ['Cellar', 'Wine'] };
+  const entries = [wine, { bundleName: 'Tea', pkgNames: ['Tea'] }];
+  mload.preLoadBundlesAndPkgs(entries, done);
+  expect(engine.assets.counts.loading).toBe(1);
+  settle();
+  expect([...mfpkg.packageCache().keys()]).toEqual(['Cellar', 'Wine', 'Tea']);
+  expect([entries, wine.pkgNames, done.mock.calls]).toEqual([[], [], [[]]]);
+});
+
+test.each([
+  ['1', 'ok'],
+  ['2', 'failed'],
+])('an asset asked for from version %s of a bundle that has version 1: %s', (version, outcome) => {
+  const told: string[] = [];
+  mload.loadBundleByVersion(
+    'Tea',
+    { version },
+    'Tea',
+    null,
+    () => told.push('ok'),
+    () => told.push('failed'),
+  );
+  settle();
+  expect(told).toEqual([outcome]);
+});

@@ -6,8 +6,11 @@ import {
   type Bundle,
   type Done,
   engine,
+  FontAsset,
   JsonAsset,
   type Progress,
+  type SDFFontJson,
+  type SDFLabel,
   SkeletonAsset,
   SpriteFrame,
   TextAsset,
@@ -104,6 +107,26 @@ function loadSpriteFrame(
   loadRes(path, SpriteFrame, take, onErr);
 }
 
+/** The pictures under a directory of "resources", by name, as a rich text's `imageAtlas` takes them. */
+function loadSpriteAtlas(dir: string, onOk?: Ok<Record<string, SpriteFrame>>, onErr?: Fail): void {
+  if (!isValidAssetPath(dir)) return onErr?.(new Error('empty path'));
+  const take = (frames: SpriteFrame[]) => {
+    if (frames.length) onOk?.(Object.fromEntries(frames.map(frame => [frame.name, frame])));
+    else refuse(onErr, 'no pictures', '加载本地资源失败！path:', dir);
+  };
+  loadDir(dir, take, SpriteFrame, onErr);
+}
+
+/** Gives the font to the label. Without a label that still lives, `onOk` is not called. */
+function loadFont(path: string, label: SDFLabel | null, onOk?: Ok<FontAsset<SDFFontJson>>, onErr?: Fail): void {
+  const take = (font: FontAsset<SDFFontJson>) => {
+    if (!label || label.destroyed) return;
+    label.setFont(font, font.pages);
+    onOk?.(font);
+  };
+  loadRes(path, FontAsset<SDFFontJson>, take, onErr);
+}
+
 function loadJson<T = unknown>(path: string, onOk?: Ok<T>, onErr?: Fail): void {
   loadRes(path, JsonAsset, asset => onOk?.(asset.json as T), onErr);
 }
@@ -129,6 +152,23 @@ function getBundleElseLoad(name: string, onOk?: Ok<Bundle>, onErr?: Fail): void 
   const bundle = getBundle(name);
   if (bundle) onOk?.(bundle);
   else loadBundle(name, onOk, onErr);
+}
+
+/** Loads an asset only from a bundle of the given version: a bundle's version is the hash of its content. */
+function loadBundleByVersion<T extends Asset>(
+  name: string,
+  { version }: { version?: string },
+  path: string,
+  type: AssetClass<T> | null,
+  onOk?: Ok<T>,
+  onErr?: Fail,
+): void {
+  mtrace.log('load version bundle:', name, path, version);
+  const load = (bundle: Bundle) => {
+    if (!version || version === bundle.data.version) loadFromBundle(bundle, path, type, onOk, onErr);
+    else refuse(onErr, 'other version', 'load bundle error!!!', name, version, bundle.data.version);
+  };
+  loadBundle(name, load, onErr);
 }
 
 const releseBundle = (name: string): void => getBundle(name)?.releaseAll();
@@ -222,6 +262,26 @@ function loadBundlesAndPkgs(
   all(entries, load, onDone, onErr, (done, total) => onProgress?.(Math.floor((done / total) * 100), done, total));
 }
 
+/** One bundle and one package after another, without assets. Empties the list and its entries' package lists. */
+function preLoadBundlesAndPkgs(
+  entries: { bundleName: string; pkgNames?: string[] }[],
+  onDone?: () => void,
+  onErr?: Fail,
+): void {
+  const entry = entries.shift();
+  if (!entry) return onDone?.();
+  const nextPackage = (): void => {
+    const name = entry.pkgNames?.shift();
+    if (!name) return preLoadBundlesAndPkgs(entries, onDone, onErr);
+    const loaded = () => {
+      mtrace.warn('loadpkg complete:', name);
+      nextPackage();
+    };
+    loadGuiPkgFromBundle(entry.bundleName, name, loaded, onErr);
+  };
+  getBundleElseLoad(entry.bundleName, nextPackage, onErr);
+}
+
 function loadReses(entries: ResLoadEntry[], onDone?: () => void, onErr?: Fail): void {
   const load = ({ bundle, path, type = null, gui }: ResLoadEntry, ok: () => void, fail: (error: Error) => void) => {
     const failed = (error: Error) => {
@@ -251,6 +311,9 @@ export const mload = {
   loadAudio: loadAs(AudioClip),
   loadAny: loadAs(null),
   loadSpriteFrame,
+  loadImage: loadSpriteFrame,
+  loadSpriteAtlas,
+  loadFont,
   loadJson,
   loadDir,
   isValidAssetPath,
@@ -259,6 +322,7 @@ export const mload = {
   getBundle,
   getBundleElseLoad,
   releseBundle,
+  loadBundleByVersion,
 
   loadFromBundle,
   checkBundleLoadBeforeLoad,
@@ -270,6 +334,7 @@ export const mload = {
   loadGuiPkgFromBundle,
   loadPkgsFromBundle,
   loadBundlesAndPkgs,
+  preLoadBundlesAndPkgs,
   loadReses,
   checkBundlesAllLoaded,
 };

@@ -1,5 +1,6 @@
 import { log as engineLog } from '#src/engine';
 import { formatLogTime } from '../timers/formatLogTime';
+import { traceClass, traceObject } from './traceMethods';
 
 export const LOG_LEVEL = { LOG: 1, INFO: 2, WARN: 3, DEBUG: 4, ERROR: 5 } as const;
 export type LogLevel = (typeof LOG_LEVEL)[keyof typeof LOG_LEVEL];
@@ -133,6 +134,8 @@ export const mtrace = {
   removeFilterTag: (tag: string) => void filter.delete(tag),
   setLogHook: (fn: LogHook | null) => void (hook = fn),
   logEnable,
+  traceClass,
+  traceObject,
   /** For tests, which check what one case caused. */
   takeFaults: () => faults.splice(0),
 };

@@ -7,7 +7,7 @@ import { mfConst } from '../core/mfConst';
 import { mevent } from '../events/EventManager';
 import { mscreen } from '../utils/mscreen';
 import { mview } from '../utils/mview';
-import type { FMediator } from './FMediator';
+import { FMediator } from './FMediator';
 import { GameLayer } from './GameLayer';
 
 /** The scene's own component: makes the toolkit's root and the layers on it, and starts the mediator. */
@@ -79,6 +79,12 @@ export class FScene extends Component {
 
   getMediator(): FMediator | null {
     return this.mediator;
+  }
+
+  /** What the scene is opened with: its mediator, or a callback for when it is there. */
+  onGetSceneData(data?: FMediator | { completeCb?(): void } | null): void {
+    if (data instanceof FMediator) this.mediator = data;
+    else data?.completeCb?.();
   }
 
   /** The root has its new size by now. */

@@ -1,3 +1,4 @@
+import { type SceneNode, Sprite } from '#src/engine';
 import type { UiComponent } from '#src/uikit';
 import { Application } from '../core/Application';
 import { fClass, fSingle } from '../core/decorators';
@@ -288,6 +289,22 @@ export class ModuleManager extends FSingleBase {
     mtrace.log('---ModuleManager-begin---');
     for (const key of this._mAllModules.keys()) mtrace.log('Modules===>', key);
     mtrace.log('---ModuleManager-end---', this._mAllModules.size);
+  }
+
+  /** Logs each drawn node of a screen. Neighbours share a draw call while their hash, shader and blend mode, is the same. */
+  printAllMaterialHash(name: string): void {
+    const print = (node: SceneNode): void => {
+      const [part] = node.view.parts;
+      if (part) {
+        const hash = `${part.batcherName}/${part.blendMode}`;
+        const frame = node.getComponent(Sprite)?.frame;
+        const file = frame ? `${frame.bundle}/${frame.path}` : '';
+        mtrace.log('name---->', node.name, 'hash:', hash, 'texture:', part.texture.source.uid, 'fileName:', file);
+      }
+      node.children.forEach(print);
+    };
+    const screen = this.getModule(name);
+    if (screen) print(screen.node);
   }
 
   override dispose(): void {

@@ -9,15 +9,14 @@ interface Armature {
   animation?: { name: string }[];
 }
 
-/** The newest version of the file format that can be played. */
-const runtime = parserVersion('5.6.2');
-
 function parserVersion(version: string): number[] {
   return version.split('.').map(part => parseInt(part, 10) || 0);
 }
 
-/** Whether a file of this version is not newer than what can be played. */
+/** Whether a file of this version is not newer than the runtime; false while there is no runtime. */
 function compareVersion(version: string): boolean {
+  if (!mdragonbone.runtimeVersion) return false;
+  const runtime = parserVersion(mdragonbone.runtimeVersion);
   const given = parserVersion(version);
   for (let i = 0; i < Math.max(given.length, runtime.length); i++) {
     const [a, b] = [given[i], runtime[i]];
@@ -40,4 +39,11 @@ function autoPlayAnimation(
   display.playAnimation(first.animation![0]!.name, display.playTimes);
 }
 
-export const mdragonbone = { autoPlayAnimation, compareVersion, parserVersion };
+/** Helpers for a runtime of armature animations. The engine has none: its own figures are played by `Skeleton`. */
+export const mdragonbone = {
+  /** Set by an edition that brings such a runtime. */
+  runtimeVersion: '',
+  autoPlayAnimation,
+  compareVersion,
+  parserVersion,
+};

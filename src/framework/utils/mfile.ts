@@ -4,4 +4,8 @@ function getFileName(path: string): string {
   return at < 0 ? path : path.slice(at + 1).split('.')[0]!;
 }
 
-export const mfile = { getFileName };
+export const mfile = {
+  getFileName,
+  /** A file's digest as hex text. Set together with the platform adapter, which computes it. */
+  getFileMd5: (_path: string): string | undefined => undefined,
+};

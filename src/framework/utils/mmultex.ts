@@ -1,5 +1,5 @@
 import type { TextureSource } from 'pixi.js';
-import { engine, type SceneNode } from '#src/engine';
+import { engine, type SceneNode, SDFLabel, Skeleton, Sprite } from '#src/engine';
 import { mtrace } from '../log/mtrace';
 
 /** How many textures one draw call may mix. The batcher writes its shader for that number. */
@@ -16,15 +16,17 @@ function getMaxTexNum(): number {
   return maxTexNum;
 }
 
-/** Start-up offers an effect and a material here; all pictures are drawn by the batcher's own, so nothing is replaced. */
-function inject(_effect?: unknown, _material?: unknown): void {}
-
-/** The textures drawn below a node, for whoever hunts draw calls. */
+/** The textures of labels, sprites and skeletons below a node, depth first: for finding out what breaks a batch. */
 function getAllNodeTexture(node: SceneNode): TextureSource[] {
-  return node.children.flatMap(child => [
-    ...child.view.parts.map(part => part.texture.source),
-    ...getAllNodeTexture(child),
-  ]);
+  return node.children.flatMap(child => [...texturesOf(child), ...getAllNodeTexture(child)]);
 }
 
-export const mmultex = { init, getMaxTexNum, inject, getAllNodeTexture };
+/** The loaded textures of the node's own label, sprite or skeleton, each once. */
+function texturesOf(node: SceneNode): TextureSource[] {
+  const frames = [node.getComponent(Sprite)?.frame, ...Object.values(node.getComponent(Skeleton)?.data?.frames ?? {})];
+  const fontPages = node.getComponent(SDFLabel) ? node.view.parts : [];
+  const drawn = [...fontPages, ...frames.flatMap(frame => (frame?.isValid ? [frame] : []))];
+  return [...new Set(drawn.map(({ texture }) => texture.source))];
+}
+
+export const mmultex = { init, getMaxTexNum, getAllNodeTexture };

@@ -31,4 +31,12 @@ function findNodeByMultLevel(root: SceneNode, path: string): SceneNode | null {
   return path.split('.').reduce<SceneNode | null>((node, name) => node && findNodeByName(node, name), root);
 }
 
-export const mnode = { findNodeByName, findNodeByMultLevel };
+const catchTouch = (): void => {};
+
+/** Makes the node take touches, and says whether they end there or also reach what lies below it. */
+function setSwallowTouch(node: SceneNode, swallow: boolean): void {
+  if (!node.hearsTouches) node.on('touchstart', catchTouch);
+  node.swallowTouches = swallow;
+}
+
+export const mnode = { findNodeByName, findNodeByMultLevel, setSwallowTouch };

@@ -13,7 +13,6 @@ import {
   Application,
   type BundleLoadEntry,
   fClass,
-  FContext,
   FScene,
   JTimer,
   mapp,
@@ -49,6 +48,7 @@ import { PACKET_PACKAGE, PACKETID_2_PROTO } from '#src/game/net/PacketID';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { ApplicationContext } from './ApplicationContext';
 import { bootTexts } from './bootTexts';
 import { type GlobalSettings, mglobal } from '#src/game/config/GlobalData';
 import { manimUtil } from '#src/game/widgets/motion/AnimUtil';
@@ -82,6 +82,7 @@ export class MainScene extends FScene {
     mmultex.init();
     mtrace.logEnable(mfGlobal.isDebug());
     mparser.initParse();
+    mbasis.useWorker = () => Platform.checkFuncIsOpen(FuncIsOpenConst.WORKER_IMAGE);
     let settings: GlobalSettings;
     const load: Step = (ok, fail) => {
       engine.assets.removeBundle('resources'); // what failed once may be mended by now
@@ -114,7 +115,7 @@ export class MainScene extends FScene {
     mfGlobal.initFramework();
     super.onLoad();
     LogLogic.instance.start(true);
-    Application.bootstrap(FContext);
+    Application.bootstrap(ApplicationContext);
     this.loadBundles([{ bundleName: BundleName.Loading }], () =>
       mbasis.initBasis(() => {
         this._bindGuiCls();

@@ -34,12 +34,12 @@ const addTo = (index: Index, key: unknown, row: unknown): void =>
   void ((index[key as string] ??= []) as unknown[]).push(row);
 
 const PASSES: Record<(typeof PARSE_KEYS)[keyof typeof PARSE_KEYS], Pass> = {
-  split: formatSplit,
-  map: formatMap,
-  filter: formatFilter,
-  tot: formatTot,
-  multMap: formatMultMap,
-  key2Map: formatKey2Map,
+  split: _formatSplit,
+  map: _formatMap,
+  filter: _formatFilter,
+  tot: _formatTot,
+  multMap: _formatMultMap,
+  key2Map: _formatKey2Map,
 };
 
 /** Formats a table by its rule. A row that can not be read is logged and left out. */
@@ -61,7 +61,7 @@ export function formatTable(name: string, value: unknown): TableRecord | null {
       mtrace.error('format cfg error!!!', name, '行数:', place.line, error);
     }
   });
-  if (rule.sort) formatSort(record, rule.sort);
+  if (rule.sort) _formatSort(record, rule.sort);
   return record;
 }
 
@@ -76,7 +76,7 @@ function toRows(value: unknown): RawRow[] {
   return rows as RawRow[];
 }
 
-function formatSplit(_record: TableRecord, row: RawRow, items: SplitItem[], place: Place): void {
+function _formatSplit(_record: TableRecord, row: RawRow, items: SplitItem[], place: Place): void {
   for (const item of items) {
     const cell = row[item.key];
     const list = Array.isArray(cell) ? cell.map(one => cut(one, item, 0, place)) : cut(cell, item, 0, place);
@@ -113,7 +113,7 @@ function read(piece: string, item: SplitItem, cell: string, place: Place): numbe
   return piece;
 }
 
-function formatMap(record: TableRecord, row: RawRow, items: MapItem[], place: Place): void {
+function _formatMap(record: TableRecord, row: RawRow, items: MapItem[], place: Place): void {
   for (const item of items) {
     if (item.filter?.some(f => (f.include && !f.include.includes(row[f.key])) || f.exclude?.includes(row[f.key])))
       continue;
@@ -146,7 +146,7 @@ function descend(record: TableRecord, root: string, columns: string[], row: RawR
   return index;
 }
 
-function formatFilter({ filter }: TableRecord, row: RawRow, items: FilterItem[]): void {
+function _formatFilter({ filter }: TableRecord, row: RawRow, items: FilterItem[]): void {
   for (const { key, value, include = false, toMap } of items) {
     if (value.includes(row[key]) !== include) continue;
     if (toMap) under(filter, key)[row[toMap.key] as string] = row;
@@ -154,7 +154,7 @@ function formatFilter({ filter }: TableRecord, row: RawRow, items: FilterItem[])
   }
 }
 
-function formatTot(record: TableRecord, row: RawRow, items: TotItem[], place: Place): void {
+function _formatTot(record: TableRecord, row: RawRow, items: TotItem[], place: Place): void {
   for (const { key, toKey } of items) {
     const value = row[key];
     record[toKey] ??= 0;
@@ -163,7 +163,7 @@ function formatTot(record: TableRecord, row: RawRow, items: TotItem[], place: Pl
   }
 }
 
-function formatMultMap(record: TableRecord, row: RawRow, items: MultMapItem[], place: Place): void {
+function _formatMultMap(record: TableRecord, row: RawRow, items: MultMapItem[], place: Place): void {
   for (const { rootName, keys, mult } of items) {
     const index = descend(record, rootName, keys, row);
     const value = row[keys.at(-1)!] as string;
@@ -174,7 +174,7 @@ function formatMultMap(record: TableRecord, row: RawRow, items: MultMapItem[], p
   }
 }
 
-function formatKey2Map(record: TableRecord, row: RawRow, items: Key2MapItem[], place: Place): void {
+function _formatKey2Map(record: TableRecord, row: RawRow, items: Key2MapItem[], place: Place): void {
   for (const { fromKey, toKey, toName, fromVIsArray, toValue, notCheck, excludeV } of items) {
     const map = under(record, toName);
     const value = toValue ?? row[toKey!];
@@ -194,7 +194,7 @@ function formatKey2Map(record: TableRecord, row: RawRow, items: Key2MapItem[], p
   }
 }
 
-function formatSort(record: TableRecord, items: SortItem[]): void {
+function _formatSort(record: TableRecord, items: SortItem[]): void {
   for (const { key, property, small } of items) {
     const field = record[key];
     if (!field) {

@@ -11,7 +11,7 @@ import { FuncIsOpenConst, PlatformConst, type PlatformId, ReportType } from './P
 import type { PayOrder, PayReport, PlatformLogin, PlayerReport } from './PlatformTypes';
 
 /** What happened to the player, in the SDK's numbers. */
-const DATA_TYPE = { SEL_SERVER: 1, CREATE_ROLE: 2, LOGIN_GAME: 3, LEVEL_UPDATE: 4 } as const;
+const DATA_TYPE = { SEL_SERVER: 1, CREATE_ROLE: 2, LOGIN_GAME: 3, LEVEL_UPDATE: 4, EXIT_GAME: 5, PAY: 6 } as const;
 
 interface LoginReply {
   userID: string | number;

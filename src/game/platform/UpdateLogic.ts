@@ -6,6 +6,7 @@ import {
   JTimer,
   mapp,
   mevent,
+  mfile,
   mlang,
   mmoduleEvent,
   mstring,
@@ -203,7 +204,7 @@ export class UpdateLogic extends FSingleBase {
   }
 
   private checkFileMd5(path: string, { md5 }: ManifestAsset): boolean {
-    const actual = Platform.getFileMd5(path);
+    const actual = mfile.getFileMd5(path);
     if (actual === md5) return true;
     mtrace.log('checkFileMd5--fail->', path, md5, actual);
     return false;

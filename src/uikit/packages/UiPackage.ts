@@ -122,6 +122,11 @@ export class UiPackage {
     return byName.get(nameOrId) ?? byId.get(nameOrId);
   }
 
+  /** The loaded packages by name. */
+  static get all(): ReadonlyMap<string, UiPackage> {
+    return byName;
+  }
+
   /** Registers a package; one already there under this id stays. */
   static add(data: PackageData, bundle: Bundle | null = null): UiPackage {
     const known = byId.get(data.id);

@@ -52,11 +52,12 @@ export abstract class UiTextBox extends UiObject {
     this.label.horizontalAlign = value;
   }
 
-  /** Without a width, that of before. */
+  /** A stroke along the letters' edges, half of it outside, at most 8 wide. 0 removes it; without a width, that of before. */
   setOutline(color: Color, width = this.#outlineWidth): void {
     this.#outline = color;
     this.#outlineWidth = width;
-    this.label.setOutline(color, width);
+    if (width) this.label.setOutline(color, width / 2);
+    else this.label.hideOutline();
   }
 
   /** The text's own extent, whatever its box. */

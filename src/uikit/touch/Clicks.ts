@@ -14,7 +14,7 @@ interface Entry {
 export class Clicks {
   private entries: Entry[] = [];
   /** Wall clock of the last click accepted by a listener with an interval; all of them share it. */
-  private last = 0;
+  private intervalTime = 0;
 
   constructor(private readonly object: UiObject) {}
 
@@ -24,8 +24,8 @@ export class Clicks {
       if (!skipHook) uiSlots.clickHook?.(target, hookArg);
       if (interval) {
         const now = Date.now();
-        if (Math.abs(now - this.last) < interval) return; // the device's clock may be set back
-        this.last = now;
+        if (Math.abs(now - this.intervalTime) < interval) return; // the device's clock may be set back
+        this.intervalTime = now;
       }
       uiSlots.clicked?.(this.object);
       listener.call(target, event);

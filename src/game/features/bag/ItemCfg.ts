@@ -19,31 +19,31 @@ export class ItemCfg extends GameCfg {
   static getItemSource = this.by('itemsource', 'ButtonID');
   static getDecById = this.by('itemdesc', 'ID');
 
-  private static mergeMap: Record<Id, { toItemId: number; needNum: number }> = {};
-  private static mergeMap2: Record<Id, { needNum: number; item: boolean }> = {};
+  private static _mergeMap: Record<Id, { toItemId: number; needNum: number }> = {};
+  private static _mergeMap2: Record<Id, { needNum: number; item: boolean }> = {};
 
   static override formatCfgByJson(tables: TableDict, force = false): void {
     super.formatCfgByJson(tables, force);
-    this.mergeMap = {};
-    this.mergeMap2 = {};
+    this._mergeMap = {};
+    this._mergeMap2 = {};
     for (const { ItemID, ItemType, Param1 } of this.getCfgSrc('item') ?? [])
-      if (mbagConst.ITEM_MERGE_TYPE.includes(ItemType)) this.mergeMap2[ItemID] = { needNum: Param1, item: true };
+      if (mbagConst.ITEM_MERGE_TYPE.includes(ItemType)) this._mergeMap2[ItemID] = { needNum: Param1, item: true };
     // By ascending id: a material of several recipes belongs to the last.
     for (const { ItemID, Cost } of Object.values(this.getMergeItemCfg() ?? {}))
       for (const [material, needNum] of Cost) {
-        this.mergeMap[material] = { toItemId: ItemID, needNum };
-        this.mergeMap2[material] = { needNum, item: false };
+        this._mergeMap[material] = { toItemId: ItemID, needNum };
+        this._mergeMap2[material] = { needNum, item: false };
       }
   }
 
   /** What the item is a material of. */
   static canMergeTo(itemId: Id): { toItemId: number; needNum: number } | null {
-    return this.mergeMap[itemId] ?? null;
+    return this._mergeMap[itemId] ?? null;
   }
 
   /** How many are used up at once: by a recipe, or by the item itself. */
   static canMergeTo2(itemId: Id): { needNum: number; item: boolean } | null {
-    return this.mergeMap2[itemId] ?? null;
+    return this._mergeMap2[itemId] ?? null;
   }
 
   static getItemExpByItemId(itemId: Id): number {

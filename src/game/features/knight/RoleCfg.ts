@@ -44,12 +44,12 @@ export class RoleCfg extends GameCfg {
   /** Ids of the attributes that each group of the attribute list shows. */
   private static baseAttrList: number[] = [];
   private static specialAttrList: number[] = [];
-  private static defAttrs: Record<string, number> | null = null;
+  private static _defAttrCfg: Record<string, number> | null = null;
 
   static override resetBeforeFormat(): void {
     this.baseAttrList = [];
     this.specialAttrList = [];
-    this.defAttrs = null;
+    this._defAttrCfg = null;
   }
 
   // ---- who they are ----
@@ -139,14 +139,14 @@ export class RoleCfg extends GameCfg {
 
   /** A new hero's attributes by name, all 0. */
   static getDefAttrCfg(): Record<string, number> {
-    if (this.defAttrs) return this.defAttrs;
+    if (this._defAttrCfg) return this._defAttrCfg;
     const attrs: Record<string, number> = {};
     for (const id of mobject.keys2NumArray(this.getRoleFightPower() ?? {})) {
       const name = ATTR_ID_2_ROLE[id];
       if (name) attrs[name] = 0;
       else miss('not define attr name by attrId', id);
     }
-    return (this.defAttrs = attrs);
+    return (this._defAttrCfg = attrs);
   }
 
   static getRoleFightPowerPropertyShowText(propertyId: Id, value: number): string {

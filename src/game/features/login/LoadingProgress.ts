@@ -5,35 +5,35 @@ const FULL = 100;
 
 /** The loading screen's bar. It moves by itself through each stretch, since nobody knows how long one takes. */
 export class LoadingProgress {
-  private value = 0;
-  private max = 0;
-  private timer: JTimer | null = null;
+  private _nProgress = 0;
+  private _nProgressMax = 0;
+  private _oProJTimer: JTimer | null = null;
 
   constructor(private owner: FSingleBase) {}
 
   /** Jumps to the start of a stretch; the loading screen opens with the first. */
   run(from: number, max: number): void {
-    this.value = from;
-    this.max = max;
-    if (this.timer) return;
+    this._nProgress = from;
+    this._nProgressMax = max;
+    if (this._oProJTimer) return;
     muiUtil.showLoading({ desc: this.text, showProText: false, curValue: from, maxValue: FULL });
-    this.timer = this.owner.timer.schedule(this.owner, 0, () => this.step());
+    this._oProJTimer = this.owner.timer.schedule(this.owner, 0, () => this.step());
   }
 
   /** The loading screen stays. */
   stop(): void {
-    this.timer?.stop();
-    this.timer = null;
+    this._oProJTimer?.stop();
+    this._oProJTimer = null;
   }
 
   private get text(): string {
-    return `${mlang.text('LOADING').DESC_DEF}${this.value}/${FULL}`;
+    return `${mlang.text('LOADING').DESC_DEF}${this._nProgress}/${FULL}`;
   }
 
   private step(): void {
-    if (++this.value > this.max) return;
+    if (++this._nProgress > this._nProgressMax) return;
     mevent.dispatchFEventWith(mmoduleEvent.LOAD_MODULE_ASSET_PROGRESS, {
-      completedCount: this.value,
+      completedCount: this._nProgress,
       totalCount: FULL,
       descText: this.text,
     });

@@ -22,9 +22,9 @@ const setAgreed = (key: string, agreed: boolean): void => mfGlobal.localStorage?
 @fSingle
 @fClass('LoginLogic')
 export class LoginLogic extends FSingleBase {
-  private servers = new ServerListModel();
-  private chosen: ServerListEntry | null = null;
-  private loggedIn = false;
+  private _serverMap = new ServerListModel();
+  private _oCurSel: ServerListEntry | null = null;
+  private _bLoginSucc = false;
 
   static override get instance(): LoginLogic {
     return this.single();
@@ -57,19 +57,19 @@ export class LoginLogic extends FSingleBase {
   // ---- servers ----
 
   setServerList(reply: ServerListReply): void {
-    this.servers = new ServerListModel(reply);
+    this._serverMap = new ServerListModel(reply);
   }
   getServer(): ServerListModel {
-    return this.servers;
+    return this._serverMap;
   }
   setSelServer(server: ServerListEntry): void {
-    this.chosen = server;
+    this._oCurSel = server;
   }
   get selServer(): ServerListEntry {
-    return this.chosen ?? this.servers.lastLogin ?? { id: 0, name: '' };
+    return this._oCurSel ?? this._serverMap.lastLogin ?? { id: 0, name: '' };
   }
   getServerFlagPage(server: ServerListEntry): 'stop' | 'full' | 'new' {
-    return this.servers.flagOf(server);
+    return this._serverMap.flagOf(server);
   }
 
   // ---- announcements ----
@@ -95,17 +95,17 @@ export class LoginLogic extends FSingleBase {
   }
 
   onLoginGameSucc({ currentTime }: LoginSC): void {
-    this.loggedIn = true;
+    this._bLoginSucc = true;
     FutureTimeManager.instance.setNowTime(currentTime);
     this.dispatchEventWith(mloginEvent.LOGIN_GAME_SUCC);
   }
 
   setLoginSucc(flag: boolean): void {
-    this.loggedIn = flag;
+    this._bLoginSucc = flag;
   }
   /** From the game server's reply on, until the connection is lost. */
   get isLoginSucc(): boolean {
-    return this.loggedIn;
+    return this._bLoginSucc;
   }
 
   /** The tables are read once in a run; whatever is wrong with the archive, the next login brings it again. */

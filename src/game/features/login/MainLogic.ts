@@ -91,7 +91,7 @@ export class MainLogic extends FSingleBase {
     this.listen(proxy, mserverEvent.CONNECT_FAIL, this.onConnectFail);
     this.listen(proxy, mserverEvent.SERVER_ERROR, this.onServerError);
     this.listen(proxy, mserverEvent.CLOSED, this.onClosed);
-    this.listen(login, mloginEvent.LOGIN_API_SUCC, this.onAccountLogin);
+    this.listen(login, mloginEvent.LOGIN_API_SUCC, this._onLoginApiSucc);
     this.listen(login, mloginEvent.LOGIN_GAME_SUCC, this.onGameLogin);
     this.listen(login, mloginEvent.CFG_BIN_INITED, this.connectWhenReady);
   }
@@ -121,7 +121,7 @@ export class MainLogic extends FSingleBase {
   // ---- from the account to the server ----
 
   /** The login screen stays until the next one has shown: without a server list the player can try again. */
-  private onAccountLogin(): void {
+  private _onLoginApiSucc(): void {
     Platform.checkNewVision(() => {
       this.loadConfig();
       const showCallback = () => mmodule.disposeModule(ModuleName.LoginMainModule);

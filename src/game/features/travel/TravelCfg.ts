@@ -30,10 +30,10 @@ export class TravelCfg extends GameCfg {
   static getTravlEventById = this.by('afk_event', 'EventID');
 
   /** Node to room to the rooms that follow it. */
-  private static nextRooms: Record<Id, Record<Id, number[]>> = {};
+  private static _travelNextMazeId: Record<Id, Record<Id, number[]>> = {};
 
   static override resetBeforeFormat(): void {
-    this.nextRooms = {};
+    this._travelNextMazeId = {};
   }
 
   static getTravelSectionCfg(): Index<Row<'travelsection'>> | null {
@@ -49,8 +49,8 @@ export class TravelCfg extends GameCfg {
   }
 
   static getTravelMazeNextIdArr(travelId: Id, mazeId: Id): number[] {
-    this.nextRooms[travelId] ??= followers(Object.values(this.getTravelMazeCfg(travelId) ?? {}));
-    return this.nextRooms[travelId][mazeId] ?? [];
+    this._travelNextMazeId[travelId] ??= followers(Object.values(this.getTravelMazeCfg(travelId) ?? {}));
+    return this._travelNextMazeId[travelId][mazeId] ?? [];
   }
 
   /** The room by which a node is entered. */

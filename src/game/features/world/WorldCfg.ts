@@ -62,12 +62,12 @@ export class WorldCfg extends GameCfg {
 
   private static worldGridTree: Record<Id, GridTree> = {};
   private static mazeGridTree: Record<Id, MazeGridTree> = {};
-  private static freeTreasure: MazeFreeTreasureCfg | null = null;
+  private static _mMazeFreeCfg: MazeFreeTreasureCfg | null = null;
 
   static override resetBeforeFormat(): void {
     this.worldGridTree = {};
     this.mazeGridTree = {};
-    this.freeTreasure = null;
+    this._mMazeFreeCfg = null;
   }
 
   // ---- the map ----
@@ -219,10 +219,10 @@ export class WorldCfg extends GameCfg {
   }
 
   static getLowMazeTreasureInfo(): MazeFreeTreasureCfg {
-    if (this.freeTreasure) return this.freeTreasure;
+    if (this._mMazeFreeCfg) return this._mMazeFreeCfg;
     const value = CommonCfg.getGlobalId(GLOBAL_ID.WORLD_MAZE_TREASURE_HELPER_CONFIG_ID)?.Value[0] ?? '';
     const [totLeft = 0, autoRecoveyHour = 0] = String(value).split('_').map(Number);
-    return (this.freeTreasure = { totLeft, autoRecoveyHour });
+    return (this._mMazeFreeCfg = { totLeft, autoRecoveyHour });
   }
 
   // ---- resource missions ----

@@ -13,6 +13,7 @@ import { BundleName } from '#src/game/config/BundleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { LoginCfg } from '#src/game/features/login/LoginCfg';
 import { CompPanelUIBase, type PanelOptions } from '../CompPanelUIBase';
+import { LoadingLogic } from './LoadingLogic';
 import { showLogo } from './showLogo';
 import { muiUtil } from '../UIUtil';
 
@@ -24,6 +25,7 @@ export class LoadingMainModule extends CompPanelUIBase<LoadingMainGui, Data> {
   override guiCls = LoadingMainGui;
   override bundles = [{ bundleName: BundleName.Common, pkgNames: [PkgBundleName.Common] }];
   override binderCls = LoadingMainBinder;
+  override depLogic = LoadingLogic;
   override defData: PanelOptions = { showMask: false, noShowAni: true, noHideAni: true, showChatBtn: false };
 
   protected override addLogicEvents(): void {

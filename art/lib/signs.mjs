@@ -1,0 +1,148 @@
+// Small signs with a written word: seals of quality, places and duties in a fight, plates with a title, head frames.
+import { T, svg, lin, rad, mix, notch } from './svg.mjs';
+import { glyphs } from './glyph.mjs';
+
+const { ink, gold, paper, cinnabar, celadon, quality } = T;
+const P = (d, more) => `<path d="${d}" ${more}/>\n`;
+const word = (text, place, fill) =>
+  P(
+    glyphs(text, place).d,
+    `fill="${fill}" stroke="${ink[900]}" stroke-width="2.5" stroke-linejoin="round" paint-order="stroke"`,
+  );
+
+/** What each colour of a sign is made of: light, deep. */
+const TONES = {
+  red: [cinnabar[400], cinnabar[600]],
+  jade: [celadon[400], celadon[600]],
+  gold: [gold[500], gold[600]],
+  ink: [ink[600], ink[800]],
+  violet: ['#6a5596', '#33254f'],
+  blue: ['#3f6f8c', '#1b3648'],
+};
+
+/** The seal of a quality, 56 px, with its word. */
+export function seal(text, level) {
+  const q = quality[level];
+  return svg(
+    56,
+    56,
+    P(notch(1, 1, 54, 54, 7), `fill="${ink[900]}"`) +
+      P(notch(4, 4, 48, 48, 6), `fill="url(#s)" stroke="${q.line}" stroke-width="2.5"`) +
+      word(text, { size: 40, x: 28, y: 28 }, q.text),
+    lin('s', [
+      [0, q.deep],
+      [1, q.dark],
+    ]),
+  );
+}
+
+/** A round sign, 44 px: a hero's place or duty. */
+export function round(text, tone) {
+  const [light, deep] = TONES[tone];
+  return svg(
+    44,
+    44,
+    `<circle cx="22" cy="22" r="21" fill="${ink[900]}"/>\n<circle cx="22" cy="22" r="18.5" fill="url(#r)" stroke="${gold[300]}" stroke-width="2"/>\n` +
+      word(text, { size: 29, x: 22, y: 22 }, paper[50]),
+    lin('r', [
+      [0, light],
+      [1, deep],
+    ]),
+  );
+}
+
+/** A plate with a title, 168 x 44; long ones are written smaller. */
+export function plate(text, tone) {
+  const [light, deep] = TONES[tone];
+  const size = Math.min(29, 130 / [...text].length);
+  return svg(
+    168,
+    44,
+    P(notch(1, 3, 166, 38, 10), `fill="${ink[900]}"`) +
+      P(notch(4, 6, 160, 32, 8), `fill="url(#p)" stroke="${gold[300]}" stroke-width="1.8"`) +
+      P('M12 22L18 16L24 22L18 28ZM144 22L150 16L156 22L150 28Z', `fill="${gold[300]}" opacity=".8"`) +
+      word(text, { face: 'text', size, x: 84, y: 22 }, paper[50]),
+    lin('p', [
+      [0, light],
+      [0.55, mix(light, deep, 0.5)],
+      [1, deep],
+    ]),
+  );
+}
+
+/** The ring around a player's round head, 120 px, of wood, bamboo or gold. */
+export function ring(stuff) {
+  const [light, middle, deep] = {
+    木: ['#d9a56c', '#8a5a30', '#4a2c16'],
+    竹: ['#d6e2a4', '#87a052', '#46592a'],
+    金: ['#fff0bd', '#dfb354', '#8f6420'],
+  }[stuff];
+  const around = (n, draw) =>
+    Array.from({ length: n }, (_, i) => `<g transform="rotate(${(360 / n) * i} 60 60)">${draw}</g>\n`).join('');
+  const knots = {
+    木: around(4, `<path d="M52 3H68L64 14H56Z" fill="${deep}" stroke="${ink[900]}" stroke-width="1.5"/>`),
+    竹:
+      around(12, `<path d="M60 3V15" stroke="${deep}" stroke-width="3"/>`) +
+      P(
+        'M20 98Q8 88 10 74Q22 80 26 92ZM24 104Q30 90 44 90Q42 104 28 108Z',
+        `fill="${middle}" stroke="${ink[900]}" stroke-width="1.5"`,
+      ),
+    金:
+      around(8, `<circle cx="60" cy="8.5" r="3.2" fill="${cinnabar[400]}" stroke="${ink[900]}" stroke-width="1.2"/>`) +
+      P('M60 0L70 9L60 18L50 9Z', `fill="${cinnabar[400]}" stroke="${gold[200]}" stroke-width="2"`),
+  };
+  return svg(
+    120,
+    120,
+    `<circle cx="60" cy="60" r="51" fill="none" stroke="${ink[900]}" stroke-width="15"/>\n<circle cx="60" cy="60" r="51" fill="none" stroke="url(#w)" stroke-width="11"/>\n<circle cx="60" cy="60" r="46" fill="none" stroke="${light}" stroke-opacity=".55" stroke-width="1.5"/>\n` +
+      knots[stuff],
+    lin('w', [
+      [0, light],
+      [0.5, middle],
+      [1, deep],
+    ]),
+  );
+}
+
+/** The empty head: nobody is known there. */
+export const nobody = () =>
+  svg(
+    120,
+    120,
+    `<rect width="120" height="120" fill="url(#n)"/>\n` +
+      P(
+        'M60 24A21 21 0 0 1 60 66A21 21 0 0 1 60 24ZM18 120Q20 76 60 74Q100 76 102 120Z',
+        `fill="${ink[500]}" opacity=".7"`,
+      ),
+    rad('n', [
+      [0, ink[600]],
+      [1, ink[800]],
+    ]),
+  );
+export const mystery = () =>
+  svg(
+    120,
+    120,
+    `<rect width="120" height="120" fill="url(#n)"/>\n` + word('谜', { size: 76, x: 60, y: 60 }, gold[300]),
+    rad('n', [
+      [0, ink[600]],
+      [1, ink[800]],
+    ]),
+  );
+
+/** Five sockets for stage pips, one above the other, 24 x 108, edged in the quality's colour. */
+export function sockets(level) {
+  const q = quality[level];
+  const pip = 'M14 3C22 3 26 9 25 16C24 24 16 29 6 28C12 26 15 23 14 20C8 20 3 17 3 12C3 7 8 3 14 3Z';
+  const one = i =>
+    `<path transform="translate(2.5 ${2 + i * 20.7}) scale(.68)" d="${pip}" fill="${ink[900]}" fill-opacity=".85" stroke="${q.line}" stroke-opacity=".55" stroke-width="1.5"/>\n`;
+  return svg(
+    24,
+    108,
+    P(notch(0.8, 0.8, 22.4, 106.4, 5), `fill="${q.dark}" fill-opacity=".82" stroke="${q.line}" stroke-width="1.2"`) +
+      [0, 1, 2, 3, 4].map(one).join(''),
+  );
+}
+
+/** A written word alone, 120 x 44. */
+export const written = text => svg(120, 44, word(text, { size: 36, x: 60, y: 22 }, paper[50]));

@@ -1,0 +1,132 @@
+// Scenes that several features stand in.
+import {
+  birds,
+  boat,
+  fog,
+  gate,
+  hall,
+  lantern,
+  MOOD,
+  mountains,
+  pagoda,
+  pine,
+  ripples,
+  scene,
+  sky,
+  slabs,
+} from '../lib/scenery.mjs';
+import { lin, mix, path, r, rad, rng, stroke } from '../lib/svg.mjs';
+
+export const pictures = {
+  'scene/login': scene(MOOD.dawn, m => {
+    const W = 750,
+      c = m.near;
+    return [
+      sky(m, 396, 330, 168, W),
+      mountains('a', 'lg22', W, 600, 190, mix(m.far, m.haze, 0.5), m.haze, { len: 170 }),
+      birds(580, 500, c, 1.1),
+      mountains('b', 'lg7', W, 740, 330, mix(m.far, c, 0.12), m.haze, { len: 230, marks: 0.6 }),
+      fog('f1', 250, 720, 460, 80, m.haze, 0.95),
+      pagoda(150, 728, 84, m, { t: 0.34 }),
+      mountains('c', 'lg4', W, 860, 240, mix(m.far, c, 0.5), m.haze, { len: 300, marks: 0.7, sharp: 1.1 }),
+      fog('f2', 480, 880, 520, 80, m.haze, 0.95),
+      path('M0 930H750V1480H0Z', 'url(#water)'),
+      {
+        defs: lin('water', [
+          [0, m.haze, 0.2],
+          [0.2, mix(m.haze, m.far, 0.5)],
+          [1, mix(m.far, c, 0.5)],
+        ]),
+      },
+      ripples(0, W, 960, 1460, '#ffffff', 'lg', 46),
+      boat(470, 1004, 0.8, c),
+      path('M-10 1480V1120Q60 1040 170 1086Q230 1110 250 1180Q330 1200 350 1290Q420 1330 430 1480Z', c) +
+        stroke(
+          'M20 1150q40 60 20 140M120 1110q30 70 10 150M220 1200q20 60 0 120M310 1260q20 50 10 110',
+          '#000',
+          5,
+          'opacity=".35"',
+        ),
+      pine(110, 1100, 1.75, c, 8),
+    ];
+  }),
+  'scene/battle': scene(MOOD.dusk, m => {
+    const W = 750,
+      f = '#6b6553';
+    return [
+      sky(m, 200, 130, 50, W),
+      mountains('a', 'bt1', W, 330, 280, mix(m.far, m.haze, 0.25), m.haze, { len: 180 }),
+      mountains('b', 'bt5', W, 450, 240, mix(m.far, m.near, 0.35), m.haze, { len: 240, marks: 0.6 }),
+      fog('f1', 380, 470, 620, 70, m.haze, 0.9),
+      hall(120, 560, 230, m, { t: 0.2, floors: 2 }),
+      hall(640, 560, 230, m, { t: 0.2, floors: 2 }),
+      gate(380, 562, 220, m, 0.12),
+      path('M0 556H750V1480H0Z', 'url(#floor)'),
+      {
+        defs:
+          lin('floor', [
+            [0, mix('#8f866e', m.haze, 0.4)],
+            [0.35, f],
+            [1, '#2f2c25'],
+          ]) +
+          '\n' +
+          rad('ring', [
+            [0, '#f3dcae', 0.35],
+            [1, '#f3dcae', 0],
+          ]),
+      },
+      slabs(556, '#3c382d'),
+      '<ellipse cx="375" cy="760" rx="420" ry="200" fill="url(#ring)"/>\n',
+      lantern(40, 470, 1),
+      lantern(710, 470, 1),
+    ];
+  }),
+  'scene/court': scene(MOOD.night, m => {
+    const W = 750;
+    return [
+      sky(m, 560, 190, 60, W),
+      mountains('a', 'ct1', W, 520, 320, m.far, m.haze, { len: 210 }),
+      fog('f', 380, 560, 600, 80, m.haze, 0.7),
+      hall(375, 800, 520, m, { floors: 2, t: 0.06 }),
+      path('M0 806H750V1480H0Z', 'url(#fl)'),
+      {
+        defs: lin('fl', [
+          [0, '#3f4a48'],
+          [1, m.near],
+        ]),
+      },
+      slabs(806, '#0d1518', 0.45),
+      '<ellipse cx="375" cy="880" rx="340" ry="90" fill="url(#lamp)" opacity=".6"/>\n',
+      lantern(110, 640, 1.3),
+      lantern(640, 640, 1.3),
+    ];
+  }),
+  'scene/snow': scene(MOOD.snow, m => {
+    const W = 750,
+      R = rng('flakes');
+    let d = '';
+    for (let i = 0; i < 120; i++) d += `M${r(R.in(0, W))} ${r(R.in(-140, 1470))}h.1`;
+    return [
+      sky(m, 180, 240, 56, W),
+      mountains('a', 'sn1', W, 560, 380, m.far, m.haze, { len: 190 }),
+      mountains('b', 'sn3', W, 760, 330, mix(m.far, m.near, 0.35), m.haze, { len: 260, marks: 0.7 }),
+      pagoda(560, 800, 120, m, { t: 0.25 }),
+      path('M0 840Q200 790 420 830T750 810V1480H0Z', 'url(#field)'),
+      {
+        defs: lin('field', [
+          [0, '#f3f4f0'],
+          [0.4, '#dde4e5'],
+          [1, '#a9b8bf'],
+        ]),
+      },
+      stroke(
+        'M-20 960Q180 900 420 960M300 1060Q520 1000 780 1070M-20 1190Q220 1120 520 1200M380 1320Q560 1270 780 1330',
+        '#ffffff',
+        10,
+        'opacity=".55"',
+      ),
+      pine(140, 900, 1.6, m.near),
+      stroke(d, '#ffffff', 6, 'opacity=".85"'),
+    ];
+  }),
+};
