@@ -211,7 +211,12 @@ test("the chat strip and a panel's chat button stay above the bottom bar when th
     const { y, height } = object.rectTo(null);
     return Math.round(lobby().guiComp.m_bottom.rectTo(null).y - y - height);
   };
-  for (const [width, height] of [[390, 844], [390, 700], [360, 640], [390, 844]] as const) {
+  for (const [width, height] of [
+    [390, 844],
+    [390, 700],
+    [360, 640],
+    [390, 844],
+  ] as const) {
     engine.screen.resize(width, height);
     mmodule.showGuiModule(ModuleName.LobbyRandomBuildModule);
     await game.run(1);
