@@ -11,12 +11,12 @@ import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import type * as Gui from '#src/gen/gui/Common';
 import { UiComponent, type UiLoader, UiPackage, type UiProgress, UiRoot } from '#src/uikit';
 import { Board } from '../Board';
-import { board, type GalleryEntry } from '../GalleryEntry';
+import { board, type EntryOptions, type GalleryEntry } from '../GalleryEntry';
 import type { GalleryGame } from '../GalleryGame';
 import { fillBagGrid } from '#test/fillBagGrid';
 
-const sheet = (name: string, look: 'ink' | 'paper', draw: (board: Board) => void, wait = 0.5): GalleryEntry =>
-  board(name, () => draw(new Board(look)), { detail: 2, wait });
+const sheet = (name: string, look: 'ink' | 'paper', draw: (board: Board) => void, options: EntryOptions = {}): GalleryEntry =>
+  board(name, () => draw(new Board(look)), { detail: 2, ...options });
 
 /** All standard elements: the theme's pieces under their names, and the controls at work. */
 async function kit(game: GalleryGame): Promise<void> {
@@ -280,8 +280,8 @@ function flights(board: Board): void {
 export const entries = [
   board('kit', kit, { height: 2630, detail: 2 }),
   sheet('widgets items', 'ink', items),
-  sheet('widgets heroes', 'ink', heroes),
-  sheet('widgets plain', 'paper', plain),
-  sheet('widgets flights', 'ink', flights, 0.9),
+  sheet('widgets heroes', 'ink', heroes, { tall: true }),
+  sheet('widgets plain', 'paper', plain, { height: 2000 }),
+  sheet('widgets flights', 'ink', flights, { wait: 0.9 }),
   sheet('TaskTipsUI', 'paper', board => board.add('TaskTipsUI')),
 ];
