@@ -40,8 +40,16 @@ export class Studio {
       await (await launching).close();
       throw error;
     });
-    const sources: ServerSources = { schemas: readFolder('assets/Proto/all'), tables: readFolder('assets/JsonConfig/tables') };
-    return new Studio(browser, { '/': PAGE, '/tab.js': fs.readFileSync('.build/e2e/gallery/Tab.mjs', 'utf8'), '/page.js': code, '/server.json': JSON.stringify(sources) });
+    const sources: ServerSources = {
+      schemas: readFolder('assets/Proto/all'),
+      tables: readFolder('assets/JsonConfig/tables'),
+    };
+    return new Studio(browser, {
+      '/': PAGE,
+      '/tab.js': fs.readFileSync('.build/e2e/gallery/Tab.mjs', 'utf8'),
+      '/page.js': code,
+      '/server.json': JSON.stringify(sources),
+    });
   }
 
   async addCamera(): Promise<Camera> {
@@ -128,7 +136,12 @@ export class Camera {
 }
 
 async function bundle(module: string): Promise<string> {
-  const build = await rolldown({ input: `./.build/e2e/pages/${module}.mjs`, platform: 'browser', logLevel: 'warn', experimental: { attachDebugInfo: 'simple' }, });
+  const build = await rolldown({
+    input: `./.build/e2e/pages/${module}.mjs`,
+    platform: 'browser',
+    logLevel: 'warn',
+    experimental: { attachDebugInfo: 'simple' },
+  });
   const { output } = await build.generate({ format: 'esm', codeSplitting: false });
   return output[0].code;
 }

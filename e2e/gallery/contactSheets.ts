@@ -65,5 +65,6 @@ async function drawSheet(out: string, rows: IndexRow[]) {
   const svg = `<svg width="${width}" height="${height}" font-family="sans-serif" font-size="16">${captions.join('')}</svg>`;
   return sharp({ create: { width, height, channels: 3, background } })
     .composite([...(await Promise.all(pictures)), { input: Buffer.from(svg) }])
-    .removeAlpha().png({ compressionLevel: 2 });
+    .removeAlpha()
+    .png({ compressionLevel: 2 });
 }

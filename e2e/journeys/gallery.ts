@@ -9,7 +9,13 @@ const EXPECTED: Record<string, RegExp[]> = {
   sound: [/cannot load Sound\/nothing/],
   'sound id': [/no sound with the id 987654/],
   animation: [/has no animation nothing/],
-  texts: [/value: "共undefined个"/, /value: "NaN%"/, /value: "名号：null"/, /value: "还差\{0\}级"/, /no letter for "ᚠ"/],
+  texts: [
+    /value: "共undefined个"/,
+    /value: "NaN%"/,
+    /value: "名号：null"/,
+    /value: "还差\{0\}级"/,
+    /no letter for "ᚠ"/,
+  ],
   edge: [/outside the stage: "出了边界"/],
   request: [/no feature answers packet \d+ \(WS_MSG_WORLD_INFO\)/],
   'ToastModule gone': [/ToastModule is not shown/],
@@ -23,7 +29,8 @@ try {
   assert.deepEqual(first.errors, []);
   for (const [name, faults] of Object.entries(EXPECTED)) {
     const { errors } = await camera.take(name);
-    for (const fault of faults) assert.match(errors.join('\n'), fault, `${name}: ${fault} is not among\n${errors.join('\n')}`);
+    for (const fault of faults)
+      assert.match(errors.join('\n'), fault, `${name}: ${fault} is not among\n${errors.join('\n')}`);
   }
   const again = await camera.take('AlertModule');
   assert.deepEqual(again.errors, []);

@@ -20,7 +20,14 @@ offerEntries({
     broken('figure', () => mspineUtil.setSpine('Common', 'Ani/nothing', UiRoot.inst.addChild(new UiSkeleton()))),
     broken('sound', () => AudioLogic.instance.playByFile('nothing')),
     board('sound id', () => AudioLogic.instance.playById(987654)),
-    broken('animation', () => mspineUtil.updateSpine('Common', 'Ani/Transeffects/transeffects', UiRoot.inst.addChild(new UiSkeleton()), 'nothing')),
+    broken('animation', () =>
+      mspineUtil.updateSpine(
+        'Common',
+        'Ani/Transeffects/transeffects',
+        UiRoot.inst.addChild(new UiSkeleton()),
+        'nothing',
+      ),
+    ),
     broken('texts', () => ['共undefined个', 'NaN%', '名号：null', '还差{0}级', 'ᚠ'].map(text => write(text))),
     broken('edge', () => write('出了边界', 720)),
     board('request', ({ server }) => {

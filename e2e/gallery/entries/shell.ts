@@ -21,31 +21,31 @@ const rules = [
 
 /** What screens have for nothing, over the scene that lies under most of them. */
 function shellParts(): void {
-    const { inst: root } = UiRoot;
-    const part = <T extends UiObject>(
-      url: string,
-      place: Partial<UiObject> = { width: root.width, height: root.height },
-    ) => root.addChild(Object.assign(UiPackage.create(url)!, place)) as unknown as T;
-    const ground = part<LoadingMainGui>('ui://Loading/LoadingMain');
-    ground.m_bottomNode.visible = ground.m_centerNode.visible = ground.m_btnAge.visible = false;
-    const top = part<CompTopExt>('ui://Common/CompTop');
-    top.addLogicEvt();
-    top.updateData();
-    part('ui://Loading/CompBottomWithBack');
-    ChatUtils.setChannelBtnNum(part<CompBtnChatItemExt>('ui://Common/CompBtnChatItem').m_btn, 128);
-    const red = part<CompBtnRedItemExt>('ui://Common/CompBtnRedItem').m_btn;
-    red.visible = true;
-    red.m_lblCount.text = '3';
-    [true, false].forEach((open, i) => {
-      const button = part<CompLockBtnExt>('ui://Common/CompLockBtn', { x: 60 + 140 * i, y: 300 });
-      button.title = '行囊';
-      button.setUnlock(open);
-      button.setRed(true);
-    });
-    const button = part<CompBtnExt>('ui://Loading/CompBtn', { x: 380, y: 320 });
-    button.title = '领取';
-    button.setUnlock(true);
+  const { inst: root } = UiRoot;
+  const part = <T extends UiObject>(
+    url: string,
+    place: Partial<UiObject> = { width: root.width, height: root.height },
+  ) => root.addChild(Object.assign(UiPackage.create(url)!, place)) as unknown as T;
+  const ground = part<LoadingMainGui>('ui://Loading/LoadingMain');
+  ground.m_bottomNode.visible = ground.m_centerNode.visible = ground.m_btnAge.visible = false;
+  const top = part<CompTopExt>('ui://Common/CompTop');
+  top.addLogicEvt();
+  top.updateData();
+  part('ui://Loading/CompBottomWithBack');
+  ChatUtils.setChannelBtnNum(part<CompBtnChatItemExt>('ui://Common/CompBtnChatItem').m_btn, 128);
+  const red = part<CompBtnRedItemExt>('ui://Common/CompBtnRedItem').m_btn;
+  red.visible = true;
+  red.m_lblCount.text = '3';
+  [true, false].forEach((open, i) => {
+    const button = part<CompLockBtnExt>('ui://Common/CompLockBtn', { x: 60 + 140 * i, y: 300 });
+    button.title = '行囊';
+    button.setUnlock(open);
     button.setRed(true);
+  });
+  const button = part<CompBtnExt>('ui://Loading/CompBtn', { x: 380, y: 320 });
+  button.title = '领取';
+  button.setUnlock(true);
+  button.setRed(true);
 }
 
 const gains = [1, 12, 300, 5, 64, 7, 8, 9].map((itemNum, i) => ({ itemId: 3010001 + (i % 2), itemNum }));
@@ -56,7 +56,10 @@ export const entries = [
   board('shell parts', shellParts),
   picture('AlertModule', { data: { msg: away, ...goods, isCheckDayTip: true } }),
   picture('AlertModule short', { data: { msg: '大侠确定离开？', txtAlign: 'center' } }),
-  picture('AlertModule one', { data: { msg: '连接已断开，请重新进入江湖。', justOne: true, yes: '知道了' }, tall: true }),
+  picture('AlertModule one', {
+    data: { msg: '连接已断开，请重新进入江湖。', justOne: true, yes: '知道了' },
+    tall: true,
+  }),
   picture('AlertModule long', { data: { msg: away.repeat(3), isCheckDayTip: false }, tall: true }),
   picture('WorldBossActLimitTip', { later: 8.5 * HOUR - 20, play: game => game.run(20) }),
   picture('AuctionActLimitTip', { later: 9 * HOUR - 20, play: game => game.run(20) }),
@@ -66,12 +69,20 @@ export const entries = [
   picture('TipEmptyCloseModule', { play: () => mpopupUtil.showText(mlang.text('AGE_TIPS')) }),
   picture('CommonTipsModule', { data: { text: '此物来历不明，掌柜说先收着，日后或有大用。' } }),
   picture('CompHelperModule', { data: { contentArr: rules } }),
-  picture('CompHelperModule long', { data: { contentArr: [...rules, ...rules, ...rules, ...rules], title: '活计须知' }, tall: true }),
+  picture('CompHelperModule long', {
+    data: { contentArr: [...rules, ...rules, ...rules, ...rules], title: '活计须知' },
+    tall: true,
+  }),
   picture('CommonHelperModule', { data: { content: rules } }),
-  picture('ToastModule', { play: () => mpopupUtil.toast('银两不足，去[color=#ece39d]客栈[/color]看看有什么活计吧'), wait: 0.5 }),
+  picture('ToastModule', {
+    play: () => mpopupUtil.toast('银两不足，去[color=#ece39d]客栈[/color]看看有什么活计吧'),
+    wait: 0.5,
+  }),
   picture('PropToasttModule', { play: () => mpopupUtil.propToast({ itemData: gains }), wait: 1.5 }),
   picture('MarqueeModule', { data: { content: news }, wait: 4 }),
-  picture('LoadingMainModule', { play: () => muiUtil.showLoading({ curValue: 64, maxValue: 100, showProText: false, desc: '资源加载中...64/100' }) }),
+  picture('LoadingMainModule', {
+    play: () => muiUtil.showLoading({ curValue: 64, maxValue: 100, showProText: false, desc: '资源加载中...64/100' }),
+  }),
   picture('LoadingMainModule tall', { play: () => muiUtil.showLoading({ curValue: 64, maxValue: 100 }), tall: true }),
   picture('PermissionModule', { as: 'visitor' }),
   picture('TransitionAniModule', { play: () => muiUtil.showTransitionWillModule(), wait: 0.3 }),

@@ -15,8 +15,12 @@ import { board, type EntryOptions, type GalleryEntry } from '../GalleryEntry';
 import type { GalleryGame } from '../GalleryGame';
 import { fillBagGrid } from '#test/fillBagGrid';
 
-const sheet = (name: string, look: 'ink' | 'paper', draw: (board: Board) => void, options: EntryOptions = {}): GalleryEntry =>
-  board(name, () => draw(new Board(look)), { detail: 2, ...options });
+const sheet = (
+  name: string,
+  look: 'ink' | 'paper',
+  draw: (board: Board) => void,
+  options: EntryOptions = {},
+): GalleryEntry => board(name, () => draw(new Board(look)), { detail: 2, ...options });
 
 /** All standard elements: the theme's pieces under their names, and the controls at work. */
 async function kit(game: GalleryGame): Promise<void> {
