@@ -140,17 +140,17 @@ async function bundle(module: string): Promise<string> {
     input: `./.build/e2e/pages/${module}.mjs`,
     platform: 'browser',
     logLevel: 'warn',
-    experimental: { attachDebugInfo: 'simple' },
+   
   });
   const { output } = await build.generate({ format: 'esm', codeSplitting: false });
   return output[0].code;
 }
 
-/** Puts source files in the place of the bundle's line numbers. The bundler begins each file with a region comment. */
+/** Puts source files in the place of the bundle's line numbers. The bundler begins each file with its path. */
 function nameSources(stack: string, code: string): string {
   return stack.replace(/http:\S+\/page\.js:(\d+):\d+/g, (place, line: string) => {
-    const region = code.split('\n', Number(line)).findLast(text => text.startsWith('//#region '));
-    return region?.replace(/^\/\/#region (\.build\/)?/, '').replace(/\.mjs$/, '.ts') ?? place;
+    const file = code.split('\n', Number(line)).findLast(text => /^\/\/ \S+\.m?js$/.test(text));
+    return file?.replace(/^\/\/ (\.build\/)?/, '').replace(/\.mjs$/, '.ts') ?? place;
   });
 }
 

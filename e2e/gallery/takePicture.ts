@@ -10,6 +10,8 @@ import { openPageServer } from './pageServer';
 import { fixTimeAndChance, startGame, tab } from './startPage';
 
 const HEIGHT = { PHONE: 1334, TALL: 1624 };
+/** Warnings of something missing, which the game itself passes over. */
+const MISSING = /^no sound with the id|^skeleton not find ani/;
 
 /** Starts server and game in this page, plays the entry, and draws the one frame that is ever drawn. */
 export async function takePicture(entry: GalleryEntry): ReturnType<GalleryPage['take']> {
@@ -21,6 +23,9 @@ export async function takePicture(entry: GalleryEntry): ReturnType<GalleryPage['
   const canvas = await startGame(loads, height, detail);
   const game = new GalleryGame(server, player, clock, loads);
   const errors: string[] = [];
+  mtrace.setLogHook((_logger, method, _time, _tag, ...values) => {
+    if (method === 'warn' && MISSING.test(String(values[0]))) errors.push(values.join(' '));
+  });
   try {
     entry.arrange?.(player);
     if (entry.later) server.clock.forward(entry.later);
