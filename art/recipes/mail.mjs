@@ -5,7 +5,8 @@ import { birds, fog, hall, join, lampDef, lantern, MOOD, mountains, pine } from 
 
 const { ink, paper, gold, cinnabar, celadon, mist } = T;
 
-const shape = (d, fill, edge = 3) => path(d, fill, `stroke="${ink[900]}" stroke-width="${edge}" stroke-linejoin="round"`);
+const shape = (d, fill, edge = 3) =>
+  path(d, fill, `stroke="${ink[900]}" stroke-width="${edge}" stroke-linejoin="round"`);
 const disc = (x, y, radius, fill) => `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}"/>\n`;
 const word = (text, x, y, size, fill) => path(glyphs(text, { size, x, y }).d, fill);
 const place = (x, y, scale, angle, body, opacity = 1) =>
@@ -37,7 +38,8 @@ function kite(color) {
     stroke('M-12 -6Q0 2 12 -6M-10 6Q0 14 10 6M-6 18Q0 24 6 18', color, 4)
   );
 }
-const courier = color => kite(color) + stroke('M0 36Q4 70 -4 98', cinnabar[400], 2) + place(-10, 124, 0.62, 14, cover());
+const courier = color =>
+  kite(color) + stroke('M0 36Q4 70 -4 98', cinnabar[400], 2) + place(-10, 124, 0.62, 14, cover());
 
 /** 750 x 480; the lower edge fades into the ink ground. */
 function postStation() {
