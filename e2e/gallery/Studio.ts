@@ -136,12 +136,7 @@ export class Camera {
 }
 
 async function bundle(module: string): Promise<string> {
-  const build = await rolldown({
-    input: `./.build/e2e/pages/${module}.mjs`,
-    platform: 'browser',
-    logLevel: 'warn',
-   
-  });
+  const build = await rolldown({ input: `./.build/e2e/pages/${module}.mjs`, platform: 'browser', logLevel: 'warn' });
   const { output } = await build.generate({ format: 'esm', codeSplitting: false });
   return output[0].code;
 }
