@@ -23,9 +23,8 @@ export async function takePicture(entry: GalleryEntry): ReturnType<GalleryPage['
   const canvas = await startGame(loads, height, detail);
   const game = new GalleryGame(server, player, clock, loads);
   const errors: string[] = [];
-  mtrace.setLogHook((_logger, method, _time, _tag, ...values) => {
-    if (method === 'warn' && MISSING.test(String(values[0]))) errors.push(values.join(' '));
-  });
+  // The log's hook is the game's own.
+  mtrace.warn = (...values) => void (MISSING.test(String(values[0])) && errors.push(values.join(' ')));
   try {
     entry.arrange?.(player);
     if (entry.later) server.clock.forward(entry.later);
