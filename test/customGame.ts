@@ -16,7 +16,10 @@ interface Options {
 }
 
 /** A game server with the base and only the given features: for tests of the core, which no feature should disturb. */
-export function customGame(features: Record<string, Feature> = {}, { clock = new HandClock(), seed, saved }: Options = {}) {
+export function customGame(
+  features: Record<string, Feature> = {},
+  { clock = new HandClock(), seed, saved }: Options = {},
+) {
   loadSchemas();
   const log: string[] = [];
   const game = new GameServer({

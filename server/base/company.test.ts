@@ -22,8 +22,18 @@ test('every bot can be looked at like a player, down to a hero', () => {
 
 test('boards put the best first, and of equals the earlier', () => {
   const { game } = customGame();
-  const order = () => standings(game, 'test').map(entry => entry.id).join('');
-  for (const [id, score] of [['a', 5], ['b', 9], ['c', 5], ['a', 5], ['d', 7]] as const) reportScore(game, 'test', id, score);
+  const order = () =>
+    standings(game, 'test')
+      .map(entry => entry.id)
+      .join('');
+  for (const [id, score] of [
+    ['a', 5],
+    ['b', 9],
+    ['c', 5],
+    ['a', 5],
+    ['d', 7],
+  ] as const)
+    reportScore(game, 'test', id, score);
   expect(order()).toBe('bdac');
   reportScore(game, 'test', 'b', 5);
   clearScores(game, 'test', 'a');
@@ -37,7 +47,11 @@ test('a guild outlives its leader, but not its last member', () => {
   const guild = foundGuild(leader, '新灶', 1);
   joinGuild(member, guild);
   leaveGuild(leader);
-  expect([guild.leaderId, former.leaderId, former.memberIds.includes(member.id)]).toEqual([member.id, game.bots[0]!.id, false]);
+  expect([guild.leaderId, former.leaderId, former.memberIds.includes(member.id)]).toEqual([
+    member.id,
+    game.bots[0]!.id,
+    false,
+  ]);
   leaveGuild(member);
   expect(allGuilds(game)).not.toContain(guild);
 });

@@ -19,16 +19,23 @@ test('gives goods, a level and a road node', () => {
   expect(seen).toMatchObject({ lv: 30, travelId: 12 });
 });
 
-test.each(['item 5 1', 'item 3010002 -1', 'item 3312101 100000', 'level 61', 'level', 'node x', 'time -1', 'constructor', ''])(
-  'refuses "%s" and changes nothing',
-  line => {
-    const { game, join, log } = customGame();
-    const guest = join('a');
-    const before = JSON.stringify(game.save());
-    expect(() => type(guest, line)).toThrow(/\p{Script=Han}/u);
-    expect([JSON.stringify(game.save()) === before, log]).toEqual([true, []]);
-  },
-);
+test.each([
+  'item 5 1',
+  'item 3010002 -1',
+  'item 3312101 100000',
+  'level 61',
+  'level',
+  'node x',
+  'time -1',
+  'constructor',
+  '',
+])('refuses "%s" and changes nothing', line => {
+  const { game, join, log } = customGame();
+  const guest = join('a');
+  const before = JSON.stringify(game.save());
+  expect(() => type(guest, line)).toThrow(/\p{Script=Han}/u);
+  expect([JSON.stringify(game.save()) === before, log]).toEqual([true, []]);
+});
 
 test.each([
   { host: '127.0.0.1', obeys: true },

@@ -23,7 +23,13 @@ test('a hero given becomes a hero with its head, and the second one a sign', () 
   expect(guest.got(P.WS_MSG_KNIGHT_SHOW)).toMatchObject([{ roleId: XIAO_ZHAI, isNew: 1 }]);
   expect(guest.got(P.WS_MSG_PERSONAL_GET_ITEM)).toMatchObject([{ type: 1, item: { id: 3 } }]);
   expect(guest.got(P.WS_MSG_REWARD_PUSH)).toMatchObject([
-    { windType: 5, itemlList: [{ itemId: 3100103, num: 1 }, { itemId: 3170103, num: 1 }] },
+    {
+      windType: 5,
+      itemlList: [
+        { itemId: 3100103, num: 1 },
+        { itemId: 3170103, num: 1 },
+      ],
+    },
   ]);
   expect(stacksOf(guest.player)).toMatchObject([{ itemId: 3170103, num: 1 }]);
   expect(() => guest.player.spend([heroItem(XIAO_ZHAI)])).toThrow('不够');
@@ -59,7 +65,9 @@ test('a look owned already is converted', () => {
 test('every reward row of the tables can be given', () => {
   const player = customGame().game.createPlayer('a');
   const rows = tables.rows('reward_menu').flatMap(({ Name }) => tables.rows(Name as 'reward_base'));
-  const empty = rows.filter(row => row.RewardList1.length && !player.give(rollReward(player.random, row.RewardID)).length);
+  const empty = rows.filter(
+    row => row.RewardList1.length && !player.give(rollReward(player.random, row.RewardID)).length,
+  );
   expect(empty).toEqual([]);
 });
 
@@ -67,13 +75,20 @@ test('a feature’s keeper goes before the base, and listeners hear deeds of pla
   let moral = 0;
   const mails: Mail[] = [];
   const { game, join } = customGame({
-    title: { keeper: { keeps: id => id === ITEM_ID.MORAL, count: () => moral, change: (_player, _id, by) => void (moral += by) } },
+    title: {
+      keeper: {
+        keeps: id => id === ITEM_ID.MORAL,
+        count: () => moral,
+        change: (_player, _id, by) => void (moral += by),
+      },
+    },
     post: { on: { mailSent: (_, mail) => void mails.push(mail) } },
   });
   const { player } = join('a');
   changeMoral(player, -4);
   player.spend([{ itemId: ITEM_ID.INGOT, num: 30 }]);
-  for (const one of [player, game.bots[0]!]) sendMail(one, 1305, { values: [3], goods: [{ itemId: ITEM_ID.INGOT, num: 5 }] });
+  for (const one of [player, game.bots[0]!])
+    sendMail(one, 1305, { values: [3], goods: [{ itemId: ITEM_ID.INGOT, num: 5 }] });
   expect([moral, progressOf(player, PROGRESS.INGOTS_SPENT)]).toEqual([-4, 30]);
   expect(mails).toMatchObject([{ content: expect.stringContaining('第3'), goods: [{ num: 105 }, { num: 100 }] }]);
 });
@@ -81,7 +96,13 @@ test('a feature’s keeper goes before the base, and listeners hear deeds of pla
 test('attributes follow level, stage and the shares of features, and a change is pushed', () => {
   let isWorn = false;
   const { join } = customGame({
-    equip: { heroShare: { source: 'EQUIP', of: (_, hero): Record<number, number> => (isWorn && hero.roleId === XIAO_ZHAI ? { 500: 60, 502: 12, 532: 5000 } : {}) } },
+    equip: {
+      heroShare: {
+        source: 'EQUIP',
+        of: (_, hero): Record<number, number> =>
+          isWorn && hero.roleId === XIAO_ZHAI ? { 500: 60, 502: 12, 532: 5000 } : {},
+      },
+    },
     title: { powerShare: () => 1000 },
   });
   const guest = join('a');

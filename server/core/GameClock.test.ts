@@ -26,26 +26,31 @@ function diary() {
   const feature: Feature = {
     onNewDay: ({ game }) => void rung.push(['day', game.clock.now()]),
     onNewWeek: ({ game }) => void rung.push(['week', game.clock.now()]),
-    alarms: [{ next: (_, after) => nextTimeOfDay(after, '20:00'), ring: game => void rung.push(['feast', game.clock.now()]) }],
+    alarms: [
+      { next: (_, after) => nextTimeOfDay(after, '20:00'), ring: game => void rung.push(['feast', game.clock.now()]) },
+    ],
   };
   return { rung, features: { feature } };
 }
 
-test.each(['passes', 'is skipped', 'passes while the server is off'])('alarms ring once and in order when time %s', how => {
-  const { rung, features } = diary();
-  const { game, clock, join } = customGame(features, { clock: new HandClock(at(12, 12)) });
-  join('a').leave();
-  if (how === 'passes') clock.advance(2 * 86_400);
-  else if (how === 'is skipped') game.clock.forward(2 * 86_400);
-  else customGame(features, { clock: new HandClock(at(14, 12)), saved: game.save() });
-  expect(rung).toEqual([
-    ['feast', at(12, 20)],
-    ['day', at(13, 6)],
-    ['feast', at(13, 20)],
-    ['week', at(14, 6)],
-    ['day', at(14, 6)],
-  ]);
-});
+test.each(['passes', 'is skipped', 'passes while the server is off'])(
+  'alarms ring once and in order when time %s',
+  how => {
+    const { rung, features } = diary();
+    const { game, clock, join } = customGame(features, { clock: new HandClock(at(12, 12)) });
+    join('a').leave();
+    if (how === 'passes') clock.advance(2 * 86_400);
+    else if (how === 'is skipped') game.clock.forward(2 * 86_400);
+    else customGame(features, { clock: new HandClock(at(14, 12)), saved: game.save() });
+    expect(rung).toEqual([
+      ['feast', at(12, 20)],
+      ['day', at(13, 6)],
+      ['feast', at(13, 20)],
+      ['week', at(14, 6)],
+      ['day', at(14, 6)],
+    ]);
+  },
+);
 
 test('skipped time reaches the client, outlives a restart and does not delay the next alarm', () => {
   const { rung, features } = diary();

@@ -23,12 +23,18 @@ function faultsOf({ processList, fightRecordList }: FightSC): string[] {
     const hp = new Map([...rolesA, ...rolesB].map(role => [role.roleUId, role.hp]));
     need(hp.size === rolesA.length + rolesB.length, 'unique ids');
     for (const roles of [rolesA, rolesB])
-      need(new Set(roles.filter(r => r.roleId && r.pos >= 1 && r.pos <= 7).map(r => r.pos)).size === roles.length, 'places');
+      need(
+        new Set(roles.filter(r => r.roleId && r.pos >= 1 && r.pos <= 7).map(r => r.pos)).size === roles.length,
+        'places',
+      );
     const dead = new Set<string>();
     for (const { roleUId, fightEvents } of roundList.flatMap(round => round.attackInfo)) {
       need(hp.has(roleUId) && !dead.has(roleUId), 'a living actor');
       const steps = [...new Set(fightEvents.map(event => event.stepId))];
-      need(steps.every((step, k) => step === k + 1), 'steps without gaps');
+      need(
+        steps.every((step, k) => step === k + 1),
+        'steps without gaps',
+      );
       const casts = fightEvents.filter(event => event.evtId === FIGHT_EVENT.USE_SKILL);
       need(new Set(casts.map(event => event.stepId)).size === casts.length, 'one skill a step');
       for (const { evtId, attId, paramList } of fightEvents) {
@@ -54,7 +60,9 @@ test('every mission, and a hero against itself, gives a record that can be repla
     challenge(player, sideOf(player), sideOf(player), { type: ARENA_COMBAT }),
     challenge(player, sideOf(player, 3), sideOf(game.bots[0]!, 3), { type: ARENA_COMBAT }),
   ];
-  const arrived = fights.map(({ info }) => game.protocol.decode('FightSC', game.protocol.encode('FightSC', info)) as FightSC);
+  const arrived = fights.map(
+    ({ info }) => game.protocol.decode('FightSC', game.protocol.encode('FightSC', info)) as FightSC,
+  );
   expect(new Set(arrived.flatMap(faultsOf))).toEqual(new Set());
   expect(arrived.at(-1)!.processList).toHaveLength(3);
   expect(arrived.some(info => info.processList[0]!.rolesA.some(role => role.roleUId.startsWith('helper')))).toBe(true);
@@ -76,7 +84,10 @@ test('the stronger side usually wins, whichever starts; wounds and the round lim
   expect(places.filter(i => duel(i, i + 20) && !duel(i + 20, i)).length).toBeGreaterThan(35);
 
   const [strong, weak] = [sideOf(bots[0]!), sideOf(bots[20]!)];
-  expect(fight(strong, weak, { type: ARENA_COMBAT, seed: 1, maxRounds: 1 })).toMatchObject({ won: false, bouts: [{ rounds: 1 }] });
+  expect(fight(strong, weak, { type: ARENA_COMBAT, seed: 1, maxRounds: 1 })).toMatchObject({
+    won: false,
+    bouts: [{ rounds: 1 }],
+  });
   for (const fighter of strong.teams[0]!) fighter.hp = 1;
   expect(fight(strong, weak, { type: ARENA_COMBAT, seed: 1 }).won).toBe(false);
 });
@@ -89,6 +100,9 @@ test('a stored fight is replayed after a restart; old ones go unless they have a
   const guest = customGame({}, { saved: game.save() }).join('b');
   const replay = (fightId: string) => guest.ask(P.WS_MSG_FIGHT_RECORD_REPLAY_MSG, { fightId, fightType: EVENT });
   for (const id of [named, ids[1]!])
-    expect(replay(id)).toMatchObject({ fightType: EVENT, fightInfo: { result: info.result, processList: info.processList } });
+    expect(replay(id)).toMatchObject({
+      fightType: EVENT,
+      fightInfo: { result: info.result, processList: info.processList },
+    });
   for (const id of [ids[0]!, 'constructor']) expect(() => replay(id)).toThrow('找不到');
 });
