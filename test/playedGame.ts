@@ -26,7 +26,7 @@ import { find, findByCaption, finger, middleOf, reach, tap, tapAt, textsOf, touc
 import { unexcused } from './unbuilt';
 import { World } from './world';
 
-export type Start = 'newcomer';
+export type Start = 'newcomer' | 'veteran';
 /** An object, the path of a screen's member (`MailModule.m_list.0`), or the caption of a button. */
 export type Target = UiObject | string;
 
@@ -99,6 +99,7 @@ export class PlayedGame {
   static async as(start: Start, seed?: number): Promise<PlayedGame> {
     const game = await this.start(seed);
     game.server.skipsPrologue = true;
+    game.server.createPlayer(start, start);
     await game.enter(start);
     await game.arrive();
     game.sent.length = game.wanted.length = 0;
