@@ -18,7 +18,8 @@ test('the client finds a veteran’s doors open and belongings whole, and follow
   expect(data.attrInfo).toMatchObject({ level: 50, fight: powerOf(player), isNew: 0 });
   expect(data.checkIsInJunto()).toBe(true);
   expect(data.getRoleIdsByPropOk(null, [{ key: 'level', num: 1 }], 99)).toHaveLength(heroesOf(player).length);
-  for (const { itemId } of stacksOf(player)) expect(BagLogic.instance.getItemNumById(itemId)).toBe(player.count(itemId));
+  for (const { itemId } of stacksOf(player))
+    expect(BagLogic.instance.getItemNumById(itemId)).toBe(player.count(itemId));
 
   const day = DayDataUpLogic.instance.getServerStartDay();
   server.clock.forward(86_400);
