@@ -10,11 +10,14 @@ const { values } = parseArgs({
     state: { type: 'string', default: '.data/state.json' },
     /** The built game. */
     files: { type: 'string', default: 'dist' },
+    /** Every account that logs in for the first time starts far into the game. */
+    veteran: { type: 'boolean', default: false },
   },
 });
 
-const server = await LocalServer.open({ state: values.state || undefined, files: values.files });
+const server = await LocalServer.open({ state: values.state || undefined, files: values.files, seed: Date.now() });
 server.game.skipsPrologue = true;
+if (values.veteran) server.game.startAs = 'veteran';
 const address = await server.listen(Number(values.port), values.host).catch((error: NodeJS.ErrnoException) => {
   if (error.code !== 'EADDRINUSE') throw error;
   return server.listen(0, values.host);

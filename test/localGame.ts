@@ -1,7 +1,6 @@
 import fs from 'node:fs';
 import { HandClock } from '#server/core/Clock';
 import { LocalServer } from '#server/core/LocalServer';
-import { Protocol } from '#server/core/Protocol';
 import { engine } from '#src/engine';
 import { socketPlatform } from '#src/framework/network/socketPlatform';
 import { ProtoManager } from '#src/framework/proto/ProtoManager';
@@ -9,7 +8,6 @@ import { PACKET_PACKAGE, PACKETID_2_PROTO } from '#src/game/net/PacketID';
 import { MemorySocket } from './MemorySocket';
 
 const SCHEMAS = 'assets/Proto/all';
-let protocol: Protocol | null = null;
 
 /** Fills the client's registry as its start does. */
 export function loadSchemas(): void {
@@ -36,7 +34,6 @@ export async function openLocalGame(): Promise<LocalGame> {
   const log: string[] = [];
   const server = await LocalServer.open({
     clock,
-    protocol: (protocol ??= new Protocol(SCHEMAS)),
     passwordCost: 2,
     log: (text, error) => void log.push(error ? `${text}: ${String(error)}` : text),
   });

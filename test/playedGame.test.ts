@@ -1,11 +1,9 @@
-import fs from 'node:fs';
-import { pathToFileURL } from 'node:url';
 import { expect, test, vi } from 'vitest';
-import type { Feature } from '#server/core/Feature';
 import { mtime } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
+import { serverFeatures } from '#src/gen/serverFeatures';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { UI_EVENT } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
@@ -57,13 +55,8 @@ test('a fault of the client and an unanswered request are found', async () => {
   expect(() => PlayedGame.check()).toThrow(/no feature answers packet \d+ \(WS_MSG_KICK_OFF\)/);
 });
 
-test('no request is excused that a feature answers', async () => {
-  const answered: string[] = [];
-  for (const file of fs.readdirSync('.build/server/features', { recursive: true, encoding: 'utf8' })) {
-    if (!file.endsWith('.mjs')) continue;
-    const url = pathToFileURL(`.build/server/features/${file}`).href;
-    answered.push(...Object.keys(((await import(url)) as { feature?: Feature }).feature?.answers ?? {}));
-  }
+test('no request is excused that a feature answers', () => {
+  const answered = Object.values(serverFeatures).flatMap(({ answers = {} }) => Object.keys(answers));
   expect(answered).toContain(String(PacketID.WS_MSG_PLAYER_ATTR));
   const stale = Object.entries(PacketID).filter(([, id]) => UNANSWERED.includes(id) && answered.includes(String(id)));
   expect(stale, 'remove these from test/unbuilt.ts').toEqual([]);

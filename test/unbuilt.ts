@@ -59,7 +59,6 @@ export const UNANSWERED: readonly number[] = [
   PacketID.WS_MSG_UNIQUE_GETALLROOM,
 
   // profile
-  PacketID.WS_MSG_PERSONAL_ITEM,
   PacketID.WS_MSG_ROLE_TITLE_DATA,
 
   // rank

@@ -7,12 +7,17 @@ const FLOORS = ['engine', 'uikit', 'framework', 'game'];
 
 const problems = [];
 const files = new Map();
-for (const name of fs.readdirSync('src', { recursive: true })) {
-  if (!name.endsWith('.ts') || name.endsWith('.test.ts')) continue;
-  const file = path.join('src', name);
-  files.set(file, read(file));
-}
-for (const [file, { imports }] of files) for (const one of imports) if (one.from) checkImport(file, one);
+for (const root of ['src', 'server'])
+  for (const name of fs.readdirSync(root, { recursive: true })) {
+    if (!name.endsWith('.ts') || name.endsWith('.test.ts')) continue;
+    const file = path.join(root, name);
+    files.set(file, read(file));
+  }
+for (const [file, { imports }] of files)
+  if (file.startsWith('src/')) for (const one of imports) if (one.from) checkImport(file, one);
+// Tests give Node enough of a browser for the engine to load; `npm start` does not.
+const toEngine = route('server/main.ts', 'src/engine/index.ts');
+if (toEngine) problems.push(`the server must not load the engine: ${toEngine.join(' > ')}`);
 for (const [file, { parents }] of files)
   for (const parent of parents) {
     const way = route(parent, file);

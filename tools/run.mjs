@@ -46,6 +46,10 @@ const commands = {
     await prepare();
     run('node', ['.build/e2e/gallery.mjs', ...rest]);
   },
+  wander: async () => {
+    await prepare();
+    run('node', ['.build/test/wander.mjs', ...rest]);
+  },
   journey: async () => {
     await build();
     await packMiniGame();

@@ -1,38 +1,59 @@
 import type { Answer, Asked, PacketId } from '#src/game/net/PacketID';
 import type { Fields } from '#src/gen/fields';
+import type { GameServer } from './GameServer';
+import type { Goods } from './goods';
 import type { Player } from './Player';
 
-/** What a feature answers. Returning nothing sends nothing; a `Refusal` thrown on the way is shown to the player. */
+/** Returning nothing sends no reply; a `Refusal` thrown on the way is shown to the player. */
 export type Answers = { readonly [Id in PacketId]?: (player: Player, asked: Asked<Id>) => Answer<Id> | void };
 
-/** Who keeps which goods for players. */
+/** What can be announced with `player.did`, by name. The file that announces a deed adds it by declaration merging. */
+export interface Deeds {
+  gained: Goods;
+  spent: Goods;
+}
+
+/** Holds some kinds of goods for players. A feature's keeper goes before those of the base. */
 export interface Keeper {
-  /** Without it: all that nobody else keeps. */
-  keeps?(player: Player, itemId: number): boolean;
+  /** Left out by the bag, which takes whatever nobody else keeps. */
+  keeps?(itemId: number): boolean;
   count(player: Player, itemId: number): number;
-  /** Tells the player, too. Never asked to go below nothing. */
-  change(player: Player, itemId: number, by: number): void;
+  /** Also pushes the change. Never asked to take more than there is. Returns what was given instead, if anything. */
+  change(player: Player, itemId: number, by: number): readonly Goods[] | void;
 }
 
-/** One file in server/features gives one of these as `feature`. */
+/** Something that happens at a set time. After a pause all missed alarms ring in order, each with the clock at its time. */
+export interface Alarm {
+  /** Its first time later than `after`, or `Infinity`. Asked again after every request and every alarm. */
+  next(game: GameServer, after: number): number;
+  ring(game: GameServer): void;
+}
+
+/** What a file in server/features exports as `feature`. Files in server/base add hooks by declaration merging. */
 export interface Feature {
-  answers: Answers;
+  /** File names of the features whose hooks must run before this one's. The base always does. */
+  after?: readonly string[];
+  answers?: Answers;
+  /** Listeners to deeds. */
+  on?: { readonly [Name in keyof Deeds]?: (player: Player, deed: Deeds[Name]) => void };
   keeper?: Keeper;
-  /** Its part of the login reply. */
-  atLogin?(player: Player): Partial<Fields['LoginSC']>;
+  alarms?: readonly Alarm[];
+
+  // The next four run once each, also in a saved world that is older than the hook.
+  /** For each bot, whose level and heroes are set. */
+  bot?(bot: Player): void;
+  /** For the world, after the bots. */
+  world?(game: GameServer): void;
+  /** For every new player, veterans included. */
+  newcomer?(player: Player): void;
+  /** The feature's share of a veteran, after all `newcomer` hooks. */
+  veteran?(player: Player): void;
+
+  /** Its fields of the login reply. Pushes don't reach the client yet. */
+  atLogin?(player: Player): Partial<Fields['LoginSC']> | void;
+  /** After each of the player's requests has been answered: the place to push what follows from others' changes. */
+  afterRequest?(player: Player): void;
+  /** At each reset, for every player but the bots, online or not. The week's comes before that day's. */
+  onNewDay?(player: Player): void;
+  onNewWeek?(player: Player): void;
 }
-
-/** A feature's share of the player's object: plain data, made when first asked for. */
-export class Part<Data extends object> {
-  constructor(
-    private name: string,
-    private start: (player: Player) => Data,
-  ) {}
-
-  of(player: Player): Data {
-    return (player.data.parts[this.name] ??= this.start(player)) as Data;
-  }
-}
-
-/** Tells the player why not. */
-export class Refusal extends Error {}

@@ -1,7 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
-import { Refusal } from '#server/core/Feature';
+import { Refusal } from '#server/core/Refusal';
 import type { Player } from '#server/core/Player';
-import { Protocol } from '#server/core/Protocol';
 import { readFrame, writeFrame } from '#src/framework/network/gameFrame';
 import { ProtoManager } from '#src/framework/proto/ProtoManager';
 import { PacketID, PACKETID_2_PROTO, type PacketId, type Request } from '#src/game/net/PacketID';
@@ -47,7 +46,8 @@ test('a new player finds what the world gives', async () => {
   });
   const roleUId = '100001_1021304';
   expect(ask(PacketID.WS_MSG_LOAD_ROLE_INFO)).toMatchObject([
-    [513, { roleList: [{ roleUId, roleId: 1021304, breakLv: 50 }] }],
+    [513, { roleList: [{ roleUId, roleId: 1021304, breakLv: 50, isBattle: 1 }] }],
+    [526, { knightAttrList: [{ roleUId }] }],
   ]);
   expect(ask(PacketID.WS_MSG_LOAD_LINEUP_LIST)).toMatchObject([
     [515, { formatList: [{ id: 102, teamList: [{ posList: [{ pos: 2, roleUId }] }] }] }],
@@ -94,20 +94,14 @@ test('keeps no more line-ups and settings than a player can use', async () => {
 
 test('what no feature answers is answered from the schema, and counted', async () => {
   const { ask } = await enter('a');
-  expect(ask(PacketID.WS_MSG_ITEM_COMPOSE, { itemId: 7, num: 3 })).toMatchObject([
-    [1027, { retCode: 0, itemId: 7, num: 3 }],
-  ]);
-  expect(ask(PacketID.WS_MSG_LOOK_PLAYER_INFO, { playerId: 'x', serverId: 1, fid: 102 })).toMatchObject([
-    [270, { playerId: 'x', formationSC: {} }],
-  ]);
-  expect([...game.server.game.unanswered]).toEqual([
-    [1027, 1],
-    [270, 1],
-  ]);
+  // No client sends this one, so no feature will come to answer it.
+  const id = PacketID.WS_MSG_KNIGHT_SHOW;
+  expect(ask(id, { roleId: 7, isNew: 1 })).toMatchObject([[id, { roleId: 7, isNew: 1 }]]);
+  expect([...game.server.game.unanswered]).toEqual([[id, 1]]);
 });
 
 test('every reply that has a schema can be made from it', () => {
-  const protocol = new Protocol('assets/Proto/all');
+  const { protocol } = game.server.game;
   const failed = Object.entries(PACKETID_2_PROTO).filter(([, { C_S, S_C }]) => {
     if (!S_C || !protocol.has(S_C)) return false;
     const asked =
@@ -120,7 +114,7 @@ test('every reply that has a schema can be made from it', () => {
   expect(failed).toEqual([]);
 });
 
-test('goods are spent all together or not at all', async () => {
+test('goods are given and spent all together or not at all', async () => {
   const { player, got } = await enter('a');
   const costs = [
     { itemId: 3010001, num: 1500 },
@@ -128,6 +122,8 @@ test('goods are spent all together or not at all', async () => {
   ];
   expect(() => player.spend(costs)).toThrow(Refusal);
   expect(() => player.spend([costs[0]!, costs[0]!])).toThrow(Refusal);
+  expect(() => player.give([costs[0]!, { itemId: 5, num: 1 }])).toThrow('item 5');
+  expect(() => player.spend([{ itemId: 3010001, num: -5 }])).toThrow(Refusal);
   expect(player.count(3010001)).toBe(2000);
   got.length = 0;
   player.give([{ itemId: 9990, num: 2 }], 1);

@@ -1,17 +1,25 @@
-import fs from 'node:fs';
 import { ERROR_FLAG, readFrame, writeFrame } from '#src/framework/network/gameFrame';
 import { PacketID, PACKETID_2_PROTO } from '#src/game/net/PacketID';
 import type { Fields } from '#src/gen/fields';
 import type { Messages } from '#src/gen/messages';
+import { serverFeatures } from '#src/gen/serverFeatures';
+import { DAY } from './calendar';
 import type { Clock } from './Clock';
-import { type Feature, type Keeper, Refusal } from './Feature';
-import { Player, type PlayerData } from './Player';
+import type { Feature, Keeper } from './Feature';
+import { type ClockData, GameClock } from './GameClock';
+import { inHookOrder } from './inHookOrder';
+import { Player, type PlayerData, type PlayerKind } from './Player';
 import type { Protocol } from './Protocol';
+import { Random } from './Random';
+import { Refusal } from './Refusal';
 import { type Line, Session } from './Session';
-import type { Tables } from './Tables';
 
 type AnyAnswer = (player: Player, asked: object) => object | null | void;
 
+const BOTS = 60;
+const FIRST_ID = { player: 100001, bot: 900001 };
+/** Of veterans and bots. */
+const DAYS_PLAYED = 30;
 const SECONDS_TO_LOGIN = 15;
 /** Requests are small; the largest save a few line-ups. */
 export const MOST_REQUEST_BYTES = 64 * 1024;
@@ -19,16 +27,35 @@ export const MOST_REQUEST_BYTES = 64 * 1024;
 export interface GameOptions {
   clock: Clock;
   protocol: Protocol;
-  tables: Tables;
+  /** Of a new world's chance; the same seed gives the same run. */
+  seed?: number;
+  /** By name; those of server/base and server/features unless given. */
+  features?: Readonly<Record<string, Feature>>;
   /** Whether the token is the one this account was given. */
   admits(account: string, token: string): boolean;
   log(text: string, error?: unknown): void;
 }
 
-/** Answers packets for one plain object per player. What it knows of the game lies in server/features. */
+/** All that is saved of the world but its players. */
+interface WorldData {
+  seed: number;
+  clock: ClockData;
+  /** The one-time hooks that have run. */
+  setUp: string[];
+  states: Record<string, object>;
+}
+
+export interface SavedGame {
+  world: WorldData;
+  players: PlayerData[];
+}
+
+/** Answers packets for one plain object per player. What it knows of the game lies in server/base and server/features. */
 export class GameServer {
-  /** By account. */
+  /** By account; bots have none. */
   readonly players = new Map<string, Player>();
+  /** From the strongest down. */
+  readonly bots: Player[] = [];
   /** Requests no feature answers, and how often each came; they get what the schema makes of them. */
   readonly unanswered = new Map<number, number>();
   /** How the server is told to misbehave. */
@@ -44,38 +71,51 @@ export class GameServer {
   };
   /** New players begin in the lobby, until the story's first maze can be played. */
   skipsPrologue = false;
-  readonly clock: Clock;
-  readonly tables: Tables;
+  /** What an account becomes at its first login. */
+  startAs: 'newcomer' | 'veteran' = 'newcomer';
+  /** Off while strangers can reach the server. */
+  obeysGm = true;
+  readonly data: WorldData;
+  readonly clock: GameClock;
+  readonly random: Random;
+  readonly protocol: Protocol;
+  /** In the order in which their hooks run. */
+  readonly features: readonly Feature[];
 
   private sessions = new Set<Session>();
+  private byId = new Map<string, Player>();
   private answers = new Map<number, AnyAnswer>();
-  private keepers: Keeper[] = [];
-  private features: Feature[] = [];
+  private named: ReadonlyMap<string, Feature>;
+  private keepers: readonly Keeper[];
 
   constructor(private options: GameOptions) {
-    this.clock = options.clock;
-    this.tables = options.tables;
+    const { clock, protocol, seed = 1, features = serverFeatures } = options;
+    this.data = { seed, clock: { offset: 0, rungUntil: clock.now() }, setUp: [], states: {} };
+    this.clock = new GameClock(clock, this);
+    this.random = new Random(this.data);
+    this.protocol = protocol;
+    this.named = inHookOrder(features);
+    this.features = [...this.named.values()];
+    this.keepers = this.features.flatMap(feature => feature.keeper ?? []).reverse();
+    for (const [name, { answers = {} }] of this.named)
+      for (const [id, answer] of Object.entries(answers)) {
+        if (this.answers.has(Number(id))) throw new Error(`${name} answers packet ${id}, which is answered already`);
+        this.answers.set(Number(id), answer as AnyAnswer);
+      }
+    this.start();
   }
 
-  /** Reads every file in server/features. */
-  async loadFeatures(): Promise<void> {
-    const folder = new URL('../features/', import.meta.url);
-    for (const file of fs.readdirSync(folder).sort())
-      this.register(((await import(new URL(file, folder).href)) as { feature: Feature }).feature);
-  }
-
-  register(feature: Feature): void {
-    this.features.push(feature);
-    if (feature.keeper) this.keepers.push(feature.keeper);
-    for (const [id, answer] of Object.entries(feature.answers)) {
-      if (this.answers.has(Number(id))) throw new Error(`packet ${id} is answered twice`);
-      this.answers.set(Number(id), answer as AnyAnswer);
-    }
+  /** Makes the player that the account will log in as. */
+  createPlayer(account: string, kind: 'newcomer' | 'veteran' = this.startAs): Player {
+    if (this.players.has(account)) throw new Error(`${account} has a player already`);
+    const player = this.add(this.blank(FIRST_ID.player + this.players.size, account, kind));
+    this.setUpPlayer(player);
+    return player;
   }
 
   /** A client has connected. Tell what it sends, and when it is gone. */
   open(line: Line): { receive(bytes: Uint8Array): void; closed(): void } {
-    const session = new Session(line, this.clock);
+    const session = new Session(line, this.options.clock);
     this.sessions.add(session);
     this.clock.after(SECONDS_TO_LOGIN, () => {
       if (!session.player && this.sessions.has(session)) this.end(session);
@@ -85,19 +125,40 @@ export class GameServer {
 
   // ---- for features
 
+  /** Players and bots. */
+  get everyone(): Player[] {
+    return [...this.byId.values()];
+  }
+  get online(): Player[] {
+    return [...this.sessions].flatMap(session => session.player ?? []);
+  }
+  /** A player or a bot. */
+  playerById(id: string): Player | undefined {
+    return this.byId.get(id);
+  }
+  isOnline(player: Player): boolean {
+    return !!this.sessionOf(player);
+  }
+
   send(player: Player, packetId: number, fields: object | null): void {
     const session = this.sessionOf(player);
     if (session) this.reply(session, packetId, fields);
   }
 
-  keeper(player: Player, itemId: number): Keeper {
-    const keeper = this.keepers.find(k => k.keeps?.(player, itemId)) ?? this.keepers.find(k => !k.keeps);
+  keeperOf(itemId: number): Keeper {
+    const keeper = this.keepers.find(k => k.keeps?.(itemId)) ?? this.keepers.find(k => !k.keeps);
     if (!keeper) throw new Error(`nobody keeps ${itemId}`);
     return keeper;
   }
 
-  nameOf(itemId: number): string {
-    return String(this.tables.row('item', 'ItemID', itemId)?.ItemName ?? itemId);
+  /** Logs a fault instead of throwing it, so that one feature's hook does not stop the others'. */
+  guarded<T>(what: string, run: () => T): T | undefined {
+    try {
+      return run();
+    } catch (error) {
+      this.options.log(what, error);
+      return undefined;
+    }
   }
 
   // ---- misbehaviour, besides `trouble`; to all lines, or to one player's
@@ -126,11 +187,66 @@ export class GameServer {
 
   // ---- saving
 
-  save(): PlayerData[] {
-    return [...this.players.values()].map(player => player.data);
+  save(): SavedGame {
+    return { world: this.data, players: this.everyone.map(player => player.data) };
   }
-  restore(list: readonly PlayerData[]): void {
-    for (const data of list) this.players.set(data.account, new Player(data, this));
+
+  /** Replaces the world; only before anybody has connected. */
+  restore({ world, players }: SavedGame): void {
+    Object.assign(this.data, world);
+    this.players.clear();
+    this.byId.clear();
+    this.bots.length = 0;
+    for (const data of players) this.add(data);
+    this.start();
+  }
+
+  /** Brings a new or restored world up to date. */
+  private start(): void {
+    while (this.bots.length < BOTS) this.add(this.blank(FIRST_ID.bot + this.bots.length, '', 'bot'));
+    for (const bot of this.bots) this.once(bot.data, 'bot', feature => feature.bot!(bot));
+    this.once(this.data, 'world', feature => feature.world!(this));
+    for (const player of this.players.values()) this.setUpPlayer(player);
+    this.clock.catchUp();
+  }
+
+  private blank(id: number, account: string, kind: PlayerKind): PlayerData {
+    const since = this.clock.now() - (kind === 'newcomer' ? 0 : DAYS_PLAYED * DAY);
+    const name = `掌柜${String(id).slice(-4)}`;
+    return {
+      id: String(id),
+      account,
+      kind,
+      name,
+      since,
+      lastLogin: 0,
+      seed: this.random.seed(),
+      setUp: [],
+      states: {},
+    };
+  }
+
+  private add(data: PlayerData): Player {
+    const player = new Player(data, this);
+    this.byId.set(player.id, player);
+    if (player.isBot) this.bots.push(player);
+    else this.players.set(data.account, player);
+    return player;
+  }
+
+  private setUpPlayer(player: Player): void {
+    this.once(player.data, 'newcomer', feature => feature.newcomer!(player));
+    if (player.data.kind === 'veteran') this.once(player.data, 'veteran', feature => feature.veteran!(player));
+  }
+
+  /** Runs a hook of each feature that has it, unless it has run for this owner before. */
+  private once({ setUp }: { setUp: string[] }, hook: keyof Feature, run: (feature: Feature) => void): void {
+    for (const [name, feature] of this.named) {
+      const key = `${name}.${hook}`;
+      if (!feature[hook] || setUp.includes(key)) continue;
+      setUp.push(key);
+      this.guarded(key, () => run(feature));
+    }
   }
 
   private chosen(player?: Player): Session[] {
@@ -155,12 +271,17 @@ export class GameServer {
     const frame = readFrame(bytes);
     if (!frame) return this.options.log(`a frame of ${bytes.length} bytes`);
     const { packetId, body } = frame;
+    this.clock.catchUp();
     try {
       this.answer(session, packetId, body);
     } catch (error) {
       if (!(error instanceof Refusal)) this.options.log(`packet ${packetId}`, error);
       this.refuse(session, packetId, error instanceof Refusal ? error.message : '店里忙乱，请再试一次');
     }
+    const { player } = session;
+    if (player) for (const feature of this.features) this.guarded('afterRequest', () => feature.afterRequest?.(player));
+    // The request may have set an alarm.
+    this.clock.catchUp();
   }
 
   private answer(session: Session, packetId: number, body: Uint8Array): void {
@@ -180,9 +301,9 @@ export class GameServer {
 
   private read(packetId: number, body: Uint8Array): object {
     const name = PACKETID_2_PROTO[packetId]?.C_S;
-    if (!name || !this.options.protocol.has(name)) return body;
+    if (!name || !this.protocol.has(name)) return body;
     try {
-      return this.options.protocol.decode(name, body);
+      return this.protocol.decode(name, body);
     } catch {
       throw new Refusal('这封信看不懂');
     }
@@ -193,7 +314,7 @@ export class GameServer {
     if (!entry) return this.options.log(`no packet ${packetId}`);
     if (!this.unanswered.has(packetId)) this.options.log(`no feature answers packet ${packetId} yet`);
     this.unanswered.set(packetId, (this.unanswered.get(packetId) ?? 0) + 1);
-    const { protocol } = this.options;
+    const { protocol } = this;
     if (!entry.S_C || !protocol.has(entry.S_C)) return;
     const known = entry.C_S && protocol.has(entry.C_S) ? { name: entry.C_S, fields: asked } : null;
     this.reply(session, packetId, protocol.answer(entry.S_C, known));
@@ -202,36 +323,29 @@ export class GameServer {
   private login(session: Session, { userName, token }: Messages['LoginCS']): void {
     if (session.player) return;
     if (!this.options.admits(userName, token)) throw new Refusal('登录已失效，请重新登录');
-    const known = this.players.get(userName);
-    if (known) this.kick('你的账号在别处登录了', known);
-    const player = known ?? this.create(userName);
-    session.player = player;
-    const now = this.clock.now();
+    const player = this.players.get(userName) ?? this.createPlayer(userName);
+    this.kick('你的账号在别处登录了', player);
+    const { data } = player;
     const reply: Fields['LoginSC'] = {
-      playerId: player.data.id,
-      playerName: player.data.name,
-      isNew: known ? 0 : 1,
-      currentTime: now,
+      playerId: data.id,
+      playerName: data.name,
+      isNew: data.kind === 'newcomer' && !data.lastLogin ? 1 : 0,
+      currentTime: this.clock.now(),
     };
     for (const feature of this.features) Object.assign(reply, feature.atLogin?.(player));
+    data.lastLogin = this.clock.now();
+    session.player = player;
     this.reply(session, PacketID.WS_MSG_LOGIN, reply);
   }
 
-  private create(account: string): Player {
-    const id = String(100001 + this.players.size);
-    const player = new Player({ id, account, name: `掌柜${id.slice(-4)}`, since: this.clock.now(), parts: {} }, this);
-    this.players.set(account, player);
-    return player;
-  }
-
   private refuse(session: Session, packetId: number, message: string): void {
-    const bytes = writeFrame(packetId, this.options.protocol.encode('ErrorHintSC', { message }), ERROR_FLAG);
+    const bytes = writeFrame(packetId, this.protocol.encode('ErrorHintSC', { message }), ERROR_FLAG);
     this.later(() => session.line.send(bytes));
   }
 
   private reply(session: Session, packetId: number, fields: object | null): void {
     const name = PACKETID_2_PROTO[packetId]?.S_C;
-    const bytes = writeFrame(packetId, name && fields ? this.options.protocol.encode(name, fields) : null);
+    const bytes = writeFrame(packetId, name && fields ? this.protocol.encode(name, fields) : null);
     this.later(() => session.line.send(bytes));
   }
 

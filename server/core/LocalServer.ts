@@ -5,11 +5,10 @@ import { WebSocketServer } from 'ws';
 import { type AccountData, AccountService } from './AccountService';
 import { type Clock, realClock } from './Clock';
 import { GameServer, MOST_REQUEST_BYTES } from './GameServer';
+import { loadGameData } from './loadGameData';
 import { isFromLoopback, isLoopback } from './loopback';
-import { Protocol } from './Protocol';
 import { StateFile } from './StateFile';
 import { staticFiles } from './staticFiles';
-import { Tables } from './Tables';
 import { WebSocketLine } from './WebSocketLine';
 
 const MOST_BODY_BYTES = 16 * 1024;
@@ -21,9 +20,8 @@ export interface ServerOptions {
   clock?: Clock;
   /** The built game. */
   files?: string;
-  /** Made from the game's schemas unless given; tests share one. */
-  protocol?: Protocol;
-  tables?: string;
+  /** Of a new world's chance. */
+  seed?: number;
   /** Where the state is kept between runs; without it, it ends with the server. */
   state?: string;
   passwordCost?: number;
@@ -54,10 +52,9 @@ export class LocalServer {
   private saveTimer: NodeJS.Timeout | undefined;
   private saveFailed = false;
 
-  /** Loads the features and the saved state. A state that cannot be read is set aside, and the world starts empty. */
+  /** Loads the saved state. A state that cannot be read is set aside, and the world starts empty. */
   static async open(options: ServerOptions = {}): Promise<LocalServer> {
     const server = new LocalServer(options);
-    await server.game.loadFeatures();
     if (!options.state) return server;
     const file = new StateFile(options.state);
     try {
@@ -81,8 +78,8 @@ export class LocalServer {
     });
     this.game = new GameServer({
       clock,
-      protocol: options.protocol ?? new Protocol('assets/Proto/all'),
-      tables: new Tables(options.tables ?? 'assets/JsonConfig/tables'),
+      protocol: loadGameData(),
+      seed: options.seed,
       admits: (account, token) => this.accounts.admits(account, token),
       log,
     });
@@ -102,6 +99,7 @@ export class LocalServer {
     this.http = server;
     const { address, port: taken } = server.address() as AddressInfo;
     this.onLoopback = isLoopback(address);
+    this.game.obeysGm = this.onLoopback;
     return `http://${host.includes(':') ? `[${host}]` : host}:${taken}/`;
   }
 
@@ -130,7 +128,7 @@ export class LocalServer {
 
   private restore(state: State | undefined): void {
     if (state === undefined) return;
-    if (!Array.isArray(state?.accounts) || !state.game) throw new Error('not a saved state');
+    if (!Array.isArray(state?.accounts) || !state.game?.world) throw new Error('not a saved state');
     this.accounts.restore(state.accounts);
     this.game.restore(state.game);
   }

@@ -1,53 +1,111 @@
 import { type Answer, PacketID, type PacketId } from '#src/game/net/PacketID';
-import { Refusal } from './Feature';
+import type { Deeds } from './Feature';
 import type { GameServer } from './GameServer';
+import { type Goods, merged } from './goods';
+import { Random } from './Random';
+import { Refusal } from './Refusal';
+import { tables } from './Tables';
+
+export type PlayerKind = 'newcomer' | 'veteran' | 'bot';
 
 /** All that is saved of a player. */
 export interface PlayerData {
   id: string;
+  /** Empty for a bot. */
   account: string;
+  kind: PlayerKind;
   name: string;
   /** When the player first came. */
   since: number;
-  parts: Record<string, object>;
+  /** 0 before the first login. */
+  lastLogin: number;
+  seed: number;
+  /** The one-time hooks that have run. */
+  setUp: string[];
+  states: Record<string, object>;
 }
 
-export interface Goods {
-  itemId: number;
-  num: number;
-}
+const isCount = ({ num }: Goods): boolean => Number.isSafeInteger(num) && num >= 0;
 
 export class Player {
+  /** The player's own, so that what others do changes nobody's luck. */
+  readonly random: Random;
+
   constructor(
     readonly data: PlayerData,
-    readonly server: GameServer,
-  ) {}
+    readonly game: GameServer,
+  ) {
+    this.random = new Random(data);
+  }
+
+  get id(): string {
+    return this.data.id;
+  }
+  get name(): string {
+    return this.data.name;
+  }
+  get isBot(): boolean {
+    return this.data.kind === 'bot';
+  }
+  get isOnline(): boolean {
+    return this.game.isOnline(this);
+  }
 
   /** Sends something unasked; nothing happens while the player is away. */
   push<Id extends PacketId>(packetId: Id, fields: Answer<Id>): void {
-    this.server.send(this, packetId, fields);
+    this.game.send(this, packetId, fields);
+  }
+
+  toast(message: string): void {
+    this.push(PacketID.WS_MSG_TIP_MSG, { message });
+  }
+
+  /** Tells the features that listen. Nobody hears of a bot's deeds. */
+  did<Name extends keyof Deeds>(name: Name, deed: Deeds[Name]): void {
+    if (!this.isBot) for (const { on } of this.game.features) on?.[name]?.(this, deed);
   }
 
   count(itemId: number): number {
-    return this.server.keeper(this, itemId).count(this, itemId);
+    return this.game.keeperOf(itemId).count(this, itemId);
   }
 
-  /** With a window type the player is shown the goods. */
-  give(goods: readonly Goods[], windType?: number): void {
-    for (const { itemId, num } of goods) if (num > 0) this.server.keeper(this, itemId).change(this, itemId, num);
-    if (windType !== undefined)
-      this.push(PacketID.WS_MSG_REWARD_PUSH, { showType: 1, windType, itemlList: [...goods] });
+  /**
+   * Gives all of it, or throws before anything has changed. With a window type (`mwinTypeConst`) the player is shown
+   * the goods. Returns what arrived, which differs where a keeper converts, as with a hero already owned.
+   */
+  give(goods: readonly Goods[], windType?: number): Goods[] {
+    const wrong = goods.find(one => !isCount(one) || !tables.find('item', 'ItemID', one.itemId));
+    if (wrong) throw new Error(`can not give ${wrong.num} of item ${wrong.itemId}`);
+    const received = merged(merged(goods).flatMap(one => this.receive(one)));
+    if (windType !== undefined) this.showReward(received, windType);
+    return received;
   }
 
-  /** All of it or, with a refusal, nothing. */
-  spend(goods: readonly Goods[]): void {
-    const cost = new Map<number, number>();
-    for (const { itemId, num } of goods) {
-      if (!(num >= 0)) throw new Refusal('数目不对');
-      cost.set(itemId, (cost.get(itemId) ?? 0) + num);
-    }
-    for (const [itemId, num] of cost)
-      if (this.count(itemId) < num) throw new Refusal(`${this.server.nameOf(itemId)}不够`);
-    for (const [itemId, num] of cost) if (num) this.server.keeper(this, itemId).change(this, itemId, -num);
+  showReward(goods: readonly Goods[], windType: number): void {
+    if (goods.length) this.push(PacketID.WS_MSG_REWARD_PUSH, { showType: 1, windType, itemlList: [...goods] });
+  }
+
+  canPay(cost: readonly Goods[]): boolean {
+    return cost.every(isCount) && !this.lacking(cost);
+  }
+
+  /** Takes all of it or, with a refusal, nothing. */
+  spend(cost: readonly Goods[]): void {
+    if (!cost.every(isCount)) throw new Refusal('数目不对');
+    const lacking = this.lacking(cost);
+    if (lacking) throw new Refusal(`${tables.find('item', 'ItemID', lacking.itemId)?.ItemName ?? '东西'}不够`);
+    const goods = merged(cost);
+    for (const { itemId, num } of goods) this.game.keeperOf(itemId).change(this, itemId, -num);
+    for (const one of goods) this.did('spent', one);
+  }
+
+  private lacking(cost: readonly Goods[]): Goods | undefined {
+    return merged(cost).find(({ itemId, num }) => this.count(itemId) < num);
+  }
+
+  private receive(goods: Goods): readonly Goods[] {
+    const instead = this.game.keeperOf(goods.itemId).change(this, goods.itemId, goods.num);
+    this.did('gained', goods);
+    return instead ?? [goods];
   }
 }

@@ -1,14 +1,13 @@
-import fs from 'node:fs';
-import path from 'node:path';
 import protobuf from 'protobufjs';
 import { addSchema, encodeMessage, findMessage, newSchemas } from '#src/framework/proto/schemas';
+import type { Fields } from '#src/gen/fields';
 
 /** The messages of both directions, from the same schemas as the client's. Faults throw; the game server answers them. */
 export class Protocol {
   private root = newSchemas();
 
-  constructor(folder: string) {
-    for (const file of fs.readdirSync(folder)) addSchema(this.root, fs.readFileSync(path.join(folder, file), 'utf8'));
+  constructor(schemas: readonly string[]) {
+    for (const text of schemas) addSchema(this.root, text);
     this.root.resolveAll();
   }
 
@@ -20,6 +19,11 @@ export class Protocol {
   decode(name: string, bytes: Uint8Array): object {
     const type = this.type(name);
     return type.toObject(type.decode(bytes), { defaults: true });
+  }
+
+  /** For fields of the type `Any`. */
+  pack<Name extends keyof Fields>(name: Name, fields: Fields[Name]): Fields['Any'] {
+    return { type_url: name, value: this.encode(name, fields) };
   }
 
   has(name: string): boolean {

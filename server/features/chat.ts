@@ -21,7 +21,7 @@ export const feature: Feature = {
           playerName,
           playerId: `t${i}`,
           msg,
-          time: player.server.clock.now(),
+          time: player.game.clock.now(),
           camp: 1,
           personal: {},
           shareInfoList: [],

@@ -1,6 +1,8 @@
 import { PacketID } from '#src/game/net/PacketID';
 import type { MailDetailInfoSC, MailInfo } from '#src/gen/fields';
-import { type Feature, Part, Refusal } from '../core/Feature';
+import type { Feature } from '../core/Feature';
+import { Refusal } from '../core/Refusal';
+import { PlayerState } from '../core/State';
 
 interface Letter {
   info: MailInfo;
@@ -10,7 +12,7 @@ const UNREAD = 0;
 const READ = 2;
 
 /** By their ids; one lies there when the player comes. */
-export const letters = new Part<Record<number, Letter>>('mail', ({ data: { since } }) => {
+export const letters = new PlayerState<Record<number, Letter>>('mail', ({ data: { since } }) => {
   const mailId = 1;
   const title = '柜台底下找到的';
   const content = '掌柜的，屋顶漏了三处，我放了四个盆。多的那个是给你接钱的。';

@@ -8,7 +8,7 @@ export const feature: Feature = {
   answers: {
     /** A season a week: two days to join a group, then matches, and a last day for the honours. */
     [PacketID.WS_MSG_SWORD_SCENCE_INFO]: player => {
-      const start = player.server.clock.now() - (player.server.clock.now() % WEEK);
+      const start = player.game.clock.now() - (player.game.clock.now() % WEEK);
       const times = {
         actOpenTime: start,
         scoreMatchOpenTime: start + 48 * HOUR,

@@ -27,3 +27,6 @@ export function errorOnce(message: string, ...values: unknown[]): void {
   log.error(message, ...values);
   for (const value of values) if (value instanceof Error) log.exception(value);
 }
+
+/** For tests: what one has caused must not go unsaid in the next. */
+export const forgetLoggedOnce = (): void => said.clear();

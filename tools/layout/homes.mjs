@@ -16,7 +16,8 @@ export function homes(sheet, made) {
   for (const look of new Set([...Object.keys(sheet.pictures), ...Object.keys(users)])) {
     const { at, packages = new Set() } = users[look] ?? {};
     const shared = packages.size !== 1 || sheet.pictures[look];
-    const pkg = sheet.pictures[look] || !packages.has('Icon') ? 'Common' : 'Icon';
+    // Icon's pages are large: the two coins of the top bar must not load the page of all items.
+    const pkg = sheet.pictures[look] || packages.has('Common') || !packages.has('Icon') ? 'Common' : 'Icon';
     home[look] = { at, pkg: FIRST.some(first => packages.has(first)) ? 'Loading' : shared ? pkg : [...packages][0] };
   }
   return home;

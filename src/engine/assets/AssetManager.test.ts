@@ -218,6 +218,15 @@ test('a removed bundle frees all it held and answers those who still wait', () =
   expect(inn()).not.toBe(bundle);
 });
 
+test('pictures that wait for one page are each answered once when their bundle is removed', () => {
+  const { inn, assets } = house();
+  const bundle = inn();
+  const answered: string[] = [];
+  for (const path of ['icon/sword', 'icon/wine']) bundle.load(path, SpriteFrame, () => answered.push(path));
+  assets.removeBundle('Inn');
+  expect(answered).toEqual(['icon/sword', 'icon/wine']);
+});
+
 test('what arrives after its request was given up does not take the place of its successor', async () => {
   const assets = new AssetManager(new Frame().service);
   const arrive: (() => void)[] = [];

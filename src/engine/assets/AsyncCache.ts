@@ -65,6 +65,7 @@ export class AsyncCache<T> {
   cancel(error: Error, only?: string): void {
     for (const [key, queue] of [...this.waiting]) {
       if (only !== undefined && key !== only) continue;
+      if (this.waiting.get(key) !== queue) continue; // it waited for an earlier key, and has failed with that
       this.waiting.delete(key);
       for (const one of queue) answer(one, error, null);
     }

@@ -1,23 +1,10 @@
 import { Color } from '#src/engine';
 import { BundleName } from './BundleName';
 import { PkgBundleName } from './PkgBundleName';
+import { DATA_UPDATE_TIME, FORMATION_FID } from './SharedConst';
 import { twoWay } from './twoWay';
 
 type ByQuality<T> = Readonly<Partial<Record<number, T>>>;
-
-const FORMATION_FID = {
-  NORMAL: 101,
-  TRAVEL: 102,
-  TOWER: 103,
-  KNIGHT_TRIAL: 104,
-  WORLD_NPC: 105,
-  ARENA_COMBAT: 106,
-  ARENA_DEFEND: 107,
-  WORLD_BOSS: 108,
-  WUJI: 109,
-  SWORD_ATTACK: 110,
-  SWORD_DEFEND: 111,
-} as const;
 
 const QUALITY_COLOR_HEX: Readonly<Record<number, string>> = {
   1: '#f1f1f1',
@@ -173,8 +160,7 @@ export const mcommonConst = {
   PROP_NUM_COLOR,
   PROP_NUM_COLOR_OBJ: colors({ ENOUGH: PROP_NUM_COLOR.ENOUGH, LESS: PROP_NUM_COLOR.LESS }),
 
-  /** Hour of the daily reset. */
-  DATA_UPDATE_TIME: 6,
+  DATA_UPDATE_TIME,
   ROLE_PIC_ANI_FRAME_TIME: 1 / 24,
   ROLE_PIC_SCALE: 0.8,
   WRITER_TEXT_STEP_TIME: 0.112,

@@ -10,6 +10,7 @@ import {
   type SplitItem,
   type TotItem,
 } from './ParseRule';
+import { splitColumns } from './splitColumns';
 
 export type RawRow = Record<string, unknown>;
 /** A formatted table: its rows, its filters and whatever its rule builds of them. */
@@ -25,7 +26,6 @@ type Pass = (record: TableRecord, row: RawRow, items: never[], place: Place) => 
 
 /** Lines of a sheet above its first row. */
 const HEAD_LINES = 5;
-const NOT_DECIMAL = /[^\d\s.eE+-]/;
 
 const newIndex = (): Index => Object.create(null) as Index;
 /** The index under a name, made when it is first needed. */
@@ -77,40 +77,7 @@ function toRows(value: unknown): RawRow[] {
 }
 
 function _formatSplit(_record: TableRecord, row: RawRow, items: SplitItem[], place: Place): void {
-  for (const item of items) {
-    const cell = row[item.key];
-    const list = Array.isArray(cell) ? cell.map(one => cut(one, item, 0, place)) : cut(cell, item, 0, place);
-    row[item.key] = list;
-    if (!item.toMap) continue;
-    for (const element of list as unknown[][]) {
-      for (const { rootKey, kIdx, vIdx } of item.toMap) {
-        const map = under(row, rootKey);
-        const key = element[kIdx] as string;
-        const value = vIdx === undefined ? element : element[vIdx];
-        if (key in map) mtrace.error('toMap mult key error !!!', place.path, item.key, key, '行数:', place.line);
-        if (value === undefined)
-          mtrace.error('toMap vIdx value error!!!', place.path, item.key, key, '行数:', place.line);
-        map[key] = value;
-      }
-    }
-  }
-}
-
-function cut(cell: unknown, item: SplitItem, level: number, place: Place): unknown[] {
-  if (typeof cell !== 'string' || (!cell && !level)) return [];
-  const pieces: unknown[] = cell.split(item.char[level]!);
-  const last = level === item.char.length - 1;
-  if (last && !item.number && !item.tryNumber) return pieces;
-  for (let i = 0; i < pieces.length; i++)
-    pieces[i] = last ? read(pieces[i] as string, item, cell, place) : cut(pieces[i], item, level + 1, place);
-  return pieces;
-}
-
-function read(piece: string, item: SplitItem, cell: string, place: Place): number | string {
-  const n = Number(piece);
-  if (!Number.isNaN(n) && !NOT_DECIMAL.test(piece)) return n;
-  if (item.number) mtrace.error('cfg to number error!!!', place.path, item, cell, '行数:', place.line);
-  return piece;
+  splitColumns(row, items, (fault, ...details) => mtrace.error(fault, place.path, ...details, '行数:', place.line));
 }
 
 function _formatMap(record: TableRecord, row: RawRow, items: MapItem[], place: Place): void {

@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
-import { profile } from '#server/features/profile';
+import { character } from '#server/base/character';
 import { mmodule } from '#src/framework';
 import { PlayedGame } from '#test/playedGame';
 
@@ -19,7 +19,7 @@ test('a new player chooses, opens the box and goes on to the maze', async () => 
   await game.shown('AccpGifRedModule');
   expect(game.data.AccpGifRedModule).toMatchObject({ itemIds: [3060001, 3140005, 3062001], accompanyBoxId: 3080017 });
   const player = game.local.server.game.players.get('a')!;
-  expect(profile.of(player).gotOpeningReward).toBe(1);
+  expect(character.of(player).gotOpeningReward).toBe(1);
   expect(player.count(3080017)).toBe(1);
 
   await game.run(1);

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { profile } from '#server/features/profile';
+import { character } from '#server/base/character';
 import { engine } from '#src/engine';
 import { mmodule } from '#src/framework';
 import { httpPlatform } from '#src/framework/network/httpPlatform';
@@ -43,11 +43,11 @@ test('a new player comes from the login to the prologue, a known one to the lobb
   expect(sent).toEqual([257, ...FIRST, ofOneActivity, 515, 529]);
 
   const player = server().players.get('a')!;
-  Object.assign(profile.of(player), { gotOpeningReward: 1 });
+  Object.assign(character.of(player), { gotOpeningReward: 1 });
   server().drop();
   await entered('TravelMazeModule');
   expect(game.data.TravelMazeModule).toMatchObject({ isPrologue: true });
-  Object.assign(profile.of(player), { travelId: 2 });
+  Object.assign(character.of(player), { travelId: 2 });
   server().drop();
   await entered('MainSceneModule');
   expect(game.data.ToastModule).toMatchObject({ msg: '重连成功' });

@@ -5,6 +5,7 @@ import { mchatEvent } from '#src/game/features/chat/ChatEvent';
 import { ChatLogic } from '#src/game/features/chat/ChatLogic';
 import { ChatUtils } from '#src/game/features/chat/ChatUtils';
 import { ModuleName } from '#src/game/config/ModuleName';
+import type { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
 import { ListenerBase } from './ListenerBase';
 
 /** The way into the chat that floats over the screens; the player drags it where it is not in the way. */
@@ -21,22 +22,32 @@ export class CompBtnChatItemExt extends ListenerBase(CompBtnChatItemGui) {
 
   protected override onEnable(): void {
     super.onEnable();
-    const { chatBtnPos } = ChatLogic.instance;
-    this.limitDragging();
+    this.m_overStrip.selectedPage = hasChatStrip() ? 'yes' : 'no';
+    this.place();
     this.recount();
-    if (chatBtnPos) this.m_btn.setXY(chatBtnPos.x, chatBtnPos.y);
   }
 
   protected override onSizeChanged(): void {
     super.onSizeChanged();
-    this.limitDragging();
+    if (this.m_btn) this.place();
   }
 
-  private limitDragging(): void {
-    if (this.m_btn) this.m_btn.dragBounds = { x: 0, y: 0, width: this.width, height: this.height };
+  /** Where the player last dragged it, as far as that is still on the screen. */
+  private place(): void {
+    const { m_btn, width, height } = this;
+    m_btn.dragBounds = { x: 0, y: 0, width, height };
+    const at = ChatLogic.instance.chatBtnPos;
+    if (at) m_btn.setXY(Math.min(at.x, width - m_btn.width), Math.min(at.y, height - m_btn.height));
   }
 
   private recount(): void {
     ChatUtils.setChannelBtnNum(this.m_btn, ChatLogic.instance.unreadTalk);
   }
+}
+
+/** Whether the topmost full screen shows the chat strip. Its bottom bar then has no room for the button. */
+function hasChatStrip(): boolean {
+  const screens = mmodule.getManager().getLayerModule() ?? [];
+  const full = screens.filter(screen => screen.hideOther()).at(-1) as CompFullUIBase | undefined;
+  return !!full?.compChatWin;
 }

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { engine, type Touch } from '#src/engine';
 import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -10,7 +10,10 @@ import { muser } from '#src/game/player/UserData';
 import { PacketID } from '#src/game/net/PacketID';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { TaskLogic } from '#src/game/features/task/TaskLogic';
+import type { CompUIBase } from '#src/game/shell/CompUIBase';
+import type { CompBtnChatItemExt } from '#src/game/widgets/components/CompBtnChatItemExt';
 import type { ChatWinItemGui } from '#src/gen/gui/Chat';
+import type { UiObject } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 
 let game: PlayedGame;
@@ -197,14 +200,17 @@ test('the mouse wheel moves the town up to its resting ends, unless a panel lies
   await game.run(1);
 });
 
-test('the chat strip stays above the bottom bar when the window changes its height', () => {
-  const gap = () => {
-    const strip = (lobby().compChatWin as ChatWinItemGui).m_compWin.rectTo(null);
-    return Math.round(lobby().guiComp.m_bottom.rectTo(null).y - strip.y - strip.height);
-  };
-  const before = gap();
+test("the chat strip and a panel's chat button stay above the bottom bar when the window changes its height", async () => {
   const { frame } = engine.screen;
-  onTestFinished(() => engine.screen.resize(frame.width, frame.height));
+  const chatUnlocked = vi.spyOn(UnlockLogic.instance, 'isUnlockByGlobalId').mockReturnValue(true);
+  onTestFinished(() => {
+    chatUnlocked.mockRestore();
+    engine.screen.resize(frame.width, frame.height);
+  });
+  const gap = (object: UiObject) => {
+    const { y, height } = object.rectTo(null);
+    return Math.round(lobby().guiComp.m_bottom.rectTo(null).y - y - height);
+  };
   for (const [width, height] of [
     [390, 844],
     [390, 700],
@@ -212,6 +218,12 @@ test('the chat strip stays above the bottom bar when the window changes its heig
     [390, 844],
   ] as const) {
     engine.screen.resize(width, height);
-    expect(gap(), `${width}x${height}`).toBe(before);
+    mmodule.showGuiModule(ModuleName.LobbyRandomBuildModule);
+    await game.run(1);
+    const panel = mmodule.getManager().getModule(ModuleName.LobbyRandomBuildModule) as CompUIBase;
+    const parts = [(lobby().compChatWin as ChatWinItemGui).m_compWin, (panel.compChatBtn as CompBtnChatItemExt).m_btn];
+    for (const part of parts) expect(Math.abs(gap(part) - 10), `${width}x${height}`).toBeLessThan(10);
   }
+  mmodule.hideModule(ModuleName.LobbyRandomBuildModule);
+  await game.run(1);
 });

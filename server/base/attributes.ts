@@ -1,0 +1,75 @@
+// What a hero is worth by the tables alone. Percentages are in hundredths of a percent, as the client shows them.
+import { mknightConst } from '#src/game/features/knight/KnightConst';
+import type { BiographyAttr } from '#src/gen/fields';
+import { type Row, tables } from '../core/Tables';
+
+export const ATTR = mknightConst.ATTR_ID;
+
+/** Values by attribute id; `ATTR.FIGHT` is the fight power. */
+export type Attrs = Record<number, number>;
+
+export interface Growth {
+  roleId: number;
+  level: number;
+  breakLv: number;
+  /** Above 0 once awakened. */
+  potential?: number;
+}
+
+const GAIN_PER_LEVEL = 0.08;
+/** Each basic attribute, its column in `role` and `role_awake`, and the attribute that raises it by a percentage. */
+const BASICS = [
+  [ATTR.HP, 'Health', ATTR.ATTR_531!],
+  [ATTR.ATTACK, 'PhyAttack', ATTR.ATTACK_PCT],
+  [ATTR.DEFENCE, 'Defence', ATTR.DEFENCE_Pct],
+  [ATTR.FORCE, 'MagAttack', ATTR.ATTR_534!],
+  [ATTR.SPEED, 'Speed', ATTR.ATTR_535!],
+] as const;
+
+/** From a column whose entries begin with an attribute id and end with its value. */
+export const attrsFrom = (entries: readonly (readonly (number | string)[])[]): Attrs =>
+  sumAttrs(entries.map(entry => ({ [Number(entry[0])]: Number(entry.at(-1)) })));
+
+export function sumAttrs(shares: readonly Attrs[]): Attrs {
+  const sum: Attrs = {};
+  for (const share of shares) for (const id in share) sum[id] = (sum[id] ?? 0) + (share[id] ?? 0);
+  return sum;
+}
+
+export const toAttrList = (attrs: Attrs): BiographyAttr[] =>
+  Object.entries(attrs).map(([attrId, value]) => ({ attrId: Number(attrId), value: Math.floor(value) }));
+
+export const qualityOf = (breakLv: number): number => tables.row('role_layer', 'LayerID', breakLv).Quality;
+
+/** A hero's own attributes plus the given shares, with the percentages applied. */
+export function attrsOfGrowth(growth: Growth, shares: readonly Attrs[] = []): Attrs {
+  const attrs = sumAttrs([ownAttrs(growth), ...shares]);
+  for (const [id, , percent] of BASICS)
+    attrs[id] = Math.floor((attrs[id]! * (10_000 + (attrs[percent] ?? 0))) / 10_000);
+  return attrs;
+}
+
+function ownAttrs({ roleId, level, breakLv, potential }: Growth): Attrs {
+  const role = tables.row('role', 'RoleID', roleId);
+  const stage = stageOf(roleId, breakLv);
+  const awake = potential ? tables.find('role_awake', 'RoleID', roleId) : undefined;
+  const staged = (value: number) => Math.floor((value * (100 + stage.DescNum)) / 100);
+  const attrs: Attrs = { [ATTR.FIGHT]: staged(levelPower(role.UpgradeID, level) + stage.Power) + (awake?.Power ?? 0) };
+  for (const [id, column] of BASICS)
+    attrs[id] = staged(role[column] * (1 + GAIN_PER_LEVEL * (level - 1))) + (awake?.[column] ?? 0);
+  return attrs;
+}
+
+/** Foes stand at stages that their own rows don't reach; they borrow another hero's row. */
+function stageOf(roleId: number, breakLv: number): Row<'role_promote'> {
+  const own = tables.where('role_promote', 'RoleID', roleId).find(row => row.LayerID === breakLv);
+  return own ?? tables.row('role_promote', 'LayerID', breakLv);
+}
+
+/** Every level adds the power of the band it lies in. */
+function levelPower(ruleId: number, level: number): number {
+  let power = 0;
+  for (const { LevelMin, LevelMax, Power } of tables.where('role_upgrade', 'RuleID', ruleId))
+    power += Power * Math.max(0, Math.min(level, LevelMax) - LevelMin + 1);
+  return power;
+}

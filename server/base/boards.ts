@@ -1,0 +1,40 @@
+// Scores by board, for players and guilds alike. Showing them is the leaderboards' business.
+import type { GameServer } from '../core/GameServer';
+import { SharedState } from '../core/State';
+
+/** The boards that the base fills. Boards that are shown go by their `RankID` in `ranklist`. */
+export const BOARD = { POWER: 101, ROAD: 201 } as const;
+
+type BoardId = number | string;
+
+export interface Score {
+  /** Of a player, a bot or a guild. */
+  id: string;
+  score: number;
+  /** What the board shows beside the score, such as a hero id or a tier. */
+  extra?: Record<string, number>;
+}
+
+const boards = new SharedState('boards', () => ({ scores: {} as Partial<Record<BoardId, Score[]>> }));
+
+/** Best first; of equal scores, the one that was reached first. */
+export const standings = (game: GameServer, board: BoardId): readonly Score[] => boards.of(game).scores[board] ?? [];
+
+/** From 1; 0 where the board has no such entry. */
+export const placeOf = (game: GameServer, board: BoardId, id: string): number =>
+  standings(game, board).findIndex(entry => entry.id === id) + 1;
+
+/** Replaces the entry's score, also by a lower one. */
+export function reportScore(game: GameServer, board: BoardId, id: string, score: number, extra?: Score['extra']): void {
+  const list = (boards.of(game).scores[board] ??= []);
+  const entry = extra ? { id, score, extra } : { id, score };
+  const old = placeOf(game, board, id) - 1;
+  if (list[old]?.score === score) return void (list[old] = entry);
+  if (old >= 0) list.splice(old, 1);
+  list.splice(list.findLastIndex(other => other.score >= score) + 1, 0, entry);
+}
+
+/** Takes one entry off the board or, without an id, all. */
+export function clearScores(game: GameServer, board: BoardId, id?: string): void {
+  boards.of(game).scores[board] = standings(game, board).filter(entry => id !== undefined && entry.id !== id);
+}

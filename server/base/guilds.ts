@@ -1,0 +1,85 @@
+// Which guilds there are and who belongs to them. The guild feature keeps the rest under the guild's id.
+import type { Feature } from '../core/Feature';
+import type { GameServer } from '../core/GameServer';
+import type { Player } from '../core/Player';
+import { PROGRESS } from '../core/progress';
+import { SharedState } from '../core/State';
+
+export interface Guild {
+  id: number;
+  name: string;
+  /** Row of `club_badge`. */
+  badge: number;
+  leaderId: string;
+  /** In the order of joining, the leader included. */
+  memberIds: string[];
+}
+
+declare module '../core/Feature' {
+  interface Deeds {
+    /** Without a guild, the player has left one. */
+    guildChanged: { guild?: Guild };
+  }
+}
+
+const BOT_GUILDS = ['添双筷子', '屋檐下', '慢慢走镖局', '夜粥同好会', '不打不相识', '半截桥头'];
+/** Every fifth bot belongs to no guild. */
+const LONER_EVERY = 5;
+
+const register = new SharedState('guilds', () => ({ nextId: 1001, guilds: [] as Guild[] }));
+
+export const allGuilds = (game: GameServer): readonly Guild[] => register.of(game).guilds;
+
+export const guildOf = (player: Player): Guild | undefined =>
+  allGuilds(player.game).find(guild => guild.memberIds.includes(player.id));
+
+export const membersOf = (game: GameServer, guild: Guild): Player[] => guild.memberIds.map(id => game.playerById(id)!);
+
+export function foundGuild(leader: Player, name: string, badge: number): Guild {
+  const all = register.of(leader.game);
+  const guild: Guild = { id: all.nextId++, name, badge, leaderId: leader.id, memberIds: [] };
+  all.guilds.push(guild);
+  joinGuild(leader, guild);
+  return guild;
+}
+
+export function joinGuild(player: Player, guild: Guild): void {
+  if (guildOf(player) === guild) return;
+  leaveGuild(player);
+  guild.memberIds.push(player.id);
+  player.did('guildChanged', { guild });
+}
+
+/** A leader is succeeded by the longest-serving member. The guild ends when its last member leaves. */
+export function leaveGuild(player: Player): void {
+  const guild = guildOf(player);
+  if (!guild) return;
+  guild.memberIds = guild.memberIds.filter(id => id !== player.id);
+  const [eldest] = guild.memberIds;
+  const { guilds } = register.of(player.game);
+  if (!eldest) guilds.splice(guilds.indexOf(guild), 1);
+  else if (guild.leaderId === player.id) guild.leaderId = eldest;
+  player.did('guildChanged', {});
+}
+
+export const feature: Feature = {
+  atLogin: player => ({ gangId: guildOf(player)?.id ?? 0 }),
+  measures: { [PROGRESS.GUILD_JOINED]: player => (guildOf(player) ? 1 : 0) },
+  world(game) {
+    const members = game.bots.filter((_, i) => (i + 1) % LONER_EVERY);
+    const guilds = BOT_GUILDS.map((name, i) => foundGuild(members[i]!, name, i + 1));
+    // The first guilds are the largest.
+    for (const bot of members.slice(guilds.length))
+      joinGuild(
+        bot,
+        game.random.pick(guilds, guild => guilds.length + 2 - guilds.indexOf(guild)),
+      );
+  },
+  /** The first veteran leads the first guild, so that its management can be tried. */
+  veteran(player) {
+    const [guild] = allGuilds(player.game);
+    if (!guild) return;
+    joinGuild(player, guild);
+    if (player.game.playerById(guild.leaderId)!.isBot) guild.leaderId = player.id;
+  },
+};

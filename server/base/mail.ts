@@ -1,0 +1,47 @@
+// Sending mail. The mail feature listens to the deed, keeps the letter and tells the client.
+import { type Goods, merged, toGoods } from '../core/goods';
+import type { Player } from '../core/Player';
+import { tables } from '../core/Tables';
+
+export interface Mail {
+  title: string;
+  content: string;
+  sender: string;
+  /** 1 general, 2 important, 3 special. */
+  mold: number;
+  /** 0: it never expires. */
+  validDays: number;
+  goods: Goods[];
+}
+
+type Draft = Pick<Mail, 'title' | 'content' | 'sender'> & Partial<Mail>;
+
+declare module '../core/Feature' {
+  interface Deeds {
+    mailSent: Mail;
+  }
+}
+
+/**
+ * Sends a row of the table `mail`, or a text of the caller's. `values` fill {0}, {1} and so on; `goods` come on top of
+ * the row's own. Bots get no mail.
+ */
+export function sendMail(
+  player: Player,
+  letter: number | Draft,
+  { values = [], goods = [] }: { values?: readonly (string | number)[]; goods?: readonly Goods[] } = {},
+): void {
+  const mail = typeof letter === 'number' ? template(letter) : { mold: 1, validDays: 30, goods: [], ...letter };
+  const fill = (text: string) => text.replace(/\{(\d+)\}/g, (whole, i: string) => String(values[Number(i)] ?? whole));
+  player.did('mailSent', {
+    ...mail,
+    title: fill(mail.title),
+    content: fill(mail.content),
+    goods: merged([...mail.goods, ...goods]),
+  });
+}
+
+function template(mailId: number): Mail {
+  const { Title, Content, Sender, MailMold, ValidDays, Item } = tables.row('mail', 'MailID', mailId);
+  return { title: Title, content: Content, sender: Sender, mold: MailMold, validDays: ValidDays, goods: toGoods(Item) };
+}

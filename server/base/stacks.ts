@@ -1,0 +1,104 @@
+// The stacks in a player's bag.
+import { ITEM_TYPE } from '#src/game/config/ItemId';
+import { mbagConst } from '#src/game/features/bag/BagConst';
+import { PacketID } from '#src/game/net/PacketID';
+import type { Feature } from '../core/Feature';
+import type { Player } from '../core/Player';
+import { refuse } from '../core/Refusal';
+import { PlayerState } from '../core/State';
+import { tables } from '../core/Tables';
+import { ATTR, attrsFrom } from './attributes';
+
+export interface Stack {
+  uuid: string;
+  itemId: number;
+  num: number;
+  type: number;
+  /** Of equipment: `slv`, `sExp`, `star`, `fight` and `tExp`. */
+  extData?: Record<string, string>;
+}
+
+const BAG_SIZE = 999;
+
+const bag = new PlayerState('stacks', () => ({ nextId: 1, stacks: [] as Stack[] }));
+
+export const stacksOf = (player: Player): readonly Stack[] => bag.of(player).stacks;
+
+/** Refuses where the player has no such stack. */
+export const stackOf = (player: Player, uuid: string): Stack =>
+  stacksOf(player).find(stack => stack.uuid === uuid) ?? refuse('包袱里没有这样东西');
+
+/** Tells the client of stacks that were changed in place. */
+export function pushStacks(player: Player, stacks: readonly Stack[]): void {
+  player.push(PacketID.WS_MSG_PACKAGE_UPDATE_PUSH, { itemlList: [...stacks] });
+}
+
+/** Puts in one piece with a state of its own, such as equipment that was taken off. */
+export function addPiece(player: Player, itemId: number, extData: Record<string, string>): Stack {
+  const stack = Object.assign(newStack(player, itemId), { num: 1, extData });
+  pushStacks(player, [stack]);
+  return stack;
+}
+
+/** Takes from one particular stack, or refuses. Unlike `player.spend` it announces nothing. */
+export function takeFromStack(player: Player, uuid: string, num = 1): Stack {
+  const stack = stackOf(player, uuid);
+  if (!Number.isInteger(num) || num < 1 || num > stack.num) refuse('数目不对');
+  stack.num -= num;
+  const { stacks } = bag.of(player);
+  if (!stack.num) stacks.splice(stacks.indexOf(stack), 1);
+  pushStacks(player, [stack]);
+  return { ...stack, num };
+}
+
+function newStack(player: Player, itemId: number): Stack {
+  const own = bag.of(player);
+  const type = tables.row('item', 'ItemID', itemId).ItemType;
+  const stack = { uuid: `${player.id}_s${own.nextId++}`, itemId, num: 0, type };
+  own.stacks.push(stack);
+  return stack;
+}
+
+function add(player: Player, itemId: number, num: number): void {
+  if (tables.row('item', 'ItemID', itemId).ItemType === ITEM_TYPE.EQUIP) {
+    const fight = attrsFrom(tables.row('equipment', 'EquipID', itemId).OriginAttr)[ATTR.FIGHT] ?? 0;
+    for (let i = 0; i < num; i++)
+      addPiece(player, itemId, { slv: '0', sExp: '0', star: '0', fight: String(fight), tExp: '0' });
+    return;
+  }
+  const stack = stacksOf(player).find(one => one.itemId === itemId && !one.extData) ?? newStack(player, itemId);
+  stack.num += num;
+  pushStacks(player, [stack]);
+}
+
+/** Of equipment, the pieces least worked on go first. */
+function take(player: Player, itemId: number, num: number): void {
+  const worth = (stack: Stack) => Number(stack.extData?.fight ?? 0);
+  const stacks = stacksOf(player).filter(stack => stack.itemId === itemId);
+  for (const stack of stacks.sort((a, b) => worth(a) - worth(b)))
+    if (num) num -= takeFromStack(player, stack.uuid, Math.min(num, stack.num)).num;
+}
+
+export const feature: Feature = {
+  answers: {
+    [PacketID.WS_MSG_GET_PACKAGE_LIST]: player => ({
+      itemlList: [...stacksOf(player)],
+      minBagSize: 0,
+      maxBagSize: BAG_SIZE,
+    }),
+  },
+  keeper: {
+    count: (player, itemId) =>
+      stacksOf(player).reduce((sum, stack) => sum + (stack.itemId === itemId ? stack.num : 0), 0),
+    change: (player, itemId, by) => (by > 0 ? add(player, itemId, by) : take(player, itemId, -by)),
+  },
+  /** Some of everything that lies in a bag. */
+  veteran(player) {
+    for (const { ItemID, ItemType, BagType } of tables.rows('item')) {
+      if (!BagType || BagType === mbagConst.PROP_TYPE.Role || ItemID === mbagConst.COMMON_HERO_SIGN) continue;
+      const isLook = ItemType >= ITEM_TYPE.PERSONAL_TITLE && ItemType <= ITEM_TYPE.PERSONAL_IMAGE;
+      const isPiece = ItemType === ITEM_TYPE.EQUIP || ItemType === ITEM_TYPE.SOUL_JADE;
+      player.give([{ itemId: ItemID, num: isLook ? 1 : isPiece ? 2 : player.random.int(40, 160) }]);
+    }
+  },
+};

@@ -1,0 +1,18 @@
+// Constants that the local server reads too, so this file imports nothing.
+
+/** Hour of the daily reset. */
+export const DATA_UPDATE_TIME = 6;
+
+export const FORMATION_FID = {
+  NORMAL: 101,
+  TRAVEL: 102,
+  TOWER: 103,
+  KNIGHT_TRIAL: 104,
+  WORLD_NPC: 105,
+  ARENA_COMBAT: 106,
+  ARENA_DEFEND: 107,
+  WORLD_BOSS: 108,
+  WUJI: 109,
+  SWORD_ATTACK: 110,
+  SWORD_DEFEND: 111,
+} as const;

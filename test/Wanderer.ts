@@ -1,0 +1,192 @@
+import { engine, type Point } from '#src/engine';
+import { GameLayer, mmodule } from '#src/framework';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { UiComponent, UiInput, type UiObject, UiRoot } from '#src/uikit';
+import type { PlayedGame } from './playedGame';
+import { seeded } from './random';
+import { finger, pathOf, shownIn, takesTouches, tapAt, touchPoint } from './touch';
+
+export interface WanderOptions {
+  seed: number;
+  steps: number;
+  /** Opened by name, in turn, whenever a trip begins. Without any, trips begin in the town. */
+  starts?: readonly string[];
+}
+
+interface Touchable {
+  object: UiObject;
+  at: Point;
+  path: string;
+}
+
+const TOWN = ModuleName.MainSceneModule;
+/** After so many steps the way back to the town has to be found. */
+const TRIP_STEPS = 40;
+/** Touches allowed for the way back. With the waits between them they outlast a fight. */
+const WAY_BACK_STEPS = 200;
+const REPORTED_STEPS = 25;
+/** Seconds between steps: players tap twice, and tap into animations. */
+const PAUSES = [0, 0.04, 0.2, 0.5, 0.5, 0.5, 1, 1, 2];
+/** Names of buttons that usually lead out. They are tried first on the way back. */
+const EXIT = /close|back|return|exit|quit|leave|cancel|skip|home|btnNo$/i;
+const TYPED = ['', '7', '999999999', '-1', '掌柜的', '[b]<img/>{', '长'.repeat(200)];
+
+/** Plays by seeded chance: touches what can be touched, the least touched first, and checks after every step. */
+export class Wanderer {
+  readonly reached = new Set<string>();
+  private random: () => number;
+  private steps: string[] = [];
+  /** How often each thing was touched; the rows of a list count as one. */
+  private counts = new Map<string, number>();
+
+  constructor(
+    private game: PlayedGame,
+    private options: WanderOptions,
+  ) {
+    this.random = seeded(options.seed);
+  }
+
+  /** Fails with the seed and the last steps. */
+  async wander(): Promise<void> {
+    const { seed, steps, starts = [] } = this.options;
+    try {
+      for (let trip = 0, left = steps; left > 0; trip++) {
+        const start = starts[trip % starts.length];
+        if (start) await this.act(`open ${start}`, () => this.game.open(start));
+        for (let i = 0; i < TRIP_STEPS && left > 0; i++) {
+          left--;
+          await this.step();
+          if (start && this.isInTown()) break;
+        }
+        await this.goBack();
+      }
+    } catch (error) {
+      const last = this.steps.slice(-REPORTED_STEPS).map(step => `  ${step}`);
+      const lines = [(error as Error).message, `seed ${seed}, after ${this.steps.length} steps; the last:`, ...last];
+      throw new Error(lines.join('\n'), { cause: error });
+    }
+  }
+
+  private async step(): Promise<void> {
+    const chance = this.random();
+    const target = this.leastTouched(touchables());
+    // Where everything was touched often, a tap beside it may lead on.
+    const worn = !target || (this.counts.get(kindOf(target.path)) ?? 0) > 2;
+    if (!target || this.random() < (worn ? 0.2 : 0.05)) await this.tapAnywhere();
+    else if (chance < 0.12) await this.swipe(this.anywhere());
+    else if (chance < 0.17 || (target.object.draggable && chance < 0.6)) await this.swipe(target.at);
+    else if (chance < 0.2) await this.act(`hold ${target.path}`, () => this.hold(target.at));
+    else await this.touch(target, chance > 0.92);
+  }
+
+  private async goBack(): Promise<void> {
+    const tried = new Map<string, number>();
+    const from = this.steps.length;
+    for (let i = 0; i < WAY_BACK_STEPS; i++) {
+      if (this.isInTown()) return;
+      const all = touchables();
+      const exits = all.filter(({ path }) => EXIT.test(path.split('.').at(-1)!));
+      const target = this.leastTouched(exits.length && i % 3 < 2 ? exits : all, tried);
+      if (target && i % 4 !== 1) await this.touch(target, false, tried);
+      else await this.tapAnywhere();
+      await this.game.run(i < 20 ? 0.5 : 2);
+    }
+    if (this.isInTown()) return;
+    const tries = this.steps.splice(from); // what led here says more
+    throw new Error(`no way back to the town from ${this.stack().join(' > ')}, in ${tries.length} touches`);
+  }
+
+  /** Nothing lies over the town that keeps fingers from it. */
+  private isInTown(): boolean {
+    const town = mmodule.getManager().getModule(TOWN);
+    const onTop = mmodule.getManager().getLayerModule(GameLayer.UI)?.at(-1) === town;
+    return !!town?.guiComp && onTop && touchables(town.guiComp).length > 0;
+  }
+
+  /** Also the screens that are still opening or closing. */
+  private stack(): string[] {
+    return Object.values(GameLayer)
+      .flatMap(layer => mmodule.getManager().getLayerModule(layer) ?? [])
+      .map(screen => `${screen.moduleName}${screen.isOpened ? '' : ' (not open)'}`);
+  }
+
+  // ---- touches ----
+
+  private touch({ object, at, path }: Touchable, twice: boolean, counts = this.counts): Promise<void> {
+    counts.set(kindOf(path), (counts.get(kindOf(path)) ?? 0) + 1);
+    if (object instanceof UiInput && object.enabled) {
+      const text = this.pick(TYPED);
+      return this.act(`type "${text.slice(0, 20)}" into ${path}`, () => object.edit(text));
+    }
+    return this.act(`tap ${path}${twice ? ' twice' : ''}`, () => {
+      tapAt(at);
+      if (twice) tapAt(at);
+    });
+  }
+
+  private tapAnywhere(): Promise<void> {
+    const at = this.anywhere();
+    return this.act(`tap at ${place(at)}`, () => tapAt(at));
+  }
+
+  private swipe(from: Point): Promise<void> {
+    const to = this.anywhere();
+    return this.act(`drag from ${place(from)} to ${place(to)}`, () => this.game.drag(from, to));
+  }
+
+  private async hold(at: Point): Promise<void> {
+    finger.down(at);
+    await this.game.run(1.2);
+    finger.up();
+  }
+
+  private async act(what: string, action: () => unknown): Promise<void> {
+    const { game } = this;
+    const pause = this.pick(PAUSES);
+    this.steps.push(`${what}, wait ${pause} s`);
+    await action();
+    await game.run(pause);
+    for (const name of game.screens) this.reached.add(name);
+    const faults = game.takeFaults();
+    if (faults.length) throw new Error(faults.join('\n'));
+    if (mmodule.isModuleOpened(ModuleName.LoginMainModule)) await this.logInAgain();
+  }
+
+  /** The player may log out. */
+  private async logInAgain(): Promise<void> {
+    this.steps.push('log in again');
+    await this.game.run(1);
+    await this.game.enter(this.game.player.data.account);
+    await this.game.arrive();
+  }
+
+  // ---- chance ----
+
+  private leastTouched(list: Touchable[], counts = this.counts): Touchable | undefined {
+    const scored = list.map(one => ({ one, score: (counts.get(kindOf(one.path)) ?? 0) + this.random() * 1.5 }));
+    return scored.sort((a, b) => a.score - b.score)[0]?.one;
+  }
+
+  private anywhere(): Point {
+    const { width, height } = engine.screen.size;
+    return { x: Math.floor(this.random() * width), y: Math.floor(this.random() * height) };
+  }
+
+  private pick<T>(list: readonly T[]): T {
+    return list[Math.floor(this.random() * list.length)]!;
+  }
+}
+
+/** Without whole screens, which hear of taps beside their panel. */
+function touchables(root: UiComponent = UiRoot.inst): Touchable[] {
+  return shownIn(root)
+    .filter(object => object !== root && takesTouches(object) && pathOf(object).includes('.'))
+    .flatMap(object => {
+      const at = touchPoint(object);
+      return at ? [{ object, at, path: pathOf(object) }] : [];
+    });
+}
+
+/** The first rows of a list count apart, for they are often tabs. */
+const kindOf = (path: string): string => path.replace(/\.(\d+)/g, (_, index) => `.${Math.min(index, 6)}`);
+const place = ({ x, y }: Point): string => `${Math.round(x)},${Math.round(y)}`;
