@@ -134,7 +134,7 @@ test('a page that is freed, or cannot be decoded, while it comes back leaves not
   b.node.active = true;
   await settle();
   expect([assets.pictures.used, decoded()]).toEqual([0, []]);
-  expect(mtrace.faults.splice(0)).toEqual([expect.stringContaining('cannot decode Inn/b.png again')]);
+  expect(mtrace.takeFaults()).toEqual([expect.stringContaining('cannot decode Inn/b.png again')]);
 
   decoderFails = false;
   b.node.active = false;
