@@ -1,16 +1,14 @@
 // Pictures of the mailbox: the post station with its kites, envelopes, the parcel, the wash on a sheet of letter paper.
 import { glyphs } from '../lib/glyph.mjs';
-import { lin, mix, svg, T } from '../lib/svg.mjs';
+import { lin, mix, path, stroke, svg, T } from '../lib/svg.mjs';
 import { birds, fog, hall, join, lampDef, lantern, MOOD, mountains, pine } from '../lib/scenery.mjs';
 
 const { ink, paper, gold, cinnabar, celadon, mist } = T;
 
 const shape = (d, fill, edge = 3) =>
-  `<path d="${d}" fill="${fill}" stroke="${ink[900]}" stroke-width="${edge}" stroke-linejoin="round"/>\n`;
-const line = (d, color, width) =>
-  `<path d="${d}" fill="none" stroke="${color}" stroke-width="${width}" stroke-linecap="round"/>\n`;
+  path(d, fill, `stroke="${ink[900]}" stroke-width="${edge}" stroke-linejoin="round"`);
 const disc = (x, y, radius, fill) => `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}"/>\n`;
-const word = (text, x, y, size, fill) => `<path d="${glyphs(text, { size, x, y }).d}" fill="${fill}"/>\n`;
+const word = (text, x, y, size, fill) => path(glyphs(text, { size, x, y }).d, fill);
 const place = (x, y, scale, angle, body, opacity = 1) =>
   `<g transform="translate(${x} ${y}) rotate(${angle}) scale(${scale})" opacity="${opacity}">\n${body}</g>\n`;
 
@@ -24,10 +22,10 @@ const cover = (top = -42) =>
 function kite(color) {
   const half =
     shape('M2 14L14 10Q24 50 42 88Q14 70 0 36Z', ink[700], 2) +
-    line('M11 32Q18 54 30 73', paper[100], 3) +
+    stroke('M11 32Q18 54 30 73', paper[100], 3) +
     shape('M6 -24C34 -48 74 -48 100 -30C88 4 46 18 10 10Z', paper[50], 2) +
     shape('M6 -24C34 -48 74 -48 100 -30L96 -20C68 -34 38 -32 10 -12Z', ink[700], 0) +
-    line('M90 -16L70 -20M82 -7L64 -14M71 0L58 -8', ink[700], 4) +
+    stroke('M90 -16L70 -20M82 -7L64 -14M71 0L58 -8', ink[700], 4) +
     disc(38, -9, 13, color) +
     disc(38, -9, 5, gold[200]);
   return (
@@ -37,15 +35,16 @@ function kite(color) {
     disc(-7, -36, 3, ink[900]) +
     disc(7, -36, 3, ink[900]) +
     shape('M-4 -30H4L0 -22Z', cinnabar[400], 0) +
-    line('M-12 -6Q0 2 12 -6M-10 6Q0 14 10 6M-6 18Q0 24 6 18', color, 4)
+    stroke('M-12 -6Q0 2 12 -6M-10 6Q0 14 10 6M-6 18Q0 24 6 18', color, 4)
   );
 }
-const courier = color => kite(color) + line('M0 36Q4 70 -4 98', cinnabar[400], 2) + place(-10, 124, 0.62, 14, cover());
+const courier = color =>
+  kite(color) + stroke('M0 36Q4 70 -4 98', cinnabar[400], 2) + place(-10, 124, 0.62, 14, cover());
 
 /** 750 x 480; the lower edge fades into the ink ground. */
 function postStation() {
   const mood = MOOD.dusk;
-  const string = d => line(d, paper[100], 1.2);
+  const string = d => stroke(d, paper[100], 1.2);
   const { body, defs } = join(
     {
       defs:
@@ -78,7 +77,7 @@ function postStation() {
     pine(738, 350, 1.05, mood.near, 3),
     hall(630, 358, 190, mood, { floors: 2 }),
     lantern(546, 312, 0.7) + lantern(714, 312, 0.7),
-    line('M494 384V250M494 262H452', ink[800], 4),
+    stroke('M494 384V250M494 262H452', ink[800], 4),
     shape('M454 264H488V330L471 320L454 330Z', cinnabar[500], 1.5) + word('驿', 471, 291, 28, paper[50]),
   );
   return svg(750, 480, `<g mask="url(#foot)">\n${body}</g>`, defs);
@@ -93,7 +92,7 @@ function envelope(state) {
     disc(19, 29, 9.5, gold[300]) +
     disc(19, 29, 4, gold[500]);
   const sheet =
-    shape('M-23 -32H23V28H-23Z', paper[50]) + line('M13 -23V10M4 -23V4M-5 -23V12M-14 -23V-6', ink[500], 2.5);
+    shape('M-23 -32H23V28H-23Z', paper[50]) + stroke('M13 -23V10M4 -23V4M-5 -23V12M-14 -23V-6', ink[500], 2.5);
   const open = place(4, -11, 1, 9, sheet) + cover(-12);
   return svg(104, 104, place(52, 52, 1, state === 'open' ? -6 : 10, state === 'open' ? open : sealed));
 }
@@ -105,7 +104,7 @@ const parcel = () =>
     72,
     shape('M34 24C22 22 12 14 14 6C26 4 33 14 36 21C39 14 46 4 58 6C60 14 50 22 38 24Z', cinnabar[400], 2.5) +
       shape('M30 24C14 28 4 42 7 54C10 66 26 67 36 67S62 66 65 54C68 42 58 28 42 24Z', cinnabar[500], 2.5) +
-      line('M31 28Q18 36 15 50M41 28Q54 36 57 50', cinnabar[300], 2) +
+      stroke('M31 28Q18 36 15 50M41 28Q54 36 57 50', cinnabar[300], 2) +
       shape('M29 20H43L42 29H30Z', gold[300], 2) +
       shape('M36 37L48 49L36 61L24 49Z', gold[300], 1.5) +
       word('礼', 36, 49, 15, cinnabar[600]),

@@ -116,7 +116,7 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
     bind(m_bottom.m_btnKnight, open(ModuleName.KnightModule));
     bind(m_bottom.m_btnPackage, () => {
       mmodule.showGuiModule(ModuleName.BagMainModule);
-      (this.module as MainSceneModule).checkFirstClick();
+      this.module.checkFirstClick();
     });
     bind(m_bottom.m_btnTreasure, ifOpen(ModuleName.TreasureEquipMainModule, open(ModuleName.TreasureEquipMainModule)));
     bind(m_bottom.m_btnJunto, () =>
