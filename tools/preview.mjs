@@ -16,7 +16,10 @@ const CELL = WIDTH / FRAMES;
 const LABEL = 24;
 const SHEET_HEIGHT = 1700;
 
-const { values, positionals: words } = parseArgs({ allowPositionals: true, options: { paper: { type: 'boolean' }, only: { type: 'string' } } });
+const { values, positionals: words } = parseArgs({
+  allowPositionals: true,
+  options: { paper: { type: 'boolean' }, only: { type: 'string' } },
+});
 const [GROUND, TEXT] = values.paper ? [T.paper[200], T.ink[700]] : [T.mist[700], T.paper[200]];
 const IDENTITY = [1, 0, 0, 1, 0, 0];
 
@@ -150,7 +153,11 @@ async function strips(name) {
     );
     return canvas;
   };
-  return Promise.all(Object.entries(skeleton.animations).filter(([one]) => (values.only ?? one) === one).map(strip));
+  return Promise.all(
+    Object.entries(skeleton.animations)
+      .filter(([one]) => (values.only ?? one) === one)
+      .map(strip),
+  );
 }
 
 async function tile(look) {

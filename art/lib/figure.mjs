@@ -43,7 +43,9 @@ const ANIMATIONS = {
  */
 export function figure(who, { height = 638, pixels = 3, small = false } = {}) {
   const parts = puppet(who, small);
-  const rig = Object.fromEntries(Object.entries(RIG).map(([name, joint]) => [name, { ...joint, ...(small && SMALL[name]) }]));
+  const rig = Object.fromEntries(
+    Object.entries(RIG).map(([name, joint]) => [name, { ...joint, ...(small && SMALL[name]) }]),
+  );
   const scaleOf = name => (name ? (rig[name].scale ?? 1) * scaleOf(rig[name].parent) : 1);
   const pictures = Object.entries(parts).map(([name, { svg }]) => [
     name,

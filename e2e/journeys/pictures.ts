@@ -30,7 +30,9 @@ try {
   assert(decoded, 'the picture hidden longest was not released');
   assert((await page.screenshot()).equals(before), 'it came back changed');
   assert.deepEqual(faults, []);
-  console.log(`${megabytes(all + first.all)} MB of pictures shown, at most ${megabytes(most)} MB decoded; one came back in ${Math.round(ms)} ms`);
+  console.log(
+    `${megabytes(all + first.all)} MB of pictures shown, at most ${megabytes(most)} MB decoded; one came back in ${Math.round(ms)} ms`,
+  );
 } finally {
   await browser.close();
 }

@@ -33,9 +33,9 @@ export class Sprite extends Component {
     if (value === this.picture) return;
     value?.addRef();
     if (this.running) {
- value?.addViewer();
- this.picture?.removeViewer();
-}
+      value?.addViewer();
+      this.picture?.removeViewer();
+    }
     this.picture?.decRef();
     this.picture = value;
     if (value && !this.node.width && !this.node.height) this.node.setSize(value.width, value.height);
@@ -84,12 +84,12 @@ export class Sprite extends Component {
   }
 
   override onEnable(): void {
- this.picture?.addViewer();
-}
+    this.picture?.addViewer();
+  }
 
   override onDisable(): void {
- this.picture?.removeViewer();
-}
+    this.picture?.removeViewer();
+  }
 
   override onRect(): void {
     this.refresh();

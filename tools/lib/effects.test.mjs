@@ -18,7 +18,9 @@ function player(animations) {
     return plates.flatMap((plate, i) => {
       const [x, y, angle, scale] = pose.subarray(rig.slotBones[i] * PER_BONE);
       const alpha = pose[rig.parents.length * PER_BONE + i];
-      return plate && alpha ? [{ drawing: plate.frame.drawing, slot: skeleton.slots[i].name, x, y, angle, scale, alpha }] : [];
+      return plate && alpha
+        ? [{ drawing: plate.frame.drawing, slot: skeleton.slots[i].name, x, y, angle, scale, alpha }]
+        : [];
     });
   };
   return { seen, skeleton };
@@ -26,7 +28,10 @@ function player(animations) {
 
 test('layers come and go at their times and in their order, whatever other animations use the slots', () => {
   const { seen, skeleton } = player({
-    one: [sprite(A, { seconds: 1, y: [0, 100], angle: 30, ease: 'linear' }), group({ at: 0.5 }, sprite(B, { seconds: 1, stay: true }), event(0.25, 'hit'))],
+    one: [
+      sprite(A, { seconds: 1, y: [0, 100], angle: 30, ease: 'linear' }),
+      group({ at: 0.5 }, sprite(B, { seconds: 1, stay: true }), event(0.25, 'hit')),
+    ],
     two: loop(1, sprite(B, { light: true }), sprite(A)),
   });
   const drawings = (name, time) => seen(name, time).map(one => one.drawing);
@@ -41,7 +46,8 @@ test('an entrance ends on the first frame of its loop, with one slot for code in
   const heading = group({ y: 40, seconds: 1, stay: true }, slot('words', { scale: [3, 1] }), burst());
   const light = loop(4, rays(), sprite(A, { x: wave(0, 50, 1, 0.25) }));
   const { seen, skeleton } = player({ start: [into(light), heading], idle: [light, held(heading)] });
-  const rounded = list => list.map(({ drawing, x, y, angle, scale, alpha }) => [drawing, x, y, (angle + 360) % 60, scale, alpha]);
+  const rounded = list =>
+    list.map(({ drawing, x, y, angle, scale, alpha }) => [drawing, x, y, (angle + 360) % 60, scale, alpha]);
   expect(rounded(seen('start', 1))).toEqual(rounded(seen('idle', 0)));
   expect(seen('idle', 2).at(-1)).toMatchObject({ slot: 'words', y: -40, scale: 1 });
   expect(skeleton.slots.filter(one => one.name === 'words')).toHaveLength(1);

@@ -29,7 +29,10 @@ function missingOf(column, names, rules, made) {
   const absent = (kind, all, known) => all.filter(name => !known.has(name)).map(name => `the ${kind} ${name}`);
   if (rules.sounds.includes(column)) return absent('sound', names, made.sounds);
   if (rules.figureLists[column])
- return names.map(name => rules.figureLists[column].replaceAll('{}', name)).filter(figure => !made.animationsOf(figure)).map(figure => `the figure ${figure}`);
+    return names
+      .map(name => rules.figureLists[column].replaceAll('{}', name))
+      .filter(figure => !made.animationsOf(figure))
+      .map(figure => `the figure ${figure}`);
   if (!rules.figures[column]) return absent('picture', names, made.pictures);
   const figure = rules.figures[column].replaceAll('{}', names[0]);
   const animations = made.animationsOf(figure);

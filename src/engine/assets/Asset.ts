@@ -62,9 +62,9 @@ export abstract class Asset {
     this.destroy();
     this.onUseChanged?.();
     for (const part of this.parts.splice(0)) {
- if (this.isShown) part.removeViewer();
- part.decRef();
-}
+      if (this.isShown) part.removeViewer();
+      part.decRef();
+    }
   }
 
   /** Holds an asset that this one is made of, until it is freed itself. */

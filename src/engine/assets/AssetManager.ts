@@ -121,7 +121,8 @@ export class Bundle {
   }
 }
 
-const isImageFile = (content: unknown): content is Uint8Array | Blob => content instanceof Uint8Array || (typeof Blob !== 'undefined' && content instanceof Blob);
+const isImageFile = (content: unknown): content is Uint8Array | Blob =>
+  content instanceof Uint8Array || (typeof Blob !== 'undefined' && content instanceof Blob);
 
 const keyOf = (path: string, entry: AssetData | 'frame' | undefined) =>
   `${path} (${entry === 'frame' ? entry : entry?.type})`;
@@ -143,9 +144,9 @@ export class AssetManager extends Downloader {
   private remote = new AssetCache('');
 
   constructor(steps: TickList) {
- super(steps);
- steps.add(() => this.pictures.trim());
-}
+    super(steps);
+    steps.add(() => this.pictures.trim());
+  }
 
   loadBundle(name: string, done: Done<Bundle>): void {
     this.bundles.get(name, made => this.openBundle(name, made), done);
@@ -195,7 +196,8 @@ export class AssetManager extends Downloader {
 
   /** For leak hunting, and for tests that wait until nothing is loading. */
   get counts(): { bundles: number; assets: number; textures: number; loading: number } {
-    const loading = this.caches().reduce((sum, cache) => sum + cache.loading, this.bundles.loading) + this.pictures.decoding;
+    const loading =
+      this.caches().reduce((sum, cache) => sum + cache.loading, this.bundles.loading) + this.pictures.decoding;
     return { bundles: this.bundles.ready.size, assets: this.all().length, textures: TextureAsset.live, loading };
   }
 

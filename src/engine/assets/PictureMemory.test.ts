@@ -1,5 +1,19 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { type Asset, type AssetClass, AssetManager, type Bundle, type BundleData, engine, Frame, SceneNode, Skeleton, SkeletonAsset, Sprite, SpriteFrame, TextureAsset } from '#src/engine';
+import {
+  type Asset,
+  type AssetClass,
+  AssetManager,
+  type Bundle,
+  type BundleData,
+  engine,
+  Frame,
+  SceneNode,
+  Skeleton,
+  SkeletonAsset,
+  Sprite,
+  SpriteFrame,
+  TextureAsset,
+} from '#src/engine';
 import { type Picture, picturePlatform } from '#src/engine/assets/decodePicture';
 import { mtrace } from '#src/framework';
 
