@@ -9,7 +9,7 @@ import { PlayedGame } from '#test/playedGame';
 import { Wanderer } from '#test/Wanderer';
 
 test('a short walk through the game meets no fault', async () => {
-  const wanderer = new Wanderer(await PlayedGame.as('newcomer', 1), { seed: 1, steps: 120 });
+  const wanderer = new Wanderer(await PlayedGame.as('veteran'), { seed: 1, steps: 120 });
   await wanderer.wander();
   expect(wanderer.reached.size).toBeGreaterThan(1);
 });

@@ -1,9 +1,11 @@
 import { expect, test, vi } from 'vitest';
 import { mtime } from '#src/framework';
+import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { serverFeatures } from '#src/gen/serverFeatures';
+import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { UI_EVENT } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
@@ -37,6 +39,16 @@ test('both sides keep one time, over a jump and a broken line', async () => {
   for (const time of [mtime.getTime(), Date.now()]) expect(Math.abs(time - game.server.clock.now())).toBeLessThan(2000);
   await game.reconnect();
   expect(game.sent).toContain(PacketID.WS_MSG_LOGIN);
+});
+
+test('a second player is served beside the first, and hears refusals', async () => {
+  const game = await PlayedGame.as('veteran');
+  const other = await game.join('other', 'newcomer');
+  expect(other.ask(PacketID.WS_MSG_PLAYER_ATTR).level).toBe(1);
+  expect(muser.myData.attrInfo[GLOBAL_ID.USER_LEVEL]).toBeGreaterThan(1);
+  game.server.trouble.refused.set(PacketID.WS_MSG_PLAYER_ATTR, '打烊了');
+  expect(() => other.ask(PacketID.WS_MSG_PLAYER_ATTR)).toThrow('打烊了');
+  expect(other.got(PacketID.WS_MSG_PLAYER_ATTR)).toHaveLength(1);
 });
 
 test('a fault of the client and an unanswered request are found', async () => {

@@ -26,7 +26,7 @@ import { find, findByCaption, finger, middleOf, reach, tap, tapAt, textsOf, touc
 import { unexcused } from './unbuilt';
 import { World } from './world';
 
-export type Start = 'newcomer';
+export type Start = GameServer['startAs'];
 /** An object, the path of a screen's member (`MailModule.m_list.0`), or the caption of a button. */
 export type Target = UiObject | string;
 
@@ -95,10 +95,12 @@ export class PlayedGame {
     };
   }
 
-  /** Logged in and standing in the town, the prologue behind. */
-  static async as(start: Start, seed?: number): Promise<PlayedGame> {
+  /** Logged in and standing in the town, the prologue behind. `prepare` changes the player before the login. */
+  static async as(start: Start, prepare?: (player: Player) => void, seed?: number): Promise<PlayedGame> {
     const game = await this.start(seed);
     game.server.skipsPrologue = true;
+    const player = game.server.createPlayer(start, start);
+    prepare?.(player);
     await game.enter(start);
     await game.arrive();
     game.sent.length = game.wanted.length = 0;
@@ -154,7 +156,8 @@ export class PlayedGame {
   }
 
   /** Another player on the same server. */
-  join(account: string): Promise<Guest> {
+  join(account: string, start: Start = 'veteran'): Promise<Guest> {
+    if (!this.server.players.has(account)) this.server.createPlayer(account, start);
     return Guest.join(this.local, account);
   }
 
@@ -179,9 +182,9 @@ export class PlayedGame {
 
   /** Jumps ahead on both sides without the frames in between: for hours and days. Alarms and new days are caught up. */
   async skip(seconds: number): Promise<void> {
-    this.local.clock.advance(seconds);
     forwardDevice(seconds);
-    FutureTimeManager.instance.setNowTime(this.server.clock.now());
+    FutureTimeManager.instance.setNowTime(this.server.clock.now() + seconds * 1000);
+    this.server.clock.forward(seconds);
     await this.run(SETTLE);
   }
 

@@ -21,7 +21,7 @@ const starts = matching.filter(screen => screen.opensBare).map(screen => screen.
 print(`seed ${seed}, ${steps} steps, from ${starts.join(', ') || 'the town'}`);
 const { mtrace } = await import('#src/framework');
 process.on('unhandledRejection', error => mtrace.error('unhandled rejection', error));
-const game = await PlayedGame.as('newcomer', seed);
+const game = await PlayedGame.as('veteran', undefined, seed);
 const wanderer = new Wanderer(game, { seed, steps, starts });
 await wanderer.wander().catch((error: Error) => {
   fail(`${error.message}\nagain: npm run wander -- ${[...words, '--seed', seed, '--steps', steps].join(' ')}`);
