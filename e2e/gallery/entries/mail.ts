@@ -21,5 +21,9 @@ export const entries = [
   picture('MailDetailModule', { as: 'newcomer', steps: ['MailModule', '客栈开门了'] }),
   picture('MailDetailModule plain', { as: 'newcomer', steps: ['MailModule', '柜台底下找到的'] }),
   picture('MailDetailModule claimed', { steps: ['MailModule', '重要', '论剑名次'] }),
-  picture('MailDetailModule long', { arrange: sendLongMail, steps: ['MailModule', 'MailModule.m_listItem.0'], tall: true }),
+  picture('MailDetailModule long', {
+    arrange: sendLongMail,
+    steps: ['MailModule', 'MailModule.m_listItem.0'],
+    tall: true,
+  }),
 ];
