@@ -16,6 +16,8 @@ declare const window: { tab: Tab };
 
 /** Only an endless loop takes this long, however busy the machine is. */
 const TIMEOUT_MS = 120_000;
+/** A tab is slow to free the frames of earlier entries; after this many it is replaced. */
+const PICTURES_PER_TAB = 20;
 const PAGE = '<!doctype html><meta charset="utf-8"><link rel="icon" href="data:,">';
 
 export interface Shot {
@@ -70,6 +72,7 @@ export class Camera {
   private http = http.createServer((request, response) => void this.answer(request, response));
   private accounts!: AccountService;
   private page: Page | null = null;
+  private taken = 0;
   private errors: string[] = [];
 
   constructor(
@@ -106,6 +109,8 @@ export class Camera {
       this.errors.push(...taken.errors);
     } catch (error) {
       this.errors.push((error as Error).message);
+    }
+    if (!png || ++this.taken % PICTURES_PER_TAB === 0) {
       await this.page?.context().close();
       this.page = null;
     }

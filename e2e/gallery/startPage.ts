@@ -7,6 +7,7 @@ import { httpPlatform } from '#src/framework/network/httpPlatform';
 import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
 import '#src/game/boot/Script';
 import { seeded } from '#test/random';
+import { StandInVideo } from '#test/StandInVideo';
 import type { OrderedLoads } from './OrderedLoads';
 import type { Tab } from './Tab';
 
@@ -25,6 +26,7 @@ export function fixTimeAndChance(clock: Clock): void {
 export async function startGame(loads: OrderedLoads, height: number, detail: number): Promise<HTMLCanvasElement> {
   localStorage.clear();
   soundPlatform.current = null; // sounds are still loaded and checked
+  StandInVideo.use(); // a real film would run on the machine's clock
   loadFromTab(loads);
   const { send } = httpPlatform;
   httpPlatform.send = request => loads.add(send(request, new AbortController().signal));
@@ -35,6 +37,7 @@ export async function startGame(loads: OrderedLoads, height: number, detail: num
   engine.painter = await Painter.create(canvas);
   engine.screen.resize(engine.screen.design.width, height, detail);
   engine.painter.fit(engine.screen);
+  engine.assets.pictures.budget = Infinity; // only those that are drawn are decoded
   engine.start(root => void root.addComponent(MainSceneLoad));
   engine.assets.maxDownloads = engine.assets.maxRequestsPerFrame = Infinity;
   return canvas;

@@ -30,7 +30,7 @@ export async function takePicture(entry: GalleryEntry): ReturnType<GalleryPage['
     if (entry.later) server.clock.forward(entry.later);
     await game.booted();
     if (as !== 'visitor') await game.enter();
-    if (as !== 'visitor' && !entry.greeted) await game.closeGreetings();
+    if (as !== 'visitor' && !entry.greeted) await game.arrive();
     Math.random = seeded(1); // a change on the way in leaves the picture as it was
     await play(entry, game);
     await game.finishLoading();

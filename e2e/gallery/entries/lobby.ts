@@ -9,5 +9,5 @@ export const entries = [
   picture('MainSceneModule tall', { play: () => lobby().updateScrollViewOffset(1100), tall: true }),
   picture('MainSceneModule new', { as: 'newcomer', wait: 9 }),
   picture('DinnerMaskModule', { later: 8 * HOUR + 50 * 60, steps: ['MainSceneModule.m_left.m_optionList.0'] }),
-  picture('LobbyRandomBuildModule'),
+  picture('LobbyRandomBuildModule empty'),
 ];
