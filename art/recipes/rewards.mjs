@@ -44,7 +44,9 @@ const chest = kind => () => ({
   open: loop(4, openChest({ kind, y: -40 })),
 });
 
-export const pictures = { chest: { size: [320, 320], scale: 1.5, draw: (kind, state) => chestDrawing(kind, state === 'open') } };
+export const pictures = {
+  chest: { size: [320, 320], scale: 1.5, draw: (kind, state) => chestDrawing(kind, state === 'open') },
+};
 
 export const effects = {
   'Lobby/Ani/guajijiangli_huang_fx': () => ({ box: CELL, guajijiangli_huang: cellLight('q5') }),
