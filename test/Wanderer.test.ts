@@ -30,7 +30,7 @@ test.each([
     says: /no way back .*LoadingMainModule/,
   },
 ])('$fault is found, and reported with the seed and the steps', async ({ answer, says }) => {
-  const game = await PlayedGame.as('newcomer');
+  const game = await PlayedGame.as('veteran');
   mpopupUtil.alert({ msg: '?', justOne: true, closeCallback: answer });
   await game.shown(ModuleName.AlertModule);
   const report = await new Wanderer(game, { seed: 5, steps: 10 }).wander().catch((error: Error) => error.message);
