@@ -1,66 +1,68 @@
-// Opens every screen that exists in a real browser and leaves a picture of each: `npm run gallery [-- name …]`.
-import { mkdirSync, rmSync, writeFileSync } from 'node:fs';
-import type { Browser, Page } from 'playwright-core';
+// A picture of every screen, from a real browser: `npm run gallery [-- word …]`. A word is a feature, or part of a name.
+import fs from 'node:fs';
+import os from 'node:os';
+import { type IndexRow, updateSheets } from './gallery/contactSheets';
 import type { GalleryPage } from './gallery/GalleryEntry';
-import { launch, openPage } from './openPage';
+import { type Camera, Studio } from './gallery/Studio';
 
-declare const window: { gallery?: GalleryPage };
+type Entries = GalleryPage['entries'];
 
 const OUT = 'out/gallery';
-const PHONE: [number, number] = [750, 1334];
-const wanted = process.argv.slice(2).map(name => name.toLowerCase());
-const pages = new Map<number, { page: Page; faults: string[] }>();
+const INDEX = `${OUT}/index.json`;
+const PAGES = Number(process.env.GALLERY_PAGES) || Math.min(4, os.availableParallelism());
+const words = process.argv.slice(2).map(word => word.toLowerCase());
 
-const browser = await launch().catch((error: Error) => {
-  console.error(error.message);
-  process.exit(1);
-});
 try {
-  rmSync(OUT, { recursive: true, force: true });
-  mkdirSync(OUT, { recursive: true });
-  const index = await takePictures(browser);
-  writeFileSync(`${OUT}/index.json`, JSON.stringify(index, null, 2));
-  const good = index.filter(e => e.ok).length;
-  console.log(
-    index.length
-      ? `${good} of ${index.length} screens opened without a fault; pictures in ${OUT}`
-      : `no screen is called ${wanted.join(' or ')}`,
+  const studio = await Studio.open('gallery');
+  await makeGallery(studio).finally(() => studio.close());
+} catch (error) {
+  console.error((error as Error).message);
+  process.exitCode = 1;
+}
+
+async function makeGallery(studio: Studio): Promise<void> {
+  const first = await studio.addCamera();
+  const entries = await first.entries();
+  const wanted = choose(entries);
+  if (!words.length) fs.rmSync(OUT, { recursive: true, force: true });
+  fs.mkdirSync(OUT, { recursive: true });
+
+  const taken: IndexRow[] = [];
+  const waiting = [...wanted];
+  const work = async (_: unknown, i: number) => {
+    const camera = i ? await studio.addCamera() : first;
+    for (let entry = waiting.shift(); entry; entry = waiting.shift()) taken.push(await take(camera, entry));
+  };
+  await Promise.all(Array.from({ length: Math.min(PAGES, wanted.length) }, work));
+
+  const before = fs.existsSync(INDEX) ? (JSON.parse(fs.readFileSync(INDEX, 'utf8')) as IndexRow[]) : [];
+  const rows = new Map([...before, ...taken].map(row => [row.screen, row]));
+  const index = entries.flatMap(({ name }) => rows.get(name) ?? []);
+  fs.writeFileSync(INDEX, JSON.stringify(index, null, 2));
+  const sheets = await updateSheets(OUT, index, before, new Set(taken.map(row => row.screen)));
+
+  const good = taken.filter(row => row.ok).length;
+  console.log(`${good} of ${taken.length} pictures without a fault, in ${OUT}`);
+  console.log(`contact sheets in ${OUT}/sheets${words.length ? `: ${sheets.join(' ')}` : ''}`);
+  if (good < taken.length) process.exitCode = 1;
+}
+
+function choose(entries: Entries): Entries {
+  const twice = entries.find(({ name }, i) => entries.findIndex(other => other.name === name) < i);
+  if (twice) throw new Error(`two entries are called ${twice.name}`);
+  if (!words.length) return entries;
+  const wanted = entries.filter(({ name, feature }) =>
+    words.some(word => word === feature.toLowerCase() || name.toLowerCase().includes(word)),
   );
-  process.exitCode = good && good === index.length ? 0 : 1;
-} finally {
-  await browser.close();
+  if (!wanted.length) throw new Error(`no feature or picture is called ${words.join(' or ')}`);
+  return wanted;
 }
 
-async function takePictures(browser: Browser) {
-  const { page } = await pageOf(browser, 1);
-  const all = await page.evaluate(() => window.gallery!.entries);
-  const index = [];
-  for (const { screen, size = PHONE, detail = 1 } of all) {
-    if (wanted.length && !wanted.some(name => screen.toLowerCase().includes(name))) continue;
-    const { page, faults } = await pageOf(browser, detail);
-    await page.setViewportSize({ width: size[0], height: size[1] });
-    const ms = await page.evaluate(name => window.gallery!.open(name), screen);
-    const picture = `${screen}.png`;
-    await page.screenshot({ path: `${OUT}/${picture}` });
-    const errors = faults.splice(0);
-    index.push({ screen, ok: !errors.length, errors, ms, picture });
-    console.log(
-      `${errors.length ? 'failed' : 'ok    '} ${screen} ${ms} ms${errors.map(e => `\n       ${e}`).join('')}`,
-    );
-  }
-  return index;
-}
-
-/** One page for all entries that want as many pixels to a unit. */
-async function pageOf(browser: Browser, detail: number): Promise<{ page: Page; faults: string[] }> {
-  const known = pages.get(detail);
-  if (known) return known;
-  const opened = await openPage(browser, 'gallery', { deviceScaleFactor: detail });
-  pages.set(detail, opened);
-  await opened.page
-    .waitForFunction(() => window.gallery)
-    .catch(() => {
-      throw new Error(`the page did not start\n${opened.faults.join('\n')}`);
-    });
-  return opened;
+async function take(camera: Camera, { name, feature }: Entries[number]): Promise<IndexRow> {
+  const { png, errors, ms } = await camera.take(name);
+  const picture = `${name}.png`;
+  if (png) fs.writeFileSync(`${OUT}/${picture}`, png);
+  else fs.rmSync(`${OUT}/${picture}`, { force: true });
+  console.log(`${errors.length ? 'failed' : 'ok    '} ${name} ${ms} ms${errors.map(e => `\n       ${e}`).join('')}`);
+  return { screen: name, feature, ok: !errors.length, errors, ms, picture: png && picture };
 }

@@ -1,4 +1,4 @@
-// `npm run art -- [--paper] word …` draws what the words name into out/art, without a browser. A word is a look
+// `npm run art -- [--paper] [--only animation] word …` draws what the words name into out/art, without a browser. A word is a look
 // ("item/银两/5"), a part of the name of a picture, effect or figure, or the name of a file in art/recipes.
 import fs from 'node:fs';
 import path from 'node:path';
@@ -16,7 +16,10 @@ const CELL = WIDTH / FRAMES;
 const LABEL = 24;
 const SHEET_HEIGHT = 1700;
 
-const { values, positionals: words } = parseArgs({ allowPositionals: true, options: { paper: { type: 'boolean' } } });
+const { values, positionals: words } = parseArgs({
+  allowPositionals: true,
+  options: { paper: { type: 'boolean' }, only: { type: 'string' } },
+});
 const [GROUND, TEXT] = values.paper ? [T.paper[200], T.ink[700]] : [T.mist[700], T.paper[200]];
 const IDENTITY = [1, 0, 0, 1, 0, 0];
 
@@ -150,7 +153,11 @@ async function strips(name) {
     );
     return canvas;
   };
-  return Promise.all(Object.entries(skeleton.animations).map(strip));
+  return Promise.all(
+    Object.entries(skeleton.animations)
+      .filter(([one]) => (values.only ?? one) === one)
+      .map(strip),
+  );
 }
 
 async function tile(look) {
@@ -199,7 +206,7 @@ async function tilesOf(word) {
   return [...(await Promise.all([...looks].map(tile))), ...moving.flat()];
 }
 
-if (!words.length) throw new Error('npm run art -- [--paper] word …');
+if (!words.length) throw new Error('npm run art -- [--paper] [--only animation] word …');
 fs.mkdirSync(FOLDER, { recursive: true });
 const tiles = await Promise.all(words.map(tilesOf));
 const unknown = words.filter((_, i) => !tiles[i].length);

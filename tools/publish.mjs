@@ -2,8 +2,12 @@
 // turns one kind of source into files of bundles.
 import fs from 'node:fs';
 import { pathToFileURL } from 'node:url';
+import * as tableColumns from '../art/tableColumns.mjs';
 import { refreshRecipes } from './lib/art.mjs';
+import { rowsOf, tableTexts } from './lib/configTables.mjs';
 import { finish, Output } from './lib/output.mjs';
+import { published } from './lib/published.mjs';
+import { checkTableAssets } from './lib/tableAssets.mjs';
 
 /** What each maker made last. */
 const latest = new Map();
@@ -22,7 +26,16 @@ export async function publish(only) {
     }),
   );
   // In one order, whoever ended first: the same sources give the same files.
-  return finish([...latest.keys()].sort().map(file => latest.get(file)));
+  const outputs = [...latest.keys()].sort().map(file => latest.get(file));
+  return finish([...outputs, checkTables(outputs)]);
+}
+
+function checkTables(outputs) {
+  const output = new Output();
+  if (outputs.some(one => one.problems.length)) return output; // much is missing then, for reasons already told
+  const tables = tableTexts().map(table => ({ ...table, rows: rowsOf(table) }));
+  output.problems = checkTableAssets(tables, tableColumns, published(outputs));
+  return output;
 }
 
 if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) await publish();

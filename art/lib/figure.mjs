@@ -3,8 +3,8 @@ import { MOVES, puppet, RIG } from './puppet.mjs';
 
 /** From the ground to the top of a hat, in pixels of the puppet's drawing. */
 const HEIGHT = 290;
-/** A small figure has a large head on a short body: the scales of both. */
-const SMALL = { hip: 0.78, head: 1.85 };
+/** A small figure has a large head that sits behind the collar of a short body, and holds its weapon clear of the face. */
+const SMALL = { hip: { scale: 0.86 }, head: { scale: 1.75, z: 8 }, weapon: { turn: 38 } };
 /** The hip's height over the ground. */
 const HIP = 92;
 
@@ -42,35 +42,37 @@ const ANIMATIONS = {
  * `pixels` to a pixel of the drawing; `small` gives the build of the figures on maps.
  */
 export function figure(who, { height = 638, pixels = 3, small = false } = {}) {
-  const parts = puppet(who);
-  const scales = small ? SMALL : {};
-  const scaleOf = name => (name ? (scales[name] ?? 1) * scaleOf(RIG[name].parent) : 1);
+  const parts = puppet(who, small);
+  const rig = Object.fromEntries(
+    Object.entries(RIG).map(([name, joint]) => [name, { ...joint, ...(small && SMALL[name]) }]),
+  );
+  const scaleOf = name => (name ? (rig[name].scale ?? 1) * scaleOf(rig[name].parent) : 1);
   const pictures = Object.entries(parts).map(([name, { svg }]) => [
     name,
     { drawing: svg, pixels: pixels * scaleOf(name) },
   ]);
-  return { skeleton: skeleton(parts, height / HEIGHT, scales), pictures: Object.fromEntries(pictures) };
+  return { skeleton: skeleton(parts, height / HEIGHT, rig), pictures: Object.fromEntries(pictures) };
 }
 
 const round = value => Math.round(value * 100) / 100;
 
-function skeleton(parts, unit, scales) {
+function skeleton(parts, unit, rig) {
   const names = Object.keys(RIG).sort((a, b) => depth(a) - depth(b)); // whoever carries stands before whom it carries
   const bones = names.map(name => {
-    const { parent, at } = RIG[name];
-    const [x, y] = parent ? [at[0], -at[1]] : [at[0], HIP * (scales.hip ?? 1) - at[1]];
+    const { parent, at, scale, turn = 0 } = rig[name];
+    const [x, y] = parent ? [at[0], -at[1]] : [at[0], HIP * (scale ?? 1) - at[1]];
     return {
       name,
       ...(parent ? { parent: names.indexOf(parent) } : {}),
       x: round(x * unit),
       y: round(y * unit),
-      angle: -rest(name),
-      scale: scales[name],
+      angle: -rest(name) - turn,
+      scale,
     };
   });
   const slots = names
     .filter(name => parts[name])
-    .sort((a, b) => RIG[a].z - RIG[b].z)
+    .sort((a, b) => rig[a].z - rig[b].z)
     .map(name => {
       const { size, pivot } = parts[name];
       const [w, h] = size;

@@ -1,18 +1,66 @@
-/** One picture of the gallery. The files beside this one each export `entries`. */
-export interface GalleryEntry {
-  /** Name in the index and of the picture. */
-  screen: string;
-  /** The window, in units of the stage; a phone's where absent. */
-  size?: [width: number, height: number];
-  /** Pixels to a unit; 1 where absent. */
+import type { Player } from '#server/core/Player';
+import type { OpenData } from '#src/framework';
+import type { GalleryGame } from './GalleryGame';
+
+export const HOUR = 3600;
+export const DAY = 24 * HOUR;
+
+/** How a picture comes about, in the order in which it happens. */
+export interface EntryOptions<Data = never> {
+  /** Who plays; the veteran by default. A newcomer is past the prologue; a visitor stays at the login screen. */
+  as?: 'veteran' | 'newcomer' | 'visitor';
+  /** Sets state on the server, before the login. */
+  arrange?(player: Player): void;
+  /** Seconds by which the server's clock moves on before the login. It starts on a Monday at noon. */
+  later?: number;
+  /** Leaves open whatever greets the player after the login. By default all of it is closed, down to the town. */
+  greeted?: boolean;
+  /** The way to the screen: a screen's name opens it; a path (`MailMainModule.m_list.0`) or a caption is tapped. */
+  steps?: string[];
+  /** Whatever the steps can't say. */
+  play?(game: GalleryGame): unknown;
+  /** What the screen is opened with. Without it, `greeted`, `steps` or `play` must bring the screen up. */
+  data?: Data | (() => Data);
+  /** Seconds of game time before the picture is taken; 1 by default. */
+  wait?: number;
+  /** An error line that belongs to this state, such as that of a lost connection. */
+  logs?: RegExp;
+  /** On a tall phone. */
+  tall?: boolean;
+  /** Of the stage, for boards that are higher than any phone. */
+  height?: number;
+  /** Pixels to a unit of the stage; 1 by default. */
   detail?: number;
-  /** Ready when it resolves. */
-  open(): Promise<void>;
 }
+
+export interface GalleryEntry extends EntryOptions<object> {
+  /** In the index, and of the picture's file. */
+  name: string;
+  /** The screen that must be seen; null on a board. */
+  screen: string | null;
+}
+
+type ScreenOf<Name extends string> = Name extends `${infer Screen} ${string}` ? Screen : Name;
+
+/** A picture of a screen. The name is the screen's, and after a blank that of its state: `MailMainModule empty`. */
+export function picture<Name extends string>(
+  name: Name,
+  options: EntryOptions<OpenData<ScreenOf<Name>>> = {},
+): GalleryEntry {
+  return { ...options, name, screen: name.split(' ')[0]! };
+}
+
+/** A picture of components that are no screen; `play` puts them on the emptied stage. */
+export function board(name: string, play: EntryOptions['play'], options: EntryOptions = {}): GalleryEntry {
+  return { ...options, name, play, screen: null };
+}
+
+/** Registered before each picture. */
+export const ACCOUNT = { username: 'qingfeng_07', password: '1' };
 
 /** What the page offers to the one who takes the pictures. */
 export interface GalleryPage {
-  entries: Omit<GalleryEntry, 'open'>[];
-  /** Opens an entry, waits until it is drawn, and tells how many milliseconds that took. Faults go to the log. */
-  open(screen: string): Promise<number>;
+  entries: { name: string; feature: string }[];
+  /** Plays an entry and draws its last frame; once in a page's life. `png` is base64. */
+  take(name: string): Promise<{ png: string; errors: string[] }>;
 }

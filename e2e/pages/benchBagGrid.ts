@@ -10,7 +10,7 @@ import { UiRoot } from '#src/uikit';
 import { asPlayer } from '#test/asPlayer';
 import { fillBagGrid } from '#test/fillBagGrid';
 import type { Row } from '../bench/Row';
-import { until } from '../gallery/until';
+import { until } from './until';
 
 const ITEMS = 400;
 /** Cells made in advance for each list. */

@@ -5,7 +5,7 @@ import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
 import '#src/game/boot/Script';
 import { asPlayer } from '#test/asPlayer';
 import { giveHeroes, openEditor } from '#test/lineupEditor';
-import { until } from '../gallery/until';
+import { until } from './until';
 
 const there = () => Promise.resolve();
 engine.assets.scripts = { Framework: there, Script: there };

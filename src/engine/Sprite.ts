@@ -32,6 +32,10 @@ export class Sprite extends Component {
   set frame(value: SpriteFrame | null) {
     if (value === this.picture) return;
     value?.addRef();
+    if (this.running) {
+      value?.addViewer();
+      this.picture?.removeViewer();
+    }
     this.picture?.decRef();
     this.picture = value;
     if (value && !this.node.width && !this.node.height) this.node.setSize(value.width, value.height);
@@ -77,6 +81,14 @@ export class Sprite extends Component {
     if (box.every((v, i) => v === this.shown[i])) return;
     this.shown = box;
     this.refresh();
+  }
+
+  override onEnable(): void {
+    this.picture?.addViewer();
+  }
+
+  override onDisable(): void {
+    this.picture?.removeViewer();
   }
 
   override onRect(): void {

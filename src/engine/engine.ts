@@ -60,6 +60,8 @@ class Engine {
   /** One frame: everything that moves, then the picture. */
   tick(dt: number): void {
     this.frame.step(dt);
+    // The last picture stays up for the few frames in which released pages are decoded again.
+    if (this.assets.pictures.decoding) return;
     try {
       this.painter?.draw();
     } catch (error) {

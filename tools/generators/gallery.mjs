@@ -1,17 +1,33 @@
-// What the gallery shows: every file that stands beside its entry type and exports `entries`.
+// What the gallery's page can't look up by itself: the files of entries, and the screens that exist.
 import fs from 'node:fs';
 
+const modulesIn = folder =>
+  fs
+    .readdirSync(folder)
+    .filter(file => /^\w+\.ts$/.test(file))
+    .map(file => file.slice(0, -3))
+    .sort();
+
+/** Each screen's name, and the feature or shared folder that holds it. */
+function findScreens() {
+  const screens = {};
+  const known = new Set(fs.readFileSync('src/game/config/ModuleName.ts', 'utf8').match(/\w+/g));
+  for (const file of fs.readdirSync('src/game', { recursive: true }).sort()) {
+    if (!file.endsWith('.ts') || file.endsWith('.test.ts')) continue;
+    const [folder, feature] = file.split(/[\\/]/);
+    for (const [, name] of fs.readFileSync(`src/game/${file}`, 'utf8').matchAll(/^@fClass\('(\w+)'\)/gm))
+      if (known.has(name)) screens[name] = folder === 'features' ? feature : folder;
+  }
+  return screens;
+}
+
 export function generate() {
-  const files = fs
-    .readdirSync('e2e/gallery')
-    .filter(
-      f => /^[a-z]\w*\.ts$/.test(f) && /export const entries\b/.test(fs.readFileSync(`e2e/gallery/${f}`, 'utf8')),
-    );
-  const names = files.map(f => f.slice(0, -3));
-  return [
-    {
-      file: 'gallery.ts',
-      text: `import type { GalleryEntry } from '../../e2e/gallery/GalleryEntry';\n${names.map(n => `import { entries as ${n} } from '../../e2e/gallery/${n}';\n`).join('')}\nexport const entries: GalleryEntry[] = [${names.map(n => `...${n}`).join(', ')}];\n`,
-    },
+  const entries = modulesIn('e2e/gallery/entries');
+  const gallery = [
+    "import type { GalleryEntry } from '../../e2e/gallery/GalleryEntry';",
+    ...entries.map(name => `import { entries as ${name} } from '../../e2e/gallery/entries/${name}';`),
+    `export const entries: Record<string, GalleryEntry[]> = { ${entries.join(', ')} };`,
+    `export const screens: Record<string, string> = ${JSON.stringify(findScreens(), null, 2)};`,
   ];
+  return [{ file: 'gallery.ts', text: `${gallery.join('\n')}\n` }];
 }

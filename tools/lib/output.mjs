@@ -5,7 +5,7 @@ import path from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { withProgress } from './progress.mjs';
 
-const ROOT = 'dist/assets';
+export const ROOT = 'dist/assets';
 export const CACHE = cacheFolder();
 const POLL_MS = 200;
 /** A lock older than this is ignored: its owner is suspended, or its process id belongs to another program by now. */

@@ -1,4 +1,4 @@
-import type { Texture } from 'pixi.js';
+import type { Texture, TextureSource } from 'pixi.js';
 import type { SpriteMode } from '../Sprite';
 import type { FrameData } from './BundleData';
 
@@ -7,6 +7,7 @@ export abstract class Asset {
   refCount = 0;
   isValid = true;
   private parts: Asset[] = [];
+  private viewers = 0;
 
   constructor(
     /** Path in its bundle, or the whole address of a remote one. */
@@ -30,6 +31,27 @@ export abstract class Asset {
     return this;
   }
 
+  /** Something on the stage draws it, or an asset that is made of it. */
+  get isShown(): boolean {
+    return this.viewers > 0;
+  }
+
+  /** Whoever draws the asset says so while on the stage: the pixels of a page without viewers may be released. */
+  addViewer(): void {
+    if (this.viewers++) return;
+    for (const part of this.parts) part.addViewer();
+    this.onUseChanged?.();
+  }
+
+  removeViewer(): void {
+    if (--this.viewers) return;
+    for (const part of this.parts) part.removeViewer();
+    this.onUseChanged?.();
+  }
+
+  /** The picture memory's: `isShown` or `isValid` has changed. */
+  onUseChanged?: () => void;
+
   /** The cache's, which then forgets the asset. */
   onFree?: () => void;
 
@@ -38,7 +60,11 @@ export abstract class Asset {
     this.isValid = false;
     this.onFree?.();
     this.destroy();
-    for (const part of this.parts.splice(0)) part.decRef();
+    this.onUseChanged?.();
+    for (const part of this.parts.splice(0)) {
+      if (this.isShown) part.removeViewer();
+      part.decRef();
+    }
   }
 
   /** Holds an asset that this one is made of, until it is freed itself. */
@@ -77,16 +103,28 @@ export class TextureAsset extends Asset {
     TextureAsset.live++;
   }
 
-  protected override destroy(): void {
-    TextureAsset.live--;
-    const source = this.texture?.source;
-    if (!source) return;
-    // Something may still draw it in this frame: what stays behind is an empty picture, not a broken one.
+  /** Frees the decoded image and its copy on the GPU. What stays behind is an empty picture, not a broken one. */
+  dropPixels(): void {
+    const { source } = this.texture;
     source.unload();
     (source.resource as ImageBitmap | null)?.close?.();
     source.resource = null;
     source.uploadMethodId = 'unknown';
-    source.resize(1, 1, 1);
+  }
+
+  /** Takes over the pixels of a source that was decoded from the same file. */
+  takePixels({ resource, uploadMethodId }: TextureSource): void {
+    const { source } = this.texture;
+    source.unload(); // it may have been drawn while empty
+    source.resource = resource;
+    source.uploadMethodId = uploadMethodId;
+  }
+
+  protected override destroy(): void {
+    TextureAsset.live--;
+    if (!this.texture) return;
+    this.dropPixels();
+    this.texture.source.resize(1, 1, 1); // something may still draw it in this frame
   }
 }
 

@@ -1,7 +1,9 @@
+import type { TickList } from '../Frame';
 import { type Asset, type AssetClass, BinaryAsset, SpriteFrame, TextureAsset } from './Asset';
 import { buildAsset, buildFrame, CLASSES } from './buildAsset';
 import type { AssetData, BundleData } from './BundleData';
 import { Downloader } from './Downloader';
+import { PictureMemory } from './PictureMemory';
 import { attempt, type Done, each, AsyncCache } from './AsyncCache';
 
 export type { Done } from './AsyncCache';
@@ -82,7 +84,7 @@ export class Bundle {
   /** The texture that many of the bundle's pictures share. */
   loadPage(index: number, done: Done<Asset>): void {
     const file = this.data.pages?.[index]?.file ?? `page ${index}`;
-    this.assets.get(file, made => this.open(file, { type: 'texture', file }, made), done);
+    this.assets.get(file, made => this.open(file, { type: 'texture', file }, made, true), done);
   }
 
   releaseAll(): void {
@@ -103,15 +105,24 @@ export class Bundle {
     return listed ?? (frames && Object.hasOwn(frames, path) && fits(SpriteFrame) ? 'frame' : undefined);
   }
 
-  private open(path: string, { type, file }: AssetData, done: Done<Asset>): void {
+  private open(path: string, { type, file }: AssetData, done: Done<Asset>, isPage = false): void {
     const url = `${this.manager.base}${this.name}/${file}`;
     if (type === 'video') return buildAsset(this, path, type, url, done);
     this.manager.open(url, false, (error, content) => {
-      if (error || this.removed) done(error, null);
-      else attempt(() => buildAsset(this, path, type, content, done), done);
+      if (error || this.removed) return done(error, null);
+      // Only pages are released: whoever draws a whole texture, as fonts do, does not count as its viewer.
+      const file = isPage && isImageFile(content) ? content : null;
+      const built: Done<Asset> = (fault, asset) => {
+        if (asset instanceof TextureAsset) this.manager.pictures.add(asset, file);
+        done(fault, asset);
+      };
+      attempt(() => buildAsset(this, path, type, content, built), done);
     });
   }
 }
+
+const isImageFile = (content: unknown): content is Uint8Array | Blob =>
+  content instanceof Uint8Array || (typeof Blob !== 'undefined' && content instanceof Blob);
 
 const keyOf = (path: string, entry: AssetData | 'frame' | undefined) =>
   `${path} (${entry === 'frame' ? entry : entry?.type})`;
@@ -127,8 +138,15 @@ export class AssetManager extends Downloader {
     '.json': (file, _url, done) => done(null, JSON.parse(new TextDecoder().decode(file))),
   };
 
+  readonly pictures = new PictureMemory();
+
   private bundles = new AsyncCache<Bundle>('bundle ', late => late.remove());
   private remote = new AssetCache('');
+
+  constructor(steps: TickList) {
+    super(steps);
+    steps.add(() => this.pictures.trim());
+  }
 
   loadBundle(name: string, done: Done<Bundle>): void {
     this.bundles.get(name, made => this.openBundle(name, made), done);
@@ -178,7 +196,8 @@ export class AssetManager extends Downloader {
 
   /** For leak hunting, and for tests that wait until nothing is loading. */
   get counts(): { bundles: number; assets: number; textures: number; loading: number } {
-    const loading = this.caches().reduce((sum, cache) => sum + cache.loading, this.bundles.loading);
+    const loading =
+      this.caches().reduce((sum, cache) => sum + cache.loading, this.bundles.loading) + this.pictures.decoding;
     return { bundles: this.bundles.ready.size, assets: this.all().length, textures: TextureAsset.live, loading };
   }
 

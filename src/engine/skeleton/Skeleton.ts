@@ -1,4 +1,4 @@
-import type { SkeletonAsset, SpriteFrame } from '../assets/Asset';
+import type { Asset, SkeletonAsset, SpriteFrame } from '../assets/Asset';
 import { Component } from '../Component';
 import { engine } from '../engine';
 import { reportCaught } from '../log';
@@ -54,7 +54,7 @@ export class Skeleton extends Component {
   }
   set data(value: SkeletonAsset | null) {
     if (value === this.asset) return;
-    value?.addRef();
+    this.take(value);
     this.clear();
     this.asset = value;
     if (!value) return;
@@ -138,8 +138,8 @@ export class Skeleton extends Component {
   setSlotFrame(name: string, frame: SpriteFrame | null): boolean {
     const slot = this.slot(name);
     if (slot < 0) return false;
-    frame?.addRef();
-    this.ownPlates.get(slot)?.frame.decRef();
+    this.take(frame);
+    this.letGo(this.ownPlates.get(slot)?.frame);
     this.ownPlates.delete(slot);
     if (frame) {
       const [own] = Object.values(this.rig!.data.slots[slot]!.pictures ?? {});
@@ -160,11 +160,13 @@ export class Skeleton extends Component {
   // ---- life ----
 
   override onEnable(): void {
+    for (const asset of this.drawn()) asset?.addViewer();
     running.add(this);
     engine.frame.skeleton.add(stepAll);
   }
 
   override onDisable(): void {
+    for (const asset of this.drawn()) asset?.removeViewer();
     running.delete(this);
   }
 
@@ -175,7 +177,7 @@ export class Skeleton extends Component {
 
   private clear(): void {
     this.stop();
-    for (const { frame } of this.ownPlates.values()) frame.decRef();
+    for (const { frame } of this.ownPlates.values()) this.letGo(frame);
     this.ownPlates.clear();
     for (const node of this.followers.values()) {
       node.removeAllChildren();
@@ -185,7 +187,21 @@ export class Skeleton extends Component {
     if (this.node.isValid) this.node.view.setParts([]);
     this.rig = null;
     this.mesh = null;
-    this.asset?.decRef();
+    this.letGo(this.asset);
+  }
+
+  private drawn(): (Asset | null)[] {
+    return [this.asset, ...[...this.ownPlates.values()].map(plate => plate.frame)];
+  }
+
+  private take(asset: Asset | null): void {
+    asset?.addRef();
+    if (this.running) asset?.addViewer();
+  }
+
+  private letGo(asset?: Asset | null): void {
+    if (this.running) asset?.removeViewer();
+    asset?.decRef();
   }
 
   // ---- frames ----

@@ -24,6 +24,8 @@ export function pictureFont(glyphs: Readonly<Record<string, SpriteFrame>>): SDFF
       page,
     };
   });
+  // Labels do not count as viewers, so these pages keep their pixels for as long as they are loaded.
+  for (const page of pages) page.addViewer();
   const size = Math.max(1, ...Object.values(glyphs).map(frame => frame.height * frame.scale));
   return new SDFFontConfig(
     { size, padding: [0, 0, 0, 0], pageData: pages.map((p, id) => ({ id, file: p.path })), charData },

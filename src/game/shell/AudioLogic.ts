@@ -58,6 +58,7 @@ export class AudioLogic extends FSingleBase {
     skipIfVoicePlaying = false,
   ): void {
     const path = (GameCfg.isAllInited && CommonCfg.getSoundCfg()?.[soundId]?.FileName) || '';
+    if (soundId && !path && GameCfg.isAllInited) mtrace.warn('no sound with the id', soundId);
     if (isRoleVoice) {
       if (this.roleVoice === soundId || (skipIfVoicePlaying && this.roleVoice)) return;
       if (this.roleVoice) this.stopBySoundId(this.roleVoice);

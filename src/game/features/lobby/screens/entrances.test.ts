@@ -12,7 +12,7 @@ import type { LeftBtnGui, LobbyMainUIGui } from '#src/gen/gui/Lobby';
 import type { ActivityInfo } from '#src/gen/messages';
 import { type UiList, UiPackage, UiRoot } from '#src/uikit';
 import { useTables } from '#test/config';
-import { loadPackages } from '../../../../../e2e/gallery/loadPackages';
+import { loadPackages } from '#test/loadPackages';
 import { openShell } from '#test/shellWorld';
 import type { World } from '#test/world';
 

@@ -13,22 +13,19 @@ import {
   CompNewFilterFactionGui,
 } from '#src/gen/gui/Common';
 import { UiPackage, UiRoot } from '#src/uikit';
-import { asPlayer } from '#test/asPlayer';
-import { giveHeroes, openEditor } from '#test/lineupEditor';
-import type { GalleryEntry } from './GalleryEntry';
-import { loadPackages } from './loadPackages';
-import { seconds } from './until';
+import { openEditor } from '#test/lineupEditor';
+import { board } from '../GalleryEntry';
+import type { GalleryGame } from '../GalleryGame';
 
-async function stage(): Promise<string[]> {
-  await asPlayer();
-  await loadPackages('Gallery');
+async function stage(game: GalleryGame): Promise<string[]> {
+  await game.loadPackages('Gallery');
   UiRoot.inst.addChild(UiPackage.create('ui://Gallery/LineupSheet')!);
-  return giveHeroes();
+  return muser.myData.roleInfoList.map(hero => hero.roleUId);
 }
 
-/** The editor over the ground on which the battle will show it. Heroes are numbers, from the strongest on. */
-async function open(...teams: number[][]) {
-  const heroes = await stage();
+/** The editor over the ground on which the battle will show it. Heroes are places in the veteran's roster. */
+async function open(game: GalleryGame, ...teams: number[][]) {
+  const heroes = await stage(game);
   return openEditor(...teams.map(team => team.map(n => heroes[n]!)));
 }
 
@@ -45,15 +42,15 @@ function card(slot: number): CompFSCardModel {
 }
 
 /** One card of each quality, then those without a hero. */
-async function openCards(): Promise<void> {
-  await stage();
+async function openCards(game: GalleryGame): Promise<void> {
+  await stage(game);
   const heroes = muser.myData.roleInfoList;
   const stages = [30, 40, 52, 61, 72, 81, 90];
   stages.forEach((breakLv, i) =>
     card(i).setRoleInfo({
-      ...heroes[i * 4]!,
+      ...heroes[i * 2]!,
       roleUId: '',
-      roleId: heroes[i * 4]!.roleId,
+      roleId: heroes[i * 2]!.roleId,
       level: 999,
       breakLv,
     } as LineupHero),
@@ -66,8 +63,8 @@ async function openCards(): Promise<void> {
 }
 
 /** The kinds of filter, with the factions of a camp and without, and a list that is left empty. */
-async function openFilters(): Promise<void> {
-  await stage();
+async function openFilters(game: GalleryGame): Promise<void> {
+  await stage(game);
   const heads = UiRoot.inst.addChild(CompFilterHeadGui.createInstance());
   heads.setXY(15, 1000);
   [CompFilterFactionGui, CompFilterFactionNoArrowGui, CompNewFilterFactionGui].forEach((cls, i) => {
@@ -80,27 +77,9 @@ async function openFilters(): Promise<void> {
   item.setXY(15, 920);
 }
 
-export const entries: GalleryEntry[] = [
-  {
-    screen: 'lineup',
-    async open() {
-      await open([0, 3, 5, 4, 14], [1, 2, 30]);
-      await seconds(1);
-    },
-  },
-  {
-    screen: 'lineup empty',
-    async open() {
-      (await open([])).oFilterRole.onClickCamp(1);
-      await seconds(0.3);
-    },
-  },
-  { screen: 'lineup cards', open: openCards },
-  {
-    screen: 'lineup filters',
-    async open() {
-      await openFilters();
-      await seconds(0.3);
-    },
-  },
+export const entries = [
+  board('lineup', game => open(game, [0, 3, 5, 4, 14], [1, 2, 12])),
+  board('lineup empty', async game => (await open(game, [])).oFilterRole.onClickCamp(1)),
+  board('lineup cards', openCards),
+  board('lineup filters', openFilters),
 ];

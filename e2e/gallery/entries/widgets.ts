@@ -1,4 +1,3 @@
-import { engine } from '#src/engine';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { manimUtil } from '#src/game/widgets/motion/AnimUtil';
@@ -10,26 +9,23 @@ import type { CompWriterTxtExt } from '#src/game/widgets/components/CompWriterTx
 import { type ItemCell, mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import type * as Gui from '#src/gen/gui/Common';
-import { UiComponent, type UiLoader, UiPackage, type UiProgress, UiRoot, UiTween } from '#src/uikit';
-import { Board } from './Board';
-import type { GalleryEntry } from './GalleryEntry';
-import { loadPackages } from './loadPackages';
-import { seconds } from './until';
-import { asPlayer } from '#test/asPlayer';
+import { UiComponent, type UiLoader, UiPackage, type UiProgress, UiRoot } from '#src/uikit';
+import { Board } from '../Board';
+import { board, type EntryOptions, type GalleryEntry } from '../GalleryEntry';
+import type { GalleryGame } from '../GalleryGame';
 import { fillBagGrid } from '#test/fillBagGrid';
 
-function sheet(screen: string, look: 'ink' | 'paper', draw: (board: Board) => void, height = 1334): GalleryEntry {
-  return {
-    screen,
-    size: [750, height],
-    detail: 2,
-    async open() {
-      await asPlayer();
-      await loadPackages('Lobby');
-      draw(new Board(look));
-      await seconds(0.5); // figures begin
-    },
-  };
+const sheet = (
+  name: string,
+  look: 'ink' | 'paper',
+  draw: (board: Board) => void,
+  options: EntryOptions = {},
+): GalleryEntry => board(name, () => draw(new Board(look)), { detail: 2, ...options });
+
+/** All standard elements: the theme's pieces under their names, and the controls at work. */
+async function kit(game: GalleryGame): Promise<void> {
+  await game.loadPackages('Icon', 'Store', 'Lobby', 'Gallery');
+  UiRoot.inst.addChild(UiPackage.create('ui://Gallery/Kit')!).setScale(0.5);
 }
 
 const itemOf = (quality: number, skip = 0) =>
@@ -283,14 +279,13 @@ function flights(board: Board): void {
   });
   const goods = stacks.slice(60, 68).map(({ ItemID }) => ({ itemId: ItemID }));
   manimUtil.goodsAnim({ goods, aimNode: top.m_role.m_head, animParent: layer });
-  for (let i = 0; i < 18; i++) engine.frame.step(0.05);
-  UiTween.killOf(layer); // they stay in the air
 }
 
-export const entries: GalleryEntry[] = [
+export const entries = [
+  board('kit', kit, { height: 2630, detail: 2 }),
   sheet('widgets items', 'ink', items),
-  sheet('widgets heroes', 'ink', heroes),
-  sheet('widgets plain', 'paper', plain),
-  sheet('widgets flights', 'ink', flights),
+  sheet('widgets heroes', 'ink', heroes, { tall: true }),
+  sheet('widgets plain', 'paper', plain, { height: 2000 }),
+  sheet('widgets flights', 'ink', flights, { wait: 0.9 }),
   sheet('TaskTipsUI', 'paper', board => board.add('TaskTipsUI')),
 ];

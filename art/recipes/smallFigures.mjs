@@ -1,0 +1,153 @@
+// The small figures on maps and in lists: the player's looks, people on the road, and the dog.
+import { group, loop, sprite, wave } from '../lib/effects.mjs';
+import { figure } from '../lib/figure.mjs';
+import { person } from '../lib/people.mjs';
+import { lin, path, stroke, svg, T } from '../lib/svg.mjs';
+
+const FOLDER = 'Common/Ani/pet';
+
+const keeper = () => person(1020001);
+const like = (who, look, color = who.color) => ({ ...who, color, look: { ...who.look, ...look } });
+
+/** Code shows these at a fifth of their size. */
+const PLAYERS = {
+  player_m: keeper,
+  player_f: () => like(keeper(), { body: 'woman', hat: 'flower', mood: 1 }, '#c9604f'),
+  player_road: () => like(keeper(), { hat: 'straw', robe: 'rag', weapon: 'staff', long: false }, '#a8894f'),
+};
+
+/** Code shows these at half their size. */
+const PEOPLE = {
+  laodao: () => ({
+    faction: 2,
+    seed: 'laodao',
+    color: '#8fa6b8',
+    look: { body: 'elder', hat: 'crown', weapon: 'gourd', hair: 'white', mood: 0 },
+  }),
+  daozai: () => ({
+    faction: 5,
+    seed: 'daozai',
+    look: { body: 'man', hat: 'band', robe: 'rag', weapon: 'blade', beard: 'stubble', mood: 2, long: false },
+  }),
+  ...Object.fromEntries(
+    Object.entries({
+      huamurongQ: 1020602,
+      hanningziQ: 1020202,
+      huaqingyuanQ: 1020601,
+      lanfenghuanQ: 1020801,
+      lingyunwuQ: 1021102,
+      luogangQ: 1020701,
+      muwanqingQ: 1020702,
+      susuQ: 1021304,
+      temuerQ: 1021101,
+      wangrongQ: 1021002,
+      xiaolengQ: 1020501,
+      zhaohaoQ: 1021201,
+      chongrenzhenrenQ: 1020201,
+      chenghuanQ: 1020301,
+    }).map(([name, id]) => [name, () => person(id)]),
+  ),
+};
+
+const small = (people, options) =>
+  Object.entries(people).map(([name, who]) => [`${FOLDER}/${name}`, () => figure(who(), { small: true, ...options })]);
+
+export const figures = Object.fromEntries([
+  ...small(PLAYERS, { height: 640, pixels: 1.6 }),
+  ...small(PEOPLE, { height: 256, pixels: 1.1 }),
+]);
+
+const INK = '#17130f';
+const EDGE = `stroke="${INK}" stroke-width="2.4" stroke-linejoin="round"`;
+const [FUR, SHADE, CREAM] = ['#dc9c4e', '#a9692c', T.paper[50]];
+const coat = lin('fur', [
+  [0, '#e8b066'],
+  [1, '#c9843a'],
+]);
+
+const DOG = {
+  body: svg(
+    104,
+    64,
+    path('M8 30Q8 6 40 8L74 6Q98 8 98 34Q96 58 70 58H34Q8 56 8 30Z', 'url(#fur)', EDGE) +
+      path('M36 56Q52 42 74 44Q84 30 96 32Q95 56 70 56.5Z', CREAM),
+    coat,
+  ),
+  leg: fill =>
+    svg(
+      30,
+      44,
+      path('M5 6Q13 -1 21 6L20 30Q28 32 27 41H7Z', fill) +
+        path('M7 30H20Q28 32 27 41H7Z', CREAM) +
+        stroke('M5 10L7 41H27Q28 32 20 30L21 10', INK, 2.4, 'stroke-linejoin="round"'),
+    ),
+  tail: svg(
+    48,
+    50,
+    path('M30 47Q4 42 4 22Q6 3 26 4Q44 6 43 21Q40 33 28 30Q30 38 40 38Z', FUR, EDGE) +
+      path('M26 6Q42 8 41 21Q38 30 29 28Q20 22 26 6Z', CREAM) +
+      stroke('M28 30Q20 26 24 18', INK, 2),
+  ),
+  ear: fill =>
+    svg(
+      32,
+      36,
+      path('M3 33Q2 12 14 3Q28 14 29 33Z', fill, EDGE) + path('M10 30Q10 18 15 12Q21 19 22 30Z', T.cinnabar[300]),
+    ),
+  head: svg(
+    96,
+    84,
+    path('M6 40Q6 6 44 5Q74 5 80 32Q93 36 92 48Q90 72 48 73Q6 72 6 40Z', 'url(#fur)', EDGE) +
+      path('M24 54Q38 40 56 44Q66 32 80 34Q91 38 90.5 48Q88 71 48 71.5Q28 70 24 54Z', CREAM) +
+      [42, 68]
+        .map(
+          x =>
+            `<ellipse cx="${x}" cy="33" rx="4.4" ry="5.6" fill="${INK}"/><circle cx="${x + 1.4}" cy="31" r="1.7" fill="#fff"/><ellipse cx="${x - 1}" cy="20" rx="4.5" ry="3" fill="${CREAM}"/>`,
+        )
+        .join('') +
+      path('M63 57Q63 70 70 70Q77 69 75 56Z', T.cinnabar[300], `stroke="${INK}" stroke-width="1.6"`) +
+      path('M68 41Q76 38 82 41Q80 49 75 49Q70 48 68 41Z', INK) +
+      stroke('M75 49Q72 60 56 54M75 49Q78 58 85 53', INK, 2) +
+      `<ellipse cx="32" cy="47" rx="7" ry="4" fill="${T.cinnabar[400]}" opacity=".3"/>`,
+    coat,
+  ),
+  scarf: svg(
+    64,
+    44,
+    path('M4 4Q30 18 58 6L56 16L38 41L8 18Z', T.cinnabar[400], EDGE) +
+      `<circle cx="38" cy="23" r="6.5" fill="${T.gold[300]}" ${EDGE}/>` +
+      stroke('M38 24V29', INK, 1.6),
+  ),
+};
+
+/** Looks to the right, as the people do. `stride`, `bounce` and `wags` are for one round of the loop. */
+function dog({ stride, bounce, wags, nod }) {
+  const part = (drawing, options, ...children) => sprite(drawing, { pixels: 2, ...options }, ...children);
+  const leg = (x, fill, phase) =>
+    part(DOG.leg(fill), { x, y: -40, pivot: [0.45, 0.05], angle: wave(-stride, stride, 1, phase) });
+  const ear = (x, fill, angle) =>
+    part(DOG.ear(fill), { x, y: -50, pivot: [0.5, 0.85], angle: wave(angle, angle - nod * 2, 1, 0.2) });
+  return group(
+    { y: wave(0, -bounce), angle: wave(bounce / 3, -bounce / 3, 1, 0.25) },
+    leg(-20, SHADE, 0.1),
+    leg(32, SHADE, 0.6),
+    part(DOG.tail, { x: -40, y: -62, pivot: [0.72, 0.88], angle: wave(-14, 12, wags) }),
+    part(DOG.body, { x: -2, y: -52, scaleY: wave(1, 1.03) }),
+    leg(-32, FUR, 0),
+    leg(20, FUR, 0.5),
+    group(
+      { x: 32, y: -66, angle: wave(-nod, nod) },
+      part(DOG.scarf, { x: 2, y: 14 }),
+      ear(22, SHADE, 22),
+      ear(-18, FUR, -16),
+      part(DOG.head, { x: 6, y: -26 }),
+    ),
+  );
+}
+
+export const effects = {
+  [`${FOLDER}/baichier`]: () => ({
+    idle: loop(1.6, dog({ stride: 0, bounce: 0, wags: 4, nod: 3 })),
+    run: loop(0.44, dog({ stride: 38, bounce: 9, wags: 1, nod: 4 })),
+  }),
+};

@@ -1,0 +1,146 @@
+// What the columns of the config tables name; the build fails on a name that nobody makes. A cell of Latin names
+// ("Badge_1", "Tab_1,Tab_2") names pictures or components of a package, unless its column is listed here.
+
+export const sounds = ['sound_config.FileName'];
+
+/** Bundle and path of the figure, with {} for the cell's first name; the cell's other names are its animations. */
+export const figures = {
+  'buffdisplay.AddContinueUI': 'EffectAni/{}/{}',
+  'buffdisplay.AddEffect': 'EffectAni/{}/{}',
+  'buffdisplay.TriggerEffect': 'EffectAni/{}/{}',
+  'maze_travel.AffairTypeIcon': 'Travel/spine/{}/{}',
+  'personal_surface.SurfacePic': 'Common/Ani/pet/{}',
+  'roledisplay.RoleAni': 'RoleAni/{}/{}',
+  'skill_main.AttackEffect': 'EffectAni/{}/{}',
+  'skill_main.HitEffect': 'EffectAni/{}/{}',
+  'world_task.TaskIcon': 'RoleAni/{}/{}',
+};
+
+/** The same, for cells that list several figures. */
+export const figureLists = { 'globalid.Value': 'Comics/ani/{}' };
+
+/** Names of screens, tables and settings. */
+export const other = [
+  'activity_limit.ChildActivity',
+  'beforehand.TitleIcon',
+  'cross_serveractivity.RankReward',
+  'functionguide.Panel',
+  'guide_pos.Module',
+  'guide_pos.Panel',
+  'guide_pos.layer',
+  'herochallenge_global.BossChallenge',
+  'herochallenge_text.Text',
+  'interface_contrast.Module',
+  'monster_menu.Name',
+  'red_packet_base.PacketParam',
+  'reward_menu.Name',
+  'role_genius_pos.Skill',
+  'scene_function.Module',
+  'scene_function.Panel',
+  'scene_function.TaskModule',
+  'scene_function.layer',
+  'shop_refresh_base.PacketParam',
+  'shoponsale_total.SheetName',
+  'singledout_unlock.Name',
+  'special_shield.Module',
+  'starchallenge_global.Name',
+  'strategy_total.SurfaceName',
+  'task_base.PacketParam',
+  'world_boss_base.PacketParam',
+];
+
+/** Columns of features that are not built yet. Add none; the build asks to remove one when all it names is made. */
+export const unmade = [
+  // activities and offers
+  'business_config.ActivityIcon',
+  'business_config.Banner',
+  'business_config.NameResource',
+  'business_config.ShowIcon',
+  'business_config.Text',
+  'cycle_gift_config.GiftIcon',
+  'cycle_gift_config.Mark',
+  'popup_config.Banner',
+
+  // battle
+  'buffdisplay.AddContinueUI',
+  'buffdisplay.AddEffect',
+  'buffdisplay.TriggerEffect',
+  'cartoon.CartoonPic',
+  'skill_main.AttackEffect',
+  'skill_main.HitEffect',
+
+  // cloud space
+  'singledout_affair.Resource',
+  'singledout_resource.BgPic',
+  'singledout_resource.GridPic',
+
+  // cross server, peak
+  'cross_serverunlock.Icon',
+  'peak_advance.AdvancedImage',
+  'peak_group.GroupImage',
+
+  // guide
+  'strategy_total.Button',
+
+  // junto
+  'club_badge.Resource',
+  'club_build.BuildIcon',
+
+  // maze
+  'maze.MazeIcon',
+  'maze_randbuild.MazeIcon',
+
+  // profile, rank
+  'ranklist.Enterbg',
+  'title_pre.TitleResouceEvil',
+  'title_pre.TitleResouceGood',
+
+  // recruit
+  'summon_base.DecentIcon',
+  'summon_base.EvilIcon',
+
+  // store, welfare
+  'dailygift_config.Mark',
+  'festival_gift_config.Mark',
+  'fund_config.TypeIcon',
+  'fund_config.banner',
+  'goldingot_config.Icon',
+  'monthly_card.Discount',
+  'monthly_card.Icon',
+  'privilege_gift.Icon1',
+  'privilege_gift.Icon2',
+  'shoponsale_total.Banner',
+  'shoponsale_total.Button',
+  'welfare_total.Button',
+
+  // timed events
+  'activity_gift.GiftIcon',
+  'activity_limit.Banner',
+  'activity_limit.Text',
+
+  // travel
+  'maze_travel.AffairTypeIcon',
+  'maze_travel.RoadPic',
+  'maze_travel.RoomPic',
+  'travel.RoadPic',
+  'travel.TitlePic',
+  'travel_build.BuildPic',
+  'travel_reward_hero.EvilTitle',
+  'travel_reward_hero.JusticeTitle',
+
+  // comics
+  'globalid.Value',
+
+  // treasure
+  'treasure_quality.AwakeBase',
+  'treasure_quality.Base',
+
+  // world
+  'room_picture.RoadPic',
+  'room_picture.RoomPic',
+  'world_build.BuildPicture',
+  'world_resource.ResourceIndex',
+
+  // wuji
+  'starchallenge_chapters.BackgroundPic',
+];

@@ -1,0 +1,156 @@
+import fs from 'node:fs';
+import http from 'node:http';
+import type { AddressInfo } from 'node:net';
+import path from 'node:path';
+import { json } from 'node:stream/consumers';
+import type { Browser, Page } from 'playwright-core';
+import { rolldown } from 'rolldown';
+import { AccountService } from '#server/core/AccountService';
+import { HandClock } from '#server/core/Clock';
+import { launch } from '../openPage';
+import { ACCOUNT, type GalleryPage } from './GalleryEntry';
+import type { ServerSources } from './pageServer';
+import type { Tab } from './Tab';
+
+declare const window: { tab: Tab };
+
+/** Only an endless loop takes this long, however busy the machine is. */
+const TIMEOUT_MS = 120_000;
+const PAGE = '<!doctype html><meta charset="utf-8"><link rel="icon" href="data:,">';
+
+export interface Shot {
+  /** null where the page broke down. */
+  png: Buffer | null;
+  errors: string[];
+  ms: number;
+}
+
+/** A browser, and the files of one module of e2e/pages that offers entries. */
+export class Studio {
+  private cameras: Camera[] = [];
+
+  private constructor(
+    private browser: Browser,
+    private files: Record<string, string>,
+  ) {}
+
+  static async open(module: string): Promise<Studio> {
+    const launching = launch();
+    const [browser, code] = await Promise.all([launching, bundle(module)]).catch(async (error: Error) => {
+      await (await launching).close();
+      throw error;
+    });
+    const sources: ServerSources = {
+      schemas: readFolder('assets/Proto/all'),
+      tables: readFolder('assets/JsonConfig/tables'),
+    };
+    return new Studio(browser, {
+      '/': PAGE,
+      '/tab.js': fs.readFileSync('.build/e2e/gallery/Tab.mjs', 'utf8'),
+      '/page.js': code,
+      '/server.json': JSON.stringify(sources),
+    });
+  }
+
+  async addCamera(): Promise<Camera> {
+    const camera = new Camera(this.browser, this.files);
+    this.cameras.push(camera);
+    await camera.listen();
+    return camera;
+  }
+
+  async close(): Promise<void> {
+    for (const camera of this.cameras) camera.close();
+    await this.browser.close();
+  }
+}
+
+/** One tab of the browser, with the files and the account service behind it. */
+export class Camera {
+  private http = http.createServer((request, response) => void this.answer(request, response));
+  private accounts!: AccountService;
+  private page: Page | null = null;
+  private errors: string[] = [];
+
+  constructor(
+    private browser: Browser,
+    private files: Record<string, string>,
+  ) {}
+
+  listen(): Promise<void> {
+    return new Promise(resolve => void this.http.listen(0, '127.0.0.1', resolve));
+  }
+
+  close(): void {
+    this.http.close();
+    this.http.closeAllConnections();
+  }
+
+  async entries(): Promise<GalleryPage['entries']> {
+    return (await this.load()).evaluate(() => window.tab.entries());
+  }
+
+  async take(name: string): Promise<Shot> {
+    const start = performance.now();
+    let png: Buffer | null = null;
+    let timer: NodeJS.Timeout | undefined;
+    try {
+      const page = await this.load();
+      this.accounts = new AccountService({ clock: new HandClock(), hasPlayer: () => true, cost: 2 });
+      await this.accounts.call('/user/register', ACCOUNT);
+      const taken = await Promise.race([
+        page.evaluate(name => window.tab.take(name), name),
+        new Promise<never>((_, reject) => (timer = setTimeout(reject, TIMEOUT_MS, new Error('the page hangs')))),
+      ]);
+      png = Buffer.from(taken.png, 'base64');
+      this.errors.push(...taken.errors);
+    } catch (error) {
+      this.errors.push((error as Error).message);
+      await this.page?.context().close();
+      this.page = null;
+    }
+    clearTimeout(timer);
+    const errors = this.errors.splice(0).map(error => nameSources(error, this.files['/page.js']!));
+    return { png, errors, ms: Math.round(performance.now() - start) };
+  }
+
+  private async load(): Promise<Page> {
+    if (this.page) return this.page;
+    this.page = await this.browser.newPage({ timezoneId: 'Asia/Shanghai', locale: 'zh-CN' });
+    this.page.on('pageerror', error => void this.errors.push(String(error.stack)));
+    await this.page.goto(`http://127.0.0.1:${(this.http.address() as AddressInfo).port}/`, { timeout: TIMEOUT_MS });
+    await this.page.evaluate("import('/tab.js').then(() => {})");
+    return this.page;
+  }
+
+  private async answer(request: http.IncomingMessage, response: http.ServerResponse): Promise<void> {
+    const file = decodeURIComponent(new URL(request.url!, 'http://host').pathname);
+    if (request.method === 'POST') {
+      const reply = await this.accounts.call(file, await json(request));
+      return void response.writeHead(reply ? 200 : 404).end(JSON.stringify(reply));
+    }
+    const body = this.files[file] ?? (await fs.promises.readFile(path.join('dist', file)).catch(() => null));
+    if (file.endsWith('.js')) response.setHeader('Content-Type', 'text/javascript');
+    response.writeHead(body === null ? 404 : 200, { 'Cache-Control': 'max-age=3600' }).end(body);
+  }
+}
+
+async function bundle(module: string): Promise<string> {
+  const build = await rolldown({ input: `./.build/e2e/pages/${module}.mjs`, platform: 'browser', logLevel: 'warn' });
+  const { output } = await build.generate({ format: 'esm', codeSplitting: false });
+  return output[0].code;
+}
+
+/** Puts source files in the place of the bundle's line numbers. The bundler begins each file with its path. */
+function nameSources(stack: string, code: string): string {
+  return stack.replace(/http:\S+\/page\.js:(\d+):\d+/g, (place, line: string) => {
+    const file = code.split('\n', Number(line)).findLast(text => /^\/\/ \S+\.m?js$/.test(text));
+    return file?.replace(/^\/\/ (\.build\/)?/, '').replace(/\.mjs$/, '.ts') ?? place;
+  });
+}
+
+/** Texts by their files' names without the extension. */
+function readFolder(folder: string): Record<string, string> {
+  const read = (file: string) => [path.parse(file).name, fs.readFileSync(path.join(folder, file), 'utf8')] as const;
+  return Object.fromEntries(fs.readdirSync(folder).sort().map(read));
+}

@@ -1,0 +1,33 @@
+import { mmodule } from '#src/framework';
+import { picture } from '../GalleryEntry';
+import type { GalleryGame } from '../GalleryGame';
+
+const rewards = { itemIds: [3061001, 3140005, 3070001], accompanyBoxId: 3080017 };
+
+async function passNotices(game: GalleryGame): Promise<void> {
+  await game.logIn();
+  mmodule.disposeModule('NoticeMainModule');
+}
+
+export const entries = [
+  picture('LoginMainModule', { as: 'visitor' }),
+  picture('RegisterModule', { as: 'visitor', steps: ['LoginMainModule.m_bottom.m_btnReg'] }),
+  picture('LoginEnterModule', { as: 'visitor', play: passNotices }),
+  picture('ChooseServerModule', {
+    as: 'visitor',
+    async play(game) {
+      await passNotices(game);
+      await game.tap('LoginEnterModule.m_bottom.m_selServer');
+    },
+  }),
+  picture('ReconnectTipModule', {
+    play({ server }) {
+      server.trouble.deaf = true;
+      server.drop();
+    },
+    logs: /Socket closed/,
+  }),
+  picture('AccompanyGiftModule', { as: 'newcomer', wait: 2.5 }),
+  picture('AccpGifRedModule', { as: 'newcomer', data: rewards }),
+  picture('AccpRewardModule', { as: 'newcomer', data: rewards }),
+];

@@ -1,0 +1,3 @@
+import { picture } from '../GalleryEntry';
+
+export const entries = [picture('NoticeMainModule', { as: 'visitor', play: game => game.logIn() })];

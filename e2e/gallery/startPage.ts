@@ -1,0 +1,53 @@
+import type { Clock } from '#server/core/Clock';
+import { engine } from '#src/engine';
+import { picturePlatform } from '#src/engine/assets/decodePicture';
+import { soundPlatform } from '#src/engine/audio/soundPlatform';
+import { Painter } from '#src/engine/render/Painter';
+import { httpPlatform } from '#src/framework/network/httpPlatform';
+import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
+import '#src/game/boot/Script';
+import { seeded } from '#test/random';
+import type { OrderedLoads } from './OrderedLoads';
+import type { Tab } from './Tab';
+
+export const { tab } = parent as unknown as { tab: Tab };
+
+/** From now on the page's date is the server's, and its chance is seeded. */
+export function fixTimeAndChance(clock: Clock): void {
+  globalThis.Date = new Proxy(Date, {
+    construct: (target, args) => Reflect.construct(target, args.length ? args : [clock.now()]) as Date,
+  });
+  Date.now = () => clock.now();
+  Math.random = seeded(1);
+}
+
+/** Starts the game on a canvas that the page does not show, with no frames of its own. */
+export async function startGame(loads: OrderedLoads, height: number, detail: number): Promise<HTMLCanvasElement> {
+  localStorage.clear();
+  soundPlatform.current = null; // sounds are still loaded and checked
+  loadFromTab(loads);
+  const { send } = httpPlatform;
+  httpPlatform.send = request => loads.add(send(request, new AbortController().signal));
+  const there = () => Promise.resolve();
+  engine.assets.scripts = { Framework: there, Script: there };
+
+  const canvas = document.createElement('canvas');
+  engine.painter = await Painter.create(canvas);
+  engine.screen.resize(engine.screen.design.width, height, detail);
+  engine.painter.fit(engine.screen);
+  engine.start(root => void root.addComponent(MainSceneLoad));
+  engine.assets.maxDownloads = engine.assets.maxRequestsPerFrame = Infinity;
+  return canvas;
+}
+
+function loadFromTab(loads: OrderedLoads): void {
+  const urls = new WeakMap<object, string>();
+  const read = async (url: string) => {
+    const bytes = new Uint8Array(await tab.read(url)).slice(); // parsers change them in place
+    urls.set(bytes, url);
+    return bytes;
+  };
+  engine.assets.read = url => loads.add(read(url));
+  picturePlatform.open = file =>
+    loads.add(tab.image(urls.get(file) ?? URL.createObjectURL(new Blob([file as BlobPart]))));
+}
