@@ -23,6 +23,7 @@ test.each([
     answer: () => GameProxy.sendMessage(PacketID.WS_MSG_KICK_OFF),
     says: /no feature answers .*WS_MSG_KICK_OFF/,
   },
+  { fault: 'a text without its value', answer: () => mpopupUtil.toast('{0}两'), says: /missing value/ },
   { fault: 'a question that always comes back', answer: endlessQuestion, says: /no way back .*AlertModule/ },
   {
     fault: 'a loading screen that stays',
