@@ -18,8 +18,11 @@ export class Guest {
   }
 
   static async join(local: LocalGame, account: string): Promise<Guest> {
-    const token = await local.login(account);
-    const guest = new Guest(local.server.game, account);
+    return Guest.logIn(local.server.game, account, await local.login(account));
+  }
+
+  static logIn(server: GameServer, account: string, token: string): Guest {
+    const guest = new Guest(server, account);
     guest.ask(PacketID.WS_MSG_LOGIN, { userName: account, token });
     return guest;
   }

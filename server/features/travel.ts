@@ -3,6 +3,7 @@ import type { Feature } from '../core/Feature';
 import { character } from '../base/character';
 
 export const feature: Feature = {
+  on: { roadNodeReached: (player, { travelId }) => player.push(PacketID.WS_MSG_AFFAIR_INFO, { traveId: travelId }) },
   answers: {
     [PacketID.WS_MSG_AFFAIR_INFO]: player => ({ traveId: character.of(player).travelId }),
     [PacketID.WS_MSG_GET_HANGUP_INFO]: player => {

@@ -107,6 +107,8 @@ export function compile(sheet, component, ground) {
     if (pivot[0] || pivot[1]) data.pivot = pivot;
     if (c.free === 'right') data.anchored = 1;
     if (!c.visible) data.visible = 0;
+    // Otherwise a tap on a dialog's paper would count as a tap beside it, and close it.
+    if (kind === 'image' && /^panel-(paper|ink)$/.test(c.look)) data.solid = 1;
     if (owner) data.group = indexOf.get(owner);
     if (c.show.length) data.show = c.show.map(condition);
     data.ties = ties(c, owner ? indexOf.get(owner) : -1);

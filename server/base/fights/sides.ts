@@ -2,7 +2,7 @@
 import type { EquipRecord, SkillRecord } from '#src/gen/fields';
 import type { Player } from '../../core/Player';
 import { tables } from '../../core/Tables';
-import { type Attrs, attrsFrom, attrsOfGrowth, type Growth, qualityOf } from '../attributes';
+import { ATTR, type Attrs, attrsFrom, attrsOfGrowth, type Growth, qualityOf } from '../attributes';
 import { cardOf } from '../cards';
 import { attrsOf, type Hero } from '../heroes';
 import { PLACES, type Team } from '../lineups';
@@ -40,6 +40,8 @@ declare module '../../core/Feature' {
   }
 }
 
+const SCALED = [ATTR.FIGHT, ATTR.HP, ATTR.ATTACK, ATTR.DEFENCE, ATTR.FORCE];
+
 /** With the skills of the hero's row, at level 1. */
 export function plainFighter(roleUId: string, pos: number, growth: Growth, attrs = attrsOfGrowth(growth)): Fighter {
   const { roleId, level, breakLv, potential } = growth;
@@ -67,10 +69,10 @@ export function missionSide(missionId: number): Side {
   return { id: String(missionId), name: Name, personal: {}, title: 0, camp: 0, monId: teams[0]?.[0]?.roleId, teams };
 }
 
-/** One row of the monster tables. */
+/** One row of the monster tables, scaled to the fight power that the row shows the player. */
 export function foeTeam(configId: number): Fighter[] {
   const row = foeRow(configId);
-  return PLACES.flatMap(pos => {
+  const team = PLACES.flatMap(pos => {
     const [roleId, level] = [row[`Position${pos}`], row[`Level${pos}`]];
     if (!roleId || !level) return [];
     return plainFighter(`foe_${configId}_${pos}`, pos, {
@@ -79,6 +81,9 @@ export function foeTeam(configId: number): Fighter[] {
       breakLv: row[`Promote${pos}`] || firstStage(roleId),
     });
   });
+  const scale = row.FightPower / team.reduce((sum, { attrs }) => sum + attrs[ATTR.FIGHT]!, 0);
+  for (const { attrs } of team) for (const id of SCALED) attrs[id] = Math.round(attrs[id]! * scale);
+  return team;
 }
 
 /** Puts the helpers that a mission lends into their places, instead of whoever stands there. */

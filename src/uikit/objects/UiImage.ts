@@ -1,12 +1,13 @@
 import { Sprite, type SpriteFrame } from '#src/engine';
-import type { ChildProps } from '../packages/PackageData';
+import type { ChildData, ChildProps } from '../packages/PackageData';
 import { showPicture } from './showPicture';
 import { type Hit, UiObject } from './UiObject';
 
-/** A picture of the layout. Taps fall through it unless somebody listens for them. */
+/** A picture of the layout. Taps fall through it unless it is a panel or somebody listens for them. */
 export class UiImage extends UiObject {
   readonly sprite = this.node.addComponent(Sprite);
   #src = '';
+  #solid = false;
 
   override get icon(): string {
     return this.#src;
@@ -25,6 +26,11 @@ export class UiImage extends UiObject {
     showPicture(this, value, frame => this.show(frame));
   }
 
+  override setupChild(data: ChildData): void {
+    this.#solid = !!data.solid;
+    super.setupChild(data);
+  }
+
   override applyProps(p: ChildProps): void {
     super.applyProps(p);
     if (p.src !== undefined) this.src = p.src;
@@ -35,7 +41,7 @@ export class UiImage extends UiObject {
   }
 
   override hitTest(x: number, y: number): Hit {
-    return this.heedsTouches ? super.hitTest(x, y) : null;
+    return this.#solid || this.heedsTouches ? super.hitTest(x, y) : null;
   }
 
   private show(frame: SpriteFrame | null): void {

@@ -129,6 +129,8 @@ export interface ChildData extends ChildProps {
   /** x and y name the pivot's place instead of the corner's. */
   anchored?: 1;
   visible?: 0;
+  /** A picture that stops taps although nobody listens to it. */
+  solid?: 1;
   /**
    * Index of the group or of the picture this was written in (a group stands after its members, a picture before
    * what lies on it). Whatever moves, hides, fades or grays that does the same to this, also where code does it; ties to

@@ -8,6 +8,7 @@ import type { CompLayer1Gui } from '#src/gen/gui/Lobby';
 import type { MailItemGui } from '#src/gen/gui/Mail';
 import type { UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
+import { middleOf, tapAt } from '#test/touch';
 
 const TOWN_BUTTON = 'MainSceneModule.m_bg.m_layer1.m_btnMail';
 const COINS = ITEM_ID.SILVER;
@@ -72,6 +73,20 @@ test('claim-all leaves important mail alone, and both tabs keep their red dots c
   expect(tabDots(game)).toEqual([false, true]);
   expect(column(game, 'm_lblTit')).toEqual(['茶钱']);
   expect(game.find('MailModule.m_btnGet').onStage).toBe(false);
+});
+
+test('a tap beside a letter closes it, a tap on its paper does not', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open('MailModule');
+  await game.tap('MailModule.m_listItem.0');
+  const onPaper = middleOf(game.find('MailDetailModule.m_mailTitle'));
+  const tops = [];
+  for (const point of [onPaper, { x: 375, y: 60 }]) {
+    tapAt(point);
+    await game.run(1);
+    tops.push(game.screens.at(-1));
+  }
+  expect(tops).toEqual(['MailDetailModule', 'MailModule']);
 });
 
 test('rows are ordered by status and say when they expire', async () => {

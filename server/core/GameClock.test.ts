@@ -1,0 +1,86 @@
+import { expect, test } from 'vitest';
+import { DAY, dayStart, daysBetween, HOUR, nextTimeOfDay, weekday, weekStart } from '#server/core/calendar';
+import { HandClock } from '#server/core/Clock';
+import type { Feature } from '#server/core/Feature';
+import { PacketID } from '#src/game/net/PacketID';
+import { mcommonUtil } from '#src/game/widgets/CommonUtil';
+import { customGame } from '#test/customGame';
+
+/** Local time in January 2030, whose 7th is a Monday. */
+const at = (day: number, hour: number, minute = 0): number => new Date(2030, 0, day, hour, minute).getTime();
+
+test.each([
+  { time: at(7, 5, 59), day: at(6, 6), weekday: 7, week: at(0, 6), next: at(7, 20) },
+  { time: at(7, 6), day: at(7, 6), weekday: 1, week: at(7, 6), next: at(7, 20) },
+  { time: at(7, 20), day: at(7, 6), weekday: 1, week: at(7, 6), next: at(10, 20) },
+  { time: at(14, 0, 30), day: at(13, 6), weekday: 7, week: at(7, 6), next: at(14, 20) },
+])('the calendar, case %#', ({ time, ...expected }) => {
+  const next = nextTimeOfDay(time, '20:00', [1, 4]);
+  expect({ day: dayStart(time), weekday: weekday(time), week: weekStart(time), next }).toEqual(expected);
+  for (const other of [time - HOUR, time + 60_000, time + 7 * HOUR])
+    expect(daysBetween(time, other) !== 0).toBe(mcommonUtil.isTimeDayReset(time, other));
+});
+
+function diary() {
+  const rung: [string, number][] = [];
+  const feature: Feature = {
+    onNewDay: ({ game }) => void rung.push(['day', game.clock.now()]),
+    onNewWeek: ({ game }) => void rung.push(['week', game.clock.now()]),
+    alarms: [
+      { next: (_, after) => nextTimeOfDay(after, '20:00'), ring: game => void rung.push(['feast', game.clock.now()]) },
+    ],
+  };
+  return { rung, features: { feature } };
+}
+
+test.each(['passes', 'is skipped', 'passes while the server is off'])(
+  'alarms ring once and in order when time %s',
+  how => {
+    const { rung, features } = diary();
+    const { game, clock, join } = customGame(features, { clock: new HandClock(at(12, 12)) });
+    join('a').leave();
+    if (how === 'passes') clock.advance(2 * 86_400);
+    else if (how === 'is skipped') game.clock.forward(2 * 86_400);
+    else customGame(features, { clock: new HandClock(at(14, 12)), saved: game.save() });
+    expect(rung).toEqual([
+      ['feast', at(12, 20)],
+      ['day', at(13, 6)],
+      ['feast', at(13, 20)],
+      ['week', at(14, 6)],
+      ['day', at(14, 6)],
+    ]);
+  },
+);
+
+test('skipped time reaches the client, outlives a restart and does not delay the next alarm', () => {
+  const { rung, features } = diary();
+  const { game, clock, join } = customGame(features, { clock: new HandClock(at(8, 12)) });
+  const guest = join('a');
+  guest.send(PacketID.WS_MSG_GM, { cmd: 'time', para1: '7', para2: '59' });
+  expect(guest.got(PacketID.WS_MSG_HEART_BEAT)).toMatchObject([{ timeStamp: at(8, 19, 59) }]);
+  clock.advance(61);
+  expect(rung).toEqual([['feast', at(8, 20)]]);
+  const restarted = customGame(features, { clock, saved: game.save() });
+  expect([restarted.game.clock.now(), rung.length]).toEqual([game.clock.now(), 1]);
+});
+
+test('an alarm that a request sets rings with nobody online, whatever other alarms do', () => {
+  let [due, rang] = [Infinity, 0];
+  const fail = () => {
+    throw new Error('broken');
+  };
+  const { clock, join, log } = customGame({
+    stuck: { alarms: [{ next: () => 0, ring: () => {} }] },
+    failing: { alarms: [{ next: (_, after) => (after < due ? due : Infinity), ring: fail }] },
+    auction: {
+      answers: { [PacketID.WS_MSG_AUCTION_INFO]: ({ game }) => void (due = game.clock.now() + HOUR) },
+      alarms: [{ next: () => due, ring: game => void ([rang, due] = [game.clock.now(), Infinity]) }],
+    },
+  });
+  const guest = join('a');
+  guest.send(PacketID.WS_MSG_AUCTION_INFO);
+  guest.leave();
+  const expected = due;
+  clock.advance(DAY / 4000);
+  expect([rang, log]).toEqual([expected, ['alarm: Error: broken']]);
+});
