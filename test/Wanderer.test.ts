@@ -23,6 +23,7 @@ test.each([
     answer: () => GameProxy.sendMessage(PacketID.WS_MSG_KICK_OFF),
     says: /no feature answers .*WS_MSG_KICK_OFF/,
   },
+  { fault: 'a text without its value', answer: () => mpopupUtil.toast('{0}两'), says: /missing value/ },
   { fault: 'a question that always comes back', answer: endlessQuestion, says: /no way back .*AlertModule/ },
   {
     fault: 'a loading screen that stays',
@@ -30,7 +31,7 @@ test.each([
     says: /no way back .*LoadingMainModule/,
   },
 ])('$fault is found, and reported with the seed and the steps', async ({ answer, says }) => {
-  const game = await PlayedGame.as('newcomer');
+  const game = await PlayedGame.as('veteran');
   mpopupUtil.alert({ msg: '?', justOne: true, closeCallback: answer });
   await game.shown(ModuleName.AlertModule);
   const report = await new Wanderer(game, { seed: 5, steps: 10 }).wander().catch((error: Error) => error.message);

@@ -4,6 +4,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { UiComponent, UiInput, type UiObject, UiRoot } from '#src/uikit';
 import type { PlayedGame } from './playedGame';
 import { seeded } from './random';
+import { stageFaults } from './stageFaults';
 import { finger, pathOf, shownIn, takesTouches, tapAt, touchPoint } from './touch';
 
 export interface WanderOptions {
@@ -147,7 +148,8 @@ export class Wanderer {
     await action();
     await game.run(pause);
     for (const name of game.screens) this.reached.add(name);
-    const faults = game.takeFaults();
+    // Texts may be sliding in or waiting for their letters: of the gallery's checks only this one holds at any moment.
+    const faults = [...game.takeFaults(), ...stageFaults().filter(fault => fault.includes('missing value'))];
     if (faults.length) throw new Error(faults.join('\n'));
     if (mmodule.isModuleOpened(ModuleName.LoginMainModule)) await this.logInAgain();
   }

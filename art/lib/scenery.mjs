@@ -1,7 +1,8 @@
 // Parts of ink-wash scenes: mountains, mist, roofs, water, trees. A part is SVG text, or {body, defs}; `id` names its
 // gradient and differs within a scene.
 // Heights: the picture is 1624 high; y 0 to 1334 is the design screen, the rest is spare for tall phones.
-import { lin, mix, path, r, rad, rng, stroke, svg, T } from './svg.mjs';
+import { glyphs } from './glyph.mjs';
+import { lin, mix, path, r, rad, rng, stroke, svg, T, times } from './svg.mjs';
 const { ink, gold } = T;
 
 export const canvas = (w, body, defs, h = 1624) => svg(w, h, `<g transform="translate(0 145)">\n${body}</g>`, defs);
@@ -37,6 +38,36 @@ export const MOOD = {
     roof: '#1b2b32',
     wall: '#5a261d',
     sun: '#f3edd4',
+  },
+  spring: {
+    sky: ['#6f9c98', '#9dbcae', '#cfdcc2', '#e8ead0', '#f1edd6'],
+    haze: '#d5dfc6',
+    far: '#7fa391',
+    near: '#22392f',
+    lamp: '#ffe2a0',
+    roof: '#3a5750',
+    wall: '#8a4a38',
+    sun: '#fffbe6',
+  },
+  ember: {
+    sky: ['#2a1214', '#5a211c', '#a8482a', '#e69450', '#f2c27e'],
+    haze: '#c98a5c',
+    far: '#7c4034',
+    near: '#1e0f0e',
+    lamp: '#ffc766',
+    roof: '#33201f',
+    wall: '#7a2a1c',
+    sun: '#ffe3a8',
+  },
+  dream: {
+    sky: ['#191733', '#37315c', '#73608c', '#c79fa8', '#ecd0bc'],
+    haze: '#a592ac',
+    far: '#5f5885',
+    near: '#17142a',
+    lamp: '#ffd99a',
+    roof: '#2c2948',
+    wall: '#66303f',
+    sun: '#fdf3dc',
   },
   snow: {
     sky: ['#6d8390', '#98aab0', '#c5ced0', '#e3e6e3', '#eeeee8'],
@@ -412,3 +443,159 @@ export const scene = (mood, parts) => ({
     return canvas(750, body, defs);
   },
 });
+
+/** A grove of stalks `h` high that stand on y between x0 and x1. */
+export function bamboo(x0, x1, y, h, c, count = 6) {
+  const R = rng(`bamboo${x0}${y}`);
+  const leaf = (x, at, angle, long) =>
+    path(
+      `M0 0Q${r(long * 0.35)} -7 ${r(long)} 0Q${r(long * 0.35)} 7 0 0Z`,
+      c,
+      `transform="translate(${r(x)} ${r(at)}) rotate(${r(angle)})"`,
+    );
+  const stalk = i => {
+    const [foot, lean, width, joint] = [
+      x0 + ((i + R()) / count) * (x1 - x0),
+      R.in(-0.07, 0.07),
+      R.in(8, 17),
+      R.in(90, 130),
+    ];
+    const joints = Math.round((h * R.in(0.8, 1)) / joint);
+    return times(joints, n => {
+      const [x, top] = [foot + lean * joint * (n + 1), y - joint * (n + 1)];
+      const side = R() < 0.5 ? 0 : 180;
+      const twig = (side ? -1 : 1) * R.in(20, 46);
+      const leaves =
+        n < joints * 0.4
+          ? ''
+          : stroke(`M${r(x)} ${r(top)}l${r(twig)} -14`, c, 2) +
+            times(4, k =>
+              leaf(x + twig, top - 14, side + (side ? -1 : 1) * (k * 27 - 14 + R.in(-8, 8)), R.in(48, 84)),
+            ).join('');
+      return (
+        path(
+          `M${r(x - lean * joint)} ${r(top + joint)}L${r(x)} ${r(top + 4)}`,
+          'none',
+          `stroke="${c}" stroke-width="${r(width * (1 - (0.5 * n) / joints))}"`,
+        ) + leaves
+      );
+    }).join('');
+  };
+  return times(count, stalk).join('');
+}
+
+/** A crooked tree on x, y whose crown is dabbed in `crown`: plum, maple. At k = 1 it is about 260 high. */
+export function tree(x, y, k, c, crown, seed = x) {
+  const R = rng(`tree${seed}`);
+  let [wood, dabs] = ['', ''];
+  const branch = (fromX, fromY, angle, long, depth) => {
+    const [toX, toY] = [fromX + Math.sin(angle) * long, fromY - Math.cos(angle) * long];
+    const bend = long * R.in(-0.22, 0.22);
+    wood += stroke(
+      `M${r(fromX)} ${r(fromY)}Q${r((fromX + toX) / 2 + bend)} ${r((fromY + toY) / 2)} ${r(toX)} ${r(toY)}`,
+      c,
+      r(15 * k * 0.6 ** depth),
+    );
+    const dab = () =>
+      `<circle cx="${r(toX + R.in(-24, 24) * k)}" cy="${r(toY + R.in(-15, 15) * k)}" r="${r(R.in(2.5, 7) * k)}" fill="${mix(crown, R.pick(['#fff6e6', c]), R.in(0, 0.3))}" opacity=".85"/>`;
+    if (depth > 1) dabs += times(11, dab).join('');
+    if (depth < 4)
+      for (const side of [-1, 1]) branch(toX, toY, angle + side * R.in(0.3, 0.7), long * R.in(0.62, 0.82), depth + 1);
+  };
+  branch(x, y, R.in(-0.2, 0.2), 90 * k, 0);
+  return wood + dabs;
+}
+
+/** A ledge of rock `w` wide to stand on: its top is at y, and it narrows over `h` downwards. */
+export function crag(x, y, w, h, m, t = 0) {
+  const R = rng(`crag${x}${y}`);
+  const c = mix(mix(m.near, m.far, 0.3), m.haze, t);
+  const side = sign =>
+    times(
+      7,
+      i => `${r(x + sign * w * (0.5 - (i / 6) ** 1.6 * 0.42 + (i ? R.in(-0.04, 0.03) : 0)))} ${r(y + (h * i) / 6)}`,
+    );
+  const cracks = times(
+    9,
+    i =>
+      `M${r(x + (i - 4) * w * 0.09)} ${r(y + h * R.in(0.12, 0.25))}q${r(R.in(-10, 10))} ${r(h * 0.2)} ${r((4 - i) * w * 0.025)} ${r(h * R.in(0.25, 0.5))}`,
+  );
+  return (
+    path(`M${side(1).join('L')}L${side(-1).reverse().join('L')}Z`, c) +
+    stroke(cracks.join(''), mix(c, '#000000', 0.4), 3, 'opacity=".4"') +
+    `<ellipse cx="${x}" cy="${y}" rx="${w / 2}" ry="${r(w * 0.07)}" fill="${mix(c, m.haze, 0.35)}"/>\n`
+  );
+}
+
+/** A curled cloud, about 240 wide at k = 1. */
+export const cloud = (x, y, k, c, opacity = 0.85) =>
+  `<g transform="translate(${x} ${y}) scale(${k})" opacity="${opacity}">\n` +
+  path(
+    'M-130 18Q-96 14 -80 4A26 26 0 0 1 -44 -24A36 36 0 0 1 24 -26A25 25 0 0 1 62 -2Q84 14 126 12Q70 34 20 26Q-50 36 -130 18Z',
+    c,
+  ) +
+  stroke(
+    'M-44 -24Q-24 -22 -22 -4Q-24 10 -37 8Q-45 3 -39 -4M24 -26Q6 -20 7 -3Q11 11 24 8Q31 3 26 -4',
+    mix(c, ink[700], 0.3),
+    2.4,
+  ) +
+  '</g>\n';
+
+/** A pole `h` high on x, y with a hanging flag, and perhaps a few letters on it. */
+export function banner(x, y, h, c, text = '') {
+  const [w, top, foot] = [h * 0.2, y - h * 0.93, y - h * 0.38];
+  const cloth = `M${r(x + 6)} ${r(top)}h${r(w)}Q${r(x + w)} ${r((top + foot) / 2)} ${r(x + w + 14)} ${r(foot)}l${r(-w / 2)} ${r(-w * 0.3)}l${r(-w / 2)} ${r(w * 0.36)}Q${x} ${r((top + foot) / 2)} ${r(x + 6)} ${r(top)}Z`;
+  const letters =
+    text && path(glyphs(text, { size: w * 0.68, x: x + 6 + w / 2, y: top + h * 0.24, vertical: true }).d, T.paper[100]);
+  return (
+    stroke(`M${x} ${y}v${-h}M${x - 6} ${r(top)}h${r(w + 20)}`, ink[800], r(h * 0.018)) +
+    path(cloth, c, `stroke="${gold[400]}" stroke-width="2"`) +
+    letters
+  );
+}
+
+/** The inside of a hall, 750 wide: pillars, lit windows on both sides of a bare middle, and a floor from `floor` down. */
+export function room(m, floor = 820) {
+  const dark = mix(m.wall, '#000000', 0.62);
+  const box = (x, y, w, h, fill) => path(`M${x} ${y}h${w}v${h}h${-w}Z`, fill);
+  const pane = (x, row) => lattice(x, floor - 520 + row * 122, 104, 116, mix(m.lamp, dark, 0.3 + row * 0.08), dark);
+  const pillar = x =>
+    box(x - 19, -145, 38, floor + 165, 'url(#pillar)') + box(x - 27, floor + 4, 54, 26, mix('#77735f', m.near, 0.45));
+  return {
+    body:
+      box(0, -145, 750, floor + 145, 'url(#wall)') +
+      [44, 602].flatMap(x => times(3, row => pane(x, row))).join('') +
+      box(0, floor - 120, 750, 120, dark) +
+      stroke(
+        `M0 ${floor - 120}H750${times(8, i => `M${i * 94 + 12} ${floor - 98}h70v76h-70Z`).join('')}`,
+        mix(dark, m.lamp, 0.16),
+        3,
+      ) +
+      box(0, floor, 750, 1480 - floor, 'url(#boards)') +
+      slabs(floor, '#000000', 0.3) +
+      `<ellipse cx="375" cy="${floor + 110}" rx="380" ry="120" fill="url(#lamp)" opacity=".45"/>\n` +
+      [floor - 680, floor - 590]
+        .map(y => box(0, y, 750, 34, dark) + stroke(`M0 ${y + 34}H750`, gold[500], 2))
+        .join('') +
+      [8, 184, 566, 742].map(pillar).join(''),
+    defs:
+      lin('wall', [
+        [0, m.near],
+        [0.55, mix(m.haze, dark, 0.55)],
+        [1, mix(m.haze, dark, 0.4)],
+      ]) +
+      lin('boards', [
+        [0, mix('#6b4a2c', m.near, 0.3)],
+        [1, m.near],
+      ]) +
+      lin(
+        'pillar',
+        [
+          [0, dark],
+          [0.35, m.wall],
+          [1, dark],
+        ],
+        'h',
+      ),
+  };
+}

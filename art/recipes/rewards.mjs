@@ -1,6 +1,7 @@
 // The lights of precious things and of triumphs, which many features play.
 import {
   burst,
+  chestDrawing,
   closedChest,
   event,
   glint,
@@ -42,6 +43,10 @@ const chest = kind => () => ({
   show: openingChest({ kind, y: -40 }),
   open: loop(4, openChest({ kind, y: -40 })),
 });
+
+export const pictures = {
+  chest: { size: [320, 320], scale: 1.5, draw: (kind, state) => chestDrawing(kind, state === 'open') },
+};
 
 export const effects = {
   'Lobby/Ani/guajijiangli_huang_fx': () => ({ box: CELL, guajijiangli_huang: cellLight('q5') }),

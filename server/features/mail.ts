@@ -5,7 +5,7 @@ import type { MailInfo } from '#src/gen/fields';
 import { type Mail, sendMail } from '../base/mail';
 import type { Feature } from '../core/Feature';
 import type { Player } from '../core/Player';
-import { Refusal } from '../core/Refusal';
+import { refuse } from '../core/Refusal';
 import { PlayerState } from '../core/State';
 
 const { MAIL_STATE, MAIL_TAG, MAIL_TYPE, TIME_DAY, TIME_HOUR } = mmailConst;
@@ -24,8 +24,7 @@ export const feature: Feature = {
     [PacketID.WS_MSG_GET_MAIL_LIST]: player => ({ mailList: lettersOf(player).map(letter => infoOf(player, letter)) }),
 
     [PacketID.WS_MSG_GET_MAIL_DETAIL]: (player, { mailId }) => {
-      const letter = lettersOf(player).find(({ id }) => id === mailId);
-      if (!letter) throw new Refusal('这封信已经不在了');
+      const letter = lettersOf(player).find(({ id }) => id === mailId) ?? refuse('这封信已经不在了');
       open(letter);
       const { title, content, sender, sentAt, goods, status } = letter;
       return { mailId, title, content, sender, sendTime: sentAt, rewardList: goods, status };
@@ -33,7 +32,7 @@ export const feature: Feature = {
 
     [PacketID.WS_MSG_GET_MAIL_REWARD]: (player, { mailIdList }) => {
       const letters = lettersOf(player).filter(letter => mailIdList.includes(letter.id) && isClaimable(letter));
-      if (!letters.length) throw new Refusal('附件已经领过，或是过期了');
+      if (!letters.length) refuse('附件已经领过，或是过期了');
       const rewardList = player.give(letters.flatMap(letter => letter.goods));
       for (const letter of letters) letter.status = MAIL_STATE.READED_RECEIVED;
       return { mailIdList: letters.map(({ id }) => id), status: MAIL_STATE.READED_RECEIVED, rewardList };
@@ -43,7 +42,7 @@ export const feature: Feature = {
     [PacketID.WS_MSG_DELETE_MAIL]: (player, { mailIdList }) => {
       const letters = lettersOf(player);
       const kept = letters.filter(letter => !mailIdList.includes(letter.id) || letter.status < MAIL_STATE.READED);
-      if (kept.length === letters.length) throw new Refusal('剩下的信还没读，或是附件没领');
+      if (kept.length === letters.length) refuse('剩下的信还没读，或是附件没领');
       mailbox.of(player).letters = kept;
       return { retCode: 0 };
     },

@@ -1,5 +1,5 @@
 // A treasure chest that waits, opens, and stands open. It stands on x, y and is `size` wide.
-import { lin, mix, path, stroke, svg, T, times } from '../svg.mjs';
+import { lin, mix, path, placed, stroke, svg, T, times } from '../svg.mjs';
 import { group, sprite } from './layers.mjs';
 import { beam, burst, dust, glint, glow, motes, rays, sparks } from './stock.mjs';
 
@@ -17,7 +17,9 @@ const INK = T.ink[900];
 const EDGE = `stroke="${INK}" stroke-width="4" stroke-linejoin="round"`;
 const FINE = `stroke="${INK}" stroke-width="2.5" stroke-linejoin="round"`;
 
-function parts({ wood, metal }) {
+function parts(kind) {
+  if (!KINDS[kind]) throw new Error(`no chest of ${kind}; there are ${Object.keys(KINDS).join(', ')}`);
+  const { wood, metal } = KINDS[kind];
   const defs =
     lin('wood', [
       [0, wood[0]],
@@ -100,9 +102,15 @@ function parts({ wood, metal }) {
   };
 }
 
+/** A still drawing of the chest, 320 x 320; it stands 40 above the lower edge. */
+export function chestDrawing(kind = 'gold', open = false) {
+  const { box, lid, raised, hoard } = parts(kind);
+  const at = (part, y) => placed(part, { x: 30, y });
+  return svg(320, 320, open ? at(raised, 30) + at(hoard, 102) + at(box, 164) : at(box, 164) + at(lid, 90));
+}
+
 function build({ kind = 'gold', size = WIDTH, ...place }, layers) {
-  if (!KINDS[kind]) throw new Error(`no chest of ${kind}; there are ${Object.keys(KINDS).join(', ')}`);
-  const drawn = parts(KINDS[kind]);
+  const drawn = parts(kind);
   const pixels = (1.5 * size) / WIDTH;
   const piece = (name, y, foot) => moves => sprite(drawn[name], { pivot: [0.5, foot], y, pixels, ...moves });
   const pieces = {
