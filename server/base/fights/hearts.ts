@@ -1,4 +1,4 @@
-// What heart skills do, by the column `FightEffect`.
+// What heart skills do, by the column `FightRule`.
 import { FIGHT_EVENT } from '#src/game/features/battle/FightConst';
 import type { RoleHeartSkill } from '#src/gen/fields';
 import { ATTR, type Attrs } from '../attributes';
@@ -51,7 +51,7 @@ export const HEARTS: Readonly<Record<string, (now: Situation) => Attrs>> = {
 /** Puts the heart skill in force. The client shows all its events on the owner's card, so they tell of the owner only. */
 export function awaken(field: Field, owner: Combatant, skill: Skill): RoleHeartSkill {
   const rule = HEARTS[skill.effect];
-  if (!rule) throw new Error(`skill ${skill.id} has the unknown FightEffect "${skill.effect}"`);
+  if (!rule) throw new Error(`skill ${skill.id} has the unknown FightRule "${skill.effect}"`);
   // Those of the skill trees have a second figure instead of perks.
   const layer = skill.extra ? 1 : skill.layer;
   const passiveFor = (hero: Combatant) => (foe?: Combatant) => {

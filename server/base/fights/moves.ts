@@ -1,4 +1,4 @@
-// What active skills do, by the column `FightEffect`. The figures of perks are those of their texts in `skilllayer`.
+// What active skills do, by the column `FightRule`. The figures of perks are those of their texts in `skilllayer`.
 import { FIGHT_EVENT } from '#src/game/features/battle/FightConst';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { ATTR } from '../attributes';
@@ -229,7 +229,7 @@ export const MOVES: Readonly<Record<string, Move>> = {
 export function perform(use: Use, chooseTargets?: Move['targets']): boolean {
   const { field, hero, skill } = use;
   const move = MOVES[skill.effect];
-  if (!move) throw new Error(`skill ${skill.id} has the unknown FightEffect "${skill.effect}"`);
+  if (!move) throw new Error(`skill ${skill.id} has the unknown FightRule "${skill.effect}"`);
   const targets = (chooseTargets ?? move.targets)(use);
   if (!targets.length) return false;
   hero.readyAt.set(skill.id, field.round + skill.cooldown);

@@ -31,7 +31,7 @@ export function toSkill({ skillId, level = 1, breakLv = 1 }: SkillRecord): Skill
   const trained = tables.where('skill_upgrade', 'RuleID', row.RuleID).findLast(({ Level }) => Level <= level);
   return {
     id: row.SkillID,
-    effect: row.FightEffect,
+    effect: row.FightRule,
     isHeart: row.SkillType === HEART_SKILL,
     isUltimate: layer.Skillcd > 0,
     layer: layer.LayerID,
