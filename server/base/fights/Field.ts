@@ -150,7 +150,9 @@ export class Field {
 
   /** One turn of a buff that takes or restores hit points. It passes shields. */
   tick(holder: Combatant, { id, caster, amount, stacks }: Buff): void {
-    const change = isHarmful(id) ? -this.hurt(caster, holder, amount * stacks, 0) : this.restore(caster, holder, amount);
+    const change = isHarmful(id)
+      ? -this.hurt(caster, holder, amount * stacks, 0)
+      : this.restore(caster, holder, amount);
     if (change) this.emit(holder, FIGHT_EVENT.DROP_BLOOD, change, 0, holder.hp, caster.uid, 0, id);
   }
 
@@ -260,7 +262,8 @@ export class Field {
         this.announce(ally, skill, [fallen]);
         this.restore(ally, fallen, Math.max(1, Math.round(ally.might * skill.power)));
         this.emit(fallen, FIGHT_EVENT.DYING, fallen.hp);
-        if (skill.layer >= 2) this.addBuff(ally, fallen, BUFF.ATTACK_UP, { rounds: 2, bonus: { [ATTR.ATTACK_PCT]: 0.2 } });
+        if (skill.layer >= 2)
+          this.addBuff(ally, fallen, BUFF.ATTACK_UP, { rounds: 2, bonus: { [ATTR.ATTACK_PCT]: 0.2 } });
         if (skill.layer >= 3) this.owedBlows.push(fallen);
       });
       return true;

@@ -29,7 +29,10 @@ function faultsOf({ processList, fightRecordList }: FightSC): string[] {
     const roles = new Map([...rolesA, ...rolesB].map(role => [role.roleUId, { ...role, buffs: new Set<string>() }]));
     need(roles.size === rolesA.length + rolesB.length, 'unique ids');
     for (const side of [rolesA, rolesB])
-      need(new Set(side.filter(r => r.roleId && r.pos >= 1 && r.pos <= 7).map(r => r.pos)).size === side.length, 'places');
+      need(
+        new Set(side.filter(r => r.roleId && r.pos >= 1 && r.pos <= 7).map(r => r.pos)).size === side.length,
+        'places',
+      );
     for (const { attId, evtId, paramList } of roleHeartList.flatMap(heart => heart.roleHeartEvents))
       if (evtId === ATTRIBUTE_CHANGE) roles.get(attId)!.hp = Number(paramList[2]) || roles.get(attId)!.hp;
 
@@ -87,10 +90,22 @@ test('random fights can be replayed, and together use every hero, skill, buff an
   const heroes = bouts.flatMap(bout => [...bout.rolesA, ...bout.rolesB]).map(role => role.roleId);
   const skills = [...params(USE_SKILL, 0), ...hearts.map(heart => heart.skillId)];
   expect({
-    events: unused(Object.values(FIGHT_EVENT), events.map(event => event.evtId)),
-    heroes: unused(tables.rows('role').map(row => row.RoleID), heroes),
-    skills: unused(tables.rows('skill_main').map(row => row.SkillID), skills),
-    buffs: unused(tables.rows('skill_buff').map(row => row.BuffID), params(GET_BUFF, 1)),
+    events: unused(
+      Object.values(FIGHT_EVENT),
+      events.map(event => event.evtId),
+    ),
+    heroes: unused(
+      tables.rows('role').map(row => row.RoleID),
+      heroes,
+    ),
+    skills: unused(
+      tables.rows('skill_main').map(row => row.SkillID),
+      skills,
+    ),
+    buffs: unused(
+      tables.rows('skill_buff').map(row => row.BuffID),
+      params(GET_BUFF, 1),
+    ),
   }).toEqual({ events: [], heroes: [], skills: [], buffs: [] });
 });
 

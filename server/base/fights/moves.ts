@@ -63,7 +63,14 @@ const strike = ({ field, hero, skill }: Use, target: Combatant, terms?: BlowTerm
   field.strike(hero, target, skill, terms);
 
 /** A buff that changes one attribute by a fraction. */
-function shift({ field, hero }: Use, target: Combatant, buffId: number, attr: number, by: number, rounds: number): void {
+function shift(
+  { field, hero }: Use,
+  target: Combatant,
+  buffId: number,
+  attr: number,
+  by: number,
+  rounds: number,
+): void {
   field.addBuff(hero, target, buffId, { rounds, bonus: { [attr]: by } });
 }
 
@@ -149,7 +156,8 @@ export const MOVES: Readonly<Record<string, Move>> = {
       if (layer >= 2) shift(use, target, BUFF.ATTACK_DOWN, ATTR.ATTACK_PCT, -0.1, 1);
       leave(use, target);
     },
-    after: ({ hero, skill }, kills) => skill.layer >= 4 && hero.readyAt.set(skill.id, hero.readyAt.get(skill.id)! - kills),
+    after: ({ hero, skill }, kills) =>
+      skill.layer >= 4 && hero.readyAt.set(skill.id, hero.readyAt.get(skill.id)! - kills),
   },
   taunt: {
     targets: allFoes,

@@ -20,7 +20,8 @@ const TECHNIQUE_CHANCE = 0.15;
 
 /** Acupressure, by the id in `meridian_skill`. */
 const TECHNIQUES: Readonly<Record<number, (field: Field, hero: Combatant, foe: Combatant) => void>> = {
-  1: (field, hero, foe) => field.addBuff(hero, foe, BUFF.ATTACK_DOWN, { rounds: 2, bonus: { [ATTR.ATTACK_PCT]: -0.15 } }),
+  1: (field, hero, foe) =>
+    field.addBuff(hero, foe, BUFF.ATTACK_DOWN, { rounds: 2, bonus: { [ATTR.ATTACK_PCT]: -0.15 } }),
   2: (field, hero, foe) => field.addBuff(hero, foe, BUFF.SLOW, { rounds: 2, bonus: { [STAT.SPEED_PCT]: -0.15 } }),
   3: (field, hero) => field.refresh(hero, field.alliesOf(hero).sort((a, b) => a.health - b.health)[0]!, 0.1),
   4: (field, hero, foe) => field.addBuff(hero, foe, BUFF.STUN, { rounds: 1 }),
@@ -69,7 +70,7 @@ function takeTurn(field: Field, hero: Combatant): void {
   const struck = [...field.struck].filter(foe => !foe.isDead);
   if (struck[0] && canAct(hero)) pressAcupoint(field, hero, struck[0]);
   for (const foe of struck) if (canAct(foe) && !hero.isDead) counter(field, foe, hero);
-  for (let owed; (owed = field.owedBlows.shift()); ) if (canAct(owed)) plainBlow(owed);
+  for (let owed; (owed = field.owedBlows.shift());) if (canAct(owed)) plainBlow(owed);
   if (!field.isOver) field.step(() => field.ageBuffs(hero));
 }
 

@@ -52,7 +52,19 @@ export function plainFighter(roleUId: string, pos: number, growth: Growth, attrs
   const skills = [row.SkillID1, row.SkillID2, row.SkillID3]
     .filter(Boolean)
     .map(skillId => ({ skillId, level: 1, breakLv: innateLayer(skillId, level) }));
-  return { roleUId, roleId, level, breakLv, potential, quality: qualityOf(breakLv), pos, attrs, skills, techniques: [], equipment: [] };
+  return {
+    roleUId,
+    roleId,
+    level,
+    breakLv,
+    potential,
+    quality: qualityOf(breakLv),
+    pos,
+    attrs,
+    skills,
+    techniques: [],
+    equipment: [],
+  };
 }
 
 /** Of a player or a bot; `teamsOf` gives the teams of a saved line-up. */
