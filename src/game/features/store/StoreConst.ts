@@ -9,10 +9,12 @@ export const mstoreConst = {
     STORE_GANG: 11,
     STORE_TIANJI: 12,
   },
+  SHOP_TYPE: { NORMAL: 1 },
 } as const;
 
 declare module '#src/framework/screen/ScreenData' {
   interface ScreenData {
+    StoreFastBuyModule: { shopType: number; itemId: number; buyNum: number };
     StoreMainModule: { storeType?: number; storeId?: number };
   }
 }

@@ -31,6 +31,10 @@ export class LevelPrivilegeLogic extends FSingleBase {
     return this.values.get(type) ?? 0;
   }
 
+  checkPrivilegeUnLock(type: number): boolean {
+    return this.getValueFormFunctionId(type) === 1;
+  }
+
   /** Some are kept in hundredths. */
   private updateValueFormKey(type: number, value: number): void {
     this.values.set(type, VipCfg.getVipPrivilegeFunctionCfg(type)?.unit ? value / 100 : value);
