@@ -163,7 +163,9 @@ export class BagLogic extends FSingleBase {
       const position = RoleCfg.getRole(stack.cfg.Param1)?.Position ?? 0;
       groups.set(position, [...(groups.get(position) ?? []), stack]);
     }
-    return [...groups].map(([position, itemArray]) => ({ position, itemArray })).sort((a, b) => b.position - a.position);
+    return [...groups]
+      .map(([position, itemArray]) => ({ position, itemArray }))
+      .sort((a, b) => b.position - a.position);
   }
 
   // ---- counts and costs ----
