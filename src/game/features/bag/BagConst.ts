@@ -91,6 +91,8 @@ declare module '#src/framework/screen/ScreenData' {
     /** Without `uuid` it is a read-only preview. */
     BagBoxDetailModule: Pick<ItemDetailData, 'itemId' | 'num' | 'uuid'>;
     BagItemSourceModule: { itemId: number; num: number; source: readonly number[] };
+    /** `consume` runs once the server has converted. */
+    ItemConvertModule: { totalCost: number; consume?: () => void; frmoItemType: number; toItemType: number };
     PropMergeModule: { toItemId: number };
     TreasureMapMergeModule: { toItemId: number };
     /** `roleUId` is empty for a piece in the bag. */
