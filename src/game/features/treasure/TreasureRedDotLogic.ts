@@ -1,4 +1,5 @@
 import { fClass, fSingle, FSingleBase } from '#src/framework';
+import type { ItemListInfo } from '#src/gen/messages';
 import { BAG_EVENT } from '#src/game/features/bag/BagEvent';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { TreasureEquipCfg } from './TreasureEquipCfg';
@@ -57,7 +58,7 @@ export class TreasureRedDotLogic extends FSingleBase {
     this.dispatchEventWith(TREASURE_RED_DOT_UPADTE_SINGLE, { itemId: treasureId });
   }
 
-  private onBagChange(stacks: readonly { itemId: number; type: number }[]): void {
+  private onBagChange(stacks: readonly Pick<ItemListInfo, 'itemId' | 'type'>[]): void {
     const tickets = Object.keys(TreasureEquipCfg.getDrawBaseConfig() ?? {}).map(ticketOf);
     for (const stack of stacks)
       if (tickets.includes(stack.itemId)) this.dispatchEventWith(mtreasureEquipEvent.DRAW.TICKETS_UPADTE, stack);
