@@ -111,7 +111,8 @@ export class BattleLogic extends FSingleBase {
     if (data.enemyTeams?.teams.length) this.enemyTeams = data.enemyTeams;
     else if (isPushed) this.enemyTeams = null;
     else if (data.missionId) this.enemyTeams = MissionCfg.getMissionFormation(data.missionId);
-    else return mtrace.error('not server push mode missionId and enemyTeams should not be 0 or null============>', data);
+    else
+      return mtrace.error('not server push mode missionId and enemyTeams should not be 0 or null============>', data);
 
     this.prepareData = data;
     this.fightFrom = from ?? null;
