@@ -34,7 +34,7 @@ export const mbattleUIUtil = {
   isBattleModuleShow: (): boolean => mmodule.isModuleShow(ModuleName.BattleModule),
 
   /** Opens the result screen that suits the fight. */
-  showResultModule: (data: BattleResultData): void => mmodule.showGuiModule(resultScreen(data), data),
+  showResultModule: (data: BattleResultData): void => mmodule.showGuiModule(resultScreen(data), { ...data }),
 
   /** Calls back in every case; the pool has no entry if the cut-in has no row or cannot be made. */
   createCartoonAni(pool: CartoonPool, cartoonId: number, done: () => void): void {
