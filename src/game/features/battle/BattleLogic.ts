@@ -58,10 +58,10 @@ export class BattleLogic extends FSingleBase {
   declare private isSkip: boolean;
 
   // Made anew by each `startBattle`.
-  declare teamModel: BattleTeamModel | null;
-  declare descModel: BattleEvtDescModel | null;
-  declare aniModel: BattleAniModel | null;
-  declare autoNextModel: BattleAutoNextModel | null;
+  declare oTeamModel: BattleTeamModel | null;
+  declare oDescModel: BattleEvtDescModel | null;
+  declare oAniModel: BattleAniModel | null;
+  declare oAutoNextModel: BattleAutoNextModel | null;
 
   constructor() {
     super();
@@ -79,7 +79,7 @@ export class BattleLogic extends FSingleBase {
     this.speedLevel = FIGHT_SPEED_LEVEL.LEVEL1;
     this.speedMult = 1;
     this.isFightIng = this.isPause = this.isSkip = this.isRecord = this.isEditFormation = false;
-    this.teamModel = this.descModel = this.aniModel = this.autoNextModel = null;
+    this.oTeamModel = this.oDescModel = this.oAniModel = this.oAutoNextModel = null;
   }
 
   get fightType(): number {
@@ -174,14 +174,14 @@ export class BattleLogic extends FSingleBase {
     this.isFightIng = true;
     this.isPause = this.isSkip = false;
     this.curTeamIdx = -1;
-    this.aniModel?.destroy();
-    this.autoNextModel?.stopNextCountdown();
-    this.teamModel = new BattleTeamModel(this, () => this.onOneTeamFightOver());
-    this.descModel = new BattleEvtDescModel(this);
-    this.aniModel = new BattleAniModel();
-    this.aniModel.setFightIng(true);
-    this.aniModel.setTimeScale(this.speedMult);
-    this.autoNextModel = new BattleAutoNextModel(this);
+    this.oAniModel?.destroy();
+    this.oAutoNextModel?.stopNextCountdown();
+    this.oTeamModel = new BattleTeamModel(this, () => this.onOneTeamFightOver());
+    this.oDescModel = new BattleEvtDescModel(this);
+    this.oAniModel = new BattleAniModel();
+    this.oAniModel.setFightIng(true);
+    this.oAniModel.setTimeScale(this.speedMult);
+    this.oAutoNextModel = new BattleAutoNextModel(this);
     this.nextTeam();
     this.dispatchEventWith(BATTLE_EVENT.FIGHT_START);
   }
@@ -189,11 +189,11 @@ export class BattleLogic extends FSingleBase {
   private nextTeam(): void {
     this.curTeamIdx++;
     mtrace.log('change team idx========>', this.curTeamIdx);
-    this.teamModel!.setTeamProcess(this.fightInfo!.processList[this.curTeamIdx]!);
+    this.oTeamModel!.setTeamProcess(this.fightInfo!.processList[this.curTeamIdx]!);
   }
 
   doPlayHeartSkill(): void {
-    if (this.isFightIng) this.dispatchEventWith(BATTLE_EVENT.PLAY_HEART_SKILLS, this.teamModel!.roleHeartList);
+    if (this.isFightIng) this.dispatchEventWith(BATTLE_EVENT.PLAY_HEART_SKILLS, this.oTeamModel!.roleHeartList);
   }
 
   isLastTeam(): boolean {
@@ -222,7 +222,7 @@ export class BattleLogic extends FSingleBase {
     // After the end the registry stays frozen.
     if (flag === this.isPause || !this.isFightIng) return;
     this.isPause = flag;
-    this.aniModel?.setPause(flag);
+    this.oAniModel?.setPause(flag);
     mtrace.log(flag ? 'battle pause------>' : 'battle resume------>');
     this.dispatchEventWith(flag ? BATTLE_EVENT.FIGHT_PAUSE : BATTLE_EVENT.FIGHT_RESUME);
   }
@@ -244,7 +244,7 @@ export class BattleLogic extends FSingleBase {
 
   changeSpeedLevel(level: number): void {
     this.setSpeedLevel(level);
-    this.aniModel?.setTimeScale(this.speedMult);
+    this.oAniModel?.setTimeScale(this.speedMult);
     this.dispatchEventWith(BATTLE_EVENT.FIGHT_SPEED_CHANGE);
   }
 
@@ -261,7 +261,7 @@ export class BattleLogic extends FSingleBase {
   endBattleByResult(): void {
     if (!this.isFightIng) return;
     this.isFightIng = false;
-    this.aniModel?.setPause(true);
+    this.oAniModel?.setPause(true);
     const data = this.resultData(this.prepareData?.extData);
     const { battleResultFunc } = this.battleData;
     if (battleResultFunc) battleResultFunc(data);
@@ -298,7 +298,7 @@ export class BattleLogic extends FSingleBase {
     if (own > 0) [dataList[0], dataList[own]] = [dataList[own]!, dataList[0]!];
     const playFunc = () => {
       mmodule.hideModule(ModuleName.BattleResultModule);
-      this.autoNextModel?.stopNextCountdown();
+      this.oAutoNextModel?.stopNextCountdown();
       this.doPlayBack();
     };
     mmodule.showGuiModule(ModuleName.BattleRecordModule, { dataList, playFunc });
@@ -319,7 +319,7 @@ export class BattleLogic extends FSingleBase {
   /** Closes every battle screen and destroys this instance. */
   disposeBattle(): void {
     this.isFightIng = false;
-    this.aniModel?.destroy();
+    this.oAniModel?.destroy();
     mbattleUIUtil.disposeBattleModules();
     AudioLogic.instance.stopBMusicAnim();
     if (!this.isDisposed) BattleLogic.destroy();
@@ -327,7 +327,7 @@ export class BattleLogic extends FSingleBase {
 
   override dispose(): void {
     this.isFightIng = false;
-    this.aniModel?.destroy();
+    this.oAniModel?.destroy();
     super.dispose();
   }
 }

@@ -20,7 +20,7 @@ const gainedBuff = ([, id, rounds, stacks, extra]: Param[]) =>
 /** Turns fight events into log lines. It writes only while the debug switch is on. */
 export class BattleEvtDescModel {
   private readonly hero = (roleUId: Param): string => {
-    const role = this.logic.teamModel?.getAllRoleInfo().map.get(roleUId ?? '');
+    const role = this.logic.oTeamModel?.getAllRoleInfo().map.get(roleUId ?? '');
     return (role && RoleCfg.getRoleCfg(role.roleId)?.RoleName) ?? '';
   };
 
@@ -60,7 +60,7 @@ export class BattleEvtDescModel {
 
   /** One event of a round; `round` and `action` count from 1. */
   traceEvent(event: FightEvent, round: number, action: number, steps: number): void {
-    const { totRound } = this.logic.teamModel!;
+    const { totRound } = this.logic.oTeamModel!;
     const place = ['总回合:', totRound, '当前回合:', round, '出手侠客回合:', action];
     this.traceOn(event.attId, event, [...place, '总步骤：', steps, '当前步骤:', event.stepId, '敌我：']);
   }
@@ -70,7 +70,7 @@ export class BattleEvtDescModel {
   }
 
   private traceOn(roleUId: string, { evtId, paramList }: FightEvent, lead: unknown[]): void {
-    const role = mfGlobal.isDebug() && this.logic.teamModel?.getAllRoleInfo().map.get(roleUId);
+    const role = mfGlobal.isDebug() && this.logic.oTeamModel?.getAllRoleInfo().map.get(roleUId);
     if (!role) return;
     const who = [role.cardSide, '位置：', role.pos, '角色:', `${this.hero(roleUId)}_${role.roleId}`];
     this.traceLogic(...lead, ...who, `${this.parseEvtDesc(evtId, paramList)} 参数:${paramList.join(',')}`);
@@ -80,7 +80,7 @@ export class BattleEvtDescModel {
   doPrint(): void {
     if (!mfGlobal.isDebug()) return;
     this.traceLogic('##############fight step data begin#####################');
-    this.logic.teamModel?.roundList.forEach(({ attackInfo }, round) =>
+    this.logic.oTeamModel?.roundList.forEach(({ attackInfo }, round) =>
       attackInfo.forEach(({ fightEvents }, action) => {
         const steps = [...groupBy(fightEvents, event => event.stepId)].sort(([a], [b]) => a - b);
         for (const [, events] of steps)
