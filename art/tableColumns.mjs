@@ -42,6 +42,7 @@ export const other = [
   'shop_refresh_base.PacketParam',
   'shoponsale_total.SheetName',
   'singledout_unlock.Name',
+  'skill_main.FightRule',
   'special_shield.Module',
   'starchallenge_global.Name',
   'strategy_total.SurfaceName',

@@ -7,9 +7,10 @@ import type { Player } from '../../core/Player';
 import { Random } from '../../core/Random';
 import { refuse } from '../../core/Refusal';
 import { tables } from '../../core/Tables';
-import { ATTR } from '../attributes';
 import { teamsOf } from '../lineups';
-import { type BoutRules, type Combatant, playBout } from './playBout';
+import { Combatant } from './Combatant';
+import { factionBonuses, formationIdOf, lineupBonus } from './lineupBonus';
+import { type BoutRules, playBout } from './playBout';
 import { addAssistants, type Fighter, missionSide, playerSide, type Side } from './sides';
 
 export interface FightRules {
@@ -53,9 +54,9 @@ export function fight(
   b: Side,
   { type, seed, missionId = 0, maxRounds = MAX_ROUNDS }: FightRules & { seed: number },
 ): Fight {
-  const rules = { type, maxRounds, random: new Random({ seed }) };
+  const rules = { maxRounds, random: new Random({ seed }) };
   const count = Math.max(1, a.teams.length, b.teams.length);
-  const played = Array.from({ length: count }, (_, i) => meet(a.teams[i] ?? [], b.teams[i] ?? [], rules));
+  const played = Array.from({ length: count }, (_, i) => meet(a, b, i, type, rules));
   const bouts = played.map(({ bout }) => bout);
   const won = bouts.filter(bout => bout.won).length * 2 > count;
   const fallen = bouts.flatMap(bout => bout.a).filter(one => !one.hp).length;
@@ -98,14 +99,19 @@ function missionSides(player: Player, type: number, missionId: number, subId = 0
 const state = (won: boolean): number => (won ? WIN_STATE : LOSE_STATE);
 
 function meet(
-  teamA: readonly Fighter[],
-  teamB: readonly Fighter[],
+  sideA: Side,
+  sideB: Side,
+  index: number,
+  type: number,
   rules: BoutRules,
 ): { bout: Bout; process: TeamFightProcess } {
-  const a = teamA.map(fighter => enter(fighter, CHALLENGER, fighter.roleUId));
+  const [teamA, teamB] = [sideA.teams[index] ?? [], sideB.teams[index] ?? []];
+  // Foes get no bonus: they are as strong as their row says.
+  const bonus = (side: Side, one: Fighter) => (side.monId ? {} : lineupBonus(one, side.teams[index]!, type));
+  const a = teamA.map(one => new Combatant(one, CHALLENGER, one.roleUId, bonus(sideA, one)));
   // The same hero can stand on both sides, as in a fight against one's own line-up.
-  const isTaken = (uid: string) => a.some(one => one.uid === uid);
-  const b = teamB.map(fighter => enter(fighter, DEFENDER, fighter.roleUId + (isTaken(fighter.roleUId) ? '_b' : '')));
+  const uidOf = ({ roleUId }: Fighter) => roleUId + (a.some(one => one.uid === roleUId) ? '_b' : '');
+  const b = teamB.map(one => new Combatant(one, DEFENDER, uidOf(one), bonus(sideB, one)));
   const atStart = ({ fighter: { roleId, level, breakLv, quality, pos }, uid, side, hp, hpMax }: Combatant) => ({
     roleUId: uid,
     roleId,
@@ -117,25 +123,13 @@ function meet(
     hp,
     hpMax,
   });
-  const [rolesA, rolesB] = [a.map(atStart), b.map(atStart)];
+  const [rolesA, rolesB] = [a, b].map(team => team.filter(one => !one.isDead).map(atStart));
   const played = playBout([...a, ...b], rules);
   const totalData = [...a, ...b].map(one => ({ roleUId: one.uid, harm: one.dealt, recovery: one.healed }));
   const won = a.some(one => one.hp > 0) && b.every(one => !one.hp);
-  return { bout: { won, rounds: played.roundList.length, a, b }, process: { rolesA, rolesB, ...played, totalData } };
-}
-
-function enter(fighter: Fighter, side: number, uid: string): Combatant {
-  const hpMax = Math.max(1, Math.floor(fighter.attrs[ATTR.HP] ?? 0));
-  return {
-    fighter,
-    side,
-    uid,
-    hpMax,
-    hp: Math.min(hpMax, Math.ceil(fighter.hp ?? hpMax)),
-    dealt: 0,
-    taken: 0,
-    healed: 0,
-  };
+  const bonuses = { fmtId: formationIdOf(type), factAttrId: factionBonuses(teamA).map(row => row.FactionsAttributeID) };
+  const process = { rolesA, rolesB, ...played, totalData, ...bonuses };
+  return { bout: { won, rounds: played.roundList.length, a, b }, process };
 }
 
 function record(side: Side, key: 'a' | 'b', won: boolean, bouts: readonly Bout[]): FightRecordBaseInfo {

@@ -6,6 +6,7 @@ import { ATTR, type Attrs, attrsFrom, attrsOfGrowth, type Growth, qualityOf } fr
 import { cardOf } from '../cards';
 import { attrsOf, type Hero } from '../heroes';
 import { PLACES, type Team } from '../lineups';
+import { innateLayer } from './skills';
 
 export interface Fighter extends Growth {
   /** A player's hero keeps its own id. */
@@ -13,10 +14,12 @@ export interface Fighter extends Growth {
   quality: number;
   pos: number;
   attrs: Attrs;
-  /** At the start of the bout; full where left out. */
+  /** At the start of the bout; full where left out. At 0 the hero takes no part. */
   hp?: number;
-  /** The plain blow first. */
+  /** The plain blow first. `breakLv` is the skill's layer. */
   skills: SkillRecord[];
+  /** Acupressure: ids of `meridian_skill`. */
+  techniques: number[];
   equipment: EquipRecord[];
 }
 
@@ -35,7 +38,7 @@ export interface Side {
 
 declare module '../../core/Feature' {
   interface Feature {
-    /** Completes a player's hero as a fighter: skills, equipment. Attributes come from `heroShare`. */
+    /** Completes a player's hero as a fighter: the moves of its skill trees, techniques, equipment. Attributes come from `heroShare`. */
     armFighter?(player: Player, hero: Hero, fighter: Fighter): void;
   }
 }
@@ -48,8 +51,20 @@ export function plainFighter(roleUId: string, pos: number, growth: Growth, attrs
   const row = tables.row('skill_role', 'ConfigID', tables.row('role', 'RoleID', roleId).SkillConfigID);
   const skills = [row.SkillID1, row.SkillID2, row.SkillID3]
     .filter(Boolean)
-    .map(skillId => ({ skillId, level: 1, breakLv: 0 }));
-  return { roleUId, roleId, level, breakLv, potential, quality: qualityOf(breakLv), pos, attrs, skills, equipment: [] };
+    .map(skillId => ({ skillId, level: 1, breakLv: innateLayer(skillId, level) }));
+  return {
+    roleUId,
+    roleId,
+    level,
+    breakLv,
+    potential,
+    quality: qualityOf(breakLv),
+    pos,
+    attrs,
+    skills,
+    techniques: [],
+    equipment: [],
+  };
 }
 
 /** Of a player or a bot; `teamsOf` gives the teams of a saved line-up. */
@@ -104,7 +119,7 @@ function assistants(configId: number): Fighter[] {
     const growth = { roleId, level: row[`Level${pos}`], breakLv: firstStage(roleId) };
     const attrs = attrsOfGrowth(growth, [attrsFrom(row[`ExtraProp${pos}`])]);
     const fighter = plainFighter(`helper_${configId}_${pos}`, pos, growth, attrs);
-    const listed = row[`SkillLv${pos}`].map(([skillId, level]) => ({ skillId, level, breakLv: 0 }));
+    const listed = row[`SkillLv${pos}`].map(([skillId, level]) => ({ skillId, level, breakLv: 1 }));
     return { ...fighter, skills: [...fighter.skills.slice(0, 1), ...listed] };
   });
 }

@@ -1,0 +1,32 @@
+import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
+import { type Row, tables } from '../../core/Tables';
+import { type Attrs, attrsFrom } from '../attributes';
+import { PLACES } from '../lineups';
+import type { Fighter } from './sides';
+
+/** The bonus of heroes without a faction needs their exact number. */
+const SAN_REN = 13;
+/** The rows of `role_positionattribute`. */
+const [ROAD, DUEL, TOWER] = [1, 2, 3];
+const { ARENA_COMBAT, WORLD_BOSS_SNATCH, PEAK_RECORD, SWORD_ATTACK, SWORD_DEFEND } = FIGHT_TYPE;
+const DUELS: readonly number[] = [ARENA_COMBAT, WORLD_BOSS_SNATCH, PEAK_RECORD, SWORD_ATTACK, SWORD_DEFEND];
+
+export function formationIdOf(fightType: number): number {
+  if (DUELS.includes(fightType)) return DUEL;
+  return fightType >= FIGHT_TYPE.TOWER_MAIN && fightType <= FIGHT_TYPE.TOWER_BASALTIC ? TOWER : ROAD;
+}
+
+export function factionBonuses(team: readonly Fighter[]): Row<'role_factionsattribute'>[] {
+  const factions = team.map(({ roleId }) => tables.row('role', 'RoleID', roleId).FactionID);
+  return tables.rows('role_factionsattribute').filter(({ FactionsID, Num }) => {
+    const count = factions.filter(id => id === FactionsID).length;
+    return FactionsID === SAN_REN ? count === Num : count >= Num;
+  });
+}
+
+/** What a hero gains from its place and from the factions of its team. */
+export function lineupBonus(fighter: Fighter, team: readonly Fighter[], fightType: number): Attrs {
+  const formation = tables.row('role_positionattribute', 'PositionId', formationIdOf(fightType));
+  const ofPlace = formation[`PositionAttribute${PLACES[fighter.pos - 1]!}`];
+  return attrsFrom([ofPlace, ...factionBonuses(team).map(row => row.PositionAttribute1)]);
+}
