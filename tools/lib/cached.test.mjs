@@ -39,7 +39,8 @@ test('entries unused for weeks are removed, and old ones still in use stay', asy
   for (const key of ['used', 'unused']) await build(tree, `() => 'old'`, key);
   const cache = path.join(tree, '.git/build-cache');
   const longAgo = new Date(Date.now() - 30 * 86_400_000);
-  for (const name of fs.readdirSync(cache, { recursive: true })) fs.utimesSync(path.join(cache, name), longAgo, longAgo);
+  for (const name of fs.readdirSync(cache, { recursive: true }))
+    fs.utimesSync(path.join(cache, name), longAgo, longAgo);
   const after = [];
   for (const key of ['used', 'unused', 'used']) after.push(await build(tree, `() => 'new'`, key));
   expect(after).toEqual(['old', 'new', 'old']);
