@@ -38,7 +38,7 @@ test('entries unused for weeks are removed, and old ones still in use stay', asy
   const [tree] = workTrees();
   for (const key of ['used', 'unused']) await build(tree, `() => 'old'`, key);
   const cache = path.join(tree, '.git/build-cache');
-  const longAgo = new Date(Date.now() - 30 * 86_400_000);
+  const longAgo = new Date('2020-01-01');
   for (const name of fs.readdirSync(cache, { recursive: true }))
     fs.utimesSync(path.join(cache, name), longAgo, longAgo);
   const after = [];
