@@ -1,4 +1,26 @@
 export const mlevelPriConst = {
   /** What privileges raise or allow. */
-  LVEL_PRIVILEGE_TYPE: { HANGUP_TIME: 1 },
+  LVEL_PRIVILEGE_TYPE: {
+    HANGUP_TIME: 1,
+    HANGUP_NUM: 2,
+    HANGUP_MONEY: 3,
+    HANGUP_EXP: 4,
+    AUT_TOWER: 5,
+    BATTAL_SPEED: 6,
+    UPGRADEALL: 7,
+    MEET_NUM: 8,
+    HANGUP_MAX: 9,
+    JHL: 10,
+    TRE_LOW_NUM: 11,
+    TRAVEL_BATTAL_SKIP: 12,
+    TOWER_BATTAL_SKIP: 13,
+    WORLD_MAZE_BATTLE_SKIP: 14,
+    WORLD_RANDOM_BATTLE_SKIP: 15,
+    MEET_BATTLE_SKIP: 16,
+    NPC_BATTLE_SKIP: 17,
+    ALL_BATTLE_SKIP: 18,
+    ARENA_BATTLE_SKIP: 19,
+    ARENA_TICKET_MAX: 20,
+    KNIGHTTRIAL_AUTO_CHALLENGE: 21,
+  },
 } as const;
