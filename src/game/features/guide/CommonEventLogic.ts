@@ -45,6 +45,7 @@ export class CommonEventLogic extends FSingleBase {
   private isShowReward = true;
   /** Waits for the end of the event. */
   private levelCallback: (() => void) | null = null;
+  private revealTimer: JTimer | null = null;
 
   static override get instance(): CommonEventLogic {
     return this.single();
@@ -152,5 +153,31 @@ export class CommonEventLogic extends FSingleBase {
     const callback = this.levelCallback;
     this.levelCallback = null;
     callback?.();
+  }
+
+  // ---- heroes among rewards ----
+
+  /** Shows the card of each hero in the list who deserves one, one after the other, and then calls back. */
+  showDisView(rewards: readonly { itemId: number }[], callback: () => void): void {
+    const cards = rewards.flatMap(({ itemId }) => {
+      const item = ItemCfg.getItemCfgById(itemId);
+      const role = item?.ItemType === ITEM_TYPE.ITEM_ROLE ? RoleCfg.getRole(item.Param1) : null;
+      if (role?.ShowMark !== 1) return [];
+      const pending = KnightDetailLogic.instance.RoleShows.find(({ roleId }) => roleId === role.RoleID);
+      return { roleId: role.RoleID, isNew: !!pending?.isNew };
+    });
+    const { RecruitRoleModule } = ModuleName;
+    const showNext = (): void => {
+      const card = cards.shift();
+      if (!card) return callback();
+      const open = () => {
+        mmodule.showGuiModule<string>(RecruitRoleModule, { ...card, showBack: false, emptyClose: true, closeCallback: showNext });
+        // A card that was refused never closes.
+        if (!mmodule.isShowByModule(RecruitRoleModule)) showNext();
+      };
+      this.revealTimer?.stop();
+      this.revealTimer = this.timer.scheduleOnce(this, open, REVEAL_INTERVAL);
+    };
+    showNext();
   }
 }

@@ -12,6 +12,7 @@ import {
 } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { msessionSteps } from '#src/game/net/SessionSteps';
 import { TravelCfg } from '#src/game/features/travel/TravelCfg';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
@@ -348,3 +349,5 @@ function opensWithChapterBox(guideId: number): boolean {
     (type, i) => type === UNLOCK_TYPE.TRAVEL_NODE && TravelCfg.getTravelCfg(guide.UnlockProgress[i]!)?.RewardID,
   );
 }
+
+msessionSteps.bind({ login: () => GuideLogic.instance.initGuideData() });

@@ -27,7 +27,7 @@ class TypeWriterBinder extends FViewBinder<TypeWriterModule> {
 
   override initViews(): void {
     const { m_richLabel } = this.guiComp.m_compWriter;
-    m_richLabel.applyProps({ color: '#fbf5e6', fontSize: 34, align: 'center' });
+    m_richLabel.applyProps({ color: '#fbf5e6', size: 34 });
   }
 
   override onShow(): void {
