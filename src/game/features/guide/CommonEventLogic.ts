@@ -171,7 +171,12 @@ export class CommonEventLogic extends FSingleBase {
       const card = cards.shift();
       if (!card) return callback();
       const open = () => {
-        mmodule.showGuiModule<string>(RecruitRoleModule, { ...card, showBack: false, emptyClose: true, closeCallback: showNext });
+        mmodule.showGuiModule<string>(RecruitRoleModule, {
+          ...card,
+          showBack: false,
+          emptyClose: true,
+          closeCallback: showNext,
+        });
         // A card that was refused never closes.
         if (!mmodule.isShowByModule(RecruitRoleModule)) showNext();
       };

@@ -2,7 +2,14 @@ import type { UiObject } from '#src/uikit';
 
 /** Steps, guides and functions that code knows by number. */
 export const mguideConst = {
-  GUIDE_LEFT_UI: { BTN_FULI: 1001, BTN_FIRST_RECHARGE: 1002, BTN_ACT: 1003, BTN_TIME: 1004, BTN_TASK: 2001, BTN_FRIEND: 2002 },
+  GUIDE_LEFT_UI: {
+    BTN_FULI: 1001,
+    BTN_FIRST_RECHARGE: 1002,
+    BTN_ACT: 1003,
+    BTN_TIME: 1004,
+    BTN_TASK: 2001,
+    BTN_FRIEND: 2002,
+  },
   GUIDE_POS_UI: {
     GUIDE_POS_230: 230,
     /** Teaches dragging in a line-up. */

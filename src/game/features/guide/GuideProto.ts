@@ -1,6 +1,12 @@
 import { mevent } from '#src/framework';
 import type { Fields } from '#src/gen/fields';
-import type { PlayerGuideSC, TriggerGuideSC, PushSceneFunctionSingleSC, SceneFunctionRewardListSC, SceneFunctionSC } from '#src/gen/messages';
+import type {
+  PlayerGuideSC,
+  TriggerGuideSC,
+  PushSceneFunctionSingleSC,
+  SceneFunctionRewardListSC,
+  SceneFunctionSC,
+} from '#src/gen/messages';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { mprotoUtil } from '#src/game/net/ProtoUtil';
