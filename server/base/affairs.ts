@@ -1,5 +1,5 @@
 // The one runner of story events: the road, meetings, the world map, mazes, NPCs and treasures all play theirs here.
-import { mcommonConst } from '#src/game/config/CommonConst';
+import { COMMON_EVENTFLAG, NAME_LIMIT } from '#src/game/config/SharedConst';
 import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
 import { type EventOptionReq, MAZE_OPTION_TYPE, OPTIONS } from '#src/game/features/guide/CommonEventConst';
 import { mloginConst } from '#src/game/features/login/LoginConst';
@@ -40,7 +40,6 @@ interface Option {
 }
 
 const { NEXT_CHAT, EVENT_END, CONSUME, BATTLE, BATTLE_NOT_UI, CHANGE_NAME, CLOSE, MAZE_MERCHANT } = MAZE_OPTION_TYPE;
-const { COMMON_EVENTFLAG, NAME_LIMIT } = mcommonConst;
 /** What a finished event measures, as a percentage. */
 const WHOLE = 100;
 const UNREACHED = '故事还没讲到这里';
