@@ -3,7 +3,6 @@ import { ProtoManager } from '#src/framework/proto/ProtoManager';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { HeroReveal } from './HeroReveal';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';

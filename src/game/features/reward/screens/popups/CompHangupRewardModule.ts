@@ -67,7 +67,7 @@ export class CompHangupRewardModule extends RewardPanelBase<CompHangUpRewardUIGu
     m_levelProgressBar.value = percentOfLevel(user.getPlayerOldAttrByItemId(ITEM_ID.POPULARITY), before);
     this.currentProgress = percentOfLevel(user.getPlayerAttrByItemId(ITEM_ID.POPULARITY), level);
     m_tipNode.visible = !!sunTime;
-    if (sunTime) m_timeLabel.text = mtime.secFormat(sunTime / 1000, mtime.FORMAT.ZHM);
+    if (sunTime) m_timeLabel.text = mtime.secFormat(sunTime / 1000, mtime.ZHM);
     this.aniType = level > before ? ANI_TYPE.REPEATEDLY : ANI_TYPE.GRADUAL;
     this.updateLevel(Math.min(level, before));
     mplayerUtil.setCircleHeadbyPersonal(m_head);
