@@ -9,22 +9,61 @@ const { ink, paper, gold, cinnabar, celadon, mist } = T;
 
 const disc = (x, y, radius, fill, more = '') => `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}" ${more}/>\n`;
 const fadeAtSides = (id, color, alpha) =>
-  lin(id, [[0, color, alpha * 0.25], [0.18, color, alpha], [0.82, color, alpha], [1, color, alpha * 0.25]], 'h');
+  lin(
+    id,
+    [
+      [0, color, alpha * 0.25],
+      [0.18, color, alpha],
+      [0.82, color, alpha],
+      [1, color, alpha * 0.25],
+    ],
+    'h',
+  );
 
 const band = () =>
-  svg(750, 48, path('M0 0H750V48H0Z', 'url(#ground)') + path('M0 0H750V2H0ZM0 46H750V48H0Z', 'url(#edge)'),
-    lin('ground', [[0, ink[800], 0.9], [0.5, ink[700], 0.96], [1, ink[800], 0.9]], 'h') + fadeAtSides('edge', gold[400], 1));
+  svg(
+    750,
+    48,
+    path('M0 0H750V48H0Z', 'url(#ground)') + path('M0 0H750V2H0ZM0 46H750V48H0Z', 'url(#edge)'),
+    lin(
+      'ground',
+      [
+        [0, ink[800], 0.9],
+        [0.5, ink[700], 0.96],
+        [1, ink[800], 0.9],
+      ],
+      'h',
+    ) + fadeAtSides('edge', gold[400], 1),
+  );
 
 const figureStand = () =>
-  svg(260, 60,
+  svg(
+    260,
+    60,
     `<ellipse cx="130" cy="30" rx="126" ry="26" fill="url(#floor)" stroke="${gold[400]}" stroke-width="2"/>` +
       `<ellipse cx="130" cy="30" rx="100" ry="18" fill="none" stroke="${gold[300]}" opacity=".5"/>`,
-    rad('floor', [[0, gold[500]], [1, ink[800]]]));
+    rad('floor', [
+      [0, gold[500]],
+      [1, ink[800]],
+    ]),
+  );
 
 /** Pale hills behind the name of an item. */
 function previewWash() {
   const { body, defs } = join(
-    { defs: lin('fade', [[0, '#000'], [0.5, '#fff'], [0.92, '#fff'], [1, '#000']], 'h') + '<mask id="sides"><path d="M0 0H340V170H0Z" fill="url(#fade)"/></mask>' },
+    {
+      defs:
+        lin(
+          'fade',
+          [
+            [0, '#000'],
+            [0.5, '#fff'],
+            [0.92, '#fff'],
+            [1, '#000'],
+          ],
+          'h',
+        ) + '<mask id="sides"><path d="M0 0H340V170H0Z" fill="url(#fade)"/></mask>',
+    },
     disc(256, 52, 22, cinnabar[300]),
     mountains('far', 'preview1', 340, 120, 84, mist[300], paper[100], { len: 80 }),
     mountains('near', 'preview3', 340, 150, 56, mist[500], paper[100], { len: 100 }),
@@ -37,31 +76,53 @@ function previewWash() {
 function titleRange(level, side) {
   const isGood = side === 'good';
   const mood = isGood ? MOOD.dawn : MOOD.ember;
-  const [lowest, highest] = String(table('title_pre').find(row => row.Level === Number(level)).TitleLevel).split(',').map(Number);
+  const [lowest, highest] = String(table('title_pre').find(row => row.Level === Number(level)).TitleLevel)
+    .split(',')
+    .map(Number);
   const names = table('title_config')
     .filter(row => row.TitleLevel >= lowest && row.TitleLevel <= highest)
     .map(row => (isGood ? row.TitleNameGood : row.TitleNameEvil));
   const name = (text, i) => {
-    const { d } = glyphs(text, { size: Math.min(38, 200 / [...text].length), x: 145, y: 78 + (i - (names.length - 1) / 2) * 48 });
-    return path(d, ink[900], `stroke="${ink[900]}" stroke-width="7" stroke-linejoin="round"`) + path(d, isGood ? paper[50] : gold[200]);
+    const { d } = glyphs(text, {
+      size: Math.min(38, 200 / [...text].length),
+      x: 145,
+      y: 78 + (i - (names.length - 1) / 2) * 48,
+    });
+    return (
+      path(d, ink[900], `stroke="${ink[900]}" stroke-width="7" stroke-linejoin="round"`) +
+      path(d, isGood ? paper[50] : gold[200])
+    );
   };
   const { body, defs } = join(
-    { defs: lin('sky', mood.sky.map((color, i) => [i / mood.sky.length, color])) + `<clipPath id="plate">${path(notch(2, 2, 286, 166, 12), '#000')}</clipPath>` },
+    {
+      defs:
+        lin(
+          'sky',
+          mood.sky.map((color, i) => [i / mood.sky.length, color]),
+        ) + `<clipPath id="plate">${path(notch(2, 2, 286, 166, 12), '#000')}</clipPath>`,
+    },
     path('M0 0H290V170H0Z', 'url(#sky)'),
     disc(isGood ? 244 : 46, 96 - level * 14, 18 + level * 2, mood.sun),
     mountains('far', `range${level}${side}`, 290, 140, 30 + level * 22, mood.far, mood.haze, { len: 70 }),
     mountains('near', `foot${level}${side}`, 290, 176, 30 + level * 10, mood.near, mood.far, { len: 110 }),
   );
-  return svg(290, 170,
-    `<g clip-path="url(#plate)">\n${body}</g>` + stroke(notch(2, 2, 286, 166, 12), isGood ? gold[400] : cinnabar[400], 3) + names.map(name).join(''),
-    defs);
+  return svg(
+    290,
+    170,
+    `<g clip-path="url(#plate)">\n${body}</g>` +
+      stroke(notch(2, 2, 286, 166, 12), isGood ? gold[400] : cinnabar[400], 3) +
+      names.map(name).join(''),
+    defs,
+  );
 }
 
 /** A hanging scroll with room for columns of text above its hills. */
 function moralScroll(side) {
   const silk = side === 'good' ? celadon[500] : cinnabar[600];
   const hills = side === 'good' ? mist[500] : mix(cinnabar[600], ink[600], 0.6);
-  const rod = y => path(`M4 ${y}H476V${y + 18}H4Z`, gold[400], `stroke="${ink[900]}" stroke-width="3"`) + path(`M22 ${y - 3}H458V${y + 21}H22Z`, ink[700], `stroke="${ink[900]}" stroke-width="3"`);
+  const rod = y =>
+    path(`M4 ${y}H476V${y + 18}H4Z`, gold[400], `stroke="${ink[900]}" stroke-width="3"`) +
+    path(`M22 ${y - 3}H458V${y + 21}H22Z`, ink[700], `stroke="${ink[900]}" stroke-width="3"`);
   const { body, defs } = join(
     { defs: '<clipPath id="sheet"><path d="M52 56H428V800H52Z"/></clipPath>' },
     disc(340, 668, 26, cinnabar[300]),
@@ -69,10 +130,17 @@ function moralScroll(side) {
     mountains('near', `scrollFoot${side}`, 480, 810, 90, hills, paper[200], { len: 140 }),
     side === 'good' ? pine(96, 790, 0.7, ink[600], 2) : birds(110, 676, ink[700], 0.8),
   );
-  return svg(480, 860,
-    path('M26 14H454V846H26Z', silk) + path('M52 56H428V800H52Z', paper[100]) + `<g clip-path="url(#sheet)">\n${body}</g>` +
-      stroke('M52 56H428V800H52Z', gold[400], 2) + rod(6) + rod(834),
-    defs);
+  return svg(
+    480,
+    860,
+    path('M26 14H454V846H26Z', silk) +
+      path('M52 56H428V800H52Z', paper[100]) +
+      `<g clip-path="url(#sheet)">\n${body}</g>` +
+      stroke('M52 56H428V800H52Z', gold[400], 2) +
+      rod(6) +
+      rod(834),
+    defs,
+  );
 }
 
 const lettering = (text, size, w, h) => svg(w, h, placed(drawings.lettering(text, size), { w, h }));

@@ -24,8 +24,14 @@ export const entries = [
   picture('PropModule one', { data: () => ({ list: goods(1) }), wait: 2 }),
   picture('PropModule ten', { data: () => ({ list: goods(10) }), wait: 1.2 }),
   picture('PropModule sixty', { data: () => ({ list: goods(60) }), wait: 5, tall: true }),
-  picture('PropCollectAnimModule', { data: () => ({ list: [{ itemId: SILVER }, { itemId: INGOT }, ...goods(5)] }), wait: 0.7 }),
-  picture('CompHangupRewardModule', { data: () => ({ list: [{ itemId: POPULARITY, num: 900 }, ...goods(6)], sunTime: 7_380_000 }), wait: 3 }),
+  picture('PropCollectAnimModule', {
+    data: () => ({ list: [{ itemId: SILVER }, { itemId: INGOT }, ...goods(5)] }),
+    wait: 0.7,
+  }),
+  picture('CompHangupRewardModule', {
+    data: () => ({ list: [{ itemId: POPULARITY, num: 900 }, ...goods(6)], sunTime: 7_380_000 }),
+    wait: 3,
+  }),
   picture('PersonalPopModule', personal(5, 3)),
   picture('PersonalPopModule frame', personal(2, 3)),
   picture('PersonalPopModule bubble', personal(4, 2)),
@@ -35,9 +41,18 @@ export const entries = [
   picture('RoleTitleShowModule', { arrange: withTitle }),
   picture('MoralTipModule', { arrange: withTitle }),
   picture('AlertPropCostModule', {
-    data: { msg: '传功之后，这位侠客的等级会跟上长老。确定花费这些吗？', costPropArray: [{ itemId: SILVER, num: 1 }, { itemId: INGOT, num: 9e8 }] },
+    data: {
+      msg: '传功之后，这位侠客的等级会跟上长老。确定花费这些吗？',
+      costPropArray: [
+        { itemId: SILVER, num: 1 },
+        { itemId: INGOT, num: 9e8 },
+      ],
+    },
   }),
-  picture('ItemConvertModule', { as: 'newcomer', data: { totalCost: 5000, frmoItemType: INGOT_NEW, toItemType: INGOT } }),
+  picture('ItemConvertModule', {
+    as: 'newcomer',
+    data: { totalCost: 5000, frmoItemType: INGOT_NEW, toItemType: INGOT },
+  }),
   picture('PropItemPreviewModule', { data: { itemId: ITEM_ID.XIAKE_POST } }),
   picture('PropEquipPreviewModule', { data: () => ({ itemId: withSuit(), equipInfo: { star: 3, slv: 12 } }) }),
   picture('PropEquipPreviewModule plain', { data: () => ({ itemId: tables.rows('equipment')[0]!.EquipID }) }),

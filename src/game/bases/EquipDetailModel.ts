@@ -199,7 +199,13 @@ export class EquipDetailModel {
   private suitsWearer({ EffectActive, ActiveParam }: Effect): boolean {
     if (EffectActive !== ACTIVE_BY.SERIES && EffectActive !== ACTIVE_BY.HERO) return true;
     const hero = this._moduleData.that?.roleCfg;
-    return !!hero && [ActiveParam].flat().map(Number).includes(EffectActive === ACTIVE_BY.SERIES ? hero.SeriesID : hero.RoleID);
+    return (
+      !!hero &&
+      [ActiveParam]
+        .flat()
+        .map(Number)
+        .includes(EffectActive === ACTIVE_BY.SERIES ? hero.SeriesID : hero.RoleID)
+    );
   }
 
   private effectSJRenderer(index: number, cell: CompEqEffectItemGui): void {

@@ -12,7 +12,9 @@ export const fillWord = (text: string, power: string, values: readonly (string |
 
 /** The finished texts of all effects of a layer. */
 export const layerWords = (layer: Layer): string[] =>
-  [...layer.EffectDes, ...layer.UnsenseEffectDes].map(text => fillWord(String(text), skillPowerText(layer), layer.SymbolValue));
+  [...layer.EffectDes, ...layer.UnsenseEffectDes].map(text =>
+    fillWord(String(text), skillPowerText(layer), layer.SymbolValue),
+  );
 
 /** The heading of a skill's effect, counted from 0. */
 export function wordTitle(index: number): string {

@@ -33,7 +33,9 @@ class MoralTipBinder extends FViewBinder<MoralTipModule> {
     const next = FactionCfg.getRoleTitleCfg()?.[attrInfo.title + 1];
     const title = next ?? FactionCfg.getRoleTitlebyTitleLevel(attrInfo.title);
     if (!title) return;
-    const [name, desc] = isHonest ? [title.TitleNameGood, title.TitleDesGood] : [title.TitleNameEvil, title.TitleDesEvil];
+    const [name, desc] = isHonest
+      ? [title.TitleNameGood, title.TitleDesGood]
+      : [title.TitleNameEvil, title.TitleDesEvil];
     mplayerUtil.setTitleByLevel(title.TitleLevel, m_titleIcon, attrInfo.moral);
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Prop, isHonest ? 'W_dd_title_zhen' : 'W_dd_title_xie', m_camp);
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Prop, isHonest ? 'W_dd_img_zhen' : 'W_dd_img_xie', m_bgIcon);

@@ -71,7 +71,18 @@ class FightPowerUpBinder extends FViewBinder<FightPowerUpModule> {
     this.takeBackPieces();
     const onLoaded = (figure: Skeleton) => this.attach(figure);
     const close = () => this.module.hide();
-    mspineUtil.setSpine(BundleName.Common, EFFECT, this.guiComp.m_3dIcon, 'play1', false, onLoaded, 1, null, false, close);
+    mspineUtil.setSpine(
+      BundleName.Common,
+      EFFECT,
+      this.guiComp.m_3dIcon,
+      'play1',
+      false,
+      onLoaded,
+      1,
+      null,
+      false,
+      close,
+    );
   }
 
   private attach(figure: Skeleton): void {

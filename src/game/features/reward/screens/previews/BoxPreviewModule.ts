@@ -18,7 +18,9 @@ const SCREEN_MARGIN = 80;
 
 function contentsOf(rewardId: number): ItemNum[] {
   const row = RewardCfg.getRewardCfg(rewardId);
-  return mcommonUtil.sortRewards([row?.RewardList1, row?.RewardList2, row?.RewardList3, row?.RewardList4].flatMap(toItemNums));
+  return mcommonUtil.sortRewards(
+    [row?.RewardList1, row?.RewardList2, row?.RewardList3, row?.RewardList4].flatMap(toItemNums),
+  );
 }
 
 /** What a box or a reward holds. */

@@ -7,7 +7,10 @@ import { ItemPreviewBase } from './ItemPreviewBase';
 
 /** What a piece of equipment gives, and where it can be had. */
 @fClass('PropEquipPreviewModule')
-export class PropEquipPreviewModule extends ItemPreviewBase<PropEquipItemPreviewUIGui, OpenData<'PropEquipPreviewModule'>> {
+export class PropEquipPreviewModule extends ItemPreviewBase<
+  PropEquipItemPreviewUIGui,
+  OpenData<'PropEquipPreviewModule'>
+> {
   override guiCls = PropEquipItemPreviewUIGui;
 
   private _CompDetaModule: EquipDetailModel | null = null;
