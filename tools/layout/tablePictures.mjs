@@ -13,6 +13,10 @@ export function fromTables(dir, kids, say) {
   const known = new Set();
   const list = [];
   for (const n of kids) {
+    if (n.tag === 'font') {
+      list.push(...lettersOf(n));
+      continue;
+    }
     if (n.tag !== 'pictures') {
       known.add(value(n, 'name'));
       list.push(n);
@@ -35,6 +39,15 @@ export function fromTables(dir, kids, say) {
     }
   }
   return list;
+}
+
+/** A <picture> for each letter of a <font>; `{}` in its look stands for the letter's code. */
+function lettersOf(n) {
+  const { name, look, letters } = plain(n.at);
+  return [...letters].map(letter => {
+    const at = { name: { v: name }, look: { v: look.replace('{}', letter.codePointAt(0)) } };
+    return { ...n, tag: 'picture', letter, at };
+  });
 }
 
 const fill = (text, row) => text.replace(/\{(\w+)\}/g, (_, column) => row[column] ?? '');

@@ -26,8 +26,13 @@ export async function make(output) {
       component: data,
     }));
     for (const { path } of own) items.push({ id: idOf(path), name: path, frame: path });
-    for (const n of pkg.pictures)
-      items.push({ id: idOf(value(n, 'name')), name: value(n, 'name'), link: addressOf(value(n, 'look')) });
+    const fonts = {};
+    for (const n of pkg.pictures) {
+      const [name, look] = [value(n, 'name'), value(n, 'look')];
+      if (n.letter) (fonts[name] ??= {})[n.letter] = look;
+      else items.push({ id: idOf(name), name, link: addressOf(look) });
+    }
+    for (const [name, glyphs] of Object.entries(fonts)) items.push({ id: idOf(name), name, glyphs });
     // Code finds every piece of the theme in Common, wherever the first screens had it put.
     if (pkg.name === 'Common')
       for (const look in sheet.pictures)

@@ -95,6 +95,8 @@ export interface PushGiftEntry {
 
 declare module '#src/framework/screen/ScreenData' {
   interface ScreenData {
+    /** With `jump` it opens on the page `index`. */
+    ActivitySpecialMallModule: { jump?: boolean; index?: number; activityInfo?: ActivityInfo };
     ActivityMonthlyCardModule: { activityInfo: ActivityInfo };
     ActivityJuntoTopTenModule: { activityId: number };
     FirstChargeMainUIModule: { activityId: number; fromModule?: string };

@@ -1,6 +1,8 @@
 import { fClass, fSingle, FSingleBase } from '#src/framework';
 import type { PrivilegeGiftInfo } from '#src/gen/messages';
 
+const BATTLE_SKIP = 6;
+
 /** Privileges that are bought one by one. */
 @fSingle
 @fClass('ActivityPrivilegeGiftLogic')
@@ -16,5 +18,10 @@ export class ActivityPrivilegeGiftLogic extends FSingleBase {
   }
   getPrivilegeGiftDataByPrivilegeId(privilegeId: number): PrivilegeGiftInfo | undefined {
     return this.gifts.get(privilegeId);
+  }
+
+  /** An expired gift still counts. */
+  checkHasFightSkip(): boolean {
+    return !!this.gifts.get(BATTLE_SKIP)?.status;
   }
 }

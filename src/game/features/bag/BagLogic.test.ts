@@ -25,6 +25,7 @@ beforeEach(() => {
       { ItemID: 4 },
       { ItemID: 5 },
       { ItemID: 9 },
+      { ItemID: 77 },
     ],
     item_compose: [{ ItemID: 9, Cost: '4_2,5_3' }],
   });

@@ -1,15 +1,19 @@
-import { fClass, fSingle, FSingleBase, type PropertyFunc } from '#src/framework';
-import type { ItemListInfo } from '#src/gen/messages';
+import { fClass, fSingle, FSingleBase, mmodule, mtrace, type PropertyFunc } from '#src/framework';
+import type { BagItemInfoSC, ComposeItemInfoSC, ItemListInfo, UseLifeBoxSC } from '#src/gen/messages';
 import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
-import type { ItemNum } from '#src/game/config/ItemNum';
+import { type ItemNum, type Pairs, toItemNums } from '#src/game/config/ItemNum';
+import { ModuleName } from '#src/game/config/ModuleName';
 import { owned } from '#src/game/config/owned';
+import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import { StoreLogic } from '#src/game/features/store/StoreLogic';
 import { muser } from '#src/game/player/UserData';
-import { mbagConst } from './BagConst';
+import { type BagStack, mbagConst } from './BagConst';
 import { BAG_EVENT } from './BagEvent';
 import { BagItemLogic } from './BagItemLogic';
 import { mbagProto } from './BagProto';
 import { ItemCfg } from './ItemCfg';
+import { type StackEntry, StackIndex } from './StackIndex';
 
 /** The condition of offers that follow when an item runs short. */
 const RUNS_SHORT = 2066;
@@ -17,6 +21,8 @@ const RUNS_SHORT = 2066;
 const SHORTAGE_PAUSE = 250;
 /** The type of heroes' signs. */
 const HERO_SIGN = 100;
+/** The values in an equipment stack's `extData` that become numbers. */
+const EQUIP_VALUES = ['slv', 'sExp', 'star', 'fight', 'tExp'];
 
 /** A cost; `hasNum` is what the player has where more than the item itself pays. */
 export type Cost = ItemNum & { hasNum?: number };
@@ -25,12 +31,16 @@ export type Cost = ItemNum & { hasNum?: number };
 @fSingle
 @fClass('BagLogic')
 export class BagLogic extends FSingleBase {
-  private _mUuids = new Map<string, ItemListInfo>();
-  /** An item stays here when its last stack goes: what once was a stack is no currency. */
-  private _mItemIds = new Map<number, ItemListInfo[]>();
+  /** Set by every refresh push; the bag screen clears it when it has rebuilt its lists. */
+  isUpdateItem = false;
+
+  private _mUuids = new Map<string, BagStack>();
+  private _mItemIds = new StackIndex();
+  private _mItemTypes = new StackIndex();
   private _mRedDotMap = new Map<number, boolean>();
   private _checkItems: Set<number> | null = null;
   private _checkItemTime = 0;
+  private _taskAfterConvert: (() => void) | null = null;
 
   static override get instance(): BagLogic {
     return this.single();
@@ -38,61 +48,136 @@ export class BagLogic extends FSingleBase {
 
   // ---- what the server tells ----
 
-  initPackage(stacks: readonly ItemListInfo[]): void {
-    for (const stack of stacks) this.updateItem(stack);
+  initPackage({ itemlList }: Pick<BagItemInfoSC, 'itemlList'>): void {
+    for (const record of itemlList) this.updateItem(record);
   }
 
-  refreshItemInfo(stacks: readonly ItemListInfo[]): void {
-    const isGone = ({ itemId, num }: ItemListInfo) => !itemId || !num;
-    for (const stack of stacks) {
-      if (isGone(stack)) this.deleItem(stack);
-      else this.updateItem(stack);
+  refreshItemInfo(records: readonly ItemListInfo[]): void {
+    this.isUpdateItem = true;
+    const deleted: ItemListInfo[] = [];
+    const updated: BagStack[] = [];
+    for (const record of records) {
+      if (!record.itemId || !record.num) {
+        this.deleItem(record);
+        deleted.push(record);
+      } else {
+        const stack = this.updateItem(record);
+        if (stack) updated.push(stack);
+      }
     }
-    const gone = stacks.filter(isGone);
-    const kept = stacks.filter(stack => !isGone(stack));
-    if (gone.length) this.dispatchEventWith(BAG_EVENT.DELETE_PACKAGE_ITEM, gone);
-    if (kept.length) this.dispatchEventWith(BAG_EVENT.UPDATE_PACKAGE_ITEM, kept);
+    if (deleted.length) this.dispatchEventWith(BAG_EVENT.DELETE_PACKAGE_ITEM, deleted);
+    if (updated.length) this.dispatchEventWith(BAG_EVENT.UPDATE_PACKAGE_ITEM, updated);
   }
 
-  updateItem(stack: ItemListInfo): void {
-    const { uuid, itemId } = stack;
-    const before = this._mUuids.get(uuid);
-    if (before && before.itemId !== itemId) this.remove(before);
-    const stacks = this._mItemIds.get(itemId) ?? [];
-    const at = stacks.findIndex(one => one.uuid === uuid);
-    stacks[at < 0 ? stacks.length : at] = stack;
-    this._mItemIds.set(itemId, stacks);
+  /** The record itself becomes the stack. One whose item has no row is skipped. */
+  updateItem(record: ItemListInfo): BagStack | null {
+    const { uuid, itemId, type } = record;
+    const held = this._mUuids.get(uuid);
+    if (held && (held.itemId !== itemId || held.type !== type)) this._delItemByData(record);
+    const cfg = ItemCfg.getItemCfgById(itemId);
+    if (!cfg) {
+      mtrace.warn('bag skips a stack of an unknown item', itemId);
+      return null;
+    }
+    const stack: BagStack = Object.assign(record, { cfg, ItemQuality: cfg.ItemQuality });
+    if (cfg.ItemType === ITEM_TYPE.EQUIP) {
+      const numbers = EQUIP_VALUES.map(key => [key, Number(stack.extData?.[key]) || 0]);
+      stack.extData = { ...stack.extData, ...Object.fromEntries(numbers) };
+    }
+    this._mItemIds.put(itemId, stack);
+    this._mItemTypes.put(type, stack);
     this._mUuids.set(uuid, stack);
     this.checkRed(itemId);
-    this.doPropertyFunc(mbagConst.PROPERTY_ITEM, itemId, stack);
+    this.announce(record);
+    return stack;
   }
 
-  /** The server may leave out which item it was. */
-  deleItem(stack: ItemListInfo): void {
-    const before = this._mUuids.get(stack.uuid);
-    if (before) {
-      stack.itemId ||= before.itemId;
-      this.remove(before);
-    }
+  deleItem(record: ItemListInfo): void {
+    this._delItemByData(record);
     this.checkRed();
-    this.doPropertyFunc(mbagConst.PROPERTY_ITEM, stack.itemId, stack);
+    this.announce(record);
   }
 
-  private remove({ uuid, itemId }: ItemListInfo): void {
-    this._mItemIds.set(
-      itemId,
-      this._mItemIds.get(itemId)!.filter(stack => stack.uuid !== uuid),
-    );
-    this._mUuids.delete(uuid);
-    this._mRedDotMap.delete(itemId);
+  /** The server may leave out the item id and the type; the record takes them from the held stack. */
+  private _delItemByData(record: ItemListInfo): void {
+    const held = this._mUuids.get(record.uuid);
+    if (!held) return;
+    record.itemId ||= held.itemId;
+    record.type ||= held.type;
+    this._mItemIds.drop(held.itemId, held.uuid);
+    this._mItemTypes.drop(held.type, held.uuid);
+    this._mUuids.delete(held.uuid);
+    this._mRedDotMap.delete(held.itemId);
   }
 
-  // ---- how much there is ----
+  private announce(record: ItemListInfo): void {
+    this.doPropertyFunc(mbagConst.PROPERTY_ITEM, record.itemId, record);
+    this.doPropertyFunc(mbagConst.PROPERTY_ITEM_TYPE, record.type, record);
+  }
 
-  /** Currencies are no stacks: the player's data tells their amount. */
+  composeItemSucc(reply: ComposeItemInfoSC): void {
+    this.dispatchEventWith(BAG_EVENT.COMPOSE_ITEM, reply);
+  }
+
+  useAccompanyItem({ itemList }: UseLifeBoxSC): void {
+    mmodule.showGuiModule(ModuleName.PropModule, { list: itemList });
+  }
+
+  // ---- stacks ----
+
+  get itemUuids(): ReadonlyMap<string, BagStack> {
+    return this._mUuids;
+  }
+  get itemTypes(): ReadonlyMap<number, StackEntry> {
+    return this._mItemTypes;
+  }
+
+  getItemInfoByUuid(uuid: string): BagStack | undefined {
+    return this._mUuids.get(uuid);
+  }
+
+  /** In order of arrival. Check the count first: asking for an item that is not held logs a warning. */
+  getItemInfoByItemId(itemId: number): BagStack[] {
+    const stacks = this._mItemIds.stacks(Number(itemId));
+    if (!stacks.length) mtrace.warn('call this , should check item number enough before###');
+    return stacks;
+  }
+
+  /** The stacks of one item type. */
+  goodListBack(type: number): BagStack[] {
+    return this._mItemTypes.stacks(type);
+  }
+  goodListBackWithArray(types: readonly number[]): BagStack[][] {
+    return types.map(type => this.goodListBack(type));
+  }
+
+  /** Signs of heroes of these camps. */
+  getHeroSignItemArrayByCamp(camps: readonly number[]): BagStack[] {
+    return this.goodListBack(HERO_SIGN).filter(({ cfg }) => camps.includes(cfg.Param2));
+  }
+
+  /** The same, grouped by their heroes' position, highest first. */
+  getHeroSignItemPosArrayByCamp(camps: readonly number[]): { position: number; itemArray: BagStack[] }[] {
+    const groups = new Map<number, BagStack[]>();
+    for (const stack of this.getHeroSignItemArrayByCamp(camps)) {
+      const position = RoleCfg.getRole(stack.cfg.Param1)?.Position ?? 0;
+      groups.set(position, [...(groups.get(position) ?? []), stack]);
+    }
+    return [...groups]
+      .map(([position, itemArray]) => ({ position, itemArray }))
+      .sort((a, b) => b.position - a.position);
+  }
+
+  // ---- counts and costs ----
+
+  /** An item that never had a stack is a currency, and counts from the wallet. */
   getItemNumById(itemId: number): number {
-    const stacks = this._mItemIds.get(Number(itemId));
-    return stacks ? stacks.reduce((sum, { num }) => sum + num, 0) : muser.myData.getPlayerAttrByItemId(itemId);
+    const entry = this._mItemIds.get(Number(itemId));
+    return entry ? entry.list.reduce((sum, { num }) => sum + num, 0) : this.gettWalletInfo(itemId);
+  }
+
+  gettWalletInfo(itemId: number): number {
+    return muser.myData.getPlayerAttrByItemId(itemId);
   }
 
   /** Where it is not enough, the player can be shown where to get more, and the server be told. */
@@ -108,6 +193,11 @@ export class BagLogic extends FSingleBase {
     return costs.every(({ itemId, num, hasNum }) =>
       hasNum ? hasNum >= num : this.checkItemEnough(itemId, num, showSource, check),
     );
+  }
+
+  /** The same for the pairs of a table, and without telling the server. */
+  checkCfgCostEnough(costs: Pairs, showSource = false): boolean {
+    return this.checkItemArrayEnough(toItemNums(costs), showSource);
   }
 
   /** Notes a shortage, as the server has offers for some. */
@@ -126,19 +216,58 @@ export class BagLogic extends FSingleBase {
     return Math.min(...cost.map(([id, num]) => Math.floor(this.getItemNumById(id) / num)));
   }
 
-  /** Signs of heroes of these camps. */
-  getHeroSignItemArrayByCamp(camps: readonly number[]): ItemListInfo[] {
-    return [...this._mUuids.values()].filter(
-      ({ type, itemId }) => type === HERO_SIGN && camps.includes(ItemCfg.getItemCfgById(itemId)?.Param2 ?? 0),
-    );
+  /** From a text such as "3010001_500,3010002_20". */
+  getItemCfg(text: string): ItemNum[] {
+    return this.getItemCfgByArray(text.split(',').map(pair => (pair ? pair.split('_').map(Number) : [])));
+  }
+  /** Empty entries are skipped. */
+  getItemCfgByArray(pairs: readonly (readonly number[] | null | undefined)[]): ItemNum[] {
+    return pairs.flatMap(pair => (pair?.length ? { itemId: Number(pair[0]), num: Number(pair[1]) } : []));
   }
 
-  /** The handler gets the stack. */
-  addItemChangeFunc(itemId: number, func: PropertyFunc<number>, target: object): void {
+  // ---- conversion of currencies ----
+
+  /** Tops the target currency up to `totalCost`. The callback runs when the server has converted, or never. */
+  itemConvert(sourceId: number, targetId: number, totalCost: number, callback?: () => void): void {
+    const spare = this.getItemNumById(sourceId);
+    const need = totalCost - this.getItemNumById(targetId);
+    if (spare <= 0) BagItemLogic.instance.showSourcePanel(targetId);
+    else if (StoreLogic.instance.checkItemConvertNotOpenAgain()) {
+      const data = { totalCost, consume: callback, frmoItemType: sourceId, toItemType: targetId };
+      mmodule.showGuiModule(ModuleName.ItemConvertModule, data);
+    } else if (spare >= need) {
+      mbagProto.toItemConvert(sourceId, targetId, need);
+      this.setTaskAfterConvert(callback);
+    } else {
+      mmodule.hideModule(ModuleName.ActivitySpecialMallModule);
+      mmodule.showGuiModule(ModuleName.ActivitySpecialMallModule, { jump: true, index: 0 });
+    }
+  }
+
+  /** Replaces the task before, also with none: that of a refused conversion must not run after another one. */
+  setTaskAfterConvert(task?: (() => void) | null): void {
+    this._taskAfterConvert = task ?? null;
+  }
+  doTaskAfterConvert(): void {
+    const task = this._taskAfterConvert;
+    this._taskAfterConvert = null;
+    task?.();
+  }
+
+  // ---- subscriptions ----
+
+  /** The handler gets the stack, or the record that deleted it. */
+  addItemChangeFunc(itemId: number, func: PropertyFunc<BagStack | ItemListInfo>, target: object): void {
     this.addPropertyChangeFunc(mbagConst.PROPERTY_ITEM, itemId, func, target);
   }
   removeItemChangeFunc(itemId: number, target: object): void {
     this.removeEvent(target, mbagConst.PROPERTY_ITEM + itemId);
+  }
+  addItemTypeChangeFunc(type: number, func: PropertyFunc<BagStack | ItemListInfo>, target: object): void {
+    this.addPropertyChangeFunc(mbagConst.PROPERTY_ITEM_TYPE, type, func, target);
+  }
+  removeItemTypeChangeFunc(type: number, target: object): void {
+    this.removeEvent(target, mbagConst.PROPERTY_ITEM_TYPE + type);
   }
 
   // ---- red dots ----
@@ -148,6 +277,12 @@ export class BagLogic extends FSingleBase {
   }
   isRed(itemId: number): boolean {
     return this._mRedDotMap.get(itemId) ?? false;
+  }
+
+  /** Whether a stack of that tab, or of any tab for `All`, has a red dot. */
+  isTypeRed(tab: number, tabs?: ReadonlyMap<number, readonly BagStack[]>): boolean {
+    const stacks = tab === mbagConst.PROP_TYPE.All ? [...(tabs?.values() ?? [])].flat() : tabs?.get(tab);
+    return !!stacks?.some(({ itemId }) => this.isRed(itemId));
   }
 
   /** Of one item, or of all. */

@@ -1,4 +1,5 @@
 import { GameCfg } from '#src/game/config/GameCfg';
+import { mbagConst } from '#src/game/features/bag/BagConst';
 import { muser } from '#src/game/player/UserData';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
 import { PacketID as P, type PacketId, type Request } from '#src/game/net/PacketID';
@@ -32,7 +33,7 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   ask(P.WS_MSG_ACTIVITY_WARORDER_ALL),
   ask(P.WS_MSG_POWER_PASS_ROLE_LIST),
   need(P.WS_MSG_PUSH_PLAY_SETTING),
-  need(P.WS_MSG_GET_PACKAGE_LIST, () => ({ bagType: 1 })),
+  need(P.WS_MSG_GET_PACKAGE_LIST, () => ({ bagType: mbagConst.BAG_TYPE.PACKAGE })),
   ask(P.WS_MSG_WORLD_NPC_LIST),
   ask(P.WS_MSG_WORLD_NPC_RED_DOT),
   ask(P.WS_MSG_MEET_GETCLUE),

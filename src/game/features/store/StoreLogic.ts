@@ -4,8 +4,11 @@ import { CommonCfg } from '#src/game/config/CommonCfg';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { muser } from '#src/game/player/UserData';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { StoreCfg } from './StoreCfg';
+import { mstoreConst } from './StoreConst';
 import { mstoreEvent } from './StoreEvent';
 
 const { UPDATE_SHOP, UPDATE_REPL_REPS } = mstoreEvent.STORE_EVENT_ID;
@@ -51,6 +54,23 @@ export class StoreLogic extends FSingleBase {
 
   getShopInfoByShopType(shopType: number): ShopInfo | undefined {
     return this.shopData.get(shopType);
+  }
+
+  /** Opens the shop of that type, or toasts what unlocks it. */
+  showModule(shopType: number): void {
+    const row = StoreCfg.getStoreTypeConfig(shopType);
+    if (!row) return;
+    const unlock = UnlockLogic.instance;
+    if (!unlock.isUnlock(row.UnlockCondition, row.UnlockProgress))
+      return mpopupUtil.toast(unlock.getUnlockTipByUnlockType(row.UnlockCondition, row.UnlockProgress));
+    const storeType = mstoreConst.STORE_TYPE.STORE_ASSIGN;
+    mmodule.showGuiModule(ModuleName.StoreMainModule, { storeType, storeId: shopType });
+  }
+
+  /** True when the conversion dialog should be shown: the player has not switched it off today. */
+  checkItemConvertNotOpenAgain(): boolean {
+    const since = Number(muser.myData.localStorage?.getItem(mstoreConst.ITEM_CONVERT_NOT_OPEN_AGAIN));
+    return !since || mtime.isDiffDay(since, mtime.getTime());
   }
 
   // ---- buying what is lacking ----

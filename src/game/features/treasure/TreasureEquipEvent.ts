@@ -6,5 +6,5 @@ export const mtreasureEquipEvent = {
     TREASURE_RED_DOT_UPADTE: 'TREASURE_RED_DOT_UPADTE',
     TREASURE_RED_DOT_UPADTE_SINGLE: withData<{ itemId: number }>('TREASURE_RED_DOT_UPADTE_SINGLE'),
   },
-  DRAW: { TICKETS_UPADTE: withData<ItemListInfo>('TICKETS_UPADTE') },
+  DRAW: { TICKETS_UPADTE: withData<Pick<ItemListInfo, 'itemId' | 'type'>>('TICKETS_UPADTE') },
 } as const;

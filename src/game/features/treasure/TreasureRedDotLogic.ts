@@ -58,7 +58,7 @@ export class TreasureRedDotLogic extends FSingleBase {
     this.dispatchEventWith(TREASURE_RED_DOT_UPADTE_SINGLE, { itemId: treasureId });
   }
 
-  private onBagChange(stacks: readonly ItemListInfo[]): void {
+  private onBagChange(stacks: readonly Pick<ItemListInfo, 'itemId' | 'type'>[]): void {
     const tickets = Object.keys(TreasureEquipCfg.getDrawBaseConfig() ?? {}).map(ticketOf);
     for (const stack of stacks)
       if (tickets.includes(stack.itemId)) this.dispatchEventWith(mtreasureEquipEvent.DRAW.TICKETS_UPADTE, stack);

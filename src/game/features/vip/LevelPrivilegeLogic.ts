@@ -1,7 +1,24 @@
-import { fClass, fSingle, FSingleBase } from '#src/framework';
+import { fClass, fSingle, FSingleBase, mevent, mlang, mstring, mtrace } from '#src/framework';
+import type { UiObject } from '#src/uikit';
+import { CommonCfg } from '#src/game/config/CommonCfg';
+import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { GUIDE_EVENT_ID } from '#src/game/features/guide/GuideEvent';
+import { UNLOCK_TYPE } from '#src/game/features/guide/UnlockConst';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
+import { muser } from '#src/game/player/UserData';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import { mlevelPriConst } from './LevelPrivilegeConst';
 import { VipCfg } from './VipCfg';
+
+const { BATTAL_SPEED } = mlevelPriConst.LVEL_PRIVILEGE_TYPE;
+/** The guide position that announces a new battle speed. */
+const SPEED_GUIDE_POS: Partial<Record<number, number>> = { 2: 900, 3: 901, 4: 911, 5: 912 };
+const HIGHER_SPEED_GUIDE_POS = 913;
+
+/** The road node that unlocks the second battle speed. */
+const secondSpeedNode = (): number => Number(CommonCfg.getGlobalId(GLOBAL_ID.UNLOCK_TRAVEL_SKIP)?.Value);
 
 /** What the player's level as a customer allows, by kind of privilege. */
 @fSingle
@@ -33,6 +50,55 @@ export class LevelPrivilegeLogic extends FSingleBase {
 
   checkPrivilegeUnLock(type: number): boolean {
     return this.getValueFormFunctionId(type) === 1;
+  }
+
+  getStorageKey(type: number): string {
+    return `${muser.myData.attrInfo.playerId}_LVEL_PRIVILEGE_${type}`;
+  }
+
+  // ---- fights ----
+
+  /** Empty if fights from that source may be skipped, else what unlocks skipping. */
+  getUnlockSkipTipTxt(type?: number | null): string {
+    const { SKIP_BUY_PRIVILEGE, SKIP_LEVEL_OR_PRIVILEGE } = mlang.text('TOAST');
+    if (!type || !this.values.has(type)) return SKIP_BUY_PRIVILEGE;
+    if (this.values.get(type)) return '';
+    const privilegeId = VipCfg.getVipScureID(type);
+    if (!privilegeId) mtrace.error('target is not one data: ', type);
+    const level = privilegeId && VipCfg.getVipPrivilegeID(privilegeId);
+    return level ? mstring.replaceString(SKIP_LEVEL_OR_PRIVILEGE, level.Level) : SKIP_BUY_PRIVILEGE;
+  }
+
+  /** Above the highest unlocked speed it wraps to 1. */
+  getNextSpeed(speed: number): number {
+    return speed <= this.getValueFormFunctionId(BATTAL_SPEED) ? speed : 1;
+  }
+
+  updateSpeedByTravelId(travelId: number): void {
+    if (this.values.get(BATTAL_SPEED) === 1 && travelId >= secondSpeedNode()) this.values.set(BATTAL_SPEED, 2);
+  }
+
+  /** Points at the speed button once for each newly unlocked speed; `done` runs when the pointer has closed. */
+  isUnlockBattalSpeed(node: UiObject, done: () => void): void {
+    const store = muser.myData.localStorage;
+    const key = this.getStorageKey(BATTAL_SPEED);
+    const speed = this.getValueFormFunctionId(BATTAL_SPEED);
+    if (!store || speed <= Number(store.getItem(key, 1))) return done();
+    store.setItem(key, speed);
+    const curPosId = SPEED_GUIDE_POS[speed] ?? HIGHER_SPEED_GUIDE_POS;
+    muiUtil.showGuideView({ curPosId, nodeArray: [node], closeCallback: done });
+  }
+
+  /** Tells a player who has only the first speed how to get the second. */
+  isDisGuideFormBattalSpeed(speed: number, byPlayer: boolean): void {
+    if (speed !== this.getValueFormFunctionId(BATTAL_SPEED)) return;
+    if (speed === 1 && byPlayer)
+      mpopupUtil.toast(UnlockLogic.instance.getUnlockTipByUnlockType(UNLOCK_TYPE.TRAVEL_NODE, secondSpeedNode()));
+    this.clearGuide();
+  }
+
+  clearGuide(): void {
+    mevent.dispatchFEventWith(GUIDE_EVENT_ID.CLOSE_HIDE);
   }
 
   /** Some are kept in hundredths. */

@@ -76,11 +76,11 @@ describe('in the game', () => {
 
   test('what waits for the end of a fight comes as soon as a screen goes', async () => {
     await world.open('CommonTipsModule', { text: 'the fight' });
-    BattleLogic.instance.startBattle();
+    BattleLogic.instance.isFightIng = true;
     pop('AuctionActLimitTip');
     await run(1);
     expect(shown(TIPS)).toEqual([]);
-    BattleLogic.instance.endBattleByResult();
+    BattleLogic.instance.isFightIng = false;
     mmodule.hideModule('CommonTipsModule');
     await run(1);
     expect(shown(TIPS)).toEqual(['AuctionActLimitTip']);
@@ -112,7 +112,7 @@ test('ten popups that come during a fight, without a line and under a loading sc
   const more = (name: keyof typeof others, zindex?: number) =>
     mpopupUtil.showPop<string>(name, { ...others[name] }, null, zindex);
 
-  BattleLogic.instance.startBattle();
+  BattleLogic.instance.isFightIng = true;
   pop('WorldBossActLimitTip');
   more('AlertModule', LOWER);
   more('TipEmptyCloseModule', HEIGHT);

@@ -1,19 +1,11 @@
 import { fClass, mmodule } from '#src/framework';
 import { CompBtnItemGui } from '#src/gen/gui/Common';
-import { mbagConst } from '#src/game/features/bag/BagConst';
+import { BOX_TYPES, type ItemExtData, mbagConst } from '#src/game/features/bag/BagConst';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 
-/** What a stack tells beyond its item: levels and stars of equipment. */
-export type ItemExtData = Record<string, string | number>;
-
-const BOXES: readonly number[] = [
-  ITEM_TYPE.RANDOM_TREASURE_BOX,
-  ITEM_TYPE.OPTIONAL_TREASURE_BOX,
-  ITEM_TYPE.PRE_CAMP_BOX,
-  ITEM_TYPE.OPTIONAL_FRAG_BOX,
-];
+export type { ItemExtData };
 
 /** One item. A tap shows what it is, unless the screen has closed the preview to answer taps itself. */
 @fClass('CompBtnItemExt')
@@ -48,7 +40,7 @@ export class CompBtnItemExt extends CompBtnItemGui {
       mmodule.showGuiModule(ModuleName.PropEquipPreviewModule, { itemId, equipInfo: this.extData });
     else if (ItemType === mbagConst.PROP_TYPE.Role)
       mmodule.showGuiModule(ModuleName.RecruitRoleModule, { roleId: Param1 });
-    else if (BOXES.includes(ItemType)) mmodule.showGuiModule(ModuleName.BagBoxDetailModule, { itemId });
+    else if (BOX_TYPES.includes(ItemType)) mmodule.showGuiModule(ModuleName.BagBoxDetailModule, { itemId });
     else if (ItemType === ITEM_TYPE.TREASURE_EQUIP_FRAGMENT)
       mmodule.showGuiModule(ModuleName.TreasurePerviewModule, { treasureId: Param1 });
     else mmodule.showGuiModule(ModuleName.PropItemPreviewModule, { itemId });

@@ -1,0 +1,30 @@
+import { mlang, mstring } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import type { ItemNum } from '#src/game/config/ItemNum';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { BagLogic } from './BagLogic';
+import { ItemCfg } from './ItemCfg';
+
+export interface CostRequest {
+  itemArray: readonly ItemNum[];
+  /** Sends the caller's own request; the server takes the costs. */
+  succCb: () => void;
+  /** In place of the shortage toast. */
+  failCb?: () => void;
+}
+
+export const mbagUtil = {
+  /** Where only ingots are short, spare ingots are converted first and `succCb` runs after the server's reply. */
+  costOrConvert({ itemArray, succCb, failCb }: CostRequest): void {
+    const bag = BagLogic.instance;
+    const [short, ...others] = itemArray.filter(({ itemId, num }) => bag.getItemNumById(itemId) < num);
+    if (!short) succCb();
+    else if (short.itemId === ITEM_ID.INGOT && !others.length)
+      bag.itemConvert(ITEM_ID.INGOT_NEW, ITEM_ID.INGOT, short.num, succCb);
+    else if (failCb) failCb();
+    else {
+      const name = ItemCfg.getItemCfgById(short.itemId)?.ItemName;
+      mpopupUtil.toast(mstring.replaceString(mlang.text('COMMON').NOT_ENOUGH, name));
+    }
+  },
+};

@@ -1,0 +1,58 @@
+import { type JTimer, mtrace } from '#src/framework';
+import { muiUtil } from '#src/game/shell/UIUtil';
+import { mbattleEvent } from '../BattleEvent';
+import type { BattleLogic } from '../BattleLogic';
+
+/** Counts down after a won fight and then starts the mode's next one. */
+export class BattleAutoNextModel {
+  autoNext: boolean;
+  autoLeftSec = 0;
+  private timer: JTimer | null = null;
+
+  constructor(private readonly logic: BattleLogic) {
+    this.autoNext = !!logic.prepareData?.selAutoNext;
+  }
+
+  setAutoNext(flag: boolean): void {
+    if (flag === this.autoNext) return;
+    this.stopNextCountdown();
+    this.autoNext = flag;
+    this.logic.prepareData?.nextChange?.(flag);
+    if (flag) this.startNextCountdown();
+  }
+
+  /** Runs in real time, whatever the battle speed. */
+  startNextCountdown(): void {
+    this.stopNextCountdown();
+    if (!this.autoNext) return;
+    let seconds = this.logic.prepareData?.autoSec ?? 0;
+    this.timer = this.logic.timer.schedule(this.logic, 1, () => (--seconds > 0 ? this.tell(seconds) : this.doNext()));
+    this.tell(seconds);
+  }
+
+  private tell(seconds: number): void {
+    this.autoLeftSec = seconds;
+    this.logic.dispatchEventWith(mbattleEvent.BATTLE_EVENT.AUTO_NEXT_LEFT);
+  }
+
+  stopNextCountdown(): void {
+    this.timer?.stop();
+    this.timer = null;
+  }
+
+  doNext(): void {
+    const { logic } = this;
+    if (logic.isFightIng) return mtrace.warn('战斗中,不自动战斗####');
+    this.stopNextCountdown();
+    const nextFunc = logic.prepareData?.nextFunc;
+    logic.battleData.battleEndFunc?.(logic.isBattleWin());
+    logic.disposeBattle();
+    if (nextFunc) nextFunc();
+    else muiUtil.toLobby();
+  }
+
+  cleanNextAndEndFunc(): void {
+    mtrace.log('cleanNextAndEndFunc=================>');
+    this.logic.setFightEndFunc(null);
+  }
+}
