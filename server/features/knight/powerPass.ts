@@ -4,7 +4,6 @@ import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { toAttrList } from '../../base/attributes';
 import { attrsOf, type Hero, heroesOf } from '../../base/heroes';
-import { toGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { isReached } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
@@ -65,7 +64,8 @@ export function link(player: Player, hero: Hero): void {
   const count = heroesOf(player).filter(isLinked).length + 1;
   const prices = tables.rows('role_resonance_cost');
   const { Cost1, Cost2 } = prices.find(row => count <= row.ResonanceNumMax) ?? prices.at(-1)!;
-  player.spend(toGoods([player.canPay(toGoods([Cost1])) ? Cost1 : Cost2]));
+  const [tokens, ingots] = [Cost1, Cost2].map(([itemId, num]) => [{ itemId: itemId!, num: num! }]);
+  player.spend(player.canPay(tokens!) ? tokens! : ingots!);
   powerPass.of(player).ownLevels[hero.roleUId] = hero.level;
   hero.linkStatus = ON;
   hero.level = lentLevel(player, hero);

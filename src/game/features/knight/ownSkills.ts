@@ -60,7 +60,7 @@ const geniusStep = (roleId: number, type: number, value: number): OwnSkillStep<G
 export const exclusiveRows = (layerRuleId: number, position: number): Row<'skilllayer'>[] =>
   (KnightSkillCfg.getSkillLayerCfg(layerRuleId) ?? [])
     .filter(row => row.SkillPos[0] === position)
-    .sort((a, b) => a.SkillPos[1] - b.SkillPos[1]);
+    .sort((a, b) => a.SkillPos[1]! - b.SkillPos[1]!);
 
 export const exclusiveByLevel = (roleId: number, level: number): OwnSkillStep<Row<'skilllayer'>> | null =>
   findStep(
@@ -77,7 +77,7 @@ export const exclusiveLevel = (hero: Growth, layerRuleId: number, position: numb
 
 export function geniusLevel(hero: Growth, skillId: number): number {
   const reached = geniusRows(skillId).filter(
-    ({ GeniusCondition: [type, value] }) => (type === ROLE_LEVEL ? hero.level : hero.breakLv) >= value,
+    ({ GeniusCondition: [type, value] }) => (type === ROLE_LEVEL ? hero.level : hero.breakLv) >= value!,
   );
   return Math.max(0, ...reached.map(row => row.SkillLevel));
 }
@@ -92,7 +92,7 @@ export function geniusUnlockText(skillId: number, level: number): string {
   const row = KnightStageCfg.getKnightGeniusSkillCfg(skillId, level);
   if (!row) return '';
   const { JI, SKILL_UNLOCK_TIP } = mlang.text('KNIGHT');
-  const [type, value] = row.GeniusCondition;
+  const [type, value = 0] = row.GeniusCondition;
   const from = type === ROLE_LAYER ? KnightStageCfg.getKnightStageCfg(value)?.LayerName : value + JI;
   return mstring.replaceString(SKILL_UNLOCK_TIP, from);
 }

@@ -71,7 +71,7 @@ export class KnightSkillLogic extends FSingleBase {
       const passed = (KnightSkillCfg.getSkillUpgradeCfg()?.[skill.RuleID] ?? []).filter(row => row.Level < level);
       const layer = KnightSkillCfg.getSkillLayerCfg()?.[skill.LayerRuleID]?.find(row => row.LayerID === breakLvl);
       exp += passed.reduce((sum, row) => sum + row.Exp, upgradeExp);
-      items.push(...toItemNums(passed.map(row => row.Mater).filter(pair => pair.length)));
+      items.push(...passed.flatMap(({ Mater: [itemId, num] }) => (itemId && num ? { itemId, num } : [])));
       items.push(...toItemNums(layer?.ReturnItem), ...toItemNums(granted.has(skillId) ? [] : skill.Cost));
     }
     return [...sumItemNums(items), ...this.getSkillPropByExp(exp)];
