@@ -101,7 +101,8 @@ const aboveClouds = m => [
 
 /** A wooden practice dummy standing on x, y. */
 const dummy = (x, y, c) =>
-  stroke(`M${x} ${y}v-96`, c, 17) + stroke(`M${x - 30} ${y - 76}l60 6M${x} ${y - 52}h32M${x} ${y - 30}l-24 10v18`, c, 7);
+  stroke(`M${x} ${y}v-96`, c, 17) +
+  stroke(`M${x - 30} ${y - 76}l60 6M${x} ${y - 52}h32M${x} ${y - 30}l-24 10v18`, c, 7);
 
 const practiceYard = m => [
   disc(300, 190, 190, 'url(#lamp)', 0.5) + disc(300, 190, 64, m.sun),
@@ -175,7 +176,8 @@ function hangingScroll() {
     600,
     1020,
     stroke('M190 44L300 4L410 44', cinnabar[400], 4),
-    box(30, 50, 540, 940, celadon[500], edge) + box(56, 110, 488, 820, paper[100], `stroke="${gold[400]}" stroke-width="3"`),
+    box(30, 50, 540, 940, celadon[500], edge) +
+      box(56, 110, 488, 820, paper[100], `stroke="${gold[400]}" stroke-width="3"`),
     disc(270, 330, 150, cinnabar[300], 0.35),
     { defs: '<clipPath id="sheet"><path d="M58 112H542V928H58Z"/></clipPath>', body: '<g clip-path="url(#sheet)">' },
     mountains('far', 'scroll5', 600, 620, 240, mist[300], paper[100], { len: 130 }),
@@ -188,7 +190,15 @@ function hangingScroll() {
 }
 
 const gainArrow = () =>
-  svg(48, 32, path('M3 11H26V3L45 16L26 29V21H3L8 16Z', gold[300], `stroke="${ink[800]}" stroke-width="2" stroke-linejoin="round"`));
+  svg(
+    48,
+    32,
+    path(
+      'M3 11H26V3L45 16L26 29V21H3L8 16Z',
+      gold[300],
+      `stroke="${ink[800]}" stroke-width="2" stroke-linejoin="round"`,
+    ),
+  );
 
 export const pictures = {
   'scene/terrace': scene(MOOD.night, terrace),
@@ -207,7 +217,9 @@ const { beam, burst, dust, fall, gather, glow, loop, motes, rays, ring, sparks, 
 const FEET = 310;
 
 export const effects = {
-  'Knight/Ani/terrace': () => ({ play1: loop(8, motes({ w: 560, h: 600, color: 'jade', count: 14, bit: 'dot', size: 22 })) }),
+  'Knight/Ani/terrace': () => ({
+    play1: loop(8, motes({ w: 560, h: 600, color: 'jade', count: 14, bit: 'dot', size: 22 })),
+  }),
   'Knight/Ani/halo': () => ({
     play1: loop(8, rays({ size: 900, alpha: 0.7 }), motes({ w: 640, h: 640 })),
     play2: loop(8, rays({ size: 1000, color: 'q8', alpha: 0.6 }), fall({ h: 900, count: 16 })),
@@ -219,7 +231,9 @@ export const effects = {
       sparks({ size: 900, y: FEET, spread: 50, gravity: 0 }),
     ],
   }),
-  'Common/Ani/KnightLevelUpAnim/ui_tuopo_guangmang': () => ({ play1: loop(6, rays({ size: 560 }), motes({ w: 420, h: 300 })) }),
+  'Common/Ani/KnightLevelUpAnim/ui_tuopo_guangmang': () => ({
+    play1: loop(6, rays({ size: 560 }), motes({ w: 420, h: 300 })),
+  }),
   'Common/Ani/IconAnim/ui_ty_guangmang': () => ({ play1: loop(6, glow({ size: 220 }), rays({ size: 320 })) }),
   // "jinjie_b" plays behind the hero and "jinjie_a" in front.
   'Common/Ani/jinjie_fx/jinjie_fx': () => ({
@@ -231,6 +245,10 @@ export const effects = {
     ],
   }),
   'Knight/Ani/KnightFetterAnim/jiban_fx': () => ({
-    jiban: [sweep({ w: 660, h: 200 }), ring({ size: 260, color: 'cinnabar', brush: true, x: 244 }), sparks({ x: 244, color: 'red' })],
+    jiban: [
+      sweep({ w: 660, h: 200 }),
+      ring({ size: 260, color: 'cinnabar', brush: true, x: 244 }),
+      sparks({ x: 244, color: 'red' }),
+    ],
   }),
 };

@@ -50,7 +50,9 @@ export const activeFetters = (player: Player, hero: Hero): Fetter[] =>
   rowsOf(hero).filter(row => statusOf(player, hero, row) === STATUS.ACTIVED);
 
 export const fetterAttrs = (player: Player, hero: Hero): Attrs =>
-  attrsFrom(activeFetters(player, hero).flatMap(row => (row.GainType === KNIGHT_GAIN_TYPE.ACTIVATE_ATTR ? row.Gain : [])));
+  attrsFrom(
+    activeFetters(player, hero).flatMap(row => (row.GainType === KNIGHT_GAIN_TYPE.ACTIVATE_ATTR ? row.Gain : [])),
+  );
 
 /** Tests all conditions again. A hero who has a change is pushed with all fetters, since the red dot follows from all. */
 export function reviewFetters(player: Player): void {

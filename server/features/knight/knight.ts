@@ -5,7 +5,16 @@ import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { Formation, OptKnightInfoSC } from '#src/gen/fields';
 import { ATTR, type Attrs, attrsFrom, attrsOfGrowth, qualityOf, sumAttrs, toAttrList } from '../../base/attributes';
-import { attrsOf, detailsOf, type Hero, heroesOf, heroOf, refreshHero, refreshPower, setStage } from '../../base/heroes';
+import {
+  attrsOf,
+  detailsOf,
+  type Hero,
+  heroesOf,
+  heroOf,
+  refreshHero,
+  refreshPower,
+  setStage,
+} from '../../base/heroes';
 import { strongestTeams, type Team, toTeam } from '../../base/lineups';
 import type { Feature } from '../../core/Feature';
 import type { Player } from '../../core/Player';
@@ -17,7 +26,12 @@ import { activateAll, activateFetter, fetterAttrs, fetterListOf, reviewFetters }
 import { awaken, breakThrough, droppedPower, highestStage, levelUp, reset } from './growth';
 import { followElders, link, tellElders, unlink } from './powerPass';
 
-const { KNIGHT_UPGRADE_REQ_TYPE: OPT, KNIGHT_UPGRADE_OPT_TYPE, KNIGHT_HB_REWARD_GETED, POWER_PASS_REQ_TYPE } = mknightConst;
+const {
+  KNIGHT_UPGRADE_REQ_TYPE: OPT,
+  KNIGHT_UPGRADE_OPT_TYPE,
+  KNIGHT_HB_REWARD_GETED,
+  POWER_PASS_REQ_TYPE,
+} = mknightConst;
 
 /** For the first reading of a hero's biography. */
 const HANDBOOK_REWARD = [{ itemId: ITEM_ID.INGOT, num: 20 }];
@@ -34,8 +48,9 @@ function geniusAttrs({ roleId, level, breakLv }: Hero): Attrs {
   return attrsFrom(
     [own?.Tele1, own?.Tele2, own?.Tele3].flatMap(
       skillId =>
-        tables.where('role_genius_upgrade', 'SkillID', Number(skillId)).findLast(row => isReachedBy(row.GeniusCondition))
-          ?.AddProperty ?? [],
+        tables
+          .where('role_genius_upgrade', 'SkillID', Number(skillId))
+          .findLast(row => isReachedBy(row.GeniusCondition))?.AddProperty ?? [],
     ),
   );
 }
@@ -81,7 +96,10 @@ export const feature: Feature = {
       const hero = heroOf(player, roleUId);
       const isOn = type === POWER_PASS_REQ_TYPE.LINK;
       (isOn ? link : unlink)(player, hero);
-      player.push(PacketID.WS_MSG_OPT_KNIGHT_INFO, afterChange(player, hero, isOn ? OPT.POWER_PASS : OPT.POWER_PASS_NO));
+      player.push(
+        PacketID.WS_MSG_OPT_KNIGHT_INFO,
+        afterChange(player, hero, isOn ? OPT.POWER_PASS : OPT.POWER_PASS_NO),
+      );
     },
 
     [PacketID.WS_MSG_KNIGHT_FETTER_LIST]: (player, { roleUId }) => ({
@@ -108,7 +126,15 @@ export const feature: Feature = {
       if (!tables.find('role', 'RoleID', roleId)?.Display) refuse('没有这位侠客');
       const breakLv = highestStage(roleId);
       const level = tables.row('role_layer', 'LayerID', breakLv).LevelMax;
-      const hero = { roleUId: '', roleId, level, breakLv, historyBreakLv: 0, quality: qualityOf(breakLv), potential: 0 };
+      const hero = {
+        roleUId: '',
+        roleId,
+        level,
+        breakLv,
+        historyBreakLv: 0,
+        quality: qualityOf(breakLv),
+        potential: 0,
+      };
       setStage(hero, breakLv);
       return { roleInfo: hero, attrMap: attrsOfGrowth(hero, [geniusAttrs(hero)]) };
     },
@@ -130,10 +156,7 @@ export const feature: Feature = {
       sumAttrs([geniusAttrs(hero), fetterAttrs(player, hero), { [ATTR.FIGHT]: -droppedPower(player, hero) }]),
   },
   // Whatever meets a fetter's condition changes the fight power too: a new hero, equipment, a skill.
-  on: {
-    powerChanged: reviewFetters,
-    heroJoined: followElders,
-  },
+  on: { powerChanged: reviewFetters, heroJoined: followElders },
   atLogin: reviewFetters,
 
   veteran(player) {

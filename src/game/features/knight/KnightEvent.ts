@@ -9,11 +9,7 @@ export interface HeroAttrs {
   isBreak?: boolean;
 }
 
-export type SkillLayerChange = M.SkillDataSC & {
-  beforeLayer: number;
-  curLayer: number;
-  skillId: number;
-};
+export type SkillLayerChange = M.SkillDataSC & { beforeLayer: number; curLayer: number; skillId: number };
 
 export interface TreeSkillChange {
   roleUId: string;

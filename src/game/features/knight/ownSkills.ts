@@ -48,7 +48,8 @@ function findStep<Cfg>(roleId: number, match: (skill: OwnSkill) => Cfg | false |
   return null;
 }
 
-const geniusRows = (skillId: number): readonly GeniusRow[] => KnightStageCfg.getKnightGeniusSkillCfgArray(skillId) ?? [];
+const geniusRows = (skillId: number): readonly GeniusRow[] =>
+  KnightStageCfg.getKnightGeniusSkillCfgArray(skillId) ?? [];
 
 const geniusStep = (roleId: number, type: number, value: number): OwnSkillStep<GeniusRow> | null =>
   findStep(
