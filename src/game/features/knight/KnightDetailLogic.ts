@@ -89,7 +89,7 @@ export class KnightDetailLogic extends FSingleBase {
   private neighbour(step: number, move: boolean, isStagePage: boolean): string | undefined {
     const list = this._aRoleList;
     let index = this._nCurRoleIdx + step;
-    while (isStagePage && list[index] && !this.hasStageTab(list[index]!)) index += step;
+    if (isStagePage) while (list[index] && !this.hasStageTab(list[index]!)) index += step;
     if (move && list[index]) this._nCurRoleIdx = index;
     return list[index]?.roleUId;
   }
