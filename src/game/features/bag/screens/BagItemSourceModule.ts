@@ -69,10 +69,10 @@ function whyClosed({ FunctionID, ActivityID }: Source): string | null {
   const unlock = UnlockLogic.instance;
   const place = GuideCfg.getFunctionCfgByFunctionId(FunctionID);
   if (!place) return '未开启';
-  const { MainFunction, UnlockType, UnlockProgress, UnlockParam } = place;
+  const { MainFunction } = place;
   if (MainFunction && !unlock.isUnlockByFunctionId(MainFunction))
     return unlock.getUnlockTipByCfg(GuideCfg.getFunctionCfgByFunctionId(MainFunction)!);
-  if (!unlock.isUnlockByCfg({ UnlockType, UnlockProgress, UnlockParam })) return unlock.getUnlockTipByCfg(place);
+  if (!unlock.isUnlockByCfg(place)) return unlock.getUnlockTipByCfg(place);
   if (isShop(FunctionID) && shopTypeOf(FunctionID) === mstoreConst.SHOP_TYPE.GANG && !muser.myData.checkIsInJunto())
     return '未加入帮派';
   if (ActivityID && !ActivityLimitLogic.instance._getActivityTime(ActivityID, OPEN_HOURS)?.isOpening) return '未开启';

@@ -40,7 +40,7 @@ export class BagMainModule extends CompFullUIBase<BagMainUIGui> {
 
   protected override addLogicEvents(): void {
     for (const id of [ITEM_ID.SILVER, ITEM_ID.INGOT])
-      this.addLogicPropertyEvt(muser.myData, muser.PROPERTY_ATTR, this, id, () => this.binder?.updateAmounts());
+      this.addLogicPropertyEvt(muser.myData, muser.PROPERTY_PLAYER_ATTR, this, id, () => this.binder?.updateAmounts());
   }
 }
 

@@ -1,4 +1,5 @@
-import { fClass, FViewBinder, mlang, mstring, mtrace, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, mtrace, type OpenData } from '#src/framework';
+import { layerWords, wordTitle } from '#src/game/bases/skillWords';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { BagSkillBookDetailUIGui, type BagSkillContentItemGui } from '#src/gen/gui/Bag';
@@ -49,9 +50,8 @@ class BagSkillBookBinder extends FViewBinder<BagSkillBookModule> {
   }
 
   private drawEffect(row: BagSkillContentItemGui, index: number): void {
-    const { BASE_WORDS, COMMON_WORDS } = mlang.text('SKILL').SKILL_WORDS;
     row.m_colorState.selectedPage = 'yes';
-    row.m_skillTitle.text = index ? mstring.replaceString(COMMON_WORDS, index) : BASE_WORDS;
+    row.m_skillTitle.text = wordTitle(index);
     row.m_skillContent.text = this.effects[index]!;
     row.height = Math.max(ROW.LEAST, row.m_skillContent.textHeight + ROW.PADDING);
   }
@@ -62,10 +62,7 @@ function effectsAtTop(skillId: number): string[] {
   const layers = skill && KnightSkillCfg.getSkillLayerMap(skill.LayerRuleID);
   const top = layers?.map[layers.maxLayer];
   if (!top) return [];
-  const power = `${(top.SkillPower || top.RestorePower || 0) / 100}%`;
-  const effects = [...top.EffectDes, ...top.UnsenseEffectDes].map(text =>
-    mstring.replaceString(text, power, ...top.SymbolValue),
-  );
+  const effects = layerWords(top);
   const level = KnightSkillCfg.getSkillMaxLevel(skillId);
   const hasLevelEffect = KnightSkillCfg.getSkillUpgradeLevelCfg(skillId, level)?.SkillPower;
   const levelEffect = hasLevelEffect && KnightSkillCfg.getSkillLevelDes(skillId, level);

@@ -7,7 +7,7 @@ import { muiUtil } from '#src/game/shell/UIUtil';
 import type { CompBtnItemExt } from '#src/game/widgets/components/CompBtnItemExt';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import type { BagRewardItemGui } from '#src/gen/gui/Bag';
-import type { UiList, UiObject, UiText } from '#src/uikit';
+import type { UiList, UiObject, UiRichText, UiText } from '#src/uikit';
 import { type ItemDetailData, type ItemExtData, mbagConst } from '../BagConst';
 import { BagItemLogic } from '../BagItemLogic';
 import { BagLogic } from '../BagLogic';
@@ -23,7 +23,7 @@ interface ItemHead {
   m_item: CompBtnItemExt;
   m_lblName: UiText;
   m_lblType: UiText;
-  m_lblHas: UiText;
+  m_lblHas: UiRichText;
 }
 
 export const isBuying = ({ type }: ItemDetailData): boolean => type === mbagConst.BAG_TYPE.STORE;
@@ -42,7 +42,7 @@ export function drawHead(head: ItemHead, cfg: Row<'item'>, has: number | string,
 }
 
 /** Sets the text, and fits the group around it. */
-export function drawDescription(group: UiObject, field: UiText, text: string, extraHeight = 0): void {
+export function drawDescription(group: UiObject, field: UiRichText, text: string, extraHeight = 0): void {
   field.text = text;
   group.height = Math.max(LEAST_DESC_HEIGHT, field.textHeight + TEXT_PADDING + extraHeight);
 }
