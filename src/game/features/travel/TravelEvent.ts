@@ -13,5 +13,7 @@ export const mtravelEvent = {
     UPDATE_COMEACROES_RED_DOT: 'UPDATE_COMEACROES_RED_DOT',
     /** bus: what was heard of further meetings. */
     UPDATE_MEET_CLUEDATA: 'UPDATE_MEET_CLUEDATA',
+    /** bus: a step of a story event is over. */
+    SHOW_MAZE_REWAVE: 'SHOW_MAZE_REWAVE',
   },
 } as const;
