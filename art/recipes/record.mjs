@@ -86,8 +86,8 @@ function crest(kind) {
         placed(coldWords('惜败', 84), { x: 186, y: 77, w: 228, h: 118 }),
     );
   const flags = [-1, 1].map(side => {
-    const cloth = placed(flag(side < 0 ? '得' : '胜', side < 0), { x: side < 0 ? 100 : 330, y: 4, w: 170, h: 187 });
-    return `<g transform="rotate(${side * 14} ${300 + side * 40} 190)">${cloth}</g>`;
+    const cloth = placed(flag(side < 0 ? '得' : '胜', side < 0), { x: side < 0 ? 100 : 330, y: -2, w: 170, h: 187 });
+    return `<g transform="rotate(${side * 4} ${300 + side * 40} 190)">${cloth}</g>`;
   });
   return svg(600, 200, flags.join('') + band + placed(drawings.lettering('大获全胜'), { x: 102, y: 77, w: 395, h: 118 }));
 }
@@ -143,6 +143,7 @@ export const pictures = {
   },
   'side-banner': { size: [668, 100], scale: 1, draw: sideBanner },
   'place-chart': { size: [560, 256], scale: 1.5, draw: placeChart },
+  unworn: { size: [104, 104], scale: 1, draw: () => svg(104, 104, path(glyphs('空', { size: 52, x: 52, y: 54 }).d, paper[300], 'opacity=".4"')) },
   'level-digit': { size: [34, 52], draw: digit => svg(34, 52, outlined(digit, { size: 48, x: 17, y: 26 }, gold[200], 4)) },
 };
 
@@ -157,7 +158,7 @@ export const effects = {
         sprite(flag(side < 0 ? '得' : '胜', side < 0), {
           w: 170,
           x: side * 196,
-          y: 40,
+          y: 26,
           pivot: [side < 0 ? 1 - FLAG_FOOT[0] : FLAG_FOOT[0], 1],
           ...angle(side),
         }),

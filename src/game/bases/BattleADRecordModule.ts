@@ -1,3 +1,4 @@
+import { Color } from '#src/engine';
 import { fClass, FViewBinder, mtime, type OpenData } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import { mcommonConst } from '#src/game/config/CommonConst';
@@ -122,7 +123,7 @@ export class BattleADRecordBinder<Entry extends ADRecord = ADRecord> extends FVi
     m_btnRevenge.m_groupCost.visible = !!cost;
     if (!cost) return;
     m_btnRevenge.title = `x${cost.num}`;
-    m_btnRevenge.titleColor = BagLogic.instance.getItemNumById(cost.itemId) >= cost.num ? '#FFFFFF' : '#FF0000';
+    m_btnRevenge.titleColor = Color.hex(BagLogic.instance.getItemNumById(cost.itemId) >= cost.num ? '#FFFFFF' : '#FF0000');
     mitemUtil.setItemIcon(cost.itemId, m_btnRevenge.m_costIcon);
   }
 }

@@ -31,6 +31,8 @@ export const mbattleRecUIUtil = {
   /** The title of a victory or a defeat: its entrance, then its loop. */
   playResultTitle(holder: UiSkeleton, win: boolean): void {
     const path = win ? 'Spine/Win/wansheng_fx' : 'Spine/Fail/shibai_fx';
+    // Taken before the figure sizes the holder, which its relations would answer by moving it.
+    holder.srcPos ??= { x: holder.x, y: holder.y };
     mspineUtil.setSpine(BundleName.Battle, path, holder, 'start', false, null, 1, null, false, () => {
       holder.content.onComplete = null;
       holder.loop = true;

@@ -46,6 +46,10 @@ class BattleMFOrderBinder extends FViewBinder<BattleMFOrderModule> {
     m_btnSure.onClick(this.onClickSave, this);
   }
 
+  override updateLang(): void {
+    this.guiComp.m_lblDesc.text = this.mLang.ORDER_DESC;
+  }
+
   override update({ fid, subId = 0, teamCount, formation }: OpenData<'BattleMFOrderModule'>): void {
     // The stored line-up changes only with the server's reply.
     this.teams = formation ?? [...(muser.myData.getFormationById(fid, subId, teamCount)?.posList ?? [])];

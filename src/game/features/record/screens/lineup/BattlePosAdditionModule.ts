@@ -1,3 +1,4 @@
+import { Color } from '#src/engine';
 import { fClass } from '#src/framework';
 import { SoundId } from '#src/game/config/SoundConst';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
@@ -63,6 +64,6 @@ export class BattlePosAdditionModule extends CompPanelUIBase<BattlePosAdditionUI
 
 function markTitle(title: BattlePosItemGui, isSelected: boolean): void {
   title.m_select.selectedPage = isSelected ? 'yes' : 'no';
-  title.m_name.color = isSelected ? '#ffffff' : '#000000';
+  title.m_name.color = isSelected ? Color.WHITE : Color.BLACK;
   title.alpha = isSelected ? 1 : UNSELECTED_ALPHA;
 }

@@ -32,6 +32,7 @@ class BattleQueueOrderBinder extends FViewBinder<BattleQueueOrderModule> {
     const { DRAG_DESC, IDX_NAME } = this.mLang.FORMATION;
     const gap = list.plan.gapAlong;
     this.pitch = (list.height + gap) / ROWS;
+    this.guiComp.m_ground.visible = true;
     m_lblDesc.text = DRAG_DESC;
     list.scrollPane.touchEffect = false;
     list.itemRenderer = (i, row) => {

@@ -26,6 +26,7 @@ interface Side {
 
 const { WIN_STATE, RESULT_MULT_TEAM, ROLE_NUM_MAX } = mbattleConst;
 const FRONT_PLACES = 3;
+const LIST_MARGIN = 12;
 const FALLEN_ALPHA = 0.7;
 
 const winPage = (state: number | undefined) => (state === WIN_STATE ? 'yes' : 'no');
@@ -70,7 +71,7 @@ export class BattleMTResultModule extends BattleResultModuleBase<BattleMultTeamU
 
   private initInfo(): void {
     const { fightInfo, fightType, extData } = this.moduleData;
-    const { m_ctrlWin, m_compTop, m_list, m_centerNode } = this.guiComp;
+    const { m_ctrlWin, m_compTop, m_list, m_bottomNode } = this.guiComp;
     this._parseFightRecord(fightInfo.fightRecordList);
     const [left, right] = [...this.mData.pMap.values()].map(side => side.info);
     const bouts = left?.teamWins ?? [];
@@ -88,7 +89,8 @@ export class BattleMTResultModule extends BattleResultModuleBase<BattleMultTeamU
     m_list.reset();
     m_list.numItems = left?.teamKnightInfo.length ?? 0;
     // More bouts than the screen has room for scroll.
-    m_list.height = Math.min(m_list.scrollPane.contentHeight, m_centerNode.height);
+    m_list.y = m_compTop.y + m_compTop.height + LIST_MARGIN;
+    m_list.height = Math.min(m_list.scrollPane.contentHeight, m_bottomNode.y - m_list.y - LIST_MARGIN);
   }
 
   private setTopHead(head: SideHead, info: FightRecordBaseInfo | undefined): void {

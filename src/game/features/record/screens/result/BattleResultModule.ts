@@ -1,4 +1,4 @@
-import { fClass, mfpkg, mview, type OpenData } from '#src/framework';
+import { fClass, mview, type OpenData } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { SoundId } from '#src/game/config/SoundConst';
@@ -9,6 +9,7 @@ import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIB
 import { BattleResultUIGui } from '#src/gen/gui/Battle';
 import type { UiComponent } from '#src/uikit';
 import { showSkillUps, stopFightSounds } from './leaving';
+import { loadView } from './loadView';
 
 /** A mode's own result view. */
 type ResultView = UiComponent & { updateUI(data: BattleResultData): void };
@@ -38,12 +39,13 @@ export class BattleResultModule extends CompPanelUIBase<BattleResultUIGui, OpenD
 
   private doFightType(): void {
     if (this.moduleData.fightType !== mbattleConst.FIGHT_TYPE.PEAK_RECORD) return;
+    this.guiComp.m_mainCtx.opaque = false;
     this.loadViewFromMainCtx(BundleName.Peak, PkgBundleName.Peak, 'PeakBattleResult', view => view.updateUI(this.moduleData));
   }
 
   private loadViewFromMainCtx(bundle: string, pkg: string, item: string, done: (view: ResultView) => void): void {
     if (this.view) return done(this.view);
-    mfpkg.createFromBPAndParent<ResultView>(bundle, pkg, item, this.guiComp.m_mainCtx, view => {
+    loadView<ResultView>(bundle, pkg, item, this.guiComp.m_mainCtx, view => {
       this.view = view;
       view.opaque = false; // a tap beside its content closes the screen
       mview.setSizeByParent(view);

@@ -1,5 +1,5 @@
 import type { Skeleton } from '#src/engine';
-import { fClass, mevent, mfpkg, mlang, mstring } from '#src/framework';
+import { fClass, mevent, mlang, mstring } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { SoundId } from '#src/game/config/SoundConst';
@@ -24,9 +24,10 @@ import { BattleWinUIGui } from '#src/gen/gui/Battle';
 import type { CompBtnItemWithNameGui } from '#src/gen/gui/Common';
 import type { WujizhenConditionResultItemGui, WujizhenResultWinGui } from '#src/gen/gui/Wuji';
 import type { RoleSkillExpInfo } from '#src/gen/messages';
-import { type UiLoader, UiTween } from '#src/uikit';
+import { type UiList, type UiLoader, UiTween } from '#src/uikit';
 import { BattleResultModuleBase } from './BattleResultModuleBase';
 import { bestHero } from './bestHero';
+import { loadView } from './loadView';
 
 const BEST_EFFECT = 'Spine/Best/ui_zhandouxitong_benchangzuijia';
 /** The panel shows after this many seconds even if the best hero's effect has not loaded. */
@@ -35,6 +36,8 @@ const FADE_SECONDS = 0.16;
 const STAR_SECONDS = 0.5;
 const [OPEN_LIST_SECONDS, CLOSE_LIST_SECONDS] = [1, 0.5];
 const LINE_PADDING = 20;
+/** A reward cell and its gap. */
+const REWARD_PITCH = 138;
 
 /** After a won fight of one bout: the best hero, the gains, and the way to the next stage. */
 @fClass('BattleWinModule')
@@ -85,11 +88,7 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
     const { m_list, m_emptyTip } = this.guiComp.m_win;
     this.winRewards = mcommonUtil.sortRewards(this.moduleData.rewList ?? []);
     const count = this.winRewards.length;
-    // A short row stands in the middle.
-    const { width } = m_list;
-    m_list.reset();
-    m_list.arrange({ pad: [count > m_list.columns ? 8 : 40, 0, 0, (width / 2) * Math.max(0, 1 - count / m_list.columns)] });
-    m_list.numItems = count;
+    fillCentered(m_list, count, count > m_list.columns ? 6 : 64);
     m_emptyTip.visible = !count;
     this._updateNextAndSkillExp();
     this._updateInfo();
@@ -140,7 +139,7 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
   private creatorWujiUI(): void {
     if (this.wujiWinUI) return this.updateWujiResult(this.wujiWinUI);
     const { m_win } = this.guiComp;
-    mfpkg.createFromBPAndParent<WujizhenResultWinGui>(BundleName.Wuji, PkgBundleName.Wuji, 'WujizhenResultWin', m_win, view => {
+    loadView<WujizhenResultWinGui>(BundleName.Wuji, PkgBundleName.Wuji, 'WujizhenResultWin', m_win, view => {
       this.wujiWinUI = view;
       view.setXY(m_win.m_wujiWin.x, m_win.m_wujiWin.y);
       m_win.setChildIndex(view, m_win.getChildIndex(m_win.m_wujiWin));
@@ -167,9 +166,7 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
       mitemUtil.setItemNameInfo(cell, rewardList[i]!.itemId, rewardList[i]!.num);
       cell.m_btnItem.m_maskState.selectedPage = 'no';
     };
-    m_listRewards.numItems = rewardList.length;
-    m_listRewards.arrange({ pad: [0, 0, 0, 0] });
-    m_listRewards.arrange({ pad: [0, 0, 0, Math.max(0, (m_listRewards.width - m_listRewards.scrollPane.contentWidth) / 2)] });
+    fillCentered(m_listRewards, rewardList.length);
     view.m_isReward.selectedPage = rewardList.length ? 'yes' : 'no';
     view.m_starNum.selectedIndex = limitIds.length;
     view.m_showNextLevel.selectedPage = wuji.getNextLevelId(chapterId, levelId) ? 'yes' : 'no';
@@ -327,6 +324,13 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
   private onNextLeft(): void {
     this.initAutoNext();
   }
+}
+
+/** Fewer rewards than a row holds stand in its middle. */
+function fillCentered(list: UiList<CompBtnItemWithNameGui>, count: number, top = 0): void {
+  list.reset();
+  list.arrange({ pad: [top, 0, 0, Math.max(0, (list.width - count * REWARD_PITCH) / 2)] });
+  list.numItems = count;
 }
 
 function showDigits(value: number, tens: UiLoader, units: UiLoader): void {
