@@ -1,4 +1,4 @@
-import type { FightSkillUp } from '#src/gen/messages';
+import type { FightSkillUp, RoleInfoSC } from '#src/gen/messages';
 
 export const mskillConst = {
   /** Slots 2 to 4 hold the hero's skill trees. */
@@ -12,5 +12,9 @@ export const mskillConst = {
 declare module '#src/framework/screen/ScreenData' {
   interface ScreenData {
     SkillUpgradeSuccessModule: { skillUpInfo: FightSkillUp; isPreview?: boolean };
+    /** `isNotRole`: the player need not own the hero. */
+    SkillGeniusInfoModule: { roleInfo: RoleInfoSC; skillIndex: number; isNotRole?: boolean };
+    SkillSlotUpSuccModule: { roleUId: string };
+    SkillGeniusUpSuccModule: { roleUId: string };
   }
 }
