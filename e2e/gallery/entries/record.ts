@@ -103,6 +103,8 @@ export const entries = [
   picture('BattleRecordModule heroes', { play: game => openRecord(game, [true], 'EQUIP') }),
   picture('BattleADRecordModule', { play: openReports }),
   picture('BattleADRecordModule empty', { data: { type: 1 } }),
+  picture('FormationFSRoleModule', { data: { fid: FORMATION_FID.ARENA_DEFEND } }),
+  picture('FormationFSRoleModule teams', { arrange: saveThreeTeams, data: threeTeams, tall: true }),
   picture('BattleMFOrderModule', { arrange: saveThreeTeams, data: threeTeams }),
   picture('BattleQueueOrderModule'),
   picture('BattleFactionAdditionModule', { data: () => ({ data: muser.myData.roleInfoList.slice(0, 7).map(roleInfo => ({ roleInfo })) }) }),
