@@ -63,15 +63,35 @@ const brokenSword = () =>
       stroke(times(5, i => `M46 ${36 + i * 12}L64 ${44 + i * 12}`).join(''), ink[900], 2) +
       shape('M8 96Q55 82 102 96L94 116Q55 106 16 116Z', gold[500]) +
       shape('M55 6L70 18L64 30H46L40 18Z', gold[500]),
-    lin('s', [[0.45, STEEL[0]], [0.55, STEEL[1]]], 'h'),
+    lin(
+      's',
+      [
+        [0.45, STEEL[0]],
+        [0.55, STEEL[1]],
+      ],
+      'h',
+    ),
   );
-const shard = () => svg(190, 44, shape('M4 6H150L186 22L150 38H10L26 28L6 20L22 14Z', STEEL[1]) + stroke('M30 22H160', STEEL[0], 2));
+const shard = () =>
+  svg(190, 44, shape('M4 6H150L186 22L150 38H10L26 28L6 20L22 14Z', STEEL[1]) + stroke('M30 22H160', STEEL[0], 2));
 const tassel = () =>
-  svg(40, 120, stroke('M20 2V44', cinnabar[600], 3) + disc(20, 46, 7, gold[500]) + shape('M14 52H26L34 116H6Z', cinnabar[600], 2));
+  svg(
+    40,
+    120,
+    stroke('M20 2V44', cinnabar[600], 3) + disc(20, 46, 7, gold[500]) + shape('M14 52H26L34 116H6Z', cinnabar[600], 2),
+  );
 const coldWords = (text, size) => {
   const [w, h] = [size * (text.length * 1.2 + 0.3), size * 1.4];
   const words = outlined(text, { size, x: w / 2, y: h / 2, gap: size * 0.2 }, 'url(#w)', size * 0.14);
-  return svg(w, h, words, lin('w', [[0.2, STEEL[0]], [1, STEEL[1]]]));
+  return svg(
+    w,
+    h,
+    words,
+    lin('w', [
+      [0.2, STEEL[0]],
+      [1, STEEL[1]],
+    ]),
+  );
 };
 
 /** The still title of a result of several bouts, 600 x 200. */
@@ -89,7 +109,11 @@ function crest(kind) {
     const cloth = placed(flag(side < 0 ? '得' : '胜', side < 0), { x: side < 0 ? 100 : 330, y: -2, w: 170, h: 187 });
     return `<g transform="rotate(${side * 4} ${300 + side * 40} 190)">${cloth}</g>`;
   });
-  return svg(600, 200, flags.join('') + band + placed(drawings.lettering('大获全胜'), { x: 102, y: 77, w: 395, h: 118 }));
+  return svg(
+    600,
+    200,
+    flags.join('') + band + placed(drawings.lettering('大获全胜'), { x: 102, y: 77, w: 395, h: 118 }),
+  );
 }
 
 const medal = () =>
@@ -100,8 +124,13 @@ const medal = () =>
       shape('M86 84L98 132L76 122L64 134L58 92Z', cinnabar[600]) +
       disc(58, 58, 54, 'url(#m)', `stroke="${ink[900]}" stroke-width="3"`) +
       disc(58, 58, 43, ink[700], `stroke="${gold[500]}" stroke-width="2"`) +
-      times(12, i => disc(58 + 48.5 * Math.sin((i * Math.PI) / 6), 58 + 48.5 * Math.cos((i * Math.PI) / 6), 2, gold[500])).join(''),
-    lin('m', [[0, gold[200]], [1, gold[400]]]),
+      times(12, i =>
+        disc(58 + 48.5 * Math.sin((i * Math.PI) / 6), 58 + 48.5 * Math.cos((i * Math.PI) / 6), 2, gold[500]),
+      ).join(''),
+    lin('m', [
+      [0, gold[200]],
+      [1, gold[400]],
+    ]),
   );
 
 function sideBanner(kind) {
@@ -110,8 +139,18 @@ function sideBanner(kind) {
   return svg(
     668,
     100,
-    path(notch(1, 1, 666, 98, 9), 'url(#b)') + path(ridge, ink[900], 'opacity=".12"') + stroke(notch(5, 5, 658, 90, 8), gold[400], 1.5),
-    lin('b', [[0, mix(color, ink[900], 0.45)], [0.5, color], [0.86, paper[200]]], 'h'),
+    path(notch(1, 1, 666, 98, 9), 'url(#b)') +
+      path(ridge, ink[900], 'opacity=".12"') +
+      stroke(notch(5, 5, 658, 90, 8), gold[400], 1.5),
+    lin(
+      'b',
+      [
+        [0, mix(color, ink[900], 0.45)],
+        [0.5, color],
+        [0.86, paper[200]],
+      ],
+      'h',
+    ),
   );
 }
 
@@ -139,12 +178,25 @@ export const pictures = {
   'result-ring': {
     size: [160, 160],
     scale: 1,
-    draw: () => svg(160, 160, disc(80, 80, 72, paper[300], 'opacity=".6"') + disc(80, 80, 77, 'none', `stroke="${gold[400]}" stroke-width="2"`)),
+    draw: () =>
+      svg(
+        160,
+        160,
+        disc(80, 80, 72, paper[300], 'opacity=".6"') +
+          disc(80, 80, 77, 'none', `stroke="${gold[400]}" stroke-width="2"`),
+      ),
   },
   'side-banner': { size: [668, 100], scale: 1, draw: sideBanner },
   'place-chart': { size: [560, 256], scale: 1.5, draw: placeChart },
-  unworn: { size: [104, 104], scale: 1, draw: () => svg(104, 104, path(glyphs('空', { size: 52, x: 52, y: 54 }).d, paper[300], 'opacity=".4"')) },
-  'level-digit': { size: [34, 52], draw: digit => svg(34, 52, outlined(digit, { size: 48, x: 17, y: 26 }, gold[200], 4)) },
+  unworn: {
+    size: [104, 104],
+    scale: 1,
+    draw: () => svg(104, 104, path(glyphs('空', { size: 52, x: 52, y: 54 }).d, paper[300], 'opacity=".4"')),
+  },
+  'level-digit': {
+    size: [34, 52],
+    draw: digit => svg(34, 52, outlined(digit, { size: 48, x: 17, y: 26 }, gold[200], 4)),
+  },
 };
 
 /** When the best hero has arrived and the rest of the victory may follow. */
@@ -163,21 +215,62 @@ export const effects = {
           ...angle(side),
         }),
       );
-    const raised = flags(side => ({ at: 0.2, seconds: 0.5, stay: true, angle: [side * 80, [side * 10, 'back']], alpha: { 0: 0, 0.2: 1 } }));
+    const raised = flags(side => ({
+      at: 0.2,
+      seconds: 0.5,
+      stay: true,
+      angle: [side * 80, [side * 10, 'back']],
+      alpha: { 0: 0, 0.2: 1 },
+    }));
     const heading = title('大获全胜');
     const light = loop(6, glow({ size: 620, scaleY: 0.45 }), motes({ w: 700, h: 320, y: -60, rounds: 3 }));
     const confetti = ['cinnabar', 'gold'].map(color =>
-      sparks({ at: 0.26, size: 1000, color, bit: 'petal', count: 16, spread: 170, gravity: 260, seconds: 1.1, seed: color }),
+      sparks({
+        at: 0.26,
+        size: 1000,
+        color,
+        bit: 'petal',
+        count: 16,
+        spread: 170,
+        gravity: 260,
+        seconds: 1.1,
+        seed: color,
+      }),
     );
     return {
       start: [into(light, { at: 0.2 }), raised, heading, confetti],
-      Idle: [light, loop(6, flags(side => ({ angle: wave(side * 10, side * 14, 3) }))), held(heading)],
+      Idle: [
+        light,
+        loop(
+          6,
+          flags(side => ({ angle: wave(side * 10, side * 14, 3) })),
+        ),
+        held(heading),
+      ],
     };
   },
 
   'Battle/Spine/Fail/shibai_fx': () => {
-    const rain = loop(1.5, fall({ w: 750, h: 520, y: -190, bit: 'rain', color: 'white', size: 54, count: 22, wind: -70, rounds: 2, alpha: 0.5 }));
-    const moon = group(enter(0), sprite(drawings.halo('blue'), { w: 560, y: -170, light: true, alpha: 0.4 }), sprite(drawings.circle('paper'), { w: 340, y: -190, alpha: 0.35 }));
+    const rain = loop(
+      1.5,
+      fall({
+        w: 750,
+        h: 520,
+        y: -190,
+        bit: 'rain',
+        color: 'white',
+        size: 54,
+        count: 22,
+        wind: -70,
+        rounds: 2,
+        alpha: 0.5,
+      }),
+    );
+    const moon = group(
+      enter(0),
+      sprite(drawings.halo('blue'), { w: 560, y: -170, light: true, alpha: 0.4 }),
+      sprite(drawings.circle('paper'), { w: 340, y: -190, alpha: 0.35 }),
+    );
     const sword = swing =>
       group(
         { angle: 14, x: -10 },
@@ -192,7 +285,14 @@ export const effects = {
       sprite(coldWords('惜败', 92), { y: [-24, [0, 'out']], alpha: { 0.1: 0, 0.6: 1 } }),
     );
     return {
-      start: [moon, into(rain), splash({ at: 0.28, size: 420, y: -30 }), drop(sword(22)), dust({ at: 0.28, y: -40, size: 520, alpha: 0.5 }), heading],
+      start: [
+        moon,
+        into(rain),
+        splash({ at: 0.28, size: 420, y: -30 }),
+        drop(sword(22)),
+        dust({ at: 0.28, y: -40, size: 520, alpha: 0.5 }),
+        heading,
+      ],
       Idle: [held(moon), rain, loop(1.5, sword(wave(22, 34))), held(heading)],
     };
   },
@@ -210,8 +310,18 @@ export const effects = {
       event(BEST_SHOWN, 'tanchuang'),
     ],
     play2: [
-      group({ ...enter(0), seconds: 1, alpha: { 0: 0, 0.3: 1 }, x: -140, y: -40, angle: [-25, [0, 'out']] }, rays({ size: 760 })),
-      sprite(drawings.circle('gold'), { ...enter(0.05), w: 440, x: -140, y: -30, angle: [-140, [0, 'out']], alpha: [0, 0.7] }),
+      group(
+        { ...enter(0), seconds: 1, alpha: { 0: 0, 0.3: 1 }, x: -140, y: -40, angle: [-25, [0, 'out']] },
+        rays({ size: 760 }),
+      ),
+      sprite(drawings.circle('gold'), {
+        ...enter(0.05),
+        w: 440,
+        x: -140,
+        y: -30,
+        angle: [-140, [0, 'out']],
+        alpha: [0, 0.7],
+      }),
       slot('juesezuobiaodian', { ...enter(0), x: [-420, [-140, 'out']], y: 20 }),
     ],
   }),

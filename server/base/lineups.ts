@@ -38,7 +38,9 @@ export function teamsOf(player: Player, fid: number, subId = 0, teamCount = 1): 
 /** For each team, where the player put a mission's assistants; `slot` is the column of the assistant's row. */
 export function assistantPlaces(player: Player, fid: number, subId: number, teamCount: number): AssistantPlace[][] {
   const { teamList = [] } = lineups.of(player).saved[keyOf(fid, subId, teamCount)] ?? {};
-  return teamList.map(({ posList = [] }) => posList.filter(isAssistant).map(({ pos, roleUId }) => ({ pos, slot: Number(roleUId) })));
+  return teamList.map(({ posList = [] }) =>
+    posList.filter(isAssistant).map(({ pos, roleUId }) => ({ pos, slot: Number(roleUId) })),
+  );
 }
 
 /** The client names an assistant by its slot. */
@@ -91,7 +93,8 @@ const heroIdsOf = ({ teamList = [] }: FightFormation): string[] =>
 function save(player: Player, formation: FightFormation): void {
   const { id, subId, teamCount, teamList = [] } = formation;
   for (const { posList = [] } of teamList) toTeam(player, ownHeroes(posList));
-  if (!areDistinct(heroIdsOf(formation)) || !teamList.every(({ posList = [] }) => hasSoundPlaces(posList))) throw new Refusal('这个阵容摆不开');
+  if (!areDistinct(heroIdsOf(formation)) || !teamList.every(({ posList = [] }) => hasSoundPlaces(posList)))
+    throw new Refusal('这个阵容摆不开');
   const isKnown = Object.values<number>(FORMATION_FID).includes(id);
   if (!isKnown || teamCount < 1 || teamCount > MOST_TEAMS || teamList.length > teamCount)
     throw new Refusal('没有这个阵容');

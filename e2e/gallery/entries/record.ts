@@ -20,7 +20,8 @@ import type { GalleryGame } from '../GalleryGame';
 
 const { NORMAL, ARENA_COMBAT, WORLD_BOSS, WORLD_BOSS_SNATCH, WUJI, SWORD_ATTACK } = FIGHT_TYPE;
 const ITEMS = [3010001, 3010002, 3010031, 3010054, 3070001, 3070003, 3080002];
-const rewards = (count: number) => ITEMS.slice(0, count).map((itemId, i) => ({ itemId, num: [12800, 60, 1, 5][i % 4]! }));
+const rewards = (count: number) =>
+  ITEMS.slice(0, count).map((itemId, i) => ({ itemId, num: [12800, 60, 1, 5][i % 4]! }));
 
 function richWin(player: Player, count: number): FightSC {
   const skillExpInfoList = heroesOf(player)
@@ -59,7 +60,9 @@ async function openRecord(game: GalleryGame, wins: boolean[], selPage?: 'EQUIP')
   const dataList = duel(game.player, wins).fightRecordList;
   const pieces = [1, 2, 3, 5].map(slot => tables.where('equipment', 'EquipPosition', slot).at(-2)!);
   for (const hero of dataList[0]!.teamKnightInfo[0]!.roleListInfo)
-    hero.equipmentList = pieces.slice(hero.pos % 3).map(({ EquipID }, i) => ({ equipId: EquipID, level: 8 + hero.pos, star: i }));
+    hero.equipmentList = pieces
+      .slice(hero.pos % 3)
+      .map(({ EquipID }, i) => ({ equipId: EquipID, level: 8 + hero.pos, star: i }));
   await game.open(ModuleName.BattleRecordModule, { dataList, selPage });
 }
 
@@ -67,7 +70,13 @@ async function openReports(game: GalleryGame): Promise<void> {
   const { binder } = await game.open<BattleADRecordModule>(ModuleName.BattleADRecordModule);
   const infos = game.player.game.bots.slice(0, 9).map((bot, i) => {
     const { name, ...card } = cardOf(bot);
-    const info = { ...card, nickName: name, win: i % 2 ? 1 : 2, addSocre: [-12, 15, 0, 21][i % 4], time: Date.now() - 9 ** i * 9000 };
+    const info = {
+      ...card,
+      nickName: name,
+      win: i % 2 ? 1 : 2,
+      addSocre: [-12, 15, 0, 21][i % 4],
+      time: Date.now() - 9 ** i * 9000,
+    };
     return { info: info as unknown as FightRecordInfo };
   });
   Object.assign(binder!, { mRevengeItem: { itemId: marenaConst.TicketID, num: 1 } }).setRecList([{ type: 2, infos }]);
@@ -77,19 +86,43 @@ const threeTeams = { fid: FORMATION_FID.ARENA_DEFEND, teamCount: 3 };
 const saveThreeTeams = (player: Player) => saveTeams(player, threeTeams.fid, strongestTeams(player, 3));
 
 export const entries = [
-  picture('BattleWinModule', result(NORMAL, player => richWin(player, 4))),
+  picture(
+    'BattleWinModule',
+    result(NORMAL, player => richWin(player, 4)),
+  ),
   picture('BattleWinModule tall', { ...result(NORMAL, player => richWin(player, 7)), tall: true }),
   picture('BattleWinModule empty', result(NORMAL, easyFight)),
-  picture('BattleWinModule skills', result(NORMAL, player => richWin(player, 2), 'BattleWinModule.m_win.m_btnOpenList')),
-  picture('BattleWinModule arena', result(ARENA_COMBAT, player => arenaDuel(player, true))),
-  picture('BattleWinModule arena help', result(ARENA_COMBAT, player => arenaDuel(player, true), 'BattleWinModule.m_win.m_arenaResult.m_btnHelp')),
+  picture(
+    'BattleWinModule skills',
+    result(NORMAL, player => richWin(player, 2), 'BattleWinModule.m_win.m_btnOpenList'),
+  ),
+  picture(
+    'BattleWinModule arena',
+    result(ARENA_COMBAT, player => arenaDuel(player, true)),
+  ),
+  picture(
+    'BattleWinModule arena help',
+    result(ARENA_COMBAT, player => arenaDuel(player, true), 'BattleWinModule.m_win.m_arenaResult.m_btnHelp'),
+  ),
   picture('BattleWinModule boss', result(WORLD_BOSS, bossFight)),
   picture('BattleWinModule stars', result(WUJI, starFight)),
-  picture('BattleFailModule', result(NORMAL, player => duel(player, [false]))),
+  picture(
+    'BattleFailModule',
+    result(NORMAL, player => duel(player, [false])),
+  ),
   picture('BattleFailModule tall', { ...result(NORMAL, player => duel(player, [false])), tall: true }),
-  picture('BattleFailModule arena', result(ARENA_COMBAT, player => arenaDuel(player, false))),
-  picture('BattleFailModule snatch', result(WORLD_BOSS_SNATCH, player => duel(player, [false]))),
-  picture('BattleMTResultModule', result(SWORD_ATTACK, player => duel(player, [true, false, true]))),
+  picture(
+    'BattleFailModule arena',
+    result(ARENA_COMBAT, player => arenaDuel(player, false)),
+  ),
+  picture(
+    'BattleFailModule snatch',
+    result(WORLD_BOSS_SNATCH, player => duel(player, [false])),
+  ),
+  picture(
+    'BattleMTResultModule',
+    result(SWORD_ATTACK, player => duel(player, [true, false, true])),
+  ),
   picture('BattleMTResultModule lost', { ...result(NORMAL, player => duel(player, [false, false])), tall: true }),
   // Only the frame: the view inside belongs to the peak contest.
   picture('BattleResultModule empty', {
@@ -107,6 +140,8 @@ export const entries = [
   picture('FormationFSRoleModule teams', { arrange: saveThreeTeams, data: threeTeams, tall: true }),
   picture('BattleMFOrderModule', { arrange: saveThreeTeams, data: threeTeams }),
   picture('BattleQueueOrderModule'),
-  picture('BattleFactionAdditionModule', { data: () => ({ data: muser.myData.roleInfoList.slice(0, 7).map(roleInfo => ({ roleInfo })) }) }),
+  picture('BattleFactionAdditionModule', {
+    data: () => ({ data: muser.myData.roleInfoList.slice(0, 7).map(roleInfo => ({ roleInfo })) }),
+  }),
   picture('BattlePosAdditionModule'),
 ];

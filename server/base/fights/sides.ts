@@ -106,7 +106,9 @@ export function foeTeam(configId: number): Fighter[] {
  * editor, each takes the place of its slot, instead of whoever stands there.
  */
 export function addAssistants(side: Side, missionId: number, chosen: readonly AssistantPlace[][] = []): void {
-  const lent = tables.row('mission', 'MissionID', missionId).EnemyConfigID.map(id => assistants(foeRow(id).AssistConfig));
+  const lent = tables
+    .row('mission', 'MissionID', missionId)
+    .EnemyConfigID.map(id => assistants(foeRow(id).AssistConfig));
   const placed = chosen.map(team =>
     team.flatMap(({ pos, slot }) => {
       const helper = lent.flat().find(one => one.pos === slot);

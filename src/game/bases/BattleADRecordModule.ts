@@ -116,14 +116,18 @@ export class BattleADRecordBinder<Entry extends ADRecord = ADRecord> extends FVi
     mplayerUtil.setTitle(title, row.m_roleTitle, camp === mcommonConst.ROLE_CAMPID.HONEST);
     row.m_lblName.text = nickName;
     row.m_compRank.title =
-      addSocre > 0 ? `<color=#137833>  +${addSocre}</color>` : `<color=#ca2121>${addSocre ? ' ' : ' -'}${addSocre}</color>`;
+      addSocre > 0
+        ? `<color=#137833>  +${addSocre}</color>`
+        : `<color=#ca2121>${addSocre ? ' ' : ' -'}${addSocre}</color>`;
     this.setItemScore(row);
 
     const cost = this.mRevengeItem;
     m_btnRevenge.m_groupCost.visible = !!cost;
     if (!cost) return;
     m_btnRevenge.title = `x${cost.num}`;
-    m_btnRevenge.titleColor = Color.hex(BagLogic.instance.getItemNumById(cost.itemId) >= cost.num ? '#FFFFFF' : '#FF0000');
+    m_btnRevenge.titleColor = Color.hex(
+      BagLogic.instance.getItemNumById(cost.itemId) >= cost.num ? '#FFFFFF' : '#FF0000',
+    );
     mitemUtil.setItemIcon(cost.itemId, m_btnRevenge.m_costIcon);
   }
 }

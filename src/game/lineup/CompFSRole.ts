@@ -264,7 +264,12 @@ export class CompFSRole<View extends FSRoleView = FSRoleView> {
       this.oFilterRole.updateHeadCells();
     };
     const formation = this.oTeamModel.myTeams;
-    mmodule.showGuiModule(ModuleName.BattleMFOrderModule, { ...lineup, formation, closeCallback, closeTarget: this.mUi.node });
+    mmodule.showGuiModule(ModuleName.BattleMFOrderModule, {
+      ...lineup,
+      formation,
+      closeCallback,
+      closeTarget: this.mUi.node,
+    });
   }
 
   // ---- the heads ----

@@ -37,4 +37,3 @@ export function readBonuses(): Record<string, FactionBonus> {
   });
   return Object.fromEntries(Object.entries(RoleCfg.getAllFactionConfig() ?? {}).map(([key, row]) => [key, bonus(row)]));
 }
-

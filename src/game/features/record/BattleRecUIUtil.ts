@@ -9,7 +9,10 @@ import type { FightSC } from '#src/gen/messages';
 import type { UiSkeleton } from '#src/uikit';
 
 /** What the battle entry needs to play a finished fight again. */
-export const replayOf = (fightInfo: FightSC, fightType: number = mbattleConst.FIGHT_TYPE.NORMAL): BattlePrepareData => ({
+export const replayOf = (
+  fightInfo: FightSC,
+  fightType: number = mbattleConst.FIGHT_TYPE.NORMAL,
+): BattlePrepareData => ({
   fightType,
   fid: -1,
   subFid: mcommonConst.DEF_SUB_FID,

@@ -115,7 +115,12 @@ export class LevelPrivilegeLogic extends FSingleBase {
     if (!node.visible || !store || store.getItem(key)) return;
     store.setItem(key, '1');
     const { GUIDE_POS_UI, GUIDE_ARROW_TYPE } = mguideConst;
-    muiUtil.showGuideView({ curPosId: GUIDE_POS_UI.GUIDE_POS_904, nodeArray: [node], isTouchNext: true, dir: GUIDE_ARROW_TYPE.HORIZONTAL });
+    muiUtil.showGuideView({
+      curPosId: GUIDE_POS_UI.GUIDE_POS_904,
+      nodeArray: [node],
+      isTouchNext: true,
+      dir: GUIDE_ARROW_TYPE.HORIZONTAL,
+    });
   }
 
   clearGuide(): void {

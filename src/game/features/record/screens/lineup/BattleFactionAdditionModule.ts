@@ -41,7 +41,9 @@ export class BattleFactionAdditionModule extends CompPanelUIBase<
   }
 
   private _initViewData(): void {
-    const factions = this.moduleData.data.map(({ roleInfo }) => roleInfo?.roleId && RoleCfg.getRoleCfg(roleInfo.roleId)?.FactionID);
+    const factions = this.moduleData.data.map(
+      ({ roleInfo }) => roleInfo?.roleId && RoleCfg.getRoleCfg(roleInfo.roleId)?.FactionID,
+    );
     const all = Object.values(readBonuses());
     for (const bonus of all) bonus.hasNum = factions.filter(id => id === bonus.factionId).length;
     this.bonuses = all.sort((a, b) => Number(isActive(b)) - Number(isActive(a)));

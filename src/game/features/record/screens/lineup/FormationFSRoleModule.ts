@@ -58,7 +58,10 @@ class FormationFSRoleBinder extends FViewBinder<FormationFSRoleModule> {
 
   showCurFightPower(): void {
     const heroes = this.fsRoleModel.getMCard().flatMap(card => card.roleInfo ?? []);
-    const power = heroes.reduce((sum, { roleUId }) => sum + (muser.myData.getRoleInfoByRoleUId(roleUId)?.fight ?? 0), 0);
+    const power = heroes.reduce(
+      (sum, { roleUId }) => sum + (muser.myData.getRoleInfoByRoleUId(roleUId)?.fight ?? 0),
+      0,
+    );
     this.guiComp.m_fightPower.title = mstring.numFormat(power);
   }
 

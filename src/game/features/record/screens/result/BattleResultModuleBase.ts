@@ -19,7 +19,10 @@ const SCORE_SECONDS = 1;
 
 /** Base of the win, fail and multi-team screens: title, arena score, record button and the ways out. */
 @fClass('BattleResultModuleBase')
-export class BattleResultModuleBase<Gui extends UiComponent> extends CompPanelUIBase<Gui, ModuleShowData & BattleResultData> {
+export class BattleResultModuleBase<Gui extends UiComponent> extends CompPanelUIBase<
+  Gui,
+  ModuleShowData & BattleResultData
+> {
   override depLogic = BattleLogic;
   override langKey = mbattleConst.LANG_KEY;
   override defData: PanelOptions = { showMask: true, emptyClose: true };
@@ -80,7 +83,14 @@ export class BattleResultModuleBase<Gui extends UiComponent> extends CompPanelUI
     const [max] = ArenaCfg.getRankScoreRange(rankId + 1);
     const from = Math.max(0, curScore - addScore - extraSocre);
     block.m_rankLabel.text = String(rankId);
-    manimUtil.playNumberLabelChangeAni(m_lblRankScore, from, curScore, SCORE_SECONDS, undefined, max ? `{0}/${max}` : '{0}');
+    manimUtil.playNumberLabelChangeAni(
+      m_lblRankScore,
+      from,
+      curScore,
+      SCORE_SECONDS,
+      undefined,
+      max ? `{0}/${max}` : '{0}',
+    );
     block.m_lblAddNum.text =
       (win ? ` <color=#000000>+${addScore}</color>` : ` <color=#ca2121>-${addScore}</color>`) +
       (extraSocre > 0 ? `<color=#137833>(+${extraSocre})</color>` : '');

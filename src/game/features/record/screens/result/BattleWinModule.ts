@@ -184,7 +184,12 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
     }
   }
 
-  private onConditionItem(targets: readonly number[], met: readonly number[], index: number, cell: WujizhenConditionResultItemGui): void {
+  private onConditionItem(
+    targets: readonly number[],
+    met: readonly number[],
+    index: number,
+    cell: WujizhenConditionResultItemGui,
+  ): void {
     const target = WujiCfg.getStarLimitCfg(targets[index]!);
     cell.m_conditionDesc.text = (muser.myData.isHonest ? target?.LimitDescJustice : target?.LimitDescEvil) ?? '';
     cell.m_satisfyState.selectedPage = 'no';
@@ -215,7 +220,12 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
 
   private _onBestLoadOver(figure: Skeleton): void {
     const { m_roleName, m_knightHurt, m_totHurt, m_totHurtT } = this.guiComp.m_best;
-    const slots = { mingzi: m_roleName, shuzhibaifenbi: m_knightHurt, shuzhishanghaizhi: m_totHurt, wenzizsh: m_totHurtT };
+    const slots = {
+      mingzi: m_roleName,
+      shuzhibaifenbi: m_knightHurt,
+      shuzhishanghaizhi: m_totHurt,
+      wenzizsh: m_totHurtT,
+    };
     for (const [slot, text] of Object.entries(slots)) mspineUtil.attachSpineSlot(figure, slot, text.node);
   }
 
@@ -245,7 +255,8 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
 
   private _updateNextAndSkillExp(): void {
     const { prepareData, oAutoNextModel } = BattleLogic.instance;
-    const { m_nextState, m_showExpList, m_richTipSkillExp, m_btnOpenList, m_btnCloseList, m_listExp } = this.guiComp.m_win;
+    const { m_nextState, m_showExpList, m_richTipSkillExp, m_btnOpenList, m_btnCloseList, m_listExp } =
+      this.guiComp.m_win;
     m_nextState.selectedPage = prepareData?.showAutoNext ? 'yes' : 'no';
     oAutoNextModel?.startNextCountdown();
     this.initAutoNext();
@@ -262,7 +273,9 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
     const hero = muser.myData.getRoleInfoByRoleUId(roleUId);
     if (!hero) return null;
     const { SKILL_NAME, SKILL_EXP } = this.mLang.WIN;
-    const skills = skillIdList.map(id => mstring.replaceString(SKILL_NAME, KnightSkillCfg.getSkillCfg(id)?.SkillName ?? ''));
+    const skills = skillIdList.map(id =>
+      mstring.replaceString(SKILL_NAME, KnightSkillCfg.getSkillCfg(id)?.SkillName ?? ''),
+    );
     return mstring.replaceString(SKILL_EXP, RoleCfg.getRoleCfg(hero.roleId)?.RoleName ?? '', skills.join(''), skiiExp);
   }
 

@@ -8,7 +8,8 @@ export class BattleDataRoleHurtModel {
   private nTeamIdx = 0;
 
   constructor(private readonly list: BattleRDUIGui['m_listRoleHurt']) {
-    list.itemRenderer = (i, row) => row.setInfo({ mBaseInfo: this.sides[i]!, nTeamIdx: this.nTeamIdx, ...this.scales() });
+    list.itemRenderer = (i, row) =>
+      row.setInfo({ mBaseInfo: this.sides[i]!, nTeamIdx: this.nTeamIdx, ...this.scales() });
     list.setVirtual();
   }
 

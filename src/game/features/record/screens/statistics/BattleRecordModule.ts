@@ -29,7 +29,10 @@ class BattleRecordBinder extends FViewBinder<BattleRecordModule> {
 
   override initViews(): void {
     const { m_listRoleHurt, m_listRoleEquip, m_compTeam } = this.guiComp;
-    this.pages = { HURT: new BattleDataRoleHurtModel(m_listRoleHurt), EQUIP: new BattleDataRoleEquipModel(m_listRoleEquip) };
+    this.pages = {
+      HURT: new BattleDataRoleHurtModel(m_listRoleHurt),
+      EQUIP: new BattleDataRoleEquipModel(m_listRoleEquip),
+    };
     m_compTeam.m_list.itemRenderer = (i, tab) => (tab.title = String(i + 1));
   }
 

@@ -18,7 +18,9 @@ export class BattleRoleEquipItemExt extends BattleRDRoleEquipItemGui {
   setInfo({ roleCfgId, level, breakLv, equipmentList, skillList }: KnightInfo): void {
     const { m_listEquip, m_listSkill } = this;
     mroleUtil.setRoleHeadInfo(this.m_compHead, roleCfgId, level, false, breakLv, false);
-    this.mPosEquip = new Map(equipmentList.map(one => [KnightEquipCfg.getEquipmentCfg(one.equipId)?.EquipPosition, one]));
+    this.mPosEquip = new Map(
+      equipmentList.map(one => [KnightEquipCfg.getEquipmentCfg(one.equipId)?.EquipPosition, one]),
+    );
     m_listEquip.itemRenderer = (i, cell) => drawSlot(cell.m_item, this.mPosEquip.get(this.aPosType[i]));
     m_listEquip.numItems = this.aPosType.length;
     m_listSkill.itemRenderer = (i, cell) => {
