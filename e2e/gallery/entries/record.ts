@@ -51,8 +51,9 @@ function bossFight(player: Player): FightSC {
   return fightSC;
 }
 function starFight(player: Player): FightSC {
-  WujiLogic.instance.setBattleResult({ chapterId: 1, levelId: 102, limitIds: [0, 2], rewardList: rewards(3) });
-  return duel(player, [true]);
+  const fight = duel(player, [true], { rewardList: rewards(3) });
+  WujiLogic.instance.setBattleResult({ chapterId: 1, levelId: 102, limitIds: [0, 2], rewardList: fight.rewardList });
+  return fight;
 }
 
 /** Statistics of a duel whose heroes carry some equipment. */
