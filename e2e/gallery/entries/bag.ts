@@ -19,7 +19,7 @@ const onSale = (itemId: number, more = {}) => ({
   ...more,
 });
 const giveSword = (player: Player) =>
-  void addPiece(player, SWORD, { slv: '12', sExp: '0', star: '3', fight: '1860', tExp: '0' });
+  void addPiece(player, SWORD, { slv: '8', sExp: '0', star: '3', fight: '1860', tExp: '0' });
 const emptyBag = (player: Player) => {
   for (const { uuid, num } of stacksOf(player).slice()) takeFromStack(player, uuid, num);
 };
@@ -32,7 +32,7 @@ export const entries = [
   picture('BagMainModule jade', { steps: ['BagMainModule', '玲珑'] }),
   picture('BagMainModule empty', { arrange: emptyBag }),
   picture('BagDetailModule', { data: stack(3020001) }),
-  picture('BagDetailModule idle income', { data: stack(3080002), steps: ['BagDetailModule', '更多'] }),
+  picture('BagDetailModule idle income', { play: game => game.open('BagDetailModule', stack(3080002)()).then(() => game.tap('更多')) }),
   picture('BagDetailModule pieces', { data: stack(3231601) }),
   picture('BagDetailModule treasure', { data: stack(3091001) }),
   picture('BagDetailModule figure', { data: stack(3120099) }),
@@ -41,7 +41,7 @@ export const entries = [
   picture('BagDetailModule details', { data: { itemId: ITEM_ID.SILVER, type: 'details' } }),
   picture('BagDetailModule buy', { data: onSale(ITEM_ID.COMBAT_COIN, { payMaxNum: 8, limit: { min: 2, max: 10 } }), tall: true }),
   picture('BagBoxDetailModule', { data: stack(3080012) }),
-  picture('BagBoxDetailModule fragments', { data: stack(3080015), steps: ['BagBoxDetailModule', pick(1), pick(1)] }),
+  picture('BagBoxDetailModule fragments', { steps: ['BagMainModule', 'BagMainModule.m_list_ItemInfo.5', pick(1), pick(1)] }),
   picture('BagBoxDetailModule preview', { data: { itemId: 3080013 } }),
   picture('BagEquipModule', { arrange: giveSword, data: stack(SWORD) }),
   picture('BagEquipModule locked', { as: 'newcomer', arrange: giveSword, data: stack(SWORD) }),

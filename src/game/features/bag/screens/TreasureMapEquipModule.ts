@@ -37,7 +37,7 @@ export class TreasureMapEquipModule extends CompPanelUIBase<TreasureMapEquipUIGu
   override guiCls = TreasureMapEquipUIGui;
   override binderCls = TreasureMapEquipBinder;
   override langKey = mbagConst.LANG_KEY;
-  override defData: PanelOptions = { showBack: false, emptyClose: true };
+  override defData: PanelOptions = { showBack: false, showChatBtn: false, emptyClose: true };
 }
 
 @fClass('TreasureMapEquipBinder')
