@@ -185,7 +185,7 @@ test.each([
   await game.tap('TreasureMapEquipModule.m_btnYes');
   expect(game.toasts).toEqual(['请选择装备']);
   const [promised] = game.texts('TreasureMapEquipModule.m_zdtext2');
-  await game.tap('TreasureMapEquipModule.mergeItem_1');
+  await game.tap(game.find('TreasureMapEquipModule.m_btnYes').parent!.getChild('mergeItem_1')!);
   mmodule.hideModule(ModuleName.EquipUpSelectModule);
   await game.run(0.5);
   const gloves = BagLogic.instance.getItemInfoByItemId(GLOVES).map(({ uuid }) => uuid);
@@ -218,21 +218,21 @@ test('the server refuses what no screen would send, and takes nothing for it', a
     [FRAGMENTS, 19, '3171304_1'],
   ];
   for (const [itemId, num, param] of uses)
-    await expect(other.ask(PacketID.WS_MSG_ITEM_USE, { uuid: uuid(itemId), num, param })).rejects.toThrow();
+    expect(() => other.ask(PacketID.WS_MSG_ITEM_USE, { uuid: uuid(itemId), num, param })).toThrow();
   for (const num of [0, 9999])
-    await expect(other.ask(PacketID.WS_MSG_ITEM_COMPOSE, { itemId: JADE, num })).rejects.toThrow();
+    expect(() => other.ask(PacketID.WS_MSG_ITEM_COMPOSE, { itemId: JADE, num })).toThrow();
   const silverToIngots = { sourceItemId: ITEM_ID.SILVER, targetItemId: ITEM_ID.INGOT, num: 5 };
-  await expect(other.ask(PacketID.WS_MSG_ITEM_CONVERT, silverToIngots)).rejects.toThrow();
+  expect(() => other.ask(PacketID.WS_MSG_ITEM_CONVERT, silverToIngots)).toThrow();
   for (const materials of [[GLOVES], [GLOVES, GLOVES], [GLOVES, SWORD], [GLOVES, IRON]]) {
     const consume = materials.map(itemId => ({ equipUId: uuid(itemId), num: 1 }));
     const request = { roleUId: '', equipUId: uuid(SWORD), consume };
-    await expect(other.ask(PacketID.WS_MSG_EQUIP_EVOL_EQU, request)).rejects.toThrow();
+    expect(() => other.ask(PacketID.WS_MSG_EQUIP_EVOL_EQU, request)).toThrow();
   }
   expect(stacksOf(player)).toEqual(before);
 
   for (const [itemId, num] of [[RAGS, 20], [3080011, 1], [3080017, 1]] as const) {
     const held = player.count(itemId);
-    await other.ask(PacketID.WS_MSG_ITEM_USE, { uuid: uuid(itemId), num });
+    other.ask(PacketID.WS_MSG_ITEM_USE, { uuid: uuid(itemId), num });
     expect(player.count(itemId)).toBe(held - num);
   }
 });

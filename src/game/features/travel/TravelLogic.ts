@@ -134,7 +134,7 @@ export class TravelLogic extends FSingleBase {
 
   /** The rates of the last node passed; none before the first. */
   getHangUpRewardData() {
-    return TravelCfg.getTravelReward()?.[this.getTravelProgress().overTravelId] ?? null;
+    return TravelCfg.getTravelReward()?.[this.mazeData.traveId - 1] ?? null;
   }
 
   updateMeetInfo(info: MeetAffairInfoSC): void {

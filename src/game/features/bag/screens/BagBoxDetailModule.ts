@@ -71,7 +71,7 @@ class BagBoxDetailBinder extends FViewBinder<BagBoxDetailModule> {
   }
 
   override update(): void {
-    const { m_ComBtn, m_lblName, m_lblType, m_lblHas, m_lblTip, m_btnSource, m_selectState } = this.guiComp;
+    const { m_ComBtn, m_lblName, m_lblType, m_lblHas, m_lblTip, m_btnSource } = this.guiComp;
     const box = (this.itemConfig = ItemCfg.getItemCfgById(this.moduleData.itemId)!);
     const held = (this._realHasNum = heldCount(this.moduleData));
     const rewardId = this.kind === KIND.OPTIONAL ? optionalRewardId(box, muser.myData.isHonest) : box.Param1;
@@ -82,26 +82,36 @@ class BagBoxDetailBinder extends FViewBinder<BagBoxDetailModule> {
     drawHead({ m_item: m_ComBtn.m_btnItem, m_lblName, m_lblType, m_lblHas }, box, held);
     m_lblTip.text = box.ItemDesc;
     m_btnSource.visible = box.ButtonLabel.includes(ITEM_BUTTON_LABEL.SOURCE);
-    m_selectState.selectedPage = this.moduleData.uuid ? PAGE_OF_KIND[this.kind] : PAGE.PREVIEW;
     this.count.reset(held, held);
-    this._updateOptionalTotalText();
-    this.updateList();
+    this.setDetailsUi();
   }
 
-  private updateList(): void {
-    const { m_centerNode, m_rewardList0, m_rewardList1, m_rewardList2, m_rewardList3 } = this.guiComp;
-    const fill = <Cell extends UiObject>(list: UiList<Cell>) => {
-      list.reset();
-      list.numItems = this.rewards.length;
-      fitSheetToList(m_centerNode, list, MOST_LIST_HEIGHT);
-    };
-    const isOptional = this.kind === KIND.OPTIONAL;
-    m_rewardList2.visible = !isOptional;
-    m_rewardList3.visible = isOptional;
-    if (isOptional) fill(this.moduleData.uuid ? m_rewardList1 : m_rewardList3);
-    else if (!this.moduleData.uuid) fill(m_rewardList2);
-    else if (this.kind === KIND.RANDOM) fill(m_rewardList0);
+  private setDetailsUi(): void {
+    const { m_selectState, m_centerNode, m_rewardList2, m_rewardList3 } = this.guiComp;
+    const { kind } = this;
+    m_selectState.selectedPage = this.moduleData.uuid ? PAGE_OF_KIND[kind] : PAGE.PREVIEW;
+    m_rewardList2.visible = kind === KIND.RANDOM;
+    m_rewardList3.visible = kind === KIND.OPTIONAL;
+    if (kind === KIND.OPTIONAL) this._updateOptionalBoxList();
+    else if (kind === KIND.RANDOM) this._updateRandomBoxList();
     else muiUtil.popCenterNodeMiddle(m_centerNode, PLAIN_HEIGHT);
+  }
+
+  private _updateRandomBoxList(): void {
+    const { m_rewardList0, m_rewardList2 } = this.guiComp;
+    this.fillList(this.moduleData.uuid ? m_rewardList0 : m_rewardList2);
+  }
+
+  private _updateOptionalBoxList(): void {
+    const { m_rewardList1, m_rewardList3 } = this.guiComp;
+    this.fillList(this.moduleData.uuid ? m_rewardList1 : m_rewardList3);
+    this._updateOptionalTotalText();
+  }
+
+  private fillList<Cell extends UiObject>(list: UiList<Cell>): void {
+    list.reset();
+    list.numItems = this.rewards.length;
+    fitSheetToList(this.guiComp.m_centerNode, list, MOST_LIST_HEIGHT);
   }
 
   /** `picks` is null in a preview. */
@@ -123,8 +133,8 @@ class BagBoxDetailBinder extends FViewBinder<BagBoxDetailModule> {
     m_btnSub.m_clickState.selectedPage = picks > 0 ? 'yes' : 'no';
     m_btnAdd.clearClick();
     m_btnSub.clearClick();
-    m_btnAdd.onClick(() => this.pick(index, 1));
-    m_btnSub.onClick(() => this.pick(index, -1));
+    m_btnAdd.onClick(() => this._onOptionalAddClick(index));
+    m_btnSub.onClick(() => this._onOptionalSubClick(index));
   }
 
   // ---- picks ----
@@ -142,10 +152,18 @@ class BagBoxDetailBinder extends FViewBinder<BagBoxDetailModule> {
     return this.mostPicks - this._getUseNum();
   }
 
-  private pick(index: number, step: number): void {
-    const entry = this._itemCountArr[index]!;
-    if ((step > 0 ? this._getLeftMaxNum() : entry.num) < 1) return this.refuseStep(step);
-    entry.num += step;
+  private _onOptionalAddClick(index: number): void {
+    if (this._getLeftMaxNum() < 1) this.refuseStep(1);
+    else this.changePicks(index, 1);
+  }
+
+  private _onOptionalSubClick(index: number): void {
+    if (this._itemCountArr[index]!.num < 1) this.refuseStep(-1);
+    else this.changePicks(index, -1);
+  }
+
+  private changePicks(index: number, step: number): void {
+    this._itemCountArr[index]!.num += step;
     this.guiComp.m_rewardList1.refresh();
     this._updateOptionalTotalText();
   }

@@ -17,7 +17,7 @@ const EMPTY_ALPHA = 0.22;
 
 /** The bag's cells, in three lists that scroll as one: grounds, pictures and counts are each drawn in one batch. */
 export class BagGrid {
-  private stacks: readonly BagStack[] = [];
+  private currentArray: readonly BagStack[] = [];
   /** Cells from this index on are hidden; it grows while the reveal runs. */
   private revealed = Infinity;
   private readonly lists: UiList[];
@@ -37,20 +37,20 @@ export class BagGrid {
   }
 
   stackAt(index: number): BagStack | undefined {
-    return index < this.revealed ? this.stacks[index] : undefined;
+    return index < this.revealed ? this.currentArray[index] : undefined;
   }
 
   /** Empty, and back at the top. */
   clear(): void {
     for (const list of this.lists) list.reset();
     this.endReveal();
-    this.stacks = [];
+    this.currentArray = [];
   }
 
   /** Keeps the scroll position. */
   show(stacks: readonly BagStack[]): void {
     if (this.revealed < Infinity) this.clear();
-    this.stacks = [...stacks];
+    this.currentArray = [...stacks];
     for (const list of this.lists) list.numItems = this.cellCount;
     this.align();
   }
@@ -58,7 +58,7 @@ export class BagGrid {
   /** The cells in view appear row by row. */
   reveal(screen: Pick<FViewModule, 'isActive'>, stacks: readonly BagStack[]): void {
     const { m_list_ItemBg, m_list_ItemIcon, m_list_ItemInfo } = this.view;
-    this.stacks = [...stacks];
+    this.currentArray = [...stacks];
     this.revealed = 0;
     m_list_ItemBg.numItems = m_list_ItemIcon.numItems = this.cellCount;
     const onDone = () => {
@@ -79,7 +79,7 @@ export class BagGrid {
   }
 
   private get cellCount(): number {
-    return Math.max(LEAST_CELLS, Math.ceil(this.stacks.length / COLUMNS) * COLUMNS);
+    return Math.max(LEAST_CELLS, Math.ceil(this.currentArray.length / COLUMNS) * COLUMNS);
   }
 
   private endReveal(): void {

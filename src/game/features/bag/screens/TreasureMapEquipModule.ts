@@ -29,6 +29,8 @@ const RADIUS = 228;
 /** How long a material takes to the centre, in seconds; just under the animation "play1". */
 const ABSORB_TIME = 0.7;
 
+const NO_EVOLUTION = { Props: [], numables: 0 };
+
 type Piece = { equipId: number; sLv: number; star: number; fight: number };
 
 /** Evolves a piece of equipment, in the bag or worn, at the price of other pieces. */
@@ -44,13 +46,17 @@ export class TreasureMapEquipModule extends CompPanelUIBase<TreasureMapEquipUIGu
 class TreasureMapEquipBinder extends FViewBinder<TreasureMapEquipModule> {
   private ring!: SlotRing;
   private equipLvMaxCfg: Row<'equipment_lv'> | null = null;
-  private costs: Pairs = [];
+  private _EvolutionCfg: { Props: Pairs; numables: number } = NO_EVOLUTION;
   private attrRows: [name: string, before: string, after: string][] = [];
   private consume: ConsumeInfo[] = [];
   /** The chooser's own map, which must be empty when it is next opened for another piece. */
   private _selectData: Map<string, number> | null = null;
   /** The reply, for as long as its animation runs. */
   private _StarEquip: EvolEquipSC | null = null;
+
+  private get _isSkePlay(): boolean {
+    return !!this._StarEquip;
+  }
 
   private get equipInfo(): Piece | undefined {
     const { roleUId, equipUId } = this.moduleData;
@@ -73,7 +79,7 @@ class TreasureMapEquipBinder extends FViewBinder<TreasureMapEquipModule> {
     const { m_btnYes, m_btn_sigh, m_itemIcon } = this.guiComp;
     m_btnYes.onClick(() => this.confirm());
     m_btn_sigh.onClick(showRingHelp);
-    m_itemIcon.onClick(() => mmodule.showGuiModule(ModuleName.PropItemPreviewModule, { itemId: this.costs[0]![0] }));
+    m_itemIcon.onClick(() => mmodule.showGuiModule(ModuleName.PropItemPreviewModule, { itemId: this._EvolutionCfg.Props[0]![0] }));
     this.listen(KnightEquipLogic.instance, [UPDATE_STRENG_EVOLEQUIP, BAG_UPDATE_STRENG_EVOLEQUIP], this.absorb);
     this.listen(BagLogic.instance, BAG_EVENT.COMPOSE_ITEM, () => this.module.hide());
   }
@@ -82,19 +88,19 @@ class TreasureMapEquipBinder extends FViewBinder<TreasureMapEquipModule> {
     const { m_isAscension, m_Effect, m_mergetTarget1, m_mergetTarget2 } = this.guiComp;
     const piece = this.equipInfo!;
     const equip = KnightEquipCfg.getEquipmentCfg(piece.equipId)!;
-    const evolution = KnightEquipCfg.getEquipEvolution(equip.EquipLv, equip);
     const state = { sLv: piece.sLv, star: piece.star };
     m_isAscension.selectedPage = 'yes';
     m_Effect.visible = false;
     this.consume = [];
+    this._EvolutionCfg = KnightEquipCfg.getEquipEvolution(equip.EquipLv, equip) ?? NO_EVOLUTION;
     this.equipLvMaxCfg = KnightEquipCfg.getEquipLvMaxCfg(equip.EquipID);
     fillSlot(m_mergetTarget1, equip.EquipID, undefined, state);
     if (equip.EvolutionEquipID) {
       m_mergetTarget2.m_CompBtn.openItemPreview();
       fillSlot(m_mergetTarget2, equip.EvolutionEquipID, undefined, state);
     } else emptySlot(m_mergetTarget2);
-    this.emptyRing(evolution?.numables ?? 0);
-    this.drawCosts(evolution?.Props ?? []);
+    this.emptyRing();
+    this.drawCosts();
     this.drawComparison(equip, piece.fight);
   }
 
@@ -111,15 +117,15 @@ class TreasureMapEquipBinder extends FViewBinder<TreasureMapEquipModule> {
     AudioLogic.instance.playById(SoundId.PUB_SUCC);
   }
 
-  private emptyRing(count: number): void {
-    this.ring.layOut(count);
+  private emptyRing(): void {
+    this.ring.layOut(this._EvolutionCfg.numables);
     for (const slot of this.ring.slots) slot.m_emptyState.selectedPage = 'yes';
   }
 
-  private drawCosts(costs: Pairs): void {
+  private drawCosts(): void {
     const { m_groupCostGold, m_itemIcon, m_costGold, m_lblMoreCost } = this.guiComp;
     const { ENOUGH, LESS } = mcommonConst.PROP_NUM_COLOR;
-    const [first, ...more] = (this.costs = costs);
+    const [first, ...more] = this._EvolutionCfg.Props;
     m_groupCostGold.visible = !!first;
     if (!first) return;
     mitemUtil.setItemIcon(first[0], m_itemIcon);
@@ -155,7 +161,7 @@ class TreasureMapEquipBinder extends FViewBinder<TreasureMapEquipModule> {
   // ---- materials ----
 
   private choose(clickIndex: number): void {
-    if (this._StarEquip) return;
+    if (this._isSkePlay) return;
     const { roleUId, equipUId, isAscension } = this.moduleData;
     mmodule.showGuiModule(ModuleName.EquipUpSelectModule, {
       clickIndex,
@@ -173,7 +179,7 @@ class TreasureMapEquipBinder extends FViewBinder<TreasureMapEquipModule> {
     const count = this.ring.slots.length;
     this._selectData = selection;
     this.consume = [...selection].map(([equipUId, num]) => ({ num, equipUId }));
-    this.emptyRing(count);
+    this.emptyRing();
     let next = selection.size === count ? 0 : tapped;
     for (const [uuid, num] of selection) {
       const state = BagLogic.instance.getItemInfoByUuid(uuid)?.extData;
@@ -182,7 +188,7 @@ class TreasureMapEquipBinder extends FViewBinder<TreasureMapEquipModule> {
   }
 
   private confirm(): void {
-    if (this._StarEquip) return;
+    if (this._isSkePlay) return;
     const { roleUId, equipUId } = this.moduleData;
     if (this.consume.length) mknightEquipProto.EvolEquipReq(roleUId, equipUId, this.consume);
     else mpopupUtil.toast('请选择装备');
