@@ -68,7 +68,10 @@ export class ActivityLimitLogic extends FSingleBase {
   // ---- today ----
 
   /** Today's window of an event: kind 1 is the time of its announcement, 2 and 3 its open hours. */
-  _getActivityTime(activityId: number, kind: number): { startStamp: number; endStamp: number; isOpening: boolean } | null {
+  _getActivityTime(
+    activityId: number,
+    kind: number,
+  ): { startStamp: number; endStamp: number; isOpening: boolean } | null {
     const row = this.getActivityLimitCfg().find(({ ActivityID }) => ActivityID === activityId);
     const times = (kind === 1 ? row?.PreTime : row?.OpenTime) ?? [];
     const window = today(times);

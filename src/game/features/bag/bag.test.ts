@@ -29,7 +29,9 @@ const holding = (counts: Record<number, number>, more?: (player: Player) => void
 
 function expectSameAsServer(game: PlayedGame): void {
   const summary = ({ uuid, itemId, num }: { uuid: string; itemId: number; num: number }) => `${uuid} ${itemId} ${num}`;
-  expect([...BagLogic.instance.itemUuids.values()].map(summary).sort()).toEqual(stacksOf(game.player).map(summary).sort());
+  expect([...BagLogic.instance.itemUuids.values()].map(summary).sort()).toEqual(
+    stacksOf(game.player).map(summary).sort(),
+  );
 }
 
 async function closeReward(game: PlayedGame): Promise<void> {
@@ -83,7 +85,11 @@ test('every item of a full bag opens its own panel', async () => {
       grid.emit(UI_EVENT.CLICK_ITEM, grid, i);
       const [panel] = game.wanted;
       if (!panel) continue;
-      const { ItemID, ItemType, ItemName } = tables.row('item', 'ItemID', (game.data[panel] as { itemId: number }).itemId);
+      const { ItemID, ItemType, ItemName } = tables.row(
+        'item',
+        'ItemID',
+        (game.data[panel] as { itemId: number }).itemId,
+      );
       expect(panel).toBe(panels[ItemType] ?? 'BagDetailModule');
       await game.shown(panel);
       expect(game.texts(`${panel}.m_lblName`)).toEqual([ItemName]);
@@ -219,8 +225,7 @@ test('the server refuses what no screen would send, and takes nothing for it', a
   ];
   for (const [itemId, num, param] of uses)
     expect(() => other.ask(PacketID.WS_MSG_ITEM_USE, { uuid: uuid(itemId), num, param })).toThrow();
-  for (const num of [0, 9999])
-    expect(() => other.ask(PacketID.WS_MSG_ITEM_COMPOSE, { itemId: JADE, num })).toThrow();
+  for (const num of [0, 9999]) expect(() => other.ask(PacketID.WS_MSG_ITEM_COMPOSE, { itemId: JADE, num })).toThrow();
   const silverToIngots = { sourceItemId: ITEM_ID.SILVER, targetItemId: ITEM_ID.INGOT, num: 5 };
   expect(() => other.ask(PacketID.WS_MSG_ITEM_CONVERT, silverToIngots)).toThrow();
   for (const materials of [[GLOVES], [GLOVES, GLOVES], [GLOVES, SWORD], [GLOVES, IRON]]) {
@@ -230,7 +235,11 @@ test('the server refuses what no screen would send, and takes nothing for it', a
   }
   expect(stacksOf(player)).toEqual(before);
 
-  for (const [itemId, num] of [[RAGS, 20], [3080011, 1], [3080017, 1]] as const) {
+  for (const [itemId, num] of [
+    [RAGS, 20],
+    [3080011, 1],
+    [3080017, 1],
+  ] as const) {
     const held = player.count(itemId);
     other.ask(PacketID.WS_MSG_ITEM_USE, { uuid: uuid(itemId), num });
     expect(player.count(itemId)).toBe(held - num);

@@ -6,7 +6,11 @@ import type { Row } from '#src/game/config/GameCfg';
 const MINUTES_AN_HOUR = 60;
 
 /** A box is worth `Param1` hours of idle income, of the items in `Param2` to `Param5`. */
-export function idleIncomeOfBox(box: Row<'item'>, rate: Row<'afk_reward'> | null | undefined, count: number): ItemNum[] {
+export function idleIncomeOfBox(
+  box: Row<'item'>,
+  rate: Row<'afk_reward'> | null | undefined,
+  count: number,
+): ItemNum[] {
   const perMinute = rate ? [rate.Reward1, rate.Reward2, rate.Reward3] : [];
   return [box.Param2, box.Param3, box.Param4, box.Param5]
     .flatMap(wanted => perMinute.filter(([itemId]) => itemId === wanted))

@@ -21,7 +21,15 @@ const withMoney = (amounts: Record<number, number>) =>
 function offer(itemId: number, more: Partial<ItemDetailData> = {}) {
   const bought: number[] = [];
   const clickCallback = (count: number) => void bought.push(count);
-  const data = { itemId, type: mbagConst.BAG_TYPE.STORE, payMaxNum: 3, moneyId: SILVER, price: 20, clickCallback, ...more };
+  const data = {
+    itemId,
+    type: mbagConst.BAG_TYPE.STORE,
+    payMaxNum: 3,
+    moneyId: SILVER,
+    price: 20,
+    clickCallback,
+    ...more,
+  };
   return { bought, data };
 }
 

@@ -8,4 +8,7 @@ export const muserInfoProto = {
   onUpdatePersonalItemResp: (message: GetPersonalSC): void => UserInfoLogic.instance.updatePersonalItem(message),
 };
 
-mprotoUtil.bind(muserInfoProto, { [PacketID.WS_MSG_PERSONAL_ITEM]: muserInfoProto.onGetPersonalItemResp, [PacketID.WS_MSG_PERSONAL_GET_ITEM]: muserInfoProto.onUpdatePersonalItemResp });
+mprotoUtil.bind(muserInfoProto, {
+  [PacketID.WS_MSG_PERSONAL_ITEM]: muserInfoProto.onGetPersonalItemResp,
+  [PacketID.WS_MSG_PERSONAL_GET_ITEM]: muserInfoProto.onUpdatePersonalItemResp,
+});

@@ -172,7 +172,8 @@ class BagBoxDetailBinder extends FViewBinder<BagBoxDetailModule> {
     const picks = this._getUseNum();
     const each = piecesPerPick(this.itemConfig);
     const pieces = each > 1 ? `  消耗碎片：<color=#3a784d>${picks * each}</color>/${this._realHasNum}` : '';
-    this.guiComp.m_txtCount.text = mstring.replaceString(this.mLang.DETAIL.SELECT_REWARD, picks, this.mostPicks) + pieces;
+    this.guiComp.m_txtCount.text =
+      mstring.replaceString(this.mLang.DETAIL.SELECT_REWARD, picks, this.mostPicks) + pieces;
   }
 
   private refuseStep(step: number): void {

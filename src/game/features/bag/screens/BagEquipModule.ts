@@ -51,7 +51,11 @@ class BagEquipBinder extends FViewBinder<BagEquipModule> {
     m_lyBtn.onClick(() => void BagItemLogic.instance.showSourcePanel(this.cfg.ItemID));
     m_sjBtn.onClick(() => this.evolve());
     m_disscussBtn.onClick(() =>
-      DisscussLogic.instance.showDisscuss(this.cfg.ItemID, this.cfg.ItemName, mdisscussConst.DISSCUSS_FUNCTION_ID.EQUIP),
+      DisscussLogic.instance.showDisscuss(
+        this.cfg.ItemID,
+        this.cfg.ItemName,
+        mdisscussConst.DISSCUSS_FUNCTION_ID.EQUIP,
+      ),
     );
   }
 

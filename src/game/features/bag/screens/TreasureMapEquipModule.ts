@@ -79,7 +79,9 @@ class TreasureMapEquipBinder extends FViewBinder<TreasureMapEquipModule> {
     const { m_btnYes, m_btn_sigh, m_itemIcon } = this.guiComp;
     m_btnYes.onClick(() => this.confirm());
     m_btn_sigh.onClick(showRingHelp);
-    m_itemIcon.onClick(() => mmodule.showGuiModule(ModuleName.PropItemPreviewModule, { itemId: this._EvolutionCfg.Props[0]![0] }));
+    m_itemIcon.onClick(() =>
+      mmodule.showGuiModule(ModuleName.PropItemPreviewModule, { itemId: this._EvolutionCfg.Props[0]![0] }),
+    );
     this.listen(KnightEquipLogic.instance, [UPDATE_STRENG_EVOLEQUIP, BAG_UPDATE_STRENG_EVOLEQUIP], this.absorb);
     this.listen(BagLogic.instance, BAG_EVENT.COMPOSE_ITEM, () => this.module.hide());
   }

@@ -105,7 +105,11 @@ export function onUsePersonal(item: ChosenItem): void {
     const look = lookOf(item.cfg);
     const sureCallback = () => mbagProto.useItemReq2(uuid, item.count);
     if (look?.row?.AddType === FROM_ITEM && UserInfoLogic.instance.personalItemIsHave(look.type, item.cfg.Param1))
-      mmodule.showGuiModule(ModuleName.PersonalItemTipModule, { personalcfg: look.row, titleStr: look.text, sureCallback });
+      mmodule.showGuiModule(ModuleName.PersonalItemTipModule, {
+        personalcfg: look.row,
+        titleStr: look.text,
+        sureCallback,
+      });
     else sureCallback();
   });
 }

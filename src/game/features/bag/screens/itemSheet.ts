@@ -59,7 +59,12 @@ export function stackSheet(sheet: UiObject, parts: readonly UiObject[], foot = 0
 }
 
 /** Resizes the sheet, with which the list stretches, until the list shows all its rows or is `most` high. */
-export function fitSheetToList<Cell extends UiObject>(sheet: UiObject, list: UiList<Cell>, most: number, least = 0): void {
+export function fitSheetToList<Cell extends UiObject>(
+  sheet: UiObject,
+  list: UiList<Cell>,
+  most: number,
+  least = 0,
+): void {
   const height = Math.max(least, Math.min(most, list.scrollPane.contentHeight));
   muiUtil.popCenterNodeMiddle(sheet, sheet.height + height - list.height);
 }
