@@ -7,7 +7,7 @@ import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { KnightUpLayerSuccUIGui } from '#src/gen/gui/Knight';
 import { mknightConst } from '../../KnightConst';
 import { RoleCfg } from '../../RoleCfg';
-import { beforeAndAfter, compareLevelCaps, drawComparisons, drawFights, drawHead, heroOf } from '../drawing';
+import { beforeAndAfter, compareAttrs, compareLevelCaps, drawComparisons, drawFights, drawHead, heroOf } from '../drawing';
 import { flyInRows, playAscent } from './ascent';
 
 const { ATTR_ID, KNIGHT_UPLAYER_DESCRIBE_TYPE } = mknightConst;

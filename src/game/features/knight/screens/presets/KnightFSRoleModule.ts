@@ -27,7 +27,7 @@ class KnightFSRoleBinder extends FViewBinder<KnightFSRoleModule> {
 
   override addEvents(): void {
     this.guiComp.m_btnSave.onClick(() => this.save());
-    this.guiComp.m_pos.onClick(() => mmodule.showGuiModule(ModuleName.BattlePosAdditionModule, { data: null }));
+    this.guiComp.m_pos.onClick(() => mmodule.showGuiModule(ModuleName.BattlePosAdditionModule));
     this.listen(muser.myData, muser.USER_DATA_EVENT.ROLE_INFO_UPDATE, ({ roleUId }) =>
       this.editor.updateRoleInfo(heroOf(roleUId)),
     );
