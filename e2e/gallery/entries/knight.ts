@@ -55,7 +55,10 @@ export const entries = [
   picture('KnightDetailModule tall', inHub(POISONER, [`${HUB}.m_faction`], { tall: true, wait: 3 })),
   picture('KnightDetailModule newcomer', inHub(ZHAN, [], { as: 'newcomer' })),
   picture('KnightDetailModule capped', inHub(MONK, [], { arrange: grown(MONK, 30, 30) })),
-  picture('KnightDetailModule linked', inHub(MONK, [], { arrange: player => link(player, grownHero(player, MONK, 5)) })),
+  picture(
+    'KnightDetailModule linked',
+    inHub(MONK, [], { arrange: player => link(player, grownHero(player, MONK, 5)) }),
+  ),
   picture('KnightDetailModule stage', inHub(ZHAN, [STAGE])),
   picture('KnightDetailModule top', inHub(BELL, [STAGE], { arrange: grown(BELL, 150) })),
   picture('KnightAttrModule', inHub(BELL, [`${HUB}.m_btnAttr`])),
@@ -63,24 +66,39 @@ export const entries = [
 
   picture('KnightUpLevelPreviewModule', inHub(BELL, [UP], { arrange: grown(BELL, 19) })),
   picture('KnightUpLevelPreviewModule skill', inHub(BELL, [UP], { arrange: grown(BELL, 29) })),
-  picture('KnightUpLevelSuccModule', inHub(BELL, [UP, 'KnightUpLevelPreviewModule.m_btnYes'], { arrange: grown(BELL, 19) })),
-  picture('KnightUpLevelSuccModule skill', inHub(BELL, [UP, 'KnightUpLevelPreviewModule.m_btnYes'], { arrange: grown(BELL, 29) })),
+  picture(
+    'KnightUpLevelSuccModule',
+    inHub(BELL, [UP, 'KnightUpLevelPreviewModule.m_btnYes'], { arrange: grown(BELL, 19) }),
+  ),
+  picture(
+    'KnightUpLevelSuccModule skill',
+    inHub(BELL, [UP, 'KnightUpLevelPreviewModule.m_btnYes'], { arrange: grown(BELL, 29) }),
+  ),
   picture('KnightUpLayerPreviewModule', inHub(BELL, UP_STAGE)),
   picture('KnightUpLayerPreviewModule skills', inHub(MONK, UP_STAGE, { arrange: grown(MONK, 40) })),
   picture('KnightUpLayerPreviewModule five costs', inHub(BEAN, UP_STAGE, { arrange: grown(BEAN, 80) })),
-  picture('KnightUpLayerSelectHeroModule', inHub(BELL, [...SIGNS, 'KnightUpLayerSelectHeroModule.m_listItem.0.m_listHero.0'], { arrange: grown(BELL, 60) })),
+  picture(
+    'KnightUpLayerSelectHeroModule',
+    inHub(BELL, [...SIGNS, 'KnightUpLayerSelectHeroModule.m_listItem.0.m_listHero.0'], { arrange: grown(BELL, 60) }),
+  ),
   picture('KnightUpLayerSuccModule light', inHub(ZHAN, BREAK_THROUGH, { arrange: grown(ZHAN, 50), wait: 0.2 })),
   picture('KnightUpLayerSuccModule', inHub(ZHAN, BREAK_THROUGH, { arrange: grown(ZHAN, 50), wait: 4 })),
-  picture('KnightUpLayerSuccModule skill', inHub(ZHAN, BREAK_THROUGH, {
-    arrange: grown(ZHAN, 60),
-    async play(game) {
-      await game.run(4);
-      await game.tap('KnightUpLayerSuccModule');
-    },
-    tall: true,
-  })),
+  picture(
+    'KnightUpLayerSuccModule skill',
+    inHub(ZHAN, BREAK_THROUGH, {
+      arrange: grown(ZHAN, 60),
+      async play(game) {
+        await game.run(4);
+        await game.tap('KnightUpLayerSuccModule');
+      },
+      tall: true,
+    }),
+  ),
   picture('KnightAwakePreviewModule', inHub(BELL, UP_STAGE, { arrange: grown(BELL, 100) })),
-  picture('KnightAwakeSuccModule', inHub(BELL, [...UP_STAGE, 'KnightAwakePreviewModule.m_btnUp'], { arrange: grown(BELL, 100), wait: 4 })),
+  picture(
+    'KnightAwakeSuccModule',
+    inHub(BELL, [...UP_STAGE, 'KnightAwakePreviewModule.m_btnUp'], { arrange: grown(BELL, 100), wait: 4 }),
+  ),
 
   picture('KnightPowerPassModule'),
   picture('KnightPowerPassModule empty', { as: 'newcomer' }),
@@ -90,7 +108,10 @@ export const entries = [
   picture('KnightResetSkillTreeModule', { data: () => ({ roleUId: uidOf(ZHAN) }) }),
   picture('KnightFetterModule', inHub(BELL, [`${HUB}.m_btnFetter`])),
   picture('KnightFetterModule activated', inHub(BELL, [`${HUB}.m_btnFetter`, '激活'], { wait: 2 })),
-  picture('KnightFetterModule comprehension', { data: () => ({ roleId: 1020202, roleUId: uidOf(1020202) }), tall: true }),
+  picture('KnightFetterModule comprehension', {
+    data: () => ({ roleId: 1020202, roleUId: uidOf(1020202) }),
+    tall: true,
+  }),
   picture('KnightIntroductionUIModule', { data: { roleId: POISONER } }),
   picture('KnightBiographyModule', { data: { roleId: ZHAN } }),
 ];

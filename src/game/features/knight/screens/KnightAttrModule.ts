@@ -42,7 +42,10 @@ class KnightAttrBinder extends FViewBinder<KnightAttrModule> {
     const { attrTypeMap } = this.moduleData;
     const share = Math.max(0, attrTypeMap[TREASURE]?.[attrId] ?? 0);
     row.m_attrName.text = attrName(attrId);
-    row.m_attrValue.text = RoleCfg.getRoleFightPowerPropertyShowText(attrId, (attrTypeMap[ROLE]?.[attrId] ?? 0) - share);
+    row.m_attrValue.text = RoleCfg.getRoleFightPowerPropertyShowText(
+      attrId,
+      (attrTypeMap[ROLE]?.[attrId] ?? 0) - share,
+    );
     row.m_attrTreasure.text = mstring.replaceString(this.mLang.TREASURE_EXTRA, share);
     row.m_hasTreasure.selectedIndex = share ? 1 : 0;
   }

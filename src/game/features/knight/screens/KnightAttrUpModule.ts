@@ -15,7 +15,15 @@ const signed = (value: number): string => (value < 0 ? String(value) : `+${value
 export class KnightAttrUpModule extends CompPanelUIBase<KnightAttrUpUIGui, OpenData<'KnightAttrUpModule'>> {
   override guiCls = KnightAttrUpUIGui;
   override binderCls = KnightAttrUpBinder;
-  override defData: PanelOptions = { showMask: false, opaque: false, noShowAni: true, noHideAni: true, disableHide: true, openTouchSwallow: false, showChatBtn: false };
+  override defData: PanelOptions = {
+    showMask: false,
+    opaque: false,
+    noShowAni: true,
+    noHideAni: true,
+    disableHide: true,
+    openTouchSwallow: false,
+    showChatBtn: false,
+  };
 }
 
 @fClass('KnightAttrUpBinder')

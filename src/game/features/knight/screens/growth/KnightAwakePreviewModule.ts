@@ -19,7 +19,10 @@ const EMBLEM = '3092103';
 
 /** What the awakening costs and brings. The hub closes it when the reply arrives. */
 @fClass('KnightAwakePreviewModule')
-export class KnightAwakePreviewModule extends CompPanelUIBase<KnightAwakePreviewUIGui, OpenData<'KnightAwakePreviewModule'>> {
+export class KnightAwakePreviewModule extends CompPanelUIBase<
+  KnightAwakePreviewUIGui,
+  OpenData<'KnightAwakePreviewModule'>
+> {
   override guiCls = KnightAwakePreviewUIGui;
   override binderCls = KnightAwakePreviewBinder;
 }

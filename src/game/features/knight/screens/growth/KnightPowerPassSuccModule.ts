@@ -6,7 +6,10 @@ import { beforeAndAfter, drawHead } from '../drawing';
 
 /** A hero's level before and under the power pass. */
 @fClass('KnightPowerPassSuccModule')
-export class KnightPowerPassSuccModule extends CompPanelUIBase<KnightPowerPassSuccUIGui, OpenData<'KnightPowerPassSuccModule'>> {
+export class KnightPowerPassSuccModule extends CompPanelUIBase<
+  KnightPowerPassSuccUIGui,
+  OpenData<'KnightPowerPassSuccModule'>
+> {
   override guiCls = KnightPowerPassSuccUIGui;
   override binderCls = KnightPowerPassSuccBinder;
   override depLogic = KnightDetailLogic;

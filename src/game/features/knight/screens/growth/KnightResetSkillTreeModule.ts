@@ -11,7 +11,10 @@ const EXPLANATION = 2;
 
 /** Takes back what a hero's skills have cost. */
 @fClass('KnightResetSkillTreeModule')
-export class KnightResetSkillTreeModule extends CompPanelUIBase<KnightResetSkillTreeUIGui, OpenData<'KnightResetSkillTreeModule'>> {
+export class KnightResetSkillTreeModule extends CompPanelUIBase<
+  KnightResetSkillTreeUIGui,
+  OpenData<'KnightResetSkillTreeModule'>
+> {
   override guiCls = KnightResetSkillTreeUIGui;
   override binderCls = KnightResetSkillTreeBinder;
   override depLogic = KnightSkillLogic;

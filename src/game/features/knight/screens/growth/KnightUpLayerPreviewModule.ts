@@ -29,7 +29,10 @@ const TAP_PAUSE_MS = 1500;
 
 /** What the next stage costs and brings. */
 @fClass('KnightUpLayerPreviewModule')
-export class KnightUpLayerPreviewModule extends CompPanelUIBase<KnightUpLayerPreviewUIGui, OpenData<'KnightUpLayerPreviewModule'>> {
+export class KnightUpLayerPreviewModule extends CompPanelUIBase<
+  KnightUpLayerPreviewUIGui,
+  OpenData<'KnightUpLayerPreviewModule'>
+> {
   override guiCls = KnightUpLayerPreviewUIGui;
   override binderCls = KnightUpLayerPreviewBinder;
   override depLogic = KnightDetailLogic;
@@ -81,9 +84,16 @@ class KnightUpLayerPreviewBinder extends FViewBinder<KnightUpLayerPreviewModule>
     m_groupGenius.visible = !!genius;
     const shown = [m_groupGongFa, m_groupGenius].filter(group => group.visible);
     const step = m_groupGongFa.width + 20;
-    shown.forEach((group, i) => (group.x = (this.guiComp.width - group.width) / 2 + (i - (shown.length - 1) / 2) * step));
+    shown.forEach(
+      (group, i) => (group.x = (this.guiComp.width - group.width) / 2 + (i - (shown.length - 1) / 2) * step),
+    );
     if (genius)
-      KnightSkillUIUtil.initSkillStageItem(m_itemGeniusSkill, genius.skillCfg.SkillLevel, genius.skillIcon, genius.skillName);
+      KnightSkillUIUtil.initSkillStageItem(
+        m_itemGeniusSkill,
+        genius.skillCfg.SkillLevel,
+        genius.skillIcon,
+        genius.skillName,
+      );
     if (!skill) return;
     showIcon(skill.SkillIcon, m_itemSlotSkill.m_icon.m_icon);
     m_itemSlotSkill.m_skillNameControl.selectedPage = 'yes';
@@ -103,7 +113,8 @@ class KnightUpLayerPreviewBinder extends FViewBinder<KnightUpLayerPreviewModule>
   }
 
   private onClickCost({ itemId, num }: ItemNum): void {
-    if (itemId !== mbagConst.COMMON_HERO_SIGN) return mmodule.showGuiModule(ModuleName.PropItemPreviewModule, { itemId });
+    if (itemId !== mbagConst.COMMON_HERO_SIGN)
+      return mmodule.showGuiModule(ModuleName.PropItemPreviewModule, { itemId });
     const named = this.costs.filter(cost => ItemCfg.getItemCfgById(cost.itemId)?.ItemType === HERO_SIGN);
     mmodule.showGuiModule(ModuleName.KnightUpLayerSelectHeroModule, {
       knightCampArray: this.camps,
@@ -121,6 +132,11 @@ class KnightUpLayerPreviewBinder extends FViewBinder<KnightUpLayerPreviewModule>
     if (offerQuickBuy(this.costs)) return;
     const signs = Object.entries(this.selection).flatMap(([id, num]) => (num > 0 ? { cfgId: Number(id), num } : []));
     const { roleUId } = this.moduleData;
-    mknightProto.optKnightInfoReq(KNIGHT_UPGRADE_REQ_TYPE.UP_DEGREE, KNIGHT_UPGRADE_OPT_TYPE.UPGRADE_ONE, roleUId, signs);
+    mknightProto.optKnightInfoReq(
+      KNIGHT_UPGRADE_REQ_TYPE.UP_DEGREE,
+      KNIGHT_UPGRADE_OPT_TYPE.UPGRADE_ONE,
+      roleUId,
+      signs,
+    );
   }
 }

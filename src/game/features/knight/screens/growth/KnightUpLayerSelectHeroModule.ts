@@ -4,7 +4,11 @@ import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
-import { type KnightUpLayerPropItemGui, type KnightUpLayerSelectHeroItemGui, KnightUpLayerSelectHeroUIGui } from '#src/gen/gui/Knight';
+import {
+  type KnightUpLayerPropItemGui,
+  type KnightUpLayerSelectHeroItemGui,
+  KnightUpLayerSelectHeroUIGui,
+} from '#src/gen/gui/Knight';
 import { mknightConst } from '../../KnightConst';
 import { yesNo } from '../drawing';
 
@@ -21,7 +25,10 @@ interface Rank {
 
 /** Choosing the signs that pay for a breakthrough. Only its button hands the choice back. */
 @fClass('KnightUpLayerSelectHeroModule')
-export class KnightUpLayerSelectHeroModule extends CompPanelUIBase<KnightUpLayerSelectHeroUIGui, OpenData<'KnightUpLayerSelectHeroModule'>> {
+export class KnightUpLayerSelectHeroModule extends CompPanelUIBase<
+  KnightUpLayerSelectHeroUIGui,
+  OpenData<'KnightUpLayerSelectHeroModule'>
+> {
   override guiCls = KnightUpLayerSelectHeroUIGui;
   override binderCls = KnightUpLayerSelectHeroBinder;
   override langKey = 'KNIGHT' as const;

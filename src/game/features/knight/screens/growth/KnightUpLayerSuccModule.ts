@@ -7,7 +7,15 @@ import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { KnightUpLayerSuccUIGui } from '#src/gen/gui/Knight';
 import { mknightConst } from '../../KnightConst';
 import { RoleCfg } from '../../RoleCfg';
-import { beforeAndAfter, compareAttrs, compareLevelCaps, drawComparisons, drawFights, drawHead, heroOf } from '../drawing';
+import {
+  beforeAndAfter,
+  compareAttrs,
+  compareLevelCaps,
+  drawComparisons,
+  drawFights,
+  drawHead,
+  heroOf,
+} from '../drawing';
 import { flyInRows, playAscent } from './ascent';
 
 const { ATTR_ID, KNIGHT_UPLAYER_DESCRIBE_TYPE } = mknightConst;
@@ -17,7 +25,10 @@ const TEACHING_STAGE = 3;
 
 /** A breakthrough: the hero in the light, what has grown, and perhaps a new skill. */
 @fClass('KnightUpLayerSuccModule')
-export class KnightUpLayerSuccModule extends CompPanelUIBase<KnightUpLayerSuccUIGui, OpenData<'KnightUpLayerSuccModule'>> {
+export class KnightUpLayerSuccModule extends CompPanelUIBase<
+  KnightUpLayerSuccUIGui,
+  OpenData<'KnightUpLayerSuccModule'>
+> {
   override guiCls = KnightUpLayerSuccUIGui;
   override binderCls = KnightUpLayerSuccBinder;
   override langKey = 'KNIGHT' as const;
@@ -75,7 +86,8 @@ class KnightUpLayerSuccBinder extends FViewBinder<KnightUpLayerSuccModule> {
     if (describeId && ++this.taps === KNIGHT_UPLAYER_DESCRIBE_TYPE.SHOW_DESCRIBE_MASK) return this.showSkill();
     GuideLogic.instance.touchNextGuide(this.guiComp);
     this.module.hide();
-    if (describeId && heroOf(roleUId).breakLv === TEACHING_STAGE) mmodule.showGuiModule(ModuleName.PlayTeachingSkillModule);
+    if (describeId && heroOf(roleUId).breakLv === TEACHING_STAGE)
+      mmodule.showGuiModule(ModuleName.PlayTeachingSkillModule);
   }
 
   private showSkill(): void {

@@ -11,7 +11,10 @@ import { fillCentred, heroOf, yesNo } from '../drawing';
 
 /** What the step over a break level costs and brings. */
 @fClass('KnightUpLevelPreviewModule')
-export class KnightUpLevelPreviewModule extends CompPanelUIBase<KnightUpLevelPreviewUIGui, OpenData<'KnightUpLevelPreviewModule'>> {
+export class KnightUpLevelPreviewModule extends CompPanelUIBase<
+  KnightUpLevelPreviewUIGui,
+  OpenData<'KnightUpLevelPreviewModule'>
+> {
   override guiCls = KnightUpLevelPreviewUIGui;
   override binderCls = KnightUpLevelPreviewBinder;
   override depLogic = KnightDetailLogic;

@@ -21,7 +21,10 @@ function effectText({ EffectDes, SkillPower, RestorePower, SymbolValue }: Row<'s
 
 /** A break level is passed: the attributes before and after, and the skill it brought. */
 @fClass('KnightUpLevelSuccModule')
-export class KnightUpLevelSuccModule extends CompPanelUIBase<KnightUpLevelSuccUIGui, OpenData<'KnightUpLevelSuccModule'>> {
+export class KnightUpLevelSuccModule extends CompPanelUIBase<
+  KnightUpLevelSuccUIGui,
+  OpenData<'KnightUpLevelSuccModule'>
+> {
   override guiCls = KnightUpLevelSuccUIGui;
   override binderCls = KnightUpLevelSuccBinder;
   override depLogic = KnightDetailLogic;
@@ -49,7 +52,10 @@ class KnightUpLevelSuccBinder extends FViewBinder<KnightUpLevelSuccModule> {
     view.m_upSkillState.selectedPage = yesNo(skill);
     if (!skill) {
       const path = 'Ani/KnightLevelUpAnim/ui_tuopo_guangmang';
-      return mspineUtil.setSpine(BundleName.Common, path, view.m_3dloaerIcon, 'play1', true, null, 1, { x: 50, y: -50 });
+      return mspineUtil.setSpine(BundleName.Common, path, view.m_3dloaerIcon, 'play1', true, null, 1, {
+        x: 50,
+        y: -50,
+      });
     }
     const reached = exclusive?.skillCfg.SkillPos[1] ?? genius!.skillCfg.SkillLevel;
     view.m_lblSkillName.text = skill.skillName;

@@ -12,7 +12,11 @@ import { fillCentred } from '../drawing';
 
 const { WHITE, LESS } = mcommonConst.PROP_NUM_COLOR;
 
-type ResetScreen = { guiComp: KnightResetUIGui | KnightResetSkillTreeUIGui; moduleData: { roleUId: string }; hide(): void };
+type ResetScreen = {
+  guiComp: KnightResetUIGui | KnightResetSkillTreeUIGui;
+  moduleData: { roleUId: string };
+  hide(): void;
+};
 
 /** What both reset screens show and do: the refund, the price and the two buttons. */
 export class ResetSheet {
@@ -27,7 +31,8 @@ export class ResetSheet {
   ) {
     const { m_lblDesc, m_listItemReback, m_btnSure, m_btnCancle } = screen.guiComp;
     m_lblDesc.text = RoleCfg.getRoleText(textId)?.Text ?? '';
-    m_listItemReback.itemRenderer = (i, item) => mitemUtil.setItemInfo(item, this.refund[i]!.itemId, this.refund[i]!.num);
+    m_listItemReback.itemRenderer = (i, item) =>
+      mitemUtil.setItemInfo(item, this.refund[i]!.itemId, this.refund[i]!.num);
     m_btnSure.onClick(() => this.confirm());
     m_btnCancle.onClick(() => screen.hide());
   }

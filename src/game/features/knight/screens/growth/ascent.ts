@@ -23,7 +23,11 @@ export function playAscent(view: KnightRoleAnimCompGui, roleId: number, done: ()
 }
 
 /** The rows shoot in from the left, one after the other; then the tip shows, and `done` runs. */
-export function flyInRows<Item extends UiObject>(list: UiList<Item>, tips: CompEmptyCloseTxtGui, done: () => void): void {
+export function flyInRows<Item extends UiObject>(
+  list: UiList<Item>,
+  tips: CompEmptyCloseTxtGui,
+  done: () => void,
+): void {
   const showTips = () => {
     tips.alpha = 1;
     tips.m_transTxt.play({ done });

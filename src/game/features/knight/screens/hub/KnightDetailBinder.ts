@@ -92,7 +92,8 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
   override addEvents(): void {
     const view = this.guiComp;
     const ids = () => ({ roleId: this.roleInfo.roleId, roleUId: this.roleInfo.roleUId });
-    for (const [page, tab] of TABS) view[tab].onClick(() => this._onClickPageItem(page, view[tab]), this, 0, SoundId.PAGE);
+    for (const [page, tab] of TABS)
+      view[tab].onClick(() => this._onClickPageItem(page, view[tab]), this, 0, SoundId.PAGE);
     view.m_roleState.on(UI_EVENT.STATUS_CHANGED, () => this._onPageChange());
     view.m_btnSkill.m_lock.onClick((event: UiEvent) => {
       event.stop();
@@ -144,7 +145,9 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
   private isUnlocked(page: KnightDetailPage, toast = false): boolean {
     const { roleInfo } = this;
     if (page === 'soulJade') return KnightSoulJadeUtil.checkSoulJadeSlotUnlock(roleInfo.level, FIRST_JADE_SLOT, toast);
-    return page !== 'skill' || KnightSkillSlotGridUtil.checkSlotUnlock(roleInfo, mskillConst.SKILL_SLOT_ID.SLOT_2, toast);
+    return (
+      page !== 'skill' || KnightSkillSlotGridUtil.checkSlotUnlock(roleInfo, mskillConst.SKILL_SLOT_ID.SLOT_2, toast)
+    );
   }
 
   private isPageOpen(page: KnightDetailPage, toast = false): boolean {

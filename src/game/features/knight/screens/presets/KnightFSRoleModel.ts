@@ -14,7 +14,9 @@ class KnightEditTeamModel extends CompFSTeamModel {
   load(fid: number): void {
     const posMap = KnightFormationLogic.instance.getBattleFormationByFid(fid)?.posMap ?? [];
     this.initDefTeamRoles();
-    this.setMyTeams([mforTeamUtil.posMap2TeamPosList(posMap.filter(place => muser.myData.getRoleInfoByRoleUId(place.roleUId)))]);
+    this.setMyTeams([
+      mforTeamUtil.posMap2TeamPosList(posMap.filter(place => muser.myData.getRoleInfoByRoleUId(place.roleUId))),
+    ]);
     this.initMyRolesTeamAndPos();
   }
 }

@@ -19,7 +19,13 @@ export class KnightFormationModule extends CompPanelUIBase<KnightFormationUIGui>
   override guiCls = KnightFormationUIGui;
   override binderCls = KnightFormationBinder;
   override langKey = 'KNIGHT' as const;
-  override defData: PanelOptions = { showMask: false, noShowAni: true, noHideAni: true, opaque: false, showChatBtn: false };
+  override defData: PanelOptions = {
+    showMask: false,
+    noShowAni: true,
+    noHideAni: true,
+    opaque: false,
+    showChatBtn: false,
+  };
 }
 
 @fClass('KnightFormationBinder')
@@ -62,7 +68,8 @@ class KnightFormationBinder extends FViewBinder<KnightFormationModule> {
     const hasHeroes = !lockText && logic.checkBattleFormationHeroFid(fid);
     row.m_isDefUnlock.selectedPage = yesNo(lockText);
     row.m_onHeroSate.selectedPage = yesNo(hasHeroes);
-    row.m_lblName.text = (!lockText && logic.getBattleFormationByFid(fid)?.name) || mstring.replaceString(ITEM_TIT, fid);
+    row.m_lblName.text =
+      (!lockText && logic.getBattleFormationByFid(fid)?.name) || mstring.replaceString(ITEM_TIT, fid);
     row.m_lblLockDesc.text = lockText;
     row.m_lblDesc.text = ITEM_SET_DESC;
     row.m_listRole.itemRenderer = (i, { m_head }) => {

@@ -5,7 +5,12 @@ import type { Row } from '#src/game/config/GameCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
-import { type KnightFAttrTxtItemGui, type KnightFSkillTxtItemGui, type KnightFetterItemGui, KnightFetterUIGui } from '#src/gen/gui/Knight';
+import {
+  type KnightFAttrTxtItemGui,
+  type KnightFSkillTxtItemGui,
+  type KnightFetterItemGui,
+  KnightFetterUIGui,
+} from '#src/gen/gui/Knight';
 import type { UiText } from '#src/uikit';
 import { mknightEvent } from '../../KnightEvent';
 import { mknightFetterConst } from '../../KnightFetterConst';
@@ -86,7 +91,8 @@ class KnightFetterBinder extends FViewBinder<KnightFetterModule> {
     const { roleUId = '' } = this.moduleData;
     const status = KnightFetterLogic.instance.getFetterOrderStatus(roleUId, this.fetterId, fetter.OrderID);
     const [color, outline] = NAME_COLORS[status === STATUS.NOT ? 'notMet' : 'met'];
-    view.m_achieveState.selectedPage = status === STATUS.ACTIVED ? 'actived' : status === STATUS.CAN_ACTIVE ? 'can' : 'no';
+    view.m_achieveState.selectedPage =
+      status === STATUS.ACTIVED ? 'actived' : status === STATUS.CAN_ACTIVE ? 'can' : 'no';
     view.m_fetterName.text = fetter.FetterName;
     view.m_fetterName.color = Color.hex(color);
     view.m_fetterName.setOutline(Color.hex(outline));

@@ -9,7 +9,10 @@ import { setRed } from '../drawing';
 
 /** A hero's picture, and the way to the biography. */
 @fClass('KnightIntroductionUIModule')
-export class KnightIntroductionUIModule extends CompPanelUIBase<KnightIntroductionUIGui, OpenData<'KnightIntroductionUIModule'>> {
+export class KnightIntroductionUIModule extends CompPanelUIBase<
+  KnightIntroductionUIGui,
+  OpenData<'KnightIntroductionUIModule'>
+> {
   override guiCls = KnightIntroductionUIGui;
   override defData: PanelOptions = { showBack: true, bgAlpha: 0.9 };
 
