@@ -22,8 +22,8 @@ class KnightAttrBinder extends FViewBinder<KnightAttrModule> {
 
   override initViews(): void {
     const { m_baseAttrList, m_specialAttrList } = this.guiComp;
-    m_baseAttrList.itemRenderer = (i, row) => this.drawAttr(row, RoleCfg.baseAttrInfo[i]!);
-    m_specialAttrList.itemRenderer = (i, row) => this.drawAttr(row, this.specialIds[i]!);
+    m_baseAttrList.itemRenderer = (i, row) => this.initbaseAttrList(i, row);
+    m_specialAttrList.itemRenderer = (i, row) => this.initspecialAttrList(i, row);
     m_baseAttrList.setVirtual();
     m_specialAttrList.setVirtual();
   }
@@ -37,8 +37,16 @@ class KnightAttrBinder extends FViewBinder<KnightAttrModule> {
     m_specialAttrList.numItems = this.specialIds.length;
   }
 
+  private initbaseAttrList(index: number, row: KnightAttrItemGui): void {
+    this._attachModeAttr(row, RoleCfg.baseAttrInfo[index]!);
+  }
+
+  private initspecialAttrList(index: number, row: KnightAttrItemGui): void {
+    this._attachModeAttr(row, this.specialIds[index]!);
+  }
+
   /** The treasures' share stands apart, and is taken off the value. */
-  private drawAttr(row: KnightAttrItemGui, attrId: number): void {
+  private _attachModeAttr(row: KnightAttrItemGui, attrId: number): void {
     const { attrTypeMap } = this.moduleData;
     const share = Math.max(0, attrTypeMap[TREASURE]?.[attrId] ?? 0);
     row.m_attrName.text = attrName(attrId);
