@@ -48,6 +48,10 @@ export class LevelPrivilegeLogic extends FSingleBase {
     return this.values.get(type) ?? 0;
   }
 
+  checkPrivilegeUnLock(type: number): boolean {
+    return this.getValueFormFunctionId(type) === 1;
+  }
+
   getStorageKey(type: number): string {
     return `${muser.myData.attrInfo.playerId}_LVEL_PRIVILEGE_${type}`;
   }
