@@ -53,7 +53,7 @@ export class BattleModule extends CompFullUIBase<BattleMainUIGui, OpenData<'Batt
   override depLogic = BattleLogic;
   override langKey = mbattleConst.LANG_KEY;
   override defData: FullScreenOptions = { showBack: true };
-  override depBundles = [BundleName.Common, BundleName.Icon, BundleName.SceneMap].map(name => ({
+  override bundles = [BundleName.Common, BundleName.Icon, BundleName.SceneMap].map(name => ({
     bundleName: name,
     pkgNames: [name],
   }));
@@ -85,7 +85,7 @@ export class BattleModule extends CompFullUIBase<BattleMainUIGui, OpenData<'Batt
     this.listen(battle, BATTLE_EVENT.FIGHT_SKIP, this.onFightSkip);
     this.listen(battle, BATTLE_EVENT.FIGHT_END, this.onFightEnd);
     this.listen(GameProxy.instance, mserverEvent.CLOSED, this.onServerClosed);
-    this.listen(myData, muser.ROLE_INFO_UPDATE, this.onRoleInfoUpdate);
+    this.listen(myData, muser.USER_DATA_EVENT.ROLE_INFO_UPDATE, this.onRoleInfoUpdate);
     const { FIGHT_SPEED } = mcommonConst.PLAYER_SETTING_OPT;
     this.addLogicPropertyEvt(myData, muser.PROPERTY_PLAYER_SETTING, this, FIGHT_SPEED, this.onFightSpeedChange);
   }
