@@ -1,8 +1,10 @@
 import { tables } from '#server/core/Tables';
+import { ProtoManager } from '#src/framework/proto/ProtoManager';
 import { type BattleCallbackData, mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
+import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import type { FightEvent, FightRoleInfo, FightSC } from '#src/gen/messages';
 import { randomFight } from './randomFight';
@@ -10,6 +12,14 @@ import { randomFight } from './randomFight';
 const { FIGHT_TYPE, FIGHT_MODE, FIGHT_EVENT, FIGHT_SPEED_LEVEL } = mbattleConst;
 
 export const FULL_HP = 50000;
+
+/** The random fight of that seed, as the client gets it from the wire. */
+export function receivedFight(seed: number): FightSC {
+  const owners = [...ProtoManager.proto_packages.keys()];
+  const owner = owners.find(name => ProtoManager.getMessageClsByPackageAndName(name, 'FightSC'))!;
+  const bytes = ProtoManager.encodeMsg2BytesByPackage(owner, 'FightSC', randomFight(seed).info)!;
+  return ProtoManager.decodeBytes2Msg(PacketID.WS_MSG_FIGHT_INFO, bytes) as FightSC;
+}
 
 /** The player has been told of every battle speed, so no pointer holds a fight up. */
 export function knowSpeeds(): void {
@@ -34,7 +44,7 @@ export const fightEvent = (stepId: number, attId: string, evtId: number, ...para
 
 /** A round of these actions between two full sides, whose heroes are "a1" to "a7" and "b1" to "b7". */
 export function scriptedFight(...actions: FightEvent[][]): FightSC {
-  const { info } = randomFight(1);
+  const info = receivedFight(1);
   const heroes = tables.rows('role');
   const side = (id: string, number: number): FightRoleInfo[] =>
     [1, 2, 3, 4, 5, 6, 7].map(pos => {

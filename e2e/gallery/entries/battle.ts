@@ -4,8 +4,7 @@ import { mbattleEvent } from '#src/game/features/battle/BattleEvent';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { MissionCfg } from '#src/game/features/battle/MissionCfg';
 import { WujiCfg } from '#src/game/features/wuji/WujiCfg';
-import { knowSpeeds, showFight, showcaseFight } from '#test/battleScenes';
-import { randomFight } from '#test/randomFight';
+import { knowSpeeds, receivedFight, showFight, showcaseFight } from '#test/battleScenes';
 import { type EntryOptions, picture } from '../GalleryEntry';
 import type { GalleryGame } from '../GalleryGame';
 
@@ -41,7 +40,7 @@ const skill = (skillId: number, wait: number, battlefield: number, byEnemy = fal
 const random = (seed: number, event: string, times: number, wait: number, battlefield = 103): EntryOptions => ({
   wait,
   async play(game) {
-    showFight(randomFight(seed).info, missionIn(battlefield));
+    showFight(receivedFight(seed), missionIn(battlefield));
     await playUntil(game, event, times);
   },
 });

@@ -3,7 +3,7 @@ import { mload, mtrace } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
-import { Platform } from '#src/game/platform/Platform';
+import { nativeHost } from '#src/game/platform/host/NativeHost';
 import { battleItemUrl, NUMBER_FONT } from './BattleConst';
 import { type CartoonPool, mbattleUIUtil } from './BattleUIUtil';
 import type { BattleTeamModel } from './playback/BattleTeamModel';
@@ -14,7 +14,7 @@ export const mbattleUtil = {
   /** Loads the sounds, effects and cut-ins of a bout. What fails to load is logged, and the bout plays without it. */
   loadFightRes(pool: CartoonPool, team: BattleTeamModel, done: Done): void {
     for (const font of Object.values(NUMBER_FONT)) fonts.get(battleItemUrl(font));
-    if (Platform.isNative()) return done();
+    if (nativeHost()) return done();
     const ids = team.findAllSkillAndBuffs();
     const skills = ids.skills.flatMap(id => KnightSkillCfg.getSkillCfg(id) ?? []);
     const displays = ids.buffs

@@ -1,6 +1,5 @@
 import { mtrace } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
-import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
 import { mskillConst } from '#src/game/features/skill/SkillConst';
 import type { FightEvent, FightRoundInfo, RoleRoundInfo } from '#src/gen/messages';

@@ -236,6 +236,6 @@ export class BattleBinder extends FViewBinder<BattleModule> {
     mmodule.showGuiModule(ModuleName.BattleBuffInfoModule);
   }
   private _onClickPos(): void {
-    mmodule.showGuiModule(ModuleName.BattlePosAdditionModule, { data: null });
+    mmodule.showGuiModule(ModuleName.BattlePosAdditionModule);
   }
 }
