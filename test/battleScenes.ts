@@ -31,16 +31,19 @@ export function knowSpeeds(): void {
 export function showFight(fightInfo: FightSC, missionId = 0, callbacks?: BattleCallbackData): BattleLogic {
   const logic = BattleLogic.instance;
   knowSpeeds();
-  logic.doBattle({ fightType: FIGHT_TYPE.NORMAL, fightMode: FIGHT_MODE.SERVER_PUSH, fightInfo, missionId, isRecord: true }, callbacks);
+  logic.doBattle(
+    { fightType: FIGHT_TYPE.NORMAL, fightMode: FIGHT_MODE.SERVER_PUSH, fightInfo, missionId, isRecord: true },
+    callbacks,
+  );
   return logic;
 }
 
-export const fightEvent = (stepId: number, attId: string, evtId: number, ...params: (string | number)[]): FightEvent => ({
-  stepId,
-  attId,
-  evtId,
-  paramList: params.map(String),
-});
+export const fightEvent = (
+  stepId: number,
+  attId: string,
+  evtId: number,
+  ...params: (string | number)[]
+): FightEvent => ({ stepId, attId, evtId, paramList: params.map(String) });
 
 /** A round of these actions between two full sides, whose heroes are "a1" to "a7" and "b1" to "b7". */
 export function scriptedFight(...actions: FightEvent[][]): FightSC {
@@ -51,7 +54,12 @@ export function scriptedFight(...actions: FightEvent[][]): FightSC {
       const { RoleID: roleId, InitLayerID: breakLv, Quality: quality } = heroes[(number - 1) * 7 + pos - 1]!;
       return { roleUId: id + pos, roleId, level: 60, breakLv, side: number, pos, hp: FULL_HP, hpMax: FULL_HP, quality };
     });
-  const attackInfo = actions.map(fightEvents => ({ roleUId: fightEvents[0]?.attId ?? '', fightEvents, harm: 46634, recovery: 0 }));
+  const attackInfo = actions.map(fightEvents => ({
+    roleUId: fightEvents[0]?.attId ?? '',
+    fightEvents,
+    harm: 46634,
+    recovery: 0,
+  }));
   const bout = { rolesA: side('a', 1), rolesB: side('b', 2), roleHeartList: [], roundList: [{ id: 1, attackInfo }] };
   return { ...info, processList: [{ ...info.processList[0]!, ...bout }] };
 }

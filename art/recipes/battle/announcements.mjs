@@ -1,5 +1,20 @@
 // What the battle screen announces: the start, a bout, a skill's name, a heart skill, gained buffs.
-import { burst, drawings, event, glint, glow, group, held, motes, ring, slash, slot, sparks, sprite, title } from '../../lib/effects.mjs';
+import {
+  burst,
+  drawings,
+  event,
+  glint,
+  glow,
+  group,
+  held,
+  motes,
+  ring,
+  slash,
+  slot,
+  sparks,
+  sprite,
+  title,
+} from '../../lib/effects.mjs';
 import { notch, path, svg, times } from '../../lib/svg.mjs';
 
 const spine = name => `Battle/Spine/${name}/${name}`;
@@ -10,7 +25,14 @@ function start() {
   const stroke = moves => sprite(drawings.band(900, 230), { pixels: 0.8, y: -23, ...moves });
   const letter = (i, moves) => sprite(drawings.lettering('开战'[i], 170), { pixels: 1.2, y: -23, ...moves });
   const x = i => (i ? 95 : -95);
-  const lands = i => ({ at: 0.1 + i * 0.14, seconds: 0.16, stay: true, x: x(i), scale: [2.8, [1, 'in']], alpha: [0, 1] });
+  const lands = i => ({
+    at: 0.1 + i * 0.14,
+    seconds: 0.16,
+    stay: true,
+    x: x(i),
+    scale: [2.8, [1, 'in']],
+    alpha: [0, 1],
+  });
   return {
     idle: [
       stroke({ seconds: 0.2, stay: true, x: [-800, [0, 'out']] }),
@@ -43,19 +65,36 @@ function banner(color, from) {
       slot('bn_text', { seconds, x: ride(260), scale: { 0: 1.6, 0.25: [1, 'out'] }, alpha: fade }),
     ],
     light: [
-      [-56, 58].map(y => sprite(drawings.streak(color), { light: true, w: 700, h: 22, pixels: 0.5, y, seconds: 0.6, x: [500 * from, -400 * from], alpha: [0, 1, 0] })),
+      [-56, 58].map(y =>
+        sprite(drawings.streak(color), {
+          light: true,
+          w: 700,
+          h: 22,
+          pixels: 0.5,
+          y,
+          seconds: 0.6,
+          x: [500 * from, -400 * from],
+          alpha: [0, 1, 0],
+        }),
+      ),
       glint({ size: 150, color, x: -200 * from, y: -40, at: 0.2 }),
     ],
   };
 }
 
 function banners() {
-  const sides = [['play', -1], ['enemy', 1]];
+  const sides = [
+    ['play', -1],
+    ['enemy', 1],
+  ];
   return Object.fromEntries(
     sides.flatMap(([side, from]) =>
       ['violet', 'gold'].flatMap((color, i) => {
         const { main, light } = banner(color, from);
-        return [[`${side}${i + 1}`, main], [`${side}${i + 1}_eff`, light]];
+        return [
+          [`${side}${i + 1}`, main],
+          [`${side}${i + 1}_eff`, light],
+        ];
       }),
     ),
   );
@@ -67,7 +106,11 @@ function heart(color) {
     glow({ size: 280, color, seconds: 0.75 }),
     sprite(drawings.circle(color), { w: 190, pixels: 1, seconds: 0.75, angle: u => u * 240, alpha: fade }),
     motes({ w: 140, h: 170, color, count: 6, rounds: 1, seconds: 0.75 }),
-    group({ seconds: 0.75, y: [6, [-10, 'out']], alpha: fade }, sprite(drawings.band(190, 48), { pixels: 1 }), slot('bn_text')),
+    group(
+      { seconds: 0.75, y: [6, [-10, 'out']], alpha: fade },
+      sprite(drawings.band(190, 48), { pixels: 1 }),
+      slot('bn_text'),
+    ),
   ];
 }
 
@@ -87,7 +130,8 @@ const buffNames = drift => () =>
     ]),
   );
 
-const cardEdge = () => svg(180, 236, path(notch(10, 10, 160, 216, 10), '#ffe9ae', 'fill-opacity=".35" stroke="#fff3d6" stroke-width="6"'));
+const cardEdge = () =>
+  svg(180, 236, path(notch(10, 10, 160, 216, 10), '#ffe9ae', 'fill-opacity=".35" stroke="#fff3d6" stroke-width="6"'));
 
 export const effects = {
   'Battle/Spine/Start/fightstart': start,

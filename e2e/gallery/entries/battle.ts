@@ -72,7 +72,10 @@ export const entries = [
   picture('BattleBuffInfoModule', { play: openBuffs }),
   picture('BattleBuffHeroInfoModule', {
     data: () => ({
-      buffArray: tables.rows('skill_buff').slice(0, 5).map(({ BuffID: buffId }, i) => ({ buffId, leftRound: i ? i : 99, dualNum: 1 + (i % 2) })),
+      buffArray: tables
+        .rows('skill_buff')
+        .slice(0, 5)
+        .map(({ BuffID: buffId }, i) => ({ buffId, leftRound: i ? i : 99, dualNum: 1 + (i % 2) })),
     }),
   }),
   picture('BattleChoiceModule'),

@@ -43,7 +43,8 @@ class BattleBuffHeroInfoBinder extends FViewBinder<BattleBuffHeroInfoModule> {
     const buff = KnightSkillCfg.getSkillBuffCfg(buffId);
     mroleUtil.setRoleBuffIcon(buffId, row.m_cardBuff);
     row.m_lblName.text = mstring.replaceString(BUFF_NAME, buff?.BuffName ?? '', dualNum);
-    row.m_lblRound.text = leftRound >= ENDLESS_ROUNDS ? BUFF_ROUND_END : mstring.replaceString(BUFF_LEFT_ROUND, leftRound);
+    row.m_lblRound.text =
+      leftRound >= ENDLESS_ROUNDS ? BUFF_ROUND_END : mstring.replaceString(BUFF_LEFT_ROUND, leftRound);
     row.m_lblDesc.text = buff?.BuffDesc ?? '';
   }
 }

@@ -132,7 +132,13 @@ export class CardBuffs {
   // ---- effects ----
 
   /** Plays an effect behind the hero's figure; a higher `Index` lies on top. */
-  showEffectAni(buffId: number, display: Display, loop: boolean, key: BuffEffectKey, caster?: Row<'role'> | null): void {
+  showEffectAni(
+    buffId: number,
+    display: Display,
+    loop: boolean,
+    key: BuffEffectKey,
+    caster?: Row<'role'> | null,
+  ): void {
     const holders = this.model.card.layer4.m_effectCtx;
     const holder = this.holderIn(holders, effectName(buffId, key));
     holder.tag = display.Index;
@@ -186,7 +192,8 @@ export class CardBuffs {
     const value = total > 0 ? ((total > hpMax ? total % hpMax : total) / hpMax) * 100 : 0;
     m_hasShieldProState.selectedPage = total > 0 ? 'yes' : 'no';
     if (!bar.value || bar.value === value) bar.value = value;
-    else model.clock.tween.to(bar.value, value, SHIELD_SECONDS).setEase('linear').setOwner(model).setTarget(bar, 'value');
+    else
+      model.clock.tween.to(bar.value, value, SHIELD_SECONDS).setEase('linear').setOwner(model).setTarget(bar, 'value');
   }
 
   // ---- words ----
@@ -198,7 +205,8 @@ export class CardBuffs {
     const names = displays.flatMap(display => display.ShowName || []).slice(0, mbattleConst.BUFF_TIP_ANI_MAX);
     const tasks: Task[] = [];
     if (image) tasks.push(next => this.model.tips.showWorldTipAni(image, next));
-    if (names.length) tasks.push(next => this.showNames(names, buff.BufferGoodType === mbattleConst.BUFF_TYPE_ADD, next));
+    if (names.length)
+      tasks.push(next => this.showNames(names, buff.BufferGoodType === mbattleConst.BUFF_TYPE_ADD, next));
     together(tasks, done);
   }
 

@@ -133,7 +133,8 @@ export class CardSkills {
   /** A name banner, else a cut-in, else nothing. */
   private announce(skill: Skill, done: Done): void {
     const { logic, isMe } = this.model;
-    if (skill.EffectName) logic.dispatchEventWith(BATTLE_EVENT.SKILL_NAME_ANI, { skillIdCfg: skill, bMe: isMe, cb: done });
+    if (skill.EffectName)
+      logic.dispatchEventWith(BATTLE_EVENT.SKILL_NAME_ANI, { skillIdCfg: skill, bMe: isMe, cb: done });
     else if (skill.SkillType !== mbattleConst.SKILL_TYPE.NORMAL_SKILL && skill.CartoonID)
       this.playSkillCartoon(skill.CartoonID, skill.SkillID, done);
     else done();

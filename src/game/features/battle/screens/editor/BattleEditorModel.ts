@@ -112,7 +112,12 @@ export class BattleEditorModel extends CompFSRole<EditorView> {
     for (const card of fromTop) {
       top--;
       this._repModelShowHpFacLv(card.card, true);
-      card.setFightLayerPosScaleAndZIdx({ layer4: top, layer3: top - band, layer2: top - 2 * band, layer1: top - 3 * band });
+      card.setFightLayerPosScaleAndZIdx({
+        layer4: top,
+        layer3: top - band,
+        layer2: top - 2 * band,
+        layer1: top - 3 * band,
+      });
       card.setHpProcess(100);
     }
   }
