@@ -23,7 +23,7 @@ function numeral(code, style) {
   const letter = String.fromCodePoint(code);
   const [top, foot, rim] = NUMERALS[style];
   const isWord = code > 255;
-  const w = isWord ? 50 : 31;
+  const w = isWord ? 48 : 29;
   const d = MARKS[letter] ?? glyphs(letter, { size: isWord ? 44 : 54, x: w / 2, y: 30 }).d;
   const face = path(d, 'url(#n)', 'stroke="url(#n)" stroke-width="1.6" stroke-linejoin="round"');
   return svg(
@@ -119,13 +119,13 @@ export const pictures = {
   },
   /** Darkens any battlefield, most at its ends, so that cards and light stand out. */
   'battle-shade': {
-    size: [16, 128],
+    size: [75, 163],
     scale: 1,
     draw: () =>
       svg(
         16,
         128,
-        path('M0 0H16V128H0Z', 'url(#s)'),
+        path('M0 0H75V163H0Z', 'url(#s)'),
         lin('s', [
           [0, INK, 0.6],
           [0.3, INK, 0.2],

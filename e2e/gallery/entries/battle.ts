@@ -13,7 +13,7 @@ const { BATTLE_EVENT } = mbattleEvent;
 
 /** A mission in that battlefield. */
 const missionIn = (battlefield: number): number =>
-  Object.values(MissionCfg.getMissionCfg() ?? {}).findLast(row => row.Battlefield === battlefield)!.MissionID;
+  Object.values(MissionCfg.getMissionCfg() ?? {}).find(row => row.Battlefield === battlefield)!.MissionID;
 
 async function edit(game: GalleryGame, fightType: number, missionId: number, extData?: unknown): Promise<void> {
   knowSpeeds();
@@ -23,8 +23,9 @@ async function edit(game: GalleryGame, fightType: number, missionId: number, ext
 
 /** Plays until the logic has fired the event so many times. */
 async function playUntil(game: GalleryGame, event: string, times = 1): Promise<void> {
-  BattleLogic.instance.addEvent(game, event, () => void times--);
-  while (times > 0 && !game.screens.some(name => /Win|Fail|Result/.test(name))) await game.run(1 / 30);
+  let fired = 0;
+  BattleLogic.instance.addEvent({ isValid: true }, event, () => void fired++);
+  await game.until(event, () => fired >= times, 120);
 }
 
 /** `wait` seconds into a step of that skill, between two full sides. */
