@@ -74,3 +74,8 @@ export function showcaseFight(skillId: number, byEnemy = false, times = 2): Figh
   const action = [fightEvent(1, actor, FIGHT_EVENT.USE_SKILL, skillId, targets[0]!, targets.join()), ...hits];
   return scriptedFight(...Array.from({ length: times }, () => action));
 }
+
+/** Calls the listener whenever the current battle logic fires the event. */
+export function onBattle(event: string, listener: () => void): void {
+  BattleLogic.instance.addEvent({ fClassName: 'Spectator', isValid: true }, event, listener);
+}

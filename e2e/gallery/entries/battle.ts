@@ -4,7 +4,7 @@ import { mbattleEvent } from '#src/game/features/battle/BattleEvent';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { MissionCfg } from '#src/game/features/battle/MissionCfg';
 import { WujiCfg } from '#src/game/features/wuji/WujiCfg';
-import { knowSpeeds, receivedFight, showFight, showcaseFight } from '#test/battleScenes';
+import { knowSpeeds, onBattle, receivedFight, showFight, showcaseFight } from '#test/battleScenes';
 import { type EntryOptions, picture } from '../GalleryEntry';
 import type { GalleryGame } from '../GalleryGame';
 
@@ -24,7 +24,7 @@ async function edit(game: GalleryGame, fightType: number, missionId: number, ext
 /** Plays until the logic has fired the event so many times. */
 async function playUntil(game: GalleryGame, event: string, times = 1): Promise<void> {
   let fired = 0;
-  BattleLogic.instance.addEvent({ isValid: true }, event, () => void fired++);
+  onBattle(event, () => void fired++);
   await game.until(event, () => fired >= times, 120);
 }
 

@@ -2,7 +2,7 @@ import { fClass } from '#src/framework';
 import type { FightRoundInfo, RoleHeartSkill } from '#src/gen/messages';
 import type { CardSide } from '../BattleConst';
 import type { BattleLogic } from '../BattleLogic';
-import type { BattleCardModel } from '../screens/card/BattleCardModel';
+import type { BattleCardModel } from './card/BattleCardModel';
 import { type Done, type Task, together } from './completions';
 
 /** Each side's seven cards, in the order of their places. */

@@ -2,7 +2,7 @@ import { mtrace } from '#src/framework';
 import type { FightEvent, RoleHeartSkill } from '#src/gen/messages';
 import { mbattleConst } from '../BattleConst';
 import type { BattleLogic } from '../BattleLogic';
-import type { BattleCardModel } from '../screens/card/BattleCardModel';
+import type { BattleCardModel } from './card/BattleCardModel';
 import type { BattleTeamModel } from './BattleTeamModel';
 import { buffParams, type CardMap, commonHandlers, type EventHandlers } from './cardEvents';
 import { type Done, inTurn, type Task, together } from './completions';

@@ -6,7 +6,7 @@ import type { FightEvent, FightRoundInfo, RoleRoundInfo } from '#src/gen/message
 import { mbattleConst } from '../BattleConst';
 import { mbattleEvent } from '../BattleEvent';
 import type { BattleLogic } from '../BattleLogic';
-import type { BattleCardModel } from '../screens/card/BattleCardModel';
+import type { BattleCardModel } from './card/BattleCardModel';
 import type { BattleTeamModel } from './BattleTeamModel';
 import { buffParams, type CardMap, commonHandlers, type EventHandlers } from './cardEvents';
 import { type Done, inTurn, type Task, together } from './completions';

@@ -1,5 +1,5 @@
 import { mbattleConst } from '../BattleConst';
-import type { BattleCardModel } from '../screens/card/BattleCardModel';
+import type { BattleCardModel } from './card/BattleCardModel';
 import type { BattleTeamModel } from './BattleTeamModel';
 import type { Done } from './completions';
 import { isSet } from './eventParams';

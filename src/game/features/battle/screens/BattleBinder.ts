@@ -13,9 +13,9 @@ import { mbattleConst } from '../BattleConst';
 import type { BattleLogic } from '../BattleLogic';
 import { BattleFightModel } from '../playback/BattleFightModel';
 import type { BattleModule } from './BattleModule';
-import type { CardRole } from './card/BattleCardModel';
+import type { CardRole } from '../playback/card/BattleCardModel';
 import { BattleEditorModel } from './editor/BattleEditorModel';
-import type { BattleCardsExt } from './field/BattleCardsExt';
+import type { BattleCardsExt } from '../playback/card/BattleCardsExt';
 import { StarTargets } from './field/StarTargets';
 
 declare module '#src/gen/gui/Battle' {

@@ -8,8 +8,8 @@ import { type CardSide, mbattleConst } from '../../BattleConst';
 import { BattleLogic } from '../../BattleLogic';
 import type { SideCards } from '../../playback/BattleFightModel';
 import type { BattleBinder } from '../BattleBinder';
-import { type BattleCard, makeBattleCard } from '../card/BattleCard';
-import { BattleCardModel } from '../card/BattleCardModel';
+import { type BattleCard, makeBattleCard } from '../../playback/card/BattleCard';
+import { BattleCardModel } from '../../playback/card/BattleCardModel';
 import { BattleEditTeamModel } from './BattleEditTeamModel';
 
 const { CARD_SIDE, ROLE_NUM_MAX, ROLE_NUM_MIN } = mbattleConst;

@@ -7,7 +7,7 @@ import type { CartoonRequest, FullSkillRequest, SkillNameRequest } from '../../B
 import type { BattleLogic } from '../../BattleLogic';
 import { type CartoonPool, mbattleUIUtil } from '../../BattleUIUtil';
 import { dropEffect, playEffect } from '../../playback/effects';
-import type { BattleCardsExt } from './BattleCardsExt';
+import type { BattleCardsExt } from '../../playback/card/BattleCardsExt';
 
 /** What a fight draws over the cards: name banners, cut-ins, full-screen attacks and an action's totals. */
 export class FightOverlays {

@@ -10,9 +10,9 @@ import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { BattleCardBuffTipGui } from '#src/gen/gui/Battle';
 import { mbattleConst, NUMBER_FONT } from '../../BattleConst';
-import { buffIdsOf } from '../../playback/BattleTeamModel';
-import { type Done, type Task, together } from '../../playback/completions';
-import { battleEffect, dropEffect, playEffect, tableEffect } from '../../playback/effects';
+import { buffIdsOf } from '../BattleTeamModel';
+import { type Done, type Task, together } from '../completions';
+import { battleEffect, dropEffect, playEffect, tableEffect } from '../effects';
 import type { BattleCardModel } from './BattleCardModel';
 
 const { EFFECT_WORD_CN, EFFECT_WORD_ID, BUFF_DIS_ID } = mbattleConst;

@@ -10,9 +10,9 @@ import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { mbattleConst } from '../../BattleConst';
 import { type HitHook, mbattleEvent } from '../../BattleEvent';
-import { after, type Done, inTurn } from '../../playback/completions';
-import { battleEffect, dropEffect, effectPath, playEffect, tableEffect } from '../../playback/effects';
-import type { StepSkill } from '../../playback/fightSteps';
+import { after, type Done, inTurn } from '../completions';
+import { battleEffect, dropEffect, effectPath, playEffect, tableEffect } from '../effects';
+import type { StepSkill } from '../fightSteps';
 import type { BattleCardModel } from './BattleCardModel';
 
 const { BATTLE_EVENT } = mbattleEvent;

@@ -1,7 +1,7 @@
 import { mglobalPoolUtil } from '#src/game/widgets/GlobalPoolUtil';
 import { BattleCardHurtTipGui } from '#src/gen/gui/Battle';
 import { battleItemUrl, mbattleConst, NUMBER_FONT } from '../../BattleConst';
-import type { Done } from '../../playback/completions';
+import type { Done } from '../completions';
 import type { BattleCardModel } from './BattleCardModel';
 
 const { FIGHT_EVENT, FIGHT_EVT_RES } = mbattleConst;
