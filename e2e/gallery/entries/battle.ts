@@ -47,7 +47,7 @@ const random = (seed: number, event: string, times: number, wait: number, battle
 });
 
 async function openBuffs(game: GalleryGame): Promise<void> {
-  await random(3, BATTLE_EVENT.ROUND_CHANGE, 3, 0).play!(game);
+  await random(1, BATTLE_EVENT.ROUND_CHANGE, 3, 0).play!(game);
   BattleLogic.instance.setPause(true);
   await game.tap('BattleModule.m_center.m_btnBuff');
 }
@@ -68,8 +68,8 @@ export const entries = [
   picture('BattleModule skill', skill(11002, 1.85, 107, true)),
   picture('BattleModule cut-in', skill(10401, 0.7, 108)),
   picture('BattleModule ultimate', skill(10601, 2.5, 103)),
-  picture('BattleModule late', { ...random(3, BATTLE_EVENT.SHOW_ROUND_TOT_HURT, 16, 0.3), tall: true }),
-  picture('BattleBountTipModule', random(5, BATTLE_EVENT.TEAM_CHANGE, 1, 2)),
+  picture('BattleModule late', { ...random(1, BATTLE_EVENT.SHOW_ROUND_TOT_HURT, 16, 0.3), tall: true }),
+  picture('BattleBountTipModule', random(5, BATTLE_EVENT.FIGHT_START, 1, 2)),
   picture('BattleBuffInfoModule', { play: openBuffs }),
   picture('BattleBuffHeroInfoModule', {
     data: () => ({
