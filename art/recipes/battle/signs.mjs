@@ -123,8 +123,8 @@ export const pictures = {
     scale: 1,
     draw: () =>
       svg(
-        16,
-        128,
+        75,
+        163,
         path('M0 0H75V163H0Z', 'url(#s)'),
         lin('s', [
           [0, INK, 0.6],
