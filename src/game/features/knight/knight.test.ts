@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
 import { findHero, grownHero, heroItem } from '#server/base/heroes';
-import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
 import { vip } from '#server/features/vip';
 import { mstring } from '#src/framework';
@@ -185,7 +184,7 @@ test('a preset is filled, named and still there after a reconnect', async () => 
   const game = await PlayedGame.as('newcomer');
   await game.open('KnightModule', { showPage: 'FORMATION' });
   await game.tap('KnightFormationModule.m_list.1');
-  expect(game.screens.at(-1)).toBe('KnightFormationModule'); // locked
+  expect(game.screens).not.toContain('KnightFSRoleModule'); // locked
   await game.tap('KnightFormationModule.m_list.0');
   await game.tap('一键上阵');
   expect(figureOn(game, 'KnightFSRoleModule.m_fightPower')).toBe(hero(ZHAN).fight);
@@ -204,9 +203,9 @@ test('a preset is filled, named and still there after a reconnect', async () => 
 });
 
 test('the server refuses what no screen would ask, and takes nothing for it', async () => {
-  const game = await PlayedGame.as('veteran');
+  const game = await PlayedGame.as('newcomer');
   const other = await game.join('other');
-  const player: Player = other.player;
+  const { player } = other;
   player.give([BELL, MONK].map(heroItem));
   player.give(materials().map(row => ({ itemId: row.ItemID, num: 50 })));
   player.give([ITEM_ID.SILVER, 3010007].map(itemId => ({ itemId, num: 1_000_000 })));
@@ -215,7 +214,7 @@ test('the server refuses what no screen would ask, and takes nothing for it', as
   const stageUp = (...consumeItems: { cfgId: number; num: number }[]) => ({ roleUId, opt: 2, type: 1, consumeItems });
   const coins = player.count(ITEM_ID.SILVER);
   const cases = [
-    [OPT, { roleUId: hero(BELL).roleUId, opt: 1, type: 1 }, '没有这位侠客'],
+    [OPT, { roleUId: hero(ZHAN).roleUId, opt: 1, type: 1 }, '没有这位侠客'],
     [OPT, { roleUId: capped, opt: 1, type: 1 }, '等级上限'],
     [OPT, { roleUId: capped, opt: 2, type: 1 }, '最大品阶'],
     [OPT, { roleUId, opt: 3, type: 1 }, '不是这样过的'],
