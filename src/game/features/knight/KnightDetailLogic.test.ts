@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import type { RoleInfo } from '#src/game/player/RoleInfo';
 import { useTables } from '#test/config';
-import { KnightDetailLogic } from './KnightDetailLogic';
-import { storyPages } from './storyPages';
+import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
+import { storyPages } from '#src/game/features/knight/storyPages';
 
 test.each([
   { stages: [6, 2, 7], isStagePage: true, walk: ['2', undefined, '0'] },

@@ -9,13 +9,14 @@ import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import type { KnightSideBtnGui } from '#src/gen/gui/Knight';
 import { PlayedGame } from '#test/playedGame';
-import { KnightDetailLogic } from './KnightDetailLogic';
-import { KnightFormationLogic } from './KnightFormationLogic';
+import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
+import { KnightFormationLogic } from '#src/game/features/knight/KnightFormationLogic';
 
 const [ZHAN, BELL, MONK, WATCHMAN] = [1021304, 1020101, 1020103, 1021201];
 const HUB = 'KnightDetailModule';
 const LEVEL_UP = `${HUB}.m_btnUpgrade`;
 const OPT = PacketID.WS_MSG_OPT_KNIGHT_INFO;
+const ONE_KEY_PRIVILEGE = 301;
 const materials = () => tables.rows('item').filter(row => [5, 100].includes(row.ItemType) || row.ItemID === 3070001);
 
 const hero = (roleId: number) => muser.myData.getRoleInfoByRoleId(roleId)!;
@@ -120,7 +121,7 @@ test("late replies never show one hero's figures on another", async () => {
 
 test('with the privilege one tap leads to the next break level, and a capped hero is sent to the stage page', async () => {
   const game = await PlayedGame.as('veteran', player => {
-    vip.of(player).level = tables.rows('vip_upgrade').at(-1)!.Level;
+    vip.of(player).level = tables.rows('vip_upgrade').find(row => row.PrivilegeID.includes(ONE_KEY_PRIVILEGE))!.Level;
     findHero(player, BELL)!.level = 12;
     grownHero(player, MONK, 30);
   });
@@ -204,7 +205,7 @@ test('a preset is filled, named and still there after a reconnect', async () => 
 
 test('the server refuses what no screen would ask, and takes nothing for it', async () => {
   const game = await PlayedGame.as('newcomer');
-  const other = await game.join('other');
+  const other = await game.join('other', 'newcomer');
   const { player } = other;
   player.give([BELL, MONK].map(heroItem));
   player.give(materials().map(row => ({ itemId: row.ItemID, num: 50 })));
