@@ -2,6 +2,7 @@
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
+import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import type { ConsumeItem } from '#src/gen/fields';
 import { exactPower } from '../../base/attributes';
 import { type Hero, setStage } from '../../base/heroes';
@@ -11,6 +12,7 @@ import { countDeed, PROGRESS } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
+import { vip } from '../vip';
 import { isLinked, isPowerPassOpen, powerPassLevel } from './powerPass';
 
 const { KNIGHT_ISPROMOTE, KNIGHT_STAGE_TYPE, KNIGHT_RESET_TYPE } = mknightConst;
@@ -63,12 +65,19 @@ function levelBar(player: Player, hero: Hero): string | undefined {
   return ResonanceLevel > powerPassLevel(player) ? `需拥有7个不低于${ResonanceLevel}级的侠客` : undefined;
 }
 
+function mayLevelAll(player: Player): boolean {
+  const { PrivilegeAll } = tables.row('vip_upgrade', 'Level', vip.of(player).level);
+  const granting = tables.where('vip_privilege', 'FunctionID', mlevelPriConst.LVEL_PRIVILEGE_TYPE.UPGRADEALL);
+  return granting.some(row => PrivilegeAll.includes(row.PrivilegeID));
+}
+
 /** One level, or with `all` as many as can be paid up to the next break level. */
 export function levelUp(player: Player, hero: Hero, all: boolean): void {
   const bar = levelBar(player, hero);
   if (bar) refuse(bar);
   const goesOn = () =>
     all && !isBreakLevel(hero.level) && !levelBar(player, hero) && player.canPay(levelCost(hero, hero.level));
+  if (all && !mayLevelAll(player)) refuse('还没有一键升级的特权');
   if (all && isBreakLevel(hero.level)) refuse('先突破这一关');
   do {
     const isBreak = isBreakLevel(hero.level);

@@ -104,7 +104,7 @@ test("late replies never show one hero's figures on another", async () => {
   expect(first).toMatchObject({ roleId: BELL, level: 60 });
   expect(sheet()).toEqual(shown);
   expect(figureOn(game, `${HUB}.m_powerComp`)).toBe(third!.fight);
-  expect(game.screens.at(-1)).toBe(HUB);
+  expect(game.screens).not.toContain('KnightUpLevelSuccModule');
 
   const CARD = 'KnightHandbookModule';
   const power = () => game.texts(`${CARD}.m_powerComp`).at(-1);
@@ -218,6 +218,7 @@ test('the server refuses what no screen would ask, and takes nothing for it', as
     [OPT, { roleUId: hero(ZHAN).roleUId, opt: 1, type: 1 }, '没有这位侠客'],
     [OPT, { roleUId: capped, opt: 1, type: 1 }, '等级上限'],
     [OPT, { roleUId: capped, opt: 2, type: 1 }, '最大品阶'],
+    [OPT, { roleUId, opt: 1, type: 2 }, '特权'],
     [OPT, { roleUId, opt: 3, type: 1 }, '不是这样过的'],
     [OPT, stageUp(), '请选择3个'],
     [OPT, stageUp({ cfgId: ITEM_ID.SILVER, num: 3 }), '用不上'],
