@@ -14,7 +14,6 @@ import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { mwujiEvent } from '#src/game/features/wuji/WujiEvent';
 import { WujiLogic } from '#src/game/features/wuji/WujiLogic';
-import { PacketID } from '#src/game/net/PacketID';
 import type { FightSC, StarChallengeChapterSC } from '#src/gen/messages';
 import type { UiProgress } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
@@ -25,6 +24,7 @@ const { FIGHT_TYPE, FIGHT_MODE } = mbattleConst;
 const { BattleWinModule, BattleFailModule, BattleMTResultModule, BattleRecordModule, BattleModule, MainSceneModule } = ModuleName;
 /** No result screen has anything there. */
 const BARE = { x: 720, y: 1300 };
+const LISTENER = { fClassName: 'Mode', isValid: true };
 const COINS = { itemId: 3010001, num: 500 };
 
 /** Skips the running fight to its result. */
@@ -38,7 +38,7 @@ async function skipTo(game: PlayedGame, screen: string): Promise<void> {
 /** Plays the fight for a mode, and counts what the mode hears of it. */
 async function play(game: PlayedGame, fightInfo: FightSC, screen: string, more: Partial<BattlePrepareData> = {}, from?: number) {
   const mode = { ended: vi.fn(), next: vi.fn(), exit: vi.fn(), autoNext: vi.fn() };
-  mevent.addEvent(mode, mbattleEvent.BATTLE_EVENT.FIGHT_EXIT, mode.exit);
+  mevent.addEvent(LISTENER, mbattleEvent.BATTLE_EVENT.FIGHT_EXIT, mode.exit);
   const data = { fightType: FIGHT_TYPE.NORMAL, fightMode: FIGHT_MODE.SERVER_PUSH, fightInfo };
   const calls = { nextFunc: mode.next, nextChange: mode.autoNext };
   BattleLogic.instance.doBattle({ ...data, ...calls, ...more }, { battleEndFunc: mode.ended }, from);
@@ -95,7 +95,7 @@ test('skill upgrades come one by one up to the first faulty one, and no next sta
 });
 
 test('the auto-next box counts down, can be switched off, and needs its privilege to be offered again', async () => {
-  const game = await PlayedGame.as('newcomer');
+  const game = await PlayedGame.as('veteran');
   const { TOWER_BATTAL_SKIP } = mlevelPriConst.LVEL_PRIVILEGE_TYPE;
   const tower = { ...TOWER, fightType: FIGHT_TYPE.TOWER_MAIN };
   const mode = await play(game, duel(game.player, [true]), BattleWinModule, tower, TOWER_BATTAL_SKIP);
@@ -186,7 +186,7 @@ test("the star challenge's page leads to the next level without ending at the mo
   wuji.setChapterListInfo({ chapterList: [chapter], totalStar: 2, fastNum: 0 } as unknown as StarChallengeChapterSC);
   wuji.setBattleResult({ chapterId: 1, levelId: 101, limitIds: [0], rewardList: [] });
   const challenged: unknown[] = [];
-  wuji.addEvent(challenged, mwujiEvent.CHALLENGE_LEVEL, ({ data }) => void challenged.push(data));
+  wuji.addEvent(LISTENER, mwujiEvent.CHALLENGE_LEVEL, ({ data }) => void challenged.push(data));
   const mode = await play(game, duel(game.player, [true]), BattleWinModule, { fightType: FIGHT_TYPE.WUJI, extData: { levelId: 101 } });
   await game.run(1);
   await game.tap('下一关');

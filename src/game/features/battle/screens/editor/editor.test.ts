@@ -2,11 +2,11 @@ import { expect, test, vi } from 'vitest';
 import { challenge } from '#server/base/fights/fight';
 import { missionSide, playerSide } from '#server/base/fights/sides';
 import { teamsOf } from '#server/base/lineups';
+import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { PacketID } from '#src/game/net/PacketID';
-import type { UiComponent } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { tapAt } from '#test/touch';
 import { type BattleCallbackData, type BattlePrepareData, mbattleConst } from '../../BattleConst';
@@ -25,7 +25,7 @@ async function edit(game: PlayedGame, data: Partial<BattlePrepareData> = {}, cal
   BattleLogic.instance.doBattle({ fightType: FIGHT_TYPE.NORMAL, fightMode: FIGHT_MODE.EDITOR, missionId: 1, ...data }, callbacks);
   await game.shown(ModuleName.BattleModule);
   await game.run(1);
-  const editor = game.find<BattleModule & UiComponent>('BattleModule').binder!.oEditorModel!;
+  const editor = (mmodule.getManager().getModule(ModuleName.BattleModule) as BattleModule).binder!.oEditorModel!;
   return { editor, cards: () => editor.getMCard().map(card => card.roleInfo?.roleUId) };
 }
 
