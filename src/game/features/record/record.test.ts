@@ -39,7 +39,7 @@ async function skipTo(game: PlayedGame, screen: string): Promise<void> {
 async function play(game: PlayedGame, fightInfo: FightSC, screen: string, more: Partial<BattlePrepareData> = {}, from?: number) {
   const mode = { ended: vi.fn(), next: vi.fn(), exit: vi.fn(), autoNext: vi.fn() };
   mevent.addEvent(LISTENER, mbattleEvent.BATTLE_EVENT.FIGHT_EXIT, mode.exit);
-  const data = { fightType: FIGHT_TYPE.NORMAL, fightMode: FIGHT_MODE.SERVER_PUSH, fightInfo };
+  const data = { fightType: FIGHT_TYPE.NORMAL, fightMode: FIGHT_MODE.SERVER_PUSH, fightInfo, missionId: 1 };
   const calls = { nextFunc: mode.next, nextChange: mode.autoNext };
   BattleLogic.instance.doBattle({ ...data, ...calls, ...more }, { battleEndFunc: mode.ended }, from);
   await skipTo(game, screen);

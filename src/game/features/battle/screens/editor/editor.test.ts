@@ -9,9 +9,9 @@ import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { PacketID } from '#src/game/net/PacketID';
 import { PlayedGame } from '#test/playedGame';
 import { tapAt } from '#test/touch';
-import { type BattleCallbackData, type BattlePrepareData, mbattleConst } from '../../BattleConst';
-import { BattleLogic } from '../../BattleLogic';
-import { MissionCfg } from '../../MissionCfg';
+import { type BattleCallbackData, type BattlePrepareData, mbattleConst } from '#src/game/features/battle/BattleConst';
+import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { MissionCfg } from '#src/game/features/battle/MissionCfg';
 import type { BattleModule } from '../BattleModule';
 
 const { FIGHT_TYPE, FIGHT_MODE } = mbattleConst;
