@@ -94,7 +94,7 @@ test('skill upgrades come one by one up to the first faulty one, and no next sta
   expect([popups(), mode.ended.mock.calls.length, mode.next.mock.calls.length]).toEqual([2, 1, 0]);
 });
 
-test('the auto-next box counts down, can be switched off, and needs its privilege to be offered again', async () => {
+test('the auto-next box counts down, stays off through a replay, and needs its privilege to be offered again', async () => {
   const game = await PlayedGame.as('veteran');
   const { TOWER_BATTAL_SKIP } = mlevelPriConst.LVEL_PRIVILEGE_TYPE;
   const tower = { ...TOWER, fightType: FIGHT_TYPE.TOWER_MAIN };
@@ -102,6 +102,9 @@ test('the auto-next box counts down, can be switched off, and needs its privileg
   const box = game.find('BattleWinModule.m_win.m_btnCheckNext');
   await game.until('three seconds left', () => box.text.startsWith('3'));
   await game.tap(box);
+  await game.tap('BattleWinModule.m_win.m_btnRecord');
+  await game.tap('播放');
+  await skipTo(game, BattleWinModule);
   await game.run(6);
   expect([mode.autoNext.mock.calls, mode.next.mock.calls, box.visible]).toEqual([[[false]], [], false]);
 });
