@@ -1,3 +1,5 @@
+import type { RoleInfoSC } from '#src/gen/messages';
+
 export const mknightEquipConst = {
   /** Equipment whose most stars are not above it has none. */
   NO_STAR_LV_MAX: 0,
@@ -22,3 +24,10 @@ export const mknightEquipConst = {
     7: 'T_icon_star_red',
   } as Readonly<Record<number, string>>,
 } as const;
+
+declare module '#src/framework/screen/ScreenData' {
+  interface ScreenData {
+    SoulJadeSuitModule: { roleInfo: RoleInfoSC };
+    SoulJadeResonanceModule: { roleInfo: RoleInfoSC };
+  }
+}
