@@ -1,4 +1,4 @@
-import type { RoleInfoSC } from '#src/gen/messages';
+import type { FightSkillUp, RoleInfoSC } from '#src/gen/messages';
 
 export const mskillConst = {
   /** Slots 2 to 4 hold the hero's skill trees. */
@@ -11,6 +11,7 @@ export const mskillConst = {
 
 declare module '#src/framework/screen/ScreenData' {
   interface ScreenData {
+    SkillUpgradeSuccessModule: { skillUpInfo: FightSkillUp; isPreview?: boolean };
     /** `isNotRole`: the player need not own the hero. */
     SkillGeniusInfoModule: { roleInfo: RoleInfoSC; skillIndex: number; isNotRole?: boolean };
     SkillSlotUpSuccModule: { roleUId: string };
