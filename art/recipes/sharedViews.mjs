@@ -14,7 +14,7 @@ const veil = alpha => path('M0 0H750V1624H0Z', ink[900], `opacity="${alpha}"`);
 
 /** The line ends 17 inside the picture, so that two pieces meet in a corner. */
 const treeLine = (w, h, d) => state =>
-  svg(w, h, stroke(d, ink[900], 9, 'stroke-linecap="round"') + stroke(d, state === 'lit' ? gold[300] : ink[400], 4, 'stroke-linecap="round"'));
+  svg(w, h, stroke(d, ink[900], 9) + stroke(d, state === 'lit' ? gold[300] : ink[400], 4));
 
 const treeTab = state => {
   const [light, deep] = state === 'on' ? [cinnabar[400], cinnabar[600]] : [ink[500], ink[800]];
