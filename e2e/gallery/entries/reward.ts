@@ -45,6 +45,7 @@ export const entries = [
     wait: 3,
   }),
   picture('PersonalPopModule', personal(5, 3)),
+  picture('PersonalPopModule head', personal(1, 1)),
   picture('PersonalPopModule frame', personal(2, 3)),
   picture('PersonalPopModule bubble', personal(4, 2)),
   picture('PersonalPopModule title', personal(3, 1)),
@@ -85,6 +86,7 @@ export const entries = [
   picture('ShareKnightModule tree tall', { ...heroThen('武学'), tall: true }),
   picture('ShareEquipModule', heroThen('ShareKnightModule.m_equip1')),
   picture('ShareSkillModule', heroThen('武学', 'ShareKnightModule.m_compSkillTree.0.m_skillCtx.m_moveComp.m_gridCtx.1')),
+  picture('SharePropModule', { data: { info: { cfgId: ITEM_ID.XIAKE_POST } } }),
   picture('ShareAttrModule', { data: { info: { 501: 28600, 502: 4120, 503: 1980, 504: 760, 505: 212, 511: 1500 } } }),
   picture('ShareRecruitResultModule', { data: () => ({ roleList: tables.rows('role').filter((_, i) => i % 3 === 0).slice(0, 10).map(row => row.RoleID), oValue: 88 }) }),
 ];

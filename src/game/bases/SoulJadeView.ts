@@ -80,7 +80,7 @@ export class SoulJadeView {
     m_groupUpLevel.visible = !!jade;
     if (!jade) return;
     const type = KnightSoulJadeCfg.getKnightSoulJadeGlobal(KnightSoulJadeCfg.getRoleSoulJadeTypeByIndex(hero.roleId, slot));
-    const attrs = RoleCfg.getActivateEffectByCfg([...KnightSoulJadeCfg.getSoulJadeCurLevelAttr(jade.itemId, jade.slv)]);
+    const attrs = RoleCfg.getActivateEffectByCfg([...(KnightSoulJadeCfg.getSoulJadeCurLevelAttr(jade.itemId, jade.slv) ?? [])]);
     m_lblSlotName.text = mstring.replaceString(texts().LEVEL, type?.TypeName, jade.slv);
     m_listAttrUp.itemRenderer = (i, row) => {
       const [id, , value] = attrs[i]!;

@@ -1,4 +1,4 @@
-import type { RoleInfoSC } from '#src/gen/messages';
+import type { EvolEquipSC, RoleInfoSC } from '#src/gen/messages';
 
 export const mknightEquipConst = {
   /** The six slots, in the order in which they are shown; the column `EquipPosition`. */
@@ -31,5 +31,25 @@ declare module '#src/framework/screen/ScreenData' {
   interface ScreenData {
     SoulJadeSuitModule: { roleInfo: RoleInfoSC };
     SoulJadeResonanceModule: { roleInfo: RoleInfoSC };
+    EquipDetailModule: { equipUId: string; roleUId: string };
+    EquipUpStarSuccessModule: { upInfo: EvolEquipSC; isStar: boolean };
+    /** Chooses pieces from the bag as materials. */
+    EquipUpSelectModule: {
+      clickIndex: number;
+      itemQuality: number;
+      isAscension: boolean;
+      itemNums: number;
+      roleUId: string;
+      equipUId: string;
+      isBag?: boolean;
+      /** Called as it closes. Both maps are by stack uuid, in the order of choice; the receiver may clear `selection`. */
+      callback: (
+        itemQuality: number,
+        selection: Map<string, number>,
+        exp: number,
+        clickIndex: number,
+        itemIds: ReadonlyMap<string, number>,
+      ) => void;
+    };
   }
 }

@@ -3,7 +3,7 @@ import { GameCfg, type Id, miss, type Row } from '#src/game/config/GameCfg';
 import { Json_SoulJade } from '#src/game/config/JsonCfg';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 
-/** Soul jades: their slots, types and levels. */
+/** Soul jades and their levels. */
 @fConfig
 @fClass('KnightSoulJadeCfg')
 export class KnightSoulJadeCfg extends GameCfg {
@@ -19,10 +19,10 @@ export class KnightSoulJadeCfg extends GameCfg {
     return (role && this.getKnightSoulJadeMatch(role.RoleLocation)?.ExquisiteType[slot - 1]) ?? 0;
   }
 
-  static getSoulJadeCurLevelAttr(itemId: Id, level: number): Row<'exquisite_upgrade'>['StrengthAttr'] {
-    const upgradeId = this.getCfgByNameAndKey('exquisite_config', 'ExquisiteID', itemId)?.UpgradeID;
-    const row = this.getCfgSrc('exquisite_upgrade')?.find(one => one.UpgradeID === upgradeId && one.StrongLv === level);
-    if (!row) miss('not find cfg from exquisite_upgrade!!!', itemId, level);
-    return row?.StrengthAttr ?? [];
+  /** Triples with the attribute's id first and its value last; the fight value is one of them. */
+  static getSoulJadeCurLevelAttr(itemId: Id, level: number): Row<'exquisite_upgrade'>['StrengthAttr'] | null {
+    const rule = this.getCfgByNameAndKey('exquisite_config', 'ExquisiteID', itemId)?.UpgradeID;
+    const row = rule ? this.getCfgByNameAndKey('exquisite_upgrade', '_UpgradeIDStrongLv')?.[rule]?.[level] : null;
+    return row?.StrengthAttr ?? miss('not find soul jade level cfg!!!', itemId, level);
   }
 }

@@ -28,7 +28,7 @@ export class ShareEquipModel {
     const pieces = equipInfo?.equipList ?? [];
     this.worn = new Map(pieces.map(piece => [KnightEquipCfg.getEquipmentCfg(piece.equipId)?.EquipPosition, piece]));
     for (const slot of SLOTS) this.drawSlot(slot, slot === WEAPON ? (RoleCfg.getRole(roleId)?.SeriesID ?? 0) : 0);
-    this.gui.m_emptyResoState.selectedPage = 'no';
+    this.gui.m_emptyResoState.selectedPage = equipInfo?.sLvReso || equipInfo?.starReso ? 'no' : 'yes';
   }
 
   private drawSlot(slot: (typeof SLOTS)[number], weaponType: number): void {
