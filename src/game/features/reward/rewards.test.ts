@@ -98,9 +98,9 @@ test('a list whose entrance a full screen cut short is whole when it is uncovere
   const game = await PlayedGame.as('veteran');
   muiUtil.showReward(Array.from({ length: 15 }, () => silver(1)).flat());
   await game.run(0.5);
-  await game.open('MailModule');
+  await game.open('BagMainModule');
   await game.run(0.5);
-  mmodule.hideModule('MailModule');
+  mmodule.hideModule('BagMainModule');
   await game.run(0.5);
   expect(cells(game).map(cell => cell.scaleX)).toEqual(Array(15).fill(1));
   expect(game.find('PropModule.m_list').touchable).toBe(true);
