@@ -3,6 +3,7 @@ import { tables } from '#server/core/Tables';
 import type { CompEqEffectItemGui, CompEquipDetailGui } from '#src/gen/gui/Common';
 import type { UiList } from '#src/uikit';
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
+import { ModuleName } from '#src/game/config/ModuleName';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { PlayedGame } from '#test/playedGame';
 import { suitPiece } from '#test/sharedHero';
@@ -14,7 +15,7 @@ test('a cell of every item type opens its preview', async () => {
   const special: Record<number, string> = {
     [EQUIP]: 'PropEquipPreviewModule',
     [ITEM_ROLE]: 'RecruitRoleModule',
-    [TREASURE_EQUIP_FRAGMENT]: 'TreasurePerviewModule',
+    [TREASURE_EQUIP_FRAGMENT]: ModuleName.TreasurePerviewModule,
     ...Object.fromEntries([RANDOM_TREASURE_BOX, OPTIONAL_TREASURE_BOX, PRE_CAMP_BOX, OPTIONAL_FRAG_BOX].map(type => [type, 'BagBoxDetailModule'])),
   };
   for (const item of new Map(tables.rows('item').map(row => [row.ItemType, row])).values()) {

@@ -1,28 +1,26 @@
 import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
-import { type KnightDetailBaseAttrItemGui, KnightDetailUIGui } from '#src/gen/gui/Knight';
+import { KnightDetailUIGui } from '#src/gen/gui/Knight';
 import type { BiographyAttr, RoleInfoSC } from '#src/gen/messages';
+import { KnightSheet } from '#src/game/bases/KnightSheet';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { KnightSoulJadeUtil } from '#src/game/features/equip/KnightSoulJadeUtil';
 import { type AttrMap, type KnightDetailPage, mknightConst } from '#src/game/features/knight/KnightConst';
 import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
 import { KnightStageCfg } from '#src/game/features/knight/KnightStageCfg';
-import { OWN_SKILL_SLOTS, ownSkillAt, ownSkillLevel } from '#src/game/features/knight/ownSkills';
+import { ownSkillLevel } from '#src/game/features/knight/ownSkills';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { KnightSkillSlotGridUtil } from '#src/game/features/skill/KnightSkillSlotGridUtil';
-import { KnightSkillUIUtil } from '#src/game/features/skill/KnightSkillUIUtil';
 import { mskillConst } from '#src/game/features/skill/SkillConst';
 import { SoundId } from '#src/game/config/SoundConst';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
-import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
-import { bindFactionTips } from './factionTips';
 import { ShareEquipModel } from './ShareEquipModel';
 import { ShareSkillTreeModel } from './ShareSkillTreeModel';
 import { ShareSoulJadeModel } from './ShareSoulJadeModel';
 
-const { ATTR_ID, ATTR_ICON, MAIN_ATTR_ID, KNIGHT_ATTR_MODEL_ID } = mknightConst;
+const { ATTR_ID, KNIGHT_ATTR_MODEL_ID } = mknightConst;
 
 const toMap = (attrs: readonly BiographyAttr[]): AttrMap => Object.fromEntries(attrs.map(({ attrId, value }) => [attrId, value]));
 
@@ -38,6 +36,7 @@ export class ShareKnightModule extends CompPanelUIBase<KnightDetailUIGui, OpenDa
 
 @fClass('ShareKnightBinder')
 class ShareKnightBinder extends FViewBinder<ShareKnightModule> {
+  private sheet!: KnightSheet;
   private equipModel!: ShareEquipModel;
   private readonly skillTreeModel = new ShareSkillTreeModel();
   private readonly soulJadeModel = new ShareSoulJadeModel();
@@ -54,8 +53,7 @@ class ShareKnightBinder extends FViewBinder<ShareKnightModule> {
     for (const part of [m_btnRecord, m_btnFetter, m_btnReset, m_disscussBtn, m_groupUpBtns, m_groupPowerPass, m_btnLast, m_btnNext, m_btnStage]) part.visible = false;
     // The other tabs close the gap.
     gui.m_btnKnight.x = m_btnStage.x;
-    gui.m_listAttr.itemRenderer = (i, cell) => this.drawAttr(cell, MAIN_ATTR_ID[i]!);
-    gui.m_listAttr.touchable = false;
+    this.sheet = new KnightSheet(gui, skillIndex => mmodule.showGuiModule(ModuleName.SkillGeniusInfoModule, { roleInfo: this.roleInfo, skillIndex }));
     this.equipModel = new ShareEquipModel(gui);
   }
 
@@ -68,9 +66,6 @@ class ShareKnightBinder extends FViewBinder<ShareKnightModule> {
         this.showPage(page as KnightDetailPage);
       });
     gui.m_btnAttr.onClick(this.showAllAttrs, this);
-    bindFactionTips(gui, () => this.roleInfo.roleId);
-    for (const skillIndex of OWN_SKILL_SLOTS)
-      gui[`m_levelSkill${skillIndex}`].onClick(() => mmodule.showGuiModule(ModuleName.SkillGeniusInfoModule, { roleInfo: this.roleInfo, skillIndex }));
   }
 
   override update({ info, showPage = 'knight' }: OpenData<'ShareKnightModule'>): void {
@@ -114,31 +109,16 @@ class ShareKnightBinder extends FViewBinder<ShareKnightModule> {
   private drawHero(): void {
     const gui = this.guiComp;
     const { roleId, level, breakLv } = this.roleInfo;
-    const { LEVEL, POSITION, PROFESSION } = this.mLang.KNIGHT_DETAIL;
     const role = RoleCfg.getRole(roleId);
     if (!role) return;
-    gui.m_listAttr.numItems = MAIN_ATTR_ID.length;
+    const levelText = mstring.replaceString(this.mLang.KNIGHT_DETAIL.LEVEL, level, KnightStageCfg.getKnightStageCfg(breakLv)?.LevelMax);
+    this.sheet.drawHero(roleId, levelText, skill => ownSkillLevel(this.roleInfo, skill));
+    this.sheet.drawAttrs(this.attrs);
+    // In full here, however large.
     gui.m_powerComp.text = String(this.attrs[ATTR_ID.FIGHT] ?? 0);
     gui.m_nickname.text = (role.RoleNickname ? `<color=#FFFFFF>【${role.RoleNickname}】</color>` : '') + role.RoleName;
-    mroleUtil.setCampIcon(gui.m_camp.m_icon, roleId);
-    mroleUtil.setFactionIcon(gui.m_faction.m_icon, roleId);
     mroleUtil.setRoleQualityLayerInfo(gui.m_quality, breakLv);
-    gui.m_groupTip.visible = false;
-    for (const slot of OWN_SKILL_SLOTS) {
-      const item = gui[`m_levelSkill${slot}`];
-      const skill = ownSkillAt(roleId, slot);
-      item.visible = !!skill;
-      if (skill) KnightSkillUIUtil.initSkillStageItem(item, ownSkillLevel(this.roleInfo, skill), skill.skillIcon);
-    }
-    gui.m_lblLevel.text = mstring.replaceString(LEVEL, level, KnightStageCfg.getKnightStageCfg(breakLv)?.LevelMax);
-    gui.m_lblPos.text = mstring.replaceString(POSITION, RoleCfg.getRoleText(role.RoleLocation)?.Text);
-    gui.m_lblJob.text = mstring.replaceString(PROFESSION, RoleCfg.getRoleText(role.RoleDuty)?.Text);
     this.equipModel.updateByRoleUId(roleId, this.moduleData.info.equipInfo);
-  }
-
-  private drawAttr(cell: KnightDetailBaseAttrItemGui, attrId: number): void {
-    cell.m_content.text = mstring.numFormat(this.attrs[attrId] ?? 0);
-    showIcon(ATTR_ICON[attrId], cell.m_icon);
   }
 
   private showAllAttrs(): void {

@@ -1,12 +1,12 @@
 import { fClass, mmodule } from '#src/framework';
 import { KnightSoulJadeMainUIGui } from '#src/gen/gui/Knight';
 import type { BiographySC, RoleInfoSC } from '#src/gen/messages';
+import { bindFactionTips } from '#src/game/bases/factionTips';
 import { JADE_SLOTS, SoulJadeView } from '#src/game/bases/SoulJadeView';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { KnightSoulJadeUtil } from '#src/game/features/equip/KnightSoulJadeUtil';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { muser } from '#src/game/player/UserData';
-import { bindFactionTips } from './factionTips';
 import { SharedPage } from './SharedPage';
 
 /** The soul jades of another player's hero. */
