@@ -81,12 +81,27 @@ export const entries = [
   picture('BoxPreviewModule small', { data: () => ({ items: goods(8), size: { width: 460, height: 380 } }) }),
   picture('ShareKnightModule', heroThen()),
   picture('ShareKnightModule jade', heroThen('玲珑')),
-  picture('ShareKnightModule jade tall', { ...heroThen('玲珑', 'ShareKnightModule.m_compSoulJade.0.m_SoulJadeItem6'), tall: true }),
+  picture('ShareKnightModule jade tall', {
+    ...heroThen('玲珑', 'ShareKnightModule.m_compSoulJade.0.m_SoulJadeItem6'),
+    tall: true,
+  }),
   picture('ShareKnightModule tree', heroThen('武学')),
   picture('ShareKnightModule tree tall', { ...heroThen('武学'), tall: true }),
   picture('ShareEquipModule', heroThen('ShareKnightModule.m_equip1')),
-  picture('ShareSkillModule', heroThen('武学', 'ShareKnightModule.m_compSkillTree.0.m_skillCtx.m_moveComp.m_gridCtx.1')),
+  picture(
+    'ShareSkillModule',
+    heroThen('武学', 'ShareKnightModule.m_compSkillTree.0.m_skillCtx.m_moveComp.m_gridCtx.1'),
+  ),
   picture('SharePropModule', { data: { info: { cfgId: ITEM_ID.XIAKE_POST } } }),
   picture('ShareAttrModule', { data: { info: { 501: 28600, 502: 4120, 503: 1980, 504: 760, 505: 212, 511: 1500 } } }),
-  picture('ShareRecruitResultModule', { data: () => ({ roleList: tables.rows('role').filter((_, i) => i % 3 === 0).slice(0, 10).map(row => row.RoleID), oValue: 88 }) }),
+  picture('ShareRecruitResultModule', {
+    data: () => ({
+      roleList: tables
+        .rows('role')
+        .filter((_, i) => i % 3 === 0)
+        .slice(0, 10)
+        .map(row => row.RoleID),
+      oValue: 88,
+    }),
+  }),
 ];

@@ -39,7 +39,12 @@ export class SkillDetailView {
 
   private initSkillDesc(skill: Row<'skill_main'>, level: number, layer: Row<'skilllayer'>): void {
     const { m_skillDes, m_attr } = this.gui.m_skillDesc;
-    const [first = '', second = ''] = KnightSkillCfg.getSkillAttrInfo(skill.SkillID, skill.RuleID, level, layer.LayerID);
+    const [first = '', second = ''] = KnightSkillCfg.getSkillAttrInfo(
+      skill.SkillID,
+      skill.RuleID,
+      level,
+      layer.LayerID,
+    );
     m_skillDes.m_skillDescRich.text = skill.SkillDesc;
     m_attr.m_skillAttr1.m_content.text = first;
     m_attr.m_skillAttr2.m_content.text = second;
@@ -50,10 +55,14 @@ export class SkillDetailView {
     const list = m_effect.m_skillEffectList;
     const { EFFECT_TIP } = mlang.text('KNIGHT').SKILL_BREAK;
     const levelWord = KnightSkillCfg.getSkillLevelDes(skill.SkillID, level);
-    const higher = (KnightSkillCfg.getSkillLayerMap(skill.LayerRuleID)?.list ?? []).filter(row => row.LayerID > layer.LayerID).sort((a, b) => a.LayerID - b.LayerID);
+    const higher = (KnightSkillCfg.getSkillLayerMap(skill.LayerRuleID)?.list ?? [])
+      .filter(row => row.LayerID > layer.LayerID)
+      .sort((a, b) => a.LayerID - b.LayerID);
     this.aHasAffix = [...layerWords(layer), ...(levelWord ? [levelWord] : [])];
     this.aNotHasAffix = higher.flatMap(({ UnsenseEffectDes, SymbolValue, State }) =>
-      UnsenseEffectDes.map(text => mstring.replaceString(EFFECT_TIP, fillWord(String(text), skillPowerText(layer), SymbolValue), State)),
+      UnsenseEffectDes.map(text =>
+        mstring.replaceString(EFFECT_TIP, fillWord(String(text), skillPowerText(layer), SymbolValue), State),
+      ),
     );
     list.numItems = this.aHasAffix.length + this.aNotHasAffix.length;
     list.resizeToFit();

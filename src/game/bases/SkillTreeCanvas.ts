@@ -1,5 +1,13 @@
 import { mlang, mstring, mtime, mtrace } from '#src/framework';
-import { SkillGridLine1Gui, SkillGridLine2Gui, SkillGridLine3Gui, SkillGridLine4Gui, type SkillTreeGridLayerGui, type SkillTreeSkillGui, SkillTreeSkillItemGui } from '#src/gen/gui/Knight';
+import {
+  SkillGridLine1Gui,
+  SkillGridLine2Gui,
+  SkillGridLine3Gui,
+  SkillGridLine4Gui,
+  type SkillTreeGridLayerGui,
+  type SkillTreeSkillGui,
+  SkillTreeSkillItemGui,
+} from '#src/gen/gui/Knight';
 import type { SkillInfo, SkillTreeInfo } from '#src/gen/messages';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
@@ -14,7 +22,16 @@ const { V, H, R_V_H_V } = mskillConst.SKILL_TREE_LINE_TYPE;
 const LINES = [SkillGridLine1Gui, SkillGridLine2Gui, SkillGridLine3Gui, SkillGridLine4Gui];
 const HALF_LINE = 18;
 /** By a skill's layer, from 1. */
-const LAYER_PICTURES = ['X_xk_zt_ckmj', 'X_xk_zt_lyxd', 'X_xk_zt_dtrs', 'X_xk_zt_rhgt', 'X_xk_zt_lhcq', 'X_xk_zt_dfzj', 'X_xk_zt_fpgz', 'X_xk_zt_csrh'];
+const LAYER_PICTURES = [
+  'X_xk_zt_ckmj',
+  'X_xk_zt_lyxd',
+  'X_xk_zt_dtrs',
+  'X_xk_zt_rhgt',
+  'X_xk_zt_lhcq',
+  'X_xk_zt_dfzj',
+  'X_xk_zt_fpgz',
+  'X_xk_zt_csrh',
+];
 /** The state line hangs below the grid's box. */
 const FOOT = 30;
 
@@ -41,7 +58,9 @@ export class SkillTreeCanvas {
     root.m_lineCtx.removeChildren(true);
     this.grids.clear();
     this.drawFrom(graph.gridMap[graph.startGridId]!, graph, progress);
-    root.height = root.m_gridCtx.height = Math.max(...[...this.grids.values()].map(grid => grid.y + grid.height + FOOT));
+    root.height = root.m_gridCtx.height = Math.max(
+      ...[...this.grids.values()].map(grid => grid.y + grid.height + FOOT),
+    );
     this.area.scrollPane!.posY = 0;
   }
 

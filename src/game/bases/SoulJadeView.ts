@@ -31,7 +31,8 @@ const PICTURES: Readonly<Record<number, readonly [string, string?]>> = {
   6: ['X_ll_zt_lz'],
 };
 
-const jadeIn = (hero: Wearer, slot: number): ExquisiteInfo | undefined => hero.exquisiteList.find(({ pos }) => pos === slot);
+const jadeIn = (hero: Wearer, slot: number): ExquisiteInfo | undefined =>
+  hero.exquisiteList.find(({ pos }) => pos === slot);
 const texts = () => mlang.text('KNIGHT').SOUL_JADE;
 
 /** Draws a hero's soul jades into their page. */
@@ -65,7 +66,12 @@ export class SoulJadeView {
     showIcon(item.ItemIcon, cell.m_icon);
     cell.m_lblName.color = mcommonConst.QUALITY_COLOR[item.ItemQuality]!;
     cell.m_lblName.text = mstring.replaceString(texts().LEVEL, item.ItemName.slice(0, 2), jade.slv);
-    shine(cell, slot === MIDDLE_SLOT ? 'lingzhu' : 'wuxing', item.ItemQuality, jadeIn(before, slot)?.uuid !== jade.uuid);
+    shine(
+      cell,
+      slot === MIDDLE_SLOT ? 'lingzhu' : 'wuxing',
+      item.ItemQuality,
+      jadeIn(before, slot)?.uuid !== jade.uuid,
+    );
   }
 
   /** Frames the slot, and lists what its jade gives. */
@@ -79,13 +85,21 @@ export class SoulJadeView {
     m_lblSlotTip.visible = !jade;
     m_groupUpLevel.visible = !!jade;
     if (!jade) return;
-    const type = KnightSoulJadeCfg.getKnightSoulJadeGlobal(KnightSoulJadeCfg.getRoleSoulJadeTypeByIndex(hero.roleId, slot));
-    const attrs = RoleCfg.getActivateEffectByCfg([...(KnightSoulJadeCfg.getSoulJadeCurLevelAttr(jade.itemId, jade.slv) ?? [])]);
+    const type = KnightSoulJadeCfg.getKnightSoulJadeGlobal(
+      KnightSoulJadeCfg.getRoleSoulJadeTypeByIndex(hero.roleId, slot),
+    );
+    const attrs = RoleCfg.getActivateEffectByCfg([
+      ...(KnightSoulJadeCfg.getSoulJadeCurLevelAttr(jade.itemId, jade.slv) ?? []),
+    ]);
     m_lblSlotName.text = mstring.replaceString(texts().LEVEL, type?.TypeName, jade.slv);
     m_listAttrUp.itemRenderer = (i, row) => {
       const [id, , value] = attrs[i]!;
       row.m_loaderIcon.visible = false;
-      row.m_richAttr.text = mstring.replaceString(texts().ATTR, RoleCfg.getRoleFightPower(id)?.PropertyName, RoleCfg.getRoleFightPowerPropertyShowText(id, value));
+      row.m_richAttr.text = mstring.replaceString(
+        texts().ATTR,
+        RoleCfg.getRoleFightPower(id)?.PropertyName,
+        RoleCfg.getRoleFightPowerPropertyShowText(id, value),
+      );
     };
     m_listAttrUp.numItems = attrs.length;
   }

@@ -9,7 +9,12 @@ import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 type ByQuality<T> = Readonly<Record<number, T>>;
 
 const GROUND: ByQuality<string> = { 3: 'T_yj_kap_blue', 4: 'T_yj_kap_purple', 5: 'T_yj_kap_yellow', 6: 'T_yj_kap_red' };
-const PAGE: ByQuality<RecruitItemImgGui['m_quality']['selectedPage']> = { 3: 'blue', 4: 'purple', 5: 'yellow', 7: 'red' };
+const PAGE: ByQuality<RecruitItemImgGui['m_quality']['selectedPage']> = {
+  3: 'blue',
+  4: 'purple',
+  5: 'yellow',
+  7: 'red',
+};
 const LIGHT: ByQuality<string> = { 4: 'play_zi', 5: 'play_jin' };
 
 /** A card of a draw as it lies once it has been turned. */

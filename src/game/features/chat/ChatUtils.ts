@@ -46,11 +46,17 @@ export const ChatUtils = {
     }
   },
 
-  genInputBase: (channelId: number, msg = '', shareInfoList: ChatShareInfo[] = []): PublishChatCS => ({ channelId, msg, shareInfoList }),
+  genInputBase: (channelId: number, msg = '', shareInfoList: ChatShareInfo[] = []): PublishChatCS => ({
+    channelId,
+    msg,
+    shareInfoList,
+  }),
 
   /** A comment button shows only for what has a comment thread. */
-  updateItemDiscuss: (itemId: number, button: UiObject): void => void (button.visible = ItemCfg.checkHasDiscuss(itemId)),
-  updateSkillDiscuss: (skillId: number, button: UiObject): void => void (button.visible = KnightSkillCfg.checkHasDiscuss(skillId)),
+  updateItemDiscuss: (itemId: number, button: UiObject): void =>
+    void (button.visible = ItemCfg.checkHasDiscuss(itemId)),
+  updateSkillDiscuss: (skillId: number, button: UiObject): void =>
+    void (button.visible = KnightSkillCfg.checkHasDiscuss(skillId)),
 
   /** What a button says of unread lines: nothing, how many, or that there are too many to count. */
   setChannelBtnNum(button: { m_red: UiObject; m_lblCount: UiObject }, count: number): void {

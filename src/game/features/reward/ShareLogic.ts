@@ -13,7 +13,11 @@ export class ShareLogic extends FSingleBase {
   }
 
   /** The link's text is not part of the message: the chat draws it from `str`. */
-  shareRecruit(shareId: number, { oValue, roleList }: { oValue: number; roleList: readonly { roleId: number }[] }, channelId: number): PublishChatCS {
+  shareRecruit(
+    shareId: number,
+    { oValue, roleList }: { oValue: number; roleList: readonly { roleId: number }[] },
+    channelId: number,
+  ): PublishChatCS {
     const { MessageCon = '', HyperlinkCon: str = '' } = ShareCfg.getMessage(shareId) ?? {};
     const msg = mstring.replaceString(MessageCon, oValue);
     const data = ChatUtils.parseJson2Data({ str, oValue, cfgId: roleList.map(({ roleId }) => roleId) });

@@ -8,7 +8,15 @@ import { muiUtil } from '#src/game/shell/UIUtil';
 import { PlayedGame } from '#test/playedGame';
 import { suitPiece } from '#test/sharedHero';
 
-const { EQUIP, ITEM_ROLE, RANDOM_TREASURE_BOX, OPTIONAL_TREASURE_BOX, PRE_CAMP_BOX, OPTIONAL_FRAG_BOX, TREASURE_EQUIP_FRAGMENT } = ITEM_TYPE;
+const {
+  EQUIP,
+  ITEM_ROLE,
+  RANDOM_TREASURE_BOX,
+  OPTIONAL_TREASURE_BOX,
+  PRE_CAMP_BOX,
+  OPTIONAL_FRAG_BOX,
+  TREASURE_EQUIP_FRAGMENT,
+} = ITEM_TYPE;
 
 test('a cell of every item type opens its preview', async () => {
   const game = await PlayedGame.as('veteran');
@@ -16,7 +24,12 @@ test('a cell of every item type opens its preview', async () => {
     [EQUIP]: 'PropEquipPreviewModule',
     [ITEM_ROLE]: 'RecruitRoleModule',
     [TREASURE_EQUIP_FRAGMENT]: ModuleName.TreasurePerviewModule,
-    ...Object.fromEntries([RANDOM_TREASURE_BOX, OPTIONAL_TREASURE_BOX, PRE_CAMP_BOX, OPTIONAL_FRAG_BOX].map(type => [type, 'BagBoxDetailModule'])),
+    ...Object.fromEntries(
+      [RANDOM_TREASURE_BOX, OPTIONAL_TREASURE_BOX, PRE_CAMP_BOX, OPTIONAL_FRAG_BOX].map(type => [
+        type,
+        'BagBoxDetailModule',
+      ]),
+    ),
   };
   for (const item of new Map(tables.rows('item').map(row => [row.ItemType, row])).values()) {
     const screen = special[item.ItemType] ?? 'PropItemPreviewModule';
@@ -35,7 +48,8 @@ test('equipment shows what its stars and level add, and the reused panel keeps n
   const game = await PlayedGame.as('veteran');
   const plain = { itemId: tables.rows('equipment')[0]!.EquipID };
   const detail = () => game.find<CompEquipDetailGui>('PropEquipPreviewModule.m_list.0');
-  const lines = (list: UiList<CompEqEffectItemGui>) => (list.children as CompEqEffectItemGui[]).map(cell => [cell.m_richText.text, cell.m_isColor.selectedPage]);
+  const lines = (list: UiList<CompEqEffectItemGui>) =>
+    (list.children as CompEqEffectItemGui[]).map(cell => [cell.m_richText.text, cell.m_isColor.selectedPage]);
   const attack = () => game.find('PropEquipPreviewModule.m_list.0.m_list0.0.m_richText').text;
   const height = () => game.find('PropEquipPreviewModule.m_bg').height;
   await game.open('PropEquipPreviewModule', plain);
@@ -44,7 +58,11 @@ test('equipment shows what its stars and level add, and the reused panel keeps n
   await game.open('PropEquipPreviewModule', { itemId: suitPiece().EquipID, equipInfo: { star: '3', slv: '5' } });
   expect(attack()).toBe('攻击  <color=#FF7500>82</color><color=#307647>  +30</color>');
   expect(lines(detail().m_list2).map(([, lit]) => lit)).toEqual(['yes', 'no']);
-  expect(lines(detail().m_list3)).toEqual([['伤害加成+300', 'yes'], ['锻成后，多一分长明', 'yes'], ['夜里也看得清对手(未激活)', 'no']]);
+  expect(lines(detail().m_list3)).toEqual([
+    ['伤害加成+300', 'yes'],
+    ['锻成后，多一分长明', 'yes'],
+    ['夜里也看得清对手(未激活)', 'no'],
+  ]);
   expect(height()).toBeGreaterThan(plainHeight);
 
   await game.open('PropEquipPreviewModule', { itemId: suitPiece().EquipID });
@@ -57,10 +75,20 @@ test('a skill is shown at its layer, else at its level, else at its top', async 
   const game = await PlayedGame.as('veteran');
   const skill = tables.rows('skill_main').find(row => row.LayerRuleID && row.SkillType === 3)!;
   const layers = tables.where('skilllayer', 'LayerRuleID', skill.LayerRuleID);
-  for (const [level, layer, row] of [[1, 2, layers[1]], [3, 0, layers[2]], [0, 0, layers.at(-1)]] as const) {
+  for (const [level, layer, row] of [
+    [1, 2, layers[1]],
+    [3, 0, layers[2]],
+    [0, 0, layers.at(-1)],
+  ] as const) {
     muiUtil.showSkillPreview(skill.SkillID, level, layer);
     await game.run(0.5);
-    expect(game.texts('PropSkillPreviewModule')).toEqual(expect.arrayContaining([row!.State, '基础效果', expect.stringContaining(`${(row!.SkillPower || row!.RestorePower) / 100}%`)]));
+    expect(game.texts('PropSkillPreviewModule')).toEqual(
+      expect.arrayContaining([
+        row!.State,
+        '基础效果',
+        expect.stringContaining(`${(row!.SkillPower || row!.RestorePower) / 100}%`),
+      ]),
+    );
   }
 });
 

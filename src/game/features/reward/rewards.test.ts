@@ -17,7 +17,12 @@ import { tapAt } from '#test/touch';
 import type { RewardPopupData } from './RewardConst';
 
 const { SILVER, INGOT, INGOT_NEW, POPULARITY, XIAKE_POST } = ITEM_ID;
-const WINDOW = { QUEUED: 1, TOAST: 12, IDLE: mwinTypeConst.REWARD_HANG_UP_TYPE, AT_ONCE: mwinTypeConst.REWARD_TYPE_GANG_PARTY_BOX };
+const WINDOW = {
+  QUEUED: 1,
+  TOAST: 12,
+  IDLE: mwinTypeConst.REWARD_HANG_UP_TYPE,
+  AT_ONCE: mwinTypeConst.REWARD_TYPE_GANG_PARTY_BOX,
+};
 const TOWN = 'MainSceneModule';
 
 const nameOf = (itemId: number) => tables.row('item', 'ItemID', itemId).ItemName;
@@ -56,7 +61,9 @@ test.each([
   onTestFinished(() => void vi.restoreAllMocks());
   const game = await PlayedGame.as('veteran');
   hold(true);
-  [WINDOW.QUEUED, WINDOW.IDLE, WINDOW.TOAST, WINDOW.QUEUED, WINDOW.AT_ONCE].forEach((windType, i) => game.player.give(silver(i + 1), windType));
+  [WINDOW.QUEUED, WINDOW.IDLE, WINDOW.TOAST, WINDOW.QUEUED, WINDOW.AT_ONCE].forEach((windType, i) =>
+    game.player.give(silver(i + 1), windType),
+  );
   await game.run(1);
   expect(game.wanted.filter(name => name.includes('Toast'))).toHaveLength(1);
   hold(false);
@@ -74,7 +81,12 @@ test.each([
       mmodule.hideModule(name);
     }
   }
-  expect(seen).toEqual([['PropModule', 5], ['PropModule', 1], ['CompHangupRewardModule', 2], ['PropModule', 4]]);
+  expect(seen).toEqual([
+    ['PropModule', 5],
+    ['PropModule', 1],
+    ['CompHangupRewardModule', 2],
+    ['PropModule', 4],
+  ]);
 });
 
 test('a notable hero gets a card before the list, unless the opener has shown it', async () => {
@@ -116,7 +128,9 @@ test('the idle popup rolls its bar over into the new level, and the next one sta
   await game.open('CompHangupRewardModule', { list, sunTime: 90_000_000 });
   await game.run(4);
   expect(texts()).toEqual(expect.arrayContaining([`声望等级：${level + 1}`, '25小时00分钟']));
-  expect(game.find<UiProgress>('CompHangupRewardModule.m_levelProgressBar').value).toBeCloseTo((100 * game.player.count(POPULARITY)) / needed(level + 1));
+  expect(game.find<UiProgress>('CompHangupRewardModule.m_levelProgressBar').value).toBeCloseTo(
+    (100 * game.player.count(POPULARITY)) / needed(level + 1),
+  );
   await game.arrive();
   expect(muser.myData.attrOldInfo.level).toBe(level + 1);
 
@@ -133,8 +147,12 @@ test('fight power counts up to its new value and the overlay goes, each time', a
     for (const hero of heroesOf(game.player)) hero.level++;
     refreshHeroes(game.player);
     await game.shown('FightPowerUpModule');
-    const { m_fightNum, m_addFightNum } = mmodule.getManager().getModule('FightPowerUpModule')!.guiComp as CompFightPowerUpUIGui;
-    expect([m_fightNum.text, m_addFightNum.text]).toEqual([String(before), mstring.numFormat(powerOf(game.player) - before)]);
+    const { m_fightNum, m_addFightNum } = mmodule.getManager().getModule('FightPowerUpModule')!
+      .guiComp as CompFightPowerUpUIGui;
+    expect([m_fightNum.text, m_addFightNum.text]).toEqual([
+      String(before),
+      mstring.numFormat(powerOf(game.player) - before),
+    ]);
     await game.run(1.3);
     expect([m_fightNum.text, m_fightNum.node.isValid]).toEqual([String(powerOf(game.player)), true]);
     await game.run(1.5);
@@ -144,7 +162,10 @@ test('fight power counts up to its new value and the overlay goes, each time', a
 
 test('a second new look replaces the first, and the button leads to where it is put on', async () => {
   const game = await PlayedGame.as('veteran');
-  const shown = () => ['head', 'headBox', 'bubble', 'honoraryTitle', 'imageItem'].filter(name => game.find(`PersonalPopModule.m_${name}`).visible);
+  const shown = () =>
+    ['head', 'headBox', 'bubble', 'honoraryTitle', 'imageItem'].filter(
+      name => game.find(`PersonalPopModule.m_${name}`).visible,
+    );
   await game.open('PersonalPopModule', { personalItem: { type: 5, id: 3 } });
   await game.open('PersonalPopModule', { personalItem: { type: 2, id: 3 } });
   await game.run(0.5);
@@ -172,7 +193,11 @@ test('a shortfall of ingots is converted before the purchase goes on; ticked, th
   expect(game.find<UiButton>('ItemConvertModule.m_checkBoxTip').selected).toBe(false);
   await game.tap('ItemConvertModule.m_checkBoxTip');
   await game.tap('ItemConvertModule.m_btnOk');
-  expect([game.player.count(INGOT), game.player.count(INGOT_NEW), bought.mock.calls.length]).toEqual([owned + 380, 620, 1]);
+  expect([game.player.count(INGOT), game.player.count(INGOT_NEW), bought.mock.calls.length]).toEqual([
+    owned + 380,
+    620,
+    1,
+  ]);
 
   await convert(400);
   expect([game.screens, bought.mock.calls.length]).toEqual([[TOWN], 2]);
@@ -182,9 +207,18 @@ test('the cost dialog answers only through its buttons', async () => {
   const game = await PlayedGame.as('veteran');
   const answers: string[] = [];
   const owned = game.player.count(SILVER);
-  const ask = () => game.open('AlertPropCostModule', { msg: '传功？', costPropArray: [...silver(owned), ...silver(owned + 1)], yesFunc: () => answers.push('yes'), noFunc: () => answers.push('no') });
+  const ask = () =>
+    game.open('AlertPropCostModule', {
+      msg: '传功？',
+      costPropArray: [...silver(owned), ...silver(owned + 1)],
+      yesFunc: () => answers.push('yes'),
+      noFunc: () => answers.push('no'),
+    });
   await ask();
-  expect([0, 1].map(i => game.find(`AlertPropCostModule.m_listPropCost.${i}.m_content`).text)).toEqual([`<color=#FFFFFF>${owned}</c>`, `<color=#ff5555>${owned}</c>`]);
+  expect([0, 1].map(i => game.find(`AlertPropCostModule.m_listPropCost.${i}.m_content`).text)).toEqual([
+    `<color=#FFFFFF>${owned}</c>`,
+    `<color=#ff5555>${owned}</c>`,
+  ]);
   await game.arrive();
   for (const button of ['取消', '确定']) {
     await ask();

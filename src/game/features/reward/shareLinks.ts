@@ -42,7 +42,10 @@ function openHero(data: Fields): boolean {
   const { roleInfo: hero, biography, equipInfo, roleSkillInfo } = data as Partial<LookPlayerRoleSC>;
   const isOfType = (id: number, type: number) => itemOf(id)?.ItemType === type;
   const isSound =
-    !!hero && !!biography && !!equipInfo && !!roleSkillInfo &&
+    !!hero &&
+    !!biography &&
+    !!equipInfo &&
+    !!roleSkillInfo &&
     isHero(hero.roleId) &&
     !!GameCfg.getCfgByNameAndKey('role_layer', 'LayerID')?.[hero.breakLv] &&
     hero.exquisiteList.every(({ itemId }) => isOfType(itemId, ITEM_TYPE.SOUL_JADE)) &&
@@ -52,7 +55,8 @@ function openHero(data: Fields): boolean {
 }
 
 function openDraw({ cfgId, oValue }: Fields): boolean {
-  const isSound = Array.isArray(cfgId) && cfgId.length > 0 && cfgId.length <= MOST_CARDS && cfgId.every(isHero) && isCount(oValue);
+  const isSound =
+    Array.isArray(cfgId) && cfgId.length > 0 && cfgId.length <= MOST_CARDS && cfgId.every(isHero) && isCount(oValue);
   if (isSound) mmodule.showGuiModule(ModuleName.ShareRecruitResultModule, { roleList: cfgId, oValue });
   return isSound;
 }

@@ -32,7 +32,11 @@ test('a shared draw opens with its ten heroes and its luck', async () => {
   expect(json).toMatch(/^\{"str":"看看来了谁","oValue":88,"cfgId":\[/);
 
   await follow(game, JSON.parse(json), link!.type);
-  expect(game.texts('ShareRecruitResultModule')).toEqual(['有客到', '缘分88，今天适合出门', ...heroes.map(row => row.RoleName)]);
+  expect(game.texts('ShareRecruitResultModule')).toEqual([
+    '有客到',
+    '缘分88，今天适合出门',
+    ...heroes.map(row => row.RoleName),
+  ]);
   await game.tap('ShareRecruitResultModule.m_ten9');
   expect(game.data.RecruitRoleModule).toMatchObject({ roleId: heroes[9]!.RoleID, preview: true });
 });
@@ -40,7 +44,11 @@ test('a shared draw opens with its ten heroes and its luck', async () => {
 test('an item link opens the view of its kind', async () => {
   const game = await PlayedGame.as('veteran');
   const box = tables.rows('item').find(row => row.ItemType === ITEM_TYPE.RANDOM_TREASURE_BOX)!;
-  for (const [cfgId, screen] of [[box.ItemID, 'BagBoxDetailModule'], [suitPiece().EquipID, 'BagEquipModule'], [ITEM_ID.XIAKE_POST, 'SharePropModule']] as const) {
+  for (const [cfgId, screen] of [
+    [box.ItemID, 'BagBoxDetailModule'],
+    [suitPiece().EquipID, 'BagEquipModule'],
+    [ITEM_ID.XIAKE_POST, 'SharePropModule'],
+  ] as const) {
     await follow(game, { cfgId, lv: '<img src=x>', star: 2, closeCallback: 1 }, Item);
     expect(game.screens).toContain(screen);
     await game.arrive();
@@ -80,7 +88,9 @@ test("another player's hero can be looked through, page by page", async () => {
   const hero = sharedHero(game.player);
   await follow(game, hero, Knight);
   expect(game.texts(`${HERO}.m_playerInfo`)).toEqual([hero.playerInfo.playerName]);
-  expect([1, 2, 3, 6].map(slot => game.find<KnightEquipGridItemGui>(`${HERO}.m_equip${slot}`).m_emptyState.selectedPage)).toEqual(['no', 'no', 'yes', 'lock']);
+  expect(
+    [1, 2, 3, 6].map(slot => game.find<KnightEquipGridItemGui>(`${HERO}.m_equip${slot}`).m_emptyState.selectedPage),
+  ).toEqual(['no', 'no', 'yes', 'lock']);
   expect(game.find<KnightDetailUIGui>(HERO).m_emptyResoState.selectedPage).toBe('yes');
 
   const heights: number[] = [];
@@ -98,7 +108,9 @@ test("another player's hero can be looked through, page by page", async () => {
   expect(game.find(`${JADES}.m_lblSlotTip`).visible).toBe(true);
 
   await game.tap('武学');
-  const states = game.find<UiComponent>(GRIDS).children.map((_, i) => game.find(`${GRIDS}.${i}.m_item.m_lblState`).text);
+  const states = game
+    .find<UiComponent>(GRIDS)
+    .children.map((_, i) => game.find(`${GRIDS}.${i}.m_item.m_lblState`).text);
   expect(states).toEqual(['', '', '(未解锁)', '(未解锁)', '(未习得)']);
   await game.tap(`${GRIDS}.4`);
   expect(game.data.ShareSkillModule).toMatchObject({ info: { lv: 1, breakLv: 1 } });
@@ -109,7 +121,11 @@ test("another player's hero can be looked through, page by page", async () => {
 test('a young hero keeps the later pages locked, also after a grown one was shown on them', async () => {
   const game = await PlayedGame.as('veteran');
   const grown = sharedHero(game.player);
-  const young = { ...grown, roleInfo: { ...grown.roleInfo, level: 1, historyBreakLv: 0 }, playerInfo: { ...grown.playerInfo, playerName: '唐小满' } };
+  const young = {
+    ...grown,
+    roleInfo: { ...grown.roleInfo, level: 1, historyBreakLv: 0 },
+    playerInfo: { ...grown.playerInfo, playerName: '唐小满' },
+  };
   const page = () => game.find<KnightDetailUIGui>(HERO).m_roleState.selectedPage;
   await game.open(HERO, { info: grown, showPage: 'skill' });
   expect(page()).toBe('skill');

@@ -67,7 +67,8 @@ class ShareEquipBinder extends FViewBinder<ShareEquipModule> {
     const { EquipLv, EquipQuality, EffectSuit } = equip;
     const { star, fight } = this._equipInfo;
     const kind = KnightEquipCfg.getEquipWeaponTypeCfg(equip.WeaponType);
-    const hasPlainEffect = !!EffectSuit && KnightEquipCfg.getEquipEffectCfg(EffectSuit)?.some(row => !row.StarLv && !row.EvolutionLv);
+    const hasPlainEffect =
+      !!EffectSuit && KnightEquipCfg.getEquipEffectCfg(EffectSuit)?.some(row => !row.StarLv && !row.EvolutionLv);
     gui.m_tipName.text = equip.EquipName;
     gui.m_tipName.color = mcommonConst.QUALITY_COLOR[EquipQuality]!;
     gui.m_lblRoleLocation.text = mstring.replaceString(this.mLang.EQUIP.EQ_TYPE, EquipLv, kind?.TypeName);
@@ -76,8 +77,11 @@ class ShareEquipBinder extends FViewBinder<ShareEquipModule> {
     gui.m_smtxet.text = equip.Desc;
     mitemUtil.setItemInfo(gui.m_equipItem, equip.EquipID, 0, false, true, { ...this._equipInfo });
     gui.m_noatter.selectedPage = hasPlainEffect ? 'yes' : 'no';
-    gui.m_isMaxStar.selectedPage = KnightEquipCfg.equipCanUpStar(EquipLv, star, equip.EquipPosition, EquipQuality) ? 'no' : 'yes';
-    gui.m_isuplv.selectedPage = equip.EvolutionEquipID && KnightEquipCfg.getEquipEvolution(EquipLv, equip) ? 'yes' : 'no';
+    gui.m_isMaxStar.selectedPage = KnightEquipCfg.equipCanUpStar(EquipLv, star, equip.EquipPosition, EquipQuality)
+      ? 'no'
+      : 'yes';
+    gui.m_isuplv.selectedPage =
+      equip.EvolutionEquipID && KnightEquipCfg.getEquipEvolution(EquipLv, equip) ? 'yes' : 'no';
     gui.m_list.reset();
     gui.m_list.numItems = 1;
   }

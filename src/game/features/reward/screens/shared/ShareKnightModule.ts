@@ -22,7 +22,8 @@ import { ShareSoulJadeModel } from './ShareSoulJadeModel';
 
 const { ATTR_ID, KNIGHT_ATTR_MODEL_ID } = mknightConst;
 
-const toMap = (attrs: readonly BiographyAttr[]): AttrMap => Object.fromEntries(attrs.map(({ attrId, value }) => [attrId, value]));
+const toMap = (attrs: readonly BiographyAttr[]): AttrMap =>
+  Object.fromEntries(attrs.map(({ attrId, value }) => [attrId, value]));
 
 /** Another player's hero, in the layout of one's own, with nothing that would change the hero. */
 @fClass('ShareKnightModule')
@@ -49,11 +50,34 @@ class ShareKnightBinder extends FViewBinder<ShareKnightModule> {
 
   override initViews(): void {
     const gui = this.guiComp;
-    const { m_btnRecord, m_btnFetter, m_btnReset, m_disscussBtn, m_groupUpBtns, m_groupPowerPass, m_btnLast, m_btnNext, m_btnStage } = gui;
-    for (const part of [m_btnRecord, m_btnFetter, m_btnReset, m_disscussBtn, m_groupUpBtns, m_groupPowerPass, m_btnLast, m_btnNext, m_btnStage]) part.visible = false;
+    const {
+      m_btnRecord,
+      m_btnFetter,
+      m_btnReset,
+      m_disscussBtn,
+      m_groupUpBtns,
+      m_groupPowerPass,
+      m_btnLast,
+      m_btnNext,
+      m_btnStage,
+    } = gui;
+    for (const part of [
+      m_btnRecord,
+      m_btnFetter,
+      m_btnReset,
+      m_disscussBtn,
+      m_groupUpBtns,
+      m_groupPowerPass,
+      m_btnLast,
+      m_btnNext,
+      m_btnStage,
+    ])
+      part.visible = false;
     // The other tabs close the gap.
     gui.m_btnKnight.x = m_btnStage.x;
-    this.sheet = new KnightSheet(gui, skillIndex => mmodule.showGuiModule(ModuleName.SkillGeniusInfoModule, { roleInfo: this.roleInfo, skillIndex }));
+    this.sheet = new KnightSheet(gui, skillIndex =>
+      mmodule.showGuiModule(ModuleName.SkillGeniusInfoModule, { roleInfo: this.roleInfo, skillIndex }),
+    );
     this.equipModel = new ShareEquipModel(gui);
   }
 
@@ -89,7 +113,8 @@ class ShareKnightBinder extends FViewBinder<ShareKnightModule> {
   }
 
   private isOpen(page: KnightDetailPage, toast = false): boolean {
-    if (page === 'skill') return KnightSkillSlotGridUtil.checkSlotUnlock(this.roleInfo, mskillConst.SKILL_SLOT_ID.SLOT_2, toast);
+    if (page === 'skill')
+      return KnightSkillSlotGridUtil.checkSlotUnlock(this.roleInfo, mskillConst.SKILL_SLOT_ID.SLOT_2, toast);
     return page !== 'soulJade' || KnightSoulJadeUtil.checkSoulJadeSlotUnlock(this.roleInfo.level, 1, toast);
   }
 
@@ -102,8 +127,10 @@ class ShareKnightBinder extends FViewBinder<ShareKnightModule> {
     if (!isOpen) return;
     m_playerInfo.visible = page === 'knight' && !!playerInfo;
     if (page === 'knight') this.drawHero();
-    else if (page === 'soulJade') this.soulJadeModel.initUI(m_compSoulJade, () => this.soulJadeModel.showSoulJadeInfo(roleInfo, biography));
-    else if (page === 'skill') this.skillTreeModel.initUI(m_compSkillTree, () => this.skillTreeModel.updateByRole(roleInfo, roleSkillInfo));
+    else if (page === 'soulJade')
+      this.soulJadeModel.initUI(m_compSoulJade, () => this.soulJadeModel.showSoulJadeInfo(roleInfo, biography));
+    else if (page === 'skill')
+      this.skillTreeModel.initUI(m_compSkillTree, () => this.skillTreeModel.updateByRole(roleInfo, roleSkillInfo));
   }
 
   private drawHero(): void {
@@ -111,7 +138,11 @@ class ShareKnightBinder extends FViewBinder<ShareKnightModule> {
     const { roleId, level, breakLv } = this.roleInfo;
     const role = RoleCfg.getRole(roleId);
     if (!role) return;
-    const levelText = mstring.replaceString(this.mLang.KNIGHT_DETAIL.LEVEL, level, KnightStageCfg.getKnightStageCfg(breakLv)?.LevelMax);
+    const levelText = mstring.replaceString(
+      this.mLang.KNIGHT_DETAIL.LEVEL,
+      level,
+      KnightStageCfg.getKnightStageCfg(breakLv)?.LevelMax,
+    );
     this.sheet.drawHero(roleId, levelText, skill => ownSkillLevel(this.roleInfo, skill));
     this.sheet.drawAttrs(this.attrs);
     // In full here, however large.
@@ -122,7 +153,9 @@ class ShareKnightBinder extends FViewBinder<ShareKnightModule> {
   }
 
   private showAllAttrs(): void {
-    const shares = this.moduleData.info.biography.funAttrList.map(({ modelId, attrList }) => [modelId, toMap(attrList)] as const);
+    const shares = this.moduleData.info.biography.funAttrList.map(
+      ({ modelId, attrList }) => [modelId, toMap(attrList)] as const,
+    );
     const attrTypeMap = { [KNIGHT_ATTR_MODEL_ID.ROLE]: this.attrs, ...Object.fromEntries(shares) };
     mmodule.showGuiModule(ModuleName.KnightAttrModule, { roleId: this.roleInfo.roleId, attrTypeMap });
   }

@@ -23,8 +23,17 @@ class ShareRecruitResultBinder extends FViewBinder<ShareRecruitResultModule> {
 
   override initViews(): void {
     const gui = this.guiComp;
-    const drawing = [gui.m_once1, gui.m_tenBtn, gui.m_iconBg, gui.m_tenIcon, gui.m_tenMaxLabel, gui.m_tenLabel, gui.m_quickBtn];
-    for (const part of [...drawing, gui.m_titleLabel, gui.m_recruitTipLabel, gui.m_chatBtnBg, gui.m_sendChatBtn]) part.visible = false;
+    const drawing = [
+      gui.m_once1,
+      gui.m_tenBtn,
+      gui.m_iconBg,
+      gui.m_tenIcon,
+      gui.m_tenMaxLabel,
+      gui.m_tenLabel,
+      gui.m_quickBtn,
+    ];
+    for (const part of [...drawing, gui.m_titleLabel, gui.m_recruitTipLabel, gui.m_chatBtnBg, gui.m_sendChatBtn])
+      part.visible = false;
     this.plainTip = gui.m_tipLabel.text;
   }
 
@@ -36,7 +45,9 @@ class ShareRecruitResultBinder extends FViewBinder<ShareRecruitResultModule> {
     this.dataArray = roleList;
     for (const i of CARDS) this.showCard(i, this.guiComp[`m_ten${i}`]);
     const pools = Object.values(RecruitCfg.getCfgByNameAndKey('european_show', 'SummonType') ?? {});
-    const tip = pools.flatMap(rows => rows.find(row => row.EuropeanMin <= oValue && oValue <= row.EuropeanMax) ?? []).at(-1);
+    const tip = pools
+      .flatMap(rows => rows.find(row => row.EuropeanMin <= oValue && oValue <= row.EuropeanMax) ?? [])
+      .at(-1);
     this.guiComp.m_tipLabel.text = tip ? mstring.replaceString(tip.ShowWords, String(oValue)) : this.plainTip;
   }
 

@@ -41,9 +41,12 @@ export class ShareSkillTreeModel extends SharedPage<SkillTreeMainUIGui> {
     const role = RoleCfg.getRole(hero.roleId);
     if (!role) return;
     this.trees = new Map(skillTreeList.map(tree => [tree.skillTreeId, tree]));
-    this.learned = new Map(skillTreeList.flatMap(tree => Object.values(tree.treeMap)).map(skill => [skill.skillId, skill]));
+    this.learned = new Map(
+      skillTreeList.flatMap(tree => Object.values(tree.treeMap)).map(skill => [skill.skillId, skill]),
+    );
     this.gui.m_title.text = role.RoleName;
-    if (!role.SkillTree.length || role.SkillTree.length > TAB_TITLES.length) return mtrace.error('skillTree length error!!!!');
+    if (!role.SkillTree.length || role.SkillTree.length > TAB_TITLES.length)
+      return mtrace.error('skillTree length error!!!!');
     this.treeIds = role.SkillTree;
     this.gui.m_listSlot.numItems = this.treeIds.length;
     // Even a closed first tree is drawn, all locked: the page must not keep the tree of the hero before.
@@ -76,6 +79,8 @@ export class ShareSkillTreeModel extends SharedPage<SkillTreeMainUIGui> {
 
   private showSkill(cfgId: number): void {
     const skill = this.learned.get(cfgId);
-    mmodule.showGuiModule(ModuleName.ShareSkillModule, { info: { cfgId, lv: skill?.level || 1, breakLv: skill?.breakLvl || 1 } });
+    mmodule.showGuiModule(ModuleName.ShareSkillModule, {
+      info: { cfgId, lv: skill?.level || 1, breakLv: skill?.breakLvl || 1 },
+    });
   }
 }

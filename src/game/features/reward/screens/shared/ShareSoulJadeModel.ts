@@ -24,11 +24,14 @@ export class ShareSoulJadeModel extends SharedPage<KnightSoulJadeMainUIGui> {
     this.view = new SoulJadeView(gui);
     gui.m_btnHelp.visible = gui.m_groupBtn.visible = gui.m_listUpCost.visible = false;
     gui.m_btnSuitAttr.onClick(() => mmodule.showGuiModule(ModuleName.SoulJadeSuitModule, { roleInfo: this.roleInfo }));
-    gui.m_btnResonanceAttr.onClick(() => mmodule.showGuiModule(ModuleName.SoulJadeResonanceModule, { roleInfo: this.roleInfo }));
+    gui.m_btnResonanceAttr.onClick(() =>
+      mmodule.showGuiModule(ModuleName.SoulJadeResonanceModule, { roleInfo: this.roleInfo }),
+    );
     bindFactionTips(gui, () => this.roleInfo.roleId);
     for (const slot of JADE_SLOTS)
       gui[`m_SoulJadeItem${slot}`].onClick(() => {
-        if (KnightSoulJadeUtil.checkSoulJadeSlotUnlock(this.roleInfo.level, slot, true)) this.view.select(this.roleInfo, slot);
+        if (KnightSoulJadeUtil.checkSoulJadeSlotUnlock(this.roleInfo.level, slot, true))
+          this.view.select(this.roleInfo, slot);
       });
   }
 
