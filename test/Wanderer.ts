@@ -30,7 +30,6 @@ const REPORTED_STEPS = 25;
 const PAUSES = [0, 0.04, 0.2, 0.5, 0.5, 0.5, 1, 1, 2];
 /** Names of buttons that usually lead out. They are tried first on the way back. */
 const EXIT = /close|back|return|exit|quit|leave|cancel|skip|home|btnNo$/i;
-const BESIDE: Point = { x: 4, y: 1180 };
 const TYPED = ['', '7', '999999999', '-1', '掌柜的', '[b]<img/>{', '长'.repeat(200)];
 
 /** Plays by seeded chance: touches what can be touched, the least touched first, and checks after every step. */
@@ -89,9 +88,8 @@ export class Wanderer {
       const all = touchables();
       const exits = all.filter(({ path }) => EXIT.test(path.split('.').at(-1)!));
       const target = this.leastTouched(exits.length && i % 3 < 2 ? exits : all, tried);
-      // Popups without a close button stack up, and a touch inside one opens the next.
-      if (!exits.length && i % 20 < 6) await this.act('tap beside the panel', () => tapAt(BESIDE));
-      else if (target && i % 4 !== 1) await this.touch(target, false, tried);
+      // Several taps in a row beside things: after a single one, the next touch may reopen the popup that it closed.
+      if (target && i % 7 < 4) await this.touch(target, false, tried);
       else await this.tapAnywhere();
       await this.game.run(i < 20 ? 0.5 : 2);
     }
