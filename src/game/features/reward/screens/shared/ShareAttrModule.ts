@@ -17,8 +17,8 @@ export class ShareAttrModule extends CompPanelUIBase<KnightAttrUIGui, OpenData<'
 class ShareAttrBinder extends FViewBinder<ShareAttrModule> {
   override initViews(): void {
     const { m_baseAttrList, m_specialAttrList } = this.guiComp;
-    m_baseAttrList.itemRenderer = (i, cell) => this._attachModeAttr(cell, RoleCfg.baseAttrInfo[i]!);
-    m_specialAttrList.itemRenderer = (i, cell) => this._attachModeAttr(cell, RoleCfg.specialInfo[i]!);
+    m_baseAttrList.itemRenderer = (i, cell) => this.initbaseAttrList(i, cell);
+    m_specialAttrList.itemRenderer = (i, cell) => this.initspecialAttrList(i, cell);
     m_baseAttrList.setVirtual();
     m_specialAttrList.setVirtual();
   }
@@ -28,6 +28,14 @@ class ShareAttrBinder extends FViewBinder<ShareAttrModule> {
     m_specialAttrList.reset();
     m_baseAttrList.numItems = RoleCfg.baseAttrInfo.length;
     m_specialAttrList.numItems = RoleCfg.specialInfo.length;
+  }
+
+  private initbaseAttrList(index: number, cell: KnightAttrItemGui): void {
+    this._attachModeAttr(cell, RoleCfg.baseAttrInfo[index]!);
+  }
+
+  private initspecialAttrList(index: number, cell: KnightAttrItemGui): void {
+    this._attachModeAttr(cell, RoleCfg.specialInfo[index]!);
   }
 
   private _attachModeAttr(cell: KnightAttrItemGui, attrId: number): void {
