@@ -93,7 +93,12 @@ const saveThreeTeams = (player: Player) => saveTeams(player, threeTeams.fid, str
 const editor = (data: () => Partial<BattlePrepareData>, ...taps: string[]): EntryOptions => ({
   async play(game) {
     knowSpeeds();
-    BattleLogic.instance.doBattle({ fightType: NORMAL, fightMode: mbattleConst.FIGHT_MODE.EDITOR, missionId: 1, ...data() });
+    BattleLogic.instance.doBattle({
+      fightType: NORMAL,
+      fightMode: mbattleConst.FIGHT_MODE.EDITOR,
+      missionId: 1,
+      ...data(),
+    });
     await game.shown(ModuleName.BattleModule);
     for (const target of taps) await game.tap(target);
   },
@@ -114,7 +119,10 @@ async function winTowerFloor(game: GalleryGame): Promise<void> {
 }
 
 export const entries = [
-  picture('BattleModule presets', editor(() => ({}), 'BattleModule.m_btnFormation', 'BattleModule.m_listFormation.1')),
+  picture(
+    'BattleModule presets',
+    editor(() => ({}), 'BattleModule.m_btnFormation', 'BattleModule.m_listFormation.1'),
+  ),
   picture('BattleModule locked presets', { ...editor(() => ({}), 'BattleModule.m_btnFormation'), as: 'newcomer' }),
   picture('BattleModule assistant', { ...editor(() => ({ missionId: 100102 }), '一键上阵'), as: 'newcomer' }),
   picture('BattleModule secret team', { ...editor(secretTeams, '下一队'), arrange: saveThreeTeams }),

@@ -21,7 +21,8 @@ import { duel } from '#test/sampleFights';
 import { tapAt } from '#test/touch';
 
 const { FIGHT_TYPE, FIGHT_MODE } = mbattleConst;
-const { BattleWinModule, BattleFailModule, BattleMTResultModule, BattleRecordModule, BattleModule, MainSceneModule } = ModuleName;
+const { BattleWinModule, BattleFailModule, BattleMTResultModule, BattleRecordModule, BattleModule, MainSceneModule } =
+  ModuleName;
 /** No result screen has anything there. */
 const BARE = { x: 720, y: 1300 };
 const LISTENER = { fClassName: 'Mode', isValid: true };
@@ -36,7 +37,13 @@ async function skipTo(game: PlayedGame, screen: string): Promise<void> {
 }
 
 /** Plays the fight for a mode, and counts what the mode hears of it. */
-async function play(game: PlayedGame, fightInfo: FightSC, screen: string, more: Partial<BattlePrepareData> = {}, from?: number) {
+async function play(
+  game: PlayedGame,
+  fightInfo: FightSC,
+  screen: string,
+  more: Partial<BattlePrepareData> = {},
+  from?: number,
+) {
   const mode = { ended: vi.fn(), next: vi.fn(), exit: vi.fn(), autoNext: vi.fn() };
   mevent.addEvent(LISTENER, mbattleEvent.BATTLE_EVENT.FIGHT_EXIT, mode.exit);
   const data = { fightType: FIGHT_TYPE.NORMAL, fightMode: FIGHT_MODE.SERVER_PUSH, fightInfo, missionId: 1 };
@@ -56,13 +63,23 @@ const TOWER = { showAutoNext: true, selAutoNext: true };
 
 test.each([
   ['a tap beside it', true, tapBare, { ended: [[true, false]], next: 0, exit: 1, autoNext: [[false]] }],
-  ['the next-stage button', true, (game: PlayedGame) => game.tap('下一关'), { ended: [[true]], next: 1, exit: 0, autoNext: [] }],
+  [
+    'the next-stage button',
+    true,
+    (game: PlayedGame) => game.tap('下一关'),
+    { ended: [[true]], next: 1, exit: 0, autoNext: [] },
+  ],
   ['the countdown', true, (game: PlayedGame) => game.run(5), { ended: [[true]], next: 1, exit: 0, autoNext: [] }],
   ['a tap beside a defeat', false, tapBare, { ended: [[false, false]], next: 0, exit: 1, autoNext: [] }],
   ['a link', false, (game: PlayedGame) => game.tap('侠客升级'), { ended: [], next: 0, exit: 0, autoNext: [] }],
 ])('leaving a result by %s hands control back once', async (way, won, leave, heard) => {
   const game = await PlayedGame.as('veteran');
-  const mode = await play(game, duel(game.player, [won], { rewardList: [COINS] }), won ? BattleWinModule : BattleFailModule, TOWER);
+  const mode = await play(
+    game,
+    duel(game.player, [won], { rewardList: [COINS] }),
+    won ? BattleWinModule : BattleFailModule,
+    TOWER,
+  );
   await leave(game);
   await game.run(7);
   expect({
@@ -87,7 +104,8 @@ test('skill upgrades come one by one up to the first faulty one, and no next sta
     await game.run(6);
     expect([popups(), mode.ended.mock.calls.length]).toEqual([shown, 0]);
     const popup = game.data[ModuleName.SkillUpgradeSuccessModule]!;
-    if (mmodule.isModuleShow(ModuleName.SkillUpgradeSuccessModule)) mmodule.hideModule(ModuleName.SkillUpgradeSuccessModule);
+    if (mmodule.isModuleShow(ModuleName.SkillUpgradeSuccessModule))
+      mmodule.hideModule(ModuleName.SkillUpgradeSuccessModule);
     else popup.closeCallback!();
   }
   await game.run(1);
@@ -154,7 +172,8 @@ test('statistics list heroes by place, on the scales of the chosen team, and for
   });
   dataList[0]!.teamRecountDataList = [team([4, 100], [1, 250]), team([1, 250])];
   dataList[1]!.teamRecountDataList = [team([1, 1000]), team([1, 500])];
-  const bar = (column: string) => game.find<UiProgress>(`BattleRecordModule.m_listRoleHurt.0.m_listHurt.0.${column}.m_bar`).value;
+  const bar = (column: string) =>
+    game.find<UiProgress>(`BattleRecordModule.m_listRoleHurt.0.m_listHurt.0.${column}.m_bar`).value;
   await game.open(BattleRecordModule, { dataList });
   expect([bar('m_compHurt'), bar('m_compTreat')]).toEqual([25, 0]);
   await game.tap('BattleRecordModule.m_compTeam.m_list.1');
@@ -190,7 +209,10 @@ test("the star challenge's page leads to the next level without ending at the mo
   wuji.setBattleResult({ chapterId: 1, levelId: 101, limitIds: [0], rewardList: [] });
   const challenged: unknown[] = [];
   wuji.addEvent(LISTENER, mwujiEvent.CHALLENGE_LEVEL, ({ data }) => void challenged.push(data));
-  const mode = await play(game, duel(game.player, [true]), BattleWinModule, { fightType: FIGHT_TYPE.WUJI, extData: { levelId: 101 } });
+  const mode = await play(game, duel(game.player, [true]), BattleWinModule, {
+    fightType: FIGHT_TYPE.WUJI,
+    extData: { levelId: 101 },
+  });
   await game.run(1);
   await game.tap('下一关');
   expect([challenged, mode.ended.mock.calls]).toEqual([[{ chapterId: 1, levelId: 102 }], []]);
@@ -243,7 +265,11 @@ test('the six sample rows change places by dragging', async () => {
   await game.drag(`${list}.0`, `${list}.2`);
   const rows = [0, 1, 2].map(i => game.find(`${list}.${i}`));
   expect(game.texts(list).map(text => text[1])).toEqual([...'321456']);
-  expect(rows.map(row => [row.y < rows[2]!.y, row.scaleX])).toEqual([[true, 1], [true, 1], [false, 1]]);
+  expect(rows.map(row => [row.y < rows[2]!.y, row.scaleX])).toEqual([
+    [true, 1],
+    [true, 1],
+    [false, 1],
+  ]);
 });
 
 test('a report offers revenge only for a loss against a player, and tabs keep their reports', async () => {

@@ -160,7 +160,9 @@ export class BattleEditorModel extends CompFSRole<EditorView> {
   /** Whether the enemy keeps that team secret. */
   showTeamAllWho(teamIdx: number): boolean {
     const { fightMode, fightType, enemyTeams } = this.logic;
-    return fightMode === FIGHT_MODE.EDITOR && HIDING_TYPES.includes(fightType) && !enemyTeams?.teamIdxList.includes(teamIdx);
+    return (
+      fightMode === FIGHT_MODE.EDITOR && HIDING_TYPES.includes(fightType) && !enemyTeams?.teamIdxList.includes(teamIdx)
+    );
   }
 
   initSideRoles(side: CardSide, teamIdx: number): void {
@@ -290,7 +292,10 @@ export class BattleEditorModel extends CompFSRole<EditorView> {
 
   override onClickFactionDown(): void {
     if (this.oTeamModel.myTeams.length)
-      mpopupUtil.alert({ msg: this.oBinder.mLang.ALL_LEAVE, yesFunc: () => this.canEdit && super.onClickFactionDown() });
+      mpopupUtil.alert({
+        msg: this.oBinder.mLang.ALL_LEAVE,
+        yesFunc: () => this.canEdit && super.onClickFactionDown(),
+      });
   }
 
   /** An alert may be answered after the screen has gone. */
@@ -325,7 +330,8 @@ export class BattleEditorModel extends CompFSRole<EditorView> {
     row.m_lblNoHero.visible = isOpen && !hasHeroes;
     row.clearClick();
     const lock = isOpen ? null : GuideCfg.getFunctionCfgByFunctionId(functionId);
-    if (lock) row.m_lblLockDesc.text = UnlockLogic.instance.getUnlockTipByUnlockType(lock.UnlockType, lock.UnlockProgress);
+    if (lock)
+      row.m_lblLockDesc.text = UnlockLogic.instance.getUnlockTipByUnlockType(lock.UnlockType, lock.UnlockProgress);
     if (!hasHeroes) return;
     row.m_list.itemRenderer = (i, { m_head }) => {
       const hero = this.presetHero(id, i + 1);

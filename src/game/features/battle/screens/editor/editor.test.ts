@@ -19,10 +19,16 @@ const SAVE = PacketID.WS_MSG_FACTION_INFO_UPDATE;
 const MISSION_WITH_ASSISTANT = 100102;
 const START = 'BattleModule.m_btnStartFight';
 const head = (index: number) => `BattleModule.m_compHead.m_listHead.${index}`;
-const threeTeams = () => ({ teamIdxList: [0, 1], teams: [1, 1, 1].map(id => MissionCfg.getMissionFormation(id)!.teams[0]!) });
+const threeTeams = () => ({
+  teamIdxList: [0, 1],
+  teams: [1, 1, 1].map(id => MissionCfg.getMissionFormation(id)!.teams[0]!),
+});
 
 async function edit(game: PlayedGame, data: Partial<BattlePrepareData> = {}, callbacks: BattleCallbackData = {}) {
-  BattleLogic.instance.doBattle({ fightType: FIGHT_TYPE.NORMAL, fightMode: FIGHT_MODE.EDITOR, missionId: 1, ...data }, callbacks);
+  BattleLogic.instance.doBattle(
+    { fightType: FIGHT_TYPE.NORMAL, fightMode: FIGHT_MODE.EDITOR, missionId: 1, ...data },
+    callbacks,
+  );
   await game.shown(ModuleName.BattleModule);
   await game.run(1);
   const editor = (mmodule.getManager().getModule(ModuleName.BattleModule) as BattleModule).binder!.oEditorModel!;
@@ -81,7 +87,11 @@ test('three teams: each needs heroes, a secret one stays unknown, and they fight
     player.push(PacketID.WS_MSG_FIGHT_INFO, challenge(player, own, foe, { type }).info);
   };
   const battleEndFunc = vi.fn();
-  const { editor, cards } = await edit(game, { fightType: type, enemyTeams: threeTeams() }, { battleReqFunc, battleEndFunc });
+  const { editor, cards } = await edit(
+    game,
+    { fightType: type, enemyTeams: threeTeams() },
+    { battleReqFunc, battleEndFunc },
+  );
   const isSecret = () => editor.getSideCards().ENEMY.every(({ card }) => card.layer1.m_hasRole.selectedPage === 'who');
   await game.tap('下一队');
   await game.tap('一键上阵');
@@ -149,7 +159,10 @@ test('an assistant heads the list, must be placed, fights where it was put and i
   await start(game);
   const { rolesA } = BattleLogic.instance.fightInfo!.processList[0]!;
   const [assistant] = MissionCfg.getAssistantCfg(MISSION_WITH_ASSISTANT);
-  expect(rolesA.sort((a, b) => a.pos - b.pos)).toMatchObject([{ pos: 1, roleId: assistant!.roleId }, { pos: 2, roleUId: own }]);
+  expect(rolesA.sort((a, b) => a.pos - b.pos)).toMatchObject([
+    { pos: 1, roleId: assistant!.roleId },
+    { pos: 2, roleUId: own },
+  ]);
   BattleLogic.instance.exitBattle();
   await game.arrive();
   expect((await edit(game, { missionId: MISSION_WITH_ASSISTANT })).cards().filter(Boolean)).toEqual([own]);
@@ -173,7 +186,12 @@ test('a preset closes its gaps, a second tap empties the cards, and any change e
 test('one tap fills a star challenge with the heroes that its targets ask for', async () => {
   const game = await PlayedGame.as('veteran');
   // This level asks for a defender, an attacker and a hero without a faction; the strongest three are not those.
-  const { editor } = await edit(game, { fightType: FIGHT_TYPE.WUJI, maxRole: 3, subFid: 1, extData: { chapterId: 1, levelId: 102 } });
+  const { editor } = await edit(game, {
+    fightType: FIGHT_TYPE.WUJI,
+    maxRole: 3,
+    subFid: 1,
+    extData: { chapterId: 1, levelId: 102 },
+  });
   await game.tap('一键上阵');
   const roles = editor.getMCard().flatMap(({ roleInfo }) => (roleInfo ? RoleCfg.getRoleCfg(roleInfo.roleId)! : []));
   const locations = roles.map(role => role.RoleLocation);
