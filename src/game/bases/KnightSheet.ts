@@ -1,5 +1,4 @@
 import { mlang, mstring } from '#src/framework';
-import type { Row } from '#src/game/config/GameCfg';
 import { type AttrMap, mknightConst } from '#src/game/features/knight/KnightConst';
 import { OWN_SKILL_SLOTS, type OwnSkill, ownSkillAt } from '#src/game/features/knight/ownSkills';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
@@ -7,7 +6,7 @@ import { KnightSkillUIUtil } from '#src/game/features/skill/KnightSkillUIUtil';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import type { KnightDetailUIGui, KnightHBookUIGui } from '#src/gen/gui/Knight';
-import type { UiObject } from '#src/uikit';
+import { bindFactionTips } from './factionTips';
 
 const { ATTR_ICON, ATTR_ID } = mknightConst;
 /** Stands for a figure that has not arrived. */
@@ -17,7 +16,6 @@ const SKILL_STEP = 134;
 /** The paper below a hero's figure: camp and faction, level, main attributes, fight power and own skills. */
 export class KnightSheet {
   private readonly _aListAttrIds = mknightConst.MAIN_ATTR_ID;
-  private roleFactionIdCfg: Row<'role_factions'> | null = null;
   private roleId = 0;
   private attrs: AttrMap | undefined;
 
@@ -25,14 +23,13 @@ export class KnightSheet {
     private readonly view: KnightDetailUIGui | KnightHBookUIGui,
     onSkillTap: (slot: number) => void,
   ) {
-    const { m_listAttr, m_camp, m_faction } = view;
+    const { m_listAttr } = view;
     m_listAttr.scrollPane.touchEffect = false;
     m_listAttr.itemRenderer = (i, cell) => {
       showIcon(ATTR_ICON[this._aListAttrIds[i]!], cell.m_icon);
       cell.m_content.text = this.figure(this._aListAttrIds[i]!);
     };
-    m_camp.onClick(() => this.showTip(m_camp, this.roleFactionIdCfg?.CampDesc));
-    m_faction.onClick(() => this.showTip(m_faction, this.roleFactionIdCfg?.FactionsName));
+    bindFactionTips(view, () => this.roleId);
     for (const slot of OWN_SKILL_SLOTS) view[`m_levelSkill${slot}`].onClick(() => onSkillTap(slot));
   }
 
@@ -41,7 +38,6 @@ export class KnightSheet {
     const { POSITION, PROFESSION } = mlang.text('KNIGHT').KNIGHT_DETAIL;
     const { RoleLocation, RoleDuty } = RoleCfg.getRoleCfg(roleId)!;
     this.roleId = roleId;
-    this.roleFactionIdCfg = RoleCfg.getRoleFactionByRoleId(roleId);
     mroleUtil.setCampIcon(view.m_camp.m_icon, roleId);
     mroleUtil.setFactionIcon(view.m_faction.m_icon, roleId);
     view.m_groupTip.visible = false;
@@ -74,13 +70,5 @@ export class KnightSheet {
 
   private figure(attrId: number): string {
     return this.attrs ? mstring.numFormat(this.attrs[attrId] ?? 0) : UNKNOWN;
-  }
-
-  private showTip(over: UiObject, text = ''): void {
-    const { m_lblTip, m_groupTip, m_tipAni } = this.view;
-    m_lblTip.text = text;
-    m_groupTip.visible = true;
-    m_groupTip.x = over.x + (over.width - m_groupTip.width) / 2;
-    m_tipAni.play();
   }
 }

@@ -169,6 +169,7 @@ test('a new friend lights a fetter, and a biography pays once', async () => {
   const { hp } = hero(BELL);
   await game.tap(FETTER);
   await game.tap('激活');
+  expect(game.texts('ToastModule')).toContain('晚归的人已激活');
   expect([hero(BELL).hp, isRed(game, FETTER)]).toEqual([hp + 800, false]);
 
   const ingots = held(ITEM_ID.INGOT);
