@@ -10,6 +10,8 @@ type Entries = GalleryPage['entries'];
 const OUT = 'out/gallery';
 const INDEX = `${OUT}/index.json`;
 const PAGES = Number(process.env.GALLERY_PAGES) || Math.min(4, os.availableParallelism());
+/** A new tab costs as much as several pictures, so a short run has only one. */
+const PICTURES_PER_PAGE = 12;
 const words = process.argv.slice(2).map(word => word.toLowerCase());
 
 try {
@@ -33,7 +35,7 @@ async function makeGallery(studio: Studio): Promise<void> {
     const camera = i ? await studio.addCamera() : first;
     for (let entry = waiting.shift(); entry; entry = waiting.shift()) taken.push(await take(camera, entry));
   };
-  await Promise.all(Array.from({ length: Math.min(PAGES, wanted.length) }, work));
+  await Promise.all(Array.from({ length: Math.min(PAGES, Math.ceil(wanted.length / PICTURES_PER_PAGE)) }, work));
 
   const before = fs.existsSync(INDEX) ? (JSON.parse(fs.readFileSync(INDEX, 'utf8')) as IndexRow[]) : [];
   const rows = new Map([...before, ...taken].map(row => [row.screen, row]));

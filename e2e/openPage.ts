@@ -17,10 +17,10 @@ export function findBrowser(): string | undefined {
 }
 
 /** The browser of this machine, or a plain sentence that none is there. */
-export async function launch(): Promise<Browser> {
+export async function launch(args: string[] = []): Promise<Browser> {
   const executablePath = findBrowser();
   if (!executablePath) throw new Error(NO_BROWSER);
-  return chromium.launch({ executablePath });
+  return chromium.launch({ executablePath, args });
 }
 
 /**

@@ -5,7 +5,7 @@ import { pathToFileURL } from 'node:url';
 import * as tableColumns from '../art/tableColumns.mjs';
 import { refreshRecipes } from './lib/art.mjs';
 import { rowsOf, tableTexts } from './lib/configTables.mjs';
-import { finish, Output } from './lib/output.mjs';
+import { finish, Output, pruneCache } from './lib/output.mjs';
 import { published } from './lib/published.mjs';
 import { checkTableAssets } from './lib/tableAssets.mjs';
 
@@ -25,6 +25,7 @@ export async function publish(only) {
       latest.set(file, output);
     }),
   );
+  if (!only) pruneCache();
   // In one order, whoever ended first: the same sources give the same files.
   const outputs = [...latest.keys()].sort().map(file => latest.get(file));
   return finish([...outputs, checkTables(outputs)]);

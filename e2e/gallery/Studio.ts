@@ -18,6 +18,8 @@ declare const window: { tab: Tab };
 const TIMEOUT_MS = 120_000;
 /** A tab is slow to free the frames of earlier entries; after this many it is replaced. */
 const PICTURES_PER_TAB = 20;
+/** Each window would start a process for the pop-ups of its address bar. */
+const NO_ADDRESS_BAR = '--disable-features=WebUIOmniboxPopup,WebUIOmniboxAimPopup';
 const PAGE = '<!doctype html><meta charset="utf-8"><link rel="icon" href="data:,">';
 
 export interface Shot {
@@ -37,7 +39,7 @@ export class Studio {
   ) {}
 
   static async open(module: string): Promise<Studio> {
-    const launching = launch();
+    const launching = launch([NO_ADDRESS_BAR]);
     const [browser, code] = await Promise.all([launching, bundle(module)]).catch(async (error: Error) => {
       await (await launching).close();
       throw error;

@@ -7,6 +7,7 @@ export class Tab {
   readonly sources = fetch('server.json').then(reply => reply.json() as Promise<ServerSources>);
   private files = new Map<string, Promise<ArrayBuffer>>();
   private images = new Map<string, Promise<HTMLImageElement>>();
+  private bitmaps = new WeakMap<HTMLImageElement, ImageBitmap>();
   private unused: Promise<GalleryPage> | null = null;
 
   async entries(): Promise<GalleryPage['entries']> {
@@ -30,6 +31,17 @@ export class Tab {
   /** Unlike a bitmap, an image element is decoded only when it is drawn; most pictures never are. */
   image(url: string): Promise<HTMLImageElement> {
     return cached(this.images, url, () => loaded(Object.assign(new Image(), { src: url })));
+  }
+
+  /** The pixels of one of this tab's images, decoded once. Anything else is returned as it is. */
+  decoded(source: unknown): unknown {
+    if (!(source instanceof HTMLImageElement)) return source;
+    if (!this.bitmaps.has(source)) {
+      const canvas = new OffscreenCanvas(source.width, source.height);
+      canvas.getContext('2d', { willReadFrequently: true })!.drawImage(source, 0, 0);
+      this.bitmaps.set(source, canvas.transferToImageBitmap());
+    }
+    return this.bitmaps.get(source);
   }
 }
 

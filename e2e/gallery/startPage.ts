@@ -35,12 +35,19 @@ export async function startGame(loads: OrderedLoads, height: number, detail: num
 
   const canvas = document.createElement('canvas');
   engine.painter = await Painter.create(canvas);
+  uploadDecoded(engine.painter.renderer.gl);
   engine.screen.resize(engine.screen.design.width, height, detail);
   engine.painter.fit(engine.screen);
   engine.assets.pictures.budget = Infinity; // only those that are drawn are decoded
   engine.start(root => void root.addComponent(MainSceneLoad));
   engine.assets.maxDownloads = engine.assets.maxRequestsPerFrame = Infinity;
   return canvas;
+}
+
+/** WebGL decodes an image element anew for every upload, which would take half of an entry's time. */
+function uploadDecoded(gl: WebGL2RenderingContext): void {
+  const upload = gl.texImage2D.bind(gl) as (...args: unknown[]) => void;
+  gl.texImage2D = (...args: unknown[]) => upload(...args.slice(0, -1), tab.decoded(args.at(-1)));
 }
 
 function loadFromTab(loads: OrderedLoads): void {

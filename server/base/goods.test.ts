@@ -93,6 +93,13 @@ test('a feature’s keeper goes before the base, and listeners hear deeds of pla
   expect(mails).toMatchObject([{ content: expect.stringContaining('第3'), goods: [{ num: 105 }, { num: 100 }] }]);
 });
 
+test('a name in a mail is not read as markup', () => {
+  const mails: Mail[] = [];
+  const { join } = customGame({ post: { on: { mailSent: (_, mail) => void mails.push(mail) } } });
+  sendMail(join('a').player, { title: '{0}', content: '<b>{0}</b>', sender: '帮派' }, { values: ['<size=99>[b]'] });
+  expect(mails.at(-1)).toMatchObject({ title: '<size=99>[b]', content: '<b>&lt;size=99&gt;&lsqb;b]</b>' });
+});
+
 test('attributes follow level, stage and the shares of features, and a change is pushed', () => {
   let isWorn = false;
   const { join } = customGame({

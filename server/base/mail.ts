@@ -1,4 +1,5 @@
 // Sending mail. The mail feature listens to the deed, keeps the letter and tells the client.
+import { HtmlTextParser } from '#src/engine/text/HtmlTextParser';
 import { type Goods, merged, toGoods } from '../core/goods';
 import type { Player } from '../core/Player';
 import { tables } from '../core/Tables';
@@ -23,8 +24,8 @@ declare module '../core/Feature' {
 }
 
 /**
- * Sends a row of the table `mail`, or a text of the caller's. `values` fill {0}, {1} and so on; `goods` come on top of
- * the row's own. Bots get no mail.
+ * Sends a row of the table `mail`, or a text of the caller's. `values` fill {0}, {1} and so on, and are never read as
+ * markup; `goods` come on top of the row's own. Bots get no mail.
  */
 export function sendMail(
   player: Player,
@@ -32,14 +33,17 @@ export function sendMail(
   { values = [], goods = [] }: { values?: readonly (string | number)[]; goods?: readonly Goods[] } = {},
 ): void {
   const mail = typeof letter === 'number' ? template(letter) : { mold: 1, validDays: 30, goods: [], ...letter };
-  const fill = (text: string) => text.replace(/\{(\d+)\}/g, (whole, i: string) => String(values[Number(i)] ?? whole));
+  const texts = values.map(String);
   player.did('mailSent', {
     ...mail,
-    title: fill(mail.title),
-    content: fill(mail.content),
+    title: fill(mail.title, texts),
+    content: fill(mail.content, texts.map(HtmlTextParser.escape)), // only the content is rich text
     goods: merged([...mail.goods, ...goods]),
   });
 }
+
+const fill = (text: string, values: readonly string[]): string =>
+  text.replace(/\{(\d+)\}/g, (whole, i: string) => values[Number(i)] ?? whole);
 
 function template(mailId: number): Mail {
   const { Title, Content, Sender, MailMold, ValidDays, Item } = tables.row('mail', 'MailID', mailId);

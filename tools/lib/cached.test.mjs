@@ -17,9 +17,11 @@ function workTrees() {
   return [main, other];
 }
 
-async function build(cwd, make) {
+async function build(cwd, make, key = 'key') {
   const output = JSON.stringify(new URL('output.mjs', import.meta.url));
-  const code = `console.log(await (await import(${output})).cached('test', 'key', ${make}))`;
+  const code = `const { cached, pruneCache } = await import(${output});
+    console.log(await cached('test', '${key}', ${make}));
+    pruneCache();`;
   return (await promisify(execFile)(process.execPath, ['--input-type=module', '-e', code], { cwd })).stdout.trim();
 }
 
@@ -30,4 +32,16 @@ test('builds in two work trees make an entry once, also after one was killed whi
   const [first, second] = await Promise.all(trees.map(tree => build(tree, slowly)));
   expect(first).toMatch(/^\d+$/);
   expect(second).toBe(first);
+});
+
+test('entries unused for weeks are removed, and old ones still in use stay', async () => {
+  const [tree] = workTrees();
+  for (const key of ['used', 'unused']) await build(tree, `() => 'old'`, key);
+  const cache = path.join(tree, '.git/build-cache');
+  const longAgo = new Date('2020-01-01');
+  for (const name of fs.readdirSync(cache, { recursive: true }))
+    fs.utimesSync(path.join(cache, name), longAgo, longAgo);
+  const after = [];
+  for (const key of ['used', 'unused', 'used']) after.push(await build(tree, `() => 'new'`, key));
+  expect(after).toEqual(['old', 'new', 'old']);
 });

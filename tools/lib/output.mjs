@@ -10,6 +10,8 @@ export const CACHE = cacheFolder();
 const POLL_MS = 200;
 /** A lock older than this is ignored: its owner is suspended, or its process id belongs to another program by now. */
 const LOCK_TIMEOUT_MS = 180_000;
+const DAY_MS = 86_400_000;
+const UNUSED_DAYS = 14;
 
 export const hash = (...parts) => {
   const sum = createHash('sha256');
@@ -103,9 +105,32 @@ export async function cached(name, key, make) {
 }
 
 function readEntry(file) {
-  if (fs.existsSync(`${file}.bin`)) return fs.readFileSync(`${file}.bin`);
-  if (fs.existsSync(`${file}.json`)) return JSON.parse(fs.readFileSync(`${file}.json`, 'utf8'));
+  if (markUsed(`${file}.bin`)) return fs.readFileSync(`${file}.bin`);
+  if (markUsed(`${file}.json`)) return JSON.parse(fs.readFileSync(`${file}.json`, 'utf8'));
   return undefined;
+}
+
+/** Keeps a file's time within a day of its last use. False where there is no such file. */
+function markUsed(file) {
+  const days = ageInDays(file);
+  if (days > 1) fs.utimesSync(file, new Date(), new Date());
+  return days !== undefined;
+}
+
+function ageInDays(file) {
+  const stat = fs.statSync(file, { throwIfNoEntry: false });
+  return stat?.isFile() ? (Date.now() - stat.mtimeMs) / DAY_MS : undefined;
+}
+
+/** Removes the entries that no build has used for two weeks. Looks at most once a day. */
+export function pruneCache() {
+  const mark = path.join(CACHE, 'pruned');
+  if (ageInDays(mark) < 1) return;
+  write(mark, new Date().toISOString());
+  for (const name of fs.readdirSync(CACHE, { recursive: true })) {
+    const file = path.join(CACHE, name);
+    if (ageInDays(file) > UNUSED_DAYS) fs.rmSync(file, { force: true });
+  }
 }
 
 /** The lock only saves work: entries are renamed into place, so two builds that do make the same one cause no harm. */
