@@ -5,6 +5,7 @@ import { readFrame } from '#src/framework/network/gameFrame';
 import { httpPlatform } from '#src/framework/network/httpPlatform';
 import { socketPlatform } from '#src/framework/network/socketPlatform';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { LoginLogic } from '#src/game/features/login/LoginLogic';
 import { msessionSteps } from '#src/game/net/SessionSteps';
 import { forwardDevice, resetDevice } from './device';
@@ -88,11 +89,21 @@ export class PlayedGame extends GameControls {
     return game;
   }
 
+  /** A newcomer with the guides on, just logged in; what greets the player stays open. In all other games no guide starts. */
+  static async guided(prepare?: (player: Player) => void): Promise<PlayedGame> {
+    const game = await this.start();
+    GuideLogic.isOff = false;
+    prepare?.(game.server.createPlayer('newcomer', 'newcomer'));
+    await game.enter('newcomer');
+    return game;
+  }
+
   /** At the login screen. */
   static async start(seed?: number): Promise<PlayedGame> {
     this.running?.close();
     resetDevice(seed);
     mtrace.takeFaults();
+    GuideLogic.isOff = true;
     const local = await openLocalGame();
     return new PlayedGame(await World.start(), local);
   }

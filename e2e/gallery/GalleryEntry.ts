@@ -15,6 +15,8 @@ export interface EntryOptions<Data = never> {
   later?: number;
   /** Leaves open whatever greets the player after the login. By default all of it is closed, down to the town. */
   greeted?: boolean;
+  /** Lets guides start; by default none does. */
+  guided?: boolean;
   /** The way to the screen: a screen's name opens it; a path (`MailMainModule.m_list.0`) or a caption is tapped. */
   steps?: string[];
   /** Whatever the steps can't say. */

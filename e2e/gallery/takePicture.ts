@@ -1,5 +1,6 @@
 import { engine } from '#src/engine';
 import { mmodule, mtrace } from '#src/framework';
+import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { seeded } from '#test/random';
 import { drawsAnything, stageFaults } from '#test/stageFaults';
 import { unexcused } from '#test/unbuilt';
@@ -25,6 +26,7 @@ export async function takePicture(entry: GalleryEntry): ReturnType<GalleryPage['
   const errors: string[] = [];
   // The log's hook is the game's own.
   mtrace.warn = (...values) => void (MISSING.test(String(values[0])) && errors.push(values.join(' ')));
+  GuideLogic.isOff = !entry.guided;
   try {
     entry.arrange?.(player);
     if (entry.later) server.clock.forward(entry.later);

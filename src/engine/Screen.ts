@@ -4,6 +4,8 @@ import type { Rect, Size } from './math';
 /** Wider windows than this show the whole design between bars. */
 const WIDEST = 640 / 1100;
 
+const checkIsPad = (width: number, height: number): boolean => width / height > WIDEST;
+
 /**
  * The window and the stage on it. The stage always has the design's width; on tall screens it is higher than the
  * design. Fires `resize`.
@@ -26,7 +28,7 @@ export class Screen extends Emitter {
   resize(width: number, height: number, pixelRatio = 1, insets = { top: 0, right: 0, bottom: 0, left: 0 }): void {
     if (width <= 0 || height <= 0) return; // a minimised window
     const { design } = this;
-    const wide = width / height > WIDEST;
+    const wide = checkIsPad(width, height);
     this.scale = this.scaleFor(width, height);
     this.size = wide ? { ...design } : { width: design.width, height: height / this.scale };
     this.frame = { width, height };
@@ -45,7 +47,7 @@ export class Screen extends Emitter {
   scaleFor(width: number, height: number): number {
     const { design } = this;
     const across = width / design.width;
-    return width / height > WIDEST ? Math.min(across, height / design.height) : across;
+    return checkIsPad(width, height) ? Math.min(across, height / design.height) : across;
   }
 
   /** From window pixels, y downward, to the stage, y upward. */

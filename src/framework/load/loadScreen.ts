@@ -21,14 +21,14 @@ export function loadScreen(
     const reached = Math.min(done + 1, total);
     onProgress(reached / total, reached, total);
   };
-  const own = () => {
+  const onDependBundlesLoaded = () => {
     onProgress(1, total, total);
-    mload.getBundleElseLoad(bundleName, pack, onErr);
+    mload.getBundleElseLoad(bundleName, onModuleBundleLoaded, onErr);
   };
-  const pack = () => {
+  const onModuleBundleLoaded = () => {
     onProgress(1, 1, 1);
     mload.loadGuiPkgFromBundle(bundleName, guiPackageName, onDone, onErr);
   };
   onProgress(0, 0, total);
-  mload.loadBundlesAndPkgs(bundles, own, each, onErr);
+  mload.loadBundlesAndPkgs(bundles, onDependBundlesLoaded, each, onErr);
 }

@@ -313,7 +313,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
     this.setFlag(mfConst.MODULE_UI_INIT);
     this.steps?.mark(STEP.CREATE_UI_END);
     this.addToParent();
-    this.parent?.setChildIndex(this, this.parent.numChildren - 1);
+    this.updateZIndex();
     this.updateUIDataIfUIInit();
     this.beforeShow();
   }
@@ -324,6 +324,10 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
     this.guiParent!.addChild(this);
     this.visible = true;
     mview.setSizeByParent(this);
+  }
+
+  protected updateZIndex(): void {
+    this.parent?.setChildIndex(this, this.parent.numChildren - 1);
   }
 
   private updateUIDataIfUIInit(): void {
@@ -508,17 +512,25 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
     this.removeSwallowTouch();
     this.nState = STATE.DISPOSEING;
     this.killTweenTargets();
-    ModuleManager.instanceJustGet()?.moduleBeforeDispose(this);
+    this.beforeDispose();
     this.warnModule('dispose 是否销毁资源=>', this.isReleaseAsset);
     this.binder?.dispose();
     this.removeEvents();
     super.dispose();
-    if (this.isReleaseAsset && this.openAsset) mrelease.releaseEntries(this.openAsset);
+    this.releaseAssets();
     this.callCloseCb();
     this.openAsset = this.binder = this.guiParent = null;
     this.guiComp = undefined!;
     this.moduleData = {} as Data & ModuleShowData;
     if (!this.standsIn) ModuleManager.instanceJustGet()?.moduleOnDispose(this);
+  }
+
+  protected beforeDispose(): void {
+    ModuleManager.instanceJustGet()?.moduleBeforeDispose(this);
+  }
+
+  protected releaseAssets(): void {
+    if (this.isReleaseAsset && this.openAsset) mrelease.releaseEntries(this.openAsset);
   }
 
   /** The toolkit calls this from within the disposal, when the children have gone. */

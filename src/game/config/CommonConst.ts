@@ -1,7 +1,7 @@
 import { Color } from '#src/engine';
 import { BundleName } from './BundleName';
 import { PkgBundleName } from './PkgBundleName';
-import { DATA_UPDATE_TIME, FORMATION_FID } from './SharedConst';
+import { COMMON_EVENTFLAG, NAME_LIMIT, DATA_UPDATE_TIME, FORMATION_FID } from './SharedConst';
 import { twoWay } from './twoWay';
 
 type ByQuality<T> = Readonly<Partial<Record<number, T>>>;
@@ -148,11 +148,11 @@ export const mcommonConst = {
   ANIMATION_TYPE: { SPRITE: 0, SPINE: 1 },
   DIALOG_ROLE_TYPE: twoWay({ MAN_ROLE: 0, GIRL_ROLE: 1, CARTOOM: 98, NARRATOR: 99 }),
   PLAYER_SETTING_OPT: { FIGHT_SPEED: 1 },
-  NAME_LIMIT: { MIN: 2, MAX: 6 },
+  NAME_LIMIT,
   SHOW_ANIM_TYPE: { OPACITY: 1, SCALE: 2 },
   MODULE_ANI_TIME: { SHOW: 0.16, HIDE: 0.16 },
   COMMON_STATUS: { NO: 0, YES: 1 },
-  COMMON_EVENTFLAG: { NO: 0, YES: 1 },
+  COMMON_EVENTFLAG,
   EVT_FROM_TYPE: { TRAVEL_MAZE: 1, WORLD: 2, WORLD_MAZE: 3, ACROES: 4, RESOURCE: 5 },
   EVT_FROM_TYPE_NAME: { 1: '游历迷宫', 2: '神州', 3: '神州迷宫', 4: '偶遇', 5: '资源副本' } as Readonly<
     Record<number, string>

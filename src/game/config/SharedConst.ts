@@ -16,3 +16,9 @@ export const FORMATION_FID = {
   SWORD_ATTACK: 110,
   SWORD_DEFEND: 111,
 } as const;
+
+/** Of a player's name, in characters. */
+export const NAME_LIMIT = { MIN: 2, MAX: 6 } as const;
+
+/** Whether a step finished its story event. */
+export const COMMON_EVENTFLAG = { NO: 0, YES: 1 } as const;

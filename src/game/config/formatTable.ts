@@ -52,7 +52,7 @@ export function formatTable(name: string, value: unknown): TableRecord | null {
   const record = Object.assign(newIndex(), { json: [], filter: newIndex() }) as TableRecord;
   const passes = Object.values(PARSE_KEYS).filter(kind => rule[kind]);
   const place: Place = { path: name, line: 0 };
-  toRows(value).forEach((row, i) => {
+  _getOneJsonFileFormat(value).forEach((row, i) => {
     place.line = i + HEAD_LINES;
     try {
       for (const kind of passes) PASSES[kind](record, row, rule[kind] as never[], place);
@@ -66,7 +66,7 @@ export function formatTable(name: string, value: unknown): TableRecord | null {
 }
 
 /** Rows are records, or lists of cells under a list of column names. */
-function toRows(value: unknown): RawRow[] {
+function _getOneJsonFileFormat(value: unknown): RawRow[] {
   const { title, content } = (value ?? {}) as { title?: string[]; content?: unknown[][] };
   const rows =
     Array.isArray(title) && Array.isArray(content)
@@ -82,8 +82,7 @@ function _formatSplit(_record: TableRecord, row: RawRow, items: SplitItem[], pla
 
 function _formatMap(record: TableRecord, row: RawRow, items: MapItem[], place: Place): void {
   for (const item of items) {
-    if (item.filter?.some(f => (f.include && !f.include.includes(row[f.key])) || f.exclude?.includes(row[f.key])))
-      continue;
+    if (!_formatMapFilter(row, item)) continue;
     if (item.key) {
       const index = under(record, item.key);
       const value = row[item.key] as string;
@@ -104,6 +103,11 @@ function _formatMap(record: TableRecord, row: RawRow, items: MapItem[], place: P
       }
     }
   }
+}
+
+/** Whether the row belongs in the item's indexes. */
+function _formatMapFilter(row: RawRow, { filter }: MapItem): boolean {
+  return !filter?.some(f => (f.include && !f.include.includes(row[f.key])) || f.exclude?.includes(row[f.key]));
 }
 
 /** The innermost index of a nested one: a level for every column but the last. */

@@ -10,7 +10,7 @@ const BATCH = 5;
 
 /** Gives the entries of an archive one after another. */
 interface EntryReader {
-  count: number;
+  totNum: number;
   next(): { fileName: string; fileContent: string };
   close(): void;
 }
@@ -48,10 +48,10 @@ export function readArchive(bytes: Uint8Array, onOk: () => void, onErr?: () => v
     );
   const Native = mapp.bridge && (globalThis as { UnzipExtend?: new () => UnzipExtend }).UnzipExtend;
   mtrace.warn(Native ? 'configs.zip: the host unpacks' : 'configs.zip: unpacking', mtime.getTime());
-  if (!Native) return mzip.zipGetData(zip, archive => start(zipReader(archive)), onErr);
+  if (!Native) return mzip.zipGetData(zip, archive => start(_prepareCfgBinJs(archive)), onErr);
   let reader: EntryReader;
   try {
-    reader = nativeReader(new Native(), zip);
+    reader = _prepareCfgBinCpp(new Native(), zip);
   } catch (error) {
     mtrace.error('configs.zip解压失败', error);
     return onErr?.();
@@ -59,16 +59,16 @@ export function readArchive(bytes: Uint8Array, onOk: () => void, onErr?: () => v
   start(reader);
 }
 
-function nativeReader(host: UnzipExtend, zip: Uint8Array): EntryReader {
-  return { count: host.unzipBuffer(zip), next: () => host.getNextZipFile(), close: () => host.unzipClose() };
+function _prepareCfgBinCpp(host: UnzipExtend, zip: Uint8Array): EntryReader {
+  return { totNum: host.unzipBuffer(zip), next: () => host.getNextZipFile(), close: () => host.unzipClose() };
 }
 
-function zipReader(archive: ZipArchive): EntryReader {
+function _prepareCfgBinJs(archive: ZipArchive): EntryReader {
   const { names } = archive;
   const decoder = new TextDecoder();
   let i = 0;
   return {
-    count: names.length,
+    totNum: names.length,
     next: () => ({ fileName: names[i]!, fileContent: decoder.decode(archive.read(i++)) }),
     close() {},
   };
@@ -77,7 +77,7 @@ function zipReader(archive: ZipArchive): EntryReader {
 /** Formats each table as it comes, so that little is left for the frame in which all are handed over. */
 function readTables(reader: EntryReader, onOk: (tables: TableDict) => void, onErr?: () => void): void {
   const tables = Object.create(null) as Record<string, TableRecord>;
-  let left = reader.count;
+  let left = reader.totNum;
   let file = '';
   const end = () => {
     timer.stop();

@@ -12,7 +12,7 @@ const SLACK = 10;
 export class LongPress {
   /** It came for the touch now down, or the last one. */
   called = false;
-  timer: Delay | null = null;
+  longPressTimer: Delay | null = null;
   private callback: () => void = () => {};
   private startX = 0;
   private startY = 0;
@@ -29,8 +29,8 @@ export class LongPress {
   }
 
   stop(): void {
-    this.timer?.stop();
-    this.timer = null;
+    this.longPressTimer?.stop();
+    this.longPressTimer = null;
   }
 
   private begin(event: UiEvent): void {
@@ -39,8 +39,8 @@ export class LongPress {
     this.called = false;
     this.startX = event.x;
     this.startY = event.y;
-    this.timer = new Delay(SECONDS, () => {
-      this.timer = null;
+    this.longPressTimer = new Delay(SECONDS, () => {
+      this.longPressTimer = null;
       this.called = true;
       uiTouch.cancelClick(event.touchId);
       this.callback();

@@ -4,20 +4,35 @@ declare module '#src/framework/screen/ScreenData' {
     AnimationModule: {
       /** One of `ANIMATION_TYPE`. */
       type: number;
-      bundle: string;
+      /** "Animation" by default. */
+      bundle?: string;
       aniPath: string;
       /** Several are played one after the other. */
-      aniName: string | string[];
+      aniName?: string | string[];
       /** Upside down; for several, each by itself. */
-      vMirror?: boolean | boolean[];
+      vMirror?: boolean | number | (boolean | number)[];
       autoHide?: boolean;
       speedMult?: number;
       /** Hears of the figure's events, or of the one called so. */
       listenEvt?: ((name: string, figure: import('#src/engine').Skeleton) => void) | { name: string; cb: () => void };
+      /** Whether taps stop at the panel; by default they reach the screen below. */
       opaque?: boolean;
-      complete: (figure: import('#src/engine').Skeleton) => void;
+      complete?: (figure: import('#src/engine').Skeleton) => void;
     };
-    GuideMainModule: { curPosId?: number; nodeArray?: import('#src/uikit').UiObject[] };
+    /** Types a text over a dimmed screen. */
+    TypeWriterModule: {
+      str: string;
+      /** Fades away by itself after the last letter; true by default. */
+      autoHide?: boolean;
+      showArrow?: boolean;
+      showMask?: boolean;
+    };
+    CommonEventModule: import('./CommonEventConst').CommonEventOpenData;
+    /** `time` counts half seconds; `titleId` is a row of `progressbar_title`. */
+    CompEventProgressModule: { time: number; titleId: number };
+    /** `imgName` is a picture of the package Icon. */
+    BoxGameModule: { imgName?: string; randomOneGold?: boolean };
+    CartoonModule: { cartoonID: number };
   }
 }
 

@@ -1,14 +1,23 @@
 export const mfunctionUnlockConst = {
   /** The column `UnlockShow`: how a button looks while its function is locked. */
   UNLOCK_SHOW_TYPE: { NOT_VISIBLE: 1, WITH_LOCK: 2 },
-  /** Functions that the code names. */
+  /** The status that the server gives an open function. */
+  UNLOCK_STATUS: { UNLOCKED: 0, REWARD_GETED: 1 },
   FUNC_ID: {
+    TASK: 2001,
+    FRIEND: 2002,
+    MAIL: 2003,
+    RECRUIT: 2004,
+    STORE: 2005,
     JUNTO: 2006,
+    KNIGHT_TRIAL: 2007,
+    ARENA: 2009,
     DRAW: 2102,
     AUCTION_JUNTO: 2109,
     AUCTION_WORLD: 2110,
     CLOUD_SAPCE: 2113,
     TRAVEL: 3001,
+    WORLD: 4001,
     TRAVEL_HANGUP: 4006,
     TOWER_MAIN: 4011,
     TOWER_DRAGON: 4012,

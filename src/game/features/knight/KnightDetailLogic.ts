@@ -13,6 +13,8 @@ import { KnightStageCfg } from './KnightStageCfg';
 export class KnightDetailLogic extends FSingleBase {
   /** Whose levels the power pass follows. */
   private elders: readonly string[] = [];
+  /** Heroes that wait to be revealed. */
+  readonly RoleShows: { roleId: number; isNew: number }[] = [];
 
   static override get instance(): KnightDetailLogic {
     return this.single();

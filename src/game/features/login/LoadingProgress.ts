@@ -15,7 +15,7 @@ export class LoadingProgress {
   run(from: number, max: number): void {
     this._nProgress = from;
     this._nProgressMax = max;
-    if (this._oProJTimer) return;
+    if (this._bSimulateIng) return;
     muiUtil.showLoading({ desc: this.text, showProText: false, curValue: from, maxValue: FULL });
     this._oProJTimer = this.owner.timer.schedule(this.owner, 0, () => this.step());
   }
@@ -24,6 +24,10 @@ export class LoadingProgress {
   stop(): void {
     this._oProJTimer?.stop();
     this._oProJTimer = null;
+  }
+
+  private get _bSimulateIng(): boolean {
+    return !!this._oProJTimer;
   }
 
   private get text(): string {

@@ -71,14 +71,14 @@ export class KnightSkillCfg extends GameCfg {
   static getSkillTreeCfgByTreeId = this.by('skill_tree', 'SkillTreeID');
   static getSkillTreeCfgByGridId = this.by('skill_tree', 'SkillGrid');
 
-  private static upgradeRules: Record<Id, SkillUpgradeRule> = {};
-  private static layerRules: Record<Id, SkillLayerRule> = {};
-  private static trees: Record<Id, SkillTreeGraph> = {};
+  private static _mSkillUpgradeRuleMap: Record<Id, SkillUpgradeRule> = {};
+  private static _mSkillLayerRuleMap: Record<Id, SkillLayerRule> = {};
+  private static _mSkillTreeMap: Record<Id, SkillTreeGraph> = {};
 
   static override resetBeforeFormat(): void {
-    this.upgradeRules = {};
-    this.layerRules = {};
-    this.trees = {};
+    this._mSkillUpgradeRuleMap = {};
+    this._mSkillLayerRuleMap = {};
+    this._mSkillTreeMap = {};
   }
 
   static getSkillCfg(): Tables['skill_main']['SkillID'] | null;
@@ -115,7 +115,7 @@ export class KnightSkillCfg extends GameCfg {
 
   /** The rules used so far. */
   static getSkillUpgradeRuleMap(): Readonly<Record<Id, SkillUpgradeRule>> {
-    return this.upgradeRules;
+    return this._mSkillUpgradeRuleMap;
   }
 
   static getSkillUpdateRuleCfg(ruleId: Id, level: number, logMissing = true): UpgradeRow | null {
@@ -242,7 +242,7 @@ export class KnightSkillCfg extends GameCfg {
   }
 
   static getSkillTreeMap(treeId: Id): SkillTreeGraph {
-    const tree = (this.trees[treeId] ??= formatSkillTree(this.getSkillTreeCfgByTreeId(treeId) ?? [])!);
+    const tree = (this._mSkillTreeMap[treeId] ??= formatSkillTree(this.getSkillTreeCfgByTreeId(treeId) ?? [])!);
     if (tree) return tree;
     miss('not find treeId!!!', treeId);
     throw new Error(`no skill tree ${treeId}`);
@@ -276,12 +276,12 @@ export class KnightSkillCfg extends GameCfg {
   }
 
   private static upgradeRule(ruleId: Id): SkillUpgradeRule | null {
-    const known = this.upgradeRules[ruleId];
+    const known = this._mSkillUpgradeRuleMap[ruleId];
     if (known) return known;
     const list = this.getSkillUpgradeCfg(ruleId);
     if (!list) return null;
     const levels = list.map(row => row.Level);
-    return (this.upgradeRules[ruleId] = {
+    return (this._mSkillUpgradeRuleMap[ruleId] = {
       map: Object.fromEntries(list.map(row => [row.Level, row])),
       list,
       maxLevel: Math.max(0, ...levels),
@@ -291,13 +291,13 @@ export class KnightSkillCfg extends GameCfg {
   }
 
   private static layerRule(layerRuleId: Id): SkillLayerRule | null {
-    const known = this.layerRules[layerRuleId];
+    const known = this._mSkillLayerRuleMap[layerRuleId];
     if (known) return known;
     const list = this.getSkillLayerCfg(layerRuleId);
     if (!list) return null;
     const layers = list.map(row => row.LayerID);
     const map = Object.fromEntries(list.map(row => [row.LayerID, row]));
-    return (this.layerRules[layerRuleId] = {
+    return (this._mSkillLayerRuleMap[layerRuleId] = {
       map,
       list,
       maxLayer: Math.max(0, ...layers),

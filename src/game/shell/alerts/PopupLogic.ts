@@ -57,7 +57,7 @@ export class PopupLogic extends FSingleBase {
     left = null;
     const manager = ModuleManager.instance;
     this.listen(manager, ModuleEvent.MODULE_ON_SHOW, name => {
-      if (name === this.current?.moduleName) this.currentSeen = true;
+      if (name === this._curShowAlertName) this.currentSeen = true;
     });
     this.listen(manager, ModuleEvent.MODULE_ON_HIDE, ({ moduleName }) => this.onGone(moduleName));
     this.listen(manager, ModuleEvent.MODULE_ON_DISPOSE, ({ moduleName }) => this.onGone(moduleName));
@@ -65,6 +65,10 @@ export class PopupLogic extends FSingleBase {
 
   static override get instance(): PopupLogic {
     return this.single();
+  }
+
+  private get _curShowAlertName(): string | null {
+    return this.current?.moduleName ?? null;
   }
 
   showPop(
@@ -123,7 +127,7 @@ export class PopupLogic extends FSingleBase {
 
   /** It may have been refused, failed to load, or lie under a full screen. */
   private isCurrentUp(): boolean {
-    const name = this.current?.moduleName;
+    const name = this._curShowAlertName;
     return !!name && (mmodule.isModuleShow(name) || mmodule.isModuleOpenIng(name));
   }
 
@@ -138,7 +142,7 @@ export class PopupLogic extends FSingleBase {
 
   /** In the next frame: screens often go in groups, and the last of them may end this logic. */
   private onGone(moduleName: string): void {
-    if (moduleName === this.current?.moduleName) this.timer.scheduleOnce(this, () => this.showFirstPop());
+    if (moduleName === this._curShowAlertName) this.timer.scheduleOnce(this, () => this.showFirstPop());
     else if (this.dataList.length) this.timer.scheduleOnce(this, () => this.isCanShow() && this.showPopModule());
   }
 
