@@ -93,8 +93,6 @@ export const unmade = [
 
   // profile, rank
   'ranklist.Enterbg',
-  'title_pre.TitleResouceEvil',
-  'title_pre.TitleResouceGood',
 
   // recruit
   'summon_base.DecentIcon',

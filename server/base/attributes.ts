@@ -44,19 +44,25 @@ export const qualityOf = (breakLv: number): number => tables.row('role_layer', '
 /** A hero's own attributes plus the given shares, with the percentages applied. */
 export function attrsOfGrowth(growth: Growth, shares: readonly Attrs[] = []): Attrs {
   const attrs = sumAttrs([ownAttrs(growth), ...shares]);
-  for (const [id, , percent] of BASICS)
-    attrs[id] = Math.floor((attrs[id]! * (10_000 + (attrs[percent] ?? 0))) / 10_000);
+  // The awakening adds what its preview lists: no percentage raises it. Its fight power is that of the stage.
+  const awake = growth.potential ? tables.find('role_awake', 'RoleID', growth.roleId) : undefined;
+  for (const [id, column, percent] of BASICS)
+    attrs[id] = Math.floor((attrs[id]! * (10_000 + (attrs[percent] ?? 0))) / 10_000) + (awake?.[column] ?? 0);
   return attrs;
 }
 
-function ownAttrs({ roleId, level, breakLv, potential }: Growth): Attrs {
-  const role = tables.row('role', 'RoleID', roleId);
-  const stage = stageOf(roleId, breakLv);
-  const awake = potential ? tables.find('role_awake', 'RoleID', roleId) : undefined;
-  const staged = (value: number) => Math.floor((value * (100 + stage.DescNum)) / 100);
-  const attrs: Attrs = { [ATTR.FIGHT]: staged(levelPower(role.UpgradeID, level) + stage.Power) + (awake?.Power ?? 0) };
+/** The fight power of level and stage, in hundredths. */
+export function exactPower({ roleId, level, breakLv }: Growth): number {
+  const { Power, DescNum } = stageOf(roleId, breakLv);
+  return (levelPower(tables.row('role', 'RoleID', roleId).UpgradeID, level) + Power) * (100 + DescNum);
+}
+
+function ownAttrs(growth: Growth): Attrs {
+  const role = tables.row('role', 'RoleID', growth.roleId);
+  const rate = 100 + stageOf(growth.roleId, growth.breakLv).DescNum;
+  const attrs: Attrs = { [ATTR.FIGHT]: Math.floor(exactPower(growth) / 100) };
   for (const [id, column] of BASICS)
-    attrs[id] = staged(role[column] * (1 + GAIN_PER_LEVEL * (level - 1))) + (awake?.[column] ?? 0);
+    attrs[id] = Math.floor((role[column] * (1 + GAIN_PER_LEVEL * (growth.level - 1)) * rate) / 100);
   return attrs;
 }
 

@@ -56,6 +56,8 @@ export const heroOf = (player: Player, roleUId: string): Hero =>
 export const heroItem = (roleId: number): Goods => ({ itemId: itemNaming(ITEM_TYPE.ITEM_ROLE, roleId), num: 1 });
 
 export function setStage(hero: Hero, breakLv: number): void {
+  const awakening = tables.row('role_layer', 'IsLayerMax', mknightConst.KNIGHT_STAGE_TYPE.AWAKE);
+  hero.potential = Number(breakLv > awakening.LayerID);
   Object.assign(hero, { breakLv, quality: qualityOf(breakLv), historyBreakLv: Math.max(hero.historyBreakLv, breakLv) });
 }
 

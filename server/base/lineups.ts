@@ -11,6 +11,8 @@ import { COMPANION, findHero, type Hero, heroesOf, heroOf, heroPower } from './h
 /** The heroes of one team with their places. */
 export type Team = { pos: number; hero: Hero }[];
 
+export type AssistantPlace = { pos: number; slot: number };
+
 export const PLACES = [1, 2, 3, 4, 5, 6, 7] as const;
 /** The place in which the tutorial expects the first hero. */
 const COMPANION_PLACE = 2;
@@ -30,8 +32,22 @@ export function teamsOf(player: Player, fid: number, subId = 0, teamCount = 1): 
   const { saved } = lineups.of(player);
   const formation = saved[keyOf(fid, subId, teamCount)] ?? saved[keyOf(FORMATION_FID.TRAVEL, 0, teamCount)];
   if (!formation) return strongestTeams(player, teamCount);
-  return Array.from({ length: teamCount }, (_, i) => toTeam(player, formation.teamList?.[i]?.posList ?? []));
+  return Array.from({ length: teamCount }, (_, i) => toTeam(player, ownHeroes(formation.teamList?.[i]?.posList)));
 }
+
+/** For each team, where the player put a mission's assistants; `slot` is the column of the assistant's row. */
+export function assistantPlaces(player: Player, fid: number, subId: number, teamCount: number): AssistantPlace[][] {
+  const { teamList = [] } = lineups.of(player).saved[keyOf(fid, subId, teamCount)] ?? {};
+  return teamList.map(({ posList = [] }) =>
+    posList.filter(isAssistant).map(({ pos, roleUId }) => ({ pos, slot: Number(roleUId) })),
+  );
+}
+
+/** The client names an assistant by its slot. */
+const isAssistant = ({ roleUId }: TeamPos): boolean => PLACES.some(slot => String(slot) === roleUId);
+const ownHeroes = (posList: readonly TeamPos[] = []): TeamPos[] => posList.filter(place => !isAssistant(place));
+const hasSoundPlaces = (posList: readonly TeamPos[]): boolean =>
+  posList.every(({ pos }) => pos >= 1 && pos <= PLACES.length) && areDistinct(posList.map(({ pos }) => pos));
 
 /** What others see of a line-up: of those saved under the id, the one with the most teams. */
 export function shownTeams(player: Player, fid: number, subId: number): Team[] {
@@ -42,10 +58,8 @@ export function shownTeams(player: Player, fid: number, subId: number): Team[] {
 /** From a client's list. Refuses anything but own heroes, each once, one to a place. */
 export function toTeam(player: Player, posList: readonly TeamPos[]): Team {
   const isSound =
-    posList.every(
-      ({ pos, roleUId }) => pos >= 1 && pos <= PLACES.length && heroesOf(player).some(hero => hero.roleUId === roleUId),
-    ) &&
-    areDistinct(posList.map(({ pos }) => pos)) &&
+    hasSoundPlaces(posList) &&
+    posList.every(({ roleUId }) => heroesOf(player).some(hero => hero.roleUId === roleUId)) &&
     areDistinct(posList.map(({ roleUId }) => roleUId));
   if (!isSound) throw new Refusal('这个阵容摆不开');
   return posList.map(({ pos, roleUId }) => ({ pos, hero: heroOf(player, roleUId) }));
@@ -78,8 +92,9 @@ const heroIdsOf = ({ teamList = [] }: FightFormation): string[] =>
 
 function save(player: Player, formation: FightFormation): void {
   const { id, subId, teamCount, teamList = [] } = formation;
-  for (const { posList = [] } of teamList) toTeam(player, posList);
-  if (!areDistinct(heroIdsOf(formation))) throw new Refusal('这个阵容摆不开');
+  for (const { posList = [] } of teamList) toTeam(player, ownHeroes(posList));
+  if (!areDistinct(heroIdsOf(formation)) || !teamList.every(({ posList = [] }) => hasSoundPlaces(posList)))
+    throw new Refusal('这个阵容摆不开');
   const isKnown = Object.values<number>(FORMATION_FID).includes(id);
   if (!isKnown || teamCount < 1 || teamCount > MOST_TEAMS || teamList.length > teamCount)
     throw new Refusal('没有这个阵容');

@@ -7,7 +7,7 @@ import type { Player } from '../../core/Player';
 import { Random } from '../../core/Random';
 import { refuse } from '../../core/Refusal';
 import { tables } from '../../core/Tables';
-import { teamsOf } from '../lineups';
+import { assistantPlaces, teamsOf } from '../lineups';
 import { Combatant } from './Combatant';
 import { factionBonuses, formationIdOf, lineupBonus } from './lineupBonus';
 import { type BoutRules, playBout } from './playBout';
@@ -88,11 +88,9 @@ export function challengeMission(player: Player, type: number, missionId: number
 
 function missionSides(player: Player, type: number, missionId: number, subId = 0): [Side, Side] {
   const foe = missionSide(missionId);
-  const own = playerSide(
-    player,
-    teamsOf(player, FIGHT_TYPE_2_FID[type] ?? FORMATION_FID.NORMAL, subId, foe.teams.length),
-  );
-  addAssistants(own, missionId);
+  const lineup = [player, FIGHT_TYPE_2_FID[type] ?? FORMATION_FID.NORMAL, subId, foe.teams.length] as const;
+  const own = playerSide(player, teamsOf(...lineup));
+  addAssistants(own, missionId, assistantPlaces(...lineup));
   return [own, foe];
 }
 

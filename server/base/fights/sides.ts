@@ -5,7 +5,7 @@ import { tables } from '../../core/Tables';
 import { ATTR, type Attrs, attrsFrom, attrsOfGrowth, type Growth, qualityOf } from '../attributes';
 import { cardOf } from '../cards';
 import { attrsOf, type Hero } from '../heroes';
-import { PLACES, type Team } from '../lineups';
+import { type AssistantPlace, PLACES, type Team } from '../lineups';
 import { innateLayer } from './skills';
 
 export interface Fighter extends Growth {
@@ -101,10 +101,21 @@ export function foeTeam(configId: number): Fighter[] {
   return team;
 }
 
-/** Puts the helpers that a mission lends into their places, instead of whoever stands there. */
-export function addAssistants(side: Side, missionId: number): void {
-  tables.row('mission', 'MissionID', missionId).EnemyConfigID.forEach((configId, i) => {
-    const helpers = assistants(foeRow(configId).AssistConfig);
+/**
+ * Adds the helpers that a mission lends where the player put them. If the player put none, as in a fight without the
+ * editor, each takes the place of its slot, instead of whoever stands there.
+ */
+export function addAssistants(side: Side, missionId: number, chosen: readonly AssistantPlace[][] = []): void {
+  const lent = tables
+    .row('mission', 'MissionID', missionId)
+    .EnemyConfigID.map(id => assistants(foeRow(id).AssistConfig));
+  const placed = chosen.map(team =>
+    team.flatMap(({ pos, slot }) => {
+      const helper = lent.flat().find(one => one.pos === slot);
+      return helper ? { ...helper, pos } : [];
+    }),
+  );
+  (placed.flat().length ? placed : lent).forEach((helpers, i) => {
     const own = side.teams[i] ?? [];
     side.teams[i] = [...own.filter(({ pos }) => !helpers.some(helper => helper.pos === pos)), ...helpers];
   });

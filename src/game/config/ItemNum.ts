@@ -13,3 +13,10 @@ export type Pairs = List<readonly [number, number]>;
 /** From the pairs of a table, whose members may be texts. */
 export const toItemNums = (pairs: List<readonly [Id, Id]> | null | undefined): ItemNum[] =>
   (pairs ?? []).map(([itemId, num]) => ({ itemId: Number(itemId), num: Number(num) }));
+
+/** One entry an item, in ascending item id. */
+export function sumItemNums(items: readonly ItemNum[]): ItemNum[] {
+  const sums = new Map<number, number>();
+  for (const { itemId, num } of items) sums.set(itemId, (sums.get(itemId) ?? 0) + num);
+  return [...sums].sort(([a], [b]) => a - b).map(([itemId, num]) => ({ itemId, num }));
+}

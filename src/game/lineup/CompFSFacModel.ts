@@ -10,29 +10,12 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import type { CompFSCardModel } from './CompFSCardModel';
+import { type FactionBonus, LONER_MARKS, MARK_PICTURE, MARKS, readBonuses } from './factionBonuses';
 
 const SPINE = 'Spine/Jiban/ui_jiban';
-const PICTURE = 'T_icon_jiacheng_bg';
 const { SAN_REN } = mcommonConst.ROLE_FACTION_ID;
 
-/**
- * How the marks around a faction's sign are drawn: the number of its empty ring among the pictures, those of the first
- * mark among pictures and animations, and how many there are.
- */
-const MARKS = { ring: 2, picture: 3, play: 1, most: 3 };
-const LONER_MARKS = { ring: 6, picture: 7, play: 4, most: 7 };
 const ALL_MARKS = 7;
-
-interface Bonus {
-  factionName: string;
-  factionDesc: string;
-  factionAttr: string;
-  /** Heroes needed; of loners exactly so many. */
-  num: number;
-  icon: string;
-  factionId: number;
-  hasNum: number;
-}
 
 /** What a line-up gains from heroes of one faction: signs of the factions on its cards, and how far each of them is. */
 @fClass('CompFSFacModel')
@@ -86,8 +69,9 @@ export class CompFSFacModel {
     this._oldFactionKeys = active;
   }
 
-  private tellActive(key: string, bonus: Bonus): void {
-    const { factionName, factionDesc, factionAttr, hasNum } = bonus;
+  private tellActive(key: string, bonus: FactionBonus): void {
+    const { factionName, propertyName, factionAttr, hasNum } = bonus;
+    const factionDesc = mstring.replaceString(mlang.text('BATTLE').FACTION_DESC_TIPS3, propertyName);
     const known =
       this._isFirstIn || this._oldFactionKeys.includes(key) || (isLoner(bonus) && this._oldFactionSanren >= hasNum);
     if (isLoner(bonus)) this._oldFactionSanren = hasNum;
@@ -106,14 +90,14 @@ export class CompFSFacModel {
     const lit = Math.min(bonus.hasNum, isLoner(bonus) ? ALL_MARKS : bonus.num, marks.most);
     row.m_activeSp.visible = row.m_activeSp1.visible = false;
     row.m_activeSp1.figure = null;
-    setPicture(row.m_initLine, PICTURE + marks.ring);
+    setPicture(row.m_initLine, MARK_PICTURE + marks.ring);
     for (let i = 0; i < ALL_MARKS; i++) {
       const { [`m_line${i}` as 'm_line0']: line, [`m_lineSp${i}` as 'm_lineSp0']: light } = row;
       line.visible = false;
       light.visible = i < lit;
       if (i >= lit) continue;
       play(light, `play${marks.play + i}`, () => {
-        setPicture(line, PICTURE + (marks.picture + i));
+        setPicture(line, MARK_PICTURE + (marks.picture + i));
         line.visible = true;
         light.visible = false;
       });
@@ -133,30 +117,11 @@ export class CompFSFacModel {
   }
 }
 
-function readBonuses(): Record<string, Bonus> {
-  const desc = mlang.text('BATTLE').FACTION_DESC_TIPS3;
-  const bonus = ({
-    FactionsID,
-    FactionsName,
-    Num,
-    PositionAttribute1: [attr = 0, value = 0],
-  }: NonNullable<ReturnType<typeof RoleCfg.getAllFactionConfig>>[string]): Bonus => ({
-    factionName: FactionsName,
-    factionDesc: mstring.replaceString(desc, RoleCfg.getRoleFightPower(attr)?.PropertyName),
-    factionAttr: RoleCfg.getRoleFightPowerPropertyShowText(attr, value),
-    num: Num,
-    icon: RoleCfg.getRoleFactionById(FactionsID)?.JFactionsIcon ?? '',
-    factionId: FactionsID,
-    hasNum: 0,
-  });
-  return Object.fromEntries(Object.entries(RoleCfg.getAllFactionConfig() ?? {}).map(([key, row]) => [key, bonus(row)]));
-}
-
-const isLoner = (bonus: Bonus): boolean => bonus.factionId === SAN_REN;
-const isActive = ({ factionId, num, hasNum }: Bonus): boolean =>
+const isLoner = (bonus: FactionBonus): boolean => bonus.factionId === SAN_REN;
+const isActive = ({ factionId, num, hasNum }: FactionBonus): boolean =>
   factionId === SAN_REN ? hasNum === num : hasNum >= num;
 /** Loners first, then the factions with most heroes. */
-const compare = (a: Bonus, b: Bonus): number =>
+const compare = (a: FactionBonus, b: FactionBonus): number =>
   Number(isLoner(b)) - Number(isLoner(a)) || b.hasNum - a.hasNum || b.factionId - a.factionId;
 
 const setPicture = (holder: CompFSFacIconGui['m_icon'], name: string): void =>

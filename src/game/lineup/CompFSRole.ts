@@ -1,10 +1,11 @@
-import { fClass, mlang, mtrace } from '#src/framework';
+import { fClass, mlang, mmodule, mtrace } from '#src/framework';
 import type { CompFSRoleGui } from '#src/gen/gui/Common';
 import type { FightTeam } from '#src/gen/messages';
 import type { UiComponent, UiObject } from '#src/uikit';
 import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mcommonConst } from '#src/game/config/CommonConst';
+import { ModuleName } from '#src/game/config/ModuleName';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
@@ -17,6 +18,7 @@ import { CompFSFacModel } from './CompFSFacModel';
 import { CompFSTeamModel } from './CompFSTeamModel';
 import { mforTeamUtil } from './ForTeamUtil';
 import type { LineupHero } from './LineupHero';
+import type { TeamPosInfo } from './TeamPosInfo';
 
 type CardLayer = `m_m_card${1 | 2 | 3 | 4 | 5 | 6 | 7}_${1 | 2 | 3}`;
 /** Screens have layouts of their own with these members. */
@@ -182,6 +184,16 @@ export class CompFSRole<View extends FSRoleView = FSRoleView> {
     if (role) this.mRoleUIdCard.set(role.roleUId, card);
   }
 
+  /** Draws one team on the cards. */
+  showPlaces(team: readonly TeamPosInfo[] = []): void {
+    // All cards first, since a hero may come to a place before the one that showed him.
+    for (const card of this.mCards) if (card.roleInfo) this.setRoleCardInfo(null, card);
+    for (const card of this.mCards) {
+      const place = team.find(({ pos }) => pos === card.idx + 1);
+      this.setRoleCardInfo(place ? { ...place, roleUId: String(place.roleUId) } : null, card);
+    }
+  }
+
   /** Onto the first empty place. */
   roleToQueue(role: LineupHero): void {
     const card = this.getEmptyInQueue();
@@ -243,6 +255,21 @@ export class CompFSRole<View extends FSRoleView = FSRoleView> {
       this.updateCellInTeam(String(roleUId), -1);
     }
     this.oFacModel.updateFactionList();
+  }
+
+  /** The dialog reorders the very teams of this editor, which draws them again when it closes. */
+  openTeamOrder(lineup: { fid: number; subId?: number; teamCount?: number }): void {
+    const closeCallback = () => {
+      this.oTeamModel.onTeamsReordered();
+      this.oFilterRole.updateHeadCells();
+    };
+    const formation = this.oTeamModel.myTeams;
+    mmodule.showGuiModule(ModuleName.BattleMFOrderModule, {
+      ...lineup,
+      formation,
+      closeCallback,
+      closeTarget: this.mUi.node,
+    });
   }
 
   // ---- the heads ----

@@ -105,6 +105,16 @@ export class CompFSTeamModel {
     });
   }
 
+  /** After the teams have changed places in their list: finds each hero's team anew, and draws the chosen one. */
+  onTeamsReordered(): void {
+    const chosen = this.nSelTeamIdx;
+    this.nTotRole = 0;
+    this.initMyRolesTeamAndPos();
+    this.updateTeamIdxList();
+    this.nSelTeamIdx = -1;
+    this.changeByTeamIdx(chosen);
+  }
+
   /** A team that could take more heroes. */
   checkTeamRed(index: number): boolean {
     return (this.aMyTeams[index]?.length ?? 0) < this.nEveryTeamRoleN;

@@ -41,8 +41,8 @@ export const muiUtil = {
     items: number | ItemNum[],
     size?: { width?: number; height?: number },
     select?: boolean,
-    obj?: UiObject,
-  ): void => mmodule.showGuiModule(ModuleName.BoxPreviewModule, { items, size, select, obj }),
+    content?: UiObject,
+  ): void => mmodule.showGuiModule(ModuleName.BoxPreviewModule, { items, size, select, content }),
 
   // ---- screens, one or several ----
 

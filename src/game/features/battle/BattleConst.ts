@@ -1,4 +1,4 @@
-import type { FightRecordBaseInfo, FightResultInfo, FightSC, ItemListInfo } from '#src/gen/messages';
+import type { FightResultInfo, FightSC, ItemListInfo } from '#src/gen/messages';
 import type { LineupHero } from '#src/game/lineup/LineupHero';
 import type { FightTeamsInfo } from '#src/game/lineup/TeamPosInfo';
 import { FIGHT_EVENT, FIGHT_TYPE, FIGHT_TYPE_2_FID, WIN_STATE } from './FightConst';
@@ -229,7 +229,6 @@ export interface RoleBuff {
 declare module '#src/framework/screen/ScreenData' {
   interface ScreenData {
     BattleModule: BattleCallbackData;
-    BattleRecordModule: { dataList: FightRecordBaseInfo[]; playFunc?: () => void };
     BattleBuffHeroInfoModule: { buffArray: Omit<RoleBuff, 'extra'>[] };
     /** The cards of a line-up, whose heroes are counted. */
     BattleFactionAdditionModule: { data: readonly { readonly roleInfo: { roleId: number } | null }[] };

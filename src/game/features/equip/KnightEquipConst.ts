@@ -1,4 +1,6 @@
 export const mknightEquipConst = {
+  /** The six slots, in the order in which they are shown; the column `EquipPosition`. */
+  POS_TYPE: { WEAPON: 1, CLOTHES: 2, SHOE: 3, CUFF: 4, TROUSERS: 5, EXCLUSIVE: 6 },
   /** Equipment whose most stars are not above it has none. */
   NO_STAR_LV_MAX: 0,
   /** Five stars of one colour make a tier: its first and last count. */

@@ -1,3 +1,5 @@
+import type { ItemNum } from '#src/game/config/ItemNum';
+
 const span = (first: number, last: number): number[] => Array.from({ length: last - first + 1 }, (_, i) => first + i);
 
 /** Attributes with a name of their own; all others are called after their id. */
@@ -62,6 +64,8 @@ export const mknightConst = {
   ATTR_ID_2_ROLE: Object.fromEntries(ATTR_IDS.map(id => [id, ATTR_FIELD[id] ?? `attr_${id}`])) as Readonly<
     Record<number, string>
   >,
+  /** Life, attack, defence, inner force and speed. */
+  MAIN_ATTR_ID: [501, 502, 503, 504, 505],
   AWAKE_ATTR_ID: [500, 501, 502, 503, 504, 505],
   ATTR_ICON: {
     501: 'T_icon_shengm',
@@ -148,6 +152,10 @@ export const mknightConst = {
 
   KNIGHT_UPGRADE_REQ_TYPE: { UPGRADE: 1, UP_DEGREE: 2, AWAKE: 3, POWER_PASS: 4, POWER_PASS_NO: 5 },
   KNIGHT_UPGRADE_OPT_TYPE: { UPGRADE_ONE: 1, UPGRADE_ALL: 2 },
+  KNIGHT_RESET_TYPE: { LEVEL: 1, STAGE: 2, SKILL: 3 },
+  POWER_PASS_REQ_TYPE: { LINK: 0, UNLINK: 1 },
+  /** The longest name of a preset line-up. */
+  FORMATION_NAME_MAX: 6,
   /** The column `IsLayerMax` of stages: what leads on from there. */
   KNIGHT_STAGE_TYPE: { NO_UP: 0, UP_LAYER: 1, AWAKE: 2 },
   /** The column `isPromote` of levels. */
@@ -163,8 +171,43 @@ export const mknightConst = {
   ENTER_POWER_PASS: 'ENTER_POWER_PASS',
 } as const;
 
+export type KnightPage = (typeof mknightConst.KNIGHT_PAGE)[keyof typeof mknightConst.KNIGHT_PAGE];
+export type KnightDetailPage = (typeof mknightConst.KNIGHT_DETAIL_PAGE)[keyof typeof mknightConst.KNIGHT_DETAIL_PAGE];
+/** Values by attribute id. */
+export type AttrMap = Readonly<Record<number, number>>;
+/** Counts by item id. */
+export type SignCounts = Record<number, number>;
+
 declare module '#src/framework/screen/ScreenData' {
   interface ScreenData {
-    KnightDetailModule: { roleUId: string; noArrow: boolean };
+    KnightModule: { showPage?: KnightPage };
+    KnightDetailModule: { roleUId: string; noArrow?: boolean; showPage?: KnightDetailPage };
+    KnightUpLevelPreviewModule: { roleUId: string; levelUpCallback: () => void };
+    KnightUpLevelSuccModule: { roleUId: string };
+    KnightUpLayerPreviewModule: { roleUId: string };
+    KnightUpLayerSelectHeroModule: {
+      knightCampArray: readonly number[];
+      /** Signs that the step names itself, which can't be chosen as well. */
+      cullHeroSignDic: SignCounts;
+      selectHeroSignDic: SignCounts;
+      needNum: number;
+      selectCallback: (selection: SignCounts) => void;
+    };
+    KnightUpLayerSuccModule: { roleUId: string; describeId: number };
+    KnightAwakePreviewModule: { roleUId: string; cost: readonly ItemNum[] };
+    KnightAwakeSuccModule: { roleUId: string };
+    KnightPowerPassSuccModule: { roleUId: string };
+    /** `campArray` holds the heroes to page through, `roleId` among them. */
+    KnightHandbookModule: { roleId: number; campArray: readonly { RoleID: number }[] };
+    KnightFSRoleModule: { fid: number };
+    KnightFEditNameModule: { fid: number };
+    KnightFetterModule: { roleId: number; roleUId?: string };
+    /** The map is keyed by `KNIGHT_ATTR_MODEL_ID`. */
+    KnightAttrModule: { roleId: number; attrTypeMap: Readonly<Record<number, AttrMap>> };
+    KnightAttrUpModule: { roleUId: string; attrs: { attrId: number; val: number }[]; isBreak: boolean };
+    KnightResetModule: { roleUId: string };
+    KnightResetSkillTreeModule: { roleUId: string };
+    KnightIntroductionUIModule: { roleId: number };
+    KnightBiographyModule: { roleId: number };
   }
 }

@@ -7,6 +7,7 @@ import type { RoleInfo } from '#src/game/player/RoleInfo';
 import { muser } from '#src/game/player/UserData';
 import { mknightConst } from './KnightConst';
 import { KnightDetailLogic } from './KnightDetailLogic';
+import { pageRedPoints } from './KnightPages';
 import { KnightStageCfg } from './KnightStageCfg';
 import { RoleCfg } from './RoleCfg';
 
@@ -27,7 +28,9 @@ export const KnightRPUtil = {
   checkKnightRoleRedPoint: (roleUId: string): boolean =>
     muser.myData.hasFetterCanAct(roleUId) ||
     KnightRPUtil.checkKnightUpLayerRedPoint(roleUId) ||
-    KnightRPUtil.checkKnightUpLevelRedPoint(roleUId),
+    KnightRPUtil.checkKnightUpLevelRedPoint(roleUId) ||
+    !!pageRedPoints.checkHasSkillTreeGridRP?.(roleUId) ||
+    !!pageRedPoints.checkSoulJadeOneKeyDress?.(roleUId),
 
   /** To the next stage, or to awakening. */
   checkKnightUpLayerRedPoint(roleUId: string): boolean {

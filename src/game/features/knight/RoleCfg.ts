@@ -31,6 +31,7 @@ export class RoleCfg extends GameCfg {
   static getRole = this.getRoleCfg;
   static getRoleDisplayByDisplayId = this.by('roledisplay', 'DisplayID');
   static getRoleBiographyCfg = this.by('rolestory', 'ID');
+  static getGatherDes = this.by('gather_des', 'ID');
   static getRoleText = this.by('role_text', 'ID');
   static getCamp = this.by('role_factions', 'CampID');
   static getCampByFaction = this.by('role_factions', 'FactionsID');
@@ -228,6 +229,16 @@ export class RoleCfg extends GameCfg {
       power += band.Power * (Math.min(level, band.LevelMax) - band.LevelMin + 1);
     }
     return power;
+  }
+
+  /** The fight power that the step from one stage to another adds at that level. */
+  static getUpLayerPower(roleId: Id, level: number, fromLayer: Id, toLayer: Id): number {
+    const role = this.getRoleCfg(roleId);
+    const from = this.getRolePromoteCfgByLayer(roleId, fromLayer);
+    const to = this.getRolePromoteCfgByLayer(roleId, toLayer);
+    if (!role || !from || !to) return 0;
+    const levels = this.getRoleUpLevelPower(role.UpgradeID, level) * (to.DescNum - from.DescNum);
+    return Math.floor((levels + to.Power * (to.DescNum + 100) - from.Power * (from.DescNum + 100)) / 100);
   }
 
   static getRolePromoteCfgByLayer(roleId: Id, layerId: Id): Row<'role_promote'> | null {

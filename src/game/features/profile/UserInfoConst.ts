@@ -18,5 +18,7 @@ declare module '#src/framework/screen/ScreenData' {
   interface ScreenData {
     /** Another player's; one's own where absent. */
     UserInfoModule: { playerId?: string; serverId?: number; formationId?: number };
+    /** With that kind's page open and that item chosen. */
+    SpecificSetModule: { personalType?: number; tempId?: number };
   }
 }

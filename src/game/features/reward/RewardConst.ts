@@ -1,3 +1,4 @@
+import type { UiObject } from '#src/uikit';
 import type { ItemNum } from '#src/game/config/ItemNum';
 
 /** What the player gained; more than a number and an item where the server says so. */
@@ -7,12 +8,27 @@ export interface RewardItem extends ItemNum {
   extData?: Record<string, string>;
 }
 
+export interface RewardPopupData {
+  list: RewardItem[];
+  /** The list is in order already. */
+  isSort?: boolean;
+  /** 1: heroes in the list get no card first. */
+  isNotShowRole?: number;
+  /** Address of the title picture. */
+  titleImg?: string;
+  /** The window type of the push, for those who watch the popup close. */
+  windType?: number;
+}
+
 declare module '#src/framework/screen/ScreenData' {
   interface ScreenData {
-    /** With a window type where the server named one. */
-    PropModule: { list: RewardItem[]; windType?: number };
-    CompHangupRewardModule: { list: RewardItem[] };
-    PropCollectAnimModule: { list: RewardItem[] };
+    PropModule: RewardPopupData;
+    /** `sunTime` is the idle time in milliseconds. */
+    CompHangupRewardModule: { list: RewardItem[]; sunTime?: number };
+    PropCollectAnimModule: { list: readonly { itemId: number }[] };
+    /** `type` is a `PersonalSetType`. */
+    PersonalPopModule: { personalItem: { type: number; id: number }; titleImg?: string };
+    AlertPropCostModule: { msg: string; costPropArray: readonly ItemNum[]; yesFunc?: () => void; noFunc?: () => void };
     PropItemPreviewModule: { itemId: number };
     PropEquipPreviewModule: { itemId: number; equipInfo?: Record<string, string | number> };
     PropSkillPreviewModule: { skillId: number; level?: number; layer?: number };
@@ -22,8 +38,8 @@ declare module '#src/framework/screen/ScreenData' {
       size?: { width?: number; height?: number };
       /** All are shown as claimed. */
       select?: boolean;
-      /** Where the preview opens; in the middle otherwise. */
-      obj?: import('#src/uikit').UiObject;
+      /** The preview opens below it; in the middle otherwise. */
+      content?: UiObject;
     };
   }
 }

@@ -18,6 +18,7 @@ export const mstoreConst = {
 
 declare module '#src/framework/screen/ScreenData' {
   interface ScreenData {
+    StoreFastBuyModule: { shopType: number; itemId: number; buyNum: number };
     StoreMainModule: { storeType?: number; storeId?: number };
   }
 }

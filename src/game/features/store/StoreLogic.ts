@@ -1,6 +1,9 @@
 import { fClass, fSingle, FSingleBase, mmodule, mtime } from '#src/framework';
 import type { ShopInfo, ShopItemRec } from '#src/gen/messages';
+import { CommonCfg } from '#src/game/config/CommonCfg';
+import type { ItemNum } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -18,6 +21,8 @@ const IN_STREET: readonly number[] = [0, 11];
 const TITLE_SHOP = { FIRST: 401, COUNT: 36, AHEAD: 3 } as const;
 /** The column `Mark` of goods that nobody should miss. */
 const MUST_SEE = 1;
+/** Plus a shop's type: the global value that lists what can be bought there in passing. */
+const QUICK_BUY_LISTS = 1030;
 
 @fSingle
 @fClass('StoreLogic')
@@ -66,6 +71,41 @@ export class StoreLogic extends FSingleBase {
   checkItemConvertNotOpenAgain(): boolean {
     const since = Number(muser.myData.localStorage?.getItem(mstoreConst.ITEM_CONVERT_NOT_OPEN_AGAIN));
     return !since || mtime.isDiffDay(since, mtime.getTime());
+  }
+
+  // ---- buying what is lacking ----
+
+  checkShopItemCanBuy(shopType: number, itemId: number): boolean {
+    const listed = CommonCfg.getGlobalId()?.[QUICK_BUY_LISTS + shopType]?.Value ?? [];
+    const shop = this.shopData.get(shopType);
+    if (!shop || shop.openTime < 0 || !listed.map(Number).includes(itemId)) return false;
+    return Object.values(shop.shopItems).some(({ ShopID, buyTimes, isLock }) => {
+      const row = !isLock && StoreCfg.getStoreConfigFormShopId(ShopID);
+      return !!row && Number(row.ItemNum[0]) === itemId && row.Limit_Num > buyTimes;
+    });
+  }
+
+  getItemCanBuyArray<T extends { itemId: number }>(shopType: number, list: readonly T[]): T[] {
+    return list.filter(({ itemId }) => this.checkShopItemCanBuy(shopType, itemId));
+  }
+
+  /** False once the player has turned the offer off for the day. */
+  checkStoreOpenQuickBuy(shopType: number, itemId: number): boolean {
+    return mtime.isDiffDayNow(Number(muser.myData.localStorage?.getItem(`fastBuyItem_${shopType}_${itemId}`)) || 0);
+  }
+
+  /** Offers the first item that is lacking. True when it opened something. */
+  openQuickBuy(list: readonly ItemNum[], shopType: number): boolean {
+    const bag = BagLogic.instance;
+    for (const { itemId, num } of list) {
+      if (bag.checkItemEnough(itemId, num)) continue;
+      if (!this.checkShopItemCanBuy(shopType, itemId)) return !bag.checkItemEnough(itemId, num, true);
+      if (!this.checkStoreOpenQuickBuy(shopType, itemId)) continue;
+      const buyNum = num - bag.getItemNumById(itemId);
+      mmodule.showGuiModule(ModuleName.StoreFastBuyModule, { shopType, itemId, buyNum });
+      return true;
+    }
+    return false;
   }
 
   // ---- red dots ----

@@ -4,7 +4,7 @@ export const mstorageKeyConst = {
   SWORD_MATCH_NOTICE: 'SwordMatchNoticeTime',
 } as const;
 
-export const mswordConst = { TASK_STATE: { ING: 1, OVER: 2, GETED: 3 } } as const;
+export const mswordConst = { LANG_KEY: 'SWORD', TASK_STATE: { ING: 1, OVER: 2, GETED: 3 } } as const;
 
 declare module '#src/framework/screen/ScreenData' {
   interface ScreenData {

@@ -1,5 +1,6 @@
 import { fClass, fSingle, FSingleBase, mtime } from '#src/framework';
 import type {
+  HuaShanSwordFightRoleInfo,
   HuaShanSwordFightSceneInfoSC,
   HuaShanSwordFightTaskInfo,
   HuaShanSwordFightTaskInfoSC,
@@ -14,6 +15,8 @@ export class SwordLogic extends FSingleBase {
   /** None before the server has told it. */
   swordScenceInfo: HuaShanSwordFightSceneInfoSC | null = null;
   private taskInfo: HuaShanSwordFightTaskInfoSC = { tasks: [], attendanceRewards: [] };
+  /** The copies of the player's heroes that fight in the tournament, by config id. */
+  private readonly roleViews = new Map<number, HuaShanSwordFightRoleInfo>();
 
   static override get instance(): SwordLogic {
     return this.single();
@@ -30,6 +33,13 @@ export class SwordLogic extends FSingleBase {
   /** Players may still join a group. */
   isSignTime(): boolean {
     return !!this.swordScenceInfo && mtime.getTime() < this.swordScenceInfo.scoreMatchOpenTime;
+  }
+
+  addRoleViews(roles: readonly HuaShanSwordFightRoleInfo[]): void {
+    for (const role of roles) this.roleViews.set(role.cfgId, role);
+  }
+  getRoleInfoByRoleId(cfgId: number): HuaShanSwordFightRoleInfo | undefined {
+    return this.roleViews.get(cfgId);
   }
 
   setSwordTaskInfo(info: HuaShanSwordFightTaskInfoSC): void {

@@ -2,6 +2,7 @@ import { fClass, fSingle, FSingleBase, mevent, mlang, mstring, mtrace } from '#s
 import type { UiObject } from '#src/uikit';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { mguideConst } from '#src/game/features/guide/GuideConst';
 import { GUIDE_EVENT_ID } from '#src/game/features/guide/GuideEvent';
 import { UNLOCK_TYPE } from '#src/game/features/guide/UnlockConst';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
@@ -12,7 +13,7 @@ import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import { mlevelPriConst } from './LevelPrivilegeConst';
 import { VipCfg } from './VipCfg';
 
-const { BATTAL_SPEED } = mlevelPriConst.LVEL_PRIVILEGE_TYPE;
+const { AUT_TOWER, BATTAL_SPEED, KNIGHTTRIAL_AUTO_CHALLENGE, TOWER_BATTAL_SKIP } = mlevelPriConst.LVEL_PRIVILEGE_TYPE;
 /** The guide position that announces a new battle speed. */
 const SPEED_GUIDE_POS: Partial<Record<number, number>> = { 2: 900, 3: 901, 4: 911, 5: 912 };
 const HIGHER_SPEED_GUIDE_POS = 913;
@@ -46,6 +47,10 @@ export class LevelPrivilegeLogic extends FSingleBase {
 
   getValueFormFunctionId(type: number): number {
     return this.values.get(type) ?? 0;
+  }
+
+  checkPrivilegeUnLock(type: number): boolean {
+    return this.getValueFormFunctionId(type) === 1;
   }
 
   getStorageKey(type: number): string {
@@ -91,6 +96,31 @@ export class LevelPrivilegeLogic extends FSingleBase {
     if (speed === 1 && byPlayer)
       mpopupUtil.toast(UnlockLogic.instance.getUnlockTipByUnlockType(UNLOCK_TYPE.TRAVEL_NODE, secondSpeedNode()));
     this.clearGuide();
+  }
+
+  /** Shows or hides the auto-next box after a won tower fight. */
+  isAutTower(node: UiObject, fightSource: number | null): void {
+    if (fightSource === TOWER_BATTAL_SKIP) this.offerAutoNext(node, AUT_TOWER);
+  }
+
+  isAutKnightTrialChallenge(node: UiObject): void {
+    this.offerAutoNext(node, KNIGHTTRIAL_AUTO_CHALLENGE);
+  }
+
+  /** The first time that a player sees the box, a pointer is put on it. */
+  private offerAutoNext(node: UiObject, type: number): void {
+    const store = muser.myData.localStorage;
+    const key = this.getStorageKey(type);
+    node.visible = this.getValueFormFunctionId(type) === 1;
+    if (!node.visible || !store || store.getItem(key)) return;
+    store.setItem(key, '1');
+    const { GUIDE_POS_UI, GUIDE_ARROW_TYPE } = mguideConst;
+    muiUtil.showGuideView({
+      curPosId: GUIDE_POS_UI.GUIDE_POS_904,
+      nodeArray: [node],
+      isTouchNext: true,
+      dir: GUIDE_ARROW_TYPE.HORIZONTAL,
+    });
   }
 
   clearGuide(): void {

@@ -4,6 +4,8 @@ import type {
   StarChallengeChapterSC,
   StarChallengeChapterUpdateSC,
   StarChallengeDrawSC,
+  StarChallengeFightSC,
+  StarChallengeLevelInfo,
 } from '#src/gen/messages';
 import { mrankConst } from '#src/game/features/rank/RankConst';
 import { RankLogic } from '#src/game/features/rank/RankLogic';
@@ -14,6 +16,9 @@ import { mwujiEvent } from './WujiEvent';
 const FIRST_STARS = 3;
 /** Of a change: a chapter that has just opened. */
 const NEW_CHAPTER = 1;
+const LEVEL_STARS = 3;
+
+type BattleResult = Omit<StarChallengeFightSC, 'fightResult'>;
 
 /** The star challenges. */
 @fSingle
@@ -23,6 +28,7 @@ export class WujiLogic extends FSingleBase {
   private totalStarCount = 0;
   /** Quick wins of today. */
   private userQuickCount = 0;
+  private battleResult: BattleResult = { chapterId: 0, levelId: 0, limitIds: [], rewardList: [] };
 
   static override get instance(): WujiLogic {
     return this.single();
@@ -57,6 +63,37 @@ export class WujiLogic extends FSingleBase {
     if (!chapter) return;
     chapter.drawRewards = drawRewards;
     this.dispatchEventWith(mwujiEvent.UPDATE_GET_BOX_DATA);
+  }
+
+  // ---- after a fight ----
+
+  setBattleResult(result: BattleResult): void {
+    this.battleResult = result;
+  }
+  getBattleResult(): BattleResult {
+    return this.battleResult;
+  }
+
+  private levelsOf(chapterId: number): StarChallengeLevelInfo[] {
+    return this.chapterListInfo.find(one => one.chapterId === chapterId)?.levels ?? [];
+  }
+
+  /** The opened level after this one, unless it has all its stars. */
+  getNextLevelId(chapterId: number, levelId: number): StarChallengeLevelInfo | null {
+    const next = this.levelsOf(chapterId).find((_, i, levels) => levels[i - 1]?.levelId === levelId);
+    return next && next.limitIds.length < LEVEL_STARS ? next : null;
+  }
+
+  rechallengeNowLevel(chapterId: number, levelId: number): void {
+    this.dispatchEventWith(mwujiEvent.CHALLENGE_LEVEL, { chapterId, levelId });
+  }
+
+  challengeNextLevel(chapterId: number, levelId: number): void {
+    const next = this.getNextLevelId(chapterId, levelId);
+    if (!next) return;
+    const level = { chapterId, levelId: next.levelId };
+    this.dispatchEventWith(mwujiEvent.SELECT_NEXT_LEVEL, { ...level, index: this.levelsOf(chapterId).indexOf(next) });
+    this.dispatchEventWith(mwujiEvent.CHALLENGE_LEVEL, level);
   }
 
   // ---- red dots ----

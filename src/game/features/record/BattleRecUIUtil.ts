@@ -1,0 +1,45 @@
+import { mmodule, type OpenData } from '#src/framework';
+import { BundleName } from '#src/game/config/BundleName';
+import { mcommonConst } from '#src/game/config/CommonConst';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { type BattlePrepareData, mbattleConst } from '#src/game/features/battle/BattleConst';
+import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import type { FightSC } from '#src/gen/messages';
+import type { UiSkeleton } from '#src/uikit';
+
+/** What the battle entry needs to play a finished fight again. */
+export const replayOf = (
+  fightInfo: FightSC,
+  fightType: number = mbattleConst.FIGHT_TYPE.NORMAL,
+): BattlePrepareData => ({
+  fightType,
+  fid: -1,
+  subFid: mcommonConst.DEF_SUB_FID,
+  fightMode: mbattleConst.FIGHT_MODE.SERVER_PUSH,
+  fightInfo,
+  missionId: fightInfo.missionId,
+  isRecord: true,
+});
+
+export const mbattleRecUIUtil = {
+  showBattleRecord: (data: OpenData<'BattleRecordModule'>): void =>
+    mmodule.showGuiModule(ModuleName.BattleRecordModule, data),
+
+  /** Plays a stored fight. No result follows it; the screen below shows again. */
+  showBattleByReplay(fight: FightSC): void {
+    BattleLogic.instance.doBattle(replayOf(fight), { battleResultFunc: () => BattleLogic.instance.disposeBattle() });
+  },
+
+  /** The title of a victory or a defeat: its entrance, then its loop. */
+  playResultTitle(holder: UiSkeleton, win: boolean): void {
+    const path = win ? 'Spine/Win/wansheng_fx' : 'Spine/Fail/shibai_fx';
+    // Taken before the figure sizes the holder, which its relations would answer by moving it.
+    holder.srcPos ??= { x: holder.x, y: holder.y };
+    mspineUtil.setSpine(BundleName.Battle, path, holder, 'start', false, null, 1, null, false, () => {
+      holder.content.onComplete = null;
+      holder.loop = true;
+      holder.animationName = 'Idle';
+    });
+  },
+};

@@ -1,0 +1,50 @@
+import { mmodule } from '#src/framework';
+import type { PropEquipItemPreviewUIGui, PropItemPreviewUIGui } from '#src/gen/gui/Prop';
+import { mcommonConst } from '#src/game/config/CommonConst';
+import type { Row } from '#src/game/config/GameCfg';
+import { ITEM_BUTTON_LABEL } from '#src/game/config/ItemId';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { muiUtil } from '#src/game/shell/UIUtil';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { Color } from '#src/engine';
+
+/** The source button with the gap above it. */
+const BUTTON_HEIGHT = 100;
+
+/** What the previews of items and of equipment share: the heading, and the button to the item's sources. */
+export class ItemPreviewBase<
+  Gui extends PropItemPreviewUIGui | PropEquipItemPreviewUIGui,
+  Data extends object,
+> extends CompPanelUIBase<Gui, Data> {
+  override bundles = [...mcommonConst.COMMON_BUNDLES];
+  override defData: PanelOptions = { emptyClose: true };
+
+  protected drawHead(item: Row<'item'>, name = item.ItemName): void {
+    const { m_itemName, m_itemType, m_itemFunc, m_itemIcon } = this.guiComp;
+    m_itemName.color = Color.hex(mcommonConst.PROP_NUM_COLOR.BLACK);
+    m_itemName.text = name;
+    m_itemType.text = item.ItemTypeName;
+    m_itemFunc.text = item.UseDescribe;
+    mitemUtil.setItemInfo(m_itemIcon, item.ItemID, '', false, false);
+  }
+
+  /** Gives by how much the panel grew or shrank with the button. */
+  protected udpateBtnSource({ ItemID: itemId, itemsource, ButtonLabel }: Row<'item'>): number {
+    const { m_btnSource } = this.guiComp;
+    const num = BagLogic.instance.getItemNumById(itemId);
+    const source = String(itemsource).split('_').map(Number);
+    const wasShown = m_btnSource.visible;
+    m_btnSource.visible = ButtonLabel.includes(ITEM_BUTTON_LABEL.SOURCE);
+    m_btnSource.clearClick();
+    m_btnSource.onClick(() => mmodule.showGuiModule(ModuleName.BagItemSourceModule, { itemId, num, source }));
+    return this.growBy((Number(m_btnSource.visible) - Number(wasShown)) * BUTTON_HEIGHT);
+  }
+
+  protected growBy(height: number): number {
+    const { m_centerNode } = this.guiComp;
+    muiUtil.popCenterNodeMiddle(m_centerNode, m_centerNode.height + height);
+    return height;
+  }
+}

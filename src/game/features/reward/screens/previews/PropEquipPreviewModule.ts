@@ -1,0 +1,48 @@
+import { fClass, mtrace, type OpenData } from '#src/framework';
+import { PropEquipItemPreviewUIGui } from '#src/gen/gui/Prop';
+import { EQUIP_DETAIL_TYPE, EquipDetailModel } from '#src/game/bases/EquipDetailModel';
+import { ItemCfg } from '#src/game/features/bag/ItemCfg';
+import { KnightEquipCfg } from '#src/game/features/equip/KnightEquipCfg';
+import { ItemPreviewBase } from './ItemPreviewBase';
+
+/** What a piece of equipment gives, and where it can be had. */
+@fClass('PropEquipPreviewModule')
+export class PropEquipPreviewModule extends ItemPreviewBase<
+  PropEquipItemPreviewUIGui,
+  OpenData<'PropEquipPreviewModule'>
+> {
+  override guiCls = PropEquipItemPreviewUIGui;
+
+  private _CompDetaModule: EquipDetailModel | null = null;
+
+  protected override initViews(): void {
+    const { m_list, m_itemIcon } = this.guiComp;
+    m_itemIcon.closeItemPreview();
+    m_list.itemRenderer = (_, detail) => {
+      const args = [detail, this.moduleData, m_list, EQUIP_DETAIL_TYPE.PREVIEW] as const;
+      if (this._CompDetaModule) this._CompDetaModule.comUpDate(...args);
+      else this._CompDetaModule = new EquipDetailModel(...args);
+    };
+  }
+
+  protected override updateUIData(): void {
+    super.updateUIData();
+    this._setItemInfo();
+  }
+
+  private _setItemInfo(): void {
+    const { m_des, m_list, m_ltem3 } = this.guiComp;
+    const { itemId } = this.moduleData;
+    mtrace.log('物品预览itemId：', this.moduleData, itemId);
+    const equip = KnightEquipCfg.getEquipmentCfg(itemId);
+    const item = ItemCfg.getItemCfgById(itemId);
+    if (!equip || !item) return this.hide();
+    this.drawHead(item, equip.EquipName);
+    m_des.text = equip.Desc;
+    m_list.reset();
+    m_list.numItems = 1;
+    // The description hangs on the lower edge, but stays under the list when the button comes or goes.
+    const growth = this.udpateBtnSource(item);
+    m_ltem3.y -= growth;
+  }
+}

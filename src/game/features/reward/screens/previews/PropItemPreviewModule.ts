@@ -1,0 +1,27 @@
+import { fClass, mtrace, type OpenData } from '#src/framework';
+import { PropItemPreviewUIGui } from '#src/gen/gui/Prop';
+import { ItemCfg } from '#src/game/features/bag/ItemCfg';
+import { ItemPreviewBase } from './ItemPreviewBase';
+
+/** The height that the layout leaves for the description. */
+const DESC_HEIGHT = 100;
+
+/** What an item is, and where it can be had. */
+@fClass('PropItemPreviewModule')
+export class PropItemPreviewModule extends ItemPreviewBase<PropItemPreviewUIGui, OpenData<'PropItemPreviewModule'>> {
+  override guiCls = PropItemPreviewUIGui;
+
+  private descHeight = DESC_HEIGHT;
+
+  protected override updateUIData(): void {
+    super.updateUIData();
+    const { m_itemDesc } = this.guiComp;
+    mtrace.log('物品预览itemId:', this.moduleData.itemId);
+    const item = ItemCfg.getItemCfgById(this.moduleData.itemId);
+    if (!item) return this.hide();
+    this.drawHead(item);
+    m_itemDesc.text = item.ItemDesc;
+    this.descHeight += this.growBy(m_itemDesc.height - this.descHeight);
+    this.udpateBtnSource(item);
+  }
+}
