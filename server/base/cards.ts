@@ -47,9 +47,7 @@ export function formationOf(player: Player, fid: number, subId = 0): LookPlayerF
   return { fid, subId, name: player.name, playerId: player.id, infos };
 }
 
-export const feature: Feature = {
-  answers: {
-    [PacketID.WS_MSG_PLAYER_ATTR]: player => ({
+export const ownAttributes = (player: Player) => ({
       ...cardOf(player),
       headid: looks.of(player).worn[UserInfoConst.PersonalSetType.HEAD],
       exp: player.count(ITEM_ID.POPULARITY),
@@ -57,7 +55,11 @@ export const feature: Feature = {
       knightRoleExp: player.count(ITEM_ID.KNIGHT_EXP),
       power: player.count(ITEM_ID.HEALTH),
       systime: player.game.clock.now(),
-    }),
+    });
+
+export const feature: Feature = {
+  answers: {
+    [PacketID.WS_MSG_PLAYER_ATTR]: ownAttributes,
     [PacketID.WS_MSG_LOOK_PLAYER_INFO]: (player, { playerId, fid }) => {
       const other = otherPlayer(player, playerId);
       const card = cardOf(other);

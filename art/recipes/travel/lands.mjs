@@ -90,7 +90,7 @@ const river = m => [
   fog('f', 375, 304, 560, 34, m.haze, 0.95),
   ripples(0, W, 320, 1460, '#ffffff', 'ferry', 110),
   boat(130, 372, 0.5, mix(m.near, m.haze, 0.3)) + boat(670, 420, 0.42, mix(m.near, m.haze, 0.35)),
-  path('M250 384Q380 344 520 372Q600 400 590 470Q700 520 672 620Q620 700 700 770Q760 790 760 800V1480H190Q260 1300 130 1160Q40 1060 110 950Q30 850 84 720Q170 640 150 560Q150 430 250 384Z', 'url(#bank)', 'stroke="#e9dfbd" stroke-width="14" stroke-linejoin="round"'),
+  path('M250 384Q380 344 520 372Q600 400 590 470Q700 520 672 620Q620 700 700 770Q760 790 780 800V1500H190Q260 1300 130 1160Q40 1060 110 950Q30 850 84 720Q170 640 150 560Q150 430 250 384Z', 'url(#bank)', 'stroke="#e9dfbd" stroke-width="14" stroke-linejoin="round"'),
   { defs: lin('bank', [[0, '#d9d5ab'], [0.4, '#b4b985'], [1, '#6d8058']]) + '<clipPath id="land"><path d="M250 400H540L640 600L750 820V1480H240L140 1060L110 760Z"/></clipPath>' },
   `<g clip-path="url(#land)">${washes('w2', [420, 1400], '#4d6647')}${tufts('t2', [420, 1440], '#4d6647')}${flowers('f2', [520, 1400], ['#fbf5e6', '#ecd58f'])}</g>`,
   willowTree(212, 560, 0.46, '#4a3d30', '#6f9460'),

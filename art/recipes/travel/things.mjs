@@ -1,7 +1,7 @@
 // What stands on the road, in its mazes and on its popups.
 import { burst, chestDrawing, dust, glint, glow, group, loop, motes, rays, slash, slot, sparks, sprite, wave } from '../../lib/effects.mjs';
 import { glyphs } from '../../lib/glyph.mjs';
-import { feature, item } from '../../lib/icons.mjs';
+import { feature } from '../../lib/icons.mjs';
 import { banner, boat, gate, hall, lampDef, lantern, MOOD, pine, tree } from '../../lib/scenery.mjs';
 import { plate } from '../../lib/signs.mjs';
 import { brush, lin, mix, notch, path, placed, r, rad, rng, stroke, svg, T, times } from '../../lib/svg.mjs';
@@ -99,7 +99,6 @@ export const pictures = {
   'chapter-title': { size: [560, 170], scale: 1.25, draw: chapterTitle },
   'maze-room': { size: [280, 260], scale: 1.5, draw: room },
   'maze-road': { size: [240, 40], draw: steppingStones },
-  'privilege-icon': { size: [104, 104], scale: 1.4, draw: name => item({ name, quality: 5 }) },
 };
 
 /** A pin over a maze room. It lands in "idle" and bursts in "show". */

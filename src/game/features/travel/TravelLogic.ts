@@ -1,3 +1,4 @@
+import { HtmlTextParser } from '#src/engine';
 import { fClass, fSingle, FSingleBase, type JTimer, mmodule, mstring, mtime, mtrace, type OpenData } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mcommonConst } from '#src/game/config/CommonConst';
@@ -296,11 +297,16 @@ export class TravelLogic extends FSingleBase {
 
   /** The dialogues as one text, a line for each of their lines. */
   static getAffairDialog(dialogueIds: readonly number[]): string {
-    const { NARRATOR, CARTOOM } = mcommonConst.DIALOG_ROLE_TYPE;
+    const { NARRATOR, CARTOOM, MAN_ROLE, GIRL_ROLE } = mcommonConst.DIALOG_ROLE_TYPE;
+    const playerName = HtmlTextParser.escape(muser.myData.attrInfo.playerName);
+    const nameOf = (speaker: number) => {
+      if (speaker === MAN_ROLE) return playerName;
+      return speaker === GIRL_ROLE ? CommonCfg.getGlobalId(GLOBAL_ID.USER_NAME_W)?.Value[0] : RoleCfg.getRole(speaker)?.RoleName;
+    };
     const write = ({ RoleID: [speaker], DialogueDesc, Ergodicity }: Row<'affair_dialogue'>): string => {
-      const name = speaker === NARRATOR || speaker === CARTOOM ? '' : `[${RoleCfg.getRole(speaker!)?.RoleName}]:`;
+      const name = speaker === NARRATOR || speaker === CARTOOM ? '' : `[${nameOf(speaker!)}]:`;
       const line = `${name}${DialogueDesc}\n`;
-      return Ergodicity === 1 ? mstring.replaceString(line, muser.myData.attrInfo.playerName) : line;
+      return Ergodicity === 1 ? mstring.replaceString(line, playerName) : line;
     };
     return dialogueIds.flatMap(id => TravelCfg.getAffairDialogCfg(id) ?? []).map(write).join('');
   }

@@ -10,6 +10,6 @@ import { TravelLogic } from '../TravelLogic';
 export class TravelBase<Gui extends UiComponent, Data extends object> extends CompFullUIBase<Gui, Data> {
   override bundleName = BundleName.Travel;
   override guiPackageName = PkgBundleName.Travel;
-  override bundles = [{ bundleName: BundleName.SceneMap, pkgName: PkgBundleName.SceneMap }];
+  override bundles = [{ bundleName: BundleName.SceneMap, pkgNames: [PkgBundleName.SceneMap] }];
   override depLogic = TravelLogic;
 }

@@ -196,7 +196,7 @@ class TravelMainViewBinder extends FViewBinder<TravelMainViewModule> {
     bar.m_ctrlUnlock.selectedPage = isLocked ? 'yes' : 'no';
     if (!isLocked) return;
     const level = TravelCfg.getTravelCfg(logic.mazeData.traveId)!.LevelRequire;
-    bar.m_lblUnlock.title = UnlockLogic.instance.getUnlockTipByUnlockType(UNLOCK_TYPE.LEVEL, level);
+    bar.m_lblUnlock.title = UnlockLogic.instance.getUnlockTipByUnlockType(UNLOCK_TYPE.PRESTIGE_LEVEL, level);
   }
 
   /** The rewards of a chapter box have been shown. */

@@ -134,7 +134,7 @@ export class TravelHangUpExt extends CompTravelHangUpGui {
   }
 
   private onClickReward(): void {
-    GuideLogic.instance.removeGuide();
+    GuideLogic.removeGuide();
     if (TravelLogic.instance.mazeData.traveId > 1) mmodule.showGuiModule(ModuleName.TraveRewardModule, { showMask: true });
     else mpopupUtil.toast(mlang.text('TOAST').NOT_UNLOCK);
   }
