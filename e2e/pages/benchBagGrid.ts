@@ -2,19 +2,18 @@ import { engine } from '#src/engine';
 import { startBrowser } from '#src/engine/startBrowser';
 import { Application, FContext, FScene, mfGlobal, mfpkg, mview } from '#src/framework';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
+import { BagGrid } from '#src/game/features/bag/screens/BagGrid';
 import { mglobalPoolUtil } from '#src/game/widgets/GlobalPoolUtil';
-import { CompBagListGui, CompItemBgGui, CompItemIconGui, CompItemInfoGui } from '#src/gen/gui/Common';
+import { CompBagListGui } from '#src/gen/gui/Common';
 import '#src/gen/gui';
 import '#src/gen/modules';
 import { UiRoot } from '#src/uikit';
 import { asPlayer } from '#test/asPlayer';
-import { fillBagGrid } from '#test/fillBagGrid';
+import { madeUpStacks } from '#test/madeUpStacks';
 import type { Row } from '../bench/Row';
 import { until } from './until';
 
-const ITEMS = 400;
-/** Cells made in advance for each list. */
-const READY = 45;
+const ITEMS = 999;
 const STEP = 35;
 const RUN = 50;
 
@@ -27,8 +26,7 @@ await startBrowser(document.querySelector('canvas')!, root => {
 });
 await asPlayer();
 
-const stacks = Object.values(ItemCfg.getItemCfgById()!);
-const itemAt = (index: number) => stacks[index % stacks.length]!;
+const stacks = madeUpStacks(Object.values(ItemCfg.getItemCfgById()!), ITEMS);
 const ms = (work: () => void): number => {
   const start = performance.now();
   work();
@@ -40,18 +38,7 @@ async function measure(): Promise<Row[]> {
   const grid = UiRoot.inst.addChild(CompBagListGui.createInstance());
   const lists = [grid.m_list_ItemBg, grid.m_list_ItemIcon, grid.m_list_ItemInfo];
   const infos = grid.m_list_ItemInfo;
-  fillBagGrid(grid, index => itemAt(index).ItemID);
-  const open = ms(() => {
-    lists.forEach((list, i) => {
-      mglobalPoolUtil.getObjGlobalToLocal(
-        list as never,
-        [CompItemBgGui, CompItemIconGui, CompItemInfoGui][i]!.URL,
-        READY,
-      );
-      list.setVirtual();
-      list.numItems = ITEMS;
-    });
-  });
+  const open = ms(() => new BagGrid(grid).show(stacks));
   await until(() => !engine.assets.counts.loading, 'the pictures');
 
   const frame = () => engine.tick(0.016);

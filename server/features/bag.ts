@@ -1,6 +1,7 @@
 // Using, opening, composing and converting items. The stacks themselves are kept in base/stacks.
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
+import { idleIncomeOfBox, optionalRewardId, piecesPerPick } from '#src/game/features/bag/boxRules';
 import { PacketID } from '#src/game/net/PacketID';
 import { character } from '../base/character';
 import { grantLookOfItem } from '../base/looks';
@@ -24,7 +25,6 @@ const {
   REWARD_TYPE_ROLE_FRAGMENT_BOX,
   REWARD_TYPE_TRAVEL_TIME_BOX,
 } = mwinTypeConst;
-const MINUTES_AN_HOUR = 60;
 
 interface Use {
   player: Player;
@@ -46,20 +46,13 @@ const gives =
     return () => void use.player.give(goods, windType);
   };
 
-/** `Param1` hours of idle income at the last finished node, of the items in `Param2` to `Param5`. */
-function idleIncome({ player, item, num }: Use): Goods[] {
-  const rate = tables.find('afk_reward', 'TravelID', character.of(player).travelId - 1);
-  const wanted: unknown[] = [item.Param2, item.Param3, item.Param4, item.Param5];
-  const perMinute = rate ? toGoods([rate.Reward1, rate.Reward2, rate.Reward3] as [number, number][]) : [];
-  return times(
-    perMinute.filter(({ itemId }) => wanted.includes(itemId)),
-    MINUTES_AN_HOUR * item.Param1 * num,
-  );
-}
+/** At the rate of the last finished node. */
+const idleIncome = ({ player, item, num }: Use): Goods[] =>
+  idleIncomeOfBox(item, tables.find('afk_reward', 'TravelID', character.of(player).travelId - 1), num);
 
 /** `param` holds "itemId_picks" for each chosen reward, and the picks must add up. */
 function picked({ player, item, param }: Use, total: number): Goods[] {
-  const offers = rewardGoods(Number(player.count(ITEM_ID.MORAL) >= 0 ? item.Param2 : item.Param3));
+  const offers = rewardGoods(optionalRewardId(item, player.count(ITEM_ID.MORAL) >= 0));
   const picks = param.split(',').map(entry => {
     const [itemId, count = 0] = entry.split('_').map(Number);
     const offer = offers.find(one => one.itemId === itemId) ?? refuse('匣子里没有这样东西');
@@ -95,7 +88,7 @@ const USES_BY_TYPE: Readonly<Partial<Record<number, ItemUse>>> = {
   [ITEM_TYPE.OPTIONAL_TREASURE_BOX]: optionalBox,
   [ITEM_TYPE.PRE_CAMP_BOX]: optionalBox,
   [ITEM_TYPE.OPTIONAL_FRAG_BOX]: gives(REWARD_TYPE_ROLE_FRAGMENT_BOX, use =>
-    picked(use, use.num / Math.max(1, Number(use.item.Param4))),
+    picked(use, use.num / piecesPerPick(use.item)),
   ),
   [ITEM_TYPE.ACCOMPANY_ITEM]: use => () => {
     const itemList = use.player.give(wholeBoxes(use));

@@ -1,3 +1,4 @@
+import { BagGrid } from '#src/game/features/bag/screens/BagGrid';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { manimUtil } from '#src/game/widgets/motion/AnimUtil';
@@ -13,7 +14,7 @@ import { UiComponent, type UiLoader, UiPackage, type UiProgress, UiRoot } from '
 import { Board } from '../Board';
 import { board, type EntryOptions, type GalleryEntry } from '../GalleryEntry';
 import type { GalleryGame } from '../GalleryGame';
-import { fillBagGrid } from '#test/fillBagGrid';
+import { madeUpStacks } from '#test/madeUpStacks';
 
 const sheet = (
   name: string,
@@ -259,11 +260,7 @@ function plain(board: Board): void {
 function flights(board: Board): void {
   const grid = board.add<Gui.CompBagListGui>('CompBagList');
   const stacks = Object.values(ItemCfg.getItemCfgById()!).filter(({ ItemType }) => ItemType !== 100 && ItemType !== 15);
-  fillBagGrid(grid, index => stacks[(index * 7) % stacks.length]!.ItemID);
-  for (const list of [grid.m_list_ItemBg, grid.m_list_ItemIcon, grid.m_list_ItemInfo]) {
-    list.setVirtual();
-    list.numItems = 200;
-  }
+  new BagGrid(grid).show(madeUpStacks(stacks, 200));
   grid.m_list_ItemInfo.scrollPane.posY = 90;
   const top = UiRoot.inst.addChild(UiPackage.create('ui://Common/CompTop') as CompTopExt);
   const layer = UiRoot.inst.addChild(new UiComponent());

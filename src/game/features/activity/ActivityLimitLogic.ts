@@ -67,6 +67,17 @@ export class ActivityLimitLogic extends FSingleBase {
 
   // ---- today ----
 
+  /** Today's window of an event: kind 1 is the time of its announcement, 2 and 3 its open hours. */
+  _getActivityTime(
+    activityId: number,
+    kind: number,
+  ): { startStamp: number; endStamp: number; isOpening: boolean } | null {
+    const row = this.getActivityLimitCfg().find(({ ActivityID }) => ActivityID === activityId);
+    const times = (kind === 1 ? row?.PreTime : row?.OpenTime) ?? [];
+    const window = today(times);
+    return window && { startStamp: window.start, endStamp: window.end, isOpening: isNow(times) };
+  }
+
   _initActivityLimitTime(): void {
     FutureTimeManager.stopByTarget(this);
     for (const row of this.getActivityLimitCfg()) {

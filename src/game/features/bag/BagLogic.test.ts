@@ -1,9 +1,11 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { useTables } from '#test/config';
 import { fClass } from '#src/framework';
 import { BAG_EVENT } from '#src/game/features/bag/BagEvent';
+import { BagItemLogic, type UseVerdict } from '#src/game/features/bag/BagItemLogic';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mbagProto } from '#src/game/features/bag/BagProto';
+import { GameProxy } from '#src/game/net/GameProxy';
 import { muser } from '#src/game/player/UserData';
 import type { ItemListInfo } from '#src/gen/messages';
 
@@ -24,6 +26,7 @@ beforeEach(() => {
       { ItemID: 3, ItemType: 23, Param1: 10 },
       { ItemID: 4 },
       { ItemID: 5 },
+      { ItemID: 8, ItemType: 3 },
       { ItemID: 9 },
       { ItemID: 77 },
     ],
@@ -74,4 +77,42 @@ test('marks what can be used or made', () => {
     [BAG_EVENT.RED_DOT_DATA, 4],
     [BAG_EVENT.RED_DOT_DATA, 5],
   ]);
+});
+
+test('a stack that becomes another item leaves its old type, and a deletion finds the type by itself', () => {
+  const bag = BagLogic.instance;
+  const heard: unknown[] = [];
+  bag.addItemTypeChangeFunc(3, record => heard.push([record.itemId, record.num]), new Watcher());
+  refresh(stack('a', 4, 1), stack('b', 5, 1));
+  refresh({ ...stack('a', 8, 1), type: 3, extData: { slv: '7', star: '2' } });
+  expect(bag.goodListBackWithArray([5, 3]).map(list => list.map(({ uuid }) => uuid))).toEqual([['b'], ['a']]);
+  expect(bag.getItemInfoByUuid('a')!.extData).toEqual({ slv: 7, sExp: 0, star: 2, fight: 0, tExp: 0 });
+  refresh({ ...stack('a', 0, 0), type: 0 });
+  expect(bag.goodListBack(3)).toEqual([]);
+  expect(heard).toEqual([
+    [8, 1],
+    [8, 0],
+  ]);
+});
+
+test.each([
+  [5, 7, 2],
+  [1, 9, 0],
+  [40, 3, 1],
+])('of %i and %i materials, a recipe of 2 and 3 makes %i', (first, second, makes) => {
+  refresh(stack('a', 4, first), stack('b', 5, second));
+  expect(BagLogic.instance.canComposeItemNum(9)).toBe(makes);
+});
+
+test.each<[UseVerdict, unknown[]]>([
+  [{ canDo: false }, []],
+  [{ canDo: true, num: 0, uuid: '' }, [{ uuid: 'a', num: 3, param: '1_2,4_1' }]],
+  [{ canDo: true, num: 1, uuid: 'b', params: 'x' }, [{ uuid: 'b', num: 1, param: 'x' }]],
+])('a use hook that says %j decides what is sent', (verdict, sent) => {
+  const send = vi.spyOn(GameProxy, 'sendMessage').mockImplementation(() => {});
+  BagItemLogic.instance.addUseFunc(4, (_itemId, _uuid, _num, _params, done) => done(verdict));
+  BagItemLogic.instance.useItem(4, 'a', 3, ['1_2', '4_1']);
+  expect(send.mock.calls.map(([, fields]) => fields)).toEqual(sent);
+  send.mockRestore();
+  BagItemLogic.destroy();
 });

@@ -1,3 +1,5 @@
+import type { EvolEquipSC } from '#src/gen/messages';
+
 export const mknightEquipConst = {
   /** The six slots, in the order in which they are shown; the column `EquipPosition`. */
   POS_TYPE: { WEAPON: 1, CLOTHES: 2, SHOE: 3, CUFF: 4, TROUSERS: 5, EXCLUSIVE: 6 },
@@ -24,3 +26,28 @@ export const mknightEquipConst = {
     7: 'T_icon_star_red',
   } as Readonly<Record<number, string>>,
 } as const;
+
+declare module '#src/framework/screen/ScreenData' {
+  interface ScreenData {
+    EquipDetailModule: { equipUId: string; roleUId: string };
+    EquipUpStarSuccessModule: { upInfo: EvolEquipSC; isStar: boolean };
+    /** Chooses pieces from the bag as materials. */
+    EquipUpSelectModule: {
+      clickIndex: number;
+      itemQuality: number;
+      isAscension: boolean;
+      itemNums: number;
+      roleUId: string;
+      equipUId: string;
+      isBag?: boolean;
+      /** Called as it closes. Both maps are by stack uuid, in the order of choice; the receiver may clear `selection`. */
+      callback: (
+        itemQuality: number,
+        selection: Map<string, number>,
+        exp: number,
+        clickIndex: number,
+        itemIds: ReadonlyMap<string, number>,
+      ) => void;
+    };
+  }
+}

@@ -1,3 +1,5 @@
+import type { Row } from '#src/game/config/GameCfg';
+
 export const UserInfoConst = {
   /** The kinds of things that make up a player's look. */
   PersonalSetType: { HEAD: 1, HEADBOX: 2, HONORARY_TITILE: 3, CHATBOX: 4, IMAGE: 5 },
@@ -16,6 +18,12 @@ export interface PlayerLook {
 
 declare module '#src/framework/screen/ScreenData' {
   interface ScreenData {
+    /** Asks before a look that is owned already turns into the goods of `RepeatConversion`. */
+    PersonalItemTipModule: {
+      personalcfg: Pick<Row<'personal_head'>, 'RepeatConversion'>;
+      titleStr: string;
+      sureCallback: () => void;
+    };
     /** Another player's; one's own where absent. */
     UserInfoModule: { playerId?: string; serverId?: number; formationId?: number };
     /** With that kind's page open and that item chosen. */

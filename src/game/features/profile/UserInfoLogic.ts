@@ -1,5 +1,5 @@
 import { fClass, fSingle, FSingleBase, mtime } from '#src/framework';
-import type { GetPersonalSC, PlayerNameSC } from '#src/gen/messages';
+import type { GetPersonalSC, PersonalItemsSC, PlayerNameSC } from '#src/gen/messages';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { keptJson } from '#src/game/player/keptJson';
 import { muser } from '#src/game/player/UserData';
@@ -18,6 +18,9 @@ const NEW_LOOKS = 'unCheckePersonalItems';
 @fSingle
 @fClass('UserInfoLogic')
 export class UserInfoLogic extends FSingleBase {
+  /** The looks that the player owns, by look type. */
+  private _personalItems: PersonalItemsSC['items'] = {};
+
   static override get instance(): UserInfoLogic {
     return this.single();
   }
@@ -33,9 +36,18 @@ export class UserInfoLogic extends FSingleBase {
     if (list.length < kept.length) muser.myData.localStorage?.setItem(NEW_LOOKS, JSON.stringify(list));
     return list;
   }
+  getPersonalItem({ items }: PersonalItemsSC): void {
+    this._personalItems = { ...items };
+  }
+  /** Whatever its end time. */
+  personalItemIsHave(type: number, id: number): boolean {
+    return !!this._personalItems[type]?.list.some(item => item.id === id);
+  }
   /** The player got something to wear. */
   updatePersonalItem({ type, item }: GetPersonalSC): void {
     if (!item) return;
+    const others = this._personalItems[type]?.list.filter(({ id }) => id !== item.id) ?? [];
+    this._personalItems[type] = { type, list: [...others, item] };
     const looks = [...this.getePersonalLocalData(), { type, id: item.id, endtime: item.endTime }];
     muser.myData.localStorage?.setItem(NEW_LOOKS, JSON.stringify(looks));
     this.dispatchEventWith(USER_INFO_EVENT.RUSH_PERSONAL_RED_POINT);

@@ -112,6 +112,7 @@ export const mitemUtil = {
   },
 
   setItemQualityBg(frame: UiLoader, quality: number): void {
+    frame.alpha = 1; // the bag fades its empty cells, and cells are pooled
     showIcon(ITEM_QUALITY_BG[quality], frame);
     showItemLight(frame, quality);
   },

@@ -32,9 +32,9 @@ export function playItemAni(owner: object, cell: ItemCell, seconds: number, onDo
 }
 
 /** Fills a list and lets its first cells appear, batch after batch. Fingers wait until all are there. */
-export function playItemListAlphaAni(
+export function playItemListAlphaAni<Cell extends ItemCell>(
   screen: Pick<FViewModule, 'isActive'>,
-  list: UiList<ItemCell>,
+  list: UiList<Cell>,
   animated: number,
   count: number,
   onDone?: () => void,

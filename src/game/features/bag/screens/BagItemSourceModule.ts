@@ -1,0 +1,90 @@
+import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
+import type { Row } from '#src/game/config/GameCfg';
+import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
+import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
+import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { GuideCfg } from '#src/game/features/guide/GuideCfg';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
+import { munlockUIUtil } from '#src/game/features/guide/UnlockUIUtil';
+import { ActivityBattlePassLogic } from '#src/game/features/pass/ActivityBattlePassLogic';
+import { mstoreConst } from '#src/game/features/store/StoreConst';
+import { StoreLogic } from '#src/game/features/store/StoreLogic';
+import { muser } from '#src/game/player/UserData';
+import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { type BagItemSourceItemGui, BagItemSourceUIGui } from '#src/gen/gui/Bag';
+import { ItemCfg } from '../ItemCfg';
+import { drawHead, fitSheetToList } from './itemSheet';
+
+type Source = Row<'itemsource'>;
+
+const BATTLE_PASS = 6602;
+/** The kind of `_getActivityTime` that reads an event's open hours. */
+const OPEN_HOURS = 2;
+const LIST_HEIGHT = { LEAST: 96, MOST: 570 };
+
+const isShop = (functionId: number): boolean => functionId >= 6501 && functionId <= 6511;
+const hasPages = (functionId: number): boolean => functionId >= 6100 && functionId <= 6200;
+const shopTypeOf = (functionId: number): number => Number(GuideCfg.getFunctionCfgByFunctionId(functionId)?.args);
+
+/** Where to get an item, with a way to each place that is open. */
+@fClass('BagItemSourceModule')
+export class BagItemSourceModule extends CompPanelUIBase<BagItemSourceUIGui, OpenData<'BagItemSourceModule'>> {
+  override guiCls = BagItemSourceUIGui;
+  override binderCls = BagItemSourceBinder;
+  override defData: PanelOptions = { emptyClose: true };
+}
+
+@fClass('BagItemSourceBinder')
+class BagItemSourceBinder extends FViewBinder<BagItemSourceModule> {
+  private sources: Source[] = [];
+
+  override initViews(): void {
+    this.guiComp.m_listSource.itemRenderer = (i, row) => this.drawSource(row, this.sources[i]!);
+  }
+
+  override update(): void {
+    const { m_centerNode, m_listSource, m_lblEmpty } = this.guiComp;
+    const { itemId, num, source } = this.moduleData;
+    drawHead(this.guiComp, ItemCfg.getItemCfgById(itemId)!, mstring.numFormat(num));
+    this.sources = source.flatMap(id => ItemCfg.getItemSource(id) ?? []);
+    m_listSource.reset();
+    m_listSource.numItems = this.sources.length;
+    m_lblEmpty.visible = !this.sources.length;
+    fitSheetToList(m_centerNode, m_listSource, LIST_HEIGHT.MOST, LIST_HEIGHT.LEAST);
+  }
+
+  private drawSource(row: BagItemSourceItemGui, source: Source): void {
+    const reason = whyClosed(source);
+    row.m_txtSource.text = source.ButtonDes;
+    row.m_txtCondition.text = reason ?? '';
+    row.m_btnGo.visible = reason === null;
+    row.m_btnGo.clearClick();
+    row.m_btnGo.onClick(() => goTo(source));
+  }
+}
+
+/** Null where the place is open. */
+function whyClosed({ FunctionID, ActivityID }: Source): string | null {
+  const unlock = UnlockLogic.instance;
+  const place = GuideCfg.getFunctionCfgByFunctionId(FunctionID);
+  if (!place) return '未开启';
+  const { MainFunction } = place;
+  if (MainFunction && !unlock.isUnlockByFunctionId(MainFunction))
+    return unlock.getUnlockTipByCfg(GuideCfg.getFunctionCfgByFunctionId(MainFunction)!);
+  if (!unlock.isUnlockByCfg(place)) return unlock.getUnlockTipByCfg(place);
+  if (isShop(FunctionID) && shopTypeOf(FunctionID) === mstoreConst.SHOP_TYPE.GANG && !muser.myData.checkIsInJunto())
+    return '未加入帮派';
+  if (ActivityID && !ActivityLimitLogic.instance._getActivityTime(ActivityID, OPEN_HOURS)?.isOpening) return '未开启';
+  if (FunctionID === BATTLE_PASS && !ActivityBattlePassLogic.instance.getBattlePassAll().size) return '未开启';
+  return null;
+}
+
+function goTo({ FunctionID, BusinessID }: Source): void {
+  const open = (data: Record<string, unknown>) => munlockUIUtil.showGuiModuleByFunctionId(FunctionID, data);
+  if (BattleLogic.instance.isFightIng) mpopupUtil.toast('战斗中无法跳转');
+  else if (BusinessID) open({ activityInfo: ActivityLogic.instance.getActivityInfoByBusinessId(BusinessID) });
+  else if (hasPages(FunctionID)) open({ showPage: mstoreConst.ID_CONFIG[FunctionID], isJump: true });
+  else if (isShop(FunctionID)) StoreLogic.instance.showModule(shopTypeOf(FunctionID));
+  else open({});
+}

@@ -1,0 +1,58 @@
+import { fClass, FViewBinder, type OpenData } from '#src/framework';
+import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { TreasureMapMergeUIGui } from '#src/gen/gui/Bag';
+import { mbagConst } from '../BagConst';
+import { BAG_EVENT } from '../BagEvent';
+import { BagLogic } from '../BagLogic';
+import { ItemCfg } from '../ItemCfg';
+import { confirmCompose, makesText, resetToMostMakes } from './composing';
+import { CountPicker } from './CountPicker';
+import { fillSlot, showRingHelp, SlotRing } from './SlotRing';
+
+const SLOTS = 4;
+const RADIUS = 215;
+
+/** Makes an item, such as the high treasure map, of up to four materials on a ring. */
+@fClass('TreasureMapMergeModule')
+export class TreasureMapMergeModule extends CompPanelUIBase<TreasureMapMergeUIGui, OpenData<'TreasureMapMergeModule'>> {
+  override guiCls = TreasureMapMergeUIGui;
+  override binderCls = TreasureMapMergeBinder;
+  override langKey = mbagConst.LANG_KEY;
+  override defData: PanelOptions = { showBack: false, emptyClose: true };
+}
+
+@fClass('TreasureMapMergeBinder')
+class TreasureMapMergeBinder extends FViewBinder<TreasureMapMergeModule> {
+  private count!: CountPicker;
+  private ring!: SlotRing;
+
+  override initViews(): void {
+    const { m_slierView, m_mergetTarget1 } = this.guiComp;
+    this.count = new CountPicker(m_slierView, 0, () => this._updateProgress());
+    this.ring = new SlotRing(this.guiComp, m_mergetTarget1, RADIUS);
+  }
+
+  override addEvents(): void {
+    const { m_btnYes, m_btn_sigh } = this.guiComp;
+    m_btnYes.onClick(() => confirmCompose(this.moduleData.toItemId, this.count));
+    m_btn_sigh.onClick(showRingHelp);
+    this.listen(BagLogic.instance, BAG_EVENT.COMPOSE_ITEM, () => this.module.hide());
+  }
+
+  override update(): void {
+    const { toItemId } = this.moduleData;
+    const cost = ItemCfg.getMergeItemCfg(toItemId)?.Cost.slice(0, SLOTS) ?? [];
+    fillSlot(this.guiComp.m_mergetTarget1, toItemId);
+    this.ring.layOut(SLOTS);
+    cost.forEach(([itemId, need], i) => {
+      const slot = this.ring.slots[i]!;
+      slot.m_CompBtn.openItemPreview();
+      fillSlot(slot, itemId, `${BagLogic.instance.getItemNumById(itemId)}/${need}`);
+    });
+    resetToMostMakes(this.count, cost);
+  }
+
+  private _updateProgress(): void {
+    this.guiComp.m_slierView.m_lblPro.text = makesText(this.count);
+  }
+}

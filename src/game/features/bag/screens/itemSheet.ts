@@ -1,0 +1,84 @@
+// What the item panels share: the head, the description, the fitted height, the price cell.
+import { mlang, mmodule, mstring } from '#src/framework';
+import type { Row } from '#src/game/config/GameCfg';
+import type { ItemNum } from '#src/game/config/ItemNum';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { muiUtil } from '#src/game/shell/UIUtil';
+import type { CompBtnItemExt } from '#src/game/widgets/components/CompBtnItemExt';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import type { BagRewardItemGui } from '#src/gen/gui/Bag';
+import type { UiList, UiObject, UiRichText, UiText } from '#src/uikit';
+import { type ItemDetailData, type ItemExtData, mbagConst } from '../BagConst';
+import { BagItemLogic } from '../BagItemLogic';
+import { BagLogic } from '../BagLogic';
+
+const MARGIN = 40;
+const GAP = 18;
+/** The room below the paper for the hint that a tap closes the panel. */
+const HINT_HEIGHT = 50;
+const TEXT_PADDING = 40;
+const LEAST_DESC_HEIGHT = 104;
+
+interface ItemHead {
+  m_item: CompBtnItemExt;
+  m_lblName: UiText;
+  m_lblType: UiText;
+  m_lblHas: UiRichText;
+}
+
+export const isBuying = ({ type }: ItemDetailData): boolean => type === mbagConst.BAG_TYPE.STORE;
+
+/** The opener's count; without one the count owned, which is written back. */
+export const heldCount = (data: Pick<ItemDetailData, 'itemId' | 'num'>): number =>
+  (data.num ??= BagLogic.instance.getItemNumById(data.itemId));
+
+export function drawHead(head: ItemHead, cfg: Row<'item'>, has: number | string, extData?: ItemExtData): void {
+  head.m_item.closeItemPreview();
+  head.m_item.touchable = false;
+  mitemUtil.setItemInfo(head.m_item, cfg.ItemID, 0, false, true, extData);
+  head.m_lblName.text = cfg.ItemName;
+  head.m_lblType.text = cfg.ItemTypeName;
+  head.m_lblHas.text = mstring.replaceString(mlang.text('BAG').DETAIL.HAS, has);
+}
+
+/** Sets the text, and fits the group around it. */
+export function drawDescription(group: UiObject, field: UiRichText, text: string, extraHeight = 0): void {
+  field.text = text;
+  group.height = Math.max(LEAST_DESC_HEIGHT, field.textHeight + TEXT_PADDING + extraHeight);
+}
+
+/** Stacks the parts from the top of the sheet and fits the sheet. `foot` is the height of what hangs on its lower edge. */
+export function stackSheet(sheet: UiObject, parts: readonly UiObject[], foot = 0): void {
+  const content = parts.reduce((sum, part) => sum + part.height + GAP, 0) + (foot || -GAP);
+  muiUtil.popCenterNodeMiddle(sheet, content + 2 * MARGIN + HINT_HEIGHT);
+  let y = sheet.y + MARGIN;
+  for (const part of parts) {
+    part.y = y;
+    y += part.height + GAP;
+  }
+}
+
+/** Resizes the sheet, with which the list stretches, until the list shows all its rows or is `most` high. */
+export function fitSheetToList<Cell extends UiObject>(
+  sheet: UiObject,
+  list: UiList<Cell>,
+  most: number,
+  least = 0,
+): void {
+  const height = Math.max(least, Math.min(most, list.scrollPane.contentHeight));
+  muiUtil.popCenterNodeMiddle(sheet, sheet.height + height - list.height);
+}
+
+export const countText = (count: number, most: number): string =>
+  mstring.replaceString(mlang.text('BAG').DETAIL.PRO, count, most);
+
+export function rewardItemRender(cell: BagRewardItemGui, { itemId, num }: ItemNum): void {
+  mitemUtil.setItemIcon(itemId, cell.m_icon1);
+  cell.m_knightLabel.text = mstring.numFormat(num);
+}
+
+/** Whatever the item's button labels say, and in the one shared panel. */
+export function showSources(itemId: number, num: number): void {
+  const source = BagItemLogic.instance.getSource(itemId);
+  mmodule.showGuiModule(ModuleName.BagItemSourceModule, { itemId, num, source });
+}

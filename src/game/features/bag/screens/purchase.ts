@@ -1,0 +1,37 @@
+// The buy mode of the detail panels.
+import { mlang } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import type { ItemNum } from '#src/game/config/ItemNum';
+import { ArenaCfg } from '#src/game/features/arena/ArenaCfg';
+import { marenaConst } from '#src/game/features/arena/ArenaConst';
+import type { BagRewardItemGui } from '#src/gen/gui/Bag';
+import type { ItemDetailData } from '../BagConst';
+import { mbagUtil } from '../BagUtil';
+import { rewardItemRender } from './itemSheet';
+
+/** What `count` purchases cost. The panel shows this amount and checks the same one. */
+export function totalCost({ itemId, itemData, price, limit, moneyId }: ItemDetailData, count: number): ItemNum {
+  // A shop that sells tickets asks the price of its own row.
+  const isStepped = itemId === marenaConst.TicketID && !itemData;
+  const num = isStepped ? _handleArenaTicket(limit?.min ?? 0, count) : (itemData?.Price || price || 0) * count;
+  return num > 0 ? { itemId: moneyId ?? ITEM_ID.INGOT, num } : { itemId: ITEM_ID.INGOT, num: 0 };
+}
+
+/** Each ticket costs what its place among the day's purchases says. */
+function _handleArenaTicket(buyCount: number, count: number): number {
+  const rows = ArenaCfg.getPriceCfg() ?? [];
+  let total = 0;
+  for (let nth = buyCount + 1; nth <= buyCount + count; nth++)
+    total += rows.find(({ ByeStart, ByeEnd }) => ByeStart <= nth && nth <= ByeEnd)?.Price ?? 0;
+  return total;
+}
+
+export function drawPrice(cell: BagRewardItemGui, cost: ItemNum): void {
+  rewardItemRender(cell, cost);
+  if (!cost.num) cell.m_knightLabel.text = mlang.text('COMMON').FREE;
+}
+
+/** Calls the seller back once the player can pay, which may be after a conversion and after the panel has closed. */
+export function payOrConvert(data: ItemDetailData, count: number): void {
+  mbagUtil.costOrConvert({ itemArray: [totalCost(data, count)], succCb: () => data.clickCallback?.(count) });
+}
