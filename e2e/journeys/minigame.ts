@@ -118,7 +118,7 @@ fs.rmSync(FOLDER, { recursive: true, force: true });
 fs.mkdirSync(FOLDER, { recursive: true });
 fs.writeFileSync(`${FOLDER}/index.html`, '<!doctype html>');
 const server = await LocalServer.open({ files: FOLDER, log: () => {} });
-passPrologue(server.game.createPlayer('gast'));
+passPrologue(server.game.createPlayer('1234'));
 await server.accounts.call('/user/register', { username: '1234', password: 'regen' }, '');
 const address = await server.listen();
 const browser = await launch();

@@ -20,7 +20,9 @@ const CHAPTERS = {
 
 /** The horizon of a landscape with a building before it, cut to `shape`. */
 function view(w, h, shape, { land, house }) {
-  const scenery = placed(LANDS[land].draw(), { y: -w * 0.32, w }) + (house ? placed(building(house), { x: w * 0.56, y: h - 226, w: 240 }) : '');
+  // The renderer aborts on a translucent or clipped layer far outside the picture, so the landscape gets none.
+  const whole = LANDS[land].draw().replace(/ opacity=("[\d.]+")/g, ' fill-opacity=$1 stroke-opacity=$1').replace(/ clip-path="[^"]+"/g, '');
+  const scenery = placed(whole, { y: -w * 0.32, w }) + (house ? placed(building(house), { x: w * 0.56, y: h - 226, w: 240 }) : '');
   return `<clipPath id="view"><path d="${shape}"/></clipPath><g clip-path="url(#view)">${scenery}</g>`;
 }
 

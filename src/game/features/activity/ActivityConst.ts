@@ -100,6 +100,7 @@ declare module '#src/framework/screen/ScreenData' {
     ActivityMonthlyCardModule: { activityInfo: ActivityInfo };
     ActivityPrivilegeGiftModule: { activityInfo: ActivityInfo };
     ActCycleGiftModule: { activityInfo: ActivityInfo };
+    ActivityGoldShopModule: { activityId: number };
     ActivityRechargeModule: { activityId: number; uniqueId: number; itemId: number; num: number };
     ActivityJuntoTopTenModule: { activityId: number };
     FirstChargeMainUIModule: { activityId: number; fromModule?: string };

@@ -260,11 +260,6 @@ export class TravelLogic extends FSingleBase {
 
   // ---- chance meetings ----
 
-  /** The rates of the last node passed; none before the first. */
-  getHangUpRewardData() {
-    return TravelCfg.getTravelReward()?.[this.mazeData.traveId - 1] ?? null;
-  }
-
   updateMeetInfo(info: MeetAffairInfoSC): void {
     info.meetAffairList = info.meetAffairList.toSorted((a, b) => b.type - a.type);
     this.meetData = info;

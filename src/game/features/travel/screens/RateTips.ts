@@ -49,7 +49,7 @@ export class RateTips {
     tip.name = 'transitionNode';
     tip.touchable = false;
     tip.center();
-    tip.getTransition('ani')!.play({ done: () => this.removeTip() });
+    tip.m_floatAni.play({ done: () => this.removeTip() });
   }
 
   private removeTip(): void {

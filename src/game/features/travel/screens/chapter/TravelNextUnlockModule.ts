@@ -35,7 +35,7 @@ class TravelNextUnlockBinder extends FViewBinder<TravelNextUnlockModule> {
     m_unlockList.itemRenderer = (i, row) => {
       const { FunctionIcon, FunctionName, UnlockType, UnlockProgress } = this.functions[i]!;
       mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, FunctionIcon, row.m_icon);
-      row.title = FunctionName;
+      row.m_title.text = FunctionName;
       row.m_desc.text = UnlockLogic.instance.getUnlockTipByUnlockType(UnlockType, UnlockProgress);
     };
     m_unlockList.setVirtual();

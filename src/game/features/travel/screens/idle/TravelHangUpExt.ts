@@ -5,7 +5,6 @@ import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
-import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import { CompTravelGoldGui, CompTravelHangUpGui } from '#src/gen/gui/Travel';
 import type { ItemListInfo } from '#src/gen/messages';
 import { TravelCfg } from '../../TravelCfg';
@@ -130,7 +129,7 @@ export class TravelHangUpExt extends CompTravelHangUpGui {
     if (!logic.hangUpInfo) return;
     const seconds = logic.getTimestampDisparity();
     const step = seconds <= CHEST_STEPS.HALF ? 1 : seconds < CHEST_STEPS.FULL ? 2 : 3;
-    mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, `T_icon_bx${step}`, this.m_rewardBtn.m_icon);
+    this.m_rewardBtn.icon = `ui://${PkgBundleName.Icon}/T_icon_bx${step}`;
   }
 
   private onClickReward(): void {

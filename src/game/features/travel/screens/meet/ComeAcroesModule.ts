@@ -52,8 +52,8 @@ class ComeAcroesBinder extends FViewBinder<ComeAcroesModule> {
   override addEvents(): void {
     const { m_mlist, m_addComeBtn, m_experienceBtn, m_clueBtn } = this.guiComp;
     const { UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA } = machievementEvent.ACHIEVEMENT_EVENT;
-    m_mlist.onClickItem((i, row) => {
-      GuideLogic.instance.touchNextGuide(row);
+    m_mlist.onClickItem(i => {
+      GuideLogic.instance.touchNextGuide(m_mlist.getChildAt(m_mlist.itemIndexToChildIndex(i)));
       this.play(this.meets[i]!);
     });
     m_addComeBtn.onClick(() => this.drawByHand());
