@@ -19,7 +19,6 @@ export const machievementConst = {
 
 declare module '#src/framework/screen/ScreenData' {
   interface ScreenData {
-    /** One of `AHIEVEMENT_TYPE`. */
-    AchievementModule: { achievementType: number };
+    AchievementModule: { achievementType?: number };
   }
 }
