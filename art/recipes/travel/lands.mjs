@@ -83,8 +83,8 @@ const outskirts = m => [
 ];
 
 const river = m => [
-  sky(m, 300, 232, 70, W),
-  mountains('a', 'ferry3', W, 300, 190, mix(m.far, m.haze, 0.35), m.haze, { len: 200, sharp: 1.1 }),
+  sky(m, 540, 196, 56, W),
+  mountains('a', 'ferry3', W, 306, 170, mix(m.far, m.near, 0.3), m.haze, { len: 200, sharp: 1.1 }),
   birds(400, 210, m.near, 0.8),
   { body: path('M0 300H750V1480H0Z', 'url(#water)'), defs: lin('water', [[0, m.sky[4]], [0.14, '#a9c0bb'], [1, '#4a7478']]) },
   fog('f', 375, 304, 560, 34, m.haze, 0.95),

@@ -22,7 +22,7 @@ const CHAPTERS = {
 function view(w, h, shape, { land, house }) {
   // The renderer aborts on a translucent or clipped layer far outside the picture, so the landscape gets none.
   const whole = LANDS[land].draw().replace(/ opacity=("[\d.]+")/g, ' fill-opacity=$1 stroke-opacity=$1').replace(/ clip-path="[^"]+"/g, '');
-  const scenery = placed(whole, { y: -w * 0.32, w }) + (house ? placed(building(house), { x: w * 0.56, y: h - 226, w: 240 }) : '');
+  const scenery = placed(whole, { y: h - w * 0.72, w }) + (house ? placed(building(house), { x: w * 0.56, y: h - 226, w: 240 }) : '');
   return `<clipPath id="view"><path d="${shape}"/></clipPath><g clip-path="url(#view)">${scenery}</g>`;
 }
 

@@ -60,7 +60,7 @@ export const entries = [
   picture('TravelTipModule', { as: 'newcomer', arrange: at(4, [], 2), steps: [MAIN, SET_OUT] }),
   picture('TraveRewardModule', { later: 8 * HOUR, steps: [MAIN, `${MAIN}.m_traveHangUp.m_rewardBtn`] }),
   picture('TraveRewardModule privileges', { arrange: withPrivileges, later: DAY, play: offerGift('TraveRewardModule', 3, 1, 2) }),
-  picture('SpeedUpModule', { steps: [MAIN, '快速挂机'] }),
+  picture('SpeedUpModule', { steps: [MAIN, '加速'] }),
   picture('SpeedUpModule paid', { arrange: player => void (idle.of(player).speedUps = 2), play: offerGift('SpeedUpModule', 5, 0) }),
   picture('SpeedUpModule cooling', { arrange: player => void (idle.of(player).speedUps = 7), play: offerGift('SpeedUpModule', 5, 1) }),
   picture('SpecialEventModule', { steps: [MAIN, `${MAIN}.m_traveHangUp.m_prop0`] }),
