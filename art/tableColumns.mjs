@@ -63,14 +63,6 @@ export const unmade = [
   'cycle_gift_config.Mark',
   'popup_config.Banner',
 
-  // battle
-  'buffdisplay.AddContinueUI',
-  'buffdisplay.AddEffect',
-  'buffdisplay.TriggerEffect',
-  'cartoon.CartoonPic',
-  'skill_main.AttackEffect',
-  'skill_main.HitEffect',
-
   // cloud space
   'singledout_affair.Resource',
   'singledout_resource.BgPic',
