@@ -48,14 +48,14 @@ export function formationOf(player: Player, fid: number, subId = 0): LookPlayerF
 }
 
 export const ownAttributes = (player: Player) => ({
-      ...cardOf(player),
-      headid: looks.of(player).worn[UserInfoConst.PersonalSetType.HEAD],
-      exp: player.count(ITEM_ID.POPULARITY),
-      moral: player.count(ITEM_ID.MORAL),
-      knightRoleExp: player.count(ITEM_ID.KNIGHT_EXP),
-      power: player.count(ITEM_ID.HEALTH),
-      systime: player.game.clock.now(),
-    });
+  ...cardOf(player),
+  headid: looks.of(player).worn[UserInfoConst.PersonalSetType.HEAD],
+  exp: player.count(ITEM_ID.POPULARITY),
+  moral: player.count(ITEM_ID.MORAL),
+  knightRoleExp: player.count(ITEM_ID.KNIGHT_EXP),
+  power: player.count(ITEM_ID.HEALTH),
+  systime: player.game.clock.now(),
+});
 
 export const feature: Feature = {
   answers: {

@@ -25,11 +25,15 @@ function withBox(player: Player): void {
   road.of(player).boxes = [5];
 }
 
-const offerGift = (screen: string, privilegeId: number, status: number, remainingDay = 0) => async (game: GalleryGame) => {
-  game.player.push(PacketID.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO, { privilegeGiftInfos: [{ privilegeId, status, remainingDay }] });
-  await game.open(MAIN);
-  await game.open(screen);
-};
+const offerGift =
+  (screen: string, privilegeId: number, status: number, remainingDay = 0) =>
+  async (game: GalleryGame) => {
+    game.player.push(PacketID.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO, {
+      privilegeGiftInfos: [{ privilegeId, status, remainingDay }],
+    });
+    await game.open(MAIN);
+    await game.open(screen);
+  };
 
 function withPrivileges(player: Player): void {
   vip.of(player).level = 7;
@@ -55,18 +59,39 @@ export const entries = [
   picture('TravelMazeModule river', { arrange: at(7, [701]) }),
   picture('TravelResultAniModule', { arrange: withBox, steps: [MAIN] }),
   picture('TravelNextUnlockModule', { data: { travelId: 5 } }),
-  picture('TravelSummaryModule', { data: { data: { traveId: 5, rewardList, addProfile: 110, addJust: -3, just: 40 } }, wait: 3 }),
-  picture('TravelStageRewardModule', { arrange: player => setRoadNode(player, 15), steps: [MAIN, `${MAIN}.m_travelRewardItem`] }),
+  picture('TravelSummaryModule', {
+    data: { data: { traveId: 5, rewardList, addProfile: 110, addJust: -3, just: 40 } },
+    wait: 3,
+  }),
+  picture('TravelStageRewardModule', {
+    arrange: player => setRoadNode(player, 15),
+    steps: [MAIN, `${MAIN}.m_travelRewardItem`],
+  }),
   picture('TravelTipModule', { as: 'newcomer', arrange: at(4, [], 2), steps: [MAIN, SET_OUT] }),
   picture('TraveRewardModule', { later: 8 * HOUR, steps: [MAIN, `${MAIN}.m_traveHangUp.m_rewardBtn`] }),
-  picture('TraveRewardModule privileges', { arrange: withPrivileges, later: DAY, play: offerGift('TraveRewardModule', 3, 1, 2) }),
+  picture('TraveRewardModule privileges', {
+    arrange: withPrivileges,
+    later: DAY,
+    play: offerGift('TraveRewardModule', 3, 1, 2),
+  }),
   picture('SpeedUpModule', { steps: [MAIN, '加速'] }),
-  picture('SpeedUpModule paid', { arrange: player => void (idle.of(player).speedUps = 2), play: offerGift('SpeedUpModule', 5, 0) }),
-  picture('SpeedUpModule cooling', { arrange: player => void (idle.of(player).speedUps = 7), play: offerGift('SpeedUpModule', 5, 1) }),
+  picture('SpeedUpModule paid', {
+    arrange: player => void (idle.of(player).speedUps = 2),
+    play: offerGift('SpeedUpModule', 5, 0),
+  }),
+  picture('SpeedUpModule cooling', {
+    arrange: player => void (idle.of(player).speedUps = 7),
+    play: offerGift('SpeedUpModule', 5, 1),
+  }),
   picture('SpecialEventModule', { steps: [MAIN, `${MAIN}.m_traveHangUp.m_prop0`] }),
   picture('ComeAcroesModule'),
   picture('ComeAcroesModule empty', {
-    arrange: player => void Object.assign(meetings.of(player), { meetingAt: player.game.clock.now(), drawAt: player.game.clock.now(), draws: 0 }),
+    arrange: player =>
+      void Object.assign(meetings.of(player), {
+        meetingAt: player.game.clock.now(),
+        drawAt: player.game.clock.now(),
+        draws: 0,
+      }),
     tall: true,
   }),
   picture('ClueModule'),

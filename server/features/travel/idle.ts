@@ -55,18 +55,26 @@ function current(player: Player) {
   own.specialAt ||= now;
   for (; own.specialAt + SPECIAL_EVERY <= now; own.specialAt += SPECIAL_EVERY)
     if (own.specials.length < mtravelConst.PROP_MAX)
-      own.specials.push({ uuid: String(own.specialAt), itemId: player.random.pick(tables.rows('afk_object')).SpeItemID });
+      own.specials.push({
+        uuid: String(own.specialAt),
+        itemId: player.random.pick(tables.rows('afk_object')).SpeItemID,
+      });
   return own;
 }
 
 const minutesAccrued = (player: Player): number =>
-  passedNode(player) ? Math.floor(Math.min(player.game.clock.now() - current(player).since, capOf(player)) / MINUTE) : 0;
+  passedNode(player)
+    ? Math.floor(Math.min(player.game.clock.now() - current(player).since, capOf(player)) / MINUTE)
+    : 0;
 
 /** At the rates of the last node passed. `extra` is the share of the privilege gift. */
 function incomeOf(player: Player, minutes: number): { income: Goods[]; extra: Goods[] } {
   const row = tables.find('afk_reward', 'TravelID', passedNode(player));
   if (!row) return { income: [], extra: [] };
-  const over = ([itemId, rate]: readonly number[], factor = 1): Goods => ({ itemId: itemId!, num: Math.floor(rate! * factor) * minutes });
+  const over = ([itemId, rate]: readonly number[], factor = 1): Goods => ({
+    itemId: itemId!,
+    num: Math.floor(rate! * factor) * minutes,
+  });
   const copper = over(row.Reward3, privilegeValue(player, HANGUP_MONEY));
   const hourly = times(rewardGoods(HOURLY_REWARD), Math.floor(minutes / 60));
   return {
@@ -90,7 +98,8 @@ const petsOf = (player: Player) =>
 function speedUpCounts(player: Player) {
   const { speedUps, extended } = idle.of(player);
   const prices = tables.rows('quickafk_cost');
-  const perDay = 1 + prices.length + Number(extended) + (hasPrivilegeGift(player, GIFT.SPEED_UPS.id) ? GIFT.SPEED_UPS.count : 0);
+  const perDay =
+    1 + prices.length + Number(extended) + (hasPrivilegeGift(player, GIFT.SPEED_UPS.id) ? GIFT.SPEED_UPS.count : 0);
   return {
     speedNumber: Math.max(0, perDay - speedUps),
     freeNumber: speedUps ? 0 : 1,
@@ -100,7 +109,10 @@ function speedUpCounts(player: Player) {
 }
 
 function clockOf(player: Player): { diffTime: number; currTime: number } {
-  return { diffTime: passedNode(player) ? current(player).since + capOf(player) : 0, currTime: player.game.clock.now() };
+  return {
+    diffTime: passedNode(player) ? current(player).since + capOf(player) : 0,
+    currTime: player.game.clock.now(),
+  };
 }
 
 function idleInfo(player: Player): HangUpInfoSC {
@@ -141,7 +153,10 @@ function fetchSpecial(player: Player, uuid: string, petUuid: string): GetHangUpR
   const pet = petsOf(player).find(one => one.uuid === petUuid) ?? refuse('没有这个伙伴');
   const { RewardID1 } = tables.row('afk_object', 'SpeItemID', item.itemId);
   own.specials = own.specials.filter(one => one !== item);
-  player.give(rewardGoods(SPECIAL_REWARDS + (RewardID1.find(([petId]) => petId === pet.itemId)?.[2] ?? ITEM)), mwinTypeConst.REWARD_TRAVEL_TYPE);
+  player.give(
+    rewardGoods(SPECIAL_REWARDS + (RewardID1.find(([petId]) => petId === pet.itemId)?.[2] ?? ITEM)),
+    mwinTypeConst.REWARD_TRAVEL_TYPE,
+  );
   return { retCode: 0, ...clockOf(player), uuid };
 }
 

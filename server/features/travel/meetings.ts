@@ -32,7 +32,8 @@ export const meetings = new PlayerState('meetings', () => ({
   clues: [] as { affairId: number; read: number }[],
 }));
 
-const pool = () => tables.rows('affair_base').filter(({ AffairID }) => AffairID >= AFFAIR_IDS.FROM && AffairID <= AFFAIR_IDS.TO);
+const pool = () =>
+  tables.rows('affair_base').filter(({ AffairID }) => AffairID >= AFFAIR_IDS.FROM && AffairID <= AFFAIR_IDS.TO);
 
 /** Lists a meeting that is not listed yet; its affair's id, or 0 where there is no room. */
 function deal(player: Player): number {
@@ -61,7 +62,10 @@ function meetingInfo(player: Player): MeetAffairInfoSC {
   const { list, meetingAt, drawAt, draws } = current(player);
   const now = player.game.clock.now();
   return {
-    meetAffairList: list.map(meet => ({ ...meet, type: tables.row('affair_base', 'AffairID', meet.affairId).AffairType })),
+    meetAffairList: list.map(meet => ({
+      ...meet,
+      type: tables.row('affair_base', 'AffairID', meet.affairId).AffairType,
+    })),
     nextTime: (meetingAt || now) + MEETING_EVERY,
     manualTimes: draws,
     manualAddTime: (drawAt || now) + DRAW_EVERY,
@@ -118,5 +122,7 @@ export const meetingAnswers: Answers = {
 export function meetingVeteran(player: Player): void {
   const own = meetings.of(player);
   own.meetingAt = player.game.clock.now() - 5 * MEETING_EVERY;
-  own.clues = pool().slice(0, 6).map(({ AffairID }, i) => ({ affairId: AffairID, read: i < 4 ? READED : NOT_READ }));
+  own.clues = pool()
+    .slice(0, 6)
+    .map(({ AffairID }, i) => ({ affairId: AffairID, read: i < 4 ? READED : NOT_READ }));
 }

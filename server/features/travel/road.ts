@@ -36,7 +36,12 @@ function progressOf(player: Player): TravelInfoSC {
   const { travelId } = character.of(player);
   const { rooms, boxes } = road.of(player);
   const isFinished = travelId >= roadEnd();
-  return { traveId: isFinished ? roadEnd() - 1 : travelId, lastTraveId: Number(isFinished), cmptMazeNode: rooms, rewardBoxList: boxes };
+  return {
+    traveId: isFinished ? roadEnd() - 1 : travelId,
+    lastTraveId: Number(isFinished),
+    cmptMazeNode: rooms,
+    rewardBoxList: boxes,
+  };
 }
 
 /** A room of the current node that is revealed and not completed. */
@@ -115,7 +120,9 @@ export const roadAnswers: Answers = {
     return { traveId, rewardList, addProfile: gained(ITEM_ID.POPULARITY), addJust: gained(ITEM_ID.MORAL) };
   },
 
-  [PacketID.WS_MSG_TRAVEL_STAGE_REWARD]: (player, { types }) => ({ rewardInfos: [...new Set(types)].map(type => stageInfo(player, type)) }),
+  [PacketID.WS_MSG_TRAVEL_STAGE_REWARD]: (player, { types }) => ({
+    rewardInfos: [...new Set(types)].map(type => stageInfo(player, type)),
+  }),
 
   [PacketID.WS_MSG_TRAVEL_GET_STAGE_REWARD]: (player, { type, travelId }) => {
     const claimed = road.of(player).claimed[type] ?? refuse('没有这种奖励');
@@ -130,7 +137,10 @@ export const roadAnswers: Answers = {
 
 /** The last hero and the last two bundles are still to be claimed. */
 export function roadVeteran(player: Player): void {
-  const allBut = (type: number, left: number) => stageRows(type).slice(0, -left).map(row => ({ travelId: row.TravelID, camp: RIGHTEOUS }));
+  const allBut = (type: number, left: number) =>
+    stageRows(type)
+      .slice(0, -left)
+      .map(row => ({ travelId: row.TravelID, camp: RIGHTEOUS }));
   road.of(player).claimed = { [HERO]: allBut(HERO, 1), [ITEM]: allBut(ITEM, 2) };
   for (const { AffairID } of tables.rows('maze_travel')) if (AffairID) markAffairDone(player, AffairID);
 }

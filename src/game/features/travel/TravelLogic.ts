@@ -1,5 +1,15 @@
 import { HtmlTextParser } from '#src/engine';
-import { fClass, fSingle, FSingleBase, type JTimer, mmodule, mstring, mtime, mtrace, type OpenData } from '#src/framework';
+import {
+  fClass,
+  fSingle,
+  FSingleBase,
+  type JTimer,
+  mmodule,
+  mstring,
+  mtime,
+  mtrace,
+  type OpenData,
+} from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';
@@ -12,12 +22,27 @@ import { msessionSteps } from '#src/game/net/SessionSteps';
 import { muser } from '#src/game/player/UserData';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
-import type { AnimalInfo, HangUpInfoSC, ItemListInfo, MeetAffairInfoSC, MeetClueInfo, StageRecordInfo, TravelInfoSC } from '#src/gen/messages';
+import type {
+  AnimalInfo,
+  HangUpInfoSC,
+  ItemListInfo,
+  MeetAffairInfoSC,
+  MeetClueInfo,
+  StageRecordInfo,
+  TravelInfoSC,
+} from '#src/gen/messages';
 import { TravelCfg } from './TravelCfg';
 import { mtravelConst } from './TravelConst';
 import { mtravelEvent } from './TravelEvent';
 import { mtravelProto } from './TravelProto';
-import { mtravelType, type PetPlayerModel, type PlayerModel, type TravelProgress, type TravelStageRewardEntry, type WalkerFigure } from './TravelType';
+import {
+  mtravelType,
+  type PetPlayerModel,
+  type PlayerModel,
+  type TravelProgress,
+  type TravelStageRewardEntry,
+  type WalkerFigure,
+} from './TravelType';
 
 const MINUTE = 60;
 /** Minutes until the meetings are requested again where no reply comes. */
@@ -59,7 +84,12 @@ export class TravelLogic extends FSingleBase {
   /** By the pet's uuid. */
   readonly petMap = new Map<string, PetPlayerModel>();
 
-  private record: TravelInfoSC & { sectionId?: number } = { traveId: 0, cmptMazeNode: [], rewardBoxList: [], lastTraveId: 0 };
+  private record: TravelInfoSC & { sectionId?: number } = {
+    traveId: 0,
+    cmptMazeNode: [],
+    rewardBoxList: [],
+    lastTraveId: 0,
+  };
   private isHasHangupReward = false;
   private readonly heroRewardMap = new Map<number, TravelStageRewardEntry<Row<'travel_reward_hero'>, boolean>>();
   private readonly itemRewardMap = new Map<number, TravelStageRewardEntry>();
@@ -107,7 +137,8 @@ export class TravelLogic extends FSingleBase {
   }
 
   updateMazeData(info: TravelInfoSC): void {
-    if (info.traveId !== this.record.traveId || info.lastTraveId !== this.record.lastTraveId) this.isShowRewardChange = true;
+    if (info.traveId !== this.record.traveId || info.lastTraveId !== this.record.lastTraveId)
+      this.isShowRewardChange = true;
     this.record = {
       traveId: info.traveId,
       lastTraveId: info.lastTraveId,
@@ -279,7 +310,12 @@ export class TravelLogic extends FSingleBase {
   showClueDialog(clue: MeetClueInfo): void {
     if (isUnread(clue)) mtravelProto.updateMeetClueState(clue.affairId);
     const affair = TravelCfg.getAffairCfg(clue.affairId);
-    if (affair) mmodule.showGuiModule(ModuleName.MeetCommentModule, { showMask: false, emptyClose: true, dialogueID: affair.DialogueID });
+    if (affair)
+      mmodule.showGuiModule(ModuleName.MeetCommentModule, {
+        showMask: false,
+        emptyClose: true,
+        dialogueID: affair.DialogueID,
+      });
   }
 
   /** Some clue is unread. */
@@ -301,14 +337,19 @@ export class TravelLogic extends FSingleBase {
     const playerName = HtmlTextParser.escape(muser.myData.attrInfo.playerName);
     const nameOf = (speaker: number) => {
       if (speaker === MAN_ROLE) return playerName;
-      return speaker === GIRL_ROLE ? CommonCfg.getGlobalId(GLOBAL_ID.USER_NAME_W)?.Value[0] : RoleCfg.getRole(speaker)?.RoleName;
+      return speaker === GIRL_ROLE
+        ? CommonCfg.getGlobalId(GLOBAL_ID.USER_NAME_W)?.Value[0]
+        : RoleCfg.getRole(speaker)?.RoleName;
     };
     const write = ({ RoleID: [speaker], DialogueDesc, Ergodicity }: Row<'affair_dialogue'>): string => {
       const name = speaker === NARRATOR || speaker === CARTOOM ? '' : `[${nameOf(speaker!)}]:`;
       const line = `${name}${DialogueDesc}\n`;
       return Ergodicity === 1 ? mstring.replaceString(line, playerName) : line;
     };
-    return dialogueIds.flatMap(id => TravelCfg.getAffairDialogCfg(id) ?? []).map(write).join('');
+    return dialogueIds
+      .flatMap(id => TravelCfg.getAffairDialogCfg(id) ?? [])
+      .map(write)
+      .join('');
   }
 
   // ---- stage rewards ----
@@ -316,7 +357,10 @@ export class TravelLogic extends FSingleBase {
   /** The records stand for all heroes claimed. */
   setTravelRewardHero(records: readonly StageRecordInfo[]): void {
     for (const config of TravelCfg.getTravelRewardHeroCfg() ?? [])
-      this.heroRewardMap.set(config.TravelID, { config, state: records.some(({ travelId }) => travelId === config.TravelID) });
+      this.heroRewardMap.set(config.TravelID, {
+        config,
+        state: records.some(({ travelId }) => travelId === config.TravelID),
+      });
   }
 
   /** The first hero that is not claimed. */
@@ -347,7 +391,9 @@ export class TravelLogic extends FSingleBase {
 
   /** The first reward whose node is not passed. */
   getTravelRewardItemNextCfg(): Row<'travel_reward_item'> | null {
-    return TravelCfg.getTravelRewardItemCfg()?.find(row => !this.getTravelRewardItemByTravelId(row.TravelID)?.state) ?? null;
+    return (
+      TravelCfg.getTravelRewardItemCfg()?.find(row => !this.getTravelRewardItemByTravelId(row.TravelID)?.state) ?? null
+    );
   }
 
   checkTravelRewardItemRed(): boolean {

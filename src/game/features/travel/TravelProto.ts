@@ -10,9 +10,25 @@ import { mprotoUtil } from '#src/game/net/ProtoUtil';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import type {
-  AffairRewardSC, BuySpeedUpTiemsSC, GetHangUpRewardSC, HangUpInfoSC, MeetAffairClueSC, MeetAffairCS, MeetAffairInfoSC, MeetAffairSC,
-  MeetClueInfo, MeetManualSC, OptSpeedUpSC, SectionRewardBoxSC, StageRewardInfo, TravelInfoSC, TravelMazeCS, TravelMazeSC,
-  TravelStageRewardDrawCS, TravelStageRewardDrawSC, TravelStageRewardSC,
+  AffairRewardSC,
+  BuySpeedUpTiemsSC,
+  GetHangUpRewardSC,
+  HangUpInfoSC,
+  MeetAffairClueSC,
+  MeetAffairCS,
+  MeetAffairInfoSC,
+  MeetAffairSC,
+  MeetClueInfo,
+  MeetManualSC,
+  OptSpeedUpSC,
+  SectionRewardBoxSC,
+  StageRewardInfo,
+  TravelInfoSC,
+  TravelMazeCS,
+  TravelMazeSC,
+  TravelStageRewardDrawCS,
+  TravelStageRewardDrawSC,
+  TravelStageRewardSC,
 } from '#src/gen/messages';
 import { mtravelConst } from './TravelConst';
 import { mtravelEvent } from './TravelEvent';
@@ -68,10 +84,12 @@ export const mtravelProto = {
 
   // ---- stage rewards ----
 
-  onTravelStageRewardReq: (types: number[] = [HERO, ITEM]): void => GameProxy.sendMessage(PacketID.WS_MSG_TRAVEL_STAGE_REWARD, { types }),
+  onTravelStageRewardReq: (types: number[] = [HERO, ITEM]): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_TRAVEL_STAGE_REWARD, { types }),
   onTravelStageRewardRes: ({ rewardInfos }: TravelStageRewardSC): void => rewardInfos.forEach(storeStageRewards),
 
-  onTravelStageRewardDrawReq: (fields: TravelStageRewardDrawCS): void => GameProxy.sendMessage(PacketID.WS_MSG_TRAVEL_GET_STAGE_REWARD, fields),
+  onTravelStageRewardDrawReq: (fields: TravelStageRewardDrawCS): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_TRAVEL_GET_STAGE_REWARD, fields),
   onTravelStageRewardDrawRes({ rewardInfo }: TravelStageRewardDrawSC): void {
     storeStageRewards(rewardInfo);
     if (rewardInfo.type === HERO) mevent.dispatchFEventWith(EVENT.UPDATE_TRAVEL_REWARD_HREO);
@@ -102,7 +120,10 @@ export const mtravelProto = {
 
   /** With both ids it claims a special item, fetched by that pet. */
   getHangUpReward: (rewardType: number, uuid?: string, animalUuid?: string): void =>
-    GameProxy.sendMessage(PacketID.WS_MSG_GET_HANGUP_REWARD, uuid && animalUuid ? { rewardType, uuid, animalUuid } : { rewardType }),
+    GameProxy.sendMessage(
+      PacketID.WS_MSG_GET_HANGUP_REWARD,
+      uuid && animalUuid ? { rewardType, uuid, animalUuid } : { rewardType },
+    ),
   getHangUpRewardResp({ retCode, diffTime, uuid, rewardInfo }: GetHangUpRewardSC): void {
     if (retCode !== 0) return mpopupUtil.alert({ msg: '领取奖励失败' });
     const logic = TravelLogic.instance;

@@ -58,7 +58,8 @@ export const TravelUIUtil = {
     const { material, toY } = begin(sprite, startX, startY, endY);
     const fromY = material.aniType === ANI_TYPE.FLAT ? toY : startY;
     const grow = (grown: number) => {
-      if (sprite.node.isValid) material.set({ grown, endX: startX + (endX - startX) * grown, endY: fromY + (toY - fromY) * grown });
+      if (sprite.node.isValid)
+        material.set({ grown, endX: startX + (endX - startX) * grown, endY: fromY + (toY - fromY) * grown });
     };
     if (!seconds) return grow(1);
     grow(0);

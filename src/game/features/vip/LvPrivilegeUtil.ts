@@ -44,7 +44,8 @@ function recharge({ PrivilegeID }: Gift, yuan: number | undefined): void {
 
 function payIngots({ PrivilegeID, Price }: Gift): void {
   if (!isOnSale()) return;
-  if (BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, Price)) return mactivityProto.receivePrivilegeGiftReward(PrivilegeID);
+  if (BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, Price))
+    return mactivityProto.receivePrivilegeGiftReward(PrivilegeID);
   const texts = mlang.text('ACTIVITY');
   const yesFunc = () => {
     const shop = ActivityLogic.instance.getActivityInfoByBusinessId(GOLD_SHOP);

@@ -45,7 +45,16 @@ export class MazeRoom {
   playIdle(): void {
     const name = this.mazeTravelCfg.AffairTypeIcon;
     const isChest = CHESTS.includes(name);
-    mspineUtil.setSpine(BundleName.Travel, `spine/${name}/${name}`, this.node.m_ani, 'idle', false, null, isChest ? 0.5 : 1, isChest ? CHEST_OFFSET : null);
+    mspineUtil.setSpine(
+      BundleName.Travel,
+      `spine/${name}/${name}`,
+      this.node.m_ani,
+      'idle',
+      false,
+      null,
+      isChest ? 0.5 : 1,
+      isChest ? CHEST_OFFSET : null,
+    );
   }
 
   /** A marker that has not loaded holds nothing up. */
@@ -93,7 +102,8 @@ export class MazeMap {
     this.travelId = travelId;
     const positions = Object.values(TravelCfg.getTravelMazeCfg(travelId) ?? {}).map(row => row.Position);
     const [width, height] = [0, 1].map(axis => Math.max(0, ...positions.map(position => position[axis]!)));
-    for (const layer of [this.view.m_bg, this.view.m_lineView, this.view.m_itemView]) layer.setSize(width! + SPARE.x, height! + SPARE.y);
+    for (const layer of [this.view.m_bg, this.view.m_lineView, this.view.m_itemView])
+      layer.setSize(width! + SPARE.x, height! + SPARE.y);
     let last = completed.length ? undefined : this.create(TravelCfg.getMazeFirstData(travelId).MazeId);
     for (const mazeId of completed) {
       last = this.create(mazeId) ?? last;

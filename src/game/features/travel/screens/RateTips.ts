@@ -27,7 +27,12 @@ export class RateTips {
     this.stop();
     if (!before || !now || RATES.every(rate => before[rate][1] === now[rate][1])) return;
     const left = [...RATES];
-    this._rewardTimer = this.screen.timer.schedule(this, 1, () => this.createRewardChangeNode(left.shift()!, before, now), RATES.length);
+    this._rewardTimer = this.screen.timer.schedule(
+      this,
+      1,
+      () => this.createRewardChangeNode(left.shift()!, before, now),
+      RATES.length,
+    );
   }
 
   stop(): void {
@@ -36,7 +41,11 @@ export class RateTips {
     this.removeTip();
   }
 
-  private createRewardChangeNode(rate: (typeof RATES)[number], before: Row<'afk_reward'>, now: Row<'afk_reward'>): void {
+  private createRewardChangeNode(
+    rate: (typeof RATES)[number],
+    before: Row<'afk_reward'>,
+    now: Row<'afk_reward'>,
+  ): void {
     this.removeTip();
     const tip = (this.tip = this.screen.guiComp.addChild(TravelTipViewGui.createInstance()));
     const body = tip.m_ani;

@@ -78,7 +78,10 @@ class SpeedUpBinder extends FViewBinder<SpeedUpModule> {
     const { speedNumber = 0, freeNumber = 0, costNum = 0 } = TravelLogic.instance.hangUpInfo ?? {};
     if (speedNumber <= 1) this.module.hide();
     if (speedNumber > 0 || freeNumber > 0 || hasGift())
-      return mbagUtil.costOrConvert({ itemArray: [{ itemId: ITEM_ID.INGOT, num: costNum }], succCb: mtravelProto.setOptSpeedUp });
+      return mbagUtil.costOrConvert({
+        itemArray: [{ itemId: ITEM_ID.INGOT, num: costNum }],
+        succCb: mtravelProto.setOptSpeedUp,
+      });
     const activityInfo = ActivityLogic.instance.getActivityInfoByBusinessId(mactivityConst.ACTIVITY_TYPE.ACTIVITY_603);
     if (activityInfo) mmodule.showGuiModule(ModuleName.ActivityPrivilegeGiftModule, { activityInfo });
     else mpopupUtil.toastNotOpen();

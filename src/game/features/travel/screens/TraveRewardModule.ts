@@ -22,7 +22,8 @@ import { showPrivilegeCard } from './showPrivilegeCard';
 
 const { HANGUP_EXP, HANGUP_MONEY } = mlevelPriConst.LVEL_PRIVILEGE_TYPE;
 
-const sortedItems = (lists: readonly HangUpInfo[] = []): ItemListInfo[] => mcommonUtil.sortRewards([...(lists[0]?.itemList ?? [])]);
+const sortedItems = (lists: readonly HangUpInfo[] = []): ItemListInfo[] =>
+  mcommonUtil.sortRewards([...(lists[0]?.itemList ?? [])]);
 const percent = (factor: number): number => Math.round(100 * (factor - 1));
 
 /** The idle income so far, its rates, and the button that collects it. */
@@ -83,9 +84,15 @@ class TraveRewardBinder extends FViewBinder<TraveRewardModule> {
     mlistEffectUtil.playListAlphaAni(this.module, m_list, this.items.length, this.items.length);
 
     const rates = logic.getHangUpRewardData();
-    const [exp, money] = [HANGUP_EXP, HANGUP_MONEY].map(type => LevelPrivilegeLogic.instance.getValueFormFunctionId(type)) as [number, number];
+    const [exp, money] = [HANGUP_EXP, HANGUP_MONEY].map(type =>
+      LevelPrivilegeLogic.instance.getValueFormFunctionId(type),
+    ) as [number, number];
     m_tipLabel.visible = !this.items.length || !rates;
-    const lines = [[m_reward1, rates?.Reward1, 1], [m_reward2, rates?.Reward2, exp], [m_reward3, rates?.Reward3, money]] as const;
+    const lines = [
+      [m_reward1, rates?.Reward1, 1],
+      [m_reward2, rates?.Reward2, exp],
+      [m_reward3, rates?.Reward3, money],
+    ] as const;
     for (const [line, rate, factor] of lines) {
       line.visible = !!rate;
       if (!rate) continue;

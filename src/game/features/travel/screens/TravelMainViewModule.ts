@@ -92,7 +92,9 @@ class TravelMainViewBinder extends FViewBinder<TravelMainViewModule> {
     });
     bar.m_eventBtn.onClick(() => mmodule.showGuiModule(ModuleName.ComeAcroesModule));
     bar.m_otherBtn.onClick(() => mpopupUtil.toastNotOpen());
-    bar.m_btnAchievement.onClick(() => mmodule.showGuiModule(ModuleName.AchievementModule, { achievementType: AHIEVEMENT_TYPE.TRAVEL }));
+    bar.m_btnAchievement.onClick(() =>
+      mmodule.showGuiModule(ModuleName.AchievementModule, { achievementType: AHIEVEMENT_TYPE.TRAVEL }),
+    );
     m_travelRewardHero.onClick(onClickRewardHero);
     m_travelRewardItem.onClick(() => mmodule.showGuiModule(ModuleName.TravelStageRewardModule));
 
@@ -109,7 +111,11 @@ class TravelMainViewBinder extends FViewBinder<TravelMainViewModule> {
     this.listen(bus, [EVENT.UPDATE_COMEACROES_RED_DOT, EVENT.UPDATE_MEET_CLUEDATA], this._onUpdateMeetRedDot);
     this.listen(bus, [UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA], this.onUpdateAchieventDot);
     this.listen(bus, GUIDE_EVENT_ID.HIDE_BOX, () => void (m_touchBg.visible = false));
-    this.listen(bus, GUIDE_EVENT_ID.TRIGGER_GUIDE, () => void (GuideLogic.instance.isRewardGuide() && this.setStartHangUp()));
+    this.listen(
+      bus,
+      GUIDE_EVENT_ID.TRIGGER_GUIDE,
+      () => void (GuideLogic.instance.isRewardGuide() && this.setStartHangUp()),
+    );
     this.listen(UnlockLogic.instance, GUIDE_EVENT_ID.UPDATE_UNLOCK, () => void (m_guideBtn.visible = false));
   }
 
@@ -145,7 +151,10 @@ class TravelMainViewBinder extends FViewBinder<TravelMainViewModule> {
     this.drawProgress();
     this.rateTips.updateRewardChange();
     if (this.module.isActive()) this.travelModel.startEnterHangUpCd();
-    if (type === TRAVEL_VIEW_TYPE.HANGUP || (type !== TRAVEL_VIEW_TYPE.TRAVE_REWARD && GuideLogic.instance.isRewardGuide()))
+    if (
+      type === TRAVEL_VIEW_TYPE.HANGUP ||
+      (type !== TRAVEL_VIEW_TYPE.TRAVE_REWARD && GuideLogic.instance.isRewardGuide())
+    )
       this.setStartHangUp();
     this.checkBox();
     GuideLogic.instance.checkFistTravel();
@@ -182,7 +191,13 @@ class TravelMainViewBinder extends FViewBinder<TravelMainViewModule> {
       const item = CompTravelBuildItemGui.createInstance();
       const { x, y } = toPoint(BuildPos);
       mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.SceneMap, BuildPic, item.m_img);
-      stand(item, MONSTER_NAME.TRAVEL_BUILD_ITEM, this.guiComp.m_playerView, x + item.m_img.width / 2, y + item.m_img.height);
+      stand(
+        item,
+        MONSTER_NAME.TRAVEL_BUILD_ITEM,
+        this.guiComp.m_playerView,
+        x + item.m_img.width / 2,
+        y + item.m_img.height,
+      );
       item.m_ani.play();
     }
     WorldCfg.loadMapById(map.MapPic, this.guiComp.m_bg.m_bg, false);
@@ -241,8 +256,21 @@ class TravelMainViewBinder extends FViewBinder<TravelMainViewModule> {
     for (const pet of pets) {
       if (logic.petMap.has(pet.uuid)) continue;
       const [x, y] = [player.x, player.y].map(at => at + mrandom.getRandomNum(-PET_SPREAD, PET_SPREAD));
-      const dog = stand(CompTravelDogGui.createInstance() as PetPlayerExt, MONSTER_NAME.PET_PLAYER, player.parent, x!, y!);
-      mroleQUtil.setRoleQSpine(mroleQUtil.PET_Q.baichier, dog.m_animation, PLAYER_ANI_STATUS.IDLE, true, null, PET_SCALE);
+      const dog = stand(
+        CompTravelDogGui.createInstance() as PetPlayerExt,
+        MONSTER_NAME.PET_PLAYER,
+        player.parent,
+        x!,
+        y!,
+      );
+      mroleQUtil.setRoleQSpine(
+        mroleQUtil.PET_Q.baichier,
+        dog.m_animation,
+        PLAYER_ANI_STATUS.IDLE,
+        true,
+        null,
+        PET_SCALE,
+      );
       logic.createPets(dog, pet);
     }
     this.travelHangUpExt.sortFigures();
@@ -285,7 +313,11 @@ class TravelMainViewBinder extends FViewBinder<TravelMainViewModule> {
     this.travelHangUpExt.sortFigures();
     if (!titlePic || titlePic === logic.travelTitleBg) return this.showMaze();
     logic.updateTravelTitleBg(titlePic);
-    mmodule.showGuiModule(ModuleName.TravelTitleTipModule, { titlePic, closeCallback: () => this.showMaze(), closeTarget: this.module });
+    mmodule.showGuiModule(ModuleName.TravelTitleTipModule, {
+      titlePic,
+      closeCallback: () => this.showMaze(),
+      closeTarget: this.module,
+    });
   }
 
   private showMaze(): void {
@@ -304,12 +336,16 @@ class TravelMainViewBinder extends FViewBinder<TravelMainViewModule> {
   private _onUpdateMeetRedDot(): void {
     const [logic, unlock] = [TravelLogic.instance, UnlockLogic.instance];
     const isOpen =
-      unlock.isUnlockByFunctionId(mguideConst.GUIDE_UNLOCK_ID.UNLOCK_ID_4003) && unlock.isUnlockBtn(ModuleName.TravelMainViewModule, 'eventBtn');
-    const isDue = logic.manualTimesDot() || logic.clueDot() || AchievementLogic.instance.achieventDot(AHIEVEMENT_TYPE.COME);
+      unlock.isUnlockByFunctionId(mguideConst.GUIDE_UNLOCK_ID.UNLOCK_ID_4003) &&
+      unlock.isUnlockBtn(ModuleName.TravelMainViewModule, 'eventBtn');
+    const isDue =
+      logic.manualTimesDot() || logic.clueDot() || AchievementLogic.instance.achieventDot(AHIEVEMENT_TYPE.COME);
     this.guiComp.m_traveBottonView.m_eventBtn.setRed(isOpen && isDue);
   }
 
   private onUpdateAchieventDot(): void {
-    this.guiComp.m_traveBottonView.m_btnAchievement.setRed(AchievementLogic.instance.achieventDot(AHIEVEMENT_TYPE.TRAVEL));
+    this.guiComp.m_traveBottonView.m_btnAchievement.setRed(
+      AchievementLogic.instance.achieventDot(AHIEVEMENT_TYPE.TRAVEL),
+    );
   }
 }

@@ -96,7 +96,12 @@ class TravelMazeBinder extends FViewBinder<TravelMazeModule> {
     this.setTouchable(true);
     this.map.build(node.TravelID, TravelLogic.instance.mazeData.cmptMazeNode);
     if (node.MazeStory)
-      mmodule.showGuiModule(ModuleName.TypeWriterModule, { str: node.MazeStory, autoHide: false, showArrow: true, closeCallback: () => this.checkGuide() });
+      mmodule.showGuiModule(ModuleName.TypeWriterModule, {
+        str: node.MazeStory,
+        autoHide: false,
+        showArrow: true,
+        closeCallback: () => this.checkGuide(),
+      });
     this.playMusic();
   }
 
@@ -111,7 +116,8 @@ class TravelMazeBinder extends FViewBinder<TravelMazeModule> {
 
   private checkGuide(): void {
     const { traveId, cmptMazeNode } = TravelLogic.instance.mazeData;
-    if (this.module?.isShow() && traveId === 1 && cmptMazeNode.length <= 1) GuideLogic.instance.checkFistTravelMazeItem();
+    if (this.module?.isShow() && traveId === 1 && cmptMazeNode.length <= 1)
+      GuideLogic.instance.checkFistTravelMazeItem();
   }
 
   // ---- rooms ----
@@ -157,7 +163,8 @@ class TravelMazeBinder extends FViewBinder<TravelMazeModule> {
       subNode: String(travelIndex),
       affairID: mazeTravelCfg.AffairID,
       mazeId,
-      sendCallback: ({ dlgId, option, para }) => mtravelProto.toGetMazeEventReq({ nodeId: mazeId, dlgId, option, para }),
+      sendCallback: ({ dlgId, option, para }) =>
+        mtravelProto.toGetMazeEventReq({ nodeId: mazeId, dlgId, option, para }),
       eventEndCallback: () => {
         if (!this.module?.isShow()) return;
         this.setTouchable(true);
@@ -175,9 +182,17 @@ class TravelMazeBinder extends FViewBinder<TravelMazeModule> {
   private leave(): void {
     if (!this.module?.isShow()) return;
     if (this.moduleData.isPrologue)
-      mmodule.showGuiModule(ModuleName.TravelMainViewModule, { type: mtravelConst.TRAVEL_VIEW_TYPE.TRAVEL, closeCallback: () => muiUtil.toLobby() });
+      mmodule.showGuiModule(ModuleName.TravelMainViewModule, {
+        type: mtravelConst.TRAVEL_VIEW_TYPE.TRAVEL,
+        closeCallback: () => muiUtil.toLobby(),
+      });
     this.module.hide();
-    for (const name of [ModuleName.TypeWriterModule, ModuleName.CommonEventModule, ModuleName.BoxGameModule, ModuleName.PropModule])
+    for (const name of [
+      ModuleName.TypeWriterModule,
+      ModuleName.CommonEventModule,
+      ModuleName.BoxGameModule,
+      ModuleName.PropModule,
+    ])
       if (mmodule.isShowByModule(name)) mmodule.hideModule(name);
   }
 }

@@ -133,7 +133,8 @@ export class TravelModel {
 
   /** A box keeps its visibility, and starts to hop. */
   showNodeAni(object: UiObject): void {
-    if (object instanceof TravelBoxBtnGui) return fade(object, 0, 1, () => object.m_boxBtnAni.play({ times: -1, delay: 1 }));
+    if (object instanceof TravelBoxBtnGui)
+      return fade(object, 0, 1, () => object.m_boxBtnAni.play({ times: -1, delay: 1 }));
     object.visible = true;
     fade(object, 0, 1);
   }
@@ -177,7 +178,14 @@ export class TravelModel {
 
   private updateLineLoader(road: UiLoader, from: Node, to: Node): void {
     const [start, end] = [this.shareOf(from), this.shareOf(to)];
-    PointMaterial.of(road.sprite).set({ startX: start.x, startY: start.y, endX: end.x, endY: end.y, aniType: 1, grown: 1 });
+    PointMaterial.of(road.sprite).set({
+      startX: start.x,
+      startY: start.y,
+      endX: end.x,
+      endY: end.y,
+      aniType: 1,
+      grown: 1,
+    });
   }
 
   private shareOf(node: Node): Point {
@@ -209,7 +217,8 @@ export class TravelModel {
     this.oldData = target;
     const before = nodeOf(target.TravelID - 1);
     if (isThere) arrive();
-    else if (before && target.Position3.length && standsOn(figure, toPoint(before.Position1))) this.startBezier(figure, target, arrive);
+    else if (before && target.Position3.length && standsOn(figure, toPoint(before.Position1)))
+      this.startBezier(figure, target, arrive);
     else this.showLinearAni(figure, toPoint(target.Position1), arrive);
   }
 
@@ -234,7 +243,14 @@ export class TravelModel {
     const at = (axis: 'x' | 'y', t: number) =>
       (1 - t) ** 2 * (1 + 2 * t) * start[axis] + 3 * (1 - t) * t * t * control[axis] + t ** 3 * end[axis];
     figure.updatePlayerAni(PLAYER_ANI_STATUS.RUN, { x: start.x - end.x, y: start.y - end.y });
-    mtweenUtil.showGuiTweenTo(figure, (t: number) => figure.setXY(at('x', t), at('y', t)), 0, 1, TRAVEL_MOVE_TIME, done);
+    mtweenUtil.showGuiTweenTo(
+      figure,
+      (t: number) => figure.setXY(at('x', t), at('y', t)),
+      0,
+      1,
+      TRAVEL_MOVE_TIME,
+      done,
+    );
   }
 
   private updatePlayerGuiPosition(position: readonly number[]): void {

@@ -40,7 +40,9 @@ class TravelStageRewardBinder extends FViewBinder<TravelStageRewardModule> {
     m_title.text = '奖励';
     this.entries = TravelLogic.instance
       .getAllTravelRewardItemArray()
-      .sort((a, b) => STATE_ORDER.indexOf(a.state) - STATE_ORDER.indexOf(b.state) || a.config.TravelID - b.config.TravelID);
+      .sort(
+        (a, b) => STATE_ORDER.indexOf(a.state) - STATE_ORDER.indexOf(b.state) || a.config.TravelID - b.config.TravelID,
+      );
     m_mlist.reset();
     m_mlist.numItems = this.entries.length;
   }
@@ -55,6 +57,8 @@ class TravelStageRewardBinder extends FViewBinder<TravelStageRewardModule> {
     row.m_state.selectedIndex = state;
     showRoadReward(row.m_mlist, isJustice ? config.JusticeRewardID : config.EvilRewardID);
     row.m_btnGet.clearClick();
-    row.m_btnGet.onClick(() => mtravelProto.onTravelStageRewardDrawReq({ type: mtravelConst.TRAVEL_STAGE_REWARD_TYPE.ITEM, travelId }));
+    row.m_btnGet.onClick(() =>
+      mtravelProto.onTravelStageRewardDrawReq({ type: mtravelConst.TRAVEL_STAGE_REWARD_TYPE.ITEM, travelId }),
+    );
   }
 }

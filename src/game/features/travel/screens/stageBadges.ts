@@ -18,7 +18,8 @@ const HERO_SCALE = 0.3;
 const HERO_TIME_SCALE = 0.7;
 
 const side = () => (muser.myData.isHonest ? 'Justice' : 'Evil');
-const isReached = (gift: Row<'travel_reward_hero'>): boolean => TravelLogic.instance.getTravelProgress().overTravelId >= gift.TravelID;
+const isReached = (gift: Row<'travel_reward_hero'>): boolean =>
+  TravelLogic.instance.getTravelProgress().overTravelId >= gift.TravelID;
 const outlined = (text: string): string => `<outline width=2 color=#000000>${text}</outline>`;
 const secondLine = (text: string): string => `<br /><color=#fdf8ad>${text}</color>`;
 
@@ -38,10 +39,18 @@ export function updateTravelRewardHero(badge: TravelRewardHeroGui): void {
   badge.m_progress.value = Math.min(logic.getTravelProgress().overTravelId, gift.TravelID);
   mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Travel, gift[`${side()}Title`], badge.m_title);
   const holder = badge.m_role.m_3dIcon;
-  mroleUtil.setRoleAni(holder, gift[`${side()}RoleID`], [HERO_SCALE], null, false, figure => {
-    holder.scaleX = -HERO_SCALE;
-    figure.timeScale = HERO_TIME_SCALE;
-  }, true);
+  mroleUtil.setRoleAni(
+    holder,
+    gift[`${side()}RoleID`],
+    [HERO_SCALE],
+    null,
+    false,
+    figure => {
+      holder.scaleX = -HERO_SCALE;
+      figure.timeScale = HERO_TIME_SCALE;
+    },
+    true,
+  );
 }
 
 /** Claims the hero, or shows who it will be. */
@@ -49,7 +58,10 @@ export function onClickRewardHero(): void {
   const gift = TravelLogic.instance.getTravelRewardHeroCfg();
   if (!gift) return;
   if (isReached(gift))
-    return mtravelProto.onTravelStageRewardDrawReq({ travelId: gift.TravelID, type: mtravelConst.TRAVEL_STAGE_REWARD_TYPE.HERO });
+    return mtravelProto.onTravelStageRewardDrawReq({
+      travelId: gift.TravelID,
+      type: mtravelConst.TRAVEL_STAGE_REWARD_TYPE.HERO,
+    });
   const roleId = gift[`${side()}RoleID`];
   mmodule.showGuiModule(ModuleName.KnightHandbookModule, { roleId, campArray: [RoleCfg.getRole(roleId)!] });
 }
@@ -60,5 +72,7 @@ export function updateTravelRewardItem(badge: TravelStageRewardGui): void {
   badge.m_isRed.selectedPage = logic.checkTravelRewardItemRed() ? 'yes' : 'no';
   const next = logic.getTravelRewardItemNextCfg();
   const nodesLeft = next && next.TravelID - logic.getTravelProgress().overTravelId;
-  badge.m_lblCon.text = next ? outlined(`<color=#88fb9f>${nodesLeft}</c>关后可领${secondLine(next[`${side()}RewardDes`])}`) : '';
+  badge.m_lblCon.text = next
+    ? outlined(`<color=#88fb9f>${nodesLeft}</c>关后可领${secondLine(next[`${side()}RewardDes`])}`)
+    : '';
 }

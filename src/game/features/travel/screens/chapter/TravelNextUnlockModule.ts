@@ -48,7 +48,8 @@ class TravelNextUnlockBinder extends FViewBinder<TravelNextUnlockModule> {
     this.functions = (section && GuideCfg.getFunctionCfgBySection()?.[section]) || [];
     m_unlockList.reset();
     m_unlockList.numItems = this.functions.length;
-    if (section) showRoadReward(m_mlist, TravelCfg.getTravelCfgSections(section)?.find(node => node.RewardID > 0)?.RewardID);
+    if (section)
+      showRoadReward(m_mlist, TravelCfg.getTravelCfgSections(section)?.find(node => node.RewardID > 0)?.RewardID);
   }
 
   /** Guides were held back since the chapter's box appeared. */

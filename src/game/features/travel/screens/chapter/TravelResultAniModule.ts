@@ -36,14 +36,22 @@ class TravelResultAniBinder extends FViewBinder<TravelResultAniModule> {
     if (!this.canOpen) return;
     this.canOpen = false;
     AudioLogic.instance.playById(SoundId.OPEN_REWARD);
-    mspineUtil.updateSpine(BundleName.Travel, CHEST_SPINE, this.guiComp.m_3dIcon, 'show', false, chest => (chest.onComplete = () => this.claim()));
+    mspineUtil.updateSpine(
+      BundleName.Travel,
+      CHEST_SPINE,
+      this.guiComp.m_3dIcon,
+      'show',
+      false,
+      chest => (chest.onComplete = () => this.claim()),
+    );
   }
 
   /** Only the box of a passed node can be claimed. */
   private claim(): void {
     const { travelId } = this.moduleData;
     const { traveId } = TravelLogic.instance.mazeData;
-    if (traveId > travelId || TravelCfg.getTravelCfg(traveId)?.NextTravelID === NO_NEXT_NODE) mtravelProto.getRewaveBox(travelId);
+    if (traveId > travelId || TravelCfg.getTravelCfg(traveId)?.NextTravelID === NO_NEXT_NODE)
+      mtravelProto.getRewaveBox(travelId);
     this.module.hide();
   }
 }

@@ -11,7 +11,8 @@ import { TravelCfg } from '../../TravelCfg';
 
 type Data = OpenData<'TravelSummaryModule'>;
 
-const changeText = (name: string, by: number): string => (by < 0 ? `${name}<color=#ab3232>${by}</c>` : `${name}<color=#336d45>+${by}</c>`);
+const changeText = (name: string, by: number): string =>
+  by < 0 ? `${name}<color=#ab3232>${by}</c>` : `${name}<color=#336d45>+${by}</c>`;
 
 function reveal(block: TravelTreasureAttrCompGui, done: () => void): void {
   block.alpha = 1;
@@ -41,7 +42,9 @@ class TravelSummaryBinder extends FViewBinder<TravelSummaryModule> {
 
   override update({ data: { traveId, rewardList, addProfile, addJust, just } }: Data): void {
     const { m_title, m_treasureDesc, m_level, m_exp, m_levelContentLabel } = this.guiComp;
-    const band = Object.values(TravelCfg.getJustCfg() ?? {}).find(row => row.JusticeValMin <= just && just <= row.JusticeValMax);
+    const band = Object.values(TravelCfg.getJustCfg() ?? {}).find(
+      row => row.JusticeValMin <= just && just <= row.JusticeValMax,
+    );
     this.rewards = mcommonUtil.sortRewards([...rewardList]);
     m_title.text = '游历小结';
     m_treasureDesc.text = TravelCfg.getTravelSectionCfg()?.[TravelCfg.getTravelCfg(traveId)?.Section ?? 0]?.Des ?? '';

@@ -36,11 +36,23 @@ class TravelTitleTipBinder extends FViewBinder<TravelTitleTipModule> {
       mtrace.error('章节名资源找不到 titlePic == ', titlePic);
       return void module.timer.scheduleOnce(this, () => module.hide());
     }
-    for (const { prefix, loader } of PICTURES) mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Travel, prefix + titlePic, guiComp[loader]);
+    for (const { prefix, loader } of PICTURES)
+      mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Travel, prefix + titlePic, guiComp[loader]);
     UiPackage.whenPictured(() => {
       if (!module.isShow()) return;
       const fill = (figure: Skeleton) => this.fillSlots(figure);
-      mspineUtil.setSpine(BundleName.Travel, 'zhangjie_mingzi_fx', guiComp.m_3dIcon, 'zhangjie_mingzi', false, fill, 1, null, false, () => module.hide());
+      mspineUtil.setSpine(
+        BundleName.Travel,
+        'zhangjie_mingzi_fx',
+        guiComp.m_3dIcon,
+        'zhangjie_mingzi',
+        false,
+        fill,
+        1,
+        null,
+        false,
+        () => module.hide(),
+      );
     });
   }
 

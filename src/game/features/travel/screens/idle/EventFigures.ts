@@ -9,7 +9,8 @@ import { TravelCfg } from '../../TravelCfg';
 import { mtravelConst } from '../../TravelConst';
 import { stand } from '../place';
 
-const { EMonstorEventType, MAX_MONSTOR, MAZE_HIDE_ANI_TIME, MONSTER_NAME, MOSTOR_SCALE, PLAYER_ANI_STATUS } = mtravelConst;
+const { EMonstorEventType, MAX_MONSTOR, MAZE_HIDE_ANI_TIME, MONSTER_NAME, MOSTOR_SCALE, PLAYER_ANI_STATUS } =
+  mtravelConst;
 const PERSON_SCALE = 0.5;
 
 export interface EventFigure {
@@ -33,7 +34,8 @@ export class EventFigures {
 
   constructor(private readonly layer: UiComponent) {
     let upTo = 0;
-    for (const event of Object.values(TravelCfg.getTravlEventById() ?? {})) this.weights.push({ upTo: (upTo += Number(event.Weight)), event });
+    for (const event of Object.values(TravelCfg.getTravlEventById() ?? {}))
+      this.weights.push({ upTo: (upTo += Number(event.Weight)), event });
   }
 
   /** Spots on which a figure still stands stay taken. */
@@ -57,7 +59,9 @@ export class EventFigures {
 
   /** Of those that nobody has chosen yet; the earlier of two equally near ones. */
   nearest(from: Point): EventFigure | undefined {
-    return this.monstorArray.filter(entry => !entry.isLooking).sort((a, b) => distance(from, a.pos) - distance(from, b.pos))[0];
+    return this.monstorArray
+      .filter(entry => !entry.isLooking)
+      .sort((a, b) => distance(from, a.pos) - distance(from, b.pos))[0];
   }
 
   remove(entry: EventFigure): void {
@@ -69,20 +73,37 @@ export class EventFigures {
   removeAll(animated: boolean): void {
     for (const { node } of this.monstorArray.splice(0)) {
       UiTween.killOf(node);
-      if (animated) mtweenUtil.showGuiTweenTo(node, node.setScale, node.scaleX, 0, MAZE_HIDE_ANI_TIME, () => node.dispose(), 'bounceIn');
+      if (animated)
+        mtweenUtil.showGuiTweenTo(
+          node,
+          node.setScale,
+          node.scaleX,
+          0,
+          MAZE_HIDE_ANI_TIME,
+          () => node.dispose(),
+          'bounceIn',
+        );
       else node.dispose();
     }
   }
 
   private create(type: number, { x, y }: Point): UiComponent {
-    if (type === EMonstorEventType.COLLECTION) return stand(CompTravelBoxGui.createInstance(), MONSTER_NAME.PROFIT_NPC, this.layer, x, y);
+    if (type === EMonstorEventType.COLLECTION)
+      return stand(CompTravelBoxGui.createInstance(), MONSTER_NAME.PROFIT_NPC, this.layer, x, y);
     const isTalker = type === EMonstorEventType.CHAT;
     const person = (isTalker ? CompTravelLaodaoGui : CompTravelMonsterGui).createInstance();
     const { laodao, daozai } = mroleQUtil.PET_Q;
     stand(person, isTalker ? MONSTER_NAME.CHAT_NPC : MONSTER_NAME.BATTLE_NPC, this.layer, x, y);
     // The player comes from the left.
     const faceLeft = () => void (person.m_animation.scaleX = -PERSON_SCALE);
-    mroleQUtil.setRoleQSpine(isTalker ? laodao : daozai, person.m_animation, PLAYER_ANI_STATUS.IDLE, true, faceLeft, PERSON_SCALE);
+    mroleQUtil.setRoleQSpine(
+      isTalker ? laodao : daozai,
+      person.m_animation,
+      PLAYER_ANI_STATUS.IDLE,
+      true,
+      faceLeft,
+      PERSON_SCALE,
+    );
     return person;
   }
 }

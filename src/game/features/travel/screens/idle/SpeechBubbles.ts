@@ -42,10 +42,15 @@ export class SpeechBubbles {
       label.width = TEXT_WIDTH;
     }
     bubble.setSize(label.width + PADDING.x, label.height + PADDING.y);
-    bubble.setXY(isLeft ? figure.x - figure.width / 2 - bubble.width : figure.x + figure.width / 2, figure.y - figure.height);
+    bubble.setXY(
+      isLeft ? figure.x - figure.width / 2 - bubble.width : figure.x + figure.width / 2,
+      figure.y - figure.height,
+    );
     bubble.visible = true;
     mtweenUtil.showGuiTweenTo(bubble, 'alpha', 0, 1, SHOW_TIME, () =>
-      mtweenUtil.showGuiTweenTo(bubble, 'alpha', 1, 0, DIS_TIME, () => (bubble.visible = false), 'cubicOut').setDelay(stay),
+      mtweenUtil
+        .showGuiTweenTo(bubble, 'alpha', 1, 0, DIS_TIME, () => (bubble.visible = false), 'cubicOut')
+        .setDelay(stay),
     );
     UiTween.delayedCall(SHOW_TIME + stay + DIS_TIME, done).setOwner(this);
     return isLeft;

@@ -105,7 +105,17 @@ export class TravelHangUpExt extends CompTravelHangUpGui {
     const coin = this.host.guiComp.m_playerAniCom.addChild(CompTravelGoldGui.createInstance());
     coin.setPivot(0.5, 0.5, true);
     coin.setXY(from.x, from.y);
-    mtweenUtil.showGuiTweenTo2(coin, coin.setXY, from.x, from.y, x + 80, y + height / 2, COIN_SECONDS, () => coin.dispose(), 'cubicOut');
+    mtweenUtil.showGuiTweenTo2(
+      coin,
+      coin.setXY,
+      from.x,
+      from.y,
+      x + 80,
+      y + height / 2,
+      COIN_SECONDS,
+      () => coin.dispose(),
+      'cubicOut',
+    );
   }
 
   // ---- the controls ----
@@ -134,7 +144,8 @@ export class TravelHangUpExt extends CompTravelHangUpGui {
 
   private onClickReward(): void {
     GuideLogic.removeGuide();
-    if (TravelLogic.instance.mazeData.traveId > 1) mmodule.showGuiModule(ModuleName.TraveRewardModule, { showMask: true });
+    if (TravelLogic.instance.mazeData.traveId > 1)
+      mmodule.showGuiModule(ModuleName.TraveRewardModule, { showMask: true });
     else mpopupUtil.toast(mlang.text('TOAST').NOT_UNLOCK);
   }
 

@@ -13,7 +13,8 @@ import type { TravelMainViewModule } from '../TravelMainViewModule';
 import { distance, type EventFigure, type EventFigures } from './EventFigures';
 import type { SpeechBubbles } from './SpeechBubbles';
 
-const { EMonstorEventType, PET_MAG_MAX, PET_MAG_MIN, PET_RANGE_MAX, PLAYER_ANI_STATUS, PLAYER_STATUS, PLAYER_TASK } = mtravelConst;
+const { EMonstorEventType, PET_MAG_MAX, PET_MAG_MIN, PET_RANGE_MAX, PLAYER_ANI_STATUS, PLAYER_STATUS, PLAYER_TASK } =
+  mtravelConst;
 const WANDER_STEPS = 2;
 const WANDER_REACH = { x: 100, y: 150 };
 /** Seconds of rest after a task. */
@@ -63,7 +64,9 @@ export class Walkers {
   }
 
   private isBusy(walker: PlayerModel): boolean {
-    return walker.state === PLAYER_STATUS.TASK_ING || (walker.state === PLAYER_STATUS.TASK_COMPLETE && --walker.delay > 0);
+    return (
+      walker.state === PLAYER_STATUS.TASK_ING || (walker.state === PLAYER_STATUS.TASK_COMPLETE && --walker.delay > 0)
+    );
   }
 
   private decideHero(hero: PlayerModel): void {
@@ -114,7 +117,10 @@ export class Walkers {
       const offset = getRandomNum(-reach, reach);
       return clamp(at + offset, from, size) === at + offset ? at + offset : clamp(at - offset, from, size);
     };
-    const to = { x: aim(walker.node.x, WANDER_REACH.x, area.x, area.width), y: aim(walker.node.y, WANDER_REACH.y, area.y, area.height) };
+    const to = {
+      x: aim(walker.node.x, WANDER_REACH.x, area.x, area.width),
+      y: aim(walker.node.y, WANDER_REACH.y, area.y, area.height),
+    };
     walker.wanderNum--;
     this.run(walker, to, () => (walker.wanderNum > 0 ? this.wanderStep(walker) : this.complete(walker)));
   }
@@ -122,7 +128,10 @@ export class Walkers {
   private chase(pet: PlayerModel, hero: Point): void {
     const { area } = this.stage;
     const [radius, angle] = [getRandomNum(PET_MAG_MIN, PET_MAG_MAX), getRandomNum(0, 360)];
-    const to = { x: clamp(hero.x + radius * Math.sin(angle), area.x, area.width), y: clamp(hero.y + radius * Math.cos(angle), area.y, area.height) };
+    const to = {
+      x: clamp(hero.x + radius * Math.sin(angle), area.x, area.width),
+      y: clamp(hero.y + radius * Math.cos(angle), area.y, area.height),
+    };
     this.begin(pet, PLAYER_TASK.CHASE_PLAYER);
     this.run(pet, to, () => this.complete(pet), pet.moveSpeedTime, 'sineOut');
   }
@@ -184,9 +193,20 @@ export class Walkers {
     const dust = (hero.battle3d ??= this.stage.host.guiComp.m_playerAniCom.addChild(new UiSkeleton()));
     const place = () => dust.setXY(hero.node.x + 20, hero.node.y);
     dust.visible = true;
-    mspineUtil.setSpine(BundleName.Travel, 'spine/guaji_yan_fx', dust, 'guaji_yan', false, place, 1, null, false, () => {
-      dust.visible = false;
-      finish();
-    });
+    mspineUtil.setSpine(
+      BundleName.Travel,
+      'spine/guaji_yan_fx',
+      dust,
+      'guaji_yan',
+      false,
+      place,
+      1,
+      null,
+      false,
+      () => {
+        dust.visible = false;
+        finish();
+      },
+    );
   }
 }

@@ -23,7 +23,11 @@ function drawClue(row: TravelClueItemGui, { affair, isRead }: Clue, index: numbe
 }
 
 const showDialog = ({ affair }: Clue): void =>
-  mmodule.showGuiModule(ModuleName.MeetCommentModule, { showMask: false, emptyClose: true, dialogueID: affair.DialogueID });
+  mmodule.showGuiModule(ModuleName.MeetCommentModule, {
+    showMask: false,
+    emptyClose: true,
+    dialogueID: affair.DialogueID,
+  });
 
 /** The clues that meetings left: all of them on the first tab, the read ones on the second. */
 @fClass('ClueModule')

@@ -10,7 +10,10 @@ export const NO_DATA = '暂无数据';
 export const isDialog = (affair: Affair): boolean => affair.AffairType === mtravelConst.AFFAIR_TYPE.DIALOG;
 
 /** The title, the text and the figure of a meeting or a clue. */
-export function drawAffair(row: TravelComeItemBtnGui | TravelClueItemGui, { AffairName, AffairDesc, AffairIcon }: Affair): void {
+export function drawAffair(
+  row: TravelComeItemBtnGui | TravelClueItemGui,
+  { AffairName, AffairDesc, AffairIcon }: Affair,
+): void {
   const holder = row.m_iconCom.m_3dIcon;
   row.m_titleLabel.text = AffairName;
   row.m_contentLabel.text = AffairDesc;
