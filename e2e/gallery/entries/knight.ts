@@ -107,7 +107,10 @@ export const entries = [
   picture('KnightResetModule stages', inHub(ZHAN, [`${HUB}.m_btnReset`, 'KnightResetModule.m_checkBox'])),
   picture('KnightResetSkillTreeModule', { data: () => ({ roleUId: uidOf(ZHAN) }) }),
   picture('KnightFetterModule', inHub(BELL, [`${HUB}.m_btnFetter`], { arrange: grown(WATCHMAN, 1) })),
-  picture('KnightFetterModule activated', inHub(BELL, [`${HUB}.m_btnFetter`, '激活'], { arrange: grown(WATCHMAN, 1), wait: 0.1 })),
+  picture(
+    'KnightFetterModule activated',
+    inHub(BELL, [`${HUB}.m_btnFetter`, '激活'], { arrange: grown(WATCHMAN, 1), wait: 0.1 }),
+  ),
   picture('KnightFetterModule comprehension', {
     data: () => ({ roleId: 1020202, roleUId: uidOf(1020202) }),
     tall: true,

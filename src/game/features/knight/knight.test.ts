@@ -34,7 +34,8 @@ async function tapAway(game: PlayedGame, screen: string): Promise<void> {
 
 test('a hero grows through a break level, breakthroughs and an awakening, and a reset returns it all', async () => {
   const game = await PlayedGame.as('veteran', player => void (findHero(player, BELL)!.level = 1));
-  const goods = () => [ITEM_ID.SILVER, 3010007, ...materials().map(row => row.ItemID)].map(id => [id, held(id)] as const);
+  const goods = () =>
+    [ITEM_ID.SILVER, 3010007, ...materials().map(row => row.ItemID)].map(id => [id, held(id)] as const);
   const [start, startFight, ingots] = [goods(), hero(BELL).fight, held(ITEM_ID.INGOT)];
   await openHub(game, BELL);
 
@@ -98,7 +99,8 @@ test("late replies never show one hero's figures on another", async () => {
   await game.tap('KnightUpLevelPreviewModule.m_btnYes');
   await game.tap(`${HUB}.m_btnNext`, 0);
   await game.tap(`${HUB}.m_btnNext`, 0);
-  const sheet = () => ['m_nickname', 'm_lblLevel', 'm_listAttr', 'm_powerComp'].map(name => game.texts(`${HUB}.${name}`));
+  const sheet = () =>
+    ['m_nickname', 'm_lblLevel', 'm_listAttr', 'm_powerComp'].map(name => game.texts(`${HUB}.${name}`));
   const shown = sheet();
   await game.run(4);
   expect(first).toMatchObject({ roleId: BELL, level: 60 });
