@@ -12,7 +12,7 @@ import { countDeed, PROGRESS } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
-import { vip } from '../vip';
+import { privilegeValue } from '../vip';
 import { isLinked, isPowerPassOpen, powerPassLevel } from './powerPass';
 
 const { KNIGHT_ISPROMOTE, KNIGHT_STAGE_TYPE, KNIGHT_RESET_TYPE } = mknightConst;
@@ -65,19 +65,13 @@ function levelBar(player: Player, hero: Hero): string | undefined {
   return ResonanceLevel > powerPassLevel(player) ? `需拥有7个不低于${ResonanceLevel}级的侠客` : undefined;
 }
 
-function mayLevelAll(player: Player): boolean {
-  const { PrivilegeAll } = tables.row('vip_upgrade', 'Level', vip.of(player).level);
-  const granting = tables.where('vip_privilege', 'FunctionID', mlevelPriConst.LVEL_PRIVILEGE_TYPE.UPGRADEALL);
-  return granting.some(row => PrivilegeAll.includes(row.PrivilegeID));
-}
-
 /** One level, or with `all` as many as can be paid up to the next break level. */
 export function levelUp(player: Player, hero: Hero, all: boolean): void {
   const bar = levelBar(player, hero);
   if (bar) refuse(bar);
   const goesOn = () =>
     all && !isBreakLevel(hero.level) && !levelBar(player, hero) && player.canPay(levelCost(hero, hero.level));
-  if (all && !mayLevelAll(player)) refuse('还没有一键升级的特权');
+  if (all && !privilegeValue(player, mlevelPriConst.LVEL_PRIVILEGE_TYPE.UPGRADEALL)) refuse('还没有一键升级的特权');
   if (all && isBreakLevel(hero.level)) refuse('先突破这一关');
   do {
     const isBreak = isBreakLevel(hero.level);

@@ -37,10 +37,10 @@ import { KnightStageModel } from './KnightStageModel';
 
 const { KNIGHT_ATTR_MODEL_ID, KNIGHT_UPGRADE_REQ_TYPE } = mknightConst;
 const TABS = [
-  { page: 'knight', tab: 'm_btnKnight', show: '_showKnight' },
-  { page: 'stage', tab: 'm_btnStage', show: '_showStage' },
-  { page: 'soulJade', tab: 'm_btnSoulJade', show: '_showSoulJade' },
-  { page: 'skill', tab: 'm_btnSkill', show: '_showSkillTree' },
+  { page: 'knight', tab: 'm_btnKnight' },
+  { page: 'stage', tab: 'm_btnStage' },
+  { page: 'soulJade', tab: 'm_btnSoulJade' },
+  { page: 'skill', tab: 'm_btnSkill' },
 ] as const;
 const FIRST_JADE_SLOT = 1;
 /** Seconds for which a tapped arrow is hidden. */
@@ -181,7 +181,10 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
     const { roleUId } = this.roleInfo;
     this.readHero(roleUId);
     KnightDetailLogic.instance.hasRoleSkillAndEquipInfo(roleUId, true);
-    this[TABS[this._nLastSelIdx]!.show](animate);
+    if (this.isPageShow('knight')) this._showKnight(animate);
+    else if (this.isPageShow('stage')) this._showStage(animate);
+    else if (this.isPageShow('soulJade')) this._showSoulJade();
+    else this._showSkillTree();
     this.updateStageTab();
     this.updateTabRedPoint();
     this.updateSoulJadeUnlock();
