@@ -6,7 +6,7 @@ import { KnightSkillUIUtil } from '#src/game/features/skill/KnightSkillUIUtil';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import type { KnightDetailUIGui, KnightHBookUIGui } from '#src/gen/gui/Knight';
-import type { UiObject } from '#src/uikit';
+import { bindFactionTips } from './factionTips';
 
 const { ATTR_ICON, ATTR_ID, MAIN_ATTR_ID } = mknightConst;
 /** Stands for a figure that has not arrived. */
@@ -21,15 +21,13 @@ export class KnightSheet {
     private readonly view: KnightDetailUIGui | KnightHBookUIGui,
     onSkillTap: (slot: number) => void,
   ) {
-    const { m_listAttr, m_camp, m_faction } = view;
-    const faction = () => RoleCfg.getRoleFactionByRoleId(this.roleId);
+    const { m_listAttr } = view;
     m_listAttr.scrollPane.touchEffect = false;
     m_listAttr.itemRenderer = (i, cell) => {
       showIcon(ATTR_ICON[MAIN_ATTR_ID[i]!], cell.m_icon);
       cell.m_content.text = this.figure(MAIN_ATTR_ID[i]!);
     };
-    m_camp.onClick(() => this.showTip(m_camp, faction()?.CampDesc));
-    m_faction.onClick(() => this.showTip(m_faction, faction()?.FactionsName));
+    bindFactionTips(view, () => this.roleId);
     for (const slot of OWN_SKILL_SLOTS) view[`m_levelSkill${slot}`].onClick(() => onSkillTap(slot));
   }
 
@@ -61,13 +59,5 @@ export class KnightSheet {
 
   private figure(attrId: number): string {
     return this.attrs ? mstring.numFormat(this.attrs[attrId] ?? 0) : UNKNOWN;
-  }
-
-  private showTip(over: UiObject, text = ''): void {
-    const { m_lblTip, m_groupTip, m_tipAni } = this.view;
-    m_lblTip.text = text;
-    m_groupTip.visible = true;
-    m_groupTip.x = over.x + (over.width - m_groupTip.width) / 2;
-    m_tipAni.play();
   }
 }

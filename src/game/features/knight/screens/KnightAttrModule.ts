@@ -1,9 +1,9 @@
-import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, type OpenData } from '#src/framework';
+import { drawAttrCell } from '#src/game/bases/attrCell';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { type KnightAttrItemGui, KnightAttrUIGui } from '#src/gen/gui/Knight';
 import { mknightConst } from '../KnightConst';
 import { RoleCfg } from '../RoleCfg';
-import { attrName } from './drawing';
 
 const { ROLE, TREASURE } = mknightConst.KNIGHT_ATTR_MODEL_ID;
 
@@ -37,16 +37,8 @@ class KnightAttrBinder extends FViewBinder<KnightAttrModule> {
     m_specialAttrList.numItems = this.specialIds.length;
   }
 
-  /** The treasures' share stands apart, and is taken off the value. */
   private drawAttr(row: KnightAttrItemGui, attrId: number): void {
     const { attrTypeMap } = this.moduleData;
-    const share = Math.max(0, attrTypeMap[TREASURE]?.[attrId] ?? 0);
-    row.m_attrName.text = attrName(attrId);
-    row.m_attrValue.text = RoleCfg.getRoleFightPowerPropertyShowText(
-      attrId,
-      (attrTypeMap[ROLE]?.[attrId] ?? 0) - share,
-    );
-    row.m_attrTreasure.text = mstring.replaceString(this.mLang.TREASURE_EXTRA, share);
-    row.m_hasTreasure.selectedIndex = share ? 1 : 0;
+    drawAttrCell(row, attrId, attrTypeMap[ROLE]?.[attrId], attrTypeMap[TREASURE]?.[attrId]);
   }
 }
