@@ -3,12 +3,12 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
 import { PacketID } from '#src/game/net/PacketID';
-import type { BattleCardsExt } from './playback/card/BattleCardsExt';
+import type { BattleCardsExt } from '#src/game/features/battle/playback/card/BattleCardsExt';
 import { knowSpeeds, receivedFight, showcaseFight, showFight } from '#test/battleScenes';
 import { PlayedGame } from '#test/playedGame';
-import { type BattlePrepareData, mbattleConst } from './BattleConst';
-import { BattleLogic } from './BattleLogic';
-import { filterRoleListByLimit } from './screens/field/StarTargets';
+import { type BattlePrepareData, mbattleConst } from '#src/game/features/battle/BattleConst';
+import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { filterRoleListByLimit } from '#src/game/features/battle/screens/field/StarTargets';
 
 const { FIGHT_TYPE, FIGHT_MODE } = mbattleConst;
 const { TRAVEL_BATTAL_SKIP } = mlevelPriConst.LVEL_PRIVILEGE_TYPE;

@@ -16,11 +16,11 @@ import {
   showFight,
 } from '#test/battleScenes';
 import { PlayedGame } from '#test/playedGame';
-import { mbattleConst } from './BattleConst';
-import { mbattleEvent } from './BattleEvent';
-import { BattleLogic } from './BattleLogic';
-import type { BattleCardModel } from './playback/card/BattleCardModel';
-import type { BattleModule } from './screens/BattleModule';
+import { mbattleConst } from '#src/game/features/battle/BattleConst';
+import { mbattleEvent } from '#src/game/features/battle/BattleEvent';
+import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import type { BattleCardModel } from '#src/game/features/battle/playback/card/BattleCardModel';
+import type { BattleModule } from '#src/game/features/battle/screens/BattleModule';
 
 const { BATTLE_EVENT } = mbattleEvent;
 const { USE_SKILL, DROP_BLOOD, DIE, ATTRIBUTE_CHANGE, EXTRA_DROP_BLOOD, DYING, WEAPON_BLOOD, GET_BUFF, REMOVE_BUFF } =

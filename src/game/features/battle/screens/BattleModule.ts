@@ -43,7 +43,7 @@ const START_SPINE = 'Spine/Start/fightstart';
 const START_TIMEOUT_SECONDS = 15;
 /** Give music and battlefield to fights without their own. */
 const DEFAULT_MISSION = 1;
-const DEFAULT_BATTLEFIELD = 1;
+const DEFAULT_BATTLEFIELD = 101;
 
 /** The screen of every fight: first both line-ups, then the replay bout by bout, and the result screen on top. */
 @fClass('BattleModule')
