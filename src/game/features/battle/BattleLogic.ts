@@ -148,6 +148,12 @@ export class BattleLogic extends FSingleBase {
     mbattleProto.toSendTeamsReq(teams);
   }
 
+  /** Back to editing after a refusal or a timeout: a save that is answered later starts no fight. */
+  cancelStartFightReq(): void {
+    this.setEditFormation(true);
+    muser.myData.removeByTarget(this);
+  }
+
   private onSetFormation(): void {
     muser.myData.removeByTarget(this);
     const { battleReqFunc } = this.battleData;

@@ -139,13 +139,11 @@ export class BattleModule extends CompFullUIBase<BattleMainUIGui, OpenData<'Batt
     const { battle } = this;
     const { myTeams, fid, subFid } = battle.prepareData!;
     const enemyCount = battle.enemyTeams?.teams.length ?? 0;
-    battle.setEditFormation(false);
-    this.binder!.oEditorModel!.enableMyCardTouch(false);
     const formationId = fid || (FIGHT_TYPE_2_FID[battle.fightType] ?? 0);
     const teams = myTeams?.teams.length
       ? mforTeamUtil.teams2FightTeam(myTeams)
       : muser.myData.getFormationById(formationId, subFid ?? mcommonConst.DEF_SUB_FID, enemyCount)?.info.teamList;
-    if (teams?.length && enemyCount) battle.toStartFightReq(teams);
+    if (teams?.length && enemyCount) this.binder!.oEditorModel!.sendTeams(teams);
     else mtrace.error('auto fight button formation data error!!!', battle.prepareData);
   }
 

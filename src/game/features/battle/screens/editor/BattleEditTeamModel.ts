@@ -25,14 +25,14 @@ export class BattleEditTeamModel extends CompFSTeamModel {
   /** Starts from the mode's teams, or else from the saved line-up. */
   override initDefTeamRoles(): void {
     super.initDefTeamRoles();
-    const { prepareData, enemyTeams, fightType } = this.logic;
-    const { myTeams, fid, subFid } = prepareData ?? {};
+    const { prepareData, enemyTeams } = this.logic;
+    const myTeams = prepareData?.myTeams;
     const count = Math.max(1, enemyTeams?.teams.length ?? 0);
     this.setTotTeamNum(count);
     this.oBinder.guiComp.m_ctrlTeam.selectedPage = count > 1 ? 'yes' : 'no';
     if (myTeams) this.setMyTeams(myTeams.teams.map(team => team.infos));
     else {
-      const saved = muser.myData.getFormationById(fid || (FIGHT_TYPE_2_FID[fightType] ?? 0), subFid ?? 0, count);
+      const saved = muser.myData.getFormationById(this.lineup.fid, this.lineup.subId, count);
       const teams = saved?.posList.map(team => team.map(place => ({ ...place }))) ?? [];
       mforTeamUtil.teamPosNewRoleInfo(teams);
       this.setMyTeams(teams);
@@ -54,5 +54,15 @@ export class BattleEditTeamModel extends CompFSTeamModel {
 
   onClickNextTeam(): void {
     if (this.selTeamIdx + 1 < this.teamTotNum) this.changeByTeamIdx(this.selTeamIdx + 1);
+  }
+
+  override onClickChangeTeamOrder(): void {
+    this.oBinder.oEditorModel!.openTeamOrder({ ...this.lineup, teamCount: this.teamTotNum });
+  }
+
+  /** Where the line-up of this fight is stored. */
+  private get lineup(): { fid: number; subId: number } {
+    const { prepareData, fightType } = this.logic;
+    return { fid: prepareData?.fid || (FIGHT_TYPE_2_FID[fightType] ?? 0), subId: prepareData?.subFid ?? 0 };
   }
 }
