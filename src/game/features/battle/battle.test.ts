@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { PacketID } from '#src/game/net/PacketID';
 import type { BattleCardsExt } from '#src/game/features/battle/playback/card/BattleCardsExt';
 import { knowSpeeds, receivedFight, showcaseFight, showFight } from '#test/battleScenes';
@@ -54,6 +55,7 @@ test('speed and skipping follow the privileges', async () => {
   await game.run(3);
   await game.tap(`${FIELD}.m_btnSkip`);
   await game.tap(`${FIELD}.m_btnSpeed`);
+  await game.run(2);
   expect(game.toasts).toEqual(['达到至尊2或购买特权可解锁', expect.stringContaining('解锁')]);
   expect([logic.isFightIng, logic.speedLevel]).toEqual([true, 1]);
 
@@ -66,16 +68,17 @@ test('speed and skipping follow the privileges', async () => {
   expect(logic.isFightIng).toBe(false);
 });
 
-test('a newly unlocked speed is pointed out before the fight goes on', async () => {
+test('a new speed is pointed out once, and the fight goes on even if the pointer cannot be opened', async () => {
   const game = await PlayedGame.as('veteran');
+  const pointer = vi.spyOn(muiUtil, 'showGuideView').mockImplementation(() => {});
   LevelPrivilegeLogic.instance.updateLevelPrivilege([THIRD_SPEED]);
-  BattleLogic.instance.doBattle(pushed());
-  await game.shown(ModuleName.GuideMainModule);
-  await game.run(3);
-  const foe = BattleLogic.instance.oTeamModel!.getRoleInfo('b1')!;
-  expect(foe.hp).toBe(foe.hpMax);
-  await game.tap(`${FIELD}.m_btnSpeed`);
-  await game.until('the first blow', () => foe.hp < foe.hpMax);
+  const logic = BattleLogic.instance;
+  logic.doBattle(pushed({ fightInfo: showcaseFight(101) }));
+  await game.shown(ModuleName.BattleWinModule);
+  logic.doPlayBack();
+  await game.until('the end of the replay', () => !logic.isFightIng);
+  expect(pointer.mock.calls).toMatchObject([[{ curPosId: 901, isTouchNext: true }]]);
+  pointer.mockRestore();
 });
 
 test.each([
