@@ -47,6 +47,7 @@ export const other = [
   'starchallenge_global.Name',
   'strategy_total.SurfaceName',
   'task_base.PacketParam',
+  'travel.TitlePic',
   'world_boss_base.PacketParam',
 ];
 
@@ -98,8 +99,6 @@ export const unmade = [
   'goldingot_config.Icon',
   'monthly_card.Discount',
   'monthly_card.Icon',
-  'privilege_gift.Icon1',
-  'privilege_gift.Icon2',
   'shoponsale_total.Banner',
   'shoponsale_total.Button',
   'welfare_total.Button',
@@ -108,16 +107,6 @@ export const unmade = [
   'activity_gift.GiftIcon',
   'activity_limit.Banner',
   'activity_limit.Text',
-
-  // travel
-  'maze_travel.AffairTypeIcon',
-  'maze_travel.RoadPic',
-  'maze_travel.RoomPic',
-  'travel.RoadPic',
-  'travel.TitlePic',
-  'travel_build.BuildPic',
-  'travel_reward_hero.EvilTitle',
-  'travel_reward_hero.JusticeTitle',
 
   // comics
   'globalid.Value',

@@ -1,3 +1,4 @@
+import { passPrologue } from '#server/base/character';
 import type { GameServer } from '#server/core/GameServer';
 import type { Player } from '#server/core/Player';
 import { FutureTimeManager, ModuleManager, mmodule, type ModuleShowData, mstorage, mtrace } from '#src/framework';
@@ -80,8 +81,8 @@ export class PlayedGame extends GameControls {
   /** Logged in and standing in the town, the prologue behind. `prepare` changes the player before the login. */
   static async as(start: Start, prepare?: (player: Player) => void, seed?: number): Promise<PlayedGame> {
     const game = await this.start(seed);
-    game.server.skipsPrologue = true;
     const player = game.server.createPlayer(start, start);
+    passPrologue(player);
     prepare?.(player);
     await game.enter(start);
     await game.arrive();

@@ -118,7 +118,7 @@ export const pictures = {
     path('M0 1280H750V1624H0Z', m.near),
     hall(375, 1290, 640, m, { floors: 2 }),
     veil(0.5),
-    lantern(70, 1250, 1.3) + lantern(680, 1250, 1.3),
+    lantern(70, 1120, 1.3) + lantern(680, 1120, 1.3),
   ]),
   'tree-line-down': { size: [36, 60], slice: [24, 0, 24, 0], draw: treeLine(36, 60, 'M18 17V43') },
   'tree-line-across': { size: [60, 36], slice: [0, 24, 0, 24], draw: treeLine(60, 36, 'M17 18H43') },

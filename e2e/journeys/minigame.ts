@@ -6,6 +6,7 @@ import path from 'node:path';
 import vm from 'node:vm';
 import { rolldown } from 'rolldown';
 import sharp from 'sharp';
+import { passPrologue } from '#server/base/character';
 import { LocalServer } from '#server/core/LocalServer';
 import { launch } from '../openPage';
 
@@ -117,7 +118,7 @@ fs.rmSync(FOLDER, { recursive: true, force: true });
 fs.mkdirSync(FOLDER, { recursive: true });
 fs.writeFileSync(`${FOLDER}/index.html`, '<!doctype html>');
 const server = await LocalServer.open({ files: FOLDER, log: () => {} });
-server.game.skipsPrologue = true;
+passPrologue(server.game.createPlayer('1234'));
 await server.accounts.call('/user/register', { username: '1234', password: 'regen' }, '');
 const address = await server.listen();
 const browser = await launch();

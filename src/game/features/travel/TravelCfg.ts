@@ -27,6 +27,9 @@ export class TravelCfg extends GameCfg {
   static getTravelRewardHeroCfg = this.rows('travel_reward_hero');
   static getTravelRewardItemCfg = this.rows('travel_reward_item');
   static getTravlEventByType = this.by('afk_event', 'EventType');
+  static getEmojiCfg = this.by('afk_emoji', 'EmojiID');
+  static getAfkObjectCfg = this.by('afk_object', 'SpeItemID');
+  static getAfkPetCfg = this.by('afk_pet', 'AfkPetID');
   static getTravlEventById = this.by('afk_event', 'EventID');
 
   /** Node to room to the rooms that follow it. */
