@@ -20,7 +20,11 @@ async function measureBattle(fight: FightSC): Promise<BattleFrame> {
   await new Promise<void>(resolve => onBattle(mbattleEvent.BATTLE_EVENT.SKILL_FULL, resolve));
   // The most of any frame on the way there.
   let draws = 0;
-  for (let at = 0; at < BUSIEST; at += STEP) draws = Math.max(draws, countDraws(() => engine.tick(STEP)));
+  for (let at = 0; at < BUSIEST; at += STEP)
+    draws = Math.max(
+      draws,
+      countDraws(() => engine.tick(STEP)),
+    );
   // Everything is still stepped, posed and drawn in each frame, but the moment does not pass.
   logic.oAniModel!.setTimeScale(1e-4);
   const [ms] = await time([() => engine.tick(STEP)]);

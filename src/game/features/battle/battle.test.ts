@@ -155,8 +155,11 @@ test.each([
   [1, 4, 1, 2, true, false],
   [1, 5, 0, 0, true, false],
   [3, 4, 2, 0, true, false],
-])('star target of type %i, comparison %i with %i, %i heroes, honest %s: %s', (type, Compare, num, count, honest, met) => {
-  const groups = count ? { 7: Array.from({ length: count }) } : ({} as Record<number, unknown[]>);
-  const limit = { TargetLimitType: type, TargetLimit: [7, 8], NumLimit: [num, num], Compare };
-  expect(filterRoleListByLimit(limit, { faction: groups, location: groups }, honest)).toBe(met);
-});
+])(
+  'star target of type %i, comparison %i with %i, %i heroes, honest %s: %s',
+  (type, Compare, num, count, honest, met) => {
+    const groups = count ? { 7: Array.from({ length: count }) } : ({} as Record<number, unknown[]>);
+    const limit = { TargetLimitType: type, TargetLimit: [7, 8], NumLimit: [num, num], Compare };
+    expect(filterRoleListByLimit(limit, { faction: groups, location: groups }, honest)).toBe(met);
+  },
+);
