@@ -16,7 +16,6 @@ const [ZHAN, BELL, MONK, WATCHMAN] = [1021304, 1020101, 1020103, 1021201];
 const HUB = 'KnightDetailModule';
 const LEVEL_UP = `${HUB}.m_btnUpgrade`;
 const OPT = PacketID.WS_MSG_OPT_KNIGHT_INFO;
-const ONE_KEY_PRIVILEGE = 301;
 const materials = () => tables.rows('item').filter(row => [5, 100].includes(row.ItemType) || row.ItemID === 3070001);
 
 const hero = (roleId: number) => muser.myData.getRoleInfoByRoleId(roleId)!;
@@ -123,7 +122,7 @@ test("late replies never show one hero's figures on another", async () => {
 
 test('with the privilege one tap leads to the next break level, and a capped hero is sent to the stage page', async () => {
   const game = await PlayedGame.as('veteran', player => {
-    vip.of(player).level = tables.rows('vip_upgrade').find(row => row.PrivilegeID.includes(ONE_KEY_PRIVILEGE))!.Level;
+    vip.of(player).level = tables.rows('vip_upgrade').at(-1)!.Level;
     findHero(player, BELL)!.level = 12;
     grownHero(player, MONK, 30);
   });
