@@ -22,8 +22,6 @@ export function privilegeValue(player: Player, type: number): number {
 export const feature: Feature = {
   answers: {
     [PacketID.WS_MSG_VIP_INFO]: player => vip.of(player),
-    [PacketID.WS_MSG_GET_LEVEL_PRIVILEGE]: player => ({
-      privilegeList: privilegesOf(player),
-    }),
+    [PacketID.WS_MSG_GET_LEVEL_PRIVILEGE]: player => ({ privilegeList: privilegesOf(player) }),
   },
 };
