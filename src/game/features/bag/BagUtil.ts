@@ -24,8 +24,7 @@ export const mbagUtil = {
     const bag = BagLogic.instance;
     const [short, ...others] = itemArray.filter(({ itemId, num }) => bag.getItemNumById(itemId) < num);
     if (!short) succCb();
-    else if (short.itemId === ITEM_ID.INGOT && !others.length)
-      mbagUtil.showIngotConvert(short.num, succCb);
+    else if (short.itemId === ITEM_ID.INGOT && !others.length) mbagUtil.showIngotConvert(short.num, succCb);
     else if (failCb) failCb();
     else {
       const name = ItemCfg.getItemCfgById(short.itemId)?.ItemName;

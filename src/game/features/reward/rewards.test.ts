@@ -254,7 +254,9 @@ test('the cost dialog answers only through its buttons', async () => {
   for (const button of ['取消', '确定']) {
     await ask();
     await game.tap(button, 0);
-    const { x, y } = game.find(`AlertPropCostModule.${button === '取消' ? 'm_cancelBtn' : 'm_compBtn'}`).localToGlobal(20, 20);
+    const { x, y } = game
+      .find(`AlertPropCostModule.${button === '取消' ? 'm_cancelBtn' : 'm_compBtn'}`)
+      .localToGlobal(20, 20);
     tapAt({ x, y });
     await game.run(0.5);
   }
