@@ -179,7 +179,7 @@ test('statistics list heroes by place, on the scales of the chosen team, and for
   await game.tap('BattleRecordModule.m_compTeam.m_list.1');
   expect(bar('m_compHurt')).toBe(50);
   await game.tap('BattleRecordModule.m_btnKinght');
-  await game.tap('BattleRecordModule.m_listRoleEquip.0.m_listEquip.0.m_listSkill.1');
+  await game.tap('BattleRecordModule.m_listRoleEquip.0.m_listEquip.0.m_listSkill.0');
   expect(game.screens).toContain(ModuleName.PropSkillPreviewModule);
   await game.arrive();
   await game.open(BattleRecordModule, { dataList });
