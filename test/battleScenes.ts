@@ -47,7 +47,8 @@ export const fightEvent = (
 
 /** A round of these actions between two full sides, whose heroes are "a1" to "a7" and "b1" to "b7". */
 export function scriptedFight(...actions: FightEvent[][]): FightSC {
-  const info = receivedFight(1);
+  // The server leaves out lists that are empty.
+  const info = { rewardList: [], skillExpInfoList: [], skillUpList: [], ...randomFight(1).info } as FightSC;
   const heroes = tables.rows('role');
   const side = (id: string, number: number): FightRoleInfo[] =>
     [1, 2, 3, 4, 5, 6, 7].map(pos => {

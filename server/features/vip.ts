@@ -7,10 +7,14 @@ import { tables } from '../core/Tables';
 
 export const vip = new PlayerState<PlayerVipSC>('vip', () => ({ level: 0, gifts: [] }));
 
+/** A level's row lists only what that level adds. Of two of a kind the later one counts. */
+const privilegesOf = (player: Player): number[] =>
+  tables.rows('vip_upgrade').flatMap(row => (row.Level <= vip.of(player).level ? row.PrivilegeID : []));
+
 /** What the player's VIP level makes of a level privilege; factors are 1 without a bonus. */
 export function privilegeValue(player: Player, type: number): number {
   const { PrivilegeInitial, unit } = tables.row('vip_privilege_function', 'FunctionID', type);
-  const held = tables.row('vip_upgrade', 'Level', vip.of(player).level).PrivilegeID;
+  const held = privilegesOf(player);
   const best = held.map(id => tables.row('vip_privilege', 'PrivilegeID', id)).findLast(row => row.FunctionID === type);
   return (PrivilegeInitial + (best?.Param ?? 0)) / (unit ? 100 : 1);
 }
@@ -18,8 +22,6 @@ export function privilegeValue(player: Player, type: number): number {
 export const feature: Feature = {
   answers: {
     [PacketID.WS_MSG_VIP_INFO]: player => vip.of(player),
-    [PacketID.WS_MSG_GET_LEVEL_PRIVILEGE]: player => ({
-      privilegeList: [...tables.row('vip_upgrade', 'Level', vip.of(player).level).PrivilegeID],
-    }),
+    [PacketID.WS_MSG_GET_LEVEL_PRIVILEGE]: player => ({ privilegeList: privilegesOf(player) }),
   },
 };

@@ -6,7 +6,7 @@ import { link } from '#server/features/knight/powerPass';
 import { muser } from '#src/game/player/UserData';
 import { type EntryOptions, picture } from '../GalleryEntry';
 
-const [ZHAN, BELL, MONK, POISONER, BEAN] = [1021304, 1020101, 1020103, 1020801, 1020102];
+const [ZHAN, BELL, MONK, POISONER, BEAN, WATCHMAN] = [1021304, 1020101, 1020103, 1020801, 1020102, 1021201];
 const HUB = 'KnightDetailModule';
 const STAGE = `${HUB}.m_btnStage`;
 const PRESETS = ['KnightModule', '编队'];
@@ -106,8 +106,11 @@ export const entries = [
   picture('KnightResetModule', inHub(ZHAN, [`${HUB}.m_btnReset`])),
   picture('KnightResetModule stages', inHub(ZHAN, [`${HUB}.m_btnReset`, 'KnightResetModule.m_checkBox'])),
   picture('KnightResetSkillTreeModule', { data: () => ({ roleUId: uidOf(ZHAN) }) }),
-  picture('KnightFetterModule', inHub(BELL, [`${HUB}.m_btnFetter`])),
-  picture('KnightFetterModule activated', inHub(BELL, [`${HUB}.m_btnFetter`, '激活'], { wait: 2 })),
+  picture('KnightFetterModule', inHub(BELL, [`${HUB}.m_btnFetter`], { arrange: grown(WATCHMAN, 1) })),
+  picture(
+    'KnightFetterModule activated',
+    inHub(BELL, [`${HUB}.m_btnFetter`, '激活'], { arrange: grown(WATCHMAN, 1), wait: 0.1 }),
+  ),
   picture('KnightFetterModule comprehension', {
     data: () => ({ roleId: 1020202, roleUId: uidOf(1020202) }),
     tall: true,

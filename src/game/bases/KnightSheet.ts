@@ -8,12 +8,14 @@ import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import type { KnightDetailUIGui, KnightHBookUIGui } from '#src/gen/gui/Knight';
 import { bindFactionTips } from './factionTips';
 
-const { ATTR_ICON, ATTR_ID, MAIN_ATTR_ID } = mknightConst;
+const { ATTR_ICON, ATTR_ID } = mknightConst;
 /** Stands for a figure that has not arrived. */
 const UNKNOWN = '--';
+const SKILL_STEP = 134;
 
 /** The paper below a hero's figure: camp and faction, level, main attributes, fight power and own skills. */
 export class KnightSheet {
+  private readonly _aListAttrIds = mknightConst.MAIN_ATTR_ID;
   private roleId = 0;
   private attrs: AttrMap | undefined;
 
@@ -24,8 +26,8 @@ export class KnightSheet {
     const { m_listAttr } = view;
     m_listAttr.scrollPane.touchEffect = false;
     m_listAttr.itemRenderer = (i, cell) => {
-      showIcon(ATTR_ICON[MAIN_ATTR_ID[i]!], cell.m_icon);
-      cell.m_content.text = this.figure(MAIN_ATTR_ID[i]!);
+      showIcon(ATTR_ICON[this._aListAttrIds[i]!], cell.m_icon);
+      cell.m_content.text = this.figure(this._aListAttrIds[i]!);
     };
     bindFactionTips(view, () => this.roleId);
     for (const slot of OWN_SKILL_SLOTS) view[`m_levelSkill${slot}`].onClick(() => onSkillTap(slot));
@@ -42,18 +44,27 @@ export class KnightSheet {
     view.m_lblLevel.text = levelText;
     view.m_lblPos.text = mstring.replaceString(POSITION, RoleCfg.getRoleText(RoleLocation)?.Text);
     view.m_lblJob.text = mstring.replaceString(PROFESSION, RoleCfg.getRoleText(RoleDuty)?.Text);
+    this.showLevelSkillInfo(levelOf);
+  }
+
+  /** Those that the hero has stand together in the middle. */
+  private showLevelSkillInfo(levelOf: (skill: OwnSkill) => number): void {
+    const { view, roleId } = this;
+    const filled = OWN_SKILL_SLOTS.filter(slot => ownSkillAt(roleId, slot));
     for (const slot of OWN_SKILL_SLOTS) {
       const item = view[`m_levelSkill${slot}`];
       const skill = ownSkillAt(roleId, slot);
       item.visible = !!skill;
-      if (skill) KnightSkillUIUtil.initSkillStageItem(item, levelOf(skill), skill.skillIcon, skill.skillName);
+      if (!skill) continue;
+      item.x = (view.width - item.width) / 2 + (filled.indexOf(slot) - (filled.length - 1) / 2) * SKILL_STEP;
+      KnightSkillUIUtil.initSkillStageItem(item, levelOf(skill), skill.skillIcon, skill.skillName);
     }
   }
 
   /** Without values it shows dashes, so that the last hero's figures never stand under this one. */
   drawAttrs(attrs: AttrMap | undefined): void {
     this.attrs = attrs;
-    this.view.m_listAttr.numItems = MAIN_ATTR_ID.length;
+    this.view.m_listAttr.numItems = this._aListAttrIds.length;
     this.view.m_powerComp.title = this.figure(ATTR_ID.FIGHT);
   }
 

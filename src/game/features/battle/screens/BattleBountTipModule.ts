@@ -20,6 +20,8 @@ export class BattleBountTipModule extends CompPanelUIBase<BattleTipFightBountUIG
   protected override beforeShow(): void {
     super.beforeShow();
     const holder = this.guiComp.m_icon3d;
+    // Noted before the holder takes the figure's size, which would move a centred one.
+    holder.srcPos ??= { x: holder.x, y: holder.y };
     const ani = `play${this.logic!.curTeamIdx + 1}`;
     const close = () => void (holder.disposed || this.timer.timeOut(this, 0, () => this.hide()));
     const play = (figure: Skeleton) => {

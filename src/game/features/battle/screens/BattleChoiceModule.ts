@@ -4,6 +4,7 @@ import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIB
 import { BattleChoiceUIGui } from '#src/gen/gui/Battle';
 import { mbattleConst } from '../BattleConst';
 import { BattleLogic } from '../BattleLogic';
+import { MissionCfg } from '../MissionCfg';
 
 const { FIGHT_TYPE, FIGHT_TYPE_2_FID, FIGHT_MODE } = mbattleConst;
 /** For an empty field, or one that holds no number. */
@@ -21,13 +22,15 @@ export class BattleChoiceModule extends CompPanelUIBase<BattleChoiceUIGui> {
 
   private onClickSend(): void {
     const { text } = this.guiComp.m_inputLevel;
+    const missionId = text && !Number.isNaN(Number(text)) ? Number(text) : DEFAULT_MISSION;
+    this.hide();
+    if (!MissionCfg.getMissionCfg()?.[missionId]) return;
     BattleLogic.instance.doBattle({
       fightType: FIGHT_TYPE.NORMAL,
       fightMode: FIGHT_MODE.EDITOR,
       fid: FIGHT_TYPE_2_FID[FIGHT_TYPE.NORMAL],
       subFid: mcommonConst.DEF_SUB_FID,
-      missionId: text && !Number.isNaN(Number(text)) ? Number(text) : DEFAULT_MISSION,
+      missionId,
     });
-    this.hide();
   }
 }

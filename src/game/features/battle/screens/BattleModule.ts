@@ -41,9 +41,10 @@ const { FIGHT_MODE, CARD_SIDE } = mbattleConst;
 const START_SPINE = 'Spine/Start/fightstart';
 /** A bout begins after this long even if its start animation or its resources have not come. */
 const START_TIMEOUT_SECONDS = 15;
+const POINTER_CHECK_SECONDS = 1;
 /** Give music and battlefield to fights without their own. */
 const DEFAULT_MISSION = 1;
-const DEFAULT_BATTLEFIELD = 1;
+const DEFAULT_BATTLEFIELD = 101;
 
 /** The screen of every fight: first both line-ups, then the replay bout by bout, and the result screen on top. */
 @fClass('BattleModule')
@@ -265,7 +266,16 @@ export class BattleModule extends CompFullUIBase<BattleMainUIGui, OpenData<'Batt
     this.stopStartSequence();
     for (const { roleInfo, card } of this.binder!.oFightModel!.cards)
       if (roleInfo) clock?.addTransition(card.m_picHero.m_idle);
-    this.binder!.checkLevelPrivilege(() => void (battle.oAniModel === clock && battle.doPlayHeartSkill()));
+    const goOn = after(1, () => {
+      watch.stop();
+      if (battle.oAniModel === clock) battle.doPlayHeartSkill();
+    });
+    // A pointer that could not be opened never calls back.
+    const watch = this.timer.schedule(this, POINTER_CHECK_SECONDS, () => {
+      const pointer = ModuleName.GuideMainModule;
+      if (!mmodule.isModuleOpenIng(pointer) && !mmodule.isModuleShow(pointer)) goOn();
+    });
+    this.binder!.checkLevelPrivilege(goOn);
   }
 
   private stopStartSequence(): void {

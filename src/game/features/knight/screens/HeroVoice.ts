@@ -3,18 +3,19 @@ import { RoleCfg } from '../RoleCfg';
 
 /** The voice of the hero that a screen shows. */
 export class HeroVoice {
-  private soundId = 0;
+  /** The id of the sound last chosen. */
+  private _curPlayRole = 0;
 
   /** Replaces another hero voice or, with `politely`, gives way to it. */
   play(roleId: number, politely = false): void {
     const voices = (RoleCfg.getRoleCfg(roleId)?.RoleVoice ?? []).map(Number).filter(Boolean);
     const soundId = voices[Math.floor(Math.random() * voices.length)];
     if (!soundId) return;
-    this.soundId = soundId;
+    this._curPlayRole = soundId;
     AudioLogic.instance.playById(soundId, false, false, true, politely);
   }
 
   stop(): void {
-    if (this.soundId) AudioLogic.instance.stopBySoundId(this.soundId, true);
+    if (this._curPlayRole) AudioLogic.instance.stopBySoundId(this._curPlayRole, true);
   }
 }

@@ -22,8 +22,8 @@ class KnightAttrBinder extends FViewBinder<KnightAttrModule> {
 
   override initViews(): void {
     const { m_baseAttrList, m_specialAttrList } = this.guiComp;
-    m_baseAttrList.itemRenderer = (i, row) => this.drawAttr(row, RoleCfg.baseAttrInfo[i]!);
-    m_specialAttrList.itemRenderer = (i, row) => this.drawAttr(row, this.specialIds[i]!);
+    m_baseAttrList.itemRenderer = (i, row) => this.initbaseAttrList(i, row);
+    m_specialAttrList.itemRenderer = (i, row) => this.initspecialAttrList(i, row);
     m_baseAttrList.setVirtual();
     m_specialAttrList.setVirtual();
   }
@@ -37,7 +37,15 @@ class KnightAttrBinder extends FViewBinder<KnightAttrModule> {
     m_specialAttrList.numItems = this.specialIds.length;
   }
 
-  private drawAttr(row: KnightAttrItemGui, attrId: number): void {
+  private initbaseAttrList(index: number, row: KnightAttrItemGui): void {
+    this._attachModeAttr(row, RoleCfg.baseAttrInfo[index]!);
+  }
+
+  private initspecialAttrList(index: number, row: KnightAttrItemGui): void {
+    this._attachModeAttr(row, this.specialIds[index]!);
+  }
+
+  private _attachModeAttr(row: KnightAttrItemGui, attrId: number): void {
     const { attrTypeMap } = this.moduleData;
     drawAttrCell(row, attrId, attrTypeMap[ROLE]?.[attrId], attrTypeMap[TREASURE]?.[attrId]);
   }

@@ -32,6 +32,7 @@ export function flyInRows<Item extends UiObject>(
     tips.alpha = 1;
     tips.m_transTxt.play({ done });
   };
+  UiTween.killOf(list, true); // a second reply may start the screen anew while rows are flying
   list.alpha = 1;
   list.children.forEach((row, i) => {
     const home = row.x;

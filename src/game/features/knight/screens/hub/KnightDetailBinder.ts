@@ -37,10 +37,10 @@ import { KnightStageModel } from './KnightStageModel';
 
 const { KNIGHT_ATTR_MODEL_ID, KNIGHT_UPGRADE_REQ_TYPE } = mknightConst;
 const TABS = [
-  ['knight', 'm_btnKnight'],
-  ['stage', 'm_btnStage'],
-  ['soulJade', 'm_btnSoulJade'],
-  ['skill', 'm_btnSkill'],
+  { page: 'knight', tab: 'm_btnKnight' },
+  { page: 'stage', tab: 'm_btnStage' },
+  { page: 'soulJade', tab: 'm_btnSoulJade' },
+  { page: 'skill', tab: 'm_btnSkill' },
 ] as const;
 const FIRST_JADE_SLOT = 1;
 /** Seconds for which a tapped arrow is hidden. */
@@ -62,7 +62,7 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
   private levelModel!: KnightLevelModel;
   private sheet!: KnightSheet;
   private readonly voice = new HeroVoice();
-  private page: KnightDetailPage = 'knight';
+  private _nLastSelIdx = 0;
   /** From an opening until the figure has loaded. */
   private _firstOpen = true;
   private firstTabX = 0;
@@ -92,7 +92,7 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
   override addEvents(): void {
     const view = this.guiComp;
     const ids = () => ({ roleId: this.roleInfo.roleId, roleUId: this.roleInfo.roleUId });
-    for (const [page, tab] of TABS)
+    for (const { page, tab } of TABS)
       view[tab].onClick(() => this._onClickPageItem(page, view[tab]), this, 0, SoundId.PAGE);
     view.m_roleState.on(UI_EVENT.STATUS_CHANGED, () => this._onPageChange());
     view.m_btnSkill.m_lock.onClick((event: UiEvent) => {
@@ -112,8 +112,9 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
       const { RoleID, RoleName } = this.roleCfg;
       DisscussLogic.instance.showDisscuss(RoleID, RoleName, mdisscussConst.DISSCUSS_FUNCTION_ID.KNIGHT);
     });
-    if (!this.equipModel)
-      for (const button of [view.m_btnAllEquip, view.m_btnAllTakeOff]) button.onClick(mpopupUtil.toastNotOpen);
+    if (this.equipModel) return;
+    const slots = ([1, 2, 3, 4, 5, 6] as const).map(slot => view[`m_equip${slot}`]);
+    for (const one of [...slots, view.m_btnAllEquip, view.m_btnAllTakeOff]) one.onClick(mpopupUtil.toastNotOpen);
   }
 
   override update({ roleUId, showPage = 'knight' }: OpenData<'KnightDetailModule'>): void {
@@ -139,7 +140,7 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
   // ---- pages ----
 
   isPageShow(page: KnightDetailPage): boolean {
-    return this.page === page;
+    return TABS[this._nLastSelIdx]!.page === page;
   }
 
   private isUnlocked(page: KnightDetailPage, toast = false): boolean {
@@ -159,14 +160,15 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
 
   private _showPage(page: KnightDetailPage, animate = false): void {
     if (!this.isPageOpen(page, true)) return;
-    this.guiComp.m_roleState.selectedPage = this.page = page;
+    this._nLastSelIdx = TABS.findIndex(one => one.page === page);
+    this.guiComp.m_roleState.selectedPage = page;
     this.updateByPage(animate);
   }
 
   /** The tabs switch the controller by themselves. */
   private _onPageChange(): void {
     const { m_roleState } = this.guiComp;
-    if (!this.isPageOpen(m_roleState.selectedPage as KnightDetailPage)) m_roleState.selectedPage = this.page;
+    if (!this.isPageOpen(m_roleState.selectedPage as KnightDetailPage)) m_roleState.selectedIndex = this._nLastSelIdx;
   }
 
   private _onClickPageItem(page: KnightDetailPage, tab: UiObject): void {
@@ -176,26 +178,37 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
   }
 
   updateByPage(animate = false): void {
-    const { m_compSoulJade, m_compSkillTree } = this.guiComp;
-    const { soulJadeModel, skillTreeModel } = this;
     const { roleUId } = this.roleInfo;
     this.readHero(roleUId);
     KnightDetailLogic.instance.hasRoleSkillAndEquipInfo(roleUId, true);
-    // A page may be ready only later, when the hub shows another hero.
-    if (this.page === 'soulJade')
-      soulJadeModel?.initUI(m_compSoulJade, () => soulJadeModel.showSoulJadeInfo(this.roleInfo.roleUId));
-    else if (this.page === 'skill')
-      skillTreeModel?.initUI(m_compSkillTree, () =>
-        skillTreeModel.updateByRole(this.roleInfo.roleId, this.roleInfo.roleUId),
-      );
-    else {
-      this.updateInfo(animate);
-      if (this.page === 'stage') this.stageModel.updateByRoleUId(roleUId, animate);
-      else this.equipModel?.updateByRoleUId(roleUId);
-    }
+    if (this.isPageShow('knight')) this._showKnight(animate);
+    else if (this.isPageShow('stage')) this._showStage(animate);
+    else if (this.isPageShow('soulJade')) this._showSoulJade();
+    else this._showSkillTree();
     this.updateStageTab();
     this.updateTabRedPoint();
     this.updateSoulJadeUnlock();
+  }
+
+  private _showKnight(animate: boolean): void {
+    this.updateInfo(animate);
+    this.equipModel?.updateByRoleUId(this.roleInfo.roleUId);
+  }
+
+  private _showStage(animate: boolean): void {
+    this.updateInfo(animate);
+    this.stageModel.updateByRoleUId(this.roleInfo.roleUId, animate);
+  }
+
+  // These two may be ready only later, and then draw the hero who is shown by then.
+  private _showSoulJade(): void {
+    const page = this.soulJadeModel;
+    page?.initUI(this.guiComp.m_compSoulJade, () => page.showSoulJadeInfo(this.roleInfo.roleUId));
+  }
+
+  private _showSkillTree(): void {
+    const page = this.skillTreeModel;
+    page?.initUI(this.guiComp.m_compSkillTree, () => page.updateByRole(this.roleInfo.roleId, this.roleInfo.roleUId));
   }
 
   /** The first tab moves up to close the gap. */
@@ -250,7 +263,7 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
     mroleUtil.setRoleQualityLayerInfo(view.m_quality, roleInfo.breakLv);
     this.updateBtnRecordRedState();
     this.updateFetterRed();
-    this.levelModel.update();
+    this.levelModel._updateRoleState();
     if (animate) this.setRoleAni();
   }
 
@@ -260,7 +273,7 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
 
   /** What follows from the bag. */
   updateCosts(): void {
-    this.levelModel.update();
+    this.levelModel._updateRoleState();
     if (this.isPageShow('stage')) this.stageModel.updateByRoleUId(this.roleInfo.roleUId);
     this.updateTabRedPoint();
   }
@@ -335,7 +348,7 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
   uploadEvent({ opt, roleInfo: { roleId, level, breakLv } }: OptKnightInfoSC): void {
     const { LV_UP, GRADE, WAKEUP } = muploadEvent.KNIGHT;
     const { UP_DEGREE, AWAKE } = KNIGHT_UPGRADE_REQ_TYPE;
-    const { costs } = this.levelModel;
+    const costs = this.levelModel._aCostList;
     const row = RoleCfg.getRoleExpByLevel(level);
     mthinkUtil.heroUp(
       String(roleId),

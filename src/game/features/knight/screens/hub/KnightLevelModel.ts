@@ -39,15 +39,15 @@ const resonanceOf = (level: number): number => RoleCfg.getRoleExpByLevel(level)?
 
 /** The hub's two ways to higher levels: the level button with its cost, and the power pass. */
 export class KnightLevelModel {
-  costs: readonly ItemNum[] = [];
+  _aCostList: readonly ItemNum[] = [];
 
   constructor(
     private readonly view: KnightDetailUIGui,
     private readonly hub: KnightHub,
     private readonly showStagePage: () => void,
   ) {
-    view.m_listUpCost.itemRenderer = (i, item) => KnightUIUtil.setKinghtCost(item, this.costs[i]!);
-    view.m_btnUpgrade.onClick(() => this.nextStep().act(), this, TAP_PAUSE_MS);
+    view.m_listUpCost.itemRenderer = (i, item) => KnightUIUtil.setKinghtCost(item, this._aCostList[i]!);
+    view.m_btnUpgrade.onClick(() => this._onClickUpgrade(), this, TAP_PAUSE_MS);
     view.m_btnPowerPass.onClick(() => this._onClickPowerPass());
   }
 
@@ -55,21 +55,25 @@ export class KnightLevelModel {
     return this.hub.roleInfo.linkStatus === KNIGHT_POWER_PASS_STATE.ON;
   }
 
-  update(): void {
+  _updateRoleState(): void {
     const { m_btnUpgrade, m_listUpCost, m_lblLevelUpTip, m_groupPowerPass, m_btnPowerPass, m_loaderPowerPassTip } =
       this.view;
     const { title, costs, tip = '', isGray = false } = this.nextStep();
-    this.costs = costs ?? [];
+    this._aCostList = costs ?? [];
     m_btnUpgrade.title = title;
     m_btnUpgrade.grayed = isGray;
     setRed(m_btnUpgrade, costs && KnightRPUtil.checkKnightUpLevelRedPoint(this.hub.roleInfo.roleUId));
     m_lblLevelUpTip.text = tip;
     m_lblLevelUpTip.visible = !!tip;
-    fillCentred(m_listUpCost, this.costs.length);
+    fillCentred(m_listUpCost, this._aCostList.length);
 
     m_groupPowerPass.visible = isPowerPassOpen();
     m_btnPowerPass.icon = `ui://Icon/${this.isLinked ? 'T_icon_yijiancg_open' : 'T_icon_yijiancg_close'}`;
     showIcon(this.isLinked ? 'T_icon_quxiaocg_wb' : 'T_icon_yijiancg_wb', m_loaderPowerPassTip);
+  }
+
+  private _onClickUpgrade(): void {
+    this.nextStep().act();
   }
 
   private nextStep(): LevelStep {

@@ -37,9 +37,7 @@ export class KnightFSRoleModel extends CompFSRole<KnightFSRoleUIGui> {
   load(fid: number): void {
     const { oTeamModel: team } = this;
     team.load(fid);
-    for (const card of this.mCards) this.setRoleCardInfo(null, card);
-    for (const { pos, roleUId } of team.myTeams[0]!)
-      this.setRoleCardInfo(this.getRoleByRoleUId(String(roleUId)), this.mCards[pos - 1]!);
+    this.showPlaces(team.myTeams[0]);
     team.changeByTeamIdx(0);
     this.setRoleList();
     this.updateFactionList();
