@@ -40,7 +40,10 @@ test.each([
 });
 
 test('quick hang-ups are free once, then cost more each time, and return the next day', async () => {
-  const game = await PlayedGame.as('veteran', player => void (privilegeGifts.of(player).until[3] = Number.MAX_SAFE_INTEGER));
+  const game = await PlayedGame.as(
+    'veteran',
+    player => void (privilegeGifts.of(player).until[3] = Number.MAX_SAFE_INTEGER),
+  );
   const paid: number[] = [];
   const copper = game.player.count(ITEM_ID.SILVER);
   for (const button of ['m_speedUpBtn', 'm_payBtn', 'm_payBtn', 'm_payBtn', 'm_payBtn']) {
@@ -55,7 +58,9 @@ test('quick hang-ups are free once, then cost more each time, and return the nex
 
   await game.open('SpeedUpModule');
   expect(game.texts('SpeedUpModule')).toContain('获取更多');
-  game.player.push(PacketID.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO, { privilegeGiftInfos: [{ privilegeId: 5, status: 2 }] });
+  game.player.push(PacketID.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO, {
+    privilegeGiftInfos: [{ privilegeId: 5, status: 2 }],
+  });
   await game.run(0.5);
   expect(game.texts('SpeedUpModule')).toContain('冷却中');
   await game.skip(24 * HOUR);
