@@ -42,7 +42,8 @@ function view(w, h, shape, { land, house }) {
     .replace(/ opacity=("[\d.]+")/g, ' fill-opacity=$1 stroke-opacity=$1')
     .replace(/ clip-path="[^"]+"/g, '');
   const scenery =
-    placed(whole, { y: h - w * 0.72, w }) + (house ? placed(building(house), { x: w * 0.56, y: h - 226, w: 240 }) : '');
+    placed(whole, { y: h - w * (house ? 0.84 : 0.72), w }) +
+    (house ? placed(building(house), { x: w * 0.34, y: h - 226, w: 240 }) : '');
   return `<clipPath id="view"><path d="${shape}"/></clipPath><g clip-path="url(#view)">${scenery}</g>`;
 }
 
