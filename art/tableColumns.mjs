@@ -73,9 +73,6 @@ export const unmade = [
   'peak_advance.AdvancedImage',
   'peak_group.GroupImage',
 
-  // guide
-  'strategy_total.Button',
-
   // junto
   'club_badge.Resource',
   'club_build.BuildIcon',
@@ -108,8 +105,6 @@ export const unmade = [
   'activity_limit.Banner',
   'activity_limit.Text',
 
-  // comics
-  'globalid.Value',
 
   // treasure
   'treasure_quality.AwakeBase',
