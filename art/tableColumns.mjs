@@ -105,7 +105,6 @@ export const unmade = [
   'activity_limit.Banner',
   'activity_limit.Text',
 
-
   // treasure
   'treasure_quality.AwakeBase',
   'treasure_quality.Base',

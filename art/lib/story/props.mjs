@@ -13,7 +13,8 @@ const writing = (x, y, columns, long, seed) => {
   const random = rng(seed);
   const dashes = times(columns, c => {
     let d = '';
-    for (let top = 0; top < long - 14; top += 17) if (random() > 0.12) d += `M${x + c * 22} ${y + top}v${r(random.in(6, 11))}`;
+    for (let top = 0; top < long - 14; top += 17)
+      if (random() > 0.12) d += `M${x + c * 22} ${y + top}v${r(random.in(6, 11))}`;
     return d;
   });
   return stroke(dashes.join(''), ink[600], 7, 'opacity=".75"');

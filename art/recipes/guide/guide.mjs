@@ -1,6 +1,39 @@
 // The guide's finger and card, the things of story events, and the pictures of the advice and teaching pages.
-import { burst, glow, group, held, into, loop, motes, rays, ring, slot, sparks, splash, sprite, wave } from '../../lib/effects.mjs';
-import { bridge, cloud, crag, fog, garland, hall, join, lampDef, lantern, lattice, MOOD, mountains, pagoda, pine, ripples, scene, sky } from '../../lib/scenery.mjs';
+import {
+  burst,
+  glow,
+  group,
+  held,
+  into,
+  loop,
+  motes,
+  rays,
+  ring,
+  slot,
+  sparks,
+  splash,
+  sprite,
+  wave,
+} from '../../lib/effects.mjs';
+import {
+  bridge,
+  cloud,
+  crag,
+  fog,
+  garland,
+  hall,
+  join,
+  lampDef,
+  lantern,
+  lattice,
+  MOOD,
+  mountains,
+  pagoda,
+  pine,
+  ripples,
+  scene,
+  sky,
+} from '../../lib/scenery.mjs';
 import { at, leaf, ledger, openLedger } from '../../lib/story/props.mjs';
 import { lin, mix, notch, path, rad, stroke, svg, T, times } from '../../lib/svg.mjs';
 
@@ -12,22 +45,39 @@ const hand = () =>
   svg(
     112,
     156,
-    path('M30 14a10 10 0 0 1 20 0V52a9 9 0 0 1 18 3a9 9 0 0 1 17 5a8 8 0 0 1 16 6V88Q101 108 90 120H42Q26 104 10 78Q5 66 15 64Q22 64 30 78Z', '#f6dcbc', EDGE) +
+    path(
+      'M30 14a10 10 0 0 1 20 0V52a9 9 0 0 1 18 3a9 9 0 0 1 17 5a8 8 0 0 1 16 6V88Q101 108 90 120H42Q26 104 10 78Q5 66 15 64Q22 64 30 78Z',
+      '#f6dcbc',
+      EDGE,
+    ) +
       stroke('M50 52V70M68 55V72M85 60V74', ink[600], 3) +
       path('M36 116H96L106 152H26Z', cinnabar[500], EDGE) +
       stroke('M36 126H96', gold[300], 5),
   );
 
 const arrow = () =>
-  svg(64, 72, path('M20 4H44V34H60L32 68L4 34H20Z', 'url(#g)', EDGE), lin('g', [[0, gold[200]], [1, gold[400]]]));
+  svg(
+    64,
+    72,
+    path('M20 4H44V34H60L32 68L4 34H20Z', 'url(#g)', EDGE),
+    lin('g', [
+      [0, gold[200]],
+      [1, gold[400]],
+    ]),
+  );
 
 /** A writing desk under a window, 750 x 420: where the advice is kept. */
 function study() {
   const m = MOOD.dusk;
   const dark = mix(m.wall, '#000000', 0.62);
   const shelf = y =>
-    times(9, i => path(`M${36 + i * 22} ${y}v${-62 - ((i * 7) % 3) * 9}h18V${y}Z`, ['#2f4a63', celadon[500], cinnabar[600], paper[400]][(i + y) % 4], `stroke="${ink[900]}" stroke-width="2"`)).join('') +
-    stroke(`M20 ${y + 5}H250`, '#7a5230', 10);
+    times(9, i =>
+      path(
+        `M${36 + i * 22} ${y}v${-62 - ((i * 7) % 3) * 9}h18V${y}Z`,
+        ['#2f4a63', celadon[500], cinnabar[600], paper[400]][(i + y) % 4],
+        `stroke="${ink[900]}" stroke-width="2"`,
+      ),
+    ).join('') + stroke(`M20 ${y + 5}H250`, '#7a5230', 10);
   return svg(
     750,
     420,
@@ -44,7 +94,11 @@ function study() {
       stroke('M250 300L300 214', '#c9a36a', 7) +
       stroke('M250 300l-9 16', ink[900], 10) +
       path('M0 300H750V420H0Z', 'url(#foot)'),
-    lampDef(m) + lin('foot', [[0, '#1b2529', 0], [1, '#1b2529']]),
+    lampDef(m) +
+      lin('foot', [
+        [0, '#1b2529', 0],
+        [1, '#1b2529'],
+      ]),
   );
 }
 
@@ -57,21 +111,45 @@ function boxTable() {
     path('M70 318H680L700 372V420Q375 436 50 420V372Z', cinnabar[600], EDGE),
     stroke('M62 404Q375 420 688 404', gold[400], 3),
   );
-  return svg(750, 520, body, defs + rad('pool', [[0, gold[300], 0.4], [1, gold[300], 0]]));
+  return svg(
+    750,
+    520,
+    body,
+    defs +
+      rad('pool', [
+        [0, gold[300], 0.4],
+        [1, gold[300], 0],
+      ]),
+  );
 }
 
 export const pictures = {
   'story-shade': {
     size: [8, 256],
     slice: [0, 2, 0, 2],
-    draw: () => svg(8, 256, path('M0 0H8V256H0Z', 'url(#g)'), lin('g', [[0, ink[900], 0.15], [0.55, ink[900], 0.5], [1, ink[900], 0.9]])),
+    draw: () =>
+      svg(
+        8,
+        256,
+        path('M0 0H8V256H0Z', 'url(#g)'),
+        lin('g', [
+          [0, ink[900], 0.15],
+          [0.55, ink[900], 0.5],
+          [1, ink[900], 0.9],
+        ]),
+      ),
   },
   'box-table': { size: [750, 520], scale: 1, draw: boxTable },
   'guide-arrow': { size: [64, 72], draw: arrow },
   'guide-frame': {
     size: [64, 64],
     slice: [24, 24, 24, 24],
-    draw: () => svg(64, 64, stroke(notch(7, 7, 50, 50, 6), gold[300], 12, 'opacity=".25"') + stroke(notch(7, 7, 50, 50, 6), gold[200], 4)),
+    draw: () =>
+      svg(
+        64,
+        64,
+        stroke(notch(7, 7, 50, 50, 6), gold[300], 12, 'opacity=".25"') + stroke(notch(7, 7, 50, 50, 6), gold[200], 4),
+      ),
   },
   study: { size: [750, 420], scale: 1, draw: study },
   'scene/far-bank': scene(MOOD.dream, m => [
@@ -104,17 +182,32 @@ export const effects = {
   'Guide/skeleton': () => ({
     box: [-50, -50, 100, 100],
     hand: loop(0.1, finger()),
-    hand_texiao: loop(1.1, ring({ size: 190, at: 0.45, seconds: 0.6 }), finger({ scale: { 0: 1.06, 0.42: [0.88, 'in'], 0.8: 1.06 } })),
+    hand_texiao: loop(
+      1.1,
+      ring({ size: 190, at: 0.45, seconds: 0.6 }),
+      finger({ scale: { 0: 1.06, 0.42: [0.88, 'in'], 0.8: 1.06 } }),
+    ),
     // Shows the drag: down on a card, across to the next place, and up.
     jiantou: loop(
       1.8,
       times(3, i => sprite(arrow(), { w: 34, x: 50 + i * 42, angle: -90, alpha: wave(0.2, 1, 1, -i / 6) })),
-      finger({ x: { 0.2: 0, 0.75: 131 }, scale: { 0: 1.15, 0.15: 0.92, 0.8: 0.92, 1: 1.15 }, alpha: { 0: 0, 0.1: 1, 0.85: 1, 1: 0 } }),
+      finger({
+        x: { 0.2: 0, 0.75: 131 },
+        scale: { 0: 1.15, 0.15: 0.92, 0.8: 0.92, 1: 1.15 },
+        alpha: { 0: 0, 0.1: 1, 0.85: 1, 1: 0 },
+      }),
     ),
   }),
 
   'Guide/gongnengkaiqi': () => {
-    const icon = slot('gnkq01', { w: 190, h: 190, y: ICON_Y, seconds: 0.6, stay: true, scale: { 0: 0, 0.7: [1, 'back'] } });
+    const icon = slot('gnkq01', {
+      w: 190,
+      h: 190,
+      y: ICON_Y,
+      seconds: 0.6,
+      stay: true,
+      scale: { 0: 0, 0.7: [1, 'back'] },
+    });
     const light = loop(6, rays({ size: 560, y: ICON_Y }), motes({ w: 420, h: 320, y: ICON_Y }));
     return {
       start2_zi: [into(light), icon, burst({ y: ICON_Y, at: 0.15 })],
@@ -124,7 +217,11 @@ export const effects = {
   },
 
   'Travel/spine/boxPick/boxPick': () => ({
-    play1: [glow({ size: 380, seconds: 0.6 }), burst({ size: 420, seconds: 0.6 }), sparks({ bit: 'diamond', spread: 120, toward: -90 })],
+    play1: [
+      glow({ size: 380, seconds: 0.6 }),
+      burst({ size: 420, seconds: 0.6 }),
+      sparks({ bit: 'diamond', spread: 120, toward: -90 }),
+    ],
   }),
 
   // A page drifts down, and its ink comes alive.

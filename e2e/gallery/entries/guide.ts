@@ -63,7 +63,12 @@ export const entries = [
   picture('FirstCartoonModule 3', { play: comic(9), wait: 0.5 }),
   picture('FirstCartoonModule 4', { play: comic(14), wait: 0.5, tall: true }),
 
-  picture('GuideMainModule card', { ...guided, arrange: due(2, 10), play: game => game.shown('GuideMainModule'), wait: 2 }),
+  picture('GuideMainModule card', {
+    ...guided,
+    arrange: due(2, 10),
+    play: game => game.shown('GuideMainModule'),
+    wait: 2,
+  }),
   picture('GuideMainModule', { ...guided, arrange: due(2, 10), wait: 10 }),
   picture('GuideMainModule bottom', { ...guided, arrange: due(8, 16), wait: 10, tall: true }),
   picture('GuideMainModule drag', {
@@ -79,7 +84,12 @@ export const entries = [
   picture('GuideMainModule pointer', {
     steps: ['MailModule'],
     play: game =>
-      muiUtil.showGuideView({ nodeArray: [game.find('MailModule.m_btnGet')], isTouchNext: true, curPosId: 904, dir: 1 }),
+      muiUtil.showGuideView({
+        nodeArray: [game.find('MailModule.m_btnGet')],
+        isTouchNext: true,
+        curPosId: 904,
+        dir: 1,
+      }),
     wait: 2,
   }),
   picture('GuidePreviewModule'),

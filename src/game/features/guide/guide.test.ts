@@ -27,14 +27,19 @@ async function withGuides(node: number, ...open: number[]): Promise<PlayedGame> 
     passPrologue(player);
     setLevel(player, 30);
     setRoadNode(player, node + 1);
-    guides.of(player).done = tables.rows('functionguide').flatMap(row => (open.includes(row.GuideID) ? [] : row.GuideID));
+    guides.of(player).done = tables
+      .rows('functionguide')
+      .flatMap(row => (open.includes(row.GuideID) ? [] : row.GuideID));
   });
   await game.shown(MainSceneModule);
   return game;
 }
 
 const tip = (game: PlayedGame, text: string) =>
-  game.until(`the tip "${text}"`, () => game.screens.includes(GuideMainModule) && game.texts(GuideMainModule).includes(text));
+  game.until(
+    `the tip "${text}"`,
+    () => game.screens.includes(GuideMainModule) && game.texts(GuideMainModule).includes(text),
+  );
 const stepText = (posId: number) => tables.row('guide_pos', 'NodeID', posId).Text;
 const isDone = (game: PlayedGame, guideId: number) => guides.of(game.player).done.includes(guideId);
 
@@ -58,21 +63,27 @@ test('a node opens its function and its guide, which leads back to the town, blo
   await game.tap('KnightModule.m_knight.m_list.0');
   await tip(game, stepText(1103));
   await game.tap('KnightDetailModule.m_btnUpgrade');
-  expect([game.screens.includes(GuideMainModule), GuideLogic.instance.isShowGuide(), isDone(game, HERO_GUIDE)]).toEqual([false, false, true]);
+  expect([game.screens.includes(GuideMainModule), GuideLogic.instance.isShowGuide(), isDone(game, HERO_GUIDE)]).toEqual(
+    [false, false, true],
+  );
 });
 
-test('every guide that starts in the town reaches its door, in the order of their ids, and can be skipped', { timeout: 60_000 }, async () => {
-  const inTown = tables.rows('functionguide').filter(row => row.Panel === MainSceneModule);
-  const game = await withGuides(17, ...inTown.map(row => row.GuideID));
-  for (const { GuideID, Script } of inTown) {
-    await tip(game, stepText(Script[0]!));
-    const door = tables.row('guide_pos', 'NodeID', Script[0]!).layer.join('.');
-    expect(touchPoint(game.find(`${MainSceneModule}.${door}`)), door).not.toBeNull();
-    await game.tap('跳过');
-    expect(isDone(game, GuideID)).toBe(true);
-  }
-  expect(game.screens).not.toContain(GuideMainModule);
-});
+test(
+  'every guide that starts in the town reaches its door, in the order of their ids, and can be skipped',
+  { timeout: 60_000 },
+  async () => {
+    const inTown = tables.rows('functionguide').filter(row => row.Panel === MainSceneModule);
+    const game = await withGuides(17, ...inTown.map(row => row.GuideID));
+    for (const { GuideID, Script } of inTown) {
+      await tip(game, stepText(Script[0]!));
+      const door = tables.row('guide_pos', 'NodeID', Script[0]!).layer.join('.');
+      expect(touchPoint(game.find(`${MainSceneModule}.${door}`)), door).not.toBeNull();
+      await game.tap('跳过');
+      expect(isDone(game, GuideID)).toBe(true);
+    }
+    expect(game.screens).not.toContain(GuideMainModule);
+  },
+);
 
 test.each([
   ['hidden', (game: PlayedGame) => (game.find(HEROES).visible = false)],

@@ -42,7 +42,8 @@ class NewNameBinder extends FViewBinder<NewNameModule> {
   private confirm(name: string): void {
     const { MIN, MAX } = NAME_LIMIT;
     const { newNameModuleType, sendData } = this.moduleData;
-    if (name.length < MIN || name.length > MAX) mpopupUtil.toast(mstring.replaceString(this.mLang.NAME_LIMIT, MIN, MAX));
+    if (name.length < MIN || name.length > MAX)
+      mpopupUtil.toast(mstring.replaceString(this.mLang.NAME_LIMIT, MIN, MAX));
     else if (!mstring.isAllChinese(name)) mpopupUtil.toast(this.mLang.NAME_CHINESE);
     else if (newNameModuleType === mnewNameConst.NEW_NAME_TYPE.TRAVEL_EVENT) sendData?.(name);
     else mloginProto.playerNameReq(name, true);

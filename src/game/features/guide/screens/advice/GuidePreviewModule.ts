@@ -53,7 +53,9 @@ class GuidePreviewBinder extends FViewBinder<GuidePreviewModule> {
 
   private updateList(): void {
     const rank = (row: Row<'scene_function'>) => STATES.indexOf(stateOf(row));
-    this.rows = Object.values(GuideCfg.getFunPreViewCfg() ?? {}).sort((a, b) => rank(a) - rank(b) || a.ShowOrder - b.ShowOrder);
+    this.rows = Object.values(GuideCfg.getFunPreViewCfg() ?? {}).sort(
+      (a, b) => rank(a) - rank(b) || a.ShowOrder - b.ShowOrder,
+    );
     this.guiComp.m_mlist.numItems = this.rows.length;
     this.guiComp.m_receiveAllBtn.visible = waiting().length > 0;
   }
@@ -72,7 +74,8 @@ function drawFunction(view: GuideRewrdItemGui, row: Row<'scene_function'>): void
   mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, row.FunctionIcon, view.m_guideIcon);
   view.m_guideIcon.grayed = state === 'locked';
   view.m_nameLabel.text = row.FunctionName;
-  view.m_contentLabel.text = state === 'locked' ? UnlockLogic.instance.getUnlockTipByCfg(row) : mlang.text('GUIDE').OPENED;
+  view.m_contentLabel.text =
+    state === 'locked' ? UnlockLogic.instance.getUnlockTipByCfg(row) : mlang.text('GUIDE').OPENED;
   [view.m_item1, view.m_item0].forEach((cell, i) => {
     cell.visible = !!goods[i];
     cell.m_UIType.selectedPage = state;

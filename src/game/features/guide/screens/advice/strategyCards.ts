@@ -64,7 +64,11 @@ export function drawResource(card: ResItemGui, row: Row<'strategy_resource'>): v
   makeFoldable(card, card.m_list, card.m_compBtn, -1, card);
 }
 
-function drawSource(line: OpenltemGui, { ButtonDes, FunctionID, BusinessID }: Row<'itemsource'>, isLast: boolean): void {
+function drawSource(
+  line: OpenltemGui,
+  { ButtonDes, FunctionID, BusinessID }: Row<'itemsource'>,
+  isLast: boolean,
+): void {
   const unlock = UnlockLogic.instance;
   const { UnlockType = 0, UnlockProgress = 0 } = GuideCfg.getFunctionCfgByFunctionId(FunctionID) ?? {};
   const isOpen = unlock.isUnlock(UnlockType, UnlockProgress);

@@ -31,7 +31,10 @@ export class GuideCard {
     for (const part of this.fading) [part.visible, part.alpha] = [true, 1];
     mspineUtil.setSpine(BundleName.Guide, FIGURE, m_bgSpine, 'start1_di', false);
     mspineUtil.setSpine(BundleName.Guide, FIGURE, m_iconSpine, 'start2_zi', false, figure => {
-      icon?.pkg.picture(icon, frame => frame && figure.data && mspineUtil.replaceSlotBySpriteFrame(frame, figure, 'gnkq01'));
+      icon?.pkg.picture(
+        icon,
+        frame => frame && figure.data && mspineUtil.replaceSlotBySpriteFrame(frame, figure, 'gnkq01'),
+      );
       figure.onComplete = () => {
         figure.onComplete = null;
         figure.play('Idle', true);

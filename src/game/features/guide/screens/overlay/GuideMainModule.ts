@@ -39,7 +39,13 @@ const DRAGGED_PLACE = 2;
 export class GuideMainModule extends CompPanelUIBase<GuideMainGui, GuideViewData> {
   override guiCls = GuideMainGui;
   override binderCls = GuideMainBinder;
-  override defData: PanelOptions = { showMask: false, noShowAni: true, noHideAni: true, opaque: false, showChatBtn: false };
+  override defData: PanelOptions = {
+    showMask: false,
+    noShowAni: true,
+    noHideAni: true,
+    opaque: false,
+    showChatBtn: false,
+  };
 }
 
 @fClass('GuideMainBinder')
@@ -294,7 +300,8 @@ class GuideMainBinder extends FViewBinder<GuideMainModule> {
   // ---- touches and timers ----
 
   private onTouchNext(): void {
-    if (this.isPointer || (this.step?.GuideType === GUIDE_TYPE.WEAK && (this.nodePos || this.misses))) this.onTouchSkip();
+    if (this.isPointer || (this.step?.GuideType === GUIDE_TYPE.WEAK && (this.nodePos || this.misses)))
+      this.onTouchSkip();
   }
 
   private onTouchSkip(): void {

@@ -11,7 +11,13 @@ import { muser } from '#src/game/player/UserData';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { ComEventChatUIGui } from '#src/gen/gui/Prop';
-import { type CommonEventOpenData, MAZE_OPTION_TYPE, MAZE_STATE, type OptionIndex, OPTIONS } from '../../CommonEventConst';
+import {
+  type CommonEventOpenData,
+  MAZE_OPTION_TYPE,
+  MAZE_STATE,
+  type OptionIndex,
+  OPTIONS,
+} from '../../CommonEventConst';
 import { CommonEventLogic } from '../../CommonEventLogic';
 import { DialogueBinder } from './DialogueBinder';
 import { startEventFight } from './startEventFight';

@@ -9,7 +9,10 @@ const SECONDS_PER_UNIT = 30 * 0.016;
 
 /** A bar that fills while something in the story takes a moment, and then closes. */
 @fClass('CompEventProgressModule')
-export class CompEventProgressModule extends CompPanelUIBase<CompEventProgressGui, OpenData<'CompEventProgressModule'>> {
+export class CompEventProgressModule extends CompPanelUIBase<
+  CompEventProgressGui,
+  OpenData<'CompEventProgressModule'>
+> {
   override guiCls = CompEventProgressGui;
 
   protected override updateUIData(): void {
