@@ -193,6 +193,8 @@ test(
     finger.move(middleOf(game.find('BattleModule.m_center.m_m_card3_3')));
     await game.run(0.1);
     finger.up();
+    await game.until('the helper', () => game.texts('GuideMainModule').join().includes('帮忙'));
+    await game.tap('BattleModule.m_compHead.m_listHead.0');
     await game.until('the next tip', () => game.texts('GuideMainModule').join().includes('开始吧'));
     await game.tap('BattleModule.m_btnStartFight');
     await game.until('the fight', () => BattleLogic.instance.isFightIng);
