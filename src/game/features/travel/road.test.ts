@@ -19,7 +19,8 @@ import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 const MAIN = 'TravelMainViewModule';
 const MAZE = 'TravelMazeModule';
 
-const rooms = (game: PlayedGame) => game.find<UiComponent>(`${MAZE}.m_map.m_itemView`).children as TravelMazeItemBtnGui[];
+const rooms = (game: PlayedGame) =>
+  game.find<UiComponent>(`${MAZE}.m_map.m_itemView`).children as TravelMazeItemBtnGui[];
 
 /** Places as many heroes as fit, an assistant first, and starts. */
 async function startFight(game: PlayedGame): Promise<void> {
@@ -72,10 +73,12 @@ async function tapUntil(game: PlayedGame, done: () => unknown, most = 100): Prom
   return seen;
 }
 
-const at = (node: number, done: number[] = []) => (player: Player) => {
-  setRoadNode(player, node);
-  road.of(player).rooms = done;
-};
+const at =
+  (node: number, done: number[] = []) =>
+  (player: Player) => {
+    setRoadNode(player, node);
+    road.of(player).rooms = done;
+  };
 
 test('a new player walks the whole road by taps, from the opening to the last chest', async () => {
   const game = await PlayedGame.start();
@@ -143,8 +146,10 @@ test('without stamina a room stays shut, until the next day restores it', async 
 test('the server refuses what the road does not allow', async () => {
   const game = await PlayedGame.as('newcomer');
   const other = await game.join('other', 'newcomer');
-  const step = (nodeId: number) => () => other.ask(PacketID.WS_MSG_GET_MAZE_EVENT, { nodeId, dlgId: 0, option: 0, para: '' });
-  const claim = (type: number, travelId: number) => () => other.ask(PacketID.WS_MSG_TRAVEL_GET_STAGE_REWARD, { type, travelId });
+  const step = (nodeId: number) => () =>
+    other.ask(PacketID.WS_MSG_GET_MAZE_EVENT, { nodeId, dlgId: 0, option: 0, para: '' });
+  const claim = (type: number, travelId: number) => () =>
+    other.ask(PacketID.WS_MSG_TRAVEL_GET_STAGE_REWARD, { type, travelId });
   expect(step(103)).toThrow('路还没通');
   expect(step(203)).toThrow('还没走到');
   expect(claim(2, 1)).toThrow('还没走到');
@@ -187,5 +192,7 @@ test('a meeting is drawn by hand, played, and leaves a clue to read', async () =
   await game.tap(title!);
   expect(game.texts('MeetCommentModule.m_richRext')[0]).toContain('[阿盏]:');
   expect(TravelLogic.instance.clueDot()).toBe(false);
-  expect([PROGRESS.MEETINGS, PROGRESS.MEETINGS_SOUGHT, PROGRESS.CLUES_READ].map(type => progressOf(game.player, type))).toEqual([1, 1, 1]);
+  expect(
+    [PROGRESS.MEETINGS, PROGRESS.MEETINGS_SOUGHT, PROGRESS.CLUES_READ].map(type => progressOf(game.player, type)),
+  ).toEqual([1, 1, 1]);
 });
