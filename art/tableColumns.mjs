@@ -47,6 +47,7 @@ export const other = [
   'starchallenge_global.Name',
   'strategy_total.SurfaceName',
   'task_base.PacketParam',
+  'travel.TitlePic',
   'world_boss_base.PacketParam',
 ];
 
@@ -62,14 +63,6 @@ export const unmade = [
   'cycle_gift_config.Mark',
   'popup_config.Banner',
 
-  // battle
-  'buffdisplay.AddContinueUI',
-  'buffdisplay.AddEffect',
-  'buffdisplay.TriggerEffect',
-  'cartoon.CartoonPic',
-  'skill_main.AttackEffect',
-  'skill_main.HitEffect',
-
   // cloud space
   'singledout_affair.Resource',
   'singledout_resource.BgPic',
@@ -79,9 +72,6 @@ export const unmade = [
   'cross_serverunlock.Icon',
   'peak_advance.AdvancedImage',
   'peak_group.GroupImage',
-
-  // guide
-  'strategy_total.Button',
 
   // junto
   'club_badge.Resource',
@@ -106,8 +96,6 @@ export const unmade = [
   'goldingot_config.Icon',
   'monthly_card.Discount',
   'monthly_card.Icon',
-  'privilege_gift.Icon1',
-  'privilege_gift.Icon2',
   'shoponsale_total.Banner',
   'shoponsale_total.Button',
   'welfare_total.Button',
@@ -116,19 +104,6 @@ export const unmade = [
   'activity_gift.GiftIcon',
   'activity_limit.Banner',
   'activity_limit.Text',
-
-  // travel
-  'maze_travel.AffairTypeIcon',
-  'maze_travel.RoadPic',
-  'maze_travel.RoomPic',
-  'travel.RoadPic',
-  'travel.TitlePic',
-  'travel_build.BuildPic',
-  'travel_reward_hero.EvilTitle',
-  'travel_reward_hero.JusticeTitle',
-
-  // comics
-  'globalid.Value',
 
   // treasure
   'treasure_quality.AwakeBase',

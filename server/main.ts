@@ -16,7 +16,6 @@ const { values } = parseArgs({
 });
 
 const server = await LocalServer.open({ state: values.state || undefined, files: values.files, seed: Date.now() });
-server.game.skipsPrologue = true;
 if (values.veteran) server.game.startAs = 'veteran';
 const address = await server.listen(Number(values.port), values.host).catch((error: NodeJS.ErrnoException) => {
   if (error.code !== 'EADDRINUSE') throw error;

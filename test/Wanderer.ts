@@ -88,7 +88,8 @@ export class Wanderer {
       const all = touchables();
       const exits = all.filter(({ path }) => EXIT.test(path.split('.').at(-1)!));
       const target = this.leastTouched(exits.length && i % 3 < 2 ? exits : all, tried);
-      if (target && i % 4 !== 1) await this.touch(target, false, tried);
+      // Several taps in a row beside things: after a single one, the next touch may reopen the popup that it closed.
+      if (target && i % 7 < 4) await this.touch(target, false, tried);
       else await this.tapAnywhere();
       await this.game.run(i < 20 ? 0.5 : 2);
     }

@@ -23,7 +23,8 @@ export function findScreens(words: readonly string[]): FoundScreen[] {
   return sources.flatMap(({ file, text }) => {
     const folders = path.dirname(file).split(path.sep);
     const isFeature = folders[0] === 'features' && folders[1] !== 'login';
-    return [...text.matchAll(/@fClass\('(\w+)'\)/g)]
+    // A class with an empty body only reserves its name.
+    return [...text.matchAll(/@fClass\('(\w+)'\)(?!\n.* \{\}\n)/g)]
       .map(([, name]) => name!)
       .filter(name => names.includes(name))
       .filter(name => words.some(word => folders.includes(word) || name.toLowerCase().includes(word.toLowerCase())))

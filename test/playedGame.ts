@@ -1,3 +1,4 @@
+import { passPrologue } from '#server/base/character';
 import type { GameServer } from '#server/core/GameServer';
 import type { Player } from '#server/core/Player';
 import { FutureTimeManager, ModuleManager, mmodule, type ModuleShowData, mstorage, mtrace } from '#src/framework';
@@ -12,6 +13,7 @@ import { forwardDevice, resetDevice } from './device';
 import { FRAME, GameControls, SETTLE } from './GameControls';
 import { Guest } from './Guest';
 import { type LocalGame, openLocalGame } from './localGame';
+import { StandInVideo } from './StandInVideo';
 import { tap } from './touch';
 import { unexcused } from './unbuilt';
 import { World } from './world';
@@ -80,8 +82,8 @@ export class PlayedGame extends GameControls {
   /** Logged in and standing in the town, the prologue behind. `prepare` changes the player before the login. */
   static async as(start: Start, prepare?: (player: Player) => void, seed?: number): Promise<PlayedGame> {
     const game = await this.start(seed);
-    game.server.skipsPrologue = true;
     const player = game.server.createPlayer(start, start);
+    passPrologue(player);
     prepare?.(player);
     await game.enter(start);
     await game.arrive();
@@ -104,6 +106,7 @@ export class PlayedGame extends GameControls {
     resetDevice(seed);
     mtrace.takeFaults();
     GuideLogic.isOff = true;
+    StandInVideo.use();
     const local = await openLocalGame();
     return new PlayedGame(await World.start(), local);
   }

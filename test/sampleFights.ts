@@ -24,5 +24,8 @@ export function duel(player: Player, wins: readonly boolean[], more: Partial<fie
     for (const winner of winners!) winner.attrs = winners![0]!.attrs;
     for (const loser of losers!) loser.attrs = Object.fromEntries(halved);
   });
-  return received(player, { ...fight(own!, foe!, { type: FIGHT_TYPE.ARENA_COMBAT, seed: 3 }).info, ...more });
+  return received(player, {
+    ...fight(own!, foe!, { type: FIGHT_TYPE.ARENA_COMBAT, seed: 3, missionId: 1 }).info,
+    ...more,
+  });
 }

@@ -70,11 +70,6 @@ export const UNANSWERED: readonly number[] = [
   // tower
   PacketID.WS_MSG_TOWER_ALL_INFO,
 
-  // travel
-  PacketID.WS_MSG_MEET_GETCLUE,
-  PacketID.WS_MSG_MEET_INFO,
-  PacketID.WS_MSG_TRAVEL_STAGE_REWARD,
-
   // treasure
   PacketID.WS_MSG_TREASURE_DETAIL,
 

@@ -14,7 +14,6 @@ import {
   lantern,
   MOOD,
   mountains,
-  pagoda,
   pine,
   scene,
   sky,
@@ -67,7 +66,6 @@ const terrace = m => [
   mountains('far', 'terrace1', 750, 560, 260, mix(m.far, m.haze, 0.5), m.haze, { len: 170 }),
   cloud(200, 330, 0.8, mix(m.haze, m.sun, 0.35), 0.5),
   cloud(590, 410, 0.65, mix(m.haze, m.sun, 0.35), 0.5),
-  pagoda(590, 610, 62, m, { t: 0.35 }),
   mountains('near', 'terrace8', 750, 700, 220, mix(m.far, m.near, 0.35), m.haze, { len: 240 }),
   fog('low', 375, 700, 640, 80, mix(m.haze, m.sun, 0.3), 0.75),
   crag(375, 726, 470, 420, m),
@@ -215,12 +213,15 @@ export const pictures = {
 const { beam, burst, dust, fall, gather, glow, loop, motes, rays, ring, sparks, sweep } = fx;
 /** From the middle of a hero's figure to the feet. */
 const FEET = 310;
+const STAGE_WIDE = [-375, -375, 750, 750];
 
 export const effects = {
   'Knight/Ani/terrace': () => ({
+    box: STAGE_WIDE,
     play1: loop(8, motes({ w: 560, h: 600, color: 'jade', count: 14, bit: 'dot', size: 22 })),
   }),
   'Knight/Ani/halo': () => ({
+    box: STAGE_WIDE,
     play1: loop(8, rays({ size: 900, alpha: 0.7 }), motes({ w: 640, h: 640 })),
     play2: loop(8, rays({ size: 1000, color: 'q8', alpha: 0.6 }), fall({ h: 900, count: 16 })),
   }),

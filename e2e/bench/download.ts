@@ -1,4 +1,5 @@
 import type { Browser, Page } from 'playwright-core';
+import { passPrologue } from '#server/base/character';
 import { LocalServer } from '../../server/core/LocalServer';
 import { bundlePage } from '../bundlePage';
 import { PlayedPage } from '../PlayedPage';
@@ -43,7 +44,7 @@ export async function measure(browser: Browser): Promise<Row[]> {
 /** Everything sent, in the order asked for, until `arrive` is done and nothing loads any more. */
 async function visit(browser: Browser, files: string, arrive: (page: Page) => Promise<unknown>): Promise<Sent[]> {
   const server = await LocalServer.open({ files, log: () => {} });
-  server.game.skipsPrologue = true;
+  passPrologue(server.game.createPlayer('gast'));
   const page = await browser.newPage(PHONE);
   try {
     const requests: Promise<Sent>[] = [];

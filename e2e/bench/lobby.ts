@@ -1,4 +1,5 @@
 import type { Browser } from 'playwright-core';
+import { passPrologue } from '#server/base/character';
 import { LocalServer } from '#server/core/LocalServer';
 import { bundlePage } from '../bundlePage';
 import type { FrameTimes } from '../pages/benchLobby';
@@ -13,7 +14,7 @@ const LOBBY = 'MainSceneModule';
 /** A new player's way into the lobby, and a frame of it against the same quads drawn bare. */
 export async function measure(browser: Browser): Promise<Row[]> {
   const server = await LocalServer.open({ files: await bundlePage('benchLobby'), log: () => {} });
-  server.game.skipsPrologue = true;
+  passPrologue(server.game.createPlayer('gast'));
   const address = await server.listen();
   const context = await browser.newContext({ viewport: { width: 375, height: 667 } });
   try {

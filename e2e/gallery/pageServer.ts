@@ -22,7 +22,6 @@ export function openPageServer(sources: ServerSources): { server: GameServer; cl
     admits: () => true,
     log: (text, error) => void log.push(error ? `${text}: ${(error as Error).stack}` : text),
   });
-  server.skipsPrologue = true;
   socketPlatform.open = (_url, events) => new MemorySocket(server, events);
   return { server, clock, log };
 }

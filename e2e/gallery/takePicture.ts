@@ -1,3 +1,4 @@
+import { passPrologue } from '#server/base/character';
 import { engine } from '#src/engine';
 import { mmodule, mtrace } from '#src/framework';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
@@ -28,6 +29,7 @@ export async function takePicture(entry: GalleryEntry): ReturnType<GalleryPage['
   mtrace.warn = (...values) => void (MISSING.test(String(values[0])) && errors.push(values.join(' ')));
   GuideLogic.isOff = !entry.guided;
   try {
+    if (as !== 'visitor') passPrologue(player);
     entry.arrange?.(player);
     if (entry.later) server.clock.forward(entry.later);
     await game.booted();

@@ -1,5 +1,6 @@
 // The town on a bad line and under a mouse: `npm run journey -- town`.
 import assert from 'node:assert/strict';
+import { passPrologue } from '#server/base/character';
 import { LocalServer } from '#server/core/LocalServer';
 import { bundlePage } from '../bundlePage';
 import { launch } from '../openPage';
@@ -12,7 +13,7 @@ const SIGN = 'MainSceneModule.m_bg.m_layer1.m_btnRecruit';
 const FAILURES = 2;
 
 const server = await LocalServer.open({ files: await bundlePage('game'), log: () => {} });
-server.game.skipsPrologue = true;
+passPrologue(server.game.createPlayer('gast'));
 const browser = await launch();
 try {
   const page = await browser.newPage({ viewport: { width: 390, height: 844 } });

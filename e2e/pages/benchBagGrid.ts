@@ -12,6 +12,7 @@ import { asPlayer } from '#test/asPlayer';
 import { madeUpStacks } from '#test/madeUpStacks';
 import type { Row } from '../bench/Row';
 import { until } from './until';
+import { countDraws } from './timeFrames';
 
 const ITEMS = 999;
 const STEP = 35;
@@ -71,19 +72,6 @@ async function measure(): Promise<Row[]> {
 
 function repeat(work: () => void): void {
   for (let i = 0; i < RUN; i++) work();
-}
-
-function countDraws(work: () => void): number {
-  const { gl } = engine.painter!.renderer as unknown as { gl: WebGL2RenderingContext };
-  const draw = gl.drawElements;
-  let count = 0;
-  gl.drawElements = (...all) => {
-    count++;
-    draw.apply(gl, all);
-  };
-  work();
-  gl.drawElements = draw;
-  return count;
 }
 
 Object.assign(window, { measure });

@@ -16,7 +16,7 @@ import { startBrowser } from '#src/engine/startBrowser';
 import { NodeView } from '#src/engine/render/NodeView';
 import { QuadPart } from '#src/engine/render/QuadPart';
 import type { Row } from '../bench/Row';
-import { time } from './timeFrames';
+import { countDraws, time } from './timeFrames';
 
 const MASKS = 12;
 const heroes: SkeletonAsset[] = [];
@@ -149,19 +149,6 @@ function bareCopy(root: SceneNode): { stage: Container; views: NodeView[] } {
   stage.position.copyFrom(engine.painter!.stage.position);
   stage.scale.copyFrom(engine.painter!.stage.scale);
   return { stage, views };
-}
-
-function countDraws(frame: () => void): number {
-  const { gl } = engine.painter!.renderer;
-  const draw = gl.drawElements;
-  let count = 0;
-  gl.drawElements = (...all) => {
-    count++;
-    draw.apply(gl, all);
-  };
-  frame();
-  gl.drawElements = draw;
-  return count;
 }
 
 async function measure(): Promise<Row[]> {

@@ -34,3 +34,16 @@ export async function time(
   Object.assign(gl, { bufferSubData, drawElements });
   return least;
 }
+
+export function countDraws(work: () => void): number {
+  const { gl } = engine.painter!.renderer;
+  const draw = gl.drawElements;
+  let count = 0;
+  gl.drawElements = (...all) => {
+    count++;
+    draw.apply(gl, all);
+  };
+  work();
+  gl.drawElements = draw;
+  return count;
+}

@@ -47,17 +47,19 @@ export function formationOf(player: Player, fid: number, subId = 0): LookPlayerF
   return { fid, subId, name: player.name, playerId: player.id, infos };
 }
 
+export const ownAttributes = (player: Player) => ({
+  ...cardOf(player),
+  headid: looks.of(player).worn[UserInfoConst.PersonalSetType.HEAD],
+  exp: player.count(ITEM_ID.POPULARITY),
+  moral: player.count(ITEM_ID.MORAL),
+  knightRoleExp: player.count(ITEM_ID.KNIGHT_EXP),
+  power: player.count(ITEM_ID.HEALTH),
+  systime: player.game.clock.now(),
+});
+
 export const feature: Feature = {
   answers: {
-    [PacketID.WS_MSG_PLAYER_ATTR]: player => ({
-      ...cardOf(player),
-      headid: looks.of(player).worn[UserInfoConst.PersonalSetType.HEAD],
-      exp: player.count(ITEM_ID.POPULARITY),
-      moral: player.count(ITEM_ID.MORAL),
-      knightRoleExp: player.count(ITEM_ID.KNIGHT_EXP),
-      power: player.count(ITEM_ID.HEALTH),
-      systime: player.game.clock.now(),
-    }),
+    [PacketID.WS_MSG_PLAYER_ATTR]: ownAttributes,
     [PacketID.WS_MSG_LOOK_PLAYER_INFO]: (player, { playerId, fid }) => {
       const other = otherPlayer(player, playerId);
       const card = cardOf(other);

@@ -22,13 +22,13 @@ declare module '../core/Feature' {
 
 const VETERAN_LEVEL = 50;
 
-export const character = new PlayerState('character', player => ({
+export const character = new PlayerState('character', () => ({
   level: 1,
   sign: '',
   /** Row of `title_config`. */
   title: 0,
   /** The node being played, so one more than the last finished. Up to 1 the prologue is ahead. */
-  travelId: player.game.skipsPrologue ? 2 : 1,
+  travelId: 1,
   gotOpeningReward: 0,
 }));
 
@@ -56,6 +56,12 @@ export function setRoadNode(player: Player, travelId: number): void {
   character.of(player).travelId = travelId;
   reportScore(player.game, BOARD.ROAD, player.id, travelId - 1);
   player.did('roadNodeReached', { travelId });
+}
+
+/** For tests and the gallery: the player begins in the town. Nothing is paid or announced. */
+export function passPrologue(player: Player): void {
+  const own = character.of(player);
+  own.travelId = Math.max(own.travelId, 2);
 }
 
 /** Reputation counts towards the next level and is used up by reaching it. */

@@ -147,7 +147,15 @@ function itemNaming(type: number, roleId: number): number {
 function join(player: Player, roleId: number): Hero {
   const breakLv = tables.row('role', 'RoleID', roleId).InitLayerID;
   const stage = { breakLv, historyBreakLv: breakLv, quality: qualityOf(breakLv) };
-  const hero: Hero = { roleUId: `${player.id}_${roleId}`, roleId, level: 1, potential: 0, ...stage };
+  const hero: Hero = {
+    roleUId: `${player.id}_${roleId}`,
+    roleId,
+    level: 1,
+    potential: 0,
+    first: 0,
+    linkStatus: 0,
+    ...stage,
+  };
   roster.of(player).heroes.push(hero);
   player.push(PacketID.WS_MSG_GET_ROLE, hero);
   player.did('heroJoined', { hero });

@@ -69,8 +69,6 @@ export class GameServer {
     /** New connections never open. */
     deaf: false,
   };
-  /** New players begin in the lobby, until the story's first maze can be played. */
-  skipsPrologue = false;
   /** What an account becomes at its first login. */
   startAs: 'newcomer' | 'veteran' = 'newcomer';
   /** Off while strangers can reach the server. */

@@ -8,6 +8,9 @@ const modulesIn = folder =>
     .map(file => file.slice(0, -3))
     .sort();
 
+/** A class with an empty body only reserves its name, and has nothing to picture. */
+const SCREEN_CLASS = /^@fClass\('(\w+)'\)(?!\n.* \{\}$)/gm;
+
 /** Each screen's name, and the feature or shared folder that holds it. */
 function findScreens() {
   const screens = {};
@@ -15,7 +18,7 @@ function findScreens() {
   for (const file of fs.readdirSync('src/game', { recursive: true }).sort()) {
     if (!file.endsWith('.ts') || file.endsWith('.test.ts')) continue;
     const [folder, feature] = file.split(/[\\/]/);
-    for (const [, name] of fs.readFileSync(`src/game/${file}`, 'utf8').matchAll(/^@fClass\('(\w+)'\)/gm))
+    for (const [, name] of fs.readFileSync(`src/game/${file}`, 'utf8').matchAll(SCREEN_CLASS))
       if (known.has(name)) screens[name] = folder === 'features' ? feature : folder;
   }
   return screens;

@@ -180,7 +180,12 @@ export function expand(sheet, n) {
   const kids = n.kids.flatMap(k =>
     series(value(k, 'name') ?? '').flatMap(name => Array(+(value(k, 'times') ?? 1)).fill(name ? rename(k, name) : k)),
   );
-  return { ...n, kids: kids.map(k => expand(sheet, k)) };
+  return { ...n, kids: kids.map(k => expand(sheet, k)).flatMap(handOverTransitions) };
+}
+/** The transitions of a template belong to its user. */
+function handOverTransitions(n) {
+  const isTransition = k => n.template && k.tag === 'transition';
+  return [{ ...n, kids: n.kids.filter(k => !isTransition(k)) }, ...n.kids.filter(isTransition)];
 }
 const rename = (n, name) => ({ ...n, at: { ...n.at, name: { ...n.at.name, v: name } } });
 function series(name) {

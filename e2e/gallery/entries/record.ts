@@ -8,12 +8,15 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
 import { marenaConst } from '#src/game/features/arena/ArenaConst';
 import { ArenaLogic } from '#src/game/features/arena/ArenaLogic';
+import { type BattlePrepareData, mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
+import { MissionCfg } from '#src/game/features/battle/MissionCfg';
 import { WorldBossLogic } from '#src/game/features/worldboss/WorldBossLogic';
 import { WujiLogic } from '#src/game/features/wuji/WujiLogic';
 import { muser } from '#src/game/player/UserData';
 import type { FightRecordInfo, FightSC } from '#src/gen/messages';
+import { knowSpeeds, showFight } from '#test/battleScenes';
 import { duel, easyFight } from '#test/sampleFights';
 import { type EntryOptions, picture } from '../GalleryEntry';
 import type { GalleryGame } from '../GalleryGame';
@@ -86,7 +89,55 @@ async function openReports(game: GalleryGame): Promise<void> {
 const threeTeams = { fid: FORMATION_FID.ARENA_DEFEND, teamCount: 3 };
 const saveThreeTeams = (player: Player) => saveTeams(player, threeTeams.fid, strongestTeams(player, 3));
 
+/** The battle screen while the line-up is edited; then the taps. */
+const editor = (data: () => Partial<BattlePrepareData>, ...taps: string[]): EntryOptions => ({
+  async play(game) {
+    knowSpeeds();
+    BattleLogic.instance.doBattle({
+      fightType: NORMAL,
+      fightMode: mbattleConst.FIGHT_MODE.EDITOR,
+      missionId: 1,
+      ...data(),
+    });
+    await game.shown(ModuleName.BattleModule);
+    for (const target of taps) await game.tap(target);
+  },
+});
+
+function secretTeams(): Partial<BattlePrepareData> {
+  const [team] = MissionCfg.getMissionFormation(1)!.teams;
+  const enemyTeams = { teamIdxList: [0], teams: [team!, ...[1, 2].map(() => ({ infos: [], power: 0 }))] };
+  return { fightType: FIGHT_TYPE.ARENA_DEFEND, enemyTeams };
+}
+
+async function winTowerFloor(game: GalleryGame): Promise<void> {
+  const battle = showFight(richWin(game.player, 3), 1);
+  Object.assign(battle.prepareData!, { showAutoNext: true, selAutoNext: true });
+  await game.until('the fight', () => battle.isFightIng);
+  await game.run(3);
+  battle.setSkip(true);
+}
+
 export const entries = [
+  picture(
+    'BattleModule presets',
+    editor(() => ({}), 'BattleModule.m_btnFormation', 'BattleModule.m_listFormation.1'),
+  ),
+  picture('BattleModule locked presets', { ...editor(() => ({}), 'BattleModule.m_btnFormation'), as: 'newcomer' }),
+  picture('BattleModule assistant', { ...editor(() => ({ missionId: 100102 }), '一键上阵'), as: 'newcomer' }),
+  picture('BattleModule secret team', { ...editor(secretTeams, '下一队'), arrange: saveThreeTeams }),
+  picture('BattleWinModule next stage', { play: winTowerFloor, wait: 2 }),
+  picture('BattleWinModule replayed', {
+    async play(game) {
+      await winTowerFloor(game);
+      await game.run(2);
+      await game.tap('BattleWinModule.m_win.m_btnRecord');
+      await game.tap('播放', 3);
+      BattleLogic.instance.setSkip(true);
+      await game.shown('BattleWinModule');
+    },
+    wait: 2,
+  }),
   picture(
     'BattleWinModule',
     result(NORMAL, player => richWin(player, 4)),

@@ -153,7 +153,8 @@ function record(side: Side, key: 'a' | 'b', won: boolean, bouts: readonly Bout[]
     teamKnightInfo: bouts.map(bout => ({
       roleListInfo: bout[key].map(({ fighter, hp }) => ({
         ...who(fighter),
-        skillList: fighter.skills,
+        // Without the plain blow, which has no preview.
+        skillList: fighter.skills.slice(1),
         equipmentList: fighter.equipment,
         isDead: Number(!hp),
       })),

@@ -2,6 +2,7 @@
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
+import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import type { ConsumeItem } from '#src/gen/fields';
 import { exactPower } from '../../base/attributes';
 import { type Hero, setStage } from '../../base/heroes';
@@ -11,6 +12,7 @@ import { countDeed, PROGRESS } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
+import { privilegeValue } from '../vip';
 import { isLinked, isPowerPassOpen, powerPassLevel } from './powerPass';
 
 const { KNIGHT_ISPROMOTE, KNIGHT_STAGE_TYPE, KNIGHT_RESET_TYPE } = mknightConst;
@@ -69,6 +71,7 @@ export function levelUp(player: Player, hero: Hero, all: boolean): void {
   if (bar) refuse(bar);
   const goesOn = () =>
     all && !isBreakLevel(hero.level) && !levelBar(player, hero) && player.canPay(levelCost(hero, hero.level));
+  if (all && !privilegeValue(player, mlevelPriConst.LVEL_PRIVILEGE_TYPE.UPGRADEALL)) refuse('还没有一键升级的特权');
   if (all && isBreakLevel(hero.level)) refuse('先突破这一关');
   do {
     const isBreak = isBreakLevel(hero.level);

@@ -119,6 +119,7 @@ export const ModuleName = {
   TravelResultAniModule: 'TravelResultAniModule',
   TravelStageRewardModule: 'TravelStageRewardModule',
   TravelTipModule: 'TravelTipModule',
+  SpecialEventModule: 'SpecialEventModule',
   PropModule: 'PropModule',
   PersonalPopModule: 'PersonalPopModule',
   BoxPreviewModule: 'BoxPreviewModule',

@@ -56,7 +56,7 @@ export const mglobalPoolUtil = {
   },
 
   /** Gives a list its first rows. */
-  getObjGlobalToLocal(list: UiList, url: string, count: number): void {
+  getObjGlobalToLocal<Row extends UiObject>(list: UiList<Row>, url: string, count: number): void {
     for (let i = 0; i < count; i++) {
       const object = mglobalPoolUtil.getObjFromPool(url);
       if (object) list.pool.stock(object);

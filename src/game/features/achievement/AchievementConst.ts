@@ -16,3 +16,9 @@ export const machievementConst = {
   AHIEVEMENT_TYPE,
   AHIEVEMENT_STATUS: { ALREADY_GET: 1, NOT_GET: 2, WAIT_GET: 3 },
 } as const;
+
+declare module '#src/framework/screen/ScreenData' {
+  interface ScreenData {
+    AchievementModule: { achievementType?: number };
+  }
+}

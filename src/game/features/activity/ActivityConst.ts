@@ -98,6 +98,10 @@ declare module '#src/framework/screen/ScreenData' {
     /** With `jump` it opens on the page `index`. */
     ActivitySpecialMallModule: { jump?: boolean; index?: number; activityInfo?: ActivityInfo };
     ActivityMonthlyCardModule: { activityInfo: ActivityInfo };
+    ActivityPrivilegeGiftModule: { activityInfo: ActivityInfo };
+    ActCycleGiftModule: { activityInfo: ActivityInfo };
+    ActivityGoldShopModule: { activityId: number };
+    ActivityRechargeModule: { activityId: number; uniqueId: number; itemId: number; num: number };
     ActivityJuntoTopTenModule: { activityId: number };
     FirstChargeMainUIModule: { activityId: number; fromModule?: string };
     ActivityPushModule: { actId: number; selGiftId: number };

@@ -1,4 +1,4 @@
-import { fClass, fSingle, FSingleBase, mfGlobal, ModuleManager, mtime } from '#src/framework';
+import { fClass, fSingle, FSingleBase, mfGlobal, mmodule, ModuleManager, mtime } from '#src/framework';
 import type {
   ActivityHintSC,
   ActivityInfo,
@@ -16,6 +16,8 @@ import { muser } from '#src/game/player/UserData';
 import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { VipLogic } from '#src/game/features/vip/VipLogic';
 import { ActivityCfg } from './ActivityCfg';
 import { type ActivityEntry, mactivityConst, type PushGiftEntry } from './ActivityConst';
@@ -23,6 +25,7 @@ import { mactivityProto } from './ActivityProto';
 import { ActiviyEvent } from './ActiviyEvent';
 
 const { ACTIVITY_ENTER_TYPE, ACTIVITY_TYPE } = mactivityConst;
+const RECHARGE_CARD = 3019901;
 
 /** Offers, by the id that each has while it runs. */
 @fSingle
@@ -136,6 +139,15 @@ export class ActivityLogic extends FSingleBase {
   /** Of the lobby's shop button. */
   updateBtnShopNumRed(): boolean {
     return this.checkActivityRedPointByEnterId(ACTIVITY_ENTER_TYPE.MAIN_STORE) || VipLogic.instance.cheakRed();
+  }
+
+  /** Starts a purchase for real money; `price` is in yuan. A player with enough recharge cards is offered those first. */
+  payOrder(activityId: number, uniqueId: number, price: number): void {
+    const itemId = RECHARGE_CARD;
+    const num = price * (Number(ItemCfg.getItemCfgById(itemId)?.Param1) || 1);
+    if (num >= 0 && BagLogic.instance.getItemNumById(itemId) >= num)
+      mmodule.showGuiModule(ModuleName.ActivityRechargeModule, { activityId, uniqueId, itemId, num });
+    else mactivityProto.activityToPayOrderReq(activityId, uniqueId);
   }
 
   // ---- gifts that are offered for a while ----

@@ -1,5 +1,6 @@
 import { fClass, fSingle, FSingleBase } from '#src/framework';
 import type { PrivilegeGiftInfo } from '#src/gen/messages';
+import { ActiviyEvent } from './ActiviyEvent';
 
 const BATTLE_SKIP = 6;
 
@@ -13,8 +14,9 @@ export class ActivityPrivilegeGiftLogic extends FSingleBase {
     return this.single();
   }
 
-  updatePrivilegeGiftData(infos: readonly PrivilegeGiftInfo[]): void {
+  setPrivilegeGiftdata(infos: readonly PrivilegeGiftInfo[]): void {
     for (const info of infos) this.gifts.set(info.privilegeId, info);
+    this.dispatchEventWith(ActiviyEvent.ACTIVITY_PRIVILEGE_GIFT_UDATE);
   }
   getPrivilegeGiftDataByPrivilegeId(privilegeId: number): PrivilegeGiftInfo | undefined {
     return this.gifts.get(privilegeId);

@@ -27,6 +27,11 @@ export const mactivityProto = {
     GameProxy.sendMessage(PacketID.WS_MSG_ACTIVITY_DETAIL_INFO, { actId }),
   /** The player has been shown the offer for a first payment. */
   firstRechargeOpened: (): void => GameProxy.sendMessage(PacketID.WS_MSG_SHOW_FIRST_RECHARGE),
+  activityToPayOrderReq: (actId: number, uniqueID: number): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_ACTIVITY_GET_ORDER, { actId, uniqueID }),
+  /** Buys a privilege gift that is priced in ingots. */
+  receivePrivilegeGiftReward: (privilegeId: number): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_ACTIVITY_ACTIVATION_PRIVILEGE_GIFT, { privilegeId }),
 
   onActivityListRes: ({ activityList }: ActivityInfoSC): void =>
     ActivityLogic.instance.setActivityListInfo(activityList),
@@ -43,7 +48,7 @@ export const mactivityProto = {
   onActivityGoldShopInfoRes: ({ total }: GoldShopInfoSC): void => ActivityGoldShopLogic.instance.setTotal(total),
   onActivityGoldShopUpdateRes: ({ total }: GoldShopUpdateSC): void => ActivityGoldShopLogic.instance.setTotal(total),
   onPrivilegeGiftInfoRes: ({ privilegeGiftInfos }: SendPrivilegeGiftSC): void =>
-    ActivityPrivilegeGiftLogic.instance.updatePrivilegeGiftData(privilegeGiftInfos),
+    ActivityPrivilegeGiftLogic.instance.setPrivilegeGiftdata(privilegeGiftInfos),
 
   onActivityLimitSignInfoRep({ actIdList }: ActivityLimitSignSC): void {
     for (const id of actIdList) ActivityLimitLogic.instance.updateActivityLimitSign(id, true);

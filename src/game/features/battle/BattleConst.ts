@@ -141,6 +141,19 @@ export const mbattleConst = {
   HEART_SKILL_COLOR,
 } as const;
 
+/** Fonts of the package Battle. */
+export const NUMBER_FONT = {
+  PLAIN: 'BattleFontPuGong',
+  CRITICAL: 'BattleFontBaoJi',
+  /** Poison, burns and bleeding. */
+  SPECIAL: 'BattleFontTeShu',
+  HEAL: 'BattleFontZhiLiao',
+  WEAPON: 'BattleFontJingTong',
+  SHIELD: 'BattleFontHuDun',
+} as const;
+
+export const battleItemUrl = (name: string): string => `ui://Battle/${name}`;
+
 export type CardSide = keyof typeof mbattleConst.CARD_SIDE;
 
 /** What a mode tells `doBattle` about its fight. */

@@ -1,4 +1,5 @@
 import { fClass, fSingle, FSingleBase, mevent, mfGlobal, mmodule, mtrace } from '#src/framework';
+import type { UiTween } from '#src/uikit';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { mcommonEvent } from '#src/game/config/CommonEvent';
@@ -24,12 +25,16 @@ import { MissionCfg } from './MissionCfg';
 import { BattleAniModel } from './playback/BattleAniModel';
 import { BattleAutoNextModel } from './playback/BattleAutoNextModel';
 import { BattleEvtDescModel } from './playback/BattleEvtDescModel';
+import { BattleHeartModel } from './playback/BattleHeartModel';
+import { BattleRoundModel } from './playback/BattleRoundModel';
 import { BattleTeamModel } from './playback/BattleTeamModel';
 
 const { BATTLE_EVENT } = mbattleEvent;
 const { FIGHT_MODE, FIGHT_TYPE, FIGHT_SPEED_LEVEL, WIN_STATE } = mbattleConst;
 
 const AUTO_NEXT_SECONDS = 5;
+/** On the fight's clock; far longer than any step takes. */
+const STALL_SECONDS = 30;
 /** In debug builds, a multiplier stored under this key replaces that of the speed level. */
 const DEBUG_SPEED_KEY = 'bs';
 
@@ -56,9 +61,12 @@ export class BattleLogic extends FSingleBase {
   declare isRecord: boolean;
   declare isEditFormation: boolean;
   declare private isSkip: boolean;
+  declare private stallTimeout: UiTween | null;
 
   // Made anew by each `startBattle`.
   declare oTeamModel: BattleTeamModel | null;
+  declare oHeartModel: BattleHeartModel | null;
+  declare oRoundModel: BattleRoundModel | null;
   declare oDescModel: BattleEvtDescModel | null;
   declare oAniModel: BattleAniModel | null;
   declare oAutoNextModel: BattleAutoNextModel | null;
@@ -79,6 +87,7 @@ export class BattleLogic extends FSingleBase {
     this.speedLevel = FIGHT_SPEED_LEVEL.LEVEL1;
     this.speedMult = 1;
     this.isFightIng = this.isPause = this.isSkip = this.isRecord = this.isEditFormation = false;
+    this.oHeartModel = this.oRoundModel = this.stallTimeout = null;
     this.oTeamModel = this.oDescModel = this.oAniModel = this.oAutoNextModel = null;
   }
 
@@ -139,6 +148,12 @@ export class BattleLogic extends FSingleBase {
     mbattleProto.toSendTeamsReq(teams);
   }
 
+  /** Back to editing after a refusal or a timeout: a save that is answered later starts no fight. */
+  cancelStartFightReq(): void {
+    this.setEditFormation(true);
+    muser.myData.removeByTarget(this);
+  }
+
   private onSetFormation(): void {
     muser.myData.removeByTarget(this);
     const { battleReqFunc } = this.battleData;
@@ -177,6 +192,8 @@ export class BattleLogic extends FSingleBase {
     this.oAniModel?.destroy();
     this.oAutoNextModel?.stopNextCountdown();
     this.oTeamModel = new BattleTeamModel(this, () => this.onOneTeamFightOver());
+    this.oHeartModel = new BattleHeartModel(this, this.oTeamModel);
+    this.oRoundModel = new BattleRoundModel(this, this.oTeamModel);
     this.oDescModel = new BattleEvtDescModel(this);
     this.oAniModel = new BattleAniModel();
     this.oAniModel.setFightIng(true);
@@ -187,6 +204,7 @@ export class BattleLogic extends FSingleBase {
   }
 
   private nextTeam(): void {
+    this.stallTimeout?.kill();
     this.curTeamIdx++;
     mtrace.log('change team idx========>', this.curTeamIdx);
     this.oTeamModel!.setTeamProcess(this.fightInfo!.processList[this.curTeamIdx]!);
@@ -194,6 +212,15 @@ export class BattleLogic extends FSingleBase {
 
   doPlayHeartSkill(): void {
     if (this.isFightIng) this.dispatchEventWith(BATTLE_EVENT.PLAY_HEART_SKILLS, this.oTeamModel!.roleHeartList);
+  }
+
+  /** Called as each step begins. The replay advances only on completions; if one never comes, it skips to the result. */
+  expectProgress(): void {
+    this.stallTimeout?.kill();
+    this.stallTimeout = this.oAniModel!.tween.delayedCall(STALL_SECONDS, () => {
+      mtrace.error('the replay has stalled and skips to its result');
+      this.setSkip(true);
+    });
   }
 
   isLastTeam(): boolean {

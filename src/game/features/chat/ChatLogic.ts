@@ -3,6 +3,7 @@ import { type EventWith, fClass, fSingle, FSingleBase } from '#src/framework';
 import type { BaseChatInfo } from '#src/gen/messages';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { openShareLink } from '#src/game/features/reward/shareLinks';
 import { ChatChannel } from './ChatConst';
 import { mchatEvent } from './ChatEvent';
 
@@ -84,6 +85,11 @@ export class ChatLogic extends FSingleBase {
   /** Read lines, then those that nobody has seen. */
   getWindowsTotalMsg(): BaseChatInfo[] {
     return [...this._windowReadedTotalMessages, ...this._windowUnreadTotalMessages];
+  }
+
+  /** A share link was tapped; `data` is its decoded payload. */
+  showDetail(data: unknown, shareType: number): void {
+    openShareLink(data, shareType);
   }
 
   /** Where the player last dragged the chat button; every screen shows it there. */

@@ -1,9 +1,11 @@
 import { HtmlTextParser } from '#src/engine';
-import { mstring } from '#src/framework';
-import type { BaseChatInfo } from '#src/gen/messages';
+import { mstring, mtrace } from '#src/framework';
+import type { BaseChatInfo, ChatShareInfo, PublishChatCS } from '#src/gen/messages';
 import type { UiObject } from '#src/uikit';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { ItemCfg } from '#src/game/features/bag/ItemCfg';
+import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
 import { ChatCfg } from './ChatCfg';
 import { ChatChannel } from './ChatConst';
 
@@ -33,6 +35,28 @@ export const ChatUtils = {
     const said = escape(chatInfo.msg);
     return withPrefix ? prefix + speaker + said : said;
   },
+
+  /** The payload of a link. */
+  parseJson2Data(value: unknown): Uint8Array | null {
+    try {
+      return Uint8Array.from(mstring.toUtf8Array(JSON.stringify(value)));
+    } catch (error) {
+      mtrace.warn('parseJson2Data error! ', error);
+      return null;
+    }
+  },
+
+  genInputBase: (channelId: number, msg = '', shareInfoList: ChatShareInfo[] = []): PublishChatCS => ({
+    channelId,
+    msg,
+    shareInfoList,
+  }),
+
+  /** A comment button shows only for what has a comment thread. */
+  updateItemDiscuss: (itemId: number, button: UiObject): void =>
+    void (button.visible = ItemCfg.checkHasDiscuss(itemId)),
+  updateSkillDiscuss: (skillId: number, button: UiObject): void =>
+    void (button.visible = KnightSkillCfg.checkHasDiscuss(skillId)),
 
   /** What a button says of unread lines: nothing, how many, or that there are too many to count. */
   setChannelBtnNum(button: { m_red: UiObject; m_lblCount: UiObject }, count: number): void {

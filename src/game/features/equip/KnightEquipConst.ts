@@ -1,4 +1,4 @@
-import type { EvolEquipSC } from '#src/gen/messages';
+import type { EvolEquipSC, RoleInfoSC } from '#src/gen/messages';
 
 export const mknightEquipConst = {
   /** The six slots, in the order in which they are shown; the column `EquipPosition`. */
@@ -29,6 +29,8 @@ export const mknightEquipConst = {
 
 declare module '#src/framework/screen/ScreenData' {
   interface ScreenData {
+    SoulJadeSuitModule: { roleInfo: RoleInfoSC };
+    SoulJadeResonanceModule: { roleInfo: RoleInfoSC };
     EquipDetailModule: { equipUId: string; roleUId: string };
     EquipUpStarSuccessModule: { upInfo: EvolEquipSC; isStar: boolean };
     /** Chooses pieces from the bag as materials. */

@@ -101,7 +101,7 @@ export class UnlockTravelModel extends UnlockModelBase {
 
   /** The last node that was finished. */
   static override typeVFunc(): number {
-    return TravelLogic.instance.mazeData.traveId - 1;
+    return TravelLogic.instance.getTravelProgress().overTravelId;
   }
   static override tipTxtFunc(_param: Param | undefined, progress: number): string {
     const { section, travelIndex } = TravelLogic.instance.getTravelProgress(progress);

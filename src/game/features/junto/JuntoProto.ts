@@ -19,6 +19,8 @@ export const mjuntoProto = {
   toJuntoOfferRewardInfo: (): void => GameProxy.sendMessage(PacketID.WS_MSG_OFFER_REWARD_INFO),
   /** Where something is left, the reply opens the packet. */
   toGetPacketNumReq: (redId: string): void => GameProxy.sendMessage(PacketID.WS_MSG_JUNTO_GETREDPACKETNUM, { redId }),
+  toDrawPacketReq: (redId: string): void => GameProxy.sendMessage(PacketID.WS_MSG_JUNTO_DRAWREDPACKET, { redId }),
+  joinReq: (gangId: number): void => GameProxy.sendMessage(PacketID.WS_MSG_JUNTO_JOIN, { gangIds: [gangId] }),
   /** Whether the guild dines. */
   onDinnerStaeReq: (): void => GameProxy.sendMessage(PacketID.WS_MSG_JUNTO_OPENDINNER),
 

@@ -9,8 +9,7 @@ afterEach(() => game.close());
 test('a new player chooses, opens the box and goes on to the maze', async () => {
   game = await PlayedGame.start();
   await game.enter();
-  await game.opens('FirstCartoonModule');
-  game.data.FirstCartoonModule!.showCallback!();
+  await game.shown('FirstCartoonModule');
   await game.world.open('AccompanyGiftModule');
   for (const answer of [2, 0, 1]) {
     await game.run(5);
@@ -27,7 +26,9 @@ test('a new player chooses, opens the box and goes on to the maze', async () => 
   await game.shown('AccpRewardModule');
   await game.run(0.5);
   game.world.tap('AccpRewardModule.m_getRewardBtn');
-  await game.opens('TravelMazeModule');
-  expect(game.data.TravelMazeModule).toMatchObject({ isPrologue: true, isNewPlayer: true });
+  await game.shown('TravelMazeModule');
+  expect(game.data.TravelMazeModule).toMatchObject({ isPrologue: true });
+  await game.run(0.5);
+  expect(mmodule.isShowByModule('AccpRewardModule')).toBe(false);
   expect(mmodule.isShowByModule('AccompanyGiftModule')).toBe(false);
 });

@@ -25,6 +25,11 @@ export class UserInfoLogic extends FSingleBase {
     return this.single();
   }
 
+  /** A prestige level as text; by default the player's own. */
+  getTitteTxt(level = muser.myData.attrInfo.level): string {
+    return String(level);
+  }
+
   updateUserName(message: PlayerNameSC): void {
     this.dispatchEventWith(USER_INFO_EVENT.UPDATE_USER_NAME, message);
   }

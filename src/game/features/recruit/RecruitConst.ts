@@ -6,6 +6,6 @@ export const mrecruitConst = {
 declare module '#src/framework/screen/ScreenData' {
   interface ScreenData {
     /** Who a hero is. */
-    RecruitRoleModule: { roleId: number };
+    RecruitRoleModule: { roleId: number; preview?: boolean };
   }
 }

@@ -22,7 +22,7 @@ test('a draw is paid with invitations first, and ten may cost less', () => {
     [7, 1],
     [INGOT, 1500],
   ]); // not enough, but a price all the same
-  ActivityPrivilegeGiftLogic.instance.updatePrivilegeGiftData([{ privilegeId: 4, status: 1 } as never]);
+  ActivityPrivilegeGiftLogic.instance.setPrivilegeGiftdata([{ privilegeId: 4, status: 1 } as never]);
   expect([costs(2), costs(1)]).toEqual([
     [
       [7, 1],

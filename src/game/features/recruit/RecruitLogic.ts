@@ -21,6 +21,8 @@ export interface DrawCost {
 @fSingle
 @fClass('RecruitLogic')
 export class RecruitLogic extends FSingleBase {
+  /** The draw counters; `moneyConsume` is the ingots spent on famous heroes. */
+  bdData: { moneyConsume: number } | null = null;
   /** Draws since the last reward for them, by pool. */
   private recruitScore: Record<number, number> = {};
 

@@ -1,5 +1,7 @@
+import type { LookPlayerRoleSC } from '#src/gen/messages';
 import type { UiObject } from '#src/uikit';
 import type { ItemNum } from '#src/game/config/ItemNum';
+import type { AttrMap, KnightDetailPage } from '#src/game/features/knight/KnightConst';
 
 /** What the player gained; more than a number and an item where the server says so. */
 export interface RewardItem extends ItemNum {
@@ -32,6 +34,14 @@ declare module '#src/framework/screen/ScreenData' {
     PropItemPreviewModule: { itemId: number };
     PropEquipPreviewModule: { itemId: number; equipInfo?: Record<string, string | number> };
     PropSkillPreviewModule: { skillId: number; level?: number; layer?: number };
+    ShareKnightModule: { info: LookPlayerRoleSC; showPage?: KnightDetailPage };
+    SharePropModule: { info: { cfgId: number } };
+    ShareEquipModule: { info: { cfgId: number; slv: number; exp: number; star: number; fight: number } };
+    ShareSkillModule: { info: { cfgId: number; lv: number; breakLv: number } };
+    /** `funAttrList` is keyed by `KNIGHT_ATTR_MODEL_ID`. */
+    ShareAttrModule: { info: AttrMap; funAttrList?: Readonly<Record<number, number>> };
+    /** `oValue` is the luck of the draw. */
+    ShareRecruitResultModule: { roleList: readonly number[]; oValue: number };
     BoxPreviewModule: {
       /** A reward's id, or the items themselves. */
       items: number | ItemNum[];

@@ -21,12 +21,17 @@ export class TravelCfg extends GameCfg {
   static getProgressBarCfg = this.by('progressbar_title', 'TitleID');
   /** The lines of a dialogue. */
   static getAffairDialogCfg = this.by('affair_dialogue', 'DialogueID');
+  /** The fights of a dialogue line. */
+  static getAffairMissionCfg = this.by('affair_dialogue_mission', 'Order');
   static getTravelReward = this.by('afk_reward', 'TravelID');
   static getMapDataFormMapId = this.pick('travel_map', 'MapID');
   static getBuildDataFormBuildId = this.pick('travel_build', 'BuildID');
   static getTravelRewardHeroCfg = this.rows('travel_reward_hero');
   static getTravelRewardItemCfg = this.rows('travel_reward_item');
   static getTravlEventByType = this.by('afk_event', 'EventType');
+  static getEmojiCfg = this.by('afk_emoji', 'EmojiID');
+  static getAfkObjectCfg = this.by('afk_object', 'SpeItemID');
+  static getAfkPetCfg = this.by('afk_pet', 'AfkPetID');
   static getTravlEventById = this.by('afk_event', 'EventID');
 
   /** Node to room to the rooms that follow it. */

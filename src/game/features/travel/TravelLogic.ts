@@ -1,41 +1,100 @@
-import { fClass, fSingle, FSingleBase, type JTimer, type ModuleShowData, mtrace } from '#src/framework';
-import type { HangUpInfoSC, MeetAffairInfoSC, MeetClueInfo, TravelInfoSC } from '#src/gen/messages';
+import { HtmlTextParser } from '#src/engine';
+import {
+  fClass,
+  fSingle,
+  FSingleBase,
+  type JTimer,
+  mmodule,
+  mstring,
+  mtime,
+  mtrace,
+  type OpenData,
+} from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
+import { mcommonConst } from '#src/game/config/CommonConst';
+import type { Row } from '#src/game/config/GameCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { FuncPreviewLogic } from '#src/game/features/guide/FuncPreviewLogic';
 import { mguideProto } from '#src/game/features/guide/GuideProto';
+import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { msessionSteps } from '#src/game/net/SessionSteps';
+import { muser } from '#src/game/player/UserData';
 import { muiUtil } from '#src/game/shell/UIUtil';
+import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
+import type {
+  AnimalInfo,
+  HangUpInfoSC,
+  ItemListInfo,
+  MeetAffairInfoSC,
+  MeetClueInfo,
+  StageRecordInfo,
+  TravelInfoSC,
+} from '#src/gen/messages';
 import { TravelCfg } from './TravelCfg';
 import { mtravelConst } from './TravelConst';
 import { mtravelEvent } from './TravelEvent';
 import { mtravelProto } from './TravelProto';
+import {
+  mtravelType,
+  type PetPlayerModel,
+  type PlayerModel,
+  type TravelProgress,
+  type TravelStageRewardEntry,
+  type WalkerFigure,
+} from './TravelType';
 
-const { UPDATE_TRAVEL_PROGREE, UPDATE_HANGUP_INFO, UPDATE_TRAVEL_REDDOT } = mtravelEvent.TRAVEL_EVENT_ID;
 const MINUTE = 60;
+/** Minutes until the meetings are requested again where no reply comes. */
+const MEET_RETRY = 60;
 
-/** How far the player is in the story, and what comes in meanwhile. */
+const globalNumber = (id: number): number => Number(CommonCfg.getGlobalId(id)?.Value[0]);
+const isUnread = ({ read }: MeetClueInfo): boolean => read === mtravelConst.ACROES_CLUE_READ_STATUS.NOT_READ;
+
+/** The player's progress on the road, the idle income, chance meetings and stage rewards. */
 @fSingle
 @fClass('TravelLogic')
 export class TravelLogic extends FSingleBase {
-  /** As it last arrived. */
+  /** `traveId` of the last progress record. */
   oldTravelId = 0;
-  mazeData: TravelInfoSC = { traveId: 0, cmptMazeNode: [], rewardBoxList: [], lastTraveId: 0 };
-  /** Idle income as the server last told it. */
-  hangUpInfo: HangUpInfoSC | null = null;
-  clueList: MeetClueInfo[] = [];
-  meetData: MeetAffairInfoSC | null = null;
+  /** The node changed, and with it the idle income; the travel screen lowers it. */
+  isShowRewardChange = false;
+  isShowBox = false;
+  /** The chapter title that was shown last. */
+  travelTitleBg = '';
 
+  hangUpInfo: HangUpInfoSC | null = null;
   /** By how much the server's clock is ahead, in milliseconds. */
-  private disTime = 0;
-  /** Idle income stops at so many seconds. */
-  private rewardMaxSTime = 0;
-  private isShowTravelTip = true;
+  disTime = 0;
+  /** The cap of the idle time; 0 until the privileges have set it. */
+  rewardMaxSTime = 0;
+  rewardMaxMsTime = 0;
+  /** The next idle record decides whether the town offers what came in while the player was away. */
+  isShowTravelTip = true;
+
+  meetData: MeetAffairInfoSC | null = null;
+  /** Minutes until the meetings are requested again. */
+  meetUpdateTime = 0;
+  clueList: MeetClueInfo[] = [];
+
+  isShowHeroReward = true;
+  isShowItemReward = true;
+
+  selfPlayerModel: PlayerModel | null = null;
+  /** By the pet's uuid. */
+  readonly petMap = new Map<string, PetPlayerModel>();
+
+  private record: TravelInfoSC & { sectionId?: number } = {
+    traveId: 0,
+    cmptMazeNode: [],
+    rewardBoxList: [],
+    lastTraveId: 0,
+  };
   private isHasHangupReward = false;
+  private readonly heroRewardMap = new Map<number, TravelStageRewardEntry<Row<'travel_reward_hero'>, boolean>>();
+  private readonly itemRewardMap = new Map<number, TravelStageRewardEntry>();
   private loop: JTimer | null = null;
-  private minutes = 0;
-  private meetUpdateTime = 0;
+  private timeIndex = 0;
 
   static override get instance(): TravelLogic {
     return this.single();
@@ -44,78 +103,160 @@ export class TravelLogic extends FSingleBase {
   /** At every login. */
   initData(): void {
     this.isShowTravelTip = true;
-    this.isHasHangupReward = false;
-    this.loop?.stop();
+    this.isHasHangupReward = this.isShowBox = false;
+    this.initTime();
+  }
+
+  initTime(): void {
+    this.stopTimer();
     this.loop = this.timer.schedule(this, MINUTE, () => this.onMinute());
   }
 
+  stopTimer(): void {
+    this.loop?.stop();
+    this.loop = null;
+  }
+
+  override dispose(): void {
+    this.stopTimer();
+    super.dispose();
+  }
+
   private onMinute(): void {
-    if (++this.minutes % mtravelConst.HANGUPINFO_TIME === 0) mtravelProto.getHangUpInfo();
+    if (++this.timeIndex % mtravelConst.HANGUPINFO_TIME === 0) mtravelProto.getHangUpInfo();
     if (--this.meetUpdateTime > 0) return;
-    this.meetUpdateTime = MINUTE;
+    this.meetUpdateTime = MEET_RETRY;
     mtravelProto.getMeetInfo();
   }
 
   // ---- the road ----
 
-  updateMazeData(info: TravelInfoSC): void {
-    this.mazeData = info;
-    this.oldTravelId = info.traveId;
-    this.dispatchEventWith(UPDATE_TRAVEL_PROGREE);
+  /** `traveId` is the node to play next; with `lastTraveId` 1 it is the last node, and passed. */
+  get mazeData(): TravelInfoSC & { sectionId?: number } {
+    return this.record;
   }
 
-  /** Chapter and place within it; of the present node unless another is named. */
-  getTravelProgress(travelId = this.mazeData.traveId): {
-    section: number | undefined;
-    travelIndex: number;
-    travelId: number;
-    overTravelId: number;
-  } {
-    const section = travelId ? TravelCfg.getTravelCfg(travelId)?.Section : undefined;
+  updateMazeData(info: TravelInfoSC): void {
+    if (info.traveId !== this.record.traveId || info.lastTraveId !== this.record.lastTraveId)
+      this.isShowRewardChange = true;
+    this.record = {
+      traveId: info.traveId,
+      lastTraveId: info.lastTraveId,
+      cmptMazeNode: [...info.cmptMazeNode],
+      rewardBoxList: [...info.rewardBoxList],
+      sectionId: TravelCfg.getTravelCfg(info.traveId)?.Section,
+    };
+    this.oldTravelId = info.traveId;
+    this.dispatchEventWith(mtravelEvent.TRAVEL_EVENT_ID.UPDATE_TRAVEL_PROGREE);
+  }
+
+  updateMazeNodeData(roomId: number): void {
+    const { cmptMazeNode } = this.record;
+    if (!cmptMazeNode.includes(roomId)) cmptMazeNode.push(roomId);
+  }
+
+  removeBox(travelId: number): void {
+    const { rewardBoxList } = this.record;
+    const index = rewardBoxList.indexOf(travelId);
+    if (index >= 0) rewardBoxList.splice(index, 1);
+  }
+
+  isRoadFinished(): boolean {
+    return this.record.lastTraveId === 1;
+  }
+
+  /** Of the current node unless another is named. */
+  getTravelProgress(node = 0): TravelProgress {
+    const travelId = node || this.record.traveId;
+    const section = node ? TravelCfg.getTravelCfg(node)?.Section : this.record.sectionId;
     const nodes = section === undefined ? null : TravelCfg.getTravelCfgSections(section);
     return {
       section,
-      travelIndex: (nodes?.findIndex(node => node.TravelID === travelId) ?? -1) + 1,
+      travelIndex: (nodes?.findIndex(row => row.TravelID === travelId) ?? -1) + 1,
       travelId,
-      overTravelId: travelId - 1,
+      overTravelId: !node && this.isRoadFinished() ? travelId : travelId - 1,
     };
   }
 
-  /** A chapter's box waits where it stands. */
+  /** As "3-7". */
+  getProgressText(node = 0): string {
+    const { section, travelIndex } = this.getTravelProgress(node);
+    return `${section}-${travelIndex}`;
+  }
+
+  /** The node to draw: that of a chapter box that waits, or else the current one. */
   getShowTravelId(): number {
-    const { rewardBoxList, traveId } = this.mazeData;
+    const { rewardBoxList, traveId } = this.record;
     if (rewardBoxList.length > 1) mtrace.error('should exist just one!!!', rewardBoxList);
     return rewardBoxList.at(-1) ?? traveId;
   }
 
-  showTravel(data: ModuleShowData & { type?: number } = {}): void {
+  isAccordTravelWillLevel(): boolean {
+    return muser.myData.attrInfo.level >= (TravelCfg.getTravelCfg(this.record.traveId)?.LevelRequire ?? 0);
+  }
+
+  showTravel(data: OpenData<'TravelMainViewModule'> = {}): void {
     if (FuncPreviewLogic.instance.hasUnlockPreview()) mguideProto.getGuidelistReq();
     muiUtil.showTransitionWillModule(ModuleName.TravelMainViewModule, data);
   }
 
+  updateShowBox(flag: boolean): void {
+    this.isShowBox = flag;
+  }
+
+  updateTravelTitleBg(name: string): void {
+    this.travelTitleBg = name;
+  }
+
+  /** Whether to point at the back button; true once for each node that follows one marked `isReturn`. */
+  isShowGuideBack(): boolean {
+    const { traveId } = this.record;
+    if (this.isShowBox || traveId <= 1 || TravelCfg.getTravelCfg(traveId - 1)?.isReturn !== 1) return false;
+    const { localStorage: store, loginInfo } = muser.myData;
+    const key = `${loginInfo.account}_travelId_${traveId}`;
+    if (store?.getItem(key) === '1') return false;
+    store?.setItem(key, '1');
+    return true;
+  }
+
   // ---- idle income ----
 
-  /** In hours. */
   updateRewardTime(hours: number): void {
     this.rewardMaxSTime = hours * 3600;
+    this.rewardMaxMsTime = this.rewardMaxSTime * 1000;
   }
 
   updateHangUpInfo(info: HangUpInfoSC): void {
     for (const key of ['speedNumber', 'buyNumber', 'freeNumber'] as const) info[key] = Math.max(0, info[key]);
     this.hangUpInfo = info;
     this.disTime = info.currTime - Date.now();
-    if (this.isShowTravelTip) this.checkAway();
-    this.dispatchEventWith(UPDATE_TRAVEL_REDDOT);
-    this.dispatchEventWith(UPDATE_HANGUP_INFO);
   }
 
-  /** What came in while the player was away is offered once after each login. */
-  private checkAway(): void {
-    this.isShowTravelTip = false;
-    const least = Number(CommonCfg.getGlobalId(GLOBAL_ID.HANGUP_REWARD_TIME)?.Value[0]) * MINUTE;
-    if (this.getTimestampDisparity() >= least && this.hangUpInfo?.HangUpList[0]?.itemList.length)
-      this.isHasHangupReward = true;
+  updateSurplusSpeedUpNumber(count: number): void {
+    if (this.hangUpInfo) this.hangUpInfo.speedNumber = Math.max(0, count);
   }
+
+  setSurplusSpeedUpNumber(delta: number): void {
+    this.updateSurplusSpeedUpNumber((this.hangUpInfo?.speedNumber ?? 0) + delta);
+  }
+
+  updateDiffTime(time: number): void {
+    if (this.hangUpInfo) this.hangUpInfo.diffTime = time;
+  }
+
+  updateReward(list: ItemListInfo[]): void {
+    const income = this.hangUpInfo?.HangUpList[0];
+    if (income) income.itemList = list;
+  }
+
+  /** Decides, once after each login, whether the town offers what came in while the player was away. */
+  checkAway(): void {
+    if (!this.isShowTravelTip) return;
+    this.isShowTravelTip = false;
+    const isLong = this.getTimestampDisparity() >= globalNumber(GLOBAL_ID.HANGUP_REWARD_TIME) * MINUTE;
+    if (isLong && this.hangUpInfo?.HangUpList[0]?.itemList.length) this.setHasHangupReward(true);
+  }
+
   setHasHangupReward(flag: boolean): void {
     this.isHasHangupReward = flag;
   }
@@ -123,24 +264,41 @@ export class TravelLogic extends FSingleBase {
     return this.isHasHangupReward;
   }
 
-  /** Seconds for which income has come in. The server tells when it will be full. */
-  getTimestampDisparity(diffTime = this.hangUpInfo?.diffTime ?? 0): number {
-    if (diffTime <= 0) return 0;
-    const start = diffTime - this.rewardMaxSTime * 1000;
-    return Math.min((Date.now() + this.disTime - start) / 1000, this.rewardMaxSTime);
+  /** Seconds of idle time so far. `diffTime` is the server's time at which it reaches the cap. */
+  getTimestampDisparity(diffTime = 0): number {
+    const fullAt = diffTime || (this.hangUpInfo?.diffTime ?? 0);
+    if (fullAt <= 0) return 0;
+    const seconds = (Date.now() + this.disTime - (fullAt - this.rewardMaxMsTime)) / 1000;
+    return Math.max(0, Math.min(seconds, this.rewardMaxSTime));
+  }
+
+  /** As "01:05:09/12:00:00". With `refresh`, each whole minute below the cap requests the record again. */
+  getDisTimeText(refresh = false, diffTime = 0): string {
+    if ((diffTime || (this.hangUpInfo?.diffTime ?? 0)) <= 0 || !this.rewardMaxSTime) return '';
+    const seconds = this.getTimestampDisparity(diffTime);
+    if (refresh && seconds < this.rewardMaxSTime && Math.floor(seconds % MINUTE) === 0) mtravelProto.getHangUpInfo();
+    return `${mtime.convertSec2HHMMSS(seconds)}/${mtime.convertSec2HHMMSS(this.rewardMaxSTime)}`;
+  }
+
+  checkTimestampIsMax(): boolean {
+    return this.rewardMaxSTime > 0 && Math.floor(this.getTimestampDisparity()) === Math.floor(this.rewardMaxSTime);
+  }
+
+  /** The rates of the last node passed; none before the first. */
+  getHangUpRewardData(): Row<'afk_reward'> | null {
+    return TravelCfg.getTravelReward()?.[this.getTravelProgress().overTravelId] ?? null;
   }
 
   // ---- chance meetings ----
-
-  /** The rates of the last node passed; none before the first. */
-  getHangUpRewardData() {
-    return TravelCfg.getTravelReward()?.[this.mazeData.traveId - 1] ?? null;
-  }
 
   updateMeetInfo(info: MeetAffairInfoSC): void {
     info.meetAffairList = info.meetAffairList.toSorted((a, b) => b.type - a.type);
     this.meetData = info;
     this.meetUpdateTime = Math.ceil((info.nextTime - Date.now() - this.disTime) / (MINUTE * 1000));
+  }
+
+  removeMeet(uid: number): void {
+    if (this.meetData) this.meetData.meetAffairList = this.meetData.meetAffairList.filter(meet => meet.uid !== uid);
   }
 
   updateMeetClue(clue: MeetClueInfo): void {
@@ -149,9 +307,113 @@ export class TravelLogic extends FSingleBase {
     else this.clueList = [...this.clueList, clue];
   }
 
-  /** Something was heard that the player has not read yet. */
+  showClueDialog(clue: MeetClueInfo): void {
+    if (isUnread(clue)) mtravelProto.updateMeetClueState(clue.affairId);
+    const affair = TravelCfg.getAffairCfg(clue.affairId);
+    if (affair)
+      mmodule.showGuiModule(ModuleName.MeetCommentModule, {
+        showMask: false,
+        emptyClose: true,
+        dialogueID: affair.DialogueID,
+      });
+  }
+
+  /** Some clue is unread. */
+  clueDot(): boolean {
+    return this.clueList.some(isUnread);
+  }
   isReadDotFormMeet(): boolean {
-    return this.clueList.some(({ read }) => read === mtravelConst.ACROES_CLUE_READ_STATUS.NOT_READ);
+    return this.clueDot();
+  }
+
+  /** A meeting can be drawn by hand. */
+  manualTimesDot(): boolean {
+    return (this.meetData?.manualTimes ?? 0) > 0;
+  }
+
+  /** The dialogues as one text, a line for each of their lines. */
+  static getAffairDialog(dialogueIds: readonly number[]): string {
+    const { NARRATOR, CARTOOM, MAN_ROLE, GIRL_ROLE } = mcommonConst.DIALOG_ROLE_TYPE;
+    const playerName = HtmlTextParser.escape(muser.myData.attrInfo.playerName);
+    const nameOf = (speaker: number) => {
+      if (speaker === MAN_ROLE) return playerName;
+      return speaker === GIRL_ROLE
+        ? CommonCfg.getGlobalId(GLOBAL_ID.USER_NAME_W)?.Value[0]
+        : RoleCfg.getRole(speaker)?.RoleName;
+    };
+    const write = ({ RoleID: [speaker], DialogueDesc, Ergodicity }: Row<'affair_dialogue'>): string => {
+      const name = speaker === NARRATOR || speaker === CARTOOM ? '' : `[${nameOf(speaker!)}]:`;
+      const line = `${name}${DialogueDesc}\n`;
+      return Ergodicity === 1 ? mstring.replaceString(line, playerName) : line;
+    };
+    return dialogueIds
+      .flatMap(id => TravelCfg.getAffairDialogCfg(id) ?? [])
+      .map(write)
+      .join('');
+  }
+
+  // ---- stage rewards ----
+
+  /** The records stand for all heroes claimed. */
+  setTravelRewardHero(records: readonly StageRecordInfo[]): void {
+    for (const config of TravelCfg.getTravelRewardHeroCfg() ?? [])
+      this.heroRewardMap.set(config.TravelID, {
+        config,
+        state: records.some(({ travelId }) => travelId === config.TravelID),
+      });
+  }
+
+  /** The first hero that is not claimed. */
+  getTravelRewardHeroCfg(): Row<'travel_reward_hero'> | null {
+    return TravelCfg.getTravelRewardHeroCfg()?.find(row => !this.heroRewardMap.get(row.TravelID)?.state) ?? null;
+  }
+
+  /** States only move forward, so the records may be just the new ones. */
+  setTravelRewardItem(records: readonly StageRecordInfo[]): void {
+    const { ZERO, ONE, TWO } = mtravelConst.TRAVEL_STAGE_REWARD_STATE;
+    const { overTravelId } = this.getTravelProgress();
+    for (const config of TravelCfg.getTravelRewardItemCfg() ?? []) {
+      const entry: TravelStageRewardEntry = this.itemRewardMap.get(config.TravelID) ?? { config, state: ZERO };
+      const record = records.findLast(({ travelId }) => travelId === config.TravelID);
+      if (record) Object.assign(entry, { state: TWO, camp: record.camp });
+      else if (overTravelId >= config.TravelID && entry.state !== TWO) entry.state = ONE;
+      this.itemRewardMap.set(config.TravelID, entry);
+    }
+  }
+
+  getAllTravelRewardItemArray(): TravelStageRewardEntry[] {
+    return [...this.itemRewardMap.values()];
+  }
+
+  getTravelRewardItemByTravelId(travelId: number): TravelStageRewardEntry | undefined {
+    return this.itemRewardMap.get(travelId);
+  }
+
+  /** The first reward whose node is not passed. */
+  getTravelRewardItemNextCfg(): Row<'travel_reward_item'> | null {
+    return (
+      TravelCfg.getTravelRewardItemCfg()?.find(row => !this.getTravelRewardItemByTravelId(row.TravelID)?.state) ?? null
+    );
+  }
+
+  checkTravelRewardItemRed(): boolean {
+    return this.getAllTravelRewardItemArray().some(({ state }) => state === mtravelConst.TRAVEL_STAGE_REWARD_STATE.ONE);
+  }
+
+  // ---- the walkers of the idle scene ----
+
+  initPlayerMode(node: WalkerFigure): void {
+    this.selfPlayerModel = new mtravelType.PlayerModel(node, globalNumber(GLOBAL_ID.ROLE_SPEED));
+    mplayerUtil.setPlayerAni(node.m_animation);
+  }
+
+  createPets(node: WalkerFigure, pet: AnimalInfo): void {
+    this.petMap.set(pet.uuid, new mtravelType.PetPlayerModel(node, globalNumber(GLOBAL_ID.PET_SPEED), pet));
+  }
+
+  /** Seconds of a walk. */
+  getTimeFormDistance(distance: number): number {
+    return distance / mtravelConst.PLAYER_MOVE_SPEED;
   }
 }
 

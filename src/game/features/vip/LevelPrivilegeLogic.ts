@@ -87,7 +87,13 @@ export class LevelPrivilegeLogic extends FSingleBase {
     if (!store || speed <= Number(store.getItem(key, 1))) return done();
     store.setItem(key, speed);
     const curPosId = SPEED_GUIDE_POS[speed] ?? HIGHER_SPEED_GUIDE_POS;
-    muiUtil.showGuideView({ curPosId, nodeArray: [node], closeCallback: done });
+    muiUtil.showGuideView({
+      curPosId,
+      nodeArray: [node],
+      dir: mguideConst.GUIDE_ARROW_TYPE.HORIZONTAL,
+      isTouchNext: true,
+      closeCallback: done,
+    });
   }
 
   /** Tells a player who has only the first speed how to get the second. */

@@ -111,7 +111,9 @@ export class PopupLogic extends FSingleBase {
   private isCanShow(): boolean {
     if (this.isHeld()) return false;
     if (!this.isCurrentUp()) this.current = null;
-    return !this.current && this.dataList.length > 0;
+    // The next one also waits while its screen shows something that was opened past the queue.
+    const [next] = this.dataList;
+    return !this.current && !!next && !isUp(next.moduleName);
   }
 
   /** While the line is lost, all logics are switched off. */
@@ -128,7 +130,7 @@ export class PopupLogic extends FSingleBase {
   /** It may have been refused, failed to load, or lie under a full screen. */
   private isCurrentUp(): boolean {
     const name = this._curShowAlertName;
-    return !!name && (mmodule.isModuleShow(name) || mmodule.isModuleOpenIng(name));
+    return !!name && isUp(name);
   }
 
   private showPopModule(): void {
@@ -153,6 +155,8 @@ export class PopupLogic extends FSingleBase {
     super.dispose();
   }
 }
+
+const isUp = (name: string): boolean => mmodule.isModuleShow(name) || mmodule.isModuleOpenIng(name);
 
 function isWanted({ moduleName, showCheckFunc }: PopupEntry): boolean {
   try {

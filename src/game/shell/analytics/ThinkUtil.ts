@@ -200,7 +200,7 @@ export const mthinkUtil = {
     });
   },
   heroUp(
-    id: number,
+    id: number | string,
     oper: Oper<'KNIGHT'>,
     meterial: string,
     nums: string,

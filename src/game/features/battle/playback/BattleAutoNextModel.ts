@@ -17,7 +17,10 @@ export class BattleAutoNextModel {
     if (flag === this.autoNext) return;
     this.stopNextCountdown();
     this.autoNext = flag;
-    this.logic.prepareData?.nextChange?.(flag);
+    const { prepareData } = this.logic;
+    // A replay makes a new model from the prepare data.
+    if (prepareData) prepareData.selAutoNext = flag;
+    prepareData?.nextChange?.(flag);
     if (flag) this.startNextCountdown();
   }
 

@@ -1,5 +1,6 @@
 import { mtrace } from '#src/framework';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
+import type { LineupHero } from '#src/game/lineup/LineupHero';
 import type { FightRoleInfo, FightRoundInfo, RoleHeartSkill, TeamFightProcess } from '#src/gen/messages';
 import { type CardSide, mbattleConst, type RoleBuff } from '../BattleConst';
 import { mbattleEvent } from '../BattleEvent';
@@ -9,7 +10,8 @@ const { BATTLE_EVENT } = mbattleEvent;
 const { FIGHT_EVENT, CARD_SIDE } = mbattleConst;
 
 /** A hero's live state in a bout. His card draws from this very record. */
-export interface BattleRole extends FightRoleInfo {
+export interface BattleRole extends FightRoleInfo, LineupHero {
+  roleUId: string;
   /** By buff uid. */
   buffUIdMap: Record<string, RoleBuff>;
   cardSide: CardSide;
@@ -53,7 +55,7 @@ export class BattleTeamModel {
 
   setTeamProcess(process: TeamFightProcess): void {
     const records = (roles: FightRoleInfo[], cardSide: CardSide): BattleRole[] =>
-      roles.map(role => ({ ...role, buffUIdMap: {}, cardSide, isDead: false }));
+      roles.map(role => ({ ...role, potential: 0, buffUIdMap: {}, cardSide, isDead: false }));
     const ids = (roles: BattleRole[]) => roles.map(({ roleUId }) => roleUId);
     this.process = process;
     this.curRound = 0;

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { passPrologue } from '#server/base/character';
 import { engine, type Touch } from '#src/engine';
 import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -21,7 +22,7 @@ let asked: number[] = [];
 const { sendMessage } = GameProxy;
 beforeAll(async () => {
   game = await PlayedGame.start();
-  game.local.server.game.skipsPrologue = true;
+  passPrologue(game.server.createPlayer('lobby'));
   GameProxy.sendMessage = ((id, ...fields) => {
     asked.push(id);
     sendMessage.call(GameProxy, id, ...fields);

@@ -49,6 +49,7 @@ export class BattleResultModule extends CompPanelUIBase<BattleResultUIGui, OpenD
     if (this.view) return done(this.view);
     loadView<ResultView>(bundle, pkg, item, this.guiComp.m_mainCtx, view => {
       this.view = view;
+      this.guiComp.m_compCloseTxt.visible = false;
       view.opaque = false; // a tap beside its content closes the screen
       mview.setSizeByParent(view);
       done(view);

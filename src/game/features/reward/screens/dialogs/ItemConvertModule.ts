@@ -53,7 +53,7 @@ class ItemConvertBinder extends FViewBinder<ItemConvertModule> {
     mitemUtil.setItemIcon(frmoItemType, gui.m_icon1);
     gui.m_txtCnt0.text = `[color=${COLOR.SHORT}]${numFormat(owned)}/${numFormat(totalCost)}[/color]`;
     gui.m_txtCnt1.text = `[color=${color}]${numFormat(this._numHasConvert)}[/color]/${numFormat(this._numNeed)}`;
-    gui.m_checkBoxTip.selected = StoreLogic.instance.checkItemConvertNotOpenAgain();
+    gui.m_checkBoxTip.selected = !StoreLogic.instance.checkItemConvertNotOpenAgain();
   }
 
   private onCancel(): void {

@@ -89,6 +89,7 @@ export class PropModule extends RewardPanelBase<RewardViewUIGui, OpenData<'PropM
   protected override onBeVisible(): void {
     super.onBeVisible();
     const { m_list, m_emptyTip } = this.guiComp;
+    this.stopEffects();
     m_list.numItems = this.dataArray.length;
     m_list.touchable = m_emptyTip.visible = true;
   }

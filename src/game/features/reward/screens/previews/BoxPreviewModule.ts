@@ -44,6 +44,7 @@ export class BoxPreviewModule extends CompPanelUIBase<BoxPreviewUIGui, OpenData<
     const { items } = this.moduleData;
     m_list.reset();
     this._aItemArray = typeof items === 'number' ? contentsOf(items) : items;
+    this.guiComp.m_imgGot.visible = !!this.moduleData.select;
     this.placeFrame();
     const room = { width: frame.width - 2 * MARGIN.side, height: frame.height - MARGIN.top - MARGIN.bottom };
     sizeRewardGrid(m_list, this._aItemArray.length, room);

@@ -1,14 +1,15 @@
+import { Color } from '#src/engine';
 import { mmodule } from '#src/framework';
 import type { PropEquipItemPreviewUIGui, PropItemPreviewUIGui } from '#src/gen/gui/Prop';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_BUTTON_LABEL } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
-import { Color } from '#src/engine';
 
 /** The source button with the gap above it. */
 const BUTTON_HEIGHT = 100;
@@ -31,10 +32,10 @@ export class ItemPreviewBase<
   }
 
   /** Gives by how much the panel grew or shrank with the button. */
-  protected udpateBtnSource({ ItemID: itemId, itemsource, ButtonLabel }: Row<'item'>): number {
+  protected udpateBtnSource({ ItemID: itemId, ButtonLabel }: Row<'item'>): number {
     const { m_btnSource } = this.guiComp;
     const num = BagLogic.instance.getItemNumById(itemId);
-    const source = String(itemsource).split('_').map(Number);
+    const source = BagItemLogic.instance.getSource(itemId);
     const wasShown = m_btnSource.visible;
     m_btnSource.visible = ButtonLabel.includes(ITEM_BUTTON_LABEL.SOURCE);
     m_btnSource.clearClick();

@@ -22,6 +22,8 @@ export class PropSkillPreviewModule extends CompPanelUIBase<SkillPreviewUIGui, O
   override langKey = 'SKILL_PREVIEW' as const;
   override defData: PanelOptions = { emptyClose: true };
 
+  private _mSkillCfg: Row<'skill_main'> | null = null;
+  private _mSkillLayerCfg: Row<'skilllayer'> | null = null;
   private _aWorlds: string[] = [];
 
   protected override initViews(): void {
@@ -31,11 +33,11 @@ export class PropSkillPreviewModule extends CompPanelUIBase<SkillPreviewUIGui, O
   protected override updateUIData(): void {
     super.updateUIData();
     mtrace.log('技能预览itemId：', this.moduleData.skillId);
-    const skill = KnightSkillCfg.getSkillCfg(this.moduleData.skillId);
-    if (!skill) return this.hide();
-    const layer = this.layerOf(skill);
-    this._initSkillBase(skill, layer);
-    this._initWorldList(layer);
+    this._mSkillCfg = KnightSkillCfg.getSkillCfg(this.moduleData.skillId);
+    if (!this._mSkillCfg) return this.hide();
+    this._mSkillLayerCfg = this.layerOf(this._mSkillCfg);
+    this._initSkillBase(this._mSkillCfg, this._mSkillLayerCfg);
+    this._initWorldList(this._mSkillLayerCfg);
   }
 
   private layerOf({ LayerRuleID: rule, SkillType }: Row<'skill_main'>): Row<'skilllayer'> | null {

@@ -1,0 +1,110 @@
+import { type UiList, UiTween } from '#src/uikit';
+import { WujiCfg } from '#src/game/features/wuji/WujiCfg';
+import { muser } from '#src/game/player/UserData';
+import type { HeroGroups, HeroItem, HeroLimit } from '#src/game/widgets/heroes/heroLimits';
+import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
+import { mlist } from '#src/game/widgets/lists/ListUtil';
+import type { BattleMainUIGui, BattleWujiConditionItemGui } from '#src/gen/gui/Battle';
+
+const FOLD_SECONDS = 0.2;
+/** Added to the height of the rows when the list is open. */
+const LIST_MARGIN = 20;
+const TARGET = { FACTION: 1, LOCATION: 2 };
+/** By a target's `Compare`. A group without heroes meets only the two upper limits. */
+const COMPARISONS: Partial<Record<number, (count: number, wanted: number) => boolean>> = {
+  1: (count, wanted) => count > wanted,
+  2: (count, wanted) => count > 0 && count >= wanted,
+  3: (count, wanted) => !count || count < wanted,
+  4: (count, wanted) => count <= wanted,
+  5: (count, wanted) => count > 0 && count === wanted,
+};
+
+/** Whether a line-up meets a star target. Faction targets differ for righteous and evil players. */
+export function filterRoleListByLimit(
+  { TargetLimitType, TargetLimit, NumLimit, Compare }: HeroLimit,
+  groups: Record<'faction' | 'location', HeroGroups<unknown>>,
+  isHonest: boolean,
+): boolean {
+  const isFaction = TargetLimitType === TARGET.FACTION;
+  if (!isFaction && TargetLimitType !== TARGET.LOCATION) return false;
+  const side = isFaction && !isHonest ? 1 : 0;
+  const count = (isFaction ? groups.faction : groups.location)[TargetLimit[side]!]?.length ?? 0;
+  return COMPARISONS[Compare]?.(count, NumLimit[side] ?? 0) ?? false;
+}
+
+/** The folding list of a star challenge's targets, each marked as met or not by the line-up. */
+export class StarTargets {
+  private readonly targets: readonly number[];
+  private met: number[] = [];
+
+  constructor(
+    private readonly view: BattleMainUIGui,
+    levelId: number,
+    private readonly heroes: () => HeroItem[],
+  ) {
+    this.targets = WujiCfg.getLevelCfg(levelId)?.Target ?? [];
+    this.list.itemRenderer = (index, item) => this.onConditionItem(this.targets[index]!, item);
+    view.m_btnWujiLimit.onClick(() => this.setOpen(!this.isOpen));
+    this.updateWujiLimit();
+    this.list.height = 0;
+    this.setOpen(true);
+  }
+
+  private get list(): UiList<BattleWujiConditionItemGui> {
+    return this.view.m_conditionList;
+  }
+
+  /** The button's arrow is turned over while the list is folded. */
+  private get isOpen(): boolean {
+    return this.view.m_btnWujiLimit.scaleY > 0;
+  }
+
+  updateWujiLimit(): void {
+    this.met = this.selectLimitRole();
+    this.list.numItems = this.targets.length;
+  }
+
+  shrinkWujiLimit(): void {
+    if (this.isOpen) this.setOpen(false);
+  }
+
+  private selectLimitRole(): number[] {
+    const groups = mroleUtil.classifyRoleByC_F_L_L(this.heroes());
+    return this.targets.filter(id => {
+      const limit = WujiCfg.getStarLimitCfg(id);
+      return limit && filterRoleListByLimit(limit, groups, muser.myData.isHonest);
+    });
+  }
+
+  private onConditionItem(limitId: number, item: BattleWujiConditionItemGui): void {
+    const limit = WujiCfg.getStarLimitCfg(limitId);
+    item.m_satisfyState.selectedPage = this.met.includes(limitId) ? 'yes' : 'no';
+    item.m_conditionDesc.text = (muser.myData.isHonest ? limit?.LimitDescJustice : limit?.LimitDescEvil) ?? '';
+  }
+
+  private setOpen(open: boolean): void {
+    this.view.m_btnWujiLimit.setScale(1, open ? 1 : -1);
+    if (open) this.expandType();
+    else this.shrinkType();
+  }
+
+  private expandType(): void {
+    const { list } = this;
+    list.visible = true;
+    this.foldTo(list.scrollPane.contentHeight + LIST_MARGIN, () => {
+      list.touchable = true;
+      mlist.setListScrollByCtxOutView(list, true, LIST_MARGIN);
+    });
+  }
+
+  private shrinkType(): void {
+    this.foldTo(0, () => (this.list.visible = false));
+  }
+
+  private foldTo(height: number, done: () => void): void {
+    const { list } = this;
+    list.touchable = false;
+    UiTween.killOf(list);
+    UiTween.to(list.height, height, FOLD_SECONDS).setEase('quadInOut').setTarget(list, 'height').onComplete(done);
+  }
+}

@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import type { RoleInfo } from '#src/game/player/RoleInfo';
+import { useTables } from '#test/config';
+import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
+import { storyPages } from '#src/game/features/knight/storyPages';
+
+test.each([
+  { stages: [6, 2, 7], isStagePage: true, walk: ['2', undefined, '0'] },
+  { stages: [6, 2], isStagePage: true, walk: [undefined, undefined, undefined] },
+  { stages: [6, 2, 7], isStagePage: false, walk: ['1', '2', '1'] },
+])('next, next, previous over the stages $stages (stage page: $isStagePage)', ({ stages, isStagePage, walk }) => {
+  useTables({ globalid: [{ ID: 1026, Value: '5' }] });
+  const logic = new KnightDetailLogic();
+  logic.setRoleList(stages.map((breakLv, i) => ({ roleUId: String(i), breakLv }) as RoleInfo));
+  logic.doNextHeroInfo(false, isStagePage); // a look ahead moves nothing
+  const next = () => logic.doNextHeroInfo(true, isStagePage);
+  expect([next(), next(), logic.doLastHeroInfo(true, isStagePage)]).toEqual(walk);
+});
+
+test.each([
+  { story: '字'.repeat(45), lines: [[20, 20, 5]] },
+  { story: '甲 乙\n\n\n丙', lines: [[2, 1]] },
+  { story: `${'字'.repeat(20)}\n字`, lines: [[20, 1]] },
+  { story: '字'.repeat(300), lines: [Array(14).fill(20), [20]] },
+  { story: ' \n', lines: [] },
+])('a story is cut into lines of $lines', ({ story, lines }) => {
+  expect(storyPages(story).map(page => page.map(line => line.length))).toEqual(lines);
+});

@@ -1,0 +1,236 @@
+import { expect, test } from 'vitest';
+import { findHero, grownHero, heroItem } from '#server/base/heroes';
+import { tables } from '#server/core/Tables';
+import { vip } from '#server/features/vip';
+import { mstring } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { PacketID } from '#src/game/net/PacketID';
+import { muser } from '#src/game/player/UserData';
+import type { KnightSideBtnGui } from '#src/gen/gui/Knight';
+import { PlayedGame } from '#test/playedGame';
+import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
+import { KnightFormationLogic } from '#src/game/features/knight/KnightFormationLogic';
+
+const [ZHAN, BELL, MONK, WATCHMAN] = [1021304, 1020101, 1020103, 1021201];
+const HUB = 'KnightDetailModule';
+const LEVEL_UP = `${HUB}.m_btnUpgrade`;
+const OPT = PacketID.WS_MSG_OPT_KNIGHT_INFO;
+const materials = () => tables.rows('item').filter(row => [5, 100].includes(row.ItemType) || row.ItemID === 3070001);
+
+const hero = (roleId: number) => muser.myData.getRoleInfoByRoleId(roleId)!;
+const held = (itemId: number) => BagLogic.instance.getItemNumById(itemId);
+const openHub = (game: PlayedGame, roleId: number) => game.open(HUB, { roleUId: hero(roleId).roleUId, noArrow: true });
+const isRed = (game: PlayedGame, path: string) => game.find<KnightSideBtnGui>(path).m_redState.selectedPage === 'yes';
+const figureOn = (game: PlayedGame, path: string) => Number(game.texts(path).at(-1));
+
+/** Success screens close on a tap once their animation has ended. */
+async function tapAway(game: PlayedGame, screen: string): Promise<void> {
+  await game.run(4);
+  await game.tap(screen);
+  expect(game.screens).not.toContain(screen);
+}
+
+test('a hero grows through a break level, breakthroughs and an awakening, and a reset returns it all', async () => {
+  const game = await PlayedGame.as('veteran', player => void (findHero(player, BELL)!.level = 1));
+  const goods = () =>
+    [ITEM_ID.SILVER, 3010007, ...materials().map(row => row.ItemID)].map(id => [id, held(id)] as const);
+  const [start, startFight, ingots] = [goods(), hero(BELL).fight, held(ITEM_ID.INGOT)];
+  await openHub(game, BELL);
+
+  for (let level = 1; level < 9; level++) await game.tap(LEVEL_UP);
+  expect(game.screens).toContain('KnightAttrUpModule');
+  await game.run(2);
+  await game.tap(LEVEL_UP);
+  let promised = figureOn(game, 'KnightUpLevelPreviewModule.m_power2');
+  await game.tap('KnightUpLevelPreviewModule.m_btnYes');
+  expect(game.screens).not.toContain('KnightAttrUpModule');
+  await game.shown('KnightUpLevelSuccModule');
+  expect(hero(BELL)).toMatchObject({ level: 10, fight: promised });
+  await tapAway(game, 'KnightUpLevelSuccModule');
+
+  await game.tap(`${HUB}.m_btnStage`);
+  for (const breakLv of [71, 72]) {
+    await game.tap(`${HUB}.m_btnUpStage`);
+    promised = figureOn(game, 'KnightUpLayerPreviewModule.m_fightTip2');
+    await game.tap('KnightUpLayerPreviewModule.m_breakCost.m_costList.3');
+    for (let i = 0; i < 4; i++) await game.tap('KnightUpLayerSelectHeroModule.m_listItem.0.m_listHero.0');
+    expect(game.toasts).toContain('已选择了足够的英雄签！');
+    await game.tap('KnightUpLayerSelectHeroModule.m_sureBtn');
+    await game.tap('KnightUpLayerPreviewModule.m_btnUp');
+    await game.tap('KnightUpLayerSuccModule'); // too early
+    expect(hero(BELL)).toMatchObject({ breakLv, fight: promised });
+    await tapAway(game, 'KnightUpLayerSuccModule');
+  }
+
+  promised = figureOn(game, `${HUB}.m_fightTip2`);
+  await game.tap(`${HUB}.m_btnUpStage`);
+  const preview = game.texts('KnightAwakePreviewModule.m_attrList');
+  await game.tap('KnightAwakePreviewModule.m_btnUp');
+  await game.run(4);
+  expect(game.texts('KnightAwakeSuccModule.m_attr.m_attr.m_attrList')).toEqual(preview);
+  expect(hero(BELL)).toMatchObject({ breakLv: 80, fight: promised });
+  await tapAway(game, 'KnightAwakeSuccModule');
+
+  await game.reconnect();
+  await openHub(game, BELL);
+  await game.tap(`${HUB}.m_btnReset`);
+  await game.tap('KnightResetModule.m_checkBox');
+  const listed = game.texts('KnightResetModule.m_listItemReback');
+  const price = figureOn(game, 'KnightResetModule.m_costNums');
+  const owed = start.filter(([id, num]) => id !== ITEM_ID.SILVER && num > held(id)).map(([id, num]) => num - held(id));
+  await game.tap('KnightResetModule.m_btnSure');
+  // Coins are listed twice, for levels and for stages.
+  expect(listed).toEqual(expect.arrayContaining(owed.map(num => mstring.numFormat(num))));
+  expect(listed).toHaveLength(owed.length + 2);
+  expect(goods()).toEqual(start);
+  expect(held(ITEM_ID.INGOT)).toBe(ingots - price);
+  expect(hero(BELL)).toMatchObject({ level: 1, breakLv: 70, fight: startFight, consumeItems: [] });
+});
+
+test("late replies never show one hero's figures on another", async () => {
+  const game = await PlayedGame.as('veteran', player => void (grownHero(player, BELL, 59).first = 1));
+  await game.tap('MainSceneModule.m_bottom.m_btnKnight');
+  await game.tap('KnightModule.m_knight.m_list.0');
+  const [first, , third] = KnightDetailLogic.instance.roleList;
+  game.server.trouble.late = 2;
+  await game.tap(LEVEL_UP);
+  await game.tap('KnightUpLevelPreviewModule.m_btnYes');
+  await game.tap(`${HUB}.m_btnNext`, 0);
+  await game.tap(`${HUB}.m_btnNext`, 0);
+  const sheet = () =>
+    ['m_nickname', 'm_lblLevel', 'm_listAttr', 'm_powerComp'].map(name => game.texts(`${HUB}.${name}`));
+  const shown = sheet();
+  await game.run(4);
+  expect(first).toMatchObject({ roleId: BELL, level: 60 });
+  expect(sheet()).toEqual(shown);
+  expect(figureOn(game, `${HUB}.m_powerComp`)).toBe(third!.fight);
+  expect(game.screens).not.toContain('KnightUpLevelSuccModule');
+
+  const CARD = 'KnightHandbookModule';
+  const power = () => game.texts(`${CARD}.m_powerComp`).at(-1);
+  await game.open(CARD, { roleId: MONK, campArray: [MONK, 1020303, 1020203].map(RoleID => ({ RoleID })) });
+  await game.until('the first preview', () => power() !== '--');
+  await game.tap(`${CARD}.m_btnNext`, 1);
+  expect(power()).toBe('--');
+  await game.tap(`${CARD}.m_btnNext`, 1.3);
+  expect(KnightDetailLogic.instance.getKnightMaxLevelPreviewInfo(1020303)).toBeDefined();
+  expect(power()).toBe('--');
+  await game.run(1);
+  expect(Number(power())).toBe(KnightDetailLogic.instance.getKnightMaxLevelPreviewInfo(1020203)!.attrMap[500]);
+});
+
+test('with the privilege one tap leads to the next break level, and a capped hero is sent to the stage page', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    vip.of(player).level = tables.rows('vip_upgrade').at(-1)!.Level;
+    findHero(player, BELL)!.level = 12;
+    grownHero(player, MONK, 30);
+  });
+  await openHub(game, BELL);
+  await game.tap('升至19级');
+  expect(hero(BELL).level).toBe(19);
+  await openHub(game, MONK);
+  expect(game.find(`${HUB}.m_btnStage`).visible).toBe(false);
+  await game.tap(`${HUB}.m_btnSkill`);
+  expect(game.toasts).toContain('侠客进阶至珍品后开启');
+  await game.tap('前往进阶');
+  expect(game.find(`${HUB}.m_btnUpStage`).onStage).toBe(true);
+});
+
+test('a linked hero follows the elders, and falls back to the level that was paid for', async () => {
+  const game = await PlayedGame.as('veteran', player => void (grownHero(player, 1021303, 70).level = 3));
+  const linked = hero(1021303);
+  const lowest = KnightDetailLogic.instance.getPowerPassRoles().at(-1)!;
+  await openHub(game, linked.roleId);
+  await game.tap(`${HUB}.m_btnPowerPass`);
+  await game.tap('确定');
+  await game.shown('KnightPowerPassSuccModule');
+  await tapAway(game, 'KnightPowerPassSuccModule');
+  expect(linked.level).toBe(lowest.level);
+  await game.tap(LEVEL_UP);
+  expect(game.toasts).toContain('传功中，无法升级');
+
+  await openHub(game, lowest.roleId);
+  const before = linked.level;
+  await game.tap(LEVEL_UP);
+  expect(linked.level).toBe(before + 1);
+  await openHub(game, linked.roleId);
+  await game.tap(`${HUB}.m_btnPowerPass`);
+  expect(linked).toMatchObject({ level: 3, linkStatus: 0 });
+});
+
+test('a new friend lights a fetter, and a biography pays once', async () => {
+  const game = await PlayedGame.as('veteran');
+  const [FETTER, RECORD] = [`${HUB}.m_btnFetter`, `${HUB}.m_btnRecord`];
+  await openHub(game, BELL);
+  expect([isRed(game, FETTER), isRed(game, RECORD)]).toEqual([false, true]);
+  game.player.give([heroItem(WATCHMAN)]);
+  await game.run(0.5);
+  expect(isRed(game, FETTER)).toBe(true);
+  const { hp } = hero(BELL);
+  await game.tap(FETTER);
+  await game.tap('激活');
+  expect(game.texts('ToastModule')).toContain('晚归的人已激活');
+  expect([hero(BELL).hp, isRed(game, FETTER)]).toEqual([hp + 800, false]);
+
+  const ingots = held(ITEM_ID.INGOT);
+  for (let i = 0; i < 2; i++) {
+    await game.arrive();
+    await openHub(game, BELL);
+    await game.tap(RECORD);
+    await game.tap('翻阅传记');
+  }
+  expect([held(ITEM_ID.INGOT), isRed(game, RECORD)]).toEqual([ingots + 20, false]);
+});
+
+test('a preset is filled, named and still there after a reconnect', async () => {
+  const game = await PlayedGame.as('newcomer');
+  await game.open('KnightModule', { showPage: 'FORMATION' });
+  await game.tap('KnightFormationModule.m_list.1');
+  expect(game.screens).not.toContain('KnightFSRoleModule'); // locked
+  await game.tap('KnightFormationModule.m_list.0');
+  await game.tap('一键上阵');
+  expect(figureOn(game, 'KnightFSRoleModule.m_fightPower')).toBe(hero(ZHAN).fight);
+  await game.tap('保存');
+  await game.tap('KnightFormationModule.m_list.0.m_iconInfo');
+  for (const name of ['一二三四五六七', '一二三四五六']) {
+    game.type('KnightFEditNameModule.m_imputName', name);
+    await game.tap('确定');
+  }
+  expect(game.toasts).toContain('编队名称过长！');
+  await game.reconnect();
+  expect(KnightFormationLogic.instance.getBattleFormationByFid(1)).toMatchObject({
+    name: '一二三四五六',
+    posMap: [{ pos: 1, roleUId: hero(ZHAN).roleUId }],
+  });
+});
+
+test('the server refuses what no screen would ask, and takes nothing for it', async () => {
+  const game = await PlayedGame.as('newcomer');
+  const other = await game.join('other', 'newcomer');
+  const { player } = other;
+  player.give([BELL, MONK].map(heroItem));
+  player.give(materials().map(row => ({ itemId: row.ItemID, num: 50 })));
+  player.give([ITEM_ID.SILVER, 3010007].map(itemId => ({ itemId, num: 1_000_000 })));
+  const { roleUId } = findHero(player, BELL)!;
+  const capped = grownHero(player, MONK, 60).roleUId;
+  const stageUp = (...consumeItems: { cfgId: number; num: number }[]) => ({ roleUId, opt: 2, type: 1, consumeItems });
+  const coins = player.count(ITEM_ID.SILVER);
+  const cases = [
+    [OPT, { roleUId: hero(ZHAN).roleUId, opt: 1, type: 1 }, '没有这位侠客'],
+    [OPT, { roleUId: capped, opt: 1, type: 1 }, '等级上限'],
+    [OPT, { roleUId: capped, opt: 2, type: 1 }, '最大品阶'],
+    [OPT, { roleUId, opt: 1, type: 2 }, '特权'],
+    [OPT, { roleUId, opt: 3, type: 1 }, '不是这样过的'],
+    [OPT, stageUp(), '请选择3个'],
+    [OPT, stageUp({ cfgId: ITEM_ID.SILVER, num: 3 }), '用不上'],
+    [OPT, stageUp({ cfgId: 3170501, num: 3 }), '用不上'],
+    [PacketID.WS_MSG_KNIGHT_RESET, { roleUId, type: 2 }, '无需散功'],
+    [PacketID.WS_MSG_POWER_PASS_TO_ROLE, { roleUId, type: 0 }, '尚未解锁'],
+    [PacketID.WS_MSG_KNIGHT_FETTER_ACTIVE, { roleUId, orderId: 1 }, '缘分还没到'],
+    [PacketID.WS_MSG_SET_FORMATION, { fid: 5, name: '' }, '还没解锁'],
+  ] as const;
+  for (const [packet, fields, refusal] of cases)
+    await expect(async () => other.ask(packet, fields as never)).rejects.toThrow(refusal);
+  expect(player.count(ITEM_ID.SILVER)).toBe(coins);
+});

@@ -1,0 +1,83 @@
+// Small things that several hero screens draw alike.
+import { mlang } from '#src/framework';
+import type { RoleInfo } from '#src/game/player/RoleInfo';
+import { muser } from '#src/game/player/UserData';
+import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
+import type { CompFightTxt4Gui, CompHeadGui } from '#src/gen/gui/Common';
+import type { UiController, UiList, UiObject, UiText } from '#src/uikit';
+import { KnightStageCfg } from '../KnightStageCfg';
+import { RoleCfg } from '../RoleCfg';
+
+type CompareRow = UiObject & Record<'m_attrName' | 'm_attr1' | 'm_attr2', UiText>;
+export type FightTips = Record<'m_fightTip1' | 'm_fightTip2', CompFightTxt4Gui>;
+export type Comparison = readonly [name: string, before: number | string, after: number | string];
+
+export const yesNo = (flag: unknown): 'yes' | 'no' => (flag ? 'yes' : 'no');
+
+export function setRed(owner: { m_redState: UiController<'yes' | 'no'> }, isRed: unknown): void {
+  owner.m_redState.selectedPage = yesNo(isRed);
+}
+
+export const heroOf = (roleUId: string): RoleInfo => muser.myData.getRoleInfoByRoleUId(roleUId)!;
+
+/** The hero before and after the last change. */
+export function beforeAndAfter(roleUId: string): [RoleInfo, RoleInfo] {
+  const hero = heroOf(roleUId);
+  return [muser.myData.getRoleOldInfoByRoleUId(roleUId) ?? hero, hero];
+}
+
+export const attrName = (attrId: number): string => RoleCfg.getRoleFightPower(attrId)?.PropertyName ?? '';
+
+export const compareAttrs = (attrIds: readonly number[], before: RoleInfo, after: RoleInfo): Comparison[] =>
+  attrIds.map(id => [attrName(id), before[id] ?? 0, after[id] ?? 0]);
+
+export function compareLevelCaps(from: number, to: number): Comparison {
+  const cap = (stage: number) => KnightStageCfg.getKnightStageCfg(stage)?.LevelMax ?? 0;
+  return [mlang.text('KNIGHT').KNIGHT_ATTR.LEVEL_MAX, cap(from), cap(to)];
+}
+
+export function drawComparisons<Row extends CompareRow>(list: UiList<Row>, rows: readonly Comparison[]): void {
+  list.itemRenderer = (i, row) => {
+    [row.m_attrName.text, row.m_attr1.text, row.m_attr2.text] = rows[i]!.map(String) as [string, string, string];
+  };
+  list.numItems = rows.length;
+}
+
+export function drawFights(view: FightTips, before: number, after: number): void {
+  view.m_fightTip1.title = String(before);
+  view.m_fightTip2.title = String(after);
+}
+
+/** Level cap, growth rate and fight power, now and at the next stage. */
+export function drawNextStage<Row extends CompareRow>(
+  view: FightTips,
+  list: UiList<Row>,
+  { roleId, level, breakLv, fight }: RoleInfo,
+  next: number,
+): void {
+  const rate = (stage: number) => `${RoleCfg.getRolePromoteCfgByLayer(roleId, stage)?.DescNum ?? 0}%`;
+  const { GROWTH_RATE } = mlang.text('KNIGHT').KNIGHT_ATTR;
+  drawComparisons(list, [compareLevelCaps(breakLv, next), [GROWTH_RATE, rate(breakLv), rate(next)]]);
+  drawFights(view, fight, fight + RoleCfg.getUpLayerPower(roleId, level, breakLv, next));
+}
+
+/** Without the faction's sign. */
+export function drawHead(head: CompHeadGui, hero: RoleInfo, stage = hero.breakLv): void {
+  mroleUtil.setRoleHeadInfo(head, hero.roleId, hero.level, false, stage, false);
+}
+
+/** The width that the layout gave each list. */
+const fullWidths = new WeakMap<object, number>();
+
+/** Fills a sideways list. Rows that fit stand in its middle; more than that scroll. */
+export function fillCentred<Row extends UiObject>(list: UiList<Row>, count: number): void {
+  const full = fullWidths.get(list) ?? list.width;
+  const middle = list.x + list.width / 2;
+  fullWidths.set(list, full);
+  list.reset();
+  list.numItems = count;
+  const { contentWidth } = list.scrollPane;
+  list.width = count ? Math.min(full, contentWidth) : full;
+  list.x = middle - list.width / 2;
+  list.scrollPane.touchEffect = contentWidth > full;
+}

@@ -1,0 +1,71 @@
+import { fClass, FViewBinder, type OpenData } from '#src/framework';
+import { CommonCfg } from '#src/game/config/CommonCfg';
+import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import type { ItemNum } from '#src/game/config/ItemNum';
+import type { RoleInfo } from '#src/game/player/RoleInfo';
+import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
+import { KnightResetUIGui } from '#src/gen/gui/Knight';
+import { UI_EVENT } from '#src/uikit';
+import { mknightConst } from '../../KnightConst';
+import { KnightDetailLogic } from '../../KnightDetailLogic';
+import { KnightStageCfg } from '../../KnightStageCfg';
+import { heroOf } from '../drawing';
+import { ResetSheet } from './ResetSheet';
+
+const EXPLANATION = 1;
+
+const numbersOf = (text: unknown): number[] => String(text).split('_').map(Number);
+
+function priceOf({ level, breakLv }: RoleInfo, withStages: boolean): ItemNum {
+  const [from = 0, itemId = 0, num = 0] = numbersOf(CommonCfg.getGlobalId(GLOBAL_ID.KNIGHT_RESET)?.Value[0]);
+  const [stageItem, extra = 0] = withStages ? numbersOf(KnightStageCfg.getKnightStageCfg(breakLv)?.ResetCost) : [];
+  const base = level >= from ? { itemId, num } : { itemId: 0, num: 0 };
+  return stageItem ? { itemId: stageItem, num: base.num + extra } : base;
+}
+
+/** With what the hero has consumed beyond the table's costs. */
+function stageRefund({ roleId, breakLv, consumeItems }: RoleInfo): ItemNum[] {
+  const refund = KnightDetailLogic.instance.getRoleStageItemCost(roleId, breakLv);
+  for (const { cfgId, num } of consumeItems) {
+    const entry = refund.find(one => one.itemId === cfgId);
+    if (entry) entry.num += num;
+    else refund.push({ itemId: cfgId, num });
+  }
+  return refund;
+}
+
+/** Takes back a hero's levels and, with the box ticked, the stages. */
+@fClass('KnightResetModule')
+export class KnightResetModule extends CompPanelUIBase<KnightResetUIGui, OpenData<'KnightResetModule'>> {
+  override guiCls = KnightResetUIGui;
+  override binderCls = KnightResetBinder;
+  override depLogic = KnightDetailLogic;
+}
+
+@fClass('KnightResetBinder')
+class KnightResetBinder extends FViewBinder<KnightResetModule> {
+  private sheet!: ResetSheet;
+
+  override initViews(): void {
+    this.sheet = new ResetSheet(this.module, EXPLANATION);
+    this.guiComp.m_checkBox.on(UI_EVENT.STATUS_CHANGED, () => this.draw());
+  }
+
+  override beforeShow(): void {
+    this.guiComp.m_checkBox.selected = false;
+    this.draw();
+  }
+
+  override onBeVisible(): void {
+    this.draw();
+  }
+
+  private draw(): void {
+    const { LEVEL, STAGE } = mknightConst.KNIGHT_RESET_TYPE;
+    const hero = heroOf(this.moduleData.roleUId);
+    const withStages = this.guiComp.m_checkBox.selected;
+    const refund = KnightDetailLogic.instance.getRoleLevelItemCost(hero.roleId, hero.level);
+    if (withStages) refund.push(...stageRefund(hero));
+    this.sheet.draw(withStages ? STAGE : LEVEL, refund, priceOf(hero, withStages));
+  }
+}

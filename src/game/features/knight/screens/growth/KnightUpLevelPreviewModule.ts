@@ -1,0 +1,66 @@
+import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
+import type { ItemNum } from '#src/game/config/ItemNum';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { KnightSkillUIUtil } from '#src/game/features/skill/KnightSkillUIUtil';
+import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { KnightUpLevelPreviewUIGui } from '#src/gen/gui/Knight';
+import { KnightDetailLogic } from '../../KnightDetailLogic';
+import { KnightUIUtil } from '../../KnightUIUtil';
+import { RoleCfg } from '../../RoleCfg';
+import { fillCentred, heroOf, yesNo } from '../drawing';
+
+/** What the step over a break level costs and brings. */
+@fClass('KnightUpLevelPreviewModule')
+export class KnightUpLevelPreviewModule extends CompPanelUIBase<
+  KnightUpLevelPreviewUIGui,
+  OpenData<'KnightUpLevelPreviewModule'>
+> {
+  override guiCls = KnightUpLevelPreviewUIGui;
+  override binderCls = KnightUpLevelPreviewBinder;
+  override depLogic = KnightDetailLogic;
+  override langKey = 'KNIGHT' as const;
+  override defData: PanelOptions = { emptyClose: true };
+}
+
+@fClass('KnightUpLevelPreviewBinder')
+class KnightUpLevelPreviewBinder extends FViewBinder<KnightUpLevelPreviewModule> {
+  private costs: ItemNum[] = [];
+
+  override addEvents(): void {
+    const { m_listUpCost, m_btnYes } = this.guiComp;
+    m_listUpCost.itemRenderer = (i, item) => KnightUIUtil.setKinghtCost(item, this.costs[i]!);
+    m_btnYes.onClick(() => {
+      if (!BagLogic.instance.checkItemArrayEnough(this.costs, true)) return;
+      this.module.hide();
+      this.moduleData.levelUpCallback();
+    });
+  }
+
+  override beforeShow(): void {
+    const { m_listUpCost, m_power1, m_power2 } = this.guiComp;
+    const { roleId, level, breakLv, fight } = heroOf(this.moduleData.roleUId);
+    const power = RoleCfg.getRoleUpLevelCfg(RoleCfg.getRoleCfg(roleId)!.UpgradeID, level + 1)?.Power ?? 0;
+    const rate = 100 + (RoleCfg.getRolePromoteCfgByLayer(roleId, breakLv)?.DescNum ?? 0);
+    this.costs = RoleCfg.getUpLevelCostItem(roleId, level);
+    fillCentred(m_listUpCost, this.costs.length);
+    m_power1.text = mstring.numFormat(fight);
+    m_power2.text = mstring.numFormat(fight + Math.floor((power * rate) / 100));
+    this.drawSkill(roleId, level + 1);
+  }
+
+  override onBeVisible(): void {
+    this.beforeShow();
+  }
+
+  private drawSkill(roleId: number, level: number): void {
+    const { m_upSkillState, m_itemSkill1, m_itemSkill2 } = this.guiComp;
+    const exclusive = KnightDetailLogic.instance.getKnightExclusiveSkillByLevel(roleId, level);
+    const genius = KnightDetailLogic.instance.getKnightGeniusSkillByLevel(roleId, level);
+    const skill = exclusive ?? genius;
+    m_upSkillState.selectedPage = yesNo(skill);
+    if (!skill) return;
+    const reached = exclusive?.skillCfg.SkillPos[1] ?? genius!.skillCfg.SkillLevel;
+    KnightSkillUIUtil.initSkillStageItem(m_itemSkill1, reached - 1, skill.skillIcon, skill.skillName);
+    KnightSkillUIUtil.initSkillStageItem(m_itemSkill2, reached, skill.skillIcon, skill.skillName);
+  }
+}

@@ -1,0 +1,56 @@
+import { fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
+import { KnightModuleBase } from '#src/game/bases/KnightModuleBase';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { muser } from '#src/game/player/UserData';
+import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
+import { KnightFSRoleUIGui } from '#src/gen/gui/Knight';
+import { KnightFormationLogic } from '../../KnightFormationLogic';
+import { mknightProto } from '../../KnightProto';
+import { heroOf } from '../drawing';
+import { KnightFSRoleModel } from './KnightFSRoleModel';
+
+/** The editor of one preset line-up. */
+@fClass('KnightFSRoleModule')
+export class KnightFSRoleModule extends KnightModuleBase<KnightFSRoleUIGui, OpenData<'KnightFSRoleModule'>> {
+  override guiCls = KnightFSRoleUIGui;
+  override binderCls = KnightFSRoleBinder;
+  override defData: FullScreenOptions = { showBack: true };
+}
+
+@fClass('KnightFSRoleBinder')
+class KnightFSRoleBinder extends FViewBinder<KnightFSRoleModule> {
+  private editor!: KnightFSRoleModel;
+
+  override initViews(): void {
+    this.editor = new KnightFSRoleModel(this.guiComp);
+  }
+
+  override addEvents(): void {
+    this.guiComp.m_btnSave.onClick(() => this.save());
+    this.guiComp.m_pos.onClick(() => mmodule.showGuiModule(ModuleName.BattlePosAdditionModule));
+    this.listen(muser.myData, muser.USER_DATA_EVENT.ROLE_INFO_UPDATE, ({ roleUId }) =>
+      this.editor.updateRoleInfo(heroOf(roleUId)),
+    );
+  }
+
+  override update({ fid }: OpenData<'KnightFSRoleModule'>): void {
+    this.guiComp.m_ctrlTeam.selectedPage = 'no';
+    this.editor.load(fid);
+  }
+
+  /** A hero may have grown in the hub. */
+  override onBeVisible(): void {
+    this.editor.updateFight();
+  }
+
+  override onDispose(): void {
+    this.editor.dispose();
+  }
+
+  private save(): void {
+    const { fid } = this.moduleData;
+    const name = KnightFormationLogic.instance.getBattleFormationByFid(fid)?.name ?? '';
+    mknightProto.setFormationReq({ fid, name, posMap: this.editor.posMap });
+    this.module.hide();
+  }
+}

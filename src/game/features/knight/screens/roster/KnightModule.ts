@@ -1,0 +1,125 @@
+import { EventManager, fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
+import { mcommonConst } from '#src/game/config/CommonConst';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { SoundId } from '#src/game/config/SoundConst';
+import { machievementEvent } from '#src/game/features/achievement/AchievementEvent';
+import { BAG_EVENT } from '#src/game/features/bag/BagEvent';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { muser } from '#src/game/player/UserData';
+import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
+import { KnightUIGui } from '#src/gen/gui/Knight';
+import type { FirstRoleRewardSC } from '#src/gen/messages';
+import { type KnightPage, mknightConst } from '../../KnightConst';
+import { KnightDetailLogic } from '../../KnightDetailLogic';
+import { mknightEvent } from '../../KnightEvent';
+import { KnightRPUtil } from '../../KnightRPUtil';
+import { setRed } from '../drawing';
+import { KnightHBModel } from './KnightHBModel';
+import { KnightModel } from './KnightModel';
+
+export const KNIGHT_PANEL_CHILD = { Formation: 1, Knight: 2, Pokedex: 3, Achievement: 4 } as const;
+
+const PAGES = {
+  FORMATION: { state: 'formation', button: 'm_btnFormation', child: KNIGHT_PANEL_CHILD.Formation },
+  KNIGHT: { state: 'knight', button: 'm_btnKnight', child: KNIGHT_PANEL_CHILD.Knight },
+  HANDBOOK: { state: 'handbook', button: 'm_btnHandBook', child: KNIGHT_PANEL_CHILD.Pokedex },
+} as const satisfies Record<KnightPage, object>;
+
+/** What may lie over this screen and closes with it. */
+const DEPENDENTS = [
+  ModuleName.MeridiansMainModule,
+  ModuleName.KnightFormationModule,
+  ModuleName.KnightFSRoleModule,
+  ModuleName.KnightFEditNameModule,
+];
+
+/** The hero screen: preset line-ups, the roster and the handbook. */
+@fClass('KnightModule')
+export class KnightModule extends CompFullUIBase<KnightUIGui, OpenData<'KnightModule'>> {
+  override guiCls = KnightUIGui;
+  override binderCls = KnightBinder;
+  override defData: FullScreenOptions = { showBack: true, showLobbyTop: true };
+}
+
+@fClass('KnightBinder')
+class KnightBinder extends FViewBinder<KnightModule> {
+  private roster!: KnightModel;
+  private handbook!: KnightHBModel;
+
+  override initViews(): void {
+    const { m_knight, m_handBook, m_hasRoleNum } = this.guiComp;
+    this.roster = new KnightModel(m_knight, this.module, () => this.updateKnightRed());
+    this.handbook = new KnightHBModel(m_handBook, m_hasRoleNum, () => this.updateKnightRed());
+  }
+
+  override addEvents(): void {
+    const { roster } = this;
+    const logic = KnightDetailLogic.instance;
+    const { KNIGHT_EVENT: E } = mknightEvent;
+    for (const page of Object.values(mknightConst.KNIGHT_PAGE))
+      this.guiComp[PAGES[page].button].onClick(() => this.showPage(page), this, 0, SoundId.PAGE);
+    this.listen(logic, E.HB_REW_GETED, this.updateHBRewardRed);
+    this.listen(logic, [E.LEVEL_UPDATE, E.LAYER_UPDATE, E.POWER_PASS_SUCC, E.POWER_PASS_NO], ({ roleInfo }) =>
+      roster.updateByRoleUId(roleInfo.roleUId, true),
+    );
+    this.listen(logic, E.AWAKE_SUCC, ({ roleInfo }) => roster.updateByRoleUId(roleInfo.roleUId));
+    this.listen(logic, E.KNIGHT_RESET, ({ roleUId }) => roster.updateByRoleUId(roleUId, true));
+    this.listen(logic, E.KNIGHT_INFO_UPDATE, ({ roleUId }) => roster.updateByRoleUId(roleUId, true));
+    this.listen(BagLogic.instance, [BAG_EVENT.UPDATE_PACKAGE_ITEM, BAG_EVENT.DELETE_PACKAGE_ITEM], () => {
+      this.updateKnightRed();
+      roster.updateBattleRoleRedPoint();
+    });
+    const { UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA } = machievementEvent.ACHIEVEMENT_EVENT;
+    this.listen(EventManager.instance, [UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA], () => roster.updateAchievementRed());
+  }
+
+  override update({ showPage }: OpenData<'KnightModule'>): void {
+    const { m_knight, m_handBook, m_showAnim } = this.guiComp;
+    this.module.setRenderNotStart();
+    m_knight.m_list.visible = m_handBook.m_list.visible = false;
+    this.showPage(showPage ?? mknightConst.KNIGHT_PAGE.KNIGHT);
+    this.updateHBRewardRed();
+    this.updateKnightRed();
+    this.roster.updateAchievementRed();
+    m_showAnim.play();
+  }
+
+  override onShow(): void {
+    this.module.setRenderComplete();
+    // The panel of the presets waits for this screen, or it would lie below it.
+    if (this.guiComp.m_roleState.selectedPage === 'formation') this.showPage(mknightConst.KNIGHT_PAGE.FORMATION);
+  }
+
+  override onBeVisible(): void {
+    this.guiComp.m_showAnim.stop();
+  }
+
+  override beforeHide(): void {
+    for (const name of DEPENDENTS) mmodule.hideModule(name);
+  }
+
+  showPage(name: KnightPage): void {
+    const page = PAGES[name];
+    if (!page) return;
+    const { m_roleState, m_knight, m_handBook } = this.guiComp;
+    m_roleState.selectedPage = page.state;
+    m_knight.m_list.visible = page.child === KNIGHT_PANEL_CHILD.Knight;
+    m_handBook.m_list.visible = page.child === KNIGHT_PANEL_CHILD.Pokedex;
+    mmodule.hideModule(ModuleName.KnightFormationModule);
+    if (page.child === KNIGHT_PANEL_CHILD.Knight) this.roster.updateRoleList();
+    else if (page.child === KNIGHT_PANEL_CHILD.Pokedex) this.handbook.updateRoleList();
+    else if (mmodule.isModuleShow(ModuleName.KnightModule)) mmodule.showGuiModule(ModuleName.KnightFormationModule);
+  }
+
+  updateHBRewardRed(reply?: FirstRoleRewardSC): void {
+    setRed(this.guiComp.m_btnHandBook, muser.myData.hasKnightHBReward);
+    if (reply) this.handbook.setHBRewGeted();
+  }
+
+  updateKnightRed(): void {
+    const isRed =
+      KnightDetailLogic.instance.getKnightHasHBReward() ||
+      KnightRPUtil.checkKnightBagRedPoint(mcommonConst.FORMATION_FID.TRAVEL, 0);
+    setRed(this.guiComp.m_btnKnight, isRed);
+  }
+}

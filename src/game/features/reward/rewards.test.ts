@@ -1,0 +1,275 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { refreshHeroes, heroesOf, heroItem, powerOf } from '#server/base/heroes';
+import { levelOf } from '#server/base/character';
+import { tables } from '#server/core/Tables';
+import { mmodule, mstring } from '#src/framework';
+import type { CompFightPowerUpUIGui } from '#src/gen/gui/Common';
+import type { UiButton, UiComponent, UiList, UiProgress } from '#src/uikit';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { mwinTypeConst } from '#src/game/config/WinTypeConst';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { GuideLogic } from '#src/game/features/guide/GuideLogic';
+import { muser } from '#src/game/player/UserData';
+import { muiUtil } from '#src/game/shell/UIUtil';
+import { showcaseFight, showFight } from '#test/battleScenes';
+import { PlayedGame } from '#test/playedGame';
+import { tapAt } from '#test/touch';
+import type { RewardPopupData } from './RewardConst';
+
+const { SILVER, INGOT, INGOT_NEW, POPULARITY, XIAKE_POST } = ITEM_ID;
+const WINDOW = {
+  QUEUED: 1,
+  TOAST: 12,
+  IDLE: mwinTypeConst.REWARD_HANG_UP_TYPE,
+  AT_ONCE: mwinTypeConst.REWARD_TYPE_GANG_PARTY_BOX,
+};
+const TOWN = 'MainSceneModule';
+
+const nameOf = (itemId: number) => tables.row('item', 'ItemID', itemId).ItemName;
+const silver = (num: number) => [{ itemId: SILVER, num }];
+const tapBeside = () => tapAt({ x: 20, y: 1100 });
+const cells = (game: PlayedGame) => game.find<UiList>('PropModule.m_list').children;
+const names = (game: PlayedGame) => cells(game).flatMap((_, i) => game.texts(`PropModule.m_list.${i}.m_lblName`));
+
+test('a gift is listed in order, previews its items, flies to the top bar and lets the opener go on', async () => {
+  const game = await PlayedGame.as('veteran');
+  const closed = vi.fn();
+  muiUtil.showReward([{ itemId: XIAKE_POST, num: 2 }, { itemId: INGOT, num: 30 }, ...silver(5), ...silver(6)], closed);
+  await game.until('the popup', () => mmodule.isModuleOpened('PropModule'));
+  tapBeside();
+  await game.run(2);
+  expect(names(game)).toEqual([SILVER, SILVER, INGOT, XIAKE_POST].map(nameOf));
+
+  await game.tap('PropModule.m_list.3');
+  expect(game.texts('PropItemPreviewModule')).toContain(nameOf(XIAKE_POST));
+  tapBeside();
+  await game.run(0.5);
+  tapBeside();
+  expect(closed).not.toHaveBeenCalled();
+  await game.run(0.5);
+  expect(closed).toHaveBeenCalledOnce();
+  // Two bursts of 15 for each currency, however many stacks, and one item.
+  expect(game.find<UiComponent>('PropCollectAnimModule.m_empty').numChildren).toBe(61);
+  await game.run(3);
+  expect(game.screens).toEqual([TOWN]);
+});
+
+test.each([
+  ['a fight', (on: boolean) => void (BattleLogic.instance.isFightIng = on)],
+  ['a guide step', (on: boolean) => void vi.spyOn(GuideLogic.instance, 'isGuideIng').mockReturnValue(on)],
+])('pushes of every kind during %s are each shown once', async (_, hold) => {
+  onTestFinished(() => void vi.restoreAllMocks());
+  const game = await PlayedGame.as('veteran');
+  hold(true);
+  [WINDOW.QUEUED, WINDOW.IDLE, WINDOW.TOAST, WINDOW.QUEUED, WINDOW.AT_ONCE].forEach((windType, i) =>
+    game.player.give(silver(i + 1), windType),
+  );
+  await game.run(1);
+  expect(game.wanted.filter(name => name.includes('Toast'))).toHaveLength(1);
+  hold(false);
+  // Whatever held the queue ends with a screen that closes.
+  await game.open('GoldColumnModule');
+  mmodule.hideModule('GoldColumnModule');
+
+  const seen: [string, number][] = [];
+  for (;;) {
+    await game.run(1);
+    const up = game.screens.filter(name => name === 'PropModule' || name === 'CompHangupRewardModule');
+    if (!up.length) break;
+    for (const name of up) {
+      seen.push([name, (game.data[name] as RewardPopupData).list[0]!.num]);
+      mmodule.hideModule(name);
+    }
+  }
+  expect(seen).toEqual([
+    ['PropModule', 5],
+    ['PropModule', 1],
+    ['CompHangupRewardModule', 2],
+    ['PropModule', 4],
+  ]);
+});
+
+test('rewards that arrive during a fight wait until the player has left its result', async () => {
+  const game = await PlayedGame.as('veteran');
+  const battle = showFight(showcaseFight(tables.rows('skill_main')[0]!.SkillID, false, 20));
+  await game.shown('BattleModule');
+  await game.run(2);
+  game.player.give(silver(1), WINDOW.QUEUED);
+  game.player.give(silver(2), WINDOW.IDLE);
+  await game.run(2);
+  battle.setSkip(true);
+  await game.run(4);
+  expect(game.wanted).not.toContain('PropModule');
+  tapBeside();
+  await game.run(3);
+  expect(names(game)).toEqual([nameOf(SILVER)]);
+  tapBeside();
+  await game.shown('CompHangupRewardModule');
+});
+
+test('a notable hero gets a card before the list, unless the opener has shown it', async () => {
+  const game = await PlayedGame.as('veteran');
+  const { RoleID: roleId } = tables.rows('role').find(row => row.ShowMark === 1)!;
+  await game.open('PropModule', { list: [heroItem(roleId)], isNotShowRole: 1 });
+  expect(game.data.RecruitRoleModule).toBeUndefined();
+  expect(game.find('PropModule.m_lblRoleTips').visible).toBe(true);
+  await game.arrive();
+
+  muiUtil.showReward([heroItem(roleId)]);
+  await game.opens('RecruitRoleModule');
+  expect(game.data.RecruitRoleModule).toMatchObject({ roleId });
+  await game.run(1);
+  mmodule.hideModule('RecruitRoleModule');
+  await game.run(2);
+  expect(cells(game).map(cell => cell.scaleX)).toEqual([1]);
+});
+
+test('a list that arrives while a hero is being presented is drawn', async () => {
+  const game = await PlayedGame.as('veteran');
+  const { RoleID: roleId } = tables.rows('role').find(row => row.ShowMark === 1)!;
+  mmodule.showGuiModule('PropModule', { list: [heroItem(roleId)] });
+  await game.until('the presentation', () => !!mmodule.getManager().getModule('PropModule')?.guiComp);
+  mmodule.showGuiModule('PropModule', { list: silver(1) });
+  await game.run(1);
+  mmodule.hideModule('RecruitRoleModule');
+  await game.run(2);
+  expect(names(game)).toEqual([nameOf(SILVER)]);
+});
+
+test('a list whose entrance a full screen cut short is whole when it is uncovered', async () => {
+  const game = await PlayedGame.as('veteran');
+  muiUtil.showReward(Array.from({ length: 15 }, () => silver(1)).flat());
+  await game.run(0.5);
+  await game.open('BagMainModule');
+  await game.run(0.5);
+  mmodule.hideModule('BagMainModule');
+  await game.run(0.5);
+  expect(cells(game).map(cell => cell.scaleX)).toEqual(Array(15).fill(1));
+  expect(game.find('PropModule.m_list').touchable).toBe(true);
+});
+
+test('the idle popup rolls its bar over into the new level, and the next one starts from there', async () => {
+  const game = await PlayedGame.as('veteran');
+  const level = levelOf(game.player);
+  const needed = (at: number) => tables.row('faction_upgrade', 'Level', at).ExpNum;
+  const texts = () => game.texts('CompHangupRewardModule');
+  const list = game.player.give([{ itemId: POPULARITY, num: needed(level) }]);
+  await game.run(0.2);
+  await game.open('CompHangupRewardModule', { list, sunTime: 90_000_000 });
+  await game.run(4);
+  expect(texts()).toEqual(expect.arrayContaining([`声望等级：${level + 1}`, '25小时00分钟']));
+  expect(game.find<UiProgress>('CompHangupRewardModule.m_levelProgressBar').value).toBeCloseTo(
+    (100 * game.player.count(POPULARITY)) / needed(level + 1),
+  );
+  await game.arrive();
+  expect(muser.myData.attrOldInfo.level).toBe(level + 1);
+
+  game.player.give(silver(1), WINDOW.IDLE);
+  await game.shown('CompHangupRewardModule');
+  expect(texts()).toContain(`声望等级：${level + 1}`);
+  expect(texts()).not.toContain('25小时00分钟');
+});
+
+test('fight power counts up to its new value and the overlay goes, each time', async () => {
+  const game = await PlayedGame.as('veteran');
+  for (let round = 0; round < 2; round++) {
+    const before = powerOf(game.player);
+    for (const hero of heroesOf(game.player)) hero.level++;
+    refreshHeroes(game.player);
+    await game.shown('FightPowerUpModule');
+    const { m_fightNum, m_addFightNum } = mmodule.getManager().getModule('FightPowerUpModule')!
+      .guiComp as CompFightPowerUpUIGui;
+    expect([m_fightNum.text, m_addFightNum.text]).toEqual([
+      String(before),
+      mstring.numFormat(powerOf(game.player) - before),
+    ]);
+    await game.run(1.3);
+    expect([m_fightNum.text, m_fightNum.node.isValid]).toEqual([String(powerOf(game.player)), true]);
+    await game.run(1.5);
+    expect(game.screens).toEqual([TOWN]);
+  }
+});
+
+test('a second new look replaces the first, and the button leads to where it is put on', async () => {
+  const game = await PlayedGame.as('veteran');
+  const shown = () =>
+    ['head', 'headBox', 'bubble', 'honoraryTitle', 'imageItem'].filter(
+      name => game.find(`PersonalPopModule.m_${name}`).visible,
+    );
+  await game.open('PersonalPopModule', { personalItem: { type: 5, id: 3 } });
+  await game.open('PersonalPopModule', { personalItem: { type: 2, id: 3 } });
+  await game.run(0.5);
+  expect(shown()).toEqual(['headBox']);
+  await game.tap('去换上');
+  expect(game.data.SpecificSetModule).toMatchObject({ personalType: 2, tempId: 3 });
+  expect(game.screens).not.toContain('PersonalPopModule');
+});
+
+test('a shortfall of ingots is converted before the purchase goes on; ticked, the dialog stays away for the day', async () => {
+  const game = await PlayedGame.as('veteran', player => void player.give([{ itemId: INGOT_NEW, num: 1000 }]));
+  const owned = game.player.count(INGOT);
+  const bought = vi.fn();
+  const convert = async (more: number) => {
+    BagLogic.instance.itemConvert(INGOT_NEW, INGOT, owned + more, bought);
+    await game.run(1);
+  };
+  await convert(1001);
+  await game.tap('ItemConvertModule.m_btnOk');
+  expect(game.wanted).toContain('ActivitySpecialMallModule');
+  expect(bought).not.toHaveBeenCalled();
+  await game.arrive();
+
+  await convert(380);
+  expect(game.find<UiButton>('ItemConvertModule.m_checkBoxTip').selected).toBe(false);
+  await game.tap('ItemConvertModule.m_checkBoxTip');
+  await game.tap('ItemConvertModule.m_btnOk');
+  expect([game.player.count(INGOT), game.player.count(INGOT_NEW), bought.mock.calls.length]).toEqual([
+    owned + 380,
+    620,
+    1,
+  ]);
+
+  await convert(400);
+  expect([game.screens, bought.mock.calls.length]).toEqual([[TOWN], 2]);
+});
+
+test('the cost dialog answers only through its buttons', async () => {
+  const game = await PlayedGame.as('veteran');
+  const answers: string[] = [];
+  const owned = game.player.count(SILVER);
+  const ask = () =>
+    game.open('AlertPropCostModule', {
+      msg: '传功？',
+      costPropArray: [...silver(owned), ...silver(owned + 1)],
+      yesFunc: () => answers.push('yes'),
+      noFunc: () => answers.push('no'),
+    });
+  await ask();
+  expect([0, 1].map(i => game.find(`AlertPropCostModule.m_listPropCost.${i}.m_content`).text)).toEqual([
+    `<color=#FFFFFF>${owned}</c>`,
+    `<color=#ff5555>${owned}</c>`,
+  ]);
+  await game.arrive();
+  for (const button of ['取消', '确定']) {
+    await ask();
+    await game.tap(button, 0);
+    const { x, y } = game
+      .find(`AlertPropCostModule.${button === '取消' ? 'm_cancelBtn' : 'm_compBtn'}`)
+      .localToGlobal(20, 20);
+    tapAt({ x, y });
+    await game.run(0.5);
+  }
+  expect(answers).toEqual(['no', 'yes']);
+});
+
+test.each([
+  { title: 0, moral: 0, columns: ['●哪里缺人，哪里有你。', '跑腿的', '再往前走一步江湖上便叫你'] },
+  { title: 0, moral: -5, columns: ['●闻着味就来了。', '蹭饭的', '再往前走一步江湖上便叫你'] },
+  { title: 8, moral: 5, columns: ['记得所有人的人', '名号已经到顶江湖上都叫你'] },
+])('the moral tip at title $title and moral $moral', async ({ title, moral, columns }) => {
+  const game = await PlayedGame.as('veteran');
+  Object.assign(muser.myData.attrInfo, { title, [ITEM_ID.MORAL]: moral });
+  await game.open('MoralTipModule');
+  expect(game.texts('MoralTipModule.m_contentList').slice(-columns.length)).toEqual(columns);
+});

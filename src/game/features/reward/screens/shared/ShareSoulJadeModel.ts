@@ -1,0 +1,45 @@
+import { fClass, mmodule } from '#src/framework';
+import { KnightSoulJadeMainUIGui } from '#src/gen/gui/Knight';
+import type { BiographySC, RoleInfoSC } from '#src/gen/messages';
+import { bindFactionTips } from '#src/game/bases/factionTips';
+import { JADE_SLOTS, SoulJadeView } from '#src/game/bases/SoulJadeView';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { KnightSoulJadeUtil } from '#src/game/features/equip/KnightSoulJadeUtil';
+import { mknightConst } from '#src/game/features/knight/KnightConst';
+import { muser } from '#src/game/player/UserData';
+import { SharedPage } from './SharedPage';
+
+/** The soul jades of another player's hero. */
+@fClass('ShareSoulJadeModel')
+export class ShareSoulJadeModel extends SharedPage<KnightSoulJadeMainUIGui> {
+  private view!: SoulJadeView;
+  private roleInfo!: RoleInfoSC;
+
+  constructor() {
+    super(KnightSoulJadeMainUIGui);
+  }
+
+  protected initViews(): void {
+    const { gui } = this;
+    this.view = new SoulJadeView(gui);
+    gui.m_btnHelp.visible = gui.m_groupBtn.visible = gui.m_listUpCost.visible = false;
+    gui.m_btnSuitAttr.onClick(() => mmodule.showGuiModule(ModuleName.SoulJadeSuitModule, { roleInfo: this.roleInfo }));
+    gui.m_btnResonanceAttr.onClick(() =>
+      mmodule.showGuiModule(ModuleName.SoulJadeResonanceModule, { roleInfo: this.roleInfo }),
+    );
+    bindFactionTips(gui, () => this.roleInfo.roleId);
+    for (const slot of JADE_SLOTS)
+      gui[`m_SoulJadeItem${slot}`].onClick(() => {
+        if (KnightSoulJadeUtil.checkSoulJadeSlotUnlock(this.roleInfo.level, slot, true))
+          this.view.select(this.roleInfo, slot);
+      });
+  }
+
+  showSoulJadeInfo(hero: RoleInfoSC, { attrList }: BiographySC): void {
+    const before = muser.myData.getRoleOldInfoByRoleUId(hero.roleUId) ?? hero;
+    this.roleInfo = hero;
+    this.view.select(hero, 1);
+    for (const slot of JADE_SLOTS) this.view.drawSlot(hero, slot, before);
+    this.view.drawHero(hero, attrList.find(({ attrId }) => attrId === mknightConst.ATTR_ID.FIGHT)?.value ?? 0);
+  }
+}

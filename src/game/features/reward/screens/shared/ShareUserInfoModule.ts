@@ -1,0 +1,6 @@
+import { fClass } from '#src/framework';
+import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
+
+/** A reserved name: it has no layout, and nothing opens it. */
+@fClass('ShareUserInfoModule')
+export class ShareUserInfoModule extends CompPanelUIBase {}

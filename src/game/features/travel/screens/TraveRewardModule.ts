@@ -1,0 +1,137 @@
+import { fClass, FViewBinder, type JTimer, mtime, type OpenData } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { mactivityConst } from '#src/game/features/activity/ActivityConst';
+import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/ActivityPrivilegeGiftLogic';
+import { ActiviyEvent } from '#src/game/features/activity/ActiviyEvent';
+import { FactionCfg } from '#src/game/features/profile/FactionCfg';
+import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
+import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
+import { muser } from '#src/game/player/UserData';
+import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { mcommonUtil } from '#src/game/widgets/CommonUtil';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
+import { TravelRewardUIGui } from '#src/gen/gui/Prop';
+import type { HangUpInfo, ItemListInfo } from '#src/gen/messages';
+import { mtravelConst } from '../TravelConst';
+import { mtravelEvent } from '../TravelEvent';
+import { TravelLogic } from '../TravelLogic';
+import { mtravelProto } from '../TravelProto';
+import { showItemIcon } from './place';
+import { showPrivilegeCard } from './showPrivilegeCard';
+
+const { HANGUP_EXP, HANGUP_MONEY } = mlevelPriConst.LVEL_PRIVILEGE_TYPE;
+
+const sortedItems = (lists: readonly HangUpInfo[] = []): ItemListInfo[] =>
+  mcommonUtil.sortRewards([...(lists[0]?.itemList ?? [])]);
+const percent = (factor: number): number => Math.round(100 * (factor - 1));
+
+/** The idle income so far, its rates, and the button that collects it. */
+@fClass('TraveRewardModule')
+export class TraveRewardModule extends CompPanelUIBase<TravelRewardUIGui, OpenData<'TraveRewardModule'>> {
+  override guiCls = TravelRewardUIGui;
+  override binderCls = TraveRewardBinder;
+  override depLogic = TravelLogic;
+  override defData: PanelOptions = { emptyClose: true };
+}
+
+@fClass('TraveRewardBinder')
+class TraveRewardBinder extends FViewBinder<TraveRewardModule> {
+  /** The extras of privileges, then the income. */
+  private items: ItemListInfo[] = [];
+  private extras = 0;
+  /** Until the next level; none where no prestige comes in. */
+  private secondsLeft: number | null = null;
+  private timer: JTimer | null = null;
+
+  override initViews(): void {
+    const { m_list } = this.guiComp;
+    m_list.itemRenderer = (i, cell) => {
+      mitemUtil.setItemInfo(cell.m_btnItem, this.items[i]!.itemId, this.items[i]!.num);
+      cell.m_privilegeState.selectedPage = i < this.extras ? 'yes' : 'no';
+    };
+    m_list.setVirtual();
+  }
+
+  override addEvents(): void {
+    this.guiComp.m_rewardBtn.onClick(() => {
+      this.module.hide();
+      mtravelProto.getHangUpReward(mtravelConst.HANGUP_REWARD_TYPE.INCOME);
+    });
+    this.listen(TravelLogic.instance, mtravelEvent.TRAVEL_EVENT_ID.UPDATE_TRAVEL_REDDOT, this.updateView);
+    this.listen(ActivityPrivilegeGiftLogic.instance, ActiviyEvent.ACTIVITY_PRIVILEGE_GIFT_UDATE, this.updatePrivilege);
+  }
+
+  override beforeShow(): void {
+    this.guiComp.m_title.text = '挂机收益';
+    this.updateView();
+    this.updateTime();
+    this.updatePrivilege();
+    this.secondsLeft = this.secondsToNextLevel();
+    this.showCountdown();
+    this.timer?.stop();
+    this.timer = this.module.timer.schedule(this, 1, () => this.onSecond());
+    // The stored record can be minutes old, and the claim pays up to now.
+    mtravelProto.getHangUpInfo();
+  }
+
+  private updateView(): void {
+    const { m_list, m_tipLabel, m_tip2Label, m_reward1, m_reward2, m_reward3 } = this.guiComp;
+    const logic = TravelLogic.instance;
+    const extras = sortedItems(logic.hangUpInfo?.PrivilegeList);
+    this.extras = extras.length;
+    this.items = [...extras, ...sortedItems(logic.hangUpInfo?.HangUpList)];
+    mlistEffectUtil.playListAlphaAni(this.module, m_list, this.items.length, this.items.length);
+
+    const rates = logic.getHangUpRewardData();
+    const [exp, money] = [HANGUP_EXP, HANGUP_MONEY].map(type =>
+      LevelPrivilegeLogic.instance.getValueFormFunctionId(type),
+    ) as [number, number];
+    m_tipLabel.visible = !this.items.length || !rates;
+    const lines = [
+      [m_reward1, rates?.Reward1, 1],
+      [m_reward2, rates?.Reward2, exp],
+      [m_reward3, rates?.Reward3, money],
+    ] as const;
+    for (const [line, rate, factor] of lines) {
+      line.visible = !!rate;
+      if (!rate) continue;
+      line.m_lab.text = `+${Math.floor(rate[1]! * factor)}/分`;
+      showItemIcon(rate[0]!, line.m_icon);
+    }
+    m_tip2Label.visible = !!(percent(exp) || percent(money));
+    m_tip2Label.text = `侠客经验<color=#336d45>+${percent(exp)}%</color>,铜币<color=#336d45>+${percent(money)}%</color> (至尊等级加成)`;
+  }
+
+  private updateTime(): void {
+    this.guiComp.m_timeLabel.text = `挂机时间：<color=#336d45>${TravelLogic.instance.getDisTimeText(true)}</c>`;
+  }
+
+  private updatePrivilege(): void {
+    showPrivilegeCard(this.guiComp.m_privilegeItem, mactivityConst.PRIVILEGE_GIFT_TYPE.TRAVEL);
+  }
+
+  /** The prestige that waits in the list counts as held. */
+  private secondsToNextLevel(): number | null {
+    const perMinute = TravelLogic.instance.getHangUpRewardData()?.Reward1[1];
+    if (!perMinute) return null;
+    const { level, exp } = muser.myData.attrInfo;
+    const waiting = this.items.reduce((sum, { itemId, num }) => sum + (itemId === ITEM_ID.POPULARITY ? num : 0), 0);
+    const needed = (FactionCfg.getFactionCfg(level)?.ExpNum ?? 0) - exp - waiting;
+    return Math.floor((Math.max(0, needed) / perMinute) * 60);
+  }
+
+  /** At the cap nothing comes in, so the countdown stands still. */
+  private onSecond(): void {
+    this.updateTime();
+    if (!this.secondsLeft || TravelLogic.instance.checkTimestampIsMax()) return;
+    this.secondsLeft--;
+    this.showCountdown();
+  }
+
+  private showCountdown(): void {
+    const { m_remainingLabel } = this.guiComp;
+    m_remainingLabel.visible = this.secondsLeft !== null;
+    m_remainingLabel.text = `预计角色升级剩余时间：<color=#336d45>${mtime.convertSec2HHMMSS(this.secondsLeft ?? 0)}</c>`;
+  }
+}

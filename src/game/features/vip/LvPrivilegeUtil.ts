@@ -1,0 +1,87 @@
+import { mlang, mmodule, mstring } from '#src/framework';
+import { CommonCfg } from '#src/game/config/CommonCfg';
+import type { Row } from '#src/game/config/GameCfg';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { toItemNums } from '#src/game/config/ItemNum';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { PkgBundleName } from '#src/game/config/PkgBundleName';
+import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
+import { mactivityConst } from '#src/game/features/activity/ActivityConst';
+import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
+import { mactivityProto } from '#src/game/features/activity/ActivityProto';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
+import { RecruitLogic } from '#src/game/features/recruit/RecruitLogic';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import type { CompPrivilegeItemGui } from '#src/gen/gui/Common';
+import type { PrivilegeGiftInfo } from '#src/gen/messages';
+
+const { ACTIVITY_603, GOLD_SHOP } = mactivityConst.ACTIVITY_TYPE;
+/** A gift with at most so many days left offers its renewal. */
+const EXPIRING_DAYS = 3;
+const RECRUIT_REFUND = 0.1;
+
+type Gift = Row<'privilege_gift'>;
+
+function contentOf({ PrivilegeCont }: Gift, { privilegeId, status, params }: PrivilegeGiftInfo): string {
+  if (privilegeId !== mactivityConst.PRIVILEGE_GIFT_TYPE.RECRUIT) return PrivilegeCont;
+  const amount = status ? Number(params[0] ?? 0) : RECRUIT_REFUND * (RecruitLogic.instance.bdData?.moneyConsume ?? 0);
+  return mstring.replaceString(PrivilegeCont, status ? '当前已返还' : '当前可返还', mstring.numFormat(amount));
+}
+
+/** Toasts the condition where the gifts are locked. */
+function isOnSale(): boolean {
+  const row = ActivityCfg.getActivityCfg(ACTIVITY_603, 1);
+  return !!row && UnlockLogic.instance.isUnlockByCfg(row, true);
+}
+
+function recharge({ PrivilegeID }: Gift, yuan: number | undefined): void {
+  const activity = ActivityLogic.instance.getActivityInfoByBusinessId(ACTIVITY_603);
+  if (isOnSale() && activity && yuan) ActivityLogic.instance.payOrder(activity.id, PrivilegeID, yuan);
+}
+
+function payIngots({ PrivilegeID, Price }: Gift): void {
+  if (!isOnSale()) return;
+  if (BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, Price))
+    return mactivityProto.receivePrivilegeGiftReward(PrivilegeID);
+  const texts = mlang.text('ACTIVITY');
+  const yesFunc = () => {
+    const shop = ActivityLogic.instance.getActivityInfoByBusinessId(GOLD_SHOP);
+    if (shop) mmodule.showGuiModule(ModuleName.ActivityGoldShopModule, { activityId: shop.id });
+    else mpopupUtil.toast(texts.NOT_OPEN_INGOT);
+  };
+  mpopupUtil.alert({ msg: texts.CYCLE_UPDATE_TIME, yesFunc });
+}
+
+export const mlvPrivilegeUtil = {
+  /** Fills the card of a privilege gift and sets its two buy buttons. */
+  setPrivilegeGiftItemInfo(card: CompPrivilegeItemGui, info: PrivilegeGiftInfo): void {
+    const gift = ActivityCfg.getActivityPrivilegeGiftCfg(info.privilegeId);
+    if (!gift) return;
+    const { status, remainingDay } = info;
+    const isExpiring = !!status && !!remainingDay && remainingDay <= EXPIRING_DAYS;
+    const yuan = gift.RechargeID ? CommonCfg.getAccRechargeCfg(gift.RechargeID)?.RechargeAmount : undefined;
+    mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Common, gift.Icon2, card.m_titleBg);
+    mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Activity, gift.Icon1, card.m_icon);
+    card.m_titleLabel.text = gift.PrivilegeName;
+    card.m_labContent.text = contentOf(gift, info);
+    card.m_timeState.selectedPage = gift.PrivilegeTime > 0 ? 'month' : 'forever';
+    card.m_promotionType.selectedIndex = gift.PromotionType;
+    card.m_isRechage.selectedPage = gift.Price > 0 ? 'no' : 'yes';
+    card.m_isActive.selectedPage = status && !isExpiring ? 'yes' : 'no';
+    card.m_isOverdue.selectedPage = isExpiring ? 'yes' : 'no';
+    card.m_overdueLabel.text = `${remainingDay}天后过期`;
+    card.m_payBtn.title = String(gift.Price);
+    if (yuan) card.m_rechargeBtn.title = isExpiring ? `${yuan}元续费` : `${yuan}元`;
+
+    const items = toItemNums(gift.FreeGift);
+    card.m_mlist.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell.m_btnItem, items[i]!.itemId, items[i]!.num);
+    card.m_mlist.numItems = items.length;
+    card.m_rechargeBtn.clearClick();
+    card.m_rechargeBtn.onClick(() => recharge(gift, yuan));
+    card.m_payBtn.clearClick();
+    card.m_payBtn.onClick(() => payIngots(gift));
+  },
+};
