@@ -73,16 +73,9 @@ export const unmade = [
   'peak_advance.AdvancedImage',
   'peak_group.GroupImage',
 
-  // guide
-  'strategy_total.Button',
-
   // junto
   'club_badge.Resource',
   'club_build.BuildIcon',
-
-  // maze
-  'maze.MazeIcon',
-  'maze_randbuild.MazeIcon',
 
   // profile, rank
   'ranklist.Enterbg',
@@ -108,18 +101,9 @@ export const unmade = [
   'activity_limit.Banner',
   'activity_limit.Text',
 
-  // comics
-  'globalid.Value',
-
   // treasure
   'treasure_quality.AwakeBase',
   'treasure_quality.Base',
-
-  // world
-  'room_picture.RoadPic',
-  'room_picture.RoomPic',
-  'world_build.BuildPicture',
-  'world_resource.ResourceIndex',
 
   // wuji
   'starchallenge_chapters.BackgroundPic',

@@ -70,9 +70,6 @@ export const UNANSWERED: readonly number[] = [
   // tower
   PacketID.WS_MSG_TOWER_ALL_INFO,
 
-  // treasure
-  PacketID.WS_MSG_TREASURE_DETAIL,
-
   // trial
   PacketID.WS_MSG_KNIGHTTRIAL_INFO,
 
@@ -81,8 +78,6 @@ export const UNANSWERED: readonly number[] = [
 
   // world
   PacketID.WS_MSG_RESOURCE_MISSION,
-  PacketID.WS_MSG_WORLD_BUILD_PROGRESS_RED_DOT,
-  PacketID.WS_MSG_WORLD_DEED_TASK,
 
   // wuji
   PacketID.WS_MSG_WUJI_CHAPTER_INFO,

@@ -4,8 +4,8 @@
 export const THINGS = [
   [/^试件/, 'cardboard-box-closed', 'wood'],
   // money, points and tickets
-  [/^金元宝/, '@ingot', 'red'],
-  [/裂纹元宝/, '@ingot', 'bronze'],
+  [/^金元宝/, '@ingotPile'],
+  [/裂纹元宝/, '@oldIngot'],
   [/银两|银子|纹银/, '@silver'],
   [/元宝|金锭|金子/, '@ingot'],
   [/铜钱|铜币|铜板/, '@coin'],

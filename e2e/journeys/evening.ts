@@ -15,6 +15,8 @@ import { PlayedPage } from '../PlayedPage';
 declare const window: { game?: GamePage };
 
 const LOBBY = 'MainSceneModule';
+const ROAD = 'TravelMainViewModule';
+const BACK_BUTTON = [30, 635] as const;
 const GOSSIP = 'LobbyRandomBuildModule';
 const ACCOUNT = ['gast', 'regen'] as const;
 const ROUNDS = 10;
@@ -79,9 +81,17 @@ const said = (text: string) => page.waitForFunction(t => window.game!.said.inclu
 const x = async (path: string) => (await player.where(path))[0];
 
 async function enter(): Promise<void> {
+  await page.evaluate(() => window.game!.turnGuidesOff());
   await player.tap('LoginEnterModule.m_bottom.m_btnEnter');
   await player.shown(LOBBY);
   await page.waitForFunction(() => !window.game!.isShown('LoadingMainModule'));
+}
+
+async function comeBack(): Promise<void> {
+  await page.reload();
+  await player.type('LoginMainModule.m_bottom.m_inputPwd', ACCOUNT[1]);
+  await player.logIn();
+  await enter();
 }
 
 /** To the left where `by` is positive. */
@@ -96,9 +106,11 @@ async function scroll(by: number): Promise<void> {
 /** Around the town, into what opens and out again. */
 async function round(): Promise<void> {
   for (const by of [170, -170]) await scroll(by);
-  for (const button of ['btnKnight', 'btnPackage', 'btnPeople']) await player.tap(`${LOBBY}.m_bottom.m_${button}`);
-  await player.shown('TransitionAniModule');
+  await player.tap(`${LOBBY}.m_bottom.m_btnPeople`);
+  await player.shown(ROAD);
   await player.gone('TransitionAniModule');
+  await page.mouse.click(...BACK_BUTTON);
+  await player.gone(ROAD);
   await page.evaluate(name => window.game!.open(name), GOSSIP);
   await player.shown(GOSSIP);
   await player.closePanel(GOSSIP);
@@ -110,7 +122,14 @@ const journey: Record<string, () => Promise<void>> = {
     await player.logIn();
     await player.chooseServer();
     await player.tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
-    await enter();
+    await player.tap('LoginEnterModule.m_bottom.m_btnEnter');
+    await page.waitForFunction(() => window.game!.wanted.includes('FirstCartoonModule'));
+  },
+  // The prologue itself is played by the road's tests.
+  async 'past the prologue, the game begins in the town'() {
+    await page.evaluate(id => window.game!.send(id, { cmd: 'node', para1: '2' }), PacketID.WS_MSG_GM);
+    await page.waitForFunction(() => (window.game!.player() as { road: number }).road === 2);
+    await comeBack();
     await page.screenshot({ path: 'out/journey-lobby.png' });
   },
   async 'the town scrolls, and a drag is no tap'() {
@@ -127,8 +146,6 @@ const journey: Record<string, () => Promise<void>> = {
   async 'what is closed says why'() {
     await player.tap(`${LOBBY}.m_bg.m_layer1.m_btnRecruit`);
     await said('游历');
-    await player.tap(`${LOBBY}.m_bottom.m_btnPackage`);
-    await said('暂未开放');
   },
   async 'the line is lost, and found again'() {
     await page.evaluate(id => window.game!.send(id, { name: '灯下客', type: 0 }), PacketID.WS_MSG_PLAYER_NAME);
@@ -152,10 +169,7 @@ const journey: Record<string, () => Promise<void>> = {
     const before = await known();
     await stop();
     port = await start();
-    await page.reload();
-    await player.type('LoginMainModule.m_bottom.m_inputPwd', ACCOUNT[1]);
-    await player.logIn();
-    await enter();
+    await comeBack();
     assert.deepEqual(await known(), before);
   },
 };

@@ -118,7 +118,8 @@ fs.rmSync(FOLDER, { recursive: true, force: true });
 fs.mkdirSync(FOLDER, { recursive: true });
 fs.writeFileSync(`${FOLDER}/index.html`, '<!doctype html>');
 const server = await LocalServer.open({ files: FOLDER, log: () => {} });
-passPrologue(server.game.createPlayer('1234'));
+const player = server.game.createPlayer('1234');
+passPrologue(player);
 await server.accounts.call('/user/register', { username: '1234', password: 'regen' }, '');
 const address = await server.listen();
 const browser = await launch();
@@ -143,11 +144,11 @@ try {
   await page.waitForTimeout(1000); // a panel that has just opened stays
   await picture('login');
   const town = page.waitForResponse(/uploaded\/Lobby\/.*webp/, { timeout: 120_000 });
-  for (let i = 0; i < 40 && !server.game.players.has('1234'); i++) {
+  for (let i = 0; i < 40 && !player.isOnline; i++) {
     for (const [x, y] of [ABOVE, ENTER]) await page.mouse.click(x, y);
     await page.waitForTimeout(250);
   }
-  assert.ok(server.game.players.has('1234'), 'the player did not get into the game');
+  assert.ok(player.isOnline, 'the player did not get into the game');
   await town;
   await page.waitForTimeout(2000); // the rest of its pictures
   await picture('town');

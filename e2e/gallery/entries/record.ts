@@ -127,6 +127,17 @@ export const entries = [
   picture('BattleModule assistant', { ...editor(() => ({ missionId: 100102 }), '一键上阵'), as: 'newcomer' }),
   picture('BattleModule secret team', { ...editor(secretTeams, '下一队'), arrange: saveThreeTeams }),
   picture('BattleWinModule next stage', { play: winTowerFloor, wait: 2 }),
+  picture('BattleWinModule replayed', {
+    async play(game) {
+      await winTowerFloor(game);
+      await game.run(2);
+      await game.tap('BattleWinModule.m_win.m_btnRecord');
+      await game.tap('播放', 3);
+      BattleLogic.instance.setSkip(true);
+      await game.shown('BattleWinModule');
+    },
+    wait: 2,
+  }),
   picture(
     'BattleWinModule',
     result(NORMAL, player => richWin(player, 4)),

@@ -14,13 +14,17 @@ export interface CostRequest {
 }
 
 export const mbagUtil = {
+  /** Makes the player's ingots up to `total` from the spare ones, then calls back. */
+  showIngotConvert(total: number, callback: () => void): void {
+    BagLogic.instance.itemConvert(ITEM_ID.INGOT_NEW, ITEM_ID.INGOT, total, callback);
+  },
+
   /** Where only ingots are short, spare ingots are converted first and `succCb` runs after the server's reply. */
   costOrConvert({ itemArray, succCb, failCb }: CostRequest): void {
     const bag = BagLogic.instance;
     const [short, ...others] = itemArray.filter(({ itemId, num }) => bag.getItemNumById(itemId) < num);
     if (!short) succCb();
-    else if (short.itemId === ITEM_ID.INGOT && !others.length)
-      bag.itemConvert(ITEM_ID.INGOT_NEW, ITEM_ID.INGOT, short.num, succCb);
+    else if (short.itemId === ITEM_ID.INGOT && !others.length) mbagUtil.showIngotConvert(short.num, succCb);
     else if (failCb) failCb();
     else {
       const name = ItemCfg.getItemCfgById(short.itemId)?.ItemName;

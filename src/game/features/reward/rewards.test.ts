@@ -12,6 +12,7 @@ import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { muser } from '#src/game/player/UserData';
 import { muiUtil } from '#src/game/shell/UIUtil';
+import { showcaseFight, showFight } from '#test/battleScenes';
 import { PlayedGame } from '#test/playedGame';
 import { tapAt } from '#test/touch';
 import type { RewardPopupData } from './RewardConst';
@@ -89,6 +90,24 @@ test.each([
   ]);
 });
 
+test('rewards that arrive during a fight wait until the player has left its result', async () => {
+  const game = await PlayedGame.as('veteran');
+  const battle = showFight(showcaseFight(tables.rows('skill_main')[0]!.SkillID, false, 20));
+  await game.shown('BattleModule');
+  await game.run(2);
+  game.player.give(silver(1), WINDOW.QUEUED);
+  game.player.give(silver(2), WINDOW.IDLE);
+  await game.run(2);
+  battle.setSkip(true);
+  await game.run(4);
+  expect(game.wanted).not.toContain('PropModule');
+  tapBeside();
+  await game.run(3);
+  expect(names(game)).toEqual([nameOf(SILVER)]);
+  tapBeside();
+  await game.shown('CompHangupRewardModule');
+});
+
 test('a notable hero gets a card before the list, unless the opener has shown it', async () => {
   const game = await PlayedGame.as('veteran');
   const { RoleID: roleId } = tables.rows('role').find(row => row.ShowMark === 1)!;
@@ -104,6 +123,18 @@ test('a notable hero gets a card before the list, unless the opener has shown it
   mmodule.hideModule('RecruitRoleModule');
   await game.run(2);
   expect(cells(game).map(cell => cell.scaleX)).toEqual([1]);
+});
+
+test('a list that arrives while a hero is being presented is drawn', async () => {
+  const game = await PlayedGame.as('veteran');
+  const { RoleID: roleId } = tables.rows('role').find(row => row.ShowMark === 1)!;
+  mmodule.showGuiModule('PropModule', { list: [heroItem(roleId)] });
+  await game.until('the presentation', () => !!mmodule.getManager().getModule('PropModule')?.guiComp);
+  mmodule.showGuiModule('PropModule', { list: silver(1) });
+  await game.run(1);
+  mmodule.hideModule('RecruitRoleModule');
+  await game.run(2);
+  expect(names(game)).toEqual([nameOf(SILVER)]);
 });
 
 test('a list whose entrance a full screen cut short is whole when it is uncovered', async () => {
@@ -222,7 +253,12 @@ test('the cost dialog answers only through its buttons', async () => {
   await game.arrive();
   for (const button of ['取消', '确定']) {
     await ask();
-    await game.tap(button);
+    await game.tap(button, 0);
+    const { x, y } = game
+      .find(`AlertPropCostModule.${button === '取消' ? 'm_cancelBtn' : 'm_compBtn'}`)
+      .localToGlobal(20, 20);
+    tapAt({ x, y });
+    await game.run(0.5);
   }
   expect(answers).toEqual(['no', 'yes']);
 });

@@ -6,6 +6,7 @@ import { ChatLogic } from '#src/game/features/chat/ChatLogic';
 import { ChatUtils } from '#src/game/features/chat/ChatUtils';
 import { ModuleName } from '#src/game/config/ModuleName';
 import type { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
+import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import { ListenerBase } from './ListenerBase';
 
 /** The way into the chat that floats over the screens; the player drags it where it is not in the way. */
@@ -22,7 +23,7 @@ export class CompBtnChatItemExt extends ListenerBase(CompBtnChatItemGui) {
 
   protected override onEnable(): void {
     super.onEnable();
-    this.m_overStrip.selectedPage = hasChatStrip() ? 'yes' : 'no';
+    this.m_overStrip.selectedPage = hasChatStrip(this.parent as CompUIBase | null) ? 'yes' : 'no';
     this.place();
     this.recount();
   }
@@ -46,7 +47,9 @@ export class CompBtnChatItemExt extends ListenerBase(CompBtnChatItemGui) {
 }
 
 /** Whether the topmost full screen shows the chat strip. Its bottom bar then has no room for the button. */
-function hasChatStrip(): boolean {
+function hasChatStrip(owner: CompUIBase | null): boolean {
+  // A panel's own back bar has room.
+  if (owner?.compBack && !owner.hideOther()) return false;
   const screens = mmodule.getManager().getLayerModule() ?? [];
   const full = screens.filter(screen => screen.hideOther()).at(-1) as CompFullUIBase | undefined;
   return !!full?.compChatWin;

@@ -2,6 +2,7 @@ import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/frame
 import { type WorldBuildBuffIconGui, WorldBuildRoomUIGui } from '#src/gen/gui/World';
 import type { DivineLandAffairSC, DivineLandBuildInfoSC, JewelleryBoxInfo, PickJewelleryBoxSC } from '#src/gen/messages';
 import { WorldModuleBase } from '#src/game/bases/WorldModuleBase';
+import { BundleName } from '#src/game/config/BundleName';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
@@ -94,7 +95,7 @@ export class WorldBuildRoomBinder extends FViewBinder<WorldBuildRoomModule> {
     this.gridModel = new WorldGridLayerModel(mapId, buildId, m_gridLayer, this);
     this.optModel = new WorldOptLayerModel(mapId, buildId, m_optLayer, this);
     m_iconBg.src = WorldCfg.getWorldMapResUrl(resourceId);
-    mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.SceneMap, `Obscure/${scene}`, m_iconMask);
+    mspriteUtil.setSpriteFrameFromBundle(BundleName.SceneMap, `Obscure/${scene}`, m_iconMask);
     m_lblTit.text = this._buildCfg.BuildName;
     // Nothing of the building before shows while the reply is awaited.
     m_optLayer.visible = false;

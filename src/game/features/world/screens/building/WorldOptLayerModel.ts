@@ -103,7 +103,7 @@ export class WorldOptLayerModel extends WorldOptionLayerBase<Option> {
     const showLeave = () => void (m_btnLeave.visible = true);
     WorldLogic.instance.showNpcModule(npcId, this.mapId, this.id, this.gridId, OptionID, showLeave);
     // The only way out stays where the character's screen could not be opened.
-    if (mmodule.getModule(ModuleName.WorldNpcChatModule)) m_btnLeave.visible = false;
+    if (mmodule.getModules().has(ModuleName.WorldNpcChatModule)) m_btnLeave.visible = false;
   }
 
   private play(option: Option): void {

@@ -175,7 +175,7 @@ export class WorldMapModel {
     parting.setTarget('alphaStart', cloud);
     parting.setTarget('scaleStart', cloud);
     parting.play({ done: this.finishParting });
-    AudioLogic.instance.playById(SoundId.FUNCTION_UNLOCK);
+    AudioLogic.instance.playById(SoundId.TRANSITION);
   }
 
   // ---- scrolling ----

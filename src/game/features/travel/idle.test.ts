@@ -1,0 +1,115 @@
+import { expect, test } from 'vitest';
+import { setRoadNode } from '#server/base/character';
+import { privilegeGifts } from '#server/base/privileges';
+import { idle } from '#server/features/travel/idle';
+import { vip } from '#server/features/vip';
+import type { SceneNode } from '#src/engine';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { PacketID } from '#src/game/net/PacketID';
+import { Motion, type UiComponent } from '#src/uikit';
+import { PlayedGame } from '#test/playedGame';
+import { mtravelConst } from '#src/game/features/travel/TravelConst';
+import { TravelLogic } from '#src/game/features/travel/TravelLogic';
+
+const MAIN = 'TravelMainViewModule';
+const CHEST = `${MAIN}.m_traveHangUp.m_rewardBtn`;
+const HOUR = 3600;
+const { PROFIT_NPC, CHAT_NPC, BATTLE_NPC, PET_PLAYER } = mtravelConst.MONSTER_NAME;
+
+const countNodes = (node: SceneNode): number => node.children.reduce((sum, child) => sum + countNodes(child), 1);
+
+test.each([
+  { away: 8, vipLevel: 0, time: '08:20', copper: 500 * 100, exp: 500 * 60 },
+  { away: 30, vipLevel: 0, time: '12:00', copper: 720 * 100, exp: 720 * 60 },
+  { away: 8, vipLevel: 3, time: '08:20', copper: 500 * 110, exp: 500 * 60 },
+])('$away hours away at VIP $vipLevel pay what the popup says', async ({ away, vipLevel, time, copper, exp }) => {
+  const game = await PlayedGame.as('veteran', player => {
+    vip.of(player).level = vipLevel;
+    player.game.clock.forward(away * HOUR);
+  });
+  const wallet = () => [ITEM_ID.SILVER, ITEM_ID.KNIGHT_EXP].map(id => game.player.count(id));
+  await game.open(MAIN);
+  await game.tap(CHEST, 1);
+  expect(game.texts('TraveRewardModule.m_timeLabel')[0]).toContain(`：${time}:`);
+  expect(game.texts('TraveRewardModule.m_list')).toEqual(expect.arrayContaining([String(copper), String(exp)]));
+  const [copperBefore, expBefore] = wallet();
+  await game.tap('TraveRewardModule.m_rewardBtn');
+  expect(wallet()).toEqual([copperBefore! + copper, expBefore! + exp]);
+  expect(game.data.CompHangupRewardModule).toMatchObject({ sunTime: (exp / 60) * 60_000 });
+  expect(TravelLogic.instance.getTimestampDisparity()).toBeLessThan(60);
+});
+
+test('quick hang-ups are free once, then cost more each time, and return the next day', async () => {
+  const game = await PlayedGame.as(
+    'veteran',
+    player => void (privilegeGifts.of(player).until[3] = Number.MAX_SAFE_INTEGER),
+  );
+  const paid: number[] = [];
+  const copper = game.player.count(ITEM_ID.SILVER);
+  for (const button of ['m_speedUpBtn', 'm_payBtn', 'm_payBtn', 'm_payBtn', 'm_payBtn']) {
+    const before = game.player.count(ITEM_ID.INGOT);
+    await game.open('SpeedUpModule');
+    await game.tap(`SpeedUpModule.m_view.${button}`);
+    paid.push(before - game.player.count(ITEM_ID.INGOT));
+    await game.arrive();
+  }
+  expect(paid).toEqual([0, 50, 80, 120, 200]);
+  expect(game.player.count(ITEM_ID.SILVER) - copper).toBe(5 * 120 * 110);
+
+  await game.open('SpeedUpModule');
+  expect(game.texts('SpeedUpModule')).toContain('获取更多');
+  game.player.push(PacketID.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO, {
+    privilegeGiftInfos: [{ privilegeId: 5, status: 2 }],
+  });
+  await game.run(0.5);
+  expect(game.texts('SpeedUpModule')).toContain('冷却中');
+  await game.skip(24 * HOUR);
+  expect(game.texts('SpeedUpModule')).toContain('免费加速');
+});
+
+test('a pet fetches a special item, and the income stays', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(MAIN);
+  await game.tap(`${MAIN}.m_traveHangUp.m_prop1`);
+  await game.tap('SpecialEventModule.m_items.0');
+  expect(idle.of(game.player).specials).toHaveLength(1);
+  expect(game.find(`${MAIN}.m_traveHangUp.m_prop1`).visible).toBe(false);
+  expect(game.screens).toContain('PropModule');
+  expect(TravelLogic.instance.hangUpInfo!.HangUpList[0]!.itemList).not.toEqual([]);
+});
+
+test('an hour of the idle scene grows nothing, and covered it stands still', async () => {
+  const game = await PlayedGame.as('veteran', player => setRoadNode(player, 8));
+  const screen = await game.open(MAIN);
+  const layer = game.find<UiComponent>(`${MAIN}.m_playerView`);
+  const hero = () => TravelLogic.instance.selfPlayerModel!.node;
+  const events = () => layer.children.filter(({ name }) => [PROFIT_NPC, CHAT_NPC, BATTLE_NPC].includes(name));
+  expect(layer.children.filter(({ name }) => name === PET_PLAYER)).toHaveLength(1);
+
+  /** The most that is alive at once in ten minutes, and how many events the player got through. */
+  const watch = async () => {
+    const most = { nodes: 0, motions: 0 };
+    const seen = new Set();
+    for (let second = 0; second < 600; second += 2) {
+      await game.run(2);
+      most.nodes = Math.max(most.nodes, countNodes(screen.node));
+      most.motions = Math.max(most.motions, Motion.count);
+      for (const event of events()) seen.add(event);
+      expect(events().length).toBeLessThanOrEqual(4);
+      expect(hero().y).toBeLessThanOrEqual(1010);
+    }
+    return { ...most, events: seen.size };
+  };
+  const first = await watch();
+  for (let round = 0; round < 4; round++) await watch();
+  const last = await watch();
+  expect(last.events).toBeGreaterThan(15);
+  expect(last.nodes).toBeLessThan(first.nodes * 1.1);
+  expect(last.motions).toBeLessThan(first.motions + 6);
+
+  await game.tap('偶遇', 2);
+  const place = [hero().x, hero().y];
+  await game.run(20);
+  expect(screen.onStage).toBe(false);
+  expect([events(), [hero().x, hero().y]]).toEqual([[], place]);
+}, 180_000);
