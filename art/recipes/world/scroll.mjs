@@ -12,7 +12,7 @@ const { dawn, dusk, dream, night, snow, spring } = MOOD;
 const WIDTH = 2600;
 const SILK = '#e6d6ac';
 const WATER = '#8fb8b4';
-const RIVER = 'M-20 690Q240 640 380 790T760 800Q900 1150 1120 1040T1330 700Q1420 620 1620 760T2060 900Q2300 1040 2620 940';
+const RIVER = 'M-20 690Q240 640 380 790Q470 880 620 900T860 1030Q1000 1130 1130 1020T1330 700Q1420 600 1620 740T2060 920Q2300 980 2620 940';
 
 /** A peak in mineral colours that fades into the silk at its foot. */
 function peak(x, y, w, h, fill = 'url(#jade)') {
@@ -86,8 +86,8 @@ function scroll() {
     wilderness(places),
     stroke(route, paper[50], 11, 'opacity=".55"') + stroke(route, cinnabar[500], 5, 'stroke-dasharray="2 15"'),
     boat(200, 684, 0.4, dawn.near) + boat(1930, 872, 0.4, dawn.near) + birds(1040, 250, ink[600]) + birds(2000, 200, ink[600], 0.8),
-    path(glyphs('神州行旅图', { size: 46, x: 1190, y: 250, vertical: true }).d, ink[700]),
-    path(notch(1228, 300, 36, 36, 3), cinnabar[500]) + path(glyphs('游', { size: 26, x: 1246, y: 318 }).d, paper[100]),
+    path(glyphs('神州行旅图', { size: 46, x: 1190, y: 330, vertical: true }).d, ink[700]),
+    path(notch(1228, 380, 36, 36, 3), cinnabar[500]) + path(glyphs('游', { size: 26, x: 1246, y: 398 }).d, paper[100]),
     stroke(`M44 -145V1479M${WIDTH - 44} -145V1479`, gold[500], 14) + roller(0) + roller(WIDTH - 36),
   );
   return canvas(WIDTH, body, defs);

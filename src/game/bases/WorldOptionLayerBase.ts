@@ -42,7 +42,6 @@ export class WorldOptionLayerBase<Option extends { OptionIcon: string; IsSpeOpti
     const { m_list } = optUI;
     const growth = Math.max(m_list.scrollPane.contentHeight, MIN_LIST_HEIGHT) - m_list.height;
     optUI.height += growth;
-    optUI.y -= growth;
   }
 
   showOptByGridId(_gridId: number): void {}

@@ -1,5 +1,4 @@
-import { fClass, fSingle, FSingleBase, mmodule, mtime, mtrace } from '#src/framework';
-import { fClass, fSingle, FSingleBase, mtime } from '#src/framework';
+import { fClass, fSingle, FSingleBase, mmodule, mtime } from '#src/framework';
 import type { MazeDefails, MazeFreeInfo, MazeInfo, MazeNodeInfo, SingleMazeInfoSC } from '#src/gen/messages';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ITEM_ID } from '#src/game/config/ItemId';

@@ -28,7 +28,7 @@ export const mworldUtil = {
     if (!record) return mtrace.error('not find world ext info!!!', mapId, kind);
     const show = (text: string, color: string) => {
       row.m_richDesc.text = text;
-      row.m_richDesc.color = Color.fromHex(color);
+      row.m_richDesc.color = Color.hex(color);
     };
     const { exploreProgress, rndEventNum } = record;
     if (kind === PROGRESS) show(`${exploreProgress}%`, exploreProgress >= 100 ? COLOR.GREY : COLOR.GREEN);
