@@ -31,7 +31,10 @@ beforeEach(() => {
       { ItemID: 9 },
       { ItemID: 77 },
     ],
-    item_compose: [{ ItemID: 8, Cost: '6_1,77_100' }, { ItemID: 9, Cost: '4_2,5_3' }],
+    item_compose: [
+      { ItemID: 8, Cost: '6_1,77_100' },
+      { ItemID: 9, Cost: '4_2,5_3' },
+    ],
   });
   muser.myData = new muser.UserData();
   muser.myData.setWalletInfo([{ id: 77, num: 500 }]);
