@@ -65,6 +65,11 @@ export class StoreLogic extends FSingleBase {
     return this.single();
   }
 
+  override dispose(): void {
+    this.futureTime?.stop();
+    super.dispose();
+  }
+
   // ---- what the server tells ----
 
   /** Shops that the list lacks keep their record. */
