@@ -81,6 +81,7 @@ const said = (text: string) => page.waitForFunction(t => window.game!.said.inclu
 const x = async (path: string) => (await player.where(path))[0];
 
 async function enter(): Promise<void> {
+  await page.evaluate(() => window.game!.turnGuidesOff());
   await player.tap('LoginEnterModule.m_bottom.m_btnEnter');
   await player.shown(LOBBY);
   await page.waitForFunction(() => !window.game!.isShown('LoadingMainModule'));
