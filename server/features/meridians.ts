@@ -5,7 +5,6 @@ import type { MeridiansInfo, PracticeInfo } from '#src/gen/fields';
 import { ATTR, type Attrs, attrsFrom, sumAttrs } from '../base/attributes';
 import { findHero, type Hero, heroOf, refreshHero } from '../base/heroes';
 import type { Feature } from '../core/Feature';
-import { toGoods } from '../core/goods';
 import type { Player } from '../core/Player';
 import { refuse } from '../core/Refusal';
 import { PlayerState } from '../core/State';
@@ -32,7 +31,7 @@ const state = new PlayerState('meridians', () => ({ bodies: {} as Record<string,
 const mainRow = (meridiansId: number) => tables.row('meridian_main', 'MeridianID', meridiansId);
 const acupointRow = (acupointId: number) => tables.row('meridian_acupoint', 'MeridianAcupoint', acupointId);
 const isComplete = ({ status }: Meridian): boolean => status >= STATUS.ORDER_COMPLETE;
-const pairToGoods = (pair: readonly number[]) => toGoods(pair.length ? [pair] : []);
+const pairToGoods = ([itemId, num]: readonly number[]) => (itemId && num ? [{ itemId, num }] : []);
 const meridiansOf = (player: Player, hero: Hero): Meridian[] => state.of(player).bodies[hero.roleUId]?.meridians ?? [];
 
 const methodsOf = (meridians: readonly Meridian[]): number[] =>
@@ -95,7 +94,10 @@ function attrsOfMeridian(meridian: Meridian): Attrs {
   const { meridiansId, status, activeAcupoints } = meridian;
   const dir = status === STATUS.ORDER_COMPLETE ? DIR.ORDER : DIR.REVERSE;
   const bonuses = isComplete(meridian) ? tables.where('meridian_attr', 'MeridianId', meridiansId) : [];
-  const rows = [...activeAcupoints.map(one => acupointRow(one.acupointId!)), ...bonuses.filter(row => row.Type === dir)];
+  const rows = [
+    ...activeAcupoints.map(one => acupointRow(one.acupointId!)),
+    ...bonuses.filter(row => row.Type === dir),
+  ];
   const power = activeAcupoints.length * POWER.ACUPOINT + (isComplete(meridian) ? POWER.MERIDIAN : 0);
   return { ...attrsFrom(rows.flatMap(row => row.AddProperty)), [ATTR.FIGHT]: power };
 }
@@ -105,7 +107,12 @@ export const feature: Feature = {
     [PacketID.WS_MSG_MERIDIANS_INFO]: (player, { roleUId }) => {
       const body = bodyOf(player, heroOf(player, roleUId));
       const { meridians } = body;
-      return { roleUId, practiceInfo: practiceOf(player, body), meridiansList: meridians, meridiansSkillList: methodsOf(meridians) };
+      return {
+        roleUId,
+        practiceInfo: practiceOf(player, body),
+        meridiansList: meridians,
+        meridiansSkillList: methodsOf(meridians),
+      };
     },
 
     [PacketID.WS_MSG_MERIDIANS_PRACTICE_ROLE]: player => ({
@@ -154,8 +161,15 @@ export const feature: Feature = {
       player.spend(pairToGoods(Cost_product));
       body.qi -= Cost_value;
       activate(meridian);
-      player.push(PacketID.WS_MSG_MERIDIANS_ACUPOINT_ACTIVE, { roleUId, meridiansId, acupointId, meridians: meridian, totalPower: body.qi });
-      for (const meridiansSkill of methodsOf([meridian])) player.push(PacketID.WS_MSG_MERIDIANS_NEW_SKILL, { roleUId, meridiansSkill });
+      player.push(PacketID.WS_MSG_MERIDIANS_ACUPOINT_ACTIVE, {
+        roleUId,
+        meridiansId,
+        acupointId,
+        meridians: meridian,
+        totalPower: body.qi,
+      });
+      for (const meridiansSkill of methodsOf([meridian]))
+        player.push(PacketID.WS_MSG_MERIDIANS_NEW_SKILL, { roleUId, meridiansSkill });
       const next = isComplete(meridian) && openNext(hero, body);
       if (next) player.push(PacketID.WS_MSG_MERIDIANS_NEW, { roleUId, meridians: next });
       refreshHero(player, hero);

@@ -8,8 +8,35 @@ import type { Player } from '../../core/Player';
 import { refuse } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
-import { beginBreak, canRise, completeBreak, devour, fightBreak, isMastered, levelUp, setSkillLevel, shortenBreak } from './training';
-import { clearTrees, gridOf, levelRow, newSkill, openTreeIds, refundOf, type Skill, skillAttrs, skillData, skillInUse, skillsOf, storedTrees, studiedOf, studyCost, treeInfo, treesOf } from './trees';
+import {
+  beginBreak,
+  canRise,
+  completeBreak,
+  devour,
+  fightBreak,
+  isMastered,
+  levelUp,
+  setSkillLevel,
+  shortenBreak,
+} from './training';
+import {
+  clearTrees,
+  gridOf,
+  levelRow,
+  newSkill,
+  openTreeIds,
+  refundOf,
+  type Skill,
+  skillAttrs,
+  skillData,
+  skillInUse,
+  skillsOf,
+  storedTrees,
+  studiedOf,
+  studyCost,
+  treeInfo,
+  treesOf,
+} from './trees';
 
 /** Mastery that a won fight gives each skill in use. */
 const FIGHT_MASTERY = 1;
@@ -64,7 +91,8 @@ export const feature: Feature = {
     [PacketID.WS_MSG_KNIGHT_SKILL_UNLOCK_TREE_GRID]: (player, asked) => {
       const { tree, row } = gridOf(player, asked);
       if (tree.treeMap[asked.gridId] || tree.emptyGrideList.includes(asked.gridId)) refuse('这一招已经解锁了');
-      if (row.PreSkillGrid.some(id => (tree.treeMap[id]?.breakLvl ?? -1) < row.PreSkillLayer)) refuse('前置功法还不到火候');
+      if (row.PreSkillGrid.some(id => (tree.treeMap[id]?.breakLvl ?? -1) < row.PreSkillLayer))
+        refuse('前置功法还不到火候');
       tree.emptyGrideList.push(asked.gridId);
       return { ...asked, skillTreeId: tree.skillTreeId };
     },
@@ -87,11 +115,15 @@ export const feature: Feature = {
       return { roleUId: asked.roleUId, skillTreeId: tree.skillTreeId, treePos: tree.treePos, useGride: tree.useGride };
     },
 
-    [PacketID.WS_MSG_KNIGHT_SKILL_MASTERY]: (player, asked) => change(player, asked, skill => devour(player, skill, asked.itemIdList)),
+    [PacketID.WS_MSG_KNIGHT_SKILL_MASTERY]: (player, asked) =>
+      change(player, asked, skill => devour(player, skill, asked.itemIdList)),
     [PacketID.WS_MSG_KNIGHT_SKILL_LEVEL_UP]: (player, asked) => change(player, asked, skill => levelUp(player, skill)),
-    [PacketID.WS_MSG_KNIGHT_SKILL_BREAK]: (player, asked) => change(player, asked, skill => beginBreak(player, skill, asked.itemIdList)),
-    [PacketID.WS_MSG_KNIGHT_SKILL_USER_ITEM]: (player, asked) => change(player, asked, skill => shortenBreak(player, skill, asked.itemId)),
-    [PacketID.WS_MSG_KNIGHT_SKILL_BREAK_DONE]: (player, asked) => change(player, asked, skill => completeBreak(player, skill)),
+    [PacketID.WS_MSG_KNIGHT_SKILL_BREAK]: (player, asked) =>
+      change(player, asked, skill => beginBreak(player, skill, asked.itemIdList)),
+    [PacketID.WS_MSG_KNIGHT_SKILL_USER_ITEM]: (player, asked) =>
+      change(player, asked, skill => shortenBreak(player, skill, asked.itemId)),
+    [PacketID.WS_MSG_KNIGHT_SKILL_BREAK_DONE]: (player, asked) =>
+      change(player, asked, skill => completeBreak(player, skill)),
 
     /** The attributes are pushed quietly: a rise shown before the fight would give its end away. */
     [PacketID.WS_MSG_KNIGHT_SKILL_BREAK_FIGHT]: (player, asked) => {

@@ -41,7 +41,8 @@ function requireRoom(skill: Skill): void {
 export function setSkillLevel(skill: Skill, level: number): void {
   skill.level = level;
   const { isBreak, BeforeLayer } = levelRow(skill);
-  if (!isBreak || BeforeLayer !== skill.breakLvl || !layerRow(skill.skillId, skill.breakLvl + 1)) skill.isBreak = UPGRADE;
+  if (!isBreak || BeforeLayer !== skill.breakLvl || !layerRow(skill.skillId, skill.breakLvl + 1))
+    skill.isBreak = UPGRADE;
   else if (layerOf(skill).MissionID) skill.isBreak = FIGHT_BREAK;
   else skill.isBreak = layerRow(skill.skillId, skill.breakLvl + 2) ? BREAK : SPECIAL_BREAK;
 }
@@ -133,7 +134,10 @@ export function fightBreak(player: Player, { hero, skill }: Studied, items: read
   const pos = teamsOf(player, FORMATION_FID.NORMAL)[0]?.find(place => place.hero === hero)?.pos ?? DEFAULT_PLACE;
   const own = playerSide(player, [[{ pos, hero }]]);
   addAssistants(own, missionId, assistantPlaces(player, FORMATION_FID.NORMAL, 0, 1));
-  const { info, won } = challenge(player, own, missionSide(missionId), { type: FIGHT_TYPE.KNIGHT_SKILL_BREAK, missionId });
+  const { info, won } = challenge(player, own, missionSide(missionId), {
+    type: FIGHT_TYPE.KNIGHT_SKILL_BREAK,
+    missionId,
+  });
   if (won) {
     player.spend(cost);
     rise(skill);

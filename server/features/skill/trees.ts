@@ -49,7 +49,8 @@ export const layerRow = (skillId: number, layer: number) =>
 
 export const studyCost = (skillId: number): Goods[] => toGoods(mainRow(skillId).Cost);
 
-export const levelCost = ({ Mater }: Row<'skill_upgrade'>): Goods[] => toGoods(Mater.length ? [Mater] : []);
+export const levelCost = ({ Mater: [itemId, num] }: Row<'skill_upgrade'>): Goods[] =>
+  itemId && num ? [{ itemId, num }] : [];
 
 export function newSkill(skillId: number): Skill {
   const quality = mainRow(skillId).Quality;
@@ -114,12 +115,14 @@ export function skillData({ hero: { roleUId }, tree, row, skill }: Studied): Ski
 /** The hero's ultimate fills slot 1. It and the heart skill grow with the hero's level. */
 export function skillsOf(player: Player, hero: Hero): RoleSkillInfoSC {
   const own = tables.row('skill_role', 'ConfigID', tables.row('role', 'RoleID', hero.roleId).SkillConfigID);
-  const skillList = [own.SkillID2, own.SkillID3].filter(Boolean).map((skillId, i) => ({
-    ...newSkill(skillId),
-    breakLvl: innateLayer(skillId, hero.level),
-    pos: i ? 0 : SLOT_1,
-    isDefault: 1,
-  }));
+  const skillList = [own.SkillID2, own.SkillID3]
+    .filter(Boolean)
+    .map((skillId, i) => ({
+      ...newSkill(skillId),
+      breakLvl: innateLayer(skillId, hero.level),
+      pos: i ? 0 : SLOT_1,
+      isDefault: 1,
+    }));
   return { roleUId: hero.roleUId, skillList, skillTreeList: treesOf(player, hero).map(treeInfo) };
 }
 

@@ -24,7 +24,10 @@ export class KnightMeridiansCfg extends GameCfg {
 
   /** A hero's set of meridians. */
   static getMeridiansCfgByMeridiansCfgId(configId: Id): Row<'meridian_role'> | null {
-    return this.getCfgByNameAndKey('meridian_role', 'ConfigID')?.[configId] ?? miss('not fing meridians cfg info!!!', configId);
+    return (
+      this.getCfgByNameAndKey('meridian_role', 'ConfigID')?.[configId] ??
+      miss('not fing meridians cfg info!!!', configId)
+    );
   }
 
   static getMeridiansIdListByConfigId(configId: Id): List<number> | undefined {

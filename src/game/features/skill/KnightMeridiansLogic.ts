@@ -217,7 +217,8 @@ export class KnightMeridiansLogic extends FSingleBase {
   /** False where the hero has no record. */
   private setTotalPower({ roleUId, totalPower }: M.UseMedicineSC | M.ActiveAcupointSC): boolean {
     const hero = this.getRoleInfoByRoleUId(roleUId);
-    if (hero) hero.practiceInfo = { startTime: 0, calcTime: 0, overTime: 0, power: 0, ...hero.practiceInfo, totalPower };
+    if (hero)
+      hero.practiceInfo = { startTime: 0, calcTime: 0, overTime: 0, power: 0, ...hero.practiceInfo, totalPower };
     return !!hero;
   }
 

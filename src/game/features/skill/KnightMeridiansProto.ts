@@ -10,28 +10,32 @@ export const mknightMeridiansProto = {
   getMeridiansInfoReq: (roleUId: string): void => GameProxy.sendMessage(PacketID.WS_MSG_MERIDIANS_INFO, { roleUId }),
   getMeridiansInfoRes: (reply: M.MeridiansSC): void => logic().setRoleMeridiansInfo(reply),
 
-  meridiansOptReq: (roleUId: string, opt: number): void => GameProxy.sendMessage(PacketID.WS_MSG_MERIDIANS_PRACTICE, { roleUId, opt }),
+  meridiansOptReq: (roleUId: string, opt: number): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_MERIDIANS_PRACTICE, { roleUId, opt }),
   meridiansOptRes: (reply: M.PracticeSC): void => logic().setRoleMeridiansOpt(reply),
 
-  acupointActiveOrSurmountReq: (roleUId: string, meridiansId: number): void => GameProxy.sendMessage(PacketID.WS_MSG_MERIDIANS_ACUPOINT_ACTIVE, { roleUId, meridiansId }),
+  acupointActiveOrSurmountReq: (roleUId: string, meridiansId: number): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_MERIDIANS_ACUPOINT_ACTIVE, { roleUId, meridiansId }),
   acupointActiveOrSurmountRes: (reply: M.ActiveAcupointSC): void => logic().setRoleAcupointActiveOrSurmount(reply),
 
-  meridiansReverseReq: (roleUId: string, meridiansId: number): void => GameProxy.sendMessage(PacketID.WS_MSG_MERIDIANS_REVERSE, { roleUId, meridiansId }),
+  meridiansReverseReq: (roleUId: string, meridiansId: number): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_MERIDIANS_REVERSE, { roleUId, meridiansId }),
   meridiansReverseRes: (reply: M.RebuildMridiansSC): void => logic().setRoleReverseMeridians(reply),
 
   meridiansNewRes: (reply: M.NewMeridiansSC): void => logic().setRoleNewMeridians(reply),
 
-  meridiansUseMedicineReq: (roleUId: string, itemId: number): void => GameProxy.sendMessage(PacketID.WS_MSG_MERIDIANS_MEDICINE_MAXVP, { roleUId, itemId }),
+  meridiansUseMedicineReq: (roleUId: string, itemId: number): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_MERIDIANS_MEDICINE_MAXVP, { roleUId, itemId }),
   merigiansGetMaxvpRes: (reply: M.UseMedicineSC): void => logic().setRoleUseMedicine(reply),
 
-  selMeridiansDirReq: (roleUId: string, meridiansId: number, dir: number): void => GameProxy.sendMessage(PacketID.WS_MSG_MERIDIANS_SET_DIR, { roleUId, meridiansId, dir }),
+  selMeridiansDirReq: (roleUId: string, meridiansId: number, dir: number): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_MERIDIANS_SET_DIR, { roleUId, meridiansId, dir }),
   selMeridiansDirRes: (reply: M.SelMeridianDirSC): void => logic().setRoleMeridiansDir(reply),
 
   getPracticeRolesReq: (): void => GameProxy.sendMessage(PacketID.WS_MSG_MERIDIANS_PRACTICE_ROLE),
   setPracticeRolesRes: (reply: M.PracticeRolesSC): void => logic().setPracticeRoles(reply.practiceStatus),
 
   addNewMeridiansSkillRes: (reply: M.NewMeridiansSkillSC): void => logic().addNewMeridiansSkill(reply),
-
 };
 
 mprotoUtil.bind(mknightMeridiansProto, {

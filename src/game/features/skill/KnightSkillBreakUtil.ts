@@ -37,7 +37,8 @@ export const KnightSkillBreakUtil = {
       !!row &&
       BagLogic.instance.checkCfgCostEnough(row.ItemID) &&
       row.ItemSeries.every(
-        ([type = 0, quality = 0, series = 0, count = 0]) => this.getBreakAllItemByType(type, quality, series).length >= count,
+        ([type = 0, quality = 0, series = 0, count = 0]) =>
+          this.getBreakAllItemByType(type, quality, series).length >= count,
       )
     );
   },
@@ -64,6 +65,9 @@ export const KnightSkillBreakUtil = {
   },
 
   checkTreeHasSkillCanBreakByTreePos(roleUId: string, treePos: number): boolean {
-    return this.checkTreeHasSkillCanBreakByTreeId(roleUId, RoleCfg.getRoleSkillTreeIdByRoleUIdTreePos(roleUId, treePos, true));
+    return this.checkTreeHasSkillCanBreakByTreeId(
+      roleUId,
+      RoleCfg.getRoleSkillTreeIdByRoleUIdTreePos(roleUId, treePos, true),
+    );
   },
 };

@@ -268,6 +268,12 @@ function storeTree(record: RoleSkillRecord, info: M.SkillTreeInfo): void {
     store(record, skill);
     gridMap[Number(gridId)] = skill.skillId;
   }
-  record.treeInfoDict[skillTreeId] = { skillTreeId, slotId, useGridId, emptyGridMap: new Set(info.emptyGrideList), gridMap };
+  record.treeInfoDict[skillTreeId] = {
+    skillTreeId,
+    slotId,
+    useGridId,
+    emptyGridMap: new Set(info.emptyGrideList),
+    gridMap,
+  };
   record.posMap[slotId] = gridMap[useGridId];
 }

@@ -66,7 +66,9 @@ export const KnightSkillLvUtil = {
     const skill = skillOf(roleUId, skillId);
     // Mastery left over from a large book raises no level while a break is due.
     if (!skill || skill.level >= KnightSkillCfg.getSkillMaxLevel(skillId) || this.isAtLayerCap(skill)) return false;
-    return this.checkSkillLvUpMasteryCostEnough(roleUId, skillId) || this.checkSkillLvUpExpAndCostEnough(roleUId, skillId);
+    return (
+      this.checkSkillLvUpMasteryCostEnough(roleUId, skillId) || this.checkSkillLvUpExpAndCostEnough(roleUId, skillId)
+    );
   },
 
   checkHasSkillCanLvUp(roleUId: string): boolean {
@@ -78,6 +80,9 @@ export const KnightSkillLvUtil = {
   },
 
   checkTreeHasSkillCanLvUpByTreePos(roleUId: string, treePos: number): boolean {
-    return this.checkTreeHasSkillCanLvUpByTreeId(roleUId, RoleCfg.getRoleSkillTreeIdByRoleUIdTreePos(roleUId, treePos, true));
+    return this.checkTreeHasSkillCanLvUpByTreeId(
+      roleUId,
+      RoleCfg.getRoleSkillTreeIdByRoleUIdTreePos(roleUId, treePos, true),
+    );
   },
 };

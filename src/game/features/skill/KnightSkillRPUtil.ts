@@ -17,7 +17,9 @@ export const KnightSkillRPUtil = {
   checkSkillTreeGridRP(roleUId: string, treeId: number, gridId: number): boolean {
     const grid = KnightSkillCfg.getSkillTreeMap(treeId).gridMap[gridId];
     if (!grid) return false;
-    return KnightSkillSlotGridUtil.checkGridCanUnlock(roleUId, gridId) || this.checkKnightSkillRP(roleUId, grid.skillId);
+    return (
+      KnightSkillSlotGridUtil.checkGridCanUnlock(roleUId, gridId) || this.checkKnightSkillRP(roleUId, grid.skillId)
+    );
   },
 
   checkSkillTreeRP(roleUId: string, treeId: number): boolean {
