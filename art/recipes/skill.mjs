@@ -24,6 +24,13 @@ const retreat = m => [
   bamboo(-20, 70, 1000, 620, m.near, 3),
   bamboo(690, 770, 1000, 540, m.near, 8),
   path('M0 -150H750V1624H0Z', ink[900], 'opacity=".35"'),
+  {
+    defs: lin('foot', [
+      [0, ink[900], 0],
+      [0.35, ink[900]],
+    ]),
+    body: path('M0 800H750V1480H0Z', 'url(#foot)'),
+  },
 ];
 
 /** 400 x 440: somebody sitting cross-legged, with the channels of the body drawn on the robe. */

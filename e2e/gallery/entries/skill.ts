@@ -62,13 +62,13 @@ export const entries = [
     `${DETAIL} top`,
     onTree([grid(0)], { arrange: trained([25], skill => Object.assign(skill, { breakLvl: 6, isBreak: 0 })) }),
   ),
-  picture('SkillStudyAnimaModule', onTree([...toStudy, `${DETAIL}.m_btnStudy`], { arrange: trained([1]), wait: 2 })),
+  picture('SkillStudyAnimaModule', onTree([...toStudy, `${DETAIL}.m_btnStudy`], { arrange: trained([1]), wait: 4.5 })),
   picture('SkillStudyResultModule', onTree([...toStudy, `${DETAIL}.m_btnStudy`], { arrange: trained([1]), wait: 8 })),
   picture(UPGRADE, onTree([...toUpgrade, '一键选择'], { arrange: trained([3]) })),
   picture(`${UPGRADE} full`, onTree(toUpgrade, { arrange: mastered })),
   picture(
     'SkillUpgradeSuccessModule',
-    onTree([...toUpgrade, `${UPGRADE}.m_btnUpgrade`], { arrange: mastered, wait: 2 }),
+    onTree([...toUpgrade, `${UPGRADE}.m_btnUpgrade`], { arrange: mastered, wait: 4.5 }),
   ),
   picture('SkillUpgradeSuccessModule preview', {
     data: () => ({
@@ -84,7 +84,7 @@ export const entries = [
   ),
   picture('SkillBreakSelectModule', onTree([...toBreak, ...PAGES], { arrange: trained([10]) })),
   picture('SkillBreakTimeModule', onTree([grid(0), `${BREAK}.m_countTime`], { arrange: waiting })),
-  picture('SkillBreakResultModule', onTree([grid(1), `${DETAIL}.m_btnBreak`, '完成突破'], { wait: 2 })),
+  picture('SkillBreakResultModule', onTree([grid(1), `${DETAIL}.m_btnBreak`, '完成突破'], { wait: 4.5 })),
   picture('SkillGeniusInfoModule', { data: () => ({ roleInfo: heroOf(ADEPT), skillIndex: 1 }) }),
   picture('SkillGeniusInfoModule genius', { data: () => ({ roleInfo: heroOf(ZHAN), skillIndex: 3 }) }),
   picture('SkillSlotUpSuccModule', { arrange: staged(40), data: () => ({ roleUId: heroOf(MONK).roleUId }) }),
@@ -96,8 +96,11 @@ export const entries = [
   picture(`${MERIDIANS} help`, onMeridians(0, [`${MERIDIANS}.m_btnInfo`])),
   picture('MeridiansBranchSelectModule', onMeridians(0, ['选择炼法'])),
   picture('MeridiansReBuildCfmModule', onMeridians(9, REBUILD)),
-  picture('MeridiansReBuildRetModule', onMeridians(9, [...REBUILD, 'MeridiansReBuildCfmModule.m_btnYes'], { wait: 2 })),
-  picture('AcupointSurmountRetModule', onMeridians(8, [`${MERIDIANS}.m_btnAcupointSurmount`], { wait: 3 })),
+  picture(
+    'MeridiansReBuildRetModule',
+    onMeridians(9, [...REBUILD, 'MeridiansReBuildCfmModule.m_btnYes'], { wait: 4.5 }),
+  ),
+  picture('AcupointSurmountRetModule', onMeridians(8, [`${MERIDIANS}.m_btnAcupointSurmount`], { wait: 4.5 })),
   picture('AcupointMedicineModule', onMeridians(0, ['丹药'])),
   picture('AcupointMethodModule', onMeridians(0, ['点穴', 'AcupointMethodModule.m_listItem.0'])),
 ];

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { playerSide } from '#server/base/fights/sides';
 import { findHero } from '#server/base/heroes';
 import { openAcupoints } from '#server/features/meridians';
+import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { KnightMeridiansLogic } from '#src/game/features/skill/KnightMeridiansLogic';
 import { nextAcupoint } from '#src/game/features/skill/MeridiansConst';
@@ -49,7 +50,7 @@ test('a practice ends while the player is away, and its qi opens a meridian', as
   await game.tap('丹药');
   await game.tap('AcupointMedicineModule.m_listItem.0');
   expect(qi(game)).toBe(5810);
-  await game.tap('AcupointMedicineModule');
+  mmodule.hideModule('AcupointMedicineModule');
 
   const { attack } = hero();
   for (let i = 0; i < 8; i++) await game.tap('冲穴');

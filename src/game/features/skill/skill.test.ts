@@ -5,6 +5,7 @@ import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
 import { train } from '#server/features/skill/skill';
 import { storedTrees } from '#server/features/skill/trees';
+import { mmodule } from '#src/framework';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
@@ -59,7 +60,7 @@ async function payBreak(game: PlayedGame, pages: number): Promise<void> {
 
 async function fightBreak(game: PlayedGame, result: string): Promise<void> {
   await game.tap(`${BREAK}.m_btnFightBreak`);
-  await game.tap('BattleModule.m_btnStart');
+  await game.tap('BattleModule.m_btnStartFight');
   await game.until('the fight', () => BattleLogic.instance.isFightIng);
   BattleLogic.instance.setSkip(true);
   await game.shown(result);
@@ -74,7 +75,7 @@ test('a skill goes from its locked grid through study, levels and an item break 
   await game.tap(`${GRIDS}.2`);
   expect(game.texts(DETAIL)).toContain('前置功法升至略有心得解锁');
   await game.tap(`${DETAIL}.m_btnNotUnlock`);
-  game.find<UiComponent & { hide(): void }>(DETAIL).hide();
+  mmodule.hideModule(DETAIL);
 
   await game.tap(`${GRIDS}.1`, 1);
   expect(game.texts(`${GRIDS}.1`)).toContain('(未习得)');
@@ -110,7 +111,7 @@ test('a skill goes from its locked grid through study, levels and an item break 
     (num, i) => num + listed[i]!.num - (listed[i]!.itemId === price!.itemId ? price!.num : 0),
   );
   await game.tap(`${PAGE_PATH}.m_btnReset`);
-  await game.tap('KnightResetSkillTreeModule.m_btnReset');
+  await game.tap('KnightResetSkillTreeModule.m_btnSure');
   expect(held()).toEqual(expected);
   expect(game.texts(`${GRIDS}.1`)).toContain('(未解锁)');
 });
@@ -222,7 +223,7 @@ test('every tree is drawn whole, and no grid lies on another', async () => {
 test('the server refuses what no screen would send', async () => {
   const game = await PlayedGame.as('veteran');
   const other = await game.join('other');
-  const player = game.server.game.players.find(one => one !== game.player)!;
+  const { player } = other;
   const hero = grownHero(player, HERO, 90);
   rich(player, [5, 1]);
   const at = (gridId: number, items: number[][] = []) => ({

@@ -129,7 +129,7 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
     fillCentred(this.guiComp.m_breakCost.m_costList, this.costs.length);
   }
 
-  private drawCost({ m_btnItem, m_maskState }: KnightBreakCostItemGui, cost: BreakCostEntry): void {
+  private drawCost({ m_btnItem, m_maskState, m_content }: KnightBreakCostItemGui, cost: BreakCostEntry): void {
     const held = this.isPaid ? cost.needTot : cost.selTot;
     const isOpen = cost.costType === 'series' && held < cost.needTot;
     m_maskState.selectedPage = this.isPaid ? 'mask' : isOpen ? 'maskWithAdd' : 'none';
@@ -139,7 +139,8 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
       const icon = KnightSkillCfg.getSkillCommonstCfg(cost.itemQuality, cost.seriesId)?.Icon;
       if (icon) showIcon(icon, m_btnItem.m_loader_icon);
     }
-    m_btnItem.m_lbl_title.text = mcommonUtil.costTextDeal(held, cost.needTot);
+    m_btnItem.m_numState.selectedPage = 'no';
+    m_content.text = mcommonUtil.costTextDeal(held, cost.needTot);
   }
 
   private updateBreakState(): void {
