@@ -14,8 +14,8 @@ const { MERIDIANS_DIR: DIR, MERIDIANS_OPT: OPT, MERIDIANS_STATUS: STATUS } = mme
 /** In milliseconds: the length of a practice, and the time in which it gathers one point of qi. */
 const PRACTICE = { LENGTH: 8 * 3_600_000, PER_QI: 5000 };
 const POWER = { ACUPOINT: 15, MERIDIAN: 100 };
-/** The veteran's hero who is in the second meridian: 葛半句. */
-const ADEPT = 1020201;
+/** The veteran's hero who is in the second meridian: 应茯. */
+const ADEPT = 1020202;
 
 type Meridian = Required<MeridiansInfo>;
 

@@ -7,7 +7,7 @@ import { muser } from '#src/game/player/UserData';
 import { type EntryOptions, picture } from '../GalleryEntry';
 
 /** The veteran has trained the first; the second has two trees, of which one is open. */
-const [ADEPT, MONK, ZHAN] = [1020201, 1020103, 1021304];
+const [ADEPT, MONK, ZHAN] = [1020202, 1020103, 1021304];
 const HUB = 'KnightDetailModule';
 const [DETAIL, UPGRADE, BREAK, MERIDIANS] = [
   'SkillDetailModule',

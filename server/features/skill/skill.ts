@@ -40,8 +40,8 @@ import {
 
 /** Mastery that a won fight gives each skill in use. */
 const FIGHT_MASTERY = 1;
-/** The veteran's hero who has worked on a tree: 葛半句. */
-const ADEPT = 1020201;
+/** The veteran's hero who has worked on a tree: 应茯. */
+const ADEPT = 1020202;
 
 /** By hero, how many trees the client knows of. */
 const announced = new PlayerState('announcedTrees', () => ({ counts: {} as Record<string, number> }));

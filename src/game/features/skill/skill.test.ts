@@ -20,8 +20,8 @@ import { globalGoods } from '#server/core/goods';
 import { PlayedGame } from '#test/playedGame';
 import type { UiComponent } from '#src/uikit';
 
-/** 言九's first tree holds the skills 2031 to 2035; the veteran has trained 葛半句. */
-const [HERO, ADEPT, MONK] = [1021303, 1020201, 1020103];
+/** 言九's first tree holds the skills 2031 to 2035; the veteran has trained 应茯. */
+const [HERO, ADEPT, MONK] = [1021303, 1020202, 1020103];
 const [FIRST, SECOND] = [2031, 2032];
 const [SILVER, BOOK, TEA, PAGE] = [3010001, 3060001, 3062001, 3064003];
 const [HUB, DETAIL, UPGRADE, BREAK] = [
