@@ -10,10 +10,6 @@ export const entries = [
   picture('StoreMainModule tiers', { data: { storeType: 12 } }),
   picture('StoreMainModule sold out', {
     steps: ['StoreMainModule', '杂货铺', 'StoreMainModule.m_itemList.0', 'BagDetailModule.m_playBtn'],
-    play: async game => {
-      await game.run(2);
-      await game.tap('点击空白处关闭');
-    },
   }),
   picture('StoreHuaShanModule', { steps: ['StoreMainModule', 'StoreMainModule.m_typeList.6'] }),
   picture('StoreTipModule', { steps: ['StoreMainModule', '塔下小摊', '补货'] }),

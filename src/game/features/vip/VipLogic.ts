@@ -3,6 +3,7 @@ import type { PlayerVipGiftInfo, PlayerVipLevelSC, PlayerVipSC } from '#src/gen/
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mbattleEvent } from '#src/game/features/battle/BattleEvent';
 import { mbattleUIUtil } from '#src/game/features/battle/BattleUIUtil';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { VipCfg } from './VipCfg';
 import { mvipEvent } from './VipEvent';
 
@@ -38,8 +39,8 @@ export class VipLogic extends FSingleBase {
     this.oldVipLevel = this.vipLevel;
     (this._oVipInfo ??= { level, gifts: [] }).level = level;
     this.dispatchEventWith(mvipEvent.VIP_EXP);
-    this.checkShow = true;
-    if (!mbattleUIUtil.isBattleModuleShow()) this.checkShowTips();
+    this.checkShow = mbattleUIUtil.isBattleModuleShow();
+    if (!this.checkShow) mmodule.showGuiModule(ModuleName.VipTipsModule);
   }
 
   updataVipGift(gift: PlayerVipGiftInfo): void {
@@ -50,7 +51,8 @@ export class VipLogic extends FSingleBase {
   checkShowTips(): void {
     if (!this.checkShow) return;
     this.checkShow = false;
-    mmodule.showGuiModule(ModuleName.VipTipsModule);
+    // Queued, because the way back from a fight closes whatever is open.
+    mpopupUtil.showPop(ModuleName.VipTipsModule);
   }
 
   /** 0 before it arrives. */

@@ -67,12 +67,13 @@ class VipMainBinder extends FViewBinder<VipMainModule> {
   }
 
   private drawExperience(level: number): void {
-    const { m_titlelabel, m_num, m_txet2, m_lvms, m_progress } = this.guiComp;
+    const { m_titlelabel, m_num, m_txet2, m_lvms, m_topLevel, m_progress } = this.guiComp;
     const exp = BagLogic.instance.getItemNumById(ITEM_ID.VIP_EXP);
     const { ExpNum } = VipCfg.getVipLevelCfg(level)!;
     const isTop = ExpNum < 0;
     m_titlelabel.text = String(level);
     m_lvms.visible = !isTop;
+    m_topLevel.visible = isTop;
     m_num.text = String(Math.max(0, ExpNum - exp));
     m_txet2.text = `到达${levelName(level + 1)}`;
     m_progress.max = isTop ? VipCfg.getVipLevelCfg(level - 1)!.ExpNum : ExpNum;

@@ -11,7 +11,7 @@ export const levelName = (level: number): string => `至尊${level}`;
 const privilegesAt = (level: number) =>
   VipCfg.getVipLevelCfg(level)?.PrivilegeAll.flatMap(id => VipCfg.getVipPrivilegeCfg(id) ?? []) ?? [];
 
-/** Kinds that the level below lacks are marked as new. */
+/** Kinds that the level below lacks are marked as new, and scrolled into view. */
 export function listPrivileges(list: UiList<VipTIpsItemGui>, level: number, color?: Color): void {
   const privileges = privilegesAt(level);
   const known = privilegesAt(Math.max(0, level - 1)).map(row => row.FunctionID);
@@ -26,6 +26,8 @@ export function listPrivileges(list: UiList<VipTIpsItemGui>, level: number, colo
   };
   list.reset();
   list.numItems = privileges.length;
+  const lastNew = privileges.findLastIndex(row => !known.includes(row.FunctionID));
+  if (lastNew >= 0) list.scrollToView(lastNew);
 }
 
 export function listGift<Cell extends ItemCell>(list: UiList<Cell>, level: number): void {
