@@ -28,7 +28,8 @@ function shopFront() {
   const random = rng('shelves');
   const colors = [celadon[400], gold[500], '#7a4a2c', celadon[500], paper[400]];
   const pick = list => list[Math.floor(random() * list.length)];
-  const shelf = y => times(11, i => pick(WARES)(34 + i * 68, y, pick(colors))).join('') + shape(box(-4, y, 758, 12), WOOD);
+  const shelf = y =>
+    times(11, i => pick(WARES)(34 + i * 68, y, pick(colors))).join('') + shape(box(-4, y, 758, 12), WOOD);
   const awning = times(10, i =>
     shape(`M${i * 75} -4h75v84q-37.5 38 -75 0Z`, i % 2 ? mix(paper[300], ink[800], 0.45) : cinnabar[600]),
   );
@@ -41,7 +42,10 @@ function shopFront() {
     awning.join('') +
     lantern(22, 128, 0.9) +
     lantern(236, 118, 0.7);
-  const fade = lin('fade', [[0.8, '#fff'], [1, '#000']]);
+  const fade = lin('fade', [
+    [0.8, '#fff'],
+    [1, '#000'],
+  ]);
   const mask = `<mask id="foot">${path(box(0, 0, 750, 460), 'url(#fade)')}</mask>`;
   return svg(750, 460, `<g mask="url(#foot)">\n${body}</g>`, lampDef(MOOD.dusk) + fade + mask);
 }

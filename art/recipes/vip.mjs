@@ -26,8 +26,14 @@ function bestRoom() {
   const defs =
     lampDef(mood) +
     hills.defs +
-    lin('sky', mood.sky.slice(0, 4).map((color, i) => [0.1 + i * 0.17, color])) +
-    lin('fade', [[0.78, '#fff'], [1, '#000']]) +
+    lin(
+      'sky',
+      mood.sky.slice(0, 4).map((color, i) => [0.1 + i * 0.17, color]),
+    ) +
+    lin('fade', [
+      [0.78, '#fff'],
+      [1, '#000'],
+    ]) +
     `<clipPath id="window"><circle cx="375" cy="220" r="172"/></clipPath>` +
     `<mask id="foot">${path('M0 0H750V500H0Z', 'url(#fade)')}</mask>`;
   return svg(750, 500, `<g mask="url(#foot)">\n${body}</g>`, defs);
@@ -42,7 +48,19 @@ function crest() {
     `<circle cx="150" cy="108" r="78" fill="url(#gold)" stroke="${ink[900]}" stroke-width="3"/>\n` +
     `<circle cx="150" cy="108" r="66" fill="url(#red)" stroke="${ink[900]}" stroke-width="2"/>\n` +
     mirrored(cloud(74, 196, 0.5, gold[200], 1), 300);
-  return svg(300, 220, body, lin('gold', [[0, gold[200]], [1, gold[500]]]) + lin('red', [[0, cinnabar[400]], [1, cinnabar[600]]]));
+  return svg(
+    300,
+    220,
+    body,
+    lin('gold', [
+      [0, gold[200]],
+      [1, gold[500]],
+    ]) +
+      lin('red', [
+        [0, cinnabar[400]],
+        [1, cinnabar[600]],
+      ]),
+  );
 }
 
 export const pictures = {

@@ -60,7 +60,9 @@ export function unlockedGoods(player: Player, shop: Shop): readonly Goods[] {
   const all = goodsOf(shop);
   if (!isOpen(player, shop)) return [];
   if (shop.ShopType === GANG) {
-    const items = tables.rows('clubstore_upgrade').flatMap(row => (row.Level <= guildStoreLevel(player) ? row.Commodity : []));
+    const items = tables
+      .rows('clubstore_upgrade')
+      .flatMap(row => (row.Level <= guildStoreLevel(player) ? row.Commodity : []));
     return all.filter(goods => items.includes(goods.ItemNum[0]!));
   }
   const ahead = shop.TextPara.filter(threshold => !isReached(player, shop.TextCondition, threshold));
@@ -135,8 +137,15 @@ export function buyGoods(
     return { goods, bought, num };
   });
   player.spend(sales.flatMap(({ goods, num }) => (goods.Price ? { itemId: goods.Coin, num: goods.Price * num } : [])));
-  const records = sales.map(({ goods: { ShopID }, bought, num }) => ({ ShopID, buyTimes: (bought[ShopID]! += num), isLock: 0 }));
-  player.give(sales.map(({ goods: { ItemNum }, num }) => ({ itemId: ItemNum[0]!, num: ItemNum[1]! * num })), windType);
+  const records = sales.map(({ goods: { ShopID }, bought, num }) => ({
+    ShopID,
+    buyTimes: (bought[ShopID]! += num),
+    isLock: 0,
+  }));
+  player.give(
+    sales.map(({ goods: { ItemNum }, num }) => ({ itemId: ItemNum[0]!, num: ItemNum[1]! * num })),
+    windType,
+  );
   countDeed(player, PROGRESS.SHOP_PURCHASES, sales.length);
   return records;
 }
@@ -152,7 +161,10 @@ export function restock(player: Player, shopType: number): void {
       market.replenishmentTime = player.game.clock.now() + recoveryMinutes() * MINUTE;
     market.freeRefreshTimes--;
   } else {
-    const limit = shopType === GANG ? tables.row('clubstore_upgrade', 'Level', guildStoreLevel(player)).RefreshNum : shop.RefreshTime;
+    const limit =
+      shopType === GANG
+        ? tables.row('clubstore_upgrade', 'Level', guildStoreLevel(player)).RefreshNum
+        : shop.RefreshTime;
     if (stock.paid >= limit) refuse('今天补不动了，明天再来');
     const [itemId = 0, price = 0] = shop.RefreshPrice;
     player.spend([{ itemId, num: price + (market ? 0 : shop.PriceDiff * stock.paid) }]);

@@ -9,5 +9,9 @@ export const entries = [
   picture('VipMainModule', { arrange: withExp(2600) }),
   picture('VipMainModule newcomer', { as: 'newcomer' }),
   picture('VipMainModule top', { arrange: withExp(130_000), tall: true }),
-  picture('VipTipsModule', { arrange: withExp(400), play: () => VipLogic.instance.updataVipLevel({ level: 3 }), wait: 2 }),
+  picture('VipTipsModule', {
+    arrange: withExp(400),
+    play: () => VipLogic.instance.updataVipLevel({ level: 3 }),
+    wait: 2,
+  }),
 ];

@@ -12,7 +12,13 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { StoreCfg } from './StoreCfg';
 import { mstoreConst } from './StoreConst';
 import { mstoreEvent } from './StoreEvent';
-import { type AutoBuySetData, NOT_NEXT_UNLOCK, STORE_MARK_1, type StoreItemData, type StoreTypeData } from './StoreType';
+import {
+  type AutoBuySetData,
+  NOT_NEXT_UNLOCK,
+  STORE_MARK_1,
+  type StoreItemData,
+  type StoreTypeData,
+} from './StoreType';
 
 const EVENT = mstoreEvent.STORE_EVENT_ID;
 const { ITEM_STATUS, SHOP_TYPE } = mstoreConst;
@@ -40,7 +46,8 @@ export const quickBuyKey = (shopType: number, itemId: number): string =>
   `${mstoreConst.FAST_BUY_ITEM}${shopType}_${itemId}`;
 
 const isMarket = (shop: StoreTypeData): boolean => shop.typeData.ShopType === SHOP_TYPE.REFRESH_SHOP;
-const hasMarked = (goods: readonly StoreItemData[]): boolean => goods.some(one => one.isRedDot && one.currentNumber > 0);
+const hasMarked = (goods: readonly StoreItemData[]): boolean =>
+  goods.some(one => one.isRedDot && one.currentNumber > 0);
 
 /** The market calls with its free refreshes, any other shop with its marked goods. */
 export const isShopRed = (shop: StoreTypeData): boolean => (isMarket(shop) ? shop.freeRefreshTimes > 0 : shop.isRedDot);
@@ -83,7 +90,10 @@ export class StoreLogic extends FSingleBase {
     const [shopType] = items.map(item => this.setShopItem(item));
     if (shopType === undefined) return;
     this.updateStoreData();
-    this.dispatchEventWith(EVENT.UPDATE_SHOP_ITEMS, this.updateShopType(shopType) ?? this.getStoreDataByShopType(shopType));
+    this.dispatchEventWith(
+      EVENT.UPDATE_SHOP_ITEMS,
+      this.updateShopType(shopType) ?? this.getStoreDataByShopType(shopType),
+    );
   }
 
   updateReplenishment(info: ShopInfo): void {

@@ -1,5 +1,12 @@
 import { withData } from '#src/framework';
-import type { ActiveNPCUpdateSC, BuildEarnGetRewardSC, MapEarnInfo, MazeShopBuySC, MazeShopSC, NPCShopBuySC } from '#src/gen/messages';
+import type {
+  ActiveNPCUpdateSC,
+  BuildEarnGetRewardSC,
+  MapEarnInfo,
+  MazeShopBuySC,
+  MazeShopSC,
+  NPCShopBuySC,
+} from '#src/gen/messages';
 
 /** Of the world and what lies beside it. */
 export const mworldEvent = {

@@ -56,7 +56,9 @@ class StoreAutoBuySetBinder extends FViewBinder<StoreAutoBuySetModule> {
   private select(ids: readonly number[], selected: boolean): void {
     const { settings } = this;
     const { selectItems } = settings;
-    settings.selectItems = selected ? [...new Set([...selectItems, ...ids])] : selectItems.filter(id => !ids.includes(id));
+    settings.selectItems = selected
+      ? [...new Set([...selectItems, ...ids])]
+      : selectItems.filter(id => !ids.includes(id));
     StoreLogic.instance.setLocalAutoBuySetByType(this.moduleData.ShopType, settings);
     this.guiComp.m_itemList.refresh();
   }

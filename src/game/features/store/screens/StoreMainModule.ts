@@ -174,7 +174,10 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
   private showShops(shops: StoreTypeData[], firstShopType?: number): void {
     const { m_typeList } = this.guiComp;
     const before = this.shop?.typeData.ShopType;
-    const position = Math.max(0, shops.findIndex(shop => shop.typeData.ShopType === (before ?? firstShopType)));
+    const position = Math.max(
+      0,
+      shops.findIndex(shop => shop.typeData.ShopType === (before ?? firstShopType)),
+    );
     this.typeArray = shops;
     if (!shops.length) return this.clear();
     m_typeList.width = Math.min(TAB_WIDTH * shops.length, TABS_MAX_WIDTH);

@@ -5,7 +5,10 @@ import { StoreLogic } from '../StoreLogic';
 
 /** Asks before a refresh of the market throws marked goods away. */
 @fClass('StoreValuableItemTipModule')
-export class StoreValuableItemTipModule extends CompPanelUIBase<StoreValuableItemTipGui, OpenData<'StoreValuableItemTipModule'>> {
+export class StoreValuableItemTipModule extends CompPanelUIBase<
+  StoreValuableItemTipGui,
+  OpenData<'StoreValuableItemTipModule'>
+> {
   override guiCls = StoreValuableItemTipGui;
   override binderCls = StoreValuableItemTipBinder;
 }

@@ -121,7 +121,8 @@ class VipMainBinder extends FViewBinder<VipMainModule> {
 
   private onMall(): void {
     const mall = ActivityCfg.getActivityCfg(mactivityConst.ACTIVITY_TYPE.ACTIVITY_1001, 1);
-    if (mall && UnlockLogic.instance.isUnlockByCfg(mall, true)) mmodule.showGuiModule(ModuleName.ActivitySpecialMallModule);
+    if (mall && UnlockLogic.instance.isUnlockByCfg(mall, true))
+      mmodule.showGuiModule(ModuleName.ActivitySpecialMallModule);
   }
 
   private onClickHelper(): void {
