@@ -89,7 +89,7 @@ const jadeChosen = () =>
       times(4, i => turned(87, 45 + i * 90, path('M87 1L95 9L87 17L79 9Z', cinnabar[400]))).join(''),
   );
 
-const invitationBack = () =>
+export const invitationBack = () =>
   svg(
     160,
     216,
@@ -151,7 +151,7 @@ function jadeLights() {
   );
 }
 
-const cardLight = color => loop(2.4, rim({ w: 158, h: 214, color }));
+const cardLight = color => loop(2.4, rim({ w: 178, h: 241, color }));
 
 export const effects = {
   'Common/Ani/SoulJade/ui_shzy': jadeLights,

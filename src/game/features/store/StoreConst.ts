@@ -9,7 +9,7 @@ export const mstoreConst = {
     STORE_GANG: 11,
     STORE_TIANJI: 12,
   },
-  SHOP_TYPE: { NORMAL: 1, GANG: 301 },
+  SHOP_TYPE: { NORMAL: 1, RECRUIT: 3, GANG: 301 },
   /** The page that a jump to one of these functions opens. */
   ID_CONFIG: { 6100: 'day', 6200: 'week' } as Readonly<Partial<Record<number, string>>>,
   /** In the player's own store: when they chose to skip the conversion dialog for the day, or 0. */

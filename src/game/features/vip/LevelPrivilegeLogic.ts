@@ -129,6 +129,22 @@ export class LevelPrivilegeLogic extends FSingleBase {
     });
   }
 
+  /** Points at the prayer tab once, after the privilege has opened it. */
+  isUnockJHL(node: UiObject): void {
+    const { JHL } = mlevelPriConst.LVEL_PRIVILEGE_TYPE;
+    const store = muser.myData.localStorage;
+    const key = this.getStorageKey(JHL);
+    if (!this.checkPrivilegeUnLock(JHL) || !store || store.getItem(key)) return;
+    store.setItem(key, '1');
+    const { GUIDE_POS_UI, GUIDE_ARROW_TYPE } = mguideConst;
+    muiUtil.showGuideView({
+      curPosId: GUIDE_POS_UI.GUIDE_POS_905,
+      nodeArray: [node],
+      isTouchNext: true,
+      dir: GUIDE_ARROW_TYPE.VERTICAL,
+    });
+  }
+
   clearGuide(): void {
     mevent.dispatchFEventWith(GUIDE_EVENT_ID.CLOSE_HIDE);
   }
