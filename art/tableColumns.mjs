@@ -73,9 +73,6 @@ export const unmade = [
   'peak_advance.AdvancedImage',
   'peak_group.GroupImage',
 
-  // guide
-  'strategy_total.Button',
-
   // junto
   'club_badge.Resource',
   'club_build.BuildIcon',
@@ -103,9 +100,6 @@ export const unmade = [
   'activity_gift.GiftIcon',
   'activity_limit.Banner',
   'activity_limit.Text',
-
-  // comics
-  'globalid.Value',
 
   // treasure
   'treasure_quality.AwakeBase',

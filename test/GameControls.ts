@@ -30,11 +30,11 @@ export abstract class GameControls {
 
   // ---- screens ----
 
-  /** The names of those that show, the lowest first. */
+  /** The names of those that show, the lowest first; without the log console, which always lies on top unseen. */
   get screens(): string[] {
     return Object.values(GameLayer)
       .flatMap(layer => mmodule.getManager().getLayerModule(layer) ?? [])
-      .filter(screen => screen.visible && screen.isOpened)
+      .filter(screen => screen.visible && screen.isOpened && screen.moduleName !== ModuleName.LogModule)
       .map(screen => screen.moduleName);
   }
 

@@ -13,6 +13,7 @@ import { forwardDevice, resetDevice } from './device';
 import { FRAME, GameControls, SETTLE } from './GameControls';
 import { Guest } from './Guest';
 import { type LocalGame, openLocalGame } from './localGame';
+import { StandInVideo } from './StandInVideo';
 import { tap } from './touch';
 import { unexcused } from './unbuilt';
 import { World } from './world';
@@ -105,6 +106,7 @@ export class PlayedGame extends GameControls {
     resetDevice(seed);
     mtrace.takeFaults();
     GuideLogic.isOff = true;
+    StandInVideo.use();
     const local = await openLocalGame();
     return new PlayedGame(await World.start(), local);
   }

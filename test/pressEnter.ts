@@ -12,5 +12,5 @@ export async function pressEnter(game: PlayedGame): Promise<void> {
   if (!LoginLogic.instance.isAgreePrivacy() && Platform.checkFuncIsOpen(FuncIsOpenConst.PROTOCOL))
     game.world.tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
   game.world.tap('LoginEnterModule.m_bottom.m_btnEnter');
-  await game.opens('FirstCartoonModule');
+  await game.shown('FirstCartoonModule');
 }

@@ -1,6 +1,5 @@
-// What shows over every screen: the mark of a touch, the curtain between two screens, the pointing hand.
-import { drawings, glow, loop, ring, sparks, sprite, wave } from '../lib/effects.mjs';
-import { feature } from '../lib/icons.mjs';
+// What shows over every screen: the mark of a touch, the curtain between two screens.
+import { drawings, loop, sparks, sprite } from '../lib/effects.mjs';
 import { placed, svg, T, times } from '../lib/svg.mjs';
 
 /** A stroke of the curtain is longer than the stage is wide by its ragged ends. Together they cover the highest stage. */
@@ -46,15 +45,5 @@ export const effects = {
   'Common/Ani/Transeffects/transeffects': () => ({
     transeffects_01: curtain(1, 0, 'out'),
     transeffects_02: curtain(0, -1, 'in'),
-  }),
-
-  'Guide/skeleton': () => ({
-    box: [-50, -50, 100, 100],
-    hand_texiao: loop(
-      1.2,
-      glow({ size: 120 }),
-      ring({ size: 130, seconds: 0.7 }),
-      sprite(feature('pointing', 84, 'gold'), { pixels: 2, scaleX: -1, x: wave(36, 50), y: wave(-28, -42) }),
-    ),
   }),
 };

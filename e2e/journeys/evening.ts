@@ -81,6 +81,7 @@ const said = (text: string) => page.waitForFunction(t => window.game!.said.inclu
 const x = async (path: string) => (await player.where(path))[0];
 
 async function enter(): Promise<void> {
+  await page.evaluate(() => window.game!.turnGuidesOff());
   await player.tap('LoginEnterModule.m_bottom.m_btnEnter');
   await player.shown(LOBBY);
   await page.waitForFunction(() => !window.game!.isShown('LoadingMainModule'));
@@ -122,7 +123,9 @@ const journey: Record<string, () => Promise<void>> = {
     await player.chooseServer();
     await player.tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
     await player.tap('LoginEnterModule.m_bottom.m_btnEnter');
-    await page.waitForFunction(() => window.game!.wanted.includes('FirstCartoonModule'));
+    await player.shown('FirstCartoonModule');
+    await page.waitForTimeout(3000); // the film plays; one that cannot is logged as a fault
+    await page.screenshot({ path: 'out/journey-opening.png' });
   },
   // The prologue itself is played by the road's tests.
   async 'past the prologue, the game begins in the town'() {

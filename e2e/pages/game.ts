@@ -7,6 +7,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { muser } from '#src/game/player/UserData';
 import { GameProxy } from '#src/game/net/GameProxy';
 import type { ToastData } from '#src/game/shell/toasts/ToastLogic';
+import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import type { UiObject } from '#src/uikit';
 
@@ -22,6 +23,8 @@ export interface GamePage {
   /** Lets game time pass at once. */
   pass(seconds: number): void;
   open(screen: string): void;
+  /** Until the page is loaded again. */
+  turnGuidesOff(): void;
   send(packetId: number, fields?: object): void;
   /** All toasts, one after the other. */
   said: string;
@@ -60,6 +63,7 @@ const game: GamePage = {
     for (let left = seconds; left > 0; left -= 0.1) engine.tick(0.1);
   },
   open: screen => mmodule.showGuiModule(screen),
+  turnGuidesOff: () => void (GuideLogic.isOff = true),
   send: (packetId, fields) => (GameProxy.sendMessage as (id: number, data?: object) => void)(packetId, fields),
   faults: mtrace.faults,
   player() {

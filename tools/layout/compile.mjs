@@ -262,7 +262,7 @@ const yes = (n, key) => (value(n, key) === 'yes' ? 1 : undefined);
 
 function kindOf({ kind, name, look, n }) {
   if (kind === 'image')
-    return name || n.at.fit || isComponent(look) ? 'loader' : !look && n.at.color ? 'graph' : 'image';
+    return !look && n.at.color ? 'graph' : name || n.at.fit || isComponent(look) ? 'loader' : 'image';
   return isComponent(kind) || ROOTS.includes(kind) ? 'component' : kind;
 }
 

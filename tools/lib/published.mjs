@@ -12,7 +12,10 @@ export function published(outputs) {
   const read = ({ bundle, file }) => JSON.parse(fs.readFileSync(path.join(ROOT, bundle, file), 'utf8'));
   const figures = new Map(ofType('skeleton').map(one => [`${one.bundle}/${one.at}`, one]));
   return {
-    pictures: new Set(ofType('package').flatMap(one => read(one).items.map(item => item.name))),
+    pictures: new Set([
+      ...ofType('package').flatMap(one => read(one).items.map(item => item.name)),
+      ...Object.values(join(outputs)).flatMap(({ frames = {} }) => Object.keys(frames)),
+    ]),
     sounds: new Set(ofType('audio').map(one => one.at)),
     animationsOf(name) {
       const figure = figures.get(name);

@@ -15,6 +15,7 @@ import {
   tone,
 } from '../../lib/effects.mjs';
 import { glyphs } from '../../lib/glyph.mjs';
+import { inlay } from '../../lib/icons.mjs';
 import { person } from '../../lib/people.mjs';
 import { hero } from '../../lib/portrait.mjs';
 import { lin, path, placed, r, rad, rng, stroke, svg, T, times } from '../../lib/svg.mjs';
@@ -55,20 +56,20 @@ const VOLLEYS = {
 
 /** By skill id. With a weapon it strikes the other side; without, it blesses its own or curses the other. */
 const ULTIMATES = {
-  10101: { sign: '钟', color: 'gold', waves: 5 },
-  10201: { sign: '愈', color: 'green', bit: 'leaf' },
+  10101: { sign: '钟', color: 'gold', token: ['ringing-bell', 'gold'], waves: 5 },
+  10201: { sign: '愈', color: 'green', token: ['lotus-flower', 'herb'], bit: 'leaf' },
   10301: { sign: '线', color: 'violet', weapon: 'bian', volley: 'behind' },
   10401: { sign: '掀', color: 'fire', weapon: 'gun', volley: 'wall', bit: 'coin' },
   10501: { sign: '熄', color: 'red', weapon: 'dao', volley: 'single', dark: 0.92 },
   10601: { sign: '借', color: 'blue', weapon: 'jian', volley: 'cross', bit: 'petal' },
   10701: { sign: '沉', color: '#38b6c8', weapon: 'quan', volley: 'fan', bit: 'rain' },
   10801: { sign: '甘', color: '#d060c0', curse: true, bit: 'petal' },
-  10901: { sign: '时', color: 'blue', waves: 3, bit: 'star' },
-  11001: { sign: '续', color: 'paper', bit: 'petal' },
+  10901: { sign: '时', color: 'blue', token: ['hourglass', 'water'], waves: 3, bit: 'star' },
+  11001: { sign: '续', color: 'paper', token: ['open-book', 'paper'], bit: 'petal' },
   11101: { sign: '冲', color: 'gold', weapon: 'dao', volley: 'wall', bit: 'leaf' },
-  11201: { sign: '明', color: 'fire', bit: 'dot' },
+  11201: { sign: '明', color: 'fire', token: ['asian-lantern', 'red'], bit: 'dot' },
   11303: { sign: '九', color: 'white', weapon: 'dao', volley: 'cross', dark: 0.8 },
-  11316: { sign: '锁', color: 'jade', waves: 3, bit: 'coin' },
+  11316: { sign: '锁', color: 'jade', token: ['padlock', 'jade'], waves: 3, bit: 'coin' },
 };
 
 const night = () => svg(16, 16, path('M0 0H16V16H0Z', T.ink[900]));
@@ -101,7 +102,21 @@ function volley({ color, weapon, volley: pattern }) {
   ];
 }
 
-function blessing({ color, waves = 2, curse }, y) {
+/** What a blessing is known by; it rises over the side and sways. */
+function rising([glyph, stuff], y) {
+  const { body, defs } = inlay(glyph, stuff, { size: 280, x: 150, y: 150 });
+  return sprite(svg(300, 300, body, defs), {
+    pixels: 1,
+    at: 0.6,
+    seconds: 1.1,
+    y: [y + 40, [y - 60, 'out']],
+    scale: { 0: 0.4, 0.25: [1, 'back'], 1: 1.15 },
+    angle: u => Math.sin(u * 9) * 10 * (1 - u),
+    alpha: { 0: 0, 0.12: 1, 0.75: 1, 1: 0 },
+  });
+}
+
+function blessing({ color, waves = 2, curse, token }, y) {
   const pillars = [-260, 260, -90, 90].map((x, i) =>
     curse
       ? splash({ size: 330, color, x, y: y + (i < 2 ? -90 : 90), at: 0.6 + i * 0.07, seconds: 0.8, alpha: 0.7 })
@@ -110,6 +125,7 @@ function blessing({ color, waves = 2, curse }, y) {
   return [
     times(waves, i => ring({ size: 1000, color, flat: 0.6, y, at: 0.55 + (i * 0.5) / waves, seconds: 0.65 })),
     pillars,
+    token && rising(token, y),
     event(0.8, 'hit'),
   ];
 }

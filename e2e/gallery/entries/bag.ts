@@ -3,9 +3,11 @@ import type { Player } from '#server/core/Player';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { mbagConst } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { mknightEquipProto } from '#src/game/features/equip/KnightEquipProto';
 import { picture } from '../GalleryEntry';
 
 const SWORD = 3325102;
+const GLOVES = 3325101;
 const JADE = 3230601;
 
 const stack = (itemId: number) => () => ({ ...BagLogic.instance.getItemInfoByItemId(itemId).at(-1)! });
@@ -61,4 +63,27 @@ export const entries = [
   picture('PropMergeModule', { data: { toItemId: ITEM_ID.HIGH_TREASURE_MAP } }),
   picture('TreasureMapMergeModule', { data: { toItemId: ITEM_ID.HIGH_TREASURE_MAP }, tall: true }),
   picture('TreasureMapEquipModule', { arrange: giveSword, data: evolving }),
+  picture('TreasureMapEquipModule absorbing', {
+    arrange: giveSword,
+    async play(game) {
+      const data = evolving();
+      await game.open('TreasureMapEquipModule', data);
+      const consume = BagLogic.instance.getItemInfoByItemId(GLOVES).map(({ uuid }) => ({ equipUId: uuid, num: 1 }));
+      mknightEquipProto.EvolEquipReq('', data.equipUId, consume);
+    },
+    wait: 0.5,
+  }),
+  picture('BagDetailModule reused', {
+    async play(game) {
+      for (const itemId of [3120099, 3091001, 3080002]) await game.open('BagDetailModule', stack(itemId)());
+      await game.tap('更多');
+      await game.open('BagDetailModule', onSale(3020001, { price: 0 }));
+    },
+  }),
+  picture('BagEquipModule reused', {
+    async play(game) {
+      await game.open('BagEquipModule', onSale(3312101));
+      await game.open('BagEquipModule', { itemId: SWORD, extData: { slv: 5, star: 1 }, isBtnVisible: true });
+    },
+  }),
 ];

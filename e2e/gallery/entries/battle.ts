@@ -68,6 +68,7 @@ export const entries = [
   picture('BattleModule skill', skill(11002, 1.85, 107, true)),
   picture('BattleModule cut-in', skill(10401, 0.7, 108)),
   picture('BattleModule ultimate', skill(10601, 2.5, 103)),
+  picture('BattleModule blessing', skill(10101, 2.4, 104)),
   picture('BattleModule late', { ...random(1, BATTLE_EVENT.SHOW_ROUND_TOT_HURT, 16, 0.3), tall: true }),
   picture('BattleBountTipModule', random(5, BATTLE_EVENT.FIGHT_START, 1, 2)),
   picture('BattleBuffInfoModule', { play: openBuffs }),

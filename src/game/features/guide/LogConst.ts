@@ -10,6 +10,13 @@ export const mlogConst = {
     debug: LOG_TYPE.DEBUG,
     error: LOG_TYPE.ERROR,
   },
+  LOG_COLOR: {
+    [LOG_TYPE.INFO]: '#000000',
+    [LOG_TYPE.LOG]: '#000000',
+    [LOG_TYPE.WARN]: '#ffff00',
+    [LOG_TYPE.DEBUG]: '#ff7f00',
+    [LOG_TYPE.ERROR]: '#ff0000',
+  },
 } as const;
 
 export type LogType = (typeof LOG_TYPE)[keyof typeof LOG_TYPE];

@@ -1,4 +1,4 @@
-import { fClass, fSingle, FSingleBase, GameLayer, mclass, mmodule, mtrace } from '#src/framework';
+import { fClass, fSingle, FSingleBase, GameLayer, mmodule, mtrace } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { type LogType, mlogConst } from './LogConst';
 
@@ -34,11 +34,11 @@ export class LogLogic extends FSingleBase {
     );
   }
 
-  /** The console lies over all screens, unseen until the player asks for it; not every edition has it. */
+  /** The console lies over all screens, unseen until the player asks for it. */
   initUI(): void {
     const { LogModule } = ModuleName;
     if (!this.bEnable) mmodule.hideModule(LogModule);
-    else if (mclass.hasClass(LogModule)) mmodule.showGuiModule(LogModule, null, GameLayer.Top);
+    else mmodule.showGuiModule(LogModule, null, GameLayer.Top);
   }
 
   addData(type: LogType, msg: unknown[]): void {

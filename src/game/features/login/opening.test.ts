@@ -9,8 +9,7 @@ afterEach(() => game.close());
 test('a new player chooses, opens the box and goes on to the maze', async () => {
   game = await PlayedGame.start();
   await game.enter();
-  await game.opens('FirstCartoonModule');
-  game.data.FirstCartoonModule!.showCallback!();
+  await game.shown('FirstCartoonModule');
   await game.world.open('AccompanyGiftModule');
   for (const answer of [2, 0, 1]) {
     await game.run(5);

@@ -21,10 +21,9 @@ const WAYS_ON = {
   restart: ['AlertModule.m_btnYes', () => game.shown('LoginMainModule')],
 } as const;
 
-/** The first screen after the login is another feature's; it counts as shown as soon as it was asked for. */
 async function entered(screen = 'FirstCartoonModule'): Promise<void> {
   await game.opens(screen);
-  game.data[screen]!.showCallback!();
+  await game.shown(screen);
   await game.run(0.5);
   expect(mmodule.isShowByModule('LoadingMainModule')).toBe(false);
 }

@@ -1,5 +1,5 @@
 import { fClass, fSingle, FSingleBase, mtime } from '#src/framework';
-import type { MazeDefails, MazeFreeInfo, MazeInfo } from '#src/gen/messages';
+import type { MazeDefails, MazeFreeInfo, MazeInfo, MazeNodeInfo, SingleMazeInfoSC } from '#src/gen/messages';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { muser } from '#src/game/player/UserData';
@@ -10,11 +10,20 @@ const { MAZE_TYPE } = mworldConst;
 /** In the player's own store: when they were last told of the better maps. */
 const TOLD_KEY = 'htreasure';
 
+/** A maze that was entered. */
+export interface MazeDetail {
+  info: MazeInfo;
+  /** The ids of the opened rooms. */
+  list: number[];
+  map: Map<number, MazeNodeInfo>;
+}
+
 /** Treasure hunts: mazes that open for a while. */
 @fSingle
 @fClass('WorldMazeLogic')
 export class WorldMazeLogic extends FSingleBase {
   private list: MazeInfo[] = [];
+  private readonly _mMazeDetailMap = new Map<number, MazeDetail>();
   /** By maze type. */
   private free = new Map<number, number>();
 
@@ -24,8 +33,19 @@ export class WorldMazeLogic extends FSingleBase {
 
   setMazeListInfo(list: readonly MazeDefails[]): void {
     this.list = list.flatMap(({ mazeInfoData }) => mazeInfoData ?? []);
+    this._mMazeDetailMap.clear();
     this.dispatchEventWith(mworldEvent.MAZE_LIST);
   }
+
+  setMazeDetail({ mazeSingleInfo: info, mazeNodeList }: SingleMazeInfoSC): void {
+    const map = new Map(mazeNodeList.map(room => [room.mazeRoomId, room]));
+    this._mMazeDetailMap.set(info.mazeId, { info, list: [...map.keys()], map });
+  }
+  /** Only of a maze that was entered since the last list. */
+  getMazeDetail(mazeId: number): MazeDetail | undefined {
+    return this._mMazeDetailMap.get(mazeId);
+  }
+
   /** The open ones. */
   getMazeList(): readonly MazeInfo[] {
     return this.list;

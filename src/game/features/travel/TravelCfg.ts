@@ -21,6 +21,8 @@ export class TravelCfg extends GameCfg {
   static getProgressBarCfg = this.by('progressbar_title', 'TitleID');
   /** The lines of a dialogue. */
   static getAffairDialogCfg = this.by('affair_dialogue', 'DialogueID');
+  /** The fights of a dialogue line. */
+  static getAffairMissionCfg = this.by('affair_dialogue_mission', 'Order');
   static getTravelReward = this.by('afk_reward', 'TravelID');
   static getMapDataFormMapId = this.pick('travel_map', 'MapID');
   static getBuildDataFormBuildId = this.pick('travel_build', 'BuildID');

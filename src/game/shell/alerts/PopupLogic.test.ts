@@ -90,8 +90,7 @@ describe('in the game', () => {
 test('ten popups that come during a fight, without a line and under a loading screen are each shown once, in their order', async () => {
   const game = await PlayedGame.start();
   const entered = async () => {
-    await game.opens('FirstCartoonModule');
-    game.data.FirstCartoonModule!.showCallback!(); // another feature's screen
+    await game.shown('FirstCartoonModule');
     await game.run(0.5);
   };
   await game.enter();
@@ -126,6 +125,7 @@ test('ten popups that come during a fight, without a line and under a loading sc
   more('CommonTipsModule');
   more('CompHelperModule', LOWER);
 
+  game.server.trouble.late = 0.5; // the loading screen stays for a while
   await game.until('the login', () => mmodule.isModuleShow('LoadingMainModule'));
   pop('PeakActLimitTip');
   more('CommonHelperModule', ORDINARY);

@@ -1,0 +1,57 @@
+import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
+import { NAME_LIMIT } from '#src/game/config/SharedConst';
+import { mloginConst } from '#src/game/features/login/LoginConst';
+import { mloginProto } from '#src/game/features/login/LoginProto';
+import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { NewNameGui } from '#src/gen/gui/Lobby';
+import type { PlayerNameSC } from '#src/gen/messages';
+import { NameLogic } from '../NameLogic';
+import { mnewNameConst } from '../NewNameConst';
+import { NAME_EVENT, USER_INFO_EVENT } from '../UserInfoEvent';
+import { UserInfoLogic } from '../UserInfoLogic';
+
+/** Asks for the player's first name. It closes only when the server has accepted one. */
+@fClass('NewNameModule')
+export class NewNameModule extends CompPanelUIBase<NewNameGui, OpenData<'NewNameModule'>> {
+  override guiCls = NewNameGui;
+  override binderCls = NewNameBinder;
+  override depLogic = NameLogic;
+  override langKey = 'NEW_NAME' as const;
+}
+
+@fClass('NewNameBinder')
+class NewNameBinder extends FViewBinder<NewNameModule> {
+  override addEvents(): void {
+    const { m_btnRandom, m_btnConfirm, m_inputName } = this.guiComp;
+    m_btnRandom.onClick(() => mloginProto.randomNameReq());
+    m_btnConfirm.onClick(() => this.confirm(m_inputName.text));
+    this.listen(NameLogic.instance, NAME_EVENT.RANDOM_NAME, name => (m_inputName.text = name));
+    this.listen(UserInfoLogic.instance, USER_INFO_EVENT.UPDATE_USER_NAME, this.onNamed);
+  }
+
+  override updateLang(): void {
+    this.guiComp.m_lblDesc.text = this.mLang.DESC;
+    this.guiComp.m_inputName.prompt = this.mLang.INPUT_PROMPT;
+  }
+
+  override beforeShow(): void {
+    mloginProto.randomNameReq();
+  }
+
+  private confirm(name: string): void {
+    const { MIN, MAX } = NAME_LIMIT;
+    const { newNameModuleType, sendData } = this.moduleData;
+    if (name.length < MIN || name.length > MAX)
+      mpopupUtil.toast(mstring.replaceString(this.mLang.NAME_LIMIT, MIN, MAX));
+    else if (!mstring.isAllChinese(name)) mpopupUtil.toast(this.mLang.NAME_CHINESE);
+    else if (newNameModuleType === mnewNameConst.NEW_NAME_TYPE.TRAVEL_EVENT) sendData?.(name);
+    else mloginProto.playerNameReq(name, true);
+  }
+
+  private onNamed({ type }: PlayerNameSC): void {
+    if (type !== mloginConst.NAME_CS_TYPE.TASK) return;
+    this.moduleData.completeCallback?.();
+    this.module.hide();
+  }
+}
