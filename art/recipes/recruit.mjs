@@ -64,6 +64,17 @@ const yard = (m, y) => [
   slabs(y, m.near),
 ];
 
+/** Darkens the foot of a scene, where the controls lie. */
+const darkFoot = () => [
+  {
+    defs: lin('foot', [
+      [0, ink[900], 0],
+      [0.45, ink[900], 0.92],
+    ]),
+  },
+  path('M0 900H750V1480H0Z', 'url(#foot)'),
+];
+
 const teaStall = m => [
   sky(m, 560, 330, 80, 750),
   mountains('far', 'stall3', 750, 600, 300, m.far, m.haze, { len: 190 }),
@@ -108,6 +119,7 @@ function wishingTree(m) {
     times(18, slip).join(''),
     crag(375, 890, 760, 520, m),
     path('M0 -145H750V1480H0Z', ink[900], 'opacity=".25"'),
+    ...darkFoot(),
   ];
 }
 
@@ -118,6 +130,7 @@ const heroStage = m => [
   mountains('near', 'stage2', 750, 1200, 300, mix(m.far, m.near, 0.7), m.near),
   path('M0 -145H750V1480H0Z', ink[900], 'opacity=".5"'),
   crag(375, 900, 520, 600, m),
+  ...darkFoot(),
 ];
 
 const poolTitle = (name, line) =>
@@ -151,7 +164,7 @@ function campScroll(name, color, roleId) {
       inked('M12 40H204V504H12Z', mix(T[color][500], ink[900], 0.2)) +
       path('M22 72H194V474H22Z', paper[100]) +
       path('M22 72H194V344H22Z', 'url(#wash)') +
-      `<g clip-path="url(#picture)">${placed(hero(person(roleId)), -4, 44, 224, 302)}</g>` +
+      `<g clip-path="url(#picture)">${placed(hero(person(roleId)), { x: -4, y: 44, w: 224 })}</g>` +
       stroke('M22 72H194V474H22ZM22 344H194', gold[400], 2) +
       word(name, { size: 66, x: 108, y: 410 }, ink[800]) +
       rod(30) +
@@ -191,7 +204,7 @@ const invitationFan = () =>
   svg(
     420,
     270,
-    [-24, 24, 0].map(angle => `<g transform="rotate(${angle} 210 380)">${placed(invitationBack(), 130, 22, 160, 216)}</g>`).join(''),
+    [-24, 24, 0].map(angle => `<g transform="rotate(${angle} 210 380)">${placed(invitationBack(), { x: 130, y: 22 })}</g>`).join(''),
   );
 
 const newFriend = () =>
@@ -217,6 +230,8 @@ export const pictures = {
   'scroll-halo': { size: [380, 700], scale: 0.25, draw: scrollHalo },
   'wish-tag': { size: [80, 180], draw: wishTag },
   'wish-ring': { size: [570, 570], scale: 1, draw: wishRing },
+  'wish-cloud': { size: [280, 140], scale: 1.5, draw: () => svg(280, 140, cloud(140, 84, 1, paper[100], 1)) },
+  'wish-slot-chosen': { size: [134, 134], draw: () => svg(134, 134, stroke(notch(4, 4, 126, 126, 10), cinnabar[400], 6)) },
   'invitation-fan': { size: [420, 270], scale: 1.5, draw: invitationFan },
   'new-friend': { size: [140, 140], draw: newFriend },
 };

@@ -1,7 +1,10 @@
+import { setRoadNode } from '#server/base/character';
 import { changeMoral } from '#server/base/wallet';
 import type { Player } from '#server/core/Player';
-import { recruitment } from '#server/features/recruit/index';
+import { recruitment } from '#server/features/recruit/recruit';
+import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/ActivityPrivilegeGiftLogic';
 import { picture } from '../GalleryEntry';
 
 const MAIN = 'RecruitMainModule';
@@ -19,18 +22,23 @@ export const entries = [
   picture('RecruitMainModule tall', { tall: true }),
   picture('RecruitMainModule novice', { arrange: novice }),
   picture('RecruitMainModule novice evil', { arrange: evilNovice }),
-  picture('RecruitMainModule locked', { as: 'newcomer' }),
+  picture('RecruitMainModule locked', { as: 'newcomer', arrange: player => setRoadNode(player, 3) }),
+  // No local answer tells of privilege gifts yet, so the record is handed to the logic.
+  picture('RecruitMainModule privilege', {
+    steps: [MAIN],
+    play: () => ActivityPrivilegeGiftLogic.instance.setPrivilegeGiftdata([{ privilegeId: 4, status: 0 } as never]),
+  }),
   picture('RecruitMainModule famous', { data: { type: 4 } }),
   picture('RecruitMainModule prayer', { data: { type: 3 } }),
   picture('RecruitMainModule prayer no target', { data: { type: 3 }, arrange: noTarget, tall: true }),
-  picture('RecruitResultModule', { steps: TEN, wait: 2 }),
+  picture('RecruitResultModule', { steps: TEN, passes: 'RecruitAniModule', wait: 4 }),
   picture('RecruitResultModule single', { steps: [MAIN, `${MAIN}.m_onceBtn`], arrange: novice, tall: true }),
   picture('RecruitResultModule turned', {
     steps: [...TEN, '全部翻开'],
     async play(game) {
       for (let i = 0; i < 8; i++) {
         await game.run(1.5);
-        if (game.screens.includes('RecruitRoleModule')) await game.tap('点击空白处关闭');
+        if (game.screens.includes('RecruitRoleModule')) mmodule.hideModule('RecruitRoleModule');
       }
     },
   }),

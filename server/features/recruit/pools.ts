@@ -1,6 +1,6 @@
 // Who or what a draw brings, by the weights of the tables.
 import { mrecruitConst } from '#src/game/features/recruit/RecruitConst';
-import { type Goods, toGoods } from '../../core/goods';
+import type { Goods } from '../../core/goods';
 import type { Random } from '../../core/Random';
 import { type Row, tables } from '../../core/Tables';
 
@@ -15,6 +15,9 @@ const WISH_WEIGHT = 4;
 const PRAYER_GOODS = 0;
 
 type Entry = Row<'summon_pool_advance'>;
+
+/** From a column that holds one item id and its count. */
+export const goodsOf = ([itemId = 0, num = 0]: readonly number[]): Goods[] => [{ itemId, num }];
 
 export const campOfHero = (roleId: number): number =>
   tables.row('role_factions', 'FactionsID', tables.row('role', 'RoleID', roleId).FactionID).CampID;
@@ -52,7 +55,7 @@ export function drawHero(random: Random, type: number, { onlyRare, camp, wishes 
 export function drawPrayer(random: Random): Goods[] | null {
   const group = random.pick(tables.where('summon_pool', 'SummonType', RECRUIT_JHL), row => row.Weight);
   if (group.PoolType !== PRAYER_GOODS) return null;
-  return toGoods([random.pick(tables.where('jianghu_pool', 'Type', PRAYER_GOODS), row => row.Weight).Reward]);
+  return goodsOf(random.pick(tables.where('jianghu_pool', 'Type', PRAYER_GOODS), row => row.Weight).Reward);
 }
 
 export function wishableHeroes(camp: number): number[] {

@@ -1,3 +1,4 @@
+import { Color } from '#src/engine';
 import { fClass, FViewBinder, type JTimer, mmodule, mstring } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -217,7 +218,7 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
     const score = isScore ? RecruitLogic.instance.getScoreCost(type) : null;
     const { itemId, num, consumeNum } = score ?? RecruitLogic.instance.getDrawCost(type, this.draws);
     m_tenLabel.text = score ? String(num) : mstring.numFormat(num);
-    m_tenLabel.color = (score ? COUNT_COLOR : AMOUNT_COLOR)[num < consumeNum ? 'SHORT' : 'ENOUGH'];
+    m_tenLabel.color = Color.hex((score ? COUNT_COLOR : AMOUNT_COLOR)[num < consumeNum ? 'SHORT' : 'ENOUGH']);
     m_tenMaxLabel.text = `/${consumeNum}`;
     showItemIcon(itemId, m_tenIcon);
   }

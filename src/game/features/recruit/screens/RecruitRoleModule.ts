@@ -120,7 +120,7 @@ class RecruitRoleBinder extends FViewBinder<RecruitRoleModule> {
     const { m_groupTip, m_iconTipBg, m_lblTip, m_tipAni } = this.guiComp;
     m_groupTip.visible = true;
     m_lblTip.text = text;
-    m_iconTipBg.width = m_lblTip.width + TIP_PADDING;
+    m_iconTipBg.width = m_lblTip.textWidth + TIP_PADDING;
     for (const part of [m_iconTipBg, m_lblTip]) part.x = button.x + (button.width - part.width) / 2;
     m_tipAni.play();
   }

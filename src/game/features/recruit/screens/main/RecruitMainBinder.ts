@@ -1,3 +1,4 @@
+import { Color } from '#src/engine';
 import { fClass, FViewBinder, mload, mmodule, mstring } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -215,7 +216,7 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
     for (const size of ['once', 'ten'] as const) {
       const cost = costs[size];
       view[`m_${size}Label`].text = mstring.numFormat(cost.num);
-      view[`m_${size}Label`].color = canPay(cost) ? AMOUNT_COLOR.ENOUGH : AMOUNT_COLOR.SHORT;
+      view[`m_${size}Label`].color = Color.hex(canPay(cost) ? AMOUNT_COLOR.ENOUGH : AMOUNT_COLOR.SHORT);
       view[`m_${size}MaxLabel`].text = `/${cost.consumeNum}`;
       showItemIcon(cost.itemId, view[`m_${size}Icon`]);
     }

@@ -17,7 +17,7 @@ import { refuse } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
 import { vip } from '../vip';
-import { campOfHero, drawHero, drawPrayer, RARE, wishableHeroes } from './pools';
+import { campOfHero, drawHero, drawPrayer, goodsOf, RARE, wishableHeroes } from './pools';
 
 const { RECRUIT_XS, RECRUIT_XK, RECRUIT_JHL, RECRUIT_MX } = mrecruitConst.RECRUIT_TYPE;
 const { JUSTICE, EVIL, NEUTRAL } = mrecruitConst.RECRUIT_CAMP_TYPE;
@@ -223,8 +223,8 @@ export const feature: Feature = {
       const { RechargeNum, CostScore } = exchangeRow(type);
       if (!RechargeNum) refuse('这里不能用缘分招募');
       requirePool(player, type);
-      if (recharges.of(player).yuan < RechargeNum) refuse(`累计充值${RechargeNum}元后开放`);
-      player.spend(toGoods([CostScore]));
+      if (recharges.of(player).total < RechargeNum) refuse(`累计充值${RechargeNum}元后开放`);
+      player.spend(goodsOf(CostScore));
       countDeed(player, PROGRESS.RECRUITS);
       return dealAll(player, [drawHero(player.random, type, { onlyRare: true }).RoleID]);
     },
@@ -233,7 +233,7 @@ export const feature: Feature = {
       const count = recruitment.of(player).exchange[type] ?? 0;
       if (!SummonNum || count < SummonNum) refuse('招募的次数还不够');
       setExchange(player, type, count - SummonNum);
-      player.give(toGoods([SummonReward]), PLAIN_REWARD_WINDOW);
+      player.give(goodsOf(SummonReward), PLAIN_REWARD_WINDOW);
     },
   },
 
