@@ -10,7 +10,7 @@ const { ink, paper, gold, cinnabar, celadon } = T;
 const circle = (middle, radius, fill, edge = 'none', width = 0, more = '') =>
   `<circle cx="${middle}" cy="${middle}" r="${radius}" fill="${fill}" stroke="${edge}" stroke-width="${width}" ${more}/>\n`;
 const turned = (middle, angle, body) => `<g transform="rotate(${angle} ${middle} ${middle})">${body}</g>\n`;
-const veil = alpha => path('M0 0H750V1624H0Z', ink[900], `opacity="${alpha}"`);
+const veil = alpha => path('M0 -145H750V1480H0Z', ink[900], `opacity="${alpha}"`);
 
 /** The line ends 17 inside the picture, so that two pieces meet in a corner. */
 const treeLine = (w, h, d) => state =>

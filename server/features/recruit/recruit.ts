@@ -26,7 +26,8 @@ const { RECRUIT_ONCE, RECRUIT_TEN } = mrecruitConst.RECRUIT_NUM;
 const RECRUIT_FUNCTION = 2004;
 /** The row of `system_message` that announces a hero. */
 const ANNOUNCEMENT = 1001;
-const PLAIN_REWARD_WINDOW = 0;
+/** A row of `rewardui_type` that shows the plain list. */
+const PLAIN_REWARD_WINDOW = 1;
 /** What a hero adds to a draw's luck value, by quality. */
 const LUCK: Readonly<Record<number, number>> = { 3: 1, 4: 4, 5: 16, 6: 28, 7: 40 };
 

@@ -7,11 +7,14 @@ import { PROGRESS, progressOf } from '#server/core/progress';
 import { tables } from '#server/core/Tables';
 import { chancesOf, wishableHeroes } from '#server/features/recruit/pools';
 import { recruitment } from '#server/features/recruit/recruit';
+import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ActivityGoldShopLogic } from '#src/game/features/activity/ActivityGoldShopLogic';
-import type { DrawResult } from '#src/game/features/recruit/RecruitConst';
+import { mrecruitProto } from '#src/game/features/recruit/RecruitProto';
+import { type DrawResult, mrecruitConst } from '#src/game/features/recruit/RecruitConst';
 import { RecruitLogic } from '#src/game/features/recruit/RecruitLogic';
 import { PacketID } from '#src/game/net/PacketID';
+import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import { PlayedGame } from '#test/playedGame';
 import { tapAt } from '#test/touch';
 
@@ -35,6 +38,9 @@ async function atPool(type: number, arrange?: (player: Player) => void): Promise
 }
 
 const result = (game: PlayedGame) => game.data[RESULT] as DrawResult;
+const goBack = (game: PlayedGame, screen: string) =>
+  game.tap((mmodule.getManager().getModule(screen) as CompUIBase).btnBack!);
+const toasted = (game: PlayedGame, text: string) => game.until(text, () => game.toasts.includes(text), 5);
 const sentCount = (game: PlayedGame, id: number) => game.sent.filter(sent => sent === id).length;
 
 /** Closes each reveal until `isDone`; returns the heroes revealed. */
@@ -65,7 +71,7 @@ test('one draw, ten, and ten again: with tickets, then converted ingots; the mat
   await game.tap('MainSceneModule.m_bg.m_layer1.m_btnRecruit');
   await game.tap('招募一次');
   await turnAll(game);
-  await game.tap(`${RESULT}.btnBack`);
+  await goBack(game, RESULT);
   await game.arrive();
 
   await game.tap('MainSceneModule.m_bg.m_layer1.m_btnRecruit');
@@ -86,7 +92,7 @@ test('one draw, ten, and ten again: with tickets, then converted ingots; the mat
   expect(progressOf(player, PROGRESS.RECRUITS)).toBe(counted + 21);
 
   const duplicates = [first, result(game)].flatMap(({ data }) => data.roleList.filter(hero => !hero.isNew));
-  await game.tap(`${RESULT}.btnBack`);
+  await goBack(game, RESULT);
   await game.shown('PropModule');
   const { list } = game.data.PropModule as { list: { num: number }[] };
   expect(list).toHaveLength(new Set(duplicates.map(hero => hero.roleId)).size);
@@ -121,7 +127,7 @@ test('the novice pool ends after its last draw', async () => {
   const game = await atPool(1, player => void (recruitment.of(player).common.total = 29));
   expect(game.find(`${MAIN}.m_tenBtn`).touchable).toBe(false);
   await game.tap('招募一次');
-  await game.tap(`${RESULT}.btnBack`);
+  await goBack(game, RESULT);
   expect(game.find(`${MAIN}.m_xsBtn`).visible).toBe(false);
   expect(game.find(`${MAIN}.m_xkBtn`).touchable).toBe(false);
 });
@@ -135,7 +141,7 @@ test('a prayer needs a target of an allowed camp, and shows its goods even if th
   expect(game.toasts).toContain('先选一位想见的侠客');
   await game.tap(`${MAIN}.m_propRecruitView.m_addBtn`);
   await game.tap('RecruitPropModule.m_headView.m_listHead.13');
-  expect(game.toasts).toContain('掌柜身在正道，请不动邪道侠客');
+  await toasted(game, '掌柜身在正道，请不动邪道侠客');
   await game.tap('RecruitPropModule.m_headView.m_listHead.1');
   await game.tap('保存');
   expect(recruitment.of(game.player).target).toBe(1020201);
@@ -163,12 +169,12 @@ test('an evil player is sent to the empty wish list, fills a slot, and is remind
   await game.tap(`${WISH}.m_filterHead.m_listHead.1`);
   expect(own.wishes).toMatchObject({ 1: justice, 2: [wishableHeroes(2)[1], 0, 0, 0] });
   expect(game.toasts.at(-1)).toMatch(/已写入心愿单/);
-  await game.tap(`${WISH}.btnBack`);
+  await goBack(game, WISH);
 
   await game.tap('招募一次');
   await game.tap('直接招募');
   await game.shown(RESULT);
-  await game.tap(`${RESULT}.btnBack`);
+  await goBack(game, RESULT);
   await game.arrive();
   await game.open('RecruitMainModule', { type: 4 });
   await game.tap('招募一次');
@@ -207,6 +213,23 @@ test('the exchange reward is claimed once, and score buys a rare hero', async ()
   await game.tap('RecruitIntegrateModule.m_recruitBtn');
   expect(await turnAll(game)).toHaveLength(1);
   expect(game.texts(RESULT)).toEqual(expect.arrayContaining(['199', '/200']));
+});
+
+test('a marquee hero left unturned is announced to others, once', async () => {
+  const game = await atPool(4, player => hold(player, { [FAMOUSXIA_POST]: 50 }));
+  const other = await game.join('other');
+  const announced = () => other.got(PacketID.WS_MSG_CHAT_MARQUEE);
+  const isMarquee = (roleId: number) => mrecruitConst.MARQUEE_POSITION[tables.row('role', 'RoleID', roleId).Position];
+  await game.tap('招募十次');
+  await game.tap('直接招募');
+  await game.shown(RESULT);
+  const roleCfgId = result(game).data.roleList.map(hero => hero.roleId).filter(isMarquee);
+  await goBack(game, RESULT);
+  expect(roleCfgId).not.toEqual([]);
+  expect(announced()).toHaveLength(roleCfgId.length);
+  mrecruitProto.sendRecruitMarqueeReq({ roleCfgId });
+  await game.run(0.5);
+  expect(announced()).toHaveLength(roleCfgId.length);
 });
 
 test('the server refuses what no screen would send, and charges nothing', async () => {
