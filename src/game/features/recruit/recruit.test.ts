@@ -86,7 +86,7 @@ test('one draw, ten, and ten again: with tickets, then converted ingots; the mat
   expect(game.sent).toContain(PacketID.WS_MSG_CHAT_PUBLISH);
 
   await game.tap(`${RESULT}.m_tenBtn`);
-  await game.tap('确定');
+  await game.tap('ItemConvertModule.m_btnOk');
   await game.until('the second ten', () => result(game) !== first);
   expect([player.count(INGOT), player.count(INGOT_NEW)]).toEqual([0, 300]);
   expect(progressOf(player, PROGRESS.RECRUITS)).toBe(counted + 21);

@@ -85,6 +85,7 @@ export class DrawnCard {
     const { view } = this;
     this.uncover();
     view.m_tlile.visible = view.m_list.visible = !this.hero.isNew;
+    view.m_aura.visible = this.quality > YELLOW; // lower qualities have a running light instead
     view.m_ani.play();
     view.m_img.m_ani.play();
     if (this.quality === PURPLE) this.showLight('play_zi');
