@@ -43,7 +43,8 @@ import { invitationBack } from './sharedViews.mjs';
 
 const { ink, paper, gold, cinnabar } = T;
 
-const inked = (d, fill, edge = 3) => path(d, fill, `stroke="${ink[900]}" stroke-width="${edge}" stroke-linejoin="round"`);
+const inked = (d, fill, edge = 3) =>
+  path(d, fill, `stroke="${ink[900]}" stroke-width="${edge}" stroke-linejoin="round"`);
 const word = (text, options, fill, edge = 0) => {
   const { d } = glyphs(text, options);
   return (edge ? inked(d, ink[900], edge) : '') + path(d, fill);
@@ -156,7 +157,8 @@ const poolTab = (name, state) => {
 
 /** A hanging scroll with the portrait of one of the camp's masters. */
 function campScroll(name, color, roleId) {
-  const rod = y => inked(`M2 ${y}H214V${y + 14}H2Z`, ink[700], 2) + path(`M2 ${y}h10v14h-10ZM204 ${y}h10v14h-10Z`, gold[400]);
+  const rod = y =>
+    inked(`M2 ${y}H214V${y + 14}H2Z`, ink[700], 2) + path(`M2 ${y}h10v14h-10ZM204 ${y}h10v14h-10Z`, gold[400]);
   return svg(
     216,
     520,
@@ -198,13 +200,20 @@ const wishTag = (name, color) =>
   );
 
 const wishRing = () =>
-  svg(570, 570, circle(285, 278, gold[300], 2, 'opacity=".7"') + circle(285, 208, gold[300], 2, 'opacity=".5" stroke-dasharray="3 12"'));
+  svg(
+    570,
+    570,
+    circle(285, 278, gold[300], 2, 'opacity=".7"') +
+      circle(285, 208, gold[300], 2, 'opacity=".5" stroke-dasharray="3 12"'),
+  );
 
 const invitationFan = () =>
   svg(
     420,
     270,
-    [-24, 24, 0].map(angle => `<g transform="rotate(${angle} 210 380)">${placed(invitationBack(), { x: 130, y: 22 })}</g>`).join(''),
+    [-24, 24, 0]
+      .map(angle => `<g transform="rotate(${angle} 210 380)">${placed(invitationBack(), { x: 130, y: 22 })}</g>`)
+      .join(''),
   );
 
 const newFriend = () =>
@@ -231,7 +240,10 @@ export const pictures = {
   'wish-tag': { size: [80, 180], draw: wishTag },
   'wish-ring': { size: [570, 570], scale: 1, draw: wishRing },
   'wish-cloud': { size: [280, 140], scale: 1.5, draw: () => svg(280, 140, cloud(140, 84, 1, paper[100], 1)) },
-  'wish-slot-chosen': { size: [134, 134], draw: () => svg(134, 134, stroke(notch(4, 4, 126, 126, 10), cinnabar[400], 6)) },
+  'wish-slot-chosen': {
+    size: [134, 134],
+    draw: () => svg(134, 134, stroke(notch(4, 4, 126, 126, 10), cinnabar[400], 6)),
+  },
   'invitation-fan': { size: [420, 270], scale: 1.5, draw: invitationFan },
   'new-friend': { size: [140, 140], draw: newFriend },
 };
@@ -265,7 +277,11 @@ function goldenCard() {
 }
 
 function rareEntrance() {
-  const light = loop(8, rays({ size: 1200, color: 'q5', alpha: 0.6 }), motes({ w: 700, h: 900, count: 24, color: 'q5' }));
+  const light = loop(
+    8,
+    rays({ size: 1200, color: 'q5', alpha: 0.6 }),
+    motes({ w: 700, h: 900, count: 24, color: 'q5' }),
+  );
   return {
     play1: [
       into(light),
@@ -290,7 +306,11 @@ export const effects = {
     ],
   }),
   'Common/Ani/QFAnim/jianghuling_guangquan_fx': () => ({
-    jianghuling_guangquan: loop(6, glow({ size: 380, alpha: 0.5, beats: 2 }), fall({ w: 700, h: 800, color: '#e9a8b4', count: 12 })),
+    jianghuling_guangquan: loop(
+      6,
+      glow({ size: 380, alpha: 0.5, beats: 2 }),
+      fall({ w: 700, h: 800, color: '#e9a8b4', count: 12 }),
+    ),
   }),
   'Common/Ani/QFAnim/jianghuling_zhuanquan_fx': () => ({
     jianghuling_zhuanquan: loop(

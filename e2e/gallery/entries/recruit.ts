@@ -43,7 +43,11 @@ export const entries = [
     },
   }),
   picture('RecruitRoleModule', { data: { roleId: 1020301, isNew: true }, wait: 4 }),
-  picture('RecruitRoleModule entrance', { data: { roleId: 1020202, isNew: false, break: true }, wait: 0.1, tall: true }),
+  picture('RecruitRoleModule entrance', {
+    data: { roleId: 1020202, isNew: false, break: true },
+    wait: 0.1,
+    tall: true,
+  }),
   picture('RecruitRoleModule preview', {
     async play(game) {
       await game.open('RecruitRoleModule', { roleId: 1020203, preview: true });
@@ -53,7 +57,10 @@ export const entries = [
   picture('RecruitPropModule'),
   picture('RecruitPropModule empty', { arrange: noTarget, tall: true }),
   picture('RecruitWishModule'),
-  picture('RecruitWishModule neutral', { steps: ['RecruitWishModule', 'RecruitWishModule.m_listWish2.m_list.1'], tall: true }),
+  picture('RecruitWishModule neutral', {
+    steps: ['RecruitWishModule', 'RecruitWishModule.m_listWish2.m_list.1'],
+    tall: true,
+  }),
   picture('RecruitWishHelpModule'),
   picture('RecruitHelpModule', { data: { type: 4 } }),
   picture('RecruitHelpModule prayer', { data: { type: 3 } }),

@@ -19,7 +19,9 @@ export class RecruitCfg extends GameCfg {
   /** The line for a draw's luck value. The rows of every pool count, and a later pool's match wins. */
   static getLuckText(oValue: number): string | null {
     const row = Object.values(this.getCfgByNameAndKey('european_show', 'SummonType') ?? {})
-      .flatMap(rows => rows.find(({ EuropeanMin, EuropeanMax }) => EuropeanMin <= oValue && oValue <= EuropeanMax) ?? [])
+      .flatMap(
+        rows => rows.find(({ EuropeanMin, EuropeanMax }) => EuropeanMin <= oValue && oValue <= EuropeanMax) ?? [],
+      )
       .at(-1);
     return row ? mstring.replaceString(row.ShowWords, String(oValue)) : null;
   }

@@ -20,7 +20,12 @@ import { tapAt } from '#test/touch';
 
 const { XIAKE_POST: TICKET, INGOT, INGOT_NEW, JIANGHU_ORDER, FAMOUSXIA_POST } = ITEM_ID;
 const SCORE = 3010110;
-const [MAIN, RESULT, REVEAL, WISH] = ['RecruitMainModule', 'RecruitResultModule', 'RecruitRoleModule', 'RecruitWishModule'];
+const [MAIN, RESULT, REVEAL, WISH] = [
+  'RecruitMainModule',
+  'RecruitResultModule',
+  'RecruitRoleModule',
+  'RecruitWishModule',
+];
 const DRAW = PacketID.WS_MSG_RECRUIT_ROLE;
 
 function hold(player: Player, amounts: Record<number, number>): void {
@@ -65,7 +70,9 @@ async function turnAll(game: PlayedGame): Promise<number[]> {
 }
 
 test('one draw, ten, and ten again: with tickets, then converted ingots; the materials show once', async () => {
-  const game = await PlayedGame.as('veteran', player => hold(player, { [TICKET]: 11, [INGOT]: 1000, [INGOT_NEW]: 800 }));
+  const game = await PlayedGame.as('veteran', player =>
+    hold(player, { [TICKET]: 11, [INGOT]: 1000, [INGOT_NEW]: 800 }),
+  );
   const { player } = game;
   const counted = progressOf(player, PROGRESS.RECRUITS);
   await game.tap('MainSceneModule.m_bg.m_layer1.m_btnRecruit');
@@ -223,7 +230,9 @@ test('a marquee hero left unturned is announced to others, once', async () => {
   await game.tap('招募十次');
   await game.tap('直接招募');
   await game.shown(RESULT);
-  const roleCfgId = result(game).data.roleList.map(hero => hero.roleId).filter(isMarquee);
+  const roleCfgId = result(game)
+    .data.roleList.map(hero => hero.roleId)
+    .filter(isMarquee);
   await goBack(game, RESULT);
   expect(roleCfgId).not.toEqual([]);
   expect(announced()).toHaveLength(roleCfgId.length);

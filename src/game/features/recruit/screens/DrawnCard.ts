@@ -51,8 +51,7 @@ export class DrawnCard {
     m_list.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell, hero.disItems[i]!.itemId, hero.disItems[i]!.num);
     m_list.numItems = hero.disItems.length;
     m_aura.visible = this.quality >= PURPLE;
-    if (m_aura.visible)
-      mspineUtil.setSpine(BundleName.Recruit, 'card_aura', m_aura, `q${Math.min(this.quality, RED)}`);
+    if (m_aura.visible) mspineUtil.setSpine(BundleName.Recruit, 'card_aura', m_aura, `q${Math.min(this.quality, RED)}`);
     view.scaleX = this.aniScaleX;
     view.alpha = 0;
     UiTween.to(0, 1, FADE_IN).setDelay(delay).setTarget(view, 'alpha').setOwner(this);

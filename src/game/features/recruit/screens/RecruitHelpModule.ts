@@ -36,7 +36,10 @@ class RecruitHelpBinder extends FViewBinder<RecruitHelpModule> {
 }
 
 /** `probability` is in hundredths of a percent. */
-function drawChance(item: RecruitHelpItemGui, { Reward: [itemId = 0, num = 1], probability }: Row<'summon_show'>): void {
+function drawChance(
+  item: RecruitHelpItemGui,
+  { Reward: [itemId = 0, num = 1], probability }: Row<'summon_show'>,
+): void {
   const cell = item.m_CompBtn;
   mitemUtil.setItemInfo(cell, itemId, num, false, num === 1);
   cell.m_numBgState.selectedPage = num === 1 ? 'no' : 'yes';

@@ -43,7 +43,9 @@ export class RecruitResultModule extends CompFullUIBase<RecruitResultGui, DrawRe
 
   protected override addLogicEvents(): void {
     const binder = this.binder!;
-    this.listen(RecruitLogic.instance, mRecruitEventEvent.RECRUIT_EVENT_ID.UPDATE_RECRUIT_BD, () => binder.onUpdateBD());
+    this.listen(RecruitLogic.instance, mRecruitEventEvent.RECRUIT_EVENT_ID.UPDATE_RECRUIT_BD, () =>
+      binder.onUpdateBD(),
+    );
     for (const itemId of [ITEM_ID.XIAKE_POST, ITEM_ID.JIANGHU_ORDER, ITEM_ID.FAMOUSXIA_POST])
       this.addLogicPropertyEvt(BagLogic.instance, mbagConst.PROPERTY_ITEM, this, itemId, () => binder.updataItemNum());
   }

@@ -142,7 +142,8 @@ class RecruitRoleBinder extends FViewBinder<RecruitRoleModule> {
       },
     });
     const spAnis = [step(m_roleEffect, ENTRANCE, 0.5, 0)];
-    if (mrecruitConst.RECRUIT_JUE_POSITION[this.role.Position]) spAnis.push(step(m_rareEffect, RARE_ENTRANCE, 0.75, 0.75));
+    if (mrecruitConst.RECRUIT_JUE_POSITION[this.role.Position])
+      spAnis.push(step(m_rareEffect, RARE_ENTRANCE, 0.75, 0.75));
     const callback = () => {
       m_roleEffect.alpha = 0;
       mspineUtil.setSpine(BundleName.Common, RARE_ENTRANCE, m_rareEffect, 'play2');

@@ -94,7 +94,8 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
   override beforeShow(): void {
     const { guiComp: view, recruit } = this;
     this.prayer.loadAnimation();
-    for (const effect of ['kapai_liuguang', 'jinsekapai_chuxian']) mload.loadSpine(BundleName.Recruit, effect, () => {});
+    for (const effect of ['kapai_liuguang', 'jinsekapai_chuxian'])
+      mload.loadSpine(BundleName.Recruit, effect, () => {});
     this.updateLockingView();
     this.onTouchRecruitType(this.moduleData.type ?? (recruit.noviceDrawsLeft ? RECRUIT_XS : RECRUIT_XK));
     showRecruitPicture(mrecruitConst.WISH.WISH_FACTION_IMAGE[recruit.getWishRoleDefaultCamp()], view.m_campBtn.m_mark);
@@ -264,7 +265,9 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
     const [own, barred] = [this.recruit.getWishRoleDefaultCamp(), this.recruit.getBarredCamp()];
     const stored = this.recruit.getMxCamp();
     if (!stored || stored === barred) muser.myData.localStorage?.setItem(MX_CAMP_KEY, own === JUSTICE ? '1' : own);
-    m_MxItem.m_isScale.selectedIndex = CAMP_BUTTONS.findIndex(({ camp }) => camp === (stored === NEUTRAL ? stored : own));
+    m_MxItem.m_isScale.selectedIndex = CAMP_BUTTONS.findIndex(
+      ({ camp }) => camp === (stored === NEUTRAL ? stored : own),
+    );
     for (const { camp, button } of CAMP_BUTTONS) m_MxItem[button].m_isDefUnlock.selectedPage = yesNo(camp !== barred);
   }
 
