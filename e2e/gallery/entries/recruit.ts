@@ -4,6 +4,7 @@ import type { Player } from '#server/core/Player';
 import { recruitment } from '#server/features/recruit/recruit';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { ActivityGoldShopLogic } from '#src/game/features/activity/ActivityGoldShopLogic';
 import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/ActivityPrivilegeGiftLogic';
 import { picture } from '../GalleryEntry';
 
@@ -23,7 +24,7 @@ export const entries = [
   picture('RecruitMainModule novice', { arrange: novice }),
   picture('RecruitMainModule novice evil', { arrange: evilNovice }),
   picture('RecruitMainModule locked', { as: 'newcomer', arrange: player => setRoadNode(player, 3) }),
-  // No local answer tells of privilege gifts yet, so the record is handed to the logic.
+  // No local answer tells of privilege gifts or recharges yet, so those are handed to their logics.
   picture('RecruitMainModule privilege', {
     steps: [MAIN],
     play: () => ActivityPrivilegeGiftLogic.instance.setPrivilegeGiftdata([{ privilegeId: 4, status: 0 } as never]),
@@ -31,6 +32,13 @@ export const entries = [
   picture('RecruitMainModule famous', { data: { type: 4 } }),
   picture('RecruitMainModule prayer', { data: { type: 3 } }),
   picture('RecruitMainModule prayer no target', { data: { type: 3 }, arrange: noTarget, tall: true }),
+  picture('RecruitMainModule praying', {
+    async play(game) {
+      await game.open(MAIN, { type: 3 });
+      await game.tap('祈愿十次');
+    },
+    wait: 0.3,
+  }),
   picture('RecruitResultModule', { steps: TEN, passes: 'RecruitAniModule', wait: 4 }),
   picture('RecruitResultModule single', { steps: [MAIN, `${MAIN}.m_onceBtn`], arrange: novice, tall: true }),
   picture('RecruitResultModule turned', {
@@ -65,4 +73,8 @@ export const entries = [
   picture('RecruitHelpModule', { data: { type: 4 } }),
   picture('RecruitHelpModule prayer', { data: { type: 3 } }),
   picture('RecruitIntegrateModule', { data: { type: 2 } }),
+  picture('RecruitIntegrateModule open', {
+    play: () => ActivityGoldShopLogic.instance.setTotal(9800),
+    data: { type: 2 },
+  }),
 ];

@@ -25,8 +25,6 @@ export const mguideConst = {
     GUIDE_POS_901: 901,
     /** The pointer at auto-challenge. */
     GUIDE_POS_904: 904,
-    /** The pointer at the prayer tab. */
-    GUIDE_POS_905: 905,
   },
   GUIDE_ID: {
     /** The first room of the first maze. */
