@@ -1,7 +1,7 @@
 // Pictures and lights of the skill tree, the soul jade wheel and the cards of a draw.
 import { burst, glow, into, loop, motes, rim, ring } from '../lib/effects.mjs';
 import { glyphs } from '../lib/glyph.mjs';
-import { birds, fog, hall, lantern, MOOD, mountains, pagoda, pine, scene, sky } from '../lib/scenery.mjs';
+import { birds, fog, hall, lantern, MOOD, mountains, pine, scene, sky } from '../lib/scenery.mjs';
 import { mix, notch, path, rad, stroke, svg, T, times } from '../lib/svg.mjs';
 import { table } from '../lib/tables.mjs';
 
@@ -106,7 +106,6 @@ export const pictures = {
     birds(110, 400, m.near, 0.9),
     fog('high', 300, 840, 520, 70, m.haze, 0.7),
     mountains('mid', 'tree8', 750, 1130, 360, mix(m.far, m.near, 0.5), m.far, { len: 240 }),
-    pagoda(640, 1150, 70, m),
     mountains('near', 'tree5', 750, 1400, 240, m.near, m.near, { len: 280 }),
     pine(70, 1220, 1.5, m.near, 3),
     veil(0.3),

@@ -179,14 +179,14 @@ export const mthinkUtil = {
       equip_star: star,
     }),
   skill(
-    id: number,
+    id: number | string,
     oper: Oper<'SKILL'>,
     materials: string | undefined,
     nums: string | undefined,
-    heroId: number,
+    heroId: number | string,
     heroLv: number,
-    lv: number,
-    breakLv: number,
+    lv?: number,
+    breakLv?: number,
   ): void {
     const meterials = toMaterials(materials, nums);
     trackWithPlayer('skill', {

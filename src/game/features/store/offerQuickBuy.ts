@@ -1,6 +1,6 @@
 import type { ItemNum } from '#src/game/config/ItemNum';
-import { mstoreConst } from '#src/game/features/store/StoreConst';
-import { StoreLogic } from '#src/game/features/store/StoreLogic';
+import { mstoreConst } from './StoreConst';
+import { StoreLogic } from './StoreLogic';
 
 /** Offers what is lacking of a cost, as far as the shop sells it. True when it opened something. */
 export function offerQuickBuy(costs: readonly ItemNum[]): boolean {

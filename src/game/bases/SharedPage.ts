@@ -1,7 +1,7 @@
 import { mtrace, mview } from '#src/framework';
 import type { UiComponent } from '#src/uikit';
 
-/** A page of the shared hero view that is built when it is first shown. */
+/** A page of a hero's screen that is built when it is first shown. */
 export abstract class SharedPage<Gui extends UiComponent> {
   protected gui!: Gui;
 
