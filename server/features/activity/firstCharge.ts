@@ -52,7 +52,7 @@ export const feature: Feature = {
       const side = player.count(ITEM_ID.MORAL) > 0 ? 'Gift' : 'EvilGift';
       tier.picked.push(...due);
       player.give(due.flatMap(day => toGoods(row[`${side}${day}`])));
-      player.push(PacketID.WA_MSG_ACTIVITY_FIRST_CHARGE_GET_GIFT, {});
+      player.push(PacketID.WA_MSG_ACTIVITY_FIRST_CHARGE_GET_GIFT, null);
       pushActivities(player, FIRST_CHARGE);
     },
   },
