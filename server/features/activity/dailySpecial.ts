@@ -15,17 +15,24 @@ const DAILY_SPECIAL = 1002;
 
 type Gift = Row<'dailygift_config'>;
 
-export const dailySpecial = new PlayerState('dailySpecial', () => ({ bought: [] as number[], fullDays: 0, isRewarded: false }));
+export const dailySpecial = new PlayerState('dailySpecial', () => ({
+  bought: [] as number[],
+  fullDays: 0,
+  isRewarded: false,
+}));
 
 export const feature: Feature = {
   activityKinds: {
     [DAILY_SPECIAL]: {
       detail(player, activity) {
         const { bought, fullDays } = dailySpecial.of(player);
-        const giftMap = Object.fromEntries(giftsOf(activity).map(({ AccID }) => [AccID, Number(bought.includes(AccID))]));
+        const giftMap = Object.fromEntries(
+          giftsOf(activity).map(({ AccID }) => [AccID, Number(bought.includes(AccID))]),
+        );
         player.push(PacketID.WS_MSG_ACTIVITY_DAILYSPECIAL, { actId: activity.id, allBuyCount: fullDays, giftMap });
       },
-      hint: (player, activity) => giftsOf(activity).some(gift => !gift.RechargeID && !gift.Price && !obstacle(player, activity, gift)),
+      hint: (player, activity) =>
+        giftsOf(activity).some(gift => !gift.RechargeID && !gift.Price && !obstacle(player, activity, gift)),
       offer(player, activity, giftId) {
         const gift = giftOnSale(player, activity, giftId);
         if (!gift.RechargeID) refuse('这份不用付钱');
@@ -53,7 +60,9 @@ export const feature: Feature = {
 
 const giftsOf = ({ batch }: Activity) => tables.where('dailygift_config', 'Batch', batch);
 const paidSingles = (activity: Activity): number[] =>
-  giftsOf(activity).slice(1, -1).flatMap(({ AccID, RechargeID }) => (RechargeID ? AccID : []));
+  giftsOf(activity)
+    .slice(1, -1)
+    .flatMap(({ AccID, RechargeID }) => (RechargeID ? AccID : []));
 const daysNeeded = (): number => Number(tables.global(GLOBAL_ID.MR_REWARD)[0]);
 
 /** Why a gift can not be had now. */
@@ -79,7 +88,8 @@ function deliver(player: Player, activity: Activity, gift: Gift): void {
   own.bought.push(gift.AccID, ...(gift === gifts.at(-1) ? singles : []));
   if (gift === gifts[0]) own.isRewarded = true;
   // The client offers the reward at exactly that count, so it waits there.
-  if (gift.RechargeID && singles.every(id => own.bought.includes(id))) own.fullDays = Math.min(own.fullDays + 1, daysNeeded());
+  if (gift.RechargeID && singles.every(id => own.bought.includes(id)))
+    own.fullDays = Math.min(own.fullDays + 1, daysNeeded());
   player.give(toGoods(gift.ChargedGift), mwinTypeConst.REWARD_TYPE_FESTIVAL_GIFT);
   pushActivities(player, DAILY_SPECIAL);
 }

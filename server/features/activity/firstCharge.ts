@@ -31,11 +31,17 @@ export const feature: Feature = {
           ([id, tier]) => [id, { id: Number(id), canPick: daysCome(player, tier), picked: tier.picked }] as const,
         );
         const total = recharges.of(player).total * CENTS;
-        player.push(PacketID.WA_MSG_ACTIVITY_FIRST_CHARGE_GIFT_INFO, { actId, total, recMap: Object.fromEntries(records) });
+        player.push(PacketID.WA_MSG_ACTIVITY_FIRST_CHARGE_GIFT_INFO, {
+          actId,
+          total,
+          recMap: Object.fromEntries(records),
+        });
       },
       hint: player => Object.values(firstCharge.of(player).tiers).some(tier => daysDue(player, tier).length),
       isOver: player =>
-        tables.rows('firstrecharge_config').every(({ FRID }) => firstCharge.of(player).tiers[FRID]?.picked.length === DAYS.length),
+        tables
+          .rows('firstrecharge_config')
+          .every(({ FRID }) => firstCharge.of(player).tiers[FRID]?.picked.length === DAYS.length),
     },
   },
 
@@ -70,5 +76,6 @@ export const feature: Feature = {
   veteran: player => void (firstCharge.of(player).isSeen = true),
 };
 
-const daysCome = (player: Player, { reachedAt }: Tier) => DAYS.slice(0, daysBetween(reachedAt, player.game.clock.now()) + 1);
+const daysCome = (player: Player, { reachedAt }: Tier) =>
+  DAYS.slice(0, daysBetween(reachedAt, player.game.clock.now()) + 1);
 const daysDue = (player: Player, tier: Tier) => daysCome(player, tier).filter(day => !tier.picked.includes(day));

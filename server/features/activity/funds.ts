@@ -13,7 +13,11 @@ import { type Row, tables } from '../../core/Tables';
 const FUNDS = 901;
 const [AHEAD, DUE, CLAIMED] = [1, 2, 3];
 /** What each type of fund follows. */
-const MEASURES: Readonly<Record<number, number>> = { 1: PROGRESS.ROAD_NODE, 2: PROGRESS.LEVEL, 3: PROGRESS.TOWER_FLOOR };
+const MEASURES: Readonly<Record<number, number>> = {
+  1: PROGRESS.ROAD_NODE,
+  2: PROGRESS.LEVEL,
+  3: PROGRESS.TOWER_FLOOR,
+};
 
 type Step = Row<'fund_config'>;
 
@@ -27,7 +31,9 @@ export const feature: Feature = {
         const { bought } = funds.of(player);
         const firsts = firstSteps(activity);
         const infoList = firsts.map(({ Type, FundId }) => {
-          const states = stepsOf(activity).flatMap(step => (step.Type === Type ? [[step.FundId, stateOf(player, step)]] : []));
+          const states = stepsOf(activity).flatMap(step =>
+            step.Type === Type ? [[step.FundId, stateOf(player, step)]] : [],
+          );
           return {
             type: Type,
             batch: activity.batch,
@@ -41,7 +47,8 @@ export const feature: Feature = {
         player.push(PacketID.WS_MSG_ACTIVITY_FUND, { actId: activity.id, infoList, unlockIdList });
       },
       hint: (player, activity) => stepsOf(activity).some(step => isClaimable(player, step)),
-      hasBox: (player, activity, boxId) => firstSteps(activity).some(step => step.Type === boxId && isUnlocked(player, step)),
+      hasBox: (player, activity, boxId) =>
+        firstSteps(activity).some(step => step.Type === boxId && isUnlocked(player, step)),
       // Any of its steps names a fund.
       offer(player, activity, fundId) {
         const step = stepsOf(activity).find(({ FundId }) => FundId === fundId) ?? refuse('没有这份基金');
@@ -64,7 +71,10 @@ export const feature: Feature = {
       const due = steps.filter(step => idList.includes(step.FundId) && isClaimable(player, step));
       if (!due.length) refuse('还没走到这一步');
       funds.of(player).claimed.push(...due.map(({ FundId }) => FundId));
-      player.give(due.flatMap(step => toGoods(step.GetGift)), mwinTypeConst.REWARD_TYPE_FUND_GET);
+      player.give(
+        due.flatMap(step => toGoods(step.GetGift)),
+        mwinTypeConst.REWARD_TYPE_FUND_GET,
+      );
       pushActivities(player, FUNDS);
     },
   },
@@ -78,8 +88,12 @@ export const feature: Feature = {
 const stepsOf = ({ batch }: Activity) => tables.where('fund_config', 'Batch', batch);
 const firstSteps = (activity: Activity) => stepsOf(activity).filter((step, i, all) => all[i - 1]?.Type !== step.Type);
 const isUnlocked = (player: Player, step: Step) => isReached(player, step.UnlockCondition1, step.ProgressParam1);
-const isClaimable = (player: Player, step: Step) => funds.of(player).bought.includes(step.Type) && stateOf(player, step) === DUE;
-const progressMark = (player: Player): string => Object.values(MEASURES).map(type => progressOf(player, type)).join();
+const isClaimable = (player: Player, step: Step) =>
+  funds.of(player).bought.includes(step.Type) && stateOf(player, step) === DUE;
+const progressMark = (player: Player): string =>
+  Object.values(MEASURES)
+    .map(type => progressOf(player, type))
+    .join();
 
 function stateOf(player: Player, { FundId, Type, ProgressParam }: Step): number {
   if (funds.of(player).claimed.includes(FundId)) return CLAIMED;

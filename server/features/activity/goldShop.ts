@@ -18,12 +18,17 @@ export const feature: Feature = {
   activityKinds: {
     [GOLD_SHOP]: {
       detail(player, { id }) {
-        const recList = Object.entries(goldShop.of(player).bought).map(([pack, count]) => ({ goldingotID: Number(pack), count }));
+        const recList = Object.entries(goldShop.of(player).bought).map(([pack, count]) => ({
+          goldingotID: Number(pack),
+          count,
+        }));
         const total = recharges.of(player).total * CENTS;
         player.push(PacketID.WS_MSG_ACTIVITY_GOLD_SHOP_INFO, { actId: id, recList, total });
       },
       offer(player, { batch }, uniqueId) {
-        const pack = tables.where('goldingot_config', 'Batch', batch).find(row => row.UniqueID === uniqueId) ?? refuse('没有这一档');
+        const pack =
+          tables.where('goldingot_config', 'Batch', batch).find(row => row.UniqueID === uniqueId) ??
+          refuse('没有这一档');
         const deliver = () => {
           const own = goldShop.of(player);
           const count = own.bought[uniqueId] ?? 0;

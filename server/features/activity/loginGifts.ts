@@ -12,7 +12,12 @@ import { tables } from '../../core/Tables';
 const [FIRST_WEEK, LATER_WEEK] = [501, 502];
 
 /** Of the round that began at `startTime`. */
-export const loginGifts = new PlayerState('loginGifts', () => ({ startTime: 0, lastDay: 0, score: 0, receives: [] as number[] }));
+export const loginGifts = new PlayerState('loginGifts', () => ({
+  startTime: 0,
+  lastDay: 0,
+  score: 0,
+  receives: [] as number[],
+}));
 
 const kind: ActivityKind = {
   period: 30,
@@ -45,5 +50,7 @@ function infoOf(player: Player, { id, startTime }: Activity) {
 
 function giftsDue(player: Player, activity: Activity) {
   const { score, receives } = infoOf(player, activity);
-  return tables.where('contlogin_config', 'Batch', activity.batch).filter(({ ID }) => ID <= score && !receives.includes(ID));
+  return tables
+    .where('contlogin_config', 'Batch', activity.batch)
+    .filter(({ ID }) => ID <= score && !receives.includes(ID));
 }

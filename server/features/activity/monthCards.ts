@@ -25,10 +25,14 @@ export const feature: Feature = {
   activityKinds: {
     [MONTH_CARDS]: {
       detail: (player, activity) =>
-        player.push(PacketID.WS_MSG_ACTIVITY_CARD_INFORMATION, { actId: activity.id, cardList: cardsOf(player, activity) }),
+        player.push(PacketID.WS_MSG_ACTIVITY_CARD_INFORMATION, {
+          actId: activity.id,
+          cardList: cardsOf(player, activity),
+        }),
       hint: (player, activity) => cardsOf(player, activity).some(({ status }) => status === CLAIMABLE),
       offer(player, { batch }, uniqueId) {
-        const card = tables.where('monthly_card', 'Batch', batch).find(row => row.UniqueID === uniqueId) ?? refuse('没有这张卡');
+        const card =
+          tables.where('monthly_card', 'Batch', batch).find(row => row.UniqueID === uniqueId) ?? refuse('没有这张卡');
         const { until } = monthCards.of(player);
         if (until[card.type] === 0) refuse('这张卡一直有效，不用再买');
         const deliver = () => {

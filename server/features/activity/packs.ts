@@ -23,7 +23,8 @@ const packs = new PlayerState('packs', () => ({
 
 const kind: ActivityKind = {
   detail,
-  hint: (player, activity) => packsOf(activity).some(pack => !pack.Price && !pack.RechargeID && hasLeft(player, activity, pack)),
+  hint: (player, activity) =>
+    packsOf(activity).some(pack => !pack.Price && !pack.RechargeID && hasLeft(player, activity, pack)),
   hasBox: (_player, { batch }, boxId) => boxId === batch,
   offer(player, activity, giftId) {
     const pack = packOnSale(player, activity, giftId);
@@ -43,7 +44,9 @@ export const feature: Feature = {
 };
 
 const packsOf = ({ businessID, batch }: Activity): readonly Pack[] =>
-  businessID === FESTIVAL ? tables.where('festival_gift_config', 'Batch', batch) : tables.where('cycle_gift_config', 'CycleType', businessID);
+  businessID === FESTIVAL
+    ? tables.where('festival_gift_config', 'Batch', batch)
+    : tables.where('cycle_gift_config', 'CycleType', businessID);
 
 function endOfSale({ businessID, endTime }: Activity, now: number): number {
   if (businessID === FESTIVAL) return endTime;
@@ -79,7 +82,10 @@ function deliver(player: Player, activity: Activity, { GiftID, ChargedGift }: Pa
   const { REWARD_TYPE_FESTIVAL_GIFT, REWARD_TYPE_CYCLE_GIFT } = mwinTypeConst;
   const { bought } = saleOf(player, activity);
   bought[GiftID] = (bought[GiftID] ?? 0) + 1;
-  player.give(toGoods(ChargedGift), activity.businessID === FESTIVAL ? REWARD_TYPE_FESTIVAL_GIFT : REWARD_TYPE_CYCLE_GIFT);
+  player.give(
+    toGoods(ChargedGift),
+    activity.businessID === FESTIVAL ? REWARD_TYPE_FESTIVAL_GIFT : REWARD_TYPE_CYCLE_GIFT,
+  );
   detail(player, activity);
 }
 
@@ -91,6 +97,7 @@ function detail(player: Player, activity: Activity): void {
     status: hasLeft(player, activity, pack) ? ON_SALE : SOLD_OUT,
   }));
   const record = { actId: activity.id, batch: activity.batch, giftList };
-  if (activity.businessID === FESTIVAL) player.push(PacketID.WS_MSG_ACTIVITY_FESTIVAL_GIFT_INFO, { ...record, endTime: until });
+  if (activity.businessID === FESTIVAL)
+    player.push(PacketID.WS_MSG_ACTIVITY_FESTIVAL_GIFT_INFO, { ...record, endTime: until });
   else player.push(PacketID.WS_MSG_ACTIVITY_CYCLE_INFO, { ...record, nextRefreshTime: until });
 }

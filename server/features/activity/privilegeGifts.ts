@@ -44,7 +44,8 @@ const RENEWABLE_DAYS = 3;
 
 function giftOnSale(player: Player, privilegeId: number): Gift {
   const gift = tables.find('privilege_gift', 'PrivilegeID', privilegeId) ?? refuse('没有这项特权');
-  const isHeld = hasPrivilegeGift(player, privilegeId) && (!gift.PrivilegeTime || daysLeft(player, gift) > RENEWABLE_DAYS);
+  const isHeld =
+    hasPrivilegeGift(player, privilegeId) && (!gift.PrivilegeTime || daysLeft(player, gift) > RENEWABLE_DAYS);
   return isHeld ? refuse('这项特权已经有了') : gift;
 }
 
@@ -62,10 +63,12 @@ function activate(player: Player, gift: Gift): void {
 
 /** One that has run out is told as inactive: the cards take any other status for a gift that is held. */
 function pushRecords(player: Player): void {
-  const privilegeGiftInfos = tables.rows('privilege_gift').map(gift => ({
-    privilegeId: gift.PrivilegeID,
-    status: hasPrivilegeGift(player, gift.PrivilegeID) ? ACTIVE : INACTIVE,
-    remainingDay: daysLeft(player, gift),
-  }));
+  const privilegeGiftInfos = tables
+    .rows('privilege_gift')
+    .map(gift => ({
+      privilegeId: gift.PrivilegeID,
+      status: hasPrivilegeGift(player, gift.PrivilegeID) ? ACTIVE : INACTIVE,
+      remainingDay: daysLeft(player, gift),
+    }));
   player.push(PacketID.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO, { privilegeGiftInfos });
 }

@@ -24,11 +24,14 @@ export const feature: Feature = {
   activityKinds: {
     [PUSH_GIFT]: {
       detail(player, { id, batch }) {
-        const giftBagInfos = bagsOf(batch).filter(bag => isLive(player, bag)).map(bag => infoOf(player, bag));
+        const giftBagInfos = bagsOf(batch)
+          .filter(bag => isLive(player, bag))
+          .map(bag => infoOf(player, bag));
         player.push(PacketID.WS_MSG_ACTIVITY_PUSH_GIFT, { actId: id, giftBagInfos });
       },
       offer(player, { id, batch }, giftBagId) {
-        const bag = bagsOf(batch).find(one => one.UniqueID === giftBagId && isLive(player, one)) ?? refuse('这份礼包已经收走了');
+        const bag =
+          bagsOf(batch).find(one => one.UniqueID === giftBagId && isLive(player, one)) ?? refuse('这份礼包已经收走了');
         const deliver = () => {
           pushGifts.of(player).until[giftBagId] = 0;
           player.give(toGoods(bag.GiftContent), mwinTypeConst.REWARD_TYPE_PUSH_GIFT_BAG_ACTIVITY);
@@ -41,7 +44,8 @@ export const feature: Feature = {
 
   on: {
     spent(player, { itemId }) {
-      if (!player.count(itemId)) offerBags(player, bag => bag.TriggerCondition === RUN_OUT && bag.TriggerParam === itemId);
+      if (!player.count(itemId))
+        offerBags(player, bag => bag.TriggerCondition === RUN_OUT && bag.TriggerParam === itemId);
     },
   },
   atLogin: offerEarned,
@@ -54,11 +58,17 @@ export const feature: Feature = {
 };
 
 const bagsOf = (batch: number) => tables.where('popup_config', 'Batch', batch);
-const infoOf = (player: Player, { UniqueID }: Bag) => ({ giftBagId: UniqueID, endTime: pushGifts.of(player).until[UniqueID] ?? 0 });
+const infoOf = (player: Player, { UniqueID }: Bag) => ({
+  giftBagId: UniqueID,
+  endTime: pushGifts.of(player).until[UniqueID] ?? 0,
+});
 const isLive = (player: Player, bag: Bag): boolean => infoOf(player, bag).endTime > player.game.clock.now();
 
 function offerEarned(player: Player): void {
-  offerBags(player, bag => bag.TriggerCondition !== RUN_OUT && isReached(player, bag.TriggerCondition, bag.TriggerParam));
+  offerBags(
+    player,
+    bag => bag.TriggerCondition !== RUN_OUT && isReached(player, bag.TriggerCondition, bag.TriggerParam),
+  );
 }
 
 function offerBags(player: Player, isDue: (bag: Bag) => boolean): void {

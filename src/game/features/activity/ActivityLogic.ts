@@ -19,7 +19,13 @@ import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { VipLogic } from '#src/game/features/vip/VipLogic';
 import { ActivityCfg } from './ActivityCfg';
-import { type ActivityEntry, type ActivityView, type LeftEntry, mactivityConst, type PushGiftEntry } from './ActivityConst';
+import {
+  type ActivityEntry,
+  type ActivityView,
+  type LeftEntry,
+  mactivityConst,
+  type PushGiftEntry,
+} from './ActivityConst';
 import { mactivityProto } from './ActivityProto';
 import { ActiviyEvent } from './ActiviyEvent';
 import { OfferRecords } from './OfferRecords';

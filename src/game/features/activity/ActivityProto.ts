@@ -38,7 +38,8 @@ export const mactivityProto = {
   onActivityRedPointRes: (message: M.ActivityHintSC): void => logic().updateActivityRedPoint(message),
   onActivityClose: ({ actId }: M.ActivityCloseSC): void => logic().closeActivity(actId),
 
-  onGetActBusinessGiftReq: (actId: number, boxId: number): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_GET_DAILY_GIFT, { actId, boxId }),
+  onGetActBusinessGiftReq: (actId: number, boxId: number): void =>
+    GameProxy.sendMessage(P.WS_MSG_ACTIVITY_GET_DAILY_GIFT, { actId, boxId }),
   onGetActBusinessGiftRep({ actId, boxId }: M.ActDailyGiftSC): void {
     logic().getActivityInfoById(actId)?.dailyGiftList.push(boxId);
     logic().dispatchEventWith(ActiviyEvent.ACTIVITY_FUNDINFO_UPDATE);
@@ -68,17 +69,24 @@ export const mactivityProto = {
   activityToOrderListReq: (): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_PAY_OVER_LIST),
   onPayOverOrderListRes({ orderList }: M.DeliveOrderSC): void {
     for (const { rechargeId, orderID, payAmount } of orderList) {
-      Platform.platformReport(ReportType.PayMoney, mplayerUtil.getPlayerReportData(), { rechargeId, orderID, payAmount });
+      Platform.platformReport(ReportType.PayMoney, mplayerUtil.getPlayerReportData(), {
+        rechargeId,
+        orderID,
+        payAmount,
+      });
       mactivityProto.activityToOrderReportReq(orderID);
     }
   },
-  activityToOrderReportReq: (orderID: string): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_PAY_OVER_REPORT, { orderID }),
+  activityToOrderReportReq: (orderID: string): void =>
+    GameProxy.sendMessage(P.WS_MSG_ACTIVITY_PAY_OVER_REPORT, { orderID }),
   onPayOverOrderReportRes(): void {},
 
   // ---- the offers ----
 
-  onActivityGoldShopInfoRes: (info: M.GoldShopInfoSC): void => ActivityGoldShopLogic.instance.setActivityGoldShopInfo(info),
-  onActivityGoldShopUpdateRes: (update: M.GoldShopUpdateSC): void => ActivityGoldShopLogic.instance.updateActivityGoldShop(update),
+  onActivityGoldShopInfoRes: (info: M.GoldShopInfoSC): void =>
+    ActivityGoldShopLogic.instance.setActivityGoldShopInfo(info),
+  onActivityGoldShopUpdateRes: (update: M.GoldShopUpdateSC): void =>
+    ActivityGoldShopLogic.instance.updateActivityGoldShop(update),
 
   /** The player has been shown the offer for a first payment. */
   firstRechargeOpened: (): void => GameProxy.sendMessage(P.WS_MSG_SHOW_FIRST_RECHARGE),
@@ -86,10 +94,12 @@ export const mactivityProto = {
     logic().updateFistChargeData(message);
     logic().dispatchEventWith(ActiviyEvent.ACTIVITY_FIRST_CHARGE_INFO, message);
   },
-  rechargeFirstChargeGift: (actId: number, id: number): void => GameProxy.sendMessage(P.WA_MSG_ACTIVITY_FIRST_CHARGE_GET_GIFT, { actId, id }),
+  rechargeFirstChargeGift: (actId: number, id: number): void =>
+    GameProxy.sendMessage(P.WA_MSG_ACTIVITY_FIRST_CHARGE_GET_GIFT, { actId, id }),
   getFirstChargeGift: (): void => void logic().dispatchEventWith(ActiviyEvent.ACTIVITY_FIRST_CHARGE_RECEIVED),
 
-  rechargeLoginRewardReq: (actId: number, levelId: number): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_LOGIN_UPDATE, { actId, levelId }),
+  rechargeLoginRewardReq: (actId: number, levelId: number): void =>
+    GameProxy.sendMessage(P.WS_MSG_ACTIVITY_LOGIN_UPDATE, { actId, levelId }),
   onRechargeLoginRewardRes(message: M.LoginAwardInfoSC): void {
     logic().dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_LOGIN_DATA, message);
     logic().updateLoginActivity(message);
@@ -101,34 +111,42 @@ export const mactivityProto = {
 
   onGetRebateInfoRes: (message: M.AccRechargeInfoSC): void => logic().updateRebateInfo(message),
   /** Type 1 claims the tier's free reward, 2 buys the other with ingots. */
-  receiveRebateReward: (actId: number, accID: number, type: number): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_REBATE_REWARD, { actId, accID, type }),
+  receiveRebateReward: (actId: number, accID: number, type: number): void =>
+    GameProxy.sendMessage(P.WS_MSG_ACTIVITY_REBATE_REWARD, { actId, accID, type }),
 
   onCardInfoSCRes: (message: M.MonthCardInfoSC): void => logic().MonthCardInfodata(message),
-  onPickMonthCardRewardReq: (actId: number, cardType: number): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_MONTHLY_CARD, { actId, cardType }),
+  onPickMonthCardRewardReq: (actId: number, cardType: number): void =>
+    GameProxy.sendMessage(P.WS_MSG_ACTIVITY_MONTHLY_CARD, { actId, cardType }),
   /** These cards have been offered. */
-  onMarkMonthCardActivationReq: (actId: number, cardTypes: number[]): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_MARKMONTHCARD, { actId, cardTypes }),
+  onMarkMonthCardActivationReq: (actId: number, cardTypes: number[]): void =>
+    GameProxy.sendMessage(P.WS_MSG_ACTIVITY_MARKMONTHCARD, { actId, cardTypes }),
 
   onUpdateCycleGiftInfo: (message: M.CycleGiftBaseInfoSC): void => logic().updateCycleGiftInfo(message),
-  payAcitityInfo: (actId: number, giftId: number): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_CYCLE_PAY, { actId, giftId }),
+  payAcitityInfo: (actId: number, giftId: number): void =>
+    GameProxy.sendMessage(P.WS_MSG_ACTIVITY_CYCLE_PAY, { actId, giftId }),
 
   onFundInfoResp: (message: M.FundInfoSC): void => logic().onFundInfoUpdate(message),
   /** A request, despite its name. */
-  onFundInfoPickRewardRes: (actId: number, idList: number[]): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_FUND_RECEIVE, { actId, idList }),
+  onFundInfoPickRewardRes: (actId: number, idList: number[]): void =>
+    GameProxy.sendMessage(P.WS_MSG_ACTIVITY_FUND_RECEIVE, { actId, idList }),
 
   onActivityFestivalGiftResp(message: M.FestivalGiftInfoSC): void {
     logic().setActivityFestivalGiftInfo(message);
     logic().dispatchEventWith(ActiviyEvent.ACTIVITY_FESTIVAL_GIFT_UPDATE);
   },
-  toActivityBuyItemReq: (actId: number, giftId: number): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_BUY_ITEM, { actId, giftId }),
+  toActivityBuyItemReq: (actId: number, giftId: number): void =>
+    GameProxy.sendMessage(P.WS_MSG_ACTIVITY_BUY_ITEM, { actId, giftId }),
 
   /** A request, despite its name. */
-  onDailySpecialBuyRep: (request: M.DailySpecialBuyCS): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_DAILYSPECIAL, request),
+  onDailySpecialBuyRep: (request: M.DailySpecialBuyCS): void =>
+    GameProxy.sendMessage(P.WS_MSG_ACTIVITY_DAILYSPECIAL, request),
   onDailySpecialBuyResp(message: M.DailySpecialBuySC): void {
     logic().onDailySpecial(message);
     logic().dispatchEventWith(ActiviyEvent.DAILY_SPECIAL_BUY);
   },
 
-  onDailyChargeInfoRes: (info: M.DailyChargeInfoSC): void => ActivityDailyChargeLogic.instance.updateDailyChargeInfo(info),
+  onDailyChargeInfoRes: (info: M.DailyChargeInfoSC): void =>
+    ActivityDailyChargeLogic.instance.updateDailyChargeInfo(info),
   onDailyChargeGetReq(actId: number): void {
     mtrace.log('领取每日首充请求 ==', actId);
     GameProxy.sendMessage(P.WS_MSG_ACTIVITY_DAILY_CHARGE_GET, { actId });
@@ -139,9 +157,11 @@ export const mactivityProto = {
   },
 
   onPrivilegeGiftInfoReq: (): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO),
-  onPrivilegeGiftInfoRes: ({ privilegeGiftInfos }: M.SendPrivilegeGiftSC): void => ActivityPrivilegeGiftLogic.instance.setPrivilegeGiftdata(privilegeGiftInfos),
+  onPrivilegeGiftInfoRes: ({ privilegeGiftInfos }: M.SendPrivilegeGiftSC): void =>
+    ActivityPrivilegeGiftLogic.instance.setPrivilegeGiftdata(privilegeGiftInfos),
   /** Buys a privilege gift that is priced in ingots. */
-  receivePrivilegeGiftReward: (privilegeId: number): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_ACTIVATION_PRIVILEGE_GIFT, { privilegeId }),
+  receivePrivilegeGiftReward: (privilegeId: number): void =>
+    GameProxy.sendMessage(P.WS_MSG_ACTIVITY_ACTIVATION_PRIVILEGE_GIFT, { privilegeId }),
 
   onCheckVQStatusReq: (): void => GameProxy.sendMessage(P.WS_MSG_PELLOR_CHECK_STATUS),
   onCheckVQStatusRep: takeVQStatus,
@@ -152,20 +172,25 @@ export const mactivityProto = {
 
   onTeachingInfoSC: (message: M.TeachingInfoSC): void => logic().updateTeachingInfo(message),
   onTeachingTaskUpdateSC: ({ taskInfos }: M.TeachingTaskUpdateSC): void => logic().updateTeachingTaskUpdate(taskInfos),
-  onPickTeachingTaskRewardReq: (actId: number, dayId: number): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_ACTIVATE_PICKTEACHINGTASKREWARD, { actId, dayId }),
+  onPickTeachingTaskRewardReq: (actId: number, dayId: number): void =>
+    GameProxy.sendMessage(P.WS_MSG_ACTIVITY_ACTIVATE_PICKTEACHINGTASKREWARD, { actId, dayId }),
   onPickTeachingTaskRewardSC: (reply: M.PickTeachingTaskRewardSC): void => logic().updateTeachingTaskReward(reply),
-  onPickTeachingLivenessReq: (actId: number, taskType: number): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_ACTIVATE_PICKTEACHINGLIVENESS, { actId, taskType }),
+  onPickTeachingLivenessReq: (actId: number, taskType: number): void =>
+    GameProxy.sendMessage(P.WS_MSG_ACTIVITY_ACTIVATE_PICKTEACHINGLIVENESS, { actId, taskType }),
   onPickTeachingLivenessSC: (reply: M.PickTeachingLivenessSC): void => logic().updatePickTeachingLiveness(reply),
-  onPickTeachingFullReq: (actId: number, dayId: number): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_ACTIVATE_PICKTEACHINGFULL, { actId, dayId }),
+  onPickTeachingFullReq: (actId: number, dayId: number): void =>
+    GameProxy.sendMessage(P.WS_MSG_ACTIVITY_ACTIVATE_PICKTEACHINGFULL, { actId, dayId }),
   onPickTeachingFullSC: (reply: M.PickTeachingFullSC): void => logic().updatePickTeachingFull(reply),
 
   // ---- the battle pass, the ten best guilds, and events at set hours ----
 
   reqWarOrderAll: (): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_WARORDER_ALL),
   /** The reward -1 stands for all that can be claimed. */
-  reqWarOrderPickReward: (type: number, rewardId: number): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_WARORDER_PICK_REWARD, { type, rewardId }),
+  reqWarOrderPickReward: (type: number, rewardId: number): void =>
+    GameProxy.sendMessage(P.WS_MSG_ACTIVITY_WARORDER_PICK_REWARD, { type, rewardId }),
   reqWarOrderScoreBuy: (type: number): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_WARORDER_SCORE_BUY, { type }),
-  onActivityJuntoTopTenLikeReq: (request: M.GiveGangLikeCS): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_JUNTO_TOP_TEN_LIKE, request),
+  onActivityJuntoTopTenLikeReq: (request: M.GiveGangLikeCS): void =>
+    GameProxy.sendMessage(P.WS_MSG_ACTIVITY_JUNTO_TOP_TEN_LIKE, request),
 
   onActivityLimitSignInfoReq: (): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_LIMIT_SIGN_INFO),
   onActivityLimitSignInfoRep({ actIdList }: M.ActivityLimitSignSC): void {
