@@ -3,7 +3,6 @@ import { dayStart, daysBetween } from '../core/calendar';
 import type { Player } from '../core/Player';
 import { isReached, PROGRESS } from '../core/progress';
 import { refuse } from '../core/Refusal';
-import { PlayerState } from '../core/State';
 import { type Row, tables } from '../core/Tables';
 
 export interface Activity {
@@ -46,9 +45,6 @@ declare module '../core/Feature' {
     recharged: { yuan: number };
   }
 }
-
-/** In yuan. */
-export const recharges = new PlayerState('recharges', () => ({ total: 0, today: 0 }));
 
 export const kindOf = (player: Player, businessId: number): ActivityKind | undefined =>
   player.game.features.find(({ activityKinds }) => activityKinds?.[businessId])?.activityKinds?.[businessId];

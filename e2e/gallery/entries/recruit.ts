@@ -1,10 +1,10 @@
+import { recharges } from '#server/base/recharges';
 import { setRoadNode } from '#server/base/character';
 import { changeMoral } from '#server/base/wallet';
 import type { Player } from '#server/core/Player';
 import { recruitment } from '#server/features/recruit/recruit';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
-import { ActivityGoldShopLogic } from '#src/game/features/activity/ActivityGoldShopLogic';
 import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/ActivityPrivilegeGiftLogic';
 import { picture } from '../GalleryEntry';
 
@@ -74,7 +74,7 @@ export const entries = [
   picture('RecruitHelpModule prayer', { data: { type: 3 } }),
   picture('RecruitIntegrateModule', { data: { type: 2 } }),
   picture('RecruitIntegrateModule open', {
-    play: () => ActivityGoldShopLogic.instance.setTotal(9800),
+    arrange: player => void (recharges.of(player).total = 98),
     data: { type: 2 },
   }),
 ];

@@ -1,7 +1,8 @@
 // A gift for the day's first payment; the gifts take turns.
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { PacketID } from '#src/game/net/PacketID';
-import { type Activity, pushActivities, recharges, requireActivity } from '../../base/activities';
+import { type Activity, pushActivities, requireActivity } from '../../base/activities';
+import { recharges } from '../../base/recharges';
 import { daysBetween } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
 import { toGoods } from '../../core/goods';

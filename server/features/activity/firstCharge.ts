@@ -1,7 +1,8 @@
 // The gifts for a first payment: three tiers, each paying on six days from the one on which it was reached.
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { PacketID } from '#src/game/net/PacketID';
-import { pushActivities, recharges, requireActivity } from '../../base/activities';
+import { pushActivities, requireActivity } from '../../base/activities';
+import { recharges } from '../../base/recharges';
 import { daysBetween } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
 import { toGoods } from '../../core/goods';

@@ -1,7 +1,8 @@
 // Ingots for money; the first purchase of each pack brings the larger bonus.
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { PacketID } from '#src/game/net/PacketID';
-import { activitiesOf, recharges } from '../../base/activities';
+import { activitiesOf } from '../../base/activities';
+import { recharges } from '../../base/recharges';
 import type { Feature } from '../../core/Feature';
 import { toGoods } from '../../core/goods';
 import { refuse } from '../../core/Refusal';

@@ -2,7 +2,8 @@
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { PacketID } from '#src/game/net/PacketID';
-import { kindOf, type Offer, recharges, requireActivity } from '../../base/activities';
+import { kindOf, type Offer, requireActivity } from '../../base/activities';
+import { recharges } from '../../base/recharges';
 import { gmNumber } from '../../base/gm';
 import type { Feature } from '../../core/Feature';
 import type { Player } from '../../core/Player';

@@ -8,11 +8,20 @@ import type { Feature } from '../../core/Feature';
 import { toGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { refuse } from '../../core/Refusal';
+import { PlayerState } from '../../core/State';
 import { type Row, tables } from '../../core/Tables';
+import { recruitment } from '../recruit/recruit';
 
 const PRIVILEGE_GIFTS = 603;
 const [INACTIVE, ACTIVE] = [0, 1];
 const FOR_EVER = Number.MAX_SAFE_INTEGER;
+
+/** The gift that returns a share of the ingots spent on recruiting, also of those spent before it was bought. */
+const REFUND = { id: 4, share: 0.1 };
+/** The cards offer a renewal in a gift's last days. */
+const RENEWABLE_DAYS = 3;
+
+const refunds = new PlayerState('recruitRefunds', () => ({ paid: 0 }));
 
 type Gift = Row<'privilege_gift'>;
 
@@ -37,10 +46,16 @@ export const feature: Feature = {
       activate(player, gift);
     },
   },
-};
 
-/** The cards offer a renewal in a gift's last days. */
-const RENEWABLE_DAYS = 3;
+  afterRequest(player) {
+    const own = refunds.of(player);
+    const num = Math.floor(recruitment.of(player).ingotsSpent * REFUND.share) - own.paid;
+    if (num <= 0 || !hasPrivilegeGift(player, REFUND.id)) return;
+    own.paid += num;
+    player.give([{ itemId: ITEM_ID.INGOT, num }]);
+    pushRecords(player);
+  },
+};
 
 function giftOnSale(player: Player, privilegeId: number): Gift {
   const gift = tables.find('privilege_gift', 'PrivilegeID', privilegeId) ?? refuse('没有这项特权');
@@ -69,6 +84,7 @@ function pushRecords(player: Player): void {
       privilegeId: gift.PrivilegeID,
       status: hasPrivilegeGift(player, gift.PrivilegeID) ? ACTIVE : INACTIVE,
       remainingDay: daysLeft(player, gift),
+    params: gift.PrivilegeID === REFUND.id ? [String(refunds.of(player).paid)] : [],
     }));
   player.push(PacketID.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO, { privilegeGiftInfos });
 }
