@@ -84,7 +84,7 @@ function pushRecords(player: Player): void {
       privilegeId: gift.PrivilegeID,
       status: hasPrivilegeGift(player, gift.PrivilegeID) ? ACTIVE : INACTIVE,
       remainingDay: daysLeft(player, gift),
-    params: gift.PrivilegeID === REFUND.id ? [String(refunds.of(player).paid)] : [],
+      params: gift.PrivilegeID === REFUND.id ? [String(refunds.of(player).paid)] : [],
     }));
   player.push(PacketID.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO, { privilegeGiftInfos });
 }
