@@ -5,7 +5,6 @@ import type { Player } from '#server/core/Player';
 import { recruitment } from '#server/features/recruit/recruit';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
-import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/ActivityPrivilegeGiftLogic';
 import { picture } from '../GalleryEntry';
 
 const MAIN = 'RecruitMainModule';
@@ -24,11 +23,6 @@ export const entries = [
   picture('RecruitMainModule novice', { arrange: novice }),
   picture('RecruitMainModule novice evil', { arrange: evilNovice }),
   picture('RecruitMainModule locked', { as: 'newcomer', arrange: player => setRoadNode(player, 3) }),
-  // No local answer tells of privilege gifts or recharges yet, so those are handed to their logics.
-  picture('RecruitMainModule privilege', {
-    steps: [MAIN],
-    play: () => ActivityPrivilegeGiftLogic.instance.setPrivilegeGiftdata([{ privilegeId: 4, status: 0 } as never]),
-  }),
   picture('RecruitMainModule famous', { data: { type: 4 } }),
   picture('RecruitMainModule prayer', { data: { type: 3 } }),
   picture('RecruitMainModule prayer no target', { data: { type: 3 }, arrange: noTarget, tall: true }),

@@ -1,7 +1,7 @@
 import { FSingleBase, mtime } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { RewardCfg } from '#src/game/features/reward/RewardCfg';
-import { muser } from '#src/game/player/UserData';
+import { owned } from '#src/game/config/owned';
 import type {
   PickTeachingFullSC,
   PickTeachingLivenessSC,
@@ -65,7 +65,7 @@ export class TeachingRecords extends FSingleBase {
     task.status = THREE;
     const row = ActivityCfg.getActivityTeachingcfg(dayId)?.find(({ TaskID }) => TaskID === taskId);
     if (!row) return;
-    const reward = RewardCfg.getRewardCfg(muser.myData.isHonest ? row.JusticeRewardID : row.EvilRewardID, true);
+    const reward = RewardCfg.getRewardCfg(owned.isHonest() ? row.JusticeRewardID : row.EvilRewardID, true);
     this.getTeachingInfo(taskType)!.activeValue += reward.find(({ itemId }) => itemId === ITEM_ID.GREAT_WAY)?.num ?? 0;
   }
 
