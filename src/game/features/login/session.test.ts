@@ -40,7 +40,13 @@ test('a new player comes from the login to the prologue, a known one to the lobb
   expect(mmodule.isModuleOpened('LoginEnterModule')).toBe(false);
   const ofOneActivity = 6658;
   // Each activity is asked for its details.
-  expect(sent.filter((id, i, all) => id !== 6658 || all[i - 1] !== id)).toEqual([257, ...FIRST, ofOneActivity, 515, 529]);
+  expect(sent.filter((id, i, all) => id !== 6658 || all[i - 1] !== id)).toEqual([
+    257,
+    ...FIRST,
+    ofOneActivity,
+    515,
+    529,
+  ]);
 
   const player = server().players.get('a')!;
   Object.assign(character.of(player), { gotOpeningReward: 1 });
