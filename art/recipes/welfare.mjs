@@ -17,7 +17,14 @@ function banner(page) {
   const [heading, mood, host] = BANNERS[page];
   const frame = notch(2, 2, 716, 316, 12);
   const { body, defs } = join(
-    { defs: lampDef(mood) + lin('sky', mood.sky.map((color, i) => [i / mood.sky.length, color])) },
+    {
+      defs:
+        lampDef(mood) +
+        lin(
+          'sky',
+          mood.sky.map((color, i) => [i / mood.sky.length, color]),
+        ),
+    },
     path(frame, 'url(#sky)'),
     mountains('far', page, 720, 250, 130, mix(mood.far, mood.haze, 0.2), mood.haze, { len: 140 }),
     mountains('near', `${page} near`, 720, 320, 100, mix(mood.far, mood.near, 0.6), mood.far),

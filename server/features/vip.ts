@@ -53,7 +53,8 @@ export const feature: Feature = {
     },
   },
   on: {
-    recharged: (player, { yuan }) => void player.give([{ itemId: ITEM_ID.VIP_EXP, num: Math.round(yuan * EXP_A_YUAN) }]),
+    recharged: (player, { yuan }) =>
+      void player.give([{ itemId: ITEM_ID.VIP_EXP, num: Math.round(yuan * EXP_A_YUAN) }]),
     gained(player, { itemId }) {
       if (itemId === ITEM_ID.VIP_EXP) raiseLevel(player);
     },

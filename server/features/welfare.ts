@@ -48,10 +48,15 @@ function tiersOf(player: Player, activity: Activity) {
   const { yuan, claimed } = tallyOf(player, activity);
   const tiers =
     activity.businessID === SPECIAL_RECHARE
-      ? tables.where('accrecharge_config', 'Batch', activity.batch).map(row => ({ id: row.AccID, needs: row.AccAmount, goods: row.FreeGift }))
+      ? tables
+          .where('accrecharge_config', 'Batch', activity.batch)
+          .map(row => ({ id: row.AccID, needs: row.AccAmount, goods: row.FreeGift }))
       : tables.rows('daily_overcharge').map(row => ({ id: row.ID, needs: row.Overcharge, goods: row.ItemNum }));
   const { AHEAD, DUE, CLAIMED } = DAILY_STATUS;
-  return tiers.map(tier => ({ ...tier, status: claimed.includes(tier.id) ? CLAIMED : yuan >= tier.needs ? DUE : AHEAD }));
+  return tiers.map(tier => ({
+    ...tier,
+    status: claimed.includes(tier.id) ? CLAIMED : yuan >= tier.needs ? DUE : AHEAD,
+  }));
 }
 
 const dueTiers = (player: Player, activity: Activity): number[] =>
@@ -108,7 +113,11 @@ function recharged(player: Player, yuan: number): void {
   player.push(PacketID.WS_MSG_CONTINUOU_RECHARGE_CHANGE, { todayChargeNum: yuanToday(player) });
   pushActivities(player, SPECIAL_RECHARE);
   for (const activity of activitiesOf(player, DAILY_OVER)) {
-    const change = { actId: activity.id, amount: tallyOf(player, activity).yuan, dailyIdList: dueTiers(player, activity) };
+    const change = {
+      actId: activity.id,
+      amount: tallyOf(player, activity).yuan,
+      dailyIdList: dueTiers(player, activity),
+    };
     player.push(PacketID.WS_MSG_DAILY_OVER_CHANGE, change);
   }
 }
@@ -126,7 +135,11 @@ export const feature: Feature = {
           freeStatus: Number(status === DAILY_STATUS.CLAIMED),
           paidStatus: 0,
         }));
-        player.push(PacketID.WS_MSG_ACTIVITY_REBATE_INFO, { actId: activity.id, total: tallyOf(player, activity).yuan, accRecs });
+        player.push(PacketID.WS_MSG_ACTIVITY_REBATE_INFO, {
+          actId: activity.id,
+          total: tallyOf(player, activity).yuan,
+          accRecs,
+        });
       },
     },
     [DAILY_OVER]: {
@@ -152,7 +165,10 @@ export const feature: Feature = {
       if (!days.length) refuse('没有可领的');
       const gotList = days.map(({ ID }) => ID);
       streakOf(player).claimed.push(...gotList);
-      pay(player, days.flatMap(({ Award1 }) => toGoods(Award1)));
+      pay(
+        player,
+        days.flatMap(({ Award1 }) => toGoods(Award1)),
+      );
       player.push(PacketID.WS_MSG_CONTINUOU_RECHARGE_CHANGE, { gotList });
       // The last claim may begin the next set, for which today's recharges count.
       countToday(player);

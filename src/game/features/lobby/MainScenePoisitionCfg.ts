@@ -17,9 +17,7 @@ const isOpen = (row: PositionRow | Row<'scene_entrance'>): boolean => UnlockLogi
 /** Those that stand for no activity; any other is always there. */
 const SHOWN: Readonly<Record<number, (row: PositionRow) => boolean>> = {
   [POSITION_101]: isOpen,
-  [POSITION_201]: row =>
-    isOpen(row) &&
-    WelfareLogic.instance.getVisibleTabs().length > 0,
+  [POSITION_201]: row => isOpen(row) && WelfareLogic.instance.getVisibleTabs().length > 0,
   [POSITION_302]: isOpen,
   [POSITION_303]: () => ActivityLimitLogic.instance.getLobbyActivityLimit().length > 0,
   [POSITION_401]: row => CrossServerLogic.instance.getCrossOpen() && isOpen(row),

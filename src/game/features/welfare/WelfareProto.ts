@@ -15,13 +15,15 @@ export const mwelfareInfoProto = {
     WelfareLogic.instance.contiunouRechargeUpdate(push),
 
   getDailyOverchargeRes: (push: msg.DailyOverchargeSC): void => WelfareLogic.instance.getDailyOverchargeRes(push),
-  dailyOverchargeChangeRes: (push: msg.DailyOverchargeChangeSC): void => WelfareLogic.instance.getDailyOverChangeRes(push),
+  dailyOverchargeChangeRes: (push: msg.DailyOverchargeChangeSC): void =>
+    WelfareLogic.instance.getDailyOverChangeRes(push),
 
   dailyOverchargeDrawReq(dailyId: number): void {
     const record = WelfareLogic.instance.dailyOverchargeData;
     if (record) GameProxy.sendMessage(PacketID.WS_MSG_DAILY_OVER_DRAW, { actId: record.actId, dailyId });
   },
-  getDailyOverchargeDrawRes: (reply: msg.DailyOverchargeDrawSC): void => WelfareLogic.instance.getDailyOverchargeDrawRes(reply),
+  getDailyOverchargeDrawRes: (reply: msg.DailyOverchargeDrawSC): void =>
+    WelfareLogic.instance.getDailyOverchargeDrawRes(reply),
 };
 
 mprotoUtil.bind(mwelfareInfoProto, {

@@ -122,8 +122,7 @@ class VipMainBinder extends FViewBinder<VipMainModule> {
 
   private onMall(): void {
     const mall = ActivityCfg.getActivityCfg(mactivityConst.ACTIVITY_TYPE.ACTIVITY_1001, 1);
-    if (mall && UnlockLogic.instance.isUnlockByCfg(mall, true))
-      mactivityUtil.gotoActSpecialMallModule();
+    if (mall && UnlockLogic.instance.isUnlockByCfg(mall, true)) mactivityUtil.gotoActSpecialMallModule();
   }
 
   private onClickHelper(): void {

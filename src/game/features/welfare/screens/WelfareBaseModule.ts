@@ -20,7 +20,13 @@ const { YES, NO } = mWelfareConst.BETTER_RECEIVE_SELECTED_PAGE;
 @fClass('WelfareBaseModule')
 export class WelfareBaseModule<Gui extends UiComponent> extends CompPanelUIBase<Gui, WelfarePageData> {
   override langKey = mWelfareConst.LANG_KEY;
-  override defData: PanelOptions = { showMask: false, noShowAni: true, noHideAni: true, opaque: false, showChatBtn: false };
+  override defData: PanelOptions = {
+    showMask: false,
+    noShowAni: true,
+    noHideAni: true,
+    opaque: false,
+    showChatBtn: false,
+  };
 }
 
 export interface RewardRow {
@@ -68,6 +74,8 @@ export function drawDailyGift(button: UiObject, opened: ActivityInfo): void {
 export function openCycleGifts(): void {
   const { ACTIVITY_ENTER_TYPE, ACTIVITY_TYPE } = mactivityConst;
   const entries = ActivityLogic.instance.getActivityArray(ACTIVITY_ENTER_TYPE.MAIN_STORE, true);
-  const activityInfo = entries.map(entry => entry.activityInfo).find(info => info.businessID === ACTIVITY_TYPE.ACTIVITY_801);
+  const activityInfo = entries
+    .map(entry => entry.activityInfo)
+    .find(info => info.businessID === ACTIVITY_TYPE.ACTIVITY_801);
   if (activityInfo) mmodule.showGuiModule(ModuleName.ActCycleGiftModule, { activityInfo });
 }

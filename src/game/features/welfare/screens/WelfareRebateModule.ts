@@ -40,7 +40,10 @@ class WelfareRebateBinder extends FViewBinder<WelfareRebateModule> {
     const { m_rechargeBtn, m_helperBtn } = this.guiComp;
     m_rechargeBtn.onClick(this.goToMall, this);
     m_helperBtn.onClick(() =>
-      mmodule.showGuiModule(ModuleName.CompHelperModule, { title: '提示', contentArr: [this.config?.ActivityDeclare ?? ''] }),
+      mmodule.showGuiModule(ModuleName.CompHelperModule, {
+        title: '提示',
+        contentArr: [this.config?.ActivityDeclare ?? ''],
+      }),
     );
     this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_UPDATE_REBATE_DATA, this._onUpdateView);
   }
