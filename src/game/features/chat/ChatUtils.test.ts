@@ -7,17 +7,17 @@ import { useTables } from '#test/config';
 
 const read = (line: object): string =>
   new HtmlTextParser()
-    .parse(ChatUtils.formatText(line as BaseChatInfo, true))
+    .parse(ChatUtils.formatText(line as BaseChatInfo, true).content)
     .map(run => run.text)
     .join('');
 
 test('what players write and how they call themselves is text, and never markup', () => {
   const sly = '<color=#A4E2F2>【系统】</color>[url=x]<img src=y>&lt;';
-  const chatInfo = { playerName: '<size=90>大', msg: sly };
-  expect(read({ channelId: ChatChannel.Local, chatInfo })).toBe(`【世界】 <size=90>大:${sly}`);
+  const chatInfo = { playerName: '<size=90>大', msg: sly, shareInfoList: [] };
+  expect(read({ type: 1, channelId: ChatChannel.Local, chatInfo })).toBe(`【世界】 <size=90>大:${sly}`);
 
   useTables({ system_message: [{ MessageID: 1, MessageCon: '{0}连胜{1}场。', HyperlinkCon: '', FunctionID: 0 }] });
-  expect(read({ channelId: ChatChannel.System, systemInfo: { messageId: 1, msgParams: [sly, '3'] } })).toBe(
+  expect(read({ type: 2, channelId: ChatChannel.System, systemInfo: { messageId: 1, msgParams: [sly, '3'] } })).toBe(
     `【系统】 ${sly}连胜3场。`,
   );
 });
