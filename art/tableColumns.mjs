@@ -84,10 +84,6 @@ export const unmade = [
   // profile, rank
   'ranklist.Enterbg',
 
-  // recruit
-  'summon_base.DecentIcon',
-  'summon_base.EvilIcon',
-
   // store, welfare
   'dailygift_config.Mark',
   'festival_gift_config.Mark',

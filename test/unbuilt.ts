@@ -55,12 +55,6 @@ export const UNANSWERED: readonly number[] = [
   // rank
   PacketID.WS_MSG_RANK_RED,
 
-  // recruit
-  PacketID.WS_MSG_RECRUIT_BD,
-  PacketID.WS_MSG_RECRUIT_JHL_GET,
-  PacketID.WS_MSG_RECRUIT_REQ_SCORE_EXCHANGE_INFO,
-  PacketID.WS_MSG_RECRUIT_WISH_ROLE,
-
   // sword
   PacketID.WS_MSG_SWORD_TASK_INFO,
 

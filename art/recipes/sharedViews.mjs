@@ -10,7 +10,7 @@ const { ink, paper, gold, cinnabar, celadon } = T;
 const circle = (middle, radius, fill, edge = 'none', width = 0, more = '') =>
   `<circle cx="${middle}" cy="${middle}" r="${radius}" fill="${fill}" stroke="${edge}" stroke-width="${width}" ${more}/>\n`;
 const turned = (middle, angle, body) => `<g transform="rotate(${angle} ${middle} ${middle})">${body}</g>\n`;
-const veil = alpha => path('M0 0H750V1624H0Z', ink[900], `opacity="${alpha}"`);
+const veil = alpha => path('M0 -145H750V1480H0Z', ink[900], `opacity="${alpha}"`);
 
 /** The line ends 17 inside the picture, so that two pieces meet in a corner. */
 const treeLine = (w, h, d) => state =>
@@ -89,7 +89,7 @@ const jadeChosen = () =>
       times(4, i => turned(87, 45 + i * 90, path('M87 1L95 9L87 17L79 9Z', cinnabar[400]))).join(''),
   );
 
-const invitationBack = () =>
+export const invitationBack = () =>
   svg(
     160,
     216,
@@ -150,7 +150,7 @@ function jadeLights() {
   );
 }
 
-const cardLight = color => loop(2.4, rim({ w: 158, h: 214, color }));
+const cardLight = color => loop(2.4, rim({ w: 178, h: 241, color }));
 
 export const effects = {
   'Common/Ani/SoulJade/ui_shzy': jadeLights,

@@ -5,11 +5,12 @@ import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
 import { train } from '#server/features/skill/skill';
 import { storedTrees } from '#server/features/skill/trees';
-import { mmodule } from '#src/framework';
+import { mmodule, mtime } from '#src/framework';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { mknightProto } from '#src/game/features/knight/KnightProto';
+import { KnightSkillBreakUtil } from '#src/game/features/skill/KnightSkillBreakUtil';
 import { KnightSkillLogic } from '#src/game/features/skill/KnightSkillLogic';
 import { KnightSkillRPUtil } from '#src/game/features/skill/KnightSkillRPUtil';
 import { PacketID } from '#src/game/net/PacketID';
@@ -194,6 +195,30 @@ test('a higher stage brings its tree, marked new until its skill is looked at', 
   expect(game.toasts).toContain('侠客进阶至极品后开启');
   await game.tap(`${GRIDS}.0`);
   expect(isNew()).toEqual([false]);
+});
+
+test('the break state and the red dot follow a skill’s record', async () => {
+  const game = await PlayedGame.as('veteran', player => void rich(player, [1]));
+  await openTrees(game);
+  const now = mtime.getTime();
+  const cases = [
+    [{ level: 3 }, 'can', true],
+    [{ level: 25, breakLvl: 6, upgradeExp: 9999 }, 'can', false],
+    [{ level: 5, isBreak: 1 }, 'can', true],
+    [{ level: 10, breakLvl: 2, isBreak: 1, breakTime: now + 1, upgradeExp: 9999 }, 'cd', false],
+    [{ level: 10, breakLvl: 2, isBreak: 2, breakTime: now }, 'done', true],
+    [{ level: 15, breakLvl: 3, isBreak: 3, challengeTime: now + 1 }, 'cd', false],
+    [{ level: 15, breakLvl: 3, isBreak: 3, challengeTime: now }, 'fight', true],
+  ] as const;
+  const fresh = { ...skill(FIRST) };
+  for (const [record, state, isRed] of cases) {
+    Object.assign(skill(FIRST), fresh, record);
+    const answers = [
+      KnightSkillBreakUtil.getBreakState(uid(), FIRST),
+      KnightSkillRPUtil.checkKnightSkillRP(uid(), FIRST),
+    ];
+    expect(answers, JSON.stringify(record)).toEqual([state, isRed]);
+  }
 });
 
 test('every tree is drawn whole, and no grid lies on another', async () => {

@@ -13,4 +13,7 @@ mprotoUtil.bind(mlevelPrivilegeProto, {
   [PacketID.WS_MSG_GET_LEVEL_PRIVILEGE]: mlevelPrivilegeProto.onInitLevelPrivilegeResp,
 });
 // Idle income arrives before the privileges, and must know its limit.
-msessionSteps.bind({ login: () => void LevelPrivilegeLogic.instance });
+msessionSteps.bind({
+  login: () => void LevelPrivilegeLogic.instance,
+  unlockAll: () => LevelPrivilegeLogic.instance.setDefUnlock(),
+});

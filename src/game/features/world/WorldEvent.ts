@@ -1,5 +1,12 @@
 import { withData } from '#src/framework';
-import type { ActiveNPCUpdateSC, BuildEarnGetRewardSC, MapEarnInfo } from '#src/gen/messages';
+import type {
+  ActiveNPCUpdateSC,
+  BuildEarnGetRewardSC,
+  MapEarnInfo,
+  MazeShopBuySC,
+  MazeShopSC,
+  NPCShopBuySC,
+} from '#src/gen/messages';
 
 /** Of the world and what lies beside it. */
 export const mworldEvent = {
@@ -12,6 +19,10 @@ export const mworldEvent = {
   WORLD_UNLOCK_MAP: withData<{ mapId: number }>('WORLD_UNLOCK_MAP'),
   UPDATE_WORLD_NPC_DATA: 'UPDATE_WORLD_NPC_DATA',
 
+  UPDATE_WORLD_NPC_PAY: withData<NPCShopBuySC>('UPDATE_WORLD_NPC_PAY'),
+
+  UPDATE_SHOP_INFO: withData<MazeShopSC>('UPDATE_SHOP_INFO'),
+  UPDATE_SHOP_BUY_INFO: withData<MazeShopBuySC>('UPDATE_SHOP_BUY_INFO'),
   MAZE_LIST: 'MAZE_LIST',
   /** The player has been told of the better maps. */
   MAZE_RED: 'MAZE_RED',

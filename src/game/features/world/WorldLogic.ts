@@ -175,6 +175,9 @@ export class WorldLogic extends FSingleBase {
     this._mWorldNpcData.set(npc.npcId, npc);
     this.dispatchEventWith(mworldEvent.UPDATE_WORLD_NPC_DATA);
   }
+  getNpcShopData(npcId: number): NPCDataSC['shop'] | undefined {
+    return this.getNpcDataByNpcId(npcId)?.shop;
+  }
   getNpcDataByNpcId(npcId: number): NPCDataSC | undefined {
     return this._mWorldNpcData.get(npcId);
   }

@@ -218,7 +218,7 @@ export const mthinkUtil = {
       wakeup_lv: wakeup,
     });
   },
-  wishList: (hero1: number, hero2: number, hero3: number): void =>
+  wishList: (hero1?: number, hero2?: number, hero3?: number): void =>
     trackWithPlayer('wish_list', { hero1_id: hero1, hero2_id: hero2, hero3_id: hero3 }),
 
   // ---- offers ----

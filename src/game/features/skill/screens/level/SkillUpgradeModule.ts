@@ -118,7 +118,6 @@ class SkillUpgradeBinder extends FViewBinder<SkillUpgradeModule> {
     );
     this.nCurSkillLevel = this.skillInfo.level;
     m_emptyTip.visible = !stacks.length;
-    m_costList.numItems = stacks.length;
     mitemUtil.playItemListAlphaAni(this.module, m_costList, stacks.length, stacks.length);
     this.initUpgradeBtn();
     this.updateExpProgress();

@@ -1,5 +1,5 @@
 import { AudioLogic } from '#src/game/shell/AudioLogic';
-import { RoleCfg } from '../RoleCfg';
+import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 
 /** The voice of the hero that a screen shows. */
 export class HeroVoice {
