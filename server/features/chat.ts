@@ -108,7 +108,7 @@ export const feature: Feature = {
       members.slice(0, GUILD_TALK.length).forEach((member, i) => speak(member, Gang, GUILD_TALK[i]!));
     }
     TALK.forEach(([channel, text], i) => speak(bot(i), channel, text));
-    announce(game, 1102, { values: [bot(6).name], channel: Local });
+    announce(game, 1003, { values: [bot(6).name, '迟钟', '紫色'], channel: Local });
     const { roleId } = heroesOf(bot(6))[0]!;
     const len = tables.row('role', 'RoleID', roleId).RoleName.length + 2;
     speak(bot(6), Local, '全靠，我只负责喊 $01', [

@@ -25,7 +25,9 @@ function longest(player: Player): void {
 }
 
 async function flood(game: GalleryGame): Promise<void> {
-  await game.drag(`${CHAT}.m_localListMsg`, 0, 300);
+  for (const bot of game.server.bots.slice(0, 4)) speak(bot, Local, '今天的茶不错 $20');
+  await game.run(1);
+  await game.drag({ x: 680, y: 400 }, { x: 680, y: 800 });
   for (let i = 0; i < 120; i++) speak(game.server.bots[3]!, i % 10 ? World : Local, '有人吗？');
 }
 
@@ -37,7 +39,7 @@ export const entries = [
   picture('ChatFullUIModule no guild', { arrange: leaveGuild, steps: [CHAT, `${CHAT}.m_btnGang`] }),
   picture('ChatFullUIModule unread', { steps: [CHAT], play: flood }),
   picture('ChatFullUIModule emojis', { steps: PANEL }),
-  picture('ChatFullUIModule heroes', { steps: [...PANEL, `${INPUT}.m_btnKnight`, `${INPUT}.m_listHead.0`] }),
+  picture('ChatFullUIModule heroes', { steps: [...PANEL, `${INPUT}.m_btnKnight`] }),
   picture('ChatFullUIModule items', { steps: [...PANEL, '物品'], tall: true }),
   picture('MainSceneModule chat strip', {
     play: game => announce(game.server, 1101, { values: [game.server.bots[0]!.name, 40], marquee: true }),

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { HtmlTextParser } from '#src/engine';
-import { ChatChannel } from '#src/game/features/chat/ChatConst';
+import { ChatChannel, ShareMsgType } from '#src/game/features/chat/ChatConst';
 import { ChatUtils } from '#src/game/features/chat/ChatUtils';
 import type { BaseChatInfo } from '#src/gen/messages';
 import { useTables } from '#test/config';
@@ -20,4 +20,18 @@ test('what players write and how they call themselves is text, and never markup'
   expect(read({ type: 2, channelId: ChatChannel.System, systemInfo: { messageId: 1, msgParams: [sly, '3'] } })).toBe(
     `【系统】 ${sly}连胜3场。`,
   );
+});
+
+test('a link covers exactly its name, whatever the text before it and the length that the sender gave', () => {
+  const shareInfoList = [ChatUtils.buildShareInfo(2, 40, ShareMsgType.Recruit, { str: '</color>$99' })];
+  const chatInfo = { playerName: '甲', msg: '<&[假]\n$05$38', shareInfoList };
+  const { content } = ChatUtils.formatText({ type: 1, channelId: ChatChannel.Local, chatInfo } as BaseChatInfo);
+  const runs = new HtmlTextParser().parse(content).map(({ text, style }) => [style.src ?? text, style.event?.click]);
+  expect(runs).toEqual([
+    ['<&', undefined],
+    ['[</color>$99]', '2__44'],
+    ['[假] ', undefined],
+    ['ui://Chat/05', undefined],
+    ['$38', undefined],
+  ]);
 });

@@ -73,7 +73,8 @@ class ChatFullUIBinder extends FViewBinder<ChatFullUIModule> {
   }
 
   override addEvents(): void {
-    const { m_channelState, m_tipBg, m_joinTip } = this.guiComp;
+    const { m_channelState, m_tipBg, m_joinTip, m_input } = this.guiComp;
+    m_input.m_openState.on(UI_EVENT.STATUS_CHANGED, () => this.fitToPanel());
     m_channelState.on(UI_EVENT.STATUS_CHANGED, () => this.showChannel());
     m_tipBg.onClick(() => {
       ChatLogic.instance.addMessagesReaded(this.getCurChannel());
@@ -116,6 +117,14 @@ class ChatFullUIBinder extends FViewBinder<ChatFullUIModule> {
     this.refreshMessages(true);
   }
 
+  /** The lists end above the open panel, so that it hides no line. */
+  private fitToPanel(): void {
+    const { m_panelOpen, m_input } = this.guiComp;
+    const isFollowing = isAtEnd(this.list);
+    m_panelOpen.selectedPage = m_input.m_openState.selectedPage;
+    if (isFollowing) this.list.scrollPane.scrollBottom();
+  }
+
   refreshMessages(scroll = false): void {
     this.input.updateInputStatus();
     this.guiComp.m_hasJunto.selectedIndex = muser.myData.checkIsInJunto() ? HasJunto.yes : HasJunto.no;
@@ -131,17 +140,21 @@ class ChatFullUIBinder extends FViewBinder<ChatFullUIModule> {
 
   attachMessage(): void {
     this.isAttachPending = false;
-    this.fill(isAtEnd(this.list));
+    const isFollowing = isAtEnd(this.list);
+    const shown = this.list.numItems;
+    this.fill(isFollowing);
+    // Lines that came in one frame have scrolled past without being drawn.
+    if (isFollowing) for (const line of this.lines.slice(shown)) ChatLogic.instance.setMessageReaded(line);
     this.updateBtnNum();
   }
 
   private fill(toEnd: boolean): void {
     const logic = ChatLogic.instance;
     const lines = this.showsJoinTip ? [] : logic.inArrivalOrder(logic.getTotalMsg(this.getCurChannel()));
+    this.lines = lines;
     this.guiComp.m_emptyTip.visible = !lines.length && !this.showsJoinTip;
     // Setting the count would stop a fling, also for a line of another channel.
     if (lines.length === this.list.numItems) return;
-    this.lines = lines;
     this.list.numItems = lines.length;
     if (toEnd) this.list.scrollPane.scrollBottom();
   }

@@ -59,6 +59,7 @@ function drawPlayerRow(row: PlayerRow, line: BaseChatInfo): void {
   mplayerUtil.setTitle(title ?? 0, m_roleTitle, camp === mcommonConst.ROLE_CAMPID.HONEST);
   mplayerUtil.setPlayerChatBubble(bubble, personal);
   mplayerUtil.setPlayerHonoTitle(m_honoraryTitle, personal);
+  m_lblTitle.fit = m_lblName.fit = m_extTitle.fit = 'both';
   m_lblTitle.text = `【${serverName}】`;
   m_lblName.text = playerName;
   m_extTitle.text = positionOf(line);

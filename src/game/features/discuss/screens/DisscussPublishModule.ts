@@ -19,6 +19,7 @@ export class DisscussPublishModule extends CompPanelUIBase<DisscussPublishUIGui,
 @fClass('DisscussPublishBinder')
 class DisscussPublishBinder extends FViewBinder<DisscussPublishModule> {
   override initViews(): void {
+    this.guiComp.m_inputName.valign = 'top';
     this.guiComp.m_inputName.maxLength = Number(CommonCfg.getGlobalId(GLOBAL_ID.DISCUSS_MAX_CHAR)?.Value[0]);
   }
 
