@@ -11,11 +11,8 @@ export const UNANSWERED: readonly number[] = [
 
   // activity
   PacketID.WS_MSG_ACTIVITY_LIMIT_SIGN_INFO,
-  PacketID.WS_MSG_ACTIVITY_PAY_OVER_LIST,
-  PacketID.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO,
   PacketID.WS_MSG_ACTIVITY_SPRINT_TOP3,
   PacketID.WS_MSG_CONTINUOU_RECHARGE,
-  PacketID.WS_MSG_SHOW_FIRST_RECHARGE,
 
   // arena
   PacketID.WS_MSG_ARENA_PLAY_INFO,
@@ -68,7 +65,6 @@ export const UNANSWERED: readonly number[] = [
   PacketID.WS_MSG_KNIGHTTRIAL_INFO,
 
   // welfare
-  PacketID.WS_MSG_PELLOR_CHECK_STATUS,
 
   // world
   PacketID.WS_MSG_RESOURCE_MISSION,

@@ -253,7 +253,8 @@ const aura = (color, isRare) =>
   loop(
     isRare ? 4 : 2.4,
     glow({ size: isRare ? 460 : 380, color }),
-    ...(isRare ? [rays({ size: 440, color }), rim({ w: 186, h: 249, color })] : []),
+    ...(isRare ? [rays({ size: 440, color })] : []),
+    rim({ w: 186, h: 249, color }),
   );
 
 /** The card lifts and trembles while light gathers, and bursts at "replace". */

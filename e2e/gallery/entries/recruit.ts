@@ -1,11 +1,10 @@
+import { recharges } from '#server/base/recharges';
 import { setRoadNode } from '#server/base/character';
 import { changeMoral } from '#server/base/wallet';
 import type { Player } from '#server/core/Player';
 import { recruitment } from '#server/features/recruit/recruit';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
-import { ActivityGoldShopLogic } from '#src/game/features/activity/ActivityGoldShopLogic';
-import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/ActivityPrivilegeGiftLogic';
 import { picture } from '../GalleryEntry';
 
 const MAIN = 'RecruitMainModule';
@@ -24,11 +23,6 @@ export const entries = [
   picture('RecruitMainModule novice', { arrange: novice }),
   picture('RecruitMainModule novice evil', { arrange: evilNovice }),
   picture('RecruitMainModule locked', { as: 'newcomer', arrange: player => setRoadNode(player, 3) }),
-  // No local answer tells of privilege gifts or recharges yet, so those are handed to their logics.
-  picture('RecruitMainModule privilege', {
-    steps: [MAIN],
-    play: () => ActivityPrivilegeGiftLogic.instance.setPrivilegeGiftdata([{ privilegeId: 4, status: 0 } as never]),
-  }),
   picture('RecruitMainModule famous', { data: { type: 4 } }),
   picture('RecruitMainModule prayer', { data: { type: 3 } }),
   picture('RecruitMainModule prayer no target', { data: { type: 3 }, arrange: noTarget, tall: true }),
@@ -74,7 +68,7 @@ export const entries = [
   picture('RecruitHelpModule prayer', { data: { type: 3 } }),
   picture('RecruitIntegrateModule', { data: { type: 2 } }),
   picture('RecruitIntegrateModule open', {
-    play: () => ActivityGoldShopLogic.instance.setTotal(9800),
+    arrange: player => void (recharges.of(player).total = 98),
     data: { type: 2 },
   }),
 ];

@@ -9,7 +9,6 @@ import { chancesOf, wishableHeroes } from '#server/features/recruit/pools';
 import { recruitment } from '#server/features/recruit/recruit';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
-import { ActivityGoldShopLogic } from '#src/game/features/activity/ActivityGoldShopLogic';
 import { mrecruitProto } from '#src/game/features/recruit/RecruitProto';
 import { type DrawResult, mrecruitConst } from '#src/game/features/recruit/RecruitConst';
 import { RecruitLogic } from '#src/game/features/recruit/RecruitLogic';
@@ -213,7 +212,6 @@ test('the exchange reward is claimed once, and score buys a rare hero', async ()
   expect(RecruitLogic.instance.recruitScore[4]).toBe(14);
   await game.arrive();
 
-  ActivityGoldShopLogic.instance.setTotal(32_800);
   await game.open('RecruitMainModule', { type: 4 });
   expect(game.find(`${MAIN}.m_exchangeRedDot`).onStage).toBe(false);
   await game.tap('缘分招募');

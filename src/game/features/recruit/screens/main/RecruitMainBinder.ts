@@ -235,9 +235,14 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
       const { ten } = this.recruit.getRecruitData(type);
       const hasScore = this.recruit.integrateAndExchangeRedDot(type);
       const canDraw = canPay(ten) && !m_locking.visible;
-      const isTickets = ten.itemId !== ITEM_ID.INGOT;
-      m_dot.visible = type === RECRUIT_JHL ? (hasScore || canDraw) && isTickets : hasScore || (canDraw && isTickets);
+      if (type === RECRUIT_JHL) this.updateJhl(hasScore || canDraw, ten.itemId);
+      else m_dot.visible = hasScore || (canDraw && ten.itemId !== ITEM_ID.INGOT);
     }
+  }
+
+  /** The prayer tab has no dot at all while ten prayers would cost ingots. */
+  private updateJhl(dot: boolean, itemId: number): void {
+    this.guiComp.m_jhlBtn.m_dot.visible = dot && itemId !== ITEM_ID.INGOT;
   }
 
   /** Without the gift's record the card would show its sample texts, so it stays hidden. */
