@@ -1,16 +1,31 @@
 // Pictures of the chat and the comments: the teahouse, the wall of slips, speech bubbles and the emojis.
 import { glyphs } from '../lib/glyph.mjs';
-import { bamboo, birds, fog, garland, hall, join, lampDef, lantern, MOOD, mountains, roof, willow } from '../lib/scenery.mjs';
+import {
+  bamboo,
+  birds,
+  fog,
+  garland,
+  hall,
+  join,
+  lampDef,
+  lantern,
+  MOOD,
+  mountains,
+  roof,
+  willow,
+} from '../lib/scenery.mjs';
 import { lin, mix, path, rad, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
 const WATER = '#7fc1e3';
 
-const shape = (d, fill, edge = 2.5) => path(d, fill, `stroke="${ink[900]}" stroke-width="${edge}" stroke-linejoin="round"`);
+const shape = (d, fill, edge = 2.5) =>
+  path(d, fill, `stroke="${ink[900]}" stroke-width="${edge}" stroke-linejoin="round"`);
 const line = (d, color = ink[900], width = 2.6) => stroke(d, color, width);
 const disc = (x, y, radius, fill) => `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}"/>\n`;
 const word = (text, x, y, size, fill) => path(glyphs(text, { size, x, y }).d, fill);
-const place = (x, y, scale, body, angle = 0) => `<g transform="translate(${x} ${y}) rotate(${angle}) scale(${scale})">\n${body}</g>\n`;
+const place = (x, y, scale, body, angle = 0) =>
+  `<g transform="translate(${x} ${y}) rotate(${angle}) scale(${scale})">\n${body}</g>\n`;
 const mirrored = body => `<g transform="scale(-1 1)">\n${body}</g>\n`;
 const both = body => body + mirrored(body);
 
@@ -20,8 +35,15 @@ function header(mood, ...parts) {
     {
       defs:
         lampDef(mood) +
-        lin('sky', [[0, mood.sky[0]], [0.35, mood.sky[1]], [0.7, mood.sky[2]]]) +
-        lin('fade', [[0.78, '#fff'], [1, '#000']]) +
+        lin('sky', [
+          [0, mood.sky[0]],
+          [0.35, mood.sky[1]],
+          [0.7, mood.sky[2]],
+        ]) +
+        lin('fade', [
+          [0.78, '#fff'],
+          [1, '#000'],
+        ]) +
         '<mask id="foot"><path d="M0 0H750V360H0Z" fill="url(#fade)"/></mask>',
     },
     path('M0 0H750V360H0Z', 'url(#sky)'),
@@ -42,11 +64,16 @@ const pot = () =>
   shape('M-30 -90Q0 -114 30 -90Z', celadon[500], 3) +
   shape('M-8 -102A9 9 0 1 1 8 -102Z', gold[300], 3) +
   word('茶', 0, -44, 50, paper[100]);
-const cup = () => shape('M-22 -26H22Q20 -2 9 0H-9Q-20 -2 -22 -26Z', paper[100], 3) + line('M-17 -17H17', celadon[400], 3);
+const cup = () =>
+  shape('M-22 -26H22Q20 -2 9 0H-9Q-20 -2 -22 -26Z', paper[100], 3) + line('M-17 -17H17', celadon[400], 3);
 const steam = (x, y) => stroke(`M${x} ${y}q-9 -12 0 -22t0 -22`, paper[100], 3, 'opacity=".5"');
 
 const teapot = () =>
-  svg(300, 200, place(120, 180, 1.15, pot()) + place(250, 180, 1.1, cup()) + steam(250, 140) + line('M10 183H290', gold[500], 4));
+  svg(
+    300,
+    200,
+    place(120, 180, 1.15, pot()) + place(250, 180, 1.1, cup()) + steam(250, 140) + line('M10 183H290', gold[500], 4),
+  );
 
 /** A seated guest facing right, on the origin. */
 const guest = (robe, hat) =>
@@ -61,7 +88,16 @@ const guest = (robe, hat) =>
 function teahouse() {
   const mood = MOOD.dusk;
   const remark = (x, y, text) =>
-    place(x, y, 1, shape('M-14 -18H14Q24 -18 24 -8V8Q24 18 14 18H6L0 27L-5 18H-14Q-24 18 -24 8V-8Q-24 -18 -14 -18Z', paper[50], 1.5) + word(text, 0, 0, 26, ink[800]));
+    place(
+      x,
+      y,
+      1,
+      shape(
+        'M-14 -18H14Q24 -18 24 -8V8Q24 18 14 18H6L0 27L-5 18H-14Q-24 18 -24 8V-8Q-24 -18 -14 -18Z',
+        paper[50],
+        1.5,
+      ) + word(text, 0, 0, 26, ink[800]),
+    );
   return header(
     mood,
     '<circle cx="410" cy="130" r="170" fill="url(#lamp)" opacity=".5"/>\n' + disc(410, 126, 62, mood.sun),
@@ -71,7 +107,9 @@ function teahouse() {
     hall(650, 272, 250, mood, { floors: 2 }),
     path('M0 266H750V360H0Z', mood.near),
     garland(300, 20, 560, 84, 34, 4, 0.6),
-    line('M506 268V126M506 134H476', ink[800], 4) + shape('M478 136H504V196L491 187L478 196Z', cinnabar[500], 1.5) + word('茶', 491, 160, 23, paper[50]),
+    line('M506 268V126M506 134H476', ink[800], 4) +
+      shape('M478 136H504V196L491 187L478 196Z', cinnabar[500], 1.5) +
+      word('茶', 491, 160, 23, paper[50]),
     place(196, 268, 0.95, guest(cinnabar[500], true)) + place(392, 268, 0.95, mirrored(guest(celadon[400], false))),
     shape('M238 238H350V246H340V268H332V246H256V268H248V246H238Z', gold[500], 2),
     place(290, 237, 0.27, pot()) + place(330, 237, 0.36, cup()) + place(252, 237, 0.36, cup()) + steam(316, 210),
@@ -83,8 +121,11 @@ function slipWall() {
   const mood = MOOD.dusk;
   const slips = ['好用', '再练', '值了', '路过', '同上', '未必', '妙'].map((text, i) => {
     const isRed = i % 3 === 1;
-    const letters = [...text].map((one, k) => word(one, 0, (text.length > 1 ? 28 : 44) + k * 32, 30, isRed ? paper[50] : ink[800]));
-    const slip = shape('M-22 0H22V88H-22Z', isRed ? cinnabar[500] : paper[50], 1.5) + letters.join('') + disc(0, 5, 3, gold[500]);
+    const letters = [...text].map((one, k) =>
+      word(one, 0, (text.length > 1 ? 28 : 44) + k * 32, 30, isRed ? paper[50] : ink[800]),
+    );
+    const slip =
+      shape('M-22 0H22V88H-22Z', isRed ? cinnabar[500] : paper[50], 1.5) + letters.join('') + disc(0, 5, 3, gold[500]);
     return place(270 + i * 60, 160 + (i % 2) * 16, 1, slip, ((i * 5) % 9) - 4);
   });
   return header(
@@ -108,7 +149,8 @@ const BUBBLES = { plain: [paper[50], gold[400]], letter: [mix(celadon[300], pape
 
 function speechBubble(kind = 'plain') {
   const [fill, edge] = BUBBLES[kind];
-  const outline = 'M14 12A10 10 0 0 0 24 2H88A10 10 0 0 0 98 12V56A10 10 0 0 0 88 66H24A10 10 0 0 0 14 56V34L2 22L14 20Z';
+  const outline =
+    'M14 12A10 10 0 0 0 24 2H88A10 10 0 0 0 98 12V56A10 10 0 0 0 88 66H24A10 10 0 0 0 14 56V34L2 22L14 20Z';
   return svg(100, 68, path(outline, fill, `stroke="${edge}" stroke-width="1.5"`));
 }
 
@@ -151,7 +193,8 @@ const EXTRAS = {
   ask: word('？', 27, -17, 28, cinnabar[400]),
   sleep: line('M16 -26H27L16 -15H27', celadon[400], 3),
 };
-const FACES = `dots smile, glad laugh, tight laugh tears, wink tongue, hearts laugh, glad smile, wide round, glad teeth sweat,
+const FACES =
+  `dots smile, glad laugh, tight laugh tears, wink tongue, hearts laugh, glad smile, wide round, glad teeth sweat,
   sad frown, aside smirk, shut round tears, cross teeth anger, aside flat, dots flat ask, shut round sleep, out wave,
   coins laugh, dots smirk hat, cross flat mask, cross laugh band, shut smile tea, sad wave sweat, wink smile, tight tongue,
   wide teeth, shut flat, cross frown, sad smile tears, out tongue, shut smile hat`.split(/,\s+/);
@@ -165,15 +208,35 @@ function emoji(index) {
   }
   const [eyes, mouth, extra] = face.split(' ');
   const bun =
-    shape('M-6 -22Q-4 -30 0 -26Q4 -30 6 -22C22 -18 29 -4 29 8C29 24 14 27 0 27S-29 24 -29 8C-29 -4 -22 -18 -6 -22Z', 'url(#dough)') +
+    shape(
+      'M-6 -22Q-4 -30 0 -26Q4 -30 6 -22C22 -18 29 -4 29 8C29 24 14 27 0 27S-29 24 -29 8C-29 -4 -22 -18 -6 -22Z',
+      'url(#dough)',
+    ) +
     line('M-5 -20L-11 -13M0 -20V-12M5 -20L11 -13', gold[500], 1.6) +
     both(disc(20, 11, 4.5, '#f0a58c'));
-  const dough = rad('dough', [[0, paper[50]], [1, '#f2d48f']], 0.4, 0.3, 0.8);
+  const dough = rad(
+    'dough',
+    [
+      [0, paper[50]],
+      [1, '#f2d48f'],
+    ],
+    0.4,
+    0.3,
+    0.8,
+  );
   return svg(64, 64, place(32, 33, 1, bun + EYES[eyes] + MOUTHS[mouth] + (EXTRAS[extra] ?? '')), dough);
 }
 
 const likeHeart = state =>
-  svg(40, 36, path('M20 33C-8 16 8 -6 20 9C32 -6 48 16 20 33Z', state === 'on' ? cinnabar[400] : 'none', `stroke="${cinnabar[500]}" stroke-width="2.5" stroke-linejoin="round"`));
+  svg(
+    40,
+    36,
+    path(
+      'M20 33C-8 16 8 -6 20 9C32 -6 48 16 20 33Z',
+      state === 'on' ? cinnabar[400] : 'none',
+      `stroke="${cinnabar[500]}" stroke-width="2.5" stroke-linejoin="round"`,
+    ),
+  );
 
 export const pictures = {
   teahouse: { size: [750, 360], scale: 1.5, large: true, draw: teahouse },

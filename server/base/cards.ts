@@ -49,16 +49,16 @@ export function formationOf(player: Player, fid: number, subId = 0): LookPlayerF
 
 /** A hero as other players see it. */
 export function heroCardOf(player: Player, roleId: number): LookPlayerRoleSC {
-      const hero = findHero(player, roleId) ?? refuse('没有这位侠客');
-      const { equipInfo, skillInfo } = detailsOf(player, hero);
-      return {
-        roleInfo: hero,
-        playerInfo: cardOf(player),
-        biography: biographyOf(player, hero),
-        equipInfo,
-        roleSkillInfo: skillInfo,
-        exquisiteList: hero.exquisiteList,
-      };
+  const hero = findHero(player, roleId) ?? refuse('没有这位侠客');
+  const { equipInfo, skillInfo } = detailsOf(player, hero);
+  return {
+    roleInfo: hero,
+    playerInfo: cardOf(player),
+    biography: biographyOf(player, hero),
+    equipInfo,
+    roleSkillInfo: skillInfo,
+    exquisiteList: hero.exquisiteList,
+  };
 }
 
 export const ownAttributes = (player: Player) => ({
@@ -92,6 +92,7 @@ export const feature: Feature = {
     },
     [PacketID.WS_MSG_LOOK_PLAYER_FORMATION]: (player, { playerId, fid, subId }) =>
       formationOf(otherPlayer(player, playerId), fid, subId),
-    [PacketID.WS_MSG_LOOK_ROLE_INFO]: (player, { playerId, roleId }) => heroCardOf(otherPlayer(player, playerId), roleId),
+    [PacketID.WS_MSG_LOOK_ROLE_INFO]: (player, { playerId, roleId }) =>
+      heroCardOf(otherPlayer(player, playerId), roleId),
   },
 };

@@ -70,7 +70,13 @@ const ON_ANYTHING = [
   '比我想的好，比隔壁说的差一点。',
   '楼上的，你还欠我三文钱。',
 ];
-const REPLIES = ['说得在理。', '我试了，是真的。', '你上回不是这么说的。', '记下了，回头请你喝茶。', '同问，等一个明白人。'];
+const REPLIES = [
+  '说得在理。',
+  '我试了，是真的。',
+  '你上回不是这么说的。',
+  '记下了，回头请你喝茶。',
+  '同问，等一个明白人。',
+];
 
 function addComment(game: GameServer, thread: Thread, text: Text): Comment {
   const comment = { ...text, uid: String(board.of(game).nextId++), likedBy: [], replies: [] };

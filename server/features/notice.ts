@@ -2,6 +2,4 @@
 import { PacketID } from '#src/game/net/PacketID';
 import type { Feature } from '../core/Feature';
 
-export const feature: Feature = {
-  answers: { [PacketID.WS_MSG_GET_NOTICE_LIST]: () => ({ notices: [] }) },
-};
+export const feature: Feature = { answers: { [PacketID.WS_MSG_GET_NOTICE_LIST]: () => ({ notices: [] }) } };

@@ -21,7 +21,10 @@ export class BagGrid {
   private revealed = Infinity;
   private readonly lists: UiList[];
 
-  constructor(private readonly view: Layers, private readonly options = { leastCells: 50, redDots: true }) {
+  constructor(
+    private readonly view: Layers,
+    private readonly options = { leastCells: 50, redDots: true },
+  ) {
     const { m_list_ItemBg: grounds, m_list_ItemIcon: icons, m_list_ItemInfo: infos } = view;
     grounds.itemRenderer = (i, cell) => this.renderListItemBg(cell, i);
     icons.itemRenderer = (i, cell) => this.renderListItemIcon(cell, i);

@@ -17,4 +17,7 @@ export const mchatProto = {
   marqueeRes: (push: MarqueeSC): void => ChatLogic.instance.onMarqueeMessage(push),
 };
 
-mprotoUtil.bind(mchatProto, { [PacketID.WS_MSG_CHAT_FETCH_CHANNEL_INFO]: mchatProto.chatChannelRes, [PacketID.WS_MSG_CHAT_MARQUEE]: mchatProto.marqueeRes });
+mprotoUtil.bind(mchatProto, {
+  [PacketID.WS_MSG_CHAT_FETCH_CHANNEL_INFO]: mchatProto.chatChannelRes,
+  [PacketID.WS_MSG_CHAT_MARQUEE]: mchatProto.marqueeRes,
+});

@@ -56,7 +56,10 @@ test('two players talk, and each gets the hero and the item that the other share
   await game.tap(`${INPUT}.m_listHead.0`); // replaces the item
   await game.tap(`${CHAT}.m_btnWorld`); // the marker was not typed, and stays all the same
   await game.tap('发送');
-  expect(lastHeard(other)).toMatchObject({ msg: '看看$05', shareInfoList: [{ startIdx: 5, type: ShareMsgType.Knight }] });
+  expect(lastHeard(other)).toMatchObject({
+    msg: '看看$05',
+    shareInfoList: [{ startIdx: 5, type: ShareMsgType.Knight }],
+  });
 
   await game.tap(`${CHAT}.m_btnLocal`);
   game.type(FIELD, '再说一句');
@@ -113,7 +116,11 @@ test('1,000 lines leave a reader who scrolled up in place, and the queues shrink
   await game.tap(`${CHAT}.m_tipBg`);
   speak(bot, Local, '完了');
   await game.run(1);
-  expect(rows(game).slice(-2).map(row => row.m_lblContent.m_content.text)).toEqual(['第999句', '完了']);
+  expect(
+    rows(game)
+      .slice(-2)
+      .map(row => row.m_lblContent.m_content.text),
+  ).toEqual(['第999句', '完了']);
   expect(game.find(`${CHAT}.m_tipBg`).visible).toBe(false);
 
   await game.tap(`${CHAT}.m_btnWorld`);

@@ -199,7 +199,9 @@ export class ChatInputBar {
     mchatProto.publishChatReq(
       this.getCurChannel(),
       share ? text.slice(0, share.startIdx) + text.slice(share.startIdx + share.len) : text,
-      this._aShareInfo.map(({ startIdx, len, type, id }) => ChatUtils.buildShareInfo(startIdx, len, type, { cfgId: id })),
+      this._aShareInfo.map(({ startIdx, len, type, id }) =>
+        ChatUtils.buildShareInfo(startIdx, len, type, { cfgId: id }),
+      ),
     );
     this._closeItemState();
     this._clearInput(false);
