@@ -212,9 +212,11 @@ export class ChatInputBar {
   private takeTurn(): number {
     const now = Date.now() / 1000;
     const isGang = this.getCurChannel() === Gang;
-    const clock = isGang ? '_juntoMessageLastTime' : '_worldMessageLastTime';
-    const wait = Math.ceil((isGang ? this._juntoMessageSendCD : this._worldMessageSendCD) - (now - this[clock]));
-    if (wait <= 0) this[clock] = now;
-    return wait;
+    const last = isGang ? this._juntoMessageLastTime : this._worldMessageLastTime;
+    const wait = Math.ceil((isGang ? this._juntoMessageSendCD : this._worldMessageSendCD) - (now - last));
+    if (wait > 0) return wait;
+    if (isGang) this._juntoMessageLastTime = now;
+    else this._worldMessageLastTime = now;
+    return 0;
   }
 }

@@ -18,6 +18,8 @@ type SystemRow = ChatSysItemFullGui | ChatSysItemFull2Gui;
 const NEAR_END = 50;
 /** The text's margins inside a bubble, both sides together, and its widest line. */
 const BUBBLE = { PAD_X: 60, PAD_Y: 28, TEXT_WIDTH: 440, MIN_WIDTH: 100 };
+/** From the row's edge on the side of the head. */
+const INDENT = { BUBBLE: 118, TAGS: 132 };
 const ROW_FOOT = 10;
 const SYSTEM_PAD = 28;
 const TAG_GAP = 6;
@@ -70,11 +72,10 @@ function drawPlayerRow(row: PlayerRow, line: BaseChatInfo): void {
   bubble.setSize(width, Math.max(textHeight, bubble.m_content.label.lineHeight) + BUBBLE.PAD_Y);
   row.height = bubble.y + bubble.height + ROW_FOOT;
 
-  const start = row.m_head.width + TAG_GAP * 3;
   const isOwn = row instanceof ChatMessageItemRGui;
   const place = (part: UiObject, from: number) => (part.x = isOwn ? row.width - from - part.width : from);
-  place(bubble, start - TAG_GAP * 2);
-  let from = start;
+  place(bubble, INDENT.BUBBLE);
+  let from = INDENT.TAGS;
   for (const tag of [m_lblName, m_extTitle, m_lblTitle, m_honoraryTitle]) {
     place(tag, from);
     from += tag.width + TAG_GAP;
