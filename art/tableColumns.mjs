@@ -94,7 +94,6 @@ export const unmade = [
   'monthly_card.Icon',
   'shoponsale_total.Banner',
   'shoponsale_total.Button',
-  'welfare_total.Button',
 
   // timed events
   'activity_gift.GiftIcon',

@@ -12,7 +12,6 @@ export const UNANSWERED: readonly number[] = [
   // activity
   PacketID.WS_MSG_ACTIVITY_LIMIT_SIGN_INFO,
   PacketID.WS_MSG_ACTIVITY_SPRINT_TOP3,
-  PacketID.WS_MSG_CONTINUOU_RECHARGE,
 
   // arena
   PacketID.WS_MSG_ARENA_PLAY_INFO,
