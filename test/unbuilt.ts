@@ -35,9 +35,6 @@ export const UNANSWERED: readonly number[] = [
   PacketID.WS_MSG_WORLD_MAZE_FREE_TREASURE,
   PacketID.WS_MSG_WORLD_MAZE_LIST,
 
-  // notice
-  PacketID.WS_MSG_GET_NOTICE_LIST,
-
   // npc
   PacketID.WS_MSG_WORLD_NPC_LIST,
   PacketID.WS_MSG_WORLD_NPC_RED_DOT,
