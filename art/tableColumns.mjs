@@ -80,10 +80,6 @@ export const unmade = [
   // profile, rank
   'ranklist.Enterbg',
 
-  // recruit
-  'summon_base.DecentIcon',
-  'summon_base.EvilIcon',
-
   // store, welfare
   'dailygift_config.Mark',
   'festival_gift_config.Mark',
@@ -94,7 +90,6 @@ export const unmade = [
   'monthly_card.Icon',
   'shoponsale_total.Banner',
   'shoponsale_total.Button',
-  'welfare_total.Button',
 
   // timed events
   'activity_gift.GiftIcon',

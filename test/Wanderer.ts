@@ -25,6 +25,10 @@ const TOWN = ModuleName.MainSceneModule;
 const TRIP_STEPS = 40;
 /** Touches allowed for the way back. With the waits between them they outlast a fight. */
 const WAY_BACK_STEPS = 200;
+/** Exits and taps beside the panel that come before anything else is tried. */
+const PLAIN_TRIES = 4;
+/** An x that panels leave free. */
+const EDGE = 6;
 const REPORTED_STEPS = 25;
 /** Seconds between steps: players tap twice, and tap into animations. */
 const PAUSES = [0, 0.04, 0.2, 0.5, 0.5, 0.5, 1, 1, 2];
@@ -83,15 +87,20 @@ export class Wanderer {
   private async goBack(): Promise<void> {
     const tried = new Map<string, number>();
     const from = this.steps.length;
+    /** Touches since the screens last changed. */
+    let stuck = 0;
     for (let i = 0; i < WAY_BACK_STEPS; i++) {
       if (this.isInTown()) return;
+      const before = this.stack().join();
       const all = touchables();
       const exits = all.filter(({ path }) => EXIT.test(path.split('.').at(-1)!));
-      const target = this.leastTouched(exits.length && i % 3 < 2 ? exits : all, tried);
-      // Several taps in a row beside things: after a single one, the next touch may reopen the popup that it closed.
-      if (target && i % 7 < 4) await this.touch(target, false, tried);
-      else await this.tapAnywhere();
+      // As a player does: an exit, then beside the panel, and anything else only where those lead nowhere.
+      const tryAll = stuck >= PLAIN_TRIES ? stuck % 4 > 0 : i >= WAY_BACK_STEPS / 2 && i % 2 > 0;
+      const target = this.leastTouched(tryAll ? all : stuck % 2 ? [] : exits, tried);
+      if (target) await this.touch(target, false, tried);
+      else await this.tapAnywhere(stuck < PLAIN_TRIES ? { x: EDGE } : {});
       await this.game.run(i < 20 ? 0.5 : 2);
+      stuck = this.stack().join() === before ? stuck + 1 : 0;
     }
     if (this.isInTown()) return;
     const tries = this.steps.splice(from); // what led here says more
@@ -126,8 +135,8 @@ export class Wanderer {
     });
   }
 
-  private tapAnywhere(): Promise<void> {
-    const at = this.anywhere();
+  private tapAnywhere(fixed: Partial<Point> = {}): Promise<void> {
+    const at = { ...this.anywhere(), ...fixed };
     return this.act(`tap at ${place(at)}`, () => tapAt(at));
   }
 

@@ -10,6 +10,13 @@ export interface FoundScreen {
 }
 
 const ROOT = 'src/game';
+/** They need no data, but belong to the prologue, to a layer of their own or to a host screen. */
+const NEVER_BARE: string[] = [
+  ModuleName.FirstCartoonModule,
+  ModuleName.GuideMainModule,
+  ModuleName.LogModule,
+  ModuleName.StoreHuaShanModule,
+];
 
 /** The screens whose name or folder has one of the words. */
 export function findScreens(words: readonly string[]): FoundScreen[] {
@@ -28,7 +35,7 @@ export function findScreens(words: readonly string[]): FoundScreen[] {
       .map(([, name]) => name!)
       .filter(name => names.includes(name))
       .filter(name => words.some(word => folders.includes(word) || name.toLowerCase().includes(word.toLowerCase())))
-      .map(name => ({ name, opensBare: isFeature && !needsData(name, code) }));
+      .map(name => ({ name, opensBare: isFeature && !NEVER_BARE.includes(name) && !needsData(name, code) }));
   });
 }
 

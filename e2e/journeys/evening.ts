@@ -123,7 +123,9 @@ const journey: Record<string, () => Promise<void>> = {
     await player.chooseServer();
     await player.tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
     await player.tap('LoginEnterModule.m_bottom.m_btnEnter');
-    await page.waitForFunction(() => window.game!.wanted.includes('FirstCartoonModule'));
+    await player.shown('FirstCartoonModule');
+    await page.waitForTimeout(3000); // the film plays; one that cannot is logged as a fault
+    await page.screenshot({ path: 'out/journey-opening.png' });
   },
   // The prologue itself is played by the road's tests.
   async 'past the prologue, the game begins in the town'() {

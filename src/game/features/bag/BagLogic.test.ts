@@ -26,11 +26,15 @@ beforeEach(() => {
       { ItemID: 3, ItemType: 23, Param1: 10 },
       { ItemID: 4 },
       { ItemID: 5 },
+      { ItemID: 6 },
       { ItemID: 8, ItemType: 3 },
       { ItemID: 9 },
       { ItemID: 77 },
     ],
-    item_compose: [{ ItemID: 9, Cost: '4_2,5_3' }],
+    item_compose: [
+      { ItemID: 8, Cost: '6_1,77_100' },
+      { ItemID: 9, Cost: '4_2,5_3' },
+    ],
   });
   muser.myData = new muser.UserData();
   muser.myData.setWalletInfo([{ id: 77, num: 500 }]);
@@ -77,6 +81,13 @@ test('marks what can be used or made', () => {
     [BAG_EVENT.RED_DOT_DATA, 4],
     [BAG_EVENT.RED_DOT_DATA, 5],
   ]);
+});
+
+test("the bag's dot goes out with the last material of a recipe that also costs a currency", () => {
+  refresh(stack('a', 6, 1));
+  expect(BagLogic.instance.hasRed()).toBe(true);
+  refresh(stack('a', 6, 0));
+  expect(BagLogic.instance.hasRed()).toBe(false);
 });
 
 test('a stack that becomes another item leaves its old type, and a deletion finds the type by itself', () => {

@@ -272,8 +272,9 @@ export class BagLogic extends FSingleBase {
 
   // ---- red dots ----
 
+  /** Only stacks count: a recipe also flags its currencies, whose flags nothing clears. */
   hasRed(): boolean {
-    return [...this._mRedDotMap.values()].includes(true);
+    return [...this._mRedDotMap].some(([itemId, isRed]) => isRed && !!this._mItemIds.get(itemId)?.list.length);
   }
   isRed(itemId: number): boolean {
     return this._mRedDotMap.get(itemId) ?? false;

@@ -9,6 +9,7 @@ import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import type { CompItemInfoGui } from '#src/gen/gui/Common';
 import { UI_EVENT, type UiList } from '#src/uikit';
+import { tapAt, touchPoint } from '#test/touch';
 import { PlayedGame } from '#test/playedGame';
 
 const GRID = 'BagMainModule.m_list_ItemInfo';
@@ -149,6 +150,17 @@ test('the four seals make a treasure map, never none', async () => {
   await game.open(ModuleName.PropMergeModule, { toItemId: ITEM_ID.HIGH_TREASURE_MAP });
   await game.tap('PropMergeModule.m_btnYes', 2);
   expect(game.toasts).toEqual(['最小合成物品数量为1', '材料不足!']);
+});
+
+test('a double tap composes once', async () => {
+  const game = await holding({ 3090003: 2, 3090004: 2, 3090005: 2, 3090006: 2 });
+  await game.open(ModuleName.TreasureMapMergeModule, { toItemId: ITEM_ID.HIGH_TREASURE_MAP });
+  await game.tap('TreasureMapMergeModule.m_slierView.m_btnSub');
+  const at = touchPoint(game.find('TreasureMapMergeModule.m_btnYes'))!;
+  tapAt(at);
+  tapAt(at);
+  await game.run(1);
+  expect(count(ITEM_ID.HIGH_TREASURE_MAP)).toBe(1);
 });
 
 test('a look is used at once, and a second one only after a question', async () => {

@@ -186,3 +186,28 @@ test('the console needs its whole gesture, shows no secret, and leads to the GM 
   await game.tap('发送');
   expect(muser.myData.attrInfo.level).toBe(51);
 });
+
+test("the road's guides lead through the idle reward, and to quick travel and meetings", async () => {
+  const follow = async (game: PlayedGame, posId: number) => {
+    const { Module, layer } = tables.row('guide_pos', 'NodeID', posId);
+    await tip(game, stepText(posId));
+    await game.tap([Module, ...layer].join('.'), 2);
+  };
+  for (const [node, guideId] of [
+    [1, 3],
+    [3, 12],
+    [4, 13],
+  ] as const) {
+    const game = await withGuides(node, guideId);
+    await game.arrive();
+    await game.tap('MainSceneModule.m_bottom.m_btnPeople');
+    for (const posId of tables.row('functionguide', 'GuideID', guideId).Script) {
+      await follow(game, posId);
+      // What the step has brought is closed, as a player would.
+      if (posId === 33)
+        for (const name of game.screens.slice(game.screens.indexOf(ModuleName.TravelMainViewModule) + 1))
+          if (name !== GuideMainModule) mmodule.hideModule(name);
+    }
+    expect(isDone(game, guideId)).toBe(true);
+  }
+});

@@ -8,6 +8,8 @@ import type {
   DivineLandMapInfoSC,
   MapEarnInfo,
   MazeInfo,
+  MazeShopBuySC,
+  MazeShopSC,
   NPCDrawSC,
   NPCShopBuySC,
   PickJewelleryBoxSC,
@@ -67,8 +69,8 @@ export const mworldEvent = {
   MAZE_RED: 'MAZE_RED',
   MAZE_BOSS_BOX_OPEN: 'MAZE_BOSS_BOX_OPEN',
   MAZE_UPDATE_FREE_TREASURE: 'MAZE_UPDATE_FREE_TREASURE',
-  UPDATE_SHOP_INFO: 'UPDATE_SHOP_INFO',
-  UPDATE_SHOP_BUY_INFO: 'UPDATE_SHOP_BUY_INFO',
+  UPDATE_SHOP_INFO: withData<MazeShopSC>('UPDATE_SHOP_INFO'),
+  UPDATE_SHOP_BUY_INFO: withData<MazeShopBuySC>('UPDATE_SHOP_BUY_INFO'),
 
   // Fired on `WorldResInstanceLogic`.
   RES_EVENT_LIST: 'RES_EVENT_LIST',

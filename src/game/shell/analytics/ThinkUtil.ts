@@ -179,14 +179,14 @@ export const mthinkUtil = {
       equip_star: star,
     }),
   skill(
-    id: number,
+    id: number | string,
     oper: Oper<'SKILL'>,
     materials: string | undefined,
     nums: string | undefined,
-    heroId: number,
+    heroId: number | string,
     heroLv: number,
-    lv: number,
-    breakLv: number,
+    lv?: number,
+    breakLv?: number,
   ): void {
     const meterials = toMaterials(materials, nums);
     trackWithPlayer('skill', {
@@ -218,7 +218,7 @@ export const mthinkUtil = {
       wakeup_lv: wakeup,
     });
   },
-  wishList: (hero1: number, hero2: number, hero3: number): void =>
+  wishList: (hero1?: number, hero2?: number, hero3?: number): void =>
     trackWithPlayer('wish_list', { hero1_id: hero1, hero2_id: hero2, hero3_id: hero3 }),
 
   // ---- offers ----

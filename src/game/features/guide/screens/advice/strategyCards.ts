@@ -114,7 +114,7 @@ function makeFoldable<Item extends UiObject>(
     list.height = list.scrollPane.contentHeight * share;
     card.height = list.y + list.height + CARD_FOOT + OPEN_FOOT * share;
   };
-  UiTween.killOf(list);
+  UiTween.killOf(card);
   arrow.setPivot(0.5, 0.5);
   arrow.scaleY = foldedScale;
   showShare(0);
@@ -123,9 +123,9 @@ function makeFoldable<Item extends UiObject>(
     arrow.scaleY *= -1;
     const opens = arrow.scaleY !== foldedScale;
     list.touchable = false;
-    UiTween.killOf(list);
+    UiTween.killOf(card);
     UiTween.to(Number(!opens), Number(opens), FOLD_SECONDS)
-      .setTarget(list, showShare)
+      .setTarget(card, showShare)
       .setEase('quadInOut')
       .onComplete(() => {
         list.touchable = opens;
