@@ -15,9 +15,7 @@ export const isTreasureActive = (player: Player, treasureId: number): boolean =>
 const VETERAN_TREASURES = [1001, 1150, 1151, 1152, 1154, 1155, 1156, 1158];
 
 export const feature: Feature = {
-  answers: {
-    [PacketID.WS_MSG_TREASURE_DETAIL]: player => ({ actInfos: treasures.of(player).active }),
-  },
+  answers: { [PacketID.WS_MSG_TREASURE_DETAIL]: player => ({ actInfos: treasures.of(player).active }) },
   veteran(player) {
     for (const modelId of VETERAN_TREASURES)
       treasures.of(player).active.push({ modelId, lv: 1, star: 0, awaken: 0, challenges: [], power: 0 });

@@ -42,18 +42,16 @@ export const entries = [
   picture(`${MAP} tall`, { arrange: allOpen, tall: true }),
   picture(`${MAP} far end`),
   picture(`${MAP} clouds`, beginner),
-  picture(`${MAP} parting`, {
-    ...beginner,
-    steps: [MAP],
-    play: game => game.tap(`${REGIONS}.m_build2`, 0.3),
-    wait: 0,
-  }),
+  picture(`${MAP} parting`, { ...beginner, steps: [MAP], play: game => game.tap(`${REGIONS}.m_build2`, 0.3), wait: 0 }),
   picture(`${MAP} mazes`, {
     arrange: allOpen,
     steps: [MAP],
     play(game) {
       const diffTime = mtime.getTime() + 30 * HOUR * 1000;
-      const mazes = [{ mazeId: 301, mapId: 11, diffTime }, { mazeId: 201, mapId: 13, diffTime: 0 }] as MazeInfo[];
+      const mazes = [
+        { mazeId: 301, mapId: 11, diffTime },
+        { mazeId: 201, mapId: 13, diffTime: 0 },
+      ] as MazeInfo[];
       WorldMazeLogic.instance.setMazeListInfo(mazes.map(mazeInfoData => ({ mazeInfoData }) as MazeDefails));
       game.find<UiComponent>(`${MAP}.m_mapLayer`).scrollPane!.posX = 800;
     },
@@ -85,6 +83,8 @@ export const entries = [
   picture('WorldTaxDetailModule box', { data: { ...INN, boxId: 101, boxLev: 1, entry: 1 } }),
   picture('WorldEventModule'),
   picture('WorldEventModule empty', beginner),
-  picture('WorldEventDescModule', { steps: ['WorldEventModule', 'WorldEventModule.m_btnOver', 'WorldEventModule.m_listEvent.0'] }),
+  picture('WorldEventDescModule', {
+    steps: ['WorldEventModule', 'WorldEventModule.m_btnOver', 'WorldEventModule.m_listEvent.0'],
+  }),
   picture('WorldLogModule'),
 ];

@@ -22,7 +22,14 @@ export function profitsOf(player: Player, buildId: number): BuildEarnProfiInfo[]
     const helpers = [row.TreasureID1, row.TreasureID2].filter(id => isTreasureActive(player, id));
     const speed = row.ProfitSpeed + row.AddSpeed * helpers.length;
     const runTime = Math.min(now - (earnings.of(player).since[profitId] ??= now), LIMIT_MINUTES * MINUTE);
-    return { profitId, itemId: row.ProfitType, itemNum: Math.floor((speed * runTime) / HOUR), speed, limit: LIMIT_MINUTES, runTime };
+    return {
+      profitId,
+      itemId: row.ProfitType,
+      itemNum: Math.floor((speed * runTime) / HOUR),
+      speed,
+      limit: LIMIT_MINUTES,
+      runTime,
+    };
   });
 }
 

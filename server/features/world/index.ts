@@ -122,7 +122,11 @@ function deedOf(player: Player, { TaskID: taskId, TaskAffair }: Row<'world_task'
   const { COMPLETE, NOT_READ, NOT_OVER } = WORLD_TASK_STATUS;
   const affairList = TaskAffair.filter(id => isAffairDone(player, id));
   const hasNews = affairList.length > (world.of(player).read[taskId] ?? 0);
-  return { taskId, affairList, status: affairList.length === TaskAffair.length ? COMPLETE : hasNews ? NOT_READ : NOT_OVER };
+  return {
+    taskId,
+    affairList,
+    status: affairList.length === TaskAffair.length ? COMPLETE : hasNews ? NOT_READ : NOT_OVER,
+  };
 }
 
 /** Has seen the first two regions, begun some others, and left the last one under its cloud. */
@@ -134,7 +138,10 @@ function veteran(player: Player): void {
     own.times[OptionID] = 1;
     markAffairDone(player, AffairID);
   }
-  own.maps = tables.rows('world_map').map(row => row.MapID).filter(id => id !== 19);
+  own.maps = tables
+    .rows('world_map')
+    .map(row => row.MapID)
+    .filter(id => id !== 19);
   own.waiting = [];
   for (const { ProfitID } of tables.rows('treasure_entry_profit').slice(0, 6))
     earnings.of(player).since[ProfitID] = player.game.clock.now() - (ProfitID === 1 ? 13 : ProfitID + 1) * HOUR;
@@ -207,7 +214,9 @@ export const feature: Feature = {
       const { roomId, optId, boxLv } = boxOf(player, building) ?? refuse('这里没有箱子');
       const { TreasureID } = tables.where('treasure_entry_box', 'BoxID', buildId).find(row => row.Box === boxLv)!;
       const { ActivateItem, ItemNum } = tables.row('treasure_base', 'TreasureID', TreasureID);
-      const result = playAffair(player, optionOf(optId).AffairID, step, { reward: [{ itemId: ActivateItem, num: ItemNum }] });
+      const result = playAffair(player, optionOf(optId).AffairID, step, {
+        reward: [{ itemId: ActivateItem, num: ItemNum }],
+      });
       if (result.eventFlag === COMMON_EVENTFLAG.YES) world.of(player).boxes[buildId] = boxLv;
       return { mapId, buildId, roomId, optId, result };
     },
@@ -222,18 +231,30 @@ export const feature: Feature = {
 
     [PacketID.WS_MSG_TREASURE_BUILD_EARN]: (player, { buildId, profitId }) => {
       ownBuilding(player, buildId);
-      collect(player, profitsOf(player, buildId).filter(one => !profitId || one.profitId === profitId));
+      collect(
+        player,
+        profitsOf(player, buildId).filter(one => !profitId || one.profitId === profitId),
+      );
       return { earnInfo: { buildId, infos: profitsOf(player, buildId) } };
     },
 
     [PacketID.WS_MSG_TREASURE_GET_BUILD_EARN]: (player, { mapId: mapIds }) => {
-      const regions = [...new Set(mapIds)].map(mapId => ({ mapId, ids: idsOf(openBuildings(player, ownRegion(player, mapId))) }));
-      collect(player, regions.flatMap(({ ids }) => ids.flatMap(id => profitsOf(player, id))));
+      const regions = [...new Set(mapIds)].map(mapId => ({
+        mapId,
+        ids: idsOf(openBuildings(player, ownRegion(player, mapId))),
+      }));
+      collect(
+        player,
+        regions.flatMap(({ ids }) => ids.flatMap(id => profitsOf(player, id))),
+      );
       return { infos: regions.map(({ mapId, ids }) => ({ mapId, infos: earnInfos(player, ids) })) };
     },
 
     [PacketID.WS_MSG_WORLD_DEED_TASK]: player => ({
-      taskList: tables.rows('world_task').map(row => deedOf(player, row)).filter(deed => deed.affairList.length),
+      taskList: tables
+        .rows('world_task')
+        .map(row => deedOf(player, row))
+        .filter(deed => deed.affairList.length),
     }),
 
     [PacketID.WS_MSG_WORLD_READ_TASK]: (player, { taskId }) => {

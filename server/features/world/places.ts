@@ -49,12 +49,15 @@ const timesOf = (player: Player, optId: number): number => world.of(player).time
 
 export const isRandomEvent = ({ RefreshType }: Option): boolean => RefreshType === CYCLE || RefreshType === TIMEIMG;
 /** The options that count for exploration. */
-export const storiesOf = (building: Building): Option[] => optionsOf(building).filter(one => one.RefreshType === DEFAULT);
+export const storiesOf = (building: Building): Option[] =>
+  optionsOf(building).filter(one => one.RefreshType === DEFAULT);
 
 /** In percent. */
 export function exploration(player: Player, buildings: readonly Building[]): number {
   const stories = buildings.flatMap(storiesOf);
-  return stories.length ? Math.floor((100 * stories.filter(one => timesOf(player, one.OptionID)).length) / stories.length) : 100;
+  return stories.length
+    ? Math.floor((100 * stories.filter(one => timesOf(player, one.OptionID)).length) / stories.length)
+    : 100;
 }
 
 // ---- what is open ----
@@ -100,7 +103,9 @@ export function isOptionOpen(player: Player, building: Building, option: Option)
 }
 
 export const randomEvents = (player: Player, building: Building, rooms = openRooms(player, building)): number[] =>
-  rooms.flatMap(room => room.OptionID).filter(id => isRandomEvent(optionOf(id)) && isOptionOpen(player, building, optionOf(id)));
+  rooms
+    .flatMap(room => room.OptionID)
+    .filter(id => isRandomEvent(optionOf(id)) && isOptionOpen(player, building, optionOf(id)));
 
 // ---- records ----
 
@@ -133,7 +138,9 @@ export function boxOf(player: Player, building: Building): JewelleryBoxInfo | un
   const box = tables.where('treasure_entry_box', 'BoxID', boxId).find(row => row.Box === boxLv);
   if (!box?.AffairList.every(([affairId]) => isAffairDone(player, affairId!))) return undefined;
   const option = openRooms(player, building)
-    .flatMap(room => tables.where('world_option', 'RoomID', room.RoomID).filter(one => !room.OptionID.includes(one.OptionID)))
+    .flatMap(room =>
+      tables.where('world_option', 'RoomID', room.RoomID).filter(one => !room.OptionID.includes(one.OptionID)),
+    )
     .at(0);
   return option && { roomId: option.RoomID, optId: option.OptionID, boxId, boxLv };
 }

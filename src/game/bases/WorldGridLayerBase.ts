@@ -1,5 +1,11 @@
 import { fClass, mscreen, mtrace } from '#src/framework';
-import { WorldGridGui, type WorldGridLayerGui, WorldGridLineGui, type WorldGridRootGui, WorldQRoleGui } from '#src/gen/gui/World';
+import {
+  WorldGridGui,
+  type WorldGridLayerGui,
+  WorldGridLineGui,
+  type WorldGridRootGui,
+  WorldQRoleGui,
+} from '#src/gen/gui/World';
 import { UI_EVENT, type UiComponent, UiTween } from '#src/uikit';
 import { BundleName } from '#src/game/config/BundleName';
 import type { Row } from '#src/game/config/GameCfg';
@@ -106,7 +112,10 @@ export class WorldGridLayerBase<Room = unknown> {
   protected createGridLineByGrid(from: GridTreeNode<Room>, to: GridTreeNode<Room>): UiComponent {
     const line = this.lineLayer.addChild(this.createOneLine(from.gridId, to.gridId));
     this.setLineIcon(from.gridId, line);
-    this.lineMap.set(from.gridId, (this.lineMap.get(from.gridId) ?? new Map<number, UiComponent>()).set(to.gridId, line));
+    this.lineMap.set(
+      from.gridId,
+      (this.lineMap.get(from.gridId) ?? new Map<number, UiComponent>()).set(to.gridId, line),
+    );
     this.setLinePos(line, from, to);
     return line;
   }

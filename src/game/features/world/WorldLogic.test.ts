@@ -9,7 +9,12 @@ beforeAll(() => world.loadConfig());
 beforeEach(() => WorldLogic.destroy());
 afterAll(() => world.close());
 
-const room = (RoomID: number, RoomNum: string, UnlockType = 0, OptionID = '') => ({ RoomID, RoomNum, UnlockType, OptionID });
+const room = (RoomID: number, RoomNum: string, UnlockType = 0, OptionID = '') => ({
+  RoomID,
+  RoomNum,
+  UnlockType,
+  OptionID,
+});
 function useRooms(rooms: ReturnType<typeof room>[], options: object[] = []): void {
   useTables({
     world_map: [{ MapID: 1, UnlockType: 0, Build: '1', RandomBuild: '', Priority: 1 }],
@@ -39,7 +44,13 @@ it.each([
   { initial: 0, a: 0, c: 0, b: 0, state: 'refreshed' },
   { initial: 0, a: 0, c: 0, b: 1, state: 'removed' },
 ])('an option is $state: Initial $initial, brought up $a + $c times, done $b times', ({ initial, a, b, c, state }) => {
-  const option = (OptionID: number, OptionRefresh: string, OptionRemove: string) => ({ OptionID, AffairID: OptionID, Initial: initial, OptionRefresh, OptionRemove });
+  const option = (OptionID: number, OptionRefresh: string, OptionRemove: string) => ({
+    OptionID,
+    AffairID: OptionID,
+    Initial: initial,
+    OptionRefresh,
+    OptionRemove,
+  });
   useRooms([room(1, '0', 0, '1,2,3')], [option(1, '2', ''), option(2, '', '2'), option(3, '2', '')]);
   const logic = WorldLogic.instance;
   const affairList = [a, b, c].map((times, i) => ({ optId: i + 1, times }));

@@ -246,7 +246,9 @@ export class WorldLogic extends FSingleBase {
 
   isGridUnlock(mapId: number, buildId: number, roomId: number): boolean {
     const row = WorldCfg.getWorldRoomCfg(roomId);
-    return !!row && this.isBuildUnlock(mapId, buildId) && (this.isDefUnlock(row.UnlockType) || this._mRoomInfo.has(roomId));
+    return (
+      !!row && this.isBuildUnlock(mapId, buildId) && (this.isDefUnlock(row.UnlockType) || this._mRoomInfo.has(roomId))
+    );
   }
 
   /** The room is unlocked, and so are all that lead to it. A 0 ends a room's list of predecessors. */
@@ -428,7 +430,14 @@ export class WorldLogic extends FSingleBase {
   }
 
   /** The screen asks for the character's data anew. */
-  showNpcModule(npcId: number, mapId: number, buildId: number, gridId: number, optId: number, closeCallback?: () => void): void {
+  showNpcModule(
+    npcId: number,
+    mapId: number,
+    buildId: number,
+    gridId: number,
+    optId: number,
+    closeCallback?: () => void,
+  ): void {
     this._mWorldNpcData.delete(npcId);
     mmodule.showGuiModule(ModuleName.WorldNpcChatModule, { npcId, buildId, gridId, mapId, optId, closeCallback });
   }
@@ -507,7 +516,8 @@ export class WorldLogic extends FSingleBase {
   }
   get npcGivingCfg(): NpcExchangeRatio {
     if (this._npcExchangeCfg) return this._npcExchangeCfg;
-    const [exchange = 0, giving = 0] = CommonCfg.getGlobalId(GLOBAL_ID.WORLD_NPC_FAVOR_EXCHANGE)?.Value.map(Number) ?? [];
+    const [exchange = 0, giving = 0] =
+      CommonCfg.getGlobalId(GLOBAL_ID.WORLD_NPC_FAVOR_EXCHANGE)?.Value.map(Number) ?? [];
     return (this._npcExchangeCfg = { exchange, giving });
   }
 

@@ -33,17 +33,27 @@ export const mworldUtil = {
     const { exploreProgress, rndEventNum } = record;
     if (kind === PROGRESS) show(`${exploreProgress}%`, exploreProgress >= 100 ? COLOR.GREY : COLOR.GREEN);
     else if (kind === RND_EVT_NUM) show(String(rndEventNum), rndEventNum <= 0 ? COLOR.GREY : COLOR.GREEN);
-    else if (map) show(`${map.useNum}/${map.practiceRoomNum}`, map.useNum < map.practiceRoomNum ? COLOR.YELLOW : COLOR.GREEN);
+    else if (map)
+      show(`${map.useNum}/${map.practiceRoomNum}`, map.useNum < map.practiceRoomNum ? COLOR.YELLOW : COLOR.GREEN);
     else show(row.m_richDesc.text, COLOR.GREEN);
   },
 
   /** Shows a hero as large and where a column of the display row says. Gives the scale, negative if flipped. */
-  updateSpine(flip: boolean, roleId: number, holder: UiSkeleton, column: 'RoleHalfBody' | 'FightBody' | 'QifuBody'): number {
+  updateSpine(
+    flip: boolean,
+    roleId: number,
+    holder: UiSkeleton,
+    column: 'RoleHalfBody' | 'FightBody' | 'QifuBody',
+  ): number {
     const row = RoleCfg.getRoleDisplay(roleId);
     const [size = 1, x = 0, y = 0] = row?.[column].map(Number) ?? [];
     const scale = flip ? -size : size;
     const mirror = () => holder.setScale(scale, size);
-    if (row) mspineUtil.setSpine(BundleName.RoleAni, `${row.RoleAni}/${row.RoleAni}`, holder, 'idle', true, mirror, size, { x, y });
+    if (row)
+      mspineUtil.setSpine(BundleName.RoleAni, `${row.RoleAni}/${row.RoleAni}`, holder, 'idle', true, mirror, size, {
+        x,
+        y,
+      });
     return scale;
   },
 

@@ -29,7 +29,8 @@ export function indexDeeds(deeds: readonly DeedsBaseInfo[]): WorldTaskMap {
     const mapId = WorldCfg.getMapByTaskId(taskId);
     if (!mapId) continue;
     if (!index.list.includes(mapId)) index.list.push(mapId);
-    for (const lists of [index, (index.map[mapId] ??= { ing: [], over: [] })]) lists[isOver ? 'over' : 'ing'].push(taskId);
+    for (const lists of [index, (index.map[mapId] ??= { ing: [], over: [] })])
+      lists[isOver ? 'over' : 'ing'].push(taskId);
   }
   return index;
 }

@@ -41,7 +41,10 @@ async function tapThrough(game: PlayedGame): Promise<void> {
 
 /** Goes to a room and plays one of its options to the end. */
 async function play(game: PlayedGame, room: string, option: string): Promise<void> {
-  await game.tap(rooms(game).find(one => one.m_compName.title === room)!, 1.2);
+  await game.tap(
+    rooms(game).find(one => one.m_compName.title === room)!,
+    1.2,
+  );
   await game.tap(option);
   await tapThrough(game);
   await game.run(4);
@@ -61,7 +64,11 @@ test('regions wait under their clouds and are unlocked one after the other', asy
   // The second is tapped while the first cloud still fades.
   await game.tap(layer.m_build2);
   await game.tap(layer.m_build3, 2);
-  expect([layer.m_buildCloud2, layer.m_buildCloud3, layer.m_buildCloud4].map(cloud => cloud.visible)).toEqual([false, false, true]);
+  expect([layer.m_buildCloud2, layer.m_buildCloud3, layer.m_buildCloud4].map(cloud => cloud.visible)).toEqual([
+    false,
+    false,
+    true,
+  ]);
 
   await game.tap(layer.m_build2);
   await game.tap('WorldBuildModule.m_buildLayer.1.m_item');
@@ -169,7 +176,10 @@ test('every building lays its rooms out apart, on straight roads, and all can be
       const roads = game.find<UiComponent>(`${INSIDE}.m_gridLayer.m_moveComp.m_lineCtx`).children;
       const isInRoom = (x: number, y: number) => grids.some(one => Math.hypot(one.x + 80 - x, one.y + 80 - y) < 4);
       expect(grids.filter(grid => grid.visible).length, `${buildId}`).toBe(Room.length);
-      expect(grids.some(a => grids.some(b => overlap(a, b))), `${buildId}`).toBe(false);
+      expect(
+        grids.some(a => grids.some(b => overlap(a, b))),
+        `${buildId}`,
+      ).toBe(false);
       expect(roads.every(one => isInRoom(one.x, one.y) && isInRoom(one.x + one.width, one.y + one.height))).toBe(true);
       expect(Room.filter(id => !WorldLogic.instance.isGridCanGo(mapId, buildId, id))).toEqual([]);
     }

@@ -1,6 +1,11 @@
 import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
 import { type WorldBuildBuffIconGui, WorldBuildRoomUIGui } from '#src/gen/gui/World';
-import type { DivineLandAffairSC, DivineLandBuildInfoSC, JewelleryBoxInfo, PickJewelleryBoxSC } from '#src/gen/messages';
+import type {
+  DivineLandAffairSC,
+  DivineLandBuildInfoSC,
+  JewelleryBoxInfo,
+  PickJewelleryBoxSC,
+} from '#src/gen/messages';
 import { WorldModuleBase } from '#src/game/bases/WorldModuleBase';
 import { BundleName } from '#src/game/config/BundleName';
 import type { Row } from '#src/game/config/GameCfg';
@@ -176,7 +181,9 @@ export class WorldBuildRoomBinder extends FViewBinder<WorldBuildRoomModule> {
   private openDetail(profitId: number | undefined): void {
     const { mapId, buildId } = this.moduleData;
     const box = this._oJewelleryBoxInfo;
-    const what = profitId ? { profitId, entry: TAX_ENTRY.TAX } : { boxId: box!.boxId, boxLev: box!.boxLv, entry: TAX_ENTRY.BOX };
+    const what = profitId
+      ? { profitId, entry: TAX_ENTRY.TAX }
+      : { boxId: box!.boxId, boxLev: box!.boxLv, entry: TAX_ENTRY.BOX };
     mmodule.showGuiModule(ModuleName.WorldTaxDetailModule, { mapId, buildId, ...what });
   }
 }

@@ -52,10 +52,18 @@ export class WorldGridLayerModel extends WorldGridLayerBase<Row<'world_room'>> {
   }
 
   protected override setGridBgIcon(gridId: number): void {
-    mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.SceneMap, this.picturesOf(gridId)?.RoomPic, this.gridMap.get(gridId)!.m_iconBg);
+    mspriteUtil.setSpriteFrameFromPkg(
+      PkgBundleName.SceneMap,
+      this.picturesOf(gridId)?.RoomPic,
+      this.gridMap.get(gridId)!.m_iconBg,
+    );
   }
   protected override setLineIcon(fromId: number, line: UiComponent): void {
-    mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, this.picturesOf(fromId)?.RoadPic, (line as WorldGridLineGui).m_icon);
+    mspriteUtil.setSpriteFrameFromPkg(
+      PkgBundleName.Icon,
+      this.picturesOf(fromId)?.RoadPic,
+      (line as WorldGridLineGui).m_icon,
+    );
   }
   private picturesOf(gridId: number): Row<'room_picture'> | null {
     return WorldCfg.getMazeRoomPic(this.gridTreeMap[gridId]!.cfg.RoomPicID);
@@ -102,7 +110,8 @@ export class WorldGridLayerModel extends WorldGridLayerBase<Row<'world_room'>> {
     this.updateGridIcon(gridId);
     this.calculateVisibleGridRect();
     this.centerGrid(gridId, true);
-    for (const id of prev) if (WorldLogic.instance.isGridCanGo(this.mapId, this.id, id)) this.showLine(id, gridId, true);
+    for (const id of prev)
+      if (WorldLogic.instance.isGridCanGo(this.mapId, this.id, id)) this.showLine(id, gridId, true);
     for (const id of next) if (this.gridMap.get(id)?.visible) this.showLine(gridId, id, true);
   }
 
@@ -131,7 +140,8 @@ export class WorldGridLayerModel extends WorldGridLayerBase<Row<'world_room'>> {
   /** Glides over the rooms that an option leads to, one after the other. */
   centerGridsByOptFinish(optionId: number, then?: () => void): void {
     const rooms = WorldCfg.getWorldOptCfg(optionId)?.JumpRoom ?? [];
-    const visit = (i: number): void => (i < rooms.length ? this.centerGrid(rooms[i]!, true, () => visit(i + 1)) : then?.());
+    const visit = (i: number): void =>
+      i < rooms.length ? this.centerGrid(rooms[i]!, true, () => visit(i + 1)) : then?.();
     if (rooms.length) this._binder.optModel.showUI(false);
     visit(0);
   }

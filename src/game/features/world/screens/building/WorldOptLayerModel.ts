@@ -57,7 +57,8 @@ export class WorldOptLayerModel extends WorldOptionLayerBase<Option> {
     const consider = (id: number, isRandom: boolean) => {
       const option = WorldCfg.getWorldOptCfg(id);
       if (!option || world.isOptInDel(id)) return;
-      const isInitial = option.Initial === mworldConst.WORLD_INITIAL.DEFAULT && (isRandom || option.RefreshType === DEFAULT);
+      const isInitial =
+        option.Initial === mworldConst.WORLD_INITIAL.DEFAULT && (isRandom || option.RefreshType === DEFAULT);
       if (isInitial || (world.isOptInRefresh(id) && !listed.includes(option))) listed.push(option);
     };
     for (const id of box ? [...room.OptionID, box.optId] : room.OptionID) consider(id, false);
@@ -109,7 +110,8 @@ export class WorldOptLayerModel extends WorldOptionLayerBase<Option> {
   private play(option: Option): void {
     const { mapId, id: buildId, gridId } = this;
     const { OptionID, AffairID, RefreshType } = option;
-    const send = OptionID === this._jewelleryBoxInfo?.optId ? mworldProto.optJewelleryBoxEventReq : mworldProto.optEventReq;
+    const send =
+      OptionID === this._jewelleryBoxInfo?.optId ? mworldProto.optJewelleryBoxEventReq : mworldProto.optEventReq;
     const isRandom = RefreshType === CYCLE || RefreshType === TIMEIMG;
     mmodule.showGuiModule(ModuleName.CommonEventModule, {
       fromType: mcommonConst.EVT_FROM_TYPE.WORLD,
@@ -136,5 +138,6 @@ export class WorldOptLayerModel extends WorldOptionLayerBase<Option> {
 
 function offerTitleReset(optionId: number): void {
   const resetOption = Number(CommonCfg.getGlobalId(GLOBAL_ID.TITLE_RESET)?.Value[3]);
-  if (optionId === resetOption && muser.myData.attrInfo.title > 0) mmodule.showGuiModule(ModuleName.RoleTitleResetModule);
+  if (optionId === resetOption && muser.myData.attrInfo.title > 0)
+    mmodule.showGuiModule(ModuleName.RoleTitleResetModule);
 }

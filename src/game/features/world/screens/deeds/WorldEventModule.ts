@@ -83,6 +83,15 @@ class WorldEventBinder extends FViewBinder<WorldEventModule> {
     row.m_lblTit.text = TaskName;
     row.m_lblDesc.text = TaskDes;
     row.m_red.visible = WorldLogic.instance.isTaskNotRead(taskId);
-    mspineUtil.setSpine(BundleName.RoleAni, `${TaskIcon}/${TaskIcon}`, row.m_compHero.m_3dIcon, null, false, null, scale, { x, y });
+    mspineUtil.setSpine(
+      BundleName.RoleAni,
+      `${TaskIcon}/${TaskIcon}`,
+      row.m_compHero.m_3dIcon,
+      null,
+      false,
+      null,
+      scale,
+      { x, y },
+    );
   }
 }

@@ -104,7 +104,9 @@ class WorldBuildEarnBinder extends FViewBinder<WorldBuildEarnModule> {
 
   private drawTimes(): void {
     const { m_list } = this.guiComp;
-    m_list.children.forEach((row, i) => this.drawTime(row as WorldAreaTreasureRewItemGui, this.earnings[m_list.childIndexToItemIndex(i)]!));
+    m_list.children.forEach((row, i) =>
+      this.drawTime(row as WorldAreaTreasureRewItemGui, this.earnings[m_list.childIndexToItemIndex(i)]!),
+    );
   }
 
   private drawTime({ m_progress, m_ctrlFull }: WorldAreaTreasureRewItemGui, earning: Earning): void {
@@ -112,7 +114,9 @@ class WorldBuildEarnBinder extends FViewBinder<WorldBuildEarnModule> {
     if (limit === undefined) return;
     const isFull = mworldUtil.isProfitRunFull(earning.seconds * 1000, limit);
     m_progress.value = isFull ? 100 : Math.floor((earning.seconds / (limit * 60)) * 100);
-    m_progress.m_lblTime.text = isFull ? this.mLang.PROFIT_FULL : mtime.secFormat(Math.floor(earning.seconds), mtime.EHMS);
+    m_progress.m_lblTime.text = isFull
+      ? this.mLang.PROFIT_FULL
+      : mtime.secFormat(Math.floor(earning.seconds), mtime.EHMS);
     m_ctrlFull.selectedPage = isFull ? 'yes' : 'no';
   }
 }

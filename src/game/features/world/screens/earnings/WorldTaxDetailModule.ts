@@ -37,7 +37,9 @@ class WorldTaxDetailBinder extends FViewBinder<WorldTaxDetailModule> {
   override addEvents(): void {
     const { m_imgTaxBox, m_listTreasures } = this.guiComp;
     m_imgTaxBox.onClick(() => mworldProto.buildTreasureEarnReq(this.moduleData.buildId, this.moduleData.profitId));
-    m_listTreasures.onClickItem(i => mmodule.showGuiModule(ModuleName.TreasurePerviewModule, { treasureId: this.treasureIds[i]! }));
+    m_listTreasures.onClickItem(i =>
+      mmodule.showGuiModule(ModuleName.TreasurePerviewModule, { treasureId: this.treasureIds[i]! }),
+    );
     this.listen(WorldLogic.instance, mworldEvent.UPDATE_BUILD_EARN, this.update);
   }
 
@@ -60,7 +62,9 @@ class WorldTaxDetailBinder extends FViewBinder<WorldTaxDetailModule> {
     mitemUtil.setItemIcon(record.itemId, m_imgTaxIcon);
     m_richSpeed.text = rateText(record.speed);
     m_lblTime.text = mstring.replaceString(this.mLang.MINUTE, Math.floor(record.limit / 60), record.limit % 60);
-    this.treasureIds = [cfg.ActiviteTreasureID, cfg.TreasureID1, cfg.TreasureID2].filter(id => TreasureEquipLogic.instance.isTreasureActive(id));
+    this.treasureIds = [cfg.ActiviteTreasureID, cfg.TreasureID1, cfg.TreasureID2].filter(id =>
+      TreasureEquipLogic.instance.isTreasureActive(id),
+    );
     m_listTreasures.numItems = this.treasureIds.length;
   }
 

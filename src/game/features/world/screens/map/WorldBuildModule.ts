@@ -50,7 +50,9 @@ export class WorldBuildModule extends WorldModuleBase<WorldBuildUIGui, OpenData<
       if (mapId === this.moduleData.mapId) binder.updateBuildPractice(comprehendInfo.buildId);
     });
     this.listen(world, mworldEvent.UPDATE_NPC_RED_DOT, offer => binder.updateBuildRedDot(offer));
-    this.listen(UniqueLogic.instance, muniqueEvent.UNIQUE_EVENT_ID.UPDATE_ONE_ROOM, push => binder.updateBuildRedDot(push.comperhendInfo));
+    this.listen(UniqueLogic.instance, muniqueEvent.UNIQUE_EVENT_ID.UPDATE_ONE_ROOM, push =>
+      binder.updateBuildRedDot(push.comperhendInfo),
+    );
   }
 
   protected override beforeShow(): void {
@@ -103,7 +105,8 @@ class WorldBuildBinder extends FViewBinder<WorldBuildModule> {
     fill(this.guiComp.m_buildLayer, rows, BuildPracticeItemGui, (item, cfg) => {
       this.buildings.set(cfg.BuildID, { item, cfg });
       item.m_listInfo.touchable = false;
-      item.m_listInfo.itemRenderer = (i, row) => mworldUtil.initExtInfoById(this.mapId, cfg.BuildID, INFO_KINDS[i]!, row);
+      item.m_listInfo.itemRenderer = (i, row) =>
+        mworldUtil.initExtInfoById(this.mapId, cfg.BuildID, INFO_KINDS[i]!, row);
       item.m_item.clearClick();
       item.m_item.onClick(() => this.onClickBuild({ item, cfg }));
     });
@@ -116,7 +119,11 @@ class WorldBuildBinder extends FViewBinder<WorldBuildModule> {
 
   private drawBuild({ item, cfg }: Building): void {
     const world = WorldLogic.instance;
-    const { BuildID, BuildType, Position: [x = 0, y = 0] } = cfg;
+    const {
+      BuildID,
+      BuildType,
+      Position: [x = 0, y = 0],
+    } = cfg;
     const { m_btnName, m_lblMapId, m_iconBuild } = item.m_item;
     const isKnown = BuildType === BUILD_TYPE.NORMAL || BuildType === BUILD_TYPE.PRACTICE;
     const isOpen = !isKnown || world.isBuildUnlock(this.mapId, BuildID);
@@ -159,7 +166,8 @@ class WorldBuildBinder extends FViewBinder<WorldBuildModule> {
     if (!item) return;
     const { mapId } = this;
     const world = WorldLogic.instance;
-    const isRed = world.isRedDot(mapId, buildId) || world.buildRedDot(mapId, buildId) || world.practiceRedDot(mapId, buildId);
+    const isRed =
+      world.isRedDot(mapId, buildId) || world.buildRedDot(mapId, buildId) || world.practiceRedDot(mapId, buildId);
     item.m_item.m_ctrlRed.selectedPage = isRed ? 'yes' : 'no';
   }
 

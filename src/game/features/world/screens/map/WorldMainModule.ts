@@ -41,9 +41,13 @@ export class WorldMainModule extends WorldModuleBase<WorldMainUIGui, OpenData<'W
     listen(world, mworldEvent.MAP_PRACTICE_UPDATE, ({ mapId }) => map.updateMapPractice(mapId));
     listen(world, mworldEvent.UPDATE_NPC_RED_DOT, updateRedDot);
     listen(world, mworldEvent.UPDATE_BUILD_PROGRESS_RED_DOT, updateRedDot);
-    listen(world, mworldEvent.UPDATE_BUILD_EARN, ({ earnInfo }) => map.updateMapEarn(WorldCfg.getBuild2Map(earnInfo.buildId) ?? 0));
+    listen(world, mworldEvent.UPDATE_BUILD_EARN, ({ earnInfo }) =>
+      map.updateMapEarn(WorldCfg.getBuild2Map(earnInfo.buildId) ?? 0),
+    );
     listen(world, mworldEvent.UPDATE_MAP_ERAN, ({ mapId }) => map.updateMapEarn(mapId));
-    listen(UniqueLogic.instance, muniqueEvent.UNIQUE_EVENT_ID.UPDATE_ONE_ROOM, push => updateRedDot(push.comperhendInfo));
+    listen(UniqueLogic.instance, muniqueEvent.UNIQUE_EVENT_ID.UPDATE_ONE_ROOM, push =>
+      updateRedDot(push.comperhendInfo),
+    );
     listen(mazes, mworldEvent.USE_TREASURE, ({ mapId }) => {
       map.initMazeIcons();
       map.scrollToMaze(mapId);
@@ -114,7 +118,9 @@ class WorldMainBinder extends FViewBinder<WorldMainModule> {
     const { UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA } = machievementEvent.ACHIEVEMENT_EVENT;
     m_mapLayer.on(UI_EVENT.SCROLL_END, () => this.mapModel.onMapScrollEnd());
     m_btnTreasure.onClick(() => mmodule.showGuiModule(ModuleName.WorldMazeTreasureModule));
-    m_btnAchievement.onClick(() => mmodule.showGuiModule(ModuleName.AchievementModule, { achievementType: AHIEVEMENT_TYPE.WORLD }));
+    m_btnAchievement.onClick(() =>
+      mmodule.showGuiModule(ModuleName.AchievementModule, { achievementType: AHIEVEMENT_TYPE.WORLD }),
+    );
     m_btnEvent.onClick(() => mmodule.showGuiModule(ModuleName.WorldEventModule));
     this.listen(EventManager.instance, [UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA], this.onUpdateAchieventDot);
   }

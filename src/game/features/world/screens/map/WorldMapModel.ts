@@ -1,6 +1,11 @@
 import type { Point } from '#src/engine';
 import { fClass, JTimer, mmodule, mstring, mtime, mtrace } from '#src/framework';
-import { type WorldMapBuild13Gui, type WorldMapBuildGui, type WorldMapBuildNameGui, WorldTipsClickUnlockGui } from '#src/gen/gui/SceneMap';
+import {
+  type WorldMapBuild13Gui,
+  type WorldMapBuildGui,
+  type WorldMapBuildNameGui,
+  WorldTipsClickUnlockGui,
+} from '#src/gen/gui/SceneMap';
 import { type WorldMapLayerGui, WorldMazeIconInWorldGui } from '#src/gen/gui/World';
 import type { LangTable } from '#src/gen/lang';
 import type { MazeInfo } from '#src/gen/messages';
@@ -114,7 +119,8 @@ export class WorldMapModel {
 
   updateMapPractice(mapId: number): void {
     const region = this.regions.get(mapId);
-    if (region?.infoKinds?.includes(PRATICE)) mlist.updateListByData(PRATICE, region.infoKinds, region.button.m_listInfo);
+    if (region?.infoKinds?.includes(PRATICE))
+      mlist.updateListByData(PRATICE, region.infoKinds, region.button.m_listInfo);
   }
 
   updateMapEarn(mapId: number): void {
