@@ -5,7 +5,7 @@ import { mworldConst } from '#src/game/features/world/WorldConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { BuildBaseInfo, BuildEarnProfiInfo, DivineLandInfo } from '#src/gen/fields';
 import { isAffairDone, markAffairDone, playAffair } from '../../base/affairs';
-import { requireFunction } from '../../base/functions';
+import { isFunctionOpen, requireFunction } from '../../base/functions';
 import { HOUR } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
 import type { Player } from '../../core/Player';
@@ -92,7 +92,7 @@ function openReached(player: Player): void {
       (waits ? own.waiting : own.maps).push(mapId);
       if (waits) player.push(PacketID.WS_MSG_WORLD_PUSH_MAP_UNLOCK, { firstUnlockMapList: [mapInfo(player, mapId)] });
     }
-    if (own.maps.includes(mapId)) for (const id of region.Build) openInBuilding(player, mapId, buildingOf(id));
+    if (own.maps.includes(mapId) && isFunctionOpen(player, WORLD_FUNCTION)) for (const id of region.Build) openInBuilding(player, mapId, buildingOf(id));
   }
 }
 
