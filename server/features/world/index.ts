@@ -92,7 +92,8 @@ function openReached(player: Player): void {
       (waits ? own.waiting : own.maps).push(mapId);
       if (waits) player.push(PacketID.WS_MSG_WORLD_PUSH_MAP_UNLOCK, { firstUnlockMapList: [mapInfo(player, mapId)] });
     }
-    if (own.maps.includes(mapId) && isFunctionOpen(player, WORLD_FUNCTION)) for (const id of region.Build) openInBuilding(player, mapId, buildingOf(id));
+    if (own.maps.includes(mapId) && isFunctionOpen(player, WORLD_FUNCTION))
+      for (const id of region.Build) openInBuilding(player, mapId, buildingOf(id));
   }
 }
 
