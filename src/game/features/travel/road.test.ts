@@ -20,6 +20,7 @@ import { mguideConst } from '#src/game/features/guide/GuideConst';
 import { UNLOCK_TYPE } from '#src/game/features/guide/UnlockConst';
 import type { GuideMainGui } from '#src/gen/gui/Guide';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
+import { toPoint } from '#src/game/features/travel/screens/TravelModel';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 
 const MAIN = 'TravelMainViewModule';
@@ -201,6 +202,21 @@ test('a half-played node is rebuilt, and its exit asks while a room is open', as
   await game.reconnect();
   await game.open(MAIN);
   expect(game.screens).toContain('TravelResultAniModule');
+});
+
+test('from the node before, the figure follows a curved stretch to its end, and the maze opens', async () => {
+  const game = await PlayedGame.as('veteran', at(8));
+  const [from, node] = [7, 8].map(id => tables.row('travel', 'TravelID', id));
+  const [start, end] = [from!, node!].map(({ Position1 }) => toPoint(Position1));
+  await game.open(MAIN);
+  const figure = TravelLogic.instance.selfPlayerModel!.node;
+  figure.setXY(start!.x, start!.y);
+  await game.tap(`${MAIN}.m_traveBottonView.m_travelBtn`, 1);
+  const [dx, dy] = [end!.x - start!.x, end!.y - start!.y];
+  const offLine = ((figure.x - start!.x) * dy - (figure.y - start!.y) * dx) / Math.hypot(dx, dy);
+  expect(Math.abs(offLine)).toBeGreaterThan(5);
+  await game.shown(MAZE);
+  expect({ x: figure.x, y: figure.y }).toEqual(end);
 });
 
 test('without stamina a room stays shut, until the next day restores it', async () => {
