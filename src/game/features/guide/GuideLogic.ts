@@ -341,7 +341,9 @@ export class GuideLogic extends FSingleBase {
 /** Steps without a row or without their screen are left out: they would hold up every later guide. */
 function stepsOf(guideId: number): number[] {
   const script = GuideCfg.getGuideCfg()?.[guideId]?.Script ?? [];
-  return script.filter(posId => posId > 0 && mclass.hasClass(GuideCfg.getGuideCfgByOrderFunctionId(posId)?.Module ?? ''));
+  return script.filter(
+    posId => posId > 0 && mclass.hasClass(GuideCfg.getGuideCfgByOrderFunctionId(posId)?.Module ?? ''),
+  );
 }
 
 function opensWithChapterBox(guideId: number): boolean {

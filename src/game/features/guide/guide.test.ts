@@ -111,7 +111,10 @@ test('the overlay lets touches through while another screen covers the step, or 
 
 test('the guide to passing power on ends with a tap beside its panel', async () => {
   const game = await withGuides(17, 27);
-  for (const [posId, target] of [[2701, HEROES], [2702, 'KnightModule.m_knight.m_btnPassOn']] as const) {
+  for (const [posId, target] of [
+    [2701, HEROES],
+    [2702, 'KnightModule.m_knight.m_btnPassOn'],
+  ] as const) {
     await tip(game, stepText(posId));
     await game.tap(target);
   }

@@ -73,7 +73,9 @@ test('quick hang-ups are free once, then cost more each time, and return the nex
 });
 
 test('the privilege cards of both popups can be bought, and serve at once', async () => {
-  const game = await PlayedGame.as('veteran', player => player.spend([{ itemId: RECHARGE_CARD, num: player.count(RECHARGE_CARD) }]));
+  const game = await PlayedGame.as('veteran', player =>
+    player.spend([{ itemId: RECHARGE_CARD, num: player.count(RECHARGE_CARD) }]),
+  );
   // With this switch the test server delivers an order without a shop in between.
   const isOpen = vi.spyOn(Platform, 'checkFuncIsOpen').mockImplementation(id => id === FuncIsOpenConst.H5_LOGIN);
   onTestFinished(() => isOpen.mockRestore());

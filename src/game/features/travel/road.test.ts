@@ -41,7 +41,8 @@ const shownStep = (game: PlayedGame): number =>
 async function followGuide(game: PlayedGame): Promise<boolean> {
   const view = overlay(game);
   if (!view?.m_bg.visible && !view?.m_layer.visible) return false;
-  if (shownStep(game) === mguideConst.GUIDE_POS_UI.GUIDE_POS_703) await game.drag(`${FIELD}.m_m_card2_3`, `${FIELD}.m_m_card5_3`);
+  if (shownStep(game) === mguideConst.GUIDE_POS_UI.GUIDE_POS_703)
+    await game.drag(`${FIELD}.m_m_card2_3`, `${FIELD}.m_m_card5_3`);
   else if (view.m_layer.visible) tapAt(middleOf(view.m_layer.m_window));
   await game.run(1);
   return true;
@@ -127,7 +128,11 @@ test('a new player walks the whole road by taps, from the opening to the last ch
 }, 180_000);
 
 /** Goes on along the road as the guides allow, leaving the screens that they lead to by the back button. */
-async function walkGuided(game: PlayedGame, lastNode: number, onStep: (step: number) => Promise<boolean>): Promise<void> {
+async function walkGuided(
+  game: PlayedGame,
+  lastNode: number,
+  onStep: (step: number) => Promise<boolean>,
+): Promise<void> {
   await game.shown('FirstCartoonModule');
   await tapUntil(game, () => game.screens.includes(MAZE), 300);
   const { player } = game;
@@ -155,7 +160,10 @@ test('a new player who follows the guides is shown each step of each, whether it
   const unbuilt = unbuiltScreens();
   const due = tables
     .rows('functionguide')
-    .filter(({ UnlockCondition: [type], UnlockProgress: [level] }) => type !== UNLOCK_TYPE.PRESTIGE_LEVEL || level! <= levelOf(game.player))
+    .filter(
+      ({ UnlockCondition: [type], UnlockProgress: [level] }) =>
+        type !== UNLOCK_TYPE.PRESTIGE_LEVEL || level! <= levelOf(game.player),
+    )
     .flatMap(guide => guide.Script)
     .filter(step => !unbuilt.includes(tables.row('guide_pos', 'NodeID', step).Module));
   expect([...shown].sort()).toEqual(due.sort());
@@ -175,17 +183,21 @@ test.each([
       await game.tap('跳过');
     },
   ],
-])('a new player %s at every step of a guide gets through the first chapter', async (_, disturb) => {
-  const game = await PlayedGame.guided();
-  const disturbed = new Set<number>();
-  await walkGuided(game, 5, async step => {
-    if (disturbed.has(step)) return false;
-    disturbed.add(step);
-    await disturb(game);
-    return true;
-  });
-  expect([...disturbed]).toEqual(expect.arrayContaining([11, 21, 703, 32, 1001, 1101, 1401]));
-}, 180_000);
+])(
+  'a new player %s at every step of a guide gets through the first chapter',
+  async (_, disturb) => {
+    const game = await PlayedGame.guided();
+    const disturbed = new Set<number>();
+    await walkGuided(game, 5, async step => {
+      if (disturbed.has(step)) return false;
+      disturbed.add(step);
+      await disturb(game);
+      return true;
+    });
+    expect([...disturbed]).toEqual(expect.arrayContaining([11, 21, 703, 32, 1001, 1101, 1401]));
+  },
+  180_000,
+);
 
 test('a half-played node is rebuilt, and its exit asks while a room is open', async () => {
   const game = await PlayedGame.as('veteran', at(5, [501, 502]));
