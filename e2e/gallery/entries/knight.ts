@@ -106,9 +106,10 @@ export const entries = [
   picture('KnightPowerPassSuccModule', inHub(MONK, [`${HUB}.m_btnPowerPass`, '确定'], { arrange: grown(MONK, 5) })),
   picture('KnightResetModule', inHub(ZHAN, [`${HUB}.m_btnReset`])),
   picture('KnightResetModule stages', inHub(ZHAN, [`${HUB}.m_btnReset`, 'KnightResetModule.m_checkBox'])),
-  picture('KnightResetSkillTreeModule', inHub(ADEPT, [], {
-    play: game => game.open('KnightResetSkillTreeModule', { roleUId: uidOf(ADEPT) }),
-  })),
+  picture(
+    'KnightResetSkillTreeModule',
+    inHub(ADEPT, [], { play: game => game.open('KnightResetSkillTreeModule', { roleUId: uidOf(ADEPT) }) }),
+  ),
   picture('KnightFetterModule', inHub(BELL, [`${HUB}.m_btnFetter`], { arrange: grown(WATCHMAN, 1) })),
   picture(
     'KnightFetterModule activated',

@@ -38,7 +38,9 @@ class KnightAwakePreviewBinder extends FViewBinder<KnightAwakePreviewModule> {
       mitemUtil.setItemIcon(cost.itemId, row.m_icon);
       row.m_content.text = KnightUIUtil.costText(cost);
     };
-    this.listen(BagLogic.instance, [BAG_EVENT.UPDATE_PACKAGE_ITEM, BAG_EVENT.DELETE_PACKAGE_ITEM], () => m_listUpCost.refresh());
+    this.listen(BagLogic.instance, [BAG_EVENT.UPDATE_PACKAGE_ITEM, BAG_EVENT.DELETE_PACKAGE_ITEM], () =>
+      m_listUpCost.refresh(),
+    );
     m_btnNo.onClick(() => this.module.hide());
     m_btnUp.onClick(() => {
       const { cost, roleUId } = this.moduleData;

@@ -54,7 +54,9 @@ class KnightUpLayerPreviewBinder extends FViewBinder<KnightUpLayerPreviewModule>
     m_breakCost.m_costList.itemRenderer = (i, cell) => this.drawCost(cell, this.costs[i]!);
     m_breakCost.m_costList.onClickItem(i => this.onClickCost(this.costs[i]!));
     m_btnUp.onClick(() => this.confirm(), this, TAP_PAUSE_MS);
-    this.listen(BagLogic.instance, [BAG_EVENT.UPDATE_PACKAGE_ITEM, BAG_EVENT.DELETE_PACKAGE_ITEM], () => m_breakCost.m_costList.refresh());
+    this.listen(BagLogic.instance, [BAG_EVENT.UPDATE_PACKAGE_ITEM, BAG_EVENT.DELETE_PACKAGE_ITEM], () =>
+      m_breakCost.m_costList.refresh(),
+    );
     this.listen(StoreLogic.instance, mstoreEvent.STORE_EVENT_ID.UPDATE_REPL_REPS, this.beforeShow);
   }
 

@@ -31,7 +31,9 @@ class KnightUpLevelPreviewBinder extends FViewBinder<KnightUpLevelPreviewModule>
   override addEvents(): void {
     const { m_listUpCost, m_btnYes } = this.guiComp;
     m_listUpCost.itemRenderer = (i, item) => KnightUIUtil.setKinghtCost(item, this.costs[i]!);
-    this.listen(BagLogic.instance, [BAG_EVENT.UPDATE_PACKAGE_ITEM, BAG_EVENT.DELETE_PACKAGE_ITEM], () => m_listUpCost.refresh());
+    this.listen(BagLogic.instance, [BAG_EVENT.UPDATE_PACKAGE_ITEM, BAG_EVENT.DELETE_PACKAGE_ITEM], () =>
+      m_listUpCost.refresh(),
+    );
     m_btnYes.onClick(() => {
       if (!BagLogic.instance.checkItemArrayEnough(this.costs, true)) return;
       this.module.hide();
