@@ -65,7 +65,10 @@ test('the streak counts a day once, at six yuan, and goes on with the next set',
 test('a paid order counts on every tab and for the VIP level, and the dot goes out with the last claim', async () => {
   const game = await PlayedGame.as('veteran');
   const welfare = () => WelfareLogic.instance;
-  const dots = () => welfare().getVisibleTabs().map(tab => welfare().isTabRed(tab));
+  const dots = () =>
+    welfare()
+      .getVisibleTabs()
+      .map(tab => welfare().isTabRed(tab));
   await game.open(ModuleName.WelfareMainModule);
   for (const tab of [2, 1, 0]) {
     await game.tap(`WelfareMainModule.m_list.${tab}`);
