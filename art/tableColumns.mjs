@@ -68,15 +68,9 @@ export const unmade = [
   'club_badge.Resource',
   'club_build.BuildIcon',
 
-  // maze
-  'maze.MazeIcon',
-  'maze_randbuild.MazeIcon',
-
   // profile, rank
   'ranklist.Enterbg',
 
-  // store, welfare
-  'welfare_total.Button',
 
   // timed events
   'activity_gift.GiftIcon',
@@ -84,12 +78,6 @@ export const unmade = [
   // treasure
   'treasure_quality.AwakeBase',
   'treasure_quality.Base',
-
-  // world
-  'room_picture.RoadPic',
-  'room_picture.RoomPic',
-  'world_build.BuildPicture',
-  'world_resource.ResourceIndex',
 
   // wuji
   'starchallenge_chapters.BackgroundPic',

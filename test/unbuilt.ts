@@ -12,7 +12,6 @@ export const UNANSWERED: readonly number[] = [
   // activity
   PacketID.WS_MSG_ACTIVITY_LIMIT_SIGN_INFO,
   PacketID.WS_MSG_ACTIVITY_SPRINT_TOP3,
-  PacketID.WS_MSG_CONTINUOU_RECHARGE,
 
   // arena
   PacketID.WS_MSG_ARENA_PLAY_INFO,
@@ -36,9 +35,6 @@ export const UNANSWERED: readonly number[] = [
   PacketID.WS_MSG_WORLD_MAZE_FREE_TREASURE,
   PacketID.WS_MSG_WORLD_MAZE_LIST,
 
-  // notice
-  PacketID.WS_MSG_GET_NOTICE_LIST,
-
   // npc
   PacketID.WS_MSG_WORLD_NPC_LIST,
   PacketID.WS_MSG_WORLD_NPC_RED_DOT,
@@ -61,9 +57,6 @@ export const UNANSWERED: readonly number[] = [
   // tower
   PacketID.WS_MSG_TOWER_ALL_INFO,
 
-  // treasure
-  PacketID.WS_MSG_TREASURE_DETAIL,
-
   // trial
   PacketID.WS_MSG_KNIGHTTRIAL_INFO,
 
@@ -71,8 +64,6 @@ export const UNANSWERED: readonly number[] = [
 
   // world
   PacketID.WS_MSG_RESOURCE_MISSION,
-  PacketID.WS_MSG_WORLD_BUILD_PROGRESS_RED_DOT,
-  PacketID.WS_MSG_WORLD_DEED_TASK,
 
   // wuji
   PacketID.WS_MSG_WUJI_CHAPTER_INFO,

@@ -1,5 +1,5 @@
 // Pictures of the offers. Each shows a landscape in a mood with a subject before it: a hero's id, a glyph, or ingots.
-import { glint, glow, loop, motes, rays, rim } from '../lib/effects.mjs';
+import { glint, glow, loop, motes, rays } from '../lib/effects.mjs';
 import { glyphs } from '../lib/glyph.mjs';
 import { item, treasure } from '../lib/icons.mjs';
 import { person } from '../lib/people.mjs';
@@ -100,5 +100,4 @@ export const effects = {
   'Common/Ani/shanghao/yuekarukou': () => ({ animation: twinkle('white', 'cards') }),
   'Common/Ani/shanghao/zhouqilibao': () => ({ animation: twinkle('fire', 'cycles') }),
   'Common/Ani/shanghao/bibeitequan': () => ({ play1: twinkle('violet', 'privileges'), play2: loop(3, glow({ size: 180, color: 'violet' })) }),
-  'Common/Ani/shanghao/ui_mrtm': () => ({ play1: loop(2.4, rim({ w: 134, h: 78 })), play2: loop(2.4, glow({ size: 190 })) }),
 };

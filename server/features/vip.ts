@@ -9,6 +9,8 @@ import { refuse } from '../core/Refusal';
 import { PlayerState } from '../core/State';
 import { tables } from '../core/Tables';
 
+const EXP_A_YUAN = 10;
+
 export const vip = new PlayerState('vip', () => ({ level: 0, gifts: [] as PlayerVipGiftInfo[] }));
 
 /** A level's row lists only what that level adds. Of two of a kind the later one counts. */
@@ -51,6 +53,8 @@ export const feature: Feature = {
     },
   },
   on: {
+    recharged: (player, { yuan }) =>
+      void player.give([{ itemId: ITEM_ID.VIP_EXP, num: Math.round(yuan * EXP_A_YUAN) }]),
     gained(player, { itemId }) {
       if (itemId === ITEM_ID.VIP_EXP) raiseLevel(player);
     },

@@ -86,6 +86,17 @@ test('the server refuses what no screen offers', async () => {
   expect(game.player.count(SILVER)).toBe(coins);
 });
 
+test.each([
+  ['jade', 1, 0, ModuleName.BagSoulJadeModule],
+  ['a fragment of jade', 3, 1, ModuleName.BagDetailModule],
+])('%s is bought in the panel that suits it', async (_, counter, index, panel) => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(ModuleName.StoreMainModule, { storeType: 1, storeId: 7 });
+  await game.tap(`StoreHuaShanModule.m_btn${counter}`);
+  await game.tap(`StoreHuaShanModule.m_itemList.${index}`);
+  expect(game.screens.at(-1)).toBe(panel);
+});
+
 test('each restock costs more, up to the limit', async () => {
   const game = await PlayedGame.as('veteran');
   await game.open(ModuleName.StoreMainModule, { storeType: 1, storeId: 3 });

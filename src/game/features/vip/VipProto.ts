@@ -5,6 +5,7 @@ import { mprotoUtil } from '#src/game/net/ProtoUtil';
 import { VipLogic } from './VipLogic';
 
 export const mvipProto = {
+  toVipInfoReq: (): void => GameProxy.sendMessage(PacketID.WS_MSG_VIP_INFO),
   toPlayerVipGiftReq: (level: number): void => GameProxy.sendMessage(PacketID.WS_MSG_VIP_BUY, { level }),
 
   onVipInfoResp: (message: PlayerVipSC): void => VipLogic.instance.setVipInfo(message),

@@ -127,11 +127,11 @@ export const mthinkUtil = {
   }): void => trackWithPlayer('event_select', record),
   travel: (record: { node: unknown; subNode: unknown; cell_id: unknown }): void => trackWithPlayer('travel', record),
   record: (): void => trackWithPlayer('record'),
-  tour: (tourId: number, _roomId: number, cellId: number): void =>
+  tour: (tourId: number | string, _roomId: number | string, cellId: number | string): void =>
     trackWithPlayer('tour', { tour_id: tourId, cell_id: cellId }),
   leaveMaze: (newMazeId: number, explore: number | string): void =>
     trackWithPlayer('leave_maze', { new_maze_id: newMazeId, explore: String(explore) }),
-  npcGift: (npcId: number, impression: number, total: number, level: number): void =>
+  npcGift: (npcId: number | string, impression: number, total: number, level: number): void =>
     trackWithPlayer('npc_gift', { npc_id: npcId, impression, total_num: total, impression_lv: level }),
 
   // ---- fights ----

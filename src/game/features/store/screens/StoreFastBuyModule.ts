@@ -1,5 +1,5 @@
-import { fClass, FViewBinder, mlang, mmodule, mstring, mtime, type OpenData } from '#src/framework';
-import { ModuleName } from '#src/game/config/ModuleName';
+import { fClass, FViewBinder, mlang, mstring, mtime, type OpenData } from '#src/framework';
+import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
@@ -59,7 +59,7 @@ class StoreFastBuyBinder extends FViewBinder<StoreFastBuyModule> {
   private onBuy(): void {
     const { goods, count } = this;
     if (goods && !BagLogic.instance.checkItemEnough(goods.Coin, goods.Price * count))
-      return void mmodule.showGuiModule(ModuleName.ActivitySpecialMallModule);
+      return mactivityUtil.gotoActSpecialMallModule();
     if (goods) mstoreProto.pay(goods.ShopID, count);
     this.module.hide();
   }

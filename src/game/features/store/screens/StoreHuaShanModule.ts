@@ -1,6 +1,7 @@
-import { fClass, FViewBinder, mmodule, mtime } from '#src/framework';
+import { fClass, FViewBinder, mtime } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
@@ -95,7 +96,7 @@ class StoreHuaShanBinder extends FViewBinder<StoreHuaShanModule> {
 
   private onCoin(coin: number): void {
     if (coin === ITEM_ID.INGOT && UnlockLogic.instance.isUnlockModule(ModuleName.ActivityEnterModule, false))
-      mmodule.showGuiModule(ModuleName.ActivitySpecialMallModule);
+      mactivityUtil.gotoActSpecialMallModule();
     else BagItemLogic.instance.showSourcePanel(coin);
   }
 }

@@ -3,6 +3,7 @@ import { Color } from '#src/engine';
 import { mmodule, mstring } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { mcommonConst } from '#src/game/config/CommonConst';
+import { ITEM_TYPE } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mbagConst } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
@@ -82,8 +83,9 @@ export function openBuyDialog(goods: StoreItemData, clickCallback: (count: numbe
   const [itemId = 0, showNum] = goods.ItemNum;
   const { currentNumber: payMaxNum, Coin: moneyId } = goods;
   const data = { itemId, showNum, payMaxNum, moneyId, itemData: goods, type: BAG_TYPE.STORE, clickCallback };
-  const bagType = ItemCfg.getItemCfgById(itemId)?.BagType;
-  if (bagType === PROP_TYPE.Equip) mmodule.showGuiModule(ModuleName.BagEquipModule, data);
-  else if (bagType === PROP_TYPE.SOUL_JADE) mmodule.showGuiModule(ModuleName.BagSoulJadeModule, data);
+  const item = ItemCfg.getItemCfgById(itemId);
+  if (item?.BagType === PROP_TYPE.Equip) mmodule.showGuiModule(ModuleName.BagEquipModule, data);
+  // Not by `BagType`: fragments of jade share its tab, but have no levels to show.
+  else if (item?.ItemType === ITEM_TYPE.SOUL_JADE) mmodule.showGuiModule(ModuleName.BagSoulJadeModule, data);
   else muiUtil.showItemInfo(data);
 }

@@ -6,6 +6,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
+import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
@@ -121,8 +122,7 @@ class VipMainBinder extends FViewBinder<VipMainModule> {
 
   private onMall(): void {
     const mall = ActivityCfg.getActivityCfg(mactivityConst.ACTIVITY_TYPE.ACTIVITY_1001, 1);
-    if (mall && UnlockLogic.instance.isUnlockByCfg(mall, true))
-      mmodule.showGuiModule(ModuleName.ActivitySpecialMallModule);
+    if (mall && UnlockLogic.instance.isUnlockByCfg(mall, true)) mactivityUtil.gotoActSpecialMallModule();
   }
 
   private onClickHelper(): void {

@@ -4,13 +4,12 @@ import { mglobalPoolUtil } from '#src/game/widgets/GlobalPoolUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import type { CompBagListGui, CompItemBgGui, CompItemIconGui, CompItemInfoGui } from '#src/gen/gui/Common';
 import { UI_EVENT, type UiList } from '#src/uikit';
-import type { BagStack } from '../BagConst';
-import { BagLogic } from '../BagLogic';
+import type { BagStack } from '#src/game/features/bag/BagConst';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
 
 type Layers = Pick<CompBagListGui, 'm_list_ItemBg' | 'm_list_ItemIcon' | 'm_list_ItemInfo'>;
 
 const COLUMNS = 5;
-const LEAST_CELLS = 50;
 /** Cells that each list takes from the global pools. */
 const POOLED_CELLS = 45;
 const EMPTY_ALPHA = 0.22;
@@ -22,11 +21,14 @@ export class BagGrid {
   private revealed = Infinity;
   private readonly lists: UiList[];
 
-  constructor(private readonly view: Layers) {
+  constructor(
+    private readonly view: Layers,
+    private readonly options = { leastCells: 50, redDots: true },
+  ) {
     const { m_list_ItemBg: grounds, m_list_ItemIcon: icons, m_list_ItemInfo: infos } = view;
-    grounds.itemRenderer = (i, cell) => this.drawGround(cell, i);
-    icons.itemRenderer = (i, cell) => this.drawIcon(cell, i);
-    infos.itemRenderer = (i, cell) => this.drawInfo(cell, i);
+    grounds.itemRenderer = (i, cell) => this.renderListItemBg(cell, i);
+    icons.itemRenderer = (i, cell) => this.renderListItemIcon(cell, i);
+    infos.itemRenderer = (i, cell) => this.renderListItemInfo(cell, i);
     this.lists = [grounds, icons, infos] as unknown as UiList[];
     for (const list of this.lists) {
       mglobalPoolUtil.getObjGlobalToLocal(list, list.defaultItem, POOLED_CELLS);
@@ -79,7 +81,7 @@ export class BagGrid {
   }
 
   private get cellCount(): number {
-    return Math.max(LEAST_CELLS, Math.ceil(this.currentArray.length / COLUMNS) * COLUMNS);
+    return Math.max(this.options.leastCells, Math.ceil(this.currentArray.length / COLUMNS) * COLUMNS);
   }
 
   private endReveal(): void {
@@ -92,20 +94,20 @@ export class BagGrid {
     m_list_ItemBg.scrollPane.posY = m_list_ItemIcon.scrollPane.posY = m_list_ItemInfo.scrollPane.posY;
   }
 
-  private drawGround(cell: CompItemBgGui, index: number): void {
+  private renderListItemBg(cell: CompItemBgGui, index: number): void {
     const stack = this.stackAt(index);
     cell.visible = index < this.revealed;
     mitemUtil.setItemQualityBg(cell.m_loader_bg, stack?.ItemQuality ?? mcommonConst.QUALITY.WHITE);
     if (!stack) cell.m_loader_bg.alpha = EMPTY_ALPHA;
   }
 
-  private drawIcon(cell: CompItemIconGui, index: number): void {
+  private renderListItemIcon(cell: CompItemIconGui, index: number): void {
     const stack = this.stackAt(index);
     cell.visible = !!stack;
     if (stack) mitemUtil.setItemSpIcon(cell, stack.cfg);
   }
 
-  private drawInfo(cell: CompItemInfoGui, index: number): void {
+  private renderListItemInfo(cell: CompItemInfoGui, index: number): void {
     const stack = this.stackAt(index);
     cell.visible = !!stack;
     if (!stack) return;
@@ -116,7 +118,8 @@ export class BagGrid {
     // The two lower lists draw these.
     for (const part of [item.m_bg, item.m_loader_icon, item.m_spIcon, item.m_xfIcon, item.m_headIcon, item.m_headBox])
       part.visible = false;
-    drawRedDot(cell, stack.itemId);
+    if (this.options.redDots) drawRedDot(cell, stack.itemId);
+    else item.m_redState.selectedPage = 'no';
   }
 }
 
