@@ -72,8 +72,6 @@ export const unmade = [
   'ranklist.Enterbg',
 
 
-  // timed events
-  'activity_gift.GiftIcon',
 
   // treasure
   'treasure_quality.AwakeBase',

@@ -1,3 +1,4 @@
+import { Color } from '#src/engine';
 import { fClass, FViewBinder, mmodule, mtime, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { toItemNums } from '#src/game/config/ItemNum';
@@ -14,7 +15,7 @@ import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { isFree } from '../OfferRecords';
 import { ActivityPanelBaseModule, WITH_TOP_BAR } from './ActivityBaseModule';
-import { Clock, priceText, secondsUntil, showPicture, yesNo } from './offerViews';
+import { Clock, iconUrl, priceText, secondsUntil, showPicture, yesNo } from './offerViews';
 
 const { ACTIVITY_801, ACTIVITY_802, ACTIVITY_803 } = mactivityConst.ACTIVITY_TYPE;
 const { NOT_UNLOCK, NOT_PAY } = mactivityConst.ACT_CYCLEGIFT_ITEM_STATUS;
@@ -70,7 +71,7 @@ class ActCycleGiftBinder extends FViewBinder<ActCycleGiftModule> {
 
   private onClickType(type: number): void {
     this.tab = TABS.find(tab => tab.type === type) ?? TABS[0];
-    for (const tab of TABS) this.guiComp[tab.button].icon = `ui://${PkgBundleName.Icon}/${tab.icon}${tab === this.tab ? 1 : 2}`;
+    for (const tab of TABS) this.guiComp[tab.button].icon = iconUrl(`${tab.icon}${tab === this.tab ? 1 : 2}`);
     showPicture(this.guiComp.m_typeSp, this.tab.title);
     this._updateList();
   }
@@ -103,7 +104,7 @@ class ActCycleGiftBinder extends FViewBinder<ActCycleGiftModule> {
     const slots = [cell.m_btnItem0, cell.m_btnItem1, cell.m_btnItem2];
     const gifts = toItemNums(cfg.ChargedGift).slice(0, slots.length);
     cell.title = cfg.GiftName;
-    cell.icon = `ui://${PkgBundleName.Icon}/${cfg.GiftIcon}`;
+    cell.icon = iconUrl(cfg.GiftIcon);
     showPicture(cell.m_dot, cfg.Mark);
     cell.m_redState.selectedPage = yesNo(remaining > 0 && isFree(cfg));
     cell.m_discount.visible = !!cfg.Discount;
@@ -117,7 +118,7 @@ class ActCycleGiftBinder extends FViewBinder<ActCycleGiftModule> {
       slots[i]!.m_btnItem.closeItemPreview();
     });
     cell.m_payBtn.title = priceText(cfg);
-    cell.m_payBtn.titleColor = !cfg.RechargeID && muser.myData.attrInfo.ingot < cfg.Price ? '#b3261e' : '#000000';
+    cell.m_payBtn.titleColor = Color.hex(!cfg.RechargeID && muser.myData.attrInfo.ingot < cfg.Price ? '#b3261e' : '#000000');
   }
 
   private onClickItem(pack: Pack): void {

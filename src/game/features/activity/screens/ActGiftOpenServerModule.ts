@@ -11,7 +11,7 @@ import { mactivityConst } from '../ActivityConst';
 import { ActivityLogic } from '../ActivityLogic';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { drawFestivalPack, type FestivalPack, festivalPacks, festivalTimeLeft } from './festivalPacks';
-import { Clock, showDailyBox, showPicture, yesNo } from './offerViews';
+import { Clock, iconUrl, showDailyBox, showPicture, yesNo } from './offerViews';
 
 function withIngots(num: number, buy: () => void): void {
   if (BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, num, true)) buy();
@@ -80,7 +80,7 @@ class ActGiftOpenServerBinder extends FViewBinder<ActGiftOpenServerModule> {
   }
 
   private drawTab({ id, hint, dailyGiftList }: ActivityInfo, tab: ActivityTabBtnGui): void {
-    tab.icon = `ui://${PkgBundleName.Icon}/${id === this.activityId ? 'T_tab_kaifu1' : 'T_tab_kaifu2'}`;
+    tab.icon = iconUrl(id === this.activityId ? 'T_tab_kaifu1' : 'T_tab_kaifu2');
     tab.m_redState.selectedPage = yesNo(hint || !dailyGiftList.length);
   }
 

@@ -36,7 +36,7 @@ function open({ activityInfo, incidentallyInfo }: ActivityEntry): void {
   const { id, businessID } = activityInfo;
   const screen = businessID === TYPE.GOLD_SHOP ? ModuleName.ActivityGoldShopModule : ACTIVITY_CONFIG[businessID];
   if (!screen) return mtrace.error('界面还未开发！');
-  let data: object = OPENED_WITH_INFO.includes(businessID) ? { activityInfo } : { activityId: id };
+  let data: Record<string, unknown> = OPENED_WITH_INFO.includes(businessID) ? { activityInfo } : { activityId: id };
   if (businessID === TYPE.REBATE) data = { activityInfo: ActivityLogic.instance.getRebateActivity()[0]?.info };
   if (businessID === TYPE.PUSH_GIFT) data = { activityInfo, giftInfo: incidentallyInfo };
   mmodule.showGuiModule(screen, data);

@@ -13,7 +13,7 @@ import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { fundRows, fundStates } from '../OfferRecords';
 import { ActivityBaseModule, WITH_TOP_BAR } from './ActivityBaseModule';
-import { activityOf, showDailyBox, showPicture, yesNo, yuanOf } from './offerViews';
+import { activityOf, iconUrl, showDailyBox, showPicture, yesNo, yuanOf } from './offerViews';
 
 const { AHEAD, DUE, CLAIMED } = FUND_STATE;
 const STEP_ORDER: readonly number[] = [DUE, AHEAD, CLAIMED];
@@ -113,7 +113,7 @@ class ActivityFundBinder extends FViewBinder<ActivityFundModule> {
 
   private drawTab({ type, red, isUnlocked }: Fund, tab: ActivityTabBtnGui): void {
     const [selected, other] = ActivityCfg.getFundCfg(type)?.[0]?.TypeIcon ?? [];
-    tab.icon = `ui://${PkgBundleName.Icon}/${isUnlocked && type === this.type ? selected : other}`;
+    tab.icon = iconUrl(isUnlocked && type === this.type ? selected : other);
     tab.m_isDefUnlock.selectedPage = yesNo(isUnlocked);
     tab.m_redState.selectedPage = yesNo(isUnlocked && (red || !this.activity?.dailyGiftList.includes(type)));
   }

@@ -74,7 +74,7 @@ class ActivityMonthlyCardBinder extends FViewBinder<ActivityMonthlyCardModule> {
     const rewards = [...atOnce, ...toItemNums(row.Daily)];
     cell.m_ItemList.itemRenderer = (i, reward) => {
       reward.m_isColor.selectedPage = yesNo(i < atOnce.length);
-      reward.title = i < atOnce.length ? '立得' : '每日';
+      reward.m_title.text = i < atOnce.length ? '立得' : '每日';
       mitemUtil.setItemInfo(reward.m_item, rewards[i]!.itemId, rewards[i]!.num);
     };
     cell.m_ItemList.numItems = rewards.length;

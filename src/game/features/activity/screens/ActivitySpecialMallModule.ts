@@ -21,7 +21,7 @@ import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { drawFestivalPack, drawPack, type FestivalPack, festivalPacks, festivalTimeLeft } from './festivalPacks';
 import { isMall } from './hubSlots';
-import { Clock, showDailyBox, showIcon, showPicture, yesNo, yuanOf } from './offerViews';
+import { Clock, iconUrl, showDailyBox, showIcon, showPicture, yesNo, yuanOf } from './offerViews';
 
 const TAB_LIGHT = 'Ani/shanghao/ui_mrtm';
 const TAB_LIGHT_AT = { x: 80, y: 120 };
@@ -204,7 +204,7 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
   private onTypeList(index: number, { m_btnComp, m_isSelect, m_sp3d1, m_sp3d2 }: ActivSpeciaItemGui): void {
     const { activity, row } = this.pages[index]!;
     const isSelected = index === this.index;
-    m_btnComp.icon = row ? `ui://${PkgBundleName.Icon}/${row.Button[0]}` : '';
+    m_btnComp.icon = row ? iconUrl(row.Button[0]) : '';
     m_btnComp.m_redPos.selectedPage = 'yes';
     m_btnComp.m_redState.selectedPage = yesNo(activity.hint);
     m_isSelect.selectedPage = yesNo(isSelected);

@@ -15,7 +15,7 @@ import type { OfferData, PackRow } from '../ActivityConst';
 import { ActivityLogic } from '../ActivityLogic';
 import { mactivityUtil } from '../ActivityUtil';
 
-type Holder = Parameters<typeof mspriteUtil.setSpriteFrameFromPkg>[2];
+type Holder = Parameters<typeof mspriteUtil.setSpriteFrameFromPkg>[2] & UiObject;
 
 export const yesNo = (flag: unknown): 'yes' | 'no' => (flag ? 'yes' : 'no');
 
@@ -37,9 +37,10 @@ export function activityOf(data: OfferData | null | undefined, businessId: numbe
 
 /** Without a name the holder is hidden. */
 function show(pkg: string, name: string | undefined, holder: Holder): void {
-  if (holder) holder.visible = !!name;
+  holder.visible = !!name;
   if (name) mspriteUtil.setSpriteFrameFromPkg(pkg, name, holder);
 }
+export const iconUrl = (name: string | undefined): string => (name ? `ui://${PkgBundleName.Icon}/${name}` : '');
 export const showPicture = (holder: Holder, name: string | undefined): void => show(PkgBundleName.Activity, name, holder);
 export const showIcon = (holder: Holder, name: string | undefined): void => show(PkgBundleName.Icon, name, holder);
 
