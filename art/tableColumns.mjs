@@ -53,7 +53,6 @@ export const other = [
 
 /** Columns of features that are not built yet. Add none; the build asks to remove one when all it names is made. */
 export const unmade = [
-
   // cloud space
   'singledout_affair.Resource',
   'singledout_resource.BgPic',
@@ -70,8 +69,6 @@ export const unmade = [
 
   // profile, rank
   'ranklist.Enterbg',
-
-
 
   // treasure
   'treasure_quality.AwakeBase',

@@ -19,7 +19,8 @@ const CARD = 3019901;
 const [GOLD_SHOP, CYCLE, MALL] = ['ActivityGoldShopModule', 'ActCycleGiftModule', 'ActivitySpecialMallModule'];
 
 const ingots = (game: PlayedGame) => game.player.count(ITEM_ID.INGOT);
-const withoutCards = () => PlayedGame.as('veteran', player => player.spend([{ itemId: CARD, num: player.count(CARD) }]));
+const withoutCards = () =>
+  PlayedGame.as('veteran', player => player.spend([{ itemId: CARD, num: player.count(CARD) }]));
 
 /** Opens a screen from the town, taps, and tells how many of the item that brought. */
 async function gain(game: PlayedGame, itemId: number, screen: string, ...taps: string[]): Promise<number> {

@@ -34,7 +34,10 @@ interface Pack {
 
 /** Packs of the day, the week and the month. */
 @fClass('ActCycleGiftModule')
-export class ActCycleGiftModule extends ActivityPanelBaseModule<ActivityCycleGiftUIGui, OpenData<'ActCycleGiftModule'>> {
+export class ActCycleGiftModule extends ActivityPanelBaseModule<
+  ActivityCycleGiftUIGui,
+  OpenData<'ActCycleGiftModule'>
+> {
   override guiCls = ActivityCycleGiftUIGui;
   override binderCls = ActCycleGiftBinder;
   override defData = WITH_TOP_BAR;
@@ -118,7 +121,9 @@ class ActCycleGiftBinder extends FViewBinder<ActCycleGiftModule> {
       slots[i]!.m_btnItem.closeItemPreview();
     });
     cell.m_payBtn.title = priceText(cfg);
-    cell.m_payBtn.titleColor = Color.hex(!cfg.RechargeID && muser.myData.attrInfo.ingot < cfg.Price ? '#b3261e' : '#000000');
+    cell.m_payBtn.titleColor = Color.hex(
+      !cfg.RechargeID && muser.myData.attrInfo.ingot < cfg.Price ? '#b3261e' : '#000000',
+    );
   }
 
   private onClickItem(pack: Pack): void {

@@ -4,7 +4,11 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
-import { type ActivityGiftOpenServerItemGui, ActivityGiftOpenServerUIGui, type ActivityTabBtnGui } from '#src/gen/gui/Activity';
+import {
+  type ActivityGiftOpenServerItemGui,
+  ActivityGiftOpenServerUIGui,
+  type ActivityTabBtnGui,
+} from '#src/gen/gui/Activity';
 import type { ActivityInfo } from '#src/gen/messages';
 import { ActivityCfg } from '../ActivityCfg';
 import { mactivityConst } from '../ActivityConst';
@@ -19,7 +23,10 @@ function withIngots(num: number, buy: () => void): void {
 
 /** The packs of the opening sales, laid over the mall, which closes it. */
 @fClass('ActGiftOpenServerModule')
-export class ActGiftOpenServerModule extends CompPanelUIBase<ActivityGiftOpenServerUIGui, OpenData<'ActGiftOpenServerModule'>> {
+export class ActGiftOpenServerModule extends CompPanelUIBase<
+  ActivityGiftOpenServerUIGui,
+  OpenData<'ActGiftOpenServerModule'>
+> {
   override guiCls = ActivityGiftOpenServerUIGui;
   override binderCls = ActGiftOpenServerBinder;
   override depLogic = ActivityLogic;
@@ -45,8 +52,14 @@ class ActGiftOpenServerBinder extends FViewBinder<ActGiftOpenServerModule> {
   override addEvents(): void {
     const { ACTIVITY_FESTIVAL_GIFT_UPDATE, ACTIVITY_RED_POINT_UPDATE } = ActiviyEvent;
     this.guiComp.m_listActivity.onClickItem(i => this.onClickActivityItem(this.tabs[i]!.id));
-    this.guiComp.m_helperBtn.onClick(() => mmodule.showGuiModule(ModuleName.CompHelperModule, { contentArr: this.row?.ActivityDeclare.split('|') ?? [] }));
-    this.listen(ActivityLogic.instance, [ACTIVITY_FESTIVAL_GIFT_UPDATE, ACTIVITY_RED_POINT_UPDATE], this.showActivityInfo);
+    this.guiComp.m_helperBtn.onClick(() =>
+      mmodule.showGuiModule(ModuleName.CompHelperModule, { contentArr: this.row?.ActivityDeclare.split('|') ?? [] }),
+    );
+    this.listen(
+      ActivityLogic.instance,
+      [ACTIVITY_FESTIVAL_GIFT_UPDATE, ACTIVITY_RED_POINT_UPDATE],
+      this.showActivityInfo,
+    );
   }
 
   override update(): void {

@@ -32,7 +32,10 @@ function goToActivity(activityInfo: ActivityInfo): void {
     [ModuleName.ActivitySpecialMallModule]: firstOf(TYPE.ACTIVITY_1001),
     [ModuleName.ActivityJuntoTopTenModule]: firstOf(TYPE.ACTIVITY_1101),
   };
-  mmodule.showGuiModule(screen, { ...(special[screen] ?? { activityInfo }), fromModule: ModuleName.ActivityBannerModule });
+  mmodule.showGuiModule(screen, {
+    ...(special[screen] ?? { activityInfo }),
+    fromModule: ModuleName.ActivityBannerModule,
+  });
 }
 
 /** The day's events on one tab, the running activities on the other. */
@@ -57,7 +60,9 @@ class ActivityBannerBinder extends FViewBinder<ActivityBannerModule> {
   override addEvents(): void {
     this.guiComp.m_btnDaily.onClick(() => this.onTouchType(BANNER_TYPE.DAILY));
     this.guiComp.m_btnOpen.onClick(() => this.onTouchType(BANNER_TYPE.OPEN));
-    this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, () => this.onTouchType(BANNER_TYPE.OPEN));
+    this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, () =>
+      this.onTouchType(BANNER_TYPE.OPEN),
+    );
   }
 
   override beforeShow(): void {
@@ -84,7 +89,10 @@ class ActivityBannerBinder extends FViewBinder<ActivityBannerModule> {
   private renderListItem(index: number, { m_icon, m_name, m_time, m_btnGo }: ActivityBannerItemGui): void {
     const entry = this.rows[index]!;
     const info = 'activityInfo' in entry ? entry.activityInfo : null;
-    const row = 'activityInfo' in entry ? ActivityCfg.getActivityCfg(entry.activityInfo.businessID, entry.activityInfo.batch) : entry;
+    const row =
+      'activityInfo' in entry
+        ? ActivityCfg.getActivityCfg(entry.activityInfo.businessID, entry.activityInfo.batch)
+        : entry;
     if (!row) return;
     const daysLeft = mtime.conversionTime(secondsUntil(info?.endTime ?? 0), mtime.ZD, false);
     showPicture(m_icon, row.Banner);

@@ -8,7 +8,10 @@ import { ActivityLogic } from '../ActivityLogic';
 export const WITH_TOP_BAR = { showBack: true, showLobbyTop: true, notShowHead: true };
 
 /** A full screen of offers. */
-export class ActivityBaseModule<Gui extends UiComponent, Data extends object = object> extends CompFullUIBase<Gui, Data> {
+export class ActivityBaseModule<Gui extends UiComponent, Data extends object = object> extends CompFullUIBase<
+  Gui,
+  Data
+> {
   override defData: FullScreenOptions = { showBack: true };
 
   uploadEvt(view: ActivityView): void {
@@ -17,7 +20,10 @@ export class ActivityBaseModule<Gui extends UiComponent, Data extends object = o
 }
 
 /** A panel of offers. */
-export class ActivityPanelBaseModule<Gui extends UiComponent, Data extends object = object> extends CompPanelUIBase<Gui, Data> {
+export class ActivityPanelBaseModule<Gui extends UiComponent, Data extends object = object> extends CompPanelUIBase<
+  Gui,
+  Data
+> {
   override defData: PanelOptions = { showBack: true };
 
   uploadEvt(view: ActivityView): void {

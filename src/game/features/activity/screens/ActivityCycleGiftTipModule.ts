@@ -13,7 +13,10 @@ import { listRewards, priceText, yuanOf } from './offerViews';
 
 /** Confirms the purchase of a pack. */
 @fClass('ActivityCycleGiftTipModule')
-export class ActivityCycleGiftTipModule extends ActivityPanelBaseModule<ActivityCycleGiftTipUIGui, OpenData<'ActivityCycleGiftTipModule'>> {
+export class ActivityCycleGiftTipModule extends ActivityPanelBaseModule<
+  ActivityCycleGiftTipUIGui,
+  OpenData<'ActivityCycleGiftTipModule'>
+> {
   override guiCls = ActivityCycleGiftTipUIGui;
   override binderCls = ActivityCycleGiftTipBinder;
   override langKey = mactivityConst.LANG_KEY;

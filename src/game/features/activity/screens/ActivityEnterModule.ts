@@ -18,7 +18,18 @@ import { Clock, secondsUntil, showPicture, yesNo } from './offerViews';
 
 const { ACTIVITY_TYPE: TYPE, ACTIVITY_CONFIG, ACTIVITY_ENTER_TYPE } = mactivityConst;
 /** The screen of these kinds takes the activity's record; the others take its id. */
-const OPENED_WITH_INFO: readonly number[] = [TYPE.ACTIVITY_601, TYPE.ACTIVITY_602, TYPE.ACTIVITY_603, TYPE.ACTIVITY_801, TYPE.ACTIVITY_802, TYPE.ACTIVITY_803, TYPE.ACTIVITY_901, TYPE.ACTIVITY_1000, TYPE.ACTIVITY_1001, TYPE.ACTIVITY_1002];
+const OPENED_WITH_INFO: readonly number[] = [
+  TYPE.ACTIVITY_601,
+  TYPE.ACTIVITY_602,
+  TYPE.ACTIVITY_603,
+  TYPE.ACTIVITY_801,
+  TYPE.ACTIVITY_802,
+  TYPE.ACTIVITY_803,
+  TYPE.ACTIVITY_901,
+  TYPE.ACTIVITY_1000,
+  TYPE.ACTIVITY_1001,
+  TYPE.ACTIVITY_1002,
+];
 /** Effect and animation over a kind's tile. */
 const SPARKLES: Readonly<Record<number, [string, string]>> = {
   [TYPE.GOLD_SHOP]: ['wanbao', 'p2'],
@@ -30,7 +41,8 @@ const CYCLE_TILE = 'ActBanner_801';
 const DESIGN_HEIGHT = 1334;
 const TILE_HEIGHT = 210;
 
-const sparkle = (holder: UiSkeleton, effect: string, animation: string): void => mspineUtil.setSpine(BundleName.Common, `Ani/shanghao/${effect}`, holder, animation);
+const sparkle = (holder: UiSkeleton, effect: string, animation: string): void =>
+  mspineUtil.setSpine(BundleName.Common, `Ani/shanghao/${effect}`, holder, animation);
 
 function open({ activityInfo, incidentallyInfo }: ActivityEntry): void {
   const { id, businessID } = activityInfo;
@@ -125,8 +137,11 @@ class ActivityEnterBinder extends FViewBinder<ActivityEnterModule> {
     const row = entry && ActivityCfg.getActivityCfg(entry.activityInfo.businessID, entry.activityInfo.batch);
     if (!entry || !row) return;
 
-    const isRed = ({ activityInfo: { id } }: ActivityEntry) => isCycle(entry) ? logic.isRedDotByCycleActId(id) : logic.checkActivityRedPointById(id);
-    const [effect, animation] = isCycle(entry) ? ['zhouqilibao', 'animation'] : (SPARKLES[row.BusinessID] ?? ['wanbao', 'p1']);
+    const isRed = ({ activityInfo: { id } }: ActivityEntry) =>
+      isCycle(entry) ? logic.isRedDotByCycleActId(id) : logic.checkActivityRedPointById(id);
+    const [effect, animation] = isCycle(entry)
+      ? ['zhouqilibao', 'animation']
+      : (SPARKLES[row.BusinessID] ?? ['wanbao', 'p1']);
     sparkle(tile.m_xingxing, effect, animation);
     if (tile.m_xingxing2.visible) sparkle(tile.m_xingxing2, effect, 'play2');
     tile.m_Pos_State.selectedPage = index % 2 ? 'x1' : 'x3';

@@ -36,7 +36,14 @@ function readFunds(): Fund[] {
     const steps = fundRows(type, batch);
     const info = record?.infoList.find(one => one.type === type);
     const isUnlocked = !!record?.unlockIdList.includes(steps[0]?.FundId ?? 0);
-    return { type, red, steps, info, isUnlocked, isBought: steps.some(({ FundId }) => info?.buyState.includes(FundId)) };
+    return {
+      type,
+      red,
+      steps,
+      info,
+      isUnlocked,
+      isBought: steps.some(({ FundId }) => info?.buyState.includes(FundId)),
+    };
   });
 }
 
@@ -119,7 +126,8 @@ class ActivityFundBinder extends FViewBinder<ActivityFundModule> {
   }
 
   private typeList({ type, isUnlocked, steps: [first] }: Fund): void {
-    if (!isUnlocked && first) mpopupUtil.toast(UnlockLogic.instance.getUnlockTipByUnlockType(first.UnlockCondition1, first.ProgressParam1));
+    if (!isUnlocked && first)
+      mpopupUtil.toast(UnlockLogic.instance.getUnlockTipByUnlockType(first.UnlockCondition1, first.ProgressParam1));
     if (!isUnlocked || type === this.type) return;
     this.type = type;
     this.guiComp.m_activityList.reset();
@@ -131,8 +139,11 @@ class ActivityFundBinder extends FViewBinder<ActivityFundModule> {
     const state = fundStates(info)[FundId];
     const isDue = isBought && state === DUE;
     const gifts = toItemNums(GetGift);
-    row.m_lblTaskTit.text = isDue ? `<outline width=2 color=#2e3c21><color=#91D885>${TaskDes}(已完成)</c></outline>` : `<color=#000000>${TaskDes}</c>`;
-    row.m_listItemRew.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell.m_smalItem, gifts[i]!.itemId, gifts[i]!.num);
+    row.m_lblTaskTit.text = isDue
+      ? `<outline width=2 color=#2e3c21><color=#91D885>${TaskDes}(已完成)</c></outline>`
+      : `<color=#000000>${TaskDes}</c>`;
+    row.m_listItemRew.itemRenderer = (i, cell) =>
+      mitemUtil.setItemInfo(cell.m_smalItem, gifts[i]!.itemId, gifts[i]!.num);
     row.m_listItemRew.numItems = gifts.length;
     row.m_progress.max = ProgressParam;
     row.m_progress.value = Math.min(info?.progress ?? 0, ProgressParam);

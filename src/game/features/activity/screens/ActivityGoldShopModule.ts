@@ -14,7 +14,10 @@ import { activityOf, showIcon, showPicture } from './offerViews';
 
 /** Ingots for money. */
 @fClass('ActivityGoldShopModule')
-export class ActivityGoldShopModule extends ActivityBaseModule<ActivityGoldShopUIGui, OpenData<'ActivityGoldShopModule'>> {
+export class ActivityGoldShopModule extends ActivityBaseModule<
+  ActivityGoldShopUIGui,
+  OpenData<'ActivityGoldShopModule'>
+> {
   override guiCls = ActivityGoldShopUIGui;
   override binderCls = ActivityGoldShopBinder;
   override depLogic = ActivityLogic;
@@ -40,7 +43,11 @@ class ActivityGoldShopBinder extends FViewBinder<ActivityGoldShopModule> {
       const { UniqueID, Gear } = this.packs[i]!;
       if (this.activity) ActivityLogic.instance.payOrder(this.activity.id, UniqueID, Gear);
     });
-    this.listen(ActivityGoldShopLogic.instance, [ACTIVITY_GOLD_SHOP_INFO, ACTIVITY_GOLD_SHOP_UPDATE], this.initActivityList);
+    this.listen(
+      ActivityGoldShopLogic.instance,
+      [ACTIVITY_GOLD_SHOP_INFO, ACTIVITY_GOLD_SHOP_UPDATE],
+      this.initActivityList,
+    );
   }
 
   override updateLang(): void {

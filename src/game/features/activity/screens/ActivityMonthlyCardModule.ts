@@ -16,7 +16,10 @@ const { INACTIVE, CLAIMABLE, CLAIMED } = CARD_STATUS;
 
 /** Cards that pay every day. */
 @fClass('ActivityMonthlyCardModule')
-export class ActivityMonthlyCardModule extends CompFullUIBase<ActivityMonthlyCardUIGui, OpenData<'ActivityMonthlyCardModule'>> {
+export class ActivityMonthlyCardModule extends CompFullUIBase<
+  ActivityMonthlyCardUIGui,
+  OpenData<'ActivityMonthlyCardModule'>
+> {
   override guiCls = ActivityMonthlyCardUIGui;
   override binderCls = ActivityMonthlyCardBinder;
   override defData = WITH_TOP_BAR;
@@ -87,7 +90,8 @@ class ActivityMonthlyCardBinder extends FViewBinder<ActivityMonthlyCardModule> {
     button.clearClick();
     button.onClick(() => {
       if (status === CLAIMABLE) mactivityProto.onPickMonthCardRewardReq(this.activityId, cardType);
-      else if (status === INACTIVE || !isLifetime) ActivityLogic.instance.payOrder(this.activityId, row.UniqueID, row.Gear);
+      else if (status === INACTIVE || !isLifetime)
+        ActivityLogic.instance.payOrder(this.activityId, row.UniqueID, row.Gear);
     });
   }
 }

@@ -13,7 +13,10 @@ const sortOf = ({ privilegeId }: { privilegeId: number }) => ActivityCfg.getActi
 
 /** All privilege gifts as cards. */
 @fClass('ActivityPrivilegeGiftModule')
-export class ActivityPrivilegeGiftModule extends CompFullUIBase<ActivityPrivilegeUIGui, OpenData<'ActivityPrivilegeGiftModule'>> {
+export class ActivityPrivilegeGiftModule extends CompFullUIBase<
+  ActivityPrivilegeUIGui,
+  OpenData<'ActivityPrivilegeGiftModule'>
+> {
   override guiCls = ActivityPrivilegeUIGui;
   override binderCls = ActivityPrivilegeGiftBinder;
   override defData = WITH_TOP_BAR;

@@ -33,7 +33,12 @@ export class ActivityPushModule extends ActivityPanelBaseModule<ActivityPushUIGu
   protected override onShow(): void {
     super.onShow();
     const last = liveBags().at(-1);
-    if (last?.info) this.uploadEvt({ activityId: last.info.id, uniqueId: last.giftInfo.giftBagId, fromModule: this.moduleData?.fromModule });
+    if (last?.info)
+      this.uploadEvt({
+        activityId: last.info.id,
+        uniqueId: last.giftInfo.giftBagId,
+        fromModule: this.moduleData?.fromModule,
+      });
   }
 }
 

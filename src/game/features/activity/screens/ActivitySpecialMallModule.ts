@@ -12,7 +12,11 @@ import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
-import { type ActivSpeciaItemGui, type ActivityGiftOpenServerItemGui, ActivitySpeciaMallUIGui } from '#src/gen/gui/Activity';
+import {
+  type ActivSpeciaItemGui,
+  type ActivityGiftOpenServerItemGui,
+  ActivitySpeciaMallUIGui,
+} from '#src/gen/gui/Activity';
 import type { ActivityInfo } from '#src/gen/messages';
 import { ActivityCfg } from '../ActivityCfg';
 import { mactivityConst } from '../ActivityConst';
@@ -40,17 +44,23 @@ function onUpCurActData(): Page[] {
     .filter(isMall)
     .map(({ activityInfo: activity }) => ({
       activity,
-      row: ActivityCfg.getShoptotal()?.find(({ ShopType, Batch }) => ShopType === activity.businessID && Batch === activity.batch),
+      row: ActivityCfg.getShoptotal()?.find(
+        ({ ShopType, Batch }) => ShopType === activity.businessID && Batch === activity.batch,
+      ),
     }))
     .sort((a, b) => b.activity.businessID - a.activity.businessID);
 }
 
 const isBought = ({ AccID }: Special): boolean => !!ActivityLogic.instance.dailySpecial?.giftMap[AccID];
-const withIngots = (num: number, succCb: () => void): void => mbagUtil.costOrConvert({ itemArray: [{ itemId: ITEM_ID.INGOT, num }], succCb });
+const withIngots = (num: number, succCb: () => void): void =>
+  mbagUtil.costOrConvert({ itemArray: [{ itemId: ITEM_ID.INGOT, num }], succCb });
 
 /** The day's specials, and a page for each opening sale. */
 @fClass('ActivitySpecialMallModule')
-export class ActivitySpecialMallModule extends CompFullUIBase<ActivitySpeciaMallUIGui, OpenData<'ActivitySpecialMallModule'>> {
+export class ActivitySpecialMallModule extends CompFullUIBase<
+  ActivitySpeciaMallUIGui,
+  OpenData<'ActivitySpecialMallModule'>
+> {
   override guiCls = ActivitySpeciaMallUIGui;
   override binderCls = ActivitySpecialMallBinder;
   override langKey = mactivityConst.LANG_KEY;
@@ -83,7 +93,11 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
     m_typeList.onClickItem(i => this.turnTo(i));
     m_compBtn.onClick(() => this.buyAll());
     m_compItem.onClick(() => this.onClickStreak());
-    this.listen(logic, [ActiviyEvent.ACTIVITY_UPDATE_MAIN_LEFT, ActiviyEvent.ACTIVITY_FESTIVAL_GIFT_UPDATE], this.onInit);
+    this.listen(
+      logic,
+      [ActiviyEvent.ACTIVITY_UPDATE_MAIN_LEFT, ActiviyEvent.ACTIVITY_FESTIVAL_GIFT_UPDATE],
+      this.onInit,
+    );
     this.listen(logic, ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, () => m_typeList.refresh());
     this.listen(logic, ActiviyEvent.DAILY_SPECIAL_BUY, this.onSpecialBuy);
   }
@@ -96,7 +110,8 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
   }
 
   override onHide(): void {
-    if (mmodule.isModuleShow(ModuleName.ActGiftOpenServerModule)) mmodule.hideModule(ModuleName.ActGiftOpenServerModule);
+    if (mmodule.isModuleShow(ModuleName.ActGiftOpenServerModule))
+      mmodule.hideModule(ModuleName.ActGiftOpenServerModule);
   }
 
   private onInit(): void {
@@ -145,7 +160,9 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
   private specialMall({ batch }: ActivityInfo): void {
     const view = this.guiComp;
     const { giftMap = {}, allBuyCount = 0 } = ActivityLogic.instance.dailySpecial ?? {};
-    this.specials = (ActivityCfg.getStrategyCfg('dailygift_config', batch) ?? []).filter(({ AccID }) => AccID in giftMap);
+    this.specials = (ActivityCfg.getStrategyCfg('dailygift_config', batch) ?? []).filter(
+      ({ AccID }) => AccID in giftMap,
+    );
     this.clock.start(this.module, () => {
       view.m_uptime.text = `刷新时间:<color=#a4e2f2>${DayDataUpLogic.instance.getServerUpStamp(mtime.EHMS).str}</color>`;
     });
@@ -189,7 +206,8 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
     const giftId = cfg.AccID;
     if (isBought(cfg)) mpopupUtil.toast(this.mLang.BUY_LIMIT_LESS);
     else if (!cfg.RechargeID) mactivityProto.onDailySpecialBuyRep({ actId: activityId, giftId, count: 1 });
-    else mmodule.showGuiModule(ModuleName.ActivityCycleGiftTipModule, { activityId, itemData: { cfg, data: { giftId } } });
+    else
+      mmodule.showGuiModule(ModuleName.ActivityCycleGiftTipModule, { activityId, itemData: { cfg, data: { giftId } } });
   }
 
   private onMsList(index: number, cell: ActivityGiftOpenServerItemGui): void {

@@ -26,7 +26,11 @@ class ActivityVQBinder extends FViewBinder<ActivityVQModule> {
     const { m_btnGet, m_btnJoin, m_status } = this.guiComp;
     m_btnGet.onClick(() => mactivityProto.onGetVQRewardReq());
     m_btnJoin.onClick(() => Platform.openUrl(mglobal.pellorUrl));
-    this.listen(ActivityLogic.instance, ActiviyEvent.PELLOR_STATUS_UPDATE, ({ status }) => void (m_status.selectedIndex = status));
+    this.listen(
+      ActivityLogic.instance,
+      ActiviyEvent.PELLOR_STATUS_UPDATE,
+      ({ status }) => void (m_status.selectedIndex = status),
+    );
   }
 
   override update(): void {

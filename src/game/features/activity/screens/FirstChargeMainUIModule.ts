@@ -41,7 +41,10 @@ function giftsOf(tier: number, day: number) {
 
 /** The gifts for a first payment: three tiers of six days. */
 @fClass('FirstChargeMainUIModule')
-export class FirstChargeMainUIModule extends CompPanelUIBase<FirstChargeMainUIGui, OpenData<'FirstChargeMainUIModule'>> {
+export class FirstChargeMainUIModule extends CompPanelUIBase<
+  FirstChargeMainUIGui,
+  OpenData<'FirstChargeMainUIModule'>
+> {
   override guiCls = FirstChargeMainUIGui;
   override binderCls = FirstChargeMainUIBinder;
   override langKey = mactivityConst.LANG_KEY;
@@ -82,7 +85,11 @@ class FirstChargeMainUIBinder extends FViewBinder<FirstChargeMainUIModule> {
 
   override onShow(): void {
     const uniqueId = BusinessCfg.getFirstChargeCfg()?.[1]?.Batch;
-    ActivityLogic.instance.uploadEvent({ activityId: this.activityId, uniqueId, fromModule: this.moduleData?.fromModule });
+    ActivityLogic.instance.uploadEvent({
+      activityId: this.activityId,
+      uniqueId,
+      fromModule: this.moduleData?.fromModule,
+    });
   }
 
   override onHide(): void {
@@ -105,7 +112,11 @@ class FirstChargeMainUIBinder extends FViewBinder<FirstChargeMainUIModule> {
     const amount = BusinessCfg.getFirstChargeCfg()?.[tier]?.FRAmount ?? 0;
     if (tier !== this.tier) this.drawHeroes(tier);
     this.tier = tier;
-    view.m_goToCharge.m_chargeContent.text = mstring.replaceString(this.mLang.CHARGE_TEXT, Math.min(amount, this.charged), amount);
+    view.m_goToCharge.m_chargeContent.text = mstring.replaceString(
+      this.mLang.CHARGE_TEXT,
+      Math.min(amount, this.charged),
+      amount,
+    );
     for (const day of DAYS) {
       const { m_item1, m_item2 } = view[`m_day${day}`];
       const gifts = giftsOf(tier, day);
@@ -121,7 +132,8 @@ class FirstChargeMainUIBinder extends FViewBinder<FirstChargeMainUIModule> {
 
   private drawHeroes(tier: number): void {
     const view = this.guiComp;
-    const stand = (holder: UiSkeleton, roleId: number, at: number[], onLoaded?: () => void) => mroleUtil.setRoleAni(holder, roleId, at, this.module, false, onLoaded, true);
+    const stand = (holder: UiSkeleton, roleId: number, at: number[], onLoaded?: () => void) =>
+      mroleUtil.setRoleAni(holder, roleId, at, this.module, false, onLoaded, true);
     const introduce = (duty: typeof view.m_loaderRoleDuty, look: UiObject, roleId: number) => {
       const role = RoleCfg.getRole(roleId);
       if (!role) return;
@@ -141,7 +153,8 @@ class FirstChargeMainUIBinder extends FViewBinder<FirstChargeMainUIModule> {
   private updateRewardInfo(record: FirRechargeRec | undefined): void {
     const { m_btn } = this.guiComp.m_goToCharge;
     const state = stateOf(record);
-    for (const day of DAYS) this.guiComp[`m_day${day}`].m_hasConllect.selectedPage = yesNo(record?.picked.includes(day));
+    for (const day of DAYS)
+      this.guiComp[`m_day${day}`].m_hasConllect.selectedPage = yesNo(record?.picked.includes(day));
     m_btn.title = this.mLang[CAPTIONS[state]];
     m_btn.touchable = state === STATE.GO_CHARGE || state === STATE.RECEIVE;
     m_btn.m_isAsh.selectedPage = yesNo(!m_btn.touchable);
@@ -159,7 +172,8 @@ class FirstChargeMainUIBinder extends FViewBinder<FirstChargeMainUIModule> {
 
   private act(): void {
     const record = this.records[this.tier];
-    if (record && stateOf(record) === STATE.RECEIVE) return mactivityProto.rechargeFirstChargeGift(this.activityId, record.id);
+    if (record && stateOf(record) === STATE.RECEIVE)
+      return mactivityProto.rechargeFirstChargeGift(this.activityId, record.id);
     mactivityUtil.gotoActSpecialMallModule();
     this.module.hide();
   }

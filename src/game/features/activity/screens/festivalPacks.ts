@@ -29,7 +29,9 @@ export function festivalPacks({ id, businessID, batch }: ActivityInfo): Festival
 /** Whole days, or a clock on the last. */
 export function festivalTimeLeft({ id, endTime }: ActivityInfo): string {
   const seconds = secondsUntil(ActivityLogic.instance.mapGiftInfo.get(id)?.endTime ?? endTime);
-  return seconds > DAY_SECONDS ? mtime.conversionTime(seconds, mtime.ZD, false) : mtime.conversionTime(seconds, mtime.EHMS);
+  return seconds > DAY_SECONDS
+    ? mtime.conversionTime(seconds, mtime.ZD, false)
+    : mtime.conversionTime(seconds, mtime.EHMS);
 }
 
 /** All of a row but its limit and its mark. */
@@ -49,7 +51,12 @@ export function drawPack(cell: ActivityGiftOpenServerItemGui, pack: PackRow, isS
 }
 
 /** `withIngots` calls back once the player has the price. */
-export function drawFestivalPack(cell: ActivityGiftOpenServerItemGui, activityId: number, { row, remaining }: FestivalPack, withIngots: (num: number, buy: () => void) => void): void {
+export function drawFestivalPack(
+  cell: ActivityGiftOpenServerItemGui,
+  activityId: number,
+  { row, remaining }: FestivalPack,
+  withIngots: (num: number, buy: () => void) => void,
+): void {
   const { BUY_LIMIT, BUY_LIMIT_LESS } = mlang.text('ACTIVITY');
   cell.m_richLimitNum.text = mstring.replaceString(BUY_LIMIT, remaining);
   drawPack(cell, row, remaining <= 0, () => {

@@ -3,7 +3,10 @@ import { type ActivityEntry, mactivityConst } from '../ActivityConst';
 const { ACTIVITY_801, ACTIVITY_802, ACTIVITY_803, ACTIVITY_1001, ACTIVITY_1002 } = mactivityConst.ACTIVITY_TYPE;
 const LEAST_SLOTS = 12;
 
-const isOf = (types: number[]) => ({ activityInfo }: ActivityEntry): boolean => types.includes(activityInfo.businessID);
+const isOf =
+  (types: number[]) =>
+  ({ activityInfo }: ActivityEntry): boolean =>
+    types.includes(activityInfo.businessID);
 export const isCycle = isOf([ACTIVITY_801, ACTIVITY_802, ACTIVITY_803]);
 export const isMall = isOf([ACTIVITY_1001, ACTIVITY_1002]);
 

@@ -21,7 +21,8 @@ export const yesNo = (flag: unknown): 'yes' | 'no' => (flag ? 'yes' : 'no');
 
 export const secondsUntil = (time: number): number => Math.max(0, Math.floor((time - mtime.getTime()) / 1000));
 
-export const yuanOf = ({ RechargeID }: { RechargeID: number }): number => CommonCfg.getAccRechargeCfg(RechargeID)?.RechargeAmount ?? 0;
+export const yuanOf = ({ RechargeID }: { RechargeID: number }): number =>
+  CommonCfg.getAccRechargeCfg(RechargeID)?.RechargeAmount ?? 0;
 
 export function priceText(pack: PackRow): string {
   const { PAY_RMB_NUM, PAY_INGOT_NUM } = mlang.text('ACTIVITY');
@@ -32,7 +33,9 @@ export function priceText(pack: PackRow): string {
 /** As it is listed now, since each day's list replaces the records. Where none is named, the first of its kind. */
 export function activityOf(data: OfferData | null | undefined, businessId: number): ActivityInfo | null {
   const id = data?.activityInfo?.id ?? data?.activityId;
-  return id ? ActivityLogic.instance.getActivityInfoById(id) : ActivityLogic.instance.getActivityInfoByBusinessId(businessId);
+  return id
+    ? ActivityLogic.instance.getActivityInfoById(id)
+    : ActivityLogic.instance.getActivityInfoByBusinessId(businessId);
 }
 
 /** Without a name the holder is hidden. */
@@ -41,7 +44,8 @@ function show(pkg: string, name: string | undefined, holder: Holder): void {
   if (name) mspriteUtil.setSpriteFrameFromPkg(pkg, name, holder);
 }
 export const iconUrl = (name: string | undefined): string => (name ? `ui://${PkgBundleName.Icon}/${name}` : '');
-export const showPicture = (holder: Holder, name: string | undefined): void => show(PkgBundleName.Activity, name, holder);
+export const showPicture = (holder: Holder, name: string | undefined): void =>
+  show(PkgBundleName.Activity, name, holder);
 export const showIcon = (holder: Holder, name: string | undefined): void => show(PkgBundleName.Icon, name, holder);
 
 /** Counts are shown in full. */
@@ -64,7 +68,10 @@ export function showDailyBox(button: UiObject, activity: ActivityInfo | null, bo
 export class Clock {
   private ticking: JTimer | null = null;
 
-  start(screen: { timer: { schedule(target: object, interval: number, tick: () => void): JTimer } }, draw: () => void): void {
+  start(
+    screen: { timer: { schedule(target: object, interval: number, tick: () => void): JTimer } },
+    draw: () => void,
+  ): void {
     this.ticking?.stop();
     this.ticking = screen.timer.schedule(this, 1, draw);
     draw();
