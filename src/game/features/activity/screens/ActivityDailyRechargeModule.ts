@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mtime } from '#src/framework';
+import { fClass, FViewBinder, mlang, mtime } from '#src/framework';
 import { mcommonEvent } from '#src/game/config/CommonEvent';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
@@ -56,7 +56,9 @@ class ActivityDailyRechargeBinder extends FViewBinder<ActivityDailyRechargeModul
   /** The logic fires no event, so the button follows a claim with the clock. */
   private updateTime(): void {
     const state = ActivityDailyChargeLogic.instance.getDailyChargeData()?.state;
-    this.guiComp.m_canGet.selectedPage = yesNo(state === mactivityConst.GET_STATE.UNLOCK);
+    const isDue = state === mactivityConst.GET_STATE.UNLOCK;
+    this.guiComp.m_canGet.selectedPage = yesNo(isDue);
+    this.guiComp.m_rechargeBtn.title = mlang.text('ACTIVITY')[isDue ? 'RECEIVE_GIFT' : 'GO_TO_CHARGE'];
     this.guiComp.m_downcounLabel.text = `活动时间:<color=#65cd4d>${DayDataUpLogic.instance.getServerUpStamp(mtime.ZHMS).str}</color>`;
   }
 }
