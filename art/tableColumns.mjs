@@ -74,11 +74,9 @@ export const unmade = [
   'peak_group.GroupImage',
 
   // junto
-  'club_badge.Resource',
   'club_build.BuildIcon',
 
   // profile, rank
-  'ranklist.Enterbg',
 
   // store, welfare
   'dailygift_config.Mark',
