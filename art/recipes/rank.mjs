@@ -1,15 +1,37 @@
 // Pictures of the leaderboards: the gate, the podium with its plinths and medals, a view for each board, guild badges.
 import { glyphs } from '../lib/glyph.mjs';
-import { banner, birds, cloud, fog, garland, gate, hall, join, lampDef, MOOD, mountains, pagoda, pine, scene, sky } from '../lib/scenery.mjs';
+import {
+  banner,
+  birds,
+  cloud,
+  fog,
+  garland,
+  gate,
+  hall,
+  join,
+  lampDef,
+  MOOD,
+  mountains,
+  pagoda,
+  pine,
+  scene,
+  sky,
+} from '../lib/scenery.mjs';
 import { lin, mix, path, stroke, svg, T } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
 const METALS = { 1: ['#f6dc8e', '#b9852c', '壹'], 2: ['#eef2f3', '#8797a0', '贰'], 3: ['#ecb78e', '#96562f', '叁'] };
 
-const shape = (d, fill, edge = ink[900], width = 2) => path(d, fill, `stroke="${edge}" stroke-width="${width}" stroke-linejoin="round"`);
-const disc = (x, y, radius, fill, edge = 'none') => `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}" stroke="${edge}" stroke-width="2"/>\n`;
+const shape = (d, fill, edge = ink[900], width = 2) =>
+  path(d, fill, `stroke="${edge}" stroke-width="${width}" stroke-linejoin="round"`);
+const disc = (x, y, radius, fill, edge = 'none') =>
+  `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}" stroke="${edge}" stroke-width="2"/>\n`;
 const word = (text, x, y, size, fill) => path(glyphs(text, { size, x, y }).d, fill);
-const fade = (id, from, to) => lin(id, [[0, from], [1, to]]);
+const fade = (id, from, to) =>
+  lin(id, [
+    [0, from],
+    [1, to],
+  ]);
 
 const ranges = (m, seed, y) => [
   mountains('far', `${seed}-far`, 750, y, 220, m.far, m.haze),
@@ -54,14 +76,22 @@ function plinth(place) {
 function medal(place) {
   const [light, dark, numeral] = METALS[place];
   const body =
-    shape('M16 40H42V76L29 66L16 76Z', cinnabar[500]) + disc(29, 29, 27, 'url(#metal)', ink[900]) + disc(29, 29, 22, 'none', dark) + word(numeral, 29, 29, 32, ink[900]);
+    shape('M16 40H42V76L29 66L16 76Z', cinnabar[500]) +
+    disc(29, 29, 27, 'url(#metal)', ink[900]) +
+    disc(29, 29, 22, 'none', dark) +
+    word(numeral, 29, 29, 32, ink[900]);
   return svg(58, 78, body, fade('metal', light, dark));
 }
 
 const guildBanner = () =>
-  svg(180, 236,
-    shape('M86 4H94V234H86Z', ink[700]) + shape('M20 18H160V196L90 170L20 196Z', cinnabar[500]) +
-    stroke('M28 26H152V184L90 161L28 184Z', gold[400], 2) + shape('M8 12H172V21H8Z', gold[400]));
+  svg(
+    180,
+    236,
+    shape('M86 4H94V234H86Z', ink[700]) +
+      shape('M20 18H160V196L90 170L20 196Z', cinnabar[500]) +
+      stroke('M28 26H152V184L90 161L28 184Z', gold[400], 2) +
+      shape('M8 12H172V21H8Z', gold[400]),
+  );
 
 const BADGE_SIGNS = '义檐镖月拳桥山风剑酒云虎';
 const BADGE_COLORS = [cinnabar[500], celadon[500], '#8a6428', '#3b5586', '#6a4180', '#47703f'];
@@ -71,7 +101,10 @@ function guildBadge(id) {
   const index = Number(id) - 1;
   const color = BADGE_COLORS[index % BADGE_COLORS.length] ?? ink[700];
   const sign = BADGE_SIGNS[index % BADGE_SIGNS.length] ?? '空';
-  const body = disc(52, 52, 51, 'url(#cloth)') + shape('M52 8L96 52L52 96L8 52Z', 'none', gold[400], 1.5) + word(sign, 52, 52, 56, paper[50]);
+  const body =
+    disc(52, 52, 51, 'url(#cloth)') +
+    shape('M52 8L96 52L52 96L8 52Z', 'none', gold[400], 1.5) +
+    word(sign, 52, 52, 56, paper[50]);
   return svg(104, 104, body, fade('cloth', color, mix(color, ink[900], 0.5)));
 }
 
@@ -85,10 +118,21 @@ const VIEWS = {
   arena: [MOOD.ember, m => gate(190, 164, 130, m) + banner(80, 166, 90, cinnabar[500], '武')],
   cloud: [MOOD.dream, () => cloud(120, 120, 0.7, paper[50]) + cloud(240, 96, 0.5, paper[50])],
   trial: [MOOD.snow, m => gate(190, 164, 120, m)],
-  star: [MOOD.night, () => stroke(`M${DIPPER.join('L')}`, gold[200], 1) + DIPPER.map(([x, y]) => disc(x, y, 4, gold[200])).join('')],
+  star: [
+    MOOD.night,
+    () => stroke(`M${DIPPER.join('L')}`, gold[200], 1) + DIPPER.map(([x, y]) => disc(x, y, 4, gold[200])).join(''),
+  ],
   guild: [MOOD.dusk, m => hall(190, 164, 150, m) + banner(70, 166, 90, celadon[500], '帮')],
 };
-const DIPPER = [[50, 112], [92, 92], [128, 98], [166, 110], [182, 138], [236, 132], [244, 96]];
+const DIPPER = [
+  [50, 112],
+  [92, 92],
+  [128, 98],
+  [166, 110],
+  [182, 138],
+  [236, 132],
+  [244, 96],
+];
 
 /** A strip of landscape that darkens to the right, where the first place stands. */
 function view(name) {

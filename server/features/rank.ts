@@ -1,5 +1,13 @@
 // The leaderboards, their likes and their progress rewards. Other features fill them with `reportScore`.
-import { entryMessageOf, extensionOf, LAST_PLACE, LIKE_STATUS, mrankConst, TOWER_BOARDS, TRIAL_BOARDS } from '#src/game/features/rank/RankConst';
+import {
+  entryMessageOf,
+  extensionOf,
+  LAST_PLACE,
+  LIKE_STATUS,
+  mrankConst,
+  TOWER_BOARDS,
+  TRIAL_BOARDS,
+} from '#src/game/features/rank/RankConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { Fields } from '#src/gen/fields';
 import { placeOf, reportScore, type Score, standings } from '../base/boards';
@@ -46,7 +54,10 @@ export const feature: Feature = {
       const ownId = isGuildBoard(rankId) ? String(guildOf(player)?.id) : player.id;
       const own = scores.findIndex(({ id }) => id === ownId);
       return {
-        rankId, startIndex, endIndex, cross,
+        rankId,
+        startIndex,
+        endIndex,
+        cross,
         ranks: window.map((score, i) => entryOf(player.game, rankId, score, from + i)),
         myRank: entryOf(player.game, rankId, scores[own] ?? { id: ownId, score: 0 }, own + 1),
       };
@@ -55,14 +66,20 @@ export const feature: Feature = {
     [PacketID.WS_MSG_RANK_TYPE_INFO]: (player, { groupType }) => ({
       groupType,
       infos: tables.rows('ranklist').flatMap(row => {
-        const first = row.RankType === groupType && row.Open && isOpen(player, row) && scoresOf(player.game, row.RankID)[0];
+        const first =
+          row.RankType === groupType && row.Open && isOpen(player, row) && scoresOf(player.game, row.RankID)[0];
         return first ? [{ rankId: row.RankID, rank: entryOf(player.game, row.RankID, first, 1) }] : [];
       }),
     }),
 
     [PacketID.WS_MSG_RANK_LIKE_INFO]: (player, { rankId, targetId }) => {
       if (!openBoard(player, rankId).IfLikes) refuse('这张榜不能点赞');
-      if (!scoresOf(player.game, rankId).slice(0, PODIUM).some(({ id }) => id === targetId)) refuse('这位已经不在前三了');
+      if (
+        !scoresOf(player.game, rankId)
+          .slice(0, PODIUM)
+          .some(({ id }) => id === targetId)
+      )
+        refuse('这位已经不在前三了');
       const { likedToday } = ranking.of(player);
       const key = likeKey(rankId, targetId);
       if (likedToday.includes(key)) refuse('今天已经赞过这位了');
@@ -88,7 +105,9 @@ export const feature: Feature = {
     // Everyone may claim a point that somebody has reached; the first to reach it gets the extra reward with it.
     [PacketID.WS_MSG_RANK_PROGRESS_REW]: (player, { rankId, progressIds }) => {
       openBoard(player, rankId);
-      const points = claimable(player, rankId).filter(({ RateID }) => !progressIds.length || progressIds.includes(RateID));
+      const points = claimable(player, rankId).filter(
+        ({ RateID }) => !progressIds.length || progressIds.includes(RateID),
+      );
       if (!points.length) refuse('没有可领的奖励');
       const { firsts } = shared.of(player.game);
       const ids = points.map(({ RateID }) => RateID);
@@ -138,7 +157,9 @@ const boardRow = (rankId: number): Row<'ranklist'> => tables.find('ranklist', 'R
 /** Several conditions are joined by "|" and must all hold. */
 function isOpen(player: Player, { UnlockType, UnlockProgress }: Row<'ranklist'>): boolean {
   const needed = String(UnlockProgress).split('|');
-  return String(UnlockType).split('|').every((type, i) => isReached(player, Number(type), Number(needed[i])));
+  return String(UnlockType)
+    .split('|')
+    .every((type, i) => isReached(player, Number(type), Number(needed[i])));
 }
 
 function openBoard(player: Player, rankId: number): Row<'ranklist'> {
@@ -166,18 +187,31 @@ function scoresOf(game: GameServer, rankId: number): Score[] {
       return inCamp(rankId === RANK_ID.HONEST_FIGHT ? HONEST : EVIL);
     case RANK_ID.HONEST_TIT:
     case RANK_ID.EVIL_TIT:
-      return inCamp(rankId === RANK_ID.HONEST_TIT ? HONEST : EVIL).filter(titleOf).sort((a, b) => titleOf(b) - titleOf(a));
+      return inCamp(rankId === RANK_ID.HONEST_TIT ? HONEST : EVIL)
+        .filter(titleOf)
+        .sort((a, b) => titleOf(b) - titleOf(a));
     case RANK_ID.KNIGHT:
       return bestFirst(scoresOf(game, RANK_ID.TOT_FIGHT).flatMap(score => strongestHero(playerOf(score))));
     case RANK_ID.JUNTO_FIGHT:
-      return bestFirst(allGuilds(game).map(guild => ({ id: String(guild.id), score: membersOf(game, guild).reduce((sum, member) => sum + powerOf(member), 0) })));
+      return bestFirst(
+        allGuilds(game).map(guild => ({
+          id: String(guild.id),
+          score: membersOf(game, guild).reduce((sum, member) => sum + powerOf(member), 0),
+        })),
+      );
     default:
-      return standings(game, rankId).filter(({ id, score }) => score > 0 && (!isGuildBoard(rankId) || guildById(game, id)));
+      return standings(game, rankId).filter(
+        ({ id, score }) => score > 0 && (!isGuildBoard(rankId) || guildById(game, id)),
+      );
   }
 }
 
 function strongestHero(player: Player): Score[] {
-  const scores = heroesOf(player).map(hero => ({ id: player.id, score: heroPower(player, hero), extra: { roleId: hero.roleId } }));
+  const scores = heroesOf(player).map(hero => ({
+    id: player.id,
+    score: heroPower(player, hero),
+    extra: { roleId: hero.roleId },
+  }));
   return bestFirst(scores).slice(0, 1);
 }
 
@@ -193,7 +227,14 @@ function entryOf(game: GameServer, rankId: number, { id, score, extra }: Score, 
   const info = cardOf(game.playerById(id)!);
   const extension = extensionOf(rankId);
   const extendData = extension && game.protocol.pack(extension, { level: 0, roleId: 0, fight: info.fight, ...extra });
-  const entry = { rank, score, info, extendData, gangName: info.gangName, like: shared.of(game).likes[likeKey(rankId, id)] };
+  const entry = {
+    rank,
+    score,
+    info,
+    extendData,
+    gangName: info.gangName,
+    like: shared.of(game).likes[likeKey(rankId, id)],
+  };
   return game.protocol.pack(entryMessageOf(rankId), entry);
 }
 
@@ -214,7 +255,10 @@ const claimable = (player: Player, rankId: number) =>
   reachedPoints(player.game, rankId).filter(({ RateID }) => !ranking.of(player).claimed.includes(RateID));
 
 const redBoards = (player: Player): number[] =>
-  tables.rows('ranklist').filter(row => claimable(player, row.RankID).length && isOpen(player, row)).map(({ RankID }) => RankID);
+  tables
+    .rows('ranklist')
+    .filter(row => claimable(player, row.RankID).length && isOpen(player, row))
+    .map(({ RankID }) => RankID);
 
 // ---- bots ----
 
@@ -228,10 +272,12 @@ function seedScores(bot: Player): void {
   const { game, id } = bot;
   const slant = (rankId: number) => 0.7 + (((game.bots.indexOf(bot) + 1) * rankId) % 13) / 40;
   const share = (rankId: number) => (levelOf(bot) / topLevel()) * slant(rankId);
-  const lastPoint = (rankId: number) => tables.rows('rank_rate_reward').findLast(row => row.RankID === rankId)?.Rate ?? 0;
+  const lastPoint = (rankId: number) =>
+    tables.rows('rank_rate_reward').findLast(row => row.RankID === rankId)?.Rate ?? 0;
   const reach = (rankId: number) => Math.floor(share(rankId) * lastPoint(rankId));
   for (const rankId of [...TOWER_BOARDS, ...TRIAL_BOARDS, RANK_ID.CLOUD_SPACE]) seed(game, rankId, id, reach(rankId));
-  for (const rankId of [RANK_ID.WORLDBOSS_PERSONAL, RANK_ID.TWJH_DEVOTE, RANK_ID.XLLJ_DEVOTE, RANK_ID.SWORD]) seed(game, rankId, id, share(rankId) * 5000);
+  for (const rankId of [RANK_ID.WORLDBOSS_PERSONAL, RANK_ID.TWJH_DEVOTE, RANK_ID.XLLJ_DEVOTE, RANK_ID.SWORD])
+    seed(game, rankId, id, share(rankId) * 5000);
 
   const points = reach(RANK_ID.ARENA);
   const segment = tables.rows('arena_rank').findLast(row => row.RankScore <= points)!;

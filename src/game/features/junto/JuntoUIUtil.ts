@@ -10,7 +10,8 @@ export const mjuntoUIUtil = {
     if (row) showIcon(row.Resource, target);
   },
 
-  showGangDetailByGangId: (lookJuntoId: number): void => mmodule.showGuiModule(ModuleName.JuntoDetailModule, { lookJuntoId }),
+  showGangDetailByGangId: (lookJuntoId: number): void =>
+    mmodule.showGuiModule(ModuleName.JuntoDetailModule, { lookJuntoId }),
 };
 
 declare module '#src/framework/screen/ScreenData' {

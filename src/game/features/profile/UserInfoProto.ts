@@ -5,7 +5,8 @@ import { mprotoUtil } from '#src/game/net/ProtoUtil';
 import { UserInfoLogic } from './UserInfoLogic';
 
 export const muserInfoProto = {
-  toGetPlayerRoleInfoReq: (roleId: number, playerId: string, serverId: number): void => GameProxy.sendMessage(PacketID.WS_MSG_LOOK_ROLE_INFO, { roleId, playerId, serverId }),
+  toGetPlayerRoleInfoReq: (roleId: number, playerId: string, serverId: number): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_LOOK_ROLE_INFO, { roleId, playerId, serverId }),
   onGetPlayerRoleInfoResp: (reply: LookPlayerRoleSC): void => UserInfoLogic.instance.getUserRoleInfo(reply),
 
   onGetPersonalItemResp: (message: PersonalItemsSC): void => UserInfoLogic.instance.getPersonalItem(message),

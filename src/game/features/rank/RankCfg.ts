@@ -31,6 +31,8 @@ export class RankCfg extends GameCfg {
 
   /** The boards of that type that have progress rewards. */
   static getRankRewCfgByType(rankType: number): Row<'ranklist'>[] {
-    return (this.getCfgSrc('ranklist') ?? []).filter(row => row.RankType === rankType && this.hasProRewByRankId(row.RankID));
+    return (this.getCfgSrc('ranklist') ?? []).filter(
+      row => row.RankType === rankType && this.hasProRewByRankId(row.RankID),
+    );
   }
 }

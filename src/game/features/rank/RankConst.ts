@@ -1,10 +1,31 @@
 const RANK_ID = {
-  TOT_FIGHT: 101, HONEST_FIGHT: 102, EVIL_FIGHT: 103, KNIGHT: 104, HONEST_TIT: 105, EVIL_TIT: 106,
-  TRAVEL: 201, TOWER_MAIN: 202, TOWER_DRAGON: 203, TOWER_TIGER: 204, TOWER_FINCH: 205, TOWER_BASALTIC: 206,
-  ARENA: 208, CLOUD_SPACE: 209,
-  KNIGHT_TRIAL_BOSS1: 211, KNIGHT_TRIAL_BOSS2: 212, KNIGHT_TRIAL_BOSS3: 213, KNIGHT_TRIAL_BOSS4: 214, KNIGHT_TRIAL_BOSS5: 215,
-  WUJI: 220, JUNTO_FIGHT: 301, JUNTO_ACTIVE: 302, WORLDBOSS_JUNTO: 303, WORLDBOSS_PERSONAL: 304,
-  TWJH_DEVOTE: 401, XLLJ_DEVOTE: 402, SWORD: 410,
+  TOT_FIGHT: 101,
+  HONEST_FIGHT: 102,
+  EVIL_FIGHT: 103,
+  KNIGHT: 104,
+  HONEST_TIT: 105,
+  EVIL_TIT: 106,
+  TRAVEL: 201,
+  TOWER_MAIN: 202,
+  TOWER_DRAGON: 203,
+  TOWER_TIGER: 204,
+  TOWER_FINCH: 205,
+  TOWER_BASALTIC: 206,
+  ARENA: 208,
+  CLOUD_SPACE: 209,
+  KNIGHT_TRIAL_BOSS1: 211,
+  KNIGHT_TRIAL_BOSS2: 212,
+  KNIGHT_TRIAL_BOSS3: 213,
+  KNIGHT_TRIAL_BOSS4: 214,
+  KNIGHT_TRIAL_BOSS5: 215,
+  WUJI: 220,
+  JUNTO_FIGHT: 301,
+  JUNTO_ACTIVE: 302,
+  WORLDBOSS_JUNTO: 303,
+  WORLDBOSS_PERSONAL: 304,
+  TWJH_DEVOTE: 401,
+  XLLJ_DEVOTE: 402,
+  SWORD: 410,
 } as const;
 const RANK_TYPE = { PERSONAL: 1, PLAY: 2, JUNTO: 3, EXCLUDE: 4 } as const;
 const RANK_STYLE = { PLAYER: 1, KNIGHT: 2, JUNTO: 3 } as const;
@@ -13,8 +34,20 @@ type Table<T> = Readonly<Partial<Record<number, T>>>;
 const each = <const T>(ids: readonly number[], value: T): Table<T> => Object.fromEntries(ids.map(id => [id, value]));
 
 /** The boards of the main tower and the four lesser ones. */
-export const TOWER_BOARDS = [RANK_ID.TOWER_MAIN, RANK_ID.TOWER_DRAGON, RANK_ID.TOWER_TIGER, RANK_ID.TOWER_FINCH, RANK_ID.TOWER_BASALTIC];
-export const TRIAL_BOARDS = [RANK_ID.KNIGHT_TRIAL_BOSS1, RANK_ID.KNIGHT_TRIAL_BOSS2, RANK_ID.KNIGHT_TRIAL_BOSS3, RANK_ID.KNIGHT_TRIAL_BOSS4, RANK_ID.KNIGHT_TRIAL_BOSS5];
+export const TOWER_BOARDS = [
+  RANK_ID.TOWER_MAIN,
+  RANK_ID.TOWER_DRAGON,
+  RANK_ID.TOWER_TIGER,
+  RANK_ID.TOWER_FINCH,
+  RANK_ID.TOWER_BASALTIC,
+];
+export const TRIAL_BOARDS = [
+  RANK_ID.KNIGHT_TRIAL_BOSS1,
+  RANK_ID.KNIGHT_TRIAL_BOSS2,
+  RANK_ID.KNIGHT_TRIAL_BOSS3,
+  RANK_ID.KNIGHT_TRIAL_BOSS4,
+  RANK_ID.KNIGHT_TRIAL_BOSS5,
+];
 const GUILD_BOARDS = [RANK_ID.JUNTO_FIGHT, RANK_ID.JUNTO_ACTIVE, RANK_ID.WORLDBOSS_JUNTO];
 /** How many places a list shows. */
 export const LAST_PLACE = 100;
@@ -25,11 +58,18 @@ export const mrankConst = {
   RANK_ID,
   /** `EXCLUDE` boards are opened only by their own features. */
   RANK_TYPE,
-  RANK_TYPE_DESC: { [RANK_TYPE.PERSONAL]: '个人榜', [RANK_TYPE.PLAY]: '玩法榜', [RANK_TYPE.JUNTO]: '帮派榜' } as Table<string>,
+  RANK_TYPE_DESC: {
+    [RANK_TYPE.PERSONAL]: '个人榜',
+    [RANK_TYPE.PLAY]: '玩法榜',
+    [RANK_TYPE.JUNTO]: '帮派榜',
+  } as Table<string>,
   RANK_STYLE,
   /** The sword tournament draws its own rows and has no style. */
   RANK_ID_TO_STYLE: {
-    ...each(Object.values(RANK_ID).filter(id => id !== RANK_ID.SWORD), RANK_STYLE.PLAYER),
+    ...each(
+      Object.values(RANK_ID).filter(id => id !== RANK_ID.SWORD),
+      RANK_STYLE.PLAYER,
+    ),
     ...each(GUILD_BOARDS, RANK_STYLE.JUNTO),
     [RANK_ID.KNIGHT]: RANK_STYLE.KNIGHT,
   } as Table<number>,
@@ -56,13 +96,16 @@ const EXTENSIONS = {
 } as const;
 
 /** The message in an entry's `extendData`, for the boards that have one. */
-export const extensionOf = (rankId: number) => (EXTENSIONS as Table<(typeof EXTENSIONS)[keyof typeof EXTENSIONS]>)[rankId];
+export const extensionOf = (rankId: number) =>
+  (EXTENSIONS as Table<(typeof EXTENSIONS)[keyof typeof EXTENSIONS]>)[rankId];
 
 /** The message of a board's entries. */
 export function entryMessageOf(rankId: number) {
   if (rankId === RANK_ID.WORLDBOSS_JUNTO) return 'WorlBossGangRankInfo';
   if (rankId === RANK_ID.WORLDBOSS_PERSONAL) return 'WorldBossPersonRankInfo';
-  return rankId === RANK_ID.JUNTO_FIGHT || rankId === RANK_ID.JUNTO_ACTIVE ? 'GangScoreRankInfo' : 'PlayerScoreRankInfo';
+  return rankId === RANK_ID.JUNTO_FIGHT || rankId === RANK_ID.JUNTO_ACTIVE
+    ? 'GangScoreRankInfo'
+    : 'PlayerScoreRankInfo';
 }
 
 export type RankPage = (typeof mrankConst.SINGLELIST_PAGE)[keyof typeof mrankConst.SINGLELIST_PAGE];

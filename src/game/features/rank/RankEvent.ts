@@ -1,5 +1,11 @@
 import { withData } from '#src/framework';
-import type { RankGroupTypeListSC, RankInfoSC, RankLikeSC, RankProgressInfoSC, RankProgressRewardSC } from '#src/gen/messages';
+import type {
+  RankGroupTypeListSC,
+  RankInfoSC,
+  RankLikeSC,
+  RankProgressInfoSC,
+  RankProgressRewardSC,
+} from '#src/gen/messages';
 
 /** Fired on `RankLogic`. */
 export const mrankEvent = {

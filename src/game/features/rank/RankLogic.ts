@@ -2,7 +2,14 @@ import { fClass, fSingle, FSingleBase, mtrace } from '#src/framework';
 import { ProtoManager } from '#src/framework/proto/ProtoManager';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { PACKET_PACKAGE } from '#src/game/net/PacketID';
-import type { RankGroupTypeListSC, RankInfoSC, RankLikeSC, RankPlayInfoSC, RankProgressInfoSC, RankProgressRewardSC } from '#src/gen/messages';
+import type {
+  RankGroupTypeListSC,
+  RankInfoSC,
+  RankLikeSC,
+  RankPlayInfoSC,
+  RankProgressInfoSC,
+  RankProgressRewardSC,
+} from '#src/gen/messages';
 import { RankCfg } from './RankCfg';
 import { entryMessageOf, extensionOf, mrankConst } from './RankConst';
 import { mrankEvent } from './RankEvent';
@@ -69,7 +76,8 @@ export class RankLogic extends FSingleBase {
 
   setRankTypeList(reply: RankGroupTypeListSC): void {
     const firsts: RankFirsts = {};
-    for (const { rankId, rank } of reply.infos) firsts[rankId] = { rankId, rank: this.decodeInfoByRankId(rankId, rank) };
+    for (const { rankId, rank } of reply.infos)
+      firsts[rankId] = { rankId, rank: this.decodeInfoByRankId(rankId, rank) };
     this.firsts.set(reply.groupType, firsts);
     this.dispatchEventWith(mrankEvent.RANK_TYPE_UPDATE, reply);
   }
@@ -106,7 +114,10 @@ export class RankLogic extends FSingleBase {
     const list = this.progress.get(reply.rankId)?.list;
     if (!list) return;
     for (const info of list) if (reply.progressIds.includes(info.progressId)) info.count = PRO_REW_STATE.GETED;
-    this.mark(reply.rankId, list.some(({ count }) => !count));
+    this.mark(
+      reply.rankId,
+      list.some(({ count }) => !count),
+    );
     this.dispatchEventWith(mrankEvent.RANK_RED_UPDATE);
     this.dispatchEventWith(mrankEvent.RANK_PROGRESS_REW_UPDATE, reply);
   }

@@ -12,7 +12,8 @@ export const mrankUIUtil = {
   /** A locked board tells what opens it instead. */
   showRankByRankId(rankId: number, noPreNext = false): void {
     const row = RankCfg.getRankCfgById(rankId);
-    if (row && UnlockLogic.instance.isUnlockByCfg(row, true)) mmodule.showGuiModule(ModuleName.RankSingleListModule, { rankId, noPreNext });
+    if (row && UnlockLogic.instance.isUnlockByCfg(row, true))
+      mmodule.showGuiModule(ModuleName.RankSingleListModule, { rankId, noPreNext });
   },
 
   showRankByTowerId(towerId: number): void {

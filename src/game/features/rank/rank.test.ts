@@ -35,7 +35,9 @@ test('from the town through the hub to a like, a claim and the hero behind a pla
   expect(game.texts('RankSingleListModule.m_txtTit')).toEqual(['侠客榜']);
   await game.tap(`${LIST}.m_listRank.0`);
   await game.shown(ModuleName.ShareKnightModule);
-  expect(game.data.ShareKnightModule).toMatchObject({ info: { roleInfo: { roleId: held(RANK_ID.KNIGHT).ranks[3]!.extendData!.roleId } } });
+  expect(game.data.ShareKnightModule).toMatchObject({
+    info: { roleInfo: { roleId: held(RANK_ID.KNIGHT).ranks[3]!.extendData!.roleId } },
+  });
   await game.arrive();
 
   const { itemId, num } = RewardCfg.getRewardItemCfg(RankCfg.getRankRewCfgByRateId(20201)!.RewardID)!;
@@ -64,7 +66,9 @@ test('every board is filled, and tells its score in its own way', async () => {
     [302, 123456, '积分 123456'],
     [402, 8, '贡献 8'],
   ];
-  expect(cases.map(([rankId, score]) => mrankUIUtil.getDescByRankId(rankId, score))).toEqual(cases.map(([, , text]) => text));
+  expect(cases.map(([rankId, score]) => mrankUIUtil.getDescByRankId(rankId, score))).toEqual(
+    cases.map(([, , text]) => text),
+  );
 
   // Windows replace each other, except on the sword tournament's board.
   for (const rankId of [RANK_ID.WORLDBOSS_PERSONAL, RANK_ID.SWORD]) {

@@ -110,7 +110,8 @@ export class RankModelBase {
     const { playerId = '', serverId = 0, gangId = 0 } = info;
     if (this.style === RANK_STYLE.PLAYER) muserInfoUIUtil.showUserInfoPreview(playerId, serverId);
     else if (this.style === RANK_STYLE.JUNTO) mjuntoUIUtil.showGangDetailByGangId(gangId);
-    else if (this.style === RANK_STYLE.KNIGHT && extendData?.roleId) muserInfoProto.toGetPlayerRoleInfoReq(extendData.roleId, playerId, serverId);
+    else if (this.style === RANK_STYLE.KNIGHT && extendData?.roleId)
+      muserInfoProto.toGetPlayerRoleInfoReq(extendData.roleId, playerId, serverId);
   }
 
   protected hasLikes(cross: number): boolean {

@@ -21,7 +21,9 @@ type PointList = CompRankProRewCtxGui['m_listItem'];
 /** Lists what can be claimed, then what is not reached, then what is claimed. */
 export function showPoints(list: PointList, record: RankProgressRecord): void {
   const rows = RankCfg.getRankRewCfgById(record.rankId) ?? [];
-  const points = [CAN_GET, NOT_OVER, GETED].flatMap(state => rows.filter(row => rewardState(record, row.RateID) === state));
+  const points = [CAN_GET, NOT_OVER, GETED].flatMap(state =>
+    rows.filter(row => rewardState(record, row.RateID) === state),
+  );
   list.itemRenderer = (i, row) => drawPoint(row, points[i]!, record);
   list.numItems = points.length;
   if (points.length) list.scrollToView(0);

@@ -50,7 +50,9 @@ export class RankSingleListModule extends RankSingleListBase {
   }
 
   protected override addLogicEvents(): void {
-    this.listen(UserInfoLogic.instance, USER_INFO_EVENT.GET_USER_ROLE_INFO, info => mmodule.showGuiModule(ModuleName.ShareKnightModule, { info }));
+    this.listen(UserInfoLogic.instance, USER_INFO_EVENT.GET_USER_ROLE_INFO, info =>
+      mmodule.showGuiModule(ModuleName.ShareKnightModule, { info }),
+    );
   }
 }
 
@@ -173,7 +175,8 @@ export class RankSingleListBinder extends FViewBinder<RankSingleListModule> {
     guiComp.m_btnThisServer.selected = this.page === THIS_SERVER;
     guiComp.m_btnAllServer.selected = this.page === ALL_SERVER;
     this.drawList();
-    if (RankLogic.instance.getListByRankId(rankId, this.cross).empty) mrankProto.toRankIdListReq(rankId, 1, LAST_PLACE, this.cross);
+    if (RankLogic.instance.getListByRankId(rankId, this.cross).empty)
+      mrankProto.toRankIdListReq(rankId, 1, LAST_PLACE, this.cross);
     if (this.showsRewards && !RankLogic.instance.getRankPro(rankId)) {
       mrankProto.toGetRankRedReq();
       mrankProto.toGetRankProgressInfoReq(rankId);

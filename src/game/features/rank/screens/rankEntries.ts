@@ -56,7 +56,12 @@ export function drawHead(widget: EntryWidget, style: number | undefined, { info,
 }
 
 /** Fills the score fields of the board's kind and returns the page that shows them. */
-export function drawScore(widget: EntryWidget, label: UiObject, rankId: number, { info, score, extendData }: RankEntry) {
+export function drawScore(
+  widget: EntryWidget,
+  label: UiObject,
+  rankId: number,
+  { info, score, extendData }: RankEntry,
+) {
   if (!info || score === undefined) return 'no';
   const text = mrankUIUtil.getDescByRankId(rankId, score);
   const level = extendData?.level;
