@@ -13,6 +13,7 @@ import type { Fields } from '#src/gen/fields';
 import { placeOf, reportScore, type Score, standings } from '../base/boards';
 import { cardOf, SERVER } from '../base/cards';
 import { campOf, character, levelOf, topLevel } from '../base/character';
+import { isFunctionOpen } from '../base/functions';
 import { allGuilds, guildOf, membersOf } from '../base/guilds';
 import { heroesOf, heroPower, powerOf } from '../base/heroes';
 import type { Feature } from '../core/Feature';
@@ -27,6 +28,8 @@ import { type Row, tables } from '../core/Tables';
 const { PRO_REW_STATE, RANK_ID, RANK_ID_TO_STYLE, RANK_STYLE } = mrankConst;
 const LIKES_A_DAY = 10;
 const PODIUM = 3;
+/** The leaderboards' row in `scene_function`. */
+const HUB_FUNCTION = 2008;
 const PLAIN_REWARD_WINDOW = 1;
 const [HONEST, EVIL] = [1, 2];
 
@@ -254,8 +257,9 @@ const reachedPoints = (game: GameServer, rankId: number) =>
 const claimable = (player: Player, rankId: number) =>
   reachedPoints(player.game, rankId).filter(({ RateID }) => !ranking.of(player).claimed.includes(RateID));
 
+/** None while the hub is locked. */
 const redBoards = (player: Player): number[] =>
-  tables
+  !isFunctionOpen(player, HUB_FUNCTION) ? [] : tables
     .rows('ranklist')
     .filter(row => claimable(player, row.RankID).length && isOpen(player, row))
     .map(({ RankID }) => RankID);
