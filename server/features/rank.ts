@@ -259,10 +259,12 @@ const claimable = (player: Player, rankId: number) =>
 
 /** None while the hub is locked. */
 const redBoards = (player: Player): number[] =>
-  !isFunctionOpen(player, HUB_FUNCTION) ? [] : tables
-    .rows('ranklist')
-    .filter(row => claimable(player, row.RankID).length && isOpen(player, row))
-    .map(({ RankID }) => RankID);
+  !isFunctionOpen(player, HUB_FUNCTION)
+    ? []
+    : tables
+        .rows('ranklist')
+        .filter(row => claimable(player, row.RankID).length && isOpen(player, row))
+        .map(({ RankID }) => RankID);
 
 // ---- bots ----
 
