@@ -3,6 +3,7 @@ import type { ShopInfo } from '#src/gen/fields';
 import type { Feature } from '../core/Feature';
 import type { Player } from '../core/Player';
 import { isReached } from '../core/progress';
+import { refuse } from '../core/Refusal';
 import { type Row, tables } from '../core/Tables';
 
 /** Shops of people met on the way open only there. */
@@ -27,5 +28,12 @@ export const feature: Feature = {
         .filter(row => !ELSEWHERE.includes(row.Type))
         .map(row => shop(player, row)),
     }),
+    [PacketID.WS_MSG_STOP_AUTOBUY]: (player, { itemId = 0, num = 0 }) => {
+      const { Coin, Price } = tables.find('autoshop', 'Item', itemId) ?? refuse('这样东西不能代买');
+      if (num < 1) refuse('数目不对');
+      player.spend([{ itemId: Coin, num: Price * num }]);
+      player.give([{ itemId, num }]);
+      return { succ: 1 };
+    },
   },
 };

@@ -1,4 +1,4 @@
-import { fClass, fSingle, FSingleBase, mmodule, mtime } from '#src/framework';
+import { EventManager, fClass, fSingle, FSingleBase, mmodule, mtime } from '#src/framework';
 import type { ShopInfo, ShopItemRec } from '#src/gen/messages';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import type { ItemNum } from '#src/game/config/ItemNum';
@@ -31,6 +31,10 @@ export class StoreLogic extends FSingleBase {
 
   static override get instance(): StoreLogic {
     return this.single();
+  }
+
+  autoBuy(succ: number): void {
+    EventManager.instance.dispatchEventWith(mstoreEvent.STORE_EVENT_ID.AUTO_BUY_RESP, succ);
   }
 
   // ---- what the server tells ----
