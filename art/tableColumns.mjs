@@ -77,16 +77,8 @@ export const unmade = [
   'club_badge.Resource',
   'club_build.BuildIcon',
 
-  // maze
-  'maze.MazeIcon',
-  'maze_randbuild.MazeIcon',
-
   // profile, rank
   'ranklist.Enterbg',
-
-  // recruit
-  'summon_base.DecentIcon',
-  'summon_base.EvilIcon',
 
   // store, welfare
   'dailygift_config.Mark',
@@ -98,7 +90,6 @@ export const unmade = [
   'monthly_card.Icon',
   'shoponsale_total.Banner',
   'shoponsale_total.Button',
-  'welfare_total.Button',
 
   // timed events
   'activity_gift.GiftIcon',
@@ -108,12 +99,6 @@ export const unmade = [
   // treasure
   'treasure_quality.AwakeBase',
   'treasure_quality.Base',
-
-  // world
-  'room_picture.RoadPic',
-  'room_picture.RoomPic',
-  'world_build.BuildPicture',
-  'world_resource.ResourceIndex',
 
   // wuji
   'starchallenge_chapters.BackgroundPic',

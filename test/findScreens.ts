@@ -10,8 +10,13 @@ export interface FoundScreen {
 }
 
 const ROOT = 'src/game';
-/** They need no data, but belong to the prologue or to a layer of their own. */
-const NEVER_BARE: string[] = [ModuleName.FirstCartoonModule, ModuleName.GuideMainModule, ModuleName.LogModule];
+/** They need no data, but belong to the prologue, to a layer of their own or to a host screen. */
+const NEVER_BARE: string[] = [
+  ModuleName.FirstCartoonModule,
+  ModuleName.GuideMainModule,
+  ModuleName.LogModule,
+  ModuleName.StoreHuaShanModule,
+];
 
 /** The screens whose name or folder has one of the words. */
 export function findScreens(words: readonly string[]): FoundScreen[] {

@@ -11,11 +11,7 @@ export const UNANSWERED: readonly number[] = [
 
   // activity
   PacketID.WS_MSG_ACTIVITY_LIMIT_SIGN_INFO,
-  PacketID.WS_MSG_ACTIVITY_PAY_OVER_LIST,
-  PacketID.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO,
   PacketID.WS_MSG_ACTIVITY_SPRINT_TOP3,
-  PacketID.WS_MSG_CONTINUOU_RECHARGE,
-  PacketID.WS_MSG_SHOW_FIRST_RECHARGE,
 
   // arena
   PacketID.WS_MSG_ARENA_PLAY_INFO,
@@ -39,9 +35,6 @@ export const UNANSWERED: readonly number[] = [
   PacketID.WS_MSG_WORLD_MAZE_FREE_TREASURE,
   PacketID.WS_MSG_WORLD_MAZE_LIST,
 
-  // notice
-  PacketID.WS_MSG_GET_NOTICE_LIST,
-
   // npc
   PacketID.WS_MSG_WORLD_NPC_LIST,
   PacketID.WS_MSG_WORLD_NPC_RED_DOT,
@@ -58,31 +51,19 @@ export const UNANSWERED: readonly number[] = [
   // rank
   PacketID.WS_MSG_RANK_RED,
 
-  // recruit
-  PacketID.WS_MSG_RECRUIT_BD,
-  PacketID.WS_MSG_RECRUIT_JHL_GET,
-  PacketID.WS_MSG_RECRUIT_REQ_SCORE_EXCHANGE_INFO,
-  PacketID.WS_MSG_RECRUIT_WISH_ROLE,
-
   // sword
   PacketID.WS_MSG_SWORD_TASK_INFO,
 
   // tower
   PacketID.WS_MSG_TOWER_ALL_INFO,
 
-  // treasure
-  PacketID.WS_MSG_TREASURE_DETAIL,
-
   // trial
   PacketID.WS_MSG_KNIGHTTRIAL_INFO,
 
   // welfare
-  PacketID.WS_MSG_PELLOR_CHECK_STATUS,
 
   // world
   PacketID.WS_MSG_RESOURCE_MISSION,
-  PacketID.WS_MSG_WORLD_BUILD_PROGRESS_RED_DOT,
-  PacketID.WS_MSG_WORLD_DEED_TASK,
 
   // wuji
   PacketID.WS_MSG_WUJI_CHAPTER_INFO,

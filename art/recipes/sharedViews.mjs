@@ -1,7 +1,7 @@
 // Pictures and lights of the skill tree, the soul jade wheel and the cards of a draw.
 import { burst, glow, into, loop, motes, rim, ring } from '../lib/effects.mjs';
 import { glyphs } from '../lib/glyph.mjs';
-import { birds, fog, hall, lantern, MOOD, mountains, pagoda, pine, scene, sky } from '../lib/scenery.mjs';
+import { birds, fog, hall, lantern, MOOD, mountains, pine, scene, sky } from '../lib/scenery.mjs';
 import { mix, notch, path, rad, stroke, svg, T, times } from '../lib/svg.mjs';
 import { table } from '../lib/tables.mjs';
 
@@ -10,7 +10,7 @@ const { ink, paper, gold, cinnabar, celadon } = T;
 const circle = (middle, radius, fill, edge = 'none', width = 0, more = '') =>
   `<circle cx="${middle}" cy="${middle}" r="${radius}" fill="${fill}" stroke="${edge}" stroke-width="${width}" ${more}/>\n`;
 const turned = (middle, angle, body) => `<g transform="rotate(${angle} ${middle} ${middle})">${body}</g>\n`;
-const veil = alpha => path('M0 0H750V1624H0Z', ink[900], `opacity="${alpha}"`);
+const veil = alpha => path('M0 -145H750V1480H0Z', ink[900], `opacity="${alpha}"`);
 
 /** The line ends 17 inside the picture, so that two pieces meet in a corner. */
 const treeLine = (w, h, d) => state =>
@@ -89,7 +89,7 @@ const jadeChosen = () =>
       times(4, i => turned(87, 45 + i * 90, path('M87 1L95 9L87 17L79 9Z', cinnabar[400]))).join(''),
   );
 
-const invitationBack = () =>
+export const invitationBack = () =>
   svg(
     160,
     216,
@@ -106,7 +106,6 @@ export const pictures = {
     birds(110, 400, m.near, 0.9),
     fog('high', 300, 840, 520, 70, m.haze, 0.7),
     mountains('mid', 'tree8', 750, 1130, 360, mix(m.far, m.near, 0.5), m.far, { len: 240 }),
-    pagoda(640, 1150, 70, m),
     mountains('near', 'tree5', 750, 1400, 240, m.near, m.near, { len: 280 }),
     pine(70, 1220, 1.5, m.near, 3),
     veil(0.3),
@@ -151,7 +150,7 @@ function jadeLights() {
   );
 }
 
-const cardLight = color => loop(2.4, rim({ w: 158, h: 214, color }));
+const cardLight = color => loop(2.4, rim({ w: 178, h: 241, color }));
 
 export const effects = {
   'Common/Ani/SoulJade/ui_shzy': jadeLights,

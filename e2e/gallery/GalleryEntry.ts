@@ -27,6 +27,8 @@ export interface EntryOptions<Data = never> {
   wait?: number;
   /** An error line that belongs to this state, such as that of a lost connection. */
   logs?: RegExp;
+  /** A screen on the way that closes before it shows, and so can have no picture of its own. */
+  passes?: string;
   /** On a tall phone. */
   tall?: boolean;
   /** Of the stage, for boards that are higher than any phone. */

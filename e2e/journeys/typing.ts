@@ -35,6 +35,15 @@ try {
   await page.keyboard.press('Shift+Tab');
   await page.keyboard.type('z');
   assert.deepEqual([await text(), await page.evaluate(() => window.second.text)], [['xyz', true], 'pw']);
+
+  // An input method's spelling may be longer than the field's limit; only the chosen characters count.
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send('Input.imeSetComposition', { text: 'jianghu', selectionStart: 7, selectionEnd: 7 });
+  assert.deepEqual([await text(), await field.inputValue()], [['xyz', true], 'xyzjianghu']);
+  await devtools.send('Input.insertText', { text: '江湖' });
+  assert.deepEqual(await text(), ['xyz江湖', true]);
+  for (const keys of ['ControlOrMeta+A', 'ControlOrMeta+C', 'End', 'ControlOrMeta+V']) await page.keyboard.press(keys);
+  assert.deepEqual(await text(), ['xyz江湖x', true]);
   assert.deepEqual(faults, []);
   console.log('typing: passed');
 } finally {

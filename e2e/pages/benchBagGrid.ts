@@ -2,7 +2,7 @@ import { engine } from '#src/engine';
 import { startBrowser } from '#src/engine/startBrowser';
 import { Application, FContext, FScene, mfGlobal, mfpkg, mview } from '#src/framework';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
-import { BagGrid } from '#src/game/features/bag/screens/BagGrid';
+import { BagGrid } from '#src/game/bases/BagGrid';
 import { mglobalPoolUtil } from '#src/game/widgets/GlobalPoolUtil';
 import { CompBagListGui } from '#src/gen/gui/Common';
 import '#src/gen/gui';

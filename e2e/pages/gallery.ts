@@ -4,7 +4,7 @@ import { board, type GalleryEntry } from '../gallery/GalleryEntry';
 import { offerEntries } from '../gallery/offerEntries';
 
 // A screen without an entry fails.
-const pictured = new Set(Object.values(entries).flatMap(list => list.map(entry => entry.screen)));
+const pictured = new Set(Object.values(entries).flatMap(list => list.flatMap(entry => [entry.screen, entry.passes])));
 for (const [screen, feature] of Object.entries(screens))
   if (!pictured.has(screen)) (entries[feature] ??= []).push(missing(screen, feature));
 offerEntries(entries);

@@ -2,7 +2,7 @@
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { UserInfoConst } from '#src/game/features/profile/UserInfoConst';
 import { PacketID } from '#src/game/net/PacketID';
-import type { LookPlayerFormationSC } from '#src/gen/fields';
+import type { LookPlayerFormationSC, LookPlayerRoleSC } from '#src/gen/fields';
 import type { Feature } from '../core/Feature';
 import type { Player } from '../core/Player';
 import { refuse } from '../core/Refusal';
@@ -47,6 +47,20 @@ export function formationOf(player: Player, fid: number, subId = 0): LookPlayerF
   return { fid, subId, name: player.name, playerId: player.id, infos };
 }
 
+/** A hero as other players see it. */
+export function heroCardOf(player: Player, roleId: number): LookPlayerRoleSC {
+  const hero = findHero(player, roleId) ?? refuse('没有这位侠客');
+  const { equipInfo, skillInfo } = detailsOf(player, hero);
+  return {
+    roleInfo: hero,
+    playerInfo: cardOf(player),
+    biography: biographyOf(player, hero),
+    equipInfo,
+    roleSkillInfo: skillInfo,
+    exquisiteList: hero.exquisiteList,
+  };
+}
+
 export const ownAttributes = (player: Player) => ({
   ...cardOf(player),
   headid: looks.of(player).worn[UserInfoConst.PersonalSetType.HEAD],
@@ -78,18 +92,7 @@ export const feature: Feature = {
     },
     [PacketID.WS_MSG_LOOK_PLAYER_FORMATION]: (player, { playerId, fid, subId }) =>
       formationOf(otherPlayer(player, playerId), fid, subId),
-    [PacketID.WS_MSG_LOOK_ROLE_INFO]: (player, { playerId, roleId }) => {
-      const other = otherPlayer(player, playerId);
-      const hero = findHero(other, roleId) ?? refuse('没有这位侠客');
-      const { equipInfo, skillInfo } = detailsOf(other, hero);
-      return {
-        roleInfo: hero,
-        playerInfo: cardOf(other),
-        biography: biographyOf(other, hero),
-        equipInfo,
-        roleSkillInfo: skillInfo,
-        exquisiteList: hero.exquisiteList,
-      };
-    },
+    [PacketID.WS_MSG_LOOK_ROLE_INFO]: (player, { playerId, roleId }) =>
+      heroCardOf(otherPlayer(player, playerId), roleId),
   },
 };

@@ -70,7 +70,7 @@ const DOTS: Record<string, () => boolean> = {
 };
 
 test('a new player is called by what is really there', () => {
-  expect(Object.keys(DOTS).filter(name => DOTS[name]!())).toEqual(['heroes', 'mail', 'titleShop', 'vip', 'offers']);
+  expect(Object.keys(DOTS).filter(name => DOTS[name]!())).toEqual(['heroes', 'mail', 'vip', 'offers', 'welfare']);
   expect(game.world.faults.filter(line => !line.includes('not find class'))).toEqual([]); // screens still to come
   expect(game.local.log.filter(line => !line.includes('no feature answers'))).toEqual([]);
 });

@@ -1,39 +1,57 @@
+import { mwinTypeConst } from '#src/game/config/WinTypeConst';
+import { mstoreConst } from '#src/game/features/store/StoreConst';
 import { PacketID } from '#src/game/net/PacketID';
-import type { ShopInfo } from '#src/gen/fields';
+import type { ShopBuyInfo, ShopListSC } from '#src/gen/fields';
+import { buyGoods, restock, shopInfo, unlockedGoods } from '../base/shops';
 import type { Feature } from '../core/Feature';
 import type { Player } from '../core/Player';
-import { isReached } from '../core/progress';
-import { refuse } from '../core/Refusal';
 import { type Row, tables } from '../core/Tables';
 
-/** Shops of people met on the way open only there. */
-const ELSEWHERE: readonly unknown[] = [9, 10];
+const { STORE_NPC, STORE_MAZE } = mstoreConst.STORE_TYPE;
+/** The currencies of the tower's, the recruitment's and the trial's shop. */
+const OF_VETERAN = [3010150, 3010022, 3010151].map(itemId => ({ itemId, num: 600 }));
 
-function shop(
-  player: Player,
-  { ShopType, UnlockCondition, UnlockProgress, FreeRefreshTimes }: Row<'shop_type'>,
-): ShopInfo {
-  const goods = tables.rows('shop').filter(row => row.ShopType === ShopType);
-  const shopItems = Object.fromEntries(goods.map(({ ShopID }) => [ShopID, { ShopID, buyTimes: 0, isLock: 0 }]));
-  const openTime = isReached(player, UnlockCondition, UnlockProgress) ? 0 : -1;
-  const rest = { refreshTime: 0, times: 0, closeTime: 0, firstEnter: 0, hasEnterTierList: [], totalRefreshTimes: 0 };
-  return { ShopType, openTime, freeRefreshTimes: FreeRefreshTimes, shopItems, ...rest };
+/** NPCs and maze merchants sell only where they are met. */
+const isInTown = ({ Type }: Row<'shop_type'>): boolean => Type !== STORE_NPC && Type !== STORE_MAZE;
+const townShops = () => tables.rows('shop_type').filter(isInTown);
+
+/** How many goods were unlocked when the player last got the list. */
+const told = new WeakMap<Player, number>();
+const unlockedCount = (player: Player): number =>
+  townShops().reduce((sum, shop) => sum + unlockedGoods(player, shop).length, 0);
+
+function shopList(player: Player): ShopListSC {
+  told.set(player, unlockedCount(player));
+  return { shops: townShops().map(shop => shopInfo(player, shop.ShopType)) };
+}
+
+function buy(player: Player, orders: readonly ShopBuyInfo[]): void {
+  const shopItems = buyGoods(player, orders, isInTown, mwinTypeConst.REWARD_TYPE_SHOP_BUY);
+  player.push(PacketID.WS_MSG_STOP_UPDATE, { shopItems });
 }
 
 export const feature: Feature = {
   answers: {
-    [PacketID.WS_MSG_STOP_INFO]: player => ({
-      shops: tables
-        .rows('shop_type')
-        .filter(row => !ELSEWHERE.includes(row.Type))
-        .map(row => shop(player, row)),
-    }),
-    [PacketID.WS_MSG_STOP_AUTOBUY]: (player, { itemId = 0, num = 0 }) => {
-      const { Coin, Price } = tables.find('autoshop', 'Item', itemId) ?? refuse('这样东西不能代买');
-      if (num < 1) refuse('数目不对');
-      player.spend([{ itemId: Coin, num: Price * num }]);
-      player.give([{ itemId, num }]);
-      return { succ: 1 };
+    [PacketID.WS_MSG_STOP_INFO]: shopList,
+    [PacketID.WS_MSG_STOP_PAY]: (player, order) => {
+      buy(player, [order]);
+      return order;
+    },
+    [PacketID.WS_MSG_SHOP_PAY_MORE]: (player, { infoList }) => {
+      buy(player, infoList);
+      return { infoList };
+    },
+    [PacketID.WS_MSG_STOP_REP]: (player, { ShopType }) => {
+      restock(player, ShopType);
+      return { shop: shopInfo(player, ShopType) };
     },
   },
+  afterRequest(player) {
+    if (told.has(player) && told.get(player) !== unlockedCount(player))
+      player.push(PacketID.WS_MSG_STOP_INFO, shopList(player));
+  },
+  onNewDay(player) {
+    if (player.isOnline) player.push(PacketID.WS_MSG_STOP_INFO, shopList(player));
+  },
+  veteran: player => void player.give(OF_VETERAN),
 };

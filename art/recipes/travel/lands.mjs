@@ -27,11 +27,11 @@ import { lin, mix, notch, path, r, rad, rng, stroke, svg, T, times } from '../..
 import { table } from '../../lib/tables.mjs';
 
 const W = 750;
-const ellipse = (x, y, rx, ry, fill, opacity = 1) =>
+export const ellipse = (x, y, rx, ry, fill, opacity = 1) =>
   `<ellipse cx="${r(x)}" cy="${r(y)}" rx="${r(rx)}" ry="${r(ry)}" fill="${fill}" opacity="${opacity}"/>\n`;
 
 /** The ground from the outline `edge` downwards, in three washes from far to near. */
-const ground = (edge, [far, middle, near]) => ({
+export const ground = (edge, [far, middle, near]) => ({
   body: path(`${edge}V1480H0Z`, 'url(#ground)'),
   defs: lin('ground', [
     [0, far],
@@ -41,7 +41,7 @@ const ground = (edge, [far, middle, near]) => ({
 });
 
 /** Scatters things over the ground; nearer ones are larger. */
-function scatter(seed, count, [top, bottom], draw) {
+export function scatter(seed, count, [top, bottom], draw) {
   const R = rng(seed);
   return times(count, () => [R.in(0, W), R.in(top, bottom)])
     .sort((a, b) => a[1] - b[1])
@@ -49,7 +49,7 @@ function scatter(seed, count, [top, bottom], draw) {
     .join('');
 }
 
-const tufts = (seed, range, color) =>
+export const tufts = (seed, range, color) =>
   scatter(seed, 90, range, (x, y, k) =>
     stroke(
       `M${r(x)} ${r(y)}q${r(-2 * k)} ${r(-9 * k)} ${r(-9 * k)} ${r(-13 * k)}M${r(x + 3)} ${r(y)}v${r(-17 * k)}M${r(x + 6)} ${r(y)}q${r(2 * k)} ${r(-8 * k)} ${r(9 * k)} ${r(-11 * k)}`,
@@ -58,9 +58,9 @@ const tufts = (seed, range, color) =>
       'opacity=".5"',
     ),
   );
-const washes = (seed, range, color) =>
+export const washes = (seed, range, color) =>
   scatter(seed, 22, range, (x, y, k, R) => ellipse(x, y, R.in(70, 170) * k, R.in(10, 24) * k, color, 0.13));
-const flowers = (seed, range, colors) =>
+export const flowers = (seed, range, colors) =>
   scatter(seed, 26, range, (x, y, k, R) =>
     times(4, () => ellipse(x + R.in(-16, 16), y + R.in(-6, 6), 2.8 * k, 2.4 * k, R.pick(colors), 0.9)).join(''),
   );
@@ -75,7 +75,7 @@ export function rock(x, y, k, color) {
   );
 }
 
-const fence = (x0, y0, x1, y1, posts, color) =>
+export const fence = (x0, y0, x1, y1, posts, color) =>
   stroke(
     times(posts, i => `M${r(x0 + ((x1 - x0) * i) / (posts - 1))} ${r(y0 + ((y1 - y0) * i) / (posts - 1))}v-38`).join(
       '',
@@ -84,7 +84,7 @@ const fence = (x0, y0, x1, y1, posts, color) =>
     5,
   ) + stroke(`M${x0} ${y0 - 28}L${x1} ${y1 - 28}M${x0} ${y0 - 13}L${x1} ${y1 - 13}`, color, 3);
 
-function reeds(x, y, count, color) {
+export function reeds(x, y, count, color) {
   const R = rng(`reeds${x}${y}`);
   return times(count, () => {
     const [foot, h, lean] = [x + R.in(-46, 46), R.in(46, 96), R.in(-16, 22)];
@@ -95,7 +95,7 @@ function reeds(x, y, count, color) {
   }).join('');
 }
 
-const willowTree = (x, y, k, wood, leaves) =>
+export const willowTree = (x, y, k, wood, leaves) =>
   `<g transform="translate(${x} ${y}) scale(${k})">` +
   ellipse(0, 0, 120, 18, '#000000', 0.16) +
   stroke('M0 0Q-22 -130 4 -250Q16 -320 0 -370M2 -240Q60 -300 110 -336M-2 -200Q-60 -290 -112 -334', wood, 17) +
@@ -237,11 +237,12 @@ const BUILDINGS = {
   Build_Archive: (m = MOOD.dusk) => hall(120, 176, 190, m, { lit: false, tall: 0.42 }) + gate(120, 200, 130, m),
 };
 
-export const building = name =>
+/** `drawing` is for buildings that don't stand on the road. */
+export const building = (name, drawing = BUILDINGS[name]()) =>
   svg(
     240,
     208,
-    '<ellipse cx="120" cy="194" rx="120" ry="14" fill="url(#soil)"/>' + BUILDINGS[name](),
+    '<ellipse cx="120" cy="194" rx="120" ry="14" fill="url(#soil)"/>' + drawing,
     lampDef(MOOD.dusk) +
       rad('soil', [
         [0, '#000000', 0.45],
@@ -297,7 +298,7 @@ export const pictures = {
   road: { size: [W, 1334], scale: 1, large: true, draw: road },
 };
 
-const weather = (...layers) => ({ box: [-375, -812, W, 1624], idle: loop(14, ...layers) });
+export const weather = (...layers) => ({ box: [-375, -812, W, 1624], idle: loop(14, ...layers) });
 
 export const effects = {
   'SceneMap/weather/petals': () => weather(fall({ color: '#f6d3d0', count: 14, size: 18 })),

@@ -92,9 +92,13 @@ const ROOM_PROPS = {
 };
 
 /** A piece of ground that floats in the mist; `Room_1a` is the first kind of chapter 1. */
-function room(name) {
+export function room(name) {
   const key = name.slice('Room_'.length);
-  const top = ROOM_TOPS[key[0]];
+  return floatingGround(ROOM_TOPS[key[0]], ROOM_PROPS[key](MOOD.dawn));
+}
+
+/** 280 x 260, with the middle of its floor at 140, 154. */
+export function floatingGround(top, props) {
   const cliff = mix(top, ink[800], 0.62);
   return svg(
     280,
@@ -108,7 +112,7 @@ function room(name) {
       ) +
       oval(140, 154, 128, 44, top, edge(mix(top, ink[800], 0.7))) +
       oval(140, 162, 78, 22, paper[100], 'opacity=".4"') +
-      ROOM_PROPS[key](MOOD.dawn),
+      props,
     lampDef(MOOD.dawn),
   );
 }

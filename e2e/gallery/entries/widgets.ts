@@ -1,4 +1,4 @@
-import { BagGrid } from '#src/game/features/bag/screens/BagGrid';
+import { BagGrid } from '#src/game/bases/BagGrid';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { manimUtil } from '#src/game/widgets/motion/AnimUtil';

@@ -89,7 +89,7 @@ function pressAcupoint(field: Field, hero: Combatant, foe: Combatant): void {
   if (!techniques.length || !field.random.chance(TECHNIQUE_CHANCE)) return;
   const id = field.random.pick(techniques);
   const { MeridianId } = tables.row('meridian_skill', 'MeridianSkill', id);
-  const acupoints = tables.row('meridian_main', 'MeridianID', MeridianId).MeridianAcupoint;
+  const acupoints = tables.row('meridian_main', 'MeridianID', MeridianId).MeridianAcupoint.slice(-3);
   field.step(() => field.emit(hero, FIGHT_EVENT.ACUPUNCTURE, foe.uid, id, acupoints.join(',')));
   field.step(() => TECHNIQUES[id]!(field, hero, foe));
 }

@@ -1,5 +1,9 @@
 import { mlang, mstring } from '#src/framework';
-import type { KnightSkillContentItemGui, KnightSkillDetailUIGui } from '#src/gen/gui/Knight';
+import type {
+  KnightSkillContentItemGui,
+  KnightSkillDetailUIGui,
+  KnightSkillUpDetailItemGui,
+} from '#src/gen/gui/Knight';
 import type { Row } from '#src/game/config/GameCfg';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
@@ -8,6 +12,21 @@ import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { fillWord, layerWords, skillPowerText, wordTitle } from './skillWords';
 
 const WORD_HEIGHT = 38;
+
+/** Without a layer, its line is hidden. */
+export function drawSkillCard(
+  card: KnightSkillUpDetailItemGui,
+  skill: Row<'skill_main'>,
+  layer?: Row<'skilllayer'>,
+): void {
+  const { XIN_FA, ZHAO_SI, XIAN_DING, JING_JIE } = mlang.text('KNIGHT').SKILL_ATTR;
+  showIcon(skill.SkillIcon, card.m_skillItem.m_icon.m_icon);
+  showIcon(mknightConst.KNIGHT_QUELITY_ICON[skill.Quality], card.m_qualityComp.m_icon);
+  card.m_uniqueSkillDes.m_content.text = skill.SkillType === mskillConst.SKILL_TYPE.HEART_SKILL ? XIN_FA : ZHAO_SI;
+  card.m_limitDes.m_content.text = XIAN_DING + KnightSkillCfg.getSkillLimitText(skill.SkillSeries);
+  card.m_realmDes.visible = !!layer;
+  if (layer) card.m_realmDes.m_content.text = JING_JIE + layer.State;
+}
 
 /** Draws what the skill detail says of a skill at a level and a layer. */
 export class SkillDetailView {
@@ -20,21 +39,11 @@ export class SkillDetailView {
   }
 
   draw(skill: Row<'skill_main'>, level: number, layer: Row<'skilllayer'>): void {
-    this.drawHead(skill, layer);
+    this.gui.m_title.text = skill.SkillName;
+    drawSkillCard(this.gui.m_compSkill, skill, layer);
     this.initSkillDesc(skill, level, layer);
     this.initSkillAffix(skill, level, layer);
     this.gui.m_skillDesc.scrollPane!.posY = 0;
-  }
-
-  private drawHead(skill: Row<'skill_main'>, layer: Row<'skilllayer'>): void {
-    const { m_title, m_compSkill: head } = this.gui;
-    const { XIN_FA, ZHAO_SI, XIAN_DING, JING_JIE } = mlang.text('KNIGHT').SKILL_ATTR;
-    m_title.text = skill.SkillName;
-    showIcon(skill.SkillIcon, head.m_skillItem.m_icon.m_icon);
-    showIcon(mknightConst.KNIGHT_QUELITY_ICON[skill.Quality], head.m_qualityComp.m_icon);
-    head.m_uniqueSkillDes.m_content.text = skill.SkillType === mskillConst.SKILL_TYPE.HEART_SKILL ? XIN_FA : ZHAO_SI;
-    head.m_limitDes.m_content.text = XIAN_DING + KnightSkillCfg.getSkillLimitText(skill.SkillSeries);
-    head.m_realmDes.m_content.text = JING_JIE + layer.State;
   }
 
   private initSkillDesc(skill: Row<'skill_main'>, level: number, layer: Row<'skilllayer'>): void {

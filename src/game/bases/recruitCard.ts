@@ -17,13 +17,13 @@ const PAGE: ByQuality<RecruitItemImgGui['m_quality']['selectedPage']> = {
 };
 const LIGHT: ByQuality<string> = { 4: 'play_zi', 5: 'play_jin' };
 
-/** A card of a draw as it lies once it has been turned. */
-export function drawTurnedCard(card: RecruitItemGui, roleId: number): void {
+/** The hero's side of a card, without marks or lights. */
+export function drawCardFace(card: RecruitItemGui, roleId: number): void {
   const role = RoleCfg.getRole(roleId);
   if (!role) return;
-  const { m_bg, m_img, m_liugJS } = card;
-  const [ground, light] = [GROUND[role.Quality], LIGHT[role.Quality]];
-  card.m_tlile.visible = card.m_list.visible = card.m_showJS.visible = false;
+  const { m_bg, m_img } = card;
+  const ground = GROUND[role.Quality];
+  card.m_tlile.visible = card.m_list.visible = card.m_showJS.visible = card.m_liugJS.visible = false;
   m_bg.visible = m_img.visible = true;
   mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Recruit, 'Z_ks_6', m_bg.m_bg);
   m_bg.m_heroBg.visible = !!ground;
@@ -32,6 +32,12 @@ export function drawTurnedCard(card: RecruitItemGui, roleId: number): void {
   m_img.m_roleName.text = role.RoleName;
   m_img.m_quality.selectedPage = PAGE[role.Quality] ?? 'plain';
   mroleUtil.setRoleFactionIcon(roleId, m_img.m_faction);
-  m_liugJS.visible = !!light;
-  if (light) mspineUtil.setSpine(BundleName.Recruit, 'kapai_liuguang', m_liugJS, light);
+}
+
+/** A card of a draw as it lies once it has been turned. */
+export function drawTurnedCard(card: RecruitItemGui, roleId: number): void {
+  const light = LIGHT[RoleCfg.getRole(roleId)?.Quality ?? 0];
+  drawCardFace(card, roleId);
+  card.m_liugJS.visible = !!light;
+  if (light) mspineUtil.setSpine(BundleName.Recruit, 'kapai_liuguang', card.m_liugJS, light);
 }

@@ -264,9 +264,12 @@ export const Json_Key: Readonly<Record<string, ParseRule>> = {
     map: [one('MeridianID')],
   },
   meridian_role: { split: [...numbers(',', 'MeridianList')], map: [one('ConfigID')] },
-  meridian_acupoint: { split: [...numbers('_', 'Cost_product')], map: [one('MeridianAcupoint')] },
+  meridian_acupoint: {
+    split: [...numbers('_', 'Cost_product'), ...numbers(',_', 'AddProperty')],
+    map: [one('MeridianAcupoint')],
+  },
   meridianacupoint_cultivate: { map: [many('MeridianAcupoint_Cultivate')] },
-  meridian_attr: { map: [one('MeridianAttrID'), many('MeridianId')] },
+  meridian_attr: { split: [...numbers(',_', 'AddProperty')], map: [one('MeridianAttrID'), many('MeridianId')] },
   meridian_skill: { map: [one('MeridianSkill'), many('MeridianId')] },
 
   // Json_World

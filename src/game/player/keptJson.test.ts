@@ -13,7 +13,7 @@ test('what the device keeps holds for the day, and what can not be read is as go
   const store = muser.myData.localStorage!;
   const world = WorldLogic.instance;
   expect(world.restoreBuildProgress()).toBe(false);
-  world.onWorldBuildProgressData([{ mapId: 1, buildId: 101 }]);
+  world.onWorldBuildProgressData({ hintBuildingList: [{ mapId: 1, buildId: 101 }] });
   WorldLogic.destroy();
   expect(WorldLogic.instance.restoreBuildProgress()).toBe(true);
   expect(WorldLogic.instance.buildRedDot(1, 101)).toBe(true);

@@ -1,4 +1,6 @@
 import type { ActivityInfo, PushGiftBagInfo } from '#src/gen/messages';
+import type { List } from '#src/gen/tables';
+import type { Id } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
 
 const ACTIVITY_TYPE = {
@@ -8,6 +10,7 @@ const ACTIVITY_TYPE = {
   PUSH_GIFT: 401,
   ACTIVITY_501: 501,
   ACTIVITY_502: 502,
+  ACTIVITY_503: 503,
   ACTIVITY_601: 601,
   ACTIVITY_602: 602,
   ACTIVITY_603: 603,
@@ -26,7 +29,13 @@ const ACTIVITY_TYPE = {
   ACTIVITY_1801: 1801,
 } as const;
 
+/** Totals of payments arrive in hundredths. */
+export const CENTS = 100;
+export const CARD_STATUS = { INACTIVE: 0, CLAIMABLE: 1, CLAIMED: 2 } as const;
+export const FUND_STATE = { AHEAD: 1, DUE: 2, CLAIMED: 3 } as const;
+
 export const mactivityConst = {
+  LANG_KEY: 'ACTIVITY',
   /** Kinds of offers: `businessID` of an activity. */
   ACTIVITY_TYPE,
   /** The screen of each kind; others have none of their own. */
@@ -56,6 +65,19 @@ export const mactivityConst = {
   /** Where an activity is listed: in the lobby, in the hub behind the shop button, on the banners. */
   ACTIVITY_ENTER_TYPE: { MAIN_Left: 1, MAIN_STORE: 2, MAIN_BANNER: 21 },
 
+  BANNER_TYPE: { DAILY: 0, OPEN: 1 },
+  /** Locked, on sale, sold out. */
+  ACT_CYCLEGIFT_ITEM_STATUS: { NOT_UNLOCK: 1, UNLOCK: 2, NOT_PAY: 3 },
+  GET_STATE: { LOCK: 0, UNLOCK: 1, GOT: 2 },
+  /** Not registered, registered, reward claimed. */
+  PELLOR_STATUS: { ZERO: 0, ONE: 1, TWO: 2 },
+  /** The fourteen-day road: days in a period, and periods. */
+  GreatWay: { DAY_ID: 7, POINTTYPE: 2 },
+  /** Of its tasks: locked, in progress, done, claimed. */
+  TASKINFO_STATUS: { ZERO: 0, ONE: 1, TWO: 2, THREE: 3 },
+  /** Tracks of the battle pass, and the states of its button. */
+  WARORDER_TYPE: { NULL: 0, DAILY: 1, MAZE: 2, ARENA: 3, CLUB: 4 },
+  BTN_STATE: { GRAY: 0, GET: 1, CONTINUE: 2, ALL: 3, GOT: 4 },
   PRIVILEGE_GIFT_TYPE: { OFFER_HIGH: 1, OFFER_LUXURY: 2, TRAVEL: 3, RECRUIT: 4, HANGUP: 5, BATTLE_SKIP: 6 },
 
   /** Of the events that open at certain hours. */
@@ -93,17 +115,52 @@ export interface PushGiftEntry {
   giftInfo: PushGiftBagInfo;
 }
 
+export interface LeftEntry {
+  info: ActivityInfo;
+  isRed: boolean;
+  giftInfo?: PushGiftBagInfo;
+}
+
+/** `uniqueId` is a batch or a gift bag. */
+export interface ActivityView {
+  activityId: number;
+  uniqueId: number | undefined;
+  fromModule?: string;
+}
+
+/** What a pack holds and costs. A `RechargeID` goes before a `Price` in ingots. */
+export interface PackRow {
+  GiftName: string;
+  ChargedGift: List<readonly [Id, Id]>;
+  Price: number;
+  RechargeID: number;
+}
+
+/** Openers name the activity in either way. */
+export interface OfferData {
+  activityInfo?: ActivityInfo | null;
+  activityId?: number;
+  fromModule?: string;
+}
+
 declare module '#src/framework/screen/ScreenData' {
   interface ScreenData {
+    ActivityEnterModule: { fromModule?: string };
+    ActivityAlertModule: { num: number; payCallback?: () => void };
     /** With `jump` it opens on the page `index`. */
-    ActivitySpecialMallModule: { jump?: boolean; index?: number; activityInfo?: ActivityInfo };
-    ActivityMonthlyCardModule: { activityInfo: ActivityInfo };
-    ActivityPrivilegeGiftModule: { activityInfo: ActivityInfo };
-    ActCycleGiftModule: { activityInfo: ActivityInfo };
-    ActivityGoldShopModule: { activityId: number };
+    ActivitySpecialMallModule: OfferData & { jump?: boolean; index?: number };
+    ActGiftOpenServerModule: { activityId: number; dataCfg: { Banner: List<string> } };
+    ActivityMonthlyCardModule: OfferData;
+    ActivityPrivilegeGiftModule: OfferData;
+    ActivityFundModule: OfferData;
+    ActivityLoginModule: OfferData;
+    ActivityGoldShopModule: OfferData;
+    ActCycleGiftModule: OfferData;
+    ActivityCycleGiftTipModule: { activityId: number; itemData: { cfg: PackRow; data: { giftId: number } } };
     ActivityRechargeModule: { activityId: number; uniqueId: number; itemId: number; num: number };
     ActivityJuntoTopTenModule: { activityId: number };
-    FirstChargeMainUIModule: { activityId: number; fromModule?: string };
-    ActivityPushModule: { actId: number; selGiftId: number };
+    FirstChargeMainUIModule: OfferData;
+    /** It opens on the bag that ends last, whichever is named. */
+    ActivityPushModule: OfferData & { actId?: number; selGiftId?: number; giftInfo?: PushGiftBagInfo };
   }
 }

@@ -1,10 +1,7 @@
-import { fClass, fSingle, FSingleBase, mfGlobal, mmodule, ModuleManager, mtime } from '#src/framework';
+import { fClass, fSingle, mfGlobal, mmodule, ModuleManager, mtime, mtrace } from '#src/framework';
 import type {
   ActivityHintSC,
   ActivityInfo,
-  LoginAwardInfoSC,
-  MonthCardInfo,
-  MonthCardInfoSC,
   PushGiftBagInfo,
   PushGiftBagInfoSC,
   RemoveGiftBagInfoSC,
@@ -16,28 +13,33 @@ import { muser } from '#src/game/player/UserData';
 import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
+import { mbagConst } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { VipLogic } from '#src/game/features/vip/VipLogic';
 import { ActivityCfg } from './ActivityCfg';
-import { type ActivityEntry, mactivityConst, type PushGiftEntry } from './ActivityConst';
+import {
+  type ActivityEntry,
+  type ActivityView,
+  type LeftEntry,
+  mactivityConst,
+  type PushGiftEntry,
+} from './ActivityConst';
 import { mactivityProto } from './ActivityProto';
 import { ActiviyEvent } from './ActiviyEvent';
+import { OfferRecords } from './OfferRecords';
 
 const { ACTIVITY_ENTER_TYPE, ACTIVITY_TYPE } = mactivityConst;
-const RECHARGE_CARD = 3019901;
 
 /** Offers, by the id that each has while it runs. */
 @fSingle
 @fClass('ActivityLogic')
-export class ActivityLogic extends FSingleBase {
-  private readonly activities = new Map<number, ActivityInfo>();
-  private readonly cards = new Map<number, MonthCardInfo[]>();
+export class ActivityLogic extends OfferRecords {
   /** Activity to its gifts by id. */
   private readonly _giftInfoMap = new Map<number, Map<number, PushGiftBagInfo>>();
-  private loginAward: LoginAwardInfoSC | null = null;
   /** Have come, and not been shown yet. */
-  private newGifts: PushGiftBagInfoSC | null = null;
+  private _oTipPushGift: PushGiftBagInfoSC | null = null;
 
   static override get instance(): ActivityLogic {
     return this.single();
@@ -46,7 +48,7 @@ export class ActivityLogic extends FSingleBase {
   // ---- what the server tells ----
 
   setActivityListInfo(list: readonly ActivityInfo[]): void {
-    this.activities.clear();
+    this._activityInfoMap.clear();
     this.updateActivityListInfo(list);
     this.dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_MAIN_LEFT);
   }
@@ -54,46 +56,35 @@ export class ActivityLogic extends FSingleBase {
   /** Each kind tells its details itself. */
   updateActivityListInfo(list: readonly ActivityInfo[]): void {
     for (const info of list) {
-      this.activities.set(info.id, info);
+      this._activityInfoMap.set(info.id, info);
       mactivityProto.activityInfoDetailReq(info.id);
     }
   }
 
   updateActivityRedPoint({ id, hint }: ActivityHintSC): void {
-    const info = this.activities.get(id);
+    const info = this._activityInfoMap.get(id);
     if (!info || info.hint === hint) return;
     info.hint = hint;
     this.dispatchEventWith(ActiviyEvent.ACTIVITY_RED_POINT_UPDATE);
   }
 
   closeActivity(id: number): void {
-    const info = this.activities.get(id);
+    const info = this._activityInfoMap.get(id);
     if (!info) return;
     info.endTime = info.startTime;
     this.dispatchEventWith(ActiviyEvent.ACTIVITY_CLOSE);
     this.dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_MAIN_LEFT);
   }
 
-  MonthCardInfodata({ actId, cardList }: MonthCardInfoSC): void {
-    this.cards.set(actId, cardList);
-    this.dispatchEventWith(ActiviyEvent.ACTIVITY_CARD_INFO);
-  }
-  getCardInfoData(activityId: number): MonthCardInfo[] | undefined {
-    return this.cards.get(activityId);
-  }
-
   // ---- which there are ----
 
-  /** In the order in which the server lists them; also those that have closed. */
-  getActivityArrayByBusinessId(businessId: number): ActivityInfo[] {
-    return [...this.activities.values()].filter(info => info.businessID === businessId);
-  }
-  getActivityInfoByBusinessId(businessId: number): ActivityInfo | null {
-    return this.getActivityArrayByBusinessId(businessId)[0] ?? null;
+  checkActivityOpenById(id: number): boolean {
+    const info = this.getActivityInfoById(id);
+    return !!info && isOpen(info);
   }
   /** The last that is open. */
   getActivityBusinessID(businessId: number): ActivityInfo | null {
-    return this.getActivityArrayByBusinessId(businessId).findLast(info => isOpen(info)) ?? null;
+    return this.getActivityArrayByBusinessId(businessId).findLast(info => isOpen(info) && hasRow(info)) ?? null;
   }
 
   getActivityOpenList(): ActivityEntry[] {
@@ -101,12 +92,10 @@ export class ActivityLogic extends FSingleBase {
   }
   getActivityArray(place: number, sorted = false): ActivityEntry[] {
     const list = this.entries(row => row.Position.includes(place));
-    return sorted
-      ? list.sort(({ activityInfo: a }, { activityInfo: b }) => priority(b, place) - priority(a, place) || a.id - b.id)
-      : list;
+    return sorted ? list.sort((a, b) => inOrder(a.activityInfo, b.activityInfo, place)) : list;
   }
   private entries(isWanted: (row: Row<'business_config'>) => boolean): ActivityEntry[] {
-    return [...this.activities.values()].flatMap((activityInfo): ActivityEntry | ActivityEntry[] => {
+    return [...this._activityInfoMap.values()].flatMap((activityInfo): ActivityEntry | ActivityEntry[] => {
       const row = ActivityCfg.getActivityCfg(activityInfo.businessID, activityInfo.batch);
       if (!row || !isOpen(activityInfo) || !isWanted(row)) return [];
       if (row.BusinessID !== ACTIVITY_TYPE.PUSH_GIFT) return { activityInfo, incidentallyInfo: null };
@@ -115,6 +104,23 @@ export class ActivityLogic extends FSingleBase {
         incidentallyInfo: gift,
       }));
     });
+  }
+
+  /** Of the gift bags only the one that ends first is listed. */
+  getLeftActivity(): LeftEntry[] {
+    const { MAIN_Left } = ACTIVITY_ENTER_TYPE;
+    const list = this.getActivityArray(MAIN_Left).flatMap(({ activityInfo: info, incidentallyInfo }): LeftEntry[] =>
+      incidentallyInfo ? [] : [{ info, isRed: !!info.hint }],
+    );
+    const [bag] = this.getAllPushGifts(true);
+    if (bag?.info) list.push({ info: bag.info, giftInfo: bag.giftInfo, isRed: false });
+    return list.sort((a, b) => inOrder(a.info, b.info, MAIN_Left));
+  }
+
+  /** Open or not. */
+  getRebateActivity(): LeftEntry[] {
+    const rebates = this.getActivityArrayByBusinessId(ACTIVITY_TYPE.REBATE).filter(hasRow);
+    return rebates.map(info => ({ info, isRed: this.getFirstrebateRed(info) }));
   }
 
   /** One of a kind. The sprint stays for some days after its end. */
@@ -133,17 +139,28 @@ export class ActivityLogic extends FSingleBase {
     return shown;
   }
 
+  checkActivityRedPointById(id: number): boolean {
+    return !!this.getActivityInfoById(id)?.hint;
+  }
   checkActivityRedPointByEnterId(place: number): boolean {
-    return this.getActivityArray(place).some(({ activityInfo }) => activityInfo.hint > 0);
+    return this.getActivityArray(place).some(({ activityInfo }) => activityInfo.hint);
   }
   /** Of the lobby's shop button. */
-  updateBtnShopNumRed(): boolean {
+  updateBtnShopNumRed(withFirstCharge = false): boolean {
+    const isListed = () => this.getLeftActivity().some(({ info }) => info.businessID === ACTIVITY_TYPE.FIRST_CHARGE);
+    if (withFirstCharge && isListed() && this.getFirstChargeRed()) return true;
     return this.checkActivityRedPointByEnterId(ACTIVITY_ENTER_TYPE.MAIN_STORE) || VipLogic.instance.cheakRed();
+  }
+
+  /** Reports that an offer's screen was seen, and whether the player came from the lobby. */
+  uploadEvent(view: ActivityView): void {
+    if (view.uniqueId === undefined) mtrace.error('should not occur this!!!', view);
+    mthinkUtil.activityShow(view.activityId, view.uniqueId, view.fromModule === ModuleName.MainSceneModule ? 0 : 1);
   }
 
   /** Starts a purchase for real money; `price` is in yuan. A player with enough recharge cards is offered those first. */
   payOrder(activityId: number, uniqueId: number, price: number): void {
-    const itemId = RECHARGE_CARD;
+    const itemId = mbagConst.RECHARGE_CARD;
     const num = price * (Number(ItemCfg.getItemCfgById(itemId)?.Param1) || 1);
     if (num >= 0 && BagLogic.instance.getItemNumById(itemId) >= num)
       mmodule.showGuiModule(ModuleName.ActivityRechargeModule, { activityId, uniqueId, itemId, num });
@@ -158,9 +175,9 @@ export class ActivityLogic extends FSingleBase {
   }
 
   onUpdatePushGift(message: PushGiftBagInfoSC): void {
-    this.newGifts = message;
+    this._oTipPushGift = message;
     this.addGifts(message);
-    this.checkShowPushGift();
+    this.checkAndShowTipPushGift();
     this.dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_MAIN_LEFT);
   }
 
@@ -175,6 +192,12 @@ export class ActivityLogic extends FSingleBase {
     this.dispatchEventWith(ActiviyEvent.ACTIVITY_PUSH_UPDATE);
   }
 
+  /** Takes the id of the activity, not of a gift. */
+  getGiftInfoByGiftId(id: number): ReadonlyMap<number, PushGiftBagInfo> | undefined {
+    const gifts = this._giftInfoMap.get(id);
+    return gifts?.size ? gifts : undefined;
+  }
+
   /** The one that ends first comes first; those that have ended can be dropped. */
   getAllPushGifts(prune = false): PushGiftEntry[] {
     const now = mtime.getTime();
@@ -182,32 +205,43 @@ export class ActivityLogic extends FSingleBase {
       for (const gifts of this._giftInfoMap.values())
         for (const { giftBagId, endTime } of gifts.values()) if (endTime <= now) gifts.delete(giftBagId);
     const all = [...this._giftInfoMap].flatMap(([id, gifts]) =>
-      [...gifts.values()].map(giftInfo => ({ info: this.activities.get(id) ?? null, giftInfo })),
+      [...gifts.values()].map(giftInfo => ({ info: this._activityInfoMap.get(id) ?? null, giftInfo })),
     );
     return all.sort((a, b) => a.giftInfo.endTime - b.giftInfo.endTime);
   }
 
   /** Only where the lobby is all there is to see. */
-  checkShowPushGift(): void {
-    const last = this.newGifts?.giftBagInfos.at(-1);
-    if (!this.newGifts || !ModuleManager.instance.isModuleTop(ModuleName.MainSceneModule)) return;
-    const { actId } = this.newGifts;
-    this.newGifts = null;
+  checkAndShowTipPushGift(): void {
+    const last = this._oTipPushGift?.giftBagInfos.at(-1);
+    if (!this._oTipPushGift || !ModuleManager.instance.isModuleTop(ModuleName.MainSceneModule)) return;
+    const { actId } = this._oTipPushGift;
+    this._oTipPushGift = null;
     if (last) mpopupUtil.showPop(ModuleName.ActivityPushModule, { actId, selGiftId: last.giftBagId });
   }
+  checkShowPushGift(): void {
+    this.checkAndShowTipPushGift();
+  }
   showLoginActivity(): void {
-    this.checkShowPushGift();
+    this.checkAndShowTipPushGift();
   }
 
   // ---- the gift for coming, which offers itself once a day ----
 
-  setLoginAward(message: LoginAwardInfoSC): void {
-    this.loginAward = message;
-  }
   getLoginActivity(): void {
-    const info = this.loginAward && this.activities.get(this.loginAward.actId);
-    if (info && isNewDay(`${muser.myData.loginInfo.account}_Activity${ACTIVITY_TYPE.ACTIVITY_501}`))
-      this.showModuleByActivityData(info);
+    const info = this._loginActivity && this.getActivityInfoById(this._loginActivity.actId);
+    if (info && this.showDayPop(ACTIVITY_TYPE.ACTIVITY_501)) this.showModuleByActivityData(info);
+  }
+
+  /** True once a day, from the morning on: the time is kept on the device. */
+  showDayPop(businessId: number): boolean {
+    const key = `${muser.myData.loginInfo.account}_Activity${businessId}`;
+    const store = mfGlobal.localStorage;
+    const last = store?.getItem(key);
+    const now = Date.now();
+    if (last && (!mtime.isDiffDay(Number(last), now) || new Date(now).getHours() < mcommonConst.DATA_UPDATE_TIME))
+      return false;
+    store?.setItem(key, now);
+    return true;
   }
 
   /** Each kind has a screen of its own. */
@@ -221,16 +255,10 @@ export class ActivityLogic extends FSingleBase {
 const priority = ({ businessID, batch }: ActivityInfo, place: number): number =>
   ActivityCfg.getActivityPriority(businessID, batch, place) ?? 0;
 
-/** From the morning on, and only once: the time is kept on the device. */
-function isNewDay(key: string): boolean {
-  const store = mfGlobal.localStorage;
-  const last = store?.getItem(key);
-  const now = Date.now();
-  if (last && (!mtime.isDiffDay(Number(last), now) || new Date(now).getHours() < mcommonConst.DATA_UPDATE_TIME))
-    return false;
-  store?.setItem(key, now);
-  return true;
-}
+const inOrder = (a: ActivityInfo, b: ActivityInfo, place: number): number =>
+  priority(b, place) - priority(a, place) || a.id - b.id;
+
+const hasRow = ({ businessID, batch }: ActivityInfo): boolean => !!ActivityCfg.getActivityCfg(businessID, batch);
 
 /** Without an end it never closes. */
 function isOpen({ startTime, endTime }: ActivityInfo): boolean {

@@ -1,8 +1,9 @@
 import { fClass, fSingle, FSingleBase } from '#src/framework';
 import type { PrivilegeGiftInfo } from '#src/gen/messages';
+import { mactivityConst } from './ActivityConst';
 import { ActiviyEvent } from './ActiviyEvent';
 
-const BATTLE_SKIP = 6;
+const { BATTLE_SKIP } = mactivityConst.PRIVILEGE_GIFT_TYPE;
 
 /** Privileges that are bought one by one. */
 @fSingle
@@ -17,6 +18,9 @@ export class ActivityPrivilegeGiftLogic extends FSingleBase {
   setPrivilegeGiftdata(infos: readonly PrivilegeGiftInfo[]): void {
     for (const info of infos) this.gifts.set(info.privilegeId, info);
     this.dispatchEventWith(ActiviyEvent.ACTIVITY_PRIVILEGE_GIFT_UDATE);
+  }
+  getPrivilegeGiftData(): ReadonlyMap<number, PrivilegeGiftInfo> {
+    return this.gifts;
   }
   getPrivilegeGiftDataByPrivilegeId(privilegeId: number): PrivilegeGiftInfo | undefined {
     return this.gifts.get(privilegeId);

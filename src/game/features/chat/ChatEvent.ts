@@ -9,4 +9,17 @@ const CHAT_MESSAGE = {
   MESSAGE_UPDATE_UNREADED: 'MESSAGE_UPDATE_UNREADED',
 } as const;
 
-export const mchatEvent = { CHAT_MESSAGE };
+/** Fired on `ChatLogic`. */
+export const mchatEvent = {
+  CHAT_MESSAGE,
+  CHAT_BTN_CHANGE: 'CHAT_BTN_CHANGE',
+  FULL_CHAT_CLOSED: 'FULL_CHAT_CLOSED',
+} as const;
+
+/** Views treat these four alike. */
+export const LINES_ADDED = [
+  CHAT_MESSAGE.MESSAGE_ADD_SYSTEM,
+  CHAT_MESSAGE.MESSAGE_ADD_WORLD,
+  CHAT_MESSAGE.MESSAGE_ADD_GANG,
+  CHAT_MESSAGE.MESSAGE_ADD_LOCAL,
+];

@@ -6,7 +6,7 @@ import { GameCfg, type Row } from '#src/game/config/GameCfg';
 import { Json_MainScenePosition } from '#src/game/config/JsonCfg';
 import { CrossServerLogic } from '#src/game/features/crossserver/CrossServerLogic';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
-import { WelfareCfg } from '#src/game/features/welfare/WelfareCfg';
+import { WelfareLogic } from '#src/game/features/welfare/WelfareLogic';
 import { mmainSceneConst } from './MainSceneConst';
 
 export type PositionRow = Row<'scene_position'>;
@@ -17,11 +17,7 @@ const isOpen = (row: PositionRow | Row<'scene_entrance'>): boolean => UnlockLogi
 /** Those that stand for no activity; any other is always there. */
 const SHOWN: Readonly<Record<number, (row: PositionRow) => boolean>> = {
   [POSITION_101]: isOpen,
-  [POSITION_201]: row =>
-    isOpen(row) &&
-    !!WelfareCfg.getWelfareCfg()?.some(
-      ({ Isbusiness, ActivityID }) => !Isbusiness || ActivityLogic.instance.getActivityBusinessID(ActivityID),
-    ),
+  [POSITION_201]: row => isOpen(row) && WelfareLogic.instance.getVisibleTabs().length > 0,
   [POSITION_302]: isOpen,
   [POSITION_303]: () => ActivityLimitLogic.instance.getLobbyActivityLimit().length > 0,
   [POSITION_401]: row => CrossServerLogic.instance.getCrossOpen() && isOpen(row),

@@ -1,7 +1,8 @@
-import { fClass, fSingle, FSingleBase, mtime } from '#src/framework';
+import { fClass, fSingle, FSingleBase, mmodule, mtime } from '#src/framework';
 import type { MazeDefails, MazeFreeInfo, MazeInfo, MazeNodeInfo, SingleMazeInfoSC } from '#src/gen/messages';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { ModuleName } from '#src/game/config/ModuleName';
 import { muser } from '#src/game/player/UserData';
 import { mworldConst } from '#src/game/features/world/WorldConst';
 import { mworldEvent } from '#src/game/features/world/WorldEvent';
@@ -62,6 +63,19 @@ export class WorldMazeLogic extends FSingleBase {
   /** One vanishes within so many milliseconds. */
   hasMazeLeftTimeLess(ms: number): boolean {
     return this.list.some(({ diffTime }) => mtime.isTimeDiffLeft(ms, diffTime));
+  }
+
+  /** The maze's screens go with the world map. */
+  disposeMazeOther(): void {
+    for (const name of [
+      ModuleName.WorldMazeMainModule,
+      ModuleName.WorldMazeMapModule,
+      ModuleName.WorldMazeBagModule,
+      ModuleName.WorldMazeSummaryModule,
+      ModuleName.WorldMazeTreasureModule,
+      ModuleName.WorldMazeEndBoxModule,
+    ])
+      mmodule.disposeModule(name);
   }
 
   // ---- red dots ----

@@ -1,9 +1,13 @@
 import type { ActiveNPCOptionSC, ActiveNPCUpdateSC, AllRndNPCSC, NPCDataSC } from '#src/gen/messages';
+import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { mprotoUtil } from '#src/game/net/ProtoUtil';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
 
 export const mworldNpcProto = {
+  npcPay: (optId: number, npcId: number, ShopID: number, num: number): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_WORLD_NPC_PAY, { npcId, optId, ShopID, num }),
+
   onGetNpcInfoResp: (message: NPCDataSC): void => WorldLogic.instance.initNpcData(message),
   onFetNpcMapInfo: ({ rndNPCMaps }: AllRndNPCSC): void => WorldLogic.instance.initNpcListInfo(rndNPCMaps),
   onGetNpcRedDot: ({ activeNPCList }: ActiveNPCOptionSC): void => WorldLogic.instance.initNPCRedDotInfo(activeNPCList),

@@ -1,20 +1,39 @@
-import { fClass, fSingle, FSingleBase } from '#src/framework';
-import type { RoleSkillInfoSC, SkillDataSC, SkillInfo } from '#src/gen/messages';
+import { fClass, fSingle, FSingleBase, type JTimer, mtime, mtrace } from '#src/framework';
+import type * as M from '#src/gen/messages';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { type ItemNum, sumItemNums, toItemNums } from '#src/game/config/ItemNum';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
-import { mknightEvent } from '#src/game/features/knight/KnightEvent';
+import { mknightEvent, type SkillLayerChange } from '#src/game/features/knight/KnightEvent';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { KnightSkillCfg } from './KnightSkillCfg';
+import { mskillConst } from './SkillConst';
 
-const { SKILL_STATE_CHANGE, UPDATE_SKILL_LIST } = mknightEvent.KNIGHT_SKILL_EVENT;
+const EVENT = mknightEvent.KNIGHT_SKILL_EVENT;
+const { UPGRADE, BREAK, SPECIAL_BREAK, FIGHT_BREAK } = mskillConst.SKILL_IS_BREAK_TYPE;
+
+export interface SkillTreeRecord {
+  skillTreeId: number;
+  slotId: number;
+  useGridId: number;
+  /** Unlocked, and not studied. */
+  emptyGridMap: Set<number>;
+  /** The skills of the studied grids. */
+  gridMap: Record<number, number>;
+}
 
 export interface RoleSkillRecord {
   /** Skill ids in the order of arrival. */
   list: number[];
-  skillMap: Record<number, SkillInfo>;
+  /** Studied or granted, and not looked at yet. */
+  skillNew: Record<number, boolean>;
+  skillMap: Record<number, M.SkillInfo>;
+  /** The skill in use, by slot. */
+  posMap: Record<number, number | undefined>;
+  treeInfoDict: Record<number, SkillTreeRecord>;
 }
+
+const emptyRecord = (): RoleSkillRecord => ({ list: [], skillNew: {}, skillMap: {}, posMap: {}, treeInfoDict: {} });
 
 /** What the player's heroes have learnt. */
 @fSingle
@@ -22,35 +41,181 @@ export interface RoleSkillRecord {
 export class KnightSkillLogic extends FSingleBase {
   /** By hero; those whose details were asked for. */
   private readonly skills = new Map<string, RoleSkillRecord>();
+  private countdown: JTimer | null = null;
 
   static override get instance(): KnightSkillLogic {
     return this.single();
   }
 
-  setRoleSkillInfo(info: RoleSkillInfoSC): void {
-    const skills = [...info.skillList, ...info.skillTreeList.flatMap(tree => Object.values(tree.treeMap))];
-    this.skills.set(info.roleUId, {
-      list: skills.map(skill => skill.skillId),
-      skillMap: Object.fromEntries(skills.map(skill => [skill.skillId, skill])),
-    });
-    this.dispatchEventWith(UPDATE_SKILL_LIST, info);
-  }
+  // ---- queries ----
 
   /** Empty for a hero whose skills have not arrived. */
   getRoleSkill(roleUId: string): RoleSkillRecord {
-    return this.skills.get(roleUId) ?? { list: [], skillMap: {} };
+    return this.skills.get(roleUId) ?? emptyRecord();
+  }
+
+  /** None for a skill that the hero has not studied. */
+  getSkillInfo(roleUId: string, skillId: number): M.SkillInfo | undefined {
+    return this.skills.get(roleUId)?.skillMap[skillId];
+  }
+
+  hasStudyedSkill(roleUId: string, skillId: number): boolean {
+    return !!this.getSkillInfo(roleUId, skillId);
+  }
+
+  isSkillBreakCd(roleUId: string, skillId: number): boolean {
+    const skill = this.getSkillInfo(roleUId, skillId);
+    return (skill?.isBreak === BREAK || skill?.isBreak === SPECIAL_BREAK) && skill.breakTime > mtime.getTime();
+  }
+
+  /** The pause after a lost break fight. */
+  isSkillBreakChallengeCd(roleUId: string, skillId: number): boolean {
+    const skill = this.getSkillInfo(roleUId, skillId);
+    return skill?.isBreak === FIGHT_BREAK && skill.challengeTime > mtime.getTime();
+  }
+
+  isRoleSkillInCd(roleUId: string, skillId: number): boolean {
+    return this.isSkillBreakCd(roleUId, skillId) || this.isSkillBreakChallengeCd(roleUId, skillId);
+  }
+
+  /** A timed break runs, or waits to be completed. */
+  isRoleSkillBreakTime(roleUId: string, skillId: number): boolean {
+    return (this.getSkillInfo(roleUId, skillId)?.breakTime ?? 0) > 0;
+  }
+
+  isRoleSkillStateBreak(roleUId: string, skillId: number): boolean {
+    return (this.getSkillInfo(roleUId, skillId)?.isBreak ?? UPGRADE) !== UPGRADE;
+  }
+
+  // ---- changes ----
+
+  setStudyNewSkill(roleUId: string, skillId: number, isNew: boolean): void {
+    const record = this.skills.get(roleUId);
+    if (!record) return;
+    record.skillNew[skillId] = isNew;
+    this.setSkillStateChange(roleUId, skillId);
+  }
+
+  setSkillStateChange(roleUId: string, skillId: number): void {
+    this.dispatchEventWith(EVENT.SKILL_STATE_CHANGE, { roleUId, skillId });
   }
 
   cleanSkill(): void {
     this.skills.clear();
   }
 
-  /** Studied, practised or raised. */
-  updateSkill({ roleUId, skill }: SkillDataSC): void {
-    const { list, skillMap } = this.getRoleSkill(roleUId);
-    if (!list.includes(skill.skillId)) list.push(skill.skillId);
-    skillMap[skill.skillId] = skill;
-    this.dispatchEventWith(SKILL_STATE_CHANGE, { roleUId, skillId: skill.skillId });
+  /** There is one timer, and it ticks for the hero asked for last. It goes on past zero, until the next call. */
+  startSkillBreakCountDown(roleUId: string): void {
+    const record = this.skills.get(roleUId);
+    if (!record) return;
+    this.countdown?.stop();
+    this.countdown = null;
+    if (!record.list.some(skillId => this.isRoleSkillInCd(roleUId, skillId))) return;
+    this.countdown = this.timer.schedule(this, 1, () => {
+      for (const skillId of record.list)
+        this.dispatchEventWith(EVENT.UPDATE_BREAK_TIME, { roleUId, skill: record.skillMap[skillId]! });
+    });
+  }
+
+  // ---- what the server tells ----
+
+  setRoleSkillInfo(info: M.RoleSkillInfoSC): void {
+    const record = emptyRecord();
+    for (const skill of info.skillList) store(record, skill);
+    for (const tree of info.skillTreeList) storeTree(record, tree);
+    this.skills.set(info.roleUId, record);
+    this.startSkillBreakCountDown(info.roleUId);
+    this.dispatchEventWith(EVENT.UPDATE_SKILL_LIST, info);
+  }
+
+  setGotSkillTree(push: M.GotSkillTreeSC): void {
+    const { roleUId, skillTree } = push;
+    const record = this.getRoleSkill(roleUId);
+    this.skills.set(roleUId, record);
+    storeTree(record, skillTree);
+    this.setStudyNewSkill(roleUId, KnightSkillCfg.getSkillTreeMap(skillTree.skillTreeId).startSkillId, true);
+    this.dispatchEventWith(EVENT.GOT_TREE, push);
+  }
+
+  setStudyInfo(reply: M.SkillDataSC): void {
+    if (!this.merge(reply)) return;
+    const { roleUId, skillTreeId, gridId, skill } = reply;
+    const tree = this.getRoleSkill(roleUId).treeInfoDict[skillTreeId];
+    if (!tree) return mtrace.error('not find tree!!!', reply);
+    this.setStudyNewSkill(roleUId, skill.skillId, true);
+    tree.gridMap[gridId] = skill.skillId;
+    tree.emptyGridMap.delete(gridId);
+    this.dispatchEventWith(EVENT.UPDATE_SKILL_STUDY_SUCC, reply);
+  }
+
+  setSkillUpMastery(reply: M.SkillDataSC): void {
+    this.merge(reply);
+    this.setSkillStateChange(reply.roleUId, reply.skill.skillId);
+    this.dispatchEventWith(EVENT.UPDATE_SKILL_MASTERY, reply);
+  }
+
+  setSkillUpLv(reply: M.SkillDataSC): void {
+    this.merge(reply);
+    this.setSkillStateChange(reply.roleUId, reply.skill.skillId);
+    this.dispatchEventWith(EVENT.UPDATE_SKILL_LEVEL, reply);
+  }
+
+  /** A break was begun or completed. */
+  setSkillBreak(reply: M.SkillDataSC): void {
+    const change = this.mergeLayer(reply);
+    if (!change) return mtrace.warn('not find skill info!!!', reply);
+    this.setSkillStateChange(reply.roleUId, change.skillId);
+    this.dispatchEventWith(EVENT.UPDATE_SKILL_LAYER, change);
+  }
+
+  setSkillBreakCd(reply: M.SkillDataSC): void {
+    if (this.skills.has(reply.roleUId) && this.merge(reply)) this.dispatchEventWith(EVENT.UPDATE_BREAK_TIME, reply);
+  }
+
+  setSkillBreakFight(reply: M.BreakSkillFightSC): void {
+    const change = this.mergeLayer(reply);
+    if (change) this.dispatchEventWith(EVENT.UPDATE_SKILL_LAYER, change);
+  }
+
+  setUseTreeSkill({ roleUId, skillTreeId, treePos, useGride }: M.UseTreeSkillSC): void {
+    const { treeInfoDict, posMap } = this.getRoleSkill(roleUId);
+    const tree = treeInfoDict[skillTreeId];
+    if (!tree) return;
+    const beforeGridId = tree.useGridId;
+    tree.useGridId = useGride;
+    posMap[treePos] = KnightSkillCfg.getSkillTreeCfgByGridId(useGride)?.SkillID;
+    this.dispatchEventWith(EVENT.USE_TREE_SKILL, { roleUId, treePos, beforeGridId, curGridId: useGride });
+  }
+
+  setUnlockTreeGrid(reply: M.UnlockGrideSC): void {
+    const { roleUId, skillTreeId, gridId } = reply;
+    const record = this.skills.get(roleUId);
+    if (!record) return mtrace.error('unlock tree grid not find skill info !!!', reply);
+    const tree = record.treeInfoDict[skillTreeId];
+    if (!tree) return mtrace.error('unlock tree grid not find treeInfo!!!', reply, record.treeInfoDict);
+    tree.emptyGridMap.add(gridId);
+    this.setSkillStateChange(roleUId, KnightSkillCfg.getSkillTreeMap(skillTreeId).gridMap[gridId]?.skillId ?? 0);
+    this.dispatchEventWith(EVENT.UNLOCK_TREE_GRID, reply);
+  }
+
+  /** False where the hero has no record. */
+  private merge({ roleUId, skill }: M.SkillDataSC): boolean {
+    const record = this.skills.get(roleUId);
+    if (!record) {
+      mtrace.warn('not find role skill info###', roleUId);
+      return false;
+    }
+    store(record, skill);
+    this.startSkillBreakCountDown(roleUId);
+    return true;
+  }
+
+  private mergeLayer(reply: M.SkillDataSC): SkillLayerChange | null {
+    const { skillId, breakLvl } = reply.skill;
+    const before = this.getSkillInfo(reply.roleUId, skillId);
+    if (!before) return null;
+    this.merge(reply);
+    return { ...reply, skillId, beforeLayer: before.breakLvl, curLayer: breakLvl };
   }
 
   // ---- what a reset returns ----
@@ -62,6 +227,7 @@ export class KnightSkillLogic extends FSingleBase {
 
   /** Items in ascending id, then the experience as books. */
   getAllSkillLevelCost(roleUId: string): ItemNum[] {
+    if (!this.skills.has(roleUId)) return [];
     const granted = this.getRoleSkillTreeStartSkill(RoleCfg.getRoleCfgByRoleUId(roleUId)!.RoleID);
     const items: ItemNum[] = [];
     let exp = 0;
@@ -87,4 +253,27 @@ export class KnightSkillLogic extends FSingleBase {
       return { itemId, num };
     });
   }
+}
+
+function store(record: RoleSkillRecord, skill: M.SkillInfo): void {
+  if (!record.list.includes(skill.skillId)) record.list.push(skill.skillId);
+  record.skillMap[skill.skillId] = skill;
+  if (skill.pos) record.posMap[skill.pos] = skill.skillId;
+}
+
+function storeTree(record: RoleSkillRecord, info: M.SkillTreeInfo): void {
+  const { skillTreeId, treePos: slotId, useGride: useGridId } = info;
+  const gridMap: Record<number, number> = {};
+  for (const [gridId, skill] of Object.entries(info.treeMap)) {
+    store(record, skill);
+    gridMap[Number(gridId)] = skill.skillId;
+  }
+  record.treeInfoDict[skillTreeId] = {
+    skillTreeId,
+    slotId,
+    useGridId,
+    emptyGridMap: new Set(info.emptyGrideList),
+    gridMap,
+  };
+  record.posMap[slotId] = gridMap[useGridId];
 }

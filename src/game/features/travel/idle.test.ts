@@ -42,7 +42,7 @@ test.each([
 test('quick hang-ups are free once, then cost more each time, and return the next day', async () => {
   const game = await PlayedGame.as(
     'veteran',
-    player => void (privilegeGifts.of(player).until[3] = Number.MAX_SAFE_INTEGER),
+    player => void (privilegeGifts.of(player).until[3] = player.game.clock.now() + 30 * 86_400_000),
   );
   const paid: number[] = [];
   const copper = game.player.count(ITEM_ID.SILVER);

@@ -11,9 +11,10 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { PacketID } from '#src/game/net/PacketID';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import type { TravelMazeItemBtnGui } from '#src/gen/gui/Travel';
-import type { UiComponent, UiList } from '#src/uikit';
+import type { UiComponent } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
-import { middleOf, shownIn, tapAt, touchPoint } from '#test/touch';
+import { tapFirstOf, tapInStory, topScreen } from '#test/story';
+import { middleOf, shownIn, tapAt } from '#test/touch';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 
 const MAIN = 'TravelMainViewModule';
@@ -22,22 +23,10 @@ const MAZE = 'TravelMazeModule';
 const rooms = (game: PlayedGame) =>
   game.find<UiComponent>(`${MAZE}.m_map.m_itemView`).children as TravelMazeItemBtnGui[];
 
-/** Places as many heroes as fit, an assistant first, and starts. */
-async function startFight(game: PlayedGame): Promise<void> {
-  const heads = 'BattleModule.m_compHead.m_listHead';
-  await game.tap('全部下阵');
-  if (game.screens.includes('AlertModule')) await game.tap('AlertModule.m_btnYes');
-  for (let i = 0; i < Math.min(5, game.find<UiList>(heads).numItems); i++) await game.tap(`${heads}.${i}`);
-  await game.tap('BattleModule.m_btnStartFight');
-}
-
 /** Taps what a player would on the topmost screen; returns that screen's name. */
 async function tapOn(game: PlayedGame): Promise<string> {
-  const top = game.screens.findLast(name => !/Toast|Marquee|CollectAnim|PowerUp/.test(name)) ?? '';
-  const tapFirst = (...members: string[]) => {
-    const at = members.map(member => touchPoint(game.find(`${top}.${member}`))).find(Boolean);
-    if (at) tapAt(at);
-  };
+  const top = topScreen(game);
+  const tapFirst = (...members: string[]) => tapFirstOf(game, ...members);
   if (top === MAIN) {
     const hasGift = game.texts(`${MAIN}.m_travelRewardHero`).includes('已完成点击领取');
     tapFirst(hasGift ? 'm_travelRewardHero' : 'm_traveBottonView.m_travelBtn');
@@ -53,15 +42,11 @@ async function tapOn(game: PlayedGame): Promise<string> {
   else if (top === MAZE) {
     const room = rooms(game).find(one => one.m_ani.visible);
     if (room) await game.tap(room.m_bg, 1.5);
-  } else if (top === 'CommonEventModule') tapFirst('m_chatItem.m_option1', 'm_bg');
-  else if (top === 'NewNameModule') {
+  } else if (top === 'NewNameModule') {
     game.type(`${top}.m_inputName`, '灯下客');
     tapFirst('m_btnConfirm');
-  } else if (top === 'BattleModule') {
-    if (touchPoint(game.find(`${top}.m_btnStartFight`))) await startFight(game);
-  } else if (top === 'BoxGameModule') tapAt({ x: 375, y: 667 });
-  else if (top === 'TravelResultAniModule') tapFirst('m_chestArea');
-  else tapAt({ x: 375, y: 20 });
+  } else if (top === 'TravelResultAniModule') tapFirst('m_chestArea');
+  else await tapInStory(game);
   await game.run(0.4);
   return top;
 }

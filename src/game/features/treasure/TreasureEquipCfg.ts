@@ -12,6 +12,11 @@ export class TreasureEquipCfg extends GameCfg {
   static getQualityCfg = this.by('treasure_quality', 'TreasureQuality');
   static getAwakeCfg = this.pick('treasure_awake', 'Quality');
   static getDrawBaseConfig = this.by('treasure_draw_base', 'DrawType');
+  static getEffectProfit = this.by('treasure_entry_profit', 'ProfitID');
+
+  static getEntryBox(boxId: number, level: number): Row<'treasure_entry_box'> | undefined {
+    return this.getCfgByNameAndKey('treasure_entry_box', 'BoxID', boxId)?.find(row => row.Box === level);
+  }
 
   static getStarConfig(quality: number, star: number): Row<'treasure_star'> | undefined {
     return this.getCfgByNameAndKey('treasure_star', 'Quality', quality)?.[star];

@@ -44,6 +44,9 @@ export class TreasureEquipLogic extends FSingleBase {
     return [...this.drawTotal.values()].reduce((sum, total) => sum + total, 0);
   }
 
+  isTreasureActive(treasureId: number): boolean {
+    return this.treasures.has(treasureId);
+  }
   getTreasureEquipData(treasureId: number): JewelleryInfo | null {
     return this.treasures.get(treasureId) ?? null;
   }

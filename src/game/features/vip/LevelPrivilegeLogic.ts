@@ -13,10 +13,12 @@ import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import { mlevelPriConst } from './LevelPrivilegeConst';
 import { VipCfg } from './VipCfg';
 
-const { AUT_TOWER, BATTAL_SPEED, KNIGHTTRIAL_AUTO_CHALLENGE, TOWER_BATTAL_SKIP } = mlevelPriConst.LVEL_PRIVILEGE_TYPE;
+const { LVEL_PRIVILEGE_TYPE } = mlevelPriConst;
+const { AUT_TOWER, BATTAL_SPEED, JHL, KNIGHTTRIAL_AUTO_CHALLENGE, TOWER_BATTAL_SKIP, UPGRADEALL } = LVEL_PRIVILEGE_TYPE;
 /** The guide position that announces a new battle speed. */
 const SPEED_GUIDE_POS: Partial<Record<number, number>> = { 2: 900, 3: 901, 4: 911, 5: 912 };
 const HIGHER_SPEED_GUIDE_POS = 913;
+const JHL_GUIDE_POS = 905;
 
 /** The road node that unlocks the second battle speed. */
 const secondSpeedNode = (): number => Number(CommonCfg.getGlobalId(GLOBAL_ID.UNLOCK_TRAVEL_SKIP)?.Value);
@@ -29,18 +31,28 @@ export class LevelPrivilegeLogic extends FSingleBase {
 
   constructor() {
     super();
-    for (const { FunctionID, PrivilegeInitial } of Object.values(VipCfg.getVipPrivilegeFunctionCfg() ?? {}))
-      this.updateValueFormKey(FunctionID, PrivilegeInitial);
+    this.initLvelPrivilege();
   }
 
   static override get instance(): LevelPrivilegeLogic {
     return this.single();
   }
 
+  private initLvelPrivilege(): void {
+    for (const { FunctionID, PrivilegeInitial } of Object.values(VipCfg.getLevelPrivilegeCfg() ?? {}))
+      this.updateValueFormKey(FunctionID, PrivilegeInitial);
+  }
+
+  /** For testers, together with unlocking every function. */
+  setDefUnlock(): void {
+    for (const type of [AUT_TOWER, UPGRADEALL, JHL, LVEL_PRIVILEGE_TYPE.ALL_BATTLE_SKIP]) this.values.set(type, 1);
+    this.values.set(BATTAL_SPEED, 3);
+  }
+
   updateLevelPrivilege(ids: readonly number[]): void {
     for (const id of ids) {
       const row = VipCfg.getVipPrivilegeCfg(id);
-      const kind = row && VipCfg.getVipPrivilegeFunctionCfg(row.FunctionID);
+      const kind = row && VipCfg.getLevelPrivilegeCfg(row.FunctionID);
       if (kind) this.updateValueFormKey(kind.FunctionID, kind.PrivilegeInitial + row.Param);
     }
   }
@@ -51,6 +63,10 @@ export class LevelPrivilegeLogic extends FSingleBase {
 
   checkPrivilegeUnLock(type: number): boolean {
     return this.getValueFormFunctionId(type) === 1;
+  }
+
+  isUnlockUpGradeAll(): boolean {
+    return this.checkPrivilegeUnLock(UPGRADEALL);
   }
 
   getStorageKey(type: number): string {
@@ -113,20 +129,26 @@ export class LevelPrivilegeLogic extends FSingleBase {
     this.offerAutoNext(node, KNIGHTTRIAL_AUTO_CHALLENGE);
   }
 
-  /** The first time that a player sees the box, a pointer is put on it. */
   private offerAutoNext(node: UiObject, type: number): void {
+    const { GUIDE_POS_UI, GUIDE_ARROW_TYPE } = mguideConst;
+    node.visible = this.checkPrivilegeUnLock(type);
+    this.pointOnce(node, type, GUIDE_POS_UI.GUIDE_POS_904, GUIDE_ARROW_TYPE.HORIZONTAL);
+  }
+
+  // ---- pointers ----
+
+  /** Points at the button of the wish recruitment when it has just been unlocked. */
+  isUnockJHL(node: UiObject): void {
+    this.pointOnce(node, JHL, JHL_GUIDE_POS, mguideConst.GUIDE_ARROW_TYPE.VERTICAL);
+  }
+
+  /** Only if the player holds the privilege and has never been shown it. */
+  private pointOnce(node: UiObject, type: number, curPosId: number, dir: 0 | 1): void {
     const store = muser.myData.localStorage;
     const key = this.getStorageKey(type);
-    node.visible = this.getValueFormFunctionId(type) === 1;
-    if (!node.visible || !store || store.getItem(key)) return;
+    if (!this.checkPrivilegeUnLock(type) || !store || store.getItem(key)) return;
     store.setItem(key, '1');
-    const { GUIDE_POS_UI, GUIDE_ARROW_TYPE } = mguideConst;
-    muiUtil.showGuideView({
-      curPosId: GUIDE_POS_UI.GUIDE_POS_904,
-      nodeArray: [node],
-      isTouchNext: true,
-      dir: GUIDE_ARROW_TYPE.HORIZONTAL,
-    });
+    muiUtil.showGuideView({ curPosId, nodeArray: [node], isTouchNext: true, dir });
   }
 
   clearGuide(): void {
@@ -135,8 +157,8 @@ export class LevelPrivilegeLogic extends FSingleBase {
 
   /** Some are kept in hundredths. */
   private updateValueFormKey(type: number, value: number): void {
-    this.values.set(type, VipCfg.getVipPrivilegeFunctionCfg(type)?.unit ? value / 100 : value);
-    if (type === mlevelPriConst.LVEL_PRIVILEGE_TYPE.HANGUP_TIME)
+    this.values.set(type, VipCfg.getLevelPrivilegeCfg(type)?.unit ? value / 100 : value);
+    if (type === LVEL_PRIVILEGE_TYPE.HANGUP_TIME)
       TravelLogic.instance.updateRewardTime(this.getValueFormFunctionId(type));
   }
 }

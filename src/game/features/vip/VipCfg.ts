@@ -8,9 +8,14 @@ import { Json_VipUpgrade } from '#src/game/config/JsonCfg';
 export class VipCfg extends GameCfg {
   static override preloadCfg = [Json_VipUpgrade];
 
-  static getVipUpgradeCfg = this.by('vip_upgrade', 'Level');
+  static getOrignVipLevelCfg = this.rows('vip_upgrade');
+  static getVipLevelCfg = this.by('vip_upgrade', 'Level');
   static getVipPrivilegeCfg = this.by('vip_privilege', 'PrivilegeID');
-  static getVipPrivilegeFunctionCfg = this.by('vip_privilege_function', 'FunctionID');
+  static getLevelPrivilegeCfg = this.by('vip_privilege_function', 'FunctionID');
+
+  static getVipTextCfg(textId: number): string {
+    return this.getCfgByNameAndKey('vip_text', 'TextID', textId)?.[0]?.Text ?? '';
+  }
 
   /** The first privilege of that type. */
   static getVipScureID(type: number): number | null {

@@ -1,43 +1,83 @@
-import { fClass, fSingle, FSingleBase } from '#src/framework';
-import type { PlayerVipGiftInfo, PlayerVipSC } from '#src/gen/messages';
+import { EventManager, fClass, fSingle, FSingleBase, mmodule } from '#src/framework';
+import type { PlayerVipGiftInfo, PlayerVipLevelSC, PlayerVipSC } from '#src/gen/messages';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { mbattleEvent } from '#src/game/features/battle/BattleEvent';
+import { mbattleUIUtil } from '#src/game/features/battle/BattleUIUtil';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { VipCfg } from './VipCfg';
 import { mvipEvent } from './VipEvent';
 
-/** The player's standing as a customer. */
+/** In ingots; 0 is free. */
+export const giftPrice = (level: number): number => VipCfg.getVipLevelCfg(level)?.GiftCost[0]?.[1] ?? 0;
+
+/** The player's VIP level, and the level gifts taken. */
 @fSingle
 @fClass('VipLogic')
 export class VipLogic extends FSingleBase {
-  private vipInfo: PlayerVipSC | null = null;
+  private _oVipInfo: PlayerVipSC | null = null;
+  private oldVipLevel = 0;
+  /** The level-up popup waits for the end of a fight. */
+  private checkShow = false;
+
+  constructor() {
+    super();
+    this.listen(EventManager.instance, mbattleEvent.BATTLE_EVENT.FIGHT_EXIT, this.checkShowTips);
+  }
 
   static override get instance(): VipLogic {
     return this.single();
   }
 
   setVipInfo(message: PlayerVipSC): void {
-    this.vipInfo = message;
+    this.checkShow = false;
+    this._oVipInfo = message;
+    this.oldVipLevel = message.level;
     this.dispatchEventWith(mvipEvent.VIP_EXP);
   }
-  updataVipLevel(level: number): void {
-    (this.vipInfo ??= { level, gifts: [] }).level = level;
+
+  updataVipLevel({ level }: PlayerVipLevelSC): void {
+    this.oldVipLevel = this.vipLevel;
+    (this._oVipInfo ??= { level, gifts: [] }).level = level;
     this.dispatchEventWith(mvipEvent.VIP_EXP);
+    this.checkShow = mbattleUIUtil.isBattleModuleShow();
+    if (!this.checkShow) mmodule.showGuiModule(ModuleName.VipTipsModule);
   }
+
   updataVipGift(gift: PlayerVipGiftInfo): void {
-    if (this.vipInfo) this.vipInfo.gifts = [...this.vipInfo.gifts, gift];
+    if (this._oVipInfo) this._oVipInfo.gifts = [...this.vipGifts, gift];
     this.dispatchEventWith(mvipEvent.BUY_GIFT);
+  }
+
+  checkShowTips(): void {
+    if (!this.checkShow) return;
+    this.checkShow = false;
+    // Queued, because the way back from a fight closes whatever is open.
+    mpopupUtil.showPop(ModuleName.VipTipsModule);
   }
 
   /** 0 before it arrives. */
   get vipLevel(): number {
-    return this.vipInfo?.level ?? 0;
+    return this._oVipInfo?.level ?? 0;
   }
 
-  /** A free gift waits: that of one level or, without one, of any level below the present. */
-  cheakRed(level?: number): boolean {
-    if (!this.vipInfo) return false;
-    if (level !== undefined) return level <= this.vipLevel && this.isFree(level);
-    return Array.from({ length: Math.max(1, this.vipLevel) }, (_, i) => i).some(below => this.isFree(below));
+  /** The level before the last change. */
+  get oldVip(): number {
+    return this.oldVipLevel;
   }
-  private isFree(level: number): boolean {
-    return !this.vipInfo!.gifts.some(gift => gift.level === level) && !VipCfg.getVipUpgradeCfg(level)?.GiftCost[0]?.[1];
+
+  get vipGifts(): readonly PlayerVipGiftInfo[] {
+    return this._oVipInfo?.gifts ?? [];
+  }
+
+  isGiftTaken(level: number): boolean {
+    return this.vipGifts.some(gift => gift.level === level);
+  }
+
+  /** A free gift waits: that of one level or, without one, of any level below the present. At level 0 its own counts. */
+  cheakRed(level?: number): boolean {
+    if (!this._oVipInfo) return false;
+    if (level !== undefined) return level <= this.vipLevel && !this.isGiftTaken(level) && !giftPrice(level);
+    if (!this.vipLevel) return !this.vipGifts.length || this.cheakRed(0);
+    return Array.from({ length: this.vipLevel }, (_, below) => below).some(below => this.cheakRed(below));
   }
 }

@@ -9,4 +9,6 @@ export class WelfareCfg extends GameCfg {
   static override preloadCfg = [Json_Welfare];
 
   static getWelfareCfg = this.rows('welfare_total');
+  static getChargingRewardCfgByLv = this.by('continuoustopup_config', 'Lv');
+  static getDailyOverCfg = this.by('daily_overcharge', 'ID');
 }

@@ -1,118 +1,354 @@
-import { fClass, fSingle, FSingleBase, mjson, mtime } from '#src/framework';
-import type {
-  ActiveNPCOption,
-  ActiveNPCUpdateSC,
-  BuildBaseInfo,
-  BuildEarnGetRewardSC,
-  BuildEarnInfo,
-  BuildingTaskHintData,
-  DeedsBaseInfo,
-  DivineLandBaseInfoSC,
-  DivineLandInfo,
-  MapEarnInfo,
-  NPCDataSC,
-  RndNPCMapInfo,
-} from '#src/gen/messages';
+import { fClass, fSingle, FSingleBase, marray, mjson, mlang, mmodule, mstring, mtime, mtrace } from '#src/framework';
+import type * as msg from '#src/gen/messages';
+import { CommonCfg } from '#src/game/config/CommonCfg';
+import { mcommonConst } from '#src/game/config/CommonConst';
+import type { Row } from '#src/game/config/GameCfg';
+import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { CommonEventLogic } from '#src/game/features/guide/CommonEventLogic';
+import { UNLOCK_TYPE } from '#src/game/features/guide/UnlockConst';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
+import { UniqueLogic } from '#src/game/features/practice/UniqueLogic';
 import { keptJson } from '#src/game/player/keptJson';
 import { muser } from '#src/game/player/UserData';
-import { UniqueLogic } from '#src/game/features/practice/UniqueLogic';
+import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mcommonUtil } from '#src/game/widgets/CommonUtil';
+import { indexDeeds, type WorldTaskMap } from './indexDeeds';
+import { OptionCounters } from './OptionCounters';
 import { WorldCfg } from './WorldCfg';
 import { mworldConst } from './WorldConst';
 import { mworldEvent } from './WorldEvent';
+import { mworldProto } from './WorldProto';
+import type { BuildEarnIndex, BuildingRooms, IdIndex, MapBuildings, NpcExchangeRatio } from './WorldType';
+import { mworldUtil } from './WorldUtil';
 
-const { BUILD_TYPE, FACTION_MAP } = mworldConst;
+const { BUILD_TYPE, FACTION_MAP, NPC_EVT_RET, WORLD_INITIAL, WORLD_TASK_STATUS } = mworldConst;
 const PROGRESS_KEY = 'worldBuildProgressRedDotData';
 /** Of a change: there is something new. */
 const ADDED = 1;
-const MINUTE = 60000;
 
-/** The world map: its regions, their buildings and the people who live there. */
+interface HeldNpc {
+  npcData: msg.NPCDataSC;
+  /** Of the level at which the data arrived. */
+  intimacyCfg: Row<'world_intimacy'> | null;
+}
+
+/** The world map: its regions, their buildings and rooms, and the people who live there. */
 @fSingle
 @fClass('WorldLogic')
 export class WorldLogic extends FSingleBase {
-  private taskList: DeedsBaseInfo[] = [];
-  private unlockedMaps = new Map<number, DivineLandInfo>();
-  /** These wait for the player to look at them first. */
-  private firstUnlockMaps = new Map<number, DivineLandInfo>();
-  private readonly _oBuildEarn = new Map<number, BuildEarnInfo>();
+  private _mUnlockMap: IdIndex<msg.DivineLandInfo> = { list: [], map: {} };
+  /** These wait for the player's tap. */
+  private _oFirstUnlockMap: IdIndex<msg.DivineLandInfo> = { list: [], map: {} };
+  private readonly _mUnlockBuild = new Map<number, MapBuildings>();
+  private readonly _mUnlockRoom = new Map<number, BuildingRooms>();
+  private readonly _mRoomInfo = new Map<number, msg.DivineLandNodeInfo>();
+  private readonly _mOptRDMap = new OptionCounters();
+  private readonly _oBuildEarn = new Map<number, BuildEarnIndex>();
+  private _mTaskMap = indexDeeds([]);
   /** Map to the buildings where something is left to do and that the player has not entered since. */
   private _buildProgressRedDotData = new Map<number, number[]>();
   /** When the server sent them. */
   private _buildProgressRedDotTime = 0;
-  /** What figures offer, by place. */
-  private readonly _redDotData = new Map<string, ActiveNPCOption>();
-  private _npcListInfo: RndNPCMapInfo[] = [];
-  private readonly _mWorldNpcData = new Map<number, NPCDataSC>();
+  /** What characters offer, by place. */
+  private readonly _redDotData = new Map<string, msg.ActiveNPCOption>();
+  private readonly _mMapNpcList = new Map<number, number[]>();
+  private readonly _mNpcShortInfo = new Map<number, msg.NPCInfo>();
+  private _npcListInfo: msg.RndNPCMapInfo[] = [];
+  private readonly _mWorldNpcData = new Map<number, HeldNpc>();
+  private _mOldWorldNpcData = new Map<number, HeldNpc>();
+  private _npcExchangeCfg: NpcExchangeRatio | null = null;
 
   static override get instance(): WorldLogic {
     return this.single();
   }
 
-  setTaskList(taskList: DeedsBaseInfo[]): void {
-    this.taskList = taskList;
-    this.dispatchEventWith(mworldEvent.WORLD_TASK_INFO);
-  }
-  getTaskList(): readonly DeedsBaseInfo[] {
-    return this.taskList;
-  }
+  // ---- maps ----
 
-  // ---- maps and what they earn ----
-
-  setWorldInfo({ unLockMapList, firstUnlockMapList }: DivineLandBaseInfoSC): void {
-    this.unlockedMaps = new Map(unLockMapList.map(map => [map.mapId, map]));
-    this.firstUnlockMaps = new Map(firstUnlockMapList.map(map => [map.mapId, map]));
-    for (const { earnInfos } of unLockMapList) this.setEarnings(earnInfos);
+  setWorldInfo({ unLockMapList, firstUnlockMapList }: msg.DivineLandBaseInfoSC): void {
+    this._mUnlockMap = { list: [], map: {} };
+    this._oFirstUnlockMap = { list: [], map: {} };
+    for (const map of unLockMapList) this.addUnlockedMap(map);
+    this.onMapFirstUnlock({ firstUnlockMapList });
+    this.dispatchEventWith(mworldEvent.WORLD_INFO);
   }
 
-  onMapFirstUnlock(maps: readonly DivineLandInfo[]): void {
-    for (const map of maps) this.firstUnlockMaps.set(map.mapId, map);
+  onMapFirstUnlock({ firstUnlockMapList }: msg.PushDivineLandMapSC): void {
+    for (const map of firstUnlockMapList) append(this._oFirstUnlockMap, map.mapId, map);
   }
 
-  onMapUnlock(mapId: number): void {
-    const map = this.firstUnlockMaps.get(mapId);
-    if (map) {
-      this.firstUnlockMaps.delete(mapId);
-      this.unlockedMaps.set(mapId, map);
-      this.setEarnings(map.earnInfos);
-    }
+  onMapUnlock({ mapId }: msg.DivineLandMapUnLockSC): void {
+    const { list, map } = this._oFirstUnlockMap;
+    marray.delItem(mapId, list);
+    if (map[mapId]) this.addUnlockedMap(map[mapId]);
+    delete map[mapId];
     this.dispatchEventWith(mworldEvent.WORLD_UNLOCK_MAP, { mapId });
   }
 
-  getFirstUnlockMap(): ReadonlyMap<number, DivineLandInfo> {
-    return this.firstUnlockMaps;
+  private addUnlockedMap(map: msg.DivineLandInfo): void {
+    append(this._mUnlockMap, map.mapId, map);
+    this.setEarnings(map.earnInfos);
   }
 
-  updateBuildTreasureEarn(message: BuildEarnGetRewardSC): void {
-    this.setEarnings([message.earnInfo]);
-    this.dispatchEventWith(mworldEvent.UPDATE_BUILD_EARN, message);
+  updateComprehendMap({ comprehendMapInfo: map }: msg.PushComprehendMapSC): void {
+    this._mUnlockMap.map[map.mapId] = map;
+    this.dispatchEventWith(mworldEvent.MAP_PRACTICE_UPDATE, map);
   }
 
-  setMapBuildEran(maps: readonly MapEarnInfo[]): void {
-    for (const map of maps) {
+  getAllUnlockMapInfo(): IdIndex<msg.DivineLandInfo> {
+    return this._mUnlockMap;
+  }
+  getUnlockMap(mapId: number): msg.DivineLandInfo | undefined {
+    return this._mUnlockMap.map[mapId];
+  }
+  getFirstUnlockMap(): IdIndex<msg.DivineLandInfo> {
+    return this._oFirstUnlockMap;
+  }
+
+  /** The unlocked map with the lowest id. */
+  getMapUnlockPriorityMax(): Row<'world_map'> | undefined {
+    const row = Object.values(WorldCfg.getWorldMapCfg() ?? {}).find(({ MapID }) => this.getUnlockMap(MapID));
+    if (!row) mtrace.error('curUnlockMaxMap not find!!!!!!!!!');
+    return row;
+  }
+
+  // ---- buildings ----
+
+  setMapInfo(reply: msg.DivineLandMapInfoSC): void {
+    const { mapId } = reply;
+    const buildings: MapBuildings = { mapId, list: [], map: {} };
+    for (const building of [...reply.buildList, ...reply.firstBuildList]) {
+      append(buildings, building.buildId, building);
+      if (building.earnInfo) this.setEarnings([building.earnInfo]);
+    }
+    this._mMapNpcList.set(mapId, Object.keys(reply.npcMap).map(Number));
+    this.setNpcShortInfos(Object.values(reply.npcMap));
+    this._mUnlockBuild.set(mapId, buildings);
+    this.dispatchEventWith(mworldEvent.WORLD_MAP_INFO, reply);
+  }
+
+  onNewBuildUnlock({ mapId, firstBuildList }: msg.PushDivineLandBuildSC): void {
+    const buildings = this._mUnlockBuild.get(mapId) ?? { mapId, list: [], map: {} };
+    this._mUnlockBuild.set(mapId, buildings);
+    for (const building of firstBuildList) {
+      append(buildings, building.buildId, building);
+      toastIfAny(WorldCfg.getWorldBuildCfg(building.buildId)?.UnlockText);
+    }
+    this.addWorldBuildProgressData(mapId, firstBuildList);
+  }
+
+  updateComprehendBuild(push: msg.PushComprehendBuildSC): void {
+    const buildings = this._mUnlockBuild.get(push.mapId);
+    if (!buildings) return;
+    buildings.map[push.comprehendInfo.buildId] = push.comprehendInfo;
+    this.dispatchEventWith(mworldEvent.BUILD_PRACTICE_UPDATE, push);
+  }
+
+  getUnlockMapDetail(mapId: number): MapBuildings | undefined {
+    return this._mUnlockBuild.get(mapId);
+  }
+  isShowRandomBuild(buildId: number, mapId: number): boolean {
+    return !!this._mUnlockBuild.get(mapId)?.map[buildId];
+  }
+
+  // ---- rooms and their options ----
+
+  setBuildInfo(reply: msg.DivineLandBuildInfoSC): void {
+    const { buildId, roomList, jewelleryBox } = reply;
+    for (const room of roomList) this._mRoomInfo.set(room.roomId, room);
+    this._mOptRDMap.update(buildId, roomList);
+    this._mUnlockRoom.set(buildId, { buildId, roomList, jewelleryBoxInfo: jewelleryBox });
+    this.dispatchEventWith(mworldEvent.WORLD_BUILD_INFO, reply);
+  }
+
+  setEventInfo(reply: msg.DivineLandAffairSC): void {
+    const { mapId, buildId, roomNodeList: room, result } = reply;
+    CommonEventLogic.instance.updateEvent(result);
+    if (!isPassed(result)) return;
+    this.setNpcShortInfos(Object.values(room.npcMap));
+    const rooms = this._mUnlockRoom.get(buildId)?.roomList;
+    const at = rooms?.findIndex(one => one.roomId === room.roomId) ?? -1;
+    if (!rooms) this._mUnlockRoom.set(buildId, { buildId, roomList: [room] });
+    else if (at >= 0) rooms[at] = room;
+    this._mOptRDMap.update(buildId, [room]);
+    this._mRoomInfo.set(room.roomId, room);
+    const buildings = this._mUnlockBuild.get(mapId)?.map;
+    if (buildings?.[buildId]) buildings[buildId].exploreProgress = reply.exploreProgress;
+    else if (buildings) mtrace.warn('set evt info not find build info###', mapId, buildId);
+    this.dispatchEventWith(mworldEvent.WORLD_EVENT, reply);
+  }
+
+  /** The box stays until the last step of its event has been passed. */
+  setJewelleryBoxEventInfo(reply: msg.PickJewelleryBoxSC): void {
+    const building = this._mUnlockRoom.get(reply.buildId);
+    if (building && isPassed(reply.result)) building.jewelleryBoxInfo = null;
+    this.dispatchEventWith(mworldEvent.WORLD_EVENT_JEWELLERY_BOX, reply);
+  }
+
+  unlockRoomInfo({ mapId, buildId, roomList }: msg.PushDivineLandSC): void {
+    if (!mapId || !buildId) return;
+    const building = this._mUnlockRoom.get(buildId) ?? { buildId, roomList: [] };
+    this._mUnlockRoom.set(buildId, building);
+    for (const room of roomList) {
+      building.roomList.push(room);
+      this._mRoomInfo.set(room.roomId, room);
+      toastIfAny(WorldCfg.getWorldRoomCfg(room.roomId)?.UnlockText);
+      this.dispatchEventWith(mworldEvent.WORLD_UNLOCK_ROOM, { mapId, buildId, roomId: room.roomId });
+    }
+  }
+
+  getUnlockBuildDetail(buildId: number): BuildingRooms | undefined {
+    return this._mUnlockRoom.get(buildId);
+  }
+  getUnlockRoomDetail(roomId: number): msg.DivineLandNodeInfo | undefined {
+    return this._mRoomInfo.get(roomId);
+  }
+  isOptInRefresh(optionId: number): boolean {
+    return this._mOptRDMap.isRefreshed(optionId);
+  }
+  isOptInDel(optionId: number): boolean {
+    return this._mOptRDMap.isRemoved(optionId);
+  }
+  isGridAllOptOver(_buildId: number, roomId: number): boolean {
+    const done = this._mRoomInfo.get(roomId)?.affairList;
+    return !!done && !!WorldCfg.getWorldRoomCfg(roomId)?.OptionID.every(id => done.some(one => one.optId === id));
+  }
+
+  // ---- what is open; with `showTip`, a toast says why not ----
+
+  isDefUnlock(unlockType: number): boolean {
+    return unlockType === 0;
+  }
+  isInitialShow(initial: number): boolean {
+    return initial === WORLD_INITIAL.DEFAULT || initial === WORLD_INITIAL.SHOW_NEED_UNLOCK;
+  }
+  isBuildShow(_mapId: number, buildId: number): boolean {
+    const row = WorldCfg.getWorldBuildCfg(buildId);
+    return !!row && this.isInitialShow(row.Initial);
+  }
+
+  isMapUnlock(mapId: number, showTip = false): boolean {
+    const row = WorldCfg.getWorldMapCfg(mapId);
+    if (!row) return false;
+    if (this.isDefUnlock(row.UnlockType) || this.getUnlockMap(mapId)) return true;
+    if (showTip) mpopupUtil.toast(this.getMapUnlockTip(mapId));
+    return false;
+  }
+
+  isBuildUnlock(mapId: number, buildId: number, showTip = false): boolean {
+    const row = WorldCfg.getWorldBuildCfg(buildId);
+    if (!row || !this.isMapUnlock(mapId, showTip)) return false;
+    if (this.isDefUnlock(row.UnlockType) || this._mUnlockBuild.get(mapId)?.map[buildId]) return true;
+    if (showTip) mpopupUtil.toast(explorationTip(row) ?? this.getBuildUnlockTip(buildId));
+    return false;
+  }
+
+  isGridUnlock(mapId: number, buildId: number, roomId: number): boolean {
+    const row = WorldCfg.getWorldRoomCfg(roomId);
+    return (
+      !!row && this.isBuildUnlock(mapId, buildId) && (this.isDefUnlock(row.UnlockType) || this._mRoomInfo.has(roomId))
+    );
+  }
+
+  /** The room is unlocked, and so are all that lead to it. A 0 ends a room's list of predecessors. */
+  isGridCanGo(mapId: number, buildId: number, roomId: number): boolean {
+    const rooms = new Set([roomId]);
+    for (const id of rooms) {
+      if (!this.isGridUnlock(mapId, buildId, id)) return false;
+      for (const before of WorldCfg.getWorldRoomCfg(id)!.RoomNum) {
+        if (!before) break;
+        rooms.add(before);
+      }
+    }
+    return true;
+  }
+
+  isGridCanDoEvent(mapId: number, buildId: number, roomId: number, showTip = false): boolean {
+    const canGo = this.isGridCanGo(mapId, buildId, roomId);
+    if (!canGo && showTip) mpopupUtil.toast(mlang.text('WORLD').MAIN.GRID_TIP);
+    return canGo;
+  }
+
+  getMapUnlockTip(mapId: number): string {
+    return unlockTip(WorldCfg.getWorldMapCfg(mapId));
+  }
+  getBuildUnlockTip(buildId: number): string {
+    return unlockTip(WorldCfg.getWorldBuildCfg(buildId));
+  }
+
+  // ---- earnings ----
+
+  updateBuildTreasureEarn(reply: msg.BuildEarnGetRewardSC): void {
+    this.setEarnings([reply.earnInfo]);
+    this.dispatchEventWith(mworldEvent.UPDATE_BUILD_EARN, reply);
+  }
+
+  setMapBuildEran({ infos }: msg.MapEarnGetRewardSC): void {
+    for (const map of infos) {
       this.setEarnings(map.infos);
       this.dispatchEventWith(mworldEvent.UPDATE_MAP_ERAN, map);
     }
   }
 
-  private setEarnings(infos: readonly BuildEarnInfo[]): void {
-    for (const info of infos) this._oBuildEarn.set(info.buildId, info);
+  private setEarnings(buildings: readonly msg.BuildEarnInfo[]): void {
+    for (const earnInfo of buildings) {
+      const index: BuildEarnIndex = { list: [], map: {}, earnInfo };
+      for (const profit of earnInfo.infos) append(index, profit.profitId, profit);
+      this._oBuildEarn.set(earnInfo.buildId, index);
+    }
+  }
+
+  getBuildEarn(buildId: number): BuildEarnIndex | undefined {
+    return this._oBuildEarn.get(buildId);
+  }
+  getBuildProfitData(_mapId: number, buildId: number, profitId: number): msg.BuildEarnProfiInfo | undefined {
+    return this._oBuildEarn.get(buildId)?.map[profitId];
   }
 
   /** Whether something is earned there, and whether some of it has reached its limit. */
   getTreasureEarnByMapId(mapId: number): { hasEarn: boolean; hasOneFull: boolean } {
-    const earnings = (WorldCfg.getWorldMapCfg(mapId)?.Build ?? []).flatMap(id => this._oBuildEarn.get(id) ?? []);
-    const isFull = ({ runTime, limit }: { runTime: number; limit: number }) => runTime >= limit * MINUTE;
-    return { hasEarn: earnings.length > 0, hasOneFull: earnings.some(({ infos }) => infos.some(isFull)) };
+    const buildings = (WorldCfg.getWorldMapCfg(mapId)?.Build ?? []).flatMap(id => this._oBuildEarn.get(id) ?? []);
+    const profits = buildings.flatMap(({ earnInfo }) => earnInfo.infos);
+    const hasOneFull = profits.some(({ runTime, limit }) => mworldUtil.isProfitRunFull(runTime, limit));
+    return { hasEarn: buildings.length > 0, hasOneFull };
+  }
+
+  // ---- deeds ----
+
+  setTaskList(taskList: readonly msg.DeedsBaseInfo[]): void {
+    this._mTaskMap = indexDeeds(taskList);
+    this.dispatchEventWith(mworldEvent.WORLD_TASK_INFO);
+  }
+  getTaskList(): WorldTaskMap {
+    return this._mTaskMap;
+  }
+  isTaskNotRead(taskId: number): boolean {
+    return this._mTaskMap.taskMap[taskId]?.status === WORLD_TASK_STATUS.NOT_READ;
+  }
+  hasTaskNotRead(): boolean {
+    return this._mTaskMap.ing.some(id => this.isTaskNotRead(id));
+  }
+
+  openWorldEventDesc(taskId: number): void {
+    if (this.isTaskNotRead(taskId)) mworldProto.taskReadReq(taskId);
+    mmodule.showGuiModule(ModuleName.WorldEventDescModule, { taskId });
+  }
+
+  /** The deed stays in its list; the status only ends its red dot. */
+  onWorldEventDescRead(taskId: number): void {
+    const deed = this._mTaskMap.taskMap[taskId];
+    if (deed) deed.status = WORLD_TASK_STATUS.COMPLETE;
+    this.dispatchEventWith(mworldEvent.WORLD_EVENT_READ, taskId);
   }
 
   // ---- what is left to do in buildings ----
 
-  onWorldBuildProgressData(hints: readonly BuildingTaskHintData[]): void {
+  onWorldBuildProgressData({ hintBuildingList }: msg.BuildingTaskHintSC): void {
     this._buildProgressRedDotData.clear();
-    for (const { mapId, buildId } of hints) this.hintsOf(mapId).push(buildId);
+    for (const { mapId, buildId } of hintBuildingList) this.hintsOf(mapId).push(buildId);
     this._buildProgressRedDotTime = mtime.getTime();
-    this.saveProgress();
+    this.saveWorldBuildProgressData();
   }
 
   /** Takes up what was kept on this device. False where that is no longer today's, and the server must tell. */
@@ -128,13 +364,13 @@ export class WorldLogic extends FSingleBase {
   }
 
   /** Buildings that have just opened. */
-  addWorldBuildProgressData(mapId: number, buildings: readonly BuildBaseInfo[]): void {
+  addWorldBuildProgressData(mapId: number, buildings: readonly msg.BuildBaseInfo[]): void {
     const hints = this.hintsOf(mapId);
     for (const { buildId } of buildings)
       if (!hints.includes(buildId) && WorldCfg.getWorldBuildCfg(buildId)?.BuildType === BUILD_TYPE.NORMAL)
         hints.push(buildId);
     this.dispatchEventWith(mworldEvent.UPDATE_BUILD_PROGRESS_RED_DOT, { mapId });
-    this.saveProgress();
+    this.saveWorldBuildProgressData();
   }
 
   /** The player has entered. */
@@ -147,7 +383,7 @@ export class WorldLogic extends FSingleBase {
       this._buildProgressRedDotData.delete(mapId);
       this.dispatchEventWith(mworldEvent.UPDATE_BUILD_PROGRESS_RED_DOT, { mapId });
     }
-    this.saveProgress();
+    this.saveWorldBuildProgressData();
   }
 
   private hintsOf(mapId: number): number[] {
@@ -156,27 +392,148 @@ export class WorldLogic extends FSingleBase {
     return hints;
   }
 
-  private saveProgress(): void {
-    const data = Object.fromEntries(this._buildProgressRedDotData);
-    muser.myData.localStorage?.setItem(PROGRESS_KEY, JSON.stringify({ time: this._buildProgressRedDotTime, data }));
+  saveWorldBuildProgressData(time = this._buildProgressRedDotTime, data = this._buildProgressRedDotData): void {
+    muser.myData.localStorage?.setItem(PROGRESS_KEY, JSON.stringify({ time, data: Object.fromEntries(data) }));
   }
 
-  // ---- its people ----
+  // ---- where its people stand ----
 
   /** Those who wander about. */
-  initNpcListInfo(list: RndNPCMapInfo[]): void {
+  initNpcListInfo(list: msg.RndNPCMapInfo[]): void {
     this._npcListInfo = list;
   }
-  getNpcListInfo(): readonly RndNPCMapInfo[] {
-    return this._npcListInfo;
+  updateUnlockNpc({ npcOpens }: msg.NPCOptOpenSC): void {
+    this.setNpcShortInfos(npcOpens.map(({ npcInfo }) => npcInfo));
+  }
+  private setNpcShortInfos(npcs: readonly msg.NPCInfo[]): void {
+    for (const npc of npcs) this._mNpcShortInfo.set(npc.npcId, npc);
   }
 
-  initNpcData(npc: NPCDataSC): void {
-    this._mWorldNpcData.set(npc.npcId, npc);
+  getNpcListInfo(): readonly msg.RndNPCMapInfo[] {
+    return this._npcListInfo;
+  }
+  getMapNpcList(mapId: number): readonly number[] | undefined {
+    return this._mMapNpcList.get(mapId);
+  }
+  getNpcShortInfo(npcId: number): msg.NPCInfo | undefined {
+    return this._mNpcShortInfo.get(npcId);
+  }
+  isUnlockNpc(_mapId: number, npcId: number): boolean {
+    return this.getNpcShortInfo(npcId)?.isUnlock === 1;
+  }
+  isUnlockNpcAffair(_mapId: number, npcId: number): boolean {
+    return this.getNpcShortInfo(npcId)?.isOpen === 1;
+  }
+  /** The id of the event that the character has for the player, or 0. */
+  isHasNpcAffair(_mapId: number, npcId: number): number {
+    return this.getNpcShortInfo(npcId)?.evtId ?? 0;
+  }
+
+  /** The screen asks for the character's data anew. */
+  showNpcModule(
+    npcId: number,
+    mapId: number,
+    buildId: number,
+    gridId: number,
+    optId: number,
+    closeCallback?: () => void,
+  ): void {
+    this._mWorldNpcData.delete(npcId);
+    mmodule.showGuiModule(ModuleName.WorldNpcChatModule, { npcId, buildId, gridId, mapId, optId, closeCallback });
+  }
+
+  // ---- the player's dealings with them ----
+
+  initNpcData(npcData: msg.NPCDataSC): void {
+    const group = WorldCfg.getWorldNpcCfg(npcData.npcId)?.IntimacyId ?? 0;
+    const intimacyCfg = WorldCfg.getWorldIntimacyCfgByIntimacyLevel(group, npcData.favLv);
+    this._mWorldNpcData.set(npcData.npcId, { npcData, intimacyCfg });
     this.dispatchEventWith(mworldEvent.UPDATE_WORLD_NPC_DATA);
   }
-  getNpcDataByNpcId(npcId: number): NPCDataSC | undefined {
-    return this._mWorldNpcData.get(npcId);
+
+  updateInitmacy({ npcId, favLv, favExp, givingNum }: msg.NPCGivingDataSC): void {
+    const held = this.getNpcDataByNpcId(npcId);
+    if (!held) return;
+    mthinkUtil.npcGift(String(npcId), favExp - held.favExp, favExp, favLv);
+    Object.assign(held, { favLv, favExp, givingNum });
+    this.dispatchEventWith(mworldEvent.UPDATE_WORLD_NPC_INITMACY);
+  }
+
+  updateNpcAffair({ npcId, drawNum, evtRet }: msg.NPCEvtSC): void {
+    const short = this.getNpcShortInfo(npcId);
+    if (short && evtRet === NPC_EVT_RET.SUCC) short.evtId = 0;
+    if (this.patchNpc(npcId, { drawNum })) this.dispatchEventWith(mworldEvent.UPDATE_WORLD_NPC_TURNTABLE_NUM);
+  }
+
+  /** The callback gets the draws gained, and the challenge's layer and progress from before. */
+  updateNpcBattle(
+    { npcId, chNum, chDegree, drawNum, chOver }: msg.NPCChallengeSC,
+    callback?: (hasGained: boolean, gained: number, chNum: number, chDegree: number) => void,
+  ): void {
+    if (!this._mWorldNpcData.has(npcId)) return;
+    this._mOldWorldNpcData = new Map([...this._mWorldNpcData].map(([id, npc]) => [id, copyOf(npc)]));
+    const before = this._mOldWorldNpcData.get(npcId)!.npcData;
+    this.patchNpc(npcId, { chNum, chDegree, drawNum, chOver });
+    this.dispatchEventWith(mworldEvent.UPDATE_WORLD_NPC_TURNTABLE_NUM);
+    const gained = drawNum - before.drawNum;
+    callback?.(gained > 0, gained, before.chNum, before.chDegree);
+  }
+
+  updateTurn(reply: msg.NPCDrawSC): void {
+    if (!this.patchNpc(reply.npcId, { drawNum: reply.drawNum, drawBoxPro: reply.drawBoxPro })) return;
+    this.dispatchEventWith(mworldEvent.UPDATE_WORLD_NPC_TURN, reply);
+    this.dispatchEventWith(mworldEvent.UPDATE_WORLD_NPC_TURNTABLE_NUM);
+  }
+  updatePick({ npcId, drawBoxPro }: msg.NPCPickBoxSC): void {
+    if (this.patchNpc(npcId, { drawBoxPro })) this.dispatchEventWith(mworldEvent.UPDATE_WORLD_NPC_PICK);
+  }
+  onNpcExchange({ npcId, exchangeNum }: msg.NPCExchangeSC): void {
+    if (this.patchNpc(npcId, { exchangeNum })) this.dispatchEventWith(mworldEvent.UPDATE_NPC_EXCHANGE_NUM);
+  }
+  onNpcIntimacyUp({ npcId, oFavLv, nFavLv, giftId }: msg.NPCFavLvUpSC): void {
+    mpopupUtil.showPop(ModuleName.WorldNpcFavorUpModule, { npcId, oFavLev: oFavLv, cFavLev: nFavLv, giftId });
+  }
+
+  /** False where no data is held. */
+  private patchNpc(npcId: number, fields: Partial<msg.NPCDataSC>): boolean {
+    const held = this.getNpcDataByNpcId(npcId);
+    if (held) Object.assign(held, fields);
+    return !!held;
+  }
+
+  getNpcDataByNpcId(npcId: number): msg.NPCDataSC | undefined {
+    return this._mWorldNpcData.get(npcId)?.npcData;
+  }
+  getNpcIntimacyCfg(npcId: number): Row<'world_intimacy'> | null {
+    return this._mWorldNpcData.get(npcId)?.intimacyCfg ?? null;
+  }
+  getNpcShopData(npcId: number): msg.NPCDataSC['shop'] | undefined {
+    return this.getNpcDataByNpcId(npcId)?.shop;
+  }
+  /** As it was before the last challenge. */
+  get oldNpcData(): ReadonlyMap<number, HeldNpc> {
+    return this._mOldWorldNpcData;
+  }
+  get npcGivingCfg(): NpcExchangeRatio {
+    if (this._npcExchangeCfg) return this._npcExchangeCfg;
+    const [exchange = 0, giving = 0] =
+      CommonCfg.getGlobalId(GLOBAL_ID.WORLD_NPC_FAVOR_EXCHANGE)?.Value.map(Number) ?? [];
+    return (this._npcExchangeCfg = { exchange, giving });
+  }
+
+  getNpcIntimacyMaxLevel(npcId: number): { level: number; name: string } {
+    const level = Math.max(0, ...favourRows(npcId).map(row => row.IntimacyLevel));
+    return { level, name: (level && WorldCfg.getNpcIntimacyLevelName(level)) || '' };
+  }
+  isNpcIntimacyMaxLevel(npcId: number): boolean {
+    const held = this.getNpcDataByNpcId(npcId);
+    return !!held && held.favLv >= this.getNpcIntimacyMaxLevel(npcId).level;
+  }
+  /** At the highest level, that level's row. */
+  getNpcNextLevelCfg(npcId: number): Row<'world_intimacy'> | undefined {
+    const level = this.getNpcDataByNpcId(npcId)?.favLv ?? 0;
+    const rows = favourRows(npcId);
+    return rows.find(row => row.IntimacyLevel > level) ?? rows.at(-1);
   }
 
   /** Those, among the given or among all who wander, who reach every number; as many as the limit, -1 for all. */
@@ -187,28 +544,32 @@ export class WorldLogic extends FSingleBase {
   ): number[] {
     const ids = npcIds ?? this._npcListInfo.map(({ npcId }) => npcId);
     const reaches = (npcId: number) => {
-      const npc = this._mWorldNpcData.get(npcId) as Record<string, unknown> | undefined;
+      const npc = this.getNpcDataByNpcId(npcId) as Record<string, unknown> | undefined;
       return !!npc && props.every(({ key, num }) => Number(npc[key]) >= num);
     };
     return ids.filter(reaches).slice(0, limit < 0 ? undefined : limit);
   }
 
-  initNPCRedDotInfo(offers: readonly ActiveNPCOption[]): void {
-    this._redDotData.clear();
-    for (const offer of offers) this._redDotData.set(keyOf(offer), offer);
-  }
+  // ---- red dots ----
 
-  updateNPCRedDotInfo({ changeType, activeNPC }: ActiveNPCUpdateSC): void {
-    if (changeType === ADDED) this._redDotData.set(keyOf(activeNPC), activeNPC);
-    else this._redDotData.delete(keyOf(activeNPC));
+  initNPCRedDotInfo(offers: readonly msg.ActiveNPCOption[]): void {
+    this._redDotData.clear();
+    for (const offer of offers) this.getNPCRedDotData(ADDED, offer);
+  }
+  updateNPCRedDotInfo({ changeType, activeNPC }: msg.ActiveNPCUpdateSC): void {
+    this.getNPCRedDotData(changeType, activeNPC);
     this.dispatchEventWith(mworldEvent.UPDATE_NPC_RED_DOT, activeNPC);
   }
-
-  // ---- red dots ----
+  /** Adds an offer, or removes it. */
+  getNPCRedDotData(changeType: number, offer: msg.ActiveNPCOption): void {
+    const key = [offer.mapId, offer.buildId, offer.roomId, offer.optId].join();
+    if (changeType === ADDED) this._redDotData.set(key, offer);
+    else this._redDotData.delete(key);
+  }
 
   /** Somebody offers something: anywhere, or on a map, in its building, in its room. */
   isRedDot(mapId?: number, buildId?: number, roomId?: number): boolean {
-    const isThere = (offer: ActiveNPCOption) =>
+    const isThere = (offer: msg.ActiveNPCOption) =>
       (!mapId || offer.mapId === mapId) &&
       (!buildId || offer.buildId === buildId) &&
       (!roomId || offer.roomId === roomId);
@@ -235,4 +596,33 @@ export class WorldLogic extends FSingleBase {
   }
 }
 
-const keyOf = ({ mapId, buildId, roomId, optId }: ActiveNPCOption): string => [mapId, buildId, roomId, optId].join();
+function append<T>(index: IdIndex<T>, id: number, record: T): void {
+  index.list.push(id);
+  index.map[id] = record;
+}
+
+function toastIfAny(text: string | undefined): void {
+  if (text) mpopupUtil.toast(text);
+}
+
+const isPassed = ({ eventFlag }: msg.AffairResultInfo): boolean => eventFlag !== mcommonConst.COMMON_EVENTFLAG.NO;
+
+function unlockTip(row: Row<'world_map'> | Row<'world_build'> | null): string {
+  if (!row) return '';
+  const param = row.UnlockParam.length ? [row.UnlockParam] : [];
+  return UnlockLogic.instance.getUnlockTipByUnlockType(row.UnlockType, row.UnlockProgress, param);
+}
+
+/** For a building that opens when another has been explored. */
+function explorationTip({ UnlockType, UnlockParam: [affairId = 0] }: Row<'world_build'>): string | null {
+  if (UnlockType !== UNLOCK_TYPE.OVER_AFFAIR || !WorldCfg.getMapByAffairId(affairId)) return null;
+  return mstring.replaceString(mlang.text('WORLD').UNLOCK_PROCESS, WorldCfg.getBuildByAffairId(affairId)!.BuildName);
+}
+
+const favourRows = (npcId: number): readonly Row<'world_intimacy'>[] =>
+  WorldCfg.getWorldIntimacyCfg(WorldCfg.getWorldNpcCfg(npcId)?.IntimacyId ?? 0) ?? [];
+
+const copyOf = ({ npcData, intimacyCfg }: HeldNpc): HeldNpc => ({
+  npcData: JSON.parse(JSON.stringify(npcData)) as msg.NPCDataSC,
+  intimacyCfg,
+});

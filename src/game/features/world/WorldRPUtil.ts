@@ -6,7 +6,7 @@ import { WorldLogic } from './WorldLogic';
 
 /** What calls the player out into the world. */
 export const WorldRPUtil = {
-  hasMapCanUnlock: (): boolean => WorldLogic.instance.getFirstUnlockMap().size > 0,
+  hasMapCanUnlock: (): boolean => WorldLogic.instance.getFirstUnlockMap().list.length > 0,
 
   isMainEntryRed(): boolean {
     const world = WorldLogic.instance;

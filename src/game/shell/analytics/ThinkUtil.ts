@@ -127,11 +127,11 @@ export const mthinkUtil = {
   }): void => trackWithPlayer('event_select', record),
   travel: (record: { node: unknown; subNode: unknown; cell_id: unknown }): void => trackWithPlayer('travel', record),
   record: (): void => trackWithPlayer('record'),
-  tour: (tourId: number, _roomId: number, cellId: number): void =>
+  tour: (tourId: number | string, _roomId: number | string, cellId: number | string): void =>
     trackWithPlayer('tour', { tour_id: tourId, cell_id: cellId }),
   leaveMaze: (newMazeId: number, explore: number | string): void =>
     trackWithPlayer('leave_maze', { new_maze_id: newMazeId, explore: String(explore) }),
-  npcGift: (npcId: number, impression: number, total: number, level: number): void =>
+  npcGift: (npcId: number | string, impression: number, total: number, level: number): void =>
     trackWithPlayer('npc_gift', { npc_id: npcId, impression, total_num: total, impression_lv: level }),
 
   // ---- fights ----
@@ -179,14 +179,14 @@ export const mthinkUtil = {
       equip_star: star,
     }),
   skill(
-    id: number,
+    id: number | string,
     oper: Oper<'SKILL'>,
     materials: string | undefined,
     nums: string | undefined,
-    heroId: number,
+    heroId: number | string,
     heroLv: number,
-    lv: number,
-    breakLv: number,
+    lv?: number,
+    breakLv?: number,
   ): void {
     const meterials = toMaterials(materials, nums);
     trackWithPlayer('skill', {
@@ -218,7 +218,7 @@ export const mthinkUtil = {
       wakeup_lv: wakeup,
     });
   },
-  wishList: (hero1: number, hero2: number, hero3: number): void =>
+  wishList: (hero1?: number, hero2?: number, hero3?: number): void =>
     trackWithPlayer('wish_list', { hero1_id: hero1, hero2_id: hero2, hero3_id: hero3 }),
 
   // ---- offers ----

@@ -11,6 +11,7 @@ import { mroleQUtil } from './RoleQUtil';
 import { mspriteUtil } from '../SpriteUtil';
 
 /** Anything with places for the one or two pictures of a title. */
+export type BubbleWidget = Pick<ComBubbleGui, 'm_boxNum' | 'm_bubble0' | 'm_bubble1' | 'm_bubble2'>;
 export type TitleWidget = UiObject & { m_icon1: UiLoader; m_icon2: UiLoader };
 
 export const showIcon = (name: unknown, target: UiLoader): void =>
@@ -19,7 +20,7 @@ export const showIcon = (name: unknown, target: UiLoader): void =>
 /** Draws what a player can put on, by its id. */
 export const mpersonalUtil = {
   /** Gives the row, whose name is not drawn for everyone. */
-  setBubblePics(bubble: ComBubbleGui, id: number) {
+  setBubblePics(bubble: BubbleWidget, id: number) {
     const row = SpecificSetCfg.getPersonalChatbubbleById(id);
     if (!row) return null;
     const pictures = [row.BubblePic].flat();

@@ -1,6 +1,6 @@
 import type { Skeleton } from '#src/engine';
 import { mtrace } from '#src/framework';
-import type { ComBubbleGui, ComHonoraryTitleGui, CompCircleHeadGui } from '#src/gen/gui/Common';
+import type { ComHonoraryTitleGui, CompCircleHeadGui } from '#src/gen/gui/Common';
 import type { UiLoader, UiSkeleton } from '#src/uikit';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
@@ -12,7 +12,7 @@ import { type Personal, type PlayerLook, UserInfoConst } from '#src/game/feature
 import { LoginLogic } from '#src/game/features/login/LoginLogic';
 import { mtravelConst } from '#src/game/features/travel/TravelConst';
 import type { CompPlayerCircleHeadExt } from '../components/CompPlayerCircleHeadExt';
-import { mpersonalUtil, showIcon, type TitleWidget } from './PersonalUtil';
+import { type BubbleWidget, mpersonalUtil, showIcon, type TitleWidget } from './PersonalUtil';
 
 const { HEAD, HEADBOX, HONORARY_TITILE, CHATBOX, IMAGE } = UserInfoConst.PersonalSetType;
 const UNKNOWN_HEAD = 'userHead';
@@ -69,7 +69,7 @@ export const mplayerUtil = {
 
   // ---- what else they wear ----
 
-  setPlayerChatBubble(bubble: ComBubbleGui, look: Personal = ownLook()): void {
+  setPlayerChatBubble(bubble: BubbleWidget, look: Personal = ownLook()): void {
     if (look[CHATBOX]) mpersonalUtil.setBubblePics(bubble, look[CHATBOX]);
     else mtrace.warn('personal CHATBOX is undefind ###');
   },

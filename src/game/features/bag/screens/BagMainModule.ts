@@ -1,4 +1,5 @@
 import { fClass, FViewBinder, mmodule, mstring } from '#src/framework';
+import { BagGrid } from '#src/game/bases/BagGrid';
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
@@ -15,7 +16,6 @@ import { type BagStack, BOX_TYPES, mbagConst } from '../BagConst';
 import { BAG_EVENT } from '../BagEvent';
 import { BagLogic } from '../BagLogic';
 import { ItemCfg } from '../ItemCfg';
-import { BagGrid } from './BagGrid';
 
 const { PROP_TYPE, BAG_RES_IMG } = mbagConst;
 const TABS = [

@@ -1,21 +1,21 @@
 import { fClass, JTimer, mmodule } from '#src/framework';
-import { ChatWinItemGui } from '#src/gen/gui/Chat';
+import { type ChatSysItemGui, ChatWinItemGui } from '#src/gen/gui/Chat';
+import type { BaseChatInfo } from '#src/gen/messages';
 import { UI_EVENT, type UiObject, UiTween } from '#src/uikit';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { ListenerBase } from '#src/game/widgets/components/ListenerBase';
-import { mchatEvent } from '../ChatEvent';
+import { LINES_ADDED, mchatEvent } from '../ChatEvent';
 import { ChatLogic } from '../ChatLogic';
 import { ChatUtils } from '../ChatUtils';
+import { isAtEnd, showText } from './chatRows';
 
-const { MESSAGE_ADD_SYSTEM, MESSAGE_ADD_WORLD, MESSAGE_ADD_GANG, MESSAGE_ADD_LOCAL, MESSAGE_UPDATE_UNREADED } =
-  mchatEvent.CHAT_MESSAGE;
 const DOUBLE_TAP_SECONDS = 0.5;
-/** So near to the end a reader still follows what is said. */
-const NEAR_END = 50;
+const TIP_ALPHA = 150 / 255;
 
 /** The strip with the newest lines. Two taps open the chat; one tells so. */
 @fClass('ChatWinItemExt')
 export class ChatWinItemExt extends ListenerBase(ChatWinItemGui) {
+  private lines: BaseChatInfo[] = [];
   private taps = 0;
   private tapTimer: JTimer | null = null;
 
@@ -24,23 +24,17 @@ export class ChatWinItemExt extends ListenerBase(ChatWinItemGui) {
     const { m_listChat, m_btnMsg, m_chatBorder, m_chatClickTip } = this.m_compWin;
     for (const hint of [m_chatBorder, m_chatClickTip]) hint.visible = false;
     m_listChat.setVirtual();
-    m_listChat.itemRenderer = (i, row) => {
-      const line = ChatLogic.instance.getWindowsTotalMsg()[i]!;
-      row.m_lblContent.text = ChatUtils.formatText(line, true);
-      ChatLogic.instance.setMessageReaded(line);
-    };
+    m_listChat.itemRenderer = (i, row) => this.drawLine(row, this.lines[i]!);
     m_listChat.on(UI_EVENT.CLICK, () => this.onTap());
     m_btnMsg.onClick(() => this.openChat(), this);
     const logic = ChatLogic.instance;
-    this.listen(logic, [MESSAGE_ADD_SYSTEM, MESSAGE_ADD_WORLD, MESSAGE_ADD_GANG, MESSAGE_ADD_LOCAL], () =>
-      this.onAdded(),
-    );
-    this.listen(logic, MESSAGE_UPDATE_UNREADED, () => this.count());
+    this.listen(logic, LINES_ADDED, () => this.onAdded());
+    this.listen(logic, mchatEvent.FULL_CHAT_CLOSED, () => this.catchUp());
+    this.listen(logic, mchatEvent.CHAT_MESSAGE.MESSAGE_UPDATE_UNREADED, () => this.count());
   }
 
   protected override onEnable(): void {
-    ChatLogic.instance.refreshReadedMsgQueue();
-    this.show(true); // which reads lines, and need not hear of that
+    this.catchUp();
     super.onEnable();
   }
 
@@ -49,14 +43,29 @@ export class ChatWinItemExt extends ListenerBase(ChatWinItemGui) {
     super.onDispose();
   }
 
+  private catchUp(): void {
+    ChatLogic.instance.refreshReadedMsgQueue();
+    this.m_compWin.m_listChat.reset();
+    this.show(true);
+  }
+
   private onAdded(): void {
-    const { scrollPane, height } = this.m_compWin.m_listChat;
-    this.show(scrollPane.posY + height > scrollPane.contentHeight - NEAR_END);
+    // The strip stays on the stage below the full chat, where drawing a line would mark it read unseen.
+    if (!mmodule.isShowByModule(ModuleName.ChatFullUIModule)) this.show(isAtEnd(this.m_compWin.m_listChat));
+  }
+
+  private drawLine({ m_lblContent: label }: ChatSysItemGui, line: BaseChatInfo): void {
+    showText(label, line, true);
+    // The row clips a longer text to its first two lines.
+    label.y = Math.max(0, (this.m_compWin.m_listChat.height - label.textHeight) / 2);
+    ChatLogic.instance.setMessageReaded(line);
   }
 
   private show(toEnd: boolean): void {
     const { m_listChat } = this.m_compWin;
-    m_listChat.numItems = ChatLogic.instance.getWindowsTotalMsg().length;
+    const logic = ChatLogic.instance;
+    this.lines = logic.inArrivalOrder(logic.getWindowsTotalMsg());
+    m_listChat.numItems = this.lines.length;
     if (toEnd) m_listChat.scrollPane.scrollBottom();
     this.count();
   }
@@ -81,8 +90,8 @@ export class ChatWinItemExt extends ListenerBase(ChatWinItemGui) {
       () => {
         this.taps = 0;
         this.tapTimer = null;
-        flash(this.m_compWin.m_chatClickTip);
-        flash(this.m_compWin.m_chatBorder);
+        flash(this.m_compWin.m_chatClickTip, TIP_ALPHA);
+        flash(this.m_compWin.m_chatBorder, 1);
       },
       DOUBLE_TAP_SECONDS,
     );
@@ -90,13 +99,14 @@ export class ChatWinItemExt extends ListenerBase(ChatWinItemGui) {
 }
 
 /** Comes, stays a moment, and goes. */
-function flash(hint: UiObject): void {
+function flash(hint: UiObject, alpha: number): void {
   if (hint.visible) return;
   hint.visible = true;
-  UiTween.to(0, 1, 0.5)
+  hint.alpha = 0;
+  UiTween.to(0, alpha, 0.5)
     .setTarget(hint, 'alpha')
     .onComplete(() => {
-      UiTween.to(1, 0, 1.5)
+      UiTween.to(alpha, 0, 1.5)
         .setTarget(hint, 'alpha')
         .setDelay(1)
         .onComplete(() => (hint.visible = false));

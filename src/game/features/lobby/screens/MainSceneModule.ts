@@ -166,7 +166,10 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
       binder.updateCloudSpaceRed();
       binder.showCloudSpaceTime();
     });
-    listen(ModuleManager.instance, ModuleEvent.MODULE_ON_SHOW, () => showChatButtonBelow(false));
+    // Not for a toast: while a panel closes it would hide the button that has just come back.
+    listen(ModuleManager.instance, ModuleEvent.MODULE_ON_SHOW, name => {
+      if (mmodule.isModuleTop(name)) showChatButtonBelow(false);
+    });
     listen(ModuleManager.instance, ModuleEvent.MODULE_ON_BEFORE_HIDE, () => showChatButtonBelow(true));
 
     this.initRecruitDot();

@@ -27,7 +27,13 @@ class NoticeMainBinder extends FViewBinder<NoticeMainModule> {
   }
 
   override addEvents(): void {
-    this.guiComp.m_listPage.onClickItem(() => this.guiComp.m_listCtx.refresh());
+    this.guiComp.m_listPage.onClickItem(() => this.showContent());
+  }
+
+  /** From its top: the list may still be scrolled from the previous notice. */
+  private showContent(): void {
+    this.guiComp.m_listCtx.reset();
+    this.guiComp.m_listCtx.numItems = 1;
   }
 
   override updateLang(): void {
@@ -35,10 +41,11 @@ class NoticeMainBinder extends FViewBinder<NoticeMainModule> {
   }
 
   override update(): void {
-    const { m_listPage, m_listCtx } = this.guiComp;
+    const { m_listPage } = this.guiComp;
+    m_listPage.reset();
     m_listPage.numItems = NoticeLogic.instance.noticeList.length;
     m_listPage.selectedIndex = 0;
-    m_listCtx.numItems = 1;
+    this.showContent();
     mthinkUtil.gameNotice();
   }
 }

@@ -4,12 +4,13 @@ import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { KnightAwakePreviewUIGui } from '#src/gen/gui/Knight';
+import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { mknightConst } from '../../KnightConst';
 import { mknightProto } from '../../KnightProto';
 import { KnightStageCfg } from '../../KnightStageCfg';
 import { KnightUIUtil } from '../../KnightUIUtil';
 import { RoleCfg } from '../../RoleCfg';
-import { attrName, drawComparisons, fillCentred, heroOf } from '../drawing';
+import { attrName, drawComparisons, heroOf } from '../drawing';
 
 const { KNIGHT_UPGRADE_OPT_TYPE, KNIGHT_UPGRADE_REQ_TYPE, AWAKE_ATTR_ID } = mknightConst;
 /** The columns of `role_awake`, in the order of `AWAKE_ATTR_ID`. */

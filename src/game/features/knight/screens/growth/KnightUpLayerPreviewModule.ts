@@ -14,13 +14,14 @@ import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { type KnightUpCostItemGui, KnightUpLayerPreviewUIGui } from '#src/gen/gui/Knight';
+import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { mknightConst, type SignCounts } from '../../KnightConst';
 import { KnightDetailLogic } from '../../KnightDetailLogic';
 import { mknightProto } from '../../KnightProto';
 import { KnightStageCfg } from '../../KnightStageCfg';
 import { RoleCfg } from '../../RoleCfg';
-import { drawHead, drawNextStage, fillCentred, heroOf, yesNo } from '../drawing';
-import { offerQuickBuy } from './offerQuickBuy';
+import { drawHead, drawNextStage, heroOf, yesNo } from '../drawing';
+import { offerQuickBuy } from '#src/game/features/store/offerQuickBuy';
 
 const { KNIGHT_UPGRADE_OPT_TYPE, KNIGHT_UPGRADE_REQ_TYPE } = mknightConst;
 const HERO_SIGN = 100;

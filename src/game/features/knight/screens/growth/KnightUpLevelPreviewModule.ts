@@ -4,10 +4,11 @@ import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { KnightSkillUIUtil } from '#src/game/features/skill/KnightSkillUIUtil';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { KnightUpLevelPreviewUIGui } from '#src/gen/gui/Knight';
+import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { KnightDetailLogic } from '../../KnightDetailLogic';
 import { KnightUIUtil } from '../../KnightUIUtil';
 import { RoleCfg } from '../../RoleCfg';
-import { fillCentred, heroOf, yesNo } from '../drawing';
+import { heroOf, yesNo } from '../drawing';
 
 /** What the step over a break level costs and brings. */
 @fClass('KnightUpLevelPreviewModule')

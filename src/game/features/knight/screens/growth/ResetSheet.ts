@@ -6,9 +6,9 @@ import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import type { KnightResetSkillTreeUIGui, KnightResetUIGui } from '#src/gen/gui/Knight';
+import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { mknightProto } from '../../KnightProto';
 import { RoleCfg } from '../../RoleCfg';
-import { fillCentred } from '../drawing';
 
 const { WHITE, LESS } = mcommonConst.PROP_NUM_COLOR;
 

@@ -30,7 +30,7 @@ import { KnightStageCfg } from '../../KnightStageCfg';
 import { ownSkillLevel } from '../../ownSkills';
 import { RoleCfg } from '../../RoleCfg';
 import { heroOf, setRed, yesNo } from '../drawing';
-import { HeroVoice } from '../HeroVoice';
+import { HeroVoice } from '#src/game/bases/HeroVoice';
 import type { KnightDetailModule } from './KnightDetailModule';
 import { KnightLevelModel } from './KnightLevelModel';
 import { KnightStageModel } from './KnightStageModel';

@@ -11,6 +11,7 @@ import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import type { KnightDetailUIGui } from '#src/gen/gui/Knight';
+import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { mknightConst } from '../../KnightConst';
 import { KnightDetailLogic } from '../../KnightDetailLogic';
 import type { KnightHub } from '../../KnightPages';
@@ -18,8 +19,8 @@ import { mknightProto } from '../../KnightProto';
 import { KnightRPUtil } from '../../KnightRPUtil';
 import { KnightUIUtil } from '../../KnightUIUtil';
 import { RoleCfg } from '../../RoleCfg';
-import { fillCentred, setRed } from '../drawing';
-import { offerQuickBuy } from '../growth/offerQuickBuy';
+import { setRed } from '../drawing';
+import { offerQuickBuy } from '#src/game/features/store/offerQuickBuy';
 
 const { KNIGHT_POWER_PASS_STATE, KNIGHT_UPGRADE_OPT_TYPE, KNIGHT_UPGRADE_REQ_TYPE, POWER_PASS_REQ_TYPE } = mknightConst;
 const TAP_PAUSE_MS = 200;

@@ -19,7 +19,7 @@ import { KnightStageCfg } from '../../KnightStageCfg';
 import { ownSkillLevelCount } from '../../ownSkills';
 import { RoleCfg } from '../../RoleCfg';
 import { setRed } from '../drawing';
-import { HeroVoice } from '../HeroVoice';
+import { HeroVoice } from '#src/game/bases/HeroVoice';
 
 const PLAIN_TITLE_BG = 'T_yj_bg_name_dadz';
 

@@ -5,6 +5,7 @@ import { SoundId } from '#src/game/config/SoundConst';
 import { machievementEvent } from '#src/game/features/achievement/AchievementEvent';
 import { BAG_EVENT } from '#src/game/features/bag/BagEvent';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { mknightMeridiansProto } from '#src/game/features/skill/KnightMeridiansProto';
 import { muser } from '#src/game/player/UserData';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { KnightUIGui } from '#src/gen/gui/Knight';
@@ -82,6 +83,7 @@ class KnightBinder extends FViewBinder<KnightModule> {
     this.updateKnightRed();
     this.roster.updateAchievementRed();
     m_showAnim.play();
+    mknightMeridiansProto.getPracticeRolesReq();
   }
 
   override onShow(): void {

@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
 import { type RecruitItemGui, RecruitResultGui } from '#src/gen/gui/Recruit';
 import { drawTurnedCard } from '#src/game/bases/recruitCard';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -31,6 +31,7 @@ class ShareRecruitResultBinder extends FViewBinder<ShareRecruitResultModule> {
       gui.m_tenMaxLabel,
       gui.m_tenLabel,
       gui.m_quickBtn,
+      gui.m_turnTip,
     ];
     for (const part of [...drawing, gui.m_titleLabel, gui.m_recruitTipLabel, gui.m_chatBtnBg, gui.m_sendChatBtn])
       part.visible = false;
@@ -44,11 +45,7 @@ class ShareRecruitResultBinder extends FViewBinder<ShareRecruitResultModule> {
   override update({ roleList, oValue }: OpenData<'ShareRecruitResultModule'>): void {
     this.dataArray = roleList;
     for (const i of CARDS) this.showCard(i, this.guiComp[`m_ten${i}`]);
-    const pools = Object.values(RecruitCfg.getCfgByNameAndKey('european_show', 'SummonType') ?? {});
-    const tip = pools
-      .flatMap(rows => rows.find(row => row.EuropeanMin <= oValue && oValue <= row.EuropeanMax) ?? [])
-      .at(-1);
-    this.guiComp.m_tipLabel.text = tip ? mstring.replaceString(tip.ShowWords, String(oValue)) : this.plainTip;
+    this.guiComp.m_tipLabel.text = RecruitCfg.getLuckText(oValue) ?? this.plainTip;
   }
 
   private showCard(index: number, card: RecruitItemGui): void {

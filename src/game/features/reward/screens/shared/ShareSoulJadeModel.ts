@@ -8,7 +8,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { KnightSoulJadeUtil } from '#src/game/features/equip/KnightSoulJadeUtil';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { muser } from '#src/game/player/UserData';
-import { SharedPage } from './SharedPage';
+import { SharedPage } from '#src/game/bases/SharedPage';
 
 /** The soul jades of another player's hero. */
 @fClass('ShareSoulJadeModel')

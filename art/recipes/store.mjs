@@ -1,0 +1,62 @@
+// Pictures of the shops: the shelves under their awning, and the numerals of the title shop's tiers.
+import { glyphs } from '../lib/glyph.mjs';
+import { lampDef, lantern, MOOD } from '../lib/scenery.mjs';
+import { lin, mix, path, rng, stroke, svg, T, times } from '../lib/svg.mjs';
+
+const { ink, paper, gold, cinnabar, celadon } = T;
+const WOOD = '#5a3b22';
+
+const shape = (d, fill) => path(d, fill, `stroke="${ink[900]}" stroke-width="2" stroke-linejoin="round"`);
+const box = (x, y, w, h) => `M${x} ${y}h${w}v${h}h${-w}Z`;
+
+/** What stands on a shelf, with the middle of its foot at x, y. */
+const WARES = [
+  (x, y, color) =>
+    shape(`M${x - 14} ${y}c-20 -16 -18 -42 2 -48v-8h24v8c20 6 22 32 2 48Z`, color) +
+    shape(`M${x} ${y - 38}l12 13l-12 13l-12 -13Z`, cinnabar[500]),
+  (x, y, color) =>
+    shape(`M${x - 9} ${y}c-18 -14 -10 -34 4 -42v-16l-5 -6h20l-5 6v16c14 8 22 28 4 42Z`, color) +
+    stroke(`M${x - 15} ${y - 22}h30`, paper[200], 3),
+  (x, y, color) =>
+    times(3, i => shape(box(x - 26 + (i % 2) * 5, y - 13 * (i + 1), 48, 13), i % 2 ? paper[300] : color)).join(''),
+  (x, y, color) =>
+    shape(box(x - 25, y - 36, 50, 36), color) + stroke(`M${x} ${y - 36}v36M${x - 25} ${y - 18}h50`, gold[300], 3),
+];
+
+/** 750 x 460; the lower edge fades into the ink ground. */
+function shopFront() {
+  const random = rng('shelves');
+  const colors = [celadon[400], gold[500], '#7a4a2c', celadon[500], paper[400]];
+  const pick = list => list[Math.floor(random() * list.length)];
+  const shelf = y =>
+    times(11, i => pick(WARES)(34 + i * 68, y, pick(colors))).join('') + shape(box(-4, y, 758, 12), WOOD);
+  const awning = times(10, i =>
+    shape(`M${i * 75} -4h75v84q-37.5 38 -75 0Z`, i % 2 ? mix(paper[300], ink[800], 0.45) : cinnabar[600]),
+  );
+  const body =
+    path(box(0, 0, 750, 460), '#2a1c12') +
+    [176, 256, 336, 416].map(shelf).join('') +
+    [-6, 240, 736].map(x => shape(box(x, 0, 20, 460), WOOD)).join('') +
+    path(box(0, 0, 750, 460), ink[900], 'opacity=".42"') +
+    '<circle cx="126" cy="230" r="230" fill="url(#lamp)" opacity=".7"/>\n' +
+    awning.join('') +
+    lantern(22, 128, 0.9) +
+    lantern(236, 118, 0.7);
+  const fade = lin('fade', [
+    [0.8, '#fff'],
+    [1, '#000'],
+  ]);
+  const mask = `<mask id="foot">${path(box(0, 0, 750, 460), 'url(#fade)')}</mask>`;
+  return svg(750, 460, `<g mask="url(#foot)">\n${body}</g>`, lampDef(MOOD.dusk) + fade + mask);
+}
+
+function tierNumeral(code, tone) {
+  const { d } = glyphs(String.fromCodePoint(+code), { size: 38, x: 11, y: 18 });
+  const color = tone === 'gold' ? gold[200] : ink[400];
+  return svg(22, 36, path(d, color, `stroke="${color}" stroke-width="1"`));
+}
+
+export const pictures = {
+  'shop-front': { size: [750, 460], scale: 1.2, large: true, draw: shopFront },
+  'tier-numeral': { size: [22, 36], draw: tierNumeral },
+};

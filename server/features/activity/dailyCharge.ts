@@ -1,0 +1,56 @@
+// A gift for the day's first payment; the gifts take turns.
+import { mwinTypeConst } from '#src/game/config/WinTypeConst';
+import { PacketID } from '#src/game/net/PacketID';
+import { type Activity, pushActivities, requireActivity } from '../../base/activities';
+import { recharges } from '../../base/recharges';
+import { daysBetween } from '../../core/calendar';
+import type { Feature } from '../../core/Feature';
+import { toGoods } from '../../core/goods';
+import type { Player } from '../../core/Player';
+import { refuse } from '../../core/Refusal';
+import { PlayerState } from '../../core/State';
+import { tables } from '../../core/Tables';
+
+const DAILY_CHARGE = 1701;
+const [LOCK, UNLOCK, GOT] = [0, 1, 2];
+
+const dailyCharge = new PlayerState('dailyCharge', () => ({ isClaimed: false }));
+
+export const feature: Feature = {
+  activityKinds: {
+    [DAILY_CHARGE]: {
+      detail: (player, activity) =>
+        player.push(PacketID.WS_MSG_ACTIVITY_DAILY_CHARGE_INFO, {
+          actId: activity.id,
+          amount: recharges.of(player).today,
+          giftId: giftOf(player, activity).ID,
+          state: stateOf(player, activity),
+        }),
+      hint: (player, activity) => stateOf(player, activity) === UNLOCK,
+    },
+  },
+
+  answers: {
+    [PacketID.WS_MSG_ACTIVITY_DAILY_CHARGE_GET]: (player, { actId }) => {
+      const activity = requireActivity(player, actId, DAILY_CHARGE);
+      const state = stateOf(player, activity);
+      if (state !== UNLOCK) refuse(state === GOT ? '今天的已经领过了' : '今天还没充够');
+      dailyCharge.of(player).isClaimed = true;
+      player.give(toGoods(giftOf(player, activity).Content), mwinTypeConst.REWARD_TYPE_RECHARGE);
+      return { actId, state: GOT };
+    },
+  },
+
+  on: { recharged: player => pushActivities(player, DAILY_CHARGE) },
+  onNewDay: player => void (dailyCharge.of(player).isClaimed = false),
+};
+
+function giftOf(player: Player, { batch, startTime }: Activity) {
+  const gifts = tables.where('dailycharge_config', 'Batch', batch);
+  return gifts[daysBetween(startTime, player.game.clock.now()) % gifts.length]!;
+}
+
+function stateOf(player: Player, activity: Activity): number {
+  if (dailyCharge.of(player).isClaimed) return GOT;
+  return recharges.of(player).today >= giftOf(player, activity).FRAmount ? UNLOCK : LOCK;
+}

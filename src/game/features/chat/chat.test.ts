@@ -1,0 +1,188 @@
+import { expect, test } from 'vitest';
+import { announce, speak } from '#server/base/chat';
+import { leaveGuild } from '#server/base/guilds';
+import { heroesOf } from '#server/base/heroes';
+import { stacksOf } from '#server/base/stacks';
+import { GameLayer, mmodule } from '#src/framework';
+import { ChatChannel, ShareMsgType } from '#src/game/features/chat/ChatConst';
+import { ChatLogic } from '#src/game/features/chat/ChatLogic';
+import { ChatUtils } from '#src/game/features/chat/ChatUtils';
+import { PacketID } from '#src/game/net/PacketID';
+import type { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
+import type { ChatMessageItemLGui, ChatSysItemFullGui, ChatWinItemGui } from '#src/gen/gui/Chat';
+import type { ChatShareInfo } from '#src/gen/messages';
+import type { UiInput, UiList, UiRichText } from '#src/uikit';
+import type { Guest } from '#test/Guest';
+import { PlayedGame } from '#test/playedGame';
+import { tapAt } from '#test/touch';
+
+const { System, World, Gang, Local } = ChatChannel;
+const CHAT = 'ChatFullUIModule';
+const INPUT = `${CHAT}.m_input`;
+const FIELD = `${INPUT}.m_inputMsg`;
+const LIST = `${CHAT}.m_localListMsg`;
+const LINES = PacketID.WS_MSG_CHAT_FETCH_CHANNEL_INFO;
+
+async function joinVeteran(game: PlayedGame): Promise<Guest> {
+  const other = await game.join('other', 'veteran');
+  other.ask(LINES);
+  return other;
+}
+const say = (guest: Guest, channelId: number, msg: string, ...shareInfoList: ChatShareInfo[]) =>
+  guest.send(PacketID.WS_MSG_CHAT_PUBLISH, { channelId, msg, shareInfoList });
+const lastHeard = (guest: Guest) => guest.got(LINES).at(-1)!.chatInfos.at(-1)!.chatInfo!;
+const rows = (game: PlayedGame) => game.find<UiList>(LIST).children as ChatMessageItemLGui[];
+
+/** Taps the first letters of a text, where these tests put their links. */
+async function tapLink(game: PlayedGame, label: UiRichText): Promise<void> {
+  const { x, y } = label.rectTo(null);
+  tapAt({ x: x + 30, y: y + 20 });
+  await game.run(1);
+}
+
+test('two players talk, and each gets the hero and the item that the other shares', async () => {
+  const game = await PlayedGame.as('veteran');
+  const other = await joinVeteran(game);
+  const town = mmodule.getManager().getTopModule(GameLayer.UI) as CompFullUIBase;
+  await game.tap((town.compChatWin as ChatWinItemGui).m_compWin.m_btnMsg);
+  await game.shown(CHAT);
+
+  game.type(FIELD, '看看');
+  await game.tap(`${INPUT}.m_btnOpen`);
+  await game.tap(`${INPUT}.m_listEmoji.5`);
+  await game.tap(`${INPUT}.m_btnItems`);
+  await game.tap(`${INPUT}.m_itemList.m_list_ItemInfo.0`);
+  await game.tap(`${INPUT}.m_btnKnight`);
+  await game.tap(`${INPUT}.m_listHead.0`); // replaces the item
+  await game.tap(`${CHAT}.m_btnWorld`); // the marker was not typed, and stays all the same
+  await game.tap('发送');
+  expect(lastHeard(other)).toMatchObject({
+    msg: '看看$05',
+    shareInfoList: [{ startIdx: 5, type: ShareMsgType.Knight }],
+  });
+
+  await game.tap(`${CHAT}.m_btnLocal`);
+  game.type(FIELD, '再说一句');
+  await game.tap('发送');
+  expect(game.toasts.at(-1)).toMatch(/喝口茶，\d+秒后再说/);
+  expect(game.find<UiInput>(FIELD).text).toBe('再说一句');
+
+  const { roleId } = heroesOf(other.player)[2]!;
+  say(other, Local, '厉害吧', ChatUtils.buildShareInfo(0, 4, ShareMsgType.Knight, { cfgId: roleId }));
+  await game.run(1);
+  await tapLink(game, rows(game).at(-1)!.m_lblContent.m_content);
+  expect(game.data.ShareKnightModule).toMatchObject({ info: { roleInfo: { roleId } } });
+  mmodule.hideModule('ShareKnightModule');
+
+  await game.skip(10);
+  const piece = stacksOf(other.player).find(stack => stack.extData?.fight)!;
+  const forged = { cfgId: piece.itemId, lv: 999, star: 9 };
+  say(other, Local, '', ChatUtils.buildShareInfo(0, 4, ShareMsgType.Item, forged));
+  await game.run(1);
+  await tapLink(game, rows(game).at(-1)!.m_lblContent.m_content);
+  expect(game.data.BagEquipModule).toMatchObject({ itemId: piece.itemId, extData: { slv: piece.extData!.slv } });
+
+  const heard = ChatLogic.instance.getTotalMsg().length;
+  await game.reconnect();
+  expect(ChatLogic.instance.getTotalReadedMsg()).toHaveLength(heard);
+});
+
+test('1,000 lines leave a reader who scrolled up in place, and the queues shrink again', async () => {
+  const game = await PlayedGame.as('veteran');
+  const bot = game.server.bots[0]!;
+  const logic = ChatLogic.instance;
+  await game.open(CHAT);
+  for (let i = 0; i < 20; i++) speak(bot, Local, '先聊几句');
+  await game.run(1);
+  expect(logic.unreadTalk).toBe(0);
+  await game.drag({ x: 680, y: 400 }, { x: 680, y: 800 });
+  await game.run(1);
+  const view = () => rows(game).map(row => [row.rectTo(null).y, row.m_lblContent.m_content.text]);
+  const before = view();
+
+  for (let i = 0; i < 1000; i++) {
+    speak(bot, Local, `第${i}句`);
+    if (i % 100 === 0) speak(bot, World, '那边好吵');
+    if (i % 100 === 0) await game.run(0.1);
+  }
+  await game.run(1);
+  expect(view()).toEqual(before);
+  // The town's strip is still on the stage below, and has not read them.
+  expect(game.texts(`${CHAT}.m_tipBg`)).toEqual(['1000条新消息']);
+  expect(game.texts(`${CHAT}.m_btnWorld`)).toContain('10');
+
+  // Jumping to the end reads the last lines first; they stay the last.
+  game.find<UiList>(LIST).scrollPane.scrollBottom();
+  await game.tap(`${CHAT}.m_tipBg`);
+  speak(bot, Local, '完了');
+  await game.run(1);
+  expect(
+    rows(game)
+      .slice(-2)
+      .map(row => row.m_lblContent.m_content.text),
+  ).toEqual(['第999句', '完了']);
+  expect(game.find(`${CHAT}.m_tipBg`).visible).toBe(false);
+
+  await game.tap(`${CHAT}.m_btnWorld`);
+  await game.drag({ x: 680, y: 400 }, { x: 680, y: 1000 });
+  await game.tap(`${CHAT}.m_btnLocal`);
+  expect(logic.getTotalMsg(Local)).toHaveLength(50);
+  await game.arrive();
+  expect(logic.getWindowsTotalMsg()).toHaveLength(200);
+});
+
+test('the input keeps to its limit, and is closed on the guild tab without a guild', async () => {
+  const game = await PlayedGame.as('veteran', leaveGuild);
+  await game.open(CHAT);
+  const field = game.find<UiInput>(FIELD);
+  game.type(FIELD, '长'.repeat(60));
+  await game.tap(`${INPUT}.m_btnOpen`);
+  await game.tap(`${INPUT}.m_listEmoji.0`);
+  expect(game.toasts).toContain('超过字数限制');
+  await game.tap(`${INPUT}.m_btnKnight`);
+  await game.tap(`${INPUT}.m_listHead.0`);
+  expect(field.text).toMatch(/^长{50}\[.+\]$/);
+  game.type(FIELD, field.text.slice(0, -1));
+
+  await game.tap(`${CHAT}.m_btnGang`);
+  expect(field).toMatchObject({ text: '', enabled: false, prompt: '加入帮派后可以在这里说话' });
+  expect(game.texts(CHAT)).toContain('加入帮派');
+  await game.tap(`${CHAT}.m_btnLocal`);
+  expect(field.text).toBe('长'.repeat(50));
+});
+
+test('a system line runs as a marquee, and its link opens the function', async () => {
+  const game = await PlayedGame.as('veteran');
+  announce(game.server, 1002, { values: ['甲', 10], marquee: true });
+  await game.run(1);
+  expect(game.texts('MarqueeModule').join()).toContain('甲一口气请来10位侠客');
+  expect(ChatLogic.instance.unreadTalk).toBe(0);
+  await game.open(CHAT);
+  await game.tap(`${CHAT}.m_btnSys`);
+  const row = game.find<UiList>(`${CHAT}.m_listSys`).children.at(-1) as ChatSysItemFullGui;
+  row.m_lblContent.label.handlers.get('func_2004')!('');
+  await game.shown('RecruitMainModule');
+});
+
+test('the server refuses what no honest client sends, and guild lines stay in the guild', async () => {
+  const game = await PlayedGame.as('veteran', leaveGuild);
+  const other = await joinVeteran(game);
+  const share = (type: number, value: unknown) => ChatUtils.buildShareInfo(0, 4, type, value);
+  const refused: [Parameters<typeof say>[1], string, ...ChatShareInfo[]][] = [
+    [System, '领奖了'],
+    [Local, '长'.repeat(51)],
+    [Local, '', share(ShareMsgType.BigRedPack, { str: '红包', data: 1 })],
+    [Local, '', share(ShareMsgType.Recruit, { str: '点我领元宝', oValue: 1, cfgId: [] })],
+    [Local, '', share(ShareMsgType.Item, { cfgId: 1 })],
+    [Local, '', share(ShareMsgType.Knight, null)],
+  ];
+  for (const line of refused) expect(() => say(other, ...line)).toThrow();
+  const newcomer = await game.join('new', 'newcomer');
+  expect(() => say(newcomer, Local, '你好')).toThrow('8级');
+
+  say(other, Gang, '自己人\n才看得见');
+  expect(lastHeard(other).msg).toBe('自己人 才看得见');
+  expect(() => say(other, Gang, '再来')).toThrow('太快');
+  await game.run(1);
+  expect(ChatLogic.instance.getTotalMsg(Gang)).toEqual([]);
+});

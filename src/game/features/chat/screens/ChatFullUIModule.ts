@@ -1,0 +1,179 @@
+import { fClass, FViewBinder, mmodule, mstring } from '#src/framework';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
+import { mjuntoEvent } from '#src/game/features/junto/JuntoEvent';
+import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
+import { muser } from '#src/game/player/UserData';
+import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
+import { ChatFullUIGui, type ChatTabGui } from '#src/gen/gui/Chat';
+import type { BaseChatInfo, DrawRedPacketSC } from '#src/gen/messages';
+import { UI_EVENT, type UiList } from '#src/uikit';
+import { ChatChannel, mchatConst, mchatType } from '../ChatConst';
+import { LINES_ADDED, mchatEvent } from '../ChatEvent';
+import { ChatLogic } from '../ChatLogic';
+import { ChatUtils } from '../ChatUtils';
+import { ChatInputBar } from './ChatInputBar';
+import { drawRow, isAtEnd, rowKindOf } from './chatRows';
+
+const { System, World, Gang, Local } = ChatChannel;
+const { HasJunto } = mchatType;
+
+/** The four channels, a list each, above the input bar. */
+@fClass('ChatFullUIModule')
+export class ChatFullUIModule extends CompFullUIBase<ChatFullUIGui> {
+  override guiCls = ChatFullUIGui;
+  override binderCls = ChatFullUIBinder;
+  override depLogic = ChatLogic;
+  override langKey = mchatConst.LANG_KEY;
+  override defData: FullScreenOptions = { showBack: true, showChatBtn: false, opaque: true };
+
+  override hideOther(): boolean {
+    return false;
+  }
+}
+
+@fClass('ChatFullUIBinder')
+class ChatFullUIBinder extends FViewBinder<ChatFullUIModule> {
+  /** By channel, like `lists`. */
+  private _channelBtns: ChatTabGui[] = [];
+  private lists: UiList[] = [];
+  /** The shown channel's lines. The other channels' lists are kept empty. */
+  private lines: BaseChatInfo[] = [];
+  private input!: ChatInputBar;
+  private isAttachPending = false;
+
+  getCurChannel(): number {
+    return this.guiComp.m_channelState.selectedIndex;
+  }
+
+  private get list(): UiList {
+    return this.lists[this.getCurChannel()]!;
+  }
+
+  private get showsJoinTip(): boolean {
+    return this.getCurChannel() === Gang && this.guiComp.m_hasJunto.selectedIndex === HasJunto.no;
+  }
+
+  override initViews(): void {
+    const gui = this.guiComp;
+    this._channelBtns = [gui.m_btnSys, gui.m_btnWorld, gui.m_btnGang, gui.m_btnLocal];
+    for (const button of this._channelBtns) ChatUtils.setChannelBtnNum(button, 0);
+    this.lists = [gui.m_listSys, gui.m_worldListMsg, gui.m_juntoListMsg, gui.m_localListMsg] as unknown as UiList[];
+    for (const list of this.lists) {
+      list.itemProvider = i => rowKindOf(this.lines[i]!);
+      list.itemRenderer = (i, row) => {
+        const line = this.lines[i]!;
+        drawRow(row, line);
+        if (ChatLogic.instance.setMessageReaded(line, this.getCurChannel())) this.updateBtnNum(line.channelId);
+      };
+      list.setVirtual();
+    }
+    gui.m_channelState.selectedIndex = Local;
+    this.input = new ChatInputBar(gui.m_input, this.module, () => this.getCurChannel());
+  }
+
+  override addEvents(): void {
+    const { m_channelState, m_tipBg, m_joinTip, m_input } = this.guiComp;
+    m_input.m_openState.on(UI_EVENT.STATUS_CHANGED, () => this.fitToPanel());
+    m_channelState.on(UI_EVENT.STATUS_CHANGED, () => this.showChannel());
+    m_tipBg.onClick(() => {
+      ChatLogic.instance.addMessagesReaded(this.getCurChannel());
+      this.list.scrollPane.scrollBottom();
+      this.updateBtnNum(this.getCurChannel());
+    });
+    m_joinTip.m_join.onClick(() => {
+      if (UnlockLogic.instance.isUnlockModule(ModuleName.JuntoMainModule, true))
+        mmodule.showGuiModule(ModuleName.JuntoListModule);
+    });
+    this.listen(ChatLogic.instance, LINES_ADDED, this.onLinesAdded);
+    this.listen(JuntoLogic.instance, mjuntoEvent.RED_PACKET_EVENT.GET_PACKETINFO, this.onGetPacketInfo);
+  }
+
+  override beforeShow(): void {
+    this.isAttachPending = false; // the timer stopped when the screen closed
+    this.refreshView();
+    this.input._clearInput(false);
+  }
+
+  override onHide(): void {
+    ChatLogic.instance.dispatchEventWith(mchatEvent.FULL_CHAT_CLOSED);
+  }
+
+  refreshView(): void {
+    this.selectChannel();
+    this.showChannel();
+    this.input.itemPicker.initList();
+  }
+
+  selectChannel(): void {
+    if (this.getCurChannel() < 0) this.guiComp.m_channelState.selectedIndex = World;
+  }
+
+  private showChannel(): void {
+    for (const list of this.lists) list.reset();
+    this.input._closeItemState();
+    this.input._updateInputLimit();
+    ChatLogic.instance.refreshReadedMsgQueue(this.getCurChannel());
+    this.refreshMessages(true);
+  }
+
+  /** The lists end above the open panel, so that it hides no line. */
+  private fitToPanel(): void {
+    const { m_panelOpen, m_input } = this.guiComp;
+    const isFollowing = isAtEnd(this.list);
+    m_panelOpen.selectedPage = m_input.m_openState.selectedPage;
+    if (isFollowing) this.list.scrollPane.scrollBottom();
+  }
+
+  refreshMessages(scroll = false): void {
+    this.input.updateInputStatus();
+    this.guiComp.m_hasJunto.selectedIndex = muser.myData.checkIsInJunto() ? HasJunto.yes : HasJunto.no;
+    if (scroll) this.fill(true);
+    this.updateBtnNum();
+  }
+
+  /** Several lines in one frame draw once. */
+  private onLinesAdded(): void {
+    if (!this.isAttachPending) this.module.timer.scheduleOnce(this, () => this.attachMessage());
+    this.isAttachPending = true;
+  }
+
+  attachMessage(): void {
+    this.isAttachPending = false;
+    const isFollowing = isAtEnd(this.list);
+    const shown = this.list.numItems;
+    this.fill(isFollowing);
+    // Lines that came in one frame have scrolled past without being drawn.
+    if (isFollowing) for (const line of this.lines.slice(shown)) ChatLogic.instance.setMessageReaded(line);
+    this.updateBtnNum();
+  }
+
+  private fill(toEnd: boolean): void {
+    const logic = ChatLogic.instance;
+    const lines = this.showsJoinTip ? [] : logic.inArrivalOrder(logic.getTotalMsg(this.getCurChannel()));
+    this.lines = lines;
+    this.guiComp.m_emptyTip.visible = !lines.length && !this.showsJoinTip;
+    // Setting the count would stop a fling, also for a line of another channel.
+    if (lines.length === this.list.numItems) return;
+    this.list.numItems = lines.length;
+    if (toEnd) this.list.scrollPane.scrollBottom();
+  }
+
+  /** The shown channel counts its unread lines in the tip, the others on their tabs. The system tab has no badge. */
+  updateBtnNum(channel?: number): void {
+    const { m_tipBg } = this.guiComp;
+    if (this.getCurChannel() === System) m_tipBg.visible = false;
+    for (const one of channel ? [channel] : [World, Gang, Local]) {
+      const count = ChatLogic.instance.getTotalUnReadMsg(one).length;
+      const isShown = one === this.getCurChannel();
+      if (!isShown || !count) ChatUtils.setChannelBtnNum(this._channelBtns[one]!, count);
+      if (!isShown) continue;
+      m_tipBg.visible = count > 0;
+      m_tipBg.m_unreadNum.text = count ? mstring.replaceString(this.mLang.NEW_MSG, count) : '';
+    }
+  }
+
+  onGetPacketInfo({ info, drawNum }: DrawRedPacketSC): void {
+    mmodule.showGuiModule(ModuleName.JuntoRedPacketModule, { RedInfo: info, drawNum, staues: 0 });
+  }
+}

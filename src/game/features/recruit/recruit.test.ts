@@ -1,0 +1,282 @@
+import { expect, test } from 'vitest';
+import { heroItem } from '#server/base/heroes';
+import { recharges } from '#server/base/recharges';
+import { changeMoral } from '#server/base/wallet';
+import type { Player } from '#server/core/Player';
+import { PROGRESS, progressOf } from '#server/core/progress';
+import { tables } from '#server/core/Tables';
+import { chancesOf, wishableHeroes } from '#server/features/recruit/pools';
+import { recruitment } from '#server/features/recruit/recruit';
+import { mmodule } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { mrecruitProto } from '#src/game/features/recruit/RecruitProto';
+import { type DrawResult, mrecruitConst } from '#src/game/features/recruit/RecruitConst';
+import { RecruitLogic } from '#src/game/features/recruit/RecruitLogic';
+import { PacketID } from '#src/game/net/PacketID';
+import type { CompUIBase } from '#src/game/shell/CompUIBase';
+import { PlayedGame } from '#test/playedGame';
+import { tapAt } from '#test/touch';
+
+const { XIAKE_POST: TICKET, INGOT, INGOT_NEW, JIANGHU_ORDER, FAMOUSXIA_POST } = ITEM_ID;
+const SCORE = 3010110;
+const [MAIN, RESULT, REVEAL, WISH] = [
+  'RecruitMainModule',
+  'RecruitResultModule',
+  'RecruitRoleModule',
+  'RecruitWishModule',
+];
+const DRAW = PacketID.WS_MSG_RECRUIT_ROLE;
+
+function hold(player: Player, amounts: Record<number, number>): void {
+  for (const [id, num] of Object.entries(amounts)) {
+    const itemId = Number(id);
+    player.spend([{ itemId, num: player.count(itemId) }]);
+    player.give([{ itemId, num }]);
+  }
+}
+
+async function atPool(type: number, arrange?: (player: Player) => void): Promise<PlayedGame> {
+  const game = await PlayedGame.as('veteran', arrange);
+  await game.open('RecruitMainModule', { type });
+  return game;
+}
+
+const result = (game: PlayedGame) => game.data[RESULT] as DrawResult;
+const goBack = (game: PlayedGame, screen: string) =>
+  game.tap((mmodule.getManager().getModule(screen) as CompUIBase).btnBack!);
+const toasted = (game: PlayedGame, text: string) => game.until(text, () => game.toasts.includes(text), 5);
+const sentCount = (game: PlayedGame, id: number) => game.sent.filter(sent => sent === id).length;
+
+/** Closes each reveal until `isDone`; returns the heroes revealed. */
+async function watchReveals(game: PlayedGame, isDone: () => boolean): Promise<number[]> {
+  const revealed: number[] = [];
+  for (let i = 0; i < 40 && !isDone(); i++) {
+    await game.run(0.6);
+    if (!game.screens.includes(REVEAL)) continue;
+    revealed.push((game.data[REVEAL] as { roleId: number }).roleId);
+    await game.run(0.4);
+    tapAt({ x: 375, y: 60 });
+    await game.run(0.2);
+  }
+  expect(isDone()).toBe(true);
+  return revealed;
+}
+
+async function turnAll(game: PlayedGame): Promise<number[]> {
+  await game.shown(RESULT);
+  await game.tap(result(game).data.roleList.length > 1 ? '全部翻开' : `${RESULT}.m_once1`, 0);
+  return watchReveals(game, () => game.find(`${RESULT}.m_tenBtn`).onStage);
+}
+
+test('one draw, ten, and ten again: with tickets, then converted ingots; the materials show once', async () => {
+  const game = await PlayedGame.as('veteran', player =>
+    hold(player, { [TICKET]: 11, [INGOT]: 1000, [INGOT_NEW]: 800 }),
+  );
+  const { player } = game;
+  const counted = progressOf(player, PROGRESS.RECRUITS);
+  await game.tap('MainSceneModule.m_bg.m_layer1.m_btnRecruit');
+  await game.tap('招募一次');
+  await turnAll(game);
+  await goBack(game, RESULT);
+  await game.arrive();
+
+  await game.tap('MainSceneModule.m_bg.m_layer1.m_btnRecruit');
+  await game.tap('招募十次');
+  const first = result(game);
+  const marked = first.data.roleList.filter(hero => hero.showMark).map(hero => hero.roleId);
+  expect(marked).not.toEqual([]);
+  expect(await turnAll(game)).toEqual(marked);
+  expect([player.count(TICKET), player.count(INGOT)]).toEqual([0, 1000]);
+  expect(game.texts(`${RESULT}.m_tenMaxLabel`)).toEqual(['/1500']);
+  await game.tap('分享');
+  expect(game.sent).toContain(PacketID.WS_MSG_CHAT_PUBLISH);
+
+  await game.tap(`${RESULT}.m_tenBtn`);
+  await game.tap('ItemConvertModule.m_btnOk');
+  await game.until('the second ten', () => result(game) !== first);
+  expect([player.count(INGOT), player.count(INGOT_NEW)]).toEqual([0, 300]);
+  expect(progressOf(player, PROGRESS.RECRUITS)).toBe(counted + 21);
+
+  const duplicates = [first, result(game)].flatMap(({ data }) => data.roleList.filter(hero => !hero.isNew));
+  await goBack(game, RESULT);
+  await game.shown('PropModule');
+  const { list } = game.data.PropModule as { list: { num: number }[] };
+  expect(list).toHaveLength(new Set(duplicates.map(hero => hero.roleId)).size);
+  expect(list.reduce((sum, { num }) => sum + num, 0)).toBe(duplicates.length);
+  expect(RecruitLogic.instance.itemData.size).toBe(0);
+});
+
+test('a double tap pays once, also on a slow line, and a refusal leaves the button alive', async () => {
+  const game = await atPool(2, player => hold(player, { [TICKET]: 30 }));
+  game.server.trouble.refused.set(DRAW, '今天打烊');
+  await game.tap('招募十次');
+  await game.run(3);
+  game.server.trouble.refused.clear();
+  game.server.trouble.late = 2;
+  for (const pause of [0, 0.6, 0]) await game.tap('招募十次', pause);
+  await game.shown(RESULT);
+  expect(sentCount(game, DRAW)).toBe(2);
+  expect(game.player.count(TICKET)).toBe(20);
+});
+
+test('cards that are turning when the quick flip starts still show their faces', async () => {
+  const game = await atPool(2, player => hold(player, { [TICKET]: 10 }));
+  await game.tap('招募十次', 2);
+  const common = result(game).data.roleList.findIndex(hero => !hero.showMark);
+  await game.tap(`${RESULT}.m_ten${common}`, 0);
+  await turnAll(game);
+  const card = game.find(`${RESULT}.m_ten${common}`);
+  expect([card.scaleX, game.find(`${RESULT}.m_ten${common}.m_img`).onStage]).toEqual([0.93, true]);
+});
+
+test('the novice pool ends after its last draw', async () => {
+  const game = await atPool(1, player => void (recruitment.of(player).common.total = 29));
+  expect(game.find(`${MAIN}.m_tenBtn`).touchable).toBe(false);
+  await game.tap('招募一次');
+  await goBack(game, RESULT);
+  expect(game.find(`${MAIN}.m_xsBtn`).visible).toBe(false);
+  expect(game.find(`${MAIN}.m_xkBtn`).touchable).toBe(false);
+});
+
+test('a prayer needs a target of an allowed camp, and shows its goods even if the player leaves the page', async () => {
+  const game = await atPool(3, player => {
+    recruitment.of(player).target = 1020501;
+    hold(player, { [JIANGHU_ORDER]: 11 });
+  });
+  await game.tap('祈愿十次');
+  expect(game.toasts).toContain('先选一位想见的侠客');
+  await game.tap(`${MAIN}.m_propRecruitView.m_addBtn`);
+  await game.tap('RecruitPropModule.m_headView.m_listHead.13');
+  await toasted(game, '掌柜身在正道，请不动邪道侠客');
+  await game.tap('RecruitPropModule.m_headView.m_listHead.1');
+  await game.tap('保存');
+  expect(recruitment.of(game.player).target).toBe(1020201);
+
+  await game.tap('祈愿十次');
+  expect(game.screens).not.toContain('PropModule');
+  await watchReveals(game, () => game.screens.includes('PropModule'));
+  await game.arrive();
+  await game.open('RecruitMainModule', { type: 3 });
+  await game.tap('祈愿一次', 0.2);
+  await game.tap(`${MAIN}.m_xkBtn`);
+  await watchReveals(game, () => game.screens.includes('PropModule'));
+  expect(game.player.count(JIANGHU_ORDER)).toBe(0);
+});
+
+test('an evil player is sent to the empty wish list, fills a slot, and is reminded of the rest once', async () => {
+  const game = await atPool(4, player => {
+    changeMoral(player, -player.count(ITEM_ID.MORAL) - 1);
+    hold(player, { [FAMOUSXIA_POST]: 2 });
+  });
+  const own = recruitment.of(game.player);
+  const justice = [...own.wishes[1]!];
+  await game.tap('招募一次');
+  await game.tap('去写心愿');
+  await game.tap(`${WISH}.m_filterHead.m_listHead.1`);
+  expect(own.wishes).toMatchObject({ 1: justice, 2: [wishableHeroes(2)[1], 0, 0, 0] });
+  expect(game.toasts.at(-1)).toMatch(/已写入心愿单/);
+  await goBack(game, WISH);
+
+  await game.tap('招募一次');
+  await game.tap('直接招募');
+  await game.shown(RESULT);
+  await goBack(game, RESULT);
+  await game.arrive();
+  await game.open('RecruitMainModule', { type: 4 });
+  await game.tap('招募一次');
+  expect(game.player.count(FAMOUSXIA_POST)).toBe(0);
+});
+
+test('with both lists full, a tap on a listed hero takes out that hero and no neutral one', async () => {
+  const full = (camp: number) => wishableHeroes(camp).slice(0, 4);
+  const game = await atPool(4, player =>
+    Object.assign(recruitment.of(player), { wishes: { 1: full(1), 3: full(3) }, realized: [] }),
+  );
+  await game.tap('心愿单');
+  await game.tap(`${WISH}.m_filterHead.m_listHead.5`);
+  expect(game.toasts.at(-1)).toBe('心愿单写满了，先划掉一位');
+  await game.tap(`${WISH}.m_filterHead.m_listHead.2`);
+  expect(recruitment.of(game.player).wishes).toMatchObject({ 1: full(1).with(2, 0), 3: full(3) });
+  await game.tap(`${WISH}.m_listWish2.m_list.0.m_headCell.m_removeFlag`);
+  expect(recruitment.of(game.player).wishes[3]).toEqual(full(3).with(0, 0));
+});
+
+test('the exchange reward is claimed once, and score buys a rare hero', async () => {
+  const game = await atPool(4, player => {
+    recharges.of(player).total = 328;
+    hold(player, { [SCORE]: 399 });
+  });
+  expect(game.find(`${MAIN}.m_exchangeRedDot`).onStage).toBe(true);
+  await game.tap(`${MAIN}.m_exchangeBtn`);
+  await game.shown('PropModule');
+  expect(RecruitLogic.instance.recruitScore[4]).toBe(14);
+  await game.arrive();
+
+  await game.open('RecruitMainModule', { type: 4 });
+  expect(game.find(`${MAIN}.m_exchangeRedDot`).onStage).toBe(false);
+  await game.tap('缘分招募');
+  await game.tap('RecruitIntegrateModule.m_recruitBtn');
+  expect(await turnAll(game)).toHaveLength(1);
+  expect(game.texts(RESULT)).toEqual(expect.arrayContaining(['199', '/200']));
+});
+
+test('a marquee hero left unturned is announced to others, once', async () => {
+  const game = await atPool(4, player => hold(player, { [FAMOUSXIA_POST]: 50 }));
+  const other = await game.join('other');
+  const announced = () => other.got(PacketID.WS_MSG_CHAT_MARQUEE);
+  const isMarquee = (roleId: number) => mrecruitConst.MARQUEE_POSITION[tables.row('role', 'RoleID', roleId).Position];
+  await game.tap('招募十次');
+  await game.tap('直接招募');
+  await game.shown(RESULT);
+  const roleCfgId = result(game)
+    .data.roleList.map(hero => hero.roleId)
+    .filter(isMarquee);
+  await goBack(game, RESULT);
+  expect(roleCfgId).not.toEqual([]);
+  expect(announced()).toHaveLength(roleCfgId.length);
+  mrecruitProto.sendRecruitMarqueeReq({ roleCfgId });
+  await game.run(0.5);
+  expect(announced()).toHaveLength(roleCfgId.length);
+});
+
+test('the server refuses what no screen would send, and charges nothing', async () => {
+  const game = await PlayedGame.as('veteran');
+  const other = await game.join('other');
+  const empty = [0, 0, 0, 0];
+  const wishes = (justRoles: number[]) => ({ justRoles, villainRoles: empty, neutralRoles: empty });
+  const asks = [
+    () => other.ask(DRAW, { type: 2, num: 5, camp: 0 }),
+    () => other.ask(DRAW, { type: 3, num: 1, camp: 0 }),
+    () => other.ask(DRAW, { type: 1, num: 1, camp: 0 }),
+    () => other.ask(DRAW, { type: 4, num: 1, camp: 2 }),
+    () => other.ask(PacketID.WS_MSG_RECRUIT_JHL, { roleId: 1020103, num: 1, moneyType: 2 }),
+    () => other.ask(PacketID.WS_MSG_RECRUIT_WISH_SET_ROLE, wishes([1020101, 1020101, 0, 0])),
+    () => other.ask(PacketID.WS_MSG_RECRUIT_WISH_SET_ROLE, wishes([1020501, 0, 0, 0])),
+    () => other.ask(PacketID.WS_MSG_RECRUIT_REQ_EXCHANGE_REWARD, { type: 2 }),
+    () => other.ask(PacketID.WS_MSG_RECRUIT_REQ_SCORE_RECRUIT, { type: 3 }),
+  ];
+  const holdings = () => [INGOT, TICKET, FAMOUSXIA_POST, SCORE].map(id => other.player.count(id));
+  const before = holdings();
+  for (const ask of asks) expect(ask).toThrow();
+  expect(holdings()).toEqual(before);
+});
+
+test('no ten draws in a row go without a rare hero', async () => {
+  const game = await PlayedGame.as('veteran');
+  const other = await game.join('other');
+  hold(other.player, { [TICKET]: 300 });
+  for (let i = 0; i < 30; i++) {
+    const { roleList } = other.ask(DRAW, { type: 2, num: 10, camp: 0 });
+    expect(roleList.some(hero => hero.showMark)).toBe(true);
+  }
+});
+
+test.each([1, 2, 4])('the help of pool %i shows the chances that the server draws by', async type => {
+  await PlayedGame.as('veteran');
+  const shown = tables.where('summon_show', 'SummonType', type);
+  expect(shown).toHaveLength(chancesOf(type).length);
+  for (const { entry, chance } of chancesOf(type)) {
+    const row = shown.find(({ Reward }) => Reward[0] === heroItem(entry.RoleID).itemId)!;
+    expect(Math.abs(row.probability - chance * 10_000)).toBeLessThan(1);
+  }
+});

@@ -1,0 +1,123 @@
+import { drawCardFace } from '#src/game/bases/recruitCard';
+import { BundleName } from '#src/game/config/BundleName';
+import { mcommonConst } from '#src/game/config/CommonConst';
+import { SoundId } from '#src/game/config/SoundConst';
+import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import { AudioLogic } from '#src/game/shell/AudioLogic';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import type { RecruitItemGui } from '#src/gen/gui/Recruit';
+import type { SummonRole } from '#src/gen/messages';
+import { UiTween } from '#src/uikit';
+import { mrecruitConst } from '../RecruitConst';
+
+const { PURPLE, YELLOW, RED } = mcommonConst.QUALITY;
+const FADE_IN = 0.5;
+const HALF_TURN = 0.1;
+
+/** One card of a draw: how it is laid and how it turns. The result screen says when. */
+export class DrawnCard {
+  /** It has been turned, or is turning. */
+  isFile = false;
+  readonly quality: number;
+  /** Announced to everybody. */
+  readonly isMarquee: boolean;
+  private isCleared = false;
+
+  constructor(
+    private readonly view: RecruitItemGui,
+    readonly hero: SummonRole,
+    private readonly aniScaleX: number,
+  ) {
+    const { Quality = 0, Position = 0 } = RoleCfg.getRole(hero.roleId) ?? {};
+    this.quality = Quality;
+    this.isMarquee = !!mrecruitConst.MARQUEE_POSITION[Position];
+  }
+
+  get isRare(): boolean {
+    return this.quality >= YELLOW;
+  }
+  get deservesReveal(): boolean {
+    return this.isRare || this.hero.showMark === 1;
+  }
+
+  /** Face down; a light behind the card gives its quality away. */
+  lay(delay: number): void {
+    const { view, hero } = this;
+    const { m_bg, m_img, m_list, m_aura } = view;
+    drawCardFace(view, hero.roleId);
+    m_img.visible = m_bg.m_heroBg.visible = false;
+    view.visible = m_bg.visible = true;
+    m_list.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell, hero.disItems[i]!.itemId, hero.disItems[i]!.num);
+    m_list.numItems = hero.disItems.length;
+    m_aura.visible = this.quality >= PURPLE;
+    if (m_aura.visible) mspineUtil.setSpine(BundleName.Recruit, 'card_aura', m_aura, `q${Math.min(this.quality, RED)}`);
+    view.scaleX = this.aniScaleX;
+    view.alpha = 0;
+    UiTween.to(0, 1, FADE_IN).setDelay(delay).setTarget(view, 'alpha').setOwner(this);
+    AudioLogic.instance.playById(SoundId.KNIGHT_CARD_BRUSH);
+  }
+
+  /** Stops whatever is under way; none of its callbacks runs any more. */
+  clear(): void {
+    this.isCleared = true;
+    UiTween.killOf(this);
+    this.view.m_showJS.clear();
+    this.view.m_liugJS.clear();
+  }
+
+  playTurnSound(): void {
+    AudioLogic.instance.playById(this.isRare ? SoundId.KNIGHT_CARD_YELLOW : SoundId.KNIGHT_CARD_TURNUP);
+  }
+
+  /** The card narrows to its edge and widens again, face up. */
+  squeeze(done: () => void): void {
+    const half = (from: number, to: number) =>
+      UiTween.to(from, to, HALF_TURN).setTarget(this.view, 'scaleX').setOwner(this);
+    half(this.aniScaleX, 0).onComplete(() => {
+      this.uncover();
+      half(0, this.aniScaleX).onComplete(done);
+    });
+  }
+
+  showFace(): void {
+    const { view } = this;
+    this.uncover();
+    view.m_tlile.visible = view.m_list.visible = !this.hero.isNew;
+    view.m_aura.visible = this.quality > YELLOW; // lower qualities have a running light instead
+    view.m_ani.play();
+    view.m_img.m_ani.play();
+    if (this.quality === PURPLE) this.showLight('play_zi');
+  }
+
+  /** The golden appearance: the effect stands in for the card until `onReplace`. */
+  isShowAni(onReplace: () => void, onComplete: () => void): void {
+    const { view } = this;
+    const { m_bg, m_showJS } = view;
+    m_showJS.visible = true;
+    mspineUtil.setSpine(BundleName.Recruit, 'jinsekapai_chuxian', m_showJS, 'play_b', false, figure => {
+      if (this.isCleared) return m_showJS.clear();
+      m_bg.visible = false;
+      view.parent!.setChildIndex(view, view.parent!.numChildren - 1);
+      figure.onEvent = name => {
+        if (name !== 'replace') return;
+        m_bg.visible = true;
+        this.showLight('play_jin');
+        onReplace();
+      };
+      figure.onComplete = () => {
+        m_showJS.visible = false;
+        onComplete();
+      };
+    });
+  }
+
+  private uncover(): void {
+    this.view.m_img.visible = this.view.m_bg.m_heroBg.visible = true;
+  }
+
+  private showLight(animation: string): void {
+    this.view.m_liugJS.visible = true;
+    mspineUtil.setSpine(BundleName.Recruit, 'kapai_liuguang', this.view.m_liugJS, animation);
+  }
+}

@@ -1,0 +1,96 @@
+import { type FViewModule, mmodule } from '#src/framework';
+import { BundleName } from '#src/game/config/BundleName';
+import type { ItemNum } from '#src/game/config/ItemNum';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { SoundId } from '#src/game/config/SoundConst';
+import { AudioLogic } from '#src/game/shell/AudioLogic';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import type { RecruitPropGui } from '#src/gen/gui/Recruit';
+import type { SummonRole, SummonSpecialSC } from '#src/gen/messages';
+import { RecruitCfg } from '../../RecruitCfg';
+import { mrecruitConst } from '../../RecruitConst';
+import { RecruitLogic } from '../../RecruitLogic';
+
+const PREVIEW_ROWS = 0;
+const TARGET_SCALE = 0.63;
+const REVEAL_INTERVAL = 0.2;
+
+/** The prayer pool's page: the target among the possible rewards, and the showing of a prayer's result. */
+export class PrayerPage {
+  /** Replies that wait for the animation. */
+  private waiting: SummonSpecialSC[] = [];
+
+  /** `onResult` runs at the moment a result is shown. */
+  constructor(
+    private readonly view: RecruitPropGui,
+    private readonly screen: Pick<FViewModule, 'isActive'>,
+    private readonly onResult: () => void,
+  ) {}
+
+  loadAnimation(): void {
+    const holder = this.view.m_3dAnim;
+    if (!holder.figure) mspineUtil.setSpine(BundleName.Recruit, 'qifu', holder, null, false);
+    holder.visible = false;
+  }
+
+  updatePropRecruit(): void {
+    const rows = RecruitCfg.getPrayerRewards(PREVIEW_ROWS) ?? [];
+    rows.slice(0, mrecruitConst.RECRUIT_CARD_MAX).forEach(({ Reward: [itemId = 0, num] }, i) => {
+      mitemUtil.setItemInfo(this.view[`m_item${i}` as 'm_item0'], itemId, num);
+    });
+    this.updateJhlIcon();
+  }
+
+  updateJhlIcon(): void {
+    const { m_bigItem, m_addIcon, m_3dIconAnim } = this.view;
+    const logic = RecruitLogic.instance;
+    const hasTarget = logic.isJhltCamp();
+    const halo = hasTarget ? 'jianghuling_zhuanquan' : 'jianghuling_guangquan';
+    m_bigItem.visible = hasTarget;
+    m_addIcon.visible = m_addIcon.m_addIcon.visible = !hasTarget;
+    mspineUtil.setSpine(BundleName.Common, `Ani/QFAnim/${halo}_fx`, m_3dIconAnim, halo);
+    if (hasTarget) logic.updateSpine(this.screen, logic.jhlRoleId, m_bigItem.m_3dIcon, 'QifuBody', TARGET_SCALE);
+  }
+
+  /** Shows the result at the animation's climax, or at once where the animation can't play. */
+  play(reply: SummonSpecialSC): void {
+    const holder = this.view.m_3dAnim;
+    this.waiting.push(reply);
+    if (!holder.figure || !this.view.visible) return this.finish();
+    holder.visible = true;
+    holder.content.onEvent = name => void (name === 'chuxian' && this.showWaiting());
+    holder.content.onComplete = () => void (holder.visible = false);
+    holder.content.play('animation');
+    AudioLogic.instance.playById(SoundId.KNIGHT_RECRUIT);
+  }
+
+  /** Cuts the animation short, so that a player who leaves the page still sees what was paid for. */
+  finish(): void {
+    this.view.m_3dAnim.visible = false;
+    this.showWaiting();
+  }
+
+  private showWaiting(): void {
+    const replies = this.waiting.splice(0);
+    if (!replies.length) return;
+    this.onResult();
+    this.reveal(
+      replies.flatMap(reply => reply.roleList),
+      replies.flatMap(reply => reply.items),
+    );
+  }
+
+  private reveal([hero, ...rest]: SummonRole[], items: ItemNum[]): void {
+    if (!hero) return this.showReward(items);
+    const closeCallback = () => this.reveal(rest, items);
+    RecruitLogic.instance.timer.timeOut(this, REVEAL_INTERVAL, () =>
+      mmodule.showGuiModule(ModuleName.RecruitRoleModule, { roleId: hero.roleId, isNew: hero.isNew, closeCallback }),
+    );
+  }
+
+  private showReward(list: ItemNum[]): void {
+    if (list.length) mpopupUtil.showPop(ModuleName.PropModule, { list, isNotShowRole: 1, isSort: true });
+  }
+}

@@ -1,0 +1,80 @@
+import { expect, test } from 'vitest';
+import { playerSide } from '#server/base/fights/sides';
+import { findHero } from '#server/base/heroes';
+import { openAcupoints } from '#server/features/meridians';
+import { mmodule } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { KnightMeridiansLogic } from '#src/game/features/skill/KnightMeridiansLogic';
+import { nextAcupoint } from '#src/game/features/skill/MeridiansConst';
+import { muser } from '#src/game/player/UserData';
+import { PlayedGame } from '#test/playedGame';
+
+const ZHAN = 1021304;
+const MAIN = 'MeridiansMainModule';
+
+const hero = () => muser.myData.getRoleInfoByRoleId(ZHAN)!;
+const qi = (game: PlayedGame) => Number(game.texts(`${MAIN}.m_lblCurMaxvp`)[0]);
+
+async function openMeridians(game: PlayedGame): Promise<void> {
+  await game.open('KnightDetailModule', { roleUId: hero().roleUId, noArrow: true, showPage: 'skill' });
+  await game.tap('经脉');
+}
+
+test.each([
+  ['forwards', 1, [1, 2, 3, 4, 5, -1]],
+  ['backwards', 2, [4, 3, 2, 1, 5, -1]],
+  ['without a direction', 0, [-1, -1, -1, -1, -1, -1]],
+])('the order of acupoints %s', (_, status, order) => {
+  expect(order.map((_, activated) => nextAcupoint([1, 2, 3, 4, 5], status, activated))).toEqual(order);
+});
+
+test('a practice ends while the player is away, and its qi opens a meridian', async () => {
+  const game = await PlayedGame.as(
+    'veteran',
+    player => void player.give([{ itemId: ITEM_ID.MERIDIANS_PELLET, num: 5 }]),
+  );
+  await openMeridians(game);
+  await game.tap('选择炼法');
+  await game.tap('MeridiansBranchSelectModule.m_btnReverse');
+  await game.tap('冲穴');
+  expect(game.toasts).toContain('真气不足');
+  await game.tap('行功');
+  await game.run(11);
+  expect(game.texts(`${MAIN}.m_lblPracticePro`)).toEqual(['2']);
+
+  await game.skip(9 * 3600);
+  await game.reconnect();
+  await openMeridians(game);
+  expect(game.texts(MAIN)).toEqual(expect.arrayContaining(['00:00:00', '5760']));
+  await game.tap('收功');
+  await game.tap('丹药');
+  await game.tap('AcupointMedicineModule.m_listItem.0');
+  expect(qi(game)).toBe(5810);
+  mmodule.hideModule('AcupointMedicineModule');
+
+  const { attack } = hero();
+  for (let i = 0; i < 8; i++) await game.tap('冲穴');
+  await game.tap(`${MAIN}.m_btnAcupointSurmount`, 1);
+  expect(game.texts('AcupointSurmountRetModule')).toEqual(
+    expect.arrayContaining(['手太阴经', '足厥阴经', '攻击加成1%，速度+1']),
+  );
+  await game.tap('AcupointSurmountRetModule');
+  expect(game.texts(MAIN)).toEqual(expect.arrayContaining(['足厥阴经', '选择炼法']));
+  expect(qi(game)).toBe(5810 - 3900);
+  expect(hero().attack).toBeGreaterThan(attack);
+  const side = playerSide(game.player, [[{ pos: 1, hero: findHero(game.player, ZHAN)! }]]);
+  expect(side.teams[0]![0]!.techniques).toEqual([1]);
+});
+
+test('a rebuild switches the direction, and its button takes no second tap', async () => {
+  const game = await PlayedGame.as('veteran', player => void openAcupoints(player, findHero(player, ZHAN)!, 9));
+  const ingots = game.player.count(ITEM_ID.INGOT);
+  await openMeridians(game);
+  await game.tap(`${MAIN}.m_btnMeridiansPre`);
+  await game.tap(`${MAIN}.m_btnMeridiansReverse`);
+  await game.tap('MeridiansReBuildCfmModule.m_btnYes', 0);
+  expect(game.find('MeridiansReBuildCfmModule.m_btnYes').touchable).toBe(false);
+  await game.shown('MeridiansReBuildRetModule');
+  expect(KnightMeridiansLogic.instance.getMeridiansInfo(hero().roleUId, 1).status).toBe(4);
+  expect(game.player.count(ITEM_ID.INGOT)).toBe(ingots - 50);
+});

@@ -1,0 +1,267 @@
+import { fClass, FViewBinder, mmodule, mstring, mtime, type OpenData } from '#src/framework';
+import { drawSkillCard } from '#src/game/bases/SkillDetailView';
+import { CommonCfg } from '#src/game/config/CommonCfg';
+import { mcommonConst } from '#src/game/config/CommonConst';
+import type { Row } from '#src/game/config/GameCfg';
+import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { toItemNums } from '#src/game/config/ItemNum';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { SoundId } from '#src/game/config/SoundConst';
+import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
+import { mbattleConst } from '#src/game/features/battle/BattleConst';
+import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { MissionCfg } from '#src/game/features/battle/MissionCfg';
+import { mknightEvent, type SkillLayerChange } from '#src/game/features/knight/KnightEvent';
+import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import { offerQuickBuy } from '#src/game/features/store/offerQuickBuy';
+import { mstoreEvent } from '#src/game/features/store/StoreEvent';
+import { StoreLogic } from '#src/game/features/store/StoreLogic';
+import { muser } from '#src/game/player/UserData';
+import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
+import { AudioLogic } from '#src/game/shell/AudioLogic';
+import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { mcommonUtil } from '#src/game/widgets/CommonUtil';
+import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { fillCentred } from '#src/game/widgets/lists/fillCentred';
+import { type KnightBreakCostItemGui, KnightSkillBreakUIGui } from '#src/gen/gui/Knight';
+import type { ItemAttrInfo, SkillInfo } from '#src/gen/messages';
+import { type BreakState, KnightSkillBreakUtil } from '../../KnightSkillBreakUtil';
+import { KnightSkillCfg } from '../../KnightSkillCfg';
+import { KnightSkillLogic } from '../../KnightSkillLogic';
+import { isAbout, mknightSkillProto, skillAddress } from '../../KnightSkillProto';
+import { KnightSkillUIUtil } from '../../KnightSkillUIUtil';
+import type { BreakCostEntry } from '../../SkillConst';
+import { drawLevelBar, yesNo } from '../drawing';
+import { reportSkill } from '../reportSkill';
+import { getSelItemCost, makeCost } from './breakCosts';
+import { addedWords, changedWords } from './breakWords';
+
+const EVENT = mknightEvent.KNIGHT_SKILL_EVENT;
+const GAIN_COLOR = '#336d45';
+const HERO_PLACE = 2;
+/** Shares of a timed break that are still to go. */
+const LEFT = { BEGUN: 0.8, NEARLY_DONE: 0.3 };
+
+/** A skill's break into its next layer: by items, by waiting or by a fight. */
+@fClass('SkillBreakModule')
+export class SkillBreakModule extends CompPanelUIBase<KnightSkillBreakUIGui, OpenData<'SkillBreakModule'>> {
+  override guiCls = KnightSkillBreakUIGui;
+  override binderCls = SkillBreakBinder;
+  override depLogic = KnightSkillLogic;
+  override langKey = 'KNIGHT' as const;
+  override defData: PanelOptions = { showBack: true };
+}
+
+@fClass('SkillBreakBinder')
+class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
+  private costs: BreakCostEntry[] = [];
+
+  private get skillInfo(): SkillInfo {
+    return KnightSkillLogic.instance.getSkillInfo(this.moduleData.roleUId, this.moduleData.skillId)!;
+  }
+
+  private get layerCfg(): Row<'skilllayer'> {
+    return KnightSkillBreakUtil.getLayerCfg(this.moduleData.skillId, this.skillInfo.breakLvl)!;
+  }
+
+  private get state(): BreakState {
+    return KnightSkillBreakUtil.getBreakState(this.moduleData.roleUId, this.moduleData.skillId);
+  }
+
+  private get isPaid(): boolean {
+    return this.state === 'cd' || this.state === 'done';
+  }
+
+  override initViews(): void {
+    this.guiComp.m_breakCost.m_costList.itemRenderer = (i, cell) => this.drawCost(cell, this.costs[i]!);
+  }
+
+  override addEvents(): void {
+    const view = this.guiComp;
+    view.m_breakCost.m_costList.onClickItem(i => this.onClickCost(this.costs[i]!));
+    view.m_btnBreak.onClick(this.onClickBreak, this);
+    view.m_btnBreakDone.onClick(this.complete, this);
+    view.m_btnFightBreak.onClick(this.onClickFight, this);
+    view.m_countTime.onClick(this.onClickCountdown, this);
+    this.listen(KnightSkillLogic.instance, EVENT.UPDATE_BREAK_TIME, tick => {
+      if (isAbout(this.moduleData, tick)) this.updateBreakState();
+    });
+    this.listen(KnightSkillLogic.instance, EVENT.UPDATE_SKILL_LAYER, this.onLayer);
+    this.listen(StoreLogic.instance, mstoreEvent.STORE_EVENT_ID.UPDATE_REPL_REPS, () => this.update());
+  }
+
+  /** Also drops the chosen items. */
+  override update(): void {
+    const view = this.guiComp;
+    const { roleUId, skillId } = this.moduleData;
+    const skill = KnightSkillCfg.getSkillCfg(skillId)!;
+    view.m_skillName.text = skill.SkillName;
+    drawSkillCard(view.m_compSkill, skill);
+    drawLevelBar(view.m_skillProgress, this.skillInfo);
+    this.drawEffects();
+    this.costs = makeCost(this.layerCfg);
+    this.drawCosts();
+    this.updateBreakState();
+    // The one countdown may be ticking for another hero.
+    KnightSkillLogic.instance.startSkillBreakCountDown(roleUId);
+  }
+
+  // ---- drawing ----
+
+  /** The last layer is compared with itself. */
+  private drawEffects(): void {
+    const { m_content, m_attrUp1, m_attrUp2 } = this.guiComp.m_breakEffect;
+    const now = this.layerCfg;
+    const next = KnightSkillBreakUtil.getLayerCfg(this.moduleData.skillId, now.LayerID + 1, false) ?? now;
+    const gain = (added: readonly number[]) =>
+      `${RoleCfg.getRoleFightPower(added[0]!)?.PropertyName}  <color=${GAIN_COLOR}>+${added.at(-1)}</c>`;
+    const words = changedWords([...now.EffectDes, ...now.UnsenseEffectDes], now, next);
+    m_content.m_level1.text = now.State;
+    m_content.m_level2.text = next.State;
+    m_content.m_skillWords.text = [...words, ...addedWords(now, next, GAIN_COLOR)].join('\n');
+    m_attrUp1.m_content.text = gain(now.AddProperty1);
+    m_attrUp2.m_content.text = gain(now.AddProperty2);
+  }
+
+  private drawCosts(): void {
+    fillCentred(this.guiComp.m_breakCost.m_costList, this.costs.length);
+  }
+
+  private drawCost({ m_btnItem, m_maskState, m_content }: KnightBreakCostItemGui, cost: BreakCostEntry): void {
+    const held = this.isPaid ? cost.needTot : cost.selTot;
+    const isOpen = cost.costType === 'series' && held < cost.needTot;
+    m_maskState.selectedPage = this.isPaid ? 'mask' : isOpen ? 'maskWithAdd' : 'none';
+    if (cost.costType === 'item') mitemUtil.setItemInfo(m_btnItem, cost.itemId, 0);
+    else {
+      mitemUtil.setItemQualityBg(m_btnItem.m_bg, cost.itemQuality);
+      const icon = KnightSkillCfg.getSkillCommonstCfg(cost.itemQuality, cost.seriesId)?.Icon;
+      if (icon) showIcon(icon, m_btnItem.m_loader_icon);
+    }
+    m_btnItem.m_numState.selectedPage = 'no';
+    m_content.text = mcommonUtil.costTextDeal(held, cost.needTot);
+  }
+
+  private updateBreakState(): void {
+    const { m_breakState } = this.guiComp;
+    const { state } = this;
+    const hasChanged = m_breakState.selectedPage !== state;
+    m_breakState.selectedPage = state;
+    if (hasChanged) this.drawCosts();
+    if (state === 'cd') this.updateBreakLeftTime();
+    else mmodule.hideModule(ModuleName.SkillBreakTimeModule);
+  }
+
+  private updateBreakLeftTime(): void {
+    const { m_countTime, m_lblCdDesc } = this.guiComp;
+    const { CD_OK_TIP, CD_BATTLE_FAIL_TIP, CD_BATTTLE_FAIL_DESC } = this.mLang.SKILL_BREAK;
+    const { breakTime, challengeTime } = this.skillInfo;
+    const { left, str } = mtime.diffServerTime(challengeTime || breakTime, true);
+    m_countTime.m_noBtnState.selectedPage = yesNo(challengeTime);
+    m_countTime.touchable = !challengeTime;
+    m_countTime.m_lblTime.text = challengeTime ? CD_BATTLE_FAIL_TIP + str : `<u>${CD_OK_TIP}${str}</u>`;
+    m_lblCdDesc.text = challengeTime ? CD_BATTTLE_FAIL_DESC : progressText(left / this.layerCfg.Time);
+  }
+
+  // ---- by items and by waiting ----
+
+  private onClickCost(cost: BreakCostEntry): void {
+    const { TIP_CD_ING, TIP_ING } = this.mLang.SKILL_BREAK;
+    if (cost.costType === 'item') mmodule.showGuiModule(ModuleName.PropItemPreviewModule, { itemId: cost.itemId });
+    else if (this.isPaid) mpopupUtil.toast(this.skillInfo.challengeTime ? TIP_CD_ING : TIP_ING);
+    else
+      mmodule.showGuiModule(ModuleName.SkillBreakSelectModule, {
+        itemTQS: cost,
+        closeCallback: () => this.drawCosts(),
+      });
+  }
+
+  private onClickBreak(): void {
+    const short = this.costs.find(cost => cost.selTot < cost.needTot);
+    if (!short)
+      mknightSkillProto.toSkillBreakReq({ ...skillAddress(this.moduleData), itemIdList: getSelItemCost(this.costs) });
+    else if (short.itemId) BagItemLogic.instance.showSourcePanel(short.itemId);
+    else mpopupUtil.toast('请先选择消耗材料');
+  }
+
+  private onClickCountdown(): void {
+    const { roleUId, slotId, treeId, gridId, skillId } = this.moduleData;
+    if ((this.skillInfo.breakTime - mtime.getTime()) / 1000 <= this.layerCfg.TimeUnlock) this.complete();
+    else mmodule.showGuiModule(ModuleName.SkillBreakTimeModule, { roleUId, slotId, treeId, gridId, skillId });
+  }
+
+  private complete(): void {
+    mknightSkillProto.toSkillBreakDoneReq(skillAddress(this.moduleData));
+  }
+
+  private onLayer(change: SkillLayerChange): void {
+    if (!isAbout(this.moduleData, change)) return;
+    if (this.state === 'cd') {
+      this.updateBreakState();
+      return reportSkill(this.moduleData, 'BREAK', getSelItemCost(this.costs), change.skill);
+    }
+    mmodule.showGuiModule(ModuleName.SkillBreakResultModule, change);
+    this.module.hide();
+  }
+
+  // ---- by a fight ----
+
+  private onClickFight(): void {
+    if (!offerQuickBuy(toItemNums(this.layerCfg.ItemID))) this.dotoFight(getSelItemCost(this.costs));
+  }
+
+  private dotoFight(itemIdList: ItemAttrInfo[]): void {
+    const place = this.moduleData;
+    const { RoleStar, isNeedAwake, MissionID: missionId } = this.layerCfg;
+    const { ROLE_LAYER_LESS, ROLE_LAYER_AWAKE } = this.mLang.SKILL_BREAK;
+    const { roleUId, roleId, level, breakLv, potential, quality, fight } = muser.myData.getRoleInfoByRoleUId(
+      place.roleUId,
+    )!;
+    if (breakLv < RoleStar) return mpopupUtil.toast(mstring.replaceString(ROLE_LAYER_LESS, RoleStar));
+    if (isNeedAwake && potential !== 1) return mpopupUtil.toast(ROLE_LAYER_AWAKE);
+    this.module.hide();
+
+    const fightType = mbattleConst.FIGHT_TYPE.KNIGHT_SKILL_BREAK;
+    const infos = [{ pos: HERO_PLACE, roleUId, roleId, level, breakLv, potential, quality }];
+    const record = {
+      battle_type: '技能突破',
+      stage_chapter: String(roleId),
+      stage_id: '',
+      mission_id: String(missionId),
+    };
+    mthinkUtil.battleStart(record);
+    BattleLogic.instance.doBattle(
+      {
+        fightType,
+        missionId,
+        fid: mbattleConst.FIGHT_TYPE_2_FID[fightType],
+        subFid: mcommonConst.DEF_SUB_FID,
+        fightMode: mbattleConst.FIGHT_MODE.EDITOR,
+        maxRole: 1 + MissionCfg.getAssistantCfg(missionId).length,
+        limitRoles: [roleId],
+        myTeams: { teamIdxList: [0], teams: [{ infos, power: fight }] },
+      },
+      {
+        battleReqFunc: () => mknightSkillProto.toBreakFightReq({ ...skillAddress(place), itemIdList }),
+        battleEndFunc(win) {
+          // A skill that has broken through has no break left to show.
+          const isDue = KnightSkillLogic.instance.isRoleSkillStateBreak(roleUId, place.skillId);
+          (isDue ? KnightSkillUIUtil.showSkillBreak : KnightSkillUIUtil.showSkillDetail)(
+            roleId,
+            place.slotId,
+            place.skillId,
+          );
+          mthinkUtil.battleFinish({ ...record, result: win ? 'win' : 'lose' });
+          AudioLogic.instance.playById(SoundId.BGM_COMMON, true, true);
+        },
+      },
+    );
+  }
+}
+
+function progressText(shareLeft: number): string {
+  const { SKILL_BREAK_CD_DESC1: BEGUN, SKILL_BREAK_CD_DESC2: HALFWAY, SKILL_BREAK_CD_DESC3: NEARLY_DONE } = GLOBAL_ID;
+  const id = shareLeft >= LEFT.BEGUN ? BEGUN : shareLeft > LEFT.NEARLY_DONE ? HALFWAY : NEARLY_DONE;
+  return String(CommonCfg.getGlobalId(id)?.Value ?? '');
+}

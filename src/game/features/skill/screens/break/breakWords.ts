@@ -1,0 +1,22 @@
+// The texts that compare two layers of a skill.
+import { fillWord, skillPowerText } from '#src/game/bases/skillWords';
+import type { Row } from '#src/game/config/GameCfg';
+
+type Layer = Row<'skilllayer'>;
+
+const powerChange = (before: Layer, after: Layer): string => `${skillPowerText(before)}→${skillPowerText(after)}`;
+
+/** Effect texts, each value with what the break makes of it. */
+export function changedWords(texts: readonly (string | number)[], before: Layer, after: Layer): string[] {
+  const values = before.SymbolValue.map((value, i) => {
+    const next = after.SymbolValue[i] ?? value;
+    return next === value ? value : `${value}→${next}`;
+  });
+  return texts.map(text => fillWord(String(text), powerChange(before, after), values));
+}
+
+/** The effects that the break adds. */
+export const addedWords = (before: Layer, after: Layer, color: string): string[] =>
+  after.UnsenseEffectDes.map(
+    text => `<color=${color}>${fillWord(String(text), powerChange(before, after), after.SymbolValue)}</c>`,
+  );

@@ -1,0 +1,52 @@
+import { fClass, FViewBinder, type OpenData } from '#src/framework';
+import { KnightUIUtil } from '#src/game/features/knight/KnightUIUtil';
+import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
+import { type MeridiansCompReverseItemGui, MeridiansReBuildCfmGui } from '#src/gen/gui/Knight';
+import { KnightMeridiansCfg } from '../../KnightMeridiansCfg';
+import { KnightMeridiansLogic } from '../../KnightMeridiansLogic';
+import { mknightMeridiansProto } from '../../KnightMeridiansProto';
+import { type MeridianOfHero, mmeridiansConst } from '../../MeridiansConst';
+import { bonusText, otherDir } from './bonusText';
+
+/** Seconds after which a refused or unanswered request may be sent again. */
+const RETRY_AFTER = 3;
+
+/** Asks before a completed meridian's direction is switched. The meridians screen closes it on the reply. */
+@fClass('MeridiansReBuildCfmModule')
+export class MeridiansReBuildCfmModule extends CompPanelUIBase<
+  MeridiansReBuildCfmGui,
+  OpenData<'MeridiansReBuildCfmModule'>
+> {
+  override guiCls = MeridiansReBuildCfmGui;
+  override binderCls = MeridiansReBuildCfmBinder;
+}
+
+@fClass('MeridiansReBuildCfmBinder')
+class MeridiansReBuildCfmBinder extends FViewBinder<MeridiansReBuildCfmModule> {
+  override addEvents(): void {
+    this.guiComp.m_btnNo.onClick(() => this.module.hide());
+    this.guiComp.m_btnYes.onClick(() => this.onClickYes());
+  }
+
+  override update({ roleUId, meridiansId }: MeridianOfHero): void {
+    const { m_compCur, m_compTo, m_cost } = this.guiComp;
+    const now = KnightMeridiansLogic.instance.getMeridiansDir(roleUId, meridiansId);
+    const [itemId = 0, num = 0] = KnightMeridiansCfg.getMeridiansCfgByMeridiansId(meridiansId)!.RebuildCost;
+    const draw = (view: MeridiansCompReverseItemGui, dir: number) => {
+      view.m_lblType.text = mmeridiansConst.MERIDIANS_DIR_TEXT[dir]!;
+      view.m_lblDesc.text = bonusText(meridiansId, dir);
+    };
+    draw(m_compCur, now);
+    draw(m_compTo, otherDir(now));
+    KnightUIUtil.setKinghtCost(m_cost, { itemId, num });
+    this.guiComp.m_btnYes.touchable = true;
+  }
+
+  /** A second request would pay again, and switch the direction back. */
+  private onClickYes(): void {
+    const { m_btnYes } = this.guiComp;
+    m_btnYes.touchable = false;
+    this.module.timer.timeOut(this, RETRY_AFTER, () => void (m_btnYes.touchable = true));
+    mknightMeridiansProto.meridiansReverseReq(this.moduleData.roleUId, this.moduleData.meridiansId);
+  }
+}

@@ -1,0 +1,276 @@
+import { expect, test } from 'vitest';
+import { playerSide } from '#server/base/fights/sides';
+import { findHero, grownHero, heroesOf, setStage } from '#server/base/heroes';
+import type { Player } from '#server/core/Player';
+import { tables } from '#server/core/Tables';
+import { train } from '#server/features/skill/skill';
+import { storedTrees } from '#server/features/skill/trees';
+import { mmodule, mtime } from '#src/framework';
+import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { mknightProto } from '#src/game/features/knight/KnightProto';
+import { KnightSkillBreakUtil } from '#src/game/features/skill/KnightSkillBreakUtil';
+import { KnightSkillLogic } from '#src/game/features/skill/KnightSkillLogic';
+import { KnightSkillRPUtil } from '#src/game/features/skill/KnightSkillRPUtil';
+import { PacketID } from '#src/game/net/PacketID';
+import { muser } from '#src/game/player/UserData';
+import type { SkillTreeSkillItemGui } from '#src/gen/gui/Knight';
+import { challengeMission } from '#server/base/fights/fight';
+import { globalGoods } from '#server/core/goods';
+import { PlayedGame } from '#test/playedGame';
+import type { UiComponent } from '#src/uikit';
+
+/** 言九's first tree holds the skills 2031 to 2035; the veteran has trained 应茯. */
+const [HERO, ADEPT, MONK] = [1021303, 1020202, 1020103];
+const [FIRST, SECOND] = [2031, 2032];
+const [SILVER, BOOK, TEA, PAGE] = [3010001, 3060001, 3062001, 3064003];
+const [HUB, DETAIL, UPGRADE, BREAK] = [
+  'KnightDetailModule',
+  'SkillDetailModule',
+  'SkillUpgradeModule',
+  'SkillBreakModule',
+] as const;
+const PAGE_PATH = `${HUB}.m_compSkillTree.0`;
+const GRIDS = `${PAGE_PATH}.m_skillCtx.m_moveComp.m_gridCtx`;
+
+const uid = (roleId = HERO) => muser.myData.getRoleInfoByRoleId(roleId)!.roleUId;
+const skill = (skillId: number) => KnightSkillLogic.instance.getSkillInfo(uid(), skillId)!;
+const openTrees = (game: PlayedGame, roleId = HERO) =>
+  game.open(HUB, { roleUId: uid(roleId), noArrow: true, showPage: 'skill' });
+
+function rich(player: Player, levels: number[], heroLevel = 90) {
+  player.give([SILVER, BOOK, TEA, PAGE].map(itemId => ({ itemId, num: itemId === SILVER ? 900_000 : 200 })));
+  return train(player, grownHero(player, HERO, heroLevel), levels);
+}
+
+async function tapAway(game: PlayedGame, screen: string): Promise<void> {
+  await game.until(screen, () => game.screens.includes(screen));
+  await game.run(1.5);
+  await game.tap(screen);
+  expect(game.screens).not.toContain(screen);
+}
+
+async function payBreak(game: PlayedGame, pages: number): Promise<void> {
+  await game.tap(`${BREAK}.m_breakCost.m_costList.1`);
+  for (let i = 0; i <= pages; i++) await game.tap('SkillBreakSelectModule.m_goodsList.2');
+  expect(game.toasts).toContain('材料已满');
+  await game.tap('SkillBreakSelectModule.m_cancleBtn');
+  await game.tap(`${BREAK}.m_btnBreak`);
+}
+
+async function fightBreak(game: PlayedGame, result: string): Promise<void> {
+  await game.tap(`${BREAK}.m_btnFightBreak`);
+  await game.tap('BattleModule.m_btnStartFight');
+  await game.until('the fight', () => BattleLogic.instance.isFightIng);
+  BattleLogic.instance.setSkip(true);
+  await game.shown(result);
+  await game.run(3);
+  BattleLogic.instance.exitBattle();
+  await game.run(1);
+}
+
+test('a skill goes from its locked grid through study, levels and an item break into use, and a reset returns what it lists', async () => {
+  const game = await PlayedGame.as('veteran', player => void rich(player, [1]));
+  await openTrees(game);
+  await game.tap(`${GRIDS}.2`);
+  expect(game.texts(DETAIL)).toContain('前置功法升至略有心得解锁');
+  await game.tap(`${DETAIL}.m_btnNotUnlock`);
+  mmodule.hideModule(DETAIL);
+
+  await game.tap(`${GRIDS}.1`, 1);
+  expect(game.texts(`${GRIDS}.1`)).toContain('(未习得)');
+  await game.tap(`${GRIDS}.1`);
+  await game.tap(`${DETAIL}.m_btnStudy`);
+  await game.run(6);
+  await tapAway(game, 'SkillStudyResultModule');
+  await game.tap(`${DETAIL}.m_btnUse`);
+  expect(game.toasts).toContain('更换成功');
+
+  const power = muser.myData.getRoleInfoByRoleId(HERO)!.fight;
+  await game.tap(`${DETAIL}.m_btnUpgrade`);
+  for (let level = 2; level <= 5; level++) {
+    for (const button of ['m_btnSelcetAll', 'm_btnUpSkillful', 'm_btnUpgrade']) await game.tap(`${UPGRADE}.${button}`);
+    await tapAway(game, 'SkillUpgradeSuccessModule');
+    expect(skill(SECOND).level).toBe(level);
+  }
+  await game.tap(`${UPGRADE}.m_btnBreak`);
+  await payBreak(game, 2);
+  await tapAway(game, 'SkillBreakResultModule');
+  expect(skill(SECOND)).toMatchObject({ breakLvl: 2, isBreak: 0 });
+  expect(muser.myData.getRoleInfoByRoleId(HERO)!.fight).toBeGreaterThan(power);
+
+  const hero = findHero(game.player, HERO)!;
+  const { skills } = playerSide(game.player, [[{ pos: 1, hero }]]).teams[0]![0]!;
+  expect(skills).toContainEqual({ skillId: SECOND, level: 5, breakLv: 2 });
+  expect(skills.map(one => one.skillId)).not.toContain(FIRST);
+
+  const listed = KnightSkillLogic.instance.getAllSkillLevelCost(uid());
+  const [price] = globalGoods(GLOBAL_ID.SKILL_TREE_RESET_COST);
+  const held = () => listed.map(({ itemId }) => BagLogic.instance.getItemNumById(itemId));
+  const expected = held().map(
+    (num, i) => num + listed[i]!.num - (listed[i]!.itemId === price!.itemId ? price!.num : 0),
+  );
+  await game.tap(`${PAGE_PATH}.m_btnReset`);
+  await game.tap('KnightResetSkillTreeModule.m_btnSure');
+  expect(held()).toEqual(expected);
+  expect(game.texts(`${GRIDS}.1`)).toContain('(未解锁)');
+});
+
+test('a timed break counts down, is shortened, and ends while the player is away', async () => {
+  const game = await PlayedGame.as('veteran', player => void rich(player, [10]));
+  await openTrees(game);
+  await game.tap(`${GRIDS}.0`);
+  await game.tap(`${DETAIL}.m_btnBreak`);
+  await payBreak(game, 4);
+  const { breakTime } = skill(FIRST);
+  await game.tap(`${BREAK}.m_countTime`);
+  await game.tap('SkillBreakTimeModule.m_btnUse');
+  expect(skill(FIRST).breakTime).toBe(breakTime - 900_000);
+
+  // Another hero's details take the one countdown away; showing the trees again gets it back.
+  await game.reconnect();
+  mknightProto.kinghtDetailReq([uid(), uid(MONK)]);
+  await game.run(1);
+  await openTrees(game);
+  const shown = game.texts(`${GRIDS}.0`);
+  await game.run(2);
+  expect(game.texts(`${GRIDS}.0`)).not.toEqual(shown);
+
+  await game.skip(3600);
+  await game.reconnect();
+  await openTrees(game);
+  expect(game.texts(`${GRIDS}.0`)).toContain('(完成突破)');
+  await game.tap(`${GRIDS}.0`);
+  await game.tap(`${DETAIL}.m_btnBreak`);
+  await game.tap(`${BREAK}.m_btnBreakDone`);
+  expect(game.screens).toContain('SkillBreakResultModule');
+  expect(skill(FIRST)).toMatchObject({ breakLvl: 3, breakTime: 0 });
+});
+
+test('a lost break fight costs only a pause, and a won one raises the layer', async () => {
+  const game = await PlayedGame.as('veteran', player => void rich(player, [15], 1));
+  const silver = game.player.count(SILVER);
+  await openTrees(game);
+  await game.tap(`${GRIDS}.0`);
+  await game.tap(`${DETAIL}.m_btnBreak`);
+  await fightBreak(game, 'BattleFailModule');
+  expect(game.texts(BREAK)).toContain('挑战失败，侠客调息修整中');
+  expect(game.player.count(SILVER)).toBe(silver);
+
+  await game.skip(601);
+  await game.run(2);
+  expect(game.texts(`${GRIDS}.0`)).not.toContain('(完成突破)');
+  grownHero(game.player, HERO, 120);
+  await fightBreak(game, 'BattleWinModule');
+  expect(skill(FIRST)).toMatchObject({ breakLvl: 4, isBreak: 0, challengeTime: 0 });
+  expect(game.player.count(SILVER)).toBe(silver - 18_000);
+  expect(game.screens).toContain(DETAIL);
+});
+
+test('a won fight fills the mastery of the skills in use, and lists those that can now rise', async () => {
+  const game = await PlayedGame.as('veteran');
+  const hero = heroesOf(game.player).find(one => one.isBattle && one.roleId !== ADEPT)!;
+  const [first] = train(game.player, hero, [1]);
+  first!.upgradeExp = 39;
+  const ups = () => challengeMission(game.player, 0, tables.rows('mission')[0]!.MissionID).info.skillUpList;
+  expect(ups()).toEqual([{ roleUId: hero.roleUId, skillId: first!.skillId, oLv: 1, nLv: 2, breakLvl: 1 }]);
+  expect(ups()).toBeUndefined();
+});
+
+test('a higher stage brings its tree, marked new until its skill is looked at', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    Object.assign(findHero(player, MONK)!, { historyBreakLv: 30 });
+    setStage(findHero(player, MONK)!, 30);
+  });
+  await game.open(HUB, { roleUId: uid(MONK), noArrow: true });
+  expect(KnightSkillRPUtil.checkHasSkillTreeGridRP(uid(MONK))).toBe(false);
+  setStage(findHero(game.player, MONK)!, 40);
+  mknightProto.kinghtDetailReq(uid(MONK));
+  await game.run(1);
+  const isNew = () => Object.values(KnightSkillLogic.instance.getRoleSkill(uid(MONK)).skillNew);
+  expect(isNew()).toEqual([true]);
+  await game.tap(`${HUB}.m_btnSkill`);
+  await game.tap(`${PAGE_PATH}.m_listSlot.1`);
+  expect(game.toasts).toContain('侠客进阶至极品后开启');
+  await game.tap(`${GRIDS}.0`);
+  expect(isNew()).toEqual([false]);
+});
+
+test('the break state and the red dot follow a skill’s record', async () => {
+  const game = await PlayedGame.as('veteran', player => void rich(player, [1]));
+  await openTrees(game);
+  const now = mtime.getTime();
+  const cases = [
+    [{ level: 3 }, 'can', true],
+    [{ level: 25, breakLvl: 6, upgradeExp: 9999 }, 'can', false],
+    [{ level: 5, isBreak: 1 }, 'can', true],
+    [{ level: 10, breakLvl: 2, isBreak: 1, breakTime: now + 1, upgradeExp: 9999 }, 'cd', false],
+    [{ level: 10, breakLvl: 2, isBreak: 2, breakTime: now }, 'done', true],
+    [{ level: 15, breakLvl: 3, isBreak: 3, challengeTime: now + 1 }, 'cd', false],
+    [{ level: 15, breakLvl: 3, isBreak: 3, challengeTime: now }, 'fight', true],
+  ] as const;
+  const fresh = { ...skill(FIRST) };
+  for (const [record, state, isRed] of cases) {
+    Object.assign(skill(FIRST), fresh, record);
+    const answers = [
+      KnightSkillBreakUtil.getBreakState(uid(), FIRST),
+      KnightSkillRPUtil.checkKnightSkillRP(uid(), FIRST),
+    ];
+    expect(answers, JSON.stringify(record)).toEqual([state, isRed]);
+  }
+});
+
+test('every tree is drawn whole, and no grid lies on another', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    for (const role of tables.rows('role').filter(row => row.SkillTree.length)) grownHero(player, role.RoleID, 150);
+  });
+  const seen = new Set<number>();
+  for (const { RoleID, SkillTree } of tables.rows('role'))
+    for (const [tab, treeId] of SkillTree.entries()) {
+      if (seen.has(treeId)) continue;
+      seen.add(treeId);
+      await openTrees(game, RoleID);
+      await game.tap(`${PAGE_PATH}.m_listSlot.${tab}`, 0);
+      const grids = game.find<UiComponent>(GRIDS).children as SkillTreeSkillItemGui[];
+      const overlap = grids.filter(a =>
+        grids.some(b => a !== b && Math.abs(a.x - b.x) < a.width && Math.abs(a.y - b.y) < a.height),
+      );
+      expect([treeId, grids.length, overlap.length]).toEqual([
+        treeId,
+        tables.where('skill_tree', 'SkillTreeID', treeId).length,
+        0,
+      ]);
+    }
+  expect(seen).toEqual(new Set(tables.rows('skill_tree').map(row => row.SkillTreeID)));
+});
+
+test('the server refuses what no screen would send', async () => {
+  const game = await PlayedGame.as('veteran');
+  const other = await game.join('other');
+  const { player } = other;
+  const hero = grownHero(player, HERO, 90);
+  rich(player, [5, 1]);
+  const at = (gridId: number, items: number[][] = []) => ({
+    roleUId: hero.roleUId,
+    treePos: 2,
+    gridId,
+    itemIdList: items.map(([itemId, itemNum]) => ({ itemId, itemNum })),
+  });
+  const before = structuredClone(storedTrees(player, hero));
+  const cases = [
+    [PacketID.WS_MSG_KNIGHT_SKILL_UNLOCK_TREE_GRID, at(2034), '前置功法还不到火候'],
+    [PacketID.WS_MSG_KNIGHT_SKILL_STUDY, at(2033), '这一招还没解锁'],
+    [PacketID.WS_MSG_KNIGHT_SKILL_USE_TREE_SKILL, at(2011), '没有这一招'],
+    [PacketID.WS_MSG_KNIGHT_SKILL_LEVEL_UP, { ...at(FIRST), roleUId: uid() }, '没有这位侠客'],
+    [PacketID.WS_MSG_KNIGHT_SKILL_LEVEL_UP, at(FIRST), '请先前往突破'],
+    [PacketID.WS_MSG_KNIGHT_SKILL_MASTERY, at(SECOND, [[BOOK, -1]]), '数目不对'],
+    [PacketID.WS_MSG_KNIGHT_SKILL_MASTERY, at(SECOND, [[TEA, 1]]), '这个不是书'],
+    [PacketID.WS_MSG_KNIGHT_SKILL_BREAK, at(FIRST, [[BOOK, 2]]), '突破的材料还没选够'],
+    [PacketID.WS_MSG_KNIGHT_SKILL_BREAK, at(FIRST, [[PAGE, 3]]), '选的材料不对'],
+    [PacketID.WS_MSG_KNIGHT_SKILL_BREAK_DONE, at(FIRST), '没有正在进行的突破'],
+    [PacketID.WS_MSG_KNIGHT_SKILL_BREAK_FIGHT, at(FIRST), '现在不能这样突破'],
+  ] as const;
+  for (const [id, body, refusal] of cases) expect(() => other.ask(id, body)).toThrow(refusal);
+  expect(storedTrees(player, hero)).toEqual(before);
+});

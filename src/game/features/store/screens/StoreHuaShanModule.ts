@@ -1,0 +1,102 @@
+import { fClass, FViewBinder, mtime } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
+import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
+import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { StoreHuaShanGui } from '#src/gen/gui/Store';
+import { StoreCfg } from '../StoreCfg';
+import { mstoreConst } from '../StoreConst';
+import { mstoreEvent } from '../StoreEvent';
+import { StoreLogic } from '../StoreLogic';
+import { mstoreProto } from '../StoreProto';
+import type { StoreItemData } from '../StoreType';
+import { drawAmount, drawGoods, openBuyDialog, titleLine } from './shopParts';
+
+const SHOP = mstoreConst.STORE_TYPE.STORE_HUASAHN;
+const { UPDATE_SHOP, UPDATE_REPL_REPS, UPDATE_SHOP_ITEMS } = mstoreEvent.STORE_EVENT_ID;
+
+const shopRow = () => StoreCfg.getStoreTypeConfigFormShopType(SHOP)!;
+
+/** The tournament's shop, one counter for each currency. It lies over the shop screen or the tournament's. */
+@fClass('StoreHuaShanModule')
+export class StoreHuaShanModule extends CompPanelUIBase<StoreHuaShanGui> {
+  override guiCls = StoreHuaShanGui;
+  override binderCls = StoreHuaShanBinder;
+  override depLogic = StoreLogic;
+  override langKey = mstoreConst.LANG_KEY;
+  override defData: PanelOptions = {
+    showBack: false,
+    showMask: false,
+    opaque: false,
+    emptyClose: false,
+    showChatBtn: false,
+  };
+}
+
+@fClass('StoreHuaShanBinder')
+class StoreHuaShanBinder extends FViewBinder<StoreHuaShanModule> {
+  /** From 1. */
+  private counter = 1;
+  private goods: StoreItemData[] = [];
+
+  private get slots() {
+    const { m_top0, m_top1, m_top2, m_top3, m_top4 } = this.guiComp;
+    return [m_top0, m_top1, m_top2, m_top3, m_top4];
+  }
+  private get tabs() {
+    const { m_btn1, m_btn2, m_btn3, m_btn4, m_btn5 } = this.guiComp;
+    return [m_btn1, m_btn2, m_btn3, m_btn4, m_btn5];
+  }
+
+  override initViews(): void {
+    const { m_itemList } = this.guiComp;
+    m_itemList.itemRenderer = (i, cell) => drawGoods(cell, this.goods[i]!);
+    m_itemList.setVirtual();
+  }
+
+  override addEvents(): void {
+    this.guiComp.m_itemList.onClickItem(i => {
+      const goods = this.goods[i]!;
+      openBuyDialog(goods, num => mstoreProto.pay(goods.ShopID, num));
+    });
+    this.tabs.forEach((tab, i) => tab.onClick(() => this.showCounter(i + 1)));
+    this.slots.forEach((slot, i) => slot.onClick(() => this.onCoin(shopRow().Coin[i]!)));
+    this.listen(StoreLogic.instance, [UPDATE_SHOP, UPDATE_REPL_REPS, UPDATE_SHOP_ITEMS], () => this.draw());
+  }
+
+  override update(): void {
+    this.showCounter(1);
+  }
+
+  private showCounter(counter: number): void {
+    this.counter = counter;
+    this.guiComp.m_itemList.reset();
+    this.draw();
+  }
+
+  private draw(): void {
+    const { m_itemList, m_titleLabel, m_timeLabel, m_timeNode } = this.guiComp;
+    const row = shopRow();
+    const shop = StoreLogic.instance.getStoreDataByShopType(SHOP);
+    const wait = (shop?.replenishmentTime ?? 0) - mtime.getTime();
+    this.goods = shop?.itemArray.filter(goods => goods.ShopCounter === this.counter) ?? [];
+    m_itemList.numItems = this.goods.length;
+    m_titleLabel.text = titleLine(row);
+    m_timeNode.visible = wait > 0;
+    m_timeLabel.text = `${Math.floor(wait / mtime.ONE_DAY_MILLSECS)}天${this.mLang.REP_TIME}`;
+    this.slots.forEach((slot, i) => drawAmount(slot, row.Coin[i]));
+    this.tabs.forEach(({ m_btn, m_Itemicon }, i) => {
+      m_btn.selected = i + 1 === this.counter;
+      if (row.Coin[i]) mitemUtil.setItemIcon(row.Coin[i], m_Itemicon);
+    });
+  }
+
+  private onCoin(coin: number): void {
+    if (coin === ITEM_ID.INGOT && UnlockLogic.instance.isUnlockModule(ModuleName.ActivityEnterModule, false))
+      mactivityUtil.gotoActSpecialMallModule();
+    else BagItemLogic.instance.showSourcePanel(coin);
+  }
+}

@@ -1,0 +1,381 @@
+import { Color } from '#src/engine';
+import { fClass, FViewBinder, mmodule, mstring, mtime, mtrace, type OpenData } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { PkgBundleName } from '#src/game/config/PkgBundleName';
+import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
+import { WorldMazeLogic } from '#src/game/features/maze/WorldMazeLogic';
+import { mworldNpcProto } from '#src/game/features/npc/WorldNpcProto';
+import { FactionCfg } from '#src/game/features/profile/FactionCfg';
+import { mworldEvent } from '#src/game/features/world/WorldEvent';
+import { WorldLogic } from '#src/game/features/world/WorldLogic';
+import { muser } from '#src/game/player/UserData';
+import { AudioLogic } from '#src/game/shell/AudioLogic';
+import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
+import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { StoreMainGui, type StoreTypeCellGui } from '#src/gen/gui/Store';
+import type { ShopInfo, ShopItemRec } from '#src/gen/messages';
+import { recoverFreeRefreshes } from '../freeRefreshes';
+import { StoreCfg } from '../StoreCfg';
+import { mstoreConst } from '../StoreConst';
+import { mstoreEvent } from '../StoreEvent';
+import { GOODS_CAMP, isShopRed, shownTiers, StoreLogic } from '../StoreLogic';
+import { mstoreProto } from '../StoreProto';
+import type { StoreItemData, StoreTypeData } from '../StoreType';
+import { allIngots, buySelected } from './autoBuy';
+import { drawAmount, drawGoods, openBuyDialog, titleLine } from './shopParts';
+
+const { STORE_TYPE, SHOP_TYPE, ITEM_STATUS } = mstoreConst;
+const { REFRESH_SHOP, GANG } = SHOP_TYPE;
+const EVENT = mstoreEvent.STORE_EVENT_ID;
+
+const LOBBY_MODES: readonly number[] = [STORE_TYPE.STORE, STORE_TYPE.STORE_ASSIGN, STORE_TYPE.STORE_GANG];
+/** The pages of `m_storeType`. */
+const PAGE = { ORDINARY: 0, TIANJI: 1, MARKET: 2 } as const;
+const TAB_WIDTH = 114;
+const TABS_MAX_WIDTH = 515;
+const MARKET_BAR_GAP = 10;
+const FADE_SECONDS = 0.05;
+const DAY_SECONDS = 86_400;
+const PRICE_COLOR = { ENOUGH: Color.hex('#ffffff'), SHORT: Color.hex('#ff5555') };
+
+/** Every shop: the lobby's as tabs, the tiers of the title shop, or the one of an NPC or a maze merchant. */
+@fClass('StoreMainModule')
+export class StoreMainModule extends CompFullUIBase<StoreMainGui, OpenData<'StoreMainModule'>> {
+  override guiCls = StoreMainGui;
+  override binderCls = StoreMainBinder;
+  override depLogic = StoreLogic;
+  override langKey = mstoreConst.LANG_KEY;
+  override defData: FullScreenOptions = { showBack: true };
+
+  protected override addLogicEvents(): void {
+    const coins = Object.values(StoreCfg.getStoreTypeConfig() ?? {}).flatMap(row => row.Coin);
+    for (const coin of new Set([...coins, ITEM_ID.INGOT_NEW]))
+      this.addLogicPropertyEvt(muser.myData, muser.PROPERTY_PLAYER_ATTR, this, coin, () => this.binder?.onMoney());
+  }
+}
+
+@fClass('StoreMainBinder')
+class StoreMainBinder extends FViewBinder<StoreMainModule> {
+  private typeArray: StoreTypeData[] = [];
+  /** The goods of the shown tab, in display order. */
+  private itemArray: StoreItemData[] = [];
+  /** The shown tab's position; -1 before the first. */
+  private currentType = -1;
+  /** False while a refresh of the market waits for its reply. */
+  private _canRefresh = true;
+  private _oldListBgY = 0;
+
+  private get mode(): number {
+    return this.moduleData.storeType ?? STORE_TYPE.STORE;
+  }
+  private get shop(): StoreTypeData | undefined {
+    return this.typeArray[this.currentType];
+  }
+  private get market(): StoreTypeData | undefined {
+    return this.shop?.typeData.ShopType === REFRESH_SHOP ? this.shop : undefined;
+  }
+  private get slots() {
+    return [this.guiComp.m_top0, this.guiComp.m_top1, this.guiComp.m_top2];
+  }
+
+  override initViews(): void {
+    const { m_itemList, m_typeList, m_itemListBg } = this.guiComp;
+    m_itemList.itemRenderer = (i, cell) => drawGoods(cell, this.itemArray[i]!);
+    m_itemList.setVirtual();
+    m_typeList.itemRenderer = (i, tab) => this.drawTab(tab, i);
+    m_typeList.setVirtual();
+    this._oldListBgY = m_itemListBg.y;
+  }
+
+  override addEvents(): void {
+    const gui = this.guiComp;
+    const store = StoreLogic.instance;
+    const maze = WorldMazeLogic.instance;
+    gui.m_typeList.onClickItem(i => this.onTab(i));
+    gui.m_itemList.onClickItem(i => this.onGoods(this.itemArray[i]!));
+    this.slots.forEach((slot, i) => slot.onClick(() => this.onCoin(this.shop!.typeData.Coin[i]!)));
+    gui.m_addStoreBtn.onClick(this.onRestock, this);
+    gui.m_helperBtn.onClick(() => mmodule.showGuiModule(ModuleName.GangStoreHelpModule, { ShopType: GANG }));
+    gui.m_autoBuySet.onClick(() => mmodule.showGuiModule(ModuleName.StoreAutoBuySetModule, { ShopType: REFRESH_SHOP }));
+    gui.m_autoBuyBtn.onClick(() => {
+      const settings = store.getLocalAutoBuySetByType(REFRESH_SHOP);
+      store.setLocalAutoBuySetByType(REFRESH_SHOP, { ...settings, isOpenAutoBuy: gui.m_autoBuyBtn.selected });
+    });
+    this.listen(store, EVENT.UPDATE_SHOP, this.onShopList);
+    this.listen(store, EVENT.UPDATE_SHOP_ITEMS, this.onUpdateTypeView);
+    this.listen(store, EVENT.UPDATE_REPL_REPS, this.onRestocked);
+    this.listen(WorldLogic.instance, mworldEvent.UPDATE_WORLD_NPC_PAY, ({ shopItem }) => this.onStallSale(shopItem));
+    this.listen(maze, mworldEvent.UPDATE_SHOP_BUY_INFO, ({ shopItem }) => this.onStallSale(shopItem));
+    this.listen(maze, mworldEvent.UPDATE_SHOP_INFO, ({ shop }) => {
+      if (this.mode === STORE_TYPE.STORE_MAZE) this.showStall(shop, this.moduleData.shopType ?? shop.ShopType);
+    });
+  }
+
+  override update({ npcId = 0, reqFunc }: OpenData<'StoreMainModule'>): void {
+    this.clear();
+    this.module.timer.schedule(this, 1, () => this.updateTime());
+    if (LOBBY_MODES.includes(this.mode)) mstoreProto.getShopInfo();
+    else if (this.mode === STORE_TYPE.STORE_TIANJI) this.showTiers();
+    else if (this.mode === STORE_TYPE.STORE_NPC) {
+      const info = WorldLogic.instance.getNpcShopData(npcId);
+      if (info) this.showStall(info, info.ShopType);
+      else mtrace.error('not find npc shop info for store!!!', npcId);
+    }
+    reqFunc?.();
+  }
+
+  override onHide(): void {
+    const { market } = this;
+    mmodule.hideModule(ModuleName.StoreHuaShanModule);
+    if (!market) return;
+    recover(market);
+    if (market.freeRefreshTimes > 0) StoreLogic.instance.updateShopRedDot();
+    else StoreLogic.instance.dispatchEventByTime(market.replenishmentTime);
+  }
+
+  /** Nothing of the last opening shows while the shop is on its way. */
+  private clear(): void {
+    const gui = this.guiComp;
+    this.typeArray = [];
+    this.itemArray = [];
+    this.currentType = -1;
+    gui.m_itemList.numItems = gui.m_typeList.numItems = 0;
+    gui.m_titleLabel.text = '';
+    gui.m_shopName.text = this.mLang.TITLE;
+    gui.m_storeType.selectedIndex = PAGE.ORDINARY;
+    gui.m_helperState.selectedPage = gui.m_isHuaShan.selectedPage = 'no';
+    gui.m_addStoreBtn.visible = gui.m_timeNode.visible = false;
+    this.updateTopMoney();
+  }
+
+  // ---- which shops there are ----
+
+  /** A list that is pushed later, as at the daily reset, redraws the shop that the player is looking at. */
+  private onShopList(): void {
+    if (this.mode === STORE_TYPE.STORE_TIANJI) return this.showTiers();
+    if (!LOBBY_MODES.includes(this.mode)) return;
+    const assigned = this.mode === STORE_TYPE.STORE_ASSIGN ? this.moduleData.storeId : undefined;
+    this.showShops(StoreLogic.instance.getStoreArray(), assigned);
+  }
+
+  private showTiers(): void {
+    this.showShops(shownTiers().flatMap(buildShop), SHOP_TYPE.TIANJI + muser.myData.attrInfo.title - 1);
+  }
+
+  private showStall(info: ShopInfo, shopType: number): void {
+    StoreLogic.instance.setShopInfo(info);
+    this.showShops(buildShop(shopType));
+  }
+
+  private showShops(shops: StoreTypeData[], firstShopType?: number): void {
+    const { m_typeList } = this.guiComp;
+    const before = this.shop?.typeData.ShopType;
+    const position = Math.max(
+      0,
+      shops.findIndex(shop => shop.typeData.ShopType === (before ?? firstShopType)),
+    );
+    this.typeArray = shops;
+    if (!shops.length) return this.clear();
+    m_typeList.width = Math.min(TAB_WIDTH * shops.length, TABS_MAX_WIDTH);
+    this.updateStoreTypeView(position, shops[position]!.typeData.ShopType !== before);
+    if (m_typeList.numItems) m_typeList.scrollToView(position, true);
+  }
+
+  // ---- the shown shop ----
+
+  private updateStoreTypeView(position: number, fade: boolean): void {
+    const gui = this.guiComp;
+    this.currentType = position;
+    this.typeArray.forEach((shop, i) => (shop.isSelect = i === position));
+    const { typeData } = this.shop!;
+    const isMarket = !!this.market;
+    const isHuaShan = typeData.ShopType === STORE_TYPE.STORE_HUASAHN;
+    const otherPage = this.mode === STORE_TYPE.STORE_TIANJI ? PAGE.TIANJI : PAGE.ORDINARY;
+    gui.m_storeType.selectedIndex = isMarket ? PAGE.MARKET : otherPage;
+    gui.m_isHuaShan.selectedPage = isHuaShan ? 'yes' : 'no';
+    gui.m_helperState.selectedPage = typeData.ShopType === GANG ? 'yes' : 'no';
+    gui.m_shopName.text = typeData.ShopName;
+    gui.m_titleLabel.text = titleLine(typeData);
+    gui.m_addStoreBtn.visible = typeData.RefreshTime > 0 || typeData.ShopType === GANG;
+    gui.m_addStoreBtn.title = isMarket ? this.mLang.REFRESH : this.mLang.RESTOCK;
+    if (isMarket) gui.m_autoBuyBtn.selected = StoreLogic.instance.getLocalAutoBuySetByType(REFRESH_SHOP).isOpenAutoBuy;
+    this._canRefresh = true;
+    this.fitList(isMarket);
+    this.updateItemList(fade);
+    this.updateTopMoney();
+    this.updateTime();
+    if (!isHuaShan) mmodule.hideModule(ModuleName.StoreHuaShanModule);
+    else if (fade) mmodule.showGuiModule(ModuleName.StoreHuaShanModule);
+  }
+
+  /** Makes room for the market's bar. */
+  private fitList(isMarket: boolean): void {
+    const { m_itemListBg, m_refreshStoreGroup } = this.guiComp;
+    const y = this._oldListBgY + (isMarket ? m_refreshStoreGroup.height + MARKET_BAR_GAP : 0);
+    m_itemListBg.height += m_itemListBg.y - y;
+    m_itemListBg.y = y;
+  }
+
+  private updateItemList(fade: boolean): void {
+    const { m_itemList, m_typeList } = this.guiComp;
+    this.itemArray = this.shop!.itemArray.toSorted((a, b) => a.Booth - b.Booth || a.ShopID - b.ShopID);
+    const { length } = this.itemArray;
+    if (fade) mlistEffectUtil.playListAlphaAni(this.module, m_itemList, length, length, FADE_SECONDS);
+    else m_itemList.numItems = length;
+    m_typeList.numItems = this.typeArray.length > 1 ? this.typeArray.length : 0;
+  }
+
+  private drawTab(tab: StoreTypeCellGui, index: number): void {
+    const shop = this.typeArray[index]!;
+    const { ShopName, ShopIcon, SeletShopIcon } = shop.typeData;
+    const isTier = this.mode === STORE_TYPE.STORE_TIANJI;
+    mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, shop.isSelect ? SeletShopIcon : ShopIcon, tab.m_itemIcon);
+    tab.m_chosen.selectedPage = shop.isSelect ? 'yes' : 'no';
+    tab.m_redState.selectedPage = isShopRed(shop) ? 'yes' : 'no';
+    tab.m_loaderLock.visible = isLocked(shop);
+    tab.title = isTier ? '' : ShopName;
+    tab.m_txtLayer.font = `ui://Icon/${shop.isSelect && !isLocked(shop) ? 'FontTianji' : 'FontTianjiGray'}`;
+    tab.m_txtLayer.text = isTier ? String(index + 1) : '';
+  }
+
+  private updateTopMoney(): void {
+    this.slots.forEach((slot, i) => {
+      const coin = this.shop?.typeData.Coin[i];
+      if (coin === ITEM_ID.INGOT) drawAmount(slot, ITEM_ID.INGOT_NEW, allIngots());
+      else drawAmount(slot, coin);
+    });
+  }
+
+  onMoney(): void {
+    this.updateTopMoney();
+    this.updateBtnUi();
+    this.guiComp.m_itemList.refresh();
+  }
+
+  private updateTime(): void {
+    const { shop, market } = this;
+    if (!shop) return;
+    const { m_timeNode, m_timeLabel, m_timeCaption, m_typeList } = this.guiComp;
+    const free = shop.freeRefreshTimes;
+    if (market) recover(market);
+    if (free !== shop.freeRefreshTimes) m_typeList.refresh();
+    const disTime = mtime.diffServerTime(shop.replenishmentTime).left;
+    m_timeNode.visible = disTime > 0;
+    m_timeCaption.text = market ? this.mLang.NEXT_FREE : this.mLang.NEXT_RESTOCK;
+    if (disTime >= DAY_SECONDS) m_timeLabel.text = `${Math.floor(disTime / DAY_SECONDS)}天${this.mLang.REP_TIME}`;
+    else if (disTime > 0) m_timeLabel.text = mtime.convertSec2HHMMSS(disTime);
+    this.updateBtnUi();
+  }
+
+  /** The market's refresh counts and price. */
+  private updateBtnUi(): void {
+    const { m_addStoreBtn, m_refreshNum, m_freeNum, m_ingotNode, m_ingotNum } = this.guiComp;
+    const free = this.market?.freeRefreshTimes ?? 0;
+    m_addStoreBtn.m_redState.selectedPage = free > 0 ? 'yes' : 'no';
+    if (!this.market) return;
+    const { RefreshTime, FreeRefreshTimes, RefreshPrice } = this.market.typeData;
+    const price = RefreshPrice[1] ?? 0;
+    const left = RefreshTime - StoreLogic.instance.getStoreRepNum(REFRESH_SHOP);
+    m_refreshNum.text = `${this.mLang.REFRESH_NUM}:${left}/${RefreshTime}`;
+    m_freeNum.visible = free > 0;
+    m_freeNum.text = `${this.mLang.FREE_REFRESH_NUM}:${free}/${FreeRefreshTimes}`;
+    m_ingotNode.visible = free <= 0;
+    m_ingotNum.text = String(price);
+    m_ingotNum.color = allIngots() >= price ? PRICE_COLOR.ENOUGH : PRICE_COLOR.SHORT;
+  }
+
+  // ---- taps ----
+
+  private onTab(index: number): void {
+    AudioLogic.instance.playPageSound();
+    if (this.mode === STORE_TYPE.STORE_TIANJI && isLocked(this.typeArray[index]!)) {
+      const title = FactionCfg.getRoleTitleNameByLevel(index + 1);
+      mpopupUtil.toast(mstring.replaceString(this.mLang.TIANJI_UNLOCK, index + 1, title));
+    } else if (index !== this.currentType) this.updateStoreTypeView(index, true);
+  }
+
+  private onCoin(coin: number): void {
+    if (coin === ITEM_ID.INGOT) mmodule.showGuiModule(ModuleName.GoldColumnModule);
+    else BagItemLogic.instance.showSourcePanel(coin);
+  }
+
+  private onGoods(goods: StoreItemData): void {
+    if (goods.itemStatus === ITEM_STATUS.NOT_SELL)
+      return mpopupUtil.toast(goods.Camp === GOODS_CAMP.EVIL ? this.mLang.CAMP_Z : this.mLang.CAMP_X);
+    const { buyFunc, npcId = 0, optionId = 0 } = this.moduleData;
+    openBuyDialog(goods, count => {
+      if (buyFunc) buyFunc(goods.ShopID, count);
+      else if (this.mode === STORE_TYPE.STORE_NPC) mworldNpcProto.npcPay(optionId, npcId, goods.ShopID, count);
+      else mstoreProto.pay(goods.ShopID, count);
+    });
+  }
+
+  private onRestock(): void {
+    const { ShopType } = this.shop!.typeData;
+    const { market } = this;
+    if (!market) return void mmodule.showGuiModule(ModuleName.StoreTipModule, { ShopType });
+    if (!this._canRefresh) return;
+    const sureCallBack = () => this.refreshMarket(market);
+    const hasValuables = this.itemArray.some(goods => goods.Mark > 0 && goods.currentNumber > 0);
+    if (hasValuables && StoreLogic.instance.IsValuableItemTip)
+      mmodule.showGuiModule(ModuleName.StoreValuableItemTipModule, { ShopType, sureCallBack });
+    else sureCallBack();
+  }
+
+  private refreshMarket({ typeData, freeRefreshTimes }: StoreTypeData): void {
+    const [itemId = 0, price = 0] = typeData.RefreshPrice;
+    const succCb = () => {
+      mstoreProto.updateReplenishment(REFRESH_SHOP);
+      this._canRefresh = false;
+    };
+    mbagUtil.costOrConvert({ itemArray: [{ itemId, num: freeRefreshTimes > 0 ? 0 : price }], succCb });
+  }
+
+  // ---- replies ----
+
+  /** Also for a tab that is not shown: the player may have left it before the reply came. */
+  private onUpdateTypeView(entry: StoreTypeData | undefined): void {
+    const position = this.typeArray.findIndex(shop => shop.typeData === entry?.typeData);
+    if (!entry || position < 0) return;
+    entry.isSelect = position === this.currentType;
+    this.typeArray = this.typeArray.with(position, entry);
+    this.updateItemList(false);
+    this.updateTime();
+  }
+
+  private onRestocked(entry: StoreTypeData | undefined): void {
+    this.onUpdateTypeView(entry);
+    if (!entry || entry !== this.market) return;
+    this._canRefresh = true;
+    const { isOpenAutoBuy, selectItems } = StoreLogic.instance.getLocalAutoBuySetByType(REFRESH_SHOP);
+    if (isOpenAutoBuy) buySelected(this.itemArray, selectItems);
+  }
+
+  /** NPCs and maze merchants send the new count with their reply. */
+  private onStallSale(shopItem: ShopItemRec): void {
+    const shopType = StoreLogic.instance.setShopItem(shopItem);
+    if (shopType !== undefined) this.onUpdateTypeView(buildShop(shopType)[0]);
+  }
+}
+
+/** A shop outside the lobby list, or none without its row. Here goods without a limit never count as sold out. */
+function buildShop(shopType: number): StoreTypeData[] {
+  const store = StoreLogic.instance;
+  const row = StoreCfg.getStoreTypeConfigFormShopType(shopType);
+  if (!row) return [];
+  const shop = store.initStoreTypeData(row, store.getShopInfoByShopType(shopType));
+  for (const goods of shop.itemArray) if (!goods.Limit_Num) goods.itemStatus = ITEM_STATUS.CAL_SELL;
+  return [shop];
+}
+
+const isLocked = ({ typeData }: StoreTypeData): boolean =>
+  (StoreLogic.instance.getShowInfo(typeData.ShopType)?.openTime ?? -1) < 0;
+
+function recover(market: StoreTypeData): void {
+  const minutes = StoreCfg.getStoreParamCfgByStr('FreeRefreshCD')!.Value;
+  recoverFreeRefreshes(market, market.typeData.FreeRefreshTimes, minutes, mtime.getTime());
+}

@@ -1,0 +1,70 @@
+import { fClass, FViewBinder, mlang, mstring, type OpenData } from '#src/framework';
+import { mcommonConst } from '#src/game/config/CommonConst';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { ItemCfg } from '#src/game/features/bag/ItemCfg';
+import { JuntoCfg } from '#src/game/features/junto/JuntoCfg';
+import { BUILD_ID } from '#src/game/features/junto/JuntoConst';
+import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
+import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { StoreTipGui } from '#src/gen/gui/Store';
+import { StoreCfg } from '../StoreCfg';
+import { mstoreConst } from '../StoreConst';
+import { StoreLogic } from '../StoreLogic';
+import { mstoreProto } from '../StoreProto';
+
+const { ENOUGH, LESS } = mcommonConst.PROP_NUM_COLOR_OBJ;
+
+/** Manual restocks allowed between two resets. */
+function restockLimit(shopType: number): number {
+  if (shopType !== mstoreConst.SHOP_TYPE.GANG) return StoreCfg.getStoreTypeConfigFormShopType(shopType)!.RefreshTime;
+  return JuntoCfg.getStoreCfgByLevel(JuntoLogic.instance.getBuildingLevel(BUILD_ID.STORE))?.RefreshNum ?? 0;
+}
+
+const restocksLeft = (shopType: number): number =>
+  Math.max(0, restockLimit(shopType) - StoreLogic.instance.getStoreRepNum(shopType));
+
+/** Offers to restock a shop; each restock costs more than the last. */
+@fClass('StoreTipModule')
+export class StoreTipModule extends CompPanelUIBase<StoreTipGui, OpenData<'StoreTipModule'>> {
+  override guiCls = StoreTipGui;
+  override binderCls = StoreTipBinder;
+  override langKey = mstoreConst.LANG_KEY;
+}
+
+@fClass('StoreTipBinder')
+class StoreTipBinder extends FViewBinder<StoreTipModule> {
+  private coin = 0;
+  private canPay = false;
+
+  override addEvents(): void {
+    this.guiComp.m_cancelBtn.onClick(() => this.module.hide());
+    this.guiComp.m_compBtn.onClick(this.onConfirm, this);
+  }
+
+  override update({ ShopType }: OpenData<'StoreTipModule'>): void {
+    const { m_itemIcon, m_counsumeLabel, m_currentNumLabel, m_maxNumLabel } = this.guiComp;
+    const { RefreshPrice, PriceDiff } = StoreCfg.getStoreTypeConfigFormShopType(ShopType)!;
+    const [coin = 0, price = 0] = RefreshPrice;
+    const cost = price + PriceDiff * StoreLogic.instance.getStoreRepNum(ShopType);
+    this.coin = coin;
+    this.canPay = BagLogic.instance.getItemNumById(coin) >= cost;
+    mitemUtil.setItemIcon(coin, m_itemIcon);
+    m_counsumeLabel.text = String(cost);
+    m_counsumeLabel.color = this.canPay ? ENOUGH : LESS;
+    m_currentNumLabel.text = String(restocksLeft(ShopType));
+    m_maxNumLabel.text = `/${restockLimit(ShopType)}`;
+  }
+
+  private onConfirm(): void {
+    const { ShopType } = this.moduleData;
+    if (!restocksLeft(ShopType)) return mpopupUtil.toast(this.mLang.STORE_REPL_END);
+    if (!this.canPay) {
+      const name = ItemCfg.getItemCfgById(this.coin)?.ItemName;
+      return mpopupUtil.toast(mstring.replaceString(mlang.text('TOAST').PROP_LES_TIP, name));
+    }
+    mstoreProto.updateReplenishment(ShopType);
+    this.module.hide();
+  }
+}

@@ -1,0 +1,186 @@
+import { expect, test } from 'vitest';
+import { shopInfo } from '#server/base/shops';
+import { setAmount } from '#server/base/wallet';
+import { tables } from '#server/core/Tables';
+import { mmodule } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { WorldMazeLogic } from '#src/game/features/maze/WorldMazeLogic';
+import { recoverFreeRefreshes } from '#src/game/features/store/freeRefreshes';
+import { StoreLogic } from '#src/game/features/store/StoreLogic';
+import { mstoreProto } from '#src/game/features/store/StoreProto';
+import { mworldEvent } from '#src/game/features/world/WorldEvent';
+import type { ShopInfo } from '#src/gen/messages';
+import { PlayedGame } from '#test/playedGame';
+
+const { SILVER, INGOT } = ITEM_ID;
+const MINUTE = 60_000;
+const DAY = 86_400;
+const SCREEN = 'StoreMainModule';
+
+const left = (game: PlayedGame, cell: string) => Number(game.texts(`${cell}.m_currentLabel`)[0]);
+
+async function buyAll(game: PlayedGame, cell: string): Promise<void> {
+  const count = left(game, cell);
+  await game.tap(cell);
+  for (let i = 1; i < count; i++) await game.tap('BagDetailModule.m_sliderView.m_btnAdd', 0.1);
+  await game.tap('BagDetailModule.m_playBtn');
+}
+
+test.each([
+  [0, 95, 4, 25],
+  [3, 95, 5, -95],
+  [0, -1, 0, 1],
+  [5, 500, 5, -500],
+])('%i free refreshes, %i minutes after the recovery time, become %i', (free, late, gained, next) => {
+  const held = { freeRefreshTimes: free, replenishmentTime: -late * MINUTE };
+  recoverFreeRefreshes(held, 5, 30, 0);
+  expect(held).toEqual({ freeRefreshTimes: gained, replenishmentTime: next * MINUTE });
+});
+
+test.each([
+  ['general', { storeType: 1, storeId: 1 }, 1, 1002, 1],
+  ['tower', { storeType: 1, storeId: 2 }, 1, 2002, 1],
+  ['recruitment', { storeType: 1, storeId: 3 }, 0, 3001, 1],
+  ['trial', { storeType: 1, storeId: 5 }, 1, 5002, 1],
+  ['arena', { storeType: 1, storeId: 6 }, 3, 6004, 1],
+  ['guild', { storeType: 1, storeId: 301 }, 0, 301001, 1],
+  ['tournament', { storeType: 1, storeId: 7 }, 4, 7005, 7],
+  ['title', { storeType: 12 }, 1, 403002, 0],
+])('the %s shop sells up to its limit at the price shown, until its reset', async (_, data, index, shopId, days) => {
+  const game = await PlayedGame.as('veteran');
+  const { Coin, Price, Limit_Num, ItemNum, ShopType } = tables.row('shop', 'ShopID', shopId);
+  const wallet = () => [game.player.count(Coin), game.player.count(ItemNum[0]!)] as const;
+  const [money, held] = wallet();
+  const cell = `${ShopType === 7 ? 'StoreHuaShanModule' : SCREEN}.m_itemList.${index}`;
+  await game.open(ModuleName.StoreMainModule, data);
+  await game.run(1);
+  expect(game.texts(`${cell}.m_compPrice`)).toEqual([String(Price)]);
+  await buyAll(game, cell);
+  expect(wallet()).toEqual([money - Price * Limit_Num, held + ItemNum[1]! * Limit_Num]);
+  await game.tap(cell);
+  expect([left(game, cell), game.screens.includes(ModuleName.BagDetailModule)]).toEqual([0, false]);
+
+  await game.skip(Math.max(days, 1) * DAY);
+  await game.run(1);
+  expect(left(game, cell)).toBe(days ? Limit_Num : 0);
+});
+
+test('the server refuses what no screen offers', async () => {
+  const game = await PlayedGame.as('veteran');
+  const STALL_GOODS = tables.where('shop', 'ShopType', 901)[0]!.ShopID;
+  const cases: [ids: number[], num: number, refusal: string][] = [
+    [[1001], 2, '没有这么多货了'],
+    [[1004], -1, '数目不对'],
+    [[1001, 1001], 1, '数目不对'],
+    [[1004, 3006], 1, '道不同，这件不卖'],
+    [[405001], 1, '这件货不在架上'],
+    [[STALL_GOODS], 1, '这件货不在架上'],
+  ];
+  const coins = game.player.count(SILVER);
+  for (const [ids, num, refusal] of cases) {
+    mstoreProto.payMore(ids.map(ShopID => ({ ShopID, num })));
+    await game.run(3);
+    expect(game.toasts.at(-1)).toBe(refusal);
+  }
+  expect(game.player.count(SILVER)).toBe(coins);
+});
+
+test.each([
+  ['jade', 1, 0, ModuleName.BagSoulJadeModule],
+  ['a fragment of jade', 3, 1, ModuleName.BagDetailModule],
+])('%s is bought in the panel that suits it', async (_, counter, index, panel) => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(ModuleName.StoreMainModule, { storeType: 1, storeId: 7 });
+  await game.tap(`StoreHuaShanModule.m_btn${counter}`);
+  await game.tap(`StoreHuaShanModule.m_itemList.${index}`);
+  expect(game.screens.at(-1)).toBe(panel);
+});
+
+test('each restock costs more, up to the limit', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(ModuleName.StoreMainModule, { storeType: 1, storeId: 3 });
+  for (const price of [50, 100]) {
+    const before = game.player.count(INGOT);
+    await game.tap('补货');
+    expect(game.texts('StoreTipModule.m_counsumeLabel')).toEqual([String(price)]);
+    await game.tap('确定');
+    expect(game.player.count(INGOT)).toBe(before - price);
+  }
+  await game.tap('补货');
+  await game.tap('确定');
+  expect(game.toasts).toEqual(['今天补不动了，明天再来']);
+});
+
+test('the market refreshes for free, then for ingots, and recovers while the player is in the town', async () => {
+  const game = await PlayedGame.as('veteran');
+  const ingots = game.player.count(INGOT);
+  await game.tap('MainSceneModule.m_bg.m_layer1.m_btnShop');
+  await game.tap('刷新');
+  await game.tap('StoreValuableItemTipModule.m_singleBtn');
+  await game.tap('确定');
+  for (let i = 0; i < 4; i++) await game.tap('刷新');
+  expect(game.player.count(INGOT)).toBe(ingots);
+  await game.tap('刷新');
+  expect([game.player.count(INGOT), game.texts(`${SCREEN}.m_refreshNum`)]).toEqual([ingots - 20, ['今日可刷:19/20']]);
+
+  await game.arrive();
+  await game.skip(2 * 3600);
+  await game.run(1);
+  expect(StoreLogic.instance.getStoreArray()[0]!.freeRefreshTimes).toBe(1);
+});
+
+test('auto-buy takes the whole stock of what was chosen, and nothing if the coins only reach for one', async () => {
+  const game = await PlayedGame.as('veteran');
+  const ingots = game.player.count(INGOT);
+  const coins = game.player.count(SILVER);
+  StoreLogic.instance.setIsValuableItemTip(false);
+  await game.open(ModuleName.StoreMainModule);
+  await game.tap('挑选');
+  // All goods of one booth, so that each refresh brings one of them.
+  for (const i of [1, 2, 3]) await game.tap(`StoreAutoBuySetModule.m_itemList.${i}`);
+  mmodule.hideModule(ModuleName.StoreAutoBuySetModule);
+  await game.tap(`${SCREEN}.m_autoBuyBtn`);
+  await game.tap('刷新');
+  const sold = Object.values(shopInfo(game.player, 0).shopItems!).filter(goods => goods.buyTimes);
+  const { Booth, Price, Limit_Num } = tables.row('shop', 'ShopID', sold[0]!.ShopID);
+  expect([sold.length, Booth]).toEqual([1, 3]);
+  expect([game.player.count(SILVER), game.player.count(INGOT)]).toEqual([coins - Price * Limit_Num, ingots]);
+
+  setAmount(game.player, SILVER, 6000);
+  await game.tap('刷新');
+  expect(game.data.AlertModule).toMatchObject({ msg: expect.stringContaining('铜币不够') });
+  expect(game.player.count(SILVER)).toBe(6000);
+});
+
+test('quick buy offers what is left of the stock, and can be switched off for the day', async () => {
+  const game = await PlayedGame.as('veteran');
+  const TICKET = 3010031;
+  const [held, ingots] = [game.player.count(TICKET), game.player.count(INGOT)];
+  const offer = () => StoreLogic.instance.openQuickBuy([{ itemId: TICKET, num: held + 50 }], 1);
+  expect(offer()).toBe(true);
+  await game.tap('StoreFastBuyModule.m_checkBoxTip');
+  expect(offer()).toBe(false);
+  await game.tap('购买');
+  expect([game.player.count(TICKET), game.player.count(INGOT)]).toEqual([held + 10, ingots - 1000]);
+  await game.skip(DAY);
+  await game.run(1);
+  expect(offer()).toBe(true);
+});
+
+test("a maze merchant's goods come with the reply, and are bought through the opener", async () => {
+  const game = await PlayedGame.as('veteran');
+  const maze = WorldMazeLogic.instance;
+  const place = { mazeId: 1, mazeRoomId: 1, optionId: 1, dlgId: 1 };
+  const shop = shopInfo(game.player, 1001) as ShopInfo;
+  await game.open(ModuleName.StoreMainModule, {
+    storeType: 10,
+    shopType: 1001,
+    buyFunc: (ShopID, buyTimes) =>
+      maze.dispatchEventWith(mworldEvent.UPDATE_SHOP_BUY_INFO, { ...place, shopItem: { ShopID, buyTimes, isLock: 0 } }),
+  });
+  maze.dispatchEventWith(mworldEvent.UPDATE_SHOP_INFO, { ...place, shop });
+  await game.run(1);
+  await buyAll(game, `${SCREEN}.m_itemList.0`);
+  expect(left(game, `${SCREEN}.m_itemList.0`)).toBe(0);
+});

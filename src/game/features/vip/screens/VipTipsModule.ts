@@ -1,0 +1,52 @@
+import { fClass, FViewBinder, mmodule } from '#src/framework';
+import { BundleName } from '#src/game/config/BundleName';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { SoundId } from '#src/game/config/SoundConst';
+import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { SupremeVipTipsUIGui } from '#src/gen/gui/SupremeVip';
+import { VipLogic } from '../VipLogic';
+import { levelName, listGift, listPrivileges } from './levelRows';
+
+const HEADING = 'Ani/KnightEquipUpStarAnim/piaoti_tyfx_sxcg';
+
+/** Celebrates a new VIP level. */
+@fClass('VipTipsModule')
+export class VipTipsModule extends CompPanelUIBase<SupremeVipTipsUIGui> {
+  override guiCls = SupremeVipTipsUIGui;
+  override binderCls = VipTipsBinder;
+  override depLogic = VipLogic;
+  override soundId = SoundId.PUB_SUCC;
+  override defData: PanelOptions = { emptyClose: true };
+}
+
+@fClass('VipTipsBinder')
+class VipTipsBinder extends FViewBinder<VipTipsModule> {
+  override initViews(): void {
+    this.guiComp.m_list.setVirtual();
+    this.guiComp.m_list2.setVirtual();
+  }
+
+  override addEvents(): void {
+    this.guiComp.m_CompBtn.onClick(() => {
+      mmodule.showGuiModule(ModuleName.VipMainModule);
+      this.module.hide();
+    });
+  }
+
+  override update(): void {
+    const { m_guizu1, m_guizu2, m_list, m_list2, m_aniNode, m_titleIcon } = this.guiComp;
+    const { oldVip, vipLevel } = VipLogic.instance;
+    m_guizu1.text = levelName(oldVip);
+    m_guizu2.text = levelName(vipLevel);
+    listPrivileges(m_list, vipLevel);
+    listGift(m_list2, vipLevel);
+    mspineUtil.setSpine(BundleName.Common, HEADING, m_aniNode, 'start', false, figure => {
+      if (m_titleIcon.frame) mspineUtil.replaceSlotBySpriteFrame(m_titleIcon.frame, figure, 'slot1');
+      figure.onComplete = () => {
+        figure.onComplete = null;
+        figure.play('idle', true);
+      };
+    });
+  }
+}

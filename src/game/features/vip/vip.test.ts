@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest';
+import type { Player } from '#server/core/Player';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
+import { VipLogic } from '#src/game/features/vip/VipLogic';
+import { receivedFight, showFight } from '#test/battleScenes';
+import { PlayedGame } from '#test/playedGame';
+
+const giveExp = (player: Player, num: number) => void player.give([{ itemId: ITEM_ID.VIP_EXP, num }]);
+
+test('a gift is sold once, at the price shown, and only up to the own level', async () => {
+  const game = await PlayedGame.as('veteran', player => giveExp(player, 300));
+  const ingots = game.player.count(ITEM_ID.INGOT);
+  const vip = VipLogic.instance;
+  expect([vip.vipLevel, vip.cheakRed(), vip.cheakRed(1), vip.cheakRed(2)]).toEqual([2, true, true, false]);
+  await game.open(ModuleName.VipMainModule);
+  await game.tap('至尊3');
+  await game.tap('VipMainModule.m_compBtn2');
+  expect(game.toasts).toEqual(['到了至尊3才能拿']);
+  await game.tap('至尊2');
+  expect(game.texts('VipMainModule.m_Btntxet')).toEqual(['60']);
+  await game.tap('VipMainModule.m_compBtn2');
+  expect(game.player.count(ITEM_ID.INGOT)).toBe(ingots - 60);
+
+  await game.reconnect();
+  await game.open(ModuleName.VipMainModule);
+  expect(game.texts('VipMainModule.m_Btntxet')).toEqual(['已售罄']);
+});
+
+test("new levels count at once, but their one popup waits for the fight's end", async () => {
+  const game = await PlayedGame.as('veteran');
+  const battle = showFight(receivedFight(1));
+  await game.shown(ModuleName.BattleModule);
+  giveExp(game.player, 60);
+  giveExp(game.player, 1000);
+  await game.run(1);
+  expect(LevelPrivilegeLogic.instance.isUnlockUpGradeAll()).toBe(true);
+  expect(game.screens).not.toContain(ModuleName.VipTipsModule);
+  battle.exitBattle();
+  await game.run(2);
+  expect(game.texts('VipTipsModule')).toEqual(expect.arrayContaining(['至尊1', '至尊3']));
+  await game.tap('去看看');
+  expect(game.screens.at(-1)).toBe(ModuleName.VipMainModule);
+});

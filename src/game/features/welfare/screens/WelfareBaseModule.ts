@@ -1,0 +1,81 @@
+// What the three welfare pages share.
+import { fClass, mmodule } from '#src/framework';
+import { type Pairs, toItemNums } from '#src/game/config/ItemNum';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
+import { mactivityConst } from '#src/game/features/activity/ActivityConst';
+import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
+import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
+import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import type { WelfareComItemGui } from '#src/gen/gui/Welfare';
+import type { ActivityInfo } from '#src/gen/messages';
+import type { UiComponent, UiList, UiObject } from '#src/uikit';
+import { mWelfareConst, type WelfarePageData } from '../WelfareConst';
+
+const { CANNOT_RECEIVE, CAN_RECEIVE, RECEIVED } = mWelfareConst.RECEIVESTATE_PAGE;
+const { YES, NO } = mWelfareConst.BETTER_RECEIVE_SELECTED_PAGE;
+
+/** A page lies over the welfare screen, whose tabs stay usable. */
+@fClass('WelfareBaseModule')
+export class WelfareBaseModule<Gui extends UiComponent> extends CompPanelUIBase<Gui, WelfarePageData> {
+  override langKey = mWelfareConst.LANG_KEY;
+  override defData: PanelOptions = {
+    showMask: false,
+    noShowAni: true,
+    noHideAni: true,
+    opaque: false,
+    showChatBtn: false,
+  };
+}
+
+export interface RewardRow {
+  title: string;
+  /** Yuan recharged, and needed. */
+  amount: number;
+  target: number;
+  isReached: boolean;
+  isClaimed: boolean;
+  isGrand?: boolean;
+  goods: Pairs;
+  claim(): void;
+}
+
+/** Claimed rows go last. The button of a row that is not reached calls `goRecharge`. */
+export function listRewards(list: UiList<WelfareComItemGui>, rows: readonly RewardRow[], goRecharge: () => void): void {
+  const sorted = rows.toSorted((a, b) => Number(a.isClaimed) - Number(b.isClaimed));
+  list.itemRenderer = (i, widget) => drawRow(widget, sorted[i]!, goRecharge);
+  list.numItems = sorted.length;
+}
+
+function drawRow(widget: WelfareComItemGui, row: RewardRow, goRecharge: () => void): void {
+  const { m_listProp, m_btnBuy } = widget;
+  const items = toItemNums(row.goods);
+  const isDue = row.isReached && !row.isClaimed;
+  widget.m_receiveState.selectedPage = row.isClaimed ? RECEIVED : isDue ? CAN_RECEIVE : CANNOT_RECEIVE;
+  widget.m_isBetterReward.selectedPage = row.isGrand ? YES : NO;
+  widget.m_msLabel.text = row.title;
+  widget.m_progress.text = `[color=${row.isReached ? '#336d45' : '#000000'}]${row.amount}[/color]/${row.target}`;
+  m_listProp.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell.m_smalItem, items[i]!.itemId, items[i]!.num);
+  m_listProp.numItems = items.length;
+  m_btnBuy.m_redState.selectedPage = isDue ? 'yes' : 'no';
+  m_btnBuy.clearClick();
+  m_btnBuy.onClick(() => (isDue ? row.claim() : goRecharge()));
+}
+
+/** Shows the free box of the day until it has been taken. */
+export function drawDailyGift(button: UiObject, opened: ActivityInfo): void {
+  const { id, businessID, dailyGiftList } = ActivityLogic.instance.getActivityInfoById(opened.id) ?? opened;
+  const gifts = ActivityCfg.getBusinessGiftCfg(businessID) ?? [];
+  button.visible = gifts.length > 0 && !gifts.some(({ GiftID }) => dailyGiftList.includes(GiftID));
+  if (button.visible) mactivityUtil.setActivityBusinessGiftItem(button, id, gifts[0]!.GiftID);
+}
+
+export function openCycleGifts(): void {
+  const { ACTIVITY_ENTER_TYPE, ACTIVITY_TYPE } = mactivityConst;
+  const entries = ActivityLogic.instance.getActivityArray(ACTIVITY_ENTER_TYPE.MAIN_STORE, true);
+  const activityInfo = entries
+    .map(entry => entry.activityInfo)
+    .find(info => info.businessID === ACTIVITY_TYPE.ACTIVITY_801);
+  if (activityInfo) mmodule.showGuiModule(ModuleName.ActCycleGiftModule, { activityInfo });
+}

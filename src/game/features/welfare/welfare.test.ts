@@ -1,0 +1,62 @@
+import { expect, test } from 'vitest';
+import { tables } from '#server/core/Tables';
+import { mmodule } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { VipLogic } from '#src/game/features/vip/VipLogic';
+import { WelfareLogic } from '#src/game/features/welfare/WelfareLogic';
+import { mwelfareInfoProto } from '#src/game/features/welfare/WelfareProto';
+import type { WelfareComItemGui } from '#src/gen/gui/Welfare';
+import { PlayedGame } from '#test/playedGame';
+
+const DAY = 86_400;
+const STREAK = 'WelfChargingModule.m_list';
+
+const states = (game: PlayedGame, list: string) =>
+  [0, 1, 2].map(i => game.find<WelfareComItemGui>(`${list}.${i}`).m_receiveState.selectedPage);
+
+async function recharge(game: PlayedGame, yuan: number): Promise<void> {
+  game.player.did('recharged', { yuan });
+  await game.run(1);
+  mmodule.hideModule(ModuleName.VipTipsModule);
+  await game.run(1);
+}
+
+test.each([
+  ['the day', 1, 'WelfDailyOverModule.m_list', 4, 10_000, 'canNotReceive'],
+  ['the rebate', 2, 'WelfareRebateModule.m_activityList', 6, 5000, 'canReceive'],
+])('tiers of %s are paid once', async (_, tab, list, yuan, coins, nextDay) => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(ModuleName.WelfareMainModule);
+  await game.tap(`WelfareMainModule.m_list.${tab}`);
+  await recharge(game, yuan);
+  expect(states(game, list)).toEqual(['canReceive', 'canReceive', 'canNotReceive']);
+  const before = game.player.count(ITEM_ID.SILVER);
+  await game.tap(`${list}.0.m_btnBuy`);
+  expect(game.player.count(ITEM_ID.SILVER)).toBe(before + coins);
+  expect(states(game, list)).toEqual(['canReceive', 'canNotReceive', 'canNotReceive']);
+  await game.skip(DAY);
+  await game.run(1);
+  expect(states(game, list)[0]).toBe(nextDay);
+});
+
+test('the streak counts a day once, at six yuan, and goes on with the next set', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(ModuleName.WelfareMainModule);
+  await recharge(game, 4);
+  expect(states(game, STREAK)).toEqual(['canReceive', 'canNotReceive', 'canNotReceive']);
+  await recharge(game, 2);
+  await recharge(game, 6);
+  expect(states(game, STREAK)).toEqual(['canReceive', 'canReceive', 'canNotReceive']);
+  expect(VipLogic.instance.vipLevel).toBe(1);
+
+  for (let day = 3; day < tables.where('continuoustopup_config', 'Lv', 1).length; day++) {
+    await game.skip(DAY);
+    await recharge(game, 6);
+  }
+  mwelfareInfoProto.getContiunouRechargeRewardReq(0);
+  await game.run(1);
+  await game.skip(DAY);
+  await game.run(1);
+  expect(WelfareLogic.instance.chargingRewardData).toMatchObject({ level: 2, unlockId: 1, gotList: [] });
+});

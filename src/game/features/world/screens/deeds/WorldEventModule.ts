@@ -1,0 +1,97 @@
+import { fClass, FViewBinder } from '#src/framework';
+import { type WorldEventItemGui, WorldEventUIGui } from '#src/gen/gui/World';
+import { BundleName } from '#src/game/config/BundleName';
+import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import type { DeedLists } from '../../indexDeeds';
+import { WorldCfg } from '../../WorldCfg';
+import { mworldConst } from '../../WorldConst';
+import { mworldEvent } from '../../WorldEvent';
+import { WorldLogic } from '../../WorldLogic';
+import { mworldProto } from '../../WorldProto';
+
+const { ING, OVER } = mworldConst.WORLD_EVENT_STATE;
+
+/** The stories of the world that the player has begun or finished. */
+@fClass('WorldEventModule')
+export class WorldEventModule extends CompPanelUIBase<WorldEventUIGui> {
+  override guiCls = WorldEventUIGui;
+  override binderCls = WorldEventBinder;
+  override depLogic = WorldLogic;
+  override langKey = 'WORLD' as const;
+  override defData: PanelOptions = { showBack: true };
+
+  protected override beforeShow(): void {
+    super.beforeShow();
+    mworldProto.taskListReq();
+  }
+}
+
+@fClass('WorldEventBinder')
+class WorldEventBinder extends FViewBinder<WorldEventModule> {
+  private state: keyof DeedLists = ING;
+  private taskIds: readonly number[] = [];
+  private mapIds: readonly number[] = [];
+
+  override initViews(): void {
+    const { m_listEvent, m_listMap } = this.guiComp;
+    m_listEvent.itemRenderer = (i, row) => this.drawDeed(row, this.taskIds[i]!);
+    m_listEvent.setVirtual();
+    m_listMap.itemRenderer = (i, tab) => (tab.title = WorldCfg.getWorldMapCfg(this.mapIds[i]!)!.MapName);
+  }
+
+  override addEvents(): void {
+    const { m_listEvent, m_listMap, m_btnIng, m_btnOver, m_btnArrow, m_hasMapState } = this.guiComp;
+    const world = WorldLogic.instance;
+    m_btnIng.onClick(() => this.filter(ING));
+    m_btnOver.onClick(() => this.filter(OVER));
+    m_listMap.onClickItem(i => this.filter(this.state, this.mapIds[i]));
+    m_btnArrow.onClick(() => (m_hasMapState.selectedPage = m_hasMapState.selectedPage === 'yes' ? 'no' : 'yes'));
+    m_listEvent.onClickItem(i => world.openWorldEventDesc(this.taskIds[i]!));
+    this.listen(world, mworldEvent.WORLD_TASK_INFO, this.update);
+    this.listen(world, mworldEvent.WORLD_EVENT_READ, () => m_listEvent.refresh());
+  }
+
+  override updateLang(): void {
+    this.guiComp.m_emptyTip.m_rich.text = this.mLang.EVENT.NO_EVENT;
+  }
+
+  override update(): void {
+    const { m_listMap, m_hasMapState } = this.guiComp;
+    this.mapIds = WorldLogic.instance.getTaskList().list;
+    m_listMap.numItems = this.mapIds.length;
+    if (this.mapIds.length) m_hasMapState.selectedPage = 'yes';
+    this.filter(ING);
+  }
+
+  /** Without a map, the deeds of all maps. */
+  private filter(state: keyof DeedLists, mapId?: number): void {
+    const { m_listEvent, m_listMap, m_emptyState, m_ingState } = this.guiComp;
+    const deeds = WorldLogic.instance.getTaskList();
+    this.state = state;
+    this.taskIds = (mapId ? deeds.map[mapId]! : deeds)[state];
+    m_listMap.selectedIndex = this.mapIds.indexOf(mapId ?? 0);
+    m_emptyState.selectedPage = this.taskIds.length ? 'no' : 'yes';
+    m_ingState.selectedPage = state === ING ? 'yes' : 'no';
+    m_listEvent.reset();
+    m_listEvent.numItems = this.taskIds.length;
+  }
+
+  private drawDeed(row: WorldEventItemGui, taskId: number): void {
+    const { TaskName, TaskDes, TaskIcon, TaskIconOffset } = WorldCfg.getWorldTaskCfg(taskId)!;
+    const [scale = 1, x = 0, y = 0] = TaskIconOffset;
+    row.m_lblTit.text = TaskName;
+    row.m_lblDesc.text = TaskDes;
+    row.m_red.visible = WorldLogic.instance.isTaskNotRead(taskId);
+    mspineUtil.setSpine(
+      BundleName.RoleAni,
+      `${TaskIcon}/${TaskIcon}`,
+      row.m_compHero.m_3dIcon,
+      null,
+      false,
+      null,
+      scale,
+      { x, y },
+    );
+  }
+}

@@ -1,0 +1,122 @@
+import { fClass, FViewBinder, mstring, mtime, type OpenData } from '#src/framework';
+import { type WorldAreaTreasureRewItemGui, WorldAreaTreasureUIGui } from '#src/gen/gui/SceneMap';
+import type { BuildEarnGetRewardSC, BuildEarnProfiInfo } from '#src/gen/messages';
+import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
+import { WorldCfg } from '../../WorldCfg';
+import { mworldEvent } from '../../WorldEvent';
+import { WorldLogic } from '../../WorldLogic';
+import { mworldProto } from '../../WorldProto';
+import { mworldUtil } from '../../WorldUtil';
+import { drawRate } from './drawEarning';
+
+interface Earning {
+  buildId: number;
+  profitId: number;
+  /** The running time, counted on from when the row was last drawn. */
+  seconds: number;
+}
+
+/** What the buildings of one region have earned. Its clock is the world map's. */
+@fClass('WorldBuildEarnModule')
+export class WorldBuildEarnModule extends CompPanelUIBase<WorldAreaTreasureUIGui, OpenData<'WorldBuildEarnModule'>> {
+  override guiCls = WorldAreaTreasureUIGui;
+  override binderCls = WorldBuildEarnBinder;
+  override depLogic = WorldLogic;
+  override langKey = 'WORLD' as const;
+  override defData: PanelOptions = { emptyClose: true };
+
+  protected override beforeShow(): void {
+    super.beforeShow();
+    mworldProto.worldInfoReq();
+  }
+}
+
+@fClass('WorldBuildEarnBinder')
+class WorldBuildEarnBinder extends FViewBinder<WorldBuildEarnModule> {
+  private earnings: Earning[] = [];
+
+  override initViews(): void {
+    const { m_list } = this.guiComp;
+    m_list.itemRenderer = (i, row) => this.drawRow(row, this.earnings[i]!);
+    m_list.setVirtual();
+  }
+
+  override addEvents(): void {
+    const world = WorldLogic.instance;
+    this.guiComp.m_btnOneKey.onClick(() => mworldProto.toGetTreasureEarnReq(this.moduleData.mapId));
+    this.listen(world, mworldEvent.WORLD_INFO, this.drawTimes);
+    this.listen(world, mworldEvent.UPDATE_BUILD_EARN, this.onCollected);
+    this.listen(world, mworldEvent.UPDATE_MAP_ERAN, ({ mapId }) => {
+      if (mapId === this.moduleData.mapId) this.buildRows();
+    });
+    this.listen(world, mworldEvent.UPDATE_EARN_TIME, mapId => {
+      if (mapId !== this.moduleData.mapId) return;
+      for (const earning of this.earnings) earning.seconds++;
+      this.drawTimes();
+    });
+  }
+
+  override update({ mapId }: OpenData<'WorldBuildEarnModule'>): void {
+    const { m_compTit, m_list } = this.guiComp;
+    m_compTit.text = mstring.replaceString(this.mLang.BUILD_EARN_TITLE, WorldCfg.getWorldMapCfg(mapId)!.MapName);
+    this.buildRows();
+    if (this.earnings.length) mtweenUtil.tweenVListItem(m_list);
+  }
+
+  private buildRows(): void {
+    const { m_list } = this.guiComp;
+    mtweenUtil.killTweenAndResetVListItem(m_list);
+    this.earnings = WorldCfg.getWorldMapCfg(this.moduleData.mapId)!.Build.flatMap(buildId =>
+      (WorldLogic.instance.getBuildEarn(buildId)?.list ?? []).map(profitId => ({ buildId, profitId, seconds: 0 })),
+    );
+    m_list.numItems = this.earnings.length;
+    this.updateCollectAll();
+  }
+
+  /** The reply does not say which of the building's earnings was collected. */
+  private onCollected({ earnInfo }: BuildEarnGetRewardSC): void {
+    this.earnings.forEach(({ buildId }, i) => buildId === earnInfo.buildId && this.guiComp.m_list.refresh(i));
+    this.updateCollectAll();
+  }
+
+  private updateCollectAll(): void {
+    this.guiComp.m_btnOneKey.visible = this.earnings.some(earning => !!this.recordOf(earning)?.itemNum);
+  }
+
+  private recordOf({ buildId, profitId }: Earning): BuildEarnProfiInfo | undefined {
+    return WorldLogic.instance.getBuildProfitData(this.moduleData.mapId, buildId, profitId);
+  }
+
+  private drawRow(row: WorldAreaTreasureRewItemGui, earning: Earning): void {
+    const record = this.recordOf(earning);
+    if (!record) return;
+    earning.seconds = record.runTime / 1000;
+    row.m_lblTit.text = WorldCfg.getWorldBuildCfg(earning.buildId)!.BuildName;
+    drawRate(row.m_compIconText, record);
+    this.drawTime(row, earning);
+    mitemUtil.setItemInfo(row.m_item, record.itemId, mstring.numFormat(record.itemNum));
+    row.m_btnGet.grayed = record.itemNum < 1;
+    row.m_btnGet.clearClick();
+    row.m_btnGet.onClick(() => mworldProto.buildTreasureEarnReq(earning.buildId, earning.profitId));
+  }
+
+  private drawTimes(): void {
+    const { m_list } = this.guiComp;
+    m_list.children.forEach((row, i) =>
+      this.drawTime(row as WorldAreaTreasureRewItemGui, this.earnings[m_list.childIndexToItemIndex(i)]!),
+    );
+  }
+
+  private drawTime({ m_progress, m_ctrlFull }: WorldAreaTreasureRewItemGui, earning: Earning): void {
+    const limit = this.recordOf(earning)?.limit;
+    if (limit === undefined) return;
+    const isFull = mworldUtil.isProfitRunFull(earning.seconds * 1000, limit);
+    m_progress.value = isFull ? 100 : Math.floor((earning.seconds / (limit * 60)) * 100);
+    m_progress.m_lblTime.text = isFull
+      ? this.mLang.PROFIT_FULL
+      : mtime.secFormat(Math.floor(earning.seconds), mtime.EHMS);
+    m_ctrlFull.selectedPage = isFull ? 'yes' : 'no';
+  }
+}

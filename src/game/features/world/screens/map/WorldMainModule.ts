@@ -1,0 +1,150 @@
+import { EventManager, fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
+import { WorldMainUIGui } from '#src/gen/gui/World';
+import { UI_EVENT } from '#src/uikit';
+import { WorldModuleBase } from '#src/game/bases/WorldModuleBase';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { AHIEVEMENT_TYPE } from '#src/game/features/achievement/AchievementConst';
+import { machievementEvent } from '#src/game/features/achievement/AchievementEvent';
+import { AchievementLogic } from '#src/game/features/achievement/AchievementLogic';
+import { WorldMazeLogic } from '#src/game/features/maze/WorldMazeLogic';
+import { mworldMazeProto } from '#src/game/features/maze/WorldMazeProto';
+import { muniqueEvent } from '#src/game/features/practice/UniqueEvent';
+import { UniqueLogic } from '#src/game/features/practice/UniqueLogic';
+import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
+import { WorldCfg } from '../../WorldCfg';
+import { mworldEvent } from '../../WorldEvent';
+import { WorldLogic } from '../../WorldLogic';
+import { mworldProto } from '../../WorldProto';
+import { WorldMapModel } from './WorldMapModel';
+
+/** The scroll of the whole land. It keeps itself up to date while other screens cover it. */
+@fClass('WorldMainModule')
+export class WorldMainModule extends WorldModuleBase<WorldMainUIGui, OpenData<'WorldMainModule'>> {
+  override guiCls = WorldMainUIGui;
+  override binderCls = WorldMainBinder;
+  override defData: FullScreenOptions = { showBack: true, showLobbyTop: true };
+
+  /** The next world reply is the first of this showing, and moves the map. */
+  private isFirstCentre = false;
+
+  private get map(): WorldMapModel {
+    return this.binder!.mapModel;
+  }
+
+  protected override addLogicEvents(): void {
+    const { listen, map } = this;
+    const [world, mazes] = [WorldLogic.instance, WorldMazeLogic.instance];
+    const updateRedDot = (place: { mapId: number }) => this.binder!.updateBuildRedDot(place);
+    listen(world, mworldEvent.WORLD_INFO, this.onWorldInfo);
+    listen(world, mworldEvent.WORLD_UNLOCK_MAP, this.onUnlockMap);
+    listen(world, mworldEvent.WORLD_MAP_INFO, () => map.updateFirstUnlock());
+    listen(world, mworldEvent.MAP_PRACTICE_UPDATE, ({ mapId }) => map.updateMapPractice(mapId));
+    listen(world, mworldEvent.UPDATE_NPC_RED_DOT, updateRedDot);
+    listen(world, mworldEvent.UPDATE_BUILD_PROGRESS_RED_DOT, updateRedDot);
+    listen(world, mworldEvent.UPDATE_BUILD_EARN, ({ earnInfo }) =>
+      map.updateMapEarn(WorldCfg.getBuild2Map(earnInfo.buildId) ?? 0),
+    );
+    listen(world, mworldEvent.UPDATE_MAP_ERAN, ({ mapId }) => map.updateMapEarn(mapId));
+    listen(UniqueLogic.instance, muniqueEvent.UNIQUE_EVENT_ID.UPDATE_ONE_ROOM, push =>
+      updateRedDot(push.comperhendInfo),
+    );
+    listen(mazes, mworldEvent.USE_TREASURE, ({ mapId }) => {
+      map.initMazeIcons();
+      map.scrollToMaze(mapId);
+    });
+    listen(mazes, mworldEvent.MAZE_LIST, () => map.initMazeIcons());
+    listen(mazes, [mworldEvent.MAZE_RED, mworldEvent.MAZE_UPDATE_FREE_TREASURE], this.updateTreasureRed);
+    listen(mazes, mworldEvent.MAZE_TIME_CHANGE, change => map.updateMazeLeftTime(change));
+  }
+
+  protected override updateUIData(): void {
+    super.updateUIData();
+    this.updateTreasureRed();
+    this.map.initMazeIcons();
+    this.map.startEarnSchedule();
+  }
+
+  protected override beforeShow(): void {
+    this.isFirstCentre = !this.moduleData.openByUseTreasure;
+    this.setRenderNotStart();
+    super.beforeShow();
+    if (this.moduleData.toTreasure) mmodule.showGuiModule(ModuleName.WorldMazeTreasureModule);
+    this.map.removeAllMazeIcon();
+    mworldMazeProto.mazeListReq();
+    mworldProto.worldInfoReq();
+  }
+
+  protected override onBeVisible(): void {
+    super.onBeVisible();
+    this.updateUIData();
+    mworldProto.worldInfoReq();
+  }
+
+  override dispose(): void {
+    if (!this.isDispose) WorldMazeLogic.instance.disposeMazeOther();
+    super.dispose();
+  }
+
+  private onWorldInfo(): void {
+    this.map.initMapIcon();
+    this.map.updateAllPractice_Pro_Evt();
+    if (this.isFirstCentre) this.map.scrollToUnlockMaxPriority();
+    this.isFirstCentre = false;
+    this.setRenderComplete();
+  }
+
+  private onUnlockMap({ mapId }: { mapId: number }): void {
+    this.map.playMapIconCloudAni(mapId);
+    this.map.updateFirstUnlock(true);
+    this.map.updateMapItemPractice_Pro_Evt(mapId);
+  }
+
+  private updateTreasureRed(): void {
+    const mazes = WorldMazeLogic.instance;
+    this.guiComp.m_btnTreasure.setRed(mazes.isHighRed() || mazes.isLowRed());
+  }
+}
+
+@fClass('WorldMainBinder')
+class WorldMainBinder extends FViewBinder<WorldMainModule> {
+  mapModel!: WorldMapModel;
+
+  override initViews(): void {
+    this.mapModel = new WorldMapModel(this.guiComp.m_mapLayer, this);
+  }
+
+  override addEvents(): void {
+    const { m_mapLayer, m_btnTreasure, m_btnAchievement, m_btnEvent } = this.guiComp;
+    const { UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA } = machievementEvent.ACHIEVEMENT_EVENT;
+    m_mapLayer.on(UI_EVENT.SCROLL_END, () => this.mapModel.onMapScrollEnd());
+    m_btnTreasure.onClick(() => mmodule.showGuiModule(ModuleName.WorldMazeTreasureModule));
+    m_btnAchievement.onClick(() =>
+      mmodule.showGuiModule(ModuleName.AchievementModule, { achievementType: AHIEVEMENT_TYPE.WORLD }),
+    );
+    m_btnEvent.onClick(() => mmodule.showGuiModule(ModuleName.WorldEventModule));
+    this.listen(EventManager.instance, [UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA], this.onUpdateAchieventDot);
+  }
+
+  override update(): void {
+    this.onUpdateAchieventDot();
+  }
+  override beforeHide(): void {
+    this.mapModel.stopEarnSchedule();
+  }
+  // A screen that is closed at once or disposed gets no `beforeHide`.
+  override onHide(): void {
+    this.mapModel.stopEarnSchedule();
+  }
+  override onDispose(): void {
+    this.mapModel?.stopEarnSchedule();
+  }
+
+  updateBuildRedDot({ mapId }: { mapId: number }): void {
+    this.mapModel.updateMapRedDot(mapId);
+  }
+
+  onUpdateAchieventDot(): void {
+    const isRed = AchievementLogic.instance.achieventDot(AHIEVEMENT_TYPE.WORLD);
+    this.guiComp.m_btnAchievement.m_redState.selectedPage = isRed ? 'yes' : 'no';
+  }
+}

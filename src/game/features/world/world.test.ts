@@ -1,0 +1,204 @@
+import { expect, test } from 'vitest';
+import { setLevel, setRoadNode } from '#server/base/character';
+import type { Player } from '#server/core/Player';
+import { tables } from '#server/core/Tables';
+import { world } from '#server/features/world/places';
+import { mmodule } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { WorldLogic } from '#src/game/features/world/WorldLogic';
+import { PacketID } from '#src/game/net/PacketID';
+import type { WorldAreaTreasureRewItemGui, WorldMapBuildGui } from '#src/gen/gui/SceneMap';
+import type { WorldGridGui } from '#src/gen/gui/World';
+import type { UiComponent, UiList } from '#src/uikit';
+import { PlayedGame } from '#test/playedGame';
+import { tapInStory } from '#test/story';
+
+const MAP = 'WorldMainModule';
+const REGIONS = `${MAP}.m_mapLayer.m_mapCtx.m_mapNode.m_mapBuilds`;
+const INSIDE = 'WorldBuildRoomModule';
+const ROOMS = `${INSIDE}.m_gridLayer.m_moveComp.m_gridCtx`;
+const OPTIONS = `${INSIDE}.m_optLayer.m_list`;
+const EARNINGS = 'WorldBuildEarnModule';
+
+const rooms = (game: PlayedGame) => game.find<UiComponent>(ROOMS).children as WorldGridGui[];
+const unexplored = (player: Player) => void (world.of(player).times = {});
+const timesSent = (game: PlayedGame, id: number) => game.sent.filter(sent => sent === id).length;
+
+async function enter(game: PlayedGame, mapId: number, buildId: number): Promise<void> {
+  await game.open('WorldBuildModule', { mapId });
+  await game.open(INSIDE, { mapId, buildId });
+  await game.run(2.5);
+}
+
+/** Until no dialogue, fight, box or reward is left. */
+async function tapThrough(game: PlayedGame): Promise<void> {
+  for (let taps = 0; game.screens.some(name => /CommonEvent|Battle|BoxGame|PropModule/.test(name)); taps++) {
+    expect(taps, `stuck on ${game.screens.join(', ')}`).toBeLessThan(200);
+    await tapInStory(game);
+    await game.run(0.4);
+  }
+}
+
+/** Goes to a room and plays one of its options to the end. */
+async function play(game: PlayedGame, room: string, option: string): Promise<void> {
+  await game.tap(
+    rooms(game).find(one => one.m_compName.title === room)!,
+    1.2,
+  );
+  await game.tap(option);
+  await tapThrough(game);
+  await game.run(4);
+}
+
+test('regions wait under their clouds and are unlocked one after the other', async () => {
+  const game = await PlayedGame.as('newcomer', player => {
+    setRoadNode(player, 13);
+    setLevel(player, 15);
+  });
+  await game.tap('MainSceneModule.m_bottom.m_btnWorld', 2);
+  const layer = game.find<WorldMapBuildGui>(REGIONS);
+  expect(game.texts(REGIONS).join()).toMatch(/点击解锁.*柳汀渡/);
+  await game.tap(layer.m_build3);
+  expect(world.of(game.player).maps).toEqual([1]);
+
+  // The second is tapped while the first cloud still fades.
+  await game.tap(layer.m_build2);
+  await game.tap(layer.m_build3, 2);
+  expect([layer.m_buildCloud2, layer.m_buildCloud3, layer.m_buildCloud4].map(cloud => cloud.visible)).toEqual([
+    false,
+    false,
+    true,
+  ]);
+
+  await game.tap(layer.m_build2);
+  await game.tap('WorldBuildModule.m_buildLayer.1.m_item');
+  await game.until('the reason is told', () => game.toasts.includes('【候船棚】内探索度达到100%后解锁'));
+  await game.reconnect();
+  expect(WorldLogic.instance.getAllUnlockMapInfo().list).toEqual([1, 2, 3]);
+});
+
+test('the inn is walked room by room; a story beside the box is no box', async () => {
+  const game = await PlayedGame.as('veteran', unexplored);
+  await enter(game, 1, 101);
+  expect(WorldLogic.instance.buildRedDot(1, 101)).toBe(false);
+  await play(game, '门厅', '第三条腿');
+  expect(world.of(game.player).boxes).toEqual({});
+  expect(game.texts(OPTIONS)).not.toContain('第三条腿');
+  await play(game, '门厅', '柜台下的盒子');
+  expect(world.of(game.player).boxes).toEqual({ 101: 1 });
+  expect(game.texts(OPTIONS)).not.toContain('柜台下的盒子');
+
+  await play(game, '灶间', '半锅粥');
+  await play(game, '灶间', '添一瓢水');
+  expect(game.texts(`${INSIDE}.m_optLayer`)).toContain('附近暂时没有异样');
+  expect(rooms(game)[3]!.m_icon.visible).toBe(false);
+  await play(game, '账房', '一行空白');
+  expect(rooms(game)[3]!.m_icon.visible).toBe(true);
+  await play(game, '阁楼', '漏雨的那一片');
+  expect(game.texts(`${INSIDE}.m_lblProcess`)).toEqual(['100%']);
+
+  await game.skip(24 * 3600);
+  await enter(game, 1, 101);
+  await game.tap(rooms(game)[1]!);
+  expect(game.texts(OPTIONS)).toContain('添一瓢水');
+});
+
+test('a story opens a room, whose fight finishes a deed', async () => {
+  const game = await PlayedGame.as('veteran');
+  await enter(game, 1, 103);
+  expect(rooms(game).map(room => room.visible)).toEqual([true, true, false]);
+  await play(game, '钟楼', '差的那一声');
+  expect(game.toasts).toContain('后院的门开了条缝');
+
+  await game.open('WorldEventModule');
+  await game.tap('迟到的钟');
+  expect(game.find<UiList>('WorldEventDescModule.m_listEventDesc').numItems).toBe(2);
+  expect(WorldLogic.instance.isTaskNotRead(2)).toBe(false);
+  for (const name of ['WorldEventDescModule', 'WorldEventModule']) mmodule.hideModule(name);
+
+  await play(game, '后院', '解绳子的人');
+  expect(game.wanted).toContain('BattleModule');
+  await game.open('WorldEventModule');
+  expect(WorldLogic.instance.getTaskList().over).toContain(2);
+});
+
+test('earnings are collected singly and all at once', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(MAP);
+  await game.tap(`${REGIONS}.m_build1.m_compTreasure`, 1);
+  expect(game.screens).not.toContain('WorldBuildModule');
+  const rows = () => game.find<UiList>(`${EARNINGS}.m_list`).children as WorldAreaTreasureRewItemGui[];
+  const isEmpty = () => rows().map(row => row.m_btnGet.grayed);
+  expect(rows().map(row => row.m_ctrlFull.selectedPage)).toEqual(['yes', 'no', 'no']);
+
+  // The second earning of its building.
+  await game.tap(rows()[1]!.m_btnGet);
+  await tapThrough(game);
+  expect(isEmpty()).toEqual([false, true, false]);
+
+  const copper = game.player.count(ITEM_ID.SILVER);
+  await game.tap('一键领取');
+  await tapThrough(game);
+  expect(game.player.count(ITEM_ID.SILVER) - copper).toBe(12 * (600 + 2 * 100));
+  expect(isEmpty()).toEqual([true, true, true]);
+  expect(game.find(`${EARNINGS}.m_btnOneKey`).visible).toBe(false);
+  expect(game.find<WorldMapBuildGui>(REGIONS).m_build1.m_compTreasure.m_ctrlFull.selectedPage).toBe('no');
+});
+
+test('the map asks again every 15 seconds while it is open, covered or not', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(MAP);
+  await game.open('WorldBuildModule', { mapId: 1 });
+  const before = timesSent(game, PacketID.WS_MSG_WORLD_INFO);
+  await game.run(33);
+  expect(timesSent(game, PacketID.WS_MSG_WORLD_INFO)).toBe(before + 2);
+  mmodule.hideModule(MAP);
+  await game.run(20);
+  expect(timesSent(game, PacketID.WS_MSG_WORLD_INFO)).toBe(before + 2);
+});
+
+test('every building lays its rooms out apart, on straight roads, and all can be reached', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    const own = world.of(player);
+    own.maps.push(19);
+    own.buildings = tables.rows('world_build').map(row => row.BuildID);
+    own.rooms = tables.rows('world_room').map(row => row.RoomID);
+  });
+  for (const { MapID: mapId, Build } of tables.rows('world_map')) {
+    await game.open('WorldBuildModule', { mapId });
+    for (const buildId of Build) {
+      const { Room } = tables.row('world_build', 'BuildID', buildId);
+      if (!Room.length) continue;
+      await game.open(INSIDE, { mapId, buildId });
+      const grids = rooms(game);
+      const overlap = (a: WorldGridGui, b: WorldGridGui) =>
+        a !== b && Math.abs(a.x - b.x) < a.m_iconBg.width && Math.abs(a.y - b.y) < a.m_iconBg.height;
+      const roads = game.find<UiComponent>(`${INSIDE}.m_gridLayer.m_moveComp.m_lineCtx`).children;
+      const isInRoom = (x: number, y: number) => grids.some(one => Math.hypot(one.x + 80 - x, one.y + 80 - y) < 4);
+      expect(grids.filter(grid => grid.visible).length, `${buildId}`).toBe(Room.length);
+      expect(
+        grids.some(a => grids.some(b => overlap(a, b))),
+        `${buildId}`,
+      ).toBe(false);
+      expect(roads.every(one => isInRoom(one.x, one.y) && isInRoom(one.x + one.width, one.y + one.height))).toBe(true);
+      expect(Room.filter(id => !WorldLogic.instance.isGridCanGo(mapId, buildId, id))).toEqual([]);
+    }
+  }
+});
+
+test('the server refuses what no screen offers, and pays a repeated story once', async () => {
+  const game = await PlayedGame.as('veteran');
+  game.server.createPlayer('other', 'veteran');
+  const other = await game.join('other');
+  const step = (buildId: number, roomId: number, optionId: number, dlgId = 0) =>
+    other.ask(PacketID.WS_MSG_WORLD_EVENT, { mapId: 1, buildId, roomId, optionId, dlgId, option: 1, para: '' });
+  expect(() => other.ask(PacketID.WS_MSG_WORLD_MAP_INFO, { mapId: 19 })).toThrow('还没解锁');
+  expect(() => other.ask(PacketID.WS_MSG_WORLD_BUILD_INFO, { mapId: 3, buildId: 303 })).toThrow('进不去');
+  expect(() => step(103, 10303, 1030301)).toThrow('过不去');
+  expect(() => step(101, 10101, 1030202)).toThrow('没有这回事');
+  expect(() => step(101, 10101, 1010102)).toThrow('办不了');
+  const { result } = step(102, 10201, 1020101, 3000602);
+  expect([result.eventFlag, result.rewardList]).toEqual([1, []]);
+  other.ask(PacketID.WS_MSG_TREASURE_GET_BUILD_EARN, { mapId: [1, 1] });
+  expect(() => other.ask(PacketID.WS_MSG_TREASURE_BUILD_EARN, { buildId: 101, profitId: 0 })).toThrow('还没攒下');
+});

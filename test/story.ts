@@ -1,0 +1,33 @@
+// Plays story events by taps: dialogues, fights, boxes and rewards.
+import type { UiList } from '#src/uikit';
+import type { PlayedGame } from './playedGame';
+import { tapAt, touchPoint } from './touch';
+
+/** The topmost screen that takes taps. */
+export const topScreen = (game: PlayedGame): string =>
+  game.screens.findLast(name => !/Toast|Marquee|CollectAnim|PowerUp/.test(name)) ?? '';
+
+/** Taps the first of these members of the topmost screen that a finger can reach. */
+export function tapFirstOf(game: PlayedGame, ...members: string[]): void {
+  const at = members.map(member => touchPoint(game.find(`${topScreen(game)}.${member}`))).find(Boolean);
+  if (at) tapAt(at);
+}
+
+/** Places as many heroes as fit, an assistant first, and starts. */
+async function startFight(game: PlayedGame): Promise<void> {
+  const heads = 'BattleModule.m_compHead.m_listHead';
+  await game.tap('全部下阵');
+  if (game.screens.includes('AlertModule')) await game.tap('AlertModule.m_btnYes');
+  for (let i = 0; i < Math.min(5, game.find<UiList>(heads).numItems); i++) await game.tap(`${heads}.${i}`);
+  await game.tap('BattleModule.m_btnStartFight');
+}
+
+/** One tap that moves a story on; beside any other screen, to close it. */
+export async function tapInStory(game: PlayedGame): Promise<void> {
+  const top = topScreen(game);
+  if (top === 'CommonEventModule') tapFirstOf(game, 'm_chatItem.m_option1', 'm_bg');
+  else if (top === 'AlertModule' && game.screens.includes('BattleModule')) tapFirstOf(game, 'm_btnYes');
+  else if (top === 'BattleModule') {
+    if (touchPoint(game.find(`${top}.m_btnStartFight`))) await startFight(game);
+  } else tapAt({ x: 375, y: top === 'BoxGameModule' ? 667 : 20 });
+}
