@@ -8,7 +8,8 @@ import { lin, mix, notch, path, placed, r, rad, rng, sizeOf, stroke, svg, T, tim
 const { ink, paper, gold, cinnabar, celadon } = T;
 
 const edge = (width = 3) => `stroke="${ink[900]}" stroke-width="${width}" stroke-linejoin="round"`;
-const dot = (x, y, radius, fill, more = '') => `<circle cx="${r(x)}" cy="${r(y)}" r="${r(radius)}" fill="${fill}" ${more}/>\n`;
+const dot = (x, y, radius, fill, more = '') =>
+  `<circle cx="${r(x)}" cy="${r(y)}" r="${r(radius)}" fill="${fill}" ${more}/>\n`;
 const slab = (x, y, w, h, fill, more = '') => path(`M${x} ${y}h${w}v${h}h${-w}Z`, fill, more);
 const mirrored = (width, body) => `${body}<g transform="translate(${width} 0) scale(-1 1)">${body}</g>\n`;
 const ramp = colors => colors.map((color, i) => [i / (colors.length - 1), color]);
@@ -30,19 +31,31 @@ const sheetHead = (m, colors, parts) => ({
 });
 
 function smithy(m) {
-  const bricks = times(7, row => `M0 ${row * 30}H${W}${times(11, i => `M${i * 64 + (row % 2) * 32} ${row * 30}v30`).join('')}`);
+  const bricks = times(
+    7,
+    row => `M0 ${row * 30}H${W}${times(11, i => `M${i * 64 + (row % 2) * 32} ${row * 30}v30`).join('')}`,
+  );
   const blade = (x, length) =>
-    path(`M${x - 5} 132v${length}l5 10l5 -10v${-length}Z`, '#8d9a9c', edge(2)) + slab(x - 11, 126, 22, 6, gold[400], edge(2)) + slab(x - 3, 106, 6, 20, cinnabar[600], edge(2));
+    path(`M${x - 5} 132v${length}l5 10l5 -10v${-length}Z`, '#8d9a9c', edge(2)) +
+    slab(x - 11, 126, 22, 6, gold[400], edge(2)) +
+    slab(x - 3, 106, 6, 20, cinnabar[600], edge(2));
   return [
     stroke(bricks.join(''), ink[900], 2, 'opacity=".4"'),
     dot(322, 140, 210, 'url(#lamp)', 'opacity=".75"'),
     slab(0, 214, W, 26, m.near),
     path('M14 218V120L52 60V0H128V60L166 120V218Z', '#3a2420', edge()),
-    { defs: rad('hearth', ramp(['#fff3c4', '#f59a3c', '#a8321c']), 0.5, 0.95, 0.9), body: path('M44 202V160A46 46 0 0 1 136 160V202Z', 'url(#hearth)', edge(4)) },
+    {
+      defs: rad('hearth', ramp(['#fff3c4', '#f59a3c', '#a8321c']), 0.5, 0.95, 0.9),
+      body: path('M44 202V160A46 46 0 0 1 136 160V202Z', 'url(#hearth)', edge(4)),
+    },
     times(6, i => dot(54 + i * 14.5, 199 - (i % 2) * 5, 9, '#4a1a10')).join(''),
     slab(8, 202, 164, 16, '#2a1a17', edge()),
     slab(470, 112, 150, 9, '#3a2420', edge(2)) + blade(494, 62) + blade(530, 50) + blade(566, 66) + blade(600, 44),
-    path('M200 182H416V176H440V202H384Q364 214 392 228V242H252V228Q280 214 262 204Q224 202 200 182Z', '#4b5558', edge()),
+    path(
+      'M200 182H416V176H440V202H384Q364 214 392 228V242H252V228Q280 214 262 204Q224 202 200 182Z',
+      '#4b5558',
+      edge(),
+    ),
     stroke('M212 185H412', m.lamp, 3, 'opacity=".8"'),
     `<g transform="rotate(24 446 236)">${slab(442, 176, 8, 60, '#8a5a34', edge(2))}${slab(426, 214, 40, 22, '#6c787b', edge(2))}</g>`,
   ];
@@ -50,16 +63,40 @@ function smithy(m) {
 
 function starAltar(m) {
   const random = rng('altar');
-  const figure = stars => stroke(`M${stars.join('L')}`, gold[300], 1, 'opacity=".55"') + stars.map(([x, y]) => dot(x, y, 9, 'url(#lamp)') + dot(x, y, 2.6, paper[50])).join('');
+  const figure = stars =>
+    stroke(`M${stars.join('L')}`, gold[300], 1, 'opacity=".55"') +
+    stars.map(([x, y]) => dot(x, y, 9, 'url(#lamp)') + dot(x, y, 2.6, paper[50])).join('');
   return [
     times(60, () => dot(random.in(0, W), random.in(0, 170), random.in(0.5, 1.3), paper[50], 'opacity=".7"')).join(''),
-    figure([[36, 66], [82, 56], [116, 72], [150, 94], [156, 130], [206, 134], [218, 92], [150, 94]]),
-    figure([[440, 104], [474, 66], [520, 88], [560, 50], [606, 78]]),
+    figure([
+      [36, 66],
+      [82, 56],
+      [116, 72],
+      [150, 94],
+      [156, 130],
+      [206, 134],
+      [218, 92],
+      [150, 94],
+    ]),
+    figure([
+      [440, 104],
+      [474, 66],
+      [520, 88],
+      [560, 50],
+      [606, 78],
+    ]),
     mountains('far', 'altar2', W, 214, 80, m.far, m.haze, { len: 120 }),
     dot(322, 124, 130, 'url(#lamp)', 'opacity=".55"'),
     fog('mist', 322, 226, 400, 26, m.haze, 0.8),
     pine(620, 250, 0.6, m.near, 4),
-    ...[[222, 240], [203, 190], [184, 144]].map(([y, w]) => slab(322 - w / 2, y, w, 19, '#4a5a60', edge(2)) + stroke(`M${326 - w / 2} ${y + 3}h${w - 8}`, gold[300], 2)),
+    ...[
+      [222, 240],
+      [203, 190],
+      [184, 144],
+    ].map(
+      ([y, w]) =>
+        slab(322 - w / 2, y, w, 19, '#4a5a60', edge(2)) + stroke(`M${326 - w / 2} ${y + 3}h${w - 8}`, gold[300], 2),
+    ),
   ];
 }
 
@@ -74,7 +111,9 @@ function chimeRack(m) {
   return [
     mountains('far', 'chime3', W, 210, 110, m.far, m.haze, { len: 140 }),
     cloud(70, 190, 0.5, paper[100], 0.5) + cloud(560, 170, 0.4, paper[100], 0.5),
-    times(3, i => dot(322, 140, 150 + i * 70, 'none', `stroke="${gold[200]}" stroke-width="2" opacity="${0.4 - i * 0.1}"`)).join(''),
+    times(3, i =>
+      dot(322, 140, 150 + i * 70, 'none', `stroke="${gold[200]}" stroke-width="2" opacity="${0.4 - i * 0.1}"`),
+    ).join(''),
     slab(0, 226, W, 14, m.near),
     mirrored(W, slab(70, 70, 16, 160, cinnabar[600], edge()) + slab(54, 218, 48, 14, ink[700], edge())),
     [0.85, 1, 1.18, 1, 0.85].map((k, i) => bell(142 + i * 90, k)).join(''),
@@ -91,7 +130,9 @@ function furnace() {
     stroke('M131 78V18H187V78', gold[400], 2) +
     path('M118 470H196Q190 510 186 536L200 560H110L126 536Q124 506 118 470Z', celadon[500], edge(4)) +
     stroke('M138 504H176M140 520H174', gold[400], 2) +
-    times(4, i => path(`M84 ${170 + i * 74}H56L46 ${190 + i * 74}L62 ${222 + i * 74}H88Z`, 'url(#brass)', edge())).join('');
+    times(4, i => path(`M84 ${170 + i * 74}H56L46 ${190 + i * 74}L62 ${222 + i * 74}H88Z`, 'url(#brass)', edge())).join(
+      '',
+    );
   return svg(
     660,
     564,
@@ -117,10 +158,17 @@ export const pictures = {
   'star-altar': sheetHead(MOOD.night, MOOD.night.sky.slice(0, 4), starAltar),
   'chime-rack': sheetHead(MOOD.dusk, MOOD.dusk.sky.slice(0, 4), chimeRack),
   'jade-furnace': { size: [660, 564], scale: 1.25, large: true, draw: furnace },
-  'scene/furnace-room': scene(MOOD.ember, m => [room(m, 640), slab(0, -145, 750, 1624, ink[900], 'opacity=".4"'), lantern(40, 190, 1.2)]),
+  'scene/furnace-room': scene(MOOD.ember, m => [
+    room(m, 640),
+    slab(0, -145, 750, 1624, ink[900], 'opacity=".4"'),
+    lantern(40, 190, 1.2),
+  ]),
   heading: { size: [420, 108], scale: 1.25, draw: heading },
   // Points to the right; code turns it.
-  'trend-arrow': { size: [28, 28], draw: way => svg(28, 28, path('M3 10H13V3L26 14L13 25V18H3Z', way === 'up' ? '#7fd08a' : cinnabar[400], edge(2))) },
+  'trend-arrow': {
+    size: [28, 28],
+    draw: way => svg(28, 28, path('M3 10H13V3L26 14L13 25V18H3Z', way === 'up' ? '#7fd08a' : cinnabar[400], edge(2))),
+  },
 };
 
 const HEAD = [-W / 2, -H / 2, W, H];
@@ -131,9 +179,16 @@ export const effects = {
   }),
   'Knight/Ani/embers': () => ({
     box: HEAD,
-    play1: loop(4, flame({ size: 70, x: -232, y: 80, rounds: 4 }), motes({ w: 480, h: 140, y: 20, color: 'fire', bit: 'dot', size: 14, rise: 50 })),
+    play1: loop(
+      4,
+      flame({ size: 70, x: -232, y: 80, rounds: 4 }),
+      motes({ w: 480, h: 140, y: 20, color: 'fire', bit: 'dot', size: 14, rise: 50 }),
+    ),
   }),
-  'Knight/Ani/starlight': () => ({ box: HEAD, play1: loop(5, motes({ w: 580, h: 130, y: -20, count: 10, size: 26, rise: 0 })) }),
+  'Knight/Ani/starlight': () => ({
+    box: HEAD,
+    play1: loop(5, motes({ w: 580, h: 130, y: -20, count: 10, size: 26, rise: 0 })),
+  }),
   'Knight/Ani/furnace': () => ({
     box: [-250, -150, 500, 300],
     play1: loop(

@@ -34,19 +34,40 @@ export function rowsFor<T extends KindTable>(table: T, equipId: number): readonl
 
 export const fightIn = (entries: Parameters<typeof attrsFrom>[0] = []): number => attrsFrom(entries)[ATTR.FIGHT] ?? 0;
 
-export const freshPiece = (equipId: number): Piece => ({ equipId, sLv: 0, exp: 0, star: 0, fight: fightIn(equipRow(equipId).OriginAttr), fails: 0 });
+export const freshPiece = (equipId: number): Piece => ({
+  equipId,
+  sLv: 0,
+  exp: 0,
+  star: 0,
+  fight: fightIn(equipRow(equipId).OriginAttr),
+  fails: 0,
+});
 
 /** As a material a piece is worth its first level, and all that went into it. */
 export function toExtData({ equipId, sLv, exp, star, fight, fails }: Piece): Record<string, string> {
   const levels = rowsFor('equipment_strength', equipId);
   const paid = levels.reduce((sum, row) => sum + (row.StrongLv <= sLv ? row.StrengthExp : 0), exp);
-  const values = { slv: sLv, sExp: exp, star, fight, tExp: paid + (levels[0]?.StrengthExp ?? 0), ...(fails && { fails }) };
+  const values = {
+    slv: sLv,
+    sExp: exp,
+    star,
+    fight,
+    tExp: paid + (levels[0]?.StrengthExp ?? 0),
+    ...(fails && { fails }),
+  };
   return Object.fromEntries(Object.entries(values).map(([key, value]) => [key, String(value)]));
 }
 
 export function fromExtData(equipId: number, extData: Record<string, string> = {}): Piece {
   const read = (key: string) => Number(extData[key] ?? 0);
-  return { equipId, sLv: read('slv'), exp: read('sExp'), star: read('star'), fight: read('fight'), fails: read('fails') };
+  return {
+    equipId,
+    sLv: read('slv'),
+    exp: read('sExp'),
+    star: read('star'),
+    fight: read('fight'),
+    fails: read('fails'),
+  };
 }
 
 export function jadeLevelRow(itemId: number, level: number): Row<'exquisite_upgrade'> {

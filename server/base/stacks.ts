@@ -43,7 +43,8 @@ export function addPiece(player: Player, itemId: number, extData: Record<string,
 /** Jades of one kind and level share a stack. It announces nothing. */
 export function addJades(player: Player, itemId: number, level: number, num = 1): void {
   const slv = String(level);
-  const stack = stacksOf(player).find(one => one.itemId === itemId && one.extData?.slv === slv) ?? newStack(player, itemId);
+  const stack =
+    stacksOf(player).find(one => one.itemId === itemId && one.extData?.slv === slv) ?? newStack(player, itemId);
   Object.assign(stack, { num: stack.num + num, extData: { slv, fight: String(jadeFight(itemId, level)) } });
   pushStacks(player, [stack]);
 }

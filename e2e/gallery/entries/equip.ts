@@ -14,18 +14,21 @@ const HUB = 'KnightDetailModule';
 const WEAPON = `${HUB}.m_equip1`;
 const STRONG = [WEAPON, 'EquipDetailModule.m_upStrongBtn'];
 const STARS = [WEAPON, 'EquipDetailModule.m_upStarBtn'];
-const EVOLVE = [WEAPON, 'EquipDetailModule.m_replaceBtn', 'TreasureMapEquipModule.mergeItem_1'];
+const EVOLVE = [WEAPON, 'EquipDetailModule.m_replaceBtn'];
 const JADES = `${HUB}.m_btnSoulJade`;
 const SMELT = 'SoulJadeSmeltModule';
 const FILLED = [SMELT, '一键选择', '确定'];
 const RESET = [SMELT, `${SMELT}.m_listBtnPage.1`];
 
-const dressed = (quality: number, level: number, stars: number) => (player: Player) => outfit(player, findHero(player, ZHAN)!, quality, level, stars);
-const jaded = (quality: number, level: number) => (player: Player) => fillSlots(player, findHero(player, ZHAN)!, JADE_SLOTS, quality, level);
+const dressed = (quality: number, level: number, stars: number) => (player: Player) =>
+  outfit(player, findHero(player, ZHAN)!, quality, level, stars);
+const jaded = (quality: number, level: number) => (player: Player) =>
+  fillSlots(player, findHero(player, ZHAN)!, JADE_SLOTS, quality, level);
 
 function emptyBag(player: Player): void {
   const types: number[] = [ITEM_TYPE.EQUIP, ITEM_TYPE.EQUIP_STRONG, ITEM_TYPE.EQUIP_UPSTAR, ITEM_TYPE.SOUL_JADE];
-  for (const { uuid, num } of stacksOf(player).filter(({ type }) => types.includes(type))) takeFromStack(player, uuid, num);
+  for (const { uuid, num } of stacksOf(player).filter(({ type }) => types.includes(type)))
+    takeFromStack(player, uuid, num);
 }
 
 /** Opens the hub on a hero, and taps on from there. */
@@ -38,6 +41,16 @@ const taps = (targets: string[], options: EntryOptions = {}, roleId = ZHAN): Ent
   },
 });
 
+/** Opens the selector from a place of the evolution's ring. */
+const choosing = (targets: string[], wait?: number): EntryOptions =>
+  taps(EVOLVE, {
+    wait,
+    async play(game) {
+      await game.tap(game.find('TreasureMapEquipModule.m_btnYes').parent!.getChild('mergeItem_1')!);
+      for (const target of targets) await game.tap(target);
+    },
+  });
+
 export const entries = [
   picture('KnightDetailModule equipped', taps([], { wait: 2 })),
   picture('EquipPutonModule', taps([WEAPON, '替换'])),
@@ -48,21 +61,45 @@ export const entries = [
   picture('EquipResonateModule', taps([`${HUB}.m_btnResonate`])),
   picture('EquipResonateModule top', taps([`${HUB}.m_btnResonate`], { arrange: dressed(5, 10, 0) })),
   picture('EquipStrongModule', taps([...STRONG, '一键选择', 'EquipStrongModule.m_costList.1'])),
-  picture('EquipStrongModule done', taps([...STRONG, 'EquipStrongModule.m_costList.2', 'EquipStrongModule.m_costList.1', 'EquipStrongModule.m_strongBtn'], { wait: 0, tall: true })),
+  picture(
+    'EquipStrongModule done',
+    taps(
+      [...STRONG, 'EquipStrongModule.m_costList.2', 'EquipStrongModule.m_costList.1', 'EquipStrongModule.m_strongBtn'],
+      { wait: 0, tall: true },
+    ),
+  ),
   picture('EquipStrongModule top', taps(STRONG, { arrange: player => (dressed(5, 10, 0)(player), emptyBag(player)) })),
   picture('EquipUpStarModule', taps(STARS)),
-  picture('EquipUpStarModule poor', taps(STARS, { arrange: player => (dressed(3, 0, 0)(player), emptyBag(player)), tall: true })),
-  picture('EquipUpStarSuccessModule', taps([...STARS, '一键升星'], { play: game => game.shown('EquipUpStarSuccessModule'), wait: 3 })),
-  picture('EquipUpSelectModule', taps([...EVOLVE, 'EquipUpSelectModule.m_costList.0'])),
-  picture('EquipUpStarSuccessModule evolved', taps([...EVOLVE, '一键选择', 'TreasureMapEquipModule.m_btnYes'], { wait: 5 })),
+  picture(
+    'EquipUpStarModule poor',
+    taps(STARS, { arrange: player => (dressed(3, 0, 0)(player), emptyBag(player)), tall: true }),
+  ),
+  picture(
+    'EquipUpStarSuccessModule',
+    taps([...STARS, '一键升星'], { play: game => game.shown('EquipUpStarSuccessModule'), wait: 3 }),
+  ),
+  picture('EquipUpSelectModule', choosing(['EquipUpSelectModule.m_costList.0'])),
+  picture(
+    'EquipUpStarSuccessModule evolved',
+    choosing(['一键选择', 'TreasureMapEquipModule.m_btnYes'], 5),
+  ),
 
   picture('KnightDetailModule jades', { steps: ['KnightModule', 'KnightModule.m_knight.m_list.2', JADES] }),
   picture('KnightDetailModule jades top', taps([JADES], { arrange: jaded(7, 6), tall: true })),
-  picture('KnightDetailModule jades locked', taps([JADES], { arrange: player => void grownHero(player, MONK, 28) }, MONK)),
+  picture(
+    'KnightDetailModule jades locked',
+    taps([JADES], { arrange: player => void grownHero(player, MONK, 28) }, MONK),
+  ),
   picture('SoulJadeDressModule', taps([JADES, '更换'])),
-  picture('SoulJadeDressModule empty', taps([JADES, '更换'], { as: 'newcomer', arrange: player => void grownHero(player, ZHAN, 20) })),
+  picture(
+    'SoulJadeDressModule empty',
+    taps([JADES, '更换'], { as: 'newcomer', arrange: player => void grownHero(player, ZHAN, 20) }),
+  ),
   picture('SoulJadeActiveModule', taps([JADES, '一键穿戴'], { wait: 3 })),
-  picture('SoulJadeActiveModule both', { data: { newSuitOrResonanceDic: { newSuitArray: [362, 364], newResonanceArray: [31] } }, wait: 3 }),
+  picture('SoulJadeActiveModule both', {
+    data: { newSuitOrResonanceDic: { newSuitArray: [362, 364], newResonanceArray: [31] } },
+    wait: 3,
+  }),
   picture('SoulJadeSuitModule', taps([JADES, '套装'])),
   picture('SoulJadeResonanceModule', taps([JADES, '共鸣'], { arrange: jaded(6, 4) })),
   picture('SoulJadeSmeltModule', { steps: FILLED }),

@@ -9,7 +9,21 @@ import type { Player } from '../../core/Player';
 import { refuse } from '../../core/Refusal';
 import { tables } from '../../core/Tables';
 import { attemptStar, equipOf, evolve, grow, strengthen } from './forge';
-import { equipInfoOf, isReadyFor, limitsOf, outfitAttrs, resonanceLevels, starChance, suits, takeOff, toEquipInfo, wear, wearFromBag, wornBy, wornPiece } from './worn';
+import {
+  equipInfoOf,
+  isReadyFor,
+  limitsOf,
+  outfitAttrs,
+  resonanceLevels,
+  starChance,
+  suits,
+  takeOff,
+  toEquipInfo,
+  wear,
+  wearFromBag,
+  wornBy,
+  wornPiece,
+} from './worn';
 
 const { TAKE_OFF_TYPE } = mknightEquipConst;
 const QUALITY = { BLUE: 3, YELLOW: 5 };
@@ -98,7 +112,10 @@ export const feature: Feature = {
       const pieces = wornBy(player, hero).filter(piece => !isReadyFor(equipRow(piece.equipId), hero));
       if (!pieces.length) continue;
       takeOff(player, hero, pieces);
-      player.push(PacketID.WS_MSG_EQUIP_TACK_OFF, { roleUId: hero.roleUId, equipUIds: pieces.map(one => one.equipUId) });
+      player.push(PacketID.WS_MSG_EQUIP_TACK_OFF, {
+        roleUId: hero.roleUId,
+        equipUIds: pieces.map(one => one.equipUId),
+      });
       refresh(player, hero);
     }
   },
@@ -110,6 +127,12 @@ export const feature: Feature = {
   },
   bot(bot) {
     const hero = heroesOf(bot)[0]!;
-    outfit(bot, hero, hero.level >= 40 ? QUALITY.YELLOW : QUALITY.BLUE, Math.floor(hero.level / 8), Math.floor(hero.level / 20));
+    outfit(
+      bot,
+      hero,
+      hero.level >= 40 ? QUALITY.YELLOW : QUALITY.BLUE,
+      Math.floor(hero.level / 8),
+      Math.floor(hero.level / 20),
+    );
   },
 };

@@ -48,7 +48,10 @@ export function strengthen(player: Player, piece: Piece, consume: readonly Consu
   const materials = materialsOf(player, consume);
   const offered = materials.reduce((sum, stack) => sum + expOf(stack) * stack.num, 0);
   if (!offered) refuse('没有选择任何强化材料');
-  const gained = Math.min(offered, levels.reduce((sum, row) => sum + row.StrengthExp, -piece.exp));
+  const gained = Math.min(
+    offered,
+    levels.reduce((sum, row) => sum + row.StrengthExp, -piece.exp),
+  );
   player.spend([{ itemId: ITEM_ID.SILVER, num: gained * Number(tables.global(GLOBAL_ID.STRENG_EXO_COIN)[0]) }]);
   for (const { uuid, num } of materials) takeFromStack(player, uuid, num);
   piece.exp += gained;
@@ -60,7 +63,9 @@ export function strengthen(player: Player, piece: Piece, consume: readonly Consu
 }
 
 export function attemptStar(player: Player, piece: Piece): void {
-  const next = rowsFor('equipment_star', piece.equipId).find(row => row.StarLv === piece.star + 1) ?? refuse('当前装备已到最高星级');
+  const next =
+    rowsFor('equipment_star', piece.equipId).find(row => row.StarLv === piece.star + 1) ??
+    refuse('当前装备已到最高星级');
   player.spend(toGoods(next.Props));
   const isLucky = player.random.chance(starChance(piece) / CERTAIN);
   piece.fails = isLucky ? 0 : piece.fails + 1;
@@ -69,7 +74,9 @@ export function attemptStar(player: Player, piece: Piece): void {
 
 /** The fight value of what its suit adds by evolution alone. */
 const evolutionFight = ({ EffectSuit }: Equip): number =>
-  fightIn(tables.where('equipment_effect', 'EffectSuit', EffectSuit).find(row => row.EvolutionLv && !row.StarLv)?.EffectAttr);
+  fightIn(
+    tables.where('equipment_effect', 'EffectSuit', EffectSuit).find(row => row.EvolutionLv && !row.StarLv)?.EffectAttr,
+  );
 
 export function evolve(player: Player, piece: Piece, equipUId: string, consume: readonly ConsumeInfo[]): void {
   const equip = equipOf(piece.equipId);
@@ -82,7 +89,8 @@ export function evolve(player: Player, piece: Piece, equipUId: string, consume: 
     const fits = material.EquipQuality >= YELLOW && material.LayerID === rule.LayerConsume;
     if (uuid === equipUId || !fits || isWeapon(material) !== isWeapon(equip)) refuse('材料不合用');
   }
-  if (materials.reduce((sum, { num }) => sum + num, 0) !== rule.EquipConsumables) refuse(`要放入${rule.EquipConsumables}件装备`);
+  if (materials.reduce((sum, { num }) => sum + num, 0) !== rule.EquipConsumables)
+    refuse(`要放入${rule.EquipConsumables}件装备`);
   player.spend(toGoods(rule.Props));
   for (const { uuid, num } of materials) takeFromStack(player, uuid, num);
   piece.equipId = equip.EvolutionEquipID;

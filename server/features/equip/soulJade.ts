@@ -1,9 +1,10 @@
-// Soul jades. A jade is either in a hero's record or in the bag.
+// Soul jades. A jade is either in a hero's record or in the bag. Attributes are pushed after a reply, since the reply
+// replaces the client's old copy of the hero, by which it measures their rise.
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { resonanceStates, suitStates } from '#src/game/features/equip/jadeBonuses';
 import { ALL_SLOTS, JADE_SLOTS, MOST_SMELTED } from '#src/game/features/equip/KnightSoulJadeConst';
-import { mwinTypeConst } from 'WINTYPE';
+import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { ExquisiteInfo } from '#src/gen/fields';
 import { type Attrs, attrsFrom } from '../../base/attributes';
@@ -19,12 +20,16 @@ import { type Row, tables } from '../../core/Tables';
 type Jade = Pick<ExquisiteInfo, 'itemId' | 'slv'>;
 
 const jadesOf = (hero: Hero): ExquisiteInfo[] => hero.exquisiteList ?? [];
-const jadeIn = (hero: Hero, slot?: number): ExquisiteInfo => jadesOf(hero).find(({ pos }) => pos === slot) ?? refuse('这一格还空着');
-const configOf = (itemId: number): Row<'exquisite_config'> => tables.find('exquisite_config', 'ExquisiteID', itemId) ?? refuse('这不是玲珑');
+const jadeIn = (hero: Hero, slot?: number): ExquisiteInfo =>
+  jadesOf(hero).find(({ pos }) => pos === slot) ?? refuse('这一格还空着');
+const configOf = (itemId: number): Row<'exquisite_config'> =>
+  tables.find('exquisite_config', 'ExquisiteID', itemId) ?? refuse('这不是玲珑');
 const qualityOf = ({ itemId }: Jade): number => tables.row('item', 'ItemID', itemId).ItemQuality;
 const locationOf = (hero: Hero): number => tables.row('role', 'RoleID', hero.roleId).RoleLocation;
-const typeOfSlot = (hero: Hero, slot: number) => tables.row('exquisite_match', 'RoleLocation', locationOf(hero)).ExquisiteType[slot - 1];
-const isOpen = (hero: Hero, slot: number): boolean => hero.level >= (tables.find('exquisite_position', 'PositionID', slot)?.OpenLv ?? Infinity);
+const typeOfSlot = (hero: Hero, slot: number) =>
+  tables.row('exquisite_match', 'RoleLocation', locationOf(hero)).ExquisiteType[slot - 1];
+const isOpen = (hero: Hero, slot: number): boolean =>
+  hero.level >= (tables.find('exquisite_position', 'PositionID', slot)?.OpenLv ?? Infinity);
 const refundOf = ({ itemId, slv }: Jade): Goods[] => toGoods(jadeLevelRow(itemId, slv).ResetRatio);
 const listOf = (hero: Hero) => ({ roleUId: hero.roleUId, exquisiteList: jadesOf(hero) });
 
@@ -54,22 +59,31 @@ function takeOff(player: Player, hero: Hero, jades: readonly ExquisiteInfo[]): v
 
 /** What the slot held goes to the bag. */
 export function setJade(player: Player, hero: Hero, pos: number, { itemId, slv }: Jade, uuid = newUuid(player)): void {
-  takeOff(player, hero, jadesOf(hero).filter(jade => jade.pos === pos));
+  takeOff(
+    player,
+    hero,
+    jadesOf(hero).filter(jade => jade.pos === pos),
+  );
   const jade = { roleUId: hero.roleUId, uuid, itemId, slv, pos, fight: jadeFight(itemId, slv) };
   hero.exquisiteList = [...jadesOf(hero), jade].sort((a, b) => a.pos - b.pos);
 }
 
-function setLevel(player: Player, hero: Hero, jade: ExquisiteInfo, slv: number): ExquisiteInfo {
-  Object.assign(jade, { slv, fight: jadeFight(jade.itemId, slv) });
+function undress(player: Player, hero: Hero, jades: readonly ExquisiteInfo[]): void {
+  takeOff(player, hero, jades);
+  player.push(PacketID.WS_MSG_SOUL_JADE_DRESS_OFF, listOf(hero));
   refreshHero(player, hero);
-  return jade;
 }
+
+const setLevel = (jade: ExquisiteInfo, slv: number): ExquisiteInfo =>
+  Object.assign(jade, { slv, fight: jadeFight(jade.itemId, slv) });
 
 function payReset(player: Player, jades: readonly Jade[]): void {
   if (jades.some(({ slv }) => slv <= 1)) refuse('一级的玲珑不用重置');
   // The global value pairs qualities with prices.
   const prices = new Map(globalGoods(GLOBAL_ID.SOUL_JADE_RESET_COST).map(({ itemId, num }) => [itemId, num]));
-  player.spend(jades.map(jade => ({ itemId: ITEM_ID.INGOT, num: prices.get(qualityOf(jade)) ?? refuse('这枚玲珑不能重置') })));
+  player.spend(
+    jades.map(jade => ({ itemId: ITEM_ID.INGOT, num: prices.get(qualityOf(jade)) ?? refuse('这枚玲珑不能重置') })),
+  );
 }
 
 function jadeAttrs(_player: Player, hero: Hero): Attrs {
@@ -91,7 +105,9 @@ export function fillSlots(player: Player, hero: Hero, slots: readonly number[], 
   for (const slot of slots.filter(one => isOpen(hero, one))) {
     const { ExquisiteID: itemId } = tables
       .where('exquisite_config', 'ExquisiteType', typeOfSlot(hero, slot)!)
-      .find(row => qualityOf({ itemId: row.ExquisiteID, slv }) === quality && row.RoleLocation.includes(locationOf(hero)))!;
+      .find(
+        row => qualityOf({ itemId: row.ExquisiteID, slv }) === quality && row.RoleLocation.includes(locationOf(hero)),
+      )!;
     setJade(player, hero, slot, { itemId, slv });
   }
 }
@@ -105,8 +121,8 @@ export const feature: Feature = {
       slots.forEach((slot, i) => checkFit(hero, slot, jades[i]!));
       for (const uuid of uuids) takeFromStack(player, uuid);
       slots.forEach((slot, i) => setJade(player, hero, slot, jades[i]!));
+      player.push(PacketID.WS_MSG_SOUL_JADE_DRESS_ON, listOf(hero));
       refreshHero(player, hero);
-      return listOf(hero);
     },
 
     /** The giver gets what the receiver wore, if that fits the slot. */
@@ -122,16 +138,18 @@ export const feature: Feature = {
         setJade(player, giver, posSrc, former, former.uuid);
       }
       setJade(player, hero, pos, jade, jade.uuid);
+      player.push(PacketID.WS_MSG_SOUL_JADE_EXCHANGE, {
+        ...listOf(hero),
+        roleUIdSrc,
+        exquisiteSrcList: jadesOf(giver),
+      });
       refreshHero(player, giver);
       refreshHero(player, hero);
-      return { ...listOf(hero), roleUIdSrc, exquisiteSrcList: jadesOf(giver) };
     },
 
     [PacketID.WS_MSG_SOUL_JADE_DRESS_OFF]: (player, { roleUId = '', pos }) => {
       const hero = heroOf(player, roleUId);
-      takeOff(player, hero, pos === ALL_SLOTS ? jadesOf(hero) : [jadeIn(hero, pos)]);
-      refreshHero(player, hero);
-      return listOf(hero);
+      undress(player, hero, pos === ALL_SLOTS ? jadesOf(hero) : [jadeIn(hero, pos)]);
     },
 
     [PacketID.WS_MSG_SOUL_JADE_UP_LEVEL]: (player, { roleUId = '', pos }) => {
@@ -140,12 +158,16 @@ export const feature: Feature = {
       const cost = toGoods(jadeLevelRow(jade.itemId, jade.slv).StrengthCost);
       if (!cost.length) refuse('已经是最高等级');
       player.spend(cost);
-      return { roleUId, exquisite: setLevel(player, hero, jade, jade.slv + 1) };
+      player.push(PacketID.WS_MSG_SOUL_JADE_UP_LEVEL, { roleUId, exquisite: setLevel(jade, jade.slv + 1) });
+      refreshHero(player, hero);
     },
 
     [PacketID.WS_MSG_SOUL_JADE_SMELT]: (player, { meltingList = [] }) => {
       if (meltingList.length > MOST_SMELTED) refuse(`一炉最多熔${MOST_SMELTED}枚`);
-      const goods = inBag(player, meltingList).flatMap(jade => [...toGoods(configOf(jade.itemId).ResolveReturn), ...refundOf(jade)]);
+      const goods = inBag(player, meltingList).flatMap(jade => [
+        ...toGoods(configOf(jade.itemId).ResolveReturn),
+        ...refundOf(jade),
+      ]);
       for (const uuid of meltingList) takeFromStack(player, uuid);
       return { meltingRwList: player.give(goods) };
     },
@@ -156,8 +178,8 @@ export const feature: Feature = {
       payReset(player, jades);
       for (const uuid of resetList) takeFromStack(player, uuid);
       for (const { itemId } of jades) addJades(player, itemId, 1);
-      player.give(jades.flatMap(refundOf), WINVALUE);
-      return {};
+      player.give(jades.flatMap(refundOf), mwinTypeConst.REWARD_BAG_TYPE);
+      player.push(PacketID.WS_MSG_SOUL_JADE_RESET_BAG, null);
     },
 
     [PacketID.WS_MSG_SOUL_JADE_RESET_DRESS]: (player, { roleUId = '', pos }) => {
@@ -165,7 +187,8 @@ export const feature: Feature = {
       const jade = jadeIn(hero, pos);
       payReset(player, [jade]);
       const resetRwList = player.give(refundOf(jade));
-      return { roleUId, exquisite: setLevel(player, hero, jade, 1), resetRwList };
+      player.push(PacketID.WS_MSG_SOUL_JADE_RESET_DRESS, { roleUId, exquisite: setLevel(jade, 1), resetRwList });
+      refreshHero(player, hero);
     },
   },
 
@@ -175,10 +198,7 @@ export const feature: Feature = {
   afterRequest(player) {
     for (const hero of heroesOf(player)) {
       const jades = jadesOf(hero).filter(({ pos }) => !isOpen(hero, pos));
-      if (!jades.length) continue;
-      takeOff(player, hero, jades);
-      player.push(PacketID.WS_MSG_SOUL_JADE_DRESS_OFF, listOf(hero));
-      refreshHero(player, hero);
+      if (jades.length) undress(player, hero, jades);
     }
   },
 

@@ -30,11 +30,15 @@ const slotOf = ({ equipId }: Piece): number => equipRow(equipId).EquipPosition;
 const roleOf = (hero: Hero): Row<'role'> => tables.row('role', 'RoleID', hero.roleId);
 
 export const limitsOf = ({ EquipLv, EquipPosition, EquipQuality }: Equip): Row<'equipment_lv'> =>
-  tables.where('equipment_lv', 'EquipLv', EquipLv).find(row => row.EquipPosition === EquipPosition && row.EquipQuality === EquipQuality)!;
+  tables
+    .where('equipment_lv', 'EquipLv', EquipLv)
+    .find(row => row.EquipPosition === EquipPosition && row.EquipQuality === EquipQuality)!;
 
 export function suits({ EquipPosition, WeaponType }: Equip, hero: Hero): boolean {
   const { SeriesID, RoleLocation } = roleOf(hero);
-  return EquipPosition === POS_TYPE.WEAPON ? WeaponType === SeriesID : WeaponType === WEAPON_TYPE.NORMAL || WeaponType === RoleLocation;
+  return EquipPosition === POS_TYPE.WEAPON
+    ? WeaponType === SeriesID
+    : WeaponType === WEAPON_TYPE.NORMAL || WeaponType === RoleLocation;
 }
 
 export const isReadyFor = (equip: Equip, hero: Hero): boolean => hero.breakLv >= limitsOf(equip).role_lv;
@@ -46,7 +50,11 @@ export function takeOff(player: Player, hero: Hero, pieces: readonly Worn[]): vo
 
 /** What the slot held goes to the bag. */
 export function wear(player: Player, hero: Hero, piece: Worn): Worn {
-  takeOff(player, hero, wornBy(player, hero).filter(one => slotOf(one) === slotOf(piece)));
+  takeOff(
+    player,
+    hero,
+    wornBy(player, hero).filter(one => slotOf(one) === slotOf(piece)),
+  );
   outfits.of(player).byHero[hero.roleUId]!.push(piece);
   return piece;
 }
@@ -56,9 +64,11 @@ export function wearFromBag(player: Player, hero: Hero, equipUId: string): Worn 
   return wear(player, hero, { ...fromExtData(itemId, extData), equipUId });
 }
 
-export const strengthAttr = ({ equipId, sLv }: Piece) => rowsFor('equipment_strength', equipId).find(row => row.StrongLv === sLv)?.StrengthAttr ?? [];
+export const strengthAttr = ({ equipId, sLv }: Piece) =>
+  rowsFor('equipment_strength', equipId).find(row => row.StrongLv === sLv)?.StrengthAttr ?? [];
 
-export const starAttr = ({ equipId, star }: Piece) => rowsFor('equipment_star', equipId).find(row => row.StarLv === star)?.StarAttr ?? [];
+export const starAttr = ({ equipId, star }: Piece) =>
+  rowsFor('equipment_star', equipId).find(row => row.StarLv === star)?.StarAttr ?? [];
 
 export const starChance = ({ star, fails }: Piece): number =>
   Math.min(CERTAIN, Math.max(CHANCE.LEAST, CERTAIN - CHANCE.PER_STAR * star) + CHANCE.PER_FAIL * fails);
@@ -73,7 +83,9 @@ function resonance(pieces: readonly Piece[], type: number): Row<'equipment_reson
   return tables
     .where('equipment_resonate', 'ResonateType', type)
     .findLast(({ ActivePosition, StrongLv, StarLv }) =>
-      ActivePosition.every(slot => pieces.some(one => slotOf(one) === slot && one.sLv >= StrongLv && one.star >= StarLv)),
+      ActivePosition.every(slot =>
+        pieces.some(one => slotOf(one) === slot && one.sLv >= StrongLv && one.star >= StarLv),
+      ),
     );
 }
 
@@ -82,16 +94,22 @@ export function resonanceLevels(player: Player, hero: Hero): Omit<EquipInfoSC, '
   return { roleUId: hero.roleUId, sLvReso: level(RESONATE_TYPE.STRONG), starReso: level(RESONATE_TYPE.UP_STAR) };
 }
 
-export const equipInfoOf = (player: Player, hero: Hero): EquipInfoSC => ({ ...resonanceLevels(player, hero), equipList: wornBy(player, hero).map(toEquipInfo) });
+export const equipInfoOf = (player: Player, hero: Hero): EquipInfoSC => ({
+  ...resonanceLevels(player, hero),
+  equipList: wornBy(player, hero).map(toEquipInfo),
+});
 
 /** A piece's own fight value covers its level, stars and evolution; the other effects add theirs. */
 function pieceAttrs(piece: Piece, hero: Hero): Attrs {
   const { OriginAttr, EffectSuit } = equipRow(piece.equipId);
-  const effects = tables.where('equipment_effect', 'EffectSuit', EffectSuit).filter(({ StarLv, EffectActive, ActiveParam }) => {
-    const column = ACTIVE_BY[EffectActive];
-    return StarLv <= piece.star && (!column || [ActiveParam].flat().map(Number).includes(roleOf(hero)[column]));
-  });
-  const added = (byEvolution: boolean) => effects.flatMap(row => (!!row.EvolutionLv === byEvolution ? row.EffectAttr : []));
+  const effects = tables
+    .where('equipment_effect', 'EffectSuit', EffectSuit)
+    .filter(({ StarLv, EffectActive, ActiveParam }) => {
+      const column = ACTIVE_BY[EffectActive];
+      return StarLv <= piece.star && (!column || [ActiveParam].flat().map(Number).includes(roleOf(hero)[column]));
+    });
+  const added = (byEvolution: boolean) =>
+    effects.flatMap(row => (!!row.EvolutionLv === byEvolution ? row.EffectAttr : []));
   const own = attrsFrom([...OriginAttr, ...strengthAttr(piece), ...starAttr(piece), ...added(true)]);
   return sumAttrs([{ ...own, [ATTR.FIGHT]: piece.fight }, attrsFrom(added(false))]);
 }

@@ -45,7 +45,9 @@ export function drawEquipSheet(gui: KnightEquipDetailUIGui, equip: Row<'equipmen
   gui.m_fightEquip.text = String(piece.fight);
   gui.m_smtxet.text = equip.Desc;
   gui.m_noatter.selectedPage = hasPlainEffect ? 'yes' : 'no';
-  gui.m_isMaxStar.selectedPage = KnightEquipCfg.equipCanUpStar(EquipLv, piece.star, EquipPosition, EquipQuality) ? 'no' : 'yes';
+  gui.m_isMaxStar.selectedPage = KnightEquipCfg.equipCanUpStar(EquipLv, piece.star, EquipPosition, EquipQuality)
+    ? 'no'
+    : 'yes';
   gui.m_isuplv.selectedPage = equip.EvolutionEquipID && KnightEquipCfg.getEquipEvolution(EquipLv, equip) ? 'yes' : 'no';
   gui.m_list.reset();
   gui.m_list.numItems = 1;

@@ -31,7 +31,15 @@ export interface RoleEquip {
 /** A stack of the bag in the shape of a worn piece. */
 export function toPiece({ uuid, itemId, extData }: Pick<BagStack, 'uuid' | 'itemId' | 'extData'>): M.EquipInfo {
   const read = (key: string) => Number(extData?.[key]) || 0;
-  return { equipUId: uuid, equipId: itemId, sLv: read('slv'), exp: read('sExp'), star: read('star'), fight: read('fight'), upStarRate: 0 };
+  return {
+    equipUId: uuid,
+    equipId: itemId,
+    sLv: read('slv'),
+    exp: read('sExp'),
+    star: read('star'),
+    fight: read('fight'),
+    upStarRate: 0,
+  };
 }
 
 const fightOf = ({ extData }: BagStack): number => Number(extData.fight);
@@ -184,7 +192,9 @@ export class KnightEquipLogic extends FSingleBase {
 
   getStageToWear(equipId: number): number {
     const equip = KnightEquipCfg.getEquipmentCfg(equipId);
-    return (equip && KnightEquipCfg.getEquipPosLvCfg(equip.EquipPosition, equip.EquipLv, equip.EquipQuality)?.role_lv) ?? 0;
+    return (
+      (equip && KnightEquipCfg.getEquipPosLvCfg(equip.EquipPosition, equip.EquipLv, equip.EquipQuality)?.role_lv) ?? 0
+    );
   }
 
   /** For each slot but the exclusive one, the first candidate that beats what is worn. */
@@ -203,16 +213,25 @@ export class KnightEquipLogic extends FSingleBase {
   /** Materials first, then equipment; the least of each first. */
   getStongCostList(onlyMaterials = false): BagStack[] {
     const types = onlyMaterials ? [ITEM_TYPE.EQUIP_STRONG] : [ITEM_TYPE.EQUIP_STRONG, ITEM_TYPE.EQUIP];
-    return types.flatMap(type => BagLogic.instance.goodListBack(type).toSorted((a, b) => a.ItemQuality - b.ItemQuality));
+    return types.flatMap(type =>
+      BagLogic.instance.goodListBack(type).toSorted((a, b) => a.ItemQuality - b.ItemQuality),
+    );
   }
 
   // ---- red dots and gates ----
 
   hasEquipCanWearOrReplace(roleUId: string, roleId: number, slot: number): boolean {
-    return this.equips.has(roleUId) && this.hasHighFightEquip(roleId, slot, this.getEquipInSlot(roleUId, slot)?.fight ?? -1);
+    return (
+      this.equips.has(roleUId) && this.hasHighFightEquip(roleId, slot, this.getEquipInSlot(roleUId, slot)?.fight ?? -1)
+    );
   }
 
-  hasHighFightEquip(roleId: number, slot: number, fight: number, candidates = this.getItemByEquipPosTypeFromBag(roleId, slot)): boolean {
+  hasHighFightEquip(
+    roleId: number,
+    slot: number,
+    fight: number,
+    candidates = this.getItemByEquipPosTypeFromBag(roleId, slot),
+  ): boolean {
     return candidates.some(stack => fightOf(stack) > fight);
   }
 
@@ -221,7 +240,10 @@ export class KnightEquipLogic extends FSingleBase {
     const piece = this.getEquipInfo(roleUId, equipUId);
     if (!piece || piece.sLv >= (KnightEquipCfg.getEquipLvMaxCfg(piece.equipId)?.StrongLvMax ?? 0)) return false;
     const need = KnightEquipCfg.strongRow(piece.equipId, piece.sLv + 1)?.StrengthExp;
-    const held = this.getStongCostList(true).reduce((sum, { itemId, num }) => sum + ItemCfg.getItemExpByItemId(itemId) * num, 0);
+    const held = this.getStongCostList(true).reduce(
+      (sum, { itemId, num }) => sum + ItemCfg.getItemExpByItemId(itemId) * num,
+      0,
+    );
     return !!need && held >= need;
   }
 

@@ -8,7 +8,8 @@ export const mknightEquipProto = {
   equipInfoReq: (roleUId: string): void => GameProxy.sendMessage(PacketID.WS_MSG_EQUIP_INFO, { roleUId }),
   equipInfoRes: (reply: M.EquipInfoSC): void => KnightEquipLogic.instance.setRoleEquipInfo(reply),
 
-  putOnEquipReq: (roleUId: string, equipUIds: string[]): void => GameProxy.sendMessage(PacketID.WS_MSG_EQUIP_PUTON, { roleUId, equipUIds }),
+  putOnEquipReq: (roleUId: string, equipUIds: string[]): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_EQUIP_PUTON, { roleUId, equipUIds }),
   putOnEquipRes: (reply: M.PutOnEquipSC): void => KnightEquipLogic.instance.putOnEquip(reply),
 
   /** `isAll` is one of `TAKE_OFF_TYPE`. */
@@ -20,7 +21,8 @@ export const mknightEquipProto = {
     GameProxy.sendMessage(PacketID.WS_MSG_EQUIP_STRENGTH, { roleUId, equipUId, consumes }),
   strengthEquipRes: (reply: M.StrengthEquipSC): void => KnightEquipLogic.instance.onEquipStrength(reply),
 
-  upStarEquipReq: (roleUId: string, equipUId: string): void => GameProxy.sendMessage(PacketID.WS_MSG_EQUIP_UP_STAR, { roleUId, equipUId }),
+  upStarEquipReq: (roleUId: string, equipUId: string): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_EQUIP_UP_STAR, { roleUId, equipUId }),
   upStarEquipRes: (reply: M.UpStarEquipSC): void => KnightEquipLogic.instance.onEquipUpStar(reply),
 
   resonateUpdateRes: (push: M.ResonateUpdateSC): void => KnightEquipLogic.instance.onEquipResonate(push),

@@ -3,7 +3,14 @@ import type { RoleInfoSC } from '#src/gen/messages';
 export const mknightSoulJadeConst = {
   SOUL_JADE_TYPE: { JIN: 1, MU: 2, SHUI: 3, HUO: 4, TU: 5, LING: 6 },
   /** The best jade of each type, whose sources stand for the type's. That of the sixth goes by the hero's location. */
-  TYPE_MAX_QULITY: { 1: 3230701, 2: 3230702, 3: 3230703, 4: 3230704, 5: 3230705, 6: { 101: 3230707, 102: 3230707, 103: 3230706 } } as Readonly<Record<number, number | Readonly<Record<number, number>>>>,
+  TYPE_MAX_QULITY: {
+    1: 3230701,
+    2: 3230702,
+    3: 3230703,
+    4: 3230704,
+    5: 3230705,
+    6: { 101: 3230707, 102: 3230707, 103: 3230706 },
+  } as Readonly<Record<number, number | Readonly<Record<number, number>>>>,
 } as const;
 
 export const JADE_SLOTS = [1, 2, 3, 4, 5, 6] as const;

@@ -19,7 +19,8 @@ type Wearer = Pick<RoleInfoSC, 'exquisiteList'>;
 const locationOf = (roleId: number): number => RoleCfg.getRole(roleId)?.RoleLocation ?? 0;
 const configOf = ({ itemId }: SoulJade) => KnightSoulJadeCfg.getKnightSoulJadeById(itemId);
 const matches = (type: number, aboveLevel: number) => (jade: SoulJade) =>
-  (type === ANY_TYPE || configOf(jade)?.ExquisiteType === type) && KnightSoulJadeUtil.getSoulJadeLevel(jade) > aboveLevel;
+  (type === ANY_TYPE || configOf(jade)?.ExquisiteType === type) &&
+  KnightSoulJadeUtil.getSoulJadeLevel(jade) > aboveLevel;
 
 /** The rules of soul jades, and the source of `KNIGHT_SOUL_JADE_EVENT`. The jades are in the heroes' records and the bag. */
 @fSingle
@@ -68,7 +69,10 @@ export class KnightSoulJadeLogic extends FSingleBase {
   }
 
   getRoleSoulJadeResonanceDic(roleId: number, jades: readonly ExquisiteInfo[]): ResonanceDic {
-    return resonanceStates(KnightSoulJadeCfg.getKnightSoulJadeResonanceArrayByLocation(locationOf(roleId)) ?? [], jades);
+    return resonanceStates(
+      KnightSoulJadeCfg.getKnightSoulJadeResonanceArrayByLocation(locationOf(roleId)) ?? [],
+      jades,
+    );
   }
 
   /** What works now and did not for the hero's old copy. */
@@ -78,9 +82,14 @@ export class KnightSoulJadeLogic extends FSingleBase {
       if (!hero) return [];
       const before = statesOf(hero.roleId, (muser.myData.getRoleOldInfoByRoleUId(roleUId) ?? hero).exquisiteList);
       const now = statesOf(hero.roleId, hero.exquisiteList);
-      return Object.keys(now).map(Number).filter(id => now[id]!.isActive && !before[id]?.isActive);
+      return Object.keys(now)
+        .map(Number)
+        .filter(id => now[id]!.isActive && !before[id]?.isActive);
     };
-    return { newSuitArray: gained(this.getRoleSoulJadeSuitDic), newResonanceArray: gained(this.getRoleSoulJadeResonanceDic) };
+    return {
+      newSuitArray: gained(this.getRoleSoulJadeSuitDic),
+      newResonanceArray: gained(this.getRoleSoulJadeResonanceDic),
+    };
   }
 
   checkNewSuitOrResonanceActive(roleUId: string): void {

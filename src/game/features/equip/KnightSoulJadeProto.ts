@@ -36,28 +36,33 @@ export const mknightSoulJadeProto = {
   },
 
   /** `ALL_SLOTS` takes off every jade. */
-  toSoulJadeDressOffReq: (roleUId: string, pos: number): void => GameProxy.sendMessage(PacketID.WS_MSG_SOUL_JADE_DRESS_OFF, { roleUId, pos }),
+  toSoulJadeDressOffReq: (roleUId: string, pos: number): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_SOUL_JADE_DRESS_OFF, { roleUId, pos }),
   onSoulJadeDressOffRes({ roleUId, exquisiteList }: M.PlayerExquisiteSC): void {
     muser.myData.updateRoleSoulJade(roleUId, exquisiteList);
     tell(EVENT.DRESS_OFF);
   },
 
-  toSoulJadeUpLevelReq: (roleUId: string, pos: number): void => GameProxy.sendMessage(PacketID.WS_MSG_SOUL_JADE_UP_LEVEL, { roleUId, pos }),
+  toSoulJadeUpLevelReq: (roleUId: string, pos: number): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_SOUL_JADE_UP_LEVEL, { roleUId, pos }),
   onSoulJadeUpLevelRes({ roleUId, exquisite }: M.LvUpExquisiteSC): void {
     muser.myData.updateRoleSoulJadeInfo(roleUId, exquisite);
     tell(EVENT.UP_LEVEL, roleUId);
   },
 
-  toSoulJadeSmeltReq: (meltingList: string[]): void => GameProxy.sendMessage(PacketID.WS_MSG_SOUL_JADE_SMELT, { meltingList }),
+  toSoulJadeSmeltReq: (meltingList: string[]): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_SOUL_JADE_SMELT, { meltingList }),
   onSoulJadeSmeltRes({ meltingRwList }: M.MeltingExquisiteSC): void {
     showGoods(meltingRwList);
     tell(EVENT.SMELT);
   },
 
-  toSoulJadeResetBagReq: (resetList: string[]): void => GameProxy.sendMessage(PacketID.WS_MSG_SOUL_JADE_RESET_BAG, { resetList }),
+  toSoulJadeResetBagReq: (resetList: string[]): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_SOUL_JADE_RESET_BAG, { resetList }),
   onSoulJadeResetBagRes: (): void => tell(EVENT.RESET_BAG),
 
-  toSoulJadeResetDressReq: (roleUId: string, pos: number): void => GameProxy.sendMessage(PacketID.WS_MSG_SOUL_JADE_RESET_DRESS, { roleUId, pos }),
+  toSoulJadeResetDressReq: (roleUId: string, pos: number): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_SOUL_JADE_RESET_DRESS, { roleUId, pos }),
   onSoulJadeResetDressRes({ roleUId, exquisite, resetRwList }: M.ResetRoleExquisiteSC): void {
     muser.myData.updateRoleSoulJadeInfo(roleUId, exquisite);
     showGoods(resetRwList);

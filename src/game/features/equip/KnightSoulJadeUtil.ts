@@ -16,7 +16,8 @@ export const KnightSoulJadeUtil = {
     const row = KnightSoulJadeCfg.getKnightSoulJadePos(slot);
     if (!row) return false;
     const isOpen = level >= row.OpenLv;
-    if (!isOpen && toast) mpopupUtil.toast(mstring.replaceString(mlang.text('KNIGHT').SOUL_JADE.UNLOCK_TIP, row.OpenLv));
+    if (!isOpen && toast)
+      mpopupUtil.toast(mstring.replaceString(mlang.text('KNIGHT').SOUL_JADE.UNLOCK_TIP, row.OpenLv));
     return isOpen;
   },
 

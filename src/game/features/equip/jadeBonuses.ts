@@ -12,8 +12,11 @@ export function suitStates(rows: readonly Suit[], qualities: readonly number[]):
   const count = (row: Suit) => qualities.filter(quality => quality >= row.ItemQuality).length;
   const best = new Map<number, Suit>();
   for (const row of rows)
-    if (count(row) >= row.ExquisiteNum && row.ItemQuality > (best.get(row.ExquisiteNum)?.ItemQuality ?? -1)) best.set(row.ExquisiteNum, row);
-  return Object.fromEntries(rows.map(row => [row.SuitID, { isActive: best.get(row.ExquisiteNum) === row, SuitNum: count(row) }]));
+    if (count(row) >= row.ExquisiteNum && row.ItemQuality > (best.get(row.ExquisiteNum)?.ItemQuality ?? -1))
+      best.set(row.ExquisiteNum, row);
+  return Object.fromEntries(
+    rows.map(row => [row.SuitID, { isActive: best.get(row.ExquisiteNum) === row, SuitNum: count(row) }]),
+  );
 }
 
 export function resonanceStates(rows: readonly Resonance[], jades: readonly { slv: number }[]): ResonanceDic {

@@ -24,7 +24,8 @@ export const listedAttrs = (entries: readonly Entry[] | null | undefined): [id: 
 
 /** The heading of a success: the picture makes its entrance inside the effect, which then loops. */
 export function playTitle(holder: UiSkeleton, picture: UiLoader): void {
-  const fill = (figure: Skeleton) => void (picture.frame && mspineUtil.replaceSlotBySpriteFrame(picture.frame, figure, 'slot1'));
+  const fill = (figure: Skeleton) =>
+    void (picture.frame && mspineUtil.replaceSlotBySpriteFrame(picture.frame, figure, 'slot1'));
   mspineUtil.setSpine(BundleName.Common, TITLE_EFFECT, holder, 'start', false, fill, 1, null, false, () => {
     holder.content.onComplete = null;
     holder.loop = true;

@@ -55,11 +55,14 @@ class EquipDetailBinder extends FViewBinder<EquipDetailModule> {
     const view = this.guiComp;
     view.m_btnLast.onClick(() => this.updateArrow(-1));
     view.m_btnNext.onClick(() => this.updateArrow(1));
-    view.m_unfixBtn.onClick(() => this.leaveFor(ModuleName.EquipPutonModule, { ...this.ids, posType: this.piece.posId }));
+    view.m_unfixBtn.onClick(() =>
+      this.leaveFor(ModuleName.EquipPutonModule, { ...this.ids, posType: this.piece.posId }),
+    );
     view.m_upStrongBtn.onClick(() => this.leaveFor(ModuleName.EquipStrongModule, this.ids));
     view.m_upStarBtn.onClick(() => this.openStars());
     view.m_replaceBtn.onClick(() => {
-      if (KnightEquipLogic.instance.isEquipLv()) this.leaveFor(ModuleName.TreasureMapEquipModule, { ...this.ids, isAscension: true });
+      if (KnightEquipLogic.instance.isEquipLv())
+        this.leaveFor(ModuleName.TreasureMapEquipModule, { ...this.ids, isAscension: true });
       else mpopupUtil.toast('请大侠提升声望等级');
     });
     view.m_loaderIBgType.onClick(() => {

@@ -37,13 +37,17 @@ class EquipPutonBinder extends FViewBinder<EquipPutonModule> {
   override addEvents(): void {
     this.guiComp.m_unfixBtn.onClick(() => {
       const { worn } = this;
-      if (worn) mknightEquipProto.takeOffEquipReq(this.moduleData.roleUId, worn.equipUId, mknightEquipConst.TAKE_OFF_TYPE.ONE);
+      if (worn)
+        mknightEquipProto.takeOffEquipReq(this.moduleData.roleUId, worn.equipUId, mknightEquipConst.TAKE_OFF_TYPE.ONE);
     });
   }
 
   override update({ roleUId, posType }: OpenData<'EquipPutonModule'>): void {
     const { guiComp: view, worn } = this;
-    this.candidates = KnightEquipLogic.instance.getPutonItemList(muser.myData.getRoleInfoByRoleUId(roleUId)!.roleId, posType);
+    this.candidates = KnightEquipLogic.instance.getPutonItemList(
+      muser.myData.getRoleInfoByRoleUId(roleUId)!.roleId,
+      posType,
+    );
     view.m_lblSlot.text = mknightEquipConst.POS_NAME[posType] ?? '';
     view.m_emptyTip.visible = !this.candidates.length;
     view.m_itemList.reset();

@@ -31,13 +31,28 @@ class EquipResonateBinder extends FViewBinder<EquipResonateModule> {
     const { sLvReso = 0, starReso = 0 } = logic.getRoleEquip(roleUId) ?? {};
     m_strongItem.m_title.text = `强化共鸣·${sLvReso}`;
     m_upstarItem.m_title.text = `升星共鸣·${starReso}`;
-    drawSection(m_strongItem, STRONG, sLvReso, row => `全身装备强化${row.StrongLv}级(${logic.getStrongNums(roleUId, row.ResonateLV)}`);
-    drawSection(m_upstarItem, UP_STAR, starReso, row => `全身装备升星${row.StarLv}星(${logic.getUpStarNums(roleUId, row.ResonateLV)}`);
+    drawSection(
+      m_strongItem,
+      STRONG,
+      sLvReso,
+      row => `全身装备强化${row.StrongLv}级(${logic.getStrongNums(roleUId, row.ResonateLV)}`,
+    );
+    drawSection(
+      m_upstarItem,
+      UP_STAR,
+      starReso,
+      row => `全身装备升星${row.StarLv}星(${logic.getUpStarNums(roleUId, row.ResonateLV)}`,
+    );
   }
 }
 
 /** `demand` gives a level's line up to the count of the pieces that meet it. */
-function drawSection({ m_tips1, m_tips2, m_list }: KnightResonateItemMaskGui, type: number, level: number, demand: (row: Resonance) => string): void {
+function drawSection(
+  { m_tips1, m_tips2, m_list }: KnightResonateItemMaskGui,
+  type: number,
+  level: number,
+  demand: (row: Resonance) => string,
+): void {
   const rows = KnightEquipCfg.getEquipResonateCfg(type) ?? [];
   const [now, next] = [level, level + 1].map(wanted => rows.find(row => row.ResonateLV === wanted));
   const line = (row: Resonance) => `${demand(row)}/${row.ActivePosition.length})`;

@@ -14,7 +14,11 @@ import { muploadEvent } from '#src/game/shell/analytics/UploadEvent';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
-import { KnightEquipStrongUIGui, type KnightStrongAttrItemGui, type KnightStrongCostItemGui } from '#src/gen/gui/Knight';
+import {
+  KnightEquipStrongUIGui,
+  type KnightStrongAttrItemGui,
+  type KnightStrongCostItemGui,
+} from '#src/gen/gui/Knight';
 import type { StrengthEquipSC } from '#src/gen/messages';
 import { type UiEvent, UiTween } from '#src/uikit';
 import { KnightEquipCfg } from '../../KnightEquipCfg';
@@ -31,7 +35,8 @@ const HELP_TEXT = 1;
 const BAR_INSET = 10;
 const BAR_TIME = 0.2;
 
-const isPrecious = ({ type, ItemQuality }: BagStack): boolean => type === ITEM_TYPE.EQUIP && ItemQuality >= mcommonConst.QUALITY.YELLOW;
+const isPrecious = ({ type, ItemQuality }: BagStack): boolean =>
+  type === ITEM_TYPE.EQUIP && ItemQuality >= mcommonConst.QUALITY.YELLOW;
 
 function toEntry(stack: BagStack): Entry {
   const exp = stack.type === ITEM_TYPE.EQUIP ? Number(stack.extData.tExp) : ItemCfg.getItemExpByItemId(stack.itemId);
@@ -152,7 +157,10 @@ class EquipStrongBinder extends FViewBinder<EquipStrongModule> {
     m_iconBar.x = m_iconBeforeExp.x + m_iconBeforeExp.width;
     m_iconBar.width = Math.min(m_iconBar.width, widthOf(whole - before));
     UiTween.killOf(m_iconBar);
-    UiTween.to(m_iconBar.width, widthOf(Math.min(picked, whole - before)), BAR_TIME).setTarget(m_iconBar, (width: number) => (m_iconBar.width = width));
+    UiTween.to(m_iconBar.width, widthOf(Math.min(picked, whole - before)), BAR_TIME).setTarget(
+      m_iconBar,
+      (width: number) => (m_iconBar.width = width),
+    );
   }
 
   private updateGoldCost(): void {
@@ -217,10 +225,16 @@ class EquipStrongBinder extends FViewBinder<EquipStrongModule> {
     if (isMax) return mpopupUtil.toast(this.texts.TIP_HAD_MAX_LEVEL);
     if (totExp <= 0) return mpopupUtil.toast(this.texts.TIP_NOT_SELECT_COST);
     if (!this.checkGoldEnough())
-      return mpopupUtil.toast(mstring.replaceString(mlang.text('COMMON').NOT_ENOUGH, ItemCfg.getItemCfgById(ITEM_ID.SILVER)?.ItemName));
+      return mpopupUtil.toast(
+        mstring.replaceString(mlang.text('COMMON').NOT_ENOUGH, ItemCfg.getItemCfgById(ITEM_ID.SILVER)?.ItemName),
+      );
     const { roleUId, equipUId } = this.moduleData;
     this.consumed = picked.map(({ itemId, sel }) => ({ itemId, num: sel }));
-    mknightEquipProto.strengthEquipReq(roleUId, equipUId, picked.map(({ uuid, sel }) => ({ equipUId: uuid, num: sel })));
+    mknightEquipProto.strengthEquipReq(
+      roleUId,
+      equipUId,
+      picked.map(({ uuid, sel }) => ({ equipUId: uuid, num: sel })),
+    );
   }
 
   private onStrongSucc({ equipUId }: StrengthEquipSC): void {

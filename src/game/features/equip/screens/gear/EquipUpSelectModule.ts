@@ -17,7 +17,9 @@ const isWeapon = ({ WeaponType }: Row<'equipment'>): boolean => WeaponType <= mk
 
 /** The least worked on first. */
 const byWorth = (a: BagStack, b: BagStack): number =>
-  Number(a.extData.star) - Number(b.extData.star) || Number(a.extData.slv) - Number(b.extData.slv) || a.itemId - b.itemId;
+  Number(a.extData.star) - Number(b.extData.star) ||
+  Number(a.extData.slv) - Number(b.extData.slv) ||
+  a.itemId - b.itemId;
 
 /** Chooses the pieces that an evolution consumes, and hands them over as it closes. */
 @fClass('EquipUpSelectModule')
@@ -64,7 +66,12 @@ class EquipUpSelectBinder extends FViewBinder<EquipUpSelectModule> {
       .map(stack => ({ ...stack, num: stack.num - Number(stack.uuid === equipUId) }))
       .filter(({ itemId, num, ItemQuality }) => {
         const material = KnightEquipCfg.getEquipmentCfg(itemId);
-        return num > 0 && ItemQuality >= mcommonConst.QUALITY.YELLOW && material?.LayerID === layer && isWeapon(material) === isWeapon(equip);
+        return (
+          num > 0 &&
+          ItemQuality >= mcommonConst.QUALITY.YELLOW &&
+          material?.LayerID === layer &&
+          isWeapon(material) === isWeapon(equip)
+        );
       })
       .sort(byWorth);
     m_eqName.text = mlang.text('KNIGHT').EQUIP.OR_EQUIP;
@@ -76,7 +83,13 @@ class EquipUpSelectBinder extends FViewBinder<EquipUpSelectModule> {
 
   override onHide(): void {
     const { callback, itemQuality, clickIndex } = this.moduleData;
-    callback?.(itemQuality, this.selection, 0, clickIndex, new Map(this.stacks.map(({ uuid, itemId }) => [uuid, itemId])));
+    callback?.(
+      itemQuality,
+      this.selection,
+      0,
+      clickIndex,
+      new Map(this.stacks.map(({ uuid, itemId }) => [uuid, itemId])),
+    );
   }
 
   private drawCount(): void {

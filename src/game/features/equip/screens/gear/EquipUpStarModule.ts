@@ -1,4 +1,15 @@
-import { EventManager, fClass, FViewBinder, type JTimer, mlang, mmodule, mstring, mtrace, type OpenData } from '#src/framework';
+import {
+  EventManager,
+  fClass,
+  FViewBinder,
+  type JTimer,
+  Listeners,
+  mlang,
+  mmodule,
+  mstring,
+  mtrace,
+  type OpenData,
+} from '#src/framework';
 import { drawPiece } from '#src/game/bases/equipViews';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -58,6 +69,7 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
   private waited: number | null = null;
   /** The piece whose attempt follows the purchase under way. */
   private buyingFor: OpenData<'EquipUpStarModule'> | null = null;
+  private readonly purchases = new Listeners({});
 
   private get piece(): WornEquip {
     return KnightEquipLogic.instance.getEquipInfo(this.moduleData.roleUId, this.moduleData.equipUId)!;
@@ -72,7 +84,9 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
   /** What is missing of the first material. */
   private get shortfall(): ItemNum | null {
     const [first] = this.costInfo;
-    return first && !isHeld(first) ? { ...first, num: first.num - BagLogic.instance.getItemNumById(first.itemId) } : null;
+    return first && !isHeld(first)
+      ? { ...first, num: first.num - BagLogic.instance.getItemNumById(first.itemId) }
+      : null;
   }
 
   override initViews(): void {
@@ -109,12 +123,14 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
     const { m_npStarBtn, m_OnekeyStarBtn, m_gridList } = this.guiComp;
     m_npStarBtn.onClick(() => this.onClickUpStar());
     m_OnekeyStarBtn.onClick(() => this.OneISkeyLv());
-    m_gridList.onClickItem(i => mmodule.showGuiModule(ModuleName.PropItemPreviewModule, { itemId: this.costInfo[i]!.itemId }));
+    m_gridList.onClickItem(i =>
+      mmodule.showGuiModule(ModuleName.PropItemPreviewModule, { itemId: this.costInfo[i]!.itemId }),
+    );
     this.listen(KnightEquipLogic.instance, UPSTAR_SUCCESS_UPDATE, this.onSuccess);
     this.listen(KnightEquipLogic.instance, UPSTAR_SUCCESS_RISING, this.onFailure);
     this.listen(GameProxy.instance, mserverEvent.CLOSED, this.StopOnekeyLv);
     // Also while closed: what was bought for an attempt is used for it.
-    EventManager.instance.addEventListener(AUTO_BUY_RESP, this._AutoBuy, this.purchases);
+    this.purchases.listen(EventManager.instance, AUTO_BUY_RESP, succ => this._AutoBuy(succ));
   }
 
   override update(): void {
@@ -131,7 +147,7 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
   }
 
   override onDispose(): void {
-    EventManager.instance.removeByTarget(this.purchases);
+    this.purchases.clear();
   }
 
   // ---- drawing ----
@@ -166,7 +182,9 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
     view.m_starRising.visible = false;
     view.m_cgtxt.text = `[成功率:<color=#ab3232>${upStarRate / 100}%</color>]`;
     view.m_isStartitle.selectedPage = yesNo(upStarRate && upStarRate !== CERTAIN);
-    this.attrIds = listedAttrs(KnightEquipCfg.starRow(equipId, this.isFull ? star : star + 1)?.StarAttr).map(([id]) => id);
+    this.attrIds = listedAttrs(KnightEquipCfg.starRow(equipId, this.isFull ? star : star + 1)?.StarAttr).map(
+      ([id]) => id,
+    );
     view.m_attrList.numItems = this.attrIds.length;
   }
 
@@ -214,12 +232,11 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
     mstoreProto.onAutoBuyRes(purchase.buy.itemId, purchase.buy.num);
   }
 
-  private readonly purchases = {};
-  private readonly _AutoBuy = (succ: number): void => {
+  private _AutoBuy(succ: number): void {
     const piece = this.buyingFor;
     this.buyingFor = null;
     if (succ && piece) mknightEquipProto.upStarEquipReq(piece.roleUId, piece.equipUId);
-  };
+  }
 
   private onSuccess(upInfo: UpStarEquipSC): void {
     if (upInfo.equipUId === this.moduleData.equipUId) {
@@ -270,7 +287,8 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
   private drawMode(): void {
     const { m_OnekeyStarBtn, m_npStarBtn } = this.guiComp;
     m_OnekeyStarBtn.title = this.isOnekeyLv ? '停止升星' : '一键升星';
-    m_npStarBtn.enabled = !this.isOnekeyLv;
+    m_npStarBtn.touchable = !this.isOnekeyLv;
+    m_npStarBtn.m_isAsh.selectedPage = yesNo(this.isOnekeyLv);
   }
 
   /** An attempt that can't be paid is the last: its refusal tells the player what ran out. */
@@ -290,7 +308,8 @@ function offerRecharge(): void {
   mpopupUtil.alert({
     msg: mlang.text('ACTIVITY').NOT_INGOT_NUM,
     yesFunc() {
-      if (UnlockLogic.instance.isUnlockModule(ModuleName.ActivityEnterModule)) mmodule.showGuiModule(ModuleName.ActivityEnterModule);
+      if (UnlockLogic.instance.isUnlockModule(ModuleName.ActivityEnterModule))
+        mmodule.showGuiModule(ModuleName.ActivityEnterModule);
     },
   });
 }

@@ -25,7 +25,10 @@ const evolutionEffects = (equipId: number): Row<'equipment_effect'>[] =>
 
 /** What a new star or an evolution has changed. */
 @fClass('EquipUpStarSuccessModule')
-export class EquipUpStarSuccessModule extends CompPanelUIBase<KnightEquipUpStarSuccessUIGui, OpenData<'EquipUpStarSuccessModule'>> {
+export class EquipUpStarSuccessModule extends CompPanelUIBase<
+  KnightEquipUpStarSuccessUIGui,
+  OpenData<'EquipUpStarSuccessModule'>
+> {
   override guiCls = KnightEquipUpStarSuccessUIGui;
   override binderCls = EquipUpStarSuccessBinder;
   override defData: PanelOptions = { emptyClose: true, bgAlpha: 0.9 };
@@ -39,7 +42,11 @@ class EquipUpStarSuccessBinder extends FViewBinder<EquipUpStarSuccessModule> {
     view.m_isStar.selectedPage = yesNo(data.isStar);
     const rows = data.isStar ? this.drawStar(data.upInfo) : this.drawEvolution(data.upInfo);
     m_attrList.itemRenderer = (i, row) => {
-      [row.m_attrName.text, row.m_attrValue1.text, row.m_attrValue2.text] = rows[i]!.map(String) as [string, string, string];
+      [row.m_attrName.text, row.m_attrValue1.text, row.m_attrValue2.text] = rows[i]!.map(String) as [
+        string,
+        string,
+        string,
+      ];
     };
     m_attrList.numItems = rows.length;
     m_attrList.resizeToFit();
@@ -58,7 +65,10 @@ class EquipUpStarSuccessBinder extends FViewBinder<EquipUpStarSuccessModule> {
     };
     drawPiece(m_equipItem, piece);
     mitemUtil.getStarLv(star - 1, m_oldStar, m_newStar);
-    this.drawEffects(gained.flatMap(row => listedAttrs(row.EffectAttr).slice(0, 1)).map(([id, value]) => `${attrName(id)}+${value}`), []);
+    this.drawEffects(
+      gained.flatMap(row => listedAttrs(row.EffectAttr).slice(0, 1)).map(([id, value]) => `${attrName(id)}+${value}`),
+      [],
+    );
     AudioLogic.instance.playById(SoundId.PUB_SUCC);
     return [
       ['基础效果', bonusAt(star - 1), bonusAt(star)],
@@ -80,7 +90,10 @@ class EquipUpStarSuccessBinder extends FViewBinder<EquipUpStarSuccessModule> {
     m_rightstr.text = `+${after?.StrongLvMax}`;
     drawStarLimit(m_oldStar, before?.StarLvMax ?? 0, false);
     drawStarLimit(m_newStar, after?.StarLvMax ?? 0, true);
-    this.drawEffects([], evolutionEffects(reply.nEquipId).map(row => row.Desc));
+    this.drawEffects(
+      [],
+      evolutionEffects(reply.nEquipId).map(row => row.Desc),
+    );
     return sjAtrr!.map(([id, value], i) => [attrName(id), value, newsjAtrr![i]?.[1] ?? value]);
   }
 

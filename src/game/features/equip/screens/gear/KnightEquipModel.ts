@@ -57,7 +57,9 @@ export class KnightEquipModel implements EquipPage {
     const worn = logic.getEquipInSlot(roleUId, slot)?.equipUId ?? '';
     this.view[`m_equip${slot}`].m_redState.selectedPage = yesNo(
       muser.myData.isRoleInFormation(roleUId, mcommonConst.FORMATION_FID.TRAVEL, 0) &&
-        (logic.hasEquipCanWearOrReplace(roleUId, roleId, slot) || logic.equipCanStarUp(roleUId, worn) || logic.equipCanStrongUp(roleUId, worn)),
+        (logic.hasEquipCanWearOrReplace(roleUId, roleId, slot) ||
+          logic.equipCanStarUp(roleUId, worn) ||
+          logic.equipCanStrongUp(roleUId, worn)),
     );
   }
 
@@ -71,7 +73,12 @@ export class KnightEquipModel implements EquipPage {
     // The hub may have opened on another page.
     if (!this.roleUId) return;
     for (const slot of EQUIP_SLOTS) {
-      drawEquipSlot(this.view[`m_equip${slot}`], slot, this.roleId, KnightEquipLogic.instance.getEquipInSlot(this.roleUId, slot));
+      drawEquipSlot(
+        this.view[`m_equip${slot}`],
+        slot,
+        this.roleId,
+        KnightEquipLogic.instance.getEquipInSlot(this.roleUId, slot),
+      );
       this.updateEquipRed(slot);
     }
     this.updateRoleResonate();

@@ -1,6 +1,6 @@
 import { fClass, mmodule } from '#src/framework';
 import { bindFactionTips } from '#src/game/bases/factionTips';
-import { HubPage } from '#src/game/bases/HubPage';
+import { SharedPage } from '#src/game/bases/SharedPage';
 import { SoulJadeView } from '#src/game/bases/SoulJadeView';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { ItemNum } from '#src/game/config/ItemNum';
@@ -12,7 +12,6 @@ import { KnightUIUtil } from '#src/game/features/knight/KnightUIUtil';
 import type { RoleInfo } from '#src/game/player/RoleInfo';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
-import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import { KnightSoulJadeMainUIGui } from '#src/gen/gui/Knight';
 import { type UiObject, UiTween } from '#src/uikit';
 import { KnightSoulJadeCfg } from '../../KnightSoulJadeCfg';
@@ -31,7 +30,7 @@ const ARROW_PAUSE = 0.1;
 
 /** The soul jade page of the hero hub. */
 @fClass('KnightSoulJadeModel')
-export class KnightSoulJadeModel extends HubPage<KnightSoulJadeMainUIGui> implements SoulJadePage {
+export class KnightSoulJadeModel extends SharedPage<KnightSoulJadeMainUIGui> implements SoulJadePage {
   private view!: SoulJadeView;
   /** None until the page has been shown. */
   private roleInfo!: RoleInfo;
@@ -56,15 +55,22 @@ export class KnightSoulJadeModel extends HubPage<KnightSoulJadeMainUIGui> implem
     const { gui } = this;
     const heroes = KnightDetailLogic.instance;
     this.view = new SoulJadeView(gui);
-    gui.m_listUpCost.itemRenderer = (i, cell) => KnightUIUtil.setKinghtCost(cell, this.costs[i]!, mcommonConst.PROP_NUM_COLOR.WHITE);
+    gui.m_listUpCost.itemRenderer = (i, cell) =>
+      KnightUIUtil.setKinghtCost(cell, this.costs[i]!, mcommonConst.PROP_NUM_COLOR.WHITE);
     for (const slot of JADE_SLOTS) gui[`m_SoulJadeItem${slot}`].onClick(() => this.onClickSlot(slot));
     gui.m_btnChange.onClick(() => this.openDressing());
-    gui.m_btnUpLevel.onClick(() => mknightSoulJadeProto.toSoulJadeUpLevelReq(this.roleInfo.roleUId, this.slot), this, LEVEL_UP_PAUSE);
+    gui.m_btnUpLevel.onClick(
+      () => mknightSoulJadeProto.toSoulJadeUpLevelReq(this.roleInfo.roleUId, this.slot),
+      this,
+      LEVEL_UP_PAUSE,
+    );
     gui.m_btnOneKeyOn.onClick(() => this.onClickOneKey());
     gui.m_btnSmelt.onClick(() => mmodule.showGuiModule(ModuleName.SoulJadeSmeltModule));
     gui.m_btnHelp.onClick(() => showJadeHelp(JADE_HELP.PAGE));
     gui.m_btnSuitAttr.onClick(() => mmodule.showGuiModule(ModuleName.SoulJadeSuitModule, { roleInfo: this.roleInfo }));
-    gui.m_btnResonanceAttr.onClick(() => mmodule.showGuiModule(ModuleName.SoulJadeResonanceModule, { roleInfo: this.roleInfo }));
+    gui.m_btnResonanceAttr.onClick(() =>
+      mmodule.showGuiModule(ModuleName.SoulJadeResonanceModule, { roleInfo: this.roleInfo }),
+    );
     gui.m_btnLast.onClick(() => this.turnTo(heroes.doLastHeroInfo(), gui.m_btnLast));
     gui.m_btnNext.onClick(() => this.turnTo(heroes.doNextHeroInfo(), gui.m_btnNext));
     bindFactionTips(gui, () => this.roleInfo.roleId);
@@ -89,9 +95,11 @@ export class KnightSoulJadeModel extends HubPage<KnightSoulJadeMainUIGui> implem
     const { isTakingOff, texts } = this;
     for (const slot of JADE_SLOTS) this.showSoulJadeItemInfo(slot);
     this.setCurSelectSoulJade(this.slot);
-    mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Knight, isTakingOff ? 'X_ll_icon_yjxz' : 'X_ll_icon_yjcd', m_btnOneKeyOn.m_icon);
+    m_btnOneKeyOn.icon = `ui://${PkgBundleName.Knight}/${isTakingOff ? 'X_ll_icon_yjxz' : 'X_ll_icon_yjcd'}`;
     m_btnOneKeyOn.title = isTakingOff ? texts.ONE_KEY_OFF : texts.ONE_KEY_ON;
-    m_btnOneKeyOn.m_redState.selectedPage = yesNo(KnightSoulJadeLogic.instance.checkSoulJadeOneKeyDress(this.roleInfo.roleUId));
+    m_btnOneKeyOn.m_redState.selectedPage = yesNo(
+      KnightSoulJadeLogic.instance.checkSoulJadeOneKeyDress(this.roleInfo.roleUId),
+    );
   }
 
   refreshRoleFight(): void {
@@ -158,7 +166,8 @@ export class KnightSoulJadeModel extends HubPage<KnightSoulJadeMainUIGui> implem
   private turnTo(roleUId: string | undefined, arrow: UiObject): void {
     const hero = roleUId && muser.myData.getRoleInfoByRoleUId(roleUId);
     if (!hero) return;
-    if (!KnightSoulJadeUtil.checkSoulJadeSlotUnlock(hero.level, FIRST_SLOT)) return KnightDetailLogic.instance.setShowRoleUId(hero.roleUId, null);
+    if (!KnightSoulJadeUtil.checkSoulJadeSlotUnlock(hero.level, FIRST_SLOT))
+      return KnightDetailLogic.instance.setShowRoleUId(hero.roleUId, null);
     this.hub.setRoleInfo(hero.roleUId);
     arrow.visible = false;
     UiTween.delayedCall(ARROW_PAUSE, () => this.updateArrowState()).setOwner(this.gui);

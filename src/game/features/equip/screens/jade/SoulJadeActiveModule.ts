@@ -24,13 +24,25 @@ export class SoulJadeActiveModule extends CompPanelUIBase<KnightSoulJadeActiveUI
 
 @fClass('SoulJadeActiveBinder')
 class SoulJadeActiveBinder extends FViewBinder<SoulJadeActiveModule> {
-  override update({ newSuitOrResonanceDic: { newSuitArray, newResonanceArray } }: OpenData<'SoulJadeActiveModule'>): void {
-    const { m_groupSuit, m_listSuitAttr, m_groupResonance, m_listResonanceAttr, m_aniNode, m_loaderTittle } = this.guiComp;
-    const line = (name: string, count: number, attrs: string) => mstring.replaceString(this.mLang.SOUL_JADE.SUIT_ACTIVE, name, count, count, attrs);
+  override update({
+    newSuitOrResonanceDic: { newSuitArray, newResonanceArray },
+  }: OpenData<'SoulJadeActiveModule'>): void {
+    const { m_groupSuit, m_listSuitAttr, m_groupResonance, m_listResonanceAttr, m_aniNode, m_loaderTittle } =
+      this.guiComp;
+    const line = (name: string, count: number, attrs: string) =>
+      mstring.replaceString(this.mLang.SOUL_JADE.SUIT_ACTIVE, name, count, count, attrs);
     const suits = newSuitArray.flatMap(id => KnightSoulJadeCfg.getKnightSoulJadeSuit(id) ?? []);
     const resonances = newResonanceArray.flatMap(id => KnightSoulJadeCfg.getKnightSoulJadeResonance(id) ?? []);
-    fill(m_groupSuit, m_listSuitAttr, suits.map(row => line(row.Desc2, row.ExquisiteNum, bonusText(row.EffectAttr))));
-    fill(m_groupResonance, m_listResonanceAttr, resonances.map(row => line(row.Desc2, JADE_SLOTS.length, bonusText(row.ResonateAttr))));
+    fill(
+      m_groupSuit,
+      m_listSuitAttr,
+      suits.map(row => line(row.Desc2, row.ExquisiteNum, bonusText(row.EffectAttr))),
+    );
+    fill(
+      m_groupResonance,
+      m_listResonanceAttr,
+      resonances.map(row => line(row.Desc2, JADE_SLOTS.length, bonusText(row.ResonateAttr))),
+    );
     m_groupResonance.y = suits.length ? m_listSuitAttr.y + m_listSuitAttr.height + SECTION_GAP : m_groupSuit.y;
     playTitle(m_aniNode, m_loaderTittle);
     AudioLogic.instance.playById(SoundId.PUB_SUCC);

@@ -7,7 +7,11 @@ import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
-import { type KnightSoulJadeDressItemGui, type KnightSoulJadeDressOnItemGui, KnightSoulJadeDressUIGui } from '#src/gen/gui/Knight';
+import {
+  type KnightSoulJadeDressItemGui,
+  type KnightSoulJadeDressOnItemGui,
+  KnightSoulJadeDressUIGui,
+} from '#src/gen/gui/Knight';
 import { KnightSoulJadeCfg } from '../../KnightSoulJadeCfg';
 import { KnightSoulJadeLogic } from '../../KnightSoulJadeLogic';
 import { mknightSoulJadeProto } from '../../KnightSoulJadeProto';
@@ -42,7 +46,9 @@ class SoulJadeDressBinder extends FViewBinder<SoulJadeDressModule> {
 
   override addEvents(): void {
     this.guiComp.m_btnGoGet.onClick(() => {
-      BagItemLogic.instance.showSourcePanel(KnightSoulJadeLogic.instance.getSoulJadeItemIdByRoleType(this.hero.roleId, this.type));
+      BagItemLogic.instance.showSourcePanel(
+        KnightSoulJadeLogic.instance.getSoulJadeItemIdByRoleType(this.hero.roleId, this.type),
+      );
     });
   }
 
@@ -51,7 +57,10 @@ class SoulJadeDressBinder extends FViewBinder<SoulJadeDressModule> {
     const logic = KnightSoulJadeLogic.instance;
     this.hero = muser.myData.getRoleInfoByRoleUId(roleUId)!;
     this.type = KnightSoulJadeCfg.getRoleSoulJadeTypeByIndex(this.hero.roleId, soulJadeIndex);
-    this.candidates = [...logic.getRoleSoulJadeArrayByType(this.type, roleUId), ...logic.getBagSoulJadeArrayByType(this.type)].sort(bestFirst);
+    this.candidates = [
+      ...logic.getRoleSoulJadeArrayByType(this.type, roleUId),
+      ...logic.getBagSoulJadeArrayByType(this.type),
+    ].sort(bestFirst);
     const worn = logic.getRoleSoulJadeByIndex(this.hero, soulJadeIndex);
     this.wornFight = worn?.fight ?? 0;
     card.visible = !!worn;
@@ -68,7 +77,10 @@ class SoulJadeDressBinder extends FViewBinder<SoulJadeDressModule> {
     card.m_lblName.text = ItemCfg.getItemCfgById(jade.itemId)?.ItemName ?? '';
     card.m_lblName.color = mcommonConst.QUALITY_COLOR[KnightSoulJadeUtil.getSoulJadeQuality(jade)]!;
     card.m_richAttr.text = jadeAttrTexts(jade).join('\n');
-    card.m_lblFight.text = mstring.replaceString(this.mLang.SOUL_JADE.ATTR_FIGHT, KnightSoulJadeUtil.getSoulJadeFight(jade));
+    card.m_lblFight.text = mstring.replaceString(
+      this.mLang.SOUL_JADE.ATTR_FIGHT,
+      KnightSoulJadeUtil.getSoulJadeFight(jade),
+    );
   }
 
   private drawRow(row: KnightSoulJadeDressItemGui, jade: SoulJade): void {

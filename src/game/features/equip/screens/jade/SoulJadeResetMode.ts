@@ -18,7 +18,9 @@ const FIRST_LEVEL = 1;
 
 /** In ingots. */
 function priceOf(jade: SoulJade): number {
-  const pairs = (CommonCfg.getGlobalId(GLOBAL_ID.SOUL_JADE_RESET_COST)?.Value ?? []).map(pair => String(pair).split('_').map(Number));
+  const pairs = (CommonCfg.getGlobalId(GLOBAL_ID.SOUL_JADE_RESET_COST)?.Value ?? []).map(pair =>
+    String(pair).split('_').map(Number),
+  );
   return pairs.find(([quality]) => quality === getSoulJadeQuality(jade))?.[1] ?? 0;
 }
 
@@ -39,9 +41,10 @@ export class SoulJadeResetMode {
 
   updateResetInfoByType(type: number): void {
     const logic = KnightSoulJadeLogic.instance;
-    this.jades = [...logic.getRoleSoulJadeArrayByType(type, undefined, FIRST_LEVEL), ...logic.getBagSoulJadeArrayByType(type, FIRST_LEVEL)].sort(
-      (a, b) => getSoulJadeFight(a) - getSoulJadeFight(b),
-    );
+    this.jades = [
+      ...logic.getRoleSoulJadeArrayByType(type, undefined, FIRST_LEVEL),
+      ...logic.getBagSoulJadeArrayByType(type, FIRST_LEVEL),
+    ].sort((a, b) => getSoulJadeFight(a) - getSoulJadeFight(b));
     this.refreshListInfo();
   }
 
@@ -52,7 +55,10 @@ export class SoulJadeResetMode {
     view.m_groupSelectItem.visible = !!jade;
     view.m_lblResetTip.visible = !jade;
     if (!jade) return;
-    const goods = [{ itemId: jade.itemId, num: 1 }, ...KnightSoulJadeCfg.getSoulJadeResetReturn(jade.itemId, getSoulJadeLevel(jade))];
+    const goods = [
+      { itemId: jade.itemId, num: 1 },
+      ...KnightSoulJadeCfg.getSoulJadeResetReturn(jade.itemId, getSoulJadeLevel(jade)),
+    ];
     drawJade(view.m_itemSoulJade, jade);
     view.m_buyTitle.text = mstring.replaceString(mlang.text('KNIGHT').SOUL_JADE.RESET_COST_TIP, priceOf(jade));
     view.m_listItemReback.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell, goods[i]!.itemId, goods[i]!.num);

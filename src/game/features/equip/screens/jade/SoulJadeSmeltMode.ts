@@ -28,9 +28,13 @@ export class SoulJadeSmeltMode {
       if (jade) drawJade(m_btnItem, jade);
     };
     view.m_listItemSmelt.onClickItem(i => this.takeOut(i));
-    view.m_btnOneKeySelect.onClick(() => mmodule.showGuiModule(ModuleName.SoulJadeSmeltSelectModule, { selectCallback: ticks => this.selectAll(ticks) }));
+    view.m_btnOneKeySelect.onClick(() =>
+      mmodule.showGuiModule(ModuleName.SoulJadeSmeltSelectModule, { selectCallback: ticks => this.selectAll(ticks) }),
+    );
     view.m_btnSmelt.onClick(() =>
-      mmodule.showGuiModule(ModuleName.SoulJadeSmeltRebackModule, { selectSoulJadeUuidArray: this.selection.map(({ uuid }) => uuid) }),
+      mmodule.showGuiModule(ModuleName.SoulJadeSmeltRebackModule, {
+        selectSoulJadeUuidArray: this.selection.map(({ uuid }) => uuid),
+      }),
     );
   }
 
@@ -86,7 +90,9 @@ export class SoulJadeSmeltMode {
   private selectAll(ticks: QualityTicks): void {
     this.selection = Object.keys(ticks)
       .map(Number)
-      .flatMap(quality => (ticks[quality] ? KnightSoulJadeLogic.instance.getBagSoulJadeArrayByTypeAndQuality(this.type, quality) : []))
+      .flatMap(quality =>
+        ticks[quality] ? KnightSoulJadeLogic.instance.getBagSoulJadeArrayByTypeAndQuality(this.type, quality) : [],
+      )
       .flatMap(jade => Array.from({ length: Math.min(jade.num, MOST_SMELTED) }, () => jade))
       .slice(0, MOST_SMELTED);
     if (!this.selection.length) mpopupUtil.toast(texts().SMELT_NO_PROP);

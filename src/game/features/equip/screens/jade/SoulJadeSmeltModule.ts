@@ -48,7 +48,8 @@ class SoulJadeSmeltBinder extends FViewBinder<SoulJadeSmeltModule> {
     m_list_ItemInfo.itemRenderer = (i, cell) => this.mode.drawCell(i, cell);
     m_list_ItemInfo.setVirtual();
     m_listBtnPage.itemRenderer = (i, tab) => (tab.title = this.mLang.SOUL_JADE[PAGES[i]!.title]);
-    m_listBtnSoulJadeType.itemRenderer = (i, button) => mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Knight, TYPE_PICTURES[i]!, button.m_iconBg);
+    m_listBtnSoulJadeType.itemRenderer = (i, button) =>
+      mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Knight, TYPE_PICTURES[i]!, button.m_iconBg);
     m_listBtnSoulJadeType.numItems = TYPE_PICTURES.length;
   }
 

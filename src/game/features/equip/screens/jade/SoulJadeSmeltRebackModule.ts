@@ -21,7 +21,10 @@ function returnOf(uuid: string): ItemNum[] {
 
 /** What smelting gives back, jade by jade, and its confirmation. */
 @fClass('SoulJadeSmeltRebackModule')
-export class SoulJadeSmeltRebackModule extends CompPanelUIBase<KnightSoulJadeSmeltRebackUIGui, OpenData<'SoulJadeSmeltRebackModule'>> {
+export class SoulJadeSmeltRebackModule extends CompPanelUIBase<
+  KnightSoulJadeSmeltRebackUIGui,
+  OpenData<'SoulJadeSmeltRebackModule'>
+> {
   override guiCls = KnightSoulJadeSmeltRebackUIGui;
   override binderCls = SoulJadeSmeltRebackBinder;
   override depLogic = KnightSoulJadeLogic;

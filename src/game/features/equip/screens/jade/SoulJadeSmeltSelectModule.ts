@@ -15,7 +15,10 @@ const SILENCED_KEY = 'soulJadeSmeltTip';
 
 /** Which qualities go into the furnace at once. */
 @fClass('SoulJadeSmeltSelectModule')
-export class SoulJadeSmeltSelectModule extends CompPanelUIBase<KnightSoulJadeSmeltSelectUIGui, OpenData<'SoulJadeSmeltSelectModule'>> {
+export class SoulJadeSmeltSelectModule extends CompPanelUIBase<
+  KnightSoulJadeSmeltSelectUIGui,
+  OpenData<'SoulJadeSmeltSelectModule'>
+> {
   override guiCls = KnightSoulJadeSmeltSelectUIGui;
   override binderCls = SoulJadeSmeltSelectBinder;
   override depLogic = KnightSoulJadeLogic;
@@ -57,7 +60,8 @@ class SoulJadeSmeltSelectBinder extends FViewBinder<SoulJadeSmeltSelectModule> {
     const { selectCallback } = this.moduleData;
     const store = muser.myData.localStorage;
     this.module.hide();
-    if (!ticks[QUALITY.YELLOW] || !mtime.isDiffDayNow(Number(store?.getItem(SILENCED_KEY) ?? 0))) return selectCallback(ticks);
+    if (!ticks[QUALITY.YELLOW] || !mtime.isDiffDayNow(Number(store?.getItem(SILENCED_KEY) ?? 0)))
+      return selectCallback(ticks);
     mpopupUtil.alert({
       msg: this.mLang.SOUL_JADE.SMELT_TIP_ALERT,
       txtAlign: 'center',

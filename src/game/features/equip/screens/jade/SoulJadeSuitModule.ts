@@ -40,7 +40,13 @@ class SoulJadeSuitBinder extends FViewBinder<SoulJadeSuitModule> {
       if (!row) return;
       const { isActive, SuitNum } = states[row.SuitID]!;
       const need = row.ExquisiteNum;
-      line.m_richAttr.text = mstring.replaceString(isActive ? SUIT_ATTR_ACTIVE : SUIT_ATTR, row.Desc, Math.min(SuitNum, need), need, bonusText(row.EffectAttr));
+      line.m_richAttr.text = mstring.replaceString(
+        isActive ? SUIT_ATTR_ACTIVE : SUIT_ATTR,
+        row.Desc,
+        Math.min(SuitNum, need),
+        need,
+        bonusText(row.EffectAttr),
+      );
     });
   }
 }

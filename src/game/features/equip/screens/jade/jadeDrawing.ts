@@ -19,7 +19,10 @@ const attrTexts = (entries: Attrs): string[] =>
   listedAttrs(entries).map(([id, value]) => mstring.replaceString(texts().ATTR, attrName(id), attrValue(id, value)));
 
 /** What a suit or resonance adds, in one line. */
-export const bonusText = (entries: Attrs): string => attrTexts(entries).map(text => `${text} `).join('');
+export const bonusText = (entries: Attrs): string =>
+  attrTexts(entries)
+    .map(text => `${text} `)
+    .join('');
 
 export const jadeAttrTexts = (jade: SoulJade): string[] =>
   attrTexts(KnightSoulJadeCfg.getSoulJadeCurLevelAttr(jade.itemId, KnightSoulJadeUtil.getSoulJadeLevel(jade)));
@@ -36,7 +39,10 @@ export function showJadeHelp(textId: number): void {
 }
 
 /** The upper half of the suit and resonance panels. */
-export function drawWornJades(view: Pick<KnightSoulJadeSuitAttrUIGui, 'm_fight' | 'm_listAttr' | 'm_emptyTip'>, hero: RoleInfoSC): void {
+export function drawWornJades(
+  view: Pick<KnightSoulJadeSuitAttrUIGui, 'm_fight' | 'm_listAttr' | 'm_emptyTip'>,
+  hero: RoleInfoSC,
+): void {
   const jades = hero.exquisiteList;
   view.m_fight.title = String(KnightSoulJadeLogic.instance.getRoleSoulJadeFight(hero));
   view.m_emptyTip.visible = !jades.length;
@@ -45,7 +51,9 @@ export function drawWornJades(view: Pick<KnightSoulJadeSuitAttrUIGui, 'm_fight' 
     row.m_loaderBg.visible = i % 2 === 0;
     row.m_lblName.text = mstring.replaceString(texts().LEVEL, ItemCfg.getItemCfgById(jade.itemId)?.ItemName, jade.slv);
     row.m_lblName.color = mcommonConst.QUALITY_COLOR[KnightSoulJadeUtil.getSoulJadeQuality(jade)]!;
-    row.m_lblAttr.text = jadeAttrTexts(jade).map(text => `  ${text}`).join('');
+    row.m_lblAttr.text = jadeAttrTexts(jade)
+      .map(text => `  ${text}`)
+      .join('');
   };
   view.m_listAttr.numItems = jades.length;
 }

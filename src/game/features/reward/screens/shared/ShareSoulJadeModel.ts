@@ -24,7 +24,8 @@ export class ShareSoulJadeModel extends SharedPage<KnightSoulJadeMainUIGui> {
     const { gui } = this;
     this.view = new SoulJadeView(gui);
     const { m_btnHelp, m_groupBtn, m_listUpCost, m_btnSmelt, m_btnOneKeyOn, m_btnLast, m_btnNext } = gui;
-    for (const part of [m_btnHelp, m_groupBtn, m_listUpCost, m_btnSmelt, m_btnOneKeyOn, m_btnLast, m_btnNext]) part.visible = false;
+    for (const part of [m_btnHelp, m_groupBtn, m_listUpCost, m_btnSmelt, m_btnOneKeyOn, m_btnLast, m_btnNext])
+      part.visible = false;
     gui.m_btnSuitAttr.onClick(() => mmodule.showGuiModule(ModuleName.SoulJadeSuitModule, { roleInfo: this.roleInfo }));
     gui.m_btnResonanceAttr.onClick(() =>
       mmodule.showGuiModule(ModuleName.SoulJadeResonanceModule, { roleInfo: this.roleInfo }),
