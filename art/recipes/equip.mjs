@@ -2,7 +2,7 @@
 import { flame, glint, glow, loop, motes, sparks, sweep } from '../lib/effects.mjs';
 import { lettering } from '../lib/effects/drawings.mjs';
 import { glyphs } from '../lib/glyph.mjs';
-import { cloud, fog, join, lampDef, lantern, MOOD, mountains, pine, room, scene } from '../lib/scenery.mjs';
+import { cloud, fog, join, lampDef, MOOD, mountains, pine, room, scene } from '../lib/scenery.mjs';
 import { lin, mix, notch, path, placed, r, rad, rng, sizeOf, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
@@ -161,7 +161,6 @@ export const pictures = {
   'scene/furnace-room': scene(MOOD.ember, m => [
     room(m, 640),
     slab(0, -145, 750, 1624, ink[900], 'opacity=".4"'),
-    lantern(40, 190, 1.2),
   ]),
   heading: { size: [420, 108], scale: 1.25, draw: heading },
   // Points to the right; code turns it.

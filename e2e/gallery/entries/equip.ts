@@ -76,7 +76,7 @@ export const entries = [
   ),
   picture(
     'EquipUpStarSuccessModule',
-    taps([...STARS, '一键升星'], { play: game => game.shown('EquipUpStarSuccessModule'), wait: 3 }),
+    taps([...STARS, '一键升星'], { play: game => game.shown('EquipUpStarSuccessModule'), wait: 6 }),
   ),
   picture('EquipUpSelectModule', choosing(['EquipUpSelectModule.m_costList.0'])),
   picture(

@@ -1,19 +1,23 @@
 import { expect, test } from 'vitest';
 import { findHero, heroesOf, heroPower } from '#server/base/heroes';
+import { saveTeams } from '#server/base/lineups';
 import { stacksOf } from '#server/base/stacks';
 import type { Player } from '#server/core/Player';
 import { outfit } from '#server/features/equip/equip';
 import { wornBy } from '#server/features/equip/worn';
 import { mmodule } from '#src/framework';
+import { mcommonConst } from '#src/game/config/CommonConst';
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { KnightEquipLogic } from '#src/game/features/equip/KnightEquipLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
+import type { KnightEquipGridItemGui } from '#src/gen/gui/Knight';
 import { PlayedGame } from '#test/playedGame';
 
 const [ZHAN, BELL] = [1021304, 1020101];
 const [IRON, MARROW] = [3020212, 3230001];
+const { TRAVEL } = mcommonConst.FORMATION_FID;
 const HUB = 'KnightDetailModule';
 const STARS = 'EquipUpStarModule';
 const SMELT = 'SoulJadeSmeltModule';
@@ -56,8 +60,9 @@ const allJades = (): number[] =>
 
 test('a piece is strengthened and starred as previewed, and goes through the bag to another hero unchanged', async () => {
   const game = await PlayedGame.as('veteran', player => {
-    outfit(player, findHero(player, ZHAN)!, 5, 4, 0);
+    outfit(player, findHero(player, ZHAN)!, 5, 9, 0);
     outfit(player, findHero(player, BELL)!, 2, 0, 0);
+    saveTeams(player, TRAVEL, [[{ pos: 1, hero: findHero(player, BELL)! }]]);
   });
   const pieces = allPieces(game.player);
   const silver = held(ITEM_ID.SILVER);
@@ -65,7 +70,7 @@ test('a piece is strengthened and starred as previewed, and goes through the bag
   const price = figureOn(game, 'EquipStrongModule.m_costGold');
   let promised = figureOn(game, 'EquipStrongModule.m_attrList.0');
   await game.tap('EquipStrongModule.m_strongBtn');
-  expect(worn(ZHAN, 3)).toMatchObject({ sLv: 5, fight: promised });
+  expect(worn(ZHAN, 3)).toMatchObject({ sLv: 10, fight: promised });
   expect(held(ITEM_ID.SILVER)).toBe(silver - price);
   await close(game, 'EquipStrongModule');
 
@@ -78,14 +83,19 @@ test('a piece is strengthened and starred as previewed, and goes through the bag
   expect(shoes).toMatchObject({ star: 1, fight: promised });
 
   const { fight } = hero(ZHAN);
-  expect(KnightEquipLogic.instance.getRoleEquip(hero(ZHAN).roleUId)!.sLvReso).toBe(1);
+  expect(KnightEquipLogic.instance.getRoleEquip(hero(ZHAN).roleUId)!.sLvReso).toBe(3);
   for (const target of [`${HUB}.m_equip3`, '替换', '卸下']) await game.tap(target);
   expect(game.screens).not.toContain('EquipPutonModule');
   expect(hero(ZHAN).fight).toBe(fight - shoes.fight);
   expect(KnightEquipLogic.instance.getRoleEquip(hero(ZHAN).roleUId)!.sLvReso).toBe(0);
 
+  // Only a hero who travels gets red dots.
+  const shoesDot = () => game.find<KnightEquipGridItemGui>(`${HUB}.m_equip3`).m_redState.selectedPage;
+  expect(shoesDot()).toBe('no');
   await close(game, HUB);
-  await openHub(game, BELL, '一键装备');
+  await openHub(game, BELL);
+  expect(shoesDot()).toBe('yes');
+  await game.tap('一键装备');
   expect(worn(BELL, 3)).toEqual(shoes);
   await game.tap('一键装备');
   expect(game.toasts).toContain('当前没有可一键穿戴的装备');

@@ -1,9 +1,7 @@
 import {
-  EventManager,
   fClass,
   FViewBinder,
   type JTimer,
-  Listeners,
   mlang,
   mmodule,
   mstring,
@@ -21,8 +19,6 @@ import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { mknightEvent } from '#src/game/features/knight/KnightEvent';
 import { KnightUIUtil } from '#src/game/features/knight/KnightUIUtil';
 import { StoreCfg } from '#src/game/features/store/StoreCfg';
-import { mstoreEvent } from '#src/game/features/store/StoreEvent';
-import { mstoreProto } from '#src/game/features/store/StoreProto';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { mserverEvent } from '#src/game/net/ServerEvent';
 import { muploadEvent } from '#src/game/shell/analytics/UploadEvent';
@@ -37,9 +33,9 @@ import { KnightEquipLogic, type WornEquip } from '../../KnightEquipLogic';
 import { mknightEquipProto } from '../../KnightEquipProto';
 import { attrName, attrValue, listedAttrs, setLight, yesNo } from '../drawing';
 import { pieceAttr, reportGrowth } from './growth';
+import { StarPurchase } from './StarPurchase';
 
 const { UPSTAR_SUCCESS_UPDATE, UPSTAR_SUCCESS_RISING } = mknightEvent.KNIGHT_EQUIP_EVENT;
-const { AUTO_BUY_RESP } = mstoreEvent.STORE_EVENT_ID;
 const { FIGHT } = mknightConst.ATTR_ID;
 /** Seconds between two attempts of the one-key mode. */
 const TICK = 1;
@@ -67,9 +63,7 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
   private cleartime: JTimer | null = null;
   /** Ticks since a request that is still unanswered. */
   private waited: number | null = null;
-  /** The piece whose attempt follows the purchase under way. */
-  private buyingFor: OpenData<'EquipUpStarModule'> | null = null;
-  private readonly purchases = new Listeners({});
+  private readonly purchases = new StarPurchase();
 
   private get piece(): WornEquip {
     return KnightEquipLogic.instance.getEquipInfo(this.moduleData.roleUId, this.moduleData.equipUId)!;
@@ -129,8 +123,6 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
     this.listen(KnightEquipLogic.instance, UPSTAR_SUCCESS_UPDATE, this.onSuccess);
     this.listen(KnightEquipLogic.instance, UPSTAR_SUCCESS_RISING, this.onFailure);
     this.listen(GameProxy.instance, mserverEvent.CLOSED, this.StopOnekeyLv);
-    // Also while closed: what was bought for an attempt is used for it.
-    this.purchases.listen(EventManager.instance, AUTO_BUY_RESP, succ => this._AutoBuy(succ));
   }
 
   override update(): void {
@@ -147,7 +139,7 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
   }
 
   override onDispose(): void {
-    this.purchases.clear();
+    this.purchases.dispose();
   }
 
   // ---- drawing ----
@@ -228,14 +220,7 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
     const purchase = this.nextStep();
     if (!purchase) return mknightEquipProto.upStarEquipReq(roleUId, equipUId);
     if (!purchase.isAffordable) return offerRecharge();
-    this.buyingFor = { roleUId, equipUId };
-    mstoreProto.onAutoBuyRes(purchase.buy.itemId, purchase.buy.num);
-  }
-
-  private _AutoBuy(succ: number): void {
-    const piece = this.buyingFor;
-    this.buyingFor = null;
-    if (succ && piece) mknightEquipProto.upStarEquipReq(piece.roleUId, piece.equipUId);
+    this.purchases.buyFor(roleUId, equipUId, purchase.buy);
   }
 
   private onSuccess(upInfo: UpStarEquipSC): void {
