@@ -4,6 +4,7 @@ import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { mrecruitConst } from '#src/game/features/recruit/RecruitConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { campOf, levelOf } from '../../base/character';
+import { announce } from '../../base/chat';
 import { requireFunction } from '../../base/functions';
 import { findHero, heroItem } from '../../base/heroes';
 import { hasPrivilegeGift } from '../../base/privileges';
@@ -180,9 +181,8 @@ export const feature: Feature = {
         if (!unannounced.includes(roleId)) continue;
         unannounced.splice(unannounced.indexOf(roleId), 1);
         const { RoleName, Position } = tables.row('role', 'RoleID', roleId);
-        if (!mrecruitConst.MARQUEE_POSITION[Position]) continue;
-        for (const listener of player.game.online)
-          listener.push(PacketID.WS_MSG_CHAT_MARQUEE, { messageId: ANNOUNCEMENT, msgParams: [RoleName, player.name] });
+        if (mrecruitConst.MARQUEE_POSITION[Position])
+          announce(player.game, ANNOUNCEMENT, { values: [RoleName, player.name], marquee: true });
       }
     },
 
