@@ -158,10 +158,7 @@ export const pictures = {
   'star-altar': sheetHead(MOOD.night, MOOD.night.sky.slice(0, 4), starAltar),
   'chime-rack': sheetHead(MOOD.dusk, MOOD.dusk.sky.slice(0, 4), chimeRack),
   'jade-furnace': { size: [660, 564], scale: 1.25, large: true, draw: furnace },
-  'scene/furnace-room': scene(MOOD.ember, m => [
-    room(m, 640),
-    slab(0, -145, 750, 1624, ink[900], 'opacity=".4"'),
-  ]),
+  'scene/furnace-room': scene(MOOD.ember, m => [room(m, 640), slab(0, -145, 750, 1624, ink[900], 'opacity=".4"')]),
   heading: { size: [420, 108], scale: 1.25, draw: heading },
   // Points to the right; code turns it.
   'trend-arrow': {

@@ -79,10 +79,7 @@ export const entries = [
     taps([...STARS, '一键升星'], { play: game => game.shown('EquipUpStarSuccessModule'), wait: 6 }),
   ),
   picture('EquipUpSelectModule', choosing(['EquipUpSelectModule.m_costList.0'])),
-  picture(
-    'EquipUpStarSuccessModule evolved',
-    choosing(['一键选择', 'TreasureMapEquipModule.m_btnYes'], 5),
-  ),
+  picture('EquipUpStarSuccessModule evolved', choosing(['一键选择', 'TreasureMapEquipModule.m_btnYes'], 5)),
 
   picture('KnightDetailModule jades', { steps: ['KnightModule', 'KnightModule.m_knight.m_list.2', JADES] }),
   picture('KnightDetailModule jades top', taps([JADES], { arrange: jaded(7, 6), tall: true })),

@@ -7,18 +7,16 @@ const KIND = { EquipLv: 1, EquipQuality: 2, EquipPosition: 1, WeaponType: 1 };
 
 /** A piece without a level, of three that take 100, 200 and 300. Stacks are given as worth, count and picked units. */
 function planOf(exp: number, ...stacks: (readonly [number, number, number])[]): StrongPlan {
-  useTables(
-    {
-      equipment: [{ ...KIND, EquipID: 1, OriginAttr: '500_0_60' }],
-      equipment_lv: [{ ...KIND, StrongLvMax: 3 }],
-      equipment_strength: [1, 2, 3].map(StrongLv => ({
-        ...KIND,
-        StrongLv,
-        StrengthExp: StrongLv * 100,
-        StrengthAttr: '500_0_8',
-      })),
-    },
-  );
+  useTables({
+    equipment: [{ ...KIND, EquipID: 1, OriginAttr: '500_0_60' }],
+    equipment_lv: [{ ...KIND, StrongLvMax: 3 }],
+    equipment_strength: [1, 2, 3].map(StrongLv => ({
+      ...KIND,
+      StrongLv,
+      StrengthExp: StrongLv * 100,
+      StrengthAttr: '500_0_8',
+    })),
+  });
   const entries = stacks.map(([worth, num, sel], i) => ({ itemId: i, uuid: String(i), exp: worth, num, sel }));
   return new StrongPlan({ equipId: 1, sLv: 0, exp }, entries);
 }

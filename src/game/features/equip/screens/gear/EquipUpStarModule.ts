@@ -1,13 +1,4 @@
-import {
-  fClass,
-  FViewBinder,
-  type JTimer,
-  mlang,
-  mmodule,
-  mstring,
-  mtrace,
-  type OpenData,
-} from '#src/framework';
+import { fClass, FViewBinder, type JTimer, mlang, mmodule, mstring, mtrace, type OpenData } from '#src/framework';
 import { drawPiece } from '#src/game/bases/equipViews';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_ID } from '#src/game/config/ItemId';
