@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { findHero, heroesOf, heroPower } from '#server/base/heroes';
 import { saveTeams } from '#server/base/lineups';
-import { stacksOf } from '#server/base/stacks';
+import { stacksOf, takeFromStack } from '#server/base/stacks';
 import type { Player } from '#server/core/Player';
 import { outfit } from '#server/features/equip/equip';
 import { wornBy } from '#server/features/equip/worn';
@@ -13,6 +13,7 @@ import { KnightEquipLogic } from '#src/game/features/equip/KnightEquipLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import type { KnightEquipGridItemGui } from '#src/gen/gui/Knight';
+import type { UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 
 const [ZHAN, BELL] = [1021304, 1020101];
@@ -119,6 +120,25 @@ test('a worn weapon evolves at the price of two others', async () => {
   await game.shown('EquipUpStarSuccessModule');
   expect(worn(ZHAN, 1)).toMatchObject({ equipId: 3326101, sLv: 4, star: 2 });
   expect(allPieces(game.player)).toHaveLength(count - 2);
+});
+
+test('a weapon in the bag evolves by taps alone, and is not offered as its own material', async () => {
+  const [SWORD, NEXT_SWORD, GLOVES] = [3325102, 3326102, 3325101];
+  const game = await PlayedGame.as('veteran', player => {
+    for (const { type, uuid, num } of [...stacksOf(player)])
+      if (type === ITEM_TYPE.EQUIP) takeFromStack(player, uuid, num);
+    player.give([{ itemId: SWORD, num: 1 }]);
+    player.give([{ itemId: GLOVES, num: 2 }]);
+  });
+  for (const target of ['MainSceneModule.m_bottom.m_btnPackage', '装备']) await game.tap(target);
+  await game.tap('BagMainModule.m_list_ItemInfo.2');
+  await game.tap('BagEquipModule.m_sjBtn');
+  await game.tap(game.find('TreasureMapEquipModule.m_btnYes').parent!.getChild('mergeItem_1')!);
+  expect(game.find<UiList>('EquipUpSelectModule.m_costList').numItems).toBe(2);
+  for (const target of ['EquipUpSelectModule.m_costList.0', '一键选择', 'TreasureMapEquipModule.m_btnYes'])
+    await game.tap(target);
+  await game.shown('EquipUpStarSuccessModule');
+  expect(inBag(ITEM_TYPE.EQUIP).map(({ itemId }) => itemId)).toEqual([NEXT_SWORD]);
 });
 
 /** The one-key mode is running on a star that takes 4 iron and 15000 silver, and never succeeds. */
