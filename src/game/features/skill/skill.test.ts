@@ -218,7 +218,9 @@ test('every hero can win the break fights alone, healers and guards too', async 
   const { player } = await PlayedGame.as('veteran');
   const losers = [3, 4].flatMap(layer => {
     const { MissionID, RoleStar } = layerRow(FIRST, layer)!;
-    const heroes = tables.rows('role').flatMap(row => (row.SkillTree.length ? grownHero(player, row.RoleID, 20 * layer) : []));
+    const heroes = tables
+      .rows('role')
+      .flatMap(row => (row.SkillTree.length ? grownHero(player, row.RoleID, 20 * layer) : []));
     const wins = (hero: Hero, seed: number) =>
       fight(playerSide(player, [[{ pos: 2, hero }]]), missionSide(MissionID), { type: 2, seed }).won;
     return heroes
