@@ -9,6 +9,7 @@ import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { UniqueLogic } from '#src/game/features/practice/UniqueLogic';
 import { keptJson } from '#src/game/player/keptJson';
 import { muser } from '#src/game/player/UserData';
+import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mcommonUtil } from '#src/game/widgets/CommonUtil';
 import { indexDeeds, type WorldTaskMap } from './indexDeeds';
@@ -374,6 +375,20 @@ export class WorldLogic extends WorldNpcState {
 
   saveWorldBuildProgressData(time = this._buildProgressRedDotTime, data = this._buildProgressRedDotData): void {
     muser.myData.localStorage?.setItem(PROGRESS_KEY, JSON.stringify({ time, data: Object.fromEntries(data) }));
+  }
+
+  // ---- a character's favour ----
+
+  updateInitmacy({ npcId, favLv, favExp, givingNum }: msg.NPCGivingDataSC): void {
+    const held = this.getNpcDataByNpcId(npcId);
+    if (!held) return;
+    mthinkUtil.npcGift(String(npcId), favExp - held.favExp, favExp, favLv);
+    Object.assign(held, { favLv, favExp, givingNum });
+    this.dispatchEventWith(mworldEvent.UPDATE_WORLD_NPC_INITMACY);
+  }
+
+  onNpcIntimacyUp({ npcId, oFavLv, nFavLv, giftId }: msg.NPCFavLvUpSC): void {
+    mpopupUtil.showPop(ModuleName.WorldNpcFavorUpModule, { npcId, oFavLev: oFavLv, cFavLev: nFavLv, giftId });
   }
 
   // ---- red dots ----

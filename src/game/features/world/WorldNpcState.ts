@@ -4,8 +4,6 @@ import { CommonCfg } from '#src/game/config/CommonCfg';
 import type { Row } from '#src/game/config/GameCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
-import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { WorldCfg } from './WorldCfg';
 import { mworldConst } from './WorldConst';
 import { mworldEvent } from './WorldEvent';
@@ -21,7 +19,7 @@ interface HeldNpc {
   intimacyCfg: Row<'world_intimacy'> | null;
 }
 
-/** The part of `WorldLogic` that knows the people of the world. */
+/** The part of `WorldLogic` that knows the people of the world. As a base class, it imports nothing of the shell. */
 @fClass('WorldNpcState')
 export class WorldNpcState extends FSingleBase {
   /** What characters offer, by place. */
@@ -92,14 +90,6 @@ export class WorldNpcState extends FSingleBase {
     this.dispatchEventWith(mworldEvent.UPDATE_WORLD_NPC_DATA);
   }
 
-  updateInitmacy({ npcId, favLv, favExp, givingNum }: msg.NPCGivingDataSC): void {
-    const held = this.getNpcDataByNpcId(npcId);
-    if (!held) return;
-    mthinkUtil.npcGift(String(npcId), favExp - held.favExp, favExp, favLv);
-    Object.assign(held, { favLv, favExp, givingNum });
-    this.dispatchEventWith(mworldEvent.UPDATE_WORLD_NPC_INITMACY);
-  }
-
   updateNpcAffair({ npcId, drawNum, evtRet }: msg.NPCEvtSC): void {
     const short = this.getNpcShortInfo(npcId);
     if (short && evtRet === NPC_EVT_RET.SUCC) short.evtId = 0;
@@ -130,9 +120,6 @@ export class WorldNpcState extends FSingleBase {
   }
   onNpcExchange({ npcId, exchangeNum }: msg.NPCExchangeSC): void {
     if (this.patchNpc(npcId, { exchangeNum })) this.dispatchEventWith(mworldEvent.UPDATE_NPC_EXCHANGE_NUM);
-  }
-  onNpcIntimacyUp({ npcId, oFavLv, nFavLv, giftId }: msg.NPCFavLvUpSC): void {
-    mpopupUtil.showPop(ModuleName.WorldNpcFavorUpModule, { npcId, oFavLev: oFavLv, cFavLev: nFavLv, giftId });
   }
 
   /** False where no data is held. */
