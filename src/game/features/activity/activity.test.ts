@@ -1,14 +1,18 @@
 import { expect, test, vi } from 'vitest';
 import { setRoadNode } from '#server/base/character';
 import { recharges } from '#server/base/recharges';
+import { recruitLuck } from '#server/features/activity/monthCards';
 import { orders, settleOrder } from '#server/features/activity/orders';
 import { pushGifts } from '#server/features/activity/pushGifts';
+import { chancesOf, drawHero, RARE } from '#server/features/recruit/pools';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ActivityGoldShopLogic } from '#src/game/features/activity/ActivityGoldShopLogic';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
+import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/ActivityPrivilegeGiftLogic';
 import { mactivityProto } from '#src/game/features/activity/ActivityProto';
 import { hubSlots } from '#src/game/features/activity/screens/hubSlots';
+import { mrecruitConst } from '#src/game/features/recruit/RecruitConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { Platform } from '#src/game/platform/Platform';
 import { ReportType } from '#src/game/platform/PlatformConst';
@@ -69,6 +73,57 @@ test('a first payment opens the first-charge and daily gifts; a fund pays only o
   await game.skip(DAY);
   expect(await gain(game, 3010031, 'FirstChargeMainUIModule', '领取')).toBe(1);
   expect(await gain(game, ITEM_ID.INGOT, CYCLE, '赶路干粮', '购买')).toBe(-30);
+});
+
+test('the daily gift, the login gift, weekly and monthly packs and a timed privilege come round again', async () => {
+  const game = await withoutCards();
+  const logic = () => ActivityLogic.instance;
+  const hint = (type: number) => logic().getActivityInfoByBusinessId(type)?.hint;
+  const freePacks = () => [8021, 8031].map(id => logic().isRedDotByCycleActId(id));
+  const travel = () => ActivityPrivilegeGiftLogic.instance.getPrivilegeGiftDataByPrivilegeId(3)?.status;
+  for (let round = 0; round < 2; round++) {
+    expect([travel(), hint(1701), ...freePacks()]).toEqual([0, 0, true, true]);
+    mactivityProto.activityToPayOrderReq(6031, 3);
+    mactivityProto.payAcitityInfo(8021, 80201);
+    mactivityProto.payAcitityInfo(8031, 80301);
+    await game.run(1);
+    expect([travel(), hint(1701), ...freePacks()]).toEqual([1, 1, false, false]);
+    await gain(game, ITEM_ID.INGOT, 'ActivityDailyRechargeModule', '领取');
+    expect(hint(1701)).toBe(0);
+    expect(await gain(game, 3010031, 'ActivityLoginModule', '.m_item0')).toBe(2);
+    await game.arrive();
+    await game.skip(60 * DAY);
+    await game.run(2);
+  }
+});
+
+test('the lifetime card makes rare heroes likelier', async () => {
+  const game = await withoutCards();
+  const { player } = game;
+  const pool = mrecruitConst.RECRUIT_TYPE.RECRUIT_XK;
+  const rare = chancesOf(pool).find(({ entry }) => entry.RoleQuality >= RARE)!;
+  const pick = vi.spyOn(player.random, 'pick');
+  const weightWith = async (card: number) => {
+    mactivityProto.activityToPayOrderReq(6011, card);
+    await game.run(1);
+    drawHero(player.random, pool, { luck: recruitLuck(player) });
+    return pick.mock.lastCall![1]!(rare) / rare.chance;
+  };
+  expect(await weightWith(1)).toBe(1);
+  expect(await weightWith(3)).toBeCloseTo(1.1);
+});
+
+test('the mall keeps its page after a claim, and starts anew when a full screen has covered it', async () => {
+  const game = await withoutCards();
+  await gain(game, ITEM_ID.INGOT, MALL, '.m_typeList.1', '.m_giftItem');
+  await game.run(1);
+  for (const screen of game.screens.slice(game.screens.indexOf(MALL) + 1)) mmodule.hideModule(screen);
+  await game.run(1);
+  expect(game.texts(`${MALL}.m_uptime`).join()).toContain('收摊');
+  await game.open(GOLD_SHOP);
+  mmodule.hideModule(GOLD_SHOP);
+  await game.run(1);
+  expect(game.texts(`${MALL}.m_uptime`).join()).toContain('刷新时间');
 });
 
 test('a bag is bought with recharge cards and leaves the list', async () => {
