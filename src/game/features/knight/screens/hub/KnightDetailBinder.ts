@@ -5,6 +5,7 @@ import { CommonCfg } from '#src/game/config/CommonCfg';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { mdisscussConst } from '#src/game/features/discuss/DisscussConst';
 import { DisscussLogic } from '#src/game/features/discuss/DisscussLogic';
 import { KnightSoulJadeUtil } from '#src/game/features/equip/KnightSoulJadeUtil';
@@ -99,6 +100,8 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
       event.stop();
       KnightSkillUIUtil.tipSkillTreeNotUnlock();
     });
+    // Panels above the hub, such as the item sources, change the bag without covering it.
+    followGoods(this, () => this.updateCosts());
     view.m_btnLast.onClick(() => this.onClickPre());
     view.m_btnNext.onClick(() => this.onClickNext());
     view.m_clickNode.onClick(() => this.voice.play(this.roleInfo.roleId, true));

@@ -1,8 +1,6 @@
 import { fClass, mmodule, type OpenData } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
-import { BAG_EVENT } from '#src/game/features/bag/BagEvent';
-import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { KnightEquipLogic } from '#src/game/features/equip/KnightEquipLogic';
 import { KnightSoulJadeLogic } from '#src/game/features/equip/KnightSoulJadeLogic';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
@@ -50,10 +48,6 @@ export class KnightDetailModule extends CompFullUIBase<KnightDetailUIGui, OpenDa
       this.ifShown(() => hub.updateFetterRed()),
     );
     this.listen(StoreLogic.instance, mstoreEvent.STORE_EVENT_ID.UPDATE_REPL_REPS, () => hub.updateInfo());
-    // Panels above the hub, such as the item sources, change the bag without covering it.
-    this.listen(BagLogic.instance, [BAG_EVENT.UPDATE_PACKAGE_ITEM, BAG_EVENT.DELETE_PACKAGE_ITEM], () =>
-      hub.updateCosts(),
-    );
   }
 
   protected override onHide(): void {
