@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { setRoadNode } from '#server/base/character';
 import { recharges } from '#server/base/recharges';
 import { recruitLuck } from '#server/features/activity/monthCards';
@@ -14,8 +14,10 @@ import { mactivityProto } from '#src/game/features/activity/ActivityProto';
 import { hubSlots } from '#src/game/features/activity/screens/hubSlots';
 import { mrecruitConst } from '#src/game/features/recruit/RecruitConst';
 import { PacketID } from '#src/game/net/PacketID';
+import { AndroidU8SDK } from '#src/game/platform/AndroidU8SDK';
 import { Platform } from '#src/game/platform/Platform';
 import { ReportType } from '#src/game/platform/PlatformConst';
+import { NativeStandIn } from '#test/NativeStandIn';
 import { PlayedGame } from '#test/playedGame';
 
 const DAY = 86_400;
@@ -137,15 +139,19 @@ test('a bag is bought with recharge cards and leaves the list', async () => {
 
 test('with a payment service: orders paid, cancelled, and paid while away are each reported once', async () => {
   const game = await withoutCards();
-  const asked: string[] = [];
-  const reported: unknown[] = [];
-  vi.spyOn(Platform, 'checkFuncIsOpen').mockReturnValue(false);
-  vi.spyOn(Platform, 'pay').mockImplementation(({ orderId }) => void asked.push(orderId));
-  vi.spyOn(Platform, 'platformReport').mockImplementation((type, _player, order) => {
-    if (type === ReportType.PayMoney) reported.push(order?.orderID);
-  });
+  // The payments of a game that has logged in go to the phone's adapter and its host.
+  const host = new NativeStandIn('android');
+  onTestFinished(() => host.close());
+  host.put('/app/project.manifest', '{"version":"1.0.0","assets":{}}');
+  host.put('/app/platformCfg.json', '{}');
+  const phone = new AndroidU8SDK();
+  vi.spyOn(Platform, 'checkFuncIsOpen').mockImplementation(name => phone.checkFuncIsOpen(name));
+  vi.spyOn(Platform, 'pay').mockImplementation((order, product) => phone.pay(order, product));
+  const report = vi.spyOn(Platform, 'platformReport').mockImplementation((...args) => phone.platformReport(...args));
   const pack = '.m_listGoldItem.0';
   expect(await gain(game, ITEM_ID.INGOT, GOLD_SHOP, pack, pack, pack)).toBe(0);
+  const asked = host.said('pay').flatMap(arg => (arg as { orderId?: string }).orderId ?? []);
+  expect(new Set(asked).size).toBe(3);
   const [paid, , away] = asked as [string, string, string];
   const before = ingots(game);
 
@@ -159,7 +165,9 @@ test('with a payment service: orders paid, cancelled, and paid while away are ea
   await game.reconnect();
 
   expect(() => settleOrder(game.player, paid)).toThrow('没有这张订单');
+  const reported = report.mock.calls.flatMap(([type, , order]) => (type === ReportType.PayMoney ? order?.orderID : []));
   expect(reported).toEqual([paid, away]);
+  expect(host.said('reportPay')).toHaveLength(2);
   expect(game.sent.filter(id => id === PacketID.WS_MSG_ACTIVITY_PAY_OVER_REPORT)).toHaveLength(2);
   expect([ingots(game) - before, recharges.of(game.player).total]).toEqual([310, 2]);
   expect(orders.of(game.player).delivered).toEqual([]);
