@@ -159,22 +159,22 @@ export const mactivityProto = {
 
   onPrivilegeGiftInfoReq: (): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO),
   onPrivilegeGiftInfoRes({ privilegeGiftInfos }: M.SendPrivilegeGiftSC): void {
-mtrace.log('privilege gifts', privilegeGiftInfos);
-ActivityPrivilegeGiftLogic.instance.setPrivilegeGiftdata(privilegeGiftInfos);
-},
+    mtrace.log('privilege gifts', privilegeGiftInfos);
+    ActivityPrivilegeGiftLogic.instance.setPrivilegeGiftdata(privilegeGiftInfos);
+  },
   /** Buys a privilege gift that is priced in ingots. */
   receivePrivilegeGiftReward: (privilegeId: number): void =>
     GameProxy.sendMessage(P.WS_MSG_ACTIVITY_ACTIVATION_PRIVILEGE_GIFT, { privilegeId }),
 
   onCheckVQStatusReq(): void {
-mtrace.log('asking for the registration status');
-GameProxy.sendMessage(P.WS_MSG_PELLOR_CHECK_STATUS);
-},
+    mtrace.log('asking for the registration status');
+    GameProxy.sendMessage(P.WS_MSG_PELLOR_CHECK_STATUS);
+  },
   onCheckVQStatusRep: takeVQStatus,
   onGetVQRewardReq(): void {
-mtrace.log('claiming the registration reward');
-GameProxy.sendMessage(P.WS_MSG_PELLOR_GET_REWARD);
-},
+    mtrace.log('claiming the registration reward');
+    GameProxy.sendMessage(P.WS_MSG_PELLOR_GET_REWARD);
+  },
   onGetVQRewardRep: takeVQStatus,
 
   // ---- the fourteen-day road ----
