@@ -6,6 +6,7 @@ import { orders, settleOrder } from '#server/features/activity/orders';
 import { pushGifts } from '#server/features/activity/pushGifts';
 import { chancesOf, drawHero, RARE } from '#server/features/recruit/pools';
 import { mmodule } from '#src/framework';
+import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ActivityGoldShopLogic } from '#src/game/features/activity/ActivityGoldShopLogic';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
@@ -146,7 +147,7 @@ test('with a payment service: orders paid, cancelled, and paid while away are ea
   host.put('/app/platformCfg.json', '{}');
   const phone = new AndroidU8SDK();
   vi.spyOn(Platform, 'checkFuncIsOpen').mockImplementation(name => phone.checkFuncIsOpen(name));
-  vi.spyOn(Platform, 'pay').mockImplementation((order, product) => phone.pay(order, product));
+  vi.spyOn(Platform, 'pay').mockImplementation((order, product) => phone.pay(order, product as Row<'recharge_config'>));
   const report = vi.spyOn(Platform, 'platformReport').mockImplementation((...args) => phone.platformReport(...args));
   const pack = '.m_listGoldItem.0';
   expect(await gain(game, ITEM_ID.INGOT, GOLD_SHOP, pack, pack, pack)).toBe(0);
