@@ -74,12 +74,11 @@ export class KnightDetailModule extends CompFullUIBase<KnightDetailUIGui, OpenDa
     this.listen(logic, KNIGHT_EVENT.HB_REW_GETED, () => hub.updateBtnRecordRedState());
     this.listen(logic, KNIGHT_EVENT.ATTR_UPDATE, ({ roleUId }) => {
       if (roleUId === this.roleUId) hub.refreshAttr();
-      hub.soulJadeModel?.refreshRoleFight();
+      hub.soulJadeModel.refreshRoleFight();
     });
   }
 
   private listenToSkills({ skillTreeModel: page }: KnightDetailBinder): void {
-    if (!page) return;
     const logic = KnightSkillLogic.instance;
     const E = KNIGHT_SKILL_EVENT;
     this.listen(logic, E.UNLOCK_TREE_GRID, this.ifShown(page.onUnlockGrid.bind(page)));
@@ -96,7 +95,6 @@ export class KnightDetailModule extends CompFullUIBase<KnightDetailUIGui, OpenDa
 
   private listenToEquipment(hub: KnightDetailBinder): void {
     const page = hub.equipModel;
-    if (!page) return;
     const logic = KnightEquipLogic.instance;
     const E = KNIGHT_EQUIP_EVENT;
     this.listen(logic, E.PUT_ON_EQUIP, ({ roleUId, equipInfos }) => {
@@ -119,7 +117,7 @@ export class KnightDetailModule extends CompFullUIBase<KnightDetailUIGui, OpenDa
   private listenToJades(hub: KnightDetailBinder): void {
     const { DRESS_ON, EXCHANGE, UP_LEVEL, DRESS_OFF } = KNIGHT_SOUL_JADE_EVENT;
     const refresh = (keepSelection: boolean) => () => {
-      hub.soulJadeModel?.refreshSoulJadeInfo(keepSelection);
+      hub.soulJadeModel.refreshSoulJadeInfo(keepSelection);
       hub.updateTabRedPoint();
     };
     this.listen(KnightSoulJadeLogic.instance, [DRESS_ON, EXCHANGE], refresh(true));
