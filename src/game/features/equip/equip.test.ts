@@ -10,6 +10,7 @@ import { mcommonConst } from '#src/game/config/CommonConst';
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { KnightEquipLogic } from '#src/game/features/equip/KnightEquipLogic';
+import { mknightEquipProto } from '#src/game/features/equip/KnightEquipProto';
 import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import type { KnightEquipGridItemGui } from '#src/gen/gui/Knight';
@@ -284,4 +285,16 @@ test('the server refuses what no screen would send, and changes nothing for it',
   ])
     expect(ask).toThrow();
   expect(state()).toEqual(before);
+});
+
+test('a hero whose stage falls hands back the pieces that ask for more', async () => {
+  const game = await PlayedGame.as('veteran');
+  await openHub(game, ZHAN);
+  const pieces = allPieces(game.player);
+  const { equipUId } = worn(ZHAN, 1)!;
+  findHero(game.player, ZHAN)!.breakLv = 30;
+  mknightEquipProto.equipInfoReq(hero(BELL).roleUId);
+  await game.until('the weapon to return', () => !worn(ZHAN, 1));
+  expect(inBag(ITEM_TYPE.EQUIP).map(({ uuid }) => uuid)).toContain(equipUId);
+  expect(allPieces(game.player)).toEqual(pieces);
 });
