@@ -4,6 +4,7 @@ import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { mrecruitConst } from '#src/game/features/recruit/RecruitConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { campOf, levelOf } from '../../base/character';
+import { announce } from '../../base/chat';
 import { requireFunction } from '../../base/functions';
 import { findHero, heroItem } from '../../base/heroes';
 import { hasPrivilegeGift } from '../../base/privileges';
@@ -44,6 +45,8 @@ export const recruitment = new PlayerState('recruit', () => ({
   exchange: {} as Record<number, number>,
   /** Heroes of the last draws that the client may still have announced. */
   unannounced: [] as number[],
+  /** The last ten-draw, until it has been shown in the chat. */
+  unshared: null as { cfgId: number[]; oValue: number } | null,
 }));
 
 const globalNumber = (id: number): number => Number(tables.global(id)[0]);
@@ -170,6 +173,7 @@ export const feature: Feature = {
 
       const roleIds = Array.from({ length: num }, () => drawWithPity(player, type, isFamous ? camp : 0));
       const oValue = roleIds.reduce((sum, id) => sum + (LUCK[tables.row('role', 'RoleID', id).Quality] ?? 1), 0);
+      if (num === RECRUIT_TEN) own.unshared = { cfgId: roleIds, oValue };
       countDraws(player, type, num);
       player.push(PacketID.WS_MSG_RECRUIT_BD, countersOf(player));
       return { ...dealAll(player, roleIds), oValue };
@@ -180,9 +184,8 @@ export const feature: Feature = {
         if (!unannounced.includes(roleId)) continue;
         unannounced.splice(unannounced.indexOf(roleId), 1);
         const { RoleName, Position } = tables.row('role', 'RoleID', roleId);
-        if (!mrecruitConst.MARQUEE_POSITION[Position]) continue;
-        for (const listener of player.game.online)
-          listener.push(PacketID.WS_MSG_CHAT_MARQUEE, { messageId: ANNOUNCEMENT, msgParams: [RoleName, player.name] });
+        if (mrecruitConst.MARQUEE_POSITION[Position])
+          announce(player.game, ANNOUNCEMENT, { values: [RoleName, player.name], marquee: true });
       }
     },
 
