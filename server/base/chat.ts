@@ -81,7 +81,8 @@ function post(game: GameServer, draft: Omit<Line, 'time'>): Player[] {
   if (alike.length > HISTORY) lines.splice(lines.indexOf(alike[0]!), 1);
   const readers = game.online.filter(player => mayRead(player, line));
   const chatInfos = [infoOf(game, line)];
-  for (const reader of readers) if (listeners.has(reader)) reader.push(PacketID.WS_MSG_CHAT_FETCH_CHANNEL_INFO, { chatInfos });
+  for (const reader of readers)
+    if (listeners.has(reader)) reader.push(PacketID.WS_MSG_CHAT_FETCH_CHANNEL_INFO, { chatInfos });
   return readers;
 }
 

@@ -85,5 +85,6 @@ const _shareMsgMap: Readonly<Record<number, Opener>> = {
 /** Does what a tap on a share link asks for. `data` is the link's decoded payload. */
 export function openShareLink(data: unknown, type: number): void {
   if (type === ShareMsgType.UserInfo) return;
-  if (!data || typeof data !== 'object' || !_shareMsgMap[type]?.(data as Fields)) mpopupUtil.toast('无效的分享数据类型!');
+  if (!data || typeof data !== 'object' || !_shareMsgMap[type]?.(data as Fields))
+    mpopupUtil.toast('无效的分享数据类型!');
 }
