@@ -53,16 +53,6 @@ export const other = [
 
 /** Columns of features that are not built yet. Add none; the build asks to remove one when all it names is made. */
 export const unmade = [
-  // activities and offers
-  'business_config.ActivityIcon',
-  'business_config.Banner',
-  'business_config.NameResource',
-  'business_config.ShowIcon',
-  'business_config.Text',
-  'cycle_gift_config.GiftIcon',
-  'cycle_gift_config.Mark',
-  'popup_config.Banner',
-
   // cloud space
   'singledout_affair.Resource',
   'singledout_resource.BgPic',
@@ -79,22 +69,6 @@ export const unmade = [
 
   // profile, rank
   'ranklist.Enterbg',
-
-  // store, welfare
-  'dailygift_config.Mark',
-  'festival_gift_config.Mark',
-  'fund_config.TypeIcon',
-  'fund_config.banner',
-  'goldingot_config.Icon',
-  'monthly_card.Discount',
-  'monthly_card.Icon',
-  'shoponsale_total.Banner',
-  'shoponsale_total.Button',
-
-  // timed events
-  'activity_gift.GiftIcon',
-  'activity_limit.Banner',
-  'activity_limit.Text',
 
   // treasure
   'treasure_quality.AwakeBase',

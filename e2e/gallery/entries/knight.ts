@@ -7,6 +7,7 @@ import { muser } from '#src/game/player/UserData';
 import { type EntryOptions, picture } from '../GalleryEntry';
 
 const [ZHAN, BELL, MONK, POISONER, BEAN, WATCHMAN] = [1021304, 1020101, 1020103, 1020801, 1020102, 1021201];
+const ADEPT = 1020202;
 const HUB = 'KnightDetailModule';
 const STAGE = `${HUB}.m_btnStage`;
 const PRESETS = ['KnightModule', '编队'];
@@ -105,7 +106,10 @@ export const entries = [
   picture('KnightPowerPassSuccModule', inHub(MONK, [`${HUB}.m_btnPowerPass`, '确定'], { arrange: grown(MONK, 5) })),
   picture('KnightResetModule', inHub(ZHAN, [`${HUB}.m_btnReset`])),
   picture('KnightResetModule stages', inHub(ZHAN, [`${HUB}.m_btnReset`, 'KnightResetModule.m_checkBox'])),
-  picture('KnightResetSkillTreeModule', { data: () => ({ roleUId: uidOf(ZHAN) }) }),
+  picture(
+    'KnightResetSkillTreeModule',
+    inHub(ADEPT, [], { play: game => game.open('KnightResetSkillTreeModule', { roleUId: uidOf(ADEPT) }) }),
+  ),
   picture('KnightFetterModule', inHub(BELL, [`${HUB}.m_btnFetter`], { arrange: grown(WATCHMAN, 1) })),
   picture(
     'KnightFetterModule activated',

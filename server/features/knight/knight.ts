@@ -57,7 +57,7 @@ function geniusAttrs({ roleId, level, breakLv }: Hero): Attrs {
 
 /** The reply carries the attributes. Pushing them first would leave the client nothing to compare. */
 function afterChange(player: Player, hero: Hero, opt: number, describeId = 0): OptKnightInfoSC {
-  followElders(player);
+  followElders(player, hero);
   refreshPower(player);
   return { roleInfo: hero, opt, describeId, attrList: toAttrList(attrsOf(player, hero)) };
 }
@@ -156,7 +156,7 @@ export const feature: Feature = {
       sumAttrs([geniusAttrs(hero), fetterAttrs(player, hero), { [ATTR.FIGHT]: -droppedPower(player, hero) }]),
   },
   // Whatever meets a fetter's condition changes the fight power too: a new hero, equipment, a skill.
-  on: { powerChanged: reviewFetters, heroJoined: followElders },
+  on: { powerChanged: reviewFetters, heroJoined: player => followElders(player) },
   atLogin: reviewFetters,
 
   veteran(player) {

@@ -44,15 +44,17 @@ function lentLevel(player: Player, hero: Hero): number {
   return Math.max(powerPass.of(player).ownLevels[hero.roleUId]!, Math.min(powerPassLevel(player), cap));
 }
 
-/** After any change of levels or heroes. */
-export function followElders(player: Player): void {
+/** After any change of levels or heroes. The hero whom the reply carries is not pushed ahead of it. */
+export function followElders(player: Player, inReply?: Hero): void {
   const before = powerPass.of(player).elders;
   const roleUIdList = tellElders(player);
   if (roleUIdList.join() !== before.join()) player.push(PacketID.WS_MSG_POWER_PASS_ROLE_LIST, { roleUIdList });
   const changed = heroesOf(player).filter(hero => isLinked(hero) && hero.level !== lentLevel(player, hero));
   for (const hero of changed) hero.level = lentLevel(player, hero);
-  const roleInfoAttrs = changed.map(hero => ({ roleInfo: hero, attrList: toAttrList(attrsOf(player, hero)) }));
-  if (changed.length) player.push(PacketID.WS_MSG_KNIGHT_INFO_UPDATE, { roleInfoAttrs });
+  const roleInfoAttrs = changed
+    .filter(hero => hero !== inReply)
+    .map(hero => ({ roleInfo: hero, attrList: toAttrList(attrsOf(player, hero)) }));
+  if (roleInfoAttrs.length) player.push(PacketID.WS_MSG_KNIGHT_INFO_UPDATE, { roleInfoAttrs });
 }
 
 export function link(player: Player, hero: Hero): void {

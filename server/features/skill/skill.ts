@@ -149,7 +149,10 @@ export const feature: Feature = {
     },
   },
 
-  /** Pushes the trees that a higher stage has opened. Those of a new hero come with the hero's details. */
+  /**
+   * Pushes the trees that a higher stage has opened. Those of a new hero come with the hero's details.
+   * The breakthrough's reply had their attributes; a second list would replace the old copy that its screen compares.
+   */
   afterRequest(player) {
     const { counts } = announced.of(player);
     for (const hero of heroesOf(player)) {
@@ -160,7 +163,6 @@ export const feature: Feature = {
       if (open <= known) continue;
       for (const tree of treesOf(player, hero).slice(known))
         player.push(PacketID.WS_MSG_KNIGHT_SKILL_GOT_TREE, { roleUId, skillTree: treeInfo(tree) });
-      refreshHero(player, hero);
     }
   },
 

@@ -4,6 +4,7 @@ import {
   fSingle,
   FSingleBase,
   GameLayer,
+  mclass,
   mevent,
   mmodule,
   ModuleEvent,
@@ -337,10 +338,12 @@ export class GuideLogic extends FSingleBase {
   }
 }
 
-/** Steps without a row are left out. */
+/** Steps without a row or without their screen are left out: they would hold up every later guide. */
 function stepsOf(guideId: number): number[] {
   const script = GuideCfg.getGuideCfg()?.[guideId]?.Script ?? [];
-  return script.filter(posId => posId > 0 && GuideCfg.getGuideCfgByOrderFunctionId(posId));
+  return script.filter(
+    posId => posId > 0 && mclass.hasClass(GuideCfg.getGuideCfgByOrderFunctionId(posId)?.Module ?? ''),
+  );
 }
 
 function opensWithChapterBox(guideId: number): boolean {

@@ -12,7 +12,7 @@ import { muiUtil } from '#src/game/shell/UIUtil';
 import type { UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { revealConsole } from '#test/revealConsole';
-import { tapAt, touchPoint } from '#test/touch';
+import { middleOf, tapAt, touchPoint } from '#test/touch';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { LogLogic } from '#src/game/features/guide/LogLogic';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
@@ -107,6 +107,21 @@ test('the overlay lets touches through while another screen covers the step, or 
   mmodule.getManager().setCanShowHook(name => name !== ModuleName.KnightModule);
   await game.tap(HEROES);
   expect(touchPoint(game.find('MainSceneModule.m_btnStrate'))).not.toBeNull();
+});
+
+test('the guide to passing power on ends with a tap beside its panel', async () => {
+  const game = await withGuides(17, 27);
+  for (const [posId, target] of [
+    [2701, HEROES],
+    [2702, 'KnightModule.m_knight.m_btnPassOn'],
+  ] as const) {
+    await tip(game, stepText(posId));
+    await game.tap(target);
+  }
+  await tip(game, stepText(320));
+  tapAt(middleOf(game.find(`${GuideMainModule}.m_emptyClosePos2`)));
+  await game.run(1);
+  expect([game.screens.at(-1), GuideLogic.instance.isShowGuide()]).toEqual([ModuleName.KnightModule, false]);
 });
 
 test('a mission whose guide has to wait still releases the battle screen, and is triggered once', async () => {

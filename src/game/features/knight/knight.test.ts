@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
-import { findHero, grownHero, heroItem } from '#server/base/heroes';
+import { findHero, grownHero, heroItem, refreshHero } from '#server/base/heroes';
 import { tables } from '#server/core/Tables';
+import { link } from '#server/features/knight/powerPass';
+import { train } from '#server/features/skill/skill';
 import { vip } from '#server/features/vip';
 import { mstring } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -86,6 +88,30 @@ test('a hero grows through a break level, breakthroughs and an awakening, and a 
   expect(goods()).toEqual(start);
   expect(held(ITEM_ID.INGOT)).toBe(ingots - price);
   expect(hero(BELL)).toMatchObject({ level: 1, breakLv: 70, fight: startFight, consumeItems: [] });
+});
+
+test.each([
+  { name: 'opens a skill tree', level: 30, isLinked: false },
+  { name: "lifts a linked hero's cap", level: 5, isLinked: true },
+])('a breakthrough that $name shows the hero before and after', async ({ level, isLinked }) => {
+  const game = await PlayedGame.as('veteran', player => {
+    const monk = grownHero(player, MONK, level);
+    if (isLinked) link(player, monk);
+    player.give(materials().map(row => ({ itemId: row.ItemID, num: 50 })));
+  });
+  const { fight, hp } = hero(MONK);
+  const SUCCESS = 'KnightUpLayerSuccModule';
+  await game.open(HUB, { roleUId: hero(MONK).roleUId, showPage: 'stage' });
+  await game.tap(`${HUB}.m_btnUpStage`);
+  await game.tap('KnightUpLayerPreviewModule.m_btnUp');
+  await game.run(4);
+  const figures = (path: string) => game.texts(`${SUCCESS}.m_attr.${path}`).slice(-2).map(Number);
+  expect(figures('m_attrList.0')).toEqual([30, 40]);
+  expect(figures('m_attrList.1')).toEqual([hp, hero(MONK).hp]);
+  expect(figureOn(game, `${SUCCESS}.m_attr.m_fightTip1`)).toBe(fight);
+  expect(hero(MONK).level).toBe(isLinked ? 40 : 30);
+  await game.tap(SUCCESS, 1);
+  expect(game.screens).toContain('SkillSlotUpSuccModule');
 });
 
 test("late replies never show one hero's figures on another", async () => {
@@ -181,6 +207,34 @@ test('a new friend lights a fetter, and a biography pays once', async () => {
     await game.tap('翻阅传记');
   }
   expect([held(ITEM_ID.INGOT), isRed(game, RECORD)]).toEqual([ingots + 20, false]);
+});
+
+test("a breakthrough's preview follows the bag", async () => {
+  const HERB = 3020001;
+  const game = await PlayedGame.as('veteran', player => void grownHero(player, MONK, 30));
+  const cost = () => game.texts('KnightUpLayerPreviewModule.m_breakCost.m_costList.0').at(-1);
+  game.player.spend([{ itemId: HERB, num: held(HERB) - 6 }]);
+  await game.open(HUB, { roleUId: hero(MONK).roleUId, showPage: 'stage' });
+  await game.tap(`${HUB}.m_btnUpStage`);
+  expect(cost()).toBe('6/10');
+  game.player.give([{ itemId: HERB, num: 4 }]);
+  await game.run(0.5);
+  expect(cost()).toBe('10/10');
+});
+
+test('a studied skill lights its fetter, and a reset of the trees puts it out', async () => {
+  const ADEPT = 1020202;
+  const game = await PlayedGame.as('veteran');
+  const adept = findHero(game.player, ADEPT)!;
+  await openHub(game, ADEPT);
+  expect(isRed(game, `${HUB}.m_btnFetter`)).toBe(false);
+  train(game.player, adept, [1, 1, 1, 1, 1]);
+  refreshHero(game.player, adept);
+  await game.run(0.5);
+  expect(isRed(game, `${HUB}.m_btnFetter`)).toBe(true);
+  await game.open('KnightResetSkillTreeModule', { roleUId: adept.roleUId });
+  await game.tap('KnightResetSkillTreeModule.m_btnSure');
+  expect(isRed(game, `${HUB}.m_btnFetter`)).toBe(false);
 });
 
 test('a preset is filled, named and still there after a reconnect', async () => {

@@ -1,10 +1,12 @@
 import { expect, test } from 'vitest';
 import { heroItem } from '#server/base/heroes';
+import { passPrologue, setRoadNode } from '#server/base/character';
 import { recharges } from '#server/base/recharges';
 import { changeMoral } from '#server/base/wallet';
 import type { Player } from '#server/core/Player';
 import { PROGRESS, progressOf } from '#server/core/progress';
 import { tables } from '#server/core/Tables';
+import { guides } from '#server/features/guide';
 import { chancesOf, wishableHeroes } from '#server/features/recruit/pools';
 import { recruitment } from '#server/features/recruit/recruit';
 import { mmodule } from '#src/framework';
@@ -12,6 +14,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { ChatChannel } from '#src/game/features/chat/ChatConst';
 import { ChatLogic } from '#src/game/features/chat/ChatLogic';
 import { mchatProto } from '#src/game/features/chat/ChatProto';
+import { gmProto } from '#src/game/features/guide/GMProto';
 import { mrecruitProto } from '#src/game/features/recruit/RecruitProto';
 import { type DrawResult, mrecruitConst } from '#src/game/features/recruit/RecruitConst';
 import { RecruitLogic } from '#src/game/features/recruit/RecruitLogic';
@@ -229,6 +232,9 @@ test('the exchange reward is claimed once, and score buys a rare hero', async ()
 test('a marquee hero left unturned is announced to others, once', async () => {
   const game = await atPool(4, player => hold(player, { [FAMOUSXIA_POST]: 50 }));
   const other = await game.join('other');
+  const systemLines = () =>
+    other.ask(PacketID.WS_MSG_CHAT_FETCH_CHANNEL_INFO, {}).chatInfos.filter(line => line.systemInfo).length;
+  const linesBefore = systemLines();
   const announced = () => other.got(PacketID.WS_MSG_CHAT_MARQUEE);
   const isMarquee = (roleId: number) => mrecruitConst.MARQUEE_POSITION[tables.row('role', 'RoleID', roleId).Position];
   await game.tap('招募十次');
@@ -243,6 +249,58 @@ test('a marquee hero left unturned is announced to others, once', async () => {
   mrecruitProto.sendRecruitMarqueeReq({ roleCfgId });
   await game.run(0.5);
   expect(announced()).toHaveLength(roleCfgId.length);
+  expect(systemLines()).toBe(linesBefore + roleCfgId.length);
+});
+
+test('paid orders open score draws, and the privilege takes a tenth off ten draws', async () => {
+  const game = await atPool(2, player => {
+    recharges.of(player).total = 97;
+    hold(player, { [SCORE]: 100, [TICKET]: 0, [INGOT]: 5000 });
+  });
+  const shown = () => [game.find(`${MAIN}.m_integrateRedDot`).onStage, ...game.texts(`${MAIN}.m_tenMaxLabel`)];
+  expect(shown()).toEqual([false, '/1500']);
+  gmProto.GMReq('goldPay', '6031', '4');
+  await game.run(1);
+  expect(shown()).toEqual([true, '/1350']);
+  await game.arrive();
+  await game.open('RecruitMainModule', { type: 2 });
+  // The order also raised the VIP level, which points out the prayer pool once.
+  await game.shown('GuideMainModule');
+  await game.tap(`${MAIN}.m_jhlBtn`);
+  await game.tap(`${MAIN}.m_xkBtn`);
+  const ingots = game.player.count(INGOT);
+  await game.tap('招募十次');
+  expect(game.player.count(INGOT)).toBe(ingots - 1350);
+});
+
+test('a line cut in the middle of a draw loses nothing, and the next draw works', async () => {
+  const game = await atPool(2, player => hold(player, { [TICKET]: 20 }));
+  const { total } = recruitment.of(game.player).common;
+  await game.tap('招募十次');
+  await game.tap('全部翻开', 0.3);
+  await game.reconnect();
+  await game.arrive();
+  expect(RecruitLogic.instance.bdData?.commTotalTimes).toBe(total + 10);
+  await game.open('RecruitMainModule', { type: 2 });
+  await game.tap('招募十次');
+  await turnAll(game);
+  expect(game.player.count(TICKET)).toBe(0);
+});
+
+test('the guide leads a newcomer to a first draw that they can pay', async () => {
+  const RECRUIT_GUIDE = 10;
+  const game = await PlayedGame.guided(player => {
+    passPrologue(player);
+    setRoadNode(player, 3);
+    guides.of(player).done = tables
+      .rows('functionguide')
+      .flatMap(({ GuideID }) => (GuideID === RECRUIT_GUIDE ? [] : GuideID));
+  });
+  await game.shown('GuideMainModule');
+  await game.tap('MainSceneModule.m_bg.m_layer1.m_btnRecruit');
+  await game.tap('招募一次');
+  await turnAll(game);
+  expect(guides.of(game.player).done).toContain(RECRUIT_GUIDE);
 });
 
 test('rare heroes run as a marquee, and each ten-draw can be shared once and opened from the chat', async () => {

@@ -9,6 +9,7 @@ import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { keptJson } from '#src/game/player/keptJson';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { recoverFreeRefreshes } from './freeRefreshes';
 import { StoreCfg } from './StoreCfg';
 import { mstoreConst } from './StoreConst';
 import { mstoreEvent } from './StoreEvent';
@@ -51,6 +52,12 @@ const hasMarked = (goods: readonly StoreItemData[]): boolean =>
 
 /** The market calls with its free refreshes, any other shop with its marked goods. */
 export const isShopRed = (shop: StoreTypeData): boolean => (isMarket(shop) ? shop.freeRefreshTimes > 0 : shop.isRedDot);
+
+/** Adds the free refreshes that have recovered by now. The alarm and the screen both call it, and each counts once. */
+export function recoverMarket(market: StoreTypeData): void {
+  const minutes = StoreCfg.getStoreParamCfgByStr('FreeRefreshCD')!.Value;
+  recoverFreeRefreshes(market, market.typeData.FreeRefreshTimes, minutes, mtime.getTime());
+}
 
 function isOpen({ openTime, closeTime }: ShopInfo): boolean {
   const now = mtime.getTime();
@@ -325,7 +332,7 @@ export class StoreLogic extends FSingleBase {
   dispatchEventByTime(timestamp: number): void {
     this.futureTime?.stop();
     this.futureTime = FutureTimeManager.time(this, timestamp, () => {
-      for (const market of this._shopArray.filter(isMarket)) market.freeRefreshTimes++;
+      this._shopArray.filter(isMarket).forEach(recoverMarket);
       this.updateShopRedDot();
     });
   }

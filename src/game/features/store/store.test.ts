@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { shopInfo } from '#server/base/shops';
+import { shopInfo, shops } from '#server/base/shops';
 import { setAmount } from '#server/base/wallet';
 import { tables } from '#server/core/Tables';
-import { mmodule } from '#src/framework';
+import { mmodule, mstring } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { WorldMazeLogic } from '#src/game/features/maze/WorldMazeLogic';
@@ -10,8 +10,12 @@ import { recoverFreeRefreshes } from '#src/game/features/store/freeRefreshes';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
 import { mstoreProto } from '#src/game/features/store/StoreProto';
 import { mworldEvent } from '#src/game/features/world/WorldEvent';
-import type { ShopInfo } from '#src/gen/messages';
+import { WorldLogic } from '#src/game/features/world/WorldLogic';
+import { PacketID } from '#src/game/net/PacketID';
+import type { CompUIBase } from '#src/game/shell/CompUIBase';
+import type { NPCDataSC, ShopInfo } from '#src/gen/messages';
 import { PlayedGame } from '#test/playedGame';
+import { tapAt, touchPoint } from '#test/touch';
 
 const { SILVER, INGOT } = ITEM_ID;
 const MINUTE = 60_000;
@@ -58,6 +62,7 @@ test.each([
   expect(game.texts(`${cell}.m_compPrice`)).toEqual([String(Price)]);
   await buyAll(game, cell);
   expect(wallet()).toEqual([money - Price * Limit_Num, held + ItemNum[1]! * Limit_Num]);
+  if (Coin !== INGOT) expect(game.texts(cell.split('.')[0]!)).toContain(mstring.numFormat(wallet()[0]));
   await game.tap(cell);
   expect([left(game, cell), game.screens.includes(ModuleName.BagDetailModule)]).toEqual([0, false]);
 
@@ -183,4 +188,70 @@ test("a maze merchant's goods come with the reply, and are bought through the op
   await game.run(1);
   await buyAll(game, `${SCREEN}.m_itemList.0`);
   expect(left(game, `${SCREEN}.m_itemList.0`)).toBe(0);
+});
+
+test("an NPC's stall shows the NPC's record and takes the count of the reply", async () => {
+  const game = await PlayedGame.as('veteran');
+  const [world, npcId] = [WorldLogic.instance, 1021301];
+  const { ShopID, Limit_Num } = tables.where('shop', 'ShopType', 901)[0]!;
+  world.initNpcData({ npcId, favLv: 1, shop: shopInfo(game.player, 901) } as NPCDataSC);
+  await game.open(ModuleName.StoreMainModule, { storeType: 9, npcId, optionId: 2 });
+  expect(left(game, `${SCREEN}.m_itemList.0`)).toBe(Limit_Num);
+  world.dispatchEventWith(mworldEvent.UPDATE_WORLD_NPC_PAY, { npcId, shopItem: { ShopID, buyTimes: 1, isLock: 0 } });
+  expect(left(game, `${SCREEN}.m_itemList.0`)).toBe(Limit_Num - 1);
+});
+
+test.each([
+  ['a purchase', `${SCREEN}.m_itemList.1`, 'BagDetailModule.m_playBtn', PacketID.WS_MSG_STOP_PAY],
+  ['a restock', '补货', 'StoreTipModule.m_compBtn', PacketID.WS_MSG_STOP_REP],
+])('a double tap sends %s once', async (_, opener, confirm, packet) => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(ModuleName.StoreMainModule, { storeType: 1, storeId: 2 });
+  await game.tap(opener);
+  const point = touchPoint(game.find(confirm))!;
+  for (let i = 0; i < 2; i++) {
+    tapAt(point);
+    await game.run(0.05);
+  }
+  await game.run(1);
+  expect(game.sent.filter(id => id === packet)).toHaveLength(1);
+});
+
+test('a free refresh that recovers while the market is open again counts once, and a refusal does not kill the button', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    shops.of(player).market = { freeRefreshTimes: 0, replenishmentTime: player.game.clock.now() + MINUTE / 2 };
+  });
+  StoreLogic.instance.setIsValuableItemTip(false);
+  await game.open(ModuleName.StoreMainModule);
+  await game.arrive();
+  await game.open(ModuleName.StoreMainModule);
+  game.server.trouble.refused.set(PacketID.WS_MSG_STOP_REP, '今天打烊');
+  await game.tap('刷新');
+  game.server.trouble.refused.clear();
+  await game.run(32);
+  expect(game.texts(`${SCREEN}.m_freeNum`)).toEqual([expect.stringContaining(':1/5')]);
+  await game.tap('刷新');
+  expect(shops.of(game.player).market.freeRefreshTimes).toBe(0);
+});
+
+test('the topmost screen has the chat button, in whatever order screens close', async () => {
+  const game = await PlayedGame.as('veteran');
+  const withButton = () =>
+    game.screens.filter(name => (mmodule.getManager().getModule(name) as CompUIBase).compChatBtn?.onStage);
+  await game.open(ModuleName.StoreMainModule);
+  await game.tap('挑选');
+  await game.open(ModuleName.StoreTipModule, { ShopType: 2 });
+  expect(withButton()).toEqual([ModuleName.StoreTipModule]);
+  mmodule.hideModule(ModuleName.StoreAutoBuySetModule);
+  await game.run(1);
+  expect(withButton()).toEqual([ModuleName.StoreTipModule]);
+  await game.tap('取消');
+  expect(withButton()).toEqual([SCREEN]);
+  await game.tap('挑选');
+  expect(withButton()).toEqual([ModuleName.StoreAutoBuySetModule]);
+  await game.open(ModuleName.StoreTipModule, { ShopType: 2 });
+  mmodule.hideModule(ModuleName.StoreTipModule);
+  mmodule.hideModule(ModuleName.StoreAutoBuySetModule);
+  await game.run(1);
+  expect(withButton()).toEqual([SCREEN]);
 });

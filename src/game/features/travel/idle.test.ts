@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { setRoadNode } from '#server/base/character';
 import { privilegeGifts } from '#server/base/privileges';
 import { idle } from '#server/features/travel/idle';
@@ -9,10 +9,15 @@ import { PacketID } from '#src/game/net/PacketID';
 import { Motion, type UiComponent } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { mtravelConst } from '#src/game/features/travel/TravelConst';
+import { Platform } from '#src/game/platform/Platform';
+import { FuncIsOpenConst } from '#src/game/platform/PlatformConst';
+import { mbagConst } from '#src/game/features/bag/BagConst';
+import { mtravelProto } from '#src/game/features/travel/TravelProto';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 
 const MAIN = 'TravelMainViewModule';
 const CHEST = `${MAIN}.m_traveHangUp.m_rewardBtn`;
+const { RECHARGE_CARD } = mbagConst;
 const HOUR = 3600;
 const { PROFIT_NPC, CHAT_NPC, BATTLE_NPC, PET_PLAYER } = mtravelConst.MONSTER_NAME;
 
@@ -65,6 +70,40 @@ test('quick hang-ups are free once, then cost more each time, and return the nex
   expect(game.texts('SpeedUpModule')).toContain('冷却中');
   await game.skip(24 * HOUR);
   expect(game.texts('SpeedUpModule')).toContain('免费加速');
+});
+
+test('the privilege cards of both popups can be bought, and serve at once', async () => {
+  const game = await PlayedGame.as('veteran', player =>
+    player.spend([{ itemId: RECHARGE_CARD, num: player.count(RECHARGE_CARD) }]),
+  );
+  // With this switch the test server delivers an order without a shop in between.
+  const isOpen = vi.spyOn(Platform, 'checkFuncIsOpen').mockImplementation(id => id === FuncIsOpenConst.H5_LOGIN);
+  onTestFinished(() => isOpen.mockRestore());
+  const buy = async (popup: string) => {
+    await game.open(popup);
+    await game.tap(`${popup}.m_privilegeItem.m_rechargeBtn`, 2);
+    expect(game.find(`${popup}.m_privilegeItem.m_rechargeBtn`).onStage).toBe(false);
+  };
+  await buy('SpeedUpModule');
+  expect(game.texts('SpeedUpModule.m_view.m_numLabel')).toEqual(['7']);
+  await game.arrive();
+  await buy('TraveRewardModule');
+  expect(game.texts('TraveRewardModule.m_list.0')).toContain(String(20 * 10));
+});
+
+test('a quick hang-up that the server refuses offers one more, once a day', async () => {
+  const game = await PlayedGame.as('veteran');
+  const refusedAndBought = async (speedUps: number) => {
+    idle.of(game.player).speedUps = speedUps;
+    mtravelProto.setOptSpeedUp();
+    await game.run(1);
+    await game.tap('AlertModule.m_btnYes', 1);
+  };
+  await refusedAndBought(5);
+  expect(TravelLogic.instance.hangUpInfo).toMatchObject({ speedNumber: 1, costNum: 200 });
+  await game.arrive();
+  await refusedAndBought(6);
+  expect(game.texts('AlertModule')).toContain('购买失败');
 });
 
 test('a pet fetches a special item, and the income stays', async () => {

@@ -14,17 +14,50 @@ import type { TravelMazeItemBtnGui } from '#src/gen/gui/Travel';
 import type { UiComponent } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { tapFirstOf, tapInStory, topScreen } from '#test/story';
-import { middleOf, shownIn, tapAt } from '#test/touch';
+import { middleOf, tapAt, touchPoint } from '#test/touch';
+import { unbuiltScreens } from '#test/unbuilt';
+import { mguideConst } from '#src/game/features/guide/GuideConst';
+import { UNLOCK_TYPE } from '#src/game/features/guide/UnlockConst';
+import type { GuideMainGui } from '#src/gen/gui/Guide';
+import { GuideLogic } from '#src/game/features/guide/GuideLogic';
+import { toPoint } from '#src/game/features/travel/screens/TravelModel';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 
 const MAIN = 'TravelMainViewModule';
+const GUIDE = 'GuideMainModule';
+const FIELD = 'BattleModule.m_center';
 const MAZE = 'TravelMazeModule';
 
 const rooms = (game: PlayedGame) =>
   game.find<UiComponent>(`${MAZE}.m_map.m_itemView`).children as TravelMazeItemBtnGui[];
 
+const overlay = (game: PlayedGame) => (game.screens.includes(GUIDE) ? game.find<GuideMainGui>(GUIDE) : null);
+
+/** The step whose hole is open; 0 for a lead-back, a pointer or none. */
+const shownStep = (game: PlayedGame): number =>
+  overlay(game)?.m_layer.visible && GuideLogic.instance.isGuideIng() ? GuideLogic.instance.getCurPosId() : 0;
+
+/** Does what the overlay shows; false where it lets touches through. */
+async function followGuide(game: PlayedGame): Promise<boolean> {
+  const view = overlay(game);
+  if (!view?.m_bg.visible && !view?.m_layer.visible) return false;
+  if (shownStep(game) === mguideConst.GUIDE_POS_UI.GUIDE_POS_703)
+    await game.drag(`${FIELD}.m_m_card2_3`, `${FIELD}.m_m_card5_3`);
+  else if (view.m_layer.visible) tapAt(middleOf(view.m_layer.m_window));
+  await game.run(1);
+  return true;
+}
+
+/** Training is another feature's; here the heroes keep up with the player's level. */
+function train(player: Player): void {
+  const behind = heroesOf(player).filter(hero => hero.level < levelOf(player));
+  for (const hero of behind) hero.level = levelOf(player);
+  if (behind.length) refreshHeroes(player);
+}
+
 /** Taps what a player would on the topmost screen; returns that screen's name. */
 async function tapOn(game: PlayedGame): Promise<string> {
+  if (await followGuide(game)) return GUIDE;
   const top = topScreen(game);
   const tapFirst = (...members: string[]) => tapFirstOf(game, ...members);
   if (top === MAIN) {
@@ -36,7 +69,6 @@ async function tapOn(game: PlayedGame): Promise<string> {
     tapFirst('m_toTraveRewardBtn');
   } else if (top === 'TraveRewardModule') tapFirst('m_rewardBtn');
   else if (top === 'AccompanyGiftModule') tapFirst('m_selectItemsLsit');
-  else if (top === 'GuideMainModule') tapAt(middleOf(shownIn().find(one => one.name === 'btnSpeed')!));
   else if (top === 'AccpGifRedModule') tapFirst('m_boxBtn');
   else if (top === 'AccpRewardModule') tapFirst('m_getRewardBtn');
   else if (top === MAZE) {
@@ -77,9 +109,7 @@ test('a new player walks the whole road by taps, from the opening to the last ch
 
   for (let node = 1; node < roadEnd(); node++) {
     await tapUntil(game, () => character.of(player).travelId > node, 600);
-    // Training is another feature's; here the heroes keep up with the player's level.
-    for (const hero of heroesOf(player)) hero.level = levelOf(player);
-    refreshHeroes(player);
+    train(player);
   }
   await tapUntil(game, () => game.toasts.includes('敬请期待'));
 
@@ -97,6 +127,78 @@ test('a new player walks the whole road by taps, from the opening to the last ch
   await game.shown('MainSceneModule');
 }, 180_000);
 
+/** Goes on along the road as the guides allow, leaving the screens that they lead to by the back button. */
+async function walkGuided(
+  game: PlayedGame,
+  lastNode: number,
+  onStep: (step: number) => Promise<boolean>,
+): Promise<void> {
+  await game.shown('FirstCartoonModule');
+  await tapUntil(game, () => game.screens.includes(MAZE), 300);
+  const { player } = game;
+  const isOver = () => character.of(player).travelId > lastNode && !GuideLogic.instance.isShowGuide();
+  for (let taps = 0; !isOver() && taps < 150 * lastNode; taps++) {
+    const step = shownStep(game);
+    if (step && (await onStep(step))) continue;
+    if (await followGuide(game)) continue;
+    const top = topScreen(game);
+    const back = top && top !== MAIN && top !== 'BattleModule' && (game.find(top).parent as CompUIBase).btnBack;
+    const point = back && touchPoint(back);
+    if (point) tapAt(point);
+    else if (top === 'MainSceneModule') tapFirstOf(game, 'm_bottom.m_btnPeople');
+    else if (top) await tapOn(game);
+    if (point || !top || top === 'MainSceneModule') await game.run(1.5);
+    if (character.of(player).travelId > 4) train(player);
+  }
+  expect(isOver(), `stuck on ${game.screens.join(', ')} at step ${GuideLogic.instance.getCurPosId()}`).toBe(true);
+}
+
+test('a new player who follows the guides is shown each step of each, whether its door opens or not', async () => {
+  const game = await PlayedGame.guided();
+  const shown = new Set<number>();
+  await walkGuided(game, roadEnd() - 1, async step => !shown.add(step));
+  const unbuilt = unbuiltScreens();
+  const due = tables
+    .rows('functionguide')
+    .filter(
+      ({ UnlockCondition: [type], UnlockProgress: [level] }) =>
+        type !== UNLOCK_TYPE.PRESTIGE_LEVEL || level! <= levelOf(game.player),
+    )
+    .flatMap(guide => guide.Script)
+    .filter(step => !unbuilt.includes(tables.row('guide_pos', 'NodeID', step).Module));
+  expect([...shown].sort()).toEqual(due.sort());
+}, 180_000);
+
+test.each([
+  [
+    'whose line is cut',
+    async (game: PlayedGame) => {
+      game.server.cut(game.player);
+      await game.run(8);
+    },
+  ],
+  [
+    'who skips',
+    async (game: PlayedGame) => {
+      await game.tap('跳过');
+    },
+  ],
+])(
+  'a new player %s at every step of a guide gets through the first chapter',
+  async (_, disturb) => {
+    const game = await PlayedGame.guided();
+    const disturbed = new Set<number>();
+    await walkGuided(game, 5, async step => {
+      if (disturbed.has(step)) return false;
+      disturbed.add(step);
+      await disturb(game);
+      return true;
+    });
+    expect([...disturbed]).toEqual(expect.arrayContaining([11, 21, 703, 32, 1001, 1101, 1401]));
+  },
+  180_000,
+);
+
 test('a half-played node is rebuilt, and its exit asks while a room is open', async () => {
   const game = await PlayedGame.as('veteran', at(5, [501, 502]));
   await game.open(MAZE);
@@ -112,6 +214,21 @@ test('a half-played node is rebuilt, and its exit asks while a room is open', as
   await game.reconnect();
   await game.open(MAIN);
   expect(game.screens).toContain('TravelResultAniModule');
+});
+
+test('from the node before, the figure follows a curved stretch to its end, and the maze opens', async () => {
+  const game = await PlayedGame.as('veteran', at(8));
+  const [from, node] = [7, 8].map(id => tables.row('travel', 'TravelID', id));
+  const [start, end] = [from!, node!].map(({ Position1 }) => toPoint(Position1));
+  await game.open(MAIN);
+  const figure = TravelLogic.instance.selfPlayerModel!.node;
+  figure.setXY(start!.x, start!.y);
+  await game.tap(`${MAIN}.m_traveBottonView.m_travelBtn`, 1);
+  const [dx, dy] = [end!.x - start!.x, end!.y - start!.y];
+  const offLine = ((figure.x - start!.x) * dy - (figure.y - start!.y) * dx) / Math.hypot(dx, dy);
+  expect(Math.abs(offLine)).toBeGreaterThan(5);
+  await game.shown(MAZE);
+  expect({ x: figure.x, y: figure.y }).toEqual(end);
 });
 
 test('without stamina a room stays shut, until the next day restores it', async () => {

@@ -3,6 +3,7 @@ import { tables } from '#server/core/Tables';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { gmProto } from '#src/game/features/guide/GMProto';
 import { VipLogic } from '#src/game/features/vip/VipLogic';
 import { WelfareLogic } from '#src/game/features/welfare/WelfareLogic';
 import { mwelfareInfoProto } from '#src/game/features/welfare/WelfareProto';
@@ -59,4 +60,28 @@ test('the streak counts a day once, at six yuan, and goes on with the next set',
   await game.skip(DAY);
   await game.run(1);
   expect(WelfareLogic.instance.chargingRewardData).toMatchObject({ level: 2, unlockId: 1, gotList: [] });
+});
+
+test('a paid order counts on every tab and for the VIP level, and the dot goes out with the last claim', async () => {
+  const game = await PlayedGame.as('veteran');
+  const welfare = () => WelfareLogic.instance;
+  const dots = () =>
+    welfare()
+      .getVisibleTabs()
+      .map(tab => welfare().isTabRed(tab));
+  await game.open(ModuleName.WelfareMainModule);
+  for (const tab of [2, 1, 0]) {
+    await game.tap(`WelfareMainModule.m_list.${tab}`);
+    await game.tap(`${['WelfChargingModule', 'WelfDailyOverModule', 'WelfareRebateModule'][tab]}.m_giftItem`);
+    mmodule.hideModule(ModuleName.PropModule);
+  }
+  expect(dots()).toEqual([true, false, false]);
+  gmProto.GMReq('goldPay', '1011', '6');
+  await game.run(1);
+  expect([dots(), VipLogic.instance.vipLevel]).toEqual([[true, true, true], 2]);
+  await game.reconnect();
+  expect(welfare().dailyOverchargeData?.amount).toBe(30);
+  mwelfareInfoProto.getContiunouRechargeRewardReq(0);
+  await game.run(1);
+  expect(dots()).toEqual([false, true, true]);
 });

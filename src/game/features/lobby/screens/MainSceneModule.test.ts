@@ -66,6 +66,7 @@ test('a new player arrives without a fault, and can go where the story has led s
   MailLogic.instance.setMailListInfo([]);
   expect(street.m_btnMail.m_redState.selectedPage).toBe('no');
 
+  await game.arrive();
   const tip = async (path: string) => {
     await game.run(2);
     game.wanted.length = 0;

@@ -166,11 +166,12 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
       binder.updateCloudSpaceRed();
       binder.showCloudSpaceTime();
     });
-    // Not for a toast: while a panel closes it would hide the button that has just come back.
-    listen(ModuleManager.instance, ModuleEvent.MODULE_ON_SHOW, name => {
-      if (mmodule.isModuleTop(name)) showChatButtonBelow(false);
-    });
-    listen(ModuleManager.instance, ModuleEvent.MODULE_ON_BEFORE_HIDE, () => showChatButtonBelow(true));
+    const { MODULE_ON_SHOW, MODULE_ON_BEFORE_HIDE, MODULE_ON_HIDE, MODULE_ON_DISPOSE } = ModuleEvent;
+    listen(
+      ModuleManager.instance,
+      [MODULE_ON_SHOW, MODULE_ON_BEFORE_HIDE, MODULE_ON_HIDE, MODULE_ON_DISPOSE],
+      updateChatButtons,
+    );
 
     this.initRecruitDot();
     this._onCheckTreasureDrawTickets();
@@ -301,8 +302,9 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
   }
 }
 
-/** Only the topmost screen shows its chat button. */
-function showChatButtonBelow(visible: boolean): void {
-  const button = (mmodule.getManager().getTopModuleByIndex(GameLayer.UI, 2) as CompUIBase | undefined)?.compChatBtn;
-  if (button) button.visible = visible;
+/** Only the topmost screen that is not closing shows its chat button. */
+function updateChatButtons(): void {
+  const screens = (mmodule.getManager().getLayerModule(GameLayer.UI) ?? []) as CompUIBase[];
+  const top = screens.findLast(screen => screen.isShow());
+  for (const screen of screens) if (screen.compChatBtn) screen.compChatBtn.visible = screen === top;
 }

@@ -1,8 +1,8 @@
-import { fClass, FViewBinder, mlang, mmodule, mstring, type OpenData } from '#src/framework';
-import { ModuleName } from '#src/game/config/ModuleName';
+import { fClass, FViewBinder, mlang, mstring, type OpenData } from '#src/framework';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityGoldShopLogic } from '#src/game/features/activity/ActivityGoldShopLogic';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
+import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { RecruitIntegrateUIGui } from '#src/gen/gui/Recruit';
@@ -54,7 +54,7 @@ class RecruitIntegrateBinder extends FViewBinder<RecruitIntegrateModule> {
   private onRecharge(): void {
     if (!ActivityLogic.instance.getActivityInfoByBusinessId(mactivityConst.ACTIVITY_TYPE.GOLD_SHOP))
       return mpopupUtil.toast(mlang.text('ACTIVITY').NOT_OPEN_INGOT);
-    mmodule.showGuiModule(ModuleName.ActivitySpecialMallModule);
+    mactivityUtil.gotoActSpecialMallModule();
     this.module.hide();
   }
 

@@ -27,13 +27,7 @@ export class StoreHuaShanModule extends CompPanelUIBase<StoreHuaShanGui> {
   override binderCls = StoreHuaShanBinder;
   override depLogic = StoreLogic;
   override langKey = mstoreConst.LANG_KEY;
-  override defData: PanelOptions = {
-    showBack: false,
-    showMask: false,
-    opaque: false,
-    emptyClose: false,
-    showChatBtn: false,
-  };
+  override defData: PanelOptions = { showBack: false, showMask: false, opaque: false, emptyClose: false };
 }
 
 @fClass('StoreHuaShanBinder')

@@ -18,11 +18,10 @@ import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import { StoreMainGui, type StoreTypeCellGui } from '#src/gen/gui/Store';
 import type { ShopInfo, ShopItemRec } from '#src/gen/messages';
-import { recoverFreeRefreshes } from '../freeRefreshes';
 import { StoreCfg } from '../StoreCfg';
 import { mstoreConst } from '../StoreConst';
 import { mstoreEvent } from '../StoreEvent';
-import { GOODS_CAMP, isShopRed, shownTiers, StoreLogic } from '../StoreLogic';
+import { GOODS_CAMP, isShopRed, recoverMarket, shownTiers, StoreLogic } from '../StoreLogic';
 import { mstoreProto } from '../StoreProto';
 import type { StoreItemData, StoreTypeData } from '../StoreType';
 import { allIngots, buySelected } from './autoBuy';
@@ -39,6 +38,8 @@ const TAB_WIDTH = 114;
 const TABS_MAX_WIDTH = 515;
 const MARKET_BAR_GAP = 10;
 const FADE_SECONDS = 0.05;
+/** A refused refresh gets no reply, so the wait for one ends by itself after so many seconds. */
+const REFRESH_TIMEOUT = 3;
 const DAY_SECONDS = 86_400;
 const PRICE_COLOR = { ENOUGH: Color.hex('#ffffff'), SHORT: Color.hex('#ff5555') };
 
@@ -67,6 +68,8 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
   private currentType = -1;
   /** False while a refresh of the market waits for its reply. */
   private _canRefresh = true;
+  /** The free refreshes that the tabs' dots were last drawn for. */
+  private freeShown = 0;
   private _oldListBgY = 0;
 
   private get mode(): number {
@@ -132,7 +135,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     const { market } = this;
     mmodule.hideModule(ModuleName.StoreHuaShanModule);
     if (!market) return;
-    recover(market);
+    recoverMarket(market);
     if (market.freeRefreshTimes > 0) StoreLogic.instance.updateShopRedDot();
     else StoreLogic.instance.dispatchEventByTime(market.replenishmentTime);
   }
@@ -260,9 +263,9 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     const { shop, market } = this;
     if (!shop) return;
     const { m_timeNode, m_timeLabel, m_timeCaption, m_typeList } = this.guiComp;
-    const free = shop.freeRefreshTimes;
-    if (market) recover(market);
-    if (free !== shop.freeRefreshTimes) m_typeList.refresh();
+    if (market) recoverMarket(market);
+    if (this.freeShown !== shop.freeRefreshTimes) m_typeList.refresh();
+    this.freeShown = shop.freeRefreshTimes;
     const disTime = mtime.diffServerTime(shop.replenishmentTime).left;
     m_timeNode.visible = disTime > 0;
     m_timeCaption.text = market ? this.mLang.NEXT_FREE : this.mLang.NEXT_RESTOCK;
@@ -331,6 +334,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     const succCb = () => {
       mstoreProto.updateReplenishment(REFRESH_SHOP);
       this._canRefresh = false;
+      this.module.timer.timeOut(this, REFRESH_TIMEOUT, () => void (this._canRefresh = true));
     };
     mbagUtil.costOrConvert({ itemArray: [{ itemId, num: freeRefreshTimes > 0 ? 0 : price }], succCb });
   }
@@ -374,8 +378,3 @@ function buildShop(shopType: number): StoreTypeData[] {
 
 const isLocked = ({ typeData }: StoreTypeData): boolean =>
   (StoreLogic.instance.getShowInfo(typeData.ShopType)?.openTime ?? -1) < 0;
-
-function recover(market: StoreTypeData): void {
-  const minutes = StoreCfg.getStoreParamCfgByStr('FreeRefreshCD')!.Value;
-  recoverFreeRefreshes(market, market.typeData.FreeRefreshTimes, minutes, mtime.getTime());
-}

@@ -59,7 +59,11 @@ class TraveRewardBinder extends FViewBinder<TraveRewardModule> {
       mtravelProto.getHangUpReward(mtravelConst.HANGUP_REWARD_TYPE.INCOME);
     });
     this.listen(TravelLogic.instance, mtravelEvent.TRAVEL_EVENT_ID.UPDATE_TRAVEL_REDDOT, this.updateView);
-    this.listen(ActivityPrivilegeGiftLogic.instance, ActiviyEvent.ACTIVITY_PRIVILEGE_GIFT_UDATE, this.updatePrivilege);
+    this.listen(ActivityPrivilegeGiftLogic.instance, ActiviyEvent.ACTIVITY_PRIVILEGE_GIFT_UDATE, () => {
+      // A gift that was just bought adds to what the claim pays.
+      mtravelProto.getHangUpInfo();
+      this.updatePrivilege();
+    });
   }
 
   override beforeShow(): void {

@@ -1,5 +1,6 @@
 import { fClass, type OpenData } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { ActivityGoldShopLogic } from '#src/game/features/activity/ActivityGoldShopLogic';
 import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/ActivityPrivilegeGiftLogic';
 import { ActiviyEvent } from '#src/game/features/activity/ActiviyEvent';
 import { mbagConst } from '#src/game/features/bag/BagConst';
@@ -33,6 +34,9 @@ export class RecruitMainModule extends CompFullUIBase<RecruitMainUIGui, OpenData
     this.listen(logic, EVENT.UPDATE_RECRUIT_REWARD, () => binder.updateExchangeReward());
     this.listen(ActivityPrivilegeGiftLogic.instance, ActiviyEvent.ACTIVITY_PRIVILEGE_GIFT_UDATE, () =>
       binder.updateView(),
+    );
+    this.listen(ActivityGoldShopLogic.instance, ActiviyEvent.ACTIVITY_GOLD_SHOP_UPDATE, () =>
+      binder.updateIntegrateRecruit(),
     );
     const pools = Object.values(RecruitCfg.getSummonBaseCfg() ?? {});
     for (const itemId of new Set(pools.flatMap(({ Cast }) => Cast.map(([id]) => id))))

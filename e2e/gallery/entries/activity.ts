@@ -1,0 +1,63 @@
+import { recharges } from '#server/base/recharges';
+import type { Player } from '#server/core/Player';
+import { dailySpecial } from '#server/features/activity/dailySpecial';
+import { firstCharge } from '#server/features/activity/firstCharge';
+import { funds } from '#server/features/activity/funds';
+import { monthCards } from '#server/features/activity/monthCards';
+import { pushGifts } from '#server/features/activity/pushGifts';
+import { DAY, HOUR, picture } from '../GalleryEntry';
+
+const MALL = 'ActivitySpecialMallModule';
+
+function offerBags(player: Player): void {
+  [101, 202, 301].forEach(
+    (id, i) => (pushGifts.of(player).until[id] = player.game.clock.now() + (i + 5) * HOUR * 1000),
+  );
+}
+
+function pay(player: Player): void {
+  const reachedAt = player.game.clock.now() - DAY * 1000;
+  Object.assign(recharges.of(player), { total: 18, today: 6 });
+  firstCharge.of(player).tiers = {
+    1: { reachedAt, picked: [1] },
+    2: { reachedAt, picked: [] },
+    3: { reachedAt, picked: [1] },
+  };
+  Object.assign(funds.of(player), { bought: [1], claimed: [1101, 1102, 1103, 1104, 1105, 1106] });
+  Object.assign(monthCards.of(player), { until: { 2: reachedAt + 20 * DAY * 1000, 3: 0 }, claimed: [2] });
+  Object.assign(dailySpecial.of(player), { bought: [3], fullDays: 7 });
+}
+
+export const entries = [
+  picture('ActivityEnterModule'),
+  picture('ActivityEnterModule tall', { tall: true, arrange: offerBags }),
+  picture('ActivityBannerModule'),
+  picture('ActivityBannerModule open', { steps: ['ActivityBannerModule', 'ActivityBannerModule.m_btnOpen'] }),
+  picture('ActivityPushModule', { arrange: offerBags }),
+  picture('ActivityAlertModule', { data: { num: 30 } }),
+  picture('ActivityRechargeModule', { data: { activityId: 1011, uniqueId: 3, itemId: 3019901, num: 6 } }),
+  picture('FirstChargeMainUIModule'),
+  picture('FirstChargeMainUIModule paid', {
+    arrange: pay,
+    steps: ['FirstChargeMainUIModule', 'FirstChargeMainUIModule.m_hero3'],
+  }),
+  picture('ActivityLoginModule'),
+  picture('ActivityMonthlyCardModule'),
+  picture('ActivityMonthlyCardModule held', { arrange: pay, tall: true }),
+  picture('ActivityFundModule'),
+  picture('ActivityFundModule bought', { arrange: pay }),
+  picture('ActCycleGiftModule'),
+  picture('ActCycleGiftModule tall', { tall: true, steps: ['ActCycleGiftModule', 'ActCycleGiftModule.m_typeBtn1'] }),
+  picture('ActivityCycleGiftTipModule', { steps: ['ActCycleGiftModule', '赶路干粮'] }),
+  picture('ActivitySpecialMallModule'),
+  picture('ActivitySpecialMallModule streak', { arrange: pay, tall: true }),
+  picture('ActivitySpecialMallModule sale', { data: { jump: true, index: 1 } }),
+  picture('ActGiftOpenServerModule', {
+    steps: [MALL],
+    data: { activityId: 10012, dataCfg: { Banner: ['Mall_1001_2', 'Mall_name_1001_2'] } },
+  }),
+  picture('ActivityGoldShopModule'),
+  picture('ActivityDailyRechargeModule'),
+  picture('ActivityPrivilegeGiftModule'),
+  picture('ActivityVQModule'),
+];

@@ -1,0 +1,56 @@
+// A gift for each day on which the player comes. The two kinds take turns, since the client keeps one record.
+import { mwinTypeConst } from '#src/game/config/WinTypeConst';
+import { PacketID } from '#src/game/net/PacketID';
+import { type Activity, type ActivityKind, requireActivity } from '../../base/activities';
+import { dayStart } from '../../core/calendar';
+import type { Feature } from '../../core/Feature';
+import type { Player } from '../../core/Player';
+import { refuse } from '../../core/Refusal';
+import { PlayerState } from '../../core/State';
+import { tables } from '../../core/Tables';
+
+const [FIRST_WEEK, LATER_WEEK] = [501, 502];
+
+/** Of the round that began at `startTime`. */
+export const loginGifts = new PlayerState('loginGifts', () => ({
+  startTime: 0,
+  lastDay: 0,
+  score: 0,
+  receives: [] as number[],
+}));
+
+const kind: ActivityKind = {
+  period: 30,
+  detail: (player, activity) => player.push(PacketID.WS_MSG_ACTIVITY_LOGIN_UPDATE, infoOf(player, activity)),
+  hint: (player, activity) => giftsDue(player, activity).length > 0,
+};
+
+export const feature: Feature = {
+  activityKinds: { [FIRST_WEEK]: kind, [LATER_WEEK]: kind },
+  answers: {
+    [PacketID.WS_MSG_ACTIVITY_LOGIN_UPDATE]: (player, { actId, levelId }) => {
+      const activity = requireActivity(player, actId, FIRST_WEEK, LATER_WEEK);
+      const gift = giftsDue(player, activity).find(({ ID }) => ID === levelId) ?? refuse('这一天的礼现在领不了');
+      const [itemId = 0, num = 0] = gift.Content;
+      loginGifts.of(player).receives.push(levelId);
+      player.give([{ itemId, num }], mwinTypeConst.REWARD_TYPE_NO_REPEAT_LOGIN_AWARD);
+      return infoOf(player, activity);
+    },
+  },
+};
+
+/** Only asked while the player is there, so today counts. */
+function infoOf(player: Player, { id, startTime }: Activity) {
+  const own = loginGifts.of(player);
+  if (own.startTime !== startTime) Object.assign(own, { startTime, lastDay: 0, score: 0, receives: [] });
+  const today = dayStart(player.game.clock.now());
+  if (own.lastDay !== today) Object.assign(own, { lastDay: today, score: own.score + 1 });
+  return { actId: id, score: own.score, receives: own.receives };
+}
+
+function giftsDue(player: Player, activity: Activity) {
+  const { score, receives } = infoOf(player, activity);
+  return tables
+    .where('contlogin_config', 'Batch', activity.batch)
+    .filter(({ ID }) => ID <= score && !receives.includes(ID));
+}

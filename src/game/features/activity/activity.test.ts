@@ -1,0 +1,145 @@
+import { expect, test, vi } from 'vitest';
+import { setRoadNode } from '#server/base/character';
+import { recharges } from '#server/base/recharges';
+import { orders, settleOrder } from '#server/features/activity/orders';
+import { pushGifts } from '#server/features/activity/pushGifts';
+import { mmodule } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { ActivityGoldShopLogic } from '#src/game/features/activity/ActivityGoldShopLogic';
+import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
+import { mactivityProto } from '#src/game/features/activity/ActivityProto';
+import { hubSlots } from '#src/game/features/activity/screens/hubSlots';
+import { PacketID } from '#src/game/net/PacketID';
+import { Platform } from '#src/game/platform/Platform';
+import { ReportType } from '#src/game/platform/PlatformConst';
+import { PlayedGame } from '#test/playedGame';
+
+const DAY = 86_400;
+const CARD = 3019901;
+const [GOLD_SHOP, CYCLE, MALL] = ['ActivityGoldShopModule', 'ActCycleGiftModule', 'ActivitySpecialMallModule'];
+
+const ingots = (game: PlayedGame) => game.player.count(ITEM_ID.INGOT);
+const withoutCards = () =>
+  PlayedGame.as('veteran', player => player.spend([{ itemId: CARD, num: player.count(CARD) }]));
+
+/** Opens a screen from the town, taps, and tells how many of the item that brought. */
+async function gain(game: PlayedGame, itemId: number, screen: string, ...taps: string[]): Promise<number> {
+  await game.arrive();
+  const before = game.player.count(itemId);
+  await game.open(screen);
+  for (const tap of taps) await game.tap(tap.startsWith('.') ? screen + tap : tap);
+  return game.player.count(itemId) - before;
+}
+
+// What a purchase brings in ingots: at first, again on that day, and after the reset.
+test.each([
+  ['an ingot pack', GOLD_SHOP, ['.m_listGoldItem.0'], [200, 110, 110]],
+  ['a daily pack', CYCLE, ['凉茶', '购买'], [100, null, 100]],
+  ['all daily specials', MALL, ['一键全买'], [1400, null, 1400]],
+  ['a monthly card', 'ActivityMonthlyCardModule', ['.m_CardList.0.m_CompBtn'], [3000, 50, 50]],
+  ['a sale box', MALL, ['.m_typeList.1', '.m_giftItem'], [10, null, 10]],
+])('%s is had, and again after its reset', async (_, screen, taps, [first, second, next]) => {
+  const game = await withoutCards();
+  const buy = () => gain(game, ITEM_ID.INGOT, screen, ...taps);
+  expect(await buy()).toBe(first);
+  if (second) expect(await buy()).toBe(second);
+  await game.arrive();
+  await game.skip(DAY);
+  expect(await buy()).toBe(next);
+});
+
+test('a first payment opens the first-charge and daily gifts; a fund pays only once it is bought', async () => {
+  const game = await withoutCards();
+  const FUND = 'ActivityFundModule';
+  expect(await gain(game, ITEM_ID.INGOT, FUND, '.m_activityList.0.m_btnGet')).toBe(0);
+  expect(game.toasts).toContain('请先购买基金');
+  expect(await gain(game, ITEM_ID.INGOT, FUND, '6元')).toBe(0);
+  expect(await gain(game, ITEM_ID.INGOT, FUND, '.m_activityList.0.m_btnGet')).toBe(200);
+  expect(ActivityGoldShopLogic.instance.getChargeData()).toBe(6);
+
+  expect(await gain(game, ITEM_ID.INGOT, 'FirstChargeMainUIModule', '领取')).toBe(100);
+  expect(await gain(game, 3061003, 'ActivityDailyRechargeModule', '领取')).toBe(3);
+  await game.run(1);
+  expect(game.texts('ActivityDailyRechargeModule.m_rechargeBtn')).toEqual(['去充值']);
+  expect(await gain(game, 3010031, 'ActivityLoginModule', '.m_item0')).toBe(2);
+  expect(await gain(game, ITEM_ID.INGOT, 'ActivityVQModule', '领取')).toBe(100);
+  expect(await gain(game, ITEM_ID.INGOT, 'ActivityPrivilegeGiftModule', '3元')).toBe(300);
+
+  await game.arrive();
+  await game.skip(DAY);
+  expect(await gain(game, 3010031, 'FirstChargeMainUIModule', '领取')).toBe(1);
+  expect(await gain(game, ITEM_ID.INGOT, CYCLE, '赶路干粮', '购买')).toBe(-30);
+});
+
+test('a bag is bought with recharge cards and leaves the list', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    player.give([{ itemId: CARD, num: 1 }]);
+    pushGifts.of(player).until[101] = player.game.clock.now() + 3_600_000;
+  });
+  expect(await gain(game, CARD, 'ActivityPushModule', '1元', '确定', '用卡')).toBe(-1);
+  expect(ActivityLogic.instance.getAllPushGifts()).toEqual([]);
+});
+
+test('with a payment service: orders paid, cancelled, and paid while away are each reported once', async () => {
+  const game = await withoutCards();
+  const asked: string[] = [];
+  const reported: unknown[] = [];
+  vi.spyOn(Platform, 'checkFuncIsOpen').mockReturnValue(false);
+  vi.spyOn(Platform, 'pay').mockImplementation(({ orderId }) => void asked.push(orderId));
+  vi.spyOn(Platform, 'platformReport').mockImplementation((type, _player, order) => {
+    if (type === ReportType.PayMoney) reported.push(order?.orderID);
+  });
+  const pack = '.m_listGoldItem.0';
+  expect(await gain(game, ITEM_ID.INGOT, GOLD_SHOP, pack, pack, pack)).toBe(0);
+  const [paid, , away] = asked as [string, string, string];
+  const before = ingots(game);
+
+  settleOrder(game.player, paid);
+  await game.run(1);
+  const offline = vi.spyOn(game.server, 'send').mockReturnValue();
+  settleOrder(game.player, away);
+  offline.mockRestore();
+  await game.reconnect();
+  await game.run(1);
+  await game.reconnect();
+
+  expect(() => settleOrder(game.player, paid)).toThrow('没有这张订单');
+  expect(reported).toEqual([paid, away]);
+  expect(game.sent.filter(id => id === PacketID.WS_MSG_ACTIVITY_PAY_OVER_REPORT)).toHaveLength(2);
+  expect([ingots(game) - before, recharges.of(game.player).total]).toEqual([310, 2]);
+  expect(orders.of(game.player).delivered).toEqual([]);
+});
+
+test('a pack that costs money is not had for nothing, nor one beyond its limit', async () => {
+  const other = await (await PlayedGame.as('veteran')).join('other');
+  const buy = async (giftId: number) => other.ask(PacketID.WS_MSG_ACTIVITY_CYCLE_PAY, { actId: 8011, giftId });
+  await expect(buy(80105)).rejects.toThrow('要付钱');
+  await expect(buy(80201)).rejects.toThrow('没有这份');
+  await expect(buy(80101)).rejects.toThrow('no reply');
+  await expect(buy(80101)).rejects.toThrow('卖完');
+});
+
+test('back in the town a waiting bag comes first, then the login gift, then the first charge', async () => {
+  const game = await PlayedGame.as('newcomer');
+  await game.open('BagMainModule');
+  await game.skip(DAY);
+  setRoadNode(game.player, 6);
+  mactivityProto.activityListReq();
+  await game.run(1);
+  mmodule.hideModule('BagMainModule');
+  const seen: string[] = [];
+  for (let i = 0; i < 8; i++) {
+    await game.run(1);
+    const top = game.screens.at(-1)!;
+    if (top === 'MainSceneModule') continue;
+    seen.push(top);
+    mmodule.hideModule(top);
+  }
+  expect(seen).toEqual(['ActivityPushModule', 'ActivityLoginModule', 'FirstChargeMainUIModule']);
+});
+
+test('cycle gifts and mall pages between two other offers share a tile', () => {
+  const entries = [801, 601, 1002, 802, 901, 1001, 803].map(businessID => ({ activityInfo: { businessID } }) as never);
+  const slots = hubSlots(entries).map(slot => slot.map(({ activityInfo }) => activityInfo.businessID).join());
+  expect(slots).toEqual(['801', '601', '802', '1002', '901', '803', '1001', '', '', '', '', '']);
+});

@@ -1,0 +1,104 @@
+import { fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
+import type { Row } from '#src/game/config/GameCfg';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import {
+  type ActivityGiftOpenServerItemGui,
+  ActivityGiftOpenServerUIGui,
+  type ActivityTabBtnGui,
+} from '#src/gen/gui/Activity';
+import type { ActivityInfo } from '#src/gen/messages';
+import { ActivityCfg } from '../ActivityCfg';
+import { mactivityConst } from '../ActivityConst';
+import { ActivityLogic } from '../ActivityLogic';
+import { ActiviyEvent } from '../ActiviyEvent';
+import { drawFestivalPack, type FestivalPack, festivalPacks, festivalTimeLeft } from './festivalPacks';
+import { Clock, iconUrl, showDailyBox, showPicture, yesNo } from './offerViews';
+
+function withIngots(num: number, buy: () => void): void {
+  if (BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, num, true)) buy();
+}
+
+/** The packs of the opening sales, laid over the mall, which closes it. */
+@fClass('ActGiftOpenServerModule')
+export class ActGiftOpenServerModule extends CompPanelUIBase<
+  ActivityGiftOpenServerUIGui,
+  OpenData<'ActGiftOpenServerModule'>
+> {
+  override guiCls = ActivityGiftOpenServerUIGui;
+  override binderCls = ActGiftOpenServerBinder;
+  override depLogic = ActivityLogic;
+  override langKey = mactivityConst.LANG_KEY;
+  override defData: PanelOptions = { showMask: false, opaque: false };
+}
+
+@fClass('ActGiftOpenServerBinder')
+class ActGiftOpenServerBinder extends FViewBinder<ActGiftOpenServerModule> {
+  private activityId = 0;
+  private tabs: ActivityInfo[] = [];
+  private packs: FestivalPack[] = [];
+  private row: Row<'business_config'> | null = null;
+  private readonly clock = new Clock();
+
+  override initViews(): void {
+    const { m_listActivity, m_listGift } = this.guiComp;
+    m_listActivity.itemRenderer = (i, tab) => this.drawTab(this.tabs[i]!, tab);
+    m_listGift.itemRenderer = (i, cell) => this.giftItemRender(this.packs[i]!, cell);
+    m_listGift.setVirtual();
+  }
+
+  override addEvents(): void {
+    const { ACTIVITY_FESTIVAL_GIFT_UPDATE, ACTIVITY_RED_POINT_UPDATE } = ActiviyEvent;
+    this.guiComp.m_listActivity.onClickItem(i => this.onClickActivityItem(this.tabs[i]!.id));
+    this.guiComp.m_helperBtn.onClick(() =>
+      mmodule.showGuiModule(ModuleName.CompHelperModule, { contentArr: this.row?.ActivityDeclare.split('|') ?? [] }),
+    );
+    this.listen(
+      ActivityLogic.instance,
+      [ACTIVITY_FESTIVAL_GIFT_UPDATE, ACTIVITY_RED_POINT_UPDATE],
+      this.showActivityInfo,
+    );
+  }
+
+  override update(): void {
+    const { m_giftItem, m_loaderBanner, m_loaderTittle } = this.guiComp;
+    const { activityId, dataCfg } = this.moduleData;
+    const activity = ActivityLogic.instance.getActivityInfoById(activityId);
+    this.onClickActivityItem(activityId);
+    showDailyBox(m_giftItem, activity, activity?.batch);
+    showPicture(m_loaderBanner, dataCfg.Banner[0]);
+    showPicture(m_loaderTittle, dataCfg.Banner[1]);
+  }
+
+  private onClickActivityItem(activityId: number): void {
+    this.activityId = activityId;
+    this.guiComp.m_listGift.reset();
+    this.showActivityInfo();
+  }
+
+  private showActivityInfo(): void {
+    const view = this.guiComp;
+    const activity = ActivityLogic.instance.getActivityInfoById(this.activityId);
+    if (!activity) return;
+    this.tabs = ActivityLogic.instance.getActivityArrayByBusinessId(activity.businessID);
+    this.row = ActivityCfg.getActivityCfg(activity.businessID, activity.batch);
+    this.packs = festivalPacks(activity);
+    view.m_listActivity.numItems = this.tabs.length;
+    view.m_listGift.numItems = this.packs.length;
+    view.m_lblActivityTimeTip.text = this.mLang.OVER_BY_DAY_TIP;
+    showPicture(view.m_loaderTag, this.row?.ShowIcon);
+    this.clock.start(this.module, () => void (view.m_lblActivityTime.text = festivalTimeLeft(activity)));
+  }
+
+  private drawTab({ id, hint, dailyGiftList }: ActivityInfo, tab: ActivityTabBtnGui): void {
+    tab.icon = iconUrl(id === this.activityId ? 'T_tab_kaifu1' : 'T_tab_kaifu2');
+    tab.m_redState.selectedPage = yesNo(hint || !dailyGiftList.length);
+  }
+
+  private giftItemRender(pack: FestivalPack, cell: ActivityGiftOpenServerItemGui): void {
+    drawFestivalPack(cell, this.activityId, pack, withIngots);
+    showPicture(cell.m_loaderRecommend, pack.row.Mark);
+  }
+}

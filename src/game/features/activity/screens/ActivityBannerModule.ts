@@ -1,0 +1,105 @@
+import { fClass, FViewBinder, mlang, mmodule, mtime } from '#src/framework';
+import type { Row } from '#src/game/config/GameCfg';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { muser } from '#src/game/player/UserData';
+import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { type ActivityBannerItemGui, ActivityBannerUIGui } from '#src/gen/gui/Activity';
+import type { ActivityInfo } from '#src/gen/messages';
+import { ActivityCfg } from '../ActivityCfg';
+import { type ActivityEntry, mactivityConst } from '../ActivityConst';
+import { ActivityLimitLogic } from '../ActivityLimitLogic';
+import { ActivityLogic } from '../ActivityLogic';
+import { ActiviyEvent } from '../ActiviyEvent';
+import { secondsUntil, showPicture, yesNo } from './offerViews';
+
+const { ACTIVITY_TYPE: TYPE, ACTIVITY_CONFIG, BANNER_TYPE } = mactivityConst;
+const TIME = '活动时间：';
+
+function goToEvent(row: Row<'activity_limit'>): void {
+  if (row.NeedClub && !muser.myData.checkIsInJunto()) mpopupUtil.toast(mlang.text('JUNTO').MAIN.HAS_NO_JUNTO);
+  else ActivityLimitLogic.instance.showModuleByActivityLimitData(row);
+}
+
+function goToActivity(activityInfo: ActivityInfo): void {
+  const { businessID } = activityInfo;
+  const screen = businessID === TYPE.GOLD_SHOP ? ModuleName.ActivityGoldShopModule : ACTIVITY_CONFIG[businessID];
+  if (!screen) return;
+  const firstOf = (type: number) => ({ activityId: ActivityLogic.instance.getActivityInfoByBusinessId(type)?.id });
+  const special: Record<string, object> = {
+    [ModuleName.ActivityPushModule]: {},
+    [ModuleName.FirstChargeMainUIModule]: firstOf(TYPE.FIRST_CHARGE),
+    [ModuleName.ActivitySpecialMallModule]: firstOf(TYPE.ACTIVITY_1001),
+    [ModuleName.ActivityJuntoTopTenModule]: firstOf(TYPE.ACTIVITY_1101),
+  };
+  mmodule.showGuiModule(screen, {
+    ...(special[screen] ?? { activityInfo }),
+    fromModule: ModuleName.ActivityBannerModule,
+  });
+}
+
+/** The day's events on one tab, the running activities on the other. */
+@fClass('ActivityBannerModule')
+export class ActivityBannerModule extends CompPanelUIBase<ActivityBannerUIGui> {
+  override guiCls = ActivityBannerUIGui;
+  override binderCls = ActivityBannerBinder;
+  override depLogic = ActivityLogic;
+  override langKey = mactivityConst.LANG_KEY;
+  override defData: PanelOptions = { showBack: true, notShowHead: true, showMask: true, bgAlpha: 0.88 };
+}
+
+@fClass('ActivityBannerBinder')
+class ActivityBannerBinder extends FViewBinder<ActivityBannerModule> {
+  private rows: readonly (Row<'activity_limit'> | ActivityEntry)[] = [];
+
+  override initViews(): void {
+    this.guiComp.m_actList.itemRenderer = (i, banner) => this.renderListItem(i, banner);
+    this.guiComp.m_actList.setVirtual();
+  }
+
+  override addEvents(): void {
+    this.guiComp.m_btnDaily.onClick(() => this.onTouchType(BANNER_TYPE.DAILY));
+    this.guiComp.m_btnOpen.onClick(() => this.onTouchType(BANNER_TYPE.OPEN));
+    this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, () =>
+      this.onTouchType(BANNER_TYPE.OPEN),
+    );
+  }
+
+  override beforeShow(): void {
+    this.onTouchType(BANNER_TYPE.DAILY);
+  }
+
+  private onTouchType(pageType: number): void {
+    const { m_btnDaily, m_btnOpen, m_pageState, m_actList } = this.guiComp;
+    const isDaily = pageType === BANNER_TYPE.DAILY;
+    if (m_btnOpen.touchable !== isDaily) m_actList.reset();
+    m_btnDaily.touchable = !isDaily;
+    m_btnOpen.touchable = isDaily;
+    m_pageState.selectedPage = isDaily ? 'daily' : 'open';
+    this.rows = isDaily ? (ActivityCfg.getActivityLimit() ?? []) : ActivityLogic.instance.getActivityBannerArray();
+    m_actList.numItems = this.rows.length;
+    this.checkRed();
+  }
+
+  private checkRed(): void {
+    const isRed = ActivityLogic.instance.getActivityBannerArray().some(({ activityInfo }) => activityInfo.hint > 0);
+    this.guiComp.m_btnOpen.m_redState.selectedPage = yesNo(isRed);
+  }
+
+  private renderListItem(index: number, { m_icon, m_name, m_time, m_btnGo }: ActivityBannerItemGui): void {
+    const entry = this.rows[index]!;
+    const info = 'activityInfo' in entry ? entry.activityInfo : null;
+    const row =
+      'activityInfo' in entry
+        ? ActivityCfg.getActivityCfg(entry.activityInfo.businessID, entry.activityInfo.batch)
+        : entry;
+    if (!row) return;
+    const daysLeft = mtime.conversionTime(secondsUntil(info?.endTime ?? 0), mtime.ZD, false);
+    showPicture(m_icon, row.Banner);
+    showPicture(m_name, row.Text);
+    m_time.text = TIME + ('ShowTime' in row ? row.ShowTime : row.ActivityDay > 0 ? daysLeft : '无限时');
+    m_btnGo.m_redState.selectedPage = yesNo(info?.hint);
+    m_btnGo.clearClick();
+    m_btnGo.onClick(() => ('activityInfo' in entry ? goToActivity(entry.activityInfo) : goToEvent(entry)));
+  }
+}

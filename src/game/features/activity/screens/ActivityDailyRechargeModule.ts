@@ -1,0 +1,64 @@
+import { fClass, FViewBinder, mlang, mtime } from '#src/framework';
+import { mcommonEvent } from '#src/game/config/CommonEvent';
+import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
+import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
+import { ActivityDailyRechargeUIGui } from '#src/gen/gui/Activity';
+import { ActivityCfg } from '../ActivityCfg';
+import { mactivityConst } from '../ActivityConst';
+import { ActivityDailyChargeLogic } from '../ActivityDailyChargeLogic';
+import { ActivityLogic } from '../ActivityLogic';
+import { mactivityProto } from '../ActivityProto';
+import { mactivityUtil } from '../ActivityUtil';
+import { ActiviyEvent } from '../ActiviyEvent';
+import { ActivityPanelBaseModule } from './ActivityBaseModule';
+import { listRewards, yesNo } from './offerViews';
+
+const HERO = 1021316;
+const HERO_AT = [1.2, 10, -120];
+
+/** The gift for the day's first payment. */
+@fClass('ActivityDailyRechargeModule')
+export class ActivityDailyRechargeModule extends ActivityPanelBaseModule<ActivityDailyRechargeUIGui> {
+  override guiCls = ActivityDailyRechargeUIGui;
+  override binderCls = ActivityDailyRechargeBinder;
+  override defData: PanelOptions = { showBack: false, emptyClose: true };
+}
+
+@fClass('ActivityDailyRechargeBinder')
+class ActivityDailyRechargeBinder extends FViewBinder<ActivityDailyRechargeModule> {
+  override addEvents(): void {
+    this.guiComp.m_rechargeBtn.onClick(() => {
+      const info = ActivityDailyChargeLogic.instance.getDailyChargeData();
+      if (info && this.guiComp.m_canGet.selectedPage === 'yes') mactivityProto.onDailyChargeGetReq(info.actId);
+      else mactivityUtil.gotoActSpecialMallModule();
+    });
+    this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_CLOSE, () => this.module.hide());
+    this.listen(DayDataUpLogic.instance, mcommonEvent.DAY_DATA_SEC_UP, this.updateTime);
+  }
+
+  override update(): void {
+    const view = this.guiComp;
+    const info = ActivityDailyChargeLogic.instance.getDailyChargeData();
+    const activity = info && ActivityLogic.instance.getActivityInfoById(info.actId);
+    const gift = activity && ActivityCfg.getAccDailyChargeCfgByBatch(activity.batch, info.giftId);
+    if (!gift) return;
+    listRewards(view.m_itemList, gift.Content);
+    view.m_lblCharge.text = String(Math.max(gift.FRAmount - info.amount, 0));
+    mroleUtil.setRoleAni(view.m_role.m_3dIcon, HERO, HERO_AT, this.module, false, null, true);
+    this.updateTime();
+  }
+
+  override onBeVisible(): void {
+    this.update();
+  }
+
+  /** The logic fires no event, so the button follows a claim with the clock. */
+  private updateTime(): void {
+    const state = ActivityDailyChargeLogic.instance.getDailyChargeData()?.state;
+    const isDue = state === mactivityConst.GET_STATE.UNLOCK;
+    this.guiComp.m_canGet.selectedPage = yesNo(isDue);
+    this.guiComp.m_rechargeBtn.title = mlang.text('ACTIVITY')[isDue ? 'RECEIVE_GIFT' : 'GO_TO_CHARGE'];
+    this.guiComp.m_downcounLabel.text = `活动时间:<color=#65cd4d>${DayDataUpLogic.instance.getServerUpStamp(mtime.ZHMS).str}</color>`;
+  }
+}

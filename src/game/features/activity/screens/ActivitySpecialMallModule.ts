@@ -1,0 +1,234 @@
+import { fClass, FViewBinder, mmodule, mtime, type OpenData } from '#src/framework';
+import { BundleName } from '#src/game/config/BundleName';
+import { CommonCfg } from '#src/game/config/CommonCfg';
+import type { Row } from '#src/game/config/GameCfg';
+import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { toItemNums } from '#src/game/config/ItemNum';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
+import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
+import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import {
+  type ActivSpeciaItemGui,
+  type ActivityGiftOpenServerItemGui,
+  ActivitySpeciaMallUIGui,
+} from '#src/gen/gui/Activity';
+import type { ActivityInfo } from '#src/gen/messages';
+import { ActivityCfg } from '../ActivityCfg';
+import { mactivityConst } from '../ActivityConst';
+import { ActivityLogic } from '../ActivityLogic';
+import { mactivityProto } from '../ActivityProto';
+import { ActiviyEvent } from '../ActiviyEvent';
+import { drawFestivalPack, drawPack, type FestivalPack, festivalPacks, festivalTimeLeft } from './festivalPacks';
+import { isMall } from './hubSlots';
+import { Clock, iconUrl, showDailyBox, showIcon, showPicture, yesNo, yuanOf } from './offerViews';
+
+const TAB_LIGHT = 'Ani/shanghao/ui_mrtm';
+const TAB_LIGHT_AT = { x: 80, y: 120 };
+
+type Special = Row<'dailygift_config'>;
+
+interface Page {
+  activity: ActivityInfo;
+  row: Row<'shoponsale_total'> | undefined;
+}
+
+/** The daily special comes first. */
+function onUpCurActData(): Page[] {
+  return ActivityLogic.instance
+    .getActivityArray(mactivityConst.ACTIVITY_ENTER_TYPE.MAIN_STORE, true)
+    .filter(isMall)
+    .map(({ activityInfo: activity }) => ({
+      activity,
+      row: ActivityCfg.getShoptotal()?.find(
+        ({ ShopType, Batch }) => ShopType === activity.businessID && Batch === activity.batch,
+      ),
+    }))
+    .sort((a, b) => b.activity.businessID - a.activity.businessID);
+}
+
+const isBought = ({ AccID }: Special): boolean => !!ActivityLogic.instance.dailySpecial?.giftMap[AccID];
+const withIngots = (num: number, succCb: () => void): void =>
+  mbagUtil.costOrConvert({ itemArray: [{ itemId: ITEM_ID.INGOT, num }], succCb });
+
+/** The day's specials, and a page for each opening sale. */
+@fClass('ActivitySpecialMallModule')
+export class ActivitySpecialMallModule extends CompFullUIBase<
+  ActivitySpeciaMallUIGui,
+  OpenData<'ActivitySpecialMallModule'>
+> {
+  override guiCls = ActivitySpeciaMallUIGui;
+  override binderCls = ActivitySpecialMallBinder;
+  override langKey = mactivityConst.LANG_KEY;
+  override defData: FullScreenOptions = { showBack: true };
+}
+
+@fClass('ActivitySpecialMallBinder')
+class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
+  private pages: Page[] = [];
+  private index = 0;
+  /** Of the daily special: the reward for buying all, the day's gifts, and all of them at once. */
+  private specials: Special[] = [];
+  private packs: FestivalPack[] = [];
+  private readonly clock = new Clock();
+
+  private get activityId(): number {
+    return this.pages[this.index]?.activity.id ?? 0;
+  }
+
+  override initViews(): void {
+    const { m_typeList, m_msList1 } = this.guiComp;
+    m_typeList.itemRenderer = (i, tab) => this.onTypeList(i, tab);
+    m_msList1.itemRenderer = (i, cell) => this.onMsList(i, cell);
+    m_msList1.setVirtual();
+  }
+
+  override addEvents(): void {
+    const { m_typeList, m_compBtn, m_compItem } = this.guiComp;
+    const logic = ActivityLogic.instance;
+    m_typeList.onClickItem(i => this.turnTo(i));
+    m_compBtn.onClick(() => this.buyAll());
+    m_compItem.onClick(() => this.onClickStreak());
+    this.listen(
+      logic,
+      [ActiviyEvent.ACTIVITY_UPDATE_MAIN_LEFT, ActiviyEvent.ACTIVITY_FESTIVAL_GIFT_UPDATE],
+      this.onInit,
+    );
+    this.listen(logic, ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, () => m_typeList.refresh());
+    this.listen(logic, ActiviyEvent.DAILY_SPECIAL_BUY, this.onSpecialBuy);
+  }
+
+  override update(): void {
+    const { jump, index = 0, activityId } = this.moduleData ?? {};
+    this.index = jump ? index : onUpCurActData().findIndex(({ activity }) => activity.id === activityId);
+    this.guiComp.m_msList1.reset();
+    this.onInit();
+  }
+
+  override onHide(): void {
+    if (mmodule.isModuleShow(ModuleName.ActGiftOpenServerModule))
+      mmodule.hideModule(ModuleName.ActGiftOpenServerModule);
+  }
+
+  private onInit(): void {
+    this.pages = onUpCurActData();
+    if (!this.pages[this.index]) this.index = 0;
+    this.updateItem();
+  }
+
+  private onSpecialBuy(): void {
+    if (this.index) this.turnTo(0);
+    else this.updateItem();
+  }
+
+  private turnTo(index: number): void {
+    if (index === this.index) return;
+    this.index = index;
+    this.guiComp.m_msList1.reset();
+    this.updateItem();
+  }
+
+  private updateItem(): void {
+    const view = this.guiComp;
+    const page = this.pages[this.index];
+    const isSpecial = page?.activity.businessID === mactivityConst.ACTIVITY_TYPE.ACTIVITY_1002;
+    view.m_isSpeciaNode.selectedPage = view.m_yjgmNode.selectedPage = yesNo(isSpecial);
+    view.m_giftItem.visible = view.m_itemLight.visible = false;
+    view.m_typeList.numItems = this.pages.length;
+    this.specials = [];
+    this.packs = [];
+    if (page) {
+      showPicture(view.m_banner, page.row?.Banner[0]);
+      showPicture(isSpecial ? view.m_bgtitle : view.m_loaderTittle, page.row?.Banner[1]);
+      if (isSpecial) this.specialMall(page.activity);
+      else this.drawFestival(page.activity);
+    }
+    view.m_msList1.numItems = this.packs.length || Math.max(this.specials.length - 2, 0);
+  }
+
+  private drawFestival(activity: ActivityInfo): void {
+    const { m_giftItem, m_uptime } = this.guiComp;
+    this.packs = festivalPacks(activity);
+    showDailyBox(m_giftItem, activity, activity.batch);
+    this.clock.start(this.module, () => void (m_uptime.text = this.mLang.OVER_BY_DAY_TIP + festivalTimeLeft(activity)));
+  }
+
+  private specialMall({ batch }: ActivityInfo): void {
+    const view = this.guiComp;
+    const { giftMap = {}, allBuyCount = 0 } = ActivityLogic.instance.dailySpecial ?? {};
+    this.specials = (ActivityCfg.getStrategyCfg('dailygift_config', batch) ?? []).filter(
+      ({ AccID }) => AccID in giftMap,
+    );
+    this.clock.start(this.module, () => {
+      view.m_uptime.text = `刷新时间:<color=#a4e2f2>${DayDataUpLogic.instance.getServerUpStamp(mtime.EHMS).str}</color>`;
+    });
+    const [streak] = this.specials;
+    const [reward] = toItemNums(streak?.ChargedGift);
+    if (!streak || !reward) return;
+
+    const days = Number(CommonCfg.getGlobalId(GLOBAL_ID.MR_REWARD)?.Value[0]);
+    const isDue = allBuyCount === days && !isBought(streak);
+    view.m_xjLabel.text = `日礼包全买${days}天(<color=${allBuyCount >= days ? '#94eb80' : '#dc5d5d'}>${allBuyCount}</color>/${days})`;
+    view.m_riLabel.text = `现价：<color=#94eb80>${yuanOf(this.specials.at(-1)!)}元</color>`;
+    mitemUtil.setItemInfo(view.m_compItem, reward.itemId, reward.num, isDue);
+    view.m_compItem.closeItemPreview();
+    view.m_compItem.m_maskState.selectedPage = yesNo(allBuyCount < days);
+    view.m_itemLight.visible = isDue;
+    this.updateIsAsh();
+  }
+
+  /** One paid gift rules out the bundle; with all of them bought it is not shown. */
+  private updateIsAsh(): void {
+    const bought = this.specials.slice(1, -1).filter(gift => gift.RechargeID && isBought(gift)).length;
+    this.guiComp.m_compBtn.m_isAsh.selectedPage = yesNo(bought);
+    this.guiComp.m_yjgmNode.selectedPage = yesNo(bought !== this.specials.length - 3);
+  }
+
+  private buyAll(): void {
+    const bundle = this.specials.at(-1);
+    if (this.guiComp.m_compBtn.m_isAsh.selectedPage === 'yes') mpopupUtil.toast('请单独购买剩余礼包');
+    else if (bundle) ActivityLogic.instance.payOrder(this.activityId, bundle.AccID, yuanOf(bundle));
+  }
+
+  private onClickStreak(): void {
+    const [streak] = this.specials;
+    const [reward] = toItemNums(streak?.ChargedGift);
+    if (streak && this.guiComp.m_itemLight.visible) this.buySpecial(streak);
+    else if (reward) mmodule.showGuiModule(ModuleName.PropItemPreviewModule, { itemId: reward.itemId });
+  }
+
+  private buySpecial(cfg: Special): void {
+    const { activityId } = this;
+    const giftId = cfg.AccID;
+    if (isBought(cfg)) mpopupUtil.toast(this.mLang.BUY_LIMIT_LESS);
+    else if (!cfg.RechargeID) mactivityProto.onDailySpecialBuyRep({ actId: activityId, giftId, count: 1 });
+    else
+      mmodule.showGuiModule(ModuleName.ActivityCycleGiftTipModule, { activityId, itemData: { cfg, data: { giftId } } });
+  }
+
+  private onMsList(index: number, cell: ActivityGiftOpenServerItemGui): void {
+    const pack = this.packs[index];
+    const special = this.specials[index + 1];
+    if (pack) drawFestivalPack(cell, this.activityId, pack, withIngots);
+    else if (special) drawPack(cell, special, isBought(special), () => this.buySpecial(special));
+    cell.m_richLimitNum.visible = !!pack?.remaining;
+    showIcon(cell.m_loaderRecommend, (pack?.row ?? special)?.Mark);
+  }
+
+  private onTypeList(index: number, { m_btnComp, m_isSelect, m_sp3d1, m_sp3d2 }: ActivSpeciaItemGui): void {
+    const { activity, row } = this.pages[index]!;
+    const isSelected = index === this.index;
+    m_btnComp.icon = row ? iconUrl(row.Button[0]) : '';
+    m_btnComp.m_redPos.selectedPage = 'yes';
+    m_btnComp.m_redState.selectedPage = yesNo(activity.hint);
+    m_isSelect.selectedPage = yesNo(isSelected);
+    m_sp3d1.visible = m_sp3d2.visible = isSelected;
+    if (!isSelected || m_sp3d1.content?.animation) return;
+    mspineUtil.setSpine(BundleName.Common, TAB_LIGHT, m_sp3d2, 'play1', true, null, 1, TAB_LIGHT_AT);
+    mspineUtil.setSpine(BundleName.Common, TAB_LIGHT, m_sp3d1, 'play2', true, null, 1, TAB_LIGHT_AT);
+  }
+}

@@ -1,0 +1,67 @@
+import { mlang, mstring, mtime } from '#src/framework';
+import type { Row } from '#src/game/config/GameCfg';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import type { ActivityGiftOpenServerItemGui } from '#src/gen/gui/Activity';
+import type { ActivityInfo } from '#src/gen/messages';
+import { ActivityCfg } from '../ActivityCfg';
+import type { PackRow } from '../ActivityConst';
+import { ActivityLogic } from '../ActivityLogic';
+import { mactivityProto } from '../ActivityProto';
+import { isFree } from '../OfferRecords';
+import { listRewards, secondsUntil, yesNo, yuanOf } from './offerViews';
+
+const DAY_SECONDS = 86_400;
+
+export interface FestivalPack {
+  row: Row<'festival_gift_config'>;
+  remaining: number;
+}
+
+/** Those that the server has told of; what is still for sale comes first. */
+export function festivalPacks({ id, businessID, batch }: ActivityInfo): FestivalPack[] {
+  const packs = (ActivityCfg.getActivityGiftFestivalCfg(businessID, batch) ?? []).flatMap(row => {
+    const info = ActivityLogic.instance.getActivityFestivalGiftInfo(id, row.Batch, row.GiftID);
+    return info ? { row, remaining: row.Limit - info.buyCount } : [];
+  });
+  return packs.sort((a, b) => Number(b.remaining > 0) - Number(a.remaining > 0) || a.row.GiftID - b.row.GiftID);
+}
+
+/** Whole days, or a clock on the last. */
+export function festivalTimeLeft({ id, endTime }: ActivityInfo): string {
+  const seconds = secondsUntil(ActivityLogic.instance.mapGiftInfo.get(id)?.endTime ?? endTime);
+  return seconds > DAY_SECONDS
+    ? mtime.conversionTime(seconds, mtime.ZD, false)
+    : mtime.conversionTime(seconds, mtime.EHMS);
+}
+
+/** All of a row but its limit and its mark. */
+export function drawPack(cell: ActivityGiftOpenServerItemGui, pack: PackRow, isSold: boolean, buy: () => void): void {
+  const { BUY_FREE, PAY_RMB_NUM } = mlang.text('ACTIVITY');
+  const price = pack.RechargeID ? mstring.replaceString(PAY_RMB_NUM, yuanOf(pack)) : '';
+  cell.m_msLabel.text = pack.GiftName;
+  cell.m_isSold.selectedPage = yesNo(isSold);
+  cell.m_ismf.selectedPage = yesNo(isFree(pack));
+  cell.m_red.visible = isFree(pack) && !isSold;
+  cell.m_buyConet.visible = !pack.RechargeID && pack.Price > 0 && !isSold;
+  cell.m_buyTitle.text = String(pack.Price);
+  cell.m_btnBuy.title = isFree(pack) ? BUY_FREE : price;
+  cell.m_btnBuy.clearClick();
+  cell.m_btnBuy.onClick(buy);
+  listRewards(cell.m_listProp, pack.ChargedGift, false);
+}
+
+/** `withIngots` calls back once the player has the price. */
+export function drawFestivalPack(
+  cell: ActivityGiftOpenServerItemGui,
+  activityId: number,
+  { row, remaining }: FestivalPack,
+  withIngots: (num: number, buy: () => void) => void,
+): void {
+  const { BUY_LIMIT, BUY_LIMIT_LESS } = mlang.text('ACTIVITY');
+  cell.m_richLimitNum.text = mstring.replaceString(BUY_LIMIT, remaining);
+  drawPack(cell, row, remaining <= 0, () => {
+    if (remaining <= 0) mpopupUtil.toast(BUY_LIMIT_LESS);
+    else if (row.RechargeID) ActivityLogic.instance.payOrder(activityId, row.GiftID, yuanOf(row));
+    else withIngots(row.Price, () => mactivityProto.toActivityBuyItemReq(activityId, row.GiftID));
+  });
+}
