@@ -64,11 +64,9 @@ export const unmade = [
   'peak_group.GroupImage',
 
   // junto
-  'club_badge.Resource',
   'club_build.BuildIcon',
 
   // profile, rank
-  'ranklist.Enterbg',
 
   // treasure
   'treasure_quality.AwakeBase',

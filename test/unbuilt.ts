@@ -48,9 +48,6 @@ export const UNANSWERED: readonly number[] = [
   // profile
   PacketID.WS_MSG_ROLE_TITLE_DATA,
 
-  // rank
-  PacketID.WS_MSG_RANK_RED,
-
   // sword
   PacketID.WS_MSG_SWORD_TASK_INFO,
 

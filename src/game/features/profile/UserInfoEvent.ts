@@ -1,7 +1,8 @@
 import { withData } from '#src/framework';
-import type { PlayerNameSC } from '#src/gen/messages';
+import type { LookPlayerRoleSC, PlayerNameSC } from '#src/gen/messages';
 
 export const USER_INFO_EVENT = {
+  GET_USER_ROLE_INFO: withData<LookPlayerRoleSC>('GET_USER_ROLE_INFO'),
   UPDATE_USER_NAME: withData<PlayerNameSC>('UPDATE_USER_NAME'),
   /** With the text. */
   UPDATE_USER_SIGN: withData<string>('UPDATE_USER_SIGN'),

@@ -1,5 +1,5 @@
 import { fClass, fSingle, FSingleBase, mtime } from '#src/framework';
-import type { GetPersonalSC, PersonalItemsSC, PlayerNameSC } from '#src/gen/messages';
+import type { GetPersonalSC, LookPlayerRoleSC, PersonalItemsSC, PlayerNameSC } from '#src/gen/messages';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { keptJson } from '#src/game/player/keptJson';
 import { muser } from '#src/game/player/UserData';
@@ -28,6 +28,10 @@ export class UserInfoLogic extends FSingleBase {
   /** A prestige level as text; by default the player's own. */
   getTitteTxt(level = muser.myData.attrInfo.level): string {
     return String(level);
+  }
+
+  getUserRoleInfo(reply: LookPlayerRoleSC): void {
+    this.dispatchEventWith(USER_INFO_EVENT.GET_USER_ROLE_INFO, reply);
   }
 
   updateUserName(message: PlayerNameSC): void {

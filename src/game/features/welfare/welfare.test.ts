@@ -7,6 +7,7 @@ import { gmProto } from '#src/game/features/guide/GMProto';
 import { VipLogic } from '#src/game/features/vip/VipLogic';
 import { WelfareLogic } from '#src/game/features/welfare/WelfareLogic';
 import { mwelfareInfoProto } from '#src/game/features/welfare/WelfareProto';
+import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import type { WelfareComItemGui } from '#src/gen/gui/Welfare';
 import { PlayedGame } from '#test/playedGame';
 
@@ -84,4 +85,17 @@ test('a paid order counts on every tab and for the VIP level, and the dot goes o
   mwelfareInfoProto.getContiunouRechargeRewardReq(0);
   await game.run(1);
   expect(dots()).toEqual([false, true, true]);
+});
+
+test.each([
+  [0, 'WelfChargingModule', ModuleName.ActCycleGiftModule],
+  [2, 'WelfareRebateModule', ModuleName.ActivitySpecialMallModule],
+])('a row of tab %i that is not reached leads to a place to pay, and back', async (tab, page, shop) => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(ModuleName.WelfareMainModule);
+  await game.tap(`WelfareMainModule.m_list.${tab}`);
+  await game.tap('去充值');
+  await game.shown(shop);
+  await game.tap((mmodule.getManager().getModule(shop) as CompUIBase).btnBack!);
+  expect(game.screens).toEqual([ModuleName.WelfareMainModule, page]);
 });
