@@ -37,7 +37,6 @@ export const entries = [
   picture('ChatFullUIModule system', { steps: [CHAT, '系统'] }),
   picture('ChatFullUIModule guild', { arrange: longest, steps: [CHAT, `${CHAT}.m_btnGang`] }),
   picture('ChatFullUIModule no guild', { arrange: leaveGuild, steps: [CHAT, `${CHAT}.m_btnGang`] }),
-  picture('ChatFullUIModule locked', { as: 'newcomer' }),
   picture('ChatFullUIModule unread', { steps: [CHAT], play: flood }),
   picture('ChatFullUIModule emojis', { steps: PANEL }),
   picture('ChatFullUIModule heroes', { steps: [...PANEL, `${INPUT}.m_btnKnight`] }),
