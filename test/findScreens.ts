@@ -14,6 +14,7 @@ const ROOT = 'src/game';
 const NEVER_BARE: string[] = [
   ModuleName.FirstCartoonModule,
   ModuleName.GuideMainModule,
+  ModuleName.KnightFormationModule,
   ModuleName.LogModule,
   ModuleName.StoreHuaShanModule,
 ];

@@ -1,7 +1,8 @@
 // Plays story events by taps: dialogues, fights, boxes and rewards.
+import type { GuideMainGui } from '#src/gen/gui/Guide';
 import type { UiList } from '#src/uikit';
 import type { PlayedGame } from './playedGame';
-import { tapAt, touchPoint } from './touch';
+import { middleOf, tapAt, touchPoint } from './touch';
 
 /** The topmost screen that takes taps. */
 export const topScreen = (game: PlayedGame): string =>
@@ -22,6 +23,13 @@ async function startFight(game: PlayedGame): Promise<void> {
   await game.tap('BattleModule.m_btnStartFight');
 }
 
+/** A fight that points at a newly opened button waits for the tap. */
+function followPointer(game: PlayedGame): void {
+  if (!game.screens.includes('GuideMainModule')) return;
+  const { m_layer } = game.find<GuideMainGui>('GuideMainModule');
+  if (m_layer.visible) tapAt(middleOf(m_layer.m_window));
+}
+
 /** One tap that moves a story on; beside any other screen, to close it. */
 export async function tapInStory(game: PlayedGame): Promise<void> {
   const top = topScreen(game);
@@ -29,5 +37,6 @@ export async function tapInStory(game: PlayedGame): Promise<void> {
   else if (top === 'AlertModule' && game.screens.includes('BattleModule')) tapFirstOf(game, 'm_btnYes');
   else if (top === 'BattleModule') {
     if (touchPoint(game.find(`${top}.m_btnStartFight`))) await startFight(game);
+    else followPointer(game);
   } else tapAt({ x: 375, y: top === 'BoxGameModule' ? 667 : 20 });
 }

@@ -169,6 +169,5 @@ export const effects = {
   'Knight/Ani/KnightSkillUpdradeAnim/tunshi_fx_01': () => ({
     tunshi01: [ring({ size: 240, color: 'cinnabar', brush: true }), sparks({ size: 300 })],
   }),
-  'Animation/Equip/Progress/qianghuan_jingdutiao': () => ({ jingdutiao: [sweep({ w: 450, h: 24 })] }),
   'Common/Ani/AttChangeAnim/tunshi_fx_02': () => ({ tunshi_02: [sweep({ w: 580, h: 46 })] }),
 };

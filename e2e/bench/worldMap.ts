@@ -7,7 +7,7 @@ import type { Row } from './Row';
 
 declare const window: { game: GamePage; measureScroll(): Promise<number> };
 
-/** A veteran's world map, scrolled from end to end. Its limit is the lobby's. */
+/** A veteran's world map, dragged from end to end. Its limit is the lobby's. */
 export async function measure(browser: Browser): Promise<Row[]> {
   const server = await LocalServer.open({ files: await bundlePage('benchWorldMap'), log: () => {} });
   server.game.createPlayer('gast', 'veteran');
@@ -27,7 +27,7 @@ export async function measure(browser: Browser): Promise<Row[]> {
     await player.shown('WorldMainModule');
     await page.setViewportSize({ width: 75, height: 133 });
     const ms = await page.evaluate(() => window.measureScroll());
-    return [{ name: 'the world map, scrolling: a frame', value: ms, unit: 'ms', limit: 0.5 }];
+    return [{ name: 'the world map, dragged: a frame', value: ms, unit: 'ms', limit: 0.5 }];
   } finally {
     await context.close();
     await server.close();

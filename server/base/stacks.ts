@@ -7,14 +7,14 @@ import type { Player } from '../core/Player';
 import { refuse } from '../core/Refusal';
 import { PlayerState } from '../core/State';
 import { tables } from '../core/Tables';
-import { ATTR, attrsFrom } from './attributes';
+import { freshPiece, jadeFight, toExtData } from './gear';
 
 export interface Stack {
   uuid: string;
   itemId: number;
   num: number;
   type: number;
-  /** Of equipment: `slv`, `sExp`, `star`, `fight` and `tExp`. */
+  /** Of equipment: `slv`, `sExp`, `star`, `fight` and `tExp`. Of a soul jade: `slv` and `fight`. */
   extData?: Record<string, string>;
 }
 
@@ -34,10 +34,19 @@ export function pushStacks(player: Player, stacks: readonly Stack[]): void {
 }
 
 /** Puts in one piece with a state of its own, such as equipment that was taken off. */
-export function addPiece(player: Player, itemId: number, extData: Record<string, string>): Stack {
-  const stack = Object.assign(newStack(player, itemId), { num: 1, extData });
+export function addPiece(player: Player, itemId: number, extData: Record<string, string>, uuid?: string): Stack {
+  const stack = Object.assign(newStack(player, itemId, uuid), { num: 1, extData });
   pushStacks(player, [stack]);
   return stack;
+}
+
+/** Jades of one kind and level share a stack. It announces nothing. */
+export function addJades(player: Player, itemId: number, level: number, num = 1): void {
+  const slv = String(level);
+  const stack =
+    stacksOf(player).find(one => one.itemId === itemId && one.extData?.slv === slv) ?? newStack(player, itemId);
+  Object.assign(stack, { num: stack.num + num, extData: { slv, fight: String(jadeFight(itemId, level)) } });
+  pushStacks(player, [stack]);
 }
 
 /** Takes from one particular stack, or refuses. Unlike `player.spend` it announces nothing. */
@@ -51,19 +60,21 @@ export function takeFromStack(player: Player, uuid: string, num = 1): Stack {
   return { ...stack, num };
 }
 
-function newStack(player: Player, itemId: number): Stack {
-  const own = bag.of(player);
+/** Also for a piece that leaves its stack. */
+export const newUuid = (player: Player): string => `${player.id}_s${bag.of(player).nextId++}`;
+
+function newStack(player: Player, itemId: number, uuid = newUuid(player)): Stack {
   const type = tables.row('item', 'ItemID', itemId).ItemType;
-  const stack = { uuid: `${player.id}_s${own.nextId++}`, itemId, num: 0, type };
-  own.stacks.push(stack);
+  const stack = { uuid, itemId, num: 0, type };
+  bag.of(player).stacks.push(stack);
   return stack;
 }
 
 function add(player: Player, itemId: number, num: number): void {
-  if (tables.row('item', 'ItemID', itemId).ItemType === ITEM_TYPE.EQUIP) {
-    const fight = attrsFrom(tables.row('equipment', 'EquipID', itemId).OriginAttr)[ATTR.FIGHT] ?? 0;
-    for (let i = 0; i < num; i++)
-      addPiece(player, itemId, { slv: '0', sExp: '0', star: '0', fight: String(fight), tExp: '0' });
+  const { ItemType } = tables.row('item', 'ItemID', itemId);
+  if (ItemType === ITEM_TYPE.SOUL_JADE) return addJades(player, itemId, 1, num);
+  if (ItemType === ITEM_TYPE.EQUIP) {
+    for (let i = 0; i < num; i++) addPiece(player, itemId, toExtData(freshPiece(itemId)));
     return;
   }
   const stack = stacksOf(player).find(one => one.itemId === itemId && !one.extData) ?? newStack(player, itemId);

@@ -21,6 +21,10 @@ export const monthCards = new PlayerState('monthCards', () => ({
   lapsed: [] as number[],
 }));
 
+/** A lifetime card makes rare heroes a tenth likelier. */
+export const recruitLuck = (player: Player): number =>
+  Object.values(monthCards.of(player).until).includes(0) ? 1.1 : 1;
+
 export const feature: Feature = {
   activityKinds: {
     [MONTH_CARDS]: {

@@ -40,12 +40,15 @@ export interface DrawRules {
   /** A row of `summon_wish`; only its heroes come. */
   camp?: number;
   wishes?: readonly number[];
+  /** Multiplies the weight of the rare heroes. */
+  luck?: number;
 }
 
 /** Camp and wishes decide only who comes of the quality drawn, so each quality keeps the chance that the help shows. */
-export function drawHero(random: Random, type: number, { onlyRare, camp, wishes = [] }: DrawRules = {}): Entry {
+export function drawHero(random: Random, type: number, rules: DrawRules = {}): Entry {
+  const { onlyRare, camp, wishes = [], luck = 1 } = rules;
   const all = chancesOf(type).filter(({ entry }) => !onlyRare || entry.RoleQuality >= RARE);
-  const drawn = random.pick(all, ({ chance }) => chance).entry;
+  const drawn = random.pick(all, ({ entry, chance }) => chance * (entry.RoleQuality >= RARE ? luck : 1)).entry;
   if (!camp) return drawn;
   const peers = all.filter(({ entry }) => entry.RoleQuality === drawn.RoleQuality && belongsTo(camp, entry.RoleID));
   return random.pick(peers, ({ entry, chance }) => chance * (wishes.includes(entry.RoleID) ? WISH_WEIGHT : 1)).entry;

@@ -18,6 +18,7 @@ import { refuse } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
 import { vip } from '../vip';
+import { recruitLuck } from '../activity/monthCards';
 import { campOfHero, drawHero, drawPrayer, goodsOf, RARE, wishableHeroes } from './pools';
 
 const { RECRUIT_XS, RECRUIT_XK, RECRUIT_JHL, RECRUIT_MX } = mrecruitConst.RECRUIT_TYPE;
@@ -131,7 +132,12 @@ function drawWithPity(player: Player, type: number, camp: number): number {
   const counter = type === RECRUIT_MX ? own.famous : own.common;
   const wishes = (own.wishes[camp] ?? []).filter(roleId => !own.realized.includes(roleId));
   const onlyRare = counter.pity + 1 >= tables.row('summon_base', 'SummonType', type).PityNum;
-  const { RoleID: roleId, RoleQuality } = drawHero(player.random, type, { onlyRare, camp, wishes });
+  const { RoleID: roleId, RoleQuality } = drawHero(player.random, type, {
+    onlyRare,
+    camp,
+    wishes,
+    luck: recruitLuck(player),
+  });
   counter.total++;
   counter.pity = RoleQuality >= RARE ? 0 : counter.pity + 1;
   if (wishes.includes(roleId)) {

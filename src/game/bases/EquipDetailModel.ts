@@ -36,7 +36,6 @@ interface Host {
 
 export const EQUIP_DETAIL_TYPE = { WORN: 1, PREVIEW: 2 } as const;
 
-const NO_EFFECT_SUIT = 0;
 /** The column `EffectActive`: whose ids `ActiveParam` lists. */
 const ACTIVE_BY = { SERIES: 1, HERO: 2 };
 const SECTION_GAP = 14;
@@ -49,8 +48,7 @@ const FIT_DELAY = 0.016;
 const withoutFight = (attrs: readonly Attr[]): Attr[] => attrs.filter(([id]) => id !== mknightConst.ATTR_ID.FIGHT);
 const attrName = (id = 0): string => RoleCfg.getRoleFightPower(id)?.PropertyName ?? '';
 const attrText = ([id, , amount]: Attr): string => `${attrName(id)}+${amount}`;
-const effectsOf = (equip: Row<'equipment'> | null): readonly Effect[] =>
-  (equip && equip.EffectSuit !== NO_EFFECT_SUIT && KnightEquipCfg.getEquipEffectCfg(equip.EffectSuit)) || [];
+const effectsOf = (equip: Row<'equipment'> | null): readonly Effect[] => KnightEquipCfg.getEffects(equip);
 
 /** Draws the attributes and effects of a piece of equipment into the one row of a list, and fits the panel around it. */
 @fClass('EquipDetailModel')

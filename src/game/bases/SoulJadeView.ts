@@ -6,14 +6,12 @@ import { mcommonConst } from '#src/game/config/CommonConst';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { KnightSoulJadeCfg } from '#src/game/features/equip/KnightSoulJadeCfg';
+import type { JadeSlot } from '#src/game/features/equip/KnightSoulJadeConst';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
-
-export const JADE_SLOTS = [1, 2, 3, 4, 5, 6] as const;
-export type JadeSlot = (typeof JADE_SLOTS)[number];
 
 type Cell = KnightSoulJadeItemGui | KnightSoulJadeItem2Gui;
 type Wearer = Pick<RoleInfoSC, 'exquisiteList'>;
@@ -74,8 +72,8 @@ export class SoulJadeView {
     );
   }
 
-  /** Frames the slot, and lists what its jade gives. */
-  select(hero: RoleInfoSC, slot: JadeSlot): void {
+  /** Frames the slot, and lists what its jade gives; `withGains` adds what the next level would. */
+  select(hero: RoleInfoSC, slot: JadeSlot, withGains = false): void {
     const { m_loaderSelect: frame, m_lblSlotTip, m_groupUpLevel, m_lblSlotName, m_listAttrUp } = this.gui;
     const cell = this.gui[`m_SoulJadeItem${slot}`];
     const size = slot === MIDDLE_SLOT ? FRAME_SIZE.MIDDLE : FRAME_SIZE.OTHER;
@@ -88,18 +86,19 @@ export class SoulJadeView {
     const type = KnightSoulJadeCfg.getKnightSoulJadeGlobal(
       KnightSoulJadeCfg.getRoleSoulJadeTypeByIndex(hero.roleId, slot),
     );
-    const attrs = RoleCfg.getActivateEffectByCfg([
-      ...(KnightSoulJadeCfg.getSoulJadeCurLevelAttr(jade.itemId, jade.slv) ?? []),
-    ]);
+    const at = (level: number) => KnightSoulJadeCfg.getSoulJadeCurLevelAttr(jade.itemId, level) ?? [];
+    const attrs = RoleCfg.getActivateEffectByCfg([...at(withGains ? jade.slv + 1 : jade.slv)]);
     m_lblSlotName.text = mstring.replaceString(texts().LEVEL, type?.TypeName, jade.slv);
     m_listAttrUp.itemRenderer = (i, row) => {
       const [id, , value] = attrs[i]!;
+      const now = at(jade.slv).find(([one]) => one === id)?.[2] ?? 0;
+      const name = RoleCfg.getRoleFightPower(id)?.PropertyName;
+      const shown = (amount: number) => RoleCfg.getRoleFightPowerPropertyShowText(id, amount);
       row.m_loaderIcon.visible = false;
-      row.m_richAttr.text = mstring.replaceString(
-        texts().ATTR,
-        RoleCfg.getRoleFightPower(id)?.PropertyName,
-        RoleCfg.getRoleFightPowerPropertyShowText(id, value),
-      );
+      row.m_richAttr.text =
+        value > now
+          ? mstring.replaceString(texts().ATTR_ADD, name, shown(now), shown(value - now))
+          : mstring.replaceString(texts().ATTR, name, shown(value));
     };
     m_listAttrUp.numItems = attrs.length;
   }

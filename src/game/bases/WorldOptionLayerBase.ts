@@ -4,8 +4,10 @@ import { UI_EVENT } from '#src/uikit';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 
-/** These pictures are drawn at half size. */
+/** These pictures are large, and are drawn at half size. */
 const BOX_ICONS = ['Item_GoldBox', 'Item_GoldBox_Open', 'Item_SilverBox', 'Item_SilverBox_Open'];
+const BOX_SIDE = 140;
+const ICON_SIDE = 64;
 const MIN_LIST_HEIGHT = 104;
 
 /** The panel that lists what can be done in one room of a building or a maze. */
@@ -33,7 +35,11 @@ export class WorldOptionLayerBase<Option extends { OptionIcon: string; IsSpeOpti
     m_compIcon.m_isBoss.selectedPage = IsSpeOption ? 'yes' : 'no';
     if (!OptionIcon) return;
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, OptionIcon, m_icon);
-    m_icon.setScale(BOX_ICONS.includes(OptionIcon) ? 0.5 : 1);
+    const isBox = BOX_ICONS.includes(OptionIcon);
+    const side = isBox ? BOX_SIDE : ICON_SIDE;
+    m_icon.setSize(side, side);
+    m_icon.setXY((m_iconBg.width - side) / 2, (m_iconBg.height - side) / 2);
+    m_icon.setScale(isBox ? 0.5 : 1);
   }
 
   /** The list can't be dragged, so the panel grows upwards to hold its rows. */

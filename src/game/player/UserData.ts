@@ -27,6 +27,7 @@ import { newRoleAttrs, newRoleInfo, type RoleInfo } from './RoleInfo';
 const USER_DATA_EVENT = {
   SET_PLAYER_DATA: 'SET_PLAYER_DATA',
   SET_WALLET_DATA: 'SET_WALLET_DATA',
+  WALLET_UPDATE: 'WALLET_UPDATE',
   SETTING_INFO_UPDATE: 'SETTING_INFO_UPDATE',
   NEW_KNIGHT: withData<RoleInfoSC>('NEW_KNIGHT'),
   ROLE_INFO_UPDATE: withData<RoleInfoSC>('ROLE_INFO_UPDATE'),
@@ -104,6 +105,7 @@ export class UserData extends FSingleBase {
 
   onUpdateWalletInfo({ id, num }: WalletBaseInfo): void {
     this.changeAttr(id, num);
+    this.dispatchEventWith(USER_DATA_EVENT.WALLET_UPDATE);
   }
 
   /** 0 for what never arrived. */

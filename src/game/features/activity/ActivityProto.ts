@@ -21,6 +21,7 @@ import { ActiviyEvent } from './ActiviyEvent';
 const logic = (): ActivityLogic => ActivityLogic.instance;
 
 function takeVQStatus(message: M.PellorSC): void {
+  mtrace.log('registration status', message);
   ActivityVQLogic.instance.updateVQStatus(message.status);
   logic().dispatchEventWith(ActiviyEvent.PELLOR_STATUS_UPDATE, message);
 }
@@ -157,15 +158,23 @@ export const mactivityProto = {
   },
 
   onPrivilegeGiftInfoReq: (): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO),
-  onPrivilegeGiftInfoRes: ({ privilegeGiftInfos }: M.SendPrivilegeGiftSC): void =>
-    ActivityPrivilegeGiftLogic.instance.setPrivilegeGiftdata(privilegeGiftInfos),
+  onPrivilegeGiftInfoRes({ privilegeGiftInfos }: M.SendPrivilegeGiftSC): void {
+    mtrace.log('privilege gifts', privilegeGiftInfos);
+    ActivityPrivilegeGiftLogic.instance.setPrivilegeGiftdata(privilegeGiftInfos);
+  },
   /** Buys a privilege gift that is priced in ingots. */
   receivePrivilegeGiftReward: (privilegeId: number): void =>
     GameProxy.sendMessage(P.WS_MSG_ACTIVITY_ACTIVATION_PRIVILEGE_GIFT, { privilegeId }),
 
-  onCheckVQStatusReq: (): void => GameProxy.sendMessage(P.WS_MSG_PELLOR_CHECK_STATUS),
+  onCheckVQStatusReq(): void {
+    mtrace.log('asking for the registration status');
+    GameProxy.sendMessage(P.WS_MSG_PELLOR_CHECK_STATUS);
+  },
   onCheckVQStatusRep: takeVQStatus,
-  onGetVQRewardReq: (): void => GameProxy.sendMessage(P.WS_MSG_PELLOR_GET_REWARD),
+  onGetVQRewardReq(): void {
+    mtrace.log('claiming the registration reward');
+    GameProxy.sendMessage(P.WS_MSG_PELLOR_GET_REWARD);
+  },
   onGetVQRewardRep: takeVQStatus,
 
   // ---- the fourteen-day road ----

@@ -1,17 +1,24 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { setRoadNode } from '#server/base/character';
 import { recharges } from '#server/base/recharges';
+import { recruitLuck } from '#server/features/activity/monthCards';
 import { orders, settleOrder } from '#server/features/activity/orders';
 import { pushGifts } from '#server/features/activity/pushGifts';
+import { chancesOf, drawHero, RARE } from '#server/features/recruit/pools';
 import { mmodule } from '#src/framework';
+import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ActivityGoldShopLogic } from '#src/game/features/activity/ActivityGoldShopLogic';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
+import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/ActivityPrivilegeGiftLogic';
 import { mactivityProto } from '#src/game/features/activity/ActivityProto';
 import { hubSlots } from '#src/game/features/activity/screens/hubSlots';
+import { mrecruitConst } from '#src/game/features/recruit/RecruitConst';
 import { PacketID } from '#src/game/net/PacketID';
+import { AndroidU8SDK } from '#src/game/platform/AndroidU8SDK';
 import { Platform } from '#src/game/platform/Platform';
 import { ReportType } from '#src/game/platform/PlatformConst';
+import { NativeStandIn } from '#test/NativeStandIn';
 import { PlayedGame } from '#test/playedGame';
 
 const DAY = 86_400;
@@ -71,6 +78,57 @@ test('a first payment opens the first-charge and daily gifts; a fund pays only o
   expect(await gain(game, ITEM_ID.INGOT, CYCLE, '赶路干粮', '购买')).toBe(-30);
 });
 
+test('the daily gift, the login gift, weekly and monthly packs and a timed privilege come round again', async () => {
+  const game = await withoutCards();
+  const logic = () => ActivityLogic.instance;
+  const hint = (type: number) => logic().getActivityInfoByBusinessId(type)?.hint;
+  const freePacks = () => [8021, 8031].map(id => logic().isRedDotByCycleActId(id));
+  const travel = () => ActivityPrivilegeGiftLogic.instance.getPrivilegeGiftDataByPrivilegeId(3)?.status;
+  for (let round = 0; round < 2; round++) {
+    expect([travel(), hint(1701), ...freePacks()]).toEqual([0, 0, true, true]);
+    mactivityProto.activityToPayOrderReq(6031, 3);
+    mactivityProto.payAcitityInfo(8021, 80201);
+    mactivityProto.payAcitityInfo(8031, 80301);
+    await game.run(1);
+    expect([travel(), hint(1701), ...freePacks()]).toEqual([1, 1, false, false]);
+    await gain(game, ITEM_ID.INGOT, 'ActivityDailyRechargeModule', '领取');
+    expect(hint(1701)).toBe(0);
+    expect(await gain(game, 3010031, 'ActivityLoginModule', '.m_item0')).toBe(2);
+    await game.arrive();
+    await game.skip(60 * DAY);
+    await game.run(2);
+  }
+});
+
+test('the lifetime card makes rare heroes likelier', async () => {
+  const game = await withoutCards();
+  const { player } = game;
+  const pool = mrecruitConst.RECRUIT_TYPE.RECRUIT_XK;
+  const rare = chancesOf(pool).find(({ entry }) => entry.RoleQuality >= RARE)!;
+  const pick = vi.spyOn(player.random, 'pick');
+  const weightWith = async (card: number) => {
+    mactivityProto.activityToPayOrderReq(6011, card);
+    await game.run(1);
+    drawHero(player.random, pool, { luck: recruitLuck(player) });
+    return pick.mock.lastCall![1]!(rare) / rare.chance;
+  };
+  expect(await weightWith(1)).toBe(1);
+  expect(await weightWith(3)).toBeCloseTo(1.1);
+});
+
+test('the mall keeps its page after a claim, and starts anew when a full screen has covered it', async () => {
+  const game = await withoutCards();
+  await gain(game, ITEM_ID.INGOT, MALL, '.m_typeList.1', '.m_giftItem');
+  await game.run(1);
+  for (const screen of game.screens.slice(game.screens.indexOf(MALL) + 1)) mmodule.hideModule(screen);
+  await game.run(1);
+  expect(game.texts(`${MALL}.m_uptime`).join()).toContain('收摊');
+  await game.open(GOLD_SHOP);
+  mmodule.hideModule(GOLD_SHOP);
+  await game.run(1);
+  expect(game.texts(`${MALL}.m_uptime`).join()).toContain('刷新时间');
+});
+
 test('a bag is bought with recharge cards and leaves the list', async () => {
   const game = await PlayedGame.as('veteran', player => {
     player.give([{ itemId: CARD, num: 1 }]);
@@ -82,15 +140,19 @@ test('a bag is bought with recharge cards and leaves the list', async () => {
 
 test('with a payment service: orders paid, cancelled, and paid while away are each reported once', async () => {
   const game = await withoutCards();
-  const asked: string[] = [];
-  const reported: unknown[] = [];
-  vi.spyOn(Platform, 'checkFuncIsOpen').mockReturnValue(false);
-  vi.spyOn(Platform, 'pay').mockImplementation(({ orderId }) => void asked.push(orderId));
-  vi.spyOn(Platform, 'platformReport').mockImplementation((type, _player, order) => {
-    if (type === ReportType.PayMoney) reported.push(order?.orderID);
-  });
+  // The payments of a game that has logged in go to the phone's adapter and its host.
+  const host = new NativeStandIn('android');
+  onTestFinished(() => host.close());
+  host.put('/app/project.manifest', '{"version":"1.0.0","assets":{}}');
+  host.put('/app/platformCfg.json', '{}');
+  const phone = new AndroidU8SDK();
+  vi.spyOn(Platform, 'checkFuncIsOpen').mockImplementation(name => phone.checkFuncIsOpen(name));
+  vi.spyOn(Platform, 'pay').mockImplementation((order, product) => phone.pay(order, product as Row<'recharge_config'>));
+  const report = vi.spyOn(Platform, 'platformReport').mockImplementation((...args) => phone.platformReport(...args));
   const pack = '.m_listGoldItem.0';
   expect(await gain(game, ITEM_ID.INGOT, GOLD_SHOP, pack, pack, pack)).toBe(0);
+  const asked = host.said('pay').flatMap(arg => (arg as { orderId?: string }).orderId ?? []);
+  expect(new Set(asked).size).toBe(3);
   const [paid, , away] = asked as [string, string, string];
   const before = ingots(game);
 
@@ -104,7 +166,9 @@ test('with a payment service: orders paid, cancelled, and paid while away are ea
   await game.reconnect();
 
   expect(() => settleOrder(game.player, paid)).toThrow('没有这张订单');
+  const reported = report.mock.calls.flatMap(([type, , order]) => (type === ReportType.PayMoney ? order?.orderID : []));
   expect(reported).toEqual([paid, away]);
+  expect(host.said('reportPay')).toHaveLength(2);
   expect(game.sent.filter(id => id === PacketID.WS_MSG_ACTIVITY_PAY_OVER_REPORT)).toHaveLength(2);
   expect([ingots(game) - before, recharges.of(game.player).total]).toEqual([310, 2]);
   expect(orders.of(game.player).delivered).toEqual([]);

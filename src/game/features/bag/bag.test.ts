@@ -204,19 +204,14 @@ test.each([
   expect(game.toasts).toEqual(['请选择装备']);
   const [promised] = game.texts('TreasureMapEquipModule.m_zdtext2');
   await game.tap(game.find('TreasureMapEquipModule.m_btnYes').parent!.getChild('mergeItem_1')!);
-  mmodule.hideModule(ModuleName.EquipUpSelectModule);
-  await game.run(0.5);
-  const gloves = BagLogic.instance.getItemInfoByItemId(GLOVES).map(({ uuid }) => uuid);
-  const selection = new Map(gloves.map(uuid => [uuid, 1]));
-  const { callback } = game.data.EquipUpSelectModule as OpenData<'EquipUpSelectModule'>;
-  callback(2, selection, 0, 1, new Map(gloves.map(uuid => [uuid, GLOVES])));
+  await game.tap('EquipUpSelectModule.m_allSelectBtn');
   await game.tap('TreasureMapEquipModule.m_btnYes', seconds);
   expect(game.screens.includes(ModuleName.TreasureMapEquipModule)).toBe(seconds < 1);
   mmodule.hideModule(ModuleName.TreasureMapEquipModule);
   await game.run(3);
   expect(game.wanted.filter(name => name === ModuleName.EquipUpStarSuccessModule)).toHaveLength(1);
   expect(stackOf(NEXT_SWORD).extData).toMatchObject({ slv: 8, star: 3, fight: Number(promised) });
-  expect([selection.size, ...[SWORD, GLOVES, IRON].map(count)]).toEqual([0, 0, 0, 0]);
+  expect([SWORD, GLOVES, IRON].map(count)).toEqual([0, 0, 0]);
 });
 
 test('the server refuses what no screen would send, and takes nothing for it', async () => {

@@ -155,6 +155,12 @@ export class KnightEquipCfg extends GameCfg {
 
   // ---- the rest ----
 
+  /** The rows of its suit; none without a suit. */
+  static getEffects(equip: Equip | null): List<Row<'equipment_effect'>> {
+    const suit = equip?.EffectSuit ?? mknightEquipConst.NO_EFFECT_SUIT;
+    return suit === mknightEquipConst.NO_EFFECT_SUIT ? [] : (this.getEquipEffectCfg(suit) ?? []);
+  }
+
   static getEquipFightByEquipID(equipId: Id): number {
     const equip = this.getEquipmentCfg(equipId);
     if (!equip) return 0;
@@ -175,7 +181,19 @@ export class KnightEquipCfg extends GameCfg {
     return row ? { Props: row.Props, equipId: equip.EquipID, numables: row.EquipConsumables } : null;
   }
 
-  private static starRow(equipId: Id, star: number): Row<'equipment_star'> | null {
+  /** The layer of the pieces that its evolution consumes. */
+  static getLayerConsume(equip: Equip): number {
+    return this.getEquipEvolutionCfg(equip.EquipLv)?.find(row => isSameKind(row, equip))?.LayerConsume ?? 0;
+  }
+
+  /** None for level 0. */
+  static strongRow(equipId: Id, level: number): Row<'equipment_strength'> | null {
+    return this.strongRows(equipId)?.[level] ?? null;
+  }
+
+  /** None for no star. */
+  static starRow(equipId: Id, star: number): Row<'equipment_star'> | null {
+    if (star < 1) return null;
     const equip = this.getEquipmentCfg(equipId);
     return (
       equip &&

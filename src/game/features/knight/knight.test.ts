@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { findHero, grownHero, heroItem, refreshHero } from '#server/base/heroes';
 import { tables } from '#server/core/Tables';
+import { outfit } from '#server/features/equip/equip';
 import { link } from '#server/features/knight/powerPass';
 import { train } from '#server/features/skill/skill';
 import { vip } from '#server/features/vip';
@@ -115,7 +116,10 @@ test.each([
 });
 
 test("late replies never show one hero's figures on another", async () => {
-  const game = await PlayedGame.as('veteran', player => void (grownHero(player, BELL, 59).first = 1));
+  const game = await PlayedGame.as('veteran', player => {
+    const bell = Object.assign(grownHero(player, BELL, 59), { first: 1 });
+    outfit(player, bell, 5, 10, 5); // the strongest, and so the first in the roster
+  });
   await game.tap('MainSceneModule.m_bottom.m_btnKnight');
   await game.tap('KnightModule.m_knight.m_list.0');
   const [first, , third] = KnightDetailLogic.instance.roleList;

@@ -9,8 +9,8 @@ export const mworldNpcProto = {
     GameProxy.sendMessage(PacketID.WS_MSG_WORLD_NPC_PAY, { npcId, optId, ShopID, num }),
 
   onGetNpcInfoResp: (message: NPCDataSC): void => WorldLogic.instance.initNpcData(message),
-  onFetNpcMapInfo: ({ rndNPCMaps }: AllRndNPCSC): void => WorldLogic.instance.initNpcListInfo(rndNPCMaps),
-  onGetNpcRedDot: ({ activeNPCList }: ActiveNPCOptionSC): void => WorldLogic.instance.initNPCRedDotInfo(activeNPCList),
+  onFetNpcMapInfo: (reply: AllRndNPCSC): void => WorldLogic.instance.initNpcListInfo(reply),
+  onGetNpcRedDot: (reply: ActiveNPCOptionSC): void => WorldLogic.instance.initNPCRedDotInfo(reply),
   onUpdateNpcRedDot: (message: ActiveNPCUpdateSC): void => WorldLogic.instance.updateNPCRedDotInfo(message),
 };
 

@@ -1,22 +1,25 @@
 import { expect, test } from 'vitest';
-import { playerSide } from '#server/base/fights/sides';
-import { findHero, grownHero, heroesOf, setStage } from '#server/base/heroes';
+import { missionSide, playerSide } from '#server/base/fights/sides';
+import { findHero, grownHero, type Hero, heroesOf, setStage } from '#server/base/heroes';
 import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
 import { train } from '#server/features/skill/skill';
-import { storedTrees } from '#server/features/skill/trees';
+import { setSkillLevel } from '#server/features/skill/training';
+import { layerRow, storedTrees } from '#server/features/skill/trees';
 import { mmodule, mtime } from '#src/framework';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { FIGHT_EVENT } from '#src/game/features/battle/FightConst';
 import { mknightProto } from '#src/game/features/knight/KnightProto';
 import { KnightSkillBreakUtil } from '#src/game/features/skill/KnightSkillBreakUtil';
+import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
 import { KnightSkillLogic } from '#src/game/features/skill/KnightSkillLogic';
 import { KnightSkillRPUtil } from '#src/game/features/skill/KnightSkillRPUtil';
 import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import type { SkillTreeSkillItemGui } from '#src/gen/gui/Knight';
-import { challengeMission } from '#server/base/fights/fight';
+import { challengeMission, fight } from '#server/base/fights/fight';
 import { globalGoods } from '#server/core/goods';
 import { PlayedGame } from '#test/playedGame';
 import type { UiComponent } from '#src/uikit';
@@ -59,19 +62,25 @@ async function payBreak(game: PlayedGame, pages: number): Promise<void> {
   await game.tap(`${BREAK}.m_btnBreak`);
 }
 
-async function fightBreak(game: PlayedGame, result: string): Promise<void> {
+/** Returns the skills that the hero used, as the fight's record tells. */
+async function fightBreak(game: PlayedGame, result: string): Promise<number[]> {
   await game.tap(`${BREAK}.m_btnFightBreak`);
   await game.tap('BattleModule.m_btnStartFight');
   await game.until('the fight', () => BattleLogic.instance.isFightIng);
+  const used = BattleLogic.instance
+    .fightInfo!.processList[0]!.roundList.flatMap(round => round.attackInfo.flatMap(action => action.fightEvents))
+    .filter(({ evtId, attId }) => evtId === FIGHT_EVENT.USE_SKILL && attId === uid())
+    .map(event => Number(event.paramList[0]));
   BattleLogic.instance.setSkip(true);
   await game.shown(result);
   await game.run(3);
   BattleLogic.instance.exitBattle();
   await game.run(1);
+  return used;
 }
 
-test('a skill goes from its locked grid through study, levels and an item break into use, and a reset returns what it lists', async () => {
-  const game = await PlayedGame.as('veteran', player => void rich(player, [1]));
+test('a skill goes from its locked grid through study, levels and an item break into a fight, and a reset returns what it lists', async () => {
+  const game = await PlayedGame.as('veteran', player => void rich(player, [1], 20));
   await openTrees(game);
   await game.tap(`${GRIDS}.2`);
   expect(game.texts(DETAIL)).toContain('前置功法升至略有心得解锁');
@@ -100,10 +109,17 @@ test('a skill goes from its locked grid through study, levels and an item break 
   expect(skill(SECOND)).toMatchObject({ breakLvl: 2, isBreak: 0 });
   expect(muser.myData.getRoleInfoByRoleId(HERO)!.fight).toBeGreaterThan(power);
 
-  const hero = findHero(game.player, HERO)!;
-  const { skills } = playerSide(game.player, [[{ pos: 1, hero }]]).teams[0]![0]!;
-  expect(skills).toContainEqual({ skillId: SECOND, level: 5, breakLv: 2 });
-  expect(skills.map(one => one.skillId)).not.toContain(FIRST);
+  const studied = storedTrees(game.player, findHero(game.player, HERO)!)[0]!.treeMap[SECOND]!;
+  studied.breakLvl = 4;
+  setSkillLevel(studied, 20);
+  await game.reconnect();
+  await openTrees(game);
+  await game.tap(`${GRIDS}.1`);
+  await game.tap(`${DETAIL}.m_btnBreak`);
+  const used = await fightBreak(game, 'BattleWinModule');
+  expect(used).toContain(SECOND);
+  expect(used).not.toContain(FIRST);
+  mmodule.hideModule(DETAIL);
 
   const listed = KnightSkillLogic.instance.getAllSkillLevelCost(uid());
   const [price] = globalGoods(GLOBAL_ID.SKILL_TREE_RESET_COST);
@@ -115,6 +131,36 @@ test('a skill goes from its locked grid through study, levels and an item break 
   await game.tap('KnightResetSkillTreeModule.m_btnSure');
   expect(held()).toEqual(expected);
   expect(game.texts(`${GRIDS}.1`)).toContain('(未解锁)');
+});
+
+test('what was lacking counts as soon as it is in the bag', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    const [, mastered] = rich(player, [5, 1]);
+    mastered!.upgradeExp = 9999;
+    const pages = tables.where('item', 'ItemType', 8).map(row => row.ItemID);
+    player.spend([SILVER, ...pages].map(itemId => ({ itemId, num: player.count(itemId) })));
+  });
+  const give = async (itemId: number, num: number) => {
+    game.player.give([{ itemId, num }]);
+    await game.run(0.5);
+  };
+  await openTrees(game);
+  await game.tap(`${GRIDS}.1`);
+  await game.tap(`${DETAIL}.m_btnUpgrade`);
+  const { itemId, has, need } = KnightSkillCfg.getSkillUpGradeCostItem(SECOND, 1)[0]!;
+  await give(itemId, 1);
+  expect(game.texts(`${UPGRADE}.m_listUpCost`)).toContain(`${has + 1}/${need}`);
+  mmodule.hideModule(UPGRADE);
+
+  await game.tap(`${GRIDS}.0`);
+  await game.tap(`${DETAIL}.m_btnBreak`);
+  await give(PAGE, 2);
+  await game.tap(`${BREAK}.m_breakCost.m_costList.1`);
+  for (let i = 0; i < 2; i++) await game.tap('SkillBreakSelectModule.m_goodsList.0');
+  await game.tap('SkillBreakSelectModule.m_sureBtn');
+  await give(SILVER, 2000);
+  await game.tap(`${BREAK}.m_btnBreak`);
+  expect(skill(FIRST).breakLvl).toBe(2);
 });
 
 test('a timed break counts down, is shortened, and ends while the player is away', async () => {
@@ -149,7 +195,7 @@ test('a timed break counts down, is shortened, and ends while the player is away
 });
 
 test('a lost break fight costs only a pause, and a won one raises the layer', async () => {
-  const game = await PlayedGame.as('veteran', player => void rich(player, [15], 1));
+  const game = await PlayedGame.as('veteran', player => void rich(player, [20], 1));
   const silver = game.player.count(SILVER);
   await openTrees(game);
   await game.tap(`${GRIDS}.0`);
@@ -163,9 +209,25 @@ test('a lost break fight costs only a pause, and a won one raises the layer', as
   expect(game.texts(`${GRIDS}.0`)).not.toContain('(完成突破)');
   grownHero(game.player, HERO, 120);
   await fightBreak(game, 'BattleWinModule');
-  expect(skill(FIRST)).toMatchObject({ breakLvl: 4, isBreak: 0, challengeTime: 0 });
-  expect(game.player.count(SILVER)).toBe(silver - 18_000);
+  expect(skill(FIRST)).toMatchObject({ breakLvl: 5, isBreak: 0, challengeTime: 0 });
+  expect(game.player.count(SILVER)).toBe(silver - 32_000);
   expect(game.screens).toContain(DETAIL);
+});
+
+test('every hero can win the break fights alone, healers and guards too', async () => {
+  const { player } = await PlayedGame.as('veteran');
+  const losers = [3, 4].flatMap(layer => {
+    const { MissionID, RoleStar } = layerRow(FIRST, layer)!;
+    const heroes = tables
+      .rows('role')
+      .flatMap(row => (row.SkillTree.length ? grownHero(player, row.RoleID, 20 * layer) : []));
+    const wins = (hero: Hero, seed: number) =>
+      fight(playerSide(player, [[{ pos: 2, hero }]]), missionSide(MissionID), { type: 2, seed }).won;
+    return heroes
+      .filter(hero => hero.breakLv >= RoleStar && ![1, 2, 3].some(seed => wins(hero, seed)))
+      .map(hero => `${hero.roleId} at layer ${layer}`);
+  });
+  expect(losers).toEqual([]);
 });
 
 test('a won fight fills the mastery of the skills in use, and lists those that can now rise', async () => {

@@ -2,13 +2,13 @@ import { expect, test } from 'vitest';
 import { setLevel, setRoadNode } from '#server/base/character';
 import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
-import { world } from '#server/features/world/places';
+import { openBuildings, world } from '#server/features/world/places';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
 import { PacketID } from '#src/game/net/PacketID';
-import type { WorldAreaTreasureRewItemGui, WorldMapBuildGui } from '#src/gen/gui/SceneMap';
-import type { WorldGridGui } from '#src/gen/gui/World';
+import type { WorldAreaTreasureRewItemGui, WorldMapBuildGui, WorldMapBuildNameGui } from '#src/gen/gui/SceneMap';
+import type { BuildPracticeItemGui, WorldGridGui } from '#src/gen/gui/World';
 import type { UiComponent, UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { tapInStory } from '#test/story';
@@ -115,6 +115,7 @@ test('a story opens a room, whose fight finishes a deed', async () => {
   expect(game.find<UiList>('WorldEventDescModule.m_listEventDesc').numItems).toBe(2);
   expect(WorldLogic.instance.isTaskNotRead(2)).toBe(false);
   for (const name of ['WorldEventDescModule', 'WorldEventModule']) mmodule.hideModule(name);
+  await game.run(1);
 
   await play(game, '后院', '解绳子的人');
   expect(game.wanted).toContain('BattleModule');
@@ -157,6 +158,49 @@ test('the map asks again every 15 seconds while it is open, covered or not', asy
   expect(timesSent(game, PacketID.WS_MSG_WORLD_INFO)).toBe(before + 2);
 });
 
+test('a finger drags the map, and a drag that starts on a region does not enter it', async () => {
+  const game = await PlayedGame.as('veteran', player => void world.of(player).maps.push(19));
+  await game.open(MAP);
+  const pane = game.find<UiComponent>(`${MAP}.m_mapLayer`).scrollPane!;
+  const before = pane.posX;
+  await game.drag(`${REGIONS}.m_build2`, { x: 50, y: 700 });
+  expect(pane.posX - before).toBeGreaterThan(250);
+  expect(game.screens).not.toContain('WorldBuildModule');
+});
+
+test('quick taps leave one room selected, and the next building shows nothing of it', async () => {
+  const game = await PlayedGame.as('veteran');
+  await enter(game, 1, 101);
+  for (const room of [0, 1, 2]) await game.tap(rooms(game)[room]!, 0.05);
+  await game.run(2);
+  expect(rooms(game).map(room => [room.m_state.selectedPage, room.m_roleCtx.numChildren])).toEqual([
+    ['normal', 0],
+    ['normal', 0],
+    ['select', 1],
+    ['normal', 0],
+  ]);
+
+  await game.tap(`${INSIDE}.m_btnLeave`);
+  await game.tap('WorldBuildModule.m_buildLayer.1.m_item', 1);
+  expect(rooms(game).map(room => room.m_state.selectedPage)).toEqual(['normal', 'normal']);
+  expect(game.find(`${INSIDE}.m_optLayer`).visible).toBe(false);
+});
+
+test('a hint lights its building and region until the player has been in, and stays out after a reconnect', async () => {
+  const game = await PlayedGame.as('veteran');
+  const isRed = () => game.find<BuildPracticeItemGui>('WorldBuildModule.m_buildLayer.0').m_item.m_ctrlRed.selectedPage;
+  const isRegionRed = () =>
+    (game.find<UiComponent>(`${REGIONS}.m_build4`).getChild('title') as WorldMapBuildNameGui).m_isRedDot.selectedPage;
+  await game.open(MAP);
+  await game.tap(`${REGIONS}.m_build4`, 1);
+  expect([isRed(), isRegionRed()]).toEqual(['yes', 'yes']);
+  await game.tap('WorldBuildModule.m_buildLayer.0.m_item', 1);
+  await game.tap(`${INSIDE}.m_btnLeave`, 1);
+  expect([isRed(), isRegionRed()]).toEqual(['no', 'no']);
+  await game.reconnect();
+  expect([401, 1301].map(id => WorldLogic.instance.buildRedDot(Math.floor(id / 100), id))).toEqual([false, true]);
+});
+
 test('every building lays its rooms out apart, on straight roads, and all can be reached', async () => {
   const game = await PlayedGame.as('veteran', player => {
     const own = world.of(player);
@@ -164,11 +208,15 @@ test('every building lays its rooms out apart, on straight roads, and all can be
     own.buildings = tables.rows('world_build').map(row => row.BuildID);
     own.rooms = tables.rows('world_room').map(row => row.RoomID);
   });
-  for (const { MapID: mapId, Build } of tables.rows('world_map')) {
+  const unseen = new Set(tables.rows('world_build').flatMap(row => (row.Room.length ? row.BuildID : [])));
+  for (const region of tables.rows('world_map')) {
+    const { MapID: mapId, Build, RandomBuild } = region;
     await game.open('WorldBuildModule', { mapId });
-    for (const buildId of Build) {
+    for (const buildId of [...Build, ...RandomBuild]) {
       const { Room } = tables.row('world_build', 'BuildID', buildId);
-      if (!Room.length) continue;
+      if (!unseen.delete(buildId)) continue;
+      // Random buildings come every other day.
+      if (!openBuildings(game.player, region).some(one => one.BuildID === buildId)) await game.skip(24 * 3600);
       await game.open(INSIDE, { mapId, buildId });
       const grids = rooms(game);
       const overlap = (a: WorldGridGui, b: WorldGridGui) =>
@@ -184,6 +232,7 @@ test('every building lays its rooms out apart, on straight roads, and all can be
       expect(Room.filter(id => !WorldLogic.instance.isGridCanGo(mapId, buildId, id))).toEqual([]);
     }
   }
+  expect([...unseen]).toEqual([]);
 });
 
 test('the server refuses what no screen offers, and pays a repeated story once', async () => {

@@ -164,7 +164,7 @@ export const mthinkUtil = {
     });
   },
   equip: (
-    id: number,
+    id: number | string,
     oper: Oper<'EQUIP'>,
     materials: string | undefined,
     nums: string | undefined,

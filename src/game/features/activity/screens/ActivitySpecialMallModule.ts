@@ -109,6 +109,13 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
     this.onInit();
   }
 
+  /** The activity named at the opening counts only once. */
+  override onBeVisible(): void {
+    const { jump, index = 0 } = this.moduleData ?? {};
+    this.turnTo(jump ? index : 0);
+    this.onInit();
+  }
+
   override onHide(): void {
     if (mmodule.isModuleShow(ModuleName.ActGiftOpenServerModule))
       mmodule.hideModule(ModuleName.ActGiftOpenServerModule);

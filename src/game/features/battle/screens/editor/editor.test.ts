@@ -102,7 +102,7 @@ test('three teams: each needs heroes, a secret one stays unknown, and they fight
   const third = cards();
   expect(isSecret()).toBe(true);
   await start(game);
-  expect(game.toasts.at(-1)).toContain('空着');
+  await game.until('the toast of the empty team', () => game.toasts.some(toast => toast.includes('空着')));
 
   await game.tap('BattleModule.m_team.m_list.0');
   await game.tap('一键上阵');

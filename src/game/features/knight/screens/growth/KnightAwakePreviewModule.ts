@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
-import { BAG_EVENT } from '#src/game/features/bag/BagEvent';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
@@ -38,9 +38,7 @@ class KnightAwakePreviewBinder extends FViewBinder<KnightAwakePreviewModule> {
       mitemUtil.setItemIcon(cost.itemId, row.m_icon);
       row.m_content.text = KnightUIUtil.costText(cost);
     };
-    this.listen(BagLogic.instance, [BAG_EVENT.UPDATE_PACKAGE_ITEM, BAG_EVENT.DELETE_PACKAGE_ITEM], () =>
-      m_listUpCost.refresh(),
-    );
+    followGoods(this, () => m_listUpCost.refresh());
     m_btnNo.onClick(() => this.module.hide());
     m_btnUp.onClick(() => {
       const { cost, roleUId } = this.moduleData;

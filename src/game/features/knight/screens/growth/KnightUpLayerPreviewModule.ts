@@ -3,7 +3,7 @@ import { mcommonConst } from '#src/game/config/CommonConst';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mbagConst } from '#src/game/features/bag/BagConst';
-import { BAG_EVENT } from '#src/game/features/bag/BagEvent';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
@@ -54,9 +54,7 @@ class KnightUpLayerPreviewBinder extends FViewBinder<KnightUpLayerPreviewModule>
     m_breakCost.m_costList.itemRenderer = (i, cell) => this.drawCost(cell, this.costs[i]!);
     m_breakCost.m_costList.onClickItem(i => this.onClickCost(this.costs[i]!));
     m_btnUp.onClick(() => this.confirm(), this, TAP_PAUSE_MS);
-    this.listen(BagLogic.instance, [BAG_EVENT.UPDATE_PACKAGE_ITEM, BAG_EVENT.DELETE_PACKAGE_ITEM], () =>
-      m_breakCost.m_costList.refresh(),
-    );
+    followGoods(this, () => m_breakCost.m_costList.refresh());
     this.listen(StoreLogic.instance, mstoreEvent.STORE_EVENT_ID.UPDATE_REPL_REPS, this.beforeShow);
   }
 

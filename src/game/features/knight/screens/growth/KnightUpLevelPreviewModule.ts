@@ -1,6 +1,6 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
 import type { ItemNum } from '#src/game/config/ItemNum';
-import { BAG_EVENT } from '#src/game/features/bag/BagEvent';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { KnightSkillUIUtil } from '#src/game/features/skill/KnightSkillUIUtil';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
@@ -31,9 +31,7 @@ class KnightUpLevelPreviewBinder extends FViewBinder<KnightUpLevelPreviewModule>
   override addEvents(): void {
     const { m_listUpCost, m_btnYes } = this.guiComp;
     m_listUpCost.itemRenderer = (i, item) => KnightUIUtil.setKinghtCost(item, this.costs[i]!);
-    this.listen(BagLogic.instance, [BAG_EVENT.UPDATE_PACKAGE_ITEM, BAG_EVENT.DELETE_PACKAGE_ITEM], () =>
-      m_listUpCost.refresh(),
-    );
+    followGoods(this, () => m_listUpCost.refresh());
     m_btnYes.onClick(() => {
       if (!BagLogic.instance.checkItemArrayEnough(this.costs, true)) return;
       this.module.hide();

@@ -5,6 +5,7 @@ import { CommonCfg } from '#src/game/config/CommonCfg';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { mdisscussConst } from '#src/game/features/discuss/DisscussConst';
 import { DisscussLogic } from '#src/game/features/discuss/DisscussLogic';
 import { KnightSoulJadeUtil } from '#src/game/features/equip/KnightSoulJadeUtil';
@@ -46,17 +47,16 @@ const FIRST_JADE_SLOT = 1;
 /** Seconds for which a tapped arrow is hidden. */
 const ARROW_PAUSE = 0.1;
 
-/** None where the game has no such page. */
 const pageClass = <Name extends keyof KnightPageClasses>(name: Name) =>
-  mclass.hasClass(name) ? (mclass.getClassByName(name) as KnightPageClasses[Name]) : null;
+  mclass.getClassByName(name) as KnightPageClasses[Name];
 
 @fClass('KnightDetailBinder')
 export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implements KnightHub {
   roleInfo!: RoleInfo;
   roleCfg!: Row<'role'>;
-  equipModel: EquipPage | null = null;
-  soulJadeModel: SoulJadePage | null = null;
-  skillTreeModel: SkillTreePage | null = null;
+  equipModel!: EquipPage;
+  soulJadeModel!: SoulJadePage;
+  skillTreeModel!: SkillTreePage;
 
   private stageModel!: KnightStageModel;
   private levelModel!: KnightLevelModel;
@@ -72,9 +72,9 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
     const Equip = pageClass('KnightEquipModel');
     const SoulJade = pageClass('KnightSoulJadeModel');
     const SkillTree = pageClass('KnightSkillTreeModel');
-    this.equipModel = Equip && new Equip(view);
-    this.soulJadeModel = SoulJade && new SoulJade(this);
-    this.skillTreeModel = SkillTree && new SkillTree();
+    this.equipModel = new Equip(view);
+    this.soulJadeModel = new SoulJade(this);
+    this.skillTreeModel = new SkillTree();
     this.stageModel = new KnightStageModel(view, this);
     this.levelModel = new KnightLevelModel(view, this, () => this._showPage('stage', true));
     this.sheet = new KnightSheet(view, skillIndex =>
@@ -99,6 +99,8 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
       event.stop();
       KnightSkillUIUtil.tipSkillTreeNotUnlock();
     });
+    // Panels above the hub, such as the item sources, change the bag without covering it.
+    followGoods(this, () => this.updateCosts());
     view.m_btnLast.onClick(() => this.onClickPre());
     view.m_btnNext.onClick(() => this.onClickNext());
     view.m_clickNode.onClick(() => this.voice.play(this.roleInfo.roleId, true));
@@ -112,9 +114,6 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
       const { RoleID, RoleName } = this.roleCfg;
       DisscussLogic.instance.showDisscuss(RoleID, RoleName, mdisscussConst.DISSCUSS_FUNCTION_ID.KNIGHT);
     });
-    if (this.equipModel) return;
-    const slots = ([1, 2, 3, 4, 5, 6] as const).map(slot => view[`m_equip${slot}`]);
-    for (const one of [...slots, view.m_btnAllEquip, view.m_btnAllTakeOff]) one.onClick(mpopupUtil.toastNotOpen);
   }
 
   override update({ roleUId, showPage = 'knight' }: OpenData<'KnightDetailModule'>): void {
@@ -122,14 +121,14 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
     this.readHero(roleUId);
     this.guiComp.m_hideAnim.play();
     // A closed page must not leave the previous hero on the screen.
-    this._showPage(this.isPageOpen(showPage, true) ? showPage : 'knight');
+    this._showPage(this.isUnlocked(showPage, true) ? showPage : 'knight');
     this.updateArrowState();
     this.setRoleAni();
   }
 
   override onBeVisible(): void {
     this.updateCosts();
-    if (this.isPageShow('soulJade')) this.soulJadeModel?.onBeVisible();
+    if (this.isPageShow('soulJade')) this.soulJadeModel.onBeVisible();
   }
 
   override onHide(): void {
@@ -151,15 +150,8 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
     );
   }
 
-  private isPageOpen(page: KnightDetailPage, toast = false): boolean {
-    if (!this.isUnlocked(page, toast)) return false;
-    const isMissing = page === 'soulJade' ? !this.soulJadeModel : page === 'skill' && !this.skillTreeModel;
-    if (isMissing && toast) mpopupUtil.toastNotOpen();
-    return !isMissing;
-  }
-
   private _showPage(page: KnightDetailPage, animate = false): void {
-    if (!this.isPageOpen(page, true)) return;
+    if (!this.isUnlocked(page, true)) return;
     this._nLastSelIdx = TABS.findIndex(one => one.page === page);
     this.guiComp.m_roleState.selectedPage = page;
     this.updateByPage(animate);
@@ -168,7 +160,7 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
   /** The tabs switch the controller by themselves. */
   private _onPageChange(): void {
     const { m_roleState } = this.guiComp;
-    if (!this.isPageOpen(m_roleState.selectedPage as KnightDetailPage)) m_roleState.selectedIndex = this._nLastSelIdx;
+    if (!this.isUnlocked(m_roleState.selectedPage as KnightDetailPage)) m_roleState.selectedIndex = this._nLastSelIdx;
   }
 
   private _onClickPageItem(page: KnightDetailPage, tab: UiObject): void {
@@ -192,7 +184,7 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
 
   private _showKnight(animate: boolean): void {
     this.updateInfo(animate);
-    this.equipModel?.updateByRoleUId(this.roleInfo.roleUId);
+    this.equipModel.updateByRoleUId(this.roleInfo.roleUId);
   }
 
   private _showStage(animate: boolean): void {
@@ -203,12 +195,12 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
   // These two may be ready only later, and then draw the hero who is shown by then.
   private _showSoulJade(): void {
     const page = this.soulJadeModel;
-    page?.initUI(this.guiComp.m_compSoulJade, () => page.showSoulJadeInfo(this.roleInfo.roleUId));
+    page.initUI(this.guiComp.m_compSoulJade, () => page.showSoulJadeInfo(this.roleInfo.roleUId));
   }
 
   private _showSkillTree(): void {
     const page = this.skillTreeModel;
-    page?.initUI(this.guiComp.m_compSkillTree, () => page.updateByRole(this.roleInfo.roleId, this.roleInfo.roleUId));
+    page.initUI(this.guiComp.m_compSkillTree, () => page.updateByRole(this.roleInfo.roleId, this.roleInfo.roleUId));
   }
 
   /** The first tab moves up to close the gap. */

@@ -1,8 +1,6 @@
 import { fClass, mmodule, type OpenData } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
-import { BAG_EVENT } from '#src/game/features/bag/BagEvent';
-import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { KnightEquipLogic } from '#src/game/features/equip/KnightEquipLogic';
 import { KnightSoulJadeLogic } from '#src/game/features/equip/KnightSoulJadeLogic';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
@@ -50,10 +48,6 @@ export class KnightDetailModule extends CompFullUIBase<KnightDetailUIGui, OpenDa
       this.ifShown(() => hub.updateFetterRed()),
     );
     this.listen(StoreLogic.instance, mstoreEvent.STORE_EVENT_ID.UPDATE_REPL_REPS, () => hub.updateInfo());
-    // Panels above the hub, such as the item sources, change the bag without covering it.
-    this.listen(BagLogic.instance, [BAG_EVENT.UPDATE_PACKAGE_ITEM, BAG_EVENT.DELETE_PACKAGE_ITEM], () =>
-      hub.updateCosts(),
-    );
   }
 
   protected override onHide(): void {
@@ -80,12 +74,11 @@ export class KnightDetailModule extends CompFullUIBase<KnightDetailUIGui, OpenDa
     this.listen(logic, KNIGHT_EVENT.HB_REW_GETED, () => hub.updateBtnRecordRedState());
     this.listen(logic, KNIGHT_EVENT.ATTR_UPDATE, ({ roleUId }) => {
       if (roleUId === this.roleUId) hub.refreshAttr();
-      hub.soulJadeModel?.refreshRoleFight();
+      hub.soulJadeModel.refreshRoleFight();
     });
   }
 
   private listenToSkills({ skillTreeModel: page }: KnightDetailBinder): void {
-    if (!page) return;
     const logic = KnightSkillLogic.instance;
     const E = KNIGHT_SKILL_EVENT;
     this.listen(logic, E.UNLOCK_TREE_GRID, this.ifShown(page.onUnlockGrid.bind(page)));
@@ -102,7 +95,6 @@ export class KnightDetailModule extends CompFullUIBase<KnightDetailUIGui, OpenDa
 
   private listenToEquipment(hub: KnightDetailBinder): void {
     const page = hub.equipModel;
-    if (!page) return;
     const logic = KnightEquipLogic.instance;
     const E = KNIGHT_EQUIP_EVENT;
     this.listen(logic, E.PUT_ON_EQUIP, ({ roleUId, equipInfos }) => {
@@ -125,7 +117,7 @@ export class KnightDetailModule extends CompFullUIBase<KnightDetailUIGui, OpenDa
   private listenToJades(hub: KnightDetailBinder): void {
     const { DRESS_ON, EXCHANGE, UP_LEVEL, DRESS_OFF } = KNIGHT_SOUL_JADE_EVENT;
     const refresh = (keepSelection: boolean) => () => {
-      hub.soulJadeModel?.refreshSoulJadeInfo(keepSelection);
+      hub.soulJadeModel.refreshSoulJadeInfo(keepSelection);
       hub.updateTabRedPoint();
     };
     this.listen(KnightSoulJadeLogic.instance, [DRESS_ON, EXCHANGE], refresh(true));

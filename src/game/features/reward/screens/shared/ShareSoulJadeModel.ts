@@ -2,7 +2,8 @@ import { fClass, mmodule } from '#src/framework';
 import { KnightSoulJadeMainUIGui } from '#src/gen/gui/Knight';
 import type { BiographySC, RoleInfoSC } from '#src/gen/messages';
 import { bindFactionTips } from '#src/game/bases/factionTips';
-import { JADE_SLOTS, SoulJadeView } from '#src/game/bases/SoulJadeView';
+import { SoulJadeView } from '#src/game/bases/SoulJadeView';
+import { JADE_SLOTS } from '#src/game/features/equip/KnightSoulJadeConst';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { KnightSoulJadeUtil } from '#src/game/features/equip/KnightSoulJadeUtil';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
@@ -22,7 +23,9 @@ export class ShareSoulJadeModel extends SharedPage<KnightSoulJadeMainUIGui> {
   protected initViews(): void {
     const { gui } = this;
     this.view = new SoulJadeView(gui);
-    gui.m_btnHelp.visible = gui.m_groupBtn.visible = gui.m_listUpCost.visible = false;
+    const { m_btnHelp, m_groupBtn, m_listUpCost, m_btnSmelt, m_btnOneKeyOn, m_btnLast, m_btnNext } = gui;
+    for (const part of [m_btnHelp, m_groupBtn, m_listUpCost, m_btnSmelt, m_btnOneKeyOn, m_btnLast, m_btnNext])
+      part.visible = false;
     gui.m_btnSuitAttr.onClick(() => mmodule.showGuiModule(ModuleName.SoulJadeSuitModule, { roleInfo: this.roleInfo }));
     gui.m_btnResonanceAttr.onClick(() =>
       mmodule.showGuiModule(ModuleName.SoulJadeResonanceModule, { roleInfo: this.roleInfo }),

@@ -7,6 +7,7 @@ import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
 import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
@@ -35,7 +36,7 @@ import { KnightSkillUIUtil } from '../../KnightSkillUIUtil';
 import type { BreakCostEntry } from '../../SkillConst';
 import { drawLevelBar, yesNo } from '../drawing';
 import { reportSkill } from '../reportSkill';
-import { getSelItemCost, makeCost } from './breakCosts';
+import { getSelItemCost, makeCost, recount } from './breakCosts';
 import { addedWords, changedWords } from './breakWords';
 
 const EVENT = mknightEvent.KNIGHT_SKILL_EVENT;
@@ -57,6 +58,7 @@ export class SkillBreakModule extends CompPanelUIBase<KnightSkillBreakUIGui, Ope
 @fClass('SkillBreakBinder')
 class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
   private costs: BreakCostEntry[] = [];
+  private costLayer = 0;
 
   private get skillInfo(): SkillInfo {
     return KnightSkillLogic.instance.getSkillInfo(this.moduleData.roleUId, this.moduleData.skillId)!;
@@ -89,6 +91,7 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
       if (isAbout(this.moduleData, tick)) this.updateBreakState();
     });
     this.listen(KnightSkillLogic.instance, EVENT.UPDATE_SKILL_LAYER, this.onLayer);
+    followGoods(this, () => this.recountCosts());
     this.listen(StoreLogic.instance, mstoreEvent.STORE_EVENT_ID.UPDATE_REPL_REPS, () => this.update());
   }
 
@@ -102,6 +105,7 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
     drawLevelBar(view.m_skillProgress, this.skillInfo);
     this.drawEffects();
     this.costs = makeCost(this.layerCfg);
+    this.costLayer = this.skillInfo.breakLvl;
     this.drawCosts();
     this.updateBreakState();
     // The one countdown may be ticking for another hero.
@@ -123,6 +127,13 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
     m_content.m_skillWords.text = [...words, ...addedWords(now, next, GAIN_COLOR)].join('\n');
     m_attrUp1.m_content.text = gain(now.AddProperty1);
     m_attrUp2.m_content.text = gain(now.AddProperty2);
+  }
+
+  /** What was lacking may have been fetched from its source. While the screen closes the layer has risen already. */
+  private recountCosts(): void {
+    if (this.costLayer !== this.skillInfo.breakLvl) return;
+    recount(this.costs, this.layerCfg);
+    this.drawCosts();
   }
 
   private drawCosts(): void {

@@ -33,6 +33,20 @@ export function makeCost({ ItemID, ItemSeries }: Row<'skilllayer'>): BreakCostEn
   return [...fixed, ...series];
 }
 
+/** Follows the bag in place: the counts held and the stacks on offer. The choices stay. */
+export function recount(costs: readonly BreakCostEntry[], layer: Row<'skilllayer'>): void {
+  makeCost(layer).forEach((fresh, i) => {
+    const cost = costs[i]!;
+    if (cost.costType === 'item' || fresh.costType === 'item') return void (cost.selTot = fresh.selTot);
+    const { map } = cost.selInfo;
+    for (const [uuid, offer] of fresh.selInfo.map) {
+      const known = map.get(uuid);
+      if (known) known.num = offer.num;
+      else map.set(uuid, { ...offer, idx: map.size });
+    }
+  });
+}
+
 /** The server takes the fixed items from the layer's row, so only the chosen ones are listed. */
 export const getSelItemCost = (costs: readonly BreakCostEntry[]): ItemAttrInfo[] =>
   costs.flatMap(cost => {

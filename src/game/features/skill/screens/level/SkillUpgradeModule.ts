@@ -2,6 +2,7 @@ import { fClass, FViewBinder, mlang, mmodule, type OpenData } from '#src/framewo
 import { BundleName } from '#src/game/config/BundleName';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import type { Cost } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mknightEvent } from '#src/game/features/knight/KnightEvent';
@@ -93,6 +94,7 @@ class SkillUpgradeBinder extends FViewBinder<SkillUpgradeModule> {
     view.m_btnBreak.onClick(this.onClickBreak, this);
     this.listen(KnightSkillLogic.instance, EVENT.UPDATE_SKILL_MASTERY, this.onMastery);
     this.listen(KnightSkillLogic.instance, EVENT.UPDATE_SKILL_LEVEL, this.onLevel);
+    followGoods(this, () => this.initUpgradeBtn());
     this.listen(StoreLogic.instance, mstoreEvent.STORE_EVENT_ID.UPDATE_REPL_REPS, () => this.refreshUI());
   }
 

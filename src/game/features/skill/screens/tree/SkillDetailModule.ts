@@ -4,6 +4,7 @@ import type { Row } from '#src/game/config/GameCfg';
 import { toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mdisscussConst } from '#src/game/features/discuss/DisscussConst';
 import { DisscussLogic } from '#src/game/features/discuss/DisscussLogic';
@@ -88,6 +89,7 @@ class SkillDetailBinder extends FViewBinder<SkillDetailModule> {
     this.listen(logic, EVENT.UPDATE_SKILL_LAYER, reply => {
       if (isAbout(this.moduleData, reply) && !logic.isRoleSkillInCd(reply.roleUId, reply.skillId)) this.update();
     });
+    followGoods(this, () => this.updateSkillState());
     this.listen(logic, EVENT.UPDATE_SKILL_STUDY_SUCC, this.onStudied);
     this.listen(logic, EVENT.USE_TREE_SKILL, ({ roleUId }) => {
       if (roleUId === this.moduleData.roleUId) this.updateSkillState();

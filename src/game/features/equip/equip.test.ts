@@ -1,0 +1,287 @@
+import { expect, test } from 'vitest';
+import { findHero, heroesOf, heroPower } from '#server/base/heroes';
+import { saveTeams } from '#server/base/lineups';
+import { stacksOf, takeFromStack } from '#server/base/stacks';
+import type { Player } from '#server/core/Player';
+import { outfit } from '#server/features/equip/equip';
+import { wornBy } from '#server/features/equip/worn';
+import { mmodule } from '#src/framework';
+import { mcommonConst } from '#src/game/config/CommonConst';
+import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { KnightEquipLogic } from '#src/game/features/equip/KnightEquipLogic';
+import { PacketID } from '#src/game/net/PacketID';
+import { muser } from '#src/game/player/UserData';
+import type { KnightEquipGridItemGui } from '#src/gen/gui/Knight';
+import type { UiList } from '#src/uikit';
+import { PlayedGame } from '#test/playedGame';
+
+const [ZHAN, BELL] = [1021304, 1020101];
+const [IRON, MARROW] = [3020212, 3230001];
+const { TRAVEL } = mcommonConst.FORMATION_FID;
+const HUB = 'KnightDetailModule';
+const STARS = 'EquipUpStarModule';
+const SMELT = 'SoulJadeSmeltModule';
+
+const hero = (roleId: number) => muser.myData.getRoleInfoByRoleId(roleId)!;
+const worn = (roleId: number, slot: number) => KnightEquipLogic.instance.getEquipInSlot(hero(roleId).roleUId, slot);
+const held = (itemId: number) => BagLogic.instance.getItemNumById(itemId);
+const inBag = (type: number) => BagLogic.instance.goodListBack(type);
+const figureOn = (game: PlayedGame, path: string) => Number(game.texts(path).at(-1));
+
+async function openHub(game: PlayedGame, roleId: number, ...taps: string[]): Promise<void> {
+  await game.open(HUB, { roleUId: hero(roleId).roleUId, noArrow: true });
+  for (const target of taps) await game.tap(target);
+}
+
+async function close(game: PlayedGame, screen: string): Promise<void> {
+  await game.shown(screen);
+  mmodule.hideModule(screen);
+  await game.run(0.5);
+}
+
+function setHeld(player: Player, itemId: number, num: number): void {
+  player.spend([{ itemId, num: player.count(itemId) }]);
+  player.give([{ itemId, num }]);
+}
+
+/** The ids of all pieces, wherever the server has them. */
+const allPieces = (player: Player): string[] =>
+  [
+    ...stacksOf(player).flatMap(({ type, uuid }) => (type === ITEM_TYPE.EQUIP ? uuid : [])),
+    ...heroesOf(player).flatMap(one => wornBy(player, one).map(piece => piece.equipUId)),
+  ].sort();
+
+/** The item ids of all jades, wherever the client sees them. */
+const allJades = (): number[] =>
+  [
+    ...inBag(ITEM_TYPE.SOUL_JADE).flatMap(({ itemId, num }) => Array<number>(num).fill(itemId)),
+    ...muser.myData.roleInfoList.flatMap(one => one.exquisiteList.map(jade => jade.itemId)),
+  ].sort();
+
+test('a piece is strengthened and starred as previewed, and goes through the bag to another hero unchanged', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    outfit(player, findHero(player, ZHAN)!, 5, 9, 0);
+    outfit(player, findHero(player, BELL)!, 2, 0, 0);
+    saveTeams(player, TRAVEL, [[{ pos: 1, hero: findHero(player, BELL)! }]]);
+  });
+  const pieces = allPieces(game.player);
+  const silver = held(ITEM_ID.SILVER);
+  await openHub(game, ZHAN, `${HUB}.m_equip3`, '强化', '一键选择');
+  const price = figureOn(game, 'EquipStrongModule.m_costGold');
+  let promised = figureOn(game, 'EquipStrongModule.m_attrList.0');
+  await game.tap('EquipStrongModule.m_strongBtn');
+  expect(worn(ZHAN, 3)).toMatchObject({ sLv: 10, fight: promised });
+  expect(held(ITEM_ID.SILVER)).toBe(silver - price);
+  await close(game, 'EquipStrongModule');
+
+  for (const target of [`${HUB}.m_equip3`, '升星']) await game.tap(target);
+  promised = figureOn(game, `${STARS}.m_zdtext2`);
+  await game.tap(`${STARS}.m_npStarBtn`);
+  await close(game, 'EquipUpStarSuccessModule');
+  await close(game, STARS);
+  const shoes = { ...worn(ZHAN, 3)! };
+  expect(shoes).toMatchObject({ star: 1, fight: promised });
+
+  const { fight } = hero(ZHAN);
+  expect(KnightEquipLogic.instance.getRoleEquip(hero(ZHAN).roleUId)!.sLvReso).toBe(3);
+  for (const target of [`${HUB}.m_equip3`, '替换', '卸下']) await game.tap(target);
+  expect(game.screens).not.toContain('EquipPutonModule');
+  expect(hero(ZHAN).fight).toBe(fight - shoes.fight);
+  expect(KnightEquipLogic.instance.getRoleEquip(hero(ZHAN).roleUId)!.sLvReso).toBe(0);
+
+  // Only a hero who travels gets red dots.
+  const shoesDot = () => game.find<KnightEquipGridItemGui>(`${HUB}.m_equip3`).m_redState.selectedPage;
+  expect(shoesDot()).toBe('no');
+  await close(game, HUB);
+  await openHub(game, BELL);
+  expect(shoesDot()).toBe('yes');
+  await game.tap('一键装备');
+  expect(worn(BELL, 3)).toEqual(shoes);
+  await game.tap('一键装备');
+  expect(game.toasts).toContain('当前没有可一键穿戴的装备');
+  await game.reconnect();
+  await openHub(game, BELL);
+  expect(worn(BELL, 3)).toEqual(shoes);
+  await game.tap('一键卸下');
+  expect(allPieces(game.player)).toEqual(pieces);
+  expect(inBag(ITEM_TYPE.EQUIP).filter(({ uuid }) => uuid === shoes.equipUId)).toHaveLength(1);
+});
+
+test('a worn weapon evolves at the price of two others', async () => {
+  const game = await PlayedGame.as('veteran');
+  const count = allPieces(game.player).length;
+  await openHub(game, ZHAN, `${HUB}.m_equip1`, '锻造');
+  await game.tap(game.find('TreasureMapEquipModule.m_btnYes').parent!.getChild('mergeItem_1')!);
+  for (const row of [0, 0, 1, 2]) await game.tap(`EquipUpSelectModule.m_costList.${row}`);
+  expect(game.texts('EquipUpSelectModule.m_title')).toEqual(['(2/2)']);
+  await game.tap('一键选择');
+  await game.tap('TreasureMapEquipModule.m_btnYes');
+  await game.shown('EquipUpStarSuccessModule');
+  expect(worn(ZHAN, 1)).toMatchObject({ equipId: 3326101, sLv: 4, star: 2 });
+  expect(allPieces(game.player)).toHaveLength(count - 2);
+});
+
+test('a weapon in the bag evolves by taps alone, and is not offered as its own material', async () => {
+  const [SWORD, NEXT_SWORD, GLOVES] = [3325102, 3326102, 3325101];
+  const game = await PlayedGame.as('veteran', player => {
+    for (const { type, uuid, num } of [...stacksOf(player)])
+      if (type === ITEM_TYPE.EQUIP) takeFromStack(player, uuid, num);
+    player.give([{ itemId: SWORD, num: 1 }]);
+    player.give([{ itemId: GLOVES, num: 2 }]);
+  });
+  for (const target of ['MainSceneModule.m_bottom.m_btnPackage', '装备']) await game.tap(target);
+  await game.tap('BagMainModule.m_list_ItemInfo.2');
+  await game.tap('BagEquipModule.m_sjBtn');
+  await game.tap(game.find('TreasureMapEquipModule.m_btnYes').parent!.getChild('mergeItem_1')!);
+  expect(game.find<UiList>('EquipUpSelectModule.m_costList').numItems).toBe(2);
+  for (const target of ['EquipUpSelectModule.m_costList.0', '一键选择', 'TreasureMapEquipModule.m_btnYes'])
+    await game.tap(target);
+  await game.shown('EquipUpStarSuccessModule');
+  expect(inBag(ITEM_TYPE.EQUIP).map(({ itemId }) => itemId)).toEqual([NEXT_SWORD]);
+});
+
+/** The one-key mode is running on a star that takes 4 iron and 15000 silver, and never succeeds. */
+async function starring(
+  iron: number,
+  silver: number,
+  autoBuy = false,
+  ingots = 0,
+): Promise<[PlayedGame, () => number]> {
+  const game = await PlayedGame.as('veteran', player => {
+    setHeld(player, IRON, iron);
+    setHeld(player, ITEM_ID.SILVER, silver);
+    setHeld(player, ITEM_ID.INGOT, ingots);
+  });
+  game.player.random.chance = () => false;
+  await openHub(game, ZHAN, `${HUB}.m_equip1`, '升星', ...(autoBuy ? [`${STARS}.m_CheakBox`] : []));
+  await game.tap('一键升星', 0);
+  expect(game.texts(`${STARS}.m_OnekeyStarBtn`)).toEqual(['停止升星']);
+  return [
+    game,
+    () => wornBy(game.player, findHero(game.player, ZHAN)!).find(piece => piece.equipId === 3325101)!.fails,
+  ];
+}
+
+test.each([
+  ['the material', [9, 900_000], 2],
+  ['the silver', [99, 50_000], 3],
+  ['the money for buying', [5, 900_000, true, 150], 3],
+] as const)('the one-key mode stops when %s runs out', async (_, stock, attempts) => {
+  const [game, fails] = await starring(...(stock as readonly [number, number]));
+  await game.run(8);
+  expect(fails()).toBe(attempts);
+  expect(game.texts(`${STARS}.m_OnekeyStarBtn`)).toEqual(['一键升星']);
+  expect(game.texts(`${STARS}.m_cgtxt`)[0]).toContain(`${70 + 5 * attempts}%`);
+});
+
+test.each([
+  ['the screen closes', (game: PlayedGame) => close(game, STARS)],
+  ['the line drops', (game: PlayedGame) => game.reconnect()],
+])('the one-key mode stops when %s', async (_, end) => {
+  const [game, fails] = await starring(99, 900_000);
+  await game.until('a failure', () => fails() > 0);
+  await end(game);
+  await game.run(5);
+  expect(fails()).toBe(1);
+  await openHub(game, ZHAN, `${HUB}.m_equip1`, '升星');
+  expect(game.texts(`${STARS}.m_cgtxt`)[0]).toContain('75%');
+  expect(game.texts(`${STARS}.m_OnekeyStarBtn`)).toEqual(['一键升星']);
+});
+
+test('the one-key mode does not pay twice while a reply is late', async () => {
+  const [game, fails] = await starring(99, 900_000);
+  game.server.trouble.late = 2;
+  await game.run(2.9);
+  expect(fails()).toBe(1);
+});
+
+test('jades are set, levelled, taken over, reset and smelted, and none is lost or doubled', async () => {
+  const game = await PlayedGame.as('veteran', player => setHeld(player, MARROW, 100));
+  const jades = allJades();
+  await openHub(game, BELL, `${HUB}.m_btnSoulJade`, '一键穿戴');
+  await close(game, 'SoulJadeActiveModule');
+  expect(hero(BELL).exquisiteList.map(({ itemId }) => itemId % 1000)).toEqual([701, 702, 703, 704, 705, 707]);
+  const { fight } = hero(BELL);
+  await game.tap('升级玲珑');
+  const first = hero(BELL).exquisiteList[0]!;
+  expect([first.slv, held(MARROW), hero(BELL).fight]).toEqual([2, 94, fight + 240]);
+
+  const former = hero(ZHAN).exquisiteList[0]!;
+  await close(game, HUB);
+  await openHub(game, ZHAN, `${HUB}.m_btnSoulJade`, '更换', 'SoulJadeDressModule.m_itemList.0.m_btnExchange');
+  expect([ZHAN, BELL].map(id => hero(id).exquisiteList[0]!.uuid)).toEqual([first.uuid, former.uuid]);
+  expect(allJades()).toEqual(jades);
+
+  // The strongest jade, which is worn; then the only one with levels in the bag.
+  await game.open(SMELT);
+  await game.tap(`${SMELT}.m_listBtnPage.1`);
+  await game.tap(`${SMELT}.m_listBtnSoulJadeType.1`);
+  const ingots = held(ITEM_ID.INGOT);
+  for (const row of [2, 1]) {
+    await game.tap(`${SMELT}.m_list_ItemInfo.${row}`);
+    await game.tap(`${SMELT}.m_btnReset`);
+    await close(game, 'PropModule');
+  }
+  expect([hero(ZHAN).exquisiteList[0]!.slv, held(MARROW), held(ITEM_ID.INGOT)]).toEqual([1, 112, ingots - 250]);
+  expect(allJades()).toEqual(jades);
+
+  await game.tap(`${SMELT}.m_listBtnPage.0`);
+  for (const target of ['一键选择', '确定', `${SMELT}.m_list_ItemInfo.0`]) await game.tap(target);
+  expect(game.toasts).toContain('已达最大选择数量!');
+  for (const target of [`${SMELT}.m_listItemSmelt.0`, `${SMELT}.m_btnSmelt`, 'SoulJadeSmeltRebackModule.m_btnYes'])
+    await game.tap(target);
+  expect([allJades().length, held(MARROW)]).toEqual([jades.length - 11, 112 + 22]);
+  const left = allJades();
+  await game.reconnect();
+  expect(allJades()).toEqual(left);
+});
+
+test('a hero whose level falls hands back the jades of the slots that close', async () => {
+  const game = await PlayedGame.as('veteran');
+  const jades = allJades();
+  findHero(game.player, ZHAN)!.level = 25;
+  await openHub(game, BELL);
+  await game.until('the jades to return', () => hero(ZHAN).exquisiteList.length === 2);
+  expect(allJades()).toEqual(jades);
+});
+
+test('the server refuses what no screen would send, and changes nothing for it', async () => {
+  const game = await PlayedGame.as('veteran');
+  game.server.createPlayer('other', 'veteran');
+  const other = await game.join('other');
+  const player = game.server.players.get('other')!;
+  const own = findHero(player, ZHAN)!;
+  const { roleUId } = own;
+  const { equipUId } = wornBy(player, own)[0]!;
+  const uuid = (itemId: number) => stacksOf(player).find(stack => stack.itemId === itemId)!.uuid;
+  const [shoes, stone, jade] = [uuid(3313300), uuid(3061001), uuid(3230701)];
+  const feed =
+    (...consumes: [string, number][]) =>
+    () =>
+      other.ask(PacketID.WS_MSG_EQUIP_STRENGTH, {
+        roleUId,
+        equipUId,
+        consumes: consumes.map(([id, num]) => ({ equipUId: id, num })),
+      });
+  const state = () =>
+    structuredClone([stacksOf(player), wornBy(player, own), own, heroPower(player, own), player.count(ITEM_ID.SILVER)]);
+  const before = state();
+  for (const ask of [
+    () => other.ask(PacketID.WS_MSG_EQUIP_PUTON, { roleUId, equipUIds: [shoes, shoes] }),
+    () => other.ask(PacketID.WS_MSG_EQUIP_PUTON, { roleUId, equipUIds: [shoes, uuid(3313102)] }),
+    () => other.ask(PacketID.WS_MSG_EQUIP_PUTON, { roleUId: hero(ZHAN).roleUId, equipUIds: [shoes] }),
+    feed([stone, 1], [stone, 1]),
+    feed([stone, -1]),
+    feed([stone, 1], [equipUId, 1]),
+    feed([jade, 1]),
+    () => other.ask(PacketID.WS_MSG_SOUL_JADE_DRESS_ON, { roleUId, putOnMap: { 1: jade, 2: jade } }),
+    () => other.ask(PacketID.WS_MSG_SOUL_JADE_EXCHANGE, { roleUId, pos: 1, roleUIdSrc: roleUId, posSrc: 1 }),
+    () => other.ask(PacketID.WS_MSG_SOUL_JADE_SMELT, { meltingList: [jade, jade, jade] }),
+    () => other.ask(PacketID.WS_MSG_SOUL_JADE_SMELT, { meltingList: [jade, shoes] }),
+    () => other.ask(PacketID.WS_MSG_SOUL_JADE_RESET_BAG, { resetList: [jade] }),
+    () => other.ask(PacketID.WS_MSG_STOP_AUTOBUY, { itemId: IRON, num: -5 }),
+  ])
+    expect(ask).toThrow();
+  expect(state()).toEqual(before);
+});
