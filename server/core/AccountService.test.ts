@@ -34,9 +34,7 @@ test('the token opens the server list, notices and version, and nothing else doe
     selfSvr: [{ server_id: 1 }],
     servers: [{ id: 1, status: 1, ip_extranet: '192.168.0.7', port: 4108, protocol: 'ws' }, {}],
   });
-  expect((await service.call('/user/sys_notice', asked))!.data!.notices).toContainEqual(
-    expect.objectContaining({ title: '客栈告示' }),
-  );
+  expect((await service.call('/user/sys_notice', asked))!.data!.notices).toMatchObject([{ title: '客栈告示' }]);
   expect((await service.call('/user/client_version', asked))!.data).toMatchObject({ verion: '1.0.0' });
   expect(service.admits('老客', token as string)).toBe(true);
   for (const wrong of [{ ...asked, token: '' }, { ...asked, username: '新客', token: '' }, {}])
