@@ -75,7 +75,7 @@ test('two players talk, and each gets the hero and the item that the other share
   mmodule.hideModule('ShareKnightModule');
 
   await game.skip(10);
-  const piece = stacksOf(other.player).find(stack => stack.extData?.fight)!;
+  const piece = stacksOf(other.player).find(stack => stack.extData?.star)!;
   const forged = { cfgId: piece.itemId, lv: 999, star: 9 };
   say(other, Local, '', ChatUtils.buildShareInfo(0, 4, ShareMsgType.Item, forged));
   await game.run(1);
