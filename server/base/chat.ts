@@ -72,16 +72,17 @@ export function announce(game: GameServer, messageId: number, options: Announcem
   if (options.marquee) for (const reader of readers) reader.push(PacketID.WS_MSG_CHAT_MARQUEE, system);
 }
 
-/** Returns who got the line. */
+/** Returns who is online and may read the line. */
 function post(game: GameServer, draft: Omit<Line, 'time'>): Player[] {
   const line = { ...draft, time: game.clock.now() };
   const { lines } = history.of(game);
   lines.push(line);
   const alike = lines.filter(({ channelId, guildId }) => channelId === line.channelId && guildId === line.guildId);
   if (alike.length > HISTORY) lines.splice(lines.indexOf(alike[0]!), 1);
-  const readers = game.online.filter(player => listeners.has(player) && mayRead(player, line));
+  const readers = game.online.filter(player => mayRead(player, line));
   const chatInfos = [infoOf(game, line)];
-  for (const reader of readers) reader.push(PacketID.WS_MSG_CHAT_FETCH_CHANNEL_INFO, { chatInfos });
+  for (const reader of readers)
+    if (listeners.has(reader)) reader.push(PacketID.WS_MSG_CHAT_FETCH_CHANNEL_INFO, { chatInfos });
   return readers;
 }
 

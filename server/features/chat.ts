@@ -6,7 +6,7 @@ import type { ChatShareInfo } from '#src/gen/messages';
 import { heroCardOf } from '../base/cards';
 import { announce, type Share, speak } from '../base/chat';
 import { allGuilds, guildOf, membersOf } from '../base/guilds';
-import { findHero, heroesOf } from '../base/heroes';
+import { heroesOf } from '../base/heroes';
 import { stacksOf } from '../base/stacks';
 import { requireWriting, writtenText } from '../base/written';
 import type { Feature } from '../core/Feature';
@@ -14,14 +14,14 @@ import type { Player } from '../core/Player';
 import { refuse } from '../core/Refusal';
 import { PlayerState } from '../core/State';
 import { tables } from '../core/Tables';
+import { recruitment } from './recruit/recruit';
 
 const { World, Gang, Local } = ChatChannel;
 /** Milliseconds by which two lines may arrive closer together than they were sent. */
 const JITTER = 1000;
-const MOST_RECRUITS = 10;
 
-/** When the player last spoke. A shared recruitment comes from another screen and has a clock of its own. */
-const spoke = new PlayerState('chat', () => ({ world: 0, guild: 0, recruit: 0 }));
+/** When the player last spoke. */
+const spoke = new PlayerState('chat', () => ({ world: 0, guild: 0 }));
 
 const jsonBytes = (value: object): number[] => [...new TextEncoder().encode(JSON.stringify(value))];
 
@@ -46,14 +46,13 @@ function itemBytes(player: Player, cfgId: unknown): number[] {
   return jsonBytes({ cfgId, ...piece });
 }
 
-function recruitBytes(player: Player, { str, oValue, cfgId }: Record<string, unknown>): number[] {
-  const isSound =
-    tables.rows('share_message').some(row => row.HyperlinkCon === str) &&
-    Number.isSafeInteger(oValue) &&
-    Array.isArray(cfgId) &&
-    cfgId.length <= MOST_RECRUITS &&
-    cfgId.every(id => findHero(player, id as number));
-  return isSound ? jsonBytes({ str, oValue, cfgId }) : refuse('这次招募没法分享');
+/** The last ten-draw, once. */
+function recruitBytes(player: Player, { str }: Record<string, unknown>): number[] {
+  const own = recruitment.of(player);
+  const draw = own.unshared;
+  if (!draw || !tables.rows('share_message').some(row => row.HyperlinkCon === str)) return refuse('这次招募没法分享');
+  own.unshared = null;
+  return jsonBytes({ str, ...draw });
 }
 
 function checkedShare(player: Player, { startIdx, len, type, data }: ChatShareInfo): Share {
@@ -64,7 +63,7 @@ function checkedShare(player: Player, { startIdx, len, type, data }: ChatShareIn
   return refuse('这样东西没法分享');
 }
 
-function takeTurn(player: Player, clock: 'world' | 'guild' | 'recruit'): void {
+function takeTurn(player: Player, clock: 'world' | 'guild'): void {
   const entry = String(tables.global(GLOBAL_ID.CHAT_INTERVAL_TIME)[clock === 'guild' ? 1 : 0]);
   const now = player.game.clock.now();
   if (now + JITTER < spoke.of(player)[clock] + Number(entry.split('_')[1]) * 1000) refuse('说得太快了，先喝口茶');
@@ -91,7 +90,8 @@ export const feature: Feature = {
       if (shareInfoList.length > 1) refuse('一句话只能分享一样');
       const text = writtenText(msg, GLOBAL_ID.CHAT_CHAR_LIMIT);
       const shares = shareInfoList.map(share => checkedShare(player, share));
-      takeTurn(player, shares[0]?.type === ShareMsgType.Recruit ? 'recruit' : channelId === Gang ? 'guild' : 'world');
+      // A ten-draw is shared from its own screen, which knows of no interval.
+      if (shares[0]?.type !== ShareMsgType.Recruit) takeTurn(player, channelId === Gang ? 'guild' : 'world');
       speak(player, channelId, text, shares);
     },
   },

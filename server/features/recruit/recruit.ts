@@ -46,6 +46,8 @@ export const recruitment = new PlayerState('recruit', () => ({
   exchange: {} as Record<number, number>,
   /** Heroes of the last draws that the client may still have announced. */
   unannounced: [] as number[],
+  /** The last ten-draw, until it has been shown in the chat. */
+  unshared: null as { cfgId: number[]; oValue: number } | null,
 }));
 
 const globalNumber = (id: number): number => Number(tables.global(id)[0]);
@@ -177,6 +179,7 @@ export const feature: Feature = {
 
       const roleIds = Array.from({ length: num }, () => drawWithPity(player, type, isFamous ? camp : 0));
       const oValue = roleIds.reduce((sum, id) => sum + (LUCK[tables.row('role', 'RoleID', id).Quality] ?? 1), 0);
+      if (num === RECRUIT_TEN) own.unshared = { cfgId: roleIds, oValue };
       countDraws(player, type, num);
       player.push(PacketID.WS_MSG_RECRUIT_BD, countersOf(player));
       return { ...dealAll(player, roleIds), oValue };

@@ -164,6 +164,22 @@ test('a system line runs as a marquee, and its link opens the function', async (
   await game.shown('RecruitMainModule');
 });
 
+test('lines stay unread while another screen covers the chat, and show when it is back', async () => {
+  const game = await PlayedGame.as('veteran');
+  const logic = ChatLogic.instance;
+  await game.open(CHAT);
+  await game.open('RecruitMainModule', { type: 2 });
+  speak(game.server.bots[0]!, Local, '人呢');
+  speak(game.server.bots[0]!, World, '那边呢');
+  await game.run(1);
+  expect(logic.unreadTalk).toBe(2);
+  mmodule.hideModule('RecruitMainModule');
+  await game.run(1);
+  expect(rows(game).at(-1)!.m_lblContent.m_content.text).toBe('人呢');
+  // The town's strip came back too, below the chat.
+  expect(logic.getTotalUnReadMsg().map(line => line.channelId)).toEqual([World]);
+});
+
 test('the server refuses what no honest client sends, and guild lines stay in the guild', async () => {
   const game = await PlayedGame.as('veteran', leaveGuild);
   const other = await joinVeteran(game);

@@ -11,12 +11,18 @@ import { chancesOf, wishableHeroes } from '#server/features/recruit/pools';
 import { recruitment } from '#server/features/recruit/recruit';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { ChatChannel } from '#src/game/features/chat/ChatConst';
+import { ChatLogic } from '#src/game/features/chat/ChatLogic';
+import { mchatProto } from '#src/game/features/chat/ChatProto';
 import { gmProto } from '#src/game/features/guide/GMProto';
 import { mrecruitProto } from '#src/game/features/recruit/RecruitProto';
 import { type DrawResult, mrecruitConst } from '#src/game/features/recruit/RecruitConst';
 import { RecruitLogic } from '#src/game/features/recruit/RecruitLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
+import type { ChatMessageItemRGui } from '#src/gen/gui/Chat';
+import type { CompBtnChatItemGui } from '#src/gen/gui/Common';
+import type { UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { tapAt } from '#test/touch';
 
@@ -295,6 +301,41 @@ test('the guide leads a newcomer to a first draw that they can pay', async () =>
   await game.tap('招募一次');
   await turnAll(game);
   expect(guides.of(game.player).done).toContain(RECRUIT_GUIDE);
+});
+
+test('rare heroes run as a marquee, and each ten-draw can be shared once and opened from the chat', async () => {
+  const game = await atPool(4, player => hold(player, { [FAMOUSXIA_POST]: 50 }));
+  const talk = () => ChatLogic.instance.getTotalMsg(ChatChannel.Local);
+  const before = talk().length;
+  await game.tap('招募十次');
+  await game.tap('直接招募');
+  await turnAll(game);
+  await game.until('the marquee', () => game.texts('MarqueeModule').join().includes(`敲开了${game.player.name}的门`));
+  expect(ChatLogic.instance.getTotalMsg(ChatChannel.System).at(-1)!.systemInfo!.msgParams).toContain(game.player.name);
+  await game.tap(`${RESULT}.m_sendChatBtn`);
+  const { roleList, oValue } = result(game).data;
+  const { msg, shareInfoList } = talk().at(-1)!.chatInfo!;
+  mchatProto.publishChatReq(ChatChannel.Local, msg, shareInfoList);
+  await toasted(game, '这次招募没法分享');
+  expect(talk()).toHaveLength(before + 1);
+
+  await game.tap(((mmodule.getManager().getModule(RESULT) as CompUIBase).compChatBtn as CompBtnChatItemGui).m_btn);
+  await game.shown('ChatFullUIModule');
+  const row = game.find<UiList>('ChatFullUIModule.m_localListMsg').children.at(-1) as ChatMessageItemRGui;
+  const link = row.m_lblContent.m_content.rectTo(null);
+  tapAt({ x: link.x + 30, y: link.y + row.m_lblContent.m_content.textHeight - 16 });
+  await game.shown('ShareRecruitResultModule');
+  expect(game.data.ShareRecruitResultModule).toMatchObject({ roleList: roleList.map(hero => hero.roleId), oValue });
+});
+
+test('who may not chat yet is told so, and not that the draw was shared', async () => {
+  const game = await PlayedGame.as('newcomer');
+  const roleList = Array.from({ length: 10 }, () => ({ roleId: 1020101, isNew: 0, showMark: 0, disItems: [] }));
+  await game.open('RecruitResultModule', { type: 2, data: { roleList, oValue: 10 }, itemArray: [] });
+  await turnAll(game);
+  await game.tap(`${RESULT}.m_sendChatBtn`);
+  await toasted(game, '声望等级达到8级可以在世界说话');
+  expect(game.sent).not.toContain(PacketID.WS_MSG_CHAT_PUBLISH);
 });
 
 test('the server refuses what no screen would send, and charges nothing', async () => {

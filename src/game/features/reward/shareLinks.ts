@@ -74,15 +74,17 @@ function openRedPacket({ data: redId }: Fields): boolean {
   return isSound;
 }
 
+const _shareMsgMap: Readonly<Record<number, Opener>> = {
+  [ShareMsgType.Item]: openItem,
+  [ShareMsgType.Knight]: openHero,
+  [ShareMsgType.JoinJunto]: joinGuild,
+  [ShareMsgType.Recruit]: openDraw,
+  [ShareMsgType.BigRedPack]: openRedPacket,
+};
+
 /** Does what a tap on a share link asks for. `data` is the link's decoded payload. */
 export function openShareLink(data: unknown, type: number): void {
   if (type === ShareMsgType.UserInfo) return;
-  const openers: Readonly<Record<number, Opener>> = {
-    [ShareMsgType.Item]: openItem,
-    [ShareMsgType.Knight]: openHero,
-    [ShareMsgType.JoinJunto]: joinGuild,
-    [ShareMsgType.Recruit]: openDraw,
-    [ShareMsgType.BigRedPack]: openRedPacket,
-  };
-  if (!data || typeof data !== 'object' || !openers[type]?.(data as Fields)) mpopupUtil.toast('无效的分享数据类型!');
+  if (!data || typeof data !== 'object' || !_shareMsgMap[type]?.(data as Fields))
+    mpopupUtil.toast('无效的分享数据类型!');
 }

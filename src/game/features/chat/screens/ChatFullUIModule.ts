@@ -95,6 +95,10 @@ class ChatFullUIBinder extends FViewBinder<ChatFullUIModule> {
     this.input._clearInput(false);
   }
 
+  override onBeVisible(): void {
+    this.attachMessage();
+  }
+
   override onHide(): void {
     ChatLogic.instance.dispatchEventWith(mchatEvent.FULL_CHAT_CLOSED);
   }
@@ -140,6 +144,7 @@ class ChatFullUIBinder extends FViewBinder<ChatFullUIModule> {
 
   attachMessage(): void {
     this.isAttachPending = false;
+    if (!this.module.isActive()) return; // covered: the lines stay unread
     const isFollowing = isAtEnd(this.list);
     const shown = this.list.numItems;
     this.fill(isFollowing);

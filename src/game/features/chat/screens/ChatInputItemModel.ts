@@ -8,13 +8,20 @@ import type { CompBtnBagItemGui } from '#src/gen/gui/Common';
 import { UI_EVENT } from '#src/uikit';
 
 const { All, Prop, Material, Equip, RareBook, Special } = mbagConst.PROP_TYPE;
-/** A tab's index is its bag category. */
-const TAB_TITLES = ['ALL', 'PROP', 'MATERIAL', 'EQUIP', 'RAREBOOK', 'TREASURE'] as const;
 /** What can be shared, in the order of the first tab. */
 const SHARED = [Prop, Material, RareBook, Special, Equip];
 
 /** The bag's stacks by category, to pick one for a chat line. */
 export class ChatInputItemModel {
+  /** A tab's index is its bag category; `name` is the key of its title. */
+  private readonly btnArray = [
+    { key: All, name: 'ALL' },
+    { key: Prop, name: 'PROP' },
+    { key: Material, name: 'MATERIAL' },
+    { key: Equip, name: 'EQUIP' },
+    { key: RareBook, name: 'RAREBOOK' },
+    { key: Special, name: 'TREASURE' },
+  ] as const;
   private itemTypeMap = new Map<number, BagStack[]>();
   private currentIndex: number = All;
   private grid!: BagGrid;
@@ -50,7 +57,7 @@ export class ChatInputItemModel {
 
   clickItem(category: number): void {
     this.currentIndex = category;
-    this._ui.m_listItem.numItems = TAB_TITLES.length;
+    this._ui.m_listItem.numItems = this.btnArray.length;
     this.updateView(category);
   }
 
@@ -65,11 +72,12 @@ export class ChatInputItemModel {
     if (stack) this._selectCallback(stack);
   }
 
-  private drawTab(tab: CompBtnBagItemGui, category: number): void {
+  private drawTab(tab: CompBtnBagItemGui, index: number): void {
+    const { key, name } = this.btnArray[index]!;
     const { XZ, WXZ } = mbagConst.BAG_RES_IMG.BAG_BTN_ICON;
-    const isChosen = category === this.currentIndex;
+    const isChosen = key === this.currentIndex;
     tab.m_chosen.selectedPage = isChosen ? 'yes' : 'no';
-    tab.title = mlang.text('BAG').TITLE[TAB_TITLES[category]!];
+    tab.title = mlang.text('BAG').TITLE[name];
     tab.icon = `ui://${PkgBundleName.Loading}/${isChosen ? XZ : WXZ}`;
   }
 }

@@ -43,15 +43,21 @@ export class ChatWinItemExt extends ListenerBase(ChatWinItemGui) {
     super.onDispose();
   }
 
+  /** The full chat does not hide the screen below it, whose strip would mark lines read unseen. */
+  private get isBelowChat(): boolean {
+    const chat = mmodule.getManager().getModule(ModuleName.ChatFullUIModule);
+    return !!chat && chat.isShow() && chat.isActive();
+  }
+
   private catchUp(): void {
+    if (this.isBelowChat) return;
     ChatLogic.instance.refreshReadedMsgQueue();
     this.m_compWin.m_listChat.reset();
     this.show(true);
   }
 
   private onAdded(): void {
-    // The strip stays on the stage below the full chat, where drawing a line would mark it read unseen.
-    if (!mmodule.isShowByModule(ModuleName.ChatFullUIModule)) this.show(isAtEnd(this.m_compWin.m_listChat));
+    if (!this.isBelowChat) this.show(isAtEnd(this.m_compWin.m_listChat));
   }
 
   private drawLine({ m_lblContent: label }: ChatSysItemGui, line: BaseChatInfo): void {

@@ -2,11 +2,14 @@ import { Color } from '#src/engine';
 import { fClass, FViewBinder, type JTimer, mmodule, mstring } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { CommonCfg } from '#src/game/config/CommonCfg';
+import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mbagConst } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ChatChannel } from '#src/game/features/chat/ChatConst';
 import { mchatProto } from '#src/game/features/chat/ChatProto';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { ShareLogic } from '#src/game/features/reward/ShareLogic';
 import { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -236,6 +239,8 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
   }
 
   private onTouchSendChat(): void {
+    if (!UnlockLogic.instance.isUnlockByGlobalId(GLOBAL_ID.CHAT_UNLOCK))
+      return mpopupUtil.toast(String(CommonCfg.getGlobalId(GLOBAL_ID.CHAT_UNLOCK)?.Value[2]));
     const { m_sendChatBtn, m_chatBtnBg } = this.guiComp;
     const { data, type } = this.moduleData;
     const shareId = type === RECRUIT_MX ? SHARE_ID.FAMOUS : SHARE_ID.PLAIN;
