@@ -56,6 +56,10 @@ export class PlayedPage {
     await this.page.waitForTimeout(250); // it fades, and takes touches while it does
   }
 
+  async passLoginGift(): Promise<void> {
+    await this.page.evaluate(() => window.game!.passLoginGift());
+  }
+
   /** Takes the first of the recommended servers. */
   async chooseServer(): Promise<void> {
     await this.tap('LoginEnterModule.m_bottom.m_selServer');

@@ -27,6 +27,7 @@ export async function measure(browser: Browser): Promise<Row[]> {
     await player.register('gast', 'regen');
     await player.logIn();
     await player.tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
+    await player.passLoginGift();
     await player.tap('LoginEnterModule.m_bottom.m_btnEnter');
     await player.shown('MainSceneModule');
   });

@@ -18,6 +18,7 @@ const LOBBY = 'MainSceneModule';
 const ROAD = 'TravelMainViewModule';
 const BACK_BUTTON = [30, 635] as const;
 const GOSSIP = 'LobbyRandomBuildModule';
+const LOGIN_GIFT = 'ActivityLoginModule';
 const ACCOUNT = ['gast', 'regen'] as const;
 const ROUNDS = 10;
 /** What comes and goes in a heap whatever a game does. */
@@ -132,6 +133,11 @@ const journey: Record<string, () => Promise<void>> = {
     await page.evaluate(id => window.game!.send(id, { cmd: 'node', para1: '2' }), PacketID.WS_MSG_GM);
     await page.waitForFunction(() => (window.game!.player() as { road: number }).road === 2);
     await comeBack();
+    // Once a day the login gift offers itself.
+    await player.shown(LOGIN_GIFT);
+    await page.mouse.click(...BACK_BUTTON);
+    await player.gone(LOGIN_GIFT);
+    await page.waitForTimeout(250); // it fades, and takes touches while it does
     await page.screenshot({ path: 'out/journey-lobby.png' });
   },
   async 'the town scrolls, and a drag is no tap'() {

@@ -77,6 +77,17 @@ try {
   await page.mouse.move(six.x, six.y, { steps: 5 });
   await page.mouse.up();
   assert.deepEqual(await shown(), [2, -1, -1, -1, -1, 0, -1]);
+  // The swapped cards are still on their way to their places.
+  await page.waitForFunction(
+    goals =>
+      goals.every(
+        ([i, x, y]) => Math.hypot(window.lineup.places()[i!]!.x - x!, window.lineup.places()[i!]!.y - y!) < 0.1,
+      ),
+    [
+      [0, one.x, one.y],
+      [5, six.x, six.y],
+    ],
+  );
   for (const place of [one, six]) await page.mouse.click(place.x, place.y);
   assert.deepEqual(await shown(), NOBODY);
   assert.deepEqual(faults, []);

@@ -28,6 +28,7 @@ try {
   await player.register('gast', 'regen');
   await player.logIn();
   await player.tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
+  await player.passLoginGift();
   await player.tap('LoginEnterModule.m_bottom.m_btnEnter');
   await player.shown('MainSceneModule');
   await player.gone('LoadingMainModule');

@@ -7,9 +7,12 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { muser } from '#src/game/player/UserData';
 import { GameProxy } from '#src/game/net/GameProxy';
 import type { ToastData } from '#src/game/shell/toasts/ToastLogic';
+import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import type { UiObject } from '#src/uikit';
+
+const LOGIN_GIFT = 501;
 
 /** What the page offers to those who play it from outside. */
 export interface GamePage {
@@ -25,6 +28,8 @@ export interface GamePage {
   open(screen: string): void;
   /** Until the page is loaded again. */
   turnGuidesOff(): void;
+  /** The login gift has already offered itself today, so the town opens uncovered. Needs the account's login. */
+  passLoginGift(): void;
   send(packetId: number, fields?: object): void;
   /** All toasts, one after the other. */
   said: string;
@@ -63,6 +68,7 @@ const game: GamePage = {
     for (let left = seconds; left > 0; left -= 0.1) engine.tick(0.1);
   },
   open: screen => mmodule.showGuiModule(screen),
+  passLoginGift: () => void ActivityLogic.instance.showDayPop(LOGIN_GIFT),
   turnGuidesOff: () => void (GuideLogic.isOff = true),
   send: (packetId, fields) => (GameProxy.sendMessage as (id: number, data?: object) => void)(packetId, fields),
   faults: mtrace.faults,
