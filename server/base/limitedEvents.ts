@@ -49,7 +49,12 @@ export function requireEvent(player: Player, eventId: number, phase: Phase = 'Op
 }
 
 /** Rings every day when the phase starts or ends. */
-export function eventAlarm(eventId: number, edge: 'start' | 'end', ring: Alarm['ring'], phase: Phase = 'OpenTime'): Alarm {
+export function eventAlarm(
+  eventId: number,
+  edge: 'start' | 'end',
+  ring: Alarm['ring'],
+  phase: Phase = 'OpenTime',
+): Alarm {
   const next = (_game: GameServer, after: number) => {
     const text = timesOf(eventId, phase)[edge === 'start' ? 0 : 1];
     return text ? nextTimeOfDay(after, text) : Infinity;
