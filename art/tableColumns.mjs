@@ -58,11 +58,6 @@ export const unmade = [
   'singledout_resource.BgPic',
   'singledout_resource.GridPic',
 
-  // cross server, peak
-  'cross_serverunlock.Icon',
-  'peak_advance.AdvancedImage',
-  'peak_group.GroupImage',
-
   // junto
   'club_build.BuildIcon',
 

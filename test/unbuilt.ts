@@ -12,17 +12,11 @@ export const UNANSWERED: readonly number[] = [
   // activity
   PacketID.WS_MSG_ACTIVITY_SPRINT_TOP3,
 
-  // arena
-  PacketID.WS_MSG_ARENA_PLAY_INFO,
-
   // auction
   PacketID.WS_MSG_AUCTION_INFO,
 
   // cloudspace
   PacketID.WS_MSG_CLOUD_SPACE_ALL,
-
-  // crossserver
-  PacketID.WS_MSG_CROSSSERVER_OPEN,
 
   // junto
   PacketID.WS_MSG_JUNTO_GETREDPACKETNUM,

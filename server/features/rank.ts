@@ -282,7 +282,7 @@ function seedScores(bot: Player): void {
     tables.rows('rank_rate_reward').findLast(row => row.RankID === rankId)?.Rate ?? 0;
   const reach = (rankId: number) => Math.floor(share(rankId) * lastPoint(rankId));
   for (const rankId of [...TOWER_BOARDS, ...TRIAL_BOARDS, RANK_ID.CLOUD_SPACE]) seed(game, rankId, id, reach(rankId));
-  for (const rankId of [RANK_ID.WORLDBOSS_PERSONAL, RANK_ID.TWJH_DEVOTE, RANK_ID.XLLJ_DEVOTE, RANK_ID.SWORD])
+  for (const rankId of [RANK_ID.WORLDBOSS_PERSONAL, RANK_ID.SWORD])
     seed(game, rankId, id, share(rankId) * 5000);
 
   const points = reach(RANK_ID.ARENA);
