@@ -77,7 +77,8 @@ function botDay(game: GameServer, guild: Guild): void {
     }
     addFund(game, guild, fund * bots.length);
   }
-  if (bots.length && bots.length < guild.memberIds.length) grantPacket(game.random.pick(bots), BOT_PACKET, '路上捡的，见者有份。');
+  if (bots.length && bots.length < guild.memberIds.length)
+    grantPacket(game.random.pick(bots), BOT_PACKET, '路上捡的，见者有份。');
   if (!isBotLed(game, guild)) sendApplicants(game, guild);
 }
 

@@ -64,7 +64,8 @@ export function addContribution(member: Player, points: number): void {
 }
 
 const goodsIn = (text: string): Goods[] => toGoods(text.split(',').map(pair => pair.split('_') as [string, string]));
-const amountIn = (goods: readonly Goods[], itemId: number): number => goods.find(one => one.itemId === itemId)?.num ?? 0;
+const amountIn = (goods: readonly Goods[], itemId: number): number =>
+  goods.find(one => one.itemId === itemId)?.num ?? 0;
 
 export function donationOf(game: GameServer, guild: Guild, kind: 1 | 2) {
   const row = coffersRow(game, guild);

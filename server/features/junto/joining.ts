@@ -16,17 +16,7 @@ import type { Player } from '../../core/Player';
 import { refuse } from '../../core/Refusal';
 import { tables } from '../../core/Tables';
 import { candidateInfo, gangInfo, memberInfo, ownGangInfo, shortInfo } from './messages';
-import {
-  guildById,
-  hasRight,
-  isFull,
-  LOG,
-  membership,
-  ownGuild,
-  type Pending,
-  recordOf,
-  writeLog,
-} from './records';
+import { guildById, hasRight, isFull, LOG, membership, ownGuild, type Pending, recordOf, writeLog } from './records';
 import { pushPackets } from './redPackets';
 import { checkBadge, checkName, welcomeText } from './settings';
 
@@ -205,7 +195,9 @@ export const feature: Feature = {
     [PacketID.WS_MSG_JUNTO_JOIN]: (player, { gangIds }) => {
       const { game } = player;
       requireFunction(player, JUNTO);
-      const asked = gangIds.includes(ALL_GUILDS) ? allGuilds(game) : [...new Set(gangIds)].map(id => guildById(game, id));
+      const asked = gangIds.includes(ALL_GUILDS)
+        ? allGuilds(game)
+        : [...new Set(gangIds)].map(id => guildById(game, id));
       const open = asked.filter(guild => !applyObstacle(player, guild));
       if (!open.length) refuse((asked[0] && applyObstacle(player, asked[0])) ?? '没有能申请的帮派');
       const atOnce = open.find(guild => !recordOf(game, guild).examine);

@@ -104,7 +104,8 @@ function listsFor(player: Player, packets: readonly Packet[]) {
 export function pushPackets(player: Player, packets: readonly Packet[] = redPackets.of(player.game).all): void {
   if (!player.isOnline) return;
   const lists = listsFor(player, packets);
-  if (lists.personalViews.length || lists.factionViews.length) player.push(PacketID.WS_MSG_JUNTO_REDPACKETUPDATE, lists);
+  if (lists.personalViews.length || lists.factionViews.length)
+    player.push(PacketID.WS_MSG_JUNTO_REDPACKETUPDATE, lists);
 }
 
 const pushChange = (game: GameServer, packet: Packet): void =>
@@ -222,7 +223,9 @@ export const feature: Feature = {
       pushDrawCount(player);
       return listsFor(player, redPackets.of(player.game).all);
     },
-    [PacketID.WS_MSG_JUNTO_GETREDPACKET]: (player, { redId }) => ({ info: infoOf(player, visiblePacket(player, redId)) }),
+    [PacketID.WS_MSG_JUNTO_GETREDPACKET]: (player, { redId }) => ({
+      info: infoOf(player, visiblePacket(player, redId)),
+    }),
 
     [PacketID.WS_MSG_JUNTO_GETREDPACKETNUM]: (player, { redId }) => {
       const packet = visiblePacket(player, redId);

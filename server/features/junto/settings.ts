@@ -84,7 +84,11 @@ export const feature: Feature = {
       const record = recordOf(game, guild);
       if (game.clock.now() < record.lastShout + SHOUT_MINUTES * MINUTE) refuse('刚喊过，先润润嗓子');
       record.lastShout = game.clock.now();
-      announce(game, SHOUT_LINE, { values: [guild.name, record.declare], link: [guild.id], channel: ChatChannel.Local });
+      announce(game, SHOUT_LINE, {
+        values: [guild.name, record.declare],
+        link: [guild.id],
+        channel: ChatChannel.Local,
+      });
       player.toast('喊出去了，半条街都听见了');
     },
 

@@ -41,7 +41,8 @@ export const mjuntoProto = {
 
   getBeInviteListReq: (): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_BEINVITE),
   onBeInviteListResp: ({ gangList }: M['InviteGangSC']): void => junto().setBeInviteList(gangList),
-  agreeBeInviteReq: (gangId: number): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_AGREE_BEINVITE, { gangId: [gangId] }),
+  agreeBeInviteReq: (gangId: number): void =>
+    GameProxy.sendMessage(P.WS_MSG_JUNTO_AGREE_BEINVITE, { gangId: [gangId] }),
   onAgreeBeInviteResp: ignore,
   ignoreAllBeInviteReq: (): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_REJECT_BEINVITE, { gangId: [ALL_GUILDS] }),
 
