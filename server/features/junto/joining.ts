@@ -29,7 +29,7 @@ declare module '../../core/Feature' {
 const { AUTH } = mjuntoConst;
 const { JUNTO } = mfunctionUnlockConst.FUNC_ID;
 const MAIL = { WELCOME: 1101, REFUSED: 1103 };
-const WELCOME_LINE = 2008;
+const WELCOME_LINE = 2010;
 /** Enough to unlock the coffers, without which nobody can donate. */
 const FOUNDING_FUND = 1000;
 const INVITES_A_DAY = 10;
