@@ -10,7 +10,6 @@ export const UNANSWERED: readonly number[] = [
   PacketID.WS_MSG_ACHIEVE_INFO,
 
   // activity
-  PacketID.WS_MSG_ACTIVITY_LIMIT_SIGN_INFO,
   PacketID.WS_MSG_ACTIVITY_SPRINT_TOP3,
 
   // arena
