@@ -7,7 +7,7 @@ import { campOf, character, levelOf } from '../../base/character';
 import { powerOf, refreshHeroes } from '../../base/heroes';
 import { amountOf, setAmount } from '../../base/wallet';
 import type { Feature } from '../../core/Feature';
-import { type Goods, merged, rewardGoods, toGoods } from '../../core/goods';
+import { type Goods, merged, rewardGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { refuse } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
@@ -27,7 +27,7 @@ const titleRow = (level: number) => tables.row('title_config', 'TitleLevel', lev
 const titleOf = (player: Player): number => character.of(player).title;
 const moralOf = (player: Player): number => amountOf(player, ITEM_ID.MORAL);
 const tierOf = (player: Player) => tables.rows('justval_gain').find(row => row.JusticeValMin <= moralOf(player));
-const costOf = (pair: readonly number[]): Goods[] => (pair.length ? toGoods([pair]) : []);
+const costOf = ([itemId, num = 0]: readonly number[]): Goods[] => (itemId ? [{ itemId, num }] : []);
 const upTo = (count: number): number[] => Array.from({ length: count }, (_, i) => i + 1);
 
 const boxOf = (level: number): Goods[] => [

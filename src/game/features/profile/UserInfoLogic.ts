@@ -239,7 +239,7 @@ export class UserInfoLogic extends FSingleBase {
       WorldCfg.getWorldBuildCfg(Number(building))?.BuildName ?? '',
       WorldCfg.getWorldOptCfg(Number(option))?.OptionName ?? '',
     );
-    mmodule.showGuiModule(ModuleName.AlertModule, { msg, showMask: true, yes: '确认', no: '取消' });
+    mmodule.showGuiModule(ModuleName.AlertModule, { msg, yes: '确认', no: '取消' });
   }
 
   moralMinimizeAgainTips(): void {
