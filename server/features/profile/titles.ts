@@ -61,7 +61,9 @@ function payTitleReward(player: Player, level: number): Goods[] {
   const paid = titles.of(player)[isGood ? 'gotGoodTitleRewardList' : 'gotEvilTitleRewardList'];
   if (paid.includes(level)) return [];
   paid.push(level);
-  player.push(PacketID.WS_MSG_ROLE_TITLE_DATA_UPDATA, { [isGood ? 'gotGoodTitleReward' : 'gotEvilTitleReward']: level });
+  player.push(PacketID.WS_MSG_ROLE_TITLE_DATA_UPDATA, {
+    [isGood ? 'gotGoodTitleReward' : 'gotEvilTitleReward']: level,
+  });
   return player.give(rewardGoods(titleRow(level)[isGood ? 'TitleRewardGood' : 'TitleRewardEvil']));
 }
 
