@@ -79,9 +79,7 @@ export function grantLookOfItem(player: Player, { ItemType, Param1 }: Row<'item'
 }
 
 export const feature: Feature = {
-  answers: {
-    [PacketID.WS_MSG_PERSONAL_ITEM]: ownedLooks,
-  },
+  answers: { [PacketID.WS_MSG_PERSONAL_ITEM]: ownedLooks },
   on: {
     /** The hero's head comes without a popup, which would give away a card that is not turned yet. */
     heroJoined(player, { hero }) {
