@@ -19,9 +19,7 @@ export const UNANSWERED: readonly number[] = [
   PacketID.WS_MSG_CLOUD_SPACE_ALL,
 
   // junto
-  PacketID.WS_MSG_JUNTO_GETREDPACKETNUM,
   PacketID.WS_MSG_JUNTO_OPENDINNER,
-  PacketID.WS_MSG_JUNTO_PLAYERPACKET,
   PacketID.WS_MSG_OFFER_REWARD_INFO,
 
   // maze
@@ -37,9 +35,6 @@ export const UNANSWERED: readonly number[] = [
 
   // practice
   PacketID.WS_MSG_UNIQUE_GETALLROOM,
-
-  // profile
-  PacketID.WS_MSG_ROLE_TITLE_DATA,
 
   // sword
   PacketID.WS_MSG_SWORD_TASK_INFO,
