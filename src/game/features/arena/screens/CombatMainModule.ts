@@ -4,7 +4,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { followGoods } from '#src/game/features/bag/followGoods';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
-import { USER_INFO_EVENT } from '#src/game/features/profile/UserInfoEvent';
+import { muserInfoEvent } from '#src/game/features/profile/UserInfoEvent';
 import { UserInfoLogic } from '#src/game/features/profile/UserInfoLogic';
 import { mrankConst } from '#src/game/features/rank/RankConst';
 import { mrankUIUtil } from '#src/game/features/rank/RankUIUtil';
@@ -65,6 +65,7 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
   override initViews(): void {
     const { m_listPlayers, m_scoreProgrss } = this.guiComp;
     m_listPlayers.itemRenderer = (i, row) => drawOpponent(row, this._rankPlayers[i]!, i, this._battleInfo!);
+    this.guiComp.m_lblWin.font = 'ui://Arena/ArenaFontStreak';
     m_scoreProgrss.min = 0;
     m_scoreProgrss.max = 100;
     this.onMaskClick();
@@ -103,7 +104,7 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
       if (!BattleLogic.instance.isFightIng) this._checkRankChange();
     });
     this.listen(ArenaRedLogic.instance, marenaEvent.ARENA_BE_ATTACKED, this.updateRed);
-    this.listen(UserInfoLogic.instance, USER_INFO_EVENT.PLAYER_FORMATION_INFO, this._onGetFormation);
+    this.listen(UserInfoLogic.instance, muserInfoEvent.PLAYER_FORMATION_INFO, this._onGetFormation);
     followGoods(this, () => {
       this.updateTickets();
       this.updateTop();

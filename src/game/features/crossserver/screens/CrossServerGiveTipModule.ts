@@ -1,7 +1,7 @@
 import { fClass, FViewBinder, mlang, mstring, type OpenData } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { type ItemNum, toItemNums } from '#src/game/config/ItemNum';
-import { RewardCfg } from '#src/game/config/RewardCfg';
+import { RewardCfg } from '#src/game/features/reward/RewardCfg';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { followGoods } from '#src/game/features/bag/followGoods';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
