@@ -13,7 +13,7 @@ export class SharedCanvas {
 
   constructor() {
     const options = { alpha: false, antialias: false, stencil: true };
-    this.gl = document.createElement('canvas').getContext('webgl2', options)!;
+    this.gl = document.createElement('canvas').getContext('webgl2', options) as WebGL2RenderingContext;
     this.gl.canvas.addEventListener = () => {}; // a listener would keep its entry's frame alive
     const gl = this.gl as unknown as Record<string, Call>;
     const wrap = (name: string, call: (plain: Call, args: unknown[]) => unknown) => {
