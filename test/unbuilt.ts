@@ -42,9 +42,6 @@ export const UNANSWERED: readonly number[] = [
   // practice
   PacketID.WS_MSG_UNIQUE_GETALLROOM,
 
-  // profile
-  PacketID.WS_MSG_ROLE_TITLE_DATA,
-
   // sword
   PacketID.WS_MSG_SWORD_TASK_INFO,
 
