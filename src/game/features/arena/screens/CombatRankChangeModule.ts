@@ -7,7 +7,7 @@ import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
-import { playHeading } from '#src/game/widgets/motion/playHeading';
+import { playThenIdle } from '#src/game/widgets/motion/playHeading';
 import { CompCombatRankChangeGui } from '#src/gen/gui/Arena';
 import { ArenaCfg } from '../ArenaCfg';
 
@@ -50,7 +50,7 @@ class CombatRankChangeBinder extends FViewBinder<CombatRankChangeModule> {
     m_rewardList.width = this.rewards.length * 140 - 6;
     m_rewardList.x = (this.guiComp.width - m_rewardList.width) / 2;
     AudioLogic.instance.playById(isUp ? SoundId.KNIGHT_LAYER_UP : SoundId.FIGHT_FAIL);
-    playHeading(BundleName.Arena, isUp ? 'Ani/promoted' : 'Ani/demoted', m_light);
+    playThenIdle(BundleName.Arena, isUp ? 'Ani/promoted' : 'Ani/demoted', m_light);
     m_resultAnim.play(() =>
       mlistEffectUtil.playItemListScaleAni(m_rewardList, this.rewards.length, () => allowClosing(true)),
     );
