@@ -35,6 +35,7 @@ type Stage = Row<'cross_serveractivity'>;
 
 const unlock = new PlayerState('crossUnlock', () => ({ drawn: [] as number[] }));
 
+const pairOf = ([itemId, num]: readonly number[]): Goods => ({ itemId: itemId!, num: num! });
 const stages = () => tables.rows('cross_serveractivity');
 
 /** The first stage ends on the day on which the all-server pages open. Stage 0 is the wait before it. */
@@ -113,11 +114,11 @@ export const feature: Feature = {
       if (stage !== stageOf(player)) refuse(stage < stageOf(player) ? '这一段已经完工了' : '该阶段未开启！');
       if (num < 1 || num > MOST_HAND_INS || !Object.values<number>(GIVE_ITEM_TYPE).includes(type)) refuse('数目不对');
       const isItem = type === GIVE_ITEM_TYPE.PROP;
-      player.spend(times(toGoods([isItem ? row.HandInCost : row.YuanBaoCost]), num));
+      player.spend(times([pairOf(isItem ? row.HandInCost : row.YuanBaoCost)], num));
       const pool = tables.where('handin_show', 'HandInReward', row.HandInReward);
-      const roll = () => toGoods([player.random.pick(pool, one => one.probability).Reward]);
-      const goods: Goods[] = isItem
-        ? Array.from({ length: num }, roll).flat()
+      const roll = () => pairOf(player.random.pick(pool, one => one.probability).Reward);
+      const goods = isItem
+        ? Array.from({ length: num }, roll)
         : times(rewardGoods(row.YuanBaoReward), num);
       player.give(goods);
       const myScore = scoreOf(player, row) + num;

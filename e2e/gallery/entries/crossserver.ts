@@ -1,7 +1,8 @@
 import type { Player } from '#server/core/Player';
 import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { type GalleryGame, picture } from '../GalleryEntry';
+import { picture } from '../GalleryEntry';
+import type { GalleryGame } from '../GalleryGame';
 
 const LAMP_OIL = 3020431;
 

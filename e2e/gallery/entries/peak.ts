@@ -1,9 +1,13 @@
 import { clearScores } from '#server/base/boards';
 import { LADDER } from '#server/features/arena/ladder';
 import { fillHistory } from '#server/features/peak/contest';
+import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { marenaProto } from '#src/game/features/arena/ArenaProto';
+import { PacketID } from '#src/game/net/PacketID';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
-import { type GalleryGame, picture } from '../GalleryEntry';
+import { picture } from '../GalleryEntry';
+import type { GalleryGame } from '../GalleryGame';
 
 /** So many minutes after the contest's start at 21:30. A stage has 8 minutes of cheering and 4 of fights. */
 const at = (minutes: number) => ({ later: (9.5 * 60 + minutes) * 60 });
@@ -18,10 +22,13 @@ const cheer = (index: number, side: string, stake: number) => [
 ];
 const twoCheers = [...bracket, stage(1), ...cheer(0, 'atk', 4), ...cheer(1, 'def', 3)];
 
-async function endStage(game: GalleryGame): Promise<void> {
-  game.player.game.clock.forward(12 * 60);
+/** Notices come with the reply to any request. */
+async function skip(game: GalleryGame, seconds: number): Promise<void> {
+  game.player.game.clock.forward(seconds);
+  marenaProto.arenaInfoReq();
   await game.run(3);
 }
+const endStage = (game: GalleryGame) => skip(game, 12 * 60);
 
 export const entries = [
   picture('PeakMainModule'),
@@ -29,9 +36,13 @@ export const entries = [
   picture('PeakMainModule running', { ...at(2), tall: true }),
   picture('PeakMainModule ended', at(70)),
   picture('PeakHistoryRankModule', { steps: ['PeakMainModule', 'PeakMainModule.m_historyRankBtn'] }),
-  picture('PeakCurrentNoticeModule', { play: game => (game.player.game.clock.forward(at(1).later), game.open('PeakMainModule')) }),
+  picture('PeakCurrentNoticeModule', { play: game => skip(game, at(1).later) }),
   picture('PeakPreviousNoticeModule', {
-    play: game => game.open(ModuleName.PeakPreviousNoticeModule, fillHistory(game.player.game)[0]),
+    async play(game) {
+      const { playerInfos } = fillHistory(game.player.game)[0]!;
+      game.player.push(PacketID.WS_MSG_PEAK_POST_BANNER, { status: 0, playerInfos });
+      await game.run(2);
+    },
   }),
   picture('PeakGroupModule', { ...at(14), steps: bracket }),
   picture('PeakGroupModule fighting', { ...at(45), steps: [...bracket, 'PeakGroupModule.m_btnList.1'], tall: true }),
@@ -46,7 +57,7 @@ export const entries = [
     steps: twoCheers,
     async play(game) {
       await endStage(game);
-      await game.open(ModuleName.PeakGroupModule);
+      mmodule.hideModule(ModuleName.PeakDetailModule);
       await game.tap('PeakGroupModule.m_cheerInfoBtn');
     },
   }),

@@ -92,6 +92,8 @@ export const feature: Feature = {
       const now = game.clock.now();
       const { prepare, start, end } = hoursOf(now);
       const ids = contestOf(game)?.seeds ?? qualified(game).map(({ id }) => id);
+      // The screen shows the podium itself.
+      if (now >= end) notices.of(player).toldResult = start;
       return {
         playerInfos: fillHistory(game)[0]?.playerInfos,
         curRank: ids.indexOf(player.id) + 1 || -1,

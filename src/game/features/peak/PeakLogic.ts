@@ -90,7 +90,7 @@ export class PeakLogic extends FSingleBase {
   /** Of today's contest. */
   getActivityTime(which: 'start' | 'end'): number {
     const row = ActivityLimitCfg.getActivityLimitCfg(mactivityConst.ACTIVITY_LIMIT_ID.ACTIVITY_LIMIT_301);
-    const hours = mtime.timesToDate(row?.OpenTime ?? []);
+    const hours = mtime.timesToDate([...(row?.OpenTime ?? [])]);
     return Number((which === 'start' ? hours?.startDate : hours?.endDate) ?? 0);
   }
 

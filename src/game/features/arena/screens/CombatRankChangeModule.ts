@@ -51,8 +51,8 @@ class CombatRankChangeBinder extends FViewBinder<CombatRankChangeModule> {
     m_rewardList.x = (this.guiComp.width - m_rewardList.width) / 2;
     AudioLogic.instance.playById(isUp ? SoundId.KNIGHT_LAYER_UP : SoundId.FIGHT_FAIL);
     playThenIdle(BundleName.Arena, isUp ? 'Ani/promoted' : 'Ani/demoted', m_light);
-    m_resultAnim.play(() =>
-      mlistEffectUtil.playItemListScaleAni(m_rewardList, this.rewards.length, () => allowClosing(true)),
-    );
+    m_resultAnim.play({
+      done: () => mlistEffectUtil.playItemListScaleAni(m_rewardList, this.rewards.length, () => allowClosing(true)),
+    });
   }
 }

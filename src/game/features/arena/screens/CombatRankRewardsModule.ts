@@ -4,7 +4,6 @@ import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { MailCfg } from '#src/game/features/mail/MailCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
-import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import { CompRankRewardsGui, type CompRewardItemGui } from '#src/gen/gui/Arena';
 import { ArenaCfg } from '../ArenaCfg';
 import { marenaConst } from '../ArenaConst';
@@ -58,7 +57,7 @@ class CombatRankRewardsBinder extends FViewBinder<CombatRankRewardsModule> {
   private _renderScoreItem({ m_lblScore }: CompRewardItemGui, tier: Row<'arena_rank'>, isTop: boolean): void {
     const score = ArenaLogic.instance.rankCfg.get(tier.RankID)?.[1] ?? tier.RankScore;
     const icon = isTop ? 'T_icon_paihangb' : String(marenaConst.HonorScoreID);
-    mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, icon, m_lblScore.m_icon);
+    m_lblScore.icon = `ui://${PkgBundleName.Icon}/${icon}`;
     m_lblScore.title = `${isTop ? '  ' : ' '}${score}`;
   }
 }

@@ -7,6 +7,7 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import type { BattleADRecordItemGui } from '#src/gen/gui/Lobby';
 import type { ArenaRecordSC, FightbackSC, FightStatisticsSC } from '#src/gen/messages';
+import type { UiLoader } from '#src/uikit';
 import { ArenaRedNode, marenaConst } from '../ArenaConst';
 import { marenaEvent } from '../ArenaEvent';
 import { ArenaLogic } from '../ArenaLogic';
@@ -51,7 +52,7 @@ class CombatRecordBinder extends BattleADRecordBinder {
   }
 
   protected override setItemScore(row: BattleADRecordItemGui): void {
-    mitemUtil.setItemIcon(ITEM_ID.COMBAT_SCORE, row.m_compRank.m_icon);
+    mitemUtil.setItemIcon(ITEM_ID.COMBAT_SCORE, row.m_compRank.iconObject as UiLoader);
   }
 
   protected override onClickRecord({ info }: ADRecord): void {

@@ -3,7 +3,6 @@ import { mcommonConst } from '#src/game/config/CommonConst';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
-import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import type { CombatMatchItemGui } from '#src/gen/gui/Arena';
 import type { ArenaBattleSC, TargetInfo } from '#src/gen/messages';
 import { UiTween } from '#src/uikit';
@@ -53,6 +52,6 @@ function drawHead({ m_player }: CombatMatchItemGui, { robot, personal, serverId,
 }
 
 function drawGain(label: CombatMatchItemGui['m_score1'], itemId: number, amount: number, bonus?: number): void {
-  mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, String(itemId), label.m_icon);
+  label.icon = `ui://${PkgBundleName.Icon}/${itemId}`;
   label.title = `<color=#020101> ${amount}</color>${bonus === undefined ? '' : `<color=#336d45>+${bonus}</color>`}`;
 }

@@ -1,6 +1,6 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
-import { ItemCfg } from '#src/game/config/ItemCfg';
+import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { type CrossServerHelpItemGui, CrossServerHelpUIGui } from '#src/gen/gui/CrossServer';

@@ -2,16 +2,16 @@ import { fClass, FViewBinder, type JTimer, mlang, mmodule, mstring, mtime } from
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { muser } from '#src/game/player/UserData';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
-import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { type CrossServerFunctionGui, type CrossServerItemGui, CrossServerMainUIGui } from '#src/gen/gui/CrossServer';
 import type { ServerGiveInfo, UnlockCrossStageInfo } from '#src/gen/messages';
-import type { UiProgressBar } from '#src/uikit';
+import type { UiProgress } from '#src/uikit';
 import { CrossServerCfg } from '../CrossServerCfg';
 import { mCrossServerConst } from '../CrossServerConst';
 import { mcrossServerEvent } from '../CrossServerEvent';
@@ -147,7 +147,7 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
   }
 
   /** Returns the same in figures. */
-  private drawProgress(bar: UiProgressBar, { totalScore }: ServerGiveInfo): string {
+  private drawProgress(bar: UiProgress, { totalScore }: ServerGiveInfo): string {
     bar.max = this._crossCfg.Progress;
     bar.value = Math.min(totalScore, bar.max);
     return `${bar.value}/${bar.max}`;
@@ -169,7 +169,7 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
 
   private drawFunction(item: CrossServerFunctionGui, id: number): void {
     const { Icon, Des: txt } = CrossServerCfg.getCrossServerUnlockCfgById(id)!;
-    showIcon(Icon, item.m_icon);
+    item.icon = `ui://${PkgBundleName.Icon}/${Icon}`;
     item.m_isDefUnlock.selectedPage = this._crossData.overtime < mtime.getTime() ? 'yes' : 'no';
     item.clearClick();
     item.onClick(() => mmodule.showGuiModule(ModuleName.CrossServerTipModule, { txt }));

@@ -1,9 +1,9 @@
 import { fClass, FViewBinder, mlang, mstring, mtrace, type OpenData } from '#src/framework';
+import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { followGoods } from '#src/game/features/bag/followGoods';
 import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
-import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { PeakBetsUIGui } from '#src/gen/gui/Peak';
 import { UI_EVENT } from '#src/uikit';
 import { PeakCfg } from '../PeakCfg';
@@ -42,7 +42,7 @@ class PeakBetsBinder extends FViewBinder<PeakBetsModule> {
     for (let page = 1; page <= BETS_NUM; page++) {
       const button = this.guiComp[`m_item_${page}` as 'm_item_1'];
       button.title = String(this.stakeOf(page) || mlang.text('COMMON').FREE);
-      mitemUtil.setItemIcon(BETS_ITEM_ID, button.m_icon);
+      button.icon = `ui://${PkgBundleName.Icon}/${BETS_ITEM_ID}`;
     }
   }
 

@@ -1,6 +1,6 @@
 import { fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { USER_INFO_EVENT } from '#src/game/features/profile/UserInfoEvent';
+import { muserInfoEvent } from '#src/game/features/profile/UserInfoEvent';
 import { UserInfoLogic } from '#src/game/features/profile/UserInfoLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
@@ -52,7 +52,7 @@ export class PeakPreviousNoticeModule extends CompPanelUIBase<
 class PeakPreviousNoticeBinder extends FViewBinder<PeakPreviousNoticeModule> {
   override addEvents(): void {
     this.guiComp.m_btnGoto.onClick(openContest);
-    this.listen(UserInfoLogic.instance, USER_INFO_EVENT.GET_USER_ROLE_INFO, info =>
+    this.listen(UserInfoLogic.instance, muserInfoEvent.GET_USER_ROLE_INFO, info =>
       mmodule.showGuiModule(ModuleName.ShareKnightModule, { info }),
     );
   }
