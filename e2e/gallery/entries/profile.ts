@@ -51,6 +51,10 @@ export const entries = [
   picture('SpecificSetModule title', { data: { personalType: 3 } }),
   picture('SpecificSetModule bubble', { data: { personalType: 4 } }),
   picture('PersonalItemTipModule', {
-    data: () => ({ personalcfg: SpecificSetCfg.getPersonalHeadCfgById(2)!, titleStr: '已拥有该头像', sureCallback() {} }),
+    data: () => ({
+      personalcfg: SpecificSetCfg.getPersonalHeadCfgById(2)!,
+      titleStr: '已拥有该头像',
+      sureCallback() {},
+    }),
   }),
 ];

@@ -16,5 +16,8 @@ export function termOf(owned: PersonalItemInfo | undefined, now: number): Term {
   if (endTime === 0) return { text: '永久', colors: { onInk: '#e7dd91', onPaper: '#945a16' } };
   if (!(endTime > 0)) return { text: '未知' };
   if (endTime < now) return { text: '已失效', colors: GREY };
-  return { text: `${mtime.timeToDHM(endTime - now) || '1分钟'}后失效`, colors: { onInk: '#a4e2f2', onPaper: '#446a8f' } };
+  return {
+    text: `${mtime.timeToDHM(endTime - now) || '1分钟'}后失效`,
+    colors: { onInk: '#a4e2f2', onPaper: '#446a8f' },
+  };
 }

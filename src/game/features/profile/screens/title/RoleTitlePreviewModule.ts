@@ -59,7 +59,9 @@ class RoleTitlePreviewBinder extends FViewBinder<RoleTitlePreviewModule> {
     mpersonalUtil.setTitleIcon(level, row.m_titleIconSmall, isGood);
     row.m_dec.text = isGood ? title.TitleDesGood : title.TitleDesEvil;
     writeBonuses(title, row.m_addPro1, row.m_addPro2);
-    row.m_needDaode.text = isGood ? mstring.numFormat(JusticeValGood) : `-${mstring.numFormat(Math.abs(JusticeValEvil))}`;
+    row.m_needDaode.text = isGood
+      ? mstring.numFormat(JusticeValGood)
+      : `-${mstring.numFormat(Math.abs(JusticeValEvil))}`;
     row.m_needFight.text = mstring.numFormat(Power);
     onlyTap(row.m_moralIcon, () => previewItem(ITEM_ID.MORAL));
 
