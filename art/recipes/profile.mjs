@@ -111,8 +111,8 @@ const dressingRoom = (height, x) => m => {
     path(`M0 ${floor}H${W}V${height}H0Z`, ink[900]),
     stroke(`M0 ${floor}H${W}`, gold[500], 1.5),
     light(x, floor + 20, 190, 34),
-    lantern(x - height * 0.3 - 40, 34, 0.6),
-    lantern(x + height * 0.3 + 40, 34, 0.6),
+    lantern(x - 140, 34, 0.6),
+    lantern(x + 140, 34, 0.6),
   ];
 };
 

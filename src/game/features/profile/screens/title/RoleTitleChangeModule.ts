@@ -20,7 +20,7 @@ export class RoleTitleChangeModule extends CompPanelUIBase<RoleTitleChangeUIGui,
   override guiCls = RoleTitleChangeUIGui;
   override binderCls = RoleTitleChangeBinder;
   override soundId = SoundId.KNIGHT_LAYER_UP;
-  override defData: PanelOptions = { emptyClose: true };
+  override defData: PanelOptions = { emptyClose: true, bgAlpha: 0.94 };
 
   protected override onClickEmptyClose(): void {
     if (muser.myData.attrInfo.title) this.binder?.receiveTitleReward();
