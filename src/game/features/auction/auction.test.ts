@@ -9,7 +9,7 @@ import { PacketID } from '#src/game/net/PacketID';
 import type { AuctionListItemGui } from '#src/gen/gui/Auction';
 import { PlayedGame } from '#test/playedGame';
 import type { UiList } from '#src/uikit';
-import { AuctionLogic } from './AuctionLogic';
+import { AuctionLogic } from '#src/game/features/auction/AuctionLogic';
 
 const { INGOT } = ITEM_ID;
 const [GUILD, WORLD] = [0, 1];

@@ -8,9 +8,9 @@ import { tables } from '#server/core/Tables';
 import { AudioManager, mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { MainLogic } from '#src/game/features/login/MainLogic';
 import { mrankUIUtil } from '#src/game/features/rank/RankUIUtil';
 import { PacketID } from '#src/game/net/PacketID';
+import { Platform } from '#src/game/platform/Platform';
 import { muser } from '#src/game/player/UserData';
 import type { CompTopExt } from '#src/game/widgets/components/CompTopExt';
 import type { CompCircleHeadGui } from '#src/gen/gui/Common';
@@ -18,8 +18,8 @@ import type { UiLoader } from '#src/uikit';
 import type { CompRoleTitleInfoGui, CompUserInfoGui, CompUserSetGui, SpecificSetUIGui, UserInfoPrestigeGui } from '#src/gen/gui/Lobby';
 import { PlayedGame } from '#test/playedGame';
 import { middleOf, tapAt } from '#test/touch';
-import { termOf } from './screens/looks/termOf';
-import { UserInfoLogic } from './UserInfoLogic';
+import { termOf } from '#src/game/features/profile/screens/looks/termOf';
+import { UserInfoLogic } from '#src/game/features/profile/UserInfoLogic';
 
 const { INGOT, MORAL, POPULARITY } = ITEM_ID;
 const INFO = 'UserInfoModule.m_content_info';
@@ -100,7 +100,8 @@ test('a new name, signature, head and title show in the profile, in the top bar 
 
 test('a row of a board leads to that player and their heroes; a late reply does not replace the own page', async () => {
   const game = await PlayedGame.as('veteran');
-  mrankUIUtil.showRankByRankId(103);
+  mrankUIUtil.showRankByRankId(103, true);
+  await game.run(1);
   await game.tap('RankSingleListModule.m_listCtx.m_listRank.0');
   await game.shown(ModuleName.UserInfoModule);
   const { playerId } = game.data.UserInfoModule as { playerId: string };
@@ -130,8 +131,10 @@ test('volumes and switches are kept over a restart', async () => {
   await game.tap(`${SETTINGS}.m_effectSwitchBg`);
   const before = AudioManager.instance;
 
-  MainLogic.restartGame();
-  await game.enter();
+  Platform.restartGame();
+  await game.world.booted();
+  await game.run(1);
+  await game.enter('veteran');
   await game.arrive();
   await game.open(ModuleName.UserInfoModule, { pageIndex: 0 });
   const { m_musicProgress, m_effectProgress, m_effectSwitch } = game.find<CompUserSetGui>(SETTINGS);

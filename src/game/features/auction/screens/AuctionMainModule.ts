@@ -13,6 +13,7 @@ import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
 import { type AuctionListItemGui, AuctionMainUIGui } from '#src/gen/gui/Auction';
 import { CompBtnBagItemGui } from '#src/gen/gui/Common';
 import type { AuctionLotInfo } from '#src/gen/messages';
+import { UiTween } from '#src/uikit';
 import { AuctionCfg } from '../AuctionCfg';
 import { mauctionConst } from '../AuctionConst';
 import { AuctionEvent } from '../AuctionEvent';
@@ -133,7 +134,6 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
       button.icon = `ui://${PkgBundleName.Common}/${TABS[i]!.bagType === bagType ? XZ : WXZ}`;
       button.titleFontSize = TAB.FONT_SIZE;
     });
-    this.guiComp.m_list.reset();
     this.listData = [];
     this.drawList();
   }
@@ -142,10 +142,10 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
     const { m_list, m_groupNoTips, m_noTipsLabel } = this.guiComp;
     const logic = AuctionLogic.instance;
     const all = logic.getAuctionLotDataByType(this.currentType);
-    const wasEmpty = !this.listData.length;
+    const isNew = !this.listData.length || UiTween.isTweening(m_list);
     this.listData = this.currentIndex ? logic.filterAuctionLotDataByBagType(all, this.currentIndex) : all;
     // Rows take no taps while they fade in, so an update of rows that are there already only redraws them.
-    if (wasEmpty) mlistEffectUtil.playListAlphaAni(this.module, m_list, 1, this.listData.length, FADE_SECONDS);
+    if (isNew) mlistEffectUtil.playListAlphaAni(this.module, m_list, 1, this.listData.length, FADE_SECONDS);
     else m_list.numItems = this.listData.length;
 
     for (const part of [m_list, ...this.tabButtons]) part.visible = all.length > 0;
@@ -159,7 +159,8 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
   private tick(): void {
     const ended = this.listData.filter(lot => phaseOf(lot) === OUT);
     for (const { lotId } of ended) AuctionLogic.instance.deleteAuctionLotInfo(this.currentType, lotId);
-    this.guiComp.m_list.refresh();
+    const { m_list } = this.guiComp;
+    if (!UiTween.isTweening(m_list)) m_list.refresh();
   }
 
   private drawLot(row: AuctionListItemGui, lot: AuctionLotInfo): void {
