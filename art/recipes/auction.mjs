@@ -5,7 +5,8 @@ import { lin, mix, path, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
 
-const shape = (d, fill, edge = 2) => path(d, fill, `stroke="${ink[900]}" stroke-width="${edge}" stroke-linejoin="round"`);
+const shape = (d, fill, edge = 2) =>
+  path(d, fill, `stroke="${ink[900]}" stroke-width="${edge}" stroke-linejoin="round"`);
 const word = (text, x, y, size, fill) => path(glyphs(text, { size, x, y }).d, fill);
 const moved = (transform, body) => `<g transform="${transform}">\n${body}</g>\n`;
 
@@ -22,7 +23,10 @@ const gavel = () =>
 
 /** Stands on the origin. */
 const vase = () =>
-  shape('M-20 -128H20Q10 -116 12 -100Q52 -84 44 -46Q38 -18 22 0H-22Q-38 -18 -44 -46Q-52 -84 -12 -100Q-10 -116 -20 -128Z', 'url(#glaze)') +
+  shape(
+    'M-20 -128H20Q10 -116 12 -100Q52 -84 44 -46Q38 -18 22 0H-22Q-38 -18 -44 -46Q-52 -84 -12 -100Q-10 -116 -20 -128Z',
+    'url(#glaze)',
+  ) +
   stroke('M-34 -84Q0 -74 34 -84M-30 -14Q0 -6 30 -14', gold[300], 2.5) +
   word('宝', 0, -46, 40, paper[50]);
 
@@ -38,7 +42,10 @@ function bidder(x, y, number) {
     stroke('M46 -34L52 -62', '#8a5a32', 4) +
     `<circle cx="56" cy="-80" r="21" fill="${paper[100]}" stroke="${ink[900]}" stroke-width="2"/>\n` +
     word(number ?? '', 56, -80, 26, cinnabar[500]);
-  const body = path('M-44 120Q-46 16 -12 10A20 22 0 0 1 -7 -29A8 9 0 1 1 7 -29A20 22 0 0 1 12 10Q46 16 44 120Z', ink[900]);
+  const body = path(
+    'M-44 120Q-46 16 -12 10A20 22 0 0 1 -7 -29A8 9 0 1 1 7 -29A20 22 0 0 1 12 10Q46 16 44 120Z',
+    ink[900],
+  );
   return moved(`translate(${x} ${y})`, (number ? paddle : '') + body);
 }
 

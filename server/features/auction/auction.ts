@@ -120,7 +120,8 @@ function closeLots(game: GameServer): Lot[] {
 function showGuildLots(game: GameServer): void {
   closeLots(game);
   for (const guild of allGuilds(game))
-    if (membersOf(game, guild).some(member => !member.isBot)) consign(game, guild.id, drawStock(game, LOTS_A_DAY.GUILD));
+    if (membersOf(game, guild).some(member => !member.isBot))
+      consign(game, guild.id, drawStock(game, LOTS_A_DAY.GUILD));
   game.online.forEach(pushHouses);
 }
 
@@ -145,7 +146,8 @@ function payDividend(game: GameServer, guild: Guild, lots: readonly Lot[]): void
 
 function stockWorldHouse(game: GameServer, unsold: readonly Goods[], showTime: number): void {
   const endTime = showAlarm.next(game, game.clock.now());
-  for (const goods of [...unsold, ...drawStock(game, LOTS_A_DAY.WORLD)]) addLot(game, EVERYBODY, goods, showTime, endTime);
+  for (const goods of [...unsold, ...drawStock(game, LOTS_A_DAY.WORLD)])
+    addLot(game, EVERYBODY, goods, showTime, endTime);
 }
 
 function endGuildAuctions(game: GameServer): void {

@@ -84,7 +84,18 @@ export function addLot(game: GameServer, guildId: number, goods: Goods, showTime
   const state = auctions.of(game);
   const { itemId, num } = goods;
   const baseBid = 20 * num * 2 ** Math.max(tables.row('item', 'ItemID', itemId).ItemQuality - 3, 0);
-  const lot = { lotId: state.nextId++, guildId, itemId, num, showTime, endTime, baseBid, amount: 0, holderId: '', status: 0 };
+  const lot = {
+    lotId: state.nextId++,
+    guildId,
+    itemId,
+    num,
+    showTime,
+    endTime,
+    baseBid,
+    amount: 0,
+    holderId: '',
+    status: 0,
+  };
   state.lots.push(lot);
   pushLot(game, lot);
   return lot;
@@ -131,7 +142,8 @@ export function buyOut(buyer: Player, lot: Lot): void {
 export function knockDown(game: GameServer, lot: Lot): void {
   const { guildId, itemId, num, amount } = lot;
   const winner = game.playerById(lot.holderId);
-  if (guildId !== EVERYBODY) recordDeal(game, { guildId, itemId, num, amount, status: winner ? 0 : 1, time: game.clock.now() });
+  if (guildId !== EVERYBODY)
+    recordDeal(game, { guildId, itemId, num, amount, status: winner ? 0 : 1, time: game.clock.now() });
   lot.status = 1;
   pushLot(game, lot);
   if (!winner || winner.isBot) return;

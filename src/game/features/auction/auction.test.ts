@@ -110,6 +110,9 @@ test('lots are listed by the own lead, starting price, quality and item', async 
     { lotId: 6, itemId: 3010053, baseBid: 900, status: 1 },
   ];
   const blank = { num: 1, status: 0, showTime: 0, endTime: 0, amount: 0, nextBid: 0, finalBid: 0, mine: 0 };
-  AuctionLogic.instance.updateAuctionLotInfoByType(GUILD, lots.map(lot => ({ ...blank, ...lot })));
+  AuctionLogic.instance.updateAuctionLotInfoByType(
+    GUILD,
+    lots.map(lot => ({ ...blank, ...lot })),
+  );
   expect(shownLots(GUILD).map(lot => lot.lotId)).toEqual([1, 2, 3, 4, 5]);
 });

@@ -15,7 +15,13 @@ import { muser } from '#src/game/player/UserData';
 import type { CompTopExt } from '#src/game/widgets/components/CompTopExt';
 import type { CompCircleHeadGui } from '#src/gen/gui/Common';
 import type { UiLoader } from '#src/uikit';
-import type { CompRoleTitleInfoGui, CompUserInfoGui, CompUserSetGui, SpecificSetUIGui, UserInfoPrestigeGui } from '#src/gen/gui/Lobby';
+import type {
+  CompRoleTitleInfoGui,
+  CompUserInfoGui,
+  CompUserSetGui,
+  SpecificSetUIGui,
+  UserInfoPrestigeGui,
+} from '#src/gen/gui/Lobby';
 import { PlayedGame } from '#test/playedGame';
 import { middleOf, tapAt } from '#test/touch';
 import { termOf } from '#src/game/features/profile/screens/looks/termOf';
@@ -29,7 +35,8 @@ const LOOKS = 'SpecificSetModule';
 const topBar = () =>
   (mmodule.getManager().getModule(ModuleName.MainSceneModule) as unknown as { compTop: CompTopExt }).compTop.m_role;
 
-const faceOf = (head: CompCircleHeadGui) => ((head.getChild('icon') as UiLoader).component!.getChild('icon') as UiLoader).src;
+const faceOf = (head: CompCircleHeadGui) =>
+  ((head.getChild('icon') as UiLoader).component!.getChild('icon') as UiLoader).src;
 
 async function openOwn(game: PlayedGame): Promise<void> {
   tapAt(middleOf(topBar().m_head));
@@ -85,7 +92,9 @@ test('a new name, signature, head and title show in the profile, in the top bar 
   await game.tap('晋升');
   await game.tap('RoleTitleChangeModule.m_rewardBox');
   await game.shown(ModuleName.PropModule);
-  expect(topBar().m_roleTitle.m_icon1.src).toBe(game.find<CompRoleTitleInfoGui>('UserInfoModule.m_content_roleTitle').m_nowTitle.m_icon1.src);
+  expect(topBar().m_roleTitle.m_icon1.src).toBe(
+    game.find<CompRoleTitleInfoGui>('UserInfoModule.m_content_roleTitle').m_nowTitle.m_icon1.src,
+  );
   expect(muser.myData.attrInfo.fight).toBe(power + 1400);
   expect(UserInfoLogic.instance.ReceiveddGoodTitleReward).toContain(4);
 
@@ -139,7 +148,11 @@ test('volumes and switches are kept over a restart', async () => {
   await game.open(ModuleName.UserInfoModule, { pageIndex: 0 });
   const { m_musicProgress, m_effectProgress, m_effectSwitch } = game.find<CompUserSetGui>(SETTINGS);
   expect(AudioManager.instance).not.toBe(before);
-  expect([m_musicProgress.m_audioSliderBtn.x, m_effectProgress.value, m_effectSwitch.selectedPage]).toEqual([200, 400, 'off']);
+  expect([m_musicProgress.m_audioSliderBtn.x, m_effectProgress.value, m_effectSwitch.selectedPage]).toEqual([
+    200,
+    400,
+    'off',
+  ]);
 });
 
 test('a new level is celebrated, and its box can be claimed once', async () => {

@@ -187,13 +187,17 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
     if (phaseOf(lot) === SHOW) mpopupUtil.toast('竞拍展示期不能进行竞价');
     else if (lot.mine) mpopupUtil.toast('当前您的出价最高，无需竞价！');
     else if (bid === lot.finalBid) mpopupUtil.toast('竞拍价格不能超过一口价！');
-    else this.confirm(bid, `参与${nameOf(lot)}*${lot.num}的竞拍`, () => mauctionProto.auctionLotReq({ type, lotId, bid }));
+    else
+      this.confirm(bid, `参与${nameOf(lot)}*${lot.num}的竞拍`, () => mauctionProto.auctionLotReq({ type, lotId, bid }));
   }
 
   private buyOut(lot: AuctionLotInfo): void {
     const body = { type: this.currentType, lotId: lot.lotId };
     if (phaseOf(lot) === SHOW) mpopupUtil.toast('竞拍展示期不能进行购买');
-    else this.confirm(lot.finalBid, `一口价购买${nameOf(lot)}*${lot.num}`, () => mauctionProto.auctionDirectlyLotReq(body));
+    else
+      this.confirm(lot.finalBid, `一口价购买${nameOf(lot)}*${lot.num}`, () =>
+        mauctionProto.auctionDirectlyLotReq(body),
+      );
   }
 
   private confirm(price: number, purpose: string, yesFunc: () => void): void {
