@@ -30,6 +30,9 @@ const { ink, paper, gold, cinnabar, celadon } = T;
 const DAY = MOOD.spring;
 const [WOOD, DARK_WOOD, STONE, BLOSSOM] = ['#8a5c36', '#4f3320', '#a9a68f', '#f0aeb0'];
 
+/** The theme's ink ground, at the height where the views end. */
+const INK_GROUND = '#202829';
+
 const EDGE = `stroke="${ink[800]}" stroke-width="2" stroke-linejoin="round"`;
 const box = (x, y, w, h, fill, more = '') => path(`M${x} ${y}h${w}v${h}h${-w}Z`, fill, more);
 const oval = (x, y, rx, ry, fill, more = '') =>
@@ -158,11 +161,10 @@ function strip(w, top, h, m, parts, { fadeFrom } = {}) {
   const moved = `<g transform="translate(0 ${-top})">\n${body}</g>`;
   if (!fadeFrom) return svg(w, h, moved, defs);
   const foot = lin('foot', [
-    [fadeFrom, '#fff'],
-    [1, '#000'],
+    [fadeFrom, INK_GROUND, 0],
+    [1, INK_GROUND, 1],
   ]);
-  const mask = `<mask id="fade">${box(0, 0, w, h, 'url(#foot)')}</mask>`;
-  return svg(w, h, `<g mask="url(#fade)">${moved}</g>`, defs + foot + mask);
+  return svg(w, h, moved + box(0, 0, w, h, 'url(#foot)'), defs + foot);
 }
 
 const ground = (w, y) => ({
@@ -283,12 +285,15 @@ const street = m => [
   ...FLAGS.map(([x, color, sign]) => banner(x, 370, 240, color, sign)),
 ];
 
-const hallInside = m => [
-  room(m, 820),
-  box(262, 548, 226, 74, ink[800], `stroke="${gold[400]}" stroke-width="4"`) + word('来了就坐', 375, 585, 46, gold[200]),
-  lantern(226, 610, 1.3) + lantern(524, 610, 1.3),
-  at(375, 790, 1.35, longTable(480)),
-];
+function hallInside(m) {
+  const { body, defs } = room(m, 820);
+  return [
+    { body: `<g transform="scale(1 .56)">${body}</g>`, defs },
+    box(262, 274, 226, 74, ink[800], `stroke="${gold[400]}" stroke-width="4"`) + word('来了就坐', 375, 311, 46, gold[200]),
+    lantern(226, 330, 1.3) + lantern(524, 330, 1.3),
+    at(375, 478, 1.25, longTable(500)),
+  ];
+}
 
 const site = m => [
   sky(m, 620, 170, 50, 750),
@@ -367,7 +372,7 @@ export const pictures = {
   'guild-door': { size: [70, 98], scale: 1, draw: door },
   'guild-building': { size: [540, 420], scale: 1, draw: building },
   'guild-street': view(440, MOOD.dusk, street),
-  'guild-hall': view(440, MOOD.dusk, hallInside, 470),
+  'guild-hall': view(440, MOOD.dusk, hallInside, 180),
   'guild-site': view(760, DAY, site),
   'guild-lanterns': view(480, MOOD.ember, lanterns),
   'guild-stamp': { size: [150, 62], draw: stamp },
