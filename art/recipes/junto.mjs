@@ -73,7 +73,9 @@ function longTable(w) {
     stroke(`M${20 - half} 4V-36M${half - 20} 4V-36M0 4V-36`, DARK_WOOD, 9) +
     path(`M${14 - half} -62H${half - 14}L${half} -40H${-half}Z`, mix(WOOD, gold[300], 0.3), EDGE) +
     box(-half, -40, w, 10, WOOD, EDGE) +
-    times(places, i => (i % 4 === 2 ? jar : bowl)((i + 0.5) * (w / places) - half, -47, i % 4 === 2 ? 0.6 : 0.9)).join('') +
+    times(places, i => (i % 4 === 2 ? jar : bowl)((i + 0.5) * (w / places) - half, -47, i % 4 === 2 ? 0.6 : 0.9)).join(
+      '',
+    ) +
     times(Math.floor(w / 70), i => {
       const x = (i + 0.5) * (w / Math.floor(w / 70)) - half;
       return stroke(`M${x - 13} 22V2M${x + 13} 22V2`, DARK_WOOD, 5) + box(x - 20, -4, 40, 8, WOOD, EDGE);
@@ -142,7 +144,10 @@ const well = m =>
 
 const weaponRack = () =>
   shadow(70) +
-  times(5, i => stroke(`M${i * 22 - 44} 0V-112`, WOOD, 4) + path(`M${i * 22 - 44} -138l6 26h-12Z`, paper[100], EDGE)).join('') +
+  times(
+    5,
+    i => stroke(`M${i * 22 - 44} 0V-112`, WOOD, 4) + path(`M${i * 22 - 44} -138l6 26h-12Z`, paper[100], EDGE),
+  ).join('') +
   stroke('M-62 6V-84M62 6V-84M-66 -76H66M-62 -16H62', DARK_WOOD, 7);
 
 /** By `BuildId`, with the scale that fills a picture. */
@@ -200,52 +205,77 @@ const rock = (x, y, k, m) =>
 
 /** Width, the height in the scene at which the picture begins, and its own height; from the front to the back. */
 const LAYERS = [
-  [1850, 900, 579, m => [
-    blossom(90, 1230, 1.25),
-    blossom(1770, 1230, 1.25),
-    ...[60, 300, 560, 1300, 1540, 1800].map((x, i) => rock(x, 1196 + (i % 2) * 22, 1.1, m)),
-    path('M0 1230Q460 1196 925 1222T1850 1216V1480H0Z', m.near),
-  ]],
-  [1650, 800, 340, m => [
-    at(640, 1078, 1, store(m)),
-    at(1100, 1070, 1, well(m)),
-    at(330, 1070, 1, weaponRack()),
-    at(1400, 1076, 0.8, longTable(240)),
-    jar(1170, 1090),
-    pine(170, 1090, 1.2, m.near),
-    blossom(1560, 1090, 0.9),
-  ]],
-  [1400, 600, 310, m => [
-    hall(130, 850, 200, m),
-    hall(1270, 850, 200, m),
-    blossom(275, 860, 0.8),
-    blossom(1130, 866, 0.8),
-    at(440, 856, 0.92, coffers(m)),
-    at(952, 862, 0.86, bountyBoard(m)),
-  ]],
-  [1150, 180, 1299, m => [
-    mountains('ridge', 'guild-r', 1150, 560, 300, mix(m.far, m.near, 0.3), m.haze, { marks: 0.7, len: 240 }),
-    pagoda(1060, 560, 90, m, { t: 0.3 }),
-    fog('mist', 575, 560, 760, 60, m.haze, 0.8),
-    bamboo(0, 170, 620, 360, mix(m.near, m.haze, 0.35), 5),
-    ground(1150, 600),
-    box(0, 566, 1150, 44, paper[100]) + box(0, 556, 1150, 13, m.roof) + box(0, 604, 1150, 8, STONE),
-    paving(575, 640),
-    pine(400, 610, 0.9, mix(m.near, m.haze, 0.15)),
-    pine(760, 610, 0.85, mix(m.near, m.haze, 0.15)),
-    hall(284, 630, 130, m, { floors: 2, tall: 0.5, top: true }) + lantern(226, 590, 0.7) + lantern(342, 590, 0.7),
-    gate(862, 636, 190, m),
-    at(575, 624, 1, greatHall(m)),
-    banner(384, 690, 190, cinnabar[500], '义') + banner(740, 690, 190, cinnabar[500], '饭'),
-    at(575, 840, 0.92, longTable(290)),
-  ]],
-  [900, -145, 800, m => [
-    sky(m, 690, 200, 56, 900),
-    mountains('a', 'guild-a', 900, 430, 290, mix(m.far, m.haze, 0.4), m.haze, { marks: 0.25, len: 170 }),
-    cloud(180, 230, 0.9, paper[50], 0.7),
-    cloud(720, 300, 0.7, paper[50], 0.7),
-    birds(420, 210, m.near),
-  ]],
+  [
+    1850,
+    900,
+    579,
+    m => [
+      blossom(90, 1230, 1.25),
+      blossom(1770, 1230, 1.25),
+      ...[60, 300, 560, 1300, 1540, 1800].map((x, i) => rock(x, 1196 + (i % 2) * 22, 1.1, m)),
+      path('M0 1230Q460 1196 925 1222T1850 1216V1480H0Z', m.near),
+    ],
+  ],
+  [
+    1650,
+    800,
+    340,
+    m => [
+      at(640, 1078, 1, store(m)),
+      at(1100, 1070, 1, well(m)),
+      at(330, 1070, 1, weaponRack()),
+      at(1400, 1076, 0.8, longTable(240)),
+      jar(1170, 1090),
+      pine(170, 1090, 1.2, m.near),
+      blossom(1560, 1090, 0.9),
+    ],
+  ],
+  [
+    1400,
+    600,
+    310,
+    m => [
+      hall(130, 850, 200, m),
+      hall(1270, 850, 200, m),
+      blossom(275, 860, 0.8),
+      blossom(1130, 866, 0.8),
+      at(440, 856, 0.92, coffers(m)),
+      at(952, 862, 0.86, bountyBoard(m)),
+    ],
+  ],
+  [
+    1150,
+    180,
+    1299,
+    m => [
+      mountains('ridge', 'guild-r', 1150, 560, 300, mix(m.far, m.near, 0.3), m.haze, { marks: 0.7, len: 240 }),
+      pagoda(1060, 560, 90, m, { t: 0.3 }),
+      fog('mist', 575, 560, 760, 60, m.haze, 0.8),
+      bamboo(0, 170, 620, 360, mix(m.near, m.haze, 0.35), 5),
+      ground(1150, 600),
+      box(0, 566, 1150, 44, paper[100]) + box(0, 556, 1150, 13, m.roof) + box(0, 604, 1150, 8, STONE),
+      paving(575, 640),
+      pine(400, 610, 0.9, mix(m.near, m.haze, 0.15)),
+      pine(760, 610, 0.85, mix(m.near, m.haze, 0.15)),
+      hall(284, 630, 130, m, { floors: 2, tall: 0.5, top: true }) + lantern(226, 590, 0.7) + lantern(342, 590, 0.7),
+      gate(862, 636, 190, m),
+      at(575, 624, 1, greatHall(m)),
+      banner(384, 690, 190, cinnabar[500], '义') + banner(740, 690, 190, cinnabar[500], '饭'),
+      at(575, 840, 0.92, longTable(290)),
+    ],
+  ],
+  [
+    900,
+    -145,
+    800,
+    m => [
+      sky(m, 690, 200, 56, 900),
+      mountains('a', 'guild-a', 900, 430, 290, mix(m.far, m.haze, 0.4), m.haze, { marks: 0.25, len: 170 }),
+      cloud(180, 230, 0.9, paper[50], 0.7),
+      cloud(720, 300, 0.7, paper[50], 0.7),
+      birds(420, 210, m.near),
+    ],
+  ],
 ];
 
 /** The dark way through the gate, to the world boss. */
@@ -289,7 +319,8 @@ function hallInside(m) {
   const { body, defs } = room(m, 820);
   return [
     { body: `<g transform="scale(1 .56)">${body}</g>`, defs },
-    box(262, 274, 226, 74, ink[800], `stroke="${gold[400]}" stroke-width="4"`) + word('来了就坐', 375, 311, 46, gold[200]),
+    box(262, 274, 226, 74, ink[800], `stroke="${gold[400]}" stroke-width="4"`) +
+      word('来了就坐', 375, 311, 46, gold[200]),
     lantern(226, 330, 1.3) + lantern(524, 330, 1.3),
     at(375, 478, 1.25, longTable(500)),
   ];
@@ -323,7 +354,8 @@ const RED = lin('red', [
 const TRIM = `stroke="${gold[300]}" stroke-width="4" stroke-linejoin="round"`;
 
 function redPacket(state) {
-  const cover = top => path(`M4 ${top}Q240 ${top + 170} 476 ${top}V616Q476 636 456 636H24Q4 636 4 616Z`, 'url(#red)', TRIM);
+  const cover = top =>
+    path(`M4 ${top}Q240 ${top + 170} 476 ${top}V616Q476 636 456 636H24Q4 636 4 616Z`, 'url(#red)', TRIM);
   const clouds = cloud(110, 590, 0.7, cinnabar[400], 0.5) + cloud(376, 570, 0.6, cinnabar[400], 0.5);
   const body =
     state === 'open'
@@ -390,10 +422,7 @@ export const effects = {
     box: [-50, -60, 100, 120],
     idle: loop(3, glow({ size: 130, color: 'red' }), motes({ w: 60, h: 70, color: 'fire', count: 5 })),
   }),
-  'Junto/Ani/petals': () => ({
-    box: [-375, -667, 750, 1334],
-    idle: loop(14, fall({ color: BLOSSOM, count: 12 })),
-  }),
+  'Junto/Ani/petals': () => ({ box: [-375, -667, 750, 1334], idle: loop(14, fall({ color: BLOSSOM, count: 12 })) }),
   'Junto/Ani/packetLight': () => ({
     box: [-450, -450, 900, 900],
     idle: loop(6, rays({ size: 900 }), motes({ w: 640, h: 760 })),

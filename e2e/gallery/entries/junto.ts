@@ -71,13 +71,19 @@ export const entries = [
   picture('JuntoAnnounCementModule member', {
     arrange(player) {
       asMember(player);
-      Object.assign(record(player), { notice: '碗一定要洗。'.repeat(17).slice(0, 100), declare: '有事喊一声。'.repeat(5) });
+      Object.assign(record(player), {
+        notice: '碗一定要洗。'.repeat(17).slice(0, 100),
+        declare: '有事喊一声。'.repeat(5),
+      });
     },
     steps: ['JuntoMainModule'],
   }),
   picture('JuntoLogModule'),
   picture('JuntoBuildUpModule'),
-  picture('JuntoBuildUpModule locked', { arrange: player => void delete record(player).buildings[2], data: { buildId: 2 } }),
+  picture('JuntoBuildUpModule locked', {
+    arrange: player => void delete record(player).buildings[2],
+    data: { buildId: 2 },
+  }),
   picture('JuntoBuildUpModule last level', {
     arrange: player => void (record(player).buildings[4] = 8),
     data: { buildId: 4 },

@@ -34,7 +34,9 @@ class JuntoDetailBinder extends FViewBinder<JuntoDetailModule> {
   override addEvents(): void {
     const { m_btnJoin, m_btnAllPeople } = this.guiComp;
     m_btnJoin.onClick(() => mjuntoProto.joinReq(this.guild!.gangId));
-    m_btnAllPeople.onClick(() => mmodule.showGuiModule(ModuleName.JuntoMemberListModule, { gangId: this.guild!.gangId }));
+    m_btnAllPeople.onClick(() =>
+      mmodule.showGuiModule(ModuleName.JuntoMemberListModule, { gangId: this.guild!.gangId }),
+    );
     this.listen(JuntoLogic.instance, mjuntoEvent.MY_JUNTO_UPDATE, () => this.module.hide());
     this.listen(JuntoLogic.instance, mjuntoEvent.LOOK_JUNTO_INFO, ({ gang }) => {
       if (gang.gangId === this.moduleData.lookJuntoId) this.draw(gang);

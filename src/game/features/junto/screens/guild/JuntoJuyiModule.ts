@@ -151,9 +151,6 @@ class JuntoJuyiBinder extends FViewBinder<JuntoJuyiModule> {
     const guild = JuntoLogic.instance.getMyJuntoInfo();
     if (!guild) return this.module.leaveToLobby();
     if (guild.playerList.length > 1) return mmodule.showGuiModule(ModuleName.JuntoQuitModule);
-    mpopupUtil.alert({
-      msg: this.mLang.JUYI.DISSOLVE_JUNTO_TIP,
-      yesFunc: () => mjuntoProto.toGangQuitReq(),
-    });
+    mpopupUtil.alert({ msg: this.mLang.JUYI.DISSOLVE_JUNTO_TIP, yesFunc: () => mjuntoProto.toGangQuitReq() });
   }
 }

@@ -16,7 +16,10 @@ const { DRIVE_OUT_PLAYER, PLAYER_OCCUP_UPDATE } = mjuntoEvent.JUYI_EVENT;
 
 /** Appoints, dismisses or expels a member. Who may act on whom is the server's decision. */
 @fClass('JuntoMemberManagerModule')
-export class JuntoMemberManagerModule extends JuntoPanel<JuntoMemberManagerUIGui, OpenData<'JuntoMemberManagerModule'>> {
+export class JuntoMemberManagerModule extends JuntoPanel<
+  JuntoMemberManagerUIGui,
+  OpenData<'JuntoMemberManagerModule'>
+> {
   override guiCls = JuntoMemberManagerUIGui;
   override binderCls = JuntoMemberManagerBinder;
 }

@@ -78,7 +78,9 @@ class JuntoHallBinder extends FViewBinder<JuntoHallModule> {
     m_CompBtn.onClick(() => mjuntoProto.toFitRedPacketReq());
     m_list.onClickItem(i => this.faceOf(this.packets[i]!).tap(this.packets[i]!));
     this.listen(junto, PLAY_REDPACKET, () => this.showTab(this.isMine));
-    this.listen(junto, FIT_REDPACKET, () => mmodule.showGuiModule(ModuleName.JuntoHandPacketModule, { isMyPacket: true }));
+    this.listen(junto, FIT_REDPACKET, () =>
+      mmodule.showGuiModule(ModuleName.JuntoHandPacketModule, { isMyPacket: true }),
+    );
     this.listen(junto, GET_PACKETINFO, ({ info, drawNum }) =>
       mmodule.showGuiModule(ModuleName.JuntoRedPacketModule, { RedInfo: info, drawNum, staues: 0 }),
     );
