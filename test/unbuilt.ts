@@ -45,9 +45,6 @@ export const UNANSWERED: readonly number[] = [
   // profile
   PacketID.WS_MSG_ROLE_TITLE_DATA,
 
-  // sword
-  PacketID.WS_MSG_SWORD_TASK_INFO,
-
   // tower
   PacketID.WS_MSG_TOWER_ALL_INFO,
 
