@@ -42,9 +42,6 @@ export const UNANSWERED: readonly number[] = [
   // practice
   PacketID.WS_MSG_UNIQUE_GETALLROOM,
 
-  // profile
-  PacketID.WS_MSG_ROLE_TITLE_DATA,
-
   // tower
   PacketID.WS_MSG_TOWER_ALL_INFO,
 

@@ -120,7 +120,7 @@ function noteRank(player: Player): void {
 }
 
 /** The attack line-up also defends, unless a full defence is left from an earlier season. */
-function enter(player: Player, group: Group, score: number): void {
+export function enter(player: Player, group: Group, score: number): void {
   const own = entrant.of(player);
   const defence = allowedTeams(player, SWORD_DEFEND, group);
   const isKept = own.defended.includes(group.GroupID) && isFull(defence, group);

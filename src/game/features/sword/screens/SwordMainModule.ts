@@ -94,7 +94,7 @@ export class SwordMainBinder extends FViewBinder<SwordMainModule> {
 
   private _onClickPageItem(): void {
     const page = this.guiComp.m_showType.selectedPage;
-    if (page === this.page) return;
+    if (!page || page === this.page) return;
     if (page !== SHOP) mmodule.hideModule(ModuleName.StoreHuaShanModule);
     this.leavePage();
     this.page = page;

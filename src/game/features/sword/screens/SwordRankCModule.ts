@@ -41,6 +41,6 @@ class SwordRankCBinder extends FViewBinder<SwordRankCModule> {
     gui.m_loaderArrow.rotation = isRise ? 270 : 90;
     mswordUIUtil.setItems(gui.m_listReward1, mswordUIUtil.rankRewards(groupId, preRank));
     mswordUIUtil.setItems(gui.m_listReward2, mswordUIUtil.rankRewards(groupId, curRank));
-    if (isRise) AudioLogic.instance.playSoundById(SoundId.PUB_SUCC);
+    if (isRise) AudioLogic.instance.playById(SoundId.PUB_SUCC);
   }
 }

@@ -27,7 +27,7 @@ class SwordSignConfirmBinder extends FViewBinder<SwordSignConfirmModule> {
     m_btnCancel.onClick(() => this.module.hide());
     m_btnSure.onClick(() => mswordProto.toSginReq({ groupId: this.moduleData.cfg.GroupID }));
     this.listen(SwordLogic.instance, mswordEvent.SWORD_SIGN_COMPLETE, () => {
-      AudioLogic.instance.playSoundById(SoundId.PUB_SUCC);
+      AudioLogic.instance.playById(SoundId.PUB_SUCC);
       mpopupUtil.toast(this.mLang.SIGN.SIGN_COMPLETE);
       this.module.hide();
     });

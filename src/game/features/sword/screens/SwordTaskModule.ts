@@ -1,6 +1,6 @@
 import { fClass, FViewBinder } from '#src/framework';
 import { SoundId } from '#src/game/config/SoundConst';
-import { RewardCfg } from '#src/game/config/RewardCfg';
+import { RewardCfg } from '#src/game/features/reward/RewardCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { type SwordTaskItemGui, SwordTaskUIGui } from '#src/gen/gui/Sword';
 import type { HuaShanSwordFightTaskInfo } from '#src/gen/messages';
