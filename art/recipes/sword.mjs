@@ -114,7 +114,7 @@ const heading = text =>
   svg(
     300,
     130,
-    path(brush(0, 10, 300, 110, text), ink[900], 'opacity="0.85"') +
+    path(brush(0, 10, 300, 110, text, 36), ink[900], 'opacity="0.85"') +
       outlined(text, { size: 76, x: 150, y: 64 }, gold[200], 4),
   );
 
@@ -152,6 +152,7 @@ export const pictures = {
   'sword-stamp': { size: [170, 76], draw: stamp },
   'sword-pillar': { size: [240, 280], scale: 1, draw: pillar },
   'sword-planted': { size: [48, 164], draw: () => svg(48, 164, placed(sword(), { x: 0, y: 0, w: 48, h: 200 })) },
+  'sword-blade': { size: [72, 280], draw: () => svg(72, 280, swordAt(36, 150, 300)) },
   'sword-score': { size: [48, 48], draw: score },
 };
 
