@@ -1,12 +1,13 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { reportScore } from '#server/base/boards';
+import { heroesOf } from '#server/base/heroes';
 import { teamsOf } from '#server/base/lineups';
 import { setAmount } from '#server/base/wallet';
 import { stageFight } from '#server/features/sword/matches';
 import { boardOf, entrant, groupById, rankOf, reports, scoreOf, seasonAt } from '#server/features/sword/season';
 import { countFight } from '#server/features/sword/tasks';
 import { PlayedGame } from '#test/playedGame';
-import { mmodule } from '#src/framework';
+import { mlang, mmodule, mstring } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
@@ -99,9 +100,10 @@ test('a whole season: sign-up, a match of three bouts, a lost defence avenged, t
   await game.tap('保存');
   expect(lineup(game, SWORD_DEFEND).map(team => team.length)).toEqual([0, 0, 5]);
   await close(game, MAIN);
+  reportScore(game.server, boardOf(3), player.id, 1400); // into the middle of the field
   await game.skip(16 * 3600);
   const [defeat] = reports.reports(player, 2);
-  expect([defeat!.win, scoreOf(player, 3)]).toEqual([0, score + defeat!.addSocre]);
+  expect([defeat!.win, scoreOf(player, 3)]).toEqual([0, 1400 + defeat!.addSocre]);
   await game.open(MAIN);
   expect(game.data.SwordRankCModule).toMatchObject({ curRank: rankOf(player) });
   await game.tap('查看战报');
@@ -110,7 +112,9 @@ test('a whole season: sign-up, a match of three bouts, a lost defence avenged, t
   (game.data.BattleRecordModule as { playFunc: () => void }).playFunc();
   await close(game, 'BattleRecordModule');
   await game.until('the replay', () => BattleLogic.instance.isFightIng);
-  await game.until('its end', () => !BattleLogic.instance.isFightIng, 300);
+  await game.run(1);
+  BattleLogic.instance.setSkip(true);
+  await game.until('the reports again', () => top(game) === RECORDS);
 
   // The revenge goes through the battle editor.
   await game.tap(`${RECORDS}.m_list.0.m_btnRevenge`);
@@ -135,13 +139,15 @@ test('a whole season: sign-up, a match of three bouts, a lost defence avenged, t
   await game.tap(`${page(1)}.m_btnStartMatch`);
   await game.until('the refusal', () => game.toasts.includes('积分赛已经结束'));
   reportScore(game.server, boardOf(3), player.id, 5000);
+  const did = vi.spyOn(player, 'did');
   await skipTo(game, 'scoreMatchEndTime');
   await game.run(3);
   expect(SwordLogic.instance.getSwordScenceInfo()).toMatchObject({ groupId: 0, lastGroupId: 3 });
   expect(game.texts(`${page()}.m_listTeam.0`)).toContain('报名');
-  const letters = (await game.join('veteran')).ask(PacketID.WS_MSG_GET_MAIL_LIST);
-  expect(JSON.stringify(letters)).toMatch(/你排第1。.*?"itemId":3010034,"num":15/);
-}, 60_000);
+  // Ten for the first place and five of the group's own.
+  const goods = expect.arrayContaining([{ itemId: 3010034, num: 15 }]);
+  expect(did).toHaveBeenCalledWith('mailSent', expect.objectContaining({ content: expect.stringContaining('第1。'), goods }));
+});
 
 test('the leaderboard asks for a window once, and the next as the list is scrolled', async () => {
   const game = await PlayedGame.as('veteran', player => void Object.assign(entrant.of(player), { groupId: 1, seenRank: 0 }));
@@ -172,6 +178,18 @@ test('without a coin the match offers one; from the third fight on only the resu
   expect(game.wanted).not.toContain('BattleModule');
   await leaveResult(game);
   expect(top(game)).toBe(MAIN);
+});
+
+test('the editor keeps to the group: its stage, five to a team, and the copies\' power', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(MAIN);
+  await game.tap(`${page()}.m_btnDefence`);
+  const power = lineup(game, SWORD_DEFEND)[0]!.reduce((sum, id) => sum + SwordLogic.instance.getRoleInfoByRoleId(id)!.fight, 0);
+  expect(game.texts('SwordFSRoleModule.m_fightPower')).toContain(mstring.numFormat(power));
+  const heads = game.find<UiList>('SwordFSRoleModule.m_compHead.m_listHead');
+  expect(heads.numItems).toBe(heroesOf(game.player).filter(hero => hero.breakLv >= 50).length);
+  await game.tap('SwordFSRoleModule.m_compHead.m_listHead.15');
+  expect(game.toasts).toContain(mlang.text('BATTLE').QUEUE_FULL);
 });
 
 test('a search without an answer ends, and a fight refused in the editor leaves a way out', async () => {
