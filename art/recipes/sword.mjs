@@ -1,15 +1,34 @@
 // Pictures of the sword tournament: the peak, the groups' badges and views, the podium, and the search for an opponent.
 import { glint, glow, group, loop, motes, rays, ring, sprite, wave } from '../lib/effects.mjs';
 import { glyphs } from '../lib/glyph.mjs';
-import { banner, birds, cloud, crag, fog, hall, join, lampDef, MOOD, mountains, pine, scene, sky } from '../lib/scenery.mjs';
+import {
+  banner,
+  birds,
+  cloud,
+  crag,
+  fog,
+  hall,
+  join,
+  lampDef,
+  MOOD,
+  mountains,
+  pine,
+  scene,
+  sky,
+} from '../lib/scenery.mjs';
 import { brush, lin, mix, notch, path, placed, stroke, svg, T, times } from '../lib/svg.mjs';
 import { table } from '../lib/tables.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
 const GROUPS = { 1: [celadon[400], MOOD.spring], 2: ['#46659c', MOOD.night], 3: [cinnabar[500], MOOD.ember] };
 
-const edged = (d, fill, width = 2) => path(d, fill, `stroke="${ink[900]}" stroke-width="${width}" stroke-linejoin="round"`);
-const fade = (id, from, to) => lin(id, [[0, from], [1, to]]);
+const edged = (d, fill, width = 2) =>
+  path(d, fill, `stroke="${ink[900]}" stroke-width="${width}" stroke-linejoin="round"`);
+const fade = (id, from, to) =>
+  lin(id, [
+    [0, from],
+    [1, to],
+  ]);
 const outlined = (text, options, fill, width) => {
   const { d } = glyphs(text, options);
   return edged(d, ink[900], width) + path(d, fill);
@@ -39,7 +58,11 @@ const ranges = (m, seed, w, y, height) => [
 
 /** Darkens a scene from y down, where the panels lie. */
 const dusk = y => ({
-  defs: lin('foot', [[0, ink[900], 0], [0.16, ink[900], 0.92], [1, ink[900]]]),
+  defs: lin('foot', [
+    [0, ink[900], 0],
+    [0.16, ink[900], 0.92],
+    [1, ink[900]],
+  ]),
   body: path(`M0 ${y}H750V1479H0Z`, 'url(#foot)'),
 });
 
@@ -76,12 +99,20 @@ function landscape(w, h, m, seed, ...subjects) {
   );
   const frame = notch(1.5, 1.5, w - 3, h - 3, 12);
   const inside = `<g clip-path="url(#frame)">${body}</g>`;
-  return svg(w, h, inside + stroke(frame, gold[400], 2.5), `${defs}<clipPath id="frame"><path d="${frame}"/></clipPath>`);
+  return svg(
+    w,
+    h,
+    inside + stroke(frame, gold[400], 2.5),
+    `${defs}<clipPath id="frame"><path d="${frame}"/></clipPath>`,
+  );
 }
 
 const view = id =>
   landscape(720, 258, GROUPS[id][1], `group${id}`, {
-    defs: lin('veil', [[0, ink[900], 0.1], [1, ink[900], 0.75]]),
+    defs: lin('veil', [
+      [0, ink[900], 0.1],
+      [1, ink[900], 0.75],
+    ]),
     body: path('M0 0H720V258H0Z', 'url(#veil)'),
   });
 
@@ -94,7 +125,8 @@ function poster(mood) {
 
 function badge(id) {
   const [color] = GROUPS[id];
-  const cloth = edged('M12 8H158V178L85 206L12 178Z', 'url(#cloth)') + stroke('M20 18H150V172L85 197L20 172Z', gold[300], 1.5);
+  const cloth =
+    edged('M12 8H158V178L85 206L12 178Z', 'url(#cloth)') + stroke('M20 18H150V172L85 197L20 172Z', gold[300], 1.5);
   return svg(170, 210, cloth + edged('M2 2H168V12H2Z', gold[400]), fade('cloth', color, mix(color, ink[900], 0.6)));
 }
 
@@ -138,7 +170,13 @@ const pillar = () =>
   );
 
 const score = () =>
-  svg(48, 48, edged('M24 2L46 24L24 46L2 24Z', cinnabar[500]) + stroke('M24 7L41 24L24 41L7 24Z', gold[300], 1.5) + path(glyphs('分', { size: 25, x: 24, y: 24 }).d, paper[50]));
+  svg(
+    48,
+    48,
+    edged('M24 2L46 24L24 46L2 24Z', cinnabar[500]) +
+      stroke('M24 7L41 24L24 41L7 24Z', gold[300], 1.5) +
+      path(glyphs('分', { size: 25, x: 24, y: 24 }).d, paper[50]),
+  );
 
 export const pictures = {
   'scene/sword-peak': scene(MOOD.dusk, peak),
@@ -156,7 +194,8 @@ export const pictures = {
   'sword-score': { size: [48, 48], draw: score },
 };
 
-const sign = (text, size) => svg(size, size, outlined(text, { size: size * 0.8, x: size / 2, y: size / 2 }, gold[200], 9));
+const sign = (text, size) =>
+  svg(size, size, outlined(text, { size: size * 0.8, x: size / 2, y: size / 2 }, gold[200], 9));
 const SWORDS = 8;
 
 export const effects = {

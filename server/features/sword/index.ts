@@ -20,7 +20,18 @@ import { isReached } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
 import { tables } from '../../core/Tables';
 import { matchAnswers, neighboursOf, revengesToday, setScore, stageFight } from './matches';
-import { boardOf, entrant, FIRST_SCORE, type Group, groupById, phaseOf, rankOf, reports, scoreOf, seasonAt } from './season';
+import {
+  boardOf,
+  entrant,
+  FIRST_SCORE,
+  type Group,
+  groupById,
+  phaseOf,
+  rankOf,
+  reports,
+  scoreOf,
+  seasonAt,
+} from './season';
 import { countFight, periodOf, restartTasks, taskAnswers } from './tasks';
 import { allowedTeams, copyOf, dealtTeams, isFull, SWORD_ATTACK, SWORD_DEFEND } from './teams';
 

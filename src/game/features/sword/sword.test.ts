@@ -16,7 +16,12 @@ import type { UiButton, UiList } from '#src/uikit';
 import { SwordLogic } from '#src/game/features/sword/SwordLogic';
 import { mswordRPUtil } from '#src/game/features/sword/SwordRPUtil';
 
-const [MAIN, VS, RECORDS, RESULT] = ['SwordMainModule', 'SwordPreVSModule', 'SwordADRecordModule', 'BattleMTResultModule'];
+const [MAIN, VS, RECORDS, RESULT] = [
+  'SwordMainModule',
+  'SwordPreVSModule',
+  'SwordADRecordModule',
+  'BattleMTResultModule',
+];
 const { SWORD_ATTACK, SWORD_DEFEND } = FORMATION_FID;
 const COIN = ITEM_ID.SWORD_COIN;
 /** The main screen's pages, in the order in which they were first shown. */
@@ -85,7 +90,8 @@ test('a whole season: sign-up, a match of three bouts, a lost defence avenged, t
   await game.until('the fight', () => BattleLogic.instance.isFightIng);
   const bouts = BattleLogic.instance.fightInfo!.processList;
   expect(bouts.map(({ rolesA }) => rolesA.map(role => role.roleId))).toEqual([third, second, first]);
-  for (const { roleId, level } of bouts[0]!.rolesA) expect(level).toBe(SwordLogic.instance.getRoleInfoByRoleId(roleId)!.lv);
+  for (const { roleId, level } of bouts[0]!.rolesA)
+    expect(level).toBe(SwordLogic.instance.getRoleInfoByRoleId(roleId)!.lv);
   await leaveResult(game);
   const score = scoreOf(player, 3);
   expect([coins - player.count(COIN), score - 1000]).toEqual([1, reports.reports(player, 1)[0]!.addSocre]);
@@ -146,14 +152,24 @@ test('a whole season: sign-up, a match of three bouts, a lost defence avenged, t
   expect(game.texts(`${page()}.m_listTeam.0`)).toContain('报名');
   // Ten for the first place and five of the group's own.
   const goods = expect.arrayContaining([{ itemId: 3010034, num: 15 }]);
-  expect(did).toHaveBeenCalledWith('mailSent', expect.objectContaining({ content: expect.stringContaining('第1。'), goods }));
+  expect(did).toHaveBeenCalledWith(
+    'mailSent',
+    expect.objectContaining({ content: expect.stringContaining('第1。'), goods }),
+  );
 });
 
 test('the leaderboard asks for a window once, and the next as the list is scrolled', async () => {
-  const game = await PlayedGame.as('veteran', player => void Object.assign(entrant.of(player), { groupId: 1, seenRank: 0 }));
+  const game = await PlayedGame.as(
+    'veteran',
+    player => void Object.assign(entrant.of(player), { groupId: 1, seenRank: 0 }),
+  );
   await game.open(MAIN);
   const list = game.find<UiList>(`${page()}.m_listRank`);
-  for (const [rows, requests] of [[9, 1], [21, 2], [33, 3]]) {
+  for (const [rows, requests] of [
+    [9, 1],
+    [21, 2],
+    [33, 3],
+  ]) {
     await game.run(2);
     expect([list.numItems, sentCount(game, PacketID.WS_MSG_RANKID_LIST_INFO)]).toEqual([rows, requests]);
     list.scrollPane.scrollBottom();
@@ -180,11 +196,14 @@ test('without a coin the match offers one; from the third fight on only the resu
   expect(top(game)).toBe(MAIN);
 });
 
-test('the editor keeps to the group: its stage, five to a team, and the copies\' power', async () => {
+test("the editor keeps to the group: its stage, five to a team, and the copies' power", async () => {
   const game = await PlayedGame.as('veteran');
   await game.open(MAIN);
   await game.tap(`${page()}.m_btnDefence`);
-  const power = lineup(game, SWORD_DEFEND)[0]!.reduce((sum, id) => sum + SwordLogic.instance.getRoleInfoByRoleId(id)!.fight, 0);
+  const power = lineup(game, SWORD_DEFEND)[0]!.reduce(
+    (sum, id) => sum + SwordLogic.instance.getRoleInfoByRoleId(id)!.fight,
+    0,
+  );
   expect(game.texts('SwordFSRoleModule.m_fightPower')).toContain(mstring.numFormat(power));
   const heads = game.find<UiList>('SwordFSRoleModule.m_compHead.m_listHead');
   expect(heads.numItems).toBe(heroesOf(game.player).filter(hero => hero.breakLv >= 50).length);

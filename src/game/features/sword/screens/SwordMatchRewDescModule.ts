@@ -13,7 +13,10 @@ const MEDALS = 3;
 
 /** What each final place of a group earns. */
 @fClass('SwordMatchRewDescModule')
-export class SwordMatchRewDescModule extends CompPanelUIBase<SwordMatchRewDescUIGui, OpenData<'SwordMatchRewDescModule'>> {
+export class SwordMatchRewDescModule extends CompPanelUIBase<
+  SwordMatchRewDescUIGui,
+  OpenData<'SwordMatchRewDescModule'>
+> {
   override guiCls = SwordMatchRewDescUIGui;
   override binderCls = SwordMatchRewDescBinder;
   override depLogic = SwordLogic;

@@ -86,7 +86,8 @@ class SwordPreVSBinder extends FViewBinder<SwordPreVSModule> {
     gui.m_btnLeave.visible = false;
     gui.m_gourpTip.visible = this.group.TeamNum > 1;
     // The editor needs a copy of every hero, also of one who joined since the main screen asked.
-    if (SwordLogic.instance.getRoleMap().roleList.length < muser.myData.roleInfoList.length) mswordProto.toGetMaxLevelRoleListInfoReq();
+    if (SwordLogic.instance.getRoleMap().roleList.length < muser.myData.roleInfoList.length)
+      mswordProto.toGetMaxLevelRoleListInfoReq();
     this.showSkip();
     const own = { targetName: playerName, targetPersonal: personal, targetFight: fight, targetScore: foe.myScore };
     drawDuelist(gui.m_head1, own);

@@ -122,7 +122,8 @@ export class SwordScoreModel {
     const { MATCH_END_TIME, MATCH_END, MATCH_START_TIME } = mswordUtil.lang.PRE_VS;
     const now = mtime.getTime();
     if (hasOpened)
-      m_lblEndTime.text = now < scoreMatchCloseTime ? mswordUIUtil.countdown(MATCH_END_TIME, scoreMatchCloseTime) : MATCH_END;
+      m_lblEndTime.text =
+        now < scoreMatchCloseTime ? mswordUIUtil.countdown(MATCH_END_TIME, scoreMatchCloseTime) : MATCH_END;
     else if (now < scoreMatchOpenTime)
       m_emptyTip.m_rich.text = mswordUIUtil.countdown(MATCH_START_TIME, scoreMatchOpenTime);
     else this.showMatchInfo();

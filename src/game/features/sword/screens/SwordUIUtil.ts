@@ -67,7 +67,10 @@ export const mswordUIUtil = {
   countdown: (text: string, end: number): string =>
     mstring.replaceString(text, mtime.diffMillSecByHour(Math.max(0, end - mtime.getTime()))),
 
-  setItems<Cell extends UiObject & { m_smalItem: CompBtnItemExt }>(list: UiList<Cell>, items: readonly ItemNum[]): void {
+  setItems<Cell extends UiObject & { m_smalItem: CompBtnItemExt }>(
+    list: UiList<Cell>,
+    items: readonly ItemNum[],
+  ): void {
     list.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell.m_smalItem, items[i]!.itemId, items[i]!.num);
     list.numItems = items.length;
   },
@@ -80,6 +83,7 @@ export const mswordUIUtil = {
   setFigure(holder: UiSkeleton, personal: Record<number, number> | undefined, scale: number, facing = 1): void {
     const look = personal?.[UserInfoConst.PersonalSetType.IMAGE];
     holder.visible = !!look;
-    if (look) mpersonalUtil.setComImageById(look, holder, () => (holder.scaleX = facing * Math.abs(holder.scaleX)), scale);
+    if (look)
+      mpersonalUtil.setComImageById(look, holder, () => (holder.scaleX = facing * Math.abs(holder.scaleX)), scale);
   },
 };
