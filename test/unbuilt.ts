@@ -39,9 +39,6 @@ export const UNANSWERED: readonly number[] = [
   // practice
   PacketID.WS_MSG_UNIQUE_GETALLROOM,
 
-  // sword
-  PacketID.WS_MSG_SWORD_TASK_INFO,
-
   // tower
   PacketID.WS_MSG_TOWER_ALL_INFO,
 
