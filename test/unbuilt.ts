@@ -12,9 +12,6 @@ export const UNANSWERED: readonly number[] = [
   // activity
   PacketID.WS_MSG_ACTIVITY_SPRINT_TOP3,
 
-  // auction
-  PacketID.WS_MSG_AUCTION_INFO,
-
   // cloudspace
   PacketID.WS_MSG_CLOUD_SPACE_ALL,
 
@@ -35,9 +32,6 @@ export const UNANSWERED: readonly number[] = [
 
   // practice
   PacketID.WS_MSG_UNIQUE_GETALLROOM,
-
-  // sword
-  PacketID.WS_MSG_SWORD_TASK_INFO,
 
   // tower
   PacketID.WS_MSG_TOWER_ALL_INFO,

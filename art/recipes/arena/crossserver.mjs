@@ -2,7 +2,7 @@
 import { burst, ring, sprite } from '../../lib/effects.mjs';
 import { birds, boat, fog, garland, hall, MOOD, mountains, pagoda, ripples, scene, sky, willow } from '../../lib/scenery.mjs';
 import { brush, mix, path, r, stroke, svg, T, times } from '../../lib/svg.mjs';
-import { crowd, ground, oval, shape } from './props.mjs';
+import { ground, oval, shape } from './props.mjs';
 
 const { ink, gold, cinnabar } = T;
 const PLANKS = 26;
@@ -38,7 +38,7 @@ const crossing = (m, onWater) => [
 ];
 
 const building = m =>
-  crossing(m, birds(300, 130, m.near) + span(i => i < 11 || i > 16) + crowd(120, 250, 276, m.near, 0.5) + boat(420, 402, 0.5, m.near));
+  crossing(m, birds(300, 130, m.near) + span(i => i < 11 || i > 16) + boat(420, 402, 0.5, m.near));
 
 const lit = m =>
   crossing(
@@ -55,7 +55,7 @@ export const pictures = {
   'scene/cross-lit': scene(MOOD.night, lit),
 };
 
-const band = () => svg(750, 600, path(brush(-60, 0, 870, 600, 'thanks', 90), ink[800], 'opacity=".92"'));
+const band = () => svg(750, 600, path(brush(-60, 0, 870, 600, 'thanks', 90), T.mist[700], 'opacity=".95"'));
 
 export const effects = {
   /** The ground of a hand-in's result is brushed on. */

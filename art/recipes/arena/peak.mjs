@@ -32,9 +32,9 @@ function rooftop(h) {
 const tower = m => [
   sky(m, 375, 190, 84, 750),
   mountains('far', 'tower', 750, 640, 300, m.far, m.haze),
-  hall(375, 980, 640, m, { floors: 4, t: 0.55, tall: 0.3 }),
+  hall(375, 980, 640, m, { floors: 4, t: 0.55, tall: 0.3, lit: false }),
   fog('mist', 375, 900, 600, 120, m.haze, 0.6),
-  path('M0 -145H750V1480H0Z', ink[900], 'opacity=".5"'),
+  path('M0 -145H750V1480H0Z', ink[900], 'opacity=".66"'),
   crowd(0, 750, 960, ink[900]),
   path('M0 956H750V1480H0Z', ink[900]),
   lantern(50, 190, 1) + lantern(700, 190, 1),
@@ -123,11 +123,10 @@ export const pictures = {
   'peak-beam': { size: [220, 420], scale: 0.5, draw: beam },
 };
 
-const swing = side => sprite(sabre(), { pivot: [0.5, 0.9], x: 34 * side, y: 44, scaleX: -side, angle: wave(-38 * side, -6 * side) });
+const swing = side => sprite(sabre(), { pivot: [0.5, 0.9], x: 34 * side, y: 44, scaleX: -side, angle: wave(-44 * side, -20 * side) });
 
 export const effects = {
   'Common/Ani/ui_bsxq_duizhan/ui_bsxq_duizhan': () => ({
-    box: [-70, -70, 140, 140],
     play1: loop(0.9, glow({ size: 170, color: 'fire' }), swing(-1), swing(1), burst({ size: 130, y: -10, seconds: 0.5 })),
   }),
 };

@@ -20,7 +20,7 @@ const cheer = (index: number, side: string, stake: number) => [
   `PeakBetsModule.m_item_${stake}`,
   'PeakBetsModule.m_btnConfirm',
 ];
-const twoCheers = [...bracket, stage(1), ...cheer(0, 'atk', 4), ...cheer(1, 'def', 3)];
+const twoCheers = [...bracket, stage(1), ...cheer(0, 'atk', 4), ...cheer(1, 'atk', 3)];
 
 /** Notices come with the reply to any request. */
 async function skip(game: GalleryGame, seconds: number): Promise<void> {

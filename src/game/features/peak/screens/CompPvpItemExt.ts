@@ -28,6 +28,8 @@ export class CompPvpItemExt extends CompPvpItemGui {
   updateMatchStatus(status: MatchStatus): void {
     this.m_status.selectedPage = STATUS_2_CTRL[status];
     if (status !== MATCH_STATUS.PROCESS) return;
+    // Taken before the effect sizes the holder, which its relations would answer by moving it.
+    this.m_pking3d.srcPos ??= { x: this.m_pking3d.x, y: this.m_pking3d.y };
     mspineUtil.setSpine(BundleName.Common, 'Ani/ui_bsxq_duizhan/ui_bsxq_duizhan', this.m_pking3d, 'play1');
   }
 
