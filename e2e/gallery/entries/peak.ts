@@ -1,10 +1,8 @@
 import { clearScores } from '#server/base/boards';
 import { LADDER } from '#server/features/arena/ladder';
-import { fillHistory } from '#server/features/peak/contest';
+import { contestOf } from '#server/features/peak/contest';
 import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { marenaProto } from '#src/game/features/arena/ArenaProto';
-import { PacketID } from '#src/game/net/PacketID';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { picture } from '../GalleryEntry';
 import type { GalleryGame } from '../GalleryGame';
@@ -22,13 +20,10 @@ const cheer = (index: number, side: string, stake: number) => [
 ];
 const twoCheers = [...bracket, stage(1), ...cheer(0, 'atk', 4), ...cheer(1, 'atk', 3)];
 
-/** Notices come with the reply to any request. */
-async function skip(game: GalleryGame, seconds: number): Promise<void> {
-  game.player.game.clock.forward(seconds);
-  marenaProto.arenaInfoReq();
+async function endStage(game: GalleryGame): Promise<void> {
+  game.player.game.clock.forward(12 * 60);
   await game.run(3);
 }
-const endStage = (game: GalleryGame) => skip(game, 12 * 60);
 
 export const entries = [
   picture('PeakMainModule'),
@@ -36,13 +31,13 @@ export const entries = [
   picture('PeakMainModule running', { ...at(2), tall: true }),
   picture('PeakMainModule ended', at(70)),
   picture('PeakHistoryRankModule', { steps: ['PeakMainModule', 'PeakMainModule.m_historyRankBtn'] }),
-  picture('PeakCurrentNoticeModule', { play: game => skip(game, at(1).later) }),
+  picture('PeakCurrentNoticeModule', { ...at(1), greeted: true }),
   picture('PeakPreviousNoticeModule', {
-    async play(game) {
-      const { playerInfos } = fillHistory(game.player.game)[0]!;
-      game.player.push(PacketID.WS_MSG_PEAK_POST_BANNER, { status: 0, playerInfos });
-      await game.run(2);
+    arrange({ game }) {
+      game.clock.forward(at(70).later);
+      contestOf(game);
     },
+    greeted: true,
   }),
   picture('PeakGroupModule', { ...at(14), steps: bracket }),
   picture('PeakGroupModule fighting', { ...at(45), steps: [...bracket, 'PeakGroupModule.m_btnList.1'], tall: true }),

@@ -1,5 +1,5 @@
 // The hours of the nightly contest, from its row among the timed events.
-import { mactivityConst } from '#src/game/features/activity/ActivityConst';
+import { LIMITED_EVENT } from '../../base/limitedEvents';
 import { dayStart, timeOfDay } from '../../core/calendar';
 import { tables } from '../../core/Tables';
 
@@ -10,7 +10,7 @@ const CHEERING_SHARE = 2 / 3;
 
 /** On the game day that holds `time`, or so many days later. */
 export function hoursOf(time: number, daysLater = 0): { prepare: number; start: number; end: number } {
-  const row = tables.row('activity_limit', 'ActivityID', mactivityConst.ACTIVITY_LIMIT_ID.ACTIVITY_LIMIT_301);
+  const row = tables.row('activity_limit', 'ActivityID', LIMITED_EVENT.PEAK);
   const at = (text: string | undefined) => timeOfDay(dayStart(time, daysLater), text!);
   return { prepare: at(row.PreTime[0]), start: at(row.OpenTime[0]), end: at(row.OpenTime[1]) };
 }

@@ -2,9 +2,9 @@ import { expect, test } from 'vitest';
 import { honourFor } from '#server/features/arena/ladder';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { PlayedGame } from '#test/playedGame';
-import { ArenaCfg } from './ArenaCfg';
-import { ArenaLogic } from './ArenaLogic';
-import { ArenaTimerLogic, TaskType } from './ArenaTimerLogic';
+import { ArenaCfg } from '#src/game/features/arena/ArenaCfg';
+import { ArenaLogic } from '#src/game/features/arena/ArenaLogic';
+import { ArenaTimerLogic, TaskType } from '#src/game/features/arena/ArenaTimerLogic';
 
 test('tiers by score, and honour by tier and streak, on which client and server agree', async () => {
   await PlayedGame.as('newcomer');

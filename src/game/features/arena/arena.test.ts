@@ -12,10 +12,10 @@ import { PacketID } from '#src/game/net/PacketID';
 import type { CombatMatchItemGui, CompCombatMainGui } from '#src/gen/gui/Arena';
 import { PlayedGame } from '#test/playedGame';
 import { tapAt } from '#test/touch';
-import { marenaConst } from './ArenaConst';
-import { ArenaLogic } from './ArenaLogic';
-import { marenaProto } from './ArenaProto';
-import { ArenaRedLogic } from './ArenaRedLogic';
+import { marenaConst } from '#src/game/features/arena/ArenaConst';
+import { ArenaLogic } from '#src/game/features/arena/ArenaLogic';
+import { marenaProto } from '#src/game/features/arena/ArenaProto';
+import { ArenaRedLogic } from '#src/game/features/arena/ArenaRedLogic';
 
 const { TicketID, HonorScoreID } = marenaConst;
 const DUEL = 'CombatMainModule';
@@ -36,6 +36,7 @@ async function openDuels(game: PlayedGame): Promise<void> {
 /** From the editor to the result screen, whose texts it returns, and out again. */
 async function fightThrough(game: PlayedGame, result: string): Promise<string[]> {
   await game.tap('BattleModule.m_btnStartFight');
+  if (game.screens.includes('AlertModule')) await game.tap('AlertModule.m_btnYes'); // places are left empty
   await game.run(1);
   BattleLogic.instance.setSkip(true);
   await game.shown(result);
@@ -100,9 +101,9 @@ test('an attack by another player is seen, replayed and avenged once', async () 
   await openDuels(game);
   const recordDot = () => game.find<CompCombatMainGui>(DUEL).m_btnRecord.m_redState.selectedPage;
   const before = scoreOf(game.player);
-  await other.ask(PacketID.WS_MSG_ARENA_CHALLENGE_INFO);
-  await other.ask(PacketID.WS_MSG_ARENA_FIGHT, { targetId: game.player.id });
-  await expect(other.ask(PacketID.WS_MSG_ARENA_FIGHT, { targetId: game.player.id })).rejects.toThrow('已挑战');
+  other.ask(PacketID.WS_MSG_ARENA_CHALLENGE_INFO);
+  other.ask(PacketID.WS_MSG_ARENA_FIGHT, { targetId: game.player.id });
+  expect(() => other.ask(PacketID.WS_MSG_ARENA_FIGHT, { targetId: game.player.id })).toThrow('已挑战');
   await game.run(0.5);
   expect([recordDot(), ...game.texts(`${DUEL}.m_myScore`)]).toEqual(['yes', `${before - 9}/1500`]);
 
@@ -132,7 +133,7 @@ test('an attack by another player is seen, replayed and avenged once', async () 
 test("reports, revenges and opponents are only the player's own", async () => {
   const game = await PlayedGame.as('veteran');
   const [one, two] = [await game.join('one'), await game.join('two')];
-  const { infos } = await one.ask(PacketID.WS_MSG_ARENA_RECOREDS, {});
+  const { infos } = one.ask(PacketID.WS_MSG_ARENA_RECOREDS, {});
   const reports = infos!.flatMap(({ type, infos: list }) => list!.map(({ info }) => ({ type, ...info })));
   const [won, lost] = [reports.find(({ win }) => win)!, reports.find(({ win }) => !win)!];
   const refusals = [
@@ -142,7 +143,7 @@ test("reports, revenges and opponents are only the player's own", async () => {
     two.ask.bind(two, PacketID.WS_MSG_ARENA_FIGHT, { targetId: game.player.id }),
     two.ask.bind(two, PacketID.WS_MSG_ARENA_BUY_TICKET, { count: 11 }),
   ];
-  for (const ask of refusals) await expect(ask()).rejects.toThrow(/赢了|找不到|走了|卖完/);
+  for (const ask of refusals) expect(ask).toThrow(/赢了|找不到|走了|卖完/);
   expect(game.server.players.get('two')!.count(TicketID)).toBe(6);
 });
 
@@ -188,8 +189,8 @@ test('who has duelled is paid daily, and at the end of the season steps down two
   const other = await game.join('other');
   const player = game.server.players.get('other')!;
   setScore(player, 1700);
-  const { targets } = await other.ask(PacketID.WS_MSG_ARENA_CHALLENGE_INFO);
-  await other.ask(PacketID.WS_MSG_ARENA_FIGHT, { targetId: targets![0]!.targetId });
+  const { targets } = other.ask(PacketID.WS_MSG_ARENA_CHALLENGE_INFO);
+  other.ask(PacketID.WS_MSG_ARENA_FIGHT, { targetId: targets![0]!.targetId });
   const now = game.server.clock.now();
   game.server.clock.forward((seasonEnd(now) - now) / 1000 + 48 * HOUR);
   const titles = mailbox.of(player).letters.map(({ title }) => title);

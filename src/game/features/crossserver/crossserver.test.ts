@@ -6,8 +6,8 @@ import { PacketID } from '#src/game/net/PacketID';
 import type { UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { tapAt } from '#test/touch';
-import { CrossServerLogic } from './CrossServerLogic';
-import { mcrossServerProto } from './CrossServerProto';
+import { CrossServerLogic } from '#src/game/features/crossserver/CrossServerLogic';
+import { mcrossServerProto } from '#src/game/features/crossserver/CrossServerProto';
 
 const MAIN = 'CrossServerMainModule';
 const LAMP_OIL = 3020431;
@@ -60,10 +60,10 @@ test('hand-ins and draws are refused outside their stage, and for counts that no
   const game = await PlayedGame.as('newcomer');
   const other = await game.join('other');
   const give = (stage: number, num: number) => other.ask(PacketID.WS_MSG_CROSSSERVER_GIVE_ITEM, { stage, num, type: 2 });
-  await expect(give(1, 1)).rejects.toThrow('完工');
-  await expect(give(2, -1)).rejects.toThrow('数目');
-  await expect(give(2, 11)).rejects.toThrow('数目');
-  await expect(other.ask(PacketID.WS_MSG_CROSSSERVER_GET_REWARD, { stage: 2 })).rejects.toThrow('还没完工');
+  expect(() => give(1, 1)).toThrow('完工');
+  expect(() => give(2, -1)).toThrow('数目');
+  expect(() => give(2, 11)).toThrow('数目');
+  expect(() => other.ask(PacketID.WS_MSG_CROSSSERVER_GET_REWARD, { stage: 2 })).toThrow('还没完工');
   mcrossServerProto.crossServerRankInfoReq(401);
   await game.run(0.5);
   expect(CrossServerLogic.instance.getRankInfo(401)).toHaveLength(61);

@@ -1,6 +1,7 @@
 import { GameCfg } from '#src/game/config/GameCfg';
 import { mbagConst } from '#src/game/features/bag/BagConst';
 import { mswordProto } from '#src/game/features/sword/SwordProto';
+import { mcrossServerProto } from '#src/game/features/crossserver/CrossServerProto';
 import { muser } from '#src/game/player/UserData';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
 import { PacketID as P, type PacketId, type Request } from '#src/game/net/PacketID';
@@ -73,7 +74,7 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   ask(P.WS_MSG_WORLD_MAZE_FREE_TREASURE),
   ask(P.WS_MSG_WORLD_INFO),
   ask(P.WS_MSG_UNIQUE_GETALLROOM),
-  ask(P.WS_MSG_CROSSSERVER_OPEN),
+  { id: P.WS_MSG_CROSSSERVER_OPEN, sender: () => mcrossServerProto.crossServerOpenReq() },
   ask(P.WS_MSG_VIP_INFO),
   { id: P.WS_MSG_SWORD_SCENCE_INFO, sender: () => mswordProto.toGetScenceInfoReq(), awaited: true },
   { id: P.WS_MSG_SWORD_TASK_INFO, sender: () => mswordProto.toGetTaskInoReq() },

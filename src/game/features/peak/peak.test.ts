@@ -9,7 +9,7 @@ import type { CompPeakItemGui, CompPvpItemGui } from '#src/gen/gui/Peak';
 import type { UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { tapAt } from '#test/touch';
-import { PeakLogic } from './PeakLogic';
+import { PeakLogic } from '#src/game/features/peak/PeakLogic';
 
 const MINUTE = 60;
 /** From noon. */
@@ -103,7 +103,7 @@ test('a whole night: invitation, a cheer won and one lost, a replay, the podium'
   expect(new Set(stageStates(game))).toEqual(new Set(['已结束']));
   expect(game.texts('PeakGroupModule.m_bonusLab')).toEqual(['350']);
   expect(mails(game, '巅峰会散场')).toHaveLength(1);
-  await game.reconnect();
+  game.server.cut(player);
   await game.shown('PeakPreviousNoticeModule');
   const champion = contest.matches.find(({ stage }) => stage === 5)!.winner;
   expect(game.texts('PeakPreviousNoticeModule.m_rank1')).toContain(contest.entrants[champion]!.name);
@@ -120,22 +120,22 @@ test('cheers are checked, results stay secret, and who is right in every stage t
     return other.ask(PacketID.WS_MSG_PEAK_CHEER, { ...fields, orientation: Number(match.winner === match.defender) });
   };
   const firstStage = { groupId: 1, scheduleId: 1 };
-  await expect(cheer(1, -500)).rejects.toThrow('押法');
-  await expect(cheer(2)).rejects.toThrow('没有这一场');
-  await expect(other.ask(PacketID.WS_MSG_PEAK_COMPETITION_FINAL)).rejects.toThrow('还没开始');
+  expect(() => cheer(1, -500)).toThrow('押法');
+  expect(() => cheer(2)).toThrow('没有这一场');
+  expect(() => other.ask(PacketID.WS_MSG_PEAK_COMPETITION_FINAL)).toThrow('还没开始');
   const replay = { ...firstStage, battleId: battleIdOf(contest.matches[0]!) };
-  await expect(other.ask(PacketID.WS_MSG_PEAK_FIGHT_PROGRESS, replay)).rejects.toThrow('还没开打');
-  const { battleInfos } = await other.ask(PacketID.WS_MSG_PEAK_COMPETITION, firstStage);
+  expect(() => other.ask(PacketID.WS_MSG_PEAK_FIGHT_PROGRESS, replay)).toThrow('还没开打');
+  const { battleInfos } = other.ask(PacketID.WS_MSG_PEAK_COMPETITION, firstStage);
   expect(battleInfos!.filter(({ win, fightId }) => win || fightId)).toEqual([]);
 
   for (const stage of [1, 2, 3, 4, 5]) {
-    await cheer(stage);
-    await expect(cheer(stage)).rejects.toThrow('押过');
+    cheer(stage);
+    expect(() => cheer(stage)).toThrow('押过');
     game.server.clock.forward(12 * MINUTE);
-    await expect(cheer(stage)).rejects.toThrow('不能再押');
+    expect(() => cheer(stage)).toThrow('不能再押');
   }
   const { name } = game.server.players.get('other')!;
-  expect(await other.ask(PacketID.WS_MSG_PEAK_INFO)).toMatchObject({ cheerWin: 5, prizePlayers: [name] });
+  expect(other.ask(PacketID.WS_MSG_PEAK_INFO)).toMatchObject({ cheerWin: 5, prizePlayers: [name] });
 });
 
 test('a rank belongs to the first group that admits it', async () => {

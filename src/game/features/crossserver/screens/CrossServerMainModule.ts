@@ -110,7 +110,7 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
   private updateView(): void {
     const { m_title, m_functionList, m_rewardList, m_serverList } = this.guiComp;
     m_title.text = this._crossCfg.Name;
-    this.countDown((this._crossData.overtime - mtime.getTime()) / 1000);
+    this.countDown();
     this._updateMyServerInfo();
     this._updateUnlockRw();
     m_functionList.numItems = this._crossCfg.UnlockFunctionID.length;
@@ -118,18 +118,21 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
     m_serverList.numItems = this._crossData.serverGiveList.length;
   }
 
-  private countDown(seconds: number): void {
-    const draw = () => (this.guiComp.m_time.text = seconds > 0 ? mtime.secFormat(seconds, mtime.ZDHMS) : '已结束');
+  private countDown(): void {
     this._overTime?.stop();
-    draw();
-    if (seconds <= 0) return;
+    if (!this.drawTimeLeft()) return;
     this._overTime = this.module.timer.schedule(this, 1, () => {
-      seconds--;
-      draw();
-      if (seconds > 0) return;
+      if (this.drawTimeLeft()) return;
       this._overTime?.stop();
       this.module.timer.scheduleOnce(this, mcrossServerProto.crossServerInfoReq, 1);
     });
+  }
+
+  /** Returns whether any is left. */
+  private drawTimeLeft(): boolean {
+    const seconds = (this._crossData.overtime - mtime.getTime()) / 1000;
+    this.guiComp.m_time.text = seconds > 0 ? mtime.secFormat(seconds, mtime.ZDHMS) : '已结束';
+    return seconds > 0;
   }
 
   private _updateMyServerInfo(): void {

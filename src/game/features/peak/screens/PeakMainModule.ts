@@ -95,7 +95,8 @@ class PeakMainBinder extends FViewBinder<PeakMainModule> {
     const { mLang } = this;
     const logic = PeakLogic.instance;
     const phase = logic.getActivityState();
-    const seconds = (logic.getActivityTime('start') - mtime.getTime()) / 1000;
+    const start = logic.getActivityTime('start');
+    const seconds = (start - mtime.getTime()) / 1000;
     mtrace.log('离开赛时间--->', seconds);
     mtrace.log('activitySate--->', phase);
     this.countdown?.stop();
@@ -106,18 +107,20 @@ class PeakMainBinder extends FViewBinder<PeakMainModule> {
     if (phase === OPENED) m_disTimeLab.text = mLang.PEAKING;
     else if (phase !== UNBEGIN && phase !== READYING) m_disTimeLab.text = mLang.ENDED;
     else if (seconds < 0) m_disTimeLab.text = mLang.UNBEGAIN_RACE;
-    else this.countDown(seconds);
+    else this.countDown(start);
   }
 
-  private countDown(seconds: number): void {
-    const draw = () => (this.guiComp.m_disTimeLab.text = this.mLang.PEAK_TIME + mtime.convertSec2HHMMSS(seconds));
-    draw();
-    this.countdown = this.module.timer.schedule(this, 1, () => {
-      if (--seconds >= 0) return draw();
+  /** Reads the clock at each tick, since timers stand still while the game is in the background. */
+  private countDown(start: number): void {
+    const draw = () => {
+      const seconds = (start - mtime.getTime()) / 1000;
+      if (seconds >= 0) return void (this.guiComp.m_disTimeLab.text = this.mLang.PEAK_TIME + mtime.convertSec2HHMMSS(seconds));
       this.drawPhase();
       // Only the server can say that the contest has begun.
       mpeakProto.getMainDataReq();
-    });
+    };
+    this.countdown = this.module.timer.schedule(this, 1, draw);
+    draw();
   }
 
   private openFinished(): void {
