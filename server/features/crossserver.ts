@@ -117,9 +117,7 @@ export const feature: Feature = {
       player.spend(times([pairOf(isItem ? row.HandInCost : row.YuanBaoCost)], num));
       const pool = tables.where('handin_show', 'HandInReward', row.HandInReward);
       const roll = () => pairOf(player.random.pick(pool, one => one.probability).Reward);
-      const goods = isItem
-        ? Array.from({ length: num }, roll)
-        : times(rewardGoods(row.YuanBaoReward), num);
+      const goods = isItem ? Array.from({ length: num }, roll) : times(rewardGoods(row.YuanBaoReward), num);
       player.give(goods);
       const myScore = scoreOf(player, row) + num;
       reportScore(player.game, row.RankID, player.id, myScore);

@@ -69,7 +69,9 @@ const VIEWS = {
   peak: [
     MOOD.night,
     (m, h) =>
-      hall(470, h + 70, 270, m, { floors: 3 }) + garland(250, 60, 730, 20, 50, 5, 0.6) + cloud(320, h - 20, 0.6, m.haze),
+      hall(470, h + 70, 270, m, { floors: 3 }) +
+      garland(250, 60, 730, 20, 50, 5, 0.6) +
+      cloud(320, h - 20, 0.6, m.haze),
   ],
   sword: [
     MOOD.dawn,
@@ -111,12 +113,19 @@ function view(name, h) {
   );
   const outline = notch(2, 2, 716, h - 4, 13);
   const frame = shape(outline, 'none', ink[900], 4) + stroke(notch(7, 7, 706, h - 14, 12), gold[400], 2);
-  return svg(720, h, `<g clip-path="url(#card)">${body}</g>${frame}`, `${defs}<clipPath id="card"><path d="${outline}"/></clipPath>`);
+  return svg(
+    720,
+    h,
+    `<g clip-path="url(#card)">${body}</g>${frame}`,
+    `${defs}<clipPath id="card"><path d="${outline}"/></clipPath>`,
+  );
 }
 
 /** A bronze plaque with ribbons; the tier's number goes on it. */
 function badge() {
-  const wing = shape('M44 50L4 40L18 66L2 84L22 96L12 122L50 118Z', 'url(#metal)') + stroke('M20 66L44 72M24 96L44 94', gold[600], 2);
+  const wing =
+    shape('M44 50L4 40L18 66L2 84L22 96L12 122L50 118Z', 'url(#metal)') +
+    stroke('M20 66L44 72M24 96L44 94', gold[600], 2);
   const body =
     shape('M66 130L52 196L78 182L90 198L100 140L110 198L122 182L148 196L134 130Z', cinnabar[500]) +
     wing +
@@ -152,6 +161,13 @@ function heading(text, color, entrance, ...lights) {
 
 export const effects = {
   'Arena/Ani/promoted': () =>
-    heading('段位晋升', 'gold', [], rays({ x: 150, y: 240, size: 520 }), glow({ x: 150, y: 240 }), motes({ y: 160, w: 640, h: 360 })),
+    heading(
+      '段位晋升',
+      'gold',
+      [],
+      rays({ x: 150, y: 240, size: 520 }),
+      glow({ x: 150, y: 240 }),
+      motes({ y: 160, w: 640, h: 360 }),
+    ),
   'Arena/Ani/demoted': () => heading('退了一步', 'blue', [dust({ y: 330 })], fall({ y: 160, h: 420, color: 'paper' })),
 };

@@ -1,6 +1,19 @@
 // The river crossing of the cross-server unlock: the bridge half built by day, and whole and lit by night.
 import { burst, ring, sprite } from '../../lib/effects.mjs';
-import { birds, boat, fog, garland, hall, MOOD, mountains, pagoda, ripples, scene, sky, willow } from '../../lib/scenery.mjs';
+import {
+  birds,
+  boat,
+  fog,
+  garland,
+  hall,
+  MOOD,
+  mountains,
+  pagoda,
+  ripples,
+  scene,
+  sky,
+  willow,
+} from '../../lib/scenery.mjs';
 import { brush, mix, path, r, stroke, svg, T, times } from '../../lib/svg.mjs';
 import { ground, oval, shape } from './props.mjs';
 
@@ -14,7 +27,8 @@ const deckAt = share => [40 + 670 * share, 340 - 420 * share * (1 - share)];
 function span(isLaid) {
   return times(PLANKS, i => {
     const [[x0, y0], [x1, y1]] = [deckAt(i / PLANKS), deckAt((i + 1) / PLANKS)].map(point => point.map(r));
-    if (!isLaid(i)) return stroke(`M${x0} ${y0 - 14}V385M${x0} ${y0 + 30}L${x1} ${y1 + 70}M${x0} ${y0 + 50}H${x1}`, '#8a6a3a', 2.5);
+    if (!isLaid(i))
+      return stroke(`M${x0} ${y0 - 14}V385M${x0} ${y0 + 30}L${x1} ${y1 + 70}M${x0} ${y0 + 50}H${x1}`, '#8a6a3a', 2.5);
     return (
       (i % 4 === 1 ? stroke(`M${x0} ${y0 + 10}V388`, '#3a2418', 10) : '') +
       stroke(`M${x0} ${y0}v-32M${x0} ${y0 - 26}L${x1} ${y1 - 26}M${x0} ${y0 - 13}L${x1} ${y1 - 13}`, cinnabar[500], 4) +
@@ -37,8 +51,7 @@ const crossing = (m, onWater) => [
   willow(16, 340, 190, m.near),
 ];
 
-const building = m =>
-  crossing(m, birds(300, 130, m.near) + span(i => i < 11 || i > 16) + boat(420, 402, 0.5, m.near));
+const building = m => crossing(m, birds(300, 130, m.near) + span(i => i < 11 || i > 16) + boat(420, 402, 0.5, m.near));
 
 const lit = m =>
   crossing(

@@ -1,6 +1,19 @@
 // The peak contest: the roof at night, the tiers of the bracket, the floors' signs and the clash of a running match.
 import { burst, glow, loop, sprite, wave } from '../../lib/effects.mjs';
-import { cloud, fog, garland, hall, join, lampDef, lantern, MOOD, mountains, roof, scene, sky } from '../../lib/scenery.mjs';
+import {
+  cloud,
+  fog,
+  garland,
+  hall,
+  join,
+  lampDef,
+  lantern,
+  MOOD,
+  mountains,
+  roof,
+  scene,
+  sky,
+} from '../../lib/scenery.mjs';
 import { brush, lin, mix, notch, path, r, stroke, svg, T, times } from '../../lib/svg.mjs';
 import { table } from '../../lib/tables.mjs';
 import { crowd, fade, oval, shape, word } from './props.mjs';
@@ -24,7 +37,9 @@ function rooftop(h) {
   return svg(
     700,
     h,
-    `<g clip-path="url(#card)">${body}</g>` + shape(outline, 'none', ink[900], 4) + stroke(notch(7, 7, 686, h - 14, 12), gold[400], 2),
+    `<g clip-path="url(#card)">${body}</g>` +
+      shape(outline, 'none', ink[900], 4) +
+      stroke(notch(7, 7, 686, h - 14, 12), gold[400], 2),
     `${defs}<clipPath id="card"><path d="${outline}"/></clipPath>`,
   );
 }
@@ -100,7 +115,9 @@ const sabre = () =>
   svg(
     28,
     130,
-    shape('M9 92V18Q10 6 20 2V92Z', '#e8eef0') + shape('M2 92H26V99H2Z', gold[400]) + shape('M10 99H18V127H10Z', cinnabar[600]),
+    shape('M9 92V18Q10 6 20 2V92Z', '#e8eef0') +
+      shape('M2 92H26V99H2Z', gold[400]) +
+      shape('M10 99H18V127H10Z', cinnabar[600]),
   );
 
 const beam = () =>
@@ -123,10 +140,17 @@ export const pictures = {
   'peak-beam': { size: [220, 420], scale: 0.5, draw: beam },
 };
 
-const swing = side => sprite(sabre(), { pivot: [0.5, 0.9], x: 34 * side, y: 44, scaleX: -side, angle: wave(-44 * side, -20 * side) });
+const swing = side =>
+  sprite(sabre(), { pivot: [0.5, 0.9], x: 34 * side, y: 44, scaleX: -side, angle: wave(-44 * side, -20 * side) });
 
 export const effects = {
   'Common/Ani/ui_bsxq_duizhan/ui_bsxq_duizhan': () => ({
-    play1: loop(0.9, glow({ size: 170, color: 'fire' }), swing(-1), swing(1), burst({ size: 130, y: -10, seconds: 0.5 })),
+    play1: loop(
+      0.9,
+      glow({ size: 170, color: 'fire' }),
+      swing(-1),
+      swing(1),
+      burst({ size: 130, y: -10, seconds: 0.5 }),
+    ),
   }),
 };

@@ -56,7 +56,10 @@ export function crowd(x0, x1, y, color, k = 1) {
     return (
       oval(x, top, 11 * k, 12 * k, color) +
       (hat ? path(hat, color) : oval(x, top - 14 * k, 5 * k, 5 * k, color)) +
-      path(`M${r(x - 24 * k)} ${y}Q${r(x - 24 * k)} ${r(top + 10 * k)} ${r(x)} ${r(top + 9 * k)}T${r(x + 24 * k)} ${y}Z`, color)
+      path(
+        `M${r(x - 24 * k)} ${y}Q${r(x - 24 * k)} ${r(top + 10 * k)} ${r(x)} ${r(top + 9 * k)}T${r(x + 24 * k)} ${y}Z`,
+        color,
+      )
     );
   }).join('');
 }

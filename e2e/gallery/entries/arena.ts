@@ -13,7 +13,11 @@ export const entries = [
   picture('ArenaMainModule'),
   picture('ArenaMainModule tall', { tall: true, later: 9.6 * HOUR }),
   picture('CombatMainModule', { steps: duel, wait: 7 }),
-  picture('CombatMainModule tall', { steps: from('m_btnMatchTime'), tall: true, arrange: player => setScore(player, 3120) }),
+  picture('CombatMainModule tall', {
+    steps: from('m_btnMatchTime'),
+    tall: true,
+    arrange: player => setScore(player, 3120),
+  }),
   picture('CombatMainModule first', { steps: from('m_imgTicketIcon'), arrange: player => setScore(player, 0) }),
   picture('BagDetailModule tickets', { steps: from('m_listPlayers.0.m_btnGo'), arrange: noTickets }),
   picture('CombatRankRewardsModule', { steps: from('m_imgBox') }),

@@ -13,7 +13,8 @@ const main = (...members: string[]) => ({
     await game.open(ModuleName.CrossServerMainModule);
     await game.run(1);
     mmodule.hideModule(ModuleName.PlayTeachingCrossModule);
-    for (const member of members) await game.tap(member.includes('Module') ? member : `CrossServerMainModule.${member}`);
+    for (const member of members)
+      await game.tap(member.includes('Module') ? member : `CrossServerMainModule.${member}`);
   },
 });
 

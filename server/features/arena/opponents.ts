@@ -40,7 +40,9 @@ export function drawOffers(player: Player): void {
   const ofTier = tables.rows('robot_cfg').filter(({ RobotID }) => Math.ceil(RobotID / GUARDS_OF_A_TIER) === tier);
   const guards = tier === 1 ? ofTier : random.shuffled(ofTier).slice(0, 1);
   const list = [
-    ...others.slice(0, count - guards.length).map(one => ({ id: one.id, isGuard: false, tier: tierAt(one.score).RankID })),
+    ...others
+      .slice(0, count - guards.length)
+      .map(one => ({ id: one.id, isGuard: false, tier: tierAt(one.score).RankID })),
     ...guards.map(({ RobotID }) => ({ id: String(RobotID), isGuard: true, tier })),
   ];
   Object.assign(offers.of(player), { forTier: tier, list: list.map(one => ({ ...one, isBeaten: false })) });

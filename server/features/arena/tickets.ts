@@ -65,7 +65,9 @@ export function buyTickets(player: Player, count: number): void {
   const priceOf = (nth: number) =>
     tables.rows('arena_price').find(({ ByeStart, ByeEnd }) => ByeStart <= nth && nth <= ByeEnd)?.Price ?? 0;
   restock(player);
-  player.spend(Array.from({ length: count }, (_, i) => ({ itemId: ITEM_ID.INGOT, num: priceOf(own.boughtToday + i + 1) })));
+  player.spend(
+    Array.from({ length: count }, (_, i) => ({ itemId: ITEM_ID.INGOT, num: priceOf(own.boughtToday + i + 1) })),
+  );
   own.boughtToday += count;
   player.give([{ itemId, num: count }], mwinTypeConst.REWARD_TYPE_ARENA_BUY);
 }

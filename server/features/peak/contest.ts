@@ -147,7 +147,11 @@ export function fillHistory(game: GameServer): Required<PeakHistoryRank>[] {
     const matches = playBracket([...cards.keys()], true, ({ attacker, defender }) =>
       random.chance(chanceOf(cards.get(attacker)!, cards.get(defender)!)),
     );
-    notePodium(game, end, podiumOf(matches).map(id => cards.get(id)!));
+    notePodium(
+      game,
+      end,
+      podiumOf(matches).map(id => cards.get(id)!),
+    );
   }
   return history;
 }

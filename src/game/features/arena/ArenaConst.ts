@@ -7,7 +7,12 @@ export const marenaConst = {
     CombatRewards: 'CompRankRewards',
   },
   /** The hub's entries: ranked duel, peak contest, sword tournament, and one that is not open. */
-  RankType: { Combat: 'Combat', Combat_Top: 'Combat_Top', Top_On_Forbidden: 'Top_On_Forbidden', Heros_War: 'Heros_War' },
+  RankType: {
+    Combat: 'Combat',
+    Combat_Top: 'Combat_Top',
+    Top_On_Forbidden: 'Top_On_Forbidden',
+    Heros_War: 'Heros_War',
+  },
   RankPage: { Local: 1, World: 2 },
   ArenaRecordType: { Attack: 1, Defend: 2 },
   TicketID: 3010053,

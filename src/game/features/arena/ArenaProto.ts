@@ -40,7 +40,8 @@ export const marenaProto = {
     GameProxy.sendMessage(PacketID.WS_MSG_ARENA_FIGHT_STATISTICS, { reportId }),
   onArenaFightStatisticsRes: (reply: FightStatisticsSC): void => ArenaLogic.instance.updateFightStatstics(reply),
 
-  toArenaFightBackReq: (reportId: string): void => GameProxy.sendMessage(PacketID.WS_MSG_ARENA_FIGHT_BACK, { reportId }),
+  toArenaFightBackReq: (reportId: string): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_ARENA_FIGHT_BACK, { reportId }),
   onArenaFightBackResp: (reply: FightbackSC): void => ArenaLogic.instance.onReplayFightBack(reply),
 
   /** Somebody attacked the player. */

@@ -24,8 +24,7 @@ const BESIDE = { x: 740, y: 20 };
 
 const standing = () => ArenaLogic.instance.getBattleInfo('Combat')!;
 /** One weak hero holds the line-up. */
-const weaken = (player: Player, fid: number) =>
-  saveTeams(player, fid, [strongestTeams(player, 4)[3]!.slice(-1)]);
+const weaken = (player: Player, fid: number) => saveTeams(player, fid, [strongestTeams(player, 4)[3]!.slice(-1)]);
 const weakenBots = ({ game }: Player) => game.bots.forEach(bot => weaken(bot, FORMATION_FID.ARENA_DEFEND));
 
 async function openDuels(game: PlayedGame): Promise<void> {
@@ -57,7 +56,8 @@ test('a duel pays what its row showed, and a new tier is announced once with new
   const sorted = standing().targets.toSorted((a, b) => b.rankId - a.rankId);
   const path = `${DUEL}.m_listPlayers.${sorted.findIndex(({ robot }) => !robot)}`;
   const row = game.find<CombatMatchItemGui>(path);
-  const sum = (title: string) => (title.replace(/<.*?>/g, '').match(/\d+/g) ?? []).reduce((all, n) => all + Number(n), 0);
+  const sum = (title: string) =>
+    (title.replace(/<.*?>/g, '').match(/\d+/g) ?? []).reduce((all, n) => all + Number(n), 0);
   const shown = { honour: sum(row.m_score1.title), score: sum(row.m_score2.title) };
 
   await game.tap(`${path}.m_btnGo`);
@@ -82,7 +82,9 @@ test('a lost duel against a guard costs score and the streak, and leaves the gua
     weaken(player, FORMATION_FID.ARENA_COMBAT);
   });
   await openDuels(game);
-  const index = standing().targets.toSorted((a, b) => b.rankId - a.rankId).findIndex(({ robot }) => robot);
+  const index = standing()
+    .targets.toSorted((a, b) => b.rankId - a.rankId)
+    .findIndex(({ robot }) => robot);
   await game.tap(`${DUEL}.m_listPlayers.${index}.m_player.m_head`);
   expect(game.toasts).toContain('无法查看演武守卫');
   await game.tap(`${DUEL}.m_listPlayers.${index}.m_btnGo`);

@@ -59,7 +59,8 @@ test('a stage is handed in with items and with ingots, ends by the clock, and is
 test('hand-ins and draws are refused outside their stage, and for counts that no screen sends', async () => {
   const game = await PlayedGame.as('newcomer');
   const other = await game.join('other');
-  const give = (stage: number, num: number) => other.ask(PacketID.WS_MSG_CROSSSERVER_GIVE_ITEM, { stage, num, type: 2 });
+  const give = (stage: number, num: number) =>
+    other.ask(PacketID.WS_MSG_CROSSSERVER_GIVE_ITEM, { stage, num, type: 2 });
   expect(() => give(1, 1)).toThrow('完工');
   expect(() => give(2, -1)).toThrow('数目');
   expect(() => give(2, 11)).toThrow('数目');

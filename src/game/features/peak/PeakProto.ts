@@ -27,15 +27,18 @@ export const mpeakProto = {
   getGruopDataReq: (): void => GameProxy.sendMessage(PacketID.WS_MSG_PEAK_INFO),
   onGetGruopDataReqResp: (reply: PeakInfoSC): void => PeakLogic.instance.updateInfo(reply),
 
-  getPeakDetailReq: (fields: PeakCompetitionCS): void => GameProxy.sendMessage(PacketID.WS_MSG_PEAK_COMPETITION, fields),
-  onPeakDetailRes: (reply: PeakCompetitionSC): void => PeakLogic.instance.dispatchEventWith(mpeakEvent.PEAK_DETAIL, reply),
+  getPeakDetailReq: (fields: PeakCompetitionCS): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_PEAK_COMPETITION, fields),
+  onPeakDetailRes: (reply: PeakCompetitionSC): void =>
+    PeakLogic.instance.dispatchEventWith(mpeakEvent.PEAK_DETAIL, reply),
 
   /** The finals of all groups. */
   getPeakDetailFinalReq: (): void => GameProxy.sendMessage(PacketID.WS_MSG_PEAK_COMPETITION_FINAL),
   onPeakDetailFinalRes: (reply: PeakCompetitionSC): void => mpeakProto.onPeakDetailRes(reply),
 
   getPeakBetsReq: (fields: PeakCheerCS): void => GameProxy.sendMessage(PacketID.WS_MSG_PEAK_CHEER, fields),
-  onPeakBetsRes: (reply: PeakCheerSC): void => PeakLogic.instance.dispatchEventWith(mpeakEvent.PEAK_BETS_SUCCESS, reply),
+  onPeakBetsRes: (reply: PeakCheerSC): void =>
+    PeakLogic.instance.dispatchEventWith(mpeakEvent.PEAK_BETS_SUCCESS, reply),
 
   getPeakFightProgressReq: (fields: PeakFightProgressCS): void =>
     GameProxy.sendMessage(PacketID.WS_MSG_PEAK_FIGHT_PROGRESS, fields),

@@ -13,7 +13,12 @@ export function playHeading(holder: UiSkeleton, picture: UiLoader): void {
 }
 
 /** Plays an effect's `start` once, then loops its `idle`. */
-export function playThenIdle(bundle: string, path: string, holder: UiSkeleton, onLoaded?: (figure: Skeleton) => void): void {
+export function playThenIdle(
+  bundle: string,
+  path: string,
+  holder: UiSkeleton,
+  onLoaded?: (figure: Skeleton) => void,
+): void {
   // Taken before the effect sizes the holder, which its relations would answer by moving it.
   holder.srcPos ??= { x: holder.x, y: holder.y };
   mspineUtil.setSpine(bundle, path, holder, 'start', false, onLoaded, 1, null, false, () => {

@@ -89,7 +89,9 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
     view.m_btnShop.onClick(() => StoreLogic.instance.showModule(mstoreConst.SHOP_TYPE.ARENA));
     view.m_btnPlus.onClick(() => logic.openCombatTicketByPrompt());
     view.m_imgBox.onClick(() => mmodule.showGuiModule(ModuleName.ArenaCombatRankRewardsModule));
-    view.m_imgHelper.onClick(() => mmodule.showGuiModule(ModuleName.CommonHelperModule, { content: logic.helperContent }));
+    view.m_imgHelper.onClick(() =>
+      mmodule.showGuiModule(ModuleName.CommonHelperModule, { content: logic.helperContent }),
+    );
 
     const events = marenaEvent.UPDATE_EVENT;
     this.listen(logic, events.UPDATE_CHALLENGE_INFO, ({ type }) => this.updateBattleInfo(type));
@@ -243,7 +245,8 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
       else ArenaTimerLogic.instance.delete(tag);
     };
     start(TIMER_TAG.TIME_LOCAL, nextRecoverTime, left => {
-      if (left > 0 || allRecoverTime <= mtime.getTime()) m_richNumLocal.text = text(this.mLang.TICKET_REFRESH_LOCAL, left);
+      if (left > 0 || allRecoverTime <= mtime.getTime())
+        m_richNumLocal.text = text(this.mLang.TICKET_REFRESH_LOCAL, left);
     });
     start(TIMER_TAG.TIME_TOTAL, allRecoverTime, left => {
       m_richNumTotal.text = text(this.mLang.TICKET_REFRESH_TOTAL, left);
@@ -260,7 +263,8 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
   }
 
   private _onGetFormation(formation: LookPlayerFormationSC): void {
-    if (formation.fid === ARENA_COMBAT || formation.fid === ARENA_DEFEND) ArenaLogic.instance.onFormationBack(formation);
+    if (formation.fid === ARENA_COMBAT || formation.fid === ARENA_DEFEND)
+      ArenaLogic.instance.onFormationBack(formation);
   }
 
   private _onRefreshClick(): void {

@@ -13,7 +13,10 @@ import { ArenaCfg } from '../ArenaCfg';
 
 /** Tells of a new tier and its season reward. It can be closed once the reward has appeared. */
 @fClass('CombatRankChangeModule')
-export class CombatRankChangeModule extends CompPanelUIBase<CompCombatRankChangeGui, OpenData<'CombatRankChangeModule'>> {
+export class CombatRankChangeModule extends CompPanelUIBase<
+  CompCombatRankChangeGui,
+  OpenData<'CombatRankChangeModule'>
+> {
   override guiCls = CompCombatRankChangeGui;
   override binderCls = CombatRankChangeBinder;
   override defData: PanelOptions = { emptyClose: false, bgAlpha: 0.88, showChatBtn: false };

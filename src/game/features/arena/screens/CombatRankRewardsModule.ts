@@ -37,7 +37,12 @@ class CombatRankRewardsBinder extends FViewBinder<CombatRankRewardsModule> {
     this.myTier = ArenaLogic.instance.getBattleInfo(rankType)?.rankId;
     m_list.reset();
     m_list.numItems = this._allRanks.length;
-    m_list.scrollToView(Math.max(0, this._allRanks.findIndex(({ RankID }) => RankID === this.myTier)));
+    m_list.scrollToView(
+      Math.max(
+        0,
+        this._allRanks.findIndex(({ RankID }) => RankID === this.myTier),
+      ),
+    );
   }
 
   private _updateItem(row: CompRewardItemGui, tier: Row<'arena_rank'>, index: number): void {
@@ -50,7 +55,8 @@ class CombatRankRewardsBinder extends FViewBinder<CombatRankRewardsModule> {
     this._renderScoreItem(row, tier, index < TOP_TIERS);
     if (win) mitemUtil.setItemInfo(row.m_winReward, win[0]!, win[1]);
     if (daily) mitemUtil.setItemInfo(row.m_dailyReward, daily[0]!, daily[1]);
-    row.m_seasonReward.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell.m_smalItem, season[i]![0]!, season[i]![1]);
+    row.m_seasonReward.itemRenderer = (i, cell) =>
+      mitemUtil.setItemInfo(cell.m_smalItem, season[i]![0]!, season[i]![1]);
     row.m_seasonReward.numItems = season.length;
   }
 

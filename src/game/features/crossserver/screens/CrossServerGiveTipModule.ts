@@ -57,7 +57,10 @@ class CrossServerGiveTipBinder extends FViewBinder<CrossServerGiveTipModule> {
     const { m_costOne, m_costTen } = this.guiComp;
     const { WHITE, LESS } = mcommonConst.PROP_NUM_COLOR;
     const [itemId, price] = this.stageRow.YuanBaoCost as [number, number];
-    for (const [label, cost] of [[m_costOne, price], [m_costTen, price * MOST_HAND_INS]] as const) {
+    for (const [label, cost] of [
+      [m_costOne, price],
+      [m_costTen, price * MOST_HAND_INS],
+    ] as const) {
       const color = BagLogic.instance.getItemNumById(itemId) >= cost ? WHITE : LESS;
       mitemUtil.setItemIcon(itemId, label.m_icon);
       label.m_content.text = mstring.replaceString(mlang.text('ALERT').PROP_COST2, color, cost);

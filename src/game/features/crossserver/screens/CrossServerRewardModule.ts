@@ -10,7 +10,10 @@ const MEDALS = 3;
 
 /** What the places on a stage's leaderboard earn. */
 @fClass('CrossServerRewardModule')
-export class CrossServerRewardModule extends CompPanelUIBase<CrossServerRewardUIGui, OpenData<'CrossServerRewardModule'>> {
+export class CrossServerRewardModule extends CompPanelUIBase<
+  CrossServerRewardUIGui,
+  OpenData<'CrossServerRewardModule'>
+> {
   override guiCls = CrossServerRewardUIGui;
   override binderCls = CrossServerRewardBinder;
   override langKey = mCrossServerConst.LANG_KEY;
@@ -38,7 +41,8 @@ class CrossServerRewardBinder extends FViewBinder<CrossServerRewardModule> {
     row.m_showRankIcon.selectedPage = index < MEDALS ? 'yes' : 'no';
     if (index < MEDALS) row.m_rank.selectedIndex = index;
     row.m_lblRank.text = String(OrderRank);
-    row.m_rewardList.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell.m_smalItem, RwardId[i]![0]!, RwardId[i]![1]);
+    row.m_rewardList.itemRenderer = (i, cell) =>
+      mitemUtil.setItemInfo(cell.m_smalItem, RwardId[i]![0]!, RwardId[i]![1]);
     row.m_rewardList.numItems = RwardId.length;
   }
 }

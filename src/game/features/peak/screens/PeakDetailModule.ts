@@ -109,6 +109,7 @@ class PeakDetailBinder extends FViewBinder<PeakDetailModule> {
     if (status !== BEFORE) mmodule.hideModule(ModuleName.PeakBetsModule);
     m_isover.selectedPage = status === AFTER ? 'yes' : 'no';
     if (status === AFTER) m_countdown.text = DETAIL_OVER;
-    else m_countdown.text = status === PROCESS ? until(DETAIL_COUNTDOWN3, endTime) : until(DETAIL_COUNTDOWN2, cheerTime);
+    else
+      m_countdown.text = status === PROCESS ? until(DETAIL_COUNTDOWN3, endTime) : until(DETAIL_COUNTDOWN2, cheerTime);
   }
 }

@@ -114,7 +114,8 @@ class PeakMainBinder extends FViewBinder<PeakMainModule> {
   private countDown(start: number): void {
     const draw = () => {
       const seconds = (start - mtime.getTime()) / 1000;
-      if (seconds >= 0) return void (this.guiComp.m_disTimeLab.text = this.mLang.PEAK_TIME + mtime.convertSec2HHMMSS(seconds));
+      if (seconds >= 0)
+        return void (this.guiComp.m_disTimeLab.text = this.mLang.PEAK_TIME + mtime.convertSec2HHMMSS(seconds));
       this.drawPhase();
       // Only the server can say that the contest has begun.
       mpeakProto.getMainDataReq();

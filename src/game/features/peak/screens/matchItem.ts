@@ -31,7 +31,10 @@ export function drawMatch(
   const isDecided = status === MATCH_STATUS.AFTER && battle.status === BATTLE_STATUS.ENDED;
   const result = isMissing ? MATCH_RESULT.MISSING : isDecided ? winner : MATCH_RESULT.NONE;
   view.m_title.text = titleOf(battle, schedule);
-  for (const [key, side] of [['atk', attacking], ['def', defending]] as const) {
+  for (const [key, side] of [
+    ['atk', attacking],
+    ['def', defending],
+  ] as const) {
     view[`m_${key}_zhuwei`].text = mstring.replaceString(HAS_BETS, side?.cheerNum ?? 0);
     view[`m_${key}_times`].text = mstring.replaceString(FEEDBACK_BETS, (side?.cheerRate ?? 0) / BETS_MUL);
   }
