@@ -47,7 +47,15 @@ const view = (redId: string, state: number, mine = 0) => ({ redId, state, mine }
 
 test('red packets are listed by state, the expired last, and within a state by id', () => {
   JuntoLogic.destroy();
-  const factionViews = [view('b', 1), view('10', 3), view('9', 4), view('30', 1), view('4', 1), view('5', 2), view('6', 0)];
+  const factionViews = [
+    view('b', 1),
+    view('10', 3),
+    view('9', 4),
+    view('30', 1),
+    view('4', 1),
+    view('5', 2),
+    view('6', 0),
+  ];
   JuntoLogic.instance.setRedPacketdata({ factionViews, personalViews: [] });
   const ids = (packets: { redId: string }[]) => packets.map(({ redId }) => redId).join(' ');
   expect(ids(JuntoLogic.instance.sortRedPacketdata(false))).toBe('6 4 30 b 5 9 10');

@@ -133,7 +133,9 @@ test('invitations work both ways, and a shout can be answered from the chat', as
   await game.tap('收到的请帖');
   await game.tap('JuntoBeInviteModule.m_listJunto.0.m_btnJoin');
   await game.run(4);
-  expect(own()?.playerList.map(({ playerId }) => playerId)).toEqual(expect.arrayContaining([bot.playerId, host.player.id]));
+  expect(own()?.playerList.map(({ playerId }) => playerId)).toEqual(
+    expect.arrayContaining([bot.playerId, host.player.id]),
+  );
 });
 
 test('donations run through both kinds and fill the coffers; the hall rises and keeps its reserve', async () => {
@@ -142,7 +144,11 @@ test('donations run through both kinds and fill the coffers; the hall rises and 
   const [coins, ingots, merit] = [ITEM_ID.SILVER, ITEM_ID.INGOT, ITEM_ID.JUNTO_DONATE].map(count);
   await game.tap(`${MAP}.m_layer2.m_btnGold`);
   for (let i = 0; i < 6; i++) await game.tap('捐献');
-  expect([ITEM_ID.SILVER, ITEM_ID.INGOT, ITEM_ID.JUNTO_DONATE].map(count)).toEqual([coins! - 15_000, ingots! - 120, merit! + 345]);
+  expect([ITEM_ID.SILVER, ITEM_ID.INGOT, ITEM_ID.JUNTO_DONATE].map(count)).toEqual([
+    coins! - 15_000,
+    ingots! - 120,
+    merit! + 345,
+  ]);
   expect(game.sent.filter(id => id === P.WS_MSG_JUNTO_DONATE)).toHaveLength(5);
   expect(game.texts('JuntoDonateModule')).toEqual(expect.arrayContaining(['今天还能捐 0/5 次', '19960']));
   expect(game.find(`${MAP}.m_layer2.m_btnGold.m_imgRed`).visible).toBe(false);
@@ -196,7 +202,10 @@ test('notice and settings reach the guild and last over a reconnect; the notice 
 });
 
 test("the map's doors: locks, the store, and the banquet's hours on two days", async () => {
-  const game = await PlayedGame.as('veteran', player => void delete recordOf(player.game, guildOf(player)!).buildings[1]);
+  const game = await PlayedGame.as(
+    'veteran',
+    player => void delete recordOf(player.game, guildOf(player)!).buildings[1],
+  );
   await toMap(game);
   await game.tap(`${MAP}.m_layer2.m_btnGold`);
   expect([screensOf(game), game.toasts.at(-1)]).toEqual([['JuntoMainModule'], '这间屋还没盖好，去长桌大堂看看']);
@@ -236,7 +245,8 @@ test('the server checks every right and rank', async () => {
   const [leader, plain] = [game.player.id, guild.memberIds.find(id => postOf(guild, id) === MEMBER)!];
   const settings = { name: guild.name, badge: 1, examine: 1, fightNeed: 0, newPlayerNotice: 1 };
   const NO_RIGHT = '这事归长老管';
-  const appoint = (playerId: string, occup: number) => () => other.send(P.WS_MSG_JUNTO_OCCUP_CHANGE, { playerId, occup });
+  const appoint = (playerId: string, occup: number) => () =>
+    other.send(P.WS_MSG_JUNTO_OCCUP_CHANGE, { playerId, occup });
   const set = (change: object) => () => other.send(P.WS_MSG_JUNTO_SET, { ...settings, ...change });
   const cases: [post: number, request: () => unknown, refusal: string][] = [
     [MEMBER, () => other.send(P.WS_MSG_JUNTO_PASS_REQ, { playerIds: ['0'] }), NO_RIGHT],

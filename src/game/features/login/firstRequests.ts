@@ -58,7 +58,11 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   ask(P.WS_MSG_KNIGHTTRIAL_INFO),
   ask(P.WS_MSG_STOP_INFO),
   need(P.WS_MSG_GET_LEVEL_PRIVILEGE),
-  { id: P.WS_MSG_JUNTO_GET_GANG_INFO, sender: () => mjuntoProto.getGangInfoReq(), when: () => muser.myData.checkIsInJunto() },
+  {
+    id: P.WS_MSG_JUNTO_GET_GANG_INFO,
+    sender: () => mjuntoProto.getGangInfoReq(),
+    when: () => muser.myData.checkIsInJunto(),
+  },
   ask(P.WS_MSG_MEET_INFO),
   { id: P.WS_MSG_OFFER_REWARD_INFO, sender: () => mjuntoProto.toJuntoOfferRewardInfo() },
   { id: P.WS_MSG_JUNTO_PLAYERPACKET, sender: () => mjuntoProto.toPlayerPacketReq() },
