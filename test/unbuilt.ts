@@ -50,12 +50,6 @@ export const UNANSWERED: readonly number[] = [
   // sword
   PacketID.WS_MSG_SWORD_TASK_INFO,
 
-  // tower
-  PacketID.WS_MSG_TOWER_ALL_INFO,
-
-  // trial
-  PacketID.WS_MSG_KNIGHTTRIAL_INFO,
-
   // welfare
 
   // world
