@@ -1,4 +1,5 @@
 // The five trial bosses: tiers, sweeps, stage rewards, clear records.
+import { FORMATION_FID } from '#src/game/config/SharedConst';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
 import { ALL_STAGES, mknightTrialConst } from '#src/game/features/trial/KnightTrialConst';
@@ -7,6 +8,7 @@ import { PacketID } from '#src/game/net/PacketID';
 import { reportScore } from '../base/boards';
 import { clearDetail, clearRecords, noteClear, type Stage } from '../base/clearRecords';
 import { challengeMission } from '../base/fights/fight';
+import { saveTeams, strongestTeams } from '../base/lineups';
 import type { Feature } from '../core/Feature';
 import { rewardGoods, rollReward, toGoods } from '../core/goods';
 import type { Player } from '../core/Player';
@@ -107,6 +109,8 @@ export const feature: Feature = {
     const passed = { [BOSS_1]: 11, [BOSS_2]: 7, [BOSS_3]: 4, [BOSS_4]: 1 };
     for (const [id, tier] of Object.entries(passed)) reachTier(player, Number(id), tier);
     for (const id of [BOSS_1, BOSS_2]) trialOf(player, id).stagePicked = [5];
+    const teams = strongestTeams(player, 1);
+    for (const id of Object.keys(passed)) saveTeams(player, FORMATION_FID.KNIGHT_TRIAL, teams, Number(id));
   },
 };
 

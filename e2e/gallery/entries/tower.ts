@@ -1,6 +1,7 @@
 import type { Player } from '#server/core/Player';
 import { climbOf, reachFloor } from '#server/features/tower';
 import { mtowerConst } from '#src/game/features/tower/TowerConst';
+import { knowSpeeds } from '#test/battleScenes';
 import { DAY, type EntryOptions, picture } from '../GalleryEntry';
 
 const { MAIN, DRAGON, FINCH } = mtowerConst.TOWER_ID;
@@ -11,7 +12,9 @@ const at =
     reachFloor(player, towerId, floor);
     Object.assign(climbOf(player, towerId), { sweepsToday, claimed: floor < 5 ? [] : [5] });
   };
-const fight: EntryOptions = { steps: [...FLOORS, '挑战', '开战'], wait: 3 };
+const fight: EntryOptions = {
+ steps: [...FLOORS, '挑战'],
+ play(game) { knowSpeeds(); return game.tap('开战'); }, wait: 3 };
 
 export const entries = [
   picture('TowerMainModule'),

@@ -35,9 +35,9 @@ export function showItemIcon(target: UiLoader, itemId: number): void {
 }
 
 /** `title` has a placeholder for the amount. */
-export function showSweepPrice(button: UiButton & { m_icon: UiLoader }, title: string, [itemId, amount]: readonly number[]): void {
+export function showSweepPrice(button: UiButton, title: string, [itemId, amount]: readonly number[]): void {
   button.title = mstring.replaceString(title, amount);
-  showItemIcon(button.m_icon, itemId!);
+  showItemIcon(button.getChild('icon') as UiLoader, itemId!);
 }
 
 /** Makes the button open those achievements and follow their red dot. Returns the redraw, to be called at each show. */

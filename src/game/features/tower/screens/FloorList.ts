@@ -9,6 +9,10 @@ const ROW_HEIGHT = 250;
 /** The listed rows above the view while the list follows the climb: the next floor then stands third from the top. */
 const HIDDEN_ROWS = FLOORS_AHEAD - 3;
 const CLIMB_SECONDS = 1;
+/** The list's padding, which keeps the top floor clear of the title. */
+const SKY = 140;
+
+const positionOf = (row: number): number => SKY + row * ROW_HEIGHT;
 
 /** The stack of a tower's floors: which are listed, where the view rests, and how it climbs. */
 export class FloorList {
@@ -45,7 +49,7 @@ export class FloorList {
     const above = this.floorsAboveView;
     if (!this.listedAt) scrollPane.scrollBottom();
     else if (above < 0) scrollPane.scrollTop();
-    else scrollPane.setPosY((above ? HIDDEN_ROWS : HIDDEN_ROWS - 1) * ROW_HEIGHT);
+    else scrollPane.setPosY(positionOf(above ? HIDDEN_ROWS : HIDDEN_ROWS - 1));
   }
 
   /** Slides the floors down by one row; meanwhile they take no touches. */
@@ -57,7 +61,7 @@ export class FloorList {
       return done?.();
     }
     const { scrollPane } = this.list;
-    const rest = HIDDEN_ROWS * ROW_HEIGHT;
+    const rest = positionOf(HIDDEN_ROWS);
     this.list.touchable = scrollPane.touchEffect = false;
     scrollPane.setPosY(rest + ROW_HEIGHT);
     this.climbing = UiTween.to(scrollPane.posY, rest, CLIMB_SECONDS)
