@@ -1,7 +1,21 @@
 // Pictures of the towers: the five on their peaks, the storeys of one, their names, drifting clouds.
 import { glow, loop, motes, sprite, wave } from '../lib/effects.mjs';
 import { glyphs } from '../lib/glyph.mjs';
-import { birds, cloud, crag, fog, lampDef, lantern, lattice, MOOD, mountains, pine, roof, scene, sky } from '../lib/scenery.mjs';
+import {
+  birds,
+  cloud,
+  crag,
+  fog,
+  lampDef,
+  lantern,
+  lattice,
+  MOOD,
+  mountains,
+  pine,
+  roof,
+  scene,
+  sky,
+} from '../lib/scenery.mjs';
 import { lin, mix, path, r, rng, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, gold, paper } = T;
@@ -65,7 +79,9 @@ function house(id) {
     const [left, top] = [100 - w / 2, foot - step * 0.62];
     return (
       box(left, top, w, step * 0.62 + 2, darker(wood, 0.55)) +
-      times(3, k => lattice(left + (k * w) / 3 + 5, top + step * 0.16, w / 3 - 10, step * 0.34, LAMP, darker(wood, 0.5))).join('') +
+      times(3, k =>
+        lattice(left + (k * w) / 3 + 5, top + step * 0.16, w / 3 - 10, step * 0.34, LAMP, darker(wood, 0.5)),
+      ).join('') +
       stroke(times(4, k => `M${r(left + (k * w) / 3)} ${r(top)}V${r(foot)}`).join(''), wood, 4.5) +
       roof(100, top + 1, w * 1.34, step * (i === count - 1 ? 0.62 : 0.42), tiles, mix(tiles, LAMP, 0.55))
     );
@@ -97,13 +113,28 @@ function storey(id) {
     brackets.join('') +
     box(170, 0, 410, 30, darker(STONE, 0.5)) +
     path('M140 0H610Q640 52 712 50Q696 84 650 84H100Q54 84 38 50Q110 52 140 0Z', 'url(#tiles)') +
-    stroke(times(29, i => `M${r(375 + (i - 14) * 16.4)} 2Q${r(375 + (i - 14) * 17.6)} 50 ${r(375 + (i - 14) * 21.4)} 80`).join(''), darker(tiles, 0.5), 2.4, 'opacity=".6"') +
+    stroke(
+      times(
+        29,
+        i => `M${r(375 + (i - 14) * 16.4)} 2Q${r(375 + (i - 14) * 17.6)} 50 ${r(375 + (i - 14) * 21.4)} 80`,
+      ).join(''),
+      darker(tiles, 0.5),
+      2.4,
+      'opacity=".6"',
+    ) +
     stroke('M38 50Q54 84 100 84H650Q696 84 712 50', mix(tiles, LAMP, 0.5), 4) +
     stroke('M38 50Q110 52 140 2H610Q640 52 712 50', darker(tiles, 0.4), 5) +
     stroke(rail, mix(wood, LAMP, 0.12), 5);
   const defs =
-    lin('wall', [[0, darker(wood, 0.85)], [0.5, dark], [1, darker(wood, 0.5)]]) +
-    lin('tiles', [[0, darker(tiles, 0.5)], [1, darker(tiles, 0.12)]]);
+    lin('wall', [
+      [0, darker(wood, 0.85)],
+      [0.5, dark],
+      [1, darker(wood, 0.5)],
+    ]) +
+    lin('tiles', [
+      [0, darker(tiles, 0.5)],
+      [1, darker(tiles, 0.12)],
+    ]);
   return svg(750, 250, body, defs);
 }
 
@@ -112,15 +143,26 @@ const lights = () =>
   svg(
     750,
     250,
-    WINDOWS.map(x => `<ellipse cx="${x + 52}" cy="160" rx="110" ry="84" fill="url(#lamp)"/>` + lattice(x, 116, 104, 88, LAMP, '#5a2a18')).join('') +
+    WINDOWS.map(
+      x =>
+        `<ellipse cx="${x + 52}" cy="160" rx="110" ry="84" fill="url(#lamp)"/>` +
+        lattice(x, 116, 104, 88, LAMP, '#5a2a18'),
+    ).join('') +
       path('M315 217V150Q315 115 375 115Q435 115 435 150V217Z', 'url(#hall)') +
       [84, 666].map(x => lantern(x, 118, 1.35)).join(''),
-    lampDef(MOOD.night) + lin('hall', [[0, '#b5642c'], [1, LAMP]]),
+    lampDef(MOOD.night) +
+      lin('hall', [
+        [0, '#b5642c'],
+        [1, LAMP],
+      ]),
   );
 
 function base() {
   const m = MOOD.night;
-  const joints = times(3, row => `M84 ${row * 32 + 32}H666` + times(9, i => `M${110 + i * 64 + (row % 2) * 32} ${row * 32}v32`).join(''));
+  const joints = times(
+    3,
+    row => `M84 ${row * 32 + 32}H666` + times(9, i => `M${110 + i * 64 + (row % 2) * 32} ${row * 32}v32`).join(''),
+  );
   const body =
     path('M0 250V120Q120 84 375 90Q630 84 750 126V250Z', mix(m.near, m.far, 0.35)) +
     path('M100 0H650L670 100H80Z', STONE) +
@@ -136,7 +178,15 @@ function base() {
 
 function gilded(text, w, h, size) {
   const { d } = glyphs(text, { size, x: w / 2, y: h / 2, gap: 2 });
-  return svg(w, h, stroke(d, ink[900], size / 9) + path(d, 'url(#gilt)'), lin('gilt', [[0, paper[50]], [1, gold[300]]]));
+  return svg(
+    w,
+    h,
+    stroke(d, ink[900], size / 9) + path(d, 'url(#gilt)'),
+    lin('gilt', [
+      [0, paper[50]],
+      [1, gold[300]],
+    ]),
+  );
 }
 
 export const pictures = {
@@ -160,7 +210,13 @@ const drifting = (x, y, scale, way) =>
 export const effects = {
   'Tower/Ani/clouds': () => ({
     box: [-375, -667, 750, 1334],
-    idle: loop(18, drifting(-290, -330, 0.9, 50), drifting(300, -90, 1.1, -60), drifting(-250, 170, 1.3, 70), drifting(240, 370, 0.9, -40)),
+    idle: loop(
+      18,
+      drifting(-290, -330, 0.9, 50),
+      drifting(300, -90, 1.1, -60),
+      drifting(-250, 170, 1.3, 70),
+      drifting(240, 370, 0.9, -40),
+    ),
   }),
   /** At the door of the floor to fight. */
   'Tower/Ani/door': () => ({

@@ -1,14 +1,35 @@
 // Pictures of the trials: the mountain with the bosses' ledges, the terrace, each boss's couplet, the trees at the sides.
 import { fall, loop } from '../lib/effects.mjs';
 import { glyphs } from '../lib/glyph.mjs';
-import { birds, canvas, cloud, crag, fog, gate, join, MOOD, mountains, pine, scene, sky, slabs, tree } from '../lib/scenery.mjs';
+import {
+  birds,
+  canvas,
+  cloud,
+  crag,
+  fog,
+  gate,
+  join,
+  MOOD,
+  mountains,
+  pine,
+  scene,
+  sky,
+  slabs,
+  tree,
+} from '../lib/scenery.mjs';
 import { lin, mix, path, r, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar } = T;
 const PLUM = '#e58f98';
 
 /** Where the bosses stand, from the highest; as in the layout KnightTrialMap, less the 145 above the design screen. */
-const LEDGES = [[475, 366], [715, 576], [245, 686], [660, 996], [300, 1126]];
+const LEDGES = [
+  [475, 366],
+  [715, 576],
+  [245, 686],
+  [660, 996],
+  [300, 1126],
+];
 
 /** By the code in `herochallenge_text`. */
 const COUPLETS = {
@@ -25,7 +46,11 @@ function map() {
     times(13, i => {
       const t = (i + 1) / 14;
       const [x, y] = [x0 + (x1 - x0) * t, y0 + (y1 - y0) * t + Math.sin(t * Math.PI) * 34];
-      return path(`M${r(x - 22)} ${r(y)}h44l-6 10h-32Z`, mix(m.near, m.haze, 0.45), `stroke="${m.haze}" stroke-width="1.5"`);
+      return path(
+        `M${r(x - 22)} ${r(y)}h44l-6 10h-32Z`,
+        mix(m.near, m.haze, 0.45),
+        `stroke="${m.haze}" stroke-width="1.5"`,
+      );
     }).join('');
   const ledge = ([x, y], i) => [
     i < LEDGES.length - 1 ? steps([x, y], LEDGES[i + 1]) : '',
@@ -51,7 +76,14 @@ const terrace = m => [
   mountains('far', 'terrace-far', 750, 600, 220, m.far, m.haze),
   fog('mist', 375, 660, 520, 70, m.haze),
   gate(375, 680, 560, m, 0.55),
-  { body: path('M0 676H750V1479H0Z', 'url(#ground)'), defs: lin('ground', [[0, mix(m.haze, m.near, 0.5)], [0.3, m.near], [1, ink[900]]]) },
+  {
+    body: path('M0 676H750V1479H0Z', 'url(#ground)'),
+    defs: lin('ground', [
+      [0, mix(m.haze, m.near, 0.5)],
+      [0.3, m.near],
+      [1, ink[900]],
+    ]),
+  },
   slabs(676, '#000000', 0.25),
 ];
 
@@ -87,5 +119,8 @@ export const pictures = {
 };
 
 export const effects = {
-  'KnightTrial/Ani/petals': () => ({ box: [-375, -812, 750, 1624], idle: loop(14, fall({ color: PLUM, count: 16, size: 22 })) }),
+  'KnightTrial/Ani/petals': () => ({
+    box: [-375, -812, 750, 1624],
+    idle: loop(14, fall({ color: PLUM, count: 16, size: 22 })),
+  }),
 };

@@ -85,7 +85,9 @@ function letBotsTry(game: GameServer, stage: Stage): void {
   const { triedByBots } = clears.of(game);
   if (triedByBots.includes(missionId)) return;
   triedByBots.push(missionId);
-  const past = standings(game, board).flatMap(entry => game.bots.find(bot => bot.id === entry.id && entry.score >= score) ?? []);
+  const past = standings(game, board).flatMap(
+    entry => game.bots.find(bot => bot.id === entry.id && entry.score >= score) ?? [],
+  );
   // From the weakest to the strongest, spread evenly.
   const step = Math.ceil(past.length / MOST_BOT_TRIES);
   let wins = 0;

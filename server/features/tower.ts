@@ -89,7 +89,8 @@ export const feature: Feature = {
 
     [PacketID.WS_MSG_TOWER_GIFT_BUY]: (player, { id }) => {
       const { gifts } = towers.of(player);
-      const row = tables.rows('main_tower').find(one => one.TierNumber === id && one.RewardID) ?? refuse('没有这份礼包');
+      const row =
+        tables.rows('main_tower').find(one => one.TierNumber === id && one.RewardID) ?? refuse('没有这份礼包');
       if (climbOf(player, TOWER_ID.MAIN).floor < id) refuse('还没爬到这一层');
       if (gifts.includes(id)) refuse('这份礼包已经买过了');
       player.spend(toGoods([row.CurrentPrice as [number, number]]));

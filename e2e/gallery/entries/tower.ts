@@ -13,8 +13,13 @@ const at =
     Object.assign(climbOf(player, towerId), { sweepsToday, claimed: floor < 5 ? [] : [5] });
   };
 const fight: EntryOptions = {
- steps: [...FLOORS, '挑战'],
- play(game) { knowSpeeds(); return game.tap('开战'); }, wait: 3 };
+  steps: [...FLOORS, '挑战'],
+  play(game) {
+    knowSpeeds();
+    return game.tap('开战');
+  },
+  wait: 3,
+};
 
 export const entries = [
   picture('TowerMainModule'),

@@ -17,7 +17,9 @@ type Texts = Pick<LangTable['TOWER'], 'PERIOD' | 'GET_STATE'>;
 /** The members of the templates `stage-reward-row` and `stage-reward-panel`. */
 type RewardRow<Cell extends UiObject> = UiObject &
   Pick<TowerPeriodRewItemGui, 'm_rewState' | 'm_lblTier' | 'm_btnGet' | 'm_btnNotOver'> & { m_listItem: UiList<Cell> };
-type Panel<Row extends UiObject> = Pick<TowerPeriodRewUIGui, 'm_btnOneKeyRew' | 'm_compTit'> & { m_listItem: UiList<Row> };
+type Panel<Row extends UiObject> = Pick<TowerPeriodRewUIGui, 'm_btnOneKeyRew' | 'm_compTit'> & {
+  m_listItem: UiList<Row>;
+};
 
 /** Fills the stage reward panel of a tower or a trial boss. */
 export class StageRewardList<Row extends RewardRow<CompBtnItemExt> | RewardRow<TowerRewItemGui>> {

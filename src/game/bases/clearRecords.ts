@@ -12,7 +12,8 @@ import type { RecordInfo } from '#src/gen/messages';
 import type { UiList, UiObject } from '#src/uikit';
 
 /** The members of the template `clear-record-row`. */
-type RecordRow = UiObject & Pick<TowerRecordItemGui, 'm_lblName' | 'm_lblTime' | 'm_head' | 'm_roleTitle' | 'm_btnData'>;
+type RecordRow = UiObject &
+  Pick<TowerRecordItemGui, 'm_lblName' | 'm_lblTime' | 'm_head' | 'm_roleTitle' | 'm_btnData'>;
 
 const NAME_LENGTH = 6;
 

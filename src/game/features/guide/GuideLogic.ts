@@ -201,7 +201,13 @@ export class GuideLogic extends FSingleBase {
   /** A fight closes the overlay. A step that waits below the battle screen must then be handed over again. */
   private forgetCoveredStep(): void {
     const screen = this._oldPosId && GuideCfg.getGuideCfgByOrderFunctionId(this._oldPosId)?.Module;
-    if (screen && !mmodule.isShowByModule(GuideMainModule) && mmodule.isShowByModule(ModuleName.BattleModule) && !mmodule.isModuleTop(screen)) this._oldPosId = 0;
+    if (
+      screen &&
+      !mmodule.isShowByModule(GuideMainModule) &&
+      mmodule.isShowByModule(ModuleName.BattleModule) &&
+      !mmodule.isModuleTop(screen)
+    )
+      this._oldPosId = 0;
   }
 
   /** Starts the next guide, or shows the step that waits for its screen. */

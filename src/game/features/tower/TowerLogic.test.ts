@@ -18,7 +18,9 @@ test('stage rewards and the red dot follow from floor, claims and free sweeps', 
     { currLayer: 20, claimed: [10, 15, 20], freeTimes: 0, expected: { due: 5, need: undefined, red: true } },
   ];
   for (const { claimed, expected, ...tower } of cases) {
-    logic.setTowerInfo([{ towerId: DRAGON, buyTimes: 3, challengeTimes: 0, refreshTime: 0, unlockStatus: 0, ...tower }]);
+    logic.setTowerInfo([
+      { towerId: DRAGON, buyTimes: 3, challengeTimes: 0, refreshTime: 0, unlockStatus: 0, ...tower },
+    ]);
     logic.setTowerPeriodRewGeted({ towerId: DRAGON, stageRewardList: claimed });
     const [due, need] = [logic.hasPeriodRew(DRAGON)?.TierNumber, logic.getCurPeriodRew(DRAGON)?.need];
     expect({ due, need, red: logic.hasOneTowerRed() }, JSON.stringify(tower)).toEqual(expected);

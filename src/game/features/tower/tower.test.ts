@@ -48,11 +48,11 @@ const rowOf = (game: PlayedGame, floor: number) =>
 
 test('auto-next climbs ten floors and more, until a defeat stops it', async () => {
   const game = await PlayedGame.as('veteran', player => {
- at(0)(player);
- vip.of(player).level = AUTO_NEXT_VIP;
- // The whole line-up would reach the top.
- saveTeams(player, FORMATION_FID.TOWER, [strongestTeams(player, 1)[0]!.slice(0, 3)], MAIN);
- });
+    at(0)(player);
+    vip.of(player).level = AUTO_NEXT_VIP;
+    // The whole line-up would reach the top.
+    saveTeams(player, FORMATION_FID.TOWER, [strongestTeams(player, 1)[0]!.slice(0, 3)], MAIN);
+  });
   await game.tap('MainSceneModule.m_bg.m_layer3.m_btnSwordTomb');
   knowSpeeds();
   await game.tap('挑战');
@@ -106,7 +106,11 @@ test('sweeps are free, then bought, then used up until the next day', async () =
   };
   for (const caption of ['免费扫荡', '免费扫荡', '30 扫荡', '30 扫荡']) await sweep(caption);
   await game.tap('30 扫荡');
-  expect([offer(), game.player.count(ITEM_ID.INGOT), TowerLogic.instance.getBuyWipeLeft(MAIN)]).toEqual(['buyWipe', 10, 1]);
+  expect([offer(), game.player.count(ITEM_ID.INGOT), TowerLogic.instance.getBuyWipeLeft(MAIN)]).toEqual([
+    'buyWipe',
+    10,
+    1,
+  ]);
   setAmount(game.player, ITEM_ID.INGOT, 30);
   await sweep('30 扫荡');
   expect(offer()).toBe('wipeMax');
@@ -201,7 +205,8 @@ test('a gift is bought once', async () => {
 test('the server refuses what the towers do not allow', async () => {
   const game = await PlayedGame.as('veteran');
   const other = await game.join('other', 'veteran');
-  const fight = (towerId: number, currLayer: number) => () => other.ask(PacketID.WS_MSG_TOWER_FIGHT, { towerId, currLayer });
+  const fight = (towerId: number, currLayer: number) => () =>
+    other.ask(PacketID.WS_MSG_TOWER_FIGHT, { towerId, currLayer });
   const claim = (currLayer: number) => () =>
     other.ask(PacketID.WS_MSG_TOWER_GET_PERIOD_REW, { towerId: MAIN, currLayer, status: 0 });
   const buy = (id: number) => () => other.ask(PacketID.WS_MSG_TOWER_GIFT_BUY, { id });
@@ -220,5 +225,7 @@ test('the server refuses what the towers do not allow', async () => {
   expect(progress(10)).toThrow('没有可领');
   reachFloor(other.player, SUB_TOWERS[3], 4);
   expect(progress(5)).toThrow('还有塔');
-  expect(() => other.ask(PacketID.WS_MSG_TOWER_PASS_RECORD_ID_INFO, { towerId: MAIN, layerId: 3, recordId: 9 })).toThrow('没有这条');
+  expect(() =>
+    other.ask(PacketID.WS_MSG_TOWER_PASS_RECORD_ID_INFO, { towerId: MAIN, layerId: 3, recordId: 9 }),
+  ).toThrow('没有这条');
 });

@@ -17,10 +17,12 @@ export const mknightTrialProto = {
   bossInfoReq: (): void => GameProxy.sendMessage(PacketID.WS_MSG_KNIGHTTRIAL_INFO),
   onBossInfoRes: (reply: HeroChallengeInfoSC): void => KnightTrialLogic.instance.setBossInfo(reply),
 
-  bossFightReq: (challengeId: number): void => GameProxy.sendMessage(PacketID.WS_MSG_KNIGHTTRIAL_FIGHT, { challengeId }),
+  bossFightReq: (challengeId: number): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_KNIGHTTRIAL_FIGHT, { challengeId }),
   onBossFightRes: (reply: ChallengeSC): void => KnightTrialLogic.instance.setBossFight(reply),
 
-  bossMopupReq: (challengeId: number): void => GameProxy.sendMessage(PacketID.WS_MSG_KNIGHTTRIAL_MOPUP, { challengeId }),
+  bossMopupReq: (challengeId: number): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_KNIGHTTRIAL_MOPUP, { challengeId }),
   onBossMopupRes: (reply: ChallengeSweepSC): void => KnightTrialLogic.instance.setBossSweep(reply),
 
   bossPassRecordInfoReq: (challengeId: number, num: number): void =>

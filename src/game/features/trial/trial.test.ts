@@ -41,7 +41,11 @@ test('auto-next stops at a tier that is locked, and the own clear can be replaye
   const own = recordList.findIndex(({ playerId }) => playerId === game.player.id);
   await game.tap(`KnightTrialRecordModule.m_listRecord.${own}.m_btnData`);
   await game.tap('BattleRecordModule.m_btnPlay', 1);
-  expect(BattleLogic.instance).toMatchObject({ isRecord: true, missionId: 6000139, fightInfo: { idA: game.player.id } });
+  expect(BattleLogic.instance).toMatchObject({
+    isRecord: true,
+    missionId: 6000139,
+    fightInfo: { idA: game.player.id },
+  });
 }, 60_000);
 
 test('sweeps are free, then bought, then used up until the next day', async () => {
@@ -56,7 +60,13 @@ test('sweeps are free, then bought, then used up until the next day', async () =
     await closeTop(game);
     left.push([logic().getFreeWipeLeft(BOSS_2), logic().getBuyWipeLeft(BOSS_2)]);
   }
-  expect(left).toEqual([[1, 3], [0, 3], [-1, 2], [-2, 1], [-3, 0]]);
+  expect(left).toEqual([
+    [1, 3],
+    [0, 3],
+    [-1, 2],
+    [-2, 1],
+    [-3, 0],
+  ]);
   expect(game.player.count(ITEM_ID.INGOT)).toBe(before - 60);
   expect(game.texts(LADDER)).toContain('已扫完');
   await game.skip(DAY);

@@ -13,7 +13,13 @@ const TALL_FLOOR_Y = 40;
 export class TowerFightInfoModule extends CompPanelUIBase<TowerFightInfoGui, OpenData<'TowerFightInfoModule'>> {
   override guiCls = TowerFightInfoGui;
   override langKey = mtowerConst.LANG_KEY;
-  override defData: PanelOptions = { showMask: false, noShowAni: true, noHideAni: true, opaque: false, showChatBtn: false };
+  override defData: PanelOptions = {
+    showMask: false,
+    noShowAni: true,
+    noHideAni: true,
+    opaque: false,
+    showChatBtn: false,
+  };
 
   protected override updateUIData(): void {
     super.updateUIData();

@@ -94,11 +94,31 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
     this.listen(logic, mtowerEvent.TOWER_INFO, () => this.guiComp.m_listTier.refresh());
     this.listen(logic, mtowerEvent.TOWER_GIFT_INFO, this.onGiftInfo);
     this.listen(logic, mtowerEvent.TOWER_MOPUP, this.onMopup);
-    this.listen(logic, mtowerEvent.TOWER_TIER_CHANGE, ifOwn(() => this.drawNextReward()));
-    this.listen(logic, mtowerEvent.TOWER_FIGHT, ifOwn(reply => BattleLogic.instance.setFightInfo(reply.fightResult)));
-    this.listen(logic, mtowerEvent.TOWER_PASS_RECORD_INFO, ifOwn(reply => this.onRecords(reply)));
-    this.listen(logic, mtowerEvent.TOWER_PERIOD_REWGETED, ifOwn(() => this.onStageRewards()));
-    this.listen(logic, mtowerEvent.TOWER_PERIOD_GETREW, ifOwn(() => this.onStageRewardTaken()));
+    this.listen(
+      logic,
+      mtowerEvent.TOWER_TIER_CHANGE,
+      ifOwn(() => this.drawNextReward()),
+    );
+    this.listen(
+      logic,
+      mtowerEvent.TOWER_FIGHT,
+      ifOwn(reply => BattleLogic.instance.setFightInfo(reply.fightResult)),
+    );
+    this.listen(
+      logic,
+      mtowerEvent.TOWER_PASS_RECORD_INFO,
+      ifOwn(reply => this.onRecords(reply)),
+    );
+    this.listen(
+      logic,
+      mtowerEvent.TOWER_PERIOD_REWGETED,
+      ifOwn(() => this.onStageRewards()),
+    );
+    this.listen(
+      logic,
+      mtowerEvent.TOWER_PERIOD_GETREW,
+      ifOwn(() => this.onStageRewardTaken()),
+    );
     this.listen(RankLogic.instance, mrankEvent.RANK_PROGRESS_REW_UPDATE, ({ rankId }) => {
       if (rankId === MAIN_BOARD) this.drawRedDots();
     });
@@ -209,7 +229,11 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
     if (!this.moduleData.clickPeriodRew) return;
     const closeCallback = () => void (this.moduleData.clickPeriodRew = false);
     closeCallback();
-    mmodule.showGuiModule(ModuleName.TowerPeriodRewModule, { towerId: this.towerId, closeTarget: this.module, closeCallback });
+    mmodule.showGuiModule(ModuleName.TowerPeriodRewModule, {
+      towerId: this.towerId,
+      closeTarget: this.module,
+      closeCallback,
+    });
   }
 
   private onStageRewardTaken(): void {
@@ -221,7 +245,13 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
     if (this.moduleData.clickTierInfo !== tierNum) return;
     const closeCallback = () => void (this.moduleData.clickTierInfo = null);
     closeCallback();
-    mmodule.showGuiModule(ModuleName.TowerTierModule, { towerId, tierNum, recordList, closeTarget: this.module, closeCallback });
+    mmodule.showGuiModule(ModuleName.TowerTierModule, {
+      towerId,
+      tierNum,
+      recordList,
+      closeTarget: this.module,
+      closeCallback,
+    });
   }
 
   private onMopup({ towerInfo: { towerId, currLayer }, rewardList }: MopUpSC): void {

@@ -34,7 +34,10 @@ const PLUM_CODES = ['hxs', 'lsy'];
 
 /** One boss: its tiers are fought and swept here. */
 @fClass('KnightTrialChallengeModule')
-export class KnightTrialChallengeModule extends KnightTrialModuleBase<KnightTrialChallengeUIGui, OpenData<'KnightTrialChallengeModule'>> {
+export class KnightTrialChallengeModule extends KnightTrialModuleBase<
+  KnightTrialChallengeUIGui,
+  OpenData<'KnightTrialChallengeModule'>
+> {
   override guiCls = KnightTrialChallengeUIGui;
   override binderCls = KnightTrialChallengeBinder;
 }
@@ -68,10 +71,15 @@ class KnightTrialChallengeBinder extends FViewBinder<KnightTrialChallengeModule>
       const { skillId, level, layer } = this.skills[i]!;
       muiUtil.showSkillPreview(skillId, level, layer);
     });
-    m_stageReward.onClick(() => mmodule.showGuiModule(ModuleName.KnightTrialPeriodRewModule, { trialId: this.trialId }));
+    m_stageReward.onClick(() =>
+      mmodule.showGuiModule(ModuleName.KnightTrialPeriodRewModule, { trialId: this.trialId }),
+    );
     m_btnRank.onClick(() => mrankUIUtil.showRankByKnightTrailId(this.trialId));
     m_btnRecord.onClick(() =>
-      mmodule.showGuiModule(ModuleName.KnightTrialRecordModule, { trialId: this.trialId, tierNum: this.tier.ChallengeNumber }),
+      mmodule.showGuiModule(ModuleName.KnightTrialRecordModule, {
+        trialId: this.trialId,
+        tierNum: this.tier.ChallengeNumber,
+      }),
     );
     m_btnDiscuss.onClick(() =>
       DisscussLogic.instance.showDisscuss(this.trialId, this.boss.BossName, mdisscussConst.DISSCUSS_FUNCTION_ID.TRIAL),
@@ -108,7 +116,8 @@ class KnightTrialChallengeBinder extends FViewBinder<KnightTrialChallengeModule>
 
   private drawTierTexts(): void {
     const { m_lblMotto1, m_lblMotto2, m_leftFrame, m_rightFrame, m_lblTit } = this.guiComp;
-    const show = (name: string, target: UiLoader) => mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.KnightTrial, name, target);
+    const show = (name: string, target: UiLoader) =>
+      mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.KnightTrial, name, target);
     const code = KnightTrialCfg.getTextCfg(this.tier.TextID)?.Text ?? '';
     const hasPlums = PLUM_CODES.includes(code);
     show(`M_tz_duib_${code}1`, m_lblMotto1);
@@ -132,7 +141,9 @@ class KnightTrialChallengeBinder extends FViewBinder<KnightTrialChallengeModule>
   }
 
   private drawRankRed(): void {
-    this.guiComp.m_btnRank.m_redState.selectedPage = KnightTrialLogic.instance.hasAllProRewCanGet(this.trialId) ? 'yes' : 'no';
+    this.guiComp.m_btnRank.m_redState.selectedPage = KnightTrialLogic.instance.hasAllProRewCanGet(this.trialId)
+      ? 'yes'
+      : 'no';
   }
 
   private onSweep({ challengeId }: ChallengeSweepSC): void {
@@ -168,6 +179,7 @@ class KnightTrialChallengeBinder extends FViewBinder<KnightTrialChallengeModule>
 
   private goOnTo(tier: number): void {
     const row = KnightTrialCfg.getBossAllTierCfg(this.trialId)?.find(one => one.ChallengeNumber === tier);
-    if (row && UnlockLogic.instance.isUnlockByCfg(row)) this.fight(tier, KnightTrialLogic.instance.isAutoNext(this.trialId));
+    if (row && UnlockLogic.instance.isUnlockByCfg(row))
+      this.fight(tier, KnightTrialLogic.instance.isAutoNext(this.trialId));
   }
 }

@@ -5,7 +5,10 @@ import { KnightTrialLogic } from '../KnightTrialLogic';
 
 /** Base of the trials' full screens. */
 @fClass('KnightTrialModuleBase')
-export class KnightTrialModuleBase<Gui extends UiComponent, Data extends object = object> extends CompFullUIBase<Gui, Data> {
+export class KnightTrialModuleBase<Gui extends UiComponent, Data extends object = object> extends CompFullUIBase<
+  Gui,
+  Data
+> {
   override depLogic = KnightTrialLogic;
   override langKey = 'KNIGHT_TRIAL' as const;
   override defData: FullScreenOptions = { showBack: true };

@@ -9,7 +9,10 @@ import { mknightTrialProto } from '../KnightTrialProto';
 
 /** A boss's stage rewards, in the order of their tiers. */
 @fClass('KnightTrialPeriodRewModule')
-export class KnightTrialPeriodRewModule extends CompPanelUIBase<KnightTrialPeriodRewUIGui, OpenData<'KnightTrialPeriodRewModule'>> {
+export class KnightTrialPeriodRewModule extends CompPanelUIBase<
+  KnightTrialPeriodRewUIGui,
+  OpenData<'KnightTrialPeriodRewModule'>
+> {
   override guiCls = KnightTrialPeriodRewUIGui;
   override binderCls = KnightTrialPeriodRewBinder;
   override depLogic = KnightTrialLogic;
@@ -35,13 +38,13 @@ class KnightTrialPeriodRewBinder extends FViewBinder<KnightTrialPeriodRewModule>
     const logic = KnightTrialLogic.instance;
     const { trialId } = this.moduleData;
     const { num = 0, stagePicked = [] } = logic.getBossInfo(trialId) ?? {};
-    const stages = logic.getAllStageRewardCfg(trialId).map(
-      ({ ChallengeNumber: tier, KeyRewardID: rewardId }): StageReward => ({
+    const stages = logic
+      .getAllStageRewardCfg(trialId)
+      .map(({ ChallengeNumber: tier, KeyRewardID: rewardId }): StageReward => ({
         tier,
         rewardId,
         state: stagePicked.includes(tier) ? 'geted' : tier <= num ? 'canGet' : 'notOver',
-      }),
-    );
+      }));
     this.list.show(stages, this.mLang);
     // The first that can be taken, or else the next to reach.
     const open = stages.findIndex(({ state }) => state !== 'geted');

@@ -10,7 +10,10 @@ import { mknightTrialProto } from '../KnightTrialProto';
 
 /** One tier's reward and clear records. The challenge screen below opens a record's statistics. */
 @fClass('KnightTrialRecordModule')
-export class KnightTrialRecordModule extends CompPanelUIBase<KnightTrialRecordUIGui, OpenData<'KnightTrialRecordModule'>> {
+export class KnightTrialRecordModule extends CompPanelUIBase<
+  KnightTrialRecordUIGui,
+  OpenData<'KnightTrialRecordModule'>
+> {
   override guiCls = KnightTrialRecordUIGui;
   override binderCls = KnightTrialRecordBinder;
   override depLogic = KnightTrialLogic;

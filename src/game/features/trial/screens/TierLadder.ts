@@ -27,7 +27,8 @@ export class TierLadder {
     private readonly list: UiList<LadderRow>,
     private readonly fight: (tier: number) => void,
   ) {
-    list.itemProvider = i => (this.tiers[i]!.IsSpeUI ? KnightTrialFightLayerItem2Gui : KnightTrialFightLayerItemGui).URL;
+    list.itemProvider = i =>
+      (this.tiers[i]!.IsSpeUI ? KnightTrialFightLayerItem2Gui : KnightTrialFightLayerItemGui).URL;
     list.itemRenderer = (i, row) => this.drawRow(row, this.tiers[i]!);
     list.setVirtual();
   }
@@ -68,10 +69,13 @@ export class TierLadder {
     const tier = tierRow.ChallengeNumber;
     const state = this.stateOf(tierRow);
     const isSwept = tier === this.passed && state !== 'locked';
-    const goods = isSwept ? KnightTrialCfg.getBossSweepRewCfg(trialId, tier) : KnightTrialCfg.getBossTierRewCfg(trialId, tier);
+    const goods = isSwept
+      ? KnightTrialCfg.getBossSweepRewCfg(trialId, tier)
+      : KnightTrialCfg.getBossTierRewCfg(trialId, tier);
     row.m_btnState.selectedPage = state;
     row.m_lblLayer.text = mstring.replaceString(CHALLENGE_TIER_NUM, tier);
-    row.m_labFightStatus.text = FIGHT_STATUS[isSwept ? 'PASS_REWARD' : state === 'passed' ? 'FINISH_LEVEL' : 'NORMAL_REWARD'];
+    row.m_labFightStatus.text =
+      FIGHT_STATUS[isSwept ? 'PASS_REWARD' : state === 'passed' ? 'FINISH_LEVEL' : 'NORMAL_REWARD'];
     row.m_listItem.itemRenderer = (i, cell) => {
       mitemUtil.setItemInfo(cell, goods[i]!.itemId, goods[i]!.num);
       cell.m_maskState.selectedPage = state === 'passed' ? 'select' : 'no';
