@@ -57,6 +57,7 @@ test('auto-next climbs ten floors and more, until a defeat stops it', async () =
   knowSpeeds();
   await game.tap('挑战');
   await game.tap('开战');
+  await game.tap('AlertModule.m_btnYes');
   expect(game.texts('TowerFightInfoModule')).toEqual(['1c']);
   expect(await skipToResult(game)).toBe(true);
   await game.tap('BattleWinModule.m_win.m_btnCheckNext');
