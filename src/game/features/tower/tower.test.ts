@@ -51,7 +51,7 @@ test('auto-next climbs ten floors and more, until a defeat stops it', async () =
     at(0)(player);
     vip.of(player).level = AUTO_NEXT_VIP;
     // The whole line-up would reach the top.
-    saveTeams(player, FORMATION_FID.TOWER, [strongestTeams(player, 1)[0]!.slice(0, 3)], MAIN);
+    saveTeams(player, FORMATION_FID.TOWER, [strongestTeams(player, 1)[0]!.slice(0, 1)], MAIN);
   });
   await game.tap('MainSceneModule.m_bg.m_layer3.m_btnSwordTomb');
   knowSpeeds();
