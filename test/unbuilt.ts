@@ -42,9 +42,6 @@ export const UNANSWERED: readonly number[] = [
   // practice
   PacketID.WS_MSG_UNIQUE_GETALLROOM,
 
-  // sword
-  PacketID.WS_MSG_SWORD_TASK_INFO,
-
   // welfare
 
   // world
