@@ -65,7 +65,6 @@ export const unmade = [
   'peak_group.GroupImage',
 
   // junto
-  'club_build.BuildIcon',
 
   // profile, rank
 
