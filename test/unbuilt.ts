@@ -15,9 +15,6 @@ export const UNANSWERED: readonly number[] = [
   // arena
   PacketID.WS_MSG_ARENA_PLAY_INFO,
 
-  // auction
-  PacketID.WS_MSG_AUCTION_INFO,
-
   // cloudspace
   PacketID.WS_MSG_CLOUD_SPACE_ALL,
 
