@@ -188,7 +188,9 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
     else if (lot.mine) mpopupUtil.toast('当前您的出价最高，无需竞价！');
     else if (bid === lot.finalBid) mpopupUtil.toast('竞拍价格不能超过一口价！');
     else
-      this.confirm(bid, `确定要花费${bid}元宝参与${nameOf(lot)}*${lot.num}的竞拍吗?`, () => mauctionProto.auctionLotReq({ type, lotId, bid }));
+      this.confirm(bid, `确定要花费${bid}元宝参与${nameOf(lot)}*${lot.num}的竞拍吗?`, () =>
+        mauctionProto.auctionLotReq({ type, lotId, bid }),
+      );
   }
 
   private buyOut(lot: AuctionLotInfo): void {
@@ -201,7 +203,6 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
   }
 
   private confirm(price: number, msg: string, yesFunc: () => void): void {
-    if (BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, price, true))
-      mpopupUtil.alert({ msg, yesFunc });
+    if (BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, price, true)) mpopupUtil.alert({ msg, yesFunc });
   }
 }
