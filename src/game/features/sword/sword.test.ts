@@ -112,7 +112,7 @@ test('a whole season: sign-up, a match of three bouts, a lost defence avenged, t
   expect([defeat!.win, scoreOf(player, 3)]).toEqual([0, 1400 + defeat!.addSocre]);
   await game.open(MAIN);
   expect(game.data.SwordRankCModule).toMatchObject({ curRank: rankOf(player) });
-  mmodule.hideModule(ModuleName.PeakCurrentNoticeModule); // it is the contest's hour
+  mmodule.hideModule('PeakCurrentNoticeModule'); // it is the contest's hour
   await game.tap('查看战报');
 
   await game.tap(`${RECORDS}.m_list.0.m_btnRecord`);
