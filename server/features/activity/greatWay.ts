@@ -141,7 +141,8 @@ function recordOf(player: Player, activity: Activity, task: Task): TeachingTaskI
   if (runOf(player, activity).tasks.includes(taskId)) return { ...named, status: CLAIMED, progress: ProgressParam };
   if (dayId > today(player, activity) || !isReached(player, task.UnlockType, task.UnlockPara))
     return { ...named, status: LOCKED, progress: 0 };
-  const progress = Math.min(ProgressParam, progressOf(player, TargetTypeID, TargetParam ? [[0, TargetParam]] : []));
+  const least = Number(TargetParam);
+  const progress = Math.min(ProgressParam, progressOf(player, TargetTypeID, least ? [[0, least]] : []));
   return { ...named, status: progress < ProgressParam ? UNDER_WAY : DONE, progress };
 }
 

@@ -1,12 +1,13 @@
 // The ten strongest guilds: a contest by fight power, then some days in which its winners are shown and liked.
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
+import { mjuntoConst } from '#src/game/features/junto/JuntoConst';
 import { mrankConst } from '#src/game/features/rank/RankConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { activitiesOf, type Activity, requireActivity } from '../../base/activities';
 import type { Score } from '../../base/boards';
 import { cardOf } from '../../base/cards';
-import { allGuilds, type Guild, guildOf } from '../../base/guilds';
+import { allGuilds, type Guild, guildOf, postOf } from '../../base/guilds';
 import { sendMail } from '../../base/mail';
 import { daysBetween } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
@@ -17,6 +18,7 @@ import { PlayerState, SharedState } from '../../core/State';
 import { tables } from '../../core/Tables';
 import { scoresOf } from '../rank';
 
+const { BANG_ZHU, BANG_ZHONG } = mjuntoConst.POST;
 const TOP_TEN = 1101;
 const [CONTEST, DISPLAY] = [1, 2];
 const DISPLAY_DAYS = 4;
@@ -115,6 +117,7 @@ function sendPrize(player: Player, activity: Activity): void {
     return from <= place.rank && place.rank <= to;
   });
   if (!prize) return;
-  const pair = place.guild.leaderId === player.id ? prize.RwardId1 : prize.RwardId3;
+  const post = postOf(place.guild, player.id);
+  const pair = post === BANG_ZHU ? prize.RwardId1 : post === BANG_ZHONG ? prize.RwardId3 : prize.RwardId2;
   sendMail(player, PRIZE_MAIL, { values: [place.guild.name, place.rank], goods: toGoods([pair as [number, number]]) });
 }

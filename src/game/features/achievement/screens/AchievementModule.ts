@@ -1,3 +1,4 @@
+import { Color } from '#src/engine';
 import { EventManager, fClass, FViewBinder, type OpenData } from '#src/framework';
 import type { Id, Row } from '#src/game/config/GameCfg';
 import { toItemNums } from '#src/game/config/ItemNum';
@@ -20,7 +21,7 @@ import { machievementProto } from '../AchievementProto';
 const { ALREADY_GET, NOT_GET, WAIT_GET } = machievementConst.AHIEVEMENT_STATUS;
 const { COME_REWARD, COME_PAY } = machievementConst.ACHIEVEMENT_PAGE;
 const { UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA } = machievementEvent.ACHIEVEMENT_EVENT;
-const [ENOUGH, LACKING] = ['#000000', '#ca2121'];
+const [ENOUGH, LACKING] = [Color.hex('#000000'), Color.hex('#ca2121')];
 
 interface Target {
   ID: number;

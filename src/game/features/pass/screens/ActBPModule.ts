@@ -182,7 +182,7 @@ class ActBPBinder extends FViewBinder<ActBPModule> {
     const { m_btnGet: button } = row;
     const picture = BUTTON_PICTURES[state];
     button.m_state_get.selectedIndex = state;
-    button.m_iconBg.url = picture ? `ui://${PkgBundleName.Loading}/${picture}` : '';
+    button.m_iconBg.icon = picture ? `ui://${PkgBundleName.Loading}/${picture}` : '';
     button.m_red.alpha = state === BTN_STATE.CONTINUE && !isSenior ? 0 : 1;
     button.touchable = state !== BTN_STATE.GOT;
     button.clearClick();

@@ -150,7 +150,7 @@ export class TaskModelBase {
     box.m_aniNode.visible = isDue;
     const keep = (figure: Skeleton) => (this._spArr[index] = figure);
     if (isDue) mspineUtil.setSpine(BundleName.Task, BOX_ANI, box.m_aniNode, 'renwurichang', true, keep);
-    else this._spArr[index]?.clearTracks();
+    else this._spArr[index]?.stop();
   }
 
   /** While a box can be claimed, any box claims; otherwise it shows what it holds. */

@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, ModuleManager, type OpenData } from '#src/framework';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { TaskTipsUIGui } from '#src/gen/gui/Common';
@@ -30,6 +30,6 @@ class TaskTipsBinder extends FViewBinder<TaskTipsModule> {
     m_dese.text = taskDesc;
     this.guiComp.touchable = false;
     // Each tip has a screen of its own that is never shown again.
-    m_move.play({ done: () => this.module.dispose() });
+    m_move.play({ done: () => ModuleManager.instance.disposeModule(this.module.moduleName, this.module.instanceName) });
   }
 }

@@ -19,7 +19,7 @@ export class TaskWorldModel {
   private selType: SectionType | null = null;
 
   constructor(private readonly view: TaskMainUIGui) {
-    const [meet, maze] = view.m_listMain.children as readonly TaskTitItemGui[];
+    const [meet, maze] = view.m_listMain.children as TaskTitItemGui[];
     this.meetModel = new TaskMeetModel(meet!);
     this.mazeModel = new TaskWorldMazeModel(maze!);
     TaskLogic.instance.setItemsModel({ [MEET]: this.meetModel, [WORLD_MAZE]: this.mazeModel });

@@ -14,7 +14,7 @@ abstract class ClaimAllModel extends TaskModelBase {
     if (!ids.length) return;
     // A second press starts anew, so that no task is claimed twice.
     JTimer.stopScheduleByTarget(this);
-    JTimer.schedule(this, CLAIM_SECONDS, () => mtaskProto.getTaskRewReq(ids.shift()!), ids.length - 1);
+    JTimer.schedule(this, CLAIM_SECONDS, () => mtaskProto.getTaskRewReq(ids.shift()!), ids.length);
   }
 }
 

@@ -4,7 +4,6 @@ import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { TravelCfg } from '#src/game/features/travel/TravelCfg';
 import { mtravelConst } from '#src/game/features/travel/TravelConst';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
-import { WorldMazeLogic } from '#src/game/features/maze/WorldMazeLogic';
 import { WorldCfg } from '#src/game/features/world/WorldCfg';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
@@ -124,8 +123,7 @@ export class TaskWorldMazeModel extends Section<typeof WORLD_MAZE, TaskWorldMaze
     const maze = TaskLogic.instance.getItemIdxModel(WORLD_MAZE, index);
     const cfg = maze && WorldCfg.getMaze(maze.mazeId);
     if (!maze || !cfg) return;
-    const { mazeId, mapId } = maze;
-    const process = WorldMazeLogic.instance.getMazeInfo(mazeId)?.process ?? 0;
+    const { mazeId, mapId, process } = maze;
     row.m_maze.m_highState.selectedPage = WorldCfg.isHighMaze(mazeId) ? 'yes' : 'no';
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.World, cfg.MazeIcon, row.m_maze.m_iconMaze);
     row.m_lblName.text = cfg.MazeName;

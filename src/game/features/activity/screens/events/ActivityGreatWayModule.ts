@@ -80,7 +80,7 @@ class ActivityGreatWayBinder extends FViewBinder<ActivityGreatWayModule> {
     this.header = new GreatWayHeader(this.guiComp, period => mactivityProto.onPickTeachingLivenessReq(this.actId, period));
     m_list2.itemRenderer = (i, row) => this.renderListItem(i, row);
     m_list2.setVirtual();
-    for (const button of [...this.dayButtons, ...this.periodTabs]) button.m_blockIcon.url = button.icon;
+    for (const button of [...this.dayButtons, ...this.periodTabs]) button.m_blockIcon.icon = button.icon;
   }
 
   override addEvents(): void {

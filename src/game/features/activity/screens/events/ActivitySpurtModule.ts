@@ -172,7 +172,7 @@ class ActivitySpurtBinder extends FViewBinder<ActivitySpurtModule> {
     m_bottomPanel.m_btnLook.setRed(spurts().hasRewardCanRecive(sprint.SprintID));
     if (activity && spurts().spurtIsOver(sprint.SprintID)) mactSpurtProto.toGetSpurtRankReq(activity.id, sprint.SprintID);
     else mrankProto.toRankIdListReq(sprint.RankID);
-    (m_listToggle.children as readonly ActSpurtToggleGui[]).forEach((tab, i) => {
+    (m_listToggle.children as ActSpurtToggleGui[]).forEach((tab, i) => {
       tab.m_stateSelected.selectedPage = i === position ? 'selected' : 'unselected';
     });
   }
