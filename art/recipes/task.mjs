@@ -262,5 +262,5 @@ export const pictures = {
 
 export const effects = {
   'Task/Ani/renwurichang/renwurichang_fx': () => ({ renwurichang: loop(1.8, closedChest({ size: 70 })) }),
-  'Activity/Ani/winners': () => ({ play: loop(8, rays({ size: 620 }), motes({ w: 600, h: 380 })) }),
+  'Activity/Ani/winners': () => ({ box: [-310, -310, 620, 620], play: loop(8, rays({ size: 620 }), motes({ w: 600, h: 380 })) }),
 };

@@ -31,6 +31,7 @@ export const entries = [
   picture('ActivityGreatWayModule'),
   picture('ActivityGreatWayModule ahead', { tall: true, steps: [ROAD, `${ROAD}.m_Btn_4`] }),
   picture('ActivityGreatWayModule claimed', {
+    wait: 6,
     async play(game) {
       await game.open(ROAD);
       for (const day of [2, 1, 0]) {

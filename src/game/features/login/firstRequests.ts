@@ -1,5 +1,9 @@
+import { machievementProto } from '#src/game/features/achievement/AchievementProto';
+import { mactivityProto } from '#src/game/features/activity/ActivityProto';
+import { mtaskProto } from '#src/game/features/task/TaskProto';
 import { GameCfg } from '#src/game/config/GameCfg';
 import { mbagConst } from '#src/game/features/bag/BagConst';
+import { mswordProto } from '#src/game/features/sword/SwordProto';
 import { muser } from '#src/game/player/UserData';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
 import { PacketID as P, type PacketId, type Request } from '#src/game/net/PacketID';
@@ -7,6 +11,8 @@ import { PacketID as P, type PacketId, type Request } from '#src/game/net/Packet
 export interface FirstRequest {
   id: PacketId;
   fields?: () => object;
+  /** The feature's own sender, in place of `fields`. */
+  sender?: () => void;
   /** The first screen waits for the reply. */
   awaited?: boolean;
   /** Only then. */
@@ -30,15 +36,15 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   ask(P.WS_MSG_GET_MAIL_LIST),
   ask(P.WS_MSG_ACTIVITY_LIST),
   ask(P.WS_MSG_ACTIVITY_PAY_OVER_LIST),
-  ask(P.WS_MSG_ACTIVITY_WARORDER_ALL),
+  { id: P.WS_MSG_ACTIVITY_WARORDER_ALL, sender: () => mactivityProto.reqWarOrderAll() },
   ask(P.WS_MSG_POWER_PASS_ROLE_LIST),
   need(P.WS_MSG_PUSH_PLAY_SETTING),
   need(P.WS_MSG_GET_PACKAGE_LIST, () => ({ bagType: mbagConst.BAG_TYPE.PACKAGE })),
   ask(P.WS_MSG_WORLD_NPC_LIST),
   ask(P.WS_MSG_WORLD_NPC_RED_DOT),
   ask(P.WS_MSG_MEET_GETCLUE),
-  ask(P.WS_MSG_ACHIEVE_GIFT_INFO),
-  ask(P.WS_MSG_ACHIEVE_INFO),
+  { id: P.WS_MSG_ACHIEVE_GIFT_INFO, sender: () => machievementProto.getAchieveGiftListReq() },
+  { id: P.WS_MSG_ACHIEVE_INFO, sender: () => machievementProto.getAchieveListReq() },
   ask(P.WS_MSG_GET_HANGUP_INFO),
   need(P.WS_MSG_AFFAIR_INFO),
   ask(P.WS_MSG_RECRUIT_BD),
@@ -49,7 +55,7 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   need(P.WS_MSG_ROLE_TITLE_DATA),
   ask(P.WS_MSG_CONTINUOU_RECHARGE),
   ask(P.WS_MSG_GUID_REWARD_INFO),
-  ask(P.WS_MSG_TASK_INFO),
+  { id: P.WS_MSG_TASK_INFO, sender: () => mtaskProto.getTaskInfoReq() },
   ask(P.WS_MSG_GET_NOTICE_LIST),
   ask(P.WS_MSG_KNIGHTTRIAL_INFO),
   ask(P.WS_MSG_STOP_INFO),
@@ -60,7 +66,7 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   ask(P.WS_MSG_JUNTO_PLAYERPACKET),
   ask(P.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO),
   ask(P.WS_MSG_AUCTION_INFO),
-  ask(P.WS_MSG_ACTIVITY_LIMIT_SIGN_INFO),
+  { id: P.WS_MSG_ACTIVITY_LIMIT_SIGN_INFO, sender: () => mactivityProto.onActivityLimitSignInfoReq() },
   need(P.WS_MSG_RESOURCE_MISSION, () => ({
     missionTypes: Object.keys(GameCfg.getCfgByNameAndKey('resource_mission', 'MissionID') ?? {}).map(Number),
   })),
@@ -72,8 +78,8 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   ask(P.WS_MSG_UNIQUE_GETALLROOM),
   ask(P.WS_MSG_CROSSSERVER_OPEN),
   ask(P.WS_MSG_VIP_INFO),
-  need(P.WS_MSG_SWORD_SCENCE_INFO, () => ({ rankSync: 0 })),
-  ask(P.WS_MSG_SWORD_TASK_INFO),
+  { id: P.WS_MSG_SWORD_SCENCE_INFO, sender: () => mswordProto.toGetScenceInfoReq(), awaited: true },
+  { id: P.WS_MSG_SWORD_TASK_INFO, sender: () => mswordProto.toGetTaskInoReq() },
   ask(P.WS_MSG_WORLD_BUILD_PROGRESS_RED_DOT, () => !WorldLogic.instance.restoreBuildProgress()),
   ask(P.WS_MSG_RANK_RED),
   ask(P.WS_MSG_CLOUD_SPACE_ALL),

@@ -81,6 +81,7 @@ class ActBPBinder extends FViewBinder<ActBPModule> {
   private _btnState: number[] = [];
   private _bpScore = 0;
   private _mapBattlePassId = new Map<number, number>();
+  private readonly _battlePassTextCfg = ActivityCfg.getBattlepassText();
   private dataArr: PassLevel[] = [];
 
   private get activity(): ActivityInfo | null {
@@ -88,6 +89,9 @@ class ActBPBinder extends FViewBinder<ActBPModule> {
   }
   private get track(): Row<'battle_pass'> {
     return pass().getBattlePassBase().get(this._currType)!;
+  }
+  private get rewardDataArr(): Row<'battle_pass'>['BattlePassPreview'] {
+    return this.track.BattlePassPreview;
   }
   /** Of the season, in milliseconds; none for a track that does not run. */
   private get timeLeft(): number {
@@ -108,7 +112,7 @@ class ActBPBinder extends FViewBinder<ActBPModule> {
     m_btnBuy.onClick(() => this.onBuy());
     m_btnUnlockSenior.onClick(() => this.onUnlock());
     m_helperBtn.onClick(() => {
-      const textArr = [ActivityCfg.getBattlepassText(this._currType)?.Text ?? ''];
+      const textArr = [this._battlePassTextCfg?.[this._currType]?.Text ?? ''];
       mmodule.showGuiModule(ModuleName.ActBPHelperModule, { textArr });
     });
     m_btnTask.onClick(() => munlockUIUtil.showGuiModuleByFunctionId(this.track.FunctionID, {}));
@@ -152,7 +156,7 @@ class ActBPBinder extends FViewBinder<ActBPModule> {
     this.dataArr = pass().getCurrCfg(type);
     view.m_bpList0.numItems = this.dataArr.length;
     if (this.dataArr.length) view.m_bpList0.scrollToView(scrollTo, undefined, true);
-    listCells(view.m_rewardList, track.BattlePassPreview);
+    listCells(view.m_rewardList, this.rewardDataArr);
     this.updateToggleState();
     showDailyBox(view.m_giftItem, this.activity, type);
   }

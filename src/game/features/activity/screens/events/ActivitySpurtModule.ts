@@ -57,6 +57,9 @@ class ActivitySpurtBinder extends FViewBinder<ActivitySpurtModule> {
   private get sprint(): Row<'ranksprint'> {
     return this._spurtRankCfg[this._index]!;
   }
+  private get _spurtId(): number {
+    return this.sprint.SprintID;
+  }
   private get activity(): ActivityInfo | null {
     return activityOf(this.moduleData, mactivityConst.ACTIVITY_TYPE.ACTIVITY_1801);
   }
@@ -186,7 +189,8 @@ class ActivitySpurtBinder extends FViewBinder<ActivitySpurtModule> {
     const [rate, index] = spurts().getCurrRankRate(SprintID, score);
     panel.m_txtMyRank.text = rank > 0 ? String(rank) : '未上榜';
     if (rate > 0) panel.m_txtTarget.text = targetText(SprintID, scoreText(SprintID, score), rate);
-    listSmallItems(panel.m_listTargetReward, toItemNums(ActivityCfg.getSpurtRate().get(SprintID)?.[index]?.Reward));
+    const _targetReward = toItemNums(ActivityCfg.getSpurtRate().get(SprintID)?.[index]?.Reward);
+    listSmallItems(panel.m_listTargetReward, _targetReward);
     panel.m_txtTravelId.text = Name.slice(0, 2) + standingText(SprintID, score);
   }
 
@@ -200,7 +204,7 @@ class ActivitySpurtBinder extends FViewBinder<ActivitySpurtModule> {
   private onLook(): void {
     const { activity, _curRankInfo: rankInfo, _index: index } = this;
     if (!activity || !rankInfo) return;
-    const spurtId = this.sprint.SprintID;
+    const spurtId = this._spurtId;
     const targetList = ActivityCfg.getSpurtRate().get(spurtId) ?? [];
     const data = { targetList, actId: activity.id, spurtId, rankInfo, index };
     mmodule.showGuiModule(ModuleName.ActivitySpurtTargetModule, data);
