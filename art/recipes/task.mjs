@@ -108,7 +108,9 @@ const ledger = () =>
 
 const counter = header('dusk', m => [
   ...innWall(m, 440),
-  at(318, 104, 0.9, 4, chore('挑水', true)) + at(366, 104, 1.05, -3, chore('送信')) + at(412, 104, 0.8, 5, chore('补瓦')),
+  at(318, 104, 0.9, 4, chore('挑水', true)) +
+    at(366, 104, 1.05, -3, chore('送信')) +
+    at(412, 104, 0.8, 5, chore('补瓦')),
   placed(hero({ ...person('1021304'), seal: false }), { x: 462, y: 92, w: 250 }),
   shape(box(-5, 384, 760, 26), WOOD[0]) + shape(box(-5, 410, 760, 120), WOOD[2]),
   at(470, 380, 0.9, 0, ledger()),
@@ -164,41 +166,58 @@ function token(letter, color) {
   );
 }
 
-const passBanner = header(null, (m, mood, letter, color) => [
-  { defs: wash('gilt', [gold[200], gold[400], gold[500]]), body: disc(590, 240, 150, m.sun, 'opacity=".5"') },
-  ...range(m, mood),
-  banner(706, 470, 250, cinnabar[500]),
-  cloud(520, 400, 0.9, paper[100], 0.6),
-  at(596, 250, 0.95, 9, token(letter, T[color][600])),
-], 0.8);
+const passBanner = header(
+  null,
+  (m, mood, letter, color) => [
+    { defs: wash('gilt', [gold[200], gold[400], gold[500]]), body: disc(590, 240, 150, m.sun, 'opacity=".5"') },
+    ...range(m, mood),
+    banner(706, 470, 250, cinnabar[500]),
+    cloud(520, 400, 0.9, paper[100], 0.6),
+    at(596, 250, 0.95, 9, token(letter, T[color][600])),
+  ],
+  0.8,
+);
 
 // ---- sprints ----
 
 /** Steps from the lower left to a summit, with flags along them. */
-const stairway = header('dawn', m => [
-  disc(600, 170, 62, m.sun),
-  ...range(m, 'sprint', 300),
-  birds(400, 150, m.near, 0.8),
-  shape('M250 520L420 380L520 300L590 214H668L750 330V520Z', mix(m.near, m.far, 0.25), 0),
-  times(15, i => shape(box(340 + i * 17.5, 470 - i * 18, 86 - i * 3, 11), paper[200], 1.5)).join(''),
-  pagoda(630, 216, 62, m, { floors: 3 }),
-  banner(470, 440, 130, cinnabar[500], '争') + banner(556, 356, 110, cinnabar[500], '先') + pine(728, 320, 0.7, m.near, 5),
-], 0.72);
+const stairway = header(
+  'dawn',
+  m => [
+    disc(600, 170, 62, m.sun),
+    ...range(m, 'sprint', 300),
+    birds(400, 150, m.near, 0.8),
+    shape('M250 520L420 380L520 300L590 214H668L750 330V520Z', mix(m.near, m.far, 0.25), 0),
+    times(15, i => shape(box(340 + i * 17.5, 470 - i * 18, 86 - i * 3, 11), paper[200], 1.5)).join(''),
+    pagoda(630, 216, 62, m, { floors: 3 }),
+    banner(470, 440, 130, cinnabar[500], '争') +
+      banner(556, 356, 110, cinnabar[500], '先') +
+      pine(728, 320, 0.7, m.near, 5),
+  ],
+  0.72,
+);
 
 // ---- the fourteen-day road ----
 
 const milestone = (x, y, k, text) =>
   at(x, y, k, 0, shape('M-20 0V-44Q0 -66 20 -44V0Z', paper[300], 2.5) + word(text, 0, -26, 28, cinnabar[600]));
 
-const longRoad = header('spring', m => [
-  disc(330, 130, 44, m.sun),
-  ...range(m, 'road', 190),
-  path('M0 230Q200 180 420 196T750 170V520H0Z', mix(m.near, m.far, 0.55)),
-  path('M40 330Q140 250 330 246T520 206Q560 194 600 186H624Q590 204 590 214Q540 270 380 272T250 340V520H0Z', paper[200]),
-  hall(630, 188, 100, m, { floors: 2, t: 0.1 }),
-  milestone(130, 270, 1.05, '一') + milestone(340, 244, 0.8, '七') + milestone(520, 206, 0.55, '末'),
-  tree(712, 290, 0.7, m.near, '#e9a9a0', 4),
-], 0.15);
+const longRoad = header(
+  'spring',
+  m => [
+    disc(330, 130, 44, m.sun),
+    ...range(m, 'road', 190),
+    path('M0 230Q200 180 420 196T750 170V520H0Z', mix(m.near, m.far, 0.55)),
+    path(
+      'M40 330Q140 250 330 246T520 206Q560 194 600 186H624Q590 204 590 214Q540 270 380 272T250 340V520H0Z',
+      paper[200],
+    ),
+    hall(630, 188, 100, m, { floors: 2, t: 0.1 }),
+    milestone(130, 270, 1.05, '一') + milestone(340, 244, 0.8, '七') + milestone(520, 206, 0.55, '末'),
+    tree(712, 290, 0.7, m.near, '#e9a9a0', 4),
+  ],
+  0.15,
+);
 
 // ---- the ten best guilds ----
 
@@ -262,5 +281,8 @@ export const pictures = {
 
 export const effects = {
   'Task/Ani/renwurichang/renwurichang_fx': () => ({ renwurichang: loop(1.8, closedChest({ size: 70 })) }),
-  'Activity/Ani/winners': () => ({ box: [-310, -310, 620, 620], play: loop(8, rays({ size: 620 }), motes({ w: 600, h: 380 })) }),
+  'Activity/Ani/winners': () => ({
+    box: [-310, -310, 620, 620],
+    play: loop(8, rays({ size: 620 }), motes({ w: 600, h: 380 })),
+  }),
 };

@@ -93,7 +93,10 @@ export const feature: Feature = {
       const { JusticeFullRewardID, EvilFullRewardID } = requireDay(player, activity, dayId);
       if (!isFullDue(player, activity, dayId)) refuse('全勤奖现在领不了');
       runOf(player, activity).fullDays.push(dayId);
-      player.give(bySide(player, JusticeFullRewardID, EvilFullRewardID), mwinTypeConst.REWARD_TYPE_TEACHING_FULL_REWARD);
+      player.give(
+        bySide(player, JusticeFullRewardID, EvilFullRewardID),
+        mwinTypeConst.REWARD_TYPE_TEACHING_FULL_REWARD,
+      );
       player.push(PacketID.WS_MSG_ACTIVITY_ACTIVATE_PICKTEACHINGFULL, { actId, dayId, status: 1 });
       tellAll(player, activity);
     },

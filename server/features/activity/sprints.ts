@@ -42,13 +42,15 @@ export const feature: Feature = {
     [PacketID.WS_MSG_ACTIVITY_SPRINT_INFO]: (player, { actId }) => {
       requireActivity(player, actId, SPRINTS);
       const { claimed } = sprints.of(player);
-      const infos = tables.rows('ranksprint').map(sprint => ({
-        sprintId: sprint.SprintID,
-        infos: reachedOf(player, sprint).map(({ SprintRateRewardID: id }) => ({
-          rateRewardId: id,
-          count: claimed.includes(id) ? 1 : 0,
-        })),
-      }));
+      const infos = tables
+        .rows('ranksprint')
+        .map(sprint => ({
+          sprintId: sprint.SprintID,
+          infos: reachedOf(player, sprint).map(({ SprintRateRewardID: id }) => ({
+            rateRewardId: id,
+            count: claimed.includes(id) ? 1 : 0,
+          })),
+        }));
       return { actId, infos };
     },
 

@@ -44,11 +44,13 @@ export const feature: Feature = {
         const ownPlace = places.find(({ guild }) => guild === own);
         player.push(PacketID.WS_MSG_ACTIVITY_JUNTO_TOP_TEN, {
           actId: activity.id,
-          rankList: places.slice(0, PLACES).map(({ guild, ...place }) => ({
-            ...place,
-            gangData: gangDataOf(player, guild),
-            gotLikes: likes.of(player.game).got[guild.id] ?? 0,
-          })),
+          rankList: places
+            .slice(0, PLACES)
+            .map(({ guild, ...place }) => ({
+              ...place,
+              gangData: gangDataOf(player, guild),
+              gotLikes: likes.of(player.game).got[guild.id] ?? 0,
+            })),
           stage: stageOf(player, activity),
           likesTimes: topTen.of(player).likedToday,
           likesMax: LIKES_A_DAY,

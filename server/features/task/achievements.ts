@@ -115,5 +115,7 @@ const claimedIn = (player: Player, system: number): number =>
 const onSale = (player: Player, system: number): number[] =>
   tables
     .where('achieve_gift', 'SysType', system)
-    .filter(gift => gift.ProgressParam <= claimedIn(player, system) && !achievements.of(player).bought.includes(gift.ID))
+    .filter(
+      gift => gift.ProgressParam <= claimedIn(player, system) && !achievements.of(player).bought.includes(gift.ID),
+    )
     .map(({ ID }) => ID);

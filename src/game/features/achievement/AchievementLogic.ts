@@ -85,7 +85,10 @@ export class AchievementLogic extends FSingleBase {
   private initGiftData(rows: readonly Row<'achieve_gift'>[], message: AchieveGiftInfoSC, sysType: number) {
     const [count, onSale] = [message.giftMap[sysType], message.canPickList[sysType]?.canPickList];
     return new Map(
-      rows.map(({ ID, ProgressParam }) => [ID, { giftId: ID, ...standingOf(count, ProgressParam, onSale?.includes(ID)) }]),
+      rows.map(({ ID, ProgressParam }) => [
+        ID,
+        { giftId: ID, ...standingOf(count, ProgressParam, onSale?.includes(ID)) },
+      ]),
     );
   }
 

@@ -13,7 +13,8 @@ const { TRAVEL, KNIGHT } = AHIEVEMENT_TYPE;
 test('achievements are claimed once and put a gift on sale; a kept screen shows the next system', async () => {
   const game = await PlayedGame.as('newcomer');
   const dot = () => AchievementLogic.instance.achieventDot(TRAVEL);
-  const closeRewards = () => game.screens.slice(game.screens.indexOf(SCREEN) + 1).forEach(top => mmodule.hideModule(top));
+  const closeRewards = () =>
+    game.screens.slice(game.screens.indexOf(SCREEN) + 1).forEach(top => mmodule.hideModule(top));
   const first = () => game.texts(`${SCREEN}.m_rewardList.0.m_contentLabel`).join();
   expect(dot()).toBe(false);
   countDeed(game.player, PROGRESS.IDLE_COLLECTIONS, 50);

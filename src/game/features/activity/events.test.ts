@@ -79,7 +79,10 @@ test("a sprint's targets are claimed; at its end the board is kept, the prize ma
   await game.tap(`${SPURT}.m_listToggle.1`);
   await game.tap('全部目标');
   await tapOn(game, TARGETS, 'm_listItem.0.m_btnGet', 'm_btnGetAll');
-  expect([game.player.count(ITEM_ID.INGOT) - ingots, ActSpurtLogic.instance.hasRewardCanRecive(1)]).toEqual([420, false]);
+  expect([game.player.count(ITEM_ID.INGOT) - ingots, ActSpurtLogic.instance.hasRewardCanRecive(1)]).toEqual([
+    420,
+    false,
+  ]);
   expect(game.toasts).toEqual(['还没到时候，先喝口茶']);
 
   await game.skip(2 * DAY);
@@ -168,5 +171,9 @@ test('the celebration shows its top bar with the gifts only, and has grand prize
     seen.push(compTop!.visible);
   }
   expect(seen).toEqual([false, true, false]);
-  expect([9, 10, 5000].map(layer => MysteryCelebrationCfg.getJackpotByLayer(layer).JackpotType)).toEqual([1, 2, undefined]);
+  expect([9, 10, 5000].map(layer => MysteryCelebrationCfg.getJackpotByLayer(layer).JackpotType)).toEqual([
+    1,
+    2,
+    undefined,
+  ]);
 });

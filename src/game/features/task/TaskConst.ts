@@ -8,7 +8,9 @@ export const mtaskConst = {
   TASK_TYPE: { TRAVEL: 0, DAY: 1, WEEK: 2 },
   TASK_STATE: { DELETE: 0, ING: 1, OVER_NOT_GET_REW: 2, REW_GETED: 3 },
   TASK_PAGE,
-  TASK_TYPE_2_PAGE: { 0: TASK_PAGE.TRAVEL, 1: TASK_PAGE.DAY, 2: TASK_PAGE.WEEK } as Partial<Record<number, Exclude<TaskPage, 'world'>>>,
+  TASK_TYPE_2_PAGE: { 0: TASK_PAGE.TRAVEL, 1: TASK_PAGE.DAY, 2: TASK_PAGE.WEEK } as Partial<
+    Record<number, Exclude<TaskPage, 'world'>>
+  >,
   /** The lists that must be there before the task screen opens. Two are sections of its world page. */
   TASK_REQ_TYPE: { WORLD_EVENT: 'worldEvent', WORLD_MAZE: 'worldMaze', MEET: 'meet', UNIQUE: 'unique' },
 } as const;

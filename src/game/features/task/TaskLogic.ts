@@ -252,7 +252,9 @@ export class TaskLogic extends FSingleBase {
   private hasReward(type: number): boolean {
     // By the map's record: a list's own may have been replaced by an update, and claimed since.
     const waits = (taskId: number) => isDone(this.taskMap.get(taskId));
-    return this.listOf(type).some(task => waits(task.taskId)) || this.getTaskListByType(type).some(row => waits(row.TaskID));
+    return (
+      this.listOf(type).some(task => waits(task.taskId)) || this.getTaskListByType(type).some(row => waits(row.TaskID))
+    );
   }
 
   /** One is reached and not claimed yet. */

@@ -48,7 +48,11 @@ test('a task is done by playing and claimed once, its box opens, and all is fres
 
   const weekly = () => TaskLogic.instance.taskMap.get(IDLING_WEEKLY)?.progress;
   await game.skip(DAY);
-  expect([statusOf(SHOPPING), game.texts(`${TASKS}.m_dayRewPro.m_lblLveNess`), weekly()]).toEqual([UNDER_WAY, ['0'], 2]);
+  expect([statusOf(SHOPPING), game.texts(`${TASKS}.m_dayRewPro.m_lblLveNess`), weekly()]).toEqual([
+    UNDER_WAY,
+    ['0'],
+    2,
+  ]);
   await game.skip(6 * DAY);
   expect(weekly()).toBe(0);
 });

@@ -1,7 +1,12 @@
 import { mfpkg, mlang, mmodule, mtrace } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import { ModuleName } from '#src/game/config/ModuleName';
-import type { McCelebrationCellGui, McCelebrationUIGui, McExchangeUIGui, McGiftUIGui } from '#src/gen/gui/MysteryCelebration';
+import type {
+  McCelebrationCellGui,
+  McCelebrationUIGui,
+  McExchangeUIGui,
+  McGiftUIGui,
+} from '#src/gen/gui/MysteryCelebration';
 import { mmysteryCelebrationConst } from '../MysteryCelebrationConst';
 
 const { cellWidth, cellHeight } = mmysteryCelebrationConst;

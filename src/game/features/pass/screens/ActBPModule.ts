@@ -148,7 +148,10 @@ class ActBPBinder extends FViewBinder<ActBPModule> {
     view.m_txtTimes.text = String(track.BattlePassRebate);
     view.m_txtValue.text = String(track.BattlePassWorth);
     view.m_txtTask.text = _mapStrTask[type]!;
-    view.m_txtTime.text = mtime.diffTimeStampFormat(timeLeft, timeLeft > mtime.ONE_DAY_MILLSECS ? mtime.ZDH : mtime.ZHM);
+    view.m_txtTime.text = mtime.diffTimeStampFormat(
+      timeLeft,
+      timeLeft > mtime.ONE_DAY_MILLSECS ? mtime.ZDH : mtime.ZHM,
+    );
     view.m_state_senior.selectedIndex = Number(pass().hasUnlockSenior(type));
     this.onUpdateScore();
     const [, states, scrollTo] = pass().getCanGetCnt(type);
@@ -206,7 +209,9 @@ class ActBPBinder extends FViewBinder<ActBPModule> {
     drawCell(row.m_item_Normal, NormalReward[0], !isReached ? LOCK : claimed ? GOT : UNLOCK);
     drawCell(row.m_item_Pay0, PayReward[0], senior);
     drawCell(row.m_item_Pay1, PayReward[1], senior);
-    row.m_state_get.selectedIndex = isReached ? [BTN_STATE.GET, BTN_STATE.CONTINUE, BTN_STATE.GOT][claimed]! : BTN_STATE.GRAY;
+    row.m_state_get.selectedIndex = isReached
+      ? [BTN_STATE.GET, BTN_STATE.CONTINUE, BTN_STATE.GOT][claimed]!
+      : BTN_STATE.GRAY;
   }
 
   private clickItem(type: number): void {

@@ -107,7 +107,8 @@ export class TaskWorldModel {
     const section = this.sectionOf(type);
     UiTween.killOf(section);
     section.list.touchable = false;
-    if (animate) return void mtweenUtil.showGuiTweenTo(section, 'listHeight', from, to, FOLD_SECONDS, done, 'quadInOut');
+    if (animate)
+      return void mtweenUtil.showGuiTweenTo(section, 'listHeight', from, to, FOLD_SECONDS, done, 'quadInOut');
     section.listHeight = to;
     done();
   }

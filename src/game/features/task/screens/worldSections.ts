@@ -137,7 +137,9 @@ export class TaskWorldMazeModel extends Section<typeof WORLD_MAZE, TaskWorldMaze
   }
 
   onMazeTimeChange({ mazeInfo }: { mazeInfo: MazeInfo }): void {
-    const index = this.data.list.findIndex(({ mazeId, mapId }) => mazeId === mazeInfo.mazeId && mapId === mazeInfo.mapId);
+    const index = this.data.list.findIndex(
+      ({ mazeId, mapId }) => mazeId === mazeInfo.mazeId && mapId === mazeInfo.mapId,
+    );
     const row = this.list.children[this.list.itemIndexToChildIndex(index)];
     if (row) this.updateMazeItemTime(mazeInfo, row as TaskWorldMazeItemGui);
     this.initRed();

@@ -8,7 +8,12 @@ import { munlockUIUtil } from '#src/game/features/guide/UnlockUIUtil';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
 import { type ActivityGreaItemGui, ActivityGreatWayUIGui } from '#src/gen/gui/Activity';
-import type { PickTeachingFullSC, PickTeachingTaskRewardSC, TeachingDayInfo, TeachingTaskInfo } from '#src/gen/messages';
+import type {
+  PickTeachingFullSC,
+  PickTeachingTaskRewardSC,
+  TeachingDayInfo,
+  TeachingTaskInfo,
+} from '#src/gen/messages';
 import { ActivityCfg } from '../../ActivityCfg';
 import { mactivityConst } from '../../ActivityConst';
 import { ActivityLogic } from '../../ActivityLogic';
@@ -77,7 +82,9 @@ class ActivityGreatWayBinder extends FViewBinder<ActivityGreatWayModule> {
 
   override initViews(): void {
     const { m_list2 } = this.guiComp;
-    this.header = new GreatWayHeader(this.guiComp, period => mactivityProto.onPickTeachingLivenessReq(this.actId, period));
+    this.header = new GreatWayHeader(this.guiComp, period =>
+      mactivityProto.onPickTeachingLivenessReq(this.actId, period),
+    );
     m_list2.itemRenderer = (i, row) => this.renderListItem(i, row);
     m_list2.setVirtual();
     for (const button of [...this.dayButtons, ...this.periodTabs]) button.m_blockIcon.icon = button.icon;
@@ -87,7 +94,9 @@ class ActivityGreatWayBinder extends FViewBinder<ActivityGreatWayModule> {
     this.dayButtons.forEach((button, i) => button.onClick(() => this.onBtnClick(this.dayAt(i), false)));
     this.periodTabs.forEach((tab, i) => tab.onClick(() => this.onBtnClick(i * DAY_ID + 1, true)));
     this.guiComp.m_btn_lq.onClick(() => this.onTitlelq());
-    this.listen(road(), ActiviyEvent.TEACHING_INFO, () => (this.today ? this.updateActivityDate() : this.onEnableDate()));
+    this.listen(road(), ActiviyEvent.TEACHING_INFO, () =>
+      this.today ? this.updateActivityDate() : this.onEnableDate(),
+    );
     this.listen(road(), ActiviyEvent.TEACHING_TASKREWARD, this.updateReward);
     this.listen(road(), ActiviyEvent.PICKTEA_CHING_FULL, this.updatePickteaChingfull);
     this.listen(road(), ActiviyEvent.PICKTEA_LIVENESS, this.updateActivityDate);
@@ -250,7 +259,8 @@ class ActivityGreatWayBinder extends FViewBinder<ActivityGreatWayModule> {
   // A reply is applied to the day that it names: the player may have turned to another meanwhile.
 
   private updateReward(reply: PickTeachingTaskRewardSC): void {
-    for (const taskId of reply.pickTaskIds) road().getTeachInfoStatus(periodOf(reply.dayId), reply.dayId, taskId, reply);
+    for (const taskId of reply.pickTaskIds)
+      road().getTeachInfoStatus(periodOf(reply.dayId), reply.dayId, taskId, reply);
     road().updateSort();
     this.updateActivityDate();
   }

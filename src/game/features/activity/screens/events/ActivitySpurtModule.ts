@@ -173,7 +173,8 @@ class ActivitySpurtBinder extends FViewBinder<ActivitySpurtModule> {
     this._rewardData = this._rewardCfg.get(sprint.SprintID) ?? [];
     m_listReward.numItems = this._rewardData.length;
     m_bottomPanel.m_btnLook.setRed(spurts().hasRewardCanRecive(sprint.SprintID));
-    if (activity && spurts().spurtIsOver(sprint.SprintID)) mactSpurtProto.toGetSpurtRankReq(activity.id, sprint.SprintID);
+    if (activity && spurts().spurtIsOver(sprint.SprintID))
+      mactSpurtProto.toGetSpurtRankReq(activity.id, sprint.SprintID);
     else mrankProto.toRankIdListReq(sprint.RankID);
     (m_listToggle.children as ActSpurtToggleGui[]).forEach((tab, i) => {
       tab.m_stateSelected.selectedPage = i === position ? 'selected' : 'unselected';

@@ -13,9 +13,11 @@ import { barValue, rewardBySide } from './greatWayRules';
 
 type Box = Row<'teaching_liveness'>;
 
-const boxesOf = ({ taskType }: TeachingInfo): readonly Box[] => ActivityCfg.getActivityTeachinglivenesscfg(taskType) ?? [];
+const boxesOf = ({ taskType }: TeachingInfo): readonly Box[] =>
+  ActivityCfg.getActivityTeachinglivenesscfg(taskType) ?? [];
 const isClaimed = (period: TeachingInfo, box: Box): boolean => period.activePickValues.includes(box.KeyID);
-const isDue = (period: TeachingInfo, box: Box): boolean => period.activeValue >= box.Liveness && !isClaimed(period, box);
+const isDue = (period: TeachingInfo, box: Box): boolean =>
+  period.activeValue >= box.Liveness && !isClaimed(period, box);
 
 export const hasDueBox = (period: TeachingInfo): boolean => boxesOf(period).some(box => isDue(period, box));
 
