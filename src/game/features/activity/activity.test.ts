@@ -199,7 +199,12 @@ test('back in the town a waiting bag comes first, then the sprint, the login gif
     seen.push(top);
     mmodule.hideModule(top);
   }
-  expect(seen).toEqual(['ActivityPushModule', 'ActivitySpurtTop3Module', 'ActivityLoginModule', 'FirstChargeMainUIModule']);
+  expect(seen).toEqual([
+    'ActivityPushModule',
+    'ActivitySpurtTop3Module',
+    'ActivityLoginModule',
+    'FirstChargeMainUIModule',
+  ]);
 });
 
 test('cycle gifts and mall pages between two other offers share a tile', () => {
