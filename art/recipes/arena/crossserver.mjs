@@ -68,7 +68,7 @@ export const pictures = {
   'scene/cross-lit': scene(MOOD.night, lit),
 };
 
-const band = () => svg(750, 600, path(brush(-60, 0, 870, 600, 'thanks', 90), T.mist[700], 'opacity=".95"'));
+const band = () => svg(750, 600, path(brush(-120, 0, 990, 600, 'thanks', 90), T.mist[700], 'opacity=".95"'));
 
 export const effects = {
   /** The ground of a hand-in's result is brushed on. */

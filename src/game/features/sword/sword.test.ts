@@ -143,6 +143,7 @@ test('a whole season: sign-up, a match of three bouts, a lost defence avenged, t
   await close(game, 'SwordTaskModule');
 
   await skipTo(game, 'scoreMatchCloseTime');
+  mmodule.hideModule('PeakPreviousNoticeModule');
   await game.tap(`${page(1)}.m_btnStartMatch`);
   await game.until('the refusal', () => game.toasts.includes('积分赛已经结束'));
   reportScore(game.server, boardOf(3), player.id, 5000);
