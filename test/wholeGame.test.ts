@@ -37,7 +37,7 @@ test('eight days pass over the open screens', { timeout: 600_000 }, async () => 
     const leftovers = stageFaults().filter(fault => fault.includes('missing value'));
     expect([...game.takeFaults(), ...leftovers], `with ${name} on top`).toEqual([]);
   }
-  for (const name of game.screens) if (name !== TOWN) mmodule.hideModule(name);
+  for (const { name } of screens) mmodule.hideModule(name);
   await game.arrive();
   await expectPlayable(game);
 });
