@@ -3,7 +3,7 @@ import { mmodule } from '#src/framework';
 import { writeFrame } from '#src/framework/network/gameFrame';
 import { ProtoManager } from '#src/framework/proto/ProtoManager';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { PACKET_PACKAGE, PacketID, PACKETID_2_PROTO } from '#src/game/net/PacketID';
+import { PACKET_PACKAGE, PACKETID_2_PROTO } from '#src/game/net/PacketID';
 import { findScreens } from '#test/findScreens';
 import { madeUpMessage } from '#test/madeUpMessage';
 import { PlayedGame } from '#test/playedGame';
