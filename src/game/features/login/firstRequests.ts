@@ -1,8 +1,12 @@
+import { machievementProto } from '#src/game/features/achievement/AchievementProto';
+import { mactivityProto } from '#src/game/features/activity/ActivityProto';
+import { mtaskProto } from '#src/game/features/task/TaskProto';
 import { GameCfg } from '#src/game/config/GameCfg';
 import { mauctionProto } from '#src/game/features/auction/AuctionProto';
 import { mbagConst } from '#src/game/features/bag/BagConst';
 import { muserInfoProto } from '#src/game/features/profile/UserInfoProto';
 import { mswordProto } from '#src/game/features/sword/SwordProto';
+import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
 import { mknightTrialProto } from '#src/game/features/trial/KnightTrialProto';
 import { muser } from '#src/game/player/UserData';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
@@ -36,15 +40,15 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   ask(P.WS_MSG_GET_MAIL_LIST),
   ask(P.WS_MSG_ACTIVITY_LIST),
   ask(P.WS_MSG_ACTIVITY_PAY_OVER_LIST),
-  ask(P.WS_MSG_ACTIVITY_WARORDER_ALL),
+  { id: P.WS_MSG_ACTIVITY_WARORDER_ALL, sender: () => mactivityProto.reqWarOrderAll() },
   ask(P.WS_MSG_POWER_PASS_ROLE_LIST),
   need(P.WS_MSG_PUSH_PLAY_SETTING),
   need(P.WS_MSG_GET_PACKAGE_LIST, () => ({ bagType: mbagConst.BAG_TYPE.PACKAGE })),
   ask(P.WS_MSG_WORLD_NPC_LIST),
   ask(P.WS_MSG_WORLD_NPC_RED_DOT),
   ask(P.WS_MSG_MEET_GETCLUE),
-  ask(P.WS_MSG_ACHIEVE_GIFT_INFO),
-  ask(P.WS_MSG_ACHIEVE_INFO),
+  { id: P.WS_MSG_ACHIEVE_GIFT_INFO, sender: () => machievementProto.getAchieveGiftListReq() },
+  { id: P.WS_MSG_ACHIEVE_INFO, sender: () => machievementProto.getAchieveListReq() },
   ask(P.WS_MSG_GET_HANGUP_INFO),
   need(P.WS_MSG_AFFAIR_INFO),
   ask(P.WS_MSG_RECRUIT_BD),
@@ -55,18 +59,22 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   { id: P.WS_MSG_ROLE_TITLE_DATA, sender: () => muserInfoProto.toGetRoleTitleDataReq(), awaited: true },
   ask(P.WS_MSG_CONTINUOU_RECHARGE),
   ask(P.WS_MSG_GUID_REWARD_INFO),
-  ask(P.WS_MSG_TASK_INFO),
+  { id: P.WS_MSG_TASK_INFO, sender: () => mtaskProto.getTaskInfoReq() },
   ask(P.WS_MSG_GET_NOTICE_LIST),
   { id: P.WS_MSG_KNIGHTTRIAL_INFO, sender: () => mknightTrialProto.bossInfoReq() },
   ask(P.WS_MSG_STOP_INFO),
   need(P.WS_MSG_GET_LEVEL_PRIVILEGE),
-  ask(P.WS_MSG_JUNTO_GET_GANG_INFO, () => muser.myData.checkIsInJunto()),
+  {
+    id: P.WS_MSG_JUNTO_GET_GANG_INFO,
+    sender: () => mjuntoProto.getGangInfoReq(),
+    when: () => muser.myData.checkIsInJunto(),
+  },
   ask(P.WS_MSG_MEET_INFO),
-  ask(P.WS_MSG_OFFER_REWARD_INFO),
-  ask(P.WS_MSG_JUNTO_PLAYERPACKET),
+  { id: P.WS_MSG_OFFER_REWARD_INFO, sender: () => mjuntoProto.toJuntoOfferRewardInfo() },
+  { id: P.WS_MSG_JUNTO_PLAYERPACKET, sender: () => mjuntoProto.toPlayerPacketReq() },
   ask(P.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO),
   { id: P.WS_MSG_AUCTION_INFO, sender: () => mauctionProto.auctionInfoReq() },
-  ask(P.WS_MSG_ACTIVITY_LIMIT_SIGN_INFO),
+  { id: P.WS_MSG_ACTIVITY_LIMIT_SIGN_INFO, sender: () => mactivityProto.onActivityLimitSignInfoReq() },
   need(P.WS_MSG_RESOURCE_MISSION, () => ({
     missionTypes: Object.keys(GameCfg.getCfgByNameAndKey('resource_mission', 'MissionID') ?? {}).map(Number),
   })),
