@@ -31,19 +31,8 @@ export const UNANSWERED: readonly number[] = [
   PacketID.WS_MSG_JUNTO_PLAYERPACKET,
   PacketID.WS_MSG_OFFER_REWARD_INFO,
 
-  // maze
-  PacketID.WS_MSG_WORLD_MAZE_FREE_TREASURE,
-  PacketID.WS_MSG_WORLD_MAZE_LIST,
-
-  // npc
-  PacketID.WS_MSG_WORLD_NPC_LIST,
-  PacketID.WS_MSG_WORLD_NPC_RED_DOT,
-
   // pass
   PacketID.WS_MSG_ACTIVITY_WARORDER_ALL,
-
-  // practice
-  PacketID.WS_MSG_UNIQUE_GETALLROOM,
 
   // profile
   PacketID.WS_MSG_ROLE_TITLE_DATA,
@@ -58,9 +47,6 @@ export const UNANSWERED: readonly number[] = [
   PacketID.WS_MSG_KNIGHTTRIAL_INFO,
 
   // welfare
-
-  // world
-  PacketID.WS_MSG_RESOURCE_MISSION,
 
   // wuji
   PacketID.WS_MSG_WUJI_CHAPTER_INFO,

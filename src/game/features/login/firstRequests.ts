@@ -1,7 +1,7 @@
-import { GameCfg } from '#src/game/config/GameCfg';
 import { mbagConst } from '#src/game/features/bag/BagConst';
 import { muser } from '#src/game/player/UserData';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
+import { WorldResInstanceLogic } from '#src/game/features/world/WorldResInstanceLogic';
 import { PacketID as P, type PacketId, type Request } from '#src/game/net/PacketID';
 
 export interface FirstRequest {
@@ -62,7 +62,7 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   ask(P.WS_MSG_AUCTION_INFO),
   ask(P.WS_MSG_ACTIVITY_LIMIT_SIGN_INFO),
   need(P.WS_MSG_RESOURCE_MISSION, () => ({
-    missionTypes: Object.keys(GameCfg.getCfgByNameAndKey('resource_mission', 'MissionID') ?? {}).map(Number),
+    missionTypes: WorldResInstanceLogic.instance.getResInstanceMission(),
   })),
   need(P.WS_MSG_TRAVEL_STAGE_REWARD, () => ({ types: [1, 2] })),
   ask(P.WS_MSG_PELLOR_CHECK_STATUS),
