@@ -10,7 +10,6 @@ export const UNANSWERED: readonly number[] = [
   PacketID.WS_MSG_ACHIEVE_INFO,
 
   // activity
-  PacketID.WS_MSG_ACTIVITY_LIMIT_SIGN_INFO,
   PacketID.WS_MSG_ACTIVITY_SPRINT_TOP3,
 
   // arena
@@ -26,9 +25,7 @@ export const UNANSWERED: readonly number[] = [
   PacketID.WS_MSG_CROSSSERVER_OPEN,
 
   // junto
-  PacketID.WS_MSG_JUNTO_GETREDPACKETNUM,
   PacketID.WS_MSG_JUNTO_OPENDINNER,
-  PacketID.WS_MSG_JUNTO_PLAYERPACKET,
   PacketID.WS_MSG_OFFER_REWARD_INFO,
 
   // pass

@@ -94,11 +94,12 @@ export const mactivityConst = {
     ACTIVITY_LIMIT_TYPE_102: 4,
     ACTIVITY_LIMIT_TYPE_301: 6,
   },
-  /** What calls players to each kind; the others call nobody. */
+  /** The alert of each kind. */
   ACTIVITY_LIMIT_TIP: {
     1: ModuleName.WorldBossActLimitTip,
     2: ModuleName.JuntoDinnerActLimitTip,
     4: ModuleName.AuctionActLimitTip,
+    6: ModuleName.PeakActLimitTip,
   } as Readonly<Record<number, string>>,
   ACTIVITY_BANNER_ENTERTYPE: { ZERO: 0, ONE: 1 },
 } as const;

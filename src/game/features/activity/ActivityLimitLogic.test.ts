@@ -38,5 +38,11 @@ test('events are listed from their notice to their end', async () => {
   clock.setNowTime(new Date(2030, 0, 7, 12, 1, 1).getTime());
   await world.run(0.1);
   expect(listed()).toEqual(['2 pre', '5 open']);
+  // A pause over the whole of an event: its three alarms ring in one frame.
+  clock.setNowTime(new Date(2030, 0, 7, 12, 0, 0).getTime());
+  logic._initActivityLimitTime();
+  clock.setNowTime(new Date(2030, 0, 7, 12, 5, 0).getTime());
+  await world.run(0.1);
+  expect(listed()).toEqual([]);
   expect(world.faults).toEqual([]);
 });

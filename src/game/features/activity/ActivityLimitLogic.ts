@@ -1,7 +1,22 @@
-import { fClass, fSingle, FSingleBase, FutureTimeManager, mlang, mstring, mtime } from '#src/framework';
+import {
+  EventManager,
+  fClass,
+  fSingle,
+  FSingleBase,
+  FutureTimeManager,
+  mlang,
+  mmodule,
+  mstring,
+  mtime,
+  mtrace,
+} from '#src/framework';
 import type { List } from '#src/gen/tables';
 import { mcommonEvent } from '#src/game/config/CommonEvent';
 import type { Row } from '#src/game/config/GameCfg';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { mbattleConst } from '#src/game/features/battle/BattleConst';
+import { mbattleEvent } from '#src/game/features/battle/BattleEvent';
+import { GuideCfg } from '#src/game/features/guide/GuideCfg';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { munlockUIUtil } from '#src/game/features/guide/UnlockUIUtil';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
@@ -13,8 +28,19 @@ import { ActivityLimitCfg } from './ActivityLimitCfg';
 
 const { SIGN, PRE, OPEN, FINISH } = mactivityConst.ACT_LIMIT_STATE;
 const { ACTIVITY_BANNER_ENTERTYPE, ACTIVITY_LIMIT_ID, ACTIVITY_LIMIT_TIP, ACTIVITY_LIMIT_TYPE } = mactivityConst;
+const { WORLD_BOSS, WORLD_BOSS_SNATCH, PEAK_RECORD } = mbattleConst.FIGHT_TYPE;
+/** These fights belong to an event, so the player needs no invitation after them. */
+const EVENT_FIGHTS: readonly number[] = [WORLD_BOSS, WORLD_BOSS_SNATCH, PEAK_RECORD];
+const NOTICE_WINDOW = 1;
+const AT_DINNER = 1;
 
 type LimitRow = Row<'activity_limit'> | Row<'activity_banquet'>;
+type Times = string | readonly string[];
+
+interface TimeWindow {
+  startStamp: number;
+  endStamp: number;
+}
 
 export interface ActivityLimitState {
   activityId: number;
@@ -30,131 +56,195 @@ export class ActivityLimitLogic extends FSingleBase {
   private _activityLimitConfig: LimitRow[] | null = null;
   private readonly _lobbyActivityLimit = new Map<number, ActivityLimitState>();
   private _isInOtherModule = false;
+  private _hasJumpAfterBattle = false;
 
   static override get instance(): ActivityLimitLogic {
     return this.single();
   }
 
-  /** An event's parts come after all events. */
+  constructor() {
+    super();
+    this.listen(EventManager.instance, mbattleEvent.BATTLE_EVENT.FIGHT_EXIT, this._eventCheckOpening);
+  }
+
+  // ---- the rows ----
+
+  /** The child events come after all others. */
   getActivityLimitCfg(): readonly LimitRow[] {
     if (this._activityLimitConfig) return this._activityLimitConfig;
     const rows = ActivityLimitCfg.getCfgSrc('activity_limit') ?? [];
-    return (this._activityLimitConfig = [...rows, ...rows.flatMap(row => this.partsOf(row))]);
+    return (this._activityLimitConfig = [...rows, ...rows.flatMap(row => this.childrenOf(row))]);
   }
-  private partsOf({ ChildActivityType, ChildActivity }: LimitRow): List<LimitRow> {
-    return (ChildActivityType && ActivityLimitCfg.getCfgSrc(ChildActivity as 'activity_banquet')) || [];
+
+  getActivityLimitChildCfg(table: string): List<LimitRow> {
+    return ActivityLimitCfg.getCfgSrc(table as 'activity_banquet') ?? [];
   }
+
+  private childrenOf({ ChildActivityType, ChildActivity }: LimitRow): List<LimitRow> {
+    return ChildActivityType ? this.getActivityLimitChildCfg(ChildActivity) : [];
+  }
+
+  getActivityLimitByType(type: number): LimitRow[] {
+    return this.getActivityLimitCfg().filter(({ ActivityType }) => ActivityType === type);
+  }
+
+  /** Today's window of an event, or of one of its children: kind 1 is its notice, 2 and 3 its open hours. */
+  _getActivityTime(
+    activityId: number,
+    kind: number,
+    isChild = false,
+    childId?: number,
+  ): (TimeWindow & { isOpening: boolean }) | null {
+    if (isChild && !childId) {
+      mtrace.log('未传 子活动ID');
+      return null;
+    }
+    const event = this.getActivityLimitCfg().find(({ ActivityID }) => ActivityID === activityId);
+    const row = event && isChild ? this.childrenOf(event).find(({ ActivityID }) => ActivityID === childId) : event;
+    const times = (kind === NOTICE_WINDOW ? row?.PreTime : row?.OpenTime) ?? [];
+    const window = today(times);
+    return window && { ...window, isOpening: isWithin(times) };
+  }
+
+  // ---- the states ----
 
   /** Those that are open, or soon will be. */
   getLobbyActivityLimit(): ActivityLimitState[] {
-    return [...this._lobbyActivityLimit.values()]
-      .filter(({ state }) => state === PRE || state === OPEN)
-      .sort((a, b) => a.activityId - b.activityId);
+    return [...this._lobbyActivityLimit.values()].filter(isListed).sort((a, b) => a.activityId - b.activityId);
+  }
+
+  setLobbyActivityLimit(activityId: number, state: string): void {
+    this._lobbyActivityLimit.set(activityId, { activityId, state, isSign: false });
+  }
+
+  getActivityLimitInfoById(activityId: number): ActivityLimitState | undefined {
+    return this._lobbyActivityLimit.get(activityId);
   }
 
   updateActivityLimitSign(activityId: number, isSign: boolean): void {
-    this._lobbyActivityLimit.set(activityId, {
-      activityId,
-      state: this._lobbyActivityLimit.get(activityId)?.state ?? SIGN,
-      isSign,
-    });
+    const state = this.getActivityLimitInfoById(activityId)?.state ?? SIGN;
+    this._lobbyActivityLimit.set(activityId, { activityId, state, isSign });
   }
 
   /** The player was taken to an event's screen instead of being asked. */
   _getIsInOtherModule(): boolean {
     return this._isInOtherModule;
   }
-
-  // ---- today ----
-
-  /** Today's window of an event: kind 1 is the time of its announcement, 2 and 3 its open hours. */
-  _getActivityTime(
-    activityId: number,
-    kind: number,
-  ): { startStamp: number; endStamp: number; isOpening: boolean } | null {
-    const row = this.getActivityLimitCfg().find(({ ActivityID }) => ActivityID === activityId);
-    const times = (kind === 1 ? row?.PreTime : row?.OpenTime) ?? [];
-    const window = today(times);
-    return window && { startStamp: window.start, endStamp: window.end, isOpening: isNow(times) };
+  _setIsInOtherModule(flag: boolean): void {
+    this._isInOtherModule = flag;
   }
+  _getHasJumpAfterBattle(): boolean {
+    return this._hasJumpAfterBattle;
+  }
+  _setHasJumpAfterBattle(flag: boolean): void {
+    this._hasJumpAfterBattle = flag;
+  }
+
+  // ---- today's alarms ----
 
   _initActivityLimitTime(): void {
     FutureTimeManager.stopByTarget(this);
     for (const row of this.getActivityLimitCfg()) {
-      this.setState(row, PRE);
-      this.setState(row, OPEN);
+      const [notice, open] = [today(row.PreTime), today(row.OpenTime)];
+      if (notice) this._setPreTime(row, notice);
+      if (open) this._setOpenTime(row, open);
     }
   }
 
-  /** Now, or later today. */
-  private setState(row: LimitRow, state: string): void {
-    const window = today(state === PRE ? row.PreTime : row.OpenTime);
-    const now = mtime.getTime();
-    if (!window || now >= window.end) return;
-    const begin = () => {
-      this.enter(row.ActivityID, state);
-      if (state === OPEN) this._activityLimitAlert(row);
-    };
-    if (now > window.start) begin();
-    else this.at(window.start, begin);
-    if (state === OPEN) this.at(window.end, () => this.enter(row.ActivityID, FINISH));
+  private _setPreTime({ ActivityID }: LimitRow, window: TimeWindow): void {
+    this.atStart(window, () => this.enter(ActivityID, PRE));
   }
 
-  private at(time: number, run: () => void): void {
-    FutureTimeManager.time(this, time, run);
+  private _setOpenTime(row: LimitRow, window: TimeWindow): void {
+    const { ActivityID, ActivityPanel } = row;
+    const finish = () => {
+      // The idle income is offered again once the dinner is over.
+      if (ActivityID === ACTIVITY_LIMIT_ID.ACTIVITY_LIMIT_201) this._setIsInOtherModule(false);
+      this.enter(ActivityID, FINISH);
+    };
+    if (mtime.getTime() < window.endStamp) FutureTimeManager.time(this, window.endStamp, finish);
+    else if (isListed(this.getActivityLimitInfoById(ActivityID))) finish();
+
+    const isBusy = () =>
+      [ModuleName.BattleModule, GuideCfg.getFunctionCfgByFunctionId(ActivityPanel)?.TaskModule].some(
+        screen => screen && mmodule.isModuleShow(screen),
+      );
+    this.atStart(window, byAlarm => {
+      this.enter(ActivityID, OPEN);
+      if (mayAlert(row) && !(byAlarm && isBusy())) this._activityLimitAlert(row);
+    });
+  }
+
+  /** Now, or later today. An alarm that rings after the window's end, as after a pause, does nothing. */
+  private atStart({ startStamp, endStamp }: TimeWindow, begin: (byAlarm: boolean) => void): void {
+    const run = (byAlarm: boolean) => void (mtime.getTime() < endStamp && begin(byAlarm));
+    if (mtime.getTime() >= startStamp) run(false);
+    else FutureTimeManager.time(this, startStamp, () => run(true));
   }
 
   private enter(activityId: number, state: string): void {
-    this._lobbyActivityLimit.set(activityId, { activityId, state, isSign: false });
+    this.setLobbyActivityLimit(activityId, state);
     this.dispatchEventWith(mcommonEvent.ACT_LIMIT_REFRESH);
   }
 
   // ---- the way in ----
 
+  private _eventCheckOpening(fightType: number): void {
+    this._checkActivityLimitOpening(fightType);
+  }
+
+  /** Once a login, a player who comes out of a fight is told of the first event that is open. */
+  private _checkActivityLimitOpening(fightType: number): void {
+    if (this._getHasJumpAfterBattle() || EVENT_FIGHTS.includes(fightType)) return;
+    const row = this.getActivityLimitCfg().find(({ OpenTime }) => isRunning(OpenTime));
+    if (!row || !mayAlert(row)) return;
+    this._activityLimitAlert(row);
+    this._setHasJumpAfterBattle(true);
+  }
+
   /** Calls the player to an event that has opened; a diner is taken there at once. */
   private _activityLimitAlert(row: LimitRow): void {
-    const screen = ACTIVITY_LIMIT_TIP[row.ActivityType];
-    if (!screen || (row.NeedClub && !muser.myData.checkIsInJunto())) return;
     this.timer.scheduleOnce(this, () => {
-      const isPartOpen = row.ChildActivity && this.partsOf(row).some(part => isNow(part.OpenTime));
-      if (GuideLogic.instance.isGuideIng() || isPartOpen) return;
+      if (GuideLogic.instance.isGuideIng() || this.childrenOf(row).some(child => isRunning(child.OpenTime))) return;
       const go = () => this.showModuleByActivityLimitData(row);
-      if (
-        row.ActivityType === ACTIVITY_LIMIT_TYPE.ACTIVITY_LIMIT_TYPE_201 &&
-        JuntoLogic.instance.getDinnerState() === 1
-      ) {
-        this._isInOtherModule = true;
+      const isDinner = row.ActivityType === ACTIVITY_LIMIT_TYPE.ACTIVITY_LIMIT_TYPE_201;
+      if (isDinner && JuntoLogic.instance.getDinnerState() === AT_DINNER) {
+        this._setIsInOtherModule(true);
         return go();
       }
-      const msg = mstring.replaceString(mlang.text('ACTIVITY').OPEN_GO, row.Name);
-      mpopupUtil.showPop(screen, { msg, yesFunc: go }, null, POPUP_ZINDEX.ORDINARY, () => isNow(row.OpenTime));
+      const screen = ACTIVITY_LIMIT_TIP[row.ActivityType];
+      const data = { msg: mstring.replaceString(mlang.text('ACTIVITY').OPEN_GO, row.Name), yesFunc: go };
+      if (screen) mpopupUtil.showPop(screen, data, null, POPUP_ZINDEX.ORDINARY, () => isRunning(row.OpenTime));
     });
   }
 
-  showModuleByActivityLimitData({
-    ActivityID,
-    ActivityPanel,
-    SignPanel,
-    SignTime,
-    PreTime,
-    OpenTime,
-    EnterType,
-  }: LimitRow): void {
-    if (EnterType === ACTIVITY_BANNER_ENTERTYPE.ONE && !isNow(PreTime) && !isNow(OpenTime))
+  showModuleByActivityLimitData(row: LimitRow): void {
+    const { ActivityID, ActivityPanel, SignPanel, SignTime, PreTime, OpenTime, EnterType } = row;
+    if (EnterType === ACTIVITY_BANNER_ENTERTYPE.ONE && !isWithin(PreTime) && !isWithin(OpenTime))
       return mpopupUtil.toast(mlang.text('ACTIVITY').NOT_OPEN);
     const data = ActivityID === ACTIVITY_LIMIT_ID.ACTIVITY_LIMIT_101 ? { activityId: ActivityID } : {};
-    munlockUIUtil.showGuiModuleByFunctionId(isNow(SignTime) ? SignPanel : ActivityPanel, data);
+    munlockUIUtil.showGuiModuleByFunctionId(isRunning(SignTime) ? SignPanel : ActivityPanel, data);
   }
 }
 
-function isNow(times: string | readonly string[]): boolean {
+const isListed = (info?: ActivityLimitState): boolean => info?.state === PRE || info?.state === OPEN;
+
+/** The peak contest calls nobody, and a guild's event only its members. */
+const mayAlert = ({ NeedClub, ActivityType }: LimitRow): boolean =>
+  ActivityType !== ACTIVITY_LIMIT_TYPE.ACTIVITY_LIMIT_TYPE_301 && (!NeedClub || muser.myData.checkIsInJunto());
+
+/** The last instant counts as inside. */
+function isWithin(times: Times): boolean {
   const window = today(times);
   const now = mtime.getTime();
-  return !!window && window.start <= now && now <= window.end;
+  return !!window && window.startStamp <= now && now <= window.endStamp;
 }
 
+/** The last instant counts as over. */
+const isRunning = (times: Times): boolean => isWithin(times) && mtime.getTime() < today(times)!.endStamp;
+
 /** A window of hours, on this day. */
-function today(times: string | readonly string[]): { start: number; end: number } | null {
+function today(times: Times): TimeWindow | null {
   const { startDate, endDate } = mtime.timesToDate([times].flat().filter(Boolean)) ?? {};
-  return startDate && endDate ? { start: startDate.getTime(), end: endDate.getTime() } : null;
+  return startDate && endDate ? { startStamp: startDate.getTime(), endStamp: endDate.getTime() } : null;
 }
