@@ -30,7 +30,9 @@ export const errands = new PlayerState('errands', () => ({ types: {} as Record<n
 
 const rowsOf = (missionType: number) => tables.where('resource_missionaffair', 'MissionID', missionType);
 const pricesOf = (missionType: number): number[] =>
-  String(tables.row('resource_mission', 'MissionID', missionType).Prize).split(',').map(Number);
+  String(tables.row('resource_mission', 'MissionID', missionType).Prize)
+    .split(',')
+    .map(Number);
 const payOf = (affairId: number): Goods[] =>
   toGoods([tables.row('resource_missionaffair', 'AffairID', affairId).AffairIcon.split('_') as [string, string]]);
 
@@ -79,7 +81,10 @@ const listOf = (player: Player, types = openTypes(player)) => ({ infos: types.ma
 export const feature: Feature = {
   answers: {
     [PacketID.WS_MSG_RESOURCE_MISSION]: (player, { missionTypes }) =>
-      listOf(player, openTypes(player).filter(type => missionTypes.includes(type))),
+      listOf(
+        player,
+        openTypes(player).filter(type => missionTypes.includes(type)),
+      ),
 
     [PacketID.WS_MSG_RESOURCE_MISSION_AFFAIR]: (player, { missionType, index, dlgId, option }) => {
       const { pending } = ownType(player, missionType);
@@ -129,6 +134,7 @@ export const feature: Feature = {
   },
 
   veteran(player) {
-    for (const { AffairID, Batch } of tables.rows('resource_missionaffair')) if (Batch <= 3) markAffairDone(player, AffairID);
+    for (const { AffairID, Batch } of tables.rows('resource_missionaffair'))
+      if (Batch <= 3) markAffairDone(player, AffairID);
   },
 };

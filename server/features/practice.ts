@@ -42,9 +42,11 @@ interface Room {
 export const practice = new PlayerState('practice', () => ({ rooms: {} as Partial<Record<number, Room>> }));
 
 const roomOf = (player: Player, buildId: number): Room | undefined => practice.of(player).rooms[buildId];
-const busyRooms = (player: Player): Room[] => Object.values(practice.of(player).rooms).filter(room => !!room?.endTime) as Room[];
+const busyRooms = (player: Player): Room[] =>
+  Object.values(practice.of(player).rooms).filter(room => !!room?.endTime) as Room[];
 const mapOf = (buildId: number): number => tables.rows('world_map').find(map => map.Build.includes(buildId))!.MapID;
-const openRooms = (player: Player): number[] => world.of(player).buildings.filter(id => buildingOf(id).BuildType === PRACTICE);
+const openRooms = (player: Player): number[] =>
+  world.of(player).buildings.filter(id => buildingOf(id).BuildType === PRACTICE);
 
 function ownRoom(player: Player, { mapId, buildId }: { mapId: number; buildId: number }): Building {
   const { building } = ownBuilding(player, buildId, mapId);
@@ -96,7 +98,9 @@ export function seat(player: Player, buildId: number, materialId: number, hero: 
 
 export const feature: Feature = {
   answers: {
-    [PacketID.WS_MSG_UNIQUE_GETALLROOM]: player => ({ comperhendList: openRooms(player).map(id => recordOf(player, id)) }),
+    [PacketID.WS_MSG_UNIQUE_GETALLROOM]: player => ({
+      comperhendList: openRooms(player).map(id => recordOf(player, id)),
+    }),
 
     [PacketID.WS_MSG_UNIQUE_COMPREHAND_SKILL]: (player, asked) => ({
       comperhendInfo: recordOf(player, ownRoom(player, asked).BuildID),
@@ -107,7 +111,8 @@ export const feature: Feature = {
       if (roomOf(player, BuildID)?.endTime) refuse('屋里已经有人了');
       const material = tables.find('comprehend_item', 'Id', materialId) ?? refuse('这个当不了主材');
       const hero = heroOf(player, roleUId);
-      if (!heroFits(material, hero.breakLv, tables.row('role', 'RoleID', hero.roleId).SeriesID)) refuse('这本主材不认这位侠客');
+      if (!heroFits(material, hero.breakLv, tables.row('role', 'RoleID', hero.roleId).SeriesID))
+        refuse('这本主材不认这位侠客');
       if (busyRooms(player).some(room => room.roleUId === roleUId)) refuse('这位侠客正在别处想事');
       const isAuxiliary = ({ itemId, num }: Goods) =>
         num > 0 && tables.find('item', 'ItemID', itemId)?.ItemType === ITEM_TYPE.VICE_MATERIAL;
@@ -160,7 +165,9 @@ export const feature: Feature = {
   alarms: [
     {
       next: (game, after) =>
-        Math.min(...game.online.flatMap(player => busyRooms(player).map(room => room.endTime)).filter(time => time > after)),
+        Math.min(
+          ...game.online.flatMap(player => busyRooms(player).map(room => room.endTime)).filter(time => time > after),
+        ),
       ring(game) {
         for (const player of game.online)
           for (const buildId of openRooms(player)) {
@@ -174,6 +181,9 @@ export const feature: Feature = {
   veteran(player) {
     const [first, second] = heroesOf(player).slice(2);
     seat(player, 402, 3110001, first!, [{ itemId: 3111006, num: 2 }]).endTime -= 5 * HOUR;
-    seat(player, 1102, 3110001, second!, [{ itemId: 3111002, num: 1 }, { itemId: 3111005, num: 2 }]).endTime -= 25 * MINUTE;
+    seat(player, 1102, 3110001, second!, [
+      { itemId: 3111002, num: 1 },
+      { itemId: 3111005, num: 2 },
+    ]).endTime -= 25 * MINUTE;
   },
 };

@@ -66,11 +66,9 @@ export function openMaze(player: Player, mazeId: number, mapId: number): Maze {
     until: player.game.clock.now() + (isHigh ? HIGH_HOURS : LOW_HOURS) * HOUR,
     enteredAt: 0,
     difficult: 0,
-    rooms: tables.where('maze_room', 'MazeID', mazeId).map(row => ({
-      mazeRoomId: row.RoomID,
-      optList: [...row.OptionID],
-      preNodeList: row.RoomNum.filter(Boolean),
-    })),
+    rooms: tables
+      .where('maze_room', 'MazeID', mazeId)
+      .map(row => ({ mazeRoomId: row.RoomID, optList: [...row.OptionID], preNodeList: row.RoomNum.filter(Boolean) })),
     done: {},
     bag: [],
     isBoxTaken: false,
@@ -134,7 +132,11 @@ export function infoOf(player: Player, maze: Maze): Required<Omit<MazeInfo, 'maz
   };
 }
 
-export const layoutOf = ({ mazeId, rooms, difficult }: Maze) => ({ mazeId, mazeRoomList: rooms, difficulty: difficult });
+export const layoutOf = ({ mazeId, rooms, difficult }: Maze) => ({
+  mazeId,
+  mazeRoomList: rooms,
+  difficulty: difficult,
+});
 
 export const detailOf = (player: Player, maze: Maze): SingleMazeInfoSC => ({
   mazeSingleInfo: infoOf(player, maze),

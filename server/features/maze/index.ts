@@ -57,7 +57,10 @@ function freeRule(): { most: number; hours: number } {
   return { most, hours };
 }
 
-export const freeHunts = new PlayerState('freeHunts', () => ({ freeRefreshTimes: freeRule().most, replenishmentTime: 0 }));
+export const freeHunts = new PlayerState('freeHunts', () => ({
+  freeRefreshTimes: freeRule().most,
+  replenishmentTime: 0,
+}));
 
 function freeCount(player: Player): number {
   const { most, hours } = freeRule();
@@ -93,7 +96,8 @@ function refreshList(player: Player): void {
 
 // ---- checks ----
 
-const ownMaze = (player: Player, mazeId: number): Maze => mazesOf(player).find(maze => maze.mazeId === mazeId) ?? refuse(GONE);
+const ownMaze = (player: Player, mazeId: number): Maze =>
+  mazesOf(player).find(maze => maze.mazeId === mazeId) ?? refuse(GONE);
 
 function liveMaze(player: Player, mazeId: number): Maze {
   const maze = ownMaze(player, mazeId);
@@ -159,7 +163,10 @@ export const feature: Feature = {
       else player.spend([{ itemId, num: 1 }]);
       const { used } = expeditions.of(player);
       used[type] = (used[type] ?? 0) + 1;
-      const { MazeID } = player.random.pick(tables.rows(type === LOW ? 'maze_normal' : 'maze_advance'), row => row.Weight);
+      const { MazeID } = player.random.pick(
+        tables.rows(type === LOW ? 'maze_normal' : 'maze_advance'),
+        row => row.Weight,
+      );
       const mapId = player.random.pick(world.of(player).maps.filter(id => !regionOf(id).MapType));
       const singleMazeInfo = infoOf(player, openMaze(player, MazeID, mapId));
       // First the list, which removes the maze that this one replaces.
@@ -179,7 +186,8 @@ export const feature: Feature = {
       const { maxDifficulty, maxPassDifficulty } = infoOf(player, maze);
       if (maze.difficult && maze.difficult !== difficult) refuse('进去过了，难度就定了');
       if (difficult > Math.min(maxDifficulty, maxPassDifficulty + 1)) refuse('这个难度还进不去');
-      if (!maze.difficult) Object.assign(maze, { difficult, rooms: randomRooms(player.random, numbersOf(row.OptionID)) });
+      if (!maze.difficult)
+        Object.assign(maze, { difficult, rooms: randomRooms(player.random, numbersOf(row.OptionID)) });
       return { mazeInfo: enter(player, maze) };
     },
 
@@ -211,7 +219,10 @@ export const feature: Feature = {
       if (option.isHide && processOf(maze) === FULLY_EXPLORED) finish(player, maze);
     },
 
-    [PacketID.WS_MSG_WORLD_MAZE_SHOP]: (player, asked) => ({ ...asked, shop: shopInfo(player, merchantAt(player, asked)) }),
+    [PacketID.WS_MSG_WORLD_MAZE_SHOP]: (player, asked) => ({
+      ...asked,
+      shop: shopInfo(player, merchantAt(player, asked)),
+    }),
 
     [PacketID.WS_MSG_WORLD_MAZE_SHOP_BUY]: (player, { ShopID, num, ...asked }) => {
       const shopType = merchantAt(player, asked);
@@ -245,7 +256,9 @@ export const feature: Feature = {
   alarms: [
     {
       next: (game, after) =>
-        Math.min(...game.online.flatMap(player => mazesOf(player).map(maze => maze.until)).filter(time => time > after)),
+        Math.min(
+          ...game.online.flatMap(player => mazesOf(player).map(maze => maze.until)).filter(time => time > after),
+        ),
       ring(game) {
         for (const player of game.online) if (mazesOf(player).some(maze => !isLive(player, maze))) refreshList(player);
       },

@@ -74,7 +74,11 @@ const isAtTop = (npc: Npc, { favLv }: Relation): boolean => favLv >= trackOf(npc
 
 const npcState = (player: Player, npcId: number) => {
   const npc = npcOf(npcId);
-  return { isUnlock: Number(isUnlocked(player, npc)), isOpen: Number(isIntroduced(player, npc)), evtId: pendingAffair(player, npc) };
+  return {
+    isUnlock: Number(isUnlocked(player, npc)),
+    isOpen: Number(isIntroduced(player, npc)),
+    evtId: pendingAffair(player, npc),
+  };
 };
 
 function newsOf(player: Player) {
@@ -111,7 +115,10 @@ function pushNews(player: Player): void {
       player.push(PacketID.WS_MSG_WORLD_NPC_UNLOCK, { npcOpens: [{ ...place, npcInfo }] });
     }
     if (isRed !== !!old?.isRed)
-      player.push(PacketID.WS_MSG_WORLD_NPC_UPDATE_RED_DOT, { changeType: isRed ? ADDED : REMOVED, activeNPC: placeOf(npc) });
+      player.push(PacketID.WS_MSG_WORLD_NPC_UPDATE_RED_DOT, {
+        changeType: isRed ? ADDED : REMOVED,
+        activeNPC: placeOf(npc),
+      });
   }
 }
 
@@ -157,7 +164,10 @@ export const feature: Feature = {
       if (!count) refuse('先挑一样再送');
       if (own.givingNum + count > cap) refuse('今天收得够多了');
       player.spend(gifts);
-      const gained = gifts.reduce((sum, { itemId, num }) => sum + num * Number(tables.row('item', 'ItemID', itemId).Param2), 0);
+      const gained = gifts.reduce(
+        (sum, { itemId, num }) => sum + num * Number(tables.row('item', 'ItemID', itemId).Param2),
+        0,
+      );
       const before = own.favLv;
       Object.assign(own, favourAfter(trackOf(npc), own, gained), { givingNum: own.givingNum + count });
       countDeed(player, PROGRESS.NPC_GIFTS, count);
@@ -197,7 +207,9 @@ export const feature: Feature = {
       if (won) {
         own.stage++;
         if (hasWheel(npc)) own.drawNum += Degree === LAST_DEGREE ? 2 : 1;
-        info.rewardList = player.give(RewardShow.map(itemId => ({ itemId, num: (STAGE_AMOUNTS[itemId] ?? 1) * Layer })));
+        info.rewardList = player.give(
+          RewardShow.map(itemId => ({ itemId, num: (STAGE_AMOUNTS[itemId] ?? 1) * Layer })),
+        );
       }
       return { npcId: npc.NpcID, drawNum: own.drawNum, ...challengeOf(npc, own), fightInfo: info };
     },
@@ -227,7 +239,12 @@ export const feature: Feature = {
       const { npc } = visit(player, asked);
       const [shopType] = (openOption(player, npc, SHOP) ?? refuse(TOO_EARLY)).OptionValue;
       const { REWARD_TYPE_NPC_SHOP_BUY } = mwinTypeConst;
-      const [shopItem] = buyGoods(player, [{ ShopID, num }], shop => shop.ShopType === shopType, REWARD_TYPE_NPC_SHOP_BUY);
+      const [shopItem] = buyGoods(
+        player,
+        [{ ShopID, num }],
+        shop => shop.ShopType === shopType,
+        REWARD_TYPE_NPC_SHOP_BUY,
+      );
       return { npcId: npc.NpcID, shopItem: shopItem! };
     },
   },

@@ -61,9 +61,7 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   ask(P.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO),
   ask(P.WS_MSG_AUCTION_INFO),
   ask(P.WS_MSG_ACTIVITY_LIMIT_SIGN_INFO),
-  need(P.WS_MSG_RESOURCE_MISSION, () => ({
-    missionTypes: WorldResInstanceLogic.instance.getResInstanceMission(),
-  })),
+  need(P.WS_MSG_RESOURCE_MISSION, () => ({ missionTypes: WorldResInstanceLogic.instance.getResInstanceMission() })),
   need(P.WS_MSG_TRAVEL_STAGE_REWARD, () => ({ types: [1, 2] })),
   ask(P.WS_MSG_PELLOR_CHECK_STATUS),
   ask(P.WS_MSG_WORLD_MAZE_LIST),

@@ -6,7 +6,12 @@ import { WorldMazeLogic } from './WorldMazeLogic';
 
 /** A line of the story event of a room's option. */
 type Line = [mazeId: number, mazeRoomId: number, optionId: number, dlgId: number];
-const fieldsOf = ([mazeId, mazeRoomId, optionId, dlgId]: [...Line, ...unknown[]]) => ({ mazeId, mazeRoomId, optionId, dlgId });
+const fieldsOf = ([mazeId, mazeRoomId, optionId, dlgId]: [...Line, ...unknown[]]) => ({
+  mazeId,
+  mazeRoomId,
+  optionId,
+  dlgId,
+});
 
 export const mworldMazeProto = {
   mazeListReq: (): void => GameProxy.sendMessage(PacketID.WS_MSG_WORLD_MAZE_LIST),

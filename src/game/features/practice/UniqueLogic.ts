@@ -53,7 +53,16 @@ export class UniqueLogic extends FSingleBase {
   }
 
   initUniqueData(mapId: number, buildId: number): ComprehendBaseInfo {
-    const record = { mapId, buildId, materialId: 0, roleUId: '', attrList: [], itemList: [], knightList: [], endTime: 0 };
+    const record = {
+      mapId,
+      buildId,
+      materialId: 0,
+      roleUId: '',
+      attrList: [],
+      itemList: [],
+      knightList: [],
+      endTime: 0,
+    };
     this.updateUniqueData(record);
     return record;
   }
@@ -94,7 +103,9 @@ export class UniqueLogic extends FSingleBase {
   /** The series 0 takes all. */
   getKnightListBySeriesIDAndLayer(seriesId: number, layer: number): RoleInfo[] {
     const wanted = { SkillSeries: seriesId, Layer: layer };
-    return muser.myData.roleInfoList.filter(hero => heroFits(wanted, hero.breakLv, RoleCfg.getRole(hero.roleId)?.SeriesID));
+    return muser.myData.roleInfoList.filter(hero =>
+      heroFits(wanted, hero.breakLv, RoleCfg.getRole(hero.roleId)?.SeriesID),
+    );
   }
 
   getKnightData(seriesId: number, layer: number): UniqueKnight[] {

@@ -14,8 +14,11 @@ const SUPPLEMENTARY_BOOKS = 3;
 export const totalOf = (pairs: Pairs, id: number): number =>
   pairs.reduce((sum, [key, value]) => sum + (key === id ? Number(value) || 0 : 0), 0);
 
-export const heroFits = ({ Layer, SkillSeries }: Pick<Material, 'Layer' | 'SkillSeries'>, breakLv: number, seriesId = 0) =>
-  breakLv >= Layer && (!SkillSeries || SkillSeries === seriesId);
+export const heroFits = (
+  { Layer, SkillSeries }: Pick<Material, 'Layer' | 'SkillSeries'>,
+  breakLv: number,
+  seriesId = 0,
+) => breakLv >= Layer && (!SkillSeries || SkillSeries === seriesId);
 
 /** The material's last skill book whose six ranges all hold. */
 export function aimedBook(material: Material, minds: Pairs, rangesOf: (book: number) => Ranges | null): number {
