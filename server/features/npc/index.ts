@@ -249,7 +249,7 @@ export const feature: Feature = {
     },
   },
 
-  after: ['world'],
+  after: ['world/index'],
   npcState,
   measures: { [PROGRESS.NPC_FAVOUR]: favourCount },
   veteran,
