@@ -31,8 +31,6 @@ export const UNANSWERED: readonly number[] = [
   // pass
   PacketID.WS_MSG_ACTIVITY_WARORDER_ALL,
 
-  // profile
-  PacketID.WS_MSG_ROLE_TITLE_DATA,
 
   // sword
   PacketID.WS_MSG_SWORD_TASK_INFO,
