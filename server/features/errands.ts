@@ -36,17 +36,17 @@ const pricesOf = (missionType: number): number[] =>
 const payOf = (affairId: number): Goods[] =>
   toGoods([tables.row('resource_missionaffair', 'AffairID', affairId).AffairIcon.split('_') as [string, string]]);
 
-/** Of the highest difficulty reached; a rare one is of the next. */
-function draw(player: Player, missionType: number): MissionAffairInfo {
+/** Of the highest difficulty reached, or so many steps easier; a rare one is of the next. */
+function draw(player: Player, missionType: number, easier = 0): MissionAffairInfo {
   const rows = rowsOf(missionType);
   const reached = rows.findLastIndex(row => isReached(player, row.UnlockType, row.UnlockProgress));
   const rare = player.random.chance(RARE_CHANCE) ? rows[reached + 1] : undefined;
-  return { affairId: (rare ?? rows[reached]!).AffairID, affairType: rare ? RARE : NORMAL };
+  return { affairId: (rare ?? rows[Math.max(0, reached - easier)]!).AffairID, affairType: rare ? RARE : NORMAL };
 }
 
 function topUp(player: Player, missionType: number): void {
   const { pending } = (errands.of(player).types[missionType] ??= { pending: [], bought: 0 });
-  while (pending.length < ERRANDS_A_DAY) pending.push(draw(player, missionType));
+  while (pending.length < ERRANDS_A_DAY) pending.push(draw(player, missionType, pending.length));
 }
 
 /** Returns the types that have opened since the last call. */

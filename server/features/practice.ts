@@ -90,7 +90,7 @@ function aim(player: Player, building: Building, materialId: number, hero: Hero,
   return { book, rate: book && rangesOf(book)!.ComprehendRate + totalOf([...building.ComprehendRate, ...gains], book) };
 }
 
-export function seat(player: Player, buildId: number, materialId: number, hero: Hero, itemList: Goods[] = []): Room {
+function seat(player: Player, buildId: number, materialId: number, hero: Hero, itemList: Goods[] = []): Room {
   const endTime = player.game.clock.now() + tables.row('item', 'ItemID', materialId).ItemQuality * TIME_A_QUALITY;
   const aimed = aim(player, buildingOf(buildId), materialId, hero, itemList);
   return (practice.of(player).rooms[buildId] = { materialId, itemList, roleUId: hero.roleUId, endTime, ...aimed });
@@ -180,7 +180,7 @@ export const feature: Feature = {
 
   veteran(player) {
     const [first, second] = heroesOf(player).slice(2);
-    seat(player, 402, 3110001, first!, [{ itemId: 3111006, num: 2 }]).endTime -= 5 * HOUR;
+    seat(player, 1202, 3110001, first!, [{ itemId: 3111006, num: 2 }]).endTime -= 5 * HOUR;
     seat(player, 1102, 3110001, second!, [
       { itemId: 3111002, num: 1 },
       { itemId: 3111005, num: 2 },

@@ -36,7 +36,9 @@ const mindDisc = index =>
   svg(
     108,
     108,
-    circle(54, 54, 53, ink[900]) + circle(54, 54, 49, 'url(#face)', gold[400], 3) + circle(54, 54, 43, 'none', gold[600], 1),
+    circle(54, 54, 53, ink[900]) +
+      circle(54, 54, 49, 'url(#face)', gold[400], 3) +
+      circle(54, 54, 43, 'none', gold[600], 1),
     rad('face', [
       [0, MIND_COLORS[index]],
       [1, mix(MIND_COLORS[index], ink[900], 0.65)],
@@ -46,7 +48,9 @@ const mindDisc = index =>
 /** 240 x 170: an open book, with a figure's stances on one page. */
 function openManual() {
   const page = edged('M0 -52Q-46 -76 -104 -58V52Q-46 36 0 60Z', paper[100]);
-  const stance = (x, y) => circle(x, y, 6, ink[700]) + stroke(`M${x} ${y + 6}v18l-13 18m13 -18l15 7v11M${x - 18} ${y + 6}l18 6l20 -10`, ink[700], 3.5);
+  const stance = (x, y) =>
+    circle(x, y, 6, ink[700]) +
+    stroke(`M${x} ${y + 6}v18l-13 18m13 -18l15 7v11M${x - 18} ${y + 6}l18 6l20 -10`, ink[700], 3.5);
   return svg(
     240,
     170,
@@ -56,7 +60,9 @@ function openManual() {
       1,
       edged('M-114 -46H114V66Q50 54 0 74Q-50 54 -114 66Z', '#3f5f7a') +
         `${page}<g transform="scale(-1 1)">${page}</g>` +
-        times(3, i => stroke(`M${-24 - i * 15} ${-42 - i * 3}v${70 - i * 14}`, ink[500], 3, 'stroke-dasharray="9 5"')).join('') +
+        times(3, i =>
+          stroke(`M${-24 - i * 15} ${-42 - i * 3}v${70 - i * 14}`, ink[500], 3, 'stroke-dasharray="9 5"'),
+        ).join('') +
         letters('悟', -80, -24, 34, cinnabar[500]) +
         stance(54, -30),
     ),

@@ -31,8 +31,14 @@ export const entries = [
   visit('WorldChallengeModule finished', MONK, [option(3)], { arrange: allWon, tall: true }),
   picture('WorldDrawNumGetUIModule', { data: { addNum: 2, chNum: 1, chDegree: 100 } }),
   visit('WorldTurntableModule', MONK, [`${CHAT}.m_turntableBtn`]),
-  visit('WorldTurntableModule stopped', MONK, [`${CHAT}.m_turntableBtn`, 'WorldTurntableModule.m_roratyBtn'], { wait: 6, tall: true }),
+  visit('WorldTurntableModule stopped', MONK, [`${CHAT}.m_turntableBtn`, 'WorldTurntableModule.m_roratyBtn'], {
+    wait: 6,
+    tall: true,
+  }),
   visit('WorldNpcDailyGiftUIModule', DEBTOR, [`${CHAT}.m_btnFavor`, '一键选择']),
-  visit('WorldMazeTreasuerHelperModule exchange', DEBTOR, [`${CHAT}.m_btnFavor`, 'WorldNpcDailyGiftUIModule.m_btnHelper']),
+  visit('WorldMazeTreasuerHelperModule exchange', DEBTOR, [
+    `${CHAT}.m_btnFavor`,
+    'WorldNpcDailyGiftUIModule.m_btnHelper',
+  ]),
   picture('WorldNpcFavorBoxUIModule', { data: { npcId: 1020101 } }),
 ];

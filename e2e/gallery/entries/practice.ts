@@ -6,8 +6,8 @@ import { type EntryOptions, picture } from '../GalleryEntry';
 
 const ROOM = 'UniqueMainModule';
 const CHOICE = 'UniqueMaterialModule';
-const [KITES, GARDEN, STOVE] = [
-  { mapId: 4, buildId: 402 },
+const [LANE, GARDEN, STOVE] = [
+  { mapId: 12, buildId: 1202 },
   { mapId: 11, buildId: 1102 },
   { mapId: 15, buildId: 1502 },
 ];
@@ -16,7 +16,7 @@ const HERO = [`${ROOM}.m_knightItem`, `${CHOICE}.m_knightlist.0`];
 const AUXILIARY = [`${ROOM}.m_viceMateriaItem`, ...[0, 0, 4].map(i => `UniqueViceMaterialModule.m_mlist.${i}.m_item`)];
 
 /** Through the door, which fetches the room's record. */
-const inRoom = (name: string, room: typeof KITES, taps: string[] = [], more: EntryOptions = {}) =>
+const inRoom = (name: string, room: typeof LANE, taps: string[] = [], more: EntryOptions = {}) =>
   picture(name, {
     async play(game) {
       await game.open('UniqueEntranceModule', { ...room, isUnlock: true });
@@ -25,7 +25,8 @@ const inRoom = (name: string, room: typeof KITES, taps: string[] = [], more: Ent
     ...more,
   });
 
-const nearlyDone = (player: Player) => void (practice.of(player).rooms[1102]!.endTime = player.game.clock.now() + 200_000);
+const nearlyDone = (player: Player) =>
+  void (practice.of(player).rooms[1102]!.endTime = player.game.clock.now() + 200_000);
 function noMaterials(player: Player): void {
   const ids = tables.where('item', 'ItemType', ITEM_TYPE.MATERIAL).map(item => item.ItemID);
   player.spend(ids.map(itemId => ({ itemId, num: player.count(itemId) })));
@@ -38,8 +39,8 @@ export const entries = [
   inRoom(`${ROOM} filled`, STOVE, [...MATERIAL, ...HERO, ...AUXILIARY, '确定']),
   inRoom(`${ROOM} running`, GARDEN, [], { tall: true }),
   inRoom(`${ROOM} free`, GARDEN, [], { arrange: nearlyDone }),
-  inRoom(`${ROOM} finished`, KITES),
-  inRoom('PropModule comprehended', KITES, [`${ROOM}.m_understandComBtn`]),
+  inRoom(`${ROOM} finished`, LANE),
+  inRoom('PropModule comprehended', LANE, [`${ROOM}.m_understandComBtn`]),
   inRoom(CHOICE, STOVE, [...MATERIAL, MATERIAL[0]!]),
   inRoom(`${CHOICE} heroes`, STOVE, [...MATERIAL, HERO[0]!]),
   inRoom(`${CHOICE} none`, STOVE, [MATERIAL[0]!], { arrange: noMaterials }),

@@ -33,4 +33,5 @@ export function drawCountedCell(cell: CompUniqueItemGui, entry: Counted, change:
 export const pickedOf = (entries: readonly Counted[]): ItemNum[] =>
   entries.flatMap(({ cfg, current }) => (current ? { itemId: cfg.ItemID, num: current } : []));
 
-export const pickedCount = (entries: readonly Counted[]): number => entries.reduce((sum, { current }) => sum + current, 0);
+export const pickedCount = (entries: readonly Counted[]): number =>
+  entries.reduce((sum, { current }) => sum + current, 0);

@@ -1,5 +1,10 @@
 import { mmodule } from '#src/framework';
-import type { UniqueKnighItem2Gui, UniqueKnighItemGui, UniqueMaterialItem2Gui, UniqueMaterialItemGui } from '#src/gen/gui/Unique';
+import type {
+  UniqueKnighItem2Gui,
+  UniqueKnighItemGui,
+  UniqueMaterialItem2Gui,
+  UniqueMaterialItemGui,
+} from '#src/gen/gui/Unique';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
@@ -31,7 +36,9 @@ export const muniqueUIUtil = {
     const minds = new Map(UniqueCfg.getMaterialCfgFormId(itemId)?.Attribute.map(([id = 0, value = 0]) => [id, value]));
     const { ItemName, ItemQuality } = ItemCfg.getItemCfgById(itemId)!;
     cell.m_uiType.selectedPage = isSelected ? 'haveBg' : 'notBg';
-    [cell.m_mindLabel1.text, cell.m_mindLabel2.text] = twoLines([...minds].map(([id, value]) => ` ${mindName(id)} + ${value}`));
+    [cell.m_mindLabel1.text, cell.m_mindLabel2.text] = twoLines(
+      [...minds].map(([id, value]) => ` ${mindName(id)} + ${value}`),
+    );
     mitemUtil.updateItemInfo(cell.m_item, itemId, count);
     cell.tag = index;
     cell.m_nameLabel.text = ItemName;
@@ -40,12 +47,17 @@ export const muniqueUIUtil = {
   },
 
   /** The bonuses of fetters are listed whether these are active or not. */
-  updateKnightView(cell: UniqueKnighItemGui | UniqueKnighItem2Gui, { hero, attributeStr1, attributeStr2 }: UniqueKnight): void {
+  updateKnightView(
+    cell: UniqueKnighItemGui | UniqueKnighItem2Gui,
+    { hero, attributeStr1, attributeStr2 }: UniqueKnight,
+  ): void {
     const { RoleName, Quality, FetterID } = RoleCfg.getRole(hero.roleId)!;
     const bonuses = ((Number(FetterID) && RoleCfg.getFetterCfg(FetterID)) || [])
       .flatMap(row => (row.GainType === SKILL_COMPREHEND_PERCENT ? row.Gain : []))
       // The hero's own page breaks this text in two.
-      .map(([book = 0, rate = 0]) => RoleCfg.getActivateEffctTips(SKILL_COMPREHEND_PERCENT, [book, rate]).replace('\n', ''));
+      .map(([book = 0, rate = 0]) =>
+        RoleCfg.getActivateEffctTips(SKILL_COMPREHEND_PERCENT, [book, rate]).replace('\n', ''),
+      );
     cell.m_mindLabel1.text = attributeStr1;
     cell.m_mindLabel2.text = attributeStr2;
     cell.m_UIStatus.selectedPage = attributeStr2 ? TWO : ONCE;

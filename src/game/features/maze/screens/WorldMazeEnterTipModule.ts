@@ -19,7 +19,10 @@ import { mworldMazeProto } from '../WorldMazeProto';
 
 /** The door of a maze, with the choice of difficulty for a random one. */
 @fClass('WorldMazeEnterTipModule')
-export class WorldMazeEnterTipModule extends CompPanelUIBase<WorldMazeEnterTipUIGui, OpenData<'WorldMazeEnterTipModule'>> {
+export class WorldMazeEnterTipModule extends CompPanelUIBase<
+  WorldMazeEnterTipUIGui,
+  OpenData<'WorldMazeEnterTipModule'>
+> {
   override guiCls = WorldMazeEnterTipUIGui;
   override binderCls = WorldMazeEnterTipBinder;
   override depLogic = WorldMazeLogic;
@@ -157,7 +160,8 @@ class WorldMazeEnterTipBinder extends FViewBinder<WorldMazeEnterTipModule> {
 
   private onEnter(): void {
     const { mazeId } = this.moduleData;
-    if (WorldCfg.isRandMaze(mazeId) && !this.info.difficult) mworldMazeProto.mazeRandDifficultySelReq(mazeId, this._nSelDifficulty);
+    if (WorldCfg.isRandMaze(mazeId) && !this.info.difficult)
+      mworldMazeProto.mazeRandDifficultySelReq(mazeId, this._nSelDifficulty);
     else mworldMazeProto.mazeDetailReq(mazeId);
   }
 }

@@ -77,7 +77,11 @@ export class WorldMazeGridLayerModel extends WorldGridLayerBase<MazeRoom> {
     return WorldCfg.getMazeRoomPic(this.getRoomCfg(roomId)?.RoomPicID ?? 0);
   }
   protected override setGridBgIcon(roomId: number): void {
-    mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.SceneMap, this.picturesOf(roomId)?.RoomPic, this.gridMap.get(roomId)!.m_iconBg);
+    mspriteUtil.setSpriteFrameFromPkg(
+      PkgBundleName.SceneMap,
+      this.picturesOf(roomId)?.RoomPic,
+      this.gridMap.get(roomId)!.m_iconBg,
+    );
   }
   protected override setLineIcon(fromId: number, line: UiComponent): void {
     const road = line as Road;

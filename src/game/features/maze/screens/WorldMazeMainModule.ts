@@ -62,7 +62,11 @@ export class WorldMazeMainBinder extends FViewBinder<WorldMazeMainModule> {
       this.moduleData.showBag = true;
       mworldMazeProto.mazeBagReq(this.mazeId);
     });
-    this.listen(logic, mworldEvent.MAZE_GRID_OPEN, ({ mazeId, roomId }) => mazeId === this.mazeId && this.gridOpen(roomId));
+    this.listen(
+      logic,
+      mworldEvent.MAZE_GRID_OPEN,
+      ({ mazeId, roomId }) => mazeId === this.mazeId && this.gridOpen(roomId),
+    );
     this.listen(logic, mworldEvent.MAZE_EVENT, this.onEvent);
     this.listen(logic, mworldEvent.MAZE_PROCESS, ({ mazeId }) => this.initProcess(mazeId));
     this.listen(logic, mworldEvent.MAZE_BAG, this.onBag);
@@ -101,7 +105,10 @@ export class WorldMazeMainBinder extends FViewBinder<WorldMazeMainModule> {
     if (mazeId !== this.mazeId) return;
     const { MAIN_PROCESS_T, MAIN_PROCESS } = this.mLang.MAZE;
     this.guiComp.m_lblProcessTit.text = MAIN_PROCESS_T;
-    this.guiComp.m_lblProcess.text = mstring.replaceString(MAIN_PROCESS, WorldMazeLogic.instance.getMazeProcess(mazeId) ?? 0);
+    this.guiComp.m_lblProcess.text = mstring.replaceString(
+      MAIN_PROCESS,
+      WorldMazeLogic.instance.getMazeProcess(mazeId) ?? 0,
+    );
   }
 
   gridOpen(roomId: number): void {

@@ -38,9 +38,11 @@ class WorldMazeMapBinder extends FViewBinder<WorldMazeMapModule> {
     m_highLevel.m_highState.selectedPage = 'yes';
     for (const info of WorldMazeLogic.instance.getMazeList()) {
       const icon = this.iconOf(info);
-      const { MazeName, MazeIcon, MazePosition: [x = 0, y = 0] } = WorldCfg.getMaze(info.mazeId)!;
+      const { MazeName, MazeIcon, MazePosition } = WorldCfg.getMaze(info.mazeId)!;
+      // Only the table of fixed mazes cuts this column.
+      const [x = 0, y = 0] = String(MazePosition).split(',').map(Number);
       this.mazeIds.set(icon, info.mazeId);
-      icon.setXY(Number(x), Number(y));
+      icon.setXY(x, y);
       icon.visible = true;
       icon.icon = `ui://${PkgBundleName.World}/${MazeIcon}`;
       icon.m_lblName.text = icon.m_lblNameHight.text = MazeName;

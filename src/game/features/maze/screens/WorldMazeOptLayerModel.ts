@@ -97,7 +97,8 @@ export class WorldMazeOptLayerModel extends WorldOptionLayerBase<Option> {
       affairID: AffairID,
       sendCallback,
       eventEndCallback: status => {
-        if (status === MAZE_STATE.COMPLETE && isMust && this._binder.module) this._binder.gridModel.gridOptChange(gridId);
+        if (status === MAZE_STATE.COMPLETE && isMust && this._binder.module)
+          this._binder.gridModel.gridOptChange(gridId);
       },
       allEndCallback: () => this.onAllEnd(),
     });

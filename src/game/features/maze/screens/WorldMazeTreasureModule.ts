@@ -31,7 +31,9 @@ export class WorldMazeTreasureModule extends CompPanelUIBase<WorldMazeTreasureUI
 
   protected override addLogicEvents(): void {
     for (const itemId of [LOW_TREASURE_MAP, HIGH_TREASURE_MAP])
-      this.addLogicPropertyEvt(BagLogic.instance, mbagConst.PROPERTY_ITEM, this, itemId, () => this.binder?.drawCounts());
+      this.addLogicPropertyEvt(BagLogic.instance, mbagConst.PROPERTY_ITEM, this, itemId, () =>
+        this.binder?.drawCounts(),
+      );
   }
 }
 
@@ -70,7 +72,11 @@ class WorldMazeTreasureBinder extends FViewBinder<WorldMazeTreasureModule> {
     gui.m_highTreasureCard.m_lblTit.text = mstring.replaceString(TREASURE_N, owned(HIGH_TREASURE_MAP));
     gui.m_btnLowTreasure.setRed(logic.isLowRed());
     gui.m_btnHighTreasure.setRed(logic.isHighRed());
-    gui.m_richLeft.text = mstring.replaceString(FREE_LEFT, logic.getFreeCount(), WorldCfg.getLowMazeTreasureInfo().totLeft);
+    gui.m_richLeft.text = mstring.replaceString(
+      FREE_LEFT,
+      logic.getFreeCount(),
+      WorldCfg.getLowMazeTreasureInfo().totLeft,
+    );
   }
 
   private onHigh(): void {

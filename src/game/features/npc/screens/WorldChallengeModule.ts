@@ -98,7 +98,13 @@ class WorldChallengeBinder extends FViewBinder<WorldChallengeModule> {
     const fightType = FIGHT_TYPE.WORLD_NPC;
     mthinkUtil.battleStart(record);
     BattleLogic.instance.doBattle(
-      { fightType, fid: FIGHT_TYPE_2_FID[fightType], subFid: 0, fightMode: FIGHT_MODE.EDITOR, missionId: stage.MissionId },
+      {
+        fightType,
+        fid: FIGHT_TYPE_2_FID[fightType],
+        subFid: 0,
+        fightMode: FIGHT_MODE.EDITOR,
+        missionId: stage.MissionId,
+      },
       {
         battleReqFunc: () => mworldNpcProto.setNpcBattle(optionId, npcId),
         battleEndFunc: win => mthinkUtil.battleFinish({ ...record, result: win ? 'win' : 'lose' }),
@@ -116,7 +122,15 @@ class WorldChallengeBinder extends FViewBinder<WorldChallengeModule> {
     const old = WorldLogic.instance.oldNpcData.get(now.npcId)?.npcData ?? now;
     const done = () => void (this.module?.isShow() && this.onUpdateLevel());
     if (now.chDegree > old.chDegree) {
-      const count = () => manimUtil.playNumberLabelChangeAni(m_unlockLabel, old.chDegree, now.chDegree, COUNT_SECONDS, done, NPC_BATTLE_DEGREE);
+      const count = () =>
+        manimUtil.playNumberLabelChangeAni(
+          m_unlockLabel,
+          old.chDegree,
+          now.chDegree,
+          COUNT_SECONDS,
+          done,
+          NPC_BATTLE_DEGREE,
+        );
       this.talk(NPC_CHALLENGE_TALK_TIP1, SoundId.KNIGHT_LEVEL_UP);
       playOnce(DEGREE_UP, m_aniLevel, count, -20);
     } else if (now.chNum > old.chNum) {
@@ -136,6 +150,11 @@ class WorldChallengeBinder extends FViewBinder<WorldChallengeModule> {
   }
 }
 
-function playOnce([bundle, path, name]: readonly [string, string, string], holder: UiSkeleton, then: () => void, y = 0): void {
+function playOnce(
+  [bundle, path, name]: readonly [string, string, string],
+  holder: UiSkeleton,
+  then: () => void,
+  y = 0,
+): void {
   mspineUtil.setSpine(bundle, path, holder, name, false, null, 1, { x: 0, y }, false, then);
 }

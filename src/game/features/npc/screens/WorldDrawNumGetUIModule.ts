@@ -8,7 +8,10 @@ import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 
 /** A won challenge has brought draws for the wheel. */
 @fClass('WorldDrawNumGetUIModule')
-export class WorldDrawNumGetUIModule extends CompPanelUIBase<WorldDrawNumGetUIGui, OpenData<'WorldDrawNumGetUIModule'>> {
+export class WorldDrawNumGetUIModule extends CompPanelUIBase<
+  WorldDrawNumGetUIGui,
+  OpenData<'WorldDrawNumGetUIModule'>
+> {
   override guiCls = WorldDrawNumGetUIGui;
   override binderCls = WorlDrawNumGetUIBinder;
   override langKey = mworldConst.WORLD_LANG;

@@ -67,7 +67,12 @@ class WorldGiftBinder extends FViewBinder<WorldGiftModule> {
     const { Favor, RoleId } = npcRow(this.moduleData.npcId);
     this.dataArray = (ItemCfg.getTypeItemCfgByItemType(ITEM_TYPE.ITEM_GIFT) ?? [])
       .filter(cfg => Favor.includes(cfg.ItemID))
-      .map(cfg => ({ cfg, current: 0, maxNum: BagLogic.instance.getItemNumById(cfg.ItemID), attrStr: `好感度+${cfg.Param2}` }))
+      .map(cfg => ({
+        cfg,
+        current: 0,
+        maxNum: BagLogic.instance.getItemNumById(cfg.ItemID),
+        attrStr: `好感度+${cfg.Param2}`,
+      }))
       .sort((a, b) => sortIndex(b) - sortIndex(a));
     m_view.m_UIStatus.selectedPage = this.dataArray.length ? 'haveData' : 'notData';
     m_view.m_showBox.selectedIndex = 1;
@@ -82,7 +87,8 @@ class WorldGiftBinder extends FViewBinder<WorldGiftModule> {
     this.update();
     this.guiComp.m_thanks.play();
     // A new level brings other chatter and opens options.
-    if (this.world.getNpcIntimacyCfg(npcId)?.IntimacyLevel !== this.npc.favLv) mworldNpcProto.getNpcInfoReq(npcId, optionId);
+    if (this.world.getNpcIntimacyCfg(npcId)?.IntimacyLevel !== this.npc.favLv)
+      mworldNpcProto.getNpcInfoReq(npcId, optionId);
   }
 
   /** At the highest level the bar shows the level below as full. */
@@ -125,7 +131,8 @@ class WorldGiftBinder extends FViewBinder<WorldGiftModule> {
 
   private onGiveGift(): void {
     const { npcId, optionId } = this.moduleData;
-    if (this.npc.givingNum < this._maxGiftNum) mworldNpcProto.setNpcGiveGiftReq(npcId, optionId, pickedOf(this.dataArray));
+    if (this.npc.givingNum < this._maxGiftNum)
+      mworldNpcProto.setNpcGiveGiftReq(npcId, optionId, pickedOf(this.dataArray));
     else mpopupUtil.toast(this.mLang.NPC_GIFT_MAX_NUM);
   }
 
@@ -139,7 +146,10 @@ class WorldGiftBinder extends FViewBinder<WorldGiftModule> {
     const next = this.world.getNpcNextLevelCfg(npcId);
     if (!next || this.world.isNpcIntimacyMaxLevel(npcId)) return mpopupUtil.toast(this.mLang.NO_PREVIEW_BOX);
     const items = boxItems(next.IntimacyGift);
-    m_boxPreview.m_richTitle.text = mstring.replaceString(this.mLang.NPC_GIFT_LEFT_TITLE, levelName(next.IntimacyLevel));
+    m_boxPreview.m_richTitle.text = mstring.replaceString(
+      this.mLang.NPC_GIFT_LEFT_TITLE,
+      levelName(next.IntimacyLevel),
+    );
     m_boxPreview.m_list.itemRenderer = (i, cell) => mitemUtil.updateItemInfo(cell.m_item, items[i]!.itemId, 1);
     fillCentred(m_boxPreview.m_list, items.length);
     m_showPreview.selectedIndex = m_showMsg.selectedIndex = items.length ? 1 : 0;

@@ -75,7 +75,11 @@ class WorldNpcChatBinder extends FViewBinder<WorldNpcChatModule> {
       mmodule.showGuiModule(ModuleName.WorldNpcDailyGiftUI, { mapId, buildId, ...this.visit });
     });
     this.listen(this.world, [mworldEvent.UPDATE_WORLD_NPC_DATA, mworldEvent.UPDATE_WORLD_NPC_INITMACY], this.redraw);
-    this.listen(this.world, [mworldEvent.UPDATE_WORLD_NPC_TURNTABLE_NUM, mworldEvent.UPDATE_NPC_EXCHANGE_NUM], this.drawCorner);
+    this.listen(
+      this.world,
+      [mworldEvent.UPDATE_WORLD_NPC_TURNTABLE_NUM, mworldEvent.UPDATE_NPC_EXCHANGE_NUM],
+      this.drawCorner,
+    );
   }
 
   override update(): void {
@@ -110,7 +114,13 @@ class WorldNpcChatBinder extends FViewBinder<WorldNpcChatModule> {
     const { npcId, world } = this;
     const { drawNum = 0, exchangeNum = 0 } = world.getNpcDataByNpcId(npcId) ?? {};
     const hasWheel = WorldCfg.getNpcRoleInfoByNpcId(npcId)!.Position < mknightConst.KNIGHT_POSITION.DA_DIZI;
-    m_isBox.selectedPage = !this.isUnlocked ? 'no' : hasWheel ? 'yes' : world.isNpcIntimacyMaxLevel(npcId) ? 'favor' : 'no';
+    m_isBox.selectedPage = !this.isUnlocked
+      ? 'no'
+      : hasWheel
+        ? 'yes'
+        : world.isNpcIntimacyMaxLevel(npcId)
+          ? 'favor'
+          : 'no';
     m_turntableDot.visible = hasWheel && drawNum > 0;
     m_lblFavor.text = `${exchangeNum}/${world.npcGivingCfg.giving}`;
   }
@@ -176,9 +186,17 @@ class WorldNpcChatBinder extends FViewBinder<WorldNpcChatModule> {
         return pendingAffair ? this.handOver(TASK, pendingAffair) : mpopupUtil.toast(this.mLang.NPC_AFFAIR);
       case BATTLE:
       case BATTLE2:
-        return mmodule.showGuiModule(ModuleName.WorldChallengeModule, { ...visit, consultId: value, optionDes: option.OptionDes });
+        return mmodule.showGuiModule(ModuleName.WorldChallengeModule, {
+          ...visit,
+          consultId: value,
+          optionDes: option.OptionDes,
+        });
       case SHOP:
-        return mmodule.showGuiModule(ModuleName.StoreMainModule, { ...visit, storeType: mstoreConst.STORE_TYPE.STORE_NPC, shopType: value });
+        return mmodule.showGuiModule(ModuleName.StoreMainModule, {
+          ...visit,
+          storeType: mstoreConst.STORE_TYPE.STORE_NPC,
+          shopType: value,
+        });
       case CLOSE:
         return this.module.hide();
     }
@@ -202,6 +220,10 @@ class WorldNpcChatBinder extends FViewBinder<WorldNpcChatModule> {
         ? mworldProto.optEventReq(mapId, buildId, gridId, optId, dlgId, option, para)
         : mworldNpcProto.setHelperAffairReq(optId, dlgId, option, para);
     this.module.hide();
-    mmodule.showGuiModule(ModuleName.CommonEventModule, { fromType: mcommonConst.EVT_FROM_TYPE.WORLD, affairID, sendCallback });
+    mmodule.showGuiModule(ModuleName.CommonEventModule, {
+      fromType: mcommonConst.EVT_FROM_TYPE.WORLD,
+      affairID,
+      sendCallback,
+    });
   }
 }

@@ -19,7 +19,10 @@ const { QUALITY, QUALITY_COLOR } = mcommonConst;
 
 /** The daily exchange with a character whose favour is at the top. */
 @fClass('WorldNpcDailyGiftUIModule')
-export class WorldNpcDailyGiftUIModule extends CompPanelUIBase<WorldNpcDailyGiftUIGui, OpenData<'WorldNpcDailyGiftUIModule'>> {
+export class WorldNpcDailyGiftUIModule extends CompPanelUIBase<
+  WorldNpcDailyGiftUIGui,
+  OpenData<'WorldNpcDailyGiftUIModule'>
+> {
   override guiCls = WorldNpcDailyGiftUIGui;
   override binderCls = WorldNpcDailyGiftUIBinder;
   override depLogic = WorldLogic;
@@ -52,7 +55,9 @@ class WorldNpcDailyGiftUIBinder extends FViewBinder<WorldNpcDailyGiftUIModule> {
       if (!this.selected.delete(i) && this.selected.size < this.limits.exchange) this.selected.add(i);
       this.drawSelection();
     });
-    m_btnHelper.onClick(() => mmodule.showGuiModule(ModuleName.WorldMazeTreasureHelper, { textId, isTop: true, isWorld: true }));
+    m_btnHelper.onClick(() =>
+      mmodule.showGuiModule(ModuleName.WorldMazeTreasureHelper, { textId, isTop: true, isWorld: true }),
+    );
     m_btnSelectAll.onClick(this.onSelectAll, this);
     m_btnExchange.onClick(this.onExchange, this);
     this.listen(WorldLogic.instance, mworldEvent.UPDATE_NPC_EXCHANGE_NUM, this.update);
@@ -62,7 +67,9 @@ class WorldNpcDailyGiftUIBinder extends FViewBinder<WorldNpcDailyGiftUIModule> {
     const { m_list1, m_list2, m_btnCheck, m_emptyState, m_emptyTip, m_richTip } = this.guiComp;
     const { Exchange, ExchangeGiftShow } = npcRow(this.moduleData.npcId);
     this.selected.clear();
-    this.candidates = Exchange.flatMap(id => Array<Row<'item'>>(BagLogic.instance.getItemNumById(id)).fill(ItemCfg.getItemCfgById(id)!));
+    this.candidates = Exchange.flatMap(id =>
+      Array<Row<'item'>>(BagLogic.instance.getItemNumById(id)).fill(ItemCfg.getItemCfgById(id)!),
+    );
     m_btnCheck.selected = true;
     m_emptyTip.m_rich.text = this.mLang.NPC_DAILY_EXCHANGE_NO_ITEMS;
     m_emptyState.selectedIndex = this.candidates.length ? 0 : 1;

@@ -6,7 +6,10 @@ import { favourTrack, worldText } from './npcViews';
 
 /** A character's favour levels. Nothing is claimed here: a level's chest comes when it is reached. */
 @fClass('WorldNpcFavorBoxUIModule')
-export class WorldNpcFavorBoxUIModule extends CompFullUIBase<WorldNpcFavorBoxUIGui, OpenData<'WorldNpcFavorBoxUIModule'>> {
+export class WorldNpcFavorBoxUIModule extends CompFullUIBase<
+  WorldNpcFavorBoxUIGui,
+  OpenData<'WorldNpcFavorBoxUIModule'>
+> {
   override guiCls = WorldNpcFavorBoxUIGui;
   override binderCls = WorldNpcFavorBoxUIBinder;
   override defData: FullScreenOptions = { showBack: true };

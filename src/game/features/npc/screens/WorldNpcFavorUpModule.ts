@@ -7,7 +7,7 @@ import { WorldCfg } from '#src/game/features/world/WorldCfg';
 import { mworldUtil } from '#src/game/features/world/WorldUtil';
 import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
-import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
+import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { boxItems, levelName, npcRow, worldText } from './npcViews';
@@ -19,6 +19,7 @@ const CHEST = 'spine/jinbaoxiang_fx/jinbaoxiang_fx';
 export class WorldNpcFavorUpModule extends CompPanelUIBase<WorldNpcFavorUpGui, OpenData<'WorldNpcFavorUpModule'>> {
   override guiCls = WorldNpcFavorUpGui;
   override binderCls = WorldNpcFavorUpBinder;
+  override defData: PanelOptions = { showChatBtn: false };
   override soundId = SoundId.KNIGHT_LAYER_UP;
 }
 

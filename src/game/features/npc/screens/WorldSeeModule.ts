@@ -38,9 +38,18 @@ class WorldSeeBinder extends FViewBinder<WorldSeeModule> {
 
   override addEvents(): void {
     const { m_btnRecord, m_bagBtn, m_favorabilityBtn, m_moralBtn } = this.guiComp;
-    m_btnRecord.onClick(() => mmodule.showGuiModule(ModuleName.KnightBiographyModule, { roleId: npcRow(this.npcId).RoleId }));
-    m_bagBtn.onClick(() => showHelp('包裹说明', CommonCfg.getGlobalId(GLOBAL_ID.WORLD_NPC_DESC)?.Value.map(worldText) ?? []));
-    m_favorabilityBtn.onClick(() => showHelp(npcName(this.npcId), favourTrack(this.npcId).map(row => worldText(row.IntimacyDes))));
+    m_btnRecord.onClick(() =>
+      mmodule.showGuiModule(ModuleName.KnightBiographyModule, { roleId: npcRow(this.npcId).RoleId }),
+    );
+    m_bagBtn.onClick(() =>
+      showHelp('包裹说明', CommonCfg.getGlobalId(GLOBAL_ID.WORLD_NPC_DESC)?.Value.map(worldText) ?? []),
+    );
+    m_favorabilityBtn.onClick(() =>
+      showHelp(
+        npcName(this.npcId),
+        favourTrack(this.npcId).map(row => worldText(row.IntimacyDes)),
+      ),
+    );
     m_moralBtn.onClick(this.showMoralHelp, this);
   }
 
@@ -49,16 +58,23 @@ class WorldSeeBinder extends FViewBinder<WorldSeeModule> {
     const npc = npcRow(npcId);
     const role = WorldCfg.getNpcRoleInfoByNpcId(npcId)!;
     const { npcDlgs = [], chNum = 0 } = WorldLogic.instance.getNpcDataByNpcId(npcId) ?? {};
-    const teaches = npcDlgs.some(id => WorldCfg.getWorldNpcOptionCfg(id)?.OptionType === mworldType.WORLD_OPTION_TYPE.BATTLE);
+    const teaches = npcDlgs.some(
+      id => WorldCfg.getWorldNpcOptionCfg(id)?.OptionType === mworldType.WORLD_OPTION_TYPE.BATTLE,
+    );
     const bands = moralBands();
     mroleUtil.setRoleAni(gui.m_role.m_3dIcon, npc.RoleId, 'RoleBody', this.module);
     gui.m_hasQingJiao.selectedPage = teaches ? 'yes' : 'no';
     gui.m_campLabel.text = role.RoleNickname;
     gui.m_nameLabel.text = role.RoleName;
-    mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, mknightConst.KNIGHT_QUELITY_ICON[role.Quality], gui.m_qualityIcon);
+    mspriteUtil.setSpriteFrameFromPkg(
+      PkgBundleName.Icon,
+      mknightConst.KNIGHT_QUELITY_ICON[role.Quality],
+      gui.m_qualityIcon,
+    );
     gui.m_level.text = `请教等级${chNum}`;
     gui.m_levelLabel.text = npc.Levellayer;
-    gui.m_loveList.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell.m_item.m_btnItem, npc.Favor[i]!, 0, false, true);
+    gui.m_loveList.itemRenderer = (i, cell) =>
+      mitemUtil.setItemInfo(cell.m_item.m_btnItem, npc.Favor[i]!, 0, false, true);
     gui.m_loveList.numItems = npc.Favor.length;
     gui.m_moralBar.m_moralLabel.text = bands.find(band => band.Order === npc.Justval)?.Title ?? '';
     gui.m_moralBar.value = (100 * (bands.length - npc.Justval)) / bands.length;
@@ -91,6 +107,8 @@ class WorldSeeBinder extends FViewBinder<WorldSeeModule> {
     const { Justval } = npcRow(this.npcId);
     const moral = muser.myData.getPlayerAttrByItemId(ITEM_ID.MORAL) ?? 0;
     const own = moralBands().find(band => band.JusticeValMin <= moral && moral <= band.JusticeValMax)?.Order ?? Justval;
-    showHelp(npcName(this.npcId), [mstring.replaceString(mlang.text('WORLD').NPC_MORAL_TIP, 100 - Math.abs(Justval - own))]);
+    showHelp(npcName(this.npcId), [
+      mstring.replaceString(mlang.text('WORLD').NPC_MORAL_TIP, 100 - Math.abs(Justval - own)),
+    ]);
   }
 }

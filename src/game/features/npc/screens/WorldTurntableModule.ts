@@ -95,7 +95,8 @@ class WorldTurntableBinder extends FViewBinder<WorldTurntableModule> {
 
   private onBox(): void {
     if (this.isTurning) mpopupUtil.toast(this.mLang.NPC_TURNTABLE_TIP);
-    else if (this.npc.drawBoxPro >= this.boxLimit) mworldNpcProto.getNpcBox(this.moduleData.optionId, this.moduleData.npcId);
+    else if (this.npc.drawBoxPro >= this.boxLimit)
+      mworldNpcProto.getNpcBox(this.moduleData.optionId, this.moduleData.npcId);
     else mpopupUtil.toast(this.mLang.NPC_TURNTABLE_REWARD);
   }
 
@@ -104,7 +105,10 @@ class WorldTurntableBinder extends FViewBinder<WorldTurntableModule> {
     const { m_arrowSp } = this.guiComp;
     const [drawn] = drawItems;
     if (!drawn) return this.drawCounters();
-    const slot = Math.max(0, this.prizes.findLastIndex(({ itemId, num }) => itemId === drawn.itemId && num === drawn.num));
+    const slot = Math.max(
+      0,
+      this.prizes.findLastIndex(({ itemId, num }) => itemId === drawn.itemId && num === drawn.num),
+    );
     this.isTurning = true;
     this.restAngle += WHOLE_TURNS + slot * SLOT_DEGREES - (this.restAngle % 360);
     AudioLogic.instance.playById(WHEEL_SOUND);

@@ -65,7 +65,9 @@ class UniqueEntranceBinder extends FViewBinder<UniqueEntranceModule> {
     UniqueLogic.instance.initUniqueData(mapId, buildId);
     muniqueProto.sendUniqueCamprehendSkillReq({ mapId, buildId });
     this.guiComp.m_roomTypeLabel.text = this.mLang.ROOM_TYPE_UNIQUE;
-    this.guiComp.m_taskLabel.text = UnlockLogic.instance.getUnlockTipByUnlockType(UnlockType, UnlockProgress, [UnlockParam]);
+    this.guiComp.m_taskLabel.text = UnlockLogic.instance.getUnlockTipByUnlockType(UnlockType, UnlockProgress, [
+      UnlockParam,
+    ]);
     drawBuildingBonuses(this.guiComp, building, ['无领悟成功率加成']);
   }
 
@@ -81,7 +83,10 @@ class UniqueEntranceBinder extends FViewBinder<UniqueEntranceModule> {
     const { mapId, buildId, isUnlock } = this.moduleData;
     const isPractice = WorldCfg.isPracticeBuild(buildId);
     if (isPractice && !isUnlock) return mpopupUtil.toast(mlang.text('TOAST').NOT_UNLOCK);
-    mmodule.showGuiModule(isPractice ? ModuleName.UniqueMainModule : ModuleName.WorldBuildRoomModule, { mapId, buildId });
+    mmodule.showGuiModule(isPractice ? ModuleName.UniqueMainModule : ModuleName.WorldBuildRoomModule, {
+      mapId,
+      buildId,
+    });
     this.module.dispose();
   }
 }

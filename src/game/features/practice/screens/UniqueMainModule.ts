@@ -88,7 +88,9 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
     gui.m_quickBtn.onClick(this.onQuickFill, this);
     gui.m_understandIngBtn.onClick(this.onSpeedUp, this);
     gui.m_understandComBtn.onClick(this.onComplete, this);
-    gui.m_detailBtn.onClick(() => mmodule.showGuiModule(ModuleName.UniqueDetailsModule, { buildId: this.room.buildId }));
+    gui.m_detailBtn.onClick(() =>
+      mmodule.showGuiModule(ModuleName.UniqueDetailsModule, { buildId: this.room.buildId }),
+    );
     gui.m_helperBtn.onClick(() => mmodule.showGuiModule(ModuleName.UniqueHelperModule));
     gui.m_disscussBtn.onClick(() => {
       const { BuildID, BuildName } = this.buildCfg;
@@ -145,10 +147,14 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
     const { m_materiItem, m_knightItem } = this.guiComp;
     const material = (this.skillData = materialId ? UniqueCfg.getMaterialCfgFormId(materialId) : null);
     m_materiItem.m_UIStatus.selectedPage = material ? HAVE_DATA : NOT_DATA;
-    this.attributeData.set(MATERIAL, material ? [...muniqueUIUtil.updateMaterialCell(m_materiItem, materialId, 1, 0, true)] : []);
+    this.attributeData.set(
+      MATERIAL,
+      material ? [...muniqueUIUtil.updateMaterialCell(m_materiItem, materialId, 1, 0, true)] : [],
+    );
 
     const chosen = UniqueLogic.instance.getKnightDataByRoleUId(roleUId);
-    const fits = material && chosen && heroFits(material, chosen.hero.breakLv, RoleCfg.getRole(chosen.hero.roleId)?.SeriesID);
+    const fits =
+      material && chosen && heroFits(material, chosen.hero.breakLv, RoleCfg.getRole(chosen.hero.roleId)?.SeriesID);
     const knight = fits ? chosen : undefined;
     this.attributeData.set(KNIGHT, knight ? MIND_IDS.map(id => [id, knight.hero[id] ?? 0]) : []);
     if (knight) muniqueUIUtil.updateKnightView(m_knightItem, knight);
@@ -174,14 +180,19 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
     m_mlist.numItems = this.units.length;
     m_UIStatus.selectedPage = list.length ? HAVE_DATA : NOT_DATA;
     const items = this.units.map(itemId => ItemCfg.getItemCfgById(itemId)!);
-    this.attributeData.set(VICE_MATERIAL, items.map(({ Param1, Param2 }) => [Param1, Number(Param2)]));
+    this.attributeData.set(
+      VICE_MATERIAL,
+      items.map(({ Param1, Param2 }) => [Param1, Number(Param2)]),
+    );
   }
 
   private refresh(): void {
     const { m_replayerView, m_label1, m_label2, m_label3, m_label4, m_label5, m_label6 } = this.guiComp;
     const minds = [...this.attributeData.values()].flat();
     const material = this.skillData;
-    this.currentSkillId = material ? aimedBook(material, minds, book => UniqueCfg.getComprehendAttributeCfg(book)) : NOT_SKILL;
+    this.currentSkillId = material
+      ? aimedBook(material, minds, book => UniqueCfg.getComprehendAttributeCfg(book))
+      : NOT_SKILL;
     m_replayerView.m_UIStatus.selectedPage = material ? HAVE_DATA : NOT_DATA;
     if (material) drawPreview(m_replayerView, material, this.currentSkillId, this.buildDic.get(this.currentSkillId));
     [m_label1, m_label2, m_label3, m_label4, m_label5, m_label6].forEach((label, i) => {
@@ -226,7 +237,11 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
     const isOwned = (itemId: number) => BagLogic.instance.getItemNumById(itemId) > 0;
     if (!materialId) return mpopupUtil.toast(this.mLang.NOT_TIP);
     // The record of an empty room may name no hero; the chosen one stays then.
-    const last = { materialId, roleUId: roleUId || this.uniqueTmpData.roleUId, itemList: itemList.filter(one => isOwned(one.itemId)) };
+    const last = {
+      materialId,
+      roleUId: roleUId || this.uniqueTmpData.roleUId,
+      itemList: itemList.filter(one => isOwned(one.itemId)),
+    };
     this.select(isOwned(materialId) ? last : NOTHING);
   }
 
@@ -234,7 +249,13 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
     const { materialId, roleUId, itemList } = this.uniqueTmpData;
     if (!materialId) return mpopupUtil.toast(this.mLang.NOT_MATERIAL);
     if (!roleUId) return mpopupUtil.toast(this.mLang.NOT_KNIGHT);
-    const fields = { ...this.room, materialId, roleUId, skillBookId: this.currentSkillId, itemList: itemList.map(({ itemId, num }) => ({ itemId, num })) };
+    const fields = {
+      ...this.room,
+      materialId,
+      roleUId,
+      skillBookId: this.currentSkillId,
+      itemList: itemList.map(({ itemId, num }) => ({ itemId, num })),
+    };
     const send = () => muniqueProto.sendUniqueCamprehendReq(fields);
     if (this.currentSkillId === NOT_SKILL) mpopupUtil.alert({ msg: this.mLang.NO_SKILL, yesFunc: send });
     else send();
@@ -247,7 +268,8 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
   }
 
   private onComplete(): void {
-    if (this.buildStatus === UNIQUE_COMPLETE_FREE) muniqueProto.sendUniqueReduceTimeReq({ ...this.room, itemId: 0, num: 0 });
+    if (this.buildStatus === UNIQUE_COMPLETE_FREE)
+      muniqueProto.sendUniqueReduceTimeReq({ ...this.room, itemId: 0, num: 0 });
     else muniqueProto.sendUniqueRewardReq(this.room);
   }
 }

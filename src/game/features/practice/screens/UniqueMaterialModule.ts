@@ -50,8 +50,12 @@ class UniqueMaterialBinder extends FViewBinder<UniqueMaterialModule> {
   override update(data: OpenData<'UniqueMaterialModule'>): void {
     const { m_titleLabel, m_notDataTip, m_UIStatus, m_materiallist, m_knightlist } = this.guiComp;
     const isMaterial = data.type === MATERIAL;
-    this.stacks = isMaterial ? BagLogic.instance.goodListBack(ITEM_TYPE.MATERIAL).toSorted((a, b) => b.ItemQuality - a.ItemQuality) : [];
-    this.knights = isMaterial ? [] : UniqueLogic.instance.getKnightData(data.seriesID, data.layer).sort((a, b) => a.hero.quality - b.hero.quality);
+    this.stacks = isMaterial
+      ? BagLogic.instance.goodListBack(ITEM_TYPE.MATERIAL).toSorted((a, b) => b.ItemQuality - a.ItemQuality)
+      : [];
+    this.knights = isMaterial
+      ? []
+      : UniqueLogic.instance.getKnightData(data.seriesID, data.layer).sort((a, b) => a.hero.quality - b.hero.quality);
     m_titleLabel.text = isMaterial ? '请选择主材' : '请选择侠客';
     m_notDataTip.m_rich.text = isMaterial ? '暂无主材' : '暂无匹配侠客';
     m_UIStatus.selectedPage = this.stacks.length ? 'showMaterial' : this.knights.length ? 'showKnight' : 'notData';

@@ -95,6 +95,13 @@ class UniquePropUerdBinder extends FViewBinder<UniqueUseItemModule> {
     const paid = this.secondsLeft > this._disTime ? { itemId: this.selectData.ItemID, num: 1 } : { itemId: 0, num: 0 };
     muniqueProto.sendUniqueReduceTimeReq({ mapId, buildId, ...paid });
     if (closes) this.module.dispose();
-    else mspineUtil.setSpine(BundleName.Common, 'Ani/AttChangeAnim/tunshi_fx_02', this.guiComp.m_3dIcon, 'tunshi_02', false);
+    else
+      mspineUtil.setSpine(
+        BundleName.Common,
+        'Ani/AttChangeAnim/tunshi_fx_02',
+        this.guiComp.m_3dIcon,
+        'tunshi_02',
+        false,
+      );
   }
 }

@@ -9,7 +9,10 @@ import { mindName } from '../UniqueLogic';
 
 /** Counts auxiliary materials, while the room behind it previews the result. */
 @fClass('UniqueViceMaterialModule')
-export class UniqueViceMaterialModule extends CompPanelUIBase<UniqueViceMaterialUIGui, OpenData<'UniqueViceMaterialModule'>> {
+export class UniqueViceMaterialModule extends CompPanelUIBase<
+  UniqueViceMaterialUIGui,
+  OpenData<'UniqueViceMaterialModule'>
+> {
   override guiCls = UniqueViceMaterialUIGui;
   override binderCls = UniqueViceMaterialBinder;
   override defData: PanelOptions = { showMask: false, showChatBtn: false };

@@ -9,7 +9,12 @@ import { UniqueCfg } from '../UniqueCfg';
 const GREY = '#c5c5c5';
 
 /** The book aimed at, or none for 0, and those that come otherwise. The building's `bonus` takes nothing from their shares. */
-export function drawPreview(view: UniqueReplayerGui, material: Row<'comprehend_item'>, book: number, bonus?: number): void {
+export function drawPreview(
+  view: UniqueReplayerGui,
+  material: Row<'comprehend_item'>,
+  book: number,
+  bonus?: number,
+): void {
   const rate = book ? UniqueCfg.getComprehendAttributeCfg(book)!.ComprehendRate / 100 : 0;
   const others = supplementaryBooks(UniqueCfg.getLibraryCfgFormId(material.SupplySkills)?.SkillItem ?? [], 100 - rate);
   drawLine(view.m_mianSkillItem, book, book ? `${rate}% ${bonus === undefined ? '' : `+${bonus}%`}` : '----');

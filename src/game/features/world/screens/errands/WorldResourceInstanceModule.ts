@@ -152,7 +152,9 @@ class WorldResourceInstanceBinder extends FViewBinder<WorldResourceInstanceModul
     const { m_txtUpdate } = this.guiComp;
     const floor = TowerLogic.instance.getMainTowerTier();
     const rows = GameCfg.getCfgByNameAndKey('resource_missionaffair', 'MissionID', this.missionType) ?? [];
-    const next = this.logic.resIsUnlock(this.missionType) ? rows.find(row => Number(row.UnlockProgress) > floor) : undefined;
+    const next = this.logic.resIsUnlock(this.missionType)
+      ? rows.find(row => Number(row.UnlockProgress) > floor)
+      : undefined;
     m_txtUpdate.visible = !!next;
     if (next) m_txtUpdate.text = `${unlockTip(next)}新的难度`;
   }
@@ -189,7 +191,10 @@ class WorldResourceInstanceBinder extends FViewBinder<WorldResourceInstanceModul
     const left = info.infos.map(({ affairId }) => affairId);
     // After a change of tab, the shown events are another type's.
     const before = info.missionType === this.missionType ? this.shown : [];
-    this.fastPass.show(before.map(({ affairId }) => affairId).filter(id => !left.includes(id)), rewardList);
+    this.fastPass.show(
+      before.map(({ affairId }) => affairId).filter(id => !left.includes(id)),
+      rewardList,
+    );
     this.refresh();
   }
 }
