@@ -28,11 +28,6 @@ export const UNANSWERED: readonly number[] = [
   // pass
   PacketID.WS_MSG_ACTIVITY_WARORDER_ALL,
 
-  // tower
-  PacketID.WS_MSG_TOWER_ALL_INFO,
-
-  // trial
-  PacketID.WS_MSG_KNIGHTTRIAL_INFO,
 
   // welfare
 
