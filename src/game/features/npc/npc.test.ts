@@ -103,7 +103,7 @@ test('the wheel stops on what the server drew, and fills the box', async () => {
     const counter = wheel.m_numLabel.text;
     vi.spyOn(game.player.random, 'next').mockReturnValueOnce(chance);
     await game.tap(`${WHEEL}.m_roratyBtn`);
-    await tapPlace(game, BACK);
+    await tapPlace(game, BACK, 2);
     expect([game.toasts.at(-1), wheel.m_numLabel.text]).toEqual(['正在抽奖中...请稍等', counter]);
     await game.shown('PropModule');
     expect(wheel.m_arrowSp.rotation % 360).toBe(30 * slot);
