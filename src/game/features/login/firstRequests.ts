@@ -2,6 +2,7 @@ import { mauctionProto } from '#src/game/features/auction/AuctionProto';
 import { mbagConst } from '#src/game/features/bag/BagConst';
 import { muserInfoProto } from '#src/game/features/profile/UserInfoProto';
 import { mswordProto } from '#src/game/features/sword/SwordProto';
+import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
 import { mknightTrialProto } from '#src/game/features/trial/KnightTrialProto';
 import { muser } from '#src/game/player/UserData';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
@@ -64,10 +65,14 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   { id: P.WS_MSG_KNIGHTTRIAL_INFO, sender: () => mknightTrialProto.bossInfoReq() },
   ask(P.WS_MSG_STOP_INFO),
   need(P.WS_MSG_GET_LEVEL_PRIVILEGE),
-  ask(P.WS_MSG_JUNTO_GET_GANG_INFO, () => muser.myData.checkIsInJunto()),
+  {
+    id: P.WS_MSG_JUNTO_GET_GANG_INFO,
+    sender: () => mjuntoProto.getGangInfoReq(),
+    when: () => muser.myData.checkIsInJunto(),
+  },
   ask(P.WS_MSG_MEET_INFO),
-  ask(P.WS_MSG_OFFER_REWARD_INFO),
-  ask(P.WS_MSG_JUNTO_PLAYERPACKET),
+  { id: P.WS_MSG_OFFER_REWARD_INFO, sender: () => mjuntoProto.toJuntoOfferRewardInfo() },
+  { id: P.WS_MSG_JUNTO_PLAYERPACKET, sender: () => mjuntoProto.toPlayerPacketReq() },
   ask(P.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO),
   { id: P.WS_MSG_AUCTION_INFO, sender: () => mauctionProto.auctionInfoReq() },
   ask(P.WS_MSG_ACTIVITY_LIMIT_SIGN_INFO),
