@@ -28,7 +28,6 @@ export const UNANSWERED: readonly number[] = [
   // pass
   PacketID.WS_MSG_ACTIVITY_WARORDER_ALL,
 
-
   // welfare
 
   // wuji

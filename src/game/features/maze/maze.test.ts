@@ -179,15 +179,9 @@ test('the server refuses what no screen offers', async () => {
   openMaze(game.server.createPlayer('other', 'veteran'), 401, 1);
   const other = await game.join('other');
   const step = { mazeId: SHIP, mazeRoomId: 20201, optionId: 2020101, dlgId: 4000801, option: 1, para: '' };
-  expect(() => other.ask(PacketID.WS_MSG_WORLD_MAZE_GRID_OPEN, { mazeId: SHIP, mazeRoomId: 20207 })).toThrow(
-    '走不到',
-  );
+  expect(() => other.ask(PacketID.WS_MSG_WORLD_MAZE_GRID_OPEN, { mazeId: SHIP, mazeRoomId: 20207 })).toThrow('走不到');
   expect(() => other.ask(PacketID.WS_MSG_WORLD_MAZE_EVENT, step)).toThrow('办过了');
-  expect(() => other.ask(PacketID.WS_MSG_WORLD_MAZE_EVENT, { ...step, optionId: 2020702 })).toThrow(
-    '没有这回事',
-  );
+  expect(() => other.ask(PacketID.WS_MSG_WORLD_MAZE_EVENT, { ...step, optionId: 2020702 })).toThrow('没有这回事');
   expect(() => other.ask(PacketID.WS_MSG_WORLD_MAZE_BOSS_BOX, { mazeId: SHIP })).toThrow('没走到');
-  expect(() => other.ask(PacketID.WS_MSG_WORLD_MAZE_RAND_DIFFICULTY, { mazeId: 401, difficult: 3 })).toThrow(
-    '进不去',
-  );
+  expect(() => other.ask(PacketID.WS_MSG_WORLD_MAZE_RAND_DIFFICULTY, { mazeId: 401, difficult: 3 })).toThrow('进不去');
 });

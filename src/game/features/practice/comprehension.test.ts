@@ -8,10 +8,10 @@ const open = Object.fromEntries(
     [`AttributeMax${n}`, 99],
   ]),
 );
-const RANGES = { 1: { ...open, AttributeMin1: 10 }, 2: { ...open, AttributeMin1: 20, AttributeMax3: 5 } } as unknown as Record<
-  number,
-  Rows['comprehend_attribute']
->;
+const RANGES = {
+  1: { ...open, AttributeMin1: 10 },
+  2: { ...open, AttributeMin1: 20, AttributeMax3: 5 },
+} as unknown as Record<number, Rows['comprehend_attribute']>;
 const material = { Skills: [1, 2] } as unknown as Rows['comprehend_item'];
 
 test.each([
