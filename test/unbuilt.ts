@@ -6,11 +6,8 @@ import { PacketID } from '#src/game/net/PacketID';
 /** Requests that the client sends already and no feature answers. Never add one; remove those that you answer. */
 export const UNANSWERED: readonly number[] = [
   // achievement
-  PacketID.WS_MSG_ACHIEVE_GIFT_INFO,
-  PacketID.WS_MSG_ACHIEVE_INFO,
 
   // activity
-  PacketID.WS_MSG_ACTIVITY_SPRINT_TOP3,
 
   // arena
   PacketID.WS_MSG_ARENA_PLAY_INFO,
@@ -26,7 +23,6 @@ export const UNANSWERED: readonly number[] = [
   PacketID.WS_MSG_OFFER_REWARD_INFO,
 
   // pass
-  PacketID.WS_MSG_ACTIVITY_WARORDER_ALL,
 
   // welfare
 

@@ -1,3 +1,6 @@
+import { machievementProto } from '#src/game/features/achievement/AchievementProto';
+import { mactivityProto } from '#src/game/features/activity/ActivityProto';
+import { mtaskProto } from '#src/game/features/task/TaskProto';
 import { mauctionProto } from '#src/game/features/auction/AuctionProto';
 import { mbagConst } from '#src/game/features/bag/BagConst';
 import { muserInfoProto } from '#src/game/features/profile/UserInfoProto';
@@ -41,15 +44,15 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   ask(P.WS_MSG_GET_MAIL_LIST),
   ask(P.WS_MSG_ACTIVITY_LIST),
   ask(P.WS_MSG_ACTIVITY_PAY_OVER_LIST),
-  ask(P.WS_MSG_ACTIVITY_WARORDER_ALL),
+  { id: P.WS_MSG_ACTIVITY_WARORDER_ALL, sender: () => mactivityProto.reqWarOrderAll() },
   ask(P.WS_MSG_POWER_PASS_ROLE_LIST),
   need(P.WS_MSG_PUSH_PLAY_SETTING),
   need(P.WS_MSG_GET_PACKAGE_LIST, () => ({ bagType: mbagConst.BAG_TYPE.PACKAGE })),
   { id: P.WS_MSG_WORLD_NPC_LIST, sender: () => mworldNpcProto.getNpcList() },
   { id: P.WS_MSG_WORLD_NPC_RED_DOT, sender: () => mworldNpcProto.getWorldNPCRedDot() },
   ask(P.WS_MSG_MEET_GETCLUE),
-  ask(P.WS_MSG_ACHIEVE_GIFT_INFO),
-  ask(P.WS_MSG_ACHIEVE_INFO),
+  { id: P.WS_MSG_ACHIEVE_GIFT_INFO, sender: () => machievementProto.getAchieveGiftListReq() },
+  { id: P.WS_MSG_ACHIEVE_INFO, sender: () => machievementProto.getAchieveListReq() },
   ask(P.WS_MSG_GET_HANGUP_INFO),
   need(P.WS_MSG_AFFAIR_INFO),
   ask(P.WS_MSG_RECRUIT_BD),
@@ -60,7 +63,7 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   { id: P.WS_MSG_ROLE_TITLE_DATA, sender: () => muserInfoProto.toGetRoleTitleDataReq(), awaited: true },
   ask(P.WS_MSG_CONTINUOU_RECHARGE),
   ask(P.WS_MSG_GUID_REWARD_INFO),
-  ask(P.WS_MSG_TASK_INFO),
+  { id: P.WS_MSG_TASK_INFO, sender: () => mtaskProto.getTaskInfoReq() },
   ask(P.WS_MSG_GET_NOTICE_LIST),
   { id: P.WS_MSG_KNIGHTTRIAL_INFO, sender: () => mknightTrialProto.bossInfoReq() },
   ask(P.WS_MSG_STOP_INFO),
@@ -75,7 +78,7 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   { id: P.WS_MSG_JUNTO_PLAYERPACKET, sender: () => mjuntoProto.toPlayerPacketReq() },
   ask(P.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO),
   { id: P.WS_MSG_AUCTION_INFO, sender: () => mauctionProto.auctionInfoReq() },
-  ask(P.WS_MSG_ACTIVITY_LIMIT_SIGN_INFO),
+  { id: P.WS_MSG_ACTIVITY_LIMIT_SIGN_INFO, sender: () => mactivityProto.onActivityLimitSignInfoReq() },
   {
     id: P.WS_MSG_RESOURCE_MISSION,
     sender: () => mworldResInstanceProto.getEventListReq(WorldResInstanceLogic.instance.getResInstanceMission()),

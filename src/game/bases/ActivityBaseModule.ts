@@ -1,8 +1,8 @@
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import type { UiComponent } from '#src/uikit';
-import type { ActivityView } from '../ActivityConst';
-import { ActivityLogic } from '../ActivityLogic';
+import type { ActivityView } from '#src/game/features/activity/ActivityConst';
+import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 
 /** A back button, and the currencies without the player's head. */
 export const WITH_TOP_BAR = { showBack: true, showLobbyTop: true, notShowHead: true };

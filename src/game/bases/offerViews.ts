@@ -10,10 +10,10 @@ import type { ActivityRewardCellGui } from '#src/gen/gui/Activity';
 import type { ActivityInfo } from '#src/gen/messages';
 import type { List } from '#src/gen/tables';
 import type { UiList, UiObject } from '#src/uikit';
-import { ActivityCfg } from '../ActivityCfg';
-import type { OfferData, PackRow } from '../ActivityConst';
-import { ActivityLogic } from '../ActivityLogic';
-import { mactivityUtil } from '../ActivityUtil';
+import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
+import type { OfferData, PackRow } from '#src/game/features/activity/ActivityConst';
+import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
+import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
 
 type Holder = Parameters<typeof mspriteUtil.setSpriteFrameFromPkg>[2] & UiObject;
 
