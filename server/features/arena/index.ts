@@ -104,7 +104,10 @@ function fileHistory(player: Player): void {
   ] as const;
   for (const [index, type, hoursAgo] of past) {
     const [a, b] = type === DUEL.ATTACK ? [player, bots[index]!] : [bots[index]!, player];
-    const result = fight(attackers(a), defenders(b), { ...RULES, seed: index });
+    const defence = defenders(b);
+    // The strongest bot found only two heroes at home, so that there is a defeat to avenge.
+    if (index === 0) defence.teams[0]!.splice(2);
+    const result = fight(attackers(a), defence, { ...RULES, seed: index });
     const [gain, loss] = result.won ? [tierOf(b).WinScore[0]![1]!, -stakeOf(b)] : [-stakeOf(a), stakeOf(b)];
     book.file(a, b, result, { gain, loss, time: clock.now() - hoursAgo * HOUR });
   }
