@@ -25,7 +25,8 @@ export const treasures = new PlayerState('treasures', () => ({
   talentId: 0,
 }));
 
-export const rowOf = ({ modelId }: Treasure): Row<'treasure_base'> => tables.row('treasure_base', 'TreasureID', modelId);
+export const rowOf = ({ modelId }: Treasure): Row<'treasure_base'> =>
+  tables.row('treasure_base', 'TreasureID', modelId);
 
 export const findTreasure = (player: Player, treasureId: number): Treasure | undefined =>
   treasures.of(player).active.find(one => one.modelId === treasureId);
@@ -60,7 +61,9 @@ function entriesOf(player: Player): Row<'treasure_effect_entry'>[] {
     .rows('treasure_resonance')
     .filter(row => row.Treasure_List.every(id => findTreasure(player, id)?.awaken));
   return [...ofTreasures, ...resonances, ...learnedTalents(player)]
-    .flatMap(({ EffectID, EffectLv }) => tables.where('treasure_effect', 'EffectID', EffectID).filter(row => row.EffectLv === EffectLv))
+    .flatMap(({ EffectID, EffectLv }) =>
+      tables.where('treasure_effect', 'EffectID', EffectID).filter(row => row.EffectLv === EffectLv),
+    )
     .flatMap(row => row.EffectEntryList)
     .flatMap(([entryId, level]) => tables.where('treasure_effect_entry', 'EntryID', entryId)[level] ?? []);
 }

@@ -109,7 +109,10 @@ export const drawAnswers: Answers = {
     if (tally.total < row.UnlockDrawNum) refuse(`再寻${row.UnlockDrawNum - tally.total}次才能兑换`);
     if (exchangeType === EXCHANGE_TYPE.SCORE) {
       player.spend([goodsOf(row.Cost)]);
-      player.push(PacketID.WS_MSG_TREASURE_DRAW, deliver(player, drawType, [goodsOf(player.random.pick(row.ScoreShow))]));
+      player.push(
+        PacketID.WS_MSG_TREASURE_DRAW,
+        deliver(player, drawType, [goodsOf(player.random.pick(row.ScoreShow))]),
+      );
     } else if (exchangeType === EXCHANGE_TYPE.DRAW_COUNT) {
       if (tally.unspent < row.DrawNum) refuse('次数还不够');
       tally.unspent -= row.DrawNum;

@@ -25,7 +25,11 @@ const TREASURE_FUNCTION = 4030;
 const starRow = (own: Treasure) => tables.where('treasure_star', 'Quality', rowOf(own).Quality)[own.star]!;
 
 /** The picked fragments, which must be of treasures at their full star and meet the row's counts exactly. */
-function genericFragments(player: Player, picks: readonly CostItemInfo[], needs: Partial<Row<'treasure_awake'>>): Goods[] {
+function genericFragments(
+  player: Player,
+  picks: readonly CostItemInfo[],
+  needs: Partial<Row<'treasure_awake'>>,
+): Goods[] {
   const missing = new Map<number, number>(PATCH_COLUMNS.map(([column, quality]) => [quality, needs[column] ?? 0]));
   const goods = picks.map(({ uid, count }) => {
     const { itemId } = stackOf(player, uid);
@@ -50,7 +54,8 @@ export const growthAnswers: Answers = {
 
   [PacketID.WS_MSG_TREASURE_ACTIVATE]: (player, { modelId }) => {
     requireFunction(player, TREASURE_FUNCTION);
-    const { ActivateItem, ItemNum, Coin } = tables.find('treasure_base', 'TreasureID', modelId) ?? refuse('没有这件珍宝');
+    const { ActivateItem, ItemNum, Coin } =
+      tables.find('treasure_base', 'TreasureID', modelId) ?? refuse('没有这件珍宝');
     if (findTreasure(player, modelId)) refuse('这件珍宝已经激活了');
     player.spend([
       { itemId: ActivateItem, num: ItemNum },

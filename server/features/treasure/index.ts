@@ -12,7 +12,13 @@ import { pavilionAnswers, treasureGifts } from './pavilion';
 const { TREASURE, EQUIP } = mtreasureEquipConst.DRAW_TYPE;
 
 /** One before every step of growth. They also set the buildings of the first regions earning. */
-const VETERAN_TREASURES: readonly [modelId: number, lv: number, star: number, awaken?: number, challenges?: number[]][] = [
+const VETERAN_TREASURES: readonly [
+  modelId: number,
+  lv: number,
+  star: number,
+  awaken?: number,
+  challenges?: number[],
+][] = [
   [1001, 20, 4],
   [1150, 15, 3],
   [1151, 1, 0],
@@ -29,7 +35,18 @@ const VETERAN_TREASURES: readonly [modelId: number, lv: number, star: number, aw
   [1168, 5, 1],
 ];
 /** The fragments that a veteran holds of treasures still out of reach. */
-const VETERAN_FRAGMENTS = { 1004: 12, 1157: 0, 1161: 8, 1173: 0, 1002: 15, 1177: 0, 1178: 5, 1169: 0, 1167: 10, 1182: 0 };
+const VETERAN_FRAGMENTS = {
+  1004: 12,
+  1157: 0,
+  1161: 8,
+  1173: 0,
+  1002: 15,
+  1177: 0,
+  1178: 5,
+  1169: 0,
+  1167: 10,
+  1182: 0,
+};
 
 export const feature: Feature = {
   answers: { ...growthAnswers, ...pavilionAnswers, ...drawAnswers },

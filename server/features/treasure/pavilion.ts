@@ -34,7 +34,9 @@ function talentInfo(player: Player) {
 
 function tiersOf({ shopType, giftType }: GiftTypeInfo): readonly Tier[] {
   if (shopType === GIFT_SHOP_TYPE_DRAW) return tables.where('treasure_draw_gift', 'GiftType', giftType);
-  return shopType === GIFT_SHOP_TYPE_GIFT ? tables.where('treasure_gift', 'GiftType', giftType) : refuse('没有这家铺子');
+  return shopType === GIFT_SHOP_TYPE_GIFT
+    ? tables.where('treasure_gift', 'GiftType', giftType)
+    : refuse('没有这家铺子');
 }
 
 /** Draws of a type, or active treasures of an area and a quality, where 0 stands for any. */

@@ -1,5 +1,11 @@
 import { withData } from '#src/framework';
-import type { GiftTypeInfo, ItemListInfo, JewelleryChallengeSC, JewelleryDrawSC, JewelleryInfo } from '#src/gen/messages';
+import type {
+  GiftTypeInfo,
+  ItemListInfo,
+  JewelleryChallengeSC,
+  JewelleryDrawSC,
+  JewelleryInfo,
+} from '#src/gen/messages';
 import type { RedState } from './TreasureRedDotLogic';
 
 type ChangedItem = Pick<ItemListInfo, 'itemId'>;

@@ -301,7 +301,9 @@ export class TreasureEquipLogic extends FSingleBase {
   }
   getEquipAwakeMeterials(treasureId: number): Meterial[] {
     const { Quality } = rowOf(treasureId);
-    return Quality > TREASURE_EQUIP_QUALITY_TYPE.GREEN ? genericCosts(TreasureEquipCfg.getAwakeConfig(Quality) ?? {}) : [];
+    return Quality > TREASURE_EQUIP_QUALITY_TYPE.GREEN
+      ? genericCosts(TreasureEquipCfg.getAwakeConfig(Quality) ?? {})
+      : [];
   }
 
   /** Generic fragments: those of treasures at their full star. */
@@ -344,7 +346,9 @@ export class TreasureEquipLogic extends FSingleBase {
   /** False for no cost at all. */
   private canPay(costs: readonly Meterial[]): boolean {
     const generic = (quality: number) => this.getItemsByQuality(quality).reduce((sum, { num }) => sum + num, 0);
-    return costs.length > 0 && costs.every(([itemId, num, quality]) => (quality ? generic(quality) : held(itemId)) >= num);
+    return (
+      costs.length > 0 && costs.every(([itemId, num, quality]) => (quality ? generic(quality) : held(itemId)) >= num)
+    );
   }
 
   // ---- texts ----
@@ -399,8 +403,12 @@ export class TreasureEquipLogic extends FSingleBase {
     const grown = (effectId: number, effectLv: number) =>
       effectLines(effectEntries(effectId, effectLv, true), true, { color, showInactive, light: true });
     const base = preview ? grown(row.BaseEffectID, level) : this.baseEffectStrings(treasureId, color, showInactive);
-    const star = preview ? grown(row.EffectID, topStar) : this.getTreasureStarEffectStrings(treasureId, color, showInactive);
-    const awake = preview ? grown(row.AwakeEffectID, 1) : this.getTreasureAwakeEffectStrings(treasureId, color, showInactive);
+    const star = preview
+      ? grown(row.EffectID, topStar)
+      : this.getTreasureStarEffectStrings(treasureId, color, showInactive);
+    const awake = preview
+      ? grown(row.AwakeEffectID, 1)
+      : this.getTreasureAwakeEffectStrings(treasureId, color, showInactive);
     return [
       { title: '基础', attr: [...attrLines(row, level), ...base] },
       { title: '奇效', attr: star },

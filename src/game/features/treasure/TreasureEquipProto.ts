@@ -70,7 +70,8 @@ export const mtreasureEquipProto = {
     GameProxy.sendMessage(PacketID.WS_MSG_TREASURE_DRAW, { drawType, type: pool, count }),
   drawRes: (reply: JewelleryDrawSC): void => TreasureEquipLogic.instance.onTreasureDraw(reply),
 
-  treasureDrawInfoReq: (drawType: number): void => GameProxy.sendMessage(PacketID.WS_MSG_TREASURE_DRAW_INFO, { drawType }),
+  treasureDrawInfoReq: (drawType: number): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_TREASURE_DRAW_INFO, { drawType }),
   treasureDrawInfoResp: (reply: JewelleryDrawInfoSC): void => TreasureEquipLogic.instance.onTreasureDrawInfo(reply),
 
   sendScoreDrawInfoReq: (drawType: number): void =>

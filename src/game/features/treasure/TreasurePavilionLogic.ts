@@ -117,11 +117,15 @@ export class TreasurePavilionLogic extends FSingleBase {
 
   /** In groups. A resonance belongs to the area of its first treasure. */
   getResonances(sortType: number): Resonance[][] {
-    const rows = (TreasureEquipCfg.getAllResonances() ?? []).map(row => ({ ...row, active: this.isResonanceActive(row) }));
+    const rows = (TreasureEquipCfg.getAllResonances() ?? []).map(row => ({
+      ...row,
+      active: this.isResonanceActive(row),
+    }));
     const groups = <Key>(keyOf: (row: Resonance) => Key, keys: readonly Key[] = [...new Set(rows.map(keyOf))]) =>
       keys.map(key => rows.filter(row => keyOf(row) === key));
     const size = (row: Resonance) => row.Treasure_List.length;
-    const area = ({ Treasure_List: [first] }: Resonance) => (first ? TreasureEquipLogic.instance.getTreasureType(first) : 1);
+    const area = ({ Treasure_List: [first] }: Resonance) =>
+      first ? TreasureEquipLogic.instance.getTreasureType(first) : 1;
     if (sortType === SORT.COUNT) return groups(size).sort((a, b) => size(a[0]!) - size(b[0]!));
     if (sortType === SORT.EFFECT) return groups(row => row.EntryType);
     if (sortType === SORT.AREA) return groups(area, TREASURE_AREAS);
@@ -142,7 +146,9 @@ export class TreasurePavilionLogic extends FSingleBase {
   }
   /** The tiers of each gift. */
   getGiftListByIndex(shopType: number, giftType: number): GiftRow[][] {
-    return this.getGiftIdsNoRepeat(shopType, giftType).map(id => TreasureEquipCfg.getGiftCfgById(shopType, giftType, id)!);
+    return this.getGiftIdsNoRepeat(shopType, giftType).map(id =>
+      TreasureEquipCfg.getGiftCfgById(shopType, giftType, id)!,
+    );
   }
   getGiftData(shopType: number, giftType: number, giftId: number): GiftInfo | undefined {
     return this.gifts.get(shopType)?.get(giftType)?.get(giftId);

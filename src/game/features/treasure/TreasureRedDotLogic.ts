@@ -130,7 +130,8 @@ export class TreasureRedDotLogic extends FSingleBase {
   /** The fragments of a treasure at its full star pay for the others. */
   private checkGenericUsers(treasureId: number): void {
     const logic = TreasureEquipLogic.instance;
-    if (logic.isFullStar(treasureId)) for (const { modelId } of logic.getAllActiveTreasures()) this.checkGrowth(modelId);
+    if (logic.isFullStar(treasureId))
+      for (const { modelId } of logic.getAllActiveTreasures()) this.checkGrowth(modelId);
   }
 
   private setFlags(treasureId: number, flags: Flags): void {
