@@ -25,9 +25,7 @@ export const UNANSWERED: readonly number[] = [
   PacketID.WS_MSG_CROSSSERVER_OPEN,
 
   // junto
-  PacketID.WS_MSG_JUNTO_GETREDPACKETNUM,
   PacketID.WS_MSG_JUNTO_OPENDINNER,
-  PacketID.WS_MSG_JUNTO_PLAYERPACKET,
   PacketID.WS_MSG_OFFER_REWARD_INFO,
 
   // maze
@@ -43,9 +41,6 @@ export const UNANSWERED: readonly number[] = [
 
   // practice
   PacketID.WS_MSG_UNIQUE_GETALLROOM,
-
-  // profile
-  PacketID.WS_MSG_ROLE_TITLE_DATA,
 
   // sword
   PacketID.WS_MSG_SWORD_TASK_INFO,

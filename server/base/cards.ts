@@ -6,7 +6,7 @@ import type { LookPlayerFormationSC, LookPlayerRoleSC } from '#src/gen/fields';
 import type { Feature } from '../core/Feature';
 import type { Player } from '../core/Player';
 import { refuse } from '../core/Refusal';
-import { campOf, character } from './character';
+import { campOf, character, roadEnd } from './character';
 import { guildOf } from './guilds';
 import { biographyOf, detailsOf, findHero, heroPower, powerOf } from './heroes';
 import { shownTeams } from './lineups';
@@ -85,7 +85,7 @@ export const feature: Feature = {
         campId: card.camp,
         // The field is unsigned; the camp carries the sign.
         justValue: Math.abs(other.count(ITEM_ID.MORAL)),
-        travelId: character.of(other).travelId,
+        travelId: Math.min(character.of(other).travelId, roadEnd() - 1),
         playerExp: other.count(ITEM_ID.POPULARITY),
         formationSC: formationOf(other, fid),
       };

@@ -7,7 +7,7 @@ import type { GameServer } from '../core/GameServer';
 import type { Player } from '../core/Player';
 import { SharedState } from '../core/State';
 import { cardOf } from './cards';
-import { guildOf } from './guilds';
+import { guildOf, postOf } from './guilds';
 
 /** A link in a player's line. The bytes are a plain list, so that they can be saved. */
 export interface Share {
@@ -35,7 +35,6 @@ interface Line {
 
 /** Lines kept for each channel and each guild. */
 const HISTORY = 30;
-const POST = { LEADER: 1, MEMBER: 5 };
 
 const history = new SharedState('chat', () => ({ lines: [] as Line[] }));
 /** Who has fetched the history since the login. A line pushed before that would arrive twice. */
@@ -48,7 +47,7 @@ export function speak(player: Player, channelId: number, msg: string, shares: Sh
   post(player.game, {
     channelId,
     said: { serverId, serverName, playerId, playerName, title, camp, personal, msg, shares },
-    ...(guild && { guildId: guild.id, occupation: guild.leaderId === player.id ? POST.LEADER : POST.MEMBER }),
+    ...(guild && { guildId: guild.id, occupation: postOf(guild, player.id) }),
   });
 }
 

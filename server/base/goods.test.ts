@@ -21,7 +21,7 @@ test('a hero given becomes a hero with its head, and the second one a sign', () 
   guest.player.give([heroItem(XIAO_ZHAI), heroItem(XIAO_ZHAI)], 5);
   expect(guest.got(P.WS_MSG_GET_ROLE)).toMatchObject([{ roleId: XIAO_ZHAI, level: 1, breakLv: 30, quality: 3 }]);
   expect(guest.got(P.WS_MSG_KNIGHT_SHOW)).toMatchObject([{ roleId: XIAO_ZHAI, isNew: 1 }]);
-  expect(guest.got(P.WS_MSG_PERSONAL_GET_ITEM)).toMatchObject([{ type: 1, item: { id: 3 } }]);
+  expect(guest.got(P.WS_MSG_PERSONAL_ITEM).at(-1)!.items[1]!.list).toContainEqual({ id: 3, endTime: 0 });
   expect(guest.got(P.WS_MSG_REWARD_PUSH)).toMatchObject([
     {
       windType: 5,

@@ -1,4 +1,5 @@
 // Which guilds there are and who belongs to them. The guild feature keeps the rest under the guild's id.
+import { mjuntoConst } from '#src/game/features/junto/JuntoConst';
 import type { Feature } from '../core/Feature';
 import type { GameServer } from '../core/GameServer';
 import type { Player } from '../core/Player';
@@ -13,6 +14,8 @@ export interface Guild {
   leaderId: string;
   /** In the order of joining, the leader included. */
   memberIds: string[];
+  /** Rows of `club_post` by player id, for members other than the leader. */
+  posts?: Record<string, number>;
 }
 
 declare module '../core/Feature' {
@@ -21,6 +24,8 @@ declare module '../core/Feature' {
     guildChanged: { guild?: Guild };
   }
 }
+
+const { BANG_ZHU: LEADER, BANG_ZHONG: MEMBER } = mjuntoConst.POST;
 
 const BOT_GUILDS = ['添双筷子', '屋檐下', '慢慢走镖局', '夜粥同好会', '不打不相识', '半截桥头'];
 /** Every fifth bot belongs to no guild. */
@@ -34,6 +39,17 @@ export const guildOf = (player: Player): Guild | undefined =>
   allGuilds(player.game).find(guild => guild.memberIds.includes(player.id));
 
 export const membersOf = (game: GameServer, guild: Guild): Player[] => guild.memberIds.map(id => game.playerById(id)!);
+
+export const postOf = (guild: Guild, playerId: string): number =>
+  playerId === guild.leaderId ? LEADER : (guild.posts?.[playerId] ?? MEMBER);
+
+/** A new leader makes the former one a plain member. */
+export function setPost(guild: Guild, playerId: string, post: number): void {
+  const posts = (guild.posts ??= {});
+  delete posts[playerId];
+  if (post === LEADER) guild.leaderId = playerId;
+  else if (post !== MEMBER) posts[playerId] = post;
+}
 
 export function foundGuild(leader: Player, name: string, badge: number): Guild {
   const all = register.of(leader.game);
@@ -50,15 +66,16 @@ export function joinGuild(player: Player, guild: Guild): void {
   player.did('guildChanged', { guild });
 }
 
-/** A leader is succeeded by the longest-serving member. The guild ends when its last member leaves. */
+/** A leader is succeeded by the longest-serving of the highest post. The guild ends when its last member leaves. */
 export function leaveGuild(player: Player): void {
   const guild = guildOf(player);
   if (!guild) return;
   guild.memberIds = guild.memberIds.filter(id => id !== player.id);
-  const [eldest] = guild.memberIds;
+  setPost(guild, player.id, MEMBER);
+  const [heir] = guild.memberIds.toSorted((a, b) => postOf(guild, a) - postOf(guild, b));
   const { guilds } = register.of(player.game);
-  if (!eldest) guilds.splice(guilds.indexOf(guild), 1);
-  else if (guild.leaderId === player.id) guild.leaderId = eldest;
+  if (!heir) guilds.splice(guilds.indexOf(guild), 1);
+  else if (guild.leaderId === player.id) setPost(guild, heir, LEADER);
   player.did('guildChanged', {});
 }
 
@@ -80,6 +97,9 @@ export const feature: Feature = {
     const [guild] = allGuilds(player.game);
     if (!guild) return;
     joinGuild(player, guild);
-    if (player.game.playerById(guild.leaderId)!.isBot) guild.leaderId = player.id;
+    const former = guild.leaderId;
+    if (!player.game.playerById(former)!.isBot) return;
+    setPost(guild, player.id, LEADER);
+    setPost(guild, former, mjuntoConst.POST.FU_BANG_ZHU);
   },
 };

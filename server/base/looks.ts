@@ -52,15 +52,25 @@ export const looks = new PlayerState('looks', () => {
 export const ownsLook = (player: Player, kind: number, id: number): boolean =>
   !!looks.of(player).owned[kind]?.includes(id);
 
+function addLook(player: Player, kind: number, id: number): void {
+  (looks.of(player).owned[kind] ??= []).push(id);
+  player.did('lookGained', { kind, id });
+}
+
+function ownedLooks(player: Player) {
+  const kinds = Object.entries(looks.of(player).owned);
+  const lists = kinds.map(([kind, ids]) => ({ type: Number(kind), list: ids.map(id => ({ id, endTime: 0 })) }));
+  return { items: Object.fromEntries(lists.map(list => [list.type, list])) };
+}
+
 /** A look that is owned already is converted into goods, as its row says. */
 export function grantLook(player: Player, kind: number, id: number): void {
   const look = allLooks().find(one => one.kind === kind && one.id === id);
   if (!look) throw new Error(`no look ${id} of kind ${kind}`);
   if (ownsLook(player, kind, id))
     return void player.give(toGoods(look.row.RepeatConversion), mwinTypeConst.REWARD_TYPE_PERSONAL_REPEAT);
-  (looks.of(player).owned[kind] ??= []).push(id);
+  addLook(player, kind, id);
   player.push(PacketID.WS_MSG_PERSONAL_GET_ITEM, { type: kind, item: { id, endTime: 0 } });
-  player.did('lookGained', { kind, id });
 }
 
 /** Look items lie in the bag; this is what using one does. */
@@ -69,17 +79,15 @@ export function grantLookOfItem(player: Player, { ItemType, Param1 }: Row<'item'
 }
 
 export const feature: Feature = {
-  answers: {
-    [PacketID.WS_MSG_PERSONAL_ITEM]: player => {
-      const kinds = Object.entries(looks.of(player).owned);
-      const lists = kinds.map(([kind, ids]) => ({ type: Number(kind), list: ids.map(id => ({ id, endTime: 0 })) }));
-      return { items: Object.fromEntries(lists.map(list => [list.type, list])) };
-    },
-  },
+  answers: { [PacketID.WS_MSG_PERSONAL_ITEM]: ownedLooks },
   on: {
+    /** The hero's head comes without a popup, which would give away a card that is not turned yet. */
     heroJoined(player, { hero }) {
-      for (const { HeadID, AddType } of tables.where('personal_head', 'HeadportraitID', hero.roleId))
-        if (AddType === WITH_A_HERO) grantLook(player, HEAD, HeadID);
+      for (const { HeadID, AddType } of tables.where('personal_head', 'HeadportraitID', hero.roleId)) {
+        if (AddType !== WITH_A_HERO || ownsLook(player, HEAD, HeadID)) continue;
+        addLook(player, HEAD, HeadID);
+        player.push(PacketID.WS_MSG_PERSONAL_ITEM, ownedLooks(player));
+      }
     },
   },
   bot(bot) {

@@ -4,10 +4,13 @@ import { isReached } from '../core/progress';
 import { refuse } from '../core/Refusal';
 import { tables } from '../core/Tables';
 
-/** Refuses a text longer than that global value. Control characters become blanks, so indexes into it still hold. */
+/** Control characters become blanks, so indexes into the text still hold. */
+export const plainText = (text: string): string => text.replace(/[\p{Cc}\p{Zl}\p{Zp}\p{Bidi_Control}]/gu, ' ');
+
+/** Refuses a text longer than that global value, and makes it plain. */
 export function writtenText(text: string, limitId: number): string {
   if (text.length > Number(tables.global(limitId)[0])) refuse('超过字数限制');
-  return text.replace(/[\p{Cc}\p{Zl}\p{Zp}\p{Bidi_Control}]/gu, ' ');
+  return plainText(text);
 }
 
 /** Refuses until the condition in that global value is met; its element `promptAt` says why. */

@@ -146,7 +146,6 @@ export const feature: Feature = {
     for (const bot of game.bots) seedScores(bot);
     for (const guild of allGuilds(game)) {
       const levels = membersOf(game, guild).reduce((sum, member) => sum + levelOf(member), 0);
-      seed(game, RANK_ID.JUNTO_ACTIVE, String(guild.id), levels * 7);
       seed(game, RANK_ID.WORLDBOSS_JUNTO, String(guild.id), levels * 90);
     }
     noteFirsts(game);

@@ -15,6 +15,9 @@ export const UI_EVENT = {
   STATUS_CHANGED: 'statusChanged',
   /** The player typed. */
   TEXT_CHANGED: 'textChanged',
+  /** Typing in an input begins, and ends. */
+  FOCUS_IN: 'focusIn',
+  FOCUS_OUT: 'focusOut',
   CLICK_ITEM: 'clickItem',
   SCROLL: 'scroll',
   SCROLL_END: 'scrollEnd',

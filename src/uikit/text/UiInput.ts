@@ -73,6 +73,7 @@ export class UiInput extends UiText {
     this.#focused = true;
     this.refresh();
     UiInput.field.open(this);
+    this.emit(UI_EVENT.FOCUS_IN, new UiEvent(UI_EVENT.FOCUS_IN, this));
   }
 
   blur(): void {
@@ -80,6 +81,7 @@ export class UiInput extends UiText {
     this.#focused = false;
     UiInput.field.close(this);
     this.refresh();
+    this.emit(UI_EVENT.FOCUS_OUT, new UiEvent(UI_EVENT.FOCUS_OUT, this));
   }
 
   /** Moves on to the next input that the player could tap, in reading order; after the last comes the first. */

@@ -1,6 +1,7 @@
 import { fClass, fConfig } from '#src/framework';
 import { GameCfg } from '#src/game/config/GameCfg';
 import { JSON_Junto } from '#src/game/config/JsonCfg';
+import { type BuildingStep, buildingStep } from './buildingStep';
 
 /** Guilds: their buildings and ranks, their bounties and red packets. */
 @fConfig
@@ -29,6 +30,17 @@ export class JuntoCfg extends GameCfg {
   static getOfferRewardByLayerId = this.by('task_assist_reward', 'LayerID');
 
   static getRedPacketQuotaCfg = this.by('red_packet_quota', 'RichLv');
+
+  /** None above the building's last level. */
+  static getBuildingStep(buildingId: number, level: number): BuildingStep | null {
+    // Whole indexes are asked, because a lookup by key reports a missing row as a fault.
+    return buildingStep(buildingId, {
+      hall: () => this.getJuntoCfgByLevel()?.[level],
+      coffers: () => this.getGoldHouseCfgByLevel()?.[level],
+      store: () => this.getStoreCfgByLevel()?.[level],
+      board: () => this.getOfferRewardGuild()?.[level],
+    });
+  }
 
   static getOfferRewardGuild() {
     return this.getOfferRewardGuildByTaskId();

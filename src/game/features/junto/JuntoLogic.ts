@@ -1,42 +1,59 @@
-import { fClass, fSingle, FSingleBase, mmodule, mtime } from '#src/framework';
+import { fClass, fSingle, mlang, mmodule, mtime } from '#src/framework';
 import type {
-  DrawRedPacketSC,
+  ApplyGangPlayerInfo,
+  DonateSC,
   GangGrowInfo,
   GangInfo,
   GangInfoSC,
+  GangInviteInfo,
+  GangLivenessSC,
   GangPlayerInfo,
-  GetRedPacketNumSC,
-  RedPacketView,
+  GangSetSC,
+  GangShortInfo,
+  GetGangShortInfoSC,
+  InvitePlayerListSC,
+  InviteSC,
+  SearchGangSC,
   SendOfferTaskInfo,
   SendOfferTaskSC,
+  UpdateDeclareSC,
+  UpdateNoticeSC,
 } from '#src/gen/messages';
 import { AHIEVEMENT_TYPE } from '#src/game/features/achievement/AchievementConst';
 import { AchievementLogic } from '#src/game/features/achievement/AchievementLogic';
+import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { muser } from '#src/game/player/UserData';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { JuntoCfg } from './JuntoCfg';
-import { mjuntoConst, type RedPacket } from './JuntoConst';
+import { mjuntoConst, RESERVE_DAYS } from './JuntoConst';
 import { mjuntoEvent } from './JuntoEvent';
+import { mjuntoUIUtil } from './JuntoUIUtil';
+import { RedPacketStore } from './RedPacketStore';
 
-const { AUTH, BUILD_ID, OFFER_REWARD_TYPE, REDPACKETSTATE } = mjuntoConst;
-const { PACKET_VIEW, GET_PACKETINFO, PLAY_REDPACKET } = mjuntoEvent.RED_PACKET_EVENT;
-/** So many days of upkeep stay in the coffers. */
-const RESERVE_DAYS = 3;
+const { AUTH, BUILD_ID, OFFER_REWARD_TYPE } = mjuntoConst;
+const { CREATE_EVENT, JOIN_EVENT, NOTICE_EVENT } = mjuntoEvent;
 
-/** The player's guild, with its red packets and its bounty board. */
+/** The player's guild and the ways into one, with its red packets, bounty board and banquet. */
 @fSingle
 @fClass('JuntoLogic')
-export class JuntoLogic extends FSingleBase {
-  /** How many red packets the player has drawn from, as the server counts. */
-  drawCount = 0;
+export class JuntoLogic extends RedPacketStore {
   private _myJuntoInfo: GangInfo | null = null;
-  private donateNum1 = 0;
-  private inParty = 0;
+  /** The records of `playerList`, by player id. */
+  private _juntoPlayerDic = new Map<string, GangPlayerInfo>();
+  private _aMeReqIngList: number[] | null = null;
+  private _aBeInviteList: GangInviteInfo[] | null = null;
+  private _aReqList: ApplyGangPlayerInfo[] | null = null;
+  private _aInvitePlayerList: Partial<InvitePlayerListSC> | null = null;
+  private _donateDic: DonateSC | null = null;
+
   private _offerRewardInfo: SendOfferTaskSC | null = null;
-  private readonly _gangRedPacke = new Map<string, RedPacket>();
-  private readonly _myRedPackets = new Map<string, RedPacket>();
+
+  /** The banquet's screen has been opened since the login. */
+  isCheakFirs = false;
+  private inParty = 0;
 
   static override get instance(): JuntoLogic {
     return this.single();
@@ -44,8 +61,7 @@ export class JuntoLogic extends FSingleBase {
 
   // ---- the guild ----
 
-  onPushMyJuntoInfo({ gang, donateNum1 }: GangInfoSC): void {
-    this.donateNum1 = donateNum1;
+  onPushMyJuntoInfo({ gang }: GangInfoSC): void {
     this.setMyJuntoInfo(gang);
     this.dispatchEventWith(mjuntoEvent.MY_JUNTO_UPDATE);
   }
@@ -54,141 +70,205 @@ export class JuntoLogic extends FSingleBase {
   setMyJuntoInfo(gang: GangInfo | null): void {
     muser.myData.setGangId(gang?.baseInfo.gangId ?? 0);
     this._myJuntoInfo = gang;
-    if (gang) return;
-    this._gangRedPacke.clear();
-    this._myRedPackets.clear();
+    this._juntoPlayerDic = new Map(gang?.playerList.map(member => [member.playerId, member]));
+    if (muser.myData.checkIsInJunto()) this.setSelfApplyIng(null);
+    if (!gang) this.clearRedPackets();
   }
   getMyJuntoInfo(): GangInfo | null {
     return this._myJuntoInfo;
   }
+
+  // A change that arrives after the player has left is dropped.
   setJuntoGrowInfo(info: GangGrowInfo): void {
     if (this._myJuntoInfo) this._myJuntoInfo.growInfo = info;
   }
+  updateGangBySet({ playerId, baseInfo }: GangSetSC): void {
+    if (!this._myJuntoInfo) return;
+    this._myJuntoInfo.baseInfo = baseInfo;
+    if (playerId === muser.myData.attrInfo.playerId) this.dispatchEventWith(mjuntoEvent.JUNTO_MY_SET);
+  }
+  setNotice({ notice }: UpdateNoticeSC): void {
+    if (!this._myJuntoInfo) return;
+    this._myJuntoInfo.baseInfo.notice = notice;
+    this.dispatchEventWith(NOTICE_EVENT.UPDATE_NOTICE, notice);
+  }
+  setDeclare({ declare }: UpdateDeclareSC): void {
+    if (!this._myJuntoInfo) return;
+    this._myJuntoInfo.baseInfo.declare = declare;
+    this.dispatchEventWith(NOTICE_EVENT.UPDATE_DECLARE, declare);
+  }
 
+  setDonateDic({ donateNum1, donateNum2 }: DonateSC): void {
+    this._donateDic = { donateNum1, donateNum2 };
+  }
+  /** Today's donations of either kind. */
+  getDonateDic(): DonateSC | null {
+    return this._donateDic;
+  }
+
+  // ---- its members ----
+
+  /** A member who is known already is replaced. */
+  setPlayerJoin(member: GangPlayerInfo): void {
+    if (!this._myJuntoInfo) return;
+    this.removeMember(member.playerId);
+    this._juntoPlayerDic.set(member.playerId, member);
+    this._myJuntoInfo.playerList.push(member);
+  }
+  setPlayerLeave(playerId: string): void {
+    if (!this._juntoPlayerDic.has(playerId)) return;
+    if (playerId === muser.myData.attrInfo.playerId) this.setMyJuntoInfo(null);
+    else this.removeMember(playerId);
+  }
+  private removeMember(playerId: string): void {
+    const guild = this._myJuntoInfo!;
+    this._juntoPlayerDic.delete(playerId);
+    guild.playerList = guild.playerList.filter(member => member.playerId !== playerId);
+  }
+  setPlayerOccup(playerId: string, occup: number): void {
+    const member = this.getJuntoPlayerInfo(playerId);
+    if (member) member.occup = occup;
+  }
+
+  getJuntoPlayerInfo(playerId: string): GangPlayerInfo | undefined {
+    return this._juntoPlayerDic.get(playerId);
+  }
   /** The player as a member. */
   get selGangInfo(): GangPlayerInfo | undefined {
-    return this._myJuntoInfo?.playerList.find(({ playerId }) => playerId === muser.myData.attrInfo.playerId);
+    return this.getJuntoPlayerInfo(muser.myData.attrInfo.playerId);
   }
+  getPosNumByOccup(occup: number): number {
+    return this._myJuntoInfo?.playerList.filter(member => member.occup === occup).length ?? 0;
+  }
+
+  // ---- rights ----
 
   checkOccupPower(occup: number, right: number): boolean {
     return !!JuntoCfg.getPosCfgById(occup)?.Authority.includes(right);
   }
-
-  /** Every visit to the lobby asks, and from then on knows today's events. */
-  setDinnerStaeResp(inParty: number): void {
-    this.inParty = inParty;
-    ActivityLimitLogic.instance._initActivityLimitTime();
+  /** Of the player's own post; false without a guild. */
+  hasPower(right: number): boolean {
+    const me = this.selGangInfo;
+    return !!me && this.checkOccupPower(me.occup, right);
   }
-  /** 1 while the guild dines. */
-  getDinnerState(): number {
-    return this.inParty;
+  checkHasManagerPower(playerId: string): boolean {
+    const member = this.getJuntoPlayerInfo(playerId);
+    return !!member && [AUTH.KICKOFF, AUTH.APPOINT].some(right => this.checkOccupPower(member.occup, right));
+  }
+  /** Runs the action if the player may answer applicants. */
+  checkPowerBeforeDo(action: () => void, fallback?: (() => void) | null, showToast = true): void {
+    if (this.hasPower(AUTH.CHECK)) return action();
+    if (showToast) mjuntoUIUtil.toastNoPower();
+    fallback?.();
   }
 
-  // ---- its buildings ----
+  // ---- replies that only screens keep ----
 
-  /** At least 1, also without a guild. */
+  setJuntoMembers(gang: GangInfo): void {
+    this.dispatchEventWith(mjuntoEvent.MEMBERS_LIST_UPDATE, gang);
+  }
+  setLookJuntoInfo(message: GetGangShortInfoSC): void {
+    this.dispatchEventWith(mjuntoEvent.LOOK_JUNTO_INFO, message);
+  }
+  setCanJoinJuntoList(guilds: GangShortInfo[]): void {
+    this.dispatchEventWith(CREATE_EVENT.JUNTO_LIST, guilds);
+  }
+  setSearchGangData({ gangList }: SearchGangSC): void {
+    this.dispatchEventWith(JOIN_EVENT.SEARCH_GANG_DATA, gangList);
+  }
+  setNoticeInfo(message: GangLivenessSC): void {
+    this.dispatchEventWith(NOTICE_EVENT.NOTICE_INFO, message);
+  }
+
+  // ---- applications and invitations ----
+
+  setSelfApplyIng(gangIds: number[] | null): void {
+    this._aMeReqIngList = gangIds;
+    this.dispatchEventWith(CREATE_EVENT.APPLY_JOIN);
+  }
+  /** The guilds that the player has applied to. */
+  get meReqIngList(): number[] {
+    return this._aMeReqIngList ?? [];
+  }
+  hasApplyIng(gangId: number): boolean {
+    return this.meReqIngList.includes(gangId);
+  }
+
+  setBeInviteList(invitations: GangInviteInfo[]): void {
+    this._aBeInviteList = invitations;
+    this.dispatchEventWith(JOIN_EVENT.BEINVITE_LIST_UPDATE);
+  }
+  get beInviteList(): GangInviteInfo[] {
+    return this._aBeInviteList ?? [];
+  }
+
+  setReqList(applicants: ApplyGangPlayerInfo[]): void {
+    this._aReqList = applicants;
+    this.dispatchEventWith(JOIN_EVENT.REQ_LIST_UPDATE);
+  }
+  get reqPlayerList(): ApplyGangPlayerInfo[] {
+    return this._aReqList ?? [];
+  }
+  /** Somebody waits whom the player may let in. */
+  get hasReqPlayer(): boolean {
+    return this.reqPlayerList.length > 0 && this.hasPower(AUTH.CHECK);
+  }
+
+  setInvitePlayersList(record: Partial<InvitePlayerListSC>): void {
+    this._aInvitePlayerList = record;
+    this.dispatchEventWith(JOIN_EVENT.INVITE_LIST_UPDATE);
+  }
+  /** Whom the guild may invite, and how many invitations were sent today. */
+  get inviteList(): Partial<InvitePlayerListSC> | null {
+    return this._aInvitePlayerList;
+  }
+  updateInvite({ inviteTimes, maxInviteTimes }: InviteSC): void {
+    this.setInvitePlayersList({ ...this._aInvitePlayerList, inviteTimes, maxInviteTimes });
+  }
+
+  // ---- buildings ----
+
+  /** At least 1, also when locked or without a guild. */
   getBuildingLevel(buildingId: number): number {
     return this._myJuntoInfo?.growInfo.buildingInfo[buildingId] || 1;
   }
-  checkBuildingUnLock(buildingId: number): boolean {
-    return !!this._myJuntoInfo?.growInfo.buildingInfo[buildingId];
+  checkBuildingUnLock(buildingId: number, showTip = false): boolean {
+    const isUnlocked = !!this._myJuntoInfo?.growInfo.buildingInfo[buildingId];
+    if (!isUnlocked && showTip) mpopupUtil.toast(mlang.text('JUNTO').JUYI.BUILDING_LOCK_TIP);
+    return isUnlocked;
+  }
+  checkBuildingMaxLevel(buildingId: number): boolean {
+    return !!JuntoCfg.getBuildingStep(buildingId, this.getBuildingLevel(buildingId))?.isLast;
   }
 
   /** What has to stay in the coffers. */
   getJuntoMinNeedFund(): number {
     return RESERVE_DAYS * (JuntoCfg.getJuntoCfgByLevel(this.getBuildingLevel(BUILD_ID.JUYI))?.CapitalDailyCost ?? 0);
   }
+  private canAfford(cost: number): boolean {
+    return this._myJuntoInfo!.growInfo.fund - this.getJuntoMinNeedFund() >= cost;
+  }
 
   checkBuildingCanUnLock(buildingId: number): boolean {
-    if (!this.mayBuild() || this.checkBuildingUnLock(buildingId)) return false;
-    const cost = JuntoCfg.getBuidCfgById(buildingId)?.UnlockCost;
-    return cost !== undefined && this._myJuntoInfo!.growInfo.fund - this.getJuntoMinNeedFund() >= cost;
+    if (!this.hasPower(AUTH.BUIPD_OPT) || this.checkBuildingUnLock(buildingId)) return false;
+    const row = JuntoCfg.getBuidCfgById(buildingId);
+    return !!row && this.canAfford(row.UnlockCost);
   }
 
-  /** None rises above the hall. */
   checkBuildingCanUpLevel(buildingId: number): boolean {
-    if (!this.mayBuild() || !this.checkBuildingUnLock(buildingId)) return false;
-    const { fund, mainExp } = this._myJuntoInfo!.growInfo;
-    const next = this.nextLevel(buildingId);
-    return (
-      !!next &&
-      this.getBuildingLevel(BUILD_ID.JUYI) >= next.hall &&
-      fund >= next.cost + this.getJuntoMinNeedFund() &&
-      mainExp >= next.exp
-    );
-  }
-
-  private mayBuild(): boolean {
-    const me = this.selGangInfo;
-    return !!me && this.checkOccupPower(me.occup, AUTH.BUIPD_OPT);
-  }
-
-  /** What the next level asks for; none after the last. */
-  private nextLevel(buildingId: number): { cost: number; hall: number; exp: number } | null {
+    if (!this.hasPower(AUTH.BUIPD_OPT) || !this.checkBuildingUnLock(buildingId)) return false;
     const level = this.getBuildingLevel(buildingId);
-    if (buildingId === BUILD_ID.JUYI) {
-      const hall = JuntoCfg.getJuntoCfgByLevel(level);
-      return hall && hall.ConstructionNeed > 0
-        ? { cost: hall.CapitalLevelUpCost, hall: 0, exp: hall.ConstructionNeed }
-        : null;
-    }
-    const board = buildingId === BUILD_ID.OFFER ? JuntoCfg.getOfferRewardGuildByTaskId(level) : null;
-    const row =
-      board ??
-      (buildingId === BUILD_ID.GOLD_HOUSE
-        ? JuntoCfg.getGoldHouseCfgByLevel(level)
-        : JuntoCfg.getStoreCfgByLevel(level));
-    return row && row.LevelUpCost > 0
-      ? { cost: row.LevelUpCost, hall: board ? board.MainBuilding : level + 1, exp: 0 }
-      : null;
+    const step = JuntoCfg.getBuildingStep(buildingId, level);
+    if (!step || step.isLast || !this.canAfford(step.cost)) return false;
+    if (buildingId === BUILD_ID.JUYI) return this._myJuntoInfo!.growInfo.mainExp >= step.need;
+    // Coffers and store never rise above the hall, whatever their rows say.
+    return this.getBuildingLevel(BUILD_ID.JUYI) >= (buildingId === BUILD_ID.OFFER ? step.need : level + 1);
   }
 
-  // ---- red packets ----
-
-  setRedPacketdata(lists: PacketLists): void {
-    this.mergePackets(lists);
-    this.dispatchEventWith(PLAY_REDPACKET);
-  }
-  updateRedPacketdata(lists: PacketLists): void {
-    this.mergePackets(lists);
-    this.dispatchEventWith(PACKET_VIEW);
-    this.dispatchEventWith(PLAY_REDPACKET);
-  }
-  private mergePackets({ factionViews, personalViews }: PacketLists): void {
-    for (const packet of factionViews) this._gangRedPacke.set(packet.redId, packet);
-    for (const packet of personalViews) this._myRedPackets.set(packet.redId, packet);
-  }
-
-  /** Somebody has drawn. */
-  setGetPacketInfo(message: DrawRedPacketSC): void {
-    const { info } = message;
-    for (const packets of [this._gangRedPacke, this._myRedPackets])
-      if (packets.has(info.redId)) packets.set(info.redId, info);
-    this.dispatchEventWith(PACKET_VIEW);
-    this.dispatchEventWith(GET_PACKETINFO, message);
-    this.dispatchEventWith(PLAY_REDPACKET);
-  }
-
-  /** Offers the packet if something is left in it. */
-  setGetPacketdata({ redId, num }: GetRedPacketNumSC): void {
-    const packet = this._gangRedPacke.get(redId) ?? this._myRedPackets.get(redId);
-    if (num && packet) mmodule.showGuiModule(ModuleName.JuntoGrabRedModule, { RedInfo: packet, redId });
-  }
-  setPacketCount(drawCount: number): void {
-    this.drawCount = drawCount;
-  }
-
-  /** The guild's red packets that are still open. */
-  get getScreenRedPack(): RedPacket[] {
-    return [...this._gangRedPacke.values()].filter(({ state }) => state === REDPACKETSTATE.ONE);
-  }
-
-  /** One can be drawn from, or the player's own waits to be sent. */
-  checkRedPacketPoint(): boolean {
-    const packets = new Map([...this._myRedPackets, ...this._gangRedPacke]);
-    return [...packets.values()].some(
-      ({ state, mine }) => state === REDPACKETSTATE.ONE || (!!mine && state === REDPACKETSTATE.UNSENT),
-    );
+  /** Without a level, the building was unlocked. */
+  onBuildUp(buildingId: number, level?: number): void {
+    const type = level ? 'levelup' : 'unlock';
+    mmodule.showGuiModule(ModuleName.JuntoBuildUpSuccessModule, { type, buildingId, level: level || 1 });
   }
 
   // ---- the bounty board ----
@@ -230,35 +310,60 @@ export class JuntoLogic extends FSingleBase {
     );
   }
 
+  // ---- the banquet ----
+
+  /** Every visit to the lobby asks, and from then on knows today's events. */
+  setDinnerStaeResp(inParty: number): void {
+    this.inParty = inParty;
+    ActivityLimitLogic.instance._initActivityLimitTime();
+  }
+  /** 1 while the guild dines. */
+  getDinnerState(): number {
+    return this.inParty;
+  }
+  /** The banquet is open, and the player has not looked in. */
+  checkRedHYTPoint(): boolean {
+    const open = ActivityLimitLogic.instance._getActivityTime(mactivityConst.ACTIVITY_LIMIT_ID.ACTIVITY_LIMIT_201, 2);
+    return !!open?.isOpening && !this.isCheakFirs;
+  }
+
   // ---- red dots ----
 
+  /** Of the town's guild button. Applicants and the banquet don't count. */
   checkAllRedPoint(): boolean {
     if (!this._myJuntoInfo) return false;
-    const canBuild = (id: number) => this.checkBuildingCanUnLock(id) || this.checkBuildingCanUpLevel(id);
     return (
       this.checkRedPacketPoint() ||
-      Object.values(BUILD_ID).some(canBuild) ||
+      this.checkJuntoBuildRedPoint() ||
       this.checkJuntoDonateRedPoint() ||
       this.checkJuntoOfferRedPoint() ||
       AchievementLogic.instance.achieventDot(AHIEVEMENT_TYPE.JUNTO)
     );
   }
 
+  checkBuildingRedPoint(buildingId: number): boolean {
+    return this.checkBuildingCanUnLock(buildingId) || this.checkBuildingCanUpLevel(buildingId);
+  }
+  checkJuntoBuildRedPoint(): boolean {
+    return Object.values(BUILD_ID).some(id => this.checkBuildingRedPoint(id));
+  }
+  checkJuntoManagerRedPoint(): boolean {
+    return this.hasReqPlayer;
+  }
+  checkJuntoJuyiRedPoint(): boolean {
+    return this.checkJuntoBuildRedPoint() || this.checkJuntoManagerRedPoint();
+  }
+
   checkJuntoOfferRedPoint(): boolean {
-    return Object.values(OFFER_REWARD_TYPE).some(type => this.checkJuntoOfferTaskRedPoint(type));
+    return [OFFER_REWARD_TYPE.PERSONAL, OFFER_REWARD_TYPE.GANG].some(type => this.checkJuntoOfferTaskRedPoint(type));
   }
 
   /** The player can give of the cheaper kind. */
   checkJuntoDonateRedPoint(): boolean {
     if (!this.checkBuildingUnLock(BUILD_ID.GOLD_HOUSE)) return false;
     const row = JuntoCfg.getGoldHouseCfgByLevel(this.getBuildingLevel(BUILD_ID.GOLD_HOUSE));
-    if (!row || this.donateNum1 >= row.Num1) return false;
-    const [itemId, num] = row.DonationCost1.split(',')[0]!.split('_').map(Number);
-    return BagLogic.instance.checkItemEnough(itemId!, num!);
+    if (!row || (this._donateDic?.donateNum1 ?? 0) >= row.Num1) return false;
+    const [cost] = BagLogic.instance.getItemCfg(row.DonationCost1);
+    return !!cost && BagLogic.instance.checkItemEnough(cost.itemId, cost.num);
   }
-}
-
-interface PacketLists {
-  factionViews: readonly RedPacketView[];
-  personalViews: readonly RedPacketView[];
 }

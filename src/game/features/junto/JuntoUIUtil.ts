@@ -1,8 +1,10 @@
 import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import type { UiLoader } from '#src/uikit';
 import { JuntoCfg } from './JuntoCfg';
+import { mjuntoConst } from './JuntoConst';
 
 export const mjuntoUIUtil = {
   setJuntoLogo(badgeId: number, target: UiLoader): void {
@@ -10,12 +12,13 @@ export const mjuntoUIUtil = {
     if (row) showIcon(row.Resource, target);
   },
 
+  /** For a place that no guild holds: any picture of the Icon package. */
+  setJuntoLogoEmpty(name: string | undefined, target: UiLoader): void {
+    if (name) showIcon(name, target);
+  },
+
+  toastNoPower: (): void => mpopupUtil.toast(JuntoCfg.getTextById(mjuntoConst.TEXT_ID.NO_POWER)?.Text ?? ''),
+
   showGangDetailByGangId: (lookJuntoId: number): void =>
     mmodule.showGuiModule(ModuleName.JuntoDetailModule, { lookJuntoId }),
 };
-
-declare module '#src/framework/screen/ScreenData' {
-  interface ScreenData {
-    JuntoDetailModule: { lookJuntoId: number };
-  }
-}

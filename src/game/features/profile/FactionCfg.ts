@@ -20,6 +20,11 @@ export class FactionCfg extends GameCfg {
     return this.getCfgByNameAndKey('justval_gain', 'Order');
   }
 
+  /** In the order in which they are tried and listed. */
+  static getJustvalGainList(): Row<'justval_gain'>[] {
+    return Object.values(this.getJustvalGainCfg() ?? {}).filter(row => !!row);
+  }
+
   static getRoleTitleCfg() {
     return this.getCfgByNameAndKey('title_config', 'TitleLevel');
   }

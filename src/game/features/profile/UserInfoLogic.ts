@@ -1,65 +1,207 @@
-import { fClass, fSingle, FSingleBase, mtime } from '#src/framework';
-import type { GetPersonalSC, LookPlayerRoleSC, PersonalItemsSC, PlayerNameSC } from '#src/gen/messages';
+import { fClass, fSingle, FSingleBase, mlang, mmodule, mstring, mtime, mtrace, type OpenData } from '#src/framework';
+import type {
+  CdKeyReceiveSC,
+  GetPersonalSC,
+  LookPlayerFormationSC,
+  LookPlayerInfoSC,
+  LookPlayerRoleSC,
+  PersonalItemsSC,
+  PersonalSettingSC,
+  PlayerNameSC,
+  PlayerTitleResetSC,
+  PlayerTitleSC,
+  PlayerTitleUpSC,
+  UpdatePlayerTitleSC,
+} from '#src/gen/messages';
+import { CommonCfg } from '#src/game/config/CommonCfg';
+import { mcommonConst } from '#src/game/config/CommonConst';
+import type { Row } from '#src/game/config/GameCfg';
+import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { WorldCfg } from '#src/game/features/world/WorldCfg';
+import type { TeamPosInfo } from '#src/game/lineup/TeamPosInfo';
 import { keptJson } from '#src/game/player/keptJson';
 import { muser } from '#src/game/player/UserData';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { FactionCfg } from './FactionCfg';
-import { USER_INFO_EVENT } from './UserInfoEvent';
+import { UserInfoConst } from './UserInfoConst';
+import { muserInfoEvent, USER_INFO_EVENT } from './UserInfoEvent';
 
-/** Something to wear that ends at a time, or never. */
-interface NewLook {
+/** A look that the player got and has not looked at yet. */
+interface UnseenLook {
   type: number;
   id: number;
+  /** 0: it never ends. */
   endtime: number;
 }
 
-const NEW_LOOKS = 'unCheckePersonalItems';
+const { PERSONAL_LOCAL_KEY } = UserInfoConst;
 
+/** The player's looks, title rewards and prestige boxes. Answers about other players pass through as events. */
 @fSingle
 @fClass('UserInfoLogic')
 export class UserInfoLogic extends FSingleBase {
-  /** The looks that the player owns, by look type. */
-  private _personalItems: PersonalItemsSC['items'] = {};
+  private _personalItems: PersonalItemsSC | null = null;
+  private _receivedRewardBox: number[] | null = null;
+  private _receivedGoodTitleRewardList: number[] | null = null;
+  private _receivedEvilTitleRewardList: number[] | null = null;
 
   static override get instance(): UserInfoLogic {
     return this.single();
   }
 
-  /** A prestige level as text; by default the player's own. */
+  /** The owned looks by type. */
+  get PersonalItem(): PersonalItemsSC | null {
+    return this._personalItems;
+  }
+  /** The prestige levels whose box is claimed. */
+  get ReceivedRewardBox(): readonly number[] | null {
+    return this._receivedRewardBox;
+  }
+  get ReceiveddGoodTitleReward(): readonly number[] | null {
+    return this._receivedGoodTitleRewardList;
+  }
+  get ReceivedEvilTitleReward(): readonly number[] | null {
+    return this._receivedEvilTitleRewardList;
+  }
+
+  // ---- the player's own texts ----
+
+  getUserSign(sign = muser.myData.attrInfo.sign): string {
+    return sign || mlang.text('SIGN').SIGN_DEFAULT;
+  }
+
+  getUserForce(isHonest = muser.myData.isHonest): string {
+    return isHonest ? '江湖正道' : '江湖邪道';
+  }
+
+  /** A prestige level as text. */
   getTitteTxt(level = muser.myData.attrInfo.level): string {
     return String(level);
   }
 
-  getUserRoleInfo(reply: LookPlayerRoleSC): void {
-    this.dispatchEventWith(USER_INFO_EVENT.GET_USER_ROLE_INFO, reply);
+  /** The points, and those that the level needs. */
+  getPrestigeTxt(points = muser.myData.attrInfo.exp, level = muser.myData.attrInfo.level): string {
+    return `${mstring.numFormat(points)}/${mstring.numFormat(FactionCfg.getFactionCfg(level)?.ExpNum ?? 0)}`;
+  }
+
+  getRemainingPrestige(): number {
+    const { level, exp } = muser.myData.attrInfo;
+    return (FactionCfg.getFactionCfg(level)?.ExpNum ?? 0) - exp;
+  }
+
+  getFormationList(): TeamPosInfo[] {
+    return muser.myData.getFmtTeamPosMap(mcommonConst.FORMATION_FID.TRAVEL, 0) ?? [];
+  }
+
+  /** Item id and count of the gift for each new level. */
+  getUserUpgradeReward(): string[] {
+    return String(CommonCfg.getGlobalId(GLOBAL_ID.UPGRADE_REWARD)?.Value[0]).split('_');
+  }
+
+  /** What people call somebody of this moral value. */
+  getUserJustvalGain(value = muser.myData.attrInfo.moral): string {
+    return FactionCfg.getJustvalGainList().find(row => row.JusticeValMin <= value)?.Title ?? '';
+  }
+
+  /** The emblem's picture in the package Lobby, and the level's text. */
+  getTitleUrl({ LayerNum, NumToString }: Row<'faction_upgrade'>): [picture: string, text: string] {
+    return [`W_ty_chenhdj_${LayerNum}`, NumToString];
   }
 
   updateUserName(message: PlayerNameSC): void {
     this.dispatchEventWith(USER_INFO_EVENT.UPDATE_USER_NAME, message);
   }
-  /** What the player got to wear and has not looked at yet. */
-  getePersonalLocalData(): NewLook[] {
-    const now = mtime.getTime();
-    const kept = (keptJson(NEW_LOOKS) as NewLook[] | null) ?? [];
-    const list = kept.filter(({ endtime }) => !endtime || endtime >= now);
-    if (list.length < kept.length) muser.myData.localStorage?.setItem(NEW_LOOKS, JSON.stringify(list));
-    return list;
+
+  updateUserSign(sign: string): void {
+    this.dispatchEventWith(USER_INFO_EVENT.UPDATE_USER_SIGN, sign);
   }
-  getPersonalItem({ items }: PersonalItemsSC): void {
-    this._personalItems = { ...items };
+
+  // ---- looks ----
+
+  getPersonalItem(message: PersonalItemsSC): void {
+    this._personalItems = message;
+    this.dispatchEventWith(USER_INFO_EVENT.GET_PERSONAL_ITEM, message);
   }
+
   /** Whatever its end time. */
   personalItemIsHave(type: number, id: number): boolean {
-    return !!this._personalItems[type]?.list.some(item => item.id === id);
+    return !!this._personalItems?.items[type]?.list.some(item => item.id === id);
   }
+
   /** The player got something to wear. */
-  updatePersonalItem({ type, item }: GetPersonalSC): void {
+  updatePersonalItem(message: GetPersonalSC): void {
+    const { type, item } = message;
     if (!item) return;
-    const others = this._personalItems[type]?.list.filter(({ id }) => id !== item.id) ?? [];
-    this._personalItems[type] = { type, list: [...others, item] };
-    const looks = [...this.getePersonalLocalData(), { type, id: item.id, endtime: item.endTime }];
-    muser.myData.localStorage?.setItem(NEW_LOOKS, JSON.stringify(looks));
+    this.addPersonaLocalDataItem(message);
+    const { items } = (this._personalItems ??= { items: {} });
+    const owned = items[type]?.list ?? [];
+    const isKnown = this.personalItemIsHave(type, item.id);
+    items[type] = { type, list: isKnown ? owned.map(one => (one.id === item.id ? item : one)) : [...owned, item] };
+    // Queued: looks also come with heroes and story rewards, in the middle of a guide, a dialogue or a fight.
+    mpopupUtil.showPop(ModuleName.PersonalPopModule, { personalItem: { type, id: item.id } });
+    this.dispatchEventWith(USER_INFO_EVENT.UPDATE_PERSONAL_ITEM, message);
+  }
+
+  updatePersonalSetting({ setting }: PersonalSettingSC): void {
+    muser.myData.doSetPersonalSetting(setting);
+    this.dispatchEventWith(USER_INFO_EVENT.UPDATE_PERSONAL_SETTING);
+  }
+
+  /** The unseen looks. Those that have ended are dropped from the store. */
+  getePersonalLocalData(): UnseenLook[] {
+    const now = mtime.getTime();
+    const kept = keptJson(PERSONAL_LOCAL_KEY);
+    const all = Array.isArray(kept) ? (kept as (UnseenLook | null)[]) : [];
+    const list = all.filter((look): look is UnseenLook => !!look && !(look.endtime > 0 && look.endtime < now));
+    if (list.length < all.length) this.storeUnseen(list);
+    return list;
+  }
+
+  addPersonaLocalDataItem({ type, item }: GetPersonalSC): void {
+    if (!item) return;
+    this.storeUnseen([...this.getePersonalLocalData(), { type, id: item.id, endtime: item.endTime }]);
     this.dispatchEventWith(USER_INFO_EVENT.RUSH_PERSONAL_RED_POINT);
+  }
+
+  removePeronalLocalItem(type: number, id: number): void {
+    this.storeUnseen(this.getePersonalLocalData().filter(look => look.type !== type || look.id !== id));
+    this.dispatchEventWith(USER_INFO_EVENT.RUSH_PERSONAL_RED_POINT);
+  }
+
+  private storeUnseen(list: UnseenLook[]): void {
+    muser.myData.localStorage?.setItem(PERSONAL_LOCAL_KEY, JSON.stringify(list));
+  }
+
+  // ---- titles and prestige ----
+
+  setRoleTitleData(message: PlayerTitleSC): void {
+    this._receivedRewardBox = [...message.gotExpRewardList];
+    this._receivedGoodTitleRewardList = [...message.gotGoodTitleRewardList];
+    this._receivedEvilTitleRewardList = [...message.gotEvilTitleRewardList];
+  }
+
+  updateRoleTitleData(message: UpdatePlayerTitleSC): void {
+    const { gotExpRewardList, gotGoodTitleReward, gotEvilTitleReward } = message;
+    (this._receivedRewardBox ??= []).push(...gotExpRewardList);
+    if (gotGoodTitleReward) (this._receivedGoodTitleRewardList ??= []).push(gotGoodTitleReward);
+    if (gotEvilTitleReward) (this._receivedEvilTitleRewardList ??= []).push(gotEvilTitleReward);
+    this.dispatchEventWith(USER_INFO_EVENT.UPDATE_ROLE_TITLE_DATA, message);
+  }
+
+  updateTitleLevel({ level, itemList }: PlayerTitleUpSC): void {
+    this.changeTitle(level, { oldLevel: muser.myData.attrInfo.title, itemList });
+  }
+
+  titleReSet({ itemList, goodOrEvil }: PlayerTitleResetSC): void {
+    this.changeTitle(0, { oldLevel: muser.myData.attrInfo.title, itemList, oldCamp: goodOrEvil });
+  }
+
+  private changeTitle(level: number, change: OpenData<'RoleTitleChangeModule'>): void {
+    muser.myData.deSetRoleTitle(level);
+    mmodule.showGuiModule(ModuleName.RoleTitleChangeModule, change);
+    this.dispatchEventWith(USER_INFO_EVENT.UPDATE_ROLE_TITLE_LEVEL, level);
   }
 
   /** Whether the next title can be had. */
@@ -76,7 +218,49 @@ export class UserInfoLogic extends FSingleBase {
     );
   }
 
-  updateUserSign(sign: string): void {
-    this.dispatchEventWith(USER_INFO_EVENT.UPDATE_USER_SIGN, sign);
+  /** Whether a prestige box can be claimed, among all levels or those of the range. */
+  updateExpRedStatus(from = 1, to = Infinity): boolean {
+    const claimed = this._receivedRewardBox;
+    if (!claimed) {
+      mtrace.warn('the title data has not arrived');
+      return false;
+    }
+    for (let level = from; level <= Math.min(to, muser.myData.attrInfo.level); level++)
+      if (!claimed.includes(level)) return true;
+    return false;
+  }
+
+  /** Tells where on the world map a title can be given up. */
+  moralMinimizeTips(): void {
+    const [map, building, , option, text] = CommonCfg.getGlobalId(GLOBAL_ID.TITLE_RESET)?.Value ?? [];
+    const msg = mstring.replaceString(
+      String(text),
+      WorldCfg.getWorldMapCfg(Number(map))?.MapName ?? '',
+      WorldCfg.getWorldBuildCfg(Number(building))?.BuildName ?? '',
+      WorldCfg.getWorldOptCfg(Number(option))?.OptionName ?? '',
+    );
+    mmodule.showGuiModule(ModuleName.AlertModule, { msg, yes: '确认', no: '取消' });
+  }
+
+  moralMinimizeAgainTips(): void {
+    mpopupUtil.toast(mlang.text('TOAST').MORAL_MINX_AGAIN_TIPS);
+  }
+
+  // ---- replies that only screens need ----
+
+  getUserInfo(reply: LookPlayerInfoSC): void {
+    this.dispatchEventWith(muserInfoEvent.GET_USER_INFO, reply);
+  }
+
+  getUserRoleInfo(reply: LookPlayerRoleSC): void {
+    this.dispatchEventWith(muserInfoEvent.GET_USER_ROLE_INFO, reply);
+  }
+
+  onLookFormation(reply: LookPlayerFormationSC): void {
+    this.dispatchEventWith(muserInfoEvent.PLAYER_FORMATION_INFO, reply);
+  }
+
+  setCdKeyReward(reply: CdKeyReceiveSC): void {
+    this.dispatchEventWith(muserInfoEvent.GET_CDKEY_REWARD, reply);
   }
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { heroItem } from '#server/base/heroes';
 import { passPrologue, setRoadNode } from '#server/base/character';
 import { recharges } from '#server/base/recharges';
-import { changeMoral } from '#server/base/wallet';
+import { setAmount } from '#server/base/wallet';
 import type { Player } from '#server/core/Player';
 import { PROGRESS, progressOf } from '#server/core/progress';
 import { tables } from '#server/core/Tables';
@@ -174,7 +174,7 @@ test('a prayer needs a target of an allowed camp, and shows its goods even if th
 
 test('an evil player is sent to the empty wish list, fills a slot, and is reminded of the rest once', async () => {
   const game = await atPool(4, player => {
-    changeMoral(player, -player.count(ITEM_ID.MORAL) - 1);
+    setAmount(player, ITEM_ID.MORAL, -1);
     hold(player, { [FAMOUSXIA_POST]: 2 });
   });
   const own = recruitment.of(game.player);

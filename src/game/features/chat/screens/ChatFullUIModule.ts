@@ -1,12 +1,12 @@
 import { fClass, FViewBinder, mmodule, mstring } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
-import { mjuntoEvent } from '#src/game/features/junto/JuntoEvent';
+import { mjuntoEvent, type PacketDetail } from '#src/game/features/junto/JuntoEvent';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { muser } from '#src/game/player/UserData';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { ChatFullUIGui, type ChatTabGui } from '#src/gen/gui/Chat';
-import type { BaseChatInfo, DrawRedPacketSC } from '#src/gen/messages';
+import type { BaseChatInfo } from '#src/gen/messages';
 import { UI_EVENT, type UiList } from '#src/uikit';
 import { ChatChannel, mchatConst, mchatType } from '../ChatConst';
 import { LINES_ADDED, mchatEvent } from '../ChatEvent';
@@ -178,7 +178,7 @@ class ChatFullUIBinder extends FViewBinder<ChatFullUIModule> {
     }
   }
 
-  onGetPacketInfo({ info, drawNum }: DrawRedPacketSC): void {
+  onGetPacketInfo({ info, drawNum }: PacketDetail): void {
     mmodule.showGuiModule(ModuleName.JuntoRedPacketModule, { RedInfo: info, drawNum, staues: 0 });
   }
 }

@@ -2,7 +2,7 @@ import { fClass, FViewBinder, mmodule, mtrace, type OpenData } from '#src/framew
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { MainLogic } from '#src/game/features/login/MainLogic';
-import { USER_INFO_EVENT } from '#src/game/features/profile/UserInfoEvent';
+import { muserInfoEvent } from '#src/game/features/profile/UserInfoEvent';
 import { UserInfoLogic } from '#src/game/features/profile/UserInfoLogic';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -50,7 +50,7 @@ export class RankSingleListModule extends RankSingleListBase {
   }
 
   protected override addLogicEvents(): void {
-    this.listen(UserInfoLogic.instance, USER_INFO_EVENT.GET_USER_ROLE_INFO, info =>
+    this.listen(UserInfoLogic.instance, muserInfoEvent.GET_USER_ROLE_INFO, info =>
       mmodule.showGuiModule(ModuleName.ShareKnightModule, { info }),
     );
   }

@@ -1,9 +1,9 @@
-import { Color } from '#src/engine';
 import { fClass, FViewBinder, mmodule } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { prestigeColor } from '#src/game/features/profile/prestigeColor';
 import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
@@ -19,7 +19,7 @@ import { mvipProto } from '../VipProto';
 import { levelName, listGift, listPrivileges } from './levelRows';
 
 const HELP_TEXT = 1;
-const PRIVILEGE_COLOR = { HELD: Color.hex('#6f470e'), AHEAD: Color.hex('#8f857c') };
+const PRIVILEGE_COLOR = { HELD: prestigeColor('ZONGSE'), AHEAD: prestigeColor('HUISE') };
 
 /** The VIP levels, each with its privileges and its gift. */
 @fClass('VipMainModule')

@@ -1,14 +1,11 @@
 import { fClass, FViewBinder, mmodule } from '#src/framework';
-import { BundleName } from '#src/game/config/BundleName';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
-import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { playHeading } from '#src/game/widgets/motion/playHeading';
 import { SupremeVipTipsUIGui } from '#src/gen/gui/SupremeVip';
 import { VipLogic } from '../VipLogic';
 import { levelName, listGift, listPrivileges } from './levelRows';
-
-const HEADING = 'Ani/KnightEquipUpStarAnim/piaoti_tyfx_sxcg';
 
 /** Celebrates a new VIP level. */
 @fClass('VipTipsModule')
@@ -41,12 +38,6 @@ class VipTipsBinder extends FViewBinder<VipTipsModule> {
     m_guizu2.text = levelName(vipLevel);
     listPrivileges(m_list, vipLevel);
     listGift(m_list2, vipLevel);
-    mspineUtil.setSpine(BundleName.Common, HEADING, m_aniNode, 'start', false, figure => {
-      if (m_titleIcon.frame) mspineUtil.replaceSlotBySpriteFrame(m_titleIcon.frame, figure, 'slot1');
-      figure.onComplete = () => {
-        figure.onComplete = null;
-        figure.play('idle', true);
-      };
-    });
+    playHeading(m_aniNode, m_titleIcon);
   }
 }

@@ -5,6 +5,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { playHeading } from '#src/game/widgets/motion/playHeading';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { type KnightEffectTxtItemGui, KnightEquipUpStarSuccessUIGui, type StarItemGui } from '#src/gen/gui/Knight';
@@ -13,7 +14,7 @@ import type { UiList } from '#src/uikit';
 import { KnightEquipCfg } from '../../KnightEquipCfg';
 import { mknightEquipConst } from '../../KnightEquipConst';
 import { KnightEquipLogic, toPiece } from '../../KnightEquipLogic';
-import { attrName, listedAttrs, playTitle, yesNo } from '../drawing';
+import { attrName, listedAttrs, yesNo } from '../drawing';
 
 const { EQUIP_QUELITY_ICON, EQUIP_QUELITY_INDEX: TIER, QUIP_QUELITY_SECTION } = mknightEquipConst;
 const SECTION_GAP = 24;
@@ -51,7 +52,7 @@ class EquipUpStarSuccessBinder extends FViewBinder<EquipUpStarSuccessModule> {
     m_attrList.numItems = rows.length;
     m_attrList.resizeToFit();
     view.m_groupEffect.y = m_attrList.y + m_attrList.height + SECTION_GAP;
-    playTitle(view.m_iconEffect, view.m_bg_title);
+    playHeading(view.m_iconEffect, view.m_bg_title);
   }
 
   private drawStar({ roleUId, equipUId, oStar, star }: UpStarEquipSC): Comparison[] {

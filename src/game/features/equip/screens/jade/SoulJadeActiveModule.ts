@@ -2,12 +2,12 @@ import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
 import { SoundId } from '#src/game/config/SoundConst';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { playHeading } from '#src/game/widgets/motion/playHeading';
 import { KnightSoulJadeActiveUIGui, type KnightSoulJadeAttrUpItemGui } from '#src/gen/gui/Knight';
 import type { UiList, UiObject } from '#src/uikit';
 import { KnightSoulJadeCfg } from '../../KnightSoulJadeCfg';
 import { JADE_SLOTS } from '../../KnightSoulJadeConst';
 import { KnightSoulJadeLogic } from '../../KnightSoulJadeLogic';
-import { playTitle } from '../drawing';
 import { bonusText } from './jadeDrawing';
 
 const SECTION_GAP = 28;
@@ -44,7 +44,7 @@ class SoulJadeActiveBinder extends FViewBinder<SoulJadeActiveModule> {
       resonances.map(row => line(row.Desc2, JADE_SLOTS.length, bonusText(row.ResonateAttr))),
     );
     m_groupResonance.y = suits.length ? m_listSuitAttr.y + m_listSuitAttr.height + SECTION_GAP : m_groupSuit.y;
-    playTitle(m_aniNode, m_loaderTittle);
+    playHeading(m_aniNode, m_loaderTittle);
     AudioLogic.instance.playById(SoundId.PUB_SUCC);
   }
 }

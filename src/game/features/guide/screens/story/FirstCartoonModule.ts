@@ -6,6 +6,7 @@ import { mcommonConst } from '#src/game/config/CommonConst';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
+import { UserInfoConst } from '#src/game/features/profile/UserInfoConst';
 import { muser } from '#src/game/player/UserData';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
@@ -19,7 +20,7 @@ import { mcommonEventConst } from '../../CommonEventConst';
 const { CHANGE_MODULE_TIME } = mcommonConst;
 const { FIRST_CARTOON_ANI_NAME } = mcommonEventConst;
 /** In the player's own store: "1" once the film has started. */
-const FIRST_VIDEO_PLAYED = 'firstVideoPlayed';
+const { FIRST_VIDEO_PLAYED } = UserInfoConst;
 /** Seconds after which a film that has not started, or not ended, is passed over. */
 const FILM_PATIENCE = { START: 6, END: 30 };
 /** A step whose clip is not heard, as with the sound off, ends after this many seconds. */

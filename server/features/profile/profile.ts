@@ -1,9 +1,13 @@
+import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { mloginConst } from '#src/game/features/login/LoginConst';
 import { PacketID } from '#src/game/net/PacketID';
-import { character } from '../base/character';
-import type { Feature } from '../core/Feature';
-import { isPlainName } from '../core/isPlainName';
-import { Refusal } from '../core/Refusal';
-import { PlayerState } from '../core/State';
+import { character } from '../../base/character';
+import type { Feature } from '../../core/Feature';
+import { globalGoods } from '../../core/goods';
+import { isPlainName } from '../../core/isPlainName';
+import { Refusal } from '../../core/Refusal';
+import { PlayerState } from '../../core/State';
+import { tables } from '../../core/Tables';
 
 const preferences = new PlayerState('settings', () => ({ settings: {} as Record<number, number> }));
 
@@ -31,11 +35,15 @@ export const feature: Feature = {
     [PacketID.WS_MSG_PLAYER_NAME]: (player, asked) => {
       if (!asked.name.trim() || asked.name.length > 12) throw new Refusal('名字要 1 到 12 个字');
       if (!isPlainName(asked.name)) throw new Refusal('名字首尾不能有空格，也不能有看不见的字符');
+      if (asked.name === player.name) throw new Refusal('这就是你现在的名字');
+      if (player.game.everyone.some(({ name }) => name === asked.name)) throw new Refusal('这个名字已经有人用了');
+      const isFirstName = asked.type === mloginConst.NAME_CS_TYPE.TASK && character.of(player).travelId <= 1;
+      if (!isFirstName) player.spend(globalGoods(GLOBAL_ID.RE_NAME_COST));
       player.data.name = asked.name;
       return asked;
     },
     [PacketID.WS_MSG_PLAYER_SIGN]: (player, asked) => {
-      if (asked.sign.length > 60) throw new Refusal('签名写得太长');
+      if (asked.sign.length > Number(tables.global(GLOBAL_ID.SIGN_MAX_NUM)[0])) throw new Refusal('签名写得太长');
       character.of(player).sign = asked.sign;
       return asked;
     },
