@@ -21,6 +21,7 @@ import { muser } from '#src/game/player/UserData';
 import type { SkillTreeSkillItemGui } from '#src/gen/gui/Knight';
 import { challengeMission, fight } from '#server/base/fights/fight';
 import { globalGoods } from '#server/core/goods';
+import { dropTreasures } from '#test/dropTreasures';
 import { PlayedGame } from '#test/playedGame';
 import type { UiComponent } from '#src/uikit';
 
@@ -43,6 +44,7 @@ const openTrees = (game: PlayedGame, roleId = HERO) =>
   game.open(HUB, { roleUId: uid(roleId), noArrow: true, showPage: 'skill' });
 
 function rich(player: Player, levels: number[], heroLevel = 90) {
+  dropTreasures(player);
   player.give([SILVER, BOOK, TEA, PAGE].map(itemId => ({ itemId, num: itemId === SILVER ? 900_000 : 200 })));
   return train(player, grownHero(player, HERO, heroLevel), levels);
 }
