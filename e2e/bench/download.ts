@@ -8,6 +8,8 @@ import type { Row } from './Row';
 const KB = 1000;
 const MB = 1000 * KB;
 const PHONE = { viewport: { width: 375, height: 667 } };
+const TOWN = 'MainSceneModule';
+const LOGIN_GIFT = 'ActivityLoginModule';
 
 interface Sent {
   file: string;
@@ -22,16 +24,13 @@ const isAsset = ({ file }: Sent): boolean => file.startsWith('/assets/');
 export async function measure(browser: Browser): Promise<Row[]> {
   const login = await visit(browser, 'dist', page => page.waitForSelector('#nodeLoading.gone', { state: 'attached' }));
   // The built page cannot be played from outside. This one loads the same assets; its own code is not counted.
-  const played = await visit(browser, await bundlePage('game'), async page => {
-    const player = new PlayedPage(page);
-    await player.register('gast', 'regen');
-    await player.logIn();
-    await player.tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
-    await player.passLoginGift();
-    await player.tap('LoginEnterModule.m_bottom.m_btnEnter');
-    await player.shown('MainSceneModule');
-  });
-  const town = [...login.filter(sent => !isAsset(sent)), ...played.filter(isAsset)];
+  const files = await bundlePage('game');
+  const code = login.filter(sent => !isAsset(sent));
+  const upTo = async (screen: string) => [
+    ...code,
+    ...(await visit(browser, files, page => enter(page, screen))).filter(isAsset),
+  ];
+  const [town, gift] = [await upTo(TOWN), await upTo(LOGIN_GIFT)];
   const framework = login.findIndex(({ file }) => /code\/framework/i.test(file));
   const bootCode = login.slice(0, framework).filter(({ file }) => file.endsWith('.js'));
   return [
@@ -39,7 +38,18 @@ export async function measure(browser: Browser): Promise<Row[]> {
     { name: 'sent: boot code', value: sum(bootCode) / KB, unit: 'KB', limit: 154 },
     { name: 'sent up to the login screen', value: sum(login) / MB, unit: 'MB', limit: 3, detail: largest(login) },
     { name: 'sent up to the town', value: sum(town) / MB, unit: 'MB', limit: 6, detail: largest(town) },
+    { name: 'with the login gift over it', value: sum(gift) / MB, unit: 'MB', limit: 7, detail: largest(gift) },
   ];
+}
+
+async function enter(page: Page, screen: string): Promise<void> {
+  const player = new PlayedPage(page);
+  await player.register('gast', 'regen');
+  await player.logIn();
+  await player.tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
+  if (screen === TOWN) await player.passLoginGift();
+  await player.tap('LoginEnterModule.m_bottom.m_btnEnter');
+  await player.shown(screen);
 }
 
 /** Everything sent, in the order asked for, until `arrive` is done and nothing loads any more. */

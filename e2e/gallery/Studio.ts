@@ -17,9 +17,11 @@ declare const window: { tab: Tab };
 /** Only an endless loop takes this long, however busy the machine is. */
 const TIMEOUT_MS = 120_000;
 /** A tab is slow to free the frames of earlier entries; after this many it is replaced. */
-const PICTURES_PER_TAB = 20;
+const PICTURES_PER_TAB = 60;
 /** Each window would start a process for the pop-ups of its address bar. */
 const NO_ADDRESS_BAR = '--disable-features=WebUIOmniboxPopup,WebUIOmniboxAimPopup';
+/** Each entry starts the code anew and is over before optimised code or early collections pay off. */
+const SHORT_RUNS = '--js-flags=--no-turbofan --no-maglev --no-flush-bytecode --initial-old-space-size=800';
 const PAGE = '<!doctype html><meta charset="utf-8"><link rel="icon" href="data:,">';
 
 export interface Shot {
@@ -29,47 +31,39 @@ export interface Shot {
   ms: number;
 }
 
-/** A browser, and the files of one module of e2e/pages that offers entries. */
+/** The files of one module of e2e/pages that offers entries, and the cameras that play them. */
 export class Studio {
   private cameras: Camera[] = [];
 
-  private constructor(
-    private browser: Browser,
-    private files: Record<string, string>,
-  ) {}
+  private constructor(private files: Record<string, string>) {}
 
   static async open(module: string): Promise<Studio> {
-    const launching = launch([NO_ADDRESS_BAR]);
-    const [browser, code] = await Promise.all([launching, bundle(module)]).catch(async (error: Error) => {
-      await (await launching).close();
-      throw error;
-    });
     const sources: ServerSources = {
       schemas: readFolder('assets/Proto/all'),
       tables: readFolder('assets/JsonConfig/tables'),
     };
-    return new Studio(browser, {
+    return new Studio({
       '/': PAGE,
-      '/tab.js': fs.readFileSync('.build/e2e/gallery/Tab.mjs', 'utf8'),
-      '/page.js': code,
+      '/tab.js': await bundle('gallery/Tab'),
+      '/page.js': await bundle(`pages/${module}`),
       '/server.json': JSON.stringify(sources),
     });
   }
 
+  /** Each has its own browser: the tabs of one browser queue for its single drawing thread. */
   async addCamera(): Promise<Camera> {
-    const camera = new Camera(this.browser, this.files);
+    const camera = new Camera(await launch([NO_ADDRESS_BAR, SHORT_RUNS]), this.files);
     this.cameras.push(camera);
     await camera.listen();
     return camera;
   }
 
   async close(): Promise<void> {
-    for (const camera of this.cameras) camera.close();
-    await this.browser.close();
+    await Promise.all(this.cameras.map(camera => camera.close()));
   }
 }
 
-/** One tab of the browser, with the files and the account service behind it. */
+/** A browser with one tab, and the files and the account service behind it. */
 export class Camera {
   private http = http.createServer((request, response) => void this.answer(request, response));
   private accounts!: AccountService;
@@ -86,9 +80,10 @@ export class Camera {
     return new Promise(resolve => void this.http.listen(0, '127.0.0.1', resolve));
   }
 
-  close(): void {
+  async close(): Promise<void> {
     this.http.close();
     this.http.closeAllConnections();
+    await this.browser.close();
   }
 
   async entries(): Promise<GalleryPage['entries']> {
@@ -143,7 +138,7 @@ export class Camera {
 }
 
 async function bundle(module: string): Promise<string> {
-  const build = await rolldown({ input: `./.build/e2e/pages/${module}.mjs`, platform: 'browser', logLevel: 'warn' });
+  const build = await rolldown({ input: `./.build/e2e/${module}.mjs`, platform: 'browser', logLevel: 'warn' });
   const { output } = await build.generate({ format: 'esm', codeSplitting: false });
   return output[0].code;
 }

@@ -1,13 +1,13 @@
-// Runs in the browser as it is, without bundling: it may import types only.
 import type { GalleryPage } from './GalleryEntry';
 import type { ServerSources } from './pageServer';
+import { SharedCanvas } from './SharedCanvas';
 
-/** Gives each entry a frame of its own, in which all modules start anew. Only the files are kept between them. */
+/** Gives each entry a frame of its own, in which all modules start anew. Only files and pictures are kept between them. */
 export class Tab {
   readonly sources = fetch('server.json').then(reply => reply.json() as Promise<ServerSources>);
+  readonly canvas = new SharedCanvas();
   private files = new Map<string, Promise<ArrayBuffer>>();
   private images = new Map<string, Promise<HTMLImageElement>>();
-  private bitmaps = new WeakMap<HTMLImageElement, ImageBitmap>();
   private unused: Promise<GalleryPage> | null = null;
 
   async entries(): Promise<GalleryPage['entries']> {
@@ -31,17 +31,6 @@ export class Tab {
   /** Unlike a bitmap, an image element is decoded only when it is drawn; most pictures never are. */
   image(url: string): Promise<HTMLImageElement> {
     return cached(this.images, url, () => loaded(Object.assign(new Image(), { src: url })));
-  }
-
-  /** The pixels of one of this tab's images, decoded once. Anything else is returned as it is. */
-  decoded(source: unknown): unknown {
-    if (!(source instanceof HTMLImageElement)) return source;
-    if (!this.bitmaps.has(source)) {
-      const canvas = new OffscreenCanvas(source.width, source.height);
-      canvas.getContext('2d', { willReadFrequently: true })!.drawImage(source, 0, 0);
-      this.bitmaps.set(source, canvas.transferToImageBitmap());
-    }
-    return this.bitmaps.get(source);
   }
 }
 

@@ -33,21 +33,18 @@ export async function startGame(loads: OrderedLoads, height: number, detail: num
   const there = () => Promise.resolve();
   engine.assets.scripts = { Framework: there, Script: there };
 
-  const canvas = document.createElement('canvas');
+  const gl = tab.canvas.reset();
+  const canvas = gl.canvas as HTMLCanvasElement;
+  // The renderer tells the version by these classes, and the context is the tab's.
+  const { WebGLRenderingContext, WebGL2RenderingContext } = parent as unknown as typeof globalThis;
+  Object.assign(globalThis, { WebGLRenderingContext, WebGL2RenderingContext });
   engine.painter = await Painter.create(canvas);
-  uploadDecoded(engine.painter.renderer.gl);
   engine.screen.resize(engine.screen.design.width, height, detail);
   engine.painter.fit(engine.screen);
   engine.assets.pictures.budget = Infinity; // only those that are drawn are decoded
   engine.start(root => void root.addComponent(MainSceneLoad));
   engine.assets.maxDownloads = engine.assets.maxRequestsPerFrame = Infinity;
   return canvas;
-}
-
-/** WebGL decodes an image element anew for every upload, which would take half of an entry's time. */
-function uploadDecoded(gl: WebGL2RenderingContext): void {
-  const upload = gl.texImage2D.bind(gl) as (...args: unknown[]) => void;
-  gl.texImage2D = (...args: unknown[]) => upload(...args.slice(0, -1), tab.decoded(args.at(-1)));
 }
 
 function loadFromTab(loads: OrderedLoads): void {

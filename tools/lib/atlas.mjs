@@ -6,16 +6,21 @@ import { cached, hash } from './output.mjs';
 import { rasterize } from './pictures.mjs';
 
 const SIZE = 2048;
+/** For collections of which a screen shows a few: less is fetched and decoded for them. */
+const SMALL_SIZE = 1024;
 const GAP = 2;
 /** How many times larger an exact page may be than a lossy one. */
 const WORTH = 1.3;
+/** Of lossy pages. Those with more than one pixel to a unit hide more. */
+const QUALITY = 90;
+const FINE_QUALITY = 82;
 const encoding = few(4);
 
 /**
  * pictures: [{path, svg, scale?, slice?, tile?, alone?, sheet?}]. Scale is pixels to a unit, 2 unless said; `alone` gives
  * a large picture a page of its own; those of one `sheet` lie together, apart from others. Frames join the bundle under their paths (FrameData in src/engine/assets/BundleData.ts).
  */
-export async function pack(output, bundle, name, pictures) {
+export async function pack(output, bundle, name, pictures, { small = false } = {}) {
   const made = await Promise.all(
     pictures.map(async p => ({
       ...p,
@@ -32,7 +37,7 @@ export async function pack(output, bundle, name, pictures) {
   data.frames ??= {};
   data.pages ??= [];
   for (const group of groups.values())
-    for (const { width, height, rects } of sheets(group)) {
+    for (const { width, height, rects } of sheets(group, small)) {
       const pixels = await encode(width, height, rects);
       const file = `${name}-${hash(pixels).slice(0, 8)}.webp`;
       output.file(bundle, file, pixels);
@@ -51,24 +56,28 @@ export async function pack(output, bundle, name, pictures) {
     }
 }
 
-function sheets(group) {
+function sheets(group, small) {
   if (group[0].alone) {
     const { width, height } = group[0].image;
     return [{ width, height, rects: [{ x: 0, y: 0, picture: group[0] }] }];
   }
-  const packer = new MaxRectsPacker(SIZE, SIZE, GAP, {
+  const size = small ? SMALL_SIZE : SIZE;
+  const packer = new MaxRectsPacker(size, size, GAP, {
     smart: true,
     pot: false,
     square: false,
     border: GAP,
     allowRotation: false,
   });
-  packer.addArray(group.map(picture => ({ width: picture.image.width, height: picture.image.height, picture })));
+  const rects = group.map(picture => ({ width: picture.image.width, height: picture.image.height, picture }));
+  // Unsorted, neighbours in the collection stay on one page.
+  if (small) for (const rect of rects) packer.add(rect);
+  else packer.addArray(rects);
   return packer.bins;
 }
 
 function encode(width, height, rects) {
-  const key = ['webp 5', width, height, rects.map(({ x, y, picture: p }) => [x, y, hash(p.svg), p.scale])];
+  const key = ['webp 6', width, height, rects.map(({ x, y, picture: p }) => [x, y, hash(p.svg), p.scale])];
   const encodePage = async () => {
     const page = Buffer.alloc(width * height * 4);
     for (const { x, y, picture } of rects) {
@@ -79,8 +88,9 @@ function encode(width, height, rects) {
     const picture = sharp(page, { raw: { width, height, channels: 4 } });
     const exact = await picture.webp({ nearLossless: true, quality: 60, effort: 4 }).toBuffer();
     if (rects[0].picture.alone) return exact; // skies and hazes show every block of a lossy picture
+    const quality = rects[0].picture.scale > 1 ? FINE_QUALITY : QUALITY;
     const lossy = await picture
-      .webp({ nearLossless: false, quality: 90, alphaQuality: 100, smartSubsample: true, effort: 4 })
+      .webp({ nearLossless: false, quality, alphaQuality: 100, smartSubsample: true, effort: 4 })
       .toBuffer();
     return exact.length < lossy.length * WORTH ? exact : lossy;
   };

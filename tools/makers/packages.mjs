@@ -38,7 +38,7 @@ export async function make(output) {
       for (const look in sheet.pictures)
         if (home[look].pkg !== 'Common') items.push({ id: idOf(look), name: look, link: addressOf(look) });
     output.put(pkg.bundle, pkg.name, 'package', 'json', JSON.stringify({ id: pkg.id, name: pkg.name, items }, address));
-    if (own.length) await pack(output, pkg.bundle, pkg.name, own);
+    if (own.length) await pack(output, pkg.bundle, pkg.name, own, { small: pkg.name === 'Icon' });
   }
 }
 
