@@ -46,6 +46,7 @@ export const other = [
   'special_shield.Module',
   'starchallenge_global.Name',
   'strategy_total.SurfaceName',
+  'swordfight_task.Counter',
   'task_base.PacketParam',
   'travel.TitlePic',
   'world_boss_base.PacketParam',
@@ -64,7 +65,6 @@ export const unmade = [
   'peak_group.GroupImage',
 
   // junto
-  'club_build.BuildIcon',
 
   // profile, rank
 

@@ -15,9 +15,6 @@ export const UNANSWERED: readonly number[] = [
   // arena
   PacketID.WS_MSG_ARENA_PLAY_INFO,
 
-  // auction
-  PacketID.WS_MSG_AUCTION_INFO,
-
   // cloudspace
   PacketID.WS_MSG_CLOUD_SPACE_ALL,
 
@@ -41,9 +38,6 @@ export const UNANSWERED: readonly number[] = [
 
   // practice
   PacketID.WS_MSG_UNIQUE_GETALLROOM,
-
-  // sword
-  PacketID.WS_MSG_SWORD_TASK_INFO,
 
   // tower
   PacketID.WS_MSG_TOWER_ALL_INFO,

@@ -2,6 +2,7 @@
 import { group, loop, sprite, wave } from '../lib/effects.mjs';
 import { figure } from '../lib/figure.mjs';
 import { person } from '../lib/people.mjs';
+import { hero } from '../lib/portrait.mjs';
 import { lin, path, stroke, svg, T } from '../lib/svg.mjs';
 
 const FOLDER = 'Common/Ani/pet';
@@ -56,6 +57,10 @@ export const figures = Object.fromEntries([
   ...small(PLAYERS, { height: 640, pixels: 1.6 }),
   ...small(PEOPLE, { height: 256, pixels: 1.1 }),
 ]);
+
+export const pictures = {
+  'player-face': { size: [120, 120], scale: 1.5, draw: name => hero({ ...PLAYERS[name](), head: true, seal: false }) },
+};
 
 const INK = '#17130f';
 const EDGE = `stroke="${INK}" stroke-width="2.4" stroke-linejoin="round"`;

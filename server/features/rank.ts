@@ -10,7 +10,7 @@ import {
 } from '#src/game/features/rank/RankConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { Fields } from '#src/gen/fields';
-import { placeOf, reportScore, type Score, standings } from '../base/boards';
+import { boardSeenBy, placeOf, reportScore, type Score, standings } from '../base/boards';
 import { cardOf, SERVER } from '../base/cards';
 import { campOf, character, levelOf, topLevel } from '../base/character';
 import { isFunctionOpen } from '../base/functions';
@@ -51,7 +51,7 @@ export const feature: Feature = {
     // There is one server, so a list across servers holds the same entries.
     [PacketID.WS_MSG_RANKID_LIST_INFO]: (player, { rankId, startIndex, endIndex, cross }) => {
       boardRow(rankId);
-      const scores = scoresOf(player.game, rankId);
+      const scores = scoresOf(player.game, boardSeenBy(player, rankId));
       const from = Math.max(startIndex, 1);
       const window = scores.slice(from - 1, Math.min(endIndex, from - 1 + LAST_PLACE));
       const ownId = isGuildBoard(rankId) ? String(guildOf(player)?.id) : player.id;
@@ -281,7 +281,7 @@ function seedScores(bot: Player): void {
     tables.rows('rank_rate_reward').findLast(row => row.RankID === rankId)?.Rate ?? 0;
   const reach = (rankId: number) => Math.floor(share(rankId) * lastPoint(rankId));
   for (const rankId of [...TOWER_BOARDS, ...TRIAL_BOARDS, RANK_ID.CLOUD_SPACE]) seed(game, rankId, id, reach(rankId));
-  for (const rankId of [RANK_ID.WORLDBOSS_PERSONAL, RANK_ID.TWJH_DEVOTE, RANK_ID.XLLJ_DEVOTE, RANK_ID.SWORD])
+  for (const rankId of [RANK_ID.WORLDBOSS_PERSONAL, RANK_ID.TWJH_DEVOTE, RANK_ID.XLLJ_DEVOTE])
     seed(game, rankId, id, share(rankId) * 5000);
 
   const points = reach(RANK_ID.ARENA);

@@ -91,6 +91,7 @@ declare module '#src/framework/screen/ScreenData' {
       itmeNum?: string | number;
       yesFunc?: () => void;
     };
+    JuntoOfferRewardModule: { offerType?: number };
 
     JuntoHallModule: { isMy?: boolean };
     /** A packet that the player pays for, or one that was given to the player to send. */

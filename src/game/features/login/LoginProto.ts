@@ -69,7 +69,11 @@ function loginInfoReq(done: () => void): void {
       done();
     },
   );
-  for (const { id, fields, when } of FIRST_REQUESTS) if (!when || when()) send(id, fields?.());
+  for (const { id, fields, sender, when } of FIRST_REQUESTS) {
+    if (when && !when()) continue;
+    if (sender) sender();
+    else send(id, fields?.());
+  }
   if (muser.myData.attrInfo.isNew === 1) reportNewPlayer();
 }
 

@@ -1,5 +1,6 @@
 import { GameCfg } from '#src/game/config/GameCfg';
 import { mbagConst } from '#src/game/features/bag/BagConst';
+import { mswordProto } from '#src/game/features/sword/SwordProto';
 import { muser } from '#src/game/player/UserData';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
 import { PacketID as P, type PacketId, type Request } from '#src/game/net/PacketID';
@@ -7,6 +8,8 @@ import { PacketID as P, type PacketId, type Request } from '#src/game/net/Packet
 export interface FirstRequest {
   id: PacketId;
   fields?: () => object;
+  /** The feature's own sender, in place of `fields`. */
+  sender?: () => void;
   /** The first screen waits for the reply. */
   awaited?: boolean;
   /** Only then. */
@@ -72,8 +75,8 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   ask(P.WS_MSG_UNIQUE_GETALLROOM),
   ask(P.WS_MSG_CROSSSERVER_OPEN),
   ask(P.WS_MSG_VIP_INFO),
-  need(P.WS_MSG_SWORD_SCENCE_INFO, () => ({ rankSync: 0 })),
-  ask(P.WS_MSG_SWORD_TASK_INFO),
+  { id: P.WS_MSG_SWORD_SCENCE_INFO, sender: () => mswordProto.toGetScenceInfoReq(), awaited: true },
+  { id: P.WS_MSG_SWORD_TASK_INFO, sender: () => mswordProto.toGetTaskInoReq() },
   ask(P.WS_MSG_WORLD_BUILD_PROGRESS_RED_DOT, () => !WorldLogic.instance.restoreBuildProgress()),
   ask(P.WS_MSG_RANK_RED),
   ask(P.WS_MSG_CLOUD_SPACE_ALL),

@@ -72,7 +72,8 @@ async function tapOn(game: PlayedGame): Promise<string> {
   else if (top === 'AccpGifRedModule') tapFirst('m_boxBtn');
   else if (top === 'AccpRewardModule') tapFirst('m_getRewardBtn');
   else if (top === MAZE) {
-    const room = rooms(game).find(one => one.m_ani.visible);
+    await game.run(0.2); // the popup of a new level comes with a delay
+    const room = topScreen(game) === MAZE && rooms(game).find(one => one.m_ani.visible);
     if (room) await game.tap(room.m_bg, 1.5);
   } else if (top === 'NewNameModule') {
     game.type(`${top}.m_inputName`, '灯下客');
