@@ -33,12 +33,12 @@ const cabinet = () =>
       around(60, 60, 4, shape('M-59 -59H-29L-35 -48H-48V-35L-59 -29Z', gold[400], 1.5)),
   );
 
-/** A carved stand before a disc in the quality's colour. Awakened, the disc has petals and the stand is gilded. */
+/** A carved stand before a disc in the quality's colour. Awakened, the disc has petals and the stand is lacquered. */
 function stand(quality, state) {
   const c = T.quality[quality];
   const awake = state === 'awake';
   const petals = awake ? around(116, 104, 16, shape('M-15 -76Q-13 -92 0 -100Q13 -92 15 -76Z', 'url(#gilt)', 1.5)) : '';
-  const leg = shape('M50 184Q36 198 46 208Q40 210 40 214H66Q62 202 76 198H116V184Z', awake ? 'url(#gilt)' : 'url(#wood)', 2);
+  const leg = shape('M50 184Q36 198 46 208Q40 210 40 214H66Q62 202 76 198H116V184Z', awake ? cinnabar[700] : 'url(#wood)', 2);
   return svg(
     232,
     250,

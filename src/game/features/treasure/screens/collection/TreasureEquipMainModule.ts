@@ -24,6 +24,7 @@ const { TREASURE_PAGES, TREASURE_SHOW_NUMS_PER_PAGE } = mtreasureEquipConst;
 const ACHIEVEMENTS = machievementConst.AHIEVEMENT_TYPE.TREASURE_EQUIP;
 /** Seconds before the growth panel that the open data asks for. */
 const GROWTH_DELAY = 0.15;
+const SHELF_HEIGHT = 250;
 
 const showGrowth = (treasureId: number) =>
   mmodule.showGuiModule(ModuleName.TreasureEquipUpgradeModule, {
@@ -48,7 +49,7 @@ class TreasureEquipMainBinder extends FViewBinder<TreasureEquipMainModule> {
 
   override initViews(): void {
     const { m_listTreasures, m_pageState, m_areaState, m_cbxSort } = this.guiComp;
-    m_listTreasures.itemRenderer = (i, row) => this.drawShelf(row, this.shelves[i]!);
+    m_listTreasures.itemRenderer = (i, row) => this.drawShelf(row, this.shelves[i] ?? []);
     m_listTreasures.setVirtual();
     const pages = (this.pages = new CollectionPages(this.guiComp, this.module, false));
     const areaPage = { refresh: () => this.setArea(() => this.pageSwitch.applySubPage(m_areaState)) };
@@ -140,7 +141,9 @@ class TreasureEquipMainBinder extends FViewBinder<TreasureEquipMainModule> {
     const { m_groupTips, m_listTreasures } = this.guiComp;
     this.shelves = mcommonUtil.sortTreasures(this.listedTreasures());
     m_groupTips.visible = !this.shelves.length;
-    mlistEffectUtil.playListAlphaAni(this.module, m_listTreasures, TREASURE_SHOW_NUMS_PER_PAGE, this.shelves.length);
+    // Empty shelves fill the rest of the cabinet.
+    const count = this.shelves.length && Math.max(this.shelves.length, Math.floor(m_listTreasures.height / SHELF_HEIGHT));
+    mlistEffectUtil.playListAlphaAni(this.module, m_listTreasures, TREASURE_SHOW_NUMS_PER_PAGE, count);
   }
 
   private drawShelf({ m_item0, m_item1, m_item2 }: TreasureEquipListItemGui, shelf: readonly TreasureRow[]): void {
