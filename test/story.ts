@@ -6,7 +6,7 @@ import { middleOf, tapAt, touchPoint } from './touch';
 
 /** The topmost screen that takes taps. */
 export const topScreen = (game: PlayedGame): string =>
-  game.screens.findLast(name => !/Toast|Marquee|CollectAnim|PowerUp|GuideMain/.test(name)) ?? '';
+  game.screens.findLast(name => !/Toast|Marquee|CollectAnim|PowerUp|GuideMain|TowerFightInfo/.test(name)) ?? '';
 
 /** Taps the first of these members of the topmost screen that a finger can reach. */
 export function tapFirstOf(game: PlayedGame, ...members: string[]): void {

@@ -39,12 +39,6 @@ export const UNANSWERED: readonly number[] = [
   // practice
   PacketID.WS_MSG_UNIQUE_GETALLROOM,
 
-  // tower
-  PacketID.WS_MSG_TOWER_ALL_INFO,
-
-  // trial
-  PacketID.WS_MSG_KNIGHTTRIAL_INFO,
-
   // welfare
 
   // world

@@ -84,7 +84,7 @@ const duel = m => [
   ...ranges(m, 'duel', 750, 340, 240),
   cloud(375, 400, 1.1, paper[100], 0.4),
   banner(34, 364, 270, celadon[500], '攻'),
-  banner(690, 364, 270, cinnabar[500], '守'),
+  banner(672, 364, 270, cinnabar[500], '守'),
   crag(150, 356, 340, 260, m),
   crag(600, 356, 340, 260, m),
   dusk(380),

@@ -4,7 +4,7 @@ import { setAmount } from '#server/base/wallet';
 import type { Player } from '#server/core/Player';
 import { saveTeams } from '#server/base/lineups';
 import { enter } from '#server/features/sword/index';
-import { dealtTeams, SWORD_ATTACK } from '#server/features/sword/teams';
+import { dealtTeams, SWORD_ATTACK, SWORD_DEFEND } from '#server/features/sword/teams';
 import { boardOf, entrant, groupById } from '#server/features/sword/season';
 import { countFight } from '#server/features/sword/tasks';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -61,6 +61,11 @@ export const entries = [
   picture('SwordTaskModule season', { arrange: fightOften, steps: [...behind('Task').steps, '赛季'] }),
   picture('SwordFSRoleModule', behind('Defence')),
   picture('SwordADRecordModule', behind('Report')),
+  picture('SwordADRecordModule defeats', {
+    arrange: player => saveTeams(player, SWORD_DEFEND, [[], [], []], entrant.of(player).groupId),
+    later: 2.5 * DAY,
+    steps: ['SwordADRecordModule'],
+  }),
   picture('SwordRankCModule', { arrange: seenAt(30), steps: [MAIN] }),
   picture('SwordRankCModule fall', { arrange: seenAt(2), steps: [MAIN] }),
   picture('SwordMatchModule', { ...behind('StartMatch'), wait: 0.1 }),

@@ -194,7 +194,20 @@ export class GuideLogic extends FSingleBase {
   // ---- showing ----
 
   private onScreenChange(moduleName: string): void {
-    if (moduleName !== GuideMainModule && this.isShowGuide()) this.checkGuide();
+    if (moduleName === GuideMainModule) this.forgetCoveredStep();
+    else if (this.isShowGuide()) this.checkGuide();
+  }
+
+  /** A fight closes the overlay. A step that waits below the battle screen must then be handed over again. */
+  private forgetCoveredStep(): void {
+    const screen = this._oldPosId && GuideCfg.getGuideCfgByOrderFunctionId(this._oldPosId)?.Module;
+    if (
+      screen &&
+      !mmodule.isShowByModule(GuideMainModule) &&
+      mmodule.isShowByModule(ModuleName.BattleModule) &&
+      !mmodule.isModuleTop(screen)
+    )
+      this._oldPosId = 0;
   }
 
   /** Starts the next guide, or shows the step that waits for its screen. */

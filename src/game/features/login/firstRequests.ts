@@ -1,6 +1,7 @@
 import { GameCfg } from '#src/game/config/GameCfg';
 import { mbagConst } from '#src/game/features/bag/BagConst';
 import { mswordProto } from '#src/game/features/sword/SwordProto';
+import { mknightTrialProto } from '#src/game/features/trial/KnightTrialProto';
 import { muser } from '#src/game/player/UserData';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
 import { PacketID as P, type PacketId, type Request } from '#src/game/net/PacketID';
@@ -54,7 +55,7 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   ask(P.WS_MSG_GUID_REWARD_INFO),
   ask(P.WS_MSG_TASK_INFO),
   ask(P.WS_MSG_GET_NOTICE_LIST),
-  ask(P.WS_MSG_KNIGHTTRIAL_INFO),
+  { id: P.WS_MSG_KNIGHTTRIAL_INFO, sender: () => mknightTrialProto.bossInfoReq() },
   ask(P.WS_MSG_STOP_INFO),
   need(P.WS_MSG_GET_LEVEL_PRIVILEGE),
   ask(P.WS_MSG_JUNTO_GET_GANG_INFO, () => muser.myData.checkIsInJunto()),
