@@ -1,4 +1,5 @@
-import { expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
+import { asPlayer } from '#test/asPlayer';
 import { useTables } from '#test/config';
 import type { JewelleryInfo } from '#src/gen/messages';
 import { TreasureEquipLogic } from '#src/game/features/treasure/TreasureEquipLogic';
@@ -6,6 +7,8 @@ import { TreasurePavilionLogic } from '#src/game/features/treasure/TreasurePavil
 import { effectLines } from '#src/game/features/treasure/treasureTexts';
 
 const NO_PATCHES = { GreenPatch: 0, BulePatch: 0, PurplePatch: 0 };
+
+beforeEach(asPlayer);
 
 function own(lv: number, star: number): TreasureEquipLogic {
   useTables({

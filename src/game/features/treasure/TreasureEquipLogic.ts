@@ -67,7 +67,6 @@ export class TreasureEquipLogic extends FSingleBase {
     super();
     for (const row of TreasureEquipCfg.getAllTreasures()) put(this.mTreasureEquipCfg, row, row);
     this.addRelationLogic(BagLogic.instance);
-    this.addRelationLogic(muser.myData);
     BagLogic.instance.addItemTypeChangeFunc(ITEM_TYPE.TREASURE_EQUIP_FRAGMENT, this.onFragmentChange, this);
   }
 
@@ -136,6 +135,7 @@ export class TreasureEquipLogic extends FSingleBase {
     this.listenedMeterials.add(itemId);
     const check = () => TreasureRedDotLogic.instance.checkUpMeterials(itemId, isStar);
     BagLogic.instance.addItemChangeFunc(itemId, check, this);
+    this.addRelationLogic(muser.myData);
     muser.myData.addPropertyChangeFunc(muser.PROPERTY_PLAYER_ATTR, itemId, check, this);
   }
 

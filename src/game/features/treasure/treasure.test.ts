@@ -12,6 +12,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
+import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import type { TreasureEquipItemGui } from '#src/gen/gui/TreasureEquip';
 import type { UiController, UiObject } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
@@ -206,7 +207,7 @@ test('a refusal frees the growth panel, and an unanswered draw frees the buttons
 
   game.server.trouble.silent.add(PacketID.WS_MSG_TREASURE_DRAW);
   await game.open(DRAW);
-  await game.tap(`${DRAW}.m_btnBack`);
+  await game.tap((game.find(DRAW).parent as CompUIBase).btnBack!);
   await game.tap('寻一次');
   await game.tap('寻一次');
   expect(game.texts('ToastModule')).toContain('上一铲还没挖完');
@@ -220,7 +221,7 @@ test('draws open the exchanges of each type, and earn gifts', async () => {
   const game = await PlayedGame.as('veteran', player => Object.assign(tallyOf(player, 3), { total: 0, unspent: 40 }));
   const { player } = game;
   await game.open(DRAW);
-  await game.tap(`${DRAW}.m_btnBack`);
+  await game.tap((game.find(DRAW).parent as CompUIBase).btnBack!);
   await game.tap(`${DRAW}.m_btnExquisite`);
   await game.tap(`${DRAW}.m_integrateBtn`);
   expect(game.texts('ToastModule')).toContain('再寻10次玲珑后开启');
