@@ -1,5 +1,7 @@
 import { GameCfg } from '#src/game/config/GameCfg';
+import { mauctionProto } from '#src/game/features/auction/AuctionProto';
 import { mbagConst } from '#src/game/features/bag/BagConst';
+import { muserInfoProto } from '#src/game/features/profile/UserInfoProto';
 import { mswordProto } from '#src/game/features/sword/SwordProto';
 import { mknightTrialProto } from '#src/game/features/trial/KnightTrialProto';
 import { muser } from '#src/game/player/UserData';
@@ -49,8 +51,8 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   ask(P.WS_MSG_RECRUIT_JHL_GET),
   ask(P.WS_MSG_RECRUIT_WISH_ROLE),
   ask(P.WS_MSG_RECRUIT_REQ_SCORE_EXCHANGE_INFO),
-  need(P.WS_MSG_PERSONAL_ITEM),
-  need(P.WS_MSG_ROLE_TITLE_DATA),
+  { id: P.WS_MSG_PERSONAL_ITEM, sender: () => muserInfoProto.toGetPersonalItemReq(), awaited: true },
+  { id: P.WS_MSG_ROLE_TITLE_DATA, sender: () => muserInfoProto.toGetRoleTitleDataReq(), awaited: true },
   ask(P.WS_MSG_CONTINUOU_RECHARGE),
   ask(P.WS_MSG_GUID_REWARD_INFO),
   ask(P.WS_MSG_TASK_INFO),
@@ -63,7 +65,7 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   ask(P.WS_MSG_OFFER_REWARD_INFO),
   ask(P.WS_MSG_JUNTO_PLAYERPACKET),
   ask(P.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO),
-  ask(P.WS_MSG_AUCTION_INFO),
+  { id: P.WS_MSG_AUCTION_INFO, sender: () => mauctionProto.auctionInfoReq() },
   ask(P.WS_MSG_ACTIVITY_LIMIT_SIGN_INFO),
   need(P.WS_MSG_RESOURCE_MISSION, () => ({
     missionTypes: Object.keys(GameCfg.getCfgByNameAndKey('resource_mission', 'MissionID') ?? {}).map(Number),
