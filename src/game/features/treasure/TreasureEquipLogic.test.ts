@@ -1,5 +1,5 @@
-import { beforeEach, expect, test } from 'vitest';
-import { asPlayer } from '#test/asPlayer';
+import { expect, test } from 'vitest';
+import { muser } from '#src/game/player/UserData';
 import { useTables } from '#test/config';
 import type { JewelleryInfo } from '#src/gen/messages';
 import { TreasureEquipLogic } from '#src/game/features/treasure/TreasureEquipLogic';
@@ -7,8 +7,6 @@ import { TreasurePavilionLogic } from '#src/game/features/treasure/TreasurePavil
 import { effectLines } from '#src/game/features/treasure/treasureTexts';
 
 const NO_PATCHES = { GreenPatch: 0, BulePatch: 0, PurplePatch: 0 };
-
-beforeEach(asPlayer);
 
 function own(lv: number, star: number): TreasureEquipLogic {
   useTables({
@@ -25,6 +23,7 @@ function own(lv: number, star: number): TreasureEquipLogic {
       Cast: i === 4 ? '71_1,70_5' : `70_${i + 1}`,
     })),
   });
+  muser.myData = new muser.UserData();
   const logic = TreasureEquipLogic.instance;
   logic.onUpdateTreasureData({ actInfos: [{ modelId: 1, lv, star, awaken: 0 } as JewelleryInfo] });
   return logic;
