@@ -36,7 +36,11 @@ async function tapAway(game: PlayedGame, screen: string): Promise<void> {
 }
 
 test('a hero grows through a break level, breakthroughs and an awakening, and a reset returns it all', async () => {
-  const game = await PlayedGame.as('veteran', player => void (findHero(player, BELL)!.level = 1));
+  const game = await PlayedGame.as('veteran', player => {
+    findHero(player, BELL)!.level = 1;
+    // A veteran's stock of materials is drawn by chance.
+    player.give(materials().map(row => ({ itemId: row.ItemID, num: 200 })));
+  });
   const goods = () =>
     [ITEM_ID.SILVER, 3010007, ...materials().map(row => row.ItemID)].map(id => [id, held(id)] as const);
   const [start, startFight, ingots] = [goods(), hero(BELL).fight, held(ITEM_ID.INGOT)];
