@@ -68,7 +68,6 @@ export const unmade = [
 
   // profile, rank
 
-
   // wuji
   'starchallenge_chapters.BackgroundPic',
 ];

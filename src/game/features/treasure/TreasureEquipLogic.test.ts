@@ -53,7 +53,8 @@ test.each([
 
 test('after an entry that is not levelled, no entry is active', () => {
   const entries = [2, 0, 3].map((level, i) => ({ level, EntryDesc: `e${i}`, EntryUPDesc: '+', ActiviteDesc: '?' }));
-  const plain = (showInactive: boolean) => effectLines(entries, true, { showInactive }).map(line => line.replace(/<.*?>/g, ''));
+  const plain = (showInactive: boolean) =>
+    effectLines(entries, true, { showInactive }).map(line => line.replace(/<.*?>/g, ''));
   expect(plain(true)).toEqual(['• e0+', '• ?e1', '• ?e2']);
   expect(plain(false)).toEqual(['• e0+']);
 });
@@ -68,7 +69,13 @@ test.each([
   { giftType: 2, record: [8, 2], state: 4, tier: 8 },
 ])('a gift of type $giftType with the record $record is in state $state', ({ giftType, record, state, tier }) => {
   useTables({
-    treasure_gift: [3, 8].map(UnlockProgress => ({ GiftType: giftType, GiftID: 7, UnlockProgress, Reward: '1_1', UnlockParam: '0_0' })),
+    treasure_gift: [3, 8].map(UnlockProgress => ({
+      GiftType: giftType,
+      GiftID: 7,
+      UnlockProgress,
+      Reward: '1_1',
+      UnlockParam: '0_0',
+    })),
   });
   const logic = TreasurePavilionLogic.instance;
   const giftInfos = record ? [{ giftId: 7, progress: record[0]!, receiveOrder: record[1]! }] : [];

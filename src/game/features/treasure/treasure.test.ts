@@ -98,7 +98,13 @@ test('a newcomer draws fragments, is led to the shelf and activates a treasure, 
 test('a treasure grows to its awakening, completes a resonance, and shows in the attributes of a hero', async () => {
   const game = await PlayedGame.as('veteran', player => {
     const { active } = treasures.of(player);
-    active.splice(active.indexOf(findTreasure(player, BELL)!), 1, { modelId: 1153, lv: 20, star: 4, awaken: 1, challenges: [] });
+    active.splice(active.indexOf(findTreasure(player, BELL)!), 1, {
+      modelId: 1153,
+      lv: 20,
+      star: 4,
+      awaken: 1,
+      challenges: [],
+    });
     for (const itemId of [fragmentOf(BELL), CLOTH]) setCount(player, itemId, 200);
   });
   const hero = () => ({ hp: heroOnClient(game).hp, lifeBonus: heroOnClient(game).attr_531 ?? 0 });
@@ -175,11 +181,13 @@ test('a challenge pays the point that learns a talent', async () => {
 test('red dots follow the bag, the wallet, and the fragments of other treasures', async () => {
   const game = await PlayedGame.as('newcomer', player => {
     setRoadNode(player, 14);
-    treasures.of(player).active.push(
-      { modelId: 1150, lv: 15, star: 3, awaken: 0, challenges: [] },
-      { modelId: BELL, lv: 20, star: 4, awaken: 0, challenges: [] },
-      { modelId: 1158, lv: 0, star: 0, awaken: 0, challenges: [] },
-    );
+    treasures
+      .of(player)
+      .active.push(
+        { modelId: 1150, lv: 15, star: 3, awaken: 0, challenges: [] },
+        { modelId: BELL, lv: 20, star: 4, awaken: 0, challenges: [] },
+        { modelId: 1158, lv: 0, star: 0, awaken: 0, challenges: [] },
+      );
   });
   const after = async (itemId: number, num: number) => {
     setCount(game.player, itemId, num);
@@ -270,7 +278,10 @@ test('the server refuses what no screen would send, and takes nothing for it', a
     [() => other.ask(PacketID.WS_MSG_TREASURE_ACTIVATE, { modelId: BELL }), '已经激活'],
     [() => other.ask(PacketID.WS_MSG_TREASURE_DRAW, { drawType: 2, type: 1, count: 1 }), '去不了'],
     [() => other.ask(PacketID.WS_MSG_TREASURE_ACT_TALENT, { talentId: 3 }), '一项一项'],
-    [() => other.ask(PacketID.WS_MSG_TREASURE_DRAW_GIFT, { typeInfo: { shopType: 2, giftType: 1 }, giftId: 102 }), '还差'],
+    [
+      () => other.ask(PacketID.WS_MSG_TREASURE_DRAW_GIFT, { typeInfo: { shopType: 2, giftType: 1 }, giftId: 102 }),
+      '还差',
+    ],
     [() => challenge(3, 8000102), '已经过了'],
     [() => challenge(4, 8000203), '还没讲到'],
   ];

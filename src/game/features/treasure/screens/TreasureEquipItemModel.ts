@@ -107,7 +107,8 @@ export class TreasureEquipItemModel {
 
   updateWeaponTypeIcon(level: number): void {
     const { m_imgWeaponType } = this.guiComp;
-    const icon = TREASURE_WEAPON_TYPE_ICON[TreasureEquipLogic.instance.getTreasureWeaponType(this.cfg.TreasureID, level)];
+    const icon =
+      TREASURE_WEAPON_TYPE_ICON[TreasureEquipLogic.instance.getTreasureWeaponType(this.cfg.TreasureID, level)];
     m_imgWeaponType.visible = !!icon;
     if (icon) mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.TreasureEquip, icon, m_imgWeaponType);
   }
@@ -125,11 +126,22 @@ export class TreasureEquipItemModel {
     const [entrance, rays] = [TREASURE_ACTIVE_SPINES_ANI_ONE[quality], TREASURE_ACTIVE_SPINES_ANI_TWO[quality]];
     if (!entrance || !rays) return;
     m_baseAni.visible = true;
-    mspineUtil.setSpine(BundleName.TreasureEquip, 'Ani/zhenbaojihuo', m_baseAni, entrance, false, null, scale, null, false, () => {
-      m_baseAni.content.onComplete = null;
-      m_baseAni.loop = true;
-      m_baseAni.animationName = rays;
-    });
+    mspineUtil.setSpine(
+      BundleName.TreasureEquip,
+      'Ani/zhenbaojihuo',
+      m_baseAni,
+      entrance,
+      false,
+      null,
+      scale,
+      null,
+      false,
+      () => {
+        m_baseAni.content.onComplete = null;
+        m_baseAni.loop = true;
+        m_baseAni.animationName = rays;
+      },
+    );
   }
 
   clearLights(): void {

@@ -11,7 +11,6 @@ import type { Meterial } from '../TreasureEquipConst';
 import { TreasureEquipLogic } from '../TreasureEquipLogic';
 import { BONUS_COLOR, NOTE_COLOR } from '../treasureTexts';
 
-
 export const yesNo = (flag: unknown): 'yes' | 'no' => (flag ? 'yes' : 'no');
 
 export const showPreview = (treasureId: number): void =>
@@ -30,7 +29,11 @@ export function drawTopItem(button: CompTopItemGui, itemId: number): void {
 }
 
 /** One label a line; the list becomes as high as they are. The greens of the lines are swapped for the one that reads on the ground. */
-export function drawLines<Line extends UiObject>(list: UiList<Line>, lines: readonly string[], on: 'paper' | 'ink'): void {
+export function drawLines<Line extends UiObject>(
+  list: UiList<Line>,
+  lines: readonly string[],
+  on: 'paper' | 'ink',
+): void {
   const [from, to] = on === 'paper' ? [BONUS_COLOR, NOTE_COLOR] : [NOTE_COLOR, BONUS_COLOR];
   list.itemRenderer = (i, label) => (label.text = lines[i]!.replaceAll(from, to));
   list.numItems = lines.length;

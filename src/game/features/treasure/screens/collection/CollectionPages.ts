@@ -3,7 +3,15 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
-import type { ChallengeDescItemGui, CompAwakeIconItemGui, CompTalentBtnGui, PavilionUIGui, ResonanceItemGui, TreasureEquipItemGui, TreasureEquipMainUIGui } from '#src/gen/gui/TreasureEquip';
+import type {
+  ChallengeDescItemGui,
+  CompAwakeIconItemGui,
+  CompTalentBtnGui,
+  PavilionUIGui,
+  ResonanceItemGui,
+  TreasureEquipItemGui,
+  TreasureEquipMainUIGui,
+} from '#src/gen/gui/TreasureEquip';
 import type { JewelleryChallengeSC } from '#src/gen/messages';
 import { UI_EVENT, type UiComponent } from '#src/uikit';
 import { TreasureEquipCfg, type TreasureRow } from '../../TreasureEquipCfg';
@@ -103,7 +111,8 @@ export class CollectionPages {
     const { m_list, m_lblName } = row;
     const group = this.resonances[index]!;
     m_lblName.text = this.groupTitle(index, group[0]);
-    m_list.height = Math.ceil(group.length / RESONANCE_LINE.COLUMNS) * RESONANCE_LINE.HEIGHT || RESONANCE_LINE.EMPTY_HEIGHT;
+    m_list.height =
+      Math.ceil(group.length / RESONANCE_LINE.COLUMNS) * RESONANCE_LINE.HEIGHT || RESONANCE_LINE.EMPTY_HEIGHT;
     m_list.scrollPane.touchEffect = false;
     m_list.itemRenderer = (i, entry) => this.drawResonance(entry, group[i]!);
     m_list.numItems = group.length;
@@ -151,7 +160,12 @@ export class CollectionPages {
     const { TreasureName, TreasureDesc, Icon } = TreasureEquipCfg.getBaseConfig(treasureId)!;
     const all = TreasureEquipCfg.getChallengeConfig(treasureId)!.length;
     const done = Math.min(all, TreasureEquipLogic.instance.getTreasureEquipData(treasureId)?.challenges.length ?? 0);
-    row.m_richTitle.text = mstring.replaceString(this.screen.mLang.PAVILION.CHALLENGE_DESC_TITLE, TreasureName, done, all);
+    row.m_richTitle.text = mstring.replaceString(
+      this.screen.mLang.PAVILION.CHALLENGE_DESC_TITLE,
+      TreasureName,
+      done,
+      all,
+    );
     row.m_lblDesc.text = TreasureDesc;
     row.m_achieve.selectedPage = yesNo(done >= all);
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, Icon, row.m_imgIcon);

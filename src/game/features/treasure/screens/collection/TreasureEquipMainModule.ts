@@ -34,7 +34,10 @@ const showGrowth = (treasureId: number) =>
 
 /** The player's treasures on their shelves, and the pages of the collection. */
 @fClass('TreasureEquipMainModule')
-export class TreasureEquipMainModule extends TreasureBaseModule<TreasureEquipMainUIGui, OpenData<'TreasureEquipMainModule'>> {
+export class TreasureEquipMainModule extends TreasureBaseModule<
+  TreasureEquipMainUIGui,
+  OpenData<'TreasureEquipMainModule'>
+> {
   override guiCls = TreasureEquipMainUIGui;
   override binderCls = TreasureEquipMainBinder;
 }
@@ -76,9 +79,13 @@ class TreasureEquipMainBinder extends FViewBinder<TreasureEquipMainModule> {
     m_areaState.on(UI_EVENT.STATUS_CHANGED, () => this.isSettingArea || this.showArea());
     m_btnGoto.onClick(() => mmodule.showGuiModule(ModuleName.TreasureDrawMainModule));
     m_btnPavilion.onClick(() => mmodule.showGuiModule(ModuleName.TreasurePavilionModule));
-    m_btnAchievement.onClick(() => mmodule.showGuiModule(ModuleName.AchievementModule, { achievementType: ACHIEVEMENTS }));
+    m_btnAchievement.onClick(() =>
+      mmodule.showGuiModule(ModuleName.AchievementModule, { achievementType: ACHIEVEMENTS }),
+    );
 
-    this.listen(TreasureEquipLogic.instance, EVENT.TREASURE_EQUIP_UPDATE, ({ modelId }) => this.redrawTreasure(modelId));
+    this.listen(TreasureEquipLogic.instance, EVENT.TREASURE_EQUIP_UPDATE, ({ modelId }) =>
+      this.redrawTreasure(modelId),
+    );
     this.listen(TreasureRedDotLogic.instance, EVENT.TREASURE_RED_DOT_UPADTE, () => {
       this.guiComp.m_listTreasures.refresh();
       this.drawAreaDots();
@@ -90,7 +97,9 @@ class TreasureEquipMainBinder extends FViewBinder<TreasureEquipMainModule> {
     this.listen(this.module.pavilionLogic, PAVILION.TALENT_UPDATE, () => {
       if (m_pageState.selectedIndex === TREASURE_PAGES.TALENT) this.pages.showTalents();
     });
-    this.listen(this.module.pavilionLogic, PAVILION.CHALLENGE_FIGHT_RESULT, reply => this.pages.updateItemChallengeInfo(reply));
+    this.listen(this.module.pavilionLogic, PAVILION.CHALLENGE_FIGHT_RESULT, reply =>
+      this.pages.updateItemChallengeInfo(reply),
+    );
     this.listen(EventManager.instance, [UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA], this.drawAchievementDot);
   }
 
@@ -142,7 +151,8 @@ class TreasureEquipMainBinder extends FViewBinder<TreasureEquipMainModule> {
     this.shelves = mcommonUtil.sortTreasures(this.listedTreasures());
     m_groupTips.visible = !this.shelves.length;
     // Empty shelves fill the rest of the cabinet.
-    const count = this.shelves.length && Math.max(this.shelves.length, Math.floor(m_listTreasures.height / SHELF_HEIGHT));
+    const count =
+      this.shelves.length && Math.max(this.shelves.length, Math.floor(m_listTreasures.height / SHELF_HEIGHT));
     mlistEffectUtil.playListAlphaAni(this.module, m_listTreasures, TREASURE_SHOW_NUMS_PER_PAGE, count);
   }
 
@@ -151,7 +161,9 @@ class TreasureEquipMainBinder extends FViewBinder<TreasureEquipMainModule> {
       const treasureId = shelf[i]?.TreasureID;
       card.visible = !!treasureId;
       if (!treasureId) return;
-      TreasureEquipItemModel.draw(card, treasureId).showRedDot(TreasureRedDotLogic.instance.getItemRed(treasureId).all());
+      TreasureEquipItemModel.draw(card, treasureId).showRedDot(
+        TreasureRedDotLogic.instance.getItemRed(treasureId).all(),
+      );
       card.clearClick();
       card.onClick(() => showGrowth(treasureId));
     });

@@ -22,7 +22,10 @@ const POWER_COLOR = { ENOUGH: '#00FF00', LESS: '#FF0000' };
 
 /** The challenges of one treasure; each is played as a story event. */
 @fClass('TreasureItemChallengeModule')
-export class TreasureItemChallengeModule extends TreasurePanelBase<TreasureItemChallengeGui, OpenData<'TreasureItemChallengeModule'>> {
+export class TreasureItemChallengeModule extends TreasurePanelBase<
+  TreasureItemChallengeGui,
+  OpenData<'TreasureItemChallengeModule'>
+> {
   override guiCls = TreasureItemChallengeGui;
   override binderCls = TreasureItemChallengeBinder;
 }
@@ -37,11 +40,15 @@ class TreasureItemChallengeBinder extends FViewBinder<TreasureItemChallengeModul
 
   override addEvents(): void {
     this.guiComp.m_list.onClickItem(i => this.onTapRow(i));
-    this.listen(TreasurePavilionLogic.instance, mtreasureEquipEvent.PAVILION.CHALLENGE_FIGHT_RESULT, ({ result, success }) => {
-      CommonEventLogic.instance.updateEvent(result);
-      // The dialogue may have closed before the reply to its last step came.
-      if (success) this.redraw();
-    });
+    this.listen(
+      TreasurePavilionLogic.instance,
+      mtreasureEquipEvent.PAVILION.CHALLENGE_FIGHT_RESULT,
+      ({ result, success }) => {
+        CommonEventLogic.instance.updateEvent(result);
+        // The dialogue may have closed before the reply to its last step came.
+        if (success) this.redraw();
+      },
+    );
   }
 
   override update({ treasureId }: OpenData<'TreasureItemChallengeModule'>): void {
@@ -71,7 +78,11 @@ class TreasureItemChallengeBinder extends FViewBinder<TreasureItemChallengeModul
     if (AffairIcon) mspineUtil.setSpineWithKey(Number(AffairIcon), row.m_aniHero.m_3dIcon, 'RoleMeet', 'idle');
     row.m_lblTaskTitle.text = AffairName;
     row.m_lblTile.text = AffairDesc;
-    row.m_lblFight.text = mstring.replaceString(CHALLENGE_FIGHT_TIP, isStrong ? POWER_COLOR.ENOUGH : POWER_COLOR.LESS, power);
+    row.m_lblFight.text = mstring.replaceString(
+      CHALLENGE_FIGHT_TIP,
+      isStrong ? POWER_COLOR.ENOUGH : POWER_COLOR.LESS,
+      power,
+    );
     row.m_lblStar.text = mstring.replaceString(CHALLENGE_STAR, challenge.Challenge_star);
     row.m_achieveState.selectedPage = state;
     row.m_redState.selectedPage = yesNo(state === 'open' && isStrong);

@@ -148,7 +148,8 @@ class TreasurePavilionBinder extends FViewBinder<TreasurePavilionModule> {
     m_btnGet.onClick(() => mtreasureEquipProto.treasurePickGiftReq(...gift));
     m_btnBuy.clearClick();
     m_btnBuy.onClick(() => {
-      if (BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, tier.Cast, true)) mtreasureEquipProto.treasurePickGiftReq(...gift);
+      if (BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, tier.Cast, true))
+        mtreasureEquipProto.treasurePickGiftReq(...gift);
       else mactivityUtil.gotoActSpecialMallModule();
     });
   }

@@ -11,7 +11,10 @@ import { TreasurePanelBase } from '../TreasurePanelBase';
 
 /** One resonance: its effect, and which of its treasures are awakened. */
 @fClass('TreasureResonanceDetailModule')
-export class TreasureResonanceDetailModule extends TreasurePanelBase<ResonanceDetailGui, OpenData<'TreasureResonanceDetailModule'>> {
+export class TreasureResonanceDetailModule extends TreasurePanelBase<
+  ResonanceDetailGui,
+  OpenData<'TreasureResonanceDetailModule'>
+> {
   override guiCls = ResonanceDetailGui;
   override binderCls = TreasureResonanceDetailBinder;
 }
@@ -26,9 +29,13 @@ class TreasureResonanceDetailBinder extends FViewBinder<TreasureResonanceDetailM
 
   override addEvents(): void {
     this.guiComp.m_list.onClickItem(i => showPreview(this.treasureIds[i]!));
-    this.listen(TreasureEquipLogic.instance, mtreasureEquipEvent.TREASURE_EQUIP_EVENT.TREASURE_EQUIP_AWAKE, ({ modelId }) => {
-      if (this.treasureIds.includes(modelId)) this.update(this.moduleData);
-    });
+    this.listen(
+      TreasureEquipLogic.instance,
+      mtreasureEquipEvent.TREASURE_EQUIP_EVENT.TREASURE_EQUIP_AWAKE,
+      ({ modelId }) => {
+        if (this.treasureIds.includes(modelId)) this.update(this.moduleData);
+      },
+    );
   }
 
   override update({ resonanceId }: OpenData<'TreasureResonanceDetailModule'>): void {

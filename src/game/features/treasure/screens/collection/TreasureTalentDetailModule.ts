@@ -17,7 +17,10 @@ type Talent = Row<'treasure_talent'>;
 
 /** One talent type: its level, the next one, and the button that learns it. */
 @fClass('TreasureTalentDetailModule')
-export class TreasureTalentDetailModule extends TreasurePanelBase<TalentDetailGui, OpenData<'TreasureTalentDetailModule'>> {
+export class TreasureTalentDetailModule extends TreasurePanelBase<
+  TalentDetailGui,
+  OpenData<'TreasureTalentDetailModule'>
+> {
   override guiCls = TalentDetailGui;
   override binderCls = TreasureTalentDetailBinder;
 }
@@ -54,7 +57,9 @@ class TreasureTalentDetailBinder extends FViewBinder<TreasureTalentDetailModule>
     view.m_lblLearnTip.text = next ? mstring.replaceString(TALENT_LEARN_TIP, logic.talentValue, next.Talent_Cast) : '';
     view.m_btnLearn.m_isAsh.selectedPage = yesNo(!isOpen || logic.talentValue < next!.Talent_Cast);
     view.m_lblUpTip.visible = !!next && !isOpen;
-    view.m_lblUpTip.text = next?.Condition_Dec ? mstring.replaceString(TALENT_LEARN_CONDITION_TIP, next.Condition_Dec) : '';
+    view.m_lblUpTip.text = next?.Condition_Dec
+      ? mstring.replaceString(TALENT_LEARN_CONDITION_TIP, next.Condition_Dec)
+      : '';
   }
 
   private drawLevel(title: UiText, effect: UiObject, talent: Talent | undefined, isPreview: boolean): void {

@@ -19,7 +19,8 @@ import { TreasureBaseModule } from '../TreasureBaseModule';
 const GLOW = 'Ani/ActivityBtnAnim/tongyonghuodong';
 
 /** Red while there is too little. */
-export const scoreText = (have: number, need: number): string => colored(have < need ? '#DC5D5D' : '#94EB80', String(have));
+export const scoreText = (have: number, need: number): string =>
+  colored(have < need ? '#DC5D5D' : '#94EB80', String(have));
 
 const countText = (have: number, need: number): string =>
   `<outline color=#000000 width=2>${scoreText(have, need)}/${need}</outline>`;

@@ -11,7 +11,10 @@ const MOST_SHOWN = 999;
 
 /** What a draw for equipment or jade can give, with the chances. */
 @fClass('TreasureDrawHelperModule')
-export class TreasureDrawHelperModule extends TreasurePanelBase<TreasureDrawHelperUIGui, OpenData<'TreasureDrawHelperModule'>> {
+export class TreasureDrawHelperModule extends TreasurePanelBase<
+  TreasureDrawHelperUIGui,
+  OpenData<'TreasureDrawHelperModule'>
+> {
   override guiCls = TreasureDrawHelperUIGui;
   override binderCls = TreasureDrawHelperBinder;
 }

@@ -12,7 +12,10 @@ import { scoreText } from './DrawExchanges';
 
 /** Spends score on one draw. What it gives reaches the draw screen as the reply of a draw. */
 @fClass('TreasureDrawIntegrateModule')
-export class TreasureDrawIntegrateModule extends TreasurePanelBase<TreasureDrawIntegrateUIGui, OpenData<'TreasureDrawIntegrateModule'>> {
+export class TreasureDrawIntegrateModule extends TreasurePanelBase<
+  TreasureDrawIntegrateUIGui,
+  OpenData<'TreasureDrawIntegrateModule'>
+> {
   override guiCls = TreasureDrawIntegrateUIGui;
   override binderCls = TreasureDrawIntegrateBinder;
 }

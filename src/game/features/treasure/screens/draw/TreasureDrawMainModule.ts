@@ -77,10 +77,14 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     view.m_btnDrawOne.onClick(() => this.draw(1));
     view.m_btnDrawTen.onClick(() => this.draw(10));
     view.m_btnPreview.onClick(() => this.showChances());
-    view.m_btnGifts.onClick(() => mmodule.showGuiModule(ModuleName.TreasurePavilionModule, { shopType: GIFT_SHOP_TYPE_DRAW }));
+    view.m_btnGifts.onClick(() =>
+      mmodule.showGuiModule(ModuleName.TreasurePavilionModule, { shopType: GIFT_SHOP_TYPE_DRAW }),
+    );
     view.m_topItem.onClick(() => BagItemLogic.instance.showSourcePanel(this.topCurrency));
     view.m_imgCostIcon.onClick(() =>
-      mmodule.showGuiModule(ModuleName.PropItemPreviewModule, { itemId: this.logic.getDrawIngotCost(this.drawType)[0] }),
+      mmodule.showGuiModule(ModuleName.PropItemPreviewModule, {
+        itemId: this.logic.getDrawIngotCost(this.drawType)[0],
+      }),
     );
 
     this.listen(this.logic, DRAW.DRAW_ONE, this.onDrawn);
@@ -229,7 +233,12 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
       if (!this.hasResult) return;
       if (drawType === TREASURE) TreasureFragmentLogic.instance.showProp(list.map(({ itemId }) => itemId));
       const { isScoreDraw } = this.exchanges;
-      mmodule.showGuiModule(ModuleName.TreasureDrawResultModule, { drawType, list, closeTarget: this.module, isScoreDraw });
+      mmodule.showGuiModule(ModuleName.TreasureDrawResultModule, {
+        drawType,
+        list,
+        closeTarget: this.module,
+        isScoreDraw,
+      });
     });
   }
 }

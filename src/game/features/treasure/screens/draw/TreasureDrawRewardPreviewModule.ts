@@ -3,7 +3,11 @@ import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
-import { DrawRewardPreviewGui, type DrawRewardPreviewItemGui, type TreasureEquipItemGui } from '#src/gen/gui/TreasureEquip';
+import {
+  DrawRewardPreviewGui,
+  type DrawRewardPreviewItemGui,
+  type TreasureEquipItemGui,
+} from '#src/gen/gui/TreasureEquip';
 import { UI_EVENT } from '#src/uikit';
 import { TreasureEquipCfg, type TreasureRow } from '../../TreasureEquipCfg';
 import { showPreview } from '../drawing';
@@ -29,14 +33,20 @@ function groupsByArea(): Map<number, Group[]> {
     if (!group) groups.push((group = { quality: Quality, treasures: [], probability: 0 }));
     group.treasures.push(treasure);
     group.probability += probability;
-    areas.set(treasure.TreasureType, groups.sort((a, b) => b.quality - a.quality));
+    areas.set(
+      treasure.TreasureType,
+      groups.sort((a, b) => b.quality - a.quality),
+    );
   }
   return areas;
 }
 
 /** The treasures that each area's pool can give, fully grown, with the chance of each quality. */
 @fClass('TreasureDrawRewardPreviewModule')
-export class TreasureDrawRewardPreviewModule extends CompFullUIBase<DrawRewardPreviewGui, OpenData<'TreasureDrawRewardPreviewModule'>> {
+export class TreasureDrawRewardPreviewModule extends CompFullUIBase<
+  DrawRewardPreviewGui,
+  OpenData<'TreasureDrawRewardPreviewModule'>
+> {
   override guiCls = DrawRewardPreviewGui;
   override binderCls = TreasureDrawRewardPreviewBinder;
   override defData: FullScreenOptions = { showBack: true };

@@ -33,7 +33,13 @@ export class GrowthEffects {
     const spAnis = Array.from({ length: Math.max(0, to - from) }, (_, i) => {
       const fire = this.fires[(from + i) % this.fires.length]!;
       const loadCallback = () => setFire(fire, true);
-      return { target: fire.m_aniNodeShine, bundle: BundleName.TreasureEquip, spPath: FIRE, aniName: 'p1', loadCallback };
+      return {
+        target: fire.m_aniNodeShine,
+        bundle: BundleName.TreasureEquip,
+        spPath: FIRE,
+        aniName: 'p1',
+        loadCallback,
+      };
     });
     manimUtil.playSpAniQueue(this.screenName, 'fire', { spAnis, interval: waiting ? -1 : 0, callback: done });
   }

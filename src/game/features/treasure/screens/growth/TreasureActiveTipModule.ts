@@ -13,7 +13,10 @@ const LIGHT_SCALE = 0.65;
 
 /** Tells that treasures can now be activated, and leads to the first. */
 @fClass('TreasureActiveTipModule')
-export class TreasureActiveTipModule extends TreasurePanelBase<CompTreasureActiveTipGui, OpenData<'TreasureActiveTipModule'>> {
+export class TreasureActiveTipModule extends TreasurePanelBase<
+  CompTreasureActiveTipGui,
+  OpenData<'TreasureActiveTipModule'>
+> {
   override guiCls = CompTreasureActiveTipGui;
   override binderCls = TreasureActiveTipBinder;
   override soundId = SoundId.KNIGHT_CARD_YELLOW;
@@ -37,7 +40,12 @@ class TreasureActiveTipBinder extends FViewBinder<TreasureActiveTipModule> {
       const treasureId = this.treasureIds[0]!;
       const selectIndex = TreasureEquipLogic.instance.getTreasureType(treasureId) - 1;
       this.moduleData.closeCallback = undefined;
-      mmodule.showGuiModule(ModuleName.TreasureEquipMainModule, { selectIndex, showPage: 0, showTreasure: false, treasureId });
+      mmodule.showGuiModule(ModuleName.TreasureEquipMainModule, {
+        selectIndex,
+        showPage: 0,
+        showTreasure: false,
+        treasureId,
+      });
       this.module.hide();
     });
   }

@@ -18,7 +18,10 @@ const LINE_COLOR = '#cccac3';
 
 /** A treasure has been activated, starred or awakened. */
 @fClass('TreasureEquipActivePreviewModule')
-export class TreasureEquipActivePreviewModule extends TreasurePanelBase<TreasureEquipActiveGui, OpenData<'TreasureEquipActivePreviewModule'>> {
+export class TreasureEquipActivePreviewModule extends TreasurePanelBase<
+  TreasureEquipActiveGui,
+  OpenData<'TreasureEquipActivePreviewModule'>
+> {
   override guiCls = TreasureEquipActiveGui;
   override binderCls = TreasureEquipActivePreviewBinder;
   override defData: PanelOptions = { emptyClose: true, showChatBtn: false, bgAlpha: 0.88 };
@@ -31,7 +34,8 @@ class TreasureEquipActivePreviewBinder extends FViewBinder<TreasureEquipActivePr
       const { treasureId } = this.moduleData;
       const selectIndex = TreasureEquipLogic.instance.getTreasureType(treasureId) - 1;
       // Left open, the growth panel would wait behind the shelves and come up over the town.
-      if (mmodule.isModuleShow(ModuleName.TreasureEquipUpgradeModule)) mmodule.hideModule(ModuleName.TreasureEquipUpgradeModule);
+      if (mmodule.isModuleShow(ModuleName.TreasureEquipUpgradeModule))
+        mmodule.hideModule(ModuleName.TreasureEquipUpgradeModule);
       mmodule.showGuiModule(ModuleName.TreasureEquipMainModule, { selectIndex, showTreasure: false, treasureId });
       TreasureFragmentLogic.instance.stop();
       this.module.hide();

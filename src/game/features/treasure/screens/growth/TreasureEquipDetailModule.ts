@@ -17,7 +17,10 @@ const { TREASURE_EQUIP_EVENT: EVENT } = mtreasureEquipEvent;
 
 /** One treasure with its description, and the ways to its activation, its growth and its comments. */
 @fClass('TreasureEquipDetailModule')
-export class TreasureEquipDetailModule extends TreasurePanelBase<TreasureEquipDetailUIGui, OpenData<'TreasureEquipDetailModule'>> {
+export class TreasureEquipDetailModule extends TreasurePanelBase<
+  TreasureEquipDetailUIGui,
+  OpenData<'TreasureEquipDetailModule'>
+> {
   override guiCls = TreasureEquipDetailUIGui;
   override binderCls = TreasureEquipDetailBinder;
 }
@@ -39,20 +42,30 @@ class TreasureEquipDetailBinder extends FViewBinder<TreasureEquipDetailModule> {
       mmodule.showGuiModule(ModuleName.TreasureEquipUpgradeModule, { treasureId, awake: logic.canAwake(treasureId) });
     });
     m_disscussBtn.onClick(() =>
-      DisscussLogic.instance.showDisscuss(this.cfg.TreasureID, this.cfg.TreasureName, mdisscussConst.DISSCUSS_FUNCTION_ID.TREASURE),
+      DisscussLogic.instance.showDisscuss(
+        this.cfg.TreasureID,
+        this.cfg.TreasureName,
+        mdisscussConst.DISSCUSS_FUNCTION_ID.TREASURE,
+      ),
     );
     this.listen(logic, EVENT.TREASURE_EQUIP_ACTIVE, ({ modelId }) => {
       if (modelId !== this.cfg.TreasureID) return;
       this.update(this.moduleData);
       announceActivation(this.mLang.TREASURE_ACTIVE_TIP, this.cfg.TreasureName, modelId);
     });
-    this.listen(logic, [EVENT.TREASURE_EQUIP_AWAKE, EVENT.TREASURE_EQUIP_UPGRADE_STAR, EVENT.TREASURE_EQUIP_UPGRADE_LEV], () =>
-      this.update(this.moduleData),
+    this.listen(
+      logic,
+      [EVENT.TREASURE_EQUIP_AWAKE, EVENT.TREASURE_EQUIP_UPGRADE_STAR, EVENT.TREASURE_EQUIP_UPGRADE_LEV],
+      () => this.update(this.moduleData),
     );
     this.listen(logic, EVENT.TREASURE_FRAGMENT_CHANGE, ({ itemId }) => {
       if (itemId === this.cfg.ActivateItem) drawActivation(this.guiComp, this.cfg);
     });
-    this.listen(TreasureRedDotLogic.instance, [EVENT.TREASURE_RED_DOT_UPADTE, EVENT.TREASURE_RED_DOT_UPADTE_SINGLE], this.drawDots);
+    this.listen(
+      TreasureRedDotLogic.instance,
+      [EVENT.TREASURE_RED_DOT_UPADTE, EVENT.TREASURE_RED_DOT_UPADTE_SINGLE],
+      this.drawDots,
+    );
   }
 
   override update({ treasureId }: OpenData<'TreasureEquipDetailModule'>): void {

@@ -9,7 +9,10 @@ import { TreasurePanelBase } from '../TreasurePanelBase';
 
 /** Picks the generic fragments for one slot of the growth panel, and hands them over as it closes. */
 @fClass('TreasureEquipUpSelectModule')
-export class TreasureEquipUpSelectModule extends TreasurePanelBase<TreasureEquipUpSelectUIGui, OpenData<'TreasureEquipUpSelectModule'>> {
+export class TreasureEquipUpSelectModule extends TreasurePanelBase<
+  TreasureEquipUpSelectUIGui,
+  OpenData<'TreasureEquipUpSelectModule'>
+> {
   override guiCls = TreasureEquipUpSelectUIGui;
   override binderCls = TreasureEquipUpSelectBinder;
 }
@@ -56,7 +59,10 @@ class TreasureEquipUpSelectBinder extends FViewBinder<TreasureEquipUpSelectModul
   }
 
   private drawCount(): void {
-    this.guiComp.m_title.text = mstring.replaceString(this.mLang.SELECT.TIP, `${this.picked}/${this.moduleData.itemNums}`);
+    this.guiComp.m_title.text = mstring.replaceString(
+      this.mLang.SELECT.TIP,
+      `${this.picked}/${this.moduleData.itemNums}`,
+    );
   }
 
   private drawRow({ m_item, m_reduce, m_btnReduce }: CompBtnItemWithSubGui, stack: BagStack): void {

@@ -37,7 +37,10 @@ const COST_COLOR = '#FFFFFF';
 
 /** The panel on which a treasure is activated, levelled, starred and awakened. */
 @fClass('TreasureEquipUpgradeModule')
-export class TreasureEquipUpgradeModule extends TreasurePanelBase<TreasureEquipUpLevelUIGui, OpenData<'TreasureEquipUpgradeModule'>> {
+export class TreasureEquipUpgradeModule extends TreasurePanelBase<
+  TreasureEquipUpLevelUIGui,
+  OpenData<'TreasureEquipUpgradeModule'>
+> {
   override guiCls = TreasureEquipUpLevelUIGui;
   override binderCls = TreasureEquipUpgradeBinder;
 
@@ -98,7 +101,11 @@ class TreasureEquipUpgradeBinder extends FViewBinder<TreasureEquipUpgradeModule>
     this.listen(this.logic, EVENT.TREASURE_EQUIP_UPGRADE_LEV, own(this.onUpLevel));
     this.listen(this.logic, EVENT.TREASURE_EQUIP_UPGRADE_STAR, own(this.onUpStar));
     this.listen(this.logic, EVENT.TREASURE_EQUIP_AWAKE, own(this.onAwake));
-    this.listen(TreasureRedDotLogic.instance, [EVENT.TREASURE_RED_DOT_UPADTE, EVENT.TREASURE_RED_DOT_UPADTE_SINGLE], this.checkBtnRed);
+    this.listen(
+      TreasureRedDotLogic.instance,
+      [EVENT.TREASURE_RED_DOT_UPADTE, EVENT.TREASURE_RED_DOT_UPADTE_SINGLE],
+      this.checkBtnRed,
+    );
     this.listen(GameProxy.instance, mserverEvent.RECV_MSG, packetId => {
       if (packetId === PacketID.WS_MSG_ERR) this._canClose = true;
     });
@@ -116,7 +123,8 @@ class TreasureEquipUpgradeBinder extends FViewBinder<TreasureEquipUpgradeModule>
     this._cfg = TreasureEquipCfg.getBaseConfig(treasureId)!;
     this._canClose = true;
     TreasureEquipItemModel.draw(view.m_item, treasureId);
-    for (const part of [view.m_groupupClass, view.m_groupAwake, view.m_groupBtns, view.m_listNeeds]) part.visible = true;
+    for (const part of [view.m_groupupClass, view.m_groupAwake, view.m_groupBtns, view.m_listNeeds])
+      part.visible = true;
     view.m_active.selectedPage = yesNo(!info);
     view.m_powerComp.visible = !!info;
     if (info) {
@@ -178,7 +186,9 @@ class TreasureEquipUpgradeBinder extends FViewBinder<TreasureEquipUpgradeModule>
   private drawSlot(slot: CompBtnItemExt, [itemId, need, quality]: Meterial): void {
     if (quality) slot.closeItemPreview();
     else slot.openItemPreview();
-    const count = quality ? this.logic.countMap(this._aSelectItemMap.get(quality)) : BagLogic.instance.getItemNumById(itemId);
+    const count = quality
+      ? this.logic.countMap(this._aSelectItemMap.get(quality))
+      : BagLogic.instance.getItemNumById(itemId);
     mitemUtil.setItemInfo(slot, itemId, mstring.numFormat(count), false, false, undefined, need);
   }
 
@@ -291,11 +301,17 @@ class TreasureEquipUpgradeBinder extends FViewBinder<TreasureEquipUpgradeModule>
   }
 
   private celebrate(subPageIndex: number): void {
-    mmodule.showGuiModule(ModuleName.TreasureEquipActivePreviewModule, { treasureId: this._cfg.TreasureID, subPageIndex });
+    mmodule.showGuiModule(ModuleName.TreasureEquipActivePreviewModule, {
+      treasureId: this._cfg.TreasureID,
+      subPageIndex,
+    });
   }
 
   /** A star or an awakening is reported only if fragments were picked for it. */
-  private report(oper: typeof TREASURE_LV | typeof GRADE_LV | typeof WAKE_LV, { modelId, lv, star, awaken }: JewelleryInfo): void {
+  private report(
+    oper: typeof TREASURE_LV | typeof GRADE_LV | typeof WAKE_LV,
+    { modelId, lv, star, awaken }: JewelleryInfo,
+  ): void {
     const column = (i: 0 | 1) => this._aCostMeterials.map(cost => cost[i]).join('|');
     if (oper === TREASURE_LV || this._aCostMeterials.length)
       mthinkUtil.treasure(modelId, oper, column(0), column(1), lv, star, awaken);

@@ -44,9 +44,15 @@ class TreasurePreviewBinder extends FViewBinder<TreasurePreviewModule> {
     const row = TreasureEquipCfg.getBaseConfig(treasureId);
     if (!row) return;
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, row.Icon, view.m_itemIcon.m_loader_icon);
-    mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.TreasureEquip, TreasureEquipCfg.getQualityConfig(row.Quality)?.Base, view.m_itemBg);
+    mspriteUtil.setSpriteFrameFromPkg(
+      PkgBundleName.TreasureEquip,
+      TreasureEquipCfg.getQualityConfig(row.Quality)?.Base,
+      view.m_itemBg,
+    );
     view.m_lblDesc.text = row.TreasureDesc;
-    this.sections = TreasureEquipLogic.instance.getAllEffects(treasureId, '#FFFFFF', true, true).filter(({ attr }) => attr.length);
+    this.sections = TreasureEquipLogic.instance
+      .getAllEffects(treasureId, '#FFFFFF', true, true)
+      .filter(({ attr }) => attr.length);
     view.m_effectList.numItems = this.sections.length;
     view.m_effectList.resizeToFit();
     view.m_ground.height = view.m_effectList.y + view.m_effectList.height + FOOT - view.m_ground.y;
