@@ -22,23 +22,9 @@ export const UNANSWERED: readonly number[] = [
   PacketID.WS_MSG_JUNTO_OPENDINNER,
   PacketID.WS_MSG_OFFER_REWARD_INFO,
 
-  // maze
-  PacketID.WS_MSG_WORLD_MAZE_FREE_TREASURE,
-  PacketID.WS_MSG_WORLD_MAZE_LIST,
-
-  // npc
-  PacketID.WS_MSG_WORLD_NPC_LIST,
-  PacketID.WS_MSG_WORLD_NPC_RED_DOT,
-
   // pass
 
-  // practice
-  PacketID.WS_MSG_UNIQUE_GETALLROOM,
-
   // welfare
-
-  // world
-  PacketID.WS_MSG_RESOURCE_MISSION,
 
   // wuji
   PacketID.WS_MSG_WUJI_CHAPTER_INFO,

@@ -1,7 +1,6 @@
 import { machievementProto } from '#src/game/features/achievement/AchievementProto';
 import { mactivityProto } from '#src/game/features/activity/ActivityProto';
 import { mtaskProto } from '#src/game/features/task/TaskProto';
-import { GameCfg } from '#src/game/config/GameCfg';
 import { mauctionProto } from '#src/game/features/auction/AuctionProto';
 import { mbagConst } from '#src/game/features/bag/BagConst';
 import { muserInfoProto } from '#src/game/features/profile/UserInfoProto';
@@ -10,6 +9,11 @@ import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
 import { mknightTrialProto } from '#src/game/features/trial/KnightTrialProto';
 import { muser } from '#src/game/player/UserData';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
+import { WorldResInstanceLogic } from '#src/game/features/world/WorldResInstanceLogic';
+import { mworldResInstanceProto } from '#src/game/features/world/WorldResInstanceProto';
+import { mworldMazeProto } from '#src/game/features/maze/WorldMazeProto';
+import { mworldNpcProto } from '#src/game/features/npc/WorldNpcProto';
+import { muniqueProto } from '#src/game/features/practice/UniqueProto';
 import { PacketID as P, type PacketId, type Request } from '#src/game/net/PacketID';
 
 export interface FirstRequest {
@@ -44,8 +48,8 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   ask(P.WS_MSG_POWER_PASS_ROLE_LIST),
   need(P.WS_MSG_PUSH_PLAY_SETTING),
   need(P.WS_MSG_GET_PACKAGE_LIST, () => ({ bagType: mbagConst.BAG_TYPE.PACKAGE })),
-  ask(P.WS_MSG_WORLD_NPC_LIST),
-  ask(P.WS_MSG_WORLD_NPC_RED_DOT),
+  { id: P.WS_MSG_WORLD_NPC_LIST, sender: () => mworldNpcProto.getNpcList() },
+  { id: P.WS_MSG_WORLD_NPC_RED_DOT, sender: () => mworldNpcProto.getWorldNPCRedDot() },
   ask(P.WS_MSG_MEET_GETCLUE),
   { id: P.WS_MSG_ACHIEVE_GIFT_INFO, sender: () => machievementProto.getAchieveGiftListReq() },
   { id: P.WS_MSG_ACHIEVE_INFO, sender: () => machievementProto.getAchieveListReq() },
@@ -75,15 +79,17 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   ask(P.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO),
   { id: P.WS_MSG_AUCTION_INFO, sender: () => mauctionProto.auctionInfoReq() },
   { id: P.WS_MSG_ACTIVITY_LIMIT_SIGN_INFO, sender: () => mactivityProto.onActivityLimitSignInfoReq() },
-  need(P.WS_MSG_RESOURCE_MISSION, () => ({
-    missionTypes: Object.keys(GameCfg.getCfgByNameAndKey('resource_mission', 'MissionID') ?? {}).map(Number),
-  })),
+  {
+    id: P.WS_MSG_RESOURCE_MISSION,
+    sender: () => mworldResInstanceProto.getEventListReq(WorldResInstanceLogic.instance.getResInstanceMission()),
+    awaited: true,
+  },
   need(P.WS_MSG_TRAVEL_STAGE_REWARD, () => ({ types: [1, 2] })),
   ask(P.WS_MSG_PELLOR_CHECK_STATUS),
-  ask(P.WS_MSG_WORLD_MAZE_LIST),
-  ask(P.WS_MSG_WORLD_MAZE_FREE_TREASURE),
+  { id: P.WS_MSG_WORLD_MAZE_LIST, sender: () => mworldMazeProto.mazeListReq() },
+  { id: P.WS_MSG_WORLD_MAZE_FREE_TREASURE, sender: () => mworldMazeProto.mazeFreeTreasureReq() },
   ask(P.WS_MSG_WORLD_INFO),
-  ask(P.WS_MSG_UNIQUE_GETALLROOM),
+  { id: P.WS_MSG_UNIQUE_GETALLROOM, sender: () => muniqueProto.getAllPracticeRoomReq() },
   ask(P.WS_MSG_CROSSSERVER_OPEN),
   ask(P.WS_MSG_VIP_INFO),
   { id: P.WS_MSG_SWORD_SCENCE_INFO, sender: () => mswordProto.toGetScenceInfoReq(), awaited: true },
