@@ -76,6 +76,7 @@ test("the chat's links send a packet, draw from it once, and show its draws", as
   await game.tap(`${CHAT}.m_btnGang`);
   await followLink(game, 4038);
   await game.tap('JuntoHallModule.m_list.1');
+  game.type('JuntoHandPacketModule.m_mstext', '5');
   await game.tap('撒出去');
   await close(game, 'JuntoGrabRedModule', 'JuntoHallModule');
 
@@ -91,7 +92,7 @@ test("the chat's links send a packet, draw from it once, and show its draws", as
   await game.skip(60);
   await game.run(1);
   await followLink(game, 4041);
-  expect(game.texts('JuntoRedPacketModule')).toContain('红包数量:10/10');
+  expect(game.texts('JuntoRedPacketModule')).toContain('红包数量:5/5');
   expect([count(ITEM_ID.INGOT) - before, game.screens.includes('PropModule')]).toEqual([drawn, false]);
 });
 

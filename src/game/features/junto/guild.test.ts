@@ -275,16 +275,13 @@ test('the server checks every right and rank', async () => {
     [DEPUTY, appoint(allGuilds(game.server)[1]!.leaderId, MEMBER), '没有这个人'],
     [LEADER, appoint(plain, DEPUTY), '位子满了'],
   ];
+  expect(other.ask(P.WS_MSG_JUNTO_ALL_R_LIST).applyList).toEqual([]);
   for (const [post, request, refusal] of cases) {
     setPost(guild, other.player.id, post);
     expect(request).toThrow(refusal);
   }
 
-  setPost(guild, other.player.id, MEMBER);
-  expect(other.ask(P.WS_MSG_JUNTO_ALL_R_LIST).applyList).toEqual([]);
-
   // A leader who leaves is followed by the highest post.
-  setPost(guild, other.player.id, LEADER);
   other.ask(P.WS_MSG_JUNTO_QUIT);
   await game.run(0.5);
   expect(own()?.playerList.find(({ occup }) => occup === LEADER)?.playerId).toBe(game.server.bots[0]!.id);
