@@ -112,7 +112,10 @@ test("a leaderboard's row leads to its guild, its members, and an application", 
 });
 
 test('the shop sells nothing until it is built, and more with each level', async () => {
-  const game = await PlayedGame.as('veteran', player => void delete recordOf(player.game, guildOf(player)!).buildings[2]);
+  const game = await PlayedGame.as(
+    'veteran',
+    player => void delete recordOf(player.game, guildOf(player)!).buildings[2],
+  );
   const other = await game.join('other');
   const buy = (ShopID: number) => () => other.send(P.WS_MSG_STOP_PAY, { ShopID, num: 1 });
   const shelf = async () => {
