@@ -32,7 +32,8 @@ export class WorldMazeMainModule extends WorldMazeModuleBase<WorldMazeMainUIGui,
 
   protected override onBeVisible(): void {
     super.onBeVisible();
-    if (WorldMazeLogic.instance.getMazeInfo(this.moduleData.mazeId)) playMusic();
+    // A list that arrived meanwhile has dropped the rooms, whether or not it still holds the maze.
+    if (WorldMazeLogic.instance.getMazeDetail(this.moduleData.mazeId)) playMusic();
     else this.hideImmediately();
   }
 }
