@@ -59,18 +59,9 @@ export const unmade = [
   'singledout_resource.BgPic',
   'singledout_resource.GridPic',
 
-  // cross server, peak
-  'cross_serverunlock.Icon',
-  'peak_advance.AdvancedImage',
-  'peak_group.GroupImage',
-
   // junto
 
   // profile, rank
-
-  // treasure
-  'treasure_quality.AwakeBase',
-  'treasure_quality.Base',
 
   // wuji
   'starchallenge_chapters.BackgroundPic',

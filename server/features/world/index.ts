@@ -153,6 +153,12 @@ function veteran(player: Player): void {
 }
 
 export const feature: Feature = {
+  on: {
+    /** Earnings run from the activation on, not from the next look at the map. */
+    treasureActivated(player) {
+      for (const mapId of world.of(player).maps) earnInfos(player, idsOf(openBuildings(player, regionOf(mapId))));
+    },
+  },
   answers: {
     [PacketID.WS_MSG_WORLD_INFO]: player => {
       const { maps, waiting } = world.of(player);

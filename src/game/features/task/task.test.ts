@@ -88,7 +88,7 @@ test("every task's button leads to a screen", async () => {
   }
 });
 
-test('the world page unfolds the clues, and reading one puts out its dot', async () => {
+test('the world page unfolds its clues and its mazes, and leads to them', async () => {
   const game = await PlayedGame.as('veteran');
   await game.open(TASKS, { showPage: 'world', isJump: true });
   const clues = game.find<TaskTitItemGui>(`${TASKS}.m_listMain.0`);
@@ -100,4 +100,12 @@ test('the world page unfolds the clues, and reading one puts out its dot', async
   closeRewards(game);
   await game.tap(`${TASKS}.m_listMain.0.m_iconArrow`);
   expect([clues.m_list.visible, game.find(`${TASKS}.m_listMain.1`).y < 120]).toEqual([false, true]);
+
+  const mazeInfoData = { mazeId: 202, mapId: 2, process: 40, diffTime: game.server.clock.now() + 30.5 * 3_600_000 };
+  game.player.push(PacketID.WS_MSG_WORLD_MAZE_LIST, { mazeDefList: [{ times: 1, mazeType: 1, mazeInfoData }] });
+  await game.run(1);
+  await game.tap(`${TASKS}.m_listMain.1.m_iconArrow`);
+  expect(game.texts(`${TASKS}.m_listMain.1`).join()).toMatch(/【迷宫探宝\(1\/2\)】.*探索度:40%,30:\d\d:\d\d/);
+  await game.tap(`${TASKS}.m_listMain.1.m_list.0.m_btnGo`);
+  expect([game.data.WorldMazeEnterTipModule, game.screens.includes(TASKS)]).toMatchObject([{ mazeId: 202 }, false]);
 });
