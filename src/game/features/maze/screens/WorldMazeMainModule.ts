@@ -34,8 +34,8 @@ export class WorldMazeMainModule extends WorldMazeModuleBase<WorldMazeMainUIGui,
     super.onBeVisible();
     // A list that arrived meanwhile has dropped the rooms, whether or not it still holds the maze.
     if (WorldMazeLogic.instance.getMazeDetail(this.moduleData.mazeId)) playMusic();
-    // A frame later: closing during the manager's own pass would leave the screen below hidden.
-    else this.timer.scheduleOnce(this, () => this.hideImmediately());
+    // Not `hideImmediately`, which leaves the screen below covered; and only after the closing screen above has gone.
+    else this.timer.scheduleOnce(this, () => this.hide());
   }
 }
 
