@@ -21,10 +21,6 @@ export const UNANSWERED: readonly number[] = [
   // crossserver
   PacketID.WS_MSG_CROSSSERVER_OPEN,
 
-  // junto
-  PacketID.WS_MSG_JUNTO_OPENDINNER,
-  PacketID.WS_MSG_OFFER_REWARD_INFO,
-
   // maze
   PacketID.WS_MSG_WORLD_MAZE_FREE_TREASURE,
   PacketID.WS_MSG_WORLD_MAZE_LIST,

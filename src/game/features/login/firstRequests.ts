@@ -1,5 +1,6 @@
 import { GameCfg } from '#src/game/config/GameCfg';
 import { mbagConst } from '#src/game/features/bag/BagConst';
+import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
 import { mswordProto } from '#src/game/features/sword/SwordProto';
 import { mknightTrialProto } from '#src/game/features/trial/KnightTrialProto';
 import { muser } from '#src/game/player/UserData';
@@ -60,7 +61,7 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   need(P.WS_MSG_GET_LEVEL_PRIVILEGE),
   ask(P.WS_MSG_JUNTO_GET_GANG_INFO, () => muser.myData.checkIsInJunto()),
   ask(P.WS_MSG_MEET_INFO),
-  ask(P.WS_MSG_OFFER_REWARD_INFO),
+  { id: P.WS_MSG_OFFER_REWARD_INFO, sender: () => mjuntoProto.toJuntoOfferRewardInfo() },
   ask(P.WS_MSG_JUNTO_PLAYERPACKET),
   ask(P.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO),
   ask(P.WS_MSG_AUCTION_INFO),
