@@ -68,10 +68,6 @@ export const unmade = [
 
   // profile, rank
 
-  // treasure
-  'treasure_quality.AwakeBase',
-  'treasure_quality.Base',
-
   // wuji
   'starchallenge_chapters.BackgroundPic',
 ];

@@ -5,6 +5,9 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import type { UiInput, UiObject } from '#src/uikit';
 import { find, findByCaption, finger, middleOf, reach, tapAt, textsOf, touchPoint } from './touch';
 
+/** These come and go over whatever is played, and are not counted as screens. */
+const OVERLAYS: readonly string[] = [ModuleName.LogModule, ModuleName.TaskTipsModule];
+
 /** An object, the path of a screen's member (`MailModule.m_list.0`), or the caption of a button. */
 export type Target = UiObject | string;
 
@@ -34,7 +37,7 @@ export abstract class GameControls {
   get screens(): string[] {
     return Object.values(GameLayer)
       .flatMap(layer => mmodule.getManager().getLayerModule(layer) ?? [])
-      .filter(screen => screen.visible && screen.isOpened && screen.moduleName !== ModuleName.LogModule)
+      .filter(screen => screen.visible && screen.isOpened && !OVERLAYS.includes(screen.moduleName))
       .map(screen => screen.moduleName);
   }
 

@@ -1,7 +1,9 @@
 import { engine, type Point } from '#src/engine';
 import { GameLayer, mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { PacketID } from '#src/game/net/PacketID';
 import { UiComponent, UiInput, type UiObject, UiRoot } from '#src/uikit';
+import { FRAME } from './GameControls';
 import type { PlayedGame } from './playedGame';
 import { seeded } from './random';
 import { stageFaults } from './stageFaults';
@@ -10,8 +12,14 @@ import { finger, pathOf, shownIn, takesTouches, tapAt, touchPoint } from './touc
 export interface WanderOptions {
   seed: number;
   steps: number;
-  /** Opened by name, in turn, whenever a trip begins. Without any, trips begin in the town. */
+  /** Opened by name, in turn, whenever a trip begins. With none, or an empty name, a trip begins in the town. */
   starts?: readonly string[];
+  /** Now and then the line is cut, or requests are refused or answered late. */
+  rough?: boolean;
+  /** Up to so many hours pass between two trips. */
+  hours?: number;
+  /** Logged faults and odd texts are expected; only dead ends count. */
+  lenient?: boolean;
 }
 
 interface Touchable {
@@ -34,6 +42,10 @@ const REPORTED_STEPS = 25;
 const PAUSES = [0, 0.04, 0.2, 0.5, 0.5, 0.5, 1, 1, 2];
 /** Names of buttons that usually lead out. They are tried first on the way back. */
 const EXIT = /close|back|return|exit|quit|leave|cancel|skip|home|btnNo$/i;
+/** Of a rough run's steps, those that meet each kind of trouble. */
+const TROUBLE = { CUT: 0.005, REFUSED: 0.06, LATE: 0.01 };
+/** Seconds. */
+const DELAYS = [0.4, 1, 3];
 const TYPED = ['', '7', '999999999', '-1', '掌柜的', '[b]<img/>{', '长'.repeat(200)];
 
 /** Plays by seeded chance: touches what can be touched, the least touched first, and checks after every step. */
@@ -53,17 +65,19 @@ export class Wanderer {
 
   /** Fails with the seed and the last steps. */
   async wander(): Promise<void> {
-    const { seed, steps, starts = [] } = this.options;
+    const { seed, steps, starts = [], rough, hours } = this.options;
     try {
       for (let trip = 0, left = steps; left > 0; trip++) {
         const start = starts[trip % starts.length];
         if (start) await this.act(`open ${start}`, () => this.game.open(start));
         for (let i = 0; i < TRIP_STEPS && left > 0; i++) {
           left--;
-          await this.step();
+          await (rough ? this.roughStep() : this.step());
           if (start && this.isInTown()) break;
         }
+        await this.catchUp();
         await this.goBack();
+        if (hours) await this.passHours(Math.ceil(this.random() * hours * 4) / 4);
       }
     } catch (error) {
       const last = this.steps.slice(-REPORTED_STEPS).map(step => `  ${step}`);
@@ -84,7 +98,44 @@ export class Wanderer {
     else await this.touch(target, chance > 0.92);
   }
 
-  private async goBack(): Promise<void> {
+  private async roughStep(): Promise<void> {
+    const { server, player } = this.game;
+    const { trouble } = server;
+    if (this.random() < TROUBLE.CUT) await this.act('cut the line', () => server.cut(player));
+    if (!trouble.late && this.random() < TROUBLE.LATE) {
+      trouble.late = this.pick(DELAYS);
+      this.steps.push(`answers come ${trouble.late} s late`);
+    }
+    // What a login is refused stays unknown for the whole session: that is a broken server, not a refusal.
+    if (this.random() < TROUBLE.REFUSED && this.isSettled()) {
+      for (const id of Object.values(PacketID)) if (id !== PacketID.WS_MSG_LOGIN) trouble.refused.set(id, '不行');
+      this.steps.push('the next step is refused');
+    }
+    await this.step();
+    trouble.refused.clear();
+  }
+
+  private isSettled(): boolean {
+    const { server, player } = this.game;
+    return server.isOnline(player) && mmodule.isModuleOpened(TOWN);
+  }
+
+  /** The delay shrinks no faster than time passes, so that answers keep their order. */
+  private async catchUp(): Promise<void> {
+    const { trouble } = this.game.server;
+    while (trouble.late) {
+      await this.game.run(FRAME);
+      trouble.late = Math.max(0, trouble.late - FRAME / 2);
+    }
+  }
+
+  private async passHours(hours: number): Promise<void> {
+    await this.act(`${hours} hours pass`, () => this.game.skip(hours * 3600));
+    await this.goBack();
+  }
+
+  /** Finds the way to the town by touches, or fails. */
+  async goBack(): Promise<void> {
     const tried = new Map<string, number>();
     const from = this.steps.length;
     /** Touches since the screens last changed. */
@@ -160,7 +211,7 @@ export class Wanderer {
     for (const name of game.screens) this.reached.add(name);
     // Texts may be sliding in or waiting for their letters: of the gallery's checks only this one holds at any moment.
     const faults = [...game.takeFaults(), ...stageFaults().filter(fault => fault.includes('missing value'))];
-    if (faults.length) throw new Error(faults.join('\n'));
+    if (faults.length && !this.options.lenient) throw new Error(faults.join('\n'));
     if (mmodule.isModuleOpened(ModuleName.LoginMainModule)) await this.logInAgain();
   }
 

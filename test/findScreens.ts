@@ -10,8 +10,9 @@ export interface FoundScreen {
 }
 
 const ROOT = 'src/game';
-/** They need no data, but belong to the prologue, to a layer of their own or to a host screen. */
+/** They need no data, but belong to a fight, to the prologue, to a layer of their own or to a host screen. */
 const NEVER_BARE: string[] = [
+  ModuleName.BattleModule,
   ModuleName.FirstCartoonModule,
   ModuleName.GuideMainModule,
   ModuleName.KnightFormationModule,
@@ -19,7 +20,7 @@ const NEVER_BARE: string[] = [
   ModuleName.StoreHuaShanModule,
 ];
 
-/** The screens whose name or folder has one of the words. */
+/** The screens whose name or folder has one of the words; all without any. */
 export function findScreens(words: readonly string[]): FoundScreen[] {
   const sources = fs
     .readdirSync(ROOT, { recursive: true, encoding: 'utf8' })
@@ -35,10 +36,13 @@ export function findScreens(words: readonly string[]): FoundScreen[] {
     return [...text.matchAll(/@fClass\('(\w+)'\)(?!\n.* \{\}\n)/g)]
       .map(([, name]) => name!)
       .filter(name => names.includes(name))
-      .filter(name => words.some(word => folders.includes(word) || name.toLowerCase().includes(word.toLowerCase())))
+      .filter(name => !words.length || words.some(word => isMeant(word, name, folders)))
       .map(name => ({ name, opensBare: isFeature && !NEVER_BARE.includes(name) && !needsData(name, code) }));
   });
 }
+
+const isMeant = (word: string, name: string, folders: string[]): boolean =>
+  folders.includes(word) || name.toLowerCase().includes(word.toLowerCase());
 
 /** Whether the screen's entry in `ScreenData` has a required field. A type that is not understood counts as one. */
 function needsData(name: string, code: string): boolean {

@@ -6,11 +6,8 @@ import { PacketID } from '#src/game/net/PacketID';
 /** Requests that the client sends already and no feature answers. Never add one; remove those that you answer. */
 export const UNANSWERED: readonly number[] = [
   // achievement
-  PacketID.WS_MSG_ACHIEVE_GIFT_INFO,
-  PacketID.WS_MSG_ACHIEVE_INFO,
 
   // activity
-  PacketID.WS_MSG_ACTIVITY_SPRINT_TOP3,
 
   // arena
   PacketID.WS_MSG_ARENA_PLAY_INFO,
@@ -21,24 +18,10 @@ export const UNANSWERED: readonly number[] = [
   // crossserver
   PacketID.WS_MSG_CROSSSERVER_OPEN,
 
-  // maze
-  PacketID.WS_MSG_WORLD_MAZE_FREE_TREASURE,
-  PacketID.WS_MSG_WORLD_MAZE_LIST,
-
-  // npc
-  PacketID.WS_MSG_WORLD_NPC_LIST,
-  PacketID.WS_MSG_WORLD_NPC_RED_DOT,
 
   // pass
-  PacketID.WS_MSG_ACTIVITY_WARORDER_ALL,
-
-  // practice
-  PacketID.WS_MSG_UNIQUE_GETALLROOM,
 
   // welfare
-
-  // world
-  PacketID.WS_MSG_RESOURCE_MISSION,
 
   // wuji
   PacketID.WS_MSG_WUJI_CHAPTER_INFO,

@@ -1,40 +1,89 @@
-// `npm run wander [-- name …] [--seed N] [--steps N]`: plays the game by chance, without a browser, looking for faults.
+// Plays the game by chance, without a browser, looking for faults.
+// `npm run wander [-- name …] [--seed N] [--steps N] [--rough] [--hours N] [--newcomer]`: one walk (see WanderOptions).
+// With `--seeds N`: that many from `--seed` on, side by side; every second is rough.
+import { fork } from 'node:child_process';
 import { randomInt } from 'node:crypto';
+import { once } from 'node:events';
+import os from 'node:os';
 import { parseArgs } from 'node:util';
 import './device';
 
 const { findScreens } = await import('./findScreens');
 const { PlayedGame } = await import('./playedGame');
-const { unbuiltScreens } = await import('./unbuilt');
+const { seeded } = await import('./random');
 const { Wanderer } = await import('./Wanderer');
 
 const { values, positionals: words } = parseArgs({
   allowPositionals: true,
-  options: { seed: { type: 'string', default: String(randomInt(1e6)) }, steps: { type: 'string', default: '1000' } },
+  options: {
+    seed: { type: 'string', default: String(randomInt(1e6)) },
+    seeds: { type: 'string', default: '1' },
+    steps: { type: 'string', default: '1000' },
+    hours: { type: 'string', default: '0' },
+    rough: { type: 'boolean', default: false },
+    newcomer: { type: 'boolean', default: false },
+  },
 });
-const [seed, steps] = [Number(values.seed), Number(values.steps)];
-if (!Number.isInteger(seed) || !Number.isInteger(steps) || steps < 1) fail('--seed and --steps take whole numbers');
+const [seed, seeds, steps, hours] = [whole('seed'), whole('seeds', 1), whole('steps', 1), whole('hours')];
 const matching = findScreens(words);
-if (words.length && !matching.length) fail(`no screen or feature is called ${words.join(' or ')}`);
-const starts = matching.filter(screen => screen.opensBare).map(screen => screen.name);
+if (!matching.length) fail(`no screen or feature is called ${words.join(' or ')}`);
 
-print(`seed ${seed}, ${steps} steps, from ${starts.join(', ') || 'the town'}`);
-const { mtrace } = await import('#src/framework');
-process.on('unhandledRejection', error => mtrace.error('unhandled rejection', error));
-const game = await PlayedGame.as('veteran', undefined, seed);
-const wanderer = new Wanderer(game, { seed, steps, starts });
-await wanderer.wander().catch((error: Error) => {
-  fail(`${error.message}\nagain: npm run wander -- ${[...words, '--seed', seed, '--steps', steps].join(' ')}`);
-});
+const reached = seeds > 1 ? await walkMany() : await walk();
+if (process.send) process.send([...reached], () => process.exit());
+else {
+  const missed = matching.map(screen => screen.name).filter(name => !reached.has(name));
+  if (missed.length && (words.length || seeds > 1)) print(`not reached: ${missed.join(', ')}`);
+  if (missed.length === matching.length) fail('none of the screens asked for was reached');
+  print(`${process.exitCode ? 'faults' : 'no fault'}; ${reached.size} screens reached`);
+}
 
-const { reached } = wanderer;
-const missed = matching.map(screen => screen.name).filter(name => !reached.has(name));
-const unbuilt = unbuiltScreens().filter(name => game.data[name]);
-if (unbuilt.length) print(`asked for, but not built: ${unbuilt.join(', ')}`);
-if (missed.length) print(`not reached: ${missed.join(', ')}`);
-if (words.length && missed.length === matching.length) fail('none of the screens asked for was reached');
-print(`no fault; ${reached.size} screens reached`);
-game.close();
+async function walk(): Promise<Set<string>> {
+  const { rough, newcomer } = values;
+  print(`seed ${seed}, ${steps} steps${rough ? ', rough' : ''}`);
+  const { mtrace } = await import('#src/framework');
+  process.on('unhandledRejection', error => mtrace.error('unhandled rejection', error));
+  const game = await PlayedGame.as(newcomer ? 'newcomer' : 'veteran', undefined, seed);
+  const wanderer = new Wanderer(game, { seed, steps, rough, hours, starts: newcomer ? [] : starts() });
+  await wanderer.wander().catch((error: Error) => {
+    fail(`${error.message}\nagain: npm run wander -- ${argumentsOf(seed, rough).join(' ')}`);
+  });
+  game.close();
+  return wanderer.reached;
+}
+
+/** Through the whole game, every second trip begins in the town and the others in a screen drawn by the seed. */
+function starts(): string[] {
+  const bare = matching.filter(screen => screen.opensBare).map(screen => screen.name);
+  if (words.length) return bare;
+  const random = seeded(seed);
+  const drawn = bare.map(name => ({ name, place: random() })).sort((a, b) => a.place - b.place);
+  return drawn.flatMap(({ name }) => ['', name]);
+}
+
+async function walkMany(): Promise<Set<string>> {
+  const all = new Set<string>();
+  let next = 0;
+  const work = async () => {
+    for (let i = next++; i < seeds; i = next++) {
+      const child = fork(process.argv[1]!, argumentsOf(seed + i, values.rough || i % 2 === 1));
+      child.on('message', (names: string[]) => names.forEach(name => all.add(name)));
+      const [code] = (await once(child, 'close')) as [number | null];
+      if (code !== 0) process.exitCode = 1;
+    }
+  };
+  await Promise.all(Array.from({ length: Number(process.env.TEST_WORKERS) || os.availableParallelism() }, work));
+  return all;
+}
+
+function argumentsOf(seed: number, rough: boolean): string[] {
+  const flags = [hours && `--hours=${hours}`, rough && '--rough', values.newcomer && '--newcomer'];
+  return [...words, `--seed=${seed}`, `--steps=${steps}`, ...flags.flatMap(flag => flag || [])];
+}
+
+function whole(name: 'seed' | 'seeds' | 'steps' | 'hours', least = 0): number {
+  const value = Number(values[name]);
+  return Number.isInteger(value) && value >= least ? value : fail(`--${name} takes a whole number from ${least} on`);
+}
 
 /** The game silences the console. */
 function print(line: string): void {

@@ -8,7 +8,7 @@ const FLOORS = ['engine', 'uikit', 'framework', 'game'];
 const problems = [];
 const files = new Map();
 for (const root of ['src', 'server'])
-  for (const name of fs.readdirSync(root, { recursive: true })) {
+  for (const name of fs.readdirSync(root, { recursive: true, encoding: 'utf8' })) {
     if (!name.endsWith('.ts') || name.endsWith('.test.ts')) continue;
     const file = path.join(root, name);
     files.set(file, read(file));

@@ -9,6 +9,8 @@ import { parseArgs } from 'node:util';
 import { createServer } from 'vite';
 import { transpile } from './transpile.mjs';
 
+/** @import { AddressInfo } from 'node:net' */
+
 const { values } = parseArgs({
   options: {
     port: { type: 'string', default: process.env.PORT ?? '8000' },
@@ -39,7 +41,7 @@ const vite = await createServer({
 async function freePort() {
   const probe = net.createServer().listen(0, '127.0.0.1');
   await once(probe, 'listening');
-  const { port } = probe.address();
+  const { port } = /** @type {AddressInfo} */ (probe.address());
   await once(probe.close(), 'close');
   return port;
 }
@@ -74,7 +76,7 @@ function playServer() {
   game?.kill();
   transpile();
   // Where the port was taken, whoever has it may be saving to the usual file.
-  const taken = vite.httpServer.address().port;
+  const taken = /** @type {AddressInfo} */ (vite.httpServer.address()).port;
   const state = taken === port ? [] : ['--state', `.data/state-${taken}.json`];
   game = spawn('node', ['.build/server/main.mjs', '--port', `${gamePort}`, ...state], {
     stdio: ['ignore', 'ignore', 'inherit'],

@@ -16,7 +16,7 @@ export async function generate() {
       fs.mkdirSync(path.dirname(at), { recursive: true });
       fs.writeFileSync(at, text);
     }
-  for (const name of fs.existsSync('src/gen') ? fs.readdirSync('src/gen', { recursive: true }) : []) {
+  for (const name of fs.existsSync('src/gen') ? fs.readdirSync('src/gen', { recursive: true, encoding: 'utf8' }) : []) {
     const at = path.join('src/gen', name);
     if (!kept.has(at) && fs.statSync(at).isFile()) fs.rmSync(at);
   }

@@ -46,7 +46,7 @@ async function ground() {
     const [below, above] = await Promise.all(
       [scene, logo].map(async svg => {
         const { width, height, pixels } = await rasterize(svg, 1, true);
-        return { input: await pixels(), raw: { width, height, channels: 4 } };
+        return { input: await pixels(), raw: { width, height, channels: /** @type {const} */ (4) } };
       }),
     );
     return sharp(below.input, below)

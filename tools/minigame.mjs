@@ -95,7 +95,7 @@ function checkSizes(out, subpackages, remote) {
 
 const filesIn = folder =>
   fs
-    .readdirSync(folder, { recursive: true })
+    .readdirSync(folder, { recursive: true, encoding: 'utf8' })
     .filter(file => fs.statSync(path.join(folder, file)).isFile())
     .map(file => file.replaceAll(path.sep, '/'))
     .sort();

@@ -99,7 +99,7 @@ test('only what the start needs is packaged; the rest is remote, and the gallery
   expect(manifest()).toEqual({ address: 'https://files.test/v1/', files: packaged });
   const filesIn = folder =>
     fs
-      .readdirSync(at(folder), { recursive: true })
+      .readdirSync(at(folder), { recursive: true, encoding: 'utf8' })
       .filter(file => /\.(json|webp)$/.test(file))
       .sort();
   expect(filesIn('out/assets')).toEqual(Object.keys(packaged).sort());

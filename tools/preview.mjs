@@ -27,7 +27,9 @@ const IDENTITY = [1, 0, 0, 1, 0, 0];
 class Canvas {
   constructor(width, height) {
     const ground = Buffer.from(GROUND.slice(1), 'hex');
-    Object.assign(this, { width, height, pixels: Uint8ClampedArray.from(Buffer.alloc(width * height * 3, ground)) });
+    this.width = width;
+    this.height = height;
+    this.pixels = Uint8ClampedArray.from(Buffer.alloc(width * height * 3, ground));
   }
 
   /** `matrix` takes the picture's pixels, counted with its cut margin, to ours. */
@@ -65,6 +67,7 @@ class Canvas {
   }
 }
 
+/** @type {(first: number[], second: number[]) => number[]} */
 const multiply = ([a, b, c, d, x, y], [e, f, g, h, u, v]) => [
   a * e + c * f,
   b * e + d * f,

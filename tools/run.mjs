@@ -28,6 +28,7 @@ const commands = {
   typecheck: async () => {
     await generate();
     run('node_modules/.bin/tsc', []);
+    run('node_modules/.bin/tsc', ['--project', 'tools']);
   },
   lint: async () => {
     await generate();

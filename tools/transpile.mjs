@@ -12,12 +12,12 @@ export function transpile() {
   const kept = new Set();
   for (const folder of FOLDERS) {
     if (!fs.existsSync(folder)) continue;
-    for (const name of fs.readdirSync(folder, { recursive: true })) {
+    for (const name of fs.readdirSync(folder, { recursive: true, encoding: 'utf8' })) {
       if (!name.endsWith('.ts') || name.endsWith('.test.ts') || name.endsWith('.d.ts')) continue;
       kept.add(file(path.join(folder, name)));
     }
   }
-  for (const name of fs.existsSync('.build') ? fs.readdirSync('.build', { recursive: true }) : [])
+  for (const name of fs.existsSync('.build') ? fs.readdirSync('.build', { recursive: true, encoding: 'utf8' }) : [])
     if (name.endsWith('.mjs') && !kept.has(path.join('.build', name))) fs.rmSync(path.join('.build', name));
 }
 

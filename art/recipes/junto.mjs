@@ -296,7 +296,7 @@ const view = (h, m, parts, top = 0) => ({
   size: [750, h],
   scale: 1,
   large: true,
-  draw: () => strip(750, top, h, m, parts(m), { fadeFrom: 0.8 }),
+  draw: () => strip(750, top, h, m, parts(m), { fadeFrom: 1 - 100 / h }),
 });
 
 const FLAGS = [
@@ -408,7 +408,7 @@ export const pictures = {
   'guild-building': { size: [540, 420], scale: 1, draw: building },
   'guild-street': view(440, MOOD.dusk, street),
   'guild-hall': view(440, MOOD.dusk, hallInside, 180),
-  'guild-site': view(760, DAY, site),
+  'guild-site': view(905, DAY, site, -145),
   'guild-lanterns': view(480, MOOD.ember, lanterns),
   'guild-stamp': { size: [150, 62], draw: stamp },
   'red-packet': { size: [480, 640], scale: 1, draw: redPacket },

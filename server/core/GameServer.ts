@@ -10,7 +10,7 @@ import { type ClockData, GameClock } from './GameClock';
 import { inHookOrder } from './inHookOrder';
 import { Player, type PlayerData, type PlayerKind } from './Player';
 import type { Protocol } from './Protocol';
-import { Random } from './Random';
+import { Random, seedOf } from './Random';
 import { Refusal } from './Refusal';
 import { type Line, Session } from './Session';
 
@@ -237,14 +237,23 @@ export class GameServer {
     if (player.data.kind === 'veteran') this.once(player.data, 'veteran', feature => feature.veteran!(player));
   }
 
-  /** Runs a hook of each feature that has it, unless it has run for this owner before. */
-  private once({ setUp }: { setUp: string[] }, hook: keyof Feature, run: (feature: Feature) => void): void {
+  /**
+   * Runs a hook of each feature that has it, unless it has run for this owner before. Each starts from its own seed, so
+   * that adding a feature leaves the others' chance as it was.
+   */
+  private once(owner: WorldData | PlayerData, hook: keyof Feature, run: (feature: Feature) => void): void {
+    const { setUp, seed } = owner;
+    const worldSeed = this.data.seed;
     for (const [name, feature] of this.named) {
       const key = `${name}.${hook}`;
       if (!feature[hook] || setUp.includes(key)) continue;
       setUp.push(key);
+      this.data.seed = seedOf(key, worldSeed + seed);
+      owner.seed = seedOf(key, seed);
       this.guarded(key, () => run(feature));
     }
+    this.data.seed = worldSeed;
+    owner.seed = seed;
   }
 
   private chosen(player?: Player): Session[] {

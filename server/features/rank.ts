@@ -49,22 +49,8 @@ const ranking = new PlayerState('rank', () => ({
 export const feature: Feature = {
   answers: {
     // There is one server, so a list across servers holds the same entries.
-    [PacketID.WS_MSG_RANKID_LIST_INFO]: (player, { rankId, startIndex, endIndex, cross }) => {
-      boardRow(rankId);
-      const scores = scoresOf(player.game, boardSeenBy(player, rankId));
-      const from = Math.max(startIndex, 1);
-      const window = scores.slice(from - 1, Math.min(endIndex, from - 1 + LAST_PLACE));
-      const ownId = isGuildBoard(rankId) ? String(guildOf(player)?.id) : player.id;
-      const own = scores.findIndex(({ id }) => id === ownId);
-      return {
-        rankId,
-        startIndex,
-        endIndex,
-        cross,
-        ranks: window.map((score, i) => entryOf(player.game, rankId, score, from + i)),
-        myRank: entryOf(player.game, rankId, scores[own] ?? { id: ownId, score: 0 }, own + 1),
-      };
-    },
+    [PacketID.WS_MSG_RANKID_LIST_INFO]: (player, asked) =>
+      listOf(player, scoresOf(player.game, boardSeenBy(player, boardRow(asked.rankId).RankID)), asked),
 
     [PacketID.WS_MSG_RANK_TYPE_INFO]: (player, { groupType }) => ({
       groupType,
@@ -179,7 +165,7 @@ function likesLeft(player: Player) {
 }
 
 /** Best first. The boards of camps, titles, heroes and guild power follow from the players' power. */
-function scoresOf(game: GameServer, rankId: number): Score[] {
+export function scoresOf(game: GameServer, rankId: number): Score[] {
   const playerOf = ({ id }: Score) => game.playerById(id)!;
   const titleOf = (score: Score) => character.of(playerOf(score)).title;
   const inCamp = (camp: number) => scoresOf(game, RANK_ID.TOT_FIGHT).filter(score => campOf(playerOf(score)) === camp);
@@ -206,6 +192,26 @@ function scoresOf(game: GameServer, rankId: number): Score[] {
         ({ id, score }) => score > 0 && (!isGuildBoard(rankId) || guildById(game, id)),
       );
   }
+}
+
+/** The same as in `scoresOf`, without making the whole list. */
+export function ownScore(player: Player, rankId: number): number {
+  const scores = rankId === RANK_ID.KNIGHT ? strongestHero(player) : standings(player.game, rankId);
+  return scores.find(({ id }) => id === player.id)?.score ?? 0;
+}
+
+/** A stretch of the scores, and the player's own entry. */
+export function listOf(player: Player, scores: readonly Score[], asked: Fields['RankInfoCS']): Fields['RankInfoSC'] {
+  const { rankId, startIndex, endIndex } = asked;
+  const from = Math.max(startIndex, 1);
+  const window = scores.slice(from - 1, Math.min(endIndex, from - 1 + LAST_PLACE));
+  const ownId = isGuildBoard(rankId) ? String(guildOf(player)?.id) : player.id;
+  const own = scores.findIndex(({ id }) => id === ownId);
+  return {
+    ...asked,
+    ranks: window.map((score, i) => entryOf(player.game, rankId, score, from + i)),
+    myRank: entryOf(player.game, rankId, scores[own] ?? { id: ownId, score: 0 }, own + 1),
+  };
 }
 
 function strongestHero(player: Player): Score[] {

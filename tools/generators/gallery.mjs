@@ -15,7 +15,7 @@ const SCREEN_CLASS = /^@fClass\('(\w+)'\)(?!\n.* \{\}$)/gm;
 function findScreens() {
   const screens = {};
   const known = new Set(fs.readFileSync('src/game/config/ModuleName.ts', 'utf8').match(/\w+/g));
-  for (const file of fs.readdirSync('src/game', { recursive: true }).sort()) {
+  for (const file of fs.readdirSync('src/game', { recursive: true, encoding: 'utf8' }).sort()) {
     if (!file.endsWith('.ts') || file.endsWith('.test.ts')) continue;
     const [folder, feature] = file.split(/[\\/]/);
     for (const [, name] of fs.readFileSync(`src/game/${file}`, 'utf8').matchAll(SCREEN_CLASS))

@@ -52,7 +52,7 @@ export function writeClasses({ sheet, made }, behaviours) {
 /** Where the classes of behaviour stand, by name: each file bears the name of its class. */
 function findBehaviours() {
   const files = fs
-    .readdirSync('src/game', { recursive: true })
+    .readdirSync('src/game', { recursive: true, encoding: 'utf8' })
     .filter(f => f.endsWith('.ts') && !f.endsWith('.test.ts'));
   return Object.fromEntries(files.map(f => [path.basename(f, '.ts'), `#src/game/${f.slice(0, -3)}`]));
 }

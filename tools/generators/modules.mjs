@@ -3,7 +3,7 @@ import fs from 'node:fs';
 
 export function generate() {
   const files = fs
-    .readdirSync('src/game', { recursive: true })
+    .readdirSync('src/game', { recursive: true, encoding: 'utf8' })
     .filter(f => f.endsWith('.ts') && !f.endsWith('.test.ts') && !f.startsWith('boot/'));
   return [
     {

@@ -4,7 +4,7 @@ import fs from 'node:fs';
 export function generate() {
   const names = ['base', 'features'].flatMap(folder =>
     fs
-      .readdirSync(`server/${folder}`, { recursive: true })
+      .readdirSync(`server/${folder}`, { recursive: true, encoding: 'utf8' })
       .filter(file => file.endsWith('.ts') && !file.endsWith('.test.ts'))
       .map(file => `${folder}/${file.slice(0, -3)}`)
       .filter(name => /^export const feature\b/m.test(fs.readFileSync(`server/${name}.ts`, 'utf8')))

@@ -102,6 +102,7 @@ export function compile(sheet, component, ground) {
     const { n, owner, style } = c;
     const kind = kindOf(c);
     const now = props(c);
+    /** @type {Record<string, any>} */
     const data = { kind, name: c.name?.replace(/^m_m_/, 'm_'), ...now };
     const pivot = pivotOf(c);
     if (pivot[0] || pivot[1]) data.pivot = pivot;

@@ -10,7 +10,7 @@ const OWN = {
 };
 
 /** In their order: [{field, pages | child | transition, component, row}]. A child whose name is taken gets a number, and is told so. */
-export function membersOf({ kind, pages = [], transitions = [] }, parts) {
+export function membersOf({ kind = 'component', pages = [], transitions = [] }, parts) {
   const own = OWN[kind] ?? [];
   const taken = new Set();
   const members = [];

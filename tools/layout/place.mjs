@@ -16,6 +16,8 @@ import {
   WRAPS,
 } from './sheet.mjs';
 
+/** @typedef {[near: number, far: number, size?: number, middle?: number, nudge?: number]} Axis */
+
 /** What an input keeps free on both sides of the picture it is written in. */
 const INPUT_MARGIN = 22;
 const SMALLEST_TEXT = 18;
@@ -26,7 +28,11 @@ const MIDDLE = [0.5, 0.5];
 const LAST = [1, 1];
 const BOTH = [0, 1];
 
-/** One axis: distances to the parent's edges, size, place of the middle, nudge. What is not said is centred. */
+/**
+ * One axis: distances to the parent's edges, size, place of the middle, nudge. What is not said is centred.
+ * @param {Axis} given
+ * @returns {[start: number, size: number, edges: number[]]}
+ */
 function axis([near, far, size, middle, nudge = 0], room, own, stretches) {
   const whole = near != null && far != null;
   const edges =
@@ -43,14 +49,18 @@ function axis([near, far, size, middle, nudge = 0], room, own, stretches) {
   const start = near ?? (far != null ? room - far - size : (middle ?? room / 2) - size / 2);
   return [start + nudge, size, edges];
 }
-/** A text without a width gets all the room on its side, so that it can grow. */
+/**
+ * A text without a width gets all the room on its side, so that it can grow.
+ * @param {Axis} given
+ * @returns {[start: number, size: number, edges: number[]]}
+ */
 function textAxis([near, far, , middle, nudge = 0], room) {
   if (near != null) return [near + nudge, room - near, BOTH];
   if (far != null) return [nudge, room - far, BOTH];
   const half = middle == null ? room / 2 : Math.min(middle, room - middle);
   return [(middle ?? room / 2) - half + nudge, 2 * half, middle == null ? BOTH : FIRST];
 }
-const silent = ([near, far, size, middle]) => [near, far, size, middle].every(v => v == null);
+const silent = numbersOf => numbersOf.slice(0, 4).every(v => v == null);
 const within = ([from, to], edges) => edges.map(edge => from + (to - from) * edge);
 
 /** A box inside something turned: it goes round the middle of that. */
@@ -69,6 +79,7 @@ function turned(box, { rotation, middle }) {
  *
  * An element hangs on its owner: the nearest group with a name, or picture that code or pages may change, around it;
  * what that does it does too. Everything else around it leaves only numbers.
+ * @type {(sheet: any, root: any, options?: {is?: string, ground?: string}) => any}
  */
 export function place(sheet, root, { is, ground } = {}) {
   const room = { x: 0, y: 0, w: number(root, 'w') ?? 750, h: number(root, 'h') ?? 1334 };
@@ -210,6 +221,7 @@ export function place(sheet, root, { is, ground } = {}) {
     return { ...common, owner, edges, show, alpha, grey, visible };
   }
 
+  /** @type {(child: any, down: Axis, how: any) => void} */
   function write(child, [top, bottom], { wraps, under, cell, own }) {
     const { n, x, y, w, h } = child;
     const long = n.tag === 'input' || (n.tag === 'rich' && own[0] > w);
@@ -253,11 +265,15 @@ function hangs(root, k) {
   return (root.tag === 'screen' && { topNode: FIRST, centerNode: MIDDLE, bottomNode: LAST }[value(k, 'name')]) || BOTH;
 }
 
-/** The five numbers of an axis; the margin holds where no distance is said. */
+/**
+ * The five numbers of an axis; the margin holds where no distance is said.
+ * @returns {Axis}
+ */
 function distances(n, [near, far, size, middle, nudge], sides, up) {
   const margin = numbers(value(n, 'margin'));
   const [top, right = top, bottom = top, left = right] = margin;
   const around = [top, right, bottom, left];
+  /** @type {Axis} */
   const numbersOf = [number(n, near), number(n, far), number(n, size), number(n, middle), number(n, nudge)];
   if (margin.length) sides.forEach((side, i) => (numbersOf[i] ??= around[side]));
   else if (n.tag === 'input' && up.under && near === 'x' && silent(numbersOf)) return [INPUT_MARGIN, INPUT_MARGIN];

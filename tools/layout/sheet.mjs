@@ -7,7 +7,9 @@ import { readLooks } from './looks.mjs';
 import { parse, plain, value, words } from './read.mjs';
 import { fromTables } from './tablePictures.mjs';
 
+/** @type {[string, string, string, string, string]} */
 export const ACROSS = ['x', 'right', 'w', 'cx', 'dx'];
+/** @type {[string, string, string, string, string]} */
 export const DOWN = ['y', 'bottom', 'h', 'cy', 'dy'];
 export const FLOWS = ['row', 'column', 'grid'];
 export const WRAPS = ['group', ...FLOWS];
@@ -33,9 +35,9 @@ export async function loadSheet(dir = 'assets') {
     templates: {},
     pictures: { ...(await theme()) },
     problems: new Set(),
+    looks: { text: {}, on: {}, paper: new Set() },
+    colors: readColors(JSON.parse(fs.readFileSync('art/tokens.json', 'utf8'))),
   };
-  sheet.looks = { text: {}, on: {}, paper: new Set() };
-  sheet.colors = readColors(JSON.parse(fs.readFileSync('art/tokens.json', 'utf8')));
   for (const file of files(dir)) {
     const [pkg, name] = [file.split('/')[0], path.basename(file, '.xml')];
     const root = read(sheet, path.join(dir, file));

@@ -39,7 +39,7 @@ test('entries unused for weeks are removed, and old ones still in use stay', asy
   for (const key of ['used', 'unused']) await build(tree, `() => 'old'`, key);
   const cache = path.join(tree, '.git/build-cache');
   const longAgo = new Date('2020-01-01');
-  for (const name of fs.readdirSync(cache, { recursive: true }))
+  for (const name of fs.readdirSync(cache, { recursive: true, encoding: 'utf8' }))
     fs.utimesSync(path.join(cache, name), longAgo, longAgo);
   const after = [];
   for (const key of ['used', 'unused', 'used']) after.push(await build(tree, `() => 'new'`, key));

@@ -66,7 +66,7 @@ export function finish(outputs) {
     for (const list of Object.values(data.assets)) for (const { file } of list) listed.add(path.join(name, file));
     for (const { file } of data.pages ?? []) listed.add(path.join(name, file));
   }
-  for (const file of fs.existsSync(ROOT) ? fs.readdirSync(ROOT, { recursive: true }) : [])
+  for (const file of fs.existsSync(ROOT) ? fs.readdirSync(ROOT, { recursive: true, encoding: 'utf8' }) : [])
     if (!listed.has(file) && fs.statSync(path.join(ROOT, file)).isFile()) fs.rmSync(path.join(ROOT, file));
   return changed;
 }
@@ -127,7 +127,7 @@ export function pruneCache() {
   const mark = path.join(CACHE, 'pruned');
   if (ageInDays(mark) < 1) return;
   write(mark, new Date().toISOString());
-  for (const name of fs.readdirSync(CACHE, { recursive: true })) {
+  for (const name of fs.readdirSync(CACHE, { recursive: true, encoding: 'utf8' })) {
     const file = path.join(CACHE, name);
     if (ageInDays(file) > UNUSED_DAYS) fs.rmSync(file, { force: true });
   }

@@ -122,7 +122,7 @@ function arrange(letters) {
 /** Every character beyond ASCII in files of these names, and the first file that has it. */
 function charactersIn(dir, names) {
   const seen = new Map();
-  for (const name of fs.readdirSync(dir, { recursive: true }).sort()) {
+  for (const name of fs.readdirSync(dir, { recursive: true, encoding: 'utf8' }).sort()) {
     if (!names.test(name) || name.startsWith('gen/')) continue;
     const file = path.join(dir, name);
     for (const char of new Set(fs.readFileSync(file, 'utf8').replace(/[\s\0-\x7f]+/g, '')))

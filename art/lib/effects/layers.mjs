@@ -50,6 +50,7 @@ const SLACK = 1e-6;
  * Layers that move together, the first at the back. Each key of REST takes what `curve` takes.
  * `at`: when it begins, in seconds. `seconds`: how long it lasts; without, until the end of what it is in.
  * `stay`: it remains as it ended, instead of vanishing.
+ * @param {{at?: number, seconds?: number, stay?: boolean, ease?: any, [move: string]: any}} options
  */
 export function group({ at = 0, seconds, stay = false, ease, ...moves }, ...layers) {
   const unknown = Object.keys(moves).find(key => !(key in REST));
@@ -74,6 +75,8 @@ export function group({ at = 0, seconds, stay = false, ease, ...moves }, ...laye
  * A drawing (SVG text) as a layer; it takes the options of `group` and carries its children.
  * `w`, `h`: its size, where one follows the other. `pivot`: the point that stands at x, y, in shares of the size.
  * `light`: added to what lies below. `pixels`: pixels to a unit of the drawing. `name`: the slot's name for code.
+ * @param {string} drawing
+ * @param {{w?: number, h?: number, pivot?: number[], light?: boolean, pixels?: number, name?: string, [move: string]: any}} [options]
  */
 export function sprite(drawing, { w, h, pivot = [0.5, 0.5], light = false, pixels, name, ...moves } = {}, ...children) {
   const [ownW, ownH] = sizeOf(drawing);

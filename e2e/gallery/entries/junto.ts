@@ -15,6 +15,7 @@ async function toMap(game: GalleryGame): Promise<void> {
   await game.open('JuntoMainModule');
   await game.shown('JuntoAnnounCementModule');
   mmodule.hideModule('JuntoAnnounCementModule');
+  await game.run(0.5);
 }
 
 const MENU = ['JuntoJuyiModule', '帮务'];

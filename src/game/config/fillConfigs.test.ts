@@ -17,7 +17,6 @@ const AWAITED = new Set([
   'CrossServerCfg',
   'KnightSoulJadeCfg',
   'MailCfg',
-  'MysteryCelebrationCfg',
   'PeakCfg',
   'ShareCfg',
   'StrateCfg',

@@ -1,10 +1,19 @@
-import { GameCfg } from '#src/game/config/GameCfg';
+import { machievementProto } from '#src/game/features/achievement/AchievementProto';
+import { mactivityProto } from '#src/game/features/activity/ActivityProto';
+import { mtaskProto } from '#src/game/features/task/TaskProto';
+import { mauctionProto } from '#src/game/features/auction/AuctionProto';
 import { mbagConst } from '#src/game/features/bag/BagConst';
-import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
+import { muserInfoProto } from '#src/game/features/profile/UserInfoProto';
 import { mswordProto } from '#src/game/features/sword/SwordProto';
+import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
 import { mknightTrialProto } from '#src/game/features/trial/KnightTrialProto';
 import { muser } from '#src/game/player/UserData';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
+import { WorldResInstanceLogic } from '#src/game/features/world/WorldResInstanceLogic';
+import { mworldResInstanceProto } from '#src/game/features/world/WorldResInstanceProto';
+import { mworldMazeProto } from '#src/game/features/maze/WorldMazeProto';
+import { mworldNpcProto } from '#src/game/features/npc/WorldNpcProto';
+import { muniqueProto } from '#src/game/features/practice/UniqueProto';
 import { PacketID as P, type PacketId, type Request } from '#src/game/net/PacketID';
 
 export interface FirstRequest {
@@ -35,46 +44,52 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   ask(P.WS_MSG_GET_MAIL_LIST),
   ask(P.WS_MSG_ACTIVITY_LIST),
   ask(P.WS_MSG_ACTIVITY_PAY_OVER_LIST),
-  ask(P.WS_MSG_ACTIVITY_WARORDER_ALL),
+  { id: P.WS_MSG_ACTIVITY_WARORDER_ALL, sender: () => mactivityProto.reqWarOrderAll() },
   ask(P.WS_MSG_POWER_PASS_ROLE_LIST),
   need(P.WS_MSG_PUSH_PLAY_SETTING),
   need(P.WS_MSG_GET_PACKAGE_LIST, () => ({ bagType: mbagConst.BAG_TYPE.PACKAGE })),
-  ask(P.WS_MSG_WORLD_NPC_LIST),
-  ask(P.WS_MSG_WORLD_NPC_RED_DOT),
+  { id: P.WS_MSG_WORLD_NPC_LIST, sender: () => mworldNpcProto.getNpcList() },
+  { id: P.WS_MSG_WORLD_NPC_RED_DOT, sender: () => mworldNpcProto.getWorldNPCRedDot() },
   ask(P.WS_MSG_MEET_GETCLUE),
-  ask(P.WS_MSG_ACHIEVE_GIFT_INFO),
-  ask(P.WS_MSG_ACHIEVE_INFO),
+  { id: P.WS_MSG_ACHIEVE_GIFT_INFO, sender: () => machievementProto.getAchieveGiftListReq() },
+  { id: P.WS_MSG_ACHIEVE_INFO, sender: () => machievementProto.getAchieveListReq() },
   ask(P.WS_MSG_GET_HANGUP_INFO),
   need(P.WS_MSG_AFFAIR_INFO),
   ask(P.WS_MSG_RECRUIT_BD),
   ask(P.WS_MSG_RECRUIT_JHL_GET),
   ask(P.WS_MSG_RECRUIT_WISH_ROLE),
   ask(P.WS_MSG_RECRUIT_REQ_SCORE_EXCHANGE_INFO),
-  need(P.WS_MSG_PERSONAL_ITEM),
-  need(P.WS_MSG_ROLE_TITLE_DATA),
+  { id: P.WS_MSG_PERSONAL_ITEM, sender: () => muserInfoProto.toGetPersonalItemReq(), awaited: true },
+  { id: P.WS_MSG_ROLE_TITLE_DATA, sender: () => muserInfoProto.toGetRoleTitleDataReq(), awaited: true },
   ask(P.WS_MSG_CONTINUOU_RECHARGE),
   ask(P.WS_MSG_GUID_REWARD_INFO),
-  ask(P.WS_MSG_TASK_INFO),
+  { id: P.WS_MSG_TASK_INFO, sender: () => mtaskProto.getTaskInfoReq() },
   ask(P.WS_MSG_GET_NOTICE_LIST),
   { id: P.WS_MSG_KNIGHTTRIAL_INFO, sender: () => mknightTrialProto.bossInfoReq() },
   ask(P.WS_MSG_STOP_INFO),
   need(P.WS_MSG_GET_LEVEL_PRIVILEGE),
-  ask(P.WS_MSG_JUNTO_GET_GANG_INFO, () => muser.myData.checkIsInJunto()),
+  {
+    id: P.WS_MSG_JUNTO_GET_GANG_INFO,
+    sender: () => mjuntoProto.getGangInfoReq(),
+    when: () => muser.myData.checkIsInJunto(),
+  },
   ask(P.WS_MSG_MEET_INFO),
   { id: P.WS_MSG_OFFER_REWARD_INFO, sender: () => mjuntoProto.toJuntoOfferRewardInfo() },
-  ask(P.WS_MSG_JUNTO_PLAYERPACKET),
+  { id: P.WS_MSG_JUNTO_PLAYERPACKET, sender: () => mjuntoProto.toPlayerPacketReq() },
   ask(P.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO),
-  ask(P.WS_MSG_AUCTION_INFO),
-  ask(P.WS_MSG_ACTIVITY_LIMIT_SIGN_INFO),
-  need(P.WS_MSG_RESOURCE_MISSION, () => ({
-    missionTypes: Object.keys(GameCfg.getCfgByNameAndKey('resource_mission', 'MissionID') ?? {}).map(Number),
-  })),
+  { id: P.WS_MSG_AUCTION_INFO, sender: () => mauctionProto.auctionInfoReq() },
+  { id: P.WS_MSG_ACTIVITY_LIMIT_SIGN_INFO, sender: () => mactivityProto.onActivityLimitSignInfoReq() },
+  {
+    id: P.WS_MSG_RESOURCE_MISSION,
+    sender: () => mworldResInstanceProto.getEventListReq(WorldResInstanceLogic.instance.getResInstanceMission()),
+    awaited: true,
+  },
   need(P.WS_MSG_TRAVEL_STAGE_REWARD, () => ({ types: [1, 2] })),
   ask(P.WS_MSG_PELLOR_CHECK_STATUS),
-  ask(P.WS_MSG_WORLD_MAZE_LIST),
-  ask(P.WS_MSG_WORLD_MAZE_FREE_TREASURE),
+  { id: P.WS_MSG_WORLD_MAZE_LIST, sender: () => mworldMazeProto.mazeListReq() },
+  { id: P.WS_MSG_WORLD_MAZE_FREE_TREASURE, sender: () => mworldMazeProto.mazeFreeTreasureReq() },
   ask(P.WS_MSG_WORLD_INFO),
-  ask(P.WS_MSG_UNIQUE_GETALLROOM),
+  { id: P.WS_MSG_UNIQUE_GETALLROOM, sender: () => muniqueProto.getAllPracticeRoomReq() },
   ask(P.WS_MSG_CROSSSERVER_OPEN),
   ask(P.WS_MSG_VIP_INFO),
   { id: P.WS_MSG_SWORD_SCENCE_INFO, sender: () => mswordProto.toGetScenceInfoReq(), awaited: true },

@@ -17,6 +17,7 @@ const held = (rankId: number) => RankLogic.instance.getListByRankId(rankId, 0);
 
 test('from the town through the hub to a like, a claim and the hero behind a place', async () => {
   const game = await PlayedGame.as('veteran');
+  await game.drag({ x: 560, y: 780 }, { x: 260, y: 780 }); // the sign starts under the column of events
   await game.tap('MainSceneModule.m_bg.m_layer2.m_btnRank');
   await game.tap('RankMainModule.m_listCtx.0');
   const first = game.server.playerById(standings(game.server, RANK_ID.TOT_FIGHT)[0]!.id)!;

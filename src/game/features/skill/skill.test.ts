@@ -19,8 +19,10 @@ import { KnightSkillRPUtil } from '#src/game/features/skill/KnightSkillRPUtil';
 import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import type { SkillTreeSkillItemGui } from '#src/gen/gui/Knight';
+import { character } from '#server/base/character';
 import { challengeMission, fight } from '#server/base/fights/fight';
 import { globalGoods } from '#server/core/goods';
+import { dropTreasures } from '#test/dropTreasures';
 import { PlayedGame } from '#test/playedGame';
 import type { UiComponent } from '#src/uikit';
 
@@ -43,6 +45,7 @@ const openTrees = (game: PlayedGame, roleId = HERO) =>
   game.open(HUB, { roleUId: uid(roleId), noArrow: true, showPage: 'skill' });
 
 function rich(player: Player, levels: number[], heroLevel = 90) {
+  dropTreasures(player);
   player.give([SILVER, BOOK, TEA, PAGE].map(itemId => ({ itemId, num: itemId === SILVER ? 900_000 : 200 })));
   return train(player, grownHero(player, HERO, heroLevel), levels);
 }
@@ -195,7 +198,10 @@ test('a timed break counts down, is shortened, and ends while the player is away
 });
 
 test('a lost break fight costs only a pause, and a won one raises the layer', async () => {
-  const game = await PlayedGame.as('veteran', player => void rich(player, [20], 1));
+  const game = await PlayedGame.as('veteran', player => {
+    character.of(player).title = 0; // with a title's attributes the hero sometimes wins
+    rich(player, [20], 1);
+  });
   const silver = game.player.count(SILVER);
   await openTrees(game);
   await game.tap(`${GRIDS}.0`);

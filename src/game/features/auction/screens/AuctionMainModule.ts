@@ -188,20 +188,21 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
     else if (lot.mine) mpopupUtil.toast('当前您的出价最高，无需竞价！');
     else if (bid === lot.finalBid) mpopupUtil.toast('竞拍价格不能超过一口价！');
     else
-      this.confirm(bid, `参与${nameOf(lot)}*${lot.num}的竞拍`, () => mauctionProto.auctionLotReq({ type, lotId, bid }));
+      this.confirm(bid, `确定要花费${bid}元宝参与${nameOf(lot)}*${lot.num}的竞拍吗?`, () =>
+        mauctionProto.auctionLotReq({ type, lotId, bid }),
+      );
   }
 
   private buyOut(lot: AuctionLotInfo): void {
     const body = { type: this.currentType, lotId: lot.lotId };
     if (phaseOf(lot) === SHOW) mpopupUtil.toast('竞拍展示期不能进行购买');
     else
-      this.confirm(lot.finalBid, `一口价购买${nameOf(lot)}*${lot.num}`, () =>
+      this.confirm(lot.finalBid, `确定要花费${lot.finalBid}元宝一口价购买${nameOf(lot)}*${lot.num}吗?`, () =>
         mauctionProto.auctionDirectlyLotReq(body),
       );
   }
 
-  private confirm(price: number, purpose: string, yesFunc: () => void): void {
-    if (BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, price, true))
-      mpopupUtil.alert({ msg: `确定要花费${price}元宝${purpose}吗?`, yesFunc });
+  private confirm(price: number, msg: string, yesFunc: () => void): void {
+    if (BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, price, true)) mpopupUtil.alert({ msg, yesFunc });
   }
 }

@@ -66,6 +66,7 @@ function cardOf({ campId, justValue, formationSC, ...rest }: LookPlayerInfoSC): 
 export class UserInfoModel {
   /** The other player who is to be shown; none for the player's own page. */
   private wantedId: string | undefined;
+  /** What is drawn; it stays until the next answer has come. */
   private card: Card | null = null;
   private figureId = 0;
 

@@ -46,7 +46,7 @@ const { OFFER_HIGH, OFFER_LUXURY } = mactivityConst.PRIVILEGE_GIFT_TYPE;
 const SHINING_QUALITY = 3;
 /** Seconds until a board that is out of date is asked for again. */
 const STALE_WAIT = 2;
-const [URGENT, CALM] = [new Color('#ab3232'), new Color('#000000')];
+const [URGENT, CALM] = [Color.hex('#ab3232'), Color.hex('#000000')];
 
 @fClass('JuntoOfferRewardBinder')
 export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> {

@@ -62,9 +62,8 @@ class JuntoSetBinder extends FViewBinder<JuntoSetModule> {
   }
 
   override beforeShow(): void {
-    const guild = JuntoLogic.instance.getMyJuntoInfo();
-    if (!guild) return this.module.hide();
-    const { name, badge, examine, fightNeed, newPlayerNotice } = guild.baseInfo;
+    const settings = JuntoLogic.instance.getMyJuntoInfo()?.baseInfo;
+    const { name = '', badge = 1, examine = 0, fightNeed = 0, newPlayerNotice } = settings ?? {};
     const welcome = this.welcomes.findIndex(({ TextId }) => TextId === newPlayerNotice);
     this.checkChoice.setSelIdx(Math.max(0, CHECKS.indexOf(examine)));
     this.welcomeChoice.setSelIdx(Math.max(0, welcome));

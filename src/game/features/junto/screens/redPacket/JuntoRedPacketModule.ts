@@ -31,7 +31,9 @@ class JuntoRedPacketBinder extends FViewBinder<JuntoRedPacketModule> {
 
   override addEvents(): void {
     this.listen(JuntoLogic.instance, mjuntoEvent.RED_PACKET_EVENT.GET_PACKETINFO, ({ info }) => {
-      if (info.redId === (this.packet ?? this.moduleData).redId) this.draw(info);
+      // Another screen that heard the event first may have replaced the open data.
+      const { RedInfo, redId } = this.moduleData;
+      if (info.redId === (RedInfo?.redId ?? redId)) this.draw(info);
     });
   }
 
@@ -64,7 +66,8 @@ class JuntoRedPacketBinder extends FViewBinder<JuntoRedPacketModule> {
   private drawShare(row: JuntoRedItemGui, packet: RedPacketInfo, index: number): void {
     const { name, personal, mine, best, drawNum } = packet.drawInfos[index]!;
     mplayerUtil.setCircleHeadbyPersonal(row.m_head, personal);
-    mitemUtil.setItemInfo(row.m_CompBtn, packet.reward, drawNum);
+    mitemUtil.setItemInfo(row.m_CompBtn, packet.reward, drawNum, false, true);
+    row.m_lblAmount.text = String(drawNum);
     row.m_name.text = name;
     row.m_isMine.selectedPage = yesNo(mine);
     row.m_num.visible = !!best;

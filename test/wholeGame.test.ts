@@ -1,0 +1,64 @@
+import { expect, test } from 'vitest';
+import { mmodule } from '#src/framework';
+import { writeFrame } from '#src/framework/network/gameFrame';
+import { ProtoManager } from '#src/framework/proto/ProtoManager';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { PACKET_PACKAGE, PACKETID_2_PROTO } from '#src/game/net/PacketID';
+import { findScreens } from '#test/findScreens';
+import { madeUpMessage } from '#test/madeUpMessage';
+import { PlayedGame } from '#test/playedGame';
+import { seeded } from '#test/random';
+import { stageFaults } from '#test/stageFaults';
+import { Wanderer } from '#test/Wanderer';
+
+const HOUR = 3600;
+const TOWN = ModuleName.MainSceneModule;
+
+async function expectPlayable(game: PlayedGame): Promise<void> {
+  await game.tap('MainSceneModule.m_bg.m_layer1.m_btnMail');
+  await game.shown(ModuleName.MailModule);
+  expect(game.server.isOnline(game.player)).toBe(true);
+}
+
+test('eight days pass over the open screens', { timeout: 600_000 }, async () => {
+  const game = await PlayedGame.as('veteran');
+  const screens = findScreens([]).filter(({ name, opensBare }) => opensBare && name !== TOWN);
+  // Covered screens go on listening. Each step has another one on top, where it is drawn and its timers run.
+  for (const { name } of screens) {
+    mmodule.showGuiModule(name);
+    await game.run(0.3);
+  }
+  for (const { name } of screens) {
+    mmodule.hideModule(name);
+    await game.run(0.3);
+    mmodule.showGuiModule(name);
+    await game.run(0.3);
+    await game.skip(Math.ceil((8 * 24 * HOUR) / screens.length));
+    const leftovers = stageFaults().filter(fault => fault.includes('missing value'));
+    expect([...game.takeFaults(), ...leftovers], `with ${name} on top`).toEqual([]);
+  }
+  for (const { name } of screens) mmodule.hideModule(name);
+  await game.arrive();
+  await expectPlayable(game);
+});
+
+test('no message, however senseless or damaged, leaves the client unusable', { timeout: 600_000 }, async () => {
+  const seed = Number(process.env.SEED ?? 1);
+  const game = await PlayedGame.as('veteran');
+  const random = seeded(seed);
+  const wanderer = new Wanderer(game, { seed, steps: 0, lenient: true });
+  for (const [id, { PACKAGE, S_C }] of Object.entries(PACKETID_2_PROTO)) {
+    const type = S_C && ProtoManager.getMessageClsByPackageAndName(PACKET_PACKAGE[PACKAGE as 'LOGIN'], S_C);
+    const body = () => (type ? type.encode(madeUpMessage(type, random)).finish() : Uint8Array.of(8, 1));
+    const [whole, damaged] = [body(), body()];
+    damaged[Math.floor(random() * damaged.length)] = random() * 256;
+    for (const bytes of [whole, damaged, body().slice(0, -1), null]) game.server.garble(writeFrame(Number(id), bytes));
+    await game.run(0.2);
+    await wanderer.goBack().catch((error: Error) => {
+      throw new Error(`after packet ${id}: ${error.message}`);
+    });
+  }
+  await game.reconnect();
+  game.takeFaults();
+  await expectPlayable(game);
+});
