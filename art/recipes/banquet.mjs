@@ -1,6 +1,6 @@
 // Pictures of the guild's bounty boards and of its banquet.
 import { burst, glint, glow, loop, motes, ring, sparks, sweep } from '../lib/effects.mjs';
-import { birds, fog, garland, gate, hall, lantern, lattice, MOOD, mountains, pine, roof, sky, willow } from '../lib/scenery.mjs';
+import { birds, fog, garland, gate, hall, lantern, lattice, MOOD, mountains, pine, roof, sky, tree } from '../lib/scenery.mjs';
 import { lin, mix, notch, path, rng, stroke, svg, T, times } from '../lib/svg.mjs';
 import { at, bowl, box, DARK_WOOD, EDGE, jar, longTable, oval, STONE, strip, view, WOOD, word } from './junto.mjs';
 
@@ -24,10 +24,10 @@ function notice(x, y, sign, random) {
 function wall(m) {
   const random = rng('notices');
   return [
-    sky(m, 640, 120, 44, 750),
+    sky(m, 610, 130, 40, 750),
     mountains('far', 'bounty', 750, 230, 130, m.far, m.haze, { len: 160 }),
     box(0, 236, 750, 240, mix(paper[200], m.haze, 0.5)) + box(0, 222, 750, 16, m.roof),
-    willow(706, 40, 190, m.near),
+    birds(690, 120, m.near, 0.7),
     stroke('M62 460V160M568 460V160', m.wall, 20),
     box(70, 170, 490, 190, DARK_WOOD, EDGE),
     [...'赏寻急鹅赏募'].map((sign, i) => notice(118 + i * 79, 244 + random.in(-10, 10), sign, random)).join(''),
@@ -51,7 +51,7 @@ const porch = m => [
   sky(m, 610, 120, 46, 750),
   mountains('far', 'bounty-p', 750, 290, 190, m.far, m.haze, { len: 170 }),
   box(0, 320, 750, 160, mix(STONE, m.near, 0.35)),
-  hall(375, 332, 420, m, { top: true }),
+  hall(375, 332, 380, m),
   pine(60, 370, 1.1, m.near),
   at(375, 352, 0.8, longTable(420)),
   jar(640, 360, 1.2) + jar(688, 366, 0.9),
@@ -120,6 +120,7 @@ function banquetHall(m) {
     [245, 725, 1205].map(x => [150, 110, 40].map(r => oval(x, 1200, r, r * 0.5, 'none', `stroke="${gold[500]}" stroke-width="3" opacity=".45"`)).join('')).join(''),
     oval(W / 2, 1080, 700, 260, 'url(#lamp)', 'opacity=".3"'),
     oval(W / 2, 700, 146, 146, mix(m.lamp, dark, 0.35), `stroke="${gold[400]}" stroke-width="8"`),
+    tree(W / 2 - 20, 830, 0.85, dark, cinnabar[400]),
     oval(W / 2, 700, 230, 230, 'url(#lamp)', 'opacity=".6"'),
     [14, 274, 540, 910, 1176, 1436].map(pillar).join(''),
     [250, 440].map(y => box(0, y, W, 36, dark) + stroke(`M0 ${y + 36}H${W}`, gold[500], 3)).join(''),
@@ -155,6 +156,7 @@ export const pictures = {
   'bounty-porch': view(470, MOOD.dusk, porch),
   'bounty-band': { size: [480, 46], scale: 1, draw: band },
   'bounty-tablet': { size: [112, 140], draw: tablet },
+  'bounty-heading': { size: [260, 70], draw: text => svg(260, 70, word(text, 130, 35, 56, ink[800])) },
   'bounty-helping': { size: [40, 92], draw: helping },
   'banquet-hall': {
     size: [HALL.W, 1624],

@@ -56,7 +56,7 @@ const small = (people, options) =>
 /** Places over the head for a name and a title, which hold still while the figure moves. */
 function withPlates(made) {
   const { bones, slots } = made.skeleton;
-  for (const [name, y] of Object.entries({ bn_name: 740, bn_title: 860 })) {
+  for (const [name, y] of Object.entries({ bn_name: 690, bn_title: 800 })) {
     slots.push({ name, bone: bones.length });
     bones.push({ name, x: 0, y, angle: 0 });
   }

@@ -11,7 +11,7 @@ const at = (minutes: number) => 7 * HOUR + minutes * 60;
 /** Long enough for the guests to have spread. */
 async function mingle(game: GalleryGame): Promise<void> {
   await game.open(VENUE);
-  await game.run(9);
+  await game.run(8);
 }
 
 const answer = (miss: number) => async (game: GalleryGame) => {

@@ -157,6 +157,7 @@ function traitsOf({ roleId, breakLv }: Hero): HeroTraits {
 }
 
 export const feature: Feature = {
+  after: ['junto/lending'],
   answers: {
     [PacketID.WS_MSG_OFFER_REWARD_INFO]: picture,
 

@@ -4,6 +4,7 @@ import { timeOfDay } from '#server/core/calendar';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
+import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
 import { FrontBackLogic } from '#src/game/features/login/FrontBackLogic';
 import { PacketID as P } from '#src/game/net/PacketID';
 import { JuntoBoxGui } from '#src/gen/gui/Junto';
@@ -103,7 +104,7 @@ test('a whole banquet: guests, quiz, wine, contribution, boxes and the end', asy
   expect([party().addContNum, game.texts(VENUE)]).toEqual([0, expect.arrayContaining(['答题进度1/10'])]);
 });
 
-test('after a lost line the diner is taken back, and an answer that is confirmed late stays with its question', async () => {
+test('an answer that is confirmed late stays with its question, and a diner who dropped out is taken back', async () => {
   const game = await PlayedGame.as('veteran');
   await jumpTo(game, '19:30:50');
   await game.open(VENUE);
@@ -119,6 +120,10 @@ test('after a lost line the diner is taken back, and an answer that is confirmed
 
   await jumpTo(game, '19:41');
   await game.reconnect();
+  mjuntoProto.onGoGangPartyRep(); // seated with no venue open, as when the game was killed
+  await game.run(0.5);
+  game.server.cut(game.player);
+  await game.opens('MainSceneModule');
   await game.shown(VENUE);
   await game.run(1);
   expect([party().answerInfoList.length, floor(game).length]).toEqual([1, 7]);

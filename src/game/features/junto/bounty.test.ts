@@ -42,11 +42,11 @@ test('bounties are sent off, claimed together, and raise the board', async () =>
   await game.tap(`${BOARD}.m_mlistPersonal.0.m_btnOneKeyHelp`);
   await game.tap(`${BOARD}.m_mlistPersonal.0.m_assistBtn`);
   await game.tap('出发');
-  expect(game.toasts).toContain('人还没凑齐');
+  await game.until('the refusal', () => game.toasts.includes('人还没凑齐'));
   await game.tap('一键挑人');
   await game.tap('出发');
   expect(game.screens).not.toContain(DISPATCH);
-  expect(tasks(1).map(({ taskId, status }) => [taskId, status]).join(' ')).toBe('1101,0 1301,1 1304,1');
+  expect(tasks(1).map(({ taskId, status }) => [taskId, status]).join(' ')).toBe('1101,0 1304,1 1301,1');
   expect(new Set(picture().roleDispatchs.map(({ roleUId }) => roleUId)).size).toBe(5);
 
   await game.reconnect();
@@ -61,7 +61,7 @@ test('bounties are sent off, claimed together, and raise the board', async () =>
   await game.tap('升级');
   expect(game.texts('OfferRewardTipModule')).toContain('办妥3星及以上的悬赏 0/14');
   await game.tap('升级');
-  expect(game.toasts).toContain('办妥的悬赏还不够');
+  await game.until('the refusal', () => game.toasts.includes('办妥的悬赏还不够'));
 });
 
 test('a gift adds a task at once, and a refresh asks before it throws a good one away', async () => {
@@ -97,7 +97,7 @@ test('a guild bounty takes a hero that another player has lent', async () => {
   const place = JuntoOfferLogic.instance.getRoleListByTaskId(2201, true, true).findIndex(one => one.roleUId === roleUId);
   await game.tap(`${DISPATCH}.m_headView.m_listHead.${place}`);
   await game.tap('出发');
-  expect(other.ask(P.WS_MSG_OFFER_REWARD_INFO, {}).myRoleInfos).toMatchObject([{ helpPlayerName: game.player.name }]);
+  expect(other.ask(P.WS_MSG_OFFER_REWARD_INFO).myRoleInfos).toMatchObject([{ helpPlayerName: game.player.name }]);
   expect(picture().gangRoleInfos.find(one => one.roleUId === roleUId)?.helpTime).toBe(tasks(2)[1]!.completionTime);
 
   const free = JuntoOfferLogic.instance.getOfferOneKeyRole(2202)[0]!.roleUId;
@@ -136,7 +136,7 @@ test('heroes are lent up to the limit, and leaving the guild brings everybody ho
   for (const i of [0, 1, 2]) await game.tap(`${LENDING}.m_headView.m_listHead.${i}`);
   expect([picture().myRoleInfos.length, JuntoLogic.instance.checkJuntoOfferHelpRedPoint()]).toEqual([2, false]);
   await game.tap(`${LENDING}.m_mlist.0.m_cancelBtn`);
-  expect(game.toasts).toContain('刚坐下，30分钟后才能叫回');
+  await game.until('the refusal', () => game.toasts.includes('刚坐下，30分钟后才能叫回'));
   await game.skip(2 * HOUR);
   await game.tap(`${LENDING}.m_mlist.0.m_cancelBtn`);
   expect(game.texts(LENDING)).toContain('已借出 1/2');

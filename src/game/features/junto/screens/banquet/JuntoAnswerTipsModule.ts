@@ -35,9 +35,9 @@ class JuntoAnswerTipsBinder extends FViewBinder<JuntoAnswerTipsModule> {
 
   override addEvents(): void {
     const { m_btn_sq, m_Btn_left, m_btn_right } = this.guiComp;
-    m_btn_sq.onClick(() => this.module.hide());
-    m_Btn_left.onClick(() => this.upDataText(this.moveIndex - 1));
-    m_btn_right.onClick(() => this.upDataText(this.moveIndex + 1));
+    m_btn_sq.onClick(this.onHideModule, this);
+    m_Btn_left.onClick(this.onLeft, this);
+    m_btn_right.onClick(this.onRight, this);
     this.options.forEach((option, i) => option.onClick(() => this.answer(i)));
     this.listen(JuntoLogic.instance, DINNE_RANSWER, this.onDinneRanswer);
     this.listen(JuntoLogic.instance, TOPIC_REFRESH, this.onTopicRefresh);
@@ -59,6 +59,16 @@ class JuntoAnswerTipsBinder extends FViewBinder<JuntoAnswerTipsModule> {
   }
   private recordOf(id: number): AnswerInfo | undefined {
     return this.party?.answerInfoList.find(({ quesId }) => quesId === id);
+  }
+
+  private onHideModule(): void {
+    this.module.hide();
+  }
+  private onLeft(): void {
+    this.upDataText(this.moveIndex - 1);
+  }
+  private onRight(): void {
+    this.upDataText(this.moveIndex + 1);
   }
 
   onTopicRefresh(): void {
@@ -89,10 +99,10 @@ class JuntoAnswerTipsBinder extends FViewBinder<JuntoAnswerTipsModule> {
   }
 
   /** An earlier question shows its answer, and takes none. Of two quick taps the server counts the first. */
-  private answer(chooseId: number): void {
+  private answer(askIndex: number): void {
     const { question } = this;
     if (!question || this.moveIndex !== this.askCurrNum) return;
-    const info = { quesId: question.id, chooseId };
+    const info = { quesId: question.id, chooseId: askIndex };
     if (this.sent?.quesId !== info.quesId) this.sent = info;
     mjuntoProto.onDinneRanswerRep(info);
   }
