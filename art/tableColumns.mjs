@@ -59,11 +59,6 @@ export const unmade = [
   'singledout_resource.BgPic',
   'singledout_resource.GridPic',
 
-  // cross server, peak
-  'cross_serverunlock.Icon',
-  'peak_advance.AdvancedImage',
-  'peak_group.GroupImage',
-
   // junto
 
   // profile, rank

@@ -9,14 +9,8 @@ export const UNANSWERED: readonly number[] = [
 
   // activity
 
-  // arena
-  PacketID.WS_MSG_ARENA_PLAY_INFO,
-
   // cloudspace
   PacketID.WS_MSG_CLOUD_SPACE_ALL,
-
-  // crossserver
-  PacketID.WS_MSG_CROSSSERVER_OPEN,
 
 
   // pass
