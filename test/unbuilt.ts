@@ -12,7 +12,6 @@ export const UNANSWERED: readonly number[] = [
   // cloudspace
   PacketID.WS_MSG_CLOUD_SPACE_ALL,
 
-
   // pass
 
   // welfare

@@ -1,6 +1,20 @@
 // Pictures of the guild's bounty boards and of its banquet.
 import { burst, glint, glow, loop, motes, ring, sparks, sweep } from '../lib/effects.mjs';
-import { birds, fog, garland, gate, hall, lantern, lattice, MOOD, mountains, pine, roof, sky, tree } from '../lib/scenery.mjs';
+import {
+  birds,
+  fog,
+  garland,
+  gate,
+  hall,
+  lantern,
+  lattice,
+  MOOD,
+  mountains,
+  pine,
+  roof,
+  sky,
+  tree,
+} from '../lib/scenery.mjs';
 import { lin, mix, notch, path, rng, stroke, svg, T, times } from '../lib/svg.mjs';
 import { at, bowl, box, DARK_WOOD, EDGE, jar, longTable, oval, STONE, strip, view, WOOD, word } from './junto.mjs';
 
@@ -93,7 +107,11 @@ function banquetHall(m) {
   const { W, FLOOR } = HALL;
   const dark = mix(m.wall, ink[900], 0.6);
   const bay = x =>
-    times(3, i => times(2, row => lattice(x + i * 74, 500 + row * 112, 66, 104, mix(m.lamp, dark, 0.25 + row * 0.12), dark)).join('')).join('');
+    times(3, i =>
+      times(2, row => lattice(x + i * 74, 500 + row * 112, 66, 104, mix(m.lamp, dark, 0.25 + row * 0.12), dark)).join(
+        '',
+      ),
+    ).join('');
   const pillar = x =>
     box(x - 20, 0, 40, FLOOR + 14, cinnabar[600], EDGE) +
     box(x - 12, 0, 8, FLOOR + 14, cinnabar[400], 'opacity=".45"') +
@@ -102,7 +120,8 @@ function banquetHall(m) {
     box(x - 27, 520, 54, 236, cinnabar[500], `stroke="${gold[400]}" stroke-width="2"`) +
     [...text].map((sign, i) => word(sign, x, 550 + i * 44, 40, gold[200])).join('');
   const planks = times(25, i => `M${(i - 12) * 62 + W / 2} ${FLOOR}L${(i - 12) * 120 + W / 2} 1624`).join('');
-  const rug = inset => `M${50 + inset} ${1010 + inset}H${W - 50 - inset}L${W + 10 - inset} ${1410 - inset}H${inset - 10}Z`;
+  const rug = inset =>
+    `M${50 + inset} ${1010 + inset}H${W - 50 - inset}L${W + 10 - inset} ${1410 - inset}H${inset - 10}Z`;
   const feast = x => at(x, 950, 1.3, longTable(330));
   const tones = (id, from, to) =>
     lin(id, [
@@ -110,14 +129,23 @@ function banquetHall(m) {
       [1, to],
     ]);
   return [
-    { defs: tones('back', ink[900], mix(m.wall, ink[900], 0.25)) + tones('planks', mix(WOOD, ink[900], 0.3), ink[800]) },
+    {
+      defs: tones('back', ink[900], mix(m.wall, ink[900], 0.25)) + tones('planks', mix(WOOD, ink[900], 0.3), ink[800]),
+    },
     box(0, 0, W, FLOOR, 'url(#back)'),
     [38, 298, 938, 1198].map(bay).join(''),
-    box(0, 740, W, FLOOR - 740, dark) + stroke(times(16, i => `M${i * 90 + 16} 760h68v68h-68Z`).join(''), mix(dark, m.lamp, 0.18), 3),
+    box(0, 740, W, FLOOR - 740, dark) +
+      stroke(times(16, i => `M${i * 90 + 16} 760h68v68h-68Z`).join(''), mix(dark, m.lamp, 0.18), 3),
     box(0, FLOOR, W, 1624 - FLOOR, 'url(#planks)') + stroke(planks, ink[900], 2, 'opacity=".35"'),
     path(rug(0), mix(cinnabar[600], ink[900], 0.15), `stroke="${gold[500]}" stroke-width="6"`),
     path(rug(22), 'none', `stroke="${gold[500]}" stroke-width="2" stroke-dasharray="22 10"`),
-    [245, 725, 1205].map(x => [150, 110, 40].map(r => oval(x, 1200, r, r * 0.5, 'none', `stroke="${gold[500]}" stroke-width="3" opacity=".45"`)).join('')).join(''),
+    [245, 725, 1205]
+      .map(x =>
+        [150, 110, 40]
+          .map(r => oval(x, 1200, r, r * 0.5, 'none', `stroke="${gold[500]}" stroke-width="3" opacity=".45"`))
+          .join(''),
+      )
+      .join(''),
     oval(W / 2, 1080, 700, 260, 'url(#lamp)', 'opacity=".3"'),
     oval(W / 2, 700, 146, 146, mix(m.lamp, dark, 0.35), `stroke="${gold[400]}" stroke-width="8"`),
     tree(W / 2 - 20, 830, 0.85, dark, cinnabar[400]),
@@ -125,7 +153,8 @@ function banquetHall(m) {
     [14, 274, 540, 910, 1176, 1436].map(pillar).join(''),
     [250, 440].map(y => box(0, y, W, 36, dark) + stroke(`M0 ${y + 36}H${W}`, gold[500], 3)).join(''),
     couplet(540, '江湖明日事') + couplet(910, '今晚且加餐'),
-    box(590, 478, 270, 80, ink[800], `stroke="${gold[400]}" stroke-width="4"`) + word('管饱堂', W / 2, 518, 56, gold[200]),
+    box(590, 478, 270, 80, ink[800], `stroke="${gold[400]}" stroke-width="4"`) +
+      word('管饱堂', W / 2, 518, 56, gold[200]),
     garland(-20, 470, 540, 470, 30, 5, 1.15) + garland(910, 470, W + 20, 470, 30, 5, 1.15),
     box(620, 838, 210, 22, WOOD, EDGE) + box(636, 860, 178, 60, DARK_WOOD, EDGE),
     times(4, i => bowl(668 + i * 38, 914, 1)).join(''),
@@ -169,12 +198,19 @@ export const pictures = {
 
 export const effects = {
   'Common/Ani/Junto/ui_xssx': () => ({
-    play1: [sweep({ w: 676, h: 180 }), ring({ size: 260, brush: true, color: 'q5', x: -266, y: 26 }), sparks({ x: -266, y: 26 })],
+    play1: [
+      sweep({ w: 676, h: 180 }),
+      ring({ size: 260, brush: true, color: 'q5', x: -266, y: 26 }),
+      sparks({ x: -266, y: 26 }),
+    ],
   }),
   'Common/Ani/Junto/ui_xsdj': () => ({
     play1: [burst({ size: 420 }), ring({ size: 380, brush: true, color: 'cinnabar' })],
     play2: [sweep({ w: 480, h: 60 }), ring({ size: 110, brush: true, color: 'cinnabar', x: -207 }), glint({ x: -207 })],
   }),
   'Junto/Ani/banquet': () => ({ box: [-725, -350, 1450, 700], idle: loop(8, motes({ w: 1400, h: 640, count: 26 })) }),
-  'Junto/Ani/gleam': () => ({ box: [-80, -80, 160, 160], idle: loop(2.4, glow({ size: 190 }), motes({ w: 110, h: 110, count: 5 })) }),
+  'Junto/Ani/gleam': () => ({
+    box: [-80, -80, 160, 160],
+    idle: loop(2.4, glow({ size: 190 }), motes({ w: 110, h: 110, count: 5 })),
+  }),
 };

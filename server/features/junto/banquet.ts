@@ -71,7 +71,14 @@ function partyOf(game: GameServer, guildId: number): Party {
   const today = partiesToday(game);
   const known = today.find(party => party.guildId === guildId);
   if (known) return known;
-  const party = { guildId, day: dayStart(game.clock.now()), quiz: drawQuiz(game.random), right: {}, wave: 0, boxes: [] };
+  const party = {
+    guildId,
+    day: dayStart(game.clock.now()),
+    quiz: drawQuiz(game.random),
+    right: {},
+    wave: 0,
+    boxes: [],
+  };
   parties.of(game).list = [...today, party];
   launchDueWave(game, party);
   return party;

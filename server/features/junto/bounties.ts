@@ -242,7 +242,8 @@ export const feature: Feature = {
         ({ itemId }) => itemId !== ITEM_ID.JUNTO_FUND,
       );
       remove(player, tasks);
-      if (goods.length) sendMail(player, { sender: '悬赏榜', title: '没领的赏钱', content: '人走了，账不能赖。' }, { goods });
+      if (goods.length)
+        sendMail(player, { sender: '悬赏榜', title: '没领的赏钱', content: '人走了，账不能赖。' }, { goods });
       pushPicture(player);
     },
   },

@@ -133,7 +133,9 @@ export const feature: Feature = {
   answers: {
     [PacketID.WS_MSG_OFFER_REWARD_ASSIST]: (player, { type, roleUIds }) => {
       const ids = [...new Set(roleUIds)];
-      return type === ASSIST.LEND ? { type, myRoleInfos: lend(player, ids) } : { type, unRoleUIds: recall(player, ids) };
+      return type === ASSIST.LEND
+        ? { type, myRoleInfos: lend(player, ids) }
+        : { type, unRoleUIds: recall(player, ids) };
     },
   },
   alarms: [{ next: game => Math.min(...earners(game).map(({ loan }) => loan.paidUntil + HOUR)), ring: payHours }],

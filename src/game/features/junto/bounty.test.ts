@@ -46,7 +46,11 @@ test('bounties are sent off, claimed together, and raise the board', async () =>
   await game.tap('一键挑人');
   await game.tap('出发');
   expect(game.screens).not.toContain(DISPATCH);
-  expect(tasks(1).map(({ taskId, status }) => [taskId, status]).join(' ')).toBe('1101,0 1304,1 1301,1');
+  expect(
+    tasks(1)
+      .map(({ taskId, status }) => [taskId, status])
+      .join(' '),
+  ).toBe('1101,0 1304,1 1301,1');
   expect(new Set(picture().roleDispatchs.map(({ roleUId }) => roleUId)).size).toBe(5);
 
   await game.reconnect();
@@ -78,7 +82,10 @@ test('a gift adds a task at once, and a refresh asks before it throws a good one
   await game.tap('换一批');
   await game.tap('OfferRewardRefreshTipModule.m_compBtn');
   expect(ids().filter(id => before.includes(id))).toEqual([]);
-  expect([tasks(1).map(({ refreshType }) => refreshType), ingots - game.player.count(ITEM_ID.INGOT)]).toEqual([[1, 0], 20]);
+  expect([tasks(1).map(({ refreshType }) => refreshType), ingots - game.player.count(ITEM_ID.INGOT)]).toEqual([
+    [1, 0],
+    20,
+  ]);
 
   await game.skip(24 * HOUR);
   await game.reconnect();
@@ -94,7 +101,9 @@ test('a guild bounty takes a hero that another player has lent', async () => {
   await game.tap(`${BOARD}.m_mlistJunto.0.m_assistBtn`);
   await game.tap('一键挑人');
   await game.tap(`${DISPATCH}.m_headList.1`);
-  const place = JuntoOfferLogic.instance.getRoleListByTaskId(2201, true, true).findIndex(one => one.roleUId === roleUId);
+  const place = JuntoOfferLogic.instance
+    .getRoleListByTaskId(2201, true, true)
+    .findIndex(one => one.roleUId === roleUId);
   await game.tap(`${DISPATCH}.m_headView.m_listHead.${place}`);
   await game.tap('出发');
   expect(other.ask(P.WS_MSG_OFFER_REWARD_INFO).myRoleInfos).toMatchObject([{ helpPlayerName: game.player.name }]);

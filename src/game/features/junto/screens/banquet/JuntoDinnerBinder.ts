@@ -210,7 +210,8 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
     if (isOver) {
       m_textNode1.visible = this.isBoxActivity = false;
       this._JTimer?.stop();
-    } else m_endTime.text = `会饮活动${hasBegun ? `${duration(secondsTo(this.onEndTime))}后结束` : opensIn(this.openTime)}`;
+    } else
+      m_endTime.text = `会饮活动${hasBegun ? `${duration(secondsTo(this.onEndTime))}后结束` : opensIn(this.openTime)}`;
   }
 
   // ---- the quiz ----

@@ -80,7 +80,12 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
     gui.m_btnHelper.onClick(() => showBoardHelp(this.offerType === GANG ? 'GuildExplain' : 'PersonalExplain'));
     this.listen(
       JuntoLogic.instance,
-      [OFFER.UPDATE_OFFER_REWARD, OFFER.RECEIVE_OFFER_TASK, OFFER.GET_OFFER_TASK_REWARD, OFFER.UPDATE_OFFER_REWARD_LEVEL],
+      [
+        OFFER.UPDATE_OFFER_REWARD,
+        OFFER.RECEIVE_OFFER_TASK,
+        OFFER.GET_OFFER_TASK_REWARD,
+        OFFER.UPDATE_OFFER_REWARD_LEVEL,
+      ],
       this.redraw,
     );
     this.listen(ActivityPrivilegeGiftLogic.instance, ActiviyEvent.ACTIVITY_PRIVILEGE_GIFT_UDATE, this.drawPrivileges);
@@ -170,7 +175,11 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
     const isWaiting = task.status === TASK_STATUS.WAITING;
     this.rows.set(row, task);
     drawTask(cfg, row, row.m_titleLb, row.m_nameLb);
-    mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Junto, mcommonConst.QULITY_TASK_BG[cfg.Quality + 1], row.m_loaderBgHead);
+    mspriteUtil.setSpriteFrameFromPkg(
+      PkgBundleName.Junto,
+      mcommonConst.QULITY_TASK_BG[cfg.Quality + 1],
+      row.m_loaderBgHead,
+    );
     row.m_timeLb.text = mstring.replaceString(this.mLang.OFFER_REWARD.TASK_TIME_TIP, cfg.Time);
     row.m_privilegeState.selectedPage = yesNo(task.refreshType === TASK_SOURCE.PRIVILEGE);
     row.m_endLb.visible = isWaiting && offerType === GANG;

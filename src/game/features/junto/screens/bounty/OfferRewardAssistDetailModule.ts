@@ -95,6 +95,7 @@ class OfferRewardAssistDetailBinder extends FViewBinder<OfferRewardAssistDetailM
   private recall({ roleUId, coolingTime }: MyAssistRoleInfo): void {
     const left = coolingTime - mtime.getTime();
     if (left < 0) mjuntoProto.toSetAssistOfferRoleReq([roleUId], ASSIST.RECALL);
-    else mpopupUtil.toast(mstring.replaceString(this.mLang.OFFER_REWARD.ROLE_ASSIST_OFF_TIP, Math.ceil(left / MINUTE_MS)));
+    else
+      mpopupUtil.toast(mstring.replaceString(this.mLang.OFFER_REWARD.ROLE_ASSIST_OFF_TIP, Math.ceil(left / MINUTE_MS)));
   }
 }

@@ -95,7 +95,15 @@ class OfferRewardTipBinder extends FViewBinder<OfferRewardTipModule> {
     const count = levels[viewed - 1]?.length ?? 0;
     const reveal = (done: number) => this.shine(done - 1, m_list.getChildAt(done - 1) as OfferRewardTextGui);
     this.isRevealing = celebrates;
-    mlistEffectUtil.playListAlphaAni(this.module, m_list, celebrates ? count : 0, count, REVEAL_SECONDS, undefined, reveal);
+    mlistEffectUtil.playListAlphaAni(
+      this.module,
+      m_list,
+      celebrates ? count : 0,
+      count,
+      REVEAL_SECONDS,
+      undefined,
+      reveal,
+    );
     this.isRevealing = false;
   }
 
