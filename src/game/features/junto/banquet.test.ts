@@ -3,6 +3,7 @@ import { leaveGuild } from '#server/base/guilds';
 import { timeOfDay } from '#server/core/calendar';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { mjuntoEvent } from '#src/game/features/junto/JuntoEvent';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
 import { FrontBackLogic } from '#src/game/features/login/FrontBackLogic';
@@ -83,7 +84,7 @@ test('a whole banquet: guests, quiz, wine, contribution, boxes and the end', asy
   await game.run(7);
   await closeReward(game);
   expect(game.texts(VENUE)).toContain('第1/3波 5/6');
-  const [{ delBoxId }] = other.got(P.WS_MSG_JUNTO_UPDATE_BOX) as [{ delBoxId: number }];
+  const { delBoxId } = other.got(P.WS_MSG_JUNTO_UPDATE_BOX)[0]!;
   expect(() => other.ask(P.WS_MSG_JUNTO_OPENBOX_BOX, { boxId: delBoxId })).toThrow('慢了一步');
 
   await jumpTo(game, '19:48:21');
@@ -113,7 +114,7 @@ test('an answer that is confirmed late stays with its question, and a diner who 
   const chooseId = (rightAnswer + 1) % answerList.length;
   await game.tap(`${QUIZ}.m_AnswerBg${chooseId}`, 0);
   party().progress!.askCurrNum = 2;
-  JuntoLogic.instance.dispatchEventWith('TOPIC_REFRESH', 2);
+  JuntoLogic.instance.dispatchEventWith(mjuntoEvent.DINNER.TOPIC_REFRESH, 2);
   expect(party().answerInfoList).toEqual([]);
   await game.run(0.5);
   expect(party().answerInfoList).toEqual([{ quesId: id, chooseId, top3: 0 }]);
