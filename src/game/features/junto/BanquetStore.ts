@@ -1,5 +1,3 @@
-import { mactivityConst } from '#src/game/features/activity/ActivityConst';
-import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
 import type { GangPartyProgSC, Messages as M, PartyPlayer } from '#src/gen/messages';
 import { BountyStore } from './BountyStore';
 import { mjuntoEvent } from './JuntoEvent';
@@ -8,26 +6,8 @@ const { DINNER } = mjuntoEvent;
 
 /** The banquet of `JuntoLogic`. Most news is only passed on to the venue. */
 export class BanquetStore extends BountyStore {
-  /** The venue has been opened since the login. */
-  isCheakFirs = false;
-  private inParty = 0;
   private _DinnerPlayerList: PartyPlayer[] = [];
   private _GangPartyProg: GangPartyProgSC | null = null;
-
-  /** Every visit to the lobby asks, and from then on knows today's events. */
-  setDinnerStaeResp(inParty: number): void {
-    this.inParty = inParty;
-    ActivityLimitLogic.instance._initActivityLimitTime();
-  }
-  /** 1 while the server has the player in the venue. */
-  getDinnerState(): number {
-    return this.inParty;
-  }
-  /** The banquet is open, and the player has not looked in. */
-  checkRedHYTPoint(): boolean {
-    const open = ActivityLimitLogic.instance._getActivityTime(mactivityConst.ACTIVITY_LIMIT_ID.ACTIVITY_LIMIT_201, 2);
-    return !!open?.isOpening && !this.isCheakFirs;
-  }
 
   /** Who was there when the player came in. */
   get DinnerPlayerList(): PartyPlayer[] {

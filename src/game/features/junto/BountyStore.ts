@@ -1,5 +1,3 @@
-import { mtime } from '#src/framework';
-import { muser } from '#src/game/player/UserData';
 import type {
   AssistOfferTaskSC,
   DrawOfferTaskSC,
@@ -96,37 +94,5 @@ export class BountyStore extends RedPacketStore {
   getAssistLimit(): number {
     const board = this.getOfferRewardInfo(GANG);
     return (board && JuntoCfg.getOfferRewardGuildByTaskId(board.level)?.AssistNum) ?? 0;
-  }
-
-  // ---- red dots ----
-
-  /** The player's own board can rise. */
-  checkOfferSelfLevelUp(): boolean {
-    const board = this.getOfferRewardInfo(PERSONAL);
-    const levels = JuntoCfg.getOfferRewardPersonal();
-    if (!board || !levels?.[board.level + 1]) return false;
-    return board.qualityNum >= (levels[board.level]?.UpgradeNum[1] ?? Infinity);
-  }
-  checkJuntoOfferSelfLevelRedPoint(): boolean {
-    return this.checkOfferSelfLevelUp();
-  }
-
-  /** The player may lend more heroes to the guild. */
-  checkJuntoOfferHelpRedPoint(): boolean {
-    const lent = this._offerRewardInfo?.myRoleInfos;
-    return !!lent && muser.myData.checkIsInJunto() && this.getAssistLimit() > lent.length;
-  }
-
-  /** Beside that, a task may be done. */
-  checkJuntoOfferTaskRedPoint(type: number): boolean {
-    if (type === PERSONAL ? this.checkOfferSelfLevelUp() : this.checkJuntoOfferHelpRedPoint()) return true;
-    const now = mtime.getTime();
-    return !!this.getOfferRewardInfo(type)?.taskInfos.some(
-      ({ completionTime }) => completionTime && completionTime <= now,
-    );
-  }
-
-  checkJuntoOfferRedPoint(): boolean {
-    return [PERSONAL, GANG].some(type => this.checkJuntoOfferTaskRedPoint(type));
   }
 }

@@ -1,4 +1,4 @@
-import { fClass, fSingle, mlang, mmodule } from '#src/framework';
+import { fClass, fSingle, mlang, mmodule, mtime } from '#src/framework';
 import type {
   ApplyGangPlayerInfo,
   DonateSC,
@@ -19,6 +19,8 @@ import type {
 } from '#src/gen/messages';
 import { AHIEVEMENT_TYPE } from '#src/game/features/achievement/AchievementConst';
 import { AchievementLogic } from '#src/game/features/achievement/AchievementLogic';
+import { mactivityConst } from '#src/game/features/activity/ActivityConst';
+import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { muser } from '#src/game/player/UserData';
@@ -30,6 +32,7 @@ import { mjuntoEvent } from './JuntoEvent';
 import { mjuntoUIUtil } from './JuntoUIUtil';
 
 const { AUTH, BUILD_ID } = mjuntoConst;
+const { PERSONAL, GANG } = mjuntoConst.OFFER_REWARD_TYPE;
 const { CREATE_EVENT, JOIN_EVENT, NOTICE_EVENT } = mjuntoEvent;
 
 /** The player's guild and the ways into one, with its red packets, bounty board and banquet. */
@@ -44,6 +47,10 @@ export class JuntoLogic extends BanquetStore {
   private _aReqList: ApplyGangPlayerInfo[] | null = null;
   private _aInvitePlayerList: Partial<InvitePlayerListSC> | null = null;
   private _donateDic: DonateSC | null = null;
+
+  /** The banquet's venue has been opened since the login. */
+  isCheakFirs = false;
+  private inParty = 0;
 
   static override get instance(): JuntoLogic {
     return this.single();
@@ -261,6 +268,23 @@ export class JuntoLogic extends BanquetStore {
     mmodule.showGuiModule(ModuleName.JuntoBuildUpSuccessModule, { type, buildingId, level: level || 1 });
   }
 
+  // ---- the banquet's hours ----
+
+  /** Every visit to the lobby asks, and from then on knows today's events. */
+  setDinnerStaeResp(inParty: number): void {
+    this.inParty = inParty;
+    ActivityLimitLogic.instance._initActivityLimitTime();
+  }
+  /** 1 while the server has the player in the venue. */
+  getDinnerState(): number {
+    return this.inParty;
+  }
+  /** The banquet is open, and the player has not looked in. */
+  checkRedHYTPoint(): boolean {
+    const open = ActivityLimitLogic.instance._getActivityTime(mactivityConst.ACTIVITY_LIMIT_ID.ACTIVITY_LIMIT_201, 2);
+    return !!open?.isOpening && !this.isCheakFirs;
+  }
+
   // ---- red dots ----
 
   /** Of the town's guild button. Applicants and the banquet don't count. */
@@ -286,6 +310,36 @@ export class JuntoLogic extends BanquetStore {
   }
   checkJuntoJuyiRedPoint(): boolean {
     return this.checkJuntoBuildRedPoint() || this.checkJuntoManagerRedPoint();
+  }
+
+  /** The player's own board can rise. */
+  checkOfferSelfLevelUp(): boolean {
+    const board = this.getOfferRewardInfo(PERSONAL);
+    const levels = JuntoCfg.getOfferRewardPersonal();
+    if (!board || !levels?.[board.level + 1]) return false;
+    return board.qualityNum >= (levels[board.level]?.UpgradeNum[1] ?? Infinity);
+  }
+  checkJuntoOfferSelfLevelRedPoint(): boolean {
+    return this.checkOfferSelfLevelUp();
+  }
+
+  /** The player may lend more heroes to the guild. */
+  checkJuntoOfferHelpRedPoint(): boolean {
+    const lent = this.getAllOfferRewardInfo()?.myRoleInfos;
+    return !!lent && muser.myData.checkIsInJunto() && this.getAssistLimit() > lent.length;
+  }
+
+  /** Beside that, a task may be done. */
+  checkJuntoOfferTaskRedPoint(type: number): boolean {
+    if (type === PERSONAL ? this.checkOfferSelfLevelUp() : this.checkJuntoOfferHelpRedPoint()) return true;
+    const now = mtime.getTime();
+    return !!this.getOfferRewardInfo(type)?.taskInfos.some(
+      ({ completionTime }) => completionTime && completionTime <= now,
+    );
+  }
+
+  checkJuntoOfferRedPoint(): boolean {
+    return [PERSONAL, GANG].some(type => this.checkJuntoOfferTaskRedPoint(type));
   }
 
   /** The player can give of the cheaper kind. */

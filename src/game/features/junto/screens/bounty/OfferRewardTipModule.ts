@@ -2,6 +2,8 @@ import { Color } from '#src/engine';
 import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
+import { SoundId } from '#src/game/config/SoundConst';
+import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
@@ -48,6 +50,7 @@ class OfferRewardTipBinder extends FViewBinder<OfferRewardTipModule> {
     m_btnGoToBuilding.onClick(() => mmodule.showGuiModule(ModuleName.JuntoBuildUpModule, { buildId: BUILD_ID.OFFER }));
     this.listen(JuntoLogic.instance, UPDATE_OFFER_REWARD_LEVEL, () => {
       mpopupUtil.toast(this.mLang.OFFER_REWARD.UP_LEVEL_SUCC);
+      AudioLogic.instance.playById(SoundId.PUB_SUCC);
       this.fill(true);
     });
     // The guild's board rises with its building.
