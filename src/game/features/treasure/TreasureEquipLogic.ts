@@ -378,7 +378,12 @@ export class TreasureEquipLogic extends FSingleBase {
     return effectLines(this.getTreasureAwakenEffect(treasureId, 1, undefined, awake), awake, { color, showInactive });
   }
   /** Without `levelled`, the entries of a treasure that has no star yet are those of level 0. */
-  private starEffectStrings(treasureId: number, color: string | undefined, showInactive: boolean, levelled = false): string[] {
+  private starEffectStrings(
+    treasureId: number,
+    color: string | undefined,
+    showInactive: boolean,
+    levelled = false,
+  ): string[] {
     const star = this.getTreasureEquipData(treasureId)?.star ?? 0;
     const entries = this.getTreasureStarEffect(treasureId, star, undefined, levelled || star > 0);
     return effectLines(entries, star > 0, { color, showInactive });
@@ -407,9 +412,7 @@ export class TreasureEquipLogic extends FSingleBase {
     const grown = (effectId: number, effectLv: number) =>
       effectLines(effectEntries(effectId, effectLv, true), true, { color, showInactive, light: true });
     const base = preview ? grown(row.BaseEffectID, level) : this.baseEffectStrings(treasureId, color, showInactive);
-    const star = preview
-      ? grown(row.EffectID, topStar)
-      : this.starEffectStrings(treasureId, color, showInactive);
+    const star = preview ? grown(row.EffectID, topStar) : this.starEffectStrings(treasureId, color, showInactive);
     const awake = preview
       ? grown(row.AwakeEffectID, 1)
       : this.getTreasureAwakeEffectStrings(treasureId, color, showInactive);

@@ -119,7 +119,11 @@ class TreasureEquipMainBinder extends FViewBinder<TreasureEquipMainModule> {
 
   /** A draw or a gift may have brought fragments that are not on the shelves yet, or the last ones of a treasure. */
   override onBeVisible(): void {
-    const ids = (shelves: TreasureRow[][]) => shelves.flat().map(row => row.TreasureID).join();
+    const ids = (shelves: TreasureRow[][]) =>
+      shelves
+        .flat()
+        .map(row => row.TreasureID)
+        .join();
     if (ids(this.shelves) !== ids(this.sortedShelves())) this.fillShelves();
   }
 

@@ -158,7 +158,8 @@ class TreasurePavilionBinder extends FViewBinder<TreasurePavilionModule> {
 
   private buy(giftId: number, price: number): void {
     if (this.isBuying) return;
-    if (!BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, price, true)) return void mactivityUtil.gotoActSpecialMallModule();
+    if (!BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, price, true))
+      return void mactivityUtil.gotoActSpecialMallModule();
     this.isBuying = true;
     mtreasureEquipProto.treasurePickGiftReq(this.shopType, this.giftType, giftId);
   }
