@@ -63,6 +63,4 @@ export const unmade = [
 
   // profile, rank
 
-  // wuji
-  'starchallenge_chapters.BackgroundPic',
 ];
