@@ -62,5 +62,4 @@ export const unmade = [
   // junto
 
   // profile, rank
-
 ];

@@ -15,7 +15,8 @@ const SKIES = [
   ['#1c0f1a', '#4d2433', '#b9704f'],
 ];
 
-const dot = (x, y, size, fill, more = '') => `<circle cx="${r(x)}" cy="${r(y)}" r="${r(size)}" fill="${fill}" ${more}/>`;
+const dot = (x, y, size, fill, more = '') =>
+  `<circle cx="${r(x)}" cy="${r(y)}" r="${r(size)}" fill="${fill}" ${more}/>`;
 const hoop = (x, y, size, color, width, more = '') =>
   dot(x, y, size, 'none', `stroke="${color}" stroke-width="${width}" ${more}`);
 const gradient = colors =>
@@ -152,9 +153,7 @@ export const effects = {
     play1: [burst({ size: 170, color: 'blue', count: 5, seconds: 0.45 }), glint({ size: 70, x: 26, y: -26, at: 0.1 })],
     play2: loop(3, glow({ size: 250 }), rays({ size: 260 }), rim({ w: 112, round: true })),
   }),
-  'Wuji/Spine/ui_jjhz_bxgm/ui_jjhz_bxgm': () => ({
-    play1: loop(3, glow({ size: 170 }), rays({ size: 180 })),
-  }),
+  'Wuji/Spine/ui_jjhz_bxgm/ui_jjhz_bxgm': () => ({ play1: loop(3, glow({ size: 170 }), rays({ size: 180 })) }),
   'Wuji/Ani/sky': () => ({
     box: [-375, -812, 750, 1624],
     idle: loop(12, motes({ w: 750, h: 900, y: -200, color: 'white' })),

@@ -4,7 +4,13 @@ import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
 import { mrankConst } from '#src/game/features/rank/RankConst';
 import { filterRoleListByLimit } from '#src/game/features/wuji/starRule';
-import { ALL_BOXES, CHAPTER_CHANGE, CHAPTER_STARS, LEVEL_STARS, QUICK_WIN_STARS } from '#src/game/features/wuji/WujiConst';
+import {
+  ALL_BOXES,
+  CHAPTER_CHANGE,
+  CHAPTER_STARS,
+  LEVEL_STARS,
+  QUICK_WIN_STARS,
+} from '#src/game/features/wuji/WujiConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { reportScore } from '../base/boards';
 import { announce } from '../base/chat';
@@ -127,6 +133,7 @@ export const feature: Feature = {
     const levels = tables.rows('starchallenge_level');
     for (const [i, count] of counts.entries()) setStars(player, levels[i]!.LevelID, [0, 1, 2].slice(0, count));
     stars.of(player).claimed = tables.rows('starchallenge_chapters')[0]!.ProgressRewards.slice(0, 1);
+    openChapters(player);
   },
 };
 
@@ -138,7 +145,8 @@ export function setStars(player: Player, levelId: number, limitIds: number[]): v
 }
 
 const globalValue = (name: string): string => String(tables.row('starchallenge_global', 'Name', name).Value);
-const levelRow = (levelId: number): Level => tables.find('starchallenge_level', 'LevelID', levelId) ?? refuse('没有这一关');
+const levelRow = (levelId: number): Level =>
+  tables.find('starchallenge_level', 'LevelID', levelId) ?? refuse('没有这一关');
 const metOf = (player: Player, levelId: number): number[] => stars.of(player).met[levelId] ?? [];
 const clearedLevels = (player: Player): number[] => Object.keys(stars.of(player).met).map(Number);
 const starsIn = (player: Player, levelIds: readonly number[]): number =>

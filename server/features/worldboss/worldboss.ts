@@ -130,7 +130,11 @@ export const feature: Feature = {
     },
   },
 
-  alarms: [eventAlarm(EVENT, 'start', open), { next: nextBotRound, ring: letBotsPlay }, eventAlarm(EVENT, 'end', close)],
+  alarms: [
+    eventAlarm(EVENT, 'start', open),
+    { next: nextBotRound, ring: letBotsPlay },
+    eventAlarm(EVENT, 'end', close),
+  ],
 
   onNewDay: resetTurn,
 

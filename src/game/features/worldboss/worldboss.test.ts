@@ -49,6 +49,7 @@ test('before the window one signs up, and who waits on the screen sees it open',
   await game.tap('已报名');
   expect(game.player.count(ITEM_ID.INGOT)).toBe(ingots + 20);
   mmodule.hideModule('WorldBossSignUpModule');
+  await game.run(3);
   await game.tap(`${MAIN}.m_btnBox`);
   expect(game.toasts.at(-1)).toContain('三场');
 
@@ -125,9 +126,9 @@ test('the rank list is fetched page by page, down and up again, and names in the
   bot!.data.name = '<b>大</b>';
   settleSnatch(bot!, game.player, false);
   await game.run(0.5);
-  expect(game.find<UiList>(`${MAIN}.m_listLog`).children.map(row => (row as UiList).getChild('richContent')?.text)).toContain(
-    '&lt;b&gt;大&lt;/b&gt;来抢你，被请了出去。',
-  );
+  expect(
+    game.find<UiList>(`${MAIN}.m_listLog`).children.map(row => (row as UiList).getChild('richContent')?.text),
+  ).toContain('&lt;b&gt;大&lt;/b&gt;来抢你，被请了出去。');
 });
 
 test('the server refuses fights outside the window and snatches that the rules forbid', async () => {

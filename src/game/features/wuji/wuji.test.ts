@@ -113,7 +113,10 @@ test('quick wins are free, then bought, then used up until the next day', async 
 test("a chapter's list claims one box, and leads from a locked one to the chapter's level", async () => {
   const game = await PlayedGame.as('veteran');
   const rows = 'WujiChapterRewardModule.m_rewardList';
-  const states = () => logic().getChapterBoxes(1).map(({ getState }) => getState);
+  const states = () =>
+    logic()
+      .getChapterBoxes(1)
+      .map(({ getState }) => getState);
   await game.open(MAIN);
   await game.tap('章节');
   await game.tap(`${MAIN}.m_chapterList.2.m_bg`);

@@ -180,7 +180,7 @@ class WujiMainBinder extends FViewBinder<WujiMainModule> {
         battleReqFunc: () => mwujiProto.onWujiBattleReq(level),
         battleEndFunc: (win, isBack) => {
           mthinkUtil.battleFinish({ ...record, result: win ? 'win' : 'lose' });
-          if (!isBack && this.newChapterFlag) this.leaveChapter();
+          if (!isBack && this.newChapterFlag) this.leaveChapter(chapterId);
           else this.showLevelPage();
         },
       },
@@ -188,9 +188,8 @@ class WujiMainBinder extends FViewBinder<WujiMainModule> {
   }
 
   /** A chapter with all its stars first hands out its boxes; the new chapter's popup follows that of the reward. */
-  private leaveChapter(): void {
+  private leaveChapter(chapterId: number): void {
     const logic = WujiLogic.instance;
-    const chapterId = this.selectChapterId;
     const isFull = (logic.getChaterInfoById(chapterId)?.star ?? 0) >= CHAPTER_STARS;
     if (isFull && logic.getChapterRewardRedDot(chapterId))
       mwujiProto.onWujiGetRewardBoxReq({ chapterId, rewardId: ALL_BOXES });
