@@ -229,7 +229,12 @@ test('a reset leaves an empty list at its start', () => {
   l.scrollPane.setPosY(3000, true);
   run(0.1);
   UiTween.to(0, 1, 1).setTarget(l.children[0]!, 'alpha').setOwner(l);
+  const { itemRenderer } = l;
+  const told: number[] = [];
+  l.itemRenderer = index => void told.push(index);
   l.reset();
+  expect(told).toEqual([]);
+  l.itemRenderer = itemRenderer;
   expect([l.numItems, l.numChildren, l.scrollPane.posY, l.scrollPane.contentHeight, Motion.count]).toEqual([
     0, 0, 0, 0, 0,
   ]);
