@@ -62,8 +62,10 @@ export class CommonFSCardMove {
     this.regCardTouchEvt();
   }
 
+  /** Pooled cards outlive the screen, so a finger that is still down must hold nothing. */
   dispose(): void {
-    this.stopTimer();
+    if (this._oCurSelCard) this.doCardTouchEndClear();
+    this.doResetTouchCard();
   }
 
   showCardMove(show: boolean): void {
