@@ -242,14 +242,7 @@ function entryOf(game: GameServer, rankId: number, { id, score, extra }: Score, 
   const info = cardOf(game.playerById(id)!);
   const extension = extensionOf(rankId);
   const extendData = extension && game.protocol.pack(extension, { level: 0, roleId: 0, fight: info.fight, ...extra });
-  const entry = {
-    rank,
-    score,
-    info,
-    extendData,
-    gangName: info.gangName,
-    like: likesOf(game, rankId, id),
-  };
+  const entry = { rank, score, info, extendData, gangName: info.gangName, like: likesOf(game, rankId, id) };
   return game.protocol.pack(entryMessageOf(rankId), entry);
 }
 

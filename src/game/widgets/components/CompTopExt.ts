@@ -44,22 +44,22 @@ export class CompTopExt extends ListenerBase(CompTopGui) {
     attr(ITEM_ID.SILVER, this.updateSilver);
     // A title takes power and moral value, and may cost ingots.
     attr(ITEM_ID.INGOT, () => {
- this.updateIngot();
- this.updateRed();
- });
+      this.updateIngot();
+      this.updateRed();
+    });
     attr(ITEM_ID.INGOT_NEW, this.updateIngot);
     attr(GLOBAL_ID.USER_LEVEL, () => {
       this.updateLevel();
       this.updateTitle();
     });
     attr(GLOBAL_ID.USER_FIGHT, () => {
- this.updateFight();
- this.updateRed();
- });
+      this.updateFight();
+      this.updateRed();
+    });
     attr(ITEM_ID.MORAL, () => {
- this.updateCamp();
- this.updateRed();
- });
+      this.updateCamp();
+      this.updateRed();
+    });
     attr(ITEM_ID.POPULARITY, this.updateProgress);
     this.listen(user, USER_DATA_EVENT.SET_PLAYER_DATA, this.updatePlayer);
     this.listen(user, USER_DATA_EVENT.SET_WALLET_DATA, this.updateWallet);

@@ -116,7 +116,9 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
     // A link in the chat can open the screen while it is shown.
     for (const timer of this.timers) timer.stop();
     this.timers = [
-      this.module.timer.schedule(this, REFRESH_SECONDS, () => mauctionProto.auctionUpdateReq({ type: this.currentType })),
+      this.module.timer.schedule(this, REFRESH_SECONDS, () =>
+        mauctionProto.auctionUpdateReq({ type: this.currentType }),
+      ),
       this.module.timer.schedule(this, 1, () => this.tick()),
     ];
   }
