@@ -12,7 +12,7 @@ import { mrankUIUtil } from '#src/game/features/rank/RankUIUtil';
 import { RewardCfg } from '#src/game/features/reward/RewardCfg';
 import type { RankSingleListModule } from '#src/game/features/rank/screens/RankSingleListModule';
 import { PacketID } from '#src/game/net/PacketID';
-import type { RankSingleListUIGui } from '#src/gen/gui/Rank';
+import type { RankProgressRewItemGui, RankSingleListUIGui } from '#src/gen/gui/Rank';
 import { PlayedGame } from '#test/playedGame';
 
 const { RANK_ID } = mrankConst;
@@ -170,6 +170,6 @@ test('progress points are listed as claimable, ahead and claimed, in the panel a
   const screen = mmodule.getManager().getModule(ModuleName.RankSingleListModule) as RankSingleListModule;
   screen.oProModel.setRankProListData(RankLogic.instance.getRankPro(rankId)!);
   const { m_listItem } = game.find<RankSingleListUIGui>('RankSingleListModule').m_rewCtx;
-  const states = m_listItem.children.map(row => row.m_ctrlRew.selectedPage);
+  const states = m_listItem.children.map(row => (row as RankProgressRewItemGui).m_ctrlRew.selectedPage);
   expect([...new Set(states)]).toEqual(['canGet', 'notOver', 'geted']);
 });
