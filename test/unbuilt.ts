@@ -13,7 +13,6 @@ export const UNANSWERED: readonly number[] = [
   PacketID.WS_MSG_ARENA_PLAY_INFO,
 
   // cloudspace
-  PacketID.WS_MSG_CLOUD_SPACE_ALL,
 
   // crossserver
   PacketID.WS_MSG_CROSSSERVER_OPEN,
