@@ -1,5 +1,5 @@
 import type { Player } from '#server/core/Player';
-import { startCycle } from '#server/features/cloudspace';
+import { startCycle } from '#server/features/cloudspace/index';
 import { beat, enterFloor } from '#server/features/cloudspace/floors';
 import { cloud } from '#server/features/cloudspace/run';
 import { CloudSpaceLogic } from '#src/game/features/cloudspace/CloudSpaceLogic';
