@@ -10,13 +10,14 @@ export interface FoundScreen {
 }
 
 const ROOT = 'src/game';
-/** They need no data, but belong to a fight, to the prologue, to a layer of their own or to a host screen. */
+/** They need no data, but belong to a fight, to the prologue, to a layer of their own, to a host screen or to a reply. */
 const NEVER_BARE: string[] = [
   ModuleName.BattleModule,
   ModuleName.FirstCartoonModule,
   ModuleName.GuideMainModule,
   ModuleName.KnightFormationModule,
   ModuleName.LogModule,
+  ModuleName.PeakCheerStatisticsModule,
   ModuleName.StoreHuaShanModule,
 ];
 

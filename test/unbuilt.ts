@@ -9,17 +9,7 @@ export const UNANSWERED: readonly number[] = [
 
   // activity
 
-  // arena
-  PacketID.WS_MSG_ARENA_PLAY_INFO,
-
   // cloudspace
-
-  // crossserver
-  PacketID.WS_MSG_CROSSSERVER_OPEN,
-
-  // junto
-  PacketID.WS_MSG_JUNTO_OPENDINNER,
-  PacketID.WS_MSG_OFFER_REWARD_INFO,
 
   // pass
 

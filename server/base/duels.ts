@@ -3,7 +3,7 @@ import type { FightRecordInfo, FightSC } from '#src/gen/fields';
 import type { Player } from '../core/Player';
 import { refuse } from '../core/Refusal';
 import { PlayerState } from '../core/State';
-import { cardOf, otherPlayer } from './cards';
+import { cardOf, otherPlayer, SERVER } from './cards';
 import type { Fight } from './fights/fight';
 import { storedFight, storeFight } from './fights/replays';
 
@@ -11,7 +11,9 @@ export const DUEL = { ATTACK: 1, DEFEND: 2 } as const;
 /** Of each type. */
 const MOST_KEPT = 20;
 
-type Report = FightRecordInfo & { type: number; targetId: string };
+type Report = FightRecordInfo & { type: number; targetId: string; isGuard?: boolean };
+type Outcome = Pick<Report, 'uuid' | 'type' | 'addSocre' | 'win' | 'time' | 'isGuard'>;
+type Opponent = Pick<ReturnType<typeof cardOf>, 'playerId' | 'name' | 'personal' | 'title' | 'camp'>;
 
 /** One mode's reports. Bots keep none. */
 export class DuelBook {
@@ -22,10 +24,22 @@ export class DuelBook {
   }
 
   /** Stores the fight and gives both a report. `gain` is the challenger's change of score, `loss` the defender's. */
-  file(challenger: Player, defender: Player, fight: Fight, { gain, loss }: { gain: number; loss: number }): void {
+  file(
+    challenger: Player,
+    defender: Player,
+    fight: Fight,
+    { gain, loss, time = challenger.game.clock.now() }: { gain: number; loss: number; time?: number },
+  ): void {
     const uuid = storeFight(challenger.game, fight.info);
-    this.add(challenger, defender, { uuid, type: DUEL.ATTACK, addSocre: gain, win: Number(fight.won) });
-    this.add(defender, challenger, { uuid, type: DUEL.DEFEND, addSocre: loss, win: Number(!fight.won) });
+    this.add(challenger, cardOf(defender), { uuid, time, type: DUEL.ATTACK, addSocre: gain, win: Number(fight.won) });
+    this.add(defender, cardOf(challenger), { uuid, time, type: DUEL.DEFEND, addSocre: loss, win: Number(!fight.won) });
+  }
+
+  /** The same for a fight against a mission's team that stands in for a player. */
+  fileAgainstGuard(challenger: Player, guard: Opponent, fight: Fight, gain: number): void {
+    const { game } = challenger;
+    const outcome = { type: DUEL.ATTACK, addSocre: gain, win: Number(fight.won), isGuard: true };
+    this.add(challenger, guard, { ...outcome, uuid: storeFight(game, fight.info), time: game.clock.now() });
   }
 
   /** The latest first. */
@@ -42,19 +56,25 @@ export class DuelBook {
   /** Who beat the player in that fight; refuses any other report. */
   grudge(player: Player, type: number, uuid: string): Player {
     const report = this.reports(player, type).find(one => one.uuid === uuid) ?? refuse('这场的记录找不到了');
+    if (report.isGuard) refuse('守卫不接受复仇');
     return report.win ? refuse('这场是你赢了') : otherPlayer(player, report.targetId);
+  }
+
+  /** Removes a defeat that has been avenged, so that it can't be avenged twice. */
+  settle(player: Player, uuid: string): void {
+    const state = this.state.of(player);
+    state.reports = state.reports.filter(report => report.uuid !== uuid);
   }
 
   clear(player: Player): void {
     this.state.of(player).reports = [];
   }
 
-  private add(player: Player, other: Player, outcome: Pick<Report, 'uuid' | 'type' | 'addSocre' | 'win'>): void {
+  private add(player: Player, other: Opponent, outcome: Outcome): void {
     if (player.isBot) return;
-    const { name: nickName, personal, title, camp, serverId } = cardOf(other);
+    const { playerId: targetId, name: nickName, personal, title, camp } = other;
     const { reports } = this.state.of(player);
-    const time = player.game.clock.now();
-    reports.unshift({ ...outcome, nickName, personal, title, camp, serverId, targetId: other.id, time });
+    reports.unshift({ ...outcome, nickName, personal, title, camp, serverId: SERVER.serverId, targetId });
     const oldest = this.reports(player, outcome.type)[MOST_KEPT];
     if (oldest) reports.splice(reports.indexOf(oldest), 1);
   }

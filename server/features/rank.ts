@@ -287,8 +287,7 @@ function seedScores(bot: Player): void {
     tables.rows('rank_rate_reward').findLast(row => row.RankID === rankId)?.Rate ?? 0;
   const reach = (rankId: number) => Math.floor(share(rankId) * lastPoint(rankId));
   for (const rankId of [...TOWER_BOARDS, ...TRIAL_BOARDS, RANK_ID.CLOUD_SPACE]) seed(game, rankId, id, reach(rankId));
-  for (const rankId of [RANK_ID.WORLDBOSS_PERSONAL, RANK_ID.TWJH_DEVOTE, RANK_ID.XLLJ_DEVOTE])
-    seed(game, rankId, id, share(rankId) * 5000);
+  seed(game, RANK_ID.WORLDBOSS_PERSONAL, id, share(RANK_ID.WORLDBOSS_PERSONAL) * 5000);
 
   const points = reach(RANK_ID.ARENA);
   const segment = tables.rows('arena_rank').findLast(row => row.RankScore <= points)!;

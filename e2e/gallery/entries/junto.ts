@@ -96,6 +96,12 @@ export const entries = [
     steps: ['JuntoBuildUpModule', '库房', '动工'],
     wait: 2,
   }),
+  picture('JuntoBuildUpSuccessModule last level', {
+    arrange: player => void (record(player).buildings[4] = 8),
+    data: { type: 'levelup', buildingId: 4, level: 8 },
+    tall: true,
+    wait: 2,
+  }),
   picture('JuntoDonateModule'),
   picture('JuntoDonateModule done', {
     arrange: player => void Object.assign(membership.of(player), { donateNum1: 3, donateNum2: 2 }),

@@ -23,6 +23,14 @@ export const entries = [
   }),
   picture('TaskMainModule travel', { data: { showPage: 'travel', isJump: true } }),
   picture('TaskMainModule world', { data: { showPage: 'world', isJump: true } }),
+  picture('TaskMainModule maze', {
+    steps: [
+      'TaskMainModule',
+      '江湖',
+      'TaskMainModule.m_listMain.0.m_iconArrow',
+      'TaskMainModule.m_listMain.1.m_iconArrow',
+    ],
+  }),
   picture('TaskMainModule nothing', {
     as: 'newcomer',
     arrange: player => setRoadNode(player, 6),

@@ -4,6 +4,7 @@ import { PROGRESS, progressOf } from '#server/core/progress';
 import { auctions, type Lot } from '#server/features/auction/lots';
 import { mailbox } from '#server/features/mail';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PacketID } from '#src/game/net/PacketID';
 import type { AuctionListItemGui } from '#src/gen/gui/Auction';
@@ -95,6 +96,7 @@ test('the guild’s evening: show, bids, the hammer, the dividend, and the move 
   expect(lots.some(lot => game.server.playerById(lot.holderId)?.isBot)).toBe(true);
   expect(shownLots(WORLD)).toHaveLength(12 + lots.filter(lot => !lot.holderId).length);
 
+  mmodule.hideModule(ModuleName.PeakCurrentNoticeModule); // it is the contest's hour
   await game.tap('记录');
   expect(game.find<UiList>('AuctionRecordModule.m_mlist').numItems).toBe(oldRecords + lots.length);
 });

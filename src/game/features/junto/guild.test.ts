@@ -17,7 +17,7 @@ const TOWN_BUTTON = 'MainSceneModule.m_bottom.m_btnJunto';
 const MAP = 'JuntoMainModule.m_bg';
 const HALL_DOOR = `${MAP}.m_layer3.m_btnJuyi`;
 const HOUR = 3600;
-const [LEADER, DEPUTY, ELDER, MEMBER] = [1, 2, 3, 5];
+const [LEADER, DEPUTY, ELDER, STEWARD, MEMBER] = [1, 2, 3, 4, 5];
 
 const screensOf = (game: PlayedGame) => game.screens.filter(name => name !== 'ToastModule');
 const own = () => JuntoLogic.instance.getMyJuntoInfo();
@@ -242,7 +242,8 @@ test('the server checks every right and rank', async () => {
   const game = await PlayedGame.as('veteran');
   const other = await game.join('other');
   const guild = guildOf(other.player)!;
-  const [leader, plain] = [game.player.id, guild.memberIds.find(id => postOf(guild, id) === MEMBER)!];
+  const holder = (post: number) => guild.memberIds.find(id => postOf(guild, id) === post)!;
+  const [leader, elder, plain] = [holder(LEADER), holder(ELDER), holder(MEMBER)];
   const settings = { name: guild.name, badge: 1, examine: 1, fightNeed: 0, newPlayerNotice: 1 };
   const NO_RIGHT = '这事归长老管';
   const appoint = (playerId: string, occup: number) => () =>
@@ -259,7 +260,10 @@ test('the server checks every right and rank', async () => {
     [MEMBER, () => other.send(P.WS_MSG_JUNTO_LV_UP_BUILDING, { buildingId: 0 }), NO_RIGHT],
     [MEMBER, () => other.send(P.WS_MSG_JUNTO_UNLOCK_BUILDING, { buildingId: 1 }), NO_RIGHT],
     [MEMBER, () => other.send(P.WS_MSG_JUNTO_AGREE_BEINVITE, { gangId: [1002] }), '作废'],
-    [ELDER, appoint(plain, 4), NO_RIGHT],
+    [MEMBER, () => other.send(P.WS_MSG_JUNTO_INVITE_LIST), NO_RIGHT],
+    [STEWARD, () => other.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: plain }), NO_RIGHT],
+    [ELDER, () => other.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: elder }), '职位比你低'],
+    [ELDER, appoint(plain, STEWARD), NO_RIGHT],
     [ELDER, set({}), NO_RIGHT],
     [ELDER, () => other.send(P.WS_MSG_JUNTO_PASS_REQ, { playerIds: [plain] }), '没有人在等'],
     [DEPUTY, set({ name: '改个名' }), NO_RIGHT],
@@ -271,6 +275,7 @@ test('the server checks every right and rank', async () => {
     [DEPUTY, appoint(allGuilds(game.server)[1]!.leaderId, MEMBER), '没有这个人'],
     [LEADER, appoint(plain, DEPUTY), '位子满了'],
   ];
+  expect(other.ask(P.WS_MSG_JUNTO_ALL_R_LIST).applyList).toEqual([]);
   for (const [post, request, refusal] of cases) {
     setPost(guild, other.player.id, post);
     expect(request).toThrow(refusal);
@@ -282,4 +287,24 @@ test('the server checks every right and rank', async () => {
   expect(own()?.playerList.find(({ occup }) => occup === LEADER)?.playerId).toBe(game.server.bots[0]!.id);
   joinGuild(other.player, allGuilds(game.server)[1]!);
   expect(other.ask(P.WS_MSG_JUNTO_MEMBER_LIST, { gangId: guild.id }).gang.baseInfo.notice).toBe('');
+});
+
+test('a new guild can still build its coffers after a week; its end is told to those who wait', async () => {
+  const game = await PlayedGame.as('veteran', leaveGuild);
+  const founder = await game.join('founder');
+  leaveGuild(founder.player);
+  founder.send(P.WS_MSG_JUNTO_CREATE_GANG, { name: '小灶', badge: 1, declare: '', newPlayerNotice: 1 });
+  const { id } = guildOf(founder.player)!;
+  await game.skip(7 * 24 * HOUR);
+  expect(founder.ask(P.WS_MSG_JUNTO_UNLOCK_BUILDING, { buildingId: 1 })).toMatchObject({ buildingId: 1 });
+
+  const junto = JuntoLogic.instance;
+  const ties = () => [junto.hasApplyIng(id), junto.beInviteList.some(({ gangId }) => gangId === id)];
+  founder.ask(P.WS_MSG_JUNTO_INVITE_PLAYER, { playerId: game.player.id });
+  ChatLogic.instance.jumpModule([String(id)], 2006);
+  await game.run(0.5);
+  expect(ties()).toEqual([true, true]);
+  founder.ask(P.WS_MSG_JUNTO_QUIT);
+  await game.run(0.5);
+  expect(ties()).toEqual([false, false]);
 });

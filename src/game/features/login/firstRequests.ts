@@ -6,6 +6,7 @@ import { mbagConst } from '#src/game/features/bag/BagConst';
 import { muserInfoProto } from '#src/game/features/profile/UserInfoProto';
 import { mswordProto } from '#src/game/features/sword/SwordProto';
 import { mcloudSpaceProto } from '#src/game/features/cloudspace/CloudSpaceProto';
+import { mcrossServerProto } from '#src/game/features/crossserver/CrossServerProto';
 import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
 import { mknightTrialProto } from '#src/game/features/trial/KnightTrialProto';
 import { muser } from '#src/game/player/UserData';
@@ -91,7 +92,7 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   { id: P.WS_MSG_WORLD_MAZE_FREE_TREASURE, sender: () => mworldMazeProto.mazeFreeTreasureReq() },
   ask(P.WS_MSG_WORLD_INFO),
   { id: P.WS_MSG_UNIQUE_GETALLROOM, sender: () => muniqueProto.getAllPracticeRoomReq() },
-  ask(P.WS_MSG_CROSSSERVER_OPEN),
+  { id: P.WS_MSG_CROSSSERVER_OPEN, sender: () => mcrossServerProto.crossServerOpenReq() },
   ask(P.WS_MSG_VIP_INFO),
   { id: P.WS_MSG_SWORD_SCENCE_INFO, sender: () => mswordProto.toGetScenceInfoReq(), awaited: true },
   { id: P.WS_MSG_SWORD_TASK_INFO, sender: () => mswordProto.toGetTaskInoReq() },

@@ -112,6 +112,7 @@ test('a whole season: sign-up, a match of three bouts, a lost defence avenged, t
   expect([defeat!.win, scoreOf(player, 3)]).toEqual([0, 1400 + defeat!.addSocre]);
   await game.open(MAIN);
   expect(game.data.SwordRankCModule).toMatchObject({ curRank: rankOf(player) });
+  mmodule.hideModule('PeakCurrentNoticeModule'); // it is the contest's hour
   await game.tap('查看战报');
 
   await game.tap(`${RECORDS}.m_list.0.m_btnRecord`);
@@ -142,6 +143,7 @@ test('a whole season: sign-up, a match of three bouts, a lost defence avenged, t
   await close(game, 'SwordTaskModule');
 
   await skipTo(game, 'scoreMatchCloseTime');
+  mmodule.hideModule('PeakPreviousNoticeModule');
   await game.tap(`${page(1)}.m_btnStartMatch`);
   await game.until('the refusal', () => game.toasts.includes('积分赛已经结束'));
   reportScore(game.server, boardOf(3), player.id, 5000);

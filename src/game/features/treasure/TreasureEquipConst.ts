@@ -137,7 +137,7 @@ declare module '#src/framework/screen/ScreenData' {
     TreasureActiveTipModule: { treasureIds: number | readonly number[] };
     TreasureEquipActivePreviewModule: { treasureId: number; subPageIndex?: number };
     TreasurePreviewModule: { treasureId: number };
-    TreasureUpTipModule: { data?: readonly string[] };
+    TreasureUpTipModule: { data: readonly string[] };
     TreasureItemChallengeModule: { treasureId: number; subPageIndex?: string };
     TreasureResonanceDetailModule: { resonanceId: number };
     TreasureTalentDetailModule: { talentType: number };

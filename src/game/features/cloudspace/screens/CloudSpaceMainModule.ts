@@ -10,7 +10,7 @@ import { mrankUIUtil } from '#src/game/features/rank/RankUIUtil';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
-import { CloudSpaceMainUIGui } from '#src/gen/gui/CloudSpace';
+import { type CloudSpaceKnightGui, CloudSpaceMainUIGui } from '#src/gen/gui/CloudSpace';
 import type { SingledOutChooseGridSC, SingledOutFightSC, SoGrid } from '#src/gen/messages';
 import type { UiButton, UiText } from '#src/uikit';
 import { CloudSpaceCfg } from '../CloudSpaceCfg';
@@ -53,13 +53,12 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
   private isDrawn = false;
 
   override initViews(): void {
-    const logic = CloudSpaceLogic.instance;
     this.grid = new FloorGrid(
       this.guiComp,
       () => this.module.timer,
       id => this.onClickMonster(id),
     );
-    this.guiComp.m_heroList.itemRenderer = (i, cell) => drawKnight(cell, logic.roster[i]!, i === logic.batKnightIndex);
+    this.guiComp.m_heroList.itemRenderer = (i, cell) => this.knightItemRender(i, cell);
   }
 
   override addEvents(): void {
@@ -129,6 +128,11 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
     const logic = CloudSpaceLogic.instance;
     if (!logic.checkBatKnightIsLife()) logic.resetBatKnight();
     fillCentred(this.guiComp.m_heroList, logic.roster.length);
+  }
+
+  private knightItemRender(index: number, cell: CloudSpaceKnightGui): void {
+    const { roster, batKnightIndex } = CloudSpaceLogic.instance;
+    drawKnight(cell, roster[index]!, index === batKnightIndex);
   }
 
   private onClickknight(index: number): void {

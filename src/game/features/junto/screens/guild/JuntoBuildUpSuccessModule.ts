@@ -37,7 +37,7 @@ class JuntoBuildUpSuccessBinder extends FViewBinder<JuntoBuildUpSuccessModule> {
     listEffects(gui.m_curBuildList, buildingId, level, COLOR.NOW, true);
     listEffects(gui.m_nextBuildList, buildingId, level + 1, COLOR.NEXT);
     if (JuntoLogic.instance.checkBuildingMaxLevel(buildingId)) gui.m_nextBuildList.visible = false;
-    gui.m_lblNext.visible = gui.m_nextBuildList.visible;
+    gui.m_maxLevel.visible = !gui.m_nextBuildList.visible;
     playHeading(gui.m_aniNode, type === 'unlock' ? gui.m_wordsUnlock : gui.m_wordsLevel);
     gui.m_rise.play();
   }
