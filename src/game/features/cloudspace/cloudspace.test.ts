@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
 import { standings } from '#server/base/boards';
-import { heroesOf } from '#server/base/heroes';
 import type { Player } from '#server/core/Player';
 import { startCycle } from '#server/features/cloudspace/index';
 import { duel } from '#server/features/cloudspace/duels';
@@ -12,6 +11,7 @@ import { PacketID } from '#src/game/net/PacketID';
 import type { CloudSpaceMapItemGui } from '#src/gen/gui/CloudSpace';
 import type { UiList } from '#src/uikit';
 import { knowSpeeds } from '#test/battleScenes';
+import { enfeeble } from '#test/enfeeble';
 import { closeTop } from '#test/ladders';
 import { PlayedGame } from '#test/playedGame';
 import { topScreen } from '#test/story';
@@ -114,16 +114,13 @@ test('a reconnect in mid-floor finds cells, wounds and buffs as they were', asyn
 });
 
 test('a fallen roster can do nothing until the reset, which sweeps the lower floors', async () => {
-  const game = await onFloor(player => {
-    const weakest = heroesOf(player).toSorted((a, b) => a.level - b.level);
-    cloud.of(player).roster = weakest.slice(0, 2).map(({ roleUId, roleId }) => ({ roleUId, roleId, health: 1 }));
-    enterFloor(player, 5);
-  });
-  await fight(game, 0);
+  const game = await onFloor(player => void cloud.of(player).roster.splice(2));
+  enfeeble(game.server);
+  await fight(game, 1);
   expect(game.toasts).toContain('战斗失败!!');
   expect(logic().batKnightIndex).toBe(1);
-  await fight(game, 0);
-  await game.tap(monsterAt(0));
+  await fight(game, 1);
+  await game.tap(monsterAt(1));
   expect(game.toasts).toContain('未选择侠客');
 
   await game.skip(7 * DAY);
@@ -190,7 +187,7 @@ test('with both toggles guards fall at a tap and wheels spin unseen; the boss co
   const wheel = Object.values(logic().cloudSpaceGridMap).find(grid => grid.eventId === AFFAIR_ID.TURNTABLE);
   expect(wheel!.state).toBe(GRID_STATE.RECEVIE);
   let ends = 0;
-  logic().addEvent(game, 'CLOUD_SPACE_BATTLE_END', () => ends++);
+  logic().addEvent(logic(), 'CLOUD_SPACE_BATTLE_END', () => ends++);
   await fight(game, 4);
   expect(ends).toBe(1);
   expect(pages(game)).toContain('bossOpen');
