@@ -66,7 +66,7 @@ export function duel(player: Player, walker: Walker, foe: Foe): Fight {
   const buff = (id: number) => cloud.of(player).buffs[id] ?? 0;
   hero.attrs = {
     ...hero.attrs,
-    [ATTR.ATTACK]: hero.attrs[ATTR.ATTACK]! * (1 + buff(BUFF_TYPE.Att) / 10_000),
+    [ATTR.ATTACK]: (hero.attrs[ATTR.ATTACK] ?? 0) * (1 + buff(BUFF_TYPE.Att) / 10_000),
     [ATTR.CRIT]: (hero.attrs[ATTR.CRIT] ?? 0) + buff(BUFF_TYPE.CritRate),
     [STAT.LIFE_STEAL]: buff(BUFF_TYPE.AssimilateHpRate),
   };
