@@ -58,7 +58,4 @@ export const unmade = [
   // junto
 
   // profile, rank
-
-  // wuji
-  'starchallenge_chapters.BackgroundPic',
 ];
