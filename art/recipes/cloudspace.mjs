@@ -1,8 +1,39 @@
 // Above the clouds: three skies, the steps and what lies on them, the portal, and the stair of the secret space.
-import { burst, event, glow, group, held, loop, motes, rays, ring, slash, splash, sprite, title, wave } from '../lib/effects.mjs';
+import {
+  burst,
+  event,
+  glow,
+  group,
+  held,
+  loop,
+  motes,
+  rays,
+  ring,
+  slash,
+  splash,
+  sprite,
+  title,
+  wave,
+} from '../lib/effects.mjs';
 import { glyphs } from '../lib/glyph.mjs';
 import { inlay } from '../lib/icons.mjs';
-import { birds, cloud, crag, fog, gate, hall, join, lampDef, lantern, MOOD, mountains, pagoda, pine, scene, sky } from '../lib/scenery.mjs';
+import {
+  birds,
+  cloud,
+  crag,
+  fog,
+  gate,
+  hall,
+  join,
+  lampDef,
+  lantern,
+  MOOD,
+  mountains,
+  pagoda,
+  pine,
+  scene,
+  sky,
+} from '../lib/scenery.mjs';
 import { air, chime, sound } from '../lib/sound.mjs';
 import { lin, mix, notch, path, r, rad, rng, stroke, svg, T, times } from '../lib/svg.mjs';
 
@@ -15,8 +46,10 @@ const SKIES = {
   3: { mood: MOOD.dream, deep: '#2e2a57', stone: '#8f84c0' },
 };
 
-const disc = (x, y, size, fill, more = '') => `<circle cx="${r(x)}" cy="${r(y)}" r="${r(size)}" fill="${fill}" ${more}/>`;
-const oval = (x, y, w, h, fill, more = '') => `<ellipse cx="${x}" cy="${y}" rx="${w}" ry="${h}" fill="${fill}" ${more}/>`;
+const disc = (x, y, size, fill, more = '') =>
+  `<circle cx="${r(x)}" cy="${r(y)}" r="${r(size)}" fill="${fill}" ${more}/>`;
+const oval = (x, y, w, h, fill, more = '') =>
+  `<ellipse cx="${x}" cy="${y}" rx="${w}" ry="${h}" fill="${fill}" ${more}/>`;
 const curl = (x, y, k) =>
   `M${r(x - k)} ${r(y + k * 0.2)}a${r(k)} ${r(k)} 0 0 1 ${r(k * 1.9)} ${r(-k * 0.3)}a${r(k * 0.6)} ${r(k * 0.6)} 0 0 1 ${r(-k * 1.1)} ${r(k * 0.5)}a${r(k * 0.3)} ${r(k * 0.3)} 0 0 1 ${r(k * 0.5)} ${r(-k * 0.3)}`;
 
@@ -32,8 +65,14 @@ function lobes(list, light, shade, line) {
 /** A row of billows across the picture, which fades downwards into `below`. */
 function bank(id, y, size, light, below, opacity = 1) {
   const R = rng(id);
-  const list = times(Math.ceil(750 / size) + 2, i => [(i - 0.5) * size + R.in(-8, 8), y + R.in(-0.35, 0.35) * size, size * R.in(0.6, 1)]);
-  const shape = list.map(([x, cy, k]) => disc(x, cy, k, `url(#${id})`)).join('') + path(`M0 ${y}h750v${size * 3}H0Z`, `url(#${id})`);
+  const list = times(Math.ceil(750 / size) + 2, i => [
+    (i - 0.5) * size + R.in(-8, 8),
+    y + R.in(-0.35, 0.35) * size,
+    size * R.in(0.6, 1),
+  ]);
+  const shape =
+    list.map(([x, cy, k]) => disc(x, cy, k, `url(#${id})`)).join('') +
+    path(`M0 ${y}h750v${size * 3}H0Z`, `url(#${id})`);
   const curls = list.filter((_, i) => i % 3 === 1).map(([x, cy, k]) => curl(x, cy - k * 0.25, k * 0.4));
   return {
     body: `<g opacity="${opacity}">${shape}${stroke(curls.join(''), mix(light, below, 0.55), 2.2)}</g>`,
@@ -47,7 +86,10 @@ function bank(id, y, size, light, below, opacity = 1) {
 const heights = ({ mood, deep }) =>
   scene(mood, m => [
     `<g transform="translate(0 -72) scale(1 .5)">${sky(m, -500, 0, 1, 750).body}</g>`,
-    { defs: sky(m, 0, 0, 1, 750).defs, body: disc(375, 190, 170, 'url(#halo)') + disc(375, 190, 58, m.sun, 'opacity=".9"') },
+    {
+      defs: sky(m, 0, 0, 1, 750).defs,
+      body: disc(375, 190, 170, 'url(#halo)') + disc(375, 190, 58, m.sun, 'opacity=".9"'),
+    },
     mountains('far', `far${deep}`, 750, 280, 130, m.far, m.haze),
     birds(470, 120, m.near, 0.6),
     crag(176, 250, 130, 120, m, 0.35),
@@ -56,7 +98,14 @@ const heights = ({ mood, deep }) =>
     hall(580, 264, 84, m, { t: 0.25 }),
     pine(650, 266, 0.36, mix(m.near, m.far, 0.3)),
     bank('shore', 306, 34, mix(m.sun, WHITE, 0.4), mix(deep, m.haze, 0.3)),
-    { body: path('M0 400H750V1480H0Z', 'url(#deep)'), defs: lin('deep', [[0, mix(deep, m.haze, 0.3)], [0.35, deep], [1, mix(deep, ink[900], 0.4)]]) },
+    {
+      body: path('M0 400H750V1480H0Z', 'url(#deep)'),
+      defs: lin('deep', [
+        [0, mix(deep, m.haze, 0.3)],
+        [0.35, deep],
+        [1, mix(deep, ink[900], 0.4)],
+      ]),
+    },
     mountains('low', `low${deep}`, 750, 700, 200, mix(deep, ink[900], 0.3), deep),
     fog('mist', 200, 720, 420, 70, m.haze, 0.25),
     mountains('lower', `lower${deep}`, 750, 940, 180, mix(deep, ink[900], 0.42), deep),
@@ -67,19 +116,42 @@ const heights = ({ mood, deep }) =>
 /** 140 x 88: a flat stone on a cushion of cloud. */
 function step(id) {
   const { stone, deep } = SKIES[id];
-  const cushion = [[24, 50, 19], [116, 50, 19], [44, 60, 21], [97, 60, 21], [70, 63, 22]];
-  return svg(140, 88,
+  const cushion = [
+    [24, 50, 19],
+    [116, 50, 19],
+    [44, 60, 21],
+    [97, 60, 21],
+    [70, 63, 22],
+  ];
+  return svg(
+    140,
+    88,
     lobes(cushion, WHITE, mix(WHITE, deep, 0.28), mix(deep, WHITE, 0.2)) +
       oval(70, 41, 52, 22, mix(stone, ink[900], 0.5)) +
       oval(70, 35, 52, 22, stone, `stroke="${gold[300]}" stroke-width="2"`) +
       oval(70, 35, 38, 14, 'none', `stroke="${mix(stone, WHITE, 0.45)}" stroke-width="1.6" stroke-dasharray="14 5"`) +
-      stroke(curl(70, 73, 7), mix(WHITE, deep, 0.45), 1.8));
+      stroke(curl(70, 73, 7), mix(WHITE, deep, 0.45), 1.8),
+  );
 }
 
 /** 140 x 112: the heap that hides a step. */
 function heap(light = WHITE, shade = '#cdd5dc', line = '#6c7d8c') {
-  const list = [[58, 36, 29], [93, 44, 24], [27, 64, 24], [114, 68, 23], [70, 62, 30], [45, 85, 23], [96, 86, 22], [70, 88, 21]];
-  return svg(140, 112, lobes(list, light, shade, line) + stroke(curl(57, 31, 12) + curl(102, 66, 9) + curl(42, 78, 9), mix(shade, line, 0.5), 2.2));
+  const list = [
+    [58, 36, 29],
+    [93, 44, 24],
+    [27, 64, 24],
+    [114, 68, 23],
+    [70, 62, 30],
+    [45, 85, 23],
+    [96, 86, 22],
+    [70, 88, 21],
+  ];
+  return svg(
+    140,
+    112,
+    lobes(list, light, shade, line) +
+      stroke(curl(57, 31, 12) + curl(102, 66, 9) + curl(42, 78, 9), mix(shade, line, 0.5), 2.2),
+  );
 }
 
 /** 660 x 330: a piece of sky for dialogs. */
@@ -87,23 +159,61 @@ function skyWindow() {
   const { mood, deep } = SKIES[1];
   const frame = notch(2, 2, 656, 326, 12);
   const { body, defs } = join(
-    { body: path('M0 0H660V330H0Z', 'url(#air)'), defs: lin('air', [[0, mood.sky[0]], [0.4, mood.sky[1]], [0.7, mood.sky[3]]]) },
+    {
+      body: path('M0 0H660V330H0Z', 'url(#air)'),
+      defs: lin('air', [
+        [0, mood.sky[0]],
+        [0.4, mood.sky[1]],
+        [0.7, mood.sky[3]],
+      ]),
+    },
     mountains('far', 'window', 660, 210, 110, mood.far, mood.haze),
     bank('sea', 236, 32, mix(mood.sun, WHITE, 0.4), deep),
   );
-  return svg(660, 330, `<g clip-path="url(#frame)">${body}</g>${stroke(frame, gold[400], 3)}`, `${defs}<clipPath id="frame"><path d="${frame}"/></clipPath>`);
+  return svg(
+    660,
+    330,
+    `<g clip-path="url(#frame)">${body}</g>${stroke(frame, gold[400], 3)}`,
+    `${defs}<clipPath id="frame"><path d="${frame}"/></clipPath>`,
+  );
 }
 
-const foeDisc = quality => svg(108, 108, disc(54, 54, 54, 'url(#ground)'), rad('ground', [[0, T.quality[quality].line], [1, T.quality[quality].dark]], 0.5, 0.35, 0.7));
+const foeDisc = quality =>
+  svg(
+    108,
+    108,
+    disc(54, 54, 54, 'url(#ground)'),
+    rad(
+      'ground',
+      [
+        [0, T.quality[quality].line],
+        [1, T.quality[quality].dark],
+      ],
+      0.5,
+      0.35,
+      0.7,
+    ),
+  );
 
 function foeRing(quality) {
   const rim = (color, width) => disc(60, 60, 54, 'none', `stroke="${color}" stroke-width="${width}"`);
-  const stud = i => `<g transform="rotate(${45 + i * 90} 60 60)">${path('M60 -6l8 12l-8 9l-8 -9Z', gold[300], `stroke="${ink[900]}" stroke-width="2"`)}</g>`;
-  return svg(120, 120, rim(ink[900], 10) + rim(T.quality[quality].line, 5.5) + (quality === '7' ? times(4, stud).join('') : ''));
+  const stud = i =>
+    `<g transform="rotate(${45 + i * 90} 60 60)">${path('M60 -6l8 12l-8 9l-8 -9Z', gold[300], `stroke="${ink[900]}" stroke-width="2"`)}</g>`;
+  return svg(
+    120,
+    120,
+    rim(ink[900], 10) + rim(T.quality[quality].line, 5.5) + (quality === '7' ? times(4, stud).join('') : ''),
+  );
 }
 
 const charm = (glyph, stuff) =>
-  svg(104, 104, disc(52, 52, 46, ink[800], `stroke="${gold[300]}" stroke-width="4"`) + disc(52, 52, 39, 'none', `stroke="${gold[500]}" stroke-width="1.5"`) + inlay(glyph, stuff, { size: 60 }));
+  svg(
+    104,
+    104,
+    disc(52, 52, 46, ink[800], `stroke="${gold[300]}" stroke-width="4"`) +
+      disc(52, 52, 39, 'none', `stroke="${gold[500]}" stroke-width="1.5"`) +
+      inlay(glyph, stuff, { size: 60 }),
+  );
 
 /** 750 x 2000: rocks with lanterns, one above the other, up to a gate. */
 function stair() {
@@ -112,20 +222,34 @@ function stair() {
   const way = [...rocks, [375, 540]].map(([x, y], i) => `${i ? 'L' : 'M'}${r(x)} ${y}`).join('');
   const R = rng('stair');
   const { body, defs } = join(
-    { body: path('M0 0H750V2000H0Z', 'url(#air)'), defs: lampDef(m) + lin('air', [[0, m.sky[0]], [0.25, m.sky[1]], [0.6, m.sky[2]], [1, m.sky[3]]]) },
-    times(90, () => disc(R.in(0, 750), R.in(0, 1100), R.in(0.8, 2.2), paper[50], `opacity="${r(R.in(0.3, 0.9))}"`)).join(''),
+    {
+      body: path('M0 0H750V2000H0Z', 'url(#air)'),
+      defs:
+        lampDef(m) +
+        lin('air', [
+          [0, m.sky[0]],
+          [0.25, m.sky[1]],
+          [0.6, m.sky[2]],
+          [1, m.sky[3]],
+        ]),
+    },
+    times(90, () =>
+      disc(R.in(0, 750), R.in(0, 1100), R.in(0.8, 2.2), paper[50], `opacity="${r(R.in(0.3, 0.9))}"`),
+    ).join(''),
     mountains('far', 'stair-far', 750, 1080, 260, m.far, m.haze),
     fog('high', 375, 1180, 620, 120, m.haze, 0.7),
     mountains('mid', 'stair-mid', 750, 1560, 280, mix(m.far, m.near, 0.3), m.haze),
     stroke(way, gold[200], 5, 'stroke-dasharray="2 20" opacity=".85"'),
     crag(375, 540, 440, 220, m, 0.1),
     gate(375, 544, 400, m),
-    ...rocks.toReversed().flatMap(([x, y, w], i) => [
-      crag(x, y, w, w * 0.62, m, 0.1),
-      i % 2 ? pine(r(x + w * 0.25), y + 4, w / 420, m.near) : hall(x, y + 2, w * 0.46, m),
-      lantern(x - w * 0.36, y - 34, 0.9),
-      cloud(r(x + (i % 2 ? 50 : -50)), r(y + w * 0.45), w / 230, mix(m.haze, WHITE, 0.55), 0.9),
-    ]),
+    ...rocks
+      .toReversed()
+      .flatMap(([x, y, w], i) => [
+        crag(x, y, w, w * 0.62, m, 0.1),
+        i % 2 ? pine(r(x + w * 0.25), y + 4, w / 420, m.near) : hall(x, y + 2, w * 0.46, m),
+        lantern(x - w * 0.36, y - 34, 0.9),
+        cloud(r(x + (i % 2 ? 50 : -50)), r(y + w * 0.45), w / 230, mix(m.haze, WHITE, 0.55), 0.9),
+      ]),
     bank('sea', 1830, 70, mix(m.sky[4], WHITE, 0.5), m.far),
   );
   return svg(750, 2000, body, defs);
@@ -150,14 +274,47 @@ const drifting = (x, y, scale, by) => sprite(wisp(), { x: wave(x - by, x + by), 
 const puffs = (drawing, seconds, far) =>
   times(5, i => {
     const [x, y] = [Math.cos(i * 1.26 + 0.4) * far, Math.sin(i * 1.26 + 0.4) * far * 0.7];
-    return sprite(drawing, { seconds, x: { 0: x * 0.25, 1: [x, 'out'] }, y: { 0: y * 0.25, 1: [y - 10, 'out'] }, scale: [0.7, 0.35], alpha: [1, 0.9, 0] });
+    return sprite(drawing, {
+      seconds,
+      x: { 0: x * 0.25, 1: [x, 'out'] },
+      y: { 0: y * 0.25, 1: [y - 10, 'out'] },
+      scale: [0.7, 0.35],
+      alpha: [1, 0.9, 0],
+    });
   });
 
 const moonGate = () =>
-  svg(180, 180, disc(90, 90, 78, 'url(#beyond)', `stroke="${ink[900]}" stroke-width="16"`) + disc(90, 90, 78, 'none', `stroke="${gold[300]}" stroke-width="10"`), rad('beyond', [[0, WHITE], [0.5, '#bfe8dc'], [1, '#3f8c86']]));
+  svg(
+    180,
+    180,
+    disc(90, 90, 78, 'url(#beyond)', `stroke="${ink[900]}" stroke-width="16"`) +
+      disc(90, 90, 78, 'none', `stroke="${gold[300]}" stroke-width="10"`),
+    rad('beyond', [
+      [0, WHITE],
+      [0.5, '#bfe8dc'],
+      [1, '#3f8c86'],
+    ]),
+  );
 const whirl = () =>
-  svg(140, 140, times(4, i => `<g transform="rotate(${i * 90} 70 70)">${stroke('M70 70q2 -22 24 -22q30 4 36 40', WHITE, 5, 'opacity=".8"')}</g>`).join(''));
-const yawn = () => svg(60, 60, path(glyphs('困', { size: 48, x: 30, y: 30 }).d, '#ecdcff', `stroke="${ink[900]}" stroke-width="6" paint-order="stroke"`));
+  svg(
+    140,
+    140,
+    times(
+      4,
+      i =>
+        `<g transform="rotate(${i * 90} 70 70)">${stroke('M70 70q2 -22 24 -22q30 4 36 40', WHITE, 5, 'opacity=".8"')}</g>`,
+    ).join(''),
+  );
+const yawn = () =>
+  svg(
+    60,
+    60,
+    path(
+      glyphs('困', { size: 48, x: 30, y: 30 }).d,
+      '#ecdcff',
+      `stroke="${ink[900]}" stroke-width="6" paint-order="stroke"`,
+    ),
+  );
 
 export const effects = {
   'CloudSpace/Spine/drift': () => ({
@@ -207,10 +364,18 @@ export const effects = {
   }),
   'SecretSpace/Spine/door': () => ({
     box: [-130, -130, 260, 260],
-    idle: loop(4, glow({ size: 300, color: 'violet', y: 60 }), motes({ w: 240, h: 240, count: 12, size: 22, rounds: 1 })),
+    idle: loop(
+      4,
+      glow({ size: 300, color: 'violet', y: 60 }),
+      motes({ w: 240, h: 240, count: 12, size: 22, rounds: 1 }),
+    ),
   }),
 };
 
 export const sounds = {
-  'cloudspace/reveal': sound(1.1, 0.3, 0.2, () => [[air(0.5, { from: 500 }), 0, 0.7], [chime(10), 0.12, 0.5], [chime(13), 0.24, 0.4]]),
+  'cloudspace/reveal': sound(1.1, 0.3, 0.2, () => [
+    [air(0.5, { from: 500 }), 0, 0.7],
+    [chime(10), 0.12, 0.5],
+    [chime(13), 0.24, 0.4],
+  ]),
 };

@@ -40,7 +40,10 @@ export const entries = [
     wait: 0.9,
   }),
   picture('CloudSpacePreBModule', { arrange: at(3, 1), steps: GUARD }),
-  picture('CloudSpaceReviveModule', { arrange: at(3, 1), steps: [...control('healthPotionBtn'), 'CloudSpaceReviveModule.m_myRole.1'] }),
+  picture('CloudSpaceReviveModule', {
+    arrange: at(3, 1),
+    steps: [...control('healthPotionBtn'), 'CloudSpaceReviveModule.m_myRole.1'],
+  }),
   picture('CloudSpaceUsePoisonModule', { steps: control('deadlyPoisonBtn') }),
   picture('CloudSpaceUsePoisonModule empty', { arrange: at(3, 5), steps: control('deadlyPoisonBtn') }),
   picture('CloudSpaceBuyPoisonModule', { steps: [...control('deadlyPoisonBtn'), '购买'] }),

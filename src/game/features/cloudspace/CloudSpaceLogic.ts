@@ -281,7 +281,9 @@ export class CloudSpaceLogic extends FSingleBase {
   getTaskState(taskId: number): (typeof RECEIVESTATE_PAGE)[keyof typeof RECEIVESTATE_PAGE] {
     const need = CloudSpaceCfg.getSingleoutTaskCfg(taskId)?.UnlockProgress ?? Infinity;
     if (this.kills < need) return RECEIVESTATE_PAGE.CANNOT_RECEIVE;
-    return this.cloudSpaceAllData?.gotList.includes(taskId) ? RECEIVESTATE_PAGE.RECEIVED : RECEIVESTATE_PAGE.CAN_RECEIVE;
+    return this.cloudSpaceAllData?.gotList.includes(taskId)
+      ? RECEIVESTATE_PAGE.RECEIVED
+      : RECEIVESTATE_PAGE.CAN_RECEIVE;
   }
 
   hasRewardCanBeClaimed(): boolean {
