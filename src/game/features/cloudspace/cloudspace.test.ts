@@ -120,6 +120,8 @@ test('a fallen roster can do nothing until the reset, which sweeps the lower flo
   expect(game.toasts).toContain('战斗失败!!');
   expect(logic().batKnightIndex).toBe(1);
   await fight(game, 1);
+  expect(logic().batKnightIndex).toBe(-1);
+  await game.run(3);
   await game.tap(monsterAt(1));
   expect(game.toasts).toContain('未选择侠客');
 
