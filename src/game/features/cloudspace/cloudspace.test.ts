@@ -5,6 +5,7 @@ import { startCycle } from '#server/features/cloudspace/index';
 import { duel } from '#server/features/cloudspace/duels';
 import { beat, enterFloor, setTopFloor } from '#server/features/cloudspace/floors';
 import { cloud, DRUM, POISON, SALVE } from '#server/features/cloudspace/run';
+import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { PacketID } from '#src/game/net/PacketID';
@@ -129,7 +130,7 @@ test('a fallen roster can do nothing until the reset, which sweeps the lower flo
   await game.arrive();
   expect(game.screens).not.toContain(FLOOR);
   // Whoever is sent to the floor now is asked for a roster.
-  await game.open(FLOOR);
+  mmodule.showGuiModule(FLOOR);
   await game.tap('一键上阵');
   await game.tap('上云');
   expect(game.texts('CloudSpaceSDRewModule.m_ms')).toEqual(['扫荡层数:2层']);
