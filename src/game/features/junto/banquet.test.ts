@@ -137,7 +137,9 @@ test('guests stand apart, and a quiz that began in the background starts with it
   const game = await PlayedGame.as('veteran');
   await jumpTo(game, '19:29');
   await game.open(VENUE);
-  const places = floor(game).map(({ x }) => x).sort((a, b) => a - b);
+  const places = floor(game)
+    .map(({ x }) => x)
+    .sort((a, b) => a - b);
   expect(Math.min(...places.slice(1).map((x, i) => x - places[i]!))).toBeGreaterThan(60);
 
   const skipped = game.skip(70); // back before the clock's next tick
