@@ -95,7 +95,9 @@ test('keeps no more line-ups and settings than a player can use', async () => {
 test('what no feature answers is refused and logged', async () => {
   const { ask } = await enter('a');
   // No client sends this one.
-  expect(ask(PacketID.WS_MSG_KNIGHT_SHOW, { roleId: 7, isNew: 1 })).toMatchObject([[PacketID.WS_MSG_KNIGHT_SHOW, { message: '店里不办这件事' }]]);
+  expect(ask(PacketID.WS_MSG_KNIGHT_SHOW, { roleId: 7, isNew: 1 })).toMatchObject([
+    [PacketID.WS_MSG_KNIGHT_SHOW, { message: '店里不办这件事' }],
+  ]);
   expect(game.log.splice(0)).toEqual([expect.stringContaining('WS_MSG_KNIGHT_SHOW')]);
 });
 

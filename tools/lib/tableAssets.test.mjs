@@ -8,10 +8,7 @@ const made = {
 };
 
 test.each([
-  [
-    { Icon: 'Badge_1', Sound: 'common/open', Pet: 'dog,idle', Module: 'BagModule', Name: '铜币', Cost: '1_2' },
-    null,
-  ],
+  [{ Icon: 'Badge_1', Sound: 'common/open', Pet: 'dog,idle', Module: 'BagModule', Name: '铜币', Cost: '1_2' }, null],
   [{ Icon: 'Badge_1,Badge_2' }, 'club.json:2: Icon names the picture Badge_2, which'],
   [{ Sound: 'common/shut' }, 'the sound common/shut'],
   [{ Pet: 'cat,idle' }, 'the figure Common/pet/cat'],
