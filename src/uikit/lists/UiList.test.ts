@@ -242,6 +242,15 @@ test('a reset leaves an empty list at its start', () => {
   expect(shown(l)).toEqual([0, 1, 2, 3]);
 });
 
+test('a reset of a list scrolled by less than its height draws none of the old items', () => {
+  const l = list();
+  l.numItems = 100;
+  l.scrollPane.posY = 120;
+  const drawn = (l.itemRenderer = vi.fn());
+  l.reset();
+  expect(drawn).not.toHaveBeenCalled();
+});
+
 test('a new count under a running tween of the list ends that and says so; a broken row does not stop the others', () => {
   const l = list();
   const said = vi.spyOn(log, 'error').mockImplementation(() => {});
