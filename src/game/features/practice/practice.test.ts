@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { heroesOf } from '#server/base/heroes';
 import type { Player } from '#server/core/Player';
 import { practice } from '#server/features/practice';
@@ -65,7 +65,7 @@ test('a comprehension is put together, sped up, finished for free and claimed', 
   await game.run(1.5);
   expect(state(game)).toBe('understandFree');
   // The client's clock lags behind the server's.
-  vi.spyOn(mtime, 'getTime').mockImplementation(() => game.server.clock.now() - 900);
+  mtime.setServerTimeStamp(game.server.clock.now() - 900);
   await game.tap(`${ROOM}.m_understandComBtn`);
   expect([state(game), UniqueLogic.instance.hasPracticeOver()]).toEqual(['understandComp', true]);
   await game.tap(`${ROOM}.m_understandComBtn`);
