@@ -42,7 +42,7 @@ test.each([
   },
   {
     name: 'a message nobody described',
-    id: PacketID.WS_MSG_CROSSSERVER_RANK_INFO,
+    id: PacketID.WS_MSG_KNIGHT_LIST_INFO,
     fields: { a: 1 },
     body: null,
     fault: '',
