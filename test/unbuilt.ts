@@ -12,10 +12,6 @@ export const UNANSWERED: readonly number[] = [
   // cloudspace
   PacketID.WS_MSG_CLOUD_SPACE_ALL,
 
-  // junto
-  PacketID.WS_MSG_JUNTO_OPENDINNER,
-  PacketID.WS_MSG_OFFER_REWARD_INFO,
-
   // pass
 
   // welfare

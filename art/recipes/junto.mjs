@@ -394,6 +394,9 @@ const stamp = (text, ground) =>
       word(text, 75, 31, 40, cinnabar[500]),
   );
 
+// Also drawn with in banquet.mjs.
+export { at, bowl, box, DARK_WOOD, EDGE, jar, longTable, oval, STONE, strip, view, WOOD, word };
+
 export const pictures = {
   ...Object.fromEntries(
     LAYERS.map(([w, top, h, parts], i) => [

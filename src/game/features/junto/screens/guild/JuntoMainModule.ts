@@ -1,4 +1,4 @@
-import { fClass, mview } from '#src/framework';
+import { fClass } from '#src/framework';
 import { MainBgMoveModel } from '#src/game/bases/MainBgMoveModel';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { JuntoMainUIGui } from '#src/gen/gui/Junto';
@@ -27,12 +27,7 @@ export class JuntoMainModule extends JuntoFullScreen<JuntoMainUIGui> {
   /** The chat strip goes below the screen's own buttons. */
   protected override addToParent(): void {
     super.addToParent();
-    const { compChatWin: chat, guiComp } = this;
-    if (!chat || chat.parent === guiComp) return;
-    chat.clearRelations();
-    guiComp.addChild(chat);
-    guiComp.swapChildren(chat, guiComp.m_btnRule);
-    mview.setSizeByParent(chat);
+    this.putChatAt(this.guiComp.m_btnRule);
   }
 
   protected override onEnable(): void {
