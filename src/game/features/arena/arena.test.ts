@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { setRoadNode } from '#server/base/character';
 import { saveTeams, strongestTeams } from '#server/base/lineups';
 import type { Player } from '#server/core/Player';
 import { PROGRESS, progressOf } from '#server/core/progress';
@@ -8,6 +9,8 @@ import { mailbox } from '#server/features/mail';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
+import { machievementConst } from '#src/game/features/achievement/AchievementConst';
+import { AchievementLogic } from '#src/game/features/achievement/AchievementLogic';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import type { CombatMatchItemGui, CompCombatMainGui } from '#src/gen/gui/Arena';
@@ -80,6 +83,16 @@ test('a duel pays what its row showed, and a new tier is announced once with new
   expect(game.texts(`${DUEL}.m_richTickets`)).toEqual(['5/10']);
   expect(standing()).toMatchObject({ rankId: 6, winStreak: 4 });
   expect(standing().targets.filter(({ robot, win }) => win || robot)).toMatchObject([{ rankId: 6, win: 0 }]);
+});
+
+test("a newcomer's first duel earns a place on the ladder and an achievement", async () => {
+  const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 12));
+  await openDuels(game);
+  expect(game.texts(`${DUEL}.m_richTickets`)).toEqual(['10/10']);
+  await game.tap(`${DUEL}.m_listPlayers.4.m_btnGo`);
+  await fightThrough(game, 'BattleWinModule');
+  expect(game.texts(`${DUEL}.m_myScore`)).toEqual(['24/200']);
+  expect(AchievementLogic.instance.achieventDot(machievementConst.AHIEVEMENT_TYPE.ARENA)).toBe(true);
 });
 
 test('a lost duel against a guard costs score and the streak, and leaves the guard to be tried again', async () => {
