@@ -86,7 +86,10 @@ test('a duel pays what its row showed, and a new tier is announced once with new
 });
 
 test("a newcomer's first duel earns a place on the ladder and an achievement", async () => {
-  const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 12));
+  const game = await PlayedGame.as('newcomer', player => {
+    setRoadNode(player, 12);
+    saveTeams(player, FORMATION_FID.ARENA_COMBAT, strongestTeams(player, 1));
+  });
   await openDuels(game);
   expect(game.texts(`${DUEL}.m_richTickets`)).toEqual(['10/10']);
   await game.tap(`${DUEL}.m_listPlayers.4.m_btnGo`);

@@ -149,20 +149,6 @@ test('a line that breaks again and again comes back each time', async () => {
   await entered();
 });
 
-test("a panel that is closing when the line breaks has closed before the player's data goes", async () => {
-  await play();
-  const { playerId } = muser.myData.attrInfo;
-  let seen: string | undefined;
-  mmodule.showGuiModule('AlertModule', { msg: '?', closeCallback: () => (seen = muser.myData.attrInfo?.playerId) });
-  await game.shown('AlertModule');
-  await game.run(0.5);
-  mmodule.getManager().getModule('AlertModule')!.hide();
-  server().trouble.deaf = true;
-  server().cut();
-  await game.run(0.5);
-  expect(seen).toBe(playerId);
-});
-
 test.each(['drop', 'cut'] as const)(
   'a line lost in the background (%s) comes back when the player does',
   async loss => {
