@@ -85,16 +85,17 @@ test('a duel pays what its row showed, and a new tier is announced once with new
   expect(standing().targets.filter(({ robot, win }) => win || robot)).toMatchObject([{ rankId: 6, win: 0 }]);
 });
 
-test("a newcomer's first duel earns a place on the ladder and an achievement", async () => {
+test("a newcomer's first defeat costs no score, pays a little and earns an achievement", async () => {
   const game = await PlayedGame.as('newcomer', player => {
     setRoadNode(player, 12);
     saveTeams(player, FORMATION_FID.ARENA_COMBAT, strongestTeams(player, 1));
   });
   await openDuels(game);
   expect(game.texts(`${DUEL}.m_richTickets`)).toEqual(['10/10']);
-  await game.tap(`${DUEL}.m_listPlayers.4.m_btnGo`);
-  await fightThrough(game, 'BattleWinModule');
-  expect(game.texts(`${DUEL}.m_myScore`)).toEqual(['24/200']);
+  await game.tap(`${DUEL}.m_listPlayers.0.m_btnGo`);
+  await fightThrough(game, 'BattleFailModule');
+  expect(game.player.count(CombatScoreID)).toBeGreaterThan(0);
+  expect(game.texts(`${DUEL}.m_myScore`)).toEqual(['0/200']);
   expect(AchievementLogic.instance.achieventDot(machievementConst.AHIEVEMENT_TYPE.ARENA)).toBe(true);
 });
 
