@@ -19,7 +19,7 @@ import {
   ScheduleManager,
 } from '#src/framework';
 import type { HeartBeatSC, KickOfflineSC } from '#src/gen/messages';
-import { UiPackage, UiTween } from '#src/uikit';
+import { UiPackage } from '#src/uikit';
 import { mglobal } from '#src/game/config/GlobalData';
 import { BundleName } from '#src/game/config/BundleName';
 import { CommonCfg } from '#src/game/config/CommonCfg';
@@ -289,8 +289,6 @@ export class MainLogic extends FSingleBase {
     if (FrontBackLogic.instance.isBackGround) return mtrace.log('in the background: no reconnect');
     const { ip_extranet, port, protocol } = LoginLogic.instance.selServer;
     if (!ip_extranet || !port || !protocol) return mtrace.error('not find server info!!!');
-    // A screen that opens or closes, and the one it uncovers, still need the player's data.
-    for (const screen of [...mmodule.getManager().modules.values()]) UiTween.killOf(screen, true);
     AudioManager.instance.stopAll();
     ScheduleManager.instance.unScheduleAll();
     FSingleBase.runOnAllInstance([{ propName: 'setEnable', type: mclass.PROP_TYPE.FUNC, v: false }], SESSION);
