@@ -25,6 +25,7 @@ export const entries = [
   picture(`${PAVILION} goods`, { tall: true, data: { shopType: 1, subPageIndex: 1 } }),
   picture(`${PAVILION} atlas`, { data: { showPage: 1, subPageIndex: 3 } }),
   picture(`${PAVILION} resonances by area`, { data: { showPage: 3, subPageIndex: 3 } }),
+  picture(`${PAVILION} atlas tall`, { tall: true, data: { showPage: 1 } }),
 
   picture(`${GROWTH} lacking`, growth(1004)),
   picture(`${GROWTH} level`, growth(1003)),

@@ -77,18 +77,21 @@ const exchangeInfo = (player: Player, drawType: number) => ({
   unCostDrawTimes: tallyOf(player, drawType).unspent,
 });
 
+const drawInfo = (player: Player, drawType: number) => ({
+  drawType: exchangeOf(drawType).DrawType,
+  total: tallyOf(player, drawType).total,
+  unlockDrawTypes: poolsOf(player, drawType),
+});
+
 export const drawAnswers: Answers = {
-  [PacketID.WS_MSG_TREASURE_DRAW_INFO]: (player, { drawType }) => ({
-    drawType: exchangeOf(drawType).DrawType,
-    total: tallyOf(player, drawType).total,
-    unlockDrawTypes: poolsOf(player, drawType),
-  }),
+  [PacketID.WS_MSG_TREASURE_DRAW_INFO]: (player, { drawType }) => drawInfo(player, drawType),
 
   [PacketID.WS_MSG_TREASURE_DRAW]: (player, { drawType, type: pool, count }) => {
     const scoreItem = exchangeOf(drawType).Cost[0]!;
     requireFunction(player, FUNCTIONS[drawType]!);
     if (count !== 1 && count !== 10) refuse('一次，或者十次');
-    if (!poolsOf(player, drawType).includes(pool)) refuse('那一带还去不了');
+    const pools = poolsOf(player, drawType);
+    if (!pools.includes(pool)) refuse('那一带还去不了');
     player.spend(times(toGoods(tables.row('treasure_draw_base', 'DrawType', drawType).Cast), count));
     const before = tallyOf(player, drawType).total;
     const goods = Array.from({ length: count }, (_, i) => roll(player, drawType, pool, before + i + 1));
@@ -98,6 +101,9 @@ export const drawAnswers: Answers = {
     player.give([{ itemId: scoreItem, num: scoreAt(before + count) - scoreAt(before) }]);
     if (drawType === TREASURE) player.give(times(BY_PRODUCTS, count));
     player.push(PacketID.WS_MSG_TREASURE_DRAW_EXCHANGE_INFO, exchangeInfo(player, drawType));
+    // Before the reply: new pools that come during the animation make the client drop the result.
+    if (poolsOf(player, drawType).length > pools.length)
+      player.push(PacketID.WS_MSG_TREASURE_DRAW_INFO, drawInfo(player, drawType));
     return deliver(player, drawType, goods);
   },
 

@@ -151,6 +151,15 @@ test('mazes expire: outside their icons go, and inside the way out stays open', 
   expect(game.find<UiComponent>(ICONS).numChildren).toBe(0);
 });
 
+test('a maze that was covered by the world map, whose list drops its rooms, closes', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(DOOR, { mapId: 2, mazeId: SHIP });
+  await game.tap(`${DOOR}.m_btnEnter`, 1);
+  await game.open('WorldMainModule');
+  await tapPlace(game, { x: 60, y: 1270 }, 1);
+  expect(game.screens).toEqual(['MainSceneModule']);
+});
+
 test('free hunts go before maps, the day has its limit, and an item resets it', async () => {
   const game = await PlayedGame.as('veteran');
   const maps = game.player.count(ITEM_ID.LOW_TREASURE_MAP);

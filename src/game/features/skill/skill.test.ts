@@ -19,10 +19,10 @@ import { KnightSkillRPUtil } from '#src/game/features/skill/KnightSkillRPUtil';
 import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import type { SkillTreeSkillItemGui } from '#src/gen/gui/Knight';
-import { character } from '#server/base/character';
 import { challengeMission, fight } from '#server/base/fights/fight';
 import { globalGoods } from '#server/core/goods';
 import { dropTreasures } from '#test/dropTreasures';
+import { enfeeble } from '#test/enfeeble';
 import { PlayedGame } from '#test/playedGame';
 import type { UiComponent } from '#src/uikit';
 
@@ -198,10 +198,8 @@ test('a timed break counts down, is shortened, and ends while the player is away
 });
 
 test('a lost break fight costs only a pause, and a won one raises the layer', async () => {
-  const game = await PlayedGame.as('veteran', player => {
-    character.of(player).title = 0; // with a title's attributes the hero sometimes wins
-    rich(player, [20], 1);
-  });
+  const game = await PlayedGame.as('veteran', player => void rich(player, [20], 1));
+  const recover = enfeeble(game.server);
   const silver = game.player.count(SILVER);
   await openTrees(game);
   await game.tap(`${GRIDS}.0`);
@@ -213,6 +211,7 @@ test('a lost break fight costs only a pause, and a won one raises the layer', as
   await game.skip(601);
   await game.run(2);
   expect(game.texts(`${GRIDS}.0`)).not.toContain('(完成突破)');
+  recover();
   grownHero(game.player, HERO, 120);
   await fightBreak(game, 'BattleWinModule');
   expect(skill(FIRST)).toMatchObject({ breakLvl: 5, isBreak: 0, challengeTime: 0 });

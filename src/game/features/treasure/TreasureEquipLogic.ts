@@ -371,13 +371,22 @@ export class TreasureEquipLogic extends FSingleBase {
     return [...this.getTreasureInspireAttr(treasureId, level), ...this.baseEffectStrings(treasureId, color, true)];
   }
   getTreasureStarEffectStrings(treasureId: number, color?: string, showInactive = true): string[] {
-    const star = this.getTreasureEquipData(treasureId)?.star ?? 0;
-    const entries = this.getTreasureStarEffect(treasureId, star, undefined, star > 0);
-    return effectLines(entries, star > 0, { color, showInactive });
+    return this.starEffectStrings(treasureId, color, showInactive, !!this.getTreasureEquipData(treasureId));
   }
   getTreasureAwakeEffectStrings(treasureId: number, color?: string, showInactive = true): string[] {
     const awake = this.isTreasureAwaken(treasureId);
     return effectLines(this.getTreasureAwakenEffect(treasureId, 1, undefined, awake), awake, { color, showInactive });
+  }
+  /** Without `levelled`, the entries of a treasure that has no star yet are those of level 0. */
+  private starEffectStrings(
+    treasureId: number,
+    color: string | undefined,
+    showInactive: boolean,
+    levelled = false,
+  ): string[] {
+    const star = this.getTreasureEquipData(treasureId)?.star ?? 0;
+    const entries = this.getTreasureStarEffect(treasureId, star, undefined, levelled || star > 0);
+    return effectLines(entries, star > 0, { color, showInactive });
   }
   private baseEffectStrings(treasureId: number, color: string | undefined, showInactive: boolean): string[] {
     const info = this.getTreasureEquipData(treasureId);
@@ -389,7 +398,7 @@ export class TreasureEquipLogic extends FSingleBase {
   getAlleffects(treasureId: number, color?: string, showInactive = true): string[] {
     return [
       ...this.baseEffectStrings(treasureId, color, showInactive),
-      ...this.getTreasureStarEffectStrings(treasureId, color, showInactive),
+      ...this.starEffectStrings(treasureId, color, showInactive),
       ...this.getTreasureAwakeEffectStrings(treasureId, color, showInactive),
     ];
   }
@@ -403,9 +412,7 @@ export class TreasureEquipLogic extends FSingleBase {
     const grown = (effectId: number, effectLv: number) =>
       effectLines(effectEntries(effectId, effectLv, true), true, { color, showInactive, light: true });
     const base = preview ? grown(row.BaseEffectID, level) : this.baseEffectStrings(treasureId, color, showInactive);
-    const star = preview
-      ? grown(row.EffectID, topStar)
-      : this.getTreasureStarEffectStrings(treasureId, color, showInactive);
+    const star = preview ? grown(row.EffectID, topStar) : this.starEffectStrings(treasureId, color, showInactive);
     const awake = preview
       ? grown(row.AwakeEffectID, 1)
       : this.getTreasureAwakeEffectStrings(treasureId, color, showInactive);

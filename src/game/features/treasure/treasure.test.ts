@@ -1,9 +1,10 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { setRoadNode } from '#server/base/character';
 import { findHero } from '#server/base/heroes';
 import { stacksOf } from '#server/base/stacks';
 import type { Player } from '#server/core/Player';
 import { PROGRESS, progressOf } from '#server/core/progress';
+import { tables } from '#server/core/Tables';
 import { findTreasure, incomeFactor, treasures } from '#server/features/treasure/collection';
 import { tallyOf } from '#server/features/treasure/draws';
 import { profitsOf } from '#server/features/world/earnings';
@@ -12,13 +13,16 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
+import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import type { TreasureEquipItemGui } from '#src/gen/gui/TreasureEquip';
 import type { UiController, UiObject } from '#src/uikit';
+import { enfeeble } from '#test/enfeeble';
 import { PlayedGame } from '#test/playedGame';
 import { tapInStory, topScreen } from '#test/story';
 import { tapAt } from '#test/touch';
 import { TreasureEquipLogic } from '#src/game/features/treasure/TreasureEquipLogic';
+import { mtreasureEquipProto } from '#src/game/features/treasure/TreasureEquipProto';
 import { TreasureRedDotLogic } from '#src/game/features/treasure/TreasureRedDotLogic';
 
 const MAIN = 'TreasureEquipMainModule';
@@ -109,6 +113,7 @@ test('a treasure grows to its awakening, completes a resonance, and shows in the
   });
   const hero = () => ({ hp: heroOnClient(game).hp, lifeBonus: heroOnClient(game).attr_531 ?? 0 });
   const before = hero();
+  const reported = vi.spyOn(mthinkUtil, 'treasure');
   await game.tap(TOWN_BUTTON);
   await game.tap('不响的铃');
   await payAndPress(game, [], 'm_btnActive');
@@ -129,6 +134,13 @@ test('a treasure grows to its awakening, completes a resonance, and shows in the
   expect(record(BELL)).toMatchObject({ lv: 20, star: 4, awaken: 1 });
   expect(game.player.count(fragmentOf(1150))).toBe(green - 10);
   expect(hero().lifeBonus).toBe(before.lifeBonus + 200);
+  // The first two stars take no picked fragments, and are not reported.
+  expect(reported.mock.calls.filter(([, oper]) => oper === 'treasure_lv')).toHaveLength(5);
+  expect(reported.mock.calls.filter(([, oper]) => oper !== 'treasure_lv')).toEqual([
+    [BELL, 'grade_lv', '3091150', '4', 15, 3, 0],
+    [BELL, 'grade_lv', '3091150', '8', 20, 4, 0],
+    [BELL, 'wakeup_lv', '3091150', '10', 20, 4, 1],
+  ]);
 
   await tapBeside(game);
   await game.tap(`${MAIN}.m_btnResonance`);
@@ -176,6 +188,49 @@ test('a challenge pays the point that learns a talent', async () => {
   await learn();
   expect(heroOnClient(game).defence).toBeGreaterThan(defence);
   expect(game.texts(`${MAIN}.m_btnTalent2.m_lblNum`)).toEqual(['1']);
+});
+
+test('a lost challenge stays open', async () => {
+  const game = await PlayedGame.as('veteran');
+  enfeeble(game.server);
+  mtreasureEquipProto.treasureChallengeReq(1003, 4, 8000202, 1, '');
+  await game.run(0.5);
+  expect([record(1003)!.challenges, findTreasure(game.player, 1003)!.challenges]).toEqual([[3], [3]]);
+});
+
+test('a draw that opens an area offers it at once, and what it completes moves to the top shelf', async () => {
+  const game = await PlayedGame.as('newcomer', player => {
+    setRoadNode(player, 14);
+    tallyOf(player, 1).total = 19;
+    player.give([{ itemId: TICKET, num: 1 }]);
+    for (const row of tables.where('treasure_base', 'TreasureType', 1))
+      player.give([{ itemId: row.ActivateItem, num: 1 }]);
+  });
+  await game.tap(TOWN_BUTTON);
+  await game.tap(`${MAIN}.m_btnGoto`);
+  expect(game.find(`${DRAW}.m_imgAreaTag`).visible).toBe(false);
+  await game.tap('寻一次', 1);
+  expect([topScreen(game), game.find(`${DRAW}.m_imgAreaTag`).visible]).toEqual([RESULT, true]);
+
+  game.player.give([{ itemId: fragmentOf(BELL), num: 20 }]);
+  await game.shown(TIP);
+  for (const screen of [TIP, RESULT, DRAW]) mmodule.hideModule(screen);
+  await game.run(1);
+  expect(game.texts(`${MAIN}.m_listTreasures.0.m_item0`)).toContain('不响的铃');
+});
+
+test('on a slow line a second tap does not buy the next tier of a gift', async () => {
+  const game = await PlayedGame.as('veteran');
+  const BUY = `${PAVILION}.m_listGift.0.m_btnBuy`;
+  const ingots = game.player.count(ITEM_ID.INGOT);
+  await game.open(PAVILION, { shopType: 1, subPageIndex: 1 });
+  game.server.trouble.refused.set(PacketID.WS_MSG_TREASURE_DRAW_GIFT, '不行');
+  await game.tap(BUY);
+  game.server.trouble.refused.clear();
+  game.server.trouble.late = 2;
+  await game.tap(BUY);
+  await game.tap(BUY, 3);
+  expect(game.player.count(ITEM_ID.INGOT)).toBe(ingots - 350);
 });
 
 test('red dots follow the bag, the wallet, and the fragments of other treasures', async () => {

@@ -32,8 +32,10 @@ export class WorldMazeMainModule extends WorldMazeModuleBase<WorldMazeMainUIGui,
 
   protected override onBeVisible(): void {
     super.onBeVisible();
-    if (WorldMazeLogic.instance.getMazeInfo(this.moduleData.mazeId)) playMusic();
-    else this.hideImmediately();
+    // A list that arrived meanwhile has dropped the rooms, whether or not it still holds the maze.
+    if (WorldMazeLogic.instance.getMazeDetail(this.moduleData.mazeId)) playMusic();
+    // Not `hideImmediately`, which leaves the screen below covered; and only after the closing screen above has gone.
+    else this.timer.scheduleOnce(this, () => this.hide());
   }
 }
 

@@ -19,7 +19,7 @@ const CHEST = 'spine/jinbaoxiang_fx/jinbaoxiang_fx';
 export class WorldNpcFavorUpModule extends CompPanelUIBase<WorldNpcFavorUpGui, OpenData<'WorldNpcFavorUpModule'>> {
   override guiCls = WorldNpcFavorUpGui;
   override binderCls = WorldNpcFavorUpBinder;
-  override defData: PanelOptions = { showChatBtn: false };
+  override defData: PanelOptions = { showChatBtn: false, bgAlpha: 0.96 };
   override soundId = SoundId.KNIGHT_LAYER_UP;
 }
 

@@ -147,7 +147,6 @@ export class CollectionPages {
       .filter(id => TreasureEquipLogic.instance.isTreasureActive(id));
     m_listChallenge.numItems = this.challengers.length;
     m_noChallenge.visible = !this.challengers.length;
-    m_noChallenge.m_rich.text = this.screen.mLang.PAVILION.CHALLENGE_EMPTY;
   }
 
   updateItemChallengeInfo({ modelId }: JewelleryChallengeSC): void {

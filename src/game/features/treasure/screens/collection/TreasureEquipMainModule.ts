@@ -117,9 +117,14 @@ class TreasureEquipMainBinder extends FViewBinder<TreasureEquipMainModule> {
     this.drawAchievementDot();
   }
 
-  /** A draw or a gift may have brought fragments that are not on the shelves yet. */
+  /** A draw or a gift may have brought fragments that are not on the shelves yet, or the last ones of a treasure. */
   override onBeVisible(): void {
-    if (this.shelves.flat().length !== this.listedTreasures().length) this.fillShelves();
+    const ids = (shelves: TreasureRow[][]) =>
+      shelves
+        .flat()
+        .map(row => row.TreasureID)
+        .join();
+    if (ids(this.shelves) !== ids(this.sortedShelves())) this.fillShelves();
   }
 
   override onHide(): void {
@@ -142,17 +147,17 @@ class TreasureEquipMainBinder extends FViewBinder<TreasureEquipMainModule> {
     if (showTreasure && treasureId) UiTween.delayedCall(GROWTH_DELAY, () => showGrowth(treasureId)).setOwner(this);
   }
 
-  private listedTreasures(): TreasureRow[] {
-    return TreasureEquipLogic.instance.getTreasureEquipByAreaId(this.guiComp.m_areaState.selectedIndex + 1);
+  private sortedShelves(): TreasureRow[][] {
+    const area = this.guiComp.m_areaState.selectedIndex + 1;
+    return mcommonUtil.sortTreasures(TreasureEquipLogic.instance.getTreasureEquipByAreaId(area));
   }
 
   private fillShelves(): void {
     const { m_groupTips, m_listTreasures } = this.guiComp;
-    this.shelves = mcommonUtil.sortTreasures(this.listedTreasures());
+    this.shelves = this.sortedShelves();
     m_groupTips.visible = !this.shelves.length;
     // Empty shelves fill the rest of the cabinet.
-    const count =
-      this.shelves.length && Math.max(this.shelves.length, Math.floor(m_listTreasures.height / SHELF_HEIGHT));
+    const count = Math.max(this.shelves.length, Math.floor(m_listTreasures.height / SHELF_HEIGHT));
     mlistEffectUtil.playListAlphaAni(this.module, m_listTreasures, TREASURE_SHOW_NUMS_PER_PAGE, count);
   }
 

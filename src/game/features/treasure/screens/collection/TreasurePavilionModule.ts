@@ -9,13 +9,15 @@ import { GIFT_SHOP_TYPE_GIFT, mtreasureEquipConst } from '../../TreasureEquipCon
 import { mtreasureEquipEvent } from '../../TreasureEquipEvent';
 import { mtreasureEquipProto } from '../../TreasureEquipProto';
 import { thresholdOf } from '../../TreasurePavilionLogic';
-import { yesNo } from '../drawing';
+import { onRefusal, yesNo } from '../drawing';
 import { TreasureBaseModule } from '../TreasureBaseModule';
 import { CollectionPages } from './CollectionPages';
 import { PageSwitch } from './PageSwitch';
 
 const { PAVILION } = mtreasureEquipEvent;
 const { TREASURE_GIFT_STATUS, TREASURE_GIFT_TYPE, TREASURE_PAGES } = mtreasureEquipConst;
+
+const DOUBLE_TAP_MS = 400;
 
 /** The gifts and the pages of the collection, or one gift shop alone. */
 @fClass('TreasurePavilionModule')
@@ -30,6 +32,8 @@ class TreasurePavilionBinder extends FViewBinder<TreasurePavilionModule> {
   /** That of the previous opening. */
   private page = 0;
   private giftIds: number[] = [];
+  /** A request names no tier, so a second one before the reply would buy a tier that was never shown. */
+  private isBuying = false;
   private pages!: CollectionPages;
   private pageSwitch!: PageSwitch;
 
@@ -66,9 +70,11 @@ class TreasurePavilionBinder extends FViewBinder<TreasurePavilionModule> {
     m_giftPageState.on(UI_EVENT.STATUS_CHANGED, () => this.askGifts());
     m_btnState.on(UI_EVENT.STATUS_CHANGED, () => this.fitGiftPage());
     this.listen(logic, [PAVILION.GIFTS_UPDATE, PAVILION.GIFTS_UPDATE_SINGLE], ({ shopType, giftType }) => {
+      this.isBuying = false;
       this.updateGifts(shopType, giftType);
       this.checkGiftsRed();
     });
+    onRefusal(this, () => (this.isBuying = false));
     this.listen(logic, PAVILION.TALENT_UPDATE, this.updateTalent);
     this.listen(logic, PAVILION.CHALLENGE_FIGHT_RESULT, reply => this.pages.updateItemChallengeInfo(reply));
   }
@@ -147,10 +153,14 @@ class TreasurePavilionBinder extends FViewBinder<TreasurePavilionModule> {
     m_btnGet.clearClick();
     m_btnGet.onClick(() => mtreasureEquipProto.treasurePickGiftReq(...gift));
     m_btnBuy.clearClick();
-    m_btnBuy.onClick(() => {
-      if (BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, tier.Cast, true))
-        mtreasureEquipProto.treasurePickGiftReq(...gift);
-      else mactivityUtil.gotoActSpecialMallModule();
-    });
+    m_btnBuy.onClick(() => this.buy(giftId, tier.Cast), this, DOUBLE_TAP_MS);
+  }
+
+  private buy(giftId: number, price: number): void {
+    if (this.isBuying) return;
+    if (!BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, price, true))
+      return void mactivityUtil.gotoActSpecialMallModule();
+    this.isBuying = true;
+    mtreasureEquipProto.treasurePickGiftReq(this.shopType, this.giftType, giftId);
   }
 }

@@ -1,5 +1,4 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
-import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { ResonanceDetailGui, type TreasureEquipItemGui } from '#src/gen/gui/TreasureEquip';
 import { TreasureEquipCfg } from '../../TreasureEquipCfg';
 import { mtreasureEquipEvent } from '../../TreasureEquipEvent';
@@ -8,6 +7,8 @@ import { TreasurePavilionLogic } from '../../TreasurePavilionLogic';
 import { showPreview } from '../drawing';
 import { TreasureEquipItemModel } from '../TreasureEquipItemModel';
 import { TreasurePanelBase } from '../TreasurePanelBase';
+
+const SHELF = { CARDS: 3, CARD_WIDTH: 232 };
 
 /** One resonance: its effect, and which of its treasures are awakened. */
 @fClass('TreasureResonanceDetailModule')
@@ -39,7 +40,7 @@ class TreasureResonanceDetailBinder extends FViewBinder<TreasureResonanceDetailM
   }
 
   override update({ resonanceId }: OpenData<'TreasureResonanceDetailModule'>): void {
-    const { m_lblName, m_effectText, m_lblProgress, m_list } = this.guiComp;
+    const { m_lblName, m_effectText, m_lblProgress, m_list, m_shelves } = this.guiComp;
     const logic = TreasurePavilionLogic.instance;
     const row = TreasureEquipCfg.getResonanceConfig(resonanceId);
     const progress = logic.getResonanceProgress(resonanceId);
@@ -47,7 +48,13 @@ class TreasureResonanceDetailBinder extends FViewBinder<TreasureResonanceDetailM
     m_effectText.text = logic.getResonanceEffect(resonanceId);
     m_lblProgress.text = mstring.replaceString(this.mLang.PAVILION.RESONANCE_DETAIL_PREGRESS, ...progress);
     this.treasureIds = row?.Treasure_List ?? [];
-    fillCentred(m_list, this.treasureIds.length);
+    const count = this.treasureIds.length;
+    const columns = count > SHELF.CARDS ? Math.ceil(count / 2) : count;
+    m_shelves.selectedPage = columns < count ? 'two' : 'one';
+    m_list.width = columns * SHELF.CARD_WIDTH;
+    m_list.x = m_lblProgress.x + (m_lblProgress.width - m_list.width) / 2;
+    m_list.arrange({ columns: Math.max(1, columns) });
+    m_list.numItems = count;
   }
 
   private drawCard(card: TreasureEquipItemGui, treasureId: number): void {

@@ -44,6 +44,10 @@ class TreasureDrawIntegrateBinder extends FViewBinder<TreasureDrawIntegrateModul
     });
   }
 
+  override onBeVisible(): void {
+    this.update();
+  }
+
   override update(): void {
     const { m_integrateNum, m_labRecruit, m_imgCostIcon, m_listReward } = this.guiComp;
     const { Cost, ScoreText, ScoreShow } = this.row;

@@ -13,7 +13,7 @@ import { drawLines } from '../drawing';
 import { TreasureEquipItemModel } from '../TreasureEquipItemModel';
 import { TreasurePanelBase } from '../TreasurePanelBase';
 
-const { ACTIVE, STAR, AWAKE } = mtreasureEquipConst.TREASURE_ACTIVE_PAGES;
+const { ACTIVE, STAR, AWAKE, GET } = mtreasureEquipConst.TREASURE_ACTIVE_PAGES;
 const LINE_COLOR = '#cccac3';
 
 /** A treasure has been activated, starred or awakened. */
@@ -52,7 +52,8 @@ class TreasureEquipActivePreviewBinder extends FViewBinder<TreasureEquipActivePr
     drawLines(m_listEffects, this.linesOf(page, treasureId), 'ink');
     fillCentred(m_listStars, TreasureEquipLogic.instance.getTreasureEquipData(treasureId)?.star ?? 0);
     m_imgTitle.visible = false;
-    playHeading(m_aniNode, m_imgTitle);
+    m_aniNode.visible = page !== GET;
+    if (page !== GET) playHeading(m_aniNode, m_imgTitle);
     AudioLogic.instance.playById(page === AWAKE ? SoundId.KNIGHT_AWAKE : SoundId.KNIGHT_LAYER_UP);
   }
 

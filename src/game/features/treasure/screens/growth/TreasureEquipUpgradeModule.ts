@@ -5,9 +5,6 @@ import { SoundId } from '#src/game/config/SoundConst';
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { followGoods } from '#src/game/features/bag/followGoods';
-import { GameProxy } from '#src/game/net/GameProxy';
-import { PacketID } from '#src/game/net/PacketID';
-import { mserverEvent } from '#src/game/net/ServerEvent';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { muploadEvent } from '#src/game/shell/analytics/UploadEvent';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
@@ -17,13 +14,14 @@ import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { TreasureEquipUpLevelUIGui } from '#src/gen/gui/TreasureEquip';
 import type { CostItemInfo, JewelleryInfo } from '#src/gen/messages';
+import type { UiObject } from '#src/uikit';
 import { TreasureEquipCfg, type TreasureRow } from '../../TreasureEquipCfg';
 import { type FragmentPick, LEVEL_STEP, type Meterial, mtreasureEquipConst } from '../../TreasureEquipConst';
 import { mtreasureEquipEvent } from '../../TreasureEquipEvent';
 import { TreasureEquipLogic } from '../../TreasureEquipLogic';
 import { mtreasureEquipProto } from '../../TreasureEquipProto';
 import { TreasureRedDotLogic } from '../../TreasureRedDotLogic';
-import { drawCost, drawSections, drawTopItem, yesNo } from '../drawing';
+import { drawCost, drawSections, drawTopItem, onRefusal, yesNo } from '../drawing';
 import { TreasureEquipItemModel } from '../TreasureEquipItemModel';
 import { TreasurePanelBase } from '../TreasurePanelBase';
 import { announceActivation, canPayActivation, drawActivation } from './activation';
@@ -106,9 +104,7 @@ class TreasureEquipUpgradeBinder extends FViewBinder<TreasureEquipUpgradeModule>
       [EVENT.TREASURE_RED_DOT_UPADTE, EVENT.TREASURE_RED_DOT_UPADTE_SINGLE],
       this.checkBtnRed,
     );
-    this.listen(GameProxy.instance, mserverEvent.RECV_MSG, packetId => {
-      if (packetId === PacketID.WS_MSG_ERR) this._canClose = true;
-    });
+    onRefusal(this, () => (this._canClose = true));
     followGoods(this, () => {
       this.updateTopMoney();
       this.drawCosts();
@@ -270,7 +266,7 @@ class TreasureEquipUpgradeBinder extends FViewBinder<TreasureEquipUpgradeModule>
     this.report(TREASURE_LV, info);
     mpopupUtil.toast(mstring.replaceString(this.mLang.TREASURE_LEV_UP_TIP, this._cfg.TreasureName, info.lv - from));
     AudioLogic.instance.playById(SoundId.KNIGHT_LEVEL_UP);
-    this.guiComp.m_groupBtns.visible = this.guiComp.m_listNeeds.visible = false;
+    this.hideActions(this.guiComp.m_groupBtns);
     this.effects._playLevelUpAni(from, info.lv, true, () => {
       this.effects._updateStars(0);
       this.flashChanges(() => this.update({ awake: false }));
@@ -280,7 +276,7 @@ class TreasureEquipUpgradeBinder extends FViewBinder<TreasureEquipUpgradeModule>
   private onUpStar(info: JewelleryInfo): void {
     this.report(GRADE_LV, info);
     AudioLogic.instance.playById(SoundId.KNIGHT_CARD_BRUSH);
-    this.guiComp.m_groupupClass.visible = this.guiComp.m_listNeeds.visible = false;
+    this.hideActions(this.guiComp.m_groupupClass);
     this.effects.playStarUp(() =>
       this.flashChanges(() => {
         this.update({ awake: this.logic.canAwake(info.modelId) });
@@ -292,8 +288,14 @@ class TreasureEquipUpgradeBinder extends FViewBinder<TreasureEquipUpgradeModule>
   private onAwake(info: JewelleryInfo): void {
     this.celebrate(TREASURE_ACTIVE_PAGES.AWAKE);
     this.report(WAKE_LV, info);
-    this.guiComp.m_groupAwake.visible = this.guiComp.m_listNeeds.visible = false;
+    this.hideActions(this.guiComp.m_groupAwake);
     this.flashChanges(() => this.update({ awake: true }));
+  }
+
+  /** Until the redraw that follows the animations. */
+  private hideActions(buttons: UiObject): void {
+    this._aUpCosts = undefined;
+    buttons.visible = this.guiComp.m_listNeeds.visible = this.guiComp.m_costLevelNeeds.visible = false;
   }
 
   private flashChanges(done: () => void): void {
