@@ -194,6 +194,22 @@ test('a tier lost while the duel screen was closed is told above it, and at each
   }
 });
 
+test('a replay stands still while the line is lost', async () => {
+  const game = await PlayedGame.as('veteran');
+  await openDuels(game);
+  await game.tap(`${DUEL}.m_btnRecord`);
+  await game.tap('CombatRecordModule.m_list.0.m_btnRecord');
+  await game.tap('BattleRecordModule.m_btnPlay');
+  await game.until('the replay starts', () => BattleLogic.instance.isFightIng);
+  game.server.trouble.deaf = true;
+  game.server.cut();
+  await game.run(120);
+  expect(BattleLogic.instance.isFightIng).toBe(true);
+  game.server.trouble.deaf = false;
+  await game.tap('AlertModule.m_btnYes');
+  await game.shown('MainSceneModule');
+});
+
 test("reports, revenges and opponents are only the player's own", async () => {
   const game = await PlayedGame.as('veteran');
   const [one, two] = [await game.join('one'), await game.join('two')];
