@@ -201,12 +201,14 @@ test('a replay stands still while the line is lost', async () => {
   await game.tap('CombatRecordModule.m_list.0.m_btnRecord');
   await game.tap('BattleRecordModule.m_btnPlay');
   await game.until('the replay starts', () => BattleLogic.instance.isFightIng);
-  game.server.trouble.deaf = true;
+  await game.run(3);
   game.server.cut();
-  await game.run(120);
-  expect(BattleLogic.instance.isFightIng).toBe(true);
-  game.server.trouble.deaf = false;
-  await game.tap('AlertModule.m_btnYes');
+  game.server.trouble.late = 4;
+  await game.run(0.5);
+  const shown = game.texts('BattleModule');
+  await game.run(3);
+  expect(game.texts('BattleModule')).toEqual(shown);
+  game.server.trouble.late = 0;
   await game.shown('MainSceneModule');
 });
 
