@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { setRoadNode } from '#server/base/character';
 import { saveTeams, strongestTeams } from '#server/base/lineups';
 import type { Player } from '#server/core/Player';
@@ -205,9 +205,9 @@ test('a replay stands still while the line is lost', async () => {
   game.server.cut();
   game.server.trouble.late = 4;
   await game.run(0.5);
-  const shown = game.texts('BattleModule');
+  const nextBlow = vi.spyOn(BattleLogic.instance.oRoundModel!, 'addAttackIdx');
   await game.run(3);
-  expect(game.texts('BattleModule')).toEqual(shown);
+  expect(nextBlow).not.toHaveBeenCalled();
   game.server.trouble.late = 0;
   await game.shown('MainSceneModule');
 });
