@@ -62,7 +62,4 @@ export const unmade = [
   // junto
 
   // profile, rank
-
-  // wuji
-  'starchallenge_chapters.BackgroundPic',
 ];

@@ -15,9 +15,6 @@ export const UNANSWERED: readonly number[] = [
   // pass
 
   // welfare
-
-  // wuji
-  PacketID.WS_MSG_WUJI_CHAPTER_INFO,
 ];
 
 /** Screens that have a name and no class. */

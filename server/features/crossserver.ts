@@ -48,6 +48,8 @@ function deadlineOf({ data }: Player, stage: number): number {
 const stageOf = (player: Player): number =>
   [0, ...stages().map(({ Id }) => Id)].filter(stage => deadlineOf(player, stage) <= player.game.clock.now()).length;
 
+export const isCrossPlayOpen = (player: Player): boolean => stageOf(player) > stages()[0]!.Id;
+
 const scoreOf = ({ game, id }: Player, { RankID }: Stage): number =>
   standings(game, RankID).find(one => one.id === id)?.score ?? 0;
 const totalOf = (game: GameServer, { RankID }: Stage): number =>

@@ -55,7 +55,7 @@ function bossFight(player: Player): FightSC {
 }
 function starFight(player: Player): FightSC {
   const fight = duel(player, [true], { rewardList: rewards(3) });
-  WujiLogic.instance.setBattleResult({ chapterId: 1, levelId: 102, limitIds: [0, 2], rewardList: fight.rewardList });
+  WujiLogic.instance.updateBattleData(1, 102, [0, 2], fight.rewardList);
   return fight;
 }
 

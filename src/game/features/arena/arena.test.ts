@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { setRoadNode } from '#server/base/character';
 import { saveTeams, strongestTeams } from '#server/base/lineups';
 import type { Player } from '#server/core/Player';
@@ -194,20 +194,27 @@ test('a tier lost while the duel screen was closed is told above it, and at each
   }
 });
 
-test('a replay stands still while the line is lost', async () => {
+test('a replay in its last moment does not end while the line is lost', async () => {
   const game = await PlayedGame.as('veteran');
+  const isPlaying = () => !!BattleLogic.instanceJustGet()?.isFightIng;
+  const replay = async () => {
+    await game.tap('CombatRecordModule.m_list.1.m_btnRecord');
+    await game.tap('BattleRecordModule.m_btnPlay', 0);
+    await game.until('the replay starts', isPlaying);
+  };
   await openDuels(game);
   await game.tap(`${DUEL}.m_btnRecord`);
-  await game.tap('CombatRecordModule.m_list.0.m_btnRecord');
-  await game.tap('BattleRecordModule.m_btnPlay');
-  await game.until('the replay starts', () => BattleLogic.instance.isFightIng);
-  await game.run(3);
+  await replay();
+  const start = Date.now();
+  while (isPlaying()) await game.run(0.05);
+  const seconds = (Date.now() - start) / 1000;
+
+  await replay();
+  await game.run(seconds - 0.3);
   game.server.cut();
-  game.server.trouble.late = 4;
-  await game.run(0.5);
-  const nextBlow = vi.spyOn(BattleLogic.instance.oRoundModel!, 'addAttackIdx');
-  await game.run(3);
-  expect(nextBlow).not.toHaveBeenCalled();
+  game.server.trouble.late = 3;
+  await game.run(2);
+  expect(isPlaying()).toBe(true);
   game.server.trouble.late = 0;
   await game.shown('MainSceneModule');
 });

@@ -139,6 +139,8 @@ test('a guild bounty takes a hero that another player has lent', async () => {
 test('heroes are lent up to the limit, and leaving the guild brings everybody home', async () => {
   const game = await PlayedGame.as('veteran', withTasks(2101));
   await game.open(BOARD, { offerType: 2 });
+  await game.tap('个人悬赏', 0); // the next tab comes while these rows fade in
+  await game.tap('帮派悬赏');
   await game.tap('一键派人');
   await game.tap('借出侠客');
   await game.tap(`${LENDING}.m_mlist.0.m_addItem`);

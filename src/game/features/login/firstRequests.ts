@@ -15,6 +15,7 @@ import { mworldResInstanceProto } from '#src/game/features/world/WorldResInstanc
 import { mworldMazeProto } from '#src/game/features/maze/WorldMazeProto';
 import { mworldNpcProto } from '#src/game/features/npc/WorldNpcProto';
 import { muniqueProto } from '#src/game/features/practice/UniqueProto';
+import { mwujiProto } from '#src/game/features/wuji/WujiProto';
 import { PacketID as P, type PacketId, type Request } from '#src/game/net/PacketID';
 
 export interface FirstRequest {
@@ -98,7 +99,7 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   ask(P.WS_MSG_WORLD_BUILD_PROGRESS_RED_DOT, () => !WorldLogic.instance.restoreBuildProgress()),
   ask(P.WS_MSG_RANK_RED),
   ask(P.WS_MSG_CLOUD_SPACE_ALL),
-  ask(P.WS_MSG_WUJI_CHAPTER_INFO),
+  { id: P.WS_MSG_WUJI_CHAPTER_INFO, sender: () => mwujiProto.onWujiChapterInfoReq() },
 ];
 
 /** And when the awaited replies are there. */

@@ -95,7 +95,7 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
   override update({ offerType = PERSONAL }: OpenData<'JuntoOfferRewardModule'>): void {
     this.offerType = offerType;
     this.isRefreshing = false;
-    this.guiComp.m_mlistPersonal.numItems = this.guiComp.m_mlistJunto.numItems = 0;
+    this.clearLists();
     this.drawFrame();
     mjuntoProto.toJuntoOfferRewardInfo();
   }
@@ -127,14 +127,20 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
 
   private drawBoard(type: number): void {
     const { m_mlistPersonal, m_mlistJunto } = this.guiComp;
-    const [list, other] = type === GANG ? [m_mlistJunto, m_mlistPersonal] : [m_mlistPersonal, m_mlistJunto];
+    const list = type === GANG ? m_mlistJunto : m_mlistPersonal;
+    this.clearLists();
     this.offerType = type;
     this.tasks = sortTasks(this.board?.taskInfos ?? [], mtime.getTime());
-    this.rows.clear();
-    other.numItems = 0;
     this.drawFrame();
     const count = this.tasks.length;
     mlistEffectUtil.playListAlphaAni(this.module, list, count, count, ROW_FADE, () => (this.isRefreshing = false));
+  }
+
+  /** Also ends a fade that is under way. */
+  private clearLists(): void {
+    this.rows.clear();
+    for (const list of [this.guiComp.m_mlistPersonal, this.guiComp.m_mlistJunto])
+      mlistEffectUtil.listToStartAndRemoveChildren(list);
   }
 
   /** All but the tasks. */
