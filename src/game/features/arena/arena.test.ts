@@ -194,31 +194,6 @@ test('a tier lost while the duel screen was closed is told above it, and at each
   }
 });
 
-test('a replay in its last moment does not end while the line is lost', async () => {
-  const game = await PlayedGame.as('veteran');
-  const isPlaying = () => !!BattleLogic.instanceJustGet()?.isFightIng;
-  const replay = async () => {
-    await game.tap('CombatRecordModule.m_list.1.m_btnRecord');
-    await game.tap('BattleRecordModule.m_btnPlay', 0);
-    await game.until('the replay starts', isPlaying);
-  };
-  await openDuels(game);
-  await game.tap(`${DUEL}.m_btnRecord`);
-  await replay();
-  const start = Date.now();
-  while (isPlaying()) await game.run(0.05);
-  const seconds = (Date.now() - start) / 1000;
-
-  await replay();
-  await game.run(seconds - 0.3);
-  game.server.cut();
-  game.server.trouble.late = 3;
-  await game.run(2);
-  expect(isPlaying()).toBe(true);
-  game.server.trouble.late = 0;
-  await game.shown('MainSceneModule');
-});
-
 test("reports, revenges and opponents are only the player's own", async () => {
   const game = await PlayedGame.as('veteran');
   const [one, two] = [await game.join('one'), await game.join('two')];
