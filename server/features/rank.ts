@@ -73,9 +73,9 @@ export const feature: Feature = {
       const key = likeKey(rankId, targetId);
       if (likedToday.includes(key)) refuse('今天已经赞过这位了');
       if (likedToday.length >= LIKES_A_DAY) refuse('今天的赞用完了');
-      const { likes } = shared.of(player.game);
       likedToday.push(key);
-      const likeCount = (likes[key] = (likes[key] ?? 0) + 1);
+      const likeCount = likesOf(player.game, rankId, targetId) + 1;
+      shared.of(player.game).likes[key] = likeCount;
       player.push(PacketID.WS_MSG_RANK_LIKELEFT_INFO, likesLeft(player));
       return { rankId, targetId, status: LIKE_STATUS.SUCCESS, likeCount };
     },
@@ -160,6 +160,13 @@ const guildById = (game: GameServer, id: string) => allGuilds(game).find(guild =
 const bestFirst = (scores: Score[]): Score[] => scores.sort((a, b) => b.score - a.score);
 const likeKey = (rankId: number, playerId: string): string => `${rankId}:${playerId}`;
 
+/** A bot starts with some. */
+function likesOf(game: GameServer, rankId: number, playerId: string): number {
+  const player = game.playerById(playerId)!;
+  const atFirst = player.isBot ? levelOf(player) + ((levelOf(player) * rankId) % 47) : 0;
+  return shared.of(game).likes[likeKey(rankId, playerId)] ?? atFirst;
+}
+
 function likesLeft(player: Player) {
   return { remainCount: LIKES_A_DAY - ranking.of(player).likedToday.length };
 }
@@ -235,14 +242,7 @@ function entryOf(game: GameServer, rankId: number, { id, score, extra }: Score, 
   const info = cardOf(game.playerById(id)!);
   const extension = extensionOf(rankId);
   const extendData = extension && game.protocol.pack(extension, { level: 0, roleId: 0, fight: info.fight, ...extra });
-  const entry = {
-    rank,
-    score,
-    info,
-    extendData,
-    gangName: info.gangName,
-    like: shared.of(game).likes[likeKey(rankId, id)],
-  };
+  const entry = { rank, score, info, extendData, gangName: info.gangName, like: likesOf(game, rankId, id) };
   return game.protocol.pack(entryMessageOf(rankId), entry);
 }
 

@@ -40,6 +40,8 @@ const { AUCTION_JUNTO, AUCTION_WORLD } = mfunctionUnlockConst.FUNC_ID;
 const { AUCTION } = LIMITED_EVENT;
 const MESSAGE = { GUILD_OPENS: 2101, WORLD_OPENS: 2102 };
 const DIVIDEND_MAIL = 1203;
+/** Proceeds are split at least so many ways; else a guild of one would get its lots for nothing. */
+const LEAST_SHARES = 10;
 
 /** What the bots bring in: so many lots a day for each guild with a player in it, and for the server's house. */
 const LOTS_A_DAY = { GUILD: 6, WORLD: 12 };
@@ -136,7 +138,7 @@ function announceGuildLots(game: GameServer): void {
 /** An equal share for every member; a player gets it only for having looked in. */
 function payDividend(game: GameServer, guild: Guild, lots: readonly Lot[]): void {
   const proceeds = lots.reduce((sum, lot) => sum + (lot.guildId === guild.id ? lot.amount : 0), 0);
-  const num = Math.floor(proceeds / guild.memberIds.length);
+  const num = Math.floor(proceeds / Math.max(guild.memberIds.length, LEAST_SHARES));
   if (!num) return;
   const since = eventWindow(game, AUCTION, 'PreTime').start;
   for (const member of membersOf(game, guild))

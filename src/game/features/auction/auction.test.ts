@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { foundGuild, leaveGuild } from '#server/base/guilds';
 import type { Player } from '#server/core/Player';
 import { PROGRESS, progressOf } from '#server/core/progress';
 import { auctions, type Lot } from '#server/features/auction/lots';
@@ -117,4 +118,27 @@ test('lots are listed by the own lead, starting price, quality and item', async 
     lots.map(lot => ({ ...blank, ...lot })),
   );
   expect(shownLots(GUILD).map(lot => lot.lotId)).toEqual([1, 2, 3, 4, 5]);
+});
+
+test('a guild of one does not get its own payment back as the dividend', async () => {
+  const game = await PlayedGame.as('veteran');
+  const hermit = await game.join('hermit');
+  const { player } = hermit;
+  leaveGuild(player);
+  foundGuild(player, '一个人', 1);
+  await game.skip(9 * HOUR + MINUTE);
+  const { lotId, finalBid } = hermit.ask(PacketID.WS_MSG_AUCTION_UPDATE, { type: GUILD }).lots![0]!;
+  hermit.ask(PacketID.WS_MSG_AUCTION_DIRECTLY_LOT, { type: GUILD, lotId });
+  await game.skip(30 * MINUTE);
+  expect(mailed(player, '分红')).toEqual([{ itemId: INGOT, num: Math.floor(finalBid / 10) }]);
+});
+
+test('a link that opens the screen again while it is shown does not double its polling', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(ModuleName.AuctionMainModule);
+  await game.open(ModuleName.AuctionMainModule, { index: WORLD });
+  const polls = () => game.sent.filter(id => id === PacketID.WS_MSG_AUCTION_UPDATE).length;
+  const before = polls();
+  await game.run(10);
+  expect(polls() - before).toBe(2);
 });

@@ -6,6 +6,7 @@ import { grantLook } from '#server/base/looks';
 import { changeMoral, setAmount } from '#server/base/wallet';
 import { tables } from '#server/core/Tables';
 import { AudioManager, mmodule } from '#src/framework';
+import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mrankUIUtil } from '#src/game/features/rank/RankUIUtil';
@@ -239,7 +240,7 @@ test('a new look is marked until it is looked at, also after a reconnect; a lock
   expect(m_btnHeadBox.m_isShowRedPoint.selectedIndex).toBe(1);
   await game.tap(`${LOOKS}.m_headBoxList.1`);
   expect([m_btnHeadBox, topBar().m_head].map(one => one.m_isShowRedPoint.selectedIndex)).toEqual([0, 0]);
-  await game.tap(`${LOOKS}.m_headBoxList.2`);
+  await game.tap(`${LOOKS}.m_headBoxList.5`);
   await game.tap(`${LOOKS}.m_btnCom`);
   expect(game.toasts).toContain('还没有得到它');
   const other = await game.join('other', 'newcomer');
@@ -248,4 +249,20 @@ test('a new look is marked until it is looked at, also after a reconnect; a lock
   const HOUR = 3_600_000;
   const terms = [0, 9 * HOUR, 11.5 * HOUR, 87 * HOUR, -1].map(endTime => termOf({ id: 1, endTime }, 10 * HOUR).text);
   expect(terms).toEqual(['永久', '已失效', '1小时后失效', '3天后失效', '未知']);
+});
+
+test('the top bar follows the camp, and lights up when power or ingots make a title possible', async () => {
+  const game = await PlayedGame.as('newcomer');
+  const { player } = game;
+  const marks = async () => {
+    await game.run(0.5);
+    return [topBar().m_badOrGood.selectedPage, topBar().m_head.m_isShowRedPoint.selectedIndex];
+  };
+  changeMoral(player, -40);
+  expect(await marks()).toEqual(['bad', 0]);
+  muser.myData.deSetRoleTitle(1);
+  player.push(PacketID.WS_MSG_PUSH_PLAY_ATTR, { attrType: GLOBAL_ID.USER_FIGHT, value: '4000' });
+  expect(await marks()).toEqual(['bad', 1]);
+  setAmount(player, INGOT, 0);
+  expect(await marks()).toEqual(['bad', 0]);
 });

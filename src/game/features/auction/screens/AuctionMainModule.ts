@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mlang, mmodule, mtime, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, type JTimer, mlang, mmodule, mtime, type OpenData } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
@@ -64,6 +64,7 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
   private tabButtons: CompBtnBagItemGui[] = [];
   /** Of the house that the screen opened on. */
   private help: string[] = [];
+  private timers: JTimer[] = [];
 
   override initViews(): void {
     const { m_list } = this.guiComp;
@@ -112,8 +113,14 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
     const rowId = this.currentType === AUCTION_BP ? AUCTION_ID.AUCTION_BP_ID : AUCTION_ID.AUCTION_SJ_ID;
     this.help = [...(AuctionCfg.getAuctionCfg(rowId)?.Dec ?? [])];
     for (const button of this.tabButtons) button.y = this.guiComp.m_bottomNode.y + TAB.BELOW_NODE;
-    this.module.timer.schedule(this, REFRESH_SECONDS, () => mauctionProto.auctionUpdateReq({ type: this.currentType }));
-    this.module.timer.schedule(this, 1, () => this.tick());
+    // A link in the chat can open the screen while it is shown.
+    for (const timer of this.timers) timer.stop();
+    this.timers = [
+      this.module.timer.schedule(this, REFRESH_SECONDS, () =>
+        mauctionProto.auctionUpdateReq({ type: this.currentType }),
+      ),
+      this.module.timer.schedule(this, 1, () => this.tick()),
+    ];
   }
 
   private chooseHouse(type: number, bagType: number): void {

@@ -19,7 +19,8 @@ export class AuctionRecordModule extends CompPanelUIBase<AuctionRecordUIGui> {
 @fClass('AuctionRecordBinder')
 class AuctionRecordBinder extends FViewBinder<AuctionRecordModule> {
   override initViews(): void {
-    const { m_mlist } = this.guiComp;
+    const { m_mlist, m_emptyTip } = this.guiComp;
+    m_emptyTip.m_rich.text = '帮里还没有拍过东西';
     m_mlist.itemRenderer = (i, row) => this.drawRecord(row, AuctionLogic.instance.getAuctionRecord()[i]!);
     m_mlist.setVirtual();
   }
