@@ -73,7 +73,9 @@ export const battleIdOf = ({ group, stage, index }: Omit<GroupMatch, 'winner'>):
 
 /** A `PEAK_CONST` whose value is a list of numbers. */
 export const constantList = (id: number): number[] =>
-  String(tables.row('peak_constant', 'Id', id).Value).split(',').map(Number);
+  String(tables.row('peak_constant', 'Id', id).Value)
+    .split(',')
+    .map(Number);
 
 const teamOf = (player: Player) => teamsOf(player, FORMATION_FID.ARENA_COMBAT);
 
