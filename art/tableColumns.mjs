@@ -54,11 +54,6 @@ export const other = [
 
 /** Columns of features that are not built yet. Add none; the build asks to remove one when all it names is made. */
 export const unmade = [
-  // cloud space
-  'singledout_affair.Resource',
-  'singledout_resource.BgPic',
-  'singledout_resource.GridPic',
-
   // junto
 
   // profile, rank

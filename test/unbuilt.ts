@@ -10,7 +10,6 @@ export const UNANSWERED: readonly number[] = [
   // activity
 
   // cloudspace
-  PacketID.WS_MSG_CLOUD_SPACE_ALL,
 
   // pass
 

@@ -107,11 +107,11 @@ const notice = () =>
   );
 
 /** Drawn 720 wide, with a sector for each prize; the small one has coins in place of the prizes. */
-function prizeWheel(isSmall) {
-  const [x, y] = [r(316 * Math.sin(Math.PI / 12)), r(-316 * Math.cos(Math.PI / 12))];
+function prizeWheel(isSmall, count = 12) {
+  const [x, y] = [r(316 * Math.sin(Math.PI / count)), r(-316 * Math.cos(Math.PI / count))];
   const sector = i =>
     turned(
-      i * 30,
+      (i * 360) / count,
       path(
         `M0 0L${-x} ${y}A316 316 0 0 1 ${x} ${y}Z`,
         i % 2 ? paper[200] : mix(paper[100], cinnabar[400], isSmall ? 0.9 : 0.3),
@@ -124,7 +124,7 @@ function prizeWheel(isSmall) {
     : circle(0, 0, 132, ink[800], gold[400], 4);
   const face =
     circle(0, 0, 356, cinnabar[600], ink[900], 6) +
-    times(12, sector).join('') +
+    times(count, sector).join('') +
     circle(0, 0, 317, 'none', gold[400], 7) +
     times(24, stud).join('') +
     hub;
@@ -179,6 +179,7 @@ export const pictures = {
   'scene/notice-board': scene(MOOD.dusk, noticeBoard),
   'errand-notice': { size: [620, 150], scale: 1.25, draw: notice },
   'prize-wheel/large': { size: [720, 720], scale: 1.25, large: true, draw: () => prizeWheel(false) },
+  'prize-wheel/eight': { size: [720, 720], scale: 1.25, large: true, draw: () => prizeWheel(false, 8) },
   'prize-wheel/small': { size: [240, 240], scale: 1.5, draw: () => prizeWheel(true) },
   'wheel-arrow': { size: [80, 400], scale: 1.5, draw: wheelArrow },
   'favour-knot': { size: [80, 80], draw: favourKnot },

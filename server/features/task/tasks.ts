@@ -90,7 +90,7 @@ export const feature: Feature = {
 
   veteran(player) {
     const { claimed, periods } = tasks.of(player);
-    claimed.push(1, 2, 3, 4, 5, 6, 11, 12, 13, 14, 41, 42, 31);
+    claimed.push(1, 2, 3, 4, 5, 6, 11, 12, 13, 14, 21, 22, 41, 42, 31);
     const today = { [PROGRESS.IDLE_COLLECTIONS]: 2, [PROGRESS.HERO_LEVEL_UPS]: 5, [PROGRESS.MEETINGS]: 1 };
     periods[DAY] = { counts: today, claimed: [1001], picked: 0 };
     periods[WEEK].counts = { ...today, [PROGRESS.INGOTS_SPENT]: 120 };

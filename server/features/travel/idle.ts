@@ -198,4 +198,5 @@ export function resetSpeedUps(player: Player): void {
 export function idleVeteran(player: Player): void {
   const now = player.game.clock.now();
   Object.assign(idle.of(player), { since: now - 20 * MINUTE, specialAt: now - 2 * SPECIAL_EVERY });
+  countDeed(player, PROGRESS.IDLE_COLLECTIONS, 64);
 }

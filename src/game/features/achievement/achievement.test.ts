@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest';
-import { countDeed, PROGRESS } from '#server/core/progress';
+import { countDeed, PROGRESS, progressOf } from '#server/core/progress';
+import { tables } from '#server/core/Tables';
+import { meetingPool } from '#server/features/travel/meetings';
+import { storiesOf } from '#server/features/world/places';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { AHIEVEMENT_TYPE } from '#src/game/features/achievement/AchievementConst';
@@ -38,4 +41,25 @@ test('achievements are claimed once and put a gift on sale; a kept screen shows 
   expect(first()).toContain('侠客');
   await game.reconnect();
   expect(dot()).toBe(false);
+});
+
+test('nothing that runs out is asked for more often than the world has it', async () => {
+  const { player } = await PlayedGame.as('veteran');
+  const supply = {
+    // The veteran has been in every room of the road.
+    ROAD_EVENTS: progressOf(player, PROGRESS.ROAD_EVENTS),
+    ROAD_NODE: tables.rows('travel').length,
+    CLUES_READ: meetingPool().length,
+    WORLD_EVENTS: tables.rows('world_build').flatMap(storiesOf).length,
+    WORLD_PLACES_OPENED: tables.rows('world_map').filter(({ MapID, MapType }) => MapID > 1 && !MapType).length,
+    TOWER_FLOOR: tables.rows('main_tower').length,
+    GUILD_LEVEL: tables.rows('club_upgrade').length,
+    TREASURES_ACTIVATED: tables.rows('treasure_base').length,
+  };
+  const beyond = Object.entries(supply).flatMap(([name, most]) =>
+    tables
+      .where('achieve_main', 'AchieveSysType', PROGRESS[name as keyof typeof supply])
+      .filter(({ ProgressParam }) => ProgressParam > most),
+  );
+  expect(beyond.map(({ Desc }) => Desc)).toEqual([]);
 });

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import type { Player } from '#server/core/Player';
 import { mevent, mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -18,7 +18,7 @@ import type { TeachingDayInfo } from '#src/gen/messages';
 import { PlayedGame } from '#test/playedGame';
 
 const [MINUTE, HOUR, DAY] = [60, 3600, 86_400];
-const BOSS = 101;
+const [QUIZ, BOSS, BANQUET] = [1, 101, 201];
 
 /** Taps members of a screen, and closes what each tap opens over it. */
 async function tapOn(game: PlayedGame, screen: string, ...members: string[]): Promise<void> {
@@ -70,6 +70,21 @@ test('an event takes a sign-up, previews, opens and closes on time, also across 
   expect([boss()?.state, game.toasts.at(-1)]).toEqual(['finish', '现在不收报名']);
 });
 
+test('the banquet calls a member to its quiz, and keeps quiet for a player without a guild', async () => {
+  const called = [];
+  for (const start of ['veteran', 'newcomer'] as const) {
+    const game = await PlayedGame.as(start);
+    await game.skip(7 * HOUR + 31 * MINUTE);
+    const listed = ActivityLimitLogic.instance.getLobbyActivityLimit().map(({ activityId }) => activityId);
+    expect(listed).toEqual([QUIZ, BANQUET]);
+    called.push(game.wanted.filter(name => name === 'JuntoDinnerActLimitTip').length);
+    if (start === 'newcomer') break;
+    await game.tap('JuntoDinnerActLimitTip.m_btnYes', 2);
+    expect(game.screens).toContain('JuntoDinnerModule');
+  }
+  expect(called).toEqual([1, 0]);
+});
+
 test("a sprint's targets are claimed; at its end the board is kept, the prize mailed and the winners shown", async () => {
   const cameNow = (player: Player) => void (player.data.since = player.game.clock.now() - 1000);
   const game = await PlayedGame.as('veteran', cameNow);
@@ -116,7 +131,10 @@ test("the road's tasks, full day, box and pack are each had once", async () => {
   const game = await PlayedGame.as('veteran');
   const ROAD = 'ActivityGreatWayModule';
   const logic = () => ActivityLogic.instance;
-  await game.open(ROAD);
+  const reported = vi.spyOn(logic(), 'uploadEvent');
+  const activityInfo = logic().getActivityInfoByBusinessId(701)!;
+  await game.open(ROAD, { activityInfo, fromModule: 'MainSceneModule' });
+  expect(reported.mock.calls).toEqual([[{ uniqueId: 1, activityId: activityInfo.id, fromModule: 'MainSceneModule' }]]);
   await tapOn(game, ROAD, 'm_Btn_8', 'm_Btn_1', 'm_list2.1.m_btnGet', 'm_Btn_0', 'm_list2.1.m_btnGet', 'm_btn_lq');
   await tapOn(game, ROAD, 'm_icon0');
   await game.tap(`${ROAD}.m_list2.0.m_btnGet`);

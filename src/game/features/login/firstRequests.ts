@@ -5,6 +5,7 @@ import { mauctionProto } from '#src/game/features/auction/AuctionProto';
 import { mbagConst } from '#src/game/features/bag/BagConst';
 import { muserInfoProto } from '#src/game/features/profile/UserInfoProto';
 import { mswordProto } from '#src/game/features/sword/SwordProto';
+import { mcloudSpaceProto } from '#src/game/features/cloudspace/CloudSpaceProto';
 import { mcrossServerProto } from '#src/game/features/crossserver/CrossServerProto';
 import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
 import { mknightTrialProto } from '#src/game/features/trial/KnightTrialProto';
@@ -98,7 +99,7 @@ export const FIRST_REQUESTS: readonly FirstRequest[] = [
   { id: P.WS_MSG_SWORD_TASK_INFO, sender: () => mswordProto.toGetTaskInoReq() },
   ask(P.WS_MSG_WORLD_BUILD_PROGRESS_RED_DOT, () => !WorldLogic.instance.restoreBuildProgress()),
   ask(P.WS_MSG_RANK_RED),
-  ask(P.WS_MSG_CLOUD_SPACE_ALL),
+  { id: P.WS_MSG_CLOUD_SPACE_ALL, sender: () => mcloudSpaceProto.toGetCloudSpaceAllDataReq() },
   { id: P.WS_MSG_WUJI_CHAPTER_INFO, sender: () => mwujiProto.onWujiChapterInfoReq() },
 ];
 

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { setRoadNode } from '#server/base/character';
+import { isFunctionOpen } from '#server/base/functions';
 import { tables } from '#server/core/Tables';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -76,16 +77,31 @@ test('claiming a task of the main line lists the one that follows', async () => 
   expect([first(), game.toasts]).toEqual(['走到“岔路口”', ['已经领过了']]);
 });
 
-test("every task's button leads to a screen", async () => {
+test('every go button of tasks, road and pass opens the screen of its function over the one it is on', async () => {
   const game = await PlayedGame.as('veteran');
-  const targets = [...tables.rows('task'), ...tables.rows('teaching_task')].map(row => row.FunctionID);
-  for (const functionId of new Set(targets)) {
+  const rows = [...tables.rows('task'), ...tables.rows('teaching_task'), ...tables.rows('battle_pass')];
+  const own: Record<number, string> = {
+    4003: 'TravelMainViewModule',
+    4006: 'TravelMainViewModule',
+    4011: 'TowerUIModule',
+  };
+  for (const [functionId, row] of new Map(rows.map(one => [one.FunctionID, one]))) {
+    const [from, data] = 'TargetParam' in row ? [TASKS, { type: Number(row.TargetParam) }] : ['ActBPModule', {}];
     await game.arrive();
-    game.wanted.length = 0;
-    munlockUIUtil.showGuiModuleByFunctionId(functionId, { type: 0 });
+    await game.open(from);
+    munlockUIUtil.showGuiModuleByFunctionId(functionId, data);
     await game.run(2);
-    expect(game.wanted, `function ${functionId}`).not.toEqual([]);
+    expect(game.screens.slice(game.screens.indexOf(from) + 1), `function ${functionId}`).toContain(
+      own[functionId] ?? tables.row('scene_function', 'FunctionID', functionId).TaskModule,
+    );
   }
+});
+
+test('no task is under way while the function that it asks for is still shut', async () => {
+  const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 6));
+  const held = tables.rows('task').filter(({ TaskID }) => statusOf(TaskID) === UNDER_WAY);
+  expect(isFunctionOpen(game.player, 2001)).toBe(true);
+  expect(held.filter(row => !isFunctionOpen(game.player, row.FunctionID)).map(row => row.TaskDesc)).toEqual([]);
 });
 
 test('the world page unfolds its clues and its mazes, and leads to them', async () => {

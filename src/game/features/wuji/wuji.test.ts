@@ -47,6 +47,8 @@ test('a level is won with some stars and then with all; its boxes open, and the 
   expect(first.rewardList).not.toEqual([]);
 
   await game.tap('再战一场', 1);
+  // The line-up changes while the list of targets is folding.
+  await game.tap('BattleModule.m_btnWujiLimit', 0);
   await game.tap('一键上阵');
   await game.tap('开战');
   await skipToResult(game);

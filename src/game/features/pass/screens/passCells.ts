@@ -7,6 +7,8 @@ import type { UiList } from '#src/uikit';
 
 const { LOCK, UNLOCK, GOT } = mactivityConst.GET_STATE;
 const MASKS = { [LOCK]: 'yes', [UNLOCK]: 'no', [GOT]: 'select' } as const;
+/** Thinner than elsewhere: a locked reward must still be seen and wanted. */
+const LOCKED_VEIL = 0.35;
 
 type Pair = readonly [Id, Id];
 
@@ -15,6 +17,7 @@ export function drawCell(cell: ActivityBpCellGui, pair: Pair | undefined, state:
   mitemUtil.updateItemInfo(cell, pair && Number(pair[0]), pair?.[1], undefined, undefined, true);
   cell.m_state_get.selectedIndex = state;
   cell.m_btnItem.m_maskState.selectedPage = MASKS[state];
+  cell.m_btnItem.m_iconMask.alpha = LOCKED_VEIL;
 }
 
 export function listCells(list: UiList<ActivityBpCellGui>, pairs: List<Pair>): void {

@@ -25,6 +25,7 @@ export class StarTargets {
     this.targets = WujiCfg.getLevelCfg(levelId)?.Target ?? [];
     this.list.itemRenderer = (index, item) => this.onConditionItem(this.targets[index]!, item);
     view.m_btnWujiLimit.onClick(() => this.setOpen(!this.isOpen));
+    this.list.numItems = this.targets.length;
     this.updateWujiLimit();
     this.list.height = 0;
     this.setOpen(true);
@@ -39,9 +40,10 @@ export class StarTargets {
     return this.view.m_btnWujiLimit.scaleY > 0;
   }
 
+  /** Rows are redrawn in place, since a new count would stop the list while it folds. */
   updateWujiLimit(): void {
     this.met = this.selectLimitRole();
-    this.list.numItems = this.targets.length;
+    for (const index of this.targets.keys()) this.list.refresh(index);
   }
 
   shrinkWujiLimit(): void {

@@ -1,7 +1,7 @@
-import type { SliderViewGui } from '#src/gen/gui/Bag';
+import type { CommonSliderViewGui } from '#src/gen/gui/Common';
 import { UI_EVENT } from '#src/uikit';
 
-type CountView = Pick<SliderViewGui, 'm_proSlider' | 'm_btnAdd' | 'm_btnSub'>;
+type CountView = Pick<CommonSliderViewGui, 'm_proSlider' | 'm_btnAdd' | 'm_btnSub'>;
 
 /** A slider needs a range above 0 to draw itself empty. */
 const EMPTY_RANGE = 0.1;
