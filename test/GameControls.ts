@@ -57,6 +57,15 @@ export abstract class GameControls {
     return this.until(name, () => mmodule.isModuleOpened(name));
   }
 
+  /** Waits for each screen in turn, and closes it. */
+  async dismiss(...names: string[]): Promise<void> {
+    for (const name of names) {
+      await this.shown(name);
+      mmodule.hideModule(name);
+      await this.run(SETTLE);
+    }
+  }
+
   find<T extends UiObject = UiObject>(path: string): T {
     return find<T>(path);
   }
@@ -64,6 +73,11 @@ export abstract class GameControls {
   /** What can be read on a screen or on a member of it, without markup. */
   texts(path: string): string[] {
     return textsOf(find(path));
+  }
+
+  /** The last text of a member, as a number. */
+  numberOn(path: string): number {
+    return Number(this.texts(path).at(-1));
   }
 
   // ---- touches ----

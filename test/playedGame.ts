@@ -140,6 +140,11 @@ export class PlayedGame extends GameControls {
 
   // ---- the server ----
 
+  /** How many requests with this packet id were sent. */
+  timesSent(id: number): number {
+    return this.sent.filter(sent => sent === id).length;
+  }
+
   get server(): GameServer {
     return this.local.server.game;
   }

@@ -6,7 +6,7 @@ const NO_START = new Set('，。、；：？！）》」』】〕〉”’…—
 const NO_END = new Set('（《「『【〔〈“‘');
 
 export const isWhite = (char: string): boolean => WHITE.test(char);
-export const isCjk = (char: string): boolean => CJK.test(char);
+const isCjk = (char: string): boolean => CJK.test(char);
 
 /** Whether the font has no letter for the character at an index. */
 type Lacks = (index: number) => boolean;

@@ -4,8 +4,8 @@ import type { UiController, UiObject } from '#src/uikit';
 import type { Row } from '#src/game/config/GameCfg';
 import { KnightEquipCfg } from '#src/game/features/equip/KnightEquipCfg';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
-import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { muiUtil } from '#src/game/shell/UIUtil';
+import { attrName } from '#src/game/widgets/heroes/attrName';
 
 type Effect = Row<'equipment_effect'>;
 /** The attribute's id, a value that is not shown, the amount. */
@@ -46,7 +46,6 @@ const BUTTONS_HEIGHT = 77;
 const FIT_DELAY = 0.016;
 
 const withoutFight = (attrs: readonly Attr[]): Attr[] => attrs.filter(([id]) => id !== mknightConst.ATTR_ID.FIGHT);
-const attrName = (id = 0): string => RoleCfg.getRoleFightPower(id)?.PropertyName ?? '';
 const attrText = ([id, , amount]: Attr): string => `${attrName(id)}+${amount}`;
 const effectsOf = (equip: Row<'equipment'> | null): readonly Effect[] => KnightEquipCfg.getEffects(equip);
 

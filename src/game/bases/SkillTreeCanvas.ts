@@ -18,6 +18,7 @@ import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 
 export const UNLOCK_EFFECT = 'Ani/Tree/Unlock/jinengjiesuo';
 
@@ -39,7 +40,6 @@ const LAYER_PICTURES = [
 /** The state line hangs below the grid's box. */
 const FOOT = 30;
 
-const yesNo = (flag: unknown) => (flag ? 'yes' : 'no');
 
 /** What a hero has made of a tree. Asked again at every refresh. */
 export interface TreeProgress {

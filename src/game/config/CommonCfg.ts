@@ -138,6 +138,11 @@ export class CommonCfg extends GameCfg {
     return this.globalNumber(GLOBAL_ID.SWORD_FIGHT_SKIP_FIGHT);
   }
 
+  /** The first value of a global setting as a number; NaN where the setting is missing. */
+  static getGlobalNumber(id: number): number {
+    return Number(this.getGlobalId(id)?.Value[0]);
+  }
+
   private static globalList(id: number): List<Id> {
     return this.getGlobalId(id)?.Value ?? [];
   }

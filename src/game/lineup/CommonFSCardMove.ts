@@ -1,3 +1,4 @@
+import { clamp } from '#src/engine';
 import type { Point } from '#src/engine';
 import { fClass, JTimer } from '#src/framework';
 import type { CompFSRoleCardGui, CompFSRoleCardMoveGui } from '#src/gen/gui/Common';
@@ -220,4 +221,3 @@ export class CommonFSCardMove {
   }
 }
 
-const clamp = (value: number, min: number, max: number): number => Math.max(min, Math.min(value, max));

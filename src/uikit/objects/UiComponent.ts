@@ -175,10 +175,6 @@ export class UiComponent extends UiObject {
     return this.controllers.find(c => c.name === name);
   }
 
-  getControllerAt(index: number): UiController | undefined {
-    return this.controllers[index];
-  }
-
   /** Lets the children follow a new page. */
   applyPages(_controller: UiController): void {
     for (const child of this.children) child.pageSwitch?.refresh();

@@ -169,7 +169,7 @@ test('with a payment service: orders paid, cancelled, and paid while away are ea
   const reported = report.mock.calls.flatMap(([type, , order]) => (type === ReportType.PayMoney ? order?.orderID : []));
   expect(reported).toEqual([paid, away]);
   expect(host.said('reportPay')).toHaveLength(2);
-  expect(game.sent.filter(id => id === PacketID.WS_MSG_ACTIVITY_PAY_OVER_REPORT)).toHaveLength(2);
+  expect(game.timesSent(PacketID.WS_MSG_ACTIVITY_PAY_OVER_REPORT)).toBe(2);
   expect([ingots(game) - before, recharges.of(game.player).total]).toEqual([310, 2]);
   expect(orders.of(game.player).delivered).toEqual([]);
 });

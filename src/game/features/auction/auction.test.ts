@@ -137,7 +137,7 @@ test('a link that opens the screen again while it is shown does not double its p
   const game = await PlayedGame.as('veteran');
   await game.open(ModuleName.AuctionMainModule);
   await game.open(ModuleName.AuctionMainModule, { index: WORLD });
-  const polls = () => game.sent.filter(id => id === PacketID.WS_MSG_AUCTION_UPDATE).length;
+  const polls = () => game.timesSent(PacketID.WS_MSG_AUCTION_UPDATE);
   const before = polls();
   await game.run(10);
   expect(polls() - before).toBe(2);

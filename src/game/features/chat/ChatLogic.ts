@@ -115,7 +115,7 @@ export class ChatLogic extends FSingleBase {
 
   /** Drops the oldest read lines of a channel, or without one those of the strip. */
   refreshReadedMsgQueue(channel?: number): void {
-    const most = Number(CommonCfg.getGlobalId(GLOBAL_ID.CHAT_MAX_NUM)?.Value[0]);
+    const most = CommonCfg.getGlobalNumber(GLOBAL_ID.CHAT_MAX_NUM);
     if (channel !== undefined) {
       const read = this._readedMessages.get(channel);
       if (read) this._readedMessages.set(channel, this.inArrivalOrder(read).slice(-most));

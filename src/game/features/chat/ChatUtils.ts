@@ -189,7 +189,7 @@ export const ChatUtils = {
   setChannelBtnNum(button: { m_red: UiObject; m_lblCount: UiObject }, count: number): void {
     button.m_red.visible = button.m_lblCount.visible = count > 0;
     if (count <= 0) return;
-    const most = Number(CommonCfg.getGlobalId(GLOBAL_ID.CHAT_UNREAD_MAX_NUM)?.Value[0]);
+    const most = CommonCfg.getGlobalNumber(GLOBAL_ID.CHAT_UNREAD_MAX_NUM);
     button.m_lblCount.text = count > most ? `${most}+` : String(count);
   },
 };

@@ -5,7 +5,6 @@ import { stacksOf, takeFromStack } from '#server/base/stacks';
 import type { Player } from '#server/core/Player';
 import { outfit } from '#server/features/equip/equip';
 import { wornBy } from '#server/features/equip/worn';
-import { mmodule } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
@@ -16,6 +15,7 @@ import { muser } from '#src/game/player/UserData';
 import type { KnightEquipGridItemGui } from '#src/gen/gui/Knight';
 import type { UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
+import { setCount } from '#test/setCount';
 
 const [ZHAN, BELL] = [1021304, 1020101];
 const [IRON, MARROW] = [3020212, 3230001];
@@ -28,23 +28,13 @@ const hero = (roleId: number) => muser.myData.getRoleInfoByRoleId(roleId)!;
 const worn = (roleId: number, slot: number) => KnightEquipLogic.instance.getEquipInSlot(hero(roleId).roleUId, slot);
 const held = (itemId: number) => BagLogic.instance.getItemNumById(itemId);
 const inBag = (type: number) => BagLogic.instance.goodListBack(type);
-const figureOn = (game: PlayedGame, path: string) => Number(game.texts(path).at(-1));
 
 async function openHub(game: PlayedGame, roleId: number, ...taps: string[]): Promise<void> {
   await game.open(HUB, { roleUId: hero(roleId).roleUId, noArrow: true });
   for (const target of taps) await game.tap(target);
 }
 
-async function close(game: PlayedGame, screen: string): Promise<void> {
-  await game.shown(screen);
-  mmodule.hideModule(screen);
-  await game.run(0.5);
-}
 
-function setHeld(player: Player, itemId: number, num: number): void {
-  player.spend([{ itemId, num: player.count(itemId) }]);
-  player.give([{ itemId, num }]);
-}
 
 /** The ids of all pieces, wherever the server has them. */
 const allPieces = (player: Player): string[] =>
@@ -69,18 +59,18 @@ test('a piece is strengthened and starred as previewed, and goes through the bag
   const pieces = allPieces(game.player);
   const silver = held(ITEM_ID.SILVER);
   await openHub(game, ZHAN, `${HUB}.m_equip3`, '强化', '一键选择');
-  const price = figureOn(game, 'EquipStrongModule.m_costGold');
-  let promised = figureOn(game, 'EquipStrongModule.m_attrList.0');
+  const price = game.numberOn('EquipStrongModule.m_costGold');
+  let promised = game.numberOn('EquipStrongModule.m_attrList.0');
   await game.tap('EquipStrongModule.m_strongBtn');
   expect(worn(ZHAN, 3)).toMatchObject({ sLv: 10, fight: promised });
   expect(held(ITEM_ID.SILVER)).toBe(silver - price);
-  await close(game, 'EquipStrongModule');
+  await game.dismiss('EquipStrongModule');
 
   for (const target of [`${HUB}.m_equip3`, '升星']) await game.tap(target);
-  promised = figureOn(game, `${STARS}.m_zdtext2`);
+  promised = game.numberOn(`${STARS}.m_zdtext2`);
   await game.tap(`${STARS}.m_npStarBtn`);
-  await close(game, 'EquipUpStarSuccessModule');
-  await close(game, STARS);
+  await game.dismiss('EquipUpStarSuccessModule');
+  await game.dismiss(STARS);
   const shoes = { ...worn(ZHAN, 3)! };
   expect(shoes).toMatchObject({ star: 1, fight: promised });
 
@@ -94,7 +84,7 @@ test('a piece is strengthened and starred as previewed, and goes through the bag
   // Only a hero who travels gets red dots.
   const shoesDot = () => game.find<KnightEquipGridItemGui>(`${HUB}.m_equip3`).m_redState.selectedPage;
   expect(shoesDot()).toBe('no');
-  await close(game, HUB);
+  await game.dismiss(HUB);
   await openHub(game, BELL);
   expect(shoesDot()).toBe('yes');
   await game.tap('一键装备');
@@ -150,9 +140,9 @@ async function starring(
   ingots = 0,
 ): Promise<[PlayedGame, () => number]> {
   const game = await PlayedGame.as('veteran', player => {
-    setHeld(player, IRON, iron);
-    setHeld(player, ITEM_ID.SILVER, silver);
-    setHeld(player, ITEM_ID.INGOT, ingots);
+    setCount(player, IRON, iron);
+    setCount(player, ITEM_ID.SILVER, silver);
+    setCount(player, ITEM_ID.INGOT, ingots);
   });
   game.player.random.chance = () => false;
   await openHub(game, ZHAN, `${HUB}.m_equip1`, '升星', ...(autoBuy ? [`${STARS}.m_CheakBox`] : []));
@@ -177,7 +167,7 @@ test.each([
 });
 
 test.each([
-  ['the screen closes', (game: PlayedGame) => close(game, STARS)],
+  ['the screen closes', (game: PlayedGame) => game.dismiss(STARS)],
   ['the line drops', (game: PlayedGame) => game.reconnect()],
 ])('the one-key mode stops when %s', async (_, end) => {
   const [game, fails] = await starring(99, 900_000);
@@ -198,10 +188,10 @@ test('the one-key mode does not pay twice while a reply is late', async () => {
 });
 
 test('jades are set, levelled, taken over, reset and smelted, and none is lost or doubled', async () => {
-  const game = await PlayedGame.as('veteran', player => setHeld(player, MARROW, 100));
+  const game = await PlayedGame.as('veteran', player => setCount(player, MARROW, 100));
   const jades = allJades();
   await openHub(game, BELL, `${HUB}.m_btnSoulJade`, '一键穿戴');
-  await close(game, 'SoulJadeActiveModule');
+  await game.dismiss('SoulJadeActiveModule');
   expect(hero(BELL).exquisiteList.map(({ itemId }) => itemId % 1000)).toEqual([701, 702, 703, 704, 705, 707]);
   const { fight } = hero(BELL);
   await game.tap('升级玲珑');
@@ -209,7 +199,7 @@ test('jades are set, levelled, taken over, reset and smelted, and none is lost o
   expect([first.slv, held(MARROW), hero(BELL).fight]).toEqual([2, 94, fight + 240]);
 
   const former = hero(ZHAN).exquisiteList[0]!;
-  await close(game, HUB);
+  await game.dismiss(HUB);
   await openHub(game, ZHAN, `${HUB}.m_btnSoulJade`, '更换', 'SoulJadeDressModule.m_itemList.0.m_btnExchange');
   expect([ZHAN, BELL].map(id => hero(id).exquisiteList[0]!.uuid)).toEqual([first.uuid, former.uuid]);
   expect(allJades()).toEqual(jades);
@@ -222,7 +212,7 @@ test('jades are set, levelled, taken over, reset and smelted, and none is lost o
   for (const row of [2, 1]) {
     await game.tap(`${SMELT}.m_list_ItemInfo.${row}`);
     await game.tap(`${SMELT}.m_btnReset`);
-    await close(game, 'PropModule');
+    await game.dismiss('PropModule');
   }
   expect([hero(ZHAN).exquisiteList[0]!.slv, held(MARROW), held(ITEM_ID.INGOT)]).toEqual([1, 112, ingots - 250]);
   expect(allJades()).toEqual(jades);

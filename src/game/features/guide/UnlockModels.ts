@@ -80,7 +80,7 @@ export class UnlockServerModel extends UnlockModelBase {
   }
 
   /** When servers meet; without a day, as the global values say. */
-  static toastServerCrossUnlock(days = Number(CommonCfg.getGlobalId(GLOBAL_ID.CROSS_OPEN_DAY)?.Value[0])): void {
+  static toastServerCrossUnlock(days = CommonCfg.getGlobalNumber(GLOBAL_ID.CROSS_OPEN_DAY)): void {
     mpopupUtil.toast(tip('SERVER_START', days));
   }
 }

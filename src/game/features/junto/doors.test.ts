@@ -4,7 +4,6 @@ import { passPrologue, setLevel, setRoadNode } from '#server/base/character';
 import { guildOf, leaveGuild, setPost } from '#server/base/guilds';
 import { recordOf } from '#server/features/junto/records';
 import { grantPacket } from '#server/features/junto/redPackets';
-import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
@@ -22,13 +21,6 @@ const MAP = 'JuntoMainModule.m_bg';
 const CHAT = 'ChatFullUIModule';
 const count = (itemId: number) => BagLogic.instance.getItemNumById(itemId);
 
-async function close(game: PlayedGame, ...names: string[]): Promise<void> {
-  for (const name of names) {
-    await game.shown(name);
-    mmodule.hideModule(name);
-    await game.run(0.5);
-  }
-}
 
 async function followLink(game: PlayedGame, functionId: number): Promise<void> {
   const rows = game.find<UiList>(`${CHAT}.m_juntoListMsg`).children as ChatSysItemFullGui[];
@@ -55,15 +47,15 @@ test('a newcomer is kept out until guilds open, then joins from the chat, donate
   game.type('JuntoCreateModule.m_inputName', '小灶');
   await game.tap('挂匾开张');
   expect(game.sent).not.toContain(P.WS_MSG_JUNTO_CREATE_GANG);
-  await close(game, 'JuntoCreateModule');
+  await game.dismiss('JuntoCreateModule');
   await game.tap('一键申请');
-  await close(game, 'JuntoAnnounCementModule');
+  await game.dismiss('JuntoAnnounCementModule');
   await game.tap(`${MAP}.m_layer2.m_btnGold`);
   await game.tap('捐献');
   expect(count(ITEM_ID.JUNTO_DONATE)).toBeGreaterThan(0);
-  await close(game, 'JuntoDonateModule');
+  await game.dismiss('JuntoDonateModule');
   await game.tap('功名');
-  await close(game, 'AchievementModule', 'JuntoMainModule');
+  await game.dismiss('AchievementModule', 'JuntoMainModule');
   expect(game.texts(CHAT).join()).toContain(`${game.player.name}来了`);
   expect(game.find(`${CHAT}.m_joinTip`).onStage).toBe(false);
 });
@@ -78,14 +70,14 @@ test("the chat's links send a packet, draw from it once, and show its draws", as
   await game.tap('JuntoHallModule.m_list.1');
   game.type('JuntoHandPacketModule.m_mstext', '5');
   await game.tap('撒出去');
-  await close(game, 'JuntoGrabRedModule', 'JuntoHallModule');
+  await game.dismiss('JuntoGrabRedModule', 'JuntoHallModule');
 
   await followLink(game, 4040);
   await game.tap('JuntoGrabRedModule.m_bg');
-  await close(game, 'PropModule');
+  await game.dismiss('PropModule');
   await game.run(1);
   expect(game.screens).not.toContain('PropModule');
-  await close(game, 'JuntoRedPacketModule');
+  await game.dismiss('JuntoRedPacketModule');
   const drawn = count(ITEM_ID.INGOT) - before;
   expect(drawn).toBeGreaterThan(0);
 
@@ -106,7 +98,7 @@ test("a leaderboard's row leads to its guild, its members, and an application", 
   expect(game.texts(ROW)).toContain(game.texts('JuntoDetailModule.m_lblTitle')[0]);
   await game.tap('看看成员');
   await game.tap('JuntoMemberListModule.m_listPeople.0');
-  await close(game, 'UserInfoModule', 'JuntoMemberListModule');
+  await game.dismiss('UserInfoModule', 'JuntoMemberListModule');
   await game.tap('申请加入');
   await game.until('the guild', () => !!JuntoLogic.instance.getMyJuntoInfo());
 });
@@ -121,19 +113,19 @@ test('the shop sells nothing until it is built, and more with each level', async
   const shelf = async () => {
     await game.tap(`${MAP}.m_layer1.m_btnStore`);
     const { numItems } = game.find<UiList>('StoreMainModule.m_itemList');
-    await close(game, 'StoreMainModule');
+    await game.dismiss('StoreMainModule');
     return numItems;
   };
   expect(buy(301001)).toThrow('不在架上');
   await game.tap(TOWN_BUTTON);
-  await close(game, 'JuntoAnnounCementModule');
+  await game.dismiss('JuntoAnnounCementModule');
   mjuntoProto.toGangUnlockBuildingReq(2);
-  await close(game, 'JuntoBuildUpSuccessModule');
+  await game.dismiss('JuntoBuildUpSuccessModule');
   expect(await shelf()).toBe(2);
   expect(buy(301001)).not.toThrow();
   expect(buy(301003)).toThrow('不在架上');
   mjuntoProto.toGangLvUpBuildingReq(2);
-  await close(game, 'JuntoBuildUpSuccessModule');
+  await game.dismiss('JuntoBuildUpSuccessModule');
   expect(await shelf()).toBe(4);
 });
 

@@ -95,7 +95,7 @@ export class KnightDetailLogic extends FSingleBase {
   }
 
   hasStageTab({ breakLv }: RoleInfo): boolean {
-    return breakLv >= Number(CommonCfg.getGlobalId(GLOBAL_ID.KNIGHT_SHOW_LAYER)?.Value[0]);
+    return breakLv >= CommonCfg.getGlobalNumber(GLOBAL_ID.KNIGHT_SHOW_LAYER);
   }
 
   // ---- what the server tells ----

@@ -58,7 +58,7 @@ export const KnightRPUtil = {
 
 /** High levels ask for elders who are there already. */
 function isPowerPassReady({ level }: RoleInfo): boolean {
-  const limit = Number(CommonCfg.getGlobalId(GLOBAL_ID.KNIGHT_LEVEL_LIMIT)?.Value[0]);
+  const limit = CommonCfg.getGlobalNumber(GLOBAL_ID.KNIGHT_LEVEL_LIMIT);
   if (level >= limit && !UnlockLogic.instance.isUnlockByGlobalId(GLOBAL_ID.KNIGHT_POWER_PASS_UNLOCK)) return false;
   return (RoleCfg.getRoleExpByLevel(level)?.ResonanceLevel ?? 0) <= KnightDetailLogic.instance.getPowerPassLevel();
 }

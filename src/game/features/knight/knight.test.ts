@@ -26,7 +26,6 @@ const hero = (roleId: number) => muser.myData.getRoleInfoByRoleId(roleId)!;
 const held = (itemId: number) => BagLogic.instance.getItemNumById(itemId);
 const openHub = (game: PlayedGame, roleId: number) => game.open(HUB, { roleUId: hero(roleId).roleUId, noArrow: true });
 const isRed = (game: PlayedGame, path: string) => game.find<KnightSideBtnGui>(path).m_redState.selectedPage === 'yes';
-const figureOn = (game: PlayedGame, path: string) => Number(game.texts(path).at(-1));
 
 /** Success screens close on a tap once their animation has ended. */
 async function tapAway(game: PlayedGame, screen: string): Promise<void> {
@@ -50,7 +49,7 @@ test('a hero grows through a break level, breakthroughs and an awakening, and a 
   expect(game.screens).toContain('KnightAttrUpModule');
   await game.run(2);
   await game.tap(LEVEL_UP);
-  let promised = figureOn(game, 'KnightUpLevelPreviewModule.m_power2');
+  let promised = game.numberOn('KnightUpLevelPreviewModule.m_power2');
   await game.tap('KnightUpLevelPreviewModule.m_btnYes');
   expect(game.screens).not.toContain('KnightAttrUpModule');
   await game.shown('KnightUpLevelSuccModule');
@@ -60,7 +59,7 @@ test('a hero grows through a break level, breakthroughs and an awakening, and a 
   await game.tap(`${HUB}.m_btnStage`);
   for (const breakLv of [71, 72]) {
     await game.tap(`${HUB}.m_btnUpStage`);
-    promised = figureOn(game, 'KnightUpLayerPreviewModule.m_fightTip2');
+    promised = game.numberOn('KnightUpLayerPreviewModule.m_fightTip2');
     await game.tap('KnightUpLayerPreviewModule.m_breakCost.m_costList.3');
     for (let i = 0; i < 4; i++) await game.tap('KnightUpLayerSelectHeroModule.m_listItem.0.m_listHero.0');
     expect(game.toasts).toContain('已选择了足够的英雄签！');
@@ -71,7 +70,7 @@ test('a hero grows through a break level, breakthroughs and an awakening, and a 
     await tapAway(game, 'KnightUpLayerSuccModule');
   }
 
-  promised = figureOn(game, `${HUB}.m_fightTip2`);
+  promised = game.numberOn(`${HUB}.m_fightTip2`);
   await game.tap(`${HUB}.m_btnUpStage`);
   const preview = game.texts('KnightAwakePreviewModule.m_attrList');
   await game.tap('KnightAwakePreviewModule.m_btnUp');
@@ -85,7 +84,7 @@ test('a hero grows through a break level, breakthroughs and an awakening, and a 
   await game.tap(`${HUB}.m_btnReset`);
   await game.tap('KnightResetModule.m_checkBox');
   const listed = game.texts('KnightResetModule.m_listItemReback');
-  const price = figureOn(game, 'KnightResetModule.m_costNums');
+  const price = game.numberOn('KnightResetModule.m_costNums');
   const owed = start.filter(([id, num]) => id !== ITEM_ID.SILVER && num > held(id)).map(([id, num]) => num - held(id));
   await game.tap('KnightResetModule.m_btnSure');
   // Coins are listed twice, for levels and for stages.
@@ -114,7 +113,7 @@ test.each([
   const figures = (path: string) => game.texts(`${SUCCESS}.m_attr.${path}`).slice(-2).map(Number);
   expect(figures('m_attrList.0')).toEqual([30, 40]);
   expect(figures('m_attrList.1')).toEqual([hp, hero(MONK).hp]);
-  expect(figureOn(game, `${SUCCESS}.m_attr.m_fightTip1`)).toBe(fight);
+  expect(game.numberOn(`${SUCCESS}.m_attr.m_fightTip1`)).toBe(fight);
   expect(hero(MONK).level).toBe(isLinked ? 40 : 30);
   await game.tap(SUCCESS, 1);
   expect(game.screens).toContain('SkillSlotUpSuccModule');
@@ -139,7 +138,7 @@ test("late replies never show one hero's figures on another", async () => {
   await game.run(4);
   expect(first).toMatchObject({ roleId: BELL, level: 60 });
   expect(sheet()).toEqual(shown);
-  expect(figureOn(game, `${HUB}.m_powerComp`)).toBe(third!.fight);
+  expect(game.numberOn(`${HUB}.m_powerComp`)).toBe(third!.fight);
   expect(game.screens).not.toContain('KnightUpLevelSuccModule');
 
   const CARD = 'KnightHandbookModule';
@@ -253,7 +252,7 @@ test('a preset is filled, named and still there after a reconnect', async () => 
   expect(game.screens).not.toContain('KnightFSRoleModule'); // locked
   await game.tap('KnightFormationModule.m_list.0');
   await game.tap('一键上阵');
-  expect(figureOn(game, 'KnightFSRoleModule.m_fightPower')).toBe(hero(ZHAN).fight);
+  expect(game.numberOn('KnightFSRoleModule.m_fightPower')).toBe(hero(ZHAN).fight);
   await game.tap('保存');
   await game.tap('KnightFormationModule.m_list.0.m_iconInfo');
   for (const name of ['一二三四五六七', '一二三四五六']) {

@@ -11,13 +11,13 @@ import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { VipLogic } from '#src/game/features/vip/VipLogic';
 import { WelfareLogic } from '#src/game/features/welfare/WelfareLogic';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { mmainSceneConst } from './MainSceneConst';
 import { MainScenePoisitionCfg, type PositionRow } from './MainScenePoisitionCfg';
 
 const { POSITION_101, POSITION_201, POSITION_302, POSITION_303 } = mmainSceneConst.POSITION_ID;
 const { FIRST_CHARGE, PUSH_GIFT, ACTIVITY_1101 } = mactivityConst.ACTIVITY_TYPE;
 const LIGHT = 'Ani/ActivityBtnAnim/tongyonghuodong';
-const yesNo = (flag: boolean) => (flag ? 'yes' : 'no');
 
 const RED: Readonly<Record<number, () => boolean>> = {
   [POSITION_101]: () => ActivityLogic.instance.updateBtnShopNumRed() || VipLogic.instance.cheakRed(),

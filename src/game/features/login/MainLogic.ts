@@ -105,7 +105,7 @@ export class MainLogic extends FSingleBase {
   }
 
   isServerCrossOpen(): boolean {
-    return Number(CommonCfg.getGlobalId(GLOBAL_ID.CROSS_OPEN_DAY)?.Value[0]) <= muser.myData.getCrossServerOpenDays();
+    return CommonCfg.getGlobalNumber(GLOBAL_ID.CROSS_OPEN_DAY) <= muser.myData.getCrossServerOpenDays();
   }
 
   override removeAllEvent(): void {

@@ -32,7 +32,7 @@ export interface ServerListReply {
 }
 
 /** The pseudo-zone of the servers on which the account has played. */
-export const OWN_ZONE = -1;
+const OWN_ZONE = -1;
 
 const { SERVER_STATUS, SERVER_RECOMMEND_STATUS } = mloginConst;
 

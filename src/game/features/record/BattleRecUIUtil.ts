@@ -4,7 +4,7 @@ import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { type BattlePrepareData, mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
-import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { playThenIdle } from '#src/game/widgets/motion/playHeading';
 import type { FightSC } from '#src/gen/messages';
 import type { UiSkeleton } from '#src/uikit';
 
@@ -34,12 +34,6 @@ export const mbattleRecUIUtil = {
   /** The title of a victory or a defeat: its entrance, then its loop. */
   playResultTitle(holder: UiSkeleton, win: boolean): void {
     const path = win ? 'Spine/Win/wansheng_fx' : 'Spine/Fail/shibai_fx';
-    // Taken before the figure sizes the holder, which its relations would answer by moving it.
-    holder.srcPos ??= { x: holder.x, y: holder.y };
-    mspineUtil.setSpine(BundleName.Battle, path, holder, 'start', false, null, 1, null, false, () => {
-      holder.content.onComplete = null;
-      holder.loop = true;
-      holder.animationName = 'Idle';
-    });
+    playThenIdle(BundleName.Battle, path, holder, undefined, 'Idle');
   },
 };

@@ -37,7 +37,6 @@ export interface DrawCost {
 /** Hero ids by slot, indexed by camp; index 0 is unused. */
 type WishLists = (number[] | undefined)[];
 
-const globalNumber = (id: number): number => Number(CommonCfg.getGlobalId(id)?.Value);
 const campOf = (roleId: number): number => RoleCfg.getRoleFactionByRoleId(roleId)?.CampID ?? ALL;
 
 /** Draw counters, prices, the prayer target and the wish lists. */
@@ -78,12 +77,12 @@ export class RecruitLogic extends FSingleBase {
   }
 
   get noviceDrawsLeft(): number {
-    return Math.max(0, globalNumber(GLOBAL_ID.XIAKE_DISAPPEARED) - (this.bdData?.commTotalTimes ?? 0));
+    return Math.max(0, CommonCfg.getGlobalNumber(GLOBAL_ID.XIAKE_DISAPPEARED) - (this.bdData?.commTotalTimes ?? 0));
   }
 
   /** Famous-knight draws made, and how many unlock the wish lists. */
   get wishUnlock(): { done: number; needed: number; isUnlocked: boolean } {
-    const [done, needed] = [this.bdData?.moneyTotalTimes ?? 0, globalNumber(GLOBAL_ID.XiaKeUnlockWish)];
+    const [done, needed] = [this.bdData?.moneyTotalTimes ?? 0, CommonCfg.getGlobalNumber(GLOBAL_ID.XiaKeUnlockWish)];
     return { done, needed, isUnlocked: done >= needed };
   }
 

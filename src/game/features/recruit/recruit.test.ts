@@ -54,7 +54,6 @@ const result = (game: PlayedGame) => game.data[RESULT] as DrawResult;
 const goBack = (game: PlayedGame, screen: string) =>
   game.tap((mmodule.getManager().getModule(screen) as CompUIBase).btnBack!);
 const toasted = (game: PlayedGame, text: string) => game.until(text, () => game.toasts.includes(text), 5);
-const sentCount = (game: PlayedGame, id: number) => game.sent.filter(sent => sent === id).length;
 
 /** Closes each reveal until `isDone`; returns the heroes revealed. */
 async function watchReveals(game: PlayedGame, isDone: () => boolean): Promise<number[]> {
@@ -124,7 +123,7 @@ test('a double tap pays once, also on a slow line, and a refusal leaves the butt
   game.server.trouble.late = 2;
   for (const pause of [0, 0.6, 0]) await game.tap('招募十次', pause);
   await game.shown(RESULT);
-  expect(sentCount(game, DRAW)).toBe(2);
+  expect(game.timesSent(DRAW)).toBe(2);
   expect(game.player.count(TICKET)).toBe(20);
 });
 

@@ -214,7 +214,7 @@ test.each([
     await game.run(0.05);
   }
   await game.run(1);
-  expect(game.sent.filter(id => id === packet)).toHaveLength(1);
+  expect(game.timesSent(packet)).toBe(1);
 });
 
 test('a free refresh that recovers while the market is open again counts once, and a refusal does not kill the button', async () => {

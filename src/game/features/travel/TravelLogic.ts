@@ -48,7 +48,6 @@ const MINUTE = 60;
 /** Minutes until the meetings are requested again where no reply comes. */
 const MEET_RETRY = 60;
 
-const globalNumber = (id: number): number => Number(CommonCfg.getGlobalId(id)?.Value[0]);
 const isUnread = ({ read }: MeetClueInfo): boolean => read === mtravelConst.ACROES_CLUE_READ_STATUS.NOT_READ;
 
 /** The player's progress on the road, the idle income, chance meetings and stage rewards. */
@@ -253,7 +252,7 @@ export class TravelLogic extends FSingleBase {
   checkAway(): void {
     if (!this.isShowTravelTip) return;
     this.isShowTravelTip = false;
-    const isLong = this.getTimestampDisparity() >= globalNumber(GLOBAL_ID.HANGUP_REWARD_TIME) * MINUTE;
+    const isLong = this.getTimestampDisparity() >= CommonCfg.getGlobalNumber(GLOBAL_ID.HANGUP_REWARD_TIME) * MINUTE;
     if (isLong && this.hangUpInfo?.HangUpList[0]?.itemList.length) this.setHasHangupReward(true);
   }
 
@@ -403,12 +402,12 @@ export class TravelLogic extends FSingleBase {
   // ---- the walkers of the idle scene ----
 
   initPlayerMode(node: WalkerFigure): void {
-    this.selfPlayerModel = new mtravelType.PlayerModel(node, globalNumber(GLOBAL_ID.ROLE_SPEED));
+    this.selfPlayerModel = new mtravelType.PlayerModel(node, CommonCfg.getGlobalNumber(GLOBAL_ID.ROLE_SPEED));
     mplayerUtil.setPlayerAni(node.m_animation);
   }
 
   createPets(node: WalkerFigure, pet: AnimalInfo): void {
-    this.petMap.set(pet.uuid, new mtravelType.PetPlayerModel(node, globalNumber(GLOBAL_ID.PET_SPEED), pet));
+    this.petMap.set(pet.uuid, new mtravelType.PetPlayerModel(node, CommonCfg.getGlobalNumber(GLOBAL_ID.PET_SPEED), pet));
   }
 
   /** Seconds of a walk. */

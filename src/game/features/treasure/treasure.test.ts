@@ -2,7 +2,6 @@ import { expect, test, vi } from 'vitest';
 import { setRoadNode } from '#server/base/character';
 import { findHero } from '#server/base/heroes';
 import { stacksOf } from '#server/base/stacks';
-import type { Player } from '#server/core/Player';
 import { PROGRESS, progressOf } from '#server/core/progress';
 import { tables } from '#server/core/Tables';
 import { findTreasure, incomeFactor, treasures } from '#server/features/treasure/collection';
@@ -24,6 +23,7 @@ import { tapAt } from '#test/touch';
 import { TreasureEquipLogic } from '#src/game/features/treasure/TreasureEquipLogic';
 import { mtreasureEquipProto } from '#src/game/features/treasure/TreasureEquipProto';
 import { TreasureRedDotLogic } from '#src/game/features/treasure/TreasureRedDotLogic';
+import { setCount } from '#test/setCount';
 
 const MAIN = 'TreasureEquipMainModule';
 const GROWTH = 'TreasureEquipUpgradeModule';
@@ -45,10 +45,6 @@ const isRed = (game: PlayedGame, path: string) =>
   game.find<UiObject & { m_redState: UiController }>(path).m_redState.selectedPage === 'yes';
 const heroOnClient = (game: PlayedGame) =>
   muser.myData.getRoleInfoByRoleUId(findHero(game.player, STAFF_HERO)!.roleUId)!;
-const setCount = (player: Player, itemId: number, num: number) => {
-  player.spend([{ itemId, num: player.count(itemId) }]);
-  player.give([{ itemId, num }]);
-};
 
 async function tapBeside(game: PlayedGame): Promise<void> {
   await game.run(0.5);

@@ -22,7 +22,6 @@ const EARNINGS = 'WorldBuildEarnModule';
 
 const rooms = (game: PlayedGame) => game.find<UiComponent>(ROOMS).children as WorldGridGui[];
 const unexplored = (player: Player) => void (world.of(player).times = {});
-const timesSent = (game: PlayedGame, id: number) => game.sent.filter(sent => sent === id).length;
 
 async function enter(game: PlayedGame, mapId: number, buildId: number): Promise<void> {
   await game.open('WorldBuildModule', { mapId });
@@ -141,12 +140,12 @@ test('the map asks again every 15 seconds while it is open, covered or not', asy
   const game = await PlayedGame.as('veteran');
   await game.open(MAP);
   await game.open('WorldBuildModule', { mapId: 1 });
-  const before = timesSent(game, PacketID.WS_MSG_WORLD_INFO);
+  const before = game.timesSent(PacketID.WS_MSG_WORLD_INFO);
   await game.run(33);
-  expect(timesSent(game, PacketID.WS_MSG_WORLD_INFO)).toBe(before + 2);
+  expect(game.timesSent(PacketID.WS_MSG_WORLD_INFO)).toBe(before + 2);
   mmodule.hideModule(MAP);
   await game.run(20);
-  expect(timesSent(game, PacketID.WS_MSG_WORLD_INFO)).toBe(before + 2);
+  expect(game.timesSent(PacketID.WS_MSG_WORLD_INFO)).toBe(before + 2);
 });
 
 test('a finger drags the map, and a drag that starts on a region does not enter it', async () => {

@@ -1,11 +1,11 @@
 import { fClass, fSingle, FSingleBase, FutureTimeManager, mtime } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { mcommonEvent } from '#src/game/config/CommonEvent';
+import { DAY_SECONDS } from '#src/game/config/DAY_SECONDS';
 import { muser } from '#src/game/player/UserData';
 import { msessionSteps } from '#src/game/net/SessionSteps';
 import { mdayDataProto } from './DayDataProto';
 
-const DAY_SECONDS = 86400;
 
 /** When the game's day begins: at six in the morning. */
 const dayStart = (time: number): number => mtime.secToToday(time, mcommonConst.DATA_UPDATE_TIME);

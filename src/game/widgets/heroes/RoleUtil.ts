@@ -17,6 +17,7 @@ import { KnightStageCfg } from '#src/game/features/knight/KnightStageCfg';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
 import { mskillConst } from '#src/game/features/skill/SkillConst';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { playHero, heroFigures } from './heroFigures';
 import { heroLimits } from './heroLimits';
 import { showIcon } from './PersonalUtil';
@@ -62,7 +63,6 @@ export interface HeroCard {
 type FactionRow = Row<'role_factions'>;
 type RoleRow = Row<'role'>;
 
-const yesNo = (flag: boolean): 'yes' | 'no' => (flag ? 'yes' : 'no');
 const showCommon = (name: string | undefined, target: UiLoader): void =>
   mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Common, name, target);
 /** The icon table has no entry: said so, and the picture stays. */

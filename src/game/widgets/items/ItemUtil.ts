@@ -12,6 +12,7 @@ import { KnightEquipCfg } from '#src/game/features/equip/KnightEquipCfg';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { CompBtnItemExt, ItemExtData } from '../components/CompBtnItemExt';
 import type { CompCostItemExt } from '../components/CompCostItemExt';
 import type { CompSkillItemExt } from '../components/CompSkillItemExt';
@@ -41,7 +42,6 @@ const { PROP_NUM_COLOR, QUALITY, QUALITY_COLOR, ITEM_QUALITY_BG } = mcommonConst
 const MOST_SHOWN = 999;
 const HEAD_BOX_SCALE = 0.8;
 
-const yesNo = (flag: unknown): 'yes' | 'no' => (flag ? 'yes' : 'no');
 const toNumber = (value: unknown): number => Number(value) || 0;
 
 /** Draws items, the same everywhere. */

@@ -12,18 +12,19 @@ export function playHeading(holder: UiSkeleton, picture: UiLoader): void {
   playThenIdle(BundleName.Common, EFFECT, holder, fill);
 }
 
-/** Plays an effect's `start` once, then loops its `idle`. */
+/** Plays an effect's `start` once, then loops its idle animation. */
 export function playThenIdle(
   bundle: string,
   path: string,
   holder: UiSkeleton,
   onLoaded?: (figure: Skeleton) => void,
+  idle = 'idle',
 ): void {
-  // Taken before the effect sizes the holder, which its relations would answer by moving it.
+  // Saved first: the effect resizes the holder, and its relations then move it.
   holder.srcPos ??= { x: holder.x, y: holder.y };
   mspineUtil.setSpine(bundle, path, holder, 'start', false, onLoaded, 1, null, false, () => {
     holder.content.onComplete = null;
     holder.loop = true;
-    holder.animationName = 'idle';
+    holder.animationName = idle;
   });
 }

@@ -12,7 +12,8 @@ import { mactivityProto } from '../ActivityProto';
 import { mactivityUtil } from '../ActivityUtil';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { ActivityPanelBaseModule } from '#src/game/bases/ActivityBaseModule';
-import { listRewards, yesNo } from '#src/game/bases/offerViews';
+import { listRewards } from '#src/game/bases/offerViews';
+import { yesNo } from '#src/game/widgets/yesNo';
 
 const HERO = 1021316;
 const HERO_AT = [1.2, 10, -120];

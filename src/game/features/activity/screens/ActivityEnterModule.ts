@@ -14,7 +14,8 @@ import { ActivityLogic } from '../ActivityLogic';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { ActivityBaseModule, WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
 import { hubSlots, isCycle, isMall } from './hubSlots';
-import { Clock, secondsUntil, showPicture, yesNo } from '#src/game/bases/offerViews';
+import { Clock, secondsUntil, showPicture } from '#src/game/bases/offerViews';
+import { yesNo } from '#src/game/widgets/yesNo';
 
 const { ACTIVITY_TYPE: TYPE, ACTIVITY_CONFIG, ACTIVITY_ENTER_TYPE } = mactivityConst;
 /** The screen of these kinds takes the activity's record; the others take its id. */

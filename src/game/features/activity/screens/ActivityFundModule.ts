@@ -13,7 +13,8 @@ import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { fundRows, fundStates } from '../OfferRecords';
 import { ActivityBaseModule, WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
-import { activityOf, iconUrl, showDailyBox, showPicture, yesNo, yuanOf } from '#src/game/bases/offerViews';
+import { activityOf, iconUrl, showDailyBox, showPicture, yuanOf } from '#src/game/bases/offerViews';
+import { yesNo } from '#src/game/widgets/yesNo';
 
 const { AHEAD, DUE, CLAIMED } = FUND_STATE;
 const STEP_ORDER: readonly number[] = [DUE, AHEAD, CLAIMED];

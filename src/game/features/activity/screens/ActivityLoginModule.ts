@@ -12,7 +12,8 @@ import { ActivityLogic } from '../ActivityLogic';
 import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { ActivityPanelBaseModule } from '#src/game/bases/ActivityBaseModule';
-import { activityOf, yesNo } from '#src/game/bases/offerViews';
+import { activityOf } from '#src/game/bases/offerViews';
+import { yesNo } from '#src/game/widgets/yesNo';
 
 const HEROES = [
   { slot: 0, roleId: 1021003, at: [1, -30, 380], isMirrored: false },

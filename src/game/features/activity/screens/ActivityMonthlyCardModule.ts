@@ -10,7 +10,8 @@ import { ActivityLogic } from '../ActivityLogic';
 import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
-import { activityOf, showDailyBox, showPicture, yesNo } from '#src/game/bases/offerViews';
+import { activityOf, showDailyBox, showPicture } from '#src/game/bases/offerViews';
+import { yesNo } from '#src/game/widgets/yesNo';
 
 const { INACTIVE, CLAIMABLE, CLAIMED } = CARD_STATUS;
 

@@ -25,7 +25,8 @@ import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { drawFestivalPack, drawPack, type FestivalPack, festivalPacks, festivalTimeLeft } from './festivalPacks';
 import { isMall } from './hubSlots';
-import { Clock, iconUrl, showDailyBox, showIcon, showPicture, yesNo, yuanOf } from '#src/game/bases/offerViews';
+import { Clock, iconUrl, showDailyBox, showIcon, showPicture, yuanOf } from '#src/game/bases/offerViews';
+import { yesNo } from '#src/game/widgets/yesNo';
 
 const TAB_LIGHT = 'Ani/shanghao/ui_mrtm';
 const TAB_LIGHT_AT = { x: 80, y: 120 };
@@ -177,7 +178,7 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
     const [reward] = toItemNums(streak?.ChargedGift);
     if (!streak || !reward) return;
 
-    const days = Number(CommonCfg.getGlobalId(GLOBAL_ID.MR_REWARD)?.Value[0]);
+    const days = CommonCfg.getGlobalNumber(GLOBAL_ID.MR_REWARD);
     const isDue = allBuyCount === days && !isBought(streak);
     view.m_xjLabel.text = `日礼包全买${days}天(<color=${allBuyCount >= days ? '#94eb80' : '#dc5d5d'}>${allBuyCount}</color>/${days})`;
     view.m_riLabel.text = `现价：<color=#94eb80>${yuanOf(this.specials.at(-1)!)}元</color>`;

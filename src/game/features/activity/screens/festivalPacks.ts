@@ -8,9 +8,10 @@ import type { PackRow } from '../ActivityConst';
 import { ActivityLogic } from '../ActivityLogic';
 import { mactivityProto } from '../ActivityProto';
 import { isFree } from '../OfferRecords';
-import { listRewards, secondsUntil, yesNo, yuanOf } from '#src/game/bases/offerViews';
+import { listRewards, secondsUntil, yuanOf } from '#src/game/bases/offerViews';
+import { DAY_SECONDS } from '#src/game/config/DAY_SECONDS';
+import { yesNo } from '#src/game/widgets/yesNo';
 
-const DAY_SECONDS = 86_400;
 
 export interface FestivalPack {
   row: Row<'festival_gift_config'>;

@@ -111,7 +111,7 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
   private setCombatItem(): void {
     const { closeTime, rankId } = ArenaLogic.instance.getBattleInfo(Combat)!;
     const left = closeTime - mtime.getTime();
-    const crossTier = Number(CommonCfg.getGlobalId(GLOBAL_ID.ARENA_COMBAT_CROSS_LEVEL)?.Value[0]);
+    const crossTier = CommonCfg.getGlobalNumber(GLOBAL_ID.ARENA_COMBAT_CROSS_LEVEL);
     this.hasStanding = true;
     this.drawSeason(left);
     ArenaTimerLogic.instance.replace(TIMER_TAG.TIME_SEASON, left, TaskType.TimeStamp, 1, this.drawSeason, this, Combat);

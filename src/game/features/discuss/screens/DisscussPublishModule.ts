@@ -20,7 +20,7 @@ export class DisscussPublishModule extends CompPanelUIBase<DisscussPublishUIGui,
 class DisscussPublishBinder extends FViewBinder<DisscussPublishModule> {
   override initViews(): void {
     this.guiComp.m_inputName.valign = 'top';
-    this.guiComp.m_inputName.maxLength = Number(CommonCfg.getGlobalId(GLOBAL_ID.DISCUSS_MAX_CHAR)?.Value[0]);
+    this.guiComp.m_inputName.maxLength = CommonCfg.getGlobalNumber(GLOBAL_ID.DISCUSS_MAX_CHAR);
   }
 
   override addEvents(): void {

@@ -10,8 +10,6 @@ type Entry = readonly (number | string)[];
 
 const LIGHT_EFFECT = 'Equip/Progress/qianghuan_jingdutiao';
 
-export const yesNo = (flag: unknown): 'yes' | 'no' => (flag ? 'yes' : 'no');
-export const attrName = (id: number): string => RoleCfg.getRoleFightPower(id)?.PropertyName ?? '';
 export const attrValue = (id: number, value: number): string => RoleCfg.getRoleFightPowerPropertyShowText(id, value);
 
 /** Ids and values, without the fight value. */

@@ -47,7 +47,6 @@ export class JuntoFullScreen<Gui extends UiComponent, Data extends object = obje
 /** Seconds that a row takes to fade in. */
 export const ROW_FADE = 0.05;
 
-export const yesNo = (flag: unknown): 'yes' | 'no' => (flag ? 'yes' : 'no');
 export const guildText = (textId: number): string => JuntoCfg.getTextById(textId)?.Text ?? '';
 export const postName = (occup: number): string => JuntoCfg.getPosCfgById(occup)?.Name ?? '';
 

@@ -1,9 +1,10 @@
 import { fClass, FViewBinder, mtrace, type OpenData } from '#src/framework';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { attrName } from '#src/game/widgets/heroes/attrName';
 import { KnightAttrUpUIGui } from '#src/gen/gui/Knight';
 import { mknightConst } from '../KnightConst';
 import { RoleCfg } from '../RoleCfg';
-import { attrName, beforeAndAfter } from './drawing';
+import { beforeAndAfter } from './drawing';
 
 /** Seconds between two rows. */
 const ROW_DELAY = 0.05;

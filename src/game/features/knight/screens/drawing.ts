@@ -3,6 +3,8 @@ import { mlang } from '#src/framework';
 import type { RoleInfo } from '#src/game/player/RoleInfo';
 import { muser } from '#src/game/player/UserData';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
+import { attrName } from '#src/game/widgets/heroes/attrName';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { CompFightTxt4Gui, CompHeadGui } from '#src/gen/gui/Common';
 import type { UiController, UiList, UiObject, UiText } from '#src/uikit';
 import { KnightStageCfg } from '../KnightStageCfg';
@@ -12,7 +14,6 @@ type CompareRow = UiObject & Record<'m_attrName' | 'm_attr1' | 'm_attr2', UiText
 export type FightTips = Record<'m_fightTip1' | 'm_fightTip2', CompFightTxt4Gui>;
 export type Comparison = readonly [name: string, before: number | string, after: number | string];
 
-export const yesNo = (flag: unknown): 'yes' | 'no' => (flag ? 'yes' : 'no');
 
 export function setRed(owner: { m_redState: UiController<'yes' | 'no'> }, isRed: unknown): void {
   owner.m_redState.selectedPage = yesNo(isRed);
@@ -26,7 +27,6 @@ export function beforeAndAfter(roleUId: string): [RoleInfo, RoleInfo] {
   return [muser.myData.getRoleOldInfoByRoleUId(roleUId) ?? hero, hero];
 }
 
-export const attrName = (attrId: number): string => RoleCfg.getRoleFightPower(attrId)?.PropertyName ?? '';
 
 export const compareAttrs = (attrIds: readonly number[], before: RoleInfo, after: RoleInfo): Comparison[] =>
   attrIds.map(id => [attrName(id), before[id] ?? 0, after[id] ?? 0]);

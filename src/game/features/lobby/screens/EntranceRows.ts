@@ -1,4 +1,5 @@
 import { JTimer, mtime } from '#src/framework';
+import { DAY_SECONDS } from '#src/game/config/DAY_SECONDS';
 import type { LeftBtnGui } from '#src/gen/gui/Lobby';
 import type { ActivityInfo } from '#src/gen/messages';
 import { UI_EVENT, type UiList } from '#src/uikit';
@@ -10,7 +11,6 @@ import type { PositionRow } from '../MainScenePoisitionCfg';
 
 type EntranceList = UiList<LeftBtnGui>;
 
-const DAY = 86400;
 
 /** Fills the entrance lists of one component, and counts down what ends. */
 export class EntranceRows {
@@ -53,7 +53,7 @@ export class EntranceRows {
   }
 
   private countDown({ m_text }: LeftBtnGui, left: number): void {
-    const show = () => (m_text.text = mtime.conversionTime(left, left >= DAY ? mtime.ZD : mtime.EHMS));
+    const show = () => (m_text.text = mtime.conversionTime(left, left >= DAY_SECONDS ? mtime.ZD : mtime.EHMS));
     show();
     const timer = JTimer.schedule(this.owner, 1, () => {
       const isOver = --left < 0;

@@ -15,6 +15,7 @@ import { CloudSpaceLogic } from '#src/game/features/cloudspace/CloudSpaceLogic';
 import { BundleName } from '#src/game/config/BundleName';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mcommonConst } from '#src/game/config/CommonConst';
+import { DAY_SECONDS } from '#src/game/config/DAY_SECONDS';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
@@ -43,14 +44,12 @@ import { mmainSceneConst } from '../MainSceneConst';
 import { MainScenePoisitionCfg } from '../MainScenePoisitionCfg';
 import type { MainSceneModule } from './MainSceneModule';
 
-const DAY = 86400;
 /** From one finished task to the next. */
 const TIP_SECONDS = 1.37;
 const FOLDED_ANGLE = -45;
 
 const open = (name: string, data?: ModuleShowData) => () =>
   mmodule.showGuiModule(name, data as Record<string, unknown>);
-const globalNumber = (id: number): number => Number(CommonCfg.getGlobalId(id)?.Value[0]);
 
 /** The lobby's buttons, what calls the player to them, and what is said to a player who arrives. */
 @fClass('MainSceneBinder')
@@ -300,7 +299,7 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
   }
 
   private updateCloudSpaceTime(): void {
-    if (this._cloudSpaceDisTime >= DAY)
+    if (this._cloudSpaceDisTime >= DAY_SECONDS)
       return this.writeCloudSpaceTime(mtime.secFormat(this._cloudSpaceDisTime, mtime.ZDH, false));
     this._cloudSpaceTime = this.module.timer.schedule(this, 1, () => this.updateDownCount());
     this.updateDownCount();
@@ -352,7 +351,7 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
     this._travelGuideTimer?.stop();
     this._travelGuideTimer = null;
     this.hideTravelGuide();
-    const isFar = TravelLogic.instance.getShowTravelId() >= globalNumber(GLOBAL_ID.BACK_TRAVEL_ID);
+    const isFar = TravelLogic.instance.getShowTravelId() >= CommonCfg.getGlobalNumber(GLOBAL_ID.BACK_TRAVEL_ID);
     if (isFar || GuideLogic.instance.isGuideIng()) return;
     this._travelGuideTimer = this.module.timer.scheduleOnce(
       this,
@@ -364,7 +363,7 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
         mspineUtil.setSpine(BundleName.Guide, 'skeleton', m_3dloaderGuide, 'hand_texiao');
         m_guideTipAnim.play();
       },
-      globalNumber(GLOBAL_ID.BACK_TRAVEL_ANIM_TIME),
+      CommonCfg.getGlobalNumber(GLOBAL_ID.BACK_TRAVEL_ANIM_TIME),
     );
   }
 

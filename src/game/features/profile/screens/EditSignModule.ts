@@ -7,7 +7,7 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { EditSignatureUIGui } from '#src/gen/gui/Lobby';
 import { UI_EVENT } from '#src/uikit';
 
-const maxLength = (): number => Number(CommonCfg.getGlobalId(GLOBAL_ID.SIGN_MAX_NUM)?.Value[0]);
+const maxLength = (): number => CommonCfg.getGlobalNumber(GLOBAL_ID.SIGN_MAX_NUM);
 
 /** Asks for a new signature. The server's reply closes the panel. */
 @fClass('EditSignModule')

@@ -14,7 +14,6 @@ import { KnightSkillCfg } from '../KnightSkillCfg';
 import { KnightSkillLvUtil } from '../KnightSkillLvUtil';
 import { mskillConst } from '../SkillConst';
 
-export const yesNo = (flag: unknown): 'yes' | 'no' => (flag ? 'yes' : 'no');
 
 /** The bar is full while a break is due, and at the layer's last level. */
 export function drawLevelBar(view: KnightSkillProgressCompGui, skill: SkillInfo): void {

@@ -26,6 +26,7 @@ import { mstoreProto } from '../StoreProto';
 import type { StoreItemData, StoreTypeData } from '../StoreType';
 import { allIngots, buySelected } from './autoBuy';
 import { drawGoods } from '#src/game/bases/shopGoods';
+import { DAY_SECONDS } from '#src/game/config/DAY_SECONDS';
 import { drawAmount, openBuyDialog, titleLine } from './shopParts';
 
 const { STORE_TYPE, SHOP_TYPE, ITEM_STATUS } = mstoreConst;
@@ -41,7 +42,6 @@ const MARKET_BAR_GAP = 10;
 const FADE_SECONDS = 0.05;
 /** A refused refresh gets no reply, so the wait for one ends by itself after so many seconds. */
 const REFRESH_TIMEOUT = 3;
-const DAY_SECONDS = 86_400;
 const PRICE_COLOR = { ENOUGH: Color.hex('#ffffff'), SHORT: Color.hex('#ff5555') };
 
 /** Every shop: the lobby's as tabs, the tiers of the title shop, or the one of an NPC or a maze merchant. */

@@ -82,7 +82,7 @@ class TravelMazeBinder extends FViewBinder<TravelMazeModule> {
     const { m_closeBtn, m_bigTitleLbael, m_sumTitleLbael, m_bg } = this.guiComp;
     const node = TravelCfg.getTravelCfg(TravelLogic.instance.mazeData.traveId);
     if (!node) return null;
-    m_closeBtn.visible = node.TravelID > Number(CommonCfg.getGlobalId(GLOBAL_ID.TRAVEL_NOLEAVE)?.Value[0]);
+    m_closeBtn.visible = node.TravelID > CommonCfg.getGlobalNumber(GLOBAL_ID.TRAVEL_NOLEAVE);
     m_bigTitleLbael.text = node.MazeMap;
     m_sumTitleLbael.text = node.MazeName;
     const map = TravelCfg.getMapDataFormMapId(node.TravelMap);

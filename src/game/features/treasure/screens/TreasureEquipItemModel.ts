@@ -5,13 +5,13 @@ import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { TreasureEquipItemGui } from '#src/gen/gui/TreasureEquip';
 import type { JewelleryInfo } from '#src/gen/messages';
 import type { UiSkeleton } from '#src/uikit';
 import { TreasureEquipCfg, type TreasureRow } from '../TreasureEquipCfg';
 import { mtreasureEquipConst } from '../TreasureEquipConst';
 import { TreasureEquipLogic } from '../TreasureEquipLogic';
-import { yesNo } from './drawing';
 
 const {
   TREASURE_ACTIVE_SPINES_ANI_ONE,

@@ -60,7 +60,7 @@ class VipMainBinder extends FViewBinder<VipMainModule> {
   override update(): void {
     const { m_list } = this.guiComp;
     const { vipLevel } = VipLogic.instance;
-    const ahead = Number(CommonCfg.getGlobalId(GLOBAL_ID.VIP_SHOWLEVEL)?.Value[0]);
+    const ahead = CommonCfg.getGlobalNumber(GLOBAL_ID.VIP_SHOWLEVEL);
     m_list.numItems = Math.min(vipLevel + ahead, VipCfg.getOrignVipLevelCfg()!.length);
     m_list.scrollToView(vipLevel, false, true);
     this.drawExperience(vipLevel);

@@ -1,12 +1,13 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { ActivityBaseModule } from '#src/game/bases/ActivityBaseModule';
-import { activityOf, yesNo, yuanOf } from '#src/game/bases/offerViews';
+import { activityOf, yuanOf } from '#src/game/bases/offerViews';
 import type { Row } from '#src/game/config/GameCfg';
 import { toItemNums } from '#src/game/config/ItemNum';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { munlockUIUtil } from '#src/game/features/guide/UnlockUIUtil';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type ActivityGreaItemGui, ActivityGreatWayUIGui } from '#src/gen/gui/Activity';
 import type {
   PickTeachingFullSC,

@@ -1,6 +1,7 @@
 import { fClass, FViewBinder, type JTimer, mlang, mmodule, mtime, type OpenData } from '#src/framework';
 import { WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
 import { activityOf } from '#src/game/bases/offerViews';
+import { DAY_SECONDS } from '#src/game/config/DAY_SECONDS';
 import type { Row } from '#src/game/config/GameCfg';
 import { toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -27,7 +28,6 @@ import { mactSpurtProto } from '../../ActSpurtProto';
 import { scoreText, standingText, targetText } from './spurtTexts';
 
 const { LOCK, SPURT, OVER } = mactivityType.ActSpurtToggleState;
-const DAY_SECONDS = 86_400;
 const MEDALS = 3;
 
 const spurts = (): ActSpurtLogic => ActSpurtLogic.instance;

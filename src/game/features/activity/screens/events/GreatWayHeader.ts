@@ -1,11 +1,11 @@
 import { mmodule } from '#src/framework';
-import { yesNo } from '#src/game/bases/offerViews';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mbagConst } from '#src/game/features/bag/BagConst';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { ActivityGreatWayUIGui } from '#src/gen/gui/Activity';
 import type { TeachingInfo } from '#src/gen/messages';
 import { ActivityCfg } from '../../ActivityCfg';

@@ -5,11 +5,11 @@ import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { KnightEquipPutonUIGui, type KnightPutonItemGui } from '#src/gen/gui/Knight';
 import { mknightEquipConst } from '../../KnightEquipConst';
 import { KnightEquipLogic, toPiece, type WornEquip } from '../../KnightEquipLogic';
 import { mknightEquipProto } from '../../KnightEquipProto';
-import { yesNo } from '../drawing';
 
 /** What a hero could wear in one slot. The hub closes it when the reply arrives. */
 @fClass('EquipPutonModule')

@@ -13,7 +13,9 @@ import { mknightEvent } from '#src/game/features/knight/KnightEvent';
 import { muploadEvent } from '#src/game/shell/analytics/UploadEvent';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { attrName } from '#src/game/widgets/heroes/attrName';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import {
   KnightEquipStrongUIGui,
   type KnightStrongAttrItemGui,
@@ -25,7 +27,7 @@ import { KnightEquipCfg } from '../../KnightEquipCfg';
 import { KnightEquipLogic, type WornEquip } from '../../KnightEquipLogic';
 import { mknightEquipProto } from '../../KnightEquipProto';
 import { type CostEntry, StrongPlan } from '../../StrongPlan';
-import { attrName, attrValue, setLight, yesNo } from '../drawing';
+import { attrValue, setLight } from '../drawing';
 import { pieceAttr, reportGrowth } from './growth';
 
 type Entry = BagStack & CostEntry;
@@ -100,7 +102,7 @@ class EquipStrongBinder extends FViewBinder<EquipStrongModule> {
   }
 
   override update(): void {
-    this.nExpRateGold = Number(CommonCfg.getGlobalId(GLOBAL_ID.STRENG_EXO_COIN)?.Value[0]);
+    this.nExpRateGold = CommonCfg.getGlobalNumber(GLOBAL_ID.STRENG_EXO_COIN);
     this.guiComp.m_progress.m_compLv.m_iconBar.width = 0;
     this.updateUI();
   }

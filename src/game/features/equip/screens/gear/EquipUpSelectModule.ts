@@ -6,12 +6,12 @@ import type { BagStack } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { CompBtnItemWithSubGui } from '#src/gen/gui/Common';
 import { TreasureEquipUpSelectUIGui } from '#src/gen/gui/TreasureEquip';
 import { KnightEquipCfg } from '../../KnightEquipCfg';
 import { mknightEquipConst } from '../../KnightEquipConst';
 import { KnightEquipLogic } from '../../KnightEquipLogic';
-import { yesNo } from '../drawing';
 
 const isWeapon = ({ WeaponType }: Row<'equipment'>): boolean => WeaponType <= mknightEquipConst.WEAPON_TYPE.BOWS;
 

@@ -15,14 +15,16 @@ import { mserverEvent } from '#src/game/net/ServerEvent';
 import { muploadEvent } from '#src/game/shell/analytics/UploadEvent';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { attrName } from '#src/game/widgets/heroes/attrName';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { KnightEquipUpStarUIGui } from '#src/gen/gui/Knight';
 import type { UpStarEquipSC } from '#src/gen/messages';
 import { KnightEquipCfg } from '../../KnightEquipCfg';
 import { CERTAIN, mknightEquipConst } from '../../KnightEquipConst';
 import { KnightEquipLogic, type WornEquip } from '../../KnightEquipLogic';
 import { mknightEquipProto } from '../../KnightEquipProto';
-import { attrName, attrValue, listedAttrs, setLight, yesNo } from '../drawing';
+import { attrValue, listedAttrs, setLight } from '../drawing';
 import { pieceAttr, reportGrowth } from './growth';
 import { StarPurchase } from './StarPurchase';
 

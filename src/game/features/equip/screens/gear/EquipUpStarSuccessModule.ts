@@ -7,14 +7,16 @@ import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { playHeading } from '#src/game/widgets/motion/playHeading';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
+import { attrName } from '#src/game/widgets/heroes/attrName';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type KnightEffectTxtItemGui, KnightEquipUpStarSuccessUIGui, type StarItemGui } from '#src/gen/gui/Knight';
 import type { EquipInfo, EvolEquipSC, UpStarEquipSC } from '#src/gen/messages';
 import type { UiList } from '#src/uikit';
 import { KnightEquipCfg } from '../../KnightEquipCfg';
 import { mknightEquipConst } from '../../KnightEquipConst';
 import { KnightEquipLogic, toPiece } from '../../KnightEquipLogic';
-import { attrName, listedAttrs, yesNo } from '../drawing';
+import { listedAttrs } from '../drawing';
 
 const { EQUIP_QUELITY_ICON, EQUIP_QUELITY_INDEX: TIER, QUIP_QUELITY_SECTION } = mknightEquipConst;
 const SECTION_GAP = 24;

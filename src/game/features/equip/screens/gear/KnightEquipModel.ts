@@ -5,11 +5,11 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import type { EquipPage } from '#src/game/features/knight/KnightPages';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { KnightDetailUIGui } from '#src/gen/gui/Knight';
 import { EQUIP_SLOTS, mknightEquipConst } from '../../KnightEquipConst';
 import { KnightEquipLogic } from '../../KnightEquipLogic';
 import { mknightEquipProto } from '../../KnightEquipProto';
-import { yesNo } from '../drawing';
 
 const { POS_TYPE, TAKE_OFF_TYPE } = mknightEquipConst;
 

@@ -12,6 +12,7 @@ import { KnightUIUtil } from '#src/game/features/knight/KnightUIUtil';
 import type { RoleInfo } from '#src/game/player/RoleInfo';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { KnightSoulJadeMainUIGui } from '#src/gen/gui/Knight';
 import { type UiObject, UiTween } from '#src/uikit';
 import { KnightSoulJadeCfg } from '../../KnightSoulJadeCfg';
@@ -19,7 +20,6 @@ import { ALL_SLOTS, JADE_HELP, JADE_SLOTS, type JadeSlot } from '../../KnightSou
 import { KnightSoulJadeLogic } from '../../KnightSoulJadeLogic';
 import { mknightSoulJadeProto } from '../../KnightSoulJadeProto';
 import { KnightSoulJadeUtil } from '../../KnightSoulJadeUtil';
-import { yesNo } from '../drawing';
 import { showJadeHelp } from './jadeDrawing';
 
 const FIRST_SLOT = 1;

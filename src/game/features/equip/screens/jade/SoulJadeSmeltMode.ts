@@ -2,12 +2,12 @@ import { fClass, mlang, mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import type { BagStack } from '#src/game/features/bag/BagConst';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { KnightSoulJadePropItemGui, KnightSoulJadeSmeltUIGui } from '#src/gen/gui/Knight';
 import type { UiEvent } from '#src/uikit';
 import { ANY_TYPE, MOST_SMELTED, type QualityTicks } from '../../KnightSoulJadeConst';
 import { KnightSoulJadeLogic } from '../../KnightSoulJadeLogic';
 import { KnightSoulJadeUtil } from '../../KnightSoulJadeUtil';
-import { yesNo } from '../drawing';
 import { drawJade } from './jadeDrawing';
 
 const texts = () => mlang.text('KNIGHT').SOUL_JADE;

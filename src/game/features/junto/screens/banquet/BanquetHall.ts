@@ -2,12 +2,12 @@ import type { Point } from '#src/engine';
 import type { FViewModule, JTimer } from '#src/framework';
 import { ActivityLimitCfg } from '#src/game/features/activity/ActivityLimitCfg';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { JuntoBoxGui, type JuntoMapCtxGui } from '#src/gen/gui/Junto';
 import type { Box, PartyPlayer, UpdateBoxSC } from '#src/gen/messages';
 import type { UiEvent, UiObject } from '#src/uikit';
 import { BOX_TYPE } from '../../JuntoConst';
 import { mjuntoProto } from '../../JuntoProto';
-import { yesNo } from '../juntoScreens';
 import { BanquetGuest } from './BanquetGuest';
 
 /** Seconds until another player's figure first sets off, and between its walks. */

@@ -1,11 +1,12 @@
 import { fClass, FViewBinder } from '#src/framework';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { JuntoAnswerTipsGui, type JuntoAnswerTipsIteamGui } from '#src/gen/gui/Junto';
 import type { AnswerInfo, AnswerSC, GangPartyProgSC, QuesAndAnswer } from '#src/gen/messages';
 import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
-import { JuntoPanel, yesNo } from '../juntoScreens';
+import { JuntoPanel } from '../juntoScreens';
 
 const { DINNE_RANSWER, TOPIC_REFRESH } = mjuntoEvent.DINNER;
 const LABELS = ['A:', 'B:', 'C:', 'D:'];

@@ -7,13 +7,13 @@ import { ActivityLimitCfg } from '#src/game/features/activity/ActivityLimitCfg';
 import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
 import { FrontBackLogic } from '#src/game/features/login/FrontBackLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { JuntoAlertUIGui } from '#src/gen/gui/Junto';
 import type { GangPartyProgSC, Messages as M } from '#src/gen/messages';
 import { NONE } from '../../JuntoConst';
 import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
-import { yesNo } from '../juntoScreens';
 import { BanquetHall } from './BanquetHall';
 import type { JuntoDinnerModule } from './JuntoDinnerModule';
 

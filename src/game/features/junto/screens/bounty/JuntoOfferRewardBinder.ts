@@ -13,6 +13,7 @@ import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { OfferRewardItemGui } from '#src/gen/gui/Junto';
 import type { OfferTaskInfo } from '#src/gen/messages';
 import { mjuntoConst, TASK_SOURCE, TASK_STATUS } from '../../JuntoConst';
@@ -20,7 +21,7 @@ import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { JuntoOfferLogic } from '../../JuntoOfferLogic';
 import { mjuntoProto } from '../../JuntoProto';
-import { ROW_FADE, yesNo } from '../juntoScreens';
+import { ROW_FADE } from '../juntoScreens';
 import {
   boardSetting,
   drawTask,

@@ -6,6 +6,7 @@ import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { CompHeadCellGui } from '#src/gen/gui/Common';
 import { OfferRewardAssistDetailUIGui, type OfferRewardHelperItemGui } from '#src/gen/gui/Junto';
 import type { MyAssistRoleInfo } from '#src/gen/messages';
@@ -15,7 +16,7 @@ import { ASSIST } from '../../JuntoConst';
 import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
-import { JuntoFullScreen, yesNo } from '../juntoScreens';
+import { JuntoFullScreen } from '../juntoScreens';
 import { HELPING_MARK, showBoardHelp } from './bountyViews';
 
 const { UPDATE_ASSIST, UPDATE_OFFER_REWARD } = mjuntoEvent.JUNTO_OFFER_EVET;

@@ -7,13 +7,14 @@ import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type OfferRewardTextGui, OfferRewardTipUIGui } from '#src/gen/gui/Junto';
 import { JuntoCfg } from '../../JuntoCfg';
 import { BUILD_ID, mjuntoConst } from '../../JuntoConst';
 import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
-import { JuntoPanel, yesNo } from '../juntoScreens';
+import { JuntoPanel } from '../juntoScreens';
 import { MET_COLOR, playOnce } from './bountyViews';
 
 const { UPDATE_OFFER_REWARD, UPDATE_OFFER_REWARD_LEVEL } = mjuntoEvent.JUNTO_OFFER_EVET;

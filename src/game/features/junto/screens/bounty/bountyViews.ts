@@ -3,6 +3,7 @@ import { Color } from '#src/engine';
 import { mlang, mmodule, mstring, mtime } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import { mcommonConst } from '#src/game/config/CommonConst';
+import { DAY_SECONDS } from '#src/game/config/DAY_SECONDS';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
 import type { CompBtnItemExt } from '#src/game/widgets/components/CompBtnItemExt';
@@ -15,7 +16,6 @@ import { JuntoCfg } from '../../JuntoCfg';
 import { mjuntoConst, TASK_STATUS } from '../../JuntoConst';
 import { JuntoLogic } from '../../JuntoLogic';
 
-const DAY_SECONDS = 86400;
 const FINISHED = -1;
 export const MET_COLOR = new Color(51, 109, 69);
 export const SHORT_COLOR = new Color(255, 0, 0);

@@ -3,8 +3,8 @@ import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
 import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/ActivityPrivilegeGiftLogic';
 import { payIngots } from '#src/game/features/vip/LvPrivilegeUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { OfferPrivilegeItemGui } from '#src/gen/gui/Junto';
-import { yesNo } from '../juntoScreens';
 
 const ACTIVE = 1;
 

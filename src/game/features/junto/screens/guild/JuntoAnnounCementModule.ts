@@ -34,7 +34,7 @@ class TextEditor {
     private readonly send: (text: string) => void,
   ) {
     const { input, hint } = parts;
-    input.maxLength = this.limit = Number(CommonCfg.getGlobalId(limitId)?.Value[0]);
+    input.maxLength = this.limit = CommonCfg.getGlobalNumber(limitId);
     input.on(UI_EVENT.FOCUS_IN, () => (hint.visible = false));
     input.on(UI_EVENT.TEXT_CHANGED, () => this.count());
     input.on(UI_EVENT.FOCUS_OUT, () => this.finish());

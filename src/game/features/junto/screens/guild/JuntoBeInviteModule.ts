@@ -1,11 +1,12 @@
 import { fClass, FViewBinder, mstring, mtime } from '#src/framework';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type JuntoBeInviteItemGui, JuntoBeInviteUIGui } from '#src/gen/gui/Junto';
 import type { GangInviteInfo } from '#src/gen/messages';
 import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { mjuntoUIUtil } from '../../JuntoUIUtil';
-import { JuntoPanel, yesNo } from '../juntoScreens';
+import { JuntoPanel } from '../juntoScreens';
 
 /** The invitations that the player has received. The guild list has asked for them. */
 @fClass('JuntoBeInviteModule')

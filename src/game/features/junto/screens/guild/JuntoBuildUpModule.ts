@@ -1,13 +1,14 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { JuntoBuildUpUIGui } from '#src/gen/gui/Junto';
 import { JuntoCfg } from '../../JuntoCfg';
 import { mjuntoConst } from '../../JuntoConst';
 import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
-import { JuntoFullScreen, yesNo } from '../juntoScreens';
+import { JuntoFullScreen } from '../juntoScreens';
 import { drawBuilding, listEffects } from './buildingViews';
 
 const { AUTH, BUILD_ID } = mjuntoConst;

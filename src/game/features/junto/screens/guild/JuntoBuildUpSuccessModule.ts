@@ -2,10 +2,11 @@ import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
 import { SoundId } from '#src/game/config/SoundConst';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { playHeading } from '#src/game/widgets/motion/playHeading';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { JuntoBuildUpSuccessUIGui } from '#src/gen/gui/Junto';
 import { JuntoCfg } from '../../JuntoCfg';
 import { JuntoLogic } from '../../JuntoLogic';
-import { JuntoPanel, yesNo } from '../juntoScreens';
+import { JuntoPanel } from '../juntoScreens';
 import { drawBuilding, listEffects } from './buildingViews';
 
 const COLOR = { NOW: '#cccac3', NEXT: '#646464' };

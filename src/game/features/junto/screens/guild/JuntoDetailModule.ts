@@ -1,5 +1,6 @@
 import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type JuntoDetailConItemGui, JuntoDetailUIGui } from '#src/gen/gui/Junto';
 import type { GangShortInfo } from '#src/gen/messages';
 import { mjuntoConst } from '../../JuntoConst';
@@ -7,7 +8,7 @@ import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { mjuntoUIUtil } from '../../JuntoUIUtil';
-import { JuntoPanel, yesNo } from '../juntoScreens';
+import { JuntoPanel } from '../juntoScreens';
 
 const { JOIN_CON_TYPE, JUNTO_JOIN_CHECK } = mjuntoConst;
 const CONDITIONS = Object.values(JOIN_CON_TYPE);

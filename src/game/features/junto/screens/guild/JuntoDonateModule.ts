@@ -7,6 +7,7 @@ import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { Platform } from '#src/game/platform/Platform';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { JuntoDonateUIGui } from '#src/gen/gui/Junto';
 import type { DonateRec, DonateRecSC } from '#src/gen/messages';
 import type { UiLoader } from '#src/uikit';
@@ -15,7 +16,7 @@ import { mjuntoConst } from '../../JuntoConst';
 import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
-import { JuntoPanel, yesNo } from '../juntoScreens';
+import { JuntoPanel } from '../juntoScreens';
 
 const { GOLD_DONATE, GOLD_DONATE_LOG } = mjuntoEvent.JUYI_EVENT;
 

@@ -1,12 +1,13 @@
 import { fClass, FViewBinder, mstring, mtime } from '#src/framework';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type JuntoInviteItemGui, JuntoInviteUIGui } from '#src/gen/gui/Junto';
 import type { ApplyGangPlayerInfo } from '#src/gen/messages';
 import { mjuntoConst } from '../../JuntoConst';
 import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
-import { drawPerson, JuntoPanel, ROW_FADE, showGuildHelp, yesNo } from '../juntoScreens';
+import { drawPerson, JuntoPanel, ROW_FADE, showGuildHelp } from '../juntoScreens';
 
 const NAME_SHOWN = 6;
 

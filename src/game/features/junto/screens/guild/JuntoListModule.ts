@@ -2,6 +2,7 @@ import { fClass, FViewBinder, mmodule, mstring } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type JuntoGangInfoItemGui, JuntoListUIGui } from '#src/gen/gui/Junto';
 import type { GangShortInfo } from '#src/gen/messages';
 import { UI_EVENT } from '#src/uikit';
@@ -11,7 +12,7 @@ import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { mjuntoUIUtil } from '../../JuntoUIUtil';
-import { JuntoFullScreen, ROW_FADE, showGuildHelp, yesNo } from '../juntoScreens';
+import { JuntoFullScreen, ROW_FADE, showGuildHelp } from '../juntoScreens';
 
 const { CREATE_EVENT, JOIN_EVENT } = mjuntoEvent;
 

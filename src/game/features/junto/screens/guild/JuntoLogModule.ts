@@ -1,12 +1,13 @@
 import { HtmlTextParser } from '#src/engine';
 import { fClass, FViewBinder, mstring, mtime } from '#src/framework';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { JuntoLogUIGui } from '#src/gen/gui/Junto';
 import type { GangLogSC } from '#src/gen/messages';
 import { JuntoCfg } from '../../JuntoCfg';
 import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
-import { JuntoPanel, yesNo } from '../juntoScreens';
+import { JuntoPanel } from '../juntoScreens';
 
 /** What has happened in the guild, the latest last. */
 @fClass('JuntoLogModule')

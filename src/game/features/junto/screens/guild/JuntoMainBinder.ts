@@ -11,13 +11,14 @@ import { Platform } from '#src/game/platform/Platform';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mcommonUtil } from '#src/game/widgets/CommonUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { JuntoMainBtnGui } from '#src/gen/gui/Junto';
 import { mjuntoConst } from '../../JuntoConst';
 import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { mjuntoUIUtil } from '../../JuntoUIUtil';
-import { showGuildHelp, yesNo } from '../juntoScreens';
+import { showGuildHelp } from '../juntoScreens';
 import type { JuntoMainModule } from './JuntoMainModule';
 
 const { BUILD_ID, MAIN_BTN_NAME: BTN, OFFER_REWARD_TYPE, TEXT_ID } = mjuntoConst;

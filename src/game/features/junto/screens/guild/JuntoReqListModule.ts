@@ -1,10 +1,11 @@
 import { fClass, FViewBinder, mstring } from '#src/framework';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type JuntoReqListItemGui, JuntoReqListUIGui } from '#src/gen/gui/Junto';
 import type { ApplyGangPlayerInfo } from '#src/gen/messages';
 import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
-import { drawPerson, JuntoPanel, yesNo } from '../juntoScreens';
+import { drawPerson, JuntoPanel } from '../juntoScreens';
 
 /** Both counts are shown against this, whatever the hall's level allows. */
 const SHOWN_MAX = 100;

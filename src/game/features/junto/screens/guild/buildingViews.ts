@@ -2,11 +2,12 @@
 import { mstring } from '#src/framework';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { JuntoBuildUpSuccessItemGui } from '#src/gen/gui/Junto';
 import type { UiList, UiLoader } from '#src/uikit';
 import { JuntoCfg } from '../../JuntoCfg';
 import { mjuntoConst } from '../../JuntoConst';
-import { guildText, yesNo } from '../juntoScreens';
+import { guildText } from '../juntoScreens';
 
 export function drawBuilding(buildingId: number, target: UiLoader): void {
   const row = JuntoCfg.getBuidCfgById(buildingId);

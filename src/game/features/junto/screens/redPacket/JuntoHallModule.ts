@@ -3,12 +3,13 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type JuntoHallItemGui, JuntoHallUIGui } from '#src/gen/gui/Junto';
 import { mjuntoConst, PACKET_UNSENT, type RedPacket } from '../../JuntoConst';
 import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
-import { JuntoFullScreen, yesNo } from '../juntoScreens';
+import { JuntoFullScreen } from '../juntoScreens';
 import { packetSetting, secondsToAutoSend } from './packetViews';
 
 const { ONE: OPEN, TWO: EMPTY, THREE: EXPIRED, FOUR: TAKEN } = mjuntoConst.REDPACKETSTATE;

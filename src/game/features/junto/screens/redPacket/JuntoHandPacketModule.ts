@@ -7,13 +7,14 @@ import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { JuntoHandPacketUIGui } from '#src/gen/gui/Junto';
 import { UI_EVENT } from '#src/uikit';
 import { JuntoCfg } from '../../JuntoCfg';
 import type { RedPacket } from '../../JuntoConst';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
-import { JuntoPanel, yesNo } from '../juntoScreens';
+import { JuntoPanel } from '../juntoScreens';
 import { drawOwner, packetSetting, secondsToAutoSend } from './packetViews';
 
 /** From this length on, typing a blessing warns. The text is not cut. */

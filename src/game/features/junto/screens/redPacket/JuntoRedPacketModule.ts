@@ -2,13 +2,14 @@ import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type JuntoRedItemGui, JuntoRedPacketUIGui } from '#src/gen/gui/Junto';
 import type { RedPacketInfo } from '#src/gen/messages';
 import { mjuntoConst } from '../../JuntoConst';
 import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
-import { JuntoPanel, yesNo } from '../juntoScreens';
+import { JuntoPanel } from '../juntoScreens';
 import { drawOwner } from './packetViews';
 
 /** A red packet with its draws. */

@@ -3,6 +3,7 @@ import { followGoods } from '#src/game/features/bag/followGoods';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
+import { attrName } from '#src/game/widgets/heroes/attrName';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { KnightAwakePreviewUIGui } from '#src/gen/gui/Knight';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
@@ -11,7 +12,7 @@ import { mknightProto } from '../../KnightProto';
 import { KnightStageCfg } from '../../KnightStageCfg';
 import { KnightUIUtil } from '../../KnightUIUtil';
 import { RoleCfg } from '../../RoleCfg';
-import { attrName, drawComparisons, heroOf } from '../drawing';
+import { drawComparisons, heroOf } from '../drawing';
 
 const { KNIGHT_UPGRADE_OPT_TYPE, KNIGHT_UPGRADE_REQ_TYPE, AWAKE_ATTR_ID } = mknightConst;
 /** The columns of `role_awake`, in the order of `AWAKE_ATTR_ID`. */

@@ -2,10 +2,11 @@ import { fClass, FViewBinder, mstring } from '#src/framework';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import type { RoleInfo } from '#src/game/player/RoleInfo';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { KnightPowerPassUIGui } from '#src/gen/gui/Knight';
 import { KnightDetailLogic } from '../../KnightDetailLogic';
 import { RoleCfg } from '../../RoleCfg';
-import { drawHead, yesNo } from '../drawing';
+import { drawHead } from '../drawing';
 
 /** The row of `role_text` that explains the power pass. */
 const EXPLANATION = 200;

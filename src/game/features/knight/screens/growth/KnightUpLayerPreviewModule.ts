@@ -21,8 +21,9 @@ import { KnightDetailLogic } from '../../KnightDetailLogic';
 import { mknightProto } from '../../KnightProto';
 import { KnightStageCfg } from '../../KnightStageCfg';
 import { RoleCfg } from '../../RoleCfg';
-import { drawHead, drawNextStage, heroOf, yesNo } from '../drawing';
+import { drawHead, drawNextStage, heroOf } from '../drawing';
 import { offerQuickBuy } from '#src/game/features/store/offerQuickBuy';
+import { yesNo } from '#src/game/widgets/yesNo';
 
 const { KNIGHT_UPGRADE_OPT_TYPE, KNIGHT_UPGRADE_REQ_TYPE } = mknightConst;
 const HERO_SIGN = 100;

@@ -4,13 +4,13 @@ import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import {
   type KnightUpLayerPropItemGui,
   type KnightUpLayerSelectHeroItemGui,
   KnightUpLayerSelectHeroUIGui,
 } from '#src/gen/gui/Knight';
 import { mknightConst } from '../../KnightConst';
-import { yesNo } from '../drawing';
 
 const { ZHANG_MEN, ZHANG_LAO, QUNHAO_HUANG, QUNHAO_ZI } = mknightConst.KNIGHT_POSITION;
 /** Ranks whose signs are chosen only after a question. */

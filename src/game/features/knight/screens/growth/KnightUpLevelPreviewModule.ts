@@ -6,10 +6,11 @@ import { KnightSkillUIUtil } from '#src/game/features/skill/KnightSkillUIUtil';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { KnightUpLevelPreviewUIGui } from '#src/gen/gui/Knight';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { KnightDetailLogic } from '../../KnightDetailLogic';
 import { KnightUIUtil } from '../../KnightUIUtil';
 import { RoleCfg } from '../../RoleCfg';
-import { heroOf, yesNo } from '../drawing';
+import { heroOf } from '../drawing';
 
 /** What the step over a break level costs and brings. */
 @fClass('KnightUpLevelPreviewModule')

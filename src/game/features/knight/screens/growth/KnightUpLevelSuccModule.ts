@@ -8,10 +8,11 @@ import type { RoleInfo } from '#src/game/player/RoleInfo';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { KnightUpLevelSuccUIGui } from '#src/gen/gui/Knight';
 import { mknightConst } from '../../KnightConst';
 import { KnightDetailLogic } from '../../KnightDetailLogic';
-import { beforeAndAfter, compareAttrs, drawComparisons, drawFights, yesNo } from '../drawing';
+import { beforeAndAfter, compareAttrs, drawComparisons, drawFights } from '../drawing';
 
 /** The first effect of a layer, with its power in whole percent. */
 function effectText({ EffectDes, SkillPower, RestorePower, SymbolValue }: Row<'skilllayer'>): string {

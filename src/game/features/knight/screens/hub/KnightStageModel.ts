@@ -63,7 +63,7 @@ export class KnightStageModel {
     const { nextStage } = this;
     const { YES, NO } = mlang.text('ALERT');
     if (!nextStage) return mpopupUtil.toast(this.hub.mLang.MAX_STAGE);
-    if (nextStage !== Number(CommonCfg.getGlobalId(GLOBAL_ID.KNIGHT_RESET_LIMIT)?.Value[0])) return this.openPreview();
+    if (nextStage !== CommonCfg.getGlobalNumber(GLOBAL_ID.KNIGHT_RESET_LIMIT)) return this.openPreview();
     mpopupUtil.alert({ msg: this.hub.mLang.UP_STAGE_LIMIT_TIP, yes: YES, no: NO, yesFunc: () => this.openPreview() });
   }
 

@@ -6,10 +6,10 @@ import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type KnightFormationItemGui, KnightFormationUIGui } from '#src/gen/gui/Knight';
 import { mknightEvent } from '../../KnightEvent';
 import { KnightFormationLogic } from '../../KnightFormationLogic';
-import { yesNo } from '../drawing';
 
 const PLACES = 7;
 

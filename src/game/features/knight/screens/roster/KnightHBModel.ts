@@ -5,10 +5,11 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { CommonFilterRole } from '#src/game/lineup/CommonFilterRole';
 import { muser } from '#src/game/player/UserData';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { KnightCardItemGui, KnightCardTypeGui, type KnightHBListGui, type KnightHBRowGui } from '#src/gen/gui/Knight';
 import type { UiRichText } from '#src/uikit';
 import { RoleCfg } from '../../RoleCfg';
-import { setRed, yesNo } from '../drawing';
+import { setRed } from '../drawing';
 
 export const itemType = { Title: 1, Card: 2 } as const;
 

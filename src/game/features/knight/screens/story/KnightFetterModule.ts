@@ -5,6 +5,7 @@ import type { Row } from '#src/game/config/GameCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import {
   type KnightFAttrTxtItemGui,
   type KnightFSkillTxtItemGui,
@@ -17,7 +18,7 @@ import { mknightFetterConst } from '../../KnightFetterConst';
 import { KnightFetterLogic, type FetterSet } from '../../KnightFetterLogic';
 import { mknightFetterProto } from '../../KnightFetterProto';
 import { RoleCfg } from '../../RoleCfg';
-import { setRed, yesNo } from '../drawing';
+import { setRed } from '../drawing';
 
 const { KNIGHT_FETTER_STATUS: STATUS, KNIGHT_GAIN_TYPE } = mknightFetterConst;
 

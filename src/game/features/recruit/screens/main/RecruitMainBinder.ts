@@ -18,6 +18,7 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { SummonRoleSC, SummonScoreExchangeSC, SummonSpecialSC } from '#src/gen/messages';
 import type { UiObject, UiSkeleton } from '#src/uikit';
 import { RecruitCfg } from '../../RecruitCfg';
@@ -42,7 +43,6 @@ const CAMP_BUTTONS = [
 const GUEST_SCALES = [0.74, 0.6, 0.6];
 const AMOUNT_COLOR = { ENOUGH: '#000000', SHORT: '#ff0000' };
 
-const yesNo = (flag: boolean) => (flag ? 'yes' : 'no');
 const canPay = ({ num, consumeNum }: DrawCost) => num >= consumeNum;
 const openWishes = () => mmodule.showGuiModule(ModuleName.RecruitWishModule);
 

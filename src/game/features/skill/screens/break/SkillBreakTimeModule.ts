@@ -6,10 +6,10 @@ import { mknightEvent } from '#src/game/features/knight/KnightEvent';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { KnightSkillBreakTimeUIGui, type KnightTimeItemGui } from '#src/gen/gui/Knight';
 import { KnightSkillLogic } from '../../KnightSkillLogic';
 import { mknightSkillProto, skillAddress } from '../../KnightSkillProto';
-import { yesNo } from '../drawing';
 
 /** Spending items on a timed break. */
 @fClass('SkillBreakTimeModule')

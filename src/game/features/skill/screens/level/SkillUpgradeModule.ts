@@ -17,6 +17,7 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import {
   KnightItemExpTipsGui,
   type KnightSkillBookItemGui,
@@ -31,7 +32,7 @@ import { KnightSkillLvUtil } from '../../KnightSkillLvUtil';
 import { isAbout, mknightSkillProto, skillAddress } from '../../KnightSkillProto';
 import { KnightSkillUIUtil } from '../../KnightSkillUIUtil';
 import { mskillConst, type SkillPlace } from '../../SkillConst';
-import { drawChoice, drawLevelBar, yesNo } from '../drawing';
+import { drawChoice, drawLevelBar } from '../drawing';
 import { reportSkill } from '../reportSkill';
 import { BookSelection } from './BookSelection';
 

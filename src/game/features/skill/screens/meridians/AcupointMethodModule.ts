@@ -1,10 +1,10 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { AcupointMethodGui } from '#src/gen/gui/Knight';
 import { KnightMeridiansCfg } from '../../KnightMeridiansCfg';
 import { KnightMeridiansLogic } from '../../KnightMeridiansLogic';
-import { yesNo } from '../drawing';
 
 /** The acupressure techniques that a meridian teaches. */
 @fClass('AcupointMethodModule')

@@ -1,7 +1,7 @@
+import { yesNo } from '#src/game/widgets/yesNo';
 import { AcupointItemGui, AcupointLineGui, type MeridiansMainGui } from '#src/gen/gui/Knight';
 import { KnightMeridiansCfg } from '../../KnightMeridiansCfg';
 import { mmeridiansConst } from '../../MeridiansConst';
-import { yesNo } from '../drawing';
 
 /** From the edge of the ring's container to the middles of the acupoints. */
 const MARGIN = 50;

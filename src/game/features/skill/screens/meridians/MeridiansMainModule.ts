@@ -8,13 +8,13 @@ import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { MeridiansMainGui } from '#src/gen/gui/Knight';
 import type { ActiveAcupointSC, NewMeridiansSC, RebuildMridiansSC } from '#src/gen/messages';
 import { KnightMeridiansCfg } from '../../KnightMeridiansCfg';
 import { isPractising, KnightMeridiansLogic } from '../../KnightMeridiansLogic';
 import { mknightMeridiansProto } from '../../KnightMeridiansProto';
 import { type MeridianOfHero, mmeridiansConst } from '../../MeridiansConst';
-import { yesNo } from '../drawing';
 import { MeridiansAcupointModel } from './MeridiansAcupointModel';
 
 const EVENT = mknightEvent.KNIGHT_MERIDIANS_EVENT;

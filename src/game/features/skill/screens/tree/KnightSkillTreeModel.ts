@@ -7,6 +7,7 @@ import type { SkillTreePage } from '#src/game/features/knight/KnightPages';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { SkillTreeSlotBtnGui } from '#src/gen/gui/Knight';
 import type { SkillInfo, UnlockGrideSC } from '#src/gen/messages';
 import type { UiEvent } from '#src/uikit';
@@ -17,7 +18,6 @@ import { KnightSkillRPUtil } from '../../KnightSkillRPUtil';
 import { KnightSkillSlotGridUtil } from '../../KnightSkillSlotGridUtil';
 import { KnightSkillUIUtil } from '../../KnightSkillUIUtil';
 import { mskillConst } from '../../SkillConst';
-import { yesNo } from '../drawing';
 
 const { SLOT_2 } = mskillConst.SKILL_SLOT_ID;
 

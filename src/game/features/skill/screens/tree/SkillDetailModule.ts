@@ -14,6 +14,7 @@ import { muser } from '#src/game/player/UserData';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { KnightSkillDetailUIGui } from '#src/gen/gui/Knight';
 import type { SkillDataSC, SkillInfo } from '#src/gen/messages';
 import { KnightSkillBreakUtil } from '../../KnightSkillBreakUtil';
@@ -25,7 +26,7 @@ import { KnightSkillSlotGridUtil } from '../../KnightSkillSlotGridUtil';
 import { KnightSkillStudyUtil } from '../../KnightSkillStudyUtil';
 import { KnightSkillUIUtil } from '../../KnightSkillUIUtil';
 import { mskillConst } from '../../SkillConst';
-import { drawLevelBar, yesNo } from '../drawing';
+import { drawLevelBar } from '../drawing';
 
 const EVENT = mknightEvent.KNIGHT_SKILL_EVENT;
 const { UPGRADE } = mskillConst.SKILL_IS_BREAK_TYPE;

@@ -3,6 +3,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type {
   ChallengeDescItemGui,
   CompAwakeIconItemGui,
@@ -18,7 +19,7 @@ import { TreasureEquipCfg, type TreasureRow } from '../../TreasureEquipCfg';
 import { mtreasureEquipConst } from '../../TreasureEquipConst';
 import { TreasureEquipLogic } from '../../TreasureEquipLogic';
 import type { Resonance } from '../../TreasurePavilionLogic';
-import { showPreview, yesNo } from '../drawing';
+import { showPreview } from '../drawing';
 import { TreasureBaseModule } from '../TreasureBaseModule';
 import { TreasureEquipItemModel } from '../TreasureEquipItemModel';
 

@@ -5,6 +5,7 @@ import { machievementEvent } from '#src/game/features/achievement/AchievementEve
 import { AchievementLogic } from '#src/game/features/achievement/AchievementLogic';
 import { mcommonUtil } from '#src/game/widgets/CommonUtil';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type TreasureEquipListItemGui, TreasureEquipMainUIGui } from '#src/gen/gui/TreasureEquip';
 import { UI_EVENT, UiTween } from '#src/uikit';
 import type { TreasureRow } from '../../TreasureEquipCfg';
@@ -13,7 +14,6 @@ import { mtreasureEquipEvent } from '../../TreasureEquipEvent';
 import { TreasureEquipLogic } from '../../TreasureEquipLogic';
 import { mtreasureEquipProto } from '../../TreasureEquipProto';
 import { TreasureRedDotLogic } from '../../TreasureRedDotLogic';
-import { yesNo } from '../drawing';
 import { TreasureBaseModule } from '../TreasureBaseModule';
 import { TreasureEquipItemModel } from '../TreasureEquipItemModel';
 import { CollectionPages } from './CollectionPages';

@@ -7,6 +7,7 @@ import { TravelCfg } from '#src/game/features/travel/TravelCfg';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type ChallengeItemGui, TreasureItemChallengeGui } from '#src/gen/gui/TreasureEquip';
 import { TreasureEquipCfg } from '../../TreasureEquipCfg';
 import { mtreasureEquipConst } from '../../TreasureEquipConst';
@@ -14,7 +15,6 @@ import { mtreasureEquipEvent } from '../../TreasureEquipEvent';
 import { TreasureEquipLogic } from '../../TreasureEquipLogic';
 import { mtreasureEquipProto } from '../../TreasureEquipProto';
 import { TreasurePavilionLogic } from '../../TreasurePavilionLogic';
-import { yesNo } from '../drawing';
 import { TreasureEquipItemModel } from '../TreasureEquipItemModel';
 import { TreasurePanelBase } from '../TreasurePanelBase';
 

@@ -3,6 +3,7 @@ import type { Row } from '#src/game/config/GameCfg';
 import { SoundId } from '#src/game/config/SoundConst';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { TalentDetailGui } from '#src/gen/gui/TreasureEquip';
 import type { UiObject, UiText } from '#src/uikit';
 import { TreasureEquipCfg } from '../../TreasureEquipCfg';
@@ -10,7 +11,6 @@ import { mtreasureEquipEvent } from '../../TreasureEquipEvent';
 import { mtreasureEquipProto } from '../../TreasureEquipProto';
 import { TreasurePavilionLogic } from '../../TreasurePavilionLogic';
 import { colored, INACTIVE_COLOR } from '../../treasureTexts';
-import { yesNo } from '../drawing';
 import { TreasurePanelBase } from '../TreasurePanelBase';
 
 type Talent = Row<'treasure_talent'>;

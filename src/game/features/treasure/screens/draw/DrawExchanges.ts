@@ -6,6 +6,7 @@ import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { CompExchangeBtnGui, TreasureDrawUIGui } from '#src/gen/gui/TreasureEquip';
 import type { UiComponent, UiLoader, UiSkeleton } from '#src/uikit';
 import { TreasureDrawLogic } from '../../TreasureDrawLogic';
@@ -13,7 +14,6 @@ import { TreasureEquipCfg } from '../../TreasureEquipCfg';
 import { EXCHANGE_TYPE, mtreasureEquipConst } from '../../TreasureEquipConst';
 import { mtreasureEquipProto } from '../../TreasureEquipProto';
 import { colored } from '../../treasureTexts';
-import { yesNo } from '../drawing';
 import { TreasureBaseModule } from '../TreasureBaseModule';
 
 const GLOW = 'Ani/ActivityBtnAnim/tongyonghuodong';

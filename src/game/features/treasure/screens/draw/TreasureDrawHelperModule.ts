@@ -2,9 +2,9 @@ import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type DrawHelperItemGui, TreasureDrawHelperUIGui } from '#src/gen/gui/TreasureEquip';
 import { TreasureEquipCfg } from '../../TreasureEquipCfg';
-import { yesNo } from '../drawing';
 import { TreasurePanelBase } from '../TreasurePanelBase';
 
 const MOST_SHOWN = 999;

@@ -7,6 +7,7 @@ import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockCon
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type TreasureDrawAreaItemGui, TreasureDrawUIGui } from '#src/gen/gui/TreasureEquip';
 import type { JewelleryDrawSC } from '#src/gen/messages';
 import { UI_EVENT } from '#src/uikit';
@@ -18,7 +19,7 @@ import { TreasureEquipLogic } from '../../TreasureEquipLogic';
 import { mtreasureEquipProto } from '../../TreasureEquipProto';
 import { TreasureFragmentLogic } from '../../TreasureFragmentLogic';
 import { TreasureRedDotLogic } from '../../TreasureRedDotLogic';
-import { drawCost, drawTopItem, yesNo } from '../drawing';
+import { drawCost, drawTopItem } from '../drawing';
 import { TreasureBaseModule } from '../TreasureBaseModule';
 import { DrawExchanges } from './DrawExchanges';
 import { TreasureDrawAniAreaModel } from './TreasureDrawAniAreaModel';

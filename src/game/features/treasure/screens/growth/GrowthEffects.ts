@@ -1,9 +1,9 @@
 import { BundleName } from '#src/game/config/BundleName';
 import { manimUtil } from '#src/game/widgets/motion/AnimUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { CompTreasureFireGui, TreasureEquipUpLevelUIGui } from '#src/gen/gui/TreasureEquip';
 import { type UiComponent, UiSkeleton } from '#src/uikit';
-import { yesNo } from '../drawing';
 
 const FIRE = 'Ani/zhenbaoshengjijiemian';
 const ROW_FLASH = 'Equip/Progress/qianghuan_jingdutiao';

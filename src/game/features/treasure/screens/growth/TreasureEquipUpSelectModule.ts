@@ -1,10 +1,10 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
 import type { BagStack } from '#src/game/features/bag/BagConst';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { CompBtnItemWithSubGui } from '#src/gen/gui/Common';
 import { TreasureEquipUpSelectUIGui } from '#src/gen/gui/TreasureEquip';
 import { TreasureEquipLogic } from '../../TreasureEquipLogic';
-import { yesNo } from '../drawing';
 import { TreasurePanelBase } from '../TreasurePanelBase';
 
 /** Picks the generic fragments for one slot of the growth panel, and hands them over as it closes. */
