@@ -11,7 +11,8 @@ export const toGoods = toItemNums;
 export const pairGoods = ([itemId, num]: readonly number[]): Goods => ({ itemId: itemId!, num: num! });
 
 /** From a text of the form "itemId_count,itemId_count". */
-export const parseGoods = (text: string): Goods[] => toGoods(text.split(',').map(pair => pair.split('_') as [string, string]));
+export const parseGoods = (text: string): Goods[] =>
+  toGoods(text.split(',').map(pair => pair.split('_') as [string, string]));
 
 /** From a global value that lists "itemId_count" texts. */
 export const globalGoods = (id: number): Goods[] => tables.global(id).flatMap(text => parseGoods(String(text)));

@@ -46,7 +46,6 @@ export function countDraws(player: Player, drawType: number, count: number): voi
 const exchangeOf = (drawType: number) =>
   tables.find('treasure_draw_exchange', 'DrawType', drawType) ?? refuse('没有这种寻法');
 
-
 /** The pool 0 holds all areas. */
 const poolsOf = (player: Player, drawType: number): number[] => [
   0,

@@ -40,7 +40,6 @@ const LAYER_PICTURES = [
 /** The state line hangs below the grid's box. */
 const FOOT = 30;
 
-
 /** What a hero has made of a tree. Asked again at every refresh. */
 export interface TreeProgress {
   isUnlocked(gridId: number): boolean;

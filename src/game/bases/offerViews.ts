@@ -17,7 +17,6 @@ import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
 
 type Holder = Parameters<typeof mspriteUtil.setSpriteFrameFromPkg>[2] & UiObject;
 
-
 export const secondsUntil = (time: number): number => Math.max(0, Math.floor((time - mtime.getTime()) / 1000));
 
 export const yuanOf = ({ RechargeID }: { RechargeID: number }): number =>

@@ -220,4 +220,3 @@ export class CommonFSCardMove {
     this._oCurSelTimer = null;
   }
 }
-

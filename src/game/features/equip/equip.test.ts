@@ -34,8 +34,6 @@ async function openHub(game: PlayedGame, roleId: number, ...taps: string[]): Pro
   for (const target of taps) await game.tap(target);
 }
 
-
-
 /** The ids of all pieces, wherever the server has them. */
 const allPieces = (player: Player): string[] =>
   [

@@ -21,7 +21,6 @@ const MAP = 'JuntoMainModule.m_bg';
 const CHAT = 'ChatFullUIModule';
 const count = (itemId: number) => BagLogic.instance.getItemNumById(itemId);
 
-
 async function followLink(game: PlayedGame, functionId: number): Promise<void> {
   const rows = game.find<UiList>(`${CHAT}.m_juntoListMsg`).children as ChatSysItemFullGui[];
   const links = rows.flatMap(row => row.m_lblContent.label?.handlers.get(`func_${functionId}`) ?? []);

@@ -407,7 +407,10 @@ export class TravelLogic extends FSingleBase {
   }
 
   createPets(node: WalkerFigure, pet: AnimalInfo): void {
-    this.petMap.set(pet.uuid, new mtravelType.PetPlayerModel(node, CommonCfg.getGlobalNumber(GLOBAL_ID.PET_SPEED), pet));
+    this.petMap.set(
+      pet.uuid,
+      new mtravelType.PetPlayerModel(node, CommonCfg.getGlobalNumber(GLOBAL_ID.PET_SPEED), pet),
+    );
   }
 
   /** Seconds of a walk. */

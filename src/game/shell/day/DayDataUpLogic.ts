@@ -6,7 +6,6 @@ import { muser } from '#src/game/player/UserData';
 import { msessionSteps } from '#src/game/net/SessionSteps';
 import { mdayDataProto } from './DayDataProto';
 
-
 /** When the game's day begins: at six in the morning. */
 const dayStart = (time: number): number => mtime.secToToday(time, mcommonConst.DATA_UPDATE_TIME);
 

@@ -12,7 +12,6 @@ import { listRewards, secondsUntil, yuanOf } from '#src/game/bases/offerViews';
 import { DAY_SECONDS } from '#src/game/config/DAY_SECONDS';
 import { yesNo } from '#src/game/widgets/yesNo';
 
-
 export interface FestivalPack {
   row: Row<'festival_gift_config'>;
   remaining: number;

@@ -14,7 +14,6 @@ type CompareRow = UiObject & Record<'m_attrName' | 'm_attr1' | 'm_attr2', UiText
 export type FightTips = Record<'m_fightTip1' | 'm_fightTip2', CompFightTxt4Gui>;
 export type Comparison = readonly [name: string, before: number | string, after: number | string];
 
-
 export function setRed(owner: { m_redState: UiController<'yes' | 'no'> }, isRed: unknown): void {
   owner.m_redState.selectedPage = yesNo(isRed);
 }
@@ -26,7 +25,6 @@ export function beforeAndAfter(roleUId: string): [RoleInfo, RoleInfo] {
   const hero = heroOf(roleUId);
   return [muser.myData.getRoleOldInfoByRoleUId(roleUId) ?? hero, hero];
 }
-
 
 export const compareAttrs = (attrIds: readonly number[], before: RoleInfo, after: RoleInfo): Comparison[] =>
   attrIds.map(id => [attrName(id), before[id] ?? 0, after[id] ?? 0]);

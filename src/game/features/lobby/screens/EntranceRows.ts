@@ -11,7 +11,6 @@ import type { PositionRow } from '../MainScenePoisitionCfg';
 
 type EntranceList = UiList<LeftBtnGui>;
 
-
 /** Fills the entrance lists of one component, and counts down what ends. */
 export class EntranceRows {
   private readonly rows = new Map<EntranceList, readonly PositionRow[]>();

@@ -14,7 +14,6 @@ import { KnightSkillCfg } from '../KnightSkillCfg';
 import { KnightSkillLvUtil } from '../KnightSkillLvUtil';
 import { mskillConst } from '../SkillConst';
 
-
 /** The bar is full while a break is due, and at the layer's last level. */
 export function drawLevelBar(view: KnightSkillProgressCompGui, skill: SkillInfo): void {
   const isFull = skill.isBreak !== mskillConst.SKILL_IS_BREAK_TYPE.UPGRADE || KnightSkillLvUtil.isAtLayerCap(skill);

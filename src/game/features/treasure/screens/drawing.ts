@@ -14,7 +14,6 @@ import type { Meterial } from '../TreasureEquipConst';
 import { TreasureEquipLogic } from '../TreasureEquipLogic';
 import { BONUS_COLOR, NOTE_COLOR } from '../treasureTexts';
 
-
 export const showPreview = (treasureId: number): void =>
   void mmodule.showGuiModule(ModuleName.TreasurePerviewModule, { treasureId });
 
