@@ -17,7 +17,7 @@ import { KnightStageCfg } from '#src/game/features/knight/KnightStageCfg';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
 import { mskillConst } from '#src/game/features/skill/SkillConst';
-import { yesNo } from '#src/game/widgets/yesNo';
+import { yesNo } from '../yesNo';
 import { playHero, heroFigures } from './heroFigures';
 import { heroLimits } from './heroLimits';
 import { showIcon } from './PersonalUtil';

@@ -12,7 +12,7 @@ import { KnightEquipCfg } from '#src/game/features/equip/KnightEquipCfg';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
-import { yesNo } from '#src/game/widgets/yesNo';
+import { yesNo } from '../yesNo';
 import type { CompBtnItemExt, ItemExtData } from '../components/CompBtnItemExt';
 import type { CompCostItemExt } from '../components/CompCostItemExt';
 import type { CompSkillItemExt } from '../components/CompSkillItemExt';
