@@ -138,7 +138,7 @@ function optionsOf(line: Line): (Option | undefined)[] {
   );
 }
 
-/** The lines that the client gets to from these without the server's word. */
+/** The lines that the client can reach from these without a request to the server. */
 function reachable(lines: readonly Line[], from: readonly number[]): Line[] {
   const orders = new Set(from);
   for (const order of orders)

@@ -32,7 +32,7 @@ const BOT_THINKS = 10 * SECOND;
 /** The client's clock ticks by seconds and acts a little early. */
 const SLACK = 3 * SECOND;
 const GOLD_CHANCE = 0.25;
-/** A wave falls on its first beat; on each other one a bot opens a box. */
+/** A wave of boxes drops on its first tick; on each later tick a bot opens one. */
 const BEATS_A_WAVE = 4;
 
 interface Party {
@@ -185,7 +185,7 @@ export const feature: Feature = {
       inParty: seats.of(player).guildId && !hasEnded(player.game, BANQUET) ? 1 : 0,
     }),
 
-    /** The doors open with the notice. */
+    /** The venue opens at the start of the notice phase. */
     [PacketID.WS_MSG_JUNTO_GO_DINNER]: player => {
       const { game } = player;
       const { id: guildId } = ownGuild(player);

@@ -43,7 +43,7 @@ export function pushGrowth(game: GameServer, guild: Guild): void {
 export const reportLiveness = (game: GameServer, guild: Guild): void =>
   reportScore(game, mrankConst.RANK_ID.JUNTO_ACTIVE, String(guild.id), liveness(game, guild));
 
-/** What the coffers can not hold is lost. */
+/** Funds above the coffers' capacity are lost. */
 export function addFund(game: GameServer, guild: Guild, num: number): void {
   const record = recordOf(game, guild);
   record.fund = Math.min(record.fund + num, coffersRow(game, guild).CapitalHoldMax);

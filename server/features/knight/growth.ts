@@ -25,7 +25,7 @@ declare module '../../core/Feature' {
   }
 }
 
-/** Each step adds a whole number of fight power, as its preview says. By hero, the points that this has dropped. */
+/** By hero, the fight power lost to rounding: each step adds a whole number, as its preview shows. */
 const rounding = new PlayerState('powerRounding', () => ({ dropped: {} as Record<string, number> }));
 
 export const droppedPower = (player: Player, hero: Hero): number => rounding.of(player).dropped[hero.roleUId] ?? 0;

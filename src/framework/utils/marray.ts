@@ -13,7 +13,7 @@ function arrayBufferToBase64(data: ArrayBuffer | Uint8Array): string {
   return btoa(text);
 }
 
-// The order of equal keys follows from this very scheme, so the platform's own sort will not do.
+// Callers depend on the order in which this algorithm leaves equal keys, so the built-in sort cannot replace it.
 function quickSort<T>(
   list: T[],
   lo: number,
