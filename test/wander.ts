@@ -84,7 +84,12 @@ async function walkMany(): Promise<Set<string>> {
 }
 
 function argumentsOf(seed: number, rough: boolean): string[] {
-  const flags = [hours && `--hours=${hours}`, later && `--later=${later}`, rough && '--rough', values.newcomer && '--newcomer'];
+  const flags = [
+    hours && `--hours=${hours}`,
+    later && `--later=${later}`,
+    rough && '--rough',
+    values.newcomer && '--newcomer',
+  ];
   return [...words, `--seed=${seed}`, `--steps=${steps}`, ...flags.flatMap(flag => flag || [])];
 }
 
