@@ -120,6 +120,10 @@ test('an evening: three fights, the box, a snatch, and the rewards after the end
   const mails = JSON.stringify(MailLogic.instance.getMailListByMold(1));
   expect(mails).toContain('踢馆的彩头');
   expect(mails).toContain('帮里的彩头');
+  await game.open(MAIN, data);
+  await game.tap(`${MAIN}.m_btnSnatch`);
+  expect([game.toasts.at(-1), game.screens.includes(SNATCH)]).toEqual(['今天散场了，明晚再来', false]);
+
   await game.open('AuctionMainModule');
   const lots = AuctionLogic.instance.getAuctionLotDataByType(mauctionConst.AUCTION_TYPE.AUCTION_BP);
   const lot = lots.findIndex(({ itemId, num }) => itemId === 3020212 && num === 15);
@@ -127,10 +131,6 @@ test('an evening: three fights, the box, a snatch, and the rewards after the end
   await game.tap(`${LOTS}.${lot}.m_btnFixed`);
   await game.tap('AlertModule.m_btnYes');
   expect(mailbox.of(player).letters.map(({ goods }) => goods)).toContainEqual([{ itemId: 3020212, num: 15 }]);
-  mmodule.hideModule('AuctionMainModule');
-  await game.open(MAIN, data);
-  await game.tap(`${MAIN}.m_btnSnatch`);
-  expect([game.toasts.at(-1), game.screens.includes(SNATCH)]).toEqual(['今天散场了，明晚再来', false]);
 }, 60_000);
 
 test('the rank list is fetched page by page, down and up again, and names in the log are no markup', async () => {
