@@ -8,7 +8,7 @@ const QUIZ = 'JuntoAnswerTipsModule';
 /** From noon to so many minutes past seven. */
 const at = (minutes: number) => 7 * HOUR + minutes * 60;
 
-/** Long enough for the guests to have spread. */
+/** Long enough for the guests to have set off. */
 async function mingle(game: GalleryGame): Promise<void> {
   await game.open(VENUE);
   await game.run(8);
@@ -22,7 +22,7 @@ const answer = (miss: number) => async (game: GalleryGame) => {
 };
 
 export const entries = [
-  picture(`${VENUE} early`, { later: at(20), play: mingle }),
+  picture(`${VENUE} early`, { later: at(20) }),
   picture(VENUE, { later: at(48.4), play: mingle, tall: true }),
   picture('JuntoAlertModule wine', { later: at(46), steps: [VENUE, `${VENUE}.m_bg.m_mapCtx.m_jinjiu`] }),
   picture(`${QUIZ} wrong`, { later: at(32), play: answer(1) }),

@@ -179,6 +179,8 @@ function payContribution(player: Player, num: number, windType?: number): void {
 
 export const feature: Feature = {
   answers: {
+    /** The reply has no schema, so it is empty. */
+    [PacketID.WS_MSG_JUNTO_DINNER_DATA]: player => player.push(PacketID.WS_MSG_JUNTO_DINNER_DATA, null),
     [PacketID.WS_MSG_JUNTO_OPENDINNER]: player => ({
       inParty: seats.of(player).guildId && !hasEnded(player.game, BANQUET) ? 1 : 0,
     }),

@@ -8,6 +8,14 @@ const { DINNER } = mjuntoEvent;
 export class BanquetStore extends BountyStore {
   private _DinnerPlayerList: PartyPlayer[] = [];
   private _GangPartyProg: GangPartyProgSC | null = null;
+  private _DinnerData: unknown;
+
+  get getDinnerData(): unknown {
+    return this._DinnerData;
+  }
+  setDinnerData(info: unknown): void {
+    this._DinnerData = info;
+  }
 
   /** Who was there when the player came in. */
   get DinnerPlayerList(): PartyPlayer[] {

@@ -208,6 +208,11 @@ export const mjuntoProto = {
 
   // ---- the banquet ----
 
+  /** No schema describes the reply, so it arrives as bytes, which have no `info`. */
+  onDinnerDataRep: (): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_DINNER_DATA),
+  onDinnerDataResp: (message: Uint8Array | { info?: unknown }): void =>
+    junto().setDinnerData('info' in message ? message.info : undefined),
+
   onGoGangPartyRep: (): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_GO_DINNER),
   onGoGangPartyResp: (message: M['EnterGangPartySC']): void => junto().setPlayerListData(message),
   onUpdataDinnerDataResp: (message: M['GangPartyProgSC']): void => junto().setUpdataDinnerData(message),
@@ -267,6 +272,7 @@ mprotoUtil.bind(mjuntoProto, {
   [P.WS_MSG_JUNTO_DONATE_LOG]: mjuntoProto.onGangDonateLogResp,
   [P.WS_MSG_JUNTO_NOTICE_INFO]: mjuntoProto.onNoticeInfoResp,
   [P.WS_MSG_JUNTO_LOG_INFO]: mjuntoProto.onGamgLogInfoResp,
+  [P.WS_MSG_JUNTO_DINNER_DATA]: mjuntoProto.onDinnerDataResp,
   [P.WS_MSG_JUNTO_GO_DINNER]: mjuntoProto.onGoGangPartyResp,
   [P.WS_MSG_JUNTO_LEAVE_DINNER]: mjuntoProto.onLeaveResp,
   [P.WS_MSG_JUNTO_DINNER_ANSWER]: mjuntoProto.onDinneRanswerResp,

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
-import { leaveGuild } from '#server/base/guilds';
+import { guildOf, joinGuild, leaveGuild, setPost } from '#server/base/guilds';
 import { timeOfDay } from '#server/core/calendar';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { mjuntoConst } from '#src/game/features/junto/JuntoConst';
 import { mjuntoEvent } from '#src/game/features/junto/JuntoEvent';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
@@ -13,6 +14,7 @@ import type { UiComponent } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 
 const VENUE = 'JuntoDinnerModule';
+const BOARD = 'JuntoOfferRewardModule';
 const QUIZ = 'JuntoAnswerTipsModule';
 const HALL = `${VENUE}.m_bg.m_mapCtx`;
 const party = () => JuntoLogic.instance.GangPartyProg!;
@@ -129,4 +131,56 @@ test('an answer that is confirmed late stays with its question, and a diner who 
   await game.shown(VENUE);
   await game.run(1);
   expect([party().answerInfoList.length, floor(game).length]).toEqual([1, JuntoLogic.instance.DinnerPlayerList.length]);
+});
+
+test('guests stand apart, and a quiz that began in the background starts with its first question', async () => {
+  const game = await PlayedGame.as('veteran');
+  await jumpTo(game, '19:29');
+  await game.open(VENUE);
+  const places = floor(game)
+    .map(({ x }) => x)
+    .sort((a, b) => a - b);
+  expect(Math.min(...places.slice(1).map((x, i) => x - places[i]!))).toBeGreaterThan(60);
+
+  const skipped = game.skip(70); // back before the clock's next tick
+  FrontBackLogic.instance.dispatchEventWith(FrontBackLogic.EVENT_SHOW);
+  await skipped;
+  await game.shown(QUIZ);
+  expect(game.texts(QUIZ)).toContain('第1题');
+});
+
+test("the map's doors lead to board and banquet, and who is expelled leaves both", async () => {
+  const game = await PlayedGame.as('veteran');
+  const other = await game.join('other');
+  const guild = guildOf(game.player)!;
+  const door = 'JuntoMainModule.m_bg.m_layer3Btn.m_btnHyt';
+  const expel = async () => {
+    setPost(guild, other.player.id, mjuntoConst.POST.BANG_ZHU);
+    setPost(guild, game.player.id, mjuntoConst.POST.BANG_ZHONG);
+    other.ask(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: game.player.id });
+    await game.run(1);
+  };
+  await game.tap('MainSceneModule.m_bottom.m_btnJunto');
+  await game.shown('JuntoAnnounCementModule');
+  mmodule.hideModule('JuntoAnnounCementModule');
+  await game.tap(door);
+  expect(game.toasts).toContain('活动未开启');
+  await game.tap('JuntoMainModule.m_bg.m_layer2.m_btnBounty');
+  expect(game.texts(BOARD)).toContain('借出侠客');
+  await expel();
+  expect(game.find(`${BOARD}.m_btnJoinJunto`).onStage).toBe(true);
+
+  joinGuild(game.player, guild);
+  mjuntoProto.getGangInfoReq();
+  mmodule.hideModule(BOARD);
+  await jumpTo(game, '19:31');
+  await game.shown('JuntoDinnerActLimitTip');
+  mmodule.hideModule('JuntoDinnerActLimitTip');
+  await game.run(2);
+  expect(game.find(`${door}.m_imgRed`).visible).toBe(true);
+  await game.tap(door);
+  await game.shown(QUIZ);
+  expect(JuntoLogic.instance.checkRedHYTPoint()).toBe(false);
+  await expel();
+  expect(game.screens.filter(name => name !== 'ToastModule')).toEqual(['MainSceneModule']);
 });

@@ -28,6 +28,8 @@ export class BanquetGuest {
   readonly isSelf: boolean;
   private readonly plate = juntoNameGui.createInstance();
   private readonly honour = ComHonoraryTitleGui.createInstance();
+  /** Where it stands, or is walking to. */
+  goal: Point = { x: 0, y: 0 };
   private status: string = IDLE;
   private facing = 1;
 
@@ -77,6 +79,11 @@ export class BanquetGuest {
     this.honour.setScale(facing * TITLE.scale, TITLE.scale);
   }
 
+  placeAt(point: Point): void {
+    this.goal = point;
+    this.view.setXY(point.x, point.y);
+  }
+
   standsAt({ x, y }: Point): boolean {
     return this.view.x === x && this.view.y === y;
   }
@@ -84,6 +91,7 @@ export class BanquetGuest {
   walkTo({ x, y }: Point, arrive?: () => void): void {
     const { view } = this;
     const from = { x: view.x, y: view.y };
+    this.goal = { x, y };
     this.stopAni();
     this.updatePlayerAni(RUN, x >= from.x ? 1 : -1);
     UiTween.to(0, 1, getTimeFormDistance(from, { x, y }))

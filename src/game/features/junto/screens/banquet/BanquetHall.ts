@@ -17,6 +17,9 @@ const WAITS = [5, 3, 2];
 const OPENING_STEP = 0.4;
 const OPENING_FRAMES = 100 / OPENING_STEP;
 
+/** Of so many points drawn by chance, the one with the most room is taken. */
+const DRAWS = 16;
+
 const wholeBetween = (from: number, to: number): number => Math.floor(from + Math.random() * (to - from));
 
 /** The floor of the venue: the people on it and the boxes. */
@@ -54,18 +57,36 @@ export class BanquetHall {
     return { x: wholeBetween(width, area.width - width), y: wholeBetween(height, area.height - height) };
   }
 
+  /** Keeps names readable, and boxes apart. Only the width counts: the floor is shallow. */
+  private roomyPoint(view: UiObject, taken: readonly Point[]): Point {
+    const room = ({ x }: Point) => Math.min(Number.MAX_VALUE, ...taken.map(other => Math.abs(other.x - x)));
+    return Array.from({ length: DRAWS }, () => this.initMonstorPoint(view)).reduce((best, point) =>
+      room(point) > room(best) ? point : best,
+    );
+  }
+
   // ---- people ----
+
+  private get middle(): Point {
+    const { width, height } = this.gui.m_playerView;
+    return { x: width / 2, y: height / 2 };
+  }
+
+  private freePlace(guest: BanquetGuest): Point {
+    const others = this.npcNode.filter(other => other !== guest).map(({ goal }) => goal);
+    return this.roomyPoint(guest.view, [this.selfPlayer?.goal ?? this.middle, ...others]);
+  }
 
   private guestOf({ playerId }: PartyPlayer): BanquetGuest | undefined {
     return [this.selfPlayer, ...this.npcNode].find(guest => guest?.PlayID === playerId) ?? undefined;
   }
 
-  /** Nobody is there twice. */
-  onUpdataPlayer(player: PartyPlayer): void {
+  /** Nobody is there twice. Who comes in stands in the middle; those who `wereThere` have spread already. */
+  onUpdataPlayer(player: PartyPlayer, wereThere = false): void {
     if (!this.guestOf(player)) {
-      const { m_playerView: area, m_moveVew } = this.gui;
       const guest = new BanquetGuest(player.playerId);
-      m_moveVew.addChild(guest.view).setXY(area.width / 2, area.height / 2);
+      this.gui.m_moveVew.addChild(guest.view);
+      guest.placeAt(wereThere && !guest.isSelf ? this.freePlace(guest) : this.middle);
       if (guest.isSelf) this.selfPlayer = guest;
       else this.npcNode.push(guest);
     }
@@ -87,7 +108,7 @@ export class BanquetHall {
 
   private onSortTween(guest: BanquetGuest): void {
     const rest = () => guest.wait(WAITS[wholeBetween(0, WAITS.length)]!, () => this.onSortTween(guest));
-    guest.walkTo(this.initMonstorPoint(guest.view), rest);
+    guest.walkTo(this.freePlace(guest), rest);
   }
 
   private onTouchEnd({ x, y }: UiEvent): void {
@@ -124,7 +145,7 @@ export class BanquetHall {
 
   private addBox({ id, type }: Box): void {
     const view = this.gui.m_moveVew.addChild(JuntoBoxGui.createInstance());
-    const { x, y } = this.initMonstorPoint(view);
+    const { x, y } = this.roomyPoint(view, [...this.boxes.values()]);
     this.boxes.set(id, view);
     view.setPivot(0.5, 1, true);
     view.setXY(x, y);

@@ -96,6 +96,7 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
     this.listen(junto, DINNER.UPDATE_BOX, this.onUpdateBox);
     this.listen(junto, DINNER.UPDATE_BANGGONG, this.onUpdateBanggong);
     this.listen(junto, DINNER.DINNER_SPEED, this.onDinnerSpeed);
+    this.listen(junto, mjuntoEvent.JUYI_EVENT.DRIVE_OUT_PLAYER, this.onMemberExpelled);
     this.listen(FrontBackLogic.instance, FrontBackLogic.EVENT_SHOW, this.onEventShowAnswerTime);
   }
 
@@ -144,7 +145,14 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
   }
 
   private initPlayer(): void {
-    for (const player of JuntoLogic.instance.DinnerPlayerList) this.hall.onUpdataPlayer(player);
+    for (const player of JuntoLogic.instance.DinnerPlayerList) this.hall.onUpdataPlayer(player, true);
+  }
+
+  /** The seat goes with the membership. */
+  private onMemberExpelled(): void {
+    if (JuntoLogic.instance.getMyJuntoInfo()) return;
+    for (const panel of [QUIZ_PANEL, ALERT]) if (mmodule.isModuleOpened(panel)) mmodule.hideModule(panel);
+    this.module.leaveToLobby();
   }
 
   // ---- the progress and the clock ----
@@ -193,11 +201,11 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
     this.onBanggong();
   }
 
-  /** Timers stand still in the background. */
+  /** Timers stand still in the background. A quiz that began meanwhile starts with its first question. */
   private onEventShowAnswerTime(): void {
     if (!this.isSeated || hasPassed(this.onEndTime)) return;
     if (hasPassed(this.answerStartTime) && !hasPassed(this.answerEndTime))
-      this.nextAnswerTime = secondsTo(this.answerStartTime) + this.askCurrNum * this.questionSeconds;
+      this.nextAnswerTime = secondsTo(this.answerStartTime) + Math.max(1, this.askCurrNum) * this.questionSeconds;
     this.upsetDataTime(true);
     this.setTextNum();
   }

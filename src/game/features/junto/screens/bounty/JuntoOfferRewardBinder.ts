@@ -88,6 +88,7 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
       ],
       this.redraw,
     );
+    this.listen(JuntoLogic.instance, mjuntoEvent.JUYI_EVENT.DRIVE_OUT_PLAYER, this.drawFrame);
     this.listen(ActivityPrivilegeGiftLogic.instance, ActiviyEvent.ACTIVITY_PRIVILEGE_GIFT_UDATE, this.drawPrivileges);
   }
 
