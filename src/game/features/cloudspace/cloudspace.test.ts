@@ -236,7 +236,8 @@ test('a result that arrives after the pre-battle panel has closed is applied', a
 
 test('results out of turn are kept: one about another monster, and one that comes during a replay', async () => {
   const game = await onFloor(player => enterFloor(player, 3));
-  const attack = (slot: number) => mcloudSpaceProto.toDoBattleReq(logic().monsters[slot]!.id, logic().roster[0]!.roleUId);
+  const attack = (slot: number) =>
+    mcloudSpaceProto.toDoBattleReq(logic().monsters[slot]!.id, logic().roster[0]!.roleUId);
   await game.tap(monsterAt(1));
   attack(0);
   await game.run(1);
