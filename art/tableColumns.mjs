@@ -51,10 +51,3 @@ export const other = [
   'travel.TitlePic',
   'world_boss_base.PacketParam',
 ];
-
-/** Columns of features that are not built yet. Add none; the build asks to remove one when all it names is made. */
-export const unmade = [
-  // junto
-
-  // profile, rank
-];

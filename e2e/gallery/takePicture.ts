@@ -4,7 +4,6 @@ import { mmodule, mtrace } from '#src/framework';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { seeded } from '#test/random';
 import { drawsAnything, stageFaults } from '#test/stageFaults';
-import { unexcused } from '#test/unbuilt';
 import { ACCOUNT, type GalleryEntry, type GalleryPage } from './GalleryEntry';
 import { GalleryGame } from './GalleryGame';
 import { OpeningClock } from './OpeningClock';
@@ -50,7 +49,7 @@ export async function takePicture(entry: GalleryEntry, timed = false): ReturnTyp
   errors.push(...mtrace.faults, ...log);
   return {
     png,
-    errors: unexcused([...new Set(errors)]).filter(line => !entry.logs?.test(line)),
+    errors: [...new Set(errors)].filter(line => !entry.logs?.test(line)),
     opening: await openings?.measure(game),
   };
 }

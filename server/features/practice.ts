@@ -58,7 +58,16 @@ function busyRoom(player: Player, asked: { mapId: number; buildId: number }): Ro
   return room?.endTime ? room : refuse('屋里没有人');
 }
 
-const recordOf = (player: Player, buildId: number) => ({ mapId: mapOf(buildId), buildId, ...roomOf(player, buildId) });
+/** The client judges a room once, by a clock that may lag. So an end that has come is told as clearly past. */
+function toldEnd(player: Player, room: Room | undefined): number {
+  const [now, endTime] = [player.game.clock.now(), room?.endTime ?? 0];
+  return endTime <= now ? Math.min(endTime, now - GRACE) : endTime;
+}
+
+function recordOf(player: Player, buildId: number) {
+  const room = roomOf(player, buildId);
+  return { mapId: mapOf(buildId), buildId, ...room, endTime: toldEnd(player, room) };
+}
 
 function announce(player: Player, buildId: number): void {
   const mapId = mapOf(buildId);
@@ -138,7 +147,7 @@ export const feature: Feature = {
         room.endTime -= left;
       }
       announce(player, asked.buildId);
-      return { ...asked, endTime: room.endTime };
+      return { ...asked, endTime: toldEnd(player, room) };
     },
 
     [PacketID.WS_MSG_UNIQUE_GETREWARD]: (player, asked) => {
@@ -159,7 +168,7 @@ export const feature: Feature = {
 
   practiceIn(player, buildId) {
     const room = roomOf(player, buildId);
-    return room?.endTime ? { roleUId: room.roleUId, endTime: room.endTime } : undefined;
+    return room?.endTime ? { roleUId: room.roleUId, endTime: toldEnd(player, room) } : undefined;
   },
 
   alarms: [

@@ -14,7 +14,7 @@ import {
   sky,
   willow,
 } from '../../lib/scenery.mjs';
-import { brush, mix, path, r, stroke, svg, T, times } from '../../lib/svg.mjs';
+import { mix, path, r, stroke, svg, T, times } from '../../lib/svg.mjs';
 import { ground, oval, shape } from './props.mjs';
 
 const { ink, gold, cinnabar } = T;
@@ -68,10 +68,22 @@ export const pictures = {
   'scene/cross-lit': scene(MOOD.night, lit),
 };
 
-const band = () => svg(750, 600, path(brush(-120, 0, 990, 600, 'thanks', 90), T.mist[700], 'opacity=".95"'));
+/** A length of scroll with the river at night on it, between two gold edges. */
+const band = () =>
+  svg(
+    750,
+    600,
+    path('M0 0H750V600H0Z', T.mist[700]) +
+      path('M0 470Q70 380 150 440T330 420T540 430T750 390V600H0Z', ink[900], 'opacity=".18"') +
+      path('M0 530Q110 460 230 520T500 510T750 490V600H0Z', ink[900], 'opacity=".28"') +
+      garland(-20, 10, 130, 10, 44, 2, 0.6) +
+      garland(620, 10, 770, 10, 44, 2, 0.6) +
+      stroke('M0 3H750M0 597H750', gold[400], 6) +
+      stroke('M0 13H750M0 587H750', gold[500], 1.5),
+  );
 
 export const effects = {
-  /** The ground of a hand-in's result is brushed on. */
+  /** The ground of a hand-in's result unrolls. */
   'Common/Ani/ui_TBtanchuang/ui_TBtanchuang': () => ({
     play1: [
       sprite(band(), { pixels: 0.5, seconds: 0.45, stay: true, scaleY: [0.05, [1, 'out']] }),

@@ -43,7 +43,7 @@ const result = (type: number, fight: (player: Player) => FightSC, ...taps: strin
   wait: 2,
 });
 
-// The modes below are not built yet, so what their replies would leave in their logics is put there by hand.
+// These results are pictured without their modes' screens, so what the modes' replies leave in their logics is put there.
 function arenaDuel(player: Player, won: boolean): FightSC {
   ArenaLogic.instance.setRankResult({ rankId: 4, curScore: 968, addScore: 24, extraSocre: won ? 6 : 0, winStreak: 3 });
   return duel(player, [won], { rewardList: rewards(2) });

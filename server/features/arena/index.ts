@@ -11,13 +11,15 @@ import { missionSide, playerSide } from '../../base/fights/sides';
 import { isFunctionOpen, requireFunction } from '../../base/functions';
 import { teamsOf } from '../../base/lineups';
 import { sendMail } from '../../base/mail';
+import { setAmount } from '../../base/wallet';
 import { HOUR } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
+import { toGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { countDeed, PROGRESS } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
 import { tables } from '../../core/Tables';
-import { changeScore, duelist, honourFor, scoreOf, seasonEnd, setScore, tierOf } from './ladder';
+import { changeScore, duelist, gainFor, scoreOf, seasonEnd, setScore, stakeOf, tierOf } from './ladder';
 import { drawOffers, guardCard, offers, targetsOf } from './opponents';
 import { buyTickets, spendTicket, stockOf, tickets } from './tickets';
 
@@ -30,8 +32,6 @@ const book = new DuelBook('arena');
 const attackers = (player: Player) => playerSide(player, teamsOf(player, FORMATION_FID.ARENA_COMBAT));
 const defenders = (player: Player) => playerSide(player, teamsOf(player, FORMATION_FID.ARENA_DEFEND));
 const tierRow = (tier: number) => tables.row('arena_rank', 'RankID', tier);
-/** What a defeat costs, and what a defence that holds brings. */
-const stakeOf = (player: Player): number => tierOf(player).FailureScore[0]![1]!;
 
 const standingOf = (player: Player): ArenaBattleSC => ({
   score: scoreOf(player),
@@ -64,8 +64,9 @@ function duel(player: Player, foe: Player | string, foeTier: number): { reply: A
   const foeSide = typeof foe === 'string' ? missionSide(missionId) : defenders(foe);
   const result = challenge(player, side, foeSide, { ...RULES, missionId });
   const { won, info } = result;
-  const honour = honourFor(tierOf(player).RankID, foeTier, own.streak);
-  const gain = changeScore(player, won ? tierRow(foeTier).WinScore[0]![1]! : -stakeOf(player));
+  const { amount, bonus } = gainFor(tierOf(player).RankID, foeTier, own.streak);
+  const extraSocre = won ? bonus : 0;
+  const gain = changeScore(player, won ? amount + bonus : -stakeOf(player));
   own.hasDuelled = true;
   own.streak = won ? own.streak + 1 : 0;
   own.bestStreak = Math.max(own.bestStreak, own.streak);
@@ -77,10 +78,10 @@ function duel(player: Player, foe: Player | string, foeTier: number): { reply: A
     book.file(player, foe, result, { gain, loss: changeScore(foe, won ? -stakeOf(foe) : stakeOf(foe)) });
     tellDefender(foe, !won);
   }
-  if (won) info.rewardList = player.give([{ itemId: marenaConst.HonorScoreID, num: honour }]);
+  info.rewardList = player.give(toGoods(tierRow(foeTier)[won ? 'WinScore' : 'FailureScore']));
   player.push(PacketID.WS_MSG_ARENA_PLAY_INFO, stockOf(player));
   const standing = { rankId: tierOf(player).RankID, curScore: scoreOf(player), winStreak: own.streak };
-  return { won, reply: { ...standing, addScore: Math.abs(gain), fightInfo: info } };
+  return { won, reply: { ...standing, addScore: Math.abs(gain) - extraSocre, extraSocre, fightInfo: info } };
 }
 
 function closeSeason(player: Player): void {
@@ -108,7 +109,8 @@ function fileHistory(player: Player): void {
     // The strongest bot found only two heroes at home, so that there is a defeat to avenge.
     if (index === 0) defence.teams[0]!.splice(2);
     const result = fight(attackers(a), defence, { ...RULES, seed: index });
-    const [gain, loss] = result.won ? [tierOf(b).WinScore[0]![1]!, -stakeOf(b)] : [-stakeOf(a), stakeOf(b)];
+    const { amount } = gainFor(tierOf(a).RankID, tierOf(b).RankID, 0);
+    const [gain, loss] = result.won ? [amount, -stakeOf(b)] : [-stakeOf(a), stakeOf(b)];
     book.file(a, b, result, { gain, loss, time: clock.now() - hoursAgo * HOUR });
   }
 }
@@ -177,7 +179,8 @@ export const feature: Feature = {
   alarms: [{ next: (_game, after) => seasonEnd(after), ring: game => game.players.forEach(closeSeason) }],
 
   veteran(player) {
-    const { TicketID } = marenaConst;
+    const { CombatScoreID, TicketID } = marenaConst;
+    setAmount(player, CombatScoreID, 4200);
     setScore(player, tierRow(6).RankScore - 15);
     Object.assign(duelist.of(player), { streak: 3, bestStreak: 6 });
     player.game.keeperOf(TicketID).change(player, TicketID, 6 - player.count(TicketID));

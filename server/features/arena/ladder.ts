@@ -10,6 +10,7 @@ import { type Row, tables } from '../../core/Tables';
 
 export const LADDER = mrankConst.RANK_ID.ARENA;
 const SEASON_WEEKS = 2;
+const BASE_STAKE = 4;
 const NEW_LEADER_MESSAGE = 1102;
 
 export const duelist = new PlayerState('arena', () => ({
@@ -46,14 +47,17 @@ export function changeScore(player: Player, by: number): number {
   return after - before;
 }
 
-/** The honour for a win, as the list of opponents shows it beforehand. */
-export function honourFor(ownTier: number, foeTier: number, streak: number): number {
+/** The score for a win and the streak's bonus on top, as the list of opponents shows them beforehand. */
+export function gainFor(ownTier: number, foeTier: number, streak: number): { amount: number; bonus: number } {
   const numbers = (text: string | number) => String(text).split('_').map(Number);
-  const base = numbers(tables.global(GLOBAL_ID.ARENA_CHALLENGE_WIN)[0]!)[1 + Math.sign(ownTier - foeTier)]!;
+  const amount = numbers(tables.global(GLOBAL_ID.ARENA_CHALLENGE_WIN)[0]!)[1 + Math.sign(ownTier - foeTier)]!;
   const steps = tables.global(GLOBAL_ID.ARENA_WINSTREAK_CFG).map(numbers);
   const bonuses = steps.flatMap(([from, bonus]) => (streak > 1 && streak >= from! ? bonus! : []));
-  return base + Math.max(0, ...bonuses);
+  return { amount, bonus: Math.max(0, ...bonuses) };
 }
+
+/** What a defeat costs, and what a defence that holds brings. */
+export const stakeOf = (player: Player): number => BASE_STAKE + tierOf(player).RankID;
 
 /** Seasons end at every second weekly reset. */
 export function seasonEnd(after: number): number {

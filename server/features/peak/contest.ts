@@ -5,6 +5,7 @@ import { FORMATION_FID } from '#src/game/config/SharedConst';
 import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
 import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
 import { mpeakConst } from '#src/game/features/peak/PeakConst';
+import { UserInfoConst } from '#src/game/features/profile/UserInfoConst';
 import type { PeakHistoryRank, PeakPlayerInfo } from '#src/gen/fields';
 import { standings } from '../../base/boards';
 import { cardOf } from '../../base/cards';
@@ -15,6 +16,7 @@ import { playerSide } from '../../base/fights/sides';
 import { isFunctionOpen } from '../../base/functions';
 import { heroPower } from '../../base/heroes';
 import { teamsOf } from '../../base/lineups';
+import { grantLook, ownsLook } from '../../base/looks';
 import { sendMail } from '../../base/mail';
 import type { GameServer } from '../../core/GameServer';
 import type { Player } from '../../core/Player';
@@ -25,6 +27,7 @@ import { LADDER } from '../arena/ladder';
 import { type Match, playBracket, podiumOf } from './bracket';
 import { FINAL, hoursOf, STAGES, timesOf } from './schedule';
 
+const { HONORARY_TITILE } = UserInfoConst.PersonalSetType;
 const KEPT_PODIUMS = 10;
 const POOL_OF_A_NIGHT = 300;
 const MESSAGE = { BEGUN: 3002, CHAMPION: 3004 };
@@ -67,6 +70,12 @@ export const peak = new SharedState('peak', () => ({
 /** Also the name of its stored fight, which the next contest's takes over. */
 export const battleIdOf = ({ group, stage, index }: Omit<GroupMatch, 'winner'>): string =>
   `peak-${group}-${stage}-${index}`;
+
+/** A `PEAK_CONST` whose value is a list of numbers. */
+export const constantList = (id: number): number[] =>
+  String(tables.row('peak_constant', 'Id', id).Value)
+    .split(',')
+    .map(Number);
 
 const teamOf = (player: Player) => teamsOf(player, FORMATION_FID.ARENA_COMBAT);
 
@@ -201,6 +210,11 @@ function close(game: GameServer, contest: Contest): void {
   if (podium[0]) announce(game, MESSAGE.CHAMPION, { values: [podium[0].name] });
 
   const players = [...game.players.values()];
+  const titles = constantList(mpeakConst.PEAK_CONST.PEAK_SHOW_TITLE);
+  for (const player of players) {
+    const title = titles[podium.findIndex(({ playerId }) => playerId === player.id)];
+    if (title && !ownsLook(player, HONORARY_TITILE, title)) grantLook(player, HONORARY_TITILE, title);
+  }
   const seers = players.filter(({ id }) =>
     STAGES.every(stage => contest.bets.some(bet => bet.playerId === id && bet.stage === stage && isWon(contest, bet))),
   );
@@ -218,8 +232,7 @@ function payEntrant(contest: Contest, player: Player): void {
   if (!own.length) return;
   const lost = own.find(({ winner }) => winner !== player.id);
   const survived = lost ? lost.stage - 1 : FINAL;
-  const shown = String(tables.row('peak_constant', 'Id', mpeakConst.PEAK_CONST.REWARD_SHOW).Value).split(',');
-  const extras = shown.map(Number).filter(itemId => itemId !== ITEM_ID.INGOT);
+  const extras = constantList(mpeakConst.PEAK_CONST.REWARD_SHOW).filter(itemId => itemId !== ITEM_ID.INGOT);
   const goods = [
     ...ingots(Math.round((40 * (survived + 1)) / own[0]!.group)),
     ...extras.slice(FINAL - survived).map(itemId => ({ itemId, num: 1 })),

@@ -14,6 +14,7 @@ import { tables } from '../../core/Tables';
 import {
   battleIdOf,
   chanceOf,
+  constantList,
   type Contest,
   contestOf,
   fillHistory,
@@ -135,9 +136,7 @@ export const feature: Feature = {
       const { battleId, orientation, placeBet: stake } = asked;
       const { contest, match, isFought } = openMatch(player, battleId);
       const { stage, group } = match;
-      const grades = String(tables.row('peak_constant', 'Id', PEAK_CONST.STAKE_GRADE).Value)
-        .split(',')
-        .map(Number);
+      const grades = constantList(PEAK_CONST.STAKE_GRADE);
       if (isFought) refuse('已经开打，不能再押了');
       if (stage !== FINAL && !tables.row('peak_group', 'Group', group).IfCanStake) refuse('这一层只看不押');
       if (!grades.includes(stake) || !Object.values<number>(BETS_TYPE).includes(orientation)) refuse('没有这种押法');

@@ -82,7 +82,7 @@ export const feature: Feature = {
     }
   },
 
-  /** Of what the veteran has reached, the last step of each counter is still to be claimed. */
+  /** The last step of each counter is left to claim, and all that the features after this one add. */
   veteran(player) {
     raiseCounters(player);
     const earlier = counters().flatMap(type => claimable(player, type).slice(0, -1));

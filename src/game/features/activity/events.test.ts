@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { setRoadNode } from '#server/base/character';
 import type { Player } from '#server/core/Player';
 import { mevent, mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -15,6 +16,7 @@ import { MailLogic } from '#src/game/features/mail/MailLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import type { TeachingDayInfo } from '#src/gen/messages';
+import type { UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 
 const [MINUTE, HOUR, DAY] = [60, 3600, 86_400];
@@ -83,6 +85,23 @@ test('the banquet calls a member to its quiz, and keeps quiet for a player witho
     expect(game.screens).toContain('JuntoDinnerModule');
   }
   expect(called).toEqual([1, 0]);
+});
+
+test('the town leads a newcomer to each timed event, which shows what the server has', async () => {
+  const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 16));
+  const COLUMN = 'MainSceneModule.m_right.m_optionListRight';
+  const shown: Record<string, string> = {};
+  for (const i of game.find<UiList>(COLUMN).children.keys()) {
+    await game.arrive();
+    await game.tap(`${COLUMN}.${i}`, 1.5);
+    const screen = game.screens.at(-1)!;
+    shown[screen] = game.texts(screen).join();
+  }
+  expect(shown).toMatchObject({
+    ActivitySpurtModule: expect.stringContaining('现在3-4'),
+    ActivityGreatWayModule: expect.stringContaining('(5/5)'),
+    ActivityJuntoTopTenModule: expect.stringContaining('屋檐下'),
+  });
 });
 
 test("a sprint's targets are claimed; at its end the board is kept, the prize mailed and the winners shown", async () => {

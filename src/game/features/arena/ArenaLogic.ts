@@ -59,12 +59,12 @@ export class ArenaLogic extends FSingleBase {
   readonly globalTicket = setting(GLOBAL_ID.ARENA_COMBAT_TICKET)[0] as [number, number, number, number];
   /** By tier; the second value is shown in place of the tier's score. */
   readonly rankCfg = new Map(setting(GLOBAL_ID.ARENA_RANKID_CFG).map(([tier, ...rest]) => [tier!, rest]));
-  /** Pairs of a streak and its bonus of honour, the shortest first. */
+  /** Pairs of a streak and its bonus score, the shortest first. */
   readonly winStreakCfg = setting(GLOBAL_ID.ARENA_WINSTREAK_CFG).sort(([a], [b]) => a! - b!);
   readonly helperContent = ArenaCfg.getArenaText()?.Text ?? '';
   /** The tier from which the leaderboard opens. */
   readonly showRankMin = setting(GLOBAL_ID.ARENA_SHOW_RANK_MIN)[0]?.[0] ?? 0;
-  /** Honour for beating a higher, an equal and a lower tier. */
+  /** The score for beating a higher, an equal and a lower tier. */
   readonly challengeWin = setting(GLOBAL_ID.ARENA_CHALLENGE_WIN)[0];
   /** The ids of those beaten since the last list of opponents came. */
   fightList: readonly string[] = [];
@@ -152,8 +152,8 @@ export class ArenaLogic extends FSingleBase {
     this.dispatchEventWith(UPDATE_EVENT.UPDATE_RANK_PLAYERS);
   }
 
-  /** What a win against that tier brings; `bonus` only on a streak that has reached a step. */
-  honourFor(rankId: number, own: Pick<ArenaBattleSC, 'rankId' | 'winStreak'>): { amount: number; bonus?: number } {
+  /** The score for a win against that tier; `bonus` only on a streak that has reached a step. */
+  gainFor(rankId: number, own: Pick<ArenaBattleSC, 'rankId' | 'winStreak'>): { amount: number; bonus?: number } {
     const amount = this.challengeWin?.[1 + Math.sign(own.rankId - rankId)] ?? 0;
     return { amount, bonus: this.winStreakCfg.findLast(([from]) => own.winStreak > 1 && own.winStreak >= from!)?.[1] };
   }
@@ -179,8 +179,8 @@ export class ArenaLogic extends FSingleBase {
   onFormationBack({ playerId, infos }: LookPlayerFormationSC): void {
     const { target } = this;
     if (!target) return mtrace.warn('targetInfo is null!');
-    // After quick taps on two opponents the first one's line-up arrives for the second.
-    if (playerId !== target.targetId) return;
+    // After quick taps the first opponent's line-up arrives for the second, or the same one arrives twice.
+    if (playerId !== target.targetId || target.teams) return;
     target.teams = mforTeamUtil.formatPosMap2Teams(infos);
     this.doFight(target);
   }

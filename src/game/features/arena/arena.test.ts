@@ -1,23 +1,30 @@
 import { expect, test } from 'vitest';
+import { setRoadNode } from '#server/base/character';
 import { saveTeams, strongestTeams } from '#server/base/lineups';
 import type { Player } from '#server/core/Player';
 import { PROGRESS, progressOf } from '#server/core/progress';
 import { scoreOf, seasonEnd, setScore } from '#server/features/arena/ladder';
 import { offers } from '#server/features/arena/opponents';
 import { mailbox } from '#server/features/mail';
+import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
+import { machievementConst } from '#src/game/features/achievement/AchievementConst';
+import { AchievementLogic } from '#src/game/features/achievement/AchievementLogic';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import type { CombatMatchItemGui, CompCombatMainGui } from '#src/gen/gui/Arena';
+import { closeTop, skipToResult } from '#test/ladders';
 import { PlayedGame } from '#test/playedGame';
+import { topScreen } from '#test/story';
 import { tapAt } from '#test/touch';
+import { ArenaCfg } from '#src/game/features/arena/ArenaCfg';
 import { marenaConst } from '#src/game/features/arena/ArenaConst';
 import { ArenaLogic } from '#src/game/features/arena/ArenaLogic';
 import { marenaProto } from '#src/game/features/arena/ArenaProto';
 import { ArenaRedLogic } from '#src/game/features/arena/ArenaRedLogic';
 
-const { TicketID, HonorScoreID } = marenaConst;
+const { CombatScoreID, TicketID } = marenaConst;
 const DUEL = 'CombatMainModule';
 const HOUR = 3600;
 const BESIDE = { x: 740, y: 20 };
@@ -50,20 +57,22 @@ async function fightThrough(game: PlayedGame, result: string): Promise<string[]>
 test('a duel pays what its row showed, and a new tier is announced once with new opponents', async () => {
   const game = await PlayedGame.as('veteran', weakenBots);
   const { player } = game;
-  const [score, honour] = [scoreOf(player), player.count(HonorScoreID)];
-  const wins = progressOf(player, PROGRESS.ARENA_WINS);
+  const [score, pay] = [scoreOf(player), player.count(CombatScoreID)];
+  const deeds = () => [PROGRESS.ARENA_FIGHTS, PROGRESS.ARENA_WINS].map(type => progressOf(player, type));
+  const [counted, passScore] = [deeds(), player.count(ITEM_ID.BP_ARENA)];
   await openDuels(game);
   const sorted = standing().targets.toSorted((a, b) => b.rankId - a.rankId);
   const path = `${DUEL}.m_listPlayers.${sorted.findIndex(({ robot }) => !robot)}`;
   const row = game.find<CombatMatchItemGui>(path);
   const sum = (title: string) =>
     (title.replace(/<.*?>/g, '').match(/\d+/g) ?? []).reduce((all, n) => all + Number(n), 0);
-  const shown = { honour: sum(row.m_score1.title), score: sum(row.m_score2.title) };
+  const shown = { score: sum(row.m_score1.title), pay: sum(row.m_score2.title) };
 
   await game.tap(`${path}.m_btnGo`);
-  expect((await fightThrough(game, 'BattleWinModule')).join()).toContain(`+${shown.score}`);
-  expect({ honour: player.count(HonorScoreID) - honour, score: scoreOf(player) - score }).toEqual(shown);
-  expect(progressOf(player, PROGRESS.ARENA_WINS)).toBe(wins + 1);
+  expect((await fightThrough(game, 'BattleWinModule')).join()).toMatch(new RegExp(`\\+${shown.score - 4}.*\\(\\+4\\)`));
+  expect({ pay: player.count(CombatScoreID) - pay, score: scoreOf(player) - score }).toEqual(shown);
+  expect(deeds()).toEqual(counted.map(count => count + 1));
+  expect(player.count(ITEM_ID.BP_ARENA)).toBeGreaterThan(passScore);
   expect(game.texts('CombatRankChangeModule')).toEqual(expect.arrayContaining(['5', '6']));
   tapAt(BESIDE);
   await game.run(3);
@@ -74,6 +83,20 @@ test('a duel pays what its row showed, and a new tier is announced once with new
   expect(game.texts(`${DUEL}.m_richTickets`)).toEqual(['5/10']);
   expect(standing()).toMatchObject({ rankId: 6, winStreak: 4 });
   expect(standing().targets.filter(({ robot, win }) => win || robot)).toMatchObject([{ rankId: 6, win: 0 }]);
+});
+
+test("a newcomer's first defeat costs no score, pays a little and earns an achievement", async () => {
+  const game = await PlayedGame.as('newcomer', player => {
+    setRoadNode(player, 12);
+    saveTeams(player, FORMATION_FID.ARENA_COMBAT, strongestTeams(player, 1));
+  });
+  await openDuels(game);
+  expect(game.texts(`${DUEL}.m_richTickets`)).toEqual(['10/10']);
+  await game.tap(`${DUEL}.m_listPlayers.0.m_btnGo`);
+  await fightThrough(game, 'BattleFailModule');
+  expect(game.player.count(CombatScoreID)).toBeGreaterThan(0);
+  expect(game.texts(`${DUEL}.m_myScore`)).toEqual(['0/200']);
+  expect(AchievementLogic.instance.achieventDot(machievementConst.AHIEVEMENT_TYPE.ARENA)).toBe(true);
 });
 
 test('a lost duel against a guard costs score and the streak, and leaves the guard to be tried again', async () => {
@@ -91,6 +114,7 @@ test('a lost duel against a guard costs score and the streak, and leaves the gua
   await fightThrough(game, 'BattleFailModule');
   expect(game.sent).not.toContain(PacketID.WS_MSG_LOOK_PLAYER_FORMATION);
   expect(game.texts(`${DUEL}.m_myScore`)).toEqual(['3086']);
+  expect(progressOf(game.player, PROGRESS.ARENA_LOSSES)).toBe(19);
   expect(game.find(`${DUEL}.m_lblWin`).visible).toBe(false);
   expect(game.find<CombatMatchItemGui>(`${DUEL}.m_listPlayers.${index}`).m_achieveState.selectedIndex).toBe(0);
 });
@@ -121,7 +145,8 @@ test('an attack by another player is seen, replayed and avenged once', async () 
 
   await game.tap(`${newest}.m_btnRevenge`);
   await fightThrough(game, 'BattleWinModule');
-  expect(scoreOf(game.player)).toBe(before - 9 + 28);
+  expect(scoreOf(game.player)).toBe(before - 9 + 30 + 4); // the attacker is a tier higher now
+  expect(progressOf(game.player, PROGRESS.ARENA_REVENGES)).toBe(5);
   expect(other.got(PacketID.WS_MSG_ARENA_SYNC_SCORE)).toMatchObject([{ defendWin: 0 }]);
   await game.run(3);
   tapAt(BESIDE); // the new tier
@@ -130,6 +155,43 @@ test('an attack by another player is seen, replayed and avenged once', async () 
   tapAt(BESIDE);
   await game.run(1);
   expect(recordDot()).toBe('no');
+});
+
+test('an attack during a duel neither interrupts it nor hides its new tier', async () => {
+  const game = await PlayedGame.as('veteran', weakenBots);
+  const { player } = game;
+  const attack = (rankId: number) =>
+    player.push(PacketID.WS_MSG_ARENA_SYNC_SCORE, { score: scoreOf(player), rankId, defendWin: 1 });
+  await openDuels(game);
+  await game.tap(`${DUEL}.m_listPlayers.0.m_btnGo`);
+  await game.shown('BattleModule');
+  attack(4);
+  await game.run(1);
+  expect(game.screens).not.toContain('CombatRankChangeModule');
+  await game.tap('BattleModule.m_btnStartFight');
+  expect(await skipToResult(game)).toBe(true);
+  attack(6);
+  await closeTop(game);
+  await game.shown('CombatRankChangeModule');
+  expect(game.texts('CombatRankChangeModule')).toEqual(expect.arrayContaining(['5', '6']));
+});
+
+test('a tier lost while the duel screen was closed is told above it, and at each time holds until it is read', async () => {
+  const game = await PlayedGame.as('veteran');
+  await openDuels(game);
+  for (const rankId of [4, 3]) {
+    mmodule.hideModule(DUEL);
+    await game.run(1);
+    setScore(game.player, ArenaCfg.getRankScoreRange(rankId)[0]);
+    game.player.push(PacketID.WS_MSG_ARENA_SYNC_SCORE, { score: scoreOf(game.player), rankId, defendWin: 0 });
+    await game.run(0.5);
+    await game.tap('ArenaMainModule.m_items.m_item0');
+    tapAt(BESIDE);
+    await game.run(3);
+    expect(topScreen(game)).toBe('CombatRankChangeModule');
+    await closeTop(game);
+    expect(topScreen(game)).toBe(DUEL);
+  }
 });
 
 test("reports, revenges and opponents are only the player's own", async () => {

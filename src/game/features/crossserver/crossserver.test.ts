@@ -26,8 +26,7 @@ test('a stage is handed in with items and with ingots, ends by the clock, and is
   const { player } = game;
   const shownRewards = () =>
     [0, 1, 2].map(row => game.find<UiList>(`CrossServerGiveResultModule.m_list${row}.m_list`).numItems);
-  expect(CrossServerLogic.instance.getCrossOpen()).toBe(true);
-  await game.open(MAIN);
+  await game.tap('MainSceneModule.m_left.m_optionList.0');
   await game.shown('PlayTeachingCrossModule');
   mmodule.hideModule('PlayTeachingCrossModule');
   await game.tap(`${MAIN}.m_btnDonate`, 1.5);

@@ -4,7 +4,6 @@ import {
   fSingle,
   FSingleBase,
   GameLayer,
-  mclass,
   mevent,
   mmodule,
   ModuleEvent,
@@ -351,12 +350,10 @@ export class GuideLogic extends FSingleBase {
   }
 }
 
-/** Steps without a row or without their screen are left out: they would hold up every later guide. */
+/** Steps without a row are left out: they would hold up every later guide. */
 function stepsOf(guideId: number): number[] {
   const script = GuideCfg.getGuideCfg()?.[guideId]?.Script ?? [];
-  return script.filter(
-    posId => posId > 0 && mclass.hasClass(GuideCfg.getGuideCfgByOrderFunctionId(posId)?.Module ?? ''),
-  );
+  return script.filter(posId => posId > 0 && GuideCfg.getGuideCfgByOrderFunctionId(posId));
 }
 
 function opensWithChapterBox(guideId: number): boolean {

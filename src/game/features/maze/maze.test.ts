@@ -12,6 +12,7 @@ import type { WorldGridGui, WorldMazeMainUIGui } from '#src/gen/gui/World';
 import type { UiComponent } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { tapPlace, tapThrough } from '#test/story';
+import { Wanderer } from '#test/Wanderer';
 import { WorldMazeLogic } from '#src/game/features/maze/WorldMazeLogic';
 
 const MAZE = 'WorldMazeMainModule';
@@ -193,4 +194,13 @@ test('the server refuses what no screen offers', async () => {
   expect(() => other.ask(PacketID.WS_MSG_WORLD_MAZE_EVENT, { ...step, optionId: 2020702 })).toThrow('没有这回事');
   expect(() => other.ask(PacketID.WS_MSG_WORLD_MAZE_BOSS_BOX, { mazeId: SHIP })).toThrow('没走到');
   expect(() => other.ask(PacketID.WS_MSG_WORLD_MAZE_RAND_DIFFICULTY, { mazeId: 401, difficult: 3 })).toThrow('进不去');
+});
+
+test('the way out leads over the yes of a question, and a wanderer finds it', async () => {
+  const game = await PlayedGame.as('veteran');
+  await enter(game);
+  await walk(game, 20201);
+  const from = Date.now();
+  await new Wanderer(game, { seed: 1, steps: 0 }).goBack();
+  expect(Date.now() - from, 'without going round in circles').toBeLessThan(30_000);
 });

@@ -1,4 +1,4 @@
-// Shared by the gift screen's preview and the local server.
+// Shared by the screens and the local server.
 import { TOP_LEVEL_COST } from './WorldNpcConst';
 
 export interface Favour {
@@ -17,4 +17,14 @@ export function favourAfter(
   const pool = favExp + gained;
   if (cost === TOP_LEVEL_COST || pool < cost) return { favLv, favExp: pool };
   return favourAfter(track, { favLv: favLv + 1, favExp: 0 }, pool - cost);
+}
+
+/** In percent: 100, less one for each band between the player's moral value and the character's. */
+export function moralBonus(
+  bands: readonly { Order: number; JusticeValMin: number; JusticeValMax: number }[],
+  moral: number,
+  npcBand: number,
+): number {
+  const own = bands.find(band => band.JusticeValMin <= moral && moral <= band.JusticeValMax)?.Order ?? npcBand;
+  return 100 - Math.abs(npcBand - own);
 }

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { npcOf, placeOf, relationOf } from '#server/features/npc/relations';
+import { tables } from '#server/core/Tables';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
 import { PacketID } from '#src/game/net/PacketID';
@@ -32,17 +33,17 @@ test('a gift raises the favour a level, which pays and opens a request for help'
   await game.tap('有什么要帮忙');
   expect([game.toasts.at(-1), isRed()]).toEqual(['当糖人姑姑好感度达到点头解锁', false]);
 
-  await game.tap('送他点东西');
+  await game.tap(`${CHAT}.m_npcOptionList.1`);
   for (const member of ['m_item', 'm_item', 'm_item', 'm_reduceBtn']) await game.tap(`${GIFTS}.m_mlist.0.${member}`);
-  const predicted = ['点头', '15', '/120'];
-  expect(game.texts(GIFTS)).toEqual(expect.arrayContaining(predicted));
+  expect(game.texts(GIFTS)).toEqual(expect.arrayContaining(['点头', '15', '/120']));
   await game.tap('送出', 1);
+  expect(game.toasts.at(-1)).toBe('好感度+30，道德加成+30');
   await game.tap('WorldNpcFavorUpModule.m_imgBoxIcon', 0.1);
   await game.tap('WorldNpcFavorUpModule.m_imgBoxIcon', 0.1);
   await game.shown('PropModule');
   await tapThrough(game);
   expect(game.player.count(ITEM_ID.INGOT)).toBe(ingots + 30);
-  expect(game.texts(GIFTS)).toEqual(expect.arrayContaining([...predicted, '2']));
+  expect(game.texts(GIFTS)).toEqual(expect.arrayContaining(['点头', '45', '/120', '2']));
   for (let i = 0; i < 9; i++) await game.tap(`${GIFTS}.m_mlist.2.m_item`, 0.1);
   expect(game.toasts.at(-1)).toBe('今日送礼次数已达上限，无法再继续送礼');
   await game.tap('回头再说');
@@ -64,7 +65,19 @@ test('a first meeting is played before anything is offered', async () => {
   expect(game.screens).toContain('CommonEventModule');
   await tapThrough(game);
   await meet(game, SWORDSMAN);
-  expect(game.texts(CHAT)).toContain('陪他过几招');
+  expect(game.texts(CHAT)).toContain('陪着过几招');
+});
+
+test('every skill that a character shows has a preview', async () => {
+  const game = await PlayedGame.as('veteran');
+  await meet(game, MONK);
+  await game.tap('打量一番');
+  await game.tap('WorldSeeModule.m_skill1');
+  for (const skillId of new Set(tables.rows('world_npc').flatMap(npc => npc.Skill))) {
+    await game.open('PropSkillPreviewModule', { skillId });
+    expect(game.texts('PropSkillPreviewModule')).toContain(tables.row('skill_main', 'SkillID', skillId).SkillName);
+    expect(game.takeFaults()).toEqual([]);
+  }
 });
 
 test('won challenges raise the degree, then the layer, and bring draws', async () => {
@@ -118,7 +131,7 @@ test('an old friend takes no gifts, but exchanges and sells', async () => {
   const game = await PlayedGame.as('veteran', player => void (relationOf(player, DEBTOR).exchangeNum = 2));
   const sand = game.player.count(3020213);
   await meet(game, DEBTOR);
-  expect(game.texts(CHAT)).not.toContain('送他点东西');
+  expect(game.texts(CHAT)).not.toContain('送点东西');
   await game.tap(`${CHAT}.m_btnFavor`);
   await game.tap('一键选择');
   await game.tap('WorldNpcDailyGiftUIModule.m_list2.5');
@@ -129,7 +142,7 @@ test('an old friend takes no gifts, but exchanges and sells', async () => {
   await tapPlace(game, BACK);
   expect(game.texts(CHAT)).toContain('3/3');
 
-  await game.tap('看看他有什么卖');
+  await game.tap('看看有什么卖');
   await game.tap('StoreMainModule.m_itemList.0');
   await game.tap('BagDetailModule.m_playBtn');
   expect(game.sent).toContain(PacketID.WS_MSG_WORLD_NPC_PAY);

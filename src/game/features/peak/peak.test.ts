@@ -1,9 +1,12 @@
 import { expect, test } from 'vitest';
+import { ownsLook } from '#server/base/looks';
 import { mailbox } from '#server/features/mail';
+import { podiumOf } from '#server/features/peak/bracket';
 import { battleIdOf, contestOf } from '#server/features/peak/contest';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { UserInfoConst } from '#src/game/features/profile/UserInfoConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { CompPeakItemGui, CompPvpItemGui } from '#src/gen/gui/Peak';
 import type { UiList } from '#src/uikit';
@@ -103,10 +106,42 @@ test('a whole night: invitation, a cheer won and one lost, a replay, the podium'
   expect(new Set(stageStates(game))).toEqual(new Set(['已结束']));
   expect(game.texts('PeakGroupModule.m_bonusLab')).toEqual(['350']);
   expect(mails(game, '巅峰会散场')).toHaveLength(1);
+  const place = podiumOf(contest.matches).indexOf(player.id);
+  const titles = [101, 102, 103].map(id => ownsLook(player, UserInfoConst.PersonalSetType.HONORARY_TITILE, id));
+  expect(titles).toEqual([0, 1, 2].map(i => i === place));
   game.server.cut(player);
   await game.shown('PeakPreviousNoticeModule');
   const champion = contest.matches.find(({ stage }) => stage === 5)!.winner;
   expect(game.texts('PeakPreviousNoticeModule.m_rank1')).toContain(contest.entrants[champion]!.name);
+});
+
+test('a cheer that is refused, tapped twice or followed by a broken line is paid for once', async () => {
+  const game = await PlayedGame.as('veteran');
+  const { player, server } = game;
+  const openMatches = async () => {
+    await closeNotices(game);
+    await game.open('PeakMainModule');
+    await game.tap('PeakMainModule.m_toGameBtn');
+    await game.tap(stageRow(1));
+  };
+  await skip(game, TO_START + MINUTE);
+  await game.reconnect();
+  await openMatches();
+  const ingots = player.count(ITEM_ID.INGOT);
+  await game.tap(`${LIST}.0.m_def_bets`);
+  await game.tap('PeakBetsModule.m_item_4');
+  server.trouble.refused.set(PacketID.WS_MSG_PEAK_CHEER, '不行');
+  await game.tap('PeakBetsModule.m_btnConfirm');
+  server.trouble.refused.clear();
+  server.trouble.late = 1;
+  await game.tap('PeakBetsModule.m_btnConfirm');
+  await game.tap('PeakBetsModule.m_btnConfirm', 3);
+  server.trouble.late = 0;
+  expect(game.screens).not.toContain('PeakBetsModule');
+  await game.reconnect();
+  await openMatches();
+  expect(game.find<CompPeakItemGui>(`${LIST}.0`).m_betState.selectedPage).toBe('def');
+  expect(ingots - player.count(ITEM_ID.INGOT)).toBe(100);
 });
 
 test('cheers are checked, results stay secret, and who is right in every stage takes the pool', async () => {

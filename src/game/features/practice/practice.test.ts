@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { heroesOf } from '#server/base/heroes';
 import type { Player } from '#server/core/Player';
 import { practice } from '#server/features/practice';
+import { mtime } from '#src/framework';
 import { PacketID } from '#src/game/net/PacketID';
 import type { UniqueMainUIGui } from '#src/gen/gui/Unique';
 import { PlayedGame } from '#test/playedGame';
@@ -63,6 +64,8 @@ test('a comprehension is put together, sped up, finished for free and claimed', 
   await game.skip(11 * 60);
   await game.run(1.5);
   expect(state(game)).toBe('understandFree');
+  // The client's clock lags behind the server's.
+  mtime.setServerTimeStamp(game.server.clock.now() - 900);
   await game.tap(`${ROOM}.m_understandComBtn`);
   expect([state(game), UniqueLogic.instance.hasPracticeOver()]).toEqual(['understandComp', true]);
   await game.tap(`${ROOM}.m_understandComBtn`);

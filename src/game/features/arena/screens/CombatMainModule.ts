@@ -3,7 +3,6 @@ import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { followGoods } from '#src/game/features/bag/followGoods';
-import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { muserInfoEvent } from '#src/game/features/profile/UserInfoEvent';
 import { UserInfoLogic } from '#src/game/features/profile/UserInfoLogic';
 import { mrankConst } from '#src/game/features/rank/RankConst';
@@ -13,7 +12,7 @@ import { StoreLogic } from '#src/game/features/store/StoreLogic';
 import { muser } from '#src/game/player/UserData';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
-import { CompCombatMainGui } from '#src/gen/gui/Arena';
+import { type CombatMatchItemGui, CompCombatMainGui } from '#src/gen/gui/Arena';
 import type { ArenaBattleSC, ArenaItemSC, LookPlayerFormationSC, TargetInfo } from '#src/gen/messages';
 import { UiTween } from '#src/uikit';
 import { ArenaCfg } from '../ArenaCfg';
@@ -24,7 +23,7 @@ import { marenaProto } from '../ArenaProto';
 import { ArenaRedLogic } from '../ArenaRedLogic';
 import { ArenaTimerLogic, TaskType } from '../ArenaTimerLogic';
 import { marenaUtils } from '../ArenaUtils';
-import { drawOpponent } from './opponentRow';
+import { _playPlayerItemAni, _updateRankPlayer } from './opponentRow';
 
 const { Combat } = marenaConst.RankType;
 const { ARENA_COMBAT, ARENA_DEFEND } = mcommonConst.FORMATION_FID;
@@ -61,10 +60,12 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
   private _canRefresh = true;
   /** Shared with the logic, which changes its score and tier in place. */
   private _battleInfo: ArenaBattleSC | undefined;
+  /** Under another screen, such as a duel's, changes of tier add up and are told on the player's return. */
+  private isCovered = false;
 
   override initViews(): void {
     const { m_listPlayers, m_scoreProgrss } = this.guiComp;
-    m_listPlayers.itemRenderer = (i, row) => drawOpponent(row, this._rankPlayers[i]!, i, this._battleInfo!);
+    m_listPlayers.itemRenderer = (i, row) => this._onListItemRender(i, row);
     this.guiComp.m_lblWin.font = 'ui://Arena/ArenaFontStreak';
     m_scoreProgrss.min = 0;
     m_scoreProgrss.max = 100;
@@ -98,12 +99,11 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
     this.listen(logic, events.UPDATE_ARENA_INFO, ({ type }) => this.updateArenaItem(type));
     this.listen(logic, events.UPDATE_RANK_PLAYERS, this.updateRankPlayers);
     this.listen(logic, events.UPDATE_BATTLE_SCORE, ({ curRankId }) => {
-      // An attack by somebody else during the player's own duel must not hide the change that the duel made.
-      if (!BattleLogic.instance.isFightIng) this._setCurRankId(curRankId);
+      if (!this.isCovered) this._setCurRankId(curRankId);
       this.updateBattleScore();
     });
     this.listen(logic, events.UPDATE_RANK_CHANGE, () => {
-      if (!BattleLogic.instance.isFightIng) this._checkRankChange();
+      if (!this.isCovered) this._checkRankChange();
     });
     this.listen(ArenaRedLogic.instance, marenaEvent.ARENA_BE_ATTACKED, this.updateRed);
     this.listen(UserInfoLogic.instance, muserInfoEvent.PLAYER_FORMATION_INFO, this._onGetFormation);
@@ -114,12 +114,18 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
   }
 
   override update(): void {
+    this.isCovered = false;
     this._checkRankChange();
     this.redraw();
     this.updateRed();
   }
 
+  override onBeHide(): void {
+    this.isCovered = true;
+  }
+
   override onBeVisible(): void {
+    this.isCovered = false;
     this._checkRankChange();
   }
 
@@ -145,8 +151,7 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
     this.updateTop();
     this._battleInfo = ArenaLogic.instance.getBattleInfo(Combat);
     if (!this._battleInfo) return marenaProto.arenaChallengeInfoReq();
-    this._rankPlayers = this._battleInfo.targets.toSorted((a, b) => b.rankId - a.rankId);
-    this.guiComp.m_listPlayers.numItems = this._rankPlayers.length;
+    this.updatePlayers(this._battleInfo.targets);
     this._updateRank(this._battleInfo);
     this._setCurRankId(this._battleInfo.rankId);
     this.follow(TIMER_TAG.TIME_SEASON, this._updateSeasonTime);
@@ -254,6 +259,16 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
   }
 
   // ---- opponents ----
+
+  private updatePlayers(targets: readonly TargetInfo[]): void {
+    this._rankPlayers = targets.toSorted((a, b) => b.rankId - a.rankId);
+    this.guiComp.m_listPlayers.numItems = targets.length;
+  }
+
+  private _onListItemRender(index: number, row: CombatMatchItemGui): void {
+    _updateRankPlayer(row, this._rankPlayers[index]!, this._battleInfo!);
+    _playPlayerItemAni(row, index);
+  }
 
   private updateRankPlayers(): void {
     const { fightList } = ArenaLogic.instance;

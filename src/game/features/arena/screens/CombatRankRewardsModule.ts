@@ -5,6 +5,7 @@ import { MailCfg } from '#src/game/features/mail/MailCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { CompRankRewardsGui, type CompRewardItemGui } from '#src/gen/gui/Arena';
+import type { ArenaBattleSC } from '#src/gen/messages';
 import { ArenaCfg } from '../ArenaCfg';
 import { marenaConst } from '../ArenaConst';
 import { ArenaLogic } from '../ArenaLogic';
@@ -24,7 +25,7 @@ export class CombatRankRewardsModule extends CompPanelUIBase<CompRankRewardsGui,
 @fClass('CombatRankRewardsBinder')
 class CombatRankRewardsBinder extends FViewBinder<CombatRankRewardsModule> {
   private readonly _allRanks = [...ArenaCfg.getAllRankCfgs().values()].reverse();
-  private myTier: number | undefined;
+  private _myRankInfo: ArenaBattleSC | undefined;
 
   override initViews(): void {
     const { m_list } = this.guiComp;
@@ -34,13 +35,13 @@ class CombatRankRewardsBinder extends FViewBinder<CombatRankRewardsModule> {
 
   override update({ rankType = marenaConst.RankType.Combat }: OpenData<'CombatRankRewardsModule'>): void {
     const { m_list } = this.guiComp;
-    this.myTier = ArenaLogic.instance.getBattleInfo(rankType)?.rankId;
+    this._myRankInfo = ArenaLogic.instance.getBattleInfo(rankType);
     m_list.reset();
     m_list.numItems = this._allRanks.length;
     m_list.scrollToView(
       Math.max(
         0,
-        this._allRanks.findIndex(({ RankID }) => RankID === this.myTier),
+        this._allRanks.findIndex(({ RankID }) => RankID === this._myRankInfo?.rankId),
       ),
     );
   }
@@ -50,7 +51,7 @@ class CombatRankRewardsBinder extends FViewBinder<CombatRankRewardsModule> {
     const [win] = tier.WinScore;
     const [daily] = itemsOf(tier.DayMialID);
     const season = itemsOf(tier.SeasonMialID);
-    row.m_isMyState.selectedIndex = Number(tier.RankID === this.myTier);
+    row.m_isMyState.selectedIndex = Number(tier.RankID === this._myRankInfo?.rankId);
     row.m_lblRank.title = String(tier.RankID);
     this._renderScoreItem(row, tier, index < TOP_TIERS);
     if (win) mitemUtil.setItemInfo(row.m_winReward, win[0]!, win[1]);

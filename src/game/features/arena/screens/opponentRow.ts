@@ -12,7 +12,7 @@ import { ArenaLogic } from '../ArenaLogic';
 
 const FADE_SECONDS = 0.15;
 
-export function drawOpponent(row: CombatMatchItemGui, target: TargetInfo, index: number, own: ArenaBattleSC): void {
+export function _updateRankPlayer(row: CombatMatchItemGui, target: TargetInfo, own: ArenaBattleSC): void {
   const logic = ArenaLogic.instance;
   const isBeaten = target.win === 1 || logic.fightList.includes(target.targetId);
   row.m_lblRank.title = String(target.rankId);
@@ -21,16 +21,20 @@ export function drawOpponent(row: CombatMatchItemGui, target: TargetInfo, index:
   mplayerUtil.setTitle(target.title, row.m_roleTitle, target.camp === mcommonConst.ROLE_CAMPID.HONEST);
   drawHead(row, target);
   row.m_btnGo.clearClick();
-  row.m_btnGo.onClick(() => {
-    if (isBeaten) mpopupUtil.toast('该目标已挑战');
-    else if (logic.requireTicket()) logic.prepareFight(target);
-  });
+  row.m_btnGo.onClick(() => (isBeaten ? mpopupUtil.toast('该目标已挑战') : _goFight(target)));
 
-  const { amount, bonus } = logic.honourFor(target.rankId, own);
-  const [scoreItem = marenaConst.CombatScoreID, score = 0] = ArenaCfg.getRankCfg(target.rankId)?.WinScore[0] ?? [];
+  const { amount, bonus } = logic.gainFor(target.rankId, own);
+  const [rewardId = marenaConst.CombatScoreID, reward = 0] = ArenaCfg.getRankCfg(target.rankId)?.WinScore[0] ?? [];
   drawGain(row.m_score1, marenaConst.HonorScoreID, amount, bonus);
-  drawGain(row.m_score2, scoreItem, score);
+  drawGain(row.m_score2, rewardId, reward);
+}
 
+function _goFight(target: TargetInfo): void {
+  if (ArenaLogic.instance.requireTicket()) ArenaLogic.instance.prepareFight(target);
+}
+
+/** The rows fade in one after another. */
+export function _playPlayerItemAni(row: CombatMatchItemGui, index: number): void {
   UiTween.killOf(row);
   row.alpha = 0.1;
   UiTween.to(0.1, 1, FADE_SECONDS)

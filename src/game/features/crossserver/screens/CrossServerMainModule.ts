@@ -10,7 +10,7 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { type CrossServerFunctionGui, type CrossServerItemGui, CrossServerMainUIGui } from '#src/gen/gui/CrossServer';
-import type { ServerGiveInfo, UnlockCrossStageInfo } from '#src/gen/messages';
+import type { CrossUnlockGiveRw, ServerGiveInfo, UnlockCrossStageInfo } from '#src/gen/messages';
 import type { UiProgress } from '#src/uikit';
 import { CrossServerCfg } from '../CrossServerCfg';
 import { mCrossServerConst } from '../CrossServerConst';
@@ -21,12 +21,12 @@ import { mcrossServerProto } from '../CrossServerProto';
 const { CROSS_STAGE, CROSSSERVER_PAGE, GIVE_ITEM_TYPE, MOST_HAND_INS } = mCrossServerConst;
 /** In the player's own store: 1 once the teaching screen has been shown. */
 const FIRST_ENTER = 'cross_first_enter';
-const PAGES = {
+const mPageFunc = {
   CHUYU: { idx: CROSS_STAGE.CY, state: 'chuyu', btn: 'm_btnJhcy' },
   LIANGJIAN: { idx: CROSS_STAGE.LJ, state: 'liangjian', btn: 'm_btnXllj' },
 } as const;
 
-type PageName = keyof typeof PAGES;
+type PageName = keyof typeof mPageFunc;
 
 /** One stage of the unlock: how far each server is, what it opens, and the hand-ins. */
 @fClass('CrossServerMainModule')
@@ -72,7 +72,7 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
 
   override addEvents(): void {
     const view = this.guiComp;
-    for (const name of Object.values(CROSSSERVER_PAGE)) view[PAGES[name].btn].onClick(() => this.showPage(name));
+    for (const name of Object.values(CROSSSERVER_PAGE)) view[mPageFunc[name].btn].onClick(() => this.showPage(name));
     view.m_btnDonate.onClick(() => this.handIn());
     view.m_btnGet.onClick(() => mcrossServerProto.crossServerGetUnlockRwReq(this._crossData.stage));
     view.m_btnReward.onClick(() =>
@@ -82,24 +82,26 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
     this.listen(logic, mcrossServerEvent.CROSSSERVER_UPDATE_DATA, this.updateData);
     this.listen(logic, mcrossServerEvent.CROSSSERVER_UPDATE_MYSERVER, this._updateMyServerInfo);
     this.listen(logic, mcrossServerEvent.CROSSSERVER_UPDATE_UNLOCKRW, this._updateUnlockRw);
-    this.listen(logic, mcrossServerEvent.CROSSSERVER_GIVE_RESULT, list =>
-      mmodule.showGuiModule(ModuleName.CrossServerGiveResultModule, { list }),
-    );
+    this.listen(logic, mcrossServerEvent.CROSSSERVER_GIVE_RESULT, this._giveResult);
+  }
+
+  private _giveResult(list: CrossUnlockGiveRw[]): void {
+    mmodule.showGuiModule(ModuleName.CrossServerGiveResultModule, { list });
   }
 
   private updateData(): void {
     const logic = CrossServerLogic.instance;
     this.showPage(CROSSSERVER_PAGE[(logic.getNowCrossInfo()?.stage ?? CROSS_STAGE.CY) as 1 | 2]);
-    for (const { idx, btn } of Object.values(PAGES))
+    for (const { idx, btn } of Object.values(mPageFunc))
       this.guiComp[btn].m_isDefUnlock.selectedPage = logic.getCrossInfoByStage(idx) ? 'yes' : 'no';
   }
 
   private showPage(name: PageName): void {
     const { m_pageState, m_centerNode } = this.guiComp;
-    const info = CrossServerLogic.instance.getCrossInfoByStage(PAGES[name].idx);
+    const info = CrossServerLogic.instance.getCrossInfoByStage(mPageFunc[name].idx);
     if (info) this._nLastSelPage = name;
-    if (this._nLastSelPage) m_pageState.selectedPage = PAGES[this._nLastSelPage].state;
-    for (const [page, { btn }] of Object.entries(PAGES)) this.guiComp[btn].selected = page === this._nLastSelPage;
+    if (this._nLastSelPage) m_pageState.selectedPage = mPageFunc[this._nLastSelPage].state;
+    for (const [page, { btn }] of Object.entries(mPageFunc)) this.guiComp[btn].selected = page === this._nLastSelPage;
     if (!info) return mpopupUtil.toast(mlang.text('TOAST').CROSS_STAGE_NOT_OPEN);
     this._crossData = info;
     this._crossCfg = CrossServerCfg.getCrossServerCfgByStage(info.stage)!;

@@ -45,8 +45,11 @@ class WorldMazeEnterTipBinder extends FViewBinder<WorldMazeEnterTipModule> {
   private get nextToClear(): number {
     return (this.info.maxPassDifficulty ?? 0) + 1;
   }
+  private get _aDifficults(): number[] {
+    return this._aRandMazes.map(row => row.Difficulty);
+  }
   private get selIndex(): number {
-    return this._aRandMazes.findIndex(row => row.Difficulty === this._nSelDifficulty);
+    return this._aDifficults.indexOf(this._nSelDifficulty);
   }
 
   override initViews(): void {
@@ -64,7 +67,7 @@ class WorldMazeEnterTipBinder extends FViewBinder<WorldMazeEnterTipModule> {
     gui.m_btnEnter.onClick(this.onEnter, this);
     gui.m_disscussBtn.onClick(() => mworldUtil.openMazeDiscuss(this.moduleData.mazeId));
     gui.m_iconDisLvTouch.onClick(() => mpopupUtil.toast(this.mLang.MAZE.CAN_NOT_SEL_DIFFICULT));
-    gui.m_btnLeft.onClick(() => this._setSelDifficulty(this._aRandMazes[this.selIndex - 1]!.Difficulty));
+    gui.m_btnLeft.onClick(() => this._setSelDifficulty(this._aDifficults[this.selIndex - 1]!));
     gui.m_btnRight.onClick(() => this.tryDifficulty(this.selIndex + 1));
     gui.m_iconLvBg.onClick(() => {
       gui.m_compLv.visible = !gui.m_compLv.visible;
@@ -127,8 +130,8 @@ class WorldMazeEnterTipBinder extends FViewBinder<WorldMazeEnterTipModule> {
     m_compLv.m_listLv.numItems = this._aRandMazes.length;
     m_iconDisLvTouch.visible = difficult > 0;
     m_iconLvBg.touchable = !difficult;
-    const highest = this._aRandMazes.findLast(row => row.Difficulty <= Math.min(maxDifficulty, this.nextToClear));
-    this._setSelDifficulty(difficult || (highest?.Difficulty ?? mworldConst.WORLD_RM_DIFFICULTY_MIN));
+    const highest = this._aDifficults.findLast(one => one <= Math.min(maxDifficulty, this.nextToClear));
+    this._setSelDifficulty(difficult || (highest ?? mworldConst.WORLD_RM_DIFFICULTY_MIN));
   }
 
   private tryDifficulty(index: number): void {

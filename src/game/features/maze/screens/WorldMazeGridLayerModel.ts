@@ -109,6 +109,9 @@ export class WorldMazeGridLayerModel extends WorldGridLayerBase<MazeRoom> {
   protected override getRoomCfg(roomId: number): MazeRoom | null {
     return WorldCfg.getMazeRoomFromTree(this.id, roomId);
   }
+  getOptCfg(optionId: number): Row<'maze_option'> | null {
+    return WorldCfg.getMazeOption(optionId);
+  }
   protected override getGridCurShowOptList(_mazeId: number, roomId: number): Row<'maze_option'>[] {
     return this._binder.optModel.getShowOptList(roomId);
   }

@@ -44,7 +44,7 @@ export class WorldMazeOptLayerModel extends WorldOptionLayerBase<Option> {
   getShowOptList(roomId: number): Option[] {
     const logic = WorldMazeLogic.instance;
     const listed = (WorldCfg.getMazeRoomFromTree(this.id, roomId)?.OptionID ?? [])
-      .flatMap(id => WorldCfg.getMazeOption(id) ?? [])
+      .flatMap(id => this._binder.gridModel.getOptCfg(id) ?? [])
       .filter(({ OptionID, isHide }) => isHide !== MAZE_OPT_HIDE_FLAG || !logic.isOptOver(this.id, roomId, OptionID));
     marray.quickSortBigWithP(listed, 0, listed.length - 1, 'Weight');
     return listed;

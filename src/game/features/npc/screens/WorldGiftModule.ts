@@ -2,6 +2,7 @@ import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
 import { WorldGiftUIGui } from '#src/gen/gui/World';
 import type { NPCDataSC } from '#src/gen/messages';
 import { type Counted, drawCountedCell, pickedCount, pickedOf } from '#src/game/bases/countedCell';
+import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
 import { SoundId } from '#src/game/config/SoundConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
@@ -16,9 +17,13 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { type Favour, favourAfter } from '../favour';
-import { TOP_LEVEL_COST } from '../WorldNpcConst';
 import { mworldNpcProto } from '../WorldNpcProto';
 import { boxItems, favourTrack, levelName, npcRow } from './npcViews';
+
+interface NpcGiftEntry extends Counted {
+  /** The favour that one of them gives. */
+  param2: number;
+}
 
 /** Owned gifts come first, and among them the better ones. */
 const sortIndex = ({ cfg, maxNum }: Counted): number => cfg.ItemQuality + (maxNum ? 100 : 0);
@@ -35,12 +40,17 @@ export class WorldGiftModule extends CompPanelUIBase<WorldGiftUIGui, OpenData<'W
 @fClass('WorldGiftBinder')
 class WorldGiftBinder extends FViewBinder<WorldGiftModule> {
   private readonly world = WorldLogic.instance;
-  private dataArray: Counted[] = [];
+  private dataArray: NpcGiftEntry[] = [];
+  private _giftLvMap = new Map<number, Row<'world_intimacy'>>();
+  private _giftMaxLv = 0;
   /** The level on the bar, actual or predicted, is the highest. */
   private _isMaxLv = false;
 
   private get npc(): NPCDataSC {
     return this.world.getNpcDataByNpcId(this.moduleData.npcId)!;
+  }
+  private get selectNum(): number {
+    return pickedCount(this.dataArray);
   }
   /** The daily cap. */
   private get _maxGiftNum(): number {
@@ -65,6 +75,9 @@ class WorldGiftBinder extends FViewBinder<WorldGiftModule> {
   override update(): void {
     const { m_view, m_roleAni } = this.guiComp;
     const { Favor, RoleId } = npcRow(this.moduleData.npcId);
+    const track = favourTrack(this.moduleData.npcId);
+    this._giftLvMap = new Map(track.map(row => [row.IntimacyLevel, row]));
+    this._giftMaxLv = track.at(-1)?.IntimacyLevel ?? 0;
     this.dataArray = (ItemCfg.getTypeItemCfgByItemType(ITEM_TYPE.ITEM_GIFT) ?? [])
       .filter(cfg => Favor.includes(cfg.ItemID))
       .map(cfg => ({
@@ -72,6 +85,7 @@ class WorldGiftBinder extends FViewBinder<WorldGiftModule> {
         current: 0,
         maxNum: BagLogic.instance.getItemNumById(cfg.ItemID),
         attrStr: `好感度+${cfg.Param2}`,
+        param2: Number(cfg.Param2),
       }))
       .sort((a, b) => sortIndex(b) - sortIndex(a));
     m_view.m_UIStatus.selectedPage = this.dataArray.length ? 'haveData' : 'notData';
@@ -95,8 +109,8 @@ class WorldGiftBinder extends FViewBinder<WorldGiftModule> {
   private onUpdateView({ favLv, favExp }: Favour): void {
     const { m_view: view, m_showPreview, m_showMsg, m_npcChatMsg } = this.guiComp;
     const { npcId } = this.moduleData;
-    const costOf = (level: number) => favourTrack(npcId).find(row => row.IntimacyLevel === level)?.IntimacyCost ?? 0;
-    const isMax = (this._isMaxLv = costOf(favLv) === TOP_LEVEL_COST);
+    const costOf = (level: number) => this._giftLvMap.get(level)?.IntimacyCost ?? 0;
+    const isMax = (this._isMaxLv = favLv >= this._giftMaxLv);
     const level = isMax ? favLv - 1 : favLv;
     const cost = costOf(level);
     view.m_maxLabel.text = `/${this._maxGiftNum}`;
@@ -116,7 +130,7 @@ class WorldGiftBinder extends FViewBinder<WorldGiftModule> {
   private pick(index: number, by: number): void {
     const entry = this.dataArray[index]!;
     if (by > 0 && this._isMaxLv) return mpopupUtil.toast(this.mLang.NPC_GIFT_MAX_LV);
-    if (by > 0 && pickedCount(this.dataArray) >= this._maxGiftNum - this.npc.givingNum)
+    if (by > 0 && this.selectNum >= this._maxGiftNum - this.npc.givingNum)
       return mpopupUtil.toast(this.mLang.NPC_GIFT_MAX_ITEM_NUM);
     if (entry.current + by < 0 || entry.current + by > entry.maxNum) return;
     entry.current += by;
@@ -125,8 +139,13 @@ class WorldGiftBinder extends FViewBinder<WorldGiftModule> {
   }
 
   private _updateGift(): void {
-    const gained = this.dataArray.reduce((sum, { cfg, current }) => sum + current * Number(cfg.Param2), 0);
-    this.onUpdateView(favourAfter(favourTrack(this.moduleData.npcId), this.npc, gained));
+    this.onUpdateView(this._getGiftLv());
+  }
+
+  /** Without the moral bonus, which the server adds on top. */
+  private _getGiftLv(): Favour {
+    const gained = this.dataArray.reduce((sum, { current, param2 }) => sum + current * param2, 0);
+    return favourAfter([...this._giftLvMap.values()], this.npc, gained);
   }
 
   private onGiveGift(): void {

@@ -1,8 +1,9 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { WorldNpcFavorBoxUIGui } from '#src/gen/gui/World';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
+import { mworldUtil } from '#src/game/features/world/WorldUtil';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
-import { favourTrack, worldText } from './npcViews';
+import { favourTrack, npcRow, worldText } from './npcViews';
 
 /** A character's favour levels. Nothing is claimed here: a level's chest comes when it is reached. */
 @fClass('WorldNpcFavorBoxUIModule')
@@ -18,7 +19,7 @@ export class WorldNpcFavorBoxUIModule extends CompFullUIBase<
 @fClass('WorldNpcFavorBoxUIBinder')
 class WorldNpcFavorBoxUIBinder extends FViewBinder<WorldNpcFavorBoxUIModule> {
   override update({ npcId }: OpenData<'WorldNpcFavorBoxUIModule'>): void {
-    const { m_list } = this.guiComp;
+    const { m_list, m_roleAni } = this.guiComp;
     const levels = favourTrack(npcId);
     const reached = WorldLogic.instance.getNpcDataByNpcId(npcId)?.favLv ?? 0;
     m_list.itemRenderer = (i, row) => {
@@ -26,5 +27,6 @@ class WorldNpcFavorBoxUIBinder extends FViewBinder<WorldNpcFavorBoxUIModule> {
       row.m_achieveState.selectedPage = levels[i]!.IntimacyLevel <= reached ? 'yes' : 'no';
     };
     m_list.numItems = levels.length;
+    mworldUtil.updateSpine(false, npcRow(npcId).RoleId, m_roleAni, 'RoleHalfBody');
   }
 }

@@ -15,12 +15,11 @@ import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFull
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { moralBonus } from '../favour';
 import { TOP_LEVEL_COST } from '../WorldNpcConst';
 import { boxItems, drawNpcSkills, favourTrack, levelName, npcName, npcRow, worldText } from './npcViews';
 
-const moralBands = () => Object.values(FactionCfg.getJustvalGainCfg() ?? {}).filter(band => !!band);
-const showHelp = (title: string, contentArr: string[]): void =>
-  mmodule.showGuiModule(ModuleName.CompHelperModule, { title, contentArr });
+const HELP = { FAVORABILITY: 0, MORAL: 1, BAG: 2 } as const;
 
 /** A character's profile. */
 @fClass('WorldSeeModule')
@@ -41,16 +40,9 @@ class WorldSeeBinder extends FViewBinder<WorldSeeModule> {
     m_btnRecord.onClick(() =>
       mmodule.showGuiModule(ModuleName.KnightBiographyModule, { roleId: npcRow(this.npcId).RoleId }),
     );
-    m_bagBtn.onClick(() =>
-      showHelp('包裹说明', CommonCfg.getGlobalId(GLOBAL_ID.WORLD_NPC_DESC)?.Value.map(worldText) ?? []),
-    );
-    m_favorabilityBtn.onClick(() =>
-      showHelp(
-        npcName(this.npcId),
-        favourTrack(this.npcId).map(row => worldText(row.IntimacyDes)),
-      ),
-    );
-    m_moralBtn.onClick(this.showMoralHelp, this);
+    m_bagBtn.onClick(() => this.showHelp(HELP.BAG));
+    m_favorabilityBtn.onClick(() => this.showHelp(HELP.FAVORABILITY));
+    m_moralBtn.onClick(() => this.showHelp(HELP.MORAL));
   }
 
   override update({ npcId }: OpenData<'WorldSeeModule'>): void {
@@ -61,7 +53,7 @@ class WorldSeeBinder extends FViewBinder<WorldSeeModule> {
     const teaches = npcDlgs.some(
       id => WorldCfg.getWorldNpcOptionCfg(id)?.OptionType === mworldType.WORLD_OPTION_TYPE.BATTLE,
     );
-    const bands = moralBands();
+    const bands = FactionCfg.getJustvalGainList();
     mroleUtil.setRoleAni(gui.m_role.m_3dIcon, npc.RoleId, 'RoleBody', this.module);
     gui.m_hasQingJiao.selectedPage = teaches ? 'yes' : 'no';
     gui.m_campLabel.text = role.RoleNickname;
@@ -102,13 +94,16 @@ class WorldSeeBinder extends FViewBinder<WorldSeeModule> {
     gui.m_maxLabel.text = `/${level.IntimacyCost}`;
   }
 
-  /** A moral value that lies in no band counts as the character's own. */
-  private showMoralHelp(): void {
-    const { Justval } = npcRow(this.npcId);
+  private showHelp(kind: number): void {
+    const title = kind === HELP.BAG ? '包裹说明' : npcName(this.npcId);
+    mmodule.showGuiModule(ModuleName.CompHelperModule, { title, contentArr: this.helpLines(kind) });
+  }
+
+  private helpLines(kind: number): string[] {
+    if (kind === HELP.BAG) return CommonCfg.getGlobalId(GLOBAL_ID.WORLD_NPC_DESC)?.Value.map(worldText) ?? [];
+    if (kind === HELP.FAVORABILITY) return favourTrack(this.npcId).map(row => worldText(row.IntimacyDes));
     const moral = muser.myData.getPlayerAttrByItemId(ITEM_ID.MORAL) ?? 0;
-    const own = moralBands().find(band => band.JusticeValMin <= moral && moral <= band.JusticeValMax)?.Order ?? Justval;
-    showHelp(npcName(this.npcId), [
-      mstring.replaceString(mlang.text('WORLD').NPC_MORAL_TIP, 100 - Math.abs(Justval - own)),
-    ]);
+    const bonus = moralBonus(FactionCfg.getJustvalGainList(), moral, npcRow(this.npcId).Justval);
+    return [mstring.replaceString(mlang.text('WORLD').NPC_MORAL_TIP, bonus)];
   }
 }

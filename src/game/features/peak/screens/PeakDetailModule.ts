@@ -9,6 +9,7 @@ import { mpeakEvent } from '../PeakEvent';
 import { PeakLogic } from '../PeakLogic';
 import { mpeakProto } from '../PeakProto';
 import { mpeakUtils } from '../PeakUtils';
+import type { CompPeakItemExt } from './CompPeakItemExt';
 
 const { BEFORE, PROCESS, AFTER } = mpeakConst.MATCH_STATUS;
 
@@ -33,7 +34,7 @@ class PeakDetailBinder extends FViewBinder<PeakDetailModule> {
 
   override initViews(): void {
     const { m_list } = this.guiComp;
-    m_list.itemRenderer = (i, row) => row.updateUI(this.matches[i]!, this.schedule!);
+    m_list.itemRenderer = (i, row) => this._onItemRender(i, row);
     m_list.setVirtual();
   }
 
@@ -88,6 +89,10 @@ class PeakDetailBinder extends FViewBinder<PeakDetailModule> {
     this.matches = battleInfos.toSorted((a, b) => a.groupId - b.groupId || a.index - b.index);
     this.refreshTime = refreshTime;
     this.guiComp.m_list.numItems = this.matches.length;
+  }
+
+  private _onItemRender(index: number, row: CompPeakItemExt): void {
+    row.updateUI(this.matches[index]!, this.schedule!);
   }
 
   private onUpdateTime(): void {
