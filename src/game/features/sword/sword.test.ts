@@ -149,7 +149,8 @@ test('a whole season: sign-up, a match of three bouts, a lost defence avenged, t
   await close(game, 'SwordTaskModule');
 
   await skipTo(game, 'scoreMatchCloseTime');
-  mmodule.hideModule('PeakPreviousNoticeModule');
+  // The nights of the peak contest have left their popups.
+  for (let i = 0; i < 4 && top(game) !== MAIN; i++) await close(game, top(game)!);
   await game.tap(`${page(1)}.m_btnStartMatch`);
   await game.until('the refusal', () => game.toasts.includes('积分赛已经结束'));
   reportScore(game.server, boardOf(3), player.id, 5000);
