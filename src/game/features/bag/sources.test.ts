@@ -4,7 +4,10 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { PlayedGame } from '#test/playedGame';
 
 const sourcesOf = (itemId: number): number[] =>
-  String(tables.row('item', 'ItemID', itemId).itemsource).split('_').filter(Boolean).map(Number);
+  String(tables.row('item', 'ItemID', itemId).itemsource)
+    .split('_')
+    .filter(Boolean)
+    .map(Number);
 const placeOf = (source: number) =>
   tables.row('scene_function', 'FunctionID', tables.row('itemsource', 'ButtonID', source).FunctionID);
 
