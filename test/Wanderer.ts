@@ -160,7 +160,7 @@ export class Wanderer {
       if (!stuck) left.add(before);
     }
     if (this.isInTown()) return;
-    const tries = this.steps.splice(from); // the earlier fault is the more useful one to report
+    const tries = this.steps.splice(from); // the steps that led here are the more useful ones to report
     throw new Error(`no way back to the town from ${this.stack().join(' > ')}, in ${tries.length} touches`);
   }
 

@@ -11,10 +11,7 @@ import { TOUCH_TYPES, type TouchType } from './TouchInput';
 /** The object that wraps a node, such as a toolkit object. It is notified when the node is shown or hidden. */
 export interface NodeOwner {
   onNodeActive(active: boolean): void;
-  /**
-   * Called when the parent node is being destroyed. Return true if this node was only attached temporarily and must
-   * survive.
-   */
+  /** True while the node is attached to a foreign parent; it then survives when that parent is destroyed. */
   readonly isGuest?: boolean;
 }
 

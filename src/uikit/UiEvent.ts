@@ -47,7 +47,7 @@ export class UiEvent {
     this.sender = initiator;
   }
 
-  /** The object that has captured the touch. */
+  /** The objects that have captured the touch. */
   readonly captors: UiObject[] = [];
 
   stop(): void {

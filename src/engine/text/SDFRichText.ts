@@ -136,7 +136,7 @@ export class SDFRichText extends RichTextFields {
   protected layout(): boolean {
     this.updateFont();
     if (!this.ruler.fontConfig) return false;
-    const old = this.images; // the old pieces keep their pictures loaded until the new ones exist
+    const old = this.images; // the old pictures stay loaded until the new ones are set
     this.images = [];
     this.lineWidths = [];
     this.usedLabels = this.pen = this.lineSpace = 0;

@@ -139,7 +139,7 @@ export class TextBlock {
     this.pen = this.inked = 0;
   }
 
-  /** A surrogate pair takes two string positions; the second is a placeholder. */
+  /** A surrogate pair takes two string positions; only the first is reported as missing. */
   private miss(i: number): void {
     const code = this.text.codePointAt(i)!;
     if (code < 0xdc00 || code > 0xdfff) errorOnce(`no letter for "${String.fromCodePoint(code)}" in the font`);

@@ -13,7 +13,7 @@ function arrayBufferToBase64(data: ArrayBuffer | Uint8Array): string {
   return btoa(text);
 }
 
-// Callers depend on the order in which this algorithm leaves equal keys, so the built-in sort cannot replace it.
+// Not the built-in sort: that one is stable, and would leave equal keys in another order.
 function quickSort<T>(
   list: T[],
   lo: number,

@@ -40,7 +40,7 @@ const LAYER_PICTURES = [
 /** The state line hangs below the grid's box. */
 const FOOT = 30;
 
-/** What a hero has made of a tree. Asked again at every refresh. */
+/** A hero's progress in a tree; queried at every refresh. */
 export interface TreeProgress {
   isUnlocked(gridId: number): boolean;
   isInUse(node: SkillTreeGridNode): boolean;

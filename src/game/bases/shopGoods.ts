@@ -13,6 +13,7 @@ import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import type { StoreDiscountGui, StoreItemGui } from '#src/gen/gui/Store';
 import type { UiText } from '#src/uikit';
 import type { StoreItemData } from '#src/game/features/store/StoreType';
+import { itemIconUrl } from '#src/game/widgets/items/itemIconUrl';
 
 const { PROP_TYPE, BAG_TYPE } = mbagConst;
 const LEFT_COLOR = { SOME: Color.hex('#000000'), NONE: Color.hex('#ff0000') };
@@ -52,13 +53,11 @@ export function drawGoods(cell: StoreItemGui, goods: StockedGoods): void {
   cell.m_btnItem.m_btnItem.closeItemPreview();
   mitemUtil.updateItemInfo(cell.m_btnItem, itemId, count, goods.ShopID, undefined, true);
   price.title = priceText(goods);
-  price.icon = coinIcon(goods.Coin);
+  price.icon = itemIconUrl(goods.Coin);
   price.m_ctrlColor.selectedPage = priceColor(goods);
   cell.m_inQueue.selectedPage = goods.itemStatus;
   cell.m_mark.selectedIndex = goods.Mark;
 }
-
-export const coinIcon = (itemId: number): string => `ui://Icon/${ItemCfg.getItemCfgById(itemId)?.ItemIcon}`;
 
 /** Opens the item's detail panel as a buy dialog. */
 export function showBuyDialog(goods: Goods, payMaxNum: number, clickCallback: (count: number) => void): void {

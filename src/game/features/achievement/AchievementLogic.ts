@@ -25,7 +25,7 @@ type AchievementRecord = Standing & { achId: number };
 type AchievementGiftRecord = Standing & { giftId: number };
 type ById<T> = Map<number, T>;
 
-/** How far the player has come in what each system of the game counts. */
+/** The player's achievement progress in each game system. */
 @fSingle
 @fClass('AchievementLogic')
 export class AchievementLogic extends FSingleBase {

@@ -27,7 +27,7 @@ const NONE = -1;
 const serverDay = (): number => DayDataUpLogic.instance.getServerStartDay();
 const lastDay = ({ OpenDay, SprintDays }: Row<'ranksprint'>): number => OpenDay + SprintDays - 1;
 
-/** Races up the leaderboards in a server's first days. */
+/** Sprints: leaderboard contests in a server's first days. */
 @fSingle
 @fClass('ActSpurtLogic')
 export class ActSpurtLogic extends FSingleBase {

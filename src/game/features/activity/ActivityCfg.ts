@@ -39,7 +39,7 @@ export class ActivityCfg extends GameCfg {
   static getSpurtCfgBySpurtId = this.by('ranksprint', 'SprintID');
   static getSpurtTargetDesc = this.pick('ranksprint_rate_desc', 'SprintID');
 
-  /** Where an activity's entries stand, and how far in front. */
+  /** The places where an activity is listed, with its priority in each. */
   static override forEachItemCallback(table: string, row: RawRow): void {
     if (table !== 'business_config') return;
     const { BusinessID, Batch, Position, Priority } = row as unknown as Row<'business_config'>;

@@ -202,7 +202,7 @@ export class ActivityLimitLogic extends FSingleBase {
     this._setHasJumpAfterBattle(true);
   }
 
-  /** Calls the player to an event that has opened; a diner is taken there at once. */
+  /** Prompts the player to join an event that has opened; a player at the banquet is taken there at once. */
   private _activityLimitAlert(row: LimitRow): void {
     this.timer.scheduleOnce(this, () => {
       if (GuideLogic.instance.isGuideIng() || this.childrenOf(row).some(child => isRunning(child.OpenTime))) return;
@@ -229,7 +229,7 @@ export class ActivityLimitLogic extends FSingleBase {
 
 const isListed = (info?: ActivityLimitState): boolean => info?.state === PRE || info?.state === OPEN;
 
-/** The peak contest calls nobody, and a guild's event only its members. */
+/** The peak contest has no prompt, and a guild event prompts only guild members. */
 const mayAlert = ({ NeedClub, ActivityType }: LimitRow): boolean =>
   ActivityType !== ACTIVITY_LIMIT_TYPE.ACTIVITY_LIMIT_TYPE_301 && (!NeedClub || muser.myData.checkIsInJunto());
 

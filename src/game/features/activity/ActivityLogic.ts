@@ -38,7 +38,7 @@ const { ACTIVITY_ENTER_TYPE, ACTIVITY_TYPE } = mactivityConst;
 export class ActivityLogic extends OfferRecords {
   /** Activity to its gifts by id. */
   private readonly _giftInfoMap = new Map<number, Map<number, PushGiftBagInfo>>();
-  /** Have come, and not been shown yet. */
+  /** Gifts that have arrived and have not been shown yet. */
   private _oTipPushGift: PushGiftBagInfoSC | null = null;
 
   static override get instance(): ActivityLogic {
@@ -210,7 +210,7 @@ export class ActivityLogic extends OfferRecords {
     return all.sort((a, b) => a.giftInfo.endTime - b.giftInfo.endTime);
   }
 
-  /** Only where the lobby is all there is to see. */
+  /** Only while no other screen covers the lobby. */
   checkAndShowTipPushGift(): void {
     const last = this._oTipPushGift?.giftBagInfos.at(-1);
     if (!this._oTipPushGift || !ModuleManager.instance.isModuleTop(ModuleName.MainSceneModule)) return;

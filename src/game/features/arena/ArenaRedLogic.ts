@@ -3,7 +3,7 @@ import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { marenaEvent } from './ArenaEvent';
 import { ArenaLogic } from './ArenaLogic';
 
-/** What calls the player to the arena. */
+/** The arena's red dots. */
 @fSingle
 @fClass('ArenaRedLogic')
 export class ArenaRedLogic extends FSingleBase {

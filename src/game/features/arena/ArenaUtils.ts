@@ -2,7 +2,7 @@ import { mtime } from '#src/framework';
 import { type UiLabel, UiTween } from '#src/uikit';
 
 export const marenaUtils = {
-  /** The label swells, and springs back with its new number. */
+  /** Scales the label up, then back down with its new number. */
   updateRankLabel(label: UiLabel, value: number, duration = 0.1, onDone?: () => void): void {
     const scale = (from: number, to: number, seconds: number) =>
       UiTween.to(from, to, seconds).setTarget(label, label.setScale);

@@ -1,5 +1,5 @@
 export const mauctionConst = {
-  /** The guild's house, and that of all. */
+  /** The guild's auction house and the server-wide one. */
   AUCTION_TYPE: { AUCTION_BP: 0, AUCTION_SJ: 1 },
   /** Their rows in `auction_base`. */
   AUCTION_ID: { AUCTION_BP_ID: 102, AUCTION_SJ_ID: 103 },

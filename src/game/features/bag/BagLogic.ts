@@ -304,7 +304,7 @@ export class BagLogic extends FSingleBase {
     else this.updateRecipeRed(ItemCfg.canMergeTo(itemId)!.toItemId);
   }
 
-  /** All materials shine together: when the recipe can be made. */
+  /** All materials of a recipe get a red dot together, when the recipe can be made. */
   private updateRecipeRed(toItemId: number): void {
     const cost = ItemCfg.getMergeItemCfg(toItemId)?.Cost ?? [];
     const canMake = cost.every(([itemId, num]) => this.getItemNumById(itemId) >= num);

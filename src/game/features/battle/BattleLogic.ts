@@ -38,7 +38,7 @@ const STALL_SECONDS = 30;
 /** In debug builds, a multiplier stored under this key replaces that of the speed level. */
 const DEBUG_SPEED_KEY = 'bs';
 
-/** The way into every fight, and the state of the one that runs. Leaving a fight destroys the instance. */
+/** Starts fights and holds the state of the running one. Leaving a fight destroys the instance. */
 @fSingle
 @fClass('BattleLogic')
 export class BattleLogic extends FSingleBase {
@@ -352,7 +352,7 @@ export class BattleLogic extends FSingleBase {
     if (!this.isDisposed) BattleLogic.destroy();
   }
 
-  /** The line is lost. A fight that played on would end, and uncover screens that have no player's data. */
+  /** Pauses when the connection is lost; otherwise the fight would end and uncover screens that have no player data. */
   override setEnable(flag: boolean): void {
     super.setEnable(flag);
     if (!flag) this.setPause(true);

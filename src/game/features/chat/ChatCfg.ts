@@ -2,7 +2,7 @@ import { fClass, fConfig } from '#src/framework';
 import { GameCfg } from '#src/game/config/GameCfg';
 import { JSON_Chat } from '#src/game/config/JsonCfg';
 
-/** What the game itself says in the chat. */
+/** The chat's system messages. */
 @fConfig
 @fClass('ChatCfg')
 export class ChatCfg extends GameCfg {

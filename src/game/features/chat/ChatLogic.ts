@@ -23,7 +23,7 @@ const WINDOW_FACTOR = 4;
 /** Lines by channel. */
 type Lines = Map<number, BaseChatInfo[]>;
 
-/** What is said in the game. A line is unread until it has been drawn. */
+/** The chat history. A line is unread until it has been drawn. */
 @fSingle
 @fClass('ChatLogic')
 export class ChatLogic extends FSingleBase {

@@ -8,7 +8,7 @@ export class CrossServerCfg extends GameCfg {
   static override preloadCfg = [Json_CrossServer];
 
   static getCrossServerCfgByStage = this.by('cross_serveractivity', 'Id');
-  /** What opens when servers meet. */
+  /** The tables of the cross-server unlock. */
   static getCrossServerUnlockCfgById = this.by('cross_serverunlock', 'Id');
   /** What a hand-in can yield, with the chances. */
   static getHandInShowCfg = this.by('handin_show', 'HandInReward');

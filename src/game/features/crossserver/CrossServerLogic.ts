@@ -7,7 +7,7 @@ const ALWAYS = -1;
 
 export const isMyServer = ({ serverId }: ServerGiveInfo): boolean => serverId === LoginLogic.instance.selServer.id;
 
-/** Servers that meet, stage by stage. */
+/** The stages of the cross-server unlock. */
 @fSingle
 @fClass('CrossServerLogic')
 export class CrossServerLogic extends FSingleBase {

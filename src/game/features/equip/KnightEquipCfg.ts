@@ -79,7 +79,9 @@ export class KnightEquipCfg extends GameCfg {
     return miss(`not find equipment_star cfg ${key}!!!`);
   }
 
-  /** The rate reached with that many stars; before the first, the first, which is still to come. -1 without any. */
+  /**
+   * The bonus rate for that many stars. Below the first threshold it returns the first rate; -1 if there are no rates.
+   */
   static getEquipStarCfg(equipLv: Id, equip: Equip, star: number): EquipStarRate | -1 {
     const all = this.getEquipmentStarCfg(equipLv);
     if (!all) return -1;

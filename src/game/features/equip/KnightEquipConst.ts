@@ -48,7 +48,7 @@ export const mknightEquipConst = {
   },
   /** The tier that begins with that many stars. */
   QUIP_QUELITY_SECTION: { 0: 2, 5: 3, 10: 4, 15: 5, 20: 6, 25: 7, 30: 7 } as Readonly<Record<number, number>>,
-  /** Equipment whose most stars are not above it has none. */
+  /** Equipment whose maximum stars do not exceed this cannot be starred. */
   NO_STAR_LV_MAX: 0,
   /** Five stars of one colour make a tier: its first and last count. */
   EQUIP_QUELITY_INDEXICON: {
@@ -73,7 +73,7 @@ export const mknightEquipConst = {
 } as const;
 
 export const EQUIP_SLOTS = [1, 2, 3, 4, 5, 6] as const;
-/** The whole of a chance such as `upStarRate`. */
+/** The value of 100% for chances such as `upStarRate`. */
 export const CERTAIN = 10_000;
 
 type WornPiece = { roleUId: string; equipUId: string };

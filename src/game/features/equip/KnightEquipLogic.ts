@@ -44,7 +44,7 @@ export function toPiece({ uuid, itemId, extData }: Pick<BagStack, 'uuid' | 'item
 
 const fightOf = ({ extData }: BagStack): number => Number(extData.fight);
 
-/** What the player's heroes wear, and what the bag offers them. */
+/** The equipment that the player's heroes wear, and the candidates in the bag. */
 @fSingle
 @fClass('KnightEquipLogic')
 export class KnightEquipLogic extends FSingleBase {

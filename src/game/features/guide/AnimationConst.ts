@@ -13,7 +13,7 @@ declare module '#src/framework/screen/ScreenData' {
       vMirror?: boolean | number | (boolean | number)[];
       autoHide?: boolean;
       speedMult?: number;
-      /** Hears of the figure's events, or of the one called so. */
+      /** A listener for all of the figure's events, or for the named one. */
       listenEvt?: ((name: string, figure: import('#src/engine').Skeleton) => void) | { name: string; cb: () => void };
       /** Whether taps stop at the panel; by default they reach the screen below. */
       opaque?: boolean;

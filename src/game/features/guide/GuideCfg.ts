@@ -1,7 +1,7 @@
 import { fClass } from '#src/framework';
 import { GameCfg } from '#src/game/config/GameCfg';
 
-/** What opens when, and the steps by which a player is guided. `CommonCfg` fills its tables. */
+/** The tables of function unlocks and guide steps. `CommonCfg` fills them. */
 @fClass('GuideCfg')
 export class GuideCfg extends GameCfg {
   static getFunctionCfgByFunctionId = this.by('scene_function', 'FunctionID');

@@ -15,7 +15,7 @@ import { munlockUtil, type UnlockCell } from './UnlockUtil';
 
 const { WITH_LOCK, NOT_VISIBLE } = mfunctionUnlockConst.UNLOCK_SHOW_TYPE;
 
-/** What stands in many tables for "opens when". */
+/** The unlock condition that many tables share. */
 export interface UnlockRow {
   UnlockType?: UnlockCell;
   UnlockProgress?: UnlockCell;
@@ -31,8 +31,8 @@ export interface FuncUnlockEntry {
 type Lockable = UiObject & { setUnlock?(flag: boolean): void; m_isDefUnlock?: UiController<'yes' | 'no'> };
 
 /**
- * What the player has come far enough for. Which functions are open the server says; the conditions of tables are
- * decided here, from how far the player is now.
+ * Function unlocks. The server decides which functions are open; the conditions in tables are evaluated here from the
+ * player's progress.
  */
 @fSingle
 @fClass('UnlockLogic')
@@ -56,7 +56,7 @@ export class UnlockLogic extends FSingleBase {
     return this.single();
   }
 
-  /** Before the next login there is no gate. */
+  /** The screen gate is removed until the next login. */
   override dispose(): void {
     ModuleManager.instanceJustGet()?.setCanShowHook(null);
     CompUIBase.updataUnlockHook = null;
@@ -65,7 +65,7 @@ export class UnlockLogic extends FSingleBase {
 
   // ---- conditions ----
 
-  /** A type that nothing counts is met. */
+  /** A condition type without a model counts as met. */
   isUnlock(type: number, progress: number, param?: readonly UnlockPair[] | string | null, toast = false): boolean {
     if (!type) return true;
     if (!progress) {
@@ -90,7 +90,7 @@ export class UnlockLogic extends FSingleBase {
     return false;
   }
 
-  /** What can not be read stays closed. */
+  /** An unreadable condition counts as not met. */
   isUnlockByCfg(row: UnlockRow, toast = false): boolean {
     if (isOpenFromStart(row)) return true;
     const conditions = munlockUtil.parseUnlockCfgData(row.UnlockType, row.UnlockProgress, row.UnlockParam);
@@ -117,7 +117,7 @@ export class UnlockLogic extends FSingleBase {
     );
   }
 
-  /** Only the last one keeps the closing word of every tip. */
+  /** Only the last tip keeps the closing word that all tips share. */
   getAllUnlockTip(conditions: readonly UnlockCfgData[]): string {
     if (!conditions.length) mtrace.error('should not with empty condition!!!');
     const tips = conditions.map(({ unlockType, unlockProgress, unlockParam }) =>
@@ -169,7 +169,7 @@ export class UnlockLogic extends FSingleBase {
     if (panel?.guiComp) this.unlockFunction(entry, panel.guiComp);
   }
 
-  /** For good; every function that comes later is open, too. */
+  /** Permanent; functions added later are open too. */
   setAllUnlock(flag: boolean): void {
     this._allUnlock = flag;
     if (flag) for (const entry of this.functions.values()) entry.isUnlock = true;
@@ -178,7 +178,7 @@ export class UnlockLogic extends FSingleBase {
     return this._allUnlock;
   }
 
-  /** The gate before every screen. */
+  /** Checked before any screen opens. */
   isUnlockModule(name: string, toast = true): boolean {
     this.build();
     return this.isOpen(this.modules.get(name), toast);
@@ -205,7 +205,7 @@ export class UnlockLogic extends FSingleBase {
     if (entry) mpopupUtil.toast(this.getUnlockTipByCfg(entry.cfg));
   }
 
-  /** What belongs to no function is open. */
+  /** A screen or button without a function is always open. */
   private isOpen(entry: FuncUnlockEntry | undefined, toast: boolean): boolean {
     if (!entry || entry.isUnlock) return true;
     if (toast) this.showNotUnlockTip(entry.cfg.FunctionID);
@@ -242,7 +242,7 @@ const isOpenFromStart = ({ UnlockType }: UnlockRow): boolean =>
   !UnlockType || UnlockType === '0' || (Array.isArray(UnlockType) && !UnlockType.length);
 const toPairs = (text: string): readonly UnlockPair[] => (text ? (munlockUtil.parseUnlockParam(text) ?? []) : []);
 
-// From the first screen on: the gate must stand before anything asks.
+// Installs the screen gate before the first screen opens.
 msessionSteps.bind({
   login: () => void UnlockLogic.instance,
   unlockAll: () => UnlockLogic.instance.setAllUnlock(true),

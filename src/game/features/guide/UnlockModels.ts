@@ -25,9 +25,9 @@ type Counter = (ids: number[] | null, props: { key: string; num: number }[], lim
 const tip = (key: keyof LangTable['UNLOCK_TIP'], ...values: unknown[]): string =>
   mstring.replaceString(mlang.text('UNLOCK_TIP')[key], ...values);
 
-// One short class for each thing that conditions count, so they share this file.
+// One short class for each condition type, so they share this file.
 
-/** How far the player is in one respect, whether that is enough, and what to say when it is not. */
+/** One condition type: the player's progress, whether it is enough, and the tip to show if not. */
 export class UnlockModelBase {
   static sTag = 'UnlockModelBase';
 
@@ -45,7 +45,7 @@ export class UnlockModelBase {
     mtrace.error('func not support !!!', func, this.sTag);
   }
 
-  /** Whether so many of those named reach the value; of several pairs, the first has it. */
+  /** Whether enough of the named ids reach the value. With several pairs, the first one gives the value. */
   protected static checkByParam_Progress_Props_Func(
     pairs: Param,
     progress: number,
@@ -57,7 +57,7 @@ export class UnlockModelBase {
     return counter(ids.length === 1 && !ids[0] ? null : ids, [{ key, num }], progress).length >= progress;
   }
 
-  /** Who is meant: by name, or any so many. */
+  /** Describes the targets: by name, or as a count. */
   protected static whoTxt(
     pairs: Param,
     progress: number,
@@ -79,7 +79,7 @@ export class UnlockServerModel extends UnlockModelBase {
     return tip('SERVER_START', progress);
   }
 
-  /** When servers meet; without a day, as the global values say. */
+  /** Toasts the day on which cross-server play opens; by default the day in the global values. */
   static toastServerCrossUnlock(days = CommonCfg.getGlobalNumber(GLOBAL_ID.CROSS_OPEN_DAY)): void {
     mpopupUtil.toast(tip('SERVER_START', days));
   }
@@ -151,7 +151,7 @@ export class UnlockRoleLayerModel extends UnlockModelBase {
   }
 }
 
-/** Only names an event: whether it is over, the server knows. */
+/** Only names the event; the server decides whether it is finished. */
 export class UnlockAffairModel extends UnlockModelBase {
   static override sTag = 'UnlockAffairModel';
 
@@ -225,7 +225,7 @@ export class UnlockCloudSpaceModel extends UnlockModelBase {
 const countRoles: Counter = (ids, props, limit) => muser.myData.getRoleIdsByPropOk(ids, props, limit);
 const roleName = (id: number) => RoleCfg.getRoleCfg(id)?.RoleName;
 
-/** What no model serves counts as met. */
+/** A condition type without a model counts as met. */
 export const UNLOCK_MODELS: Readonly<Record<number, typeof UnlockModelBase>> = {
   [UNLOCK_TYPE.DEFAULT_OPEN]: UnlockModelBase,
   [UNLOCK_TYPE.SERVER_START]: UnlockServerModel,

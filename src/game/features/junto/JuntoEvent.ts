@@ -17,7 +17,7 @@ export type PacketDetail = Pick<DrawRedPacketSC, 'info'> & Partial<DrawRedPacket
 
 /** Fired on `JuntoLogic`. */
 export const mjuntoEvent = {
-  /** The player's guild is another, or known anew. */
+  /** The player's guild has changed or was sent again. */
   MY_JUNTO_UPDATE: 'MY_JUNTO_UPDATE',
   /** The player's own change of the settings was applied. */
   JUNTO_MY_SET: 'JUNTO_MY_SET',
@@ -71,7 +71,7 @@ export const mjuntoEvent = {
     GET_OFFER_TASK_REWARD: 'GET_OFFER_TASK_REWARD',
     /** The player has lent heroes, or called them back. */
     UPDATE_ASSIST: 'UPDATE_ASSIST',
-    /** Other members have. */
+    /** Other members have lent heroes, or called them back. */
     UPDATE_GANG_ASSIST: 'UPDATE_GANG_ASSIST',
     OFF_GANG_ASSIST: 'OFF_GANG_ASSIST',
   },

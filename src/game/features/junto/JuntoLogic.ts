@@ -206,7 +206,7 @@ export class JuntoLogic extends BanquetStore {
   get reqPlayerList(): ApplyGangPlayerInfo[] {
     return this._aReqList ?? [];
   }
-  /** Somebody waits whom the player may let in. */
+  /** Whether there is an applicant whom the player may approve. */
   get hasReqPlayer(): boolean {
     return this.reqPlayerList.length > 0 && this.hasPower(AUTH.CHECK);
   }
@@ -238,7 +238,7 @@ export class JuntoLogic extends BanquetStore {
     return !!JuntoCfg.getBuildingStep(buildingId, this.getBuildingLevel(buildingId))?.isLast;
   }
 
-  /** What has to stay in the coffers. */
+  /** The reserve that must stay in the coffers. */
   getJuntoMinNeedFund(): number {
     return RESERVE_DAYS * (JuntoCfg.getJuntoCfgByLevel(this.getBuildingLevel(BUILD_ID.JUYI))?.CapitalDailyCost ?? 0);
   }

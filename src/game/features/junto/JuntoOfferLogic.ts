@@ -52,7 +52,7 @@ function countDown(needs: OpenNeeds, hero: OfferHero): void {
   if (layer) layer.count--;
 }
 
-/** Who may go on a bounty, and who should. */
+/** Finds the heroes that are eligible for a bounty, and recommends a party. */
 @fSingle
 @fClass('JuntoOfferLogic')
 export class JuntoOfferLogic extends FSingleBase {

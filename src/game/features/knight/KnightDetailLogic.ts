@@ -254,7 +254,7 @@ export class KnightDetailLogic extends FSingleBase {
     return !!row && role.breakLv === CommonCfg.getRoleMaxLevelByPosition(row.Position);
   }
 
-  /** Only of the heroes who travel. */
+  /** Only for heroes in the road's line-up. */
   getKnightHasHBReward(): boolean {
     const team = muser.myData.getFmtTeamPosMap(mcommonConst.FORMATION_FID.TRAVEL, 0) ?? [];
     return team.some(

@@ -14,9 +14,9 @@ import { RoleCfg } from './RoleCfg';
 const { TRAVEL } = mcommonConst.FORMATION_FID;
 const { KNIGHT_POWER_PASS_STATE, KNIGHT_STAGE_TYPE } = mknightConst;
 
-/** What can be done for heroes right now. */
+/** The heroes' red dots. */
 export const KnightRPUtil = {
-  /** The way to all heroes: a reward of the handbook, or one of those who travel. */
+  /** The dot of the heroes button: a handbook reward, or an upgrade for a hero in the road's line-up. */
   checkKnightEntryRP: (): boolean => muser.myData.hasKnightHBReward || KnightRPUtil.checkKnightBagRedPoint(TRAVEL, 0),
 
   /** In a line-up or, without one, among all. */
@@ -46,7 +46,7 @@ export const KnightRPUtil = {
     return cost.length > 0 && BagLogic.instance.checkItemArrayEnough(cost);
   },
 
-  /** Only of heroes who travel, and whom no power pass lifts. */
+  /** Only for heroes in the road's line-up whose level does not come from the power pass. */
   checkKnightUpLevelRedPoint(roleUId: string): boolean {
     const role = muser.myData.getRoleInfoByRoleUId(roleUId);
     if (!role || !muser.myData.isRoleInFormation(roleUId, TRAVEL, 0) || role.linkStatus === KNIGHT_POWER_PASS_STATE.ON)
@@ -56,7 +56,7 @@ export const KnightRPUtil = {
   },
 };
 
-/** High levels ask for elders who are there already. */
+/** High levels require the elders to have reached them first. */
 function isPowerPassReady({ level }: RoleInfo): boolean {
   const limit = CommonCfg.getGlobalNumber(GLOBAL_ID.KNIGHT_LEVEL_LIMIT);
   if (level >= limit && !UnlockLogic.instance.isUnlockByGlobalId(GLOBAL_ID.KNIGHT_POWER_PASS_UNLOCK)) return false;

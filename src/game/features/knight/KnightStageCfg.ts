@@ -2,7 +2,7 @@ import { fClass, fConfig } from '#src/framework';
 import type { List } from '#src/gen/tables';
 import { GameCfg, type Id, miss, type Row } from '#src/game/config/GameCfg';
 
-/** The stages that heroes break through to, and what they are born with. */
+/** The heroes' breakthrough stages and innate skills. */
 @fConfig
 @fClass('KnightStageCfg')
 export class KnightStageCfg extends GameCfg {

@@ -3,7 +3,7 @@ import { AudioManager, fClass, fSingle, FSingleBase, mtrace } from '#src/framewo
 import { BundleName } from '#src/game/config/BundleName';
 import { muiUtil } from '#src/game/shell/UIUtil';
 
-/** Whether the game is in sight. Music pauses while it isn't. */
+/** Whether the game is in the foreground. Music pauses in the background. */
 @fSingle
 @fClass('FrontBackLogic')
 export class FrontBackLogic extends FSingleBase {

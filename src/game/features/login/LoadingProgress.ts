@@ -3,7 +3,7 @@ import { muiUtil } from '#src/game/shell/UIUtil';
 
 const FULL = 100;
 
-/** The loading screen's bar. It moves by itself through each stretch, since nobody knows how long one takes. */
+/** The loading screen's bar. It advances on a timer within each phase, since the real duration is unknown. */
 export class LoadingProgress {
   private _nProgress = 0;
   private _nProgressMax = 0;

@@ -18,7 +18,7 @@ const ADDRESSES = ['jsonAddr', 'resAddr', 'appUrl'] as const;
 const isAddress = (value: unknown): value is string => typeof value === 'string' && /^https?:\/\//.test(value);
 const credentials = () => ({ username: muser.myData.loginInfo.account, token: muser.myData.loginInfo.token });
 
-/** Takes from a login's reply what is what it should be; nothing without a token. */
+/** Picks the well-typed fields of a login reply; returns nothing without a token. */
 function readLogin(data: Record<string, unknown> | undefined): LoginInfo | null {
   if (!data || typeof data.token !== 'string' || !data.token) return null;
   const info: LoginInfo = { token: data.token, pay: Number(data.pay) || 0 };
@@ -27,7 +27,7 @@ function readLogin(data: Record<string, unknown> | undefined): LoginInfo | null 
   return info;
 }
 
-/** Each login ends the one before: what still comes for that opens nothing. */
+/** A new login cancels the previous one, whose late replies are ignored. */
 let latest: PlatformLogin | null = null;
 
 function login(info: PlatformLogin, onOk?: () => void, onFail?: () => void): void {
@@ -104,5 +104,5 @@ function getVersion<Data>(
   Http.get<Data>(address, null, { channelId }, onOk, onFail, onError, onError);
 }
 
-/** What the account service is asked. */
+/** The requests to the account service. */
 export const mloginApi = { login, register, getServerList, getClientNewVer, getVersion };

@@ -18,7 +18,7 @@ const AGREED = { PRIVACY: 'vrel_a', PERMISSION: 'vrel_p' } as const;
 const isAgreed = (key: string): boolean => mfGlobal.localStorage?.getItem(key) === '1';
 const setAgreed = (key: string, agreed: boolean): void => mfGlobal.localStorage?.setItem(key, agreed ? '1' : '0');
 
-/** How far the player is on the way into the game, and on which server. Lives until the restart. */
+/** The login progress and the chosen server. Lives until the restart. */
 @fSingle
 @fClass('LoginLogic')
 export class LoginLogic extends FSingleBase {
@@ -45,7 +45,7 @@ export class LoginLogic extends FSingleBase {
     setAgreed(AGREED.PERMISSION, agreed);
   }
 
-  /** Tells who hasn't agreed yet what there is to agree to. */
+  /** Shows the agreements to a player who has not accepted them yet. */
   checkAgree(showAlert = true): boolean {
     if (this.isAgreePrivacy()) return true;
     const { TIP_AGREE, AGREE_CHECK } = mlang.text('LOGIN');
@@ -74,7 +74,7 @@ export class LoginLogic extends FSingleBase {
 
   // ---- announcements ----
 
-  /** With the flag, also says that there are none. Who has pressed enter meanwhile is not held up. */
+  /** With the flag, also toasts when there are no notices. Nothing opens if the player has pressed enter meanwhile. */
   getNoticeAndShow(onFound?: () => void, toastWhenNone = false): void {
     mnoticeApi.getNotice(list => {
       if (!mmodule.isModuleShow(ModuleName.LoginEnterModule) || mmodule.isShowByModule(ModuleName.LoadingMainModule))
@@ -108,7 +108,7 @@ export class LoginLogic extends FSingleBase {
     return this._bLoginSucc;
   }
 
-  /** The tables are read once in a run; whatever is wrong with the archive, the next login brings it again. */
+  /** The tables are read once per run; after a failure, the next login loads the archive again. */
   parseCfgBin(archive: BinaryAsset, done?: () => void): void {
     const inited = () => {
       this.dispatchEventWith(mloginEvent.CFG_BIN_INITED);

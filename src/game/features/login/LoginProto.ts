@@ -33,7 +33,7 @@ import { msessionSteps } from '#src/game/net/SessionSteps';
 
 const { NAME_CS_TYPE } = mloginConst;
 
-/** Hears of replies until the awaited ones are there. */
+/** Counts replies until all awaited ones have arrived. */
 @fClass('FirstReplies')
 class FirstReplies {
   declare readonly fClassName: string;
@@ -73,7 +73,7 @@ function reportNewPlayer(): void {
   Platform.platformReport(ReportType.CreatePlayer, mplayerUtil.getPlayerReportData());
 }
 
-/** The login, the heartbeat, and what the player is and has. */
+/** The login, the heartbeat, and the player's attributes and currencies. */
 export const mloginProto = {
   loginInfoReq,
   loginReq: (account: string, token: string): void =>

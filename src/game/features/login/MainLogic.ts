@@ -45,7 +45,7 @@ import { mloginProto } from './LoginProto';
 import { mserverEvent } from '#src/game/net/ServerEvent';
 import { msessionSteps } from '#src/game/net/SessionSteps';
 
-/** What the host calls the back key of a phone. */
+/** The host's name for the phone's back key. */
 const KEY_BACK = 'GoBack';
 const HEARTBEAT_SECONDS = 10;
 /** A reconnect is given up when this many connections in a row closed before the reply to the login. */
@@ -59,13 +59,12 @@ const PATIENCE = {
 /** Stretches of the loading bar. */
 const STRETCH = { RESOURCES: [20, 88], LOADED: [90, 96], CONNECTING: [97, 100] } as const;
 
-/** Logics that carry the session itself. */
+/** The logics that run the session itself. */
 const SESSION = ['MainLogic', 'FrontBackLogic', 'LangManager', 'ProtoManager', 'LogLogic', 'LoginLogic', 'GameProxy'];
 
 /**
- * The spine of the session: from the account's login over the first connection into the game, then the heartbeat, and
- * the ways back when the line is lost. It keeps no phase: what runs follows from the connection, the login and the one
- * watchdog. Every failure ends on a screen with something to press.
+ * Runs the session: account login, first connection, heartbeat and reconnects. It stores no phase; the state follows
+ * from the connection, the login and a single watchdog. Every failure ends on a screen with a button to press.
  */
 @fSingle
 @fClass('MainLogic')
@@ -129,7 +128,7 @@ export class MainLogic extends FSingleBase {
     });
   }
 
-  /** What can't be loaded is missed when the player wants to enter: the watchdog ends it, and the next login tries again. */
+  /** A failed load is noticed when the player presses enter: the watchdog times out, and the next login retries. */
   private loadConfig(): void {
     const { jsonAddr, jsonVerion = '' } = muser.myData.loginInfo;
     const isNewer = mstring.verCmp(jsonVerion, mglobal.version) > 0;
@@ -165,7 +164,7 @@ export class MainLogic extends FSingleBase {
     this.connectWhenReady();
   }
 
-  /** Tables, bundles and the player's wish come in any order; the last of them connects. */
+  /** Tables, bundles and the enter button may come in any order; the last of them starts the connection. */
   private connectWhenReady(): void {
     if (!GameCfg.isAllInited || !this._bResOver || !this._bCanLogin) return;
     this._bCanLogin = false;
@@ -217,7 +216,7 @@ export class MainLogic extends FSingleBase {
     UiPackage.whenPictured(() => this.hideLoading());
   }
 
-  /** An application that stayed open may have been overtaken by a new version. */
+  /** A new version may have been released while the application stayed open. */
   private checkVersion(): void {
     if (!mapp.bridge) return;
     mloginApi.getClientNewVer(({ data }) => {
@@ -284,7 +283,7 @@ export class MainLogic extends FSingleBase {
     JTimer.callLater(this, () => this.reconnect());
   }
 
-  /** The features fall silent and the player's data is replaced; the screens stay until the new login. */
+  /** The feature logics are switched off and the player's data is replaced; the screens stay until the new login. */
   private reconnect(): void {
     if (FrontBackLogic.instance.isBackGround) return mtrace.log('in the background: no reconnect');
     const { ip_extranet, port, protocol } = LoginLogic.instance.selServer;
@@ -310,7 +309,7 @@ export class MainLogic extends FSingleBase {
   }
 
   private backToLogin(): void {
-    this._bCanLogin = false; // what still loads must not connect by itself
+    this._bCanLogin = false; // a load that finishes later must not start a connection
     GameProxy.instance.setCanReconnect(false);
     if (UiPackage.get(PkgBundleName.Login)) mmodule.showGuiModule(ModuleName.LoginMainModule);
     else Platform.restartGame();
@@ -331,7 +330,7 @@ export class MainLogic extends FSingleBase {
     this.stopWatch();
     this.hideLoading();
     mmodule.showGuiModule(ModuleName.ReconnectTipModule);
-    // Not now: whoever reports the error is about to be destroyed.
+    // Deferred, because the object that reports the error is about to be destroyed.
     JTimer.callLater(this, () => {
       const wasIn = LoginLogic.instance.isLoginSucc;
       this.closeAll();
@@ -363,14 +362,14 @@ export class MainLogic extends FSingleBase {
     muiUtil.hideLoading();
   }
 
-  /** What lies above the layer of alerts would keep the player from answering one. */
+  /** Screens above the alert layer would block the alert's buttons. */
   private uncoverAlerts(): void {
     mmodule.hideModule(ModuleName.ReconnectTipModule);
     mmodule.hideModule(ModuleName.GuideMainModule);
     this.hideLoading();
   }
 
-  /** Back to a client that only knows how to log in; the config tables stay. */
+  /** Resets the client to its state before the login; the config tables stay. */
   private closeAll(): void {
     this.progress.stop();
     muiUtil.removeVideo();

@@ -36,7 +36,7 @@ const OWN_ZONE = -1;
 
 const { SERVER_STATUS, SERVER_RECOMMEND_STATUS } = mloginConst;
 
-/** The servers of one reply, sorted for those who choose. */
+/** The servers of one reply, sorted for the server picker. */
 export class ServerListModel {
   /** Ids by zone. */
   readonly zoneMap = new Map<number, number[]>();
@@ -47,7 +47,7 @@ export class ServerListModel {
   readonly list: number[] = [];
   readonly newList: number[];
   readonly newMap: ReadonlySet<number>;
-  /** The choice of those who don't choose. */
+  /** The default server. */
   readonly lastLogin: ServerListEntry | undefined;
 
   constructor({ zones, servers, selfSvr, nSvr, newSvr }: ServerListReply = {}) {

@@ -106,7 +106,7 @@ export function sendFirstRequests(): void {
   mwujiProto.onWujiChapterInfoReq();
 }
 
-/** And when the awaited replies are there. */
+/** Sent after the awaited replies have arrived. */
 export function sendLastRequests(): void {
   mloginProto.loadFormationListReq();
   mknightProto.formationListReq();

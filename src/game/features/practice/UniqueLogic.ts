@@ -8,6 +8,7 @@ import type {
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import type { RoleInfo } from '#src/game/player/RoleInfo';
 import { muser } from '#src/game/player/UserData';
+import { attrName } from '#src/game/widgets/heroes/attrName';
 import { heroFits } from './comprehension';
 import { MIND_IDS, muniqueConst, type PracticeRoomStatus, type UniqueKnight } from './UniqueConst';
 import { muniqueEvent } from './UniqueEvent';
@@ -25,8 +26,6 @@ export interface PracticeRoomLists {
   map: Partial<Record<number, ComprehendSingleInfo>>;
   stateKey: typeof STATE_KEY;
 }
-
-export const mindName = (attrId: number): string => RoleCfg.getRoleFightPower(attrId)?.PropertyName ?? '';
 
 /** The first three pieces, and the rest. */
 export const twoLines = (pieces: readonly string[]): [string, string] => [
@@ -115,7 +114,7 @@ export class UniqueLogic extends FSingleBase {
   }
 
   updateKnightData(hero: RoleInfo): UniqueKnight {
-    const pieces = MIND_IDS.filter(id => hero[id]! > 0).map(id => `${mindName(id)}+${hero[id]} `);
+    const pieces = MIND_IDS.filter(id => hero[id]! > 0).map(id => `${attrName(id)}+${hero[id]} `);
     const [first, attributeStr2] = twoLines(pieces);
     return { hero, attributeStr1: first || '无', attributeStr2 };
   }

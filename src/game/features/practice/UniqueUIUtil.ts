@@ -11,10 +11,11 @@ import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mknightFetterConst } from '#src/game/features/knight/KnightFetterConst';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
+import { attrName } from '#src/game/widgets/heroes/attrName';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { UniqueCfg } from './UniqueCfg';
 import { muniqueConst, type UniqueKnight } from './UniqueConst';
-import { mindName, twoLines } from './UniqueLogic';
+import { twoLines } from './UniqueLogic';
 
 const { QUALITY_COLOR } = mcommonConst;
 const { ONCE, TWO } = muniqueConst.UNIQUE_ENTRANCE_TYPE;
@@ -37,7 +38,7 @@ export const muniqueUIUtil = {
     const { ItemName, ItemQuality } = ItemCfg.getItemCfgById(itemId)!;
     cell.m_uiType.selectedPage = isSelected ? 'haveBg' : 'notBg';
     [cell.m_mindLabel1.text, cell.m_mindLabel2.text] = twoLines(
-      [...minds].map(([id, value]) => ` ${mindName(id)} + ${value}`),
+      [...minds].map(([id, value]) => ` ${attrName(id)} + ${value}`),
     );
     mitemUtil.updateItemInfo(cell.m_item, itemId, count);
     cell.tag = index;

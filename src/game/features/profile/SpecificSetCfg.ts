@@ -2,7 +2,7 @@ import { fClass, fConfig } from '#src/framework';
 import { GameCfg } from '#src/game/config/GameCfg';
 import { JSON_SpecificSet } from '#src/game/config/JsonCfg';
 
-/** What a player may adorn themselves with. */
+/** The player's cosmetics: figures, heads, frames, titles and bubbles. */
 @fConfig
 @fClass('SpecificSetCfg')
 export class SpecificSetCfg extends GameCfg {

@@ -100,7 +100,7 @@ export class UserInfoLogic extends FSingleBase {
     return String(CommonCfg.getGlobalId(GLOBAL_ID.UPGRADE_REWARD)?.Value[0]).split('_');
   }
 
-  /** What people call somebody of this moral value. */
+  /** The label for this moral value. */
   getUserJustvalGain(value = muser.myData.attrInfo.moral): string {
     return FactionCfg.getJustvalGainList().find(row => row.JusticeValMin <= value)?.Title ?? '';
   }
@@ -130,7 +130,7 @@ export class UserInfoLogic extends FSingleBase {
     return !!this._personalItems?.items[type]?.list.some(item => item.id === id);
   }
 
-  /** The player got something to wear. */
+  /** Called when the player gains a cosmetic. */
   updatePersonalItem(message: GetPersonalSC): void {
     const { type, item } = message;
     if (!item) return;

@@ -3,7 +3,7 @@ import type { UiObject } from '#src/uikit';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import type { AttrMap, KnightDetailPage } from '#src/game/features/knight/KnightConst';
 
-/** What the player gained; more than a number and an item where the server says so. */
+/** A gain: an item and its count, with optional extra fields from the server. */
 export interface RewardItem extends ItemNum {
   /** Above 0: by a privilege. */
   privile?: number;

@@ -23,7 +23,7 @@ const AT_ONCE: readonly number[] = [
   REWARD_TYPE_WUJI_BOX_REWARD,
 ];
 
-/** Shows what the server gave, in the manner of why it did. */
+/** Shows pushed rewards in the popup that their window type selects. */
 export const mrewardPushProto = {
   rewardPushRes({ itemlList: list, windType }: RewardShowInfoSc): void {
     if (!list.length) return;

@@ -50,7 +50,7 @@ const isMarket = (shop: StoreTypeData): boolean => shop.typeData.ShopType === SH
 const hasMarked = (goods: readonly StoreItemData[]): boolean =>
   goods.some(one => one.isRedDot && one.currentNumber > 0);
 
-/** The market calls with its free refreshes, any other shop with its marked goods. */
+/** The market's red dot comes from its free refreshes, any other shop's from its marked goods. */
 export const isShopRed = (shop: StoreTypeData): boolean => (isMarket(shop) ? shop.freeRefreshTimes > 0 : shop.isRedDot);
 
 /** Adds the free refreshes that have recovered by now. The alarm and the screen both call it, and each counts once. */

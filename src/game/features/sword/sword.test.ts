@@ -36,7 +36,6 @@ const skipTo = (game: PlayedGame, moment: keyof ReturnType<typeof seasonAt>) =>
   game.skip((seasonAt(game.server.clock.now())[moment] - game.server.clock.now()) / 1000 + 1);
 const hasDot = (game: PlayedGame, path: string) => game.find<SwordTabGui>(path).m_redState.selectedPage === 'yes';
 const top = (game: PlayedGame) => game.screens.findLast(name => !name.includes('Toast'));
-const sentCount = (game: PlayedGame, id: number) => game.sent.filter(one => one === id).length;
 const lineup = (game: PlayedGame, fid: number) =>
   teamsOf(game.player, fid, 3, 3).map(team => team.map(({ hero }) => hero.roleId));
 
@@ -275,7 +274,7 @@ test('the leaderboard asks for a window once, and the next as the list is scroll
     [33, 3],
   ]) {
     await game.run(2);
-    expect([list.numItems, sentCount(game, PacketID.WS_MSG_RANKID_LIST_INFO)]).toEqual([rows, requests]);
+    expect([list.numItems, game.timesSent(PacketID.WS_MSG_RANKID_LIST_INFO)]).toEqual([rows, requests]);
     list.scrollPane.scrollBottom();
   }
 });

@@ -24,7 +24,7 @@ import type { SectionEntries, SectionModels, SectionType, TaskRecord } from './T
 const { TASK_TYPE, TASK_STATE } = mtaskConst;
 const { MEET, WORLD_MAZE } = mtaskConst.TASK_REQ_TYPE;
 
-/** What the player is asked to do, and what for. */
+/** The player's tasks and their rewards. */
 @fSingle
 @fClass('TaskLogic')
 export class TaskLogic extends FSingleBase {

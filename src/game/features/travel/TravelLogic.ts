@@ -56,7 +56,7 @@ const isUnread = ({ read }: MeetClueInfo): boolean => read === mtravelConst.ACRO
 export class TravelLogic extends FSingleBase {
   /** `traveId` of the last progress record. */
   oldTravelId = 0;
-  /** The node changed, and with it the idle income; the travel screen lowers it. */
+  /** Set when the node, and with it the idle income, has changed; the travel screen clears it. */
   isShowRewardChange = false;
   isShowBox = false;
   /** The chapter title that was shown last. */

@@ -23,7 +23,7 @@ const JHL_GUIDE_POS = 905;
 /** The road node that unlocks the second battle speed. */
 const secondSpeedNode = (): number => Number(CommonCfg.getGlobalId(GLOBAL_ID.UNLOCK_TRAVEL_SKIP)?.Value);
 
-/** What the player's level as a customer allows, by kind of privilege. */
+/** The privileges of the player's VIP level, by kind. */
 @fSingle
 @fClass('LevelPrivilegeLogic')
 export class LevelPrivilegeLogic extends FSingleBase {

@@ -42,7 +42,7 @@ function recharge({ PrivilegeID }: Gift, yuan: number | undefined): void {
   if (isOnSale() && activity && yuan) ActivityLogic.instance.payOrder(activity.id, PrivilegeID, yuan);
 }
 
-/** Who is short of ingots is offered the way to buy some. */
+/** A player who is short of ingots is offered a recharge. */
 export function payIngots({ PrivilegeID, Price }: Gift): void {
   if (BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, Price))
     return mactivityProto.receivePrivilegeGiftReward(PrivilegeID);

@@ -2,7 +2,7 @@ import { fClass, fConfig } from '#src/framework';
 import { GameCfg, type Row } from '#src/game/config/GameCfg';
 import { Json_VipUpgrade } from '#src/game/config/JsonCfg';
 
-/** The levels of good customers, and the privileges that come with them. */
+/** The VIP levels and their privileges. */
 @fConfig
 @fClass('VipCfg')
 export class VipCfg extends GameCfg {

@@ -2,7 +2,7 @@ import { fClass, fConfig } from '#src/framework';
 import { GameCfg } from '#src/game/config/GameCfg';
 import { Json_Welfare } from '#src/game/config/JsonCfg';
 
-/** What the inn gives back. */
+/** The tables of the recharge rewards. */
 @fConfig
 @fClass('WelfareCfg')
 export class WelfareCfg extends GameCfg {

@@ -4,7 +4,7 @@ import { mworldConst } from './WorldConst';
 
 type Counts = Partial<Record<number, number>>;
 
-/** How often each option was done, brought up by others, and taken away by others. */
+/** For each option: how often it was done, and how often other options added or removed it. */
 export class OptionCounters {
   readonly optOver: Counts = {};
   readonly refresh: Counts = {};

@@ -155,7 +155,7 @@ export class WorldCfg extends GameCfg {
 
   // ---- mazes ----
 
-  /** Left time below which a maze draws attention. */
+  /** A maze shows a red dot when it has less than this time left. */
   static getMazeRedTipCfg(): number {
     return Number(CommonCfg.getGlobalId(GLOBAL_ID.WORLD_MAZE_LEFT_TIME)?.Value[0] ?? 0);
   }

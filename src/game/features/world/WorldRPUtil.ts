@@ -4,7 +4,7 @@ import { WorldMazeLogic } from '#src/game/features/maze/WorldMazeLogic';
 import { WorldCfg } from './WorldCfg';
 import { WorldLogic } from './WorldLogic';
 
-/** What calls the player out into the world. */
+/** The world map's red dots. */
 export const WorldRPUtil = {
   hasMapCanUnlock: (): boolean => WorldLogic.instance.getFirstUnlockMap().list.length > 0,
 

@@ -21,7 +21,7 @@ export interface GridTree {
   map: Record<Id, GridTreeNode<Row<'world_room'>>>;
 }
 
-/** What a maze's room is known by, whether the tables describe it or the server. */
+/** The fields that all maze rooms share, whether they come from the tables or from the server. */
 export type MazeRoom = Pick<Row<'maze_room'>, 'RoomID' | 'MazeID' | 'RoomNum' | 'OptionID' | 'RoomPicID'>;
 
 export interface MazeGridTree {
@@ -31,7 +31,7 @@ export interface MazeGridTree {
   endId: number[];
   /** Room to one before it: how the line between them runs and, perhaps, how far aside. */
   line: Record<Id, Record<Id, List<number> | undefined>>;
-  /** Great fights, and dialogues that matter. */
+  /** The rooms with major fights and important dialogues. */
   battleTot: number;
   eventTot: number;
 }
@@ -124,7 +124,7 @@ const nodeOf = <Room extends { RoomID: number }>(cfg: Room, [x = 0, y = 0]: List
   cfg,
 });
 
-/** Lets the rooms before lead to this one, and gives them. */
+/** Links the preceding rooms to this one, and returns them. */
 function linkRoom<Room>(
   map: Record<Id, GridTreeNode<Room>>,
   node: GridTreeNode<Room>,

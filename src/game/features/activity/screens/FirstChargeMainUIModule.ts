@@ -23,7 +23,7 @@ import { yesNo } from '#src/game/widgets/yesNo';
 const DAYS = [1, 2, 3, 4, 5, 6] as const;
 const DAY_TEXTS = ['DAY_ONE', 'DAY_TWO', 'DAY_THREE', 'DAY_FOUR', 'DAY_FIVE', 'DAY_SIX'] as const;
 const PAGES = ['youngHero', 'heroes', 'gallant'] as const;
-/** With so many days claimed a tier counts as seen to. */
+/** A tier counts as finished once this many days are claimed. */
 const DAYS_DONE = 3;
 const HERO = { FIRST: 1021002, LEFT: 1020701, RIGHT: 1020301 };
 const STATE = { GO_CHARGE: 0, RECEIVE: 1, RECEIVE_TOMORROW: 2, FINISHED: 3 } as const;

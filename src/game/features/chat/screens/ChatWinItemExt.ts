@@ -12,7 +12,7 @@ import { isAtEnd, showText } from './chatRows';
 const DOUBLE_TAP_SECONDS = 0.5;
 const TIP_ALPHA = 150 / 255;
 
-/** The strip with the newest lines. Two taps open the chat; one tells so. */
+/** The strip with the newest lines. A double tap opens the chat; a single tap shows a hint. */
 @fClass('ChatWinItemExt')
 export class ChatWinItemExt extends ListenerBase(ChatWinItemGui) {
   private lines: BaseChatInfo[] = [];
@@ -104,7 +104,7 @@ export class ChatWinItemExt extends ListenerBase(ChatWinItemGui) {
   }
 }
 
-/** Comes, stays a moment, and goes. */
+/** Fades in, stays briefly, and fades out. */
 function flash(hint: UiObject, alpha: number): void {
   if (hint.visible) return;
   hint.visible = true;

@@ -1,5 +1,4 @@
 import { fClass, FViewBinder, mlang, mstring } from '#src/framework';
-import { coinIcon } from '#src/game/bases/shopGoods';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { mbagConst } from '#src/game/features/bag/BagConst';
@@ -7,6 +6,7 @@ import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { CountPicker } from '#src/game/widgets/components/CountPicker';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { itemIconUrl } from '#src/game/widgets/items/itemIconUrl';
 import { CloudSpaceBuyPoisonUIGui } from '#src/gen/gui/CloudSpace';
 import { CloudSpaceCfg } from '../CloudSpaceCfg';
 import { mcloudSpaceConst } from '../CloudSpaceConst';
@@ -39,7 +39,7 @@ class CloudSpaceBuyPoisonBinder extends FViewBinder<CloudSpaceBuyPoisonModule> {
     this.count.onRefused = step => mpopupUtil.toast(mlang.text('BAG').TIPS[step > 0 ? 'UP_TO_LIMIT' : 'LEAST_ONE']);
     m_rewardList.itemRenderer = (i, { m_icon1, m_knightLabel }) => {
       const { itemId, num } = this.prices[i]!;
-      m_icon1.src = coinIcon(itemId);
+      m_icon1.src = itemIconUrl(itemId);
       m_knightLabel.text = num ? mstring.numFormat(num * this.count.currentNum) : mlang.text('COMMON').FREE;
     };
   }

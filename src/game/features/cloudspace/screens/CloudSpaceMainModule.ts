@@ -1,5 +1,6 @@
 import { Color } from '#src/engine';
 import { fClass, FViewBinder, type JTimer, mmodule, mstring, mtime, mtrace } from '#src/framework';
+import { DAY_SECONDS } from '#src/game/config/DAY_SECONDS';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
@@ -24,7 +25,6 @@ import { drawKnight, showHelp } from './CloudSpaceUIUtil';
 import { FloorGrid } from './FloorGrid';
 
 const { AFFAIR_ID, BATTLE_RESULT, G_ID, LOCAL_KEY, SERTOCLI, TEXT_ID, TRADER_ITEMID, UNLOCK_NAME } = mcloudSpaceConst;
-const DAY_SECONDS = 86_400;
 const LABEL_COLOR = { OPEN: Color.hex('#DBDBDB'), LOCKED: Color.hex('#6E6E6E') };
 const TOGGLE_UNLOCKS = {
   [LOCAL_KEY.SET_AUTO_RECEVIE]: UNLOCK_NAME.AUTO_TURNTABLE_UNLOCK,

@@ -78,7 +78,7 @@ class AnimationBinder extends FViewBinder<AnimationModule> {
     complete?.(this.figure);
   }
 
-  /** Closed from outside, it tells nobody of an end. */
+  /** When closed from outside, the completion callback does not run. */
   override beforeHide(): void {
     this.figure.stop();
   }

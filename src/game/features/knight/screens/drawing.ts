@@ -59,7 +59,7 @@ export function drawNextStage<Row extends CompareRow>(
   drawFights(view, fight, fight + RoleCfg.getUpLayerPower(roleId, level, breakLv, next));
 }
 
-/** Without the faction's sign. */
+/** Without the faction icon. */
 export function drawHead(head: CompHeadGui, hero: RoleInfo, stage = hero.breakLv): void {
   mroleUtil.setRoleHeadInfo(head, hero.roleId, hero.level, false, stage, false);
 }

@@ -103,7 +103,7 @@ class AccompanyGiftBinder extends FViewBinder<AccompanyGiftModule> {
     button.on(UI_EVENT.TOUCH_BEGIN, () => this.favour(i), this);
   }
 
-  /** Of two who ask, the one who is not meant steps back. */
+  /** With two speakers, the one who is not speaking steps back. */
   private favour(i: number): void {
     const { m_role, m_role2 } = this.guiComp;
     if (!m_role2.visible) return;

@@ -13,7 +13,7 @@ import { sayIndulge, showIfProtocol } from '../loginNotices';
 import { MainLogic } from '../MainLogic';
 import { showServer } from './showServer';
 
-/** The second screen: on which server, and in. */
+/** The second screen: shows the chosen server and the enter button. */
 @fClass('LoginEnterModule')
 export class LoginEnterModule extends CompFullUIBase<LoginEnterGui> {
   override guiCls = LoginEnterGui;
@@ -71,7 +71,7 @@ class LoginEnterBinder extends FViewBinder<LoginEnterModule> {
     showLogo(m_loaderLogo);
   }
 
-  /** By themselves only once after each login. */
+  /** The notices open automatically only once after each login. */
   private showNotices(): void {
     const notices = NoticeLogic.instance;
     if (!notices.hasAutoTipNotice) LoginLogic.instance.getNoticeAndShow(() => notices.setHasAutoTipNotice(true));

@@ -20,12 +20,12 @@ import { sayIndulge, showIfProtocol } from '../loginNotices';
 import { mwebApiConst } from '../WebApiConst';
 
 const MUSIC = 'bgm/scene05';
-/** Logins follow one another no faster. */
+/** The minimum interval between two logins. */
 const LOCK_SECONDS = 1;
-/** Of accounts that the page's address asks for. */
+/** The password of test accounts named in the page's address. */
 const TEST_PASSWORD = '000000';
 
-/** The first screen: who plays. */
+/** The first screen: the account login. */
 @fClass('LoginMainModule')
 export class LoginMainModule extends CompFullUIBase<LoginMainGui> {
   override guiCls = LoginMainGui;
@@ -82,7 +82,7 @@ class LoginMainBinder extends FViewBinder<LoginMainModule> {
     m_inputPwd.text = password;
   }
 
-  /** For those who test in a browser: the page's address names the account, or 0 for a new one each time. */
+  /** For testing in a browser: the page's address names the account, or 0 for a new one each time. */
   private registerTestAccount(): void {
     const { test } = mfGlobal.hrefParams.params;
     if (!test) return;
@@ -136,7 +136,7 @@ class LoginMainBinder extends FViewBinder<LoginMainModule> {
   }
 }
 
-/** Kept on a device by those who test; its first field goes along with the login. */
+/** A testers' setting on the device; its first field is sent with the login. */
 function getDebugKeyInfo(): string | undefined {
   const fields = String(mfGlobal.localStorage?.getItem('DebugKey', '')).split('|');
   return fields.length >= 3 ? JSON.stringify({ DebugKey: fields[0] }) : undefined;

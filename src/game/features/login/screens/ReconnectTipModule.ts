@@ -5,7 +5,7 @@ import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIB
 const SECONDS = 0.5;
 const MOST_DOTS = 3;
 
-/** Lies over everything while the line is being mended. */
+/** Covers everything during a reconnect. */
 @fClass('ReconnectTipModule')
 export class ReconnectTipModule extends CompPanelUIBase<CompReconnectTipUIGui> {
   override guiCls = CompReconnectTipUIGui;

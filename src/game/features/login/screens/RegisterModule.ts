@@ -5,10 +5,10 @@ import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFull
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mloginApi } from '../LoginApi';
 
-/** So soon a second tap would only hear that the name is taken. */
+/** A second tap within this time is ignored; it would only be told that the name is taken. */
 const LOCK_SECONDS = 1;
 
-/** A new account of the game's own. */
+/** Registers an account with the game's own account service. */
 @fClass('RegisterModule')
 export class RegisterModule extends CompFullUIBase<RegisterGui> {
   override guiCls = RegisterGui;

@@ -4,7 +4,7 @@ import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIB
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { NoticeLogic } from '../NoticeLogic';
 
-/** What the account service has to announce. */
+/** The announcements of the account service. */
 @fClass('NoticeMainModule')
 export class NoticeMainModule extends CompPanelUIBase<NoticeMainGui> {
   override guiCls = NoticeMainGui;

@@ -42,7 +42,7 @@ export class WorldTurntableModule extends CompPanelUIBase<WorldTurntableUIGui, O
 class WorldTurntableBinder extends FViewBinder<WorldTurntableModule> {
   /** From the start of a spin until its prize is shown. */
   isTurning = false;
-  private readonly boxLimit = Number(CommonCfg.getGlobalId(GLOBAL_ID.TURNTABLE_NUM)?.Value[0]);
+  private readonly boxLimit = CommonCfg.getGlobalNumber(GLOBAL_ID.TURNTABLE_NUM);
   private prizes: ItemNum[] = [];
   /** Where the arrow comes to rest, counting all turns since the screen was shown. */
   private restAngle = 0;

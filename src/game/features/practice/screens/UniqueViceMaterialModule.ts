@@ -4,8 +4,8 @@ import { type Counted, drawCountedCell, pickedCount, pickedOf } from '#src/game/
 import { ITEM_TYPE } from '#src/game/config/ItemId';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { attrName } from '#src/game/widgets/heroes/attrName';
 import { muniqueEvent } from '../UniqueEvent';
-import { mindName } from '../UniqueLogic';
 
 /** Counts auxiliary materials, while the room behind it previews the result. */
 @fClass('UniqueViceMaterialModule')
@@ -45,7 +45,7 @@ class UniqueViceMaterialBinder extends FViewBinder<UniqueViceMaterialModule> {
     const { m_mlist, m_UIStatus, m_maxLabel, m_currentLabel } = this.guiComp;
     this.entries = BagLogic.instance.goodListBack(ITEM_TYPE.VICE_MATERIAL).map(({ cfg, num }) => {
       const value = Number(cfg.Param2);
-      const attrStr = `${mindName(cfg.Param1)} ${value < 0 ? '-' : '+'} ${Math.abs(value)}`;
+      const attrStr = `${attrName(cfg.Param1)} ${value < 0 ? '-' : '+'} ${Math.abs(value)}`;
       return { cfg, maxNum: num, current: itemList.find(one => one.itemId === cfg.ItemID)?.num ?? 0, attrStr };
     });
     m_UIStatus.selectedPage = this.entries.length ? 'haveData' : 'notData';

@@ -1,11 +1,10 @@
 import { fClass, FViewBinder } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
-import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mloginProto } from '#src/game/features/login/LoginProto';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
-import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { EditNicknameUIGui } from '#src/gen/gui/Lobby';
 
 /** Asks for a new name. The server judges it, and its reply closes the panel. */
@@ -35,6 +34,6 @@ class EditNicknameBinder extends FViewBinder<EditNicknameModule> {
     const [itemId, count = ''] = String(CommonCfg.getGlobalId(GLOBAL_ID.RE_NAME_COST)?.Value[0]).split('_');
     m_imputName.text = '';
     m_nameCost.m_costNums.text = count;
-    showIcon(ItemCfg.getItemCfgById(Number(itemId))?.ItemIcon, m_nameCost.m_costIcon);
+    mitemUtil.setItemIcon(Number(itemId), m_nameCost.m_costIcon);
   }
 }

@@ -4,7 +4,7 @@ import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { RecruitAniGui } from '#src/gen/gui/Recruit';
 import type { DrawResult } from '../RecruitConst';
 
-/** The one way from a draw reply to the result screen. It closes before it shows. */
+/** Forwards a draw reply to the result screen. It closes before it shows. */
 @fClass('RecruitAniModule')
 export class RecruitAniModule extends CompPanelUIBase<RecruitAniGui, DrawResult> {
   override guiCls = RecruitAniGui;

@@ -13,13 +13,14 @@ import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { ShareLogic } from '#src/game/features/reward/ShareLogic';
 import { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { type RecruitItemGui, RecruitResultGui } from '#src/gen/gui/Recruit';
 import { RecruitCfg } from '../RecruitCfg';
 import { type DrawResult, mrecruitConst } from '../RecruitConst';
 import { mRecruitEventEvent } from '../RecruitEvent';
 import { RecruitLogic } from '../RecruitLogic';
 import { mrecruitProto } from '../RecruitProto';
-import { COUNT_COLOR, DOUBLE_TAP_MS, drawFromKnightPool, sendDraw, showItemIcon, showRecruitPicture } from './drawing';
+import { COUNT_COLOR, DOUBLE_TAP_MS, drawFromKnightPool, sendDraw, showRecruitPicture } from './drawing';
 import { DrawnCard } from './DrawnCard';
 
 const { RECRUIT_XS, RECRUIT_XK, RECRUIT_MX } = mrecruitConst.RECRUIT_TYPE;
@@ -225,7 +226,7 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
     m_tenLabel.text = score ? String(num) : mstring.numFormat(num);
     m_tenLabel.color = Color.hex((score ? COUNT_COLOR : AMOUNT_COLOR)[num < consumeNum ? 'SHORT' : 'ENOUGH']);
     m_tenMaxLabel.text = `/${consumeNum}`;
-    showItemIcon(itemId, m_tenIcon);
+    mitemUtil.setItemIcon(itemId, m_tenIcon);
   }
 
   onUpdateBD(): void {

@@ -1,7 +1,6 @@
 // What several recruit screens draw or send in the same way.
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
-import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import type { UiLoader } from '#src/uikit';
 import { mrecruitConst } from '../RecruitConst';
@@ -18,9 +17,6 @@ export const countText = (have: number, need: number): string =>
 
 export const showRecruitPicture = (name: string | undefined, target: UiLoader): void =>
   mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Recruit, name, target);
-
-export const showItemIcon = (itemId: number, target: UiLoader): void =>
-  mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, ItemCfg.getItemCfgById(itemId)?.ItemIcon, target);
 
 /** Only the knight pool converts missing ingots. */
 export function drawFromKnightPool(draws: number): void {

@@ -16,7 +16,7 @@ export const allIngots = (): number =>
 const costOf = (batch: readonly StoreItemData[]) =>
   sumItemNums(batch.map(({ Coin, Price, currentNumber }) => ({ itemId: Coin, num: Price * currentNumber })));
 
-/** Buys the whole stock of the selected goods, or nothing if the money does not reach. */
+/** Buys the whole stock of the selected goods, or nothing if the player cannot afford all of it. */
 export function buySelected(shown: readonly StoreItemData[], selectItems: readonly number[]): void {
   const batch: StoreItemData[] = [];
   let failCb: (() => void) | undefined;

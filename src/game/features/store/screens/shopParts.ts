@@ -1,11 +1,12 @@
 // What the shop screen and the tournament's page draw alike.
 import { mstring } from '#src/framework';
-import { coinIcon, showBuyDialog } from '#src/game/bases/shopGoods';
+import { showBuyDialog } from '#src/game/bases/shopGoods';
 import type { Row } from '#src/game/config/GameCfg';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { UNLOCK_TYPE } from '#src/game/features/guide/UnlockConst';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
+import { itemIconUrl } from '#src/game/widgets/items/itemIconUrl';
 import type { StoreTopItemGui } from '#src/gen/gui/Store';
 import type { StoreItemData } from '../StoreType';
 
@@ -14,7 +15,7 @@ export function drawAmount(slot: StoreTopItemGui, coin: number | undefined, amou
   slot.visible = !!coin;
   if (!coin) return;
   slot.title = mstring.numFormat(amount ?? BagLogic.instance.getItemNumById(coin));
-  slot.icon = coinIcon(coin);
+  slot.icon = itemIconUrl(coin);
 }
 
 /** What the keeper says: how to get more goods, for as long as there are more to get. */

@@ -2,10 +2,10 @@ import { fClass, mlang, mstring } from '#src/framework';
 import { KnightStageCfg } from '#src/game/features/knight/KnightStageCfg';
 import { TeamDrag } from '#src/game/lineup/TeamDrag';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { SwordFidCompareItemGui, SwordFidItemGui, SwordPreVSUIGui } from '#src/gen/gui/Sword';
 import type { FormationPosInfo } from '#src/gen/messages';
 import { mswordUtil } from '../SwordUtil';
-import { yesNo } from './SwordUIUtil';
 
 const ROWS = 5;
 const PLACES = [1, 2, 3, 4, 5, 6, 7] as const;

@@ -7,6 +7,7 @@ import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { mstoreProto } from '#src/game/features/store/StoreProto';
 import { Platform } from '#src/game/platform/Platform';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { CompSwordSignUIGui, SwordMainUIGui, SwordScoreMatchUIGui } from '#src/gen/gui/Sword';
 import type { RankInfoSC } from '#src/gen/messages';
 import { mswordConst } from '../SwordConst';
@@ -16,7 +17,6 @@ import { mswordProto } from '../SwordProto';
 import { mswordRPUtil } from '../SwordRPUtil';
 import { SwordScoreModel } from './SwordScoreModel';
 import { SwordSignModel } from './SwordSignModel';
-import { yesNo } from './SwordUIUtil';
 
 const { SIGN, SCORE, SHOP } = mswordConst.MAIN_PAGE;
 type Page = typeof SIGN | typeof SCORE | typeof SHOP;

@@ -5,10 +5,11 @@ import { SoundId } from '#src/game/config/SoundConst';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { SwordRankCUIGui } from '#src/gen/gui/Sword';
 import { mswordConst } from '../SwordConst';
 import { SwordLogic } from '../SwordLogic';
-import { mswordUIUtil, yesNo } from './SwordUIUtil';
+import { mswordUIUtil } from './SwordUIUtil';
 
 /** Tells how the player's place has changed since it was last seen. */
 @fClass('SwordRankCModule')

@@ -14,6 +14,7 @@ import { mpersonalUtil } from '#src/game/widgets/heroes/PersonalUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { SwordRank3ItemGui, SwordRankListItemGui, SwordScoreMatchUIGui } from '#src/gen/gui/Sword';
 import { SwordCfg } from '../SwordCfg';
 import { mswordConst } from '../SwordConst';
@@ -21,7 +22,7 @@ import { SwordLogic } from '../SwordLogic';
 import { mswordRPUtil } from '../SwordRPUtil';
 import { mswordUtil } from '../SwordUtil';
 import type { SwordMainBinder } from './SwordMainModule';
-import { FIGHT_COST, mswordUIUtil, yesNo } from './SwordUIUtil';
+import { FIGHT_COST, mswordUIUtil } from './SwordUIUtil';
 
 const { RANK_ID, CROSS_FLAG } = mrankConst;
 const PODIUM = [1, 2, 3] as const;

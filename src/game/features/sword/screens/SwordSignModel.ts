@@ -6,12 +6,13 @@ import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { CompSwordSignItemGui, CompSwordSignUIGui } from '#src/gen/gui/Sword';
 import { SwordCfg } from '../SwordCfg';
 import { mswordConst, type SwordGroup } from '../SwordConst';
 import { SwordLogic } from '../SwordLogic';
 import { mswordUtil } from '../SwordUtil';
-import { mswordUIUtil, yesNo } from './SwordUIUtil';
+import { mswordUIUtil } from './SwordUIUtil';
 
 /** The page of the groups, the highest first. */
 @fClass('SwordSignModel')

@@ -2,6 +2,7 @@ import { fClass, FViewBinder } from '#src/framework';
 import { SoundId } from '#src/game/config/SoundConst';
 import { RewardCfg } from '#src/game/features/reward/RewardCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type SwordTaskItemGui, SwordTaskUIGui } from '#src/gen/gui/Sword';
 import type { HuaShanSwordFightTaskInfo } from '#src/gen/messages';
 import { SwordCfg } from '../SwordCfg';
@@ -10,7 +11,7 @@ import { mswordEvent } from '../SwordEvent';
 import { SwordLogic } from '../SwordLogic';
 import { mswordProto } from '../SwordProto';
 import { mswordRPUtil } from '../SwordRPUtil';
-import { mswordUIUtil, yesNo } from './SwordUIUtil';
+import { mswordUIUtil } from './SwordUIUtil';
 
 const { TASKS_TATE_2, TASKS_TATE_3 } = mswordConst.TASK_STATE;
 const { DAILY, SEASON } = mswordConst.TASK_TYPE;

@@ -22,8 +22,6 @@ import { mswordUtil } from '../SwordUtil';
 /** Of a match and of a revenge. */
 export const FIGHT_COST: ItemNum = { itemId: ITEM_ID.SWORD_COIN, num: 1 };
 
-export const yesNo = (flag: boolean): 'yes' | 'no' => (flag ? 'yes' : 'no');
-
 export const mswordUIUtil = {
   setSwordGroupIcon(badge: SwordGroupIconGui, groupId: number, showBg = true): void {
     badge.m_loaderGroupBg.visible = showBg;

@@ -1,5 +1,5 @@
 import { fClass, mfpkg, mlang, mstring } from '#src/framework';
-import { setClick, showItemIcon } from '#src/game/bases/ladderViews';
+import { setClick } from '#src/game/bases/ladderViews';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
@@ -53,7 +53,7 @@ export class TowerGiftCtxExt extends TowerGiftCtxGui {
     row.m_tier.m_lblTier.text = mstring.replaceString(mlang.text('TOWER').GIFT.TIER, TierNumber);
     row.m_cost.m_lblSrc.text = String(OriginalPrice[1]);
     row.m_cost.m_lblCur.text = String(CurrentPrice[1]);
-    showItemIcon(row.m_cost.m_icon, ITEM_ID.INGOT);
+    mitemUtil.setItemIcon(ITEM_ID.INGOT, row.m_cost.m_icon);
     const isReached = logic.getMainTowerTier() >= TierNumber;
     const isBought = logic.hasBuyGift(TierNumber);
     row.m_tier.m_lightState.selectedPage = isReached ? 'yes' : 'no';

@@ -1,9 +1,9 @@
 import type { FViewModule, JTimer } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { TravelTipViewGui } from '#src/gen/gui/Travel';
 import { TravelCfg } from '../TravelCfg';
 import { TravelLogic } from '../TravelLogic';
-import { showItemIcon } from './place';
 
 const RATES = ['Reward1', 'Reward2', 'Reward3'] as const;
 
@@ -51,7 +51,7 @@ export class RateTips {
     const body = tip.m_ani;
     body.m_oldLabel.text = `${before[rate][1] ?? 0}/分`;
     body.m_newLabel.text = `${now[rate][1]}/分`;
-    showItemIcon(now[rate][0]!, body.m_icon2);
+    mitemUtil.setItemIcon(now[rate][0]!, body.m_icon2);
     body.setScale(0);
     body.alpha = 0;
     body.m_ani.play();

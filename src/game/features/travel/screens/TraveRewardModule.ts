@@ -17,7 +17,6 @@ import { mtravelConst } from '../TravelConst';
 import { mtravelEvent } from '../TravelEvent';
 import { TravelLogic } from '../TravelLogic';
 import { mtravelProto } from '../TravelProto';
-import { showItemIcon } from './place';
 import { showPrivilegeCard } from './showPrivilegeCard';
 
 const { HANGUP_EXP, HANGUP_MONEY } = mlevelPriConst.LVEL_PRIVILEGE_TYPE;
@@ -101,7 +100,7 @@ class TraveRewardBinder extends FViewBinder<TraveRewardModule> {
       line.visible = !!rate;
       if (!rate) continue;
       line.m_lab.text = `+${Math.floor(rate[1]! * factor)}/分`;
-      showItemIcon(rate[0]!, line.m_icon);
+      mitemUtil.setItemIcon(rate[0]!, line.m_icon);
     }
     m_tip2Label.visible = !!(percent(exp) || percent(money));
     m_tip2Label.text = `侠客经验<color=#336d45>+${percent(exp)}%</color>,铜币<color=#336d45>+${percent(money)}%</color> (至尊等级加成)`;

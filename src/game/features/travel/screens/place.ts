@@ -1,7 +1,4 @@
-import { PkgBundleName } from '#src/game/config/PkgBundleName';
-import { ItemCfg } from '#src/game/features/bag/ItemCfg';
-import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
-import type { UiComponent, UiLoader, UiObject } from '#src/uikit';
+import type { UiComponent, UiObject } from '#src/uikit';
 
 /** Adds a figure or building to a layer. Its position is then the middle of its lower edge. */
 export function stand<T extends UiObject>(object: T, name: string, layer: UiComponent, x: number, y: number): T {
@@ -10,9 +7,4 @@ export function stand<T extends UiObject>(object: T, name: string, layer: UiComp
   object.setPivot(0.5, 1, true);
   object.setXY(x, y);
   return layer.addChild(object);
-}
-
-export function showItemIcon(itemId: number, loader: UiLoader): void {
-  const icon = ItemCfg.getItemCfgById(itemId)?.ItemIcon;
-  if (icon) mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, String(icon).split('/').at(-1), loader);
 }

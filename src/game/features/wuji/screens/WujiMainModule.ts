@@ -17,6 +17,7 @@ import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type WujizhenChapterItemGui, WujizhenMainUIGui } from '#src/gen/gui/Wuji';
 import { WujiCfg } from '../WujiCfg';
 import { ALL_BOXES, CHAPTER_STARS, type LevelRef, mwujiConst } from '../WujiConst';
@@ -24,7 +25,7 @@ import { mwujiEvent } from '../WujiEvent';
 import { WujiLogic } from '../WujiLogic';
 import { mwujiProto } from '../WujiProto';
 import { drawBoxes, drawChallenge, drawMap, isEven, markLevel } from './levelPage';
-import { chapterPercent, showChapterNumber, yesNo } from './wujiViews';
+import { chapterPercent, showChapterNumber } from './wujiViews';
 
 const HELP_TEXT = 1;
 const { WUJI: BOARD } = mrankConst.RANK_ID;

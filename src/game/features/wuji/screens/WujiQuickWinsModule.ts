@@ -1,11 +1,12 @@
 import { Color } from '#src/engine';
 import { fClass, FViewBinder } from '#src/framework';
 import { showClearRewards } from '#src/game/bases/clearRecords';
-import { setClick, showItemIcon } from '#src/game/bases/ladderViews';
+import { setClick } from '#src/game/bases/ladderViews';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mlist } from '#src/game/widgets/lists/ListUtil';
 import { type WujizhenAddStarItemGui, type WujizhenCompleteItemGui, WujizhenQuickWinsUIGui } from '#src/gen/gui/Wuji';
 import { UiTween } from '#src/uikit';
@@ -58,7 +59,7 @@ class WujiQuickWinsBinder extends FViewBinder<WujiQuickWinsModule> {
     view.m_payLabel.text = price;
     const canPay = BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, Number(price));
     view.m_payLabel.color = Color.hex(canPay ? '#000000' : '#ff0000');
-    showItemIcon(view.m_itemIcon, ITEM_ID.INGOT);
+    mitemUtil.setItemIcon(ITEM_ID.INGOT, view.m_itemIcon);
   }
 
   private onQuickWin(): void {

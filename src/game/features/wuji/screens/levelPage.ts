@@ -7,13 +7,14 @@ import { muiUtil } from '#src/game/shell/UIUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import type { WujiChallengeCompGui, WujizhenLevelItemGui, WujizhenMainUIGui } from '#src/gen/gui/Wuji';
 import { showLevelHeading, targetText } from '../levelViews';
 import { WujiCfg } from '../WujiCfg';
 import { ALL_BOXES, CHAPTER_STARS, type LevelRef, mwujiConst } from '../WujiConst';
 import { WujiLogic } from '../WujiLogic';
 import { mwujiProto } from '../WujiProto';
-import { chapterPercent, sureItems, yesNo } from './wujiViews';
+import { chapterPercent, sureItems } from './wujiViews';
 
 const { ALREADY_GET, NOT_GET, WAIT_GET } = mwujiConst.REWARD_STATUS;
 const LEVEL_EFFECT = 'Spine/ui_jjhz_dqgk/ui_jjhz_dqgk';

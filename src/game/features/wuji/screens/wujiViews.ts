@@ -9,8 +9,6 @@ import { CHAPTER_STARS } from '../WujiConst';
 /** `m_level_img2` is the fixed sign for ten, `m_chapterTitle` the word that follows the number. */
 type ChapterPictures = Record<`m_level_img${1 | 2 | 3}`, UiLoader> & { m_chapterTitle: UiObject };
 
-export const yesNo = (flag: boolean) => (flag ? 'yes' : 'no');
-
 export const chapterPercent = (stars: number): number => (100 * stars) / CHAPTER_STARS;
 
 /** The items that a reward is sure to hold. */

@@ -25,7 +25,7 @@ import { cheackDay, hasClaim, rewardBySide } from './greatWayRules';
 
 const { DAY_ID } = mactivityConst.GreatWay;
 const { ZERO, ONE, TWO, THREE } = mactivityConst.TASKINFO_STATUS;
-/** Coming by needs no count in its title. */
+/** The login task shows no count in its title. */
 const LOGIN_TARGET = 1125;
 const TASK_BUTTONS = { [ZERO]: 'no', [ONE]: 'go', [TWO]: 'getRew', [THREE]: 'geted' } as const;
 const TITLES = { getRew: '领取', buy: '购买', go: '前往', geted: '', no: '' };

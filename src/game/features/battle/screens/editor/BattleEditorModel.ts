@@ -352,7 +352,7 @@ export class BattleEditorModel extends CompFSRole<EditorView> {
     for (const { roleInfo } of this.mCards) if (roleInfo) this.roleLeaveByRoleUId(roleInfo.roleUId, true);
     for (const slot of SLOTS) {
       const hero = this.presetHero(id, slot);
-      // While a guide runs, nobody has left.
+      // During a guide no hero can be removed, so the cards are left as they are.
       if (hero && !this.isRoleInQueue(hero.roleUId)) this.roleToQueue(hero);
     }
     this._curOnBattleId = id;

@@ -1,11 +1,11 @@
-import { fClass, FViewBinder, mlang, mstring, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, mlang, type OpenData } from '#src/framework';
+import { drawPickedStack } from '#src/game/bases/drawPickedStack';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
 import type { BagStack } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
-import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
 import type { CompBtnItemWithSubGui } from '#src/gen/gui/Common';
 import { TreasureEquipUpSelectUIGui } from '#src/gen/gui/TreasureEquip';
@@ -15,7 +15,7 @@ import { KnightEquipLogic } from '../../KnightEquipLogic';
 
 const isWeapon = ({ WeaponType }: Row<'equipment'>): boolean => WeaponType <= mknightEquipConst.WEAPON_TYPE.BOWS;
 
-/** The least worked on first. */
+/** The least upgraded first. */
 const byWorth = (a: BagStack, b: BagStack): number =>
   Number(a.extData.star) - Number(b.extData.star) ||
   Number(a.extData.slv) - Number(b.extData.slv) ||
@@ -97,16 +97,8 @@ class EquipUpSelectBinder extends FViewBinder<EquipUpSelectModule> {
     this.guiComp.m_title.text = `(${itemNums - this.missing}/${itemNums})`;
   }
 
-  private drawRow({ m_item, m_reduce, m_btnReduce }: CompBtnItemWithSubGui, stack: BagStack): void {
-    const chosen = this.selection.get(stack.uuid) ?? 0;
-    m_item.closeItemPreview();
-    mitemUtil.setItemInfo(m_item, stack.itemId, stack.num, false, false, stack.extData);
-    m_item.m_lbl_title.text = `${chosen}/${mstring.numFormat(stack.num)}`;
-    m_reduce.selectedPage = yesNo(chosen);
-    m_item.clearClick();
-    m_item.onClick(() => this.change(stack, 1));
-    m_btnReduce.clearClick();
-    m_btnReduce.onClick(() => this.change(stack, -1));
+  private drawRow(row: CompBtnItemWithSubGui, stack: BagStack): void {
+    drawPickedStack(row, stack, this.selection.get(stack.uuid) ?? 0, by => this.change(stack, by));
   }
 
   /** Never beyond the stack's count or the need. */

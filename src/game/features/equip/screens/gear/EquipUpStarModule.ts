@@ -201,7 +201,7 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
 
   // ---- attempts ----
 
-  /** With auto-buy the first material is bought first, where the shop has it. Other wants are for the server to refuse. */
+  /** With auto-buy the first material is bought first, if the shop has it. The server refuses other shortages. */
   private nextStep(): { buy: ItemNum; isAffordable: boolean } | null {
     const buy = this.isAutoBuy ? this.shortfall : null;
     const offer = buy && StoreCfg.getStoreConfigAutoShop(buy.itemId);

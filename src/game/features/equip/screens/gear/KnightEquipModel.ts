@@ -50,7 +50,7 @@ export class KnightEquipModel implements EquipPage {
     drawResonanceMark(this.view, KnightEquipLogic.instance.getRoleEquip(this.roleUId));
   }
 
-  /** Only for heroes who travel. */
+  /** Only for heroes in the road's line-up. */
   updateEquipRed(slot: (typeof EQUIP_SLOTS)[number]): void {
     const { roleUId, roleId } = this;
     const logic = KnightEquipLogic.instance;

@@ -46,8 +46,8 @@ export function screenOf(object: UiObject | null): FViewModule | null {
 }
 
 /**
- * What a finger would meet if the overlay were not there: the target, another screen over it, or, where it is hidden,
- * clipped or off the stage, nothing of it.
+ * Hit-tests the target as if the overlay were absent. The result is the target, another screen over it, or nothing if
+ * it is hidden, clipped or off the stage.
  */
 export function reachOf(target: UiObject, overlay: UiObject): 'reachable' | 'covered' | 'missing' {
   if (target.disposed || !target.onStage) return 'missing';

@@ -13,7 +13,7 @@ import { BanquetGuest } from './BanquetGuest';
 /** Seconds until another player's figure first sets off, and between its walks. */
 const FIRST_WAIT = 5;
 const WAITS = [5, 3, 2];
-/** Of 100, each frame. */
+/** The progress added each frame, out of 100. */
 const OPENING_STEP = 0.4;
 const OPENING_FRAMES = 100 / OPENING_STEP;
 

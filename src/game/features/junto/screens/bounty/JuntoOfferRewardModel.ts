@@ -7,7 +7,7 @@ import type { UiObject } from '#src/uikit';
 import { isBusy, type OfferHero } from '../../JuntoOfferLogic';
 import { HELPING_MARK } from './bountyViews';
 
-/** Whom the picker works for. */
+/** The screen that uses the picker. */
 export interface PartyHost {
   isChosen(hero: OfferHero): boolean;
   toggle(hero: OfferHero): void;

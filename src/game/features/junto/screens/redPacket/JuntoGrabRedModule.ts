@@ -5,7 +5,7 @@ import { mjuntoProto } from '../../JuntoProto';
 import { JuntoPanel } from '../juntoScreens';
 import { drawOwner } from './packetViews';
 
-/** A closed red packet. The result of the draw is shown by the screen that hears of it. */
+/** An unopened red packet. The screen that receives the reply shows the result of the draw. */
 @fClass('JuntoGrabRedModule')
 export class JuntoGrabRedModule extends JuntoPanel<JuntoGrabRedUIGui, OpenData<'JuntoGrabRedModule'>> {
   override guiCls = JuntoGrabRedUIGui;

@@ -22,7 +22,7 @@ const SUCCESS_DELAY = 0.5;
 
 const play = (soundId: number): void => AudioLogic.instance.playById(soundId);
 
-/** The hub of one hero. It hears of all heroes, and passes on what concerns the one it shows. */
+/** The hub of one hero. It listens to the events of all heroes and forwards those of the hero shown. */
 @fClass('KnightDetailModule')
 export class KnightDetailModule extends CompFullUIBase<KnightDetailUIGui, OpenData<'KnightDetailModule'>> {
   override guiCls = KnightDetailUIGui;

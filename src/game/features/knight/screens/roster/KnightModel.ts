@@ -30,7 +30,7 @@ const travels = (roleUId: string): boolean =>
   muser.myData.isRoleInFormation(roleUId, mcommonConst.FORMATION_FID.TRAVEL, 0);
 const isPowerPassOpen = (): boolean => UnlockLogic.instance.isUnlockByGlobalId(GLOBAL_ID.KNIGHT_POWER_PASS_UNLOCK);
 
-/** The roster page: the player's heroes, those who travel first. */
+/** The roster page: the player's heroes, those in the road's line-up first. */
 export class KnightModel {
   private readonly filter: CommonFilterRole;
   private roles: readonly RoleInfo[] = [];

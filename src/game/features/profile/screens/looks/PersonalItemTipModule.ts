@@ -1,8 +1,7 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { toItemNums } from '#src/game/config/ItemNum';
-import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
-import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { SpecificItemTipUIGui } from '#src/gen/gui/Lobby';
 
 const PLACES = [1, 2, 3] as const;
@@ -34,7 +33,7 @@ class PersonalItemTipBinder extends FViewBinder<PersonalItemTipModule> {
     goods.forEach(({ itemId, num }, i) => {
       const place = PLACES[i]!;
       gui[`m_lblItemNum${place}`].text = String(num);
-      showIcon(ItemCfg.getItemCfgById(itemId)?.ItemIcon, gui[`m_itemIcon${place}`]);
+      mitemUtil.setItemIcon(itemId, gui[`m_itemIcon${place}`]);
     });
   }
 }

@@ -9,7 +9,7 @@ export interface Term {
 
 const GREY = { onInk: '#c5c5c5', onPaper: '#434343' };
 
-/** How long a look is the player's; `owned` is absent for one that is not. */
+/** Shows how long the player keeps a look; `owned` is absent if the player does not have it. */
 export function termOf(owned: PersonalItemInfo | undefined, now: number): Term {
   if (!owned) return { text: mlang.text('PERSONAL_TITLE').NOT_UNLOCK, colors: GREY };
   const { endTime } = owned;

@@ -5,10 +5,9 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
-import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { muser } from '#src/game/player/UserData';
-import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import type { CompRoleTitleInfoGui } from '#src/gen/gui/Lobby';
 import type { UiText } from '#src/uikit';
 import { FactionCfg } from '../../FactionCfg';
@@ -63,7 +62,7 @@ export class RoleTitleModel {
     gui.m_isNoConsume.selectedIndex = itemId ? 0 : 1;
     if (!itemId) return;
     writeCondition(gui.m_needItemNum, '', BagLogic.instance.getItemNumById(itemId), count);
-    showIcon(ItemCfg.getItemCfgById(itemId)?.ItemIcon, gui.m_itemIcon);
+    mitemUtil.setItemIcon(itemId, gui.m_itemIcon);
   }
 
   updateRed(isRed = UserInfoLogic.instance.updateTitleRedStatu()): void {

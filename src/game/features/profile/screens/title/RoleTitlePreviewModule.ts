@@ -2,12 +2,12 @@ import { fClass, FViewBinder, mmodule, mstring } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
-import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { RewardCfg } from '#src/game/features/reward/RewardCfg';
 import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mpersonalUtil, showIcon } from '#src/game/widgets/heroes/PersonalUtil';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { type RoleTitleDesItemGui, RoleTitlePreviewUIGui } from '#src/gen/gui/Common';
 import type { UiEvent, UiObject } from '#src/uikit';
 import { FactionCfg } from '../../FactionCfg';
@@ -69,7 +69,7 @@ class RoleTitlePreviewBinder extends FViewBinder<RoleTitlePreviewModule> {
     row.m_isNeedProp.selectedIndex = itemId ? 1 : 0;
     row.m_needItem.text = itemId ? `${BagLogic.instance.getItemNumById(itemId)}/${count}` : '0/0';
     if (itemId) {
-      showIcon(ItemCfg.getItemCfgById(itemId)?.ItemIcon, row.m_needProIcon);
+      mitemUtil.setItemIcon(itemId, row.m_needProIcon);
       onlyTap(row.m_needProIcon, () => previewItem(itemId));
     }
 

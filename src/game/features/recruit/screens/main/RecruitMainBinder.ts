@@ -18,6 +18,8 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { itemIconUrl } from '#src/game/widgets/items/itemIconUrl';
 import { yesNo } from '#src/game/widgets/yesNo';
 import type { SummonRoleSC, SummonScoreExchangeSC, SummonSpecialSC } from '#src/gen/messages';
 import type { UiObject, UiSkeleton } from '#src/uikit';
@@ -25,7 +27,7 @@ import { RecruitCfg } from '../../RecruitCfg';
 import { type DrawResult, mrecruitConst, MX_CAMP_KEY } from '../../RecruitConst';
 import { type DrawCost, RecruitLogic } from '../../RecruitLogic';
 import { mrecruitProto } from '../../RecruitProto';
-import { countText, DOUBLE_TAP_MS, drawFromKnightPool, sendDraw, showItemIcon, showRecruitPicture } from '../drawing';
+import { countText, DOUBLE_TAP_MS, drawFromKnightPool, sendDraw, showRecruitPicture } from '../drawing';
 import { featuredHeroes, lockText, POOLS } from './pools';
 import { PrayerPage } from './PrayerPage';
 import type { RecruitMainModule } from './RecruitMainModule';
@@ -203,7 +205,7 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
     if (!isShown) return;
     slot.m_btnAdd.visible = false;
     slot.title = mstring.numFormat(BagLogic.instance.getItemNumById(ITEM_ID.COIN_XM));
-    slot.icon = `ui://${PkgBundleName.Icon}/${ItemCfg.getItemCfgById(ITEM_ID.COIN_XM)?.ItemIcon}`;
+    slot.icon = itemIconUrl(ITEM_ID.COIN_XM);
   }
 
   /** Prices, and whatever else follows from what the player holds. */
@@ -219,7 +221,7 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
       view[`m_${size}Label`].text = mstring.numFormat(cost.num);
       view[`m_${size}Label`].color = Color.hex(canPay(cost) ? AMOUNT_COLOR.ENOUGH : AMOUNT_COLOR.SHORT);
       view[`m_${size}MaxLabel`].text = `/${cost.consumeNum}`;
-      showItemIcon(cost.itemId, view[`m_${size}Icon`]);
+      mitemUtil.setItemIcon(cost.itemId, view[`m_${size}Icon`]);
     }
     view.m_tenDot.visible = allowsTen && canPay(costs.ten) && costs.ten.itemId !== ITEM_ID.INGOT;
     this.onUpdatePrivilegeItem();
@@ -332,7 +334,7 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
     if (row?.SummonNum) {
       const [itemId = 0, amount] = row.SummonReward;
       const isReady = this.recruit.exchangeRedDot(type);
-      showItemIcon(itemId, view.m_exchangeBtn.m_prize);
+      mitemUtil.setItemIcon(itemId, view.m_exchangeBtn.m_prize);
       view.m_exchangeDesc.text = mstring.replaceString(row.Text, row.SummonNum, amount);
       view.m_exchangeNum.text = countText(this.recruit.recruitScore[type] ?? 0, row.SummonNum);
       view.m_exchangeMask.visible = !isReady;

@@ -23,7 +23,7 @@ export class RewardPanelBase<Gui extends UiComponent, Data extends object> exten
     return Date.now() - this.showTime >= Number(mfGlobal.localStorage?.getItem(DEBUG_DELAY.key) ?? DEBUG_DELAY.default);
   }
 
-  /** Meanwhile the popup is clear, but keeps taps from the screen below. */
+  /** While heroes are presented, the popup is transparent but still blocks taps. */
   protected presentHeroes(list: readonly RewardItem[], done: () => void): void {
     this.presenting = list;
     this.alpha = 0;

@@ -14,7 +14,7 @@ import { muiUtil } from '#src/game/shell/UIUtil';
 import { type KnightSkillGeniusItemGui, KnightSkillGeniusUIGui } from '#src/gen/gui/Knight';
 
 const LIST_MAX_HEIGHT = 700;
-/** What the panel is higher than its list. */
+/** The panel's height without its list. */
 const FRAME_HEIGHT = 217;
 const ROW_GAP = 6;
 const COLOR = { LOCKED: '#606060', REACHED: '#8bb6e7', PASSED: '#c5c5c5' };

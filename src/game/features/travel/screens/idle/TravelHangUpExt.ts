@@ -4,13 +4,13 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
 import { CompTravelGoldGui, CompTravelHangUpGui } from '#src/gen/gui/Travel';
 import type { ItemListInfo } from '#src/gen/messages';
 import { TravelCfg } from '../../TravelCfg';
 import { TravelLogic } from '../../TravelLogic';
 import { mtravelProto } from '../../TravelProto';
-import { showItemIcon } from '../place';
 import type { TravelMainViewModule } from '../TravelMainViewModule';
 import { toPoint } from '../TravelModel';
 import { EventFigures } from './EventFigures';
@@ -130,7 +130,7 @@ export class TravelHangUpExt extends CompTravelHangUpGui {
       const item = items[i];
       if (item && !slot.visible) slot.m_specialAni.play();
       slot.visible = !!item;
-      if (item) showItemIcon(item.itemId, slot.m_item.m_itemId);
+      if (item) mitemUtil.setItemIcon(item.itemId, slot.m_item.m_itemId);
     });
   }
 

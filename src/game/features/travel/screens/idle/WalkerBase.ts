@@ -1,7 +1,7 @@
 import type { Point } from '#src/engine';
 import { type UiComponent, type UiSkeleton, UiTween } from '#src/uikit';
 
-// oxlint-disable-next-line typescript/no-explicit-any -- the language asks it of what is to be extended
+// oxlint-disable-next-line typescript/no-explicit-any -- a mixin base must take any[]
 type Gui = new (...args: any[]) => UiComponent & { m_animation: UiSkeleton };
 
 /** Adds walking to a figure that is shown at `scale`. `play` switches its animation. */

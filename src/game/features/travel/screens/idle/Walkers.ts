@@ -21,7 +21,7 @@ const WANDER_REACH = { x: 100, y: 150 };
 const REST = 2;
 /** The player stands this far left of an event figure. */
 const APPROACH = 70;
-/** Of a bar of 100, in each frame. */
+/** The progress added each frame, out of 100. */
 const COLLECT_STEP = 0.4;
 
 const { getRandomNum } = mrandom;

@@ -1,6 +1,6 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
+import { drawPickedStack } from '#src/game/bases/drawPickedStack';
 import type { BagStack } from '#src/game/features/bag/BagConst';
-import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
 import type { CompBtnItemWithSubGui } from '#src/gen/gui/Common';
 import { TreasureEquipUpSelectUIGui } from '#src/gen/gui/TreasureEquip';
@@ -65,16 +65,8 @@ class TreasureEquipUpSelectBinder extends FViewBinder<TreasureEquipUpSelectModul
     );
   }
 
-  private drawRow({ m_item, m_reduce, m_btnReduce }: CompBtnItemWithSubGui, stack: BagStack): void {
-    const count = this._aSelectItems.get(stack.itemId) ?? 0;
-    m_item.closeItemPreview();
-    mitemUtil.setItemInfo(m_item, stack.itemId, stack.num, false, false, stack.extData);
-    m_item.m_lbl_title.text = `${count}/${mstring.numFormat(stack.num)}`;
-    m_reduce.selectedPage = yesNo(count);
-    m_item.clearClick();
-    m_item.onClick(() => this.change(stack, 1));
-    m_btnReduce.clearClick();
-    m_btnReduce.onClick(() => this.change(stack, -1));
+  private drawRow(row: CompBtnItemWithSubGui, stack: BagStack): void {
+    drawPickedStack(row, stack, this._aSelectItems.get(stack.itemId) ?? 0, by => this.change(stack, by));
   }
 
   /** Never beyond the stack's count or the need. */

@@ -5,7 +5,7 @@ import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIB
 import { WorldCfg } from '../../WorldCfg';
 import { WorldLogic } from '../../WorldLogic';
 
-/** One deed, as far as it has been lived. */
+/** One deed's story, up to the player's progress. */
 @fClass('WorldEventDescModule')
 export class WorldEventDescModule extends CompPanelUIBase<WorldEventDescUIGui, OpenData<'WorldEventDescModule'>> {
   override guiCls = WorldEventDescUIGui;

@@ -29,7 +29,7 @@ import { mworldUtil } from '../../WorldUtil';
 const { PROGRESS, RND_EVT_NUM, PRATICE } = mworldConst.EXT_INFO_ID;
 
 interface Region {
-  /** Typed as the one that has only what all have. */
+  /** Typed as the variant whose members all variants share. */
   button: WorldMapBuild13Gui;
   cfg: Row<'world_map'>;
   cloud: UiObject | undefined;
