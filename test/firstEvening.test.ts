@@ -71,7 +71,7 @@ async function claimRoadRewards(game: PlayedGame): Promise<void> {
   const button = 'TravelStageRewardModule.m_mlist.0.m_btnGet';
   await enter(game, 'm_bottom.m_btnPeople', ROAD);
   await game.tap(`${ROAD}.m_travelRewardItem`);
-  for (let held = -1; held < game.wanted.filter(isReward).length && game.find(button).onStage; ) {
+  for (let held = -1; held < game.wanted.filter(isReward).length && game.find(button).onStage;) {
     held = game.wanted.filter(isReward).length;
     await game.tap(button, 1);
     await tapUntil(game, () => topScreen(game) === 'TravelStageRewardModule', TOWN);
@@ -110,7 +110,7 @@ async function train(game: PlayedGame): Promise<void> {
     const shownLevel = () => muser.myData.getRoleInfoByRoleUId(roleUId)!.level;
     if (game.texts(HERO).includes('一键装备')) await game.tap('一键装备');
     await back();
-    for (let before = -1; before < levels() && shownLevel() < levelOf(game.player); ) {
+    for (let before = -1; before < levels() && shownLevel() < levelOf(game.player);) {
       before = levels();
       await game.tap(`${HERO}.m_btnUpgrade`);
       if (topScreen(game) === 'KnightUpLevelPreviewModule') await game.tap('KnightUpLevelPreviewModule.m_btnYes', 2);
@@ -187,8 +187,12 @@ test('the first evening by taps alone: the opening, every guide, the whole road,
     .flatMap(guide => guide.Script);
   expect(due.filter(step => !steps.has(step))).toEqual([]);
   const times = (screen: string) => game.wanted.filter(name => name === screen).length;
-  expect(progressOf(player, PROGRESS.ROAD_EVENTS)).toBe(tables.rows('maze_travel').filter(room => room.AffairID).length);
-  expect(['TravelTitleTipModule', 'TravelResultAniModule', 'TravelNextUnlockModule', 'BoxGameModule'].map(times)).toEqual([3, 3, 3, 4]);
+  expect(progressOf(player, PROGRESS.ROAD_EVENTS)).toBe(
+    tables.rows('maze_travel').filter(room => room.AffairID).length,
+  );
+  expect(
+    ['TravelTitleTipModule', 'TravelResultAniModule', 'TravelNextUnlockModule', 'BoxGameModule'].map(times),
+  ).toEqual([3, 3, 3, 4]);
   expect(player.name).toBe(NEW_NAME);
   expect(heroesOf(player).map(hero => hero.roleId)).toContain(1020401);
   expect(game.sent).not.toContain(PacketID.WS_MSG_GM);

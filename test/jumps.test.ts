@@ -85,7 +85,9 @@ function faultAfter(game: PlayedGame, functionId: number): string | undefined {
   const { TaskModule, args, MainFunction } = tables.row('scene_function', 'FunctionID', functionId);
   const goal = ELSEWHERE[functionId] ?? TaskModule;
   if (!game.screens.includes(goal)) return `no ${goal} among ${game.screens.join(', ')} ${game.toasts.at(-1)}`;
-  const covering = game.screens.slice(game.screens.indexOf(goal) + 1).filter(name => [SOURCES, STRATEGY, CHAT].includes(name));
+  const covering = game.screens
+    .slice(game.screens.indexOf(goal) + 1)
+    .filter(name => [SOURCES, STRATEGY, CHAT].includes(name));
   if (covering.length) return `${goal} lies under ${covering.join(', ')}`;
   const { storeId } = game.data[goal] as { storeId?: number };
   if (goal === 'StoreMainModule' && MainFunction && storeId !== Number(args)) return `not in shop ${args}`;

@@ -73,7 +73,9 @@ const journey: Record<string, () => Promise<void>> = {
     await walkPast(3);
     await walkToScreen('CommonEventModule');
     server.game.cut(player());
-    await page.evaluate(() => window.newcomer.until('the story to close', () => !window.game.isShown('CommonEventModule')));
+    await page.evaluate(() =>
+      window.newcomer.until('the story to close', () => !window.game.isShown('CommonEventModule')),
+    );
     await walkPast(SHOP_NODE);
     assert.equal(character.of(player()).travelId, SHOP_NODE + 1);
   },
@@ -88,7 +90,9 @@ const journey: Record<string, () => Promise<void>> = {
     await tap('StoreMainModule.m_itemList.3');
     await page.evaluate(() => void (window.game.wanted.length = 0));
     await tap('BagDetailModule.m_playBtn');
-    await page.evaluate(() => window.newcomer.until('the goods', () => window.game.wanted.includes('PropToasttModule')));
+    await page.evaluate(() =>
+      window.newcomer.until('the goods', () => window.game.wanted.includes('PropToasttModule')),
+    );
     assert.deepEqual(held(), [money - Price, goods + ItemNum[1]!]);
     await picture('shop');
     await goToTown();
