@@ -3,7 +3,7 @@ import type { GamePage } from './pages/game';
 
 declare const window: { game?: GamePage };
 
-/** Fingers and eyes of a player, on a page that runs e2e/pages/game.ts. */
+/** Taps and reads a page that runs e2e/pages/game.ts. */
 export class PlayedPage {
   /** Errors that nobody caught. */
   readonly broken: string[] = [];
@@ -42,7 +42,7 @@ export class PlayedPage {
     await this.gone('RegisterModule');
   }
 
-  /** And reads the announcements. */
+  /** Also dismisses the announcements. */
   async logIn(): Promise<void> {
     await this.tap('LoginMainModule.m_bottom.m_btnLogin');
     await this.shown('NoticeMainModule');
@@ -50,7 +50,7 @@ export class PlayedPage {
   }
 
   async closePanel(screen: string): Promise<void> {
-    await this.page.waitForTimeout(400); // a panel that has just opened stays
+    await this.page.waitForTimeout(400); // a panel ignores taps just after it opens
     await this.page.mouse.click(187, 10);
     await this.gone(screen);
     await this.page.waitForTimeout(250); // it fades, and takes touches while it does

@@ -19,7 +19,7 @@ export class NativeStandIn implements NativeHost {
   answers: Record<string, unknown> = {};
   /** What the application itself was asked for. */
   readonly did: string[] = [];
-  /** How many changes of files and downloads are left until the power goes. */
+  /** The number of file changes and downloads left before a simulated power loss. */
   stepsLeft = Infinity;
 
   private readonly texts = new Map<string, string>();
@@ -35,7 +35,7 @@ export class NativeStandIn implements NativeHost {
   readonly secrets = this.store;
   private readonly storeBefore = localStore.current;
 
-  /** From now on the game runs in it. */
+  /** Installs this as the game's native host. */
   constructor(readonly os: 'android' | 'ios' | 'other') {
     globalThis.nativeGameHost = this;
     findNativeHost();
@@ -124,7 +124,7 @@ export class NativeStandIn implements NativeHost {
     return [...this.files.keys()].filter(file => file === path || (path.endsWith('/') && file.startsWith(path)));
   }
 
-  /** Without power nothing works any more. */
+  /** Every operation fails after the simulated power loss. */
   private step(): void {
     if (this.stepsLeft-- <= 0) throw new Error('no power');
   }

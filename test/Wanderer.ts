@@ -42,7 +42,7 @@ const REPORTED_STEPS = 25;
 const PAUSES = [0, 0.04, 0.2, 0.5, 0.5, 0.5, 1, 1, 2];
 /** Names of buttons that usually lead out. They are tried first on the way back. */
 const EXIT = /close|back|return|exit|quit|leave|cancel|skip|home|btnNo$/i;
-/** The yes of a question, where its no has led in a circle: "Leave?" */
+/** The confirm button of a question such as "Leave?", tried when cancelling has led in a circle. */
 const YES = /btnYes$/;
 /** Of a rough run's steps, those that meet each kind of trouble. */
 const TROUBLE = { CUT: 0.005, REFUSED: 0.06, LATE: 0.01 };
@@ -160,7 +160,7 @@ export class Wanderer {
       if (!stuck) left.add(before);
     }
     if (this.isInTown()) return;
-    const tries = this.steps.splice(from); // what led here says more
+    const tries = this.steps.splice(from); // the steps that led here are the more useful ones to report
     throw new Error(`no way back to the town from ${this.stack().join(' > ')}, in ${tries.length} touches`);
   }
 

@@ -19,7 +19,7 @@ export function loadSchemas(): void {
 export interface LocalGame {
   server: LocalServer;
   clock: HandClock;
-  /** What the server found fault with. */
+  /** The faults that the server has logged. */
   log: string[];
   /** Moves the server's time and the client's frames. */
   run(seconds: number): void;

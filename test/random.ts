@@ -1,4 +1,4 @@
-/** The same numbers in every run: 0 to 1. */
+/** A seeded generator of numbers from 0 to 1. */
 export function seeded(seed: number): () => number {
   let state = seed >>> 0;
   return () => {

@@ -11,7 +11,7 @@ import { UiPackage } from '#src/uikit';
 const { read, scripts, maxDownloads, maxRequestsPerFrame } = engine.assets;
 const [http, socket] = [{ ...httpPlatform }, { ...socketPlatform }];
 
-/** The whole game is defined, and nothing of it runs or is loaded. */
+/** Leaves all modules defined, with nothing running or loaded. */
 export function resetClient(): void {
   msessionSteps.run('restart');
   Application.stop();

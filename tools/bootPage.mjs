@@ -39,7 +39,7 @@ export function bootPage() {
 const packed = svg =>
   encodeURIComponent(svg.replace(/\s+/g, ' ').replaceAll('"', "'")).replace(/%(20|2C|2F|3A|3D)/g, decodeURIComponent);
 
-/** The files to begin with, and for each bundle those that its import asks for, but for what is there already. */
+/** The entry files and, for each bundle, the files that its import needs beyond those already loaded. */
 function codeFiles(bundle) {
   const chunks = Object.values(bundle).filter(file => file.type === 'chunk');
   const fileOf = module =>

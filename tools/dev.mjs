@@ -75,7 +75,7 @@ let game;
 function playServer() {
   game?.kill();
   transpile();
-  // Where the port was taken, whoever has it may be saving to the usual file.
+  // If the port was taken, another server may be using the default save file.
   const taken = /** @type {AddressInfo} */ (vite.httpServer.address()).port;
   const state = taken === port ? [] : ['--state', `.data/state-${taken}.json`];
   game = spawn('node', ['.build/server/main.mjs', '--port', `${gamePort}`, ...state], {
@@ -85,7 +85,7 @@ function playServer() {
 process.on('exit', () => game?.kill());
 for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => process.exit(0));
 
-/** Runs the job some moments after the last of a series of changes in these folders. */
+/** Runs the job, debounced, after changes in these folders. */
 function watch(folders, job) {
   let timer;
   vite.watcher.on('all', (_, file) => {

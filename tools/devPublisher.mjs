@@ -6,7 +6,7 @@ import { publish } from './publish.mjs';
 const FIRST = ['packages.mjs'];
 let busy = Promise.resolve();
 let started = false;
-/** The page shows the last good state, with no mistake over it. */
+/** True while the page shows the last good build without an error overlay. */
 let clean = false;
 
 process.on('message', () => void (busy = busy.then(run)));

@@ -8,10 +8,10 @@ import { draw } from './lib/art.mjs';
 import { cached } from './lib/output.mjs';
 import { rasterize } from './lib/pictures.mjs';
 
-/** What mini-game hosts may lack of a browser's names, and our own in their place. */
+/** Browser globals that mini-game hosts may lack, and our replacements. */
 const NAMES = ['TextDecoder', 'TextEncoder', 'AbortController', 'performance', 'atob', 'btoa', 'Function', 'navigator'];
 const OURS = path.resolve('src/engine/minigame/browserNames.ts');
-/** The oldest that draw what we draw. */
+/** The oldest platform versions that the code must run on. */
 const TARGET = ['safari15', 'chrome94'];
 /** Above the middle of the screen, as on the page. */
 const LOGO = { left: 95, top: 295 };
@@ -39,7 +39,7 @@ export async function writeMiniCode(folder) {
   fs.writeFileSync(path.join(folder, 'boot.webp'), await ground());
 }
 
-/** What is seen before the engine has any asset. */
+/** The splash shown before the engine has loaded any asset. */
 async function ground() {
   const [scene, logo] = await Promise.all([draw('scene/login'), draw('logo')]);
   return cached('boot', ['webp', scene, logo, LOGO], async () => {

@@ -4,7 +4,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 
 const MB = 2 ** 20;
-/** What the mini-game host takes. */
+/** The mini-game host's size limits. */
 const MOST = { first: 4 * MB, all: 20 * MB };
 /** The publisher's SDK, the keys, settings of its own in global.json: each edition's, and never kept here. */
 const EDITION = 'editions/minigame';
@@ -45,7 +45,7 @@ export function packMiniGame({ code, assets = 'dist/assets', edition = EDITION, 
     { name: 'Script', root: 'Script/' },
     ...bundles.map(name => ({ name, root: `assets/${name}/` })),
   ];
-  for (const name of bundles) fs.writeFileSync(path.join(out, 'assets', name, 'game.js'), ''); // a package without one is refused
+  for (const name of bundles) fs.writeFileSync(path.join(out, 'assets', name, 'game.js'), ''); // the host rejects a package without a script
   writeJson(path.join(out, 'game.json'), { deviceOrientation: 'portrait', subpackages });
   writeJson(path.join(out, 'project.config.json'), { compileType: 'game', setting: { es6: false, minified: false } }); // the code is ready
   const { assetsUrl, web } = addEdition(edition, out);
@@ -64,7 +64,7 @@ function packageOf(file) {
   return bundle === 'resources' || name === 'bundle.json' ? '' : null;
 }
 
-/** Its files take the place of ours, but for the settings: there it says only what differs. Returns the settings. */
+/** Copies the edition's files over ours; its settings are merged instead. Returns the merged settings. */
 function addEdition(edition, out) {
   const folder = path.join(out, 'assets/resources');
   const file = path.join(

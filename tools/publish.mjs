@@ -12,7 +12,7 @@ import { checkTableAssets } from './lib/tableAssets.mjs';
 /** What each maker made last. */
 const latest = new Map();
 
-/** Runs all makers, or only some while what the others made before stays. Tells whether any bundle changed. */
+/** Runs all makers, or only some while keeping the others' earlier output. Returns whether any bundle changed. */
 export async function publish(only) {
   const makers =
     only ??
@@ -26,14 +26,14 @@ export async function publish(only) {
     }),
   );
   if (!only) pruneCache();
-  // In one order, whoever ended first: the same sources give the same files.
+  // Merged in a fixed order, so that the same sources give the same files.
   const outputs = [...latest.keys()].sort().map(file => latest.get(file));
   return finish([...outputs, checkTables(outputs)]);
 }
 
 function checkTables(outputs) {
   const output = new Output();
-  if (outputs.some(one => one.problems.length)) return output; // much is missing then, for reasons already told
+  if (outputs.some(one => one.problems.length)) return output; // earlier errors would cause many follow-up errors here
   const tables = tableTexts().map(table => ({ ...table, rows: rowsOf(table) }));
   output.problems = checkTableAssets(tables, tableColumns, published(outputs));
   return output;

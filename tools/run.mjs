@@ -16,7 +16,7 @@ const commands = {
     run('node', ['.build/server/main.mjs', ...rest]);
   },
   dev: () => run('node', ['tools/dev.mjs', ...rest]),
-  /** With words behind it, only the headless tests whose paths have them. */
+  /** With arguments, runs only the headless tests whose paths contain them. */
   test: async () => {
     await prepare();
     run('node_modules/.bin/vitest', ['run', ...rest]);

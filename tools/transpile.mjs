@@ -23,7 +23,7 @@ export function transpile() {
 
 function file(source) {
   const target = path.join('.build', source.replace(/\.ts$/, '.mjs'));
-  // What is set comes back with other digits behind the milliseconds.
+  // File times lose sub-millisecond precision when they are set.
   const changed = Math.floor(fs.statSync(source).mtimeMs);
   if (Math.round(fs.statSync(target, { throwIfNoEntry: false })?.mtimeMs) === changed) return target;
   const { code, errors } = transformSync(source, fs.readFileSync(source, 'utf8'), {

@@ -72,7 +72,7 @@ const heroes = (): RoleInfoListSC => ({
 });
 
 const ROUNDS = 200;
-/** What the game's own road may add to the codec's work. */
+/** The overhead that the game's message path may add to the codec's own time. */
 const LIMIT = 1.5;
 
 /** The largest messages, there and back, against the codec library alone. Needs no page. */

@@ -62,7 +62,7 @@ export function board(name: string, play: EntryOptions['play'], options: EntryOp
 /** Registered before each picture. */
 export const ACCOUNT = { username: 'qingfeng_07', password: '1' };
 
-/** What the page offers to the one who takes the pictures. */
+/** The page's interface for the gallery runner. */
 export interface GalleryPage {
   entries: { name: string; feature: string; screen: string | null }[];
   /** Plays an entry and draws its last frame; once in a page's life. `png` is base64. `timed`: see OpeningClock. */

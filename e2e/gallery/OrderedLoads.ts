@@ -1,4 +1,4 @@
-/** Lets every promise that is ready run on. */
+/** Waits until all settled promises have run their callbacks. */
 const nextTask = () =>
   new Promise<void>(done => {
     const { port1, port2 } = new MessageChannel();

@@ -31,7 +31,7 @@ export class SharedCanvas {
     wrap('texImage2D', (upload, args) => this.upload(upload, args));
   }
 
-  /** The context as new, but for the pictures. */
+  /** Resets the context's state, keeping the uploaded pictures. */
   reset(): WebGL2RenderingContext {
     const { gl } = this;
     for (const remove of this.removers.splice(0)) remove();

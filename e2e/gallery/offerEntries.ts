@@ -1,7 +1,7 @@
 import type { GalleryEntry, GalleryPage } from './GalleryEntry';
 import { takePicture } from './takePicture';
 
-/** Makes this page one that the camera can use, with these entries by feature. */
+/** Exposes these entries, grouped by feature, to the gallery runner. */
 export function offerEntries(features: Record<string, GalleryEntry[]>): void {
   const entries = Object.entries(features).flatMap(([feature, list]) => list.map(entry => ({ ...entry, feature })));
   const gallery: GalleryPage = {

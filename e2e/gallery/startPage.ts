@@ -13,7 +13,7 @@ import type { Tab } from './Tab';
 
 export const { tab } = parent as unknown as { tab: Tab };
 
-/** From now on the page's date is the server's, and its chance is seeded. */
+/** Makes the page's `Date` follow the server's clock, and seeds `Math.random`. */
 export function fixTimeAndChance(clock: Clock): void {
   globalThis.Date = new Proxy(Date, {
     construct: (target, args) => Reflect.construct(target, args.length ? args : [clock.now()]) as Date,

@@ -21,7 +21,7 @@ const GOSSIP = 'LobbyRandomBuildModule';
 const LOGIN_GIFT = 'ActivityLoginModule';
 const ACCOUNT = ['gast', 'regen'] as const;
 const ROUNDS = 10;
-/** What comes and goes in a heap whatever a game does. */
+/** The allowance for normal heap fluctuation. */
 const WAVES = 1.03;
 
 const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'journey-'));
@@ -52,7 +52,7 @@ async function stop(): Promise<void> {
   await ended;
 }
 
-/** The way from the browser to the game, which can be cut. */
+/** A proxy between the browser and the game server, whose connections can be cut. */
 const ways = new Set<net.Socket>();
 let port = await start();
 const road = net.createServer(near => {
@@ -100,7 +100,7 @@ async function scroll(by: number): Promise<void> {
   await page.mouse.move(190, 330);
   await page.mouse.down();
   for (let i = 1; i <= 10; i++) await page.mouse.move(190 - (by * i) / 10, 330);
-  await page.waitForTimeout(100); // a finger that rests lets nothing glide
+  await page.waitForTimeout(100); // the finger rests before release, so nothing glides
   await page.mouse.up();
 }
 

@@ -20,7 +20,7 @@ const { broken } = player;
 
 const { trouble } = server.game;
 const pass = (seconds: number) => page.evaluate(s => window.game!.pass(s), seconds);
-/** The first screen of the game is another feature's: here it counts as shown when the game wants it. */
+/** Waits until the game asks for its first screen, and runs that screen's show callback without waiting for it to load. */
 async function entered(): Promise<void> {
   await page.waitForFunction(name => window.game!.wanted.includes(name), FIRST_SCREEN);
   await page.evaluate(name => {

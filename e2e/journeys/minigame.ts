@@ -36,11 +36,11 @@ const ENTER = [187, 459] as const;
 /** Beside the announcements, which closes them. */
 const ABOVE = [187, 10] as const;
 
-/** The names every script engine knows; without those that make code. */
+/** The standard JavaScript globals, without those that compile code. */
 const LANGUAGE = new Set(Object.getOwnPropertyNames(vm.runInNewContext('globalThis') as object));
 for (const name of ['eval', 'Function', 'globalThis', 'WebAssembly', 'Intl', 'SharedArrayBuffer'])
   LANGUAGE.delete(name);
-/** What mini-game hosts give besides. */
+/** The additional globals of mini-game hosts. */
 const GIVEN = new Set([
   'console',
   'setTimeout',
@@ -99,7 +99,7 @@ function changeJson(file: string, fields: object): void {
   fs.writeFileSync(file, JSON.stringify({ ...(JSON.parse(fs.readFileSync(file, 'utf8')) as object), ...fields }));
 }
 
-/** All that scripts of pages can name. */
+/** All globals of a browser page. */
 const namesOfPages = () =>
   page.evaluate(() => {
     const names = new Set<string>();
@@ -108,7 +108,7 @@ const namesOfPages = () =>
     return [...names];
   });
 
-/** What is on the screen, and kept to be looked at; a picture of nothing is a fault. */
+/** Takes and saves a screenshot; fails if it is blank. */
 async function picture(name: string): Promise<void> {
   const { entropy } = await sharp(await page.screenshot({ path: `out/minigame-${name}.png` })).stats();
   assert.ok(entropy > 3, `nothing to see: ${name}`);
@@ -141,7 +141,7 @@ try {
   await picture('boot');
   goOn();
   await noticed;
-  await page.waitForTimeout(1000); // a panel that has just opened stays
+  await page.waitForTimeout(1000); // a panel ignores taps just after it opens
   await picture('login');
   const town = page.waitForResponse(/uploaded\/Lobby\/.*webp/, { timeout: 120_000 });
   for (let i = 0; i < 40 && !player.isOnline; i++) {

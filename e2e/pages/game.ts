@@ -14,14 +14,14 @@ import type { UiObject } from '#src/uikit';
 
 const LOGIN_GIFT = 501;
 
-/** What the page offers to those who play it from outside. */
+/** The page's interface for the browser journeys. */
 export interface GamePage {
   /** Screens in the order in which the game wanted them. */
   wanted: string[];
   /** The middle of a member of an open screen, in pixels of the page; nothing while it isn't there. */
   where(path: string): [x: number, y: number] | null;
   isShown(screen: string): boolean;
-  /** As if the screen, which may not exist yet, had shown. */
+  /** Acts as if the screen had been shown. */
   showed(screen: string): void;
   /** Lets game time pass at once. */
   pass(seconds: number): void;

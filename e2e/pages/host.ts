@@ -1,7 +1,7 @@
 import { engine, SceneNode } from '#src/engine';
 import { startBrowser } from '#src/engine/startBrowser';
 
-/** A bare scene that writes down what reaches it. */
+/** An empty scene that records the input it receives. */
 const seen: string[] = [];
 const started = await startBrowser(document.querySelector('canvas')!, root => {
   const button = new SceneNode('button');

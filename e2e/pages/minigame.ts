@@ -17,7 +17,7 @@ declare const window: Window & {
   define(file: string, run: Script): void;
   /** Files of each package. */
   packages: Record<string, string[]>;
-  /** What went wrong: what the page saw of it, and what the game wrote down. */
+  /** Errors seen by the page, and errors logged by the game. */
   faults: () => string[];
 };
 
@@ -90,7 +90,7 @@ function answer<Result>(
 
 // ---- screen, pictures, fingers ----
 
-/** Takes away what the same things have only on pages. */
+/** Removes the members that exist only in a browser. */
 function bare<T extends object>(thing: T, kept: string[]): T {
   for (let level: object = thing; level !== Object.prototype; level = Object.getPrototypeOf(level) as object)
     for (const name of Object.getOwnPropertyNames(level))

@@ -14,7 +14,7 @@ export interface Activity {
   endTime: number;
 }
 
-/** Something to be had for money. */
+/** An offer bought with real money. */
 export interface Offer {
   rechargeId: number;
   deliver(): void;
@@ -29,7 +29,7 @@ export interface ActivityKind {
   offer?(player: Player, activity: Activity, uniqueId: number): Offer;
   /** Which of the kind's daily boxes can be had; all by default. */
   hasBox?(player: Player, activity: Activity, boxId: number): boolean;
-  /** The player has had all of it. */
+  /** Whether the player has claimed or bought everything in it. */
   isOver?(player: Player): boolean;
   /** Days from one start to the next. By default a timed activity starts anew when it ends. */
   period?: number;

@@ -6,7 +6,7 @@ import { mloginConst } from '#src/game/features/login/LoginConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { AffairResultInfo } from '#src/gen/fields';
 import type { Feature } from '../core/Feature';
-import { type Goods, rollReward, toGoods } from '../core/goods';
+import { type Goods, parseGoods, rollReward } from '../core/goods';
 import type { Player } from '../core/Player';
 import { countDeed, PROGRESS } from '../core/progress';
 import { refuse } from '../core/Refusal';
@@ -110,7 +110,7 @@ export function playAffair(
     }
     case CONSUME: {
       if (passed.includes(onSuccess)) return goOn(onSuccess);
-      const price = toGoods([params[0]!.split('_') as [string, string]]);
+      const price = parseGoods(params[0]!);
       if (onFailure && !player.canPay(price)) return goOn(onFailure, false);
       player.spend(price);
       return goOn(onSuccess);
@@ -138,7 +138,7 @@ function optionsOf(line: Line): (Option | undefined)[] {
   );
 }
 
-/** The lines that the client gets to from these without the server's word. */
+/** The lines that the client can reach from these without a request to the server. */
 function reachable(lines: readonly Line[], from: readonly number[]): Line[] {
   const orders = new Set(from);
   for (const order of orders)

@@ -199,7 +199,7 @@ export const feature: Feature = {
   measures: { [PROGRESS.HERO_LEVEL]: measure('level'), [PROGRESS.HERO_STAGE]: measure('breakLv') },
   atLogin: refreshPower,
   newcomer: player => void join(player, COMPANION),
-  /** Levels run from 58 down to 1, so that every step of growth has somebody standing before it. */
+  /** Levels run from 58 down to 1, so that some hero is ready for each kind of upgrade. */
   veteran(player) {
     const others = recruitable().filter((roleId, i) => roleId !== COMPANION && (i + 1) % MISSING_EVERY);
     const quality = (roleId: number) => tables.row('role', 'RoleID', roleId).Quality;

@@ -82,7 +82,7 @@ function add(player: Player, itemId: number, num: number): void {
   pushStacks(player, [stack]);
 }
 
-/** Of equipment, the pieces least worked on go first. */
+/** For equipment, the least upgraded pieces are taken first. */
 function take(player: Player, itemId: number, num: number): void {
   const worth = (stack: Stack) => Number(stack.extData?.fight ?? 0);
   const stacks = stacksOf(player).filter(stack => stack.itemId === itemId);

@@ -29,7 +29,9 @@ const wallet = new PlayerState('wallet', () => ({ amounts: { ...AT_FIRST } }));
 
 export const amountOf = (player: Player, itemId: number): number => wallet.of(player).amounts[itemId] ?? 0;
 
-/** Sets a currency and pushes it, past its keeper and unannounced: for resets, and for keepers themselves. */
+/**
+ * Sets a currency and pushes it, bypassing its keeper and announcing no deed. For resets, and for keepers themselves.
+ */
 export function setAmount(player: Player, itemId: number, num: number): void {
   wallet.of(player).amounts[itemId] = num;
   player.push(PacketID.WS_MSG_PUSH_MONEY, { walletInfo: { id: itemId, num } });

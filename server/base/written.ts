@@ -9,7 +9,7 @@ export const plainText = (text: string): string => text.replace(/[\p{Cc}\p{Zl}\p
 
 /** Refuses a text longer than that global value, and makes it plain. */
 export function writtenText(text: string, limitId: number): string {
-  if (text.length > Number(tables.global(limitId)[0])) refuse('超过字数限制');
+  if (text.length > tables.globalNumber(limitId)) refuse('超过字数限制');
   return plainText(text);
 }
 

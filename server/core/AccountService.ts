@@ -30,7 +30,7 @@ export interface AccountOptions {
   clock: Clock;
   /** Whether the account has played here. */
   hasPlayer(account: string): boolean;
-  /** Work for a hash, a power of two. Tests ask for less. */
+  /** The cost factor of the password hash, a power of two. Tests use a lower one. */
   cost?: number;
 }
 
@@ -78,7 +78,7 @@ export class AccountService {
     if (this.accounts.has(name)) return refusal(2, '这个账号有人用了');
     const salt = randomBytes(16).toString('hex');
     const account = { name, salt, hash: await this.hash(password, salt) };
-    if (this.accounts.has(name)) return refusal(2, '这个账号有人用了'); // meanwhile
+    if (this.accounts.has(name)) return refusal(2, '这个账号有人用了'); // registered by another request during the hashing
     this.accounts.set(name, account);
     return { code: 0 };
   }
@@ -129,7 +129,7 @@ export class AccountService {
   }
 }
 
-/** Nothing newer than what the client has. */
+/** No update is available. */
 const versions = (version: string) => ({
   verion: version,
   jsonVerion: version,
@@ -149,7 +149,7 @@ const SERVERS = [
 ];
 const NOTICES = [{ title: '客栈告示', content: '屋顶漏雨的地方，都放好盆了。\n楼上请走慢些。' }];
 
-/** Takes the same time wherever the two differ. */
+/** A constant-time comparison. */
 function same(expected: string, given: string): boolean {
   const a = Buffer.from(expected);
   const b = Buffer.from(given);

@@ -50,7 +50,7 @@ export class GameClock implements Clock {
     this.catchUp();
   }
 
-  /** Rings every alarm that is due, and sees to being woken for the next. */
+  /** Runs every alarm that is due, and schedules a wake-up for the next. */
   catchUp(): void {
     if (this.ringingAt !== null) return;
     const { game } = this;

@@ -27,7 +27,7 @@ export const MOST_REQUEST_BYTES = 64 * 1024;
 export interface GameOptions {
   clock: Clock;
   protocol: Protocol;
-  /** Of a new world's chance; the same seed gives the same run. */
+  /** The random seed of a new world; the same seed gives the same run. */
   seed?: number;
   /** By name; those of server/base and server/features unless given. */
   features?: Readonly<Record<string, Feature>>;
@@ -56,9 +56,9 @@ export class GameServer {
   readonly players = new Map<string, Player>();
   /** From the strongest down. */
   readonly bots: Player[] = [];
-  /** How the server is told to misbehave. */
+  /** Simulated faults, for tests. */
   readonly trouble = {
-    /** Seconds by which everything leaves late. */
+    /** The delay of every outgoing packet, in seconds. */
     late: 0,
     /** Packet id to what the player is told instead of an answer. */
     refused: new Map<number, string>(),
@@ -109,7 +109,7 @@ export class GameServer {
     return player;
   }
 
-  /** A client has connected. Tell what it sends, and when it is gone. */
+  /** Registers a new connection. The caller forwards its messages and reports its close. */
   open(line: Line): { receive(bytes: Uint8Array): void; closed(): void } {
     const session = new Session(line, this.options.clock);
     this.sessions.add(session);
@@ -159,11 +159,11 @@ export class GameServer {
 
   // ---- misbehaviour, besides `trouble`; to all lines, or to one player's
 
-  /** Closes lines as a server does that goes away. */
+  /** Closes connections cleanly, as on a server shutdown. */
   drop(player?: Player): void {
     for (const session of this.chosen(player)) this.end(session);
   }
-  /** Breaks lines as a bad network does. */
+  /** Drops connections as a network failure would. */
   cut(player?: Player): void {
     for (const session of this.chosen(player)) {
       this.sessions.delete(session);

@@ -20,7 +20,7 @@ export interface ServerOptions {
   clock?: Clock;
   /** The built game. */
   files?: string;
-  /** Of a new world's chance. */
+  /** The random seed of a new world. */
   seed?: number;
   /** Where the state is kept between runs; without it, it ends with the server. */
   state?: string;

@@ -28,7 +28,7 @@ export interface PlayerData {
 const isCount = ({ num }: Goods): boolean => Number.isSafeInteger(num) && num >= 0;
 
 export class Player {
-  /** The player's own, so that what others do changes nobody's luck. */
+  /** A generator for each player, so that other players' actions do not change the results. */
   readonly random: Random;
 
   constructor(
@@ -51,7 +51,7 @@ export class Player {
     return this.game.isOnline(this);
   }
 
-  /** Sends something unasked; nothing happens while the player is away. */
+  /** Pushes a message; does nothing while the player is offline. */
   push<Id extends PacketId>(packetId: Id, fields: Answer<Id>): void {
     this.game.send(this, packetId, fields);
   }
@@ -60,7 +60,7 @@ export class Player {
     this.push(PacketID.WS_MSG_TIP_MSG, { message });
   }
 
-  /** Tells the features that listen. Nobody hears of a bot's deeds. */
+  /** Announces a deed to the features that listen for it. Deeds of bots are not announced. */
   did<Name extends keyof Deeds>(name: Name, deed: Deeds[Name]): void {
     if (!this.isBot) for (const { on } of this.game.features) on?.[name]?.(this, deed);
   }

@@ -1,4 +1,4 @@
-/** Seeded chance. It advances the seed of the object it is given, so a saved run goes on where it stopped. */
+/** A seeded random generator. It stores its state in the given object, so a saved run continues where it stopped. */
 export class Random {
   constructor(private state: { seed: number }) {}
 
@@ -15,7 +15,7 @@ export class Random {
     return min + Math.floor(this.next() * (max - min + 1));
   }
 
-  /** For another generator. */
+  /** A seed for another generator. */
   seed(): number {
     return this.int(0, 2 ** 32 - 1);
   }
@@ -41,6 +41,6 @@ export class Random {
   }
 }
 
-/** A seed of its own for each name. */
+/** Derives a separate seed for each name. */
 export const seedOf = (name: string, seed: number): number =>
   [...name].reduce((hash, char) => Math.imul(hash ^ char.charCodeAt(0), 0x01000193) >>> 0, seed >>> 0);

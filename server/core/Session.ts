@@ -13,7 +13,7 @@ export interface Line {
 const BURST = 200;
 const PER_SECOND = 50;
 
-/** A line and who speaks on it. */
+/** A connection and the player logged in on it. */
 export class Session {
   player: Player | null = null;
   private credit = BURST;
@@ -26,7 +26,7 @@ export class Session {
     this.last = clock.now();
   }
 
-  /** False for a client that says more than anyone could mean. */
+  /** Rate limit: returns false if the client sends too many requests. */
   maySpeak(): boolean {
     const now = this.clock.now();
     this.credit = Math.min(BURST, this.credit + ((now - this.last) / 1000) * PER_SECOND) - 1;

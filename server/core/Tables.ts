@@ -59,6 +59,11 @@ class Tables {
     return this.row('globalid', 'ID', id).Value;
   }
 
+  /** The first value of a global setting. */
+  globalNumber(id: number): number {
+    return Number(this.global(id)[0]);
+  }
+
   /** The table that holds a reward or a team of foes: ids of seven or eight digits name it by their first one or two. */
   byMenu<T extends 'reward_base' | 'monster_base'>(menu: 'reward_menu' | 'monster_menu', base: T, id: number): T {
     return (this.find(menu, 'ID', Math.floor(id / 1_000_000))?.Name ?? base) as T;

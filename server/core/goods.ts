@@ -7,9 +7,15 @@ export type Goods = ItemNum;
 /** From a column of [item id, count] pairs. */
 export const toGoods = toItemNums;
 
+/** From one [item id, count] pair. */
+export const pairGoods = ([itemId, num]: readonly number[]): Goods => ({ itemId: itemId!, num: num! });
+
+/** From a text of the form "itemId_count,itemId_count". */
+export const parseGoods = (text: string): Goods[] =>
+  toGoods(text.split(',').map(pair => pair.split('_') as [string, string]));
+
 /** From a global value that lists "itemId_count" texts. */
-export const globalGoods = (id: number): Goods[] =>
-  toGoods(tables.global(id).map(text => String(text).split('_') as [string, string]));
+export const globalGoods = (id: number): Goods[] => tables.global(id).flatMap(text => parseGoods(String(text)));
 
 export const times = (goods: readonly Goods[], factor: number): Goods[] =>
   goods.map(({ itemId, num }) => ({ itemId, num: Math.floor(num * factor) }));

@@ -12,7 +12,7 @@ import { sendMail } from '../base/mail';
 import { dayStart } from '../core/calendar';
 import type { Feature } from '../core/Feature';
 import type { GameServer } from '../core/GameServer';
-import { type Goods, rewardGoods, times, toGoods } from '../core/goods';
+import { pairGoods, rewardGoods, times, toGoods } from '../core/goods';
 import type { Player } from '../core/Player';
 import { isReached } from '../core/progress';
 import { refuse } from '../core/Refusal';
@@ -35,12 +35,11 @@ type Stage = Row<'cross_serveractivity'>;
 
 const unlock = new PlayerState('crossUnlock', () => ({ drawn: [] as number[] }));
 
-const pairOf = ([itemId, num]: readonly number[]): Goods => ({ itemId: itemId!, num: num! });
 const stages = () => tables.rows('cross_serveractivity');
 
 /** The first stage ends on the day on which the all-server pages open. Stage 0 is the wait before it. */
 function deadlineOf({ data }: Player, stage: number): number {
-  const openDay = Number(tables.global(GLOBAL_ID.CROSS_OPEN_DAY)[0]);
+  const openDay = tables.globalNumber(GLOBAL_ID.CROSS_OPEN_DAY);
   return dayStart(data.since, stage ? openDay - 1 + (stage - 1) * SECOND_STAGE_DAYS : OPENS_AFTER_DAYS);
 }
 
@@ -116,9 +115,9 @@ export const feature: Feature = {
       if (stage !== stageOf(player)) refuse(stage < stageOf(player) ? '这一段已经完工了' : '该阶段未开启！');
       if (num < 1 || num > MOST_HAND_INS || !Object.values<number>(GIVE_ITEM_TYPE).includes(type)) refuse('数目不对');
       const isItem = type === GIVE_ITEM_TYPE.PROP;
-      player.spend(times([pairOf(isItem ? row.HandInCost : row.YuanBaoCost)], num));
+      player.spend(times([pairGoods(isItem ? row.HandInCost : row.YuanBaoCost)], num));
       const pool = tables.where('handin_show', 'HandInReward', row.HandInReward);
-      const roll = () => pairOf(player.random.pick(pool, one => one.probability).Reward);
+      const roll = () => pairGoods(player.random.pick(pool, one => one.probability).Reward);
       const goods = isItem ? Array.from({ length: num }, roll) : times(rewardGoods(row.YuanBaoReward), num);
       player.give(goods);
       const myScore = scoreOf(player, row) + num;

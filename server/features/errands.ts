@@ -7,7 +7,7 @@ import type { MissionAffairInfo } from '#src/gen/fields';
 import { isAffairDone, markAffairDone, playAffair } from '../base/affairs';
 import { requireFunction } from '../base/functions';
 import type { Feature } from '../core/Feature';
-import { type Goods, toGoods } from '../core/goods';
+import { type Goods, parseGoods } from '../core/goods';
 import type { Player } from '../core/Player';
 import { isReached } from '../core/progress';
 import { refuse } from '../core/Refusal';
@@ -34,7 +34,7 @@ const pricesOf = (missionType: number): number[] =>
     .split(',')
     .map(Number);
 const payOf = (affairId: number): Goods[] =>
-  toGoods([tables.row('resource_missionaffair', 'AffairID', affairId).AffairIcon.split('_') as [string, string]]);
+  parseGoods(tables.row('resource_missionaffair', 'AffairID', affairId).AffairIcon);
 
 /** Of the highest difficulty reached, or so many steps easier; a rare one is of the next. */
 function draw(player: Player, missionType: number, easier = 0): MissionAffairInfo {

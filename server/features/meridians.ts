@@ -48,7 +48,7 @@ function openNext(hero: Hero, body: Body): Meridian | undefined {
   return body.meridians.at(-1);
 }
 
-export function bodyOf(player: Player, hero: Hero): Body {
+function bodyOf(player: Player, hero: Hero): Body {
   const body = (state.of(player).bodies[hero.roleUId] ??= { meridians: [], qi: 0, startTime: 0 });
   if (!body.meridians.length) openNext(hero, body);
   return body;

@@ -36,7 +36,7 @@ beforeAll(async () => {
 });
 afterAll(() => game.close());
 
-/** What calls a player in the lobby. */
+/** The red dots that a player sees in the lobby. */
 const DOTS: Record<string, () => boolean> = {
   bag: () => BagLogic.instance.hasRed(),
   heroes: () => KnightRPUtil.checkKnightEntryRP(),

@@ -143,7 +143,7 @@ export const feature: Feature = {
         player.spend([{ itemId, num }]);
         room.endTime -= Math.min(left, Number(item.Param1) * num * SECOND);
       } else {
-        if (left > Number(tables.global(GLOBAL_ID.COMP_UNIQUE_MIN_TIME)[0]) * SECOND + GRACE) refuse('还早着呢');
+        if (left > tables.globalNumber(GLOBAL_ID.COMP_UNIQUE_MIN_TIME) * SECOND + GRACE) refuse('还早着呢');
         room.endTime -= left;
       }
       announce(player, asked.buildId);

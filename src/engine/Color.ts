@@ -3,7 +3,7 @@ export class Color {
   static readonly WHITE = new Color(255, 255, 255);
   static readonly BLACK = new Color(0, 0, 0);
 
-  /** As vertices carry it: 0xAABBGGRR. */
+  /** Packed for vertex data: 0xAABBGGRR. */
   readonly packed: number;
 
   constructor(
@@ -15,7 +15,7 @@ export class Color {
     this.packed = ((a << 24) | (b << 16) | (g << 8) | r) >>> 0;
   }
 
-  /** As `parse`; white for what is no colour. */
+  /** Like `parse`, but returns white for an invalid text. */
   static hex(text: string): Color {
     return Color.parse(text) ?? Color.WHITE;
   }
@@ -29,7 +29,7 @@ export class Color {
     return new Color(at(0), at(2), at(4), long.length === 8 ? at(6) : 255);
   }
 
-  /** From the form that vertices carry. */
+  /** Unpacks 0xAABBGGRR. */
   static unpack(packed: number): Color {
     return new Color(packed & 255, (packed >>> 8) & 255, (packed >>> 16) & 255, packed >>> 24);
   }

@@ -19,7 +19,7 @@ export abstract class Component {
   update?(dt: number): void;
   /** After tweens and layout, just before drawing. */
   lateUpdate?(dt: number): void;
-  /** The node's size or anchor is another. */
+  /** Called when the node's size or anchor changes. */
   onRect?(): void;
   onDestroy?(): void;
 

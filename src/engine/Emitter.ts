@@ -26,7 +26,7 @@ export class Emitter {
     return this.add(type, { fn, receiver, once: true, dead: false });
   }
 
-  /** Without a handler, all of the event's go; with a receiver alone, all of that receiver's. */
+  /** Without a handler, removes all handlers of the event; with only a receiver, all of that receiver's. */
   off(type: string, fn?: Handler | null, receiver?: unknown): this {
     const list = this.entries?.get(type);
     if (list) this.keep(type, list, e => (!!fn && e.fn !== fn) || (receiver !== undefined && e.receiver !== receiver));
@@ -54,10 +54,10 @@ export class Emitter {
     }
   }
 
-  /** Told when an event gets its first handler or loses its last. */
+  /** Called when an event gets its first handler or loses its last. */
   protected onListening(_type: string, _listening: boolean): void {}
 
-  // Lists are replaced, never changed, so that a running emit keeps walking the one it began with.
+  // Lists are copied on write, so a running emit is not affected by changes.
   private add(type: string, entry: Entry): this {
     const list = (this.entries ??= new Map()).get(type);
     this.entries.set(type, list ? [...list, entry] : [entry]);

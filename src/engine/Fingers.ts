@@ -1,4 +1,4 @@
-/** Numbers fingers from 0. The platforms' own ids may grow without end. */
+/** Maps the platform's touch ids, which may grow without limit, to small numbers from 0. */
 export class Fingers {
   private ids: (number | undefined)[] = [];
 
@@ -10,7 +10,7 @@ export class Fingers {
     return finger;
   }
 
-  /** -1 for one that never came down. */
+  /** Returns -1 for an unknown touch id. */
   of(id: number): number {
     return this.ids.indexOf(id);
   }

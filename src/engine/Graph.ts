@@ -63,7 +63,7 @@ export class Graph extends Component {
     const left = inset - node.anchorX * node.width;
     const top = inset + (node.anchorY - 1) * node.height;
     const radius = Math.min(this.corner - inset, width / 2, height / 2);
-    const sharp = radius < 2; // smaller ones could not be told from sharp ones
+    const sharp = radius < 2; // smaller radii look the same as sharp corners
     part.clearFrom(1);
     part.range = sharp ? 4 : radius * disc.range;
     if (sharp) return part.setQuad(0, left, top, left + width, top + height, 0.5, 0.5, 0.5, 0.5);

@@ -8,10 +8,10 @@ import { type Point, RAD, type Rect } from './math';
 import { NodeView } from './render/NodeView';
 import { TOUCH_TYPES, type TouchType } from './TouchInput';
 
-/** Whoever stands behind a node, as the toolkit's objects do, hears of its becoming visible and hidden. */
+/** The object that wraps a node, such as a toolkit object. It is notified when the node is shown or hidden. */
 export interface NodeOwner {
   onNodeActive(active: boolean): void;
-  /** The node it hangs on is being destroyed: true where its own was only a guest there, and lives on. */
+  /** True while the node is attached to a foreign parent; it then survives when that parent is destroyed. */
   readonly isGuest?: boolean;
 }
 
@@ -31,9 +31,11 @@ export class SceneNode extends Emitter {
   isValid = true;
   /** Active together with all ancestors up to the scene's root. */
   activeInTree = false;
-  /** Children lie in the order of this number, and in the order of adding where it is the same. */
+  /** Children are sorted by this number, then by insertion order. */
   order = 0;
-  /** Off, a touch on this node also reaches what lies below it, and a scroller here passes it on to its parents. */
+  /**
+   * When false, a touch on this node also reaches the nodes below it, and a scroller here passes it on to its parents.
+   */
   swallowTouches = true;
 
   private px = 0;
@@ -51,7 +53,7 @@ export class SceneNode extends Emitter {
   private gray = false;
   private cut: Rect | null = null;
   private mask: SceneNode | null = null;
-  /** What this node is the mask of. */
+  /** The node that uses this one as its mask. */
   private masked: SceneNode | null = null;
 
   constructor(public name = '') {
@@ -74,7 +76,7 @@ export class SceneNode extends Emitter {
     this.setPosition(this.px, value);
   }
 
-  /** The one road by which a node moves; code may wrap it to refuse positions. */
+  /** Every position change goes through here; callers may wrap it to reject positions. */
   setPosition(x: number, y: number): void {
     if (x === this.px && y === this.py) return;
     this.px = x;
@@ -102,7 +104,7 @@ export class SceneNode extends Emitter {
     this.view.scale.set(x, y);
   }
 
-  /** Degrees, against the clock. */
+  /** Degrees, counter-clockwise. */
   get angle(): number {
     return this.turn;
   }
@@ -160,7 +162,7 @@ export class SceneNode extends Emitter {
     this.emit('color');
   }
 
-  /** From 0 to 1; children fade along. */
+  /** From 0 to 1; also applies to the children. */
   get opacity(): number {
     return this.fade;
   }
@@ -169,7 +171,7 @@ export class SceneNode extends Emitter {
     this.view.alpha = value;
   }
 
-  /** Drawn without colours, children included. */
+  /** Drawn in grayscale, children included. */
   get grayed(): boolean {
     return this.gray;
   }
@@ -179,7 +181,7 @@ export class SceneNode extends Emitter {
     this.passGray(!!this.parent?.view.grayed);
   }
 
-  /** Hides the picture and all below it while every hook goes on as if it were shown. */
+  /** Stops drawing the node and its children, while their components keep running. */
   set drawn(value: boolean) {
     this.view.renderable = value;
   }
@@ -187,7 +189,7 @@ export class SceneNode extends Emitter {
     return this.view.renderable;
   }
 
-  /** The part of the node's space that shows it and its children; null shows everything. */
+  /** Clips the node and its children to a rectangle in local space; null disables clipping. */
   get clip(): Rect | null {
     return this.cut;
   }
@@ -197,8 +199,8 @@ export class SceneNode extends Emitter {
   }
 
   /**
-   * Shows the node and its children only where another node's picture is, or only where it is not. The mask is no
-   * longer seen itself. It lies anywhere in the scene, best beside what it cuts.
+   * Masks the node and its children with another node's picture, optionally inverted. The mask node is no longer
+   * drawn. It may be anywhere in the scene, preferably next to the masked node.
    */
   setMask(mask: SceneNode | null, inverted = false): void {
     if (this.mask) this.mask.masked = null;
@@ -227,7 +229,7 @@ export class SceneNode extends Emitter {
     this.insertChild(child, index);
   }
 
-  /** Places a child at an index, whatever its order says; also moves one that is here already. */
+  /** Inserts a child at an index, ignoring its order number. An existing child is moved. */
   insertChild(child: SceneNode, index: number): void {
     if (child.parent === this) {
       const from = this.children.indexOf(child);
@@ -247,7 +249,7 @@ export class SceneNode extends Emitter {
     child.passActive(this.activeInTree);
   }
 
-  /** Takes a new order of the same children at once, as lists sorted by depth need it in every frame. */
+  /** Reorders all children in one call, for lists that are sorted by depth every frame. */
   setChildOrder(sorted: readonly SceneNode[]): void {
     let same = true;
     for (let i = 0; i < sorted.length; i++) {
@@ -318,7 +320,7 @@ export class SceneNode extends Emitter {
     return component;
   }
 
-  // Abstract classes may be asked for too: whoever looks for "a picture" does not care which.
+  // Also accepts an abstract base class, and then matches any subclass.
   getComponent<T extends Component>(cls: abstract new () => T): T | undefined {
     return this.components.find((c): c is T => c instanceof cls);
   }
@@ -332,7 +334,7 @@ export class SceneNode extends Emitter {
     component.onDestroy?.();
   }
 
-  /** Called where a component's switch or the node's visibility changed. */
+  /** Called when a component is enabled or disabled, or the node's visibility changes. */
   refreshComponent(component: Component): void {
     this.switchComponent(component, component.enabled && this.activeInTree && !component.destroyed);
   }
@@ -378,7 +380,7 @@ export class SceneNode extends Emitter {
     return this.fromParent(p.x, p.y);
   }
 
-  /** One step down, from the parent's space. */
+  /** Converts a point from the parent's space to this node's. */
   fromParent(x: number, y: number): Point {
     const r = -this.turn * RAD;
     const cos = Math.cos(r);
@@ -400,7 +402,7 @@ export class SceneNode extends Emitter {
     return this.covers(p.x, p.y);
   }
 
-  /** Somebody listens for touches here. */
+  /** Whether the node has a touch listener. */
   get hearsTouches(): boolean {
     return TOUCH_TYPES.some(type => this.has(type));
   }
@@ -411,7 +413,7 @@ export class SceneNode extends Emitter {
     if (TOUCH_TYPES.includes(type as TouchType)) engine.input.watch(this, this.hearsTouches);
   }
 
-  /** For the root alone, which has no parent to be active through. */
+  /** Only for the root, which has no parent to inherit its active state from. */
   enterTree(inTree: boolean): void {
     this.passActive(inTree);
   }

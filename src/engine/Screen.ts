@@ -1,7 +1,7 @@
 import { Emitter } from './Emitter';
 import type { Rect, Size } from './math';
 
-/** Wider windows than this show the whole design between bars. */
+/** Windows wider than this show the whole design with bars at the sides. */
 const WIDEST = 640 / 1100;
 
 const checkIsPad = (width: number, height: number): boolean => width / height > WIDEST;
@@ -21,7 +21,7 @@ export class Screen extends Emitter {
   scale = 1;
   left = 0;
   bottom = 0;
-  /** What no notch or bar covers, in design units from the lower left corner of the stage. */
+  /** The area clear of notches and system bars, in design units from the lower left corner of the stage. */
   safeArea: Rect = { x: 0, y: 0, ...this.design };
 
   /** Insets are in CSS pixels. */

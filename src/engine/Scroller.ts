@@ -4,9 +4,9 @@ import { clamp, type Point } from './math';
 import type { SceneNode } from './SceneNode';
 import { type NodeTouch, type Touch, TOUCH_TYPES } from './TouchInput';
 
-/** So far a finger goes, in units, before it drags: less is a tap. */
+/** The distance in units that a finger must move to start a drag; less is a tap. */
 const SLACK = 10;
-/** Share of its speed that a glide loses in a second, as an exponent; beyond the ends it loses more. */
+/** Exponential decay of a glide's speed per second; past the ends the decay is stronger. */
 const FRICTION = 4;
 const EDGE_FRICTION = 20;
 const SLOWEST = 20;
@@ -30,7 +30,7 @@ export class Scroller extends Component {
   vertical = true;
   /** Glides on after a quick release. */
   inertia = true;
-  /** May be drawn past its ends, and returns. */
+  /** Whether the content can be dragged past its ends and springs back. */
   elastic = true;
 
   private finger: Touch | null = null;
@@ -169,7 +169,7 @@ export class Scroller extends Component {
     if (!this.speed.x && !this.speed.y) this.settle();
   }
 
-  /** Back from past an end. */
+  /** Springs back from an overscroll. */
   private settle(): void {
     const from = this.offset;
     const to = this.inside(from);
@@ -182,7 +182,7 @@ export class Scroller extends Component {
     return { x: clamp(offset.x, 0, max.x), y: clamp(offset.y, 0, max.y) };
   }
 
-  /** False where the content refused to move. */
+  /** Returns false if the content's `setPosition` rejected the move. */
   private place(offset: Point): boolean {
     const content = this.content!;
     const { x, y } = content;

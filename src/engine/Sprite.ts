@@ -9,7 +9,7 @@ import { type Blend, QuadPart } from './render/QuadPart';
 export type SpriteMode = 'simple' | 'sliced' | 'tiled';
 
 const WHOLE = [0, 0, 1, 1] as const;
-/** Tiles grow rather than fill a batch alone. */
+/** Above this count the tiles are enlarged, so that one sprite does not fill a whole batch. */
 const MOST_TILES = 4096;
 
 /**
@@ -57,11 +57,11 @@ export class Sprite extends Component {
   set blend(value: Blend) {
     if (value === this.mix) return;
     this.mix = value;
-    this.part = null; // batches are cut by the blending they began with
+    this.part = null; // a change of blend mode needs new batches
     this.refresh();
   }
 
-  /** Fills the picture's shape with one colour, as a hit does for a moment. */
+  /** Fills the picture's shape with one colour, as for a hit flash. */
   get flood(): Color | null {
     return this.flooded;
   }
@@ -73,8 +73,8 @@ export class Sprite extends Component {
   }
 
   /**
-   * Shows only a part of the rectangle, in shares of it with y upward: a bar's filled piece, a road as far as it was
-   * walked. Without arguments, all of it.
+   * Shows only part of the rectangle, as for a progress bar. Values are fractions, y upward. Without arguments, shows
+   * all of it.
    */
   showPart(left = 0, bottom = 0, right = 1, top = 1): void {
     const box = [left, 1 - top, right, 1 - bottom].map(v => clamp(v || 0, 0, 1)) as [number, number, number, number];
@@ -148,7 +148,7 @@ export class Sprite extends Component {
     const columns = Math.ceil(width / w - 1e-6);
     const rows = Math.ceil(height / h - 1e-6);
     this.reserve(columns * rows, picture.texture);
-    // Half a pixel in from the edge, or each seam would show what lies beside the picture on its page.
+    // Inset by half a pixel, or neighbouring atlas pixels would bleed into the seams.
     const ds = 0.5 / (picture.width * picture.scale);
     const dt = 0.5 / (picture.height * picture.scale);
     for (let j = 0; j < rows; j++)

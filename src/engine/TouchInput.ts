@@ -7,13 +7,13 @@ const NO_FINGER = -1;
 export const TOUCH_TYPES = ['touchstart', 'touchmove', 'touchend', 'touchcancel'] as const;
 export type TouchType = (typeof TOUCH_TYPES)[number];
 
-/** One finger, or the mouse, from its going down to its going up; places in stage units, y upward. */
+/** One touch or mouse press, from down to up. Positions are in stage units, y upward. */
 export class Touch {
   x: number;
   y: number;
   lastX: number;
   lastY: number;
-  /** Something is being dragged with it, so that nothing is clicked when it goes up. */
+  /** Set once the touch drags something, so that releasing it is not a click. */
   claimed = false;
 
   constructor(
@@ -43,7 +43,7 @@ export class NodeTouch {
   }
 }
 
-/** The toolkit's share of the input: it hears every touch before any node does. */
+/** The toolkit's input hook; it receives every touch before any node does. */
 export interface TouchProcessor {
   onTouch(type: TouchType, touch: Touch): void;
   /** Whether a node under the finger may have the touch too, or a toolkit object covers it. */
@@ -59,7 +59,10 @@ export class TouchInput extends Emitter {
   readonly touches = new Map<number, Touch>();
 
   private listening = new Set<SceneNode>();
-  /** The targets of each touch, each with its ancestors of that moment: they hear the end even when the target has gone by then. */
+  /**
+   * The targets of each touch with their ancestors at its start, so they get the end event even if the target is
+   * removed.
+   */
   private paths = new Map<number, SceneNode[][]>();
 
   /** Nodes report here when they get their first touch listener or lose the last. */
@@ -68,7 +71,7 @@ export class TouchInput extends Emitter {
   }
 
   begin(id: number, x: number, y: number): void {
-    if (this.touches.has(id)) this.cancel(id); // its end got lost
+    if (this.touches.has(id)) this.cancel(id); // the previous touch with this id never ended
     const touch = new Touch(id, x, y);
     this.touches.set(id, touch);
     this.processor?.onTouch('touchstart', touch);
@@ -133,7 +136,7 @@ export class TouchInput extends Emitter {
   }
 
   private pass(type: TouchType, touch: Touch): void {
-    const heard = new Set<SceneNode>(); // targets share ancestors, which hear each event once
+    const heard = new Set<SceneNode>(); // a shared ancestor gets each event only once
     for (const path of this.paths.get(touch.id) ?? []) {
       const event = new NodeTouch(type, touch, path[0]!);
       for (const node of path) {
@@ -160,7 +163,7 @@ function isAbove(a: SceneNode, b: SceneNode): boolean {
   const [left, right] = [pathOf(a).reverse(), pathOf(b).reverse()];
   let i = 0;
   while (i < left.length && left[i] === right[i]) i++;
-  if (i === left.length || i === right.length) return left.length > right.length; // children lie on their parent
+  if (i === left.length || i === right.length) return left.length > right.length; // children are drawn over their parent
   const { children } = left[i - 1]!;
   return children.indexOf(left[i]!) > children.indexOf(right[i]!);
 }

@@ -1,4 +1,4 @@
-/** From the share of time to the share of the way, 0 to 1; some overshoot in between. */
+/** Maps elapsed time to progress, both from 0 to 1. Some curves overshoot in between. */
 export type Ease = (t: number) => number;
 
 const BACK = 1.70158;
@@ -10,7 +10,7 @@ function bounceOut(t: number): number {
   return 7.5625 * (t -= 2.625 / 2.75) * t + 0.984375;
 }
 
-/** Each starts slowly; the other directions follow from it. */
+/** The ease-in curves; the out and in-out forms are derived from them. */
 const starts = {
   quad: t => t * t,
   cubic: t => t * t * t,

@@ -39,7 +39,7 @@ class Engine {
     boot(root);
   }
 
-  /** Forgets the scene, all frame steps and all listeners; bundles and sounds are their owners' to end. */
+  /** Clears the scene, all frame steps and all listeners. Bundles and sounds must be released by their owners. */
   stop(): void {
     this.root?.destroy();
     this.root = null;
@@ -57,7 +57,7 @@ class Engine {
 
   private stepActions = (dt: number): void => this.actions.step(dt);
 
-  /** One frame: everything that moves, then the picture. */
+  /** Runs one frame: updates, then drawing. */
   tick(dt: number): void {
     this.frame.step(dt);
     // The last picture stays up for the few frames in which released pages are decoded again.

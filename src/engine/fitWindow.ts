@@ -2,7 +2,7 @@ import { engine } from './engine';
 import { clamp } from './math';
 import type { Painter } from './render/Painter';
 
-/** Pictures have two pixels to a unit of the stage; a finer canvas would cost without showing more. */
+/** Pictures have two pixels per stage unit, so a higher canvas resolution would add cost but no detail. */
 const FINEST = 2;
 
 /** Lays the stage and the canvas on a window of this size, measured like the insets in the window's own pixels. */

@@ -1,4 +1,4 @@
-/** Texts by key that outlive the run. */
+/** A persistent key-value store of strings. */
 export interface TextStore {
   getItem(key: string): string | null;
   setItem(key: string, value: string): void;
@@ -27,13 +27,13 @@ function pageStore(): TextStore {
   try {
     return globalThis.localStorage ?? new MemoryStore();
   } catch {
-    return new MemoryStore(); // a page without storage rights still plays, it only forgets
+    return new MemoryStore(); // without storage permission the game still runs, but nothing is saved
   }
 }
 
 let store: TextStore | null = null;
 
-/** The platform's store; hosts without a page put theirs in its place. */
+/** Hosts without a DOM replace this with their own store. */
 export const localStore = {
   get current(): TextStore {
     return (store ??= pageStore());

@@ -28,5 +28,5 @@ export function errorOnce(message: string, ...values: unknown[]): void {
   for (const value of values) if (value instanceof Error) log.exception(value);
 }
 
-/** For tests: what one has caused must not go unsaid in the next. */
+/** For tests: lets a message that was logged once be logged again in the next test. */
 export const forgetLoggedOnce = (): void => said.clear();

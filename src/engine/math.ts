@@ -10,13 +10,13 @@ export interface Size {
 
 export interface Rect extends Point, Size {}
 
-/** A degree. */
+/** One degree in radians. */
 export const RAD = Math.PI / 180;
 
 export const clamp = (value: number, min: number, max: number): number =>
   value < min ? min : value > max ? max : value;
 
-/** From a to b by a share of the way; at its end exactly b. */
+/** Linear interpolation; returns exactly b at 1. */
 export const mix = (a: number, b: number, share: number): number => (share === 1 ? b : a + (b - a) * share);
 
 export const contains = (r: Rect, x: number, y: number): boolean =>

@@ -8,8 +8,8 @@ import type { SceneNode } from './SceneNode';
 const NO_WEBGL = '这个浏览器画不出游戏画面（缺少 WebGL 2）。请更新浏览器，或换一个浏览器打开。';
 
 /**
- * Runs the engine on a page: the picture, the window's size and its safe area, fingers, keys, and one frame for
- * each of the screen's. The canvas fills the window. Tells in plain words, and answers false, where nothing can be drawn.
+ * Runs the engine in a browser: sets up drawing, resizing, the safe area, touch and key input, and the frame loop. The
+ * canvas fills the window. If it cannot draw, shows a message and returns false.
  */
 export async function startBrowser(canvas: HTMLCanvasElement, boot: (root: SceneNode) => void): Promise<boolean> {
   canvas.style.cssText +=
@@ -33,7 +33,7 @@ export async function startBrowser(canvas: HTMLCanvasElement, boot: (root: Scene
 
 function hasWebGL2(): boolean {
   const gl = document.createElement('canvas').getContext('webgl2');
-  gl?.getExtension('WEBGL_lose_context')?.loseContext(); // browsers allow only a few at a time
+  gl?.getExtension('WEBGL_lose_context')?.loseContext(); // browsers limit the number of live contexts
   return !!gl;
 }
 
@@ -50,7 +50,7 @@ function followWindow(canvas: HTMLCanvasElement, painter: Painter): void {
   };
   fit();
   new ResizeObserver(fit).observe(canvas);
-  window.addEventListener('resize', fit); // also told when only the pixel ratio or the safe area changes
+  window.addEventListener('resize', fit); // also fires when only the pixel ratio or the safe area changes
 }
 
 function followPointers(canvas: HTMLCanvasElement): void {

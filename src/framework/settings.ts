@@ -1,8 +1,8 @@
 /** What an edition may set before the game starts. */
 export const settings = {
   /**
-   * Six characters by which stored texts are scrambled: no secret, only no invitation. Stores written with one key
-   * cannot be read with another. The first character's code must be at least 6.
+   * Six characters that obfuscate stored texts; this is not encryption. Stores written with one key cannot be read
+   * with another. The first character's code must be at least 6.
    */
   storeKey: 'yjjh7q',
 };

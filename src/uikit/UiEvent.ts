@@ -1,6 +1,6 @@
 import type { UiObject } from './objects/UiObject';
 
-/** Names of what objects tell their listeners. */
+/** The names of the toolkit's events. */
 export const UI_EVENT = {
   TOUCH_BEGIN: 'touchBegin',
   TOUCH_MOVE: 'touchMove',
@@ -11,7 +11,7 @@ export const UI_EVENT = {
   DRAG_END: 'dragEnd',
   SIZE_CHANGED: 'sizeChanged',
   POSITION_CHANGED: 'positionChanged',
-  /** The player switched a toggle, moved a slider or chose from a combo box; a controller has another page. */
+  /** The player switched a toggle, moved a slider or chose from a combo box, or a controller changed its page. */
   STATUS_CHANGED: 'statusChanged',
   /** The player typed. */
   TEXT_CHANGED: 'textChanged',
@@ -26,17 +26,17 @@ export const UI_EVENT = {
   PULL_UP_RELEASE: 'pullUpRelease',
 } as const;
 
-/** One event on its way from the object it happened to up to the root. */
+/** An event that bubbles from its target up to the root. */
 export class UiEvent {
   stopped = false;
-  /** Of a click: a listener has decided whether it sounds. */
+  /** For clicks: set once a listener has played or suppressed the click sound. */
   sounded = false;
   /** The object whose listeners are running. */
   sender: UiObject;
 
   constructor(
     readonly type: string,
-    /** The deepest object hit, or the one that reports. */
+    /** The deepest object hit, or the object that fired the event. */
     readonly initiator: UiObject,
     readonly touchId = -1,
     /** In the root's space, y downward. */
@@ -47,7 +47,7 @@ export class UiEvent {
     this.sender = initiator;
   }
 
-  /** Who has claimed the touch. */
+  /** The objects that have captured the touch. */
   readonly captors: UiObject[] = [];
 
   stop(): void {

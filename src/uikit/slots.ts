@@ -1,11 +1,11 @@
 import type { UiEvent } from './UiEvent';
 import type { UiObject } from './objects/UiObject';
 
-/** What the floor above fills in at start; the toolkit asks at the moment it needs an answer. */
+/** Hooks that the framework sets at start; the toolkit reads them at each use. */
 export interface UiSlots {
   /**
-   * Every click of a listener added by `onClick`, also one that comes too soon after the last: the click sound. Toggles,
-   * tabs and rows that have no such listener call it themselves.
+   * Plays the click sound. Called for every click on an `onClick` listener, even a throttled one. Toggles, tabs and
+   * rows without such a listener call it themselves.
    */
   clickHook: ((target: unknown, arg: unknown) => void) | null;
   /** An accepted click, before its listener runs. */
@@ -16,7 +16,7 @@ export interface UiSlots {
   readyRow: ((url: string) => UiObject | null) | null;
   /** Takes back such an object from a list that is disposed without ever having shown it. */
   spareRow: ((row: UiObject) => void) | null;
-  /** Height of what covers the upper edge of the screen. */
+  /** The height of the screen's top inset, such as a notch. */
   topInset: () => number;
   /** Whether to log what is most likely a mistake in the code, but harmless. */
   isDebug: () => boolean;
@@ -32,7 +32,7 @@ export const uiSlots: UiSlots = {
   isDebug: () => false,
 };
 
-/** The click sound, unless a listener on the way has seen to it. */
+/** Plays the click sound, unless a listener has already handled it. */
 export function soundOnce(event: UiEvent, target: UiObject): void {
   if (!event.sounded) uiSlots.clickHook?.(target, undefined);
   event.sounded = true;

@@ -47,7 +47,7 @@ const plainType = cells => [...new Set(cells.map(cell => typeof cell))].sort().j
 const pieceType = item => (item.tryNumber ? 'number | string' : item.number ? 'number' : 'string');
 const nested = (depth, type, kind = 'Index') => `${kind}<`.repeat(depth) + type + '>'.repeat(depth);
 
-/** Inner lists that are equally long in all rows are tuples; where no row says, they count as pairs. */
+/** Inner lists of equal length in all rows are typed as tuples; if no row has any, they are typed as pairs. */
 function listType(item, cells) {
   const piece = pieceType(item);
   if (item.char.length === 1) return `List<${piece}>`;

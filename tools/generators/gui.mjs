@@ -28,7 +28,7 @@ export async function generate() {
   return writeClasses(await readPackages('assets'), findBehaviours());
 }
 
-/** behaviours: where the hand-written classes stand, by name. */
+/** behaviours: the paths of the hand-written classes, by name. */
 export function writeClasses({ sheet, made }, behaviours) {
   const classes = {};
   for (const [pkg, components] of Object.entries(made))
@@ -49,7 +49,7 @@ export function writeClasses({ sheet, made }, behaviours) {
   ];
 }
 
-/** Where the classes of behaviour stand, by name: each file bears the name of its class. */
+/** The paths of the behaviour classes, by name. Each file is named after its class. */
 function findBehaviours() {
   const files = fs
     .readdirSync('src/game', { recursive: true, encoding: 'utf8' })
@@ -64,7 +64,7 @@ function write(sheet, pkg, classes, behaviours) {
   const exts = new Set();
   const fromKit = name => (kit.add(name), name);
 
-  /** The class that is built for an address: that of its behaviour where it is written already. */
+  /** The class built for an address: its behaviour class, if it has one. */
   function typeOf(address) {
     const c = classes[address];
     if (!c) return fromKit('UiComponent');

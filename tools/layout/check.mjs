@@ -19,10 +19,10 @@ import {
 const PLACE = [...ACROSS, ...DOWN, 'margin'];
 const EVERY = [...PLACE, ...words('name times show visible touch alpha grey scale rotation flip pivot')];
 const ROOT = words('id w h on ext opaque clip scroll');
-/** What a component or button takes where it is used. */
+/** The attributes allowed where a component or button is used. */
 const USED = words('look icon selected sets pages value max');
 const TEXT = words('look face size color outline edge space align line lines on');
-/** What pages may change of an element. */
+/** The attributes that pages may change. */
 const CHANGES = [
   ...PLACE,
   ...words('scale rotation flip alpha grey touch look color size outline edge icon value max play'),
@@ -64,7 +64,7 @@ const HABITS = {
   text: 'it between the tags',
 };
 
-/** What package.xml says. */
+/** The elements allowed in package.xml. */
 export function checkPackage(sheet, pkg) {
   for (const n of pkg.pictures) {
     const look = value(n, 'look');

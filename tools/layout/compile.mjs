@@ -10,7 +10,7 @@ import { transitions, turning } from './transitions.mjs';
 const CLEAR = '#00000000';
 /** Scale of a button while it is pressed. */
 const PRESS = 0.96;
-/** What a property is where nothing is said. */
+/** The default value of each property. */
 const PLAIN = {
   scale: 1,
   rotation: 0,
@@ -26,7 +26,7 @@ const PLAIN = {
 const CARRIED = ['x', 'y', 'w', 'h'];
 
 export const url = (sheet, { pkg, id }) => `ui://${sheet.packages[pkg].id}${id}`;
-/** Where a picture will lie is known when all components are; until then an address names the look. */
+/** A picture's package is known only after all components are compiled; until then its address names the look. */
 const PICTURE = 'look:';
 
 /**
@@ -58,7 +58,7 @@ export function compile(sheet, component, ground) {
     return found && url(sheet, found);
   }
 
-  /** What pages may change of a child. */
+  /** The properties of a child that pages may change. */
   function props(c) {
     const { n, scale, style } = c;
     const pivot = pivotOf(c);
@@ -128,7 +128,7 @@ export function compile(sheet, component, ground) {
     return { data: clean({ ...data, ...special(c, kind, component) }), component };
   }
 
-  /** What another set of pages makes of the child, beyond what follows from its owner's change. */
+  /** The child's properties under other pages, without the changes inherited from its owner. */
   function difference(now, before, after) {
     const next = props(after);
     const set = {};
@@ -154,7 +154,7 @@ export function compile(sheet, component, ground) {
     return font;
   }
 
-  /** What only one kind of child has. */
+  /** The properties specific to the child's kind. */
   function special({ n, look }, kind, component) {
     if (n.tag === 'input')
       return {
@@ -204,7 +204,7 @@ export function compile(sheet, component, ground) {
   const startPages = n =>
     n.at.pages ? Object.fromEntries(conditions(value(n, 'pages')).map(p => [p.name, p.pages[0]])) : undefined;
 
-  /** A component that is written where it stands and used only there. */
+  /** An inline component, used only here. */
   function inPlace(c) {
     const { n, scale } = c;
     if (!isInPlace(n)) return undefined;
@@ -278,7 +278,7 @@ function whens(n) {
   );
 }
 
-/** How far the owner's change of pages moves or stretches what hangs on it. */
+/** How far the owner's page change moves or stretches its members. */
 function carried(key, before, after) {
   if (!before.owner) return 0;
   const [from, to] = [before.owner, after.owner];

@@ -7,7 +7,7 @@ export function picture(sheet, look) {
   return sheet.pictures[look] ?? recipe(look) ?? { size: [0, 0] };
 }
 
-/** What texts lie on where this picture is: paper, ink, a picture, or nothing that would hide what is below. */
+/** The background that the picture gives to texts on it: paper, ink, a picture, or transparent. */
 export function groundOf(sheet, look) {
   const { slice, large } = picture(sheet, look);
   if (sheet.looks.paper.has(look)) return 'paper';

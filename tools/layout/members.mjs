@@ -1,6 +1,6 @@
 // The fields by which code reaches a component's parts.
 
-/** What the toolkit reaches by itself, by kind of component; it gets no field. */
+/** The children that the toolkit manages itself, by component kind; they get no field. */
 const OWN = {
   button: ['title', 'icon', 'button'],
   label: ['title', 'icon'],

@@ -4,7 +4,7 @@ import { compile } from './compile.mjs';
 import { keepAdvances } from './measure.mjs';
 import { loadSheet, pagesOf } from './sheet.mjs';
 
-/** What was made of each component before; it holds as long as its source and all that others may know of it stay. */
+/** The cached result for each component; valid while its source and the data shared between layouts are unchanged. */
 const known = new Map();
 let surroundings = '';
 
@@ -39,7 +39,7 @@ function makeOnce(sheet, component) {
   return made;
 }
 
-/** What a layout sees of everything around it. */
+/** The data outside a layout that its compilation depends on. */
 function describe({ components, templates, pictures, looks, colors, packages }) {
   const faces = Object.values(components).map(({ key, id, root }) => [key, id, root.tag, root.at, pagesOf(root)]);
   const sizes = Object.entries(pictures).map(([name, { size, slice }]) => [name, size, slice]);

@@ -22,7 +22,7 @@ import {
 const INPUT_MARGIN = 22;
 const SMALLEST_TEXT = 18;
 
-/** How far the two edges of a box move when what it hangs on grows by one. */
+/** How far each edge of a box moves when its owner grows by one unit. */
 const FIRST = [0, 0];
 const MIDDLE = [0.5, 0.5];
 const LAST = [1, 1];
@@ -63,7 +63,7 @@ function textAxis([near, far, , middle, nudge = 0], room) {
 const silent = numbersOf => numbersOf.slice(0, 4).every(v => v == null);
 const within = ([from, to], edges) => edges.map(edge => from + (to - from) * edge);
 
-/** A box inside something turned: it goes round the middle of that. */
+/** Rotates a box around the centre of its rotated parent. */
 function turned(box, { rotation, middle }) {
   if (!rotation) return box;
   const angle = (rotation * Math.PI) / 180;
@@ -96,7 +96,7 @@ export function place(sheet, root, { is, ground } = {}) {
     return list.findLast(covers)?.ground ?? rootGround;
   }
 
-  /** The element with what its pages change. */
+  /** The element with its page overrides applied. */
   function present(n) {
     const at = { ...n.at };
     let text = n.text;
@@ -108,7 +108,7 @@ export function place(sheet, root, { is, ground } = {}) {
     return { ...n, at, text };
   }
 
-  /** The size of an element before anything is said about its place. */
+  /** An element's intrinsic size, before positioning. */
   function ownSize(n, under) {
     const scale = number(n, 'scale') ?? 1;
     if (FLOWS.includes(n.tag)) return flow(n, under).size;
@@ -157,8 +157,8 @@ export function place(sheet, root, { is, ground } = {}) {
     const down = distances(n, DOWN, [0, 2], up);
 
     const own = ownSize(n, up.under);
-    const hollow = !own[0] && !isText; // has no size of its own: takes all it can get
-    const strip = !up.cell && (n.tag === 'progress' || n.tag === 'slider' || (isPicture && picture(sheet, look).slice)); // as wide as its parent; all of it when nothing is said
+    const hollow = !own[0] && !isText; // has no size of its own and fills the available space
+    const strip = !up.cell && (n.tag === 'progress' || n.tag === 'slider' || (isPicture && picture(sheet, look).slice)); // as wide as its parent by default
     const free = isText && !up.cell && across[2] == null && (across[0] == null || across[1] == null);
     const [x, w, edgesX] = free
       ? textAxis(across, room.w)

@@ -3,7 +3,7 @@
 const TOKEN = /<!--[\s\S]*?-->|<(\/?)([\w.-]+)((?:\s+[\w.-]+\s*=\s*"[^"]*")*)\s*(\/?)>|<|[^<]+/g;
 const MARKUP = /^<(color|b|i|u|url|size|outline)\b/;
 
-/** The root element, or nothing where the file cannot be read; `say(line, what)` hears why. */
+/** The root element, or nothing if the file cannot be parsed; errors go to `say(line, what)`. */
 export function parse(file, source, say) {
   const top = { kids: [], text: '' };
   const open = [top];
@@ -53,7 +53,7 @@ export const value = (n, key) => n.at[key]?.v;
 export const number = (n, key) => (n.at[key] ? Number(n.at[key].v) : undefined);
 export const words = text => text?.trim().split(/\s+/).filter(Boolean) ?? [];
 export const numbers = text => words(text).map(Number);
-/** The data without what is not said. */
+/** The data without its unset properties. */
 export const clean = data => Object.fromEntries(Object.entries(data).filter(([, v]) => v !== undefined));
 /** The attributes alone: {name: value}. */
 export const plain = at => Object.fromEntries(Object.entries(at).map(([key, a]) => [key, a.v]));

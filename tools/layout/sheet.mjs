@@ -88,7 +88,7 @@ function add(sheet, pkg, name, root) {
   return (sheet.components[key] = { key, pkg, name, id: value(root, 'id') ?? id(key, 7), root, source: root });
 }
 
-/** An address part that stays the same as long as the name does. */
+/** A stable id derived from the name. */
 export const id = (name, length) =>
   BigInt(`0x${hash(name)}`)
     .toString(36)
@@ -166,7 +166,7 @@ export function componentOf(sheet, n) {
   const usual = n.tag === 'button' ? '' : Object.keys(looks)[0];
   return sheet.components[looks[value(n, 'look') ?? usual]?.component];
 }
-/** A component that is written where it stands. */
+/** An inline component. */
 export const isInPlace = n => ROOTS.includes(n.tag) && n.kids.some(k => k.tag !== 'when');
 export const find = (sheet, name = '', n) =>
   sheet.components[name] ?? sheet.components[`${packageOf(sheet, n)}.${name}`];
@@ -199,9 +199,9 @@ function unfold(n, template) {
   const used = n.used ?? `${n.file}:${n.line}`;
   const place = k => (k.tag === 'slot' ? n.kids : [{ ...k, used, kids: k.kids.flatMap(place) }]);
   const at = { ...n.at };
-  for (const key in template.at) if (![...ACROSS, ...DOWN].includes(key)) delete at[key]; // its own words end here
+  for (const key in template.at) if (![...ACROSS, ...DOWN].includes(key)) delete at[key]; // the template's parameters do not apply beyond here
   for (const [near, far, size, middle, nudge] of [ACROSS, DOWN]) {
-    // Where the user says nothing of its place, the usual one holds.
+    // The template's position applies unless the caller gives one.
     at[size] ??= template.at[size];
     if (![near, far, middle, nudge].some(key => n.at[key]))
       for (const key of [near, far, middle, nudge]) at[key] = template.at[key];

@@ -16,7 +16,7 @@ const READ = {
   play: String,
 };
 
-/** What starts it by itself. */
+/** The values that make a transition play automatically. */
 const AUTO = { shown: 1, together: 2 };
 
 const elements = root => root.kids.filter(k => k.tag === 'transition');

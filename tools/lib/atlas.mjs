@@ -11,7 +11,7 @@ const SMALL_SIZE = 1024;
 const GAP = 2;
 /** How many times larger an exact page may be than a lossy one. */
 const WORTH = 1.3;
-/** Of lossy pages. Those with more than one pixel to a unit hide more. */
+/** The quality of lossy pages. Pages with more than one pixel per unit tolerate a lower one. */
 const QUALITY = 90;
 const FINE_QUALITY = 82;
 const encoding = few(4);
@@ -87,7 +87,7 @@ function encode(width, height, rects) {
     }
     const picture = sharp(page, { raw: { width, height, channels: 4 } });
     const exact = await picture.webp({ nearLossless: true, quality: 60, effort: 4 }).toBuffer();
-    if (rects[0].picture.alone) return exact; // skies and hazes show every block of a lossy picture
+    if (rects[0].picture.alone) return exact; // gradients such as skies show lossy compression blocks
     const quality = rects[0].picture.scale > 1 ? FINE_QUALITY : QUALITY;
     const lossy = await picture
       .webp({ nearLossless: false, quality, alphaQuality: 100, smartSubsample: true, effort: 4 })

@@ -37,7 +37,7 @@ test('layers come and go at their times and in their order, whatever other anima
   const drawings = (name, time) => seen(name, time).map(one => one.drawing);
   expect([0.25, 0.75, 1.5].map(time => drawings('one', time))).toEqual([[A], [A, B], [B]]);
   expect(drawings('two', 0.5)).toEqual([B, A]);
-  // The file's y runs up, and its angles against the clock.
+  // In the file, y runs up and angles are counter-clockwise.
   expect(seen('one', 0.25)[0]).toMatchObject({ y: expect.closeTo(-25, 0), angle: -30 });
   expect(skeleton.animations.one).toMatchObject({ seconds: 1.5, events: [[0.75, 'hit']] });
 });

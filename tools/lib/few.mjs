@@ -4,7 +4,7 @@ export function few(most) {
   let running = 0;
   return async job => {
     if (running < most) running++;
-    else await new Promise(resolve => waiting.push(resolve)); // takes the place of the one that ends
+    else await new Promise(resolve => waiting.push(resolve)); // takes over the slot of the job that finishes
     try {
       return await job();
     } finally {

@@ -9,7 +9,7 @@ import { cached, hash } from './output.mjs';
 
 const BLOCK = 64;
 
-/** Changes with all that decides how a letter looks. */
+/** A cache key covering everything that affects how a letter is drawn. */
 const FONTS = ['lxgw-wenkai', 'ma-shan-zheng'].map(name => `../../node_modules/@fontsource/${name}/package.json`);
 export const glyphVersion = hash(
   ...['sdf.mjs', '../../art/lib/faces.mjs', ...FONTS].map(file => fs.readFileSync(new URL(file, import.meta.url))),
@@ -56,7 +56,7 @@ export class GlyphSet {
 
 const blockOf = code => Math.floor(rankOf(code) / BLOCK);
 
-/** Threads that take one job after another, each made when a thread is free for it. None is started before there is work. */
+/** A pool of worker threads, started on demand. Each job is created only when a thread is free. */
 class Pool {
   idle = [];
   waiting = [];

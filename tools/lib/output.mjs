@@ -85,7 +85,7 @@ export function join(outputs) {
   return bundles;
 }
 
-/** Tells whether the file was another before. Whoever is ended in the middle leaves no half file. */
+/** Writes atomically, so an interrupted build leaves no partial file. Returns whether the content changed. */
 export function write(file, data) {
   if (fs.existsSync(file) && Buffer.from(data).equals(fs.readFileSync(file))) return false;
   fs.mkdirSync(path.dirname(file), { recursive: true });

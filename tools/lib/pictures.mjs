@@ -6,7 +6,7 @@ import { cached } from './output.mjs';
 
 const known = new Map();
 const drawing = few(8);
-/** Six numbers stand before the packed pixels: what each run needs of every picture. */
+/** The packed pixels are preceded by a header of six numbers, which every build reads. */
 const HEAD = 24;
 
 /**

@@ -74,7 +74,7 @@ function curve(points, t) {
   return points;
 }
 
-/** Inside is where the outline winds around at all, so that strokes may overlap. */
+/** Uses the non-zero winding rule, so that strokes may overlap. */
 function fill(lines, w, h) {
   const turns = new Int8Array((w + 1) * h);
   for (let i = 0; i < lines.length; i += 4) {

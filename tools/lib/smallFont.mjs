@@ -3,7 +3,7 @@ import { deflateSync } from 'node:zlib';
 import opentype from 'opentype.js';
 import { face } from '../../art/lib/faces.mjs';
 
-/** To the em: as fine as letters of this size can show, and a third fewer bytes than usual. */
+/** Units per em: enough precision at this size, and a third fewer bytes than usual. */
 const UNITS = 256;
 const HEADER = 44;
 const ENTRY = 20;

@@ -63,7 +63,7 @@ const paidSingles = (activity: Activity): number[] =>
   giftsOf(activity)
     .slice(1, -1)
     .flatMap(({ AccID, RechargeID }) => (RechargeID ? AccID : []));
-const daysNeeded = (): number => Number(tables.global(GLOBAL_ID.MR_REWARD)[0]);
+const daysNeeded = (): number => tables.globalNumber(GLOBAL_ID.MR_REWARD);
 
 /** Why a gift can not be had now. */
 function obstacle(player: Player, activity: Activity, gift: Gift): string | undefined {

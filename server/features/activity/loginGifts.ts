@@ -12,7 +12,7 @@ import { tables } from '../../core/Tables';
 const [FIRST_WEEK, LATER_WEEK] = [501, 502];
 
 /** Of the round that began at `startTime`. */
-export const loginGifts = new PlayerState('loginGifts', () => ({
+const loginGifts = new PlayerState('loginGifts', () => ({
   startTime: 0,
   lastDay: 0,
   score: 0,

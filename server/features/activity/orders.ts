@@ -66,7 +66,7 @@ export const feature: Feature = {
   onNewDay: player => void (recharges.of(player).today = 0),
 };
 
-/** What a payment service calls when the money has come. The player need not be there. */
+/** Called by a payment service when a payment arrives. The player may be offline. */
 export function settleOrder(player: Player, orderId: string): void {
   const own = orders.of(player);
   const order = own.unpaid.find(one => one.orderId === orderId) ?? refuse('没有这张订单');

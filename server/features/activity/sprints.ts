@@ -90,7 +90,7 @@ export const feature: Feature = {
   ],
 };
 
-/** The second day begins at the daily reset for one who came before it, otherwise 24 hours after the coming. */
+/** The second day begins at the daily reset for a player created before it, otherwise 24 hours after creation. */
 function dayBegins({ data: { since } }: Player, day: number): number {
   if (day <= 1) return since;
   const reset = dayStart(since, 1);

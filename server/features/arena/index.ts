@@ -110,7 +110,7 @@ function fileHistory(player: Player): void {
   for (const [index, type, hoursAgo] of past) {
     const [a, b] = type === DUEL.ATTACK ? [player, bots[index]!] : [bots[index]!, player];
     const defence = defenders(b);
-    // The strongest bot found only two heroes at home, so that there is a defeat to avenge.
+    // The strongest bot attacks a defence of only two heroes, so that the veteran has a defeat to avenge.
     if (index === 0) defence.teams[0]!.splice(2);
     const result = fight(attackers(a), defence, { ...RULES, seed: index });
     const { amount } = gainFor(tierOf(a).RankID, tierOf(b).RankID, 0);

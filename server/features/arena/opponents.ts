@@ -29,7 +29,7 @@ export const offers = new PlayerState('arenaOffers', () => ({ list: [] as Offer[
 export function drawOffers(player: Player): void {
   const { game, random } = player;
   const [score, tier] = [scoreOf(player), tierOf(player).RankID];
-  const count = Number(tables.global(GLOBAL_ID.ARENA_COMBAT_PK_TOTAL)[0]);
+  const count = tables.globalNumber(GLOBAL_ID.ARENA_COMBAT_PK_TOTAL);
   const near = standings(game, LADDER)
     .filter(({ id }) => id !== player.id)
     .sort((a, b) => Math.abs(a.score - score) - Math.abs(b.score - score))

@@ -13,7 +13,7 @@ import { privilegeValue } from '../vip';
 
 export const tickets = new PlayerState('arenaTickets', () => ({
   boughtToday: 0,
-  /** When the ticket on its way began to come back. At 0 the first look finds a full stock. */
+  /** When the next ticket began to regenerate. At 0 the first request finds a full stock. */
   since: 0,
 }));
 
@@ -29,7 +29,7 @@ const missing = (player: Player): number =>
     privilegeValue(player, mlevelPriConst.LVEL_PRIVILEGE_TYPE.ARENA_TICKET_MAX) - player.count(setting().itemId),
   );
 
-/** Gives the tickets that have come back. */
+/** Gives the tickets that have regenerated. */
 function restock(player: Player): void {
   const own = tickets.of(player);
   const { itemId, interval } = setting();

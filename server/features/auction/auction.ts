@@ -34,6 +34,7 @@ import {
   recordDeal,
   SHOW_TIME,
 } from './lots';
+import { pairGoods } from '../../core/goods';
 
 const { AUCTION_BP, AUCTION_SJ } = mauctionConst.AUCTION_TYPE;
 const { AUCTION_JUNTO, AUCTION_WORLD } = mfunctionUnlockConst.FUNC_ID;
@@ -67,7 +68,7 @@ const STOCK: readonly Goods[] = [
   [3325300, 1],
   [3326102, 1],
   [3326106, 1],
-].map(([itemId, num]) => ({ itemId: itemId!, num: num! }));
+].map(pairGoods);
 /** At each round a bot bids on a lot by this chance, up to this multiple of the starting price. */
 const BOT = { CHANCE: 0.18, LIMIT: 1.6, GUILD_ROUND: 5 * MINUTE, WORLD_ROUND: HOUR };
 

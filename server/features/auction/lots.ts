@@ -114,7 +114,7 @@ export function recordDeal(game: GameServer, deal: Omit<Deal, 'id'>): void {
   if (ofGuild.length > mauctionConst.MOST_RECORDS) state.deals.splice(state.deals.indexOf(ofGuild[0]!), 1);
 }
 
-/** Takes the stake, and mails the one before back. A stake counts as spent only once it has won. */
+/** Takes the bid and refunds the previous bidder by mail. A bid counts as spent only once it has won. */
 function takeStake(bidder: Player, lot: Lot, amount: number): void {
   const { game } = bidder;
   const holder = game.playerById(lot.holderId);

@@ -52,7 +52,7 @@ export function strengthen(player: Player, piece: Piece, consume: readonly Consu
     offered,
     levels.reduce((sum, row) => sum + row.StrengthExp, -piece.exp),
   );
-  player.spend([{ itemId: ITEM_ID.SILVER, num: gained * Number(tables.global(GLOBAL_ID.STRENG_EXO_COIN)[0]) }]);
+  player.spend([{ itemId: ITEM_ID.SILVER, num: gained * tables.globalNumber(GLOBAL_ID.STRENG_EXO_COIN) }]);
   for (const { uuid, num } of materials) takeFromStack(player, uuid, num);
   piece.exp += gained;
   for (const { StrongLv, StrengthExp } of levels) {
@@ -80,7 +80,7 @@ const evolutionFight = ({ EffectSuit }: Equip): number =>
 
 export function evolve(player: Player, piece: Piece, equipUId: string, consume: readonly ConsumeInfo[]): void {
   const equip = equipOf(piece.equipId);
-  if (levelOf(player) < Number(tables.global(GLOBAL_ID.EQIUP_LV)[0])) refuse('声望等级不够');
+  if (levelOf(player) < tables.globalNumber(GLOBAL_ID.EQIUP_LV)) refuse('声望等级不够');
   const rule = rowsFor('equipment_evolution', equip.EquipID).find(row => row.LayerID === equip.LayerID);
   if (!rule || !equip.EvolutionEquipID) refuse('这件装备不能再锻造');
   const materials = materialsOf(player, consume);

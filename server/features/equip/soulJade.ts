@@ -58,7 +58,7 @@ function takeOff(player: Player, hero: Hero, jades: readonly ExquisiteInfo[]): v
 }
 
 /** What the slot held goes to the bag. */
-export function setJade(player: Player, hero: Hero, pos: number, { itemId, slv }: Jade, uuid = newUuid(player)): void {
+function setJade(player: Player, hero: Hero, pos: number, { itemId, slv }: Jade, uuid = newUuid(player)): void {
   takeOff(
     player,
     hero,

@@ -12,7 +12,7 @@ import { eventAlarm, eventWindow, isEventIn, LIMITED_EVENT, requireEvent } from 
 import { dayStart, MINUTE, SECOND } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
 import type { GameServer } from '../../core/GameServer';
-import { rollReward, toGoods } from '../../core/goods';
+import { parseGoods, rollReward } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { refuse } from '../../core/Refusal';
 import { PlayerState, SharedState } from '../../core/State';
@@ -34,7 +34,7 @@ const BOT_THINKS = 10 * SECOND;
 /** The client's clock ticks by seconds and acts a little early. */
 const SLACK = 3 * SECOND;
 const GOLD_CHANCE = 0.25;
-/** A wave falls on its first beat; on each other one a bot opens a box. */
+/** A wave of boxes drops on its first tick; on each later tick a bot opens one. */
 const BEATS_A_WAVE = 4;
 
 interface Party {
@@ -63,7 +63,7 @@ const freshSeat = () => ({
 });
 const seats = new PlayerState('banquetSeat', freshSeat);
 
-const period = (): number => Number(tables.global(GLOBAL_ID.CLUBBANTIME)[0]) * SECOND;
+const period = (): number => tables.globalNumber(GLOBAL_ID.CLUBBANTIME) * SECOND;
 const waves = () => tables.rows('activity_boxbatch');
 const hasEnded = (game: GameServer, eventId: number): boolean => game.clock.now() >= eventWindow(game, eventId).end;
 const partiesToday = (game: GameServer): Party[] =>
@@ -96,7 +96,7 @@ const dinersOf = (game: GameServer, guildId: number): Player[] =>
 function botsAt(game: GameServer, guildId: number): Player[] {
   const guild = findGuild(game, guildId);
   const bots = guild ? membersOf(game, guild).filter(member => member.isBot) : [];
-  return bots.slice(0, Number(tables.global(GLOBAL_ID.JUNTO_PLAYERSHOW)[0]));
+  return bots.slice(0, tables.globalNumber(GLOBAL_ID.JUNTO_PLAYERSHOW));
 }
 
 function tell<Id extends PacketId>(game: GameServer, guildId: number, id: Id, fields: Answer<Id>): void {
@@ -187,7 +187,7 @@ export const feature: Feature = {
       inParty: seats.of(player).guildId && !hasEnded(player.game, BANQUET) ? 1 : 0,
     }),
 
-    /** The doors open with the notice. */
+    /** The venue opens at the start of the notice phase. */
     [PacketID.WS_MSG_JUNTO_GO_DINNER]: player => {
       const { game } = player;
       const { id: guildId } = ownGuild(player);
@@ -228,7 +228,7 @@ export const feature: Feature = {
       const room = Number(tables.global(GLOBAL_ID.JUNTO_BONUSLIMIT)[1]) - RATE.BASE - seat.bonus;
       if (room <= 0) refuse('帮贡获取速度已达上限');
       const [cost] = tables.global(GLOBAL_ID.JUNTO_BONUSBONUS);
-      player.spend(toGoods([String(cost).split('_') as [string, string]]));
+      player.spend(parseGoods(String(cost)));
       return { addContNum: (seat.bonus += Math.min(room, RATE.JAR)) };
     },
 

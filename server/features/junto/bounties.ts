@@ -208,7 +208,7 @@ export const feature: Feature = {
 
     [PacketID.WS_MSG_OFFER_REWARD_REPLER_TASK]: (player, { taskType }) => {
       if (taskType !== PERSONAL) refuse('帮派的榜不能换');
-      if (post(player)) return pushPicture(player); // the day has changed them for nothing
+      if (post(player)) return pushPicture(player); // the daily reset has already refreshed them for free
       const waiting = tasksOf(player, PERSONAL).filter(task => !task.trip);
       if (!waiting.length) refuse('榜上没有可换的悬赏');
       const price = Number(tables.row('task_base', 'PacketParam', 'RefreshCost').Value);
@@ -234,7 +234,7 @@ export const feature: Feature = {
   },
 
   on: {
-    /** Who leaves a guild gets the heroes back, and the pay for what they had finished. */
+    /** A player who leaves a guild gets the heroes back, and the rewards of their finished tasks. */
     guildChanged(player, { guild }) {
       if (guild) return;
       const tasks = tasksOf(player, GANG);

@@ -10,7 +10,7 @@ import { allGuilds, type Guild, guildOf, membersOf } from '../../base/guilds';
 import { dayStart, weekday } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
 import type { GameServer } from '../../core/GameServer';
-import { type Goods, toGoods } from '../../core/goods';
+import { type Goods, parseGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { countDeed, PROGRESS } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
@@ -43,7 +43,7 @@ export function pushGrowth(game: GameServer, guild: Guild): void {
 export const reportLiveness = (game: GameServer, guild: Guild): void =>
   reportScore(game, mrankConst.RANK_ID.JUNTO_ACTIVE, String(guild.id), liveness(game, guild));
 
-/** What the coffers can not hold is lost. */
+/** Funds above the coffers' capacity are lost. */
 export function addFund(game: GameServer, guild: Guild, num: number): void {
   const record = recordOf(game, guild);
   record.fund = Math.min(record.fund + num, coffersRow(game, guild).CapitalHoldMax);
@@ -63,15 +63,14 @@ export function addContribution(member: Player, points: number): void {
   pushGrowth(member.game, guild);
 }
 
-const goodsIn = (text: string): Goods[] => toGoods(text.split(',').map(pair => pair.split('_') as [string, string]));
 const amountIn = (goods: readonly Goods[], itemId: number): number =>
   goods.find(one => one.itemId === itemId)?.num ?? 0;
 
 export function donationOf(game: GameServer, guild: Guild, kind: 1 | 2) {
   const row = coffersRow(game, guild);
-  const reward = [...goodsIn(row[`Contribution${kind}`]), ...goodsIn(row[`Capital${kind}`])];
+  const reward = [...parseGoods(row[`Contribution${kind}`]), ...parseGoods(row[`Capital${kind}`])];
   return {
-    cost: goodsIn(row[`DonationCost${kind}`]),
+    cost: parseGoods(row[`DonationCost${kind}`]),
     reward,
     points: amountIn(reward, ITEM_ID.JUNTO_DONATE),
     fund: amountIn(reward, ITEM_ID.JUNTO_FUND),

@@ -25,7 +25,7 @@ declare module '../../core/Feature' {
   }
 }
 
-/** Each step adds a whole number of fight power, as its preview says. By hero, the points that this has dropped. */
+/** By hero, the fight power lost to rounding: each step adds a whole number, as its preview shows. */
 const rounding = new PlayerState('powerRounding', () => ({ dropped: {} as Record<string, number> }));
 
 export const droppedPower = (player: Player, hero: Hero): number => rounding.of(player).dropped[hero.roleUId] ?? 0;
@@ -129,7 +129,7 @@ export function awaken(player: Player, hero: Hero): void {
 function resetGrowth(player: Player, hero: Hero, withStages: boolean): Goods[] {
   const first = roleOf(hero.roleId).InitLayerID;
   if (isLinked(hero)) refuse('传功中，先取消传功');
-  if (hero.breakLv >= Number(tables.global(GLOBAL_ID.KNIGHT_RESET_LIMIT)[0])) refuse('神品侠客无法散功');
+  if (hero.breakLv >= tables.globalNumber(GLOBAL_ID.KNIGHT_RESET_LIMIT)) refuse('神品侠客无法散功');
   if (hero.level <= 1 && !(withStages && hero.breakLv > first)) refuse('无需散功');
 
   const [from, baseItem, base] = numbersOf(tables.global(GLOBAL_ID.KNIGHT_RESET)[0]!) as [number, number, number];

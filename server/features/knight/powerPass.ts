@@ -9,6 +9,7 @@ import { isReached } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
+import { pairGoods } from '../../core/goods';
 
 const { ON, OFF } = mknightConst.KNIGHT_POWER_PASS_STATE;
 const ELDERS = 7;
@@ -66,7 +67,7 @@ export function link(player: Player, hero: Hero): void {
   const count = heroesOf(player).filter(isLinked).length + 1;
   const prices = tables.rows('role_resonance_cost');
   const { Cost1, Cost2 } = prices.find(row => count <= row.ResonanceNumMax) ?? prices.at(-1)!;
-  const [tokens, ingots] = [Cost1, Cost2].map(([itemId, num]) => [{ itemId: itemId!, num: num! }]);
+  const [tokens, ingots] = [Cost1, Cost2].map(cost => [pairGoods(cost)]);
   player.spend(player.canPay(tokens!) ? tokens! : ingots!);
   powerPass.of(player).ownLevels[hero.roleUId] = hero.level;
   hero.linkStatus = ON;

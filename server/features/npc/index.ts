@@ -233,7 +233,7 @@ export const feature: Feature = {
 
     [PacketID.WS_MSG_WORLD_NPC_BOX]: (player, asked) => {
       const { npc, own } = visit(player, asked);
-      const limit = Number(tables.global(GLOBAL_ID.TURNTABLE_NUM)[0]);
+      const limit = tables.globalNumber(GLOBAL_ID.TURNTABLE_NUM);
       if (own.drawBoxPro < limit) refuse('匣子还没攒满');
       own.drawBoxPro -= limit;
       const drawItems = player.give(rewardGoods(WHEEL_BOX_REWARD), mwinTypeConst.REWARD_TYPE_NPC_DRAW_BOX);

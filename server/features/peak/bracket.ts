@@ -11,7 +11,7 @@ export interface Match {
   winner: string;
 }
 
-export const loserOf = ({ attacker, defender, winner }: Match): string | undefined =>
+const loserOf = ({ attacker, defender, winner }: Match): string | undefined =>
   winner === attacker ? defender : attacker;
 
 /** Seeds from 0 in the order of the first stage: the best meets the worst, and the best two only in the final. */

@@ -143,7 +143,9 @@ export function contestOf(game: GameServer): Contest | null {
   return state.contest;
 }
 
-/** Nights on which no player came were the bots' own. Nobody can watch those any more, so chance stands in for fights. */
+/**
+ * Past contests without a player can no longer be watched, so their matches are decided at random instead of fought.
+ */
 export function fillHistory(game: GameServer): Required<PeakHistoryRank>[] {
   const { history } = peak.of(game);
   const nights = Array.from({ length: KEPT_PODIUMS }, (_, i) => hoursOf(game.clock.now(), i - KEPT_PODIUMS).end);

@@ -40,7 +40,7 @@ export const feature: Feature = {
     [PacketID.WS_MSG_USER_INFO_CDKEY]: (player, { cdKey }) => {
       const codes = cdKey.split('\n').flatMap(line => line.trim() || []);
       if (!codes.length) refuse('还没有写礼包码');
-      if (codes.length > Number(tables.global(GLOBAL_ID.CDKEY_INPUT_LIMIT_TIP)[0])) refuse('一次写得太多了');
+      if (codes.length > tables.globalNumber(GLOBAL_ID.CDKEY_INPUT_LIMIT_TIP)) refuse('一次写得太多了');
       return { infos: codes.map(code => redeem(player, code)) };
     },
   },

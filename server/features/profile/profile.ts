@@ -43,7 +43,7 @@ export const feature: Feature = {
       return asked;
     },
     [PacketID.WS_MSG_PLAYER_SIGN]: (player, asked) => {
-      if (asked.sign.length > Number(tables.global(GLOBAL_ID.SIGN_MAX_NUM)[0])) throw new Refusal('签名写得太长');
+      if (asked.sign.length > tables.globalNumber(GLOBAL_ID.SIGN_MAX_NUM)) throw new Refusal('签名写得太长');
       character.of(player).sign = asked.sign;
       return asked;
     },

@@ -51,7 +51,6 @@ export const recruitment = new PlayerState('recruit', () => ({
   unshared: null as { cfgId: number[]; oValue: number } | null,
 }));
 
-const globalNumber = (id: number): number => Number(tables.global(id)[0]);
 const barredCamp = (player: Player): number => (campOf(player) === JUSTICE ? EVIL : JUSTICE);
 const exchangeRow = (type: number) => tables.find('summon_scoreexchange', 'SummonType', type) ?? refuse('没有这种招募');
 
@@ -172,7 +171,7 @@ export const feature: Feature = {
       if (type !== RECRUIT_XS && type !== RECRUIT_XK && !isFamous) refuse('没有这种招募');
       requirePool(player, type);
       if (isFamous && camp !== NEUTRAL && camp !== campOf(player)) refuse('道不同，请不动那边的侠客');
-      if (type === RECRUIT_XS && own.common.total + num > globalNumber(GLOBAL_ID.XIAKE_DISAPPEARED))
+      if (type === RECRUIT_XS && own.common.total + num > tables.globalNumber(GLOBAL_ID.XIAKE_DISAPPEARED))
         refuse('新客招募剩下的次数不够了');
       const prices = pricesOf(player, type, num);
       const price = prices.find(one => player.canPay([one])) ?? prices.at(-1)!;
@@ -220,7 +219,7 @@ export const feature: Feature = {
     [PacketID.WS_MSG_RECRUIT_WISH_ROLE]: wishInfo,
     [PacketID.WS_MSG_RECRUIT_WISH_SET_ROLE]: (player, { justRoles, villainRoles, neutralRoles }) => {
       const own = recruitment.of(player);
-      if (own.famous.total < globalNumber(GLOBAL_ID.XiaKeUnlockWish)) refuse('心愿单还没有开放');
+      if (own.famous.total < tables.globalNumber(GLOBAL_ID.XiaKeUnlockWish)) refuse('心愿单还没有开放');
       own.wishes = {
         [JUSTICE]: checkWishes(JUSTICE, justRoles),
         [EVIL]: checkWishes(EVIL, villainRoles),

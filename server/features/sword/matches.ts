@@ -103,8 +103,7 @@ function matchInfo(player: Player, foe: Player, group: Group): HuaShanSwordFight
 export const revengesToday = (player: Player): number => periodOf(player, mswordConst.TASK_TYPE.DAILY).counts.revenges;
 
 function revengeFoe(player: Player, type: number, reportId: string): Player {
-  if (revengesToday(player) >= Number(tables.global(GLOBAL_ID.SWORD_REVENGE_DAY_LIMIT)[0]))
-    refuse('今天的复仇次数用完了');
+  if (revengesToday(player) >= tables.globalNumber(GLOBAL_ID.SWORD_REVENGE_DAY_LIMIT)) refuse('今天的复仇次数用完了');
   return reports.grudge(player, type, reportId);
 }
 

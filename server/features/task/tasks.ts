@@ -8,7 +8,7 @@ import { levelOf } from '../../base/character';
 import { setAmount } from '../../base/wallet';
 import { dayStart, weekStart } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
-import { type Goods, rewardGoods, toGoods } from '../../core/goods';
+import { type Goods, parseGoods, rewardGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { isReached, PROGRESS, progressOf } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
@@ -145,7 +145,7 @@ function livenessOf(player: Player) {
 }
 
 function passPoints(player: Player, { BattlePassExp }: Row<'task_liveness_reward'>): Goods[] {
-  return toGoods([BattlePassExp.split('_') as [string, string]]).filter(({ itemId }) => runsScore(player, itemId));
+  return parseGoods(BattlePassExp).filter(({ itemId }) => runsScore(player, itemId));
 }
 
 function restart(player: Player, type: PeriodType): void {

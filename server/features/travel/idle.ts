@@ -25,7 +25,7 @@ const { INCOME, ITEM } = mtravelConst.HANGUP_REWARD_TYPE;
 const SPEED_UP_FUNCTION = 4006;
 /** What the privilege gifts add: a share of the copper, and quick hang-ups a day. */
 const GIFT = { COPPER: { id: 3, share: 0.1 }, SPEED_UPS: { id: 5, count: 2 } };
-/** The income starts with this much, so that the first look into the chest finds something. */
+/** The income starts with this much, so that the chest is not empty when it is first opened. */
 const HEAD_START = 10 * MINUTE;
 const HOURLY_REWARD = 7000003;
 /** Plus the reward type that the chosen pet brings. */

@@ -72,7 +72,7 @@ export function onNodeReached(player: Player): void {
 const pushStamina = (player: Player): void => player.push(PacketID.WS_MSG_PLAYER_ATTR, ownAttributes(player));
 
 export function restoreStamina(player: Player): void {
-  const full = Number(tables.global(GLOBAL_ID.USER_INIT_POWER)[0]);
+  const full = tables.globalNumber(GLOBAL_ID.USER_INIT_POWER);
   if (player.count(ITEM_ID.HEALTH) >= full) return;
   setAmount(player, ITEM_ID.HEALTH, full);
   pushStamina(player);

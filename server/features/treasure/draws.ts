@@ -6,7 +6,7 @@ import { PacketID } from '#src/game/net/PacketID';
 import type { JewelleryDrawSC } from '#src/gen/fields';
 import { requireFunction } from '../../base/functions';
 import type { Answers } from '../../core/Feature';
-import { type Goods, times, toGoods } from '../../core/goods';
+import { type Goods, pairGoods, times, toGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { countDeed, PROGRESS } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
@@ -46,8 +46,6 @@ export function countDraws(player: Player, drawType: number, count: number): voi
 const exchangeOf = (drawType: number) =>
   tables.find('treasure_draw_exchange', 'DrawType', drawType) ?? refuse('没有这种寻法');
 
-const goodsOf = ([itemId, num]: readonly number[]): Goods => ({ itemId: itemId!, num: num! });
-
 /** The pool 0 holds all areas. */
 const poolsOf = (player: Player, drawType: number): number[] => [
   0,
@@ -63,7 +61,7 @@ function roll(player: Player, drawType: number, pool: number, nth: number): Good
   const due = tables.where('treasure_draw_european', 'DrawType', drawType).filter(row => nth % row.DrawNum === 0);
   const least = Math.max(0, ...due.map(row => row.Quality));
   const fitting = rows.filter(({ Reward }) => tables.row('item', 'ItemID', Reward[0]!).ItemQuality >= least);
-  return goodsOf(player.random.pick(fitting, row => row.probability).Reward);
+  return pairGoods(player.random.pick(fitting, row => row.probability).Reward);
 }
 
 function deliver(player: Player, drawType: number, goods: readonly Goods[]): JewelleryDrawSC {
@@ -114,15 +112,15 @@ export const drawAnswers: Answers = {
     const tally = tallyOf(player, drawType);
     if (tally.total < row.UnlockDrawNum) refuse(`再寻${row.UnlockDrawNum - tally.total}次才能兑换`);
     if (exchangeType === EXCHANGE_TYPE.SCORE) {
-      player.spend([goodsOf(row.Cost)]);
+      player.spend([pairGoods(row.Cost)]);
       player.push(
         PacketID.WS_MSG_TREASURE_DRAW,
-        deliver(player, drawType, [goodsOf(player.random.pick(row.ScoreShow))]),
+        deliver(player, drawType, [pairGoods(player.random.pick(row.ScoreShow))]),
       );
     } else if (exchangeType === EXCHANGE_TYPE.DRAW_COUNT) {
       if (tally.unspent < row.DrawNum) refuse('次数还不够');
       tally.unspent -= row.DrawNum;
-      player.give([goodsOf(row.DrawNumReward)], mwinTypeConst.REWARD_BAG_TYPE);
+      player.give([pairGoods(row.DrawNumReward)], mwinTypeConst.REWARD_BAG_TYPE);
     } else refuse('没有这种换法');
     player.push(PacketID.WS_MSG_TREASURE_DRAW_EXCHANGE_INFO, exchangeInfo(player, drawType));
   },

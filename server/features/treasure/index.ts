@@ -11,7 +11,10 @@ import { pavilionAnswers, treasureGifts } from './pavilion';
 
 const { TREASURE, EQUIP } = mtreasureEquipConst.DRAW_TYPE;
 
-/** One before every step of growth. They also set the buildings of the first regions earning. */
+/**
+ * A veteran has a treasure ready for each kind of upgrade. They also start the earnings of the first regions'
+ * buildings.
+ */
 const VETERAN_TREASURES: readonly [
   modelId: number,
   lv: number,

@@ -12,7 +12,7 @@ const LIMIT_MINUTES = 12 * 60;
 /** By profit: since when it has been running. */
 export const earnings = new PlayerState('worldEarnings', () => ({ since: {} as Record<number, number> }));
 
-/** Starts the clock of those that have just been set going. */
+/** Starts the clock of newly activated earnings. */
 export function profitsOf(player: Player, buildId: number): BuildEarnProfiInfo[] {
   const building = tables.find('treasure_bulid', 'BuildID', buildId);
   const now = player.game.clock.now();

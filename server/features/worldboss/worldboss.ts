@@ -20,7 +20,7 @@ import { sendMail } from '../../base/mail';
 import { DAY, dayStart, MINUTE, SECOND } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
 import type { GameServer } from '../../core/GameServer';
-import { type Goods, toGoods } from '../../core/goods';
+import { parseGoods, toGoods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { Random } from '../../core/Random';
 import { refuse } from '../../core/Refusal';
@@ -95,7 +95,7 @@ export const feature: Feature = {
       if (own.battleCount < BOX_FIGHTS) refuse('打满三场再来开箱');
       if (own.getAwardCount) refuse('今天的箱子已经开过了');
       own.getAwardCount++;
-      player.give(goodsIn(bossParam('BoxReward')), WINDOW);
+      player.give(parseGoods(bossParam('BoxReward')), WINDOW);
       return { getAwardCount: own.getAwardCount };
     },
 
@@ -149,9 +149,6 @@ function requireOpen(player: Player): void {
 
 const bossId = (): number => tables.row('world_boss', 'ActivityID', EVENT).BossID;
 const sideOf = (player: Player) => playerSide(player, teamsOf(player, FORMATION_FID.WORLD_BOSS));
-
-/** From a cell that the tables leave uncut, such as "3010002_20,3010031_1". */
-const goodsIn = (cell: string): Goods[] => toGoods(cell.split(',').map(pair => pair.split('_') as [string, string]));
 
 /** Days count from the player's first, as the client is told at login. */
 function difficultyOf({ game, data }: Player) {
@@ -230,5 +227,5 @@ function mailPlace(player: Player, mailId: number, type: number, place: number):
   const reward = tables
     .rows('world_boss_rank_reward')
     .find(row => row.BossID === bossId() && row.RewardType === type && row.RankStart <= place && place <= row.RankEnd);
-  if (reward) sendMail(player, mailId, { values: [place], goods: goodsIn(reward.RewardItem) });
+  if (reward) sendMail(player, mailId, { values: [place], goods: parseGoods(reward.RewardItem) });
 }

@@ -5,7 +5,7 @@ import type { Action } from './Action';
 
 type Apply = (way: number) => void;
 
-/** `start` looks at the node as it is and gives what sets it to a share of the way. */
+/** `start` reads the node's initial state and returns a setter that takes the progress, from 0 to 1. */
 function change(seconds: number, ease: Ease, start: (node: SceneNode) => Apply): Action {
   let time = 0;
   let apply: Apply;
@@ -67,7 +67,7 @@ export function call(fn: () => void): Action {
   };
 }
 
-/** One after the other; what one leaves of a frame's time goes to the next. */
+/** Runs the actions in order; time left over from one goes to the next in the same frame. */
 export function sequence(...actions: Action[]): Action {
   let node: SceneNode;
   let index = 0;
@@ -111,7 +111,7 @@ export function repeatForever(action: Action): Action {
         if (left < 0) return -1;
         if (stopped) return left;
         action.begin(node);
-        if (left === before) return -1; // it takes no time: once a frame is enough
+        if (left === before) return -1; // an action of zero length runs once a frame
       }
     },
     stop() {

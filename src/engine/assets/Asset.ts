@@ -2,7 +2,7 @@ import type { Texture, TextureSource } from 'pixi.js';
 import type { SpriteMode } from '../Sprite';
 import type { FrameData } from './BundleData';
 
-/** Anything loaded. References keep it; without any it may be released. */
+/** A reference-counted asset. Without references it may be released. */
 export abstract class Asset {
   refCount = 0;
   isValid = true;
@@ -31,12 +31,14 @@ export abstract class Asset {
     return this;
   }
 
-  /** Something on the stage draws it, or an asset that is made of it. */
+  /** Whether something on the stage draws this asset, or an asset that depends on it. */
   get isShown(): boolean {
     return this.viewers > 0;
   }
 
-  /** Whoever draws the asset says so while on the stage: the pixels of a page without viewers may be released. */
+  /**
+   * Called by whatever draws the asset while on the stage. An atlas page without viewers may have its pixels released.
+   */
   addViewer(): void {
     if (this.viewers++) return;
     for (const part of this.parts) part.addViewer();
@@ -49,10 +51,10 @@ export abstract class Asset {
     this.onUseChanged?.();
   }
 
-  /** The picture memory's: `isShown` or `isValid` has changed. */
+  /** Set by `PictureMemory`; called when `isShown` or `isValid` changes. */
   onUseChanged?: () => void;
 
-  /** The cache's, which then forgets the asset. */
+  /** Set by the cache, which removes the asset when this is called. */
   onFree?: () => void;
 
   free(): void {
@@ -67,12 +69,12 @@ export abstract class Asset {
     }
   }
 
-  /** Holds an asset that this one is made of, until it is freed itself. */
+  /** Keeps a reference to a dependency until this asset is freed. */
   hold(part: Asset): void {
     this.parts.push(part.addRef());
   }
 
-  /** Gives back what lies outside the heap. */
+  /** Frees resources outside the JavaScript heap. */
   protected destroy(): void {}
 }
 
@@ -80,7 +82,7 @@ export class JsonAsset<T = unknown> extends Asset {
   json!: T;
 }
 
-/** A published UI package; what its JSON holds is the toolkit's matter. */
+/** A published UI package. Only the toolkit interprets its JSON. */
 export class PackageAsset<T = unknown> extends JsonAsset<T> {}
 
 export class TextAsset extends Asset {
@@ -103,7 +105,7 @@ export class TextureAsset extends Asset {
     TextureAsset.live++;
   }
 
-  /** Frees the decoded image and its copy on the GPU. What stays behind is an empty picture, not a broken one. */
+  /** Frees the decoded image and its GPU copy. The texture stays valid and draws nothing. */
   dropPixels(): void {
     const { source } = this.texture;
     source.unload();
@@ -151,7 +153,7 @@ export class AudioClip extends Asset {
   duration = 0;
 }
 
-/** A film. It is read while it plays, so only its address is here. */
+/** A video. It is streamed while it plays, so the asset holds only its address. */
 export class VideoClip extends Asset {
   url = '';
 }

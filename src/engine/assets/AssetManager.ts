@@ -9,7 +9,7 @@ import { attempt, type Done, each, AsyncCache } from './AsyncCache';
 export type { Done } from './AsyncCache';
 export type Progress = (finished: number, total: number) => void;
 
-/** Opens a downloaded file: gives what it holds, or what the engine can open itself. */
+/** Parses a downloaded file. Returns its content, or data in a format that the engine can parse itself. */
 export type Parser = (file: Uint8Array, url: string, done: Done<unknown>) => void;
 
 class AssetCache extends AsyncCache<Asset> {
@@ -20,7 +20,7 @@ class AssetCache extends AsyncCache<Asset> {
   override get(key: string, make: (done: Done<Asset>) => void, done: Done<Asset>): void {
     const keep = (made: Done<Asset>) =>
       make((error, asset) => {
-        // One that was dropped may have a successor here.
+        // The entry may already belong to a newer asset with the same key.
         if (asset) asset.onFree = () => void (this.ready.get(key) === asset && this.ready.delete(key));
         made(error, asset);
       });
@@ -127,13 +127,13 @@ const isImageFile = (content: unknown): content is Uint8Array | Blob =>
 const keyOf = (path: string, entry: AssetData | 'frame' | undefined) =>
   `${path} (${entry === 'frame' ? entry : entry?.type})`;
 
-/** Bundles and what they hold; the one road by which anything comes in. */
+/** Loads and caches bundles and their assets. All loading goes through here. */
 export class AssetManager extends Downloader {
-  /** Where bundles lie. */
+  /** The base address of the bundles. */
   base = 'assets/';
   /** Bundles of code, by name: importing one defines its classes. */
   scripts: Record<string, () => Promise<unknown>> = {};
-  /** By file extension with its point. */
+  /** By file extension, including the dot. */
   parsers: Record<string, Parser> = {
     '.json': (file, _url, done) => done(null, JSON.parse(new TextDecoder().decode(file))),
   };
@@ -164,7 +164,7 @@ export class AssetManager extends Downloader {
     bundle?.remove();
   }
 
-  /** Everything goes, also what came from whole addresses. */
+  /** Releases all bundles and all remote assets. */
   removeAll(): void {
     for (const name of [...this.bundles.ready.keys()]) this.removeBundle(name);
     const error = new Error('all assets were removed');
@@ -173,7 +173,7 @@ export class AssetManager extends Downloader {
     for (const asset of [...this.remote.ready.values()]) asset.free();
   }
 
-  /** A file by its whole address; always bytes. */
+  /** Loads a file by its absolute address, always as bytes. */
   loadRemote(url: string, done: Done<BinaryAsset>): void {
     const make = (made: Done<Asset>) =>
       this.download(url, false, (error, bytes) => made(error, bytes && Object.assign(new BinaryAsset(url), { bytes })));

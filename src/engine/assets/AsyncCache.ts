@@ -1,12 +1,12 @@
 import { log, reportCaught } from '../log';
 
-/** Called exactly once, with an error or with a result; inside the call where the thing is there already. */
+/** Called exactly once, with an error or a result. Called synchronously if the value is cached. */
 export type Done<T> = (error: Error | null, result: T | null) => void;
 
-/** A fault that has its line in the log already. */
+/** An error that has already been logged. */
 export class LoadError extends Error {}
 
-/** Runs a step that answers later; if it throws, that is its answer. */
+/** Runs an asynchronous step; an exception is passed to its callback as the error. */
 export function attempt<T>(step: () => void, done: Done<T>): void {
   try {
     step();
@@ -15,7 +15,7 @@ export function attempt<T>(step: () => void, done: Done<T>): void {
   }
 }
 
-/** Calls back; the caller's own fault must not reach others that wait, nor the frame. */
+/** Runs a callback and reports its exception, so that other waiters and the frame are not affected. */
 export function answer<T>(done: Done<T>, error: Error | null, result: T | null): void {
   try {
     done(error, result);
@@ -24,13 +24,13 @@ export function answer<T>(done: Done<T>, error: Error | null, result: T | null):
   }
 }
 
-/** Things by key, each made once however many ask for it meanwhile. What can't be made is one line in the log. */
+/** A cache that loads each key once, however many requests arrive meanwhile. A failure is logged once. */
 export class AsyncCache<T> {
   readonly ready = new Map<string, T>();
   private waiting = new Map<string, Done<T>[]>();
 
   constructor(
-    /** What the log puts before the key. */
+    /** The prefix of log messages. */
     private name: string,
     /** Frees what arrives after its request was cancelled. */
     private drop: (late: T) => void,
@@ -53,7 +53,7 @@ export class AsyncCache<T> {
       if (result) this.ready.set(key, result);
       const fault = result ? null : this.report(key, error);
       for (const one of queue) {
-        // An earlier callback may have released the thing again.
+        // An earlier callback may have released the value.
         if (result && this.ready.get(key) !== result) this.get(key, make, one);
         else answer(one, fault, result);
       }
@@ -61,11 +61,11 @@ export class AsyncCache<T> {
     attempt(() => make(made), made);
   }
 
-  /** Answers all who wait for the key, or for any, with the error. */
+  /** Fails all pending requests for the key, or for every key, with the error. */
   cancel(error: Error, only?: string): void {
     for (const [key, queue] of [...this.waiting]) {
       if (only !== undefined && key !== only) continue;
-      if (this.waiting.get(key) !== queue) continue; // it waited for an earlier key, and has failed with that
+      if (this.waiting.get(key) !== queue) continue; // already failed together with an earlier key
       this.waiting.delete(key);
       for (const one of queue) answer(one, error, null);
     }

@@ -33,7 +33,7 @@ export interface FrameData {
   at: [number, number, number, number];
   /** Empty margin cut off: left, top, and the full width and height. */
   trim?: [number, number, number, number];
-  /** Lies on the page turned a quarter with the clock. */
+  /** Stored on the page rotated 90 degrees clockwise. */
   turned?: 1;
   /** Nine-slice margins in units of the screen: top, right, bottom, left. */
   slice?: [number, number, number, number];

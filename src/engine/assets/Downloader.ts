@@ -17,7 +17,7 @@ const RETRY_DELAYS = [1, 2, 4];
 
 /** Requests in the order they were made: a few at once, and a few new ones a frame. Transient failures are retried. */
 export class Downloader {
-  /** Browsers fetch; tests read the disk or make the file up. */
+  /** Browsers use fetch; tests read the disk or supply the content. */
   read: Reader = fetchFile;
   maxDownloads = 6;
   maxRequestsPerFrame = 2;
@@ -70,7 +70,8 @@ export class Downloader {
       else answer(done, error, file);
       this.begin();
     };
-    // What a reader gives at once is heard of in the next frame: no new file arrives inside the call that wants it.
+    // Synchronous results are delivered in the next frame, so a download never completes inside the call that starts
+    // it.
     const later = (error: Error | null, file: Uint8Array | null) => void this.arrived.push(() => finish(error, file));
     try {
       const file = this.read(url, fresh);

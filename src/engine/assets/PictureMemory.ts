@@ -7,7 +7,7 @@ const BYTES_A_PIXEL = 4;
 interface Entry {
   readonly asset: TextureAsset;
   readonly bytes: number;
-  /** What to decode it from again; null for a picture that is never released. */
+  /** The file to decode again after a release; null for a picture that is never released. */
   readonly file: Uint8Array | Blob | null;
   state: 'decoded' | 'released' | 'decoding';
 }
@@ -69,7 +69,7 @@ export class PictureMemory {
       this.decoding--;
       if (!source) {
         log.error(`cannot decode ${entry.asset.bundle}/${entry.asset.path} again`, error);
-        return this.forget(entry); // tried anew when it is shown the next time
+        return this.forget(entry); // retried the next time it is shown
       }
       entry.asset.takePixels(source);
       if (!entry.asset.isValid) entry.asset.dropPixels();

@@ -31,7 +31,7 @@ export const CLASSES: Record<AssetType, AssetClass> = {
   package: PackageAsset,
 };
 
-/** Makes an asset of what its file holds. Throws or answers with an error where that is garbage. */
+/** Builds an asset from its file's content. Malformed content throws or is passed to the callback as an error. */
 export function buildAsset(bundle: Bundle, path: string, type: AssetType, content: unknown, done: Done<Asset>): void {
   const at = [path, bundle.name] as const;
   switch (type) {
@@ -80,7 +80,7 @@ export function buildAsset(bundle: Bundle, path: string, type: AssetType, conten
     }
   }
 
-  /** Loads the parts of an asset, which holds them from their arrival on. */
+  /** Loads an asset's dependencies; the asset holds a reference to each as soon as it arrives. */
   function gather<W extends Asset, P extends Asset>(
     whole: W,
     paths: string[],

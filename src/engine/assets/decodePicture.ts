@@ -8,7 +8,7 @@ export type Picture = ImageBitmap | HTMLImageElement;
 const toBitmap = (file: Uint8Array | Blob): Promise<Picture> =>
   createImageBitmap(file instanceof Blob ? file : new Blob([file as Uint8Array<ArrayBuffer>]));
 
-/** Opens image files; null where nothing can draw, as in tests. Platforms without a page put theirs here. */
+/** Decodes image files; null without a renderer, as in tests. Platforms without a DOM set their own decoder here. */
 export const picturePlatform = {
   open: (typeof createImageBitmap === 'function' ? toBitmap : null) as typeof toBitmap | null,
 };

@@ -1,12 +1,12 @@
-/** Milliseconds without a byte after which a file is given up: lines get lost without a word. */
+/** The download times out after this many milliseconds without data, since a connection can drop silently. */
 const PATIENCE = 20_000;
 
-/** A failure that may pass: the connection, or an overloaded server. */
+/** A transient failure that is worth a retry: a network error or an overloaded server. */
 export class TransientError extends Error {}
 
 const isTransient = (status: number): boolean => status >= 500 || status === 408 || status === 429;
 
-/** Reads a file of the net. Fails rather than keep whoever waits for ever; a slow one may take its time. */
+/** Downloads a file. A stalled download times out; a slow one does not. */
 export async function fetchFile(url: string, fresh = false): Promise<Uint8Array> {
   const line = new AbortController();
   let timer: ReturnType<typeof setTimeout> | undefined;

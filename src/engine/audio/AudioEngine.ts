@@ -8,7 +8,7 @@ interface Sound {
   id: number;
   clip: AudioClip;
   loop: boolean;
-  /** Seconds played, counted by frames: a sound ends at its time whether or not anyone can hear it. */
+  /** Seconds played, counted in frames, so that a sound ends on time even without an audio device. */
   time: number;
   paused: boolean;
   voice: Voice | null;
@@ -29,7 +29,7 @@ export class AudioEngine {
     steps.add(dt => this.step(dt));
   }
 
-  /** Takes the place of the music that plays. */
+  /** Replaces the current music. */
   playMusic(clip: AudioClip, loop = true): number {
     this.stopMusic();
     this.music = this.begin(clip, loop);
@@ -136,7 +136,7 @@ export class AudioEngine {
     }
   }
 
-  /** Makes it audible from where it is. */
+  /** Starts output at the sound's current position. */
   private sound(sound: Sound): void {
     const { clip, loop, time } = sound;
     sound.voice =
@@ -148,7 +148,7 @@ export class AudioEngine {
     sound.voice = null;
   }
 
-  /** The device may speak from now on: what goes on for long is heard, short effects of before are past. */
+  /** The audio device has been unlocked: long sounds start now, and earlier short effects are skipped. */
   private wake(): void {
     for (const sound of this.sounds.values()) if (sound.loop && !sound.paused && !sound.voice) this.sound(sound);
   }

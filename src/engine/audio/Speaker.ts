@@ -2,16 +2,16 @@ import type { SoundPlatform } from './soundPlatform';
 
 export type Channel = 'music' | 'effects';
 
-/** Something that can be heard now. */
+/** A sound that is playing. */
 export interface Voice {
   stop(): void;
 }
 
-/** Seconds in which a sound cut short dies away; a hard cut clicks. */
+/** The fade-out of a stopped sound, in seconds; a hard cut would click. */
 const FADE = 0.02;
 const LIMIT = { threshold: -6, knee: 6, ratio: 12, attack: 0.002, release: 0.1 };
 
-/** The sound device. In browsers it may only speak after the player has touched the page. */
+/** The audio device. Browsers unlock it only after the player has touched the page. */
 export class Speaker {
   private context: AudioContext | null = null;
   private gains: Record<Channel, GainNode> | null = null;
@@ -21,7 +21,7 @@ export class Speaker {
     private platform: SoundPlatform,
     private onAwake: () => void,
   ) {
-    platform.onWakeable(() => this.wake()); // for good: a phone may suspend the device at any time, after a call for example
+    platform.onWakeable(() => this.wake()); // stays registered: a phone may suspend the device at any time, after a call for example
   }
 
   setVolume(channel: Channel, volume: number): void {
@@ -29,7 +29,7 @@ export class Speaker {
     if (this.context) this.gains![channel].gain.setTargetAtTime(volume, this.context.currentTime, FADE);
   }
 
-  /** null while the device may not speak. */
+  /** Returns null while the device is locked. */
   play(buffer: AudioBuffer, loop: boolean, from: number, channel: Channel): Voice | null {
     if (!this.context && this.platform.mayStart()) this.open();
     const context = this.context;

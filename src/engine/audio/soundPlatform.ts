@@ -1,10 +1,10 @@
-/** The way to what can be heard. */
+/** Access to the platform's audio device. */
 export interface SoundPlatform {
   newBuffer(length: number, sampleRate: number): AudioBuffer;
   newContext(): AudioContext;
-  /** Whether it may speak before the player touches anything. */
+  /** Whether audio may play before the first touch. */
   mayStart(): boolean;
-  /** Calls whenever a device that sleeps can be woken. */
+  /** Registers a callback for each moment at which a suspended device can be resumed. */
   onWakeable(wake: () => void): void;
 }
 
@@ -19,5 +19,5 @@ const page: SoundPlatform = {
   },
 };
 
-/** null where nothing can be heard, as in tests. Platforms without a page put theirs here. */
+/** null without audio, as in tests. Platforms without a DOM set their own here. */
 export const soundPlatform = { current: typeof AudioContext === 'function' ? page : null };

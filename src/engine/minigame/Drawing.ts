@@ -2,7 +2,7 @@ import { DOMAdapter, ImageSource, Texture } from 'pixi.js';
 import { Component } from '../Component';
 import { QuadPart } from '../render/QuadPart';
 
-/** What code draws as on a page's canvas, over its node's rectangle: a way to words before any font is there. */
+/** A 2D canvas drawn over its node's rectangle. It can show text before any font has loaded. */
 export class Drawing extends Component {
   private context: CanvasRenderingContext2D | null = null;
   private texture: Texture<ImageSource> | null = null;

@@ -1,4 +1,4 @@
-/** What the mini-game host calls its functions with when it answers later. */
+/** The callbacks that the mini-game host's asynchronous functions take. */
 interface Answers<Result = unknown> {
   success?(result: Result): void;
   fail?(error: { errMsg?: string }): void;
@@ -17,12 +17,9 @@ export interface MiniGameSocket {
   close(options: object): void;
 }
 
-/**
- * What a mini-game host offers the games that run in it, as far as the engine asks for it: in place of a page. The functions
- * are the mini-game host's own, by its names.
- */
+/** The part of the mini-game host's API that the engine uses in place of the DOM. The names are the host's own. */
 export interface MiniGameRuntime {
-  /** The first one is the screen. They draw as a page's do, but belong to no page. */
+  /** The first canvas created is the screen; later ones are offscreen. */
   createCanvas(): HTMLCanvasElement;
   createImage(): HTMLImageElement;
   createWebAudioContext(): AudioContext;
@@ -64,7 +61,7 @@ export interface MiniGameRuntime {
   ): { abort(): void };
   connectSocket(options: { url: string }): MiniGameSocket;
 
-  /** An empty text where there is nothing. */
+  /** Returns an empty string for a missing key. */
   getStorageSync(key: string): unknown;
   setStorageSync(key: string, value: string): void;
   removeStorageSync(key: string): void;
@@ -81,6 +78,6 @@ export interface MiniGameRuntime {
   hideKeyboard(options: object): void;
   onKeyboardInput(heard: (event: { value: string }) => void): void;
   onKeyboardConfirm(heard: () => void): void;
-  /** The keyboard has gone, whoever sent it away. */
+  /** Fires when the keyboard closes, whether the player or the game closed it. */
   onKeyboardComplete(heard: () => void): void;
 }

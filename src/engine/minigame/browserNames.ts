@@ -11,7 +11,7 @@ export class TextDecoder {
     const codes = new Uint16Array(PIECE);
     let text = '';
     let n = 0;
-    let i = bytes[0] === 0xef && bytes[1] === 0xbb && bytes[2] === 0xbf ? 3 : 0; // the mark that some editors begin with
+    let i = bytes[0] === 0xef && bytes[1] === 0xbb && bytes[2] === 0xbf ? 3 : 0; // skips the byte order mark
     while (i < bytes.length) {
       const first = bytes[i++]!;
       const next = () => bytes[i++]! & 0x3f;
@@ -36,7 +36,7 @@ export class TextEncoder {
     const bytes: number[] = [];
     for (const char of text) {
       let code = char.codePointAt(0)!;
-      if ((code & 0xfffff800) === 0xd800) code = 0xfffd; // half a character
+      if ((code & 0xfffff800) === 0xd800) code = 0xfffd; // a lone surrogate
       if (code < 0x80) bytes.push(code);
       else if (code < 0x800) bytes.push(0xc0 | (code >> 6), 0x80 | (code & 0x3f));
       else {
@@ -78,7 +78,7 @@ export function atob(text: string): string {
   return out;
 }
 
-/** Milliseconds; the mini-game hosts' own count in other units. */
+/** In milliseconds; the mini-game hosts' own clocks use other units. */
 export const performance = { now: (): number => Date.now() };
 
 export class AbortController {
@@ -98,11 +98,11 @@ export class AbortController {
   }
 }
 
-/** Makes no code from texts; what is never called may still ask for it. */
+/** Cannot compile code. It exists because unused library code refers to it. */
 export function Function(): never {
   throw new Error('code from a text');
 }
 Function.prototype = Object.getPrototypeOf(Function) as object;
 
-/** The renderer wants to know on what it runs, though it makes no difference here. */
+/** The renderer reads this on import; the values do not matter here. */
 export const navigator = { userAgent: '' };

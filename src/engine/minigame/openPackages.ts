@@ -12,7 +12,7 @@ export interface PackageManifest {
 
 type Fail = (error: { errMsg?: string }) => void;
 
-/** A promise of what one of the mini-game host's functions answers. */
+/** Wraps a callback-style function of the mini-game host in a promise. */
 const ask = <Result>(call: (success: (result: Result) => void, fail: Fail) => void): Promise<Result> =>
   new Promise((resolve, reject) =>
     call(resolve, error => reject(new Error(error?.errMsg ?? 'the mini-game host refused'))),

@@ -24,7 +24,7 @@ export async function startMiniGame(host: MiniGameRuntime, boot: (root: SceneNod
   soundPlatform.current = soundOf(host);
   localStore.current = storeOf(host);
   const painter = await Painter.create(canvas).catch(() => null);
-  if (!painter || !('texStorage2D' in painter.renderer.gl)) return false; // the old WebGL lacks it, and our shaders don't run there
+  if (!painter || !('texStorage2D' in painter.renderer.gl)) return false; // WebGL 1 lacks this, and our shaders need WebGL 2
   engine.painter = painter;
   followWindow(host, painter);
   followFingers(host);
@@ -34,7 +34,7 @@ export async function startMiniGame(host: MiniGameRuntime, boot: (root: SceneNod
   return true;
 }
 
-/** The renderer asks a page for some things. */
+/** Stand-ins for the DOM functions that the renderer calls. */
 function adaptRenderer(host: MiniGameRuntime, canvas: HTMLCanvasElement): void {
   canvas.addEventListener ??= () => {};
   canvas.removeEventListener ??= () => {};
@@ -42,7 +42,7 @@ function adaptRenderer(host: MiniGameRuntime, canvas: HTMLCanvasElement): void {
     ...DOMAdapter.get(),
     createCanvas: (width = 1, height = 1) => Object.assign(host.createCanvas(), { width, height }),
     createImage: () => host.createImage(),
-    getWebGLRenderingContext: () => class {} as typeof WebGLRenderingContext, // never the old one
+    getWebGLRenderingContext: () => class {} as typeof WebGLRenderingContext, // never WebGL 1
   });
 }
 

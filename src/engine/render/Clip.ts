@@ -29,7 +29,7 @@ export class Clip implements Effect {
 }
 
 interface ClipStep {
-  /** null ends the innermost. */
+  /** null pops the innermost clip. */
   clip: Clip | null;
   /** Something is drawn before the next step. */
   last: boolean;
@@ -39,7 +39,7 @@ interface Cut {
   target: RenderTarget;
   /** left, top, right, bottom in pixels */
   box: [number, number, number, number];
-  /** Of a turned view, which the stencil cuts in place of the scissor. */
+  /** Set for a rotated view, which is clipped with the stencil instead of the scissor. */
   turned: { rect: Rect; matrix: Matrix } | null;
 }
 
@@ -108,7 +108,7 @@ export class ClipPipe {
     const box: Cut['box'] = outer?.target === target ? [...outer.box] : [0, 0, 1e5, 1e5];
     if (Math.abs(m.b) + Math.abs(m.c) > 1e-4) return { target, box, turned: { rect: { ...rect }, matrix: m } };
     const k = target.resolution;
-    const x = [m.tx + rect.x * m.a, m.tx + (rect.x + rect.width) * m.a].sort((a, b) => a - b); // mirrored ones run backwards
+    const x = [m.tx + rect.x * m.a, m.tx + (rect.x + rect.width) * m.a].sort((a, b) => a - b); // a mirrored view swaps the edges
     const y = [m.ty + rect.y * m.d, m.ty + (rect.y + rect.height) * m.d].sort((a, b) => a - b);
     box[0] = Math.max(box[0], Math.round(x[0]! * k));
     box[1] = Math.max(box[1], Math.round(y[0]! * k));

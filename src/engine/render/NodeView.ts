@@ -7,7 +7,7 @@ import { ShapeMask } from './ShapeMask';
 
 /** The drawing side of a scene node: its own quads first, its children on top. y runs down here. */
 export class NodeView extends ViewContainer {
-  // Nodes without a picture have no pipe, so the renderer passes them by.
+  // Nodes without a picture have no pipe, so the renderer skips them.
   override readonly renderPipeId = '' as 'ui';
   batched = true;
   grayed = false;
@@ -16,7 +16,7 @@ export class NodeView extends ViewContainer {
   /** The node's own colour; unlike alpha it does not reach children. */
   ownColor = 0xffffffff;
   parts: readonly QuadPart[] = [];
-  /** The batch holds other parts than these. */
+  /** Set when the parts have changed since the batch was built. */
   partsChanged = false;
 
   private clip: Clip | null = null;

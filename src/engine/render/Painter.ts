@@ -36,7 +36,7 @@ export class Painter {
     return this.renderer.limits.maxTextures;
   }
 
-  /** One unit is kept back. */
+  /** One texture unit is reserved. */
   get texturesPerBatch(): number {
     return Math.min(this.textureUnits - 1, 16);
   }
@@ -63,7 +63,7 @@ export class Painter {
     this.renderer.render(this.stage);
   }
 
-  /** What is on the screen now, as a picture of its own. Its owner destroys it. */
+  /** Captures the screen as a new texture. The caller destroys it. */
   capture(): Texture {
     const { width, height } = this.renderer;
     const target = RenderTexture.create({ width, height });

@@ -25,7 +25,7 @@ export class QuadPart {
   /** Adding costs no draw call of its own, multiplying does. Set before the part is shown. */
   blend: Blend = 'normal';
 
-  // What the batcher asks of an element.
+  // Fields that the batcher requires of an element.
   readonly batcherName = 'ui';
   readonly packAsQuad = false;
   readonly topology = 'triangle-list';

@@ -1,7 +1,7 @@
 import type { Effect } from 'pixi.js';
 import type { NodeView } from './NodeView';
 
-/** Cuts a view and its children to what another view draws. That one is no longer seen itself. */
+/** Masks a view and its children with another view, which is then no longer drawn itself. */
 export class ShapeMask implements Effect {
   pipe = 'stencilMask';
   priority = 1; // inside the rectangular clip, which is cheaper

@@ -1,13 +1,13 @@
 import { getBatchSamplersUniformGroup, GlProgram, Shader } from 'pixi.js';
 
-/** Bits of a vertex's `flags`: what becomes of the picture. */
+/** The bits of a vertex's `flags`, which select how the texture is drawn. */
 export const FLAG = {
   /** It is a distance field, as letters are. */
   FIELD: 1,
   GRAY: 2,
   /** The vertex colour fills its shape. */
   FLOOD: 4,
-  /** Light on what lies below. */
+  /** Additive blending. */
   ADD: 8,
   /** The shape of a mask. */
   STAMP: 16,

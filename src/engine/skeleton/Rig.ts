@@ -2,7 +2,7 @@ import type { SkeletonAsset, SpriteFrame } from '../assets/Asset';
 import { type Ease, easeByName, eases } from '../ease';
 import type { PictureData, SkeletonData, TrackData } from './SkeletonData';
 
-/** A picture where it lies on its bone: the four corners, x and y in turn, from the upper left with the clock. */
+/** A picture's four corners in its bone's space, as x, y pairs, clockwise from the upper left. */
 export interface Plate {
   frame: SpriteFrame;
   corners: Float32Array;
@@ -39,7 +39,7 @@ export interface Animation {
 
 const rigs = new WeakMap<SkeletonAsset, Rig>();
 
-/** What all players of one figure share: its file made ready for playing. */
+/** A figure's data prepared for playback, shared by all skeletons that show it. */
 export class Rig {
   readonly data: SkeletonData;
   readonly parents: Int16Array;
@@ -49,7 +49,7 @@ export class Rig {
   readonly restPlates: (Plate | null)[];
   readonly plates: Record<string, Plate>[];
   readonly animations = new Map<string, Animation>();
-  /** Some slot fades at some time. */
+  /** Whether any animation changes a slot's alpha. */
   readonly fades: boolean;
 
   static of(asset: SkeletonAsset): Rig {
@@ -132,7 +132,7 @@ export class Rig {
   }
 }
 
-/** Index of the last key that has come. */
+/** The index of the last key at or before the time. */
 function keyAt(times: Float32Array, time: number): number {
   let i = times.length - 1;
   while (i > 0 && times[i]! > time) i--;

@@ -11,7 +11,7 @@ interface Playing {
   animation: Animation;
   loop: boolean;
   time: number;
-  /** Events up to here were told. */
+  /** Events up to this time have been fired. */
   told: number;
   ended: boolean;
 }
@@ -69,7 +69,7 @@ export class Skeleton extends Component {
     this.show();
   }
 
-  /** Empties it for another user: no figure, no listeners, no mixes, running at normal speed. */
+  /** Resets it for reuse: no figure, listeners or mixes, and normal speed. */
   reset(): void {
     this.data = null;
     this.onComplete = this.onEvent = null;
@@ -107,12 +107,12 @@ export class Skeleton extends Component {
     this.before = null;
   }
 
-  /** How long one animation takes to turn into another. */
+  /** Sets the cross-fade time between two animations. */
   setMix(from: string, to: string, seconds: number): void {
     this.mixes.set(`${from}>${to}`, seconds);
   }
 
-  /** How many events an animation tells; -1 where it has no list of them, or does not exist. */
+  /** The number of events in an animation; -1 if it has no event list or does not exist. */
   eventCount(name: string): number {
     const animation = this.rig?.animations.get(name);
     return animation?.tells ? animation.events.length : -1;
@@ -120,7 +120,7 @@ export class Skeleton extends Component {
 
   // ---- slots ----
 
-  /** A node that follows the slot, to hang others on. What hangs there outlives the figure. */
+  /** A node that follows the slot. Nodes attached to it survive a change of figure. */
   slotNode(name: string): SceneNode | null {
     const slot = this.slot(name);
     if (slot < 0) return null;
@@ -134,7 +134,7 @@ export class Skeleton extends Component {
     return node;
   }
 
-  /** Shows a picture wherever the slot shows one of its own, as large as fits there; null brings back its own. */
+  /** Replaces the slot's picture, scaled to fit; null restores the original. */
   setSlotFrame(name: string, frame: SpriteFrame | null): boolean {
     const slot = this.slot(name);
     if (slot < 0) return false;
@@ -223,7 +223,7 @@ export class Skeleton extends Component {
     if (!still) this.show();
   }
 
-  /** Tells what happens on the way. A listener may start another animation, which ends this one's tale. */
+  /** Fires the events that were passed. Stops if a listener starts another animation. */
   private advance(playing: Playing, dt: number): void {
     const { animation, loop } = playing;
     if (playing.ended) return;
@@ -258,7 +258,7 @@ export class Skeleton extends Component {
     for (const [slot, node] of this.followers) this.placeFollower(slot, node);
   }
 
-  /** Leaves a share of an earlier animation in the pose. */
+  /** Blends the previous animation into the pose. */
   private blend({ animation, time }: Playing, share: number): void {
     const { pose, otherPose } = this;
     this.rig!.read(animation, time, otherPose, this.otherPlates);

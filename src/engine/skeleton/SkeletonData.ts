@@ -44,7 +44,7 @@ export interface SlotData {
   picture?: string;
   /** By the names of their frames. */
   pictures?: Record<string, PictureData>;
-  /** Drawn as light. */
+  /** Drawn with additive blending. */
   add?: 1;
 }
 
@@ -60,7 +60,7 @@ export interface PictureData {
 export interface AnimationData {
   seconds: number;
   tracks: TrackData[];
-  /** Told to whoever plays the figure: time and name, in order. */
+  /** Events fired during playback: time and name, in order. */
   events?: [time: number, name: string][];
 }
 

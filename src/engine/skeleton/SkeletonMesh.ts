@@ -2,7 +2,7 @@ import type { NodeView } from '../render/NodeView';
 import { QuadPart } from '../render/QuadPart';
 import type { Plate, Rig } from './Rig';
 
-/** The quads of a figure: one for each slot, in one part for each run of slots with the same page and light. */
+/** The quads of a figure, one per slot. Consecutive slots with the same page and blend mode share a part. */
 export class SkeletonMesh {
   private parts: QuadPart[] = [];
   /** By slot. */

@@ -43,7 +43,7 @@ type Values = Record<string, string>;
 export class HtmlTextParser {
   private runs: TextRun[] = [];
 
-  /** Makes a text that others wrote, as players do, show as it stands. */
+  /** Escapes markup, so that text written by players is shown literally. */
   static escape(text: string): string {
     return text.replace(/[<>[&]/g, char => ESCAPES[char]!);
   }
@@ -66,7 +66,7 @@ export class HtmlTextParser {
     return this.runs;
   }
 
-  /** What one tag sets, from its inside. Line breaks and images join the runs at once. */
+  /** Parses the inside of one tag into a style. Line breaks and images are appended to the runs directly. */
   _attributeToObject(tag: string): TextStyle {
     const [, name = '', rest = ''] = /^\s*(\w+)\s*(.*?)\s*$/s.exec(tag) ?? [];
     switch (name) {

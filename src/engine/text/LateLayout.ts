@@ -1,7 +1,7 @@
 import { Component } from '../Component';
 import { engine } from '../engine';
 
-/** Shown ones that wait to be laid out at the end of the frame, or for their font. */
+/** Visible items that wait for layout at the end of the frame, or for their font. */
 const pending = new Set<LateLayout>();
 
 function layoutPending(): void {
@@ -16,14 +16,14 @@ export abstract class LateLayout extends Component {
   protected laying = false;
   private dirty = true;
 
-  /** False where it has to wait for something. */
+  /** Returns false if the layout must wait, as for a font. */
   protected abstract layout(): boolean;
 
   /** Lays it out now, if anything has changed. */
   forceLayout(): void {
     if (!this.dirty || this.laying) return;
     this.laying = true;
-    this.dirty = false; // whoever hears of the new size may change the text again
+    this.dirty = false; // a size listener may change the text again
     try {
       if (!this.layout()) this.dirty = true;
     } finally {

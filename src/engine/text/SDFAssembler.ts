@@ -14,7 +14,7 @@ interface PageQuads {
   layers: QuadPart[];
 }
 
-/** First and last letter of a line that get a bar. */
+/** The first and last letter of a line's underlined range. */
 interface LineBar {
   first: PlacedLetter;
   last: PlacedLetter;
@@ -25,13 +25,13 @@ export const ITALIC = { sin: Math.sin(Math.PI / 12), cos: Math.cos(Math.PI / 12)
 const UNDERSCORE = 95;
 /** A quad's corners in the order letters are asked for: left bottom, right bottom, left top, right top. */
 const CORNERS = [3, 2, 0, 1];
-/** How much of the free room lies before the text. */
+/** The fraction of the free space that lies before the text. */
 const SHARES = { left: 0, center: 0.5, right: 1, top: 0, middle: 0.5, bottom: 1 };
-/** Rooms for letters come in such steps, so that a growing number rebuilds no batch. */
+/** Quad capacity grows in steps of this size, so that a growing number does not rebuild the batch. */
 const STEP = 8;
-/** Sizes tried when shrinking differ by this. */
+/** The step between the font sizes tried when shrinking. */
 const FINEST = 0.5;
-/** What does not count as too large. */
+/** The overflow that still counts as fitting. */
 const SLACK = 0.5;
 
 /** Lays a label's text out and writes its quads; x and y count upwards from the label's node. */
@@ -66,7 +66,7 @@ export class SDFAssembler {
     this.finish(label);
   }
 
-  /** The size at which all fits: the label's own, or under shrink the largest. */
+  /** The font size to use: the label's own or, in shrink mode, the largest that fits. */
   private fit(label: SDFLabel, maxWidth: number): number {
     const { fontSize, lineHeight, lineSpace, spacingX, limits } = label;
     const { block } = this;
@@ -79,7 +79,7 @@ export class SDFAssembler {
         spacingX: spacingX * share,
         maxWidth,
       });
-      const height = block.height - lineHeight * share + size; // the room around the letters may stand over
+      const height = block.height - lineHeight * share + size; // the padding around the letters may overflow
       return (
         (!limits.width || block.width <= limits.width + SLACK) && (!limits.height || height <= limits.height + SLACK)
       );
@@ -105,7 +105,7 @@ export class SDFAssembler {
     label.node.view.setParts([]);
   }
 
-  /** Room for all letters in each page's quads. What is there stays wherever it can, for new quads mean a new batch. */
+  /** Reserves quads for all letters on each page. Existing quads are reused, because new ones force a new batch. */
   private preparePages(label: SDFLabel): void {
     const { layers, pages, block } = this;
     const need: number[] = [];
@@ -212,7 +212,7 @@ export class SDFAssembler {
     if (middle > 0) this.cut(textureId, u + piece, v, w - 2 * piece, h, x + cap, top, middle, limit);
   }
 
-  /** Writes a quad, less what lies above the limit or below the box. Tells its place on the page, or -1. */
+  /** Writes a quad, clipped to the top limit and the bottom of the box. Returns its index on the page, or -1. */
   private cut(
     page: number,
     u: number,

@@ -10,7 +10,7 @@ export interface SDFFontJson {
   charData: LetterData[];
   /** Adjustments of pairs, by the first character's code * 65536 + the second's. */
   kerningDict?: Record<string, number>;
-  /** How far from a letter's edge the field tells distances: outside, inside. Without it the pages hold plain pictures. */
+  /** The range of the distance field from a letter's edge: outside, inside. Absent for pages of plain pictures. */
   distance?: [outside: number, inside: number];
 }
 
@@ -31,7 +31,7 @@ export interface FontPage {
   readonly texture: Texture;
 }
 
-/** A text, told when a page that it lacked has arrived. */
+/** A text that is notified when a missing page has loaded. */
 export interface PageUser {
   changed(): void;
 }
@@ -51,7 +51,7 @@ export class SDFFontLetter {
 /** A font in memory: its letters, and the pages they lie on. The pages belong to their bundle. */
 export class SDFFontConfig {
   readonly kerningDict: SDFFontJson['kerningDict'];
-  /** Asked for letters that this font lacks. Both must be made in the same size. */
+  /** The fallback for letters that this font lacks. Both fonts must be generated at the same size. */
   fallback: SDFFontConfig | null = null;
   /** Loads a late page; calls back with null if that fails. */
   loadPage: ((page: number, done: (texture: FontPage | null) => void) => void) | null = null;
@@ -158,7 +158,7 @@ export class SDFFontConfig {
     this.letters.clear();
   }
 
-  // The other font's pages count on after this one's.
+  // The fallback font's pages are numbered after this font's.
   private borrow(code: number): SDFFontLetter | null {
     const letter = this.fallback?.letterOf(code);
     if (!letter) return null;

@@ -54,7 +54,7 @@ const LabelFields = watched(LateLayout, {
  * a hidden one when it is shown; whoever needs the size before calls `forceLayout`, or reads `textWidth` or `textHeight`.
  */
 export class SDFLabel extends LabelFields {
-  /** Makes the fonts of the loading bundle, which must be there, those of all labels. */
+  /** Sets the default fonts of all labels from the loading bundle, which must already be loaded. */
   static initDefault(): void {
     const bundle = engine.assets.getBundle(SDF_LABEL.BUNDLE_NAME);
     const [text, brush] = [SDF_LABEL.FONT_PATH, SDF_LABEL.BRUSH_PATH].map(path => {
@@ -82,13 +82,13 @@ export class SDFLabel extends LabelFields {
   /** Read by the next layout. */
   lineSpace = 0;
 
-  /** What the last layout ended with: less than `fontSize` after shrinking. */
+  /** The font size of the last layout; less than `fontSize` after shrinking. */
   actualFontSize = 0;
 
   private text = '';
   private ownFont: JsonAsset<SDFFontJson> | null = null;
   private ownConfig: SDFFontConfig | null = null;
-  /** Under italics: the box that the node was given, and the box made of it. */
+  /** For italics: the node's original box, and the box widened for the slant. */
   private slanted: { given: Size; made: Size } | null = null;
   private uniform: SdfUniform | null = null;
   private assembler = new SDFAssembler();
@@ -113,7 +113,7 @@ export class SDFLabel extends LabelFields {
     this.changed();
   }
 
-  /** The description in use; none before its font has come. */
+  /** The font description in use; absent until the font has loaded. */
   get fontConfig(): SDFFontConfig | null {
     return this.ownConfig ?? fonts.get(this.face);
   }
@@ -165,7 +165,7 @@ export class SDFLabel extends LabelFields {
     if (this.uniform) this.uniform.enableOutline = false;
   }
 
-  /** Replaces all effects at once; null leaves the bare letters. */
+  /** Replaces all text effects; null removes them. */
   setEffects(values: Partial<SdfUniform> | null): void {
     if (!values && !this.uniform) return;
     this.uniform = null;
@@ -203,7 +203,7 @@ export class SDFLabel extends LabelFields {
     return { width: side('width'), height: side('height') };
   }
 
-  /** The assembler tells what it found, and the box follows where it may. */
+  /** Called by the assembler with the measured text; resizes the box if the overflow mode allows it. */
   took(size: number, width: number, height: number): void {
     this.actualFontSize = size;
     this.wide = width;

@@ -40,7 +40,7 @@ const RichTextFields = watched(LateLayout, {
   maxWidth: 0,
   /** Pictures by the names markup uses, for those without a "ui://" address. */
   imageAtlas: null as Readonly<Record<string, SpriteFrame>> | null,
-  /** Answers taps on its links by itself; otherwise its owner calls `tap`. */
+  /** Whether it handles taps on its links itself; otherwise its owner calls `tap`. */
   handleTouchEvent: true,
 });
 
@@ -49,13 +49,13 @@ const RichTextFields = watched(LateLayout, {
  * takes the size of the text, or `maxWidth` where lines break there.
  */
 export class SDFRichText extends RichTextFields {
-  /** Forgets the idle pieces that all rich texts share. */
+  /** Empties the pool of pieces that all rich texts share. */
   static newPool(): void {
     for (const node of pool) node.destroy();
     pool = [];
   }
 
-  /** Who hears of taps, by the names that links in the markup bear; called with the link's parameter. */
+  /** Link handlers by the name used in the markup; each is called with the link's parameter. */
   readonly handlers = new Map<string, (param: string) => void>();
   /** The pages of `font`; read by the next layout. */
   textures: readonly (FontPage | null)[] = [];
@@ -99,7 +99,7 @@ export class SDFRichText extends RichTextFields {
     this.changed();
   }
 
-  /** For all runs that bring none of their own; counted as a label's. */
+  /** The outline of all runs that have none of their own, in the same units as a label's. */
   setOutline(color: Color, width: number): void {
     this.outline = outlineOf(color, width);
     this.changed();
@@ -136,7 +136,7 @@ export class SDFRichText extends RichTextFields {
   protected layout(): boolean {
     this.updateFont();
     if (!this.ruler.fontConfig) return false;
-    const old = this.images; // they keep their pictures loaded until the new ones are there
+    const old = this.images; // the old pictures stay loaded until the new ones are set
     this.images = [];
     this.lineWidths = [];
     this.usedLabels = this.pen = this.lineSpace = 0;
@@ -186,7 +186,7 @@ export class SDFRichText extends RichTextFields {
     }
   }
 
-  /** How much of a text the line still takes, step by step; spaces may hang over its end. */
+  /** How much of a text fits on the current line; trailing spaces may overflow. */
   private fitting(text: string, style: TextStyle, step: (text: string, from: number) => number): number {
     if (!this.maxWidth) return text.length;
     let room = this.maxWidth - this.pen + SLACK;
@@ -232,7 +232,7 @@ export class SDFRichText extends RichTextFields {
     this.place(segment, style, width);
   }
 
-  /** A picture that comes later has the text laid out anew. */
+  /** A picture that loads later triggers a new layout. */
   private fetch(url: string): SpriteFrame | null {
     let found: SpriteFrame | null = null;
     textSource.picture(url, frame => {

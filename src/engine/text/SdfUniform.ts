@@ -8,7 +8,7 @@ export interface TextLayer {
   color: Color | null;
   x: number;
   y: number;
-  /** Letters are this much fatter on each side. */
+  /** Letters are thickened by this much on each side. */
   grow: number;
   /** Width of the soft edge; 0 is sharp. */
   blur: number;

@@ -25,7 +25,7 @@ export interface Lines {
   maxWidth: number;
 }
 
-/** Sums of letter widths differ in their last digits from the box that was made for them. */
+/** Tolerance for rounding errors when summed letter widths are compared with the box. */
 const SLACK = 0.01;
 
 /** Letters in lines. */
@@ -89,7 +89,7 @@ export class TextBlock {
     this.height = count * lines.lineHeight + (count - 1) * lines.lineSpace;
   }
 
-  /** What goes to the next line together; a word longer than a line is cut. */
+  /** Wraps by unbreakable units; a word longer than a line is split. */
   private unit(start: number): number {
     if (!this.lines.maxWidth) return start + 1;
     const whole = unitEnd(this.text, start, i => !this.letters[i]!.letter);
@@ -139,7 +139,7 @@ export class TextBlock {
     this.pen = this.inked = 0;
   }
 
-  /** Rare characters take two places; the second has nothing more to tell. */
+  /** A surrogate pair takes two string positions; only the first is reported as missing. */
   private miss(i: number): void {
     const code = this.text.codePointAt(i)!;
     if (code < 0xdc00 || code > 0xdfff) errorOnce(`no letter for "${String.fromCodePoint(code)}" in the font`);

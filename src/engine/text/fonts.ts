@@ -3,17 +3,17 @@ import type { SDFFontConfig } from './SDFFontConfig';
 
 type Done<T> = (found: T | null) => void;
 
-/** What text takes from the floor above: things that have a "ui://" address. Both answer inside the call where they can. */
+/** Resolves "ui://" addresses for text; set by the toolkit. Both functions call back synchronously when they can. */
 export const textSource: {
   picture: (url: string, done: Done<SpriteFrame>) => void;
   /** Asked once for each address. */
   font: (url: string, done: Done<SDFFontConfig>) => void;
 } = { picture: (_, done) => done(null), font: (_, done) => done(null) };
 
-/** Asked for, and perhaps not here yet. */
+/** Addresses already requested, including those still loading. */
 const known = new Map<string, SDFFontConfig | null>();
 
-/** Fonts by the names labels bear: 'text', 'brush', and addresses of fonts made of pictures. */
+/** Fonts by the name that labels use: 'text', 'brush', or the address of a picture font. */
 export const fonts = {
   get(name: string): SDFFontConfig | null {
     if (name.startsWith('ui://') && !known.has(name)) {

@@ -2,6 +2,7 @@ import fs from 'node:fs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { type Bundle, type Done, engine, FontAsset, fonts, log, SceneNode, SDFLabel } from '#src/engine';
 import type { TextBlock } from '#src/engine/text/TextBlock';
+import { finishLoading } from '#test/frames';
 
 const { read } = engine.assets;
 
@@ -30,10 +31,6 @@ async function loadFonts(): Promise<void> {
   const bundle = await load<Bundle>(done => engine.assets.loadBundle('Loading', done));
   for (const name of ['3500', 'brush']) await load<FontAsset>(done => bundle.load(name, FontAsset, done));
   SDFLabel.initDefault();
-}
-
-function finishLoading(): void {
-  for (let frames = 0; engine.assets.counts.loading && frames < 10_000; frames++) engine.frame.step(0.01);
 }
 
 /** Lays the label out, and gives those of its letters that have no quad. */

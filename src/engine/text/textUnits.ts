@@ -6,7 +6,7 @@ const NO_START = new Set('，。、；：？！）》」』】〕〉”’…—
 const NO_END = new Set('（《「『【〔〈“‘');
 
 export const isWhite = (char: string): boolean => WHITE.test(char);
-export const isCjk = (char: string): boolean => CJK.test(char);
+const isCjk = (char: string): boolean => CJK.test(char);
 
 /** Whether the font has no letter for the character at an index. */
 type Lacks = (index: number) => boolean;
@@ -23,7 +23,7 @@ function wordEnd(text: string, start: number, lacks?: Lacks): number {
 const cling = (before: string, after: string): boolean =>
   !isWhite(before) && !isWhite(after) && (NO_START.has(after) || NO_END.has(before));
 
-/** The end of what stays together from `start` on: a word, with the marks that cling to it on either side. */
+/** The end of the unbreakable unit at `start`: a word with its leading and trailing punctuation. */
 export function unitEnd(text: string, start: number, lacks?: Lacks): number {
   let end = wordEnd(text, start, lacks);
   while (end < text.length && cling(text[end - 1]!, text[end]!)) end = wordEnd(text, end, lacks);

@@ -4,8 +4,8 @@ interface Watcher {
 }
 
 /**
- * A class with these fields more, each new value of which is followed by `changed()`. The values given are the
- * standard ones; they cost an object nothing until it has others.
+ * Extends a class with fields that call `changed()` when their value changes. The given values are the defaults; an
+ * instance stores nothing until it overrides one.
  */
 export function watched<T extends Watcher, F extends object>(
   base: abstract new () => T,

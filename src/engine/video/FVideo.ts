@@ -33,7 +33,7 @@ export const EventType = {
   BUFFER_END: 11,
 } as const;
 
-/** Seeking less far than this is not worth it. */
+/** Seeks shorter than this are skipped. */
 const LEAST_SEEK = 0.1;
 
 /**
@@ -41,7 +41,7 @@ const LEAST_SEEK = 0.1;
  * small letters. What is asked for before the film is ready is done once it is.
  */
 export class FVideo extends Component {
-  /** The platform's way to play films; none where nothing can draw. */
+  /** The platform's video decoder; absent without a renderer. */
   static createDecoder: () => VideoDecoder | null = () => (typeof document === 'object' ? new PageVideo() : null);
 
   loop = false;
@@ -197,18 +197,18 @@ export class FVideo extends Component {
     this.seekTime = this.nativeDuration = this.nativeWidth = this.nativeHeight = 0;
     this.isBuffering = false;
     this.part = null;
-    this.node.view.setParts([]); // the last film's picture must not flash up
+    this.node.view.setParts([]); // hides the previous film's last frame
     this.impl?.stop();
     this.currentState = this.targetState = VideoState.PREPARING;
     if (!this.url) return;
-    if (!this.impl) return this.onError(); // whoever waits for its end must not wait for ever
+    if (!this.impl) return this.onError(); // callers waiting for the end must still be notified
     this.impl.setURL(this.url);
     this.impl.prepare();
     this.tell('PREPARING');
   }
 
   private onReady(): void {
-    if (this.currentState !== VideoState.PREPARING) return; // hidden meanwhile: nobody waits for it any more
+    if (this.currentState !== VideoState.PREPARING) return; // hidden meanwhile, so the request is dropped
     const { pixelFormat } = this.impl!;
     if (pixelFormat === VideoPixelFormat.NONE) return this.onError();
     if (pixelFormat !== this.pixelFormat) {

@@ -68,7 +68,7 @@ export class PageVideo extends VideoDecoder {
     this.element.play().catch((error: Error) => {
       if (error.name === 'AbortError') return; // stopped again meanwhile
       if (error.name !== 'NotAllowedError' || this.muted) return void this.emit('error');
-      this.muted = true; // better a silent film than none
+      this.muted = true; // autoplay with sound was refused: retry muted
       this.play();
     });
   }

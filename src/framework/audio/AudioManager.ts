@@ -166,6 +166,6 @@ function readSwitch(key: string): boolean {
       false
     );
   } catch {
-    return true; // an unreadable setting counts as never made
+    return true; // an unreadable setting falls back to the default
   }
 }

@@ -33,14 +33,14 @@ export class Application {
     this.isBootStrap = true;
   }
 
-  /** Forgets all singletons; config tables and component classes are to be read in again. */
+  /** Disposes all singletons. Config tables and component classes must be loaded again afterwards. */
   static resetSingle(): void {
     mclass.runOnTagCls(TAG.SINGLE, [{ propName: 'destroy', type: PROP_TYPE.FUNC }]);
     mclass.runOnTagCls(TAG.CONFIG, [{ propName: 'bFormated', type: PROP_TYPE.PROP, v: false }]);
     mclass.runOnTagCls(TAG.GUI_BINDER, [{ propName: '_binded', type: PROP_TYPE.PROP, v: false }]);
   }
 
-  /** Ends everything but the class registry. Screens go first, while the singletons they know still live. */
+  /** Disposes everything but the class registry. Screens go first, because they still use the singletons. */
   static stop(): void {
     this.isBootStrap = false;
     this.context = null;
@@ -54,7 +54,7 @@ export class Application {
     this.resetSingle();
   }
 
-  /** The boot scene runs again. Sounds, bundles and the line to the server are ended by their owners before. */
+  /** Runs the boot scene again. Sounds, bundles and the server connection must be closed by their owners first. */
   static restart(): void {
     this.stop();
     engine.restart();

@@ -1,7 +1,7 @@
 import { mevent } from '../events/EventManager';
 import { fClass } from './decorators';
 
-/** What lives from one start of the application to the next. */
+/** State that lasts until the application restarts. */
 @fClass('FContext')
 export class FContext {
   initialize(): void {

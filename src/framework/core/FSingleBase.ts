@@ -45,7 +45,7 @@ export class FSingleBase extends FDispatcher {
     return it;
   }
 
-  /** The instance or none, never making one. */
+  /** Returns the instance if it exists, without creating one. */
   static instanceJustGet<T extends FSingleBase>(this: new () => T): T | null {
     return (current.get(this) as T) ?? null;
   }
@@ -77,7 +77,7 @@ export class FSingleBase extends FDispatcher {
     return this.#ended;
   }
 
-  /** Handlers this singleton has on that logic go when it is disposed. */
+  /** Removes this singleton's handlers from that logic when it is disposed. */
   addRelationLogic(logic: FSingleBase | AnyClass): void {
     this.#relations.set(mclass.getClassName(logic), logic);
   }
@@ -142,7 +142,7 @@ export class ScheduleManager extends FSingleBase {
   }
 
   unScheduleAll(): void {
-    // The walk goes on over the old list; what is scheduled from now on belongs to the new one.
+    // A running iteration keeps the old list; objects scheduled from now on go into the new one.
     if (this.inFrame) this.removals.push(...this.list);
     this.list = [];
     this.owners.clear();
@@ -179,12 +179,12 @@ export class ScheduleManager extends FSingleBase {
   private step(dt: number): void {
     this.inFrame = true;
     const list = this.list;
-    // A restart may come from within the walk; nothing of the old session moves after it.
+    // A callback may restart the application; nothing of the old session is updated after that.
     for (let i = 0; i < list.length && !this.isDisposed; i++) {
       try {
         list[i]!.onUpdate(dt);
       } catch (error) {
-        reportCaught(error, 'scheduled update failed'); // the others still get their frame
+        reportCaught(error, 'scheduled update failed'); // the remaining objects are still updated
       }
     }
     this.inFrame = false;
@@ -197,7 +197,7 @@ export class ScheduleManager extends FSingleBase {
     const i = this.list.indexOf(item);
     if (i >= 0) this.list.splice(i, 1);
     for (const [owner, own] of this.owners) {
-      const j = own.indexOf(item); // by search: a stopped timer has forgotten its owner
+      const j = own.indexOf(item); // searched for, because a stopped timer no longer knows its owner
       if (j < 0) continue;
       own.splice(j, 1);
       if (!own.length) this.owners.delete(owner);
@@ -215,7 +215,7 @@ let lastId = 0;
 export class JTimer {
   readonly id = ++lastId;
   target: object | null = null;
-  /** For whoever keeps the timer among its own. */
+  /** Called on stop, so that the owner can drop its reference to the timer. */
   onStop: (() => void) | null = null;
 
   private tick: TickFunc | null = null;
@@ -254,7 +254,7 @@ export class JTimer {
     else ScheduleManager.instance.schedule(this);
   }
 
-  /** For good: a stopped timer never runs again. */
+  /** A stopped timer cannot be restarted. */
   stop(): void {
     this.stopped = true;
     ScheduleManager.instanceJustGet()?.unSchedule(this);

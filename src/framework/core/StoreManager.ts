@@ -4,11 +4,11 @@ import { type AnyClass, mclass } from './mclass';
 
 const pools = new Map<string, object[]>();
 
-/** Idle objects to be used again, by name. They outlive restarts. */
+/** Object pools by name. They survive restarts. */
 @fSingle
 @fClass('StoreManager')
 export class StoreManager {
-  static destroy(): void {} // nothing of this ends with a session
+  static destroy(): void {} // pools are not cleared with the session
 
   static store(object: object, name = mclass.getClassName(object)): void {
     if (!name) mtrace.error('storeName should not be null!!!');

@@ -2,7 +2,7 @@ import { type AnyClass, mclass, PROP_CLASS_NAME, TAG } from './mclass';
 
 const GONE = Symbol('disposed');
 
-/** What every instance of a class with `fClass` has, whether its declaration says so or not. */
+/** The members that `fClass` adds to every instance, whether or not the class declares them. */
 export interface Registered {
   readonly fClassName: string;
   /** True until its disposal begins. */
@@ -36,6 +36,6 @@ export function fTagCls(tag: string, required: string[] = []) {
     mclass.addClassToTag(tag, cls, required);
 }
 
-// Decorators run from the bottom up: write these above `fClass`, which gives the name they ask for.
+// Decorators run bottom-up: write these above `fClass`, because they need the name that it registers.
 export const fSingle = fTagCls(TAG.SINGLE, [PROP_CLASS_NAME]);
 export const fConfig = fTagCls(TAG.CONFIG, [PROP_CLASS_NAME]);

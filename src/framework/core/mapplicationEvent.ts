@@ -7,7 +7,7 @@ export interface CapturedTouch {
   downTargets: readonly UiObject[];
 }
 
-/** What the application tells over the event bus. */
+/** The application's events on the event bus. */
 export const mapplicationEvent = {
   /** A touch began, moved or ended, anywhere. */
   CAPTURE_TOUCH: withData<CapturedTouch>('CAPTURE_TOUCH'),

@@ -7,15 +7,15 @@ import { type ErrorHook, errorHook } from './errorHook';
 /** The framework's switches, and its start. */
 export const mfGlobal = {
   isTraceLog: false,
-  /** Screens time the steps of their opening. */
+  /** Whether screens measure the steps of their opening. */
   isFMStepTime: false,
-  /** What belongs to the installation rather than to one player; open from `initFramework` on. */
+  /** Storage for the installation rather than for one player; available after `initFramework`. */
   localStorage: null as LocalStorage | null,
   hrefParams: { url: '', host: '', params: {} } as ParsedUrl,
 
   isDebug: (): boolean => false,
 
-  /** The hook hears of exceptions, caught or not. */
+  /** The hook receives both caught and uncaught exceptions. */
   setOnError: (hook: ErrorHook | null): void => errorHook.set(hook),
 
   /** At every start of the application. */

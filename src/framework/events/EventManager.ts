@@ -15,7 +15,7 @@ export class EventManager extends FSingleBase {
   static addEvent<Name extends string>(target: object, name: Name, func: EventFunc<Name>): void {
     this.instance.addEvent(target, name, func);
   }
-  // Nobody has listened to a bus that does not exist.
+  // If the bus was never created, there are no handlers to remove.
   static removeByTarget(target: object): void {
     this.instanceJustGet()?.removeByTarget(target);
   }

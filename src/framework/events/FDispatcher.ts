@@ -28,7 +28,7 @@ export class FDispatcher {
   #on = true;
   #current: FEvent | null = null;
   #handlers = new Map<string, Map<object, AnyEventFunc>>();
-  /** A record stays when the last handler has gone, but keeps no screen in memory. */
+  /** The record outlives its last handler, but holds no reference to a screen. */
   #targets = new WeakMap<object, TargetRecord>();
   #propertyNames = new Set<string>();
   #removals: [object, string, AnyEventFunc | undefined][] = [];
@@ -96,7 +96,7 @@ export class FDispatcher {
     const map = this.#handlers.get(name);
     if (!map) return;
     this.#current = event;
-    // A Map's walk reaches entries added meanwhile, as handlers rely on.
+    // Iterating a Map also visits entries added meanwhile; handlers rely on that.
     for (const [target, func] of map) {
       if (event.isStoped || !this.#on) break;
       if (!this.#targets.get(target)?.enable) continue;
@@ -108,7 +108,7 @@ export class FDispatcher {
       try {
         func.call(target, (this.#propertyNames.has(name) ? event.data : event) as never);
       } catch (error) {
-        reportCaught(error, 'event handler failed', name, mclass.getClassName(target)); // the others still hear of it
+        reportCaught(error, 'event handler failed', name, mclass.getClassName(target)); // the remaining handlers still run
       }
     }
     this.#current = null;

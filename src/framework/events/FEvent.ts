@@ -3,7 +3,7 @@ import { fClass } from '../core/decorators';
 /** What a handler receives; a new one for each dispatch. */
 @fClass('FEvent')
 export class FEvent<T = unknown> {
-  /** Set by a handler to be the last. */
+  /** A handler sets this to skip the remaining handlers. */
   isStoped = false;
 
   constructor(

@@ -7,10 +7,10 @@ import { mtrace } from '../log/mtrace';
 
 export const mlangConst = { LOCALES: { ZH_CN: 'zh-CN', EN_US: 'en-US' }, LANG_CHANGE: 'LangChange' } as const;
 
-/** Where a locale's table lies. */
+/** The path of a locale's table. */
 export type LangCfg = Record<string, { bundle: string; res: string }>;
 
-/** The tables of the loaded locales, and which of them is spoken. */
+/** The text tables of the loaded locales, and the current locale. */
 @fSingle
 @fClass('LangManager')
 export class LangManager extends FSingleBase {

@@ -6,7 +6,7 @@ import { mload } from './mload';
 
 export type LoaderProgress = (percent: number, finished: number, total: number) => void;
 
-/** Works through an asset list, one after another; the first failure ends it. Goes back to its pool by itself. */
+/** Loads an asset list in order and stops at the first failure. Returns itself to its pool when done. */
 @fClass('Loader')
 export class Loader {
   private index = -1;

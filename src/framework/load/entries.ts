@@ -15,7 +15,7 @@ export interface AssetEntry {
   type?: AssetClass | null;
   /** "resources" where absent. */
   bundle?: Bundle | null;
-  /** Stays when its owner goes. */
+  /** Not released with its owner. */
   notRelease?: boolean;
   name?: string;
 }

@@ -9,7 +9,7 @@ interface Needs {
 
 type Progress = (share: number, done: number, total: number) => void;
 
-/** What a screen needs: the bundles it depends on, side by side, then its own with its UI package. Answers once. */
+/** Loads a screen's dependency bundles in parallel, then its own bundle and UI package. Calls back once. */
 export function loadScreen(
   { bundles, bundleName, guiPackageName }: Needs,
   onProgress: Progress,

@@ -6,7 +6,7 @@ import { mload } from './mload';
 
 const retained = new Set<string>();
 
-/** A screen by its own word, any other object by whether it has been disposed. */
+/** Screens report their own validity; any other object is valid until it is disposed. */
 const isValid = (object: UiObject): boolean => (object as Partial<Registered>).isValid ?? !object.disposed;
 
 /** Builds a package's component, by its name there or by its address; made over several frames where `async`. */
@@ -35,7 +35,7 @@ function createFromPkg<T extends UiObject = UiObject>(
   return null;
 }
 
-/** Loads the package where needed. With a guard that is gone by then, the object goes too. */
+/** Loads the package if needed. If the guard has been disposed by then, the new object is disposed too. */
 function createFromBundleAndPkg<T extends UiObject = UiObject>(
   bundleName: string,
   pkgName: string,

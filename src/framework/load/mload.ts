@@ -22,7 +22,7 @@ import type { BundleLoadEntry, Fail, Ok, ResLoadEntry, ResPath } from './entries
 const DEFAULT_BUNDLE = 'resources';
 const REMOTE = /^https?:\/\//;
 
-/** Hands an answer on, after the error line that belongs to a failure. */
+/** Forwards a result to the callback, logging an error first on failure. */
 function answer<T>(onOk: Ok<T> | undefined, onErr: Fail | undefined, ...said: unknown[]): Done<T> {
   return (error, result) => {
     if (!error) return onOk?.(result!);
@@ -37,8 +37,8 @@ function refuse(onErr: Fail | undefined, message: string, ...said: unknown[]): v
 }
 
 /**
- * Starts `step` for every item at once. Answers once: after the last success, or at the first failure.
- * `onEach` hears how many are done.
+ * Runs `step` for all items in parallel. Calls back once: after the last success, or at the first failure. `onEach`
+ * receives the number completed.
  */
 function all<T>(
   items: readonly T[] | null | undefined,
@@ -93,7 +93,7 @@ const loadAs =
   (path: string, onOk?: Ok<T>, onErr?: Fail): void =>
     loadRes(path, type, onOk, onErr);
 
-/** Also puts it on a sprite, if one is given that still lives. */
+/** Also assigns it to the sprite, if one is given and not yet destroyed. */
 function loadSpriteFrame(
   path: string,
   sprite?: { frame: SpriteFrame | null; destroyed: boolean } | null,
@@ -117,7 +117,7 @@ function loadSpriteAtlas(dir: string, onOk?: Ok<Record<string, SpriteFrame>>, on
   loadDir(dir, take, SpriteFrame, onErr);
 }
 
-/** Gives the font to the label. Without a label that still lives, `onOk` is not called. */
+/** Sets the font on the label. `onOk` is not called if the label is missing or destroyed. */
 function loadFont(path: string, label: SDFLabel | null, onOk?: Ok<FontAsset<SDFFontJson>>, onErr?: Fail): void {
   const take = (font: FontAsset<SDFFontJson>) => {
     if (!label || label.destroyed) return;
@@ -187,7 +187,7 @@ function loadFromBundle<T extends Asset>(
   bundle.load(path, type, answer(onOk, onErr, 'loadFromBundle error !!!', bundle.name, path));
 }
 
-/** Cached assets answer inside the call. */
+/** Calls back synchronously for cached assets. */
 function checkBundleLoadBeforeLoad<T extends Asset>(
   bundleName: string,
   path: string,
@@ -228,7 +228,7 @@ const loadFromNamed =
 
 // ---- UI packages ----
 
-/** A package already registered answers at once, whatever became of its bundle. */
+/** Calls back at once for a registered package, even if its bundle has been released. */
 function loadGuiPkgFromBundle(bundleName: string, pkgName: string, onOk?: Ok<UiPackage>, onErr?: Fail): void {
   const known = UiPackage.get(pkgName);
   if (known) return onOk?.(known);
@@ -301,8 +301,8 @@ const checkBundlesAllLoaded = (entries: readonly BundleLoadEntry[]): boolean =>
   entries.every(e => getBundle(e.bundleName) && (e.pkgNames ?? []).every(name => UiPackage.get(name)));
 
 /**
- * The one road by which framework and features load. Every call answers once, with success or with failure, on the
- * main loop; what is there already answers inside the call.
+ * The loading API of the framework and the features. Every call ends in exactly one callback, for success or failure,
+ * on the main loop. Cached assets call back synchronously.
  */
 export const mload = {
   loadRes,

@@ -12,7 +12,7 @@ function unmask(bytes: Uint8Array, head: Uint8Array): void {
   head.forEach((value, i) => (bytes[start + i]! ^= value));
 }
 
-/** Finds out what a downloaded file is, whatever its name says, and opens it. */
+/** Detects a downloaded file's format from its content, ignoring its name, and parses it. */
 function parseByData(
   key: string,
   file: Uint8Array | ArrayBuffer,
@@ -39,7 +39,7 @@ function parseByData(
   }
 }
 
-/** From now on JSON files may be packed, and where there is a screen pictures too. */
+/** Registers the parsers for packed JSON files and, if there is a renderer, for packed pictures. */
 function initParse(): void {
   const extensions = picturePlatform.open ? [...IMAGES, '.json'] : ['.json'];
   for (const ext of extensions)

@@ -8,7 +8,7 @@ const tryReleaseAsset = (asset: Asset): void => engine.assets.release(asset);
 export const mrelease = {
   tryReleaseAsset,
 
-  /** Frees it whatever refers to it. */
+  /** Frees the asset even if it is still referenced. */
   releaseAsset(asset: Asset): void {
     mtrace.log('释放资源=2==>', asset.path);
     engine.assets.release(asset, true);
@@ -22,7 +22,7 @@ export const mrelease = {
         if (classes.some(cls => asset.constructor === cls)) tryReleaseAsset(asset);
   },
 
-  /** What an owner's asset list loaded, when the owner goes. */
+  /** Releases the assets of an owner's list; called when the owner is disposed. */
   releaseEntries(entries: AssetEntry[]): void {
     for (const { path, type, bundle, notRelease } of entries) {
       const asset = notRelease ? null : (bundle ?? engine.assets.getBundle('resources'))?.get(path, type);

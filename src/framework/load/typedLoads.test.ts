@@ -2,16 +2,13 @@ import fs from 'node:fs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { engine, SceneNode, SDFLabel, SpriteFrame } from '#src/engine';
 import { mload } from '#src/framework';
+import { finishLoading } from '#test/frames';
 
 const { read } = engine.assets;
 
 /** A published bundle stands for "resources", which has neither fonts nor pictures. */
 const useAsResources = (bundle: string) =>
   (engine.assets.read = url => new Uint8Array(fs.readFileSync(`dist/${url.replace('resources', bundle)}`)));
-
-function finishLoading(): void {
-  for (let frames = 0; engine.assets.counts.loading && frames < 10_000; frames++) engine.frame.step(0.01);
-}
 
 beforeEach(() => engine.assets.removeAll());
 afterEach(() => {

@@ -1,6 +1,6 @@
 export const SECRET_KEYS: ReadonlySet<string> = new Set(['password', 'token']);
 
-/** A copy fit for the log. */
+/** Returns a copy with its secrets masked, for logging. */
 export function withoutSecrets(value: unknown): unknown {
   if (typeof value !== 'object' || value === null || ArrayBuffer.isView(value)) return value;
   if (Array.isArray(value)) return value.map(withoutSecrets);

@@ -24,7 +24,7 @@ const CERTIFICATE = 'wss';
 @fClass('ClientSocket')
 export class ClientSocket {
   private socket: SocketLike | null = null;
-  /** Those of the present attempt. A socket that was given up may still speak. */
+  /** The handlers of the current attempt. An abandoned socket may still fire events. */
   private events: SocketEvents | null = null;
   private isConnected = false;
   private connecting = false;
@@ -79,7 +79,7 @@ export class ClientSocket {
     try {
       this.socket = socketPlatform.open!(url, this.events, this.certificate);
     } catch (error) {
-      mtrace.error('Socket can not open', url, error); // ends like any attempt that fails: by the timer
+      mtrace.error('Socket can not open', url, error); // the timeout ends this attempt like any other failure
     }
   }
 
@@ -152,7 +152,7 @@ export class ClientSocket {
     this.timer = null;
   }
 
-  /** Whatever a listener does wrong, the connection goes on. */
+  /** An exception in a listener does not affect the connection. */
   private run(callback?: DataFunc | SocketFunc | null, data?: Uint8Array): void {
     try {
       callback?.call(this.owner, data!);

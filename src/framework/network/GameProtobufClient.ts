@@ -7,7 +7,7 @@ import { GameProtobufMessage } from './GameProtobufMessage';
 
 type RecvHook = (message: GameProtobufMessage) => void;
 
-/** Turns what arrives into game messages and hands them round. */
+/** Decodes incoming frames into game messages and dispatches them. */
 @fClass('GameProtobufClient')
 export class GameProtobufClient extends Client {
   private hook: RecvHook | null = null;
@@ -38,7 +38,7 @@ export class GameProtobufClient extends Client {
     message.dispose();
   }
 
-  /** A handler that fails must not cost the next packet. */
+  /** An exception in a handler must not block the next packet. */
   private attempt(packetId: number, run: () => void): void {
     try {
       run();

@@ -52,7 +52,10 @@ const query = (fields: object): string =>
 let defaultFail: ((reply: HttpReply) => void) | null = null;
 let defaultError: ((fault: HttpFault) => void) | null = null;
 
-/** Asks services that answer in JSON. Each call answers at most once; what its caller doesn't take goes to the defaults. */
+/**
+ * A client for JSON services. Each call reports at most one result; outcomes without a handler go to the default
+ * handlers.
+ */
 @fClass('Http')
 export class Http {
   /** For refusals (a code other than 0) whose call has no handler of its own. */
@@ -73,7 +76,7 @@ export class Http {
     onRefused?: OnReply<Data> | null,
     onError?: OnError | null,
     seconds = SECONDS,
-    /** For a caller that must go on after a lost line; the default handler hears of it first. */
+    /** For callers that must continue after a network failure; the default handler runs first. */
     onLost?: (() => void) | null,
   ): AbortController {
     Object.assign(fields, { _os: device.os(), _platform: device.platform(), _browserType: device.browserType() });

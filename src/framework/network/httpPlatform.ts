@@ -12,7 +12,7 @@ export interface HttpAnswer {
   text: string;
 }
 
-/** Fails where the server said nothing, and when the signal comes. */
+/** Rejects if the server does not respond, or when the signal aborts. */
 type SendRequest = (request: HttpRequest, signal: AbortSignal) => Promise<HttpAnswer>;
 
 const fetchText: SendRequest = async ({ url, ...options }, signal) => {
@@ -20,7 +20,7 @@ const fetchText: SendRequest = async ({ url, ...options }, signal) => {
   return { status: response.status, text: await response.text() };
 };
 
-/** How requests leave. Tests and platforms with a way of their own put theirs here. */
+/** The HTTP transport. Tests and other platforms replace it. */
 export const httpPlatform = { send: fetchText };
 
 const SYSTEMS: [RegExp, string][] = [
@@ -41,7 +41,7 @@ const BROWSERS: [RegExp, string][] = [
 const find = (names: [RegExp, string][]): string =>
   names.find(([pattern]) => pattern.test(globalThis.navigator?.userAgent ?? ''))?.[1] ?? 'unknown';
 
-/** What the game runs on, as the account service is told. */
+/** The platform name sent to the account service. */
 export const device = {
   os: (): string => ({ android: 'Android', ios: 'iOS', other: '' })[mapp.bridge?.os ?? 'other'] || find(SYSTEMS),
   platform: (): string => (mapp.bridge ? 'native' : 'browser'),

@@ -30,8 +30,8 @@ const browserSocket: OpenSocket = (url, events, certificate) => {
   return socket;
 };
 
-/** Where connections come from. Tests and platforms with sockets of their own put theirs here. */
+/** The socket factory. Tests and other platforms replace it. */
 export const socketPlatform = {
-  /** null where there are none. */
+  /** null on a platform without sockets. */
   open: (typeof WebSocket === 'undefined' ? null : browserSocket) as OpenSocket | null,
 };

@@ -30,7 +30,7 @@ export class ProtoManager {
 
   static destroy(): void {} // schemas outlive sessions
 
-  /** Answers false where a text is no schema; the others are there all the same. */
+  /** Returns false if a text fails to parse; the other schemas are still registered. */
   static initAllProto(
     texts: readonly { name: string; text: string }[],
     packets: PacketTable,

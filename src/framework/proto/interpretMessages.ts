@@ -6,11 +6,11 @@ type Read = (reader: Reader, depth: number) => unknown;
 type Write = (writer: Writer, value: unknown, depth: number) => void;
 
 interface ValueCodec {
-  /** How the value's length is told: the lower bits of its tag. */
+  /** The wire type: the lower bits of the tag. */
   wire: number;
   read: Read;
   write: Write;
-  /** Says what was expected instead. */
+  /** For an invalid value, returns a description of the expected type. */
   fault(value: unknown, depth: number): string | null;
   /** In maps, where a value may be left out. */
   empty(): unknown;
@@ -99,7 +99,7 @@ function codecOf(type: Type): MessageCodec {
   if (known) return known;
   const { ctor } = type;
   const codec: MessageCodec = { fields: [], byId: [], create: () => new ctor() as Message };
-  codecs.set(type, codec); // before its fields, which may lead back here
+  codecs.set(type, codec); // registered before its fields, which may refer back to this type
   codec.fields = type.fieldsArray.map(field => fieldCodec(field.resolve())).sort((a, b) => a.id - b.id);
   for (const field of codec.fields) codec.byId[field.id] = field;
   return codec;
@@ -133,7 +133,7 @@ function messageValue(type: Type): ValueCodec {
   };
 }
 
-/** Reads as often as it takes to use up so many bytes, and no more than those. */
+/** Reads values until exactly this many bytes are consumed. */
 function readAll(reader: Reader, length: number, readOne: () => void): void {
   const { len } = reader;
   const end = reader.pos + length;
@@ -157,7 +157,7 @@ function decode(codec: MessageCodec, reader: Reader, length: number, depth: numb
   return message;
 }
 
-/** Answers false for a value in another form than the schema's. */
+/** Returns false if the wire type does not match the schema. */
 function readField(field: FieldCodec, message: Message, reader: Reader, wire: number, depth: number): boolean {
   const { name, kind, wire: expected } = field;
   if (kind === 'list') {

@@ -44,7 +44,7 @@ export class FMediator {
     this.initModules();
   }
 
-  // A scene that misses an asset still starts: its screens say what they lack.
+  // The scene starts even if an asset fails to load; its screens report what is missing.
 
   protected preloadAssets(): void {
     if (this.isPreloadAsset) return mtrace.error('is load assets!!!');

@@ -68,7 +68,7 @@ export class FScene extends Component {
     return this.layers[name];
   }
 
-  /** Empties the layers; what lay there is neither hidden by its own steps nor disposed. */
+  /** Removes all children of the layers, without running their hide steps or disposing them. */
   removeAllLayerChildren(): void {
     for (const layer of Object.values(this.layers)) layer.removeChildren();
   }

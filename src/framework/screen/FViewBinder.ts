@@ -16,7 +16,7 @@ export class FViewBinder<Module extends FViewModule = FViewModule> {
   declare readonly fClassName: string;
   declare readonly isValid: boolean;
 
-  /** None before the binding, and none any more when `onDispose` runs. */
+  /** Unset before binding, and again by the time `onDispose` runs. */
   module!: Module;
   /** The screen pauses them while it is closed. */
   readonly listeners = new Listeners(this);

@@ -46,7 +46,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   moduleName: string;
   instanceName: string | undefined;
 
-  // What subclasses set.
+  // Settings for subclasses.
   bundleName = '';
   guiPackageName = '';
   /** A component's name in the package, or its "ui://" address. */
@@ -77,11 +77,11 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   private nFlag: number = mfConst.MODULE_NEW;
   private bCovered = false;
   private thisNew = true;
-  /** One loading chain at a time; whoever opens the screen meanwhile is served by it. */
+  /** Only one load runs at a time; opens requested meanwhile share it. */
   private loading = false;
   private built = false;
   private blocker: FViewModule | null = null;
-  /** A blocker, which the manager hears nothing of when it goes. */
+  /** Set for a touch blocker, whose removal is not reported to the manager. */
   private standsIn = false;
   private timers = new TimerSet();
   private tweenTargets: object[] = [];
@@ -162,7 +162,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
     this.setFlag(mfConst.MODULE_DATA_UPDATE);
     if (this.isOpening) {
       this.warnModule('show module is open ing!!!');
-      return this.updateUIDataIfUIInit(); // what is on its way in shows the latest data
+      return this.updateUIDataIfUIInit(); // a screen that is still opening shows the latest data
     }
     if (this.isDispose) return this.warnModule('show module has disposed or disposeing should not call this!!!');
     if (this.isCloseing) {
@@ -177,7 +177,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
     this.loadAssets();
   }
 
-  /** Catches all touches on the layer while the screen loads, and stands for it there. */
+  /** Adds a placeholder to the layer that blocks all touches while the screen loads. */
   protected addSwallowTouch(): void {
     this.removeSwallowTouch();
     const blocker = new FViewModule();
@@ -278,10 +278,10 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
     this.onUIInit();
   }
 
-  /** The screen cannot be shown: it says so, goes, and lets touches through. The next open starts anew. */
+  /** Reports the failure, removes the screen and unblocks touches. The next open starts from scratch. */
   protected openFailed(reason: string, error?: Error): void {
     mtrace.error(this.moduleName, 'open failed:', reason, error ?? '');
-    this.attempt('hide', () => this.hide()); // whoever waits for its closing goes on
+    this.attempt('hide', () => this.hide()); // callers waiting for the close are still notified
     this.dispose();
   }
 
@@ -481,7 +481,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
     if (!this.fullCanHideMe()) return;
     if (this.isOpening) {
       if (this.hasFlag(mfConst.MODULE_SHOW_ANI_OVER)) {
-        this.bCovered = false; // still being filled: covered as soon as it has shown
+        this.bCovered = false; // still opening: it is covered once it has shown
         return;
       }
       this.warnModule('showAni not over will kill and set complete');
@@ -489,7 +489,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
       this.skipShowAnimation();
       this.onShowAnimationComplete();
     }
-    // Whoever was told of the showing may have closed the screen.
+    // A show listener may have closed the screen.
     if (!this.bCovered || !this.isOpened) return;
     this.visible = false;
     this.onBeHide();
@@ -572,7 +572,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
     this.nFlag &= ~flag;
   }
 
-  /** A step of opening. It may come when the screen has gone; and if it breaks, the screen does not stay opening. */
+  /** Wraps an opening step: it is skipped if the screen is gone, and an exception ends the opening state. */
   private step<Args extends unknown[]>(fn: (...args: Args) => void): (...args: Args) => void {
     return (...args) => {
       if (this.isValid && !this.attempt('opening', () => fn(...args)) && (this.isOpening || this.loading))
@@ -580,7 +580,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
     };
   }
 
-  /** What others hang on a step may fail; the step goes on. */
+  /** Runs an external callback; its exception does not abort the step. */
   protected attempt(what: string, action: () => void): boolean {
     try {
       action();
@@ -607,7 +607,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   }
 }
 
-/** Hidden screens follow no layer's size. */
+/** A hidden screen does not follow its layer's size. */
 function takeOff(screen: FViewModule): void {
   screen.removeFromParent();
   screen.clearRelations();

@@ -10,7 +10,7 @@ export interface LoadProgress {
   descText?: string;
 }
 
-/** What the module manager tells its listeners; those marked "bus" go over the event bus. */
+/** The module manager's events; those marked "bus" are sent over the event bus. */
 export const ModuleEvent = {
   /** bus */
   LOAD_MODULE_ASSET_PROGRESS: withData<LoadProgress>('LOAD_MODULE_ASSET_PROGRESS'),

@@ -24,7 +24,7 @@ export class ModuleManager extends FSingleBase {
   private _mOpenIngMap = new FMap<FViewModule>();
   private _nShowIdx = 0;
   private _canShowHook: CanShowHook | null = null;
-  /** Replaced, perhaps by a handler of their own: they are disposed in the next frame. */
+  /** Replaced screens. They are disposed in the next frame, because their own handler may still be running. */
   private replaced: FViewModule[] = [];
 
   static override get instance(): ModuleManager {
@@ -131,7 +131,7 @@ export class ModuleManager extends FSingleBase {
     const screens = this.getLayerModule(layer) ?? [];
     return screens.length > n ? screens.at(-n) : undefined;
   }
-  /** A layer's screens from the lowest up; loading ones are represented. */
+  /** A layer's screens from the lowest up, including those still loading. */
   getLayerModule(layer: GameLayer = GameLayer.UI): FViewModule[] | undefined {
     return Application.scene ? (this.layer(layer)?.children as FViewModule[] | undefined) : undefined;
   }
@@ -189,13 +189,13 @@ export class ModuleManager extends FSingleBase {
     this.hideAllModuleExcepts();
   }
 
-  /** Other than `removeAllModule`, this calls the screens' close callbacks. */
+  /** Unlike `removeAllModule`, this calls the screens' close callbacks. */
   disposeAllModule(): void {
     mtrace.log('disposeAllModule===>');
     for (const screen of [...this._mAllModules.values()]) screen.dispose();
   }
 
-  /** Closes a screen whose place in the registry another takes, or nobody. */
+  /** Closes a screen that is being replaced in the registry or removed from it. */
   private drop(key: string, screen: FViewModule): void {
     this._mAllModules.delete(key);
     screen.hideImmediately();
@@ -231,7 +231,7 @@ export class ModuleManager extends FSingleBase {
 
   moduleBeforeDispose(screen: FViewModule): void {
     const key = keyOfScreen(screen);
-    if (this._mAllModules.get(key) !== screen) return; // dropped before
+    if (this._mAllModules.get(key) !== screen) return; // already removed
     this._mAllModules.delete(key);
     mtrace.log('模块已移除=====>', screen.moduleName, 'instanceName', screen.instanceName);
     this.uncover(screen);
@@ -274,7 +274,7 @@ export class ModuleManager extends FSingleBase {
     }
   }
 
-  /** From the top down; a list of its own, since screens come and go while they are told. */
+  /** From the top down. Returns a copy, because screens may open and close during the iteration. */
   private below(screen: FViewModule, screens: FViewModule[]): FViewModule[] {
     return screens.filter(s => s !== screen && s.showIdx < screen.showIdx).reverse();
   }

@@ -15,7 +15,7 @@ function setItem(key: string, value: Value | undefined): void {
   try {
     localStore.current.setItem(hide(key), hide(String(value)));
   } catch (error) {
-    mtrace.error('local storage is full or closed', key, error); // the run goes on with what the cache holds
+    mtrace.error('local storage is full or closed', key, error); // the cached value stays in use for this run
   }
 }
 

@@ -1,7 +1,7 @@
 import { engine } from '#src/engine';
 import { fClass } from '../core/decorators';
 
-/** The framework's one place in the engine's frame. */
+/** The framework's single per-frame hook into the engine. */
 @fClass('EngineFramer')
 export class EngineFramer {
   onFrame: ((dt: number) => void) | null = null;

@@ -6,7 +6,7 @@ import { mtime } from './mtime';
 
 let lastId = 0;
 
-/** One alarm at a time of the server's clock. */
+/** An alarm set for a time on the server's clock. */
 export class FutureTime {
   readonly id = ++lastId;
   elapsed = 0;
@@ -96,7 +96,7 @@ export class FutureTimeManager extends FSingleBase implements Updatable {
 
   onUpdate(dt: number): void {
     this.setNowTime(this.now + dt * 1000);
-    // What callbacks set is first seen in the next frame; what they drop is skipped by its flag.
+    // Alarms added by callbacks first run in the next frame; removed ones are skipped by their flag.
     for (const list of this.lists.array.slice().reverse())
       for (const alarm of list.slice().reverse()) this.update(alarm, dt);
   }

@@ -41,7 +41,7 @@ const helper = (android: string, ios: string, returnCode: string, ...args: unkno
     ? callStaticMethod('com/utils/Helper', android, returnCode, ...args)
     : callStaticMethod('Helper', ios, returnCode, ...args);
 
-/** The way to the host application; in a browser only what the page itself can do. */
+/** Access to the native host application; in a browser, limited to what the page can do. */
 export const mapp = {
   get bridge(): NativeBridge | null {
     return bridge;

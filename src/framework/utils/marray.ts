@@ -13,7 +13,7 @@ function arrayBufferToBase64(data: ArrayBuffer | Uint8Array): string {
   return btoa(text);
 }
 
-// The order of equal keys follows from this very scheme, so the platform's own sort will not do.
+// Not the built-in sort: that one is stable, and would leave equal keys in another order.
 function quickSort<T>(
   list: T[],
   lo: number,

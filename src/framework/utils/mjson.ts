@@ -24,7 +24,7 @@ function uint8Arr2Json(bytes: Uint8Array, cb: (error: Error | null, value: unkno
   cb(null, value);
 }
 
-/** A plain object that inherits nothing, so that no key is taken. */
+/** A plain object without a prototype, so that no key is predefined. */
 function map2Object<V>(map: Map<string | number, V>): Record<string, V> {
   return Object.assign(Object.create(null) as Record<string, V>, Object.fromEntries(map));
 }

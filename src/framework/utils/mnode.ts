@@ -11,7 +11,7 @@ function search(parent: SceneNode, name: string): SceneNode | null {
   return null;
 }
 
-/** A name, or names joined by points for a way down. */
+/** A child's name, or a dot-separated path of names. */
 function findNodeByName(parent: SceneNode | null, name: string): SceneNode | null;
 function findNodeByName<T extends Component>(parent: SceneNode | null, name: string, cls: Cls<T>): T | null;
 function findNodeByName<T extends Component>(

@@ -3,7 +3,7 @@ import { UiRoot } from '#src/uikit';
 import { JTimer } from '../core/FSingleBase';
 import { mtrace } from '../log/mtrace';
 
-/** A notch may cover more, but no more than this is given up. */
+/** The largest top inset that is applied, even if the notch is taller. */
 const MOST_INSET = 50;
 
 let shaking: JTimer | null = null;
@@ -25,7 +25,7 @@ export const mscreen = {
     return { width: size.width - design.width, height: size.height - design.height };
   },
 
-  /** Height of what covers the upper edge. */
+  /** The height of the top inset, such as a notch. */
   get topInset(): number {
     const { size, safeArea } = engine.screen;
     return Math.min(size.height - safeArea.y - safeArea.height, MOST_INSET);
@@ -36,7 +36,7 @@ export const mscreen = {
     mtrace.log('winSize===============>WH', size, design, frame, pixelRatio, scale);
   },
 
-  /** Throws the whole picture about, by a new distance in every frame. */
+  /** Shakes the whole screen, by a new random offset in every frame. */
   shakeScreen(seconds: number, onDone?: () => void, amplitude: Point = { x: 15, y: 15 }): void {
     this.removeShakeFramer();
     const { node } = UiRoot.inst;

@@ -1,7 +1,7 @@
 import { Color } from '#src/engine';
 import { mlang } from '../lang/LangManager';
 
-/** {0}, {1} … take the values in turn, wherever they stand and however often; one without a value goes. */
+/** Replaces every {0}, {1} … with the value at that index. A placeholder without a value is removed. */
 function replaceString(template: string, ...values: unknown[]): string {
   if (!values.length) return template;
   return template.replace(/\{(\d+)\}/g, (_, n: string) => String(values[Number(n)] ?? ''));

@@ -28,7 +28,7 @@ export const mview = {
     object.addRelation(parent, 'width', 'height');
   },
 
-  /** Before a restart: nothing moves on, and all packages and component classes are forgotten. */
+  /** Call before a restart: stops all motions and unregisters all packages and component classes. */
   destroy(): void {
     uiSlots.clickHook = null;
     Motion.reset();

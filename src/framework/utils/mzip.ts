@@ -5,7 +5,7 @@ const SIGNATURE = { END: 0x06054b50, ENTRY: 0x02014b50, DATA: 0x04034b50 };
 const END_SIZE = 22;
 const LONGEST_COMMENT = 0xffff;
 const METHOD = { STORED: 0, DEFLATED: 8 };
-/** All entries together, as they say themselves; an archive that claims more is not opened. */
+/** The limit on the total declared size of all entries; a larger archive is rejected. */
 const MOST_BYTES = 1 << 28;
 
 interface ZipEntry {
@@ -51,7 +51,7 @@ export class ZipArchive {
     throw new Error('this is no zip archive');
   }
 
-  /** Gives the place of the next one. */
+  /** Returns the offset of the next entry. */
   private addEntry(at: number): number {
     const short = (offset: number) => this.view.getUint16(at + offset, true);
     const long = (offset: number) => this.view.getUint32(at + offset, true);
@@ -73,7 +73,7 @@ export class ZipArchive {
   }
 }
 
-/** A failure of `onOk` counts as one of the archive. */
+/** An exception in `onOk` is reported as a failure of the archive. */
 function zipGetData(bytes: Uint8Array, onOk: (archive: ZipArchive, names: string[]) => void, onErr?: () => void): void {
   try {
     const archive = new ZipArchive(bytes);

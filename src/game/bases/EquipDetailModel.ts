@@ -41,7 +41,7 @@ const ACTIVE_BY = { SERIES: 1, HERO: 2 };
 const SECTION_GAP = 14;
 /** A longer detail scrolls. */
 const MAX_HEIGHT = 520;
-/** The row of buttons, which an onlooker does not get. */
+/** The row of buttons, which is hidden for another player's piece. */
 const BUTTONS_HEIGHT = 77;
 const FIT_DELAY = 0.016;
 
@@ -114,7 +114,7 @@ export class EquipDetailModel {
     this.drawStarRate(effects.length ? equip : null);
     const height = this.stackSections();
     const list = this._list;
-    // Not inside the list's own drawing.
+    // Deferred, so that it does not run while the list is rendering.
     if (list) JTimer.callLater(list, () => this.fitPanel(list, Math.min(height, MAX_HEIGHT)), FIT_DELAY);
   }
 

@@ -6,7 +6,7 @@ export class HeroVoice {
   /** The id of the sound last chosen. */
   private _curPlayRole = 0;
 
-  /** Replaces another hero voice or, with `politely`, gives way to it. */
+  /** Replaces the hero voice that is playing. With `politely`, stays silent instead. */
   play(roleId: number, politely = false): void {
     const voices = (RoleCfg.getRoleCfg(roleId)?.RoleVoice ?? []).map(Number).filter(Boolean);
     const soundId = voices[Math.floor(Math.random() * voices.length)];

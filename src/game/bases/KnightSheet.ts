@@ -9,7 +9,7 @@ import type { KnightDetailUIGui, KnightHBookUIGui } from '#src/gen/gui/Knight';
 import { bindFactionTips } from './factionTips';
 
 const { ATTR_ICON, ATTR_ID } = mknightConst;
-/** Stands for a figure that has not arrived. */
+/** The placeholder for a value that has not arrived yet. */
 const UNKNOWN = '--';
 const SKILL_STEP = 134;
 
@@ -47,7 +47,7 @@ export class KnightSheet {
     this.showLevelSkillInfo(levelOf);
   }
 
-  /** Those that the hero has stand together in the middle. */
+  /** Centres the skills that the hero has. */
   private showLevelSkillInfo(levelOf: (skill: OwnSkill) => number): void {
     const { view, roleId } = this;
     const filled = OWN_SKILL_SLOTS.filter(slot => ownSkillAt(roleId, slot));
@@ -61,7 +61,7 @@ export class KnightSheet {
     }
   }
 
-  /** Without values it shows dashes, so that the last hero's figures never stand under this one. */
+  /** Without values it shows dashes, so that the previous hero's values are never left on screen. */
   drawAttrs(attrs: AttrMap | undefined): void {
     this.attrs = attrs;
     this.view.m_listAttr.numItems = this._aListAttrIds.length;

@@ -2,7 +2,7 @@ import { clamp, ClipBox, eases, moveTo, repeatForever, SceneNode, Scroller, sequ
 import { fClass, mscreen } from '#src/framework';
 import type { UiComponent, UiObject } from '#src/uikit';
 
-/** A wide ground: five layers from the nearest, and a picture at each side that tells there is more to see. */
+/** A wide background: five layers, nearest first, and an arrow at each side that hints at more. */
 export interface WideGround extends UiComponent {
   m_layer0: UiObject;
   m_layer1: UiObject;
@@ -24,14 +24,14 @@ const WHEEL = { UNITS_PER_DEGREE: 10, SECONDS: 0.4 };
 const narrowed = ({ min, max }: Range, by: number): Range => ({ min: min + by, max: max - by });
 
 /**
- * Lets the player draw a wide ground sideways. A finger moves an invisible strip behind it, and each layer follows by
- * its own width, the near ones fastest. The last bit at either end gives way, and comes back when it is let go.
+ * Lets the player drag a wide background sideways. A finger moves an invisible strip behind it, and each layer follows
+ * in proportion to its width, the near ones fastest. Both ends can be overscrolled and spring back.
  */
 @fClass('MainBgMoveModel')
 export class MainBgMoveModel {
-  /** At either end: the strip leaves it again. */
+  /** The overscroll distance at either end. */
   private readonly _nFogKeepX = 25;
-  /** An arrow shows so near to the resting end. */
+  /** The distance from the resting end at which an arrow switches on or off. */
   private readonly _nArrowX = 50;
   private readonly _nArrowOffsetX = 20;
   private readonly _fScrollTime = 1;
@@ -111,7 +111,7 @@ export class MainBgMoveModel {
     SceneNode.prototype.setPosition.call(this.strip, x, y);
   }
 
-  /** The ends are for fingers, and for what comes back from them. */
+  /** The overscroll range is allowed only while dragging and while springing back. */
   private accepts(x: number): boolean {
     if (this._bCheckFogMode) return true;
     const { min, max } = this._bFogTouchEnd ? this._oFogViewPosX : this._oFogScollPosX;
@@ -133,7 +133,7 @@ export class MainBgMoveModel {
     this.onScrollViewUpdate?.();
   }
 
-  /** Turns that come in quick succession add up. */
+  /** Mouse wheel turns in quick succession add up. */
   private onWheel(degrees: number): void {
     if (!this._bFogTouchEnd) return;
     const { scroller } = this;
@@ -169,7 +169,7 @@ export class MainBgMoveModel {
     else this.hideArrows();
   }
 
-  /** It nods towards the middle. */
+  /** The arrow bobs towards the middle. */
   private showArrow(arrow: UiObject, by: number): void {
     if (arrow.visible) return;
     arrow.visible = true;

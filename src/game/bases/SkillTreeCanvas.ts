@@ -41,7 +41,7 @@ const FOOT = 30;
 
 const yesNo = (flag: unknown) => (flag ? 'yes' : 'no');
 
-/** What a hero has made of a tree. Asked again at every refresh. */
+/** A hero's progress in a tree; queried at every refresh. */
 export interface TreeProgress {
   isUnlocked(gridId: number): boolean;
   isInUse(node: SkillTreeGridNode): boolean;

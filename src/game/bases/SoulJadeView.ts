@@ -48,7 +48,7 @@ export class SoulJadeView {
     m_groupTip.visible = false;
   }
 
-  /** A jade that was not in the slot `before` makes its entry. */
+  /** A jade that was not in the slot `before` plays its entrance animation. */
   drawSlot(hero: RoleInfoSC, slot: JadeSlot, before: Wearer): void {
     const cell = this.gui[`m_SoulJadeItem${slot}`];
     const [name, socket] = PICTURES[KnightSoulJadeCfg.getRoleSoulJadeTypeByIndex(hero.roleId, slot)] ?? [];

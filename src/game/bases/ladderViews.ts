@@ -49,7 +49,10 @@ export function bindAchievements(listeners: Listeners, button: CompLockBtnExt, a
   return redraw;
 }
 
-/** Makes two counters follow the player's silver and ingots; a tap leads nowhere. Returns the redraw, to be called at each show. */
+/**
+ * Binds two counters to the player's silver and ingots; tapping them does nothing. Returns the redraw, to be called at
+ * each show.
+ */
 export function bindAmounts(screen: CompUIBase, silver: UiButton, ingots: UiButton): () => void {
   const redraw = () => {
     silver.title = mstring.numFormat(muser.myData.attrInfo.sliver);

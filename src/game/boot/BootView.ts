@@ -1,13 +1,13 @@
 /**
- * What the player sees before there are any screens: a bar, a sentence under it, and in trouble a question. This one
- * only remembers it; in browsers the page itself draws it.
+ * The start-up view: a progress bar, a status line and, after an error, a prompt. This class only holds the state;
+ * subclasses draw it.
  */
 export class BootView {
   shown = false;
   /** Of the bar's front, in units of the design. */
   width = 0;
   desc = '';
-  /** Something went wrong, and what the button under the sentence does. */
+  /** An error message, and the action of the button below it. */
   trouble: { text: string; again: () => void } | null = null;
 
   /** Called after every change. */

@@ -58,7 +58,7 @@ import { MainSceneMediator } from './MainSceneMediator';
 /** How long the login screen waits for its last pictures and letters. */
 const PICTURE_SECONDS = 5;
 
-/** The steps of start-up that wait for something, and what is said where one fails. */
+/** The asynchronous start-up steps, with the message shown when each fails. */
 type Step = (ok: () => void, fail: () => void) => void;
 
 /** Starts the game, once its code is there, and ends with the login screen. */
@@ -72,7 +72,7 @@ export class MainScene extends FScene {
   }
 
   override onLoad(): void {
-    mglobal.cfg = {}; // those of the run before open no functions here
+    mglobal.cfg = {}; // the previous run's settings must not unlock functions here
     setPlatform(new (PlatformSdk.choose())());
     Http.setDefFailFunc(reply => this.onHttpFail(reply));
     Http.setDefErrFunc(fault => this.onHttpError(fault));
@@ -85,7 +85,7 @@ export class MainScene extends FScene {
     mbasis.useWorker = () => Platform.checkFuncIsOpen(FuncIsOpenConst.WORKER_IMAGE);
     let settings: GlobalSettings;
     const load: Step = (ok, fail) => {
-      engine.assets.removeBundle('resources'); // what failed once may be mended by now
+      engine.assets.removeBundle('resources'); // a retry may succeed this time
       const take = ({ json }: JsonAsset) => {
         settings = json as GlobalSettings;
         if (settings && typeof settings === 'object' && !Array.isArray(settings)) return ok();
@@ -97,7 +97,7 @@ export class MainScene extends FScene {
     this.attempt(bootTexts.noSettings, load, () => this._start(settings));
   }
 
-  /** Runs the step; where it fails the player is told, and may have it run again. */
+  /** Runs the step; on failure, shows the error and offers a retry. */
   private attempt(trouble: string, step: Step, next: () => void): void {
     const ok = () => void (this.destroyed || next());
     const again = () => this.attempt(trouble, step, next);
@@ -125,7 +125,7 @@ export class MainScene extends FScene {
     );
   }
 
-  /** That screen closes only when the player agrees. It is there to be read: it needs letters and texts before all else. */
+  /** The consent screen closes only when the player agrees. Fonts and texts are loaded first so that it can be read. */
   private askPermission(): void {
     this._loadFontRes(() => {
       SDFLabel.initDefault();
@@ -147,7 +147,7 @@ export class MainScene extends FScene {
   private _onPermissionOk(): void {
     const { thinkData = false, crashAppId } = mglobal.cfg;
     mthinkUtil.setEnable(thinkData);
-    void MainLogic.instance; // hears of keys from now on
+    void MainLogic.instance; // starts listening for keys
     if (thinkData && crashAppId) mapp.initBugly(crashAppId, false);
     if (mapp.bridge?.os === 'android') Platform.callSdkInit();
     mthinkUtil.setSdkStart();
@@ -157,7 +157,7 @@ export class MainScene extends FScene {
     ]);
   }
 
-  /** Also the language table, so that the first screen speaks. */
+  /** Also loads the language table, which the first screen needs. */
   private _loadFontRes(next: () => void): void {
     const { langs = {}, lang = '' } = mglobal.cfg;
     const table = langs[lang];
@@ -281,7 +281,7 @@ export class MainScene extends FScene {
     mpopupUtil.alert({ msg: MSG, yes: YES, txtAlign: 'center', yesFunc });
   }
 
-  /** Between two screens nobody looks into the void. */
+  /** A backdrop, so that the stage is never empty between two screens. */
   private showGround(): void {
     const ground = this.bgSpNode!.addComponent(Sprite);
     mload.loadSpriteFrameFromBundle(BundleName.Loading, 'scene/login', frame => {

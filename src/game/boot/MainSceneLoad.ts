@@ -10,7 +10,7 @@ const BAR_WIDTH = 694;
 const SCRIPT_SHARE = 30;
 const STEP_SECONDS = 0.1;
 const PAUSE_SECONDS = 0.1;
-/** After this many failures in a row the player is told, and we ask less often. */
+/** After this many failures in a row, an error is shown and retries slow down. */
 const PATIENCE = 5;
 const LONG_PAUSE_SECONDS = 2;
 
@@ -22,7 +22,7 @@ export class MainSceneLoad extends Component {
   private scriptProgress = 0;
   private rate = 0.5;
   private time = 0;
-  /** What waits for its moment, and how long still. */
+  /** The delayed action, and the time left until it runs. */
   private later: { seconds: number; run: () => void } | null = null;
   private failures = 0;
 
@@ -73,7 +73,7 @@ export class MainSceneLoad extends Component {
     MainSceneLoad.view.draw();
   }
 
-  /** Once more, after something that the player had to see. */
+  /** Retries after an error was shown to the player. */
   showLoading(): void {
     MainSceneLoad.view.shown = true;
     MainSceneLoad.view.draw();
@@ -89,7 +89,7 @@ export class MainSceneLoad extends Component {
     this.localScriptArray(['Framework', 'Script'], done);
   }
 
-  /** One after the other; a failed one comes again after the rest. */
+  /** Loads in order; a failed bundle is retried after the others. */
   private localScriptArray(names: string[], done: () => void): void {
     const [name, ...rest] = names;
     if (!name) return done();

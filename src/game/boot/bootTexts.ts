@@ -1,4 +1,4 @@
-/** What is said before any language table is there. The page brings the letters of these texts with it. */
+/** The texts shown before the language table has loaded. The page embeds the letters that they use. */
 export const bootTexts = {
   loading: '资源加载中...',
   again: '重试',

@@ -7,4 +7,4 @@ import { scripts } from './scripts';
 engine.assets.scripts = scripts;
 const page = (MainSceneLoad.view = new BootPage());
 const started = await startBrowser(document.querySelector('canvas')!, root => void root.addComponent(MainSceneLoad));
-if (!started) page.draw(); // clears the way for the reason
+if (!started) page.draw(); // removes the boot view so that the error message is visible

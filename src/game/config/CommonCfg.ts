@@ -117,7 +117,7 @@ export class CommonCfg extends GameCfg {
     return this.globalList(GLOBAL_ID.DELAY_FRAME) as List<number>;
   }
 
-  /** The same in another order each time, so that no two line-ups move alike. */
+  /** Shuffled on each call, so that line-ups do not animate in sync. */
   static getRandomRoleDelayFrames(): number[] {
     const rest = this.getRolePicAniDelayCfg().slice();
     if (rest.length !== mbattleConst.ROLE_NUM_MAX) mtrace.error('role pic delay frame length error!!!', rest);

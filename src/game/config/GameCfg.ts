@@ -5,7 +5,7 @@ import { Json_Key } from './Json_Key';
 
 export type TableName = keyof Tables;
 export type Row<T extends TableName> = Rows[T];
-/** An id is looked up by its text: a number and its digits find the same. */
+/** Ids are looked up as strings, so a number and its digits find the same row. */
 export type Id = number | string;
 /** What an index, or a list, holds under one id. */
 export type Entry<Field> = Field extends readonly (infer One)[] ? One : Field extends Index<infer One> ? One : never;
@@ -25,7 +25,7 @@ const formated = new Set<unknown>();
 const preloads = new Map<unknown, { name: string; path: string }[]>();
 let allInited = false;
 
-/** Says what could not be found, and gives nothing. */
+/** Logs the failed lookup and returns nothing. */
 export function miss(...said: unknown[]): null {
   mtrace.error(...said);
   return null;
@@ -89,7 +89,7 @@ export class GameCfg {
     if (Json_Key[name]?.forEachItem) for (const row of table.json) this.forEachItemCallback(name, row);
   }
 
-  /** As before the first table came. */
+  /** Resets to the state before any table was loaded. */
   static forget(): void {
     for (const name of Object.keys(allCfgs)) delete allCfgs[name];
     formated.clear();

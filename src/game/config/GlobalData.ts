@@ -6,7 +6,7 @@ export interface GlobalSettings {
   version?: string;
   /** Where the account service is; empty for the server that the page itself came from. */
   web?: string;
-  /** The same for the edition that is shown to examiners. */
+  /** The same for the app review edition. */
   web_eval?: string;
   /** Mini-games only: where out/minigame-assets was uploaded; without it, "/assets" of `web`. Read by the build. */
   assetsUrl?: string;
@@ -21,9 +21,9 @@ export interface GlobalSettings {
   lang?: string;
   /** Analytics and crash reports. */
   thinkData?: boolean;
-  /** Under which our crashes are reported; without it they are not. */
+  /** The crash reporting id; without it, crashes are not reported. */
   crashAppId?: string;
-  /** The analytics service's name for us, and its address. */
+  /** The game's id at the analytics service, and the service's address. */
   thinkAppId?: string;
   /** The same in mini-games. */
   thinkMiniAppId?: string;
@@ -34,14 +34,14 @@ export interface GlobalSettings {
 
 const TEXTS = ['version', 'web', 'userAgreement', 'privacyAgreement', 'fallInLove', 'pellorUrl'] as const;
 
-/** The settings of this run, and what the publisher's SDK calls the player. */
+/** The settings of this run, and the player's ids from the publisher's SDK. */
 class GlobalData {
   cfg: GlobalSettings = {};
   version = '';
   web = '';
   userAgreement = '';
   privacyAgreement = '';
-  /** The rules against playing too much. */
+  /** The anti-addiction rules. */
   fallInLove = '';
   pellorUrl = '';
 
@@ -50,7 +50,7 @@ class GlobalData {
   sdkAppKey = '';
   sdkUserId = '';
 
-  /** Keeps the settings and has the language table loaded, for which nothing waits. */
+  /** Stores the settings and starts loading the language table, without waiting for it. */
   initGlobal(cfg: GlobalSettings): void {
     this.cfg = cfg;
     for (const key of TEXTS) this[key] = cfg[key] ?? '';

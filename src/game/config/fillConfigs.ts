@@ -53,7 +53,7 @@ export const CFG_ORDER = [
   'WujiCfg',
 ];
 
-/** Hands the tables to all accessors at once, so that nobody ever sees a part of them: all are filled, or none. */
+/** Fills all accessors in one step, so that the tables are never partly visible: all are filled, or none. */
 export function fillConfigs(tables: TableDict): boolean {
   try {
     for (const name of CFG_ORDER) mclass.getClassByName<typeof GameCfg>(name)!.formatCfgByJson(tables);

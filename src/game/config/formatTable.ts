@@ -17,7 +17,7 @@ export type RawRow = Record<string, unknown>;
 export type TableRecord = Record<string, unknown> & { json: RawRow[]; filter: Record<string, unknown> };
 
 type Index = Record<string, unknown>;
-/** Where a row stands, for whoever has to mend it. */
+/** A row's location, for error messages. */
 interface Place {
   path: string;
   line: number;

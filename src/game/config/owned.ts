@@ -6,8 +6,8 @@ export interface OwnedHero {
 }
 
 /**
- * What some accessors ask about the player. The player's data store and the bag put their answers here where they are
- * defined; until then the player owns nothing.
+ * Hooks through which accessors query what the player owns. The player's data and the bag set them on import; until
+ * then the player owns nothing.
  */
 export const owned = {
   heroByUId: (_roleUId: string): OwnedHero | null => null,

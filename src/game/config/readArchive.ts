@@ -3,7 +3,7 @@ import { fillConfigs } from './fillConfigs';
 import { formatTable, type TableRecord } from './formatTable';
 import { GameCfg, type TableDict } from './GameCfg';
 
-/** Every byte behind the header is joined with it; the tool that packs the tables uses the same. */
+/** The XOR mask of every byte after the header; the tool that packs the tables uses the same. */
 const MASK = 0x5c;
 /** Tables read in one frame. */
 const BATCH = 5;
@@ -22,7 +22,7 @@ interface UnzipExtend {
   unzipClose(): void;
 }
 
-/** Joins the bytes from `start` on with the mask, in place; done twice it gives them back. */
+/** XORs the bytes from `start` on with the mask, in place; applying it twice restores them. */
 export function decodeCfgZipBuffer(start: number, bytes: Uint8Array): Uint8Array {
   for (let i = start; i < bytes.length; i++) bytes[i]! ^= MASK;
   return bytes;

@@ -9,15 +9,15 @@ import type { CompFSCardModel } from './CompFSCardModel';
 
 /** A finger held this long picks the card up; before that it is a tap. */
 const HOLD_SECONDS = 0.1;
-/** Fingers tremble: less than this is no move. */
+/** A move shorter than this is ignored as jitter. */
 const SLACK = 10;
 /** Of a card in its place. */
 const PICKED_SCALE = 0.88;
 const TARGET_SCALE = 1.2;
 
 /**
- * Takes heroes off their places with a tap, or lets a finger carry them to other places and back to the list. One
- * card at a time: other fingers on cards mean nothing meanwhile.
+ * Removes a hero from a place on a tap, or drags the hero to another place or back to the list. One card at a time:
+ * other touches on cards are ignored meanwhile.
  */
 @fClass('CommonFSCardMove')
 export class CommonFSCardMove {
@@ -28,11 +28,11 @@ export class CommonFSCardMove {
   private _cardScale = 1;
   private _oCompHeadUI!: Pick<HeadView, 'm_listHead'>;
   private _oMoveUI!: CompFSRoleCardMoveGui;
-  /** What the finger carries. */
+  /** The card being dragged. */
   private _oCardTmp!: CompFSRoleCardGui;
 
   private _oCurSelCard: CompFSCardModel | null = null;
-  /** The hero on the card when the finger came; a tap elsewhere may put another there. */
+  /** The hero on the card when the touch began; a tap elsewhere may replace it. */
   private roleUId = '';
   private touchId = -1;
   private start: Point = { x: 0, y: 0 };
@@ -109,7 +109,7 @@ export class CommonFSCardMove {
     m_iconTouch.on(UI_EVENT.TOUCH_END, (event: UiEvent) => {
       if (!this.isHolding(card, event)) return;
       if (m_iconTouch.onStage) return this.cardTouchEndOrCancel(event);
-      // The screen has closed under the finger; its pooled cards still hear of the end.
+      // The screen closed during the touch; its pooled cards still get the end event.
       this.doCardTouchEndClear();
       this.doResetTouchCard();
     });
@@ -187,7 +187,7 @@ export class CommonFSCardMove {
     this.doResetTouchCard();
   }
 
-  /** Nothing is held and nothing stands out any more. */
+  /** Ends the drag and clears the highlights. */
   doCardTouchEndClear(): void {
     this.stopTimer();
     this._oCurSelCard?.setAlpha(1);
@@ -201,7 +201,7 @@ export class CommonFSCardMove {
     return true;
   }
 
-  /** The hero comes to his place from the finger; whoever made room for him, from there. */
+  /** The dragged hero glides from the finger to the new place; a swapped hero glides from the old one. */
   private land(from: CompFSCardModel): void {
     const to = this._mCards[this._nCurToIdx];
     const { width, height } = this._oCardTmp;

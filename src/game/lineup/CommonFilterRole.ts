@@ -19,7 +19,7 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 
-/** Whoever a filter can offer. What is missing is only needed where heroes are drawn, found or sorted. */
+/** A hero that the filter can list. The optional fields are needed only for drawing, finding and sorting. */
 export interface FilterHero {
   roleId?: number;
   RoleID?: number;
@@ -33,7 +33,7 @@ export type FilterView = UiComponent &
   Pick<CompFilterFactionGui, 'm_hasFaction' | 'm_listFaction' | 'm_btnArrow' | 'm_listCamp'> & {
     m_iconListBg?: UiObject;
   };
-/** Where the heads are; their rows are the screen's own affair. */
+/** The list of heads; the screen defines its rows. */
 export interface HeadView {
   m_headHasRole: UiController<'yes' | 'no'>;
   m_empty: Pick<CompEmptyTipGui, 'm_rich'>;
@@ -76,7 +76,7 @@ export class CommonFilterRole<Hero extends FilterHero = RoleInfo> {
   aRoleInfoList: Hero[] = [];
   aFactionList: Row<'role_factions'>[] = [];
 
-  /** Without a list of heads the user draws the heroes himself. */
+  /** Without a list of heads, the caller draws the heroes itself. */
   constructor(
     public compFaction: FilterView,
     public compHead: HeadView | null,
@@ -141,7 +141,7 @@ export class CommonFilterRole<Hero extends FilterHero = RoleInfo> {
     this.nSelFactionId = faction;
   }
 
-  /** Only heroes of these factions; none named, all again from the next list on. */
+  /** Limits the list to these factions. Without any, the limit is lifted from the next list on. */
   setLimitFactions(factions?: readonly number[] | null): void {
     this.mLimitFactions = null;
     this.mCampFactionList = {};
@@ -172,7 +172,7 @@ export class CommonFilterRole<Hero extends FilterHero = RoleInfo> {
     return allowed ? roles.filter(role => allowed.has(idOf(role))) : roles;
   }
 
-  /** Whom a limit takes out stays out until the next list. */
+  /** Heroes removed by a limit stay removed until the next list. */
   updateRoleListByLimit(scrollTop = true): void {
     const allowed = this.filterLimitRoles(this.filterLimitFactions(this.aAllRoleList));
     this.aAllRoleList = this.bSortPower ? this._sortRoleList(allowed) : allowed;
@@ -257,7 +257,7 @@ export class CommonFilterRole<Hero extends FilterHero = RoleInfo> {
     });
   }
 
-  /** Draws a hero anew who has changed, if he can be seen. */
+  /** Redraws a changed hero, if in view. */
   updataRoleInfo(role: Hero): void {
     const cell = this.getCellByData(role.roleUId!);
     if (cell) this.setHeadInfo(cell, role);

@@ -78,7 +78,7 @@ export class CompFSCardModel<Card extends FSCard = FSCard> {
   oRoleInfo: LineupHero | null = null;
   /** In frames of the picture's idle motion, so that neighbours do not move alike. */
   nDelayFrame = 0;
-  /** How far it is from its place, while it comes there. */
+  /** The card's offset from its place while it glides there. */
   private readonly away: Point = { x: 0, y: 0 };
 
   constructor(
@@ -129,7 +129,7 @@ export class CompFSCardModel<Card extends FSCard = FSCard> {
     this.setHasRole(!!role);
   }
 
-  /** Somebody whom the player may not see yet. */
+  /** Shows a hidden hero. */
   setShowWho(): void {
     this.setRoleState('no');
     this.card.layer1.m_hasRole.selectedPage = 'who';
@@ -153,7 +153,7 @@ export class CompFSCardModel<Card extends FSCard = FSCard> {
 
   // A layer owns each motion, so that it ends with the screen.
 
-  /** Softly; `setScale` does it at once. */
+  /** Animates the scale; `setScale` changes it at once. */
   growTo(scale: number): void {
     const { layer1 } = this.card;
     UiTween.killOf(layer1);
@@ -176,7 +176,7 @@ export class CompFSCardModel<Card extends FSCard = FSCard> {
       .setTarget(this, this.moveAway);
   }
 
-  /** By steps, as the layout may move the place itself meanwhile. */
+  /** Moves by deltas, because the layout may move the place meanwhile. */
   private moveAway(x: number, y: number): void {
     for (const layer of this.layers) layer.setXY(layer.x + x - this.away.x, layer.y + y - this.away.y);
     this.away.x = x;

@@ -17,7 +17,7 @@ const { SAN_REN } = mcommonConst.ROLE_FACTION_ID;
 
 const ALL_MARKS = 7;
 
-/** What a line-up gains from heroes of one faction: signs of the factions on its cards, and how far each of them is. */
+/** A line-up's faction bonuses: the icon of each faction on its cards, and its progress. */
 @fClass('CompFSFacModel')
 export class CompFSFacModel {
   declare readonly fClassName: string;
@@ -120,14 +120,14 @@ export class CompFSFacModel {
 const isLoner = (bonus: FactionBonus): boolean => bonus.factionId === SAN_REN;
 const isActive = ({ factionId, num, hasNum }: FactionBonus): boolean =>
   factionId === SAN_REN ? hasNum === num : hasNum >= num;
-/** Loners first, then the factions with most heroes. */
+/** Heroes without a faction first, then the factions with the most heroes. */
 const compare = (a: FactionBonus, b: FactionBonus): number =>
   Number(isLoner(b)) - Number(isLoner(a)) || b.hasNum - a.hasNum || b.factionId - a.factionId;
 
 const setPicture = (holder: CompFSFacIconGui['m_icon'], name: string): void =>
   mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, name, holder);
 
-/** Once. */
+/** Plays once. */
 function play(holder: UiSkeleton, animation: string, done: () => void): void {
   mspineUtil.setSpine(BundleName.Battle, SPINE, holder, animation, false, null, 1, null, false, done);
 }

@@ -28,7 +28,7 @@ export type FSRoleView = UiComponent &
     'm_compHead' | 'm_comFaction' | 'm_btnDown' | 'm_btnUp' | 'm_compMove' | 'm_team' | 'm_compFSFac' | CardLayer
   >;
 
-/** For an automatic fill: who has to stand there, who should, and who may. */
+/** For the automatic fill: the required, the preferred and the allowed heroes. */
 export interface UpRoles {
   must: LineupHero[];
   high: LineupHero[];
@@ -36,8 +36,8 @@ export interface UpRoles {
 }
 
 /**
- * Edits line-ups: seven places, the heroes to choose from, and the teams. A tap on a hero places him or takes him
- * out, a finger carries him from place to place. Screens extend it; they load, save and fight.
+ * The line-up editor: seven places, the hero list, and the teams. A tap places or removes a hero; a drag moves one
+ * between places. Screens extend it to load, save and fight.
  */
 @fClass('CompFSRole')
 export class CompFSRole<View extends FSRoleView = FSRoleView> {
@@ -206,7 +206,7 @@ export class CompFSRole<View extends FSRoleView = FSRoleView> {
     this.oFacModel.updateFactionList();
   }
 
-  /** `_quiet` is for screens that tell more than this of whoever leaves. */
+  /** `_quiet` is for subclasses that react to the removal. */
   roleLeaveByRoleUId(roleUId: string, _quiet = false): void {
     const card = this.mRoleUIdCard.get(roleUId);
     if (!card || !GuideLogic.instance.isRoleCanLeave()) return;
@@ -216,7 +216,7 @@ export class CompFSRole<View extends FSRoleView = FSRoleView> {
     this.oFacModel.updateFactionList();
   }
 
-  /** The heroes of two places change, or one moves to an empty place. */
+  /** Swaps the heroes of two places, or moves one to an empty place. */
   swapMyCards(from: number, to: number): void {
     const [a, b] = [this.mCards[from]!, this.mCards[to]!];
     const [first, second] = [a.roleInfo, b.roleInfo];
@@ -257,7 +257,7 @@ export class CompFSRole<View extends FSRoleView = FSRoleView> {
     this.oFacModel.updateFactionList();
   }
 
-  /** The dialog reorders the very teams of this editor, which draws them again when it closes. */
+  /** The dialog reorders this editor's teams in place; they are redrawn when it closes. */
   openTeamOrder(lineup: { fid: number; subId?: number; teamCount?: number }): void {
     const closeCallback = () => {
       this.oTeamModel.onTeamsReordered();
@@ -313,7 +313,7 @@ export class CompFSRole<View extends FSRoleView = FSRoleView> {
 
   // ---- all at once ----
 
-  /** Fills the places with the best who may stand there, those who shield the others in front. */
+  /** Fills the places with the strongest allowed heroes, defenders in front. */
   onClickFactioinUp(): void {
     const { must, high, wait } = this.getUpRoles();
     const wanted = [...must, ...high];
@@ -329,7 +329,7 @@ export class CompFSRole<View extends FSRoleView = FSRoleView> {
       if (before) this.roleLeaveByRoleUId(before.roleUId);
       if (role) coming.push(role);
     });
-    // Where nobody may leave, some of them stand there still.
+    // If heroes may not be removed, some are still in their places.
     for (const role of coming) if (!this.isRoleInQueue(role.roleUId)) this.roleToQueue(role);
   }
 

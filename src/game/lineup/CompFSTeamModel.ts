@@ -6,7 +6,7 @@ import { mforTeamUtil } from './ForTeamUtil';
 import type { LineupHero } from './LineupHero';
 import type { TeamPosInfo } from './TeamPosInfo';
 
-/** What stands on the tab behind those of the teams, and the picture that covers it. */
+/** The title and the cover picture of the extra tab after the teams' tabs. */
 const ORDER_TAB = 'a';
 const ORDER_PICTURE = 'ui://Icon/T_icon_zr_xu';
 
@@ -27,7 +27,7 @@ export class CompFSTeamModel {
   nTotTeam = 1;
   nTotRole = 0;
   nEveryTeamRoleN: number = mbattleConst.ROLE_NUM_MAX;
-  /** The very records that stand in the teams. */
+  /** The same record objects that the teams hold. */
   mTeamRoles = new Map<string, TeamPosInfo>();
   mRole2TeamIdx = new Map<string, number>();
   /** Offers a further tab, for the order of the teams, where there are several. */
@@ -153,7 +153,7 @@ export class CompFSTeamModel {
 
   // ---- heroes ----
 
-  /** Into the chosen team; who stands in it already only moves. */
+  /** Adds the hero to the chosen team; a hero already in it only changes place. */
   addRoleToTeam(role: LineupHero, pos: number): void {
     const { roleUId } = role;
     const known = this.mTeamRoles.get(roleUId);

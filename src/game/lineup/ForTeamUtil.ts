@@ -39,7 +39,7 @@ function createRoleTeamPos(roleUId: string, pos: number): TeamPosInfo | null {
   return null;
 }
 
-/** Writes the player's hero as he is now into the target. */
+/** Copies the hero's current state into the target. */
 function createTeamRoleByRoleId<T extends object>(roleId: number, target = {} as T): (T & HeroFields) | null {
   const role = muser.myData.getRoleInfoByRoleId(roleId);
   if (role) return Object.assign(target, fieldsOf(role));
@@ -101,7 +101,7 @@ export const mforTeamUtil = {
     return { info, posList, teamIdxs: posList.map((_, i) => i), teamMap: { ...posList } };
   },
 
-  /** The player's own saved line-up, as if somebody else had looked at it. */
+  /** The player's own saved line-up, in the form used for other players' line-ups. */
   formatFomation2Team(fid: number, subId: number, teamCount: number): LookPlayerFormationSC {
     const { myData } = muser;
     const saved = myData.getFormationById(fid, subId, teamCount);
@@ -128,7 +128,7 @@ export const mforTeamUtil = {
     Array.from(teams, team => toServer(team ?? [])),
   posMap2TeamPosList: (posMap: readonly RolePosInfo[] | null | undefined): TeamPosInfo[] => places(posMap ?? []),
 
-  /** Saved heroes become what the player's heroes are now. */
+  /** Refreshes saved heroes with their current state. */
   teamPosNewRoleInfo(teams: readonly TeamPosInfo[][]): void {
     for (const place of teams.flat()) createTeamRoleByRoleId(place.roleId, place);
   },

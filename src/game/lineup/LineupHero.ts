@@ -1,6 +1,6 @@
 import type { HeroFields } from './TeamPosInfo';
 
-/** Whoever an editor can place: one of the player's heroes, or one that a mode lends him. */
+/** A hero that an editor can place: the player's own, or one lent by a mode. */
 export interface LineupHero extends HeroFields {
   roleUId: string;
   fight?: number;

@@ -12,7 +12,7 @@ export interface FactionBonus {
   factionName: string;
   propertyName: string;
   factionAttr: string;
-  /** Heroes needed; of loners exactly so many. */
+  /** The number of heroes needed; for heroes without a faction, the exact number. */
   num: number;
   icon: string;
   factionId: number;

@@ -11,7 +11,7 @@ export const PACKETID_2_PROTO: PacketTable = entries satisfies Record<number, Pa
 export const PACKET_PACKAGE = { LOGIN: 'com.Velmora.login.gen', ERROR: 'com.Velmora.error.gen' } as const;
 
 type Entries = typeof entries;
-/** An id under which something travels. */
+/** A packet id that has a message. */
 export type PacketId = keyof Entries;
 type From<All, Name, Else> = Name extends keyof All ? All[Name] : Else;
 

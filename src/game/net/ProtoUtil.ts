@@ -3,7 +3,7 @@ import { mtrace } from '#src/framework/log/mtrace';
 import { ProtoManager } from '#src/framework/proto/ProtoManager';
 import type { PacketId, Reply } from './PacketID';
 
-/** What handles which packet. */
+/** The handlers by packet id. */
 export type HandlerTable = { readonly [Id in PacketId]?: (message: Reply<Id>) => void };
 
 interface ResTarget {

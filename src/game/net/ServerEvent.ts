@@ -1,6 +1,6 @@
 import { withData } from '#src/framework';
 
-/** How the connection fares, told by `GameProxy`. */
+/** The connection's events, fired by `GameProxy`. */
 export const mserverEvent = {
   CONNECT_ING: 'CONNECT_ING',
   CONNECTED: 'CONNECTED',

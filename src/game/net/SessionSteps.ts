@@ -1,7 +1,7 @@
 import { reportCaught } from '#src/engine';
 
 interface Steps {
-  /** The common bundles are in: widgets can be made in advance. */
+  /** The common bundles have loaded, so widgets can be built in advance. */
   preloaded(): void;
   /** The game server let the player in, and nothing has been asked yet. Comes again after each reconnect. */
   login(): void;
@@ -28,7 +28,7 @@ export const msessionSteps = {
       try {
         run(...args);
       } catch (error) {
-        reportCaught(error, 'session step failed', name); // one feature's fault keeps nobody out
+        reportCaught(error, 'session step failed', name); // one feature's exception must not block the login
       }
     }
   },

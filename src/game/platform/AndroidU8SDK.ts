@@ -10,7 +10,7 @@ import { nativeHost } from './host/NativeHost';
 import { FuncIsOpenConst, PlatformConst, type PlatformId, ReportType } from './PlatformConst';
 import type { PayOrder, PayReport, PlatformLogin, PlayerReport } from './PlatformTypes';
 
-/** What happened to the player, in the SDK's numbers. */
+/** The SDK's codes for player reports. */
 const DATA_TYPE = { SEL_SERVER: 1, CREATE_ROLE: 2, LOGIN_GAME: 3, LEVEL_UPDATE: 4, EXIT_GAME: 5, PAY: 6 } as const;
 
 interface LoginReply {
@@ -24,7 +24,10 @@ const call = (method: string, ...args: string[]): void =>
   void mapp.callStaticMethod('com/utils/U8Util', method, undefined, ...args);
 const ask = (method: string): boolean => mapp.callStaticMethod('com/utils/U8Util', method, 'Z') === true;
 
-/** Android, with the SDK that stands for the shop the game was installed from. It answers by calling global functions. */
+/**
+ * The Android adapter, for the SDK of the store that the game was installed from. The SDK replies by calling global
+ * functions.
+ */
 @fClass('AndroidU8SDK')
 export class AndroidU8SDK extends BaseSDK {
   protected override initFuncIsOpen(): void {
@@ -53,7 +56,7 @@ export class AndroidU8SDK extends BaseSDK {
   override callSdkInit(): void {
     Object.assign(globalThis, {
       onLoginResp: (reply: LoginReply | null) => this.onLoginResp(reply),
-      onPayResp: () => {}, // what was bought comes from the game server
+      onPayResp: () => {}, // the game server delivers the purchase
       onSwitchLoginOut: () => this.loginOut(),
     });
     if (ask('isInited')) return;

@@ -25,8 +25,8 @@ const SHARE_TITLES = [
 ];
 
 /**
- * Everything that differs between the platforms the game runs on, as it is where nothing differs. Each platform's own
- * adapter extends it and registers under the name that `PlatformSdk` knows.
+ * The platform adapter's default behaviour. Each platform's adapter extends it and registers under the name that
+ * `PlatformSdk` uses.
  */
 @fClass('BaseSDK')
 export class BaseSDK {
@@ -61,26 +61,26 @@ export class BaseSDK {
     this._funcIsOpenDic = { [SUBPACKAGE_SCRIPT]: 1, [H5_LOGIN]: 0, [PROTOCOL]: 1, [WORKER_IMAGE]: 0 };
   }
 
-  /** The settings open what the platform leaves closed, and close nothing. */
+  /** The settings can enable what the platform disables, but never disable anything. */
   checkFuncIsOpen(id: FuncId): boolean {
     return !!(this._funcIsOpenDic[id] || mglobal.cfg.funcOpen?.[id]);
   }
 
-  /** Whether code may not be made from text here. */
+  /** Whether the platform forbids compiling code at run time. */
   checkNoDynicNewFunc(): boolean {
     return false;
   }
 
   // ---- login ----
 
-  /** Ends when the SDK answers; of several callers only the last one hears of it. */
+  /** Resolves when the SDK answers; with several callers, only the last one is resolved. */
   login(): Promise<PlatformLogin> {
     return new Promise((resolve, reject) => (this.pending = { resolve, reject }));
   }
 
   loginSuccess(login: PlatformLogin): void {
     this._loginInfo = login;
-    mtrace.log('登录成功回调:', login.platformAccountID); // the rest would open the account
+    mtrace.log('登录成功回调:', login.platformAccountID); // the other fields are credentials
     this.pending?.resolve(login);
     this.pending = null;
   }
@@ -114,7 +114,7 @@ export class BaseSDK {
   showUserCenter(): void {}
   platformReport(_type: ReportType, _data?: PlayerReport, _extra?: PayReport): void {}
 
-  /** 0 when the money is asked for, 1 when it came; the price in hundredths. */
+  /** 0 when the payment is requested, 1 when it has succeeded; the price is in hundredths. */
   uploadThinkData(state: 0 | 1, { orderId, rechargeId }: PayOrder, price: number): void {
     const { section = 0, travelIndex } = TravelLogic.instance.getTravelProgress();
     mthinkUtil.pay(state, orderId, rechargeId, '', price, section, travelIndex);
@@ -148,7 +148,7 @@ export class BaseSDK {
     const wasUpdated = UpdateLogic.instance.removeUpDir();
     mpopupUtil.toast(mlang.text('TOAST').CLEAR_OVER);
     done?.(true);
-    if (wasUpdated) new JTimer().timeOut(this, 1, () => this.restartGame()); // what runs belongs to what has gone
+    if (wasUpdated) new JTimer().timeOut(this, 1, () => this.restartGame()); // the running code came from the deleted update
   }
 
   // ---- the screen, in units of the design ----
@@ -159,7 +159,7 @@ export class BaseSDK {
   widgetBottomAdd(): number {
     return 0;
   }
-  /** By how much the screen is higher than the design, below what covers its top. */
+  /** The screen's extra height over the design, without the top inset. */
   winHeightAdd(): number {
     return mscreen.getAdaptationSize().height - this.widgetTopAdd() - this.widgetBottomAdd();
   }
@@ -174,7 +174,7 @@ export class BaseSDK {
     callback?.(true);
   }
 
-  /** The message may have a place for the text. */
+  /** The message may have a placeholder for the text. */
   copyText(text: string, showToast = true, message: string | null = null): void {
     this.copyTBL(text, ok => {
       if (!ok || !showToast) return;

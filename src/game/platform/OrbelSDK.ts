@@ -9,7 +9,10 @@ import { IosBaseSDK } from './IosBaseSDK';
 import { PlatformConst, type PlatformId, ReportType } from './PlatformConst';
 import type { PayOrder, PlatformLogin, PlayerReport } from './PlatformTypes';
 
-/** The application at the publisher's; stands in the edition's file, since the SDK starts before our settings are there. */
+/**
+ * The application's settings at the publisher. They come from the edition's file, because the SDK starts before our
+ * settings load.
+ */
 interface OrbelSettings {
   appID: string;
   channelID: number;
@@ -91,7 +94,7 @@ export class OrbelSDK extends IosBaseSDK {
     });
   }
 
-  /** The server put two texts into the order's one. */
+  /** The server joins two values into this one field of the order. */
   override pay(order: PayOrder, product: Row<'recharge_config'>): void {
     mtrace.log('点击支付:', order);
     let prepared: { gameCallbackUrl: string; extension: string };

@@ -19,7 +19,7 @@ export const FuncIsOpenConst = {
   PROTOCOL: 4,
   /** Packed textures are opened off the main thread. */
   WORKER_IMAGE: 5,
-  /** The edition that is shown to examiners. */
+  /** The app review edition. */
   EVALUATION: 6,
 } as const;
 export type FuncId = (typeof FuncIsOpenConst)[keyof typeof FuncIsOpenConst];

@@ -27,7 +27,7 @@ export interface PayReport {
   payAmount: number;
 }
 
-/** The server's answer to a purchase, which the SDK then asks the money for. */
+/** The server's reply to a purchase, passed to the SDK to collect the payment. */
 export interface PayOrder {
   actId: number;
   uniqueID: number;

@@ -5,14 +5,14 @@ import { MANIFEST_FILE } from './UpdateManifest';
 const SEARCH_PATHS = 'HotUpdateSearchPaths';
 
 /**
- * The folder whose files go before those that the application was installed with. It comes and goes by renaming only: at
- * every moment it holds one whole update, or isn't there.
+ * The folder whose files override the installed ones. It is only ever replaced by renaming, so it either holds one
+ * complete update or does not exist.
  */
 export class UpdateFolder {
   readonly path: string;
-  /** Where the next update is put together. It stays after a cut. */
+  /** The staging folder of the next update. It survives an interrupted download. */
   readonly next: string;
-  /** On its way out. */
+  /** The old update, while it is being deleted. */
   private readonly old: string;
 
   constructor(private host: NativeHost) {
@@ -20,7 +20,7 @@ export class UpdateFolder {
     this.path = `${name}/`;
     this.next = `${name}_temp/`;
     this.old = `${name}_old/`;
-    host.removeFolder(this.old); // a cut may have left it
+    host.removeFolder(this.old); // left over from an interrupted update
   }
 
   get manifest(): string {
@@ -30,7 +30,7 @@ export class UpdateFolder {
   /** Puts the next update in the place of this one. */
   replace(): void {
     const { host, path, next, old } = this;
-    // First of all, lest an update lies there and nobody looks for it.
+    // Registered first, so that an interruption cannot leave an update that is never searched.
     host.searchPaths = [path, ...host.searchPaths.filter(other => other !== path)];
     host.store.setItem(SEARCH_PATHS, JSON.stringify(host.searchPaths));
     this.putAway();

@@ -27,7 +27,7 @@ import { UpdateManager } from './UpdateManager';
 import { MANIFEST_FILE, type ManifestAsset, readManifest, type UpdateManifest } from './UpdateManifest';
 
 const MEGABYTE = 1048576;
-/** The player reads that all is there. */
+/** How long the completion message stays on screen. */
 const RESTART_SECONDS = 1;
 
 type Done = () => void;
@@ -75,7 +75,7 @@ export class UpdateLogic extends FSingleBase {
     if (written && mstring.verCmp(app.version, written.version) < 0) return void (this._curManifestJson = written);
     mtrace.log('isOverlayInstallApp------>app:', app.version, written?.version);
     this.removeUpDir();
-    JTimer.callLater(this, () => Platform.restartGame()); // not under the hands of whoever asked for us
+    JTimer.callLater(this, () => Platform.restartGame()); // deferred, so that the caller finishes first
   }
 
   private read(path: string): UpdateManifest | null {
@@ -102,7 +102,7 @@ export class UpdateLogic extends FSingleBase {
 
   // ---- the check ----
 
-  /** After the account login, which one of the two continues. */
+  /** Runs after the account login; one of the two callbacks continues it. */
   checkUpdate(_unused: boolean, onNone: Done | null = null, onInstalled: Done | null = null): void {
     if (!this.host) return onNone?.();
     this._noUpFunc = onNone;
@@ -117,7 +117,10 @@ export class UpdateLogic extends FSingleBase {
     if (this._checkVerNew()) Platform.restartGame();
   }
 
-  /** Tells what is too old for the game to go on. For an old application nothing more is fetched: either answer ends it. */
+  /**
+   * Tells the player that the application or its resources are too old. An old application downloads nothing: either
+   * button quits it.
+   */
   private _checkVerNew(): 'application' | 'resources' | null {
     const { verion = '', appVer, appUrl } = muser.myData.loginInfo;
     mtrace.log('checkUpdate version--->remote:', verion, 'local:', this.getResVer());
@@ -248,7 +251,7 @@ export class UpdateLogic extends FSingleBase {
     mpopupUtil.alert({ msg, yesFunc, noFunc }, GameLayer.Top);
   }
 
-  /** Back to the resources that the application was installed with. Tells whether there were others: what runs has to end then. */
+  /** Reverts to the installed resources. Returns whether an update was removed, in which case the game must restart. */
   removeUpDir(): boolean {
     if (!this.folder) return false;
     mtrace.log('removeUpDir-------------------->');

@@ -5,12 +5,12 @@ import { MANIFEST_FILE, type ManifestAsset, readManifest, readVersion, type Upda
 
 const AT_ONCE = 6;
 
-/** Whether the file is the one that the manifest means. */
+/** Verifies a file against the manifest. */
 export type VerifyFile = (path: string, asset: ManifestAsset) => boolean;
 
 /**
- * Brings the newest version from the addresses of the manifest in force. Files that are already here, from the version
- * before or from an attempt that was cut off, are not fetched again. Nothing changes for the game before all are there.
+ * Downloads the newest version from the addresses in the current manifest. Files from the previous version or from an
+ * interrupted attempt are reused. The update takes effect only when all files are present.
  */
 export class UpdateManager {
   totalBytes = 0;
@@ -57,12 +57,12 @@ export class UpdateManager {
     this.folder.replace();
   }
 
-  /** What still arrives is not used. */
+  /** Cancels the update; downloads that finish later are ignored. */
   stop(): void {
     this.stopped = true;
   }
 
-  /** Files of another version than this one must not stay among its own. */
+  /** Staged files of another version must be removed. */
   private clearOther(): void {
     const { host, folder, remoteBytes } = this;
     const manifest = folder.next + MANIFEST_FILE;

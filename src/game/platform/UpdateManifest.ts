@@ -18,7 +18,7 @@ export interface UpdateManifest {
 
 export const MANIFEST_FILE = 'project.manifest';
 
-/** Leads out of the folder, or to another drive. */
+/** Matches a path that escapes the folder or names another drive. */
 const isOutside = (path: string): boolean => path.split('/').some(step => !step || /^\.+$|[\\:]/.test(step));
 
 export const readVersion = (bytes: Uint8Array): string => {

@@ -25,7 +25,7 @@ export class WindowsSDK extends BaseSDK {
   }
 }
 
-/** The old way, which also works on pages without encryption. */
+/** The legacy clipboard API, which also works on pages without HTTPS. */
 function copySelected(text: string): boolean {
   if (!globalThis.document) return false;
   const field = document.createElement('textarea');

@@ -44,7 +44,7 @@ export class FormationStore {
     );
   }
 
-  /** Nothing for heroes the player does not hold; a number stands for a helper, who is none of his. */
+  /** Skips heroes that the player does not own; a numeric id is a mission's assistant. */
   private place(pos: number, roleUId: string): TeamPosInfo | [] {
     const role = this.findRole(roleUId);
     if (role) return mforTeamUtil.createRoleTeamPosByRolePosInfo(role, pos)!;

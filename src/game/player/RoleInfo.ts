@@ -41,7 +41,7 @@ class Role extends AttrSlots {
     return this.modelAttr[source]?.[name];
   }
 
-  /** By how much the value has risen since the hero was last kept; no number where he never was. */
+  /** The rise since the hero's last snapshot; NaN without a snapshot. */
   deltaId(attrId: number): number {
     return this.#delta(attrId);
   }

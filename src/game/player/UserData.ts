@@ -48,8 +48,8 @@ export interface AttrValue {
 }
 
 /**
- * All that the client knows of the player who is logged in. Server messages write it, features read it. Whole lists are
- * told by one event; what changes by itself, by an event of its own that carries the new value.
+ * The logged-in player's data. Server messages write it and features read it. A replaced list fires one event; a
+ * single changed value fires its own event with the new value.
  */
 @fSingle
 @fClass('UserData')
@@ -285,7 +285,7 @@ export class UserData extends FSingleBase {
     else mtrace.error('can not find roleUId info modelAttr !!!', roleUId, source, attrId);
   }
 
-  /** Keeps the hero as he is now, to show what the next change brings. */
+  /** Takes a snapshot of the hero, to compare with after the next change. */
   doCopyOldRoleInfo(roleUId: string): void {
     const role = this.roles.get(roleUId);
     if (!role) return mtrace.warn('not find old role info!!!', roleUId);
@@ -365,7 +365,7 @@ export class UserData extends FSingleBase {
     for (const id of roleIds?.length ? roleIds : this.roleIdList) {
       if (ids.length === limit) break;
       const role = this.rolesByCfg.get(Number(id)) as Record<string, unknown> | undefined;
-      const falls = ({ key, num }: (typeof props)[number]) => Number(role![key]) < Number(num); // what he lacks refuses nobody
+      const falls = ({ key, num }: (typeof props)[number]) => Number(role![key]) < Number(num); // a missing field does not exclude the hero
       if (role && !props.some(falls)) ids.push(id);
     }
     return ids;

@@ -1,4 +1,4 @@
-/** From now on these names read and write the slot of their id, so that both always mean the same value. */
+/** Defines each name as an alias of its id's slot, so that both always have the same value. */
 export function routeNames(
   cls: abstract new (...args: never[]) => object,
   ids: Readonly<Record<string, number>>,

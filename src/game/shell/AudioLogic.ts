@@ -12,13 +12,13 @@ const FADE = { LEAST: 0.3, STEP: 0.1, SECONDS: 0.1 };
 
 type OnPlayed = (audioId: number, clip: AudioClip) => void;
 
-/** Plays the game's sounds by their ids, one music and one hero's voice at a time, and makes every screen sound alike. */
+/** Plays the game's sounds by id, with one music and one hero voice at a time, and sets the standard screen sounds. */
 @fSingle
 @fClass('AudioLogic')
 export class AudioLogic extends FSingleBase {
   private musicPath = '';
   private roleVoice: number | null = null;
-  /** What of each sound is heard now. */
+  /** The playing instance of each sound. */
   private playing = new Map<number, number>();
   private fadeVolume: number | null = null;
   private fadeTimer: JTimer | null = null;
@@ -40,7 +40,7 @@ export class AudioLogic extends FSingleBase {
     super.dispose();
   }
 
-  /** Whoever has a sound of its own makes no click. */
+  /** An object with its own sound plays no click sound. */
   private onClickHook(owner: unknown): void {
     if (!(owner as { sound?: boolean } | null)?.sound) this.playByFile(CLICK);
   }
@@ -49,7 +49,7 @@ export class AudioLogic extends FSingleBase {
     if (soundId) this.playById(soundId);
   }
 
-  /** A voice stops the one before it, or gives way to that where it is to be skipped. */
+  /** A new voice stops the previous one or, with the skip flag, is dropped. */
   playById(
     soundId: number,
     isMusic = false,
@@ -72,7 +72,7 @@ export class AudioLogic extends FSingleBase {
     this.playing.set(soundId, audioId);
     engine.audio.onFinished(audioId, () => {
       clip.decRef();
-      if (this.playing.get(soundId) !== audioId) return; // heard again meanwhile
+      if (this.playing.get(soundId) !== audioId) return; // the sound was started again meanwhile
       this.playing.delete(soundId);
       if (this.roleVoice === soundId) this.roleVoice = null;
     });
@@ -100,7 +100,7 @@ export class AudioLogic extends FSingleBase {
     if (clearVoice && this.roleVoice === soundId) this.roleVoice = null;
   }
 
-  /** Turns the music down; at the end it has its volume again, and `done` puts something in its place. */
+  /** Fades the music out, restores the volume, and calls `done`, which starts the next music. */
   stopBMusicAnim(done?: () => void): void {
     const volume = AudioManager.instance.musicVolume;
     this.fadeVolume ??= volume;

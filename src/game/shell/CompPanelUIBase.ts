@@ -8,13 +8,13 @@ import { CompUIBase, type ScreenOptions } from './CompUIBase';
 
 const { MODULE_ANI_TIME, SHOW_ANIM_TYPE } = mcommonConst;
 const BG_ALPHA = 0.8;
-/** A panel that fades in also comes a little nearer. */
+/** A panel that fades in also scales up slightly. */
 const NEARLY = 0.94;
 
 export interface PanelOptions extends ScreenOptions {
   /** Dims what lies below; true unless set. */
   showMask?: boolean;
-  /** 0.8 where unset or 0; as good as nothing still catches taps. */
+  /** 0.8 if unset or 0. An almost transparent layer still blocks taps. */
   bgAlpha?: number;
   /** One of `SHOW_ANIM_TYPE`; fades in unless set. */
   showAnimType?: number;
@@ -78,7 +78,7 @@ export class CompPanelUIBase<Gui extends UiComponent = UiComponent, Data extends
       this.warnModule('panel ui base is not opening will close self');
       return this.hideImmediately();
     }
-    this.skipShowAnimation(); // it may have gone, or been stopped, half-way
+    this.skipShowAnimation(); // its animation may have been interrupted
     if (this.defData.noShowAni) return this.onShowAnimationComplete();
     if (this.defData.showAnimType === SHOW_ANIM_TYPE.SCALE) this.playShowScale();
     else this.playShowOpacity();
@@ -114,7 +114,7 @@ export class CompPanelUIBase<Gui extends UiComponent = UiComponent, Data extends
 
   protected override playHideAnimation(): void {
     if (this.defData.noHideAni || !this.parent) return super.playHideAnimation();
-    this.guiComp.touchable = false; // the first answer counts, and a quick second tap buys nothing more
+    this.guiComp.touchable = false; // only the first tap counts, so a quick second tap cannot buy twice
     UiTween.to(this.alpha, 0, MODULE_ANI_TIME.HIDE)
       .setTarget(this, 'alpha')
       .setEase('quadIn')

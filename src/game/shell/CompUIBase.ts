@@ -31,7 +31,7 @@ import { Platform } from '#src/game/platform/Platform';
 import type { CompTopExt } from '#src/game/widgets/components/CompTopExt';
 import { muiUtil } from './UIUtil';
 
-/** What a kind of screen is and has. Read at the moment it counts, so a screen may change it later. */
+/** A screen's options. Each is read when it is needed, so a screen may change it later. */
 export interface ScreenOptions {
   /** Taps on empty areas stop here; true unless set. */
   opaque?: boolean;
@@ -58,16 +58,16 @@ export interface GuiClass<Gui extends UiComponent> {
   readonly PKG: string;
 }
 
-/** A step that builds one standard part; it answers when the part is there, or is not wanted. */
+/** Builds one standard part; calls back when the part exists or is not wanted. */
 export type PartStep = (next: () => void) => void;
 
-/** What other parts of the game do with every screen. */
+/** Hooks that other parts of the game run for every screen. */
 type ScreenHook = (screen: CompUIBase) => void;
 type UnlockHook = (screen: { fClassName: string; guiComp: UiComponent }) => void;
 
 /**
- * What every screen of the game has for nothing: its standard parts, listeners that live and sleep with it, its texts,
- * its sounds. Screens extend `CompFullUIBase` or `CompPanelUIBase`.
+ * The base of all game screens: standard parts, listeners that pause and end with the screen, texts and sounds.
+ * Screens extend `CompFullUIBase` or `CompPanelUIBase`.
  */
 @fClass('CompUIBase')
 export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends object = object> extends FViewModule<
@@ -81,7 +81,7 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
   /** Locks and hides the functions of a screen that are not open yet. */
   static updataUnlockHook: UnlockHook | null = null;
 
-  // What subclasses set.
+  // Settings for subclasses.
   /** Says which component of which package the screen shows; a bundle of the same name holds the package. */
   guiCls: GuiClass<Gui> | null = null;
   defData: ScreenOptions = {};
@@ -384,7 +384,7 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
     if (!source.hasEventByTarget(target)) this.logicMap?.delete(mclass.getClassName(source));
   }
 
-  /** Hears of every touch of that type anywhere on the stage, until the screen is disposed. */
+  /** Listens to every touch of that type anywhere on the stage, until the screen is disposed. */
   addAnyTouchCapture(touchType: string, handler: (data: CapturedTouch) => void, target: unknown): void {
     mevent.addEvent(this, mapplicationEvent.CAPTURE_TOUCH, event => {
       if (event.data.evt.type === touchType) handler.call(target, event.data);

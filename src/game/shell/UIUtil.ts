@@ -16,13 +16,13 @@ import { screenVideo } from './screenVideo';
 type Done = () => void;
 type Spine = OpenData<'AnimationModule'>;
 
-/** Opens what the whole game opens, in the way it is meant to be opened. */
+/** Opens the screens that all features share. */
 export const muiUtil = {
   // ---- rewards and previews ----
 
   showReward: (list: RewardItem[], closeCallback?: Done): void =>
     mpopupUtil.showPop(ModuleName.PropModule, { list, closeCallback }),
-  /** What came in while the player was away. */
+  /** The offline income. */
   showReward3: (list: RewardItem[], closeCallback?: Done): void =>
     mpopupUtil.showPop(ModuleName.CompHangupRewardModule, { list, closeCallback }),
   showPropCollectAnimView(data: OpenData<'PropCollectAnimModule'>): void {
@@ -143,10 +143,10 @@ declare module '#src/framework/screen/ScreenData' {
       curValue?: number;
       /** False hides the numbers in the bar. */
       showProText?: boolean;
-      /** How they read. */
+      /** The format of those numbers. */
       titTye?: import('#src/uikit').ProgressTitle;
       desc?: string;
-      /** A tip by chance where absent. */
+      /** A random tip if absent. */
       title?: string;
     };
     TransitionAniModule: { moduleName?: string; data: ModuleShowData; endCallBack?: Done };

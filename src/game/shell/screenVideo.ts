@@ -36,7 +36,7 @@ export const screenVideo = {
         onStart?.();
       });
       node.on('completed', end);
-      node.on('error', end); // whoever waits for its end goes on
+      node.on('error', end); // callers waiting for the end are still notified
       video.clip = clip;
       video.muted = !AudioManager.instance.musicSwitch;
     };

@@ -2,7 +2,7 @@ import { CompItemBgGui, CompItemIconGui, CompItemInfoGui, CompKnightCardItemGui 
 import { type UiList, type UiObject, UiPackage, uiSlots } from '#src/uikit';
 import { msessionSteps } from '#src/game/net/SessionSteps';
 
-/** What is made on the way into the game, so that screens full of it open at once. */
+/** The objects built during login, so that screens with many of them open quickly. */
 const PREPARED: readonly [url: string, count: number][] = [
   ['ui://Battle/CompBattleCards', 1],
   ['ui://Battle/BattleCardBuffTip', 28],
@@ -12,7 +12,7 @@ const PREPARED: readonly [url: string, count: number][] = [
   [CompKnightCardItemGui.URL, 50],
 ];
 
-/** Objects that belong to nobody, by address; the one that waits longest goes first. */
+/** Idle objects by address, first in, first out. */
 const pools = new Map<string, UiObject[]>();
 
 function poolOf(url: string): UiObject[] {
@@ -21,7 +21,7 @@ function poolOf(url: string): UiObject[] {
   return pool;
 }
 
-/** Keeps objects ready that many screens show many of. */
+/** Global pools of the objects that many screens show in bulk. */
 export const mglobalPoolUtil = {
   initPool(): void {
     for (const [url, count] of PREPARED) mglobalPoolUtil.createObjPoolWithNum(UiPackage.normalizeUrl(url), count);
@@ -45,7 +45,7 @@ export const mglobalPoolUtil = {
     return pools.get(item.url)?.shift() ?? UiPackage.create(item.url);
   },
 
-  /** It keeps all its looks; only its parent and whoever listened for taps are gone. */
+  /** The object keeps its appearance; only its parent and click listeners are removed. */
   returnObjToPool(object: UiObject): void {
     if (!object.url || object.disposed) return;
     object.removeFromParent();

@@ -4,10 +4,10 @@ const NODE_FOLLOW_TYPE = { H: 'h', V: 'v' } as const;
 
 export interface FollowTouchOptions {
   type: (typeof NODE_FOLLOW_TYPE)[keyof typeof NODE_FOLLOW_TYPE];
-  /** In the space of the widget's parent; the way is never shorter than 0 to max. */
+  /** In the space of the widget's parent; the range always includes 0 to max. */
   min: number;
   max: number;
-  /** Gets the share of the way, with one decimal. */
+  /** Receives the position as a fraction of the range, with one decimal. */
   moveCallBack?: (share: number) => void;
 }
 

@@ -4,7 +4,7 @@ import { UiLoader, UiPackage } from '#src/uikit';
 
 export type SpriteTarget = Sprite | UiLoader;
 
-/** What each target was asked to show last: a picture that arrives too late for that is not shown. */
+/** The last picture requested for each target, so that an earlier load that finishes late is ignored. */
 const wanted = new WeakMap<SpriteTarget, string>();
 
 /** Shows the frame if the target still wants it, and has not got it already. */

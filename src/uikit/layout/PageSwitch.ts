@@ -5,13 +5,13 @@ import type { UiObject } from '../objects/UiObject';
 const PLACE = ['x', 'y', 'w', 'h'] as const;
 
 /**
- * What the pages of a component do to one of its children. A change of page writes only what the new page wants
- * otherwise than the old one, so that everything else that code has set stays.
+ * Applies a component's controller pages to one of its children. A page change writes only the properties that differ
+ * between the two pages, so other values set by code are kept.
  */
 export class PageSwitch {
   private readonly base: ChildProps = {};
   private now: ChildProps;
-  /** How far relations have moved the object since it was built; pages know only the places of the layout. */
+  /** The offset that relations have added since the object was built; pages store the original layout positions. */
   private readonly moved = { x: 0, y: 0, w: 0, h: 0 };
 
   constructor(
@@ -56,7 +56,7 @@ export class PageSwitch {
   private holds(conditions: readonly Condition[]): boolean {
     return conditions.every(([controller, pages]) => {
       const index = this.controllers[controller]?.selectedIndex ?? -1;
-      return index >= 0 && Math.floor(pages / 2 ** index) % 2 === 1; // more than 32 pages occur
+      return index >= 0 && Math.floor(pages / 2 ** index) % 2 === 1; // a controller may have more than 32 pages
     });
   }
 }

@@ -11,7 +11,7 @@ interface Box {
 
 interface Tie {
   target: UiObject;
-  /** A parent's or group's own place does not matter to what lies in it. */
+  /** A child's position is relative to its parent or group, so their movement is ignored. */
   inside: boolean;
   relations: Relation[];
   /** Where the target was when it was last followed. */
@@ -23,13 +23,13 @@ const SHARE: Record<string, number> = { left: 0, center: 0.5, right: 1, top: 0, 
 const SIDEWAYS = new Set(['left', 'center', 'right', 'leftExt', 'rightExt', 'width']);
 
 /**
- * What an object follows. Reckons with unrounded places and sizes, so that nothing creeps, and is done before the
- * call that moved the target returns.
+ * An object's layout relations. They use unrounded positions and sizes to avoid drift, and are applied synchronously
+ * when a target changes.
  */
 export class Relations {
   private ties: Tie[] = [];
   private busy = false;
-  /** The edges that hold on to something, as shares; they stay where they are when the object grows by itself. */
+  /** The edges that have a relation, as fractions of the size; they stay fixed when the object resizes itself. */
   private pinX: number | undefined;
   private pinY: number | undefined;
 
@@ -64,7 +64,7 @@ export class Relations {
     this.findPins();
   }
 
-  /** Tells those that follow the object. In a circle of relations this ends with the object that began it. */
+  /** Updates the objects related to this one. A cycle of relations stops at the object that started it. */
   tell(followers: readonly Relations[]): void {
     const before = this.busy;
     this.busy = true;
@@ -72,7 +72,7 @@ export class Relations {
     this.busy = before;
   }
 
-  /** The target moved or has another size. */
+  /** Called when the target moves or resizes. */
   follow(target: UiObject): void {
     const tie = this.ties.find(t => t.target === target);
     if (!tie) return;
@@ -117,7 +117,7 @@ export class Relations {
     this.pinY = SHARE[held.find(edge => !SIDEWAYS.has(edge)) ?? ''];
   }
 
-  /** What covers the top of the screen is taken off an object that has no height yet. */
+  /** An object that has no height yet is shortened by the top inset of the screen. */
   private inset(target: UiObject): number {
     return target.parent !== this.object && this.object.rawHeight <= 0 ? uiSlots.topInset() : 0;
   }

@@ -4,8 +4,8 @@ import type { UiComponent } from '../objects/UiComponent';
 import { UI_EVENT } from '../UiEvent';
 
 /**
- * A set of pages of a component, one of them chosen; children show and look as the page wants it. Fires
- * `statusChanged` inside the call that changes the page, whoever changes it, once the children have followed.
+ * A component's set of pages, one of them selected; the page controls the children's visibility and properties. Every
+ * page change fires `statusChanged` synchronously, after the children are updated.
  */
 export class UiController<Page extends string = string> extends Emitter {
   /** Buttons that stand for one of the pages. */

@@ -1,18 +1,17 @@
 /**
- * Where the lines of a list stand, however long it is. All count as usual until one is found to differ. Those
- * differences lie in a tree of sums (`sums[i]` covers as many lines up to i as i's lowest bit says), so that finding
- * a place takes a handful of steps.
+ * The positions of a list's lines. Every line has the default size until it is measured. The differences are kept in a
+ * binary indexed tree (`sums`), so a lookup takes logarithmic time.
  */
 export class LineSizes {
   count = 0;
   private usual = 1;
   private gap = 0;
-  /** Lines there is room for; a power of two. */
+  /** The capacity in lines; a power of two. */
   private room = 0;
   private own = new Float64Array();
   private sums = new Float64Array();
 
-  /** Forgets what was found. */
+  /** Resets all lines to the default size. */
   reset(usual: number, gap: number): void {
     this.usual = Math.max(1, usual);
     this.gap = gap;
@@ -27,7 +26,7 @@ export class LineSizes {
     return this.usual + (line < this.room ? this.own[line]! : 0);
   }
 
-  /** Answers by how much it has grown. */
+  /** Returns the change in size. */
   setSize(line: number, size: number): number {
     const change = size - this.size(line);
     if (!change) return 0;

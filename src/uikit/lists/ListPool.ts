@@ -3,16 +3,16 @@ import { UiObject } from '../objects/UiObject';
 import { UiPackage } from '../packages/UiPackage';
 import { UiTween } from '../motion/UiTween';
 
-/** Of a row that cannot be built. Without a size, any number of them would be in view. */
+/** The size of the placeholder for a row that cannot be built. At size 0 an unlimited number would be in view. */
 export const EMPTY_ROW = { width: 100, height: 100 };
 
 /**
- * Rows of a list that nobody uses now, by address. They keep their looks, pages and texts; only parent and click
- * listeners are gone.
+ * A list's unused rows, by address. They keep their appearance, pages and texts; only the parent and click listeners
+ * are removed.
  */
 export class ListPool {
   private readonly free = new Map<string, UiObject[]>();
-  /** Rows whose address names nothing are empty objects, but still have their kind. */
+  /** The address that each row was requested under, including placeholders for unknown addresses. */
   private readonly empty = new WeakMap<UiObject, string>();
 
   /** Rows made in advance that were never shown. A shown row may carry its screen's listeners, so it is never passed on. */

@@ -16,7 +16,7 @@ export class RowWindow {
   private readonly lines = new LineSizes();
   /** Size of a row of the default kind as it is built; null where that has to be looked up. */
   private usual: Size | null = null;
-  /** Lengths the lines have by their kinds, before the renderer changes them. */
+  /** The default length of each line by its row kind, before the item renderer changes it. */
   private guesses: number[] = [];
 
   constructor(private readonly list: UiList) {}
@@ -32,7 +32,7 @@ export class RowWindow {
     if (this.list.itemProvider) this.guess();
   }
 
-  /** Rows have another kind, or lie otherwise. */
+  /** Called when the row kind or the layout changes. */
   forget(): void {
     this.usual = null;
     this.guesses = [];
@@ -56,9 +56,9 @@ export class RowWindow {
     return plan.sideways ? { x: start, y: 0, width: length, height: 0 } : { x: 0, y: start, width: 0, height: length };
   }
 
-  /** Builds what has come into view and takes back what has left it; with `anew` every row is told what it shows. */
+  /** Builds the rows that came into view and recycles those that left. With `anew`, every row is rendered again. */
   fill(anew = false): void {
-    if (this.busy) return; // a row changed its size while it was told
+    if (this.busy) return; // a row resized while it was being rendered
     const { scrollPane: pane } = this.list;
     this.busy = true;
     try {
@@ -103,7 +103,7 @@ export class RowWindow {
     return this.lines.offset(this.lineOf(item)) < this.viewStart + this.list.plan.along(this.list);
   }
 
-  /** Answers whether there is more to build. */
+  /** Returns whether more rows need building. */
   private pass(anew: boolean): boolean {
     const { list } = this;
     const from = this.lines.at(this.viewStart) * list.plan.lanes;
@@ -128,7 +128,7 @@ export class RowWindow {
     return start < this.first || (this.next < this.items && this.inView(this.next));
   }
 
-  /** The rows there are show the items from here on, as far as they are in view. */
+  /** Reuses the existing rows for the items from this index on, as far as they are in view. */
   private tellAll(from: number): void {
     const { list } = this;
     this.first = from;
@@ -175,7 +175,7 @@ export class RowWindow {
     this.list.pool.give(this.list.children[index]!);
   }
 
-  /** Answers by how much the item's line has grown. */
+  /** Returns the change in the length of the item's line. */
   private tell(item: number): number {
     this.list.renderItem(item, this.list.children[item - this.first]!);
     return this.measureLine(this.lineOf(item));
@@ -206,7 +206,7 @@ export class RowWindow {
     this.lines.reset(plan.along(this.usual), plan.gapAlong);
   }
 
-  /** Rows of several kinds: the layouts know their sizes before any is built. */
+  /** With several row kinds, their sizes are read from the layouts before any row is built. */
   private guess(): void {
     const { list, lines } = this;
     for (let line = 0; line < lines.count; line++) {
@@ -215,14 +215,14 @@ export class RowWindow {
         const size = sizeOf(list.kindOf(i));
         if (size) length = Math.max(length, list.plan.along(size));
       }
-      if (!length || length === this.guesses[line]) continue; // what was found since is better
+      if (!length || length === this.guesses[line]) continue; // a measured size takes precedence
       this.guesses[line] = length;
       lines.setSize(line, length);
     }
   }
 }
 
-/** As a row of this kind is built. */
+/** The initial size of a row of this kind. */
 function sizeOf(kind: string): Size | null {
   const data = UiPackage.itemByUrl(kind)?.data.component;
   return data ? { width: data.w, height: data.h } : null;

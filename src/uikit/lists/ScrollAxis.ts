@@ -1,7 +1,7 @@
 import { clamp, eases } from '#src/engine';
 import { scrollDefaults } from './scrollDefaults';
 
-/** How hard the edge pulls back, and below which speed and distance everything rests. */
+/** The stiffness of the spring at the ends, and the speed and distance below which motion stops. */
 const SPRING = 13;
 const REST_SPEED = 12;
 const REST_DISTANCE = 0.5;
@@ -22,7 +22,7 @@ export class ScrollAxis {
   private content = 0;
   /** Units a second. */
   private speed = 0;
-  /** Where the finger would have the content if the ends did not hold it. */
+  /** The position that the drag would give without resistance at the ends. */
   private wanted = 0;
   private sampled = 0;
   private timed: { to: () => number; time: number; length: number } | null = null;
@@ -31,7 +31,7 @@ export class ScrollAxis {
     return Math.max(0, this.content - this.view);
   }
 
-  /** Answers whether the position had to change. What is pulled past an end stays as far past it. */
+  /** Returns whether the position changed. An overscroll keeps its distance from the end. */
   resize(view: number, content: number): boolean {
     if (view === this.view && content === this.content) return false;
     const { pos, beyond } = this;
@@ -43,7 +43,10 @@ export class ScrollAxis {
     return true;
   }
 
-  /** What lies before the view has another length; everything in view stays where it is, as far as the ends allow. */
+  /**
+   * Compensates for a change in length before the view, so that visible content stays in place as far as the ends
+   * allow.
+   */
   grow(by: number): void {
     const { pos, beyond } = this;
     this.content += by;
@@ -60,7 +63,7 @@ export class ScrollAxis {
     this.sampled += by;
   }
 
-  /** Where to stand so that a part of the content is seen; `first` brings it to the start. */
+  /** The position that brings a part of the content into view; `first` aligns it with the start. */
   toShow(start: number, size: number, first: boolean): number {
     if (first || start < this.pos || size > this.view) return start;
     return Math.max(this.pos, start + size - this.view);
@@ -75,7 +78,7 @@ export class ScrollAxis {
     return !!this.speed || !!this.timed || this.beyond !== 0;
   }
 
-  /** Nobody feels a creeping list as moving. */
+  /** Whether it glides fast enough to be noticed. */
   get fast(): boolean {
     return Math.abs(this.speed) > 100 || !!this.timed;
   }
@@ -90,7 +93,7 @@ export class ScrollAxis {
     this.timed = null;
   }
 
-  /** The target is asked again on the way: the rows met there may turn out larger than they were thought. */
+  /** The target is re-evaluated while scrolling, because rows may be larger than estimated. */
   scrollTo(to: () => number, seconds: number): void {
     this.stop();
     const target = clamp(to(), 0, this.max);
@@ -122,7 +125,7 @@ export class ScrollAxis {
 
   // ---- by itself ----
 
-  /** Answers whether it still moves. */
+  /** Returns whether it is still moving. */
   advance(dt: number): boolean {
     if (this.timed) return this.advanceTimed(dt);
     for (let left = dt; left > 0 && this.moving; left -= STEP) {
@@ -179,7 +182,7 @@ export class ScrollAxis {
     return (beyond < 0 ? this.over[0] : this.over[1]) * this.view;
   }
 
-  /** From the finger's way past an end to the content's, and back. */
+  /** Converts between the finger's overscroll distance and the content's. */
   private tighten(way: number): number {
     const far = this.reach(way);
     if (!way || !far) return 0;

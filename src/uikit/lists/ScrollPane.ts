@@ -10,19 +10,19 @@ import { uiTouch } from '../touch/UiTouch';
 
 /** A finger that moved less may still click, though the content has followed it a little. */
 const CLICK_SLACK = 12;
-/** From here on a pull past an end counts as one. */
+/** The overscroll distance from which a release fires a pull event. */
 const PULL = 20;
 const SECONDS = 0.3;
 
-/** Without motion at once, with it in a moment, or in as many seconds. */
+/** false jumps, true animates briefly, and a number animates for that many seconds. */
 export type ScrollMotion = boolean | number;
 
 export type ScrollDirection = NonNullable<ComponentData['scroll']>;
 
 export interface ScrollSource {
-  /** Size of all there is to see; asked whenever it may have changed. */
+  /** The content size; called whenever it may have changed. */
   measure(): Size;
-  /** The position is another; what comes into view can be built now. */
+  /** Called when the position changes, so that rows coming into view can be built. */
   scrolled?(): void;
 }
 
@@ -171,7 +171,7 @@ export class ScrollPane extends Motion {
     this.showPart(part, motion, first);
   }
 
-  /** Stands where another pane does, also past the ends: for lists that lie over one another. */
+  /** Copies another pane's position, including overscroll: for lists that lie over one another. */
   matchTo(other: ScrollPane): void {
     this.kill();
     this.refresh();
@@ -193,7 +193,7 @@ export class ScrollPane extends Motion {
     if (!this.held && !this.h.moving && !this.v.moving) this.end();
   }
 
-  /** To be called where the content or the view may have another size: nothing lies past the ends then. */
+  /** Call when the content or the view may have resized; clamps the position to the new range. */
   refresh(): void {
     const { width, height } = this.source.measure();
     const x = this.h.resize(this.owner.width, width);
@@ -234,7 +234,7 @@ export class ScrollPane extends Motion {
     if (!axis.enabled) return;
     this.refresh();
     const seconds = motion === true ? SECONDS : +motion;
-    // Rows built on arrival may have another size than was thought, which moves the target.
+    // Rows built at the destination may differ from their estimated size, which moves the target.
     for (let tries = 0; tries < 5; tries++) {
       const before = axis.pos;
       axis.scrollTo(to, seconds);
@@ -307,7 +307,7 @@ export class ScrollPane extends Motion {
     first?.take();
   }
 
-  /** The finger is this pane's from now on. */
+  /** Captures the touch for this pane. */
   take(): void {
     this.held = true;
     uiTouch.draggingPane = this;
@@ -318,7 +318,7 @@ export class ScrollPane extends Motion {
 
   private follow(event: UiEvent): void {
     if (Math.hypot(event.x - this.startX, event.y - this.startY) >= CLICK_SLACK) uiTouch.cancelClick(this.touchId);
-    // The pane may be scaled, or stand in something that is.
+    // The pane or one of its ancestors may be scaled.
     const from = this.owner.globalToLocal(this.lastX, this.lastY);
     const to = this.owner.globalToLocal(event.x, event.y);
     const { pos: x } = this.h;

@@ -13,23 +13,23 @@ import { UiPackage } from '../packages/UiPackage';
 import { UiTween } from '../motion/UiTween';
 
 /**
- * Rows in a column, a row or a grid, that scroll. Give it `itemRenderer` and then `numItems`: the rows in view are
- * built and told what they show inside that call. After `setVirtual` only rows in view exist, however many items
- * there are. Fires `clickItem` with the row and its item's index, the selection already changed.
+ * A scrolling column, row or grid. Set `itemRenderer`, then `numItems`: the rows in view are built and rendered
+ * synchronously. After `setVirtual` only the rows in view exist. Fires `clickItem` with the row and its item's index,
+ * after the selection has changed.
  */
 export class UiList<Row extends UiObject = UiObject> extends UiComponent {
   override scrollPane: ScrollPane = new ScrollPane(this, 'down', {
     measure: () => this.measure(),
     scrolled: () => this.onScrolled(),
   });
-  /** Tells a row what to show. It may change the row's size. */
+  /** Fills a row for an item. It may change the row's size. */
   itemRenderer: ((index: number, row: Row) => void) | null = null;
   /** Address of the row for an item, where not all are of the default kind. */
   itemProvider: ((index: number) => string) | null = null;
 
   readonly pool = new ListPool();
   readonly plan = new ListPlan();
-  /** Of a virtual list; a plain one has all its rows. */
+  /** Set only for a virtual list. */
   private window: RowWindow | null = null;
   private defaultKind = '';
   private selection = -1;
@@ -101,7 +101,7 @@ export class UiList<Row extends UiObject = UiObject> extends UiComponent {
     this.layout(true);
   }
 
-  /** Has the built rows told again what they show, or only the one of an item. */
+  /** Renders the existing rows again, or only the row of one item. */
   refresh(index?: number): void {
     if (index === undefined) return this.layout(true);
     const row = this.children[this.itemIndexToChildIndex(index)];
@@ -146,11 +146,11 @@ export class UiList<Row extends UiObject = UiObject> extends UiComponent {
 
   // ---- pool ----
 
-  /** A row nobody uses now, or a new one; of the default kind where none is named. */
+  /** Returns a pooled row or a new one, of the default kind if none is given. */
   getFromPool(url?: string): UiObject {
     return this.pool.take(url ? UiPackage.normalizeUrl(url) : this.defaultKind);
   }
-  /** Takes a row off its parent and keeps it for later, with all its looks. */
+  /** Removes a row from its parent and pools it without resetting its appearance. */
   returnToPool(row: UiObject): void {
     this.pool.give(row);
   }
@@ -178,7 +178,7 @@ export class UiList<Row extends UiObject = UiObject> extends UiComponent {
     return index >= 0 && this.itemProvider ? UiPackage.normalizeUrl(this.itemProvider(index)) : this.defaultKind;
   }
 
-  /** Puts another row in the place of one that is not of the kind its item wants. */
+  /** Replaces a row whose kind does not match its item. */
   fitKind(child: number, index: number): void {
     const row = this.children[child]!;
     const kind = this.kindOf(index);

@@ -1,4 +1,4 @@
-/** How all scroll panes feel; the framework may set them at start. */
+/** Default settings of all scroll panes; the framework may change them at start. */
 export const scrollDefaults = {
   /** Units to each degree the mouse wheel turns. */
   step: 5,

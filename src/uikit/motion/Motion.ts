@@ -1,12 +1,12 @@
 import { engine, reportCaught } from '#src/engine';
 
-/** Tells how fast time runs: 1 as on the wall, 0 not at all. */
+/** Provides a time scale: 1 is real time, 0 is paused. */
 export interface Clock {
   readonly rate: number;
 }
 
 const moving = new Set<Motion>();
-/** Started while the others were being moved; their time begins with the next frame. */
+/** Motions started during an update; they first advance in the next frame. */
 const joining = new Set<Motion>();
 let stepping = false;
 
@@ -27,14 +27,14 @@ function step(dt: number): void {
   joining.clear();
 }
 
-/** Whatever moves by itself in the frame's time for tweens: a tween, a transition, a gliding pane. */
+/** Anything advanced in the frame's tween step: a tween, a transition or a gliding pane. */
 export abstract class Motion implements Clock {
   timeScale = 1;
   paused = false;
-  /** Speed and pause of what this belongs to count for it too. */
+  /** The clock whose speed and pause also apply to this motion. */
   clock: Clock | null = null;
 
-  /** Of all that move now, paused ones included. */
+  /** Covers all active motions, paused ones included. */
   static filter(test: (motion: Motion) => boolean): Motion[] {
     const found: Motion[] = [];
     for (const motion of moving) if (test(motion)) found.push(motion);
@@ -47,7 +47,7 @@ export abstract class Motion implements Clock {
     return moving.size + joining.size;
   }
 
-  /** Forgets everything that moves, without completions. */
+  /** Drops all motions without calling their completion callbacks. */
   static reset(): void {
     moving.clear();
     joining.clear();
@@ -61,10 +61,10 @@ export abstract class Motion implements Clock {
     return moving.has(this) || joining.has(this);
   }
 
-  /** Time has passed, already scaled. */
+  /** Advances by the elapsed time, which is already scaled. */
   abstract advance(dt: number): void;
 
-  /** Ends it at once; nobody hears of a completion. */
+  /** Stops at once, without calling the completion callback. */
   abstract kill(): void;
 
   protected begin(): void {
@@ -72,7 +72,7 @@ export abstract class Motion implements Clock {
     engine.frame.tween.add(step);
   }
 
-  /** It gets no more time, and belongs to no clock any more. */
+  /** Stops its updates and detaches it from its clock. */
   end(): void {
     moving.delete(this);
     joining.delete(this);

@@ -1,12 +1,12 @@
 import { type Clock, Motion } from './Motion';
 
-/** What else can run at a group's speed, as skeletons can. */
+/** Anything else with an adjustable speed, such as a skeleton. */
 export interface Paced {
   timeScale: number;
   paused: boolean;
 }
 
-/** One clock over many motions, as over all of a fight: speed, pause and end, changed while they run. */
+/** Controls the speed, pause and end of many motions together, such as all those of a fight. */
 export class MotionGroup implements Clock {
   private scale = 1;
   private still = false;

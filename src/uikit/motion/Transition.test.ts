@@ -1,5 +1,4 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { engine } from '#src/engine';
 import {
   Motion,
   MotionGroup,
@@ -10,11 +9,8 @@ import {
   UiObject,
   UiTween,
 } from '#src/uikit';
+import { run } from '#test/frames';
 import { data, Stage } from '#test/stage';
-
-const run = (seconds: number, dt = 0.05) => {
-  for (let t = 0; t < seconds - 1e-9; t += dt) engine.frame.step(dt);
-};
 
 let stage: Stage;
 let owner: UiComponent;

@@ -16,7 +16,7 @@ export interface PlayOptions {
   done?: () => void;
 }
 
-/** Something that happens when the time passes it: a label's hook, or a transition inside. */
+/** An action triggered at a point in time: a label's hook or a nested transition. */
 interface Mark {
   at: number;
   reach: (late: number) => void;
@@ -39,7 +39,7 @@ export class Transition extends Motion {
   private backwards = false;
   private done: (() => void) | null = null;
   private inner = new Set<Transition>();
-  /** Another number after each start and stop, by which `advance` sees that a hook did one. */
+  /** Incremented on each start and stop, so that `advance` can detect a hook that restarted or stopped it. */
   private plays = 0;
 
   constructor(
@@ -140,7 +140,7 @@ export class Transition extends Motion {
       if (mark && mark.at <= Math.min(to, this.length)) {
         this.nextMark++;
         this.time = Math.max(this.time, mark.at);
-        this.show(); // a hook finds everything as it is at its moment
+        this.show(); // a hook sees the state at its own time
         dt = to - this.time;
         mark.reach(dt);
         if (play !== this.plays || this.paused) return;
@@ -178,7 +178,7 @@ export class Transition extends Motion {
     return found;
   }
 
-  /** In the order in which the time meets them; what lies before the entry is left out. */
+  /** In playback order, without those before the start time. */
   private setMarks(): void {
     this.marks = [];
     this.nextMark = 0;
@@ -202,7 +202,7 @@ export class Transition extends Motion {
     try {
       this.hooks.get(label)?.();
     } catch (error) {
-      reportCaught(error, `hook ${label} of ${this.name} failed`); // whoever waits for the end must still hear of it
+      reportCaught(error, `hook ${label} of ${this.name} failed`); // the completion callback must still run
     }
   }
 

@@ -2,11 +2,11 @@ import { Color, type Ease, easeByName, eases, mix } from '#src/engine';
 import type { TrackData } from '../packages/PackageData';
 import type { UiObject } from '../objects/UiObject';
 
-/** One property of one object along a transition's time. Before its first key it holds the value of that. */
+/** Animates one property of one object. Before the first key it holds that key's value. */
 export class TransitionTrack {
   target: UiObject | undefined;
   private readonly ease: Ease;
-  /** Where the object rests, and the place last given to it: whoever else moves it moves its rest. */
+  /** The rest position and the last position written. A move by other code shifts the rest position. */
   private rest = 0;
   private given = NaN;
   /** What is shown now. */
@@ -34,7 +34,7 @@ export class TransitionTrack {
     this.begin();
   }
 
-  /** The transition begins anew: an object that was put elsewhere since the last time rests there. */
+  /** Called on a restart: if the object was moved since the last run, that becomes its rest position. */
   begin(): void {
     const { target, data } = this;
     this.value = NaN;
@@ -42,7 +42,7 @@ export class TransitionTrack {
     if (target[data.prop] !== this.given) this.given = this.rest = target[data.prop];
   }
 
-  /** Writes only what changes, so that code may take over what already stands still. */
+  /** Writes only values that changed, so that code may set a property that has stopped animating. */
   show(time: number): void {
     const { target, data } = this;
     const { keys, prop } = data;
@@ -53,7 +53,7 @@ export class TransitionTrack {
     const next = keys[i + 1];
     const share = next && time > from ? this.ease((time - from) / (next[0] - from)) : 0;
     if (prop === 'visible' && time < from) return;
-    let value = i + share; // colours are told by their place among the keys
+    let value = i + share; // colours are identified by their key index
     if (prop === 'visible') value = +key;
     else if (prop !== 'color') value = next ? mix(+key, +next[1], share) : +key;
     if (value === this.value) return;

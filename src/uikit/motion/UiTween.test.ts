@@ -1,10 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { Color, engine, log } from '#src/engine';
+import { Color, log } from '#src/engine';
 import { Motion, MotionGroup, smoothPath, UiComponent, UiObject, UiTween } from '#src/uikit';
-
-const run = (seconds: number, dt = 0.05) => {
-  for (let t = 0; t < seconds - 1e-9; t += dt) engine.frame.step(dt);
-};
+import { run } from '#test/frames';
 
 afterEach(() => Motion.reset());
 

@@ -2,7 +2,7 @@ import { Color, type Ease, type EaseName, eases, mix, reportCaught } from '#src/
 import { Motion } from './Motion';
 import type { Path } from './smoothPath';
 
-/** Sets the values from the share of the way, 0 to 1. */
+/** Sets the values for a progress from 0 to 1. */
 type Course = (tween: UiTween, share: number) => void;
 
 /** Called on the target with as many values as are tweened, or with the colour. */
@@ -20,13 +20,16 @@ export class UiTween extends Motion {
   y = 0;
   z = 0;
   w = 0;
-  /** For callers. */
+  /** Free for the caller's own data. */
   nTag: unknown = undefined;
-  /** Who replaces `callCompleteCallback` or `kill` on one tween keeps the old one here; it returns at the end. */
+  /**
+   * Code that overrides `callCompleteCallback` or `kill` on one tween saves the original here; it is restored when the
+   * tween ends.
+   */
   srcCallCompleteCallback: (() => void) | null = null;
   srcKill: ((complete?: boolean) => void) | null = null;
 
-  /** What it was started for: all tweens of an owner can be ended at once. */
+  /** All tweens of one owner can be killed together. */
   owner: unknown = null;
 
   private target: object | null = null;
@@ -78,7 +81,7 @@ export class UiTween extends Motion {
   static along(path: Path, seconds: number): UiTween {
     return new UiTween(seconds, 2, (tween, share) => path(share, tween));
   }
-  /** Throws x and y about a place, ever less, and leaves them there. */
+  /** Shakes x and y around a point with decreasing amplitude, ending on that point. */
   static shake(x: number, y: number, amplitude: number, seconds: number): UiTween {
     const course: Course = (tween, share) => {
       const reach = amplitude * (1 - share);
@@ -87,7 +90,7 @@ export class UiTween extends Motion {
     };
     return new UiTween(seconds, 2, course).setEase('linear');
   }
-  /** Only completes, and follows its group's speed as the others do. */
+  /** A tween without values that only calls its completion; it follows its group's speed. */
   static delayedCall(seconds: number, done: () => void): UiTween {
     return new UiTween(seconds, 0, null).onComplete(done);
   }
@@ -114,7 +117,7 @@ export class UiTween extends Motion {
     return Motion.filter(m => m instanceof UiTween && m.owner === owner).length > 0;
   }
 
-  /** Ends all tweens of an owner; without `complete` they stay where they are and nobody hears of it. */
+  /** Kills all tweens of an owner. Without `complete` they keep their current values and no callback runs. */
   static killOf(owner: unknown, complete = false): void {
     for (const tween of Motion.filter(m => m instanceof UiTween && m.owner === owner))
       (tween as UiTween).kill(complete);
@@ -182,7 +185,7 @@ export class UiTween extends Motion {
 
   private finish(): void {
     this.show(1);
-    if (!this.running) return; // by a dead target, or its own setter
+    if (!this.running) return; // killed by a disposed target or by its own setter
     this.end();
     try {
       this.callCompleteCallback();
@@ -214,7 +217,7 @@ export class UiTween extends Motion {
     return new Color(Math.round(this.x), Math.round(this.y), Math.round(this.z), Math.round(this.w));
   }
 
-  /** Lets go of everything, so that a tween someone keeps holds no screen in memory. */
+  /** Clears all references, so that a retained tween keeps no screen in memory. */
   private reset(): void {
     this.end();
     this.target = this.setter = this.course = this.whenMoved = this.whenDone = null;
@@ -226,10 +229,10 @@ export class UiTween extends Motion {
   }
 }
 
-/** Size that stands for the four channels of one colour. */
+/** The value of `size` that marks a colour tween. */
 const COLOR = 5;
 
-/** Objects and nodes may die before what moves them. */
+/** A target may be disposed while its tween is still running. */
 function isGone(target: unknown): boolean {
   const t = target as { disposed?: boolean; isValid?: boolean } | null;
   return !!t && (t.disposed === true || t.isValid === false);

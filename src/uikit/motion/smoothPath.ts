@@ -1,6 +1,6 @@
 import type { Point } from '#src/engine';
 
-/** Writes the place at a share of the way, 0 to 1. */
+/** Writes the position for a progress from 0 to 1. */
 export type Path = (share: number, out: Point) => void;
 
 /** A smooth curve (Catmull-Rom) through all points, at an even pace over the lengths between them. */

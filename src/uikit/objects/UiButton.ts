@@ -15,8 +15,8 @@ const NEAREST: Record<ButtonPage, ButtonPage[]> = {
 };
 
 /**
- * A label to press. `check` turns on and off, `tab` turns on and stays so until another takes its place. Fires
- * `statusChanged` where the player turned it on or off, before the click is told.
+ * A pressable label. A `check` button toggles; a `tab` stays selected until another tab is chosen. Fires
+ * `statusChanged` when the player toggles it, before the click event.
  */
 export class UiButton extends UiLabel {
   mode: ButtonData['mode'] | 'push' = 'push';
@@ -32,7 +32,7 @@ export class UiButton extends UiLabel {
   get selected(): boolean {
     return this.#selected;
   }
-  /** A button that stands for a page takes its controller along. */
+  /** A button linked to a page also switches its controller. */
   set selected(value: boolean) {
     if (value === this.#selected) return;
     this.#selected = value;

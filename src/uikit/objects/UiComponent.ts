@@ -7,7 +7,7 @@ import type { UiEvent } from '../UiEvent';
 import { type Hit, UiObject } from './UiObject';
 import { UiTween } from '../motion/UiTween';
 
-/** Used again by every `rebuildOrder`. */
+/** A scratch buffer for `rebuildOrder`. */
 const order: SceneNode[] = [];
 
 /** An object that holds others. Children lie in their order, the last on top. */
@@ -18,11 +18,11 @@ export class UiComponent extends UiObject {
   readonly controllers: UiController[] = [];
   /** Holds the children's nodes; its origin is the component's upper left corner. Plain nodes may join them. */
   readonly container = new SceneNode();
-  /** Where the content can be larger than the component. */
+  /** Set for components that can scroll. */
   scrollPane: ScrollPane | null = null;
   /** Taps on its empty area stop here. */
   opaque = false;
-  /** Answers touches alone, in the component's space; children are not asked. */
+  /** A hit area in the component's space. When set, the children are not hit-tested. */
   hitArea: Rect | null = null;
 
   #clips = false;
@@ -49,7 +49,7 @@ export class UiComponent extends UiObject {
   addChildAt<T extends UiObject>(child: T, index: number): T {
     if (child.parent === this) {
       this.setChildIndex(child, index);
-      if (child.node.parent !== this.container) this.placeChildNode(child, this.getChildIndex(child)); // back from elsewhere
+      if (child.node.parent !== this.container) this.placeChildNode(child, this.getChildIndex(child)); // its node was attached elsewhere
       return child;
     }
     child.removeFromParent();
@@ -129,7 +129,7 @@ export class UiComponent extends UiObject {
     container.setChildOrder(order);
   }
 
-  /** The list of children, or their order, is another now. */
+  /** Called when the children or their order change. */
   protected onChildrenChanged(): void {}
 
   getTransition(name: string): Transition | undefined {
@@ -143,7 +143,7 @@ export class UiComponent extends UiObject {
 
   // ---- what of it shows ----
 
-  /** The children show only where this one of them is, or only where it is not. It is no longer seen itself. */
+  /** Uses this child as the mask of the others, optionally inverted. The mask is no longer drawn itself. */
   get mask(): UiObject | null {
     return this.#mask;
   }
@@ -155,7 +155,7 @@ export class UiComponent extends UiObject {
 
   // ---- what packages set ----
 
-  /** For the builder: what the component's own data says, once the children are there. */
+  /** For the builder: applies the component's own data after its children exist. */
   setup(data: ComponentData): void {
     if (data.mask !== undefined) this.setMask(this.children[data.mask] ?? null, !!data.inverted);
   }
@@ -173,10 +173,6 @@ export class UiComponent extends UiObject {
 
   getController(name: string): UiController | undefined {
     return this.controllers.find(c => c.name === name);
-  }
-
-  getControllerAt(index: number): UiController | undefined {
-    return this.controllers[index];
   }
 
   /** Lets the children follow a new page. */

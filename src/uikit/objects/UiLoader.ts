@@ -7,7 +7,7 @@ import { UiPackage } from '../packages/UiPackage';
 
 export type LoaderFit = NonNullable<ChildData['fit']>;
 
-/** A box for whatever is named by an address: a picture, or a component whose children are then reachable. */
+/** Shows the picture or component at an address. A loaded component's children are accessible. */
 export class UiLoader extends UiObject {
   /** The component shown, if the address names one. */
   component: UiComponent | null = null;
@@ -134,7 +134,7 @@ export class UiLoader extends UiObject {
     const { component, width, height, pivotX, pivotY } = this;
     const content = component ?? this.frame;
     if (!content) return;
-    if (!width && !height) return this.setSize(content.width, content.height); // which places it
+    if (!width && !height) return this.setSize(content.width, content.height); // this also positions it
     const [sx, sy] = scaleFor(this.#fit, width / (content.width || 1), height / (content.height || 1));
     const w = content.width * sx;
     const h = content.height * sy;

@@ -14,8 +14,8 @@ let nextId = 0;
 export type Hit = UiObject | SceneNode | null;
 
 /**
- * Everything the player sees. x runs right and y down from the parent's upper left corner. The object has a scene
- * node, which may be hung elsewhere for a while, as on a skeleton's slot, and taken back.
+ * The base of all UI objects. x runs right and y down from the parent's upper left corner. The object's scene node may
+ * be attached elsewhere temporarily, such as to a skeleton's slot.
  */
 export class UiObject extends Emitter implements NodeOwner {
   readonly id = ++nextId;
@@ -23,19 +23,22 @@ export class UiObject extends Emitter implements NodeOwner {
   /** What this was built from, if it came from a package. */
   item: UiItem | null = null;
   parent: UiComponent | null = null;
-  /** What shows this object without being its parent, as a loader does. */
+  /** The object that displays this one without being its parent, such as a loader. */
   holder: UiObject | null = null;
-  /** The group or picture among the parent's children on which this one lies: it moves, hides, fades and grays along. */
+  /**
+   * The sibling group or picture that this object belongs to. Its movement, visibility, alpha and graying also apply
+   * here.
+   */
   group: UiObject | null = null;
-  /** What lies on this one in that way. */
+  /** The objects whose group this is. */
   #members: UiObject[] | null = null;
-  /** Name among the parent's children; the node bears a name of its own. */
+  /** The name among the parent's children; the node has a separate name. */
   name = '';
   disposed = false;
-  /** For callers: whatever a screen wants to find again on its object. */
+  /** Free for the caller's own data. */
   tag: unknown = undefined;
   data: unknown = undefined;
-  /** What the parent's pages do to this object. */
+  /** Applies the parent's controller pages to this object. */
   pageSwitch: PageSwitch | null = null;
   /** The relations of others that follow this object. */
   readonly followers: Relations[] = [];
@@ -44,7 +47,7 @@ export class UiObject extends Emitter implements NodeOwner {
   #py = 0;
   #w = 0;
   #h = 0;
-  /** Before rounding; relations reckon with these, so that nothing creeps. */
+  /** Unrounded values; relations use these to avoid drift. */
   #rawW = 0;
   #rawH = 0;
   #pivX = 0;
@@ -78,7 +81,7 @@ export class UiObject extends Emitter implements NodeOwner {
     return this.item?.url ?? '';
   }
 
-  /** What it says, for kinds that say something; labels and buttons pass it to their title. */
+  /** The object's text, if it has one; labels and buttons pass it to their title. */
   get text(): string {
     return '';
   }
@@ -92,7 +95,7 @@ export class UiObject extends Emitter implements NodeOwner {
 
   // ---- hooks for classes ----
 
-  /** Children, controllers and transitions exist; nobody else has seen the object yet. */
+  /** Called after children, controllers and transitions are built, before the object is returned to the caller. */
   protected onConstruct(): void {}
   /** It became visible on the stage: first shown, or uncovered. */
   protected onEnable(): void {}
@@ -127,7 +130,7 @@ export class UiObject extends Emitter implements NodeOwner {
     this.emit(UI_EVENT.POSITION_CHANGED);
   }
 
-  /** Carried along by what it lies on, or by a relation: its pages count from the new place. */
+  /** Moves the object on behalf of its group or a relation, and shifts its page positions by the same amount. */
   moveBy(dx: number, dy: number): void {
     this.pageSwitch?.follow(dx, dy, 0, 0);
     this.setXY(this.#px + dx, this.#py + dy);
@@ -219,7 +222,7 @@ export class UiObject extends Emitter implements NodeOwner {
     this.node.setScale(x, y);
   }
 
-  /** Degrees, with the clock. */
+  /** Degrees, clockwise. */
   get rotation(): number {
     return -this.node.angle;
   }
@@ -259,7 +262,7 @@ export class UiObject extends Emitter implements NodeOwner {
     this.#relations?.clear();
   }
 
-  /** For relations: the upper left corner and the size they have found. */
+  /** For relations: sets the computed upper left corner and size. */
   takeBox(left: number, top: number, width: number, height: number): void {
     const x = left + this.anchorX * width;
     const y = top + this.anchorY * height;
@@ -282,7 +285,7 @@ export class UiObject extends Emitter implements NodeOwner {
     this.refreshVisible();
   }
 
-  /** Pages and groups hide an object apart from `visible`; it shows only where all agree. */
+  /** Pages and groups can hide an object independently of `visible`; it shows only if none of them hides it. */
   showByPages(value: boolean): void {
     this.#shownByPages = value;
     this.refreshVisible();
@@ -305,7 +308,7 @@ export class UiObject extends Emitter implements NodeOwner {
     this.refreshLook();
   }
 
-  /** Only a look: a grayed button still takes taps. */
+  /** Affects only the appearance: a grayed button still takes taps. */
   get grayed(): boolean {
     return this.#gray;
   }
@@ -339,7 +342,7 @@ export class UiObject extends Emitter implements NodeOwner {
     if (this.#members) for (const member of this.#members) member.lookByGroup(this.node.opacity, this.node.grayed);
   }
 
-  /** From now on the other lies on this one. */
+  /** Adds the other object to this one's group. */
   carry(member: UiObject): void {
     member.leaveGroup();
     member.group = this;
@@ -359,12 +362,12 @@ export class UiObject extends Emitter implements NodeOwner {
 
   // ---- what packages set ----
 
-  /** For the builder: all that the layout says of this child, apart from what needs its neighbours. */
+  /** For the builder: applies this child's layout data, except what depends on its siblings. */
   setupChild(data: ChildData): void {
     this.applyProps(data);
   }
 
-  /** Takes what a layout or a page says; kinds with more to say add their own. */
+  /** Applies properties from a layout or a page; subclasses add their own. */
   applyProps(p: ChildProps): void {
     if (p.w !== undefined || p.h !== undefined) this.setSize(p.w ?? this.#rawW, p.h ?? this.#rawH);
     if (p.x !== undefined || p.y !== undefined) this.setXY(p.x ?? this.#px, p.y ?? this.#py);
@@ -420,12 +423,12 @@ export class UiObject extends Emitter implements NodeOwner {
     return { x: left, y: top, width: Math.max(...xs) - left, height: Math.max(...ys) - top };
   }
 
-  /** What a touch at this place of the object's own space means. */
+  /** Hit-tests a point in the object's own space. */
   hitTest(x: number, y: number): Hit {
     return this.covers(x, y) ? this : null;
   }
 
-  /** Somebody wants to hear of touches on it; pictures and texts let them through otherwise. */
+  /** Whether it has touch listeners; without any, pictures and texts let touches through. */
   protected get heedsTouches(): boolean {
     return this.has(UI_EVENT.CLICK) || this.has(UI_EVENT.TOUCH_BEGIN) || this.draggable;
   }
@@ -455,12 +458,12 @@ export class UiObject extends Emitter implements NodeOwner {
   stopLongPressTimer(): void {
     this.#longPress?.stop();
   }
-  /** Whether the long press came for the touch now down, or the last one. */
+  /** Whether the current or last touch triggered a long press. */
   get bLongPressCall(): boolean {
     return !!this.#longPress?.called;
   }
 
-  /** The next to hear what happens here. */
+  /** The next object that an event bubbles to. */
   get above(): UiObject | null {
     return this.parent ?? this.holder;
   }
@@ -470,7 +473,7 @@ export class UiObject extends Emitter implements NodeOwner {
     for (let o: UiObject | null = this; o && !event.stopped; o = o.above) if (!except.includes(o)) o.receive(event);
   }
 
-  /** Kinds with a behaviour of their own see events here, whatever listeners screens add and clear. */
+  /** Built-in event handling for subclasses; it is unaffected by listeners that screens add or clear. */
   receive(event: UiEvent): void {
     event.sender = this;
     this.emit(event.type, event);
@@ -478,7 +481,7 @@ export class UiObject extends Emitter implements NodeOwner {
 
   // ---- life ----
 
-  /** For the builder, once all that a package says is there. */
+  /** For the builder: called after all package data has been applied. */
   construct(): void {
     this.onConstruct();
   }
@@ -501,7 +504,7 @@ export class UiObject extends Emitter implements NodeOwner {
     this.node.destroy();
   }
 
-  /** Its node hangs on something else than the parent, as on a skeleton. */
+  /** Whether its node is attached to something other than its parent, such as a skeleton. */
   get isGuest(): boolean {
     return !!this.parent && this.node.parent !== this.parent.container;
   }

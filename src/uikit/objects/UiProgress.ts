@@ -5,7 +5,7 @@ import type { UiObject } from './UiObject';
 const ALONG: Relation[] = ['width', 'right-right', 'center-center', 'rightExt-right'];
 const ALONG_UP: Relation[] = ['height', 'bottom-bottom', 'middle-middle', 'bottomExt-bottom'];
 
-/** How the number on a bar reads. */
+/** The format of the number on a bar. */
 export type ProgressTitle = 'valueAndMax' | 'percent' | 'value' | 'max';
 
 /** A bar that fills with its value; a child called "title" tells the number. */
@@ -15,7 +15,7 @@ export class UiProgress extends UiComponent {
   #max = 100;
   #titleType: ProgressTitle = 'valueAndMax';
   protected bar: BarData | null = null;
-  /** What the layout leaves around the full bar. */
+  /** The margins around the full bar, from the layout. */
   private margin = 0;
   private start = 0;
   private gripGap = 0;
@@ -56,7 +56,7 @@ export class UiProgress extends UiComponent {
     return this.getChild('title');
   }
 
-  /** Of the way from the least to the most, from 0 to 1. */
+  /** The value's position between minimum and maximum, from 0 to 1. */
   get share(): number {
     const span = this.#max - this.#min;
     return span > 0 ? Math.max(0, Math.min(1, (this.#value - this.#min) / span)) : 0;

@@ -4,8 +4,8 @@ import { UiComponent } from './UiComponent';
 import { uiTouch } from '../touch/UiTouch';
 
 /**
- * The object on which all others lie; as large as the stage, and first to hear of every touch. There is one at a
- * time. Fires `sizeChanged` after the stage took another size.
+ * The root of all UI objects, as large as the stage and the first to receive every touch. There is one at a time.
+ * Fires `sizeChanged` after the stage is resized.
  */
 export class UiRoot extends UiComponent {
   private static current: UiRoot | null = null;
@@ -33,12 +33,12 @@ export class UiRoot extends UiComponent {
     this.fit();
   }
 
-  /** Hides everything without the objects taking notice, as while a film plays. */
+  /** Hides everything without notifying the objects, as while a film plays. */
   get drawn(): boolean {
     return this.node.drawn;
   }
   set drawn(value: boolean) {
-    if (!value) engine.input.cancelAll(); // nobody would hear of their ends
+    if (!value) engine.input.cancelAll(); // their end events would never be delivered
     this.node.drawn = value;
     this.touchable = value;
   }

@@ -134,7 +134,7 @@ export class UiSkeleton extends UiObject {
     const data = this.figure?.json as SkeletonData | undefined;
     if (!data) return;
     const [left, bottom, w, h] = data.box;
-    if (!width && !height) return this.setSize(w, h); // which places it
+    if (!width && !height) return this.setSize(w, h); // this also positions it
     const scale = Math.min(width / w, height / h);
     container.setScale(scale);
     container.setPosition((0.5 - pivotX) * width - (left + w / 2) * scale, (pivotY - 1) * height - bottom * scale);

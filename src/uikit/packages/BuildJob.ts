@@ -3,7 +3,7 @@ import { buildItem, isInside, itemOf, type Ready } from './build';
 import type { UiObject } from '../objects/UiObject';
 import type { UiItem } from './UiPackage';
 
-/** Children of components built in one frame. */
+/** The number of component children built per frame. */
 const SHARE = 60;
 
 interface Step {
@@ -35,7 +35,7 @@ export class BuildJob {
     ticks.add(this.tick);
   }
 
-  /** Forgets all jobs and what they have built so far; nobody is told. */
+  /** Cancels all jobs and drops what they have built, without calling their callbacks. */
   static cancelAll(): void {
     for (const job of running) {
       job.end();

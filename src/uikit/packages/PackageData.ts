@@ -15,7 +15,7 @@ export interface ItemData {
   component?: ComponentData;
   /** A picture: its path among the frames of the package's bundle. */
   frame?: string;
-  /** Only another name: the address of what it stands for. */
+  /** For an alias: the address that it refers to. */
   link?: string;
   /** A font of pictures: the frame path of each character. */
   glyphs?: Record<string, string>;
@@ -61,7 +61,7 @@ export interface BarData {
   value: number;
   max: number;
   min?: number;
-  /** Children by index: what grows with the value (sideways, or upwards where `up`), what is dragged, what tells the value. */
+  /** Child indexes of the bar (it grows sideways, or upwards with `up`), the grip and the value's title. */
   fill: number;
   grip?: number;
   up?: 1;
@@ -70,7 +70,7 @@ export interface BarData {
 /** Holds on these pages: bit n stands for page n. Several conditions must all hold. */
 export type Condition = [controller: number, pages: number];
 
-/** What pages may change. */
+/** The properties that pages may change. */
 export interface ChildProps {
   x?: number;
   y?: number;
@@ -78,7 +78,7 @@ export interface ChildProps {
   h?: number;
   /** One number for both directions, or two; negative ones mirror. */
   scale?: number | [number, number];
-  /** Degrees, with the clock. */
+  /** Degrees, clockwise. */
   rotation?: number;
   alpha?: number;
   /** #rrggbb or #rrggbbaa */
@@ -132,9 +132,9 @@ export interface ChildData extends ChildProps {
   /** A picture that stops taps although nobody listens to it. */
   solid?: 1;
   /**
-   * Index of the group or of the picture this was written in (a group stands after its members, a picture before
-   * what lies on it). Whatever moves, hides, fades or grays that does the same to this, also where code does it; ties to
-   * it therefore tell only what its changes of size do. Numbers and pages here say nothing that already follows from it.
+   * The index of the group or picture that this child belongs to (a group is listed after its members, a picture
+   * before them). Its movement, visibility, alpha and graying also apply to this child, so relations to it cover only
+   * its size changes. Values and pages here leave out whatever is inherited from it.
    */
   group?: number;
   /** Shown only while all of these hold. */
@@ -208,7 +208,10 @@ export interface TransitionData {
   name: string;
   /** Cycles; -1 for ever, 1 where absent. */
   loop?: number;
-  /** Plays by itself whenever the component is shown; 2 in step with all others of its length, whenever those began. */
+  /**
+   * 1 plays automatically whenever the component is shown; 2 also keeps it in sync with all transitions of the same
+   * length.
+   */
   auto?: 1 | 2;
   tracks: TrackData[];
 }

@@ -31,7 +31,7 @@ const ID_LENGTH = 8;
 const byId = new Map<string, UiPackage>();
 const byName = new Map<string, UiPackage>();
 const classes = new Map<string, UiClass>();
-/** So long a screen waits for its pictures; on a bad line it had better come without. */
+/** How long a screen waits for its pictures before it opens without them. */
 const PICTURE_SECONDS = 5;
 let picturesComing = 0;
 
@@ -96,7 +96,7 @@ export class UiPackage {
     });
   }
 
-  /** Calls back once no picture is on its way, and what has been built can be seen whole: inside the call if that is so now. */
+  /** Calls back when no picture is loading any more; synchronously if none is loading now. */
   static whenPictured(done: () => void): void {
     if (!picturesComing) return done();
     let left = PICTURE_SECONDS;
@@ -109,7 +109,7 @@ export class UiPackage {
     engine.frame.update.add(look);
   }
 
-  /** Lets its pictures go; those still shown stay with whoever shows them. */
+  /** Releases its pictures; those still shown are kept alive by their users. */
   releasePictures(): void {
     for (const frame of this.frames.values()) frame.decRef();
     this.frames.clear();
@@ -127,7 +127,7 @@ export class UiPackage {
     return byName;
   }
 
-  /** Registers a package; one already there under this id stays. */
+  /** Registers a package, unless one with this id is already registered. */
   static add(data: PackageData, bundle: Bundle | null = null): UiPackage {
     const known = byId.get(data.id);
     if (known) return known;
@@ -139,7 +139,7 @@ export class UiPackage {
     return pkg;
   }
 
-  /** Adds a package from a loaded bundle; one that is there already answers inside the call. */
+  /** Adds a package from a loaded bundle. Calls back synchronously if it is already registered. */
   static load(bundle: Bundle, name: string, done: (error: Error | null, pkg: UiPackage | null) => void): void {
     const known = byName.get(name);
     if (known) return done(null, known);
@@ -159,7 +159,9 @@ export class UiPackage {
     return byId.get(url.slice(SCHEME.length, at))?.ids.get(url.slice(at));
   }
 
-  /** The form with ids, under which classes are registered; the address as it is where nothing bears it. */
+  /**
+   * Converts an address to its id form, under which classes are registered. An unknown address is returned unchanged.
+   */
   static normalizeUrl(url: string): string {
     return UiPackage.itemByUrl(url)?.url ?? url;
   }
@@ -192,13 +194,13 @@ export class UiPackage {
     return classes.get(item.url);
   }
 
-  /** Builds the object of an address now; logs and gives none where it cannot. */
+  /** Builds the object at an address synchronously. On failure, logs and returns nothing. */
   static create(url: string): UiObject | null {
     const item = itemOf(url);
     return item ? buildItem(item) : null;
   }
 
-  /** Builds it over several frames, so that none of them is held up; answers in a later frame. */
+  /** Builds the object over several frames to avoid a stall; calls back in a later frame. */
   static createAsync(url: string, done: (object: UiObject | null) => void): void {
     new BuildJob(itemOf(url), done).start(engine.frame.update);
   }

@@ -32,7 +32,7 @@ const OWN: Record<ComponentKind, readonly string[]> = {
   combo: ['title', 'icon', 'button'],
 };
 
-/** Components being built now, outermost first: one that holds itself would never end. */
+/** The components being built, outermost first; used to detect a component that contains itself. */
 const building: UiItem[] = [];
 
 /** Built already, for the next component children in their order; whatever is missing is built on the way. */
@@ -66,14 +66,14 @@ export function buildItem(item: UiItem, ready?: Ready): UiObject | null {
   }
 }
 
-/** Whether a component would hold itself; logged. */
+/** Whether the component contains itself; logs an error if so. */
 export function isInside(item: UiItem, outer: readonly UiItem[]): boolean {
   if (!outer.includes(item)) return false;
   log.error(`${item.pkg.name}.${item.name} holds itself: ${[...outer, item].map(i => i.name).join(' > ')}`);
   return true;
 }
 
-/** What bears an address; logged where nothing does. */
+/** The item at an address; logs an error if there is none. */
 export function itemOf(url: string, user?: UiItem): UiItem | undefined {
   const item = UiPackage.itemByUrl(url);
   if (!item) log.error(`${user ? `${user.pkg.name}.${user.name}: ` : ''}nothing bears the address ${url}`);
@@ -103,7 +103,7 @@ function fill(object: UiComponent, data: ComponentData, ready?: Ready): void {
   for (const [name, ...pages] of data.pages ?? []) object.controllers.push(new UiController(object, name, pages));
   for (const child of data.children) object.addChild(buildChild(child, ready));
   data.children.forEach((child, i) => tie(object, child, object.children[i]!));
-  for (const child of object.children) child.pageSwitch?.refresh(); // only now does each know its place in the layout
+  for (const child of object.children) child.pageSwitch?.refresh(); // positions are final only from here on
   object.clips = !!data.clip;
   if (data.scroll) object.scrollPane = new ScrollPane(object, data.scroll);
   for (const transition of data.transitions ?? []) object.transitions.push(new Transition(object, transition));
@@ -111,7 +111,7 @@ function fill(object: UiComponent, data: ComponentData, ready?: Ready): void {
   bindMembers(object, data);
 }
 
-/** Never nothing: members are counted, so a child that cannot be built leaves an empty object in its place. */
+/** Children are referred to by index, so one that cannot be built is replaced by an empty object. */
 function buildChild(data: ChildData, ready?: Ready): UiObject {
   const object = data.kind === 'component' ? buildPart(data, ready) : new (childClass(data.kind))();
   if (data.name) object.name = object.node.name = data.name;
@@ -151,7 +151,7 @@ function childClass(kind: Exclude<ChildData['kind'], 'component'>): UiClass {
   }
 }
 
-/** What needs the other children to be there. */
+/** Applies the data that refers to sibling objects. */
 function tie(parent: UiComponent, data: ChildData, object: UiObject): void {
   if (data.group !== undefined) parent.children[data.group]?.carry(object);
   for (const [target, ...relations] of data.ties ?? []) {
@@ -163,7 +163,7 @@ function tie(parent: UiComponent, data: ChildData, object: UiObject): void {
   if (data.show || data.when) object.pageSwitch = new PageSwitch(object, data, parent.controllers);
 }
 
-/** The fields by which code reaches a component's parts. What the toolkit reaches by itself gets none. */
+/** Assigns the `m_` fields of a component. Parts that the toolkit manages itself get none. */
 function bindMembers(object: UiComponent, data: ComponentData): void {
   const fields = object as unknown as Record<string, unknown>;
   const own = OWN[data.kind ?? 'component'];

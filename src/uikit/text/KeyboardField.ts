@@ -2,15 +2,15 @@ import type { MiniGameRuntime } from '#src/engine/minigame/MiniGameRuntime';
 import type { TypingField } from './TypingField';
 import type { UiInput } from './UiInput';
 
-/** The keyboard asks for a number. */
+/** The host's keyboard requires a maximum length, so this stands for no limit. */
 const ANY_LENGTH = 1000;
 
 /** A mini-game host's keyboard, which shows the text above itself. */
 export class KeyboardField implements TypingField {
   private current: UiInput | null = null;
-  /** What stands in the keyboard. */
+  /** The keyboard's current text. */
   private text = '';
-  /** We sent it away ourselves, and will hear of it. */
+  /** Set when we closed the keyboard ourselves, so that its close event is ignored. */
   private closing = false;
 
   constructor(private host: MiniGameRuntime) {

@@ -57,7 +57,7 @@ export class PageField {
     this.field.style.display = 'none';
   }
 
-  /** Half-made characters of an input method are the player's own affair. */
+  /** Ignores text that an input method is still composing. */
   private readonly typed = (event: Event): void => {
     if ((event as InputEvent).isComposing) return;
     this.input.edit(this.field.value);

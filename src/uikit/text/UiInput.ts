@@ -17,10 +17,10 @@ const DOT = '●';
  * again.
  */
 export class UiInput extends UiText {
-  /** Platforms without a page put theirs here. */
+  /** Platforms without a DOM set their own field here. */
   static field: TypingField = PageField;
 
-  /** Most characters; 0 for any number. */
+  /** The maximum number of characters; 0 for no limit. */
   maxLength = 0;
   lines = false;
 
@@ -99,7 +99,7 @@ export class UiInput extends UiText {
     next.focus();
   }
 
-  /** What the player has made of the text. */
+  /** Applies an edit made by the player. */
   edit(text: string): void {
     const value = this.cut(text);
     const changed = value !== this.#value;

@@ -19,7 +19,7 @@ export class UiRichText extends UiTextBox {
     this.fontSize = 24;
   }
 
-  /** A tap on a link that bears this name in the markup calls back with the link's parameter; the last one given counts. */
+  /** Sets the handler for links with this name, replacing any earlier one. It is called with the link's parameter. */
   setLink(name: string, tapped: (param: string) => void): void {
     this.label.handlers.set(name, tapped);
   }
@@ -49,7 +49,7 @@ export class UiRichText extends UiTextBox {
     return this.label.handlers.size && this.covers(x, y) ? this : super.hitTest(x, y);
   }
 
-  /** A tap on a link is none on what lies around. */
+  /** A tap on a link does not bubble to the ancestors. */
   override receive(event: UiEvent): void {
     if (event.type === UI_EVENT.CLICK && this.label.tap(event.x, engine.screen.size.height - event.y)) event.stop();
     else super.receive(event);

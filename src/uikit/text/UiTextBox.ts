@@ -5,11 +5,11 @@ import { type Hit, UiObject } from '../objects/UiObject';
 export type TextFit = NonNullable<TextData['fit']>;
 
 /**
- * Text, and a box that may follow it: its size is right as soon as anybody looks. Taps fall through it unless somebody
- * listens for them.
+ * Text in a box that may resize to fit; reading the size forces a pending layout. Taps fall through unless it has a
+ * listener.
  */
 export abstract class UiTextBox extends UiObject {
-  /** Draws the text, and has all that is not named here. */
+  /** Draws the text; use it for settings that this class does not expose. */
   abstract readonly label: SDFLabel | SDFRichText;
   abstract valign: VerticalAlign;
 
@@ -84,7 +84,7 @@ export abstract class UiTextBox extends UiObject {
     return this.#fit === 'both' || this.#fit === 'height';
   }
 
-  /** After a change: a box that nobody sees or follows waits until it is asked. */
+  /** Called after a change. The layout of a hidden box without relations is deferred until its size is read. */
   private measure(): void {
     if (this.followers.length || this.onStage) this.settle();
   }
@@ -93,7 +93,7 @@ export abstract class UiTextBox extends UiObject {
     if (this.follows) this.label.forceLayout();
   }
 
-  /** The box as it is, without a look at the text. */
+  /** The current box, without forcing a text layout. */
   protected get boxWidth(): number {
     return super.width;
   }

@@ -10,7 +10,7 @@ interface Entry {
   heard: ClickListener;
 }
 
-/** The click listeners of an object that are told of with sound and, where asked, not too often. */
+/** An object's click listeners, with the click sound and optional throttling. */
 export class Clicks {
   private entries: Entry[] = [];
   /** Wall clock of the last click accepted by a listener with an interval; all of them share it. */
@@ -34,7 +34,7 @@ export class Clicks {
     this.object.on(UI_EVENT.CLICK, heard, target);
   }
 
-  /** Without a target, wherever the listener stands. */
+  /** Without a target, removes the listener for every target. */
   remove(listener: ClickListener, target?: unknown): void {
     this.entries = this.entries.filter(e => {
       if (e.listener !== listener || (target !== undefined && e.target !== target)) return true;

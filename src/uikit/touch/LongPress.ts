@@ -5,12 +5,12 @@ import type { UiObject } from '../objects/UiObject';
 import { uiTouch } from './UiTouch';
 
 const SECONDS = 1;
-/** Moved this far, the finger means something else. */
+/** Moving further than this cancels the long press. */
 const SLACK = 10;
 
-/** A finger held still on an object. The callback given last counts, as rows are used again and again. */
+/** Detects a long press on an object. A new callback replaces the old one, because rows are reused. */
 export class LongPress {
-  /** It came for the touch now down, or the last one. */
+  /** Whether the current or last touch triggered it. */
   called = false;
   longPressTimer: Delay | null = null;
   private callback: () => void = () => {};
@@ -21,7 +21,7 @@ export class LongPress {
 
   listen(callback: () => void): void {
     this.callback = callback;
-    this.object.offAll(this); // whoever cleared the object's touch listeners took ours along
+    this.object.offAll(this); // clearing the object's touch listeners also removed ours
     this.object
       .on(UI_EVENT.TOUCH_BEGIN, this.begin, this)
       .on(UI_EVENT.TOUCH_MOVE, this.move, this)

@@ -47,7 +47,7 @@ class UiTouch implements TouchProcessor {
   /** The scroll pane that a finger moves now; it may be set aside for a while. */
   draggingPane: unknown = null;
 
-  /** Told of each touch that begins, before anybody else: what is open may close where the touch is not its own. */
+  /** Called first for every new touch, so that popups can close on a touch outside them. */
   onBegin: ((targets: readonly UiObject[]) => void) | null = null;
 
   private fingers = new Map<number, Finger>();
@@ -79,7 +79,7 @@ class UiTouch implements TouchProcessor {
     return !!this.fingers.get(touchId)?.clicks;
   }
 
-  /** Letting this touch go will be no click; without an id, none of those now down. */
+  /** Cancels the click of this touch, or of all current touches if no id is given. */
   cancelClick(touchId?: number): void {
     for (const [id, finger] of this.fingers) if (touchId === undefined || id === touchId) finger.clicks = false;
   }
@@ -118,7 +118,7 @@ class UiTouch implements TouchProcessor {
   onTouch(type: TouchType, touch: Touch): void {
     const root = this.root;
     if (!root || (type === 'touchstart' && !root.touchable)) return;
-    if (!root.touchable) this.cancelClick(touch.id); // but whoever holds the touch must hear of its end
+    if (!root.touchable) this.cancelClick(touch.id); // the object that captured the touch must still get its end
     const y = engine.screen.size.height - touch.y;
     const hit = this.hitAt(touch.x, y);
     const under = hit instanceof SceneNode || !hit ? root : hit;
@@ -224,7 +224,7 @@ function hostOf(node: SceneNode): UiObject | null {
   return null;
 }
 
-/** From an object up to the root; a broken listener must not leave the touch half done. */
+/** Bubbles from an object to the root; an exception in a listener does not interrupt the touch. */
 function tell(object: UiObject, event: UiEvent, except: readonly UiObject[] = []): void {
   guard(() => object.bubble(event, except));
 }

@@ -14,7 +14,7 @@ import { mtravelProto } from '#src/game/features/travel/TravelProto';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mworldProto } from '#src/game/features/world/WorldProto';
 
-/** Fight power that goes on changing is told of once, so long after the last change. */
+/** The debounce delay of the fight power popup. */
 const QUIET_SECONDS = 2;
 
 type TaskList = (typeof mtaskConst.TASK_REQ_TYPE)[keyof typeof mtaskConst.TASK_REQ_TYPE];

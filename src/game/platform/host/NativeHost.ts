@@ -8,7 +8,7 @@ import { type SecretStore, secretStore } from '../secretStore';
  */
 export interface NativeHost extends NativeBridge {
   keepScreenOn(on: boolean): void;
-  /** Ends all code that runs, and reads it anew. */
+  /** Restarts the script engine and reloads all code. */
   restart(): void;
 
   /** The native start code reads it too. */
@@ -25,13 +25,13 @@ export interface NativeHost extends NativeBridge {
   /** Of files and folders. */
   exists(path: string): boolean;
   readFile(path: string): Uint8Array;
-  /** Makes the folders on its way. */
+  /** Creates missing parent folders. */
   writeFile(path: string, bytes: Uint8Array): void;
-  /** A folder with all in it, in one step: it is never in both places, or half in each. */
+  /** Renames a folder atomically. */
   renameFolder(from: string, to: string): void;
-  /** Not in one step. A folder that isn't there is no error. */
+  /** Not atomic. A missing folder is no error. */
   removeFolder(path: string): void;
-  /** A file that doesn't come whole is an error. */
+  /** An incomplete download is an error. */
   download(url: string): Promise<Uint8Array>;
 }
 

@@ -17,7 +17,7 @@ export class AlertModule extends CompPanelUIBase<AlertUIGui, AlertData> {
   override langKey = 'ALERT' as const;
   override defData: PanelOptions = { showChatBtn: false };
 
-  /** The answer counts once the dialog has gone: it may bring the next one, with data of its own. */
+  /** The callback runs after the dialog has closed, because it may open another alert with new data. */
   protected override callCloseCb(data: AlertData = this.moduleData): void {
     const { hideAct, yesFunc, noFunc } = data;
     data.hideAct = null;
@@ -59,7 +59,7 @@ class AlertBinder extends FViewBinder<AlertModule> {
     this.fit(data);
   }
 
-  /** As high as what it says. */
+  /** Fits the dialog's height to its message. */
   private fit({ isItmeBool, isCheckDayTip }: AlertData): void {
     const { m_richCtx, m_numBg, m_centerNode } = this.guiComp;
     const end = HEIGHT.TOP + m_richCtx.height;

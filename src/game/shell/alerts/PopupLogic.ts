@@ -32,21 +32,21 @@ export interface PopupEntry {
 }
 
 const NAMES = new Set<string>(Object.values(ModuleName));
-/** The player is still looking at what brought the new level. */
+/** The delay before the level-up popup, so that the player first sees what caused it. */
 const LEVEL_UP_DELAY = 0.1;
 
-/** What a lost connection kept from being shown, and from whom. */
+/** The popups left unshown by a lost connection, and the player they belong to. */
 let left: { playerId: string; entries: PopupEntry[] } | null = null;
 
 /**
- * Shows popups one after the other, the most important first, and none during a guide's step, a story's dialogue, a
- * fight or a loading screen. What waits is never lost: whenever a screen goes, the queue looks again.
+ * Shows popups one at a time by priority, and none during a guide step, a dialogue, a fight or a loading screen. The
+ * queue is checked again whenever a screen closes.
  */
 @fSingle
 @fClass('PopupLogic')
 export class PopupLogic extends FSingleBase {
   private dataList: PopupEntry[] = [];
-  /** Shown or on its way. */
+  /** The popup that is shown or opening. */
   private current: PopupEntry | null = null;
   private currentSeen = false;
   private playerId = muser.myData?.attrInfo?.playerId ?? '';
@@ -93,7 +93,7 @@ export class PopupLogic extends FSingleBase {
     this.timer.scheduleOnce(this, () => this.showFirstPop());
   }
 
-  /** Rewards do not wait for the popup that is up. Whoever waits for an earlier list to close still hears of it. */
+  /** Rewards skip the queue. The close callback of an earlier reward list still runs. */
   private showReward({ moduleName, data, gameLayer }: PopupEntry): void {
     const shown = mmodule.isModuleShow(moduleName) ? mmodule.getManager().getModule(moduleName)?.moduleData : null;
     const before = shown?.closeCallback;
@@ -102,7 +102,7 @@ export class PopupLogic extends FSingleBase {
     mmodule.showGuiModule(moduleName, { ...data, closeCallback }, gameLayer);
   }
 
-  /** Where nothing can show, a guide may begin. */
+  /** If no popup can show, a guide may start. */
   showFirstPop(): void {
     if (this.isCanShow()) this.showPopModule();
     else GuideLogic.instance.checkGuide();

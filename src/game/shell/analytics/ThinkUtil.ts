@@ -225,7 +225,7 @@ export const mthinkUtil = {
 
   activityShow: (activityId: number, ext: unknown, interfaceLast: unknown): void =>
     trackWithPlayer('activity_show', { ext, activity_id: String(activityId), interface_last: String(interfaceLast) }),
-  /** 0 when the money is asked for, 1 when it came; the price in hundredths. */
+  /** 0 when the payment is requested, 1 when it has succeeded; the price is in hundredths. */
   pay(
     state: 0 | 1,
     orderId: number | string,

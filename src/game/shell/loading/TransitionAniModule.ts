@@ -31,7 +31,7 @@ class TransitionAniBinder extends FViewBinder<TransitionAniModule> {
     this.play(COVER, () => (moduleName ? this.showTarget(moduleName, data, uncover) : uncover(endCallBack)));
   }
 
-  /** A target that is refused, or fails to load, does not leave the player in the dark. */
+  /** The cover is also removed if the target is refused or fails to load. */
   private showTarget(moduleName: string, data: ModuleShowData, uncover: (then?: (() => void) | null) => void): void {
     let isCovered = true;
     const once = (then?: (() => void) | null) => {
@@ -51,7 +51,7 @@ class TransitionAniBinder extends FViewBinder<TransitionAniModule> {
   }
 
   private play(animation: string, done: () => void): void {
-    // The ink stays where it is until it runs off again.
+    // The ink cover holds its last frame until it is removed.
     mspineUtil.updateSpine(
       BundleName.Common,
       FIGURE,

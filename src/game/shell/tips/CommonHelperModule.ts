@@ -8,10 +8,10 @@ type Data = OpenData<'CommonHelperModule'>;
 const FONT_SIZE = 24;
 /** Room below the last row. */
 const FOOT = 20;
-/** What the panel has around its list. */
+/** The panel's size without its list. */
 const AROUND = 217;
 
-/** How something works, without a title. */
+/** A help panel without a title. */
 @fClass('CommonHelperModule')
 export class CommonHelperModule extends CompPanelUIBase<CompCommonHelperGui, Data> {
   override guiCls = CompCommonHelperGui;

@@ -6,12 +6,12 @@ import { muiUtil } from '../UIUtil';
 type Data = OpenData<'CompHelperModule'>;
 
 const MOST = 700;
-/** What the panel has around its list. */
+/** The panel's size without its list. */
 const AROUND = 217;
 /** By then the rows have been laid out. */
 const FIT_DELAY = 0.1;
 
-/** How something works. */
+/** A help panel. */
 @fClass('CompHelperModule')
 export class CompHelperModule extends CompPanelUIBase<CompHelperUIGui, Data> {
   override guiCls = CompHelperUIGui;

@@ -10,7 +10,7 @@ declare module '#src/framework/screen/ScreenData' {
       color?: import('#src/engine').Color;
     };
     CommonTipsModule: { text: string };
-    /** How something works, a paragraph a row. */
+    /** A help text, one paragraph per row. */
     CompHelperModule: { contentArr: string[]; title?: string };
     CommonHelperModule: {
       /** One text is cut into rows at its line breaks. */

@@ -14,7 +14,7 @@ export interface MarqueeEntry extends Partial<RollingNotice> {
 
 const RECHECK_SECONDS = 30;
 
-/** Lets news run over the screen, one at a time. */
+/** Scrolls announcements across the screen, one at a time. */
 @fSingle
 @fClass('MarqueeLogic')
 export class MarqueeLogic extends FSingleBase {
@@ -31,14 +31,14 @@ export class MarqueeLogic extends FSingleBase {
     return this._bIsIng;
   }
 
-  /** All that the server has to say; what runs now is cut short. */
+  /** Replaces the queue with the server's list, and interrupts the current announcement. */
   setList(list: readonly MarqueeEntry[]): void {
     this._aData = list.slice();
     marray.quickSortBigWithP(this._aData, 0, this._aData.length - 1, 'priority');
     this.showFirstMarquee();
   }
 
-  /** The same words twice in a row run once. */
+  /** A text that repeats the previous one is dropped. */
   addData(entry: MarqueeEntry): void {
     if (this._aData.at(-1)?.content === entry.content) return;
     const { id = ++this._nId, interval, priority = 0, loopTimes = 0 } = entry;
@@ -63,7 +63,7 @@ export class MarqueeLogic extends FSingleBase {
     if (this._aData.length) this._jTimer = this.timer.timeOut(this, RECHECK_SECONDS, () => this.showFirstMarquee());
   }
 
-  /** The first whose time has come, taken out of the queue; those whose time is over go. */
+  /** Dequeues the first announcement that is due, dropping expired ones. */
   private _getFirstData(): MarqueeEntry | undefined {
     const now = mtime.getTime();
     this._aData = this._aData.filter(({ eTime }) => !eTime || eTime > now);

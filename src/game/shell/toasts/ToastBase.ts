@@ -3,7 +3,7 @@ import { ToastUIGui } from '#src/gen/gui/Common';
 import type { Transition, UiComponent } from '#src/uikit';
 import { CompPanelUIBase, type PanelOptions } from '../CompPanelUIBase';
 
-/** A screen on which lines float by. Nobody notices it but for them. */
+/** A transparent screen that shows toast lines and takes no touches. */
 export class ToastScreen<Data extends object> extends CompPanelUIBase<ToastUIGui, Data> {
   override guiCls = ToastUIGui;
   override defData: PanelOptions = {
@@ -20,7 +20,7 @@ export class ToastScreen<Data extends object> extends CompPanelUIBase<ToastUIGui
   }
 }
 
-/** Lets each line float by once, and uses it again. */
+/** Animates each line once, then returns it to the pool. */
 export abstract class ToastLines<
   Line extends UiComponent & { m_toastAni: Transition },
   Module extends ToastScreen<object>,

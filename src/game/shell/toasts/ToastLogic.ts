@@ -28,7 +28,7 @@ export class ToastLogic extends FSingleBase {
     return this.single();
   }
 
-  /** The same text twice in a row is said once. */
+  /** A text that repeats the previous one is dropped. */
   addData(data: ToastData): void {
     if (!data?.msg || this._dataList.at(-1)?.msg === data.msg) return;
     this._dataList.push(data);

@@ -3,7 +3,7 @@ import { CompToastItemGui } from '#src/gen/gui/Common';
 import { ToastLines, ToastScreen } from './ToastBase';
 import { type ToastData, ToastLogic } from './ToastLogic';
 
-/** What the brush leaves around the words. */
+/** The padding of the brush stroke around the text. */
 const MARGIN = { SIDES: 150, ENDS: 26 };
 
 /** Short messages. */

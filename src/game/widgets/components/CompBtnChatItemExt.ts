@@ -10,7 +10,7 @@ import type { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import { ListenerBase } from './ListenerBase';
 
-/** The way into the chat that floats over the screens; the player drags it where it is not in the way. */
+/** The floating chat button, which the player can drag anywhere. */
 @fClass('CompBtnChatItemExt')
 export class CompBtnChatItemExt extends ListenerBase(CompBtnChatItemGui) {
   protected override onConstruct(): void {

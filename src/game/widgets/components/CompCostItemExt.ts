@@ -3,7 +3,7 @@ import { CompCostItem2Gui } from '#src/gen/gui/Common';
 import type { UiEvent } from '#src/uikit';
 import { ModuleName } from '#src/game/config/ModuleName';
 
-/** What something takes. A tap on the picture shows the item, and is none for the button it lies on. */
+/** A cost. A tap on its picture previews the item and does not reach the button below. */
 @fClass('CompCostItemExt')
 export class CompCostItemExt extends CompCostItem2Gui {
   private itemId = 0;

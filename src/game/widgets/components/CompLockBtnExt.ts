@@ -2,7 +2,7 @@ import { fClass } from '#src/framework';
 import { CompLockBtnGui } from '#src/gen/gui/Common';
 import { CompLockRedBase } from './CompLockRedBase';
 
-/** A way into a feature; its locked face shows the same picture. */
+/** A feature's entrance button; its locked state shows the same picture. */
 @fClass('CompLockBtnExt')
 export class CompLockBtnExt extends CompLockRedBase(CompLockBtnGui) {
   override get icon(): string {

@@ -1,7 +1,7 @@
 import type { UiButton, UiController } from '#src/uikit';
 
 type YesNo = UiController<'yes' | 'no'>;
-// oxlint-disable-next-line typescript/no-explicit-any -- the language asks it of what is to be extended
+// oxlint-disable-next-line typescript/no-explicit-any -- a mixin base must take any[]
 type Gui = new (...args: any[]) => UiButton & { m_isDefUnlock: YesNo; m_redState: YesNo };
 
 /** Adds to a button the lock and the red dot, which shows only where the button is open. */
@@ -9,7 +9,7 @@ export function CompLockRedBase<T extends Gui>(gui: T) {
   return class extends gui {
     /** Open whatever the unlock rules say. */
     _bDefUnlock = false;
-    /** Wanted, though perhaps not to be seen yet. */
+    /** Whether the red dot is requested; it stays hidden while the button is locked. */
     _bRed = false;
 
     getUnlockCtrl(): YesNo {

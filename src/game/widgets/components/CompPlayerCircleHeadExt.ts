@@ -5,14 +5,14 @@ import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
 import type { PlayerLook } from '#src/game/features/profile/UserInfoConst';
 
-/** A player's head: a tap tells who it is. */
+/** A player's head; a tap opens the player's profile. */
 @fClass('CompPlayerCircleHeadExt')
 export class CompPlayerCircleHeadExt extends CompCircleHeadGui {
   private _mInfo: PlayerLook = { formationId: mcommonConst.FORMATION_FID.TRAVEL };
   private _bCanPreview = true;
   private _bStopPropagetion = false;
 
-  /** What the new player's record lacks stays as it was, but for who he is. */
+  /** Fields that the new record lacks keep their old values, except those that identify the player. */
   setPlayerInfo(info: PlayerLook): void {
     this._mInfo.playerId = info.playerId;
     mobject.copyProps(this._mInfo, info);
@@ -24,7 +24,7 @@ export class CompPlayerCircleHeadExt extends CompCircleHeadGui {
     this._bCanPreview = false;
   }
 
-  /** Whether those below hear of the tap. */
+  /** Whether the tap also reaches the ancestors. */
   stopPropagation(flag = false): void {
     this._bStopPropagetion = flag;
   }

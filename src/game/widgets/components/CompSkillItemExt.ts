@@ -2,7 +2,7 @@ import { fClass } from '#src/framework';
 import { CompSkillItemGui } from '#src/gen/gui/Common';
 import { muiUtil } from '#src/game/shell/UIUtil';
 
-/** A skill. Once it knows which, a tap shows what the skill does. */
+/** A skill icon. Once its skill is set, a tap previews the skill. */
 @fClass('CompSkillItemExt')
 export class CompSkillItemExt extends CompSkillItemGui {
   private _nSkillId: number | string = 0;
@@ -18,7 +18,7 @@ export class CompSkillItemExt extends CompSkillItemGui {
     this.onClick(this.onTap, this);
   }
 
-  /** For good. */
+  /** Cannot be undone. */
   closeItemPreview(): void {
     this._bNoPreview = true;
   }

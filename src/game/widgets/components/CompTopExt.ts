@@ -17,7 +17,7 @@ import { mplayerUtil } from '../heroes/PlayerUtil';
 
 const { USER_DATA_EVENT } = muser;
 
-/** The player's own bar: who they are, and what they have to spend. It keeps itself current while it is shown. */
+/** The top bar with the player's head and currencies. It updates itself while it is shown. */
 @fClass('CompTopExt')
 export class CompTopExt extends ListenerBase(CompTopGui) {
   protected override onConstruct(): void {

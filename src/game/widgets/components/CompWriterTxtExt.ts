@@ -13,7 +13,7 @@ export class CompWriterTxtExt extends CompWriterTxtGui {
   private _nInterval = 0;
   private _oAniTimer: JTimer | null = null;
 
-  /** `onOver` comes once the last letter stands, and not where somebody cut it short. */
+  /** `onOver` runs after the last letter, but not if the typing is interrupted. */
   startAni(
     text: string,
     onOver: ((this: CompWriterTxtExt) => void) | null = null,

@@ -1,10 +1,10 @@
 import { Listeners } from '#src/framework';
 import type { UiObject } from '#src/uikit';
 
-// oxlint-disable-next-line typescript/no-explicit-any -- the language asks it of what is to be extended
+// oxlint-disable-next-line typescript/no-explicit-any -- a mixin base must take any[]
 type Gui = new (...args: any[]) => UiObject;
 
-/** Lets a widget hear logics while it is on the stage, and no longer than it lives. Screens do the same by themselves. */
+/** Lets a widget listen to logics while it is on the stage, until it is disposed. Screens have this built in. */
 export function ListenerBase<T extends Gui>(gui: T) {
   return class extends gui {
     private readonly listeners = new Listeners(this);

@@ -17,9 +17,9 @@ export type TitleWidget = UiObject & { m_icon1: UiLoader; m_icon2: UiLoader };
 export const showIcon = (name: unknown, target: UiLoader): void =>
   mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, String(name), target);
 
-/** Draws what a player can put on, by its id. */
+/** Draws the player's cosmetics by id. */
 export const mpersonalUtil = {
-  /** Gives the row, whose name is not drawn for everyone. */
+  /** Returns the row, because only some callers draw its name. */
   setBubblePics(bubble: BubbleWidget, id: number) {
     const row = SpecificSetCfg.getPersonalChatbubbleById(id);
     if (!row) return null;
@@ -62,7 +62,7 @@ export const mpersonalUtil = {
 
   getCampIconPathByCamp: (camp: number): string => mcommonConst.CAMP_ICON2[camp] ?? '',
 
-  /** The pictures alone: whether the widget shows is its owner's. */
+  /** Sets only the pictures; the caller controls the widget's visibility. */
   setTitleIcon(level: number, widget: TitleWidget, isGood: boolean): void {
     const row = FactionCfg.getRoleTitlebyTitleLevel(level);
     const [first, second] = [(isGood ? row?.TitleResouceGood : row?.TitleResouceEvil) ?? []].flat();

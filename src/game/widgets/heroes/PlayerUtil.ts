@@ -33,7 +33,7 @@ export const mplayerUtil = {
     this.setFrame(head, look[HEADBOX]);
   },
 
-  /** And a tap on it tells of that player. */
+  /** A tap on the head also opens that player's profile. */
   setCircleHead(info: PlayerLook, head: CompPlayerCircleHeadExt): void {
     this.setCircleHeadbyPersonal(head, info.personal);
     head.setPlayerInfo(info);
@@ -109,7 +109,7 @@ export const mplayerUtil = {
     else mtrace.warn('personal IMAGE is undefind ###');
   },
 
-  /** Who plays where, for the publisher. */
+  /** The player and server details that are reported to the publisher. */
   getPlayerReportData(): PlayerReport {
     const { loginInfo, attrInfo } = muser.myData;
     const { id, name } = LoginLogic.instance.selServer;

@@ -35,7 +35,7 @@ const {
 } = mcommonConst;
 const { KNIGHT_QUELITY_ICON, KNIGHT_LOCATION_ICON, KNIGHT_DUTY_ICON } = mknightConst;
 
-/** What a hero's look follows from. */
+/** The fields that determine how a hero is drawn. */
 export interface HeroLook {
   roleId: number;
   level: number;
@@ -65,7 +65,7 @@ type RoleRow = Row<'role'>;
 const yesNo = (flag: boolean): 'yes' | 'no' => (flag ? 'yes' : 'no');
 const showCommon = (name: string | undefined, target: UiLoader): void =>
   mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Common, name, target);
-/** The icon table has no entry: said so, and the picture stays. */
+/** Logs a missing icon entry; the picture is left unchanged. */
 const showFrom = (table: Readonly<Partial<Record<number, string>>>, key: number | undefined, target: UiLoader): void =>
   mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, key === undefined ? undefined : table[key], target);
 
@@ -110,7 +110,7 @@ export const mroleUtil = {
     showLocation(cell, hero.roleId, true);
   },
 
-  /** Nobody, or somebody not met yet. */
+  /** An empty place, or an unrevealed hero. */
   setRoleHeadInfoNull(head: CompHeadGui, mystery = false): void {
     head.m_justHeadState.selectedPage = 'yes';
     head.m_factionState.selectedPage = 'no';
@@ -211,7 +211,7 @@ export const mroleUtil = {
 
   // ---- cards ----
 
-  /** Which side he fights on changes nothing yet. */
+  /** The side has no effect. */
   setCardHeroInfo(
     card: HeroCard,
     hero: HeroLook,

@@ -14,7 +14,7 @@ const FAINT = 0.08;
 
 type Screen = Pick<FViewModule, 'isActive'> & { readonly isValid?: boolean };
 type OnLoaded = ((figure: Skeleton) => void) | null;
-/** A column of his display row, or what would stand there: size, offset, and whether he shows off now and then. */
+/** A column of the hero's display row, or equivalent values: size, offset, and whether the show animation plays. */
 export type Placement = keyof Row<'roledisplay'> | readonly number[];
 
 /** The hero's figure, idle; `onComplete` runs at the end of each round. */
@@ -65,7 +65,7 @@ export const heroFigures = {
     playHero(holder, roleId, at, loaded, () => void (showsOff && heroFigures.randomShowRoleAni(screen, holder)));
   },
 
-  /** He shows off at once, and from then on now and then, each time at the end of an idle round. */
+  /** Plays the show animation at once, and then occasionally at the end of an idle loop. */
   randomShowRoleAni(
     screen: Screen | null | undefined,
     holder: UiSkeleton | null,

@@ -132,7 +132,7 @@ export const mitemUtil = {
 
   // ---- cells ----
 
-  /** Without an item the place is empty. One of a thing needs no count, and many read 999+ unless `noCap`. */
+  /** Without an item the place is empty. A count of 1 is hidden, and large counts read 999+ unless `noCap`. */
   updateItemInfo(
     cell: ItemCell,
     itemId?: number | null,

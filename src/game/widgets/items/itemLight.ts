@@ -47,7 +47,7 @@ function choose(widget: UiObject, quality: number): Light | null {
   return own ? { path: own, animation: OWN_ANIMATION } : null;
 }
 
-/** Screens' nodes bear the screens' names. */
+/** A screen's node is named after the screen. */
 function isInside(widget: UiObject, screen: string): boolean {
   for (let o: UiObject | null = widget; o; o = o.parent) if (o.node.name === screen) return true;
   return false;

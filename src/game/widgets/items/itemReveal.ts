@@ -31,7 +31,7 @@ export function playItemAni(owner: object, cell: ItemCell, seconds: number, onDo
   UiTween.to(0, 1, seconds).setTarget(item, 'alpha').setOwner(owner).setEase('linear').onComplete(lift);
 }
 
-/** Fills a list and lets its first cells appear, batch after batch. Fingers wait until all are there. */
+/** Fills a list and reveals its first cells in batches. Touches are blocked until all are shown. */
 export function playItemListAlphaAni<Cell extends ItemCell>(
   screen: Pick<FViewModule, 'isActive'>,
   list: UiList<Cell>,

@@ -9,12 +9,12 @@ type Done = () => void;
 const BIG = 1.3;
 const SMALL = 0.96;
 const POP_SECONDS = 0.04;
-/** Not seen, but laid out. */
+/** Transparent, but still laid out. */
 const HIDDEN = 0.01;
 
 const FLASH = { path: 'Ani/ui_jiesuan_wphd/ui_jiesuan_wphd', animation: 'play1', event: 'chuxian', gap: 0.13 };
 
-/** Sets the count and hides what the list built, behind its back for touches. False where there is nothing to show. */
+/** Sets the count, hides the built rows and blocks touches. Returns false if there is nothing to show. */
 function prepare<Row extends UiObject>(list: UiList<Row>, count: number, hide: (row: UiObject) => void): boolean {
   mlistEffectUtil.listToStartAndRemoveChildren(list);
   list.numItems = count;
@@ -37,7 +37,9 @@ function pop(owner: object, row: UiObject, small: Done, done?: Done): void {
   });
 }
 
-/** How the rows of a list appear. All motion belongs to the list: a reset ends it, and nobody hears of its end. */
+/**
+ * Entrance animations for list rows. The list owns the tweens: a reset kills them without calling their completions.
+ */
 export const mlistEffectUtil = {
   listToStartAndRemoveChildren<Row extends UiObject>(list: UiList<Row>): void {
     list.touchable = true;

@@ -2,7 +2,10 @@ import { mtrace } from '#src/framework';
 import type { UiList, UiObject } from '#src/uikit';
 
 export const mlist = {
-  /** Fingers scroll only what doesn't fit. With `fit` the list first becomes as long as what it holds, and `extra`. */
+  /**
+   * Enables touch scrolling only if the content overflows. With `fit` the list is first resized to its content plus
+   * `extra`.
+   */
   setListScrollByCtxOutView<Row extends UiObject>(list: UiList<Row>, fit = false, extra = 0): void {
     const { scrollPane: pane, plan } = list;
     if (plan.sideways) {

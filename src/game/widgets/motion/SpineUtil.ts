@@ -95,14 +95,14 @@ export const mspineUtil = {
     });
   },
 
-  /** Passes softly from one animation to the other. */
+  /** Cross-fades from one animation to the other. */
   changeSpineAni(holder: UiSkeleton, aniName: string): void {
     if (!holder.figure) return mtrace.warn('spComponent is not skeleton');
     holder.content.setMix(holder.animationName, aniName, MIX_SECONDS);
     holder.animationName = aniName;
   },
 
-  /** How often an animation hits; -1 where it tells nothing. */
+  /** The number of hit events in an animation; -1 if it has no event list. */
   getSpineFrameEvtNum(figure: Skeleton, aniName: string): number {
     if (!figure?.data) mtrace.warn('skeleton should not null!!!');
     else if (figure.animations.includes(aniName)) return figure.eventCount(aniName);

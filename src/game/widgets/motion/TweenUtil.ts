@@ -23,7 +23,7 @@ function start<T extends object>(
     .onComplete(() => complete?.());
 }
 
-/** Moves in one call; whatever moved the target before ends. */
+/** One-call tweens; each first kills the target's earlier tweens. */
 export const mtweenUtil = {
   /** Offsets for `tweenVListItem` with less overshoot than its defaults, in pixels. */
   Y_START_OFFSET: 150,

@@ -9,11 +9,11 @@ import { mitemUtil } from '../items/ItemUtil';
 import { mspriteUtil } from '../SpriteUtil';
 
 interface Flight {
-  /** Where all of it goes. */
+  /** The destination. */
   aimNode: UiObject;
-  /** A clear layer over the screen; what flies lies on it, and all motion belongs to it. */
+  /** A transparent layer over the screen; it holds the flying objects and owns their tweens. */
   animParent: UiComponent;
-  /** Whether something swells at each arrival; true unless set. */
+  /** Whether the destination pulses at each arrival; true unless set. */
   aimScaleAnim?: boolean;
   /** Once, when the last has arrived. */
   complete?: () => void;
@@ -27,13 +27,13 @@ export interface CoinBoomOptions extends Flight {
   iconSize: { width: number; height: number };
   /** Where all coins start, in the layer's space. */
   initPos: Point;
-  /** What swells. */
+  /** The object that pulses. */
   animNode: UiObject;
 }
 
 export interface GoodsAnimOptions extends Flight {
   goods: readonly { itemId: number }[];
-  /** What swells, where it is not the aim itself. */
+  /** The object that pulses, if not the destination itself. */
   animNode?: UiObject;
 }
 
@@ -50,7 +50,7 @@ const SPOTS = [
   [0.7, 300],
 ] as const;
 
-/** What flew before and waits to fly again. */
+/** The pool of flying objects. */
 let coins: UiLoader[] = [];
 let items: CompBtnItemExt[] = [];
 
@@ -64,7 +64,7 @@ function swell(owner: UiObject, node: UiObject, rest: Point): void {
   grow(x, x + SWELL.more).onComplete(() => grow(x + SWELL.more, x));
 }
 
-/** Counts arrivals, and tells of the last. */
+/** Counts arrivals, and calls back after the last. */
 function arrivals(count: number, complete?: () => void): () => void {
   let left = count;
   return () => void (--left || complete?.());
@@ -81,7 +81,7 @@ export const rewardFlights = {
     items = [];
   },
 
-  /** Takes back whatever still lies on the layer. */
+  /** Returns all objects still on the layer to the pool. */
   recyleGloaderOrItemToPool(layer: UiComponent): void {
     for (const child of layer.children) {
       if (child instanceof CompBtnItemExt) items.push(child);
@@ -91,7 +91,7 @@ export const rewardFlights = {
     layer.removeChildren();
   },
 
-  /** A swarm of coins flies in curves to what they are paid into. */
+  /** Coins fly along curves to their counter. */
   coinBoomAnim(options: CoinBoomOptions): void {
     const {
       num = 15,
@@ -145,7 +145,7 @@ export const rewardFlights = {
     }
   },
 
-  /** Items appear over the screen, shrink and fly to whom they go. */
+  /** Items appear over the screen, shrink and fly to the destination. */
   goodsAnim(options: GoodsAnimOptions): void {
     const { goods, aimNode, animParent: layer, aimScaleAnim = true, animNode = aimNode, complete } = options;
     const aim = within(layer, aimNode, 0, 0);

@@ -34,7 +34,7 @@ function advance(name: string, queue: SpAniQueueData): void {
     return queue.callback?.();
   }
   queue.playingIndex = index + 1;
-  // A queue that was stopped hears no more of its steps, whoever has its name now.
+  // A stopped queue ignores its steps' completions, even if a new queue has taken its name.
   const end = () => {
     if (queues.get(name) !== queue || queue.playingIndex !== index + 1) return;
     step.callback?.(index);
@@ -48,7 +48,7 @@ function advance(name: string, queue: SpAniQueueData): void {
   });
 }
 
-/** Figures that play one after the other. Neither names of screens nor keys hold an underscore. */
+/** Queues of figure animations. Screen names and keys must not contain an underscore. */
 export const spineQueues = {
   playSpAniQueue(module: string, key: string | undefined, queue: SpAniQueueData): void {
     if (!module) return mtrace.warn('playSpAniQueue error module is null!!');
@@ -60,7 +60,7 @@ export const spineQueues = {
     advance(name, queue);
   },
 
-  /** The step that would come next is cleared; the one that plays goes on to its end, which nobody hears of. */
+  /** Cancels the next step. The current one plays to its end without a callback. */
   stopSpAniQueue(module: string, key?: string, runCallback = false): void {
     if (!module) return mtrace.warn('stopSpAniQueue error module is null!!');
     const name = keyOf(module, key);

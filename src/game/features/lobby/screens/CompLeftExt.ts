@@ -14,7 +14,7 @@ const { MAIN_Left, MAIN_Right } = mmainSceneConst.POSITION_TYPE;
 const ROW = 119;
 const SLIDE_SECONDS = 0.2;
 
-/** Entrances down one side of the lobby. Those on the right fold to the few that stay. */
+/** The entrances down one side of the lobby. The right column folds to its permanent entrances. */
 @fClass('CompLeftExt')
 export class CompLeftExt extends ListenerBase(CompLeftGui) {
   private mode: 'left' | 'right' = 'left';

@@ -13,7 +13,7 @@ const COLUMN = 140;
 const FIRST_ROW = 4;
 const SLIDE_SECONDS = 0.3;
 
-/** Entrances along the top of the lobby, in two rows that begin at the right and fold to the few that stay. */
+/** The entrances along the top of the lobby: two rows that start at the right and fold to the permanent entrances. */
 @fClass('CompRightExt')
 export class CompRightExt extends ListenerBase(CompRightGui) {
   private expanded = true;

@@ -32,7 +32,7 @@ export class EntranceRows {
     }
   }
 
-  /** Of all lists at once: what counted down before ends. */
+  /** Refills all lists and cancels their earlier countdowns. */
   show(...contents: [EntranceList, readonly PositionRow[]][]): void {
     this.stop();
     for (const [list, rows] of contents) {

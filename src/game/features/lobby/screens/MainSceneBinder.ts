@@ -52,7 +52,7 @@ const open = (name: string, data?: ModuleShowData) => () =>
   mmodule.showGuiModule(name, data as Record<string, unknown>);
 const globalNumber = (id: number): number => Number(CommonCfg.getGlobalId(id)?.Value[0]);
 
-/** The lobby's buttons, what calls the player to them, and what is said to a player who arrives. */
+/** The lobby's buttons, their red dots, and the prompts shown on arrival. */
 @fClass('MainSceneBinder')
 export class MainSceneBinder extends FViewBinder<MainSceneModule> {
   readonly clickInfo: { swordTomp?: boolean } = {};
@@ -172,7 +172,7 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
       mmodule.showGuiModule(all.roleList.length ? ModuleName.CloudSpaceMainModule : ModuleName.CloudSpaceSelRoleModule);
   }
 
-  /** The towers were asked for: with their answer the player goes in. */
+  /** Set when the tower button was tapped; the tower opens when the reply arrives. */
   onTowerInfo(): void {
     this.updateTowerRed();
     if (!this.clickInfo.swordTomp) return;
@@ -347,7 +347,7 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
     this.guiComp.m_groupTravelGuide.visible = false;
   }
 
-  /** A hand over the road, for players who have not gone far and seem to wait. */
+  /** Shows a pointing hand on the road button for new players who are idle. */
   checkTravelShow(): void {
     this._travelGuideTimer?.stop();
     this._travelGuideTimer = null;
@@ -386,7 +386,7 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
   }
 }
 
-/** Says what is still lacking where the screen is not open yet. */
+/** Toasts the missing condition if the screen is still locked. */
 const ifOpen = (name: string, action: () => void) => () => {
   if (UnlockLogic.instance.isUnlockModule(name)) action();
 };

@@ -73,7 +73,7 @@ const { TASK_REQ_TYPE } = mtaskConst;
 /** A guide may want the town scrolled before it is there. */
 const RETRY_SECONDS = 0.3;
 
-/** The town in which the player stands between all other things to do. */
+/** The town: the game's main screen. */
 @fClass('MainSceneModule')
 export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
   override guiCls = LobbyMainUIGui;
@@ -201,7 +201,7 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
       BagLogic.instance.addItemChangeFunc(itemId, () => this.binder.updateRecruitDot(), this);
   }
 
-  /** The boards that pay for progress stand with the buildings they are about. */
+  /** The red dots of the leaderboards' progress rewards appear on the buildings that they belong to. */
   private onRankReward(rankId: number): void {
     const { binder } = this;
     const { TOWER_MAIN, TOWER_DRAGON, TOWER_TIGER, TOWER_FINCH, TOWER_BASALTIC } = RANK_ID;
@@ -224,7 +224,7 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
   private placeChatWin(): void {
     const { compChatWin: chat, guiComp } = this;
     if (!chat || chat.parent === guiComp) return;
-    chat.clearRelations(); // following the screen as well, it would grow twice
+    chat.clearRelations(); // a relation to the screen as well would resize it twice
     guiComp.addChild(chat);
     guiComp.swapChildren(chat, guiComp.m_centerNode);
     mview.setSizeByParent(chat);

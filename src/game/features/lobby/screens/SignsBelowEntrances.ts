@@ -6,7 +6,7 @@ import { TagBtnExt } from './TagBtnExt';
 const NEAR = 30;
 const FAINT = 0.12;
 
-/** Signs of buildings that the player draws below the entrances at the sides step back, so that those can be read. */
+/** Fades the building signs that are dragged under the side entrances, so that the entrances stay readable. */
 export class SignsBelowEntrances {
   private readonly signs: TagBtnExt[];
 

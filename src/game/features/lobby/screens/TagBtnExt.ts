@@ -5,7 +5,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { CompLockRedBase } from '#src/game/widgets/components/CompLockRedBase';
 
-/** A building in the town. Its door opens when its function has; until then it says when that will be. */
+/** A building in the town. A tap opens its function, or shows the unlock condition while that is locked. */
 @fClass('TagBtnExt')
 export class TagBtnExt extends CompLockRedBase(TagBtnGui) {
   checkIsUnlock(showTip = false): boolean {

@@ -20,9 +20,9 @@ const AWAY = '少侠，您离线的这段时间里，积攒了大量资源，请
 /** The player has seen the offer. */
 const SEEN = 2;
 
-/** What the lobby has to say to a player who arrives; each waits for its turn. */
+/** The popups queued when the player arrives in the lobby. */
 export const arrivalPrompts = {
-  /** What came in while the player was away; told once. */
+  /** The offline income; shown once. */
   showHangUpReward(): void {
     const travel = TravelLogic.instance;
     if (ActivityLimitLogic.instance._getIsInOtherModule() || !travel.getHasHangupReward()) return;
@@ -84,6 +84,6 @@ export const arrivalPrompts = {
   },
 };
 
-/** Nothing lies between the player and the town. */
+/** Whether no other screen covers the town. */
 export const isLobbyTop = (): boolean =>
   mmodule.isModuleShow(ModuleName.MainSceneModule) && mmodule.isModuleTop(ModuleName.MainSceneModule);

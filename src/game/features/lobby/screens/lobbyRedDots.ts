@@ -29,7 +29,7 @@ const TREASURE_POOLS = [1, 2, 3];
 
 const hasAchieved = (system: number): boolean => AchievementLogic.instance.achieventDot(system);
 
-/** Whether something waits behind a button of the lobby. What has not arrived yet calls nobody. */
+/** The red dot of each lobby button. Data that has not arrived yet gives no dot. */
 export const lobbyRedDots = {
   mail: () => MailLogic.instance.showRed(mmailConst.MAIL_MOLD.ALL),
   auction: () => AuctionLogic.instance.showRed(mauctionConst.AUCTION_TYPE.AUCTION_BP),
