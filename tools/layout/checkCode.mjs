@@ -8,7 +8,9 @@ const CODE = 'src/game';
 /** What is missing, as file:line: what and where to write it. */
 export function checkCode(sheet) {
   const names = Object.values(sheet.packages).flatMap(pkg => pkg.pictures.map(n => value(n, 'name')));
-  const files = fs.readdirSync(CODE, { recursive: true, encoding: 'utf8' }).filter(f => f.endsWith('.ts') && !f.endsWith('.test.ts'));
+  const files = fs
+    .readdirSync(CODE, { recursive: true, encoding: 'utf8' })
+    .filter(f => f.endsWith('.ts') && !f.endsWith('.test.ts'));
   return files.flatMap(f => {
     const text = fs.readFileSync(path.join(CODE, f), 'utf8');
     const missing = [...text.matchAll(/'(T_\w+)'/g)].filter(

@@ -34,7 +34,9 @@ export function versionOf(file) {
 /** For each of KINDS, a map from names to {recipe, file, version}. Throws where two files give the same name. */
 export async function readRecipes(folder = 'art/recipes') {
   const found = Object.fromEntries(KINDS.map(kind => [kind, new Map()]));
-  const names = fs.readdirSync(folder, { recursive: true, encoding: 'utf8' }).filter(name => /(?<!\.test)\.mjs$/.test(name));
+  const names = fs
+    .readdirSync(folder, { recursive: true, encoding: 'utf8' })
+    .filter(name => /(?<!\.test)\.mjs$/.test(name));
   for (const file of names.sort().map(name => path.join(folder, name))) {
     const version = versionOf(file);
     // A file that lists its recipes from a table is run again when that has changed.

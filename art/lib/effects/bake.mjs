@@ -16,7 +16,10 @@ const round = (value, digits = 3) => +value.toFixed(digits);
  */
 export function bake({ box, ...animations }) {
   const rig = { bones: [], slots: [], frames: new Map(), reach: [0, 0, 0, 0] };
-  const baked = Object.entries(animations).map(([name, layers]) => ({ name, one: animation(rig, name, group({}, layers)) }));
+  const baked = Object.entries(animations).map(([name, layers]) => ({
+    name,
+    one: animation(rig, name, group({}, layers)),
+  }));
   const index = track => (track.slot ? { ...track, slot: rig.slots.indexOf(track.slot) } : track);
   const [left, top, right, bottom] = rig.reach.map(Math.round);
   const [x, y, w, h] = box ?? [left, top, right - left, bottom - top];
