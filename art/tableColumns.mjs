@@ -46,32 +46,8 @@ export const other = [
   'special_shield.Module',
   'starchallenge_global.Name',
   'strategy_total.SurfaceName',
+  'swordfight_task.Counter',
   'task_base.PacketParam',
   'travel.TitlePic',
   'world_boss_base.PacketParam',
-];
-
-/** Columns of features that are not built yet. Add none; the build asks to remove one when all it names is made. */
-export const unmade = [
-  // cloud space
-  'singledout_affair.Resource',
-  'singledout_resource.BgPic',
-  'singledout_resource.GridPic',
-
-  // cross server, peak
-  'cross_serverunlock.Icon',
-  'peak_advance.AdvancedImage',
-  'peak_group.GroupImage',
-
-  // junto
-  'club_build.BuildIcon',
-
-  // profile, rank
-
-  // treasure
-  'treasure_quality.AwakeBase',
-  'treasure_quality.Base',
-
-  // wuji
-  'starchallenge_chapters.BackgroundPic',
 ];

@@ -2,8 +2,11 @@
 import { engine, type Point } from '#src/engine';
 import { type FViewModule, GameLayer, mmodule, type OpenData } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
-import type { UiInput, UiObject } from '#src/uikit';
-import { find, findByCaption, finger, middleOf, reach, tapAt, textsOf, touchPoint } from './touch';
+import { type UiInput, type UiObject, uiTouch } from '#src/uikit';
+import { find, findByCaption, finger, middleOf, pathOf, reach, tapAt, textsOf, touchPoint } from './touch';
+
+/** These come and go over whatever is played, and are not counted as screens. */
+const OVERLAYS: readonly string[] = [ModuleName.LogModule, ModuleName.TaskTipsModule];
 
 /** An object, the path of a screen's member (`MailModule.m_list.0`), or the caption of a button. */
 export type Target = UiObject | string;
@@ -34,7 +37,7 @@ export abstract class GameControls {
   get screens(): string[] {
     return Object.values(GameLayer)
       .flatMap(layer => mmodule.getManager().getLayerModule(layer) ?? [])
-      .filter(screen => screen.visible && screen.isOpened && screen.moduleName !== ModuleName.LogModule)
+      .filter(screen => screen.visible && screen.isOpened && !OVERLAYS.includes(screen.moduleName))
       .map(screen => screen.moduleName);
   }
 
@@ -118,7 +121,8 @@ export abstract class GameControls {
     await this.run(FRAME);
     const { width, height } = engine.screen.size;
     const { x, y } = middleOf(object);
-    if (touchPoint(object) || (x >= 0 && y >= 0 && x < width && y < height)) return;
+    const isOnStage = x >= 0 && y >= 0 && x < width && y < height;
+    if (touchPoint(object) || (isOnStage && !isUnderTownButtons(object))) return;
     const middle = { x: width / 2, y: height / 2 };
     const towards = (at: number, size: number) => Math.max(1, Math.min(size - 1, size - at));
     await this.drag(middle, { x: towards(x, width), y: y < 0 || y >= height ? towards(y, height) : middle.y });
@@ -139,6 +143,14 @@ export abstract class GameControls {
     }
     throw this.failure('screens keep opening over the town');
   }
+}
+
+/** The columns of buttons at the town's sides lie over its houses. */
+function isUnderTownButtons(object: UiObject): boolean {
+  const { x, y } = middleOf(object);
+  const hit = uiTouch.objectAt(x, y);
+  const town = `${ModuleName.MainSceneModule}.`;
+  return pathOf(object).startsWith(`${town}m_bg.`) && !!hit && pathOf(hit).startsWith(town);
 }
 
 function resolve(target: Target): UiObject {

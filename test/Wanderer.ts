@@ -42,6 +42,8 @@ const REPORTED_STEPS = 25;
 const PAUSES = [0, 0.04, 0.2, 0.5, 0.5, 0.5, 1, 1, 2];
 /** Names of buttons that usually lead out. They are tried first on the way back. */
 const EXIT = /close|back|return|exit|quit|leave|cancel|skip|home|btnNo$/i;
+/** The yes of a question, where its no has led in a circle: "Leave?" */
+const YES = /btnYes$/;
 /** Of a rough run's steps, those that meet each kind of trouble. */
 const TROUBLE = { CUT: 0.005, REFUSED: 0.06, LATE: 0.01 };
 /** Seconds. */
@@ -137,6 +139,8 @@ export class Wanderer {
   /** Finds the way to the town by touches, or fails. */
   async goBack(): Promise<void> {
     const tried = new Map<string, number>();
+    /** The stacks of screens that were left on this way. */
+    const left = new Set<string>();
     const from = this.steps.length;
     /** Touches since the screens last changed. */
     let stuck = 0;
@@ -144,7 +148,8 @@ export class Wanderer {
       if (this.isInTown()) return;
       const before = this.stack().join();
       const all = touchables();
-      const exits = all.filter(({ path }) => EXIT.test(path.split('.').at(-1)!));
+      const patterns = left.has(before) ? [EXIT, YES] : [EXIT];
+      const exits = all.filter(({ path }) => patterns.some(pattern => pattern.test(path.split('.').at(-1)!)));
       // As a player does: an exit, then beside the panel, and anything else only where those lead nowhere.
       const tryAll = stuck >= PLAIN_TRIES ? stuck % 4 > 0 : i >= WAY_BACK_STEPS / 2 && i % 2 > 0;
       const target = this.leastTouched(tryAll ? all : stuck % 2 ? [] : exits, tried);
@@ -152,6 +157,7 @@ export class Wanderer {
       else await this.tapAnywhere(stuck < PLAIN_TRIES ? { x: EDGE } : {});
       await this.game.run(i < 20 ? 0.5 : 2);
       stuck = this.stack().join() === before ? stuck + 1 : 0;
+      if (!stuck) left.add(before);
     }
     if (this.isInTown()) return;
     const tries = this.steps.splice(from); // what led here says more

@@ -10,13 +10,14 @@ export interface FoundScreen {
 }
 
 const ROOT = 'src/game';
-/** They need no data, but belong to a fight, to the prologue, to a layer of their own or to a host screen. */
+/** They need no data, but belong to a fight, to the prologue, to a layer of their own, to a host screen or to a reply. */
 const NEVER_BARE: string[] = [
   ModuleName.BattleModule,
   ModuleName.FirstCartoonModule,
   ModuleName.GuideMainModule,
   ModuleName.KnightFormationModule,
   ModuleName.LogModule,
+  ModuleName.PeakCheerStatisticsModule,
   ModuleName.StoreHuaShanModule,
 ];
 
@@ -32,8 +33,8 @@ export function findScreens(words: readonly string[]): FoundScreen[] {
   return sources.flatMap(({ file, text }) => {
     const folders = path.dirname(file).split(path.sep);
     const isFeature = folders[0] === 'features' && folders[1] !== 'login';
-    // A class with an empty body only reserves its name.
-    return [...text.matchAll(/@fClass\('(\w+)'\)(?!\n.* \{\}\n)/g)]
+    // A class with an empty body, or a secret-space panel, only reserves its name.
+    return [...text.matchAll(/@fClass\('(\w+)'\)(?!\n.* (?:\{\}|SecretSpacePanel \{)\n)/g)]
       .map(([, name]) => name!)
       .filter(name => names.includes(name))
       .filter(name => !words.length || words.some(word => isMeant(word, name, folders)))

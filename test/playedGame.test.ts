@@ -4,13 +4,11 @@ import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
-import { serverFeatures } from '#src/gen/serverFeatures';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { UI_EVENT } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { touchPoint } from '#test/touch';
-import { UNANSWERED } from '#test/unbuilt';
 
 test('taps wait for their target, find it by its caption, and drag the town to a far door', async () => {
   const game = await PlayedGame.as('newcomer');
@@ -65,11 +63,4 @@ test('a fault of the client and an unanswered request are found', async () => {
   await game.run(0.1);
   game.close();
   expect(() => PlayedGame.check()).toThrow(/no feature answers packet \d+ \(WS_MSG_KICK_OFF\)/);
-});
-
-test('no request is excused that a feature answers', () => {
-  const answered = Object.values(serverFeatures).flatMap(({ answers = {} }) => Object.keys(answers));
-  expect(answered).toContain(String(PacketID.WS_MSG_PLAYER_ATTR));
-  const stale = Object.entries(PacketID).filter(([, id]) => UNANSWERED.includes(id) && answered.includes(String(id)));
-  expect(stale, 'remove these from test/unbuilt.ts').toEqual([]);
 });

@@ -15,7 +15,6 @@ import { Guest } from './Guest';
 import { type LocalGame, openLocalGame } from './localGame';
 import { StandInVideo } from './StandInVideo';
 import { tap } from './touch';
-import { unexcused } from './unbuilt';
 import { World } from './world';
 
 export type Start = GameServer['startAs'];
@@ -35,7 +34,7 @@ export class PlayedGame extends GameControls {
   /** There is one client in a process. */
   static running: PlayedGame | null = null;
 
-  /** Names of the screens that were asked for since the last call of `opens`, also of those nobody has written yet. */
+  /** Names of the screens that were asked for since the last call of `opens`. */
   readonly wanted: string[] = [];
   /** What each was last opened with. */
   readonly data: Partial<Record<string, ModuleShowData>> = {};
@@ -130,7 +129,7 @@ export class PlayedGame extends GameControls {
   takeFaults(): string[] {
     // The client logs a line that the server closed as an error. Where that was the client's fault, the server says so.
     const client = mtrace.takeFaults().filter(line => !line.includes('Socket closed'));
-    return unexcused([...client, ...this.local.log.splice(0)]);
+    return [...client, ...this.local.log.splice(0)];
   }
 
   /** Runs after every test. */
@@ -189,7 +188,7 @@ export class PlayedGame extends GameControls {
   }
 
   protected failure(what: string): Error {
-    const faults = unexcused([...mtrace.faults, ...this.local.log]);
+    const faults = [...mtrace.faults, ...this.local.log];
     const state = [`showing: ${this.screens.join(', ')}`, `toasts: ${this.toasts.slice(-3).join(' | ')}`];
     return new Error([what, ...state, ...faults].join('\n'));
   }

@@ -6,7 +6,7 @@ import { middleOf, tapAt, touchPoint } from './touch';
 
 /** The topmost screen that takes taps. */
 export const topScreen = (game: PlayedGame): string =>
-  game.screens.findLast(name => !/Toast|Marquee|CollectAnim|PowerUp|GuideMain/.test(name)) ?? '';
+  game.screens.findLast(name => !/Toast|Marquee|CollectAnim|PowerUp|GuideMain|TowerFightInfo/.test(name)) ?? '';
 
 /** Taps the first of these members of the topmost screen that a finger can reach. */
 export function tapFirstOf(game: PlayedGame, ...members: string[]): void {
@@ -39,4 +39,19 @@ export async function tapInStory(game: PlayedGame): Promise<void> {
     if (touchPoint(game.find(`${top}.m_btnStartFight`))) await startFight(game);
     else followPointer(game);
   } else tapAt({ x: 375, y: top === 'BoxGameModule' ? 667 : 20 });
+}
+
+/** Until no dialogue, fight, box or reward is left. */
+export async function tapThrough(game: PlayedGame): Promise<void> {
+  for (let taps = 0; game.screens.some(name => /CommonEvent|Battle|BoxGame|PropModule/.test(name)); taps++) {
+    if (taps === 200) throw new Error(`stuck on ${game.screens.join(', ')}`);
+    await tapInStory(game);
+    await game.run(0.4);
+  }
+}
+
+/** Taps whatever lies at a place of the stage, and lets time pass. */
+export async function tapPlace(game: PlayedGame, place: { x: number; y: number }, seconds = 0.5): Promise<void> {
+  tapAt(place);
+  await game.run(seconds);
 }

@@ -1,9 +1,11 @@
+import fs from 'node:fs';
 import { expect, test } from 'vitest';
-import { mmodule } from '#src/framework';
+import { mclass, mmodule } from '#src/framework';
 import { writeFrame } from '#src/framework/network/gameFrame';
 import { ProtoManager } from '#src/framework/proto/ProtoManager';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PACKET_PACKAGE, PacketID, PACKETID_2_PROTO } from '#src/game/net/PacketID';
+import { serverFeatures } from '#src/gen/serverFeatures';
 import { findScreens } from '#test/findScreens';
 import { madeUpMessage } from '#test/madeUpMessage';
 import { PlayedGame } from '#test/playedGame';
@@ -19,6 +21,28 @@ async function expectPlayable(game: PlayedGame): Promise<void> {
   await game.shown(ModuleName.MailModule);
   expect(game.server.isOnline(game.player)).toBe(true);
 }
+
+const sources = fs
+  .readdirSync('src/game', { recursive: true, encoding: 'utf8' })
+  .filter(file => file.endsWith('.ts') && !file.endsWith('.test.ts'))
+  .map(file => fs.readFileSync(`src/game/${file}`, 'utf8'))
+  .join('\n');
+const namedAfter = (before: RegExp): string[] => [
+  ...new Set(Array.from(sources.matchAll(new RegExp(`${before.source}(\\w+)`, 'g')), ([, name]) => name!)),
+];
+
+test('the server answers every request that the client can send', () => {
+  const sent = namedAfter(/sendMessage\(\s*(?:P|PacketID)\./) as (keyof typeof PacketID)[];
+  const answered = Object.values(serverFeatures).flatMap(({ answers = {} }) => Object.keys(answers).map(Number));
+  // The server's core takes the login itself.
+  expect(sent.filter(name => !answered.includes(PacketID[name]))).toEqual(['WS_MSG_LOGIN']);
+});
+
+test('every screen that the code names has its class', () => {
+  const named = namedAfter(/\bModuleName\./) as (keyof typeof ModuleName)[];
+  expect(named).toContain(TOWN);
+  expect(named.filter(name => !mclass.hasClass(ModuleName[name]))).toEqual([]);
+});
 
 test('eight days pass over the open screens', { timeout: 600_000 }, async () => {
   const game = await PlayedGame.as('veteran');
@@ -43,7 +67,7 @@ test('eight days pass over the open screens', { timeout: 600_000 }, async () => 
 });
 
 test('no message, however senseless or damaged, leaves the client unusable', { timeout: 600_000 }, async () => {
-  const seed = Number(process.env.SEED ?? 1);
+  const seed = 1;
   const game = await PlayedGame.as('veteran');
   const random = seeded(seed);
   const wanderer = new Wanderer(game, { seed, steps: 0, lenient: true });

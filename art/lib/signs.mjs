@@ -70,12 +70,15 @@ export function plate(text, tone) {
   );
 }
 
-/** The ring around a player's round head, 120 px, of wood, bamboo or gold. */
+/** The ring around a player's round head, 120 px, of wood, bamboo, gold, porcelain, cord or iron. */
 export function ring(stuff) {
   const [light, middle, deep] = {
     木: ['#d9a56c', '#8a5a30', '#4a2c16'],
     竹: ['#d6e2a4', '#87a052', '#46592a'],
     金: ['#fff0bd', '#dfb354', '#8f6420'],
+    瓷: ['#ffffff', '#dfe8f2', '#8fa6c4'],
+    绳: ['#f08a6c', cinnabar[400], cinnabar[600]],
+    铁: ['#c3cbd0', '#737f87', '#363e44'],
   }[stuff];
   const around = (n, draw) =>
     Array.from({ length: n }, (_, i) => `<g transform="rotate(${(360 / n) * i} 60 60)">${draw}</g>\n`).join('');
@@ -90,6 +93,11 @@ export function ring(stuff) {
     金:
       around(8, `<circle cx="60" cy="8.5" r="3.2" fill="${cinnabar[400]}" stroke="${ink[900]}" stroke-width="1.2"/>`) +
       P('M60 0L70 9L60 18L50 9Z', `fill="${cinnabar[400]}" stroke="${gold[200]}" stroke-width="2"`),
+    瓷: around(12, '<path d="M51 10Q55 3 60 9T69 9" fill="none" stroke="#2f5596" stroke-width="2.5"/>'),
+    绳:
+      around(28, `<path d="M57 4L63 14" stroke="${deep}" stroke-width="2"/>`) +
+      P('M60 102L69 111L60 119L51 111Z', `fill="${gold[300]}" stroke="${ink[900]}" stroke-width="1.5"`),
+    铁: around(10, `<circle cx="60" cy="9" r="2.8" fill="${light}" stroke="${ink[900]}" stroke-width="1.2"/>`),
   };
   return svg(
     120,

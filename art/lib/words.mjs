@@ -2,6 +2,21 @@
 // wins, so narrow words stand first. A glyph with @ is drawn in icons.mjs.
 
 export const THINGS = [
+  // treasures whose names would match a later word
+  [/蚌珠/, 'oyster-pearl', 'bone'],
+  [/不靠岸/, 'sailboat', 'wood'],
+  [/锦鲤/, 'circling-fish', 'red'],
+  [/辣椒/, 'chili-pepper', 'red'],
+  [/长过头的笋/, 'bamboo', 'herb'],
+  [/慢一拍的鼓/, 'drum', 'red'],
+  [/脸谱/, 'duality-mask', 'paper'],
+  [/装着雾/, 'potion-ball', 'jade'],
+  [/葡萄/, 'grapes', 'silk'],
+  [/倒着流/, 'hourglass', 'gold'],
+  [/指着家/, 'compass', 'gold'],
+  [/打哈欠/, 'camel', 'bronze'],
+  [/想事的石头/, 'rock', 'steel'],
+  [/品宝碎/, 'broken-pottery', 'jade'],
   [/^试件/, 'cardboard-box-closed', 'wood'],
   // money, points and tickets
   [/^金元宝/, '@ingotPile'],
@@ -115,7 +130,7 @@ export const THINGS = [
   [/铲/, 'spade', 'steel'],
   [/铸器锤|锤/, 'flat-hammer', 'steel'],
   [/琢玉刀/, 'chisel', 'steel'],
-  [/绒布/, 'rolled-cloth', 'red'],
+  [/绒布/, 'towel', 'paper'],
   // treasures
   [/不响的铃/, 'ringing-bell', 'gold'],
   [/茶壶/, 'teapot', 'jade'],

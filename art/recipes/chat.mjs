@@ -145,7 +145,13 @@ function slipWall() {
 
 // ---- chat bubbles; the tail is on the left ----
 
-const BUBBLES = { plain: [paper[50], gold[400]], letter: [mix(celadon[300], paper[50], 0.62), celadon[400]] };
+const BUBBLES = {
+  plain: [paper[50], gold[400]],
+  letter: [mix(celadon[300], paper[50], 0.62), celadon[400]],
+  peach: ['#f8dfdb', cinnabar[400]],
+  sky: ['#dbe8f3', '#4a6f9b'],
+  ledger: [paper[300], ink[500]],
+};
 
 function speechBubble(kind = 'plain') {
   const [fill, edge] = BUBBLES[kind];

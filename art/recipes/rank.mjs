@@ -108,6 +108,8 @@ function guildBadge(id) {
   return svg(104, 104, body, fade('cloth', color, mix(color, ink[900], 0.5)));
 }
 
+const lesserTower = (mood, color, sign) => [mood, m => pagoda(250, 170, 40, m) + banner(150, 166, 90, color, sign)];
+
 const VIEWS = {
   fight: [MOOD.ember, m => hall(190, 164, 150, m)],
   good: [MOOD.spring, () => pine(220, 170, 0.5, ink[700])],
@@ -115,6 +117,10 @@ const VIEWS = {
   hero: [MOOD.dawn, m => hall(200, 164, 110, m) + banner(90, 166, 90, cinnabar[500], '侠')],
   road: [MOOD.spring, m => gate(180, 164, 140, m)],
   tower: [MOOD.dusk, m => pagoda(250, 170, 46, m)],
+  dragon: lesserTower(MOOD.spring, celadon[500], '龙'),
+  tiger: lesserTower(MOOD.dawn, '#8a6428', '虎'),
+  finch: lesserTower(MOOD.ember, cinnabar[500], '雀'),
+  turtle: lesserTower(MOOD.night, '#3b5586', '龟'),
   arena: [MOOD.ember, m => gate(190, 164, 130, m) + banner(80, 166, 90, cinnabar[500], '武')],
   cloud: [MOOD.dream, () => cloud(120, 120, 0.7, paper[50]) + cloud(240, 96, 0.5, paper[50])],
   trial: [MOOD.snow, m => gate(190, 164, 120, m)],

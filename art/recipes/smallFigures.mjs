@@ -2,6 +2,7 @@
 import { group, loop, sprite, wave } from '../lib/effects.mjs';
 import { figure } from '../lib/figure.mjs';
 import { person } from '../lib/people.mjs';
+import { hero } from '../lib/portrait.mjs';
 import { lin, path, stroke, svg, T } from '../lib/svg.mjs';
 
 const FOLDER = 'Common/Ani/pet';
@@ -52,10 +53,24 @@ const PEOPLE = {
 const small = (people, options) =>
   Object.entries(people).map(([name, who]) => [`${FOLDER}/${name}`, () => figure(who(), { small: true, ...options })]);
 
+/** Places over the head for a name and a title, which hold still while the figure moves. */
+function withPlates(made) {
+  const { bones, slots } = made.skeleton;
+  for (const [name, y] of Object.entries({ bn_name: 690, bn_title: 800 })) {
+    slots.push({ name, bone: bones.length });
+    bones.push({ name, x: 0, y, angle: 0 });
+  }
+  return made;
+}
+
 export const figures = Object.fromEntries([
-  ...small(PLAYERS, { height: 640, pixels: 1.6 }),
+  ...small(PLAYERS, { height: 640, pixels: 1.6 }).map(([name, make]) => [name, () => withPlates(make())]),
   ...small(PEOPLE, { height: 256, pixels: 1.1 }),
 ]);
+
+export const pictures = {
+  'player-face': { size: [120, 120], scale: 1.5, draw: name => hero({ ...PLAYERS[name](), head: true, seal: false }) },
+};
 
 const INK = '#17130f';
 const EDGE = `stroke="${INK}" stroke-width="2.4" stroke-linejoin="round"`;

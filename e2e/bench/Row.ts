@@ -26,3 +26,5 @@ export function printRows(rows: readonly Row[]): boolean {
   }
   return !rows.some(isOver);
 }
+
+export const median = (values: number[]): number => values.toSorted((a, b) => a - b)[values.length >> 1]!;

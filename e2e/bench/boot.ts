@@ -1,7 +1,7 @@
 import fs from 'node:fs';
 import type { Browser } from 'playwright-core';
 import { LocalServer } from '../../server/core/LocalServer';
-import type { Row } from './Row';
+import { median, type Row } from './Row';
 
 const RUNS = 15;
 const EMPTY_PAGE = 'dist/empty.html';
@@ -69,5 +69,3 @@ async function wholeWay(browser: Browser, address: string): Promise<Row> {
     await page.context().close();
   }
 }
-
-const median = (values: number[]): number => values.sort((a, b) => a - b)[values.length >> 1]!;

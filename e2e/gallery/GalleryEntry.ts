@@ -64,7 +64,7 @@ export const ACCOUNT = { username: 'qingfeng_07', password: '1' };
 
 /** What the page offers to the one who takes the pictures. */
 export interface GalleryPage {
-  entries: { name: string; feature: string }[];
-  /** Plays an entry and draws its last frame; once in a page's life. `png` is base64. */
-  take(name: string): Promise<{ png: string; errors: string[] }>;
+  entries: { name: string; feature: string; screen: string | null }[];
+  /** Plays an entry and draws its last frame; once in a page's life. `png` is base64. `timed`: see OpeningClock. */
+  take(name: string, timed?: boolean): Promise<{ png: string; errors: string[]; opening?: number }>;
 }

@@ -29,30 +29,37 @@ export interface Shot {
   png: Buffer | null;
   errors: string[];
   ms: number;
+  /** Milliseconds that the screen takes to open, where that was asked for. */
+  opening?: number;
 }
 
 /** The files of one module of e2e/pages that offers entries, and the cameras that play them. */
 export class Studio {
   private cameras: Camera[] = [];
 
-  private constructor(private files: Record<string, string>) {}
+  private constructor(
+    private files: Record<string, string>,
+    private flags: string[],
+  ) {}
 
-  static async open(module: string): Promise<Studio> {
+  /** `optimised`: code runs as in a player's browser, for measuring. */
+  static async open(module: string, { optimised = false } = {}): Promise<Studio> {
     const sources: ServerSources = {
       schemas: readFolder('assets/Proto/all'),
       tables: readFolder('assets/JsonConfig/tables'),
     };
-    return new Studio({
+    const files = {
       '/': PAGE,
       '/tab.js': await bundle('gallery/Tab'),
       '/page.js': await bundle(`pages/${module}`),
       '/server.json': JSON.stringify(sources),
-    });
+    };
+    return new Studio(files, optimised ? [NO_ADDRESS_BAR] : [NO_ADDRESS_BAR, SHORT_RUNS]);
   }
 
   /** Each has its own browser: the tabs of one browser queue for its single drawing thread. */
   async addCamera(): Promise<Camera> {
-    const camera = new Camera(await launch([NO_ADDRESS_BAR, SHORT_RUNS]), this.files);
+    const camera = new Camera(await launch(this.flags), this.files);
     this.cameras.push(camera);
     await camera.listen();
     return camera;
@@ -90,19 +97,21 @@ export class Camera {
     return (await this.load()).evaluate(() => window.tab.entries());
   }
 
-  async take(name: string): Promise<Shot> {
+  async take(name: string, timed = false): Promise<Shot> {
     const start = performance.now();
     let png: Buffer | null = null;
+    let opening: number | undefined;
     let timer: NodeJS.Timeout | undefined;
     try {
       const page = await this.load();
       this.accounts = new AccountService({ clock: new HandClock(), hasPlayer: () => true, cost: 2 });
       await this.accounts.call('/user/register', ACCOUNT);
       const taken = await Promise.race([
-        page.evaluate(name => window.tab.take(name), name),
+        page.evaluate(({ name, timed }) => window.tab.take(name, timed), { name, timed }),
         new Promise<never>((_, reject) => (timer = setTimeout(reject, TIMEOUT_MS, new Error('the page hangs')))),
       ]);
       png = Buffer.from(taken.png, 'base64');
+      opening = taken.opening;
       this.errors.push(...taken.errors);
     } catch (error) {
       this.errors.push((error as Error).message);
@@ -113,7 +122,7 @@ export class Camera {
     }
     clearTimeout(timer);
     const errors = this.errors.splice(0).map(error => nameSources(error, this.files['/page.js']!));
-    return { png, errors, ms: Math.round(performance.now() - start) };
+    return { png, errors, opening, ms: Math.round(performance.now() - start) };
   }
 
   private async load(): Promise<Page> {

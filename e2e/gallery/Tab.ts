@@ -14,10 +14,10 @@ export class Tab {
     return (await (this.unused ??= openFrame())).entries;
   }
 
-  async take(name: string): ReturnType<GalleryPage['take']> {
+  async take(name: string, timed: boolean): ReturnType<GalleryPage['take']> {
     const page = this.unused ?? openFrame();
     this.unused = null;
-    return (await page).take(name);
+    return (await page).take(name, timed);
   }
 
   read(url: string): Promise<ArrayBuffer> {

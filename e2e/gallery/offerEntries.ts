@@ -5,8 +5,12 @@ import { takePicture } from './takePicture';
 export function offerEntries(features: Record<string, GalleryEntry[]>): void {
   const entries = Object.entries(features).flatMap(([feature, list]) => list.map(entry => ({ ...entry, feature })));
   const gallery: GalleryPage = {
-    entries: entries.map(({ name, feature }) => ({ name, feature })),
-    take: name => takePicture(entries.find(entry => entry.name === name)!),
+    entries: entries.map(({ name, feature, screen }) => ({ name, feature, screen })),
+    take: (name, timed) =>
+      takePicture(
+        entries.find(entry => entry.name === name)!,
+        timed,
+      ),
   };
   Object.assign(window, { gallery });
 }

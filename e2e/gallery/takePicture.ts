@@ -4,9 +4,9 @@ import { mmodule, mtrace } from '#src/framework';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { seeded } from '#test/random';
 import { drawsAnything, stageFaults } from '#test/stageFaults';
-import { unexcused } from '#test/unbuilt';
 import { ACCOUNT, type GalleryEntry, type GalleryPage } from './GalleryEntry';
 import { GalleryGame } from './GalleryGame';
+import { OpeningClock } from './OpeningClock';
 import { OrderedLoads } from './OrderedLoads';
 import { openPageServer } from './pageServer';
 import { fixTimeAndChance, startGame, tab } from './startPage';
@@ -16,7 +16,7 @@ const HEIGHT = { PHONE: 1334, TALL: 1624 };
 const MISSING = /^no sound with the id|^skeleton not find ani/;
 
 /** Starts server and game in this page, plays the entry, and draws the one frame that is ever drawn. */
-export async function takePicture(entry: GalleryEntry): ReturnType<GalleryPage['take']> {
+export async function takePicture(entry: GalleryEntry, timed = false): ReturnType<GalleryPage['take']> {
   const { as = 'veteran', tall, height = tall ? HEIGHT.TALL : HEIGHT.PHONE, detail = 1 } = entry;
   const loads = new OrderedLoads();
   const { server, clock, log } = openPageServer(await tab.sources);
@@ -24,6 +24,7 @@ export async function takePicture(entry: GalleryEntry): ReturnType<GalleryPage['
   const player = server.createPlayer(ACCOUNT.username, as === 'veteran' ? as : 'newcomer');
   const canvas = await startGame(loads, height, detail);
   const game = new GalleryGame(server, player, clock, loads);
+  const openings = timed ? new OpeningClock(entry.screen!, server) : null;
   const errors: string[] = [];
   // The log's hook is the game's own.
   mtrace.warn = (...values) => void (MISSING.test(String(values[0])) && errors.push(values.join(' ')));
@@ -46,7 +47,11 @@ export async function takePicture(entry: GalleryEntry): ReturnType<GalleryPage['
   engine.tick(0);
   const png = canvas.toDataURL().split(',')[1]!;
   errors.push(...mtrace.faults, ...log);
-  return { png, errors: unexcused([...new Set(errors)]).filter(line => !entry.logs?.test(line)) };
+  return {
+    png,
+    errors: [...new Set(errors)].filter(line => !entry.logs?.test(line)),
+    opening: await openings?.measure(game),
+  };
 }
 
 async function play({ screen, greeted, steps, play, data, wait = 1 }: GalleryEntry, game: GalleryGame): Promise<void> {

@@ -16,7 +16,7 @@ const LOGIN_GIFT = 501;
 
 /** What the page offers to those who play it from outside. */
 export interface GamePage {
-  /** Screens in the order in which the game wanted them, also those nobody has written yet. */
+  /** Screens in the order in which the game wanted them. */
   wanted: string[];
   /** The middle of a member of an open screen, in pixels of the page; nothing while it isn't there. */
   where(path: string): [x: number, y: number] | null;

@@ -27,13 +27,24 @@ const BASICS = [
 ] as const;
 
 /** From a column whose entries begin with an attribute id and end with its value. */
-export const attrsFrom = (entries: readonly (readonly (number | string)[])[]): Attrs =>
-  sumAttrs(entries.map(entry => ({ [Number(entry[0])]: Number(entry.at(-1)) })));
+export function attrsFrom(entries: readonly (readonly (number | string)[])[]): Attrs {
+  const sum = sparse();
+  for (const entry of entries) sum[Number(entry[0])] = (sum[Number(entry[0])] ?? 0) + Number(entry.at(-1));
+  return sum;
+}
 
 export function sumAttrs(shares: readonly Attrs[]): Attrs {
-  const sum: Attrs = {};
+  const sum = sparse();
   for (const share of shares) for (const id in share) sum[id] = (sum[id] ?? 0) + (share[id] ?? 0);
   return sum;
+}
+
+/** With keys around 500 a plain object becomes an array of that length, slow to make and to walk. A huge key prevents it. */
+function sparse(): Attrs {
+  const attrs: Attrs = {};
+  attrs[2 ** 30] = 0;
+  delete attrs[2 ** 30];
+  return attrs;
 }
 
 export const toAttrList = (attrs: Attrs): BiographyAttr[] =>
@@ -60,7 +71,7 @@ export function exactPower({ roleId, level, breakLv }: Growth): number {
 function ownAttrs(growth: Growth): Attrs {
   const role = tables.row('role', 'RoleID', growth.roleId);
   const rate = 100 + stageOf(growth.roleId, growth.breakLv).DescNum;
-  const attrs: Attrs = { [ATTR.FIGHT]: Math.floor(exactPower(growth) / 100) };
+  const attrs = attrsFrom([[ATTR.FIGHT, Math.floor(exactPower(growth) / 100)]]);
   for (const [id, column] of BASICS)
     attrs[id] = Math.floor((role[column] * (1 + GAIN_PER_LEVEL * (growth.level - 1)) * rate) / 100);
   return attrs;

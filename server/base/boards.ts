@@ -1,5 +1,6 @@
 // Scores by board, for players and guilds alike. Showing them is the leaderboards' business.
 import type { GameServer } from '../core/GameServer';
+import type { Player } from '../core/Player';
 import { SharedState } from '../core/State';
 
 /** The boards that the base fills. Boards that are shown go by their `RankID` in `ranklist`. */
@@ -14,6 +15,16 @@ export interface Score {
   /** What the board shows beside the score, such as a hero id or a tier. */
   extra?: Record<string, number>;
 }
+
+declare module '../core/Feature' {
+  interface Feature {
+    /** By `RankID`, for leaderboards that are split into divisions: the board of the player's division. */
+    divisions?: Readonly<Partial<Record<number, (player: Player) => number>>>;
+  }
+}
+
+export const boardSeenBy = (player: Player, rankId: number): number =>
+  player.game.features.find(feature => feature.divisions?.[rankId])?.divisions?.[rankId]?.(player) ?? rankId;
 
 const boards = new SharedState('boards', () => ({ scores: {} as Partial<Record<BoardId, Score[]>> }));
 

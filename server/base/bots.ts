@@ -2,6 +2,7 @@
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { HOUR } from '../core/calendar';
 import type { Feature } from '../core/Feature';
+import { tables } from '../core/Tables';
 import { character, roadEnd, setLevel, setRoadNode } from './character';
 import { setAmount } from './wallet';
 
@@ -32,6 +33,8 @@ export const feature: Feature = {
     Object.assign(bot.data, { name: NAMES[place], lastLogin: game.clock.now() - random.int(1, 50) * HOUR });
     Object.assign(character.of(bot), { sign: random.pick(SIGNS), title: Math.floor(level / 12), gotOpeningReward: 1 });
     setLevel(bot, level);
+    const { ExpNum } = tables.row('faction_upgrade', 'Level', level);
+    setAmount(bot, ITEM_ID.POPULARITY, Math.floor((ExpNum * (1 + (place % 8))) / 10));
     setRoadNode(bot, Math.min(roadEnd(), Math.floor(level / 2.4) + random.int(1, 2)));
     setAmount(bot, ITEM_ID.MORAL, (place % 3 === 1 ? -1 : 1) * random.int(3 * level, 6 * level));
   },

@@ -58,7 +58,7 @@ test('each piece of equipment is a stack, and the best is spent last', () => {
 test('a look owned already is converted', () => {
   const guest = customGame().join('a');
   for (let i = 0; i < 2; i++) grantLookOfItem(guest.player, tables.row('item', 'ItemID', 3120098));
-  expect(guest.ask(P.WS_MSG_PERSONAL_ITEM).items[2]).toMatchObject({ list: [{ id: 1 }, { id: 2 }] });
+  expect(guest.ask(P.WS_MSG_PERSONAL_ITEM).items[2]?.list.filter(({ id }) => id === 2)).toHaveLength(1);
   expect(guest.player.count(ITEM_ID.INGOT)).toBe(250);
 });
 

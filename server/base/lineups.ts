@@ -73,8 +73,10 @@ export function saveTeams(player: Player, fid: number, teams: readonly Team[], s
 }
 
 /** Defenders take the first places. */
-export function strongestTeams(player: Player, teamCount: number): Team[] {
-  const ranked = heroesOf(player).map(hero => ({ hero, power: heroPower(player, hero) }));
+export function strongestTeams(player: Player, teamCount: number, admits = (_hero: Hero) => true): Team[] {
+  const ranked = heroesOf(player)
+    .filter(admits)
+    .map(hero => ({ hero, power: heroPower(player, hero) }));
   const chosen = ranked.sort((a, b) => b.power - a.power).slice(0, teamCount * PLACES.length);
   const location = (hero: Hero) => tables.row('role', 'RoleID', hero.roleId).RoleLocation;
   return Array.from({ length: teamCount }, (_, team) =>

@@ -9,11 +9,10 @@ import { refuse } from '../core/Refusal';
 import { PlayerState } from '../core/State';
 import { type Row, tables } from '../core/Tables';
 import { campOf, character } from './character';
-import { guildOf } from './guilds';
 
 declare module '../core/Feature' {
   interface Feature {
-    /** The level of the store building of the player's guild. It is 1 where no feature answers. */
+    /** The level of the store building of the player's guild. 0 while it is locked, and without a guild. */
     guildStoreLevel?(player: Player): number;
   }
 }
@@ -47,10 +46,10 @@ const isTier = (shop: Shop): boolean => shop.Type === STORE_TYPE.STORE_TIANJI;
 const recoveryMinutes = (): number => tables.row('shop_refresh_base', 'PacketParam', 'FreeRefreshCD').Value;
 
 const guildStoreLevel = (player: Player): number =>
-  player.game.features.findLast(feature => feature.guildStoreLevel)?.guildStoreLevel?.(player) ?? 1;
+  player.game.features.findLast(feature => feature.guildStoreLevel)?.guildStoreLevel?.(player) ?? 0;
 
 function isOpen(player: Player, shop: Shop): boolean {
-  if (shop.ShopType === GANG) return !!guildOf(player);
+  if (shop.ShopType === GANG) return guildStoreLevel(player) > 0;
   if (isTier(shop)) return shop.ShopType - TIANJI < character.of(player).title;
   return isReached(player, shop.UnlockCondition, shop.UnlockProgress);
 }

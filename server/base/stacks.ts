@@ -109,7 +109,7 @@ export const feature: Feature = {
       if (!BagType || BagType === mbagConst.PROP_TYPE.Role || ItemID === mbagConst.COMMON_HERO_SIGN) continue;
       const isLook = ItemType >= ITEM_TYPE.PERSONAL_TITLE && ItemType <= ITEM_TYPE.PERSONAL_IMAGE;
       const isPiece = ItemType === ITEM_TYPE.EQUIP || ItemType === ITEM_TYPE.SOUL_JADE;
-      player.give([{ itemId: ItemID, num: isLook ? 1 : isPiece ? 2 : player.random.int(40, 160) }]);
+      player.give([{ itemId: ItemID, num: isLook ? 1 : isPiece ? 2 : 100 + ((ItemID * 7) % 61) }]);
     }
   },
 };

@@ -21,7 +21,6 @@ const OF_VETERAN: Readonly<Record<number, number>> = {
   [ITEM_ID.MORAL]: 120,
   [ITEM_ID.KNIGHT_EXP]: 2_400_000,
   [ITEM_ID.SWORD_COIN]: 3600,
-  [ITEM_ID.COMBAT_SCORE]: 4200,
   [ITEM_ID.JUNTO_DONATE]: 5400,
   [ITEM_ID.YU_CHEN]: 9000,
 };

@@ -3,7 +3,7 @@ import { Refusal } from '#server/core/Refusal';
 import type { Player } from '#server/core/Player';
 import { readFrame, writeFrame } from '#src/framework/network/gameFrame';
 import { ProtoManager } from '#src/framework/proto/ProtoManager';
-import { PacketID, PACKETID_2_PROTO, type PacketId, type Request } from '#src/game/net/PacketID';
+import { PacketID, type PacketId, type Request } from '#src/game/net/PacketID';
 import { type LocalGame, openLocalGame } from '#test/localGame';
 
 let game: LocalGame;
@@ -92,26 +92,13 @@ test('keeps no more line-ups and settings than a player can use', async () => {
   ]);
 });
 
-test('what no feature answers is answered from the schema, and counted', async () => {
+test('what no feature answers is refused and logged', async () => {
   const { ask } = await enter('a');
-  // No client sends this one, so no feature will come to answer it.
-  const id = PacketID.WS_MSG_KNIGHT_SHOW;
-  expect(ask(id, { roleId: 7, isNew: 1 })).toMatchObject([[id, { roleId: 7, isNew: 1 }]]);
-  expect([...game.server.game.unanswered]).toEqual([[id, 1]]);
-});
-
-test('every reply that has a schema can be made from it', () => {
-  const { protocol } = game.server.game;
-  const failed = Object.entries(PACKETID_2_PROTO).filter(([, { C_S, S_C }]) => {
-    if (!S_C || !protocol.has(S_C)) return false;
-    const asked =
-      C_S && protocol.has(C_S)
-        ? { name: C_S, fields: protocol.decode(C_S, protocol.encode(C_S, protocol.answer(C_S))) }
-        : null;
-    const answer = protocol.answer(S_C, asked);
-    return !protocol.decode(S_C, protocol.encode(S_C, answer));
-  });
-  expect(failed).toEqual([]);
+  // No client sends this one.
+  expect(ask(PacketID.WS_MSG_KNIGHT_SHOW, { roleId: 7, isNew: 1 })).toMatchObject([
+    [PacketID.WS_MSG_KNIGHT_SHOW, { message: '店里不办这件事' }],
+  ]);
+  expect(game.log.splice(0)).toEqual([expect.stringContaining('WS_MSG_KNIGHT_SHOW')]);
 });
 
 test('goods are given and spent all together or not at all', async () => {

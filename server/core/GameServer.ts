@@ -10,7 +10,7 @@ import { type ClockData, GameClock } from './GameClock';
 import { inHookOrder } from './inHookOrder';
 import { Player, type PlayerData, type PlayerKind } from './Player';
 import type { Protocol } from './Protocol';
-import { Random } from './Random';
+import { Random, seedOf } from './Random';
 import { Refusal } from './Refusal';
 import { type Line, Session } from './Session';
 
@@ -56,8 +56,6 @@ export class GameServer {
   readonly players = new Map<string, Player>();
   /** From the strongest down. */
   readonly bots: Player[] = [];
-  /** Requests no feature answers, and how often each came; they get what the schema makes of them. */
-  readonly unanswered = new Map<number, number>();
   /** How the server is told to misbehave. */
   readonly trouble = {
     /** Seconds by which everything leaves late. */
@@ -237,14 +235,23 @@ export class GameServer {
     if (player.data.kind === 'veteran') this.once(player.data, 'veteran', feature => feature.veteran!(player));
   }
 
-  /** Runs a hook of each feature that has it, unless it has run for this owner before. */
-  private once({ setUp }: { setUp: string[] }, hook: keyof Feature, run: (feature: Feature) => void): void {
+  /**
+   * Runs a hook of each feature that has it, unless it has run for this owner before. Each starts from its own seed, so
+   * that adding a feature leaves the others' chance as it was.
+   */
+  private once(owner: WorldData | PlayerData, hook: keyof Feature, run: (feature: Feature) => void): void {
+    const { setUp, seed } = owner;
+    const worldSeed = this.data.seed;
     for (const [name, feature] of this.named) {
       const key = `${name}.${hook}`;
       if (!feature[hook] || setUp.includes(key)) continue;
       setUp.push(key);
+      this.data.seed = seedOf(key, worldSeed + seed);
+      owner.seed = seedOf(key, seed);
       this.guarded(key, () => run(feature));
     }
+    this.data.seed = worldSeed;
+    owner.seed = seed;
   }
 
   private chosen(player?: Player): Session[] {
@@ -292,7 +299,7 @@ export class GameServer {
     const { player } = session;
     if (!player) throw new Refusal('请先登录');
     const answer = this.answers.get(packetId);
-    if (!answer) return this.improvise(session, packetId, asked);
+    if (!answer) return this.turnAway(packetId);
     const fields = answer(player, asked);
     if (fields) this.reply(session, packetId, fields);
   }
@@ -307,15 +314,11 @@ export class GameServer {
     }
   }
 
-  private improvise(session: Session, packetId: number, asked: object): void {
-    const entry = PACKETID_2_PROTO[packetId];
-    if (!entry) return this.options.log(`no packet ${packetId}`);
-    if (!this.unanswered.has(packetId)) this.options.log(`no feature answers packet ${packetId} yet`);
-    this.unanswered.set(packetId, (this.unanswered.get(packetId) ?? 0) + 1);
-    const { protocol } = this;
-    if (!entry.S_C || !protocol.has(entry.S_C)) return;
-    const known = entry.C_S && protocol.has(entry.C_S) ? { name: entry.C_S, fields: asked } : null;
-    this.reply(session, packetId, protocol.answer(entry.S_C, known));
+  private turnAway(packetId: number): void {
+    const name = Object.entries(PacketID).find(([, id]) => id === packetId)?.[0];
+    if (!name) return this.options.log(`no packet ${packetId}`);
+    this.options.log(`no feature answers packet ${packetId} (${name})`);
+    throw new Refusal('店里不办这件事');
   }
 
   private login(session: Session, { userName, token }: Messages['LoginCS']): void {

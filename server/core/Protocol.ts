@@ -30,29 +30,9 @@ export class Protocol {
     return !!findMessage(this.root, name);
   }
 
-  /** The least valid message of that name, with what the request says under the same names. */
-  answer(name: string, asked?: { name: string; fields: object } | null): object {
-    return asked ? least(this.type(name), this.type(asked.name), asked.fields) : least(this.type(name));
-  }
-
   private type(name: string): protobuf.Type {
     const type = findMessage(this.root, name);
     if (!type) throw new Error(`no message ${name}`);
     return type;
   }
 }
-
-function least(type: protobuf.Type, asked?: protobuf.Type, values: object = {}): object {
-  const answer: Record<string, unknown> = {};
-  for (const field of type.fieldsArray) {
-    const same = asked?.fields[field.name];
-    if (same && kind(same) === kind(field) && Object.hasOwn(values, field.name))
-      answer[field.name] = (values as Record<string, unknown>)[field.name];
-    else if (field.required)
-      answer[field.name] = field.resolvedType instanceof protobuf.Type ? least(field.resolvedType) : field.typeDefault;
-  }
-  return answer;
-}
-
-const kind = (field: protobuf.Field): string =>
-  `${field.type} ${field.repeated} ${field instanceof protobuf.MapField ? field.keyType : ''}`;

@@ -40,3 +40,7 @@ export class Random {
     return result;
   }
 }
+
+/** A seed of its own for each name. */
+export const seedOf = (name: string, seed: number): number =>
+  [...name].reduce((hash, char) => Math.imul(hash ^ char.charCodeAt(0), 0x01000193) >>> 0, seed >>> 0);

@@ -71,8 +71,8 @@ const DOTS: Record<string, () => boolean> = {
 
 test('a new player is called by what is really there', () => {
   expect(Object.keys(DOTS).filter(name => DOTS[name]!())).toEqual(['heroes', 'mail', 'vip', 'offers', 'welfare']);
-  expect(game.world.faults.filter(line => !line.includes('not find class'))).toEqual([]); // screens still to come
-  expect(game.local.log.filter(line => !line.includes('no feature answers'))).toEqual([]);
+  expect(game.world.faults).toEqual([]);
+  expect(game.local.log).toEqual([]);
 });
 
 test('a function opens when the server says so', async () => {

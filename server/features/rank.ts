@@ -10,7 +10,7 @@ import {
 } from '#src/game/features/rank/RankConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { Fields } from '#src/gen/fields';
-import { placeOf, reportScore, type Score, standings } from '../base/boards';
+import { boardSeenBy, placeOf, reportScore, type Score, standings } from '../base/boards';
 import { cardOf, SERVER } from '../base/cards';
 import { campOf, character, levelOf, topLevel } from '../base/character';
 import { isFunctionOpen } from '../base/functions';
@@ -49,22 +49,8 @@ const ranking = new PlayerState('rank', () => ({
 export const feature: Feature = {
   answers: {
     // There is one server, so a list across servers holds the same entries.
-    [PacketID.WS_MSG_RANKID_LIST_INFO]: (player, { rankId, startIndex, endIndex, cross }) => {
-      boardRow(rankId);
-      const scores = scoresOf(player.game, rankId);
-      const from = Math.max(startIndex, 1);
-      const window = scores.slice(from - 1, Math.min(endIndex, from - 1 + LAST_PLACE));
-      const ownId = isGuildBoard(rankId) ? String(guildOf(player)?.id) : player.id;
-      const own = scores.findIndex(({ id }) => id === ownId);
-      return {
-        rankId,
-        startIndex,
-        endIndex,
-        cross,
-        ranks: window.map((score, i) => entryOf(player.game, rankId, score, from + i)),
-        myRank: entryOf(player.game, rankId, scores[own] ?? { id: ownId, score: 0 }, own + 1),
-      };
-    },
+    [PacketID.WS_MSG_RANKID_LIST_INFO]: (player, asked) =>
+      listOf(player, scoresOf(player.game, boardSeenBy(player, boardRow(asked.rankId).RankID)), asked),
 
     [PacketID.WS_MSG_RANK_TYPE_INFO]: (player, { groupType }) => ({
       groupType,
@@ -87,9 +73,9 @@ export const feature: Feature = {
       const key = likeKey(rankId, targetId);
       if (likedToday.includes(key)) refuse('今天已经赞过这位了');
       if (likedToday.length >= LIKES_A_DAY) refuse('今天的赞用完了');
-      const { likes } = shared.of(player.game);
       likedToday.push(key);
-      const likeCount = (likes[key] = (likes[key] ?? 0) + 1);
+      const likeCount = likesOf(player.game, rankId, targetId) + 1;
+      shared.of(player.game).likes[key] = likeCount;
       player.push(PacketID.WS_MSG_RANK_LIKELEFT_INFO, likesLeft(player));
       return { rankId, targetId, status: LIKE_STATUS.SUCCESS, likeCount };
     },
@@ -174,12 +160,19 @@ const guildById = (game: GameServer, id: string) => allGuilds(game).find(guild =
 const bestFirst = (scores: Score[]): Score[] => scores.sort((a, b) => b.score - a.score);
 const likeKey = (rankId: number, playerId: string): string => `${rankId}:${playerId}`;
 
+/** A bot starts with some. */
+function likesOf(game: GameServer, rankId: number, playerId: string): number {
+  const player = game.playerById(playerId)!;
+  const atFirst = player.isBot ? levelOf(player) + ((levelOf(player) * rankId) % 47) : 0;
+  return shared.of(game).likes[likeKey(rankId, playerId)] ?? atFirst;
+}
+
 function likesLeft(player: Player) {
   return { remainCount: LIKES_A_DAY - ranking.of(player).likedToday.length };
 }
 
 /** Best first. The boards of camps, titles, heroes and guild power follow from the players' power. */
-function scoresOf(game: GameServer, rankId: number): Score[] {
+export function scoresOf(game: GameServer, rankId: number): Score[] {
   const playerOf = ({ id }: Score) => game.playerById(id)!;
   const titleOf = (score: Score) => character.of(playerOf(score)).title;
   const inCamp = (camp: number) => scoresOf(game, RANK_ID.TOT_FIGHT).filter(score => campOf(playerOf(score)) === camp);
@@ -208,6 +201,26 @@ function scoresOf(game: GameServer, rankId: number): Score[] {
   }
 }
 
+/** The same as in `scoresOf`, without making the whole list. */
+export function ownScore(player: Player, rankId: number): number {
+  const scores = rankId === RANK_ID.KNIGHT ? strongestHero(player) : standings(player.game, rankId);
+  return scores.find(({ id }) => id === player.id)?.score ?? 0;
+}
+
+/** A stretch of the scores, and the player's own entry. */
+export function listOf(player: Player, scores: readonly Score[], asked: Fields['RankInfoCS']): Fields['RankInfoSC'] {
+  const { rankId, startIndex, endIndex } = asked;
+  const from = Math.max(startIndex, 1);
+  const window = scores.slice(from - 1, Math.min(endIndex, from - 1 + LAST_PLACE));
+  const ownId = isGuildBoard(rankId) ? String(guildOf(player)?.id) : player.id;
+  const own = scores.findIndex(({ id }) => id === ownId);
+  return {
+    ...asked,
+    ranks: window.map((score, i) => entryOf(player.game, rankId, score, from + i)),
+    myRank: entryOf(player.game, rankId, scores[own] ?? { id: ownId, score: 0 }, own + 1),
+  };
+}
+
 function strongestHero(player: Player): Score[] {
   const scores = heroesOf(player).map(hero => ({
     id: player.id,
@@ -229,14 +242,7 @@ function entryOf(game: GameServer, rankId: number, { id, score, extra }: Score, 
   const info = cardOf(game.playerById(id)!);
   const extension = extensionOf(rankId);
   const extendData = extension && game.protocol.pack(extension, { level: 0, roleId: 0, fight: info.fight, ...extra });
-  const entry = {
-    rank,
-    score,
-    info,
-    extendData,
-    gangName: info.gangName,
-    like: shared.of(game).likes[likeKey(rankId, id)],
-  };
+  const entry = { rank, score, info, extendData, gangName: info.gangName, like: likesOf(game, rankId, id) };
   return game.protocol.pack(entryMessageOf(rankId), entry);
 }
 
@@ -281,8 +287,7 @@ function seedScores(bot: Player): void {
     tables.rows('rank_rate_reward').findLast(row => row.RankID === rankId)?.Rate ?? 0;
   const reach = (rankId: number) => Math.floor(share(rankId) * lastPoint(rankId));
   for (const rankId of [...TOWER_BOARDS, ...TRIAL_BOARDS, RANK_ID.CLOUD_SPACE]) seed(game, rankId, id, reach(rankId));
-  for (const rankId of [RANK_ID.WORLDBOSS_PERSONAL, RANK_ID.TWJH_DEVOTE, RANK_ID.XLLJ_DEVOTE, RANK_ID.SWORD])
-    seed(game, rankId, id, share(rankId) * 5000);
+  seed(game, RANK_ID.WORLDBOSS_PERSONAL, id, share(RANK_ID.WORLDBOSS_PERSONAL) * 5000);
 
   const points = reach(RANK_ID.ARENA);
   const segment = tables.rows('arena_rank').findLast(row => row.RankScore <= points)!;

@@ -8,8 +8,8 @@ const modulesIn = folder =>
     .map(file => file.slice(0, -3))
     .sort();
 
-/** A class with an empty body only reserves its name, and has nothing to picture. */
-const SCREEN_CLASS = /^@fClass\('(\w+)'\)(?!\n.* \{\}$)/gm;
+/** A class with an empty body, or a secret-space panel, only reserves its name and has nothing to picture. */
+const SCREEN_CLASS = /^@fClass\('(\w+)'\)(?!\n.* (?:\{\}|SecretSpacePanel \{)$)/gm;
 
 /** Each screen's name, and the feature or shared folder that holds it. */
 function findScreens() {

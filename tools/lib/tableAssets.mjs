@@ -9,7 +9,6 @@ const NAMES = /^[A-Za-z][\w/]*(,[\w/]+)*$/;
  */
 export function checkTableAssets(tables, rules, made) {
   const problems = [];
-  const excused = new Set();
   for (const { name, file, rows } of tables)
     for (const [i, row] of rows.entries())
       for (const [key, cell] of Object.entries(row)) {
@@ -17,11 +16,8 @@ export function checkTableAssets(tables, rules, made) {
         if (typeof cell !== 'string' || !NAMES.test(cell) || rules.other.includes(column)) continue;
         const missing = missingOf(column, cell.split(','), rules, made);
         if (!missing.length) continue;
-        if (rules.unmade.includes(column)) excused.add(column);
-        else problems.push(`${file}:${i + 2}: ${key} names ${missing.join(', ')}, which nobody makes; see ${RULES}`);
+        problems.push(`${file}:${i + 2}: ${key} names ${missing.join(', ')}, which nobody makes; see ${RULES}`);
       }
-  for (const column of rules.unmade)
-    if (!excused.has(column)) problems.push(`${RULES}: all that ${column} names is made; remove it from "unmade"`);
   return problems;
 }
 

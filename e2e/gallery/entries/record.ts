@@ -43,7 +43,7 @@ const result = (type: number, fight: (player: Player) => FightSC, ...taps: strin
   wait: 2,
 });
 
-// The modes below are not built yet, so what their replies would leave in their logics is put there by hand.
+// These results are pictured without their modes' screens, so what the modes' replies leave in their logics is put there.
 function arenaDuel(player: Player, won: boolean): FightSC {
   ArenaLogic.instance.setRankResult({ rankId: 4, curScore: 968, addScore: 24, extraSocre: won ? 6 : 0, winStreak: 3 });
   return duel(player, [won], { rewardList: rewards(2) });
@@ -55,7 +55,7 @@ function bossFight(player: Player): FightSC {
 }
 function starFight(player: Player): FightSC {
   const fight = duel(player, [true], { rewardList: rewards(3) });
-  WujiLogic.instance.setBattleResult({ chapterId: 1, levelId: 102, limitIds: [0, 2], rewardList: fight.rewardList });
+  WujiLogic.instance.updateBattleData(1, 102, [0, 2], fight.rewardList);
   return fight;
 }
 

@@ -52,7 +52,9 @@ export const entries = [
         { mazeId: 301, mapId: 11, diffTime },
         { mazeId: 201, mapId: 13, diffTime: 0 },
       ] as MazeInfo[];
-      WorldMazeLogic.instance.setMazeListInfo(mazes.map(mazeInfoData => ({ mazeInfoData }) as MazeDefails));
+      WorldMazeLogic.instance.setMazeListInfo({
+        mazeDefList: mazes.map(mazeInfoData => ({ mazeInfoData }) as MazeDefails),
+      });
       game.find<UiComponent>(`${MAP}.m_mapLayer`).scrollPane!.posX = 800;
     },
   }),

@@ -129,6 +129,8 @@ export class Field {
       this.hurt(hero, target, mastery, skill.id);
       this.emit(target, FIGHT_EVENT.WEAPON_BLOOD, -mastery, target.hp, hero.uid, skill.id);
     }
+    const stolen = harm * hero.rate(STAT.LIFE_STEAL);
+    if (stolen > 0) this.refresh(hero, hero, stolen / hero.hpMax);
     this.struck.add(target);
     return true;
   }

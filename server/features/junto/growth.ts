@@ -95,7 +95,8 @@ function payFund(game: GameServer, guild: Guild, cost: number): void {
 /** Pays the upkeep, and starts the day's figures anew. */
 function turnDay(game: GameServer, guild: Guild): void {
   const record = recordOf(game, guild);
-  const upkeep = hallRow(game, guild).CapitalDailyCost;
+  // Without coffers a guild has no income, and upkeep would eat what it needs to build them.
+  const upkeep = buildingLevel(game, guild, BUILD_ID.GOLD_HOUSE) ? hallRow(game, guild).CapitalDailyCost : 0;
   if (record.fund < upkeep) writeLog(game, guild, LOG.BROKE);
   record.fund = Math.max(0, record.fund - upkeep);
   record.gains = [0, ...record.gains].slice(0, 7);
@@ -186,7 +187,7 @@ export const feature: Feature = {
     },
   },
   measures: { [PROGRESS.GUILD_LEVEL]: player => levelFor(player, BUILD_ID.JUYI) },
-  guildStoreLevel: player => levelFor(player, BUILD_ID.STORE) || 1,
+  guildStoreLevel: player => levelFor(player, BUILD_ID.STORE),
   on: {
     counted(player, { type, by }) {
       const guild = type === PROGRESS.BOUNTIES && guildOf(player);

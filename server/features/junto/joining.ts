@@ -136,6 +136,15 @@ export function turnAway(applicant: Player, guild: Guild): void {
   sendMail(applicant, MAIL.REFUSED, { values: [guild.name] });
 }
 
+/** Tells the applicants and the invited of a guild that has ended. */
+export function withdrawOffers(game: GameServer, guild: Guild): void {
+  for (const applicant of applicantsOf(game, guild)) turnAway(applicant, guild);
+  for (const { playerId } of recordOf(game, guild).invited) {
+    const guest = game.playerById(playerId)!;
+    guest.push(PacketID.WS_MSG_JUNTO_BEINVITE, invitations(guest));
+  }
+}
+
 function chosenApplicants(game: GameServer, guild: Guild, playerIds: readonly string[]): Player[] {
   const chosen = applicantsOf(game, guild).filter(({ id }) => [id, ALL_PLAYERS].some(one => playerIds.includes(one)));
   return chosen.length ? chosen : refuse('门口没有人在等');

@@ -11,7 +11,7 @@ import type { Player } from '../../core/Player';
 import { refuse } from '../../core/Refusal';
 import { tables } from '../../core/Tables';
 import { pushGrowth } from './growth';
-import { pushApplicants } from './joining';
+import { pushApplicants, withdrawOffers } from './joining';
 import { forgetGuild, LOG, membership, ownGuild, pushToGuild, writeLog } from './records';
 
 const { AUTH, POST } = mjuntoConst;
@@ -91,9 +91,13 @@ export const feature: Feature = {
       remove(player, guild);
       if (guild.memberIds.length) {
         pushToGuild(game, guild, PacketID.WS_MSG_JUNTO_MEMBER_LEAVE, { playerList: [player.id] });
-        if (wasLeader) announceLeader(player, guild);
+        if (wasLeader) {
+          announceLeader(player, guild);
+          pushApplicants(game, guild);
+        }
         writeLog(game, guild, LOG.LEFT, player.name);
       } else {
+        withdrawOffers(game, guild);
         forgetGuild(game, guild);
         sendMail(player, MAIL.DISSOLVED, { values: [guild.name] });
       }

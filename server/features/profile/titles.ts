@@ -25,7 +25,7 @@ export const titles = new PlayerState('titles', () => ({
 
 const titleRow = (level: number) => tables.row('title_config', 'TitleLevel', level);
 const titleOf = (player: Player): number => character.of(player).title;
-const moralOf = (player: Player): number => amountOf(player, ITEM_ID.MORAL);
+export const moralOf = (player: Player): number => amountOf(player, ITEM_ID.MORAL);
 const tierOf = (player: Player) => tables.rows('justval_gain').find(row => row.JusticeValMin <= moralOf(player));
 const costOf = ([itemId, num = 0]: readonly number[]): Goods[] => (itemId ? [{ itemId, num }] : []);
 const upTo = (count: number): number[] => Array.from({ length: count }, (_, i) => i + 1);

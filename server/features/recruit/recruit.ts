@@ -263,5 +263,7 @@ export const feature: Feature = {
       realized: [second],
       exchange: { [RECRUIT_XK]: 82, [RECRUIT_JHL]: 12, [RECRUIT_MX]: 64 },
     });
+    const { common, famous } = recruitment.of(player);
+    countDeed(player, PROGRESS.RECRUITS, common.total + famous.total);
   },
 };

@@ -2,7 +2,7 @@
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { mskillConst } from '#src/game/features/skill/SkillConst';
 import type { LvUpSkillCS, RoleSkillInfoSC, SkillDataSC, SkillInfo, SkillTreeInfo } from '#src/gen/fields';
-import { ATTR, type Attrs, attrsFrom, sumAttrs } from '../../base/attributes';
+import { ATTR, type Attrs, attrsFrom } from '../../base/attributes';
 import { innateLayer } from '../../base/fights/skills';
 import { type Hero, heroOf } from '../../base/heroes';
 import { type Goods, merged, toGoods } from '../../core/goods';
@@ -133,13 +133,13 @@ const studiedSkills = (player: Player, hero: Hero) =>
 
 /** Every studied skill counts, in use or not. */
 export const skillAttrs = (player: Player, hero: Hero): Attrs =>
-  sumAttrs(
+  attrsFrom(
     studiedSkills(player, hero).flatMap(({ tree, skill }) => {
       const { Property1, Property2 } = levelRow(skill);
       const { AddProperty1, AddProperty2 } = layerRow(skill.skillId, skill.breakLvl)!;
       const raised = (skill.level - 1) * POWER.LEVEL + (skill.breakLvl - 1) * POWER.LAYER;
       const power = raised + (isGranted(tree, skill) ? 0 : POWER.STUDY);
-      return [attrsFrom([Property1, Property2, AddProperty1, AddProperty2]), { [ATTR.FIGHT]: power }];
+      return [Property1, Property2, AddProperty1, AddProperty2, [ATTR.FIGHT, power]];
     }),
   );
 

@@ -16,6 +16,7 @@ import { countDeed, PROGRESS } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
+import { incomeFactor } from '../treasure/collection';
 import { privilegeValue } from '../vip';
 
 const { HANGUP_EXP, HANGUP_MONEY, HANGUP_TIME } = mlevelPriConst.LVEL_PRIVILEGE_TYPE;
@@ -75,7 +76,7 @@ function incomeOf(player: Player, minutes: number): { income: Goods[]; extra: Go
     itemId: itemId!,
     num: Math.floor(rate! * factor) * minutes,
   });
-  const copper = over(row.Reward3, privilegeValue(player, HANGUP_MONEY));
+  const copper = over(row.Reward3, privilegeValue(player, HANGUP_MONEY) * incomeFactor(player, ITEM_ID.SILVER));
   const hourly = times(rewardGoods(HOURLY_REWARD), Math.floor(minutes / 60));
   return {
     income: merged([over(row.Reward1), over(row.Reward2, privilegeValue(player, HANGUP_EXP)), copper, ...hourly]),
@@ -197,4 +198,5 @@ export function resetSpeedUps(player: Player): void {
 export function idleVeteran(player: Player): void {
   const now = player.game.clock.now();
   Object.assign(idle.of(player), { since: now - 20 * MINUTE, specialAt: now - 2 * SPECIAL_EVERY });
+  countDeed(player, PROGRESS.IDLE_COLLECTIONS, 64);
 }

@@ -32,13 +32,13 @@ export const meetings = new PlayerState('meetings', () => ({
   clues: [] as { affairId: number; read: number }[],
 }));
 
-const pool = () =>
+export const meetingPool = () =>
   tables.rows('affair_base').filter(({ AffairID }) => AffairID >= AFFAIR_IDS.FROM && AffairID <= AFFAIR_IDS.TO);
 
 /** Lists a meeting that is not listed yet; its affair's id, or 0 where there is no room. */
 function deal(player: Player): number {
   const own = meetings.of(player);
-  const free = pool().filter(row => own.list.every(({ affairId }) => affairId !== row.AffairID));
+  const free = meetingPool().filter(row => own.list.every(({ affairId }) => affairId !== row.AffairID));
   if (own.list.length >= MEET_LIST_MAX || !free.length) return 0;
   const affairId = player.random.pick(free).AffairID;
   own.list.push({ uid: ++own.lastUid, affairId });
@@ -122,7 +122,9 @@ export const meetingAnswers: Answers = {
 export function meetingVeteran(player: Player): void {
   const own = meetings.of(player);
   own.meetingAt = player.game.clock.now() - 5 * MEETING_EVERY;
-  own.clues = pool()
+  own.clues = meetingPool()
     .slice(0, 6)
     .map(({ AffairID }, i) => ({ affairId: AffairID, read: i < 4 ? READED : NOT_READ }));
+  countDeed(player, PROGRESS.MEETINGS, own.clues.length);
+  countDeed(player, PROGRESS.CLUES_READ, own.clues.filter(({ read }) => read === READED).length);
 }

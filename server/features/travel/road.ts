@@ -142,5 +142,7 @@ export function roadVeteran(player: Player): void {
       .slice(0, -left)
       .map(row => ({ travelId: row.TravelID, camp: RIGHTEOUS }));
   road.of(player).claimed = { [HERO]: allBut(HERO, 1), [ITEM]: allBut(ITEM, 2) };
-  for (const { AffairID } of tables.rows('maze_travel')) if (AffairID) markAffairDone(player, AffairID);
+  const rooms = tables.rows('maze_travel').filter(room => room.AffairID);
+  for (const { AffairID } of rooms) markAffairDone(player, AffairID);
+  countDeed(player, PROGRESS.ROAD_EVENTS, rooms.length);
 }

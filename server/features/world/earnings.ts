@@ -5,7 +5,7 @@ import type { Goods } from '../../core/goods';
 import type { Player } from '../../core/Player';
 import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
-import { isTreasureActive } from '../treasure';
+import { isTreasureActive } from '../treasure/collection';
 
 const LIMIT_MINUTES = 12 * 60;
 

@@ -2,6 +2,7 @@
 import { COMMON_EVENTFLAG } from '#src/game/config/SharedConst';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { mworldConst } from '#src/game/features/world/WorldConst';
+import { mworldType } from '#src/game/features/world/WorldType';
 import { PacketID } from '#src/game/net/PacketID';
 import type { BuildBaseInfo, BuildEarnProfiInfo, DivineLandInfo } from '#src/gen/fields';
 import { isAffairDone, markAffairDone, playAffair } from '../../base/affairs';
@@ -12,6 +13,7 @@ import type { Player } from '../../core/Player';
 import { countDeed, PROGRESS } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
 import { type Row, tables } from '../../core/Tables';
+import { introductionOf } from '../npc/relations';
 import { earnInfos, earnings, profitsOf, takeStocks } from './earnings';
 import {
   boxOf,
@@ -74,7 +76,7 @@ function ownRegion(player: Player, mapId: number): Region {
 }
 
 /** `mapId` is checked where the request names one. */
-function ownBuilding(player: Player, buildId: number, mapId?: number): { mapId: number; building: Building } {
+export function ownBuilding(player: Player, buildId: number, mapId?: number): { mapId: number; building: Building } {
   for (const id of mapId === undefined ? world.of(player).maps : [mapId]) {
     const building = openBuildings(player, ownRegion(player, id)).find(one => one.BuildID === buildId);
     if (building) return { mapId: id, building };
@@ -151,6 +153,12 @@ function veteran(player: Player): void {
 }
 
 export const feature: Feature = {
+  on: {
+    /** Earnings run from the activation on, not from the next look at the map. */
+    treasureActivated(player) {
+      for (const mapId of world.of(player).maps) earnInfos(player, idsOf(openBuildings(player, regionOf(mapId))));
+    },
+  },
   answers: {
     [PacketID.WS_MSG_WORLD_INFO]: player => {
       const { maps, waiting } = world.of(player);
@@ -198,10 +206,12 @@ export const feature: Feature = {
       if (!isRoomReachable(player, building, roomId)) refuse('这间屋子还过不去');
       const room = tables.row('world_room', 'RoomID', roomId);
       const option = room.OptionID.includes(optionId) ? optionOf(optionId) : refuse('这里没有这回事');
-      if (!isOptionOpen(player, building, option)) refuse('这件事眼下办不了');
+      const isNpc = option.RefreshType === mworldType.WORLD_REFRESH_TYPE.NPC;
+      if (!isNpc && !isOptionOpen(player, building, option)) refuse('这件事眼下办不了');
+      const affairId = isNpc ? introductionOf(player, option.AffairID) : option.AffairID;
       // An option that stays listed can be played again, but pays and counts once.
       const isRepeat = !!times[optionId] && !option.OptionRemove.includes(optionId);
-      const result = playAffair(player, option.AffairID, step, { reward: isRepeat ? [] : undefined });
+      const result = playAffair(player, affairId, step, { reward: isRepeat ? [] : undefined });
       if (result.eventFlag === COMMON_EVENTFLAG.YES) {
         times[optionId] = (times[optionId] ?? 0) + 1;
         if (!isRepeat) countDeed(player, PROGRESS.WORLD_EVENTS);

@@ -40,13 +40,7 @@ test.each([
     body: null,
     fault: 'encode msg error!!!',
   },
-  {
-    name: 'a message nobody described',
-    id: PacketID.WS_MSG_CROSSSERVER_RANK_INFO,
-    fields: { a: 1 },
-    body: null,
-    fault: '',
-  },
+  { name: 'a message nobody described', id: PacketID.WS_MSG_KNIGHT_LIST_INFO, fields: { a: 1 }, body: null, fault: '' },
 ])('encodes $name', ({ id, fields, body, fault }) => {
   expect(hex(ProtoManager.encodeMsg2Bytes(id, fields))).toBe(body);
   expect(mtrace.takeFaults().join()).toContain(fault);

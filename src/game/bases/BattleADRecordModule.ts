@@ -26,7 +26,7 @@ export class BattleADRecordModule extends CompPanelUIBase<BattleADRecordUIGui, O
   override bundleName: string = BundleName.Arena;
   override guiPackageName: string = PkgBundleName.Arena;
   override guiCls = BattleADRecordUIGui;
-  override binderCls = BattleADRecordBinder;
+  override binderCls: new () => BattleADRecordBinder = BattleADRecordBinder;
   override defData: PanelOptions = { emptyClose: true };
 
   protected override onBeVisible(): void {

@@ -10,6 +10,9 @@ export function drawAttrCell(cell: KnightAttrItemGui, attrId: number, value = 0,
   const share = Math.max(0, fromTreasures);
   cell.m_attrName.text = RoleCfg.getRoleFightPower(attrId)?.PropertyName ?? '';
   cell.m_attrValue.text = RoleCfg.getRoleFightPowerPropertyShowText(attrId, value - share);
-  cell.m_attrTreasure.text = mstring.replaceString(mlang.text('KNIGHT').TREASURE_EXTRA, share);
+  cell.m_attrTreasure.text = mstring.replaceString(
+    mlang.text('KNIGHT').TREASURE_EXTRA,
+    RoleCfg.getRoleFightPowerPropertyShowText(attrId, share),
+  );
   cell.m_hasTreasure.selectedIndex = share ? YES : NO;
 }

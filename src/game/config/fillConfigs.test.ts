@@ -6,28 +6,9 @@ import { GameCfg } from '#src/game/config/GameCfg';
 import { Json_Key } from '#src/game/config/Json_Key';
 import * as groups from '#src/game/config/JsonCfg';
 
-/** Features still to come bring these along; the last of them empties the list. */
-const AWAITED = new Set([
-  'BusinessCfg',
-  'CloudSpaceCfg',
-  'KnightMeridiansCfg',
-  'AccompanyGiftCfg',
-  'ArenaCfg',
-  'AuctionCfg',
-  'CrossServerCfg',
-  'KnightSoulJadeCfg',
-  'MailCfg',
-  'MysteryCelebrationCfg',
-  'PeakCfg',
-  'ShareCfg',
-  'StrateCfg',
-  'UniqueCfg',
-  'WorldBossCfg',
-]);
-
 it('knows every accessor and its turn', () => {
   expect(
-    CFG_ORDER.filter(name => !mclass.hasClass(name) && !AWAITED.has(name)),
+    CFG_ORDER.filter(name => !mclass.hasClass(name)),
     'in the order, but nowhere defined',
   ).toEqual([]);
   const unlisted: string[] = [];

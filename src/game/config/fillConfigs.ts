@@ -56,8 +56,7 @@ export const CFG_ORDER = [
 /** Hands the tables to all accessors at once, so that nobody ever sees a part of them: all are filled, or none. */
 export function fillConfigs(tables: TableDict): boolean {
   try {
-    for (const name of CFG_ORDER)
-      if (mclass.hasClass(name)) mclass.getClassByName<typeof GameCfg>(name)!.formatCfgByJson(tables);
+    for (const name of CFG_ORDER) mclass.getClassByName<typeof GameCfg>(name)!.formatCfgByJson(tables);
     return true;
   } catch (error) {
     reportCaught(error, 'config tables can not be filled!!!');

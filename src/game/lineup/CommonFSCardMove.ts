@@ -107,7 +107,11 @@ export class CommonFSCardMove {
       if (this._bEnableMove) this.follow();
     });
     m_iconTouch.on(UI_EVENT.TOUCH_END, (event: UiEvent) => {
-      if (this.isHolding(card, event)) this.cardTouchEndOrCancel(event);
+      if (!this.isHolding(card, event)) return;
+      if (m_iconTouch.onStage) return this.cardTouchEndOrCancel(event);
+      // The screen has closed under the finger; its pooled cards still hear of the end.
+      this.doCardTouchEndClear();
+      this.doResetTouchCard();
     });
   }
 

@@ -121,7 +121,7 @@ test('requests and handlers are typed by their packet', () => {
 });
 
 test.each([
-  { reply: 'names a message that no schema defines', ids: [1283, 6964, 7207, 7217, 10754, 11270], arrives: true },
+  { reply: 'names a message that no schema defines', ids: [1283, 6964, 7207, 7217, 11270], arrives: true },
   { reply: 'names no message', ids: [6950], arrives: true },
   { reply: 'has a schema and is broken', ids: [PacketID.WS_MSG_PLAYER_ATTR], arrives: false },
 ])('bytes of a packet whose reply $reply reach its handler: $arrives', ({ ids, arrives }) => {

@@ -171,7 +171,8 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
     top.node.name = 'CompTop';
     this.addChild(top);
     this.compTop = top;
-    top.m_role.visible = !notShowHead;
+    // Without the head, the screen's own title stands there, which the shade would dim.
+    top.m_role.visible = top.m_shade.visible = !notShowHead;
     top.addLogicEvt();
     mview.setSizeByParent(top);
     top.m_topNode.y += Platform.widgetTopAdd();

@@ -28,7 +28,7 @@ test('rewards: money first, then by quality', () => {
 
 test('treasures in rows of three: to be woken, awake, the rest', () => {
   const logic = TreasureEquipLogic.instance;
-  logic.onUpdateTreasureData([{ modelId: 1002 }, { modelId: 1003 }] as JewelleryInfo[]);
+  logic.onUpdateTreasureData({ actInfos: [{ modelId: 1002 }, { modelId: 1003 }] as JewelleryInfo[] });
   vi.spyOn(logic, 'canActivate').mockImplementation(id => id === 1001);
   const rows = mcommonUtil.sortTreasures(
     [1001, 1002, 1003, 1004, 1150, 1151, 1152].map(TreasureID => ({ TreasureID })),

@@ -24,8 +24,7 @@ function poolOf(url: string): UiObject[] {
 /** Keeps objects ready that many screens show many of. */
 export const mglobalPoolUtil = {
   initPool(): void {
-    for (const [url, count] of PREPARED)
-      if (UiPackage.itemByUrl(url)) mglobalPoolUtil.createObjPoolWithNum(UiPackage.normalizeUrl(url), count);
+    for (const [url, count] of PREPARED) mglobalPoolUtil.createObjPoolWithNum(UiPackage.normalizeUrl(url), count);
     uiSlots.readyRow = url => pools.get(url)?.shift() ?? null;
     uiSlots.spareRow = mglobalPoolUtil.returnObjToPool;
   },

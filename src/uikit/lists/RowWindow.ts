@@ -107,7 +107,7 @@ export class RowWindow {
   private pass(anew: boolean): boolean {
     const { list } = this;
     const from = this.lines.at(this.viewStart) * list.plan.lanes;
-    const apart = this.next <= from || !this.inView(this.first);
+    const apart = !list.numChildren || this.next <= from || !this.inView(this.first);
     let changed = anew || apart;
     if (changed) this.tellAll(from);
     while (this.next < this.items && this.inView(this.next)) {

@@ -229,12 +229,26 @@ test('a reset leaves an empty list at its start', () => {
   l.scrollPane.setPosY(3000, true);
   run(0.1);
   UiTween.to(0, 1, 1).setTarget(l.children[0]!, 'alpha').setOwner(l);
+  const { itemRenderer } = l;
+  const told: number[] = [];
+  l.itemRenderer = index => void told.push(index);
   l.reset();
+  expect(told).toEqual([]);
+  l.itemRenderer = itemRenderer;
   expect([l.numItems, l.numChildren, l.scrollPane.posY, l.scrollPane.contentHeight, Motion.count]).toEqual([
     0, 0, 0, 0, 0,
   ]);
   l.numItems = 100;
   expect(shown(l)).toEqual([0, 1, 2, 3]);
+});
+
+test('a reset of a list scrolled by less than its height draws none of the old items', () => {
+  const l = list();
+  l.numItems = 100;
+  l.scrollPane.posY = 120;
+  const drawn = (l.itemRenderer = vi.fn());
+  l.reset();
+  expect(drawn).not.toHaveBeenCalled();
 });
 
 test('a new count under a running tween of the list ends that and says so; a broken row does not stop the others', () => {

@@ -114,7 +114,7 @@ export class UiList<Row extends UiObject = UiObject> extends UiComponent {
     UiTween.killOf(this);
     this.selection = -1;
     this.poolRows();
-    if (this.window) this.window.count = 0;
+    if (this.window) this.window.first = this.window.count = 0;
     this.window?.forget();
     this.layout();
     this.scrollPane.posX = this.scrollPane.posY = 0;

@@ -15,6 +15,8 @@ export const AHIEVEMENT_TYPE = {
 export const machievementConst = {
   AHIEVEMENT_TYPE,
   AHIEVEMENT_STATUS: { ALREADY_GET: 1, NOT_GET: 2, WAIT_GET: 3 },
+  /** Achievements, and gifts. */
+  ACHIEVEMENT_PAGE: { COME_REWARD: 0, COME_PAY: 1 },
 } as const;
 
 declare module '#src/framework/screen/ScreenData' {

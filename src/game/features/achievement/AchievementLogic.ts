@@ -1,5 +1,13 @@
 import { fClass, fSingle, FSingleBase, mevent } from '#src/framework';
-import type { AchieveGiftInfoSC, AchieveGiftUpdateSC, AchievesInfoSC, AchievesUpdateSC } from '#src/gen/messages';
+import type { Row } from '#src/game/config/GameCfg';
+import type {
+  AchieveGiftInfoSC,
+  AchieveGiftUpdateSC,
+  AchievesInfoSC,
+  AchievesUpdateSC,
+  PickAchieveGiftSC,
+  PickAchieveSC,
+} from '#src/gen/messages';
 import { AchievementCfg } from './AchievementCfg';
 import { machievementConst } from './AchievementConst';
 import { machievementEvent } from './AchievementEvent';
@@ -7,90 +15,119 @@ import { machievementEvent } from './AchievementEvent';
 const { ALREADY_GET, NOT_GET, WAIT_GET } = machievementConst.AHIEVEMENT_STATUS;
 const { UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA } = machievementEvent.ACHIEVEMENT_EVENT;
 
-interface AchievementRecord {
-  id: number;
+/** `progress` is never above `totalProgress`. */
+export interface Standing {
   progress: number;
   totalProgress: number;
   status: number;
-  /** What counts towards it, within its system. */
-  achieveType?: number;
 }
-/** System to id to record. */
-type Records = Map<number, Map<number, AchievementRecord>>;
+type AchievementRecord = Standing & { achId: number };
+type AchievementGiftRecord = Standing & { giftId: number };
+type ById<T> = Map<number, T>;
 
 /** How far the player has come in what each system of the game counts. */
 @fSingle
 @fClass('AchievementLogic')
 export class AchievementLogic extends FSingleBase {
-  private achieveMap: Records = new Map();
-  private giftMap: Records = new Map();
+  /** By system, then by the counter that the server keeps, then by id. */
+  private readonly achieveMapByAchieveType: ById<ById<ById<AchievementRecord>>> = new Map();
+  /** The same records by system and id. */
+  readonly achieveMap: ById<ById<AchievementRecord>> = new Map();
+  /** By system and id. */
+  readonly giftMap: ById<ById<AchievementGiftRecord>> = new Map();
 
   static override get instance(): AchievementLogic {
     return this.single();
   }
 
-  initAllRewardData({ achievesMap, canPickList }: AchievesInfoSC): void {
-    for (const [type, rows] of Object.entries(AchievementCfg.getAchieveCfgBySysType() ?? {})) {
-      const records = rows.map(({ ID: id, AchieveSysType: achieveType, ProgressParam }) => ({
-        ...newRecord(id, achievesMap[achieveType], ProgressParam, canPickList[achieveType]?.canPickList),
-        achieveType,
-      }));
-      this.achieveMap.set(Number(type), byId(records));
-    }
+  // ---- achievements ----
+
+  initAllRewardData(message: AchievesInfoSC): void {
+    for (const [system, rows] of Object.entries(AchievementCfg.getAchieveCfgBySysType() ?? {}))
+      this.achieveMapByAchieveType.set(Number(system), this.initRewardData(rows, message));
+    this.transformRewardMap();
   }
 
-  initAllGiftData({ giftMap, canPickList }: AchieveGiftInfoSC): void {
-    for (const [type, rows] of Object.entries(AchievementCfg.getAchieveGiftCfgBySysType() ?? {})) {
-      const records = rows.map(({ ID, ProgressParam }) =>
-        newRecord(ID, giftMap[Number(type)], ProgressParam, canPickList[Number(type)]?.canPickList),
-      );
-      this.giftMap.set(Number(type), byId(records));
+  private initRewardData(rows: readonly Row<'achieve_main'>[], { achievesMap, canPickList }: AchievesInfoSC) {
+    const byType: ById<ById<AchievementRecord>> = new Map();
+    for (const { ID, AchieveSysType: type, ProgressParam } of rows) {
+      const standing = standingOf(achievesMap[type], ProgressParam, canPickList[type]?.canPickList.includes(ID));
+      byType.set(type, (byType.get(type) ?? new Map()).set(ID, { achId: ID, ...standing }));
     }
+    return byType;
+  }
+
+  private transformRewardMap(): void {
+    for (const [system, byType] of this.achieveMapByAchieveType)
+      this.achieveMap.set(system, new Map([...byType.values()].flatMap(records => [...records])));
   }
 
   updateRewardData({ sysType, achieveType, progress, canPickList }: AchievesUpdateSC): void {
-    for (const record of this.achieveMap.get(sysType)?.values() ?? [])
-      if (record.achieveType === achieveType) advance(record, progress, canPickList);
+    for (const record of this.achieveMapByAchieveType.get(sysType)?.get(achieveType)?.values() ?? [])
+      advance(record, progress, canPickList.includes(record.achId));
     mevent.dispatchFEventWith(UPDATE_CHIEVEN_DATA);
+  }
+
+  updateRewardDataGetStatus({ achieveId }: PickAchieveSC): void {
+    const record = this.achieveMap.get(AchievementCfg.getAchieveCfg(achieveId)?.SysType ?? 0)?.get(achieveId);
+    if (!record) return;
+    record.status = ALREADY_GET;
+    mevent.dispatchFEventWith(UPDATE_CHIEVEN_DATA);
+  }
+
+  // ---- gifts ----
+
+  initAllGiftData(message: AchieveGiftInfoSC): void {
+    for (const [system, rows] of Object.entries(AchievementCfg.getAchieveGiftCfgBySysType() ?? {}))
+      this.giftMap.set(Number(system), this.initGiftData(rows, message, Number(system)));
+  }
+
+  private initGiftData(rows: readonly Row<'achieve_gift'>[], message: AchieveGiftInfoSC, sysType: number) {
+    const [count, onSale] = [message.giftMap[sysType], message.canPickList[sysType]?.canPickList];
+    return new Map(
+      rows.map(({ ID, ProgressParam }) => [
+        ID,
+        { giftId: ID, ...standingOf(count, ProgressParam, onSale?.includes(ID)) },
+      ]),
+    );
   }
 
   updateGiftData({ sysType, progress, canPickList }: AchieveGiftUpdateSC): void {
-    for (const record of this.giftMap.get(sysType)?.values() ?? []) advance(record, progress, canPickList);
+    for (const record of this.giftMap.get(sysType)?.values() ?? [])
+      advance(record, progress, canPickList.includes(record.giftId));
     mevent.dispatchFEventWith(UPDATE_GIFT_DATA);
   }
 
-  updateRewardDataGetStatus(achieveId: number): void {
-    take(this.achieveMap, AchievementCfg.getAchieveCfg(achieveId)?.SysType, achieveId);
-    mevent.dispatchFEventWith(UPDATE_CHIEVEN_DATA);
-  }
-
-  updateGiftDataGetStatus(giftId: number): void {
-    take(this.giftMap, AchievementCfg.getAchieveGiftCfg(giftId)?.SysType, giftId);
+  updateGiftDataGetStatus({ giftId }: PickAchieveGiftSC): void {
+    const record = this.giftMap.get(AchievementCfg.getAchieveGiftCfg(giftId)?.SysType ?? 0)?.get(giftId);
+    if (!record) return;
+    record.status = ALREADY_GET;
     mevent.dispatchFEventWith(UPDATE_GIFT_DATA);
   }
 
-  /** Something of that system waits to be claimed. */
+  // ---- red dots ----
+
+  isShowAchieventDot(sysType: number): boolean {
+    return someWaits(this.achieveMap.get(sysType));
+  }
+  isShowAchieventGiftDot(sysType: number): boolean {
+    return someWaits(this.giftMap.get(sysType));
+  }
   achieventDot(sysType: number): boolean {
-    return [this.achieveMap, this.giftMap].some(all =>
-      [...(all.get(sysType)?.values() ?? [])].some(({ status }) => status === WAIT_GET),
-    );
+    return this.isShowAchieventDot(sysType) || this.isShowAchieventGiftDot(sysType);
   }
 }
 
-const byId = (records: AchievementRecord[]) => new Map(records.map(record => [record.id, record]));
+const someWaits = (records?: ReadonlyMap<number, Standing>): boolean =>
+  [...(records?.values() ?? [])].some(({ status }) => status === WAIT_GET);
 
-/** Reached, but no more to be claimed: it has been. */
-function newRecord(id: number, count = 0, totalProgress: number, canPick: readonly number[] = []): AchievementRecord {
-  if (!count || count < totalProgress) return { id, progress: count, totalProgress, status: NOT_GET };
-  return { id, progress: totalProgress, totalProgress, status: canPick.includes(id) ? WAIT_GET : ALREADY_GET };
+/** What is reached and not listed as claimable has been claimed. */
+function standingOf(count = 0, totalProgress: number, isListed = false): Standing {
+  if (!count || count < totalProgress) return { progress: count, totalProgress, status: NOT_GET };
+  return { progress: totalProgress, totalProgress, status: isListed ? WAIT_GET : ALREADY_GET };
 }
 
-function advance(record: AchievementRecord, progress: number, canPick: readonly number[]): void {
+function advance(record: Standing, progress: number, isListed: boolean): void {
   record.progress = Math.min(progress, record.totalProgress);
-  if (progress >= record.totalProgress && canPick.includes(record.id)) record.status = WAIT_GET;
-}
-
-function take(records: Records, sysType: number | undefined, id: number): void {
-  const record = sysType === undefined ? undefined : records.get(sysType)?.get(id);
-  if (record) record.status = ALREADY_GET;
+  if (progress >= record.totalProgress && isListed) record.status = WAIT_GET;
 }

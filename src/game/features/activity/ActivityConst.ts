@@ -160,6 +160,7 @@ declare module '#src/framework/screen/ScreenData' {
     ActivityCycleGiftTipModule: { activityId: number; itemData: { cfg: PackRow; data: { giftId: number } } };
     ActivityRechargeModule: { activityId: number; uniqueId: number; itemId: number; num: number };
     ActivityJuntoTopTenModule: { activityId: number };
+    ActivityGreatWayModule: OfferData;
     FirstChargeMainUIModule: OfferData;
     /** It opens on the bag that ends last, whichever is named. */
     ActivityPushModule: OfferData & { actId?: number; selGiftId?: number; giftInfo?: PushGiftBagInfo };

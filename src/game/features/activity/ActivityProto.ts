@@ -12,6 +12,7 @@ import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import type * as M from '#src/gen/messages';
 import { ActivityDailyChargeLogic } from './ActivityDailyChargeLogic';
 import { ActivityGoldShopLogic } from './ActivityGoldShopLogic';
+import { ActivityJuntoTopTenLogic } from './ActivityJuntoTopTenLogic';
 import { ActivityLimitLogic } from './ActivityLimitLogic';
 import { ActivityLogic } from './ActivityLogic';
 import { ActivityPrivilegeGiftLogic } from './ActivityPrivilegeGiftLogic';
@@ -194,12 +195,23 @@ export const mactivityProto = {
   // ---- the battle pass, the ten best guilds, and events at set hours ----
 
   reqWarOrderAll: (): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_WARORDER_ALL),
+  onActivityWarOderAllRes: ({ warOrderList }: M.WarOrderAllSC): void =>
+    ActivityBattlePassLogic.instance.setBattlePassAll(warOrderList),
+  onActivityWarOrderUpdateRes: ({ type, gotList }: M.WarOrderUpdateSC): void =>
+    ActivityBattlePassLogic.instance.insetGotList(type, gotList, true),
+  onActivityWarOrderUnlockHighRes: (message: M.WarOrderUnlockHighSC): void =>
+    ActivityBattlePassLogic.instance.unlockSenior(message),
   /** The reward -1 stands for all that can be claimed. */
   reqWarOrderPickReward: (type: number, rewardId: number): void =>
     GameProxy.sendMessage(P.WS_MSG_ACTIVITY_WARORDER_PICK_REWARD, { type, rewardId }),
   reqWarOrderScoreBuy: (type: number): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_WARORDER_SCORE_BUY, { type }),
+
+  onActivityJuntoTopTenInfoRep: (board: M.Gang10RankSC): void =>
+    ActivityJuntoTopTenLogic.instance.setJuntoTopTenData(board),
   onActivityJuntoTopTenLikeReq: (request: M.GiveGangLikeCS): void =>
     GameProxy.sendMessage(P.WS_MSG_ACTIVITY_JUNTO_TOP_TEN_LIKE, request),
+  onActivityJuntoTopTenLikeRep: (reply: M.GiveGangLikeSC): void =>
+    ActivityJuntoTopTenLogic.instance.setJuntoTopTenLikeData(reply),
 
   onActivityLimitSignInfoReq: (): void => GameProxy.sendMessage(P.WS_MSG_ACTIVITY_LIMIT_SIGN_INFO),
   onActivityLimitSignInfoRep({ actIdList }: M.ActivityLimitSignSC): void {
@@ -246,6 +258,11 @@ mprotoUtil.bind(mactivityProto, {
   [P.WS_MSG_ACTIVITY_ACTIVATE_PICKTEACHINGTASKREWARD]: mactivityProto.onPickTeachingTaskRewardSC,
   [P.WS_MSG_ACTIVITY_ACTIVATE_PICKTEACHINGLIVENESS]: mactivityProto.onPickTeachingLivenessSC,
   [P.WS_MSG_ACTIVITY_ACTIVATE_PICKTEACHINGFULL]: mactivityProto.onPickTeachingFullSC,
+  [P.WS_MSG_ACTIVITY_WARORDER_ALL]: mactivityProto.onActivityWarOderAllRes,
+  [P.WS_MSG_ACTIVITY_WARORDER_UPDATE]: mactivityProto.onActivityWarOrderUpdateRes,
+  [P.WS_MSG_ACTIVITY_WARORDER_UNLOCK_HIGH]: mactivityProto.onActivityWarOrderUnlockHighRes,
+  [P.WS_MSG_ACTIVITY_JUNTO_TOP_TEN]: mactivityProto.onActivityJuntoTopTenInfoRep,
+  [P.WS_MSG_ACTIVITY_JUNTO_TOP_TEN_LIKE]: mactivityProto.onActivityJuntoTopTenLikeRep,
   [P.WS_MSG_ACTIVITY_LIMIT_SIGN_INFO]: mactivityProto.onActivityLimitSignInfoRep,
   [P.WS_MSG_ACTIVITY_LIMIT_SIGN]: mactivityProto.onActivityLimitSignRep,
 });

@@ -183,7 +183,7 @@ test('a pack that costs money is not had for nothing, nor one beyond its limit',
   await expect(buy(80101)).rejects.toThrow('卖完');
 });
 
-test('back in the town a waiting bag comes first, then the login gift, then the first charge', async () => {
+test('back in the town a waiting bag comes first, then the sprint, the login gift and the first charge', async () => {
   const game = await PlayedGame.as('newcomer');
   await game.open('BagMainModule');
   await game.skip(DAY);
@@ -199,7 +199,12 @@ test('back in the town a waiting bag comes first, then the login gift, then the 
     seen.push(top);
     mmodule.hideModule(top);
   }
-  expect(seen).toEqual(['ActivityPushModule', 'ActivityLoginModule', 'FirstChargeMainUIModule']);
+  expect(seen).toEqual([
+    'ActivityPushModule',
+    'ActivitySpurtTop3Module',
+    'ActivityLoginModule',
+    'FirstChargeMainUIModule',
+  ]);
 });
 
 test('cycle gifts and mall pages between two other offers share a tile', () => {

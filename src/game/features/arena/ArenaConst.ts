@@ -1,4 +1,49 @@
-export const marenaConst = { TicketID: 3010053 } as const;
+export const marenaConst = {
+  LANG_KEY: 'ARENA',
+  ArenaUI: {
+    Main: 'ArenaMainUI',
+    CombatMain: 'CompCombatMain',
+    CombatRank: 'CompRank',
+    CombatRewards: 'CompRankRewards',
+  },
+  /** The hub's entries: ranked duel, peak contest, sword tournament, and one that is not open. */
+  RankType: {
+    Combat: 'Combat',
+    Combat_Top: 'Combat_Top',
+    Top_On_Forbidden: 'Top_On_Forbidden',
+    Heros_War: 'Heros_War',
+  },
+  RankPage: { Local: 1, World: 2 },
+  ArenaRecordType: { Attack: 1, Defend: 2 },
+  TicketID: 3010053,
+  /** What duels pay, and the arena's shop takes. */
+  CombatScoreID: 3010052,
+  /** Stands for the score that decides the tier. */
+  HonorScoreID: 3010054,
+  Arean_Rank_Top_Tags: ['T_icon_ranking1', 'T_icon_ranking2', 'T_icon_ranking3'],
+  /** Gives a duel between players its field and music, and the foes where the other has no line-up. */
+  DUEL_MISSION: 1,
+} as const;
+
+export type ArenaType = keyof typeof marenaConst.RankType;
 
 /** Where the mark of an attack shows. */
 export const ArenaRedNode = { Lobby: 'lobby', Arena: 'arena', Combat: 'combat' } as const;
+
+/** Tags of the countdowns in `ArenaTimerLogic`. */
+export const TIMER_TAG = {
+  /** To the next ticket. */
+  TIME_LOCAL: 'TIME_LOCAL',
+  /** To a full stock. */
+  TIME_TOTAL: 'TIME_TOTAL',
+  TIME_REFRESH_BTN: 'TIME_REFRESH_BTN',
+  TIME_SEASON: 'TIME_SEASON0',
+} as const;
+
+declare module '#src/framework/screen/ScreenData' {
+  interface ScreenData {
+    CombatRankRewardsModule: { rankType?: ArenaType };
+    CombatRankChangeModule: { curRankId: number; nextRankId: number };
+    CombatRecordModule: { type?: 1 | 2 };
+  }
+}

@@ -1,9 +1,7 @@
 import { fClass, fSingle, FSingleBase } from '#src/framework';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
-import { CommonCfg } from '#src/game/config/CommonCfg';
-import { GLOBAL_ID } from '#src/game/config/GlobalId';
-import { marenaConst } from './ArenaConst';
 import { marenaEvent } from './ArenaEvent';
+import { ArenaLogic } from './ArenaLogic';
 
 /** What calls the player to the arena. */
 @fSingle
@@ -14,7 +12,7 @@ export class ArenaRedLogic extends FSingleBase {
 
   constructor() {
     super();
-    BagLogic.instance.addItemChangeFunc(marenaConst.TicketID, this.onTicketChange, this);
+    BagLogic.instance.addItemChangeFunc(ArenaLogic.instance.globalTicket[0], this.onTicketChange, this);
     this.addRelationLogic(BagLogic.instance);
   }
 
@@ -24,8 +22,10 @@ export class ArenaRedLogic extends FSingleBase {
 
   /** No more tickets come until some are used. */
   getTicketRed(): boolean {
-    const most = Number(String(CommonCfg.getGlobalId(GLOBAL_ID.ARENA_COMBAT_TICKET)?.Value[0]).split('_')[3]);
-    return BagLogic.instance.getItemNumById(marenaConst.TicketID) >= most;
+    return this.isTicketMax();
+  }
+  isTicketMax(): boolean {
+    return ArenaLogic.instance.checkTicketMax();
   }
 
   /** The same wherever it shows. */
@@ -42,6 +42,6 @@ export class ArenaRedLogic extends FSingleBase {
   }
 
   private onTicketChange(): void {
-    if (this.getTicketRed()) this.dispatchEventWith(marenaEvent.ARENA_BE_ATTACKED);
+    if (this.isTicketMax()) this.dispatchEventWith(marenaEvent.ARENA_BE_ATTACKED);
   }
 }

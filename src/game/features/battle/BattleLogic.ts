@@ -352,6 +352,12 @@ export class BattleLogic extends FSingleBase {
     if (!this.isDisposed) BattleLogic.destroy();
   }
 
+  /** The line is lost. A fight that played on would end, and uncover screens that have no player's data. */
+  override setEnable(flag: boolean): void {
+    super.setEnable(flag);
+    if (!flag) this.setPause(true);
+  }
+
   override dispose(): void {
     this.isFightIng = false;
     this.oAniModel?.destroy();

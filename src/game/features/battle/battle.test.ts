@@ -9,7 +9,7 @@ import { knowSpeeds, receivedFight, showcaseFight, showFight } from '#test/battl
 import { PlayedGame } from '#test/playedGame';
 import { type BattlePrepareData, mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
-import { filterRoleListByLimit } from '#src/game/features/battle/screens/field/StarTargets';
+import { filterRoleListByLimit } from '#src/game/features/wuji/starRule';
 
 const { FIGHT_TYPE, FIGHT_MODE } = mbattleConst;
 const { TRAVEL_BATTAL_SKIP } = mlevelPriConst.LVEL_PRIVILEGE_TYPE;

@@ -1,10 +1,54 @@
-import type { NowCrossUnlockStageSC } from '#src/gen/messages';
+import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { mprotoUtil } from '#src/game/net/ProtoUtil';
+import type {
+  GiveItemCS,
+  GiveItemSC,
+  NowCrossUnlockStageSC,
+  PickCrollUnlockRwSC,
+  UnlockCrossGiveRankSC,
+  UnlockCrossSC,
+} from '#src/gen/messages';
+import { mcrossServerEvent } from './CrossServerEvent';
 import { CrossServerLogic } from './CrossServerLogic';
 
 export const mcrossServerProto = {
+  crossServerOpenReq: (): void => GameProxy.sendMessage(PacketID.WS_MSG_CROSSSERVER_OPEN),
   onCrossServerOpenRes: ({ stage }: NowCrossUnlockStageSC): void => CrossServerLogic.instance.updateCrossOpen(stage),
+
+  crossServerInfoReq: (): void => GameProxy.sendMessage(PacketID.WS_MSG_CROSSSERVER_INFO),
+  onCrossServerInfoRes({ stageList, nowStage }: UnlockCrossSC): void {
+    const logic = CrossServerLogic.instance;
+    logic.updateCrossInfo(stageList);
+    logic.updateNowStage(nowStage);
+    logic.dispatchEventWith(mcrossServerEvent.CROSSSERVER_UPDATE_DATA);
+  },
+
+  crossServerGiveItemReq: (fields: GiveItemCS): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_CROSSSERVER_GIVE_ITEM, fields),
+  onCrossServerGiveItemRes(reply: GiveItemSC): void {
+    const logic = CrossServerLogic.instance;
+    logic.updateCrossGiveItem(reply);
+    logic.dispatchEventWith(mcrossServerEvent.CROSSSERVER_UPDATE_MYSERVER);
+    logic.dispatchEventWith(mcrossServerEvent.CROSSSERVER_GIVE_RESULT, reply.giveRw);
+  },
+
+  crossServerGetUnlockRwReq: (stage: number): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_CROSSSERVER_GET_REWARD, { stage }),
+  onCrossServerGetUnlockRwRes({ stage }: PickCrollUnlockRwSC): void {
+    CrossServerLogic.instance.updateCrossUnlockRw(stage);
+    CrossServerLogic.instance.dispatchEventWith(mcrossServerEvent.CROSSSERVER_UPDATE_UNLOCKRW);
+  },
+
+  crossServerRankInfoReq: (challengeId: number): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_CROSSSERVER_RANK_INFO, { challengeId }),
+  onCrossServerRankInfoRes: (reply: UnlockCrossGiveRankSC): void => CrossServerLogic.instance.setRankInfo(reply),
 };
 
-mprotoUtil.bind(mcrossServerProto, { [PacketID.WS_MSG_CROSSSERVER_OPEN]: mcrossServerProto.onCrossServerOpenRes });
+mprotoUtil.bind(mcrossServerProto, {
+  [PacketID.WS_MSG_CROSSSERVER_INFO]: mcrossServerProto.onCrossServerInfoRes,
+  [PacketID.WS_MSG_CROSSSERVER_RANK_INFO]: mcrossServerProto.onCrossServerRankInfoRes,
+  [PacketID.WS_MSG_CROSSSERVER_GIVE_ITEM]: mcrossServerProto.onCrossServerGiveItemRes,
+  [PacketID.WS_MSG_CROSSSERVER_OPEN]: mcrossServerProto.onCrossServerOpenRes,
+  [PacketID.WS_MSG_CROSSSERVER_GET_REWARD]: mcrossServerProto.onCrossServerGetUnlockRwRes,
+});

@@ -4,7 +4,6 @@ import {
   fSingle,
   FSingleBase,
   GameLayer,
-  mclass,
   mevent,
   mmodule,
   ModuleEvent,
@@ -194,7 +193,20 @@ export class GuideLogic extends FSingleBase {
   // ---- showing ----
 
   private onScreenChange(moduleName: string): void {
-    if (moduleName !== GuideMainModule && this.isShowGuide()) this.checkGuide();
+    if (moduleName === GuideMainModule) this.forgetCoveredStep();
+    else if (this.isShowGuide()) this.checkGuide();
+  }
+
+  /** A fight closes the overlay. A step that waits below the battle screen must then be handed over again. */
+  private forgetCoveredStep(): void {
+    const screen = this._oldPosId && GuideCfg.getGuideCfgByOrderFunctionId(this._oldPosId)?.Module;
+    if (
+      screen &&
+      !mmodule.isShowByModule(GuideMainModule) &&
+      mmodule.isShowByModule(ModuleName.BattleModule) &&
+      !mmodule.isModuleTop(screen)
+    )
+      this._oldPosId = 0;
   }
 
   /** Starts the next guide, or shows the step that waits for its screen. */
@@ -338,12 +350,10 @@ export class GuideLogic extends FSingleBase {
   }
 }
 
-/** Steps without a row or without their screen are left out: they would hold up every later guide. */
+/** Steps without a row are left out: they would hold up every later guide. */
 function stepsOf(guideId: number): number[] {
   const script = GuideCfg.getGuideCfg()?.[guideId]?.Script ?? [];
-  return script.filter(
-    posId => posId > 0 && mclass.hasClass(GuideCfg.getGuideCfgByOrderFunctionId(posId)?.Module ?? ''),
-  );
+  return script.filter(posId => posId > 0 && GuideCfg.getGuideCfgByOrderFunctionId(posId));
 }
 
 function opensWithChapterBox(guideId: number): boolean {

@@ -1,9 +1,8 @@
-import { fClass, fSingle, FSingleBase, mclass, ModuleManager, mtrace } from '#src/framework';
+import { fClass, fSingle, FSingleBase, ModuleManager, mtrace } from '#src/framework';
 import type { FunctionInfo } from '#src/gen/messages';
 import type { UiComponent, UiController, UiObject } from '#src/uikit';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GameCfg, type Row } from '#src/game/config/GameCfg';
-import { ModuleName } from '#src/game/config/ModuleName';
 import { msessionSteps } from '#src/game/net/SessionSteps';
 import { CompUIBase } from '#src/game/shell/CompUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -14,7 +13,6 @@ import type { UnlockCfgData, UnlockPair } from './UnlockConst';
 import { UNLOCK_MODELS } from './UnlockModels';
 import { munlockUtil, type UnlockCell } from './UnlockUtil';
 
-const SCREENS = new Set<string>(Object.values(ModuleName));
 const { WITH_LOCK, NOT_VISIBLE } = mfunctionUnlockConst.UNLOCK_SHOW_TYPE;
 
 /** What stands in many tables for "opens when". */
@@ -50,7 +48,7 @@ export class UnlockLogic extends FSingleBase {
 
   constructor() {
     super();
-    ModuleManager.instance.setCanShowHook(name => this.isUnlockModule(name) && isWritten(name));
+    ModuleManager.instance.setCanShowHook(name => this.isUnlockModule(name));
     CompUIBase.updataUnlockHook = screen => this.updateUIUnlock(screen);
   }
 
@@ -238,13 +236,6 @@ export class UnlockLogic extends FSingleBase {
     else if (btn.setUnlock) btn.setUnlock(entry.isUnlock);
     else if (btn.m_isDefUnlock) btn.m_isDefUnlock.selectedPage = entry.isUnlock ? 'yes' : 'no';
   }
-}
-
-/** A screen that the game knows, but that is still to come, says so. A name it doesn't know is a fault. */
-function isWritten(name: string): boolean {
-  if (mclass.hasClass(name) || !SCREENS.has(name)) return true;
-  mpopupUtil.toastNotOpen();
-  return false;
 }
 
 const isOpenFromStart = ({ UnlockType }: UnlockRow): boolean =>

@@ -63,6 +63,16 @@ export const FOUNDING_NAME_MAX = 5;
 /** So many days of upkeep stay in the coffers, whatever is built. */
 export const RESERVE_DAYS = 3;
 
+export const TASK_STATUS = { WAITING: 0, DISPATCHED: 1 } as const;
+/** How a bounty came on the board. */
+export const TASK_SOURCE = { NORMAL: 0, PRIVILEGE: 1 } as const;
+export const ASSIST = { LEND: 0, RECALL: 1 } as const;
+export const ASSIST_CHANGE = { ADDED: 0, CHANGED: 1 } as const;
+/** Rows of `activity_box`. */
+export const BOX_TYPE = { GOLD: 1, SILVER: 2 } as const;
+/** In the banquet's progress: the quiz has not begun, or no wave of boxes is left. */
+export const NONE = -1;
+
 /** As it stands in the list or, once the player has drawn from it, with its draws. */
 export type RedPacket = RedPacketView | RedPacketInfo;
 
@@ -91,6 +101,10 @@ declare module '#src/framework/screen/ScreenData' {
       itmeNum?: string | number;
       yesFunc?: () => void;
     };
+    JuntoOfferRewardModule: { offerType?: number };
+    OfferRewardTipModule: { offerType: number };
+    OfferRewardRefreshTipModule: { tipType: number; goldNum: number; sureCallback?: () => void };
+    OfferRewardAssistModule: { taskUId: string; offerType: number };
 
     JuntoHallModule: { isMy?: boolean };
     /** A packet that the player pays for, or one that was given to the player to send. */

@@ -8,6 +8,7 @@ import type {
   GangLogSC,
   GangShortInfo,
   GetGangShortInfoSC,
+  Messages as M,
   SendOfferTaskSC,
 } from '#src/gen/messages';
 
@@ -65,5 +66,29 @@ export const mjuntoEvent = {
   JUNTO_OFFER_EVET: {
     /** The whole bounty board. */
     UPDATE_OFFER_REWARD: withData<SendOfferTaskSC>('UPDATE_OFFER_REWARD'),
+    UPDATE_OFFER_REWARD_LEVEL: 'UPDATE_OFFER_REWARD_LEVEL',
+    RECEIVE_OFFER_TASK: withData<M['ReceiveOfferTaskSC']>('RECEIVE_OFFER_TASK'),
+    GET_OFFER_TASK_REWARD: 'GET_OFFER_TASK_REWARD',
+    /** The player has lent heroes, or called them back. */
+    UPDATE_ASSIST: 'UPDATE_ASSIST',
+    /** Other members have. */
+    UPDATE_GANG_ASSIST: 'UPDATE_GANG_ASSIST',
+    OFF_GANG_ASSIST: 'OFF_GANG_ASSIST',
+  },
+  DINNER: {
+    /** The player has entered, and knows who is there. */
+    GANG_PARTY: 'GANG_PARTY',
+    UPDATA_DINNER: withData<M['GangPartyProgSC']>('UPDATA_DINNER'),
+    DINNE_RANSWER: withData<M['AnswerSC']>('DINNE_RANSWER'),
+    /** The number of the new question. */
+    TOPIC_REFRESH: withData<number>('TOPIC_REFRESH'),
+    LAUNCH_BOX: withData<M['LaunchBoxSC']>('LAUNCH_BOX'),
+    UPDATE_BOX: withData<M['UpdateBoxSC']>('UPDATE_BOX'),
+    UPDATE_BANGGONG: withData<M['AddContributeSC']>('UPDATE_BANGGONG'),
+    DINNER_SPEED: withData<M['SpeedUpAddContributeSC']>('DINNER_SPEED'),
+    /** Somebody has come, gone, or changed looks. */
+    UPDATA_PLAYER: withData<M['JoinPartyPlayerSC']>('UPDATA_PLAYER'),
+    DELETE_PLAYE: withData<M['LeaveGangPartySC']>('DELETE_PLAYE'),
+    ONUPDATE_PLAYER: withData<M['UpdatePartyPlayerSC']>('ONUPDATE_PLAYER'),
   },
 } as const;

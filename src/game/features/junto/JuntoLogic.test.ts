@@ -3,7 +3,7 @@ import { useTables } from '#test/config';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
 import { muser } from '#src/game/player/UserData';
-import type { GangInfoSC } from '#src/gen/messages';
+import type { GangInfoSC, RedPacketView } from '#src/gen/messages';
 
 test('buildings rise when the post, the coffers and the hall allow it', () => {
   useTables({
@@ -41,4 +41,36 @@ test('buildings rise when the post, the coffers and the hall allow it', () => {
   expect(can(1, 1299, 49, 2)).toEqual([false, false, false]); // three days of upkeep stay; none outgrows the hall
   expect(can(5, 9999, 99, 1)).toEqual([false, false, false]);
   expect(muser.myData.checkIsInJunto()).toBe(true);
+});
+
+const view = (redId: string, state: number, mine = 0) => ({ redId, state, mine }) as RedPacketView;
+
+test('red packets are listed by state, the expired last, and within a state by id', () => {
+  JuntoLogic.destroy();
+  const factionViews = [
+    view('b', 1),
+    view('10', 3),
+    view('9', 4),
+    view('30', 1),
+    view('4', 1),
+    view('5', 2),
+    view('6', 0),
+  ];
+  JuntoLogic.instance.setRedPacketdata({ factionViews, personalViews: [] });
+  const ids = (packets: { redId: string }[]) => packets.map(({ redId }) => redId).join(' ');
+  expect(ids(JuntoLogic.instance.sortRedPacketdata(false))).toBe('6 4 30 b 5 9 10');
+  JuntoLogic.instance.updateRedPacketdata({ factionViews: [view('30', 2)], personalViews: [] });
+  expect(ids(JuntoLogic.instance.getScreenRedPack)).toBe('4 b');
+});
+
+test.each([
+  ['none', [], [], [false, false, false]],
+  ['one to send', [view('1', 0, 1)], [], [true, true, false]],
+  ['an open one', [], [view('1', 1)], [true, false, true]],
+  ["another's unsent one", [], [view('1', 0)], [false, false, false]],
+  ["the guild's record counts for both", [view('1', 1, 1)], [view('1', 2, 1)], [false, false, false]],
+])('red dots of all, own and guild packets: %s', (_name, personalViews, factionViews, dots) => {
+  JuntoLogic.destroy();
+  JuntoLogic.instance.setRedPacketdata({ personalViews, factionViews });
+  expect([0, 1, 2].map(kind => JuntoLogic.instance.checkRedPacketPoint(kind))).toEqual(dots);
 });

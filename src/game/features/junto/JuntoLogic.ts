@@ -14,8 +14,6 @@ import type {
   InvitePlayerListSC,
   InviteSC,
   SearchGangSC,
-  SendOfferTaskInfo,
-  SendOfferTaskSC,
   UpdateDeclareSC,
   UpdateNoticeSC,
 } from '#src/gen/messages';
@@ -27,19 +25,20 @@ import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { BanquetStore } from './BanquetStore';
 import { JuntoCfg } from './JuntoCfg';
 import { mjuntoConst, RESERVE_DAYS } from './JuntoConst';
 import { mjuntoEvent } from './JuntoEvent';
 import { mjuntoUIUtil } from './JuntoUIUtil';
-import { RedPacketStore } from './RedPacketStore';
 
-const { AUTH, BUILD_ID, OFFER_REWARD_TYPE } = mjuntoConst;
+const { AUTH, BUILD_ID } = mjuntoConst;
+const { PERSONAL, GANG } = mjuntoConst.OFFER_REWARD_TYPE;
 const { CREATE_EVENT, JOIN_EVENT, NOTICE_EVENT } = mjuntoEvent;
 
 /** The player's guild and the ways into one, with its red packets, bounty board and banquet. */
 @fSingle
 @fClass('JuntoLogic')
-export class JuntoLogic extends RedPacketStore {
+export class JuntoLogic extends BanquetStore {
   private _myJuntoInfo: GangInfo | null = null;
   /** The records of `playerList`, by player id. */
   private _juntoPlayerDic = new Map<string, GangPlayerInfo>();
@@ -49,9 +48,7 @@ export class JuntoLogic extends RedPacketStore {
   private _aInvitePlayerList: Partial<InvitePlayerListSC> | null = null;
   private _donateDic: DonateSC | null = null;
 
-  private _offerRewardInfo: SendOfferTaskSC | null = null;
-
-  /** The banquet's screen has been opened since the login. */
+  /** The banquet's venue has been opened since the login. */
   isCheakFirs = false;
   private inParty = 0;
 
@@ -271,53 +268,14 @@ export class JuntoLogic extends RedPacketStore {
     mmodule.showGuiModule(ModuleName.JuntoBuildUpSuccessModule, { type, buildingId, level: level || 1 });
   }
 
-  // ---- the bounty board ----
-
-  updateOfferRewardInfo(message: SendOfferTaskSC): void {
-    this._offerRewardInfo = message;
-    this.dispatchEventWith(mjuntoEvent.JUNTO_OFFER_EVET.UPDATE_OFFER_REWARD, message);
-  }
-
-  /** The player's own board, or the guild's. */
-  getOfferRewardInfo(type: number): SendOfferTaskInfo | undefined {
-    return this._offerRewardInfo?.sendOfferTaskInfos.find(board => board.type === type);
-  }
-
-  /** The player's own board can rise. */
-  checkOfferSelfLevelUp(): boolean {
-    const board = this.getOfferRewardInfo(OFFER_REWARD_TYPE.PERSONAL);
-    const levels = JuntoCfg.getOfferRewardPersonal();
-    const need = board && levels?.[board.level + 1] && levels[board.level]?.UpgradeNum[1];
-    return need !== undefined && board!.qualityNum >= need;
-  }
-
-  /** The player may lend more heroes to the guild. */
-  checkJuntoOfferHelpRedPoint(): boolean {
-    const board = this.getOfferRewardInfo(OFFER_REWARD_TYPE.GANG);
-    if (!board || !muser.myData.checkIsInJunto()) return false;
-    return (
-      (JuntoCfg.getOfferRewardGuildByTaskId(board.level)?.AssistNum ?? 0) > this._offerRewardInfo!.myRoleInfos.length
-    );
-  }
-
-  /** Beside that, a task may be done. */
-  checkJuntoOfferTaskRedPoint(type: number): boolean {
-    if (type === OFFER_REWARD_TYPE.PERSONAL ? this.checkOfferSelfLevelUp() : this.checkJuntoOfferHelpRedPoint())
-      return true;
-    const now = mtime.getTime();
-    return !!this.getOfferRewardInfo(type)?.taskInfos.some(
-      ({ completionTime }) => completionTime && completionTime <= now,
-    );
-  }
-
-  // ---- the banquet ----
+  // ---- the banquet's hours ----
 
   /** Every visit to the lobby asks, and from then on knows today's events. */
   setDinnerStaeResp(inParty: number): void {
     this.inParty = inParty;
     ActivityLimitLogic.instance._initActivityLimitTime();
   }
-  /** 1 while the guild dines. */
+  /** 1 while the server has the player in the venue. */
   getDinnerState(): number {
     return this.inParty;
   }
@@ -354,8 +312,34 @@ export class JuntoLogic extends RedPacketStore {
     return this.checkJuntoBuildRedPoint() || this.checkJuntoManagerRedPoint();
   }
 
+  /** The player's own board can rise. */
+  checkOfferSelfLevelUp(): boolean {
+    const board = this.getOfferRewardInfo(PERSONAL);
+    const levels = JuntoCfg.getOfferRewardPersonal();
+    if (!board || !levels?.[board.level + 1]) return false;
+    return board.qualityNum >= (levels[board.level]?.UpgradeNum[1] ?? Infinity);
+  }
+  checkJuntoOfferSelfLevelRedPoint(): boolean {
+    return this.checkOfferSelfLevelUp();
+  }
+
+  /** The player may lend more heroes to the guild. */
+  checkJuntoOfferHelpRedPoint(): boolean {
+    const lent = this.getAllOfferRewardInfo()?.myRoleInfos;
+    return !!lent && muser.myData.checkIsInJunto() && this.getAssistLimit() > lent.length;
+  }
+
+  /** Beside that, a task may be done. */
+  checkJuntoOfferTaskRedPoint(type: number): boolean {
+    if (type === PERSONAL ? this.checkOfferSelfLevelUp() : this.checkJuntoOfferHelpRedPoint()) return true;
+    const now = mtime.getTime();
+    return !!this.getOfferRewardInfo(type)?.taskInfos.some(
+      ({ completionTime }) => completionTime && completionTime <= now,
+    );
+  }
+
   checkJuntoOfferRedPoint(): boolean {
-    return [OFFER_REWARD_TYPE.PERSONAL, OFFER_REWARD_TYPE.GANG].some(type => this.checkJuntoOfferTaskRedPoint(type));
+    return [PERSONAL, GANG].some(type => this.checkJuntoOfferTaskRedPoint(type));
   }
 
   /** The player can give of the cheaper kind. */

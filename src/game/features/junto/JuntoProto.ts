@@ -1,12 +1,14 @@
+import { mlang } from '#src/framework';
 import type { Messages as M } from '#src/gen/messages';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID as P } from '#src/game/net/PacketID';
 import { mprotoUtil } from '#src/game/net/ProtoUtil';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { ALL_GUILDS, ALL_PLAYERS } from './JuntoConst';
 import { mjuntoEvent } from './JuntoEvent';
 import { JuntoLogic } from './JuntoLogic';
 
-const { JUYI_EVENT } = mjuntoEvent;
+const { JUNTO_OFFER_EVET, JUYI_EVENT } = mjuntoEvent;
 const junto = (): JuntoLogic => JuntoLogic.instance;
 /** For a reply that carries nothing: the result arrives as a push. */
 const ignore = (): void => {};
@@ -168,9 +170,74 @@ export const mjuntoProto = {
   toJuntoOfferRewardInfo: (): void => GameProxy.sendMessage(P.WS_MSG_OFFER_REWARD_INFO),
   onPushOfferRewardInfoResp: (message: M['SendOfferTaskSC']): void => junto().updateOfferRewardInfo(message),
 
+  toReceiveOfferTaskReq: (taskType: number, taskUId: string, roleUIds: string[], helpRoleUIds?: string[]): void =>
+    GameProxy.sendMessage(P.WS_MSG_OFFER_REWARD_TASK, { taskUId, taskType, roleUIds, helpRoleUIds }),
+  onReceiveOfferTaskResp(message: M['ReceiveOfferTaskSC']): void {
+    junto().receiveOfferTask(message);
+    junto().dispatchEventWith(JUNTO_OFFER_EVET.RECEIVE_OFFER_TASK, message);
+    mpopupUtil.toast(mlang.text('JUNTO').OFFER_REWARD.TASK_SEND_SUC);
+  },
+  /** Without a task, all that are finished. */
+  toGetOfferRewardReq: (taskType: number, taskUId = ''): void =>
+    GameProxy.sendMessage(P.WS_MSG_OFFER_REWARD_GET_REWARD, { taskUId, taskType }),
+  onGetOfferRewardResp(message: M['DrawOfferTaskSC']): void {
+    junto().overOfferTask(message);
+    junto().dispatchEventWith(JUNTO_OFFER_EVET.GET_OFFER_TASK_REWARD);
+  },
+  /** The new board arrives as a push. */
+  toResetOfferRewardReq: (taskType: number): void =>
+    GameProxy.sendMessage(P.WS_MSG_OFFER_REWARD_REPLER_TASK, { taskType }),
+  toAssistUpgradeReq: (): void => GameProxy.sendMessage(P.WS_MSG_OFFER_REWARD_LEVEL),
+  onAssistUpgradeResp: (message: M['UpLvOfferTaskSC']): void => junto().updateAssistLvInfo(message),
+
+  /** `type` is one of `ASSIST`. */
+  toSetAssistOfferRoleReq: (roleUIds: string[], type: number): void =>
+    GameProxy.sendMessage(P.WS_MSG_OFFER_REWARD_ASSIST, { roleUIds, type }),
+  onSetAssistOfferRoleResp(message: M['AssistOfferTaskSC']): void {
+    junto().updateMyAssistInfo(message);
+    junto().dispatchEventWith(JUNTO_OFFER_EVET.UPDATE_ASSIST);
+  },
+  onUpdateGangAssistRoleResp(message: M['SendAssistRoleInfoSC']): void {
+    junto().updateGangAssistInfo(message);
+    junto().dispatchEventWith(JUNTO_OFFER_EVET.UPDATE_GANG_ASSIST);
+  },
+  onOffGangAssistRoleResp(message: M['SendUnAssistRoleSC']): void {
+    junto().offGangAssistInfo(message);
+    junto().dispatchEventWith(JUNTO_OFFER_EVET.OFF_GANG_ASSIST);
+  },
+
   // ---- the banquet ----
 
-  /** Whether the guild dines. */
+  /** No schema describes the reply, so it arrives as bytes, which have no `info`. */
+  onDinnerDataRep: (): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_DINNER_DATA),
+  onDinnerDataResp: (message: Uint8Array | { info?: unknown }): void =>
+    junto().setDinnerData('info' in message ? message.info : undefined),
+
+  onGoGangPartyRep: (): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_GO_DINNER),
+  onGoGangPartyResp: (message: M['EnterGangPartySC']): void => junto().setPlayerListData(message),
+  onUpdataDinnerDataResp: (message: M['GangPartyProgSC']): void => junto().setUpdataDinnerData(message),
+  onLeaveRep: (): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_LEAVE_DINNER),
+  /** Somebody else has left. */
+  onLeaveResp: (message: M['LeaveGangPartySC']): void => junto().setDeletePlayer(message),
+  onUpdataPlayerResp: (message: M['JoinPartyPlayerSC']): void => junto().setUpdataPlayer(message),
+  onUpdateplayerResp: (message: M['UpdatePartyPlayerSC']): void => junto().setUpdateplayerResp(message),
+
+  onDinneRanswerRep: (info: { quesId: number; chooseId: number }): void =>
+    GameProxy.sendMessage(P.WS_MSG_JUNTO_DINNER_ANSWER, { info }),
+  onDinneRanswerResp: (message: M['AnswerSC']): void => junto().setDinneRanswer(message),
+
+  /** Collects the contribution that is due. */
+  onDinnerBanggongRep: (): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_DINNER_BANGGONG),
+  onDinnerBanggongResp: (message: M['AddContributeSC']): void => junto().setDinnerBanggong(message),
+  onDinnerSpeedReq: (): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_DINNER_SPEED),
+  onDinnerSpeedResp: (message: M['SpeedUpAddContributeSC']): void => junto().setDinnerSpeed(message),
+
+  /** The outcome arrives as a change of the boxes, and a reward. */
+  onOpenBoxReq: (boxId: number): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_OPENBOX_BOX, { boxId }),
+  onLaunchBoxResp: (message: M['LaunchBoxSC']): void => junto().setLaunchBox(message),
+  onUpdateBoxResp: (message: M['UpdateBoxSC']): void => junto().setUpdateBoxResp(message),
+
+  /** Whether the server has the player in the venue. */
   onDinnerStaeReq: (): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_OPENDINNER),
   onDinnerStaeResp: ({ inParty }: M['CheckInPartySC']): void => junto().setDinnerStaeResp(inParty),
 };
@@ -205,8 +272,25 @@ mprotoUtil.bind(mjuntoProto, {
   [P.WS_MSG_JUNTO_DONATE_LOG]: mjuntoProto.onGangDonateLogResp,
   [P.WS_MSG_JUNTO_NOTICE_INFO]: mjuntoProto.onNoticeInfoResp,
   [P.WS_MSG_JUNTO_LOG_INFO]: mjuntoProto.onGamgLogInfoResp,
+  [P.WS_MSG_JUNTO_DINNER_DATA]: mjuntoProto.onDinnerDataResp,
+  [P.WS_MSG_JUNTO_GO_DINNER]: mjuntoProto.onGoGangPartyResp,
+  [P.WS_MSG_JUNTO_LEAVE_DINNER]: mjuntoProto.onLeaveResp,
+  [P.WS_MSG_JUNTO_DINNER_ANSWER]: mjuntoProto.onDinneRanswerResp,
+  [P.WS_MSG_JUNTO_DINNER_BANGGONG]: mjuntoProto.onDinnerBanggongResp,
+  [P.WS_MSG_JUNTO_DINNER_SPEED]: mjuntoProto.onDinnerSpeedResp,
+  [P.WS_MSG_JUNTO_UPDATA_DINNER_DATA]: mjuntoProto.onUpdataDinnerDataResp,
+  [P.WS_MSG_JUNTO_UPDATA_PLAYER_DATA]: mjuntoProto.onUpdataPlayerResp,
+  [P.WS_MSG_JUNTO_LAUNCH_BOX]: mjuntoProto.onLaunchBoxResp,
+  [P.WS_MSG_JUNTO_UPDATE_BOX]: mjuntoProto.onUpdateBoxResp,
+  [P.WS_MSG_JUNTO_UPDATEPLAYER]: mjuntoProto.onUpdateplayerResp,
   [P.WS_MSG_JUNTO_OPENDINNER]: mjuntoProto.onDinnerStaeResp,
   [P.WS_MSG_OFFER_REWARD_INFO]: mjuntoProto.onPushOfferRewardInfoResp,
+  [P.WS_MSG_OFFER_REWARD_TASK]: mjuntoProto.onReceiveOfferTaskResp,
+  [P.WS_MSG_OFFER_REWARD_GET_REWARD]: mjuntoProto.onGetOfferRewardResp,
+  [P.WS_MSG_OFFER_REWARD_ASSIST]: mjuntoProto.onSetAssistOfferRoleResp,
+  [P.WS_MSG_OFFER_REWARD_ASSIST_UPDATE]: mjuntoProto.onUpdateGangAssistRoleResp,
+  [P.WS_MSG_OFFER_REWARD_ASSIST_OFF]: mjuntoProto.onOffGangAssistRoleResp,
+  [P.WS_MSG_OFFER_REWARD_LEVEL]: mjuntoProto.onAssistUpgradeResp,
   [P.WS_MSG_JUNTO_PLAYERPACKET]: mjuntoProto.onUpdatePlayerPacketResp,
   [P.WS_MSG_JUNTO_REDPACKETUPDATE]: mjuntoProto.onUpdateGetPacketResp,
   [P.WS_MSG_JUNTO_GETREDPACKET]: mjuntoProto.ontoDrawPacketResp,

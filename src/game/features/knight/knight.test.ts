@@ -11,6 +11,7 @@ import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import type { KnightSideBtnGui } from '#src/gen/gui/Knight';
+import { dropTreasures } from '#test/dropTreasures';
 import { PlayedGame } from '#test/playedGame';
 import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
 import { KnightFormationLogic } from '#src/game/features/knight/KnightFormationLogic';
@@ -35,7 +36,11 @@ async function tapAway(game: PlayedGame, screen: string): Promise<void> {
 }
 
 test('a hero grows through a break level, breakthroughs and an awakening, and a reset returns it all', async () => {
-  const game = await PlayedGame.as('veteran', player => void (findHero(player, BELL)!.level = 1));
+  const game = await PlayedGame.as('veteran', player => {
+    findHero(player, BELL)!.level = 1;
+    // A veteran's stock of materials is drawn by chance.
+    player.give(materials().map(row => ({ itemId: row.ItemID, num: 200 })));
+  });
   const goods = () =>
     [ITEM_ID.SILVER, 3010007, ...materials().map(row => row.ItemID)].map(id => [id, held(id)] as const);
   const [start, startFight, ingots] = [goods(), hero(BELL).fight, held(ITEM_ID.INGOT)];
@@ -190,7 +195,7 @@ test('a linked hero follows the elders, and falls back to the level that was pai
 });
 
 test('a new friend lights a fetter, and a biography pays once', async () => {
-  const game = await PlayedGame.as('veteran');
+  const game = await PlayedGame.as('veteran', dropTreasures);
   const [FETTER, RECORD] = [`${HUB}.m_btnFetter`, `${HUB}.m_btnRecord`];
   await openHub(game, BELL);
   expect([isRed(game, FETTER), isRed(game, RECORD)]).toEqual([false, true]);

@@ -21,20 +21,17 @@ import { NameLogic } from '#src/game/features/profile/NameLogic';
 import { UserInfoLogic } from '#src/game/features/profile/UserInfoLogic';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
-import { FIRST_REQUESTS, LAST_REQUESTS } from './firstRequests';
+import { AWAITED_REPLIES, sendFirstRequests, sendLastRequests } from './firstRequests';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { mloginConst } from './LoginConst';
 import { LoginLogic } from './LoginLogic';
 import { MainLogic } from './MainLogic';
-import { PacketID, type PacketId } from '#src/game/net/PacketID';
+import { PacketID } from '#src/game/net/PacketID';
 import { mprotoUtil } from '#src/game/net/ProtoUtil';
 import { mserverEvent } from '#src/game/net/ServerEvent';
 import { msessionSteps } from '#src/game/net/SessionSteps';
 
 const { NAME_CS_TYPE } = mloginConst;
-
-/** The id may be any of the table's, whose fields fit it. */
-const send = GameProxy.sendMessage.bind(GameProxy) as (id: PacketId, fields?: object) => void;
 
 /** Hears of replies until the awaited ones are there. */
 @fClass('FirstReplies')
@@ -43,7 +40,7 @@ class FirstReplies {
   readonly isValid = true;
   private left = new Set<number>();
 
-  wait(ids: number[], done: () => void): void {
+  wait(ids: readonly number[], done: () => void): void {
     this.left = new Set(ids);
     const proxy = GameProxy.instance;
     proxy.removeByTarget(this);
@@ -62,14 +59,11 @@ const replies = new FirstReplies();
 function loginInfoReq(done: () => void): void {
   if (mfGlobal.hrefParams.params.guide === '0') msessionSteps.run('unlockAll');
   RoleCfg.initAttrList();
-  replies.wait(
-    FIRST_REQUESTS.flatMap(({ id, awaited }) => (awaited ? id : [])),
-    () => {
-      for (const id of LAST_REQUESTS) send(id);
-      done();
-    },
-  );
-  for (const { id, fields, when } of FIRST_REQUESTS) if (!when || when()) send(id, fields?.());
+  replies.wait(AWAITED_REPLIES, () => {
+    sendLastRequests();
+    done();
+  });
+  sendFirstRequests();
   if (muser.myData.attrInfo.isNew === 1) reportNewPlayer();
 }
 

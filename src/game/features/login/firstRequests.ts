@@ -1,84 +1,113 @@
-import { GameCfg } from '#src/game/config/GameCfg';
-import { mbagConst } from '#src/game/features/bag/BagConst';
-import { muser } from '#src/game/player/UserData';
+import { machievementProto } from '#src/game/features/achievement/AchievementProto';
+import { mactivityProto } from '#src/game/features/activity/ActivityProto';
+import { mauctionProto } from '#src/game/features/auction/AuctionProto';
+import { mbagProto } from '#src/game/features/bag/BagProto';
+import { mcloudSpaceProto } from '#src/game/features/cloudspace/CloudSpaceProto';
+import { mcrossServerProto } from '#src/game/features/crossserver/CrossServerProto';
+import { mguideProto } from '#src/game/features/guide/GuideProto';
+import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
+import { mknightProto } from '#src/game/features/knight/KnightProto';
+import { mmailProto } from '#src/game/features/mail/MailProto';
+import { mworldMazeProto } from '#src/game/features/maze/WorldMazeProto';
+import { mworldNpcProto } from '#src/game/features/npc/WorldNpcProto';
+import { muniqueProto } from '#src/game/features/practice/UniqueProto';
+import { muserInfoProto } from '#src/game/features/profile/UserInfoProto';
+import { mrankProto } from '#src/game/features/rank/RankProto';
+import { mrecruitProto } from '#src/game/features/recruit/RecruitProto';
+import { mstoreProto } from '#src/game/features/store/StoreProto';
+import { mswordProto } from '#src/game/features/sword/SwordProto';
+import { mtaskProto } from '#src/game/features/task/TaskProto';
+import { mtravelProto } from '#src/game/features/travel/TravelProto';
+import { mknightTrialProto } from '#src/game/features/trial/KnightTrialProto';
+import { mlevelPrivilegeProto } from '#src/game/features/vip/LevelPrivilegeProto';
+import { mvipProto } from '#src/game/features/vip/VipProto';
+import { mwelfareInfoProto } from '#src/game/features/welfare/WelfareProto';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
-import { PacketID as P, type PacketId, type Request } from '#src/game/net/PacketID';
+import { mworldProto } from '#src/game/features/world/WorldProto';
+import { WorldResInstanceLogic } from '#src/game/features/world/WorldResInstanceLogic';
+import { mworldResInstanceProto } from '#src/game/features/world/WorldResInstanceProto';
+import { mwujiProto } from '#src/game/features/wuji/WujiProto';
+import { PacketID as P } from '#src/game/net/PacketID';
+import { muser } from '#src/game/player/UserData';
+import { mmarqueeProto } from '#src/game/shell/toasts/MarqueeProto';
+import { mloginProto } from './LoginProto';
 
-export interface FirstRequest {
-  id: PacketId;
-  fields?: () => object;
-  /** The first screen waits for the reply. */
-  awaited?: boolean;
-  /** Only then. */
-  when?: () => boolean;
-}
-
-const ask = (id: PacketId, when?: () => boolean): FirstRequest => ({ id, when });
-const need = <Id extends PacketId>(id: Id, fields?: () => Request<Id> & object): FirstRequest => ({
-  id,
-  fields,
-  awaited: true,
-});
-
-/** What a client that has just logged in asks for, in this order. */
-export const FIRST_REQUESTS: readonly FirstRequest[] = [
-  need(P.WS_MSG_PLAYER_ATTR),
-  ask(P.WS_MSG_GUIDE_INFO),
-  ask(P.WS_MSG_GUIDE_LIST),
-  need(P.WS_MSG_MAIN_WALLET),
-  need(P.WS_MSG_LOAD_ROLE_INFO),
-  ask(P.WS_MSG_GET_MAIL_LIST),
-  ask(P.WS_MSG_ACTIVITY_LIST),
-  ask(P.WS_MSG_ACTIVITY_PAY_OVER_LIST),
-  ask(P.WS_MSG_ACTIVITY_WARORDER_ALL),
-  ask(P.WS_MSG_POWER_PASS_ROLE_LIST),
-  need(P.WS_MSG_PUSH_PLAY_SETTING),
-  need(P.WS_MSG_GET_PACKAGE_LIST, () => ({ bagType: mbagConst.BAG_TYPE.PACKAGE })),
-  ask(P.WS_MSG_WORLD_NPC_LIST),
-  ask(P.WS_MSG_WORLD_NPC_RED_DOT),
-  ask(P.WS_MSG_MEET_GETCLUE),
-  ask(P.WS_MSG_ACHIEVE_GIFT_INFO),
-  ask(P.WS_MSG_ACHIEVE_INFO),
-  ask(P.WS_MSG_GET_HANGUP_INFO),
-  need(P.WS_MSG_AFFAIR_INFO),
-  ask(P.WS_MSG_RECRUIT_BD),
-  ask(P.WS_MSG_RECRUIT_JHL_GET),
-  ask(P.WS_MSG_RECRUIT_WISH_ROLE),
-  ask(P.WS_MSG_RECRUIT_REQ_SCORE_EXCHANGE_INFO),
-  need(P.WS_MSG_PERSONAL_ITEM),
-  need(P.WS_MSG_ROLE_TITLE_DATA),
-  ask(P.WS_MSG_CONTINUOU_RECHARGE),
-  ask(P.WS_MSG_GUID_REWARD_INFO),
-  ask(P.WS_MSG_TASK_INFO),
-  ask(P.WS_MSG_GET_NOTICE_LIST),
-  ask(P.WS_MSG_KNIGHTTRIAL_INFO),
-  ask(P.WS_MSG_STOP_INFO),
-  need(P.WS_MSG_GET_LEVEL_PRIVILEGE),
-  ask(P.WS_MSG_JUNTO_GET_GANG_INFO, () => muser.myData.checkIsInJunto()),
-  ask(P.WS_MSG_MEET_INFO),
-  ask(P.WS_MSG_OFFER_REWARD_INFO),
-  ask(P.WS_MSG_JUNTO_PLAYERPACKET),
-  ask(P.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO),
-  ask(P.WS_MSG_AUCTION_INFO),
-  ask(P.WS_MSG_ACTIVITY_LIMIT_SIGN_INFO),
-  need(P.WS_MSG_RESOURCE_MISSION, () => ({
-    missionTypes: Object.keys(GameCfg.getCfgByNameAndKey('resource_mission', 'MissionID') ?? {}).map(Number),
-  })),
-  need(P.WS_MSG_TRAVEL_STAGE_REWARD, () => ({ types: [1, 2] })),
-  ask(P.WS_MSG_PELLOR_CHECK_STATUS),
-  ask(P.WS_MSG_WORLD_MAZE_LIST),
-  ask(P.WS_MSG_WORLD_MAZE_FREE_TREASURE),
-  ask(P.WS_MSG_WORLD_INFO),
-  ask(P.WS_MSG_UNIQUE_GETALLROOM),
-  ask(P.WS_MSG_CROSSSERVER_OPEN),
-  ask(P.WS_MSG_VIP_INFO),
-  need(P.WS_MSG_SWORD_SCENCE_INFO, () => ({ rankSync: 0 })),
-  ask(P.WS_MSG_SWORD_TASK_INFO),
-  ask(P.WS_MSG_WORLD_BUILD_PROGRESS_RED_DOT, () => !WorldLogic.instance.restoreBuildProgress()),
-  ask(P.WS_MSG_RANK_RED),
-  ask(P.WS_MSG_CLOUD_SPACE_ALL),
-  ask(P.WS_MSG_WUJI_CHAPTER_INFO),
+/** The first screen waits for these replies. */
+export const AWAITED_REPLIES: readonly number[] = [
+  P.WS_MSG_PLAYER_ATTR,
+  P.WS_MSG_MAIN_WALLET,
+  P.WS_MSG_GET_PACKAGE_LIST,
+  P.WS_MSG_PUSH_PLAY_SETTING,
+  P.WS_MSG_LOAD_ROLE_INFO,
+  P.WS_MSG_AFFAIR_INFO,
+  P.WS_MSG_PERSONAL_ITEM,
+  P.WS_MSG_ROLE_TITLE_DATA,
+  P.WS_MSG_GET_LEVEL_PRIVILEGE,
+  P.WS_MSG_TRAVEL_STAGE_REWARD,
+  P.WS_MSG_RESOURCE_MISSION,
+  P.WS_MSG_SWORD_SCENCE_INFO,
 ];
 
+/** What a client that has just logged in asks for. */
+export function sendFirstRequests(): void {
+  mloginProto.loginPlayerAttrReq();
+  mguideProto.getGuideReq();
+  mguideProto.getGuideListReq();
+  mloginProto.loginWalletReq();
+  mloginProto.loadRoleinfoListReq();
+  mmailProto.mailListReq();
+  mactivityProto.activityListReq();
+  mactivityProto.activityToOrderListReq();
+  mactivityProto.reqWarOrderAll();
+  mknightProto.toKnightPowerPassRoleList();
+  mloginProto.settingReq();
+  mbagProto.packageListReq();
+  mworldNpcProto.getNpcList();
+  mworldNpcProto.getWorldNPCRedDot();
+  mtravelProto.getMeetClueList();
+  machievementProto.getAchieveGiftListReq();
+  machievementProto.getAchieveListReq();
+  mtravelProto.getHangUpInfo();
+  mtravelProto.affairInfoReq();
+  mrecruitProto.getRecruitCommReq();
+  mrecruitProto.getJHL();
+  mrecruitProto.getRecruitWishRoleListReq();
+  mrecruitProto.sendScoreRecruitInfoReq();
+  muserInfoProto.toGetPersonalItemReq();
+  muserInfoProto.toGetRoleTitleDataReq();
+  mwelfareInfoProto.getContiunouRechargeReq();
+  mguideProto.getGuidelistReq();
+  mtaskProto.getTaskInfoReq();
+  mmarqueeProto.getRollListReq();
+  mknightTrialProto.bossInfoReq();
+  mstoreProto.getShopInfo();
+  mlevelPrivilegeProto.getInitLevelPrivilegeReq();
+  if (muser.myData.checkIsInJunto()) mjuntoProto.getGangInfoReq();
+  mtravelProto.getMeetInfo();
+  mjuntoProto.toJuntoOfferRewardInfo();
+  mjuntoProto.toPlayerPacketReq();
+  mactivityProto.onPrivilegeGiftInfoReq();
+  mauctionProto.auctionInfoReq();
+  mactivityProto.onActivityLimitSignInfoReq();
+  mworldResInstanceProto.getEventListReq(WorldResInstanceLogic.instance.getResInstanceMission());
+  mtravelProto.onTravelStageRewardReq();
+  mactivityProto.onCheckVQStatusReq();
+  mworldMazeProto.mazeListReq();
+  mworldMazeProto.mazeFreeTreasureReq();
+  mworldProto.worldInfoReq();
+  muniqueProto.getAllPracticeRoomReq();
+  mcrossServerProto.crossServerOpenReq();
+  mvipProto.toVipInfoReq();
+  mswordProto.toGetScenceInfoReq();
+  mswordProto.toGetTaskInoReq();
+  if (!WorldLogic.instance.restoreBuildProgress()) mworldProto.worldBuildProgressReq();
+  mrankProto.toGetRankRedReq();
+  mcloudSpaceProto.toGetCloudSpaceAllDataReq();
+  mwujiProto.onWujiChapterInfoReq();
+}
+
 /** And when the awaited replies are there. */
-export const LAST_REQUESTS = [P.WS_MSG_LOAD_LINEUP_LIST, P.WS_MSG_FORMATION_LIST] as const;
+export function sendLastRequests(): void {
+  mloginProto.loadFormationListReq();
+  mknightProto.formationListReq();
+}

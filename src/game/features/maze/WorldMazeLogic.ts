@@ -1,71 +1,237 @@
-import { fClass, fSingle, FSingleBase, mmodule, mtime } from '#src/framework';
-import type { MazeDefails, MazeFreeInfo, MazeInfo, MazeNodeInfo, SingleMazeInfoSC } from '#src/gen/messages';
+import { fClass, fSingle, FSingleBase, JTimer, mlang, mmodule, mtime, mtrace } from '#src/framework';
+import type * as msg from '#src/gen/messages';
+import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { muser } from '#src/game/player/UserData';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { WorldCfg } from '#src/game/features/world/WorldCfg';
 import { mworldConst } from '#src/game/features/world/WorldConst';
 import { mworldEvent } from '#src/game/features/world/WorldEvent';
+import { BOX_TAKEN, FULLY_EXPLORED } from './WorldMazeConst';
+import { mworldMazeProto } from './WorldMazeProto';
 
-const { MAZE_TYPE } = mworldConst;
+const { MAZE_TYPE, MAZE_OPT_ID } = mworldConst;
 /** In the player's own store: when they were last told of the better maps. */
 const TOLD_KEY = 'htreasure';
 
 /** A maze that was entered. */
 export interface MazeDetail {
-  info: MazeInfo;
+  /** Not the record of the list: this one has the current exploration degree and the bag. */
+  info: msg.MazeInfo;
   /** The ids of the opened rooms. */
   list: number[];
-  map: Map<number, MazeNodeInfo>;
+  map: Map<number, msg.MazeNodeInfo>;
 }
 
 /** Treasure hunts: mazes that open for a while. */
 @fSingle
 @fClass('WorldMazeLogic')
 export class WorldMazeLogic extends FSingleBase {
-  private list: MazeInfo[] = [];
+  /** The open mazes by id, in the server's order. */
+  private _mMazeMap = new Map<number, msg.MazeInfo>();
+  private _mMazeTypeMap = new Map<number, msg.MazeDefails>();
   private readonly _mMazeDetailMap = new Map<number, MazeDetail>();
-  /** By maze type. */
-  private free = new Map<number, number>();
+  /** Free expeditions by maze type. */
+  private _aFreeTreasureData = new Map<number, number>();
+  private _countDown: JTimer | null = null;
 
   static override get instance(): WorldMazeLogic {
     return this.single();
   }
 
-  setMazeListInfo(list: readonly MazeDefails[]): void {
-    this.list = list.flatMap(({ mazeInfoData }) => mazeInfoData ?? []);
+  constructor() {
+    super();
+    BagItemLogic.instance.addUseFunc(ITEM_ID.WORLD_MAZE_RESET, (_itemId, _uuid, _num, _params, done) => {
+      const yesFunc = () => done({ canDo: true });
+      if (this.lowLeft > 0) mpopupUtil.alert({ msg: mlang.text('WORLD').HAS_FREE_MAZE_NUM, yesFunc });
+      else yesFunc();
+    });
+  }
+
+  // ---- the open mazes ----
+
+  setMazeListInfo({ mazeDefList }: msg.MazeListInfoSC): void {
+    const open = mazeDefList.flatMap(({ mazeInfoData }) => mazeInfoData ?? []);
+    this._mMazeMap = new Map(open.map(info => [info.mazeId, info]));
+    this._mMazeTypeMap = new Map(mazeDefList.map(standing => [standing.mazeType, standing]));
     this._mMazeDetailMap.clear();
+    this.startCountDown();
     this.dispatchEventWith(mworldEvent.MAZE_LIST);
   }
 
-  setMazeDetail({ mazeSingleInfo: info, mazeNodeList }: SingleMazeInfoSC): void {
-    const map = new Map(mazeNodeList.map(room => [room.mazeRoomId, room]));
-    this._mMazeDetailMap.set(info.mazeId, { info, list: [...map.keys()], map });
+  useTreasureSucc(info: msg.MazeInfo): void {
+    this._mMazeMap.set(info.mazeId, info);
+    this.dispatchEventWith(mworldEvent.USE_TREASURE, info);
   }
+
+  onSetTrasureFreeData({ infos }: msg.MazeFreeExpeditionSC): void {
+    this._aFreeTreasureData = new Map(infos.map(({ type, freeCount }) => [type, freeCount]));
+    this.dispatchEventWith(mworldEvent.MAZE_UPDATE_FREE_TREASURE);
+  }
+
+  private get _aMazeList(): msg.MazeInfo[] {
+    return [...this._mMazeMap.values()];
+  }
+  getMazeList(): readonly msg.MazeInfo[] {
+    return this._aMazeList;
+  }
+  getMazeInfo(mazeId: number): msg.MazeInfo | undefined {
+    return this._mMazeMap.get(mazeId);
+  }
+  isExistMaze(): boolean {
+    return this._mMazeMap.size > 0;
+  }
+  isExistMazeByType(mazeType: number): boolean {
+    return !!this._mMazeTypeMap.get(mazeType)?.mazeInfoData;
+  }
+  /** The ordinary expeditions left today. */
+  get lowLeft(): number {
+    return this._mMazeTypeMap.get(MAZE_TYPE.LOW)?.times ?? 0;
+  }
+  getFreeCount(mazeType: number = MAZE_TYPE.LOW): number {
+    return this._aFreeTreasureData.get(mazeType) ?? 0;
+  }
+  /** One vanishes within so many milliseconds. */
+  hasMazeLeftTimeLess(ms: number): boolean {
+    return this._aMazeList.some(({ diffTime }) => mtime.isTimeDiffLeft(ms, diffTime));
+  }
+
+  startCountDown(): void {
+    this.stopCountDown();
+    this._countDown = JTimer.schedule(this, 1, () => this.onSecond());
+  }
+  stopCountDown(): void {
+    this._countDown?.stop();
+    this._countDown = null;
+  }
+
+  private onSecond(): void {
+    if (!this.isExistMaze()) return this.stopCountDown();
+    for (const mazeInfo of this._aMazeList) {
+      const isOver = mazeInfo.mazeType === MAZE_TYPE.LOW && mtime.diffServerTime(mazeInfo.diffTime).left <= 0;
+      // A list drops the details, which the maze screen needs.
+      if (isOver && !mmodule.isShowByModule(ModuleName.WorldMazeMainModule)) mworldMazeProto.mazeListReq();
+      this.dispatchEventWith(mworldEvent.MAZE_TIME_CHANGE, { mazeInfo, timeStr: '' });
+    }
+  }
+
+  // ---- inside a maze ----
+
+  setMazeDetail({ mazeSingleInfo: info, mazeNodeList, randomMazeCfg }: msg.SingleMazeInfoSC): void {
+    const { mazeId } = info;
+    const map = new Map(mazeNodeList.map(room => [room.mazeRoomId, room]));
+    this._mMazeDetailMap.set(mazeId, { info, list: [...map.keys()], map });
+    if (randomMazeCfg && WorldCfg.isRandMaze(mazeId)) WorldCfg.formatRandomMaze(randomMazeCfg);
+    this.dispatchEventWith(mworldEvent.MAZE_DETAIL, { mazeId });
+  }
+  onSetRandomMazeDifficulty({ mazeInfo }: msg.RandomMazeChooseSC): void {
+    this.setMazeDetail(mazeInfo);
+  }
+  onSetRandomMazeCfg({ mazeList }: msg.RandomMazeCfgSC): void {
+    WorldCfg.formatRandomMaze(mazeList);
+  }
+
+  mazeRoomStart({ mazeId, mazeRoomId }: msg.MazeRoomStartSC): void {
+    const detail = this.getMazeDetail(mazeId);
+    if (!detail) return mtrace.error('room opened in a maze without detail!!!', mazeId);
+    if (!detail.list.includes(mazeRoomId)) detail.list.push(mazeRoomId);
+    detail.map.set(mazeRoomId, { mazeRoomId, affairList: [] });
+    this.dispatchEventWith(mworldEvent.MAZE_GRID_OPEN, { mazeId, roomId: mazeRoomId });
+  }
+
+  setMazeEventRet(reply: msg.MazeAffairSC): void {
+    const detail = this.getMazeDetail(reply.mazeId);
+    if (!detail) return mtrace.error('event in a maze without detail!!!', reply.mazeId);
+    detail.map.set(reply.mazeNodeList.mazeRoomId, reply.mazeNodeList);
+    this.dispatchEventWith(mworldEvent.MAZE_EVENT, reply);
+  }
+
+  setMazeProcess(mazeId: number, process: number): void {
+    const detail = this.getMazeDetail(mazeId);
+    if (!detail) return;
+    detail.info.process = process;
+    this.dispatchEventWith(mworldEvent.MAZE_PROCESS, { mazeId });
+  }
+  setBagItemsByMazeId(mazeId: number, items: msg.ItemListInfo[]): void {
+    const detail = this.getMazeDetail(mazeId);
+    if (!detail) return;
+    detail.info.rewardList = items;
+    this.dispatchEventWith(mworldEvent.MAZE_BAG, { mazeId });
+  }
+
+  onSetShopInfo(reply: msg.MazeShopSC): void {
+    this.dispatchEventWith(mworldEvent.UPDATE_SHOP_INFO, reply);
+  }
+  onSetShopBuyInfo(reply: msg.MazeShopBuySC): void {
+    this.dispatchEventWith(mworldEvent.UPDATE_SHOP_BUY_INFO, reply);
+  }
+
   /** Only of a maze that was entered since the last list. */
   getMazeDetail(mazeId: number): MazeDetail | undefined {
     return this._mMazeDetailMap.get(mazeId);
   }
-
-  /** The open ones. */
-  getMazeList(): readonly MazeInfo[] {
-    return this.list;
+  getMazeProcess(mazeId: number): number | undefined {
+    return this.getMazeDetail(mazeId)?.info.process;
+  }
+  getBagItemsByMazeId(mazeId: number): msg.ItemListInfo[] | undefined {
+    return this.getMazeDetail(mazeId)?.info.rewardList;
   }
 
-  onSetTrasureFreeData(infos: readonly MazeFreeInfo[]): void {
-    this.free = new Map(infos.map(({ type, freeCount }) => [type, freeCount]));
-    this.dispatchEventWith(mworldEvent.MAZE_UPDATE_FREE_TREASURE);
+  // ---- rooms ----
+
+  isGridOpen(mazeId: number, roomId: number): boolean {
+    return !!this.getMazeDetail(mazeId)?.list.includes(roomId);
   }
-  getFreeCount(type: number = MAZE_TYPE.LOW): number {
-    return this.free.get(type) ?? 0;
+  /** Its obligatory options are done, so the player may go on. */
+  isGridCanSkip(mazeId: number, roomId: number): boolean {
+    if (!this.isGridOpen(mazeId, roomId)) return false;
+    return optionsOf(mazeId, roomId).every(
+      id => !WorldCfg.getMazeOption(id)?.isMust || this.isOptOver(mazeId, roomId, id),
+    );
+  }
+  isGridCanShow(mazeId: number, roomId: number): boolean {
+    const prev = WorldCfg.getMazeTreeRoom(mazeId, roomId)?.prev;
+    return !prev || prev.some(before => this.isGridCanSkip(mazeId, before));
+  }
+  /** Never a room that leads out or back to the start. */
+  isGridAllOptOver(mazeId: number, roomId: number): boolean {
+    if (!this.getMazeDetail(mazeId)?.map.has(roomId)) return false;
+    return optionsOf(mazeId, roomId).every(
+      id => id !== MAZE_OPT_ID.EXIT && id !== MAZE_OPT_ID.START && this.isOptOver(mazeId, roomId, id),
+    );
+  }
+  isOptOver(mazeId: number, roomId: number, optionId: number): boolean {
+    return !!this.getMazeDetail(mazeId)?.map.get(roomId)?.affairList.includes(optionId);
   }
 
-  /** One vanishes within so many milliseconds. */
-  hasMazeLeftTimeLess(ms: number): boolean {
-    return this.list.some(({ diffTime }) => mtime.isTimeDiffLeft(ms, diffTime));
+  // ---- leaving ----
+
+  setMazeResult(result: msg.MazeSettleMentSC): void {
+    for (const info of this.recordsOf(result.mazeId)) info.process = result.process;
+    this.dispatchEventWith(mworldEvent.MAZE_RESULT, { result });
   }
 
-  /** The maze's screens go with the world map. */
+  mazeBossBox(result: msg.MazeBossBoxSC): void {
+    for (const info of this.recordsOf(result.mazeId)) info.boxId = BOX_TAKEN;
+    this.dispatchEventWith(mworldEvent.MAZE_BOSS_BOX_OPEN, { result });
+  }
+
+  private recordsOf(mazeId: number): msg.MazeInfo[] {
+    return [this.getMazeInfo(mazeId), this.getMazeDetail(mazeId)?.info].filter(info => !!info);
+  }
+
+  checkMazeBossBoxCanGet(mazeId: number): boolean {
+    const info = this.getMazeInfo(mazeId);
+    return !!info && !info.boxId && info.process >= FULLY_EXPLORED;
+  }
+
+  mazeExit(mazeId: number): void {
+    this.dispatchEventWith(mworldEvent.MAZE_EXIT, { mazeId });
+  }
+
+  /** The maze's screens go with the world map, and when the maze is left. */
   disposeMazeOther(): void {
     for (const name of [
       ModuleName.WorldMazeMainModule,
@@ -87,14 +253,19 @@ export class WorldMazeLogic extends FSingleBase {
   isHighRed(): boolean {
     const { HIGH_TREASURE_MAP } = ITEM_ID;
     const bag = BagLogic.instance;
-    const told = Number(muser.myData.localStorage?.getItem(TOLD_KEY) ?? 0);
     return (
-      mtime.isDiffDay(told, Date.now()) &&
+      !this.hasTipHighRed() &&
       (bag.getItemNumById(HIGH_TREASURE_MAP) > 0 || bag.canComposeItemNum(HIGH_TREASURE_MAP) > 1)
     );
+  }
+  hasTipHighRed(): boolean {
+    return !mtime.isDiffDay(Number(muser.myData.localStorage?.getItem(TOLD_KEY) ?? 0), Date.now());
   }
   setHasTipHighRed(): void {
     muser.myData.localStorage?.setItem(TOLD_KEY, Date.now());
     this.dispatchEventWith(mworldEvent.MAZE_RED);
   }
 }
+
+const optionsOf = (mazeId: number, roomId: number): readonly number[] =>
+  WorldCfg.getMazeRoomFromTree(mazeId, roomId)?.OptionID ?? [];

@@ -1,8 +1,17 @@
 import { withData } from '#src/framework';
+import type { ItemNum } from '#src/game/config/ItemNum';
 import type { PushComprehendSingleSC } from '#src/gen/messages';
 
 export const muniqueEvent = {
   UNIQUE_EVENT_ID: {
+    // Fired on the event bus.
+    UPDATE_UNIQUE_CAMPREHEND: 'UPDATE_UNIQUE_CAMPREHEND',
+    UPDATE_UNIQUE_REDUCETIME: 'UPDATE_UNIQUE_REDUCETIME',
+    UPDATE_UNIQUE_REWARD: 'UPDATE_UNIQUE_REWARD',
+    /** With the auxiliary materials that are being chosen. */
+    UPDATE_ATTRIBUTE: withData<ItemNum[]>('UPDATE_ATTRIBUTE'),
+
+    // Fired on `UniqueLogic`.
     UPDATE_ALL_ROOMS: 'UPDATE_ALL_ROOMS',
     UPDATE_ONE_ROOM: withData<PushComprehendSingleSC>('UPDATE_ONE_ROOM'),
   },

@@ -115,6 +115,7 @@ declare module '#src/framework/screen/ScreenData' {
     RankMainModule: { rankType?: number };
     /** With `noPreNext` the screen stays on that board. */
     RankSingleListModule: { rankId: number; noPreNext?: boolean; selPage?: RankPage };
+    ActivitySpurtRankModule: { rankId: number; noPreNext: true };
     RankRewardModule: { rankId: number; rankType?: number };
   }
 }

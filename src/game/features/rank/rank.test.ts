@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
 import { reportScore, standings } from '#server/base/boards';
+import { scoresOf } from '#server/features/rank';
+import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { RankCfg } from '#src/game/features/rank/RankCfg';
@@ -8,7 +10,9 @@ import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { mrankProto } from '#src/game/features/rank/RankProto';
 import { mrankUIUtil } from '#src/game/features/rank/RankUIUtil';
 import { RewardCfg } from '#src/game/features/reward/RewardCfg';
+import type { RankSingleListModule } from '#src/game/features/rank/screens/RankSingleListModule';
 import { PacketID } from '#src/game/net/PacketID';
+import type { RankProgressRewItemGui, RankSingleListUIGui } from '#src/gen/gui/Rank';
 import { PlayedGame } from '#test/playedGame';
 
 const { RANK_ID } = mrankConst;
@@ -17,17 +21,19 @@ const held = (rankId: number) => RankLogic.instance.getListByRankId(rankId, 0);
 
 test('from the town through the hub to a like, a claim and the hero behind a place', async () => {
   const game = await PlayedGame.as('veteran');
+  await game.drag({ x: 560, y: 780 }, { x: 260, y: 780 }); // the sign starts under the column of events
   await game.tap('MainSceneModule.m_bg.m_layer2.m_btnRank');
   await game.tap('RankMainModule.m_listCtx.0');
   const first = game.server.playerById(standings(game.server, RANK_ID.TOT_FIGHT)[0]!.id)!;
   expect(game.texts(`${LIST}.m_rank0.m_lblName`)).toEqual([first.name.slice(0, 6)]);
 
+  const likes = Number(game.texts(`${LIST}.m_rank1.m_compLike`)[0]);
   await game.tap(`${LIST}.m_rank1.m_compLike`);
   expect(game.toasts).toEqual(['点赞成功']);
   await game.run(2);
   await game.tap(`${LIST}.m_rank1.m_compLike`);
   expect(game.toasts).toContain('今天已经赞过这位了');
-  expect(game.texts(`${LIST}.m_rank1.m_compLike`)).toEqual(['1']);
+  expect(game.texts(`${LIST}.m_rank1.m_compLike`)).toEqual([String(likes + 1)]);
   game.player.push(PacketID.WS_MSG_RANK_LIKE_INFO, { rankId: 101, targetId: first.id, status: 2, likeCount: 0 });
   await game.until('the failure to be told', () => game.toasts.includes('这个赞没送到'));
 
@@ -103,4 +109,67 @@ test('a record lights the dot again, names its maker, and pays once', async () =
   await game.run(1);
   expect(game.player.count(extra.itemId)).toBe(before + extra.num + shared);
   expect(game.toasts).toContain('没有可领的奖励');
+});
+
+test('each kind of board shows its score on the podium, and a guild’s row leads to the guild', async () => {
+  const game = await PlayedGame.as('veteran');
+  const cases: [rankId: number, text: RegExp][] = [
+    [RANK_ID.TOT_FIGHT, /^[\d.]+万$/],
+    [RANK_ID.TRAVEL, /^第\d+章 第\d+站$/],
+    [RANK_ID.TOWER_TIGER, /^第\d+层$/],
+    [RANK_ID.ARENA, /^段$/],
+    [RANK_ID.WUJI, /^\d+-\d+$/],
+    [RANK_ID.JUNTO_ACTIVE, /^积分 \d+$/],
+  ];
+  for (const [rankId, text] of cases) {
+    await game.open(ModuleName.RankSingleListModule, { rankId, noPreNext: true });
+    await game.run(0.5);
+    const shown = game.texts(`${LIST}.m_rank0`);
+    expect(cases.filter(([, one]) => shown.some(line => one.test(line)))).toEqual([[rankId, text]]);
+  }
+  expect(game.find(`${LIST}.m_myRankItem`).visible).toBe(false);
+  await game.tap(`${LIST}.m_listRank.0`);
+  await game.shown(ModuleName.JuntoDetailModule);
+  await game.run(0.5);
+  expect(game.texts('JuntoDetailModule').join()).toContain(held(RANK_ID.JUNTO_ACTIVE).ranks[3]!.info!.name);
+});
+
+test('the all-server page has no likes or rewards, and a step to a board without one leaves it', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(ModuleName.RankMainModule);
+  await game.tap('RankMainModule.m_listCtx.0');
+  const { m_btnRew, m_btnAllServer, m_listCtx } = game.find<RankSingleListUIGui>('RankSingleListModule');
+  const likes = () => m_listCtx.m_rank0.m_ctrlLike.selectedPage;
+  await game.tap('全服');
+  expect(RankLogic.instance.getListByRankId(RANK_ID.TOT_FIGHT, 1).ranks[0]).toBeDefined();
+  expect([likes(), m_btnRew.visible]).toEqual(['no', false]);
+  await game.tap(`${LIST}.m_compFlag.m_btnHRight`);
+  expect([likes(), m_btnAllServer.visible, held(RANK_ID.HONEST_FIGHT).empty]).toEqual(['yes', false, undefined]);
+});
+
+test('ten likes a day, and only for the podium', async () => {
+  const game = await PlayedGame.as('veteran');
+  const fan = await game.join('fan');
+  const like = (rankId: number, place: number) =>
+    fan.ask(PacketID.WS_MSG_RANK_LIKE_INFO, { rankId, targetId: scoresOf(game.server, rankId)[place - 1]!.id });
+  expect(() => like(RANK_ID.TOT_FIGHT, 4)).toThrow('不在前三');
+  for (let i = 0; i < 10; i++) like(RANK_ID.TOT_FIGHT + Math.floor(i / 3), 1 + (i % 3));
+  expect(() => like(RANK_ID.TRAVEL, 1)).toThrow('用完了');
+  await game.skip(24 * 3600);
+  expect(like(RANK_ID.TOT_FIGHT, 1).status).toBe(1);
+});
+
+test('progress points are listed as claimable, ahead and claimed, in the panel and in the embedded page', async () => {
+  const game = await PlayedGame.as('veteran');
+  const rankId = RANK_ID.TOWER_MAIN;
+  await game.open(ModuleName.RankSingleListModule, { rankId, noPreNext: true });
+  await game.tap('RankSingleListModule.m_btnRew');
+  await game.tap('RankRewardModule.m_listItem.0.m_btnGet');
+  expect(game.texts('RankRewardModule.m_listItem.0.m_lblTit')).toEqual(['登上第10层']);
+
+  const screen = mmodule.getManager().getModule(ModuleName.RankSingleListModule) as RankSingleListModule;
+  screen.oProModel.setRankProListData(RankLogic.instance.getRankPro(rankId)!);
+  const { m_listItem } = game.find<RankSingleListUIGui>('RankSingleListModule').m_rewCtx;
+  const states = m_listItem.children.map(row => (row as RankProgressRewItemGui).m_ctrlRew.selectedPage);
+  expect([...new Set(states)]).toEqual(['canGet', 'notOver', 'geted']);
 });

@@ -206,7 +206,7 @@ test("the star challenge's page leads to the next level without ending at the mo
   const levels = [101, 102].map(levelId => ({ levelId, limitIds: [0] }));
   const chapter = { chapterId: 1, star: 2, drawRewards: [], curLevelId: 102, levels };
   wuji.setChapterListInfo({ chapterList: [chapter], totalStar: 2, fastNum: 0 } as unknown as StarChallengeChapterSC);
-  wuji.setBattleResult({ chapterId: 1, levelId: 101, limitIds: [0], rewardList: [] });
+  wuji.updateBattleData(1, 101, [0], []);
   const challenged: unknown[] = [];
   wuji.addEvent(LISTENER, mwujiEvent.CHALLENGE_LEVEL, ({ data }) => void challenged.push(data));
   const mode = await play(game, duel(game.player, [true]), BattleWinModule, {

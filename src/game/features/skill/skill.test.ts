@@ -21,6 +21,8 @@ import { muser } from '#src/game/player/UserData';
 import type { SkillTreeSkillItemGui } from '#src/gen/gui/Knight';
 import { challengeMission, fight } from '#server/base/fights/fight';
 import { globalGoods } from '#server/core/goods';
+import { dropTreasures } from '#test/dropTreasures';
+import { enfeeble } from '#test/enfeeble';
 import { PlayedGame } from '#test/playedGame';
 import type { UiComponent } from '#src/uikit';
 
@@ -43,6 +45,7 @@ const openTrees = (game: PlayedGame, roleId = HERO) =>
   game.open(HUB, { roleUId: uid(roleId), noArrow: true, showPage: 'skill' });
 
 function rich(player: Player, levels: number[], heroLevel = 90) {
+  dropTreasures(player);
   player.give([SILVER, BOOK, TEA, PAGE].map(itemId => ({ itemId, num: itemId === SILVER ? 900_000 : 200 })));
   return train(player, grownHero(player, HERO, heroLevel), levels);
 }
@@ -196,6 +199,7 @@ test('a timed break counts down, is shortened, and ends while the player is away
 
 test('a lost break fight costs only a pause, and a won one raises the layer', async () => {
   const game = await PlayedGame.as('veteran', player => void rich(player, [20], 1));
+  const recover = enfeeble(game.server);
   const silver = game.player.count(SILVER);
   await openTrees(game);
   await game.tap(`${GRIDS}.0`);
@@ -207,6 +211,7 @@ test('a lost break fight costs only a pause, and a won one raises the layer', as
   await game.skip(601);
   await game.run(2);
   expect(game.texts(`${GRIDS}.0`)).not.toContain('(完成突破)');
+  recover();
   grownHero(game.player, HERO, 120);
   await fightBreak(game, 'BattleWinModule');
   expect(skill(FIRST)).toMatchObject({ breakLvl: 5, isBreak: 0, challengeTime: 0 });

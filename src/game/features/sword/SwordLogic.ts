@@ -1,30 +1,81 @@
-import { fClass, fSingle, FSingleBase, mtime } from '#src/framework';
-import type {
-  HuaShanSwordFightRoleInfo,
-  HuaShanSwordFightSceneInfoSC,
-  HuaShanSwordFightTaskInfo,
-  HuaShanSwordFightTaskInfoSC,
-} from '#src/gen/messages';
+import { fClass, fSingle, FSingleBase, type JTimer, mtime } from '#src/framework';
+import { RankLogic } from '#src/game/features/rank/RankLogic';
+import type { LineupHero } from '#src/game/lineup/LineupHero';
+import type * as msg from '#src/gen/messages';
 import { SwordCfg } from './SwordCfg';
+import { mswordConst } from './SwordConst';
 import { mswordEvent } from './SwordEvent';
+import { mswordProto } from './SwordProto';
+import { mswordUtil } from './SwordUtil';
+
+const { TASKS_TATE_1, TASKS_TATE_2, TASKS_TATE_3 } = mswordConst.TASK_STATE;
+const TASK_ORDER: readonly number[] = [TASKS_TATE_2, TASKS_TATE_1, TASKS_TATE_3];
+/** A season that has ended is asked for again after so many seconds, until the next one comes. */
+const RETRY_SECONDS = 2;
+
+/** The player's heroes at the tournament's level and power. */
+interface HeroCopies {
+  roleUIdMap: Record<string, LineupHero>;
+  roleIdMap: Record<number, LineupHero>;
+  roleList: LineupHero[];
+}
 
 /** The sword tournament: its season, and what the player does in it. */
 @fSingle
 @fClass('SwordLogic')
 export class SwordLogic extends FSingleBase {
-  /** None before the server has told it. */
-  swordScenceInfo: HuaShanSwordFightSceneInfoSC | null = null;
-  private taskInfo: HuaShanSwordFightTaskInfoSC = { tasks: [], attendanceRewards: [] };
-  /** The copies of the player's heroes that fight in the tournament, by config id. */
-  private readonly roleViews = new Map<number, HuaShanSwordFightRoleInfo>();
+  private swordScenceInfo: msg.HuaShanSwordFightSceneInfoSC | null = null;
+  private taskInfo: msg.HuaShanSwordFightTaskInfoSC | null = null;
+  /** By task type, in the order in which they are shown. */
+  private readonly taskLists = new Map<number, msg.HuaShanSwordFightTaskInfo[]>();
+  /** By config id. */
+  private readonly roleViews = new Map<number, msg.HuaShanSwordFightRoleInfo>();
+  private copies: HeroCopies = { roleUIdMap: {}, roleIdMap: {}, roleList: [] };
+  private secondTimer: JTimer | null = null;
+  private endTimer: JTimer | null = null;
+  /** The stored season had not ended when it came, and the next has not been asked for. */
+  private isEndAhead = false;
 
   static override get instance(): SwordLogic {
     return this.single();
   }
 
-  setSwordScenceInfo(info: HuaShanSwordFightSceneInfoSC): void {
+  // ---- the season ----
+
+  setSwordScenceInfo(info: msg.HuaShanSwordFightSceneInfoSC): void {
+    // The windows of the tournament's leaderboard add up, so those of an earlier season would stay on it.
+    if (this.swordScenceInfo && this.swordScenceInfo.scoreMatchEndTime !== info.scoreMatchEndTime)
+      RankLogic.instance.clearRankIdList();
     this.swordScenceInfo = info;
-    this.dispatchEventWith(mswordEvent.SWORD_SCENCE_INFO_UPDATE);
+    this.startSecCountDown();
+    this.endTimer?.dispose();
+    const wait = Math.max((info.scoreMatchEndTime - mtime.getTime()) / 1000, RETRY_SECONDS);
+    this.isEndAhead = wait > RETRY_SECONDS;
+    this.endTimer = this.timer.scheduleOnce(this, () => this.askForNextSeason(), wait);
+  }
+  getSwordScenceInfo(): msg.HuaShanSwordFightSceneInfoSC | null {
+    return this.swordScenceInfo;
+  }
+
+  private askForNextSeason(): void {
+    this.isEndAhead = false;
+    this.endTimer?.dispose();
+    if (this.swordScenceInfo?.scoreMatchEndTime) mswordProto.toGetScenceInfoReq();
+  }
+
+  startSecCountDown(): void {
+    this.stopSecCountDown();
+    this.secondTimer = this.timer.schedule(this, 1, () => this.onSecond());
+  }
+  stopSecCountDown(): void {
+    this.secondTimer?.dispose();
+    this.secondTimer = null;
+  }
+
+  private onSecond(): void {
+    // Timers count frames, so the end timer is late after the game has been in the background.
+    if (this.isEndAhead && mtime.getTime() >= this.swordScenceInfo!.scoreMatchEndTime) this.askForNextSeason();
+    this.dispatchEventWith(mswordEvent.SIGN_LEFT_SEC);
   }
 
   isOpen(): boolean {
@@ -34,32 +85,103 @@ export class SwordLogic extends FSingleBase {
   isSignTime(): boolean {
     return !!this.swordScenceInfo && mtime.getTime() < this.swordScenceInfo.scoreMatchOpenTime;
   }
-
-  addRoleViews(roles: readonly HuaShanSwordFightRoleInfo[]): void {
-    for (const role of roles) this.roleViews.set(role.cfgId, role);
+  isMatchIng(): boolean {
+    return this.isBetween('scoreMatchOpenTime', 'scoreMatchCloseTime');
   }
-  getRoleInfoByRoleId(cfgId: number): HuaShanSwordFightRoleInfo | undefined {
+  isMatchCloseNotEnd(): boolean {
+    return this.isBetween('scoreMatchCloseTime', 'scoreMatchEndTime');
+  }
+
+  private isBetween(from: `scoreMatch${'Open' | 'Close'}Time`, to: `scoreMatch${'Close' | 'End'}Time`): boolean {
+    const now = mtime.getTime();
+    return !!this.swordScenceInfo && this.swordScenceInfo[from] <= now && now < this.swordScenceInfo[to];
+  }
+
+  onSignSucc(reply: msg.HuaShanSwordFightGroupApplySC): void {
+    if (this.swordScenceInfo) this.swordScenceInfo.groupId = reply.groupId;
+    this.dispatchEventWith(mswordEvent.SWORD_SIGN_COMPLETE, reply);
+  }
+  onSwordFightSucc(): void {
+    if (this.swordScenceInfo) this.swordScenceInfo.battleCount = (this.swordScenceInfo.battleCount ?? 0) + 1;
+  }
+  setRevengeCount(count: number): void {
+    if (this.swordScenceInfo) this.swordScenceInfo.revengeCount = count;
+  }
+
+  // ---- heroes ----
+
+  setMaxLevelRoleListInfo({ roles }: msg.HuaShanSwordFightRoleViewSC): void {
+    for (const role of roles) this.roleViews.set(role.cfgId, role);
+    const roleList = roles.flatMap(role => mswordUtil.createERoleByInfo(role) ?? []);
+    this.copies = {
+      roleUIdMap: Object.fromEntries(roleList.map(copy => [copy.roleUId, copy])),
+      roleIdMap: Object.fromEntries(roleList.map(copy => [copy.roleId, copy])),
+      roleList,
+    };
+  }
+  getRoleInfoByRoleId(cfgId: number): msg.HuaShanSwordFightRoleInfo | undefined {
     return this.roleViews.get(cfgId);
   }
+  getRoleMap(): HeroCopies {
+    return this.copies;
+  }
 
-  setSwordTaskInfo(info: HuaShanSwordFightTaskInfoSC): void {
+  // ---- tasks ----
+
+  /** The first message decides which tasks are listed; later ones only change them. */
+  setSwordTaskInfo(info: msg.HuaShanSwordFightTaskInfoSC): void {
     this.taskInfo = info;
+    const told = (id: number) => info.tasks.find(({ taskId }) => taskId === id);
+    for (const type of SwordCfg.getTaskTypes()) {
+      const rows = SwordCfg.getSwordFightTaskCfg(type) ?? [];
+      const known = this.taskLists.get(type)?.map(task => told(task.taskId) ?? task);
+      this.taskLists.set(type, known ?? rows.flatMap(({ TaskID }) => told(TaskID) ?? []));
+    }
+    this.sortSwordTask();
   }
-  updataSwordTaskInfo({ taskId, state }: HuaShanSwordFightTaskInfo): void {
-    const task = this.taskInfo.tasks.find(one => one.taskId === taskId);
-    if (task) task.state = state;
+  updataSwordTaskInfo({ task: { taskId, state } }: msg.HuaShanSwordFightTaskRewardSC): void {
+    for (const task of [...this.taskLists.values()].flat()) if (task.taskId === taskId) task.state = state;
+    this.sortSwordTask();
     this.dispatchEventWith(mswordEvent.SWORD_TASK_INFO);
   }
-  setSwordTaskInfoData(taskType: number): void {
-    this.taskInfo.attendanceRewards = [...this.taskInfo.attendanceRewards, taskType];
+  setSwordTaskInfoData({ taskType }: msg.HuaShanSwordFightTaskAttendanceRewardSC): void {
+    if (this.taskInfo) this.taskInfo.attendanceRewards = [...this.taskInfo.attendanceRewards, taskType];
     this.dispatchEventWith(mswordEvent.SWORD_TASK_INFO);
   }
 
-  getTasks(taskType: number): HuaShanSwordFightTaskInfo[] {
-    const rows = SwordCfg.getSwordFightTaskCfg(taskType) ?? [];
-    return rows.flatMap(({ TaskID }) => this.taskInfo.tasks.find(({ taskId }) => taskId === TaskID) ?? []);
+  private sortSwordTask(): void {
+    for (const list of this.taskLists.values())
+      list.sort((a, b) => TASK_ORDER.indexOf(a.state) - TASK_ORDER.indexOf(b.state));
   }
-  hasAttendanceReward(taskType: number): boolean {
-    return this.taskInfo.attendanceRewards.includes(taskType);
+
+  getSwordTaskInfo(): ReadonlyMap<number, readonly msg.HuaShanSwordFightTaskInfo[]> {
+    return this.taskLists;
+  }
+  getSwordTaskInfoData(): msg.HuaShanSwordFightTaskInfoSC | null {
+    return this.taskInfo;
+  }
+
+  /** Of the reward for claiming all tasks of a type: not yet earned, waiting, or taken. */
+  getAttendanceState(taskType: number): 'no' | 'yes' | 'ywc' {
+    if (!this.taskLists.get(taskType)?.every(({ state }) => state === TASKS_TATE_3)) return 'no';
+    return this.getSwordTaskInfoData()?.attendanceRewards.includes(taskType) ? 'ywc' : 'yes';
+  }
+
+  // ---- reports, which only their screen keeps ----
+
+  setADRecord(reply: msg.HuaShanSwordFightRecordSC): void {
+    this.dispatchEventWith(mswordEvent.SWORD_AD_RECORD, reply);
+  }
+  setADRecordData(reply: msg.HuaShanSwordFightStatisticsSC): void {
+    this.dispatchEventWith(mswordEvent.SWORD_AD_REC_DATA, reply);
+  }
+  setADRecordFightData(reply: msg.HuaShanSwordFightBackSC): void {
+    this.dispatchEventWith(mswordEvent.SWORD_AD_FIGHT_DATA, reply);
+  }
+  setADRecordRevengeData(reply: msg.HuaShanSwordFightRevengeSC): void {
+    this.dispatchEventWith(mswordEvent.SWORD_AD_REVENGE_DATA, reply);
+  }
+  setADRevengetTargetData(reply: msg.HuaShanSwordFightRevengeTargetSC): void {
+    this.dispatchEventWith(mswordEvent.SWORD_AD_REVENGE_TARGET, reply);
   }
 }

@@ -1,26 +1,22 @@
-import { SwordCfg } from './SwordCfg';
 import { mswordConst } from './SwordConst';
 import { SwordLogic } from './SwordLogic';
 
-const { OVER, GETED } = mswordConst.TASK_STATE;
-
 export const mswordRPUtil = {
-  hasSignRed(): boolean {
+  hasSignRed: (): boolean => SwordLogic.instance.isSignTime() && !SwordLogic.instance.getSwordScenceInfo()?.groupId,
+
+  /** A task of the type is done, or all are claimed and their reward waits. */
+  taskTypeRed(taskType: number): boolean {
     const sword = SwordLogic.instance;
-    return !!sword.swordScenceInfo && !sword.swordScenceInfo.groupId && sword.isSignTime();
+    const tasks = sword.getSwordTaskInfo().get(taskType) ?? [];
+    return (
+      tasks.some(({ state }) => state === mswordConst.TASK_STATE.TASKS_TATE_2) ||
+      sword.getAttendanceState(taskType) === 'yes'
+    );
   },
 
-  /** A task is done, or all of a kind are and their reward waits. */
-  taskRed(): boolean {
-    const sword = SwordLogic.instance;
-    return Object.values(SwordCfg.getSwordAttemdCfg() ?? {}).some(({ TaskType }) => {
-      const states = sword.getTasks(TaskType).map(({ state }) => state);
-      return (
-        states.includes(OVER) ||
-        (states.length > 0 && states.every(state => state === GETED) && !sword.hasAttendanceReward(TaskType))
-      );
-    });
-  },
+  /** A type without tasks does not count. */
+  taskRed: (): boolean =>
+    [...SwordLogic.instance.getSwordTaskInfo()].some(([type, tasks]) => tasks.length && mswordRPUtil.taskTypeRed(type)),
 
   entryRed: (): boolean => SwordLogic.instance.isOpen() && (mswordRPUtil.hasSignRed() || mswordRPUtil.taskRed()),
 };

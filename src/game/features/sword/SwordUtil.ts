@@ -1,34 +1,78 @@
-import { mtime } from '#src/framework';
+import { mlang, mstring, mtime } from '#src/framework';
+import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
+import { mforTeamUtil } from '#src/game/lineup/ForTeamUtil';
+import type { LineupHero } from '#src/game/lineup/LineupHero';
 import { muser } from '#src/game/player/UserData';
-import { mstorageKeyConst } from './SwordConst';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import type { HuaShanSwordFightRoleInfo } from '#src/gen/messages';
+import { mstorageKeyConst, mswordConst } from './SwordConst';
 import { SwordLogic } from './SwordLogic';
 
-/** Once a day; the notice itself keeps the time. */
-const isNewDay = (key: string): boolean => mtime.isDiffDayNow(Number(muser.myData.localStorage?.getItem(key) ?? 0));
+const stored = (key: string): number => Number(muser.myData.localStorage?.getItem(key) ?? 0);
+const season = () => SwordLogic.instance.getSwordScenceInfo();
+const battleCount = (): number => season()?.battleCount ?? 0;
 
 export const mswordUtil = {
-  /** The player should hear that groups are forming. */
-  checkAutoSwordSign(): boolean {
-    const sword = SwordLogic.instance;
-    const isFree = sword.isOpen() && !sword.swordScenceInfo!.groupId && sword.isSignTime();
-    return (
-      isFree &&
-      UnlockLogic.instance.isUnlockByFunctionId(mfunctionUnlockConst.FUNC_ID.SWORD_MIAN) &&
-      isNewDay(mstorageKeyConst.SWORD_SIGN_NOTICE)
-    );
+  get lang() {
+    return mlang.text(mswordConst.LANG_KEY);
   },
 
-  /** The player should hear that the matches are on. */
+  /** None for a hero whom the player does not own. */
+  createERoleByInfo({ cfgId, lv, fight }: HuaShanSwordFightRoleInfo): LineupHero | null {
+    const own = muser.myData.roleInfoList.some(({ roleId }) => roleId === cfgId);
+    const hero = own ? mforTeamUtil.createTeamRoleByRoleId(cfgId) : null;
+    return hero && { ...hero, roleUId: String(hero.roleUId), level: lv, fight };
+  },
+
+  // ---- skipping fights ----
+
+  checkSwordFightSkip: (): boolean => battleCount() >= CommonCfg.getSwordMinFNumSkip(),
+
+  isUnlockBSkip(showTip = false): boolean {
+    const isUnlocked = mswordUtil.checkSwordFightSkip();
+    if (!isUnlocked && showTip)
+      mpopupUtil.toast(mstring.replaceString(mswordUtil.lang.PRE_VS.FIGHT_SKIP_TIP, CommonCfg.getSwordMinFNumSkip()));
+    return isUnlocked;
+  },
+
+  isSetSkipBattle: (): boolean => stored(mstorageKeyConst.swordFightSkip) !== 0,
+  setSkipBattle(on: boolean): void {
+    muser.myData.localStorage?.setItem(mstorageKeyConst.swordFightSkip, on ? mtime.getTime() : 0);
+  },
+
+  /** Off until it is unlocked, on for the first fight after that, and from then on the player's choice. */
+  checkShouldSetBattleSkip(): void {
+    const needed = CommonCfg.getSwordMinFNumSkip();
+    if (battleCount() <= needed) mswordUtil.setSkipBattle(battleCount() === needed);
+  },
+
+  checkHasRevengeCount(showTip = false): boolean {
+    const info = season();
+    const limit = CommonCfg.getSwordRevengeDayLimit();
+    if (!info || (info.revengeCount ?? 0) < limit) return true;
+    if (showTip) mpopupUtil.toast(mstring.replaceString(mswordUtil.lang.AD_REC.REVENGE_TIP, limit));
+    return false;
+  },
+
+  // ---- the notices, each due once a day; the notice itself keeps the time ----
+
+  checkAutoSwordSign: (): boolean =>
+    SwordLogic.instance.isOpen() &&
+    SwordLogic.instance.isSignTime() &&
+    !season()?.groupId &&
+    UnlockLogic.instance.isUnlockByFunctionId(mfunctionUnlockConst.FUNC_ID.SWORD_MIAN) &&
+    mtime.isDiffDayNow(stored(mstorageKeyConst.SwordSignNoticeTime)),
+
   checkAutoSwordMatch(): boolean {
-    const info = SwordLogic.instance.swordScenceInfo;
+    const info = season();
     const now = mtime.getTime();
     return (
       !!info?.groupId &&
       info.scoreMatchOpenTime <= now &&
       now <= info.scoreMatchEndTime &&
-      isNewDay(mstorageKeyConst.SWORD_MATCH_NOTICE)
+      mtime.isDiffDayNow(stored(mstorageKeyConst.SwordMatchNoticeTime))
     );
   },
 };

@@ -7,6 +7,7 @@ import type { SceneNode } from '#src/engine';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { PacketID } from '#src/game/net/PacketID';
 import { Motion, type UiComponent } from '#src/uikit';
+import { dropTreasures } from '#test/dropTreasures';
 import { PlayedGame } from '#test/playedGame';
 import { mtravelConst } from '#src/game/features/travel/TravelConst';
 import { Platform } from '#src/game/platform/Platform';
@@ -29,6 +30,7 @@ test.each([
   { away: 8, vipLevel: 3, time: '08:20', copper: 500 * 110, exp: 500 * 60 },
 ])('$away hours away at VIP $vipLevel pay what the popup says', async ({ away, vipLevel, time, copper, exp }) => {
   const game = await PlayedGame.as('veteran', player => {
+    dropTreasures(player);
     vip.of(player).level = vipLevel;
     player.game.clock.forward(away * HOUR);
   });
@@ -49,6 +51,7 @@ test('quick hang-ups are free once, then cost more each time, and return the nex
     'veteran',
     player => void (privilegeGifts.of(player).until[3] = player.game.clock.now() + 30 * 86_400_000),
   );
+  dropTreasures(game.player);
   const paid: number[] = [];
   const copper = game.player.count(ITEM_ID.SILVER);
   for (const button of ['m_speedUpBtn', 'm_payBtn', 'm_payBtn', 'm_payBtn', 'm_payBtn']) {
@@ -76,6 +79,7 @@ test('the privilege cards of both popups can be bought, and serve at once', asyn
   const game = await PlayedGame.as('veteran', player =>
     player.spend([{ itemId: RECHARGE_CARD, num: player.count(RECHARGE_CARD) }]),
   );
+  dropTreasures(game.player);
   // With this switch the test server delivers an order without a shop in between.
   const isOpen = vi.spyOn(Platform, 'checkFuncIsOpen').mockImplementation(id => id === FuncIsOpenConst.H5_LOGIN);
   onTestFinished(() => isOpen.mockRestore());

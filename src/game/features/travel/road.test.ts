@@ -15,7 +15,6 @@ import type { UiComponent } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { tapFirstOf, tapInStory, topScreen } from '#test/story';
 import { middleOf, tapAt, touchPoint } from '#test/touch';
-import { unbuiltScreens } from '#test/unbuilt';
 import { mguideConst } from '#src/game/features/guide/GuideConst';
 import { UNLOCK_TYPE } from '#src/game/features/guide/UnlockConst';
 import type { GuideMainGui } from '#src/gen/gui/Guide';
@@ -72,7 +71,8 @@ async function tapOn(game: PlayedGame): Promise<string> {
   else if (top === 'AccpGifRedModule') tapFirst('m_boxBtn');
   else if (top === 'AccpRewardModule') tapFirst('m_getRewardBtn');
   else if (top === MAZE) {
-    const room = rooms(game).find(one => one.m_ani.visible);
+    await game.run(0.2); // the popup of a new level comes with a delay
+    const room = topScreen(game) === MAZE && rooms(game).find(one => one.m_ani.visible);
     if (room) await game.tap(room.m_bg, 1.5);
   } else if (top === 'NewNameModule') {
     game.type(`${top}.m_inputName`, '灯下客');
@@ -153,19 +153,17 @@ async function walkGuided(
   expect(isOver(), `stuck on ${game.screens.join(', ')} at step ${GuideLogic.instance.getCurPosId()}`).toBe(true);
 }
 
-test('a new player who follows the guides is shown each step of each, whether its door opens or not', async () => {
+test('a new player who follows the guides is shown each step of each', async () => {
   const game = await PlayedGame.guided();
   const shown = new Set<number>();
   await walkGuided(game, roadEnd() - 1, async step => !shown.add(step));
-  const unbuilt = unbuiltScreens();
   const due = tables
     .rows('functionguide')
     .filter(
       ({ UnlockCondition: [type], UnlockProgress: [level] }) =>
         type !== UNLOCK_TYPE.PRESTIGE_LEVEL || level! <= levelOf(game.player),
     )
-    .flatMap(guide => guide.Script)
-    .filter(step => !unbuilt.includes(tables.row('guide_pos', 'NodeID', step).Module));
+    .flatMap(guide => guide.Script);
   expect([...shown].sort()).toEqual(due.sort());
 }, 180_000);
 

@@ -1,70 +1,145 @@
 import { fClass, fSingle, FSingleBase } from '#src/framework';
-import type { ItemListInfo } from '#src/gen/messages';
-import { BAG_EVENT } from '#src/game/features/bag/BagEvent';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { TreasureEquipCfg } from './TreasureEquipCfg';
+import { mtreasureEquipConst } from './TreasureEquipConst';
 import { mtreasureEquipEvent } from './TreasureEquipEvent';
 import { TreasureEquipLogic } from './TreasureEquipLogic';
 
 const { TREASURE_RED_DOT_UPADTE, TREASURE_RED_DOT_UPADTE_SINGLE } = mtreasureEquipEvent.TREASURE_EQUIP_EVENT;
 
-/** Which treasures something can be done for. */
+/** The steps that the bag can pay for one treasure. */
+export class RedState {
+  /** The activation. */
+  merge = false;
+  level = false;
+  star = false;
+  awake = false;
+
+  all(): boolean {
+    return this.merge || this.level || this.star || this.awake;
+  }
+}
+
+type Flags = Partial<Omit<RedState, 'all'>>;
+
+const ticketOf = (drawType: number): number => TreasureEquipCfg.getDrawBaseConfig(drawType)?.Cast[0]?.[0] ?? 0;
+
+/** Which treasures something can be done for. Evaluations wait until the handler that caused them has finished. */
 @fSingle
 @fClass('TreasureRedDotLogic')
 export class TreasureRedDotLogic extends FSingleBase {
-  private readonly red = new Set<number>();
-  private waiting = false;
+  /** By area, then by treasure. */
+  readonly redDotMap = new Map<number, Map<number, RedState>>();
+  /** The treasures whose next level or star takes an item. */
+  private readonly relations = new Map<number, Set<number>>();
 
   constructor() {
     super();
-    this.listen(BagLogic.instance, [BAG_EVENT.UPDATE_PACKAGE_ITEM, BAG_EVENT.DELETE_PACKAGE_ITEM], this.onBagChange);
+    this.addRelationLogic(BagLogic.instance);
+    for (const drawType of Object.values(mtreasureEquipConst.DRAW_TYPE))
+      BagLogic.instance.addItemChangeFunc(
+        ticketOf(drawType),
+        item => this.dispatchEventWith(mtreasureEquipEvent.DRAW.TICKETS_UPADTE, item),
+        this,
+      );
   }
 
   static override get instance(): TreasureRedDotLogic {
     return this.single();
   }
 
-  hasRootDot(): boolean {
-    return this.red.size > 0;
+  override dispose(): void {
+    super.dispose();
+    this.redDotMap.clear();
   }
 
+  getItemRed(treasureId: number): RedState {
+    const area = TreasureEquipLogic.instance.getTreasureType(treasureId);
+    return this.redDotMap.get(area)?.get(treasureId) ?? new RedState();
+  }
+  getAreaDot(area: number): boolean {
+    return [...(this.redDotMap.get(area)?.values() ?? [])].some(state => state.all());
+  }
+  hasRootDot(): boolean {
+    return [...this.redDotMap.keys()].some(area => this.getAreaDot(area));
+  }
   /** There are tickets for one draw, or for ten. */
   getDrawRed(drawType: number, ten = false): boolean {
-    const ticket = ticketOf(drawType);
-    return ticket !== undefined && BagLogic.instance.getItemNumById(ticket) >= (ten ? 10 : 1);
+    return BagLogic.instance.getItemNumById(ticketOf(drawType)) >= (ten ? 10 : 1);
   }
 
-  /** In the next frame, once for all that changes in this one. */
-  updateRedData(): void {
-    if (this.waiting) return;
-    this.waiting = true;
-    this.timer.scheduleOnce(this, () => {
-      this.waiting = false;
-      for (const id of Object.keys(TreasureEquipCfg.getBaseConfig() ?? {})) this.update(Number(id));
-      this.dispatchEventWith(TREASURE_RED_DOT_UPADTE);
+  addMeterialRelation(itemId: number, treasureId: number): void {
+    this.relations.set(itemId, (this.relations.get(itemId) ?? new Set<number>()).add(treasureId));
+  }
+
+  /** Of one treasure, or of all. */
+  updateRedData(treasureId?: number): void {
+    this.defer(() => {
+      if (treasureId === undefined) return this.checkAll();
+      this.checkGrowth(treasureId);
+      this.checkMerge(treasureId);
+      this.checkGenericUsers(treasureId);
     });
   }
 
-  private update(treasureId: number): void {
-    const own = TreasureEquipLogic.instance;
-    const isRed =
-      own.canActivate(treasureId) ||
-      own.checkLevelMeterialsEnough(treasureId) ||
-      own.checkStarMeterialsEnough(treasureId) ||
-      own.checkAwakeMeterialsEnough(treasureId);
-    if (isRed === this.red.has(treasureId)) return;
-    if (isRed) this.red.add(treasureId);
-    else this.red.delete(treasureId);
-    this.dispatchEventWith(TREASURE_RED_DOT_UPADTE_SINGLE, { itemId: treasureId });
+  checkFragmentsMerge(itemId: number): void {
+    this.defer(() => {
+      const treasureId = TreasureEquipCfg.fragId2TreasureId(itemId);
+      if (!treasureId) return;
+      this.checkMerge(treasureId);
+      this.checkGrowth(treasureId);
+      this.checkGenericUsers(treasureId);
+    });
   }
 
-  private onBagChange(stacks: readonly Pick<ItemListInfo, 'itemId' | 'type'>[]): void {
-    const tickets = Object.keys(TreasureEquipCfg.getDrawBaseConfig() ?? {}).map(ticketOf);
-    for (const stack of stacks)
-      if (tickets.includes(stack.itemId)) this.dispatchEventWith(mtreasureEquipEvent.DRAW.TICKETS_UPADTE, stack);
-    this.updateRedData();
+  checkUpMeterials(itemId: number, isStar = false): void {
+    this.defer(() => {
+      for (const id of this.relations.get(itemId) ?? []) {
+        if (isStar) this.setFlags(id, { star: TreasureEquipLogic.instance.checkStarMeterialsEnough(id) });
+        this.checkGrowth(id);
+      }
+    });
+  }
+
+  private defer(evaluate: () => void): void {
+    this.timer.scheduleOnce(this, evaluate);
+  }
+
+  private checkAll(): void {
+    const logic = TreasureEquipLogic.instance;
+    this.redDotMap.clear();
+    for (const rows of logic.mTreasureEquipCfg.values()) for (const id of rows.keys()) this.checkMerge(id);
+    for (const { modelId } of logic.getAllActiveTreasures()) this.checkGrowth(modelId);
+    this.dispatchEventWith(TREASURE_RED_DOT_UPADTE);
+  }
+
+  private checkMerge(treasureId: number): void {
+    this.setFlags(treasureId, { merge: TreasureEquipLogic.instance.canActivate(treasureId) });
+  }
+
+  private checkGrowth(treasureId: number): void {
+    const logic = TreasureEquipLogic.instance;
+    if (!logic.getTreasureEquipData(treasureId)) return;
+    this.setFlags(treasureId, {
+      level: logic.checkLevelMeterialsEnough(treasureId),
+      star: logic.checkStarMeterialsEnough(treasureId),
+      awake: logic.checkAwakeMeterialsEnough(treasureId),
+    });
+  }
+
+  /** The fragments of a treasure at its full star pay for the others. */
+  private checkGenericUsers(treasureId: number): void {
+    const logic = TreasureEquipLogic.instance;
+    if (logic.isFullStar(treasureId))
+      for (const { modelId } of logic.getAllActiveTreasures()) this.checkGrowth(modelId);
+  }
+
+  private setFlags(treasureId: number, flags: Flags): void {
+    const area = TreasureEquipLogic.instance.getTreasureType(treasureId);
+    const redState = this.getItemRed(treasureId);
+    this.redDotMap.set(area, (this.redDotMap.get(area) ?? new Map<number, RedState>()).set(treasureId, redState));
+    if (Object.entries(flags).every(([flag, value]) => redState[flag as keyof Flags] === value)) return;
+    Object.assign(redState, flags);
+    this.dispatchEventWith(TREASURE_RED_DOT_UPADTE_SINGLE, { itemId: treasureId, redState });
   }
 }
-
-const ticketOf = (drawType: number | string): number | undefined =>
-  TreasureEquipCfg.getDrawBaseConfig(drawType)?.Cast[0]?.[0];

@@ -42,8 +42,8 @@ function recharge({ PrivilegeID }: Gift, yuan: number | undefined): void {
   if (isOnSale() && activity && yuan) ActivityLogic.instance.payOrder(activity.id, PrivilegeID, yuan);
 }
 
-function payIngots({ PrivilegeID, Price }: Gift): void {
-  if (!isOnSale()) return;
+/** Who is short of ingots is offered the way to buy some. */
+export function payIngots({ PrivilegeID, Price }: Gift): void {
   if (BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, Price))
     return mactivityProto.receivePrivilegeGiftReward(PrivilegeID);
   const texts = mlang.text('ACTIVITY');
@@ -82,6 +82,6 @@ export const mlvPrivilegeUtil = {
     card.m_rechargeBtn.clearClick();
     card.m_rechargeBtn.onClick(() => recharge(gift, yuan));
     card.m_payBtn.clearClick();
-    card.m_payBtn.onClick(() => payIngots(gift));
+    card.m_payBtn.onClick(() => isOnSale() && payIngots(gift));
   },
 };

@@ -5,10 +5,12 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { gmProto } from '#src/game/features/guide/GMProto';
 import { VipLogic } from '#src/game/features/vip/VipLogic';
+import type { WelfarePageData } from '#src/game/features/welfare/WelfareConst';
 import { WelfareLogic } from '#src/game/features/welfare/WelfareLogic';
 import { mwelfareInfoProto } from '#src/game/features/welfare/WelfareProto';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import type { WelfareComItemGui } from '#src/gen/gui/Welfare';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { PlayedGame } from '#test/playedGame';
 
 const DAY = 86_400;
@@ -98,4 +100,17 @@ test.each([
   await game.shown(shop);
   await game.tap((mmodule.getManager().getModule(shop) as CompUIBase).btnBack!);
   expect(game.screens).toEqual([ModuleName.WelfareMainModule, page]);
+});
+
+test('a page that opens after a popup has come lies below the popup', async () => {
+  const game = await PlayedGame.as('veteran');
+  const { WelfareMainModule, WelfChargingModule, TravelHangUpRwTip } = ModuleName;
+  await game.open(WelfareMainModule);
+  mmodule.hideModule(WelfChargingModule);
+  mpopupUtil.showPop(TravelHangUpRwTip, { msg: '?' });
+  await game.shown(TravelHangUpRwTip);
+  await game.open(WelfChargingModule, game.data[WelfChargingModule] as WelfarePageData);
+  expect(game.screens.at(-1)).toBe(TravelHangUpRwTip);
+  await game.tap('TravelHangUpRwTip.m_btnNo');
+  expect(game.screens).not.toContain(TravelHangUpRwTip);
 });

@@ -7,13 +7,19 @@ import type {
   DivineLandInfo,
   DivineLandMapInfoSC,
   MapEarnInfo,
+  MazeAffairSC,
+  MazeBossBoxSC,
   MazeInfo,
+  MazeSettleMentSC,
   MazeShopBuySC,
   MazeShopSC,
   NPCDrawSC,
   NPCShopBuySC,
   PickJewelleryBoxSC,
   PushComprehendBuildSC,
+  ResourceMissionAffairBuySC,
+  ResourceMissionFastPassSC,
+  ResourceMissionSC,
 } from '#src/gen/messages';
 
 export const mworldEvent = {
@@ -56,25 +62,25 @@ export const mworldEvent = {
   /** With the maze that a treasure map has opened. */
   USE_TREASURE: withData<MazeInfo>('USE_TREASURE'),
   MAZE_LIST: 'MAZE_LIST',
-  MAZE_PROCESS: 'MAZE_PROCESS',
+  MAZE_PROCESS: withData<{ mazeId: number }>('MAZE_PROCESS'),
   /** Every second, for each open maze. */
   MAZE_TIME_CHANGE: withData<{ mazeInfo: MazeInfo; timeStr: string }>('MAZE_TIME_CHANGE'),
-  MAZE_DETAIL: 'MAZE_DETAIL',
-  MAZE_GRID_OPEN: 'MAZE_GRID_OPEN',
-  MAZE_RESULT: 'MAZE_RESULT',
-  MAZE_EVENT: 'MAZE_EVENT',
-  MAZE_EXIT: 'MAZE_EXIT',
-  MAZE_BAG: 'MAZE_BAG',
+  MAZE_DETAIL: withData<{ mazeId: number }>('MAZE_DETAIL'),
+  MAZE_GRID_OPEN: withData<{ mazeId: number; roomId: number }>('MAZE_GRID_OPEN'),
+  MAZE_RESULT: withData<{ result: MazeSettleMentSC }>('MAZE_RESULT'),
+  MAZE_EVENT: withData<MazeAffairSC>('MAZE_EVENT'),
+  MAZE_EXIT: withData<{ mazeId: number }>('MAZE_EXIT'),
+  MAZE_BAG: withData<{ mazeId: number }>('MAZE_BAG'),
   /** The player has been told of the better maps. */
   MAZE_RED: 'MAZE_RED',
-  MAZE_BOSS_BOX_OPEN: 'MAZE_BOSS_BOX_OPEN',
+  MAZE_BOSS_BOX_OPEN: withData<{ result: MazeBossBoxSC }>('MAZE_BOSS_BOX_OPEN'),
   MAZE_UPDATE_FREE_TREASURE: 'MAZE_UPDATE_FREE_TREASURE',
   UPDATE_SHOP_INFO: withData<MazeShopSC>('UPDATE_SHOP_INFO'),
   UPDATE_SHOP_BUY_INFO: withData<MazeShopBuySC>('UPDATE_SHOP_BUY_INFO'),
 
   // Fired on `WorldResInstanceLogic`.
-  RES_EVENT_LIST: 'RES_EVENT_LIST',
+  RES_EVENT_LIST: withData<ResourceMissionSC>('RES_EVENT_LIST'),
   UPDATE_RES_INSTANCE_RED_DOT: 'UPDATE_RES_INSTANCE_RED_DOT',
-  FAST_BATTLE: 'FAST_BATTLE',
-  AFFAIR_BUY: 'AFFAIR_BUY',
+  FAST_BATTLE: withData<ResourceMissionFastPassSC>('FAST_BATTLE'),
+  AFFAIR_BUY: withData<ResourceMissionAffairBuySC>('AFFAIR_BUY'),
 } as const;

@@ -1,14 +1,39 @@
-import type { AddResourceMissionSC, ResourceMissionSC } from '#src/gen/messages';
+import type * as msg from '#src/gen/messages';
+import { mcommonConst } from '#src/game/config/CommonConst';
+import { CommonEventLogic } from '#src/game/features/guide/CommonEventLogic';
+import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { mprotoUtil } from '#src/game/net/ProtoUtil';
 import { WorldResInstanceLogic } from './WorldResInstanceLogic';
 
 export const mworldResInstanceProto = {
-  onEventListRes: ({ infos }: ResourceMissionSC): void => WorldResInstanceLogic.instance.onEventList(infos),
-  onEventAddRes: ({ infos }: AddResourceMissionSC): void => WorldResInstanceLogic.instance.onEventAdd(infos),
+  getEventListReq: (missionTypes: number[]): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_RESOURCE_MISSION, { missionTypes }),
+  onEventListRes: (reply: msg.ResourceMissionSC): void => WorldResInstanceLogic.instance.onEventList(reply),
+  onEventAddRes: (push: msg.AddResourceMissionSC): void => WorldResInstanceLogic.instance.onEventAdd(push),
+
+  /** `index` is the event's position among the pending ones of its type. */
+  doEventReq: (missionType: number, index: number, dlgId: number, option: number, param?: string): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_RESOURCE_MISSION_AFFAIR, { missionType, index, dlgId, option, param }),
+  onEventAffairRes({ result }: msg.ResourceMissionAffairSC): void {
+    if (result.eventFlag === mcommonConst.COMMON_EVENTFLAG.YES)
+      mworldResInstanceProto.getEventListReq(WorldResInstanceLogic.instance.getResInstanceMission());
+    CommonEventLogic.instance.updateEvent(result);
+  },
+
+  resourceMissionAffairBuyReq: (missionType: number, buyCount: number): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_RESOURCE_MISSION_AFFAIR_BUY, { missionType, buyCount }),
+  onAffairBuyRes: (reply: msg.ResourceMissionAffairBuySC): void => WorldResInstanceLogic.instance.onAffairBuy(reply),
+
+  resourceMissionFastPassReq: (missionType: number): void =>
+    GameProxy.sendMessage(PacketID.WS_MSG_RESOURCE_MISSION_FAST_PASS, { missionType }),
+  onFastPassRes: (reply: msg.ResourceMissionFastPassSC): void => WorldResInstanceLogic.instance.onFastPass(reply),
 };
 
 mprotoUtil.bind(mworldResInstanceProto, {
   [PacketID.WS_MSG_RESOURCE_MISSION]: mworldResInstanceProto.onEventListRes,
+  [PacketID.WS_MSG_RESOURCE_MISSION_AFFAIR]: mworldResInstanceProto.onEventAffairRes,
   [PacketID.WS_MSG_RESOURCE_MISSION_ADD]: mworldResInstanceProto.onEventAddRes,
+  [PacketID.WS_MSG_RESOURCE_MISSION_AFFAIR_BUY]: mworldResInstanceProto.onAffairBuyRes,
+  [PacketID.WS_MSG_RESOURCE_MISSION_FAST_PASS]: mworldResInstanceProto.onFastPassRes,
 });

@@ -11,7 +11,7 @@ import type { WorldAreaTreasureRewItemGui, WorldMapBuildGui, WorldMapBuildNameGu
 import type { BuildPracticeItemGui, WorldGridGui } from '#src/gen/gui/World';
 import type { UiComponent, UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
-import { tapInStory } from '#test/story';
+import { tapThrough } from '#test/story';
 
 const MAP = 'WorldMainModule';
 const REGIONS = `${MAP}.m_mapLayer.m_mapCtx.m_mapNode.m_mapBuilds`;
@@ -28,15 +28,6 @@ async function enter(game: PlayedGame, mapId: number, buildId: number): Promise<
   await game.open('WorldBuildModule', { mapId });
   await game.open(INSIDE, { mapId, buildId });
   await game.run(2.5);
-}
-
-/** Until no dialogue, fight, box or reward is left. */
-async function tapThrough(game: PlayedGame): Promise<void> {
-  for (let taps = 0; game.screens.some(name => /CommonEvent|Battle|BoxGame|PropModule/.test(name)); taps++) {
-    expect(taps, `stuck on ${game.screens.join(', ')}`).toBeLessThan(200);
-    await tapInStory(game);
-    await game.run(0.4);
-  }
 }
 
 /** Goes to a room and plays one of its options to the end. */

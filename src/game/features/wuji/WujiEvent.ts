@@ -1,9 +1,16 @@
 import { withData } from '#src/framework';
+import type { LevelRef } from './WujiConst';
 
+/** Fired on `WujiLogic`. */
 export const mwujiEvent = {
-  CHALLENGE_LEVEL: withData<{ chapterId: number; levelId: number }>('RECHALLENGE_NOW_LEVEL'),
-  SELECT_NEXT_LEVEL: withData<{ chapterId: number; levelId: number; index: number }>('CHALLENGE_NEXT_LEVEL'),
-  UPDATE_REWARD_RED_DOT: 'UPDATE_REWARD_RED_DOT',
-  UPDATE_GET_BOX_DATA: 'UPDATE_GET_BOX_DATA',
+  UPDATE_CHAPTER_LIST_DATA: 'UPDATE_CHAPTER_LIST_DATA',
+  UPDATE_CHAPTER_DATA: 'UPDATE_CHAPTER_DATA',
+  UPDATE_CHAPTER_DATA_SELECT_NEXT_LEVEL: 'UPDATE_CHAPTER_DATA_SELECT_NEXT_LEVEL',
   UPDATE_QUICK_WINS_COUNT: 'UPDATE_QUICK_WINS_COUNT',
+  NEW_CHAPTER_OPEN: 'NEW_CHAPTER_OPEN',
+  UPDATE_GET_BOX_DATA: 'UPDATE_GET_BOX_DATA',
+  SELECT_LEVEL: withData<LevelRef>('SELECT_LEVEL'),
+  CHALLENGE_LEVEL: withData<LevelRef>('RECHALLENGE_NOW_LEVEL'),
+  SELECT_NEXT_LEVEL: withData<LevelRef & { index: number }>('CHALLENGE_NEXT_LEVEL'),
+  UPDATE_REWARD_RED_DOT: 'UPDATE_REWARD_RED_DOT',
 } as const;

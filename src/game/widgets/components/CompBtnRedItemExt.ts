@@ -20,7 +20,7 @@ export class CompBtnRedItemExt extends ListenerBase(CompBtnRedItemGui) {
     super.onConstruct();
     this.m_btn.onClick(this.onTap, this);
     const junto = JuntoLogic.instance;
-    this.listen(junto, PACKET_VIEW, this.refresh);
+    this.listen(junto, [PACKET_VIEW, mjuntoEvent.JUYI_EVENT.DRIVE_OUT_PLAYER], this.refresh);
     this.listen(junto, GET_PACKETINFO, data =>
       mmodule.showGuiModule(ModuleName.JuntoRedPacketModule, { RedInfo: data.info, drawNum: data.drawNum, staues: 0 }),
     );

@@ -42,14 +42,24 @@ export class CompTopExt extends ListenerBase(CompTopGui) {
     const user = muser.myData;
     const attr = (id: number, redraw: () => void) => user.addAttrChangeFunc(id, redraw, this);
     attr(ITEM_ID.SILVER, this.updateSilver);
-    attr(ITEM_ID.INGOT, this.updateIngot);
+    // A title takes power and moral value, and may cost ingots.
+    attr(ITEM_ID.INGOT, () => {
+      this.updateIngot();
+      this.updateRed();
+    });
     attr(ITEM_ID.INGOT_NEW, this.updateIngot);
     attr(GLOBAL_ID.USER_LEVEL, () => {
       this.updateLevel();
       this.updateTitle();
     });
-    attr(GLOBAL_ID.USER_FIGHT, this.updateFight);
-    attr(ITEM_ID.MORAL, this.updateRed);
+    attr(GLOBAL_ID.USER_FIGHT, () => {
+      this.updateFight();
+      this.updateRed();
+    });
+    attr(ITEM_ID.MORAL, () => {
+      this.updateCamp();
+      this.updateRed();
+    });
     attr(ITEM_ID.POPULARITY, this.updateProgress);
     this.listen(user, USER_DATA_EVENT.SET_PLAYER_DATA, this.updatePlayer);
     this.listen(user, USER_DATA_EVENT.SET_WALLET_DATA, this.updateWallet);
@@ -81,7 +91,7 @@ export class CompTopExt extends ListenerBase(CompTopGui) {
     this.updateName();
     this.updateLevel();
     this.updateFight();
-    this.m_role.m_badOrGood.selectedPage = muser.myData.isHonest ? 'good' : 'bad';
+    this.updateCamp();
     this.updateTitle();
     this.updateRed();
   }
@@ -102,6 +112,9 @@ export class CompTopExt extends ListenerBase(CompTopGui) {
   }
   private updateFight(): void {
     this.m_role.m_lblFight.text = mstring.numFormat(muser.myData.attrInfo.fight);
+  }
+  private updateCamp(): void {
+    this.m_role.m_badOrGood.selectedPage = muser.myData.isHonest ? 'good' : 'bad';
   }
   private updateTitle(): void {
     const { m_isHeadTitle, m_roleTitle } = this.m_role;

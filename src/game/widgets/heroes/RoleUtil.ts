@@ -100,7 +100,11 @@ export const mroleUtil = {
   },
 
   /** Without a hero the cell is empty. */
-  setRoleHeadCell(cell: CompHeadCellGui, hero?: HeroLook | null, justHead = false): void {
+  setRoleHeadCell(
+    cell: Pick<CompHeadCellGui, 'm_compHead' | 'm_groupHeroType' | 'm_loaderHeroType'>,
+    hero?: HeroLook | null,
+    justHead = false,
+  ): void {
     if (!hero) return mroleUtil.setRoleHeadInfoNull(cell.m_compHead);
     mroleUtil.setRoleHeadInfo(cell.m_compHead, hero.roleId, hero.level, justHead, hero.breakLv);
     showLocation(cell, hero.roleId, true);

@@ -14,8 +14,8 @@ import { ActivityLogic } from '../ActivityLogic';
 import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { isFree } from '../OfferRecords';
-import { ActivityPanelBaseModule, WITH_TOP_BAR } from './ActivityBaseModule';
-import { Clock, iconUrl, priceText, secondsUntil, showPicture, yesNo } from './offerViews';
+import { ActivityPanelBaseModule, WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
+import { Clock, iconUrl, priceText, secondsUntil, showPicture, yesNo } from '#src/game/bases/offerViews';
 
 const { ACTIVITY_801, ACTIVITY_802, ACTIVITY_803 } = mactivityConst.ACTIVITY_TYPE;
 const { NOT_UNLOCK, NOT_PAY } = mactivityConst.ACT_CYCLEGIFT_ITEM_STATUS;

@@ -15,7 +15,7 @@ import { mactivityConst } from '../ActivityConst';
 import { ActivityLogic } from '../ActivityLogic';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { drawFestivalPack, type FestivalPack, festivalPacks, festivalTimeLeft } from './festivalPacks';
-import { Clock, iconUrl, showDailyBox, showPicture, yesNo } from './offerViews';
+import { Clock, iconUrl, showDailyBox, showPicture, yesNo } from '#src/game/bases/offerViews';
 
 function withIngots(num: number, buy: () => void): void {
   if (BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, num, true)) buy();

@@ -11,7 +11,7 @@ import { type ActivityEntry, mactivityConst } from '../ActivityConst';
 import { ActivityLimitLogic } from '../ActivityLimitLogic';
 import { ActivityLogic } from '../ActivityLogic';
 import { ActiviyEvent } from '../ActiviyEvent';
-import { secondsUntil, showPicture, yesNo } from './offerViews';
+import { secondsUntil, showPicture, yesNo } from '#src/game/bases/offerViews';
 
 const { ACTIVITY_TYPE: TYPE, ACTIVITY_CONFIG, BANNER_TYPE } = mactivityConst;
 const TIME = '活动时间：';

@@ -8,8 +8,8 @@ import { ActivityCycleGiftTipUIGui } from '#src/gen/gui/Activity';
 import { mactivityConst } from '../ActivityConst';
 import { ActivityLogic } from '../ActivityLogic';
 import { mactivityProto } from '../ActivityProto';
-import { ActivityPanelBaseModule } from './ActivityBaseModule';
-import { listRewards, priceText, yuanOf } from './offerViews';
+import { ActivityPanelBaseModule } from '#src/game/bases/ActivityBaseModule';
+import { listRewards, priceText, yuanOf } from '#src/game/bases/offerViews';
 
 /** Confirms the purchase of a pack. */
 @fClass('ActivityCycleGiftTipModule')

@@ -11,8 +11,8 @@ import { ActivityLogic } from '../ActivityLogic';
 import { mactivityProto } from '../ActivityProto';
 import { mactivityUtil } from '../ActivityUtil';
 import { ActiviyEvent } from '../ActiviyEvent';
-import { ActivityPanelBaseModule } from './ActivityBaseModule';
-import { listRewards, yesNo } from './offerViews';
+import { ActivityPanelBaseModule } from '#src/game/bases/ActivityBaseModule';
+import { listRewards, yesNo } from '#src/game/bases/offerViews';
 
 const HERO = 1021316;
 const HERO_AT = [1.2, 10, -120];

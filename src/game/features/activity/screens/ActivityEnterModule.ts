@@ -12,9 +12,9 @@ import { type ActivityEntry, CARD_STATUS, mactivityConst } from '../ActivityCons
 import { ActivityGoldShopLogic } from '../ActivityGoldShopLogic';
 import { ActivityLogic } from '../ActivityLogic';
 import { ActiviyEvent } from '../ActiviyEvent';
-import { ActivityBaseModule, WITH_TOP_BAR } from './ActivityBaseModule';
+import { ActivityBaseModule, WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
 import { hubSlots, isCycle, isMall } from './hubSlots';
-import { Clock, secondsUntil, showPicture, yesNo } from './offerViews';
+import { Clock, secondsUntil, showPicture, yesNo } from '#src/game/bases/offerViews';
 
 const { ACTIVITY_TYPE: TYPE, ACTIVITY_CONFIG, ACTIVITY_ENTER_TYPE } = mactivityConst;
 /** The screen of these kinds takes the activity's record; the others take its id. */

@@ -12,8 +12,8 @@ import { ActivityLogic } from '../ActivityLogic';
 import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { fundRows, fundStates } from '../OfferRecords';
-import { ActivityBaseModule, WITH_TOP_BAR } from './ActivityBaseModule';
-import { activityOf, iconUrl, showDailyBox, showPicture, yesNo, yuanOf } from './offerViews';
+import { ActivityBaseModule, WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
+import { activityOf, iconUrl, showDailyBox, showPicture, yesNo, yuanOf } from '#src/game/bases/offerViews';
 
 const { AHEAD, DUE, CLAIMED } = FUND_STATE;
 const STEP_ORDER: readonly number[] = [DUE, AHEAD, CLAIMED];

@@ -9,8 +9,8 @@ import { ActivityGoldShopLogic } from '../ActivityGoldShopLogic';
 import { ActivityLogic } from '../ActivityLogic';
 import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
-import { ActivityBaseModule, WITH_TOP_BAR } from './ActivityBaseModule';
-import { activityOf, showIcon, showPicture } from './offerViews';
+import { ActivityBaseModule, WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
+import { activityOf, showIcon, showPicture } from '#src/game/bases/offerViews';
 
 /** Ingots for money. */
 @fClass('ActivityGoldShopModule')

@@ -11,8 +11,8 @@ import { mactivityConst } from '../ActivityConst';
 import { ActivityLogic } from '../ActivityLogic';
 import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
-import { ActivityPanelBaseModule } from './ActivityBaseModule';
-import { activityOf, yesNo } from './offerViews';
+import { ActivityPanelBaseModule } from '#src/game/bases/ActivityBaseModule';
+import { activityOf, yesNo } from '#src/game/bases/offerViews';
 
 const HEROES = [
   { slot: 0, roleId: 1021003, at: [1, -30, 380], isMirrored: false },

@@ -9,8 +9,8 @@ import { CARD_STATUS, mactivityConst } from '../ActivityConst';
 import { ActivityLogic } from '../ActivityLogic';
 import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
-import { WITH_TOP_BAR } from './ActivityBaseModule';
-import { activityOf, showDailyBox, showPicture, yesNo } from './offerViews';
+import { WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
+import { activityOf, showDailyBox, showPicture, yesNo } from '#src/game/bases/offerViews';
 
 const { INACTIVE, CLAIMABLE, CLAIMED } = CARD_STATUS;
 

@@ -6,8 +6,8 @@ import { ActivityCfg } from '../ActivityCfg';
 import { mactivityConst } from '../ActivityConst';
 import { ActivityPrivilegeGiftLogic } from '../ActivityPrivilegeGiftLogic';
 import { ActiviyEvent } from '../ActiviyEvent';
-import { WITH_TOP_BAR } from './ActivityBaseModule';
-import { activityOf, showDailyBox } from './offerViews';
+import { WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
+import { activityOf, showDailyBox } from '#src/game/bases/offerViews';
 
 const sortOf = ({ privilegeId }: { privilegeId: number }) => ActivityCfg.getActivityPrivilegeGiftCfg(privilegeId)?.Sort;
 

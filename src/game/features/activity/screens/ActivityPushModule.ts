@@ -9,8 +9,8 @@ import { ActivityCfg } from '../ActivityCfg';
 import type { PushGiftEntry } from '../ActivityConst';
 import { ActivityLogic } from '../ActivityLogic';
 import { ActiviyEvent } from '../ActiviyEvent';
-import { ActivityPanelBaseModule } from './ActivityBaseModule';
-import { Clock, listRewards, secondsUntil, showPicture, yuanOf } from './offerViews';
+import { ActivityPanelBaseModule } from '#src/game/bases/ActivityBaseModule';
+import { Clock, listRewards, secondsUntil, showPicture, yuanOf } from '#src/game/bases/offerViews';
 
 const liveBags = (): PushGiftEntry[] => ActivityLogic.instance.getAllPushGifts(true).filter(({ info }) => info);
 const rowOf = ({ info, giftInfo }: PushGiftEntry) => info && ActivityCfg.getPopupCfg(info.batch, giftInfo.giftBagId);

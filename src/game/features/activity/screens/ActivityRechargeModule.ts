@@ -4,7 +4,7 @@ import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { ActivityRechargeUIGui } from '#src/gen/gui/Activity';
 import { mactivityProto } from '../ActivityProto';
-import { showIcon } from './offerViews';
+import { showIcon } from '#src/game/bases/offerViews';
 
 /** Lets a player who holds enough recharge cards pay with them. */
 @fClass('ActivityRechargeModule')

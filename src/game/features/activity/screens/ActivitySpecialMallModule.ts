@@ -25,7 +25,7 @@ import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { drawFestivalPack, drawPack, type FestivalPack, festivalPacks, festivalTimeLeft } from './festivalPacks';
 import { isMall } from './hubSlots';
-import { Clock, iconUrl, showDailyBox, showIcon, showPicture, yesNo, yuanOf } from './offerViews';
+import { Clock, iconUrl, showDailyBox, showIcon, showPicture, yesNo, yuanOf } from '#src/game/bases/offerViews';
 
 const TAB_LIGHT = 'Ani/shanghao/ui_mrtm';
 const TAB_LIGHT_AT = { x: 80, y: 120 };

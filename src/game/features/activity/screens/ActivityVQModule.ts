@@ -8,7 +8,7 @@ import { ActivityLogic } from '../ActivityLogic';
 import { mactivityProto } from '../ActivityProto';
 import { ActivityVQLogic } from '../ActivityVQLogic';
 import { ActiviyEvent } from '../ActiviyEvent';
-import { listRewards } from './offerViews';
+import { listRewards } from '#src/game/bases/offerViews';
 
 /** The reward for registering on the outside site. */
 @fClass('ActivityVQModule')

@@ -17,7 +17,7 @@ import { mactivityUtil } from '../ActivityUtil';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { BusinessCfg } from '../BusinessCfg';
 import { daysDue } from '../OfferRecords';
-import { activityOf, showIcon, yesNo } from './offerViews';
+import { activityOf, showIcon, yesNo } from '#src/game/bases/offerViews';
 
 const DAYS = [1, 2, 3, 4, 5, 6] as const;
 const DAY_TEXTS = ['DAY_ONE', 'DAY_TWO', 'DAY_THREE', 'DAY_FOUR', 'DAY_FIVE', 'DAY_SIX'] as const;

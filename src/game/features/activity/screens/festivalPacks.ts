@@ -8,7 +8,7 @@ import type { PackRow } from '../ActivityConst';
 import { ActivityLogic } from '../ActivityLogic';
 import { mactivityProto } from '../ActivityProto';
 import { isFree } from '../OfferRecords';
-import { listRewards, secondsUntil, yesNo, yuanOf } from './offerViews';
+import { listRewards, secondsUntil, yesNo, yuanOf } from '#src/game/bases/offerViews';
 
 const DAY_SECONDS = 86_400;
 

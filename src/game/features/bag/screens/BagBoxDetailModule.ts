@@ -15,7 +15,7 @@ import { BagItemLogic } from '../BagItemLogic';
 import { BagLogic } from '../BagLogic';
 import { optionalRewardId, piecesPerPick } from '../boxRules';
 import { ItemCfg } from '../ItemCfg';
-import { CountPicker } from './CountPicker';
+import { CountPicker } from '#src/game/widgets/components/CountPicker';
 import { countText, drawHead, fitSheetToList, heldCount, showSources } from './itemSheet';
 
 const { BAG_BOX_UI_TYPE: KIND, BAG_BOX_PAGE_CONTROLLER_STATE: PAGE, USE_GOODS_NUM_MIN } = mbagConst;

@@ -13,7 +13,7 @@ import { BagItemDetailUIGui } from '#src/gen/gui/Bag';
 import { mbagConst } from '../BagConst';
 import { idleIncomeOfBox } from '../boxRules';
 import { ItemCfg } from '../ItemCfg';
-import { CountPicker } from './CountPicker';
+import { CountPicker } from '#src/game/widgets/components/CountPicker';
 import { type ChosenItem, onUsePersonal, ops } from './itemOps';
 import { countText, drawDescription, drawHead, heldCount, isBuying, rewardItemRender, stackSheet } from './itemSheet';
 import { OpButtons } from './OpButtons';

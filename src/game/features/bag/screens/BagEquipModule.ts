@@ -13,7 +13,7 @@ import { BagEquipDetailUIGui } from '#src/gen/gui/Bag';
 import type { CompEquipDetailGui } from '#src/gen/gui/Common';
 import { BagItemLogic } from '../BagItemLogic';
 import { ItemCfg } from '../ItemCfg';
-import { CountPicker } from './CountPicker';
+import { CountPicker } from '#src/game/widgets/components/CountPicker';
 import { countText, drawHead, heldCount, isBuying } from './itemSheet';
 import { drawPrice, payOrConvert, totalCost } from './purchase';
 

@@ -6,6 +6,8 @@ import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { GuideCfg } from '#src/game/features/guide/GuideCfg';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { munlockUIUtil } from '#src/game/features/guide/UnlockUIUtil';
+import { BUILD_ID } from '#src/game/features/junto/JuntoConst';
+import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { ActivityBattlePassLogic } from '#src/game/features/pass/ActivityBattlePassLogic';
 import { mstoreConst } from '#src/game/features/store/StoreConst';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
@@ -73,8 +75,10 @@ function whyClosed({ FunctionID, ActivityID }: Source): string | null {
   if (MainFunction && !unlock.isUnlockByFunctionId(MainFunction))
     return unlock.getUnlockTipByCfg(GuideCfg.getFunctionCfgByFunctionId(MainFunction)!);
   if (!unlock.isUnlockByCfg(place)) return unlock.getUnlockTipByCfg(place);
-  if (isShop(FunctionID) && shopTypeOf(FunctionID) === mstoreConst.SHOP_TYPE.GANG && !muser.myData.checkIsInJunto())
-    return '未加入帮派';
+  if (isShop(FunctionID) && shopTypeOf(FunctionID) === mstoreConst.SHOP_TYPE.GANG) {
+    if (!muser.myData.checkIsInJunto()) return '未加入帮派';
+    if (!JuntoLogic.instance.checkBuildingUnLock(BUILD_ID.STORE)) return '未开启';
+  }
   if (ActivityID && !ActivityLimitLogic.instance._getActivityTime(ActivityID, OPEN_HOURS)?.isOpening) return '未开启';
   if (FunctionID === BATTLE_PASS && !ActivityBattlePassLogic.instance.getBattlePassAll().size) return '未开启';
   return null;

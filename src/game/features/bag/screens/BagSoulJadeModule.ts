@@ -9,7 +9,7 @@ import { BagSoulJadeDetailUIGui } from '#src/gen/gui/Bag';
 import { mbagConst } from '../BagConst';
 import { BagLogic } from '../BagLogic';
 import { ItemCfg } from '../ItemCfg';
-import { CountPicker } from './CountPicker';
+import { CountPicker } from '#src/game/widgets/components/CountPicker';
 import { countText, drawDescription, drawHead, isBuying, rewardItemRender, stackSheet } from './itemSheet';
 import { totalCost } from './purchase';
 

@@ -11,7 +11,7 @@ import { BAG_EVENT } from '../BagEvent';
 import { BagLogic } from '../BagLogic';
 import { ItemCfg } from '../ItemCfg';
 import { CONFIRM_PAUSE_MS, confirmCompose, makesText, resetToMostMakes } from './composing';
-import { CountPicker } from './CountPicker';
+import { CountPicker } from '#src/game/widgets/components/CountPicker';
 
 const { MIN, MAX } = mbagConst.MERGE_UI_MIN_MAX;
 /** By the number of materials, from `MIN` on. */

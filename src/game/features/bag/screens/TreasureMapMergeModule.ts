@@ -6,7 +6,7 @@ import { BAG_EVENT } from '../BagEvent';
 import { BagLogic } from '../BagLogic';
 import { ItemCfg } from '../ItemCfg';
 import { CONFIRM_PAUSE_MS, confirmCompose, makesText, resetToMostMakes } from './composing';
-import { CountPicker } from './CountPicker';
+import { CountPicker } from '#src/game/widgets/components/CountPicker';
 import { fillSlot, showRingHelp, SlotRing } from './SlotRing';
 
 const SLOTS = 4;

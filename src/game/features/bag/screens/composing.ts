@@ -4,7 +4,7 @@ import type { Pairs } from '#src/game/config/ItemNum';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { BagLogic } from '../BagLogic';
 import { mbagProto } from '../BagProto';
-import type { CountPicker } from './CountPicker';
+import type { CountPicker } from '#src/game/widgets/components/CountPicker';
 
 /** The panel stays open until the reply, so a double tap would compose twice. */
 export const CONFIRM_PAUSE_MS = 400;

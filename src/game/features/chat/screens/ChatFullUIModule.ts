@@ -17,6 +17,7 @@ import { drawRow, isAtEnd, rowKindOf } from './chatRows';
 
 const { System, World, Gang, Local } = ChatChannel;
 const { HasJunto } = mchatType;
+const { JUYI_EVENT, MY_JUNTO_UPDATE } = mjuntoEvent;
 
 /** The four channels, a list each, above the input bar. */
 @fClass('ChatFullUIModule')
@@ -87,6 +88,10 @@ class ChatFullUIBinder extends FViewBinder<ChatFullUIModule> {
     });
     this.listen(ChatLogic.instance, LINES_ADDED, this.onLinesAdded);
     this.listen(JuntoLogic.instance, mjuntoEvent.RED_PACKET_EVENT.GET_PACKETINFO, this.onGetPacketInfo);
+    this.listen(JuntoLogic.instance, [MY_JUNTO_UPDATE, JUYI_EVENT.DRIVE_OUT_PLAYER, JUYI_EVENT.QUIT_JUNTO], () => {
+      this.refreshMessages();
+      this.onLinesAdded();
+    });
   }
 
   override beforeShow(): void {

@@ -104,6 +104,7 @@ test('the task screen waits for four lists, however often it is asked for', asyn
   logic.setTaskReqRet('meet');
   logic.setTaskReqRet('meet');
   expect(game.wanted).toEqual([ModuleName.TaskMainModule]);
+  await game.arrive();
 });
 
 test('fight power that goes on rising is told of once, from where it began', async () => {

@@ -18,6 +18,8 @@ import { SoundId } from '#src/game/config/SoundConst';
 import { mguideEvent } from '#src/game/features/guide/GuideEvent';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
+import { mjuntoEvent } from '#src/game/features/junto/JuntoEvent';
+import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
 import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
 import { mknightEvent } from '#src/game/features/knight/KnightEvent';
@@ -112,6 +114,16 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     listen(bus, TRAVEL_EVENT_ID.UPDATE_COMEACROES, arrived(TASK_REQ_TYPE.MEET));
     listen(UniqueLogic.instance, UNIQUE_EVENT_ID.UPDATE_ALL_ROOMS, arrived(TASK_REQ_TYPE.UNIQUE));
 
+    listen(
+      JuntoLogic.instance,
+      [
+        mjuntoEvent.MY_JUNTO_UPDATE,
+        mjuntoEvent.JUYI_EVENT.DRIVE_OUT_PLAYER,
+        mjuntoEvent.JUYI_EVENT.QUIT_JUNTO,
+        mjuntoEvent.RED_PACKET_EVENT.PLAY_REDPACKET,
+      ],
+      () => binder.updateBtnRedPoint(),
+    );
     listen(TowerLogic.instance, mtowerEvent.TOWER_INFO, () => binder.onTowerInfo());
     listen(
       TowerLogic.instance,

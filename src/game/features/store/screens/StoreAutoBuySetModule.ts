@@ -8,7 +8,7 @@ import { StoreCfg } from '../StoreCfg';
 import { mstoreConst } from '../StoreConst';
 import { forbiddenCamp, StoreLogic } from '../StoreLogic';
 import type { AutoBuySetData } from '../StoreType';
-import { drawDiscount, drawItemName, priceColor, priceText } from './shopParts';
+import { drawDiscount, drawItemName, priceColor, priceText } from '#src/game/bases/shopGoods';
 
 const { NOT_SELL, CAL_SELL } = mstoreConst.ITEM_STATUS;
 

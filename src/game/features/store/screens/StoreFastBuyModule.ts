@@ -10,7 +10,7 @@ import { mstoreConst } from '../StoreConst';
 import { quickBuyKey, StoreLogic } from '../StoreLogic';
 import { mstoreProto } from '../StoreProto';
 import type { StoreItemData } from '../StoreType';
-import { drawItemName } from './shopParts';
+import { drawItemName } from '#src/game/bases/shopGoods';
 
 /** Sells the material that an upgrade lacks, on the spot. */
 @fClass('StoreFastBuyModule')

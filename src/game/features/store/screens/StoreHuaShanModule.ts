@@ -13,7 +13,8 @@ import { mstoreEvent } from '../StoreEvent';
 import { StoreLogic } from '../StoreLogic';
 import { mstoreProto } from '../StoreProto';
 import type { StoreItemData } from '../StoreType';
-import { drawAmount, drawGoods, openBuyDialog, titleLine } from './shopParts';
+import { drawGoods } from '#src/game/bases/shopGoods';
+import { drawAmount, openBuyDialog, titleLine } from './shopParts';
 
 const SHOP = mstoreConst.STORE_TYPE.STORE_HUASAHN;
 const { UPDATE_SHOP, UPDATE_REPL_REPS, UPDATE_SHOP_ITEMS } = mstoreEvent.STORE_EVENT_ID;

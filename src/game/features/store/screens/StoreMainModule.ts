@@ -25,7 +25,8 @@ import { GOODS_CAMP, isShopRed, recoverMarket, shownTiers, StoreLogic } from '..
 import { mstoreProto } from '../StoreProto';
 import type { StoreItemData, StoreTypeData } from '../StoreType';
 import { allIngots, buySelected } from './autoBuy';
-import { drawAmount, drawGoods, openBuyDialog, titleLine } from './shopParts';
+import { drawGoods } from '#src/game/bases/shopGoods';
+import { drawAmount, openBuyDialog, titleLine } from './shopParts';
 
 const { STORE_TYPE, SHOP_TYPE, ITEM_STATUS } = mstoreConst;
 const { REFRESH_SHOP, GANG } = SHOP_TYPE;

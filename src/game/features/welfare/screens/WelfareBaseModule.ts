@@ -27,6 +27,13 @@ export class WelfareBaseModule<Gui extends UiComponent> extends CompPanelUIBase<
     opaque: false,
     showChatBtn: false,
   };
+
+  /** Right above its host: over a popup that came meanwhile, it would cover the popup's buttons for good. */
+  protected override beforeShow(): void {
+    const host = mmodule.getManager().getModule(ModuleName.WelfareMainModule);
+    if (host?.isOpened) this.showIdx = host.showIdx + 0.5;
+    super.beforeShow();
+  }
 }
 
 export interface RewardRow {

@@ -8,7 +8,7 @@ import { FORMATION_FID } from '#src/game/config/SharedConst';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { PacketID } from '#src/game/net/PacketID';
 import { PlayedGame } from '#test/playedGame';
-import { tapAt } from '#test/touch';
+import { finger, middleOf, tapAt } from '#test/touch';
 import { type BattleCallbackData, type BattlePrepareData, mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { MissionCfg } from '#src/game/features/battle/MissionCfg';
@@ -197,4 +197,16 @@ test('one tap fills a star challenge with the heroes that its targets ask for', 
   const locations = roles.map(role => role.RoleLocation);
   expect(roles.map(role => role.FactionID)).toContain(13);
   expect([locations[0], locations.at(-1)]).toEqual([101, 103]);
+});
+
+test('a hero who is still held when the screen goes is let go', async () => {
+  const game = await PlayedGame.as('veteran');
+  const { editor, cards } = await edit(game);
+  const before = cards();
+  finger.down(middleOf(editor.getMCard()[0]!.card.m_iconTouch));
+  await game.run(0.5);
+  mmodule.hideModule(ModuleName.BattleModule);
+  await game.run(1);
+  finger.up();
+  expect(cards()).toEqual(before);
 });

@@ -1,7 +1,9 @@
 import { type UiList, UiTween } from '#src/uikit';
+import { targetText } from '#src/game/features/wuji/levelViews';
+import { filterRoleListByLimit } from '#src/game/features/wuji/starRule';
 import { WujiCfg } from '#src/game/features/wuji/WujiCfg';
 import { muser } from '#src/game/player/UserData';
-import type { HeroGroups, HeroItem, HeroLimit } from '#src/game/widgets/heroes/heroLimits';
+import type { HeroItem } from '#src/game/widgets/heroes/heroLimits';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mlist } from '#src/game/widgets/lists/ListUtil';
 import type { BattleMainUIGui, BattleWujiConditionItemGui } from '#src/gen/gui/Battle';
@@ -9,28 +11,6 @@ import type { BattleMainUIGui, BattleWujiConditionItemGui } from '#src/gen/gui/B
 const FOLD_SECONDS = 0.2;
 /** Added to the height of the rows when the list is open. */
 const LIST_MARGIN = 20;
-const TARGET = { FACTION: 1, LOCATION: 2 };
-/** By a target's `Compare`. A group without heroes meets only the two upper limits. */
-const COMPARISONS: Partial<Record<number, (count: number, wanted: number) => boolean>> = {
-  1: (count, wanted) => count > wanted,
-  2: (count, wanted) => count > 0 && count >= wanted,
-  3: (count, wanted) => !count || count < wanted,
-  4: (count, wanted) => count <= wanted,
-  5: (count, wanted) => count > 0 && count === wanted,
-};
-
-/** Whether a line-up meets a star target. Faction targets differ for righteous and evil players. */
-export function filterRoleListByLimit(
-  { TargetLimitType, TargetLimit, NumLimit, Compare }: HeroLimit,
-  groups: Record<'faction' | 'location', HeroGroups<unknown>>,
-  isHonest: boolean,
-): boolean {
-  const isFaction = TargetLimitType === TARGET.FACTION;
-  if (!isFaction && TargetLimitType !== TARGET.LOCATION) return false;
-  const side = isFaction && !isHonest ? 1 : 0;
-  const count = (isFaction ? groups.faction : groups.location)[TargetLimit[side]!]?.length ?? 0;
-  return COMPARISONS[Compare]?.(count, NumLimit[side] ?? 0) ?? false;
-}
 
 /** The folding list of a star challenge's targets, each marked as met or not by the line-up. */
 export class StarTargets {
@@ -45,6 +25,7 @@ export class StarTargets {
     this.targets = WujiCfg.getLevelCfg(levelId)?.Target ?? [];
     this.list.itemRenderer = (index, item) => this.onConditionItem(this.targets[index]!, item);
     view.m_btnWujiLimit.onClick(() => this.setOpen(!this.isOpen));
+    this.list.numItems = this.targets.length;
     this.updateWujiLimit();
     this.list.height = 0;
     this.setOpen(true);
@@ -59,9 +40,10 @@ export class StarTargets {
     return this.view.m_btnWujiLimit.scaleY > 0;
   }
 
+  /** Rows are redrawn in place, since a new count would stop the list while it folds. */
   updateWujiLimit(): void {
     this.met = this.selectLimitRole();
-    this.list.numItems = this.targets.length;
+    for (const index of this.targets.keys()) this.list.refresh(index);
   }
 
   shrinkWujiLimit(): void {
@@ -77,9 +59,8 @@ export class StarTargets {
   }
 
   private onConditionItem(limitId: number, item: BattleWujiConditionItemGui): void {
-    const limit = WujiCfg.getStarLimitCfg(limitId);
     item.m_satisfyState.selectedPage = this.met.includes(limitId) ? 'yes' : 'no';
-    item.m_conditionDesc.text = (muser.myData.isHonest ? limit?.LimitDescJustice : limit?.LimitDescEvil) ?? '';
+    item.m_conditionDesc.text = targetText(limitId);
   }
 
   private setOpen(open: boolean): void {

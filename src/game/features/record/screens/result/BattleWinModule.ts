@@ -11,6 +11,7 @@ import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
 import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
 import { WorldBossLogic } from '#src/game/features/worldboss/WorldBossLogic';
+import { showLevelHeading, targetText } from '#src/game/features/wuji/levelViews';
 import { WujiCfg } from '#src/game/features/wuji/WujiCfg';
 import { WujiLogic } from '#src/game/features/wuji/WujiLogic';
 import { muser } from '#src/game/player/UserData';
@@ -19,12 +20,11 @@ import { mcommonUtil } from '#src/game/widgets/CommonUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
-import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import { BattleWinUIGui } from '#src/gen/gui/Battle';
 import type { CompBtnItemWithNameGui } from '#src/gen/gui/Common';
 import type { WujizhenConditionResultItemGui, WujizhenResultWinGui } from '#src/gen/gui/Wuji';
 import type { RoleSkillExpInfo } from '#src/gen/messages';
-import { type UiList, type UiLoader, UiTween } from '#src/uikit';
+import { type UiList, UiTween } from '#src/uikit';
 import { BattleResultModuleBase } from './BattleResultModuleBase';
 import { bestHero } from './bestHero';
 import { loadView } from './loadView';
@@ -152,11 +152,7 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
     const { chapterId, levelId, limitIds, rewardList } = wuji.getBattleResult();
     const level = WujiCfg.getLevelCfg(levelId);
     if (!level) return;
-    const [chapterNo = 0, levelNo = 0] = String(level.LevelHeading).split('-').map(Number);
-    showDigits(chapterNo, view.m_chapterImg1, view.m_chapterImg2);
-    showDigits(levelNo, view.m_levelImg1, view.m_levelImg2);
-    // Without a tens digit the level number closes up to the dash.
-    view.m_levelImg2.x = view.m_levelImg1.x + (levelNo >= 10 ? view.m_chapterImg2.x - view.m_chapterImg1.x : 0);
+    showLevelHeading(view, level.LevelHeading);
 
     this.wujiLimitEffect = 0;
     view.m_conditionList.itemRenderer = (i, cell) => this.onConditionItem(level.Target, limitIds, i, cell);
@@ -190,8 +186,7 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
     index: number,
     cell: WujizhenConditionResultItemGui,
   ): void {
-    const target = WujiCfg.getStarLimitCfg(targets[index]!);
-    cell.m_conditionDesc.text = (muser.myData.isHonest ? target?.LimitDescJustice : target?.LimitDescEvil) ?? '';
+    cell.m_conditionDesc.text = targetText(targets[index]!);
     cell.m_satisfyState.selectedPage = 'no';
     if (!met.includes(index)) return;
     const light = () => {
@@ -344,12 +339,4 @@ function fillCentered(list: UiList<CompBtnItemWithNameGui>, count: number, top =
   list.reset();
   list.arrange({ pad: [top, 0, 0, Math.max(0, (list.width - count * REWARD_PITCH) / 2)] });
   list.numItems = count;
-}
-
-function showDigits(value: number, tens: UiLoader, units: UiLoader): void {
-  const show = (digit: number, target: UiLoader) =>
-    mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Wuji, `S_gk_guanka_wb_${digit}`, target);
-  tens.visible = value >= 10;
-  show(Math.floor(value / 10) % 10, tens);
-  show(value % 10, units);
 }

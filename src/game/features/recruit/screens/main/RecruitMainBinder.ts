@@ -97,7 +97,7 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
     for (const effect of ['kapai_liuguang', 'jinsekapai_chuxian'])
       mload.loadSpine(BundleName.Recruit, effect, () => {});
     this.updateLockingView();
-    this.onTouchRecruitType(this.moduleData.type ?? (recruit.noviceDrawsLeft ? RECRUIT_XS : RECRUIT_XK));
+    this.onTouchRecruitType(this.moduleData.type || (recruit.noviceDrawsLeft ? RECRUIT_XS : RECRUIT_XK));
     showRecruitPicture(mrecruitConst.WISH.WISH_FACTION_IMAGE[recruit.getWishRoleDefaultCamp()], view.m_campBtn.m_mark);
     view.m_SkipAni.visible = false;
     LevelPrivilegeLogic.instance.isUnockJHL(view.m_jhlBtn);

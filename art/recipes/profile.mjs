@@ -1,0 +1,162 @@
+// Pictures of the profile: a view at the head of each page, the prestige emblems, and small controls.
+import { glyphs } from '../lib/glyph.mjs';
+import {
+  bamboo,
+  birds,
+  boat,
+  bridge,
+  cloud,
+  fog,
+  garland,
+  gate,
+  hall,
+  join,
+  lampDef,
+  lantern,
+  lattice,
+  MOOD,
+  mountains,
+  pagoda,
+  pine,
+  ripples,
+} from '../lib/scenery.mjs';
+import { lin, mix, notch, path, stroke, svg, T, times } from '../lib/svg.mjs';
+
+const { ink, paper, gold, cinnabar, celadon } = T;
+const W = 660;
+
+const shape = (d, fill, edge = ink[900], width = 2) =>
+  path(d, fill, `stroke="${edge}" stroke-width="${width}" stroke-linejoin="round"`);
+const disc = (x, y, radius, fill, edge = 'none', width = 2) =>
+  `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}" stroke="${edge}" stroke-width="${width}"/>\n`;
+const word = (text, x, y, size, fill) => path(glyphs(text, { size, x, y }).d, fill);
+const fade = (id, colors, direction) =>
+  lin(
+    id,
+    colors.map((color, i) => [i / (colors.length - 1), color]),
+    direction,
+  );
+const light = (x, y, rx, ry = rx, opacity = 0.6) =>
+  `<ellipse cx="${x}" cy="${y}" rx="${rx}" ry="${ry}" fill="url(#lamp)" opacity="${opacity}"/>\n`;
+const moon = (m, x, y, radius) => light(x, y, radius * 2.4) + disc(x, y, radius, m.sun);
+const ranges = (m, seed, y) => [
+  mountains('far', `${seed}-far`, W, y, 150, mix(m.far, m.haze, 0.2), m.haze, { len: 150 }),
+  fog('mist', W / 2, y + 10, 460, 40, m.haze),
+  mountains('near', `${seed}-near`, W, y + 70, 110, mix(m.far, m.near, 0.6), m.far, { len: 200 }),
+];
+
+/** A view in a frame with scooped corners. */
+const view = (height, m, parts) => ({
+  size: [W, height],
+  scale: 1,
+  large: true,
+  draw() {
+    const outline = notch(2, 2, W - 4, height - 4, 12);
+    const { body, defs } = join(
+      { defs: `${lampDef(m)}${fade('sky', m.sky)}<clipPath id="frame"><path d="${outline}"/></clipPath>` },
+      path(outline, 'url(#sky)'),
+      ...parts(m),
+    );
+    return svg(W, height, `<g clip-path="url(#frame)">\n${body}</g>${stroke(outline, gold[500], 3)}`, defs);
+  },
+});
+
+/** The player's figure stands on the rock at the right. */
+const lookout = m => [
+  moon(m, 548, 120, 72),
+  ...ranges(m, 'lookout', 220),
+  birds(400, 60, m.near, 0.7),
+  path('M430 300Q446 270 490 264H620Q650 268 660 280V300Z', m.near),
+  pine(668, 280, 0.7, m.near, 3),
+];
+
+const river = m => [
+  moon(m, 470, 84, 40),
+  ...ranges(m, 'river', 170),
+  path(`M0 232H${W}V300H0Z`, mix(m.near, m.far, 0.35)),
+  ripples(200, 640, 240, 296, m.sun, 'river', 22),
+  bridge(150, 400, 214, m),
+  boat(520, 268, 0.7, m.near),
+  hall(80, 244, 170, m),
+  bamboo(600, 670, 300, 270, m.near, 3),
+];
+
+const archway = m => [
+  moon(m, 330, 130, 70),
+  ...ranges(m, 'archway', 190),
+  path(`M0 278H${W}V300H0Z`, m.near),
+  gate(330, 286, 270, m),
+  garland(-10, 40, 190, 90, 24, 3, 0.55),
+  garland(470, 90, 670, 40, 24, 3, 0.55),
+];
+
+const heights = m => [
+  moon(m, 330, 230, 150),
+  cloud(110, 110, 0.8, paper[50], 0.6),
+  cloud(570, 170, 0.7, paper[50], 0.6),
+  ...ranges(m, 'heights', 400),
+  pagoda(590, 470, 62, m, { t: 0.3 }),
+  pine(30, 500, 1, m.near, 5),
+  birds(470, 70, m.near, 0.8),
+];
+
+/** A lit room with a round window at `x`, for trying looks on. */
+const dressingRoom = (height, x) => m => {
+  const dark = mix(m.wall, ink[900], 0.72);
+  const floor = height * 0.84;
+  return [
+    path(`M0 0H${W}V${height}H0Z`, dark),
+    x === W / 2 ? [36, 520].map(left => lattice(left, 60, 104, 116, mix(m.lamp, dark, 0.55), dark)).join('') : '',
+    disc(x, height * 0.44, height * 0.36, 'url(#sky)', gold[500], 4),
+    path(`M0 ${floor}H${W}V${height}H0Z`, ink[900]),
+    stroke(`M0 ${floor}H${W}`, gold[500], 1.5),
+    light(x, floor + 20, 190, 34),
+    lantern(x - 140, 34, 0.6),
+    lantern(x + 140, 34, 0.6),
+  ];
+};
+
+const RANKS = [
+  ['初识', '#7d6a4c'],
+  ['小成', celadon[500]],
+  ['扬名', '#3b5586'],
+  ['服众', '#6a4180'],
+  ['宗师', '#9a6a1e'],
+  ['传说', cinnabar[500]],
+];
+
+/** Each layer has more petals than the one before. */
+function emblem(layer) {
+  const [name, color] = RANKS[layer - 1];
+  const count = 4 + 2 * layer;
+  const petal = i =>
+    `<g transform="rotate(${(360 * i) / count} 130 122)">${shape('M130 4Q160 30 152 56H108Q100 30 130 4Z', 'url(#gold)')}</g>\n`;
+  const body =
+    shape('M92 190L70 256L98 244L114 258L126 200ZM168 190L190 256L162 244L146 258L134 200Z', cinnabar[500]) +
+    times(count, petal).join('') +
+    disc(130, 122, 88, 'url(#gold)', ink[900], 3) +
+    disc(130, 122, 78, 'url(#face)', ink[900]) +
+    disc(130, 122, 70, 'none', gold[300], 1.5) +
+    word(name, 130, 122, 60, gold[200]);
+  return svg(260, 260, body, fade('gold', [gold[200], gold[500]]) + fade('face', [color, mix(color, ink[900], 0.6)]));
+}
+
+const editBrush = () =>
+  svg(
+    52,
+    52,
+    disc(26, 26, 24, ink[800], gold[400]) +
+      stroke('M37 14L25 27', gold[300], 5) +
+      path('M22 25L28 31Q24 39 13 39Q18 35 18 30Q19 26 22 25Z', paper[50]),
+  );
+
+export const pictures = {
+  'profile-view/info': view(300, MOOD.dusk, lookout),
+  'profile-view/settings': view(300, MOOD.night, river),
+  'profile-view/title': view(300, MOOD.dusk, archway),
+  'profile-view/prestige': view(500, MOOD.dawn, heights),
+  'profile-view/looks': view(270, MOOD.dusk, dressingRoom(270, W / 2)),
+  'profile-view/figure': view(520, MOOD.dusk, dressingRoom(520, 200)),
+  'prestige-emblem': { size: [260, 260], scale: 1.25, draw: layer => emblem(Number(layer)) },
+  'edit-brush': { size: [52, 52], draw: editBrush },
+};

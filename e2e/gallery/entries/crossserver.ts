@@ -1,0 +1,31 @@
+import type { Player } from '#server/core/Player';
+import { mmodule } from '#src/framework';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { picture } from '../GalleryEntry';
+import type { GalleryGame } from '../GalleryGame';
+
+const LAMP_OIL = 3020431;
+
+/** Past the teaching screen of the first visit. */
+const main = (...members: string[]) => ({
+  arrange: (player: Player) => void player.give([{ itemId: LAMP_OIL, num: 60 }]),
+  async play(game: GalleryGame) {
+    await game.open(ModuleName.CrossServerMainModule);
+    await game.run(1);
+    mmodule.hideModule(ModuleName.PlayTeachingCrossModule);
+    for (const member of members)
+      await game.tap(member.includes('Module') ? member : `CrossServerMainModule.${member}`);
+  },
+});
+
+export const entries = [
+  picture('CrossServerMainModule', main()),
+  picture('CrossServerMainModule built', { ...main('m_btnJhcy'), tall: true }),
+  picture('CrossServerGiveResultModule', { ...main('m_btnDonate'), wait: 2 }),
+  picture('CrossServerGiveResultModule one', { data: { list: [{ itemId: 3010002, count: 50 }] }, wait: 2 }),
+  picture('CrossServerGiveTipModule', { data: { stage: 2 } }),
+  picture('CrossServerHelpModule', main('m_btnReward')),
+  picture('CrossServerTipModule', main('m_functionList.0')),
+  picture('CrossServerRankModule', main('m_serverList.0.m_btnLookReward')),
+  picture('CrossServerRewardModule', main('m_serverList.0.m_btnLookReward', 'CrossServerRankModule.m_btnRew')),
+];

@@ -1,0 +1,154 @@
+// The cross-server unlock. Like the opening events, its stages count from each player's first visit. The other servers
+// exist only as totals that grow with time.
+import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { mwinTypeConst } from '#src/game/config/WinTypeConst';
+import { mCrossServerConst } from '#src/game/features/crossserver/CrossServerConst';
+import { PacketID } from '#src/game/net/PacketID';
+import type { ServerGiveInfo } from '#src/gen/fields';
+import { placeOf, reportScore, standings } from '../base/boards';
+import { cardOf, SERVER } from '../base/cards';
+import { levelOf } from '../base/character';
+import { sendMail } from '../base/mail';
+import { dayStart } from '../core/calendar';
+import type { Feature } from '../core/Feature';
+import type { GameServer } from '../core/GameServer';
+import { type Goods, rewardGoods, times, toGoods } from '../core/goods';
+import type { Player } from '../core/Player';
+import { isReached } from '../core/progress';
+import { refuse } from '../core/Refusal';
+import { PlayerState } from '../core/State';
+import { type Row, tables } from '../core/Tables';
+
+const { GIVE_ITEM_TYPE, MOST_HAND_INS } = mCrossServerConst;
+const ENTRANCE = 401;
+const OPENS_AFTER_DAYS = 7;
+const SECOND_STAGE_DAYS = 14;
+/** Each with the share of the target that it has at a stage's start. */
+const NEIGHBOURS = [
+  ['柳汀渡口', 0.62],
+  ['石碗城南', 0.45],
+  ['云脚岭下', 0.28],
+  ['白头关外', 0],
+] as const;
+
+type Stage = Row<'cross_serveractivity'>;
+
+const unlock = new PlayerState('crossUnlock', () => ({ drawn: [] as number[] }));
+
+const pairOf = ([itemId, num]: readonly number[]): Goods => ({ itemId: itemId!, num: num! });
+const stages = () => tables.rows('cross_serveractivity');
+
+/** The first stage ends on the day on which the all-server pages open. Stage 0 is the wait before it. */
+function deadlineOf({ data }: Player, stage: number): number {
+  const openDay = Number(tables.global(GLOBAL_ID.CROSS_OPEN_DAY)[0]);
+  return dayStart(data.since, stage ? openDay - 1 + (stage - 1) * SECOND_STAGE_DAYS : OPENS_AFTER_DAYS);
+}
+
+/** 0 before the first stage, and one more than the last after it. */
+const stageOf = (player: Player): number =>
+  [0, ...stages().map(({ Id }) => Id)].filter(stage => deadlineOf(player, stage) <= player.game.clock.now()).length;
+
+export const isCrossPlayOpen = (player: Player): boolean => stageOf(player) > stages()[0]!.Id;
+
+const scoreOf = ({ game, id }: Player, { RankID }: Stage): number =>
+  standings(game, RankID).find(one => one.id === id)?.score ?? 0;
+const totalOf = (game: GameServer, { RankID }: Stage): number =>
+  standings(game, RankID).reduce((sum, { score }) => sum + score, 0);
+
+function serversOf(player: Player, stage: Stage): ServerGiveInfo[] {
+  const { game } = player;
+  const [from, to] = [deadlineOf(player, stage.Id - 1), deadlineOf(player, stage.Id)];
+  const elapsed = Math.min(1, (game.clock.now() - from) / (to - from));
+  const [best] = standings(game, stage.RankID);
+  return [
+    { ...SERVER, totalScore: totalOf(game, stage), firstPlayer: best && cardOf(game.playerById(best.id)!) },
+    ...NEIGHBOURS.map(([serverName, head], i) => {
+      // The slowest begins only after a fifth of the time.
+      const share = head ? head + (1.05 - head) * elapsed : Math.max(0, (elapsed - 0.2) / 0.8);
+      const firstPlayer = share ? cardOf(game.bots[3 * i + stage.Id + 4]!) : undefined;
+      return { serverId: 11 + i, serverName, totalScore: Math.round(share * stage.Progress), firstPlayer };
+    }),
+  ];
+}
+
+function requireEntrance(player: Player): void {
+  const { UnlockType, UnlockProgress } = tables.row('scene_position', 'PositionID', ENTRANCE);
+  if (!isReached(player, UnlockType, UnlockProgress)) refuse('渡口还不缺你这双手');
+}
+
+function payRank(player: Player, { RankID, RankReward, Name }: Stage): void {
+  const place = placeOf(player.game, RankID, player.id);
+  const table = RankReward as 'crossrank1' | 'crossrank2';
+  const row = tables.rows(table).find(({ OrderRank }) => place <= Number(String(OrderRank).split('-').at(-1)));
+  if (!place || !row) return;
+  const letter = { title: '{0}完工', content: '出力的人里，你排第{1}。\n对岸的人托我们道声谢。', sender: '柳汀渡' };
+  sendMail(player, letter, { values: [Name, place], goods: toGoods(row.RwardId) });
+}
+
+export const feature: Feature = {
+  answers: {
+    /** The entrance goes once the last reward is drawn. */
+    [PacketID.WS_MSG_CROSSSERVER_OPEN]: player => ({
+      stage: unlock.of(player).drawn.length < stages().length ? stageOf(player) : 0,
+    }),
+    [PacketID.WS_MSG_CROSSSERVER_INFO]: player => ({
+      crossOpenTime: deadlineOf(player, 0),
+      nowStage: stageOf(player),
+      stageList: stages()
+        .slice(0, stageOf(player))
+        .map(stage => ({
+          stage: stage.Id,
+          overtime: deadlineOf(player, stage.Id),
+          reward: Number(unlock.of(player).drawn.includes(stage.Id)),
+          myScore: scoreOf(player, stage),
+          myRank: placeOf(player.game, stage.RankID, player.id) || -1,
+          serverGiveList: serversOf(player, stage),
+        })),
+    }),
+    [PacketID.WS_MSG_CROSSSERVER_RANK_INFO]: ({ game }, { challengeId }) => {
+      if (!tables.find('cross_serveractivity', 'RankID', challengeId)) refuse('没有这张榜');
+      return { challengeId, rankList: standings(game, challengeId).map(({ id }) => cardOf(game.playerById(id)!)) };
+    },
+
+    [PacketID.WS_MSG_CROSSSERVER_GIVE_ITEM]: (player, { stage, num, type }) => {
+      requireEntrance(player);
+      const row = tables.find('cross_serveractivity', 'Id', stage) ?? refuse('没有这个阶段');
+      if (stage !== stageOf(player)) refuse(stage < stageOf(player) ? '这一段已经完工了' : '该阶段未开启！');
+      if (num < 1 || num > MOST_HAND_INS || !Object.values<number>(GIVE_ITEM_TYPE).includes(type)) refuse('数目不对');
+      const isItem = type === GIVE_ITEM_TYPE.PROP;
+      player.spend(times([pairOf(isItem ? row.HandInCost : row.YuanBaoCost)], num));
+      const pool = tables.where('handin_show', 'HandInReward', row.HandInReward);
+      const roll = () => pairOf(player.random.pick(pool, one => one.probability).Reward);
+      const goods = isItem ? Array.from({ length: num }, roll) : times(rewardGoods(row.YuanBaoReward), num);
+      player.give(goods);
+      const myScore = scoreOf(player, row) + num;
+      reportScore(player.game, row.RankID, player.id, myScore);
+      const giveRw = goods.map(({ itemId, num: count }) => ({ itemId, count }));
+      return { stage, myScore, totalScore: totalOf(player.game, row), giveRw };
+    },
+    [PacketID.WS_MSG_CROSSSERVER_GET_REWARD]: (player, { stage }) => {
+      requireEntrance(player);
+      const row = tables.find('cross_serveractivity', 'Id', stage) ?? refuse('没有这个阶段');
+      const { drawn } = unlock.of(player);
+      if (stage >= stageOf(player)) refuse('还没完工');
+      if (drawn.includes(stage)) refuse('已经领过了');
+      drawn.push(stage);
+      player.give(toGoods(row.UnlockReward), mwinTypeConst.REWARD_TYPE_FUNC_UNLOCK);
+      return { stage };
+    },
+  },
+
+  atLogin: ({ data }) => ({ crossServerOpenTime: dayStart(data.since) }),
+  onNewDay(player) {
+    const ended = stages().find(({ Id }) => deadlineOf(player, Id) === dayStart(player.game.clock.now()));
+    if (ended) payRank(player, ended);
+  },
+  bot(bot) {
+    for (const { RankID, Id } of stages()) reportScore(bot.game, RankID, bot.id, levelOf(bot) * (9 + 2 * Id));
+  },
+  veteran(player) {
+    const [first, second] = stages();
+    reportScore(player.game, first!.RankID, player.id, 540);
+    reportScore(player.game, second!.RankID, player.id, 36);
+  },
+};

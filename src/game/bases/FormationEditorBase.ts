@@ -1,0 +1,156 @@
+import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
+import { mcommonEvent } from '#src/game/config/CommonEvent';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { mbattleProto } from '#src/game/features/battle/BattleProto';
+import type { CompFSCardModel } from '#src/game/lineup/CompFSCardModel';
+import { CompFSRole } from '#src/game/lineup/CompFSRole';
+import { CompFSTeamModel } from '#src/game/lineup/CompFSTeamModel';
+import type { LineupHero } from '#src/game/lineup/LineupHero';
+import { muser } from '#src/game/player/UserData';
+import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
+import { KnightFSRoleUIGui } from '#src/gen/gui/Knight';
+import type { RoleInfoSC } from '#src/gen/messages';
+import { KnightModuleBase } from './KnightModuleBase';
+
+type Lineup = OpenData<'FormationFSRoleModule'>;
+
+/** Base of the screens that edit a stored line-up outside any fight. */
+@fClass('FormationEditorBase')
+export class FormationEditorBase<Data extends Lineup = Lineup> extends KnightModuleBase<KnightFSRoleUIGui, Data> {
+  override guiCls = KnightFSRoleUIGui;
+  override binderCls = FormationFSRoleBinder;
+  override defData: FullScreenOptions = { showBack: true };
+
+  protected override addLogicEvents(): void {
+    this.listen(muser.myData, muser.USER_DATA_EVENT.ROLE_INFO_UPDATE, this._onRoleInfoUpdate);
+    this.listen(muser.myData, mcommonEvent.FORMATION_SC, this.onSetFormation);
+  }
+
+  private _onRoleInfoUpdate(role: RoleInfoSC): void {
+    this.binder?.fsRoleModel.updateRoleInfo(role);
+    this.binder?.showCurFightPower();
+  }
+
+  private onSetFormation(): void {
+    this.binder?.update();
+  }
+}
+
+@fClass('FormationFSRoleBinder')
+export class FormationFSRoleBinder extends FViewBinder<FormationEditorBase> {
+  private oFsRoleModel!: FormationFSRoleModel;
+
+  /** Which line-up is edited. */
+  get lineup(): Lineup {
+    return this.moduleData;
+  }
+
+  get fsRoleModel(): FormationFSRoleModel {
+    return this.oFsRoleModel;
+  }
+
+  override initViews(): void {
+    this.oFsRoleModel = this.newModel();
+    this.guiComp.m_pos.onClick(() => mmodule.showGuiModule(ModuleName.BattlePosAdditionModule));
+  }
+
+  protected newModel(): FormationFSRoleModel {
+    return new FormationFSRoleModel(this);
+  }
+
+  protected powerOf({ roleUId }: LineupHero): number {
+    return muser.myData.getRoleInfoByRoleUId(roleUId)?.fight ?? 0;
+  }
+
+  override update(): void {
+    const editor = this.fsRoleModel;
+    editor.oTeamModel.initDefTeamRoles();
+    editor.setLimitRoles();
+    editor.setRoleList();
+    this.showCurFightPower();
+  }
+
+  showCurFightPower(): void {
+    const heroes = this.fsRoleModel.getMCard().flatMap(card => card.roleInfo ?? []);
+    const power = heroes.reduce((sum, hero) => sum + this.powerOf(hero), 0);
+    this.guiComp.m_fightPower.title = mstring.numFormat(power);
+  }
+
+  override onHide(): void {
+    this.moduleData.callBack?.(this.fsRoleModel.oTeamModel.myTeams);
+  }
+
+  override dispose(): void {
+    this.oFsRoleModel?.dispose();
+    super.dispose();
+  }
+}
+
+@fClass('FormationFSRoleModel')
+export class FormationFSRoleModel extends CompFSRole<KnightFSRoleUIGui> {
+  constructor(private readonly binder: FormationFSRoleBinder) {
+    super(binder.guiComp);
+    this.initBattleTeam();
+    this.mUi.m_btnSave.onClick(this._onClickSave, this);
+  }
+
+  getMCard(): CompFSCardModel[] {
+    return this.mCards;
+  }
+
+  private initBattleTeam(): void {
+    const teams = (this.oTeamModel = new FormationEditTeamModel(this.mUi.m_team));
+    teams.setBinder(this.binder);
+    teams.setTeamChangeFunc((from, to) => {
+      this.onTeamIdxChange(from, to);
+      this.binder.showCurFightPower();
+    });
+  }
+
+  override updateRoleCellInQueue(roleUId: string, inQueue: boolean): void {
+    super.updateRoleCellInQueue(roleUId, inQueue);
+    this.binder.showCurFightPower();
+  }
+
+  /** An empty line-up is sent like any other, and the screen does not wait for the reply. */
+  private _onClickSave(): void {
+    const { fid, subId, teamCount } = this.binder.lineup;
+    const teamList = this.getSelRolePosMap();
+    mbattleProto.toFormationUpdateReq({ id: fid, subId: subId || 0, teamCount: teamCount || 1, teamList });
+    this.binder.module.hide();
+  }
+
+  initMyRoles(teamIdx: number): void {
+    this.showPlaces(this.oTeamModel.myTeams[teamIdx]);
+  }
+}
+
+class FormationEditTeamModel extends CompFSTeamModel {
+  override bShowChangeTeam = true;
+  private oBinder!: FormationFSRoleBinder;
+
+  setBinder(binder: FormationFSRoleBinder): void {
+    this.oBinder = binder;
+  }
+
+  override initDefTeamRoles(): void {
+    super.initDefTeamRoles();
+    const { fid, subId, teamCount, formation } = this.oBinder.lineup;
+    const { posList = [] } = formation ?? muser.myData.getFormationById(fid, subId || 0, teamCount || 1) ?? {};
+    this.setMyTeams(posList.map(team => team.map(place => ({ ...place }))));
+    this.setTotTeamNum(Math.max(1, posList.length));
+    this.oBinder.guiComp.m_ctrlTeam.selectedPage = posList.length > 1 ? 'yes' : 'no';
+    this.initMyRolesTeamAndPos();
+    this.changeByTeamIdx(0);
+  }
+
+  override changeByTeamIdx(index: number): void {
+    this.oBinder.fsRoleModel.initMyRoles(index);
+    super.changeByTeamIdx(index);
+  }
+
+  override onClickChangeTeamOrder(): void {
+    const { fid, subId, teamCount } = this.oBinder.lineup;
+    this.oBinder.fsRoleModel.openTeamOrder({ fid, subId, teamCount });
+  }
+}

@@ -1,0 +1,62 @@
+// Small pieces that the screens of towers and trials have in common.
+import { EventManager, type Listeners, mmodule, mstring } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { PkgBundleName } from '#src/game/config/PkgBundleName';
+import { machievementEvent } from '#src/game/features/achievement/AchievementEvent';
+import { AchievementLogic } from '#src/game/features/achievement/AchievementLogic';
+import { ItemCfg } from '#src/game/features/bag/ItemCfg';
+import { RewardCfg } from '#src/game/features/reward/RewardCfg';
+import { muser } from '#src/game/player/UserData';
+import type { CompUIBase } from '#src/game/shell/CompUIBase';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import type { CompBtnItemExt } from '#src/game/widgets/components/CompBtnItemExt';
+import type { CompLockBtnExt } from '#src/game/widgets/components/CompLockBtnExt';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import type { UiButton, UiLoader, UiObject } from '#src/uikit';
+
+const { UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA } = machievementEvent.ACHIEVEMENT_EVENT;
+
+/** Replaces the click handlers of a button in a pooled row. */
+export function setClick(button: UiObject, handler: () => void): void {
+  button.clearClick();
+  button.onClick(handler);
+}
+
+export function showFirstItem(widget: CompBtnItemExt, rewardId: number, red = false): void {
+  const item = RewardCfg.getRewardItemCfg(rewardId);
+  if (item) mitemUtil.setItemInfo(widget, item.itemId, item.num);
+  widget.m_redState.selectedPage = red ? 'yes' : 'no';
+}
+
+export function showItemIcon(target: UiLoader, itemId: number): void {
+  mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, ItemCfg.getItemCfgById(itemId)?.ItemIcon, target);
+}
+
+/** `title` has a placeholder for the amount. */
+export function showSweepPrice(button: UiButton, title: string, [itemId, amount]: readonly number[]): void {
+  button.title = mstring.replaceString(title, amount);
+  showItemIcon(button.getChild('icon') as UiLoader, itemId!);
+}
+
+/** Makes the button open those achievements and follow their red dot. Returns the redraw, to be called at each show. */
+export function bindAchievements(listeners: Listeners, button: CompLockBtnExt, achievementType: number): () => void {
+  const redraw = () =>
+    void (button.m_redState.selectedPage = AchievementLogic.instance.achieventDot(achievementType) ? 'yes' : 'no');
+  button.onClick(() => mmodule.showGuiModule(ModuleName.AchievementModule, { achievementType }));
+  listeners.listen(EventManager.instance, [UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA], redraw);
+  return redraw;
+}
+
+/** Makes two counters follow the player's silver and ingots; a tap leads nowhere. Returns the redraw, to be called at each show. */
+export function bindAmounts(screen: CompUIBase, silver: UiButton, ingots: UiButton): () => void {
+  const redraw = () => {
+    silver.title = mstring.numFormat(muser.myData.attrInfo.sliver);
+    ingots.title = mstring.numFormat(muser.myData.attrInfo.ingot);
+  };
+  for (const counter of [silver, ingots]) counter.onClick(() => mpopupUtil.toastNotOpen());
+  for (const id of [ITEM_ID.SILVER, ITEM_ID.INGOT])
+    screen.addLogicPropertyEvt(muser.myData, muser.PROPERTY_PLAYER_ATTR, screen, id, redraw);
+  return redraw;
+}

@@ -1,0 +1,79 @@
+import { type JTimer, mlang, mstring, mtime } from '#src/framework';
+import { CommonCfg } from '#src/game/config/CommonCfg';
+import type { Id } from '#src/game/config/GameCfg';
+import { toItemNums } from '#src/game/config/ItemNum';
+import { PkgBundleName } from '#src/game/config/PkgBundleName';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { fillCentred } from '#src/game/widgets/lists/fillCentred';
+import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import type { ActivityRewardCellGui } from '#src/gen/gui/Activity';
+import type { ActivityInfo } from '#src/gen/messages';
+import type { List } from '#src/gen/tables';
+import type { UiList, UiObject } from '#src/uikit';
+import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
+import type { OfferData, PackRow } from '#src/game/features/activity/ActivityConst';
+import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
+import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
+
+type Holder = Parameters<typeof mspriteUtil.setSpriteFrameFromPkg>[2] & UiObject;
+
+export const yesNo = (flag: unknown): 'yes' | 'no' => (flag ? 'yes' : 'no');
+
+export const secondsUntil = (time: number): number => Math.max(0, Math.floor((time - mtime.getTime()) / 1000));
+
+export const yuanOf = ({ RechargeID }: { RechargeID: number }): number =>
+  CommonCfg.getAccRechargeCfg(RechargeID)?.RechargeAmount ?? 0;
+
+export function priceText(pack: PackRow): string {
+  const { PAY_RMB_NUM, PAY_INGOT_NUM } = mlang.text('ACTIVITY');
+  if (pack.RechargeID) return mstring.replaceString(PAY_RMB_NUM, mstring.numFormat(yuanOf(pack)));
+  return pack.Price ? mstring.replaceString(PAY_INGOT_NUM, mstring.numFormat(pack.Price)) : mlang.text('COMMON').FREE;
+}
+
+/** As it is listed now, since each day's list replaces the records. Where none is named, the first of its kind. */
+export function activityOf(data: OfferData | null | undefined, businessId: number): ActivityInfo | null {
+  const id = data?.activityInfo?.id ?? data?.activityId;
+  return id
+    ? ActivityLogic.instance.getActivityInfoById(id)
+    : ActivityLogic.instance.getActivityInfoByBusinessId(businessId);
+}
+
+/** Without a name the holder is hidden. */
+function show(pkg: string, name: string | undefined, holder: Holder): void {
+  holder.visible = !!name;
+  if (name) mspriteUtil.setSpriteFrameFromPkg(pkg, name, holder);
+}
+export const iconUrl = (name: string | undefined): string => (name ? `ui://${PkgBundleName.Icon}/${name}` : '');
+export const showPicture = (holder: Holder, name: string | undefined): void =>
+  show(PkgBundleName.Activity, name, holder);
+export const showIcon = (holder: Holder, name: string | undefined): void => show(PkgBundleName.Icon, name, holder);
+
+/** Counts are shown in full. */
+export function listRewards(list: UiList<ActivityRewardCellGui>, pairs: List<readonly [Id, Id]>, centred = true): void {
+  const items = toItemNums(pairs);
+  list.itemRenderer = (i, cell) => mitemUtil.updateItemInfo(cell, items[i]!.itemId, items[i]!.num, i, undefined, true);
+  if (centred) fillCentred(list, items.length);
+  else list.numItems = items.length;
+}
+
+/** Shows the button while today's box is not claimed; by default the first box of the activity's kind. */
+export function showDailyBox(button: UiObject, activity: ActivityInfo | null, boxId?: number): void {
+  const boxes = activity && ActivityCfg.getBusinessGiftCfg(activity.businessID);
+  const box = boxes?.find(({ GiftID }) => boxId === undefined || GiftID === boxId);
+  button.visible = !!box && !activity?.dailyGiftList.includes(box.GiftID);
+  if (activity && box) mactivityUtil.setActivityBusinessGiftItem(button, activity.id, box.GiftID);
+}
+
+/** Draws a countdown at once and then every second, until another is started or the screen closes. */
+export class Clock {
+  private ticking: JTimer | null = null;
+
+  start(
+    screen: { timer: { schedule(target: object, interval: number, tick: () => void): JTimer } },
+    draw: () => void,
+  ): void {
+    this.ticking?.stop();
+    this.ticking = screen.timer.schedule(this, 1, draw);
+    draw();
+  }
+}

@@ -1,0 +1,216 @@
+import { expect, test, vi } from 'vitest';
+import { setRoadNode } from '#server/base/character';
+import type { Player } from '#server/core/Player';
+import { mevent, mmodule } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { ActivityJuntoTopTenLogic } from '#src/game/features/activity/ActivityJuntoTopTenLogic';
+import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
+import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
+import { mactivityProto } from '#src/game/features/activity/ActivityProto';
+import { ActSpurtLogic } from '#src/game/features/activity/ActSpurtLogic';
+import { barValue, cheackDay } from '#src/game/features/activity/screens/events/greatWayRules';
+import { mbattleConst } from '#src/game/features/battle/BattleConst';
+import { mbattleEvent } from '#src/game/features/battle/BattleEvent';
+import { MysteryCelebrationCfg } from '#src/game/features/celebration/MysteryCelebrationCfg';
+import { MailLogic } from '#src/game/features/mail/MailLogic';
+import { PacketID } from '#src/game/net/PacketID';
+import type { CompUIBase } from '#src/game/shell/CompUIBase';
+import type { TeachingDayInfo } from '#src/gen/messages';
+import type { UiList } from '#src/uikit';
+import { PlayedGame } from '#test/playedGame';
+
+const [MINUTE, HOUR, DAY] = [60, 3600, 86_400];
+const [QUIZ, BOSS, BANQUET] = [1, 101, 201];
+
+/** Taps members of a screen, and closes what each tap opens over it. */
+async function tapOn(game: PlayedGame, screen: string, ...members: string[]): Promise<void> {
+  for (const member of members) {
+    await game.tap(`${screen}.${member}`);
+    for (const top of game.screens.slice(game.screens.indexOf(screen) + 1)) mmodule.hideModule(top);
+  }
+}
+
+async function mailTitles(game: PlayedGame): Promise<string[]> {
+  await game.arrive();
+  await game.open('MailModule');
+  return MailLogic.instance.getMailListByMold(2).map(({ title }) => title);
+}
+
+test('an event takes a sign-up, previews, opens and closes on time, also across a reconnect', async () => {
+  const game = await PlayedGame.as('veteran');
+  const boss = () => ActivityLimitLogic.instance.getActivityLimitInfoById(BOSS);
+  const alerts = () => game.wanted.filter(name => name === 'WorldBossActLimitTip').length;
+  mactivityProto.onActivityLimitSignReq(BOSS);
+  await game.run(1);
+  await game.reconnect();
+  expect(boss()).toMatchObject({ state: 'sign', isSign: true });
+
+  await game.skip(8 * HOUR + 10 * MINUTE);
+  expect([boss()?.state, alerts()]).toEqual(['pre', 0]);
+  await game.reconnect();
+  await game.arrive();
+  expect(boss()?.state).toBe('pre');
+  await game.skip(25 * MINUTE);
+  expect([boss()?.state, game.screens.at(-1), alerts()]).toEqual(['open', 'WorldBossActLimitTip', 1]);
+
+  await game.reconnect();
+  await game.arrive();
+  expect(boss()?.state).toBe('open');
+  game.wanted.length = 0;
+  const { WORLD_BOSS, TOWER_MAIN } = mbattleConst.FIGHT_TYPE;
+  const seen = [];
+  for (const type of [WORLD_BOSS, TOWER_MAIN, TOWER_MAIN]) {
+    mevent.dispatchFEventWith(mbattleEvent.BATTLE_EVENT.FIGHT_EXIT, type);
+    await game.arrive();
+    seen.push(alerts());
+  }
+  expect(seen).toEqual([0, 1, 1]);
+
+  await game.skip(30 * MINUTE);
+  mactivityProto.onActivityLimitSignReq(BOSS);
+  await game.run(1);
+  expect([boss()?.state, game.toasts.at(-1)]).toEqual(['finish', '现在不收报名']);
+});
+
+test('the banquet calls a member to its quiz, and keeps quiet for a player without a guild', async () => {
+  const called = [];
+  for (const start of ['veteran', 'newcomer'] as const) {
+    const game = await PlayedGame.as(start);
+    await game.skip(7 * HOUR + 31 * MINUTE);
+    const listed = ActivityLimitLogic.instance.getLobbyActivityLimit().map(({ activityId }) => activityId);
+    expect(listed).toEqual([QUIZ, BANQUET]);
+    called.push(game.wanted.filter(name => name === 'JuntoDinnerActLimitTip').length);
+    if (start === 'newcomer') break;
+    await game.tap('JuntoDinnerActLimitTip.m_btnYes', 2);
+    expect(game.screens).toContain('JuntoDinnerModule');
+  }
+  expect(called).toEqual([1, 0]);
+});
+
+test('the town leads a newcomer to each timed event, which shows what the server has', async () => {
+  const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 16));
+  const COLUMN = 'MainSceneModule.m_right.m_optionListRight';
+  const shown: Record<string, string> = {};
+  for (const i of game.find<UiList>(COLUMN).children.keys()) {
+    await game.arrive();
+    await game.tap(`${COLUMN}.${i}`, 1.5);
+    const screen = game.screens.at(-1)!;
+    shown[screen] = game.texts(screen).join();
+  }
+  expect(shown).toMatchObject({
+    ActivitySpurtModule: expect.stringContaining('现在3-4'),
+    ActivityGreatWayModule: expect.stringContaining('(5/5)'),
+    ActivityJuntoTopTenModule: expect.stringContaining('屋檐下'),
+  });
+});
+
+test("a sprint's targets are claimed; at its end the board is kept, the prize mailed and the winners shown", async () => {
+  const cameNow = (player: Player) => void (player.data.since = player.game.clock.now() - 1000);
+  const game = await PlayedGame.as('veteran', cameNow);
+  const [SPURT, TARGETS] = ['ActivitySpurtModule', 'ActivitySpurtTargetModule'];
+  const ingots = game.player.count(ITEM_ID.INGOT);
+  await game.open(SPURT);
+  await game.tap(`${SPURT}.m_listToggle.1`);
+  await game.tap('全部目标');
+  await tapOn(game, TARGETS, 'm_listItem.0.m_btnGet', 'm_btnGetAll');
+  expect([game.player.count(ITEM_ID.INGOT) - ingots, ActSpurtLogic.instance.hasRewardCanRecive(1)]).toEqual([
+    420,
+    false,
+  ]);
+  expect(game.toasts).toEqual(['还没到时候，先喝口茶']);
+
+  await game.skip(2 * DAY);
+  expect(await mailTitles(game)).toContain('冲榜结束');
+  await game.reconnect();
+  await game.arrive();
+  expect(game.wanted.filter(name => name === 'ActivitySpurtTop3Module')).toHaveLength(1);
+  game.sent.length = 0;
+  await game.open(SPURT);
+  expect(game.sent).toContain(PacketID.WS_MSG_ACTIVITY_SPRINT_RANK);
+});
+
+test('the best guilds are liked, up to the limit, once their contest is over', async () => {
+  const game = await PlayedGame.as('veteran');
+  const SCREEN = 'ActivityJuntoTopTenModule';
+  const board = () => ActivityJuntoTopTenLogic.instance.getJuntoTopTenData()!;
+  expect(board().stage).toBe(1);
+  await game.skip(9 * DAY);
+  expect(await mailTitles(game)).toContain('十大帮派');
+  await game.arrive();
+  await game.open(SCREEN);
+  await tapOn(game, SCREEN, ...[0, 0, 2, 1].map(card => `m_rank${card}.m_iconLike`));
+  const likes = () => board().rankList.map(({ gotLikes }) => gotLikes);
+  expect([likes().slice(0, 3), game.toasts]).toEqual([[2, 0, 1], []]);
+  await game.reconnect();
+  await game.arrive();
+  expect(likes().slice(0, 3)).toEqual([2, 0, 1]);
+});
+
+test("the road's tasks, full day, box and pack are each had once", async () => {
+  const game = await PlayedGame.as('veteran');
+  const ROAD = 'ActivityGreatWayModule';
+  const logic = () => ActivityLogic.instance;
+  const reported = vi.spyOn(logic(), 'uploadEvent');
+  const activityInfo = logic().getActivityInfoByBusinessId(701)!;
+  await game.open(ROAD, { activityInfo, fromModule: 'MainSceneModule' });
+  expect(reported.mock.calls).toEqual([[{ uniqueId: 1, activityId: activityInfo.id, fromModule: 'MainSceneModule' }]]);
+  await tapOn(game, ROAD, 'm_Btn_8', 'm_Btn_1', 'm_list2.1.m_btnGet', 'm_Btn_0', 'm_list2.1.m_btnGet', 'm_btn_lq');
+  await tapOn(game, ROAD, 'm_icon0');
+  await game.tap(`${ROAD}.m_list2.0.m_btnGet`);
+  await game.tap('用卡');
+  const had = () => [logic().getTeachingDayInfo(1, 1), logic().getTeachingInfo(1)];
+  const all = [
+    { isFull: 1, fullStatus: 1, rechargeStatus: 1 },
+    { activeValue: game.player.count(ITEM_ID.GREAT_WAY), activePickValues: [1] },
+  ];
+  expect(had()).toMatchObject(all);
+  await game.reconnect();
+  await game.arrive();
+  expect(had()).toMatchObject(all);
+
+  await game.open(ROAD);
+  await tapOn(game, ROAD, 'm_Btn_4', 'm_list2.1.m_btnGet');
+  await game.run(3);
+  expect(game.toasts).toEqual(['活动未开启', '重连成功', '2天后解锁']);
+  await game.skip(5 * DAY);
+  expect(logic().getTeachingInfoDate()).toMatchObject({ pointDay: 8, pointType: 2 });
+});
+
+test.each([
+  [10, 18.75],
+  [75, 93.75],
+  [160, 160],
+])("the road's bar with %i points", (points, value) => expect(barValue([20, 50, 100, 150], points)).toBe(value));
+
+test.each<[string, string[], number]>([
+  ['a done task', ['1', '2', '1'], 2],
+  ['today, where tasks are under way', ['1', '3', '1'], 3],
+  ['the first day with tasks under way', ['3', '1', '3'], 2],
+  ["today's pack", ['3 full', '3', '3 pack'], 3],
+  ['a full day before a pack', ['3 pack', '3 full', '3'], 2],
+  ['the first day where nothing is left', ['3', '3', '3', '2'], 1],
+])('a period opens on %s', (_, days, wanted) => {
+  const dayOf = (text: string, i: number) => ({
+    dayId: i + 1,
+    taskList: [{ status: parseInt(text) }],
+    isFull: Number(text.includes('full')),
+    rechargeStatus: Number(!text.includes('pack')),
+  });
+  expect(cheackDay(days.map(dayOf) as TeachingDayInfo[], 3)).toBe(wanted);
+});
+
+test('the celebration shows its top bar with the gifts only, and has grand prizes on every tenth layer', async () => {
+  const game = await PlayedGame.as('veteran');
+  const { compTop } = await game.open<CompUIBase>('MysteryCelebrationModule');
+  const seen = [compTop!.visible];
+  for (const tab of ['礼包', '兑换']) {
+    await game.tap(tab);
+    seen.push(compTop!.visible);
+  }
+  expect(seen).toEqual([false, true, false]);
+  expect([9, 10, 5000].map(layer => MysteryCelebrationCfg.getJackpotByLayer(layer).JackpotType)).toEqual([
+    1,
+    2,
+    undefined,
+  ]);
+});

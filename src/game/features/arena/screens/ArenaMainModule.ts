@@ -1,0 +1,178 @@
+import { EventManager, fClass, FViewBinder, type JTimer, mmodule, mstring, mtime } from '#src/framework';
+import { CommonCfg } from '#src/game/config/CommonCfg';
+import { mcommonEvent } from '#src/game/config/CommonEvent';
+import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { machievementConst } from '#src/game/features/achievement/AchievementConst';
+import { machievementEvent } from '#src/game/features/achievement/AchievementEvent';
+import { AchievementLogic } from '#src/game/features/achievement/AchievementLogic';
+import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
+import { PeakCfg } from '#src/game/features/peak/PeakCfg';
+import { mpeakConst } from '#src/game/features/peak/PeakConst';
+import { PeakLogic } from '#src/game/features/peak/PeakLogic';
+import { SwordLogic } from '#src/game/features/sword/SwordLogic';
+import { mswordRPUtil } from '#src/game/features/sword/SwordRPUtil';
+import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { ArenaMainUIGui, type EntryItem0Gui, type EntryItem3Gui } from '#src/gen/gui/Arena';
+import { ArenaRedNode, type ArenaType, marenaConst, TIMER_TAG } from '../ArenaConst';
+import { marenaEvent } from '../ArenaEvent';
+import { ArenaLogic } from '../ArenaLogic';
+import { marenaProto } from '../ArenaProto';
+import { ArenaRedLogic } from '../ArenaRedLogic';
+import { ArenaTimerLogic, TaskType } from '../ArenaTimerLogic';
+import { marenaUtils } from '../ArenaUtils';
+
+const { Combat } = marenaConst.RankType;
+const ACHIEVEMENTS = machievementConst.AHIEVEMENT_TYPE.ARENA;
+const NOT_OPEN = '暂未开放';
+
+/** The hub: ranked duel, peak contest, sword tournament, and an entry that is not open. */
+@fClass('ArenaMainModule')
+export class ArenaMainModule extends CompFullUIBase<ArenaMainUIGui> {
+  override guiCls = ArenaMainUIGui;
+  override binderCls = ArenaMainBinder;
+  override depLogic = ArenaLogic;
+  override langKey = marenaConst.LANG_KEY;
+  override defData: FullScreenOptions = { showBack: true, showLobbyTop: true };
+
+  protected override beforeShow(): void {
+    super.beforeShow();
+    marenaProto.arenaChallengeInfoReq();
+  }
+}
+
+@fClass('ArenaMainBinder')
+class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
+  private readonly entries: Record<ArenaType, () => void> = {
+    Combat: () => this.drawClosed(this.items.m_item0),
+    Combat_Top: () => this.drawPeak(),
+    Top_On_Forbidden: () => this.startSword(),
+    Heros_War: () => this.drawClosed(this.items.m_item3),
+  };
+  /** The standing has come since the hub opened. */
+  private hasStanding = false;
+  private swordTimer: JTimer | null = null;
+
+  private get items() {
+    return this.guiComp.m_items;
+  }
+
+  override addEvents(): void {
+    const { m_item0, m_item1, m_item2, m_item3 } = this.items;
+    m_item0.onClick(() => this.openCombat());
+    m_item1.onClick(() => mmodule.showGuiModule(ModuleName.PeakMainModule));
+    m_item2.onClick(() => this.openSword());
+    m_item3.onClick(() => mpopupUtil.toast(NOT_OPEN));
+    this.guiComp.m_btnAchievement.onClick(() =>
+      mmodule.showGuiModule(ModuleName.AchievementModule, { achievementType: ACHIEVEMENTS }),
+    );
+    const { UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA } = machievementEvent.ACHIEVEMENT_EVENT;
+    this.listen(EventManager.instance, [UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA], this.updateRed);
+    this.listen(ArenaRedLogic.instance, marenaEvent.ARENA_BE_ATTACKED, this.updateRed);
+    this.listen(ArenaLogic.instance, marenaEvent.UPDATE_EVENT.UPDATE_CHALLENGE_INFO, this.setCombatItem);
+    this.listen(ActivityLimitLogic.instance, mcommonEvent.ACT_LIMIT_REFRESH, this.drawPeak);
+  }
+
+  override update(): void {
+    this.hasStanding = false;
+    for (const draw of Object.values(this.entries)) draw();
+    this.updateRed();
+  }
+
+  /** Takes the season's countdown back from the duel screen. */
+  override onBeVisible(): void {
+    this.updateRed();
+    if (this.hasStanding) this.setCombatItem();
+  }
+
+  override onHide(): void {
+    ArenaTimerLogic.instance.release(this);
+  }
+
+  private updateRed(): void {
+    const red = ArenaRedLogic.instance;
+    const marks = [
+      [this.items.m_item0, red.getTicketRed() || red.getAttackedRed(ArenaRedNode.Arena)],
+      [this.items.m_item2, mswordRPUtil.entryRed()],
+      [this.guiComp.m_btnAchievement, AchievementLogic.instance.achieventDot(ACHIEVEMENTS)],
+    ] as const;
+    for (const [button, isOn] of marks) button.m_redState.selectedPage = isOn ? 'yes' : 'no';
+  }
+
+  private drawClosed(item: EntryItem0Gui | EntryItem3Gui): void {
+    item.m_crossState.selectedIndex = 0;
+    item.m_maskState.selectedIndex = item.m_openState.selectedIndex = 1;
+    item.m_richTip1.text = NOT_OPEN;
+  }
+
+  // ---- ranked duel ----
+
+  private setCombatItem(): void {
+    const { closeTime, rankId } = ArenaLogic.instance.getBattleInfo(Combat)!;
+    const left = closeTime - mtime.getTime();
+    const crossTier = Number(CommonCfg.getGlobalId(GLOBAL_ID.ARENA_COMBAT_CROSS_LEVEL)?.Value[0]);
+    this.hasStanding = true;
+    this.drawSeason(left);
+    ArenaTimerLogic.instance.replace(TIMER_TAG.TIME_SEASON, left, TaskType.TimeStamp, 1, this.drawSeason, this, Combat);
+    this.items.m_item0.m_crossState.selectedIndex = Number(rankId >= crossTier);
+  }
+
+  private drawSeason(left: number): void {
+    const { m_openState, m_maskState, m_richTip } = this.items.m_item0;
+    m_openState.selectedIndex = m_maskState.selectedIndex = Number(left <= 0);
+    if (left > 0) m_richTip.text = mstring.replaceString(this.mLang.SEASON_LEFT_TIME, marenaUtils.daysAndHours(left));
+  }
+
+  private openCombat(): void {
+    if (!this.hasStanding) return mpopupUtil.toast(NOT_OPEN);
+    this.items.m_item0.m_redState.selectedPage = 'no';
+    mmodule.showGuiModule(ModuleName.ArenaCombatMainModule);
+  }
+
+  // ---- peak contest ----
+
+  private drawPeak(): void {
+    const { m_richTip, m_isOpening, m_redState, m_openState } = this.items.m_item1;
+    const peak = PeakLogic.instance;
+    const now = mtime.getTime();
+    const isOn = peak.getActivityTime('start') < now && now < peak.getActivityTime('end');
+    m_richTip.text = mstring.replaceString(this.mLang.PEAK_OPEN_TIME, PeakCfg.text(mpeakConst.PEAK_CONST.START_TIME));
+    m_isOpening.selectedPage = m_redState.selectedPage = isOn ? 'yes' : 'no';
+    m_openState.selectedIndex = 0;
+  }
+
+  // ---- sword tournament ----
+
+  private startSword(): void {
+    const { m_crossState, m_openState } = this.items.m_item2;
+    m_crossState.selectedIndex = 1;
+    m_openState.selectedIndex = 0;
+    this.swordTimer?.stop();
+    this.swordTimer = this.module.timer.schedule(this, 1, () => this.drawSword());
+    this.drawSword();
+  }
+
+  private drawSword(): void {
+    const info = SwordLogic.instance.getSwordScenceInfo();
+    if (!info) return;
+    const { m_maskState, m_richTip } = this.items.m_item2;
+    const { START_TIME_TIP, END_TIME_TIP } = this.mLang;
+    const now = mtime.getTime();
+    const steps = [
+      { tip: START_TIME_TIP, left: info.actOpenTime - now },
+      { tip: END_TIME_TIP, left: info.scoreMatchCloseTime - now },
+      { tip: START_TIME_TIP, left: info.scoreMatchEndTime - now },
+    ];
+    const next = steps.find(({ left }) => left > 0);
+    const time = (left: number) => mtime.secFormat(left / 1000, left < mtime.ONE_HOUR_MILLSECS ? mtime.ZMS : mtime.ZDH);
+    m_maskState.selectedIndex = Number(now < info.actOpenTime);
+    m_richTip.text = next ? mstring.replaceString(next.tip, time(next.left)) : '';
+  }
+
+  private openSword(): void {
+    const left = (SwordLogic.instance.getSwordScenceInfo()?.actOpenTime ?? 0) - mtime.getTime();
+    if (left <= 0) return mmodule.showGuiModule(ModuleName.SwordMainModule);
+    mpopupUtil.toast(mstring.replaceString(this.mLang.START_TIME_TIP, mtime.secFormat(left / 1000, mtime.ZDHMS)));
+  }
+}

@@ -1,0 +1,144 @@
+import { expect, test } from 'vitest';
+import { foundGuild, leaveGuild } from '#server/base/guilds';
+import type { Player } from '#server/core/Player';
+import { PROGRESS, progressOf } from '#server/core/progress';
+import { auctions, type Lot } from '#server/features/auction/lots';
+import { mailbox } from '#server/features/mail';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { mmodule } from '#src/framework';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { PacketID } from '#src/game/net/PacketID';
+import type { AuctionListItemGui } from '#src/gen/gui/Auction';
+import { PlayedGame } from '#test/playedGame';
+import type { UiList } from '#src/uikit';
+import { AuctionLogic } from '#src/game/features/auction/AuctionLogic';
+
+const { INGOT } = ITEM_ID;
+const [GUILD, WORLD] = [0, 1];
+const [MINUTE, HOUR] = [60, 3600];
+const LIST = 'AuctionMainModule.m_list';
+
+const shownLots = (type: number) => AuctionLogic.instance.getAuctionLotDataByType(type);
+const lotOf = (game: PlayedGame, lotId: number): Lot => auctions.of(game.server).lots.find(lot => lot.lotId === lotId)!;
+const mailed = (player: Player, title: string) =>
+  mailbox
+    .of(player)
+    .letters.filter(letter => letter.title === title)
+    .flatMap(letter => letter.goods);
+
+async function confirm(game: PlayedGame, button: string): Promise<void> {
+  await game.tap(button);
+  await game.tap('AlertModule.m_btnYes');
+}
+
+test('two players bid on one lot: the loser gets every stake back, the winner the goods', async () => {
+  const game = await PlayedGame.as('veteran');
+  const rival = await game.join('rival');
+  const players = [game.player, rival.player];
+  const spent = () => players.map(player => progressOf(player, PROGRESS.INGOTS_SPENT));
+  const [purses, spentBefore] = [players.map(player => player.count(INGOT)), spent()];
+  await game.tap('MainSceneModule.m_bg.m_layer1.m_btnAuction');
+  await game.tap('世界拍卖');
+  const { lotId, itemId, num, nextBid: first, finalBid } = shownLots(WORLD)[0]!;
+  const rivalBids = (bid: number) => rival.ask(PacketID.WS_MSG_AUCTION_LOT, { type: WORLD, lotId, bid });
+
+  await confirm(game, `${LIST}.0.m_btnBidding`);
+  await game.tap(`${LIST}.0.m_btnBidding`);
+  expect(game.toasts).toEqual(['当前您的出价最高，无需竞价！']);
+  expect(() => rivalBids(first)).toThrow('有人先出了价');
+  const second = shownLots(WORLD)[0]!.nextBid;
+  rivalBids(second);
+  await game.run(0.5);
+  expect(game.find<AuctionListItemGui>(`${LIST}.0`).m_isHighest.selectedPage).toBe('no');
+
+  await game.reconnect();
+  await game.open(ModuleName.AuctionMainModule, { index: WORLD });
+  const row = shownLots(WORLD).findIndex(lot => lot.lotId === lotId);
+  await confirm(game, `${LIST}.${row}.m_btnBidding`);
+  await confirm(game, `${LIST}.0.m_btnFixed`);
+  expect(shownLots(WORLD).map(lot => lot.lotId)).not.toContain(lotId);
+  expect(() => rival.ask(PacketID.WS_MSG_AUCTION_DIRECTLY_LOT, { type: WORLD, lotId })).toThrow('已经落槌');
+
+  expect(players.map((player, i) => purses[i]! - player.count(INGOT))).toEqual([first + finalBid, second]);
+  expect(players.map(player => mailed(player, '被人抬走了'))).toEqual([
+    [{ itemId: INGOT, num: first }],
+    [{ itemId: INGOT, num: second }],
+  ]);
+  expect(players.map(player => mailed(player, '拍到了'))).toEqual([[{ itemId, num }], []]);
+  expect(spent()).toEqual([spentBefore[0]! + finalBid, spentBefore[1]]);
+});
+
+test('the guild’s evening: show, bids, the hammer, the dividend, and the move to the server’s house', async () => {
+  const game = await PlayedGame.as('veteran');
+  const { player } = game;
+  await game.skip(8 * HOUR + 50 * MINUTE);
+  await game.arrive();
+  await game.open(ModuleName.AuctionMainModule);
+  await game.tap(`${LIST}.0.m_btnFixed`);
+  expect(game.toasts).toContain('竞拍展示期不能进行购买');
+  const lots = shownLots(GUILD).map(({ lotId }) => lotOf(game, lotId));
+  const outsider = await game.join('outsider', 'newcomer');
+  expect(outsider.ask(PacketID.WS_MSG_AUCTION_UPDATE, { type: GUILD }).lots).toEqual([]);
+
+  // After the bots' last round.
+  await game.skip(37 * MINUTE);
+  await game.arrive();
+  expect(AuctionLogic.instance.showRed(GUILD)).toBe(true);
+  await game.open(ModuleName.AuctionMainModule);
+  await confirm(game, `${LIST}.0.m_btnBidding`);
+  const won = lotOf(game, shownLots(GUILD)[0]!.lotId);
+  const oldRecords = AuctionLogic.instance.getAuctionRecord().length;
+
+  await game.skip(4 * MINUTE);
+  await game.run(6);
+  expect(game.find('AuctionMainModule.m_groupNoTips').visible).toBe(true);
+  expect(mailed(player, '拍到了')).toEqual([{ itemId: won.itemId, num: won.num }]);
+  expect(mailed(player, '分红')).toHaveLength(1);
+  expect(lots.some(lot => game.server.playerById(lot.holderId)?.isBot)).toBe(true);
+  expect(shownLots(WORLD)).toHaveLength(12 + lots.filter(lot => !lot.holderId).length);
+
+  mmodule.hideModule(ModuleName.PeakCurrentNoticeModule); // it is the contest's hour
+  await game.tap('记录');
+  expect(game.find<UiList>('AuctionRecordModule.m_mlist').numItems).toBe(oldRecords + lots.length);
+});
+
+test('lots are listed by the own lead, starting price, quality and item', async () => {
+  await PlayedGame.as('newcomer');
+  const lots = [
+    { lotId: 5, itemId: 3010053, baseBid: 100 },
+    { lotId: 4, itemId: 3010031, baseBid: 100 },
+    { lotId: 3, itemId: 3020050, baseBid: 100 },
+    { lotId: 2, itemId: 3010053, baseBid: 200 },
+    { lotId: 1, itemId: 3010053, baseBid: 10, mine: 1 },
+    { lotId: 6, itemId: 3010053, baseBid: 900, status: 1 },
+  ];
+  const blank = { num: 1, status: 0, showTime: 0, endTime: 0, amount: 0, nextBid: 0, finalBid: 0, mine: 0 };
+  AuctionLogic.instance.updateAuctionLotInfoByType(
+    GUILD,
+    lots.map(lot => ({ ...blank, ...lot })),
+  );
+  expect(shownLots(GUILD).map(lot => lot.lotId)).toEqual([1, 2, 3, 4, 5]);
+});
+
+test('a guild of one does not get its own payment back as the dividend', async () => {
+  const game = await PlayedGame.as('veteran');
+  const hermit = await game.join('hermit');
+  const { player } = hermit;
+  leaveGuild(player);
+  foundGuild(player, '一个人', 1);
+  await game.skip(9 * HOUR + MINUTE);
+  const { lotId, finalBid } = hermit.ask(PacketID.WS_MSG_AUCTION_UPDATE, { type: GUILD }).lots![0]!;
+  hermit.ask(PacketID.WS_MSG_AUCTION_DIRECTLY_LOT, { type: GUILD, lotId });
+  await game.skip(30 * MINUTE);
+  expect(mailed(player, '分红')).toEqual([{ itemId: INGOT, num: Math.floor(finalBid / 10) }]);
+});
+
+test('a link that opens the screen again while it is shown does not double its polling', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(ModuleName.AuctionMainModule);
+  await game.open(ModuleName.AuctionMainModule, { index: WORLD });
+  const polls = () => game.sent.filter(id => id === PacketID.WS_MSG_AUCTION_UPDATE).length;
+  const before = polls();
+  await game.run(10);
+  expect(polls() - before).toBe(2);
+});

@@ -1,0 +1,215 @@
+import { fClass, FViewBinder, type JTimer, mlang, mmodule, mtime, type OpenData } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { PkgBundleName } from '#src/game/config/PkgBundleName';
+import { mbagConst } from '#src/game/features/bag/BagConst';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { ItemCfg } from '#src/game/features/bag/ItemCfg';
+import { AudioLogic } from '#src/game/shell/AudioLogic';
+import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
+import { type AuctionListItemGui, AuctionMainUIGui } from '#src/gen/gui/Auction';
+import { CompBtnBagItemGui } from '#src/gen/gui/Common';
+import type { AuctionLotInfo } from '#src/gen/messages';
+import { UiTween } from '#src/uikit';
+import { AuctionCfg } from '../AuctionCfg';
+import { mauctionConst } from '../AuctionConst';
+import { AuctionEvent } from '../AuctionEvent';
+import { AuctionLogic } from '../AuctionLogic';
+import { mauctionProto } from '../AuctionProto';
+
+const { AUCTION_ID, AUCTION_RES_IMG } = mauctionConst;
+const { AUCTION_BP, AUCTION_SJ } = mauctionConst.AUCTION_TYPE;
+const { SHOW, LOT, OUT } = mauctionConst.AUCTION_LOT_TIME_STATE;
+const { PROP_TYPE } = mbagConst;
+
+const TABS = [
+  { bagType: PROP_TYPE.All, x: 0, title: 'ALL' },
+  { bagType: PROP_TYPE.Prop, x: 121, title: 'PROP' },
+  { bagType: PROP_TYPE.Equip, x: 245, title: 'EQUIP' },
+  { bagType: PROP_TYPE.RareBook, x: 370, title: 'RAREBOOK' },
+  { bagType: PROP_TYPE.Material, x: 495, title: 'MATERIAL' },
+  { bagType: PROP_TYPE.Special, x: 620, title: 'TREASURE' },
+] as const;
+const TAB = { BELOW_NODE: 246, FONT_SIZE: 26, PICTURE_SIZE: 88 };
+const REFRESH_SECONDS = 5;
+const FADE_SECONDS = 0.05;
+
+function phaseOf({ showTime, endTime }: AuctionLotInfo): number {
+  const now = mtime.getTime();
+  if (now < showTime) return SHOW;
+  return now < endTime ? LOT : OUT;
+}
+
+const nameOf = ({ itemId }: AuctionLotInfo): string => ItemCfg.getItemCfgById(itemId)?.ItemName ?? '';
+
+/** The guild's and the server's auction house. */
+@fClass('AuctionMainModule')
+export class AuctionMainModule extends CompFullUIBase<AuctionMainUIGui, OpenData<'AuctionMainModule'>> {
+  override guiCls = AuctionMainUIGui;
+  override binderCls = AuctionMainBinder;
+  override depLogic = AuctionLogic;
+  override langKey = 'AUCTION' as const;
+  override defData: FullScreenOptions = { showBack: true, showLobbyTop: true, notShowHead: true };
+}
+
+@fClass('AuctionMainBinder')
+class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
+  private currentType: number = AUCTION_BP;
+  /** The bag type of the selected tab. */
+  private currentIndex: number = PROP_TYPE.All;
+  private listData: AuctionLotInfo[] = [];
+  private tabButtons: CompBtnBagItemGui[] = [];
+  /** Of the house that the screen opened on. */
+  private help: string[] = [];
+  private timers: JTimer[] = [];
+
+  override initViews(): void {
+    const { m_list } = this.guiComp;
+    m_list.itemRenderer = (i, row) => this.drawLot(row, this.listData[i]!);
+    m_list.setVirtual();
+    this.tabButtons = TABS.map(({ bagType, x }) => {
+      const button = this.guiComp.addChild(CompBtnBagItemGui.createInstance());
+      const picture = button.getChild('icon')!;
+      picture.setSize(TAB.PICTURE_SIZE, TAB.PICTURE_SIZE);
+      picture.setXY((button.width - TAB.PICTURE_SIZE) / 2, -12);
+      button.x = x;
+      button.addRelation(this.guiComp, 'bottom-bottom');
+      button.onClick(() => this.show(this.currentType, bagType));
+      return button;
+    });
+  }
+
+  override addEvents(): void {
+    const { m_btnJunto, m_btnWorld, m_btnRecord, m_helperBtn } = this.guiComp;
+    const turnTo = (type: number) => () => {
+      AudioLogic.instance.playPageSound();
+      this.chooseHouse(type, this.currentIndex);
+    };
+    m_btnJunto.onClick(turnTo(AUCTION_BP));
+    m_btnWorld.onClick(turnTo(AUCTION_SJ));
+    m_btnRecord.onClick(() => mmodule.showGuiModule(ModuleName.AuctionRecordModule));
+    m_helperBtn.onClick(() =>
+      mmodule.showGuiModule(ModuleName.CompHelperModule, { title: '提示', contentArr: this.help }),
+    );
+    this.listen(AuctionLogic.instance, AuctionEvent.AUCTION_LOT_INFO, () => this.drawList());
+  }
+
+  override updateLang(): void {
+    const { m_title, m_btnJunto, m_btnWorld } = this.guiComp;
+    m_title.text = this.mLang.TITLE;
+    m_btnJunto.title = this.mLang.JUNTO;
+    m_btnWorld.title = this.mLang.WORLD;
+    this.tabButtons.forEach((button, i) => (button.title = mlang.text('BAG').TITLE[TABS[i]!.title]));
+  }
+
+  override update(): void {
+    this.chooseHouse(this.moduleData.index ?? AUCTION_BP, PROP_TYPE.All);
+  }
+
+  override beforeShow(): void {
+    const rowId = this.currentType === AUCTION_BP ? AUCTION_ID.AUCTION_BP_ID : AUCTION_ID.AUCTION_SJ_ID;
+    this.help = [...(AuctionCfg.getAuctionCfg(rowId)?.Dec ?? [])];
+    for (const button of this.tabButtons) button.y = this.guiComp.m_bottomNode.y + TAB.BELOW_NODE;
+    // A link in the chat can open the screen while it is shown.
+    for (const timer of this.timers) timer.stop();
+    this.timers = [
+      this.module.timer.schedule(this, REFRESH_SECONDS, () =>
+        mauctionProto.auctionUpdateReq({ type: this.currentType }),
+      ),
+      this.module.timer.schedule(this, 1, () => this.tick()),
+    ];
+  }
+
+  private chooseHouse(type: number, bagType: number): void {
+    const { m_btnJunto, m_btnWorld, m_btnRecord, m_pageState } = this.guiComp;
+    const isGuild = type === AUCTION_BP;
+    m_btnJunto.touchable = m_btnWorld.selected = !isGuild;
+    m_btnWorld.touchable = m_btnJunto.selected = m_btnRecord.visible = isGuild;
+    m_pageState.selectedPage = isGuild ? 'bangpai' : 'shijie';
+    this.show(type, bagType);
+    mauctionProto.auctionUpdateReq({ type });
+  }
+
+  private show(type: number, bagType: number): void {
+    const { XZ, WXZ } = AUCTION_RES_IMG.AUCTION_BTN_ICON;
+    this.currentType = type;
+    this.currentIndex = bagType;
+    this.tabButtons.forEach((button, i) => {
+      button.icon = `ui://${PkgBundleName.Common}/${TABS[i]!.bagType === bagType ? XZ : WXZ}`;
+      button.titleFontSize = TAB.FONT_SIZE;
+    });
+    this.listData = [];
+    this.drawList();
+  }
+
+  private drawList(): void {
+    const { m_list, m_groupNoTips, m_noTipsLabel } = this.guiComp;
+    const logic = AuctionLogic.instance;
+    const all = logic.getAuctionLotDataByType(this.currentType);
+    const isNew = !this.listData.length || UiTween.isTweening(m_list);
+    this.listData = this.currentIndex ? logic.filterAuctionLotDataByBagType(all, this.currentIndex) : all;
+    // Rows take no taps while they fade in, so an update of rows that are there already only redraws them.
+    if (isNew) mlistEffectUtil.playListAlphaAni(this.module, m_list, 1, this.listData.length, FADE_SECONDS);
+    else m_list.numItems = this.listData.length;
+
+    for (const part of [m_list, ...this.tabButtons]) part.visible = all.length > 0;
+    m_groupNoTips.visible = !all.length;
+    m_noTipsLabel.text =
+      this.currentType === AUCTION_BP
+        ? '帮派首领活动“两仪阵”结束后帮派获得的奖励进入拍卖行'
+        : '帮派拍卖结束后，流拍的道具进入世界拍卖行';
+  }
+
+  private tick(): void {
+    const ended = this.listData.filter(lot => phaseOf(lot) === OUT);
+    for (const { lotId } of ended) AuctionLogic.instance.deleteAuctionLotInfo(this.currentType, lotId);
+    const { m_list } = this.guiComp;
+    if (!UiTween.isTweening(m_list)) m_list.refresh();
+  }
+
+  private drawLot(row: AuctionListItemGui, lot: AuctionLotInfo): void {
+    const phase = phaseOf(lot);
+    row.m_isShow.selectedPage = phase === SHOW ? 'show' : 'auction';
+    row.m_timeLabel.text = { [SHOW]: '展示中', [LOT]: '竞拍中' }[phase] ?? '';
+    row.m_time.text = phase === OUT ? '' : mtime.diffServerTime(phase === SHOW ? lot.showTime : lot.endTime, true).str;
+    mitemUtil.setItemInfo(row.m_itemIcon, lot.itemId, lot.num);
+    row.m_itemName.text = nameOf(lot);
+    row.m_isHighest.selectedPage = lot.mine ? 'yes' : 'no';
+    row.m_curOfferLabel.text = String(lot.amount || lot.baseBid);
+    row.m_nextOfferLabel.text = String(lot.nextBid);
+    row.m_fixedPriceLabel.text = String(lot.finalBid);
+    row.m_btnBidding.m_isAsh.selectedPage = lot.mine || lot.nextBid === lot.finalBid ? 'yes' : 'no';
+    row.m_btnBidding.clearClick();
+    row.m_btnBidding.onClick(() => this.bid(lot));
+    row.m_btnFixed.clearClick();
+    row.m_btnFixed.onClick(() => this.buyOut(lot));
+  }
+
+  private bid(lot: AuctionLotInfo): void {
+    const { lotId, nextBid: bid } = lot;
+    const type = this.currentType;
+    if (phaseOf(lot) === SHOW) mpopupUtil.toast('竞拍展示期不能进行竞价');
+    else if (lot.mine) mpopupUtil.toast('当前您的出价最高，无需竞价！');
+    else if (bid === lot.finalBid) mpopupUtil.toast('竞拍价格不能超过一口价！');
+    else
+      this.confirm(bid, `确定要花费${bid}元宝参与${nameOf(lot)}*${lot.num}的竞拍吗?`, () =>
+        mauctionProto.auctionLotReq({ type, lotId, bid }),
+      );
+  }
+
+  private buyOut(lot: AuctionLotInfo): void {
+    const body = { type: this.currentType, lotId: lot.lotId };
+    if (phaseOf(lot) === SHOW) mpopupUtil.toast('竞拍展示期不能进行购买');
+    else
+      this.confirm(lot.finalBid, `确定要花费${lot.finalBid}元宝一口价购买${nameOf(lot)}*${lot.num}吗?`, () =>
+        mauctionProto.auctionDirectlyLotReq(body),
+      );
+  }
+
+  private confirm(price: number, msg: string, yesFunc: () => void): void {
+    if (BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, price, true)) mpopupUtil.alert({ msg, yesFunc });
+  }
+}

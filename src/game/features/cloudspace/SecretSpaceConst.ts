@@ -1,0 +1,1 @@
+export const msecretSpaceConst = { LANG_KEY: 'SECRETSPACE' } as const;

@@ -1,0 +1,2 @@
+/** The secret space fires no events yet. */
+export const SecretSpaceEvent = {} as const;

@@ -1,0 +1,251 @@
+import { expect, test } from 'vitest';
+import { standings } from '#server/base/boards';
+import type { Player } from '#server/core/Player';
+import { startCycle } from '#server/features/cloudspace/index';
+import { duel } from '#server/features/cloudspace/duels';
+import { beat, enterFloor, setTopFloor } from '#server/features/cloudspace/floors';
+import { cloud, DRUM, POISON, SALVE } from '#server/features/cloudspace/run';
+import { mmodule } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { PacketID } from '#src/game/net/PacketID';
+import type { CloudSpaceMapItemGui } from '#src/gen/gui/CloudSpace';
+import type { UiList } from '#src/uikit';
+import { knowSpeeds } from '#test/battleScenes';
+import { enfeeble } from '#test/enfeeble';
+import { closeTop } from '#test/ladders';
+import { PlayedGame } from '#test/playedGame';
+import { topScreen } from '#test/story';
+import { CloudSpaceCfg } from '#src/game/features/cloudspace/CloudSpaceCfg';
+import { mcloudSpaceConst } from '#src/game/features/cloudspace/CloudSpaceConst';
+import { CloudSpaceLogic } from '#src/game/features/cloudspace/CloudSpaceLogic';
+import { mcloudSpaceProto } from '#src/game/features/cloudspace/CloudSpaceProto';
+
+const { AFFAIR_ID, GRID_STATE } = mcloudSpaceConst;
+const FLOOR = 'CloudSpaceMainModule';
+const PREPARE = 'CloudSpacePreBModule';
+const DOOR = 'MainSceneModule.m_bg.m_layer2.m_btnCloudSpace';
+const DAY = 86_400;
+
+const logic = () => CloudSpaceLogic.instance;
+const pages = (game: PlayedGame): string[] =>
+  game.find<UiList>(`${FLOOR}.m_mapList`).children.map(cell => (cell as CloudSpaceMapItemGui).m_state.selectedPage);
+
+function layout() {
+  const floor = CloudSpaceCfg.getSingledoutFloorCfgByFloor(logic().cloudSpaceAllData!.curFloor)!;
+  return CloudSpaceCfg.getSingledoutModeCfgById(floor.Mode)!;
+}
+const cellAt = ([row, column]: readonly number[]): string =>
+  `${FLOOR}.m_mapList.${(row! - 1) * layout().Floor[1]! + column! - 1}`;
+const monsterAt = (slot: number): string => `${cellAt(layout().Axis1[slot] ?? layout().Axis2)}.m_monster`;
+
+async function onFloor(arrange?: (player: Player) => void): Promise<PlayedGame> {
+  const game = await PlayedGame.as('veteran', arrange);
+  knowSpeeds();
+  await game.tap(DOOR);
+  return game;
+}
+
+async function fight(game: PlayedGame, slot: number): Promise<void> {
+  await game.tap(monsterAt(slot));
+  await game.tap(`${PREPARE}.m_compBtn`);
+  if (BattleLogic.instance.isFightIng) BattleLogic.instance.setSkip(true);
+  await game.until('the floor shows again', () => topScreen(game) === FLOOR);
+  await game.run(1);
+}
+
+test('three floors, from the roster on, with every kind of event', { timeout: 120_000 }, async () => {
+  const game = await onFloor(player => {
+    startCycle(player);
+    setTopFloor(player, 0);
+  });
+  const run = cloud.of(game.player);
+  await game.tap('上云');
+  expect(game.toasts).toContain('请上阵侠客');
+  await game.tap('一键上阵');
+  await game.tap('上云');
+  expect(topScreen(game)).toBe(FLOOR);
+
+  const met = new Set<number>();
+  for (const floor of [1, 2, 3]) {
+    expect(game.texts(`${FLOOR}.m_mainTitle`)).toEqual([`第${floor}层`]);
+    expect(pages(game)).toContain('bossClose');
+    for (const slot of [0, 1, 2, 3, 4]) await fight(game, slot);
+    await game.run(2);
+    for (const cell of run.foes.flatMap(foe => foe.cells)) {
+      met.add(cell.eventId);
+      if (cell.state !== GRID_STATE.UNRECEVIE) continue;
+      await game.tap(`${cellAt([Math.floor(cell.id / 10), cell.id % 10])}.m_eventItem`);
+      if (cell.eventId === AFFAIR_ID.TRADER) expect(topScreen(game)).toBe('CloudSpaceDisShopModule');
+      if (cell.eventId === AFFAIR_ID.TURNTABLE) {
+        await game.tap('CloudSpaceTurntableModule.m_roratyBtn');
+        if (floor > 1) await game.tap('CloudSpaceTurntableModule.m_roratyBtn');
+        await game.shown('PropModule');
+      }
+      if (topScreen(game) !== FLOOR) await closeTop(game);
+    }
+    expect(new Set(pages(game))).toEqual(new Set(['open', 'bossOpen']));
+    expect(game.texts(`${FLOOR}.m_healthPotionNum`)).toEqual([`X${game.player.count(SALVE)}`]);
+    await game.tap(`${FLOOR}.m_nextDoor`);
+  }
+  expect([...met]).toEqual(expect.arrayContaining(Object.values(AFFAIR_ID)));
+  expect(Object.keys(logic().cloudSpaceAllData!.buff)).toEqual(['532', '541', '551']);
+  expect(logic().getLocalSetByKey('SET_QUICK_FIGHT')).toBe(true);
+  expect(standings(game.server, 209)).toContainEqual({ id: game.player.id, score: 4 });
+
+  await game.tap(`${FLOOR}.m_rewardPreViewBtn`);
+  await game.tap('一键领取');
+  expect(logic().cloudSpaceAllData!.gotList).toEqual([1, 2]);
+  expect(logic().hasRewardCanBeClaimed()).toBe(false);
+});
+
+test('a reconnect in mid-floor finds cells, wounds and buffs as they were', async () => {
+  const game = await onFloor(player => enterFloor(player, 8));
+  await fight(game, 0);
+  await game.run(2);
+  const state = () => {
+    const { roleList, monsterList, buff, itemList } = logic().cloudSpaceAllData!;
+    return JSON.stringify([pages(game), roleList, monsterList, buff, itemList]);
+  };
+  const before = state();
+  expect(pages(game)).toContain('open');
+  await game.reconnect();
+  await game.tap(DOOR);
+  expect(state()).toBe(before);
+});
+
+test('a fallen roster can do nothing until the reset, which sweeps the lower floors', async () => {
+  const game = await onFloor(player => void cloud.of(player).roster.splice(2));
+  enfeeble(game.server);
+  await fight(game, 1);
+  expect(game.toasts).toContain('战斗失败!!');
+  expect(logic().batKnightIndex).toBe(1);
+  await fight(game, 1);
+  expect(logic().batKnightIndex).toBe(-1);
+  await game.run(3);
+  await game.tap(monsterAt(1));
+  expect(game.toasts).toContain('未选择侠客');
+
+  await game.skip(7 * DAY);
+  await game.arrive();
+  expect(game.screens).not.toContain(FLOOR);
+  // Whoever is sent to the floor now is asked for a roster.
+  mmodule.showGuiModule(FLOOR);
+  await game.tap('一键上阵');
+  await game.tap('上云');
+  expect(game.texts('CloudSpaceSDRewModule.m_ms')).toEqual(['扫荡层数:2层']);
+  await closeTop(game);
+  await game.tap('快速战斗');
+  await closeTop(game);
+  expect(pages(game)).toContain('bossOpen');
+  expect(logic().kills).toBe(15);
+});
+
+test('salve, poison and purchases are paid and counted', async () => {
+  const game = await onFloor();
+  const { player } = game;
+  const [salves, poisons, drums, ingots] = [SALVE, POISON, DRUM, ITEM_ID.INGOT].map(id => player.count(id));
+  await game.tap(`${FLOOR}.m_healthPotionBtn`);
+  await game.tap('CloudSpaceReviveModule.m_myRole.1');
+  await game.tap('敷药');
+  expect(logic().roster[1]!.hp / logic().roster[1]!.hpMax).toBeCloseTo(0.95);
+  expect(game.texts('CloudSpaceReviveModule.m_txtRemain')).toEqual(['9']);
+  await game.tap('取消');
+
+  await game.tap(`${FLOOR}.m_deadlyPoisonBtn`);
+  await game.tap('CloudSpaceUsePoisonModule.m_btnBuy');
+  await game.tap('CloudSpaceBuyPoisonModule.m_sliderView.m_btnAdd');
+  await game.tap('CloudSpaceBuyPoisonModule.m_btnBuy');
+  await closeTop(game);
+  expect(game.texts('CloudSpaceBuyPoisonModule.m_sliderView')).toEqual(['2/3']);
+  await closeTop(game);
+  await game.tap('CloudSpaceUsePoisonModule.m_btnOk');
+  await game.run(1);
+  expect(logic().monsters.map(({ state }) => state)).toEqual([1, 0, 0, 1, 0]);
+  expect(pages(game).filter(page => page === 'monster')).toHaveLength(2);
+
+  await game.tap(`${FLOOR}.m_businessmanBtn`);
+  await closeTop(game);
+  await game.tap(`${FLOOR}.m_spaceShopBtn`);
+  expect(game.texts('CloudSpaceShopModule.m_compNum')).toEqual(['10']);
+  expect(player.count(ITEM_ID.INGOT)).toBe(ingots! - 100);
+  await game.tap('CloudSpaceShopModule.m_list.0');
+  await game.tap('购买');
+  expect(cloud.of(player).shop.filter(entry => entry.buyTimes)).toHaveLength(1);
+  const found = (eventId: number) => cloud.of(player).foes[3]!.cells.filter(cell => cell.eventId === eventId).length;
+  expect([SALVE, POISON, DRUM].map(id => logic().getItemCnt(id))).toEqual([
+    salves! - 1 + found(AFFAIR_ID.POTION),
+    poisons! + 1 + found(AFFAIR_ID.POISON),
+    drums! - 1,
+  ]);
+});
+
+test('with both toggles guards fall at a tap and wheels spin unseen; the boss counts once', async () => {
+  const game = await onFloor(player => enterFloor(player, 1));
+  await game.tap(`${FLOOR}.m_autoReciveBtn`);
+  await game.tap(`${FLOOR}.m_quickFightMonsterBtn`);
+  for (const slot of [0, 1, 2, 3]) await game.tap(monsterAt(slot));
+  await game.run(6);
+  expect(logic().isOnlyBoss()).toBe(true);
+  const wheel = Object.values(logic().cloudSpaceGridMap).find(grid => grid.eventId === AFFAIR_ID.TURNTABLE);
+  expect(wheel!.state).toBe(GRID_STATE.RECEVIE);
+  let ends = 0;
+  logic().addEvent(logic(), 'CLOUD_SPACE_BATTLE_END', () => ends++);
+  await fight(game, 4);
+  expect(ends).toBe(1);
+  expect(pages(game)).toContain('bossOpen');
+});
+
+test('a result that arrives after the pre-battle panel has closed is applied', async () => {
+  const game = await onFloor();
+  mcloudSpaceProto.toDoBattleReq(logic().monsters[1]!.id, logic().roster[0]!.roleUId);
+  await game.run(2);
+  expect(pages(game).filter(page => page === 'monster')).toHaveLength(2);
+});
+
+test('wounds carry into the next fight, and life steal mends them', async () => {
+  const { player } = await PlayedGame.as('veteran');
+  const run = cloud.of(player);
+  const walker = run.roster[0]!;
+  const afterFight = (steal: number) => {
+    enterFloor(player, 1);
+    [walker.health, run.buffs] = [0.5, { 541: steal }];
+    const { hp, hpMax } = duel(player, walker, run.foes[4]!).info.processList![0]!.rolesA![0]!;
+    expect(Number(hp) / Number(hpMax)).toBeCloseTo(0.5);
+    return walker.health;
+  };
+  expect(afterFight(10_000)).toBeGreaterThan(afterFight(0));
+});
+
+test('the server refuses what no screen offers', async () => {
+  const game = await PlayedGame.as('veteran');
+  const other = await game.join('other');
+  const run = cloud.of(other.player);
+  const { roleUId } = run.roster[0]!;
+  const refusals: [Parameters<typeof other.ask>[0], object, string][] = [
+    [PacketID.WS_MSG_CLOUD_CHOOSE_ROLE, { roleUIdList: [roleUId] }, '已经上云'],
+    [PacketID.WS_MSG_CLOUD_SPACE_FSTART, { monsterId: 35, roleUId }, '守卫都倒了'],
+    [PacketID.WS_MSG_CLOUD_SPACE_FSTART, { monsterId: 31, roleUId }, '没有人守着'],
+    [PacketID.WS_MSG_CLOUD_SPACE_FSTART, { monsterId: 32, roleUId: 'x' }, '不在云上'],
+    [PacketID.WS_MSG_CLOUD_TO_NEXT_FLOOR, {}, '先打倒'],
+    [PacketID.WS_MSG_CLOUD_CHOOSE_GRID, { gridId: 55 }, '没有东西'],
+    [PacketID.WS_MSG_CLOUD_BUY, { id: 1, num: -1 }, '数目不对'],
+    [PacketID.WS_MSG_CLOUD_BUY, { id: 1, num: 6 }, '货不够'],
+    [PacketID.WS_MSG_CLOUD_BUY, { id: POISON, num: 6 }, '买不了'],
+    [PacketID.WS_MSG_CLOUD_GET_REWARD, { id: 6 }, '没有可领'],
+    [PacketID.WS_MSG_CLOUD_USE_ITEM_FOR_SELF, { itemId: SALVE, itemNum: 1, roleIdList: [roleUId] }, '没有受伤'],
+  ];
+  for (const [id, fields, text] of refusals) await expect(async () => other.ask(id, fields)).rejects.toThrow(text);
+  enterFloor(other.player, 10);
+  for (const foe of run.foes) beat(other.player, foe);
+  await expect(async () => other.ask(PacketID.WS_MSG_CLOUD_TO_NEXT_FLOOR, {})).rejects.toThrow('云顶');
+});
+
+test('the secret space is dragged up and down, and stops at its ends', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.tap('MainSceneModule.m_bg.m_layer3.m_btnSecretSpace');
+  const map = game.find('SecretSpaceMainModule.m_levelUI.m_content');
+  await game.drag({ x: 200, y: 200 }, { x: 500, y: 1100 });
+  await game.run(1);
+  expect([map.x, map.y]).toEqual([0, map.height - game.find('SecretSpaceMainModule').height]);
+});

@@ -1,0 +1,42 @@
+import { fClass, FViewBinder, type OpenData } from '#src/framework';
+import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { fillCentred } from '#src/game/widgets/lists/fillCentred';
+import { CloudSpaceSDRewUIGui } from '#src/gen/gui/CloudSpace';
+import { mcloudSpaceEvent } from '../CloudSpaceEvent';
+import { CloudSpaceLogic } from '../CloudSpaceLogic';
+import { CloudSpacePanel } from './CloudSpacePanel';
+
+/** What the floors gave that were swept when the roster was chosen. */
+@fClass('CloudSpaceSDRewModule')
+export class CloudSpaceSDRewModule extends CloudSpacePanel<CloudSpaceSDRewUIGui, OpenData<'CloudSpaceSDRewModule'>> {
+  override guiCls = CloudSpaceSDRewUIGui;
+  override binderCls = CloudSpaceSDRewBinder;
+  override defData: PanelOptions = { emptyClose: true };
+}
+
+@fClass('CloudSpaceSDRewBinder')
+class CloudSpaceSDRewBinder extends FViewBinder<CloudSpaceSDRewModule> {
+  override initViews(): void {
+    const { m_list } = this.guiComp;
+    m_list.itemRenderer = (i, cell) => {
+      const { itemId, num } = this.moduleData.itemList[i]!;
+      mitemUtil.setItemNameInfo(cell, itemId, num);
+    };
+    m_list.setVirtual();
+  }
+
+  /** The record with the new floor may arrive after the popup has opened. */
+  override addEvents(): void {
+    this.listen(CloudSpaceLogic.instance, mcloudSpaceEvent.CLOUD_SPACE_ALL_DATA, this.drawFloors);
+  }
+
+  override beforeShow(): void {
+    this.drawFloors();
+    fillCentred(this.guiComp.m_list, this.moduleData.itemList.length);
+  }
+
+  private drawFloors(): void {
+    this.guiComp.m_ms.text = `扫荡层数:${(CloudSpaceLogic.instance.cloudSpaceAllData?.curFloor ?? 1) - 1}层`;
+  }
+}

@@ -1,0 +1,68 @@
+import { fClass, FViewBinder, mstring } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { muser } from '#src/game/player/UserData';
+import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { mlist } from '#src/game/widgets/lists/ListUtil';
+import { CloudSpaceShopUIGui } from '#src/gen/gui/CloudSpace';
+import { CloudSpaceCfg } from '../CloudSpaceCfg';
+import { mcloudSpaceEvent } from '../CloudSpaceEvent';
+import { type CloudShopEntry, CloudSpaceLogic } from '../CloudSpaceLogic';
+import { CloudSpacePanel } from './CloudSpacePanel';
+import { mcloudSpaceUIUtil, SHOP_BUNDLES } from './CloudSpaceUIUtil';
+
+/** The mystery shop: the cycle's goods, and all that the trader has brought. */
+@fClass('CloudSpaceShopModule')
+export class CloudSpaceShopModule extends CloudSpacePanel<CloudSpaceShopUIGui> {
+  override guiCls = CloudSpaceShopUIGui;
+  override binderCls = CloudSpaceShopBinder;
+  override bundles = SHOP_BUNDLES;
+  override defData: PanelOptions = { emptyClose: true };
+
+  protected override addLogicEvents(): void {
+    this.addLogicPropertyEvt(muser.myData, muser.PROPERTY_PLAYER_ATTR, this, ITEM_ID.INGOT, () =>
+      this.binder?.updateIngot(),
+    );
+  }
+}
+
+@fClass('CloudSpaceShopBinder')
+class CloudSpaceShopBinder extends FViewBinder<CloudSpaceShopModule> {
+  private entries: CloudShopEntry[] = [];
+
+  override initViews(): void {
+    const { m_list, m_btnIngot } = this.guiComp;
+    m_list.itemRenderer = (i, cell) => mcloudSpaceUIUtil.setShopItem(this.entries[i]!, cell);
+    m_list.setVirtual();
+    m_btnIngot.m_ctrlAdd.selectedPage = 'no';
+    m_btnIngot.touchable = false;
+  }
+
+  override addEvents(): void {
+    this.listen(CloudSpaceLogic.instance, mcloudSpaceEvent.GET_SHOP_INFO, this.updateGoods);
+    this.listen(CloudSpaceLogic.instance, mcloudSpaceEvent.GET_SHOP_BUY, entry =>
+      mlist.updateListByData(entry, this.entries, this.guiComp.m_list),
+    );
+  }
+
+  override beforeShow(): void {
+    this.guiComp.m_list.reset();
+    this.updateGoods();
+    this.updateIngot();
+  }
+
+  private updateGoods(): void {
+    const { m_list, m_compNum } = this.guiComp;
+    const shop = CloudSpaceLogic.instance.getShopData();
+    const itemOf = ({ ShopID }: CloudShopEntry) => CloudSpaceCfg.getSingleoutShopCfg(ShopID!)?.ItemNum[0] ?? 0;
+    this.entries = (shop?.list.map(uuid => shop.uuidMap[uuid]!) ?? [])
+      .filter(entry => entry.ShopID)
+      .sort((a, b) => itemOf(a) - itemOf(b));
+    if (shop) shop.list = this.entries.map(entry => entry.uuid);
+    m_list.numItems = this.entries.length;
+    m_compNum.text = String(this.entries.length);
+  }
+
+  updateIngot(): void {
+    this.guiComp.m_btnIngot.title = mstring.numFormat(muser.myData.getPlayerAttrByItemId(ITEM_ID.INGOT));
+  }
+}

@@ -1,0 +1,13 @@
+import { withData } from '#src/framework';
+import type { CrossUnlockGiveRw, UnlockCrossGiveRankSC } from '#src/gen/messages';
+
+/** Fired on `CrossServerLogic`. */
+export const mcrossServerEvent = {
+  CROSSSERVER_UPDATE_DATA: 'CROSSSERVER_UPDATE_DATA',
+  RANK_INFO: withData<UnlockCrossGiveRankSC>('RANK_INFO'),
+  /** A stage's reward was drawn. */
+  CROSSSERVER_UPDATE_UNLOCKRW: 'CROSSSERVER_UPDATE_UNLOCKRW',
+  /** A hand-in was counted. */
+  CROSSSERVER_UPDATE_MYSERVER: 'CROSSSERVER_UPDATE_MYSERVER',
+  CROSSSERVER_GIVE_RESULT: withData<CrossUnlockGiveRw[]>('CROSSSERVER_GIVE_RESULT'),
+} as const;

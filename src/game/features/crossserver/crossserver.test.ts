@@ -1,0 +1,70 @@
+import { expect, test } from 'vitest';
+import { mailbox } from '#server/features/mail';
+import { mmodule } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { PacketID } from '#src/game/net/PacketID';
+import type { UiList } from '#src/uikit';
+import { PlayedGame } from '#test/playedGame';
+import { tapAt } from '#test/touch';
+import { CrossServerLogic } from '#src/game/features/crossserver/CrossServerLogic';
+import { mcrossServerProto } from '#src/game/features/crossserver/CrossServerProto';
+
+const MAIN = 'CrossServerMainModule';
+const LAMP_OIL = 3020431;
+const DAY = 86_400;
+
+async function closeTop(game: PlayedGame): Promise<void> {
+  await game.run(1);
+  tapAt({ x: 740, y: 20 });
+  await game.run(1);
+}
+
+test('a stage is handed in with items and with ingots, ends by the clock, and is drawn once', async () => {
+  const game = await PlayedGame.as('veteran', player =>
+    player.game.keeperOf(LAMP_OIL).change(player, LAMP_OIL, 52 - player.count(LAMP_OIL)),
+  );
+  const { player } = game;
+  const shownRewards = () =>
+    [0, 1, 2].map(row => game.find<UiList>(`CrossServerGiveResultModule.m_list${row}.m_list`).numItems);
+  await game.tap('MainSceneModule.m_left.m_optionList.0');
+  await game.shown('PlayTeachingCrossModule');
+  mmodule.hideModule('PlayTeachingCrossModule');
+  await game.tap(`${MAIN}.m_btnDonate`, 1.5);
+  expect([shownRewards(), player.count(LAMP_OIL)]).toEqual([[3, 4, 3], 2]);
+  await closeTop(game);
+  expect(game.texts(`${MAIN}.m_lblDonate`)).toEqual(['我出了46次力']);
+
+  const ingots = player.count(ITEM_ID.INGOT);
+  await game.tap(`${MAIN}.m_btnDonate`);
+  await game.tap('CrossServerGiveTipModule.m_btnTen', 1.5);
+  expect([shownRewards(), ingots - player.count(ITEM_ID.INGOT)]).toEqual([[3, 0, 0], 300]);
+  await closeTop(game);
+  await closeTop(game);
+  expect(game.find(`${MAIN}.m_btnGet`).visible).toBe(false);
+
+  await game.skip(13 * DAY);
+  await game.run(3);
+  for (const name of game.screens.slice(game.screens.indexOf(MAIN) + 1)) mmodule.hideModule(name);
+  expect(mailbox.of(player).letters.map(({ title }) => title)).toContain('点灯完工');
+  await game.tap(`${MAIN}.m_btnXllj`);
+  expect(game.texts(`${MAIN}.m_time`)).toEqual(['已结束']);
+  const before = player.count(ITEM_ID.INGOT);
+  await game.tap(`${MAIN}.m_btnGet`);
+  mcrossServerProto.crossServerGetUnlockRwReq(2);
+  await game.run(1);
+  expect([player.count(ITEM_ID.INGOT) - before, game.find(`${MAIN}.m_btnGet`).visible]).toEqual([300, false]);
+});
+
+test('hand-ins and draws are refused outside their stage, and for counts that no screen sends', async () => {
+  const game = await PlayedGame.as('newcomer');
+  const other = await game.join('other');
+  const give = (stage: number, num: number) =>
+    other.ask(PacketID.WS_MSG_CROSSSERVER_GIVE_ITEM, { stage, num, type: 2 });
+  expect(() => give(1, 1)).toThrow('完工');
+  expect(() => give(2, -1)).toThrow('数目');
+  expect(() => give(2, 11)).toThrow('数目');
+  expect(() => other.ask(PacketID.WS_MSG_CROSSSERVER_GET_REWARD, { stage: 2 })).toThrow('还没完工');
+  mcrossServerProto.crossServerRankInfoReq(401);
+  await game.run(0.5);
+  expect(CrossServerLogic.instance.getRankInfo(401)).toHaveLength(61);
+});

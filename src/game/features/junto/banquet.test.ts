@@ -1,0 +1,186 @@
+import { expect, test } from 'vitest';
+import { guildOf, joinGuild, leaveGuild, setPost } from '#server/base/guilds';
+import { timeOfDay } from '#server/core/calendar';
+import { mmodule } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { mjuntoConst } from '#src/game/features/junto/JuntoConst';
+import { mjuntoEvent } from '#src/game/features/junto/JuntoEvent';
+import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
+import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
+import { FrontBackLogic } from '#src/game/features/login/FrontBackLogic';
+import { PacketID as P } from '#src/game/net/PacketID';
+import { JuntoBoxGui } from '#src/gen/gui/Junto';
+import type { UiComponent } from '#src/uikit';
+import { PlayedGame } from '#test/playedGame';
+
+const VENUE = 'JuntoDinnerModule';
+const BOARD = 'JuntoOfferRewardModule';
+const QUIZ = 'JuntoAnswerTipsModule';
+const HALL = `${VENUE}.m_bg.m_mapCtx`;
+const party = () => JuntoLogic.instance.GangPartyProg!;
+const floor = (game: PlayedGame) => game.find<UiComponent>(`${HALL}.m_moveVew`).children;
+const boxes = (game: PlayedGame) => floor(game).filter(one => one instanceof JuntoBoxGui);
+
+/** As when the phone was put away until then. */
+async function jumpTo(game: PlayedGame, time: string): Promise<void> {
+  const now = game.server.clock.now();
+  await game.skip((timeOfDay(now, time) - now) / 1000);
+  FrontBackLogic.instance.dispatchEventWith(FrontBackLogic.EVENT_SHOW);
+}
+
+async function closeReward(game: PlayedGame): Promise<void> {
+  await game.shown('PropModule');
+  mmodule.hideModule('PropModule');
+  await game.run(0.5);
+}
+
+test('a whole banquet: guests, quiz, wine, contribution, boxes and the end', async () => {
+  const game = await PlayedGame.as('veteran');
+  const other = await game.join('other');
+  const start = game.player.count(ITEM_ID.JUNTO_DONATE);
+  const earned = () => game.player.count(ITEM_ID.JUNTO_DONATE) - start;
+  expect(() => other.ask(P.WS_MSG_JUNTO_GO_DINNER, {})).toThrow('现在没开');
+
+  await jumpTo(game, '19:29:55');
+  await game.open(VENUE);
+  const guests = floor(game).length;
+  other.ask(P.WS_MSG_JUNTO_GO_DINNER, {});
+  other.ask(P.WS_MSG_JUNTO_GO_DINNER, {});
+  await game.run(0.5);
+  expect(guests).toBeGreaterThan(1);
+  expect(floor(game).length).toBe(guests + 1);
+
+  await game.shown(QUIZ);
+  const [first, second, third] = party().qaaList;
+  await game.tap(`${QUIZ}.m_AnswerBg${first!.rightAnswer}`);
+  await closeReward(game);
+  expect([earned(), game.texts(QUIZ)]).toEqual([40, expect.arrayContaining(['前三双倍'])]);
+  const answer = (quesId: number) => () => other.ask(P.WS_MSG_JUNTO_DINNER_ANSWER, { info: { quesId, chooseId: 0 } });
+  answer(first!.id)();
+  expect(answer(first!.id)).toThrow('答过了');
+  expect(answer(third!.id)).toThrow('还没问到');
+  expect(() => other.ask(P.WS_MSG_JUNTO_DINNER_BANGGONG, {})).toThrow('再坐一会儿');
+
+  await game.tap(`${QUIZ}.m_btn_sq`);
+  await game.tap(`${HALL}.m_jinjiu`);
+  const ingots = game.player.count(ITEM_ID.INGOT);
+  for (let i = 0; i < 5; i++) await game.tap('JuntoAlertModule.m_btnYes');
+  expect([ingots - game.player.count(ITEM_ID.INGOT), party().addContNum]).toEqual([200, 40]);
+  await game.tap('JuntoAlertModule.m_btnNo');
+  expect(game.screens).not.toContain(QUIZ);
+
+  await jumpTo(game, '19:30:58');
+  await game.shown(QUIZ);
+  const wrong = (second!.rightAnswer + 1) % second!.answerList.length;
+  await game.tap(`${QUIZ}.m_AnswerBg${wrong}`);
+  expect(party().answerInfoList[1]).toEqual({ quesId: second!.id, chooseId: wrong, top3: 0 });
+  await game.tap(`${QUIZ}.m_Btn_left`);
+  expect(game.texts(QUIZ)).toEqual(expect.arrayContaining(['第1题', '前三双倍']));
+
+  await jumpTo(game, '19:45');
+  await game.run(3);
+  expect(game.screens).not.toContain(QUIZ);
+  expect([earned(), boxes(game).length]).toEqual([40 + 3 * 300, 6]);
+
+  const box = boxes(game).toSorted((a, b) => Math.abs(a.x - 725) - Math.abs(b.x - 725))[0]!;
+  await game.tap(box);
+  await game.run(7);
+  await closeReward(game);
+  expect(game.texts(VENUE)).toContain('第1/3波 5/6');
+  const { delBoxId } = other.got(P.WS_MSG_JUNTO_UPDATE_BOX)[0]!;
+  expect(() => other.ask(P.WS_MSG_JUNTO_OPENBOX_BOX, { boxId: delBoxId })).toThrow('慢了一步');
+
+  await jumpTo(game, '19:48:21');
+  await game.run(1);
+  expect([boxes(game).length, game.texts(VENUE)]).toEqual([8, expect.arrayContaining(['第2/3波 8/8'])]);
+
+  leaveGuild(other.player);
+  await jumpTo(game, '19:59:55');
+  await game.run(7);
+  expect([earned(), floor(game).length, game.find(`${HALL}.m_jinjiu`).visible]).toEqual([40 + 6 * 300, guests, false]);
+
+  // The screen is kept: tomorrow's quiz starts anew in it.
+  mmodule.hideModule(VENUE);
+  await game.skip(23.5 * 3600 - 60);
+  await game.open(VENUE);
+  await jumpTo(game, '19:30');
+  await game.shown(QUIZ);
+  expect([party().addContNum, game.texts(VENUE)]).toEqual([0, expect.arrayContaining(['答题进度1/10'])]);
+});
+
+test('an answer that is confirmed late stays with its question, and a diner who dropped out is taken back', async () => {
+  const game = await PlayedGame.as('veteran');
+  await jumpTo(game, '19:30:50');
+  await game.open(VENUE);
+  await game.shown(QUIZ);
+  const { id, rightAnswer, answerList } = party().qaaList[0]!;
+  const chooseId = (rightAnswer + 1) % answerList.length;
+  await game.tap(`${QUIZ}.m_AnswerBg${chooseId}`, 0);
+  party().progress!.askCurrNum = 2;
+  JuntoLogic.instance.dispatchEventWith(mjuntoEvent.DINNER.TOPIC_REFRESH, 2);
+  expect(party().answerInfoList).toEqual([]);
+  await game.run(0.5);
+  expect(party().answerInfoList).toEqual([{ quesId: id, chooseId, top3: 0 }]);
+
+  await jumpTo(game, '19:41');
+  await game.reconnect();
+  mjuntoProto.onGoGangPartyRep(); // seated with no venue open, as when the game was killed
+  await game.run(0.5);
+  game.server.cut(game.player);
+  await game.opens('MainSceneModule');
+  await game.shown(VENUE);
+  await game.run(1);
+  expect([party().answerInfoList.length, floor(game).length]).toEqual([1, JuntoLogic.instance.DinnerPlayerList.length]);
+});
+
+test('guests stand apart, and a quiz that began in the background starts with its first question', async () => {
+  const game = await PlayedGame.as('veteran');
+  await jumpTo(game, '19:29');
+  await game.open(VENUE);
+  const places = floor(game)
+    .map(({ x }) => x)
+    .sort((a, b) => a - b);
+  expect(Math.min(...places.slice(1).map((x, i) => x - places[i]!))).toBeGreaterThan(60);
+
+  const skipped = game.skip(70); // back before the clock's next tick
+  FrontBackLogic.instance.dispatchEventWith(FrontBackLogic.EVENT_SHOW);
+  await skipped;
+  await game.shown(QUIZ);
+  expect(game.texts(QUIZ)).toContain('第1题');
+});
+
+test("the map's doors lead to board and banquet, and who is expelled leaves both", async () => {
+  const game = await PlayedGame.as('veteran');
+  const other = await game.join('other');
+  const guild = guildOf(game.player)!;
+  const door = 'JuntoMainModule.m_bg.m_layer3Btn.m_btnHyt';
+  const expel = async () => {
+    setPost(guild, other.player.id, mjuntoConst.POST.BANG_ZHU);
+    setPost(guild, game.player.id, mjuntoConst.POST.BANG_ZHONG);
+    other.ask(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: game.player.id });
+    await game.run(1);
+  };
+  await game.tap('MainSceneModule.m_bottom.m_btnJunto');
+  await game.shown('JuntoAnnounCementModule');
+  mmodule.hideModule('JuntoAnnounCementModule');
+  await game.tap(door);
+  expect(game.toasts).toContain('活动未开启');
+  await game.tap('JuntoMainModule.m_bg.m_layer2.m_btnBounty');
+  expect(game.texts(BOARD)).toContain('借出侠客');
+  await expel();
+  expect(game.find(`${BOARD}.m_btnJoinJunto`).onStage).toBe(true);
+
+  joinGuild(game.player, guild);
+  mjuntoProto.getGangInfoReq();
+  mmodule.hideModule(BOARD);
+  await jumpTo(game, '19:31');
+  await game.shown('JuntoDinnerActLimitTip');
+  mmodule.hideModule('JuntoDinnerActLimitTip');
+  await game.run(2);
+  expect(game.find(`${door}.m_imgRed`).visible).toBe(true);
+  await game.tap(door);
+  await game.shown(QUIZ);
+  expect(JuntoLogic.instance.checkRedHYTPoint()).toBe(false);
+  await expel();
+  expect(game.screens.filter(name => name !== 'ToastModule')).toEqual(['MainSceneModule']);
+});

@@ -1,0 +1,159 @@
+import { expect, test } from 'vitest';
+import { guildOf, leaveGuild } from '#server/base/guilds';
+import { heroesOf } from '#server/base/heroes';
+import { dayStart } from '#server/core/calendar';
+import type { Player } from '#server/core/Player';
+import { addTask, bounties } from '#server/features/junto/bounties';
+import { recordOf } from '#server/features/junto/records';
+import { mailbox } from '#server/features/mail';
+import { mmodule } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
+import { JuntoOfferLogic } from '#src/game/features/junto/JuntoOfferLogic';
+import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
+import { PacketID as P } from '#src/game/net/PacketID';
+import { PlayedGame } from '#test/playedGame';
+
+const HOUR = 3600;
+const BOARD = 'JuntoOfferRewardModule';
+const DISPATCH = 'OfferRewardAssistModule';
+const LENDING = 'OfferRewardAssistDetailModule';
+const picture = () => JuntoLogic.instance.getAllOfferRewardInfo()!;
+const tasks = (type: number) => JuntoLogic.instance.getOfferRewardInfo(type)!.taskInfos;
+
+/** Today's boards hold these and nothing else. */
+const withTasks =
+  (...taskIds: number[]) =>
+  (player: Player) => {
+    Object.assign(bounties.of(player), { day: dayStart(player.game.clock.now()), hasGuildTasks: true, tasks: [] });
+    for (const id of taskIds) addTask(player, id);
+  };
+
+async function takeReward(game: PlayedGame, list: string): Promise<void> {
+  await game.tap(`${BOARD}.${list}.0.m_completeBtn`);
+  await game.shown('PropModule');
+  mmodule.hideModule('PropModule');
+  await game.run(0.5);
+}
+
+test('bounties are sent off, claimed together, and raise the board', async () => {
+  const game = await PlayedGame.as('veteran', withTasks(1101, 1301, 1304));
+  await game.tap('MainSceneModule.m_bg.m_layer1.m_btOfferReward');
+  await game.tap(`${BOARD}.m_mlistPersonal.0.m_btnOneKeyHelp`);
+  await game.tap(`${BOARD}.m_mlistPersonal.0.m_assistBtn`);
+  await game.tap('出发');
+  await game.until('the refusal', () => game.toasts.includes('人还没凑齐'));
+  await game.tap('一键挑人');
+  await game.tap('出发');
+  expect(game.screens).not.toContain(DISPATCH);
+  expect(
+    tasks(1)
+      .map(({ taskId, status }) => [taskId, status])
+      .join(' '),
+  ).toBe('1101,0 1304,1 1301,1');
+  expect(new Set(picture().roleDispatchs.map(({ roleUId }) => roleUId)).size).toBe(5);
+
+  await game.reconnect();
+  await game.open(BOARD);
+  await game.skip(5 * HOUR);
+  await game.tap('个人悬赏');
+  await takeReward(game, 'm_mlistPersonal');
+  expect([tasks(1).length, picture().roleDispatchs]).toEqual([1, []]);
+
+  expect(JuntoLogic.instance.checkOfferSelfLevelUp()).toBe(true);
+  await game.tap(`${BOARD}.m_btnLevel`);
+  await game.tap('升级');
+  expect(game.texts('OfferRewardTipModule')).toContain('办妥3星及以上的悬赏 0/14');
+  await game.tap('升级');
+  await game.until('the refusal', () => game.toasts.includes('办妥的悬赏还不够'));
+});
+
+test('a gift adds a task at once, and a refresh asks before it throws a good one away', async () => {
+  const game = await PlayedGame.as('veteran', withTasks(1101));
+  await game.open(BOARD);
+  await game.tap(`${BOARD}.m_privilegeItem2.m_payBtn`);
+  await game.shown('PropModule');
+  mmodule.hideModule('PropModule');
+  const ids = () => tasks(1).map(({ taskUId }) => taskUId);
+  const [before, ingots] = [ids(), game.player.count(ITEM_ID.INGOT)];
+  await game.tap('换一批');
+  await game.tap('留着');
+  expect(ids()).toEqual(before);
+  await game.tap('换一批');
+  await game.tap('OfferRewardRefreshTipModule.m_compBtn');
+  expect(ids().filter(id => before.includes(id))).toEqual([]);
+  expect([tasks(1).map(({ refreshType }) => refreshType), ingots - game.player.count(ITEM_ID.INGOT)]).toEqual([
+    [1, 0],
+    20,
+  ]);
+
+  await game.skip(24 * HOUR);
+  await game.reconnect();
+  expect([tasks(1).length, tasks(2).length]).toEqual([6, 4]);
+});
+
+test('a guild bounty takes a hero that another player has lent', async () => {
+  const game = await PlayedGame.as('veteran', withTasks(2201, 2202));
+  const other = await game.join('other');
+  const { roleUId } = heroesOf(other.player)[0]!;
+  other.ask(P.WS_MSG_OFFER_REWARD_ASSIST, { type: 0, roleUIds: [roleUId] });
+  await game.open(BOARD, { offerType: 2 });
+  await game.tap(`${BOARD}.m_mlistJunto.0.m_assistBtn`);
+  await game.tap('一键挑人');
+  await game.tap(`${DISPATCH}.m_headList.1`);
+  const place = JuntoOfferLogic.instance
+    .getRoleListByTaskId(2201, true, true)
+    .findIndex(one => one.roleUId === roleUId);
+  await game.tap(`${DISPATCH}.m_headView.m_listHead.${place}`);
+  await game.tap('出发');
+  expect(other.ask(P.WS_MSG_OFFER_REWARD_INFO).myRoleInfos).toMatchObject([{ helpPlayerName: game.player.name }]);
+  expect(picture().gangRoleInfos.find(one => one.roleUId === roleUId)?.helpTime).toBe(tasks(2)[1]!.completionTime);
+
+  const free = JuntoOfferLogic.instance.getOfferOneKeyRole(2202)[0]!.roleUId;
+  for (const [own, help, refusal] of [
+    [[free], [roleUId], '这位侠客刚被别人请走'],
+    [[free], [], '得借一位同帮的侠客'],
+    [[free], [free], '这位侠客不外借'],
+    [[picture().roleDispatchs[0]!.roleUId], [roleUId], '有人还在外头办事'],
+  ] as [string[], string[], string][]) {
+    mjuntoProto.toReceiveOfferTaskReq(2, tasks(2)[0]!.taskUId, own, help);
+    await game.run(2);
+    expect(game.toasts.at(-1)).toBe(refusal);
+  }
+
+  const record = recordOf(game.server, guildOf(game.player)!);
+  const [fund, points] = [record.fund, game.player.count(ITEM_ID.JUNTO_DONATE)];
+  const recall = () => other.ask(P.WS_MSG_OFFER_REWARD_ASSIST, { type: 1, roleUIds: [roleUId] });
+  await game.skip(HOUR);
+  expect(recall).toThrow('正在给人搭手');
+  expect(record.fund).toBeGreaterThan(fund);
+  await game.skip(3 * HOUR);
+  await game.tap('帮派悬赏');
+  await takeReward(game, 'm_mlistJunto');
+  expect(game.player.count(ITEM_ID.JUNTO_DONATE) - points).toBe(80);
+  recall();
+  await game.run(0.5);
+  expect(picture().gangRoleInfos.map(one => one.roleUId)).not.toContain(roleUId);
+});
+
+test('heroes are lent up to the limit, and leaving the guild brings everybody home', async () => {
+  const game = await PlayedGame.as('veteran', withTasks(2101));
+  await game.open(BOARD, { offerType: 2 });
+  await game.tap('个人悬赏', 0); // the next tab comes while these rows fade in
+  await game.tap('帮派悬赏');
+  await game.tap('一键派人');
+  await game.tap('借出侠客');
+  await game.tap(`${LENDING}.m_mlist.0.m_addItem`);
+  for (const i of [0, 1, 2]) await game.tap(`${LENDING}.m_headView.m_listHead.${i}`);
+  expect([picture().myRoleInfos.length, JuntoLogic.instance.checkJuntoOfferHelpRedPoint()]).toEqual([2, false]);
+  await game.tap(`${LENDING}.m_mlist.0.m_cancelBtn`);
+  await game.until('the refusal', () => game.toasts.includes('刚坐下，30分钟后才能叫回'));
+  await game.skip(2 * HOUR);
+  await game.tap(`${LENDING}.m_mlist.0.m_cancelBtn`);
+  expect(game.texts(LENDING)).toContain('已借出 1/2');
+
+  leaveGuild(game.player);
+  await game.run(0.5);
+  expect(picture()).toMatchObject({ roleDispatchs: [], myRoleInfos: [], gangRoleInfos: [] });
+  expect(JSON.stringify(mailbox.of(game.player))).toContain('没领的赏钱');
+});

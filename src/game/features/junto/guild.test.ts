@@ -1,0 +1,310 @@
+import { expect, test } from 'vitest';
+import { allGuilds, guildOf, joinGuild, leaveGuild, postOf, setPost } from '#server/base/guilds';
+import { mailbox } from '#server/features/mail';
+import { recordOf } from '#server/features/junto/records';
+import { mmodule } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { ChatLogic } from '#src/game/features/chat/ChatLogic';
+import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
+import { mjuntoUIUtil } from '#src/game/features/junto/JuntoUIUtil';
+import { PacketID as P } from '#src/game/net/PacketID';
+import { muser } from '#src/game/player/UserData';
+import type { UiInput } from '#src/uikit';
+import { PlayedGame } from '#test/playedGame';
+
+const TOWN_BUTTON = 'MainSceneModule.m_bottom.m_btnJunto';
+const MAP = 'JuntoMainModule.m_bg';
+const HALL_DOOR = `${MAP}.m_layer3.m_btnJuyi`;
+const HOUR = 3600;
+const [LEADER, DEPUTY, ELDER, STEWARD, MEMBER] = [1, 2, 3, 4, 5];
+
+const screensOf = (game: PlayedGame) => game.screens.filter(name => name !== 'ToastModule');
+const own = () => JuntoLogic.instance.getMyJuntoInfo();
+const count = (itemId: number) => BagLogic.instance.getItemNumById(itemId);
+
+async function closeNotice(game: PlayedGame): Promise<void> {
+  await game.shown('JuntoAnnounCementModule');
+  mmodule.hideModule('JuntoAnnounCementModule');
+  await game.run(0.5);
+}
+async function toMap(game: PlayedGame): Promise<void> {
+  await game.tap(TOWN_BUTTON);
+  await closeNotice(game);
+}
+
+test('one founds; the other joins, is promoted, takes over, and expels the first out of the open hall', async () => {
+  const game = await PlayedGame.as('veteran', leaveGuild);
+  const other = await game.join('other');
+  leaveGuild(other.player);
+  const ingots = count(ITEM_ID.INGOT);
+
+  await game.tap(TOWN_BUTTON);
+  await game.tap('创建帮派');
+  for (const [name, refusal] of [
+    ['', '请输入帮派名'],
+    ['六个字的帮派', '最多五个字'],
+    ['屋檐下', '有人用了'],
+  ] as const) {
+    game.type('JuntoCreateModule.m_inputName', name);
+    await game.tap('挂匾开张');
+    await game.until(refusal, () => game.toasts.some(toast => toast.includes(refusal)));
+  }
+  game.type('JuntoCreateModule.m_inputName', '<b>灶');
+  await game.tap('挂匾开张');
+  await closeNotice(game);
+  expect(screensOf(game)).toEqual(['JuntoMainModule']);
+  expect(count(ITEM_ID.INGOT)).toBe(ingots - 500);
+  const guild = guildOf(game.player)!;
+
+  other.send(P.WS_MSG_JUNTO_JOIN, { gangIds: [guild.id] });
+  await game.run(0.5);
+  expect(game.find(`${HALL_DOOR}.m_imgRed`).visible).toBe(true);
+  await game.tap(HALL_DOOR);
+  await game.tap('帮务');
+  await game.tap('入帮申请');
+  await game.tap('JuntoReqListModule.m_listReq.3.m_btnPass'); // three bots came first
+  expect(other.got(P.WS_MSG_JUNTO_GET_GANG_INFO).at(-1)?.gang.baseInfo.name).toBe('<b>灶');
+  expect(game.texts('JuntoReqListModule')).toEqual(expect.arrayContaining(['申请 3/100', '成员 2/100']));
+  mmodule.hideModule('JuntoReqListModule');
+  await game.tap('帮务');
+
+  await game.tap('JuntoJuyiModule.m_listMember.1.m_btnManager');
+  await game.tap('任命副帮主');
+  expect(game.texts('JuntoMemberManagerModule')).toEqual(expect.arrayContaining(['免去副帮主', '副帮主 1/2']));
+  expect(() => other.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: game.player.id })).toThrow('职位比你低');
+  await game.tap('转让帮主');
+  expect([postOf(guild, other.player.id), JuntoLogic.instance.selGangInfo?.occup]).toEqual([LEADER, DEPUTY]);
+  expect(game.find('JuntoMemberManagerModule.m_btnLeader').visible).toBe(false);
+
+  other.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: game.player.id });
+  await game.run(1);
+  expect(game.screens.filter(name => name.startsWith('Junto'))).toEqual([]);
+  expect([own(), muser.myData.checkIsInJunto()]).toEqual([null, false]);
+  await game.tap(TOWN_BUTTON);
+  expect(screensOf(game)).toContain('JuntoListModule');
+});
+
+test('a guild of bots takes an applicant after a moment; who quits must wait a day', async () => {
+  const game = await PlayedGame.as('veteran', leaveGuild);
+  await game.tap(TOWN_BUTTON);
+  game.type('JuntoListModule.m_inputName', '屋檐');
+  await game.tap('查找');
+  await game.tap('JuntoListModule.m_listJunTo.0');
+  await game.tap('申请加入');
+  expect(game.find('JuntoListModule.m_listJunTo.0.m_loaderApplyed').onStage).toBe(true);
+  await closeNotice(game);
+  expect([screensOf(game), own()?.baseInfo.name]).toEqual([['JuntoMainModule'], '屋檐下']);
+
+  await game.tap(HALL_DOOR);
+  expect(game.find('JuntoJuyiModule.m_listMember.0.m_btnManager').visible).toBe(false);
+  await game.tap('帮务');
+  await game.tap('退出帮派');
+  await game.tap('退出');
+  expect(screensOf(game)).toEqual(['MainSceneModule']);
+
+  await game.tap(TOWN_BUTTON);
+  await game.tap('一键申请');
+  await game.until('the refusal', () => game.toasts.includes('退帮还不满一天，先歇歇'));
+  await game.skip(24 * HOUR);
+  await game.tap('一键申请');
+  await closeNotice(game);
+  expect(screensOf(game)).toEqual(['JuntoMainModule']);
+  expect(mailbox.of(game.player).letters.filter(({ title }) => title === '欢迎入帮')).toEqual([]);
+});
+
+test('invitations work both ways, and a shout can be answered from the chat', async () => {
+  const game = await PlayedGame.as('veteran', leaveGuild);
+  const host = await game.join('host');
+  setPost(guildOf(host.player)!, host.player.id, LEADER);
+  const { id } = guildOf(host.player)!;
+
+  host.send(P.WS_MSG_JUNTO_SHOUTING);
+  expect(() => host.send(P.WS_MSG_JUNTO_SHOUTING)).toThrow('刚喊过');
+  ChatLogic.instance.jumpModule([String(id)], 2006);
+  await game.run(0.5);
+  expect(JuntoLogic.instance.hasApplyIng(id)).toBe(true);
+  host.send(P.WS_MSG_JUNTO_REJECT_REQ, { playerIds: ['0'] });
+  const bot = host.ask(P.WS_MSG_JUNTO_INVITE_LIST).inviteList[1]!;
+  for (const { playerId } of [bot, { playerId: game.player.id }]) host.ask(P.WS_MSG_JUNTO_INVITE_PLAYER, { playerId });
+
+  await game.tap(TOWN_BUTTON);
+  expect(JuntoLogic.instance.hasApplyIng(id)).toBe(false);
+  await game.tap('收到的请帖');
+  await game.tap('JuntoBeInviteModule.m_listJunto.0.m_btnJoin');
+  await game.run(4);
+  expect(own()?.playerList.map(({ playerId }) => playerId)).toEqual(
+    expect.arrayContaining([bot.playerId, host.player.id]),
+  );
+});
+
+test('donations run through both kinds and fill the coffers; the hall rises and keeps its reserve', async () => {
+  const game = await PlayedGame.as('veteran');
+  await toMap(game);
+  const [coins, ingots, merit] = [ITEM_ID.SILVER, ITEM_ID.INGOT, ITEM_ID.JUNTO_DONATE].map(count);
+  await game.tap(`${MAP}.m_layer2.m_btnGold`);
+  for (let i = 0; i < 6; i++) await game.tap('捐献');
+  expect([ITEM_ID.SILVER, ITEM_ID.INGOT, ITEM_ID.JUNTO_DONATE].map(count)).toEqual([
+    coins! - 15_000,
+    ingots! - 120,
+    merit! + 345,
+  ]);
+  expect(game.sent.filter(id => id === P.WS_MSG_JUNTO_DONATE)).toHaveLength(5);
+  expect(game.texts('JuntoDonateModule')).toEqual(expect.arrayContaining(['今天还能捐 0/5 次', '19960']));
+  expect(game.find(`${MAP}.m_layer2.m_btnGold.m_imgRed`).visible).toBe(false);
+  mmodule.hideModule('JuntoDonateModule');
+
+  await game.tap(HALL_DOOR);
+  await game.tap('建筑');
+  await game.tap('升级');
+  expect(game.texts('JuntoBuildUpSuccessModule')).toEqual(expect.arrayContaining(['长桌大堂 3级', '长桌大堂 4级']));
+  expect(own()?.growInfo).toMatchObject({ fund: 7960, mainExp: 465 });
+  mmodule.hideModule('JuntoBuildUpSuccessModule');
+  recordOf(game.server, guildOf(game.player)!).fund = 4000 + 2099;
+  await game.tap('库房');
+  await game.tap('升级');
+  await game.until('the refusal', () => game.toasts.includes('库房里得留够三天的开销'));
+
+  await game.skip(24 * HOUR);
+  expect(JuntoLogic.instance.getDonateDic()).toEqual({ donateNum1: 0, donateNum2: 0 });
+});
+
+test('notice and settings reach the guild and last over a reconnect; the notice opens once a day', async () => {
+  const game = await PlayedGame.as('veteran');
+  const other = await game.join('other');
+  await game.tap(TOWN_BUTTON);
+  await game.tap('JuntoAnnounCementModule.m_GamguiText');
+  const input = game.find<UiInput>('JuntoAnnounCementModule.m_GamguiText');
+  for (const text of ['', '𠮷'.repeat(51), '今晚吃面']) {
+    input.focus();
+    input.edit(text);
+    input.blur();
+  }
+  await closeNotice(game);
+  expect(game.toasts).toContain('不符合长度');
+  expect(other.got(P.WS_MSG_JUNTO_UPDATE_NOTICE).map(({ notice }) => notice)).toEqual(['今晚吃面']);
+
+  await game.tap(HALL_DOOR);
+  await game.tap('帮务');
+  await game.tap('帮派设置');
+  game.type('JuntoSetModule.m_inputName', '<b>面');
+  game.type('JuntoSetModule.m_inputFight', '很多');
+  await game.tap('JuntoSetModule.m_btnCheckLeft');
+  await game.tap('就这样');
+  expect(screensOf(game)).toEqual(['JuntoJuyiModule']);
+  await game.reconnect();
+  await game.arrive();
+  await game.tap(TOWN_BUTTON);
+  expect(screensOf(game)).toEqual(['JuntoMainModule']);
+  expect(own()?.baseInfo).toMatchObject({ name: '<b>面', notice: '今晚吃面', examine: 0, fightNeed: 0 });
+  await game.tap('日志');
+  expect(game.texts('JuntoLogModule.m_listLog').at(-1)).toContain('1月7日 帮派改名叫“&lt;b&gt;面”');
+});
+
+test("the map's doors: locks, the store, and the banquet's hours on two days", async () => {
+  const game = await PlayedGame.as(
+    'veteran',
+    player => void delete recordOf(player.game, guildOf(player)!).buildings[1],
+  );
+  await toMap(game);
+  await game.tap(`${MAP}.m_layer2.m_btnGold`);
+  expect([screensOf(game), game.toasts.at(-1)]).toEqual([['JuntoMainModule'], '这间屋还没盖好，去长桌大堂看看']);
+  await game.tap(`${MAP}.m_layer1.m_btnStore`);
+  await game.tap('StoreMainModule.m_helperBtn');
+  expect(game.texts('GangStoreHelpModule')).toContain('1级上架');
+  for (const name of ['GangStoreHelpModule', 'StoreMainModule']) mmodule.hideModule(name);
+
+  const BANQUET = `${MAP}.m_layer3Btn.m_btnHyt`;
+  await game.skip(7 * HOUR);
+  await game.run(1);
+  expect(game.texts(BANQUET).at(-1)).toMatch(/^00:29:\d\d后开启$/);
+  await game.skip(17 * HOUR);
+  await game.run(1);
+  await game.tap(BANQUET);
+  await game.until('the refusal', () => game.toasts.includes('活动未开启'));
+  expect(game.wanted).not.toContain('JuntoDinnerModule');
+});
+
+test('a detail fetched by id shows nothing of the guild before it', async () => {
+  const game = await PlayedGame.as('veteran');
+  mjuntoUIUtil.showGangDetailByGangId(1002);
+  await game.run(1);
+  expect(game.texts('JuntoDetailModule')).toContain('屋檐下');
+  game.server.trouble.late = 2;
+  mjuntoUIUtil.showGangDetailByGangId(1003);
+  await game.run(1);
+  expect(game.texts('JuntoDetailModule').join()).not.toMatch(/屋檐下|申请加入/);
+  await game.run(2);
+  expect(game.texts('JuntoDetailModule')).toContain('慢慢走镖局');
+});
+
+test('the server checks every right and rank', async () => {
+  const game = await PlayedGame.as('veteran');
+  const other = await game.join('other');
+  const guild = guildOf(other.player)!;
+  const holder = (post: number) => guild.memberIds.find(id => postOf(guild, id) === post)!;
+  const [leader, elder, plain] = [holder(LEADER), holder(ELDER), holder(MEMBER)];
+  const settings = { name: guild.name, badge: 1, examine: 1, fightNeed: 0, newPlayerNotice: 1 };
+  const NO_RIGHT = '这事归长老管';
+  const appoint = (playerId: string, occup: number) => () =>
+    other.send(P.WS_MSG_JUNTO_OCCUP_CHANGE, { playerId, occup });
+  const set = (change: object) => () => other.send(P.WS_MSG_JUNTO_SET, { ...settings, ...change });
+  const cases: [post: number, request: () => unknown, refusal: string][] = [
+    [MEMBER, () => other.send(P.WS_MSG_JUNTO_PASS_REQ, { playerIds: ['0'] }), NO_RIGHT],
+    [MEMBER, () => other.send(P.WS_MSG_JUNTO_REJECT_REQ, { playerIds: ['0'] }), NO_RIGHT],
+    [MEMBER, () => other.send(P.WS_MSG_JUNTO_INVITE_PLAYER, { playerId: plain }), NO_RIGHT],
+    [MEMBER, () => other.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: plain }), NO_RIGHT],
+    [MEMBER, () => other.send(P.WS_MSG_JUNTO_UPDATE_NOTICE, { notice: '嗯' }), NO_RIGHT],
+    [MEMBER, () => other.send(P.WS_MSG_JUNTO_UPDATE_DECLARE, { declare: '嗯' }), NO_RIGHT],
+    [MEMBER, () => other.send(P.WS_MSG_JUNTO_SHOUTING), NO_RIGHT],
+    [MEMBER, () => other.send(P.WS_MSG_JUNTO_LV_UP_BUILDING, { buildingId: 0 }), NO_RIGHT],
+    [MEMBER, () => other.send(P.WS_MSG_JUNTO_UNLOCK_BUILDING, { buildingId: 1 }), NO_RIGHT],
+    [MEMBER, () => other.send(P.WS_MSG_JUNTO_AGREE_BEINVITE, { gangId: [1002] }), '作废'],
+    [MEMBER, () => other.send(P.WS_MSG_JUNTO_INVITE_LIST), NO_RIGHT],
+    [STEWARD, () => other.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: plain }), NO_RIGHT],
+    [ELDER, () => other.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: elder }), '职位比你低'],
+    [ELDER, appoint(plain, STEWARD), NO_RIGHT],
+    [ELDER, set({}), NO_RIGHT],
+    [ELDER, () => other.send(P.WS_MSG_JUNTO_PASS_REQ, { playerIds: [plain] }), '没有人在等'],
+    [DEPUTY, set({ name: '改个名' }), NO_RIGHT],
+    [DEPUTY, set({ badge: 12 }), '还没解锁'],
+    [DEPUTY, set({ fightNeed: -1 }), '战力要求'],
+    [DEPUTY, set({ newPlayerNotice: 99 }), '没有这句'],
+    [DEPUTY, appoint(plain, LEADER), '比你低的职位'],
+    [DEPUTY, appoint(leader, MEMBER), '职位比你低'],
+    [DEPUTY, appoint(allGuilds(game.server)[1]!.leaderId, MEMBER), '没有这个人'],
+    [LEADER, appoint(plain, DEPUTY), '位子满了'],
+  ];
+  expect(other.ask(P.WS_MSG_JUNTO_ALL_R_LIST).applyList).toEqual([]);
+  for (const [post, request, refusal] of cases) {
+    setPost(guild, other.player.id, post);
+    expect(request).toThrow(refusal);
+  }
+
+  // A leader who leaves is followed by the highest post.
+  other.ask(P.WS_MSG_JUNTO_QUIT);
+  await game.run(0.5);
+  expect(own()?.playerList.find(({ occup }) => occup === LEADER)?.playerId).toBe(game.server.bots[0]!.id);
+  joinGuild(other.player, allGuilds(game.server)[1]!);
+  expect(other.ask(P.WS_MSG_JUNTO_MEMBER_LIST, { gangId: guild.id }).gang.baseInfo.notice).toBe('');
+});
+
+test('a new guild can still build its coffers after a week; its end is told to those who wait', async () => {
+  const game = await PlayedGame.as('veteran', leaveGuild);
+  const founder = await game.join('founder');
+  leaveGuild(founder.player);
+  founder.send(P.WS_MSG_JUNTO_CREATE_GANG, { name: '小灶', badge: 1, declare: '', newPlayerNotice: 1 });
+  const { id } = guildOf(founder.player)!;
+  await game.skip(7 * 24 * HOUR);
+  expect(founder.ask(P.WS_MSG_JUNTO_UNLOCK_BUILDING, { buildingId: 1 })).toMatchObject({ buildingId: 1 });
+
+  const junto = JuntoLogic.instance;
+  const ties = () => [junto.hasApplyIng(id), junto.beInviteList.some(({ gangId }) => gangId === id)];
+  founder.ask(P.WS_MSG_JUNTO_INVITE_PLAYER, { playerId: game.player.id });
+  ChatLogic.instance.jumpModule([String(id)], 2006);
+  await game.run(0.5);
+  expect(ties()).toEqual([true, true]);
+  founder.ask(P.WS_MSG_JUNTO_QUIT);
+  await game.run(0.5);
+  expect(ties()).toEqual([false, false]);
+});

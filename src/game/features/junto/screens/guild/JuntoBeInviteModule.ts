@@ -1,0 +1,60 @@
+import { fClass, FViewBinder, mstring, mtime } from '#src/framework';
+import { type JuntoBeInviteItemGui, JuntoBeInviteUIGui } from '#src/gen/gui/Junto';
+import type { GangInviteInfo } from '#src/gen/messages';
+import { mjuntoEvent } from '../../JuntoEvent';
+import { JuntoLogic } from '../../JuntoLogic';
+import { mjuntoProto } from '../../JuntoProto';
+import { mjuntoUIUtil } from '../../JuntoUIUtil';
+import { JuntoPanel, yesNo } from '../juntoScreens';
+
+/** The invitations that the player has received. The guild list has asked for them. */
+@fClass('JuntoBeInviteModule')
+export class JuntoBeInviteModule extends JuntoPanel<JuntoBeInviteUIGui> {
+  override guiCls = JuntoBeInviteUIGui;
+  override binderCls = JuntoBeInviteBinder;
+}
+
+@fClass('JuntoBeInviteBinder')
+class JuntoBeInviteBinder extends FViewBinder<JuntoBeInviteModule> {
+  private invitations: GangInviteInfo[] = [];
+
+  override initViews(): void {
+    const { m_listJunto } = this.guiComp;
+    m_listJunto.itemRenderer = (i, row) => this.drawInvitation(row, this.invitations[i]!);
+    m_listJunto.setVirtual();
+  }
+
+  override addEvents(): void {
+    this.guiComp.m_btnIgnore.onClick(() => mjuntoProto.ignoreAllBeInviteReq());
+    this.listen(JuntoLogic.instance, mjuntoEvent.JOIN_EVENT.BEINVITE_LIST_UPDATE, this.draw);
+  }
+
+  override updateLang(): void {
+    const gui = this.guiComp;
+    const { TIT_NAME, TIT_LV, TIT_NUM, TIT_TIME } = this.mLang.BE_INVITE;
+    gui.m_lblTitName.text = TIT_NAME;
+    gui.m_lblTitLv.text = TIT_LV;
+    gui.m_lblTitNum.text = TIT_NUM;
+    gui.m_lblTitTime.text = TIT_TIME;
+  }
+
+  override beforeShow(): void {
+    this.draw();
+  }
+
+  private draw(): void {
+    this.invitations = JuntoLogic.instance.beInviteList;
+    this.guiComp.m_listJunto.numItems = this.invitations.length;
+    this.guiComp.m_isEmpty.selectedPage = yesNo(!this.invitations.length);
+  }
+
+  private drawInvitation(row: JuntoBeInviteItemGui, guild: GangInviteInfo): void {
+    mjuntoUIUtil.setJuntoLogo(guild.badge, row.m_compLogo.m_icon);
+    row.m_lblTit.text = guild.name;
+    row.m_lblLv.text = String(guild.mainLv);
+    row.m_lblNum.text = mstring.replaceString(this.mLang.BE_INVITE.NUM_PRO, guild.playerNum, guild.playerMaxNum);
+    row.m_lblTime.text = mtime.diffServerDesc(guild.inviteTime);
+    row.m_btnJoin.clearClick();
+    row.m_btnJoin.onClick(() => mjuntoProto.agreeBeInviteReq(guild.gangId));
+  }
+}

@@ -1,0 +1,92 @@
+import { fClass, FViewBinder, mmodule, mstring } from '#src/framework';
+import { ModuleName } from '#src/game/config/ModuleName';
+import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
+import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
+import { type JuntoGangInfoItemGui, JuntoListUIGui } from '#src/gen/gui/Junto';
+import type { GangShortInfo } from '#src/gen/messages';
+import { UI_EVENT } from '#src/uikit';
+import { JuntoCfg } from '../../JuntoCfg';
+import { mjuntoConst } from '../../JuntoConst';
+import { mjuntoEvent } from '../../JuntoEvent';
+import { JuntoLogic } from '../../JuntoLogic';
+import { mjuntoProto } from '../../JuntoProto';
+import { mjuntoUIUtil } from '../../JuntoUIUtil';
+import { JuntoFullScreen, ROW_FADE, showGuildHelp, yesNo } from '../juntoScreens';
+
+const { CREATE_EVENT, JOIN_EVENT } = mjuntoEvent;
+
+/** For a player without a guild: the guilds to join, and the other ways in. */
+@fClass('JuntoListModule')
+export class JuntoListModule extends JuntoFullScreen<JuntoListUIGui> {
+  override guiCls = JuntoListUIGui;
+  override binderCls = JuntoListBinder;
+  override defData: FullScreenOptions = { showBack: true, showLobbyTop: true, notShowHead: true };
+}
+
+@fClass('JuntoListBinder')
+class JuntoListBinder extends FViewBinder<JuntoListModule> {
+  private all: GangShortInfo[] = [];
+  /** All, or the result of a search. */
+  private shown: GangShortInfo[] = [];
+
+  override initViews(): void {
+    const { m_listJunTo } = this.guiComp;
+    m_listJunTo.itemRenderer = (i, row) => this.drawGuild(row, this.shown[i]!);
+    m_listJunTo.setVirtual();
+  }
+
+  override addEvents(): void {
+    const gui = this.guiComp;
+    const junto = JuntoLogic.instance;
+    gui.m_listJunTo.onClickItem(i => mmodule.showGuiModule(ModuleName.JuntoDetailModule, { info: this.shown[i]! }));
+    gui.m_btnSearch.onClick(() => gui.m_inputName.text && mjuntoProto.searchJuntoReq(gui.m_inputName.text));
+    gui.m_inputName.on(UI_EVENT.TEXT_CHANGED, () => !gui.m_inputName.text && this.showList(this.all));
+    gui.m_btnRefresh.onClick(() => mjuntoProto.getGangShortListReq());
+    gui.m_btnOneKeyApply.onClick(() => mjuntoProto.oneKeyJoinReq());
+    gui.m_btnBeInvite.onClick(() => mmodule.showGuiModule(ModuleName.JuntoBeInviteModule));
+    gui.m_btnCreate.onClick(() => mmodule.showGuiModule(ModuleName.JuntoCreateModule));
+    gui.m_helperBtn.onClick(() => showGuildHelp(mjuntoConst.TEXT_ID.BANG_ZHU_HELP));
+    this.listen(junto, CREATE_EVENT.JUNTO_LIST, guilds => this.showList((this.all = guilds)));
+    this.listen(junto, JOIN_EVENT.SEARCH_GANG_DATA, this.showList);
+    this.listen(junto, CREATE_EVENT.APPLY_JOIN, () => gui.m_listJunTo.refresh());
+    this.listen(junto, mjuntoEvent.MY_JUNTO_UPDATE, () => {
+      this.module.hide();
+      mmodule.showGuiModule(ModuleName.JuntoMainModule);
+    });
+  }
+
+  override updateLang(): void {
+    const gui = this.guiComp;
+    const { CREATE } = this.mLang;
+    gui.m_inputName.prompt = CREATE.INPUT_NAME;
+    gui.m_lblName.text = CREATE.NAME;
+    gui.m_lblLevel.text = CREATE.LEVEL;
+    gui.m_lblCondition.text = CREATE.CONDITION;
+    gui.m_lblNum.text = CREATE.PEOPLE_NUM_TIP;
+    gui.m_lblActive.text = CREATE.ACTIVE;
+  }
+
+  override beforeShow(): void {
+    this.showList([]);
+    this.guiComp.m_isEmpty.selectedPage = 'no';
+    mjuntoProto.getGangShortListReq();
+    mjuntoProto.getBeInviteListReq();
+  }
+
+  private showList(guilds: GangShortInfo[]): void {
+    this.shown = guilds;
+    this.guiComp.m_isEmpty.selectedPage = yesNo(!guilds.length);
+    mlistEffectUtil.playListAlphaAni(this.module, this.guiComp.m_listJunTo, 1, guilds.length, ROW_FADE);
+  }
+
+  private drawGuild(row: JuntoGangInfoItemGui, guild: GangShortInfo): void {
+    const seats = JuntoCfg.getJuntoCfgByLevel(guild.mainLv)?.StaffNumMax ?? guild.playerMaxNum;
+    mjuntoUIUtil.setJuntoLogo(guild.badge, row.m_loaderIcon);
+    row.m_lblName.text = guild.name;
+    row.m_lblLevel.text = String(guild.mainLv);
+    row.m_lblPower.text = String(guild.fightNeed);
+    row.m_lblPepoleNum.text = mstring.replaceString(this.mLang.CREATE.PEOPLE_NUM, guild.playerNum, seats);
+    row.m_lblActiveNum.text = String(guild.lastExp);
+    row.m_ctrlApplyed.selectedPage = yesNo(JuntoLogic.instance.hasApplyIng(guild.gangId));
+  }
+}

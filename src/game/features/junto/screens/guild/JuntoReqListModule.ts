@@ -1,0 +1,63 @@
+import { fClass, FViewBinder, mstring } from '#src/framework';
+import { type JuntoReqListItemGui, JuntoReqListUIGui } from '#src/gen/gui/Junto';
+import type { ApplyGangPlayerInfo } from '#src/gen/messages';
+import { mjuntoEvent } from '../../JuntoEvent';
+import { JuntoLogic } from '../../JuntoLogic';
+import { mjuntoProto } from '../../JuntoProto';
+import { drawPerson, JuntoPanel, yesNo } from '../juntoScreens';
+
+/** Both counts are shown against this, whatever the hall's level allows. */
+const SHOWN_MAX = 100;
+
+/** The guild's applicants. */
+@fClass('JuntoReqListModule')
+export class JuntoReqListModule extends JuntoPanel<JuntoReqListUIGui> {
+  override guiCls = JuntoReqListUIGui;
+  override binderCls = JuntoReqListBinder;
+}
+
+@fClass('JuntoReqListBinder')
+class JuntoReqListBinder extends FViewBinder<JuntoReqListModule> {
+  private applicants: ApplyGangPlayerInfo[] = [];
+
+  override initViews(): void {
+    const { m_listReq } = this.guiComp;
+    m_listReq.itemRenderer = (i, row) => this.drawApplicant(row, this.applicants[i]!);
+    m_listReq.setVirtual();
+  }
+
+  override addEvents(): void {
+    const junto = JuntoLogic.instance;
+    this.guiComp.m_btnAllPass.onClick(() => junto.checkPowerBeforeDo(mjuntoProto.passAllJoinReq));
+    this.guiComp.m_btnAllIgnore.onClick(() => junto.checkPowerBeforeDo(mjuntoProto.ignoreAllJoinReq));
+    this.listen(junto, mjuntoEvent.JOIN_EVENT.REQ_LIST_UPDATE, this.draw);
+  }
+
+  override beforeShow(): void {
+    this.guiComp.m_listReq.reset();
+    this.draw();
+    mjuntoProto.getApplyedPlayerListReq();
+  }
+
+  private draw(): void {
+    const { m_listReq, m_lblReqPro, m_lblNumPro, m_isEmpty } = this.guiComp;
+    const { REQ_PRO, NUM_PRO } = this.mLang.JOIN_REQ;
+    const junto = JuntoLogic.instance;
+    this.applicants = junto.reqPlayerList;
+    m_listReq.numItems = this.applicants.length;
+    m_isEmpty.selectedPage = yesNo(!this.applicants.length);
+    m_lblReqPro.text = mstring.replaceString(REQ_PRO, this.applicants.length, SHOWN_MAX);
+    m_lblNumPro.text = mstring.replaceString(NUM_PRO, junto.getMyJuntoInfo()?.playerList.length ?? 0, SHOWN_MAX);
+  }
+
+  private drawApplicant(row: JuntoReqListItemGui, applicant: ApplyGangPlayerInfo): void {
+    drawPerson(row, applicant);
+    row.m_lblName.text = applicant.name;
+    row.m_compLevel.title = String(applicant.level);
+    row.m_compFight.title = mstring.numFormat(applicant.fight);
+    row.m_btnPass.clearClick();
+    row.m_btnPass.onClick(() =>
+      JuntoLogic.instance.checkPowerBeforeDo(() => mjuntoProto.passJoinReq([applicant.playerId])),
+    );
+  }
+}

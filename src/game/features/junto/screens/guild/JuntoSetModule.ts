@@ -1,0 +1,90 @@
+import { fClass, FViewBinder, mmodule, mstring } from '#src/framework';
+import { CommonCfg } from '#src/game/config/CommonCfg';
+import { ModuleName } from '#src/game/config/ModuleName';
+import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { PreNextModel } from '#src/game/widgets/lists/PreNextModel';
+import { JuntoSetUIGui } from '#src/gen/gui/Junto';
+import { JuntoCfg } from '../../JuntoCfg';
+import { mjuntoConst } from '../../JuntoConst';
+import { mjuntoEvent } from '../../JuntoEvent';
+import { JuntoLogic } from '../../JuntoLogic';
+import { mjuntoProto } from '../../JuntoProto';
+import { mjuntoUIUtil } from '../../JuntoUIUtil';
+import { JuntoPanel } from '../juntoScreens';
+
+const CHECKS: readonly number[] = Object.values(mjuntoConst.JUNTO_JOIN_CHECK);
+
+/** The guild's name, badge, terms of joining and welcome text. */
+@fClass('JuntoSetModule')
+export class JuntoSetModule extends JuntoPanel<JuntoSetUIGui> {
+  override guiCls = JuntoSetUIGui;
+  override binderCls = JuntoSetBinder;
+  override defData: PanelOptions = { emptyClose: true, showLobbyTop: true };
+}
+
+@fClass('JuntoSetBinder')
+class JuntoSetBinder extends FViewBinder<JuntoSetModule> {
+  private readonly welcomes = JuntoCfg.getTextCfgByType(mjuntoConst.TEXT_TYPE.WELCOME) ?? [];
+  private readonly nameLimits = (CommonCfg.getJuntoNameLimit() ?? []).map(Number);
+  private readonly checkChoice = new PreNextModel();
+  private readonly welcomeChoice = new PreNextModel();
+  private badge = 0;
+
+  override initViews(): void {
+    const { guiComp: gui, welcomes } = this;
+    gui.m_inputName.maxLength = this.nameLimits[1] ?? 0;
+    this.checkChoice.initWithArray(0, CHECKS, gui.m_btnCheckLeft, gui.m_btnCheckRight, i => {
+      gui.m_lblCheck.text = this.mLang.SET.CHECK_TXT[CHECKS[i]!]!;
+    });
+    this.welcomeChoice.initWithArray(0, welcomes, gui.m_btnHLeft, gui.m_btnHRight, i => {
+      gui.m_lblHello.text = welcomes[i]!.Text;
+      gui.m_compHello.title = mstring.replaceString(this.mLang.SET.TIT_HELLO, i + 1, welcomes.length);
+    });
+  }
+
+  override addEvents(): void {
+    const { m_btnReplace, m_btnChange } = this.guiComp;
+    const selCb = (badge: number) => this.setBadge(badge);
+    m_btnReplace.onClick(() => mmodule.showGuiModule(ModuleName.JuntoIconSelectModule, { selCb }));
+    m_btnChange.onClick(this.onClickChange, this);
+    this.listen(JuntoLogic.instance, mjuntoEvent.JUNTO_MY_SET, () => {
+      mpopupUtil.toast(this.mLang.SET.CHANGE_SUCC);
+      this.module.hide();
+    });
+  }
+
+  override updateLang(): void {
+    const { m_compName, m_compCheck, m_compFight } = this.guiComp;
+    m_compName.title = this.mLang.SET.TIT_NAME;
+    m_compCheck.title = this.mLang.SET.TIT_CHECK;
+    m_compFight.title = this.mLang.SET.TIT_FIGHT;
+  }
+
+  override beforeShow(): void {
+    const settings = JuntoLogic.instance.getMyJuntoInfo()?.baseInfo;
+    const { name = '', badge = 1, examine = 0, fightNeed = 0, newPlayerNotice } = settings ?? {};
+    const welcome = this.welcomes.findIndex(({ TextId }) => TextId === newPlayerNotice);
+    this.checkChoice.setSelIdx(Math.max(0, CHECKS.indexOf(examine)));
+    this.welcomeChoice.setSelIdx(Math.max(0, welcome));
+    this.guiComp.m_inputName.text = name;
+    this.guiComp.m_inputFight.text = String(fightNeed);
+    this.setBadge(badge);
+  }
+
+  private setBadge(badge: number): void {
+    this.badge = badge;
+    mjuntoUIUtil.setJuntoLogo(badge, this.guiComp.m_compLogo.m_icon);
+  }
+
+  private onClickChange(): void {
+    const name = this.guiComp.m_inputName.text;
+    const [shortest = 0, longest = 0] = this.nameLimits;
+    if (!name || name.length < shortest)
+      return mpopupUtil.toast(mstring.replaceString(this.mLang.SET.TIP_NAME, shortest, longest));
+    const fight = Math.trunc(Number(this.guiComp.m_inputFight.text));
+    const examine = CHECKS[this.checkChoice.selIdx]!;
+    const { TextId } = this.welcomes[this.welcomeChoice.selIdx]!;
+    mjuntoProto.setJuntoReq(name, this.badge, examine, Number.isSafeInteger(fight) ? fight : 0, TextId);
+  }
+}

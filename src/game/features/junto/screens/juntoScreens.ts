@@ -1,0 +1,68 @@
+// What the guild's screens have in common.
+import { mmodule, mview } from '#src/framework';
+import { mcommonConst } from '#src/game/config/CommonConst';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
+import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { muiUtil } from '#src/game/shell/UIUtil';
+import type { CompPlayerCircleHeadExt } from '#src/game/widgets/components/CompPlayerCircleHeadExt';
+import type { TitleWidget } from '#src/game/widgets/heroes/PersonalUtil';
+import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
+import type { ApplyGangPlayerInfo, GangPlayerInfo } from '#src/gen/messages';
+import type { UiComponent, UiObject } from '#src/uikit';
+import { JuntoCfg } from '../JuntoCfg';
+import { mjuntoConst } from '../JuntoConst';
+import { JuntoLogic } from '../JuntoLogic';
+
+const { FORMATION_FID, ROLE_CAMPID } = mcommonConst;
+
+/** A tap beside it closes it, unless `defData` is set anew. */
+export class JuntoPanel<Gui extends UiComponent, Data extends object = object> extends CompPanelUIBase<Gui, Data> {
+  override depLogic = JuntoLogic;
+  override langKey = mjuntoConst.LANG_KEY;
+  override defData: PanelOptions = { emptyClose: true };
+}
+
+export class JuntoFullScreen<Gui extends UiComponent, Data extends object = object> extends CompFullUIBase<Gui, Data> {
+  override depLogic = JuntoLogic;
+  override langKey = mjuntoConst.LANG_KEY;
+
+  /** Takes the chat strip into the screen's own component, at the depth of that member. */
+  protected putChatAt(member: UiObject): void {
+    const { compChatWin: chat, guiComp } = this;
+    if (!chat || chat.parent === guiComp) return;
+    chat.clearRelations();
+    guiComp.addChild(chat);
+    guiComp.swapChildren(chat, member);
+    mview.setSizeByParent(chat);
+  }
+
+  /** For a player who is no member any more. */
+  leaveToLobby(): void {
+    this.hide();
+    muiUtil.toLobby();
+  }
+}
+
+/** Seconds that a row takes to fade in. */
+export const ROW_FADE = 0.05;
+
+export const yesNo = (flag: unknown): 'yes' | 'no' => (flag ? 'yes' : 'no');
+export const guildText = (textId: number): string => JuntoCfg.getTextById(textId)?.Text ?? '';
+export const postName = (occup: number): string => JuntoCfg.getPosCfgById(occup)?.Name ?? '';
+
+export const showGuildHelp = (textId: number): void =>
+  mmodule.showGuiModule(ModuleName.CompHelperModule, { contentArr: guildText(textId).split('|') });
+
+export const drawTitle = (widget: TitleWidget, { title, camp }: { title: number; camp: number }): void =>
+  mplayerUtil.setTitle(title, widget, camp === ROLE_CAMPID.HONEST);
+
+/** Head and title. A tap on the head opens the player's profile. */
+export function drawPerson(
+  row: { m_head: CompPlayerCircleHeadExt; m_roleTitle: TitleWidget },
+  person: GangPlayerInfo | ApplyGangPlayerInfo,
+): void {
+  const { personal, playerId, serverId } = person;
+  mplayerUtil.setCircleHead({ personal, playerId, serverId, formationId: FORMATION_FID.TRAVEL }, row.m_head);
+  drawTitle(row.m_roleTitle, person);
+}

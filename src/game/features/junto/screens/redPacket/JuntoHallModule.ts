@@ -1,0 +1,140 @@
+import { fClass, FViewBinder, type JTimer, mmodule, mstring, mtime, type OpenData } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { ModuleName } from '#src/game/config/ModuleName';
+import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { type JuntoHallItemGui, JuntoHallUIGui } from '#src/gen/gui/Junto';
+import { mjuntoConst, PACKET_UNSENT, type RedPacket } from '../../JuntoConst';
+import { mjuntoEvent } from '../../JuntoEvent';
+import { JuntoLogic } from '../../JuntoLogic';
+import { mjuntoProto } from '../../JuntoProto';
+import { JuntoFullScreen, yesNo } from '../juntoScreens';
+import { packetSetting, secondsToAutoSend } from './packetViews';
+
+const { ONE: OPEN, TWO: EMPTY, THREE: EXPIRED, FOUR: TAKEN } = mjuntoConst.REDPACKETSTATE;
+const { REDPOINTSTATE } = mjuntoConst;
+const { FIT_REDPACKET, GET_PACKETINFO, PLAY_REDPACKET } = mjuntoEvent.RED_PACKET_EVENT;
+const NAME_COLOR = { MINE: '#fed490', OTHER: '#ffffff' };
+
+/** How a row looks, and what a tap on it does. */
+interface Face {
+  isOpen?: boolean;
+  stamp?: '1' | '2' | '3';
+  action: 'qiang' | 'cha' | 'fa' | 'hide';
+  tap(packet: RedPacket): void;
+}
+
+const askWhatIsLeft = ({ redId }: RedPacket) => mjuntoProto.toGetPacketNumReq(redId);
+const TO_SEND: Face = {
+  action: 'fa',
+  tap: myRedPackets => mmodule.showGuiModule(ModuleName.JuntoHandPacketModule, { myRedPackets }),
+};
+const TO_LOOK: Face = {
+  action: 'cha',
+  tap: ({ redId }) => mmodule.showGuiModule(ModuleName.JuntoRedPacketModule, { redId }),
+};
+const GUILD_FACES: Readonly<Record<number, Face>> = {
+  [OPEN]: { action: 'qiang', tap: askWhatIsLeft },
+  [EMPTY]: { isOpen: true, stamp: '2', action: 'cha', tap: askWhatIsLeft },
+  [EXPIRED]: { stamp: '3', action: 'hide', tap: ({ redId }) => mjuntoProto.toDrawPacketReq(redId) },
+  [TAKEN]: { ...TO_LOOK, isOpen: true, stamp: '1' },
+};
+
+const isOverdue = ({ state, overdueTime }: RedPacket): boolean =>
+  state !== EXPIRED && overdueTime - mtime.getTime() <= 1000;
+
+/** The guild's red packets, and the player's own. */
+@fClass('JuntoHallModule')
+export class JuntoHallModule extends JuntoFullScreen<JuntoHallUIGui, OpenData<'JuntoHallModule'>> {
+  override guiCls = JuntoHallUIGui;
+  override binderCls = JuntoHallBinder;
+  override defData: FullScreenOptions = { showBack: true, showLobbyTop: true, notShowHead: true };
+}
+
+@fClass('JuntoHallBinder')
+class JuntoHallBinder extends FViewBinder<JuntoHallModule> {
+  private isMine = false;
+  private packets: RedPacket[] = [];
+  private ticking: JTimer | null = null;
+
+  override initViews(): void {
+    const { m_list, m_CompBtn } = this.guiComp;
+    m_CompBtn.visible = false;
+    m_list.itemRenderer = (i, row) => this.drawPacket(row, this.packets[i]!);
+    m_list.setVirtual();
+  }
+
+  override addEvents(): void {
+    const { m_bzhu, m_my, m_bp, m_CompBtn, m_list } = this.guiComp;
+    const junto = JuntoLogic.instance;
+    m_bzhu.onClick(() =>
+      mmodule.showGuiModule(ModuleName.CompHelperModule, {
+        title: '提示',
+        contentArr: packetSetting('PacketDec').split('|'),
+      }),
+    );
+    m_my.onClick(() => this.showTab(true));
+    m_bp.onClick(() => this.showTab(false));
+    m_CompBtn.onClick(() => mjuntoProto.toFitRedPacketReq());
+    m_list.onClickItem(i => this.faceOf(this.packets[i]!).tap(this.packets[i]!));
+    this.listen(junto, PLAY_REDPACKET, () => this.showTab(this.isMine));
+    this.listen(junto, FIT_REDPACKET, () =>
+      mmodule.showGuiModule(ModuleName.JuntoHandPacketModule, { isMyPacket: true }),
+    );
+    this.listen(junto, GET_PACKETINFO, ({ info, drawNum }) =>
+      mmodule.showGuiModule(ModuleName.JuntoRedPacketModule, { RedInfo: info, drawNum, staues: 0 }),
+    );
+  }
+
+  override beforeShow(): void {
+    this.showTab(!!this.moduleData.isMy);
+    this.ticking?.stop();
+    this.ticking = this.module.timer.schedule(this, 1, () => this.tick());
+  }
+
+  override onBeVisible(): void {
+    this.showTab(!!this.moduleData.isMy);
+  }
+
+  private showTab(isMine: boolean): void {
+    const { m_btnupdata, m_istips, m_list, m_bp, m_my } = this.guiComp;
+    const junto = JuntoLogic.instance;
+    this.isMine = isMine;
+    m_list.reset();
+    this.packets = junto.sortRedPacketdata(isMine);
+    m_btnupdata.selectedPage = yesNo(!isMine);
+    m_istips.selectedPage = yesNo(!this.packets.length);
+    m_list.numItems = this.packets.length;
+    m_bp.m_redState.selectedPage = yesNo(junto.checkRedPacketPoint(REDPOINTSTATE.TWO));
+    m_my.m_redState.selectedPage = yesNo(junto.checkRedPacketPoint(REDPOINTSTATE.ONE));
+  }
+
+  /** Redraws the rows that count down, or have expired. */
+  private tick(): void {
+    if (!this.module.isActive()) return;
+    this.packets.forEach((packet, i) => {
+      if (this.isMine ? packet.state === PACKET_UNSENT : isOverdue(packet)) this.guiComp.m_list.refresh(i);
+    });
+  }
+
+  private faceOf({ state }: RedPacket): Face {
+    if (this.isMine) return state === PACKET_UNSENT ? TO_SEND : TO_LOOK;
+    return GUILD_FACES[state] ?? TO_SEND;
+  }
+
+  private drawPacket(row: JuntoHallItemGui, packet: RedPacket): void {
+    if (!this.isMine && isOverdue(packet)) packet.state = EXPIRED;
+    const { isOpen, stamp = 'hide', action } = this.faceOf(packet);
+    const isIngot = packet.reward === ITEM_ID.INGOT;
+    row.m_isOpen.selectedPage = yesNo(isOpen);
+    row.m_isxn.selectedPage = stamp;
+    row.m_title.selectedPage = action;
+    row.m_isgold.selectedPage = yesNo(isIngot);
+    if (isIngot) row.m_text2.text = String(packet.rewardNum);
+    else mitemUtil.setItemInfo(row.m_CompBtn, packet.reward, packet.rewardNum);
+    if (this.isMine && packet.state === PACKET_UNSENT)
+      row.m_text.text = mtime.conversionTime(secondsToAutoSend(packet), mtime.EHMS);
+    else row.m_text.text = packet.mine ? '我的' : packet.name;
+    row.m_text.color = mstring.hexToColor(packet.mine ? NAME_COLOR.MINE : NAME_COLOR.OTHER);
+  }
+}

@@ -1,0 +1,206 @@
+import { expect, test, vi } from 'vitest';
+import type { Player } from '#server/core/Player';
+import { progressOf, PROGRESS } from '#server/core/progress';
+import { expeditions, mazesOf, openMaze } from '#server/features/maze/expeditions';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { WorldCfg } from '#src/game/features/world/WorldCfg';
+import { PacketID } from '#src/game/net/PacketID';
+import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
+import type { WorldGridGui, WorldMazeMainUIGui } from '#src/gen/gui/World';
+import type { UiComponent } from '#src/uikit';
+import { PlayedGame } from '#test/playedGame';
+import { tapPlace, tapThrough } from '#test/story';
+import { Wanderer } from '#test/Wanderer';
+import { WorldMazeLogic } from '#src/game/features/maze/WorldMazeLogic';
+
+const MAZE = 'WorldMazeMainModule';
+const DOOR = 'WorldMazeEnterTipModule';
+const ROOMS = `${MAZE}.m_gridLayer.m_moveComp.m_gridCtx`;
+const OPTIONS = `${MAZE}.m_optLayer.m_list`;
+const ICONS = 'WorldMainModule.m_mapLayer.m_mapCtx.m_mazeIconLayer';
+const SHIP = 202;
+
+const rooms = (game: PlayedGame) => game.find<UiComponent>(ROOMS).children as WorldGridGui[];
+const explored = (game: PlayedGame) => game.find<WorldMazeMainUIGui>(MAZE).m_lblProcess.text;
+
+async function walk(game: PlayedGame, ...roomIds: number[]): Promise<void> {
+  for (const id of roomIds)
+    await game.tap(`${ROOMS}.${rooms(game).findIndex(room => room.m_lblGridId.text === String(id))}`, 1.2);
+}
+
+async function enter(game: PlayedGame): Promise<void> {
+  if (!game.screens.includes('WorldMainModule')) await game.open('WorldMainModule');
+  await game.tap(`${ICONS}.0`);
+  await game.tap(`${DOOR}.m_btnEnter`, 1);
+}
+
+async function leave(game: PlayedGame): Promise<void> {
+  await game.tap(`${MAZE}.m_btnLeave`);
+  await game.tap('先出去');
+  await game.tap('WorldMazeSummaryModule.m_btnNo');
+}
+
+/** Plays every option of the room that counts for the exploration. */
+async function clearRoom(game: PlayedGame, mazeId: number, roomId: number): Promise<void> {
+  for (const id of WorldCfg.getMazeRoomFromTree(mazeId, roomId)!.OptionID) {
+    const { isHide, OptionName } = WorldCfg.getMazeOption(id)!;
+    if (!isHide || WorldMazeLogic.instance.isOptOver(mazeId, roomId, id)) continue;
+    const rows = game.find<UiComponent>(OPTIONS).children;
+    await game.tap(`${OPTIONS}.${rows.findIndex((_row, i) => game.texts(`${OPTIONS}.${i}`).includes(OptionName))}`);
+    await tapThrough(game);
+  }
+}
+
+test('a random maze, from its map over both of its ways to the end box and the settlement', async () => {
+  const game = await PlayedGame.as('veteran', player => void (expeditions.of(player).mazes = {}));
+  const maps = game.player.count(ITEM_ID.HIGH_TREASURE_MAP);
+  const left = vi.spyOn(mthinkUtil, 'leaveMaze');
+  await game.open('WorldMainModule');
+  vi.spyOn(game.player.random, 'next').mockReturnValueOnce(0.9);
+  await game.tap('WorldMainModule.m_btnTreasure');
+  await game.tap('高阶探宝', 2);
+  expect([game.player.count(ITEM_ID.HIGH_TREASURE_MAP), WorldMazeLogic.instance.isHighRed()]).toEqual([
+    maps - 1,
+    false,
+  ]);
+
+  await game.tap(`${ICONS}.0`);
+  expect(game.texts(DOOR)).toContain('难度2');
+  await game.tap(`${DOOR}.m_btnRight`);
+  expect(game.toasts).toContain('先走完前一个难度');
+  await game.tap(`${DOOR}.m_btnLeft`);
+  await game.tap(`${DOOR}.m_btnEnter`, 1);
+  const { mazeId, difficult } = mazesOf(game.player)[0]!;
+  const { startId, map } = WorldCfg.getMazeTree(mazeId);
+  expect(difficult).toBe(1);
+
+  await walk(game, startId);
+  for (const side of [0, -1]) {
+    for (let id: number | undefined = startId; id && explored(game) !== '100%'; id = map[id]!.next?.at(side)) {
+      if (id !== startId) await walk(game, id);
+      await clearRoom(game, mazeId, id);
+    }
+    if (!side) await game.tap('回到入口', 1.2);
+  }
+
+  await game.shown('WorldMazeEndBoxModule');
+  await game.run(1);
+  const ingots = game.player.count(ITEM_ID.INGOT);
+  await tapPlace(game, { x: 375, y: 700 }, 1);
+  await tapThrough(game);
+  expect(game.player.count(ITEM_ID.INGOT)).toBe(ingots + 90);
+  expect(game.texts('WorldMazeSummaryModule')).toEqual(expect.arrayContaining(['0%', '100%', '2/2', '3/3']));
+  await game.tap('WorldMazeSummaryModule.m_btnNo');
+  expect(game.screens).not.toContain(MAZE);
+  expect(game.find<UiComponent>(ICONS).numChildren).toBe(0);
+  expect(left).toHaveBeenCalledWith(mazeId, '100');
+  expect(progressOf(game.player, PROGRESS.MAZES_FINISHED)).toBe(7);
+}, 60_000);
+
+test('a maze that is left keeps its rooms, and an obligatory option still bars the way', async () => {
+  const game = await PlayedGame.as('veteran');
+  await enter(game);
+  await walk(game, 20201, 20202, 20204);
+  await leave(game);
+  await game.reconnect();
+  await enter(game);
+  const sent = game.sent.length;
+  await walk(game, 20201, 20202, 20204, 20204);
+  expect(game.sent.slice(sent)).not.toContain(PacketID.WS_MSG_WORLD_MAZE_GRID_OPEN);
+  expect(game.toasts).toContain('你就站在这儿');
+  const offered = () => rooms(game).filter(room => room.m_state.selectedPage === 'canGo').length;
+  expect([explored(game), offered()]).toEqual(['28%', 0]);
+  await clearRoom(game, SHIP, 20204);
+  expect([explored(game), offered()]).toEqual(['42%', 2]);
+  expect(game.screens).not.toContain('WorldMazeBagModule');
+});
+
+function allDone(player: Player): void {
+  const maze = mazesOf(player)[0]!;
+  for (const room of maze.rooms) maze.done[room.mazeRoomId] = room.optList.filter(id => id > 2 && id !== 2020402);
+}
+
+test('a merchant sells, and the visit does not hold back the end box', async () => {
+  const game = await PlayedGame.as('veteran', allDone);
+  await enter(game);
+  await walk(game, 20201, 20202, 20204);
+  await game.tap(`${OPTIONS}.0`);
+  await tapThrough(game);
+  await game.tap('StoreMainModule.m_itemList.0');
+  await game.tap('BagDetailModule.m_playBtn');
+  expect(progressOf(game.player, PROGRESS.SHOP_PURCHASES)).toBeGreaterThan(0);
+  expect(game.sent).toContain(PacketID.WS_MSG_WORLD_MAZE_SHOP_BUY);
+  await tapThrough(game);
+  await tapPlace(game, { x: 60, y: 1270 });
+  await game.tap(`${MAZE}.m_btnLeave`);
+  expect(game.screens).toContain('WorldMazeEndBoxModule');
+});
+
+test('mazes expire: outside their icons go, and inside the way out stays open', async () => {
+  const game = await PlayedGame.as('veteran', player => void openMaze(player, 301, 1));
+  await enter(game);
+  await walk(game, 20201);
+  await game.skip(4 * 3600);
+  await walk(game, 20203);
+  expect(game.toasts).toContain('迷宫已经散了');
+  await leave(game);
+  expect(WorldMazeLogic.instance.getMazeList().map(maze => maze.mazeId)).toEqual([301]);
+  await game.skip(4 * 3600);
+  await game.run(1);
+  expect(game.find<UiComponent>(ICONS).numChildren).toBe(0);
+});
+
+test('a maze that was covered by the world map, whose list drops its rooms, closes', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(DOOR, { mapId: 2, mazeId: SHIP });
+  await game.tap(`${DOOR}.m_btnEnter`, 1);
+  await game.open('WorldMainModule');
+  await tapPlace(game, { x: 60, y: 1270 }, 1);
+  expect(game.screens).toEqual(['MainSceneModule']);
+});
+
+test('free hunts go before maps, the day has its limit, and an item resets it', async () => {
+  const game = await PlayedGame.as('veteran');
+  const maps = game.player.count(ITEM_ID.LOW_TREASURE_MAP);
+  for (let hunts = 0; hunts < 6; hunts++) {
+    await game.open('WorldMazeTreasureModule');
+    await game.tap('普通探宝');
+    if (hunts < 5) await game.tap('AlertModule.m_btnYes', 1);
+  }
+  const logic = WorldMazeLogic.instance;
+  expect(game.toasts).toContain('今天探够了，明天再来');
+  expect([game.player.count(ITEM_ID.LOW_TREASURE_MAP), logic.isLowRed(), logic.getMazeList().length]).toEqual([
+    maps - 2,
+    false,
+    1,
+  ]);
+  const { itemId, uuid } = BagLogic.instance.getItemInfoByItemId(ITEM_ID.WORLD_MAZE_RESET)[0]!;
+  BagItemLogic.instance.useItem(itemId, uuid, 1);
+  await game.run(1);
+  expect(logic.lowLeft).toBe(5);
+  BagItemLogic.instance.useItem(itemId, uuid, 1);
+  await game.shown('AlertModule');
+});
+
+test('the server refuses what no screen offers', async () => {
+  const game = await PlayedGame.as('veteran');
+  openMaze(game.server.createPlayer('other', 'veteran'), 401, 1);
+  const other = await game.join('other');
+  const step = { mazeId: SHIP, mazeRoomId: 20201, optionId: 2020101, dlgId: 4000801, option: 1, para: '' };
+  expect(() => other.ask(PacketID.WS_MSG_WORLD_MAZE_GRID_OPEN, { mazeId: SHIP, mazeRoomId: 20207 })).toThrow('走不到');
+  expect(() => other.ask(PacketID.WS_MSG_WORLD_MAZE_EVENT, step)).toThrow('办过了');
+  expect(() => other.ask(PacketID.WS_MSG_WORLD_MAZE_EVENT, { ...step, optionId: 2020702 })).toThrow('没有这回事');
+  expect(() => other.ask(PacketID.WS_MSG_WORLD_MAZE_BOSS_BOX, { mazeId: SHIP })).toThrow('没走到');
+  expect(() => other.ask(PacketID.WS_MSG_WORLD_MAZE_RAND_DIFFICULTY, { mazeId: 401, difficult: 3 })).toThrow('进不去');
+});
+
+test('the way out leads over the yes of a question, and a wanderer finds it', async () => {
+  const game = await PlayedGame.as('veteran');
+  await enter(game);
+  await walk(game, 20201);
+  const from = Date.now();
+  await new Wanderer(game, { seed: 1, steps: 0 }).goBack();
+  expect(Date.now() - from, 'without going round in circles').toBeLessThan(30_000);
+});

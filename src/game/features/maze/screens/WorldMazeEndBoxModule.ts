@@ -1,0 +1,43 @@
+import { fClass, FViewBinder, type OpenData } from '#src/framework';
+import { WorldMazeEndBoxUIGui } from '#src/gen/gui/World';
+import type { MazeBossBoxSC } from '#src/gen/messages';
+import { BundleName } from '#src/game/config/BundleName';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { SoundId } from '#src/game/config/SoundConst';
+import { mworldEvent } from '#src/game/features/world/WorldEvent';
+import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { mcommonUtil } from '#src/game/widgets/CommonUtil';
+import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { WorldMazeLogic } from '../WorldMazeLogic';
+import { mworldMazeProto } from '../WorldMazeProto';
+
+const CHEST = 'spine/jinbaoxiang_fx/jinbaoxiang_fx';
+
+/** The chest at the end of a fully explored maze. The settlement follows its rewards. */
+@fClass('WorldMazeEndBoxModule')
+export class WorldMazeEndBoxModule extends CompPanelUIBase<WorldMazeEndBoxUIGui, OpenData<'WorldMazeEndBoxModule'>> {
+  override guiCls = WorldMazeEndBoxUIGui;
+  override binderCls = WorldMazeEndBoxBinder;
+  override soundId = SoundId.FIGHT_WIN;
+}
+
+@fClass('WorldMazeEndBoxBinder')
+class WorldMazeEndBoxBinder extends FViewBinder<WorldMazeEndBoxModule> {
+  override addEvents(): void {
+    this.guiComp.m_loader3dEndBox.onClick(() => mworldMazeProto.mazeBossBoxReq(this.moduleData.mazeId));
+    this.listen(WorldMazeLogic.instance, mworldEvent.MAZE_BOSS_BOX_OPEN, ({ result }) => this.onOpened(result));
+  }
+
+  override update(): void {
+    mspineUtil.setSpine(BundleName.Travel, CHEST, this.guiComp.m_loader3dEndBox, 'idle');
+  }
+
+  private onOpened({ mazeId, rewardList }: MazeBossBoxSC): void {
+    const list = mcommonUtil.sortRewards([...rewardList]);
+    mspineUtil.setSpine(BundleName.Travel, CHEST, this.guiComp.m_loader3dEndBox, 'show', false, () => {
+      this.module.hide();
+      mpopupUtil.showPop(ModuleName.PropModule, { list, closeCallback: () => mworldMazeProto.mazeResultReq(mazeId) });
+    });
+  }
+}

@@ -1,0 +1,166 @@
+import { expect, test, vi } from 'vitest';
+import { npcOf, placeOf, relationOf } from '#server/features/npc/relations';
+import { tables } from '#server/core/Tables';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { WorldLogic } from '#src/game/features/world/WorldLogic';
+import { PacketID } from '#src/game/net/PacketID';
+import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
+import type { WorldNpcChatUIGui, WorldTurntableUIGui } from '#src/gen/gui/World';
+import { PlayedGame } from '#test/playedGame';
+import { tapPlace, tapThrough } from '#test/story';
+
+const CHAT = 'WorldNpcChatModule';
+const GIFTS = 'WorldGiftModule.m_view';
+const WHEEL = 'WorldTurntableModule';
+const [DEBTOR, SUGAR, MONK, SWORDSMAN] = [1021301, 1029012, 1020101, 1021303];
+const BACK = { x: 60, y: 1270 };
+
+/** By the character's head in the region. */
+async function meet(game: PlayedGame, npcId: number): Promise<void> {
+  const { mapId } = placeOf(npcOf(npcId));
+  if (!game.screens.includes('WorldBuildModule')) await game.open('WorldBuildModule', { mapId });
+  await game.run(0.5);
+  await game.tap(`WorldBuildModule.m_npcLayer.${WorldLogic.instance.getMapNpcList(mapId)!.indexOf(npcId)}`, 1);
+}
+
+test('a gift raises the favour a level, which pays and opens a request for help', async () => {
+  const game = await PlayedGame.as('veteran');
+  const ingots = game.player.count(ITEM_ID.INGOT);
+  const { mapId, buildId } = placeOf(npcOf(SUGAR));
+  const isRed = () => WorldLogic.instance.isRedDot(mapId, buildId);
+  await meet(game, SUGAR);
+  await game.tap('有什么要帮忙');
+  expect([game.toasts.at(-1), isRed()]).toEqual(['当糖人姑姑好感度达到点头解锁', false]);
+
+  await game.tap(`${CHAT}.m_npcOptionList.1`);
+  for (const member of ['m_item', 'm_item', 'm_item', 'm_reduceBtn']) await game.tap(`${GIFTS}.m_mlist.0.${member}`);
+  expect(game.texts(GIFTS)).toEqual(expect.arrayContaining(['点头', '15', '/120']));
+  await game.tap('送出', 1);
+  expect(game.toasts.at(-1)).toBe('好感度+30，道德加成+30');
+  await game.tap('WorldNpcFavorUpModule.m_imgBoxIcon', 0.1);
+  await game.tap('WorldNpcFavorUpModule.m_imgBoxIcon', 0.1);
+  await game.shown('PropModule');
+  await tapThrough(game);
+  expect(game.player.count(ITEM_ID.INGOT)).toBe(ingots + 30);
+  expect(game.texts(GIFTS)).toEqual(expect.arrayContaining(['点头', '45', '/120', '2']));
+  for (let i = 0; i < 9; i++) await game.tap(`${GIFTS}.m_mlist.2.m_item`, 0.1);
+  expect(game.toasts.at(-1)).toBe('今日送礼次数已达上限，无法再继续送礼');
+  await game.tap('回头再说');
+
+  expect([game.find<WorldNpcChatUIGui>(CHAT).m_lblFavorLevel.text, isRed()]).toEqual(['点头', true]);
+  await game.tap('有什么要帮忙');
+  await tapThrough(game);
+  await meet(game, SUGAR);
+  await game.tap('有什么要帮忙');
+  expect([game.toasts.at(-1), isRed()]).toEqual(['委托任务已完成,请明天再来', false]);
+  await game.skip(24 * 3600);
+  await game.run(1);
+  expect(isRed()).toBe(true);
+});
+
+test('a first meeting is played before anything is offered', async () => {
+  const game = await PlayedGame.as('veteran');
+  await meet(game, SWORDSMAN);
+  expect(game.screens).toContain('CommonEventModule');
+  await tapThrough(game);
+  await meet(game, SWORDSMAN);
+  expect(game.texts(CHAT)).toContain('陪着过几招');
+});
+
+test('every skill that a character shows has a preview', async () => {
+  const game = await PlayedGame.as('veteran');
+  await meet(game, MONK);
+  await game.tap('打量一番');
+  await game.tap('WorldSeeModule.m_skill1');
+  for (const skillId of new Set(tables.rows('world_npc').flatMap(npc => npc.Skill))) {
+    await game.open('PropSkillPreviewModule', { skillId });
+    expect(game.texts('PropSkillPreviewModule')).toContain(tables.row('skill_main', 'SkillID', skillId).SkillName);
+    expect(game.takeFaults()).toEqual([]);
+  }
+});
+
+test('won challenges raise the degree, then the layer, and bring draws', async () => {
+  const game = await PlayedGame.as('veteran');
+  const finished = vi.spyOn(mthinkUtil, 'battleFinish');
+  await meet(game, MONK);
+  await game.tap('请教几招');
+  for (const [beaten, draws, shown] of [
+    [75, 1, ['1级', '实力解锁:100%']],
+    [100, 2, ['2级', '实力解锁:25%']],
+  ] as const) {
+    await game.tap('WorldChallengeModule.m_battleBtn', 1);
+    await tapThrough(game);
+    expect(game.texts('WorldDrawNumGetUIModule').join()).toMatch(new RegExp(`${beaten}%.*获得.*${draws}.*次`));
+    await game.run(0.5);
+    await tapPlace(game, { x: 375, y: 20 }, 4);
+    expect(game.texts('WorldChallengeModule')).toEqual(expect.arrayContaining([...shown]));
+  }
+  expect(finished).toHaveBeenLastCalledWith(expect.objectContaining({ stage_id: '1100', result: 'win' }));
+  expect(relationOf(game.player, MONK).drawNum).toBe(7);
+});
+
+test('the wheel stops on what the server drew, and fills the box', async () => {
+  const game = await PlayedGame.as('veteran');
+  const shown = vi.spyOn(muiUtil, 'showReward');
+  const given = vi.spyOn(game.player, 'give');
+  await meet(game, MONK);
+  await game.tap(`${CHAT}.m_turntableBtn`);
+  await game.tap(`${WHEEL}.m_rewardBtn`);
+  expect(game.toasts.at(-1)).toBe('抽奖次数不足，无法领取奖励');
+  const wheel = game.find<WorldTurntableUIGui>(WHEEL);
+  for (const [chance, slot] of [
+    [0.9, 6],
+    [0.2, 1],
+  ] as const) {
+    const counter = wheel.m_numLabel.text;
+    vi.spyOn(game.player.random, 'next').mockReturnValueOnce(chance);
+    await game.tap(`${WHEEL}.m_roratyBtn`);
+    await tapPlace(game, BACK, 2);
+    expect([game.toasts.at(-1), wheel.m_numLabel.text]).toEqual(['正在抽奖中...请稍等', counter]);
+    await game.shown('PropModule');
+    expect(wheel.m_arrowSp.rotation % 360).toBe(30 * slot);
+    expect(shown.mock.lastCall![0]).toEqual(given.mock.lastCall![0].map(prize => expect.objectContaining(prize)));
+    await tapThrough(game);
+  }
+  await game.tap(`${WHEEL}.m_rewardBtn`);
+  expect([wheel.m_currentLabel.text, game.screens.includes('PropModule')]).toEqual(['0', true]);
+});
+
+test('an old friend takes no gifts, but exchanges and sells', async () => {
+  const game = await PlayedGame.as('veteran', player => void (relationOf(player, DEBTOR).exchangeNum = 2));
+  const sand = game.player.count(3020213);
+  await meet(game, DEBTOR);
+  expect(game.texts(CHAT)).not.toContain('送点东西');
+  await game.tap(`${CHAT}.m_btnFavor`);
+  await game.tap('一键选择');
+  await game.tap('WorldNpcDailyGiftUIModule.m_list2.5');
+  await game.tap('兑换(5/5)');
+  await tapThrough(game);
+  await game.tap('兑换(0/5)');
+  expect([game.player.count(3020213), game.toasts.at(-1)]).toEqual([sand - 5, '今日兑换次数已达上限']);
+  await tapPlace(game, BACK);
+  expect(game.texts(CHAT)).toContain('3/3');
+
+  await game.tap('看看有什么卖');
+  await game.tap('StoreMainModule.m_itemList.0');
+  await game.tap('BagDetailModule.m_playBtn');
+  expect(game.sent).toContain(PacketID.WS_MSG_WORLD_NPC_PAY);
+  expect(game.screens).toContain('PropModule');
+});
+
+test('the server refuses what no screen offers', async () => {
+  const game = await PlayedGame.as('veteran');
+  game.server.createPlayer('other', 'veteran');
+  const other = await game.join('other');
+  const at = (npcId: number) => ({ npcId, optId: placeOf(npcOf(npcId)).optId });
+  const give = (itemId: number, num: number) =>
+    other.ask(PacketID.WS_MSG_WORLD_NPC_GIFT, { ...at(SUGAR), gifts: [{ itemId, num }] });
+  expect(() => give(3140006, 1)).toThrow('不收');
+  expect(() => give(3140001, 11)).toThrow('够多了');
+  expect(() => give(3140001, -1)).toThrow('数目');
+  expect(() => other.ask(PacketID.WS_MSG_WORLD_NPC_INFO, { ...at(SUGAR), npcId: MONK })).toThrow('不在这儿');
+  expect(() => other.ask(PacketID.WS_MSG_WORLD_NPC_BATTLE, at(1020401))).toThrow('交情');
+  expect(() => other.ask(PacketID.WS_MSG_WORLD_NPC_TURNTA, at(1020401))).toThrow('次数不够');
+  expect(() => other.ask(PacketID.WS_MSG_WORLD_NPC_BOX, at(MONK))).toThrow('没攒满');
+});

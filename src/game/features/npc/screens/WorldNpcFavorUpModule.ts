@@ -1,0 +1,60 @@
+import { fClass, FViewBinder, type OpenData } from '#src/framework';
+import { WorldNpcFavorUpGui } from '#src/gen/gui/World';
+import { BundleName } from '#src/game/config/BundleName';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { SoundId } from '#src/game/config/SoundConst';
+import { WorldCfg } from '#src/game/features/world/WorldCfg';
+import { mworldUtil } from '#src/game/features/world/WorldUtil';
+import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
+import { AudioLogic } from '#src/game/shell/AudioLogic';
+import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { boxItems, levelName, npcRow, worldText } from './npcViews';
+
+const CHEST = 'spine/jinbaoxiang_fx/jinbaoxiang_fx';
+
+/** A character's favour has reached a new level, which comes with a chest. */
+@fClass('WorldNpcFavorUpModule')
+export class WorldNpcFavorUpModule extends CompPanelUIBase<WorldNpcFavorUpGui, OpenData<'WorldNpcFavorUpModule'>> {
+  override guiCls = WorldNpcFavorUpGui;
+  override binderCls = WorldNpcFavorUpBinder;
+  override defData: PanelOptions = { showChatBtn: false, bgAlpha: 0.96 };
+  override soundId = SoundId.KNIGHT_LAYER_UP;
+}
+
+@fClass('WorldNpcFavorUpBinder')
+class WorldNpcFavorUpBinder extends FViewBinder<WorldNpcFavorUpModule> {
+  private isOpening = false;
+
+  override addEvents(): void {
+    this.guiComp.m_imgBoxIcon.onClick(this.onChest, this);
+  }
+
+  override update({ npcId, oFavLev, cFavLev }: OpenData<'WorldNpcFavorUpModule'>): void {
+    const gui = this.guiComp;
+    const { RoleId, IntimacyId, Des1, Des2 } = npcRow(npcId);
+    const description = worldText(WorldCfg.getWorldIntimacyCfgByIntimacyLevel(IntimacyId, cFavLev)?.IntimacyDes ?? 0);
+    this.isOpening = false;
+    mworldUtil.updateSpine(false, RoleId, gui.m_role.m_aniNode, 'RoleHalfBody');
+    gui.m_des1Label.text = Des1;
+    gui.m_des2Label.text = Des2;
+    gui.m_lblPreLevel.text = levelName(oFavLev);
+    gui.m_lblAftLevel.text = levelName(cFavLev);
+    gui.m_list.itemRenderer = (_i, row) => void (row.m_richContent.text = description);
+    gui.m_list.numItems = description ? 1 : 0;
+    gui.m_rise.play();
+    mspineUtil.setSpine(BundleName.Travel, CHEST, gui.m_ani, 'idle');
+  }
+
+  private onChest(): void {
+    if (this.isOpening) return;
+    this.isOpening = true;
+    AudioLogic.instance.playById(SoundId.TRAVEL_CLICK4);
+    mspineUtil.setSpine(BundleName.Travel, CHEST, this.guiComp.m_ani, 'show', false, null, 1, null, false, () => {
+      const list = boxItems(this.moduleData.giftId);
+      if (list.length) mpopupUtil.showPop(ModuleName.PropModule, { list }, null, POPUP_ZINDEX.HEIGHT);
+      this.module.hide();
+    });
+  }
+}

@@ -1,0 +1,41 @@
+import { mmodule, mtrace } from '#src/framework';
+import type { WorldSkillBtnGui } from '#src/gen/gui/World';
+import { GameCfg, type Row } from '#src/game/config/GameCfg';
+import { type ItemNum, toItemNums } from '#src/game/config/ItemNum';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
+import { WorldCfg } from '#src/game/features/world/WorldCfg';
+import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+
+/** In a character's list of skills, the ultimate is the second. */
+const ULTIMATE = 1;
+
+export const npcRow = (npcId: number): Row<'world_npc'> => WorldCfg.getWorldNpcCfg(npcId)!;
+export const npcName = (npcId: number): string => WorldCfg.getNpcRoleInfoByNpcId(npcId)?.RoleName ?? '';
+export const levelName = (level: number): string => WorldCfg.getNpcIntimacyLevelName(level) ?? '';
+export const worldText = (id: number | string): string => (Number(id) && WorldCfg.getWorldTextCfg(id)?.Text) || '';
+
+/** The character's favour levels, rising. */
+export const favourTrack = (npcId: number): readonly Row<'world_intimacy'>[] =>
+  WorldCfg.getWorldIntimacyCfg(npcRow(npcId).IntimacyId) ?? [];
+
+/** What a gift box holds; nothing for the id 0. */
+export const boxItems = (rewardId: number): ItemNum[] =>
+  rewardId ? toItemNums(GameCfg.getCfgByNameAndKey('reward_world', 'RewardID', rewardId)?.RewardList1 ?? []) : [];
+
+/** Buttons beyond the character's skills are hidden. */
+export function drawNpcSkills({ NpcID, Skill }: Row<'world_npc'>, buttons: readonly WorldSkillBtnGui[]): void {
+  buttons.forEach((button, i) => {
+    const skillId = Skill[i];
+    button.visible = !!skillId;
+    if (!skillId) return;
+    button.clearClick();
+    button.onClick(() => mmodule.showGuiModule(ModuleName.PropSkillPreviewModule, { skillId, emptyClose: true }));
+    const skill = KnightSkillCfg.getSkillCfg(skillId);
+    button.m_iconSkill.visible = button.m_iconFlag.visible = !!skill?.LayerRuleID;
+    if (!skill?.LayerRuleID) return mtrace.error(`------>>>侠客NPC配置表异常 npcId == ${NpcID},技能id == ${skillId}`);
+    mroleUtil.setSkillTypeIcon(button.m_iconFlag, skill, i === ULTIMATE);
+    mitemUtil.setSkillIcon(skillId, button.m_iconSkill.m_icon);
+  });
+}

@@ -1,0 +1,51 @@
+import { fClass, mlang, mmodule } from '#src/framework';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { CompPeakItemGui } from '#src/gen/gui/Peak';
+import type { PeakBattleInfo, PeakScheduleInfo } from '#src/gen/messages';
+import { PeakCfg } from '../PeakCfg';
+import { mpeakConst } from '../PeakConst';
+import { mpeakProto } from '../PeakProto';
+import { drawMatch, type MatchState } from './matchItem';
+
+const { BETS_ITEM_ID, BETS_TYPE, FINAL_SCHEDULE_ID, MATCH_STATUS } = mpeakConst;
+
+/** A match in the list of a stage, with its cheers and its replay. */
+@fClass('CompPeakItemExt')
+export class CompPeakItemExt extends CompPeakItemGui {
+  private battle!: PeakBattleInfo;
+  private match!: MatchState;
+
+  protected override onConstruct(): void {
+    super.onConstruct();
+    const bet = (betsType: number) => () =>
+      mmodule.showGuiModule(ModuleName.PeakBetsModule, { data: this.battle, betsType });
+    this.m_atk_bets.onClick(bet(BETS_TYPE.ATK));
+    this.m_def_bets.onClick(bet(BETS_TYPE.DEF));
+    this.m_item.m_vs_touch.onClick(() => this.replay());
+  }
+
+  updateUI(battle: PeakBattleInfo, schedule: PeakScheduleInfo): void {
+    this.battle = battle;
+    const { status, isMissing, backed } = (this.match = drawMatch(this, battle, schedule));
+    const takesCheers =
+      !isMissing &&
+      (schedule.scheduleId === FINAL_SCHEDULE_ID || PeakCfg.getGroupCfgByGroup(battle.groupId)?.IfCanStake === 1);
+    const winner = this.m_item.m_result.selectedPage;
+    this.m_allowBets.selectedPage = !takesCheers ? 'no' : status === MATCH_STATUS.BEFORE && !backed ? 'yes' : 'beted';
+    this.m_showZhuwei.selectedPage = takesCheers && !(backed && status === MATCH_STATUS.AFTER) ? 'yes' : 'no';
+    this.m_result.selectedPage = winner === 'null' ? 'none' : winner;
+    this.m_betState.selectedPage = backed ?? 'no';
+    if (!backed) return;
+    this[`m_${backed}_bet_num`].text = String((backed === 'atk' ? battle.attacking : battle.defending)?.placeBet ?? 0);
+    mitemUtil.setItemIcon(BETS_ITEM_ID, this[`m_${backed}_bet_icon`]);
+  }
+
+  private replay(): void {
+    const { groupId, scheduleId, battleId } = this.battle;
+    if (this.match.status === MATCH_STATUS.BEFORE) return;
+    if (this.match.isMissing) mpopupUtil.toast(mlang.text(mpeakConst.LANG_KEY).DETAIL_BATTLE_MISSING);
+    else mpeakProto.getPeakFightProgressReq({ groupId, scheduleId, battleId });
+  }
+}

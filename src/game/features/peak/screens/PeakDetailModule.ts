@@ -1,0 +1,120 @@
+import { fClass, FViewBinder, type JTimer, mmodule, mstring, mtime, mtrace, type OpenData } from '#src/framework';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { PeakDetailUIGui } from '#src/gen/gui/Peak';
+import type { PeakBattleInfo, PeakCompetitionSC, PeakScheduleInfo } from '#src/gen/messages';
+import { PeakCfg } from '../PeakCfg';
+import { type MatchStatus, mpeakConst } from '../PeakConst';
+import { mpeakEvent } from '../PeakEvent';
+import { PeakLogic } from '../PeakLogic';
+import { mpeakProto } from '../PeakProto';
+import { mpeakUtils } from '../PeakUtils';
+import type { CompPeakItemExt } from './CompPeakItemExt';
+
+const { BEFORE, PROCESS, AFTER } = mpeakConst.MATCH_STATUS;
+
+/** The matches of one stage. It asks again at the times the server names, when cheering closes and after the end. */
+@fClass('PeakDetailModule')
+export class PeakDetailModule extends CompPanelUIBase<PeakDetailUIGui, OpenData<'PeakDetailModule'>> {
+  override guiCls = PeakDetailUIGui;
+  override binderCls = PeakDetailBinder;
+  override langKey = mpeakConst.LANG_KEY;
+  override defData: PanelOptions = { showBack: false, showChatBtn: false, emptyClose: true };
+}
+
+@fClass('PeakDetailBinder')
+class PeakDetailBinder extends FViewBinder<PeakDetailModule> {
+  private schedule: PeakScheduleInfo | null = null;
+  private matches: PeakBattleInfo[] = [];
+  /** 0 while a request is out. */
+  private refreshTime = 0;
+  /** As it was when the last request went out. */
+  private askedIn: MatchStatus = BEFORE;
+  private ticker: JTimer | null = null;
+
+  override initViews(): void {
+    const { m_list } = this.guiComp;
+    m_list.itemRenderer = (i, row) => this._onItemRender(i, row);
+    m_list.setVirtual();
+  }
+
+  override addEvents(): void {
+    this.listen(PeakLogic.instance, mpeakEvent.PEAK_DETAIL, this._onPeakDetail);
+    this.listen(PeakLogic.instance, mpeakEvent.PEAK_DETAIL_REFRESH, this.sendDetailReq);
+  }
+
+  override beforeShow(): void {
+    const { groupId, scheduleId } = this.moduleData;
+    const { m_list, m_title, m_countdown } = this.guiComp;
+    m_list.numItems = 0;
+    m_list.reset();
+    this.schedule = PeakLogic.instance.getDetailInfo(groupId, scheduleId);
+    if (!this.schedule) {
+      mtrace.error(`没有找到这个赛程, groupId: ${groupId}, scheduleId: ${scheduleId}`);
+      return this.module.hide();
+    }
+    m_title.text = PeakCfg.getRaceAdvanceCfgById(scheduleId)?.Name || 'NONE';
+    m_countdown.text = '';
+    this.start();
+  }
+
+  override onBeVisible(): void {
+    if (this.schedule) this.start();
+  }
+
+  override onBeHide(): void {
+    this.ticker?.stop();
+  }
+
+  private start(): void {
+    this.ticker?.stop();
+    this.ticker = this.module.timer.schedule(this, 1, () => {
+      this._onTimeUpdate();
+      this.onUpdateTime();
+    });
+    this._onTimeUpdate();
+    this.sendDetailReq();
+  }
+
+  private sendDetailReq(): void {
+    const { groupId, scheduleId } = this.moduleData;
+    this.refreshTime = 0;
+    this.askedIn = mpeakUtils.toMatchStatus(this.schedule!);
+    if (scheduleId === mpeakConst.FINAL_SCHEDULE_ID) mpeakProto.getPeakDetailFinalReq();
+    else mpeakProto.getPeakDetailReq({ groupId, scheduleId });
+  }
+
+  private _onPeakDetail({ battleInfos, refreshTime }: PeakCompetitionSC): void {
+    if (!this.schedule) return mtrace.error("#PeakDetailBinder can't find #info");
+    this.matches = battleInfos.toSorted((a, b) => a.groupId - b.groupId || a.index - b.index);
+    this.refreshTime = refreshTime;
+    this.guiComp.m_list.numItems = this.matches.length;
+  }
+
+  private _onItemRender(index: number, row: CompPeakItemExt): void {
+    row.updateUI(this.matches[index]!, this.schedule!);
+  }
+
+  private onUpdateTime(): void {
+    if (!this.refreshTime) return;
+    const status = mpeakUtils.toMatchStatus(this.schedule!);
+    const isDue = status !== AFTER && mtime.getTime() >= this.refreshTime;
+    if (isDue || status !== this.askedIn) this.sendDetailReq();
+  }
+
+  private _onTimeUpdate(): void {
+    const { m_countdown, m_isover } = this.guiComp;
+    const { DETAIL_OVER, DETAIL_COUNTDOWN2, DETAIL_COUNTDOWN3 } = this.mLang;
+    const { starTime, cheerTime, endTime } = this.schedule!;
+    const status = mpeakUtils.toMatchStatus(this.schedule!);
+    const now = mtime.getTime();
+    const until = (text: string, time: number) =>
+      mstring.replaceString(text, mtime.diffTimeStampFormat(time - now, mtime.EHMS));
+    if (now < starTime) return;
+    if (status !== BEFORE) mmodule.hideModule(ModuleName.PeakBetsModule);
+    m_isover.selectedPage = status === AFTER ? 'yes' : 'no';
+    if (status === AFTER) m_countdown.text = DETAIL_OVER;
+    else
+      m_countdown.text = status === PROCESS ? until(DETAIL_COUNTDOWN3, endTime) : until(DETAIL_COUNTDOWN2, cheerTime);
+  }
+}

@@ -1,0 +1,69 @@
+import { fClass, FViewBinder, type JTimer, mmodule, mtime, type OpenData } from '#src/framework';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { muser } from '#src/game/player/UserData';
+import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { SwordNoticeUIGui } from '#src/gen/gui/Sword';
+import { mstorageKeyConst, mswordConst } from '../SwordConst';
+import { SwordLogic } from '../SwordLogic';
+import { mswordUIUtil } from './SwordUIUtil';
+
+/** By `showType`. */
+const NOTICES = [
+  { key: mstorageKeyConst.SwordSignNoticeTime, tip: 'SIGN_TIP', timer: 'SIGN_TIMER', end: 'scoreMatchOpenTime' },
+  { key: mstorageKeyConst.SwordMatchNoticeTime, tip: 'MATCH_TIP', timer: 'MATCH_TIMER', end: 'scoreMatchEndTime' },
+] as const;
+
+/** The town's daily call to sign up, or to fight. */
+@fClass('SwordNoticeSignModule')
+export class SwordNoticeSignModule extends CompPanelUIBase<SwordNoticeUIGui, OpenData<'SwordNoticeSignModule'>> {
+  override guiCls = SwordNoticeUIGui;
+  override binderCls = SwordNoticeSignBinder;
+  override depLogic = SwordLogic;
+  override langKey = mswordConst.LANG_KEY;
+  override defData: PanelOptions = { emptyClose: true };
+}
+
+/** The same panel under the name by which the call to fight is queued. */
+@fClass('SwordNoticeMatchModule')
+export class SwordNoticeMatchModule extends SwordNoticeSignModule {}
+
+@fClass('SwordNoticeSignBinder')
+class SwordNoticeSignBinder extends FViewBinder<SwordNoticeSignModule> {
+  private timer: JTimer | null = null;
+
+  private get notice() {
+    return NOTICES[this.moduleData.showType]!;
+  }
+
+  override addEvents(): void {
+    this.guiComp.m_btnGo.onClick(() => {
+      this.module.hide();
+      mmodule.showGuiModule(ModuleName.SwordMainModule);
+    });
+  }
+
+  override beforeShow(): void {
+    const { m_showType, m_richTipContent } = this.guiComp;
+    m_showType.selectedIndex = this.moduleData.showType;
+    muser.myData.localStorage?.setItem(this.notice.key, mtime.getTime());
+    m_richTipContent.text = this.mLang.NOTICE[this.notice.tip];
+    this.startCountdown();
+  }
+
+  override onBeHide(): void {
+    this.timer?.dispose();
+  }
+  override onBeVisible(): void {
+    this.startCountdown();
+  }
+
+  private startCountdown(): void {
+    const draw = () => {
+      const end = SwordLogic.instance.getSwordScenceInfo()?.[this.notice.end] ?? 0;
+      this.guiComp.m_richTipTime.text = mswordUIUtil.countdown(this.mLang.NOTICE[this.notice.timer], end);
+    };
+    draw();
+    this.timer?.dispose();
+    this.timer = this.module.timer.schedule(this, 1, draw);
+  }
+}

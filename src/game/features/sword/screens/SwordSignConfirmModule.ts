@@ -1,0 +1,39 @@
+import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
+import { SoundId } from '#src/game/config/SoundConst';
+import { AudioLogic } from '#src/game/shell/AudioLogic';
+import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { SwordSignConfirmUIGui } from '#src/gen/gui/Sword';
+import { mswordConst } from '../SwordConst';
+import { mswordEvent } from '../SwordEvent';
+import { SwordLogic } from '../SwordLogic';
+import { mswordProto } from '../SwordProto';
+
+type Data = OpenData<'SwordSignConfirmModule'>;
+
+/** Sends the sign-up, and stays until the server has taken it. */
+@fClass('SwordSignConfirmModule')
+export class SwordSignConfirmModule extends CompPanelUIBase<SwordSignConfirmUIGui, Data> {
+  override guiCls = SwordSignConfirmUIGui;
+  override binderCls = SwordSignConfirmBinder;
+  override depLogic = SwordLogic;
+  override langKey = mswordConst.LANG_KEY;
+}
+
+@fClass('SwordSignConfirmBinder')
+class SwordSignConfirmBinder extends FViewBinder<SwordSignConfirmModule> {
+  override addEvents(): void {
+    const { m_btnCancel, m_btnSure } = this.guiComp;
+    m_btnCancel.onClick(() => this.module.hide());
+    m_btnSure.onClick(() => mswordProto.toSginReq({ groupId: this.moduleData.cfg.GroupID }));
+    this.listen(SwordLogic.instance, mswordEvent.SWORD_SIGN_COMPLETE, () => {
+      AudioLogic.instance.playById(SoundId.PUB_SUCC);
+      mpopupUtil.toast(this.mLang.SIGN.SIGN_COMPLETE);
+      this.module.hide();
+    });
+  }
+
+  override update({ cfg }: Data): void {
+    this.guiComp.m_lblContent.text = mstring.replaceString(this.mLang.SIGN.SIGN_TIP, cfg.GroupName);
+  }
+}

@@ -1,0 +1,84 @@
+import { fClass, mmodule, mstring, mtime } from '#src/framework';
+import { toItemNums } from '#src/game/config/ItemNum';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { PkgBundleName } from '#src/game/config/PkgBundleName';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
+import { TravelLogic } from '#src/game/features/travel/TravelLogic';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import type { CompSwordSignItemGui, CompSwordSignUIGui } from '#src/gen/gui/Sword';
+import { SwordCfg } from '../SwordCfg';
+import { mswordConst, type SwordGroup } from '../SwordConst';
+import { SwordLogic } from '../SwordLogic';
+import { mswordUtil } from '../SwordUtil';
+import { mswordUIUtil, yesNo } from './SwordUIUtil';
+
+/** The page of the groups, the highest first. */
+@fClass('SwordSignModel')
+export class SwordSignModel {
+  private view!: CompSwordSignUIGui;
+  private groups: SwordGroup[] = [];
+  private wasSignTime = false;
+
+  initUI(view: CompSwordSignUIGui): void {
+    if (!this.view) {
+      this.view = view;
+      view.m_btnHelp.onClick(() => mswordUIUtil.showHelp(mswordConst.TEXT_ID.HELP_SIGN));
+      view.m_listTeam.itemRenderer = (i, row) => this.drawGroup(this.groups[i]!, row);
+      view.m_listTeam.setVirtual();
+    }
+    this.groups = [...SwordCfg.getSwordFightGroupCfg()].reverse();
+    this.drawGroups();
+    this.setLeftTime();
+  }
+
+  setLeftTime(): void {
+    const { scoreMatchOpenTime = 0, scoreMatchEndTime = 0 } = SwordLogic.instance.getSwordScenceInfo() ?? {};
+    const { SIGN_LEFT, SIGN_MATCH_LEFT } = mswordUtil.lang;
+    this.view.m_richTime.text =
+      scoreMatchOpenTime >= mtime.getTime()
+        ? mswordUIUtil.countdown(SIGN_LEFT, scoreMatchOpenTime)
+        : mswordUIUtil.countdown(SIGN_MATCH_LEFT, scoreMatchEndTime);
+    if (this.wasSignTime !== SwordLogic.instance.isSignTime()) this.drawGroups();
+  }
+
+  updateItemSignBySignSucc(): void {
+    this.drawGroups();
+  }
+
+  private drawGroups(): void {
+    this.wasSignTime = SwordLogic.instance.isSignTime();
+    this.view.m_listTeam.numItems = this.groups.length;
+  }
+
+  private drawGroup(cfg: SwordGroup, row: CompSwordSignItemGui): void {
+    const { GroupID, ItemID2 } = cfg;
+    const isUnlocked = UnlockLogic.instance.isUnlockByCfg(cfg);
+    row.m_btnBox.clearClick();
+    row.m_btnBox.onClick(() => mmodule.showGuiModule(ModuleName.SwordRewDescModule));
+    row.m_btnSign.clearClick();
+    row.m_btnSign.onClick(() => {
+      if (isUnlocked) mmodule.showGuiModule(ModuleName.SwordSignModule, { cfg });
+      else mpopupUtil.toast(unlockText(cfg, '#ffffff'));
+    });
+    mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Sword, `H_bm_di${GroupID}`, row.m_iconBg);
+    row.m_locked.selectedPage = yesNo(!isUnlocked);
+    row.m_richDesc.text = isUnlocked ? mswordUIUtil.getTeamTip(GroupID).join('\n') : unlockText(cfg, '#336D45');
+    mswordUIUtil.setItems(row.m_listItem, toItemNums(ItemID2));
+    row.m_ctrlSign.selectedPage = stateOf(GroupID, isUnlocked);
+    mswordUIUtil.setSwordGroupIcon(row.m_compTeam, GroupID);
+  }
+}
+
+function unlockText({ UnlockProgress }: SwordGroup, color: string): string {
+  const { section = 0, travelIndex } = TravelLogic.instance.getTravelProgress(UnlockProgress[0]);
+  return mstring.replaceString(mswordUtil.lang.TEAM_UNLOCK_DESC, color, section, travelIndex);
+}
+
+function stateOf(groupId: number, isUnlocked: boolean) {
+  const sword = SwordLogic.instance;
+  const joined = sword.getSwordScenceInfo()?.groupId;
+  if (sword.isMatchIng() || sword.isMatchCloseNotEnd()) return 'matchIng';
+  if (joined) return joined === groupId ? 'signed' : 'hide';
+  return isUnlocked ? 'can' : 'no';
+}

@@ -1,0 +1,265 @@
+import { expect, test, vi } from 'vitest';
+import { reportScore } from '#server/base/boards';
+import { heroesOf } from '#server/base/heroes';
+import { teamsOf } from '#server/base/lineups';
+import { setAmount } from '#server/base/wallet';
+import { stageFight } from '#server/features/sword/matches';
+import { boardOf, entrant, groupById, rankOf, reports, scoreOf, seasonAt } from '#server/features/sword/season';
+import { countFight } from '#server/features/sword/tasks';
+import { PlayedGame } from '#test/playedGame';
+import { mlang, mmodule, mstring } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { FORMATION_FID } from '#src/game/config/SharedConst';
+import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { PacketID } from '#src/game/net/PacketID';
+import type { UiButton, UiList } from '#src/uikit';
+import { SwordLogic } from '#src/game/features/sword/SwordLogic';
+import { mswordRPUtil } from '#src/game/features/sword/SwordRPUtil';
+
+const [MAIN, VS, RECORDS, RESULT] = [
+  'SwordMainModule',
+  'SwordPreVSModule',
+  'SwordADRecordModule',
+  'BattleMTResultModule',
+];
+const { SWORD_ATTACK, SWORD_DEFEND } = FORMATION_FID;
+const COIN = ITEM_ID.SWORD_COIN;
+/** The main screen's pages, in the order in which they were first shown. */
+const page = (index = 0) => `${MAIN}.m_compChildPanel.${index}`;
+
+const skipTo = (game: PlayedGame, moment: keyof ReturnType<typeof seasonAt>) =>
+  game.skip((seasonAt(game.server.clock.now())[moment] - game.server.clock.now()) / 1000 + 1);
+const top = (game: PlayedGame) => game.screens.findLast(name => !name.includes('Toast'));
+const sentCount = (game: PlayedGame, id: number) => game.sent.filter(one => one === id).length;
+const lineup = (game: PlayedGame, fid: number) =>
+  teamsOf(game.player, fid, 3, 3).map(team => team.map(({ hero }) => hero.roleId));
+
+async function close(game: PlayedGame, name: string): Promise<void> {
+  mmodule.hideModule(name);
+  await game.run(1);
+}
+
+async function findOpponent(game: PlayedGame, scorePage = page()): Promise<void> {
+  await game.tap(`${scorePage}.m_btnStartMatch`);
+  await game.shown(VS);
+  await game.run(1);
+}
+
+async function leaveResult(game: PlayedGame): Promise<void> {
+  if (BattleLogic.instance.isFightIng) BattleLogic.instance.setSkip(true);
+  await game.shown(RESULT);
+  await game.run(2);
+  BattleLogic.instance.exitBattle();
+  await game.run(1);
+}
+
+test('a whole season: sign-up, a match of three bouts, a lost defence avenged, tasks, and the final reward', async () => {
+  const game = await PlayedGame.as('veteran');
+  const { player } = game;
+  await skipTo(game, 'scoreMatchEndTime');
+  await game.run(2);
+  expect([SwordLogic.instance.isSignTime(), mswordRPUtil.entryRed()]).toEqual([true, false]);
+
+  // The town calls once a day.
+  await skipTo(game, 'actOpenTime');
+  expect(mswordRPUtil.entryRed()).toBe(true);
+  await game.reconnect();
+  expect(game.data.SwordNoticeSignModule).toMatchObject({ showType: 0 });
+  await game.open('SwordNoticeSignModule', { showType: 0 });
+  await game.tap('上山');
+  const ingots = player.count(ITEM_ID.INGOT);
+  await game.tap(`${page()}.m_listTeam.0.m_btnSign`);
+  await game.tap('SwordSignModule.m_btnSign');
+  await game.tap('SwordSignConfirmModule.m_btnSure');
+  expect([entrant.of(player).groupId, ingots - player.count(ITEM_ID.INGOT)]).toEqual([3, 100]);
+  expect([top(game), mswordRPUtil.hasSignRed()]).toEqual([MAIN, false]);
+
+  // The score page turns by itself when the matches open.
+  await game.tap(`${MAIN}.m_btnScore`);
+  expect(game.sent).not.toContain(PacketID.WS_MSG_RANKID_LIST_INFO);
+  await skipTo(game, 'scoreMatchOpenTime');
+  await game.run(2);
+  expect(game.texts(`${page(1)}.m_rankSelf`)).toEqual(expect.arrayContaining([String(rankOf(player)), '1000']));
+
+  const [coins, [first, second, third]] = [player.count(COIN), lineup(game, SWORD_ATTACK)];
+  await findOpponent(game, page(1));
+  const ownTeam = (row: number) => `${VS}.m_listFidCompare.${row}.m_fidInfo1.m_fidDetail`;
+  await game.drag(ownTeam(2), ownTeam(0));
+  await game.tap(`${VS}.m_btnStartFight`, 0);
+  await game.tap(`${VS}.m_btnStartFight`, 0);
+  await game.until('the fight', () => BattleLogic.instance.isFightIng);
+  const bouts = BattleLogic.instance.fightInfo!.processList;
+  expect(bouts.map(({ rolesA }) => rolesA.map(role => role.roleId))).toEqual([third, second, first]);
+  for (const { roleId, level } of bouts[0]!.rolesA)
+    expect(level).toBe(SwordLogic.instance.getRoleInfoByRoleId(roleId)!.lv);
+  await leaveResult(game);
+  const score = scoreOf(player, 3);
+  expect([coins - player.count(COIN), score - 1000]).toEqual([1, reports.reports(player, 1)[0]!.addSocre]);
+  expect(game.texts(`${page(1)}.m_rankSelf`)).toContain(String(score));
+
+  // Two of three defending teams are sent home, and a bot comes by in the evening.
+  await game.tap(`${page(1)}.m_btnDefence`);
+  for (const team of [0, 1]) {
+    await game.tap(`SwordFSRoleModule.m_team.m_list.${team}`);
+    await game.tap('全部下阵');
+  }
+  await game.tap('保存');
+  expect(lineup(game, SWORD_DEFEND).map(team => team.length)).toEqual([0, 0, 5]);
+  await close(game, MAIN);
+  reportScore(game.server, boardOf(3), player.id, 1400); // into the middle of the field
+  await game.skip(16 * 3600);
+  const [defeat] = reports.reports(player, 2);
+  expect([defeat!.win, scoreOf(player, 3)]).toEqual([0, 1400 + defeat!.addSocre]);
+  await game.open(MAIN);
+  expect(game.data.SwordRankCModule).toMatchObject({ curRank: rankOf(player) });
+  mmodule.hideModule('PeakCurrentNoticeModule'); // it is the contest's hour
+  await game.tap('查看战报');
+
+  await game.tap(`${RECORDS}.m_list.0.m_btnRecord`);
+  (game.data.BattleRecordModule as { playFunc: () => void }).playFunc();
+  await close(game, 'BattleRecordModule');
+  await game.until('the replay', () => BattleLogic.instance.isFightIng);
+  await game.run(1);
+  BattleLogic.instance.setSkip(true);
+  await game.until('the reports again', () => top(game) === RECORDS);
+
+  // The revenge goes through the battle editor.
+  await game.tap(`${RECORDS}.m_list.0.m_btnRevenge`);
+  await game.tap(`${VS}.m_btnChangeFid`);
+  for (let i = 0; i < 2; i++) await game.tap('BattleModule.m_btnNextTeam');
+  await game.tap('BattleModule.m_btnStartFight');
+  await leaveResult(game);
+  expect(reports.reports(player, 1)[0]).toMatchObject({ targetId: defeat!.targetId, win: 1 });
+  expect([SwordLogic.instance.getSwordScenceInfo()!.revengeCount, top(game)]).toEqual([1, RECORDS]);
+  await close(game, RECORDS);
+  await close(game, 'SwordRankCModule');
+
+  const silver = player.count(ITEM_ID.SILVER);
+  await game.tap(`${page(1)}.m_btnTask`);
+  await game.tap('SwordTaskModule.m_list.0.m_btnGet');
+  expect(player.count(ITEM_ID.SILVER) - silver).toBe(2000);
+  expect(SwordLogic.instance.getSwordTaskInfo().get(1)!.at(-1)).toMatchObject({ taskId: 101, state: 3 });
+  await close(game, 'PropModule');
+  await close(game, 'SwordTaskModule');
+
+  await skipTo(game, 'scoreMatchCloseTime');
+  mmodule.hideModule('PeakPreviousNoticeModule');
+  await game.tap(`${page(1)}.m_btnStartMatch`);
+  await game.until('the refusal', () => game.toasts.includes('积分赛已经结束'));
+  reportScore(game.server, boardOf(3), player.id, 5000);
+  const did = vi.spyOn(player, 'did');
+  await skipTo(game, 'scoreMatchEndTime');
+  await game.run(3);
+  expect(SwordLogic.instance.getSwordScenceInfo()).toMatchObject({ groupId: 0, lastGroupId: 3 });
+  expect(game.texts(`${page()}.m_listTeam.0`)).toContain('报名');
+  // Ten for the first place and five of the group's own.
+  const goods = expect.arrayContaining([{ itemId: 3010034, num: 15 }]);
+  expect(did).toHaveBeenCalledWith(
+    'mailSent',
+    expect.objectContaining({ content: expect.stringContaining('第1。'), goods }),
+  );
+});
+
+test('the leaderboard asks for a window once, and the next as the list is scrolled', async () => {
+  const game = await PlayedGame.as(
+    'veteran',
+    player => void Object.assign(entrant.of(player), { groupId: 1, seenRank: 0 }),
+  );
+  await game.open(MAIN);
+  const list = game.find<UiList>(`${page()}.m_listRank`);
+  for (const [rows, requests] of [
+    [9, 1],
+    [21, 2],
+    [33, 3],
+  ]) {
+    await game.run(2);
+    expect([list.numItems, sentCount(game, PacketID.WS_MSG_RANKID_LIST_INFO)]).toEqual([rows, requests]);
+    list.scrollPane.scrollBottom();
+  }
+});
+
+test('without a coin the match offers one; from the third fight on only the result shows', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    setAmount(player, COIN, 0);
+    entrant.of(player).battleCount = 3;
+  });
+  const ingots = game.player.count(ITEM_ID.INGOT);
+  await game.open(MAIN);
+  await game.tap(`${page()}.m_btnStartMatch`);
+  await game.tap('购买');
+  expect([game.player.count(COIN), ingots - game.player.count(ITEM_ID.INGOT)]).toEqual([1, 50]);
+  await close(game, 'PropModule');
+  await findOpponent(game);
+  expect(game.find<UiButton>(`${VS}.m_checkBox`).selected).toBe(true);
+  await game.tap(`${VS}.m_btnStartFight`);
+  await game.shown(RESULT);
+  expect(game.wanted).not.toContain('BattleModule');
+  await leaveResult(game);
+  expect(top(game)).toBe(MAIN);
+});
+
+test("the editor keeps to the group: its stage, five to a team, and the copies' power", async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(MAIN);
+  await game.tap(`${page()}.m_btnDefence`);
+  const power = lineup(game, SWORD_DEFEND)[0]!.reduce(
+    (sum, id) => sum + SwordLogic.instance.getRoleInfoByRoleId(id)!.fight,
+    0,
+  );
+  expect(game.texts('SwordFSRoleModule.m_fightPower')).toContain(mstring.numFormat(power));
+  const heads = game.find<UiList>('SwordFSRoleModule.m_compHead.m_listHead');
+  expect(heads.numItems).toBe(heroesOf(game.player).filter(hero => hero.breakLv >= 50).length);
+  await game.tap('SwordFSRoleModule.m_compHead.m_listHead.15');
+  expect(game.toasts).toContain(mlang.text('BATTLE').QUEUE_FULL);
+});
+
+test('a search without an answer ends, and a fight refused in the editor leaves a way out', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(MAIN);
+  game.server.trouble.silent.add(PacketID.WS_MSG_SWORD_FIGHT_MATCH);
+  await game.tap(`${page()}.m_btnStartMatch`);
+  await game.run(11);
+  expect(top(game)).toBe(MAIN);
+
+  game.server.trouble.silent.clear();
+  await findOpponent(game);
+  await game.tap(`${VS}.m_btnChangeFid`);
+  await skipTo(game, 'scoreMatchCloseTime');
+  const coins = game.player.count(COIN);
+  for (let i = 0; i < 2; i++) await game.tap('BattleModule.m_btnNextTeam');
+  await game.tap('BattleModule.m_btnStartFight');
+  await game.tap(`${VS}.m_btnLeave`);
+  expect([game.screens.includes(VS), game.player.count(COIN)]).toEqual([false, coins]);
+});
+
+test('the server checks sign-ups, revenges and claims', async () => {
+  const game = await PlayedGame.as('veteran');
+  const other = await game.join('other');
+  const player = game.server.players.get('other')!;
+  const claim = (taskId: number) => other.ask(PacketID.WS_MSG_SWORD_TASK_REWARD, { taskId });
+  const claimAll = () => other.ask(PacketID.WS_MSG_SWORD_TASK_ATTENDANCEREWARD, { taskType: 1 });
+  const sign = (groupId: number) => other.ask(PacketID.WS_MSG_SWORD_SIGN, { groupId });
+  const avenge = (reportId: string) => other.ask(PacketID.WS_MSG_SWORD_AD_REC_REVENGE, { type: 2, reportId });
+
+  expect(() => other.ask(PacketID.WS_MSG_SWORD_FIGHT_REQ)).toThrow('还没有匹配');
+  expect(() => other.ask(PacketID.WS_MSG_SWORD_SHOP_ITEMBUY, { count: 11 })).toThrow('买不了');
+  expect(() => avenge(reports.reports(game.player, 2)[0]!.uuid)).toThrow('找不到');
+  expect(() => claim(105)).toThrow('还没有完成');
+  expect(() => claimAll()).toThrow('都领了');
+  for (let i = 0; i < 5; i++) countFight(player, { won: true, isRevenge: true, score: 0 });
+  stageFight(game.player, player, groupById(3)!);
+  expect(() => avenge(reports.reports(player, 2)[0]!.uuid)).toThrow('次数用完');
+  for (const taskId of [101, 102, 103, 104, 105]) claim(taskId);
+  expect(() => claim(101)).toThrow('领过了');
+  claimAll();
+  expect(() => claimAll()).toThrow('领过了');
+
+  expect(() => sign(3)).toThrow('不是报名的时候');
+  await skipTo(game, 'scoreMatchEndTime');
+  await skipTo(game, 'actOpenTime');
+  const formation = { id: SWORD_ATTACK, subId: 2, teamCount: 2, teamList: [] };
+  other.ask(PacketID.WS_MSG_FACTION_INFO_UPDATE, { formation });
+  expect(() => sign(2)).toThrow('排满');
+  sign(3);
+  expect(() => sign(1)).toThrow('报过名了');
+});

@@ -1,0 +1,183 @@
+import type { Skeleton } from '#src/engine';
+import { mlang, mstring, mtime, mtrace } from '#src/framework';
+import { BundleName } from '#src/game/config/BundleName';
+import type { Row } from '#src/game/config/GameCfg';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import type { ItemNum } from '#src/game/config/ItemNum';
+import { mactivityConst } from '#src/game/features/activity/ActivityConst';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
+import { munlockUIUtil } from '#src/game/features/guide/UnlockUIUtil';
+import { munlockUtil } from '#src/game/features/guide/UnlockUtil';
+import { ActivityBattlePassLogic } from '#src/game/features/pass/ActivityBattlePassLogic';
+import { RewardCfg } from '#src/game/features/reward/RewardCfg';
+import { muser } from '#src/game/player/UserData';
+import { muiUtil } from '#src/game/shell/UIUtil';
+import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
+import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import type { TaskCommonItemGui, TaskDayWeekTopGui, TaskRewBoxGui } from '#src/gen/gui/Task';
+import type { UiList } from '#src/uikit';
+import { TaskCfg } from '../TaskCfg';
+import { mtaskConst } from '../TaskConst';
+import { TaskLogic } from '../TaskLogic';
+import { mtaskProto } from '../TaskProto';
+
+const { TASK_TYPE, TASK_STATE } = mtaskConst;
+const SCORE_ITEM: Partial<Record<number, number>> = {
+  [TASK_TYPE.DAY]: ITEM_ID.SCORE_DAY,
+  [TASK_TYPE.WEEK]: ITEM_ID.SCORE_WEEK,
+};
+const BOX_ANI = 'Ani/renwurichang/renwurichang_fx';
+const BOX_WIDTH = 84;
+
+type Task = Row<'task'>;
+
+/** A page of tasks, with or without a bar of liveness boxes. */
+export class TaskModelBase {
+  protected readonly nTaskType: number = TASK_TYPE.TRAVEL;
+  private readonly mStatePage: Partial<Record<number, 'go' | 'getRew' | 'geted'>> = {
+    [TASK_STATE.ING]: 'go',
+    [TASK_STATE.OVER_NOT_GET_REW]: 'getRew',
+    [TASK_STATE.REW_GETED]: 'geted',
+  };
+  private aDataList: Task[] = [];
+  /** The row that last drew each task; it may show another by now. */
+  private readonly mTaskIdInfo = new Map<number, { item: TaskCommonItemGui; cfg: Task }>();
+  private aLiveDataList: Row<'task_liveness_reward'>[] = [];
+  private nLiveness = 0;
+  private nPickLiveness = 0;
+  private nLiveRefreshTimeStamp = 0;
+  /** By box index. */
+  private readonly _spArr: (Skeleton | undefined)[] = [];
+
+  constructor(
+    private readonly list: UiList<TaskCommonItemGui>,
+    private readonly liveNessPro?: TaskDayWeekTopGui,
+  ) {
+    list.itemRenderer = (i, row) => this.itemRender(i, row);
+    list.setVirtual();
+    if (!liveNessPro) return;
+    const { m_listRew } = liveNessPro;
+    m_listRew.itemRenderer = (i, box) => this.rewItemRender(i, box);
+    m_listRew.setVirtual();
+    m_listRew.scrollPane.touchEffect = false;
+    m_listRew.onClickItem(i => this.onClickLivenessItem(this.aLiveDataList[i]!));
+  }
+
+  updateUI(): void {
+    this.updateTaskList();
+    this.updateLivenessList();
+    this.updateRefreshTime();
+    if (this.aDataList.length) this.list.scrollToView(0);
+  }
+
+  // ---- tasks ----
+
+  updateTaskList(): void {
+    this.aDataList = TaskLogic.instance.getTaskListByType(this.nTaskType);
+    this.list.numItems = this.aDataList.length;
+  }
+
+  udpateByTaskId(taskId: number): void {
+    this.updateItemState(taskId);
+  }
+
+  private itemRender(index: number, item: TaskCommonItemGui): void {
+    const cfg = this.aDataList[index]!;
+    const { TaskID, UnlockType, UnlockPara } = cfg;
+    const status = TaskLogic.instance.taskMap.get(TaskID)?.status;
+    this.mTaskIdInfo.set(TaskID, { item, cfg });
+    item.tag = TaskID;
+    item.m_lblTaskTit.text = cfg.TaskDesc;
+    item.m_lblDesc.text = munlockUtil.isDefaultOpen(UnlockType)
+      ? ''
+      : UnlockLogic.instance.getUnlockTipByUnlockType(UnlockType, UnlockPara);
+    item.m_progress.titleType = 'valueAndMax';
+    item.m_lblGeted.text = mlang.text('TASK').REW_GETED;
+    this.updateItemState(TaskID);
+    listSmallItems(item.m_listItemRew, rewardsOf(cfg), status === TASK_STATE.REW_GETED);
+    item.m_btnDo.clearClick();
+    item.m_btnDo.onClick(() => this.onClickDo(TaskID));
+    item.m_btnGet.clearClick();
+    item.m_btnGet.onClick(() => this.onClickGetRew(TaskID));
+  }
+
+  private updateItemState(taskId: number): void {
+    const drawn = this.mTaskIdInfo.get(taskId);
+    if (drawn?.item.tag !== taskId) return;
+    const { item, cfg } = drawn;
+    const record = TaskLogic.instance.taskMap.get(taskId);
+    const isClaimed = record?.status === TASK_STATE.REW_GETED;
+    item.m_btnState.selectedPage = (record && this.mStatePage[record.status]) ?? 'no';
+    item.m_descState.selectedPage = record ? 'no' : 'yes';
+    item.m_maskState.selectedPage = isClaimed ? 'geted' : record ? 'no' : 'lock';
+    item.m_progress.max = cfg.ProgressParam;
+    item.m_progress.value = isClaimed ? cfg.ProgressParam : (record?.progress ?? 0);
+  }
+
+  private onClickDo(taskId: number): void {
+    const cfg = TaskCfg.getTaskCfg(taskId);
+    if (cfg) munlockUIUtil.showGuiModuleByFunctionId(cfg.FunctionID, { type: Number(cfg.TargetParam) });
+  }
+
+  protected onClickGetRew(taskId: number): void {
+    mtaskProto.getTaskRewReq(taskId);
+  }
+
+  // ---- liveness ----
+
+  private updateLivenessList(): void {
+    if (!this.liveNessPro) return;
+    const { m_progressbar, m_lblLveNess, m_listRew } = this.liveNessPro;
+    const logic = TaskLogic.instance;
+    const { value, picked, refreshTime } = logic.getLiveness(this.nTaskType);
+    const most = logic.getTaskMaxLivenessValue(this.nTaskType);
+    [this.nLiveness, this.nPickLiveness, this.nLiveRefreshTimeStamp] = [value, picked, refreshTime];
+    this.aLiveDataList = logic.getTaskLivenessListCfgByLev(this.nTaskType, muser.myData.attrInfo.level);
+    m_progressbar.value = most ? (value / most) * 100 : 0;
+    m_lblLveNess.text = String(value);
+    const gap = m_progressbar.width / Math.max(1, this.aLiveDataList.length) - BOX_WIDTH;
+    m_listRew.numItems = this.aLiveDataList.length;
+    m_listRew.arrange({ gap: [gap, 0], pad: [0, 0, 0, gap] });
+  }
+
+  private rewItemRender(index: number, box: TaskRewBoxGui): void {
+    const { Liveness } = this.aLiveDataList[index]!;
+    const next = TaskLogic.instance.getCurCanGetLivenessValue(this.nTaskType);
+    const isDue = next > 0 && next <= Liveness && Liveness <= this.nLiveness;
+    box.m_lblNum.text = String(Liveness);
+    box.m_getedState.selectedPage = Liveness <= this.nPickLiveness ? 'yes' : 'no';
+    box.m_iconBg.visible = !isDue;
+    box.m_aniNode.visible = isDue;
+    const keep = (figure: Skeleton) => (this._spArr[index] = figure);
+    if (isDue) mspineUtil.setSpine(BundleName.Task, BOX_ANI, box.m_aniNode, 'renwurichang', true, keep);
+    else this._spArr[index]?.stop();
+  }
+
+  /** While a box can be claimed, any box claims; otherwise it shows what it holds. */
+  private onClickLivenessItem({ RewardID, Liveness, BattlePassExp }: Row<'task_liveness_reward'>): void {
+    const next = TaskLogic.instance.getCurCanGetLivenessValue(this.nTaskType);
+    if (next && this.nLiveness >= next) return mtaskProto.getTaskLivenessRewReq(this.nTaskType);
+    const items = [...RewardCfg.getRewardCfg(RewardID, true)];
+    const [itemId, num] = BattlePassExp.split('_').map(Number);
+    if (itemId && num && ActivityBattlePassLogic.instance.bpIsUnlock(mactivityConst.WARORDER_TYPE.DAILY))
+      items.push({ itemId, num });
+    muiUtil.showRewardPreview(items, undefined, Liveness <= this.nPickLiveness, this.liveNessPro);
+  }
+
+  /** Stays at zero until the server has sent the new day. */
+  updateRefreshTime(): void {
+    if (!this.liveNessPro) return;
+    const left = Math.max(0, mtime.diffServerTime(this.nLiveRefreshTimeStamp).left);
+    this.liveNessPro.m_lblRefresh.text = mstring.replaceString(
+      mlang.text('TASK').REFRESH_TIME,
+      mtime.convertSec2HHMMSS(left),
+    );
+  }
+}
+
+/** The liveness comes first. */
+function rewardsOf({ TaskType, TaskLiveness: num, RewardID }: Task): ItemNum[] {
+  const itemId = SCORE_ITEM[TaskType];
+  if (num && !itemId) mtrace.error('task type error not day or task!!!!');
+  return [...(num && itemId ? [{ itemId, num }] : []), ...RewardCfg.getRewardCfg(RewardID, true)];
+}

@@ -1,0 +1,152 @@
+import { mlang, mmodule, mstring, mtime } from '#src/framework';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { PkgBundleName } from '#src/game/config/PkgBundleName';
+import { TravelCfg } from '#src/game/features/travel/TravelCfg';
+import { mtravelConst } from '#src/game/features/travel/TravelConst';
+import { TravelLogic } from '#src/game/features/travel/TravelLogic';
+import { WorldCfg } from '#src/game/features/world/WorldCfg';
+import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import type { TaskMeetClueItemGui, TaskTitItemGui, TaskWorldMazeItemGui } from '#src/gen/gui/Task';
+import type { MazeInfo } from '#src/gen/messages';
+import type { UiList, UiObject } from '#src/uikit';
+import { mtaskConst } from '../TaskConst';
+import { TaskLogic } from '../TaskLogic';
+import type { SectionData, SectionEntries, SectionType } from '../TaskType';
+
+const { MEET, WORLD_MAZE } = mtaskConst.TASK_REQ_TYPE;
+
+const closeTasks = (): void => mmodule.hideModule(ModuleName.TaskMainModule);
+
+/** A title row of the world page with the list below it. */
+abstract class Section<Type extends SectionType, Row extends UiObject> implements SectionData<SectionEntries[Type]> {
+  readonly list: UiList;
+  data: { list: readonly SectionEntries[Type][] } = { list: [] };
+  cur = 0;
+  num = 0;
+
+  constructor(
+    private readonly type: Type,
+    readonly item: TaskTitItemGui,
+    defItem: string,
+  ) {
+    const list = (this.list = item.m_list as UiList);
+    list.defaultItem = `ui://${PkgBundleName.Task}/${defItem}`;
+    list.itemRenderer = (i, row) => this.itemRender(i, row as Row);
+    list.setVirtual();
+    list.onClickItem(i => this.clickItem?.(list.children[list.itemIndexToChildIndex(i)] as Row));
+    item.m_btnDo.onClick(() => {
+      this.doFunc();
+      closeTasks();
+    });
+  }
+
+  /** The title, with a place for the counts. */
+  abstract get tit(): string;
+  /** What the button of an empty section says, and where it leads. */
+  abstract get doTit(): string;
+  protected abstract doFunc(): void;
+  abstract checkRed(): boolean;
+  protected abstract itemRender(index: number, row: Row): void;
+  protected clickItem?(row: Row): void;
+
+  get listHeight(): number {
+    return this.list.height;
+  }
+  set listHeight(height: number) {
+    this.list.height = height;
+    this.item.height = this.list.y + height;
+  }
+
+  initRed(): void {
+    TaskLogic.instance.showItemRed(this.type, this.checkRed());
+  }
+}
+
+/** The clues of chance meetings. */
+export class TaskMeetModel extends Section<typeof MEET, TaskMeetClueItemGui> {
+  constructor(item: TaskTitItemGui) {
+    super(MEET, item, 'TaskMeetClueItem');
+  }
+
+  get tit(): string {
+    return mlang.text('TASK').TIT_MEET;
+  }
+  get doTit(): string {
+    return mlang.text('TASK').TIT_DO_MEET;
+  }
+  protected doFunc(): void {
+    mmodule.showGuiModule(ModuleName.ComeAcroesModule);
+  }
+  checkRed(): boolean {
+    return TaskLogic.instance.meetShowRed();
+  }
+
+  protected itemRender(index: number, row: TaskMeetClueItemGui): void {
+    const clue = TaskLogic.instance.getItemIdxModel(MEET, index);
+    const affair = clue && TravelCfg.getAffairCfg(clue.affairId);
+    if (!clue || !affair) return;
+    const holder = row.m_iconCom.m_3dIcon;
+    row.m_lblTit.text = affair.AffairName;
+    row.m_lblDesc.text = affair.AffairDesc;
+    row.m_redDot.visible = clue.read === mtravelConst.ACROES_CLUE_READ_STATUS.NOT_READ;
+    holder.visible = !!affair.AffairIcon;
+    if (affair.AffairIcon) mspineUtil.setSpineWithKey(Number(affair.AffairIcon), holder, 'RoleMeet', 'idle');
+  }
+
+  protected override clickItem(row: TaskMeetClueItemGui): void {
+    const clue = TaskLogic.instance.getItemIdxModelByItem(row, MEET);
+    if (clue) TravelLogic.instance.showClueDialog(clue);
+  }
+}
+
+/** The mazes that are open. */
+export class TaskWorldMazeModel extends Section<typeof WORLD_MAZE, TaskWorldMazeItemGui> {
+  constructor(item: TaskTitItemGui) {
+    super(WORLD_MAZE, item, 'TaskWorldMazeItem');
+  }
+
+  get tit(): string {
+    return mlang.text('TASK').TIT_WORLD_MAZE;
+  }
+  get doTit(): string {
+    return mlang.text('TASK').TIT_DO_MAZE;
+  }
+  protected doFunc(): void {
+    mmodule.showGuiModule(ModuleName.WorldMainModule, { toTreasure: true });
+  }
+  checkRed(): boolean {
+    return TaskLogic.instance.mazeShowRed();
+  }
+
+  protected itemRender(index: number, row: TaskWorldMazeItemGui): void {
+    const maze = TaskLogic.instance.getItemIdxModel(WORLD_MAZE, index);
+    const cfg = maze && WorldCfg.getMaze(maze.mazeId);
+    if (!maze || !cfg) return;
+    const { mazeId, mapId, process } = maze;
+    row.m_maze.m_highState.selectedPage = WorldCfg.isHighMaze(mazeId) ? 'yes' : 'no';
+    mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.World, cfg.MazeIcon, row.m_maze.m_iconMaze);
+    row.m_lblName.text = cfg.MazeName;
+    row.m_lblProcess.text = mstring.replaceString(mlang.text('TASK').MAZE_PROCESS, process);
+    this.updateMazeItemTime(maze, row);
+    row.m_btnGo.clearClick();
+    row.m_btnGo.onClick(() => {
+      mmodule.showGuiModule(ModuleName.WorldMazeEnterTipModule, { mapId, mazeId });
+      closeTasks();
+    });
+  }
+
+  onMazeTimeChange({ mazeInfo }: { mazeInfo: MazeInfo }): void {
+    const index = this.data.list.findIndex(
+      ({ mazeId, mapId }) => mazeId === mazeInfo.mazeId && mapId === mazeInfo.mapId,
+    );
+    const row = this.list.children[this.list.itemIndexToChildIndex(index)];
+    if (row) this.updateMazeItemTime(mazeInfo, row as TaskWorldMazeItemGui);
+    this.initRed();
+  }
+
+  private updateMazeItemTime({ diffTime }: MazeInfo, row: TaskWorldMazeItemGui): void {
+    row.m_btnGo.setRed(mtime.isTimeDiffLeft(WorldCfg.getMazeRedTipCfg(), diffTime));
+    row.m_lblTime.text = mtime.convertSec2HHMMSS(Math.max(0, mtime.diffServerTime(diffTime).left));
+  }
+}

@@ -1,0 +1,232 @@
+import { expect, test } from 'vitest';
+import { standings } from '#server/base/boards';
+import { heroesOf, refreshHeroes } from '#server/base/heroes';
+import { saveTeams, strongestTeams } from '#server/base/lineups';
+import { setAmount } from '#server/base/wallet';
+import type { Player } from '#server/core/Player';
+import { PROGRESS, progressOf } from '#server/core/progress';
+import { climbOf, reachFloor } from '#server/features/tower';
+import { vip } from '#server/features/vip';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { FORMATION_FID } from '#src/game/config/SharedConst';
+import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { PacketID } from '#src/game/net/PacketID';
+import { muser } from '#src/game/player/UserData';
+import type { TowerListItemGui } from '#src/gen/gui/Tower';
+import type { UiList } from '#src/uikit';
+import { knowSpeeds } from '#test/battleScenes';
+import { closeTop, skipToResult } from '#test/ladders';
+import { PlayedGame } from '#test/playedGame';
+import { touchPoint } from '#test/touch';
+import { mtowerConst, SUB_TOWERS } from '#src/game/features/tower/TowerConst';
+import { TowerLogic } from '#src/game/features/tower/TowerLogic';
+import { mtowerProto } from '#src/game/features/tower/TowerProto';
+
+const { MAIN, DRAGON, TIGER } = mtowerConst.TOWER_ID;
+const FLOORS = 'TowerUIModule';
+const AUTO_NEXT_VIP = 4;
+const DAY = 86_400;
+
+const at =
+  (floor: number, claimed: number[] = []) =>
+  (player: Player) => {
+    reachFloor(player, MAIN, floor);
+    climbOf(player, MAIN).claimed = claimed;
+  };
+
+async function inTower(arrange?: (player: Player) => void, towerId: number = MAIN): Promise<PlayedGame> {
+  const game = await PlayedGame.as('veteran', arrange);
+  await game.open(FLOORS, { towerId });
+  return game;
+}
+
+const list = (game: PlayedGame) => game.find<UiList<TowerListItemGui>>(`${FLOORS}.m_listTier`);
+const rowOf = (game: PlayedGame, floor: number) =>
+  (list(game).children as TowerListItemGui[]).find(
+    row => row.m_ctxState.selectedPage === 'yes' && row.m_lblTier.text === `第${floor}层`,
+  )!;
+
+test('auto-next climbs ten floors and more, until a defeat stops it', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    at(0)(player);
+    vip.of(player).level = AUTO_NEXT_VIP;
+    // The whole line-up would reach the top.
+    saveTeams(player, FORMATION_FID.TOWER, [strongestTeams(player, 1)[0]!.slice(0, 1)], MAIN);
+  });
+  await game.tap('MainSceneModule.m_bg.m_layer3.m_btnSwordTomb');
+  knowSpeeds();
+  await game.tap('挑战');
+  await game.tap('开战');
+  await game.tap('AlertModule.m_btnYes');
+  expect(game.texts('TowerFightInfoModule')).toEqual(['1c']);
+  expect(await skipToResult(game)).toBe(true);
+  await game.tap('BattleWinModule.m_win.m_btnCheckNext');
+  expect(muser.myData.localStorage!.getItem(`auto_${MAIN}`)).toBe('1');
+
+  // No tap from here on.
+  while (await skipToResult(game));
+  const { floor } = climbOf(game.player, MAIN);
+  expect(floor).toBeGreaterThanOrEqual(10);
+  expect(progressOf(game.player, PROGRESS.TOWER_FIGHTS)).toBe(floor + 1);
+  await game.run(10);
+  expect(progressOf(game.player, PROGRESS.TOWER_FIGHTS)).toBe(floor + 1);
+
+  await closeTop(game);
+  expect(game.screens).not.toContain('TowerFightInfoModule');
+  expect(touchPoint(rowOf(game, floor + 1).m_btnChallenge)).toBeTruthy();
+  expect(standings(game.player.game, 202).find(({ id }) => id === game.player.id)?.score).toBe(floor);
+  await game.reconnect();
+  expect([MAIN, DRAGON].map(id => TowerLogic.instance.isAutoNext(id))).toEqual([true, false]);
+}, 120_000);
+
+test('near the top the next floor stays in view, and after the last nothing starts', async () => {
+  const game = await inTower(player => {
+    for (const hero of heroesOf(player)) hero.level = 150;
+    refreshHeroes(player);
+    reachFloor(player, DRAGON, 14);
+  }, DRAGON);
+  for (let floor = 15; floor <= 20; floor++) {
+    expect(touchPoint(rowOf(game, floor).m_btnChallenge), `floor ${floor}`).toBeTruthy();
+    await game.tap(rowOf(game, floor).m_btnChallenge);
+    await game.tap('开战');
+    expect(await skipToResult(game)).toBe(true);
+    if (floor < 20) await closeTop(game);
+  }
+  await game.tap('BattleWinModule.m_win.m_btnNext', 2);
+  expect(game.toasts).toContain('到顶了，上面只剩星星');
+  expect(game.screens).not.toContain('BattleModule');
+}, 60_000);
+
+test('sweeps are free, then bought, then used up until the next day', async () => {
+  const game = await inTower(player => setAmount(player, ITEM_ID.INGOT, 70));
+  const offer = () => rowOf(game, 12).m_wipeState.selectedPage;
+  const sweep = async (caption: string) => {
+    await game.tap(caption);
+    await game.shown('PropModule');
+    await closeTop(game);
+  };
+  for (const caption of ['免费扫荡', '免费扫荡', '30 扫荡', '30 扫荡']) await sweep(caption);
+  await game.tap('30 扫荡');
+  expect([offer(), game.player.count(ITEM_ID.INGOT), TowerLogic.instance.getBuyWipeLeft(MAIN)]).toEqual([
+    'buyWipe',
+    10,
+    1,
+  ]);
+  setAmount(game.player, ITEM_ID.INGOT, 30);
+  await sweep('30 扫荡');
+  expect(offer()).toBe('wipeMax');
+  expect(progressOf(game.player, PROGRESS.TOWER_SWEEPS)).toBe(5);
+  await game.skip(DAY);
+  await game.run(2);
+  expect(offer()).toBe('freeWipe');
+});
+
+test('after a one-key challenge the list follows to the new floor', async () => {
+  const game = await inTower(at(0));
+  await game.tap('一键挑战');
+  await closeTop(game);
+  expect(climbOf(game.player, MAIN).floor).toBe(10);
+  expect(touchPoint(rowOf(game, 11).m_btnChallenge)).toBeTruthy();
+  expect(game.texts(`${FLOORS}.m_nextInfo`)).toContain('可领取');
+});
+
+test('a side panel opens on its answer, and only when it was asked for', async () => {
+  const game = await inTower(at(22, [5]));
+  const panels = () => game.screens.filter(name => /^Tower(Gift|Tier|PeriodRew)Module/.test(name));
+  mtowerProto.towerAllInfoReq();
+  mtowerProto.towerPassRecordInfoReq(MAIN, 22);
+  await game.run(1);
+  expect(panels()).toEqual([]);
+
+  await game.tap(`${FLOORS}.m_nextInfo`, 0);
+  expect(panels()).toEqual([]);
+  await game.shown('TowerPeriodRewModule');
+  const firstRow = () => game.texts('TowerPeriodRewModule.m_listItem.0.m_lblTier');
+  expect(firstRow()).toEqual(['通关第10层']);
+  await game.tap('TowerPeriodRewModule.m_listItem.0.m_btnGet');
+  await closeTop(game);
+  expect(firstRow()).toEqual(['通关第15层']);
+  await game.tap('一键领取');
+  await closeTop(game);
+  expect(climbOf(game.player, MAIN).claimed).toEqual([5, 10, 15, 20]);
+  expect(game.find('TowerPeriodRewModule.m_btnOneKeyRew').visible).toBe(false);
+  await closeTop(game);
+  expect(game.texts(`${FLOORS}.m_nextInfo.m_fntNum`)).toEqual(['3']);
+
+  mtowerProto.towerPeriodRewInfoReq(MAIN);
+  await game.run(1);
+  expect(panels()).toEqual([]);
+});
+
+test("a bot's clear record is replayed", async () => {
+  const game = await inTower();
+  await game.tap(rowOf(game, 12).m_btnInfo);
+  const [name] = game.texts('TowerTierModule.m_listInfo.0.m_lblName');
+  await game.tap('TowerTierModule.m_listInfo.0.m_btnData');
+  await game.tap('BattleRecordModule.m_btnPlay', 1);
+  expect(BattleLogic.instance).toMatchObject({ isRecord: true, isFightIng: true, missionId: 5000141 });
+  expect(BattleLogic.instance.fightInfo!.nameA.slice(0, 6)).toBe(name);
+  expect(BattleLogic.instance.isBattleWin()).toBe(true);
+  BattleLogic.instance.setSkip(true);
+  await game.until('the replay is over', () => !game.screens.includes('BattleModule'));
+  expect(game.screens).toContain('TowerTierModule');
+});
+
+test('sub-towers open by the day, and their progress reward needs all four', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open('TowerMainModule');
+  expect(game.texts('TowerMainModule.m_subTower1')).toContain('每周2/6/7开门');
+  await game.tap('TowerMainModule.m_subTower1');
+  expect(game.toasts).toContain('暂未开放！！！');
+  await game.tap('TowerMainModule.m_rew');
+  await closeTop(game);
+  expect(game.texts('TowerMainModule.m_compProgress')).toEqual(['0/4']);
+  await game.tap('TowerMainModule.m_rew');
+  expect(game.toasts).toContain('还有塔没爬到，奖励先替你收着');
+});
+
+test('a sub-tower without challenges left starts no fight', async () => {
+  const game = await inTower(player => void (climbOf(player, DRAGON).winsToday = 10), DRAGON);
+  await game.tap('挑战');
+  expect(game.toasts).toContain('一天最多打10层，明天再来');
+  expect(game.screens).not.toContain('BattleModule');
+});
+
+test('a gift is bought once', async () => {
+  const game = await inTower();
+  const before = game.player.count(ITEM_ID.INGOT);
+  game.find(`${FLOORS}.m_btnGift`).visible = true;
+  await game.tap(`${FLOORS}.m_btnGift`);
+  await game.tap('购买');
+  await closeTop(game);
+  expect(game.player.count(ITEM_ID.INGOT)).toBe(before - 98);
+  expect(game.texts('TowerGiftModule').filter(text => text === '购买')).toHaveLength(1);
+});
+
+test('the server refuses what the towers do not allow', async () => {
+  const game = await PlayedGame.as('veteran');
+  const other = await game.join('other', 'veteran');
+  const fight = (towerId: number, currLayer: number) => () =>
+    other.ask(PacketID.WS_MSG_TOWER_FIGHT, { towerId, currLayer });
+  const claim = (currLayer: number) => () =>
+    other.ask(PacketID.WS_MSG_TOWER_GET_PERIOD_REW, { towerId: MAIN, currLayer, status: 0 });
+  const buy = (id: number) => () => other.ask(PacketID.WS_MSG_TOWER_GIFT_BUY, { id });
+  const progress = (id: number) => () => other.ask(PacketID.WS_MSG_TOWER_SUB_PROGRESS_REW_GET, { id });
+  expect(fight(7, 1)).toThrow('没有这座塔');
+  for (const floor of [12, 14]) expect(fight(MAIN, floor)).toThrow('一层一层');
+  expect(fight(TIGER, 6)).toThrow('不开门');
+  saveTeams(other.player, FORMATION_FID.TOWER, strongestTeams(other.player, 1), DRAGON);
+  expect(fight(DRAGON, 8)).toThrow('不接待');
+  climbOf(other.player, DRAGON).winsToday = 10;
+  expect(fight(DRAGON, 8)).toThrow('用完了');
+  for (const floor of [5, 11, 15]) expect(claim(floor)).toThrow('没有可领');
+  buy(5)();
+  expect(buy(5)).toThrow('买过');
+  expect(buy(15)).toThrow('还没爬到');
+  expect(progress(10)).toThrow('没有可领');
+  reachFloor(other.player, SUB_TOWERS[3], 4);
+  expect(progress(5)).toThrow('还有塔');
+  expect(() =>
+    other.ask(PacketID.WS_MSG_TOWER_PASS_RECORD_ID_INFO, { towerId: MAIN, layerId: 3, recordId: 9 }),
+  ).toThrow('没有这条');
+});

@@ -1,0 +1,47 @@
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
+import { UI_EVENT, type UiController } from '#src/uikit';
+
+interface Page {
+  /** The function that must be unlocked. */
+  unlockId?: number;
+  refresh(): void;
+}
+
+/** The pages of a screen: each is refreshed as it is chosen, and a locked one gives way to the page before. */
+export class PageSwitch {
+  private isGoingBack = false;
+  /** The pages whose sub-control has been set once. */
+  private readonly visited = new Set<number>();
+
+  constructor(
+    private readonly controller: UiController,
+    private readonly pages: readonly Page[],
+    private readonly subPageIndex: () => number | undefined,
+  ) {
+    controller.selectedIndex = -1;
+    controller.on(UI_EVENT.STATUS_CHANGED, () => this.onChange());
+  }
+
+  /** Also refreshes a page that is shown already. */
+  show(index: number): void {
+    if (this.controller.selectedIndex === index) this.onChange();
+    else this.controller.selectedIndex = index;
+  }
+
+  /** Sets the shown page's tabs or sort box: as the open data says, else to 0 at the first visit. */
+  applySubPage(control: { selectedIndex: number }): void {
+    const page = this.controller.selectedIndex;
+    const index = this.subPageIndex() ?? (this.visited.has(page) ? undefined : 0);
+    this.visited.add(page);
+    if (index !== undefined) control.selectedIndex = index;
+  }
+
+  private onChange(): void {
+    const page = this.pages[this.controller.selectedIndex];
+    if (!page || this.isGoingBack) return;
+    if (!page.unlockId || UnlockLogic.instance.isUnlockByFunctionId(page.unlockId, true)) return page.refresh();
+    this.isGoingBack = true;
+    this.controller.selectedIndex = this.controller.previousIndex;
+    this.isGoingBack = false;
+  }
+}

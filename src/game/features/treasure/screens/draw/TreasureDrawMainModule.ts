@@ -1,0 +1,244 @@
+import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { followGoods } from '#src/game/features/bag/followGoods';
+import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { type TreasureDrawAreaItemGui, TreasureDrawUIGui } from '#src/gen/gui/TreasureEquip';
+import type { JewelleryDrawSC } from '#src/gen/messages';
+import { UI_EVENT } from '#src/uikit';
+import { NO_POOL, TreasureDrawLogic } from '../../TreasureDrawLogic';
+import { TreasureEquipCfg } from '../../TreasureEquipCfg';
+import { GIFT_SHOP_TYPE_DRAW, mtreasureEquipConst } from '../../TreasureEquipConst';
+import { mtreasureEquipEvent } from '../../TreasureEquipEvent';
+import { TreasureEquipLogic } from '../../TreasureEquipLogic';
+import { mtreasureEquipProto } from '../../TreasureEquipProto';
+import { TreasureFragmentLogic } from '../../TreasureFragmentLogic';
+import { TreasureRedDotLogic } from '../../TreasureRedDotLogic';
+import { drawCost, drawTopItem, yesNo } from '../drawing';
+import { TreasureBaseModule } from '../TreasureBaseModule';
+import { DrawExchanges } from './DrawExchanges';
+import { TreasureDrawAniAreaModel } from './TreasureDrawAniAreaModel';
+
+const { DRAW } = mtreasureEquipEvent;
+const { TREASURE, EQUIP, EXQUISITE } = mtreasureEquipConst.DRAW_TYPE;
+const { EQUIP_DRAW, EXQUISITE_DRAW } = mfunctionUnlockConst.FUNC_ID;
+const UNLOCK_IDS: Readonly<Record<number, number>> = { [EQUIP]: EQUIP_DRAW, [EXQUISITE]: EXQUISITE_DRAW };
+const CHOOSER_PAGE = 5;
+const COST_COLOR = '#000000';
+
+/** The draws for treasures, equipment and jade. */
+@fClass('TreasureDrawMainModule')
+export class TreasureDrawMainModule extends TreasureBaseModule<TreasureDrawUIGui, OpenData<'TreasureDrawMainModule'>> {
+  override guiCls = TreasureDrawUIGui;
+  override binderCls = TreasureDrawMainBinder;
+
+  protected override onClickBack(): void {
+    if (!this.binder?.closeChooser() && !this.binder?.isDrawing) super.onClickBack();
+  }
+}
+
+@fClass('TreasureDrawMainBinder')
+class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
+  /** The draw animation is running. */
+  isDrawing = false;
+
+  private drawType: number = TREASURE;
+  private pool = NO_POOL;
+  private poolNames: string[] = [];
+  /** False when the tab has changed since the draw: its result is then not shown. */
+  private hasResult = false;
+  private animation!: TreasureDrawAniAreaModel;
+  private exchanges!: DrawExchanges;
+
+  private get logic(): TreasureEquipLogic {
+    return TreasureEquipLogic.instance;
+  }
+  private get topCurrency(): number {
+    return TreasureEquipCfg.getDrawBaseConfig(this.drawType)?.CionShow ?? 0;
+  }
+
+  override initViews(): void {
+    const { m_aniNode, m_areas } = this.guiComp;
+    this.animation = new TreasureDrawAniAreaModel(m_aniNode);
+    this.exchanges = new DrawExchanges(this.guiComp, this.module);
+    m_areas.m_listAreas.itemRenderer = (i, row) => this.drawPool(row, i);
+    m_areas.m_listAreas.setVirtual();
+  }
+
+  override addEvents(): void {
+    const view = this.guiComp;
+    view.m_drawType.on(UI_EVENT.STATUS_CHANGED, () => this.onPageChange());
+    view.m_areas.m_listAreas.onClickItem(i => this.choosePool(i, true));
+    view.m_imgAreaTag.onClick(() => this.choosePool(NO_POOL));
+    view.m_btnDrawOne.onClick(() => this.draw(1));
+    view.m_btnDrawTen.onClick(() => this.draw(10));
+    view.m_btnPreview.onClick(() => this.showChances());
+    view.m_btnGifts.onClick(() =>
+      mmodule.showGuiModule(ModuleName.TreasurePavilionModule, { shopType: GIFT_SHOP_TYPE_DRAW }),
+    );
+    view.m_topItem.onClick(() => BagItemLogic.instance.showSourcePanel(this.topCurrency));
+    view.m_imgCostIcon.onClick(() =>
+      mmodule.showGuiModule(ModuleName.PropItemPreviewModule, {
+        itemId: this.logic.getDrawIngotCost(this.drawType)[0],
+      }),
+    );
+
+    this.listen(this.logic, DRAW.DRAW_ONE, this.onDrawn);
+    this.listen(this.logic, DRAW.AREA_UPDATE, this.onPools);
+    this.listen(TreasureRedDotLogic.instance, DRAW.TICKETS_UPADTE, this.checkDrawRed);
+    this.listen(TreasureDrawLogic.instance, DRAW.DRAW_REWARD_UPDATE, () => this.exchanges.draw(this.drawType));
+    this.listen(TreasureDrawLogic.instance, DRAW.DRAW_ONE_MORE, () => this.draw(1));
+    this.listen(TreasureDrawLogic.instance, DRAW.DRAW_TEN_MORE, () => this.draw(10));
+    followGoods(this, () => this.drawAmounts());
+  }
+
+  override beforeShow(): void {
+    const { m_drawType, m_btnEquip, m_btnExquisite } = this.guiComp;
+    m_btnEquip.setUnlock(UnlockLogic.instance.isUnlockByFunctionId(EQUIP_DRAW));
+    m_btnExquisite.setUnlock(UnlockLogic.instance.isUnlockByFunctionId(EXQUISITE_DRAW));
+    m_drawType.selectedIndex = 0;
+    m_drawType.selectedIndex = TREASURE;
+  }
+
+  override onHide(): void {
+    this.animation.stopAllSpAnis();
+    this.hasResult = this.isDrawing = false;
+    this.setGrey(false);
+  }
+
+  // ---- draw types and pools ----
+
+  private onPageChange(): void {
+    const { m_drawType, m_richSearchTip2 } = this.guiComp;
+    const drawType = m_drawType.selectedIndex;
+    const unlockId = UNLOCK_IDS[drawType];
+    if (drawType < TREASURE) return;
+    if (unlockId && !UnlockLogic.instance.isUnlockByFunctionId(unlockId, true)) {
+      m_drawType.selectedIndex = TREASURE;
+      return;
+    }
+    this.drawType = drawType;
+    m_richSearchTip2.text = this.mLang.DRAW.TIP3;
+    this.checkDrawRed();
+    this.drawAmounts();
+    mtreasureEquipProto.treasureDrawInfoReq(drawType);
+    mtreasureEquipProto.sendScoreDrawInfoReq(drawType);
+  }
+
+  private onPools(pools: readonly number[]): void {
+    const { m_imgAreaTag, m_areas } = this.guiComp;
+    const hasChoice = pools.length > 1;
+    m_imgAreaTag.visible = hasChoice;
+    this.poolNames = TreasureEquipCfg.getDrawAreas(pools);
+    m_areas.m_listAreas.numItems = this.poolNames.length;
+    this.hasResult = false;
+    const pool = hasChoice ? this.moduleData.selectIndex || TreasureDrawLogic.instance.getSelIndex() : 0;
+    this.choosePool(pool, hasChoice && pool === 0);
+    this.drawAmounts();
+  }
+
+  private choosePool(pool: number, withToast = false): void {
+    const { m_selectArea, m_imgAreaTag } = this.guiComp;
+    const name = this.poolNames[pool];
+    this.pool = name ? pool : NO_POOL;
+    TreasureDrawLogic.instance.setSelIndex(this.pool);
+    m_selectArea.selectedIndex = name ? pool : CHOOSER_PAGE;
+    m_imgAreaTag.title = name ?? '';
+    if (withToast) mpopupUtil.toast(mstring.replaceString(this.mLang.CURRENT_SELECT_AREA, name));
+  }
+
+  /** False if it was not open. */
+  closeChooser(): boolean {
+    const isOpen = this.guiComp.m_selectArea.selectedIndex === CHOOSER_PAGE;
+    if (isOpen) this.choosePool(0);
+    return isOpen;
+  }
+
+  private drawPool({ m_itemBg, m_tip }: TreasureDrawAreaItemGui, area: number): void {
+    const counts = [this.logic.getAreaFullStarNums(area), this.logic.getAreaAllTreasures(area).length];
+    m_itemBg.selectedIndex = area;
+    m_tip.visible = area > 0;
+    m_tip.text = mstring.replaceString(this.mLang.FULL_START_TIP, ...counts);
+  }
+
+  private showChances(): void {
+    if (this.drawType === TREASURE)
+      mmodule.showGuiModule(ModuleName.TreasuerDrawRewardPerviewModule, { areaType: Math.max(1, this.pool) });
+    else mmodule.showGuiModule(ModuleName.TreasureDrawHelperModule, { drawType: this.drawType });
+  }
+
+  // ---- amounts and red dots ----
+
+  private checkDrawRed(): void {
+    const view = this.guiComp;
+    const hasTen = (drawType: number) => TreasureRedDotLogic.instance.getDrawRed(drawType, true);
+    const cost = (times: number) => this.logic.getDrawIngotCost(this.drawType, times);
+    view.m_btnDrawTen.m_redState.selectedPage = yesNo(hasTen(this.drawType));
+    view.m_btnTreasure.setRed(hasTen(TREASURE));
+    view.m_btnEquip.setRed(hasTen(EQUIP));
+    view.m_btnExquisite.setRed(hasTen(EXQUISITE));
+    view.m_lblTickets.text = String(this.logic.getLeftTickets(this.drawType));
+    mitemUtil.setItemIcon(cost(1)[0], view.m_imgCostIcon);
+    drawCost(view.m_imgCostOne, view.m_lblCostOne, cost(1), COST_COLOR);
+    drawCost(view.m_imgCostTen, view.m_lblCostTen, cost(10), COST_COLOR);
+  }
+
+  private drawAmounts(): void {
+    this.exchanges.draw(this.drawType);
+    this.updateTopMoney();
+  }
+
+  private updateTopMoney(): void {
+    const { m_topItem } = this.guiComp;
+    m_topItem.visible = !!this.topCurrency;
+    if (this.topCurrency) drawTopItem(m_topItem, this.topCurrency);
+  }
+
+  private setGrey(isGrey: boolean): void {
+    for (const button of [this.guiComp?.m_btnDrawOne, this.guiComp?.m_btnDrawTen])
+      if (button) button.m_grayState.selectedPage = yesNo(isGrey);
+  }
+
+  // ---- a draw ----
+
+  private draw(count: number): void {
+    const lock = TreasureDrawLogic.instance;
+    const [ticket, num] = this.logic.getDrawIngotCost(this.drawType, count);
+    if (this.pool === NO_POOL) return mpopupUtil.toast(this.mLang.DRAW_NOT_SELECT_ARES);
+    // On a slow line the lock times out while the animation still runs.
+    if (!lock.canDraw || this.isDrawing) return mpopupUtil.toast(this.mLang.DRAW.CAN_NOT_DRAW);
+    if (!BagLogic.instance.checkItemEnough(ticket, num, true)) return;
+    this.setGrey(true);
+    this.exchanges.isScoreDraw = false;
+    lock.start(() => this.setGrey(false));
+    mtreasureEquipProto.drawReq(this.drawType, this.pool, count);
+  }
+
+  private onDrawn({ drawType, drawInfos }: JewelleryDrawSC): void {
+    const list = drawInfos.map(({ itemId, count }) => ({ itemId, num: count }));
+    this.checkDrawRed();
+    this.drawAmounts();
+    TreasureFragmentLogic.instance.stop();
+    this.hasResult = list.length > 0;
+    if (this.isDrawing) return;
+    this.isDrawing = true;
+    this.animation.show(list, drawType, () => {
+      TreasureDrawLogic.instance.reset();
+      this.setGrey(false);
+      this.isDrawing = false;
+      if (!this.hasResult) return;
+      if (drawType === TREASURE) TreasureFragmentLogic.instance.showProp(list.map(({ itemId }) => itemId));
+      const { isScoreDraw } = this.exchanges;
+      mmodule.showGuiModule(ModuleName.TreasureDrawResultModule, {
+        drawType,
+        list,
+        closeTarget: this.module,
+        isScoreDraw,
+      });
+    });
+  }
+}

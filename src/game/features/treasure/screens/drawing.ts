@@ -1,0 +1,62 @@
+// Small things that the treasure screens draw or do alike.
+import { Color } from '#src/engine';
+import { type Listeners, mmodule, mstring } from '#src/framework';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
+import { mserverEvent } from '#src/game/net/ServerEvent';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import type { CompTopItemGui } from '#src/gen/gui/Common';
+import type { TreasureEquipAttrItemGui } from '#src/gen/gui/TreasureEquip';
+import type { UiList, UiLoader, UiObject, UiText } from '#src/uikit';
+import type { Meterial } from '../TreasureEquipConst';
+import { TreasureEquipLogic } from '../TreasureEquipLogic';
+import { BONUS_COLOR, NOTE_COLOR } from '../treasureTexts';
+
+export const yesNo = (flag: unknown): 'yes' | 'no' => (flag ? 'yes' : 'no');
+
+export const showPreview = (treasureId: number): void =>
+  void mmodule.showGuiModule(ModuleName.TreasurePerviewModule, { treasureId });
+
+/** For a screen that waits for a reply: a refusal comes in its place. Call it in `addEvents`. */
+export function onRefusal({ listeners }: { listeners: Listeners }, stopWaiting: () => void): void {
+  listeners.listen(GameProxy.instance, mserverEvent.RECV_MSG, packetId => {
+    if (packetId === PacketID.WS_MSG_ERR) stopWaiting();
+  });
+}
+
+/** The item's picture and the amount, which is red when the player has less. */
+export function drawCost(icon: UiLoader, label: UiText, [itemId, num]: Meterial, color: string): void {
+  mitemUtil.setItemIcon(itemId, icon);
+  label.text = String(num);
+  label.color = Color.hex(BagLogic.instance.checkItemEnough(itemId, num) ? color : '#FF0000');
+}
+
+export function drawTopItem(button: CompTopItemGui, itemId: number): void {
+  button.title = mstring.numFormat(BagLogic.instance.getItemNumById(itemId));
+  mitemUtil.setItemIcon(itemId, button.iconObject as UiLoader);
+}
+
+/** One label a line; the list becomes as high as they are. The greens of the lines are swapped for the one that reads on the ground. */
+export function drawLines<Line extends UiObject>(
+  list: UiList<Line>,
+  lines: readonly string[],
+  on: 'paper' | 'ink',
+): void {
+  const [from, to] = on === 'paper' ? [BONUS_COLOR, NOTE_COLOR] : [NOTE_COLOR, BONUS_COLOR];
+  list.itemRenderer = (i, label) => (label.text = lines[i]!.replaceAll(from, to));
+  list.numItems = lines.length;
+  list.resizeToFit();
+}
+
+/** A treasure's attributes and effects, on paper. */
+export function drawSections(list: UiList<TreasureEquipAttrItemGui>, treasureId: number): void {
+  const sections = TreasureEquipLogic.instance.getAllEffects(treasureId).filter(({ attr }) => attr.length);
+  list.itemRenderer = (i, row) => {
+    row.m_title.text = sections[i]!.title;
+    drawLines(row.m_listEffect, sections[i]!.attr, 'paper');
+    row.height = row.m_listEffect.y * 2 + row.m_listEffect.height;
+  };
+  list.numItems = sections.length;
+}

@@ -1,0 +1,61 @@
+import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
+import { setClick } from '#src/game/bases/ladderViews';
+import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { type WujizhenChapterRewardItemGui, WujizhenChapterRewardUIGui } from '#src/gen/gui/Wuji';
+import { mwujiConst } from '../WujiConst';
+import { mwujiEvent } from '../WujiEvent';
+import { type ChapterBox, WujiLogic } from '../WujiLogic';
+import { mwujiProto } from '../WujiProto';
+import { WujiPanelBase } from './WujiPanelBase';
+import { sureItems } from './wujiViews';
+
+const { NOT_GET, WAIT_GET } = mwujiConst.REWARD_STATUS;
+
+/** The boxes of one chapter. */
+@fClass('WujiChapterRewardModule')
+export class WujiChapterRewardModule extends WujiPanelBase<
+  WujizhenChapterRewardUIGui,
+  OpenData<'WujiChapterRewardModule'>
+> {
+  override guiCls = WujizhenChapterRewardUIGui;
+  override binderCls = WujiChapterRewardBinder;
+}
+
+@fClass('WujiChapterRewardBinder')
+class WujiChapterRewardBinder extends FViewBinder<WujiChapterRewardModule> {
+  private boxes: ChapterBox[] = [];
+
+  override initViews(): void {
+    const { m_rewardList } = this.guiComp;
+    m_rewardList.itemRenderer = (i, row) => this.drawRow(this.boxes[i]!, row);
+    m_rewardList.setVirtual();
+  }
+
+  override addEvents(): void {
+    this.listen(WujiLogic.instance, mwujiEvent.UPDATE_GET_BOX_DATA, this.update);
+  }
+
+  override update(): void {
+    this.boxes = WujiLogic.instance.getChapterBoxes(this.moduleData.chapterId).sort((a, b) => b.getState - a.getState);
+    this.guiComp.m_rewardList.numItems = this.boxes.length;
+  }
+
+  private drawRow(box: ChapterBox, row: WujizhenChapterRewardItemGui): void {
+    const items = sureItems(box.rewardId);
+    row.m_contentLabel.text = mstring.replaceString(this.mLang.CHAPTER_REWARD, box.needStar, box.star, box.needStar);
+    row.m_rewardState.selectedIndex = box.getState;
+    row.m_receiveBtn.title = box.getState === WAIT_GET ? this.mLang.GET : this.mLang.GO;
+    row.m_mlist.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell, items[i]!.itemId, items[i]!.num);
+    row.m_mlist.numItems = items.length;
+    setClick(row.m_receiveBtn, () => this.onReceive(box));
+  }
+
+  private onReceive({ getState, rewardId }: ChapterBox): void {
+    const { chapterId } = this.moduleData;
+    if (getState === WAIT_GET) mwujiProto.onWujiGetRewardBoxReq({ chapterId, rewardId });
+    if (getState !== NOT_GET) return;
+    const logic = WujiLogic.instance;
+    this.module.hide();
+    logic.selectLevel(chapterId, logic.getChaterInfoById(chapterId)!.curLevelId);
+  }
+}

@@ -1,0 +1,159 @@
+import { expect, test } from 'vitest';
+import { setLevel } from '#server/base/character';
+import { heroesOf } from '#server/base/heroes';
+import { saveTeams, strongestTeams } from '#server/base/lineups';
+import type { Player } from '#server/core/Player';
+import { PROGRESS, progressOf } from '#server/core/progress';
+import { tables } from '#server/core/Tables';
+import { setStars, stars } from '#server/features/wuji';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { FORMATION_FID } from '#src/game/config/SharedConst';
+import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { PacketID } from '#src/game/net/PacketID';
+import { closeTop, skipToResult } from '#test/ladders';
+import { PlayedGame } from '#test/playedGame';
+import { WujiLogic } from '#src/game/features/wuji/WujiLogic';
+
+const MAIN = 'WujiMainModule';
+const QUICK = 'WujiQuickWinsModule';
+const ATTACKER = 103;
+const logic = () => WujiLogic.instance;
+
+/** The first levels have all their stars, the others none. */
+function clearLevels(player: Player, count: number): void {
+  Object.assign(stars.of(player), { met: {}, claimed: [], chapters: 1 });
+  for (let i = 1; i <= count; i++) setStars(player, 100 + i, [0, 1, 2]);
+}
+
+/** The strongest attackers and nobody else. */
+function sendAttackers(player: Player): void {
+  const ids = heroesOf(player).filter(({ roleId }) => tables.row('role', 'RoleID', roleId).RoleLocation === ATTACKER);
+  const teams = strongestTeams(player, 1, hero => ids.includes(hero));
+  saveTeams(player, FORMATION_FID.WUJI, teams);
+}
+
+test('a level is won with some stars and then with all; its boxes open, and the next chapter', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    clearLevels(player, 9);
+    sendAttackers(player);
+  });
+  await game.tap('MainSceneModule.m_bg.m_layer1.m_btnWuji');
+  await game.tap('挑战');
+  await game.tap('开战');
+  expect(await skipToResult(game)).toBe(true);
+  const first = logic().getBattleResult();
+  expect(first.limitIds).toContain(1);
+  expect(first.limitIds).not.toContain(0);
+  expect(first.rewardList).not.toEqual([]);
+
+  await game.tap('再战一场', 1);
+  // The line-up changes while the list of targets is folding.
+  await game.tap('BattleModule.m_btnWujiLimit', 0);
+  await game.tap('一键上阵');
+  await game.tap('开战');
+  await skipToResult(game);
+  expect(logic().getBattleResult()).toMatchObject({ levelId: 110, limitIds: [0, 1, 2], rewardList: [] });
+  await closeTop(game);
+  await game.shown('PropModule');
+  expect(game.screens).not.toContain('WujiNewChapterModule');
+  expect(logic().getChaterInfoById(1)?.drawRewards).toHaveLength(3);
+  await closeTop(game);
+  expect(game.texts('WujiNewChapterModule.m_lblChapterNum')).toEqual(['2']);
+  await closeTop(game);
+  await game.tap(`${MAIN}.m_map2.m_map.m_level2`);
+  expect(game.toasts.at(-1)).toContain('前一关');
+  await game.tap('挑战');
+  expect(BattleLogic.instance.prepareData?.extData).toEqual({ chapterId: 2, levelId: 201 });
+  expect([PROGRESS.STARS, PROGRESS.STAR_LEVELS_PERFECT].map(type => progressOf(game.player, type))).toEqual([30, 10]);
+}, 60_000);
+
+test('after a new clear and a fight in an earlier chapter, the panel still shows a level of the chapter shown', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(MAIN);
+  await game.tap('挑战');
+  await game.tap('开战');
+  await skipToResult(game);
+  await closeTop(game);
+
+  await game.tap('速胜');
+  await game.tap('补星');
+  await game.tap(`${QUICK}.m_chapterList.0`);
+  await game.tap(`${QUICK}.m_chapterList.0.m_list.0.m_compBtn`);
+  await game.tap('挑战');
+  await game.tap('一键上阵');
+  await game.tap('开战');
+  await skipToResult(game);
+  expect(logic().getBattleResult()).toMatchObject({ levelId: 105, limitIds: [0, 1, 2] });
+  await closeTop(game);
+
+  await game.tap('记录');
+  expect(game.data.WujiRecordListModule).toMatchObject({ chapterId: 2, levelId: 206 });
+  await game.tap('WujiRecordListModule.m_listRecord.0.m_btnData');
+  await game.tap('BattleRecordModule.m_btnPlay', 1);
+  expect(BattleLogic.instance).toMatchObject({ isRecord: true, missionId: 9000235 });
+}, 60_000);
+
+test('quick wins are free, then bought, then used up until the next day', async () => {
+  const game = await PlayedGame.as('veteran');
+  const before = game.player.count(ITEM_ID.INGOT);
+  await game.open(QUICK);
+  const states = [];
+  for (let i = 0; i < 5; i++) {
+    states.push(logic().getQuickWinsStateAndPrice().join());
+    await game.tap(`${QUICK}.m_btnQuickWins`);
+    await game.shown('PropModule');
+    await closeTop(game);
+  }
+  expect(states).toEqual(['free,2,0', 'free,1,0', 'pay,3,20', 'pay,2,50', 'pay,1,100']);
+  expect(logic().getQuickWinsStateAndPrice()).toEqual(['over', '0', '0']);
+  expect(game.player.count(ITEM_ID.INGOT)).toBe(before - 170);
+  await game.skip(86_400);
+  await game.reconnect();
+  expect(logic().getQuickWinsRedDot()).toBe(true);
+});
+
+test("a chapter's list claims one box, and leads from a locked one to the chapter's level", async () => {
+  const game = await PlayedGame.as('veteran');
+  const rows = 'WujiChapterRewardModule.m_rewardList';
+  const states = () =>
+    logic()
+      .getChapterBoxes(1)
+      .map(({ getState }) => getState);
+  await game.open(MAIN);
+  await game.tap('章节');
+  await game.tap(`${MAIN}.m_chapterList.2.m_bg`);
+  expect(game.toasts.at(-1)).toContain('30级');
+  await game.tap(`${MAIN}.m_chapterList.0.m_starIcon`);
+  expect(states()).toEqual([0, 2, 1]);
+  await game.tap(`${rows}.0.m_receiveBtn`);
+  await closeTop(game);
+  expect(states()).toEqual([0, 0, 1]);
+  await game.tap(`${rows}.0.m_receiveBtn`);
+  await game.tap('挑战');
+  expect(BattleLogic.instance.prepareData?.extData).toEqual({ chapterId: 1, levelId: 110 });
+});
+
+test('the server refuses what is locked, done or not due, and opens a chapter that waited for a level', async () => {
+  const game = await PlayedGame.as('veteran');
+  const other = await game.join('other', 'veteran');
+  const fight = (chapterId: number, levelId: number) => () =>
+    other.ask(PacketID.WS_MSG_WUJI_BATTLE, { chapterId, levelId });
+  expect(fight(2, 206)).toThrow('先过前一关');
+  expect(fight(1, 205)).toThrow('先过前一关');
+  expect(fight(3, 301)).toThrow('还没有开');
+  expect(fight(1, 101)).toThrow('摘完了');
+  for (const rewardId of [11000140, 11000142, 11000240])
+    expect(() => other.ask(PacketID.WS_MSG_WUJI_GET_REWARD_BOX, { chapterId: 1, rewardId })).toThrow('没有可开');
+  stars.of(other.player).fastNum = 5;
+  expect(() => other.ask(PacketID.WS_MSG_WUJI_QUICK_WINS)).toThrow('用完了');
+  clearLevels(other.player, 0);
+  expect(() => other.ask(PacketID.WS_MSG_WUJI_QUICK_WINS)).toThrow('三颗星');
+
+  setLevel(other.player, 23);
+  clearLevels(other.player, 10);
+  other.ask(PacketID.WS_MSG_WUJI_CHAPTER_INFO);
+  expect(fight(2, 201)).toThrow('还没有开');
+  setLevel(other.player, 24);
+  other.ask(PacketID.WS_MSG_PLAYER_ATTR);
+  expect(other.got(PacketID.WS_MSG_WUJI_CHAPTER_UPDATE)).toMatchObject([{ type: 1, chapter: { chapterId: 2 } }]);
+});

@@ -1,0 +1,62 @@
+import type { CommonSliderViewGui } from '#src/gen/gui/Common';
+import { UI_EVENT } from '#src/uikit';
+
+type CountView = Pick<CommonSliderViewGui, 'm_proSlider' | 'm_btnAdd' | 'm_btnSub'>;
+
+/** A slider needs a range above 0 to draw itself empty. */
+const EMPTY_RANGE = 0.1;
+
+/** A whole count, chosen with a slider, a minus and a plus. */
+export class CountPicker {
+  currentNum = 0;
+  maxNum = 0;
+  /** Called when plus (1) or minus (-1) is tapped at its bound. */
+  onRefused: ((step: number) => void) | null = null;
+
+  constructor(
+    private readonly view: CountView,
+    readonly minNum: number,
+    private readonly onChange: () => void,
+  ) {
+    const { m_proSlider, m_btnAdd, m_btnSub } = view;
+    m_btnAdd.onClick(() => this.onClickAdd());
+    m_btnSub.onClick(() => this.onClickSub());
+    m_proSlider.on(UI_EVENT.STATUS_CHANGED, () => {
+      if (!Number.isNaN(m_proSlider.value)) this.choose(Math.max(minNum, Math.floor(m_proSlider.value)));
+    });
+  }
+
+  /** The start may lie outside the bounds: 0 where nothing is held, 1 where nothing is left to buy. */
+  reset(start: number, maxNum: number): void {
+    const { m_proSlider } = this.view;
+    this.maxNum = maxNum;
+    m_proSlider.max = maxNum || EMPTY_RANGE;
+    m_proSlider.touchable = maxNum > this.minNum;
+    this.choose(start);
+  }
+
+  private onClickAdd(): void {
+    if (this.canAdd) this.choose(this.currentNum + 1);
+    else this.onRefused?.(1);
+  }
+
+  private onClickSub(): void {
+    if (this.canSub) this.choose(this.currentNum - 1);
+    else this.onRefused?.(-1);
+  }
+
+  private get canAdd(): boolean {
+    return this.currentNum < this.maxNum;
+  }
+  private get canSub(): boolean {
+    return this.currentNum > this.minNum;
+  }
+
+  private choose(count: number): void {
+    const { m_proSlider, m_btnAdd, m_btnSub } = this.view;
+    this.currentNum = m_proSlider.value = count;
+    m_btnAdd.m_clickState.selectedPage = this.canAdd ? 'yes' : 'no';
+    m_btnSub.m_clickState.selectedPage = this.canSub ? 'yes' : 'no';
+    this.onChange();
+  }
+}
