@@ -1,5 +1,6 @@
 // Plays the game by chance, without a browser, looking for faults.
 // `npm run wander [-- name …] [--seed N] [--steps N] [--rough] [--hours N] [--newcomer]`: one walk (see WanderOptions).
+// With `--later N` it begins so many minutes after noon, for events that open at set hours.
 // With `--seeds N`: that many from `--seed` on, side by side; every second is rough.
 import { fork } from 'node:child_process';
 import { randomInt } from 'node:crypto';
@@ -20,11 +21,13 @@ const { values, positionals: words } = parseArgs({
     seeds: { type: 'string', default: '1' },
     steps: { type: 'string', default: '1000' },
     hours: { type: 'string', default: '0' },
+    later: { type: 'string', default: '0' },
     rough: { type: 'boolean', default: false },
     newcomer: { type: 'boolean', default: false },
   },
 });
 const [seed, seeds, steps, hours] = [whole('seed'), whole('seeds', 1), whole('steps', 1), whole('hours')];
+const later = whole('later');
 const matching = findScreens(words);
 if (!matching.length) fail(`no screen or feature is called ${words.join(' or ')}`);
 
@@ -43,6 +46,11 @@ async function walk(): Promise<Set<string>> {
   const { mtrace } = await import('#src/framework');
   process.on('unhandledRejection', error => mtrace.error('unhandled rejection', error));
   const game = await PlayedGame.as(newcomer ? 'newcomer' : 'veteran', undefined, seed);
+  if (later) {
+    await game.skip(later * 60);
+    await game.reconnect();
+    await game.arrive();
+  }
   const wanderer = new Wanderer(game, { seed, steps, rough, hours, starts: newcomer ? [] : starts() });
   await wanderer.wander().catch((error: Error) => {
     fail(`${error.message}\nagain: npm run wander -- ${argumentsOf(seed, rough).join(' ')}`);
@@ -76,11 +84,16 @@ async function walkMany(): Promise<Set<string>> {
 }
 
 function argumentsOf(seed: number, rough: boolean): string[] {
-  const flags = [hours && `--hours=${hours}`, rough && '--rough', values.newcomer && '--newcomer'];
+  const flags = [
+    hours && `--hours=${hours}`,
+    later && `--later=${later}`,
+    rough && '--rough',
+    values.newcomer && '--newcomer',
+  ];
   return [...words, `--seed=${seed}`, `--steps=${steps}`, ...flags.flatMap(flag => flag || [])];
 }
 
-function whole(name: 'seed' | 'seeds' | 'steps' | 'hours', least = 0): number {
+function whole(name: 'seed' | 'seeds' | 'steps' | 'hours' | 'later', least = 0): number {
   const value = Number(values[name]);
   return Number.isInteger(value) && value >= least ? value : fail(`--${name} takes a whole number from ${least} on`);
 }

@@ -206,14 +206,17 @@ function foeRing(quality) {
   );
 }
 
-const charm = (glyph, stuff) =>
-  svg(
+function charm(glyph, stuff) {
+  const { body, defs } = inlay(glyph, stuff, { size: 60 });
+  return svg(
     104,
     104,
     disc(52, 52, 46, ink[800], `stroke="${gold[300]}" stroke-width="4"`) +
       disc(52, 52, 39, 'none', `stroke="${gold[500]}" stroke-width="1.5"`) +
-      inlay(glyph, stuff, { size: 60 }),
+      body,
+    defs,
   );
+}
 
 /** 750 x 2000: rocks with lanterns, one above the other, up to a gate. */
 function stair() {

@@ -130,6 +130,7 @@ export const feature: Feature = {
     [12, 7, 5, 6, 5].forEach((floor, i) => reachFloor(player, ALL_TOWERS[i]!, floor));
     for (const towerId of ALL_TOWERS) {
       climbOf(player, towerId).claimed = [5];
+      countDeed(player, PROGRESS.TOWER_FIGHTS, climbOf(player, towerId).floor);
       const teams = strongestTeams(player, 1, stageOf(towerRow(towerId), 1).admits);
       saveTeams(player, FORMATION_FID.TOWER, teams, towerId);
     }

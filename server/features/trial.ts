@@ -35,12 +35,7 @@ export const trialOf = (player: Player, id: number): Trial =>
 
 export const feature: Feature = {
   answers: {
-    [PacketID.WS_MSG_KNIGHTTRIAL_INFO]: player => ({
-      challengeList: tables
-        .rows('herochallenge_global')
-        .filter(boss => isUnlocked(player, boss))
-        .map(({ ChallengeID }) => ({ challengeId: ChallengeID, ...trialOf(player, ChallengeID) })),
-    }),
+    [PacketID.WS_MSG_KNIGHTTRIAL_INFO]: bossList,
 
     [PacketID.WS_MSG_KNIGHTTRIAL_FIGHT]: (player, { challengeId }) => {
       const boss = unlockedBoss(player, challengeId);
@@ -102,17 +97,26 @@ export const feature: Feature = {
 
   onNewDay(player) {
     for (const trial of Object.values(trials.of(player).bosses)) trial.sweepNum = 0;
+    player.push(PacketID.WS_MSG_KNIGHTTRIAL_INFO, bossList(player));
   },
 
   veteran(player) {
     const { BOSS_1, BOSS_2, BOSS_3, BOSS_4 } = mknightTrialConst.TRIAL_ID;
     const passed = { [BOSS_1]: 11, [BOSS_2]: 7, [BOSS_3]: 4, [BOSS_4]: 1 };
     for (const [id, tier] of Object.entries(passed)) reachTier(player, Number(id), tier);
+    const wins = Object.values(passed).reduce((sum, tier) => sum + tier);
+    countDeed(player, PROGRESS.TRIAL_FIGHTS, wins);
+    countDeed(player, PROGRESS.TRIAL_WINS, wins);
     for (const id of [BOSS_1, BOSS_2]) trialOf(player, id).stagePicked = [5];
     const teams = strongestTeams(player, 1);
     for (const id of Object.keys(passed)) saveTeams(player, FORMATION_FID.KNIGHT_TRIAL, teams, Number(id));
   },
 };
+
+function bossList(player: Player) {
+  const bosses = tables.rows('herochallenge_global').filter(boss => isUnlocked(player, boss));
+  return { challengeList: bosses.map(({ ChallengeID: id }) => ({ challengeId: id, ...trialOf(player, id) })) };
+}
 
 export function reachTier(player: Player, id: number, tier: number): void {
   trialOf(player, id).num = tier;

@@ -39,9 +39,9 @@ export const entries = [
     play: game => game.tap('CloudSpaceUsePoisonModule.m_btnOk'),
     wait: 0.9,
   }),
-  picture('CloudSpacePreBModule', { arrange: at(3, 1), steps: GUARD }),
+  picture('CloudSpacePreBModule', { arrange: at(6, 1), steps: GUARD }),
   picture('CloudSpaceReviveModule', {
-    arrange: at(3, 1),
+    arrange: at(6, 1),
     steps: [...control('healthPotionBtn'), 'CloudSpaceReviveModule.m_myRole.1'],
   }),
   picture('CloudSpaceUsePoisonModule', { steps: control('deadlyPoisonBtn') }),
@@ -58,6 +58,7 @@ export const entries = [
     arrange: player => void cloud.of(player).claimed.push(1),
     steps: control('rewardPreViewBtn'),
   }),
+  picture('RankSingleListModule clouds', { steps: control('rankBtn') }),
   picture('SecretSpaceMainModule'),
   picture('SecretSpaceMainModule top', {
     steps: ['SecretSpaceMainModule'],

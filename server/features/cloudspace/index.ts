@@ -145,18 +145,20 @@ export const feature: Feature = {
     pushRecord(player);
   },
 
-  /** Has been up to the sixth floor, and now stands among the guards of the third. */
+  /** Has been up to the seventh floor, and now stands among the guards of the sixth. */
   veteran(player) {
     const strongest = heroesOf(player)
       .toSorted((a, b) => heroPower(player, b) - heroPower(player, a))
       .slice(0, constant(G_ID.ROLE_MAX));
     startCycle(player);
-    setTopFloor(player, 6);
+    setTopFloor(player, 7);
     setRoster(
       player,
       strongest.map(hero => hero.roleUId),
     );
     sweep(player);
+    countCleared(player, [4, 5]);
+    enterFloor(player, 6);
     const { roster, foes } = cloud.of(player);
     roster[1]!.health = 0.45;
     beat(player, foes[0]!);
@@ -181,13 +183,17 @@ function livingWalker(player: Player, roleUId: string | undefined): Walker {
 
 /** Clears the floors that lie so far below the highest one that the quick fights reach the rest. */
 function sweep(player: Player): Goods[] {
-  const run = cloud.of(player);
-  const start = Math.max(1, run.topFloor - constant(G_ID.QUICK_FIGHT_USE_MAX));
+  const start = Math.max(1, cloud.of(player).topFloor - constant(G_ID.QUICK_FIGHT_USE_MAX));
   const swept = Array.from({ length: start - 1 }, (_, i) => i + 1);
-  for (const floor of swept) run.guardsBeaten += layoutOf(floor).Axis1.length;
-  run.bossesBeaten += swept.length;
+  countCleared(player, swept);
   enterFloor(player, start);
   return player.give(swept.flatMap(floor => toGoods(floorRow(floor).RaidsReward as [number, number][])));
+}
+
+function countCleared(player: Player, floors: readonly number[]): void {
+  const run = cloud.of(player);
+  for (const floor of floors) run.guardsBeaten += layoutOf(floor).Axis1.length;
+  run.bossesBeaten += floors.length;
 }
 
 function isUnlocked(player: Player, name: string): boolean {

@@ -52,6 +52,7 @@ export class CloudSpaceLogic extends FSingleBase {
   private knightIndex = 0;
   private shop: CloudShop | null = null;
   private readonly appliedResults = new WeakSet<SingledOutFightSC>();
+  private lastResult: SingledOutFightSC | null = null;
 
   static override get instance(): CloudSpaceLogic {
     return this.single();
@@ -65,6 +66,7 @@ export class CloudSpaceLogic extends FSingleBase {
 
   onCloudSpaceAllDataUpdate(message: SingledOutAllSC): void {
     this.cloudSpaceAllData = message;
+    this.lastResult = null;
     this.indexMonsters(message.monsterList);
     this.shop = { uuidMap: {}, list: [] };
     for (const entry of Object.values(message.shop)) this._updateShopOneData(entry);
@@ -139,6 +141,9 @@ export class CloudSpaceLogic extends FSingleBase {
 
   /** A result that the pre-battle panel will replay is applied by the panel. */
   onBattleRes(result: SingledOutFightSC): void {
+    // One that is still being replayed goes first, or it would undo this one.
+    if (this.lastResult) this.onBattleEnd(this.lastResult);
+    this.lastResult = result;
     const isReplayable = !!result.fightInfo && result.monsterList.length <= 1;
     const isAwaited = mmodule.isModuleShow(ModuleName.CloudSpacePreBModule);
     if (this.isAutoFightGuard() || !isReplayable || !isAwaited) this.onBattleEnd(result);

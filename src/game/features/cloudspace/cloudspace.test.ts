@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
 import { standings } from '#server/base/boards';
+import { setLevel, setRoadNode } from '#server/base/character';
+import { heroesOf } from '#server/base/heroes';
 import type { Player } from '#server/core/Player';
 import { startCycle } from '#server/features/cloudspace/index';
 import { duel } from '#server/features/cloudspace/duels';
@@ -8,8 +10,9 @@ import { cloud, DRUM, POISON, SALVE } from '#server/features/cloudspace/run';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
-import type { CloudSpaceMapItemGui } from '#src/gen/gui/CloudSpace';
+import type { CloudSpaceMainUIGui, CloudSpaceMapItemGui } from '#src/gen/gui/CloudSpace';
 import type { UiList } from '#src/uikit';
 import { knowSpeeds } from '#test/battleScenes';
 import { enfeeble } from '#test/enfeeble';
@@ -99,10 +102,38 @@ test('three floors, from the roster on, with every kind of event', { timeout: 12
   expect(logic().hasRewardCanBeClaimed()).toBe(false);
 });
 
-test('a reconnect in mid-floor finds cells, wounds and buffs as they were', async () => {
-  const game = await onFloor(player => enterFloor(player, 8));
+test('a newcomer is let in after the eighteenth node, and meets a first guard within reach', async () => {
+  const game = await PlayedGame.as('newcomer', player => {
+    setLevel(player, 22);
+    setRoadNode(player, 19);
+    for (const hero of heroesOf(player)) hero.level = 19;
+  });
+  knowSpeeds();
+  await game.tap(DOOR);
+  await game.tap('一键上阵');
+  await game.tap('上云');
+  await game.tap('AlertModule.m_btnYes');
+  expect(topScreen(game)).toBe(FLOOR);
+  expect(game.find(`${FLOOR}.m_fastFightting`).visible).toBe(false);
   await fight(game, 0);
+  expect(logic().kills).toBe(1);
+  expect(standings(game.server, 209)).toContainEqual({ id: game.player.id, score: 1 });
+});
+
+test("the leaderboard's dot goes out with its last reward", async () => {
+  const game = await onFloor();
+  const dot = () => game.find<CloudSpaceMainUIGui['m_rankBtn']>(`${FLOOR}.m_rankBtn`).m_redState.selectedPage;
+  expect(dot()).toBe('yes');
+  GameProxy.sendMessage(PacketID.WS_MSG_RANK_PROGRESS_REW, { rankId: 209, progressIds: [] });
+  await game.run(1);
+  expect(dot()).toBe('no');
+});
+
+test('a reconnect in mid-floor finds cells, wounds and buffs as they were', async () => {
+  const game = await onFloor();
+  await fight(game, 3);
   await game.run(2);
+  expect(logic().roster[0]!.hp).toBeLessThan(logic().roster[0]!.hpMax);
   const state = () => {
     const { roleList, monsterList, buff, itemList } = logic().cloudSpaceAllData!;
     return JSON.stringify([pages(game), roleList, monsterList, buff, itemList]);
@@ -133,12 +164,12 @@ test('a fallen roster can do nothing until the reset, which sweeps the lower flo
   mmodule.showGuiModule(FLOOR);
   await game.tap('一键上阵');
   await game.tap('上云');
-  expect(game.texts('CloudSpaceSDRewModule.m_ms')).toEqual(['扫荡层数:2层']);
+  expect(game.texts('CloudSpaceSDRewModule.m_ms')).toEqual(['扫荡层数:3层']);
   await closeTop(game);
   await game.tap('快速战斗');
   await closeTop(game);
   expect(pages(game)).toContain('bossOpen');
-  expect(logic().kills).toBe(15);
+  expect(logic().kills).toBe(20);
 });
 
 test('salve, poison and purchases are paid and counted', async () => {
@@ -203,6 +234,23 @@ test('a result that arrives after the pre-battle panel has closed is applied', a
   expect(pages(game).filter(page => page === 'monster')).toHaveLength(2);
 });
 
+test('results out of turn are kept: one about another monster, and one that comes during a replay', async () => {
+  const game = await onFloor(player => enterFloor(player, 3));
+  const attack = (slot: number) =>
+    mcloudSpaceProto.toDoBattleReq(logic().monsters[slot]!.id, logic().roster[0]!.roleUId);
+  await game.tap(monsterAt(1));
+  attack(0);
+  await game.run(1);
+  expect([topScreen(game), logic().monsters[0]!.state]).toEqual([PREPARE, 1]);
+
+  await game.tap(`${PREPARE}.m_compBtn`);
+  attack(2);
+  await game.run(0.5);
+  BattleLogic.instance.setSkip(true);
+  await game.until('the floor shows again', () => topScreen(game) === FLOOR);
+  expect(logic().cloudSpaceAllData!.killMonsterNum).toBe(cloud.of(game.player).guardsBeaten);
+});
+
 test('wounds carry into the next fight, and life steal mends them', async () => {
   const { player } = await PlayedGame.as('veteran');
   const run = cloud.of(player);
@@ -224,9 +272,9 @@ test('the server refuses what no screen offers', async () => {
   const { roleUId } = run.roster[0]!;
   const refusals: [Parameters<typeof other.ask>[0], object, string][] = [
     [PacketID.WS_MSG_CLOUD_CHOOSE_ROLE, { roleUIdList: [roleUId] }, '已经上云'],
-    [PacketID.WS_MSG_CLOUD_SPACE_FSTART, { monsterId: 35, roleUId }, '守卫都倒了'],
-    [PacketID.WS_MSG_CLOUD_SPACE_FSTART, { monsterId: 31, roleUId }, '没有人守着'],
-    [PacketID.WS_MSG_CLOUD_SPACE_FSTART, { monsterId: 32, roleUId: 'x' }, '不在云上'],
+    [PacketID.WS_MSG_CLOUD_SPACE_FSTART, { monsterId: 65, roleUId }, '守卫都倒了'],
+    [PacketID.WS_MSG_CLOUD_SPACE_FSTART, { monsterId: 61, roleUId }, '没有人守着'],
+    [PacketID.WS_MSG_CLOUD_SPACE_FSTART, { monsterId: 62, roleUId: 'x' }, '不在云上'],
     [PacketID.WS_MSG_CLOUD_TO_NEXT_FLOOR, {}, '先打倒'],
     [PacketID.WS_MSG_CLOUD_CHOOSE_GRID, { gridId: 55 }, '没有东西'],
     [PacketID.WS_MSG_CLOUD_BUY, { id: 1, num: -1 }, '数目不对'],
@@ -248,4 +296,12 @@ test('the secret space is dragged up and down, and stops at its ends', async () 
   await game.drag({ x: 200, y: 200 }, { x: 500, y: 1100 });
   await game.run(1);
   expect([map.x, map.y]).toEqual([0, map.height - game.find('SecretSpaceMainModule').height]);
+
+  // A panel without a layout says so and leaves the way back free.
+  mmodule.showGuiModule('SecretSpaceHireModule');
+  await game.run(1);
+  expect(game.takeFaults().join()).toContain('SecretSpaceHireModule open failed');
+  expect(topScreen(game)).toBe('SecretSpaceMainModule');
+  await game.drag({ x: 500, y: 1100 }, { x: 500, y: 900 });
+  expect(map.y).toBeLessThan(map.height - game.find('SecretSpaceMainModule').height);
 });

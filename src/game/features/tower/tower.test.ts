@@ -9,9 +9,13 @@ import { climbOf, reachFloor } from '#server/features/tower';
 import { vip } from '#server/features/vip';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
+import { AHIEVEMENT_TYPE } from '#src/game/features/achievement/AchievementConst';
+import { AchievementLogic } from '#src/game/features/achievement/AchievementLogic';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
+import type { CompUIBase } from '#src/game/shell/CompUIBase';
+import type { CompLockBtnExt } from '#src/game/widgets/components/CompLockBtnExt';
 import type { TowerListItemGui } from '#src/gen/gui/Tower';
 import type { UiList } from '#src/uikit';
 import { knowSpeeds } from '#test/battleScenes';
@@ -47,18 +51,18 @@ const rowOf = (game: PlayedGame, floor: number) =>
   )!;
 
 test('auto-next climbs ten floors and more, until a defeat stops it', async () => {
+  const start = 22;
   const game = await PlayedGame.as('veteran', player => {
-    at(0)(player);
+    at(start)(player);
     vip.of(player).level = AUTO_NEXT_VIP;
-    // The whole line-up would reach the top.
-    saveTeams(player, FORMATION_FID.TOWER, [strongestTeams(player, 1)[0]!.slice(0, 1)], MAIN);
   });
+  const fights = progressOf(game.player, PROGRESS.TOWER_FIGHTS);
   await game.tap('MainSceneModule.m_bg.m_layer3.m_btnSwordTomb');
+  await game.tap('TowerMainModule.m_mainTower');
   knowSpeeds();
   await game.tap('挑战');
   await game.tap('开战');
-  await game.tap('AlertModule.m_btnYes');
-  expect(game.texts('TowerFightInfoModule')).toEqual(['1c']);
+  expect(game.texts('TowerFightInfoModule')).toEqual(['23c']);
   expect(await skipToResult(game)).toBe(true);
   await game.tap('BattleWinModule.m_win.m_btnCheckNext');
   expect(muser.myData.localStorage!.getItem(`auto_${MAIN}`)).toBe('1');
@@ -66,10 +70,10 @@ test('auto-next climbs ten floors and more, until a defeat stops it', async () =
   // No tap from here on.
   while (await skipToResult(game));
   const { floor } = climbOf(game.player, MAIN);
-  expect(floor).toBeGreaterThanOrEqual(10);
-  expect(progressOf(game.player, PROGRESS.TOWER_FIGHTS)).toBe(floor + 1);
+  expect(floor - start).toBeGreaterThanOrEqual(10);
+  expect(progressOf(game.player, PROGRESS.TOWER_FIGHTS)).toBe(fights + floor - start + 1);
   await game.run(10);
-  expect(progressOf(game.player, PROGRESS.TOWER_FIGHTS)).toBe(floor + 1);
+  expect(progressOf(game.player, PROGRESS.TOWER_FIGHTS)).toBe(fights + floor - start + 1);
 
   await closeTop(game);
   expect(game.screens).not.toContain('TowerFightInfoModule');
@@ -190,6 +194,39 @@ test('a sub-tower without challenges left starts no fight', async () => {
   await game.tap('挑战');
   expect(game.toasts).toContain('一天最多打10层，明天再来');
   expect(game.screens).not.toContain('BattleModule');
+});
+
+test('a fight refused at closing time leaves a way back', async () => {
+  const game = await inTower(undefined, DRAGON);
+  await game.tap('挑战');
+  await game.skip(DAY);
+  await game.tap('开战', 2);
+  expect(game.toasts).toContain('龙首塔今天不开门');
+  await game.tap((game.find('BattleModule').parent as CompUIBase).btnBack!, 1);
+  expect(game.screens.at(-1)).toBe(FLOORS);
+  expect(game.screens).not.toContain('TowerFightInfoModule');
+});
+
+test.each([
+  ['TowerMainModule', AHIEVEMENT_TYPE.TOWER],
+  ['KnightTrialMainModule', AHIEVEMENT_TYPE.KNIGHT_TRIAL],
+] as const)('%s leads to its achievements, and its dot goes out once they are taken', async (screen, type) => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(screen);
+  const button = game.find<CompLockBtnExt>(`${screen}.m_btnAchievement`);
+  expect(button.m_redState.selectedPage).toBe('yes');
+  await game.tap(button);
+  expect(game.data.AchievementModule).toMatchObject({ achievementType: type });
+  while (AchievementLogic.instance.isShowAchieventDot(type)) {
+    await game.tap('AchievementModule.m_rewardList.0.m_receiveBtn');
+    await closeTop(game);
+  }
+  await game.tap('AchievementModule.m_payBtn');
+  while (AchievementLogic.instance.isShowAchieventGiftDot(type)) {
+    await game.tap('AchievementModule.m_payList.0.m_payBtn');
+    await closeTop(game);
+  }
+  expect(button.m_redState.selectedPage).toBe('no');
 });
 
 test('a gift is bought once', async () => {

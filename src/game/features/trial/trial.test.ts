@@ -20,6 +20,7 @@ test('auto-next stops at a tier that is locked, and the own clear can be replaye
     setLevel(player, 34);
     reachTier(player, BOSS_1, 8);
   });
+  const wins = progressOf(game.player, PROGRESS.TRIAL_WINS);
   await game.tap('MainSceneModule.m_bg.m_layer3.m_btnKnightTrial');
   await game.tap(`${MAP}.m_item5`);
   expect(game.screens).not.toContain(LADDER);
@@ -30,7 +31,7 @@ test('auto-next stops at a tier that is locked, and the own clear can be replaye
   expect([await skipToResult(game), await skipToResult(game)]).toEqual([true, true]);
   await game.run(8);
   expect(game.screens).not.toContain('BattleModule');
-  expect(progressOf(game.player, PROGRESS.TRIAL_WINS)).toBe(2);
+  expect(progressOf(game.player, PROGRESS.TRIAL_WINS)).toBe(wins + 2);
   expect(game.texts(`${LADDER}.m_lblTit`)).toEqual(['第11阶']);
   await game.tap('未解锁');
   expect(game.toasts.at(-1)).toContain('35');
@@ -70,9 +71,8 @@ test('sweeps are free, then bought, then used up until the next day', async () =
   expect(game.player.count(ITEM_ID.INGOT)).toBe(before - 60);
   expect(game.texts(LADDER)).toContain('已扫完');
   await game.skip(DAY);
-  await game.open('KnightTrialMainModule');
-  await game.run(0.5);
-  expect(logic().hasFreeWipeOutNum(BOSS_2)).toBe(true);
+  await game.run(2);
+  expect(game.texts(LADDER)).toContain('扫荡');
 });
 
 test('stage rewards are taken one by one or all at once, and a skill shows its preview', async () => {

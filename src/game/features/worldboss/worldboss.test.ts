@@ -1,11 +1,16 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { placeOf, standings } from '#server/base/boards';
 import { character } from '#server/base/character';
-import { auctions } from '#server/features/auction/lots';
-import { addScore, scoreOf, settleSnatch, turns } from '#server/features/worldboss/session';
+import { guildOf } from '#server/base/guilds';
+import { mailbox } from '#server/features/mail';
+import { addScore, GUILDS, PERSONAL, scoreOf, settleSnatch, turns } from '#server/features/worldboss/session';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { mauctionConst } from '#src/game/features/auction/AuctionConst';
+import { AuctionLogic } from '#src/game/features/auction/AuctionLogic';
 import { MailLogic } from '#src/game/features/mail/MailLogic';
 import { PacketID } from '#src/game/net/PacketID';
+import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { closeTop, skipToResult } from '#test/ladders';
 import { PlayedGame } from '#test/playedGame';
 import type { UiList } from '#src/uikit';
@@ -15,6 +20,7 @@ import { mworldBossProto } from '#src/game/features/worldboss/WorldBossProto';
 
 const MAIN = 'WorldBossMainModule';
 const SNATCH = 'WorldBossSnatchModule';
+const LOTS = 'AuctionMainModule.m_list';
 const data = { activityId: 101 };
 /** Seconds from noon. */
 const START = 8.5 * 3600;
@@ -62,6 +68,10 @@ test('before the window one signs up, and who waits on the screen sees it open',
 test('an evening: three fights, the box, a snatch, and the rewards after the end', async () => {
   const game = await during(12);
   const { player } = game;
+  mmodule.hideModule(MAIN);
+  await game.open('JuntoMainModule');
+  await closeTop(game); // the guild's notice
+  await game.tap('JuntoMainModule.m_bg.m_layer3.m_btnBoss', 1);
   let total = 0;
   for (let fights = 1; fights <= 3; fights++) {
     await game.tap(`${MAIN}.m_btnChallenge`);
@@ -97,6 +107,12 @@ test('an evening: three fights, the box, a snatch, and the rewards after the end
   expect(await skipToResult(game)).toBe(true);
   await closeTop(game);
   expect(game.texts(`${MAIN}.m_listLog`)).toContain(`你从${victim.name}那里抢来${taken}分。`);
+  const standing = () => ['lblRank', 'lblScore'].flatMap(name => game.texts(`${MAIN}.m_${name}`)).map(Number);
+  expect(standing()).toEqual([placeOf(game.server, PERSONAL, player.id), scoreOf(player)]);
+  await game.tap('帮派榜');
+  const { id, memberIds } = guildOf(player)!;
+  const guildScore = memberIds.reduce((sum, member) => sum + scoreOf(game.server.playerById(member)!), 0);
+  expect(standing()).toEqual([placeOf(game.server, GUILDS, String(id)), guildScore]);
 
   await game.skip(20 * 60);
   await game.reconnect();
@@ -104,10 +120,17 @@ test('an evening: three fights, the box, a snatch, and the rewards after the end
   const mails = JSON.stringify(MailLogic.instance.getMailListByMold(1));
   expect(mails).toContain('踢馆的彩头');
   expect(mails).toContain('帮里的彩头');
-  expect(auctions.of(game.server).lots).toContainEqual(expect.objectContaining({ itemId: 3020212, num: 15 }));
   await game.open(MAIN, data);
   await game.tap(`${MAIN}.m_btnSnatch`);
   expect([game.toasts.at(-1), game.screens.includes(SNATCH)]).toEqual(['今天散场了，明晚再来', false]);
+
+  await game.open('AuctionMainModule');
+  const lots = AuctionLogic.instance.getAuctionLotDataByType(mauctionConst.AUCTION_TYPE.AUCTION_BP);
+  const lot = lots.findIndex(({ itemId, num }) => itemId === 3020212 && num === 15);
+  game.find<UiList>(LOTS).scrollToView(lot);
+  await game.tap(`${LOTS}.${lot}.m_btnFixed`);
+  await game.tap('AlertModule.m_btnYes');
+  expect(mailbox.of(player).letters.map(({ goods }) => goods)).toContainEqual([{ itemId: 3020212, num: 15 }]);
 }, 60_000);
 
 test('the rank list is fetched page by page, down and up again, and names in the log are no markup', async () => {
@@ -129,6 +152,40 @@ test('the rank list is fetched page by page, down and up again, and names in the
   expect(
     game.find<UiList>(`${MAIN}.m_listLog`).children.map(row => (row as UiList).getChild('richContent')?.text),
   ).toContain('&lt;b&gt;大&lt;/b&gt;来抢你，被请了出去。');
+});
+
+test('a list that was scrolled down recovers from a jump over its pages, and from being emptied at the start', async () => {
+  const game = await during(-2);
+  const path = `${MAIN}.m_listRankPersonal`;
+  const list = game.find<UiList>(path);
+  const scroll = async (...rows: number[]) => {
+    for (const row of rows) {
+      list.scrollToView(row);
+      await game.run(0.5);
+    }
+  };
+  await scroll(11, 23, 35, 2);
+  expect(game.texts(path)).not.toContain('…');
+
+  await scroll(11, 23, 35, 47);
+  await game.skip(100);
+  await game.until('the multiplier arrives', () => logic().getWorldBossInfo()?.actInfo.scoreRate === 1, 120);
+  await game.run(1);
+  expect(game.texts(path)).toContain(game.server.playerById(standings(game.server, PERSONAL)[0]!.id)!.name);
+});
+
+test('two taps on a target begin one snatch', async () => {
+  const game = await during(12);
+  await game.tap(`${MAIN}.m_btnSnatch`);
+  const row = logic()
+    .getWorldBossSnatchList()
+    .findIndex(({ canLootTime, score }) => canLootTime < Date.now() && score > 100);
+  const started = vi.spyOn(mthinkUtil, 'battleStart');
+  game.server.trouble.late = 0.4;
+  for (let taps = 0; taps < 2; taps++) await game.tap(`${SNATCH}.m_listSnatchRank.${row}.m_btnSnatch`, 0);
+  await game.shown('BattleModule');
+  await game.run(1);
+  expect(started).toHaveBeenCalledOnce();
 });
 
 test('the server refuses fights outside the window and snatches that the rules forbid', async () => {

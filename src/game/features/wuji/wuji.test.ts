@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { setLevel } from '#server/base/character';
 import { heroesOf } from '#server/base/heroes';
 import { saveTeams, strongestTeams } from '#server/base/lineups';
@@ -6,14 +6,20 @@ import type { Player } from '#server/core/Player';
 import { PROGRESS, progressOf } from '#server/core/progress';
 import { tables } from '#server/core/Tables';
 import { setStars, stars } from '#server/features/wuji';
+import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
+import { AchievementLogic } from '#src/game/features/achievement/AchievementLogic';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { mrankConst } from '#src/game/features/rank/RankConst';
+import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { PacketID } from '#src/game/net/PacketID';
+import type { UiComponent } from '#src/uikit';
 import { closeTop, skipToResult } from '#test/ladders';
 import { PlayedGame } from '#test/playedGame';
 import { WujiLogic } from '#src/game/features/wuji/WujiLogic';
 
+const DOOR = 'MainSceneModule.m_bg.m_layer1.m_btnWuji';
 const MAIN = 'WujiMainModule';
 const QUICK = 'WujiQuickWinsModule';
 const ATTACKER = 103;
@@ -37,7 +43,7 @@ test('a level is won with some stars and then with all; its boxes open, and the 
     clearLevels(player, 9);
     sendAttackers(player);
   });
-  await game.tap('MainSceneModule.m_bg.m_layer1.m_btnWuji');
+  await game.tap(DOOR);
   await game.tap('挑战');
   await game.tap('开战');
   expect(await skipToResult(game)).toBe(true);
@@ -65,6 +71,12 @@ test('a level is won with some stars and then with all; its boxes open, and the 
   await game.tap('挑战');
   expect(BattleLogic.instance.prepareData?.extData).toEqual({ chapterId: 2, levelId: 201 });
   expect([PROGRESS.STARS, PROGRESS.STAR_LEVELS_PERFECT].map(type => progressOf(game.player, type))).toEqual([30, 10]);
+  BattleLogic.instance.exitBattle(true);
+  await game.tap(`${MAIN}.m_btnRank`, 1);
+  expect(RankLogic.instance.getListByRankId(mrankConst.RANK_ID.WUJI, 0).myRank).toMatchObject({
+    score: 30,
+    extendData: { level: 110 },
+  });
 }, 60_000);
 
 test('after a new clear and a fight in an earlier chapter, the panel still shows a level of the chapter shown', async () => {
@@ -112,6 +124,15 @@ test('quick wins are free, then bought, then used up until the next day', async 
   expect(logic().getQuickWinsRedDot()).toBe(true);
 });
 
+test('two taps on the last free quick win do not buy another', async () => {
+  const game = await PlayedGame.as('veteran', player => void (stars.of(player).fastNum = 1));
+  await game.open(QUICK);
+  game.server.trouble.late = 0.4;
+  await game.tap(`${QUICK}.m_btnQuickWins`, 0.2);
+  await game.tap(`${QUICK}.m_btnQuickWins`, 2);
+  expect(stars.of(game.player).fastNum).toBe(2);
+});
+
 test("a chapter's list claims one box, and leads from a locked one to the chapter's level", async () => {
   const game = await PlayedGame.as('veteran');
   const rows = 'WujiChapterRewardModule.m_rewardList';
@@ -131,6 +152,24 @@ test("a chapter's list claims one box, and leads from a locked one to the chapte
   await game.tap(`${rows}.0.m_receiveBtn`);
   await game.tap('挑战');
   expect(BattleLogic.instance.prepareData?.extData).toEqual({ chapterId: 1, levelId: 110 });
+});
+
+test("the town's dot goes out with the last box", async () => {
+  const game = await PlayedGame.as('veteran', player => void (stars.of(player).fastNum = 2));
+  vi.spyOn(AchievementLogic.instance, 'achieventDot').mockReturnValue(false);
+  RankLogic.instance.setRankRed([]);
+  const dot = () => game.find<UiComponent>(DOOR).getController('redState')!.selectedPage;
+  await game.tap(DOOR);
+  await game.tap(`${MAIN}.m_box1`);
+  await closeTop(game);
+  expect(dot()).toBe('yes');
+  await game.tap('章节');
+  await game.tap(`${MAIN}.m_chapterList.0.m_bg`);
+  await game.tap(`${MAIN}.m_box2`);
+  await closeTop(game);
+  mmodule.hideModule(MAIN);
+  await game.run(1);
+  expect(dot()).toBe('no');
 });
 
 test('the server refuses what is locked, done or not due, and opens a chapter that waited for a level', async () => {

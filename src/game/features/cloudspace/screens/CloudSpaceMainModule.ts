@@ -5,6 +5,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { mrankConst } from '#src/game/features/rank/RankConst';
+import { mrankEvent } from '#src/game/features/rank/RankEvent';
 import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { mrankUIUtil } from '#src/game/features/rank/RankUIUtil';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
@@ -85,6 +86,7 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
     this.listen(logic, mcloudSpaceEvent.CLOUD_ROLE_IDX, this.onClickknight);
     this.listen(logic, mcloudSpaceEvent.CLOUD_GRID_UPDATE, this.updateGrid);
     this.listen(logic, mcloudSpaceEvent.GET_REWARD, this.updateRedDot);
+    this.listen(RankLogic.instance, mrankEvent.RANK_RED_UPDATE, this.updateRedDot);
     this.listen(logic, mcloudSpaceEvent.UPDATE_HERO_HP, this.updateHero);
     this.listen(logic, mcloudSpaceEvent.UPDATE_ITEM, this.updateItemNum);
     this.listen(logic, mcloudSpaceEvent.GET_DISSHOP_INFO, visit =>

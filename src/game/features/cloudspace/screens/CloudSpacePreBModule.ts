@@ -107,6 +107,8 @@ class CloudSpacePreBBinder extends FViewBinder<CloudSpacePreBModule> {
 
   private onBattleRes(result: SingledOutFightSC): void {
     const logic = CloudSpaceLogic.instance;
+    // The late answer about another monster has other rewards, and leaves this panel open.
+    if (result.monsterList.some(({ id }) => id !== this.moduleData.misssionId)) return logic.onBattleEnd(result);
     if (result.fightInfo && !logic.getLocalSetByKey(LOCAL_KEY.SET_QUICK_FIGHT)) this.replay(result.fightInfo, result);
     else {
       if (result.result === BATTLE_RESULT.SUCCESS)

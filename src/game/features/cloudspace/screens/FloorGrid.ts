@@ -15,6 +15,8 @@ import { mcloudSpaceUIUtil, showPicture } from './CloudSpaceUIUtil';
 const { DEATH_TYPE, GRID_STATE, SPINE_PATH } = mcloudSpaceConst;
 /** How long the icon of an event stays that was granted without a tap. */
 const GRANTED_SECONDS = 2;
+/** The layout's room around the cells, so that the list does not cut off their effects. */
+const LIST_PAD = 50;
 const REVEAL_SOUND = 1281;
 
 /** The cells of a floor on its background, and the portal above them. */
@@ -55,7 +57,7 @@ export class FloorGrid {
     };
     m_mapList.columns = columns;
     m_mapList.numItems = rows * columns;
-    m_mapList.width = columns * m_mapList.getChildAt(0)!.width;
+    m_mapList.width = columns * m_mapList.getChildAt(0)!.width + 2 * LIST_PAD;
     m_mapList.x = (this.view.width - m_mapList.width) / 2;
   }
 

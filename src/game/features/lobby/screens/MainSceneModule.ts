@@ -171,8 +171,10 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     listen(UniqueLogic.instance, UNIQUE_EVENT_ID.UPDATE_ONE_ROOM, () => binder.updateWorldRed());
     listen(RankLogic.instance, mrankEvent.RANK_RED_UPDATE, () => this.onRankRedUpdate());
     listen(RankLogic.instance, mrankEvent.RANK_PROGRESS_REW_UPDATE, ({ rankId }) => this.onRankReward(rankId));
-    listen(WujiLogic.instance, [mwujiEvent.UPDATE_REWARD_RED_DOT, mwujiEvent.UPDATE_QUICK_WINS_COUNT], () =>
-      binder.updateWujiRedDot(),
+    listen(
+      WujiLogic.instance,
+      [mwujiEvent.UPDATE_REWARD_RED_DOT, mwujiEvent.UPDATE_QUICK_WINS_COUNT, mwujiEvent.UPDATE_GET_BOX_DATA],
+      () => binder.updateWujiRedDot(),
     );
     listen(CloudSpaceLogic.instance, mcloudSpaceEvent.CLOUD_SPACE_ALL_DATA, () => {
       binder.updateCloudSpaceRed();

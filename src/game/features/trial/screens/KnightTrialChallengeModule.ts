@@ -89,6 +89,7 @@ class KnightTrialChallengeBinder extends FViewBinder<KnightTrialChallengeModule>
     this.listen(logic, mknightTrialEvent.FIGHT, ({ challengeId, fightInfo }) => {
       if (challengeId === this.trialId) BattleLogic.instance.setFightInfo(fightInfo);
     });
+    this.listen(logic, mknightTrialEvent.GET_INFO, () => this.guiComp.m_listLayer.refresh());
     this.listen(logic, mknightTrialEvent.SWEEP, this.onSweep);
     this.listen(logic, mknightTrialEvent.RECORD_DETAIL_INFO, this.onStatistics);
     this.listen(logic, mknightTrialEvent.STAGE_REWARD, this.drawStageReward);

@@ -70,6 +70,8 @@ export class BossRanks {
     const texts = mlang.text(mworldBossConst.LANG_KEY);
     const isGuild = rankId === WORLDBOSS_JUNTO;
     const { ranks, myRank } = (this._curRankInfo = RankLogic.instance.getListByRankId(rankId, ALL_SERVERS));
+    // The list has been cleared, or has become shorter than the window.
+    if (!ranks.length && this._curRankIdx) return this.choose(rankId);
     this._curFreshTime = mtime.getTime();
     view.m_lblJuntoRankTip.text = isGuild ? texts.MY_JUNTO_RANK_TIP : texts.MY_RANK_TIP;
     view.m_lblJuntoScoreTip.text = isGuild ? texts.MY_JUNTO_SCORE_TIP : texts.MY_SCORE_TIP;
@@ -102,8 +104,11 @@ export class BossRanks {
 
   private turnPage(rank: number): void {
     if (rank === 1) this._curRankIdx = 0;
-    if (rank % PAGE || rank === this._curRankIdx) return;
-    this._curRankIdx = rank;
+    const isNextPage = rank % PAGE === 0 && rank !== this._curRankIdx;
+    // A quick scroll may jump over the row that asks for a page.
+    const isSkipped = !this._curRankInfo?.ranks[rank - 1] && this._curFreshTime > 0;
+    if (!isNextPage && !isSkipped) return;
+    this._curRankIdx = Math.round(rank / PAGE) * PAGE;
     this.ask();
   }
 }

@@ -85,6 +85,7 @@ export function drawChallenge(panel: WujiChallengeCompGui, { chapterId, levelId 
     cell.m_btnItem.m_maskState.selectedPage = limitIds.length ? 'select' : 'no';
   };
   fillCentred(panel.m_listRew, items.length);
+  panel.m_isCleared.selectedPage = yesNo(limitIds.length > 0);
   panel.m_btnChallenge.m_isAsh.selectedPage = 'no';
   panel.m_starCount.m_starNum.selectedIndex = limitIds.length;
   panel.m_perfectPass.selectedPage = yesNo(limitIds.length >= Target.length);
