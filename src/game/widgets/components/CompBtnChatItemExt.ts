@@ -50,7 +50,7 @@ export class CompBtnChatItemExt extends ListenerBase(CompBtnChatItemGui) {
 /** Whether the topmost full screen shows the chat strip. Its bottom bar then has no room for the button. */
 function hasChatStrip(owner: CompUIBase | null): boolean {
   // A panel's own back bar has room, and so has a bar that the panel dims.
-  if (owner && !owner.hideOther() && (owner.compBack || (owner as CompPanelUIBase).bg)) return false;
+  if (owner && (owner.compBack || (owner as CompPanelUIBase).bg) && !owner.hideOther()) return false;
   const screens = mmodule.getManager().getLayerModule() ?? [];
   const full = screens.filter(screen => screen.hideOther()).at(-1) as CompFullUIBase | undefined;
   return !!full?.compChatWin;
