@@ -123,9 +123,10 @@ const dressingTerrace = m => [
   stroke('M394 62H654M394 418H654', cinnabar[600], 10),
 ];
 
-/** A head is tried on before the moon; the dark terrace carries its effect. */
+/** A head is tried on in the glow; the dark terrace carries its effect. */
 const moonTerrace = m => [
-  moon(m, W / 2, 122, 92),
+  moon(m, 478, 84, 30),
+  light(W / 2, 122, 150),
   ...ranges(m, 'looks', 170),
   hall(92, 226, 150, m, { t: 0.15 }),
   pagoda(560, 222, 40, m, { t: 0.25 }),
