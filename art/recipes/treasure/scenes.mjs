@@ -273,7 +273,9 @@ function curioShelf(isRight, glyphNames) {
   });
   const curios = glyphNames.map((glyph, i) => {
     const y = (isRight ? -30 : -70) + i * 140;
-    const { body, defs } = join(inlay(glyph, i % 2 ? 'gold' : 'jade', { size: 76, x: x + 69, y, id: `curio${x}-${i}` }));
+    const { body, defs } = join(
+      inlay(glyph, i % 2 ? 'gold' : 'jade', { size: 76, x: x + 69, y, id: `curio${x}-${i}` }),
+    );
     return { body: `<g opacity=".45">${body}</g>`, defs };
   });
   return join(...cells, ...curios);
