@@ -6,6 +6,7 @@ import { ALL_TOWERS, FLOOR_TABLES, mtowerConst, SUB_TOWERS } from '#src/game/fea
 import { PacketID } from '#src/game/net/PacketID';
 import type { InfiniteTowerInfo } from '#src/gen/fields';
 import { reportScore } from '../base/boards';
+import { announce } from '../base/chat';
 import { clearDetail, clearRecords, noteClear, type Stage } from '../base/clearRecords';
 import { challengeMission, type Fight } from '../base/fights/fight';
 import { isFunctionOpen, requireFunction } from '../base/functions';
@@ -27,6 +28,8 @@ const BOUGHT_SWEEPS = 3;
 /** A sweep brings this share of the floor's first-clear reward. */
 const SWEEP_SHARE = 0.5;
 const MOST_FLOORS_AT_ONCE = 10;
+/** The chat tells of every tenth floor of the main tower. */
+const NEWS = { MESSAGE: 1101, EVERY: 10 };
 
 interface Climb {
   /** The highest cleared. */
@@ -210,6 +213,8 @@ function fightNextFloor(player: Player, tower: Tower): Fight {
     reachFloor(player, TowerID, stage.score);
     fight.info.rewardList = player.give(rollReward(player.random, rewardIdOf(stage)));
     noteClear(player, stage, fight);
+    if (TowerID === TOWER_ID.MAIN && stage.score % NEWS.EVERY === 0)
+      announce(player.game, NEWS.MESSAGE, { values: [player.name, stage.score] });
   }
   countDeed(player, PROGRESS.TOWER_FIGHTS);
   return fight;

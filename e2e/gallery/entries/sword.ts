@@ -15,6 +15,8 @@ const MAIN = 'SwordMainModule';
 const PAGE = `${MAIN}.m_compChildPanel.0`;
 /** From Monday noon, in the matches: to Thursday evening, to Friday noon, and to the next season's Monday. */
 const [SETTLEMENT, SIGN_UP, NEXT_SEASON] = [3.3 * DAY, 4 * DAY, 7 * DAY];
+/** Friday morning, between one season's end and the next sign-up. */
+const CLOSED = 3.8 * DAY;
 const signUp = (row: number) => [MAIN, `${PAGE}.m_listTeam.${row}.m_btnSign`];
 const behind = (button: string) => ({ steps: [MAIN, `${PAGE}.m_btn${button}`] });
 const seenAt = (rank: number) => (player: Player) => void (entrant.of(player).seenRank = rank);
@@ -23,7 +25,16 @@ function fightOften(player: Player): void {
   for (let i = 0; i < 12; i++) countFight(player, { won: i < 2, isRevenge: false, score: 1460 });
 }
 
+function enterAlone(player: Player): void {
+  saveTeams(player, SWORD_ATTACK, dealtTeams(player, groupById(1)!), 1);
+  enter(player, groupById(1)!, 1200);
+  seenAt(0)(player);
+}
+
 export const entries = [
+  picture('ArenaMainModule before the tournament', { later: CLOSED }),
+  picture('ArenaMainModule tournament sign-up', { later: SIGN_UP }),
+  picture('UserInfoModule from the tournament', { steps: [MAIN, `${PAGE}.m_rank1.m_btnBg`] }),
   picture(MAIN, { steps: [MAIN] }),
   picture(`${MAIN} leading tall`, {
     arrange(player) {
@@ -70,16 +81,8 @@ export const entries = [
   picture('SwordRankCModule fall', { arrange: seenAt(2), steps: [MAIN] }),
   picture('SwordMatchModule', { ...behind('StartMatch'), wait: 0.1 }),
   picture('SwordPreVSModule', { ...behind('StartMatch'), wait: 5 }),
-  picture('SwordPreVSModule one team tall', {
-    arrange(player) {
-      saveTeams(player, SWORD_ATTACK, dealtTeams(player, groupById(1)!), 1);
-      enter(player, groupById(1)!, 1200);
-      seenAt(0)(player);
-    },
-    ...behind('StartMatch'),
-    wait: 5,
-    tall: true,
-  }),
+  picture('SwordPreVSModule one team', { arrange: enterAlone, ...behind('StartMatch'), wait: 5 }),
+  picture('SwordPreVSModule one team tall', { arrange: enterAlone, ...behind('StartMatch'), wait: 5, tall: true }),
   picture('BattleModule tournament editor', {
     ...behind('StartMatch'),
     play: game => game.tap('SwordPreVSModule.m_btnChangeFid'),

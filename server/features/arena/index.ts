@@ -5,6 +5,7 @@ import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
 import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { ArenaBattleSC, ArenaFightSC, ArenaRecordSC } from '#src/gen/fields';
+import { announce } from '../../base/chat';
 import { DUEL, DuelBook } from '../../base/duels';
 import { challenge, fight } from '../../base/fights/fight';
 import { missionSide, playerSide } from '../../base/fights/sides';
@@ -26,6 +27,8 @@ import { buyTickets, spendTicket, stockOf, tickets } from './tickets';
 const { ARENA } = mfunctionUnlockConst.FUNC_ID;
 const RULES = { type: FIGHT_TYPE.ARENA_COMBAT, missionId: marenaConst.DUEL_MISSION };
 const TIERS_LOST_AT_SEASON_END = 2;
+/** The chat tells of every fifth win in a row. */
+const NEWS = { MESSAGE: 1103, EVERY: 5 };
 
 const book = new DuelBook('arena');
 
@@ -70,6 +73,7 @@ function duel(player: Player, foe: Player | string, foeTier: number): { reply: A
   own.hasDuelled = true;
   own.streak = won ? own.streak + 1 : 0;
   own.bestStreak = Math.max(own.bestStreak, own.streak);
+  if (won && own.streak % NEWS.EVERY === 0) announce(player.game, NEWS.MESSAGE, { values: [player.name, own.streak] });
   countDeed(player, PROGRESS.ARENA_FIGHTS);
   countDeed(player, won ? PROGRESS.ARENA_WINS : PROGRESS.ARENA_LOSSES);
 

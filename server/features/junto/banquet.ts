@@ -6,8 +6,9 @@ import { BOX_TYPE, NONE } from '#src/game/features/junto/JuntoConst';
 import { type Answer, PacketID, type PacketId } from '#src/game/net/PacketID';
 import type { AnswerInfo, Box, PartyPlayer, Progress, QuesAndAnswer } from '#src/gen/fields';
 import { cardOf } from '../../base/cards';
-import { membersOf } from '../../base/guilds';
-import { eventWindow, isEventIn, LIMITED_EVENT, requireEvent } from '../../base/limitedEvents';
+import { announce } from '../../base/chat';
+import { allGuilds, membersOf } from '../../base/guilds';
+import { eventAlarm, eventWindow, isEventIn, LIMITED_EVENT, requireEvent } from '../../base/limitedEvents';
 import { dayStart, MINUTE, SECOND } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
 import type { GameServer } from '../../core/GameServer';
@@ -21,6 +22,7 @@ import { drawQuiz } from './quiz';
 import { findGuild, ownGuild } from './records';
 
 const { BANQUET, BOXES, QUIZ } = LIMITED_EVENT;
+const OPENS_MESSAGE = 2009;
 
 /** Contribution a minute: for sitting there, and more for each jar of wine. */
 const RATE = { BASE: 20, JAR: 10 };
@@ -267,6 +269,9 @@ export const feature: Feature = {
       next: (game, after) => (partiesToday(game).length && beats(game).find(time => time > after)) || Infinity,
       ring: game => partiesToday(game).forEach(party => beat(game, party)),
     },
+    eventAlarm(BANQUET, 'start', game =>
+      allGuilds(game).forEach(({ id }) => announce(game, OPENS_MESSAGE, { guildId: id })),
+    ),
   ],
 
   afterRequest(player) {

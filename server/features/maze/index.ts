@@ -6,6 +6,7 @@ import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { MAZE_OPTION_TYPE, OPTIONS } from '#src/game/features/guide/CommonEventConst';
 import { BOX_TAKEN, FULLY_EXPLORED } from '#src/game/features/maze/WorldMazeConst';
 import { recoverFreeRefreshes } from '#src/game/features/store/freeRefreshes';
+import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { mworldConst } from '#src/game/features/world/WorldConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { MazeShopCS } from '#src/gen/fields';
@@ -21,6 +22,7 @@ import { refuse } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
 import { itemUses } from '../bag';
+import { privilegeValue } from '../vip';
 import { regionOf, world } from '../world/places';
 import {
   canEnter,
@@ -52,9 +54,10 @@ function timesLeft(player: Player, mazeType: number): number {
 
 // ---- free expeditions, which come back like the market's free refreshes ----
 
-function freeRule(): { most: number; hours: number } {
+/** With the player, his VIP level adds to the most that can be saved up. */
+function freeRule(player?: Player): { most: number; hours: number } {
   const [most = 0, hours = 0] = numbersOf(tables.global(GLOBAL_ID.WORLD_MAZE_TREASURE_HELPER_CONFIG_ID)[0]);
-  return { most, hours };
+  return { most: most + (player ? privilegeValue(player, mlevelPriConst.LVEL_PRIVILEGE_TYPE.TRE_LOW_NUM) : 0), hours };
 }
 
 export const freeHunts = new PlayerState('freeHunts', () => ({
@@ -63,13 +66,13 @@ export const freeHunts = new PlayerState('freeHunts', () => ({
 }));
 
 function freeCount(player: Player): number {
-  const { most, hours } = freeRule();
+  const { most, hours } = freeRule(player);
   recoverFreeRefreshes(freeHunts.of(player), most, (hours * HOUR) / MINUTE, player.game.clock.now());
   return isFunctionOpen(player, HUNT_FUNCTION) ? freeHunts.of(player).freeRefreshTimes : 0;
 }
 
 function useFreeHunt(player: Player): void {
-  const [free, { most, hours }] = [freeHunts.of(player), freeRule()];
+  const [free, { most, hours }] = [freeHunts.of(player), freeRule(player)];
   if (free.freeRefreshTimes-- >= most) free.replenishmentTime = player.game.clock.now() + hours * HOUR;
 }
 

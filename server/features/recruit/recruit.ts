@@ -28,6 +28,7 @@ const { RECRUIT_ONCE, RECRUIT_TEN } = mrecruitConst.RECRUIT_NUM;
 const RECRUIT_FUNCTION = 2004;
 /** The row of `system_message` that announces a hero. */
 const ANNOUNCEMENT = 1001;
+const SHOP_COIN_A_DRAW = { itemId: ITEM_ID.COIN_XM, num: 2 };
 /** A row of `rewardui_type` that shows the plain list. */
 const PLAIN_REWARD_WINDOW = 1;
 /** What a hero adds to a draw's luck value, by quality. */
@@ -118,10 +119,11 @@ function setExchange(player: Player, type: number, count: number): void {
   player.push(PacketID.WS_MSG_RECRUIT_SCORE_EXCHANGE_UPDATE, { type, times: count });
 }
 
-/** A paid draw earns a point of the pool's score and counts towards its exchange reward. */
+/** A paid draw earns a point of the pool's score and some of the shop's coin, and counts towards its exchange reward. */
 function countDraws(player: Player, type: number, num: number): void {
   const { CostScore, SummonNum } = exchangeRow(type);
   if (CostScore[0]) player.give([{ itemId: CostScore[0], num }]);
+  player.give(times([SHOP_COIN_A_DRAW], num));
   if (SummonNum) setExchange(player, type, (recruitment.of(player).exchange[type] ?? 0) + num);
   countDeed(player, PROGRESS.RECRUITS, num);
 }

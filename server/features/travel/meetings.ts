@@ -1,5 +1,6 @@
 // Chance meetings, which come with time or are drawn by hand, and the clues that they leave.
 import { mtravelConst } from '#src/game/features/travel/TravelConst';
+import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { MeetAffairInfoSC } from '#src/gen/fields';
 import { playAffair } from '../../base/affairs';
@@ -11,6 +12,7 @@ import { countDeed, isReached, PROGRESS } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
+import { privilegeValue } from '../vip';
 
 const { NOT_READ, READED } = mtravelConst.ACROES_CLUE_READ_STATUS;
 const { MEET_LIST_MAX } = mtravelConst;
@@ -19,7 +21,7 @@ const MEETING_FUNCTION = 4003;
 const AFFAIR_IDS = { FROM: 9001, TO: 9999 };
 const MEETING_EVERY = 2 * HOUR;
 const DRAW_EVERY = 4 * HOUR;
-const MOST_DRAWS = 3;
+const FIRST_DRAWS = 3;
 const FIRST_MEETINGS = 2;
 
 export const meetings = new PlayerState('meetings', () => ({
@@ -28,9 +30,11 @@ export const meetings = new PlayerState('meetings', () => ({
   /** When the last meeting and the last draw were due; 0 until meetings have opened. */
   meetingAt: 0,
   drawAt: 0,
-  draws: MOST_DRAWS,
+  draws: FIRST_DRAWS,
   clues: [] as { affairId: number; read: number }[],
 }));
+
+const mostDraws = (player: Player): number => privilegeValue(player, mlevelPriConst.LVEL_PRIVILEGE_TYPE.MEET_NUM);
 
 export const meetingPool = () =>
   tables.rows('affair_base').filter(({ AffairID }) => AffairID >= AFFAIR_IDS.FROM && AffairID <= AFFAIR_IDS.TO);
@@ -53,8 +57,8 @@ function current(player: Player) {
   if (!isReached(player, UnlockType, UnlockProgress)) return own;
   own.meetingAt ||= now - FIRST_MEETINGS * MEETING_EVERY;
   for (; own.meetingAt + MEETING_EVERY <= now; own.meetingAt += MEETING_EVERY) deal(player);
-  for (; own.draws < MOST_DRAWS && own.drawAt + DRAW_EVERY <= now; own.drawAt += DRAW_EVERY) own.draws++;
-  if (own.draws >= MOST_DRAWS) own.drawAt = now;
+  for (; own.draws < mostDraws(player) && own.drawAt + DRAW_EVERY <= now; own.drawAt += DRAW_EVERY) own.draws++;
+  if (own.draws >= mostDraws(player)) own.drawAt = now;
   return own;
 }
 
@@ -69,7 +73,7 @@ function meetingInfo(player: Player): MeetAffairInfoSC {
     nextTime: (meetingAt || now) + MEETING_EVERY,
     manualTimes: draws,
     manualAddTime: (drawAt || now) + DRAW_EVERY,
-    manualMax: MOST_DRAWS,
+    manualMax: mostDraws(player),
   };
 }
 

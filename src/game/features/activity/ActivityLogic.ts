@@ -50,7 +50,7 @@ export class ActivityLogic extends OfferRecords {
   setActivityListInfo(list: readonly ActivityInfo[]): void {
     this._activityInfoMap.clear();
     this.updateActivityListInfo(list);
-    this.dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_MAIN_LEFT);
+    this.tellEntrances();
   }
 
   /** Each kind tells its details itself. */
@@ -73,7 +73,7 @@ export class ActivityLogic extends OfferRecords {
     if (!info) return;
     info.endTime = info.startTime;
     this.dispatchEventWith(ActiviyEvent.ACTIVITY_CLOSE);
-    this.dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_MAIN_LEFT);
+    this.tellEntrances();
   }
 
   // ---- which there are ----
@@ -178,7 +178,7 @@ export class ActivityLogic extends OfferRecords {
     this._oTipPushGift = message;
     this.addGifts(message);
     this.checkAndShowTipPushGift();
-    this.dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_MAIN_LEFT);
+    this.tellEntrances();
   }
 
   private addGifts({ actId, giftBagInfos }: PushGiftBagInfoSC): void {

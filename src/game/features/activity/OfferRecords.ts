@@ -62,7 +62,7 @@ export class OfferRecords extends TeachingRecords {
   updateRebateInfo(message: AccRechargeInfoSC): void {
     this._rebateInfoMap.set(message.actId, message);
     this.dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_REBATE_DATA);
-    this.dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_MAIN_LEFT);
+    this.tellEntrances();
   }
   getRebateInfoByactId(id: number): AccRechargeInfoSC | undefined {
     return this._rebateInfoMap.get(id);
@@ -74,7 +74,7 @@ export class OfferRecords extends TeachingRecords {
 
   updateFistChargeData(message: FirRechargInfoSC): void {
     this._fistChargeData = message;
-    this.dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_MAIN_LEFT);
+    this.tellEntrances();
   }
   getFirstChargeRed(): boolean {
     return Object.values(this._fistChargeData?.recMap ?? {}).some(tier => daysDue(tier).length);
@@ -82,7 +82,7 @@ export class OfferRecords extends TeachingRecords {
 
   updateLoginActivity(message: LoginAwardInfoSC): void {
     this._loginActivity = message;
-    this.dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_MAIN_LEFT);
+    this.tellEntrances();
   }
 
   MonthCardInfodata({ actId, cardList }: MonthCardInfoSC): void {

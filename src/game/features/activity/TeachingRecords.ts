@@ -26,6 +26,12 @@ export class TeachingRecords extends FSingleBase {
   private _teachingInfo = new Map<number, TeachingInfo>();
   private _teachingInfoDate: TeachingRecord | null = null;
 
+  /** An activity's entrance may stand in any of the town's lists. */
+  protected tellEntrances(): void {
+    this.dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_MAIN_LEFT);
+    this.dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_MAIN_RIGHT);
+  }
+
   updateTeachingInfo(message: TeachingInfoSC): void {
     const { infoList } = message;
     const today = infoList.flatMap(period => period.dayList).findLast(day => day.unLockTime <= mtime.getTime());
@@ -34,7 +40,7 @@ export class TeachingRecords extends FSingleBase {
     this._teachingInfo = new Map(infoList.map(period => [period.taskType, period]));
     this.updateSort();
     this.dispatchEventWith(ActiviyEvent.TEACHING_INFO);
-    this.dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_MAIN_LEFT);
+    this.tellEntrances();
   }
 
   getTeachingInfoDate(): TeachingRecord | null {

@@ -18,6 +18,7 @@ import { PacketID } from '#src/game/net/PacketID';
 import { AndroidU8SDK } from '#src/game/platform/AndroidU8SDK';
 import { Platform } from '#src/game/platform/Platform';
 import { ReportType } from '#src/game/platform/PlatformConst';
+import type { UiList } from '#src/uikit';
 import { NativeStandIn } from '#test/NativeStandIn';
 import { PlayedGame } from '#test/playedGame';
 
@@ -211,4 +212,18 @@ test('cycle gifts and mall pages between two other offers share a tile', () => {
   const entries = [801, 601, 1002, 802, 901, 1001, 803].map(businessID => ({ activityInfo: { businessID } }) as never);
   const slots = hubSlots(entries).map(slot => slot.map(({ activityInfo }) => activityInfo.businessID).join());
   expect(slots).toEqual(['801', '601', '802', '1002', '901', '803', '1001', '', '', '', '', '']);
+});
+
+test("an offer that closes leaves the town's top row at once", async () => {
+  const game = await PlayedGame.as('veteran');
+  const FIRST_CHARGE_TYPE = 201;
+  const entrances = () =>
+    ['m_optionList', 'm_optionList2']
+      .map(name => game.find<UiList>(`MainSceneModule.m_rightTop.${name}`))
+      .reduce((sum, list) => sum + (list.visible ? list.numItems : 0), 0);
+  const before = entrances();
+  const { id } = ActivityLogic.instance.getActivityInfoByBusinessId(FIRST_CHARGE_TYPE)!;
+  game.player.push(PacketID.WS_MSG_ACTIVITY_CLOSE, { actId: id });
+  await game.run(0.5);
+  expect(entrances()).toBe(before - 1);
 });

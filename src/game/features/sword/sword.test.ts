@@ -1,17 +1,22 @@
 import { expect, test, vi } from 'vitest';
-import { reportScore } from '#server/base/boards';
-import { heroesOf } from '#server/base/heroes';
+import { reportScore, standings } from '#server/base/boards';
+import { cardOf } from '#server/base/cards';
+import { setLevel, setRoadNode } from '#server/base/character';
+import { heroesOf, heroItem } from '#server/base/heroes';
 import { teamsOf } from '#server/base/lineups';
 import { setAmount } from '#server/base/wallet';
 import { stageFight } from '#server/features/sword/matches';
 import { boardOf, entrant, groupById, rankOf, reports, scoreOf, seasonAt } from '#server/features/sword/season';
 import { countFight } from '#server/features/sword/tasks';
+import { tables } from '#server/core/Tables';
 import { PlayedGame } from '#test/playedGame';
 import { mlang, mmodule, mstring } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { PacketID } from '#src/game/net/PacketID';
+import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
+import type { CompSwordSignItemGui, SwordTabGui } from '#src/gen/gui/Sword';
 import type { UiButton, UiList } from '#src/uikit';
 import { SwordLogic } from '#src/game/features/sword/SwordLogic';
 import { mswordRPUtil } from '#src/game/features/sword/SwordRPUtil';
@@ -29,6 +34,7 @@ const page = (index = 0) => `${MAIN}.m_compChildPanel.${index}`;
 
 const skipTo = (game: PlayedGame, moment: keyof ReturnType<typeof seasonAt>) =>
   game.skip((seasonAt(game.server.clock.now())[moment] - game.server.clock.now()) / 1000 + 1);
+const hasDot = (game: PlayedGame, path: string) => game.find<SwordTabGui>(path).m_redState.selectedPage === 'yes';
 const top = (game: PlayedGame) => game.screens.findLast(name => !name.includes('Toast'));
 const sentCount = (game: PlayedGame, id: number) => game.sent.filter(one => one === id).length;
 const lineup = (game: PlayedGame, fid: number) =>
@@ -143,7 +149,8 @@ test('a whole season: sign-up, a match of three bouts, a lost defence avenged, t
   await close(game, 'SwordTaskModule');
 
   await skipTo(game, 'scoreMatchCloseTime');
-  mmodule.hideModule('PeakPreviousNoticeModule');
+  // The nights of the peak contest have left their popups.
+  for (let i = 0; i < 4 && top(game) !== MAIN; i++) await close(game, top(game)!);
   await game.tap(`${page(1)}.m_btnStartMatch`);
   await game.until('the refusal', () => game.toasts.includes('积分赛已经结束'));
   reportScore(game.server, boardOf(3), player.id, 5000);
@@ -158,6 +165,101 @@ test('a whole season: sign-up, a match of three bouts, a lost defence avenged, t
     'mailSent',
     expect.objectContaining({ content: expect.stringContaining('第1。'), goods }),
   );
+});
+
+test("a newcomer's season, entered by the hub's card", async () => {
+  const game = await PlayedGame.as('newcomer', player => {
+    setLevel(player, 20);
+    setRoadNode(player, 12);
+    setAmount(player, ITEM_ID.SILVER, 2000);
+    setAmount(player, COIN, 1);
+  });
+  const { player } = game;
+  const CARD = 'ArenaMainModule.m_items.m_item2';
+  const signButton = (row: number) => `${page()}.m_listTeam.${row}.m_btnSign`;
+  await skipTo(game, 'scoreMatchEndTime');
+  await game.reconnect();
+  await game.tap('MainSceneModule.m_bg.m_layer2.m_btnArena');
+  await game.tap(CARD);
+  expect([top(game), hasDot(game, CARD)]).toEqual(['ArenaMainModule', false]);
+  await skipTo(game, 'actOpenTime');
+  await game.run(1);
+  expect(hasDot(game, CARD)).toBe(true);
+
+  await game.tap(CARD);
+  const states = [0, 1, 2].map(row => game.find<CompSwordSignItemGui>(`${page()}.m_listTeam.${row}`).m_ctrlSign);
+  expect(states.map(state => state.selectedPage)).toEqual(['no', 'no', 'can']);
+  await game.tap(signButton(0));
+  expect(top(game)).toBe(MAIN);
+  await game.tap(signButton(2));
+  await game.tap('SwordSignModule.m_btnSign');
+  await game.until('the refusal', () => game.toasts.includes(mlang.text('SWORD').SIGN.ROLE_LESS));
+  await close(game, 'SwordSignModule');
+
+  const recruits = tables.rows('role').filter(({ RoleID }) => !heroesOf(player).some(hero => hero.roleId === RoleID));
+  player.give(recruits.slice(0, 4).map(({ RoleID }) => heroItem(RoleID)));
+  await game.run(1);
+  await game.tap(signButton(2));
+  await game.tap('SwordSignModule.m_btnSign');
+  await game.tap('SwordSignConfirmModule.m_btnSure');
+  expect([entrant.of(player).groupId, player.count(ITEM_ID.SILVER)]).toEqual([1, 0]);
+
+  // The four have joined since the main screen asked for the copies, which the editor needs.
+  await skipTo(game, 'scoreMatchOpenTime');
+  await game.tap(`${MAIN}.m_btnScore`);
+  await findOpponent(game, page(1));
+  const [finished, { foeId }] = [vi.spyOn(mthinkUtil, 'battleFinish'), entrant.of(player)];
+  await game.tap(`${VS}.m_btnChangeFid`);
+  await game.tap('BattleModule.m_btnStartFight');
+  await game.until('the fight', () => BattleLogic.instance.isFightIng);
+  expect(BattleLogic.instance.fightInfo!.processList[0]!.rolesA).toHaveLength(5);
+  await leaveResult(game);
+  const result = reports.reports(player, 1)[0]!.win ? 'win' : 'lose';
+  expect(finished.mock.calls).toEqual([
+    [{ battle_type: '华山论剑对战', stage_chapter: foeId, stage_id: '', mission_id: '0', result }],
+  ]);
+  expect([top(game), hasDot(game, `${page(1)}.m_btnTask`)]).toEqual([MAIN, true]);
+
+  const did = vi.spyOn(player, 'did');
+  await skipTo(game, 'scoreMatchEndTime');
+  const goods = expect.arrayContaining([expect.objectContaining({ itemId: 3061003 })]);
+  expect(did).toHaveBeenCalledWith('mailSent', expect.objectContaining({ goods }));
+});
+
+test("the sign tab's dot goes out when sign-up ends", async () => {
+  const game = await PlayedGame.as('veteran');
+  await skipTo(game, 'scoreMatchEndTime');
+  await skipTo(game, 'actOpenTime');
+  await game.open(MAIN);
+  expect(hasDot(game, `${MAIN}.m_btnSign`)).toBe(true);
+  await skipTo(game, 'scoreMatchOpenTime');
+  await game.run(1);
+  expect(hasDot(game, `${MAIN}.m_btnSign`)).toBe(false);
+});
+
+test("a row opens its player's profile, but not the player's own", async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(MAIN);
+  await game.tap(`${page()}.m_rankSelf.m_btnBg`);
+  expect([top(game), game.toasts.at(-1)]).toEqual([MAIN, mlang.text('RANK').RANK.LOOK_SELF_TIP]);
+  for (const [row, index] of [
+    ['m_rank2', 1],
+    ['m_listRank.1', 4],
+  ] as const) {
+    await game.tap(`${page()}.${row}.m_btnBg`);
+    await game.shown('UserInfoModule');
+    const other = game.server.playerById(standings(game.server, boardOf(3))[index]!.id)!;
+    expect(game.texts('UserInfoModule')).toContain(cardOf(other).name);
+    await close(game, 'UserInfoModule');
+  }
+});
+
+test('the shop page lies below a popup that came while it loaded', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(MAIN);
+  await game.open('SwordRankCModule', { groupId: 3, preRank: 5, curRank: 3 });
+  await game.open('StoreHuaShanModule');
+  expect(game.screens.slice(-3)).toEqual([MAIN, 'StoreHuaShanModule', 'SwordRankCModule']);
 });
 
 test('the leaderboard asks for a window once, and the next as the list is scrolled', async () => {
@@ -196,6 +298,16 @@ test('without a coin the match offers one; from the third fight on only the resu
   expect(game.wanted).not.toContain('BattleModule');
   await leaveResult(game);
   expect(top(game)).toBe(MAIN);
+
+  // Also from the battle editor, which then closes.
+  setAmount(game.player, COIN, 1);
+  await game.run(1);
+  await findOpponent(game);
+  await game.tap(`${VS}.m_btnChangeFid`);
+  for (let i = 0; i < 2; i++) await game.tap('BattleModule.m_btnNextTeam');
+  await game.tap('BattleModule.m_btnStartFight');
+  await leaveResult(game);
+  expect([top(game), game.screens.includes('BattleModule')]).toEqual([MAIN, false]);
 });
 
 test("the editor keeps to the group: its stage, five to a team, and the copies' power", async () => {
@@ -211,6 +323,24 @@ test("the editor keeps to the group: its stage, five to a team, and the copies' 
   expect(heads.numItems).toBe(heroesOf(game.player).filter(hero => hero.breakLv >= 50).length);
   await game.tap('SwordFSRoleModule.m_compHead.m_listHead.15');
   expect(game.toasts).toContain(mlang.text('BATTLE').QUEUE_FULL);
+});
+
+test('teams saved in the editor outlast a refused fight', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(MAIN);
+  await findOpponent(game);
+  await game.tap(`${VS}.m_btnChangeFid`);
+  await game.tap('BattleModule.m_compHead.m_listHead.0');
+  setAmount(game.player, COIN, 0);
+  for (let i = 0; i < 2; i++) await game.tap('BattleModule.m_btnNextTeam');
+  await game.tap('BattleModule.m_btnStartFight');
+  await game.tap('AlertModule.m_btnYes'); // a team is short
+  const edited = lineup(game, SWORD_ATTACK);
+  expect(edited.flat()).toHaveLength(14);
+  setAmount(game.player, COIN, 1);
+  await game.tap(`${VS}.m_btnStartFight`);
+  await game.until('the fight', () => BattleLogic.instance.isFightIng);
+  expect(lineup(game, SWORD_ATTACK)).toEqual(edited);
 });
 
 test('a search without an answer ends, and a fight refused in the editor leaves a way out', async () => {

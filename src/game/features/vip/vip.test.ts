@@ -2,6 +2,10 @@ import { expect, test } from 'vitest';
 import type { Player } from '#server/core/Player';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { WorldMazeLogic } from '#src/game/features/maze/WorldMazeLogic';
+import { mworldMazeProto } from '#src/game/features/maze/WorldMazeProto';
+import { TravelLogic } from '#src/game/features/travel/TravelLogic';
+import { mtravelProto } from '#src/game/features/travel/TravelProto';
 import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
 import { VipLogic } from '#src/game/features/vip/VipLogic';
 import { receivedFight, showFight } from '#test/battleScenes';
@@ -42,4 +46,19 @@ test("new levels count at once, but their one popup waits for the fight's end", 
   expect(game.texts('VipTipsModule')).toEqual(expect.arrayContaining(['至尊1', '至尊3']));
   await game.tap('去看看');
   expect(game.screens.at(-1)).toBe(ModuleName.VipMainModule);
+});
+
+test('high levels save up more meetings and more free hunts', async () => {
+  const game = await PlayedGame.as('veteran');
+  const savedUp = async () => {
+    await game.skip(2 * 24 * 3600);
+    await game.reconnect();
+    mtravelProto.getMeetInfo();
+    mworldMazeProto.mazeFreeTreasureReq();
+    await game.run(1);
+    return [TravelLogic.instance.meetData?.manualTimes, WorldMazeLogic.instance.getFreeCount()];
+  };
+  expect(await savedUp()).toEqual([3, 3]);
+  giveExp(game.player, 120_000);
+  expect(await savedUp()).toEqual([8, 4]);
 });

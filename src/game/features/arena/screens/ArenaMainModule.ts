@@ -156,7 +156,7 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
   private drawSword(): void {
     const info = SwordLogic.instance.getSwordScenceInfo();
     if (!info) return;
-    const { m_maskState, m_richTip } = this.items.m_item2;
+    const { m_maskState, m_redState, m_richTip } = this.items.m_item2;
     const { START_TIME_TIP, END_TIME_TIP } = this.mLang;
     const now = mtime.getTime();
     const steps = [
@@ -167,6 +167,7 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
     const next = steps.find(({ left }) => left > 0);
     const time = (left: number) => mtime.secFormat(left / 1000, left < mtime.ONE_HOUR_MILLSECS ? mtime.ZMS : mtime.ZDH);
     m_maskState.selectedIndex = Number(now < info.actOpenTime);
+    m_redState.selectedPage = mswordRPUtil.entryRed() ? 'yes' : 'no';
     m_richTip.text = next ? mstring.replaceString(next.tip, time(next.left)) : '';
   }
 

@@ -1,4 +1,5 @@
 import { fClass, FViewBinder, mtime } from '#src/framework';
+import { lieOnHost } from '#src/game/bases/lieOnHost';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
@@ -29,6 +30,11 @@ export class StoreHuaShanModule extends CompPanelUIBase<StoreHuaShanGui> {
   override depLogic = StoreLogic;
   override langKey = mstoreConst.LANG_KEY;
   override defData: PanelOptions = { showBack: false, showMask: false, opaque: false, emptyClose: false };
+
+  protected override beforeShow(): void {
+    lieOnHost(this, ModuleName.StoreMainModule, ModuleName.SwordMainModule);
+    super.beforeShow();
+  }
 }
 
 @fClass('StoreHuaShanBinder')

@@ -47,7 +47,9 @@ export class SwordCompareModel {
   private drawRow(index: number, row: SwordFidCompareItemGui): void {
     const isUsed = index < this.own.length;
     row.m_showState.selectedPage = yesNo(isUsed);
-    row.height = isUsed ? row.m_fidInfo1.height : 0; // or the list would scroll into nothing
+    row.m_only.selectedPage = yesNo(this.own.length === 1);
+    const { y, height, scaleY } = row.m_fidInfo2;
+    row.height = isUsed ? y + height * scaleY : 0; // or the list would scroll into nothing
     if (!isUsed) return;
     const name = mstring.replaceString(mswordUtil.lang.PRE_VS.FID_NAME, mlang.text('COMMON').NUMBER_CN[index]!);
     for (const side of [row.m_fidInfo1, row.m_fidInfo2]) {

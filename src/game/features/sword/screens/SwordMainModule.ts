@@ -48,6 +48,7 @@ export class SwordMainBinder extends FViewBinder<SwordMainModule> {
     this.listen(sword, mswordEvent.SWORD_TASK_INFO, this.updateSwordNum);
     this.listen(sword, mswordEvent.SIGN_LEFT_SEC, () => {
       if (this.page === SIGN) this.signModel.setLeftTime();
+      this.updateSignRed(); // it goes out when sign-up ends
     });
     this.listen(sword, mswordEvent.SWORD_SIGN_COMPLETE, () => {
       if (this.page === SIGN) this.signModel.updateItemSignBySignSucc();

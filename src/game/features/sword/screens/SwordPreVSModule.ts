@@ -82,7 +82,6 @@ class SwordPreVSBinder extends FViewBinder<SwordPreVSModule> {
     const { playerName, personal, fight } = muser.myData.attrInfo;
     this.group = SwordCfg.getSwordGroupById(groupId)!;
     this.isPushed = true;
-    this.ownTeams = mforTeamUtil.formatFomation2Team(FID, groupId, this.group.TeamNum).infos;
     gui.m_btnLeave.visible = false;
     gui.m_gourpTip.visible = this.group.TeamNum > 1;
     // The editor needs a copy of every hero, also of one who joined since the main screen asked.
@@ -92,7 +91,12 @@ class SwordPreVSBinder extends FViewBinder<SwordPreVSModule> {
     const own = { targetName: playerName, targetPersonal: personal, targetFight: fight, targetScore: foe.myScore };
     drawDuelist(gui.m_head1, own);
     drawDuelist(gui.m_head2, foe, -1);
-    this.compare.show(this.ownTeams, foe.targetFormation.infos);
+    this.showSavedTeams();
+  }
+
+  private showSavedTeams(): void {
+    this.ownTeams = mforTeamUtil.formatFomation2Team(FID, this.group.GroupID, this.group.TeamNum).infos;
+    this.compare.show(this.ownTeams, this.moduleData.fightMatchData.targetFormation.infos);
   }
 
   override onBeVisible(): void {
@@ -176,6 +180,7 @@ class SwordPreVSBinder extends FViewBinder<SwordPreVSModule> {
     if (this.isPushed || BattleLogic.instance.fightInfo) return;
     this.isPushed = true;
     BattleLogic.instance.disposeBattle();
+    this.showSavedTeams(); // or the start button would save the old teams over the editor's
   }
 
   // ---- the fight ----

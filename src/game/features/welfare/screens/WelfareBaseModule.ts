@@ -1,5 +1,6 @@
 // What the three welfare pages share.
 import { fClass, mmodule } from '#src/framework';
+import { lieOnHost } from '#src/game/bases/lieOnHost';
 import { type Pairs, toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
@@ -28,10 +29,8 @@ export class WelfareBaseModule<Gui extends UiComponent> extends CompPanelUIBase<
     showChatBtn: false,
   };
 
-  /** Right above its host: over a popup that came meanwhile, it would cover the popup's buttons for good. */
   protected override beforeShow(): void {
-    const host = mmodule.getManager().getModule(ModuleName.WelfareMainModule);
-    if (host?.isOpened) this.showIdx = host.showIdx + 0.5;
+    lieOnHost(this, ModuleName.WelfareMainModule);
     super.beforeShow();
   }
 }

@@ -1,0 +1,48 @@
+import { expect, test } from 'vitest';
+import { tables } from '#server/core/Tables';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { PlayedGame } from '#test/playedGame';
+
+const sourcesOf = (itemId: number): number[] =>
+  String(tables.row('item', 'ItemID', itemId).itemsource)
+    .split('_')
+    .filter(Boolean)
+    .map(Number);
+const placeOf = (source: number) =>
+  tables.row('scene_function', 'FunctionID', tables.row('itemsource', 'ButtonID', source).FunctionID);
+
+test('a shop that an item names as its source sells it', () => {
+  const sells = (shopType: number, itemId: number) =>
+    tables.where('shop', 'ShopType', shopType).some(({ ItemNum }) => ItemNum[0] === itemId);
+  // The title shop is one source for all its tiers.
+  const tiers = tables.where('shop_type', 'Type', 12).map(({ ShopType }) => ShopType);
+  const wrong = tables.rows('item').filter(({ ItemID }) =>
+    sourcesOf(ItemID)
+      .map(placeOf)
+      .filter(({ TaskModule }) => TaskModule === ModuleName.StoreMainModule)
+      .map(({ args }) => Number(args))
+      .some(type => !(tiers.includes(type) ? tiers : [type]).some(one => sells(one, ItemID))),
+  );
+  expect(wrong.map(({ ItemName }) => ItemName)).toEqual([]);
+});
+
+test('whatever a promotion or an awakening costs has a source', () => {
+  const costs = [...tables.rows('role_promote'), ...tables.rows('role_awake')].flatMap(row => row.ConsumeID);
+  expect(costs.map(([itemId]) => itemId!).filter(itemId => !sourcesOf(itemId).length)).toEqual([]);
+});
+
+test('every open source leads to its place', async () => {
+  const game = await PlayedGame.as('veteran');
+  const PANEL = ModuleName.BagItemSourceModule;
+  const closed: string[] = [];
+  for (const { ButtonID, ButtonDes } of tables.rows('itemsource')) {
+    await game.open(PANEL, { itemId: 3010031, num: 0, source: [ButtonID] });
+    if (game.texts(PANEL).includes('前往')) {
+      const before = [...game.screens];
+      await game.tap('前往');
+      await game.until(ButtonDes, () => game.screens.some(name => !before.includes(name)));
+    } else closed.push(ButtonDes);
+    await game.reconnect();
+  }
+  expect(closed).toEqual(['踢馆大会']);
+}, 120_000);
