@@ -43,7 +43,14 @@ const SHOW_FUNC: Readonly<Record<number, Opener>> = {
   [FUNC_ID.DRAW]: to(ModuleName.TreasureDrawMainModule),
 };
 
+/** The functions that stand for one shop each. */
+const SHOPS = { FROM: 6501, TO: 6511 };
+
 export const munlockUIUtil = {
+  /** Null for a function that is no shop. */
+  shopTypeOf: (functionId: number): number | null =>
+    functionId >= SHOPS.FROM && functionId <= SHOPS.TO ? Number(GuideCfg.getFunctionCfgByFunctionId(functionId)?.args) : null,
+
   /** Whether the function is open must be asked before. */
   showGuiModuleByFunctionId(functionId: number, data: Data = {}): void {
     const row = GuideCfg.getFunctionCfgByFunctionId(functionId);
