@@ -124,21 +124,23 @@ function title(text) {
   );
 }
 
+/** A tab of the bottom bar, `on` or `off`; `bare` is its name alone. */
 function tab(text, state) {
+  const { d } = glyphs(text, { size: text.length > 3 ? 28 : 32, x: 70, y: 42 });
+  if (state === 'bare') return svg(140, 84, path(d, '#fff3d6', outlined(ink[900], 4)));
   const isOn = state === 'on';
   const ground = path(
-    notch(3, 3, 134, 78, 10),
-    isOn ? 'url(#red)' : ink[700],
-    `stroke="${isOn ? gold[300] : gold[600]}" stroke-width="2.5"`,
+    'M25 7H115A24 24 0 0 1 139 31V53A24 24 0 0 1 115 77H25A24 24 0 0 1 1 53V31A24 24 0 0 1 25 7Z',
+    isOn ? 'url(#gilt)' : ink[900],
+    `stroke="${isOn ? gold[200] : gold[400]}" stroke-width="1.5" ${isOn ? '' : 'fill-opacity=".55" stroke-opacity=".5"'}`,
   );
-  const { d } = glyphs(text, { size: text.length > 2 ? 29 : 38, x: 70, y: 42 });
   return svg(
     140,
     84,
-    ground + path(d, isOn ? '#fff3d6' : paper[400], outlined(ink[900], 3)),
-    lin('red', [
-      [0, cinnabar[400]],
-      [1, cinnabar[600]],
+    ground + (isOn ? path(d, ink[800], outlined(paper[100], 3)) : path(d, '#fff3d6', outlined(ink[900], 3))),
+    lin('gilt', [
+      [0, gold[300]],
+      [1, gold[400]],
     ]),
   );
 }

@@ -73,13 +73,12 @@ const band = () =>
   svg(
     750,
     600,
-    path('M0 0H750V600H0Z', T.mist[700]) +
+    path('M0 0H750V600H0Z', ink[700]) +
       path('M0 470Q70 380 150 440T330 420T540 430T750 390V600H0Z', ink[900], 'opacity=".18"') +
       path('M0 530Q110 460 230 520T500 510T750 490V600H0Z', ink[900], 'opacity=".28"') +
       garland(-20, 10, 130, 10, 44, 2, 0.6) +
       garland(620, 10, 770, 10, 44, 2, 0.6) +
-      stroke('M0 3H750M0 597H750', gold[400], 6) +
-      stroke('M0 13H750M0 587H750', gold[500], 1.5),
+      stroke('M0 1H750M0 599H750', gold[400], 2),
   );
 
 export const effects = {

@@ -6,6 +6,7 @@ import { ChatLogic } from '#src/game/features/chat/ChatLogic';
 import { ChatUtils } from '#src/game/features/chat/ChatUtils';
 import { ModuleName } from '#src/game/config/ModuleName';
 import type { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
+import type { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import { ListenerBase } from './ListenerBase';
 
@@ -48,8 +49,8 @@ export class CompBtnChatItemExt extends ListenerBase(CompBtnChatItemGui) {
 
 /** Whether the topmost full screen shows the chat strip. Its bottom bar then has no room for the button. */
 function hasChatStrip(owner: CompUIBase | null): boolean {
-  // A panel's own back bar has room.
-  if (owner?.compBack && !owner.hideOther()) return false;
+  // A panel's own back bar has room, and so has a bar that the panel dims.
+  if (owner && (owner.compBack || (owner as CompPanelUIBase).bg) && !owner.hideOther()) return false;
   const screens = mmodule.getManager().getLayerModule() ?? [];
   const full = screens.filter(screen => screen.hideOther()).at(-1) as CompFullUIBase | undefined;
   return !!full?.compChatWin;

@@ -202,7 +202,7 @@ test('the mouse wheel moves the town up to its resting ends, unless a panel lies
   await game.run(1);
 });
 
-test("the chat strip and a panel's chat button stay above the bottom bar when the window changes its height", async () => {
+test("the chat strip stays above the bottom bar, and a panel's chat button in it, when the window changes its height", async () => {
   const { frame } = engine.screen;
   const chatUnlocked = vi.spyOn(UnlockLogic.instance, 'isUnlockByGlobalId').mockReturnValue(true);
   onTestFinished(() => {
@@ -223,8 +223,10 @@ test("the chat strip and a panel's chat button stay above the bottom bar when th
     mmodule.showGuiModule(ModuleName.LobbyRandomBuildModule);
     await game.run(1);
     const panel = mmodule.getManager().getModule(ModuleName.LobbyRandomBuildModule) as CompUIBase;
-    const parts = [(lobby().compChatWin as ChatWinItemGui).m_compWin, (panel.compChatBtn as CompBtnChatItemExt).m_btn];
-    for (const part of parts) expect(Math.abs(gap(part) - 10), `${width}x${height}`).toBeLessThan(10);
+    const strip = (lobby().compChatWin as ChatWinItemGui).m_compWin;
+    const button = (panel.compChatBtn as CompBtnChatItemExt).m_btn;
+    expect(Math.abs(gap(strip) - 10), `${width}x${height}`).toBeLessThan(10);
+    expect(Math.abs(gap(button) + button.height + 22), `${width}x${height}`).toBeLessThan(10);
   }
   mmodule.hideModule(ModuleName.LobbyRandomBuildModule);
   await game.run(1);
