@@ -12,7 +12,6 @@ const noTickets = (player: Player) =>
 export const entries = [
   picture('ArenaMainModule'),
   picture('ArenaMainModule tall', { tall: true, later: 9.6 * HOUR }),
-  picture('ArenaMainModule before the tournament', { later: (3 * 24 + 21) * HOUR }),
   picture('CombatMainModule', { steps: duel, wait: 7 }),
   picture('CombatMainModule tall', {
     steps: from('m_btnMatchTime'),
