@@ -49,7 +49,9 @@ const SHOPS = { FROM: 6501, TO: 6511 };
 export const munlockUIUtil = {
   /** Null for a function that is no shop. */
   shopTypeOf: (functionId: number): number | null =>
-    functionId >= SHOPS.FROM && functionId <= SHOPS.TO ? Number(GuideCfg.getFunctionCfgByFunctionId(functionId)?.args) : null,
+    functionId >= SHOPS.FROM && functionId <= SHOPS.TO
+      ? Number(GuideCfg.getFunctionCfgByFunctionId(functionId)?.args)
+      : null,
 
   /** Whether the function is open must be asked before. */
   showGuiModuleByFunctionId(functionId: number, data: Data = {}): void {
