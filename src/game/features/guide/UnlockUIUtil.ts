@@ -43,13 +43,12 @@ const SHOW_FUNC: Readonly<Record<number, Opener>> = {
   [FUNC_ID.DRAW]: to(ModuleName.TreasureDrawMainModule),
 };
 
-/** The functions that stand for one shop each. */
-const SHOPS = { FROM: 6501, TO: 6511 };
+const SHOPS = { FIRST: 6501, LAST: 6511 };
 
 export const munlockUIUtil = {
-  /** Null for a function that is no shop. */
+  /** The shop that a function stands for; null for all other functions. */
   shopTypeOf: (functionId: number): number | null =>
-    functionId >= SHOPS.FROM && functionId <= SHOPS.TO
+    functionId >= SHOPS.FIRST && functionId <= SHOPS.LAST
       ? Number(GuideCfg.getFunctionCfgByFunctionId(functionId)?.args)
       : null,
 
