@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { announce } from '#server/base/chat';
+import { eventWindow } from '#server/base/limitedEvents';
 import { tables } from '#server/core/Tables';
 import { munlockUIUtil } from '#src/game/features/guide/UnlockUIUtil';
 import type { ChatSysItemFullGui } from '#src/gen/gui/Chat';
@@ -28,12 +29,21 @@ const sourcesOf = (itemId: number) =>
     .split('_')
     .map(id => tables.row('itemsource', 'ButtonID', Number(id)));
 
+/** An event at set hours offers its way only during them. */
+async function waitForEvent(game: PlayedGame, eventId: number): Promise<void> {
+  await game.skip((eventWindow(game.server, eventId).start - game.server.clock.now()) / 1000 + 60);
+  await game.run(2);
+  await game.arrive();
+}
+
 const itemSources = (): Jump[] =>
-  tables.rows('itemsource').map(({ ButtonID, ButtonDes, FunctionID }) => ({
+  tables.rows('itemsource').map(({ ButtonID, ButtonDes, FunctionID, ActivityID }) => ({
     name: ButtonDes,
     functionId: FunctionID,
     async take(game) {
+      if (ActivityID) await waitForEvent(game, ActivityID);
       await game.open(SOURCES, { itemId: 3010001, num: 1, source: [ButtonID] });
+      expect(game.texts(`${SOURCES}.m_listSource.0.m_txtCondition`), ButtonDes).toEqual([]);
       await game.tap(`${SOURCES}.m_listSource.0.m_btnGo`);
     },
   }));

@@ -2,8 +2,8 @@
 import assert from 'node:assert/strict';
 import type { Request } from 'playwright-core';
 import { character } from '#server/base/character';
-import { heroesOf } from '#server/base/heroes';
 import { LocalServer } from '#server/core/LocalServer';
+import { PROGRESS, progressOf } from '#server/core/progress';
 import { tables } from '#server/core/Tables';
 import { bundlePage } from '../bundlePage';
 import { launch } from '../openPage';
@@ -64,9 +64,8 @@ const journey: Record<string, () => Promise<void>> = {
   },
   async 'the guide leads to a draw'() {
     await walkToScreen('RecruitMainModule');
-    const before = heroesOf(player()).length;
     await walkToScreen('RecruitResultModule');
-    assert.equal(heroesOf(player()).length, before + 1);
+    assert.equal(progressOf(player(), PROGRESS.RECRUITS), 1);
     await picture('draw');
   },
   async 'the line is cut in a story, and the road goes on'() {

@@ -63,13 +63,13 @@ export class NewcomerPage extends GameControls {
     return this.walk(() => goToTown(this));
   }
 
-  /** A screen that was still loading may cover what was about to be tapped: then the player looks again. */
+  /** A late file or reply may cover or remove what was about to be tapped: then the player looks again. */
   private async walk(way: () => Promise<void>): Promise<void> {
     for (let looks = 1; ; looks++) {
       try {
         return await way();
       } catch (error) {
-        if (looks === MOST_LOOKS || !(error as Error).message.startsWith('a finger on')) throw error;
+        if (looks === MOST_LOOKS || (error as Error).message.startsWith('stuck on')) throw error;
       }
     }
   }
