@@ -3,7 +3,7 @@ import { GameLayer, mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PacketID } from '#src/game/net/PacketID';
 import { UiComponent, UiInput, type UiObject, UiRoot } from '#src/uikit';
-import { FRAME } from './GameControls';
+import { FRAME, SETTLE } from './GameControls';
 import type { PlayedGame } from './playedGame';
 import { seeded } from './random';
 import { stageFaults } from './stageFaults';
@@ -71,7 +71,7 @@ export class Wanderer {
     try {
       for (let trip = 0, left = steps; left > 0; trip++) {
         const start = starts[trip % starts.length];
-        if (start) await this.act(`open ${start}`, () => this.game.open(start));
+        if (start) await this.act(`open ${start}`, () => this.open(start));
         for (let i = 0; i < TRIP_STEPS && left > 0; i++) {
           left--;
           await (rough ? this.roughStep() : this.step());
@@ -86,6 +86,13 @@ export class Wanderer {
       const lines = [(error as Error).message, `seed ${seed}, after ${this.steps.length} steps; the last:`, ...last];
       throw new Error(lines.join('\n'), { cause: error });
     }
+  }
+
+  /** A screen may refuse to open, or lead on to another. */
+  private async open(name: string): Promise<void> {
+    mmodule.showGuiModule(name);
+    await this.game.until(name, () => mmodule.isModuleOpened(name) || !mmodule.isShowByModule(name));
+    await this.game.run(SETTLE);
   }
 
   private async step(): Promise<void> {

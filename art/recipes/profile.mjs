@@ -12,8 +12,6 @@ import {
   hall,
   join,
   lampDef,
-  lantern,
-  lattice,
   MOOD,
   mountains,
   pagoda,
@@ -100,21 +98,43 @@ const heights = m => [
   birds(470, 70, m.near, 0.8),
 ];
 
-/** A lit room with a round window at `x`, for trying looks on. */
-const dressingRoom = (height, x) => m => {
-  const dark = mix(m.wall, ink[900], 0.72);
-  const floor = height * 0.84;
-  return [
-    path(`M0 0H${W}V${height}H0Z`, dark),
-    x === W / 2 ? [36, 520].map(left => lattice(left, 60, 104, 116, mix(m.lamp, dark, 0.55), dark)).join('') : '',
-    disc(x, height * 0.44, height * 0.36, 'url(#sky)', gold[500], 4),
-    path(`M0 ${floor}H${W}V${height}H0Z`, ink[900]),
-    stroke(`M0 ${floor}H${W}`, gold[500], 1.5),
-    light(x, floor + 20, 190, 34),
-    lantern(x - 140, 34, 0.6),
-    lantern(x + 140, 34, 0.6),
-  ];
-};
+/** A railing along the far edge of a stone terrace. */
+const terrace = (m, y, height) => [
+  stroke(`M0 ${y - 46}H${W}M0 ${y - 20}H${W}`, m.wall, 6),
+  stroke(times(9, i => `M${18 + i * 78} ${y}v-56`).join(''), mix(m.wall, m.near, 0.35), 9),
+  path(`M0 ${y}H${W}V${height}H0Z`, mix(m.near, m.haze, 0.22)),
+  stroke(`M0 ${y}H${W}M0 ${y + 30}H${W}M0 ${y + 72}H${W}`, m.near, 2, 'opacity=".5"'),
+];
+
+/** The figure stands before the moon; its description is written on the hanging at the right. */
+const dressingTerrace = m => [
+  moon(m, 200, 230, 124),
+  cloud(70, 150, 0.7, paper[50], 0.5),
+  birds(300, 80, m.near, 0.8),
+  ...ranges(m, 'dressing', 350),
+  pagoda(362, 400, 44, m, { t: 0.35 }),
+  ...terrace(m, 420, 520),
+  bamboo(-10, 60, 440, 380, m.near, 3),
+  light(200, 462, 170, 34),
+  garland(-10, 20, 400, 10, 36, 4, 0.6),
+  stroke('M440 0V62M608 0V62', gold[500], 2),
+  path('M396 62H652V418H396Z', ink[800], 'opacity=".92"'),
+  stroke(notch(404, 76, 240, 328, 8), gold[500], 1.5),
+  stroke('M394 62H654M394 418H654', cinnabar[600], 10),
+];
+
+/** A head is tried on in the glow; the dark terrace carries its effect. */
+const moonTerrace = m => [
+  moon(m, 478, 84, 30),
+  light(W / 2, 122, 150),
+  ...ranges(m, 'looks', 170),
+  hall(92, 226, 150, m, { t: 0.15 }),
+  pagoda(560, 222, 40, m, { t: 0.25 }),
+  pine(660, 240, 0.7, m.near, 3),
+  path(`M0 224H${W}V270H0Z`, m.near),
+  garland(-10, 14, 220, 4, 26, 3, 0.5),
+  garland(440, 4, 670, 14, 26, 3, 0.5),
+];
 
 const RANKS = [
   ['初识', '#7d6a4c'],
@@ -155,8 +175,8 @@ export const pictures = {
   'profile-view/settings': view(300, MOOD.night, river),
   'profile-view/title': view(300, MOOD.dusk, archway),
   'profile-view/prestige': view(500, MOOD.dawn, heights),
-  'profile-view/looks': view(270, MOOD.dusk, dressingRoom(270, W / 2)),
-  'profile-view/figure': view(520, MOOD.dusk, dressingRoom(520, 200)),
+  'profile-view/looks': view(270, MOOD.dusk, moonTerrace),
+  'profile-view/figure': view(520, MOOD.dusk, dressingTerrace),
   'prestige-emblem': { size: [260, 260], scale: 1.25, draw: layer => emblem(Number(layer)) },
   'edit-brush': { size: [52, 52], draw: editBrush },
 };

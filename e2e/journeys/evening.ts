@@ -128,7 +128,7 @@ const journey: Record<string, () => Promise<void>> = {
     await page.waitForTimeout(3000); // the film plays; one that cannot is logged as a fault
     await page.screenshot({ path: 'out/journey-opening.png' });
   },
-  // The prologue itself is played by the road's tests.
+  // The prologue itself is played by the journey `newcomer`.
   async 'past the prologue, the game begins in the town'() {
     await page.evaluate(id => window.game!.send(id, { cmd: 'node', para1: '2' }), PacketID.WS_MSG_GM);
     await page.waitForFunction(() => (window.game!.player() as { road: number }).road === 2);

@@ -259,7 +259,67 @@ function scroll(name) {
   );
 }
 
+// ---- the alcove in which one treasure is shown
+
+/** Shelves of uneven height at the left edge, or at the right. */
+function curioShelf(isRight, glyphNames) {
+  const x = isRight ? 612 : 0;
+  const cells = times(glyphNames.length, i => {
+    const y = (isRight ? -110 : -150) + i * 140;
+    return (
+      path(notch(x + 8, y + 6, 122, 128, 10), ink[900], `fill-opacity=".6" stroke="${gold[600]}" stroke-width="3"`) +
+      `<ellipse cx="${x + 69}" cy="${y + 110}" rx="56" ry="26" fill="url(#lamp)" opacity=".3"/>\n`
+    );
+  });
+  const curios = glyphNames.map((glyph, i) => {
+    const y = (isRight ? -30 : -70) + i * 140;
+    const { body, defs } = join(
+      inlay(glyph, i % 2 ? 'gold' : 'jade', { size: 76, x: x + 69, y, id: `curio${x}-${i}` }),
+    );
+    return { body: `<g opacity=".45">${body}</g>`, defs };
+  });
+  return join(...cells, ...curios);
+}
+
+/** A round window on the night, between shelves and over a table that carries the lamps. */
+const alcove = m => {
+  const wood = mix(m.wall, ink[900], 0.55);
+  const view = join(
+    circle(375, 250, 210, 'url(#night)'),
+    range('far', 'alcove', 380, 150, m, 0),
+    fog('mist', 375, 390, 300, 36, m.haze),
+    bamboo(170, 250, 460, 330, m.near, 3),
+    pine(590, 420, 0.8, m.near, 5),
+  );
+  return [
+    path(`M0 -145H${W}V1480H0Z`, wood),
+    {
+      body: `<g clip-path="url(#window)">${view.body}</g>\n`,
+      defs:
+        view.defs +
+        `<clipPath id="window">${circle(375, 250, 206, '#fff')}</clipPath>` +
+        lin('night', [
+          [0, m.sky[1]],
+          [1, m.sky[4]],
+        ]) +
+        lin('table', [
+          [0, mix(m.wall, gold[500], 0.25)],
+          [0.22, wood],
+          [1, ink[900]],
+        ]),
+    },
+    circle(375, 250, 212, 'none', `stroke="${m.wall}" stroke-width="14"`),
+    circle(375, 250, 204, 'none', `stroke="${gold[500]}" stroke-width="2.5"`),
+    curioShelf(false, ['ring', 'porcelain-vase', 'scroll-unfurled', 'teapot']),
+    curioShelf(true, ['emerald', 'prayer-beads', 'gem-pendant']),
+    path(`M0 404H${W}V1480H0Z`, 'url(#table)'),
+    stroke(`M0 404H${W}`, gold[500], 2.5),
+    `<ellipse cx="375" cy="440" rx="330" ry="70" fill="url(#lamp)" opacity=".4"/>\n`,
+  ];
+};
+
 export const pictures = {
+  'scene/treasure-alcove': scene(MOOD.night, alcove),
   'treasure-land': { size: [W, H], scale: 1, draw: land },
   'treasure-scroll': { size: [690, 640], scale: 1.2, draw: scroll },
   'scene/treasure-hall': scene(MOOD.night, m => [room(m, 860), lantern(90, 150, 1.3), lantern(660, 150, 1.3)]),

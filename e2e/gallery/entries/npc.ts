@@ -40,5 +40,11 @@ export const entries = [
     `${CHAT}.m_btnFavor`,
     'WorldNpcDailyGiftUIModule.m_btnHelper',
   ]),
-  picture('WorldNpcFavorBoxUIModule', { data: { npcId: 1020101 } }),
+  picture('WorldNpcFavorBoxUIModule', {
+    async play(game) {
+      await game.open('WorldBuildModule', { mapId: 1 });
+      await game.tap('WorldBuildModule.m_npcLayer.0', 1);
+      await game.open('WorldNpcFavorBoxUIModule', { npcId: 1020101 });
+    },
+  }),
 ];

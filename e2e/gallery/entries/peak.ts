@@ -1,4 +1,5 @@
 import { clearScores } from '#server/base/boards';
+import type { Player } from '#server/core/Player';
 import { LADDER } from '#server/features/arena/ladder';
 import { contestOf } from '#server/features/peak/contest';
 import { mmodule } from '#src/framework';
@@ -9,6 +10,13 @@ import type { GalleryGame } from '../GalleryGame';
 
 /** So many minutes after the contest's start at 21:30. A stage has 8 minutes of cheering and 4 of fights. */
 const at = (minutes: number) => ({ later: (9.5 * 60 + minutes) * 60 });
+/** Settled before the login, so that no prize pops up over the screens. */
+const ended = {
+  arrange({ game }: Player) {
+    game.clock.forward(at(70).later);
+    contestOf(game);
+  },
+};
 const bracket = ['PeakMainModule', 'PeakMainModule.m_toGameBtn'];
 const finished = ['PeakMainModule', 'PeakMainModule.m_historyBtn'];
 const stage = (id: number) => `PeakGroupModule.m_groupList.${5 - id}`;
@@ -29,23 +37,17 @@ export const entries = [
   picture('PeakMainModule'),
   picture('PeakMainModule preparing', { ...at(-10), arrange: ({ game, id }) => clearScores(game, LADDER, id) }),
   picture('PeakMainModule running', { ...at(2), tall: true }),
-  picture('PeakMainModule ended', at(70)),
+  picture('PeakMainModule ended', ended),
   picture('PeakHistoryRankModule', { steps: ['PeakMainModule', 'PeakMainModule.m_historyRankBtn'] }),
   picture('PeakCurrentNoticeModule', { ...at(1), greeted: true }),
-  picture('PeakPreviousNoticeModule', {
-    arrange({ game }) {
-      game.clock.forward(at(70).later);
-      contestOf(game);
-    },
-    greeted: true,
-  }),
+  picture('PeakPreviousNoticeModule', { ...ended, greeted: true }),
   picture('PeakGroupModule', { ...at(14), steps: bracket }),
   picture('PeakGroupModule fighting', { ...at(45), steps: [...bracket, 'PeakGroupModule.m_btnList.1'], tall: true }),
-  picture('PeakGroupModule ended', { ...at(70), steps: finished }),
+  picture('PeakGroupModule ended', { ...ended, steps: finished }),
   picture('PeakDetailModule', { ...at(1), steps: [...bracket, stage(1), ...cheer(0, 'atk', 4)] }),
   picture('PeakDetailModule fighting', { ...at(9), steps: [...bracket, 'PeakGroupModule.m_btnList.1', stage(1)] }),
   picture('PeakDetailModule paid', { ...at(1), steps: twoCheers, play: endStage }),
-  picture('PeakDetailModule finals', { ...at(70), steps: [...finished, stage(5)] }),
+  picture('PeakDetailModule finals', { ...ended, steps: [...finished, stage(5)] }),
   picture('PeakBetsModule', { ...at(1), steps: [...bracket, stage(1), ...cheer(2, 'def', 4).slice(0, 2)] }),
   picture('PeakCheerStatisticsModule', {
     ...at(1),
@@ -57,7 +59,7 @@ export const entries = [
     },
   }),
   picture('BattleResultModule peak', {
-    ...at(70),
+    ...ended,
     steps: [...finished, stage(5), match(0, 'm_item.m_vs_touch')],
     async play(game) {
       await game.run(2);

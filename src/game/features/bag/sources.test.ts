@@ -11,7 +11,8 @@ const sourcesOf = (itemId: number): number[] =>
 const placeOf = (source: number) =>
   tables.row('scene_function', 'FunctionID', tables.row('itemsource', 'ButtonID', source).FunctionID);
 
-test('a shop that an item names as its source sells it', () => {
+test('a shop that an item names as its source sells it', async () => {
+  await PlayedGame.as('veteran'); // loads the tables
   const sells = (shopType: number, itemId: number) =>
     tables.where('shop', 'ShopType', shopType).some(({ ItemNum }) => ItemNum[0] === itemId);
   // The title shop is one source for all its tiers.
@@ -26,7 +27,8 @@ test('a shop that an item names as its source sells it', () => {
   expect(wrong.map(({ ItemName }) => ItemName)).toEqual([]);
 });
 
-test('whatever a promotion or an awakening costs has a source', () => {
+test('whatever a promotion or an awakening costs has a source', async () => {
+  await PlayedGame.as('veteran'); // loads the tables
   const costs = [...tables.rows('role_promote'), ...tables.rows('role_awake')].flatMap(row => row.ConsumeID);
   expect(costs.map(([itemId]) => itemId!).filter(itemId => !sourcesOf(itemId).length)).toEqual([]);
 });

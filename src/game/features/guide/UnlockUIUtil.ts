@@ -43,7 +43,15 @@ const SHOW_FUNC: Readonly<Record<number, Opener>> = {
   [FUNC_ID.DRAW]: to(ModuleName.TreasureDrawMainModule),
 };
 
+const SHOPS = { FIRST: 6501, LAST: 6511 };
+
 export const munlockUIUtil = {
+  /** The shop that a function stands for; null for all other functions. */
+  shopTypeOf: (functionId: number): number | null =>
+    functionId >= SHOPS.FIRST && functionId <= SHOPS.LAST
+      ? Number(GuideCfg.getFunctionCfgByFunctionId(functionId)?.args)
+      : null,
+
   /** Whether the function is open must be asked before. */
   showGuiModuleByFunctionId(functionId: number, data: Data = {}): void {
     const row = GuideCfg.getFunctionCfgByFunctionId(functionId);

@@ -25,9 +25,7 @@ const BATTLE_PASS = 6602;
 const OPEN_HOURS = 2;
 const LIST_HEIGHT = { LEAST: 96, MOST: 570 };
 
-const isShop = (functionId: number): boolean => functionId >= 6501 && functionId <= 6511;
 const hasPages = (functionId: number): boolean => functionId >= 6100 && functionId <= 6200;
-const shopTypeOf = (functionId: number): number => Number(GuideCfg.getFunctionCfgByFunctionId(functionId)?.args);
 
 /** Where to get an item, with a way to each place that is open. */
 @fClass('BagItemSourceModule')
@@ -75,7 +73,7 @@ function whyClosed({ FunctionID, ActivityID }: Source): string | null {
   if (MainFunction && !unlock.isUnlockByFunctionId(MainFunction))
     return unlock.getUnlockTipByCfg(GuideCfg.getFunctionCfgByFunctionId(MainFunction)!);
   if (!unlock.isUnlockByCfg(place)) return unlock.getUnlockTipByCfg(place);
-  if (isShop(FunctionID) && shopTypeOf(FunctionID) === mstoreConst.SHOP_TYPE.GANG) {
+  if (munlockUIUtil.shopTypeOf(FunctionID) === mstoreConst.SHOP_TYPE.GANG) {
     if (!muser.myData.checkIsInJunto()) return '未加入帮派';
     if (!JuntoLogic.instance.checkBuildingUnLock(BUILD_ID.STORE)) return '未开启';
   }
@@ -86,9 +84,10 @@ function whyClosed({ FunctionID, ActivityID }: Source): string | null {
 
 function goTo({ FunctionID, BusinessID }: Source): void {
   const open = (data: Record<string, unknown>) => munlockUIUtil.showGuiModuleByFunctionId(FunctionID, data);
+  const shopType = munlockUIUtil.shopTypeOf(FunctionID);
   if (BattleLogic.instance.isFightIng) mpopupUtil.toast('战斗中无法跳转');
   else if (BusinessID) open({ activityInfo: ActivityLogic.instance.getActivityInfoByBusinessId(BusinessID) });
   else if (hasPages(FunctionID)) open({ showPage: mstoreConst.ID_CONFIG[FunctionID], isJump: true });
-  else if (isShop(FunctionID)) StoreLogic.instance.showModule(shopTypeOf(FunctionID));
+  else if (shopType !== null) StoreLogic.instance.showModule(shopType);
   else open({});
 }

@@ -7,6 +7,7 @@ import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { mstoreConst } from '#src/game/features/store/StoreConst';
+import { StoreLogic } from '#src/game/features/store/StoreLogic';
 import { muser } from '#src/game/player/UserData';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -79,6 +80,8 @@ function drawSource(
   line.m_compBtn.clearClick();
   line.m_compBtn.onClick((event: UiEvent) => {
     event.stop(); // the card would fold
+    const shopType = munlockUIUtil.shopTypeOf(FunctionID);
+    if (shopType !== null) return StoreLogic.instance.showModule(shopType);
     munlockUIUtil.showGuiModuleByFunctionId(FunctionID, {
       showPage: mstoreConst.ID_CONFIG[FunctionID],
       isJump: true,

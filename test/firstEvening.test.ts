@@ -1,0 +1,199 @@
+import { expect, test } from 'vitest';
+import { character, levelOf, roadEnd } from '#server/base/character';
+import { heroesOf } from '#server/base/heroes';
+import { PROGRESS, progressOf } from '#server/core/progress';
+import { tables } from '#server/core/Tables';
+import { GuideLogic } from '#src/game/features/guide/GuideLogic';
+import { UNLOCK_TYPE } from '#src/game/features/guide/UnlockConst';
+import { PacketID } from '#src/game/net/PacketID';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { isFunctionOpen } from '#server/base/functions';
+import type { KnightDetailModule } from '#src/game/features/knight/screens/hub/KnightDetailModule';
+import type { CompUIBase } from '#src/game/shell/CompUIBase';
+import { muser } from '#src/game/player/UserData';
+import { goToTown, MAZE, NEW_NAME, ROAD, shownStep, tapUntil, TOWN } from '#test/newcomer';
+import { PlayedGame } from '#test/playedGame';
+import { topScreen } from '#test/story';
+
+const HERO = 'KnightDetailModule';
+const LEVEL_TIP = 'TravelTipModule';
+const TEAM = 5;
+const CHAPTER_END = 3;
+/** Lost fights and missing levels at one node. */
+const MOST_SETBACKS = 2;
+const TITLE_SHOP = 2106;
+const isReward = (screen: string) => screen === 'PropModule';
+
+/** The town's buttons, each with its function and the screen behind it. */
+const DOORS: [button: string, functionId: number, screen: string][] = [
+  ['m_bg.m_layer1.m_btnMail', 2003, 'MailModule'],
+  ['m_bottom.m_btnKnight', 2011, 'KnightModule'],
+  ['m_bottom.m_btnPackage', 2012, 'BagMainModule'],
+  ['m_btnStrate', 2013, 'StrateMainModule'],
+  ['m_bg.m_layer1.m_btnRecruit', 2004, 'RecruitMainModule'],
+  ['m_btnTask', 2001, 'TaskMainModule'],
+  ['m_bg.m_layer1.m_btnShop', 2005, 'StoreMainModule'],
+  ['m_bg.m_layer2.m_btnRank', 2008, 'RankMainModule'],
+  ['m_bottom.m_btnWorld', 4001, 'WorldMainModule'],
+  ['m_bottom.m_btnTreasure', 4030, 'TreasureEquipMainModule'],
+  ['m_bg.m_layer2.m_btnArena', 2009, 'ArenaMainModule'],
+  ['m_bg.m_layer3.m_btnSwordTomb', 4011, 'TowerUIModule'],
+  ['m_bg.m_layer1.m_btnSZThings', 2102, 'TreasureDrawMainModule'],
+  ['m_bg.m_layer1.m_btnResInstance', 4060, 'WorldResourceInstanceModule'],
+  ['m_bottom.m_btnJunto', 2006, 'JuntoListModule'],
+  ['m_bg.m_layer3.m_btnKnightTrial', 2007, 'KnightTrialMainModule'],
+  ['m_bg.m_layer1.m_btnWuji', 2111, 'WujiMainModule'],
+  ['m_bg.m_layer2.m_btnCloudSpace', 2113, 'CloudSpaceSelRoleModule'],
+  ['m_bg.m_layer1.m_btTianji', 2106, 'StoreMainModule'],
+  ['m_bg.m_layer1.m_btOfferReward', 2105, 'JuntoOfferRewardModule'],
+  ['m_bg.m_layer1.m_btnAuction', 2110, 'AuctionMainModule'],
+];
+
+async function register(game: PlayedGame): Promise<void> {
+  await game.tap('LoginMainModule.m_bottom.m_btnReg');
+  game.type('RegisterModule.m_inputAccount', 'gast');
+  for (const field of ['m_inputPwd', 'm_inputPwd1']) game.type(`RegisterModule.${field}`, '1');
+  await game.tap('RegisterModule.m_btnReg');
+  await game.logIn('gast');
+  await game.tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
+  await game.tap('LoginEnterModule.m_bottom.m_btnEnter');
+}
+
+async function enter(game: PlayedGame, button: string, screen: string): Promise<void> {
+  await goToTown(game);
+  await game.tap(`${TOWN}.${button}`);
+  await game.shown(screen);
+  await game.run(1);
+}
+
+/** The rewards for finished nodes; a claimed row moves down. */
+async function claimRoadRewards(game: PlayedGame): Promise<void> {
+  const button = 'TravelStageRewardModule.m_mlist.0.m_btnGet';
+  await enter(game, 'm_bottom.m_btnPeople', ROAD);
+  await game.tap(`${ROAD}.m_travelRewardItem`);
+  for (let held = -1; held < game.wanted.filter(isReward).length && game.find(button).onStage;) {
+    held = game.wanted.filter(isReward).length;
+    await game.tap(button, 1);
+    await tapUntil(game, () => topScreen(game) === 'TravelStageRewardModule', TOWN);
+  }
+}
+
+/** The title shop serves nobody without one. */
+async function earnTitle(game: PlayedGame): Promise<void> {
+  await goToTown(game);
+  await game.tap((game.find(TOWN).parent as CompUIBase).compTop!.m_role.m_head);
+  await game.tap('UserInfoModule.m_btnTitle');
+  await game.tap('晋升');
+}
+
+/** Draws ten at a time while the invitations last. */
+async function recruit(game: PlayedGame): Promise<void> {
+  while (game.player.count(ITEM_ID.XIAKE_POST) >= 10) {
+    const before = game.player.count(ITEM_ID.XIAKE_POST);
+    await enter(game, 'm_bg.m_layer1.m_btnRecruit', 'RecruitMainModule');
+    await game.tap('招募十次');
+    await game.shown('RecruitResultModule');
+    await game.tap('全部翻开');
+    expect(game.player.count(ITEM_ID.XIAKE_POST)).toBeLessThan(before);
+  }
+}
+
+/** Equips the first heroes of the list, and raises each to the player's level as far as the goods go. */
+async function train(game: PlayedGame): Promise<void> {
+  const levels = () => heroesOf(game.player).reduce((sum, hero) => sum + hero.level, 0);
+  await enter(game, 'm_bottom.m_btnKnight', 'KnightModule');
+  await game.tap('KnightModule.m_knight.m_list.0', 1);
+  const back = () => tapUntil(game, () => topScreen(game) === HERO, TOWN);
+  for (let i = 0; i < Math.min(TEAM, heroesOf(game.player).length); i++) {
+    if (i) await game.tap(`${HERO}.m_btnNext`, 1);
+    const { roleUId } = game.find(HERO).parent as KnightDetailModule;
+    const shownLevel = () => muser.myData.getRoleInfoByRoleUId(roleUId)!.level;
+    if (game.texts(HERO).includes('一键装备')) await game.tap('一键装备');
+    await back();
+    for (let before = -1; before < levels() && shownLevel() < levelOf(game.player);) {
+      before = levels();
+      await game.tap(`${HERO}.m_btnUpgrade`);
+      if (topScreen(game) === 'KnightUpLevelPreviewModule') await game.tap('KnightUpLevelPreviewModule.m_btnYes', 2);
+      await back();
+    }
+  }
+}
+
+async function grow(game: PlayedGame): Promise<void> {
+  await claimRoadRewards(game);
+  await recruit(game);
+  await train(game);
+}
+
+async function speedUp(game: PlayedGame): Promise<void> {
+  await game.tap(`${LEVEL_TIP}.m_toGuajiBtn`);
+  await game.tap('SpeedUpModule.m_view.m_speedUpBtn');
+}
+
+/** Only the last node may make a player wait. */
+async function collectIdleHour(game: PlayedGame): Promise<void> {
+  await game.skip(3600);
+  await game.tap(`${LEVEL_TIP}.m_toTraveRewardBtn`);
+}
+
+test('the first evening by taps alone: the opening, every guide, the whole road, and each door as it opens', async () => {
+  const game = await PlayedGame.start();
+  GuideLogic.isOff = false;
+  await register(game);
+  await game.shown('FirstCartoonModule');
+  const { player } = game;
+  const node = () => character.of(player).travelId;
+  const steps = new Set<number>();
+  const run = game.run.bind(game);
+  game.run = async seconds => {
+    await run(seconds);
+    steps.add(shownStep(game));
+  };
+  await tapUntil(game, () => game.screens.includes(MAZE));
+  expect(game.find(`${MAZE}.m_closeBtn`).visible).toBe(false);
+
+  const shut = new Set(DOORS);
+  const isHeldUp = () => ['BattleFailModule', LEVEL_TIP].includes(topScreen(game));
+  for (let at = 1; at < roadEnd(); at++) {
+    for (let setbacks = 0; ; setbacks++) {
+      await tapUntil(game, () => node() > at || isHeldUp());
+      if (node() > at) break;
+      expect(setbacks, `${topScreen(game)} at node ${at}, level ${levelOf(player)}`).toBeLessThan(MOST_SETBACKS);
+      if (topScreen(game) !== LEVEL_TIP) await grow(game);
+      else if (at < roadEnd() - 1) await speedUp(game);
+      else await collectIdleHour(game);
+    }
+    if (at === 1) continue; // the town opens after the second node
+    for (const door of shut) {
+      const [button, functionId, screen] = door;
+      if (!isFunctionOpen(player, functionId)) continue;
+      if (functionId === TITLE_SHOP) await earnTitle(game);
+      await enter(game, button, screen);
+      shut.delete(door);
+    }
+    if (tables.row('travel', 'TravelID', at).TravelType === CHAPTER_END) await grow(game);
+  }
+  await tapUntil(game, () => game.toasts.includes('敬请期待'));
+  expect(game.find(`${ROAD}.m_travelRewardHero`).visible).toBe(false);
+  await goToTown(game);
+
+  expect([...shut]).toEqual([]);
+  const due = tables
+    .rows('functionguide')
+    .filter(
+      ({ UnlockCondition: [type], UnlockProgress: [level] }) =>
+        type !== UNLOCK_TYPE.PRESTIGE_LEVEL || level! <= levelOf(player),
+    )
+    .flatMap(guide => guide.Script);
+  expect(due.filter(step => !steps.has(step))).toEqual([]);
+  const times = (screen: string) => game.wanted.filter(name => name === screen).length;
+  expect(progressOf(player, PROGRESS.ROAD_EVENTS)).toBe(
+    tables.rows('maze_travel').filter(room => room.AffairID).length,
+  );
+  expect(
+    ['TravelTitleTipModule', 'TravelResultAniModule', 'TravelNextUnlockModule', 'BoxGameModule'].map(times),
+  ).toEqual([3, 3, 3, 4]);
+  expect(player.name).toBe(NEW_NAME);
+  expect(heroesOf(player).map(hero => hero.roleId)).toContain(1020401);
+  expect(game.sent).not.toContain(PacketID.WS_MSG_GM);
+}, 400_000);

@@ -1,0 +1,112 @@
+// Plays as a new player does: follows the guides, walks the road, leaves what else opens. Also runs in a page.
+import { GameLayer, mmodule } from '#src/framework';
+import { mguideConst } from '#src/game/features/guide/GuideConst';
+import { GuideLogic } from '#src/game/features/guide/GuideLogic';
+import type { CompUIBase } from '#src/game/shell/CompUIBase';
+import type { GuideMainGui } from '#src/gen/gui/Guide';
+import type { TravelMazeItemBtnGui } from '#src/gen/gui/Travel';
+import type { UiComponent } from '#src/uikit';
+import type { GameControls } from './GameControls';
+import { tapFirstOf, tapInStory, topScreen } from './story';
+import { middleOf, tapAt, touchPoint } from './touch';
+
+export const TOWN = 'MainSceneModule';
+export const ROAD = 'TravelMainViewModule';
+export const MAZE = 'TravelMazeModule';
+export const NEW_NAME = '灯下客';
+const GUIDE = 'GuideMainModule';
+const FIELD = 'BattleModule.m_center';
+
+export const rooms = (game: GameControls) =>
+  game.find<UiComponent>(`${MAZE}.m_map.m_itemView`).children as TravelMazeItemBtnGui[];
+
+const overlay = (game: GameControls) => (game.screens.includes(GUIDE) ? game.find<GuideMainGui>(GUIDE) : null);
+
+/** The step whose hole is open; 0 for a lead-back, a pointer or none. */
+export const shownStep = (game: GameControls): number =>
+  overlay(game)?.m_layer.visible && GuideLogic.instance.isGuideIng() ? GuideLogic.instance.getCurPosId() : 0;
+
+/** Does what the overlay shows; false where it lets touches through. */
+async function followGuide(game: GameControls): Promise<boolean> {
+  const view = overlay(game);
+  if (!view?.m_bg.visible && !view?.m_layer.visible) return false;
+  if (shownStep(game) === mguideConst.GUIDE_POS_UI.GUIDE_POS_703)
+    await game.drag(`${FIELD}.m_m_card2_3`, `${FIELD}.m_m_card5_3`);
+  else if (view.m_layer.visible) tapAt(middleOf(view.m_layer.m_window));
+  await game.run(1);
+  return true;
+}
+
+async function tapBack(game: GameControls): Promise<boolean> {
+  const top = topScreen(game);
+  const screens = (mmodule.getManager().getLayerModule(GameLayer.UI) ?? []) as CompUIBase[];
+  const back = top !== 'BattleModule' && screens.findLast(screen => screen.moduleName === top)?.btnBack;
+  const point = back && touchPoint(back);
+  if (!point) return false;
+  tapAt(point);
+  await game.run(1.5);
+  return true;
+}
+
+/** One tap that leads on along the road, or back to the town. A guide goes first. */
+export async function tapTowards(game: GameControls, goal: typeof ROAD | typeof TOWN): Promise<void> {
+  if (await followGuide(game)) return;
+  const top = topScreen(game);
+  if (!top || (top === TOWN && goal === TOWN)) return game.run(0.5);
+  const isOnTheWay = goal === ROAD && (top === ROAD || top === MAZE);
+  if (!isOnTheWay && (await tapBack(game))) return;
+  const tapFirst = (...members: string[]) => tapFirstOf(game, ...members);
+  if (top === TOWN) {
+    tapFirst('m_bottom.m_btnPeople');
+    await game.run(1.1);
+  } else if (top === ROAD && isOnTheWay) {
+    const hasGift = game.texts(`${ROAD}.m_travelRewardHero`).includes('已完成点击领取');
+    tapFirst(hasGift ? 'm_travelRewardHero' : 'm_traveBottonView.m_travelBtn');
+    await game.run(2.2);
+  } else if (top === MAZE) {
+    await game.run(0.2); // the popup of a new level comes with a delay
+    if (topScreen(game) !== MAZE) return;
+    const room = rooms(game).find(one => one.m_ani.visible);
+    if (!isOnTheWay && game.find(`${MAZE}.m_closeBtn`).visible) tapFirst('m_closeBtn');
+    else if (room && !overlay(game)?.m_bg.visible) await game.tap(room.m_bg, 1.5);
+  } else if (top === 'TraveRewardModule') await tapOrLeave(game, 'm_rewardBtn');
+  else if (top === 'AccompanyGiftModule') tapFirst('m_selectItemsLsit');
+  else if (top === 'AccpGifRedModule') tapFirst('m_boxBtn');
+  else if (top === 'AccpRewardModule') tapFirst('m_getRewardBtn');
+  else if (top === 'TravelResultAniModule') tapFirst('m_chestArea');
+  else if (top === 'NewNameModule') {
+    game.type(`${top}.m_inputName`, NEW_NAME);
+    tapFirst('m_btnConfirm');
+  } else if (top === 'RecruitResultModule') tapFirst('m_once1');
+  else await tapInStory(game);
+  await game.run(0.4);
+}
+
+/** Where the button leaves the panel open, a tap beside it follows. */
+async function tapOrLeave(game: GameControls, member: string): Promise<void> {
+  const panel = topScreen(game);
+  tapFirstOf(game, member);
+  await game.run(1);
+  if (topScreen(game) === panel) await tapInStory(game);
+}
+
+export async function tapUntil(
+  game: GameControls,
+  done: () => unknown,
+  goal: typeof ROAD | typeof TOWN = ROAD,
+  most = 600,
+): Promise<void> {
+  for (let taps = 0; !done(); taps++) {
+    if (taps === most) throw new Error(`stuck on ${game.screens.join(', ')}, guide step ${shownStep(game)}`);
+    await tapTowards(game, goal);
+  }
+}
+
+/** Until the town lies open, and nothing more comes up over it. */
+export async function goToTown(game: GameControls): Promise<void> {
+  const isThere = () => topScreen(game) === TOWN && !overlay(game)?.m_bg.visible && !overlay(game)?.m_layer.visible;
+  do {
+    await tapUntil(game, isThere, TOWN);
+    await game.run(1);
+  } while (!isThere());
+}
