@@ -14,7 +14,7 @@ export default defineConfig({
     emptyOutDir: false,
     assetsDir: 'code',
     sourcemap: false,
-    chunkSizeWarningLimit: 2000,
+    chunkSizeWarningLimit: 3000,
     // A preload that fails is remembered; the page fetches its code by itself.
     modulePreload: false,
     rolldownOptions: { input: ['index.html', MAIN] },

@@ -21,8 +21,10 @@ if (!findBrowser()) {
 const failed = names.filter(name => {
   const start = performance.now();
   const { status } = spawnSync('node', [`${FOLDER}/${name}.mjs`], { stdio: 'inherit' });
-  console.log(`${status ? 'failed' : 'ok    '} journey ${name} ${Math.round((performance.now() - start) / 1000)} s`);
-  return status;
+  console.log(
+    `${status === 0 ? 'ok    ' : 'failed'} journey ${name} ${Math.round((performance.now() - start) / 1000)} s`,
+  );
+  return status !== 0;
 });
 console.log(`${names.length - failed.length} of ${names.length} journeys ended well`);
 process.exitCode = failed.length ? 1 : 0;
