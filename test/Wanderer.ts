@@ -32,7 +32,7 @@ const TOWN = ModuleName.MainSceneModule;
 /** After so many steps the way back to the town has to be found. */
 const TRIP_STEPS = 40;
 /** Touches allowed for the way back. With the waits between them they outlast a fight. */
-const WAY_BACK_STEPS = 200;
+const WAY_BACK_STEPS = 300;
 /** Exits and taps beside the panel that come before anything else is tried. */
 const PLAIN_TRIES = 4;
 /** An x that panels leave free. */
@@ -158,7 +158,7 @@ export class Wanderer {
       const patterns = left.has(before) ? [EXIT, YES] : [EXIT];
       const exits = all.filter(({ path }) => patterns.some(pattern => pattern.test(path.split('.').at(-1)!)));
       // As a player does: an exit, then beside the panel, and anything else only where those lead nowhere.
-      const tryAll = stuck >= PLAIN_TRIES ? stuck % 4 > 0 : i >= WAY_BACK_STEPS / 2 && i % 2 > 0;
+      const tryAll = stuck >= PLAIN_TRIES ? stuck % 4 > 0 : i >= WAY_BACK_STEPS / 3 && this.random() < 0.3;
       const target = this.leastTouched(tryAll ? all : stuck % 2 ? [] : exits, tried);
       if (target) await this.touch(target, false, tried);
       else await this.tapAnywhere(stuck < PLAIN_TRIES ? { x: EDGE } : {});

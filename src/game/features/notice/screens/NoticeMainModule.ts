@@ -33,7 +33,7 @@ class NoticeMainBinder extends FViewBinder<NoticeMainModule> {
   /** From its top: the list may still be scrolled from the previous notice. */
   private showContent(): void {
     this.guiComp.m_listCtx.reset();
-    this.guiComp.m_listCtx.numItems = 1;
+    this.guiComp.m_listCtx.numItems = NoticeLogic.instance.noticeList.length ? 1 : 0;
   }
 
   override updateLang(): void {
