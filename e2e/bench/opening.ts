@@ -1,7 +1,7 @@
 import { Studio } from '../gallery/Studio';
 import { median, type Row } from './Row';
 
-const CAMERAS = 2;
+const CAMERAS = 3;
 const NAMED = 12;
 
 /** Every screen, opened as its first entry in the gallery opens it. */

@@ -9,6 +9,7 @@ import '#src/gen/gui';
 import '#src/gen/modules';
 import { UiRoot } from '#src/uikit';
 import { asPlayer } from '#test/asPlayer';
+import { loadPackages } from '#test/loadPackages';
 import { madeUpStacks } from '#test/madeUpStacks';
 import type { Row } from '../bench/Row';
 import { until } from './until';
@@ -26,6 +27,7 @@ await startBrowser(document.querySelector('canvas')!, root => {
   Application.bootstrap(FContext);
 });
 await asPlayer();
+await loadPackages('Battle');
 
 const stacks = madeUpStacks(Object.values(ItemCfg.getItemCfgById()!), ITEMS);
 const ms = (work: () => void): number => {

@@ -12,6 +12,8 @@ const SPEED = 30;
 const STROKE = 20;
 
 async function measureScroll(): Promise<number> {
+  // What greets a veteran in the town may have opened over the map.
+  mmodule.getManager().removeLayerModule(undefined, [ModuleName.MainSceneModule, ModuleName.WorldMainModule]);
   const screen = mmodule.getManager().getModule(ModuleName.WorldMainModule)!.guiComp as WorldMainUIGui;
   const pane = screen.m_mapLayer.scrollPane!;
   const range = pane.contentWidth - pane.viewWidth;
