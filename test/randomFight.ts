@@ -24,8 +24,8 @@ export function randomFight(seed: number): Fight {
     for (const skillId of random.shuffled(treeSkills).slice(0, 2))
       one.skills.push({ skillId, level: random.int(1, 25), breakLv: random.int(1, 5) });
     one.techniques = [random.pick(tables.rows('meridian_skill')).MeridianSkill];
-    one.attrs[random.pick([...RARE_ATTRS, STAT.MASTERY + SeriesID])] = 2500;
-    if (random.chance(0.1)) one.hp = one.attrs[ATTR.HP]! / 2;
+    one.attrs.set(random.pick([...RARE_ATTRS, STAT.MASTERY + SeriesID]), 2500);
+    if (random.chance(0.1)) one.hp = one.attrs.get(ATTR.HP)! / 2;
     return one;
   }
 

@@ -48,7 +48,7 @@ const fightIdOf = ({ missionId }: Stage, recordId: number): string => `clear-${m
 /** Call it for a won fight. A player has one record a stage. */
 export function noteClear(player: Player, stage: Stage, { info, bouts }: Fight): void {
   const list = (clears.of(player.game).stages[stage.missionId] ??= []);
-  const power = bouts.flatMap(bout => bout.a).reduce((sum, { fighter }) => sum + fighter.attrs[ATTR.FIGHT]!, 0);
+  const power = bouts.flatMap(bout => bout.a).reduce((sum, { fighter }) => sum + fighter.attrs.get(ATTR.FIGHT)!, 0);
   const rival = list.find(clear => clear.playerId === player.id) ?? list[KEPT - 1];
   if (rival && rival.power <= power) return;
   const recordId = rival?.recordId ?? list.length + 1;
