@@ -1,7 +1,7 @@
 // From the login screen into the game, in a real browser with a real server, and back again after everything that can
 // happen to the line. `npm run journey -- login`
 import assert from 'node:assert/strict';
-import { LocalServer } from '#server/core/LocalServer';
+import { LocalServer } from '#server/core/network/LocalServer';
 import { bundlePage } from '../bundlePage';
 import { launch } from '../openPage';
 import { PlayedPage } from '../PlayedPage';

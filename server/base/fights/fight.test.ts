@@ -10,7 +10,7 @@ import { FIGHT_EVENT, FIGHT_TYPE } from '#src/game/features/battle/FightConst';
 import { PacketID as P } from '#src/game/net/PacketID';
 import type { FightEvent, FightSC } from '#src/gen/messages';
 import { customGame } from '#test/customGame';
-import { randomFight } from '#test/randomFight';
+import { randomFight } from '#test/fights/randomFight';
 
 const { ARENA_COMBAT, EVENT } = FIGHT_TYPE;
 const sideOf = (player: Player, teams = 1) => playerSide(player, teamsOf(player, 107, 0, teams));

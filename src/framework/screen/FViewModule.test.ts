@@ -14,7 +14,7 @@ import {
   type ModuleShowData,
 } from '#src/framework';
 import { Motion, type PackageData, type UiButton, type UiComponent, type UiText, UiTween } from '#src/uikit';
-import { madeUpBundles } from '#test/madeUpBundles';
+import { madeUpBundles } from '#test/samples/madeUpBundles';
 import { World } from '#test/world';
 
 declare module '#src/framework/screen/ScreenData' {

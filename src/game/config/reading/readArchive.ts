@@ -1,7 +1,7 @@
 import { JTimer, mapp, mjson, mtime, mtrace, mzip, type ZipArchive } from '#src/framework';
 import { fillConfigs } from './fillConfigs';
 import { formatTable, type TableRecord } from './formatTable';
-import { GameCfg, type TableDict } from './GameCfg';
+import { GameCfg, type TableDict } from '../GameCfg';
 
 /** The XOR mask of every byte after the header; the tool that packs the tables uses the same. */
 const MASK = 0x5c;

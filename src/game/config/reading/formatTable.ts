@@ -1,5 +1,5 @@
 import { marray, mtrace } from '#src/framework';
-import { Json_Key } from './Json_Key';
+import { Json_Key } from '../Json_Key';
 import {
   type FilterItem,
   type Key2MapItem,

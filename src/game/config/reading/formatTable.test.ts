@@ -1,9 +1,9 @@
 import fs from 'node:fs';
 import { afterEach, expect, it } from 'vitest';
 import { mtrace } from '#src/framework';
-import { formatTable } from '#src/game/config/formatTable';
+import { formatTable } from '#src/game/config/reading/formatTable';
 import { Json_Key } from '#src/game/config/Json_Key';
-import type { ParseRule } from '#src/game/config/ParseRule';
+import type { ParseRule } from '#src/game/config/reading/ParseRule';
 
 const rules = Json_Key as Record<string, ParseRule>;
 const format = (rule: ParseRule, rows: unknown) => formatTable('made_up', ((rules.made_up = rule), rows))!;

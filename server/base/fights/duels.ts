@@ -1,11 +1,11 @@
 // The reports that players keep of fights between them, in the modes that have an attack and a defence list.
 import type { FightRecordInfo, FightSC } from '#src/gen/fields';
-import type { Player } from '../core/Player';
-import { refuse } from '../core/Refusal';
-import { PlayerState } from '../core/State';
-import { cardOf, otherPlayer, SERVER } from './cards';
-import type { Fight } from './fights/fight';
-import { storedFight, storeFight } from './fights/replays';
+import type { Player } from '../../core/Player';
+import { refuse } from '../../core/Refusal';
+import { PlayerState } from '../../core/State';
+import { cardOf, otherPlayer, SERVER } from '../cards';
+import type { Fight } from './fight';
+import { storedFight, storeFight } from './replays';
 
 export const DUEL = { ATTACK: 1, DEFEND: 2 } as const;
 /** Of each type. */

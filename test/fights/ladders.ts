@@ -1,8 +1,8 @@
 // Helpers for plays of the towers and trials.
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
-import type { PlayedGame } from './playedGame';
-import { topScreen } from './story';
-import { tapAt } from './touch';
+import type { PlayedGame } from '../playedGame';
+import { topScreen } from '../story';
+import { tapAt } from '../touch';
 
 /** Waits for a fight to start and skips it; returns whether it was won. */
 export async function skipToResult(game: PlayedGame): Promise<boolean> {

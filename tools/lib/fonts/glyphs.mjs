@@ -3,9 +3,9 @@
 import fs from 'node:fs';
 import { availableParallelism } from 'node:os';
 import { Worker } from 'node:worker_threads';
-import { face } from '../../art/lib/faces.mjs';
+import { face } from '../../../art/lib/faces.mjs';
 import { rankOf } from './fontPages.mjs';
-import { cached, hash } from './output.mjs';
+import { cached, hash } from '../output.mjs';
 
 const BLOCK = 64;
 

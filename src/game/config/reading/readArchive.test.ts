@@ -3,8 +3,8 @@ import { afterAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import { mjson, mtrace } from '#src/framework';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { GameCfg } from '#src/game/config/GameCfg';
-import { decodeCfgZipBuffer, readArchive } from '#src/game/config/readArchive';
-import { NativeStandIn } from '#test/NativeStandIn';
+import { decodeCfgZipBuffer, readArchive } from '#src/game/config/reading/readArchive';
+import { NativeStandIn } from '#test/standIns/NativeStandIn';
 import { World } from '#test/world';
 
 const world = new World();

@@ -1,5 +1,5 @@
 import { writeFrame } from '#src/framework/network/gameFrame';
-import { seeded } from './random';
+import { seeded } from '../random';
 
 const COUNT = 10_000;
 

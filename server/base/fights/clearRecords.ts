@@ -1,17 +1,17 @@
 // Who has cleared a floor, tier or level, and with what fight. Each stage keeps the few clears with the least power.
 import type { FightRecordBaseInfo, RecordInfo } from '#src/gen/fields';
-import type { GameServer } from '../core/GameServer';
-import type { Player } from '../core/Player';
-import { refuse } from '../core/Refusal';
-import { SharedState } from '../core/State';
-import { ATTR } from './attributes';
-import { standings } from './boards';
-import { cardOf } from './cards';
-import { type Fight, fight } from './fights/fight';
-import { storedFight, storeFight } from './fights/replays';
-import { missionSide, playerSide } from './fights/sides';
-import type { Hero } from './heroes';
-import { strongestTeams } from './lineups';
+import type { GameServer } from '../../core/GameServer';
+import type { Player } from '../../core/Player';
+import { refuse } from '../../core/Refusal';
+import { SharedState } from '../../core/State';
+import { ATTR } from '../attributes';
+import { standings } from '../boards';
+import { cardOf } from '../cards';
+import { type Fight, fight } from './fight';
+import { storedFight, storeFight } from './replays';
+import { missionSide, playerSide } from './sides';
+import type { Hero } from '../heroes';
+import { strongestTeams } from '../lineups';
 
 export interface Stage {
   /** Also identifies the stage's records. */

@@ -1,5 +1,5 @@
-import type { Clock } from './Clock';
-import type { Player } from './Player';
+import type { Clock } from '../Clock';
+import type { Player } from '../Player';
 
 /** One client's connection, whatever carries it. */
 export interface Line {

@@ -7,11 +7,11 @@ import { randomInt } from 'node:crypto';
 import { once } from 'node:events';
 import os from 'node:os';
 import { parseArgs } from 'node:util';
-import './device';
+import '../device';
 
 const { findScreens } = await import('./findScreens');
-const { PlayedGame } = await import('./playedGame');
-const { seeded } = await import('./random');
+const { PlayedGame } = await import('../playedGame');
+const { seeded } = await import('../random');
 const { Wanderer } = await import('./Wanderer');
 
 const { values, positionals: words } = parseArgs({

@@ -3,11 +3,11 @@ import { GameLayer, mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PacketID } from '#src/game/net/PacketID';
 import { UiComponent, UiInput, type UiObject, UiRoot } from '#src/uikit';
-import { FRAME, SETTLE } from './GameControls';
-import type { PlayedGame } from './playedGame';
-import { seeded } from './random';
-import { stageFaults } from './stageFaults';
-import { finger, pathOf, shownIn, takesTouches, tapAt, touchPoint } from './touch';
+import { FRAME, SETTLE } from '../GameControls';
+import type { PlayedGame } from '../playedGame';
+import { seeded } from '../random';
+import { stageFaults } from '../stageFaults';
+import { finger, pathOf, shownIn, takesTouches, tapAt, touchPoint } from '../touch';
 
 export interface WanderOptions {
   seed: number;

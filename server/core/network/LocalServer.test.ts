@@ -8,7 +8,7 @@ import { buffer } from 'node:stream/consumers';
 import { gunzipSync } from 'node:zlib';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type ClientOptions, WebSocket } from 'ws';
-import { LocalServer } from '#server/core/LocalServer';
+import { LocalServer } from '#server/core/network/LocalServer';
 import { readFrame, writeFrame } from '#src/framework/network/gameFrame';
 import { ProtoManager } from '#src/framework/proto/ProtoManager';
 import { PacketID } from '#src/game/net/PacketID';

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import '#src/gen/modules';
 import { mclass } from '#src/framework';
-import { CFG_ORDER, fillConfigs } from '#src/game/config/fillConfigs';
+import { CFG_ORDER, fillConfigs } from '#src/game/config/reading/fillConfigs';
 import { GameCfg } from '#src/game/config/GameCfg';
 import { Json_Key } from '#src/game/config/Json_Key';
 import * as groups from '#src/game/config/JsonCfg';

@@ -4,9 +4,9 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
-import { findScreens } from '#test/findScreens';
+import { findScreens } from '#test/wander/findScreens';
 import { PlayedGame } from '#test/playedGame';
-import { Wanderer } from '#test/Wanderer';
+import { Wanderer } from '#test/wander/Wanderer';
 
 test('a short walk through the game meets no fault', async () => {
   const wanderer = new Wanderer(await PlayedGame.as('veteran'), { seed: 1, steps: 120 });

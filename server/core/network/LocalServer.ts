@@ -3,11 +3,11 @@ import type { AddressInfo, Socket } from 'node:net';
 import type { Duplex } from 'node:stream';
 import { WebSocketServer } from 'ws';
 import { type AccountData, AccountService } from './AccountService';
-import { type Clock, realClock } from './Clock';
-import { GameServer, MOST_REQUEST_BYTES } from './GameServer';
-import { loadGameData } from './loadGameData';
+import { type Clock, realClock } from '../Clock';
+import { GameServer, MOST_REQUEST_BYTES } from '../GameServer';
+import { loadGameData } from '../loadGameData';
 import { isFromLoopback, isLoopback } from './loopback';
-import { StateFile } from './StateFile';
+import { StateFile } from '../StateFile';
 import { staticFiles } from './staticFiles';
 import { WebSocketLine } from './WebSocketLine';
 

@@ -1,4 +1,4 @@
-// Draws the distance fields of some letters; a thread of tools/lib/glyphs.mjs. Opened faces are too large for each to have.
+// Draws the distance fields of some letters; a thread of tools/lib/fonts/glyphs.mjs. Opened faces are too large for each to have.
 import { parentPort } from 'node:worker_threads';
 import { distanceField } from './sdf.mjs';
 

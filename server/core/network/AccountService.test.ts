@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { AccountService } from '#server/core/AccountService';
+import { AccountService } from '#server/core/network/AccountService';
 import { HandClock } from '#server/core/Clock';
 
 const clock = new HandClock();

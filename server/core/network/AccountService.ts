@@ -1,7 +1,7 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
-import type { Clock } from './Clock';
-import { isPlainName } from './isPlainName';
+import type { Clock } from '../Clock';
+import { isPlainName } from '../isPlainName';
 
 const hash = promisify(scrypt) as (password: string, salt: Buffer, length: number, options: object) => Promise<Buffer>;
 const HASH_BYTES = 32;

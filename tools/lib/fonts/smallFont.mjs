@@ -1,7 +1,7 @@
 // A web font of just the letters that a few texts need, small enough to lie in the page itself.
 import { deflateSync } from 'node:zlib';
 import opentype from 'opentype.js';
-import { face } from '../../art/lib/faces.mjs';
+import { face } from '../../../art/lib/faces.mjs';
 
 /** Units per em: enough precision at this size, and a third fewer bytes than usual. */
 const UNITS = 256;

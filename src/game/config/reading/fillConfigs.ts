@@ -1,6 +1,6 @@
 import { reportCaught } from '#src/engine';
 import { mclass } from '#src/framework';
-import { GameCfg, type TableDict } from './GameCfg';
+import { GameCfg, type TableDict } from '../GameCfg';
 
 /**
  * The accessors in the order in which they fill their tables: a table belongs to the first that lists it, and what
