@@ -10,9 +10,9 @@ import { cached, hash } from '../output.mjs';
 const BLOCK = 64;
 
 /** A cache key covering everything that affects how a letter is drawn. */
-const FONTS = ['lxgw-wenkai', 'ma-shan-zheng'].map(name => `../../node_modules/@fontsource/${name}/package.json`);
+const FONTS = ['lxgw-wenkai', 'ma-shan-zheng'].map(name => `../../../node_modules/@fontsource/${name}/package.json`);
 export const glyphVersion = hash(
-  ...['sdf.mjs', '../../art/lib/faces.mjs', ...FONTS].map(file => fs.readFileSync(new URL(file, import.meta.url))),
+  ...['sdf.mjs', '../../../art/lib/faces.mjs', ...FONTS].map(file => fs.readFileSync(new URL(file, import.meta.url))),
 );
 
 /** The letters of one face, drawn or read from the cache when they are first asked for. */
