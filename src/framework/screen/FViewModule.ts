@@ -58,6 +58,8 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   guiBinderCls: GuiBinder | null = null;
   /** Releases the asset list when the screen is disposed. */
   isReleaseAsset = false;
+  /** For a page that is a screen of its own: the screens that may show it. It lies right above the one that does. */
+  hostNames: readonly string[] = [];
   /** The screen's section of the language table, set by the bases. */
   mLang: unknown = undefined;
 
@@ -68,8 +70,10 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   guiParent: UiComponent | null = null;
   moduleData = {} as Data & ModuleShowData;
   openAsset: AssetEntry[] | null = null;
-  /** Larger means opened later. */
+  /** Larger means opened later; a page comes right after its host. */
   showIdx = 0;
+  /** The screen whose page this is at the moment. */
+  host: FViewModule | undefined;
 
   protected readonly logger = mtrace.newTag('UI', LOG_LEVEL.INFO);
   private readonly steps = mfGlobal.isFMStepTime ? new StepTimes() : null;
@@ -131,6 +135,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
 
   setShowIdx(index: number): void {
     this.showIdx = index;
+    if (this.blocker) this.blocker.showIdx = index;
   }
   /** Whether the manager made the object for this open. */
   setThisNew(isNew: boolean): void {
@@ -520,6 +525,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
     this.releaseAssets();
     this.callCloseCb();
     this.openAsset = this.binder = this.guiParent = null;
+    this.host = undefined;
     this.guiComp = undefined!;
     this.moduleData = {} as Data & ModuleShowData;
     if (!this.standsIn) ModuleManager.instanceJustGet()?.moduleOnDispose(this);

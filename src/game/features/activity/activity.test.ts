@@ -21,7 +21,7 @@ import { ReportType } from '#src/game/platform/PlatformConst';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import type { ActivitySaleTabGui } from '#src/gen/gui/Activity';
 import type { UiList } from '#src/uikit';
-import { NativeStandIn } from '#test/NativeStandIn';
+import { NativeStandIn } from '#test/standIns/NativeStandIn';
 import { PlayedGame } from '#test/playedGame';
 
 const DAY = 86_400;

@@ -1,6 +1,5 @@
 import { fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
-import { lieOnHost } from '#src/game/bases/lieOnHost';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
@@ -29,16 +28,12 @@ export class ActGiftOpenServerModule extends CompPanelUIBase<
   ActivityGiftOpenServerUIGui,
   OpenData<'ActGiftOpenServerModule'>
 > {
+  override hostNames = [ModuleName.ActivitySpecialMallModule];
   override guiCls = ActivityGiftOpenServerUIGui;
   override binderCls = ActGiftOpenServerBinder;
   override depLogic = ActivityLogic;
   override langKey = mactivityConst.LANG_KEY;
   override defData: PanelOptions = { showMask: false, opaque: false };
-
-  protected override beforeShow(): void {
-    lieOnHost(this, ModuleName.ActivitySpecialMallModule);
-    super.beforeShow();
-  }
 }
 
 @fClass('ActGiftOpenServerBinder')
