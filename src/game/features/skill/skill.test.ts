@@ -22,7 +22,7 @@ import type { SkillTreeSkillItemGui } from '#src/gen/gui/Knight';
 import { challengeMission, fight } from '#server/base/fights/fight';
 import { globalGoods } from '#server/core/goods';
 import { dropTreasures } from '#test/dropTreasures';
-import { enfeeble } from '#test/enfeeble';
+import { enfeeble } from '#test/fights/enfeeble';
 import { PlayedGame } from '#test/playedGame';
 import type { UiComponent } from '#src/uikit';
 
