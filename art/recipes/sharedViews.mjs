@@ -100,16 +100,6 @@ export const invitationBack = () =>
   );
 
 export const pictures = {
-  'scene/skill-cliff': scene(MOOD.night, m => [
-    sky(m, 610, 380, 64, 750),
-    mountains('far', 'tree3', 750, 820, 380, m.far, m.haze, { len: 200 }),
-    birds(110, 400, m.near, 0.9),
-    fog('high', 300, 840, 520, 70, m.haze, 0.7),
-    mountains('mid', 'tree8', 750, 1130, 360, mix(m.far, m.near, 0.5), m.far, { len: 240 }),
-    mountains('near', 'tree5', 750, 1400, 240, m.near, m.near, { len: 280 }),
-    pine(70, 1220, 1.5, m.near, 3),
-    veil(0.3),
-  ]),
   'scene/inn-door': scene(MOOD.dusk, m => [
     sky(m, 560, 330, 70, 750),
     mountains('far', 'inn2', 750, 760, 340, m.far, m.haze),
