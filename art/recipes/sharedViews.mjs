@@ -1,7 +1,7 @@
 // Pictures and lights of the skill tree, the soul jade wheel and the cards of a draw.
 import { burst, glow, into, loop, motes, rim, ring } from '../lib/effects.mjs';
 import { glyphs } from '../lib/glyph.mjs';
-import { birds, fog, hall, lantern, MOOD, mountains, pine, scene, sky } from '../lib/scenery.mjs';
+import { hall, lantern, MOOD, mountains, scene, sky } from '../lib/scenery.mjs';
 import { mix, notch, path, rad, stroke, svg, T, times } from '../lib/svg.mjs';
 import { table } from '../lib/tables.mjs';
 
