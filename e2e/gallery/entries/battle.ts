@@ -4,7 +4,7 @@ import { mbattleEvent } from '#src/game/features/battle/BattleEvent';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { MissionCfg } from '#src/game/features/battle/MissionCfg';
 import { WujiCfg } from '#src/game/features/wuji/WujiCfg';
-import { knowSpeeds, onBattle, receivedFight, showFight, showcaseFight } from '#test/battleScenes';
+import { knowSpeeds, onBattle, receivedFight, showFight, showcaseFight } from '#test/fights/battleScenes';
 import { type EntryOptions, picture } from '../GalleryEntry';
 import type { GalleryGame } from '../GalleryGame';
 
