@@ -13,7 +13,7 @@ import { forwardDevice, resetDevice } from './device';
 import { FRAME, GameControls, SETTLE } from './GameControls';
 import { Guest } from './Guest';
 import { type LocalGame, openLocalGame } from './localGame';
-import { StandInVideo } from './StandInVideo';
+import { StandInVideo } from './standIns/StandInVideo';
 import { tap } from './touch';
 import { World } from './world';
 

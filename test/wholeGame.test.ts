@@ -6,12 +6,12 @@ import { ProtoManager } from '#src/framework/proto/ProtoManager';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PACKET_PACKAGE, PacketID, PACKETID_2_PROTO } from '#src/game/net/PacketID';
 import { serverFeatures } from '#src/gen/serverFeatures';
-import { findScreens } from '#test/findScreens';
-import { madeUpMessage } from '#test/madeUpMessage';
+import { findScreens } from '#test/wander/findScreens';
+import { madeUpMessage } from '#test/samples/madeUpMessage';
 import { PlayedGame } from '#test/playedGame';
 import { seeded } from '#test/random';
 import { stageFaults } from '#test/stageFaults';
-import { Wanderer } from '#test/Wanderer';
+import { Wanderer } from '#test/wander/Wanderer';
 
 const HOUR = 3600;
 const TOWN = ModuleName.MainSceneModule;

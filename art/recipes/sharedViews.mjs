@@ -1,7 +1,7 @@
 // Pictures and lights of the skill tree, the soul jade wheel and the cards of a draw.
 import { burst, glow, into, loop, motes, rim, ring } from '../lib/effects.mjs';
 import { glyphs } from '../lib/glyph.mjs';
-import { birds, cloud, fog, hall, lantern, MOOD, mountains, pine, scene, sky } from '../lib/scenery.mjs';
+import { hall, lantern, MOOD, mountains, scene, sky } from '../lib/scenery.mjs';
 import { mix, notch, path, rad, stroke, svg, T, times } from '../lib/svg.mjs';
 import { table } from '../lib/tables.mjs';
 
@@ -100,19 +100,6 @@ export const invitationBack = () =>
   );
 
 export const pictures = {
-  'scene/skill-cliff': scene(MOOD.night, m => [
-    sky(m, 375, 560, 290, 750),
-    mountains('far', 'tree3', 750, 900, 300, mix(m.far, m.haze, 0.3), m.haze, { len: 200 }),
-    birds(120, 250, m.near, 0.9),
-    cloud(90, 420, 0.8, mix(m.haze, m.sun, 0.3), 0.5),
-    cloud(680, 700, 0.7, mix(m.haze, m.sun, 0.3), 0.5),
-    fog('high', 375, 900, 700, 80, m.haze, 0.7),
-    mountains('mid', 'tree8', 750, 1150, 240, mix(m.far, m.near, 0.5), m.far, { len: 240 }),
-    mountains('near', 'tree5', 750, 1400, 200, m.near, m.near, { len: 280 }),
-    pine(66, 1130, 1.9, m.near, 3),
-    pine(700, 1170, 1.4, m.near, 8),
-    veil(0.34),
-  ]),
   'scene/inn-door': scene(MOOD.dusk, m => [
     sky(m, 560, 330, 70, 750),
     mountains('far', 'inn2', 750, 760, 340, m.far, m.haze),
