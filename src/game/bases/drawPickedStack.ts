@@ -15,8 +15,6 @@ export function drawPickedStack(
   mitemUtil.setItemInfo(m_item, stack.itemId, stack.num, false, false, stack.extData);
   m_item.m_lbl_title.text = `${picked}/${mstring.numFormat(stack.num)}`;
   m_reduce.selectedPage = yesNo(picked);
-  m_item.clearClick();
-  m_item.onClick(() => change(1));
-  m_btnReduce.clearClick();
-  m_btnReduce.onClick(() => change(-1));
+  m_item.setClick(() => change(1));
+  m_btnReduce.setClick(() => change(-1));
 }

@@ -443,6 +443,11 @@ export class UiObject extends Emitter implements NodeOwner {
   onClick(listener: ClickListener, target?: unknown, minIntervalMs = 0, hookArg?: unknown, skipHook = false): void {
     (this.#clicks ??= new Clicks(this)).add(listener, target, minIntervalMs, hookArg, skipHook);
   }
+  /** Replaces all listeners for taps: for the buttons of rows, which are drawn again and again. */
+  setClick(...args: Parameters<UiObject['onClick']>): void {
+    this.clearClick();
+    this.onClick(...args);
+  }
   offClick(listener: ClickListener, target?: unknown): void {
     this.#clicks?.remove(listener, target);
   }

@@ -79,9 +79,7 @@ export const mlvPrivilegeUtil = {
     const items = toItemNums(gift.FreeGift);
     card.m_mlist.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell.m_btnItem, items[i]!.itemId, items[i]!.num);
     card.m_mlist.numItems = items.length;
-    card.m_rechargeBtn.clearClick();
-    card.m_rechargeBtn.onClick(() => recharge(gift, yuan));
-    card.m_payBtn.clearClick();
-    card.m_payBtn.onClick(() => isOnSale() && payIngots(gift));
+    card.m_rechargeBtn.setClick(() => recharge(gift, yuan));
+    card.m_payBtn.setClick(() => isOnSale() && payIngots(gift));
   },
 };

@@ -152,8 +152,7 @@ class ActivityFundBinder extends FViewBinder<ActivityFundModule> {
     row.m_btnGet.m_isAsh.selectedPage = yesNo(!isBought);
     row.m_btnState.selectedPage = isDue || !isBought ? 'getRew' : state === AHEAD ? 'go' : 'geted';
     for (const button of [row.m_btnGet, row.m_btnDo]) {
-      button.clearClick();
-      button.onClick(() => {
+      button.setClick(() => {
         if (isBought) mactivityProto.onFundInfoPickRewardRes(ActivityLogic.instance.getFundInfo()!.actId, [FundId]);
         else mpopupUtil.toast('请先购买基金');
       });

@@ -45,8 +45,7 @@ export function drawPack(cell: ActivityGiftOpenServerItemGui, pack: PackRow, isS
   cell.m_buyConet.visible = !pack.RechargeID && pack.Price > 0 && !isSold;
   cell.m_buyTitle.text = String(pack.Price);
   cell.m_btnBuy.title = isFree(pack) ? BUY_FREE : price;
-  cell.m_btnBuy.clearClick();
-  cell.m_btnBuy.onClick(buy);
+  cell.m_btnBuy.setClick(buy);
   listRewards(cell.m_listProp, pack.ChargedGift, false);
 }
 

@@ -47,8 +47,7 @@ export function drawChoice(
   );
   cell.m_btnItem.closeItemPreview();
   cell.m_btnReduce.visible = sel > 0;
-  cell.m_btnReduce.clearClick();
-  cell.m_btnReduce.onClick((event: UiEvent) => {
+  cell.m_btnReduce.setClick((event: UiEvent) => {
     event.stop();
     onReduce();
   });

@@ -183,8 +183,7 @@ export class SwordScoreModel {
     item.m_lblName.text = name;
     item.m_lblScore.text = String(score);
     mswordUIUtil.setItems(item.m_listReward, mswordUIUtil.rankRewards(this.groupId, rank));
-    item.m_btnBg.clearClick();
-    item.m_btnBg.onClick(() => {
+    item.m_btnBg.setClick(() => {
       if (playerId === muser.myData.attrInfo.playerId) mpopupUtil.toast(mlang.text('RANK').RANK.LOOK_SELF_TIP);
       else muserInfoUIUtil.showUserInfoPreview(playerId, serverId);
     });

@@ -55,10 +55,8 @@ export class SwordSignModel {
   private drawGroup(cfg: SwordGroup, row: CompSwordSignItemGui): void {
     const { GroupID, ItemID2 } = cfg;
     const isUnlocked = UnlockLogic.instance.isUnlockByCfg(cfg);
-    row.m_btnBox.clearClick();
-    row.m_btnBox.onClick(() => mmodule.showGuiModule(ModuleName.SwordRewDescModule));
-    row.m_btnSign.clearClick();
-    row.m_btnSign.onClick(() => {
+    row.m_btnBox.setClick(() => mmodule.showGuiModule(ModuleName.SwordRewDescModule));
+    row.m_btnSign.setClick(() => {
       if (isUnlocked) mmodule.showGuiModule(ModuleName.SwordSignModule, { cfg });
       else mpopupUtil.toast(unlockText(cfg, '#ffffff'));
     });

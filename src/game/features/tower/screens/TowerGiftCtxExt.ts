@@ -1,5 +1,4 @@
 import { fClass, mfpkg, mlang, mstring } from '#src/framework';
-import { setClick } from '#src/game/bases/ladderViews';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
@@ -58,7 +57,7 @@ export class TowerGiftCtxExt extends TowerGiftCtxGui {
     const isBought = logic.hasBuyGift(TierNumber);
     row.m_tier.m_lightState.selectedPage = isReached ? 'yes' : 'no';
     row.m_state.selectedPage = !isReached ? 'notOver' : isBought ? 'hasBuy' : 'buy';
-    setClick(row.m_btnBuy, () => mtowerProto.towerBuyGiftReq(TierNumber));
+    row.m_btnBuy.setClick(() => mtowerProto.towerBuyGiftReq(TierNumber));
     return isReached && !isBought;
   }
 

@@ -60,8 +60,7 @@ function drawRow(widget: WelfareComItemGui, row: RewardRow, goRecharge: () => vo
   m_listProp.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell.m_smalItem, items[i]!.itemId, items[i]!.num);
   m_listProp.numItems = items.length;
   m_btnBuy.m_redState.selectedPage = isDue ? 'yes' : 'no';
-  m_btnBuy.clearClick();
-  m_btnBuy.onClick(() => (isDue ? row.claim() : goRecharge()));
+  m_btnBuy.setClick(() => (isDue ? row.claim() : goRecharge()));
 }
 
 /** Shows the free box of the day until it has been taken. */

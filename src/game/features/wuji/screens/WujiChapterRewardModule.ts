@@ -1,5 +1,4 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
-import { setClick } from '#src/game/bases/ladderViews';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { type WujizhenChapterRewardItemGui, WujizhenChapterRewardUIGui } from '#src/gen/gui/Wuji';
 import { mwujiConst } from '../WujiConst';
@@ -47,7 +46,7 @@ class WujiChapterRewardBinder extends FViewBinder<WujiChapterRewardModule> {
     row.m_receiveBtn.title = box.getState === WAIT_GET ? this.mLang.GET : this.mLang.GO;
     row.m_mlist.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell, items[i]!.itemId, items[i]!.num);
     row.m_mlist.numItems = items.length;
-    setClick(row.m_receiveBtn, () => this.onReceive(box));
+    row.m_receiveBtn.setClick(() => this.onReceive(box));
   }
 
   private onReceive({ getState, rewardId }: ChapterBox): void {
