@@ -52,10 +52,7 @@ export const entries = [
   picture('ActivitySpecialMallModule'),
   picture('ActivitySpecialMallModule streak', { arrange: pay, tall: true }),
   picture('ActivitySpecialMallModule sale', { data: { jump: true, index: 1 } }),
-  picture('ActGiftOpenServerModule', {
-    steps: [MALL],
-    data: { activityId: 10012, dataCfg: { Banner: ['Mall_1001_2', 'Mall_name_1001_2'] } },
-  }),
+  picture('ActGiftOpenServerModule', { steps: [MALL, `${MALL}.m_typeList.2`, '逛全场'] }),
   picture('ActivityGoldShopModule'),
   picture('ActivityDailyRechargeModule'),
   picture('ActivityPrivilegeGiftModule'),

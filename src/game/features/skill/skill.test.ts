@@ -166,6 +166,27 @@ test('what was lacking counts as soon as it is in the bag', async () => {
   expect(skill(FIRST).breakLvl).toBe(2);
 });
 
+test('after an exact fill the one-key choice goes on to the next level, and no further', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    const [, second] = rich(player, [1, 1]);
+    second!.upgradeExp = 20;
+  });
+  await openTrees(game);
+  await game.tap(`${GRIDS}.1`);
+  await game.tap(`${DETAIL}.m_btnUpgrade`);
+  for (const text of ['20 + 20/40', '20 + 140/160', '20 + 140/160']) {
+    await game.tap(`${UPGRADE}.m_btnSelcetAll`);
+    expect(game.texts(`${UPGRADE}.m_proText`)).toEqual([text]);
+  }
+  expect(game.toasts).toContain('升级熟练度已满');
+  await game.tap(`${UPGRADE}.m_btnUpSkillful`);
+  for (const level of [2, 3]) {
+    await game.tap(`${UPGRADE}.m_btnUpgrade`);
+    await tapAway(game, 'SkillUpgradeSuccessModule');
+    expect(skill(SECOND)).toMatchObject({ level });
+  }
+});
+
 test('a timed break counts down, is shortened, and ends while the player is away', async () => {
   const game = await PlayedGame.as('veteran', player => void rich(player, [10]));
   await openTrees(game);

@@ -28,6 +28,13 @@ export class WelfareBaseModule<Gui extends UiComponent> extends CompPanelUIBase<
     opaque: false,
     showChatBtn: false,
   };
+
+  /** Opened by itself, as from the banners, a page brings the screen with the tabs and the way back. */
+  override show(layer: UiComponent, data?: WelfarePageData): void {
+    if (mmodule.isModuleShow(ModuleName.WelfareMainModule)) return super.show(layer, data);
+    this.hide();
+    mmodule.showGuiModule(ModuleName.WelfareMainModule, { page: this.moduleName });
+  }
 }
 
 export interface RewardRow {
