@@ -13,6 +13,7 @@ import { mswordConst, type SwordGroup } from '../SwordConst';
 import { SwordLogic } from '../SwordLogic';
 import { mswordUtil } from '../SwordUtil';
 import { mswordUIUtil } from './SwordUIUtil';
+import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
 
 /** The page of the groups, the highest first. */
 @fClass('SwordSignModel')
@@ -63,7 +64,7 @@ export class SwordSignModel {
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Sword, `H_bm_di${GroupID}`, row.m_iconBg);
     row.m_locked.selectedPage = yesNo(!isUnlocked);
     row.m_richDesc.text = isUnlocked ? mswordUIUtil.getTeamTip(GroupID).join('\n') : unlockText(cfg, '#336D45');
-    mswordUIUtil.setItems(row.m_listItem, toItemNums(ItemID2));
+    listSmallItems(row.m_listItem, toItemNums(ItemID2));
     row.m_ctrlSign.selectedPage = stateOf(GroupID, isUnlocked);
     mswordUIUtil.setSwordGroupIcon(row.m_compTeam, GroupID);
   }

@@ -1,5 +1,4 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
-import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { type WujizhenChapterRewardItemGui, WujizhenChapterRewardUIGui } from '#src/gen/gui/Wuji';
 import { mwujiConst } from '../WujiConst';
 import { mwujiEvent } from '../WujiEvent';
@@ -7,6 +6,7 @@ import { type ChapterBox, WujiLogic } from '../WujiLogic';
 import { mwujiProto } from '../WujiProto';
 import { WujiPanelBase } from './WujiPanelBase';
 import { sureItems } from './wujiViews';
+import { listItems } from '#src/game/widgets/items/listItems';
 
 const { NOT_GET, WAIT_GET } = mwujiConst.REWARD_STATUS;
 
@@ -40,12 +40,10 @@ class WujiChapterRewardBinder extends FViewBinder<WujiChapterRewardModule> {
   }
 
   private drawRow(box: ChapterBox, row: WujizhenChapterRewardItemGui): void {
-    const items = sureItems(box.rewardId);
     row.m_contentLabel.text = mstring.replaceString(this.mLang.CHAPTER_REWARD, box.needStar, box.star, box.needStar);
     row.m_rewardState.selectedIndex = box.getState;
     row.m_receiveBtn.title = box.getState === WAIT_GET ? this.mLang.GET : this.mLang.GO;
-    row.m_mlist.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell, items[i]!.itemId, items[i]!.num);
-    row.m_mlist.numItems = items.length;
+    listItems(row.m_mlist, sureItems(box.rewardId), cell => cell);
     row.m_receiveBtn.setClick(() => this.onReceive(box));
   }
 
