@@ -255,9 +255,6 @@ export class UiObject extends Emitter implements NodeOwner {
   removeRelation(target: UiObject, ...relations: Relation[]): void {
     this.#relations?.remove(target, relations);
   }
-  hasRelation(target: UiObject, relation?: Relation): boolean {
-    return !!this.#relations?.has(target, relation);
-  }
   clearRelations(): void {
     this.#relations?.clear();
   }
