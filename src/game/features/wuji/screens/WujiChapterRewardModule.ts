@@ -1,4 +1,5 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type WujizhenChapterRewardItemGui, WujizhenChapterRewardUIGui } from '#src/gen/gui/Wuji';
 import { mwujiConst } from '../WujiConst';
 import { mwujiEvent } from '../WujiEvent';
@@ -42,6 +43,7 @@ class WujiChapterRewardBinder extends FViewBinder<WujiChapterRewardModule> {
   private drawRow(box: ChapterBox, row: WujizhenChapterRewardItemGui): void {
     row.m_contentLabel.text = mstring.replaceString(this.mLang.CHAPTER_REWARD, box.needStar, box.star, box.needStar);
     row.m_rewardState.selectedIndex = box.getState;
+    row.m_receiveBtn.m_claim.selectedPage = yesNo(box.getState === WAIT_GET);
     row.m_receiveBtn.title = box.getState === WAIT_GET ? this.mLang.GET : this.mLang.GO;
     listItems(row.m_mlist, sureItems(box.rewardId), cell => cell);
     row.m_receiveBtn.setClick(() => this.onReceive(box));
