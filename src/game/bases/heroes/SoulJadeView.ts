@@ -80,6 +80,7 @@ export class SoulJadeView {
     const jade = jadeIn(hero, slot);
     frame.setSize(size, size);
     frame.setXY(cell.x + (cell.width - size) / 2, cell.y + (cell.height - size) / 2);
+    this.gui.m_slotState.selectedPage = jade ? 'filled' : 'empty';
     m_lblSlotTip.visible = !jade;
     m_groupUpLevel.visible = !!jade;
     if (!jade) return;

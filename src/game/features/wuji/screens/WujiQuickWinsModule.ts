@@ -1,4 +1,3 @@
-import { Color } from '#src/engine';
 import { fClass, FViewBinder } from '#src/framework';
 import { showClearRewards } from '#src/game/bases/clearRecords';
 import { setClick } from '#src/game/bases/ladderViews';
@@ -6,6 +5,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { costColor } from '#src/game/widgets/costColor';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mlist } from '#src/game/widgets/lists/ListUtil';
 import { type WujizhenAddStarItemGui, type WujizhenCompleteItemGui, WujizhenQuickWinsUIGui } from '#src/gen/gui/Wuji';
@@ -58,7 +58,7 @@ class WujiQuickWinsBinder extends FViewBinder<WujiQuickWinsModule> {
     if (state !== 'pay') return;
     view.m_payLabel.text = price;
     const canPay = BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, Number(price));
-    view.m_payLabel.color = Color.hex(canPay ? '#000000' : '#ff0000');
+    view.m_payLabel.color = costColor('paper', canPay);
     mitemUtil.setItemIcon(ITEM_ID.INGOT, view.m_itemIcon);
   }
 
