@@ -61,6 +61,7 @@ class ActivityMonthlyCardBinder extends FViewBinder<ActivityMonthlyCardModule> {
 
   private renderListItem({ cardType, batch, status, days }: MonthCardInfo, cell: ActivityMonthlyCardIteamGui): void {
     const row = ActivityCfg.getActivityMonthlyCardcfg(batch)?.find(({ type }) => type === cardType);
+    cell.visible = !!row;
     if (!row) return;
     const isLifetime = !row.Validity;
     cell.m_diately.selectedPage = yesNo(status !== INACTIVE && !isLifetime);
