@@ -107,11 +107,8 @@ class BagMainBinder extends FViewBinder<BagMainModule> {
     BagLogic.instance.isUpdateItem = false;
   }
 
-  /** The best quality first, then by item id. */
   private initList(): void {
-    const stacks = [...BagLogic.instance.itemUuids.values()];
-    stacks.sort((a, b) => b.ItemQuality - a.ItemQuality || a.itemId - b.itemId);
-    this.itemTypeMap = new Map(TABS.map(({ key }) => [key, stacks.filter(({ cfg }) => cfg.BagType === key)]));
+    this.itemTypeMap = BagLogic.instance.stacksByBagType(TABS.map(({ key }) => key));
     this.clickItem(PROP_TYPE.Prop);
   }
 

@@ -75,8 +75,7 @@ class BattleBuffInfoBinder extends FViewBinder<BattleBuffInfoModule> {
     mroleUtil.setRoleHeadCell(row.m_head, { roleId: role.roleId, level: 1 }, true);
     row.m_head.m_maskState.selectedPage = role.isDead ? 'yes' : 'no';
     row.m_head.m_imgTit.visible = false;
-    row.clearClick();
-    row.onClick(() => {
+    row.setClick(() => {
       const buffArray = Object.values(role.buffUIdMap);
       if (buffArray.length) mmodule.showGuiModule(ModuleName.BattleBuffHeroInfoModule, { buffArray });
     });

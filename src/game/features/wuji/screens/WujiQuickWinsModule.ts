@@ -1,6 +1,5 @@
 import { fClass, FViewBinder } from '#src/framework';
 import { showClearRewards } from '#src/game/bases/clearRecords';
-import { setClick } from '#src/game/bases/ladderViews';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
@@ -87,14 +86,14 @@ class WujiQuickWinsBinder extends FViewBinder<WujiQuickWinsModule> {
     row.m_lblCount.text = `${star}/${CHAPTER_STARS}`;
     row.m_list.itemRenderer = (i, item) => this.drawLevel(levels[i]!, item);
     row.m_list.numItems = levels.length;
-    setClick(row, () => unfold(row, row.m_btnOpen.scaleY < 0, true));
+    row.setClick(() => unfold(row, row.m_btnOpen.scaleY < 0, true));
     unfold(row, false, false);
   }
 
   private drawLevel({ chapterId, levelId, star }: AddStarLevel, row: WujizhenAddStarItemGui): void {
     row.m_lblLevel.text = WujiCfg.getLevelCfg(levelId)!.LevelHeading;
     row.m_starCount.m_starNum.selectedIndex = star;
-    setClick(row.m_compBtn, () => {
+    row.m_compBtn.setClick(() => {
       this.module.hide();
       WujiLogic.instance.selectLevel(chapterId, levelId);
     });

@@ -21,6 +21,5 @@ export function drawPrivilegeCard(card: OfferPrivilegeItemGui, privilegeId: numb
   card.m_labContent.text = gift.PrivilegeCont;
   card.m_isActive.selectedPage = yesNo(record?.status === ACTIVE);
   card.m_payBtn.title = String(gift.Price);
-  card.m_payBtn.clearClick();
-  card.m_payBtn.onClick(() => payIngots(gift, mactivityUtil.gotoActSpecialMallModule));
+  card.m_payBtn.setClick(() => payIngots(gift, mactivityUtil.gotoActSpecialMallModule));
 }

@@ -338,8 +338,7 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
       view.m_exchangeNum.text = countText(this.recruit.recruitScore[type] ?? 0, row.SummonNum);
       view.m_exchangeMask.visible = !isReady;
       markReady(view.m_exchangeRedDot, view.m_exchangeAniNode, isReady);
-      view.m_exchangeBtn.clearClick();
-      view.m_exchangeBtn.onClick(() => (isReady ? this.onClickExchangeReward() : this.onClickLookReward(itemId)));
+      view.m_exchangeBtn.setClick(() => (isReady ? this.onClickExchangeReward() : this.onClickLookReward(itemId)));
     }
     this.updateRedDot();
   }
