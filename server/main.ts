@@ -1,6 +1,6 @@
 // What `npm start` runs.
 import { parseArgs } from 'node:util';
-import { LocalServer } from './core/LocalServer';
+import { LocalServer } from './core/network/LocalServer';
 
 const { values } = parseArgs({
   options: {

@@ -5,7 +5,7 @@ import { BundleName } from '#src/game/config/BundleName';
 import { GameCfg } from '#src/game/config/GameCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ITEM_ID } from '#src/game/config/ItemId';
-import { readArchive } from '#src/game/config/readArchive';
+import { readArchive } from '#src/game/config/reading/readArchive';
 import { setPlatform } from '#src/game/platform/Platform';
 import { WindowsSDK } from '#src/game/platform/WindowsSDK';
 import { muser } from '#src/game/player/UserData';

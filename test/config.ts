@@ -1,7 +1,7 @@
 import { onTestFinished } from 'vitest';
 import { mclass, mtrace } from '#src/framework';
-import { fillConfigs } from '#src/game/config/fillConfigs';
-import { formatTable } from '#src/game/config/formatTable';
+import { fillConfigs } from '#src/game/config/reading/fillConfigs';
+import { formatTable } from '#src/game/config/reading/formatTable';
 import { GameCfg, type TableDict } from '#src/game/config/GameCfg';
 
 /**

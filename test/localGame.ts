@@ -1,11 +1,11 @@
 import fs from 'node:fs';
 import { HandClock } from '#server/core/Clock';
-import { LocalServer } from '#server/core/LocalServer';
+import { LocalServer } from '#server/core/network/LocalServer';
 import { engine } from '#src/engine';
 import { socketPlatform } from '#src/framework/network/socketPlatform';
 import { ProtoManager } from '#src/framework/proto/ProtoManager';
 import { PACKET_PACKAGE, PACKETID_2_PROTO } from '#src/game/net/PacketID';
-import { MemorySocket } from './MemorySocket';
+import { MemorySocket } from './standIns/MemorySocket';
 
 const SCHEMAS = 'assets/Proto/all';
 

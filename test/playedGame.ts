@@ -13,7 +13,7 @@ import { FRAME, SETTLE } from './GameControls';
 import { Guest } from './Guest';
 import { type LocalGame, openLocalGame } from './localGame';
 import { ServedGame } from './ServedGame';
-import { StandInVideo } from './StandInVideo';
+import { StandInVideo } from './standIns/StandInVideo';
 import { World } from './world';
 
 export type Start = GameServer['startAs'];

@@ -7,11 +7,11 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { PACKET_PACKAGE, PacketID, PACKETID_2_PROTO } from '#src/game/net/PacketID';
 import { entries } from '#src/gen/gallery';
 import { serverFeatures } from '#src/gen/serverFeatures';
-import { madeUpMessage } from '#test/madeUpMessage';
+import { madeUpMessage } from '#test/samples/madeUpMessage';
 import { PlayedGame } from '#test/playedGame';
 import { seeded } from '#test/random';
 import { stageFaults } from '#test/stageFaults';
-import { Wanderer } from '#test/Wanderer';
+import { Wanderer } from '#test/wander/Wanderer';
 
 const HOUR = 3600;
 const TOWN = ModuleName.MainSceneModule;

@@ -17,7 +17,7 @@ import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
 import '#src/game/boot/Script';
 import { BundleName } from '#src/game/config/BundleName';
 import { GameCfg } from '#src/game/config/GameCfg';
-import { readArchive } from '#src/game/config/readArchive';
+import { readArchive } from '#src/game/config/reading/readArchive';
 import { msessionSteps } from '#src/game/net/SessionSteps';
 import { find, tap } from './touch';
 

@@ -2,7 +2,7 @@
 // bundle of code.
 import fs from 'node:fs';
 import { draw, theme } from './lib/art.mjs';
-import { smallFont } from './lib/smallFont.mjs';
+import { smallFont } from './lib/fonts/smallFont.mjs';
 
 const TEXTS = 'src/game/boot/bootTexts.ts';
 /** What the page imports itself, and the bundles of code that come after it. */

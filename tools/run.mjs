@@ -49,7 +49,7 @@ const commands = {
   },
   wander: async () => {
     await prepare();
-    run('node', ['.build/e2e/wander.mjs', ...rest]);
+    run('node', ['.build/test/wander/wander.mjs', ...rest]);
   },
   journey: async () => {
     await build();

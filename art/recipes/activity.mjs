@@ -124,25 +124,27 @@ function title(text) {
   );
 }
 
-/** A tab of the bottom bar, `on` or `off`; `bare` is its name alone. */
-function tab(text, state) {
-  const { d } = glyphs(text, { size: text.length > 3 ? 28 : 32, x: 70, y: 42 });
-  if (state === 'bare') return svg(140, 84, path(d, '#fff3d6', outlined(ink[900], 4)));
+/** The ground of a tab of the bottom bar, `on` or `off`. */
+function tabGround(state, front = '') {
   const isOn = state === 'on';
   const ground = path(
     'M25 7H115A24 24 0 0 1 139 31V53A24 24 0 0 1 115 77H25A24 24 0 0 1 1 53V31A24 24 0 0 1 25 7Z',
     isOn ? 'url(#gilt)' : ink[900],
     `stroke="${isOn ? gold[200] : gold[400]}" stroke-width="1.5" ${isOn ? '' : 'fill-opacity=".55" stroke-opacity=".5"'}`,
   );
-  return svg(
-    140,
-    84,
-    ground + (isOn ? path(d, ink[800], outlined(paper[100], 3)) : path(d, '#fff3d6', outlined(ink[900], 3))),
-    lin('gilt', [
-      [0, gold[300]],
-      [1, gold[400]],
-    ]),
-  );
+  const gilt = lin('gilt', [
+    [0, gold[300]],
+    [1, gold[400]],
+  ]);
+  return svg(140, 84, ground + front, gilt);
+}
+
+/** A whole tab, `on` or `off`; `bare` is its name alone. */
+function tab(text, state) {
+  const { d } = glyphs(text, { size: text.length > 3 ? 28 : 32, x: 70, y: 42 });
+  if (state === 'bare') return svg(140, 84, path(d, '#fff3d6', outlined(ink[900], 4)));
+  const [color, edge] = state === 'on' ? [ink[800], paper[100]] : ['#fff3d6', ink[900]];
+  return tabGround(state, path(d, color, outlined(edge, 3)));
 }
 
 export const pictures = {
@@ -152,6 +154,7 @@ export const pictures = {
   'offer-halo': { size: [700, 640], scale: 0.7, draw: halo },
   'offer-title': { size: [360, 84], scale: 1.3, draw: title },
   'offer-tab': { size: [140, 84], scale: 1.5, draw: tab },
+  'offer-tab-ground': { size: [140, 84], scale: 1.5, draw: state => tabGround(state) },
   'offer-ingots': { size: [220, 200], scale: 1.2, draw: rows => ingots(+rows) },
 };
 

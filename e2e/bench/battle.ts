@@ -1,6 +1,6 @@
 import type { Browser } from 'playwright-core';
 import type { FightSC } from '#src/gen/messages';
-import { showcaseFight } from '#test/battleScenes';
+import { showcaseFight } from '#test/fights/battleScenes';
 import type { BattleFrame } from '../pages/benchBattle';
 import { inTown, SMALL_WINDOW } from './inTown';
 import type { Row } from './Row';

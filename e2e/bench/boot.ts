@@ -1,6 +1,6 @@
 import fs from 'node:fs';
 import type { Browser } from 'playwright-core';
-import { LocalServer } from '../../server/core/LocalServer';
+import { LocalServer } from '../../server/core/network/LocalServer';
 import { median, type Row } from './Row';
 
 const RUNS = 15;

@@ -1,6 +1,6 @@
 import type { Browser, Page } from 'playwright-core';
 import { passPrologue } from '#server/base/character';
-import { LocalServer } from '#server/core/LocalServer';
+import { LocalServer } from '#server/core/network/LocalServer';
 import { bundlePage } from '../bundlePage';
 import { PlayedPage } from '../PlayedPage';
 

@@ -5,7 +5,7 @@ import path from 'node:path';
 import { json } from 'node:stream/consumers';
 import type { Browser, Page } from 'playwright-core';
 import { rolldown } from 'rolldown';
-import { AccountService } from '#server/core/AccountService';
+import { AccountService } from '#server/core/network/AccountService';
 import { HandClock } from '#server/core/Clock';
 import { launch } from '../openPage';
 import { ACCOUNT, type GalleryPage } from './GalleryEntry';

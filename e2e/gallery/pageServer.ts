@@ -3,7 +3,7 @@ import { GameServer } from '#server/core/GameServer';
 import { Protocol } from '#server/core/Protocol';
 import { tables } from '#server/core/Tables';
 import { socketPlatform } from '#src/framework/network/socketPlatform';
-import { MemorySocket } from '#test/MemorySocket';
+import { MemorySocket } from '#test/standIns/MemorySocket';
 
 /** The texts of the files that the game server reads, by name. */
 export interface ServerSources {

@@ -7,7 +7,7 @@ import { httpPlatform } from '#src/framework/network/httpPlatform';
 import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
 import '#src/game/boot/Script';
 import { seeded } from '#test/random';
-import { StandInVideo } from '#test/StandInVideo';
+import { StandInVideo } from '#test/standIns/StandInVideo';
 import type { OrderedLoads } from './OrderedLoads';
 import type { Tab } from './Tab';
 

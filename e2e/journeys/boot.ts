@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import type { Page } from 'playwright-core';
-import { LocalServer } from '../../server/core/LocalServer';
+import { LocalServer } from '../../server/core/network/LocalServer';
 import { launch } from '../openPage';
 
 /** From the page to the login screen, with everything that may go wrong on the way. Run after a build. */

@@ -2,7 +2,7 @@
 // `npm run journey -- film`
 import assert from 'node:assert/strict';
 import fs from 'node:fs';
-import { LocalServer } from '#server/core/LocalServer';
+import { LocalServer } from '#server/core/network/LocalServer';
 import { bundlePage } from '../bundlePage';
 import { checkColours, type Spot } from '../checkColours';
 import { launch } from '../openPage';

@@ -1,7 +1,7 @@
 // From the login screen into the game, in a real browser with a real server, and back again after everything that can
 // happen to the line. `npm run journey -- login`
 import assert from 'node:assert/strict';
-import { LocalServer } from '#server/core/LocalServer';
+import { LocalServer } from '#server/core/network/LocalServer';
 import { bundlePage } from '../bundlePage';
 import { launch } from '../openPage';
 import { PlayedPage } from '../PlayedPage';
@@ -20,13 +20,10 @@ const { broken } = player;
 
 const { trouble } = server.game;
 const pass = (seconds: number) => page.evaluate(s => window.game!.pass(s), seconds);
-/** Waits until the game asks for its first screen, and runs that screen's show callback without waiting for it to load. */
+/** Waits for the first screen of a new session. */
 async function entered(): Promise<void> {
-  await page.waitForFunction(name => window.game!.wanted.includes(name), FIRST_SCREEN);
-  await page.evaluate(name => {
-    window.game!.wanted.length = 0;
-    window.game!.showed(name);
-  }, FIRST_SCREEN);
+  await page.waitForFunction(name => window.game!.wanted.includes(name) && window.game!.isShown(name), FIRST_SCREEN);
+  await page.evaluate(() => void (window.game!.wanted.length = 0));
 }
 const hide = (hidden: boolean) =>
   page.evaluate(value => {

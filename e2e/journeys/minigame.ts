@@ -7,7 +7,7 @@ import vm from 'node:vm';
 import { rolldown } from 'rolldown';
 import sharp from 'sharp';
 import { passPrologue } from '#server/base/character';
-import { LocalServer } from '#server/core/LocalServer';
+import { LocalServer } from '#server/core/network/LocalServer';
 import { launch } from '../openPage';
 
 const PACKAGE = 'out/minigame';

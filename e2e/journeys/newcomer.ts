@@ -2,7 +2,7 @@
 import assert from 'node:assert/strict';
 import type { Request } from 'playwright-core';
 import { character } from '#server/base/character';
-import { LocalServer } from '#server/core/LocalServer';
+import { LocalServer } from '#server/core/network/LocalServer';
 import { PROGRESS, progressOf } from '#server/core/progress';
 import { tables } from '#server/core/Tables';
 import { bundlePage } from '../bundlePage';

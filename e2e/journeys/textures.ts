@@ -2,7 +2,7 @@
 import assert from 'node:assert/strict';
 import fs from 'node:fs';
 import type { engine } from '#src/engine';
-import { packTexture } from '#test/packTexture';
+import { packTexture } from '#test/samples/packTexture';
 import { checkColours, type Spot } from '../checkColours';
 import { launch, openPage } from '../openPage';
 import type { TexturesPage } from '../pages/textures';

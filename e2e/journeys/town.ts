@@ -1,7 +1,7 @@
 // The town on a bad line and under a mouse: `npm run journey -- town`.
 import assert from 'node:assert/strict';
 import { passPrologue } from '#server/base/character';
-import { LocalServer } from '#server/core/LocalServer';
+import { LocalServer } from '#server/core/network/LocalServer';
 import { bundlePage } from '../bundlePage';
 import { launch } from '../openPage';
 import type { GamePage } from '../pages/game';

@@ -10,7 +10,7 @@ import '#src/gen/modules';
 import { UiRoot } from '#src/uikit';
 import { asPlayer } from '#test/asPlayer';
 import { loadPackages } from '#test/loadPackages';
-import { madeUpStacks } from '#test/madeUpStacks';
+import { madeUpStacks } from '#test/samples/madeUpStacks';
 import type { Row } from '../bench/Row';
 import { until } from './until';
 import { countDraws } from './timeFrames';

@@ -1,7 +1,7 @@
 import { engine } from '#src/engine';
 import { mbattleEvent } from '#src/game/features/battle/BattleEvent';
 import type { FightSC } from '#src/gen/messages';
-import { onBattle, showFight } from '#test/battleScenes';
+import { onBattle, showFight } from '#test/fights/battleScenes';
 import './game';
 import { countDraws, time } from './timeFrames';
 

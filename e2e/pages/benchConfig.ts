@@ -2,7 +2,7 @@ import { startBrowser } from '#src/engine/startBrowser';
 import { mload } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
-import { readArchive } from '#src/game/config/readArchive';
+import { readArchive } from '#src/game/config/reading/readArchive';
 import '#src/gen/modules';
 import type { Row } from '../bench/Row';
 

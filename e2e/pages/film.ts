@@ -1,7 +1,7 @@
 import { engine, FVideo, VideoPixelFormat } from '#src/engine';
 import { mload, ModuleManager } from '#src/framework';
 import { muiUtil } from '#src/game/shell/UIUtil';
-import { StandInVideo } from '#test/StandInVideo';
+import { StandInVideo } from '#test/standIns/StandInVideo';
 import './game';
 
 export interface FilmPage {

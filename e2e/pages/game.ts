@@ -1,6 +1,6 @@
 import { engine, SceneNode } from '#src/engine';
 import { startBrowser } from '#src/engine/startBrowser';
-import { mmodule, ModuleManager, type ModuleShowData, mtrace } from '#src/framework';
+import { mmodule, ModuleManager, mtrace } from '#src/framework';
 import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
 import '#src/game/boot/Script';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -21,8 +21,6 @@ export interface GamePage {
   /** The middle of a member of an open screen, in pixels of the page; nothing while it isn't there. */
   where(path: string): [x: number, y: number] | null;
   isShown(screen: string): boolean;
-  /** Acts as if the screen had been shown. */
-  showed(screen: string): void;
   /** Lets game time pass at once. */
   pass(seconds: number): void;
   open(screen: string): void;
@@ -41,11 +39,9 @@ export interface GamePage {
   nodes(): number;
 }
 
-const data: Record<string, ModuleShowData | null | undefined> = {};
 const { showGuiModule } = ModuleManager.prototype;
 ModuleManager.prototype.showGuiModule = function (name, openData, layer, isNew) {
   game.wanted.push(name);
-  data[name] = openData;
   if (name === ModuleName.ToastModule) game.said += `${(openData as unknown as ToastData).msg}\n`;
   showGuiModule.call(this, name, openData as never, layer, isNew);
 };
@@ -63,7 +59,6 @@ const game: GamePage = {
     return [x * engine.screen.scale, y * engine.screen.scale];
   },
   isShown: screen => mmodule.isModuleOpened(screen),
-  showed: screen => data[screen]?.showCallback?.(),
   pass(seconds) {
     for (let left = seconds; left > 0; left -= 0.1) engine.tick(0.1);
   },

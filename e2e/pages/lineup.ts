@@ -4,7 +4,7 @@ import { mmodule } from '#src/framework';
 import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
 import '#src/game/boot/Script';
 import { asPlayer } from '#test/asPlayer';
-import { giveHeroes, openEditor } from '#test/lineupEditor';
+import { giveHeroes, openEditor } from '#test/fights/lineupEditor';
 import { until } from './until';
 
 const there = () => Promise.resolve();

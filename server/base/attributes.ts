@@ -6,7 +6,8 @@ import { type Row, tables } from '../core/Tables';
 export const ATTR = mknightConst.ATTR_ID;
 
 /** Values by attribute id; `ATTR.FIGHT` is the fight power. */
-export type Attrs = Record<number, number>;
+export type Attrs = Map<number, number>;
+export type AttrEntries = Iterable<readonly [id: number, value: number]>;
 
 export interface Growth {
   roleId: number;
@@ -27,38 +28,30 @@ const BASICS = [
 ] as const;
 
 /** From a column whose entries begin with an attribute id and end with its value. */
-export function attrsFrom(entries: readonly (readonly (number | string)[])[]): Attrs {
-  const sum = sparse();
-  for (const entry of entries) sum[Number(entry[0])] = (sum[Number(entry[0])] ?? 0) + Number(entry.at(-1));
+export const attrsFrom = (entries: readonly (readonly (number | string)[])[]): Attrs =>
+  sumAttrs(entries.map(entry => [[Number(entry[0]), Number(entry.at(-1))]]));
+
+export function sumAttrs(shares: readonly AttrEntries[]): Attrs {
+  const sum: Attrs = new Map();
+  for (const share of shares) for (const [id, value] of share) sum.set(id, (sum.get(id) ?? 0) + value);
   return sum;
 }
 
-export function sumAttrs(shares: readonly Attrs[]): Attrs {
-  const sum = sparse();
-  for (const share of shares) for (const id in share) sum[id] = (sum[id] ?? 0) + (share[id] ?? 0);
-  return sum;
-}
-
-/** With keys around 500 a plain object becomes an array of that length, slow to make and to walk. A huge key prevents it. */
-function sparse(): Attrs {
-  const attrs: Attrs = {};
-  attrs[2 ** 30] = 0;
-  delete attrs[2 ** 30];
-  return attrs;
-}
-
-export const toAttrList = (attrs: Attrs): BiographyAttr[] =>
-  Object.entries(attrs).map(([attrId, value]) => ({ attrId: Number(attrId), value: Math.floor(value) }));
+export const toAttrList = (attrs: AttrEntries): BiographyAttr[] =>
+  [...attrs].map(([attrId, value]) => ({ attrId, value: Math.floor(value) }));
 
 export const qualityOf = (breakLv: number): number => tables.row('role_layer', 'LayerID', breakLv).Quality;
 
 /** A hero's own attributes plus the given shares, with the percentages applied. */
-export function attrsOfGrowth(growth: Growth, shares: readonly Attrs[] = []): Attrs {
+export function attrsOfGrowth(growth: Growth, shares: readonly AttrEntries[] = []): Attrs {
   const attrs = sumAttrs([ownAttrs(growth), ...shares]);
   // The awakening adds what its preview lists: no percentage raises it. Its fight power is that of the stage.
   const awake = growth.potential ? tables.find('role_awake', 'RoleID', growth.roleId) : undefined;
   for (const [id, column, percent] of BASICS)
-    attrs[id] = Math.floor((attrs[id]! * (10_000 + (attrs[percent] ?? 0))) / 10_000) + (awake?.[column] ?? 0);
+    attrs.set(
+      id,
+      Math.floor((attrs.get(id)! * (10_000 + (attrs.get(percent) ?? 0))) / 10_000) + (awake?.[column] ?? 0),
+    );
   return attrs;
 }
 
@@ -73,7 +66,7 @@ function ownAttrs(growth: Growth): Attrs {
   const rate = 100 + stageOf(growth.roleId, growth.breakLv).DescNum;
   const attrs = attrsFrom([[ATTR.FIGHT, Math.floor(exactPower(growth) / 100)]]);
   for (const [id, column] of BASICS)
-    attrs[id] = Math.floor((role[column] * (1 + GAIN_PER_LEVEL * (growth.level - 1)) * rate) / 100);
+    attrs.set(id, Math.floor((role[column] * (1 + GAIN_PER_LEVEL * (growth.level - 1)) * rate) / 100));
   return attrs;
 }
 

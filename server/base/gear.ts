@@ -32,7 +32,8 @@ export function rowsFor<T extends KindTable>(table: T, equipId: number): readonl
   return lists[table] as readonly Row<T>[];
 }
 
-export const fightIn = (entries: Parameters<typeof attrsFrom>[0] = []): number => attrsFrom(entries)[ATTR.FIGHT] ?? 0;
+export const fightIn = (entries: Parameters<typeof attrsFrom>[0] = []): number =>
+  attrsFrom(entries).get(ATTR.FIGHT) ?? 0;
 
 export const freshPiece = (equipId: number): Piece => ({
   equipId,

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { LocalServer } from '#server/core/LocalServer';
+import { LocalServer } from '#server/core/network/LocalServer';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { PacketID as P } from '#src/game/net/PacketID';
 import { customGame } from '#test/customGame';

@@ -106,8 +106,14 @@ test('attributes follow level, stage and the shares of features, and a change is
     equip: {
       heroShare: {
         source: 'EQUIP',
-        of: (_, hero): Record<number, number> =>
-          isWorn && hero.roleId === XIAO_ZHAI ? { 500: 60, 502: 12, 532: 5000 } : {},
+        of: (_, hero) =>
+          isWorn && hero.roleId === XIAO_ZHAI
+            ? [
+                [500, 60],
+                [502, 12],
+                [532, 5000],
+              ]
+            : [],
       },
     },
     title: { powerShare: () => 1000 },

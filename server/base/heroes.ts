@@ -10,7 +10,7 @@ import { PROGRESS, type ProgressParam } from '../core/progress';
 import { refuse } from '../core/Refusal';
 import { PlayerState } from '../core/State';
 import { tables } from '../core/Tables';
-import { ATTR, type Attrs, attrsOfGrowth, qualityOf, sumAttrs, toAttrList } from './attributes';
+import { ATTR, type AttrEntries, type Attrs, attrsOfGrowth, qualityOf, sumAttrs, toAttrList } from './attributes';
 import { BOARD, reportScore } from './boards';
 import { levelOf } from './character';
 
@@ -23,7 +23,7 @@ type ShareSource = keyof typeof mknightConst.KNIGHT_ATTR_MODEL_ID;
 declare module '../core/Feature' {
   interface Feature {
     /** What the feature adds to a hero, fight power included. The attribute list names `source`; by default the hero. */
-    heroShare?: { source?: ShareSource; of(player: Player, hero: Hero): Attrs };
+    heroShare?: { source?: ShareSource; of(player: Player, hero: Hero): AttrEntries };
     /** Fight power that belongs to the player and to no hero. */
     powerShare?(player: Player): number;
     /** Its fields of a hero's details: equipment, skills. */
@@ -76,8 +76,8 @@ export function grownHero(player: Player, roleId: number, level: number): Hero {
 // ---- attributes and fight power
 
 /** Of all features, or of those with that source. */
-function sharesOf(player: Player, hero: Hero, source?: ShareSource): Attrs[] {
-  const shares: Attrs[] = [];
+function sharesOf(player: Player, hero: Hero, source?: ShareSource): AttrEntries[] {
+  const shares: AttrEntries[] = [];
   for (const { heroShare } of player.game.features)
     if (heroShare && (!source || heroShare.source === source)) shares.push(heroShare.of(player, hero));
   return shares;
@@ -86,7 +86,7 @@ function sharesOf(player: Player, hero: Hero, source?: ShareSource): Attrs[] {
 /** With the shares of all features. For a preview, pass a changed copy of the hero. */
 export const attrsOf = (player: Player, hero: Hero): Attrs => attrsOfGrowth(hero, sharesOf(player, hero));
 
-export const heroPower = (player: Player, hero: Hero): number => Math.floor(attrsOf(player, hero)[ATTR.FIGHT]!);
+export const heroPower = (player: Player, hero: Hero): number => Math.floor(attrsOf(player, hero).get(ATTR.FIGHT)!);
 
 export function biographyOf(player: Player, hero: Hero): BiographySC {
   const funAttrList = (['EQUIP', 'SKILL', 'TREASURE'] as const).map(source => ({

@@ -12,7 +12,7 @@ import { Player, type PlayerData, type PlayerKind } from './Player';
 import type { Protocol } from './Protocol';
 import { Random, seedOf } from './Random';
 import { Refusal } from './Refusal';
-import { type Line, Session } from './Session';
+import { type Line, Session } from './network/Session';
 
 type AnyAnswer = (player: Player, asked: object) => object | null | void;
 

@@ -1,5 +1,5 @@
 import { Json_Key } from '#src/game/config/Json_Key';
-import { splitColumns } from '#src/game/config/splitColumns';
+import { splitColumns } from '#src/game/config/reading/splitColumns';
 import type { Rows } from '#src/gen/tables';
 
 export type TableName = keyof Rows;

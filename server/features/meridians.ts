@@ -99,7 +99,7 @@ function attrsOfMeridian(meridian: Meridian): Attrs {
     ...bonuses.filter(row => row.Type === dir),
   ];
   const power = activeAcupoints.length * POWER.ACUPOINT + (isComplete(meridian) ? POWER.MERIDIAN : 0);
-  return { ...attrsFrom(rows.flatMap(row => row.AddProperty)), [ATTR.FIGHT]: power };
+  return attrsFrom(rows.flatMap(row => row.AddProperty)).set(ATTR.FIGHT, power);
 }
 
 export const feature: Feature = {

@@ -81,7 +81,10 @@ function announce(player: Player, buildId: number): void {
 function temperOf({ roleId }: Hero): Attrs {
   const { Quality, SeriesID } = tables.row('role', 'RoleID', roleId);
   const mind = (n: number) => MIND_IDS[n % MIND_IDS.length]!;
-  return { [mind(roleId + SeriesID)]: Quality, [mind(SeriesID)]: 2 * Quality };
+  return new Map([
+    [mind(roleId + SeriesID), Quality],
+    [mind(SeriesID), 2 * Quality],
+  ]);
 }
 
 /** The book that the combination aims at, and its chance with the bonuses of the building and the hero's fetters. */
@@ -92,7 +95,12 @@ function aim(player: Player, building: Building, materialId: number, hero: Hero,
     const { Param1, Param2 } = tables.row('item', 'ItemID', itemId);
     return [Number(Param1), Number(Param2) * num];
   });
-  const minds = [...material.Attribute, ...building.Attribute, ...added, ...MIND_IDS.map(id => [id, attrs[id] ?? 0])];
+  const minds = [
+    ...material.Attribute,
+    ...building.Attribute,
+    ...added,
+    ...MIND_IDS.map(id => [id, attrs.get(id) ?? 0]),
+  ];
   const rangesOf = (id: number) => tables.find('comprehend_attribute', 'TargetSkill', id) ?? null;
   const book = aimedBook(material, minds, rangesOf);
   const gains = activeFetters(player, hero).flatMap(row => (row.GainType === SKILL_COMPREHEND_PERCENT ? row.Gain : []));

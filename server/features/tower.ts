@@ -7,7 +7,7 @@ import { PacketID } from '#src/game/net/PacketID';
 import type { InfiniteTowerInfo } from '#src/gen/fields';
 import { reportScore } from '../base/boards';
 import { announce } from '../base/chat';
-import { clearDetail, clearRecords, noteClear, type Stage } from '../base/clearRecords';
+import { clearDetail, clearRecords, noteClear, type Stage } from '../base/fights/clearRecords';
 import { challengeMission, type Fight } from '../base/fights/fight';
 import { isFunctionOpen, requireFunction } from '../base/functions';
 import { saveTeams, strongestTeams, teamsOf } from '../base/lineups';

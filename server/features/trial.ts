@@ -6,7 +6,7 @@ import { ALL_STAGES, mknightTrialConst } from '#src/game/features/trial/KnightTr
 import { mknightTrialUtil } from '#src/game/features/trial/KnightTrialUtil';
 import { PacketID } from '#src/game/net/PacketID';
 import { reportScore } from '../base/boards';
-import { clearDetail, clearRecords, noteClear, type Stage } from '../base/clearRecords';
+import { clearDetail, clearRecords, noteClear, type Stage } from '../base/fights/clearRecords';
 import { challengeMission } from '../base/fights/fight';
 import { saveTeams, strongestTeams } from '../base/lineups';
 import type { Feature } from '../core/Feature';

@@ -14,7 +14,7 @@ import {
 import { PacketID } from '#src/game/net/PacketID';
 import { reportScore } from '../base/boards';
 import { announce } from '../base/chat';
-import { clearDetail, clearRecords, noteClear, type Stage } from '../base/clearRecords';
+import { clearDetail, clearRecords, noteClear, type Stage } from '../base/fights/clearRecords';
 import { challengeMission, type Fight } from '../base/fights/fight';
 import { requireFunction } from '../base/functions';
 import type { Feature } from '../core/Feature';

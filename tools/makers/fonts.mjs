@@ -4,8 +4,8 @@ import fs from 'node:fs';
 import path from 'node:path';
 import sharp from 'sharp';
 import { face } from '../../art/lib/faces.mjs';
-import { ASCII, fontPages, TYPED } from '../lib/fontPages.mjs';
-import { GlyphSet, glyphVersion } from '../lib/glyphs.mjs';
+import { ASCII, fontPages, TYPED } from '../lib/fonts/fontPages.mjs';
+import { GlyphSet, glyphVersion } from '../lib/fonts/glyphs.mjs';
 import { cached } from '../lib/output.mjs';
 
 const BUNDLE = 'Loading';
@@ -94,7 +94,8 @@ async function page(glyphs, codes) {
 
 function drawPage(letters) {
   const height = arrange(letters);
-  if (height > PAGE) throw new Error(`${letters.length} letters do not fit one font page: see tools/lib/fontPages.mjs`);
+  if (height > PAGE)
+    throw new Error(`${letters.length} letters do not fit one font page: see tools/lib/fonts/fontPages.mjs`);
   const pixels = Buffer.alloc(PAGE * height);
   for (const { x, y, width, height: rows, pixels: from } of letters)
     for (let row = 0; row < rows; row++) from.copy(pixels, (y + row) * PAGE + x, row * width, (row + 1) * width);

@@ -4,7 +4,7 @@ import { mbattleEvent } from '#src/game/features/battle/BattleEvent';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { MissionCfg } from '#src/game/features/battle/MissionCfg';
 import { WujiCfg } from '#src/game/features/wuji/WujiCfg';
-import { knowSpeeds, onBattle, receivedFight, showFight, showcaseFight } from '#test/battleScenes';
+import { knowSpeeds, onBattle, receivedFight, showFight, showcaseFight } from '#test/fights/battleScenes';
 import type { ServedGame } from '#test/ServedGame';
 import { type EntryOptions, picture } from '../GalleryEntry';
 
@@ -64,9 +64,10 @@ export const entries = [
   picture('BattleModule start', random(1, BATTLE_EVENT.FIGHT_START, 1, 0.65, 102)),
   picture('BattleModule heart skills', random(2, BATTLE_EVENT.PLAY_HEART_SKILLS, 1, 0.4, 104)),
   picture('BattleModule blow', skill(103, 0.5, 105)),
-  picture('BattleModule banner', skill(11002, 0.45, 106)),
+  picture('BattleModule banner', skill(2025, 0.45, 106)),
   picture('BattleModule skill', skill(11002, 1.85, 107, true)),
   picture('BattleModule cut-in', skill(10401, 0.7, 108)),
+  picture('BattleModule chief', skill(19009, 0.7, 107, true)),
   picture('BattleModule ultimate', skill(10601, 2.5, 103)),
   picture('BattleModule blessing', skill(10101, 2.4, 104)),
   picture('BattleModule late', { ...random(1, BATTLE_EVENT.SHOW_ROUND_TOT_HURT, 16, 0.3), tall: true }),

@@ -13,7 +13,7 @@ import {
   CompNewFilterFactionGui,
 } from '#src/gen/gui/Common';
 import { UiPackage, UiRoot } from '#src/uikit';
-import { openEditor } from '#test/lineupEditor';
+import { openEditor } from '#test/fights/lineupEditor';
 import { board } from '../GalleryEntry';
 import type { GalleryGame } from '../GalleryGame';
 

@@ -16,8 +16,8 @@ import { WorldBossLogic } from '#src/game/features/worldboss/WorldBossLogic';
 import { WujiLogic } from '#src/game/features/wuji/WujiLogic';
 import { muser } from '#src/game/player/UserData';
 import type { FightRecordInfo, FightSC } from '#src/gen/messages';
-import { knowSpeeds, showFight } from '#test/battleScenes';
-import { duel, easyFight } from '#test/sampleFights';
+import { knowSpeeds, showFight } from '#test/fights/battleScenes';
+import { duel, easyFight } from '#test/fights/sampleFights';
 import type { ServedGame } from '#test/ServedGame';
 import { type EntryOptions, picture } from '../GalleryEntry';
 

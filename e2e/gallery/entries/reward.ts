@@ -4,7 +4,7 @@ import { heroesOf, refreshHeroes } from '#server/base/heroes';
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { tables } from '#server/core/Tables';
 import { mmodule } from '#src/framework';
-import { sharedHero, suitPiece } from '#test/sharedHero';
+import { sharedHero, suitPiece } from '#test/samples/sharedHero';
 import type { ServedGame } from '#test/ServedGame';
 import { picture } from '../GalleryEntry';
 

@@ -1,7 +1,7 @@
 import type { Player } from '#server/core/Player';
 import { climbOf, reachFloor } from '#server/features/tower';
 import { mtowerConst } from '#src/game/features/tower/TowerConst';
-import { knowSpeeds } from '#test/battleScenes';
+import { knowSpeeds } from '#test/fights/battleScenes';
 import { DAY, type EntryOptions, picture } from '../GalleryEntry';
 
 const { MAIN, DRAGON, FINCH } = mtowerConst.TOWER_ID;

@@ -14,7 +14,7 @@ import { UiComponent, type UiLoader, UiPackage, type UiProgress, UiRoot } from '
 import { Board } from '../Board';
 import { board, type EntryOptions, type GalleryEntry } from '../GalleryEntry';
 import type { GalleryGame } from '../GalleryGame';
-import { madeUpStacks } from '#test/madeUpStacks';
+import { madeUpStacks } from '#test/samples/madeUpStacks';
 
 const sheet = (
   name: string,

@@ -1,6 +1,6 @@
 import { type Row, tables } from '../../core/Tables';
-import { ATTR, type Attrs, sumAttrs } from '../attributes';
-import { type Buff, STAT } from './buffs';
+import { ATTR, type AttrEntries, type Attrs, sumAttrs } from '../attributes';
+import { type Bonus, type Buff, STAT } from './buffs';
 import type { Fighter } from './sides';
 import { type Skill, toSkill } from './skills';
 
@@ -24,8 +24,8 @@ export class Combatant {
   taken = 0;
   healed = 0;
   readonly buffs = new Map<number, Buff>();
-  /** From heart skills: fractions by attribute id, asked at each use. `foe` is the target of a blow. */
-  readonly passives: ((foe?: Combatant) => Attrs)[] = [];
+  /** From heart skills, asked at each use. `foe` is the target of a blow. */
+  readonly passives: ((foe?: Combatant) => Bonus)[] = [];
   /** By skill id, the first round in which it can be used again. */
   readonly readyAt = new Map<number, number>();
   /** How often it has saved itself or another from death. */
@@ -40,12 +40,12 @@ export class Combatant {
     readonly fighter: Fighter,
     readonly side: number,
     readonly uid: string,
-    lineupBonus: Attrs,
+    lineupBonus: AttrEntries,
   ) {
     this.role = tables.row('role', 'RoleID', fighter.roleId);
     this.skills = fighter.skills.map(toSkill);
     this.attrs = sumAttrs([fighter.attrs, lineupBonus]);
-    const life = Math.max(1, Math.floor(this.attrs[ATTR.HP] ?? 0));
+    const life = Math.max(1, Math.floor(this.attrs.get(ATTR.HP) ?? 0));
     // Known before the heart skills play, because no event can change a card's maximum.
     const raised = this.skills.reduce((sum, { effect, power }) => sum + (effect === 'lifeUp' ? power : 0), 0);
     this.hpMax = Math.floor(life * (1 + raised));
@@ -68,17 +68,17 @@ export class Combatant {
   }
 
   get speed(): number {
-    return this.basic(ATTR.SPEED) + (this.attrs[STAT.INITIATIVE] ?? 0) / 100;
+    return this.basic(ATTR.SPEED) + (this.attrs.get(STAT.INITIATIVE) ?? 0) / 100;
   }
 
   /** Attack, defence, force or speed. The fighter's own percentages are already in its attributes. */
   basic(id: number): number {
-    return (this.attrs[id] ?? 0) * Math.max(0.1, 1 + this.bonus(PERCENT_OF[id]!));
+    return (this.attrs.get(id) ?? 0) * Math.max(0.1, 1 + this.bonus(PERCENT_OF[id]!));
   }
 
   /** A percentage attribute as a fraction. */
   rate(id: number, foe?: Combatant): number {
-    return (this.attrs[id] ?? 0) / 10_000 + this.bonus(id, foe);
+    return (this.attrs.get(id) ?? 0) / 10_000 + this.bonus(id, foe);
   }
 
   skillWith(effect: string): Skill | undefined {

@@ -1,5 +1,4 @@
 import { tables } from '../../core/Tables';
-import type { Attrs } from '../attributes';
 import type { Combatant } from './Combatant';
 import type { Skill } from './skills';
 
@@ -46,13 +45,16 @@ export const STAT = {
   MASTERY: 1100,
 } as const;
 
+/** Fractions by attribute id. */
+export type Bonus = Readonly<Record<number, number>>;
+
 export interface BuffTerms {
   /** The holder's turns that it lasts. */
   rounds: number;
   /** What a shield absorbs, or what one stack takes or restores each turn. */
   amount?: number;
-  /** Fractions by attribute id, while it lasts. */
-  bonus?: Attrs;
+  /** While it lasts. */
+  bonus?: Bonus;
   /** For buffs whose rule reads the skill's power or perks. */
   skill?: Skill;
 }

@@ -10,7 +10,7 @@ import { FIGHT_EVENT, FIGHT_TYPE } from '#src/game/features/battle/FightConst';
 import { PacketID as P } from '#src/game/net/PacketID';
 import type { FightEvent, FightSC } from '#src/gen/messages';
 import { customGame } from '#test/customGame';
-import { randomFight } from '#test/randomFight';
+import { randomFight } from '#test/fights/randomFight';
 
 const { ARENA_COMBAT, EVENT } = FIGHT_TYPE;
 const sideOf = (player: Player, teams = 1) => playerSide(player, teamsOf(player, 107, 0, teams));
@@ -116,7 +116,7 @@ test('the faster hero acts first, and a team gains from its places and factions'
   const growth = { roleId: kin.RoleID, level: 20, breakLv: kin.InitLayerID };
   const side = (id: string, speeds: number[]): Side => {
     const team = speeds.map((_, i) => plainFighter(id + i, i + 1, growth));
-    team.forEach((one, i) => Object.assign(one.attrs, { [ATTR.SPEED]: speeds[i], [ATTR.HP]: 1_000_000 }));
+    team.forEach((one, i) => one.attrs.set(ATTR.SPEED, speeds[i]!).set(ATTR.HP, 1_000_000));
     return { id, name: id, teams: [team], personal: {}, title: 0, camp: 0 };
   };
   const sides = [side('a', [100, 900, 10, 5]), { ...side('b', [300, 2700]), monId: kin.RoleID }] as const;
@@ -146,7 +146,7 @@ test('foes are as strong as the tables tell the player', () => {
   for (const { ConfigID, FightPower } of tables.rows('monster_maintrip')) {
     const mission = tables.rows('mission').find(row => row.EnemyConfigID[0] === ConfigID);
     if (!mission) continue;
-    const power = missionSide(mission.MissionID).teams[0]!.reduce((sum, foe) => sum + foe.attrs[ATTR.FIGHT]!, 0);
+    const power = missionSide(mission.MissionID).teams[0]!.reduce((sum, foe) => sum + foe.attrs.get(ATTR.FIGHT)!, 0);
     expect(Math.abs(power - FightPower), `foes ${ConfigID}`).toBeLessThanOrEqual(7);
   }
 });

@@ -105,7 +105,7 @@ function meet(
 ): { bout: Bout; process: TeamFightProcess } {
   const [teamA, teamB] = [sideA.teams[index] ?? [], sideB.teams[index] ?? []];
   // Foes get no bonus: they are as strong as their row says.
-  const bonus = (side: Side, one: Fighter) => (side.monId ? {} : lineupBonus(one, side.teams[index]!, type));
+  const bonus = (side: Side, one: Fighter) => (side.monId ? [] : lineupBonus(one, side.teams[index]!, type));
   const a = teamA.map(one => new Combatant(one, CHALLENGER, one.roleUId, bonus(sideA, one)));
   // The same hero can stand on both sides, as in a fight against one's own line-up.
   const uidOf = ({ roleUId }: Fighter) => roleUId + (a.some(one => one.uid === roleUId) ? '_b' : '');

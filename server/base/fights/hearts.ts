@@ -1,8 +1,8 @@
 // What heart skills do, by the column `FightRule`.
 import { FIGHT_EVENT } from '#src/game/features/battle/FightConst';
 import type { RoleHeartSkill } from '#src/gen/fields';
-import { ATTR, type Attrs } from '../attributes';
-import { STAT } from './buffs';
+import { ATTR } from '../attributes';
+import { type Bonus, STAT } from './buffs';
 import type { Combatant } from './Combatant';
 import type { Field } from './Field';
 import type { Skill } from './skills';
@@ -20,8 +20,7 @@ const OPENING_ROUNDS = 3;
 /** With so many factions a mixed company has its whole bonus. */
 const MOST_FACTIONS = 5;
 
-/** Each gives fractions by attribute id. */
-export const HEARTS: Readonly<Record<string, (now: Situation) => Attrs>> = {
+export const HEARTS: Readonly<Record<string, (now: Situation) => Bonus>> = {
   tough: ({ power }) => ({ [STAT.DAMAGE_REDUCTION]: power }),
   mender: ({ power }) => ({ [STAT.HEALING_DONE]: power, [STAT.HEALING_TAKEN]: power }),
   headStart: ({ field, power }) => ({ [STAT.SPEED_PCT]: field.round <= OPENING_ROUNDS ? power : 0 }),

@@ -96,8 +96,8 @@ export function foeTeam(configId: number): Fighter[] {
       breakLv: row[`Promote${pos}`] || firstStage(roleId),
     });
   });
-  const scale = row.FightPower / team.reduce((sum, { attrs }) => sum + attrs[ATTR.FIGHT]!, 0);
-  for (const { attrs } of team) for (const id of SCALED) attrs[id] = Math.round(attrs[id]! * scale);
+  const scale = row.FightPower / team.reduce((sum, { attrs }) => sum + attrs.get(ATTR.FIGHT)!, 0);
+  for (const { attrs } of team) for (const id of SCALED) attrs.set(id, Math.round(attrs.get(id)! * scale));
   return team;
 }
 

@@ -6,7 +6,7 @@ import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockCon
 import { PacketID } from '#src/game/net/PacketID';
 import type { ArenaBattleSC, ArenaFightSC, ArenaRecordSC } from '#src/gen/fields';
 import { announce } from '../../base/chat';
-import { DUEL, DuelBook } from '../../base/duels';
+import { DUEL, DuelBook } from '../../base/fights/duels';
 import { challenge, fight } from '../../base/fights/fight';
 import { missionSide, playerSide } from '../../base/fights/sides';
 import { isFunctionOpen, requireFunction } from '../../base/functions';

@@ -2,7 +2,7 @@
 import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
 import { mcloudSpaceConst } from '#src/game/features/cloudspace/CloudSpaceConst';
 import type { FightRoleInfo, SoMonster } from '#src/gen/fields';
-import { ATTR, type Attrs } from '../../base/attributes';
+import { ATTR, type AttrEntries, type Attrs } from '../../base/attributes';
 import { STAT } from '../../base/fights/buffs';
 import { Combatant } from '../../base/fights/Combatant';
 import { challenge, type Fight } from '../../base/fights/fight';
@@ -27,7 +27,7 @@ const isOwned = (player: Player, { roleUId }: Walker): boolean => heroesOf(playe
 /** A hero who has left the player counts as fallen. */
 export const canFight = (player: Player, walker: Walker): boolean => walker.health > 0 && isOwned(player, walker);
 
-function lifeOf(fighter: Fighter, health: number, bonus: Attrs = {}): { hp: number; hpMax: number } {
+function lifeOf(fighter: Fighter, health: number, bonus: AttrEntries = []): { hp: number; hpMax: number } {
   const { hpMax } = new Combatant(fighter, 1, fighter.roleUId, bonus);
   return { hp: health && Math.max(1, Math.round(health * hpMax)), hpMax };
 }
@@ -52,7 +52,7 @@ export function foeInfo(foe: Foe): SoMonster {
     gridList: foe.cells.map(cell => (cell.state === GRID_STATE.LOCK ? { ...cell, eventId: 0 } : cell)),
     isBoss: Number(foe.isBoss),
     monsterId: fighter.roleId,
-    power: fighter.attrs[ATTR.FIGHT]!,
+    power: fighter.attrs.get(ATTR.FIGHT)!,
     lv: fighter.level,
     hp,
     hpMax,
@@ -64,12 +64,10 @@ export function duel(player: Player, walker: Walker, foe: Foe): Fight {
   const [own, other] = [heroSide(player, walker), missionSide(missionId)];
   const [hero, monster] = [fighterOf(own), fighterOf(other)];
   const buff = (id: number) => cloud.of(player).buffs[id] ?? 0;
-  hero.attrs = {
-    ...hero.attrs,
-    [ATTR.ATTACK]: (hero.attrs[ATTR.ATTACK] ?? 0) * (1 + buff(BUFF_TYPE.Att) / 10_000),
-    [ATTR.CRIT]: (hero.attrs[ATTR.CRIT] ?? 0) + buff(BUFF_TYPE.CritRate),
-    [STAT.LIFE_STEAL]: buff(BUFF_TYPE.AssimilateHpRate),
-  };
+  hero.attrs
+    .set(ATTR.ATTACK, (hero.attrs.get(ATTR.ATTACK) ?? 0) * (1 + buff(BUFF_TYPE.Att) / 10_000))
+    .set(ATTR.CRIT, (hero.attrs.get(ATTR.CRIT) ?? 0) + buff(BUFF_TYPE.CritRate))
+    .set(STAT.LIFE_STEAL, buff(BUFF_TYPE.AssimilateHpRate));
   hero.hp = lifeOf(hero, walker.health, heroBonus(hero)).hp;
   monster.hp = lifeOf(monster, foe.health).hp;
   const fight = challenge(player, own, other, { type: FIGHT_TYPE.CLOUD, missionId });

@@ -88,7 +88,7 @@ function payReset(player: Player, jades: readonly Jade[]): void {
 
 function jadeAttrs(_player: Player, hero: Hero): Attrs {
   const jades = jadesOf(hero);
-  if (!jades.length) return {};
+  if (!jades.length) return new Map();
   const suits = tables.where('exquisite_suit', 'RoleLocation', locationOf(hero));
   const resonances = tables.where('exquisite_resonate', 'RoleLocation', locationOf(hero));
   const suitDic = suitStates(suits, jades.map(qualityOf));

@@ -111,12 +111,12 @@ function pieceAttrs(piece: Piece, hero: Hero): Attrs {
   const added = (byEvolution: boolean) =>
     effects.flatMap(row => (!!row.EvolutionLv === byEvolution ? row.EffectAttr : []));
   const own = attrsFrom([...OriginAttr, ...strengthAttr(piece), ...starAttr(piece), ...added(true)]);
-  return sumAttrs([{ ...own, [ATTR.FIGHT]: piece.fight }, attrsFrom(added(false))]);
+  return sumAttrs([own.set(ATTR.FIGHT, piece.fight), attrsFrom(added(false))]);
 }
 
 export function outfitAttrs(player: Player, hero: Hero): Attrs {
   const pieces = wornBy(player, hero);
-  if (!pieces.length) return {};
+  if (!pieces.length) return new Map();
   const bonuses = Object.values(RESONATE_TYPE).flatMap(type => resonance(pieces, type)?.ResonateAttr ?? []);
   return sumAttrs([...pieces.map(piece => pieceAttrs(piece, hero)), attrsFrom(bonuses)]);
 }

@@ -136,7 +136,7 @@ export const feature: Feature = {
         potential: 0,
       };
       setStage(hero, breakLv);
-      return { roleInfo: hero, attrMap: attrsOfGrowth(hero, [geniusAttrs(hero)]) };
+      return { roleInfo: hero, attrMap: Object.fromEntries(attrsOfGrowth(hero, [geniusAttrs(hero)])) };
     },
 
     [PacketID.WS_MSG_FORMATION_LIST]: player => ({ preFmtList: Object.values(presets.of(player).saved) }),
@@ -153,7 +153,7 @@ export const feature: Feature = {
 
   heroShare: {
     of: (player, hero) =>
-      sumAttrs([geniusAttrs(hero), fetterAttrs(player, hero), { [ATTR.FIGHT]: -droppedPower(player, hero) }]),
+      sumAttrs([geniusAttrs(hero), fetterAttrs(player, hero), [[ATTR.FIGHT, -droppedPower(player, hero)]]]),
   },
   // Whatever meets a fetter's condition changes the fight power too: a new hero, equipment, a skill.
   on: { powerChanged: reviewFetters, heroJoined: player => followElders(player) },

@@ -116,7 +116,7 @@ export const feature: Feature = {
   powerShare: player => (player.isBot ? 0 : titleRow(titleOf(player)).PowerAdd),
   heroShare: {
     of(player) {
-      if (player.isBot) return {};
+      if (player.isBot) return [];
       const ofTier = tierOf(player)?.GainProperty.split(',') ?? [];
       return attrsFrom([...titleRow(titleOf(player)).AttributeAdd, ...ofTier.map(entry => entry.split('_'))]);
     },

@@ -42,7 +42,7 @@ export const feature: Feature = {
       return { setting: worn };
     },
   },
-  heroShare: { of: player => (player.isBot ? {} : attrsFrom(wornGains(player))) },
+  heroShare: { of: player => (player.isBot ? [] : attrsFrom(wornGains(player))) },
   on: {
     roadNodeReached(player, { travelId }) {
       if (tables.where('travel', 'Section', ROAD_HONOUR.section).every(node => node.TravelID < travelId))

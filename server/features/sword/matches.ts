@@ -6,7 +6,7 @@ import { PacketID } from '#src/game/net/PacketID';
 import type { HuaShanSwordFightMatchInfo, HuaShanSwordFightSC } from '#src/gen/fields';
 import { reportScore, standings } from '../../base/boards';
 import { cardOf } from '../../base/cards';
-import { DUEL } from '../../base/duels';
+import { DUEL } from '../../base/fights/duels';
 import { challenge, type Fight, fight } from '../../base/fights/fight';
 import { playerSide, type Side } from '../../base/fights/sides';
 import type { Answers } from '../../core/Feature';

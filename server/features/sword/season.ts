@@ -1,6 +1,6 @@
 // The season's calendar, and who stands where in it.
 import { mrankConst } from '#src/game/features/rank/RankConst';
-import { DuelBook } from '../../base/duels';
+import { DuelBook } from '../../base/fights/duels';
 import { placeOf, standings } from '../../base/boards';
 import { dayStart, timeOfDay, weekday } from '../../core/calendar';
 import type { GameServer } from '../../core/GameServer';

@@ -71,7 +71,7 @@ function entriesOf(player: Player): Row<'treasure_effect_entry'>[] {
 /** The base attributes go to heroes of their weapon, the effects to all. */
 export function treasureShare(player: Player, hero: Hero): Attrs {
   const { active } = treasures.of(player);
-  if (!active.length) return {};
+  if (!active.length) return new Map();
   const { SeriesID } = tables.row('role', 'RoleID', hero.roleId);
   const base = active.flatMap(own => {
     const row = tables.where('treasure_att', 'InspireType', rowOf(own).InspireType)[own.lv];

@@ -78,7 +78,7 @@ export const feature: Feature = {
       if (own.nextFightTime > game.clock.now()) refuse('歇一歇，他也要歇');
       const missionId = difficultyOf(player).MissionID;
       const boss = missionSide(missionId);
-      for (const { attrs } of boss.teams.flat()) attrs[ATTR.HP]! *= BOSS_LIFE;
+      for (const { attrs } of boss.teams.flat()) attrs.set(ATTR.HP, attrs.get(ATTR.HP)! * BOSS_LIFE);
       const rules = { type: FIGHT_TYPE.WORLD_BOSS, missionId, maxRounds: BOSS_ROUNDS };
       const { info, bouts } = challenge(player, sideOf(player), boss, rules);
       const harmTotal = bouts.flatMap(bout => bout.a).reduce((sum, { dealt }) => sum + dealt, 0);

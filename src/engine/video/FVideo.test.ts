@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { engine, EventType, FVideo, SceneNode, VideoState } from '#src/engine';
 import { mtrace } from '#src/framework';
-import { StandInVideo } from '#test/StandInVideo';
+import { StandInVideo } from '#test/standIns/StandInVideo';
 
 const createDecoder = FVideo.createDecoder;
 const names = Object.keys(EventType).map(name => name.toLowerCase());

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type CompressedSupport, engine } from '#src/engine';
 import { type BasisRecord, mbasis, mparser, mtrace } from '#src/framework';
 import { BASIS_TARGET, chooseTarget } from '#src/framework/load/basis/targets';
-import { packTexture } from '#test/packTexture';
+import { packTexture } from '#test/samples/packTexture';
 
 type Family = keyof CompressedSupport;
 

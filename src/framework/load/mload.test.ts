@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type Bundle, engine, JsonAsset } from '#src/engine';
 import { Loader, masset, mfpkg, mload, mtrace } from '#src/framework';
 import { type PackageData, UiComponent, UiPackage } from '#src/uikit';
-import { madeUpBundles } from '#test/madeUpBundles';
+import { madeUpBundles } from '#test/samples/madeUpBundles';
 
 const shop = (id: string, name: string): PackageData => ({
   id,

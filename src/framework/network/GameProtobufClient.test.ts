@@ -5,7 +5,7 @@ import { GameProtobufClient } from '#src/framework/network/GameProtobufClient';
 import { GameProtobufMessage } from '#src/framework/network/GameProtobufMessage';
 import { type SocketEvents, type SocketLike, socketPlatform } from '#src/framework/network/socketPlatform';
 import { loadSchemas } from '#test/localGame';
-import { NativeStandIn } from '#test/NativeStandIn';
+import { NativeStandIn } from '#test/standIns/NativeStandIn';
 
 /** Does only what it is told. */
 class FakeSocket implements SocketLike {

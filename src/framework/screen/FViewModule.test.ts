@@ -14,7 +14,7 @@ import {
   type ModuleShowData,
 } from '#src/framework';
 import { Motion, type PackageData, type UiButton, type UiComponent, type UiText, UiTween } from '#src/uikit';
-import { madeUpBundles } from '#test/madeUpBundles';
+import { madeUpBundles } from '#test/samples/madeUpBundles';
 import { World } from '#test/world';
 
 declare module '#src/framework/screen/ScreenData' {
@@ -105,6 +105,12 @@ export class Hall extends TeaRoom {
 }
 @fClass('Garden')
 export class Garden extends Hall {}
+
+/** A page of the hall or of the garden. */
+@fClass('Alcove')
+export class Alcove extends TeaRoom {
+  override hostNames = ['Hall', 'Garden'];
+}
 
 /** Fades in and out for a second each. */
 @fClass('Curtain')
@@ -234,6 +240,25 @@ test('opened again while open, a screen comes to the top with its new data', asy
   mmodule.showGuiModule('TeaRoom', { guest: 'Mei' });
   expect(heard()).toEqual(['TeaRoom update Mei', 'TeaRoom beforeShow', 'TeaRoom onShow']);
   expect([onLayer(), mmodule.isModuleTop('TeaRoom')]).toEqual([['Curtain', 'TeaRoom'], true]);
+});
+
+test('a page lies right above its host: below what has opened over that, and up with it again', async () => {
+  for (const name of ['Garden', 'Hall', 'TeaRoom', 'Alcove', 'Curtain']) await world.open(name);
+  expect(onLayer()).toEqual(['Garden', 'Hall', 'Alcove', 'TeaRoom', 'Curtain']);
+  await world.open('Garden');
+  expect([onLayer().at(-1), visible()]).toEqual(['Garden', ['Garden']]);
+  await world.open('Alcove');
+  await world.open('TeaRoom');
+  await world.open('Garden');
+  expect([onLayer().slice(-2), visible()]).toEqual([
+    ['Garden', 'Alcove'],
+    ['Garden', 'Alcove'],
+  ]);
+  mmodule.hideModule('Alcove');
+  mmodule.hideModule('Garden');
+  expect(visible()).toEqual(['Hall', 'Curtain', 'TeaRoom']);
+  await world.open('Alcove');
+  expect(visible()).toEqual(['Hall', 'Alcove', 'Curtain', 'TeaRoom']);
 });
 
 test('opened twice while its bundle loads, it is built once and shows the latest data; touches wait', async () => {

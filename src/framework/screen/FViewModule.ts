@@ -1,7 +1,5 @@
-import { reportCaught } from '#src/engine';
-import { UiComponent, type UiObject, UiPackage, UiTween } from '#src/uikit';
+import { type UiComponent, type UiObject, UiPackage, UiTween } from '#src/uikit';
 import { fClass } from '../core/decorators';
-import type { JTimer } from '../core/FSingleBase';
 import { mfConst } from '../core/mfConst';
 import { mfGlobal } from '../core/mfGlobal';
 import { mevent } from '../events/EventManager';
@@ -10,13 +8,13 @@ import { Loader } from '../load/Loader';
 import { loadScreen } from '../load/loadScreen';
 import { mfpkg } from '../load/mfpkg';
 import { mrelease } from '../load/mrelease';
-import { LOG_LEVEL, mtrace } from '../log/mtrace';
-import { TimerSet } from '../timers/TimerSet';
+import { mtrace } from '../log/mtrace';
 import { mscreen } from '../utils/mscreen';
 import { mview } from '../utils/mview';
 import type { FViewBinder } from './FViewBinder';
 import { ModuleManager } from './ModuleManager';
 import type { ModuleShowData } from './ScreenData';
+import { ScreenState } from './ScreenState';
 import { StepTimes } from './StepTimes';
 
 const { FM_STATE: STATE, FM_SHOW_STEP: STEP } = mfConst;
@@ -39,13 +37,7 @@ interface GuiBinder {
  * `mmodule`; games extend the bases of the shell, never this class.
  */
 @fClass('FViewModule')
-export class FViewModule<Gui extends UiComponent = UiComponent, Data extends object = object> extends UiComponent {
-  declare readonly fClassName: string;
-  declare readonly isValid: boolean;
-
-  moduleName: string;
-  instanceName: string | undefined;
-
+export class FViewModule<Gui extends UiComponent = UiComponent, Data extends object = object> extends ScreenState {
   // Settings for subclasses.
   bundleName = '';
   guiPackageName = '';
@@ -58,6 +50,8 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   guiBinderCls: GuiBinder | null = null;
   /** Releases the asset list when the screen is disposed. */
   isReleaseAsset = false;
+  /** For a page that is a screen of its own: the screens that may show it. It lies right above the one that does. */
+  hostNames: readonly string[] = [];
   /** The screen's section of the language table, set by the bases. */
   mLang: unknown = undefined;
 
@@ -68,13 +62,12 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   guiParent: UiComponent | null = null;
   moduleData = {} as Data & ModuleShowData;
   openAsset: AssetEntry[] | null = null;
-  /** Larger means opened later. */
+  /** Larger means opened later; a page comes right after its host. */
   showIdx = 0;
+  /** The screen whose page this is at the moment. */
+  host: FViewModule | undefined;
 
-  protected readonly logger = mtrace.newTag('UI', LOG_LEVEL.INFO);
   private readonly steps = mfGlobal.isFMStepTime ? new StepTimes() : null;
-  private nState: number = STATE.NEW;
-  private nFlag: number = mfConst.MODULE_NEW;
   private bCovered = false;
   private thisNew = true;
   /** Only one load runs at a time; opens requested meanwhile share it. */
@@ -83,54 +76,20 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   private blocker: FViewModule | null = null;
   /** Set for a touch blocker, whose removal is not reported to the manager. */
   private standsIn = false;
-  private timers = new TimerSet();
-  private tweenTargets: object[] = [];
 
   constructor() {
     super();
-    this.node.name = this.name = this.moduleName = this.fClassName;
     this.steps?.mark(STEP.NEW);
   }
 
   /** A second construction step, when every constructor has run. */
   ctor(): void {}
 
-  // ---- state ----
-
-  get isOpening(): boolean {
-    return this.nState === STATE.OPENING;
-  }
-  get isOpened(): boolean {
-    return this.nState === STATE.OPENED;
-  }
-  get isCloseing(): boolean {
-    return this.nState === STATE.CLOSEING;
-  }
-  get isDisposeing(): boolean {
-    return this.nState === STATE.DISPOSEING;
-  }
-  get isDisposed(): boolean {
-    return this.nState === STATE.DISPOSED;
-  }
-  get isClosed(): boolean {
-    return this.nState === STATE.CLOSED || this.isDisposed;
-  }
-  get isDispose(): boolean {
-    return this.nState >= STATE.DISPOSEING;
-  }
-  get isCloseOrDispose(): boolean {
-    return this.nState >= STATE.CLOSEING;
-  }
-  isShow(): boolean {
-    return !this.isCloseOrDispose;
-  }
-  /** On a layer and visible. */
-  isActive(): boolean {
-    return !!this.parent && this.visible;
-  }
+  // ---- what the manager sets ----
 
   setShowIdx(index: number): void {
     this.showIdx = index;
+    if (this.blocker) this.blocker.showIdx = index;
   }
   /** Whether the manager made the object for this open. */
   setThisNew(isNew: boolean): void {
@@ -520,6 +479,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
     this.releaseAssets();
     this.callCloseCb();
     this.openAsset = this.binder = this.guiParent = null;
+    this.host = undefined;
     this.guiComp = undefined!;
     this.moduleData = {} as Data & ModuleShowData;
     if (!this.standsIn) ModuleManager.instanceJustGet()?.moduleOnDispose(this);
@@ -543,35 +503,6 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
     this.nFlag = 0;
   }
 
-  // ---- timers and tweens ----
-
-  /** A new timer that stops when the screen hides; start it with one of its schedule operations. */
-  get timer(): JTimer {
-    return this.timers.make();
-  }
-
-  /** Tweens on the target end when the screen hides. */
-  addAutoKillTweenTarget(target: object): void {
-    if (!this.isCloseOrDispose) this.tweenTargets.push(target);
-  }
-
-  private killTweenTargets(): void {
-    for (const target of this.tweenTargets) UiTween.killOf(target);
-    this.tweenTargets = [];
-  }
-
-  // ---- small ----
-
-  private hasFlag(flag: number): boolean {
-    return (this.nFlag & flag) !== 0;
-  }
-  private setFlag(flag: number): void {
-    this.nFlag |= flag;
-  }
-  private clearFlag(flag: number): void {
-    this.nFlag &= ~flag;
-  }
-
   /** Wraps an opening step: it is skipped if the screen is gone, and an exception ends the opening state. */
   private step<Args extends unknown[]>(fn: (...args: Args) => void): (...args: Args) => void {
     return (...args) => {
@@ -580,30 +511,9 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
     };
   }
 
-  /** Runs an external callback; its exception does not abort the step. */
-  protected attempt(what: string, action: () => void): boolean {
-    try {
-      action();
-      return true;
-    } catch (error) {
-      reportCaught(error, this.moduleName, what, 'failed');
-      return false;
-    }
-  }
-
   private tell(hook: Hook): void {
     const { binder } = this;
     if (binder) this.attempt(hook, () => binder[hook](this.moduleData));
-  }
-
-  private get who(): string {
-    return `${this.moduleName}${this.instanceName ?? ''}==>${mfConst.FM_STATE_DESC[this.nState]}`;
-  }
-  protected logModule(...values: unknown[]): void {
-    this.logger.log(this.who, ...values);
-  }
-  protected warnModule(...values: unknown[]): void {
-    this.logger.warn(this.who, ...values);
   }
 }
 

@@ -63,14 +63,30 @@ export class ModuleManager extends FSingleBase {
     }
     const screen = this.newIfNotExist(name, instanceName);
     if (!screen) return mtrace.log('未找到模块====>', name);
-    this._nShowIdx++;
-    mtrace.warn('showGuiModule===>', name, 'layer:', layer, 'idx:', this._nShowIdx);
+    this.place(screen);
+    mtrace.warn('showGuiModule===>', name, 'layer:', layer, 'idx:', screen.showIdx);
     if (screen.isAddOpenIng()) {
       this.dispatchEventWith(ModuleEvent.MODULE_ON_BEFORE_SHOW, name);
       this._mOpenIngMap.add(keyOf(name, instanceName), screen);
     }
-    screen.setShowIdx(this._nShowIdx);
     screen.show(parent, shown);
+  }
+
+  /** On top, with its open pages. A page goes right above its host instead, below whatever has opened over that. */
+  private place(screen: FViewModule, host = this.hostFor(screen)): void {
+    const screens = [...this._mAllModules.values()];
+    const index = (host?.showIdx ?? this._nShowIdx) + 1;
+    this._nShowIdx++;
+    for (const other of screens) if (other.showIdx >= index) other.setShowIdx(other.showIdx + 1);
+    screen.host = host;
+    screen.setShowIdx(index);
+    for (const page of screens) if (page.host === screen && page.isShow()) this.place(page, screen);
+  }
+
+  /** The topmost of the open screens that may show this page. */
+  private hostFor({ hostNames }: FViewModule): FViewModule | undefined {
+    const hosts = [...this._mAllModules.values()].filter(s => s.isShow() && hostNames.includes(s.moduleName));
+    return hosts.sort((a, b) => b.showIdx - a.showIdx)[0];
   }
 
   newIfNotExist(name: string, instanceName?: string): FViewModule | null {

@@ -10,7 +10,7 @@ import { muser } from '#src/game/player/UserData';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { KnightFSRoleUIGui } from '#src/gen/gui/Knight';
 import type { RoleInfoSC } from '#src/gen/messages';
-import { KnightModuleBase } from './KnightModuleBase';
+import { KnightModuleBase } from './heroes/KnightModuleBase';
 
 type Lineup = OpenData<'FormationFSRoleModule'>;
 

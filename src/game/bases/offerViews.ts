@@ -1,12 +1,15 @@
+import { Color } from '#src/engine';
 import { type JTimer, mlang, mstring, mtime } from '#src/framework';
+import { mcommonConst } from '#src/game/config/CommonConst';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import type { Id } from '#src/game/config/GameCfg';
 import { toItemNums } from '#src/game/config/ItemNum';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
+import { muser } from '#src/game/player/UserData';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
-import type { ActivityRewardCellGui } from '#src/gen/gui/Activity';
+import type { ActivityPayBtnGui, ActivityRewardCellGui } from '#src/gen/gui/Activity';
 import type { ActivityInfo } from '#src/gen/messages';
 import type { List } from '#src/gen/tables';
 import type { UiList, UiObject } from '#src/uikit';
@@ -15,6 +18,9 @@ import type { OfferData, PackRow } from '#src/game/features/activity/ActivityCon
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
 
+/** As the theme writes a price. */
+const PRICE_COLOR = Color.hex('#ffe9ae');
+
 type Holder = Parameters<typeof mspriteUtil.setSpriteFrameFromPkg>[2] & UiObject;
 
 export const secondsUntil = (time: number): number => Math.max(0, Math.floor((time - mtime.getTime()) / 1000));
@@ -22,10 +28,26 @@ export const secondsUntil = (time: number): number => Math.max(0, Math.floor((ti
 export const yuanOf = ({ RechargeID }: { RechargeID: number }): number =>
   CommonCfg.getAccRechargeCfg(RechargeID)?.RechargeAmount ?? 0;
 
+export const yuanText = (yuan: number): string =>
+  mstring.replaceString(mlang.text('ACTIVITY').PAY_RMB_NUM, mstring.numFormat(yuan));
+
+const isForIngots = ({ Price, RechargeID }: PackRow): boolean => Price > 0 && !RechargeID;
+
+/** A price in ingots is a number alone: their picture stands beside it. */
 export function priceText(pack: PackRow): string {
-  const { PAY_RMB_NUM, PAY_INGOT_NUM } = mlang.text('ACTIVITY');
-  if (pack.RechargeID) return mstring.replaceString(PAY_RMB_NUM, mstring.numFormat(yuanOf(pack)));
-  return pack.Price ? mstring.replaceString(PAY_INGOT_NUM, mstring.numFormat(pack.Price)) : mlang.text('COMMON').FREE;
+  if (pack.RechargeID) return yuanText(yuanOf(pack));
+  if (!pack.Price) return mlang.text('COMMON').FREE;
+  return mstring.replaceString(mlang.text('ACTIVITY').PAY_INGOT_NUM, mstring.numFormat(pack.Price));
+}
+
+/** Red while the player has too few ingots. */
+export const priceColor = (pack: PackRow): Color =>
+  isForIngots(pack) && muser.myData.attrInfo.ingot < pack.Price ? mcommonConst.PROP_NUM_COLOR_OBJ.LESS : PRICE_COLOR;
+
+export function drawPrice(button: ActivityPayBtnGui, pack: PackRow): void {
+  button.m_uiPos.selectedPage = isForIngots(pack) ? 'beside' : 'middle';
+  button.m_titleLabel.text = priceText(pack);
+  button.m_titleLabel.color = priceColor(pack);
 }
 
 /** As it is listed now, since each day's list replaces the records. Where none is named, the first of its kind. */

@@ -1,6 +1,6 @@
 import { fClass, mtrace } from '#src/framework';
 import type { Index, List, Rows, Tables } from '#src/gen/tables';
-import type { RawRow, TableRecord } from './formatTable';
+import type { RawRow, TableRecord } from './reading/formatTable';
 import { Json_Key } from './Json_Key';
 
 export type TableName = keyof Tables;

@@ -1,4 +1,4 @@
-import { each, many, mixed, numbers, one, type ParseRule, texts } from './ParseRule';
+import { each, many, mixed, numbers, one, type ParseRule, texts } from './reading/ParseRule';
 
 /** How the rows of each table are read: what is cut into lists, and by what they are found. */
 export const Json_Key: Readonly<Record<string, ParseRule>> = {

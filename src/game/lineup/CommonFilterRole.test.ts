@@ -9,7 +9,7 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { CompFilterFactionGui, CompFilterHeadGui } from '#src/gen/gui/Common';
 import type { FightFormation } from '#src/gen/messages';
 import { UiRoot } from '#src/uikit';
-import { giveHeroes } from '#test/lineupEditor';
+import { giveHeroes } from '#test/fights/lineupEditor';
 import { openShell } from '#test/shellWorld';
 import type { World } from '#test/world';
 

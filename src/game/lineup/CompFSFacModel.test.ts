@@ -6,7 +6,7 @@ import type { CompFSRole } from '#src/game/lineup/CompFSRole';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { useTables } from '#test/config';
-import { giveHeroes, openEditor } from '#test/lineupEditor';
+import { giveHeroes, openEditor } from '#test/fights/lineupEditor';
 import { openShell } from '#test/shellWorld';
 import type { World } from '#test/world';
 

@@ -7,7 +7,7 @@ import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import type { CompFSRole } from '#src/game/lineup/CompFSRole';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { UiRoot } from '#src/uikit';
-import { giveHeroes, openEditor } from '#test/lineupEditor';
+import { giveHeroes, openEditor } from '#test/fights/lineupEditor';
 import { openShell } from '#test/shellWorld';
 import type { World } from '#test/world';
 

@@ -5,7 +5,7 @@ import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PACKET_PACKAGE, PacketID, PACKETID_2_PROTO } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
-import { brokenFrames } from '#test/brokenFrames';
+import { brokenFrames } from '#test/samples/brokenFrames';
 import { PlayedGame } from '#test/playedGame';
 
 let game: PlayedGame;

@@ -7,7 +7,7 @@ import { Platform } from '#src/game/platform/Platform';
 import { ReportType } from '#src/game/platform/PlatformConst';
 import { muser } from '#src/game/player/UserData';
 import { LoginLogic } from '#src/game/features/login/LoginLogic';
-import { NativeStandIn } from '#test/NativeStandIn';
+import { NativeStandIn } from '#test/standIns/NativeStandIn';
 import { PlayedGame } from '#test/playedGame';
 import { pressEnter } from '#test/pressEnter';
 

@@ -9,7 +9,7 @@ import { PlatformSdk } from '#src/game/platform/PlatformSdk';
 import { WeiXinu8SDK } from '#src/game/platform/WeiXinu8SDK';
 import { WindowsSDK } from '#src/game/platform/WindowsSDK';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
-import { NativeStandIn } from '#test/NativeStandIn';
+import { NativeStandIn } from '#test/standIns/NativeStandIn';
 
 const host = (files: Record<string, string>, os: 'other' | 'android' = 'other') => ({
   os,

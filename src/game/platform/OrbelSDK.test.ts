@@ -5,7 +5,7 @@ import { CommonCfg } from '#src/game/config/CommonCfg';
 import { Platform } from '#src/game/platform/Platform';
 import { ReportType } from '#src/game/platform/PlatformConst';
 import { muser } from '#src/game/player/UserData';
-import { NativeStandIn } from '#test/NativeStandIn';
+import { NativeStandIn } from '#test/standIns/NativeStandIn';
 import { PlayedGame } from '#test/playedGame';
 import { pressEnter } from '#test/pressEnter';
 

@@ -12,7 +12,7 @@ import { MainLogic } from '#src/game/features/login/MainLogic';
 import type { AlertData } from '#src/game/shell/alerts/AlertLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import texts from '../../../assets/zh-CN/lang/UPDATE.json';
-import { NativeStandIn } from '#test/NativeStandIn';
+import { NativeStandIn } from '#test/standIns/NativeStandIn';
 
 /** What each version consists of; every text but one names the version it first came with. */
 const VERSIONS = {

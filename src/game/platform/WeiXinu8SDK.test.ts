@@ -7,7 +7,7 @@ import { FuncIsOpenConst, ReportType } from '#src/game/platform/PlatformConst';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
-import { MiniGameStandIn } from '#test/MiniGameStandIn';
+import { MiniGameStandIn } from '#test/standIns/MiniGameStandIn';
 import { PlayedGame } from '#test/playedGame';
 import { pressEnter } from '#test/pressEnter';
 

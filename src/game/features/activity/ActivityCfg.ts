@@ -1,6 +1,6 @@
 import { fClass, fConfig, mtrace } from '#src/framework';
 import type { Index, List, Tables } from '#src/gen/tables';
-import type { RawRow } from '#src/game/config/formatTable';
+import type { RawRow } from '#src/game/config/reading/formatTable';
 import { GameCfg, type Id, miss, type Row, type TableName } from '#src/game/config/GameCfg';
 import { JSON_ACTIVITY, JSON_Business, JSON_OpenSpurt } from '#src/game/config/JsonCfg';
 

@@ -18,8 +18,10 @@ import { PacketID } from '#src/game/net/PacketID';
 import { AndroidU8SDK } from '#src/game/platform/AndroidU8SDK';
 import { Platform } from '#src/game/platform/Platform';
 import { ReportType } from '#src/game/platform/PlatformConst';
+import type { CompUIBase } from '#src/game/shell/CompUIBase';
+import type { ActivitySaleTabGui } from '#src/gen/gui/Activity';
 import type { UiList } from '#src/uikit';
-import { NativeStandIn } from '#test/NativeStandIn';
+import { NativeStandIn } from '#test/standIns/NativeStandIn';
 import { PlayedGame } from '#test/playedGame';
 
 const DAY = 86_400;
@@ -128,6 +130,22 @@ test('the mall keeps its page after a claim, and starts anew when a full screen 
   mmodule.hideModule(GOLD_SHOP);
   await game.run(1);
   expect(game.texts(`${MALL}.m_uptime`).join()).toContain('刷新时间');
+});
+
+test('all opening sales lie over the mall; the way back and each page lead back to it', async () => {
+  const game = await PlayedGame.as('veteran');
+  const SALES = 'ActGiftOpenServerModule';
+  const mall = await game.open<CompUIBase>(MALL, { jump: true, index: 1 });
+  for (const leave of [mall.btnBack!, `${MALL}.m_typeList.1`]) {
+    await game.tap('逛全场');
+    expect(game.screens.at(-1)).toBe(SALES);
+    const names = [0, 1].map(i => game.find<ActivitySaleTabGui>(`${SALES}.m_listActivity.${i}`).m_saleName.src);
+    expect(new Set(names).size).toBe(2);
+    await game.tap(leave);
+    expect(game.screens.at(-1)).toBe(MALL);
+  }
+  await game.tap(mall.btnBack!);
+  expect(game.screens).not.toContain(MALL);
 });
 
 test('a bag is bought with recharge cards and leaves the list', async () => {

@@ -14,7 +14,7 @@ import { AchievementLogic } from '#src/game/features/achievement/AchievementLogi
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import type { CombatMatchItemGui, CompCombatMainGui } from '#src/gen/gui/Arena';
-import { closeTop, skipToResult } from '#test/ladders';
+import { closeTop, skipToResult } from '#test/fights/ladders';
 import { PlayedGame } from '#test/playedGame';
 import { topScreen } from '#test/story';
 import { tapAt } from '#test/touch';

@@ -5,7 +5,7 @@ import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic'
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { PacketID } from '#src/game/net/PacketID';
 import type { BattleCardsExt } from '#src/game/features/battle/playback/card/BattleCardsExt';
-import { knowSpeeds, receivedFight, showcaseFight, showFight } from '#test/battleScenes';
+import { knowSpeeds, receivedFight, showcaseFight, showFight } from '#test/fights/battleScenes';
 import { PlayedGame } from '#test/playedGame';
 import { type BattlePrepareData, mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';

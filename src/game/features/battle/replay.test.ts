@@ -14,7 +14,7 @@ import {
   scriptedFight,
   showcaseFight,
   showFight,
-} from '#test/battleScenes';
+} from '#test/fights/battleScenes';
 import { PlayedGame } from '#test/playedGame';
 import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { mbattleEvent } from '#src/game/features/battle/BattleEvent';

@@ -2,7 +2,7 @@ import { mstring } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { BagLogic, type Cost } from '#src/game/features/bag/BagLogic';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
-import type { KnightCostItemExt } from '#src/game/bases/KnightCostItemExt';
+import type { KnightCostItemExt } from '#src/game/bases/heroes/KnightCostItemExt';
 
 export const KnightUIUtil = {
   /** Held over needed, as markup; what is held is red when it falls short. */

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { findHero, grownHero, heroItem, refreshHero } from '#server/base/heroes';
+import { findHero, grownHero, heroItem, refreshHero, setStage } from '#server/base/heroes';
 import { tables } from '#server/core/Tables';
 import { outfit } from '#server/features/equip/equip';
 import { link } from '#server/features/knight/powerPass';
@@ -228,6 +228,22 @@ test("a breakthrough's preview follows the bag", async () => {
   game.player.give([{ itemId: HERB, num: 4 }]);
   await game.run(0.5);
   expect(cost()).toBe('10/10');
+});
+
+test('a breakthrough offers to buy the tokens that the shop sells', async () => {
+  const ABACUS = 3020037;
+  const game = await PlayedGame.as('veteran', player => {
+    setStage(grownHero(player, ZHAN, 50), 50);
+    player.give(materials().map(row => ({ itemId: row.ItemID, num: 20 })));
+  });
+  game.player.spend([{ itemId: ABACUS, num: held(ABACUS) - 15 }]);
+  await game.open(HUB, { roleUId: hero(ZHAN).roleUId, showPage: 'stage' });
+  await game.tap(`${HUB}.m_btnUpStage`);
+  await game.tap('KnightUpLayerPreviewModule.m_btnUp');
+  await game.tap('购买', 1);
+  expect([held(ABACUS), hero(ZHAN).breakLv]).toEqual([20, 50]);
+  await game.tap('KnightUpLayerPreviewModule.m_btnUp');
+  expect([held(ABACUS), hero(ZHAN).breakLv]).toEqual([0, 51]);
 });
 
 test('a studied skill lights its fetter, and a reset of the trees puts it out', async () => {

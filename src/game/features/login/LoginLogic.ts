@@ -3,7 +3,7 @@ import { fClass, fSingle, FSingleBase, FutureTimeManager, mfGlobal, mlang, mmodu
 import type { LoginSC } from '#src/gen/messages';
 import { GameCfg } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { readArchive } from '#src/game/config/readArchive';
+import { readArchive } from '#src/game/config/reading/readArchive';
 import type { LoginInfo } from '#src/game/player/LoginInfo';
 import { mnoticeApi } from '#src/game/features/notice/NoticeApi';
 import { muser } from '#src/game/player/UserData';

@@ -12,7 +12,7 @@ import type { WorldGridGui, WorldMazeMainUIGui } from '#src/gen/gui/World';
 import type { UiComponent } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { tapPlace, tapThrough } from '#test/story';
-import { Wanderer } from '#test/Wanderer';
+import { Wanderer } from '#test/wander/Wanderer';
 import { WorldMazeLogic } from '#src/game/features/maze/WorldMazeLogic';
 
 const MAZE = 'WorldMazeMainModule';

@@ -17,7 +17,7 @@ import { WujiLogic } from '#src/game/features/wuji/WujiLogic';
 import type { FightSC, StarChallengeChapterSC } from '#src/gen/messages';
 import type { UiProgress } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
-import { duel } from '#test/sampleFights';
+import { duel } from '#test/fights/sampleFights';
 import { tapAt } from '#test/touch';
 
 const { FIGHT_TYPE, FIGHT_MODE } = mbattleConst;

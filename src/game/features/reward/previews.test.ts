@@ -6,7 +6,7 @@ import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { PlayedGame } from '#test/playedGame';
-import { suitPiece } from '#test/sharedHero';
+import { suitPiece } from '#test/samples/sharedHero';
 
 const {
   EQUIP,

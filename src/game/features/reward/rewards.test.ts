@@ -12,7 +12,7 @@ import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { muser } from '#src/game/player/UserData';
 import { muiUtil } from '#src/game/shell/UIUtil';
-import { showcaseFight, showFight } from '#test/battleScenes';
+import { showcaseFight, showFight } from '#test/fights/battleScenes';
 import { PlayedGame } from '#test/playedGame';
 import { tapAt } from '#test/touch';
 import type { RewardPopupData } from './RewardConst';

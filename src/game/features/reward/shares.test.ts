@@ -7,7 +7,7 @@ import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { ChatChannel, ShareMsgType } from '#src/game/features/chat/ChatConst';
 import { ChatLogic } from '#src/game/features/chat/ChatLogic';
 import { PlayedGame } from '#test/playedGame';
-import { sharedHero, suitPiece } from '#test/sharedHero';
+import { sharedHero, suitPiece } from '#test/samples/sharedHero';
 import { ShareLogic } from './ShareLogic';
 
 const { Item, Knight, Recruit, JoinJunto, BigRedPack, Skill, UserInfo } = ShareMsgType;

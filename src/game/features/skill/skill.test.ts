@@ -22,7 +22,7 @@ import type { SkillTreeSkillItemGui } from '#src/gen/gui/Knight';
 import { challengeMission, fight } from '#server/base/fights/fight';
 import { globalGoods } from '#server/core/goods';
 import { dropTreasures } from '#test/dropTreasures';
-import { enfeeble } from '#test/enfeeble';
+import { enfeeble } from '#test/fights/enfeeble';
 import { PlayedGame } from '#test/playedGame';
 import type { UiComponent } from '#src/uikit';
 
@@ -164,6 +164,27 @@ test('what was lacking counts as soon as it is in the bag', async () => {
   await give(SILVER, 2000);
   await game.tap(`${BREAK}.m_btnBreak`);
   expect(skill(FIRST).breakLvl).toBe(2);
+});
+
+test('after an exact fill the one-key choice goes on to the next level, and no further', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    const [, second] = rich(player, [1, 1]);
+    second!.upgradeExp = 20;
+  });
+  await openTrees(game);
+  await game.tap(`${GRIDS}.1`);
+  await game.tap(`${DETAIL}.m_btnUpgrade`);
+  for (const text of ['20 + 20/40', '20 + 140/160', '20 + 140/160']) {
+    await game.tap(`${UPGRADE}.m_btnSelcetAll`);
+    expect(game.texts(`${UPGRADE}.m_proText`)).toEqual([text]);
+  }
+  expect(game.toasts).toContain('升级熟练度已满');
+  await game.tap(`${UPGRADE}.m_btnUpSkillful`);
+  for (const level of [2, 3]) {
+    await game.tap(`${UPGRADE}.m_btnUpgrade`);
+    await tapAway(game, 'SkillUpgradeSuccessModule');
+    expect(skill(SECOND)).toMatchObject({ level });
+  }
 });
 
 test('a timed break counts down, is shortened, and ends while the player is away', async () => {

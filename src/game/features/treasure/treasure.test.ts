@@ -16,7 +16,7 @@ import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import type { TreasureEquipItemGui } from '#src/gen/gui/TreasureEquip';
 import type { UiController, UiObject } from '#src/uikit';
-import { enfeeble } from '#test/enfeeble';
+import { enfeeble } from '#test/fights/enfeeble';
 import { PlayedGame } from '#test/playedGame';
 import { tapInStory, topScreen } from '#test/story';
 import { tapAt } from '#test/touch';

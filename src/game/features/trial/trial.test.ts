@@ -5,7 +5,7 @@ import { reachTier, trialOf } from '#server/features/trial';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { PacketID } from '#src/game/net/PacketID';
-import { closeTop, skipToResult } from '#test/ladders';
+import { closeTop, skipToResult } from '#test/fights/ladders';
 import { PlayedGame } from '#test/playedGame';
 import { mknightTrialConst } from '#src/game/features/trial/KnightTrialConst';
 import { KnightTrialLogic } from '#src/game/features/trial/KnightTrialLogic';

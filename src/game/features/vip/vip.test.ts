@@ -8,7 +8,7 @@ import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import { mtravelProto } from '#src/game/features/travel/TravelProto';
 import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
 import { VipLogic } from '#src/game/features/vip/VipLogic';
-import { receivedFight, showFight } from '#test/battleScenes';
+import { receivedFight, showFight } from '#test/fights/battleScenes';
 import { PlayedGame } from '#test/playedGame';
 
 const giveExp = (player: Player, num: number) => void player.give([{ itemId: ITEM_ID.VIP_EXP, num }]);

@@ -31,6 +31,8 @@ export interface WelfarePageData {
 
 declare module '#src/framework/screen/ScreenData' {
   interface ScreenData {
+    /** It opens on the tab of `page`, or else on the first. */
+    WelfareMainModule: { page?: string };
     WelfChargingModule: WelfarePageData;
     WelfDailyOverModule: WelfarePageData;
     WelfareRebateModule: WelfarePageData;

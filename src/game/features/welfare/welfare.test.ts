@@ -3,6 +3,7 @@ import { tables } from '#server/core/Tables';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { gmProto } from '#src/game/features/guide/GMProto';
 import { VipLogic } from '#src/game/features/vip/VipLogic';
 import type { WelfarePageData } from '#src/game/features/welfare/WelfareConst';
@@ -100,6 +101,18 @@ test.each([
   await game.shown(shop);
   await game.tap((mmodule.getManager().getModule(shop) as CompUIBase).btnBack!);
   expect(game.screens).toEqual([ModuleName.WelfareMainModule, page]);
+});
+
+test('the rebate opened from the banners has its tabs and a way back', async () => {
+  const game = await PlayedGame.as('veteran');
+  const { ActivityBannerModule, WelfareMainModule, WelfareRebateModule } = ModuleName;
+  const activityInfo = ActivityLogic.instance.getActivityInfoByBusinessId(301)!;
+  await game.open(ActivityBannerModule);
+  mmodule.showGuiModule(WelfareRebateModule, { activityInfo });
+  await game.shown(WelfareRebateModule);
+  expect(game.screens).toEqual([WelfareMainModule, WelfareRebateModule]);
+  await game.tap((mmodule.getManager().getModule(WelfareMainModule) as CompUIBase).btnBack!);
+  expect(game.screens.at(-1)).toBe(ActivityBannerModule);
 });
 
 test('a page that opens after a popup has come lies below the popup', async () => {

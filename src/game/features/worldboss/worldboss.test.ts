@@ -11,7 +11,7 @@ import { AuctionLogic } from '#src/game/features/auction/AuctionLogic';
 import { MailLogic } from '#src/game/features/mail/MailLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
-import { closeTop, skipToResult } from '#test/ladders';
+import { closeTop, skipToResult } from '#test/fights/ladders';
 import { PlayedGame } from '#test/playedGame';
 import type { UiList } from '#src/uikit';
 import { difficultyOn } from '#src/game/features/worldboss/WorldBossConst';

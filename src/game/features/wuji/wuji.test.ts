@@ -15,7 +15,7 @@ import { mrankConst } from '#src/game/features/rank/RankConst';
 import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import type { UiComponent } from '#src/uikit';
-import { closeTop, skipToResult } from '#test/ladders';
+import { closeTop, skipToResult } from '#test/fights/ladders';
 import { PlayedGame } from '#test/playedGame';
 import { WujiLogic } from '#src/game/features/wuji/WujiLogic';
 

@@ -1,9 +1,7 @@
-import { Color } from '#src/engine';
 import { fClass, FViewBinder, mmodule, mtime, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { muser } from '#src/game/player/UserData';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
 import { type ActivityCycleGiftItemGui, ActivityCycleGiftUIGui } from '#src/gen/gui/Activity';
@@ -15,7 +13,7 @@ import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { isFree } from '../OfferRecords';
 import { ActivityPanelBaseModule, WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
-import { Clock, iconUrl, priceText, secondsUntil, showPicture } from '#src/game/bases/offerViews';
+import { Clock, drawPrice, iconUrl, secondsUntil, showPicture } from '#src/game/bases/offerViews';
 import { yesNo } from '#src/game/widgets/yesNo';
 
 const { ACTIVITY_801, ACTIVITY_802, ACTIVITY_803 } = mactivityConst.ACTIVITY_TYPE;
@@ -121,10 +119,7 @@ class ActCycleGiftBinder extends FViewBinder<ActCycleGiftModule> {
       mitemUtil.updateItemInfo(slots[i]!, itemId, num, i, undefined, true);
       slots[i]!.m_btnItem.closeItemPreview();
     });
-    cell.m_payBtn.title = priceText(cfg);
-    cell.m_payBtn.titleColor = Color.hex(
-      !cfg.RechargeID && muser.myData.attrInfo.ingot < cfg.Price ? '#b3261e' : '#000000',
-    );
+    drawPrice(cell.m_payBtn, cfg);
   }
 
   private onClickItem(pack: Pack): void {

@@ -7,27 +7,28 @@ import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIB
 import {
   type ActivityGiftOpenServerItemGui,
   ActivityGiftOpenServerUIGui,
-  type ActivityTabBtnGui,
+  type ActivitySaleTabGui,
 } from '#src/gen/gui/Activity';
 import type { ActivityInfo } from '#src/gen/messages';
 import { ActivityCfg } from '../ActivityCfg';
 import { mactivityConst } from '../ActivityConst';
 import { ActivityLogic } from '../ActivityLogic';
 import { ActiviyEvent } from '../ActiviyEvent';
-import { drawFestivalPack, type FestivalPack, festivalPacks, festivalTimeLeft } from './festivalPacks';
-import { Clock, iconUrl, showDailyBox, showPicture } from '#src/game/bases/offerViews';
+import { drawFestivalPack, type FestivalPack, festivalPacks, festivalTimeLeft, mallRow } from './festivalPacks';
+import { Clock, iconUrl, showDailyBox, showIcon, showPicture } from '#src/game/bases/offerViews';
 import { yesNo } from '#src/game/widgets/yesNo';
 
 function withIngots(num: number, buy: () => void): void {
   if (BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, num, true)) buy();
 }
 
-/** The packs of the opening sales, laid over the mall, which closes it. */
+/** All opening sales, laid over the mall, which closes it. */
 @fClass('ActGiftOpenServerModule')
 export class ActGiftOpenServerModule extends CompPanelUIBase<
   ActivityGiftOpenServerUIGui,
   OpenData<'ActGiftOpenServerModule'>
 > {
+  override hostNames = [ModuleName.ActivitySpecialMallModule];
   override guiCls = ActivityGiftOpenServerUIGui;
   override binderCls = ActGiftOpenServerBinder;
   override depLogic = ActivityLogic;
@@ -93,9 +94,10 @@ class ActGiftOpenServerBinder extends FViewBinder<ActGiftOpenServerModule> {
     this.clock.start(this.module, () => void (view.m_lblActivityTime.text = festivalTimeLeft(activity)));
   }
 
-  private drawTab({ id, hint, dailyGiftList }: ActivityInfo, tab: ActivityTabBtnGui): void {
-    tab.icon = iconUrl(id === this.activityId ? 'T_tab_kaifu1' : 'T_tab_kaifu2');
-    tab.m_redState.selectedPage = yesNo(hint || !dailyGiftList.length);
+  private drawTab(sale: ActivityInfo, tab: ActivitySaleTabGui): void {
+    tab.icon = iconUrl(sale.id === this.activityId ? 'T_tab_kaifu1' : 'T_tab_kaifu2');
+    tab.m_redState.selectedPage = yesNo(sale.hint || !sale.dailyGiftList.length);
+    showIcon(tab.m_saleName, mallRow(sale)?.Button[0]);
   }
 
   private giftItemRender(pack: FestivalPack, cell: ActivityGiftOpenServerItemGui): void {

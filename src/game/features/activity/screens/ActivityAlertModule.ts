@@ -1,4 +1,5 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
+import { yuanText } from '#src/game/bases/offerViews';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { ActivityAlertUIGui } from '#src/gen/gui/Activity';
 
@@ -21,6 +22,6 @@ class ActivityAlertBinder extends FViewBinder<ActivityAlertModule> {
   }
 
   override update(): void {
-    this.guiComp.m_ingotLabel.text = `￥${this.moduleData.num}`;
+    this.guiComp.m_ingotLabel.text = yuanText(this.moduleData.num);
   }
 }

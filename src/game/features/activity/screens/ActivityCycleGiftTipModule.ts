@@ -1,15 +1,13 @@
-import { Color } from '#src/engine';
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
-import { muser } from '#src/game/player/UserData';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { ActivityCycleGiftTipUIGui } from '#src/gen/gui/Activity';
 import { mactivityConst } from '../ActivityConst';
 import { ActivityLogic } from '../ActivityLogic';
 import { mactivityProto } from '../ActivityProto';
 import { ActivityPanelBaseModule } from '#src/game/bases/ActivityBaseModule';
-import { listRewards, priceText, yuanOf } from '#src/game/bases/offerViews';
+import { listRewards, priceColor, priceText, yuanOf } from '#src/game/bases/offerViews';
 
 /** Confirms the purchase of a pack. */
 @fClass('ActivityCycleGiftTipModule')
@@ -37,7 +35,7 @@ class ActivityCycleGiftTipBinder extends FViewBinder<ActivityCycleGiftTipModule>
     view.m_tipLb.text = mstring.replaceString(this.mLang.PAY_TIP, cfg.GiftName);
     view.m_payType.selectedPage = cfg.RechargeID ? 'rmb' : 'ingot';
     view.m_monryLb.text = view.m_ingotLb.text = priceText(cfg);
-    view.m_ingotLb.color = Color.hex(muser.myData.attrInfo.ingot < cfg.Price ? '#dc5d5d' : '#ffffff');
+    view.m_ingotLb.color = priceColor(cfg);
     listRewards(view.m_mlist, cfg.ChargedGift);
   }
 

@@ -13,7 +13,7 @@ import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { fundRows, fundStates } from '../OfferRecords';
 import { ActivityBaseModule, WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
-import { activityOf, iconUrl, showDailyBox, showPicture, yuanOf } from '#src/game/bases/offerViews';
+import { activityOf, iconUrl, showDailyBox, showPicture, yuanOf, yuanText } from '#src/game/bases/offerViews';
 import { yesNo } from '#src/game/widgets/yesNo';
 
 const { AHEAD, DUE, CLAIMED } = FUND_STATE;
@@ -110,7 +110,7 @@ class ActivityFundBinder extends FViewBinder<ActivityFundModule> {
     const view = this.guiComp;
     const first = ActivityCfg.getFundCfg(type)?.[0];
     if (!first) return;
-    view.m_rechargeBtn.title = `${yuanOf(first)}元`;
+    view.m_rechargeBtn.title = yuanText(yuanOf(first));
     view.m_rechargeBtn.visible = !isBought;
     view.m_bannertext.text = first.TypeDes;
     view.m_num1.text = String(first.DiscountMagnification);

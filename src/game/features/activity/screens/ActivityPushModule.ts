@@ -10,7 +10,7 @@ import type { PushGiftEntry } from '../ActivityConst';
 import { ActivityLogic } from '../ActivityLogic';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { ActivityPanelBaseModule } from '#src/game/bases/ActivityBaseModule';
-import { Clock, listRewards, secondsUntil, showPicture, yuanOf } from '#src/game/bases/offerViews';
+import { Clock, listRewards, secondsUntil, showPicture, yuanOf, yuanText } from '#src/game/bases/offerViews';
 
 const liveBags = (): PushGiftEntry[] => ActivityLogic.instance.getAllPushGifts(true).filter(({ info }) => info);
 const rowOf = ({ info, giftInfo }: PushGiftEntry) => info && ActivityCfg.getPopupCfg(info.batch, giftInfo.giftBagId);
@@ -83,7 +83,7 @@ class ActivityPushBinder extends FViewBinder<ActivityPushModule> {
     this.selected = bag;
     view.m_giftList.selectedIndex = view.m_flagList.selectedIndex = index;
     view.m_discountLabel.text = `${row.Discount}%`;
-    view.m_rechargeBtn.title = `${yuanOf(row)}元`;
+    view.m_rechargeBtn.title = yuanText(yuanOf(row));
     view.m_msgLabel.text = ActivityCfg.getActivityTextCfgByTextId(row.ActivityText)?.TextContent ?? '';
     listRewards(view.m_itemList, row.GiftContent);
     mroleUtil.setRoleAni(view.m_role.m_3dIcon, row.Picture, 'RoleCard', this.module);

@@ -23,12 +23,21 @@ import { mactivityConst } from '../ActivityConst';
 import { ActivityLogic } from '../ActivityLogic';
 import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
-import { drawFestivalPack, drawPack, type FestivalPack, festivalPacks, festivalTimeLeft } from './festivalPacks';
+import {
+  drawFestivalPack,
+  drawPack,
+  type FestivalPack,
+  festivalPacks,
+  festivalTimeLeft,
+  mallRow,
+} from './festivalPacks';
 import { isMall } from './hubSlots';
-import { Clock, iconUrl, showDailyBox, showIcon, showPicture, yuanOf } from '#src/game/bases/offerViews';
+import { Clock, iconUrl, showDailyBox, showIcon, showPicture, yuanOf, yuanText } from '#src/game/bases/offerViews';
 import { yesNo } from '#src/game/widgets/yesNo';
 
 const TAB_LIGHT = 'Ani/shanghao/ui_mrtm';
+/** The page that this screen can lay over itself. */
+const ALL_SALES = ModuleName.ActGiftOpenServerModule;
 const TAB_LIGHT_AT = { x: 80, y: 120 };
 
 type Special = Row<'dailygift_config'>;
@@ -43,12 +52,7 @@ function onUpCurActData(): Page[] {
   return ActivityLogic.instance
     .getActivityArray(mactivityConst.ACTIVITY_ENTER_TYPE.MAIN_STORE, true)
     .filter(isMall)
-    .map(({ activityInfo: activity }) => ({
-      activity,
-      row: ActivityCfg.getShoptotal()?.find(
-        ({ ShopType, Batch }) => ShopType === activity.businessID && Batch === activity.batch,
-      ),
-    }))
+    .map(({ activityInfo: activity }) => ({ activity, row: mallRow(activity) }))
     .sort((a, b) => b.activity.businessID - a.activity.businessID);
 }
 
@@ -66,6 +70,11 @@ export class ActivitySpecialMallModule extends CompFullUIBase<
   override binderCls = ActivitySpecialMallBinder;
   override langKey = mactivityConst.LANG_KEY;
   override defData: FullScreenOptions = { showBack: true };
+
+  protected override onClickBack(): void {
+    if (mmodule.isModuleShow(ALL_SALES)) mmodule.hideModule(ALL_SALES);
+    else super.onClickBack();
+  }
 }
 
 @fClass('ActivitySpecialMallBinder')
@@ -89,9 +98,16 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
   }
 
   override addEvents(): void {
-    const { m_typeList, m_compBtn, m_compItem } = this.guiComp;
+    const { m_typeList, m_compBtn, m_compItem, m_btnSales } = this.guiComp;
     const logic = ActivityLogic.instance;
-    m_typeList.onClickItem(i => this.turnTo(i));
+    m_typeList.onClickItem(i => {
+      mmodule.hideModule(ALL_SALES);
+      this.turnTo(i);
+    });
+    m_btnSales.onClick(() => {
+      const dataCfg = this.pages[this.index]?.row;
+      if (dataCfg) mmodule.showGuiModule(ALL_SALES, { activityId: this.activityId, dataCfg });
+    });
     m_compBtn.onClick(() => this.buyAll());
     m_compItem.onClick(() => this.onClickStreak());
     this.listen(
@@ -104,6 +120,7 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
   }
 
   override update(): void {
+    mmodule.hideModule(ALL_SALES);
     const { jump, index = 0, activityId } = this.moduleData ?? {};
     this.index = jump ? index : onUpCurActData().findIndex(({ activity }) => activity.id === activityId);
     this.guiComp.m_msList1.reset();
@@ -118,8 +135,7 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
   }
 
   override onHide(): void {
-    if (mmodule.isModuleShow(ModuleName.ActGiftOpenServerModule))
-      mmodule.hideModule(ModuleName.ActGiftOpenServerModule);
+    mmodule.hideModule(ALL_SALES);
   }
 
   private onInit(): void {
@@ -181,7 +197,7 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
     const days = CommonCfg.getGlobalNumber(GLOBAL_ID.MR_REWARD);
     const isDue = allBuyCount === days && !isBought(streak);
     view.m_xjLabel.text = `日礼包全买${days}天(<color=${allBuyCount >= days ? '#94eb80' : '#dc5d5d'}>${allBuyCount}</color>/${days})`;
-    view.m_riLabel.text = `现价：<color=#94eb80>${yuanOf(this.specials.at(-1)!)}元</color>`;
+    view.m_riLabel.text = `现价：<color=#94eb80>${yuanText(yuanOf(this.specials.at(-1)!))}</color>`;
     mitemUtil.setItemInfo(view.m_compItem, reward.itemId, reward.num, isDue);
     view.m_compItem.closeItemPreview();
     view.m_compItem.m_maskState.selectedPage = yesNo(allBuyCount < days);

@@ -36,7 +36,8 @@ class ActivityVQBinder extends FViewBinder<ActivityVQModule> {
   override update(): void {
     const status = ActivityVQLogic.instance.getVQStatus();
     listRewards(this.guiComp.m_mlist, ActivityVQLogic.instance.getVQReward());
+    // -1 until it is known, which shows neither button.
+    this.guiComp.m_status.selectedIndex = status;
     if (status < mactivityConst.PELLOR_STATUS.ZERO) mactivityProto.onCheckVQStatusReq();
-    else this.guiComp.m_status.selectedIndex = status;
   }
 }

@@ -179,8 +179,9 @@ class FirstChargeMainUIBinder extends FViewBinder<FirstChargeMainUIModule> {
     this.module.hide();
   }
 
-  /** The record that shows the claim comes after this. */
+  /** The record that shows the claim comes after this; a doubled reply finds nothing due. */
   private showReward(): void {
-    muiUtil.showReward(daysDue(this.records[this.tier]).flatMap(day => giftsOf(this.tier, day)));
+    const gifts = daysDue(this.records[this.tier]).flatMap(day => giftsOf(this.tier, day));
+    if (gifts.length) muiUtil.showReward(gifts);
   }
 }

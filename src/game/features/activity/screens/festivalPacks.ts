@@ -8,7 +8,7 @@ import type { PackRow } from '../ActivityConst';
 import { ActivityLogic } from '../ActivityLogic';
 import { mactivityProto } from '../ActivityProto';
 import { isFree } from '../OfferRecords';
-import { listRewards, secondsUntil, yuanOf } from '#src/game/bases/offerViews';
+import { listRewards, priceColor, secondsUntil, yuanOf, yuanText } from '#src/game/bases/offerViews';
 import { DAY_SECONDS } from '#src/game/config/DAY_SECONDS';
 import { yesNo } from '#src/game/widgets/yesNo';
 
@@ -16,6 +16,10 @@ export interface FestivalPack {
   row: Row<'festival_gift_config'>;
   remaining: number;
 }
+
+/** Its pictures and its name in the mall. */
+export const mallRow = ({ businessID, batch }: ActivityInfo): Row<'shoponsale_total'> | undefined =>
+  ActivityCfg.getShoptotal()?.find(({ ShopType, Batch }) => ShopType === businessID && Batch === batch);
 
 /** Those that the server has told of; what is still for sale comes first. */
 export function festivalPacks({ id, businessID, batch }: ActivityInfo): FestivalPack[] {
@@ -36,15 +40,15 @@ export function festivalTimeLeft({ id, endTime }: ActivityInfo): string {
 
 /** All of a row but its limit and its mark. */
 export function drawPack(cell: ActivityGiftOpenServerItemGui, pack: PackRow, isSold: boolean, buy: () => void): void {
-  const { BUY_FREE, PAY_RMB_NUM } = mlang.text('ACTIVITY');
-  const price = pack.RechargeID ? mstring.replaceString(PAY_RMB_NUM, yuanOf(pack)) : '';
   cell.m_msLabel.text = pack.GiftName;
   cell.m_isSold.selectedPage = yesNo(isSold);
   cell.m_ismf.selectedPage = yesNo(isFree(pack));
   cell.m_red.visible = isFree(pack) && !isSold;
   cell.m_buyConet.visible = !pack.RechargeID && pack.Price > 0 && !isSold;
   cell.m_buyTitle.text = String(pack.Price);
-  cell.m_btnBuy.title = isFree(pack) ? BUY_FREE : price;
+  cell.m_buyTitle.color = priceColor(pack);
+  if (isFree(pack)) cell.m_btnBuy.title = mlang.text('ACTIVITY').BUY_FREE;
+  else cell.m_btnBuy.title = pack.RechargeID ? yuanText(yuanOf(pack)) : '';
   cell.m_btnBuy.clearClick();
   cell.m_btnBuy.onClick(buy);
   listRewards(cell.m_listProp, pack.ChargedGift, false);

@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
-import { EQUIP_DETAIL_TYPE, EquipDetailModel } from '#src/game/bases/EquipDetailModel';
+import { EQUIP_DETAIL_TYPE, EquipDetailModel } from '#src/game/bases/heroes/EquipDetailModel';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mdisscussConst } from '#src/game/features/discuss/DisscussConst';

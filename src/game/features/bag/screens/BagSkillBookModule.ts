@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, mtrace, type OpenData } from '#src/framework';
-import { layerWords, wordTitle } from '#src/game/bases/skillWords';
+import { layerWords, wordTitle } from '#src/game/bases/heroes/skillWords';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { BagSkillBookDetailUIGui, type BagSkillContentItemGui } from '#src/gen/gui/Bag';

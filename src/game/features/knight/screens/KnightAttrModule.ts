@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
-import { drawAttrCell } from '#src/game/bases/attrCell';
+import { drawAttrCell } from '#src/game/bases/heroes/attrCell';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { type KnightAttrItemGui, KnightAttrUIGui } from '#src/gen/gui/Knight';
 import { mknightConst } from '../KnightConst';

@@ -64,7 +64,7 @@ import { WujiLogic } from '#src/game/features/wuji/WujiLogic';
 import { arrivalPrompts, isLobbyTop } from './arrivalPrompts';
 import { LobbyLogic } from '../LobbyLogic';
 import { lobbyRedDots } from './lobbyRedDots';
-import { MainBgMoveModel } from '#src/game/bases/MainBgMoveModel';
+import { MainBgMoveModel } from '#src/game/bases/world/MainBgMoveModel';
 import { MainSceneBinder } from './MainSceneBinder';
 import { SignsBelowEntrances } from './SignsBelowEntrances';
 

@@ -1,7 +1,7 @@
 import { fClass, mfpkg } from '#src/framework';
 import type { WorldGridGui, WorldGridLayerGui, WorldGridLine1Gui, WorldGridLine2Gui } from '#src/gen/gui/World';
 import type { UiComponent } from '#src/uikit';
-import { WorldGridLayerBase } from '#src/game/bases/WorldGridLayerBase';
+import { WorldGridLayerBase } from '#src/game/bases/world/WorldGridLayerBase';
 import type { Row } from '#src/game/config/GameCfg';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import type { GridTreeNode, MazeGridTree, MazeRoom } from '#src/game/features/world/roomGraphs';

@@ -1,7 +1,7 @@
 import { fClass, marray, mmodule } from '#src/framework';
 import type { WorldGridOptionGui, WorldOptionLayerGui } from '#src/gen/gui/World';
 import type { MazeSettleMentSC } from '#src/gen/messages';
-import { WorldOptionLayerBase } from '#src/game/bases/WorldOptionLayerBase';
+import { WorldOptionLayerBase } from '#src/game/bases/world/WorldOptionLayerBase';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';

@@ -1,4 +1,4 @@
-import { drawCardFace } from '#src/game/bases/recruitCard';
+import { drawCardFace } from '#src/game/bases/heroes/recruitCard';
 import { BundleName } from '#src/game/config/BundleName';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { SoundId } from '#src/game/config/SoundConst';

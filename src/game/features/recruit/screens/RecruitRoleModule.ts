@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, mmodule, mtrace, type OpenData } from '#src/framework';
-import { HeroVoice } from '#src/game/bases/HeroVoice';
+import { HeroVoice } from '#src/game/bases/heroes/HeroVoice';
 import { BundleName } from '#src/game/config/BundleName';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';

@@ -1,5 +1,4 @@
 import { fClass, FViewBinder, mtime } from '#src/framework';
-import { lieOnHost } from '#src/game/bases/lieOnHost';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
@@ -27,14 +26,10 @@ const shopRow = () => StoreCfg.getStoreTypeConfigFormShopType(SHOP)!;
 export class StoreHuaShanModule extends CompPanelUIBase<StoreHuaShanGui> {
   override guiCls = StoreHuaShanGui;
   override binderCls = StoreHuaShanBinder;
+  override hostNames = [ModuleName.StoreMainModule, ModuleName.SwordMainModule];
   override depLogic = StoreLogic;
   override langKey = mstoreConst.LANG_KEY;
   override defData: PanelOptions = { showBack: false, showMask: false, opaque: false, emptyClose: false };
-
-  protected override beforeShow(): void {
-    lieOnHost(this, ModuleName.StoreMainModule, ModuleName.SwordMainModule);
-    super.beforeShow();
-  }
 }
 
 @fClass('StoreHuaShanBinder')

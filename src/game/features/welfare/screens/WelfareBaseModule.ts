@@ -1,6 +1,5 @@
 // What the three welfare pages share.
 import { fClass, mmodule } from '#src/framework';
-import { lieOnHost } from '#src/game/bases/lieOnHost';
 import { type Pairs, toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
@@ -20,6 +19,7 @@ const { YES, NO } = mWelfareConst.BETTER_RECEIVE_SELECTED_PAGE;
 /** A page lies over the welfare screen, whose tabs stay usable. */
 @fClass('WelfareBaseModule')
 export class WelfareBaseModule<Gui extends UiComponent> extends CompPanelUIBase<Gui, WelfarePageData> {
+  override hostNames = [ModuleName.WelfareMainModule];
   override langKey = mWelfareConst.LANG_KEY;
   override defData: PanelOptions = {
     showMask: false,
@@ -29,9 +29,11 @@ export class WelfareBaseModule<Gui extends UiComponent> extends CompPanelUIBase<
     showChatBtn: false,
   };
 
-  protected override beforeShow(): void {
-    lieOnHost(this, ModuleName.WelfareMainModule);
-    super.beforeShow();
+  /** Opened by itself, as from the banners, a page brings the screen with the tabs and the way back. */
+  override show(layer: UiComponent, data?: WelfarePageData): void {
+    if (mmodule.isModuleShow(ModuleName.WelfareMainModule)) return super.show(layer, data);
+    this.hide();
+    mmodule.showGuiModule(ModuleName.WelfareMainModule, { page: this.moduleName });
   }
 }
 

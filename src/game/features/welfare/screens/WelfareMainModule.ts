@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mmodule } from '#src/framework';
+import { fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import type { Row } from '#src/game/config/GameCfg';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
@@ -13,7 +13,7 @@ const SELECTED_LIGHT = 'Ani/shanghao/ui_mrtm';
 
 /** The tabs of the recharge rewards. Each page is a panel of its own, opened over this screen. */
 @fClass('WelfareMainModule')
-export class WelfareMainModule extends CompFullUIBase<WelfareMainUIGui> {
+export class WelfareMainModule extends CompFullUIBase<WelfareMainUIGui, OpenData<'WelfareMainModule'>> {
   override guiCls = WelfareMainUIGui;
   override binderCls = WelfareMainBinder;
   override langKey = mWelfareConst.LANG_KEY;
@@ -43,7 +43,9 @@ class WelfareMainBinder extends FViewBinder<WelfareMainModule> {
   }
 
   override onShow(): void {
-    if (this._welfareCfg.length) this.onPageStateChange(0);
+    const { page } = this.moduleData;
+    const index = this._welfareCfg.findIndex(({ ActivityID }) => mWelfareConst.WELFARE_CONFIG[ActivityID] === page);
+    if (this._welfareCfg.length) this.onPageStateChange(Math.max(0, index));
   }
 
   override onHide(): void {

@@ -1,6 +1,7 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
 import { setClick } from '#src/game/bases/ladderViews';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type WujizhenChapterRewardItemGui, WujizhenChapterRewardUIGui } from '#src/gen/gui/Wuji';
 import { mwujiConst } from '../WujiConst';
 import { mwujiEvent } from '../WujiEvent';
@@ -44,6 +45,7 @@ class WujiChapterRewardBinder extends FViewBinder<WujiChapterRewardModule> {
     const items = sureItems(box.rewardId);
     row.m_contentLabel.text = mstring.replaceString(this.mLang.CHAPTER_REWARD, box.needStar, box.star, box.needStar);
     row.m_rewardState.selectedIndex = box.getState;
+    row.m_receiveBtn.m_claim.selectedPage = yesNo(box.getState === WAIT_GET);
     row.m_receiveBtn.title = box.getState === WAIT_GET ? this.mLang.GET : this.mLang.GO;
     row.m_mlist.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell, items[i]!.itemId, items[i]!.num);
     row.m_mlist.numItems = items.length;

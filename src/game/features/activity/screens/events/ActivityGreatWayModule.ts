@@ -1,6 +1,6 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { ActivityBaseModule } from '#src/game/bases/ActivityBaseModule';
-import { activityOf, yuanOf } from '#src/game/bases/offerViews';
+import { activityOf, yuanOf, yuanText } from '#src/game/bases/offerViews';
 import type { Row } from '#src/game/config/GameCfg';
 import { toItemNums } from '#src/game/config/ItemNum';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
@@ -229,8 +229,8 @@ class ActivityGreatWayBinder extends FViewBinder<ActivityGreatWayModule> {
     const isBought = !!this.dayInfo?.rechargeStatus;
     row.m_czlabel2.text = '超值礼包';
     row.m_czlabel1.text = `${pack.Cut}%`;
-    row.m_zkLabel2.text = `${yuanOf(pack)}元`;
-    row.m_zkLabel1.text = `${pack.Discount}元`;
+    row.m_zkLabel2.text = yuanText(yuanOf(pack));
+    row.m_zkLabel1.text = yuanText(Number(pack.Discount));
     row.m_descState.selectedPage = 'no';
     listSmallItems(row.m_listItemRew, toItemNums(pack.Content), isBought);
     return isBought ? 'geted' : 'buy';

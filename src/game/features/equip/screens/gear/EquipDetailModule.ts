@@ -1,6 +1,6 @@
 import { fClass, FViewBinder, mmodule, mtrace, type OpenData } from '#src/framework';
-import { EQUIP_DETAIL_TYPE, EquipDetailModel } from '#src/game/bases/EquipDetailModel';
-import { drawEquipSheet } from '#src/game/bases/equipViews';
+import { EQUIP_DETAIL_TYPE, EquipDetailModel } from '#src/game/bases/heroes/EquipDetailModel';
+import { drawEquipSheet } from '#src/game/bases/heroes/equipViews';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mdisscussConst } from '#src/game/features/discuss/DisscussConst';

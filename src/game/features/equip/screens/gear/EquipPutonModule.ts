@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
-import { drawPiece } from '#src/game/bases/equipViews';
+import { drawPiece } from '#src/game/bases/heroes/equipViews';
 import type { BagStack } from '#src/game/features/bag/BagConst';
 import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';

@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, mlang, mmodule, mstring, mtrace, type OpenData } from '#src/framework';
-import { drawPiece } from '#src/game/bases/equipViews';
+import { drawPiece } from '#src/game/bases/heroes/equipViews';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';

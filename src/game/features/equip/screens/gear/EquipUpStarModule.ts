@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, type JTimer, mlang, mmodule, mstring, mtrace, type OpenData } from '#src/framework';
-import { drawPiece } from '#src/game/bases/equipViews';
+import { drawPiece } from '#src/game/bases/heroes/equipViews';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { type ItemNum, toItemNums } from '#src/game/config/ItemNum';

@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
-import { drawPiece } from '#src/game/bases/equipViews';
+import { drawPiece } from '#src/game/bases/heroes/equipViews';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';

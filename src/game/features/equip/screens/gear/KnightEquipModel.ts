@@ -1,5 +1,5 @@
 import { fClass, mmodule } from '#src/framework';
-import { drawEquipSlot, drawResonanceMark } from '#src/game/bases/equipViews';
+import { drawEquipSlot, drawResonanceMark } from '#src/game/bases/heroes/equipViews';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
 import type { EquipPage } from '#src/game/features/knight/KnightPages';

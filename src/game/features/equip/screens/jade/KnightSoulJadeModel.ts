@@ -1,7 +1,7 @@
 import { fClass, mmodule } from '#src/framework';
-import { bindFactionTips } from '#src/game/bases/factionTips';
-import { SharedPage } from '#src/game/bases/SharedPage';
-import { SoulJadeView } from '#src/game/bases/SoulJadeView';
+import { bindFactionTips } from '#src/game/bases/heroes/factionTips';
+import { SharedPage } from '#src/game/bases/heroes/SharedPage';
+import { SoulJadeView } from '#src/game/bases/heroes/SoulJadeView';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';

@@ -1,5 +1,5 @@
 import { fClass } from '#src/framework';
-import { MainBgMoveModel } from '#src/game/bases/MainBgMoveModel';
+import { MainBgMoveModel } from '#src/game/bases/world/MainBgMoveModel';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { JuntoMainUIGui } from '#src/gen/gui/Junto';
 import { JuntoLogic } from '../../JuntoLogic';

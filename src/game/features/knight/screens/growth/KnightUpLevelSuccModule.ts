@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
-import { fillWord } from '#src/game/bases/skillWords';
+import { fillWord } from '#src/game/bases/heroes/skillWords';
 import { BundleName } from '#src/game/config/BundleName';
 import type { Row } from '#src/game/config/GameCfg';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';

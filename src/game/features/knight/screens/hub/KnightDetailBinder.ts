@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, mclass, mmodule, mstring, type OpenData } from '#src/framework';
-import { KnightSheet } from '#src/game/bases/KnightSheet';
+import { KnightSheet } from '#src/game/bases/heroes/KnightSheet';
 import { BundleName } from '#src/game/config/BundleName';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import type { Row } from '#src/game/config/GameCfg';
@@ -31,7 +31,7 @@ import { KnightStageCfg } from '../../KnightStageCfg';
 import { ownSkillLevel } from '../../ownSkills';
 import { RoleCfg } from '../../RoleCfg';
 import { heroOf, setRed } from '../drawing';
-import { HeroVoice } from '#src/game/bases/HeroVoice';
+import { HeroVoice } from '#src/game/bases/heroes/HeroVoice';
 import { yesNo } from '#src/game/widgets/yesNo';
 import type { KnightDetailModule } from './KnightDetailModule';
 import { KnightLevelModel } from './KnightLevelModel';

@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
-import { KnightModuleBase } from '#src/game/bases/KnightModuleBase';
+import { KnightModuleBase } from '#src/game/bases/heroes/KnightModuleBase';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { muser } from '#src/game/player/UserData';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';

@@ -18,6 +18,7 @@ const PLACES = 7;
 export class KnightFormationModule extends CompPanelUIBase<KnightFormationUIGui> {
   override guiCls = KnightFormationUIGui;
   override binderCls = KnightFormationBinder;
+  override hostNames = [ModuleName.KnightModule];
   override langKey = 'KNIGHT' as const;
   override defData: PanelOptions = {
     showMask: false,

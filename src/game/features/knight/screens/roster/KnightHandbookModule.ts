@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
-import { KnightSheet } from '#src/game/bases/KnightSheet';
+import { KnightSheet } from '#src/game/bases/heroes/KnightSheet';
 import { BundleName } from '#src/game/config/BundleName';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mcommonConst } from '#src/game/config/CommonConst';
@@ -19,7 +19,7 @@ import { KnightStageCfg } from '../../KnightStageCfg';
 import { ownSkillLevelCount } from '../../ownSkills';
 import { RoleCfg } from '../../RoleCfg';
 import { setRed } from '../drawing';
-import { HeroVoice } from '#src/game/bases/HeroVoice';
+import { HeroVoice } from '#src/game/bases/heroes/HeroVoice';
 
 const PLAIN_TITLE_BG = 'T_yj_bg_name_dadz';
 

@@ -88,8 +88,6 @@ class KnightBinder extends FViewBinder<KnightModule> {
 
   override onShow(): void {
     this.module.setRenderComplete();
-    // The panel of the presets waits for this screen, or it would lie below it.
-    if (this.guiComp.m_roleState.selectedPage === 'formation') this.showPage(mknightConst.KNIGHT_PAGE.FORMATION);
   }
 
   override onBeVisible(): void {
@@ -110,7 +108,7 @@ class KnightBinder extends FViewBinder<KnightModule> {
     mmodule.hideModule(ModuleName.KnightFormationModule);
     if (page.child === KNIGHT_PANEL_CHILD.Knight) this.roster.updateRoleList();
     else if (page.child === KNIGHT_PANEL_CHILD.Pokedex) this.handbook.updateRoleList();
-    else if (mmodule.isModuleShow(ModuleName.KnightModule)) mmodule.showGuiModule(ModuleName.KnightFormationModule);
+    else mmodule.showGuiModule(ModuleName.KnightFormationModule);
   }
 
   updateHBRewardRed(reply?: FirstRoleRewardSC): void {

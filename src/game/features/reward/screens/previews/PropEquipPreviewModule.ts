@@ -1,6 +1,6 @@
 import { fClass, mtrace, type OpenData } from '#src/framework';
 import { PropEquipItemPreviewUIGui } from '#src/gen/gui/Prop';
-import { EQUIP_DETAIL_TYPE, EquipDetailModel } from '#src/game/bases/EquipDetailModel';
+import { EQUIP_DETAIL_TYPE, EquipDetailModel } from '#src/game/bases/heroes/EquipDetailModel';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { KnightEquipCfg } from '#src/game/features/equip/KnightEquipCfg';
 import { ItemPreviewBase } from './ItemPreviewBase';

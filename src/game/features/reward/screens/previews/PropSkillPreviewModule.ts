@@ -1,6 +1,6 @@
 import { fClass, mtrace, type OpenData } from '#src/framework';
 import { SkillPreviewUIGui, type SkillPreviewWordItemGui } from '#src/gen/gui/Prop';
-import { layerWords, wordTitle } from '#src/game/bases/skillWords';
+import { layerWords, wordTitle } from '#src/game/bases/heroes/skillWords';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';

@@ -1,6 +1,6 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { type KnightAttrItemGui, KnightAttrUIGui } from '#src/gen/gui/Knight';
-import { drawAttrCell } from '#src/game/bases/attrCell';
+import { drawAttrCell } from '#src/game/bases/heroes/attrCell';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';

@@ -4,7 +4,7 @@ import type { EquipInfo, EquipInfoSC } from '#src/gen/messages';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { KnightEquipCfg } from '#src/game/features/equip/KnightEquipCfg';
 import { EQUIP_SLOTS } from '#src/game/features/equip/KnightEquipConst';
-import { drawEquipSlot, drawResonanceMark } from '#src/game/bases/equipViews';
+import { drawEquipSlot, drawResonanceMark } from '#src/game/bases/heroes/equipViews';
 
 /** The six equipment slots of another player's hero. */
 @fClass('ShareEquipModel')

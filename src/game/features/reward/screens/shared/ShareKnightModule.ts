@@ -1,7 +1,7 @@
 import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
 import { KnightDetailUIGui } from '#src/gen/gui/Knight';
 import type { BiographyAttr, RoleInfoSC } from '#src/gen/messages';
-import { KnightSheet } from '#src/game/bases/KnightSheet';
+import { KnightSheet } from '#src/game/bases/heroes/KnightSheet';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { KnightSoulJadeUtil } from '#src/game/features/equip/KnightSoulJadeUtil';
 import { type AttrMap, type KnightDetailPage, mknightConst } from '#src/game/features/knight/KnightConst';

@@ -1,6 +1,6 @@
 import { fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
 import { type RecruitItemGui, RecruitResultGui } from '#src/gen/gui/Recruit';
-import { drawTurnedCard } from '#src/game/bases/recruitCard';
+import { drawTurnedCard } from '#src/game/bases/heroes/recruitCard';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { RecruitCfg } from '#src/game/features/recruit/RecruitCfg';
 import { CompFullUIBase } from '#src/game/shell/CompFullUIBase';

@@ -1,6 +1,6 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { KnightSkillDetailUIGui } from '#src/gen/gui/Knight';
-import { SkillDetailView } from '#src/game/bases/SkillDetailView';
+import { SkillDetailView } from '#src/game/bases/heroes/SkillDetailView';
 import type { Row } from '#src/game/config/GameCfg';
 import { ChatUtils } from '#src/game/features/chat/ChatUtils';
 import { mdisscussConst } from '#src/game/features/discuss/DisscussConst';

@@ -1,7 +1,7 @@
 import { fClass, mmodule } from '#src/framework';
 import type { RoleInfoSC, RoleSkillInfoSC, SkillInfo, SkillTreeInfo } from '#src/gen/messages';
-import type { TreeProgress } from '#src/game/bases/SkillTreeCanvas';
-import { SkillTreePages } from '#src/game/bases/SkillTreePages';
+import type { TreeProgress } from '#src/game/bases/heroes/SkillTreeCanvas';
+import { SkillTreePages } from '#src/game/bases/heroes/SkillTreePages';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import type { SkillTreeGridNode } from '#src/game/features/skill/KnightSkillCfg';

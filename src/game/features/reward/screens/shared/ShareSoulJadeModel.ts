@@ -1,14 +1,14 @@
 import { fClass, mmodule } from '#src/framework';
 import { KnightSoulJadeMainUIGui } from '#src/gen/gui/Knight';
 import type { BiographySC, RoleInfoSC } from '#src/gen/messages';
-import { bindFactionTips } from '#src/game/bases/factionTips';
-import { SoulJadeView } from '#src/game/bases/SoulJadeView';
+import { bindFactionTips } from '#src/game/bases/heroes/factionTips';
+import { SoulJadeView } from '#src/game/bases/heroes/SoulJadeView';
 import { JADE_SLOTS } from '#src/game/features/equip/KnightSoulJadeConst';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { KnightSoulJadeUtil } from '#src/game/features/equip/KnightSoulJadeUtil';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { muser } from '#src/game/player/UserData';
-import { SharedPage } from '#src/game/bases/SharedPage';
+import { SharedPage } from '#src/game/bases/heroes/SharedPage';
 
 /** The soul jades of another player's hero. */
 @fClass('ShareSoulJadeModel')

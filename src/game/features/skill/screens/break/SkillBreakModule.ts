@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, mmodule, mstring, mtime, type OpenData } from '#src/framework';
-import { drawSkillCard } from '#src/game/bases/SkillDetailView';
+import { drawSkillCard } from '#src/game/bases/heroes/SkillDetailView';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';

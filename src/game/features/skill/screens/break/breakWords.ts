@@ -1,5 +1,5 @@
 // The texts that compare two layers of a skill.
-import { fillWord, skillPowerText } from '#src/game/bases/skillWords';
+import { fillWord, skillPowerText } from '#src/game/bases/heroes/skillWords';
 import type { Row } from '#src/game/config/GameCfg';
 
 type Layer = Row<'skilllayer'>;

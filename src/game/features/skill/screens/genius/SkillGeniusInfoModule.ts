@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
-import { fillWord } from '#src/game/bases/skillWords';
+import { fillWord } from '#src/game/bases/heroes/skillWords';
 import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
 import { KnightStageCfg } from '#src/game/features/knight/KnightStageCfg';
 import {

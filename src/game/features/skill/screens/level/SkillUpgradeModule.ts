@@ -63,6 +63,8 @@ class SkillUpgradeBinder extends FViewBinder<SkillUpgradeModule> {
   private aUpList: AttrRow[] = [];
   /** At the last refresh. */
   private nCurSkillLevel = 0;
+  /** The level that the chosen books reach, once a one-key choice has filled it exactly; else the skill's own. */
+  private nToLevel = 0;
 
   private get skillInfo(): SkillInfo {
     return KnightSkillLogic.instance.getSkillInfo(this.moduleData.roleUId, this.moduleData.skillId)!;
@@ -73,7 +75,11 @@ class SkillUpgradeBinder extends FViewBinder<SkillUpgradeModule> {
   }
 
   private get nMaxNeedExp(): number {
-    return KnightSkillCfg.getSkillCurUpGradeNeedExp(this.moduleData.skillId, this.skillInfo.level);
+    return this.needTo(this.skillInfo.level + 1);
+  }
+
+  private needTo(level: number): number {
+    return KnightSkillCfg.getSkillUpgradeNeedExp(this.moduleData.skillId, this.skillInfo.level, level);
   }
 
   override initViews(): void {
@@ -119,7 +125,7 @@ class SkillUpgradeBinder extends FViewBinder<SkillUpgradeModule> {
     this.books = new BookSelection(
       stacks.map(({ itemId, uuid, num }) => ({ itemId, uuid, num, exp: ItemCfg.getItemExpByItemId(itemId) })),
     );
-    this.nCurSkillLevel = this.skillInfo.level;
+    this.nCurSkillLevel = this.nToLevel = this.skillInfo.level;
     m_emptyTip.visible = !stacks.length;
     mitemUtil.playItemListAlphaAni(this.module, m_costList, stacks.length, stacks.length);
     this.initUpgradeBtn();
@@ -165,13 +171,14 @@ class SkillUpgradeBinder extends FViewBinder<SkillUpgradeModule> {
   private updateExpProgress(): void {
     const { m_expProgress, m_proText } = this.guiComp;
     const { m_progress: bar, m_skillLevel } = m_expProgress;
-    const { skillInfo, nMaxNeedExp } = this;
+    const { skillInfo } = this;
     const { totExp } = this.books;
+    const need = this.needTo(Math.max(this.nToLevel, skillInfo.level + 1));
     const isCapped = KnightSkillLvUtil.isAtLayerCap(skillInfo);
     m_skillLevel.text = KnightSkillLvUtil.getLevelName(skillInfo);
     m_proText.visible = !isCapped;
-    m_proText.text = `${skillInfo.upgradeExp}${totExp ? ` + ${totExp}` : ''}/${nMaxNeedExp}`;
-    bar.max = isCapped ? 1 : nMaxNeedExp;
+    m_proText.text = `${skillInfo.upgradeExp}${totExp ? ` + ${totExp}` : ''}/${need}`;
+    bar.max = isCapped ? 1 : need;
     const value = isCapped ? 1 : Math.min(bar.max, skillInfo.upgradeExp + totExp);
     UiTween.killOf(bar);
     UiTween.to(Math.min(bar.value, bar.max), value, BAR_SECONDS).setTarget(bar, 'value');
@@ -214,19 +221,24 @@ class SkillUpgradeBinder extends FViewBinder<SkillUpgradeModule> {
   private changeSelCostItem(index: number, remove: boolean): void {
     const entry = this.books.aCostItemList[index]!;
     if (!this.books.change(entry, remove ? -1 : 1)) return;
+    this.nToLevel = this.skillInfo.level;
     if (!remove) this.expUpdateAni(entry.exp);
     this.guiComp.m_costComp.m_costList.refresh(index);
     this.updateExpProgress();
   }
 
+  /** After an exact fill, the next press aims one level higher. */
   private onClickOneKey(): void {
-    const { books, skillInfo, nMaxNeedExp } = this;
-    const need = nMaxNeedExp - skillInfo.upgradeExp;
-    if (this.isAtMaxLevel) return mpopupUtil.toast('熟练度已满');
-    if (KnightSkillLvUtil.isAtLayerCap(skillInfo)) return;
+    const { books, skillInfo } = this;
+    const target = this.nToLevel + 1;
+    const need = this.needTo(target) - skillInfo.upgradeExp;
+    if (target > KnightSkillCfg.getSkillMaxLevel(skillInfo.skillId)) return mpopupUtil.toast('熟练度已满');
+    if (books.totExp >= this.nMaxNeedExp) return mpopupUtil.toast('升级熟练度已满');
+    if (KnightSkillLvUtil.isAtLayerCap({ ...skillInfo, level: this.nToLevel })) return;
     if (need <= 0) return mpopupUtil.toast(this.mLang.SKILL_UPGRADE.TO_UP_LEVEL);
     if (need <= books.totExp) return mpopupUtil.toast('升级熟练度已满');
     if (!books.calculateSelByNeedExp(need)) return mpopupUtil.toast(mlang.text('BAG').MERGE.NEED_NO);
+    this.nToLevel = books.totExp === need ? target : skillInfo.level;
     this.expUpdateAni(books.totExp);
     this.guiComp.m_costComp.m_costList.refresh();
     this.updateExpProgress();

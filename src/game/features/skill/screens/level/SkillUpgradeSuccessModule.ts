@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
-import { layerWords } from '#src/game/bases/skillWords';
+import { layerWords } from '#src/game/bases/heroes/skillWords';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { SoundId } from '#src/game/config/SoundConst';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';

@@ -1,6 +1,6 @@
 import { fClass, mlang, mmodule } from '#src/framework';
-import type { TreeProgress } from '#src/game/bases/SkillTreeCanvas';
-import { SkillTreePages } from '#src/game/bases/SkillTreePages';
+import type { TreeProgress } from '#src/game/bases/heroes/SkillTreeCanvas';
+import { SkillTreePages } from '#src/game/bases/heroes/SkillTreePages';
 import { ModuleName } from '#src/game/config/ModuleName';
 import type { TreeSkillChange } from '#src/game/features/knight/KnightEvent';
 import type { SkillTreePage } from '#src/game/features/knight/KnightPages';

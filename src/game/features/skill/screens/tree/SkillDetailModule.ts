@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, mmodule, mstring, mtrace, type OpenData } from '#src/framework';
-import { SkillDetailView } from '#src/game/bases/SkillDetailView';
+import { SkillDetailView } from '#src/game/bases/heroes/SkillDetailView';
 import type { Row } from '#src/game/config/GameCfg';
 import { toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';

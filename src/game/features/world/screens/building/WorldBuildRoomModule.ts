@@ -6,7 +6,7 @@ import type {
   JewelleryBoxInfo,
   PickJewelleryBoxSC,
 } from '#src/gen/messages';
-import { WorldModuleBase } from '#src/game/bases/WorldModuleBase';
+import { WorldModuleBase } from '#src/game/bases/world/WorldModuleBase';
 import { BundleName } from '#src/game/config/BundleName';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';

@@ -2,7 +2,7 @@ import { fClass } from '#src/framework';
 import type { WorldGridGui, WorldGridLayerGui, WorldGridLineGui } from '#src/gen/gui/World';
 import type { PickJewelleryBoxSC } from '#src/gen/messages';
 import type { UiComponent } from '#src/uikit';
-import { WorldGridLayerBase } from '#src/game/bases/WorldGridLayerBase';
+import { WorldGridLayerBase } from '#src/game/bases/world/WorldGridLayerBase';
 import type { Row } from '#src/game/config/GameCfg';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';

@@ -1,7 +1,7 @@
 import { fClass, mevent, mmodule, mmoduleEvent } from '#src/framework';
 import type { WorldGridOptionGui, WorldOptionLayerGui } from '#src/gen/gui/World';
 import type { JewelleryBoxInfo, PickJewelleryBoxSC } from '#src/gen/messages';
-import { WorldOptionLayerBase } from '#src/game/bases/WorldOptionLayerBase';
+import { WorldOptionLayerBase } from '#src/game/bases/world/WorldOptionLayerBase';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';

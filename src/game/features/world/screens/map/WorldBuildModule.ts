@@ -1,7 +1,7 @@
 import { fClass, FViewBinder, mmodule, mscreen, mtrace, type OpenData } from '#src/framework';
 import { BtnWorldNpcHeadGui, BuildPracticeItemGui, WorldBuildUIGui } from '#src/gen/gui/World';
 import type { UiComponent, UiObject } from '#src/uikit';
-import { WorldModuleBase } from '#src/game/bases/WorldModuleBase';
+import { WorldModuleBase } from '#src/game/bases/world/WorldModuleBase';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';

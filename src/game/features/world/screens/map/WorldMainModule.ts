@@ -1,7 +1,7 @@
 import { EventManager, fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
 import { WorldMainUIGui } from '#src/gen/gui/World';
 import { UI_EVENT } from '#src/uikit';
-import { WorldModuleBase } from '#src/game/bases/WorldModuleBase';
+import { WorldModuleBase } from '#src/game/bases/world/WorldModuleBase';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { AHIEVEMENT_TYPE } from '#src/game/features/achievement/AchievementConst';
 import { machievementEvent } from '#src/game/features/achievement/AchievementEvent';

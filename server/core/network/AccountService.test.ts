@@ -1,0 +1,65 @@
+import { expect, test } from 'vitest';
+import { AccountService } from '#server/core/network/AccountService';
+import { HandClock } from '#server/core/Clock';
+
+const clock = new HandClock();
+const open = () => new AccountService({ clock, cost: 2, hasPlayer: account => account === '老客' });
+const me = { username: '老客', password: '0815' };
+
+test('registers once, logs in, and keeps no password', async () => {
+  const service = open();
+  const codes: (number | undefined)[] = [];
+  const call = async (path: string, body: unknown) => codes.push((await service.call(path, body))?.code);
+  await call('/user/login', me);
+  await call('/user/register', me);
+  await call('/user/register', me);
+  await call('/user/register', { username: ' ', password: 'x' });
+  await call('/user/register', { username: ['a'], password: 'x' });
+  await call('/user/register', null);
+  await call('/user/login', { ...me, password: '0816' });
+  await call('/user/login', me);
+  await call('/user/elsewhere', me);
+  expect(codes).toEqual([1, 0, 2, 3, 3, 3, 1, 0, undefined]);
+  expect(JSON.stringify(service.save())).not.toContain('0815');
+});
+
+test('the token opens the server list, notices and version, and nothing else does', async () => {
+  const service = open();
+  await service.call('/user/register', me);
+  const { token } = (await service.call('/user/login', { ...me, version: '1.0.0' }))!.data!;
+  const asked = { username: '老客', token, version: '1.0.0' };
+  const list = await service.call('/user/server_list', asked, '192.168.0.7:4108');
+  expect(list!.data).toMatchObject({
+    nSvr: 1,
+    selfSvr: [{ server_id: 1 }],
+    servers: [{ id: 1, status: 1, ip_extranet: '192.168.0.7', port: 4108, protocol: 'ws' }, {}],
+  });
+  expect((await service.call('/user/sys_notice', asked))!.data!.notices).toMatchObject([{ title: '客栈告示' }]);
+  expect((await service.call('/user/client_version', asked))!.data).toMatchObject({ verion: '1.0.0' });
+  expect(service.admits('老客', token as string)).toBe(true);
+  for (const wrong of [{ ...asked, token: '' }, { ...asked, username: '新客', token: '' }, {}])
+    expect((await service.call('/user/server_list', wrong))!.code).toBe(5);
+  expect(service.admits('新客', '')).toBe(false);
+});
+
+test('guessing is slowed down, also when the guesses come at once', async () => {
+  const service = open();
+  await service.call('/user/register', me);
+  const guesses = Array.from({ length: 60 }, (_, i) => service.call('/user/login', { ...me, password: `${i}` }));
+  expect((await Promise.all(guesses)).filter(reply => reply!.code === 1)).toHaveLength(10);
+  expect((await service.call('/user/login', me))!.code).toBe(4);
+  clock.advance(61);
+  expect((await service.call('/user/login', me))!.code).toBe(0);
+});
+
+test.each([
+  { username: '老 客', code: 0 },
+  { username: ' 老客', code: 3 },
+  { username: '老客\u3000', code: 3 },
+  { username: '老\n客', code: 3 },
+  { username: '老\u001b[2J', code: 3 },
+  { username: '老\u200b客', code: 3 },
+  { username: '\u202e客老', code: 3 },
+])('registering $username gives code $code', async ({ username, code }) => {
+  expect((await open().call('/user/register', { ...me, username }))!.code).toBe(code);
+});

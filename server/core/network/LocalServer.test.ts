@@ -1,0 +1,232 @@
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
+import fs from 'node:fs';
+import http from 'node:http';
+import os from 'node:os';
+import path from 'node:path';
+import { buffer } from 'node:stream/consumers';
+import { gunzipSync } from 'node:zlib';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { type ClientOptions, WebSocket } from 'ws';
+import { LocalServer } from '#server/core/network/LocalServer';
+import { readFrame, writeFrame } from '#src/framework/network/gameFrame';
+import { ProtoManager } from '#src/framework/proto/ProtoManager';
+import { PacketID } from '#src/game/net/PacketID';
+import { loadSchemas } from '#test/localGame';
+
+const IMMUTABLE = 'public, max-age=31536000, immutable';
+const SCRIPT = 'console.log(1);'.repeat(500);
+const ME = JSON.stringify({ username: '阿盏', password: '算盘' });
+
+let logged: string[];
+let folder: string;
+let server: LocalServer;
+let address: string;
+const options = () => ({
+  files: path.join(folder, 'dist'),
+  state: path.join(folder, 'state/all.json'),
+  passwordCost: 2,
+  log: (text: string) => void logged.push(text),
+});
+
+beforeEach(async () => {
+  loadSchemas();
+  logged = [];
+  folder = fs.mkdtempSync(path.join(os.tmpdir(), 'server-'));
+  fs.mkdirSync(path.join(folder, 'dist/assets'), { recursive: true });
+  fs.writeFileSync(path.join(folder, 'dist/index.html'), '<h1>一卷江湖</h1>');
+  fs.writeFileSync(path.join(folder, 'dist/assets/page.0123abcd.png'), 'x');
+  fs.writeFileSync(path.join(folder, 'dist/assets/Icon-0123abcd.webp'), 'x');
+  fs.writeFileSync(path.join(folder, 'dist/main-aB3_x-Yz.js'), SCRIPT);
+  fs.writeFileSync(path.join(folder, 'secret.txt'), 'x');
+  server = await LocalServer.open(options());
+  address = await server.listen();
+});
+afterEach(async () => {
+  vi.useRealTimers();
+  await server.close();
+  fs.rmSync(folder, { recursive: true });
+});
+
+const post = async (url: string, body: string, type = 'application/json') => {
+  const reply = await fetch(address + url, { method: 'POST', body, headers: { 'Content-Type': type } });
+  return {
+    status: reply.status,
+    body: reply.status === 200 ? ((await reply.json()) as { code: number; data?: Record<string, string> }) : null,
+  };
+};
+
+const register = () => post('user/register', ME);
+const login = async () => (await post('user/login', ME)).body!.data!.token!;
+
+async function restart(): Promise<void> {
+  await server.close();
+  server = await LocalServer.open(options());
+  address = await server.listen();
+}
+
+async function connect(how: ClientOptions = {}): Promise<WebSocket> {
+  const socket = new WebSocket(address.replace('http', 'ws'), how);
+  await once(socket, 'open');
+  return socket;
+}
+
+/** Logs in on a new connection and gives the reply. */
+async function enter(userName: string, token: string): Promise<object> {
+  const socket = await connect();
+  socket.send(writeFrame(PacketID.WS_MSG_LOGIN, ProtoManager.encodeMsg2Bytes(257, { userName, token })));
+  const [data] = (await once(socket, 'message')) as [Buffer];
+  socket.close();
+  const { flag, body } = readFrame(new Uint8Array(data))!;
+  return ProtoManager.decodeBytes2Msg(flag ? PacketID.WS_MSG_ERR : PacketID.WS_MSG_LOGIN, body);
+}
+
+/** Sends path and headers as they stand, which fetch would tidy. */
+async function get(url: string, headers = {}) {
+  const { hostname, port } = new URL(address);
+  const [reply] = (await once(http.get({ hostname, port, path: url, headers }), 'response')) as [http.IncomingMessage];
+  const body = await buffer(reply);
+  return { status: reply.statusCode, cache: reply.headers['cache-control'], tag: reply.headers.etag, body };
+}
+
+test('from registration to the game, and again after a restart', async () => {
+  expect((await register()).body).toEqual({ code: 0 });
+  expect(await enter('阿盏', await login())).toMatchObject({ playerId: '100001', isNew: 1 });
+  expect(await enter('阿盏', 'wrong')).toEqual({ message: '登录已失效，请重新登录' });
+  await restart();
+  expect(await enter('阿盏', await login())).toMatchObject({ playerId: '100001', isNew: 0 });
+});
+
+test('a change is on the disk within a second', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  await restart();
+  await register();
+  await enter('阿盏', await login());
+  server.game.players.get('阿盏')!.data.name = '改过的名字';
+  vi.advanceTimersByTime(1000);
+  expect(fs.readFileSync(options().state, 'utf8')).toContain('改过的名字');
+});
+
+test.each([
+  { signal: 'SIGKILL', kept: '阿盏' },
+  { signal: 'SIGHUP', kept: '100001' },
+] as const)('$signal at once loses nothing of $kept', { timeout: 60_000 }, async ({ signal, kept }) => {
+  const state = path.join(folder, 'child.json');
+  const child = spawn(process.execPath, ['.build/server/main.mjs', '--port', '0', '--state', state]);
+  try {
+    address = /http\S+/.exec(String(await once(child.stdout, 'data')))![0];
+    await register();
+    if (signal === 'SIGHUP') await enter('阿盏', await login());
+  } finally {
+    child.kill(signal);
+    await once(child, 'exit');
+  }
+  expect(fs.readFileSync(state, 'utf8')).toContain(kept);
+});
+
+test.each(['{"accounts":[{"name":"阿', '', 'null', '{"accounts":{}}'])('the state %j is kept and named', async text => {
+  const { state } = options();
+  await server.close();
+  fs.writeFileSync(state, text);
+  fs.writeFileSync(`${state}.unreadable-1`, 'an earlier one');
+  server = await LocalServer.open(options());
+  address = await server.listen();
+  expect((await register()).body).toEqual({ code: 0 });
+  expect(logged).toEqual([expect.stringContaining(`kept as ${state}.unreadable-2`)]);
+  expect(fs.readFileSync(`${state}.unreadable-2`, 'utf8')).toBe(text);
+});
+
+test.each<{ headers: Record<string, string>; status: number }>([
+  { headers: { Origin: 'http://localhost:5173', Host: 'localhost:80' }, status: 200 },
+  { headers: { Origin: 'https://elsewhere.test' }, status: 403 },
+  { headers: { Origin: 'http://127.0.0.1.elsewhere.test' }, status: 403 },
+  { headers: { Origin: 'null' }, status: 403 },
+  { headers: { Host: 'rebound.test:8000' }, status: 403 },
+])('on loopback, $headers gets $status', async ({ headers, status }) => {
+  expect((await get('/', headers)).status).toBe(status);
+  const opened = connect({ headers });
+  if (status === 200) (await opened).close();
+  else await expect(opened).rejects.toThrow('403');
+});
+
+test.each([
+  {
+    name: 'a flood of pings',
+    code: 1006,
+    act: (socket: WebSocket) => Array.from({ length: 500 }, () => socket.ping()),
+  },
+  { name: 'a text', code: 1003, act: (socket: WebSocket) => socket.send('hello') },
+  { name: 'an oversized message', code: 1009, act: (socket: WebSocket) => socket.send(Buffer.alloc(100_000)) },
+])('$name ends the connection with code $code', async ({ code, act }) => {
+  const socket = await connect();
+  socket.ping();
+  await once(socket, 'pong');
+  socket.on('error', () => {}); // a reset while it still writes
+  act(socket);
+  expect(await new Promise(resolve => socket.once('close', resolve))).toBe(code);
+});
+
+test('texts are compressed, and a part of a file can be asked for', async () => {
+  const { body } = await get('/main-aB3_x-Yz.js', { 'Accept-Encoding': 'gzip' });
+  expect(gunzipSync(body).toString()).toBe(SCRIPT);
+  expect(await get('/main-aB3_x-Yz.js', { Range: 'bytes=0-6' })).toMatchObject({
+    status: 206,
+    body: Buffer.from('console'),
+  });
+});
+
+test('the agreements that the settings name are served', async () => {
+  const { userAgreement, privacyAgreement, fallInLove } = JSON.parse(
+    fs.readFileSync('assets/resources/global.json', 'utf8'),
+  );
+  for (const page of [userAgreement, privacyAgreement, fallInLove])
+    expect(String((await get(`/${page}`)).body)).toContain('<li>');
+});
+
+test.each([
+  { url: '/', status: 200, cache: 'no-cache' },
+  { url: '/assets/page.0123abcd.png?x=1', status: 200, cache: IMMUTABLE },
+  { url: '/assets/Icon-0123abcd.webp', status: 200, cache: IMMUTABLE },
+  { url: '/main-aB3_x-Yz.js', status: 200, cache: IMMUTABLE },
+  { url: '/assets', status: 404 },
+  { url: '/../secret.txt', status: 404 },
+  { url: '/..%2fsecret.txt', status: 404 },
+  { url: '/%2e%2e/secret.txt', status: 404 },
+  { url: '/%00', status: 404 },
+  { url: '/%', status: 404 },
+])('GET $url: $status', async ({ url, status, cache }) => {
+  expect(await get(url)).toMatchObject({ status, cache });
+});
+
+test('closes although a connection hangs', async () => {
+  server.game.trouble.deaf = true;
+  const hanging = connect().catch(() => 'never opened');
+  await get('/');
+  await server.close();
+  expect(await hanging).toBe('never opened');
+});
+
+test('an unchanged file is not sent again', async () => {
+  const { tag } = await get('/');
+  expect((await get('/', { 'If-None-Match': tag })).status).toBe(304);
+});
+
+test.each([
+  { name: 'no JSON', url: 'user/login', body: '{', status: 400 },
+  { name: 'too much of it', url: 'user/login', body: JSON.stringify('x'.repeat(20_000)), status: 400 },
+  { name: 'another site’s form', url: 'user/login', body: '{}', type: 'text/plain', status: 415 },
+  { name: 'an unknown call', url: 'user/else', body: '{}', status: 404 },
+])('refuses $name', async ({ url, body, type, status }) => {
+  expect((await post(url, body, type)).status).toBe(status);
+});
+
+test.each([
+  ['bytes=1-2', 206, 'h1'],
+  ['bytes=-3', 206, 'h1>'],
+  ['bytes=17-999', 206, '/h1>'],
+  ['bytes=999-', 416, ''],
+  ['bytes=0-1,4-5', 200, '<h1>一卷江湖</h1>'],
+])('the range %s of a file is answered with %i', async (range, status, body) => {
+  const reply = await fetch(address, { headers: { range, 'Accept-Encoding': 'identity' } });
+  expect([reply.status, await reply.text()]).toEqual([status, body]);
+});
