@@ -157,7 +157,7 @@ const wall = () => ({
     stroke(slab(), '#7f9694', 2, 'opacity=".55" transform="translate(0 5)"') +
     cracks() +
     figures.join('') +
-    carved(color => path(glyphs('百家武学', { size: 46, x: 375, y: 164, gap: 14 }).d, color)) +
+    carved(color => path(glyphs('百家武学', { size: 42, x: 375, y: 146, gap: 14 }).d, color)) +
     LAMPS.map(
       ([x, y]) =>
         `<ellipse cx="${x}" cy="${y}" rx="300" ry="430" fill="url(#glow)"/>\n` +

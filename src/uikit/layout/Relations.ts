@@ -55,10 +55,6 @@ export class Relations {
     this.findPins();
   }
 
-  has(target: UiObject, relation?: Relation): boolean {
-    return this.ties.some(t => t.target === target && (!relation || t.relations.includes(relation)));
-  }
-
   clear(): void {
     for (const tie of this.ties.slice()) this.drop(tie);
     this.findPins();

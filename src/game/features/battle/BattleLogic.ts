@@ -28,6 +28,7 @@ import { BattleEvtDescModel } from './playback/BattleEvtDescModel';
 import { BattleHeartModel } from './playback/BattleHeartModel';
 import { BattleRoundModel } from './playback/BattleRoundModel';
 import { BattleTeamModel } from './playback/BattleTeamModel';
+import { ownSideFirst } from '#src/game/features/record/ownSideFirst';
 
 const { BATTLE_EVENT } = mbattleEvent;
 const { FIGHT_MODE, FIGHT_TYPE, FIGHT_SPEED_LEVEL, WIN_STATE } = mbattleConst;
@@ -317,12 +318,9 @@ export class BattleLogic extends FSingleBase {
     this.startBattle();
   }
 
-  /** Opens the statistics, the player's own side first. */
+  /** Opens the statistics. */
   showRecord(): void {
-    // A copy, since `isTeamWin` reads the first entry of the fight's own list during the replay.
-    const dataList = [...(this.fightInfo?.fightRecordList ?? [])];
-    const own = dataList.findIndex(({ playerId }) => playerId === muser.myData.attrInfo.playerId);
-    if (own > 0) [dataList[0], dataList[own]] = [dataList[own]!, dataList[0]!];
+    const dataList = ownSideFirst(this.fightInfo?.fightRecordList ?? []);
     const playFunc = () => {
       mmodule.hideModule(ModuleName.BattleResultModule);
       this.oAutoNextModel?.stopNextCountdown();

@@ -14,7 +14,7 @@ import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { RecruitLogic } from '#src/game/features/recruit/RecruitLogic';
 import { ingotColor } from '#src/game/bases/offerViews';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
-import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { listItems } from '#src/game/widgets/items/listItems';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import type { CompPrivilegeItemGui } from '#src/gen/gui/Common';
 import type { ActivityInfo, PrivilegeGiftInfo } from '#src/gen/messages';
@@ -82,12 +82,8 @@ export const mlvPrivilegeUtil = {
     card.m_payBtn.titleColor = ingotColor(gift.Price);
     if (yuan) card.m_rechargeBtn.title = isExpiring ? `${yuan}元续费` : `${yuan}元`;
 
-    const items = toItemNums(gift.FreeGift);
-    card.m_mlist.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell.m_btnItem, items[i]!.itemId, items[i]!.num);
-    card.m_mlist.numItems = items.length;
-    card.m_rechargeBtn.clearClick();
-    card.m_rechargeBtn.onClick(() => recharge(gift, yuan));
-    card.m_payBtn.clearClick();
-    card.m_payBtn.onClick(() => isOnSale() && payIngots(gift, openGoldShop));
+    listItems(card.m_mlist, toItemNums(gift.FreeGift), cell => cell.m_btnItem);
+    card.m_rechargeBtn.setClick(() => recharge(gift, yuan));
+    card.m_payBtn.setClick(() => isOnSale() && payIngots(gift, openGoldShop));
   },
 };

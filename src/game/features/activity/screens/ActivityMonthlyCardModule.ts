@@ -89,8 +89,7 @@ class ActivityMonthlyCardBinder extends FViewBinder<ActivityMonthlyCardModule> {
     button.m_validity.selectedPage = status === CLAIMED ? whenClaimed : status === CLAIMABLE ? 'lingqu' : 'weigoumai';
     button.m_redState.selectedPage = yesNo(status === CLAIMABLE);
     button.m_price.text = button.m_xfPrice.text = yuanText(row.Gear);
-    button.clearClick();
-    button.onClick(() => {
+    button.setClick(() => {
       if (status === CLAIMABLE) mactivityProto.onPickMonthCardRewardReq(this.activityId, cardType);
       else if (status === INACTIVE || !isLifetime)
         ActivityLogic.instance.payOrder(this.activityId, row.UniqueID, row.Gear);

@@ -23,6 +23,5 @@ export function drawPrivilegeCard(card: OfferPrivilegeItemGui, privilegeId: numb
   card.m_isActive.selectedPage = yesNo(record?.status === ACTIVE);
   card.m_payBtn.title = String(gift.Price);
   card.m_payBtn.titleColor = ingotColor(gift.Price);
-  card.m_payBtn.clearClick();
-  card.m_payBtn.onClick(() => payIngots(gift, mactivityUtil.gotoActSpecialMallModule));
+  card.m_payBtn.setClick(() => payIngots(gift, mactivityUtil.gotoActSpecialMallModule));
 }
