@@ -7,7 +7,7 @@ import { ChatUtils } from '#src/game/features/chat/ChatUtils';
 import { ModuleName } from '#src/game/config/ModuleName';
 import type { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
 import type { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
-import { yesNo } from '#src/game/widgets/yesNo';
+import { yesNo } from '../yesNo';
 import { ListenerBase } from './ListenerBase';
 
 /** The floating chat button, which the player can drag anywhere. */
