@@ -1,6 +1,6 @@
 import { fClass, mmodule } from '#src/framework';
 import { CompBtnChatItemGui } from '#src/gen/gui/Common';
-import { UI_EVENT } from '#src/uikit';
+import { UI_EVENT, UiImage, UiLoader } from '#src/uikit';
 import { mchatEvent } from '#src/game/features/chat/ChatEvent';
 import { ChatLogic } from '#src/game/features/chat/ChatLogic';
 import { ChatUtils } from '#src/game/features/chat/ChatUtils';
@@ -48,9 +48,12 @@ export class CompBtnChatItemExt extends ListenerBase(CompBtnChatItemGui) {
   }
 }
 
-/** Some panels have a dim layer that is all but transparent, and only stops taps. */
+/** Some panels have a dim layer that is all but transparent, and only stops taps. Others hide it under a scene. */
 function dims(owner: CompPanelUIBase | null): boolean {
-  return !!owner?.bg && owner.bg.m_loaderBg.alpha > 0.1;
+  if (!owner?.bg || owner.bg.m_loaderBg.alpha <= 0.1) return false;
+  const [ground] = owner.guiComp.children;
+  const isPicture = ground instanceof UiImage || ground instanceof UiLoader;
+  return !isPicture || ground.height < owner.height;
 }
 
 /** Whether the topmost full screen shows the chat strip. Its bottom bar then has no room for the button. */
