@@ -4,7 +4,7 @@ import type { Row } from './Row';
 
 const RUNS = 3;
 
-/** All config tables, from the archive's bytes into the accessors. The best of some runs: a busy machine is no fault. */
+/** All config tables, from the archive's bytes into the accessors. The fastest of several runs, which other load disturbs the least. */
 export async function measure(browser: Browser): Promise<Row[]> {
   const runs: Row[][] = [];
   for (let i = 0; i < RUNS; i++) {

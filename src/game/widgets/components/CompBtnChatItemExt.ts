@@ -7,6 +7,7 @@ import { ChatUtils } from '#src/game/features/chat/ChatUtils';
 import { ModuleName } from '#src/game/config/ModuleName';
 import type { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
 import type { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
+import { yesNo } from '../yesNo';
 import { ListenerBase } from './ListenerBase';
 
 /** The floating chat button, which the player can drag anywhere. */
@@ -25,7 +26,8 @@ export class CompBtnChatItemExt extends ListenerBase(CompBtnChatItemGui) {
     super.onEnable();
     const owner = this.parent as CompPanelUIBase | null;
     this.m_overStrip.selectedPage = hasChatStrip(owner) ? 'yes' : 'no';
-    this.m_btn.m_dimmed.selectedPage = dims(owner) ? 'yes' : 'no'; // like everything around the panel
+    // Like everything around a dialog. A page with a back button has the button in its own bar.
+    this.m_btn.m_dimmed.selectedPage = yesNo(dims(owner) && !owner?.defData.showBack);
     this.place();
     this.recount();
   }
