@@ -1,20 +1,21 @@
 import type { GameServer } from '#server/core/GameServer';
 import { engine } from '#src/engine';
 import { ModuleManager, mmodule } from '#src/framework';
+import { mark } from '../pages/bench/marks';
 import type { GalleryGame } from './GalleryGame';
 
 /** Frames that still count once the screen is open: the replies to its first requests are drawn in them. */
 const REPLY_FRAMES = 3;
 const REPEATS = 3;
+const LIMIT_MS = 100;
 
 /**
- * Times each opening of one screen: all that the main thread does from the call until the screen is open, filled and
- * drawn, without the server's share.
+ * Measures each opening of one screen for the bench: all that the main thread does from the call until the screen is
+ * open, filled and drawn, without the server's share.
  */
 export class OpeningClock {
-  private times: number[] = [];
   private again: (() => void) | null = null;
-  private running: { start: number; frames: number; instanceName?: string } | null = null;
+  private running: { frames: number; instanceName?: string } | null = null;
 
   constructor(
     private screen: string,
@@ -30,7 +31,8 @@ export class OpeningClock {
         mmodule.getManager().disposeModule(screen, instanceName);
         manager.showGuiModule(name, data, layer, isNew);
       };
-      this.running = { start: performance.now(), frames: 0, instanceName };
+      this.running = { frames: 0, instanceName };
+      mark('start', { name: `opening ${screen}`, limit: LIMIT_MS });
       show();
     };
     const step = engine.frame.step.bind(engine.frame);
@@ -45,16 +47,12 @@ export class OpeningClock {
     };
   }
 
-  /**
-   * Milliseconds of the quickest opening, each time built anew. A screen that can't be opened again has only its first,
-   * which includes loading.
-   */
-  async measure(game: GalleryGame): Promise<number | undefined> {
+  /** The first opening includes loading, so it is followed by others, each time with the screen built anew. */
+  async repeat(game: GalleryGame): Promise<void> {
     for (let i = 0; i < REPEATS; i++) {
       this.again?.();
       await game.run(1.5);
     }
-    return this.times.length ? Math.min(...this.times) : undefined;
   }
 
   private afterFrame(): void {
@@ -62,13 +60,14 @@ export class OpeningClock {
     if (!running || !mmodule.getManager().isModuleOpened(this.screen, running.instanceName)) return;
     if (++running.frames < REPLY_FRAMES) return;
     engine.painter!.draw();
-    this.times.push(performance.now() - running.start);
+    mark('stop', { times: 1 });
     this.running = null;
   }
 
   private unclocked(work: () => void): void {
-    const start = performance.now();
+    if (!this.running) return work();
+    mark('pause', null);
     work();
-    if (this.running) this.running.start += performance.now() - start;
+    mark('resume', null);
   }
 }

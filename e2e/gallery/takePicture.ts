@@ -45,13 +45,10 @@ export async function takePicture(entry: GalleryEntry, timed = false): ReturnTyp
     errors.push((error as Error).stack ?? String(error));
   }
   engine.tick(0);
-  const png = canvas.toDataURL().split(',')[1]!;
+  const png = timed ? '' : canvas.toDataURL().split(',')[1]!;
   errors.push(...mtrace.faults, ...log);
-  return {
-    png,
-    errors: [...new Set(errors)].filter(line => !entry.logs?.test(line)),
-    opening: await openings?.measure(game),
-  };
+  await openings?.repeat(game);
+  return { png, errors: [...new Set(errors)].filter(line => !entry.logs?.test(line)) };
 }
 
 async function play({ screen, greeted, steps, play, data, wait = 1 }: GalleryEntry, game: GalleryGame): Promise<void> {
