@@ -31,18 +31,19 @@ async function visitAll(game: GalleryGame): Promise<number> {
   return most;
 }
 
-/** Opens and closes screen after screen in one game, and then all of them once more. */
+/** Opens and closes screen after screen in one game, again and again. Rows and widgets may still be made in the second tour. */
 async function measure(game: GalleryGame): Promise<void> {
   engine.assets.pictures.budget = BUDGET;
   const most = await visitAll(game);
-  const first = { nodes: SceneNode.alive, textures: TextureAsset.live };
+  await visitAll(game);
+  const before = { nodes: SceneNode.alive, textures: TextureAsset.live };
   await visitAll(game);
   const tour = `a tour of ${plain.length} screens`;
   const count = (name: string, value: number, unit: string, limit: number) =>
     mark('count', { name: `${tour}: ${name}`, value, unit, limit });
   count('pictures in memory', most / MB, 'MB', 200);
-  count('nodes more after a second one', SceneNode.alive - first.nodes, '', 0);
-  count('pages of pictures more after a second one', TextureAsset.live - first.textures, '', 0);
+  count('nodes more after another one', SceneNode.alive - before.nodes, '', 0);
+  count('pages of pictures more after another one', TextureAsset.live - before.textures, '', 0);
   await game.arrive();
 }
 
