@@ -10,6 +10,7 @@ import { FRAME, GameControls } from '#test/GameControls';
 import { loadPackages } from '#test/loadPackages';
 import { tap } from '#test/touch';
 import { ACCOUNT } from './GalleryEntry';
+import type { OpeningClock } from './OpeningClock';
 import type { OrderedLoads } from './OrderedLoads';
 
 /** Loading that takes more rounds than this never ends. */
@@ -23,6 +24,8 @@ export class GalleryGame extends GameControls {
     readonly player: Player,
     private clock: HandClock,
     private loads: OrderedLoads,
+    /** Only for the bench. */
+    readonly openings?: OpeningClock,
   ) {
     super();
   }

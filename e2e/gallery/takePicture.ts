@@ -6,6 +6,7 @@ import { seeded } from '#test/random';
 import { drawsAnything, stageFaults } from '#test/stageFaults';
 import { ACCOUNT, type GalleryEntry, type GalleryPage } from './GalleryEntry';
 import { GalleryGame } from './GalleryGame';
+import { graphics } from '../pages/bench/graphics';
 import { OpeningClock } from './OpeningClock';
 import { OrderedLoads } from './OrderedLoads';
 import { openPageServer } from './pageServer';
@@ -23,8 +24,10 @@ export async function takePicture(entry: GalleryEntry, timed = false): ReturnTyp
   fixTimeAndChance(server.clock);
   const player = server.createPlayer(ACCOUNT.username, as === 'veteran' ? as : 'newcomer');
   const canvas = await startGame(loads, height, detail);
-  const game = new GalleryGame(server, player, clock, loads);
-  const openings = timed ? new OpeningClock(entry.screen!, server) : null;
+  if (timed) graphics.turnOff();
+  const openings = timed ? new OpeningClock(server) : undefined;
+  openings?.watch(entry.screen ?? '');
+  const game = new GalleryGame(server, player, clock, loads, openings);
   const errors: string[] = [];
   // The log's hook is the game's own.
   mtrace.warn = (...values) => void (MISSING.test(String(values[0])) && errors.push(values.join(' ')));

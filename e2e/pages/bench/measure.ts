@@ -1,5 +1,6 @@
 import { engine } from '#src/engine';
 import type { GalleryGame } from '../../gallery/GalleryGame';
+import { graphics } from './graphics';
 import { mark } from './marks';
 
 const SAMPLES = 15;
@@ -21,24 +22,8 @@ export async function time(
   }
 }
 
-/**
- * Hands nothing to the graphics process while `work` runs: its queue would be measured too. `draws` is the number of
- * draw calls so far.
- */
-export async function withoutGraphics(work: (count: { draws: number }) => Promise<void>): Promise<void> {
-  const { gl } = engine.painter!.renderer;
-  const { bufferSubData, drawElements, texImage2D } = gl;
-  const count = { draws: 0 };
-  Object.assign(gl, { bufferSubData() {}, texImage2D() {}, drawElements: () => void count.draws++ });
-  try {
-    await work(count);
-  } finally {
-    Object.assign(gl, { bufferSubData, drawElements, texImage2D });
-  }
-}
-
 /** Measures a frame and counts its draw calls. `move` changes something in each. */
-export function timeFrame(
+export async function timeFrame(
   game: GalleryGame,
   name: string,
   limits: { ms: number; draws: number },
@@ -49,10 +34,9 @@ export function timeFrame(
     move(i);
     engine.tick(FRAME);
   };
-  return withoutGraphics(async count => {
-    await time(game, `${name}: a frame`, limits.ms, frame, times);
-    count.draws = 0;
-    frame(0);
-    mark('count', { name: `${name}: draw calls`, value: count.draws, unit: 'calls', limit: limits.draws });
-  });
+  await time(game, `${name}: a frame`, limits.ms, frame, times);
+  const before = graphics.draws;
+  frame(0);
+  const value = graphics.draws - before;
+  mark('count', { name: `${name}: draw calls`, value, unit: 'calls', limit: limits.draws });
 }

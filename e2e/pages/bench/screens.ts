@@ -8,7 +8,7 @@ import { UiRoot } from '#src/uikit';
 import { onBattle, showcaseFight, showFight } from '#test/fights/battleScenes';
 import { madeUpStacks } from '#test/samples/madeUpStacks';
 import { finger } from '#test/touch';
-import { board, picture } from '../../gallery/GalleryEntry';
+import { board } from '../../gallery/GalleryEntry';
 import { timeFrame } from './measure';
 
 /** Four hits on three cards, with a cut-in and a full-screen attack. */
@@ -23,8 +23,9 @@ const SPEED = 30;
 const STROKE = 20;
 
 export const screens = [
-  picture('MainSceneModule frames', {
-    play: game => timeFrame(game, 'the town, with all its life', { ms: 0.5, draws: 40 }),
+  board('town frames', async game => {
+    await game.open('MainSceneModule');
+    await timeFrame(game, 'the town, with all its life', { ms: 0.5, draws: 40 });
   }),
 
   board('battle frames', async game => {
@@ -38,27 +39,25 @@ export const screens = [
     await timeFrame(game, 'a battle, 14 cards during an ultimate', { ms: 2, draws: 30 });
   }),
 
-  picture('WorldMainModule frames', {
-    async play(game) {
-      await game.open('WorldMainModule');
-      const pane = game.find<WorldMainUIGui>('WorldMainModule').m_mapLayer.scrollPane!;
-      const range = pane.contentWidth - pane.viewWidth;
-      for (pane.posX = 0; pane.posX < range; pane.posX += pane.viewWidth) await game.finishLoading();
-      const { width, height } = engine.screen.size;
-      let x = 0;
-      let step = SPEED;
-      // Stroke after stroke across the screen, turning round at the ends of the map.
-      const drag = (i: number) => {
-        if (i % STROKE === 0) {
-          finger.up();
-          if (step > 0 ? pane.posX <= 0 : pane.posX >= range) step = -step;
-          x = (width - step * STROKE) / 2;
-          finger.down({ x, y: height / 2 });
-        }
-        finger.move({ x: (x += step), y: height / 2 });
-      };
-      await timeFrame(game, 'the world map, dragged', { ms: 0.5, draws: 40 }, drag, 400);
-    },
+  board('world map frames', async game => {
+    await game.open('WorldMainModule');
+    const pane = game.find<WorldMainUIGui>('WorldMainModule').m_mapLayer.scrollPane!;
+    const range = pane.contentWidth - pane.viewWidth;
+    for (pane.posX = 0; pane.posX < range; pane.posX += pane.viewWidth) await game.finishLoading();
+    const { width, height } = engine.screen.size;
+    let x = 0;
+    let step = SPEED;
+    // Stroke after stroke across the screen, turning round at the ends of the map.
+    const drag = (i: number) => {
+      if (i % STROKE === 0) {
+        finger.up();
+        if (step > 0 ? pane.posX <= 0 : pane.posX >= range) step = -step;
+        x = (width - step * STROKE) / 2;
+        finger.down({ x, y: height / 2 });
+      }
+      finger.move({ x: (x += step), y: height / 2 });
+    };
+    await timeFrame(game, 'the world map, dragged', { ms: 0.5, draws: 40 }, drag, 400);
   }),
 
   board('bag frames', async game => {

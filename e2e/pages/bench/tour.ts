@@ -1,50 +1,48 @@
 import { engine, SceneNode, TextureAsset } from '#src/engine';
 import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { entries } from '#src/gen/gallery';
-import { type GalleryEntry, picture } from '../../gallery/GalleryEntry';
+import { board, type GalleryEntry } from '../../gallery/GalleryEntry';
 import type { GalleryGame } from '../../gallery/GalleryGame';
 import { mark } from './marks';
-import { withoutGraphics } from './measure';
 
 const MB = 1e6;
-const TOWN = ModuleName.MainSceneModule;
 const BUDGET = engine.assets.pictures.budget;
+const TOWN = ModuleName.MainSceneModule;
 
-/** Those that open over the veteran's town as it is. */
-const isPlain = ({ screen, as, arrange, later, greeted, guided, steps, play }: GalleryEntry): boolean =>
+/** Whether the entry's screen opens over the veteran's town as it is. */
+export const isPlain = ({ screen, as, arrange, later, greeted, guided, steps, play }: GalleryEntry): boolean =>
   !!screen && !(as || arrange || later || greeted || guided || steps || play);
-const plain = Object.values(entries).flat().filter(isPlain);
 
-async function visitAll(game: GalleryGame): Promise<number> {
+/** Opens and closes screen after screen, and gives the most bytes of pictures that were decoded meanwhile. */
+async function visitAll(game: GalleryGame, entries: GalleryEntry[], timed = false): Promise<number> {
   let most = 0;
-  for (const { screen, data } of plain) {
-    const manager = mmodule.getManager();
-    manager.showGuiModule(screen!, (typeof data === 'function' ? data() : data) as Record<string, unknown>);
+  for (const { screen, data } of entries) {
+    if (timed) game.openings?.watch(screen!);
+    const openData = (typeof data === 'function' ? data() : data) as Record<string, unknown>;
+    mmodule.getManager().showGuiModule(screen!, openData);
     await game.shown(screen!);
     await game.finishLoading();
     engine.tick(0);
     most = Math.max(most, engine.assets.pictures.used);
+    await game.openings?.repeat(game);
     for (const name of game.screens) if (name !== TOWN) mmodule.hideModule(name);
     await game.run(0.2);
   }
   return most;
 }
 
-/** Opens and closes screen after screen in one game, again and again. Rows and widgets may still be made in the second tour. */
-async function measure(game: GalleryGame): Promise<void> {
-  engine.assets.pictures.budget = BUDGET;
-  const most = await visitAll(game);
-  await visitAll(game);
-  const before = { nodes: SceneNode.alive, textures: TextureAsset.live };
-  await visitAll(game);
-  const tour = `a tour of ${plain.length} screens`;
-  const count = (name: string, value: number, unit: string, limit: number) =>
-    mark('count', { name: `${tour}: ${name}`, value, unit, limit });
-  count('pictures in memory', most / MB, 'MB', 200);
-  count('nodes more after another one', SceneNode.alive - before.nodes, '', 0);
-  count('pages of pictures more after another one', TextureAsset.live - before.textures, '', 0);
-  await game.arrive();
-}
-
-export const tour = [picture('MainSceneModule tour', { play: game => withoutGraphics(() => measure(game)) })];
+/** All these screens in one game, three times: in the second tour, rows and widgets may still be made. */
+export const tour = (entries: GalleryEntry[]): GalleryEntry =>
+  board('tour', async game => {
+    engine.assets.pictures.budget = BUDGET;
+    await game.open(TOWN);
+    const most = await visitAll(game, entries, true);
+    await visitAll(game, entries);
+    const before = { nodes: SceneNode.alive, textures: TextureAsset.live };
+    await visitAll(game, entries);
+    const count = (name: string, value: number, unit: string, limit: number) =>
+      mark('count', { name: `a tour of ${entries.length} screens: ${name}`, value, unit, limit });
+    count('pictures in memory', most / MB, 'MB', 200);
+    count('nodes more after another one', SceneNode.alive - before.nodes, '', 0);
+    count('pages of pictures more after another one', TextureAsset.live - before.textures, '', 0);
+  });
