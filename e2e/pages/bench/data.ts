@@ -99,9 +99,9 @@ async function readTables(game: GalleryGame): Promise<void> {
   mload.loadBinFromBundle(BundleName.JsonConfig, 'configs', asset => (archive = asset));
   await game.until('the tables', () => archive);
   const read = () => {
-    let done = false;
-    readArchive(archive!.bytes, () => (done = true));
-    while (!done) engine.frame.step(0);
+    const reading = { done: false };
+    readArchive(archive!.bytes, () => (reading.done = true));
+    while (!reading.done) engine.frame.step(0);
   };
   await time(game, 'reading the config tables', 500, read, 1);
 }
