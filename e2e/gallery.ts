@@ -1,6 +1,7 @@
 // A picture of every screen, from a real browser: `npm run gallery [-- word …]`. A word is a feature, or part of a name.
 import fs from 'node:fs';
 import os from 'node:os';
+import { chooseEntries } from './gallery/chooseEntries';
 import { type IndexRow, updateSheets } from './gallery/contactSheets';
 import type { GalleryPage } from './gallery/GalleryEntry';
 import { type Camera, Studio } from './gallery/Studio';
@@ -12,7 +13,7 @@ const INDEX = `${OUT}/index.json`;
 const PAGES = Number(process.env.GALLERY_PAGES) || Math.min(4, os.availableParallelism());
 /** A new tab costs as much as several pictures, so a short run has only one. */
 const PICTURES_PER_PAGE = 12;
-const words = process.argv.slice(2).map(word => word.toLowerCase());
+const words = process.argv.slice(2);
 
 try {
   const studio = await Studio.open('gallery');
@@ -25,7 +26,9 @@ try {
 async function makeGallery(studio: Studio): Promise<void> {
   const first = await studio.addCamera();
   const entries = await first.entries();
-  const wanted = choose(entries);
+  const twice = entries.find(({ name }, i) => entries.findIndex(other => other.name === name) < i);
+  if (twice) throw new Error(`two entries are called ${twice.name}`);
+  const wanted = chooseEntries(entries, words);
   if (!words.length) fs.rmSync(OUT, { recursive: true, force: true });
   fs.mkdirSync(OUT, { recursive: true });
 
@@ -47,17 +50,6 @@ async function makeGallery(studio: Studio): Promise<void> {
   console.log(`${good} of ${taken.length} pictures without a fault, in ${OUT}`);
   console.log(`contact sheets in ${OUT}/sheets${words.length ? `: ${sheets.join(' ')}` : ''}`);
   if (good < taken.length) process.exitCode = 1;
-}
-
-function choose(entries: Entries): Entries {
-  const twice = entries.find(({ name }, i) => entries.findIndex(other => other.name === name) < i);
-  if (twice) throw new Error(`two entries are called ${twice.name}`);
-  if (!words.length) return entries;
-  const wanted = entries.filter(({ name, feature }) =>
-    words.some(word => word === feature.toLowerCase() || name.toLowerCase().includes(word)),
-  );
-  if (!wanted.length) throw new Error(`no feature or picture is called ${words.join(' or ')}`);
-  return wanted;
 }
 
 async function take(camera: Camera, { name, feature }: Entries[number]): Promise<IndexRow> {

@@ -55,6 +55,7 @@ async function register(game: PlayedGame): Promise<void> {
   for (const field of ['m_inputPwd', 'm_inputPwd1']) game.type(`RegisterModule.${field}`, '1');
   await game.tap('RegisterModule.m_btnReg');
   await game.logIn('gast');
+  await game.dismiss('NoticeMainModule');
   await game.tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
   await game.tap('LoginEnterModule.m_bottom.m_btnEnter');
 }

@@ -1,20 +1,19 @@
 import { passPrologue } from '#server/base/character';
 import type { GameServer } from '#server/core/GameServer';
 import type { Player } from '#server/core/Player';
-import { FutureTimeManager, ModuleManager, mmodule, type ModuleShowData, mstorage, mtrace } from '#src/framework';
+import { FutureTimeManager, ModuleManager, type ModuleShowData, mstorage, mtrace } from '#src/framework';
 import { readFrame } from '#src/framework/network/gameFrame';
 import { httpPlatform } from '#src/framework/network/httpPlatform';
 import { socketPlatform } from '#src/framework/network/socketPlatform';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
-import { LoginLogic } from '#src/game/features/login/LoginLogic';
 import { msessionSteps } from '#src/game/net/SessionSteps';
 import { forwardDevice, resetDevice } from './device';
-import { FRAME, GameControls, SETTLE } from './GameControls';
+import { FRAME, SETTLE } from './GameControls';
 import { Guest } from './Guest';
 import { type LocalGame, openLocalGame } from './localGame';
+import { ServedGame } from './ServedGame';
 import { StandInVideo } from './standIns/StandInVideo';
-import { tap } from './touch';
 import { World } from './world';
 
 export type Start = GameServer['startAs'];
@@ -30,7 +29,7 @@ const leftOver: string[] = [];
  * or server log as a fault, and on a request that no feature answers. It is closed with the test, or with the file if it
  * was started in `beforeAll`.
  */
-export class PlayedGame extends GameControls {
+export class PlayedGame extends ServedGame {
   /** There is one client in a process. */
   static running: PlayedGame | null = null;
 
@@ -42,7 +41,6 @@ export class PlayedGame extends GameControls {
   readonly toasts: string[] = [];
   /** The packet id of every request so far; `PlayedGame.as` empties it on arrival. */
   readonly sent: number[] = [];
-  private account = '';
   /** Requests to the account service that have no answer yet. */
   private asked = new Set<Promise<unknown>>();
 
@@ -149,11 +147,6 @@ export class PlayedGame extends GameControls {
     return this.local.server.game;
   }
 
-  /** As the server keeps it. */
-  get player(): Player {
-    return this.server.players.get(this.account)!;
-  }
-
   /** Another player on the same server. */
   join(account: string, start: Start = 'veteran'): Promise<Guest> {
     if (!this.server.players.has(account)) this.server.createPlayer(account, start);
@@ -198,23 +191,9 @@ export class PlayedGame extends GameControls {
     return new Error([what, ...state, ...faults].join('\n'));
   }
 
-  // ---- the way in ----
-
-  /** Registers, logs in, agrees and presses enter. */
-  async enter(account = 'a'): Promise<void> {
+  /** Registers first, if need be. */
+  override async enter(account = this.account): Promise<void> {
     await this.local.login(account);
-    await this.logIn(account);
-    if (!LoginLogic.instance.isAgreePrivacy()) tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
-    tap('LoginEnterModule.m_bottom.m_btnEnter');
-  }
-
-  async logIn(account: string): Promise<void> {
-    this.account = account;
-    this.type('LoginMainModule.m_bottom.m_inputAccount', account);
-    this.type('LoginMainModule.m_bottom.m_inputPwd', '1');
-    tap('LoginMainModule.m_bottom.m_btnLogin');
-    await this.shown('NoticeMainModule');
-    mmodule.hideModule('NoticeMainModule');
-    await this.run(1);
+    await super.enter(account);
   }
 }

@@ -1,12 +1,12 @@
 import fs from 'node:fs';
 import { expect, test } from 'vitest';
-import { mclass, mmodule } from '#src/framework';
+import { mclass, mmodule, type OpenData } from '#src/framework';
 import { writeFrame } from '#src/framework/network/gameFrame';
 import { ProtoManager } from '#src/framework/proto/ProtoManager';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PACKET_PACKAGE, PacketID, PACKETID_2_PROTO } from '#src/game/net/PacketID';
+import { entries } from '#src/gen/gallery';
 import { serverFeatures } from '#src/gen/serverFeatures';
-import { findScreens } from '#test/wander/findScreens';
 import { madeUpMessage } from '#test/samples/madeUpMessage';
 import { PlayedGame } from '#test/playedGame';
 import { seeded } from '#test/random';
@@ -44,24 +44,32 @@ test('every screen that the code names has its class', () => {
   expect(named.filter(name => !mclass.hasClass(ModuleName[name]))).toEqual([]);
 });
 
+/** The entries whose screens open from the town by their names, with data or without. */
+const opened = Object.values(entries)
+  .flat()
+  .filter(
+    ({ screen, as, arrange, later, guided, greeted, steps, play }) =>
+      screen && screen !== TOWN && !(as || arrange || later || guided || greeted || steps || play),
+  );
+
 test('eight days pass over the open screens', { timeout: 600_000 }, async () => {
   const game = await PlayedGame.as('veteran');
-  const screens = findScreens([]).filter(({ name, opensBare }) => opensBare && name !== TOWN);
+  const byName = new Map(opened.map(({ screen, data }) => [screen!, typeof data === 'function' ? data() : data]));
   // Covered screens go on listening. Each step has another one on top, where it is drawn and its timers run.
-  for (const { name } of screens) {
-    mmodule.showGuiModule(name);
+  for (const [name, data] of byName) {
+    mmodule.showGuiModule(name, data as OpenData<string>);
     await game.run(0.3);
   }
-  for (const { name } of screens) {
+  for (const [name, data] of byName) {
     mmodule.hideModule(name);
     await game.run(0.3);
-    mmodule.showGuiModule(name);
+    mmodule.showGuiModule(name, data as OpenData<string>);
     await game.run(0.3);
-    await game.skip(Math.ceil((8 * 24 * HOUR) / screens.length));
+    await game.skip(Math.ceil((8 * 24 * HOUR) / byName.size));
     const leftovers = stageFaults().filter(fault => fault.includes('missing value'));
     expect([...game.takeFaults(), ...leftovers], `with ${name} on top`).toEqual([]);
   }
-  for (const { name } of screens) mmodule.hideModule(name);
+  for (const name of byName.keys()) mmodule.hideModule(name);
   await game.arrive();
   await expectPlayable(game);
 });

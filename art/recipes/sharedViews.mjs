@@ -1,7 +1,7 @@
 // Pictures and lights of the skill tree, the soul jade wheel and the cards of a draw.
 import { burst, glow, into, loop, motes, rim, ring } from '../lib/effects.mjs';
 import { glyphs } from '../lib/glyph.mjs';
-import { birds, fog, hall, lantern, MOOD, mountains, pine, scene, sky } from '../lib/scenery.mjs';
+import { hall, lantern, MOOD, mountains, scene, sky } from '../lib/scenery.mjs';
 import { mix, notch, path, rad, stroke, svg, T, times } from '../lib/svg.mjs';
 import { table } from '../lib/tables.mjs';
 
@@ -100,16 +100,6 @@ export const invitationBack = () =>
   );
 
 export const pictures = {
-  'scene/skill-cliff': scene(MOOD.night, m => [
-    sky(m, 610, 380, 64, 750),
-    mountains('far', 'tree3', 750, 820, 380, m.far, m.haze, { len: 200 }),
-    birds(110, 400, m.near, 0.9),
-    fog('high', 300, 840, 520, 70, m.haze, 0.7),
-    mountains('mid', 'tree8', 750, 1130, 360, mix(m.far, m.near, 0.5), m.far, { len: 240 }),
-    mountains('near', 'tree5', 750, 1400, 240, m.near, m.near, { len: 280 }),
-    pine(70, 1220, 1.5, m.near, 3),
-    veil(0.3),
-  ]),
   'scene/inn-door': scene(MOOD.dusk, m => [
     sky(m, 560, 330, 70, 750),
     mountains('far', 'inn2', 750, 760, 340, m.far, m.haze),

@@ -15,6 +15,7 @@ import {
   pine,
   scene,
   sky,
+  terrace,
 } from '../lib/scenery.mjs';
 import { brush, lin, mix, notch, path, placed, stroke, svg, T, times } from '../lib/svg.mjs';
 import { table } from '../lib/tables.mjs';
@@ -77,6 +78,7 @@ const peak = m => [
   cloud(170, 380, 1, paper[100], 0.5),
   cloud(600, 350, 0.8, paper[100], 0.5),
   dusk(400),
+  terrace(m),
 ];
 
 const duel = m => [

@@ -128,8 +128,8 @@ put(
   null,
   P(
     notch(2, 2, 116, 116, 8),
-    `fill="${ink[900]}" fill-opacity=".38" stroke="${gold[400]}" stroke-opacity=".3" stroke-width="1.5"`,
-  ) + P(diamond(60, 60, 9), `fill="none" stroke="${gold[400]}" stroke-opacity=".25" stroke-width="1.5"`),
+    `fill="${ink[900]}" fill-opacity=".16" stroke="${gold[400]}" stroke-opacity=".45" stroke-width="2"`,
+  ) + P(diamond(60, 60, 9), `fill="none" stroke="${gold[400]}" stroke-opacity=".4" stroke-width="1.5"`),
 );
 // Lies 6 px outside the chosen cell.
 put(

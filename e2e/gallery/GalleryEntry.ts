@@ -1,5 +1,6 @@
 import type { Player } from '#server/core/Player';
 import type { OpenData } from '#src/framework';
+import type { ServedGame } from '#test/ServedGame';
 import type { GalleryGame } from './GalleryGame';
 
 export const HOUR = 3600;
@@ -20,13 +21,15 @@ export interface EntryOptions<Data = never> {
   /** The way to the screen: a screen's name opens it; a path (`MailMainModule.m_list.0`) or a caption is tapped. */
   steps?: string[];
   /** Whatever the steps can't say. */
-  play?(game: GalleryGame): unknown;
+  play?(game: ServedGame): unknown;
   /** What the screen is opened with. Without it, `greeted`, `steps` or `play` must bring the screen up. */
   data?: Data | (() => Data);
   /** Seconds of game time before the picture is taken; 1 by default. */
   wait?: number;
   /** An error line that belongs to this state, such as that of a lost connection. */
   logs?: RegExp;
+  /** Put up by hand, without what would take it away in the game: no chance walk begins here. */
+  posed?: boolean;
   /** A screen on the way that closes before it shows, and so can have no picture of its own. */
   passes?: string;
   /** On a tall phone. */
@@ -55,9 +58,11 @@ export function picture<Name extends string>(
 }
 
 /** A picture of components that are no screen; `play` puts them on the emptied stage. */
-export function board(name: string, play: EntryOptions['play'], options: EntryOptions = {}): GalleryEntry {
+export function board(name: string, play: (game: GalleryGame) => unknown, options: EntryOptions = {}): GalleryEntry {
   return { ...options, name, play, screen: null };
 }
+
+export const stageHeight = ({ tall }: Pick<EntryOptions, 'tall'>): number => (tall ? 1624 : 1334);
 
 /** Registered before each picture. */
 export const ACCOUNT = { username: 'qingfeng_07', password: '1' };

@@ -65,7 +65,7 @@ export function scriptedFight(...actions: FightEvent[][]): FightSC {
   return { ...info, processList: [{ ...info.processList[0]!, ...bout }] };
 }
 
-/** The skill hits the other front row, one of them critically; the action is repeated `times`. */
+/** The skill, used by its owner, hits the other front row, one of them critically; the action is repeated `times`. */
 export function showcaseFight(skillId: number, byEnemy = false, times = 2): FightSC {
   const [actor, foes] = byEnemy ? ['b2', 'a'] : ['a2', 'b'];
   const targets = [1, 2, 3].map(pos => foes + pos);
@@ -73,7 +73,11 @@ export function showcaseFight(skillId: number, byEnemy = false, times = 2): Figh
     fightEvent(1, targets[i]!, FIGHT_EVENT.DROP_BLOOD, -harm, i ? 0 : 1, FULL_HP - harm, actor, skillId, 0),
   );
   const action = [fightEvent(1, actor, FIGHT_EVENT.USE_SKILL, skillId, targets[0]!, targets.join()), ...hits];
-  return scriptedFight(...Array.from({ length: times }, () => action));
+  const fight = scriptedFight(...Array.from({ length: times }, () => action));
+  const owner = tables.rows('skill_role').find(row => row.SkillID2 === skillId);
+  const { rolesA, rolesB } = fight.processList[0]!;
+  if (owner) [...rolesA, ...rolesB].find(role => role.roleUId === actor)!.roleId = owner.ConfigID;
+  return fight;
 }
 
 /** Calls the listener whenever the current battle logic fires the event. */

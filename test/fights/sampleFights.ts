@@ -20,9 +20,9 @@ export function duel(player: Player, wins: readonly boolean[], more: Partial<fie
   const [own, foe] = [player, player.game.bots[8]!].map(one => playerSide(one, strongestTeams(one, wins.length)));
   wins.forEach((won, i) => {
     const [winners, losers] = (won ? [own!, foe!] : [foe!, own!]).map(side => side.teams[i]!);
-    const halved = Object.entries(winners![0]!.attrs).map(([id, value]) => [id, value / 2]);
-    for (const winner of winners!) winner.attrs = winners![0]!.attrs;
-    for (const loser of losers!) loser.attrs = Object.fromEntries(halved);
+    const { attrs } = winners![0]!;
+    for (const winner of winners!) winner.attrs = attrs;
+    for (const loser of losers!) loser.attrs = new Map([...attrs].map(([id, value]) => [id, value / 2]));
   });
   return received(player, {
     ...fight(own!, foe!, { type: FIGHT_TYPE.ARENA_COMBAT, seed: 3, missionId: 1 }).info,

@@ -4,7 +4,6 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
-import { findScreens } from '#test/wander/findScreens';
 import { PlayedGame } from '#test/playedGame';
 import { Wanderer } from '#test/wander/Wanderer';
 
@@ -37,14 +36,4 @@ test.each([
   const report = await new Wanderer(game, { seed: 5, steps: 10 }).wander().catch((error: Error) => error.message);
   expect(report).toMatch(says);
   expect(report).toMatch(/seed 5[^]*tap AlertModule\./);
-});
-
-test('screens are found by name and by folder; only those that need no data are opened directly', () => {
-  expect(findScreens(['lobby', 'alertmod'])).toEqual(
-    expect.arrayContaining([
-      { name: ModuleName.MainSceneModule, opensBare: true },
-      { name: ModuleName.DinnerMaskModule, opensBare: false },
-      { name: ModuleName.AlertModule, opensBare: false },
-    ]),
-  );
 });

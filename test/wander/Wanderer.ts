@@ -3,7 +3,7 @@ import { GameLayer, mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PacketID } from '#src/game/net/PacketID';
 import { UiComponent, UiInput, type UiObject, UiRoot } from '#src/uikit';
-import { FRAME, SETTLE } from '../GameControls';
+import { FRAME } from '../GameControls';
 import type { PlayedGame } from '../playedGame';
 import { seeded } from '../random';
 import { stageFaults } from '../stageFaults';
@@ -12,8 +12,6 @@ import { finger, pathOf, shownIn, takesTouches, tapAt, touchPoint } from '../tou
 export interface WanderOptions {
   seed: number;
   steps: number;
-  /** Opened by name, in turn, whenever a trip begins. With none, or an empty name, a trip begins in the town. */
-  starts?: readonly string[];
   /** Now and then the line is cut, or requests are refused or answered late. */
   rough?: boolean;
   /** Up to so many hours pass between two trips. */
@@ -24,13 +22,19 @@ export interface WanderOptions {
 
 interface Touchable {
   object: UiObject;
-  at: Point;
   path: string;
 }
 
+interface Target extends Touchable {
+  at: Point;
+}
+
 const TOWN = ModuleName.MainSceneModule;
+/** It shows what code logs. */
+const CONSOLE = ModuleName.LogModule;
+const LOGIN = `${ModuleName.LoginMainModule}.m_bottom.m_btnLogin`;
 /** After so many steps the way back to the town has to be found. */
-const TRIP_STEPS = 40;
+export const TRIP_STEPS = 40;
 /** Touches allowed for the way back. With the waits between them they outlast a fight. */
 const WAY_BACK_STEPS = 300;
 /** Exits and taps beside the panel that come before anything else is tried. */
@@ -67,16 +71,11 @@ export class Wanderer {
 
   /** Fails with the seed and the last steps. */
   async wander(): Promise<void> {
-    const { seed, steps, starts = [], rough, hours } = this.options;
+    const { seed, steps, rough, hours } = this.options;
     try {
-      for (let trip = 0, left = steps; left > 0; trip++) {
-        const start = starts[trip % starts.length];
-        if (start) await this.act(`open ${start}`, () => this.open(start));
-        for (let i = 0; i < TRIP_STEPS && left > 0; i++) {
-          left--;
-          await (rough ? this.roughStep() : this.step());
-          if (start && this.isInTown()) break;
-        }
+      this.look();
+      for (let left = steps; left > 0; left -= TRIP_STEPS) {
+        for (let i = 0; i < Math.min(TRIP_STEPS, left); i++) await (rough ? this.roughStep() : this.step());
         await this.catchUp();
         await this.goBack();
         if (hours) await this.passHours(Math.ceil(this.random() * hours * 4) / 4);
@@ -86,13 +85,6 @@ export class Wanderer {
       const lines = [(error as Error).message, `seed ${seed}, after ${this.steps.length} steps; the last:`, ...last];
       throw new Error(lines.join('\n'), { cause: error });
     }
-  }
-
-  /** A screen may refuse to open, or lead on to another. */
-  private async open(name: string): Promise<void> {
-    mmodule.showGuiModule(name);
-    await this.game.until(name, () => mmodule.isModuleOpened(name) || !mmodule.isShowByModule(name));
-    await this.game.run(SETTLE);
   }
 
   private async step(): Promise<void> {
@@ -153,6 +145,7 @@ export class Wanderer {
     let stuck = 0;
     for (let i = 0; i < WAY_BACK_STEPS; i++) {
       if (this.isInTown()) return;
+      if (mmodule.isModuleOpened(ModuleName.LoginMainModule) && touchPoint(this.game.find(LOGIN))) await this.logIn();
       const before = this.stack().join();
       const all = touchables();
       const patterns = left.has(before) ? [EXIT, YES] : [EXIT];
@@ -175,21 +168,20 @@ export class Wanderer {
   private isInTown(): boolean {
     const town = mmodule.getManager().getModule(TOWN);
     const onTop = mmodule.getManager().getLayerModule(GameLayer.UI)?.at(-1) === town;
-    return !!town?.guiComp && onTop && touchables(town.guiComp).length > 0;
+    return !!town?.guiComp && onTop && touchables(town.guiComp).some(({ object }) => touchPoint(object));
   }
 
   /** Also the screens that are still opening or closing. */
   private stack(): string[] {
-    return Object.values(GameLayer)
-      .flatMap(layer => mmodule.getManager().getLayerModule(layer) ?? [])
-      .map(screen => `${screen.moduleName}${screen.isOpened ? '' : ' (not open)'}`);
+    return shownScreens().map(screen => `${screen.moduleName}${screen.isOpened ? '' : ' (not open)'}`);
   }
 
   // ---- touches ----
 
-  private touch({ object, at, path }: Touchable, twice: boolean, counts = this.counts): Promise<void> {
+  private touch({ object, at, path }: Target, twice: boolean, counts = this.counts): Promise<void> {
     counts.set(kindOf(path), (counts.get(kindOf(path)) ?? 0) + 1);
-    if (object instanceof UiInput && object.enabled) {
+    // Whoever logs in stays the same player.
+    if (object instanceof UiInput && object.enabled && !mmodule.isModuleOpened(ModuleName.LoginMainModule)) {
       const text = this.pick(TYPED);
       return this.act(`type "${text.slice(0, 20)}" into ${path}`, () => object.edit(text));
     }
@@ -221,26 +213,34 @@ export class Wanderer {
     this.steps.push(`${what}, wait ${pause} s`);
     await action();
     await game.run(pause);
-    for (const name of game.screens) this.reached.add(name);
-    // Texts may be sliding in or waiting for their letters: of the gallery's checks only this one holds at any moment.
-    const faults = [...game.takeFaults(), ...stageFaults().filter(fault => fault.includes('missing value'))];
-    if (faults.length && !this.options.lenient) throw new Error(faults.join('\n'));
-    if (mmodule.isModuleOpened(ModuleName.LoginMainModule)) await this.logInAgain();
+    this.look();
   }
 
-  /** The player may log out. */
-  private async logInAgain(): Promise<void> {
-    this.steps.push('log in again');
-    await this.game.run(1);
-    await this.game.enter(this.game.player.data.account);
+  private look(): void {
+    for (const screen of shownScreens()) if (screen.isOpened && screen.visible) this.reached.add(screen.moduleName);
+    // Texts may be sliding in or waiting for their letters: of the gallery's checks only this one holds at any moment.
+    const leftovers = stageFaults().filter(fault => fault.includes('missing value') && !fault.includes(CONSOLE));
+    const faults = [...this.game.takeFaults(), ...leftovers];
+    if (faults.length && !this.options.lenient) throw new Error(faults.join('\n'));
+  }
+
+  /** The player may have logged out. */
+  private async logIn(): Promise<void> {
+    this.steps.push('log in');
+    await this.game.enter();
     await this.game.arrive();
   }
 
   // ---- chance ----
 
-  private leastTouched(list: Touchable[], counts = this.counts): Touchable | undefined {
-    const scored = list.map(one => ({ one, score: (counts.get(kindOf(one.path)) ?? 0) + this.random() * 1.5 }));
-    return scored.sort((a, b) => a.score - b.score)[0]?.one;
+  /** Of those that a finger can reach. */
+  private leastTouched(list: Touchable[], counts = this.counts): Target | undefined {
+    const scored = list.map(one => ({ ...one, score: (counts.get(kindOf(one.path)) ?? 0) + this.random() * 1.5 }));
+    for (const one of scored.sort((a, b) => a.score - b.score)) {
+      const at = touchPoint(one.object);
+      if (at) return { ...one, at };
+    }
+    return undefined;
   }
 
   private anywhere(): Point {
@@ -253,14 +253,14 @@ export class Wanderer {
   }
 }
 
-/** Without whole screens, which hear of taps beside their panel. */
+const shownScreens = () => Object.values(GameLayer).flatMap(layer => mmodule.getManager().getLayerModule(layer) ?? []);
+
+/** Also what is covered. Without whole screens, which hear of taps beside their panel. */
 function touchables(root: UiComponent = UiRoot.inst): Touchable[] {
   return shownIn(root)
-    .filter(object => object !== root && takesTouches(object) && pathOf(object).includes('.'))
-    .flatMap(object => {
-      const at = touchPoint(object);
-      return at ? [{ object, at, path: pathOf(object) }] : [];
-    });
+    .filter(object => object !== root && takesTouches(object))
+    .map(object => ({ object, path: pathOf(object) }))
+    .filter(({ path }) => path.includes('.'));
 }
 
 /** The first rows of a list count apart, for they are often tabs. */

@@ -36,5 +36,6 @@ test('classes name their members by true types, and the registry knows every com
 }`);
   expect(files['gui/Bag.ts']).toContain("import type { CompTopExt } from '#src/game/widgets/components/CompTopExt';");
   expect(files['gui/Common.ts']).toContain("['ui://h8vwle71c8ad1l', CompTopGui, 'CompTopExt'],");
-  expect(files['gui/Loading.ts'].match(/, CompBtnGui, 'CompBtnExt'\]/g)).toHaveLength(5); // one for each look
+  const looks = Object.values(packages.sheet.looks.button).filter(look => look.as === 'CompBtn');
+  expect(files['gui/Loading.ts'].match(/, CompBtnGui, 'CompBtnExt'\]/g)).toHaveLength(looks.length);
 });

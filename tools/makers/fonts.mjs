@@ -18,6 +18,8 @@ const GAP = 1;
 const STYLE = { size: 36, distance: [5, 2] };
 /** A third fewer bytes than lossless, with no difference to be seen at 84 units. */
 const ENCODING = { nearLossless: true, quality: 60, effort: 4 };
+/** The brush face draws these too tall, each at its own height: they come from the text face. */
+const NOT_BRUSHED = new Set(Array.from('【】', char => char.codePointAt(0)));
 /** Raise it when `arrange` or `drawPage` changes. */
 const PAGE_VERSION = 1;
 /** The layouts and texts of the screens up to the town, whose letters make the first page. */
@@ -28,9 +30,10 @@ export async function make(output) {
   const inCode = ['src', 'server'].flatMap(folder => [...charactersIn(folder, /(?<!\.test)\.ts$/).keys()]);
   const own = [...used.keys(), ...inCode];
   const first = [...ASCII, ...charactersIn('assets', FIRST_SCREENS).keys()];
+  const brushed = codes => codes.filter(code => !NOT_BRUSHED.has(code));
   const [text] = await Promise.all([
     font(output, '3500', 'text', fontPages({ first, own, typed: TYPED })),
-    font(output, 'brush', 'brush', fontPages({ first, own })),
+    font(output, 'brush', 'brush', fontPages({ first: brushed(first), own: brushed(own) })),
   ]);
   for (const [code, file] of used)
     if (!text.has(code))

@@ -255,3 +255,36 @@ export function room(m, floor = 820) {
       ),
   };
 }
+
+/** A terrace before the bottom bar. Only tall phones have room to show it, below the panels. */
+export function terrace(m) {
+  const [stone, edge, y] = [mix(m.near, m.haze, 0.2), mix(m.near, m.haze, 0.42), 1222];
+  const posts = times(9, i => {
+    const x = -12 + i * 97;
+    return path(`M${x - 9} ${y + 58}V${y - 6}h18v64Z`, stone) + path(`M${x - 12} ${y - 6}h24l-5 -12h-14Z`, edge);
+  });
+  return {
+    defs:
+      lin('terrace', [
+        [0, stone, 0],
+        [0.3, stone, 0.7],
+        [1, stone, 0.9],
+      ]) + '\n',
+    body:
+      path('M0 1190H750V1479H0Z', 'url(#terrace)') +
+      stroke(`M0 ${y + 8}H750M0 ${y + 36}H750`, edge, 7) +
+      posts.join('') +
+      stroke(`M0 ${y + 60}H750`, edge, 3) +
+      stroke(
+        [-700, -460, -270, -110, 0, 110, 270, 460, 700]
+          .map(dx => `M${375 + dx * 0.6} ${y + 62}L${375 + dx * 1.5} 1479`)
+          .join(''),
+        edge,
+        2,
+        'opacity=".5"',
+      ) +
+      stroke(`M0 ${y + 92}H750M0 ${y + 150}H750M0 ${y + 220}H750`, edge, 2, 'opacity=".5"') +
+      lantern(84, y + 14, 1.1) +
+      lantern(666, y + 14, 1.1),
+  };
+}

@@ -17,6 +17,7 @@ import {
   scene,
   sky,
   slabs,
+  terrace,
 } from '../../lib/scenery.mjs';
 import { lin, mix, notch, path, stroke, svg, T } from '../../lib/svg.mjs';
 import { crowd, drum, fade, ground, oval, ring, shape, word } from './props.mjs';
@@ -44,6 +45,7 @@ const yard = m => [
   banner(500, 346, 200, celadon[500], '为止'),
   drum(112, 414, 0.72),
   drum(638, 414, 0.72),
+  terrace(m),
 ];
 
 /** A sword that stands in rock, its point at x, y. */

@@ -13,6 +13,7 @@ import {
   roof,
   scene,
   sky,
+  terrace,
 } from '../../lib/scenery.mjs';
 import { brush, lin, mix, notch, path, r, stroke, svg, T, times } from '../../lib/svg.mjs';
 import { table } from '../../lib/tables.mjs';
@@ -52,6 +53,7 @@ const tower = m => [
   path('M0 -145H750V1480H0Z', ink[900], 'opacity=".66"'),
   crowd(0, 750, 960, ink[900]),
   path('M0 956H750V1480H0Z', ink[900]),
+  terrace(m),
   lantern(50, 190, 1) + lantern(700, 190, 1),
 ];
 

@@ -1,7 +1,7 @@
 // The pictures of the battle screen: numerals, word art and the signs of its buttons.
 import { drawings, tone } from '../../lib/effects.mjs';
 import { glyphs } from '../../lib/glyph.mjs';
-import { brush, lin, notch, path, placed, svg, T } from '../../lib/svg.mjs';
+import { brush, lin, notch, path, placed, r, rng, svg, T, times } from '../../lib/svg.mjs';
 import { trend } from './buffs.mjs';
 
 const INK = T.ink[900];
@@ -87,7 +87,31 @@ const heading = () =>
     fading('i', INK, 0.8) + fading('g', T.gold[300], 1),
   );
 
+/** Flames of ink around a hero card of 160 x 216, the highest above it. */
+function bossFlames() {
+  const random = rng('chief');
+  const [left, top, w, h] = [40, 64, 160, 216];
+  const feet = [
+    ...times(9, i => [left + (w * i) / 8, top + 10, 58 - Math.abs(i - 4) * 7]),
+    ...times(12, i => [left + 8 + (i % 2) * (w - 16), top + h - 12 - Math.floor(i / 2) * 34, 40]),
+  ];
+  const flames = feet.map(([x, y, length]) => {
+    const lean = (x - left - w / 2) / 3 + random.in(-8, 8);
+    const [tipX, tipY] = [x + lean, y - length * random.in(0.75, 1.25)];
+    const half = random.in(13, 19);
+    const sway = random.in(-10, 10);
+    return `M${r(x - half)} ${r(y)}C${r(x - half - 4)} ${r(y - length * 0.4)} ${r(tipX - sway)} ${r(y - length * 0.5)} ${r(tipX)} ${r(tipY)}C${r(tipX + 6 - sway / 2)} ${r(y - length * 0.5)} ${r(x + half + 6)} ${r(y - length * 0.35)} ${r(x + half)} ${r(y)}Z`;
+  });
+  const d = flames.join('');
+  const rim = (color, width, more = '') =>
+    path(d, color, `stroke="${color}" stroke-width="${width}" stroke-linejoin="round" ${more}`);
+  const body = rim(T.cinnabar[500], 14, 'opacity=".35"') + rim(T.cinnabar[400], 5) + path(d, T.ink[900]);
+  const hole = `<clipPath id="c">${path('M0 0H240V300H0ZM46 70V274H194V70Z', '#000', 'clip-rule="evenodd"')}</clipPath>`;
+  return svg(240, 300, `<g clip-path="url(#c)">${body}</g>`, hole);
+}
+
 export const pictures = {
+  'boss-flames': { size: [240, 300], scale: 1.5, draw: bossFlames },
   numeral: { size: [31, 60], draw: (code, style) => numeral(+code, style) },
   'battle-word': { size: [140, 76], scale: 1.5, draw: word },
   'battle-sign': { size: [48, 48], draw: sign },

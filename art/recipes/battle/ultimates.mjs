@@ -158,11 +158,12 @@ export const effects = Object.fromEntries(
   ]),
 );
 
-// ---- cut-ins, by their id, which is also the hero's; the one without a skill is that of acupressure ----
+// ---- cut-ins by their id: a hero's is that of his display, those of the acupressure techniques are the lowest ----
 
 function cutIn(id) {
   const skill = table('skill_main').find(row => row.CartoonID === +id);
-  return { name: skill?.SkillName ?? '点穴', color: ULTIMATES[skill?.SkillID]?.color ?? 'jade', isHero: !!skill };
+  if (!skill) return { name: table('meridian_skill').find(row => row.ShowAnima === +id).Name, color: 'jade' };
+  return { name: skill.SkillName, color: ULTIMATES[skill.SkillID]?.color ?? `q${skill.Quality}`, isHero: true };
 }
 
 function band(id) {

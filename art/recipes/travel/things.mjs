@@ -17,13 +17,14 @@ import {
 } from '../../lib/effects.mjs';
 import { glyphs } from '../../lib/glyph.mjs';
 import { feature } from '../../lib/icons.mjs';
-import { banner, boat, gate, hall, lampDef, lantern, MOOD, pine, tree } from '../../lib/scenery.mjs';
+import { banner, boat, cloud, gate, hall, lampDef, lantern, MOOD, pine, tree } from '../../lib/scenery.mjs';
 import { plate } from '../../lib/signs.mjs';
 import { brush, lin, mix, notch, path, placed, r, rad, rng, stroke, svg, T, times } from '../../lib/svg.mjs';
 import { table } from '../../lib/tables.mjs';
 import { building, LANDS, rock } from './lands.mjs';
 
 const { ink, gold, paper, cinnabar } = T;
+const MIST = '#dfe4d8';
 const oval = (x, y, rx, ry, fill, more = '') =>
   `<ellipse cx="${x}" cy="${y}" rx="${rx}" ry="${ry}" fill="${fill}" ${more}/>\n`;
 const edge = (color, width = 2) => `stroke="${color}" stroke-width="${width}" stroke-linejoin="round"`;
@@ -146,7 +147,27 @@ function heap(count) {
 }
 const INCOME = { 1: ['wood', false, 0], 2: ['silver', false, 7], 3: ['gold', true, 22] };
 
+/** The mist between the rooms of a maze and the landscape below. */
+function mist() {
+  const chance = rng('maze mist');
+  const bank = i => {
+    const [x, y, k] = [chance.in(-60, 700), 330 + i * 105 + chance.in(-30, 30), chance.in(0.9, 1.6)];
+    return cloud(x, y, k, MIST, 0.55);
+  };
+  return svg(
+    750,
+    1624,
+    path('M0 0H750V1624H0Z', 'url(#mist)') + times(12, bank).join(''),
+    lin('mist', [
+      [0, MIST, 0.1],
+      [0.3, MIST, 0.5],
+      [1, MIST, 0.78],
+    ]),
+  );
+}
+
 export const pictures = {
+  'maze-mist': { size: [750, 1624], scale: 1, large: true, draw: mist },
   'road-node': { size: [64, 40], draw: kind => node(kind === 'summary' ? T.celadon[400] : cinnabar[500]) },
   'road-shadow': {
     size: [96, 28],

@@ -137,8 +137,8 @@ const VEILS = {
   Snow: 'night',
 };
 
-/** Small, since it is stretched over the screen. */
-const veil = ({ near }) => ({
+/** Mist between the land and the rooms that float over it. Small, since it is stretched over the screen. */
+const veil = ({ near, haze }) => ({
   size: [47, 102],
   draw: () =>
     svg(
@@ -148,9 +148,9 @@ const veil = ({ near }) => ({
       rad(
         'v',
         [
-          [0, near, 0.16],
-          [0.5, near, 0.3],
-          [1, mix(near, '#000000', 0.3), 0.8],
+          [0, mix(haze, '#ffffff', 0.35), 0.68],
+          [0.55, mix(haze, '#ffffff', 0.2), 0.5],
+          [1, mix(near, '#000000', 0.2), 0.6],
         ],
         0.5,
         0.55,

@@ -1,7 +1,8 @@
 // The buildings of the regions, and the rooms inside them.
 import { dust, sparks } from '../../lib/effects.mjs';
 import { bamboo, banner, boat, garland, gate, hall, lampDef, lantern, MOOD, pine } from '../../lib/scenery.mjs';
-import { lin, mix, notch, path, stroke, svg, T } from '../../lib/svg.mjs';
+import { feature } from '../../lib/icons.mjs';
+import { lin, mix, notch, path, placed, stroke, svg, T } from '../../lib/svg.mjs';
 import { building, fence, reeds, rock } from '../travel/lands.mjs';
 import { floatingGround, room as roadRoom } from '../travel/things.mjs';
 import * as p from './props.mjs';
@@ -151,6 +152,16 @@ const plate = (color = 'cinnabar') =>
     ]),
   );
 
+/** A pin that tells from afar what waits in a room. */
+const sign = (name, stuff) =>
+  svg(
+    84,
+    96,
+    path('M42 94L26 70A36 36 0 1 1 58 70Z', ink[800], `stroke="${ink[900]}" stroke-width="4"`) +
+      stroke('M42 87L28.5 67.5A32 32 0 1 1 55.5 67.5Z', gold[300], 2.5) +
+      placed(feature(name, 84, stuff), { x: 16, y: 12, w: 52 }),
+  );
+
 /** A street of shops, for the head of the earnings popup. */
 const countingHouse = () =>
   svg(
@@ -171,6 +182,7 @@ export const pictures = {
   'world-room': { size: [280, 260], scale: 1.25, draw: room },
   'room-path': { size: [28, 28], slice: [10, 10, 10, 10], draw: roomPath },
   'room-ring': { size: [204, 80], draw: ring },
+  'room-sign': { size: [84, 96], scale: 1.5, draw: sign },
   'place-plate': { size: [190, 56], draw: plate },
   'counting-house': { size: [610, 176], scale: 1.5, draw: countingHouse },
 };

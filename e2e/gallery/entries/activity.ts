@@ -1,10 +1,12 @@
 import { recharges } from '#server/base/recharges';
+import { setAmount } from '#server/base/wallet';
 import type { Player } from '#server/core/Player';
 import { dailySpecial } from '#server/features/activity/dailySpecial';
 import { firstCharge } from '#server/features/activity/firstCharge';
 import { funds } from '#server/features/activity/funds';
 import { monthCards } from '#server/features/activity/monthCards';
 import { pushGifts } from '#server/features/activity/pushGifts';
+import { ITEM_ID } from '#src/game/config/ItemId';
 import { DAY, HOUR, picture } from '../GalleryEntry';
 
 const MALL = 'ActivitySpecialMallModule';
@@ -47,6 +49,7 @@ export const entries = [
   picture('ActivityFundModule'),
   picture('ActivityFundModule bought', { arrange: pay }),
   picture('ActCycleGiftModule'),
+  picture('ActCycleGiftModule poor', { arrange: player => setAmount(player, ITEM_ID.INGOT, 40) }),
   picture('ActCycleGiftModule tall', { tall: true, steps: ['ActCycleGiftModule', 'ActCycleGiftModule.m_typeBtn1'] }),
   picture('ActivityCycleGiftTipModule', { steps: ['ActCycleGiftModule', '赶路干粮'] }),
   picture('ActivitySpecialMallModule'),

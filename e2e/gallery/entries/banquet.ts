@@ -1,6 +1,6 @@
 import { mmodule } from '#src/framework';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
-import type { GalleryGame } from '../GalleryGame';
+import type { ServedGame } from '#test/ServedGame';
 import { HOUR, picture } from '../GalleryEntry';
 
 const VENUE = 'JuntoDinnerModule';
@@ -9,12 +9,12 @@ const QUIZ = 'JuntoAnswerTipsModule';
 const at = (minutes: number) => 7 * HOUR + minutes * 60;
 
 /** Long enough for the guests to have set off. */
-async function mingle(game: GalleryGame): Promise<void> {
+async function mingle(game: ServedGame): Promise<void> {
   await game.open(VENUE);
   await game.run(8);
 }
 
-const answer = (miss: number) => async (game: GalleryGame) => {
+const answer = (miss: number) => async (game: ServedGame) => {
   await game.open(VENUE);
   await game.shown(QUIZ);
   const { rightAnswer, answerList } = JuntoLogic.instance.GangPartyProg!.qaaList[2]!;

@@ -5,8 +5,8 @@ import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { MissionCfg } from '#src/game/features/battle/MissionCfg';
 import { WujiCfg } from '#src/game/features/wuji/WujiCfg';
 import { knowSpeeds, onBattle, receivedFight, showFight, showcaseFight } from '#test/fights/battleScenes';
+import type { ServedGame } from '#test/ServedGame';
 import { type EntryOptions, picture } from '../GalleryEntry';
-import type { GalleryGame } from '../GalleryGame';
 
 const { FIGHT_TYPE, FIGHT_MODE } = mbattleConst;
 const { BATTLE_EVENT } = mbattleEvent;
@@ -15,14 +15,14 @@ const { BATTLE_EVENT } = mbattleEvent;
 const missionIn = (battlefield: number): number =>
   Object.values(MissionCfg.getMissionCfg() ?? {}).find(row => row.Battlefield === battlefield)!.MissionID;
 
-async function edit(game: GalleryGame, fightType: number, missionId: number, extData?: unknown): Promise<void> {
+async function edit(game: ServedGame, fightType: number, missionId: number, extData?: unknown): Promise<void> {
   knowSpeeds();
   BattleLogic.instance.doBattle({ fightType, fightMode: FIGHT_MODE.EDITOR, missionId, extData });
   await game.shown('BattleModule');
 }
 
 /** Plays until the logic has fired the event so many times. */
-async function playUntil(game: GalleryGame, event: string, times = 1): Promise<void> {
+async function playUntil(game: ServedGame, event: string, times = 1): Promise<void> {
   let fired = 0;
   onBattle(event, () => void fired++);
   await game.until(event, () => fired >= times, 120);
@@ -46,7 +46,7 @@ const random = (seed: number, event: string, times: number, wait: number, battle
   },
 });
 
-async function openBuffs(game: GalleryGame): Promise<void> {
+async function openBuffs(game: ServedGame): Promise<void> {
   await random(1, BATTLE_EVENT.ROUND_CHANGE, 3, 0).play!(game);
   BattleLogic.instance.setPause(true);
   await game.tap('BattleModule.m_center.m_btnBuff');
@@ -64,9 +64,10 @@ export const entries = [
   picture('BattleModule start', random(1, BATTLE_EVENT.FIGHT_START, 1, 0.65, 102)),
   picture('BattleModule heart skills', random(2, BATTLE_EVENT.PLAY_HEART_SKILLS, 1, 0.4, 104)),
   picture('BattleModule blow', skill(103, 0.5, 105)),
-  picture('BattleModule banner', skill(11002, 0.45, 106)),
+  picture('BattleModule banner', skill(2025, 0.45, 106)),
   picture('BattleModule skill', skill(11002, 1.85, 107, true)),
   picture('BattleModule cut-in', skill(10401, 0.7, 108)),
+  picture('BattleModule chief', skill(19009, 0.7, 107, true)),
   picture('BattleModule ultimate', skill(10601, 2.5, 103)),
   picture('BattleModule blessing', skill(10101, 2.4, 104)),
   picture('BattleModule late', { ...random(1, BATTLE_EVENT.SHOW_ROUND_TOT_HURT, 16, 0.3), tall: true }),

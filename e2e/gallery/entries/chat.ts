@@ -2,15 +2,15 @@ import { announce, speak } from '#server/base/chat';
 import { leaveGuild } from '#server/base/guilds';
 import type { Player } from '#server/core/Player';
 import { ChatChannel } from '#src/game/features/chat/ChatConst';
+import type { ServedGame } from '#test/ServedGame';
 import { picture } from '../GalleryEntry';
-import type { GalleryGame } from '../GalleryGame';
 
 const CHAT = 'ChatFullUIModule';
 const INPUT = `${CHAT}.m_input`;
 const PANEL = [CHAT, `${INPUT}.m_btnOpen`];
 const { World, Gang, Local } = ChatChannel;
 
-async function shareItem(game: GalleryGame): Promise<void> {
+async function shareItem(game: ServedGame): Promise<void> {
   game.type(`${INPUT}.m_inputMsg`, '刚捡的，谁丢了 ');
   await game.tap('物品');
   await game.run(1);
@@ -24,7 +24,7 @@ function longest(player: Player): void {
   speak(player, Gang, '$30');
 }
 
-async function flood(game: GalleryGame): Promise<void> {
+async function flood(game: ServedGame): Promise<void> {
   for (const bot of game.server.bots.slice(0, 4)) speak(bot, Local, '今天的茶不错 $20');
   await game.run(1);
   await game.drag({ x: 680, y: 400 }, { x: 680, y: 800 });

@@ -1,15 +1,15 @@
 import type { Player } from '#server/core/Player';
 import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
+import type { ServedGame } from '#test/ServedGame';
 import { picture } from '../GalleryEntry';
-import type { GalleryGame } from '../GalleryGame';
 
 const LAMP_OIL = 3020431;
 
 /** Past the teaching screen of the first visit. */
 const main = (...members: string[]) => ({
   arrange: (player: Player) => void player.give([{ itemId: LAMP_OIL, num: 60 }]),
-  async play(game: GalleryGame) {
+  async play(game: ServedGame) {
     await game.open(ModuleName.CrossServerMainModule);
     await game.run(1);
     mmodule.hideModule(ModuleName.PlayTeachingCrossModule);

@@ -7,13 +7,13 @@ import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { muser } from '#src/game/player/UserData';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { revealConsole } from '#test/revealConsole';
+import type { ServedGame } from '#test/ServedGame';
 import { picture } from '../GalleryEntry';
-import type { GalleryGame } from '../GalleryGame';
 
 const DIALOGUE = 'CommonEventModule.m_bg';
 
 /** Opens an event over the town, and goes on by so many lines. */
-const event = (affairID: number, lines: number) => async (game: GalleryGame) => {
+const event = (affairID: number, lines: number) => async (game: ServedGame) => {
   await game.open('CommonEventModule', { affairID });
   for (let i = 0; i < lines; i++) {
     await game.run(3.5);
@@ -23,7 +23,7 @@ const event = (affairID: number, lines: number) => async (game: GalleryGame) => 
 };
 
 /** The comic after so many steps. */
-const comic = (steps: number) => async (game: GalleryGame) => {
+const comic = (steps: number) => async (game: ServedGame) => {
   muser.myData.localStorage!.setItem('firstVideoPlayed', '1');
   await game.open('FirstCartoonModule');
   for (let i = 0; i < steps; i++) await game.tap('FirstCartoonModule', 1.2);

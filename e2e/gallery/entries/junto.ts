@@ -4,14 +4,14 @@ import { membership, recordOf } from '#server/features/junto/records';
 import { redPackets } from '#server/features/junto/redPackets';
 import { mmodule } from '#src/framework';
 import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
-import type { GalleryGame } from '../GalleryGame';
+import type { ServedGame } from '#test/ServedGame';
 import { HOUR, picture } from '../GalleryEntry';
 
 const asMember = (player: Player) => joinGuild(player, allGuilds(player.game)[5]!);
 const record = (player: Player) => recordOf(player.game, guildOf(player)!);
 
 /** Past the notice, which opens by itself. */
-async function toMap(game: GalleryGame): Promise<void> {
+async function toMap(game: ServedGame): Promise<void> {
   await game.open('JuntoMainModule');
   await game.shown('JuntoAnnounCementModule');
   mmodule.hideModule('JuntoAnnounCementModule');

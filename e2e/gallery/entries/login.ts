@@ -1,10 +1,10 @@
 import { mmodule } from '#src/framework';
+import type { ServedGame } from '#test/ServedGame';
 import { picture } from '../GalleryEntry';
-import type { GalleryGame } from '../GalleryGame';
 
 const rewards = { itemIds: [3061001, 3140005, 3070001], accompanyBoxId: 3080017 };
 
-async function passNotices(game: GalleryGame): Promise<void> {
+async function passNotices(game: ServedGame): Promise<void> {
   await game.logIn();
   mmodule.disposeModule('NoticeMainModule');
 }

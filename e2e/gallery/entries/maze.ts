@@ -1,6 +1,6 @@
 import type { Player } from '#server/core/Player';
 import { mazesOf, openMaze } from '#server/features/maze/expeditions';
-import type { GalleryGame } from '../GalleryGame';
+import type { ServedGame } from '#test/ServedGame';
 import { type EntryOptions, picture } from '../GalleryEntry';
 
 const MAZE = 'WorldMazeMainModule';
@@ -18,7 +18,7 @@ function explored(player: Player): void {
 const room = (index: number) => `${MAZE}.m_gridLayer.m_moveComp.m_gridCtx.${index}`;
 const inMaze = (name: string, maze: typeof SHIP, taps: string[], more: EntryOptions = {}) =>
   picture(name, {
-    async play(game: GalleryGame) {
+    async play(game: ServedGame) {
       await game.open(DOOR, maze);
       for (const target of ['进入迷宫', ...taps]) await game.tap(target, 1.2);
     },

@@ -5,8 +5,8 @@ import { contestOf } from '#server/features/peak/contest';
 import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import type { ServedGame } from '#test/ServedGame';
 import { picture } from '../GalleryEntry';
-import type { GalleryGame } from '../GalleryGame';
 
 /** So many minutes after the contest's start at 21:30. A stage has 8 minutes of cheering and 4 of fights. */
 const at = (minutes: number) => ({ later: (9.5 * 60 + minutes) * 60 });
@@ -28,7 +28,7 @@ const cheer = (index: number, side: string, stake: number) => [
 ];
 const twoCheers = [...bracket, stage(1), ...cheer(0, 'atk', 4), ...cheer(1, 'atk', 3)];
 
-async function endStage(game: GalleryGame): Promise<void> {
+async function endStage(game: ServedGame): Promise<void> {
   game.player.game.clock.forward(12 * 60);
   await game.run(3);
 }

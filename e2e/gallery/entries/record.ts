@@ -18,8 +18,8 @@ import { muser } from '#src/game/player/UserData';
 import type { FightRecordInfo, FightSC } from '#src/gen/messages';
 import { knowSpeeds, showFight } from '#test/fights/battleScenes';
 import { duel, easyFight } from '#test/fights/sampleFights';
+import type { ServedGame } from '#test/ServedGame';
 import { type EntryOptions, picture } from '../GalleryEntry';
-import type { GalleryGame } from '../GalleryGame';
 
 const { NORMAL, ARENA_COMBAT, WORLD_BOSS, WORLD_BOSS_SNATCH, WUJI, SWORD_ATTACK } = FIGHT_TYPE;
 const ITEMS = [3010001, 3010002, 3010031, 3010054, 3070001, 3070003, 3080002];
@@ -60,17 +60,18 @@ function starFight(player: Player): FightSC {
 }
 
 /** Statistics of a duel whose heroes carry some equipment. */
-async function openRecord(game: GalleryGame, wins: boolean[], selPage?: 'EQUIP'): Promise<void> {
-  const dataList = duel(game.player, wins).fightRecordList;
+async function openRecord(game: ServedGame, wins: boolean[], selPage?: 'EQUIP'): Promise<void> {
+  const fight = duel(game.player, wins);
+  const dataList = fight.fightRecordList;
   const pieces = [1, 2, 3, 5].map(slot => tables.where('equipment', 'EquipPosition', slot).at(-2)!);
   for (const hero of dataList[0]!.teamKnightInfo[0]!.roleListInfo)
     hero.equipmentList = pieces
       .slice(hero.pos % 3)
       .map(({ EquipID }, i) => ({ equipId: EquipID, level: 8 + hero.pos, star: i }));
-  await game.open(ModuleName.BattleRecordModule, { dataList, selPage });
+  await game.open(ModuleName.BattleRecordModule, { dataList, selPage, playFunc: () => showFight(fight) });
 }
 
-async function openReports(game: GalleryGame): Promise<void> {
+async function openReports(game: ServedGame): Promise<void> {
   const { binder } = await game.open<BattleADRecordModule>(ModuleName.BattleADRecordModule);
   const infos = game.player.game.bots.slice(0, 9).map((bot, i) => {
     const { name, ...card } = cardOf(bot);
@@ -110,7 +111,7 @@ function secretTeams(): Partial<BattlePrepareData> {
   return { fightType: FIGHT_TYPE.ARENA_DEFEND, enemyTeams };
 }
 
-async function winTowerFloor(game: GalleryGame): Promise<void> {
+async function winTowerFloor(game: ServedGame): Promise<void> {
   const battle = showFight(richWin(game.player, 3), 1);
   Object.assign(battle.prepareData!, { showAutoNext: true, selAutoNext: true });
   await game.until('the fight', () => battle.isFightIng);
@@ -176,8 +177,9 @@ export const entries = [
     result(SWORD_ATTACK, player => duel(player, [true, false, true])),
   ),
   picture('BattleMTResultModule lost', { ...result(NORMAL, player => duel(player, [false, false])), tall: true }),
-  // Only the frame: the view inside belongs to the peak contest.
+  // Only the frame: the view inside, with the way out, belongs to the peak contest.
   picture('BattleResultModule empty', {
+    posed: true,
     play(game) {
       const fightInfo = easyFight(game.player);
       return game.open(ModuleName.BattleResultModule, { fightInfo, result: fightInfo.result, rewList: [], win: true });

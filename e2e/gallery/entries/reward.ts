@@ -5,7 +5,7 @@ import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { tables } from '#server/core/Tables';
 import { mmodule } from '#src/framework';
 import { sharedHero, suitPiece } from '#test/samples/sharedHero';
-import type { GalleryGame } from '../GalleryGame';
+import type { ServedGame } from '#test/ServedGame';
 import { picture } from '../GalleryEntry';
 
 const { SILVER, INGOT, INGOT_NEW, POPULARITY } = ITEM_ID;
@@ -24,7 +24,7 @@ const personal = (type: number, id: number) => ({ data: { personalItem: { type, 
 
 /** Opens the shared hero view and taps on from there. */
 const heroThen = (...taps: string[]) => ({
-  async play(game: GalleryGame) {
+  async play(game: ServedGame) {
     mmodule.showGuiModule('ShareKnightModule', { info: sharedHero(game.player) });
     await game.shown('ShareKnightModule');
     for (const target of taps) await game.tap(target);

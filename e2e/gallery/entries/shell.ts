@@ -81,9 +81,14 @@ export const entries = [
   picture('PropToasttModule', { play: () => mpopupUtil.propToast({ itemData: gains }), wait: 1.5 }),
   picture('MarqueeModule', { data: { content: news }, wait: 4 }),
   picture('LoadingMainModule', {
+    posed: true,
     play: () => muiUtil.showLoading({ curValue: 64, maxValue: 100, showProText: false, desc: '资源加载中...64/100' }),
   }),
-  picture('LoadingMainModule tall', { play: () => muiUtil.showLoading({ curValue: 64, maxValue: 100 }), tall: true }),
+  picture('LoadingMainModule tall', {
+    posed: true,
+    play: () => muiUtil.showLoading({ curValue: 64, maxValue: 100 }),
+    tall: true,
+  }),
   picture('PermissionModule', { as: 'visitor' }),
   picture('TransitionAniModule', { play: () => muiUtil.showTransitionWillModule(), wait: 0.3 }),
 ];

@@ -6,8 +6,8 @@ import { meetings } from '#server/features/travel/meetings';
 import { road } from '#server/features/travel/road';
 import { vip } from '#server/features/vip';
 import { PacketID } from '#src/game/net/PacketID';
+import type { ServedGame } from '#test/ServedGame';
 import { DAY, HOUR, picture } from '../GalleryEntry';
-import type { GalleryGame } from '../GalleryGame';
 
 const MAIN = 'TravelMainViewModule';
 const SET_OUT = `${MAIN}.m_traveBottonView.m_travelBtn`;
@@ -27,7 +27,7 @@ function withBox(player: Player): void {
 
 const offerGift =
   (screen: string, privilegeId: number, status: number, remainingDay = 0) =>
-  async (game: GalleryGame) => {
+  async (game: ServedGame) => {
     game.player.push(PacketID.WS_MSG_ACTIVITY_PRIVILEGE_GIFT_INFO, {
       privilegeGiftInfos: [{ privilegeId, status, remainingDay }],
     });

@@ -1,14 +1,14 @@
 import { addScore, turns } from '#server/features/worldboss/session';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import type { ServedGame } from '#test/ServedGame';
 import { HOUR, picture } from '../GalleryEntry';
-import type { GalleryGame } from '../GalleryGame';
 
 const MAIN = 'WorldBossMainModule';
 const data = { activityId: 101 };
 /** Seconds from noon to so many minutes into the window. */
 const minute = (minutes: number) => 8.5 * HOUR + minutes * 60;
 
-async function fight(game: GalleryGame): Promise<void> {
+async function fight(game: ServedGame): Promise<void> {
   await game.open(MAIN, data);
   await game.tap(`${MAIN}.m_btnChallenge`);
   await game.tap('开战');

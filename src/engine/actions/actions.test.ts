@@ -1,16 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import {
-  bezierTo,
-  call,
-  eases,
-  engine,
-  fadeTo,
-  moveTo,
-  repeatForever,
-  scaleTo,
-  SceneNode,
-  sequence,
-} from '#src/engine';
+import { call, eases, engine, moveTo, repeatForever, scaleTo, SceneNode, sequence } from '#src/engine';
 
 let node: SceneNode;
 beforeEach(() => {
@@ -27,7 +16,6 @@ test('a sequence hands what is left of a frame to its next action', () => {
       moveTo(1, 100, 50),
       call(() => done.push(node.x)),
       scaleTo(1, 3),
-      fadeTo(0.5, 0),
     ),
   );
   engine.frame.step(0.25);
@@ -35,7 +23,7 @@ test('a sequence hands what is left of a frame to its next action', () => {
   engine.frame.step(1.25);
   expect([node.x, node.scaleX, done]).toEqual([100, 2, [100]]);
   engine.frame.step(1);
-  expect([node.scaleY, node.opacity, engine.actions.size]).toEqual([3, 0, 0]);
+  expect([node.scaleY, engine.actions.size]).toEqual([3, 0]);
 });
 
 test('an endless bounce keeps its beat over long frames', () => {
@@ -52,14 +40,6 @@ test('endless actions without a length do not hang the frame', () => {
   engine.frame.step(0.1);
   engine.frame.step(0.1);
   expect(calls).toBe(2);
-});
-
-test('a curve starts towards its first control point and ends on its end', () => {
-  node.runAction(bezierTo(2, { x: 0, y: 0 }, { x: 100, y: 0 }, { x: 100, y: 100 }));
-  engine.frame.step(1);
-  expect([node.x, node.y]).toEqual([50, 12.5]);
-  engine.frame.step(1);
-  expect([node.x, node.y]).toEqual([100, 100]);
 });
 
 test('stopping from within a callback, and destroying, end the rest', () => {

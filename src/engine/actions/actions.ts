@@ -1,5 +1,5 @@
 import { type Ease, eases } from '../ease';
-import { mix, type Point } from '../math';
+import { mix } from '../math';
 import type { SceneNode } from '../SceneNode';
 import type { Action } from './Action';
 
@@ -29,31 +29,10 @@ export function moveTo(seconds: number, x: number, y: number, ease: Ease = eases
   });
 }
 
-/** Along a curve that leaves towards the first control point and arrives from the second. */
-export function bezierTo(seconds: number, first: Point, second: Point, end: Point, ease: Ease = eases.linear): Action {
-  return change(seconds, ease, node => {
-    const from = { x: node.x, y: node.y };
-    const at = (axis: 'x' | 'y', t: number) => {
-      const u = 1 - t;
-      return (
-        u * u * u * from[axis] + 3 * u * u * t * first[axis] + 3 * u * t * t * second[axis] + t * t * t * end[axis]
-      );
-    };
-    return way => node.setPosition(at('x', way), at('y', way));
-  });
-}
-
 export function scaleTo(seconds: number, x: number, y = x, ease: Ease = eases.linear): Action {
   return change(seconds, ease, node => {
     const from = { x: node.scaleX, y: node.scaleY };
     return way => node.setScale(mix(from.x, x, way), mix(from.y, y, way));
-  });
-}
-
-export function fadeTo(seconds: number, opacity: number, ease: Ease = eases.linear): Action {
-  return change(seconds, ease, node => {
-    const from = node.opacity;
-    return way => (node.opacity = mix(from, opacity, way));
   });
 }
 

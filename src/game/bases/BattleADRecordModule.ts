@@ -107,10 +107,8 @@ export class BattleADRecordBinder<Entry extends ADRecord = ADRecord> extends FVi
     const { time, personal, title, camp, nickName, addSocre } = entry.info;
     const { m_btnRecord, m_btnRevenge } = row;
     this.updateRevenge(index, row);
-    m_btnRecord.clearClick();
-    m_btnRecord.onClick(() => this.onClickRecord(entry));
-    m_btnRevenge.clearClick();
-    m_btnRevenge.onClick(() => this.onClickRevenge(entry));
+    m_btnRecord.setClick(() => this.onClickRecord(entry));
+    m_btnRevenge.setClick(() => this.onClickRevenge(entry));
     row.m_lblTime.text = mtime.diffServerDesc(time);
     mplayerUtil.setCircleHeadbyPersonal(row.m_head, personal);
     mplayerUtil.setTitle(title, row.m_roleTitle, camp === mcommonConst.ROLE_CAMPID.HONEST);

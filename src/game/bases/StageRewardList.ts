@@ -48,8 +48,7 @@ export class StageRewardList<Row extends RewardRow<CompBtnItemExt> | RewardRow<T
     row.m_lblTier.text = mstring.replaceString(PERIOD.PASS_INFO, tier);
     row.m_btnNotOver.text = GET_STATE.NOT_OVER;
     row.m_btnGet.title = GET_STATE.CAN_GET;
-    row.m_btnGet.clearClick();
-    row.m_btnGet.onClick(() => this.claim(tier));
+    row.m_btnGet.setClick(() => this.claim(tier));
     const goods = toItemNums(RewardCfg.getRewardCfg(rewardId)?.RewardList1);
     row.m_listItem.itemRenderer = (i: number, cell: CompBtnItemExt | TowerRewItemGui) =>
       mitemUtil.setItemInfo(cell instanceof TowerRewItemGui ? cell.m_btnItem : cell, goods[i]!.itemId, goods[i]!.num);

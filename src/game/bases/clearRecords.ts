@@ -37,8 +37,7 @@ export function showClearRecords<Row extends RecordRow>(
     row.m_lblTime.text = mstring.replaceString(powerText, fight);
     mplayerUtil.setCircleHeadbyPersonal(row.m_head, personal);
     mplayerUtil.setTitle(title, row.m_roleTitle, camp === mcommonConst.ROLE_CAMPID.HONEST);
-    row.m_btnData.clearClick();
-    row.m_btnData.onClick(() => onData(recordId));
+    row.m_btnData.setClick(() => onData(recordId));
   };
   list.numItems = records.length;
   emptyTip.m_rich.text = '还没有人过去，等你来留名';

@@ -24,10 +24,8 @@ export function drawCountedCell(cell: CompUniqueItemGui, entry: Counted, change:
   mitemUtil.setItemQualityBg(m_item.m_bg, cfg.ItemQuality);
   m_item.m_num.text = current ? `${current}/${maxNum}` : String(maxNum);
   m_uiType.selectedPage = current ? 'haveBg' : maxNum ? 'notBg' : 'lock';
-  m_item.clearClick();
-  m_item.onClick(() => change(1));
-  m_reduceBtn.clearClick();
-  m_reduceBtn.onClick(() => change(-1));
+  m_item.setClick(() => change(1));
+  m_reduceBtn.setClick(() => change(-1));
 }
 
 export const pickedOf = (entries: readonly Counted[]): ItemNum[] =>

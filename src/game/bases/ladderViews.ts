@@ -11,15 +11,9 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import type { CompBtnItemExt } from '#src/game/widgets/components/CompBtnItemExt';
 import type { CompLockBtnExt } from '#src/game/widgets/components/CompLockBtnExt';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
-import type { UiButton, UiLoader, UiObject } from '#src/uikit';
+import type { UiButton, UiLoader } from '#src/uikit';
 
 const { UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA } = machievementEvent.ACHIEVEMENT_EVENT;
-
-/** Replaces the click handlers of a button in a pooled row. */
-export function setClick(button: UiObject, handler: () => void): void {
-  button.clearClick();
-  button.onClick(handler);
-}
 
 export function showFirstItem(widget: CompBtnItemExt, rewardId: number, red = false): void {
   const item = RewardCfg.getRewardItemCfg(rewardId);

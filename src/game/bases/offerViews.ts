@@ -18,7 +18,8 @@ import type { OfferData, PackRow } from '#src/game/features/activity/ActivityCon
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
 
-const WHITE = Color.hex('#ffffff');
+/** As the theme writes a price. */
+const PRICE_COLOR = Color.hex('#ffe9ae');
 
 type Holder = Parameters<typeof mspriteUtil.setSpriteFrameFromPkg>[2] & UiObject;
 
@@ -41,7 +42,7 @@ export function priceText(pack: PackRow): string {
 
 /** Red while the player has too few ingots. */
 export const priceColor = (pack: PackRow): Color =>
-  isForIngots(pack) && muser.myData.attrInfo.ingot < pack.Price ? mcommonConst.PROP_NUM_COLOR_OBJ.LESS : WHITE;
+  isForIngots(pack) && muser.myData.attrInfo.ingot < pack.Price ? mcommonConst.PROP_NUM_COLOR_OBJ.LESS : PRICE_COLOR;
 
 export function drawPrice(button: ActivityPayBtnGui, pack: PackRow): void {
   button.m_uiPos.selectedPage = isForIngots(pack) ? 'beside' : 'middle';

@@ -304,8 +304,7 @@ export class CommonFilterRole<Hero extends FilterHero = RoleInfo> {
       const tab = this.listCamp.getChildAt(index) as CompBtnCampGui | undefined;
       if (!tab) return;
       tab.text = camp === ROLE_CAMPID.ALL ? COMP_ALL : (RoleCfg.getCamp(camp)?.[0]?.CampDesc ?? '');
-      tab.clearClick();
-      tab.onClick(
+      tab.setClick(
         event => {
           event.stop(); // the list would choose a tab that is refused
           this.onClickCamp(camp);
@@ -360,8 +359,7 @@ export class CommonFilterRole<Hero extends FilterHero = RoleInfo> {
     this.listFaction
       .off(UI_EVENT.CLICK_ITEM)
       .on(UI_EVENT.CLICK_ITEM, (item: CompBtnFactionGui) => this.onClickFactionItem(item));
-    this.compFaction.m_btnArrow.clearClick();
-    this.compFaction.m_btnArrow.onClick(() => this.onClickArrow(), this);
+    this.compFaction.m_btnArrow.setClick(() => this.onClickArrow(), this);
     this.listHead
       ?.off(UI_EVENT.CLICK_ITEM)
       .on(UI_EVENT.CLICK_ITEM, (cell: UiObject) => this._onClickHeadCellItem(cell));

@@ -36,8 +36,7 @@ export class CompFSFacModel {
     public mCards: CompFSCardModel[],
   ) {
     compFac.m_factionList.itemRenderer = (index, row) => this.renderFaction(index, row);
-    compFac.m_noFaction.clearClick();
-    compFac.m_noFaction.onClick(() => this.openOverview(), this);
+    compFac.m_noFaction.setClick(() => this.openOverview(), this);
   }
 
   showFacComp(show: boolean): void {
@@ -104,8 +103,7 @@ export class CompFSFacModel {
     }
     if (isActive(bonus)) this.playActive(row);
     setPicture(row.m_icon, bonus.icon);
-    row.clearClick();
-    row.onClick(() => this.openOverview(), this);
+    row.setClick(() => this.openOverview(), this);
   }
 
   private playActive({ m_activeSp, m_activeSp1 }: CompFSFacIconGui): void {

@@ -106,10 +106,8 @@ export class CompFSRole<View extends FSRoleView = FSRoleView> {
 
   addEvents(): void {
     const { m_btnDown, m_btnUp } = this.mUi;
-    m_btnDown.clearClick();
-    m_btnDown.onClick(() => this.onClickFactionDown(), this);
-    m_btnUp.clearClick();
-    m_btnUp.onClick(() => this.onClickFactioinUp(), this);
+    m_btnDown.setClick(() => this.onClickFactionDown(), this);
+    m_btnUp.setClick(() => this.onClickFactioinUp(), this);
   }
 
   dispose(): void {

@@ -43,8 +43,7 @@ test('a click sounds, but for whoever has a sound of its own', async () => {
   button.opaque = true;
   button.onClick(() => {}, {});
   world.tap(button);
-  button.clearClick();
-  button.onClick(() => {}, { sound: true });
+  button.setClick(() => {}, { sound: true });
   world.tap(button);
   expect(effects).toEqual(['common/common_click']);
 });

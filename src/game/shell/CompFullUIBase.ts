@@ -1,4 +1,4 @@
-import { fClass, mfunc } from '#src/framework';
+import { fClass, mfunc, mview } from '#src/framework';
 import type { UiComponent, UiObject } from '#src/uikit';
 import { BundleName } from '#src/game/config/BundleName';
 import { CompUIBase, type ScreenOptions } from './CompUIBase';
@@ -32,6 +32,17 @@ export class CompFullUIBase<Gui extends UiComponent = UiComponent, Data extends 
   protected initChatWin(next: () => void = () => {}): void {
     if (!this.defData.showChatWin || this.compChatWin) return next();
     this.addPart(BundleName.Chat, 'ChatWinItem', next, part => (this.compChatWin = part));
+  }
+
+  /** Takes the chat strip into the screen's own component, at the depth of that member. Tells whether it just has. */
+  protected putChatAt(member: UiObject): boolean {
+    const { compChatWin: chat, guiComp } = this;
+    if (!chat || chat.parent === guiComp) return false;
+    chat.clearRelations(); // a relation to the screen as well would resize it twice
+    guiComp.addChild(chat);
+    guiComp.swapChildren(chat, member);
+    mview.setSizeByParent(chat);
+    return true;
   }
 
   protected initRedBtn(next: () => void): void {

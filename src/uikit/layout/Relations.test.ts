@@ -70,7 +70,6 @@ test('follows a neighbour that moves and grows, until told otherwise', () => {
   target.width = 80;
   target.x = 5;
   expect(tag.x).toBe(90);
-  expect([tag.hasRelation(target), tag.hasRelation(target, 'width')]).toEqual([true, false]);
   tag.removeRelation(target);
   target.x = 0;
   expect(tag.x).toBe(90);
@@ -143,7 +142,7 @@ test('a target that is gone is followed no more', () => {
   const tag = put(new UiObject(), 55, 0, 10, 10);
   tag.addRelation(target, 'left-right');
   target.dispose();
-  expect(tag.hasRelation(target)).toBe(false);
+  expect(target.followers).toEqual([]);
   tag.addRelation(parent, 'left-right');
   tag.dispose();
   expect(parent.followers).toEqual([]);

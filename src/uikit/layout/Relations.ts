@@ -57,10 +57,6 @@ export class Relations {
     this.pins = null;
   }
 
-  has(target: UiObject, relation?: Relation): boolean {
-    return this.ties.some(t => t.target === target && (!relation || t.relations.includes(relation)));
-  }
-
   clear(): void {
     for (const tie of this.ties.slice()) this.drop(tie);
     this.pins = null;

@@ -17,13 +17,13 @@ test('pages change by index and by name, inside the call, and only when they dif
   stage = new Stage({ Row: data([], { pages: [['state', 'no', 'yes', 'done']] }) });
   const { m_state: state } = stage.show('Row');
   const told: string[] = [];
-  state.on(UI_EVENT.STATUS_CHANGED, () => told.push(`${state.previousPage}>${state.selectedPage}`));
+  state.on(UI_EVENT.STATUS_CHANGED, () => told.push(`${state.previousIndex}>${state.selectedPage}`));
   state.selectedIndex = 0;
   state.selectedIndex = 1;
   state.selectedPage = 'yes';
   state.selectedPage = 'done';
   state.selectedIndex = -1;
-  expect(told).toEqual(['no>yes', 'yes>done', 'done>']);
+  expect(told).toEqual(['0>yes', '1>done', '2>']);
   const errors = errorsOf(() => {
     state.selectedPage = 'maybe';
     state.selectedPage = 'maybe';

@@ -52,9 +52,6 @@ export class UiController<Page extends string = string> extends Emitter {
   get previousIndex(): number {
     return this.#previous;
   }
-  get previousPage(): Page | '' {
-    return this.pages[this.#previous] ?? '';
-  }
 
   hasPage(page: string): page is Page {
     return (this.pages as readonly string[]).includes(page);

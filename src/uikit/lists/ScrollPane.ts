@@ -171,15 +171,6 @@ export class ScrollPane extends Motion {
     this.showPart(part, motion, first);
   }
 
-  /** Copies another pane's position, including overscroll: for lists that lie over one another. */
-  matchTo(other: ScrollPane): void {
-    this.kill();
-    this.refresh();
-    this.h.pos = other.h.pos;
-    this.v.pos = other.v.pos;
-    this.tell();
-  }
-
   // ---- motion ----
 
   get dragging(): boolean {

@@ -286,30 +286,6 @@ test('a plain list has all its rows, also those of the layout, and follows their
   expect([l.numItems, l.children[1]!.y]).toEqual([29, 40]);
 });
 
-test('lists scroll in step by code', () => {
-  const [a, b] = [list(), list()];
-  a.numItems = b.numItems = 200;
-  a.on(UI_EVENT.SCROLL, () => b.scrollPane.matchTo(a.scrollPane));
-  stage.root.setChildIndex(a, 1); // the upper one takes the finger
-  stage.down(50, 150);
-  for (let i = 1; i < 8; i++) {
-    stage.move(50, 150 - i * 15);
-    engine.frame.step(FRAME);
-  }
-  stage.up();
-  run(0.2);
-  expect(a.scrollPane.posY).toBeGreaterThan(100);
-  expect([b.scrollPane.posY, shown(b)]).toEqual([a.scrollPane.posY, shown(a)]);
-  a.scrollPane.posY = 0;
-  stage.down(50, 50);
-  stage.move(50, 150);
-  expect(b.scrollPane.posY).toBeLessThan(-10);
-  expect(b.scrollPane.posY).toBe(a.scrollPane.posY);
-  stage.up();
-  run(1);
-  expect([b.scrollPane.posY, b.scrollPane.running]).toEqual([0, false]);
-});
-
 test('a row is heard once, whether or not something in it listens for clicks', () => {
   const sound = vi.fn();
   uiSlots.clickHook = sound;

@@ -255,9 +255,6 @@ export class UiObject extends Emitter implements NodeOwner {
   removeRelation(target: UiObject, ...relations: Relation[]): void {
     this.#relations?.remove(target, relations);
   }
-  hasRelation(target: UiObject, relation?: Relation): boolean {
-    return !!this.#relations?.has(target, relation);
-  }
   clearRelations(): void {
     this.#relations?.clear();
   }
@@ -442,6 +439,11 @@ export class UiObject extends Emitter implements NodeOwner {
   /** Listens for taps. With an interval, taps sooner after the last accepted one do not count. */
   onClick(listener: ClickListener, target?: unknown, minIntervalMs = 0, hookArg?: unknown, skipHook = false): void {
     (this.#clicks ??= new Clicks(this)).add(listener, target, minIntervalMs, hookArg, skipHook);
+  }
+  /** Replaces all listeners for taps: for the buttons of rows, which are drawn again and again. */
+  setClick(...args: Parameters<UiObject['onClick']>): void {
+    this.clearClick();
+    this.onClick(...args);
   }
   offClick(listener: ClickListener, target?: unknown): void {
     this.#clicks?.remove(listener, target);

@@ -11,8 +11,7 @@ export class KnightCostItemExt extends KnighCostItemGui {
   setItemId(itemId: number): void {
     this.itemId = itemId;
     this.m_btnItem.closeItemPreview();
-    this.m_btnItem.clearClick();
-    this.m_btnItem.onClick(this.onClickItem, this);
+    this.m_btnItem.setClick(this.onClickItem, this);
   }
 
   private onClickItem(event: UiEvent): void {

@@ -1,8 +1,9 @@
-import { mlang, mstring } from '#src/framework';
+import { mlang, mmodule, mstring } from '#src/framework';
 import type { KnightSoulJadeItem2Gui, KnightSoulJadeItemGui, KnightSoulJadeMainUIGui } from '#src/gen/gui/Knight';
 import type { ExquisiteInfo, RoleInfoSC } from '#src/gen/messages';
 import { BundleName } from '#src/game/config/BundleName';
 import { mcommonConst } from '#src/game/config/CommonConst';
+import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { KnightSoulJadeCfg } from '#src/game/features/equip/KnightSoulJadeCfg';
@@ -12,6 +13,7 @@ import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { bindFactionTips } from './factionTips';
 
 type Cell = KnightSoulJadeItemGui | KnightSoulJadeItem2Gui;
 type Wearer = Pick<RoleInfoSC, 'exquisiteList'>;
@@ -35,7 +37,16 @@ const texts = () => mlang.text('KNIGHT').SOUL_JADE;
 
 /** Draws a hero's soul jades into their page. */
 export class SoulJadeView {
-  constructor(private readonly gui: KnightSoulJadeMainUIGui) {}
+  constructor(
+    private readonly gui: KnightSoulJadeMainUIGui,
+    hero: () => RoleInfoSC,
+  ) {
+    gui.m_btnSuitAttr.onClick(() => mmodule.showGuiModule(ModuleName.SoulJadeSuitModule, { roleInfo: hero() }));
+    gui.m_btnResonanceAttr.onClick(() =>
+      mmodule.showGuiModule(ModuleName.SoulJadeResonanceModule, { roleInfo: hero() }),
+    );
+    bindFactionTips(gui, () => hero().roleId);
+  }
 
   drawHero({ roleId, level, breakLv }: RoleInfoSC, power: number): void {
     const { m_powerComp, m_nickname, m_camp, m_faction, m_roleHead, m_groupTip } = this.gui;
@@ -80,6 +91,7 @@ export class SoulJadeView {
     const jade = jadeIn(hero, slot);
     frame.setSize(size, size);
     frame.setXY(cell.x + (cell.width - size) / 2, cell.y + (cell.height - size) / 2);
+    this.gui.m_slotState.selectedPage = jade ? 'filled' : 'empty';
     m_lblSlotTip.visible = !jade;
     m_groupUpLevel.visible = !!jade;
     if (!jade) return;

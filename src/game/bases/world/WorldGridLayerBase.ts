@@ -299,9 +299,16 @@ export class WorldGridLayerBase<Room = unknown> {
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, sign.SignIcon, grid.m_icon);
   }
 
+  protected setGridBgIcon(gridId: number): void {
+    const grid = this.gridMap.get(gridId)!;
+    mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.SceneMap, this.picturesOf(gridId)?.RoomPic, grid.m_iconBg);
+  }
+
   // ---- hooks ----
 
-  protected setGridBgIcon(_gridId: number): void {}
+  protected picturesOf(_gridId: number): Row<'room_picture'> | null {
+    return null;
+  }
   protected setLineIcon(_fromId: number, _line: UiComponent): void {}
   protected isGridCanShow(_id: number, _gridId: number): boolean {
     return false;

@@ -1,4 +1,4 @@
-import { fClass, fSingle, mfGlobal, mmodule, ModuleManager, mtime, mtrace } from '#src/framework';
+import { fClass, fSingle, mmodule, ModuleManager, mtime, mtrace } from '#src/framework';
 import type {
   ActivityHintSC,
   ActivityInfo,
@@ -235,7 +235,7 @@ export class ActivityLogic extends OfferRecords {
   /** True once a day, from the morning on: the time is kept on the device. */
   showDayPop(businessId: number): boolean {
     const key = `${muser.myData.loginInfo.account}_Activity${businessId}`;
-    const store = mfGlobal.localStorage;
+    const store = muser.myData.localStorage;
     const last = store?.getItem(key);
     const now = Date.now();
     if (last && (!mtime.isDiffDay(Number(last), now) || new Date(now).getHours() < mcommonConst.DATA_UPDATE_TIME))

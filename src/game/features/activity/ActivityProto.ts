@@ -98,7 +98,9 @@ export const mactivityProto = {
   },
   rechargeFirstChargeGift: (actId: number, id: number): void =>
     GameProxy.sendMessage(P.WA_MSG_ACTIVITY_FIRST_CHARGE_GET_GIFT, { actId, id }),
-  getFirstChargeGift: (): void => void logic().dispatchEventWith(ActiviyEvent.ACTIVITY_FIRST_CHARGE_RECEIVED),
+  /** The packet names no message, so the body comes as it was sent. */
+  getFirstChargeGift: (body: Uint8Array): void =>
+    void logic().dispatchEventWith(ActiviyEvent.ACTIVITY_FIRST_CHARGE_RECEIVED, body),
 
   rechargeLoginRewardReq: (actId: number, levelId: number): void =>
     GameProxy.sendMessage(P.WS_MSG_ACTIVITY_LOGIN_UPDATE, { actId, levelId }),

@@ -9,8 +9,7 @@ export const mactivityUtil = {
 
   /** A tap claims the free daily box and hides the button at once. */
   setActivityBusinessGiftItem(button: UiObject, activityId: number, boxId: number): void {
-    button.clearClick();
-    button.onClick(() => {
+    button.setClick(() => {
       mactivityProto.onGetActBusinessGiftReq(activityId, boxId);
       button.visible = false;
     });

@@ -132,6 +132,13 @@ export class BagLogic extends FSingleBase {
     return this._mItemTypes;
   }
 
+  /** All stacks of these bag types, the best quality first, then by item id. */
+  stacksByBagType(types: readonly number[]): Map<number, BagStack[]> {
+    const stacks = [...this._mUuids.values()];
+    stacks.sort((a, b) => b.ItemQuality - a.ItemQuality || a.itemId - b.itemId);
+    return new Map(types.map(type => [type, stacks.filter(({ cfg }) => cfg.BagType === type)]));
+  }
+
   getItemInfoByUuid(uuid: string): BagStack | undefined {
     return this._mUuids.get(uuid);
   }

@@ -28,6 +28,7 @@ import { BattleEvtDescModel } from './playback/BattleEvtDescModel';
 import { BattleHeartModel } from './playback/BattleHeartModel';
 import { BattleRoundModel } from './playback/BattleRoundModel';
 import { BattleTeamModel } from './playback/BattleTeamModel';
+import { ownSideFirst } from '#src/game/features/record/ownSideFirst';
 
 const { BATTLE_EVENT } = mbattleEvent;
 const { FIGHT_MODE, FIGHT_TYPE, FIGHT_SPEED_LEVEL, WIN_STATE } = mbattleConst;
@@ -60,6 +61,8 @@ export class BattleLogic extends FSingleBase {
   declare isPause: boolean;
   declare isRecord: boolean;
   declare isEditFormation: boolean;
+  /** The line-up was sent, so a fight may come. */
+  declare private isAsked: boolean;
   declare private isSkip: boolean;
   declare private stallTimeout: UiTween | null;
 
@@ -86,7 +89,7 @@ export class BattleLogic extends FSingleBase {
     this.curTeamIdx = -1;
     this.speedLevel = FIGHT_SPEED_LEVEL.LEVEL1;
     this.speedMult = 1;
-    this.isFightIng = this.isPause = this.isSkip = this.isRecord = this.isEditFormation = false;
+    this.isFightIng = this.isPause = this.isSkip = this.isRecord = this.isEditFormation = this.isAsked = false;
     this.oHeartModel = this.oRoundModel = this.stallTimeout = null;
     this.oTeamModel = this.oDescModel = this.oAniModel = this.oAutoNextModel = null;
   }
@@ -134,6 +137,7 @@ export class BattleLogic extends FSingleBase {
     } else if (data.fightType === FIGHT_TYPE.KNIGHT_SKILL_BREAK && !data.limitRoles?.[0])
       mtrace.error('knight skill break should set limitRoles!!!!');
 
+    this.isAsked = isPushed;
     this.setRecord(!!data.isRecord);
     this.setEditFormation(!isPushed);
     data.maxRole ||= mbattleConst.ROLE_NUM_MAX;
@@ -142,6 +146,7 @@ export class BattleLogic extends FSingleBase {
 
   /** Saves the line-up; the mode's own request follows the reply. */
   toStartFightReq(teams: FightTeam[]): void {
+    this.isAsked = true;
     this.setEditFormation(false);
     muser.myData.removeByTarget(this);
     this.listen(muser.myData, mcommonEvent.FORMATION_SC, this.onSetFormation);
@@ -173,10 +178,10 @@ export class BattleLogic extends FSingleBase {
 
   // ---- playing ----
 
-  /** Plays the fight. One that arrives after the player left, or during another, is dropped. */
+  /** Plays the fight. One that arrives after the player left, or while he prepares or watches another, is dropped. */
   setFightInfo(fight: FightSC | null | undefined, rewList?: ItemListInfo[] | null, extData?: unknown): void {
     if (!fight?.result || !fight.processList?.length) return mtrace.error('fight data not correct-------->', fight);
-    if (!this.prepareData) return mtrace.warn('no battle is prepared, the fight is dropped');
+    if (!this.prepareData || !this.isAsked) return mtrace.warn('no fight was asked for, this one is dropped');
     if (this.isFightIng) return mtrace.warn('is fight ing ###');
     if (extData !== undefined && extData !== null) this.prepareData.extData = extData;
     this.fightInfo = fight;
@@ -317,12 +322,9 @@ export class BattleLogic extends FSingleBase {
     this.startBattle();
   }
 
-  /** Opens the statistics, the player's own side first. */
+  /** Opens the statistics. */
   showRecord(): void {
-    // A copy, since `isTeamWin` reads the first entry of the fight's own list during the replay.
-    const dataList = [...(this.fightInfo?.fightRecordList ?? [])];
-    const own = dataList.findIndex(({ playerId }) => playerId === muser.myData.attrInfo.playerId);
-    if (own > 0) [dataList[0], dataList[own]] = [dataList[own]!, dataList[0]!];
+    const dataList = ownSideFirst(this.fightInfo?.fightRecordList ?? []);
     const playFunc = () => {
       mmodule.hideModule(ModuleName.BattleResultModule);
       this.oAutoNextModel?.stopNextCountdown();

@@ -1,5 +1,6 @@
 import { AudioClip, fonts, SkeletonAsset } from '#src/engine';
 import { mload, mtrace } from '#src/framework';
+import { UiPackage } from '#src/uikit';
 import { BundleName } from '#src/game/config/BundleName';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
@@ -34,6 +35,6 @@ export const mbattleUtil = {
     const cartoonIds = [...new Set(skills.map(row => row.CartoonID))].filter(id => id && !pool.has(id));
     const loads: Task[] = reses.map(res => next => mload.loadReses([res], next, next));
     const cartoons: Task[] = cartoonIds.map(id => next => mbattleUIUtil.createCartoonAni(pool, id, next));
-    together([...loads, ...cartoons], done);
+    together([...loads, ...cartoons], () => UiPackage.whenPictured(done));
   },
 };

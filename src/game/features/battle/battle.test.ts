@@ -121,11 +121,17 @@ test('a lost line ends the fight, and the next one plays', async () => {
   await game.shown(ModuleName.BattleWinModule);
 });
 
-test('a fight that arrives after the player has left is dropped', async () => {
+test('a fight that arrives after the player has left is dropped, also when the next one is being prepared', async () => {
   const game = await PlayedGame.as('veteran');
-  BattleLogic.instance.setFightInfo(showcaseFight(101));
-  await game.run(1);
-  expect(BattleLogic.instance.isFightIng).toBe(false);
+  const logic = BattleLogic.instance;
+  logic.setFightInfo(showcaseFight(101));
+  expect(logic.isFightIng).toBe(false);
+  logic.doBattle({ fightType: FIGHT_TYPE.NORMAL, fightMode: FIGHT_MODE.EDITOR, missionId: 1 });
+  await game.shown(ModuleName.BattleModule);
+  logic.setFightInfo(showcaseFight(101));
+  expect(logic.isFightIng).toBe(false);
+  await game.tap('开战');
+  await game.until('the fight that was asked for', () => logic.isFightIng);
 });
 
 test('the buff overview follows the fight and opens the details', async () => {

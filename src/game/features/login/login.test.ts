@@ -134,6 +134,7 @@ test('announcements that come late keep nobody from the game', async () => {
 test('only who agrees comes in, on the chosen server', async () => {
   await game.local.login('a');
   await game.logIn('a');
+  await game.dismiss('NoticeMainModule');
   tap('LoginEnterModule.m_bottom.m_btnEnter');
   await game.shown('AlertModule');
   tap('AlertModule.m_btnNo');

@@ -28,6 +28,7 @@ const secondSpeedNode = (): number => Number(CommonCfg.getGlobalId(GLOBAL_ID.UNL
 @fClass('LevelPrivilegeLogic')
 export class LevelPrivilegeLogic extends FSingleBase {
   private readonly values = new Map<number, number>();
+  private isForTesters = false;
 
   constructor() {
     super();
@@ -43,8 +44,9 @@ export class LevelPrivilegeLogic extends FSingleBase {
       this.updateValueFormKey(FunctionID, PrivilegeInitial);
   }
 
-  /** For testers, together with unlocking every function. */
+  /** For testers, together with unlocking every function. They are not pointed at what that unlocks. */
   setDefUnlock(): void {
+    this.isForTesters = true;
     for (const type of [AUT_TOWER, UPGRADEALL, JHL, LVEL_PRIVILEGE_TYPE.ALL_BATTLE_SKIP]) this.values.set(type, 1);
     this.values.set(BATTAL_SPEED, 3);
   }
@@ -100,7 +102,7 @@ export class LevelPrivilegeLogic extends FSingleBase {
     const store = muser.myData.localStorage;
     const key = this.getStorageKey(BATTAL_SPEED);
     const speed = this.getValueFormFunctionId(BATTAL_SPEED);
-    if (!store || speed <= Number(store.getItem(key, 1))) return done();
+    if (this.isForTesters || !store || speed <= Number(store.getItem(key, 1))) return done();
     store.setItem(key, speed);
     const curPosId = SPEED_GUIDE_POS[speed] ?? HIGHER_SPEED_GUIDE_POS;
     muiUtil.showGuideView({
@@ -146,7 +148,7 @@ export class LevelPrivilegeLogic extends FSingleBase {
   private pointOnce(node: UiObject, type: number, curPosId: number, dir: 0 | 1): void {
     const store = muser.myData.localStorage;
     const key = this.getStorageKey(type);
-    if (!this.checkPrivilegeUnLock(type) || !store || store.getItem(key)) return;
+    if (this.isForTesters || !this.checkPrivilegeUnLock(type) || !store || store.getItem(key)) return;
     store.setItem(key, '1');
     muiUtil.showGuideView({ curPosId, nodeArray: [node], isTouchNext: true, dir });
   }

@@ -13,21 +13,22 @@ import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { RecruitLogic } from '#src/game/features/recruit/RecruitLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
-import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { listItems } from '#src/game/widgets/items/listItems';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import type { CompPrivilegeItemGui } from '#src/gen/gui/Common';
-import type { PrivilegeGiftInfo } from '#src/gen/messages';
+import type { ActivityInfo, PrivilegeGiftInfo } from '#src/gen/messages';
 
 const { ACTIVITY_603, GOLD_SHOP } = mactivityConst.ACTIVITY_TYPE;
 /** A gift with at most so many days left offers its renewal. */
 const EXPIRING_DAYS = 3;
-const RECRUIT_REFUND = 0.1;
+/** One ingot comes back for so many spent. */
+const SPENT_PER_REFUND = 10;
 
 type Gift = Row<'privilege_gift'>;
 
 function contentOf({ PrivilegeCont }: Gift, { privilegeId, status, params }: PrivilegeGiftInfo): string {
   if (privilegeId !== mactivityConst.PRIVILEGE_GIFT_TYPE.RECRUIT) return PrivilegeCont;
-  const amount = status ? Number(params[0] ?? 0) : RECRUIT_REFUND * (RecruitLogic.instance.bdData?.moneyConsume ?? 0);
+  const amount = status ? Number(params[0] ?? 0) : (RecruitLogic.instance.bdData?.moneyConsume ?? 0) / SPENT_PER_REFUND;
   return mstring.replaceString(PrivilegeCont, status ? '当前已返还' : '当前可返还', mstring.numFormat(amount));
 }
 
@@ -42,18 +43,21 @@ function recharge({ PrivilegeID }: Gift, yuan: number | undefined): void {
   if (isOnSale() && activity && yuan) ActivityLogic.instance.payOrder(activity.id, PrivilegeID, yuan);
 }
 
-/** A player who is short of ingots is offered a recharge. */
-export function payIngots({ PrivilegeID, Price }: Gift): void {
+/** A player who is short of ingots is offered a recharge; `goRecharge` gets the gold shop's activity. */
+export function payIngots({ PrivilegeID, Price }: Gift, goRecharge: (shop: ActivityInfo) => void): void {
   if (BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, Price))
     return mactivityProto.receivePrivilegeGiftReward(PrivilegeID);
   const texts = mlang.text('ACTIVITY');
   const yesFunc = () => {
     const shop = ActivityLogic.instance.getActivityInfoByBusinessId(GOLD_SHOP);
-    if (shop) mmodule.showGuiModule(ModuleName.ActivityGoldShopModule, { activityId: shop.id });
+    if (shop) goRecharge(shop);
     else mpopupUtil.toast(texts.NOT_OPEN_INGOT);
   };
   mpopupUtil.alert({ msg: texts.CYCLE_UPDATE_TIME, yesFunc });
 }
+
+const openGoldShop = ({ id: activityId }: ActivityInfo): void =>
+  mmodule.showGuiModule(ModuleName.ActivityGoldShopModule, { activityId });
 
 export const mlvPrivilegeUtil = {
   /** Fills the card of a privilege gift and sets its two buy buttons. */
@@ -76,12 +80,8 @@ export const mlvPrivilegeUtil = {
     card.m_payBtn.title = String(gift.Price);
     if (yuan) card.m_rechargeBtn.title = isExpiring ? `${yuan}元续费` : `${yuan}元`;
 
-    const items = toItemNums(gift.FreeGift);
-    card.m_mlist.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell.m_btnItem, items[i]!.itemId, items[i]!.num);
-    card.m_mlist.numItems = items.length;
-    card.m_rechargeBtn.clearClick();
-    card.m_rechargeBtn.onClick(() => recharge(gift, yuan));
-    card.m_payBtn.clearClick();
-    card.m_payBtn.onClick(() => isOnSale() && payIngots(gift));
+    listItems(card.m_mlist, toItemNums(gift.FreeGift), cell => cell.m_btnItem);
+    card.m_rechargeBtn.setClick(() => recharge(gift, yuan));
+    card.m_payBtn.setClick(() => isOnSale() && payIngots(gift, openGoldShop));
   },
 };

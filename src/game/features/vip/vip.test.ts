@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { setAmount } from '#server/base/wallet';
 import type { Player } from '#server/core/Player';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -46,6 +47,17 @@ test("new levels count at once, but their one popup waits for the fight's end", 
   expect(game.texts('VipTipsModule')).toEqual(expect.arrayContaining(['至尊1', '至尊3']));
   await game.tap('去看看');
   expect(game.screens.at(-1)).toBe(ModuleName.VipMainModule);
+});
+
+test.each([
+  ['ActivityPrivilegeGiftModule', 'm_activityList.4.m_payBtn', 'ActivityGoldShopModule'],
+  ['JuntoOfferRewardModule', 'm_privilegeItem2.m_payBtn', 'ActivitySpecialMallModule'],
+])('without ingots, a privilege of %s leads to a place that sells them', async (screen, button, shop) => {
+  const game = await PlayedGame.as('veteran', player => setAmount(player, ITEM_ID.INGOT, 0));
+  await game.open(screen);
+  await game.tap(`${screen}.${button}`);
+  await game.tap('确定');
+  expect(game.screens.at(-1)).toBe(shop);
 });
 
 test('high levels save up more meetings and more free hunts', async () => {

@@ -5,11 +5,11 @@ import { muiUtil } from '../UIUtil';
 
 type Data = OpenData<'CommonHelperModule'>;
 
-const FONT_SIZE = 24;
+const FONT_SIZE = 26;
 /** Room below the last row. */
 const FOOT = 20;
 /** The panel's size without its list. */
-const AROUND = 217;
+const AROUND = 74;
 
 /** A help panel without a title. */
 @fClass('CommonHelperModule')

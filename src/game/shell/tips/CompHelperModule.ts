@@ -7,7 +7,7 @@ type Data = OpenData<'CompHelperModule'>;
 
 const MOST = 700;
 /** The panel's size without its list. */
-const AROUND = 217;
+const AROUND = 130;
 /** By then the rows have been laid out. */
 const FIT_DELAY = 0.1;
 

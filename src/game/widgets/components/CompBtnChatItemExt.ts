@@ -7,7 +7,6 @@ import { ChatUtils } from '#src/game/features/chat/ChatUtils';
 import { ModuleName } from '#src/game/config/ModuleName';
 import type { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
 import type { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
-import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import { ListenerBase } from './ListenerBase';
 
 /** The floating chat button, which the player can drag anywhere. */
@@ -24,7 +23,9 @@ export class CompBtnChatItemExt extends ListenerBase(CompBtnChatItemGui) {
 
   protected override onEnable(): void {
     super.onEnable();
-    this.m_overStrip.selectedPage = hasChatStrip(this.parent as CompUIBase | null) ? 'yes' : 'no';
+    const owner = this.parent as CompPanelUIBase | null;
+    this.m_overStrip.selectedPage = hasChatStrip(owner) ? 'yes' : 'no';
+    this.m_btn.m_dimmed.selectedPage = dims(owner) ? 'yes' : 'no'; // like everything around the panel
     this.place();
     this.recount();
   }
@@ -47,10 +48,15 @@ export class CompBtnChatItemExt extends ListenerBase(CompBtnChatItemGui) {
   }
 }
 
+/** Some panels have a dim layer that is all but transparent, and only stops taps. */
+function dims(owner: CompPanelUIBase | null): boolean {
+  return !!owner?.bg && owner.bg.m_loaderBg.alpha > 0.1;
+}
+
 /** Whether the topmost full screen shows the chat strip. Its bottom bar then has no room for the button. */
-function hasChatStrip(owner: CompUIBase | null): boolean {
+function hasChatStrip(owner: CompPanelUIBase | null): boolean {
   // A panel's own back bar has room, and so has a bar that the panel dims.
-  if (owner && (owner.compBack || (owner as CompPanelUIBase).bg) && !owner.hideOther()) return false;
+  if (owner && (owner.compBack || dims(owner)) && !owner.hideOther()) return false;
   const screens = mmodule.getManager().getLayerModule() ?? [];
   const full = screens.filter(screen => screen.hideOther()).at(-1) as CompFullUIBase | undefined;
   return !!full?.compChatWin;

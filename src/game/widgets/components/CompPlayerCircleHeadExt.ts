@@ -16,8 +16,7 @@ export class CompPlayerCircleHeadExt extends CompCircleHeadGui {
   setPlayerInfo(info: PlayerLook): void {
     this._mInfo.playerId = info.playerId;
     mobject.copyProps(this._mInfo, info);
-    this.clearClick();
-    this.onClick(this.onTap, this);
+    this.setClick(this.onTap, this);
   }
 
   closePreview(): void {

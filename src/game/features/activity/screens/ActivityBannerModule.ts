@@ -100,7 +100,6 @@ class ActivityBannerBinder extends FViewBinder<ActivityBannerModule> {
     showPicture(m_name, row.Text);
     m_time.text = TIME + ('ShowTime' in row ? row.ShowTime : row.ActivityDay > 0 ? daysLeft : '无限时');
     m_btnGo.m_redState.selectedPage = yesNo(info?.hint);
-    m_btnGo.clearClick();
-    m_btnGo.onClick(() => ('activityInfo' in entry ? goToActivity(entry.activityInfo) : goToEvent(entry)));
+    m_btnGo.setClick(() => ('activityInfo' in entry ? goToActivity(entry.activityInfo) : goToEvent(entry)));
   }
 }

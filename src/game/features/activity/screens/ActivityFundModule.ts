@@ -3,7 +3,6 @@ import type { Row } from '#src/game/config/GameCfg';
 import { toItemNums } from '#src/game/config/ItemNum';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
-import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { type ActivityFundItemGui, ActivityFundUIGui, type ActivityTabBtnGui } from '#src/gen/gui/Activity';
 import type { ActivityInfo, FundInfo } from '#src/gen/messages';
 import { ActivityCfg } from '../ActivityCfg';
@@ -15,6 +14,7 @@ import { fundRows, fundStates } from '../OfferRecords';
 import { ActivityBaseModule, WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
 import { activityOf, iconUrl, showDailyBox, showPicture, yuanOf, yuanText } from '#src/game/bases/offerViews';
 import { yesNo } from '#src/game/widgets/yesNo';
+import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
 
 const { AHEAD, DUE, CLAIMED } = FUND_STATE;
 const STEP_ORDER: readonly number[] = [DUE, AHEAD, CLAIMED];
@@ -139,21 +139,17 @@ class ActivityFundBinder extends FViewBinder<ActivityFundModule> {
     const { info, isBought } = this.fund!;
     const state = fundStates(info)[FundId];
     const isDue = isBought && state === DUE;
-    const gifts = toItemNums(GetGift);
     row.m_lblTaskTit.text = isDue
       ? `<outline width=2 color=#2e3c21><color=#91D885>${TaskDes}(已完成)</c></outline>`
       : `<color=#000000>${TaskDes}</c>`;
-    row.m_listItemRew.itemRenderer = (i, cell) =>
-      mitemUtil.setItemInfo(cell.m_smalItem, gifts[i]!.itemId, gifts[i]!.num);
-    row.m_listItemRew.numItems = gifts.length;
+    listSmallItems(row.m_listItemRew, toItemNums(GetGift));
     row.m_progress.max = ProgressParam;
     row.m_progress.value = Math.min(info?.progress ?? 0, ProgressParam);
     row.m_isTextColor.selectedPage = row.m_btnGet.m_redState.selectedPage = yesNo(isDue);
     row.m_btnGet.m_isAsh.selectedPage = yesNo(!isBought);
     row.m_btnState.selectedPage = isDue || !isBought ? 'getRew' : state === AHEAD ? 'go' : 'geted';
     for (const button of [row.m_btnGet, row.m_btnDo]) {
-      button.clearClick();
-      button.onClick(() => {
+      button.setClick(() => {
         if (isBought) mactivityProto.onFundInfoPickRewardRes(ActivityLogic.instance.getFundInfo()!.actId, [FundId]);
         else mpopupUtil.toast('请先购买基金');
       });

@@ -61,6 +61,7 @@ class ActivityMonthlyCardBinder extends FViewBinder<ActivityMonthlyCardModule> {
 
   private renderListItem({ cardType, batch, status, days }: MonthCardInfo, cell: ActivityMonthlyCardIteamGui): void {
     const row = ActivityCfg.getActivityMonthlyCardcfg(batch)?.find(({ type }) => type === cardType);
+    cell.visible = !!row;
     if (!row) return;
     const isLifetime = !row.Validity;
     cell.m_diately.selectedPage = yesNo(status !== INACTIVE && !isLifetime);
@@ -88,8 +89,7 @@ class ActivityMonthlyCardBinder extends FViewBinder<ActivityMonthlyCardModule> {
     button.m_validity.selectedPage = status === CLAIMED ? whenClaimed : status === CLAIMABLE ? 'lingqu' : 'weigoumai';
     button.m_redState.selectedPage = yesNo(status === CLAIMABLE);
     button.m_price.text = button.m_xfPrice.text = yuanText(row.Gear);
-    button.clearClick();
-    button.onClick(() => {
+    button.setClick(() => {
       if (status === CLAIMABLE) mactivityProto.onPickMonthCardRewardReq(this.activityId, cardType);
       else if (status === INACTIVE || !isLifetime)
         ActivityLogic.instance.payOrder(this.activityId, row.UniqueID, row.Gear);

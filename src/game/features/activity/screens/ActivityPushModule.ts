@@ -12,8 +12,8 @@ import { ActiviyEvent } from '../ActiviyEvent';
 import { ActivityPanelBaseModule } from '#src/game/bases/ActivityBaseModule';
 import { Clock, listRewards, secondsUntil, showPicture, yuanOf, yuanText } from '#src/game/bases/offerViews';
 
-const liveBags = (): PushGiftEntry[] => ActivityLogic.instance.getAllPushGifts(true).filter(({ info }) => info);
 const rowOf = ({ info, giftInfo }: PushGiftEntry) => info && ActivityCfg.getPopupCfg(info.batch, giftInfo.giftBagId);
+const liveBags = (): PushGiftEntry[] => ActivityLogic.instance.getAllPushGifts(true).filter(rowOf);
 
 /** The bags that are offered for a while; it opens on the one that ends last. */
 @fClass('ActivityPushModule')

@@ -139,8 +139,7 @@ class FirstChargeMainUIBinder extends FViewBinder<FirstChargeMainUIModule> {
       const role = RoleCfg.getRole(roleId);
       if (!role) return;
       showIcon(duty, RoleCfg.getRoleText(role.RoleDuty)?.Picture);
-      look.clearClick();
-      look.onClick(() => mmodule.showGuiModule(ModuleName.KnightHandbookModule, { roleId, campArray: [role] }));
+      look.setClick(() => mmodule.showGuiModule(ModuleName.KnightHandbookModule, { roleId, campArray: [role] }));
     };
     const page = PAGES[tier - 1]!;
     view.m_chargeType.selectedPage = page;

@@ -49,8 +49,7 @@ export function drawPack(cell: ActivityGiftOpenServerItemGui, pack: PackRow, isS
   cell.m_buyTitle.color = priceColor(pack);
   if (isFree(pack)) cell.m_btnBuy.title = mlang.text('ACTIVITY').BUY_FREE;
   else cell.m_btnBuy.title = pack.RechargeID ? yuanText(yuanOf(pack)) : '';
-  cell.m_btnBuy.clearClick();
-  cell.m_btnBuy.onClick(buy);
+  cell.m_btnBuy.setClick(buy);
   listRewards(cell.m_listProp, pack.ChargedGift, false);
 }
 

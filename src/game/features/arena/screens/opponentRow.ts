@@ -20,8 +20,7 @@ export function _updateRankPlayer(row: CombatMatchItemGui, target: TargetInfo, o
   row.m_achieveState.selectedIndex = Number(isBeaten);
   mplayerUtil.setTitle(target.title, row.m_roleTitle, target.camp === mcommonConst.ROLE_CAMPID.HONEST);
   drawHead(row, target);
-  row.m_btnGo.clearClick();
-  row.m_btnGo.onClick(() => (isBeaten ? mpopupUtil.toast('该目标已挑战') : _goFight(target)));
+  row.m_btnGo.setClick(() => (isBeaten ? mpopupUtil.toast('该目标已挑战') : _goFight(target)));
 
   const { amount, bonus } = logic.gainFor(target.rankId, own);
   const [rewardId = marenaConst.CombatScoreID, reward = 0] = ArenaCfg.getRankCfg(target.rankId)?.WinScore[0] ?? [];
@@ -51,8 +50,7 @@ function drawHead({ m_player }: CombatMatchItemGui, { robot, personal, serverId,
     return mplayerUtil.setCircleHead({ serverId, playerId: targetId, personal, formationId }, m_head);
   }
   mplayerUtil.setCircleHeadbyPersonal(m_head, personal);
-  m_head.clearClick();
-  m_head.onClick(() => mpopupUtil.toast('无法查看演武守卫'));
+  m_head.setClick(() => mpopupUtil.toast('无法查看演武守卫'));
 }
 
 function drawGain(label: CombatMatchItemGui['m_score1'], itemId: number, amount: number, bonus?: number): void {

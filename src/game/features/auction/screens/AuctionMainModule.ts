@@ -182,10 +182,8 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
     row.m_nextOfferLabel.text = String(lot.nextBid);
     row.m_fixedPriceLabel.text = String(lot.finalBid);
     row.m_btnBidding.m_isAsh.selectedPage = lot.mine || lot.nextBid === lot.finalBid ? 'yes' : 'no';
-    row.m_btnBidding.clearClick();
-    row.m_btnBidding.onClick(() => this.bid(lot));
-    row.m_btnFixed.clearClick();
-    row.m_btnFixed.onClick(() => this.buyOut(lot));
+    row.m_btnBidding.setClick(() => this.bid(lot));
+    row.m_btnFixed.setClick(() => this.buyOut(lot));
   }
 
   private bid(lot: AuctionLotInfo): void {

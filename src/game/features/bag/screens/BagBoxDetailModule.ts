@@ -131,10 +131,8 @@ class BagBoxDetailBinder extends FViewBinder<BagBoxDetailModule> {
     m_txtNum.text = String(picks);
     m_btnAdd.m_clickState.selectedPage = this._getLeftMaxNum() > 0 ? 'yes' : 'no';
     m_btnSub.m_clickState.selectedPage = picks > 0 ? 'yes' : 'no';
-    m_btnAdd.clearClick();
-    m_btnSub.clearClick();
-    m_btnAdd.onClick(() => this._onOptionalAddClick(index));
-    m_btnSub.onClick(() => this._onOptionalSubClick(index));
+    m_btnAdd.setClick(() => this._onOptionalAddClick(index));
+    m_btnSub.setClick(() => this._onOptionalSubClick(index));
   }
 
   // ---- picks ----

@@ -59,8 +59,7 @@ class BagItemSourceBinder extends FViewBinder<BagItemSourceModule> {
     row.m_txtSource.text = source.ButtonDes;
     row.m_txtCondition.text = reason ?? '';
     row.m_btnGo.visible = reason === null;
-    row.m_btnGo.clearClick();
-    row.m_btnGo.onClick(() => goTo(source));
+    row.m_btnGo.setClick(() => goTo(source));
   }
 }
 

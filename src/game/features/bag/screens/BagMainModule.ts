@@ -12,6 +12,7 @@ import { muiUtil } from '#src/game/shell/UIUtil';
 import { BagMainUIGui } from '#src/gen/gui/Bag';
 import { CompBtnBagItemGui } from '#src/gen/gui/Common';
 import type { ComposeItemInfoSC } from '#src/gen/messages';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type BagStack, BOX_TYPES, mbagConst } from '../BagConst';
 import { BAG_EVENT } from '../BagEvent';
 import { BagLogic } from '../BagLogic';
@@ -107,11 +108,8 @@ class BagMainBinder extends FViewBinder<BagMainModule> {
     BagLogic.instance.isUpdateItem = false;
   }
 
-  /** The best quality first, then by item id. */
   private initList(): void {
-    const stacks = [...BagLogic.instance.itemUuids.values()];
-    stacks.sort((a, b) => b.ItemQuality - a.ItemQuality || a.itemId - b.itemId);
-    this.itemTypeMap = new Map(TABS.map(({ key }) => [key, stacks.filter(({ cfg }) => cfg.BagType === key)]));
+    this.itemTypeMap = BagLogic.instance.stacksByBagType(TABS.map(({ key }) => key));
     this.clickItem(PROP_TYPE.Prop);
   }
 
@@ -137,6 +135,7 @@ class BagMainBinder extends FViewBinder<BagMainModule> {
     const stacks = this.itemTypeMap.get(this.currentIndex)!;
     if (this.pending === 'reveal') this.grid.reveal(this.module, stacks);
     else this.grid.show(stacks);
+    this.guiComp.m_isEmpty.selectedPage = yesNo(!stacks.length);
     this.pending = null;
     for (const { key } of TABS) this.updateTabRed(key);
   }

@@ -90,11 +90,10 @@ export class BattleBinder extends FViewBinder<BattleModule> {
 
   private _initCenterClick(): void {
     const { m_btnBuff, m_btnSpeed, m_btnSkip, m_btnPause } = this.field;
-    for (const button of [m_btnBuff, m_btnSpeed, m_btnSkip, m_btnPause]) button.clearClick();
-    m_btnBuff.onClick(this._onClickShowBuff, this);
-    m_btnSpeed.onClick(this._onClickSpeed, this);
-    m_btnSkip.onClick(this._onClickSkip, this);
-    m_btnPause.onClick(this._onClickPause, this);
+    m_btnBuff.setClick(this._onClickShowBuff, this);
+    m_btnSpeed.setClick(this._onClickSpeed, this);
+    m_btnSkip.setClick(this._onClickSkip, this);
+    m_btnPause.setClick(this._onClickPause, this);
   }
 
   private _initAllCards(): BattleEditorModel {

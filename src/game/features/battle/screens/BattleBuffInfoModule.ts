@@ -71,11 +71,11 @@ class BattleBuffInfoBinder extends FViewBinder<BattleBuffInfoModule> {
     const buffIds = buffIdsOf(role);
     row.m_list.itemRenderer = (i, cell) => mroleUtil.setRoleBuffIcon(buffIds[i]!, cell);
     row.m_list.numItems = buffIds.length;
+    row.m_lblNone.visible = !buffIds.length;
     mroleUtil.setRoleHeadCell(row.m_head, { roleId: role.roleId, level: 1 }, true);
     row.m_head.m_maskState.selectedPage = role.isDead ? 'yes' : 'no';
     row.m_head.m_imgTit.visible = false;
-    row.clearClick();
-    row.onClick(() => {
+    row.setClick(() => {
       const buffArray = Object.values(role.buffUIdMap);
       if (buffArray.length) mmodule.showGuiModule(ModuleName.BattleBuffHeroInfoModule, { buffArray });
     });

@@ -46,11 +46,9 @@ export class ChatInputItemModel {
     m_itemBtnState.on(UI_EVENT.STATUS_CHANGED, () => this.clickItem(m_itemBtnState.selectedIndex));
   }
 
-  /** Reads the bag anew: the best quality first, then by item id. */
+  /** Reads the bag anew. */
   initList(): void {
-    const stacks = [...BagLogic.instance.itemUuids.values()];
-    stacks.sort((a, b) => b.ItemQuality - a.ItemQuality || a.itemId - b.itemId);
-    this.itemTypeMap = new Map(SHARED.map(key => [key, stacks.filter(({ cfg }) => cfg.BagType === key)]));
+    this.itemTypeMap = BagLogic.instance.stacksByBagType(SHARED);
     if (this.currentIndex === All) this.clickItem(All);
     else this._ui.m_itemBtnState.selectedIndex = All;
   }

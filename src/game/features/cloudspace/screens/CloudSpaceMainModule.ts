@@ -170,8 +170,7 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
     button.visible = CloudSpaceLogic.instance.isUnlocked(UNLOCK_NAME.QUICK_FIGHT_UNLOCK);
     button.m_isAsh.selectedPage = isOffered ? 'no' : 'yes';
     button.setRed(isOffered);
-    button.clearClick();
-    button.onClick(this.onClickFastFight, this);
+    button.setClick(this.onClickFastFight, this);
   }
 
   private onClickFastFight(): void {

@@ -32,8 +32,7 @@ export const mcloudSpaceUIUtil = {
     if (!row) return;
     const currentNumber = row.Limit_Num - buyTimes;
     drawGoods(cell, { ...row, currentNumber, itemStatus: row.Limit_Num && currentNumber <= 0 ? 'sellXin' : 'canSell' });
-    cell.clearClick();
-    cell.onClick(() => mcloudSpaceUIUtil.clickShopItem(ShopID, uuid, row.ItemNum[0]!, row.ItemNum[1]!));
+    cell.setClick(() => mcloudSpaceUIUtil.clickShopItem(ShopID, uuid, row.ItemNum[0]!, row.ItemNum[1]!));
   },
 
   clickShopItem(shopId: number, uuid: number, itemId: number, itemNum: number): void {

@@ -69,8 +69,7 @@ export class FloorGrid {
     if (!monster) return grid && this.updateGridStateByEvent(grid, false);
     mcloudSpaceUIUtil.setCircleMonster(cell.m_monster, monster.monsterId, monster.id);
     cell.m_bossTaget.visible = !!monster.isBoss;
-    cell.m_monster.clearClick();
-    cell.m_monster.onClick(() => this.onClickMonster(monster.id));
+    cell.m_monster.setClick(() => this.onClickMonster(monster.id));
     if (!isStanding(monster)) this.openCellOf(monster, cell);
     else cell.m_state.selectedPage = monster.isBoss && !logic.isOnlyBoss() ? 'bossClose' : 'monster';
   }

@@ -176,8 +176,7 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
     const { Icon, Des: txt } = CrossServerCfg.getCrossServerUnlockCfgById(id)!;
     item.icon = `ui://${PkgBundleName.Icon}/${Icon}`;
     item.m_isDefUnlock.selectedPage = this._crossData.overtime < mtime.getTime() ? 'yes' : 'no';
-    item.clearClick();
-    item.onClick(() => mmodule.showGuiModule(ModuleName.CrossServerTipModule, { txt }));
+    item.setClick(() => mmodule.showGuiModule(ModuleName.CrossServerTipModule, { txt }));
   }
 
   private drawServer(row: CrossServerItemGui, server: ServerGiveInfo): void {

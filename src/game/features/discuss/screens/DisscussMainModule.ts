@@ -209,6 +209,5 @@ class DisscussMainBinder extends FViewBinder<DisscussMainModule> {
 }
 
 function rebind(target: UiObject, onTap: () => void): void {
-  target.clearClick();
-  target.onClick(onTap);
+  target.setClick(onTap);
 }

@@ -1,5 +1,5 @@
 // What the guild's screens have in common.
-import { mmodule, mview } from '#src/framework';
+import { mmodule } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
@@ -9,7 +9,7 @@ import type { CompPlayerCircleHeadExt } from '#src/game/widgets/components/CompP
 import type { TitleWidget } from '#src/game/widgets/heroes/PersonalUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import type { ApplyGangPlayerInfo, GangPlayerInfo } from '#src/gen/messages';
-import type { UiComponent, UiObject } from '#src/uikit';
+import type { UiComponent } from '#src/uikit';
 import { JuntoCfg } from '../JuntoCfg';
 import { mjuntoConst } from '../JuntoConst';
 import { JuntoLogic } from '../JuntoLogic';
@@ -26,16 +26,6 @@ export class JuntoPanel<Gui extends UiComponent, Data extends object = object> e
 export class JuntoFullScreen<Gui extends UiComponent, Data extends object = object> extends CompFullUIBase<Gui, Data> {
   override depLogic = JuntoLogic;
   override langKey = mjuntoConst.LANG_KEY;
-
-  /** Takes the chat strip into the screen's own component, at the depth of that member. */
-  protected putChatAt(member: UiObject): void {
-    const { compChatWin: chat, guiComp } = this;
-    if (!chat || chat.parent === guiComp) return;
-    chat.clearRelations();
-    guiComp.addChild(chat);
-    guiComp.swapChildren(chat, member);
-    mview.setSizeByParent(chat);
-  }
 
   /** For a player who is no member any more. */
   leaveToLobby(): void {

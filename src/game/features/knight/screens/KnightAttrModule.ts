@@ -1,4 +1,5 @@
-import { fClass, FViewBinder, type OpenData } from '#src/framework';
+import { fClass, type OpenData } from '#src/framework';
+import { AttrSheetBinder } from '#src/game/bases/heroes/AttrSheetBinder';
 import { drawAttrCell } from '#src/game/bases/heroes/attrCell';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { type KnightAttrItemGui, KnightAttrUIGui } from '#src/gen/gui/Knight';
@@ -17,35 +18,13 @@ export class KnightAttrModule extends CompPanelUIBase<KnightAttrUIGui, OpenData<
 }
 
 @fClass('KnightAttrBinder')
-class KnightAttrBinder extends FViewBinder<KnightAttrModule> {
-  private specialIds: number[] = [];
-
-  override initViews(): void {
-    const { m_baseAttrList, m_specialAttrList } = this.guiComp;
-    m_baseAttrList.itemRenderer = (i, row) => this.initbaseAttrList(i, row);
-    m_specialAttrList.itemRenderer = (i, row) => this.initspecialAttrList(i, row);
-    m_baseAttrList.setVirtual();
-    m_specialAttrList.setVirtual();
-  }
-
+class KnightAttrBinder extends AttrSheetBinder<KnightAttrModule> {
   override beforeShow(): void {
-    const { m_baseAttrList, m_specialAttrList } = this.guiComp;
     const weapons = [0, RoleCfg.getRoleCfg(this.moduleData.roleId)?.SeriesID];
-    this.specialIds = RoleCfg.specialInfo.filter(id => weapons.includes(RoleCfg.getRoleFightPower(id)?.WeaponType));
-    m_baseAttrList.numItems = RoleCfg.baseAttrInfo.length;
-    m_specialAttrList.reset();
-    m_specialAttrList.numItems = this.specialIds.length;
+    this.show(RoleCfg.specialInfo.filter(id => weapons.includes(RoleCfg.getRoleFightPower(id)?.WeaponType)));
   }
 
-  private initbaseAttrList(index: number, row: KnightAttrItemGui): void {
-    this._attachModeAttr(row, RoleCfg.baseAttrInfo[index]!);
-  }
-
-  private initspecialAttrList(index: number, row: KnightAttrItemGui): void {
-    this._attachModeAttr(row, this.specialIds[index]!);
-  }
-
-  private _attachModeAttr(row: KnightAttrItemGui, attrId: number): void {
+  protected override _attachModeAttr(row: KnightAttrItemGui, attrId: number): void {
     const { attrTypeMap } = this.moduleData;
     drawAttrCell(row, attrId, attrTypeMap[ROLE]?.[attrId], attrTypeMap[TREASURE]?.[attrId]);
   }

@@ -74,8 +74,7 @@ class DinnerMaskBinder extends FViewBinder<DinnerMaskModule> {
     }
     item.m_text1.text = '<color=#d5a068>进行中...</color>';
     item.m_text2.text = `<color=#91d885>${timeTo(row.OpenTime)}</color>后结束`;
-    item.m_btnComp.clearClick();
-    item.m_btnComp.onClick(() => {
+    item.m_btnComp.setClick(() => {
       if (row.NeedClub && !muser.myData.checkIsInJunto()) mpopupUtil.toast(mlang.text('JUNTO').MAIN.HAS_NO_JUNTO);
       else logic.showModuleByActivityLimitData(row);
     }, this);

@@ -1,4 +1,4 @@
-import { EventManager, fClass, GameLayer, mmodule, ModuleEvent, ModuleManager, mtrace, mview } from '#src/framework';
+import { EventManager, fClass, GameLayer, mmodule, ModuleEvent, ModuleManager, mtrace } from '#src/framework';
 import { LobbyMainUIGui } from '#src/gen/gui/Lobby';
 import { machievementEvent } from '#src/game/features/achievement/AchievementEvent';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
@@ -217,18 +217,7 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
 
   protected override addToParent(): void {
     super.addToParent();
-    this.placeChatWin();
-  }
-
-  /** Before the lists and bars, behind nothing but them. */
-  private placeChatWin(): void {
-    const { compChatWin: chat, guiComp } = this;
-    if (!chat || chat.parent === guiComp) return;
-    chat.clearRelations(); // a relation to the screen as well would resize it twice
-    guiComp.addChild(chat);
-    guiComp.swapChildren(chat, guiComp.m_centerNode);
-    mview.setSizeByParent(chat);
-    mchatProto.chatChannelReq();
+    if (this.putChatAt(this.guiComp.m_centerNode)) mchatProto.chatChannelReq();
   }
 
   /** The player is in the town again, or for the first time. */

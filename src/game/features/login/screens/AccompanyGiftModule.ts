@@ -97,8 +97,7 @@ class AccompanyGiftBinder extends FViewBinder<AccompanyGiftModule> {
     this.showPicture(button.m_iconTit1, released);
     this.showPicture(button.m_iconTit2, pressed);
     button.selected = false;
-    button.clearClick();
-    button.onClick(() => this.choose(i, button));
+    button.setClick(() => this.choose(i, button));
     button.off(UI_EVENT.TOUCH_BEGIN, null, this);
     button.on(UI_EVENT.TOUCH_BEGIN, () => this.favour(i), this);
   }

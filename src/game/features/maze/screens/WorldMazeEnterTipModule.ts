@@ -11,11 +11,15 @@ import { mworldEvent } from '#src/game/features/world/WorldEvent';
 import { mworldUtil } from '#src/game/features/world/WorldUtil';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import { WorldMazeLogic } from '../WorldMazeLogic';
 import { mworldMazeProto } from '../WorldMazeProto';
+
+/** A fixed maze has no difficulty to choose. */
+const HEIGHT = { RANDOM: 960, FIXED: 880 };
 
 /** The door of a maze, with the choice of difficulty for a random one. */
 @fClass('WorldMazeEnterTipModule')
@@ -105,7 +109,7 @@ class WorldMazeEnterTipBinder extends FViewBinder<WorldMazeEnterTipModule> {
   }
 
   override update({ mazeId }: OpenData<'WorldMazeEnterTipModule'>): void {
-    const { m_tipTitle, m_listRew, m_disscussBtn, m_groupLv, m_compLv } = this.guiComp;
+    const { m_centerNode, m_tipTitle, m_listRew, m_disscussBtn, m_groupLv, m_compLv } = this.guiComp;
     const { MazeName, RewardPreview } = WorldCfg.getMaze(mazeId)!;
     this.updateLang();
     m_tipTitle.text = MazeName;
@@ -114,6 +118,7 @@ class WorldMazeEnterTipBinder extends FViewBinder<WorldMazeEnterTipModule> {
     fillCentred(m_listRew, RewardPreview.length);
     m_compLv.visible = false;
     m_groupLv.visible = WorldCfg.isRandMaze(mazeId);
+    muiUtil.popCenterNodeMiddle(m_centerNode, m_groupLv.visible ? HEIGHT.RANDOM : HEIGHT.FIXED);
     if (m_groupLv.visible) this.initDifficulty();
   }
 

@@ -73,15 +73,8 @@ export class WorldMazeGridLayerModel extends WorldGridLayerBase<MazeRoom> {
     line.setXY(Math.min(from.x, to.x) + offset + inset, to.y + height / 2);
   }
 
-  private picturesOf(roomId: number): Row<'room_picture'> | null {
+  protected override picturesOf(roomId: number): Row<'room_picture'> | null {
     return WorldCfg.getMazeRoomPic(this.getRoomCfg(roomId)?.RoomPicID ?? 0);
-  }
-  protected override setGridBgIcon(roomId: number): void {
-    mspriteUtil.setSpriteFrameFromPkg(
-      PkgBundleName.SceneMap,
-      this.picturesOf(roomId)?.RoomPic,
-      this.gridMap.get(roomId)!.m_iconBg,
-    );
   }
   protected override setLineIcon(fromId: number, line: UiComponent): void {
     const road = line as Road;

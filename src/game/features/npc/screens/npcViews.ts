@@ -30,8 +30,7 @@ export function drawNpcSkills({ NpcID, Skill }: Row<'world_npc'>, buttons: reado
     const skillId = Skill[i];
     button.visible = !!skillId;
     if (!skillId) return;
-    button.clearClick();
-    button.onClick(() => mmodule.showGuiModule(ModuleName.PropSkillPreviewModule, { skillId, emptyClose: true }));
+    button.setClick(() => mmodule.showGuiModule(ModuleName.PropSkillPreviewModule, { skillId, emptyClose: true }));
     const skill = KnightSkillCfg.getSkillCfg(skillId);
     button.m_iconSkill.visible = button.m_iconFlag.visible = !!skill?.LayerRuleID;
     if (!skill?.LayerRuleID) return mtrace.error(`------>>>侠客NPC配置表异常 npcId == ${NpcID},技能id == ${skillId}`);

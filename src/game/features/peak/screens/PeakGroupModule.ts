@@ -126,8 +126,7 @@ class PeakGroupBinder extends FViewBinder<PeakGroupModule> {
       fighting: mLang.GRUOP_STATE_RACEING,
       over: mLang.GRUOP_STATE_END,
     }[phase];
-    row.clearClick();
-    row.onClick(() => mtime.getTime() > starTime && this.onClickCheckRce(groupId, stage));
+    row.setClick(() => mtime.getTime() > starTime && this.onClickCheckRce(groupId, stage));
     if (phase !== 'cheering' && phase !== 'fighting') return;
     this.alarm?.stop();
     this.alarm = FutureTimeManager.time(this, (isCheering ? cheerTime : endTime) + GRACE, mpeakProto.getGruopDataReq);

@@ -83,8 +83,7 @@ class PeakMainBinder extends FViewBinder<PeakMainModule> {
     if (figure) mroleQUtil.setRoleQSpine(figure, m_spineRole.m_3dIcon, animation, true, null, ROLE_SCALE);
     setMedal(index, m_iconRankIdx);
     m_playerName.text = name;
-    m_playerName.clearClick();
-    m_playerName.onClick(() => {
+    m_playerName.setClick(() => {
       if (!playerId || !serverId) return mtrace.error('not set playerId or not set serverId!!!!');
       mmodule.showGuiModule(ModuleName.UserInfoModule, { playerId, serverId, formationId: ARENA_COMBAT });
     });

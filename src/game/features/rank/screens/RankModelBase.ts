@@ -65,8 +65,7 @@ export class RankModelBase {
     this.updateUI(widget, entry);
     this.drawFigure(widget, entry);
     widget.m_ctrlRank.selectedIndex = entry.rank - 1;
-    widget.m_touch.clearClick();
-    widget.m_touch.onClick(() => this.onClickRankItemFront3(entry));
+    widget.m_touch.setClick(() => this.onClickRankItemFront3(entry));
 
     const playerId = this.hasLikes(cross) ? entry.info?.playerId : undefined;
     widget.m_ctrlLike.selectedPage = playerId ? 'yes' : 'no';
@@ -74,8 +73,7 @@ export class RankModelBase {
     const { m_compLike } = widget;
     this.oRankLikeUIs.set(playerId, widget);
     m_compLike.m_btnLike.title = mstring.numFormat(entry.like ?? 0);
-    m_compLike.clearClick();
-    m_compLike.onClick(event => {
+    m_compLike.setClick(event => {
       event.stop();
       mrankProto.toGetRankLikeReq(this.oIdListData.rankId, playerId);
     });

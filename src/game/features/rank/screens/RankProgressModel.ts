@@ -44,10 +44,8 @@ function drawPoint(row: RankProgressRewItemGui, point: Point, record: RankProgre
   drawPlayerHead(row.m_compHead, first);
   drawTitle(row.m_roleTitle, first);
 
-  row.m_iconBox.clearClick();
-  row.m_iconBox.onClick(() => muiUtil.showRewardPreview(ChampiontRewardID, PREVIEW_SIZE));
-  row.m_btnGet.clearClick();
-  row.m_btnGet.onClick(() => mrankProto.toGetRankProgressRewReq(RankID, [RateID]));
+  row.m_iconBox.setClick(() => muiUtil.showRewardPreview(ChampiontRewardID, PREVIEW_SIZE));
+  row.m_btnGet.setClick(() => mrankProto.toGetRankProgressRewReq(RankID, [RateID]));
 }
 
 /** A board's progress rewards as a page of another screen. */
@@ -62,8 +60,7 @@ export class RankProgressModel {
 
   setUI(ui: CompRankProRewCtxGui): void {
     this.ui = ui;
-    ui.m_btnOneKeyRew.clearClick();
-    ui.m_btnOneKeyRew.onClick(() => {
+    ui.m_btnOneKeyRew.setClick(() => {
       if (this.rankId) mrankProto.toGetRankProgressRewReq(this.rankId, []);
     });
   }

@@ -4,12 +4,12 @@ import { mcommonConst } from '#src/game/config/CommonConst';
 import { SoundId } from '#src/game/config/SoundConst';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
-import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import type { RecruitItemGui } from '#src/gen/gui/Recruit';
 import type { SummonRole } from '#src/gen/messages';
 import { UiTween } from '#src/uikit';
 import { mrecruitConst } from '../RecruitConst';
+import { listItems } from '#src/game/widgets/items/listItems';
 
 const { PURPLE, YELLOW, RED } = mcommonConst.QUALITY;
 const FADE_IN = 0.5;
@@ -48,8 +48,7 @@ export class DrawnCard {
     drawCardFace(view, hero.roleId);
     m_img.visible = m_bg.m_heroBg.visible = false;
     view.visible = m_bg.visible = true;
-    m_list.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell, hero.disItems[i]!.itemId, hero.disItems[i]!.num);
-    m_list.numItems = hero.disItems.length;
+    listItems(m_list, hero.disItems, cell => cell);
     m_aura.visible = this.quality >= PURPLE;
     if (m_aura.visible) mspineUtil.setSpine(BundleName.Recruit, 'card_aura', m_aura, `q${Math.min(this.quality, RED)}`);
     view.scaleX = this.aniScaleX;

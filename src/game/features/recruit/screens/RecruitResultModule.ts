@@ -13,6 +13,7 @@ import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { ShareLogic } from '#src/game/features/reward/ShareLogic';
 import { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { costColor } from '#src/game/widgets/costColor';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { type RecruitItemGui, RecruitResultGui } from '#src/gen/gui/Recruit';
 import { RecruitCfg } from '../RecruitCfg';
@@ -34,7 +35,6 @@ const CARD_SCALE = { ONCE: 1.28, TEN: 0.93 };
 const LAY_INTERVAL = 0.1;
 const TURN_INTERVAL = 0.2;
 const SHARE_ID = { PLAIN: 1001, FAMOUS: 1002 };
-const AMOUNT_COLOR = { ENOUGH: '#ffffff', SHORT: '#ff0000' };
 
 /** The cards of a draw, to be turned. A draw made here replaces them. */
 @fClass('RecruitResultModule')
@@ -224,7 +224,9 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
     const score = isScore ? RecruitLogic.instance.getScoreCost(type) : null;
     const { itemId, num, consumeNum } = score ?? RecruitLogic.instance.getDrawCost(type, this.draws);
     m_tenLabel.text = score ? String(num) : mstring.numFormat(num);
-    m_tenLabel.color = Color.hex((score ? COUNT_COLOR : AMOUNT_COLOR)[num < consumeNum ? 'SHORT' : 'ENOUGH']);
+    m_tenLabel.color = score
+      ? Color.hex(COUNT_COLOR[num < consumeNum ? 'SHORT' : 'ENOUGH'])
+      : costColor('ink', num >= consumeNum);
     m_tenMaxLabel.text = `/${consumeNum}`;
     mitemUtil.setItemIcon(itemId, m_tenIcon);
   }

@@ -1,10 +1,6 @@
 // Small things that several skill screens draw alike.
 import type { Skeleton } from '#src/engine';
 import { BundleName } from '#src/game/config/BundleName';
-import { mcommonConst } from '#src/game/config/CommonConst';
-import type { Row } from '#src/game/config/GameCfg';
-import type { CompSkillItemExt } from '#src/game/widgets/components/CompSkillItemExt';
-import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import type { KnightSkillBookItemGui, KnightSkillProgressCompGui } from '#src/gen/gui/Knight';
@@ -20,13 +16,6 @@ export function drawLevelBar(view: KnightSkillProgressCompGui, skill: SkillInfo)
   view.m_skillLevel.text = KnightSkillLvUtil.getLevelName(skill);
   view.m_progress.max = isFull ? 1 : KnightSkillCfg.getSkillCurUpGradeNeedExp(skill.skillId, skill.level);
   view.m_progress.value = isFull ? 1 : skill.upgradeExp;
-}
-
-export function drawNamedSkill(view: CompSkillItemExt, skill: Row<'skill_main'>): void {
-  showIcon(skill.SkillIcon, view.m_icon.m_icon);
-  view.m_skillNameControl.selectedPage = 'yes';
-  view.m_skillName.text = skill.SkillName;
-  view.m_skillName.color = mcommonConst.QUALITY_COLOR[skill.Quality]!;
 }
 
 /** A stack of which `sel` are chosen. */
@@ -47,8 +36,7 @@ export function drawChoice(
   );
   cell.m_btnItem.closeItemPreview();
   cell.m_btnReduce.visible = sel > 0;
-  cell.m_btnReduce.clearClick();
-  cell.m_btnReduce.onClick((event: UiEvent) => {
+  cell.m_btnReduce.setClick((event: UiEvent) => {
     event.stop();
     onReduce();
   });

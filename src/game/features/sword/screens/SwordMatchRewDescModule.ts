@@ -6,7 +6,7 @@ import { type SwordMatcRewDescItemGui, SwordMatchRewDescUIGui } from '#src/gen/g
 import { SwordCfg } from '../SwordCfg';
 import { mswordConst } from '../SwordConst';
 import { SwordLogic } from '../SwordLogic';
-import { mswordUIUtil } from './SwordUIUtil';
+import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
 
 /** So many places have a medal; the controller's next page is that of a range. */
 const MEDALS = 3;
@@ -48,5 +48,5 @@ function drawPlaces(row: Row<'swordfight_rankreward'>, item: SwordMatcRewDescIte
   const range = RankStart === RankEnd ? String(RankStart) : `${RankStart}-${RankEnd}`;
   item.m_rank.selectedIndex = hasMedal ? RankStart - 1 : MEDALS;
   item.m_num.text = hasMedal ? '' : RankStart > RankEnd ? '>500' : range;
-  mswordUIUtil.setItems(item.m_list, toItemNums(RewardItem));
+  listSmallItems(item.m_list, toItemNums(RewardItem));
 }

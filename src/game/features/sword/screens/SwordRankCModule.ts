@@ -10,6 +10,7 @@ import { SwordRankCUIGui } from '#src/gen/gui/Sword';
 import { mswordConst } from '../SwordConst';
 import { SwordLogic } from '../SwordLogic';
 import { mswordUIUtil } from './SwordUIUtil';
+import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
 
 /** Tells how the player's place has changed since it was last seen. */
 @fClass('SwordRankCModule')
@@ -40,8 +41,8 @@ class SwordRankCBinder extends FViewBinder<SwordRankCModule> {
     gui.m_lblRankCur.text = String(curRank);
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, `T_icon_arrow${isRise ? 2 : 5}`, gui.m_loaderArrow);
     gui.m_loaderArrow.rotation = isRise ? 270 : 90;
-    mswordUIUtil.setItems(gui.m_listReward1, mswordUIUtil.rankRewards(groupId, preRank));
-    mswordUIUtil.setItems(gui.m_listReward2, mswordUIUtil.rankRewards(groupId, curRank));
+    listSmallItems(gui.m_listReward1, mswordUIUtil.rankRewards(groupId, preRank));
+    listSmallItems(gui.m_listReward2, mswordUIUtil.rankRewards(groupId, curRank));
     if (isRise) AudioLogic.instance.playById(SoundId.PUB_SUCC);
   }
 }

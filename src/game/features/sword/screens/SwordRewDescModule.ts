@@ -7,6 +7,7 @@ import { SwordCfg } from '../SwordCfg';
 import { mswordConst } from '../SwordConst';
 import { SwordLogic } from '../SwordLogic';
 import { mswordUIUtil } from './SwordUIUtil';
+import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
 
 /** The rewards of all groups, the highest first. */
 @fClass('SwordRewDescModule')
@@ -28,7 +29,7 @@ class SwordRewDescBinder extends FViewBinder<SwordRewDescModule> {
       const { GroupID, ItemID1, ItemID2 } = this.groups[i]!;
       mswordUIUtil.setSwordGroupIcon(row.m_GroupIcon, GroupID, false);
       mitemUtil.setItemIcon(ItemID1, row.m_icon);
-      mswordUIUtil.setItems(row.m_list, toItemNums(ItemID2));
+      listSmallItems(row.m_list, toItemNums(ItemID2));
     };
     m_list.setVirtual();
   }

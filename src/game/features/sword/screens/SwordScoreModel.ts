@@ -23,6 +23,7 @@ import { mswordRPUtil } from '../SwordRPUtil';
 import { mswordUtil } from '../SwordUtil';
 import type { SwordMainBinder } from './SwordMainModule';
 import { FIGHT_COST, mswordUIUtil } from './SwordUIUtil';
+import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
 
 const { RANK_ID, CROSS_FLAG } = mrankConst;
 const PODIUM = [1, 2, 3] as const;
@@ -182,9 +183,8 @@ export class SwordScoreModel {
     const { name = '', playerId = '', serverId = 0 } = info ?? {};
     item.m_lblName.text = name;
     item.m_lblScore.text = String(score);
-    mswordUIUtil.setItems(item.m_listReward, mswordUIUtil.rankRewards(this.groupId, rank));
-    item.m_btnBg.clearClick();
-    item.m_btnBg.onClick(() => {
+    listSmallItems(item.m_listReward, mswordUIUtil.rankRewards(this.groupId, rank));
+    item.m_btnBg.setClick(() => {
       if (playerId === muser.myData.attrInfo.playerId) mpopupUtil.toast(mlang.text('RANK').RANK.LOOK_SELF_TIP);
       else muserInfoUIUtil.showUserInfoPreview(playerId, serverId);
     });

@@ -13,6 +13,7 @@ import { mswordConst, type SwordGroup } from '../SwordConst';
 import { SwordLogic } from '../SwordLogic';
 import { mswordUtil } from '../SwordUtil';
 import { mswordUIUtil } from './SwordUIUtil';
+import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
 
 /** The page of the groups, the highest first. */
 @fClass('SwordSignModel')
@@ -55,17 +56,15 @@ export class SwordSignModel {
   private drawGroup(cfg: SwordGroup, row: CompSwordSignItemGui): void {
     const { GroupID, ItemID2 } = cfg;
     const isUnlocked = UnlockLogic.instance.isUnlockByCfg(cfg);
-    row.m_btnBox.clearClick();
-    row.m_btnBox.onClick(() => mmodule.showGuiModule(ModuleName.SwordRewDescModule));
-    row.m_btnSign.clearClick();
-    row.m_btnSign.onClick(() => {
+    row.m_btnBox.setClick(() => mmodule.showGuiModule(ModuleName.SwordRewDescModule));
+    row.m_btnSign.setClick(() => {
       if (isUnlocked) mmodule.showGuiModule(ModuleName.SwordSignModule, { cfg });
       else mpopupUtil.toast(unlockText(cfg, '#ffffff'));
     });
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Sword, `H_bm_di${GroupID}`, row.m_iconBg);
     row.m_locked.selectedPage = yesNo(!isUnlocked);
     row.m_richDesc.text = isUnlocked ? mswordUIUtil.getTeamTip(GroupID).join('\n') : unlockText(cfg, '#336D45');
-    mswordUIUtil.setItems(row.m_listItem, toItemNums(ItemID2));
+    listSmallItems(row.m_listItem, toItemNums(ItemID2));
     row.m_ctrlSign.selectedPage = stateOf(GroupID, isUnlocked);
     mswordUIUtil.setSwordGroupIcon(row.m_compTeam, GroupID);
   }

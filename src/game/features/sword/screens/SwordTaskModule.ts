@@ -11,7 +11,7 @@ import { mswordEvent } from '../SwordEvent';
 import { SwordLogic } from '../SwordLogic';
 import { mswordProto } from '../SwordProto';
 import { mswordRPUtil } from '../SwordRPUtil';
-import { mswordUIUtil } from './SwordUIUtil';
+import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
 
 const { TASKS_TATE_2, TASKS_TATE_3 } = mswordConst.TASK_STATE;
 const { DAILY, SEASON } = mswordConst.TASK_TYPE;
@@ -64,7 +64,7 @@ class SwordTaskBinder extends FViewBinder<SwordTaskModule> {
     const sword = SwordLogic.instance;
     const attendance = sword.getAttendanceState(this.type);
     gui.m_tltle.text = this.type === DAILY ? this.mLang.TASK.ALL_DAILY : this.mLang.TASK.ALL_SEASON;
-    mswordUIUtil.setItems(gui.m_titlelist, rewardsOf(SwordCfg.getSwordAttemdCfg(this.type)?.RewardID));
+    listSmallItems(gui.m_titlelist, rewardsOf(SwordCfg.getSwordAttemdCfg(this.type)?.RewardID));
     gui.m_lqStaue.selectedPage = attendance;
     gui.m_btn_lq.m_redState.selectedPage = yesNo(attendance === 'yes');
     this.tasks = [...(sword.getSwordTaskInfo().get(this.type) ?? [])];
@@ -79,7 +79,7 @@ class SwordTaskBinder extends FViewBinder<SwordTaskModule> {
   private drawTask({ taskId, state, progress }: HuaShanSwordFightTaskInfo, row: SwordTaskItemGui): void {
     const cfg = SwordCfg.getSwordFightTaskCfg(this.type)!.find(({ TaskID }) => TaskID === taskId)!;
     const isDone = state === TASKS_TATE_2;
-    mswordUIUtil.setItems(row.m_listItemRew, rewardsOf(cfg.RewardID));
+    listSmallItems(row.m_listItemRew, rewardsOf(cfg.RewardID));
     row.m_lblTaskTit.text = cfg.TaskDesc;
     row.m_progress.max = cfg.ProgressParam;
     row.m_progress.value = progress;

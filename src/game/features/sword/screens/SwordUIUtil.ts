@@ -8,12 +8,10 @@ import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { mbagConst } from '#src/game/features/bag/BagConst';
 import { KnightStageCfg } from '#src/game/features/knight/KnightStageCfg';
 import { UserInfoConst } from '#src/game/features/profile/UserInfoConst';
-import type { CompBtnItemExt } from '#src/game/widgets/components/CompBtnItemExt';
 import { mpersonalUtil } from '#src/game/widgets/heroes/PersonalUtil';
-import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import type { SwordGroupIconGui } from '#src/gen/gui/Sword';
-import type { UiList, UiObject, UiSkeleton } from '#src/uikit';
+import type { UiSkeleton } from '#src/uikit';
 import { SwordCfg } from '../SwordCfg';
 import { mswordConst } from '../SwordConst';
 import { mswordProto } from '../SwordProto';
@@ -64,14 +62,6 @@ export const mswordUIUtil = {
   /** Fills the text with the time left until `end`, which does not go below zero. */
   countdown: (text: string, end: number): string =>
     mstring.replaceString(text, mtime.diffMillSecByHour(Math.max(0, end - mtime.getTime()))),
-
-  setItems<Cell extends UiObject & { m_smalItem: CompBtnItemExt }>(
-    list: UiList<Cell>,
-    items: readonly ItemNum[],
-  ): void {
-    list.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell.m_smalItem, items[i]!.itemId, items[i]!.num);
-    list.numItems = items.length;
-  },
 
   /** The first two rewards of a place. */
   rankRewards: (groupId: number, rank: number): ItemNum[] =>

@@ -95,10 +95,8 @@ export class TaskModelBase {
     item.m_lblGeted.text = mlang.text('TASK').REW_GETED;
     this.updateItemState(TaskID);
     listSmallItems(item.m_listItemRew, rewardsOf(cfg), status === TASK_STATE.REW_GETED);
-    item.m_btnDo.clearClick();
-    item.m_btnDo.onClick(() => this.onClickDo(TaskID));
-    item.m_btnGet.clearClick();
-    item.m_btnGet.onClick(() => this.onClickGetRew(TaskID));
+    item.m_btnDo.setClick(() => this.onClickDo(TaskID));
+    item.m_btnGet.setClick(() => this.onClickGetRew(TaskID));
   }
 
   private updateItemState(taskId: number): void {

@@ -129,8 +129,7 @@ export class TaskWorldMazeModel extends Section<typeof WORLD_MAZE, TaskWorldMaze
     row.m_lblName.text = cfg.MazeName;
     row.m_lblProcess.text = mstring.replaceString(mlang.text('TASK').MAZE_PROCESS, process);
     this.updateMazeItemTime(maze, row);
-    row.m_btnGo.clearClick();
-    row.m_btnGo.onClick(() => {
+    row.m_btnGo.setClick(() => {
       mmodule.showGuiModule(ModuleName.WorldMazeEnterTipModule, { mapId, mazeId });
       closeTasks();
     });

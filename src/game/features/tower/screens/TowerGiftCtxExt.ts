@@ -1,5 +1,4 @@
 import { fClass, mfpkg, mlang, mstring } from '#src/framework';
-import { setClick } from '#src/game/bases/ladderViews';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
@@ -9,6 +8,7 @@ import { TowerGiftCtxGui, type TowerGiftItemGui } from '#src/gen/gui/Tower';
 import { TowerCfg } from '../TowerCfg';
 import { TowerLogic } from '../TowerLogic';
 import { mtowerProto } from '../TowerProto';
+import { listItems } from '#src/game/widgets/items/listItems';
 
 const ROW_GAP = 20;
 
@@ -47,9 +47,7 @@ export class TowerGiftCtxExt extends TowerGiftCtxGui {
   /** Returns whether the gift can be bought. */
   initItem({ TierNumber, RewardID, OriginalPrice, CurrentPrice }: Row<'main_tower'>, row: TowerGiftItemGui): boolean {
     const logic = TowerLogic.instance;
-    const goods = RewardCfg.getRewardCfg(RewardID, true);
-    row.m_listItem.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell.m_item, goods[i]!.itemId, goods[i]!.num);
-    row.m_listItem.numItems = goods.length;
+    listItems(row.m_listItem, RewardCfg.getRewardCfg(RewardID, true), cell => cell.m_item);
     row.m_tier.m_lblTier.text = mstring.replaceString(mlang.text('TOWER').GIFT.TIER, TierNumber);
     row.m_cost.m_lblSrc.text = String(OriginalPrice[1]);
     row.m_cost.m_lblCur.text = String(CurrentPrice[1]);
@@ -58,7 +56,7 @@ export class TowerGiftCtxExt extends TowerGiftCtxGui {
     const isBought = logic.hasBuyGift(TierNumber);
     row.m_tier.m_lightState.selectedPage = isReached ? 'yes' : 'no';
     row.m_state.selectedPage = !isReached ? 'notOver' : isBought ? 'hasBuy' : 'buy';
-    setClick(row.m_btnBuy, () => mtowerProto.towerBuyGiftReq(TierNumber));
+    row.m_btnBuy.setClick(() => mtowerProto.towerBuyGiftReq(TierNumber));
     return isReached && !isBought;
   }
 

@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
-import { bindAchievements, setClick, showFirstItem, showSweepPrice } from '#src/game/bases/ladderViews';
+import { bindAchievements, showFirstItem, showSweepPrice } from '#src/game/bases/ladderViews';
 import { mcommonEvent } from '#src/game/config/CommonEvent';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -194,17 +194,17 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
     row.m_passState.selectedPage = logic.hasPassTier(towerId, floor) ? 'yes' : 'no';
     row.m_wipeState.selectedPage = this.offerAt(floor);
 
-    setClick(row.m_btnInfo, () => {
+    row.m_btnInfo.setClick(() => {
       this.moduleData.clickTierInfo = floor;
       mtowerProto.towerPassRecordInfoReq(towerId, floor);
     });
-    setClick(row.m_btnChallenge, () => {
+    row.m_btnChallenge.setClick(() => {
       this.fight(floor);
       GuideLogic.instance.touchNextGuide(row.m_btnChallenge);
     });
-    setClick(row.m_btnFreeWipeOut, () => mtowerProto.towerMopupReq(towerId));
-    setClick(row.m_btnBuyWipeOut, () => mtowerProto.towerMopupReq(towerId));
-    setClick(row.m_btnQuickChallenge, () => mtowerProto.towerMopupReq(towerId, true));
+    row.m_btnFreeWipeOut.setClick(() => mtowerProto.towerMopupReq(towerId));
+    row.m_btnBuyWipeOut.setClick(() => mtowerProto.towerMopupReq(towerId));
+    row.m_btnQuickChallenge.setClick(() => mtowerProto.towerMopupReq(towerId, true));
   }
 
   private offerAt(floor: number): TowerListItemGui['m_wipeState']['selectedPage'] {

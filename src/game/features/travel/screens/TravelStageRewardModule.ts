@@ -56,8 +56,7 @@ class TravelStageRewardBinder extends FViewBinder<TravelStageRewardModule> {
     row.m_lblCon.text = `完成游历${logic.getProgressText(travelId)} (<color=${colour}>${overTravelId}/${travelId}</color>)`;
     row.m_state.selectedIndex = state;
     showRoadReward(row.m_mlist, isJustice ? config.JusticeRewardID : config.EvilRewardID);
-    row.m_btnGet.clearClick();
-    row.m_btnGet.onClick(() =>
+    row.m_btnGet.setClick(() =>
       mtravelProto.onTravelStageRewardDrawReq({ type: mtravelConst.TRAVEL_STAGE_REWARD_TYPE.ITEM, travelId }),
     );
   }

@@ -1,11 +1,11 @@
 // Small things that the treasure screens draw or do alike.
-import { Color } from '#src/engine';
 import { type Listeners, mmodule, mstring } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { mserverEvent } from '#src/game/net/ServerEvent';
+import { costColor } from '#src/game/widgets/costColor';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import type { CompTopItemGui } from '#src/gen/gui/Common';
 import type { TreasureEquipAttrItemGui } from '#src/gen/gui/TreasureEquip';
@@ -25,10 +25,10 @@ export function onRefusal({ listeners }: { listeners: Listeners }, stopWaiting: 
 }
 
 /** The item's picture and the amount, which is red when the player has less. */
-export function drawCost(icon: UiLoader, label: UiText, [itemId, num]: Meterial, color: string): void {
+export function drawCost(icon: UiLoader, label: UiText, [itemId, num]: Meterial, on: 'paper' | 'ink'): void {
   mitemUtil.setItemIcon(itemId, icon);
   label.text = String(num);
-  label.color = Color.hex(BagLogic.instance.checkItemEnough(itemId, num) ? color : '#FF0000');
+  label.color = costColor(on, BagLogic.instance.checkItemEnough(itemId, num));
 }
 
 export function drawTopItem(button: CompTopItemGui, itemId: number): void {

@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, mmodule, mstring } from '#src/framework';
-import { bindAchievements, bindAmounts, setClick } from '#src/game/bases/ladderViews';
+import { bindAchievements, bindAmounts } from '#src/game/bases/ladderViews';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { AHIEVEMENT_TYPE } from '#src/game/features/achievement/AchievementConst';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
@@ -70,7 +70,7 @@ class KnightTrialMainBinder extends FViewBinder<KnightTrialMainModule> {
       const item = places[i]!;
       const { RoleID } = KnightTrialCfg.getBossTierCfg(trialId, 1)!;
       this.items.set(trialId, item);
-      setClick(item, () => this.openBoss(trialId));
+      item.setClick(() => this.openBoss(trialId));
       mroleUtil.setRoleAni(item.m_role.m_3dIcon, RoleID, 'HeroChallenge', this.module, false, null, true);
     }
   }

@@ -1,5 +1,5 @@
 import { mlang, mstring } from '#src/framework';
-import { setClick, showSweepPrice } from '#src/game/bases/ladderViews';
+import { showSweepPrice } from '#src/game/bases/ladderViews';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { Platform } from '#src/game/platform/Platform';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -83,10 +83,10 @@ export class TierLadder {
     row.m_listItem.numItems = goods.length;
     showSweepPrice(row.m_btnBuyWipe, BUY_WIPE, KnightTrialCfg.getGlobalBossCfg(trialId)!.PayCost);
     row.m_btnPassed.touchable = false;
-    setClick(row.m_btnFight, () => this.fight(tier));
-    setClick(row.m_btnFreeWipe, () => mknightTrialProto.bossMopupReq(trialId));
-    setClick(row.m_btnBuyWipe, () => mknightTrialProto.bossMopupReq(trialId));
-    setClick(row.m_btnLocked, () => this.tellWhyLocked(tier));
+    row.m_btnFight.setClick(() => this.fight(tier));
+    row.m_btnFreeWipe.setClick(() => mknightTrialProto.bossMopupReq(trialId));
+    row.m_btnBuyWipe.setClick(() => mknightTrialProto.bossMopupReq(trialId));
+    row.m_btnLocked.setClick(() => this.tellWhyLocked(tier));
   }
 
   private tellWhyLocked(tier: number): void {

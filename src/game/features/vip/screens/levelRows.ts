@@ -1,10 +1,11 @@
 // The privileges and the gift of a VIP level, as both screens list them.
 import type { Color } from '#src/engine';
 import { toItemNums } from '#src/game/config/ItemNum';
-import { type ItemCell, mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import type { ItemCell } from '#src/game/widgets/items/ItemUtil';
 import type { VipTIpsItemGui } from '#src/gen/gui/SupremeVip';
 import type { UiList } from '#src/uikit';
 import { VipCfg } from '../VipCfg';
+import { listItems } from '#src/game/widgets/items/listItems';
 
 export const levelName = (level: number): string => `至尊${level}`;
 
@@ -31,7 +32,5 @@ export function listPrivileges(list: UiList<VipTIpsItemGui>, level: number, colo
 }
 
 export function listGift<Cell extends ItemCell>(list: UiList<Cell>, level: number): void {
-  const items = toItemNums(VipCfg.getVipLevelCfg(level)?.LevelGift);
-  list.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell.m_btnItem, items[i]!.itemId, items[i]!.num);
-  list.numItems = items.length;
+  listItems(list, toItemNums(VipCfg.getVipLevelCfg(level)?.LevelGift), cell => cell.m_btnItem);
 }

@@ -7,11 +7,11 @@ import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
-import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import type { WelfareComItemGui } from '#src/gen/gui/Welfare';
 import type { ActivityInfo } from '#src/gen/messages';
 import type { UiComponent, UiList, UiObject } from '#src/uikit';
 import { mWelfareConst, type WelfarePageData } from '../WelfareConst';
+import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
 
 const { CANNOT_RECEIVE, CAN_RECEIVE, RECEIVED } = mWelfareConst.RECEIVESTATE_PAGE;
 const { YES, NO } = mWelfareConst.BETTER_RECEIVE_SELECTED_PAGE;
@@ -58,17 +58,14 @@ export function listRewards(list: UiList<WelfareComItemGui>, rows: readonly Rewa
 
 function drawRow(widget: WelfareComItemGui, row: RewardRow, goRecharge: () => void): void {
   const { m_listProp, m_btnBuy } = widget;
-  const items = toItemNums(row.goods);
   const isDue = row.isReached && !row.isClaimed;
   widget.m_receiveState.selectedPage = row.isClaimed ? RECEIVED : isDue ? CAN_RECEIVE : CANNOT_RECEIVE;
   widget.m_isBetterReward.selectedPage = row.isGrand ? YES : NO;
   widget.m_msLabel.text = row.title;
   widget.m_progress.text = `[color=${row.isReached ? '#336d45' : '#000000'}]${row.amount}[/color]/${row.target}`;
-  m_listProp.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell.m_smalItem, items[i]!.itemId, items[i]!.num);
-  m_listProp.numItems = items.length;
+  listSmallItems(m_listProp, toItemNums(row.goods));
   m_btnBuy.m_redState.selectedPage = isDue ? 'yes' : 'no';
-  m_btnBuy.clearClick();
-  m_btnBuy.onClick(() => (isDue ? row.claim() : goRecharge()));
+  m_btnBuy.setClick(() => (isDue ? row.claim() : goRecharge()));
 }
 
 /** Shows the free box of the day until it has been taken. */

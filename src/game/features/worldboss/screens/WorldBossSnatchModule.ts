@@ -1,5 +1,4 @@
 import { fClass, FViewBinder, type JTimer, mstring, mtime } from '#src/framework';
-import { setClick } from '#src/game/bases/ladderViews';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
 import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
 import { muserInfoEvent } from '#src/game/features/profile/UserInfoEvent';
@@ -101,7 +100,7 @@ class WorldBossSnatchBinder extends FViewBinder<WorldBossSnatchModule> {
     this._timeId.get(button)?.dispose();
     if (isAhead(canLootTime)) this._timeId.set(button, this.module.timer.schedule(this, 1, drawLabel));
     drawLabel();
-    setClick(button, () => this.onSnatch(this._curSnatchPlayerArray[i]!));
+    button.setClick(() => this.onSnatch(this._curSnatchPlayerArray[i]!));
   }
 
   private onSnatch({ playerId, canLootTime, title, score }: LootInfo): void {

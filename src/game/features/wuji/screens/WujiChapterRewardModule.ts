@@ -1,6 +1,5 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
-import { setClick } from '#src/game/bases/ladderViews';
-import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type WujizhenChapterRewardItemGui, WujizhenChapterRewardUIGui } from '#src/gen/gui/Wuji';
 import { mwujiConst } from '../WujiConst';
 import { mwujiEvent } from '../WujiEvent';
@@ -8,6 +7,7 @@ import { type ChapterBox, WujiLogic } from '../WujiLogic';
 import { mwujiProto } from '../WujiProto';
 import { WujiPanelBase } from './WujiPanelBase';
 import { sureItems } from './wujiViews';
+import { listItems } from '#src/game/widgets/items/listItems';
 
 const { NOT_GET, WAIT_GET } = mwujiConst.REWARD_STATUS;
 
@@ -41,13 +41,12 @@ class WujiChapterRewardBinder extends FViewBinder<WujiChapterRewardModule> {
   }
 
   private drawRow(box: ChapterBox, row: WujizhenChapterRewardItemGui): void {
-    const items = sureItems(box.rewardId);
     row.m_contentLabel.text = mstring.replaceString(this.mLang.CHAPTER_REWARD, box.needStar, box.star, box.needStar);
     row.m_rewardState.selectedIndex = box.getState;
+    row.m_receiveBtn.m_claim.selectedPage = yesNo(box.getState === WAIT_GET);
     row.m_receiveBtn.title = box.getState === WAIT_GET ? this.mLang.GET : this.mLang.GO;
-    row.m_mlist.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell, items[i]!.itemId, items[i]!.num);
-    row.m_mlist.numItems = items.length;
-    setClick(row.m_receiveBtn, () => this.onReceive(box));
+    listItems(row.m_mlist, sureItems(box.rewardId), cell => cell);
+    row.m_receiveBtn.setClick(() => this.onReceive(box));
   }
 
   private onReceive({ getState, rewardId }: ChapterBox): void {

@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, mmodule, ModuleEvent, ModuleManager, mstring } from '#src/framework';
-import { bindAchievements, setClick } from '#src/game/bases/ladderViews';
+import { bindAchievements } from '#src/game/bases/ladderViews';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
@@ -230,11 +230,11 @@ class WujiMainBinder extends FViewBinder<WujiMainModule> {
     item.m_redDot.selectedPage = yesNo(logic.getChapterRewardRedDot(chapterId));
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Wuji, row.BackgroundPic, item.m_bg);
     showChapterNumber(item, 'S_zj_0', chapterId);
-    setClick(item.m_bg, () => {
+    item.m_bg.setClick(() => {
       if (chapter) this.showLevel({ chapterId, levelId: chapter.curLevelId });
       else mpopupUtil.toast(tip);
     });
-    setClick(item.m_starIcon, () => {
+    item.m_starIcon.setClick(() => {
       if (chapter) mmodule.showGuiModule(ModuleName.WujiChapterRewardModule, { chapterId });
     });
   }

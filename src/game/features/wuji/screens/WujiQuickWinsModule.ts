@@ -1,11 +1,10 @@
-import { Color } from '#src/engine';
 import { fClass, FViewBinder } from '#src/framework';
 import { showClearRewards } from '#src/game/bases/clearRecords';
-import { setClick } from '#src/game/bases/ladderViews';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { costColor } from '#src/game/widgets/costColor';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mlist } from '#src/game/widgets/lists/ListUtil';
 import { type WujizhenAddStarItemGui, type WujizhenCompleteItemGui, WujizhenQuickWinsUIGui } from '#src/gen/gui/Wuji';
@@ -58,7 +57,7 @@ class WujiQuickWinsBinder extends FViewBinder<WujiQuickWinsModule> {
     if (state !== 'pay') return;
     view.m_payLabel.text = price;
     const canPay = BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, Number(price));
-    view.m_payLabel.color = Color.hex(canPay ? '#000000' : '#ff0000');
+    view.m_payLabel.color = costColor('paper', canPay);
     mitemUtil.setItemIcon(ITEM_ID.INGOT, view.m_itemIcon);
   }
 
@@ -87,14 +86,14 @@ class WujiQuickWinsBinder extends FViewBinder<WujiQuickWinsModule> {
     row.m_lblCount.text = `${star}/${CHAPTER_STARS}`;
     row.m_list.itemRenderer = (i, item) => this.drawLevel(levels[i]!, item);
     row.m_list.numItems = levels.length;
-    setClick(row, () => unfold(row, row.m_btnOpen.scaleY < 0, true));
+    row.setClick(() => unfold(row, row.m_btnOpen.scaleY < 0, true));
     unfold(row, false, false);
   }
 
   private drawLevel({ chapterId, levelId, star }: AddStarLevel, row: WujizhenAddStarItemGui): void {
     row.m_lblLevel.text = WujiCfg.getLevelCfg(levelId)!.LevelHeading;
     row.m_starCount.m_starNum.selectedIndex = star;
-    setClick(row.m_compBtn, () => {
+    row.m_compBtn.setClick(() => {
       this.module.hide();
       WujiLogic.instance.selectLevel(chapterId, levelId);
     });

@@ -1,5 +1,4 @@
 // Draws the parts of the level page: the map, the challenge panel and the boxes.
-import { setClick } from '#src/game/bases/ladderViews';
 import { BundleName } from '#src/game/config/BundleName';
 import { MissionCfg } from '#src/game/features/battle/MissionCfg';
 import { RewardCfg } from '#src/game/features/reward/RewardCfg';
@@ -53,7 +52,7 @@ export function drawMap(
     button.m_starCount.m_starNum.selectedIndex = stars ?? 0;
     button.m_new.selectedPage = yesNo(isNew);
     button.m_showStar.selectedPage = yesNo(stars !== undefined && !isNew);
-    setClick(button, () => onLevel(levelId, i));
+    button.setClick(() => onLevel(levelId, i));
     entrance.setHook(`level${i + 1}Effect`, () =>
       mspineUtil.setSpine(BundleName.Wuji, LEVEL_EFFECT, button.m_breakEffect, 'play1', false),
     );
@@ -107,7 +106,7 @@ export function drawBoxes(view: WujizhenMainUIGui, chapterId: number): void {
     item.m_open.selectedPage = yesNo(getState === ALREADY_GET);
     item.m_showEffect.selectedPage = yesNo(getState === WAIT_GET);
     if (getState === WAIT_GET) mspineUtil.setSpine(BundleName.Wuji, BOX_EFFECT, item.m_boxEffect, 'play1', true);
-    setClick(item, () => {
+    item.setClick(() => {
       if (getState === WAIT_GET) mwujiProto.onWujiGetRewardBoxReq({ chapterId, rewardId: ALL_BOXES });
       else muiUtil.showRewardPreview(RewardCfg.getRewardCfg(rewardId, true), undefined, getState === ALREADY_GET, item);
     });

@@ -206,8 +206,7 @@ class ActivityGreatWayBinder extends FViewBinder<ActivityGreatWayModule> {
     const isTask = 'task' in data;
     row.m_czState.selectedPage = yesNo(!isTask);
     this.updateItemState(row, isTask ? this.drawTask(data, row) : this.drawPack(data, row), isTask);
-    row.m_btnGet.clearClick();
-    row.m_btnGet.onClick(() => this.onClickGet(data));
+    row.m_btnGet.setClick(() => this.onClickGet(data));
   }
 
   /** This and the next return the page of the row's button. */
@@ -217,8 +216,7 @@ class ActivityGreatWayBinder extends FViewBinder<ActivityGreatWayModule> {
     row.m_lblDesc.text = UnlockType ? UnlockLogic.instance.getUnlockTipByUnlockType(UnlockType, UnlockPara) : '';
     row.m_descState.selectedPage = yesNo(task.status === ZERO && UnlockType);
     listSmallItems(row.m_listItemRew, rewardBySide(cfg.JusticeRewardID, cfg.EvilRewardID), task.status === THREE);
-    row.m_btnDo.clearClick();
-    row.m_btnDo.onClick(() => {
+    row.m_btnDo.setClick(() => {
       this.hasGone = true;
       munlockUIUtil.showGuiModuleByFunctionId(cfg.FunctionID, { type: Number(cfg.TargetParam) });
     });

@@ -48,8 +48,7 @@ export class GreatWayHeader {
       icon.m_maskState.selectedPage = yesNo(mark.visible);
       icon.m_itemLight.visible = isDue(period, box);
       icon.m_redState.selectedPage = yesNo(isDue(period, box));
-      icon.clearClick();
-      icon.onClick(() => this.onBtnIConClick(period, box, prize.itemId));
+      icon.setClick(() => this.onBtnIConClick(period, box, prize.itemId));
     });
     view.m_protext.text = String(period.activeValue);
     this.upProgres(boxes, period.activeValue);

@@ -18,8 +18,7 @@ export class BattleEditTeamModel extends CompFSTeamModel {
   setBinder(binder: BattleBinder): void {
     this.oBinder = binder;
     const button = binder.guiComp.m_btnNextTeam;
-    button.clearClick();
-    button.onClick(this.onClickNextTeam, this);
+    button.setClick(this.onClickNextTeam, this);
   }
 
   /** Starts from the mode's teams, or else from the saved line-up. */

@@ -66,8 +66,7 @@ class EquipPutonBinder extends FViewBinder<EquipPutonModule> {
     m_fightEquip.text = String(piece.fight);
     m_putonBtn.title = worn ? mLang.EQUIP.TI_HUAN : mLang.EQUIP.CHAUNG_DAI;
     m_putonBtn.setRed(piece.fight > (worn?.fight ?? 0));
-    m_putonBtn.clearClick();
-    m_putonBtn.onClick(() => this.wear(stack));
+    m_putonBtn.setClick(() => this.wear(stack));
   }
 
   private wear({ itemId, uuid }: BagStack): void {

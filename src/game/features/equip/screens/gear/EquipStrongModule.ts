@@ -180,8 +180,7 @@ class EquipStrongBinder extends FViewBinder<EquipStrongModule> {
     mitemUtil.setItemInfo(m_item, entry.itemId, entry.num, false, false, entry.extData);
     if (entry.sel) m_item.m_lbl_title.text = `${entry.sel}/${entry.num}`;
     m_reduceBtn.visible = entry.sel > 0;
-    m_reduceBtn.clearClick();
-    m_reduceBtn.onClick((event: UiEvent) => {
+    m_reduceBtn.setClick((event: UiEvent) => {
       event.stop();
       this.changeSelCostItem([[entry, -1]]);
     });

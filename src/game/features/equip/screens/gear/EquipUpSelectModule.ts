@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, mlang, type OpenData } from '#src/framework';
-import { drawPickedStack } from '#src/game/bases/drawPickedStack';
+import { StackPicker } from '#src/game/bases/StackPicker';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
@@ -7,7 +7,6 @@ import type { BagStack } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { yesNo } from '#src/game/widgets/yesNo';
-import type { CompBtnItemWithSubGui } from '#src/gen/gui/Common';
 import { TreasureEquipUpSelectUIGui } from '#src/gen/gui/TreasureEquip';
 import { KnightEquipCfg } from '../../KnightEquipCfg';
 import { mknightEquipConst } from '../../KnightEquipConst';
@@ -31,37 +30,34 @@ export class EquipUpSelectModule extends CompPanelUIBase<TreasureEquipUpSelectUI
 
 @fClass('EquipUpSelectBinder')
 class EquipUpSelectBinder extends FViewBinder<EquipUpSelectModule> {
-  private stacks: BagStack[] = [];
-  /** Outlives a closing, so that the next slot of the same evolution goes on from it. */
-  private readonly selection = new Map<string, number>();
+  /** Its choice outlives a closing, so that the next slot of the same evolution goes on from it. */
+  private picker!: StackPicker<string>;
   private layer: number | undefined;
 
-  private get missing(): number {
-    return [...this.selection.values()].reduce((left, count) => left - count, this.moduleData.itemNums);
-  }
-
   override initViews(): void {
-    const { m_costList } = this.guiComp;
-    m_costList.itemRenderer = (i, row) => this.drawRow(row, this.stacks[i]!);
-    m_costList.setVirtual();
+    this.picker = new StackPicker(this.guiComp.m_costList, {
+      keyOf: ({ uuid }) => uuid,
+      limit: () => this.moduleData.itemNums,
+      onChange: () => this.drawCount(),
+    });
   }
 
   override addEvents(): void {
     this.guiComp.m_allSelectBtn.onClick(() => {
-      for (const stack of this.stacks) this.change(stack, this.missing);
+      this.picker.pickAll();
       this.module.hide();
     });
   }
 
   override update({ roleUId, equipUId, isBag }: OpenData<'EquipUpSelectModule'>): void {
-    const { m_eqName, m_istips, m_costList } = this.guiComp;
+    const { m_eqName, m_istips } = this.guiComp;
     const logic = KnightEquipLogic.instance;
     const equipId = isBag ? logic.getUuidByEquipPos(equipUId)!.itemId : logic.getEquipInfo(roleUId, equipUId)!.equipId;
     const equip = KnightEquipCfg.getEquipmentCfg(equipId)!;
     const layer = KnightEquipCfg.getLayerConsume(equip);
-    if (layer !== this.layer) this.selection.clear();
+    if (layer !== this.layer) this.picker.picked.clear();
     this.layer = layer;
-    this.stacks = BagLogic.instance
+    const stacks = BagLogic.instance
       .goodListBack(ITEM_TYPE.EQUIP)
       .map(stack => ({ ...stack, num: stack.num - Number(stack.uuid === equipUId) }))
       .filter(({ itemId, num, ItemQuality }) => {
@@ -75,38 +71,18 @@ class EquipUpSelectBinder extends FViewBinder<EquipUpSelectModule> {
       })
       .sort(byWorth);
     m_eqName.text = mlang.text('KNIGHT').EQUIP.OR_EQUIP;
-    m_istips.selectedPage = yesNo(!this.stacks.length);
-    m_costList.reset();
-    m_costList.numItems = this.stacks.length;
-    this.drawCount();
+    m_istips.selectedPage = yesNo(!stacks.length);
+    this.picker.show(stacks);
   }
 
   override onHide(): void {
     const { callback, itemQuality, clickIndex } = this.moduleData;
-    callback?.(
-      itemQuality,
-      this.selection,
-      0,
-      clickIndex,
-      new Map(this.stacks.map(({ uuid, itemId }) => [uuid, itemId])),
-    );
+    const { picked, stacks } = this.picker;
+    callback?.(itemQuality, picked, 0, clickIndex, new Map(stacks.map(({ uuid, itemId }) => [uuid, itemId])));
   }
 
   private drawCount(): void {
     const { itemNums } = this.moduleData;
-    this.guiComp.m_title.text = `(${itemNums - this.missing}/${itemNums})`;
-  }
-
-  private drawRow(row: CompBtnItemWithSubGui, stack: BagStack): void {
-    drawPickedStack(row, stack, this.selection.get(stack.uuid) ?? 0, by => this.change(stack, by));
-  }
-
-  /** Never beyond the stack's count or the need. */
-  private change(stack: BagStack, by: number): void {
-    const chosen = Math.min(stack.num, (this.selection.get(stack.uuid) ?? 0) + Math.min(by, this.missing));
-    if (chosen > 0) this.selection.set(stack.uuid, chosen);
-    else this.selection.delete(stack.uuid);
-    this.drawCount();
-    this.guiComp.m_costList.refresh(this.stacks.indexOf(stack));
+    this.guiComp.m_title.text = `(${this.picker.count}/${itemNums})`;
   }
 }

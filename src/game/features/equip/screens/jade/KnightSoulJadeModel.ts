@@ -1,5 +1,4 @@
 import { fClass, mmodule } from '#src/framework';
-import { bindFactionTips } from '#src/game/bases/heroes/factionTips';
 import { SharedPage } from '#src/game/bases/heroes/SharedPage';
 import { SoulJadeView } from '#src/game/bases/heroes/SoulJadeView';
 import { mcommonConst } from '#src/game/config/CommonConst';
@@ -54,7 +53,7 @@ export class KnightSoulJadeModel extends SharedPage<KnightSoulJadeMainUIGui> imp
   protected initViews(): void {
     const { gui } = this;
     const heroes = KnightDetailLogic.instance;
-    this.view = new SoulJadeView(gui);
+    this.view = new SoulJadeView(gui, () => this.roleInfo);
     gui.m_listUpCost.itemRenderer = (i, cell) =>
       KnightUIUtil.setKinghtCost(cell, this.costs[i]!, mcommonConst.PROP_NUM_COLOR.WHITE);
     for (const slot of JADE_SLOTS) gui[`m_SoulJadeItem${slot}`].onClick(() => this.onClickSlot(slot));
@@ -67,13 +66,8 @@ export class KnightSoulJadeModel extends SharedPage<KnightSoulJadeMainUIGui> imp
     gui.m_btnOneKeyOn.onClick(() => this.onClickOneKey());
     gui.m_btnSmelt.onClick(() => mmodule.showGuiModule(ModuleName.SoulJadeSmeltModule));
     gui.m_btnHelp.onClick(() => showJadeHelp(JADE_HELP.PAGE));
-    gui.m_btnSuitAttr.onClick(() => mmodule.showGuiModule(ModuleName.SoulJadeSuitModule, { roleInfo: this.roleInfo }));
-    gui.m_btnResonanceAttr.onClick(() =>
-      mmodule.showGuiModule(ModuleName.SoulJadeResonanceModule, { roleInfo: this.roleInfo }),
-    );
     gui.m_btnLast.onClick(() => this.turnTo(heroes.doLastHeroInfo(), gui.m_btnLast));
     gui.m_btnNext.onClick(() => this.turnTo(heroes.doNextHeroInfo(), gui.m_btnNext));
-    bindFactionTips(gui, () => this.roleInfo.roleId);
   }
 
   showSoulJadeInfo(roleUId: string): void {

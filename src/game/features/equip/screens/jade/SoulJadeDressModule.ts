@@ -93,8 +93,7 @@ class SoulJadeDressBinder extends FViewBinder<SoulJadeDressModule> {
     m_btnDress.visible = !owner;
     m_btnExchange.visible = m_roleHead.visible = !!owner;
     if (owner) mroleUtil.setRoleHeadInfo(m_roleHead, owner.roleId, owner.level, false, owner.breakLv);
-    button.clearClick();
-    button.onClick(() => this.dress(jade));
+    button.setClick(() => this.dress(jade));
     m_loaderArrow.visible = gain !== 0;
     m_loaderArrow.rotation = rotation;
     showIcon(picture, m_loaderArrow);

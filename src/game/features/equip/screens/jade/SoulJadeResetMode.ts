@@ -5,13 +5,13 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { muser } from '#src/game/player/UserData';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
-import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import type { KnightSoulJadePropItemGui, KnightSoulJadeSmeltUIGui } from '#src/gen/gui/Knight';
 import { KnightSoulJadeCfg } from '../../KnightSoulJadeCfg';
 import { KnightSoulJadeLogic } from '../../KnightSoulJadeLogic';
 import { mknightSoulJadeProto } from '../../KnightSoulJadeProto';
 import { isWorn, KnightSoulJadeUtil, type SoulJade } from '../../KnightSoulJadeUtil';
 import { drawJade } from './jadeDrawing';
+import { listItems } from '#src/game/widgets/items/listItems';
 
 const { getSoulJadeFight, getSoulJadeLevel, getSoulJadeQuality } = KnightSoulJadeUtil;
 const FIRST_LEVEL = 1;
@@ -61,8 +61,7 @@ export class SoulJadeResetMode {
     ];
     drawJade(view.m_itemSoulJade, jade);
     view.m_buyTitle.text = mstring.replaceString(mlang.text('KNIGHT').SOUL_JADE.RESET_COST_TIP, priceOf(jade));
-    view.m_listItemReback.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell, goods[i]!.itemId, goods[i]!.num);
-    view.m_listItemReback.numItems = goods.length;
+    listItems(view.m_listItemReback, goods, cell => cell);
   }
 
   drawCell(index: number, cell: KnightSoulJadePropItemGui): void {

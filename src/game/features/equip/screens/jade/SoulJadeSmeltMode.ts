@@ -63,8 +63,7 @@ export class SoulJadeSmeltMode {
     KnightSoulJadeUtil.resetSoulJadeItem(cell);
     drawJade(cell.m_btnItem, jade, chosen ? `${chosen}/${jade.num}` : jade.num);
     cell.m_btnReduce.visible = chosen > 0;
-    cell.m_btnReduce.clearClick();
-    cell.m_btnReduce.onClick((event: UiEvent) => {
+    cell.m_btnReduce.setClick((event: UiEvent) => {
       event.stop();
       this.takeOut(this.selection.findLastIndex(({ uuid }) => uuid === jade.uuid));
     });

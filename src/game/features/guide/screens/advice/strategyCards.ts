@@ -77,8 +77,7 @@ function drawSource(
   line.m_xian.visible = !isLast;
   line.m_isTips.selectedPage = isOpen ? 'no' : 'yes';
   line.m_tips.text = isOpen ? '' : unlock.getUnlockTipByUnlockType(UnlockType, UnlockProgress);
-  line.m_compBtn.clearClick();
-  line.m_compBtn.onClick((event: UiEvent) => {
+  line.m_compBtn.setClick((event: UiEvent) => {
     event.stop(); // the card would fold
     const shopType = munlockUIUtil.shopTypeOf(FunctionID);
     if (shopType !== null) return StoreLogic.instance.showModule(shopType);
@@ -121,8 +120,7 @@ function makeFoldable<Item extends UiObject>(
   arrow.setPivot(0.5, 0.5);
   arrow.scaleY = foldedScale;
   showShare(0);
-  handle.clearClick();
-  handle.onClick(() => {
+  handle.setClick(() => {
     arrow.scaleY *= -1;
     const opens = arrow.scaleY !== foldedScale;
     list.touchable = false;

@@ -134,8 +134,7 @@ function drawLine(row: ScreenLogListItemGui, { type, msg }: LogEntry): void {
   m_lblCtx.text = isCut ? `${text.slice(0, LONGEST)} ...` : text;
   m_lblCtx.color = Color.hex(mlogConst.LOG_COLOR[type]);
   row.height = m_lblCtx.height;
-  m_btnCopy.clearClick();
-  m_btnCopy.onClick((event: UiEvent) => {
+  m_btnCopy.setClick((event: UiEvent) => {
     event.stop();
     Platform.copyText(text);
   });

@@ -196,12 +196,11 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
     if (!isWaiting && task.completionTime! <= mtime.getTime())
       row.m_lblTimeDoing.text = this.mLang.OFFER_REWARD.TASK_COMPLETE;
 
-    for (const button of [row.m_completeBtn, row.m_assistBtn, row.m_btnOneKeyHelp]) button.clearClick();
-    row.m_completeBtn.onClick(() => mjuntoProto.toGetOfferRewardReq(offerType));
-    row.m_assistBtn.onClick(() =>
+    row.m_completeBtn.setClick(() => mjuntoProto.toGetOfferRewardReq(offerType));
+    row.m_assistBtn.setClick(() =>
       mmodule.showGuiModule(ModuleName.OfferRewardAssistModule, { taskUId: task.taskUId, offerType }),
     );
-    row.m_btnOneKeyHelp.onClick(() => this.dispatchAtOnce(task));
+    row.m_btnOneKeyHelp.setClick(() => this.dispatchAtOnce(task));
     const shines = this.isRefreshing && isWaiting && cfg.Quality >= SHINING_QUALITY;
     playOnce(row.m_3dloaderEffect, shines, 'Ani/Junto/ui_xssx', 'play1');
   }

@@ -81,16 +81,14 @@ class OfferRewardAssistDetailBinder extends FViewBinder<OfferRewardAssistDetailM
 
   private drawRow(hero: MyAssistRoleInfo | undefined, row: OfferRewardHelperItemGui): void {
     row.m_status.selectedPage = hero ? 'task' : 'not';
-    row.m_addItem.clearClick();
-    row.m_addItem.onClick(() => (this.guiComp.m_status.selectedPage = 'yes'));
+    row.m_addItem.setClick(() => (this.guiComp.m_status.selectedPage = 'yes'));
     if (!hero) return;
     const { roleId, level = 0, breakLv, helpPlayerName } = hero;
     const { ROLE_HELP_TIP, ROLE_HELP_REST } = this.mLang.OFFER_REWARD;
     mroleUtil.setRoleHeadInfo(row.m_compHead, roleId, level, false, breakLv);
     row.m_rewardLb.text = `${JuntoCfg.getOfferRewardByLayerId(breakLv)?.Contribution ?? 0}帮派资金/每小时`;
     row.m_contentLb.text = helpPlayerName ? mstring.replaceString(ROLE_HELP_TIP, helpPlayerName) : ROLE_HELP_REST;
-    row.m_cancelBtn.clearClick();
-    row.m_cancelBtn.onClick(() => this.recall(hero));
+    row.m_cancelBtn.setClick(() => this.recall(hero));
   }
 
   private recall({ roleUId, coolingTime }: MyAssistRoleInfo): void {

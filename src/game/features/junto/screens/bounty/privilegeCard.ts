@@ -1,6 +1,7 @@
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
 import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/ActivityPrivilegeGiftLogic';
+import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
 import { payIngots } from '#src/game/features/vip/LvPrivilegeUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
@@ -20,6 +21,5 @@ export function drawPrivilegeCard(card: OfferPrivilegeItemGui, privilegeId: numb
   card.m_labContent.text = gift.PrivilegeCont;
   card.m_isActive.selectedPage = yesNo(record?.status === ACTIVE);
   card.m_payBtn.title = String(gift.Price);
-  card.m_payBtn.clearClick();
-  card.m_payBtn.onClick(() => payIngots(gift));
+  card.m_payBtn.setClick(() => payIngots(gift, mactivityUtil.gotoActSpecialMallModule));
 }

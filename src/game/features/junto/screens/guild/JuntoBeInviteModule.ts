@@ -55,7 +55,6 @@ class JuntoBeInviteBinder extends FViewBinder<JuntoBeInviteModule> {
     row.m_lblLv.text = String(guild.mainLv);
     row.m_lblNum.text = mstring.replaceString(this.mLang.BE_INVITE.NUM_PRO, guild.playerNum, guild.playerMaxNum);
     row.m_lblTime.text = mtime.diffServerDesc(guild.inviteTime);
-    row.m_btnJoin.clearClick();
-    row.m_btnJoin.onClick(() => mjuntoProto.agreeBeInviteReq(guild.gangId));
+    row.m_btnJoin.setClick(() => mjuntoProto.agreeBeInviteReq(guild.gangId));
   }
 }

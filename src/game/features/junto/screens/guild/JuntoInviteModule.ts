@@ -65,7 +65,6 @@ class JuntoInviteBinder extends FViewBinder<JuntoInviteModule> {
     row.m_compFight.title = mstring.numFormat(player.fight);
     row.m_lblNum.text = String(player.liveness);
     row.m_lblTime.text = isOnline ? this.mLang.TIT_ONLINE : mtime.diffServerDesc(player.offlineTime);
-    row.m_btnInvite.clearClick();
-    row.m_btnInvite.onClick(() => mjuntoProto.invitePlayerReq(player.playerId));
+    row.m_btnInvite.setClick(() => mjuntoProto.invitePlayerReq(player.playerId));
   }
 }

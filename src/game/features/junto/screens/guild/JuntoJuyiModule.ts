@@ -143,8 +143,7 @@ class JuntoJuyiBinder extends FViewBinder<JuntoJuyiModule> {
     row.m_lblContributeNum.text = String(member.contributeWeek);
     row.m_lblState.text = mstring.replaceString(STATE_INFO, postName(member.occup), seen);
     row.m_btnManager.visible = member.playerId !== myId && JuntoLogic.instance.checkHasManagerPower(myId);
-    row.m_btnManager.clearClick();
-    row.m_btnManager.onClick(() => mmodule.showGuiModule(ModuleName.JuntoMemberManagerModule, { playerInfo: member }));
+    row.m_btnManager.setClick(() => mmodule.showGuiModule(ModuleName.JuntoMemberManagerModule, { playerInfo: member }));
   }
 
   private onClickQuitJunto(): void {

@@ -56,8 +56,7 @@ class JuntoReqListBinder extends FViewBinder<JuntoReqListModule> {
     row.m_lblName.text = applicant.name;
     row.m_compLevel.title = String(applicant.level);
     row.m_compFight.title = mstring.numFormat(applicant.fight);
-    row.m_btnPass.clearClick();
-    row.m_btnPass.onClick(() =>
+    row.m_btnPass.setClick(() =>
       JuntoLogic.instance.checkPowerBeforeDo(() => mjuntoProto.passJoinReq([applicant.playerId])),
     );
   }

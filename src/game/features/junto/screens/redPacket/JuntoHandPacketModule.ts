@@ -51,8 +51,7 @@ class JuntoHandPacketBinder extends FViewBinder<JuntoHandPacketModule> {
   override initViews(): void {
     this.guiComp.m_list.itemRenderer = (i, cell) => {
       mitemUtil.setItemInfo(cell, this.rewards[i]!.itemId, this.rewards[i]!.num);
-      cell.clearClick(); // a tap chooses, and previews nothing
-      cell.onClick(() => this.choose(i));
+      cell.setClick(() => this.choose(i)); // in place of the preview
     };
   }
 

@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
-import { mcommonConst } from '#src/game/config/CommonConst';
+import { drawNamedSkill } from '#src/game/bases/heroes/drawNamedSkill';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mbagConst } from '#src/game/features/bag/BagConst';
@@ -11,7 +11,6 @@ import { KnightSkillUIUtil } from '#src/game/features/skill/KnightSkillUIUtil';
 import { mstoreEvent } from '#src/game/features/store/StoreEvent';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
-import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { type KnightUpCostItemGui, KnightUpLayerPreviewUIGui } from '#src/gen/gui/Knight';
@@ -98,11 +97,7 @@ class KnightUpLayerPreviewBinder extends FViewBinder<KnightUpLayerPreviewModule>
         genius.skillIcon,
         genius.skillName,
       );
-    if (!skill) return;
-    showIcon(skill.SkillIcon, m_itemSlotSkill.m_icon.m_icon);
-    m_itemSlotSkill.m_skillNameControl.selectedPage = 'yes';
-    m_itemSlotSkill.m_skillName.text = skill.SkillName;
-    m_itemSlotSkill.m_skillName.color = mcommonConst.QUALITY_COLOR[skill.Quality]!;
+    if (skill) drawNamedSkill(m_itemSlotSkill, skill);
   }
 
   private drawCost(cell: KnightUpCostItemGui, { itemId, num }: ItemNum): void {

@@ -93,11 +93,9 @@ class KnightUpLayerSelectHeroBinder extends FViewBinder<KnightUpLayerSelectHeroM
     m_btnItem.closeItemPreview();
     const count = chosen ? `${chosen}/${sign.num}` : sign.num;
     mitemUtil.setItemInfo(m_btnItem, sign.itemId, count, false, false, undefined, undefined, 'middle');
-    m_btnItem.clearClick();
-    m_btnItem.onClick(() => this.onClickSign(sign, position));
+    m_btnItem.setClick(() => this.onClickSign(sign, position));
     m_btnReduce.visible = chosen > 0;
-    m_btnReduce.clearClick();
-    m_btnReduce.onClick(() => this.change(sign, -1));
+    m_btnReduce.setClick(() => this.change(sign, -1));
   }
 
   private onClickSign(sign: ItemNum, position: number): void {

@@ -80,8 +80,7 @@ class KnightFormationBinder extends FViewBinder<KnightFormationModule> {
       else mroleUtil.setRoleHeadInfoNull(m_head);
     };
     row.m_listRole.numItems = hasHeroes ? PLACES : 0;
-    row.m_iconInfo.clearClick();
-    row.m_iconInfo.onClick(event => {
+    row.m_iconInfo.setClick(event => {
       event.stop();
       this.open(ModuleName.KnightFEditNameModule, fid);
     });

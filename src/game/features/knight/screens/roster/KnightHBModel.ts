@@ -106,8 +106,7 @@ export class KnightHBModel {
     card.m_quality.selectedPage = QUALITY_PAGE[Quality] ?? 'blue';
     card.m_isOwn.selectedPage = yesNo(muser.myData.hasRoleByRoleId(roleId));
     setRed(card, muser.myData.hasRoleHBRewCanGet(roleId));
-    card.clearClick();
-    card.onClick(() =>
+    card.setClick(() =>
       mmodule.showGuiModule(ModuleName.KnightHandbookModule, {
         roleId,
         campArray: this.filter.getRoleList(),

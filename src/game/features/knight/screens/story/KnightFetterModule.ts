@@ -100,8 +100,7 @@ class KnightFetterBinder extends FViewBinder<KnightFetterModule> {
     view.m_conditionDes.text = `${fetter.ConditionDes}:`;
     view.m_3d_icon.visible = false;
     setRed(view.m_btnCan, status === STATUS.CAN_ACTIVE);
-    view.m_btnCan.clearClick();
-    view.m_btnCan.onClick(() => mknightFetterProto.fetterActivityReq(roleUId, fetter.OrderID));
+    view.m_btnCan.setClick(() => mknightFetterProto.fetterActivityReq(roleUId, fetter.OrderID));
     this.drawConditions(view, fetter);
     this.drawGains(view, fetter, status === STATUS.ACTIVED);
   }

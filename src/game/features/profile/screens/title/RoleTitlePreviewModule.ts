@@ -18,8 +18,7 @@ const topLevel = (): number => Object.keys(FactionCfg.getRoleTitleCfg() ?? {}).l
 const previewItem = (itemId: number) => mmodule.showGuiModule(ModuleName.PropItemPreviewModule, { itemId });
 
 function onlyTap(control: UiObject, handler: () => void): void {
-  control.clearClick();
-  control.onClick((event: UiEvent) => {
+  control.setClick((event: UiEvent) => {
     event.stop();
     handler();
   });

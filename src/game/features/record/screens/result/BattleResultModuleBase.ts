@@ -102,8 +102,7 @@ export class BattleResultModuleBase<Gui extends UiComponent> extends CompPanelUI
     m_descState.selectedIndex = 0;
     m_btnHelp.visible = win;
     for (const [page, button] of [m_clickMask, m_btnHelp].entries()) {
-      button.clearClick();
-      button.onClick(() => (m_descState.selectedIndex = page));
+      button.setClick(() => (m_descState.selectedIndex = page));
     }
     const rewards = mcommonUtil.sortRewards(rewList ?? fightInfo.rewardList);
     m_listRewards.itemRenderer = (i, cell) => this._onRewardItemRender(rewards, i, cell);

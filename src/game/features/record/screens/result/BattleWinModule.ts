@@ -172,8 +172,7 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
       [view.m_btnNextChallenge, () => wuji.challengeNextLevel(chapterId, levelId)],
     ] as const;
     for (const [button, challenge] of ways) {
-      button.clearClick();
-      button.onClick(() => {
+      button.setClick(() => {
         BattleLogic.instance.disposeBattle();
         challenge();
       });

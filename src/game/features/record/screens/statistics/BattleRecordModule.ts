@@ -1,8 +1,8 @@
 import { fClass, FViewBinder, mtrace, type OpenData } from '#src/framework';
 import { SoundId } from '#src/game/config/SoundConst';
-import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { BattleRDUIGui } from '#src/gen/gui/Lobby';
+import { ownSideFirst } from '../../ownSideFirst';
 import { mbattleRecordConst, type RecordDataType } from '../../BattleRecordConst';
 import { BattleRecordLogic } from '../../BattleRecordLogic';
 import { mbattleRecordProto } from '../../BattleRecordProto';
@@ -52,10 +52,7 @@ class BattleRecordBinder extends FViewBinder<BattleRecordModule> {
   }
 
   override update({ dataList, selPage = HURT }: OpenData<'BattleRecordModule'>): void {
-    // A copy: a replay and its result read the challenger from the first entry of the fight's own list.
-    const sides = [...dataList];
-    const own = sides.findLastIndex(({ playerId }) => playerId === muser.myData.attrInfo.playerId);
-    if (own > 0) [sides[0], sides[own]] = [sides[own]!, sides[0]!];
+    const sides = ownSideFirst(dataList);
     const teamCount = sides[0]?.teamKnightInfo.length ?? 0;
     this.guiComp.m_ctrlTeam.selectedPage = teamCount > 1 ? 'yes' : 'no';
     this.guiComp.m_compTeam.m_list.numItems = teamCount;

@@ -1,4 +1,3 @@
-import { Color } from '#src/engine';
 import { fClass, FViewBinder, mload, mmodule, mstring } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -18,6 +17,7 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { costColor } from '#src/game/widgets/costColor';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { itemIconUrl } from '#src/game/widgets/items/itemIconUrl';
 import { yesNo } from '#src/game/widgets/yesNo';
@@ -43,7 +43,6 @@ const CAMP_BUTTONS = [
   { camp: EVIL, button: 'm_btn3', toast: 'CHECK_EVIL' },
 ] as const;
 const GUEST_SCALES = [0.74, 0.6, 0.6];
-const AMOUNT_COLOR = { ENOUGH: '#000000', SHORT: '#ff0000' };
 
 const canPay = ({ num, consumeNum }: DrawCost) => num >= consumeNum;
 const openWishes = () => mmodule.showGuiModule(ModuleName.RecruitWishModule);
@@ -219,7 +218,7 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
     for (const size of ['once', 'ten'] as const) {
       const cost = costs[size];
       view[`m_${size}Label`].text = mstring.numFormat(cost.num);
-      view[`m_${size}Label`].color = Color.hex(canPay(cost) ? AMOUNT_COLOR.ENOUGH : AMOUNT_COLOR.SHORT);
+      view[`m_${size}Label`].color = costColor('paper', canPay(cost));
       view[`m_${size}MaxLabel`].text = `/${cost.consumeNum}`;
       mitemUtil.setItemIcon(cost.itemId, view[`m_${size}Icon`]);
     }
@@ -339,8 +338,7 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
       view.m_exchangeNum.text = countText(this.recruit.recruitScore[type] ?? 0, row.SummonNum);
       view.m_exchangeMask.visible = !isReady;
       markReady(view.m_exchangeRedDot, view.m_exchangeAniNode, isReady);
-      view.m_exchangeBtn.clearClick();
-      view.m_exchangeBtn.onClick(() => (isReady ? this.onClickExchangeReward() : this.onClickLookReward(itemId)));
+      view.m_exchangeBtn.setClick(() => (isReady ? this.onClickExchangeReward() : this.onClickLookReward(itemId)));
     }
     this.updateRedDot();
   }

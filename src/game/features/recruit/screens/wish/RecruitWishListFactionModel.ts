@@ -85,8 +85,7 @@ export class RecruitWishListFactionModel {
     cell.m_removeState.selectedPage = roleId ? 'yes' : 'no';
     cell.m_selectState.selectedPage = roleId ? ITEM_SELECTED : ITEM_NO;
     drawDoneTag(cell, roleId);
-    cell.m_removeFlag.clearClick();
-    cell.m_removeFlag.onClick(event => {
+    cell.m_removeFlag.setClick(event => {
       event.stop(); // not a click on the slot
       this.ItemRemove(slot, roleId);
     });

@@ -66,8 +66,7 @@ export class RecruitWishRoleModel extends CommonFilterRole<Entry> {
     const tab = this.listCamp.getChildAt(0) as CompBtnCampGui;
     tab.text = RoleCfg.getCamp(camp)?.[0]?.CampDesc ?? '';
     tab.grayed = true;
-    tab.clearClick();
-    tab.onClick(() => this.onClickCamp(camp), this, 0, SoundId.PAGE);
+    tab.setClick(() => this.onClickCamp(camp), this, 0, SoundId.PAGE);
   }
 
   override onClickCamp(camp: number): void {

@@ -38,8 +38,7 @@ export class ItemPreviewBase<
     const source = BagItemLogic.instance.getSource(itemId);
     const wasShown = m_btnSource.visible;
     m_btnSource.visible = ButtonLabel.includes(ITEM_BUTTON_LABEL.SOURCE);
-    m_btnSource.clearClick();
-    m_btnSource.onClick(() => mmodule.showGuiModule(ModuleName.BagItemSourceModule, { itemId, num, source }));
+    m_btnSource.setClick(() => mmodule.showGuiModule(ModuleName.BagItemSourceModule, { itemId, num, source }));
     return this.growBy((Number(m_btnSource.visible) - Number(wasShown)) * BUTTON_HEIGHT);
   }
 

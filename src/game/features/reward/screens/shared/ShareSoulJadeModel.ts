@@ -1,10 +1,8 @@
-import { fClass, mmodule } from '#src/framework';
+import { fClass } from '#src/framework';
 import { KnightSoulJadeMainUIGui } from '#src/gen/gui/Knight';
 import type { BiographySC, RoleInfoSC } from '#src/gen/messages';
-import { bindFactionTips } from '#src/game/bases/heroes/factionTips';
 import { SoulJadeView } from '#src/game/bases/heroes/SoulJadeView';
 import { JADE_SLOTS } from '#src/game/features/equip/KnightSoulJadeConst';
-import { ModuleName } from '#src/game/config/ModuleName';
 import { KnightSoulJadeUtil } from '#src/game/features/equip/KnightSoulJadeUtil';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { muser } from '#src/game/player/UserData';
@@ -22,15 +20,10 @@ export class ShareSoulJadeModel extends SharedPage<KnightSoulJadeMainUIGui> {
 
   protected initViews(): void {
     const { gui } = this;
-    this.view = new SoulJadeView(gui);
+    this.view = new SoulJadeView(gui, () => this.roleInfo);
     const { m_btnHelp, m_groupBtn, m_listUpCost, m_btnSmelt, m_btnOneKeyOn, m_btnLast, m_btnNext } = gui;
     for (const part of [m_btnHelp, m_groupBtn, m_listUpCost, m_btnSmelt, m_btnOneKeyOn, m_btnLast, m_btnNext])
       part.visible = false;
-    gui.m_btnSuitAttr.onClick(() => mmodule.showGuiModule(ModuleName.SoulJadeSuitModule, { roleInfo: this.roleInfo }));
-    gui.m_btnResonanceAttr.onClick(() =>
-      mmodule.showGuiModule(ModuleName.SoulJadeResonanceModule, { roleInfo: this.roleInfo }),
-    );
-    bindFactionTips(gui, () => this.roleInfo.roleId);
     for (const slot of JADE_SLOTS)
       gui[`m_SoulJadeItem${slot}`].onClick(() => {
         if (KnightSoulJadeUtil.checkSoulJadeSlotUnlock(this.roleInfo.level, slot, true))

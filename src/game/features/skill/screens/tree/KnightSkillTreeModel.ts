@@ -95,8 +95,7 @@ export class KnightSkillTreeModel extends SkillTreePages implements SkillTreePag
   protected override drawTab(index: number, tab: SkillTreeSlotBtnGui): void {
     super.drawTab(index, tab);
     tab.m_redState.selectedPage = yesNo(KnightSkillRPUtil.checkSkillTreeRP(this.roleUId, this.treeIds[index]!));
-    tab.m_lock.clearClick();
-    tab.m_lock.onClick((event: UiEvent) => {
+    tab.m_lock.setClick((event: UiEvent) => {
       event.stop();
       this.isOpen(index, true);
     });

@@ -1,10 +1,10 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
+import { drawNamedSkill } from '#src/game/bases/heroes/drawNamedSkill';
 import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
 import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { KnightSkillSlotUpSuccUIGui } from '#src/gen/gui/Knight';
 import { KnightSkillCfg } from '../../KnightSkillCfg';
-import { drawNamedSkill } from '../drawing';
 
 /** A higher stage has opened a tree: its first skill. */
 @fClass('SkillSlotUpSuccModule')

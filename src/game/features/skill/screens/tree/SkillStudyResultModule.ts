@@ -1,8 +1,9 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
+import { drawNamedSkill } from '#src/game/bases/heroes/drawNamedSkill';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { KnightSkillStudyResultUIGui } from '#src/gen/gui/Knight';
 import { KnightSkillCfg } from '../../KnightSkillCfg';
-import { drawNamedSkill, playIntoLoop } from '../drawing';
+import { playIntoLoop } from '../drawing';
 
 const TITLE = 'Ani/SkillLearnSucc/jiandi';
 

@@ -135,8 +135,7 @@ export class CollectionPages {
     entry.m_active.selectedPage = yesNo(active);
     entry.m_lblFetterName.text = Resonance_Name;
     entry.m_richFetterCount.text = active ? '' : this.screen.pavilionLogic.getResonanceProgress(resonanceId).join('/');
-    entry.clearClick();
-    entry.onClick(() => mmodule.showGuiModule(ModuleName.ResonanceDetailModule, { resonanceId }));
+    entry.setClick(() => mmodule.showGuiModule(ModuleName.ResonanceDetailModule, { resonanceId }));
   }
 
   // ---- challenges ----
@@ -170,7 +169,6 @@ export class CollectionPages {
     row.m_achieve.selectedPage = yesNo(done >= all);
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, Icon, row.m_imgIcon);
     const data = { treasureId, subPageIndex: TREASURE_CONTROLLER_PAGES.LEVEL_TRAIN_AND_CHALLENGE };
-    row.m_btnGo.clearClick();
-    row.m_btnGo.onClick(() => mmodule.showGuiModule(ModuleName.TreasureItemChallengeModule, data));
+    row.m_btnGo.setClick(() => mmodule.showGuiModule(ModuleName.TreasureItemChallengeModule, data));
   }
 }

@@ -1,5 +1,5 @@
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
-import { UI_EVENT, type UiController } from '#src/uikit';
+import { UI_EVENT, UiComboBox, type UiController } from '#src/uikit';
 
 interface Page {
   /** The function that must be unlocked. */
@@ -28,12 +28,13 @@ export class PageSwitch {
     else this.controller.selectedIndex = index;
   }
 
-  /** Sets the shown page's tabs or sort box: as the open data says, else to 0 at the first visit. */
-  applySubPage(control: { selectedIndex: number }): void {
+  /** Sets the shown page's tabs or sort box: as the open data says, else to 0 at the first visit. Some have fewer tabs. */
+  applySubPage(control: UiController | UiComboBox): void {
     const page = this.controller.selectedIndex;
     const index = this.subPageIndex() ?? (this.visited.has(page) ? undefined : 0);
     this.visited.add(page);
-    if (index !== undefined) control.selectedIndex = index;
+    const count = control instanceof UiComboBox ? control.items.length : control.pages.length;
+    if (index !== undefined && index < count) control.selectedIndex = index;
   }
 
   private onChange(): void {

@@ -169,8 +169,7 @@ class TreasureEquipMainBinder extends FViewBinder<TreasureEquipMainModule> {
       TreasureEquipItemModel.draw(card, treasureId).showRedDot(
         TreasureRedDotLogic.instance.getItemRed(treasureId).all(),
       );
-      card.clearClick();
-      card.onClick(() => showGrowth(treasureId));
+      card.setClick(() => showGrowth(treasureId));
     });
   }
 

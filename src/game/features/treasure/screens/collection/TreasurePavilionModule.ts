@@ -151,10 +151,8 @@ class TreasurePavilionBinder extends FViewBinder<TreasurePavilionModule> {
     m_buyState.selectedIndex = state;
     m_lblPrice.text = String(tier.Cast);
     m_btnGet.setRed(state === TREASURE_GIFT_STATUS.CAN_GET);
-    m_btnGet.clearClick();
-    m_btnGet.onClick(() => mtreasureEquipProto.treasurePickGiftReq(...gift));
-    m_btnBuy.clearClick();
-    m_btnBuy.onClick(() => this.buy(giftId, tier.Cast), this, DOUBLE_TAP_MS);
+    m_btnGet.setClick(() => mtreasureEquipProto.treasurePickGiftReq(...gift));
+    m_btnBuy.setClick(() => this.buy(giftId, tier.Cast), this, DOUBLE_TAP_MS);
   }
 
   private buy(giftId: number, price: number): void {

@@ -29,7 +29,6 @@ const { TREASURE, EQUIP, EXQUISITE } = mtreasureEquipConst.DRAW_TYPE;
 const { EQUIP_DRAW, EXQUISITE_DRAW } = mfunctionUnlockConst.FUNC_ID;
 const UNLOCK_IDS: Readonly<Record<number, number>> = { [EQUIP]: EQUIP_DRAW, [EXQUISITE]: EXQUISITE_DRAW };
 const CHOOSER_PAGE = 5;
-const COST_COLOR = '#000000';
 
 /** The draws for treasures, equipment and jade. */
 @fClass('TreasureDrawMainModule')
@@ -184,8 +183,8 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     view.m_btnExquisite.setRed(hasTen(EXQUISITE));
     view.m_lblTickets.text = String(this.logic.getLeftTickets(this.drawType));
     mitemUtil.setItemIcon(cost(1)[0], view.m_imgCostIcon);
-    drawCost(view.m_imgCostOne, view.m_lblCostOne, cost(1), COST_COLOR);
-    drawCost(view.m_imgCostTen, view.m_lblCostTen, cost(10), COST_COLOR);
+    drawCost(view.m_imgCostOne, view.m_lblCostOne, cost(1), 'paper');
+    drawCost(view.m_imgCostTen, view.m_lblCostTen, cost(10), 'paper');
   }
 
   private drawAmounts(): void {

@@ -102,6 +102,5 @@ function drawGrown(card: TreasureEquipItemGui, { TreasureID, TreasureName, Quali
   model.updateAwakeState(Number(TreasureEquipCfg.checkAwakeQuality(Quality)));
   model.showAwakeBase();
   model.updateStarLev(TreasureEquipCfg.getQualityConfig(Quality)?.StarMAX ?? 0);
-  card.clearClick();
-  card.onClick(() => showPreview(TreasureID));
+  card.setClick(() => showPreview(TreasureID));
 }

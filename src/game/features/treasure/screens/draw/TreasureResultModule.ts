@@ -13,8 +13,6 @@ import { TreasureEquipLogic } from '../../TreasureEquipLogic';
 import { drawCost } from '../drawing';
 import { TreasurePanelBase } from '../TreasurePanelBase';
 
-const COST_COLOR = '#FFFFFF';
-
 /** What a draw has brought, and the offer to draw again. */
 @fClass('TreasureResultModule')
 export class TreasureResultModule extends TreasurePanelBase<TreasureDrawResultUIGui, OpenData<'TreasureResultModule'>> {
@@ -40,8 +38,8 @@ class TreasureResultBinder extends FViewBinder<TreasureResultModule> {
     const cost = TreasureEquipLogic.instance.getDrawIngotCost(drawType, isOne ? 1 : 10);
     view.m_drawType.selectedPage = isOne ? 'one' : 'ten';
     view.m_groupOne.visible = !isScoreDraw;
-    if (isOne) drawCost(view.m_imgCostOne, view.m_lblCostOne, cost, COST_COLOR);
-    else drawCost(view.m_imgCostTen, view.m_lblCostTen, cost, COST_COLOR);
+    if (isOne) drawCost(view.m_imgCostOne, view.m_lblCostOne, cost, 'ink');
+    else drawCost(view.m_imgCostTen, view.m_lblCostTen, cost, 'ink');
     const rows = isOne ? [[], list, []] : [list.slice(0, 3), list.slice(3, 7), list.slice(7, 10)];
     [view.m_list0, view.m_list1, view.m_list2].forEach(({ m_list }, i) => {
       m_list.itemRenderer = (j, entry) => drawFind(entry, rows[i]![j]!);

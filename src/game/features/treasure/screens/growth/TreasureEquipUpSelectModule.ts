@@ -1,8 +1,6 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
-import { drawPickedStack } from '#src/game/bases/drawPickedStack';
-import type { BagStack } from '#src/game/features/bag/BagConst';
+import { StackPicker } from '#src/game/bases/StackPicker';
 import { yesNo } from '#src/game/widgets/yesNo';
-import type { CompBtnItemWithSubGui } from '#src/gen/gui/Common';
 import { TreasureEquipUpSelectUIGui } from '#src/gen/gui/TreasureEquip';
 import { TreasureEquipLogic } from '../../TreasureEquipLogic';
 import { TreasurePanelBase } from '../TreasurePanelBase';
@@ -19,63 +17,43 @@ export class TreasureEquipUpSelectModule extends TreasurePanelBase<
 
 @fClass('TreasureEquipUpSelectBinder')
 class TreasureEquipUpSelectBinder extends FViewBinder<TreasureEquipUpSelectModule> {
-  private _aFragments: BagStack[] = [];
-  /** Pieces by item id. */
-  private readonly _aSelectItems = new Map<number, number>();
-
-  private get picked(): number {
-    return TreasureEquipLogic.instance.countMap(this._aSelectItems);
-  }
+  private picker!: StackPicker<number>;
 
   override initViews(): void {
-    const { m_costList } = this.guiComp;
-    m_costList.itemRenderer = (i, row) => this.drawRow(row, this._aFragments[i]!);
-    m_costList.setVirtual();
+    this.picker = new StackPicker(this.guiComp.m_costList, {
+      keyOf: ({ itemId }) => itemId,
+      limit: () => this.moduleData.itemNums,
+      onChange: () => this.drawCount(),
+    });
   }
 
   override addEvents(): void {
     this.guiComp.m_allSelectBtn.onClick(() => {
-      for (const stack of this._aFragments) this.change(stack, Infinity);
+      this.picker.pickAll();
       this.module.hide();
     });
   }
 
   override update({ itemQuality }: OpenData<'TreasureEquipUpSelectModule'>): void {
-    const { m_istips, m_emptyTip, m_eqName, m_costList } = this.guiComp;
+    const { m_istips, m_emptyTip, m_eqName } = this.guiComp;
     const { SELECT } = this.mLang;
-    this._aSelectItems.clear();
-    this._aFragments = TreasureEquipLogic.instance.getItemsByQuality(itemQuality);
+    this.picker.picked.clear();
+    const fragments = TreasureEquipLogic.instance.getItemsByQuality(itemQuality);
     m_eqName.text = SELECT[`TITLE_${itemQuality}` as keyof typeof SELECT];
-    m_istips.selectedPage = yesNo(!this._aFragments.length);
+    m_istips.selectedPage = yesNo(!fragments.length);
     m_emptyTip.m_rich.text = SELECT.EMPTY;
-    m_costList.reset();
-    m_costList.numItems = this._aFragments.length;
-    this.drawCount();
+    this.picker.show(fragments);
   }
 
   override onHide(): void {
     const { callback, itemQuality, type, clickIndex } = this.moduleData;
-    callback?.(itemQuality, this._aSelectItems, type, clickIndex);
+    callback?.(itemQuality, this.picker.picked, type, clickIndex);
   }
 
   private drawCount(): void {
     this.guiComp.m_title.text = mstring.replaceString(
       this.mLang.SELECT.TIP,
-      `${this.picked}/${this.moduleData.itemNums}`,
+      `${this.picker.count}/${this.moduleData.itemNums}`,
     );
-  }
-
-  private drawRow(row: CompBtnItemWithSubGui, stack: BagStack): void {
-    drawPickedStack(row, stack, this._aSelectItems.get(stack.itemId) ?? 0, by => this.change(stack, by));
-  }
-
-  /** Never beyond the stack's count or the need. */
-  private change(stack: BagStack, by: number): void {
-    const step = Math.min(by, this.moduleData.itemNums - this.picked);
-    const count = Math.min(stack.num, (this._aSelectItems.get(stack.itemId) ?? 0) + step);
-    if (count > 0) this._aSelectItems.set(stack.itemId, count);
-    else this._aSelectItems.delete(stack.itemId);
-    this.drawCount();
-    this.guiComp.m_costList.refresh(this._aFragments.indexOf(stack));
   }
 }

@@ -32,7 +32,6 @@ const { TREASURE_EQUIP_EVENT: EVENT } = mtreasureEquipEvent;
 const { LEVEL, STAR, AWAKE, NONE } = mtreasureEquipConst.TREASURE_EQUIP_UPGRADE_PAGES;
 const { TREASURE_ACTIVE_PAGES } = mtreasureEquipConst;
 const { TREASURE_LV, GRADE_LV, WAKE_LV } = muploadEvent.TREASURE;
-const COST_COLOR = '#FFFFFF';
 
 /** The panel on which a treasure is activated, levelled, starred and awakened. */
 @fClass('TreasureEquipUpgradeModule')
@@ -176,7 +175,7 @@ class TreasureEquipUpgradeBinder extends FViewBinder<TreasureEquipUpgradeModule>
       [m_costQuickNeeds, this._aUpQuickMeterials[0]],
     ] as const) {
       line.visible = !!cost;
-      if (cost) drawCost(line.m_icon, line.m_content, cost, COST_COLOR);
+      if (cost) drawCost(line.m_icon, line.m_content, cost, 'ink');
     }
   }
 

@@ -14,7 +14,7 @@ type View = Pick<TreasureEquipDetailUIGui, 'm_cost' | 'm_btnMeterial'>;
 
 export function drawActivation({ m_cost, m_btnMeterial }: View, { Coin, ActivateItem, ItemNum }: TreasureRow): void {
   m_cost.m_costState.selectedPage = Coin > 0 ? 'item' : 'free';
-  drawCost(m_cost.m_costIcon, m_cost.m_costNums, [ITEM_ID.SILVER, Coin], '#000000');
+  drawCost(m_cost.m_costIcon, m_cost.m_costNums, [ITEM_ID.SILVER, Coin], 'paper');
   mitemUtil.setItemInfo(m_btnMeterial, ActivateItem, null, false, false, undefined, ItemNum);
 }
 

@@ -51,13 +51,6 @@ export class WorldGridLayerModel extends WorldGridLayerBase<Row<'world_room'>> {
     return grid;
   }
 
-  protected override setGridBgIcon(gridId: number): void {
-    mspriteUtil.setSpriteFrameFromPkg(
-      PkgBundleName.SceneMap,
-      this.picturesOf(gridId)?.RoomPic,
-      this.gridMap.get(gridId)!.m_iconBg,
-    );
-  }
   protected override setLineIcon(fromId: number, line: UiComponent): void {
     mspriteUtil.setSpriteFrameFromPkg(
       PkgBundleName.Icon,
@@ -65,7 +58,7 @@ export class WorldGridLayerModel extends WorldGridLayerBase<Row<'world_room'>> {
       (line as WorldGridLineGui).m_icon,
     );
   }
-  private picturesOf(gridId: number): Row<'room_picture'> | null {
+  protected override picturesOf(gridId: number): Row<'room_picture'> | null {
     return WorldCfg.getMazeRoomPic(this.gridTreeMap[gridId]!.cfg.RoomPicID);
   }
 

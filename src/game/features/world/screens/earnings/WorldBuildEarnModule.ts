@@ -98,8 +98,7 @@ class WorldBuildEarnBinder extends FViewBinder<WorldBuildEarnModule> {
     this.drawTime(row, earning);
     mitemUtil.setItemInfo(row.m_item, record.itemId, mstring.numFormat(record.itemNum));
     row.m_btnGet.grayed = record.itemNum < 1;
-    row.m_btnGet.clearClick();
-    row.m_btnGet.onClick(() => mworldProto.buildTreasureEarnReq(earning.buildId, earning.profitId));
+    row.m_btnGet.setClick(() => mworldProto.buildTreasureEarnReq(earning.buildId, earning.profitId));
   }
 
   private drawTimes(): void {

@@ -107,8 +107,7 @@ class WorldBuildBinder extends FViewBinder<WorldBuildModule> {
       item.m_listInfo.touchable = false;
       item.m_listInfo.itemRenderer = (i, row) =>
         mworldUtil.initExtInfoById(this.mapId, cfg.BuildID, INFO_KINDS[i]!, row);
-      item.m_item.clearClick();
-      item.m_item.onClick(() => this.onClickBuild({ item, cfg }));
+      item.m_item.setClick(() => this.onClickBuild({ item, cfg }));
     });
     this.updateAllNormalBuild();
   }
@@ -196,8 +195,7 @@ class WorldBuildBinder extends FViewBinder<WorldBuildModule> {
     if (factionId !== BUILD_POS_ZERO) mroleUtil.setFactionIconByFacId(head.m_loaderFaction, factionId);
     head.m_head.m_isShowRedPoint.selectedIndex = npc && world.isRedDot(this.mapId, npc.buildId) ? 1 : 0;
     head.setXY(x, y + extraTop());
-    head.clearClick();
-    head.onClick(() => {
+    head.setClick(() => {
       if (npc) world.showNpcModule(npcId, this.mapId, npc.buildId, npc.roomId, npc.optId);
       else mtrace.error('not find npc info in render', npcId);
     });
