@@ -20,8 +20,7 @@ export function printRows(rows: readonly Row[]): number {
     console.log(`${sign} ${row.name.padEnd(64)}${value.padStart(9)} ${row.unit.padEnd(6)} at most ${row.limit}`);
     if (over.includes(row) && row.detail) console.log(row.detail.replace(/^/gm, '      '));
   }
-  if (undecided.length)
-    console.log(`? The machine is too busy to judge ${undecided.length} rows. Run the bench again.`);
+  if (undecided.length) console.log('? The machine is too busy to judge this. Run the bench again when it is quiet.');
   if (over.length > undecided.length) return 1;
   return undecided.length ? 2 : 0;
 }

@@ -17,6 +17,9 @@ interface Mark {
 }
 
 interface Sample {
+  thread: string;
+  limit: number;
+  /** Milliseconds: of the thread's CPU time, and of all time. */
   cpu: number;
   time: number;
 }
@@ -36,14 +39,13 @@ export async function trace(browser: Browser, work: () => Promise<unknown>): Pro
 
 function readMarks(marks: Mark[]): Row[] {
   const rows = new Map<string, Row>();
-  const running = new Map<string, Sample & Marks['start']>();
+  const running = new Map<string, Sample>();
+  const paused = new Set<string>();
   for (const { name, pid, tid, ts, tts, args } of marks) {
     const thread = `${pid} ${tid}`;
     const kind = name.slice('bench '.length) as keyof Marks;
     const detail: unknown = JSON.parse(args.data.detail ?? 'null');
-    const sample = running.get(thread);
-    const move = (sign: 1 | -1) => {
-      if (!sample) return;
+    const move = (sample: Sample, sign: 1 | -1) => {
       sample.cpu += (sign * tts) / 1000;
       sample.time += (sign * ts) / 1000;
     };
@@ -51,16 +53,23 @@ function readMarks(marks: Mark[]): Row[] {
       const row = detail as Marks['count'];
       rows.set(row.name, row);
     } else if (kind === 'start') {
-      running.set(thread, { ...(detail as Marks['start']), cpu: -tts / 1000, time: -ts / 1000 });
-    } else if (kind === 'pause') move(1);
-    else if (kind === 'resume') move(-1);
-    else if (sample) {
-      move(1);
-      running.delete(thread);
-      const value = sample.cpu / (detail as Marks['stop']).times;
-      const { name: row, limit } = sample;
+      const { name: row, limit } = detail as Marks['start'];
+      const sample: Sample = { thread, limit, cpu: 0, time: 0 };
+      if (!paused.has(thread)) move(sample, -1);
+      running.set(row, sample);
+    } else if (kind === 'stop') {
+      const { name: row, times } = detail as Marks['stop'];
+      const sample = running.get(row)!;
+      running.delete(row);
+      move(sample, 1);
+      const { cpu, time, limit } = sample;
+      const value = cpu / times;
       if (value < (rows.get(row)?.value ?? Infinity))
-        rows.set(row, { name: row, value, unit: 'ms', limit, disturbed: sample.cpu < sample.time * LEAST_SHARE });
+        rows.set(row, { name: row, value, unit: 'ms', limit, disturbed: cpu < time * LEAST_SHARE });
+    } else {
+      for (const sample of running.values()) if (sample.thread === thread) move(sample, kind === 'pause' ? 1 : -1);
+      if (kind === 'pause') paused.add(thread);
+      else paused.delete(thread);
     }
   }
   return [...rows.values()];

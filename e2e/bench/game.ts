@@ -21,8 +21,8 @@ export async function measure(wants: (name: string) => boolean): Promise<Row[]> 
       }
     };
     const rows = (await Promise.all(cameras.map(camera => trace(camera.browser, () => play(camera))))).flat();
-    if (failed.length) throw new Error(failed.join('\n'));
-    return summarise(rows);
+    const faults = { name: 'entries with faults', value: failed.length, unit: '', limit: 0, detail: failed.join('\n') };
+    return [...summarise(rows), faults];
   } finally {
     await studio.close();
   }

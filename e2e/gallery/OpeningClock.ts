@@ -71,13 +71,12 @@ export class OpeningClock {
     if (!running || !mmodule.getManager().isModuleOpened(this.screen, running.instanceName)) return;
     if (++running.frames < REPLY_FRAMES) return;
     engine.painter!.draw();
-    mark('stop', { times: 1 });
+    mark('stop', { name: `opening ${this.screen}`, times: 1 });
     this.measured = true;
     this.running = null;
   }
 
   private unclocked(work: () => void): void {
-    if (!this.running) return work();
     mark('pause', null);
     work();
     mark('resume', null);

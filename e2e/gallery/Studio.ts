@@ -15,7 +15,7 @@ import type { Tab } from './Tab';
 declare const window: { tab: Tab };
 
 /** Only an endless loop takes this long, however busy the machine is. */
-const TIMEOUT_MS = 500_000;
+const TIMEOUT_MS = 240_000;
 /** A tab is slow to free the frames of earlier entries; after this many it is replaced. */
 const PICTURES_PER_TAB = 60;
 /** Each window would start a process for the pop-ups of its address bar. */

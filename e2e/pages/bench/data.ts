@@ -132,12 +132,12 @@ async function scrollList(game: GalleryGame): Promise<void> {
   });
 }
 
-/** With the server's share. */
 async function enter(game: GalleryGame): Promise<void> {
-  mark('start', { name: 'from the login to the town', limit: 3000 });
+  const name = 'from the login to the town';
+  mark('start', { name, limit: 3000 });
   await game.enter();
   await game.arrive();
-  mark('stop', { times: 1 });
+  mark('stop', { name, times: 1 });
 }
 
 export const data = [

@@ -5,10 +5,11 @@
 export interface Marks {
   /** `name` is the row's. A row's value is its least sample. */
   start: { name: string; limit: number };
+  /** Until it is resumed, nothing counts: the server works in the same page. */
   pause: null;
   resume: null;
   /** The sample is shared out among that many repetitions. */
-  stop: { times: number };
+  stop: { name: string; times: number };
   count: { name: string; limit: number; unit: string; value: number };
 }
 

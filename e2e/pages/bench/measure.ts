@@ -18,7 +18,7 @@ export async function time(
     await game.finishLoading();
     mark('start', { name, limit });
     for (let i = 0; i < times; i++) work(sample * times + i);
-    mark('stop', { times });
+    mark('stop', { name, times });
   }
 }
 
