@@ -57,7 +57,7 @@ export function figure(who, { height = 638, pixels = 3, small = false } = {}) {
 const round = value => Math.round(value * 100) / 100;
 
 function skeleton(parts, unit, rig) {
-  const names = Object.keys(RIG).sort((a, b) => depth(a) - depth(b)); // whoever carries stands before whom it carries
+  const names = Object.keys(RIG).sort((a, b) => depth(a) - depth(b)); // parents come before their children
   const bones = names.map(name => {
     const { parent, at, scale, turn = 0 } = rig[name];
     const [x, y] = parent ? [at[0], -at[1]] : [at[0], HIP * (scale ?? 1) - at[1]];

@@ -112,7 +112,7 @@ export function ring(stuff) {
   );
 }
 
-/** The empty head: nobody is known there. */
+/** The head of an unknown player. */
 export const nobody = () =>
   svg(
     120,

@@ -5,7 +5,7 @@ export { notes } from './sound/notes.mjs';
 export * from './sound/synth.mjs';
 
 export const RATE = 22050;
-/** The steps of the scale all effects share, so that two at once never quarrel. */
+/** The steps of the scale all effects share, so that sounds played together are in tune. */
 const D = 293.66;
 export const step = n => D * 2 ** ([0, 2, 4, 7, 9][((n % 5) + 5) % 5] / 12 + Math.floor(n / 5));
 

@@ -68,7 +68,7 @@ export const THINGS = [
   [/漏塞|时光|时辰|一盏茶/, 'hourglass', 'gold'],
   [/驼铃/, 'camel-head', 'wood'],
   [/灯芯/, 'candle-light', 'red'],
-  // what people leave behind
+  // personal belongings
   [/算盘/, 'abacus', 'wood'],
   [/秤砣/, 'stone-sphere', 'bronze'],
   [/封口布条|布条/, 'ribbon', 'red'],

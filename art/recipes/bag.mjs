@@ -1,8 +1,9 @@
 // Pictures of the bag's panels: the wash and tassel on an item's sheet, the lacquer compass, and the lights on it.
 import { burst, gather, glint, glow, loop, motes, rays, ring, sparks } from '../lib/effects.mjs';
 import { glyphs } from '../lib/glyph.mjs';
-import { birds, join, mountains } from '../lib/scenery.mjs';
+import { birds, mountains } from '../lib/scenery.mjs';
 import { lin, path, rad, stroke, svg, T, times } from '../lib/svg.mjs';
+import { wash } from '../lib/wash.mjs';
 
 const { ink, paper, gold, cinnabar, celadon, mist } = T;
 
@@ -12,23 +13,22 @@ const circle = (radius, fill, edge = 'none', width = 1, more = '') =>
 const around = (count, make, first = 0) =>
   times(count, i => `<g transform="rotate(${first + (i * 360) / count})">${make(i)}</g>\n`).join('');
 
-/** 400 x 160, pale enough to read text over. */
-function wash() {
-  const fade = [
-    [0, '#000'],
-    [0.6, '#fff'],
-    [0.93, '#fff'],
-    [1, '#000'],
-  ];
-  const { body, defs } = join(
-    { defs: `${lin('fade', fade, 'h')}<mask id="sides"><path d="M0 0H400V160H0Z" fill="url(#fade)"/></mask>` },
+const sheetWash = () =>
+  wash(
+    400,
+    160,
+    '.38',
+    [
+      [0, '#000'],
+      [0.6, '#fff'],
+      [0.93, '#fff'],
+      [1, '#000'],
+    ],
     `<circle cx="292" cy="54" r="20" fill="${cinnabar[300]}"/>`,
     mountains('far', 'bag1', 400, 108, 76, mist[300], paper[100], { len: 80 }),
     mountains('near', 'bag5', 400, 134, 46, mist[500], paper[100], { len: 110 }),
     birds(212, 44, mist[600], 0.5),
   );
-  return svg(400, 160, `<g mask="url(#sides)" opacity=".38">\n${body}</g>`, defs);
-}
 
 /** 56 x 220: a cord with a knot, a jade ring and a tassel. */
 const tassel = () =>
@@ -83,7 +83,7 @@ function compass(kind) {
 }
 
 export const pictures = {
-  'bag-wash': { size: [400, 160], scale: 1, draw: wash },
+  'bag-wash': { size: [400, 160], scale: 1, draw: sheetWash },
   'bag-tassel': { size: [56, 220], draw: tassel },
   'bag-fold': { size: [24, 16], draw: fold },
   'bag-compass': { size: [600, 600], scale: 1.5, large: true, draw: compass },

@@ -1,5 +1,4 @@
 // Pictures of the chat and the comments: the teahouse, the wall of slips, speech bubbles and the emojis.
-import { glyphs } from '../lib/glyph.mjs';
 import {
   bamboo,
   birds,
@@ -14,6 +13,7 @@ import {
   roof,
   willow,
 } from '../lib/scenery.mjs';
+import { disc, word } from '../lib/shapes.mjs';
 import { lin, mix, path, rad, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
@@ -22,8 +22,6 @@ const WATER = '#7fc1e3';
 const shape = (d, fill, edge = 2.5) =>
   path(d, fill, `stroke="${ink[900]}" stroke-width="${edge}" stroke-linejoin="round"`);
 const line = (d, color = ink[900], width = 2.6) => stroke(d, color, width);
-const disc = (x, y, radius, fill) => `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}"/>\n`;
-const word = (text, x, y, size, fill) => path(glyphs(text, { size, x, y }).d, fill);
 const place = (x, y, scale, body, angle = 0) =>
   `<g transform="translate(${x} ${y}) rotate(${angle}) scale(${scale})">\n${body}</g>\n`;
 const mirrored = body => `<g transform="scale(-1 1)">\n${body}</g>\n`;

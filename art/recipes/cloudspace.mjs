@@ -35,6 +35,7 @@ import {
   sky,
 } from '../lib/scenery.mjs';
 import { air, chime, sound } from '../lib/sound.mjs';
+import { disc, oval } from '../lib/shapes.mjs';
 import { lin, mix, notch, path, r, rad, rng, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, gold, paper } = T;
@@ -46,10 +47,6 @@ const SKIES = {
   3: { mood: MOOD.dream, deep: '#2e2a57', stone: '#8f84c0' },
 };
 
-const disc = (x, y, size, fill, more = '') =>
-  `<circle cx="${r(x)}" cy="${r(y)}" r="${r(size)}" fill="${fill}" ${more}/>`;
-const oval = (x, y, w, h, fill, more = '') =>
-  `<ellipse cx="${x}" cy="${y}" rx="${w}" ry="${h}" fill="${fill}" ${more}/>`;
 const curl = (x, y, k) =>
   `M${r(x - k)} ${r(y + k * 0.2)}a${r(k)} ${r(k)} 0 0 1 ${r(k * 1.9)} ${r(-k * 0.3)}a${r(k * 0.6)} ${r(k * 0.6)} 0 0 1 ${r(-k * 1.1)} ${r(k * 0.5)}a${r(k * 0.3)} ${r(k * 0.3)} 0 0 1 ${r(k * 0.5)} ${r(-k * 0.3)}`;
 

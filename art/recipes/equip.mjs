@@ -3,13 +3,12 @@ import { flame, glint, glow, loop, motes, sparks, sweep } from '../lib/effects.m
 import { lettering } from '../lib/effects/drawings.mjs';
 import { glyphs } from '../lib/glyph.mjs';
 import { cloud, fog, join, lampDef, MOOD, mountains, pine, room, scene } from '../lib/scenery.mjs';
-import { lin, mix, notch, path, placed, r, rad, rng, sizeOf, stroke, svg, T, times } from '../lib/svg.mjs';
+import { disc } from '../lib/shapes.mjs';
+import { lin, mix, notch, path, placed, rad, rng, sizeOf, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
 
 const edge = (width = 3) => `stroke="${ink[900]}" stroke-width="${width}" stroke-linejoin="round"`;
-const dot = (x, y, radius, fill, more = '') =>
-  `<circle cx="${r(x)}" cy="${r(y)}" r="${r(radius)}" fill="${fill}" ${more}/>\n`;
 const slab = (x, y, w, h, fill, more = '') => path(`M${x} ${y}h${w}v${h}h${-w}Z`, fill, more);
 const mirrored = (width, body) => `${body}<g transform="translate(${width} 0) scale(-1 1)">${body}</g>\n`;
 const ramp = colors => colors.map((color, i) => [i / (colors.length - 1), color]);
@@ -41,14 +40,14 @@ function smithy(m) {
     slab(x - 3, 106, 6, 20, cinnabar[600], edge(2));
   return [
     stroke(bricks.join(''), ink[900], 2, 'opacity=".4"'),
-    dot(322, 140, 210, 'url(#lamp)', 'opacity=".75"'),
+    disc(322, 140, 210, 'url(#lamp)', 'opacity=".75"'),
     slab(0, 214, W, 26, m.near),
     path('M14 218V120L52 60V0H128V60L166 120V218Z', '#3a2420', edge()),
     {
       defs: rad('hearth', ramp(['#fff3c4', '#f59a3c', '#a8321c']), 0.5, 0.95, 0.9),
       body: path('M44 202V160A46 46 0 0 1 136 160V202Z', 'url(#hearth)', edge(4)),
     },
-    times(6, i => dot(54 + i * 14.5, 199 - (i % 2) * 5, 9, '#4a1a10')).join(''),
+    times(6, i => disc(54 + i * 14.5, 199 - (i % 2) * 5, 9, '#4a1a10')).join(''),
     slab(8, 202, 164, 16, '#2a1a17', edge()),
     slab(470, 112, 150, 9, '#3a2420', edge(2)) + blade(494, 62) + blade(530, 50) + blade(566, 66) + blade(600, 44),
     path(
@@ -65,9 +64,9 @@ function starAltar(m) {
   const random = rng('altar');
   const figure = stars =>
     stroke(`M${stars.join('L')}`, gold[300], 1, 'opacity=".55"') +
-    stars.map(([x, y]) => dot(x, y, 9, 'url(#lamp)') + dot(x, y, 2.6, paper[50])).join('');
+    stars.map(([x, y]) => disc(x, y, 9, 'url(#lamp)') + disc(x, y, 2.6, paper[50])).join('');
   return [
-    times(60, () => dot(random.in(0, W), random.in(0, 170), random.in(0.5, 1.3), paper[50], 'opacity=".7"')).join(''),
+    times(60, () => disc(random.in(0, W), random.in(0, 170), random.in(0.5, 1.3), paper[50], 'opacity=".7"')).join(''),
     figure([
       [36, 66],
       [82, 56],
@@ -86,7 +85,7 @@ function starAltar(m) {
       [606, 78],
     ]),
     mountains('far', 'altar2', W, 214, 80, m.far, m.haze, { len: 120 }),
-    dot(322, 124, 130, 'url(#lamp)', 'opacity=".55"'),
+    disc(322, 124, 130, 'url(#lamp)', 'opacity=".55"'),
     fog('mist', 322, 226, 400, 26, m.haze, 0.8),
     pine(620, 250, 0.6, m.near, 4),
     ...[
@@ -106,13 +105,13 @@ function chimeRack(m) {
     `<g transform="translate(${x} 78) scale(${k})">${stroke('M0 0V16', cinnabar[400], 4)}` +
     path('M-22 16H22L34 106Q0 82 -34 106Z', 'url(#brass)', edge()) +
     stroke('M-25 66H25M-8 18V66M8 18V66', ink[700], 1.5) +
-    times(6, i => dot(i % 2 ? 16 : -16, 28 + Math.floor(i / 2) * 14, 2.8, ink[700])).join('') +
+    times(6, i => disc(i % 2 ? 16 : -16, 28 + Math.floor(i / 2) * 14, 2.8, ink[700])).join('') +
     '</g>';
   return [
     mountains('far', 'chime3', W, 210, 110, m.far, m.haze, { len: 140 }),
     cloud(70, 190, 0.5, paper[100], 0.5) + cloud(560, 170, 0.4, paper[100], 0.5),
     times(3, i =>
-      dot(322, 140, 150 + i * 70, 'none', `stroke="${gold[200]}" stroke-width="2" opacity="${0.4 - i * 0.1}"`),
+      disc(322, 140, 150 + i * 70, 'none', `stroke="${gold[200]}" stroke-width="2" opacity="${0.4 - i * 0.1}"`),
     ).join(''),
     slab(0, 226, W, 14, m.near),
     mirrored(W, slab(70, 70, 16, 160, cinnabar[600], edge()) + slab(54, 218, 48, 14, ink[700], edge())),
@@ -141,7 +140,7 @@ function furnace() {
       stroke(fret, gold[400], 2) +
       path(notch(48, 74, 564, 32, 8), 'url(#brass)', edge(4)) +
       path(notch(109, 144, 442, 328, 12), 'url(#inside)', `stroke="${gold[400]}" stroke-width="3"`) +
-      dot(330, 92, 30, cinnabar[500], edge(4)) +
+      disc(330, 92, 30, cinnabar[500], edge(4)) +
       path(glyphs('炼', { size: 40, x: 330, y: 92 }).d, gold[200]),
     BRONZE + BRASS + rad('inside', ramp(['#6a2a14', ink[800], ink[900]]), 0.5, 1.05, 0.95),
   );

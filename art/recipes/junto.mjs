@@ -1,7 +1,6 @@
 // Pictures of the guild: its compound in five layers, its buildings, the views above its screens, red packets.
 import { fall, glow, loop, motes, rays } from '../lib/effects.mjs';
 import { figure } from '../lib/figure.mjs';
-import { glyphs } from '../lib/glyph.mjs';
 import { person } from '../lib/people.mjs';
 import {
   bamboo,
@@ -24,6 +23,7 @@ import {
   sky,
   tree,
 } from '../lib/scenery.mjs';
+import { oval, word } from '../lib/shapes.mjs';
 import { lin, mix, notch, path, rng, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
@@ -35,9 +35,6 @@ const INK_GROUND = '#202829';
 
 const EDGE = `stroke="${ink[800]}" stroke-width="2" stroke-linejoin="round"`;
 const box = (x, y, w, h, fill, more = '') => path(`M${x} ${y}h${w}v${h}h${-w}Z`, fill, more);
-const oval = (x, y, rx, ry, fill, more = '') =>
-  `<ellipse cx="${x}" cy="${y}" rx="${rx}" ry="${ry}" fill="${fill}" ${more}/>\n`;
-const word = (text, x, y, size, fill) => path(glyphs(text, { size, x, y }).d, fill);
 const at = (x, y, k, body) => `<g transform="translate(${x} ${y}) scale(${k})">\n${body}</g>\n`;
 const shadow = w => oval(0, 10, w, 20, ink[900], 'opacity=".16"');
 const eaves = (y, w, h, m) => roof(0, y, w, h, m.roof, mix(m.roof, m.lamp, 0.35));

@@ -39,19 +39,39 @@ function faded(w, h, stops, direction, ...parts) {
 }
 
 /** The picture above a list; its lower edge fades into the ink ground. */
-// prettier-ignore
 const header = (h, m, parts) => ({
   size: [750, h],
   scale: 1.25,
   large: true,
-  draw: () => faded(750, h, [[0.8, '#fff'], [1, '#000']], 'v',
-    { defs: lampDef(m) + lin('air', m.sky.map((color, i) => [i * 0.2, color])) }, box(0, 0, 750, h, 'url(#air)'), ...parts(m)),
+  draw: () =>
+    faded(
+      750,
+      h,
+      [
+        [0.8, '#fff'],
+        [1, '#000'],
+      ],
+      'v',
+      {
+        defs:
+          lampDef(m) +
+          lin(
+            'air',
+            m.sky.map((color, i) => [i * 0.2, color]),
+          ),
+      },
+      box(0, 0, 750, h, 'url(#air)'),
+      ...parts(m),
+    ),
 });
 
 /** Darkens a scene from y downwards, where panels lie. */
-// prettier-ignore
 const dusk = y => ({
-  defs: lin('foot', [[0, ink[900], 0], [0.3, ink[900], 0.85], [1, ink[900]]]),
+  defs: lin('foot', [
+    [0, ink[900], 0],
+    [0.3, ink[900], 0.85],
+    [1, ink[900]],
+  ]),
   body: box(0, y, 750, 1480 - y, 'url(#foot)'),
 });
 
@@ -136,11 +156,20 @@ function wishTree(m) {
 }
 
 /** 660 x 240, pale enough to read text over. */
-// prettier-ignore
-const wash = () => faded(660, 240, [[0, '#000'], [0.2, '#555'], [0.8, '#555'], [1, '#000']], 'h',
-  mountains('far', 'wash6', 660, 150, 110, mist[300], paper[100], { len: 120 }),
-  mountains('near', 'wash2', 660, 190, 70, mist[500], paper[100], { len: 150 }),
-);
+const wash = () =>
+  faded(
+    660,
+    240,
+    [
+      [0, '#000'],
+      [0.2, '#555'],
+      [0.8, '#555'],
+      [1, '#000'],
+    ],
+    'h',
+    mountains('far', 'wash6', 660, 150, 110, mist[300], paper[100], { len: 120 }),
+    mountains('near', 'wash2', 660, 190, 70, mist[500], paper[100], { len: 150 }),
+  );
 
 /** Somebody sitting cross-legged on x, y, seen from the side and facing right. */
 const sitter = (x, y, robe, reaches) =>
@@ -154,17 +183,32 @@ const sitter = (x, y, robe, reaches) =>
   '</g>\n';
 
 /** 600 x 250: an elder's palms on a pupil's back. */
-// prettier-ignore
-const powerPass = () => faded(600, 250, [[0, '#000'], [0.15, '#fff'], [0.85, '#fff'], [1, '#000']], 'h',
-  { defs: rad('warmth', [[0, gold[200]], [0.4, gold[300], 0.7], [1, gold[300], 0]]) },
-  disc(470, 62, 30, cinnabar[300], 0.7),
-  mountains('far', 'pass3', 600, 170, 120, mist[300], paper[100], { len: 120 }),
-  disc(310, 150, 100, 'url(#warmth)'),
-  pine(110, 222, 0.75, ink[600], 2),
-  `<ellipse cx="305" cy="222" rx="170" ry="16" fill="${paper[400]}"/>\n`,
-  sitter(350, 220, celadon[400], false) + sitter(228, 220, cinnabar[500], true),
-  stroke('M300 116q-12 -16 2 -30t0 -30M322 108q12 -14 0 -28', gold[400], 3),
-);
+const powerPass = () =>
+  faded(
+    600,
+    250,
+    [
+      [0, '#000'],
+      [0.15, '#fff'],
+      [0.85, '#fff'],
+      [1, '#000'],
+    ],
+    'h',
+    {
+      defs: rad('warmth', [
+        [0, gold[200]],
+        [0.4, gold[300], 0.7],
+        [1, gold[300], 0],
+      ]),
+    },
+    disc(470, 62, 30, cinnabar[300], 0.7),
+    mountains('far', 'pass3', 600, 170, 120, mist[300], paper[100], { len: 120 }),
+    disc(310, 150, 100, 'url(#warmth)'),
+    pine(110, 222, 0.75, ink[600], 2),
+    `<ellipse cx="305" cy="222" rx="170" ry="16" fill="${paper[400]}"/>\n`,
+    sitter(350, 220, celadon[400], false) + sitter(228, 220, cinnabar[500], true),
+    stroke('M300 116q-12 -16 2 -30t0 -30M322 108q12 -14 0 -28', gold[400], 3),
+  );
 
 /** 600 x 1020, on two rollers. */
 function hangingScroll() {

@@ -1,14 +1,13 @@
 // Pictures of the mailbox: the post station with its kites, envelopes, the parcel, the wash on a sheet of letter paper.
-import { glyphs } from '../lib/glyph.mjs';
+import { disc, word } from '../lib/shapes.mjs';
 import { lin, mix, path, stroke, svg, T } from '../lib/svg.mjs';
+import { wash } from '../lib/wash.mjs';
 import { birds, fog, hall, join, lampDef, lantern, MOOD, mountains, pine } from '../lib/scenery.mjs';
 
 const { ink, paper, gold, cinnabar, celadon, mist } = T;
 
 const shape = (d, fill, edge = 3) =>
   path(d, fill, `stroke="${ink[900]}" stroke-width="${edge}" stroke-linejoin="round"`);
-const disc = (x, y, radius, fill) => `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}"/>\n`;
-const word = (text, x, y, size, fill) => path(glyphs(text, { size, x, y }).d, fill);
 const place = (x, y, scale, angle, body, opacity = 1) =>
   `<g transform="translate(${x} ${y}) rotate(${angle}) scale(${scale})" opacity="${opacity}">\n${body}</g>\n`;
 
@@ -110,29 +109,22 @@ const parcel = () =>
       word('礼', 36, 49, 15, cinnabar[600]),
   );
 
-/** 632 x 260, pale enough to read text over. */
-function letterWash() {
-  const { body, defs } = join(
-    {
-      defs:
-        lin(
-          'fade',
-          [
-            [0, '#000'],
-            [0.08, '#fff'],
-            [0.45, '#fff'],
-            [0.9, '#000'],
-          ],
-          'h',
-        ) + '<mask id="sides"><path d="M0 0H632V260H0Z" fill="url(#fade)"/></mask>',
-    },
+const letterWash = () =>
+  wash(
+    632,
+    260,
+    '.42',
+    [
+      [0, '#000'],
+      [0.08, '#fff'],
+      [0.45, '#fff'],
+      [0.9, '#000'],
+    ],
     disc(236, 96, 26, cinnabar[300]),
     mountains('far', 'sheet1', 632, 170, 120, mist[300], paper[100], { len: 110 }),
     mountains('near', 'sheet4', 632, 205, 80, mist[500], paper[100], { len: 140 }),
     birds(290, 90, mist[600], 0.7),
   );
-  return svg(632, 260, `<g mask="url(#sides)" opacity=".42">\n${body}</g>`, defs);
-}
 
 export const pictures = {
   'post-station': { size: [750, 480], scale: 1.5, large: true, draw: postStation },

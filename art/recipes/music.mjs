@@ -1,4 +1,4 @@
-// The two pieces: one for the roads and inns, one for the fight. Both close into a circle.
+// The two pieces: one for the roads and inns, one for the fight. Both loop without a gap.
 import {
   bell,
   chance,
@@ -17,7 +17,7 @@ import {
 
 const RATE = 16000;
 
-/** Plays notes on an instrument; no two strokes are quite alike, nor quite in time. */
+/** Plays notes on an instrument; loudness and timing vary a little. */
 function play(track, beat, list, gain, seed, sound) {
   const random = chance(seed);
   for (const [i, note] of list.entries()) {
@@ -53,7 +53,7 @@ function calm() {
   play(track, beat, zither, 0.5, 11, (n, i) =>
     pluck(RATE, n.frequency, { seconds: 2.6, ring: 2.4, bright: 0.5, point: 0.14, seed: i + 1 }),
   );
-  // Long notes are led in by a light touch of the step above.
+  // Long notes have a grace note, the step above.
   const led = zither.filter(n => n.beats >= 2).map(n => ({ ...n, at: n.at - 0.11, frequency: n.frequency * 1.1225 }));
   play(track, beat, led, 0.14, 12, n => pluck(RATE, n.frequency, { seconds: 0.16, ring: 1, bright: 0.4 }));
   play(track, beat, notes(CALM.bass, one), 0.34, 13, (n, i) =>
@@ -79,7 +79,7 @@ function fight() {
   const beat = 60 / 122;
   const track = new Track(RATE, 48 * beat, true);
   const one = 349.23;
-  // Long notes tremble: the string is struck again and again.
+  // Long notes are played as a tremolo.
   const lute = notes(FIGHT.lute, one).flatMap(n =>
     n.beats < 2
       ? [n]

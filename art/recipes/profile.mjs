@@ -1,5 +1,4 @@
 // Pictures of the profile: a view at the head of each page, the prestige emblems, and small controls.
-import { glyphs } from '../lib/glyph.mjs';
 import {
   bamboo,
   birds,
@@ -18,6 +17,7 @@ import {
   pine,
   ripples,
 } from '../lib/scenery.mjs';
+import { word } from '../lib/shapes.mjs';
 import { lin, mix, notch, path, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
@@ -27,7 +27,6 @@ const shape = (d, fill, edge = ink[900], width = 2) =>
   path(d, fill, `stroke="${edge}" stroke-width="${width}" stroke-linejoin="round"`);
 const disc = (x, y, radius, fill, edge = 'none', width = 2) =>
   `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}" stroke="${edge}" stroke-width="${width}"/>\n`;
-const word = (text, x, y, size, fill) => path(glyphs(text, { size, x, y }).d, fill);
 const fade = (id, colors, direction) =>
   lin(
     id,

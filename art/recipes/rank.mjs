@@ -1,5 +1,4 @@
 // Pictures of the leaderboards: the gate, the podium with its plinths and medals, a view for each board, guild badges.
-import { glyphs } from '../lib/glyph.mjs';
 import {
   banner,
   birds,
@@ -17,6 +16,7 @@ import {
   scene,
   sky,
 } from '../lib/scenery.mjs';
+import { word } from '../lib/shapes.mjs';
 import { lin, mix, path, stroke, svg, T } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
@@ -26,7 +26,6 @@ const shape = (d, fill, edge = ink[900], width = 2) =>
   path(d, fill, `stroke="${edge}" stroke-width="${width}" stroke-linejoin="round"`);
 const disc = (x, y, radius, fill, edge = 'none') =>
   `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}" stroke="${edge}" stroke-width="2"/>\n`;
-const word = (text, x, y, size, fill) => path(glyphs(text, { size, x, y }).d, fill);
 const fade = (id, from, to) =>
   lin(id, [
     [0, from],

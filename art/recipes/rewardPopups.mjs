@@ -2,12 +2,13 @@
 import { burst, drawings, glow, group, loop, motes, rays, rim, slot, sprite } from '../lib/effects.mjs';
 import { glyphs } from '../lib/glyph.mjs';
 import { birds, join, MOOD, mountains, pine } from '../lib/scenery.mjs';
+import { disc } from '../lib/shapes.mjs';
 import { lin, mix, notch, path, placed, rad, stroke, svg, T } from '../lib/svg.mjs';
+import { wash } from '../lib/wash.mjs';
 import { table } from '../lib/tables.mjs';
 
 const { ink, paper, gold, cinnabar, celadon, mist } = T;
 
-const disc = (x, y, radius, fill, more = '') => `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}" ${more}/>\n`;
 const fadeAtSides = (id, color, alpha) =>
   lin(
     id,
@@ -48,29 +49,23 @@ const figureStand = () =>
     ]),
   );
 
-/** Pale hills behind the name of an item. */
-function previewWash() {
-  const { body, defs } = join(
-    {
-      defs:
-        lin(
-          'fade',
-          [
-            [0, '#000'],
-            [0.5, '#fff'],
-            [0.92, '#fff'],
-            [1, '#000'],
-          ],
-          'h',
-        ) + '<mask id="sides"><path d="M0 0H340V170H0Z" fill="url(#fade)"/></mask>',
-    },
+/** Behind the name of an item. */
+const previewWash = () =>
+  wash(
+    340,
+    170,
+    '.4',
+    [
+      [0, '#000'],
+      [0.5, '#fff'],
+      [0.92, '#fff'],
+      [1, '#000'],
+    ],
     disc(256, 52, 22, cinnabar[300]),
     mountains('far', 'preview1', 340, 120, 84, mist[300], paper[100], { len: 80 }),
     mountains('near', 'preview3', 340, 150, 56, mist[500], paper[100], { len: 100 }),
     birds(170, 44, mist[600], 0.5),
   );
-  return svg(340, 170, `<g mask="url(#sides)" opacity=".4">\n${body}</g>`, defs);
-}
 
 /** A landscape that climbs with the range, under the names of its titles: by day for the upright, by night for the evil. */
 function titleRange(level, side) {

@@ -1,13 +1,12 @@
 // The retreat in which skills break through and meridians open, and the lights of study.
 import * as fx from '../lib/effects.mjs';
 import { bamboo, cloud, crag, fog, MOOD, mountains, scene, sky } from '../lib/scenery.mjs';
+import { disc } from '../lib/shapes.mjs';
 import { lin, mix, path, rad, stroke, svg, T } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
 const SKIN = '#ecc9a4';
 
-const circle = (x, y, radius, fill, more = '') =>
-  `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}" ${more}/>\n`;
 const edge = (color, width) => `stroke="${color}" stroke-width="${width}" stroke-linejoin="round"`;
 const inked = (d, fill) => path(d, fill, edge(ink[900], 4));
 /** A part of the left half, and its mirror image. */
@@ -36,7 +35,7 @@ const retreat = m => [
 /** 400 x 440: somebody sitting cross-legged, with the channels of the body drawn on the robe. */
 function meditator() {
   const channel = d => stroke(d, gold[200], 9, 'opacity=".22"') + stroke(d, gold[200], 2.5);
-  const point = (x, y, radius = 5) => circle(x, y, radius, gold[200], edge(ink[900], 1.5));
+  const point = (x, y, radius = 5) => disc(x, y, radius, gold[200], edge(ink[900], 1.5));
   const half =
     channel('M200 208Q160 184 136 200Q100 246 98 298Q122 334 168 340') +
     channel('M200 304Q170 372 62 384') +
@@ -58,7 +57,7 @@ function meditator() {
         inked('M128 178Q100 196 84 250Q70 290 72 318Q96 366 166 364L174 322Q134 312 126 292L142 220Z', 'url(#robe)'),
       ) +
       inked('M166 334Q200 322 234 334Q238 354 200 358Q162 354 166 334Z', SKIN) +
-      circle(200, 26, 20, ink[800], edge(ink[900], 4)) +
+      disc(200, 26, 20, ink[800], edge(ink[900], 4)) +
       stroke('M166 30L236 22', gold[300], 5) +
       inked('M158 88Q158 42 200 42Q242 42 242 88Q242 130 200 142Q158 130 158 88Z', SKIN) +
       inked('M156 96Q148 38 200 38Q252 38 244 96Q232 72 200 62Q168 72 156 96Z', ink[800]) +
@@ -70,7 +69,7 @@ function meditator() {
       channel('M200 176V304') +
       [176, 208, 244].map(y => point(200, y)).join('') +
       point(200, 304, 10) +
-      circle(200, 78, 4, cinnabar[400]),
+      disc(200, 78, 4, cinnabar[400]),
     lin('robe', [
       [0, celadon[400]],
       [1, celadon[500]],
@@ -83,9 +82,9 @@ function acupoint(state) {
   return svg(
     84,
     84,
-    (isLit ? circle(42, 42, 42, gold[200], 'opacity=".3"') : '') +
-      circle(42, 42, 35, 'url(#face)', edge(ink[900], 5)) +
-      circle(42, 42, 33, 'none', edge(isLit ? paper[50] : gold[500], 2)),
+    (isLit ? disc(42, 42, 42, gold[200], 'opacity=".3"') : '') +
+      disc(42, 42, 35, 'url(#face)', edge(ink[900], 5)) +
+      disc(42, 42, 33, 'none', edge(isLit ? paper[50] : gold[500], 2)),
     rad(
       'face',
       [
@@ -111,10 +110,10 @@ const qiLine = state =>
 function qiTurn(dir) {
   const color = dir === 'order' ? celadon[400] : cinnabar[500];
   const body =
-    circle(85, 85, 80, paper[200], edge(gold[400], 2)) +
+    disc(85, 85, 80, paper[200], edge(gold[400], 2)) +
     stroke('M124 124A55 55 0 1 1 124 46', color, 13) +
     path('M143 72L106 60L138 32Z', color) +
-    circle(85, 85, 17, gold[300], edge(ink[800], 3));
+    disc(85, 85, 17, gold[300], edge(ink[800], 3));
   return svg(170, 170, dir === 'order' ? body : `<g transform="translate(170 0) scale(-1 1)">${body}</g>`);
 }
 

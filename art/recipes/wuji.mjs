@@ -2,6 +2,7 @@
 import { burst, glint, glow, loop, motes, rays, rim } from '../lib/effects.mjs';
 import { glyphs } from '../lib/glyph.mjs';
 import { cloud, fog, MOOD, mountains, pagoda, pine, scene } from '../lib/scenery.mjs';
+import { disc } from '../lib/shapes.mjs';
 import { lin, mix, notch, path, r, rad, rng, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, gold, cinnabar, paper } = T;
@@ -15,10 +16,8 @@ const SKIES = [
   ['#1c0f1a', '#4d2433', '#b9704f'],
 ];
 
-const dot = (x, y, size, fill, more = '') =>
-  `<circle cx="${r(x)}" cy="${r(y)}" r="${r(size)}" fill="${fill}" ${more}/>`;
 const hoop = (x, y, size, color, width, more = '') =>
-  dot(x, y, size, 'none', `stroke="${color}" stroke-width="${width}" ${more}`);
+  disc(x, y, size, 'none', `stroke="${color}" stroke-width="${width}" ${more}`);
 const gradient = colors =>
   lin(
     'night',
@@ -33,7 +32,7 @@ function lettering(text, place, fill, edge) {
 function starfield(seed, count, w, top, h) {
   const random = rng(seed);
   const star = () =>
-    dot(random() * w, top + random() * h, 0.7 + random() ** 4 * 2, paper[50], `opacity="${r(0.3 + random() * 0.6)}"`);
+    disc(random() * w, top + random() * h, 0.7 + random() ** 4 * 2, paper[50], `opacity="${r(0.3 + random() * 0.6)}"`);
   return times(count, star).join('');
 }
 
@@ -42,7 +41,7 @@ function armillary(x, y, color) {
   const band = (angle, flat) =>
     `<ellipse cx="${x}" cy="${y - 104}" rx="64" ry="${64 * flat}" fill="none" stroke="${color}" stroke-width="4" transform="rotate(${angle} ${x} ${y - 104})"/>`;
   return (
-    [band(0, 1), band(0, 0.25), band(-32, 0.4), band(62, 0.5), dot(x, y - 104, 9, gold[300])].join('') +
+    [band(0, 1), band(0, 0.25), band(-32, 0.4), band(62, 0.5), disc(x, y - 104, 9, gold[300])].join('') +
     stroke(`M${x - 44} ${y - 176}L${x + 44} ${y - 32}M${x} ${y - 40}V${y}`, color, 5) +
     path(`M${x - 50} ${y}q50 -34 100 0v16h-100Z`, color)
   );
@@ -92,7 +91,7 @@ function node(state) {
   const point = i => path('M60 1L67 16H53Z', edge, `transform="rotate(${i * 45} 60 60) translate(0 ${(i % 2) * 6})"`);
   const body =
     times(8, point).join('') +
-    dot(60, 60, 46, 'url(#orb)', `stroke="${ink[900]}" stroke-width="7"`) +
+    disc(60, 60, 46, 'url(#orb)', `stroke="${ink[900]}" stroke-width="7"`) +
     hoop(60, 60, 46, edge, 3.5) +
     hoop(60, 60, 39, edge, 1, 'opacity=".6"');
   const stops = [
@@ -113,7 +112,7 @@ function chapter(id) {
     path(frame, 'url(#night)') +
     starfield(`field${id}`, 110, 720, 0, 190) +
     stroke(`M${points.map(([x, y]) => `${r(x)} ${r(y)}`).join('L')}`, gold[300], 1.5, 'opacity=".7"') +
-    points.map(([x, y]) => dot(x, y, 10, gold[200], 'opacity=".2"') + dot(x, y, 4, gold[200])).join('') +
+    points.map(([x, y]) => disc(x, y, 10, gold[200], 'opacity=".2"') + disc(x, y, 4, gold[200])).join('') +
     ridge.body +
     pine(320 + id * 50, 236, 0.55, colors[0], id) +
     path('M0 214Q240 186 460 216T720 204V250H0Z', colors[0]);

@@ -254,7 +254,7 @@ export function sparks({
   return group({ seconds, ...place }, times(count, spark));
 }
 
-/** Light drawn inwards, before something is let loose. */
+/** Light that gathers inwards. */
 export function gather({ size = 360, color = 'gold', count = 14, seconds = 0.6, seed = 'gather', ...place } = {}) {
   const random = rng(seed);
   const one = i =>

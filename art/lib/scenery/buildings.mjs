@@ -195,8 +195,6 @@ export function bridge(x0, x1, y, m) {
   return o;
 }
 
-/* ---------- plants, water, birds ---------- */
-
 /** A pole `h` high on x, y with a hanging flag, and perhaps a few letters on it. */
 export function banner(x, y, h, c, text = '') {
   const [w, top, foot] = [h * 0.2, y - h * 0.93, y - h * 0.38];

@@ -66,8 +66,6 @@ export const fog = (id, x, y, w, h, c, a = 0.8) => ({
     ]) + '\n',
 });
 
-/* ---------- buildings ---------- */
-
 export function pine(x, y, k, c, seed = x) {
   const R = rng('pine' + seed);
   let o = stroke(

@@ -1,5 +1,5 @@
 // Melodies in numbered notation: the digits 1 to 7 are steps of the scale and 0 is a rest; a ' after the digit lifts
-// it an octave, a , lowers it; ":2" makes it last two beats instead of one. Bars are only there for the eye.
+// it an octave, a , lowers it; ":2" makes it last two beats instead of one. Bar lines are ignored.
 const STEPS = [0, 0, 2, 4, 5, 7, 9, 11];
 
 /** [{frequency, at, beats}], in beats; `one` is the frequency of the first step. */

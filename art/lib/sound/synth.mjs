@@ -1,4 +1,4 @@
-// Instruments and noises as lists of samples, made from nothing. Everything is reckoned, so each run gives the same.
+// Synthesises instruments and noises as lists of samples. Each run gives the same.
 
 /** A stream of numbers from 0 to 1 that is the same for the same seed. */
 export function chance(seed) {
@@ -35,7 +35,7 @@ const sine = turns => Math.sin(2 * Math.PI * turns);
 const envelope = (t, attack, decay) => Math.min(1, t / attack) * 10 ** ((-3 * Math.max(0, t - attack)) / decay);
 
 /**
- * A plucked string: a wave that runs round and loses its edge on the way.
+ * A plucked string: a delay line whose loop softens the wave in each round.
  * bright: 0 to 1; point: where it is plucked, as a share of its length.
  */
 export function pluck(
@@ -75,7 +75,7 @@ export function pluck(
   return level(out);
 }
 
-/** Bronze: partials that are no harmonics; the higher, the sooner gone. */
+/** A bronze bell: inharmonic partials, of which the higher fade sooner. */
 export function bell(rate, frequency, { seconds = 2.5, soft = 0.5 } = {}) {
   const partials = [
     [0.5, 0.35, 1.3],
@@ -116,7 +116,7 @@ export function wood(rate, frequency, { seconds = 0.12 } = {}) {
   );
 }
 
-/** A skin that sinks in pitch as it calms, with the slap of the stick. */
+/** A drum: its pitch falls as it fades; noise stands for the stick. */
 export function drum(rate, frequency, { seconds = 0.6, slap = 0.25, seed = 3 } = {}) {
   const noise = filtered(rate, seconds, { from: frequency * 9, wide: 1.2, seed });
   let turns = 0;
@@ -168,7 +168,7 @@ export const hump =
   share =>
     (share < top ? share / top : (1 - share) / (1 - top)) ** power;
 
-/** A room: echoes that thicken and fade. A looping sound is sent through twice, so that its end is heard in its beginning. */
+/** Reverberation. A looping sound is sent through twice, so that its end is heard in its beginning. */
 export function room(samples, rate, { wet = 0.18, seconds = 1.4, loop = false } = {}) {
   const combs = [0.0297, 0.0371, 0.0411, 0.0437].map(delay => ({
     line: new Float64Array(Math.round(delay * rate)),
@@ -200,7 +200,7 @@ export function room(samples, rate, { wet = 0.18, seconds = 1.4, loop = false } 
   return out;
 }
 
-/** Takes away what small speakers can't play and only eats loudness. Begins as if the sound had come round once. */
+/** Removes the lows, which small speakers can't play. The filter starts in the state that it has at the end of a loop. */
 export function lowCut(samples, rate, frequency = 70) {
   const keep = Math.exp((-2 * Math.PI * frequency) / rate);
   let before = 0;

@@ -19,14 +19,13 @@ import { glyphs } from '../../lib/glyph.mjs';
 import { feature } from '../../lib/icons.mjs';
 import { banner, boat, cloud, gate, hall, lampDef, lantern, MOOD, pine, tree } from '../../lib/scenery.mjs';
 import { plate } from '../../lib/signs.mjs';
+import { oval } from '../../lib/shapes.mjs';
 import { brush, lin, mix, notch, path, placed, r, rad, rng, stroke, svg, T, times } from '../../lib/svg.mjs';
 import { table } from '../../lib/tables.mjs';
 import { building, LANDS, rock } from './lands.mjs';
 
 const { ink, gold, paper, cinnabar } = T;
 const MIST = '#dfe4d8';
-const oval = (x, y, rx, ry, fill, more = '') =>
-  `<ellipse cx="${x}" cy="${y}" rx="${rx}" ry="${ry}" fill="${fill}" ${more}/>\n`;
 const edge = (color, width = 2) => `stroke="${color}" stroke-width="${width}" stroke-linejoin="round"`;
 
 const CHAPTERS = {

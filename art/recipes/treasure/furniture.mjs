@@ -1,5 +1,6 @@
 // What treasures stand on and in: the cabinet, stands, lamps, medallions, and the talent wheel.
 import { item } from '../../lib/icons.mjs';
+import { disc } from '../../lib/shapes.mjs';
 import { lin, mix, notch, path, r, rad, stroke, svg, T, times } from '../../lib/svg.mjs';
 
 const { ink, gold, cinnabar, celadon } = T;
@@ -13,10 +14,8 @@ const woodDef = lin('wood', [
 const shape = (d, fill, edge = 2.5) =>
   path(d, fill, `stroke="${ink[900]}" stroke-width="${edge}" stroke-linejoin="round"`);
 const box = (x, y, w, h, fill, more) => path(`M${x} ${y}h${w}v${h}h${-w}Z`, fill, more);
-const circle = (x, y, radius, fill, more = '') =>
-  `<circle cx="${r(x)}" cy="${r(y)}" r="${radius}" fill="${fill}" ${more}/>\n`;
 const hoop = (x, y, radius, color, width, more = '') =>
-  circle(x, y, radius, 'none', `stroke="${color}" stroke-width="${width}" ${more}`);
+  disc(x, y, radius, 'none', `stroke="${color}" stroke-width="${width}" ${more}`);
 const mirrored = (w, half) => `${half}<g transform="translate(${w} 0) scale(-1 1)">${half}</g>\n`;
 const around = (x, y, count, part) =>
   times(count, i => `<g transform="translate(${x} ${y}) rotate(${r((360 * i) / count)})">${part}</g>`).join('');
@@ -76,9 +75,9 @@ function stand(quality, state) {
   return svg(
     232,
     250,
-    circle(116, 104, 104, 'url(#halo)') +
+    disc(116, 104, 104, 'url(#halo)') +
       petals +
-      circle(116, 104, 80, 'url(#disc)') +
+      disc(116, 104, 80, 'url(#disc)') +
       hoop(116, 104, 80, awake ? gold[200] : c.line, 2.5) +
       hoop(116, 104, 73, c.text, 1.5, 'opacity=".45" stroke-dasharray="1 7" stroke-linecap="round"') +
       mirrored(232, leg) +
@@ -125,9 +124,9 @@ function medallion(state) {
     140,
     loops +
       shape('M64 116H76L82 138H58Z', cord, 1.5) +
-      circle(70, 66, 53, 'url(#face)', `stroke="${ink[900]}" stroke-width="3"`) +
+      disc(70, 66, 53, 'url(#face)', `stroke="${ink[900]}" stroke-width="3"`) +
       hoop(70, 66, 50, rim, 3) +
-      around(70, 66, 12, circle(0, -43, 1.6, rim)),
+      around(70, 66, 12, disc(0, -43, 1.6, rim)),
     rad('face', [
       [0, face],
       [1, mix(face, ink[900], 0.7)],
@@ -142,7 +141,7 @@ function wheel() {
   return svg(
     680,
     680,
-    circle(340, 340, 330, 'url(#plate)', `stroke="${ink[900]}" stroke-width="6"`) +
+    disc(340, 340, 330, 'url(#plate)', `stroke="${ink[900]}" stroke-width="6"`) +
       hoop(340, 340, 324, gold[400], 5) +
       hoop(340, 340, 300, gold[500], 1.5) +
       around(340, 340, 72, stroke('M0 -302V-316', gold[500], 2)) +
@@ -155,7 +154,7 @@ function wheel() {
         `<g transform="rotate(30)">${shape('M-9 -244L0 -226L9 -244L0 -238Z', gold[300], 0).replace('<path', '<path transform="rotate(-90 0 -235)"')}</g>`,
       ) +
       around(340, 340, 16, shape('M-20 -96Q-17 -116 0 -128Q17 -116 20 -96Z', celadon[500], 1.5)) +
-      circle(340, 340, 102, ink[800]) +
+      disc(340, 340, 102, ink[800]) +
       hoop(340, 340, 102, gold[400], 4) +
       hoop(340, 340, 93, gold[600], 1.5),
     rad('plate', [

@@ -24,13 +24,12 @@ import {
   scene,
   willow,
 } from '../../lib/scenery.mjs';
-import { lin, mix, notch, path, r, rad, stroke, svg, T, times } from '../../lib/svg.mjs';
+import { disc } from '../../lib/shapes.mjs';
+import { lin, mix, notch, path, rad, stroke, svg, T, times } from '../../lib/svg.mjs';
 
 const { ink, gold, cinnabar } = T;
 const [W, H] = [750, 400];
 
-const circle = (x, y, radius, fill, more = '') =>
-  `<circle cx="${r(x)}" cy="${r(y)}" r="${radius}" fill="${fill}" ${more}/>\n`;
 const ground = (y, color) => path(`M0 ${y}H${W}V${H}H0Z`, color);
 const range = (id, seed, y, amp, m, t, options) =>
   mountains(id, seed, W, y, amp, mix(m.far, m.near, t), m.haze, options);
@@ -127,7 +126,7 @@ function land(name) {
   const [mood, [x, y], parts] = LANDS[name];
   const { body, defs } = join(
     path(`M0 0H${W}V${H}H0Z`, 'url(#sky)'),
-    circle(x, y, 170, 'url(#lamp)', 'opacity=".5"') + circle(x, y, 56, mood.sun),
+    disc(x, y, 170, 'url(#lamp)', 'opacity=".5"') + disc(x, y, 56, mood.sun),
     ...parts(mood),
   );
   const sky = lin(
@@ -150,8 +149,8 @@ const word = (text, x, y, size, color = gold[300]) => path(glyphs(text, { size, 
 const hills = (seed, x, y, w, amp) =>
   `<g transform="translate(${x} 0)">${path(ridge(seed, w, y, amp, y + 6, { len: 46, step: 6 }).d, 'url(#hill)', `stroke="url(#crest)" stroke-width="2.5" stroke-linejoin="round"`)}</g>\n`;
 const dial = radius =>
-  circle(345, 320, radius, 'none', `stroke="${gold[400]}" stroke-width="2"`) +
-  circle(345, 320, radius - 26, 'none', `stroke="${gold[500]}"`) +
+  disc(345, 320, radius, 'none', `stroke="${gold[400]}" stroke-width="2"`) +
+  disc(345, 320, radius - 26, 'none', `stroke="${gold[500]}"`) +
   times(
     48,
     i => `<g transform="translate(345 320) rotate(${i * 7.5})">${gilt(`M0 ${-radius + 4}v${i % 4 ? 8 : 18}`, 1.5)}</g>`,
@@ -183,7 +182,7 @@ function map() {
       'stroke-dasharray="2 12"',
     ),
     ...places.map(([name, x, y]) => word(name, x, y, 36)),
-    circle(345, 330, 90, 'url(#shine)'),
+    disc(345, 330, 90, 'url(#shine)'),
     inlay('open-treasure-chest', 'gold', { size: 130, x: 345, y: 322 }),
   ];
 }
@@ -191,7 +190,7 @@ function map() {
 /** One large thing in a dial, and four small ones around it. */
 const study = (main, small) => () => [
   dial(210),
-  circle(345, 320, 190, 'url(#shine)'),
+  disc(345, 320, 190, 'url(#shine)'),
   inlay(...main, { size: 230, x: 345, y: 316 }),
   ...small.map((glyph, i) =>
     inlay(glyph, main[1], { size: 76, x: i % 2 ? 576 : 114, y: i < 2 ? 130 : 510, id: `small${i}` }),
@@ -285,7 +284,7 @@ function curioShelf(isRight, glyphNames) {
 const alcove = m => {
   const wood = mix(m.wall, ink[900], 0.55);
   const view = join(
-    circle(375, 250, 210, 'url(#night)'),
+    disc(375, 250, 210, 'url(#night)'),
     range('far', 'alcove', 380, 150, m, 0),
     fog('mist', 375, 390, 300, 36, m.haze),
     bamboo(170, 250, 460, 330, m.near, 3),
@@ -297,7 +296,7 @@ const alcove = m => {
       body: `<g clip-path="url(#window)">${view.body}</g>\n`,
       defs:
         view.defs +
-        `<clipPath id="window">${circle(375, 250, 206, '#fff')}</clipPath>` +
+        `<clipPath id="window">${disc(375, 250, 206, '#fff')}</clipPath>` +
         lin('night', [
           [0, m.sky[1]],
           [1, m.sky[4]],
@@ -308,8 +307,8 @@ const alcove = m => {
           [1, ink[900]],
         ]),
     },
-    circle(375, 250, 212, 'none', `stroke="${m.wall}" stroke-width="14"`),
-    circle(375, 250, 204, 'none', `stroke="${gold[500]}" stroke-width="2.5"`),
+    disc(375, 250, 212, 'none', `stroke="${m.wall}" stroke-width="14"`),
+    disc(375, 250, 204, 'none', `stroke="${gold[500]}" stroke-width="2.5"`),
     curioShelf(false, ['ring', 'porcelain-vase', 'scroll-unfurled', 'teapot']),
     curioShelf(true, ['emerald', 'prayer-beads', 'gem-pendant']),
     path(`M0 404H${W}V1480H0Z`, 'url(#table)'),

@@ -41,8 +41,10 @@ export function priceText(pack: PackRow): string {
 }
 
 /** Red while the player has too few ingots. */
-export const priceColor = (pack: PackRow): Color =>
-  isForIngots(pack) && muser.myData.attrInfo.ingot < pack.Price ? mcommonConst.PROP_NUM_COLOR_OBJ.LESS : PRICE_COLOR;
+export const ingotColor = (price: number): Color =>
+  muser.myData.attrInfo.ingot < price ? mcommonConst.PROP_NUM_COLOR_OBJ.LESS : PRICE_COLOR;
+
+export const priceColor = (pack: PackRow): Color => ingotColor(isForIngots(pack) ? pack.Price : 0);
 
 export function drawPrice(button: ActivityPayBtnGui, pack: PackRow): void {
   button.m_uiPos.selectedPage = isForIngots(pack) ? 'beside' : 'middle';

@@ -177,6 +177,14 @@ export class ScrollPane extends Motion {
     return this.held;
   }
 
+  /** Every pane stands still and lets go of its finger. */
+  static stopAll(): void {
+    for (const pane of Motion.filter(motion => motion instanceof ScrollPane) as ScrollPane[]) {
+      pane.letGo();
+      pane.kill();
+    }
+  }
+
   /** Ends every motion but the return from past an end; a finger keeps its hold. */
   override kill(): void {
     this.h.stop();

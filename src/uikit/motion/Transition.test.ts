@@ -53,6 +53,27 @@ const make = (tracks: Partial<TrackData>[], more: Partial<TransitionData> = {}) 
   return transition;
 };
 
+test('a transition counts from the place of rest, also where another one has left the object', () => {
+  const rise = (to: number) =>
+    make([
+      {
+        prop: 'y',
+        keys: [
+          [0, 0],
+          [1, to],
+        ],
+      },
+    ]);
+  const [first, second] = [rise(-40), rise(-60)];
+  dot.y = 50;
+  first.play();
+  run(1.1);
+  second.play();
+  expect(dot.y).toBe(50);
+  run(1.1);
+  expect(dot.y).toBe(-10);
+});
+
 test('each property follows its keys; a place counts from where the object rests', () => {
   dot.setXY(100, 50);
   const ani = make([

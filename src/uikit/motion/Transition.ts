@@ -1,7 +1,7 @@
 import { engine, log, reportCaught } from '#src/engine';
 import { Motion } from './Motion';
-import type { TransitionData } from '../packages/PackageData';
-import { TransitionTrack } from './TransitionTrack';
+import type { TrackData, TransitionData } from '../packages/PackageData';
+import { RestPlace, TransitionTrack } from './TransitionTrack';
 import type { UiComponent } from '../objects/UiComponent';
 import type { UiObject } from '../objects/UiObject';
 
@@ -14,6 +14,16 @@ export interface PlayOptions {
   reverse?: boolean;
   /** Called after the last cycle; not when the transition is stopped. */
   done?: () => void;
+}
+
+const restPlaces = new WeakMap<UiComponent, Map<string, RestPlace>>();
+
+function restPlace(owner: UiComponent, { of, prop }: TrackData): RestPlace {
+  const places = restPlaces.get(owner) ?? new Map<string, RestPlace>();
+  const key = `${of} ${prop}`;
+  const place = places.get(key) ?? new RestPlace();
+  restPlaces.set(owner, places.set(key, place));
+  return place;
 }
 
 /** An action triggered at a point in time: a label's hook or a nested transition. */
@@ -49,7 +59,7 @@ export class Transition extends Motion {
     super();
     this.name = data.name;
     this.tracks = data.tracks.map(
-      track => new TransitionTrack(track, track.of < 0 ? owner : owner.getChildAt(track.of)),
+      track => new TransitionTrack(track, track.of < 0 ? owner : owner.getChildAt(track.of), restPlace(owner, track)),
     );
   }
 

@@ -2,13 +2,19 @@ import { Color, type Ease, easeByName, eases, mix } from '#src/engine';
 import type { TrackData } from '../packages/PackageData';
 import type { UiObject } from '../objects/UiObject';
 
+/**
+ * Where an object rests on one axis, and where a transition last put it. A move by other code shifts the rest position.
+ * All transitions of a component share it, so that one may start where another has left the object.
+ */
+export class RestPlace {
+  rest = 0;
+  given = NaN;
+}
+
 /** Animates one property of one object. Before the first key it holds that key's value. */
 export class TransitionTrack {
   target: UiObject | undefined;
   private readonly ease: Ease;
-  /** The rest position and the last position written. A move by other code shifts the rest position. */
-  private rest = 0;
-  private given = NaN;
   /** What is shown now. */
   private value = NaN;
   private readonly colors: Color[];
@@ -16,6 +22,7 @@ export class TransitionTrack {
   constructor(
     readonly data: TrackData,
     target: UiObject | undefined,
+    private place: RestPlace,
   ) {
     this.target = target;
     this.ease = (data.ease && easeByName(data.ease)) || eases.quadOut;
@@ -31,15 +38,16 @@ export class TransitionTrack {
 
   aim(target: UiObject): void {
     this.target = target;
+    this.place = new RestPlace();
     this.begin();
   }
 
   /** Called on a restart: if the object was moved since the last run, that becomes its rest position. */
   begin(): void {
-    const { target, data } = this;
+    const { target, data, place } = this;
     this.value = NaN;
     if (!target || (data.prop !== 'x' && data.prop !== 'y')) return;
-    if (target[data.prop] !== this.given) this.given = this.rest = target[data.prop];
+    if (target[data.prop] !== place.given) place.given = place.rest = target[data.prop];
   }
 
   /** Writes only values that changed, so that code may set a property that has stopped animating. */
@@ -65,9 +73,10 @@ export class TransitionTrack {
 
   private set(target: UiObject, prop: 'x' | 'y' | 'w' | 'h' | 'scale' | 'rotation' | 'alpha', value: number): void {
     if (prop === 'x' || prop === 'y') {
-      this.rest += target[prop] - this.given;
-      target[prop] = this.rest + value;
-      this.given = target[prop];
+      const { place } = this;
+      place.rest += target[prop] - place.given;
+      target[prop] = place.rest + value;
+      place.given = target[prop];
     } else if (prop === 'scale') target.setScale(value);
     else if (prop === 'w') target.width = value;
     else if (prop === 'h') target.height = value;

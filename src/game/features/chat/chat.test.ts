@@ -14,7 +14,7 @@ import type { ChatShareInfo } from '#src/gen/messages';
 import type { UiInput, UiList, UiRichText } from '#src/uikit';
 import type { Guest } from '#test/Guest';
 import { PlayedGame } from '#test/playedGame';
-import { tapAt } from '#test/touch';
+import { finger, tapAt } from '#test/touch';
 
 const { System, World, Gang, Local } = ChatChannel;
 const CHAT = 'ChatFullUIModule';
@@ -130,6 +130,32 @@ test('1,000 lines leave a reader who scrolled up in place, and the queues shrink
   await game.arrive();
   expect(logic.getWindowsTotalMsg()).toHaveLength(200);
 });
+
+test.each(['flung', 'held'])(
+  'a list that is %s while the line breaks draws nothing of the data that is gone',
+  async how => {
+    const game = await PlayedGame.as('veteran');
+    await game.open(CHAT);
+    for (let i = 0; i < 50; i++) speak(game.server.bots[0]!, Local, `第${i}句`);
+    await game.run(1);
+    const at = (y: number) => ({ x: 680, y });
+    finger.down(at(300));
+    for (const y of [400, 500, 600]) {
+      finger.move(at(y));
+      await game.run(0.02);
+    }
+    if (how === 'flung') finger.up();
+    game.server.drop(game.player);
+    game.server.trouble.late = 2;
+    for (const y of [800, 1000, 1200]) {
+      if (how === 'held') finger.move(at(y));
+      await game.run(0.2);
+    }
+    if (how === 'held') finger.up();
+    game.server.trouble.late = 0;
+    await game.opens('MainSceneModule');
+  },
+);
 
 test('the input keeps to its limit, and is closed on the guild tab without a guild', async () => {
   const game = await PlayedGame.as('veteran', leaveGuild);

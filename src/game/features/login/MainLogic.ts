@@ -19,7 +19,7 @@ import {
   ScheduleManager,
 } from '#src/framework';
 import type { HeartBeatSC, KickOfflineSC } from '#src/gen/messages';
-import { UiPackage } from '#src/uikit';
+import { ScrollPane, UiPackage } from '#src/uikit';
 import { mglobal } from '#src/game/config/GlobalData';
 import { BundleName } from '#src/game/config/BundleName';
 import { CommonCfg } from '#src/game/config/CommonCfg';
@@ -290,6 +290,8 @@ export class MainLogic extends FSingleBase {
     if (!ip_extranet || !port || !protocol) return mtrace.error('not find server info!!!');
     AudioManager.instance.stopAll();
     ScheduleManager.instance.unScheduleAll();
+    ScrollPane.stopAll(); // rows that came into view would miss the data
+    engine.input.cancelAll();
     FSingleBase.runOnAllInstance([{ propName: 'setEnable', type: mclass.PROP_TYPE.FUNC, v: false }], SESSION);
     mmodule.showGuiModule(ModuleName.ReconnectTipModule, null, GameLayer.Top);
     const { loginInfo } = muser.myData;

@@ -12,6 +12,7 @@ import { mactivityProto } from '#src/game/features/activity/ActivityProto';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { RecruitLogic } from '#src/game/features/recruit/RecruitLogic';
+import { ingotColor } from '#src/game/bases/offerViews';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { listItems } from '#src/game/widgets/items/listItems';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
@@ -78,6 +79,7 @@ export const mlvPrivilegeUtil = {
     card.m_isOverdue.selectedPage = isExpiring ? 'yes' : 'no';
     card.m_overdueLabel.text = `${remainingDay}天后过期`;
     card.m_payBtn.title = String(gift.Price);
+    card.m_payBtn.titleColor = ingotColor(gift.Price);
     if (yuan) card.m_rechargeBtn.title = isExpiring ? `${yuan}元续费` : `${yuan}元`;
 
     listItems(card.m_mlist, toItemNums(gift.FreeGift), cell => cell.m_btnItem);

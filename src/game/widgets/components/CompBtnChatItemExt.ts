@@ -1,12 +1,13 @@
 import { fClass, mmodule } from '#src/framework';
 import { CompBtnChatItemGui } from '#src/gen/gui/Common';
-import { UI_EVENT } from '#src/uikit';
+import { UI_EVENT, UiImage, UiLoader } from '#src/uikit';
 import { mchatEvent } from '#src/game/features/chat/ChatEvent';
 import { ChatLogic } from '#src/game/features/chat/ChatLogic';
 import { ChatUtils } from '#src/game/features/chat/ChatUtils';
 import { ModuleName } from '#src/game/config/ModuleName';
 import type { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
 import type { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
+import { yesNo } from '../yesNo';
 import { ListenerBase } from './ListenerBase';
 
 /** The floating chat button, which the player can drag anywhere. */
@@ -25,7 +26,8 @@ export class CompBtnChatItemExt extends ListenerBase(CompBtnChatItemGui) {
     super.onEnable();
     const owner = this.parent as CompPanelUIBase | null;
     this.m_overStrip.selectedPage = hasChatStrip(owner) ? 'yes' : 'no';
-    this.m_btn.m_dimmed.selectedPage = dims(owner) ? 'yes' : 'no'; // like everything around the panel
+    // Like everything around a dialog. A page with a back button has the button in its own bar.
+    this.m_btn.m_dimmed.selectedPage = yesNo(dims(owner) && !owner?.defData.showBack);
     this.place();
     this.recount();
   }
@@ -48,9 +50,12 @@ export class CompBtnChatItemExt extends ListenerBase(CompBtnChatItemGui) {
   }
 }
 
-/** Some panels have a dim layer that is all but transparent, and only stops taps. */
+/** Some panels have a dim layer that is all but transparent, and only stops taps. Others hide it under a scene. */
 function dims(owner: CompPanelUIBase | null): boolean {
-  return !!owner?.bg && owner.bg.m_loaderBg.alpha > 0.1;
+  if (!owner?.bg || owner.bg.m_loaderBg.alpha <= 0.1) return false;
+  const [ground] = owner.guiComp.children;
+  const isPicture = ground instanceof UiImage || ground instanceof UiLoader;
+  return !isPicture || ground.height < owner.height;
 }
 
 /** Whether the topmost full screen shows the chat strip. Its bottom bar then has no room for the button. */

@@ -22,13 +22,17 @@ export class CrossServerGiveResultModule extends CompPanelUIBase<
   override defData: PanelOptions = { showLobbyTop: false, showBack: false, emptyClose: true };
 }
 
+/** A single reward fills the middle. */
+const LARGE = 1.6;
+
 @fClass('CrossServerGiveResultBinder')
 class CrossServerGiveResultBinder extends FViewBinder<CrossServerGiveResultModule> {
   override update({ list }: OpenData<'CrossServerGiveResultModule'>): void {
-    const { m_bgAniNode } = this.guiComp;
+    const { m_bgAniNode, m_list1 } = this.guiComp;
     const rows = list.length === 1 ? [[], list, []] : [list.slice(0, 3), list.slice(3, 7), list.slice(7, 10)];
     const path = 'Ani/ui_TBtanchuang/ui_TBtanchuang';
     this.drawRows([]);
+    m_list1.setScale(list.length === 1 ? LARGE : 1);
     m_bgAniNode.srcPos ??= { x: m_bgAniNode.x, y: m_bgAniNode.y };
     mspineUtil.setSpine(BundleName.Common, path, m_bgAniNode, 'play1', false, null, 1, null, false, () =>
       this.drawRows(rows),

@@ -95,7 +95,9 @@ export class KnightEquipModel implements EquipPage {
   }
 
   private equipAll(): void {
-    const equipUIds = KnightEquipLogic.instance.getOneKeyEquip(this.roleUId);
+    const logic = KnightEquipLogic.instance;
+    // The hero's details may still be on their way.
+    const equipUIds = logic.getRoleEquip(this.roleUId) ? logic.getOneKeyEquip(this.roleUId) : [];
     if (equipUIds.length) mknightEquipProto.putOnEquipReq(this.roleUId, equipUIds);
     else mpopupUtil.toast('当前没有可一键穿戴的装备');
   }

@@ -1,3 +1,4 @@
+import { ingotColor } from '#src/game/bases/offerViews';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
 import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/ActivityPrivilegeGiftLogic';
@@ -21,5 +22,6 @@ export function drawPrivilegeCard(card: OfferPrivilegeItemGui, privilegeId: numb
   card.m_labContent.text = gift.PrivilegeCont;
   card.m_isActive.selectedPage = yesNo(record?.status === ACTIVE);
   card.m_payBtn.title = String(gift.Price);
+  card.m_payBtn.titleColor = ingotColor(gift.Price);
   card.m_payBtn.setClick(() => payIngots(gift, mactivityUtil.gotoActSpecialMallModule));
 }
