@@ -58,6 +58,7 @@ const commands = {
   },
   bench: async () => {
     await build();
+    await packMiniGame();
     run('node', ['.build/e2e/bench.mjs', ...rest]);
   },
 };

@@ -47,3 +47,16 @@ export const opal = lin(
   ],
   'd',
 );
+
+/** A gradient along x that is clear at both ends and has `alpha` from the share `from` to the same distance from the end. */
+export const fadingOut = (id, color, from, alpha) =>
+  lin(
+    id,
+    [
+      [0, color, 0],
+      [from, color, alpha],
+      [+(1 - from).toFixed(3), color, alpha],
+      [1, color, 0],
+    ],
+    'h',
+  );

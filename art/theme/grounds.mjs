@@ -1,6 +1,6 @@
 // Grounds of screens, panels and titles.
 import { notch, lin, rad, brush, rng, r } from '../lib/svg.mjs';
-import { P, line, diamond, goldV, corner, cloud, ink, paper, gold, red, mist, putInto } from './drawing.mjs';
+import { P, line, diamond, goldV, corner, cloud, ink, paper, gold, red, mist, fadingOut, putInto } from './drawing.mjs';
 
 export const grounds = {};
 const put = putInto(grounds);
@@ -198,27 +198,7 @@ put(
     `<rect width="240" height="1.5" fill="url(#l)"/>` +
     '\n' +
     `<rect y="54.5" width="240" height="1.5" fill="url(#l)"/>`,
-  lin(
-    's',
-    [
-      [0, ink[900], 0],
-      [0.4, ink[900], 0.78],
-      [0.6, ink[900], 0.78],
-      [1, ink[900], 0],
-    ],
-    'h',
-  ) +
-    '\n' +
-    lin(
-      'l',
-      [
-        [0, gold[300], 0],
-        [0.42, gold[300], 0.8],
-        [0.58, gold[300], 0.8],
-        [1, gold[300], 0],
-      ],
-      'h',
-    ),
+  fadingOut('s', ink[900], 0.4, 0.78) + '\n' + fadingOut('l', gold[300], 0.42, 0.8),
 );
 
 /* ---------- titles ---------- */

@@ -1,7 +1,7 @@
 // Skills, stars, stage and faction marks, seals, arrows and other small parts.
 import { T, lin, rad, mix, rng, r } from '../lib/svg.mjs';
 import { glyphs } from '../lib/glyph.mjs';
-import { P, word, diamond, goldV, ink, paper, gold, red, jade, Q, putInto } from './drawing.mjs';
+import { P, word, diamond, goldV, ink, paper, gold, red, jade, Q, fadingOut, putInto } from './drawing.mjs';
 
 export const marks = {};
 const put = putInto(marks);
@@ -198,16 +198,7 @@ put(
   16,
   [2, 110, 2, 110],
   `<rect y="7" width="240" height="2" fill="url(#l)"/>`,
-  lin(
-    'l',
-    [
-      [0, gold[400], 0],
-      [0.42, gold[400], 0.9],
-      [0.58, gold[400], 0.9],
-      [1, gold[400], 0],
-    ],
-    'h',
-  ),
+  fadingOut('l', gold[400], 0.42, 0.9),
 );
 put(
   'divider-knot',

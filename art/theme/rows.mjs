@@ -1,6 +1,6 @@
 // Rows, fields, bars, plates and notices.
 import { notch, lin, rad, brush } from '../lib/svg.mjs';
-import { P, line, diamond, goldV, ink, paper, gold, red, jade, putInto } from './drawing.mjs';
+import { P, line, diamond, goldV, ink, paper, gold, red, jade, fadingOut, putInto } from './drawing.mjs';
 
 export const rows = {};
 const put = putInto(rows);
@@ -195,27 +195,7 @@ put(
   48,
   [8, 60, 8, 60],
   `<rect width="200" height="48" fill="url(#s)"/>` + '\n' + `<rect y="46.5" width="200" height="1.5" fill="url(#l)"/>`,
-  lin(
-    's',
-    [
-      [0, ink[900], 0],
-      [0.3, ink[900], 0.82],
-      [0.7, ink[900], 0.82],
-      [1, ink[900], 0],
-    ],
-    'h',
-  ) +
-    '\n' +
-    lin(
-      'l',
-      [
-        [0, gold[400], 0],
-        [0.3, gold[400], 0.9],
-        [0.7, gold[400], 0.9],
-        [1, gold[400], 0],
-      ],
-      'h',
-    ),
+  fadingOut('s', ink[900], 0.3, 0.82) + '\n' + fadingOut('l', gold[400], 0.3, 0.9),
 );
 // Someone else’s chat line.
 put(

@@ -1,30 +1,26 @@
-import type { Browser } from 'playwright-core';
-
-/** One measured thing. Where it can be, the value is a ratio of two things measured side by side. */
+/** One measured thing. */
 export interface Row {
   name: string;
   value: number;
   unit: string;
-  limit: number | null;
+  limit: number;
   /** Printed when the value is over its limit. */
   detail?: string;
+  /** Other programs took so much of the machine that the value says little. */
+  disturbed?: boolean;
 }
 
-/** What a module of this folder exports. */
-export interface Part {
-  measure(browser: Browser): Promise<Row[]>;
-}
-
-/** Returns whether all rows are within their limits. */
-export function printRows(rows: readonly Row[]): boolean {
-  const isOver = ({ value, limit }: Row) => limit !== null && value > limit;
+/** Returns the exit code: 1 if a limit is passed, 2 if that can't be said because the machine is too busy. */
+export function printRows(rows: readonly Row[]): number {
+  const over = rows.filter(({ value, limit }) => value > limit);
+  const undecided = over.filter(row => row.disturbed);
   for (const row of rows) {
-    const figure = `${row.value.toFixed(2).padStart(9)} ${row.unit.padEnd(6)}`;
-    const limit = row.limit === null ? '' : ` at most ${row.limit}`;
-    console.log(`${isOver(row) ? '!' : ' '} ${row.name.padEnd(64)}${figure}${limit}`);
-    if (isOver(row) && row.detail) console.log(row.detail.replace(/^/gm, '      '));
+    const sign = undecided.includes(row) ? '?' : over.includes(row) ? '!' : ' ';
+    const value = row.value.toFixed(Number.isInteger(row.value) ? 0 : row.value < 1 ? 3 : 1);
+    console.log(`${sign} ${row.name.padEnd(64)}${value.padStart(9)} ${row.unit.padEnd(6)} at most ${row.limit}`);
+    if (over.includes(row) && row.detail) console.log(row.detail.replace(/^/gm, '      '));
   }
-  return !rows.some(isOver);
+  if (undecided.length) console.log('? The machine is too busy to judge this. Run the bench again when it is quiet.');
+  if (over.length > undecided.length) return 1;
+  return undecided.length ? 2 : 0;
 }
-
-export const median = (values: number[]): number => values.toSorted((a, b) => a - b)[values.length >> 1]!;

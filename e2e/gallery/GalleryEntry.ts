@@ -70,6 +70,6 @@ export const ACCOUNT = { username: 'qingfeng_07', password: '1' };
 /** The page's interface for the gallery runner. */
 export interface GalleryPage {
   entries: { name: string; feature: string; screen: string | null }[];
-  /** Plays an entry and draws its last frame; once in a page's life. `png` is base64. `timed`: see OpeningClock. */
-  take(name: string, timed?: boolean): Promise<{ png: string; errors: string[]; opening?: number }>;
+  /** Plays an entry and draws its last frame; once in a page's life. `png` is base64. `timed`: see OpeningClock; there is no picture then. */
+  take(name: string, timed?: boolean): Promise<{ png: string; errors: string[] }>;
 }

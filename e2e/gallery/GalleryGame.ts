@@ -6,6 +6,7 @@ import { FRAME } from '#test/GameControls';
 import { loadPackages } from '#test/loadPackages';
 import { ServedGame } from '#test/ServedGame';
 import { ACCOUNT } from './GalleryEntry';
+import type { OpeningClock } from './OpeningClock';
 import type { OrderedLoads } from './OrderedLoads';
 
 /** Loading that takes more rounds than this never ends. */
@@ -19,6 +20,8 @@ export class GalleryGame extends ServedGame {
     readonly server: GameServer,
     private clock: HandClock,
     private loads: OrderedLoads,
+    /** Only for the bench. */
+    readonly openings?: OpeningClock,
   ) {
     super();
   }

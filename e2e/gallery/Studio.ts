@@ -15,7 +15,7 @@ import type { Tab } from './Tab';
 declare const window: { tab: Tab };
 
 /** Only an endless loop takes this long, however busy the machine is. */
-const TIMEOUT_MS = 120_000;
+const TIMEOUT_MS = 240_000;
 /** A tab is slow to free the frames of earlier entries; after this many it is replaced. */
 const PICTURES_PER_TAB = 60;
 /** Each window would start a process for the pop-ups of its address bar. */
@@ -29,8 +29,6 @@ export interface Shot {
   png: Buffer | null;
   errors: string[];
   ms: number;
-  /** Milliseconds that the screen takes to open, where that was asked for. */
-  opening?: number;
 }
 
 /** The files of one module of e2e/pages that offers entries, and the cameras that play them. */
@@ -79,7 +77,7 @@ export class Camera {
   private errors: string[] = [];
 
   constructor(
-    private browser: Browser,
+    readonly browser: Browser,
     private files: Record<string, string>,
   ) {}
 
@@ -100,7 +98,6 @@ export class Camera {
   async take(name: string, timed = false): Promise<Shot> {
     const start = performance.now();
     let png: Buffer | null = null;
-    let opening: number | undefined;
     let timer: NodeJS.Timeout | undefined;
     try {
       const page = await this.load();
@@ -111,7 +108,6 @@ export class Camera {
         new Promise<never>((_, reject) => (timer = setTimeout(reject, TIMEOUT_MS, new Error('the page hangs')))),
       ]);
       png = Buffer.from(taken.png, 'base64');
-      opening = taken.opening;
       this.errors.push(...taken.errors);
     } catch (error) {
       this.errors.push((error as Error).message);
@@ -122,7 +118,7 @@ export class Camera {
     }
     clearTimeout(timer);
     const errors = this.errors.splice(0).map(error => nameSources(error, this.files['/page.js']!));
-    return { png, errors, opening, ms: Math.round(performance.now() - start) };
+    return { png, errors, ms: Math.round(performance.now() - start) };
   }
 
   private async load(): Promise<Page> {

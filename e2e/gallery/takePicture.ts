@@ -3,6 +3,7 @@ import { mmodule, mtrace } from '#src/framework';
 import { drawsAnything, stageFaults } from '#test/stageFaults';
 import { ACCOUNT, type GalleryEntry, type GalleryPage, stageHeight } from './GalleryEntry';
 import { GalleryGame } from './GalleryGame';
+import { graphics } from '../pages/bench/graphics';
 import { OpeningClock } from './OpeningClock';
 import { OrderedLoads } from './OrderedLoads';
 import { openPageServer } from './pageServer';
@@ -20,8 +21,10 @@ export async function takePicture(entry: GalleryEntry, timed = false): ReturnTyp
   fixTimeAndChance(server.clock);
   server.createPlayer(ACCOUNT.username, as === 'veteran' ? as : 'newcomer');
   const canvas = await startGame(loads, height, detail);
-  const game = new GalleryGame(server, clock, loads);
-  const openings = timed ? new OpeningClock(entry.screen!, server) : null;
+  if (timed) graphics.turnOff();
+  const openings = timed ? new OpeningClock(server) : undefined;
+  openings?.watch(entry.screen ?? '');
+  const game = new GalleryGame(server, clock, loads, openings);
   const errors: string[] = [];
   // The log's hook is the game's own.
   mtrace.warn = (...values) => void (MISSING.test(String(values[0])) && errors.push(values.join(' ')));
@@ -36,13 +39,10 @@ export async function takePicture(entry: GalleryEntry, timed = false): ReturnTyp
     errors.push((error as Error).stack ?? String(error));
   }
   engine.tick(0);
-  const png = canvas.toDataURL().split(',')[1]!;
+  const png = timed ? '' : canvas.toDataURL().split(',')[1]!;
   errors.push(...mtrace.faults, ...log);
-  return {
-    png,
-    errors: [...new Set(errors)].filter(line => !entry.logs?.test(line)),
-    opening: await openings?.measure(game),
-  };
+  await openings?.repeat(game);
+  return { png, errors: [...new Set(errors)].filter(line => !entry.logs?.test(line)) };
 }
 
 function isSeen(name: string): boolean {

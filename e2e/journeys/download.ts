@@ -5,7 +5,7 @@ import { launch } from '../openPage';
 
 const browser = await launch();
 try {
-  process.exitCode = printRows(await measure(browser)) ? 0 : 1;
+  process.exitCode = printRows(await measure(browser));
 } finally {
   await browser.close();
 }

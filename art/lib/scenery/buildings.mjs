@@ -256,7 +256,7 @@ export function room(m, floor = 820) {
 
 /** A terrace before the bottom bar. Only tall phones have room to show it, below the panels. */
 export function terrace(m) {
-  const [stone, edge, y] = [mix(m.near, m.haze, 0.2), mix(m.near, m.haze, 0.42), 1222];
+  const [stone, edge, y] = [mix(m.near, m.haze, 0.2), mix(m.near, m.haze, 0.42), 1232];
   const posts = times(9, i => {
     const x = -12 + i * 97;
     return path(`M${x - 9} ${y + 58}V${y - 6}h18v64Z`, stone) + path(`M${x - 12} ${y - 6}h24l-5 -12h-14Z`, edge);

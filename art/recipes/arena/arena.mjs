@@ -30,6 +30,7 @@ const street = m => [
   gate(375, 640, 520, m, 0.1),
   ground(636, mix(m.near, m.haze, 0.25)),
   slabs(636, ink[900]),
+  terrace(m),
 ];
 
 const yard = m => [

@@ -9,7 +9,7 @@ import { muser } from '#src/game/player/UserData';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
-import type { ActivityPayBtnGui, ActivityRewardCellGui } from '#src/gen/gui/Activity';
+import type { ActivityRewardCellGui } from '#src/gen/gui/Activity';
 import type { ActivityInfo } from '#src/gen/messages';
 import type { List } from '#src/gen/tables';
 import type { UiList, UiObject } from '#src/uikit';
@@ -31,9 +31,6 @@ export const yuanOf = ({ RechargeID }: { RechargeID: number }): number =>
 export const yuanText = (yuan: number): string =>
   mstring.replaceString(mlang.text('ACTIVITY').PAY_RMB_NUM, mstring.numFormat(yuan));
 
-const isForIngots = ({ Price, RechargeID }: PackRow): boolean => Price > 0 && !RechargeID;
-
-/** A price in ingots is a number alone: their picture stands beside it. */
 export function priceText(pack: PackRow): string {
   if (pack.RechargeID) return yuanText(yuanOf(pack));
   if (!pack.Price) return mlang.text('COMMON').FREE;
@@ -41,16 +38,11 @@ export function priceText(pack: PackRow): string {
 }
 
 /** Red while the player has too few ingots. */
-export const ingotColor = (price: number): Color =>
-  muser.myData.attrInfo.ingot < price ? mcommonConst.PROP_NUM_COLOR_OBJ.LESS : PRICE_COLOR;
+export const ingotColor = (price: number, enough = PRICE_COLOR, less = mcommonConst.PROP_NUM_COLOR_OBJ.LESS): Color =>
+  muser.myData.attrInfo.ingot < price ? less : enough;
 
-export const priceColor = (pack: PackRow): Color => ingotColor(isForIngots(pack) ? pack.Price : 0);
-
-export function drawPrice(button: ActivityPayBtnGui, pack: PackRow): void {
-  button.m_uiPos.selectedPage = isForIngots(pack) ? 'beside' : 'middle';
-  button.m_titleLabel.text = priceText(pack);
-  button.m_titleLabel.color = priceColor(pack);
-}
+export const priceColor = ({ Price, RechargeID }: PackRow, enough?: Color, less?: Color): Color =>
+  ingotColor(RechargeID ? 0 : Price, enough, less);
 
 /** As it is listed now, since each day's list replaces the records. Where none is named, the first of its kind. */
 export function activityOf(data: OfferData | null | undefined, businessId: number): ActivityInfo | null {

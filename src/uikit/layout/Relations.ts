@@ -29,9 +29,11 @@ const SIDEWAYS = new Set(['left', 'center', 'right', 'leftExt', 'rightExt', 'wid
 export class Relations {
   private ties: Tie[] = [];
   private busy = false;
-  /** The edges that have a relation, as fractions of the size; they stay fixed when the object resizes itself. */
-  private pinX: number | undefined;
-  private pinY: number | undefined;
+  /**
+   * The edges that have a relation, as fractions of the size; they stay fixed when the object resizes itself. Absent
+   * until someone asks: of most objects nobody ever does.
+   */
+  private pins: { x?: number; y?: number } | null = null;
 
   constructor(private readonly object: UiObject) {}
 
@@ -44,7 +46,7 @@ export class Relations {
       target.followers.push(this);
     }
     for (const relation of relations) if (!tie.relations.includes(relation)) tie.relations.push(relation);
-    this.findPins();
+    this.pins = null;
   }
 
   remove(target: UiObject, relations: readonly Relation[]): void {
@@ -52,12 +54,12 @@ export class Relations {
     if (!tie) return;
     tie.relations = relations.length ? tie.relations.filter(r => !relations.includes(r)) : [];
     if (!tie.relations.length) this.drop(tie);
-    this.findPins();
+    this.pins = null;
   }
 
   clear(): void {
     for (const tie of this.ties.slice()) this.drop(tie);
-    this.findPins();
+    this.pins = null;
   }
 
   /** Updates the objects related to this one. A cycle of relations stops at the object that started it. */
@@ -100,17 +102,19 @@ export class Relations {
   }
 
   private get holdX(): number {
-    return this.pinX ?? this.object.anchorX;
+    return (this.pins ??= this.findPins()).x ?? this.object.anchorX;
   }
   private get holdY(): number {
-    return this.pinY ?? this.object.anchorY;
+    return (this.pins ??= this.findPins()).y ?? this.object.anchorY;
   }
 
-  private findPins(): void {
+  private findPins(): { x?: number; y?: number } {
     const edges = this.ties.flatMap(t => t.relations).map(r => r.split('-')[0]!);
     const held = edges.filter(edge => edge in SHARE);
-    this.pinX = SHARE[held.find(edge => SIDEWAYS.has(edge)) ?? ''];
-    this.pinY = SHARE[held.find(edge => !SIDEWAYS.has(edge)) ?? ''];
+    return {
+      x: SHARE[held.find(edge => SIDEWAYS.has(edge)) ?? ''],
+      y: SHARE[held.find(edge => !SIDEWAYS.has(edge)) ?? ''],
+    };
   }
 
   /** An object that has no height yet is shortened by the top inset of the screen. */

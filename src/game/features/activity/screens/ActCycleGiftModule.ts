@@ -1,3 +1,4 @@
+import { Color } from '#src/engine';
 import { fClass, FViewBinder, mmodule, mtime, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { toItemNums } from '#src/game/config/ItemNum';
@@ -13,7 +14,7 @@ import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { isFree } from '../OfferRecords';
 import { ActivityPanelBaseModule, WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
-import { Clock, drawPrice, iconUrl, secondsUntil, showPicture } from '#src/game/bases/offerViews';
+import { Clock, iconUrl, priceColor, priceText, secondsUntil, showPicture } from '#src/game/bases/offerViews';
 import { yesNo } from '#src/game/widgets/yesNo';
 
 const { ACTIVITY_801, ACTIVITY_802, ACTIVITY_803 } = mactivityConst.ACTIVITY_TYPE;
@@ -23,6 +24,8 @@ const TABS = [
   { type: ACTIVITY_802, button: 'm_typeBtn1', icon: 'T_tab_mz', title: 'S_zq_meizth', format: mtime.ZDH },
   { type: ACTIVITY_803, button: 'm_typeBtn2', icon: 'T_tab_my', title: 'S_zq_meiyth', format: mtime.ZDH },
 ] as const;
+/** The price stands on gold. */
+const [BLACK, DARK_RED] = [Color.hex('#000000'), Color.hex('#b3261e')];
 const SLOT_PAGES = ['item_0', 'item_1', 'item_2', 'item_3'] as const;
 
 interface Pack {
@@ -119,7 +122,8 @@ class ActCycleGiftBinder extends FViewBinder<ActCycleGiftModule> {
       mitemUtil.updateItemInfo(slots[i]!, itemId, num, i, undefined, true);
       slots[i]!.m_btnItem.closeItemPreview();
     });
-    drawPrice(cell.m_payBtn, cfg);
+    cell.m_payBtn.title = priceText(cfg);
+    cell.m_payBtn.titleColor = priceColor(cfg, BLACK, DARK_RED);
   }
 
   private onClickItem(pack: Pack): void {

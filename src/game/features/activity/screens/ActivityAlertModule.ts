@@ -1,5 +1,4 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
-import { yuanText } from '#src/game/bases/offerViews';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { ActivityAlertUIGui } from '#src/gen/gui/Activity';
 
@@ -22,6 +21,6 @@ class ActivityAlertBinder extends FViewBinder<ActivityAlertModule> {
   }
 
   override update(): void {
-    this.guiComp.m_ingotLabel.text = yuanText(this.moduleData.num);
+    this.guiComp.m_ingotLabel.text = `￥${this.moduleData.num}`;
   }
 }

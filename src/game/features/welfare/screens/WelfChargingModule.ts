@@ -7,7 +7,7 @@ import { mWelfareConst } from '../WelfareConst';
 import { WelfareEvent } from '../WelfareEvent';
 import { WelfareLogic } from '../WelfareLogic';
 import { mwelfareInfoProto } from '../WelfareProto';
-import { drawDailyGift, listRewards, openCycleGifts, type RewardRow, WelfareBaseModule } from './WelfareBaseModule';
+import { drawDailyGift, listRewardRows, openCycleGifts, type RewardRow, WelfareBaseModule } from './WelfareBaseModule';
 
 const target = mWelfareConst.CHARRGE_TAG_NUM;
 
@@ -54,7 +54,7 @@ class WelfareChargingBinder extends FViewBinder<WelfChargingModule> {
         claim: () => mwelfareInfoProto.getContiunouRechargeRewardReq(ID),
       };
     });
-    listRewards(m_list, rows, openCycleGifts);
+    listRewardRows(m_list, rows, openCycleGifts);
     m_pageTitleLabel.text = mstring.replaceString(this.mLang.CHARGING_TITLE, target, rows.length);
     drawDailyGift(m_giftItem, this.moduleData.activityInfo);
   }

@@ -6,7 +6,7 @@ import { mWelfareConst } from '../WelfareConst';
 import { WelfareEvent } from '../WelfareEvent';
 import { WelfareLogic } from '../WelfareLogic';
 import { mwelfareInfoProto } from '../WelfareProto';
-import { drawDailyGift, listRewards, openCycleGifts, type RewardRow, WelfareBaseModule } from './WelfareBaseModule';
+import { drawDailyGift, listRewardRows, openCycleGifts, type RewardRow, WelfareBaseModule } from './WelfareBaseModule';
 
 const { AHEAD, CLAIMED } = mWelfareConst.DAILY_STATUS;
 
@@ -54,7 +54,7 @@ class WelfDailyOverBinder extends FViewBinder<WelfDailyOverModule> {
       };
     });
     m_list.reset();
-    listRewards(m_list, rows, openCycleGifts);
+    listRewardRows(m_list, rows, openCycleGifts);
     drawDailyGift(m_giftItem, this.moduleData.activityInfo);
   }
 

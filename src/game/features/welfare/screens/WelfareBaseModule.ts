@@ -50,7 +50,11 @@ export interface RewardRow {
 }
 
 /** Claimed rows go last. The button of a row that is not reached calls `goRecharge`. */
-export function listRewards(list: UiList<WelfareComItemGui>, rows: readonly RewardRow[], goRecharge: () => void): void {
+export function listRewardRows(
+  list: UiList<WelfareComItemGui>,
+  rows: readonly RewardRow[],
+  goRecharge: () => void,
+): void {
   const sorted = rows.toSorted((a, b) => Number(a.isClaimed) - Number(b.isClaimed));
   list.itemRenderer = (i, widget) => drawRow(widget, sorted[i]!, goRecharge);
   list.numItems = sorted.length;

@@ -7,7 +7,7 @@ import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
 import { ActiviyEvent } from '#src/game/features/activity/ActiviyEvent';
 import { WelfareRebateUIGui } from '#src/gen/gui/Welfare';
 import { mWelfareConst, type WelfarePageData } from '../WelfareConst';
-import { drawDailyGift, listRewards, type RewardRow, WelfareBaseModule } from './WelfareBaseModule';
+import { drawDailyGift, listRewardRows, type RewardRow, WelfareBaseModule } from './WelfareBaseModule';
 
 /** Tiers of the amount recharged while the activity runs. */
 @fClass('WelfareRebateModule')
@@ -78,7 +78,7 @@ class WelfareRebateBinder extends FViewBinder<WelfareRebateModule> {
     });
     this.drawTime();
     m_msgLabel.text = this.config?.ActivityText ?? '';
-    listRewards(m_activityList, rows, () => this.goToMall());
+    listRewardRows(m_activityList, rows, () => this.goToMall());
     drawDailyGift(m_giftItem, activityInfo);
   }
 

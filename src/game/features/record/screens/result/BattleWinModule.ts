@@ -88,7 +88,7 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
     const { m_list, m_emptyTip } = this.guiComp.m_win;
     this.winRewards = mcommonUtil.sortRewards(this.moduleData.rewList ?? []);
     const count = this.winRewards.length;
-    fillCentered(m_list, count, count > m_list.columns ? 6 : 64);
+    fillRows(m_list, count, count > m_list.columns ? 6 : 64);
     m_emptyTip.visible = !count;
     this._updateNextAndSkillExp();
     this._updateInfo();
@@ -162,7 +162,7 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
       mitemUtil.setItemNameInfo(cell, rewardList[i]!.itemId, rewardList[i]!.num);
       cell.m_btnItem.m_maskState.selectedPage = 'no';
     };
-    fillCentered(m_listRewards, rewardList.length);
+    fillRows(m_listRewards, rewardList.length);
     view.m_isReward.selectedPage = rewardList.length ? 'yes' : 'no';
     view.m_starNum.selectedIndex = limitIds.length;
     view.m_showNextLevel.selectedPage = wuji.getNextLevelId(chapterId, levelId) ? 'yes' : 'no';
@@ -334,7 +334,7 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
 }
 
 /** Fewer rewards than a row holds stand in its middle. */
-function fillCentered(list: UiList<CompBtnItemWithNameGui>, count: number, top = 0): void {
+function fillRows(list: UiList<CompBtnItemWithNameGui>, count: number, top = 0): void {
   list.reset();
   list.arrange({ pad: [top, 0, 0, Math.max(0, (list.width - count * REWARD_PITCH) / 2)] });
   list.numItems = count;
