@@ -1,4 +1,4 @@
-import { fClass, fSingle, FSingleBase, type JTimer, mevent, mmodule, mtrace } from '#src/framework';
+import { fClass, fSingle, FSingleBase, mevent, mmodule, mtrace } from '#src/framework';
 import { ProtoManager } from '#src/framework/proto/ProtoManager';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
@@ -45,7 +45,6 @@ export class CommonEventLogic extends FSingleBase {
   private isShowReward = true;
   /** Waits for the end of the event. */
   private levelCallback: (() => void) | null = null;
-  private revealTimer: JTimer | null = null;
 
   static override get instance(): CommonEventLogic {
     return this.single();
@@ -171,6 +170,8 @@ export class CommonEventLogic extends FSingleBase {
       const card = cards.shift();
       if (!card) return callback();
       const open = () => {
+        // The card of another list, or of a recruitment, comes first.
+        if (mmodule.getManager().getModule(RecruitRoleModule)?.isClosed === false) return wait();
         mmodule.showGuiModule<string>(RecruitRoleModule, {
           ...card,
           showBack: false,
@@ -180,8 +181,8 @@ export class CommonEventLogic extends FSingleBase {
         // A card that was refused never closes.
         if (!mmodule.isShowByModule(RecruitRoleModule)) showNext();
       };
-      this.revealTimer?.stop();
-      this.revealTimer = this.timer.scheduleOnce(this, open, REVEAL_INTERVAL);
+      const wait = () => void this.timer.scheduleOnce(this, open, REVEAL_INTERVAL);
+      wait();
     };
     showNext();
   }

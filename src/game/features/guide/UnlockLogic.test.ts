@@ -39,6 +39,13 @@ test.each([
   ["a guild's hall without a guild", { UnlockType: 1081, UnlockProgress: 1 }, true, ''],
   ['what nothing counts', { UnlockType: 1999, UnlockProgress: 9 }, true, ''],
   ['a target left out', { UnlockType: 1001, UnlockProgress: 0 }, false, 'unlockProgress undefined'],
+  [
+    'a level with an unreadable parameter',
+    { UnlockType: 1001, UnlockProgress: 29, UnlockParam: [5] },
+    true,
+    'unlockParam error1',
+  ],
+  ['heroes whom nothing names', { UnlockType: 1004, UnlockProgress: 1, UnlockParam: 7 }, false, 'unlockParam error4'],
   ['two conditions, the second open', { UnlockType: '1001|1000', UnlockProgress: '29|3' }, false, ''],
   [
     'two conditions with one target',

@@ -31,7 +31,8 @@ const tip = (key: keyof LangTable['UNLOCK_TIP'], ...values: unknown[]): string =
 export class UnlockModelBase {
   static sTag = 'UnlockModelBase';
 
-  static typeVFunc(): number {
+  /** Where the type is about one of several, `id` names it. */
+  static typeVFunc(_id?: number): number {
     return 0;
   }
   static checkFunc(_param: Param, progress: number): boolean {
@@ -45,6 +46,11 @@ export class UnlockModelBase {
     mtrace.error('func not support !!!', func, this.sTag);
   }
 
+  protected static checkUnlockProgress(progress: number): boolean {
+    if (!progress) mtrace.error('tip role lv unlock must with unlockProgress!!!', this.sTag);
+    return !!progress;
+  }
+
   /** Whether enough of the named ids reach the value. With several pairs, the first one gives the value. */
   protected static checkByParam_Progress_Props_Func(
     pairs: Param,
@@ -52,7 +58,9 @@ export class UnlockModelBase {
     key: string,
     counter: Counter,
   ): boolean {
+    if (!this.checkUnlockProgress(progress) || !pairs.length) return false;
     const ids = pairs.map(([id = 0]) => id);
+    if (ids.length > 1 && ids.includes(0)) mtrace.error('check mult not support id=0 !!!', this.sTag);
     const num = pairs[0]?.[1] ?? 0;
     return counter(ids.length === 1 && !ids[0] ? null : ids, [{ key, num }], progress).length >= progress;
   }
@@ -81,7 +89,7 @@ export class UnlockServerModel extends UnlockModelBase {
 
   /** Toasts the day on which cross-server play opens; by default the day in the global values. */
   static toastServerCrossUnlock(days = CommonCfg.getGlobalNumber(GLOBAL_ID.CROSS_OPEN_DAY)): void {
-    mpopupUtil.toast(tip('SERVER_START', days));
+    if (this.checkUnlockProgress(days)) mpopupUtil.toast(this.tipTxtFunc(undefined, days));
   }
 }
 
@@ -128,6 +136,10 @@ export class UnlockTowerModel extends UnlockModelBase {
 export class UnlockRoleLvModel extends UnlockModelBase {
   static override sTag = 'UnlockRoleLvModel';
 
+  static override typeVFunc(roleId = 0): number {
+    const { myData } = muser;
+    return myData.hasRoleByRoleId(roleId) ? myData.getRoleInfoByRoleId(roleId)!.level : 0;
+  }
   static override checkFunc(param: Param, progress: number): boolean {
     return this.checkByParam_Progress_Props_Func(param, progress, 'level', countRoles);
   }
@@ -183,6 +195,7 @@ export class UnlockWorldNpcModel extends UnlockModelBase {
     return this.getWorldNpcFavLvTip(param, progress);
   }
   static getWorldNpcFavLvTip(param: Param, count: number): string {
+    if (!this.checkUnlockProgress(count)) return '';
     const name = (id: number) => WorldCfg.getNpcRoleInfoByNpcId(id)?.RoleName;
     return tip(
       'WORLD_NPC_FAVLV',

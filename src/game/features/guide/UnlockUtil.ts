@@ -5,6 +5,7 @@ import { UNLOCK_TYPE, type UnlockCfgData, type UnlockPair } from './UnlockConst'
 export type UnlockCell = number | string | readonly unknown[] | null | undefined;
 
 const isList = (value: unknown): value is unknown[] => Array.isArray(value);
+const isPairs = (value: unknown): value is UnlockPair[] => isList(value) && value.every(isList);
 
 /** Reads the three columns in which many tables say when something opens. Null where they can not be read. */
 export const munlockUtil = {
@@ -18,19 +19,17 @@ export const munlockUtil = {
     return null;
   },
 
-  /** Pairs as a text, as a list, or a single bare one. */
+  /** Pairs as a text, as a list, or a single bare one. Most unreadable values are reported and kept as they are. */
   parseUnlockParam(value: UnlockCell): UnlockPair[] | null {
     const list =
       typeof value === 'string'
         ? value.split(value.includes(',') ? ',' : '|').map(pair => pair.split('_').map(Number))
         : value;
-    if (isList(list) && list.every(isList)) return list as UnlockPair[];
+    if (isPairs(list)) return list;
     if (isList(list) && list.length === 2 && !list.some(isList)) return [list.map(Number)];
-    mtrace.error(
-      `unlockParam error${!isList(list) ? 4 : list.length === 1 ? 1 : list.length === 2 ? 2 : 3} !!!`,
-      value,
-    );
-    return null;
+    const error = !isList(list) ? 4 : list.length === 1 ? 1 : list.length === 2 ? 2 : 3;
+    mtrace.error(`unlockParam error${error} !!!`, value);
+    return error === 3 ? null : (value as UnlockPair[]);
   },
 
   /** A single condition gets all pairs, several get one each. */
@@ -45,7 +44,9 @@ export const munlockUtil = {
       mtrace.error('parse unlock progress error!!!', wrong, types, progresses, params);
       return null;
     }
-    if (type.length === 1) return [{ unlockType: type[0]!, unlockProgress: progress[0]!, unlockParam: pairs }];
+    // Types that need no pairs are decided even where these can not be read.
+    if (type.length === 1)
+      return [{ unlockType: type[0]!, unlockProgress: progress[0]!, unlockParam: isPairs(pairs) ? pairs : [] }];
     return type.map((unlockType, i) => ({
       unlockType,
       unlockProgress: progress[i]!,

@@ -4,7 +4,7 @@ import { character } from '#server/base/character';
 import { setAmount } from '#server/base/wallet';
 import { type Row, tables } from '#server/core/Tables';
 import { mmodule } from '#src/framework';
-import { ITEM_ID } from '#src/game/config/ItemId';
+import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { muser } from '#src/game/player/UserData';
@@ -112,6 +112,23 @@ test('a lost fight leaves the event unfinished, and a level gained meanwhile is 
   expect(levelUp).not.toHaveBeenCalled();
   expect(await playing).toMatchObject({ client: ERROR, server: NORMAL, paid: 0 });
   expect(levelUp).toHaveBeenCalledOnce();
+});
+
+test('heroes of two reward lists are presented one after the other', async () => {
+  const game = await PlayedGame.as('veteran');
+  const { RecruitRoleModule } = ModuleName;
+  const isNotable = (roleId: number) => tables.find('role', 'RoleID', roleId)?.ShowMark === 1;
+  const heroes = tables.rows('item').filter(item => item.ItemType === ITEM_TYPE.ITEM_ROLE && isNotable(item.Param1));
+  const done = vi.fn();
+  const shown: unknown[] = [];
+  for (const { ItemID } of heroes.slice(0, 2)) CommonEventLogic.instance.showDisView([{ itemId: ItemID }], done);
+  for (let i = 0; i < 2; i++) {
+    await game.run(2);
+    shown.push((game.data[RecruitRoleModule] as { roleId: number }).roleId);
+    mmodule.hideModule(RecruitRoleModule);
+  }
+  await game.run(1);
+  expect([shown, done.mock.calls.length]).toEqual([heroes.slice(0, 2).map(item => item.Param1), 2]);
 });
 
 test('the server lets nobody past a fight, takes a price once, and checks the name', async () => {

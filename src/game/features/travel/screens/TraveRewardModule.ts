@@ -90,7 +90,7 @@ class TraveRewardBinder extends FViewBinder<TraveRewardModule> {
     const [exp, money] = [HANGUP_EXP, HANGUP_MONEY].map(type =>
       LevelPrivilegeLogic.instance.getValueFormFunctionId(type),
     ) as [number, number];
-    m_tipLabel.visible = !this.items.length || !rates;
+    m_tipLabel.visible = !this.items.length || !rates?.TravelID;
     const lines = [
       [m_reward1, rates?.Reward1, 1],
       [m_reward2, rates?.Reward2, exp],

@@ -23,7 +23,7 @@ const { FIRST_CARTOON_ANI_NAME } = mcommonEventConst;
 const { FIRST_VIDEO_PLAYED } = UserInfoConst;
 /** Seconds after which a film that has not started, or not ended, is passed over. */
 const FILM_PATIENCE = { START: 6, END: 30 };
-/** A step whose clip is not heard, as with the sound off, ends after this many seconds. */
+/** A step whose clip does not start, as with the sound off, ends after this many seconds. */
 const SILENT_STEP_SECONDS = 3.5;
 const PAGE_PAUSE = 1;
 
@@ -113,6 +113,7 @@ class FirstCartoonBinder extends FViewBinder<FirstCartoonModule> {
     AudioLogic.instance.playByFile(`cartoon/sound_p${pageIndex + 1}_k${stepIndex + 1}_1`, false, false, audioId => {
       if (!isCurrent()) return AudioManager.instance.stop(audioId);
       this.stopClip();
+      this.wait?.stop();
       this.clipId = audioId;
       engine.audio.onFinished(audioId, () => isCurrent() && this.advance());
     });
