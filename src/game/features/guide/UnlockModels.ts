@@ -89,7 +89,7 @@ export class UnlockServerModel extends UnlockModelBase {
 
   /** Toasts the day on which cross-server play opens; by default the day in the global values. */
   static toastServerCrossUnlock(days = CommonCfg.getGlobalNumber(GLOBAL_ID.CROSS_OPEN_DAY)): void {
-    mpopupUtil.toast(tip('SERVER_START', days));
+    if (this.checkUnlockProgress(days)) mpopupUtil.toast(this.tipTxtFunc(undefined, days));
   }
 }
 
@@ -195,6 +195,7 @@ export class UnlockWorldNpcModel extends UnlockModelBase {
     return this.getWorldNpcFavLvTip(param, progress);
   }
   static getWorldNpcFavLvTip(param: Param, count: number): string {
+    if (!this.checkUnlockProgress(count)) return '';
     const name = (id: number) => WorldCfg.getNpcRoleInfoByNpcId(id)?.RoleName;
     return tip(
       'WORLD_NPC_FAVLV',

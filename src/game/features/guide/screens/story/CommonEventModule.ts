@@ -158,7 +158,7 @@ export class CommonEventModule extends CompPanelUIBase<ComEventChatUIGui, Common
         this.sendNow(1);
         return this.hideView();
       case CHANGE_NAME:
-        return this.showChangeName(n);
+        return this.showChangeName();
       case MAZE_MERCHANT:
         return this.hideView();
     }
@@ -260,11 +260,12 @@ export class CommonEventModule extends CompPanelUIBase<ComEventChatUIGui, Common
     mmodule.showGuiModule(ModuleName.BoxGameModule, { imgName, randomOneGold: true });
   }
 
-  private showChangeName(n: OptionIndex): void {
+  /** Whichever option asked for the name, the first one carries it. */
+  private showChangeName(): void {
     mmodule.showGuiModule(ModuleName.NewNameModule, {
       newNameModuleType: mnewNameConst.NEW_NAME_TYPE.TRAVEL_EVENT,
-      sendData: name => this.sendNow(n, name),
-      completeCallback: () => this.nextEvent(n),
+      sendData: name => this.sendNow(1, name),
+      completeCallback: () => this.nextEvent(1),
     });
   }
 
