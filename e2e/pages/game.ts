@@ -12,8 +12,6 @@ import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import type { UiObject } from '#src/uikit';
 
-const LOGIN_GIFT = 501;
-
 /** The page's interface for the browser journeys. */
 export interface GamePage {
   /** Screens in the order in which the game wanted them. */
@@ -26,7 +24,7 @@ export interface GamePage {
   open(screen: string): void;
   /** Until the page is loaded again. */
   turnGuidesOff(): void;
-  /** The login gift has already offered itself today, so the town opens uncovered. Needs the account's login. */
+  /** As if the login gift had already offered itself today, so that the town opens uncovered. */
   passLoginGift(): void;
   send(packetId: number, fields?: object): void;
   /** All toasts, one after the other. */
@@ -63,7 +61,7 @@ const game: GamePage = {
     for (let left = seconds; left > 0; left -= 0.1) engine.tick(0.1);
   },
   open: screen => mmodule.showGuiModule(screen),
-  passLoginGift: () => void ActivityLogic.instance.showDayPop(LOGIN_GIFT),
+  passLoginGift: () => void (ActivityLogic.prototype.showDayPop = () => false),
   turnGuidesOff: () => void (GuideLogic.isOff = true),
   send: (packetId, fields) => (GameProxy.sendMessage as (id: number, data?: object) => void)(packetId, fields),
   faults: mtrace.faults,

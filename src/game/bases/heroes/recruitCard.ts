@@ -28,6 +28,7 @@ export function drawCardFace(card: RecruitItemGui, roleId: number): void {
   mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Recruit, 'Z_ks_6', m_bg.m_bg);
   m_bg.m_heroBg.visible = !!ground;
   if (ground) mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Common, ground, m_bg.m_heroBg);
+  else m_bg.m_heroBg.src = ''; // not that of the card before
   mroleUtil.setRolePic(roleId, m_img.m_picRole.m_loaderHero);
   m_img.m_roleName.text = role.RoleName;
   m_img.m_quality.selectedPage = PAGE[role.Quality] ?? 'plain';

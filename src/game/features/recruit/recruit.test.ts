@@ -171,6 +171,20 @@ test('a prayer needs a target of an allowed camp, and shows its goods even if th
   expect(game.player.count(JIANGHU_ORDER)).toBe(0);
 });
 
+test('a prayer that is answered during the reveals of another takes nothing from it', async () => {
+  const game = await atPool(3);
+  const answer = (roleIds: number[], itemId: number) => {
+    const roleList = roleIds.map(roleId => ({ roleId, isNew: 1, showMark: 1, disItems: [] }));
+    mrecruitProto.onsendRecruitJHLResp({ roleList, items: [{ itemId, num: 1 }] });
+  };
+  answer([1020101, 1020102], TICKET);
+  await game.shown(REVEAL);
+  answer([1020103], JIANGHU_ORDER);
+  await game.run(4); // the second answer has had its animation
+  expect(await watchReveals(game, () => game.screens.includes('PropModule'))).toEqual([1020101, 1020102, 1020103]);
+  expect(game.data.PropModule).toMatchObject({ list: [{ itemId: TICKET }, { itemId: JIANGHU_ORDER }] });
+});
+
 test('an evil player is sent to the empty wish list, fills a slot, and is reminded of the rest once', async () => {
   const game = await atPool(4, player => {
     setAmount(player, ITEM_ID.MORAL, -1);

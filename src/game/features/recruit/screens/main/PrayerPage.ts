@@ -1,4 +1,4 @@
-import { type FViewModule, mmodule } from '#src/framework';
+import { type FViewModule, type JTimer, mmodule } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -21,6 +21,10 @@ const REVEAL_INTERVAL = 0.2;
 export class PrayerPage {
   /** Replies that wait for the animation. */
   private waiting: SummonSpecialSC[] = [];
+  /** What is still to be shown of the prayers before. */
+  private heroes: SummonRole[] = [];
+  private items: ItemNum[] = [];
+  private next: JTimer | null = null;
 
   /** `onResult` runs at the moment a result is shown. */
   constructor(
@@ -76,18 +80,23 @@ export class PrayerPage {
     const replies = this.waiting.splice(0);
     if (!replies.length) return;
     this.onResult();
-    this.reveal(
-      replies.flatMap(reply => reply.roleList),
-      replies.flatMap(reply => reply.items),
-    );
+    this.heroes.push(...replies.flatMap(reply => reply.roleList));
+    this.items.push(...replies.flatMap(reply => reply.items));
+    this.reveal();
   }
 
-  private reveal([hero, ...rest]: SummonRole[], items: ItemNum[]): void {
-    if (!hero) return this.showReward(items);
-    const closeCallback = () => this.reveal(rest, items);
-    RecruitLogic.instance.timer.timeOut(this, REVEAL_INTERVAL, () =>
-      mmodule.showGuiModule(ModuleName.RecruitRoleModule, { roleId: hero.roleId, isNew: hero.isNew, closeCallback }),
-    );
+  /** One hero after another, then all goods. A card that is open is looked at first. */
+  private reveal(): void {
+    const isCardOpen = () => mmodule.getManager().getModule(ModuleName.RecruitRoleModule)?.isClosed === false;
+    this.next?.stop();
+    if (!this.heroes.length && !isCardOpen()) return this.showReward(this.items.splice(0));
+    this.next = RecruitLogic.instance.timer.timeOut(this, REVEAL_INTERVAL, () => {
+      const hero = isCardOpen() ? undefined : this.heroes.shift();
+      if (!hero) return this.reveal();
+      const { roleId, isNew } = hero;
+      mmodule.showGuiModule(ModuleName.RecruitRoleModule, { roleId, isNew, closeCallback: () => this.reveal() });
+      this.reveal(); // a card that is swept away calls nobody
+    });
   }
 
   private showReward(list: ItemNum[]): void {
