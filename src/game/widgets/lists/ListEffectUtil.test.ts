@@ -44,7 +44,7 @@ describe('rows appear', () => {
     await bench.world.run(0.02);
     mlistEffectUtil.listToStartAndRemoveChildren(list);
     list.numItems = 3;
-    expect(list.children.map(row => [row.alpha, row.scaleX])).toEqual(Array(3).fill([1, 1]));
+    expect(list.children.flatMap(row => [row.alpha, row.scaleX])).toEqual(Array(6).fill(1));
   });
 
   test.each(effects)('%s: an empty list is ready at once', (_name, play) => {
