@@ -444,7 +444,7 @@ test('opened again by a listener while it closes, a screen stays, and each close
   const again = (event: string, guest: string) =>
     manager.addEvent(manager, event, () => {
       manager.removeByTarget(manager);
-      mmodule.showGuiModule('Curtain', { guest, closeCallback: () => void said.push(`${guest} leaves`) });
+      mmodule.showGuiModule('Curtain', { closeCallback: () => void said.push(`${guest} leaves`) });
     });
   await world.open('Curtain', { closeCallback: () => void said.push('Lin leaves') });
   await world.run(1.1);
