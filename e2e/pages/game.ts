@@ -12,7 +12,6 @@ import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import type { UiObject } from '#src/uikit';
 
-
 /** The page's interface for the browser journeys. */
 export interface GamePage {
   /** Screens in the order in which the game wanted them. */

@@ -21,6 +21,8 @@ export class MiniGameStandIn implements MiniGameHost {
   hasUpdate = false;
   /** The new version has been loaded. */
   updateReady = (): void => {};
+  /** Each time the game comes to the front. */
+  updateChecked = (): void => {};
 
   constructor() {
     globalThis.miniGameHost = this;
@@ -45,7 +47,10 @@ export class MiniGameStandIn implements MiniGameHost {
   readonly api = {
     setKeepScreenOn: options => void this.calls.push(['setKeepScreenOn', options]),
     getUpdateManager: () => ({
-      onCheckForUpdate: heard => heard({ hasUpdate: this.hasUpdate }),
+      onCheckForUpdate: heard => {
+        this.updateChecked = () => heard({ hasUpdate: this.hasUpdate });
+        this.updateChecked();
+      },
       onUpdateReady: ready => void (this.updateReady = ready),
       applyUpdate: () => void this.calls.push(['applyUpdate', null]),
     }),

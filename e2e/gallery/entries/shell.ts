@@ -1,6 +1,7 @@
 import { mlang, mstring } from '#src/framework';
 import { ChatUtils } from '#src/game/features/chat/ChatUtils';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { MarqueeLogic } from '#src/game/shell/toasts/MarqueeLogic';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import type { CompBtnChatItemExt } from '#src/game/widgets/components/CompBtnChatItemExt';
 import type { CompBtnExt } from '#src/game/widgets/components/CompBtnExt';
@@ -79,7 +80,7 @@ export const entries = [
     wait: 0.5,
   }),
   picture('PropToasttModule', { play: () => mpopupUtil.propToast({ itemData: gains }), wait: 1.5 }),
-  picture('MarqueeModule', { data: { content: news }, wait: 4 }),
+  picture('MarqueeModule', { play: () => MarqueeLogic.instance.addData({ content: news }), wait: 4 }),
   picture('LoadingMainModule', {
     posed: true,
     play: () => muiUtil.showLoading({ curValue: 64, maxValue: 100, showProText: false, desc: '资源加载中...64/100' }),

@@ -14,7 +14,7 @@ function layoutPending(): void {
  */
 export abstract class LateLayout extends Component {
   protected laying = false;
-  private dirty = true;
+  protected dirty = true;
 
   /** Returns false if the layout must wait, as for a font. */
   protected abstract layout(): boolean;

@@ -367,6 +367,7 @@ export class SDFAssembler {
     const corners = [label.colorLB, label.colorRB, label.colorLT, label.colorRT];
     for (const part of layers) {
       const gradient = label.colorGradient && part === layers.at(-1);
+      if (!part.colors && !gradient && !hidden) continue; // white already
       write(part, quad, gradient ? corners.map(c => (hidden ? c.withAlpha(0) : c)) : plain);
     }
   }

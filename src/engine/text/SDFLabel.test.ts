@@ -171,6 +171,12 @@ test('single letters can be hidden, coloured and moved until the next layout', (
     it.getPosVertices(2)!.map(p => ({ x: p.x, y: p.y + 5 })),
   );
   expect(it.getPosVertices(2)![0]!.y).toBe(7.5);
+  const red = new Color(255, 0, 0);
+  Object.assign(it, { colorGradient: true, colorLB: red });
+  expect([0, 2].map(i => it.getColorExtraVertices(i)![0])).toEqual([red.withAlpha(0), red]);
+  expect(it.getPosVertices(2)![0]!.y).toBe(7.5);
+  it.colorGradient = false;
+  expect(it.getColorExtraVertices(2)![0]).toEqual(Color.WHITE);
   it.string = '一 三';
   expect(it.isVisible(0)).toBe(true);
   it.node.active = false;

@@ -25,7 +25,7 @@ export type Overflow = 'none' | 'clamp' | 'shrink' | 'height';
 
 let defaultFont: FontAsset<SDFFontJson> | null = null;
 
-const LabelFields = watched(LateLayout, {
+const LayoutFields = watched(LateLayout, {
   /** 'text', 'brush', or the address of a font made of pictures. */
   face: 'text',
   /** The pages given to `setFont`; null while the label uses its face. With an empty list nothing is drawn. */
@@ -42,12 +42,13 @@ const LabelFields = watched(LateLayout, {
   underlineOffset: -2,
   enableStrikethrough: false,
   strikethroughOffset: 0,
-  colorGradient: false,
-  colorLB: Color.WHITE,
-  colorRB: Color.WHITE,
-  colorLT: Color.WHITE,
-  colorRT: Color.WHITE,
 });
+
+const LabelFields = watched(
+  LayoutFields,
+  { colorGradient: false, colorLB: Color.WHITE, colorRB: Color.WHITE, colorLT: Color.WHITE, colorRT: Color.WHITE },
+  'recolored',
+);
 
 /**
  * Text drawn from a distance field, in the colour of its node. A shown label is laid out at the end of the frame,
@@ -175,6 +176,11 @@ export class SDFLabel extends LabelFields {
 
   get layers(): readonly TextLayer[] {
     return this.uniform?.layers() ?? FACE_ONLY;
+  }
+
+  /** Hidden letters stay hidden, and moved ones where they are. */
+  recolored(): void {
+    if (!this.dirty) this.assembler.updateColorExtra(this);
   }
 
   // ---- layout ----

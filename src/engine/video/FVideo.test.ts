@@ -78,6 +78,18 @@ test.each([
   expect(video.currentState).toBe(after);
 });
 
+test('a film hidden in the background waits there the next time too', () => {
+  engine.input.emit('hide');
+  node.active = false;
+  engine.input.emit('show');
+  node.active = true;
+  video.clip = 'a';
+  video.play();
+  run(0.5);
+  engine.input.emit('hide');
+  expect(video.currentState).toBe(VideoState.PAUSED);
+});
+
 test('a film that cannot be played says so; the next one can', () => {
   video.clip = 'broken';
   video.play();

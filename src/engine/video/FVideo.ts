@@ -131,6 +131,7 @@ export class FVideo extends Component {
 
   override onDisable(): void {
     engine.input.offAll(this);
+    this.inBackground = false; // nobody tells it when the game comes back
     this.stop();
     if (this.currentState === VideoState.PREPARING) this.currentState = VideoState.IDLE;
   }
@@ -232,6 +233,7 @@ export class FVideo extends Component {
   }
 
   private onCompleted(): void {
+    if (!this.isInPlaybackState()) return; // stopped meanwhile
     if (!this.loop) return this.enter(VideoState.COMPLETED, 'COMPLETED');
     if (this.currentState !== VideoState.PLAYING) return;
     this.impl!.seek(0);

@@ -1,6 +1,7 @@
 import { engine } from '#src/engine';
 import { mbasis } from '../load/mbasis';
 import { mtrace } from '../log/mtrace';
+import { Http } from '../network/Http';
 import type { FScene } from '../screen/FScene';
 import { ModuleManager } from '../screen/ModuleManager';
 import { LocalStorage } from '../storage/LocalStorage';
@@ -47,6 +48,7 @@ export class Application {
     this.currentScene = null;
     ModuleManager.instanceJustGet()?.removeAllModule();
     engine.stop();
+    Http.forgetAll();
     LocalStorage.emptyExistName();
     mtrace.setLogHook(null);
     mview.destroy();

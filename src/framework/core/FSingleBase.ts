@@ -51,9 +51,13 @@ export class FSingleBase extends FDispatcher {
   }
 
   static destroy(): void {
-    const it = current.get(this);
+    try {
+      current.get(this)?.dispose();
+    } catch (error) {
+      reportCaught(error, this.name, 'could not be disposed'); // a restart still ends the others
+    }
+    // Last, because a disposal that reads `instance` would otherwise make a new one.
     current.delete(this);
-    it?.dispose();
   }
 
   static getSingle<T extends FSingleBase>(which: Named): T | null {

@@ -33,13 +33,8 @@ export const mfConst = {
     '显示动画结束',
   ],
   FM_STATE: { NEW: 1, OPENING: 2, OPENED: 3, CLOSEING: 4, CLOSED: 5, DISPOSEING: 6, DISPOSED: 7 },
-  FM_STATE_DESC: {
-    1: '新创建',
-    2: '打开中',
-    3: '已打开',
-    4: '关闭中',
-    5: '已关闭',
-    6: '销毁中',
-    7: '已销毁',
-  } as Record<number, string>,
+  FM_STATE_DESC: { 1: '新创建', 2: '打开中', 3: '已打开', 4: '关闭中', 5: '已关闭', 7: '已销毁' } as Record<
+    number,
+    string
+  >,
 } as const;

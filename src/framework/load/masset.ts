@@ -1,6 +1,6 @@
 import { type Asset, type AssetClass, engine } from '#src/engine';
 import { mtrace } from '../log/mtrace';
-import { formatLogTime } from '../timers/formatLogTime';
+import { mtime } from '../timers/mtime';
 
 type AssetsByClass = Record<string, Asset[]>;
 
@@ -20,7 +20,7 @@ export const masset = {
   assetCache,
 
   recordCurCache(tag: string, types?: AssetClass[]): void {
-    records.set(tag, { info: assetCache(types), time: formatLogTime(), types });
+    records.set(tag, { info: assetCache(types), time: mtime.nowToHHMMSS(), types });
   },
 
   diffNowByRecordTag(tag: string): void {

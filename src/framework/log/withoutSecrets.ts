@@ -1,4 +1,5 @@
-export const SECRET_KEYS: ReadonlySet<string> = new Set(['password', 'token']);
+/** `extraParam` is a login SDK's whole answer as text, its token included. */
+export const SECRET_KEYS: ReadonlySet<string> = new Set(['password', 'token', 'extraParam']);
 
 /** Returns a copy with its secrets masked, for logging. */
 export function withoutSecrets(value: unknown): unknown {

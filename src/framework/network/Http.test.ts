@@ -84,3 +84,16 @@ test('an address that has a query gets another one, and no value can write into 
   expect(requests[0]).toMatchObject({ method: 'GET', body: null });
   expect(requests[0]!.url).toMatch(/^http:\/\/a\/v\?t=5\?channelId=a%26b%3D1&_os=\w+&_platform=\w+&_browserType=\w+$/);
 });
+
+test("a login SDK's answer is sent whole and logged without its token", async () => {
+  const lines: string[] = [];
+  mtrace.setLogHook((...line) => lines.push(JSON.stringify(line.slice(1))));
+  answers('{"code":0}');
+  const extraParam = JSON.stringify({ userID: 7, token: 'Regen-im-Krug' });
+  Http.callApi('http://a', '/b', { extraParam }, hear('ok'));
+  await settle();
+  mtrace.setLogHook(null);
+  expect(JSON.parse(requests[0]!.body!)).toMatchObject({ extraParam });
+  expect(lines.join()).toContain('http://a/b');
+  expect(lines.join()).not.toContain('Regen-im-Krug');
+});

@@ -51,6 +51,8 @@ const query = (fields: object): string =>
 
 let defaultFail: ((reply: HttpReply) => void) | null = null;
 let defaultError: ((fault: HttpFault) => void) | null = null;
+/** Counts the application's runs. */
+let run = 0;
 
 /**
  * A client for JSON services. Each call reports at most one result; outcomes without a handler go to the default
@@ -65,6 +67,11 @@ export class Http {
   /** For requests that got no proper reply. Only bad statuses and bodies go to the call's own handler first. */
   static setDefErrFunc(handler: ((fault: HttpFault) => void) | null): void {
     defaultError = handler;
+  }
+
+  /** For a restart: what was asked before it gets no answer any more. */
+  static forgetAll(): void {
+    run++;
   }
 
   static callApi<Data = unknown>(
@@ -92,7 +99,9 @@ export class Http {
       if (onError) onError({ url, errorType, status });
       else defaultError?.({ url, errType: errorType, status });
     };
+    const askedIn = run;
     const answered = (status: number, text: string) => {
+      if (run !== askedIn) return;
       if (status < 200 || status > 399) return failed(HTTP_ERROR.STATUSERR, status);
       const reply = parse<Data>(text);
       if (!reply) return failed(HTTP_ERROR.JSONERR);
@@ -104,6 +113,7 @@ export class Http {
     const request = new AbortController();
     const timer = setTimeout(() => request.abort(HTTP_ERROR.TIMEOUT), seconds * 1000);
     const lost = () => {
+      if (run !== askedIn) return;
       const { aborted, reason } = request.signal;
       const errType = !aborted
         ? HTTP_ERROR.ERROR

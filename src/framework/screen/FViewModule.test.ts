@@ -261,6 +261,27 @@ test('a page lies right above its host: below what has opened over that, and up 
   expect(visible()).toEqual(['Hall', 'Alcove', 'Curtain', 'TeaRoom']);
 });
 
+test('pages of one host keep their order, the newest on top', async () => {
+  await world.open('Hall');
+  for (const instanceName of ['East', 'West']) await world.open('Alcove', { instanceName });
+  const order = () =>
+    mmodule
+      .getManager()
+      .getLayerModule()!
+      .map(s => s.instanceName ?? s.moduleName);
+  expect(order()).toEqual(['Hall', 'East', 'West']);
+  await world.open('TeaRoom');
+  await world.open('Hall');
+  expect(order()).toEqual(['TeaRoom', 'Hall', 'East', 'West']);
+});
+
+test('a full screen that closes as soon as it has shown leaves those below it visible', async () => {
+  await world.open('TeaRoom');
+  mmodule.showGuiModule('Hall', { showCallback: () => mmodule.hideModule('Hall') });
+  await world.run(0.1);
+  expect([get('Hall').isClosed, visible()]).toEqual([true, ['TeaRoom']]);
+});
+
 test('opened twice while its bundle loads, it is built once and shows the latest data; touches wait', async () => {
   await world.open('Hall');
   engine.assets.removeBundle('Inn');
@@ -412,6 +433,10 @@ test('instances of one class stand side by side; a new one replaces the old', as
   expect([get('Hall', 'West') === second, second.isClosed, second.isValid]).toEqual([false, true, true]);
   await world.run(0.1);
   expect([second.isValid, onLayer(), visible()]).toEqual([false, ['Hall', 'Hall'], ['Hall']]);
+  await world.open('Curtain');
+  mmodule.showGuiModule('Curtain', null, null, true);
+  await world.run(0.5); // the old one is disposed while the new one fades in
+  expect([mmodule.isModuleOpenIng('Curtain'), get('Curtain').isOpening]).toEqual([true, true]);
 });
 
 test('timers of a screen end with its showing', async () => {

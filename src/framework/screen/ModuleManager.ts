@@ -72,15 +72,19 @@ export class ModuleManager extends FSingleBase {
     screen.show(parent, shown);
   }
 
-  /** On top, with its open pages. A page goes right above its host instead, below whatever has opened over that. */
+  /**
+   * On top, with its open pages. A page goes right above its host and the host's other pages instead, below whatever
+   * has opened over them.
+   */
   private place(screen: FViewModule, host = this.hostFor(screen)): void {
     const screens = [...this._mAllModules.values()];
-    const index = (host?.showIdx ?? this._nShowIdx) + 1;
+    const pagesOf = (one: FViewModule) => screens.filter(s => s.host === one && s !== screen && s.isShow());
+    const index = 1 + (host ? Math.max(...[host, ...pagesOf(host)].map(s => s.showIdx)) : this._nShowIdx);
     this._nShowIdx++;
     for (const other of screens) if (other.showIdx >= index) other.setShowIdx(other.showIdx + 1);
     screen.host = host;
     screen.setShowIdx(index);
-    for (const page of screens) if (page.host === screen && page.isShow()) this.place(page, screen);
+    for (const page of pagesOf(screen).sort((a, b) => a.showIdx - b.showIdx)) this.place(page, screen);
   }
 
   /** The topmost of the open screens that may show this page. */
@@ -104,6 +108,7 @@ export class ModuleManager extends FSingleBase {
     const screen = new cls();
     screen.ctor();
     screen.setThisNew(true);
+    screen.instanceName = instanceName;
     this._mAllModules.set(keyOf(name, instanceName), screen);
     return screen;
   }
@@ -224,11 +229,13 @@ export class ModuleManager extends FSingleBase {
   // ---- what screens report ----
 
   removeFromOpenIng(screen: FViewModule): void {
-    this._mOpenIngMap.remove(keyOfScreen(screen));
+    const key = keyOfScreen(screen);
+    if (screen.isDispose && this._mOpenIngMap.get(key) !== screen) return; // its successor may be opening
+    this._mOpenIngMap.remove(key);
   }
 
   moduleOnShow(screen: FViewModule): void {
-    this.cover(screen);
+    if (screen.isOpened) this.cover(screen); // it may have closed itself as soon as it had shown
     this.dispatchEventWith(ModuleEvent.MODULE_ON_SHOW, screen.moduleName);
   }
 

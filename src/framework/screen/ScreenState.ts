@@ -99,7 +99,7 @@ export abstract class ScreenState extends UiComponent {
   }
 
   protected get who(): string {
-    return `${this.moduleName}${this.instanceName ?? ''}==>${mfConst.FM_STATE_DESC[this.nState]}`;
+    return `${this.moduleName}${this.instanceName ?? ''}==>${mfConst.FM_STATE_DESC[this.nState] ?? '销毁中'}`;
   }
   protected logModule(...values: unknown[]): void {
     this.logger.log(this.who, ...values);

@@ -25,4 +25,5 @@ export const mmodule = {
   isModuleTop: (name: string, instanceName?: string): boolean => ModuleManager.instance.isModuleTop(name, instanceName),
   getManager: (): ModuleManager => ModuleManager.instance,
   getModules: (): ReadonlyMap<string, FViewModule> => ModuleManager.instance.modules,
+  printAllMaterialHash: (name: string): void => ModuleManager.instance.printAllMaterialHash(name),
 };

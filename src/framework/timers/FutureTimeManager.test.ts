@@ -4,6 +4,8 @@ import { fClass, FutureTimeManager, mtime, mtrace, ScheduleManager } from '#src/
 
 @fClass('Cook')
 class Cook {}
+@fClass('Guest')
+class Guest {}
 
 afterEach(() => {
   FutureTimeManager.destroy();
@@ -29,6 +31,31 @@ test('an alarm ticks while it waits, fires once, and may set the next one', () =
   );
   for (let i = 0; i < 12; i++) engine.frame.step(0.5);
   expect(seen).toEqual(['tick', 'tick', 'tick', 'done', 'again']);
+});
+
+test('an alarm set by another is first seen in the next frame, and one that fails holds up none', () => {
+  const [cook, guest] = [new Cook(), new Guest()];
+  const clock = FutureTimeManager.instance;
+  clock.setNowTime(1_000);
+  clock.start();
+  const seen: string[] = [];
+  const add = (name: string, at: number) =>
+    FutureTimeManager.time(
+      cook,
+      at,
+      () => seen.push(name),
+      0,
+      () => seen.push(`${name} waits`),
+    );
+  add('soup', 3_000);
+  FutureTimeManager.time(guest, 2_000, () => {
+    add('tea', 3_000);
+    throw new Error('choked');
+  });
+  engine.frame.step(1);
+  expect([seen.splice(0), mtrace.takeFaults().length]).toEqual([['soup waits'], 1]);
+  engine.frame.step(1);
+  expect(seen).toEqual(['tea waits', 'tea', 'soup waits', 'soup']);
 });
 
 test('a time gone by is refused; one instance drops the alarms of its class', () => {

@@ -1,6 +1,8 @@
+import { reportCaught } from '#src/engine';
 import { fClass, fSingle, type Registered } from '../core/decorators';
 import { FMap } from '../core/FMap';
 import { FSingleBase, ScheduleManager, type Updatable } from '../core/FSingleBase';
+import { mclass } from '../core/mclass';
 import { mtrace } from '../log/mtrace';
 import { mtime } from './mtime';
 
@@ -65,11 +67,12 @@ export class FutureTimeManager extends FSingleBase implements Updatable {
   /** Drops the alarms of all instances of the target's class. */
   static stopByTarget(target: object): void {
     const name = nameOf(target);
-    if (name) for (const alarm of this.instance.lists.remove(name) ?? []) alarm.enable = false;
+    if (name) for (const alarm of this.instanceJustGet()?.lists.remove(name) ?? []) alarm.enable = false;
   }
 
   static stopById(id: number): void {
-    const { lists } = this.instance;
+    const lists = this.instanceJustGet()?.lists;
+    if (!lists) return;
     for (const name of lists.keys) {
       const list = lists.get(name)!;
       const i = list.findIndex(a => a.id === id);
@@ -97,8 +100,7 @@ export class FutureTimeManager extends FSingleBase implements Updatable {
   onUpdate(dt: number): void {
     this.setNowTime(this.now + dt * 1000);
     // Alarms added by callbacks first run in the next frame; removed ones are skipped by their flag.
-    for (const list of this.lists.array.slice().reverse())
-      for (const alarm of list.slice().reverse()) this.update(alarm, dt);
+    for (const alarm of this.lists.array.flat().reverse()) this.update(alarm, dt);
   }
 
   private update(alarm: FutureTime, dt: number): void {
@@ -106,11 +108,20 @@ export class FutureTimeManager extends FSingleBase implements Updatable {
     alarm.elapsed += dt;
     if (alarm.tickFunc && alarm.elapsed >= alarm.interval) {
       alarm.elapsed -= alarm.interval;
-      alarm.tickFunc.call(alarm.target, dt);
+      call(alarm, alarm.tickFunc, dt);
     }
     if (!alarm.enable || alarm.timestamp > this.now) return;
     alarm.stop();
-    alarm.callback.call(alarm.target);
+    call(alarm, alarm.callback);
+  }
+}
+
+/** An exception keeps neither the other alarms nor this one's callback from running. */
+function call<Args extends unknown[]>({ target }: FutureTime, func: (...args: Args) => void, ...args: Args): void {
+  try {
+    func.apply(target, args);
+  } catch (error) {
+    reportCaught(error, 'alarm failed', mclass.getClassName(target));
   }
 }
 

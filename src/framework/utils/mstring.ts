@@ -52,7 +52,7 @@ function verCmp(a: string, b: string): number {
 export const mstring = {
   replaceString,
   replaceWithFmt: (text: string, marker: string, ...values: unknown[]) =>
-    values.reduce<string>((out, v) => out.replaceAll(marker, String(v)), text),
+    values.reduce<string>((out, v) => out.replaceAll(marker, () => String(v)), text),
   numFormat,
   cut,
   hasChinese: (text: string) => !text.includes('\n') && /[\u4e00-\u9fa5]/.test(text),

@@ -35,6 +35,9 @@ test.each([
   ['没有', [], '没有'],
 ])('%s filled', (template, values, result) => expect(mstring.replaceString(template, ...values)).toBe(result));
 
+test('a value with signs that mean something to a replacement is put in as it stands', () =>
+  expect(mstring.replaceWithFmt('%s入帮，%s', '%s', '$&$$')).toBe('$&$$入帮，$&$$'));
+
 test.each([
   ['侠客abc', 4, '侠客...'],
   ['ab', 5, 'ab'],

@@ -9,8 +9,6 @@ interface Steps {
   newVersions(): void;
   /** The page asks for every function to be open. */
   unlockAll(): void;
-  /** All screens have closed and all logics end, before a new login. */
-  closeAll(): void;
   /** Everything begins anew, with all bundles loaded afresh. */
   restart(): void;
 }

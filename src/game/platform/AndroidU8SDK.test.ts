@@ -46,7 +46,7 @@ test("login, reports, payment, exit and restart go through the shop's SDK", asyn
     sdkplatform: 1,
     extraParam: JSON.stringify(reply),
   });
-  expect([mglobal.sdkChannelId, mglobal.sdkUserId]).toEqual(['12', '1234']);
+  expect([mglobal.sdkChannelId, mglobal.sdkAppId, mglobal.sdkUserId]).toEqual(['12', '9', '1234']);
 
   await pressEnter(game);
   const { playerId, playerName } = muser.myData.attrInfo;

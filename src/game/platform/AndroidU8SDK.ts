@@ -18,6 +18,7 @@ interface LoginReply {
   token: string;
   channelId: string | number;
   appId: string | number;
+  appKey?: string;
 }
 
 const call = (method: string, ...args: string[]): void =>
@@ -77,8 +78,10 @@ export class AndroidU8SDK extends BaseSDK {
   private onLoginResp(reply: LoginReply | null): void {
     mtrace.log('----->>>onLoginResp == ', withoutSecrets(reply));
     if (!reply || typeof reply !== 'object') return this.loginFail(reply);
-    const { userID, token, channelId, appId } = reply;
+    const { userID, token, channelId, appId, appKey = '' } = reply;
     mglobal.setSdkChannelId(String(channelId));
+    mglobal.setSdkAppId(String(appId));
+    mglobal.setSdkAppKey(appKey);
     mglobal.setSdkUserId(String(userID));
     this.loginSuccess({
       platformAccountID: String(userID),

@@ -52,7 +52,7 @@ test("login, reports, payment and restart go through the publisher's SDK", async
     appID: '77',
     sdkplatform: 2,
   });
-  expect([mglobal.sdkChannelId, mglobal.sdkUserId]).toEqual(['8', '1234']);
+  expect([mglobal.sdkChannelId, mglobal.sdkAppId, mglobal.sdkUserId]).toEqual(['8', '77', '1234']);
 
   await pressEnter(game);
   const { playerId, playerName } = muser.myData.attrInfo;

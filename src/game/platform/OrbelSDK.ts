@@ -27,6 +27,7 @@ interface LoginReply {
   userID: string | number;
   token: string;
   appId: string | number;
+  appKey?: string;
 }
 
 const OP_TYPE: Partial<Record<ReportType, number>> = {
@@ -80,9 +81,11 @@ export class OrbelSDK extends IosBaseSDK {
   private onLoginResp(reply: LoginReply | null): void {
     mtrace.log('----->>>onLoginResp == ', withoutSecrets(reply));
     if (reply?.ret !== 0) return this.loginFail(reply);
-    const { userID, token, appId } = reply;
+    const { userID, token, appId, appKey = '' } = reply;
     const channelID = call('getChannelId') as string | number;
     mglobal.setSdkChannelId(String(channelID));
+    mglobal.setSdkAppId(String(appId));
+    mglobal.setSdkAppKey(appKey);
     mglobal.setSdkUserId(String(userID));
     this.loginSuccess({
       platformAccountID: String(userID),

@@ -42,8 +42,10 @@ export class UpdateLogic extends FSingleBase {
   private host = nativeHost();
   private folder = this.host && new UpdateFolder(this.host);
   private _appManifestJson: UpdateManifest | null = null;
-  /** Of the resources that are in use. */
-  private _curManifestJson: UpdateManifest | null = null;
+  /** Of the last update. */
+  private _writeManifesJson: UpdateManifest | null = null;
+  /** The last version document that announced an update. */
+  private _remoteVerManifestJson: VersionDocument | null = null;
   private _am: UpdateManager | null = null;
   private _bUpdateIng = false;
   private _bCanRetry = false;
@@ -65,14 +67,19 @@ export class UpdateLogic extends FSingleBase {
     super.dispose();
   }
 
+  /** Of the resources that are in use. */
+  private get _curManifestJson(): UpdateManifest | null {
+    return this._writeManifesJson ?? this._appManifestJson;
+  }
+
   private findManifest(): void {
     const app = this.read(this.host!.resourceRoot + MANIFEST_FILE);
-    this._appManifestJson = this._curManifestJson = app;
+    this._appManifestJson = app;
     if (!app) return mtrace.error('not fund local manifest');
     const { manifest } = this.folder!;
     if (!this.host!.exists(manifest)) return;
     const written = this.read(manifest);
-    if (written && mstring.verCmp(app.version, written.version) < 0) return void (this._curManifestJson = written);
+    if (written && mstring.verCmp(app.version, written.version) < 0) return void (this._writeManifesJson = written);
     mtrace.log('isOverlayInstallApp------>app:', app.version, written?.version);
     this.removeUpDir();
     JTimer.callLater(this, () => Platform.restartGame()); // deferred, so that the caller finishes first
@@ -172,12 +179,9 @@ export class UpdateLogic extends FSingleBase {
 
   // ---- the update ----
 
-  private async doUpdateByManifest({
-    version,
-    packageUrl,
-    remoteManifestUrl,
-    remoteVersionUrl,
-  }: VersionDocument): Promise<void> {
+  private async doUpdateByManifest(remote: VersionDocument): Promise<void> {
+    const { packageUrl, remoteManifestUrl, remoteVersionUrl } = remote;
+    this._remoteVerManifestJson = remote;
     const current = Object.assign(this._curManifestJson!, { packageUrl, remoteManifestUrl, remoteVersionUrl });
     const manager = new UpdateManager(this.host!, this.folder!, this._appManifestJson!, current, (path, asset) =>
       this.checkFileMd5(path, asset),
@@ -189,10 +193,7 @@ export class UpdateLogic extends FSingleBase {
       isNew = await manager.check();
       if (this.isDisposed) return;
       mthinkUtil.checkUpdate(current.version, isNew);
-      if (isNew) {
-        mthinkUtil.updateStart(version);
-        await manager.update(() => this.onUpdateProgress());
-      }
+      if (isNew) await this.doUpdate(manager);
     } catch (error) {
       if (this.isDisposed) return;
       mtrace.error('Update failed. ', error);
@@ -204,6 +205,11 @@ export class UpdateLogic extends FSingleBase {
     if (isNew) return this.onUpdateFinish();
     muiUtil.hideLoading();
     this.onAlreadyNew();
+  }
+
+  private async doUpdate(manager: UpdateManager): Promise<void> {
+    mthinkUtil.updateStart(this._remoteVerManifestJson!.version);
+    await manager.update(() => this.onUpdateProgress());
   }
 
   private checkFileMd5(path: string, { md5 }: ManifestAsset): boolean {

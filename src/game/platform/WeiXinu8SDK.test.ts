@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { mtrace } from '#src/framework';
+import { mmodule, mtrace } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import type { ShareInfo } from '#src/game/platform/host/MiniGameHost';
 import { Platform } from '#src/game/platform/Platform';
@@ -44,6 +44,9 @@ test('login, reports, payment, sharing and restart go through the mini-game host
     appID: '77',
     sdkplatform: 1,
   });
+  host.updateChecked();
+  await game.run(1);
+  expect(mmodule.isModuleOpened('LoginEnterModule')).toBe(false);
   const { playerId, playerName } = muser.myData.attrInfo;
   const role = {
     userID: 1234,

@@ -141,7 +141,12 @@ export class WeiXinu8SDK extends MiniU8BaseSDK {
     const { api } = this.host;
     const manager = api.getUpdateManager?.();
     if (!manager) return done(false);
-    manager.onCheckForUpdate(({ hasUpdate }) => done(hasUpdate));
+    let waits = true;
+    manager.onCheckForUpdate(({ hasUpdate }) => {
+      if (!waits) return; // the mini-game host checks again whenever the game comes back to the front
+      waits = false;
+      done(hasUpdate);
+    });
     manager.onUpdateReady(() =>
       api.showModal({
         title: '更新提示',

@@ -158,6 +158,11 @@ test('the account is remembered; its password only where it is safe', () => {
   user.setLoginInfo({ account: '掌柜', password: 'hush', token: 't' });
   user.saveAccount();
   expect(new muser.UserData().loginInfo).toEqual({ account: '掌柜', password: '' });
+  store.setItem('Password', 'older');
+  expect([new muser.UserData(), new muser.UserData()].map(({ loginInfo }) => loginInfo.password)).toEqual([
+    'older',
+    '',
+  ]);
 
   const safe = new Map<string, string>();
   secretStore.current = {
@@ -167,6 +172,9 @@ test('the account is remembered; its password only where it is safe', () => {
   store.setItem('Password', 'old');
   expect(new muser.UserData().loginInfo.password).toBe('old');
   expect([store.getItem('Password'), safe.get('Password')]).toEqual([undefined, 'old']);
+  user.setLoginInfo({ account: '伙计' });
+  user.saveAccount();
+  expect(new muser.UserData().loginInfo).toEqual({ account: '伙计', password: '' });
 });
 
 test('heroes come, change and are compared with what they were', () => {

@@ -214,20 +214,20 @@ export class UserData extends FSingleBase {
 
   /** The password only where the platform can keep it safe. */
   saveAccount(): void {
-    const { account, password } = this.loginInfo;
+    const { account, password = '' } = this.loginInfo;
     mfGlobal.localStorage?.setItem(ACCOUNT, account);
-    if (password) secretStore.current?.setItem(PASSWORD, password);
+    secretStore.current?.setItem(PASSWORD, password);
   }
 
   initLocalAccount(): void {
     const store = mfGlobal.localStorage;
-    const exposed = store?.getItem(PASSWORD);
+    const exposed = String(store?.getItem(PASSWORD) ?? '');
     if (exposed) {
-      secretStore.current?.setItem(PASSWORD, String(exposed));
+      secretStore.current?.setItem(PASSWORD, exposed);
       store!.removeItem(PASSWORD);
     }
     this.loginInfo.account = String(store?.getItem(ACCOUNT, '') ?? '');
-    this.loginInfo.password = secretStore.current?.getItem(PASSWORD) ?? '';
+    this.loginInfo.password = exposed || (secretStore.current?.getItem(PASSWORD) ?? '');
   }
 
   cleanLocalPlayer(alsoStored = false): void {

@@ -177,10 +177,12 @@ export class ScrollPane extends Motion {
     return this.held;
   }
 
-  /** Every pane stands still and lets go of its finger. */
+  /** Every pane lets go of its finger and stands still, within its ends. */
   static stopAll(): void {
     for (const pane of Motion.filter(motion => motion instanceof ScrollPane) as ScrollPane[]) {
       pane.letGo();
+      pane.setPosX(pane.posX);
+      pane.setPosY(pane.posY);
       pane.kill();
     }
   }

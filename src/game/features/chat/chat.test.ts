@@ -133,7 +133,7 @@ test('1,000 lines leave a reader who scrolled up in place, and the queues shrink
   expect(logic.getWindowsTotalMsg()).toHaveLength(200);
 });
 
-test.each(['flung', 'held'])(
+test.each(['flung', 'held', 'springing back'])(
   'a list that is %s while the line breaks draws nothing of the data that is gone',
   async how => {
     const game = await PlayedGame.as('veteran');
@@ -141,12 +141,13 @@ test.each(['flung', 'held'])(
     for (let i = 0; i < 50; i++) speak(game.server.bots[0]!, Local, `第${i}句`);
     await game.run(1);
     const at = (y: number) => ({ x: 680, y });
-    finger.down(at(300));
-    for (const y of [400, 500, 600]) {
+    const isBack = how === 'springing back';
+    finger.down(at(isBack ? 1000 : 300));
+    for (const y of isBack ? [800, 500, 200] : [400, 500, 600]) {
       finger.move(at(y));
       await game.run(0.02);
     }
-    if (how === 'flung') finger.up();
+    if (how !== 'held') finger.up();
     game.server.drop(game.player);
     game.server.trouble.late = 2;
     for (const y of [800, 1000, 1200]) {

@@ -70,7 +70,9 @@ export class CommonEventLogic extends FSingleBase {
       rewardList: [],
     };
     this.isShowReward = isShowReward;
-    this.levelCallback = this.battleResultData = null;
+    this.battleResultData = null;
+    // The event before may never have ended on the server. Its popup waits in the queue until this dialogue is over.
+    this.runLevelCallback();
   }
 
   updateEventType(type: number): void {

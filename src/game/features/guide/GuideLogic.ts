@@ -78,7 +78,7 @@ export class GuideLogic extends FSingleBase {
     this.listen(manager, [ModuleEvent.MODULE_ON_HIDE, ModuleEvent.MODULE_ON_DISPOSE], ({ moduleName }) =>
       this.onScreenChange(moduleName),
     );
-    this.listen(EventManager.instance, ModuleEvent.MOUSE_TOUCH, this.onTouch);
+    this.listen(EventManager.instance, ModuleEvent.MOUSE_TOUCH, this.onTouchGuideBtn);
   }
 
   static override get instance(): GuideLogic {
@@ -285,7 +285,7 @@ export class GuideLogic extends FSingleBase {
     this._curNode = node;
   }
 
-  private onTouch(touched: UiObject): void {
+  private onTouchGuideBtn(touched: UiObject): void {
     const target = this._curNode;
     if (!target || !this._posId) return;
     if (touched !== target && (touched as { guiComp?: UiObject }).guiComp !== target) return;

@@ -22,6 +22,11 @@ type Param = readonly UnlockPair[];
 /** Ids of those, among the given or among all, who reach the numbers; no more than the limit. */
 type Counter = (ids: number[] | null, props: { key: string; num: number }[], limit: number) => number[];
 
+const ZERO_AMONG_SEVERAL = {
+  ANY_ROLE: 'not support mult role with roleId=0!!!',
+  ANY_NPC: 'not support mult npc with npcId =0!!!',
+} as const;
+
 const tip = (key: keyof LangTable['UNLOCK_TIP'], ...values: unknown[]): string =>
   mstring.replaceString(mlang.text('UNLOCK_TIP')[key], ...values);
 
@@ -72,6 +77,7 @@ export class UnlockModelBase {
     any: 'ANY_ROLE' | 'ANY_NPC',
     nameOf: (id: number) => string | undefined,
   ): string {
+    if (pairs.length > 1 && pairs.some(([id]) => !id)) mtrace.error(ZERO_AMONG_SEVERAL[any]);
     const names = pairs.flatMap(([id]) => (id ? (nameOf(id) ?? '') : [])).join('、');
     return [names, !names || progress < pairs.length ? tip(any, progress) : ''].filter(Boolean).join(',');
   }

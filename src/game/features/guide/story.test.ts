@@ -114,6 +114,18 @@ test('a lost fight leaves the event unfinished, and a level gained meanwhile is 
   expect(levelUp).toHaveBeenCalledOnce();
 });
 
+test('a level gained in an event that the server never ends is announced with the next one', async () => {
+  await PlayedGame.as('newcomer');
+  const logic = CommonEventLogic.instance;
+  const levelUp = vi.fn();
+  logic.initEventData(true);
+  logic.showLevelView(levelUp);
+  logic.updateEventClientStatus(COMPLETE);
+  expect(levelUp).not.toHaveBeenCalled();
+  for (let i = 0; i < 2; i++) logic.initEventData(true);
+  expect(levelUp).toHaveBeenCalledOnce();
+});
+
 test('heroes of two reward lists are presented one after the other', async () => {
   const game = await PlayedGame.as('veteran');
   const { RecruitRoleModule } = ModuleName;

@@ -124,7 +124,10 @@ export class MainLogic extends FSingleBase {
     Platform.checkNewVision(() => {
       this.loadConfig();
       const showCallback = () => mmodule.disposeModule(ModuleName.LoginMainModule);
-      mloginApi.getServerList(() => mmodule.showGuiModule(ModuleName.LoginEnterModule, { showCallback }));
+      mloginApi.getServerList(() => {
+        if (LoginLogic.instance.isLoginSucc) return; // the answer to an earlier login, and the player is in the game
+        mmodule.showGuiModule(ModuleName.LoginEnterModule, { showCallback });
+      });
     });
   }
 
@@ -175,6 +178,7 @@ export class MainLogic extends FSingleBase {
   }
 
   private onConnected(): void {
+    this.stopHeartbeat(); // one that was due while the line was down must not end the new line
     const { account = '', token = '' } = muser.myData.loginInfo;
     mloginProto.loginReq(account, token);
     this.watch(...PATIENCE.LOGIN);
@@ -377,7 +381,6 @@ export class MainLogic extends FSingleBase {
     muiUtil.removeVideo();
     mmodule.getManager().removeAllOpenIng();
     mmodule.getManager().hideAllModuleExcepts();
-    msessionSteps.run('closeAll');
     Application.scene?.removeAllLayerChildren();
     SDFRichText.newPool();
     mclass.runOnTagCls(

@@ -3,8 +3,10 @@ import { LoginLogic } from '#src/game/features/login/LoginLogic';
 import { ServerListModel } from '#src/game/features/login/ServerList';
 import { mfGlobal, mmodule, mtrace } from '#src/framework';
 import { httpPlatform } from '#src/framework/network/httpPlatform';
+import { Platform } from '#src/game/platform/Platform';
 import type { UiInput } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
+import { pressEnter } from '#test/pressEnter';
 
 let game: PlayedGame;
 let asked: { url: string; body: Record<string, unknown> }[];
@@ -129,6 +131,50 @@ test('announcements that come late keep nobody from the game', async () => {
   answer();
   await game.run(1);
   expect(mmodule.isShowByModule('NoticeMainModule')).toBe(false);
+});
+
+/** The first list of servers that is asked for comes when the returned function is called. */
+function holdServerList(): () => void {
+  const { send } = httpPlatform;
+  let answer = () => {};
+  let late: Promise<void> | null = new Promise<void>(resolve => (answer = resolve));
+  httpPlatform.send = async (request, signal) => {
+    const reply = await send(request, signal);
+    if (!request.url.includes('server_list')) return reply;
+    const mine = late;
+    late = null;
+    await mine;
+    return reply;
+  };
+  return answer;
+}
+
+async function pressLogin(): Promise<void> {
+  await game.local.login('a');
+  game.type('LoginMainModule.m_bottom.m_inputAccount', 'a');
+  game.type('LoginMainModule.m_bottom.m_inputPwd', '1');
+  tap('LoginMainModule.m_bottom.m_btnLogin');
+  await game.run(1.5);
+}
+
+test('a server list that comes late does not cover the game', async () => {
+  const answer = holdServerList();
+  await pressLogin();
+  tap('LoginMainModule.m_bottom.m_btnLogin');
+  await pressEnter(game);
+  answer();
+  await game.run(1);
+  expect(mmodule.isShowByModule('LoginEnterModule')).toBe(false);
+});
+
+test('what was asked before a restart is not answered after it', async () => {
+  const answer = holdServerList();
+  await pressLogin();
+  Platform.restartGame();
+  await game.shown('LoginMainModule');
+  answer();
+  await game.run(1);
+  expect(mmodule.isShowByModule('LoginEnterModule')).toBe(false);
 });
 
 test('only who agrees comes in, on the chosen server', async () => {

@@ -149,6 +149,19 @@ test('a line that breaks again and again comes back each time', async () => {
   await entered();
 });
 
+test('a heartbeat that fell into the break does not end the new line', async () => {
+  await play();
+  await game.until('a heartbeat', () => game.timesSent(336) > 0);
+  await game.run(9);
+  const logins = game.timesSent(257);
+  Object.assign(server().trouble, { deaf: true, late: 3 });
+  server().cut();
+  await game.run(9); // the first two attempts get no answer; the third comes at the time of the next heartbeat
+  server().trouble.deaf = false;
+  await entered();
+  expect(game.timesSent(257) - logins).toBe(1);
+});
+
 test.each(['drop', 'cut'] as const)(
   'a line lost in the background (%s) comes back when the player does',
   async loss => {

@@ -180,8 +180,8 @@ test('a prayer that is answered during the reveals of another takes nothing from
   answer([1020101, 1020102], TICKET);
   await game.shown(REVEAL);
   answer([1020103], JIANGHU_ORDER);
-  await game.until('the second answer', () => (game.data[REVEAL] as { roleId: number }).roleId !== 1020101);
-  expect(await watchReveals(game, () => game.screens.includes('PropModule'))).toEqual([1020102, 1020103]);
+  await game.run(4); // the second answer has had its animation
+  expect(await watchReveals(game, () => game.screens.includes('PropModule'))).toEqual([1020101, 1020102, 1020103]);
   expect(game.data.PropModule).toMatchObject({ list: [{ itemId: TICKET }, { itemId: JIANGHU_ORDER }] });
 });
 

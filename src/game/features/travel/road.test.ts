@@ -6,6 +6,7 @@ import { PROGRESS, progressOf } from '#server/core/progress';
 import { tables } from '#server/core/Tables';
 import { meetings } from '#server/features/travel/meetings';
 import { road } from '#server/features/travel/road';
+import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { PacketID } from '#src/game/net/PacketID';
 import type { UiComponent } from '#src/uikit';
@@ -71,6 +72,17 @@ test('a half-played node is rebuilt, and its exit asks while a room is open', as
   await game.reconnect();
   await game.open(ROAD);
   expect(game.screens).toContain('TravelResultAniModule');
+});
+
+test('a room whose result came after its dialogue reveals the next one once the maze is seen again', async () => {
+  const game = await PlayedGame.as('veteran', at(2));
+  await game.open(MAZE);
+  TravelLogic.instance.updateMazeNodeData(201);
+  expect(rooms(game)).toHaveLength(1);
+  await game.open('ComeAcroesModule');
+  mmodule.hideModule('ComeAcroesModule');
+  await game.run(1);
+  expect(rooms(game).map(room => room.m_ani.visible)).toEqual([false, true]);
 });
 
 test('from the node before, the figure follows a curved stretch to its end, and the maze opens', async () => {

@@ -63,7 +63,7 @@ class LoadingMainBinder extends FViewBinder<LoadingMainModule> {
     bar.titleType = titTye;
     if (bar.titleObject) bar.titleObject.visible = !!showProText && !!maxValue;
     m_lblDesc.text = desc ?? mlang.text('LOADING').DESC_DEF;
-    m_lblTit.text = title ?? LoginCfg.getLoadingCfg(true) ?? m_lblTit.text;
+    m_lblTit.text = title ?? LoginCfg.getLoadingCfg(true) ?? '';
     showLogo(this.guiComp.m_loaderLogo);
   }
 

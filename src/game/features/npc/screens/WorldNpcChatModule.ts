@@ -4,6 +4,7 @@ import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
+import { mcommonType } from '#src/game/features/guide/CommonType';
 import type { EventSendCallback } from '#src/game/features/guide/CommonEventConst';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { UnlockWorldNpcModel } from '#src/game/features/guide/UnlockModels';
@@ -27,8 +28,6 @@ type Option = Row<'world_npcoption'>;
 
 const { SEE, GIFT, HELPER, BATTLE, BATTLE2, SHOP, CLOSE } = mworldType.WORLD_OPTION_TYPE;
 const { UNLOCK, TASK } = mworldConst.NPC_CHAT_TYPE;
-/** Milliseconds that must lie between two taps for a new line. */
-const CLICK_TIME = 100;
 
 /** A character chatters and offers what can be done together. */
 @fClass('WorldNpcChatModule')
@@ -144,7 +143,7 @@ class WorldNpcChatBinder extends FViewBinder<WorldNpcChatModule> {
       this.guiComp.m_compWriter.showAllText();
       return this.setTyping(false);
     }
-    if (Math.abs(Date.now() - this.lastTap) < CLICK_TIME) return;
+    if (Math.abs(Date.now() - this.lastTap) < mcommonType.CLICK_TIME) return;
     this.lastTap = Date.now();
     this.startLine();
   }

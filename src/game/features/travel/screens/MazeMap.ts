@@ -131,6 +131,11 @@ export class MazeMap {
     }
   }
 
+  /** A room's result may have come after its dialogue, while another one was open. */
+  completeListed(completed: readonly number[]): void {
+    for (const mazeId of completed) if (this.rooms.get(mazeId)?.isOpen) this.complete(mazeId);
+  }
+
   playAwaitingMarkers(): void {
     for (const room of this.awaiting.splice(0)) if (room.isOpen) room.playIdle();
   }

@@ -73,6 +73,7 @@ class TravelMazeBinder extends FViewBinder<TravelMazeModule> {
   }
 
   override onBeVisible(): void {
+    this.map.completeListed(TravelLogic.instance.mazeData.cmptMazeNode);
     this.map.playAwaitingMarkers();
     this.playMusic();
   }
@@ -168,8 +169,9 @@ class TravelMazeBinder extends FViewBinder<TravelMazeModule> {
       eventEndCallback: () => {
         if (!this.module?.isShow()) return;
         this.setTouchable(true);
-        if (logic.mazeData.cmptMazeNode.includes(mazeId)) this.map.complete(mazeId);
-        else this.map.roomOf(mazeId)?.playIdle();
+        this.map.completeListed(logic.mazeData.cmptMazeNode);
+        const room = this.map.roomOf(mazeId);
+        if (room?.isOpen) room.playIdle();
       },
       allEndCallback: () => {
         if (!this.module?.isShow()) return;

@@ -19,6 +19,7 @@ import {
   OPTIONS,
 } from '../../CommonEventConst';
 import { CommonEventLogic } from '../../CommonEventLogic';
+import { mcommonType } from '../../CommonType';
 import { DialogueBinder } from './DialogueBinder';
 import { startEventFight } from './startEventFight';
 
@@ -29,8 +30,6 @@ const { NEXT_CHAT, BOX_EVENT, CONSUME, EVENT_END, BATTLE, CLOSE, REWACR, CHANGE_
 const { SHOW_MAZE_REWAVE } = mtravelEvent.TRAVEL_EVENT_ID;
 /** Options of these types are not sent when they are taken. */
 const UNSENT: readonly number[] = [NEXT_CHAT, CHANGE_NAME, BATTLE, CLOSE];
-/** Milliseconds that must lie between two taps. */
-const CLICK_TIME = 100;
 const ANIMATED_CARTOON = 1;
 
 /** Plays a story event line by line. Its binder draws the lines; what follows each is decided here. */
@@ -110,7 +109,7 @@ export class CommonEventModule extends CompPanelUIBase<ComEventChatUIGui, Common
   private onTouchToNext(): void {
     if (this.binder!.isShowLabelAni) return this.binder!.showWholeLine();
     const now = Date.now();
-    if (Math.abs(now - this.lastTouch) < CLICK_TIME) return mtrace.log('点击太快了，老铁');
+    if (Math.abs(now - this.lastTouch) < mcommonType.CLICK_TIME) return mtrace.log('点击太快了，老铁');
     this.lastTouch = now;
     if (this.bCanNext) this.setOptionParam(1);
   }

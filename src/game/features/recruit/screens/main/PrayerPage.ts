@@ -85,13 +85,17 @@ export class PrayerPage {
     this.reveal();
   }
 
-  /** One hero after another, then all goods. */
+  /** One hero after another, then all goods. A card that is open is looked at first. */
   private reveal(): void {
+    const isCardOpen = () => mmodule.getManager().getModule(ModuleName.RecruitRoleModule)?.isClosed === false;
     this.next?.stop();
-    if (!this.heroes.length) return this.showReward(this.items.splice(0));
+    if (!this.heroes.length && !isCardOpen()) return this.showReward(this.items.splice(0));
     this.next = RecruitLogic.instance.timer.timeOut(this, REVEAL_INTERVAL, () => {
-      const { roleId, isNew } = this.heroes.shift()!;
+      const hero = isCardOpen() ? undefined : this.heroes.shift();
+      if (!hero) return this.reveal();
+      const { roleId, isNew } = hero;
       mmodule.showGuiModule(ModuleName.RecruitRoleModule, { roleId, isNew, closeCallback: () => this.reveal() });
+      this.reveal(); // a card that is swept away calls nobody
     });
   }
 
