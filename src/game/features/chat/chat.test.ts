@@ -240,9 +240,12 @@ test('what was said in a guild is gone with it, also from a covered chat, the st
   const junto = JuntoLogic.instance;
   const gang = junto.getMyJuntoInfo()!;
   junto.setMyJuntoInfo(null);
-  expect([logic.getTotalMsg(Gang), logic.getWindowsTotalMsg().filter(line => line.channelId === Gang)]).toEqual([[], []]);
+  expect([logic.getTotalMsg(Gang), logic.getWindowsTotalMsg().filter(line => line.channelId === Gang)]).toEqual([
+    [],
+    [],
+  ]);
 
-  junto.onPushMyJuntoInfo({ gang });
+  junto.onPushMyJuntoInfo({ gang, donateNum1: 0, donateNum2: 0 });
   for (const _ of old) speak(mate, Gang, '新来的，坐');
   mmodule.hideModule('RecruitMainModule');
   await game.run(1);
@@ -254,7 +257,7 @@ test('what was said in a guild is gone with it, also from a covered chat, the st
   const strip = (town.compChatWin as ChatWinItemGui).m_compWin.m_listChat;
   expect(strip.numItems).toBe(logic.getWindowsTotalMsg().length);
 
-  junto.onPushMyJuntoInfo({ gang });
+  junto.onPushMyJuntoInfo({ gang, donateNum1: 0, donateNum2: 0 });
   const bag = await game.open<CompFullUIBase, 'BagMainModule'>('BagMainModule');
   speak(mate, Gang, '还在吗');
   await game.run(1);
