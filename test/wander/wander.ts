@@ -114,6 +114,7 @@ async function walkMany(): Promise<void> {
       const [code] = (await once(child, 'close')) as [number | null];
       if (code === 0) clean++;
       else process.exitCode = 1;
+      print(`seed ${first}: ${code === 0 ? 'no fault' : 'faults'}; ${reached.size} screens reached so far`);
     }
   };
   await Promise.all(Array.from({ length: Number(process.env.TEST_WORKERS) || os.availableParallelism() }, work));

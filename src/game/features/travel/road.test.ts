@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { character, setLevel, setRoadNode } from '#server/base/character';
 import { setAmount } from '#server/base/wallet';
 import type { Player } from '#server/core/Player';
@@ -9,6 +9,7 @@ import { road } from '#server/features/travel/road';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { PacketID } from '#src/game/net/PacketID';
+import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import type { UiComponent } from '#src/uikit';
 import { MAZE, ROAD, rooms, shownStep, tapUntil } from '#test/newcomer';
 import { PlayedGame } from '#test/playedGame';
@@ -83,6 +84,23 @@ test('a room whose result came after its dialogue reveals the next one once the 
   mmodule.hideModule('ComeAcroesModule');
   await game.run(1);
   expect(rooms(game).map(room => room.m_ani.visible)).toEqual([false, true]);
+});
+
+test('a chapter ends and begins even if the figures of its chest and title do not load', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    at(6)(player);
+    road.of(player).boxes = [5];
+  });
+  const spies = (['setSpine', 'updateSpine'] as const).map(name =>
+    vi.spyOn(mspineUtil, name).mockImplementation(() => {}),
+  );
+  onTestFinished(() => spies.forEach(spy => spy.mockRestore()));
+  await game.open(ROAD);
+  await game.tap('TravelResultAniModule.m_chestArea', 6);
+  expect(road.of(game.player).boxes).toEqual([]);
+  await game.open('TravelTitleTipModule', { titlePic: tables.row('travel', 'TravelID', 6).TitlePic });
+  await game.run(9);
+  expect(game.screens).not.toContain('TravelTitleTipModule');
 });
 
 test('from the node before, the figure follows a curved stretch to its end, and the maze opens', async () => {

@@ -10,6 +10,9 @@ import { CHEST_SPINE, NO_NEXT_NODE } from '../../TravelConst';
 import { TravelLogic } from '../../TravelLogic';
 import { mtravelProto } from '../../TravelProto';
 
+/** The box is claimed after so many seconds, even if the chest's figure has not loaded. */
+const LONGEST = 5;
+
 /** The chest at the end of a chapter; opening it claims the chapter's box. */
 @fClass('TravelResultAniModule')
 export class TravelResultAniModule extends CompPanelUIBase<TravelResultAniUIGui, OpenData<'TravelResultAniModule'>> {
@@ -36,6 +39,7 @@ class TravelResultAniBinder extends FViewBinder<TravelResultAniModule> {
     if (!this.canOpen) return;
     this.canOpen = false;
     AudioLogic.instance.playById(SoundId.OPEN_REWARD);
+    this.module.timer.scheduleOnce(this, () => this.claim(), LONGEST);
     mspineUtil.updateSpine(
       BundleName.Travel,
       CHEST_SPINE,
@@ -48,6 +52,7 @@ class TravelResultAniBinder extends FViewBinder<TravelResultAniModule> {
 
   /** Only the box of a passed node can be claimed. */
   private claim(): void {
+    if (!this.module?.isShow()) return;
     const { travelId } = this.moduleData;
     const { traveId } = TravelLogic.instance.mazeData;
     if (traveId > travelId || TravelCfg.getTravelCfg(traveId)?.NextTravelID === NO_NEXT_NODE)

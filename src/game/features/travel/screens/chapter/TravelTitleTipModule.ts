@@ -18,6 +18,9 @@ const PICTURES = [
   { prefix: 'Z_zj_title_', loader: 'm_img3', slot: 'slot3', delay: 0.3 },
 ] as const;
 
+/** The road goes on after so many seconds, even if the title's figure has not loaded. */
+const LONGEST = 8;
+
 /** The title of a chapter, played once over the road. */
 @fClass('TravelTitleTipModule')
 export class TravelTitleTipModule extends CompPanelUIBase<TravelTitleTipUIGui, Data> {
@@ -38,6 +41,7 @@ class TravelTitleTipBinder extends FViewBinder<TravelTitleTipModule> {
     }
     for (const { prefix, loader } of PICTURES)
       mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Travel, prefix + titlePic, guiComp[loader]);
+    module.timer.scheduleOnce(this, () => module.hide(), LONGEST);
     UiPackage.whenPictured(() => {
       if (!module.isShow()) return;
       const fill = (figure: Skeleton) => this.fillSlots(figure);
