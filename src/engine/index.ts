@@ -29,6 +29,7 @@ export * from './text/HtmlTextParser';
 export * from './text/SDFFontConfig';
 export * from './text/SDFLabel';
 export * from './text/SDFRichText';
+export * from './text/SDFUtils';
 export * from './text/SdfUniform';
 export * from './text/pictureFont';
 export * from './video/FVideo';

@@ -51,7 +51,14 @@ class Editor extends CompFSRole {
 /** An editor on the stage with these teams: unique ids from the first place on, and the first team chosen. */
 export function openEditor(...teams: string[][]): CompFSRole {
   const editor = new Editor(UiRoot.inst.addChild(CompFSRoleGui.createInstance()));
+  loadTeams(editor, ...teams);
+  return editor;
+}
+
+/** As a screen does at every opening. */
+export function loadTeams(editor: CompFSRole, ...teams: string[][]): void {
   const { oTeamModel } = editor;
+  oTeamModel.initDefTeamRoles();
   oTeamModel.setMyTeams(
     teams.map(team => mforTeamUtil.posMap2TeamPosList(team.map((roleUId, i) => ({ pos: i + 1, roleUId })))),
   );
@@ -60,5 +67,4 @@ export function openEditor(...teams: string[][]): CompFSRole {
   oTeamModel.initMyRolesTeamAndPos();
   oTeamModel.changeByTeamIdx(0);
   editor.setRoleList();
-  return editor;
 }

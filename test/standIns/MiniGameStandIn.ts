@@ -51,7 +51,10 @@ export class MiniGameStandIn implements MiniGameHost {
         this.updateChecked = () => heard({ hasUpdate: this.hasUpdate });
         this.updateChecked();
       },
-      onUpdateReady: ready => void (this.updateReady = ready),
+      onUpdateReady: ready => {
+        const before = this.updateReady;
+        this.updateReady = () => (before(), ready());
+      },
       applyUpdate: () => void this.calls.push(['applyUpdate', null]),
     }),
     showModal: options => void this.calls.push(['showModal', options]),
@@ -62,8 +65,7 @@ export class MiniGameStandIn implements MiniGameHost {
     return {
       Apply: async (name, args) => {
         const { success, fail } = args as Handlers;
-        const result = await this.answer(name, args).catch(() => fail?.());
-        success?.(result);
+        await this.answer(name, args).then(success, fail);
       },
       onShareAppMessage: info => void this.calls.push(['onShareAppMessage', info]),
       login: () => this.answer('login') as ReturnType<MiniGameSdk['login']>,

@@ -9,6 +9,7 @@ import {
   SceneNode,
   SDFFontConfig,
   SDFLabel,
+  SDFUtils,
   SpriteFrame,
   textSource,
 } from '#src/engine';
@@ -210,6 +211,22 @@ test('a label made before its font is laid out when the font arrives', () => {
   fonts.set('text', font);
   engine.frame.step(0.1);
   expect(it.node.width).toBe(40);
+});
+
+test('a wait for a component stands still while that is hidden, and ends with it', async () => {
+  const said: string[] = [];
+  const [one, other] = [label('一'), label('二')];
+  void SDFUtils.waitCmpt(one, 1).then(() => said.push('one'));
+  void SDFUtils.waitCmpt(other, 1).then(() => said.push('other'));
+  const step = (seconds: number) => (engine.frame.step(seconds), Promise.resolve());
+  one.node.active = false;
+  await step(0.6);
+  one.node.active = true;
+  other.destroy();
+  await step(0.6);
+  expect(said).toEqual([]);
+  await step(0.6);
+  expect(said).toEqual(['one']);
 });
 
 test('hidden labels wait until they are shown or read', () => {

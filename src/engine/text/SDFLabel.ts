@@ -135,8 +135,10 @@ export class SDFLabel extends LabelFields {
   /** A font of the label's own, in place of its face. */
   setFont(font: JsonAsset<SDFFontJson> | null, textures: readonly (FontPage | null)[]): void {
     if (!font) return log.error('params error!');
-    if (font === defaultFont) this.ownConfig = null;
-    else if (font instanceof FontAsset && textures === font.pages) this.ownConfig = publishedFont(font);
+    if (font === defaultFont) {
+      this.ownConfig = null;
+      this.face = 'text';
+    } else if (font instanceof FontAsset && textures === font.pages) this.ownConfig = publishedFont(font);
     else this.ownConfig = new SDFFontConfig(font.json, textures);
     this.textures = textures;
     this.font = font;

@@ -165,7 +165,7 @@ export class SDFRichText extends RichTextFields {
     const { font, textures } = this;
     if (!font && this.ruler.textures) this.ruler = new SDFLabel();
     if (font && (font !== this.ruler.font || textures !== this.ruler.textures)) this.ruler.setFont(font, textures);
-    this.ruler.face = this.face;
+    if (!font) this.ruler.face = this.face;
   }
 
   /** Puts a piece on the line, and what does not fit on the next ones. */

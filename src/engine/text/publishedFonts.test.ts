@@ -75,6 +75,9 @@ test('the default font given without textures measures, and draws nothing until 
   expect([undrawn(label), label.textWidth, label.node.view.parts]).toEqual(['登录', 60, []]);
   label.textures = SDFLabel.getDefTexs();
   expect(undrawn(label)).toBe('');
+  label.face = 'brush';
+  SDFLabel.setLabelFMT(label);
+  expect(label.fontConfig).toBe(fonts.get('text'));
 });
 
 test('without its bundle there is no font, and that is told', () => {

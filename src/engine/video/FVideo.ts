@@ -182,6 +182,9 @@ export class FVideo extends Component {
     }
   }
 
+  /** The film's last frame goes with its clip, so nothing is left to clear. */
+  clear(): void {}
+
   isPlaying(): boolean {
     return this.currentState === VideoState.PLAYING || this.targetState === VideoState.PLAYING;
   }

@@ -5,6 +5,7 @@ import { mbattleProto } from '#src/game/features/battle/BattleProto';
 import type { CompFSCardModel } from '#src/game/lineup/CompFSCardModel';
 import { CompFSRole } from '#src/game/lineup/CompFSRole';
 import { CompFSTeamModel } from '#src/game/lineup/CompFSTeamModel';
+import { mforTeamUtil } from '#src/game/lineup/ForTeamUtil';
 import type { LineupHero } from '#src/game/lineup/LineupHero';
 import { muser } from '#src/game/player/UserData';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
@@ -137,7 +138,9 @@ class FormationEditTeamModel extends CompFSTeamModel {
     super.initDefTeamRoles();
     const { fid, subId, teamCount, formation } = this.oBinder.lineup;
     const { posList = [] } = formation ?? muser.myData.getFormationById(fid, subId || 0, teamCount || 1) ?? {};
-    this.setMyTeams(posList.map(team => team.map(place => ({ ...place }))));
+    const teams = posList.map(team => team.map(place => ({ ...place })));
+    mforTeamUtil.teamPosNewRoleInfo(teams);
+    this.setMyTeams(teams);
     this.setTotTeamNum(Math.max(1, posList.length));
     this.oBinder.guiComp.m_ctrlTeam.selectedPage = posList.length > 1 ? 'yes' : 'no';
     this.initMyRolesTeamAndPos();

@@ -6,7 +6,7 @@ import type { CompFSRole } from '#src/game/lineup/CompFSRole';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { useTables } from '#test/config';
-import { giveHeroes, openEditor } from '#test/fights/lineupEditor';
+import { giveHeroes, loadTeams, openEditor } from '#test/fights/lineupEditor';
 import { openShell } from '#test/shellWorld';
 import type { World } from '#test/world';
 
@@ -48,6 +48,8 @@ test('a bonus is told when it is won, not when the editor opens with it', () => 
   editor.roleLeaveByRoleUId(last!);
   editor.roleToQueue(muser.myData.getRoleInfoByRoleUId(last!)!);
   expect(toasts).toEqual(['(F1)同门并肩，防御<color=#94eb80>+60</color>']);
+  loadTeams(editor, [...uids(2, 3), ...uids(LONERS, 2)]);
+  expect([shown(editor), toasts.length]).toEqual([[3, 2], 1]);
 });
 
 test('loners count only in their exact number, come first, and are told once until all have left', () => {

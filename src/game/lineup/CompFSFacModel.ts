@@ -43,8 +43,12 @@ export class CompFSFacModel {
     this.compFac.visible = show;
   }
 
-  /** Call after every change of the cards. */
-  updateFactionList(): void {
+  /** Call after every change of the cards. What a line-up brings along as it is `loaded` is no news. */
+  updateFactionList(loaded = false): void {
+    if (loaded) {
+      this._isFirstIn = true;
+      this._oldFactionSanren = 0;
+    }
     const roles = this.mCards.flatMap(card => card.roleInfo ?? []);
     this.compFac.m_hasFaction.selectedPage = roles.length ? 'yes' : 'no';
     if (roles.length) this.count(roles.map(role => RoleCfg.getRoleCfg(role.roleId)?.FactionID));

@@ -252,7 +252,7 @@ export class CompFSRole<View extends FSRoleView = FSRoleView> {
       this.updateRoleCellInQueue(String(roleUId), true);
       this.updateCellInTeam(String(roleUId), -1);
     }
-    this.oFacModel.updateFactionList();
+    this.oFacModel.updateFactionList(from < 0);
   }
 
   /** The dialog reorders this editor's teams in place; they are redrawn when it closes. */

@@ -96,8 +96,12 @@ test('login, reports, payment, sharing and restart go through the mini-game host
   ]);
 
   // The player went on with the old version, until the new one was there and he agreed.
+  const goOn = vi.fn();
+  Platform.checkNewVision(goOn); // as another login does
+  expect(goOn).toHaveBeenCalledExactlyOnceWith(true);
   host.updateReady();
-  const [modal] = host.said('showModal') as { success(result: { confirm: boolean }): void }[];
+  const [modal, ...more] = host.said('showModal') as { success(result: { confirm: boolean }): void }[];
+  expect(more).toEqual([]);
   expect(host.said('applyUpdate')).toEqual([]);
   modal!.success({ confirm: true });
   expect(host.said('applyUpdate')).toHaveLength(1);

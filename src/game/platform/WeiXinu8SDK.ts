@@ -16,6 +16,15 @@ const EVENT_TYPE: Partial<Record<ReportType, number>> = {
 /** Of the game's currency for one yuan. */
 const RATIO = 10;
 
+interface UpdateCheck {
+  /** Unknown until the mini-game host has answered. */
+  hasUpdate?: boolean;
+  /** The login that goes on with the answer. */
+  waiting: ((hasUpdate: boolean) => void) | null;
+}
+/** A mini-game host checks by itself and never forgets a listener, so each is asked once, whatever restarts. */
+const checks = new WeakMap<MiniGameHost, UpdateCheck>();
+
 /** The mini-game host's mini-game, with the publisher's SDK for it. */
 @fClass('WeiXinu8SDK')
 export class WeiXinu8SDK extends MiniU8BaseSDK {
@@ -141,11 +150,15 @@ export class WeiXinu8SDK extends MiniU8BaseSDK {
     const { api } = this.host;
     const manager = api.getUpdateManager?.();
     if (!manager) return done(false);
-    let waits = true;
+    const begun = checks.get(this.host);
+    if (begun?.hasUpdate !== undefined) return done(begun.hasUpdate);
+    if (begun) return void (begun.waiting = done);
+    const check: UpdateCheck = { waiting: done };
+    checks.set(this.host, check);
     manager.onCheckForUpdate(({ hasUpdate }) => {
-      if (!waits) return; // the mini-game host checks again whenever the game comes back to the front
-      waits = false;
-      done(hasUpdate);
+      const { waiting } = check;
+      Object.assign(check, { hasUpdate, waiting: null });
+      waiting?.(hasUpdate);
     });
     manager.onUpdateReady(() =>
       api.showModal({

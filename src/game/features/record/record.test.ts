@@ -14,7 +14,8 @@ import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { mwujiEvent } from '#src/game/features/wuji/WujiEvent';
 import { WujiLogic } from '#src/game/features/wuji/WujiLogic';
-import type { FightSC, StarChallengeChapterSC } from '#src/gen/messages';
+import { muser } from '#src/game/player/UserData';
+import type { FightSC, RoleInfoSC, StarChallengeChapterSC } from '#src/gen/messages';
 import type { UiProgress } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { duel } from '#test/fights/sampleFights';
@@ -226,7 +227,9 @@ const stored = (player: Player, teamCount: number) =>
 test('a stored line-up is edited and saved; what was not saved is lost', async () => {
   const game = await PlayedGame.as('veteran');
   const [before] = stored(game.player, 1);
+  for (const role of muser.myData.roleInfoList) muser.myData.updateOneRole({ ...role, level: 77 } as RoleInfoSC);
   await game.open(ModuleName.FormationFSRoleModule, { fid });
+  expect(game.find('FormationFSRoleModule.m_m_card1_3.m_lblLevel').text).toBe('77级');
   await game.tap('全部下阵');
   expect(game.find('FormationFSRoleModule.m_fightPower').text).toBe('0');
   await game.arrive();

@@ -10,8 +10,8 @@ import type { Oper } from './UploadEvent';
 const { track, call } = thinkService;
 
 /** Ids and counts as "101|102" and "5|7". */
-function toMaterials(ids?: string, counts = ''): Props[] {
-  const nums = counts.split('|');
+function toMaterials(ids?: string, counts?: string): Props[] {
+  const nums = counts?.split('|') ?? [];
   return (ids?.split('|') ?? []).map((meterial, i) =>
     i < nums.length ? { meterial, meterial_num: nums[i] } : { meterial },
   );

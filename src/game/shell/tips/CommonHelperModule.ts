@@ -5,11 +5,11 @@ import { muiUtil } from '../UIUtil';
 
 type Data = OpenData<'CommonHelperModule'>;
 
-const FONT_SIZE = 26;
+const FONT_SIZE = 24;
 /** Room below the last row. */
 const FOOT = 20;
-/** The panel's size without its list. */
-const AROUND = 74;
+/** The panel, with the hint below it, is this much higher than its list. */
+const AROUND = 217;
 
 /** A help panel without a title. */
 @fClass('CommonHelperModule')

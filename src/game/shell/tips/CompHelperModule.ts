@@ -6,8 +6,8 @@ import { muiUtil } from '../UIUtil';
 type Data = OpenData<'CompHelperModule'>;
 
 const MOST = 700;
-/** The panel's size without its list. */
-const AROUND = 130;
+/** The panel, with the hint below it, is this much higher than its list. */
+const AROUND = 217;
 /** By then the rows have been laid out. */
 const FIT_DELAY = 0.1;
 

@@ -35,7 +35,7 @@ export class PropToastLogic extends FSingleBase {
   }
 
   addData(data: PropToastRequest): void {
-    this._dataList.push(...split(data));
+    this._dataList.push(...split(data ?? {}));
     if (!this._dataList.length) return;
     if (this.hideTimeer) {
       this.hideTimeer.stop();

@@ -75,6 +75,7 @@ test.each([
   [{ msg: '甲', itemData: [{ itemId: 3010001, itemNum: 1 }] }, [''], 1],
   [{ itemData: { itemId: 99, itemNum: 1 } }, [''], 1],
   [{}, [], 0],
+  [undefined, [], 0],
 ])('what a request is made of: %j', async (request, texts, count) => {
   mpopupUtil.propToast(request as never);
   await world.run(0.6);

@@ -252,9 +252,14 @@ describe('a list that appears', () => {
     expect([each.mock.calls.flat(), list.touchable]).toEqual([[1, 2, 3, 4, 5], false]);
     await bench.world.run(1);
     expect([each.mock.calls.length, done.mock.calls.length, list.touchable]).toEqual([12, 1, true]);
-    expect(list.children.slice(0, 12).every(cell => (cell as ItemCell).m_btnItem.alpha === 1)).toBe(true);
+    expect(list.children.every(cell => (cell as ItemCell).m_btnItem.alpha === 1)).toBe(true);
+    mitemUtil.playItemListAlphaAni(screen, list, 12, 14, done, each);
+    await bench.world.run(0.02);
     mitemUtil.playItemListAlphaAni(screen, list, 0, 14, done, each);
-    expect([done.mock.calls.length, (list.getChildAt(0) as ItemCell).m_btnItem.alpha]).toEqual([2, 1]);
+    expect([done.mock.calls.length, list.children.map(cell => (cell as ItemCell).m_btnItem.alpha)]).toEqual([
+      2,
+      Array(14).fill(1),
+    ]);
   });
 
   test('tells nobody once its screen has gone', async () => {

@@ -13,7 +13,6 @@ const VEIL = 0.5;
 export function playItemAni(owner: object, cell: ItemCell, seconds: number, onDone?: () => void): void {
   const { m_btnItem: item } = cell;
   const { m_iconMask: veil, m_maskState: mask } = item;
-  const before = veil.alpha || 1;
   mask.selectedPage = 'yes';
   item.alpha = 0;
   veil.alpha = VEIL;
@@ -25,10 +24,16 @@ export function playItemAni(owner: object, cell: ItemCell, seconds: number, onDo
       .setEase('linear')
       .onComplete(() => {
         mask.selectedPage = 'no';
-        veil.alpha = before; // for screens that show it
+        veil.alpha = 1; // for screens that show it
       });
   };
   UiTween.to(0, 1, seconds).setTarget(item, 'alpha').setOwner(owner).setEase('linear').onComplete(lift);
+}
+
+/** The pool hands on cells as they are, so those of a reveal that is cut short are completed first. */
+function complete({ m_btnItem: item }: ItemCell): void {
+  item.alpha = item.m_iconMask.alpha = 1;
+  item.m_maskState.selectedPage = 'no';
 }
 
 /** Fills a list and reveals its first cells in batches. Touches are blocked until all are shown. */
@@ -41,6 +46,7 @@ export function playItemListAlphaAni<Cell extends ItemCell>(
   onEach?: (begun: number) => void,
 ): void {
   if (!screen.isActive()) return;
+  if (UiTween.isTweening(list)) list.children.forEach(cell => complete(cell as ItemCell));
   mlistEffectUtil.listToStartAndRemoveChildren(list);
   list.numItems = count;
   if (animated <= 0 || count <= 0) return onDone?.();
@@ -50,6 +56,7 @@ export function playItemListAlphaAni<Cell extends ItemCell>(
 
   const finish = () => {
     list.touchable = true;
+    for (const cell of list.children.slice(last) as ItemCell[]) cell.m_btnItem.alpha = 1;
     if (screen.isActive()) onDone?.();
   };
   const next = (first: number) => {

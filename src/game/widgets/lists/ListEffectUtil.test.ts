@@ -39,6 +39,14 @@ describe('rows appear', () => {
     expect([list.touchable, done.mock.calls.length, first!.alpha, first!.scaleX]).toEqual([true, 1, 1, 1]);
   });
 
+  test.each(effects)('%s, cut short: the rows are whole when they are used again', async (_name, play) => {
+    play(3, vi.fn());
+    await bench.world.run(0.02);
+    mlistEffectUtil.listToStartAndRemoveChildren(list);
+    list.numItems = 3;
+    expect(list.children.flatMap(row => [row.alpha, row.scaleX])).toEqual(Array(6).fill(1));
+  });
+
   test.each(effects)('%s: an empty list is ready at once', (_name, play) => {
     const done = vi.fn();
     play(0, done);

@@ -42,9 +42,13 @@ function pop(owner: object, row: UiObject, small: Done, done?: Done): void {
  */
 export const mlistEffectUtil = {
   listToStartAndRemoveChildren<Row extends UiObject>(list: UiList<Row>): void {
+    // Rows stopped half-way would come out of the pool transparent or tiny.
+    if (!list.touchable || UiTween.isTweening(list))
+      for (const row of list.children) {
+        row.alpha = 1;
+        row.setScale(1);
+      }
     list.touchable = true;
-    // Rows stopped half-way through a fade would come out of the pool transparent.
-    if (UiTween.isTweening(list)) for (const row of list.children) row.alpha = 1;
     list.reset();
   },
 

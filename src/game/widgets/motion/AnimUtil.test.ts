@@ -120,4 +120,13 @@ describe('figures in a queue', () => {
     await bench.world.run(0.5);
     expect(next).toHaveBeenCalledOnce();
   });
+
+  test('one whose figures are gone does not keep its name', async () => {
+    const [left, next] = [step(), vi.fn()];
+    manimUtil.playSpAniQueue('DrawModule', 'draw', { spAnis: [left, step()] });
+    left.target.dispose();
+    manimUtil.playSpAniQueue('DrawModule', 'draw', { spAnis: [step(next)], interval: 0.1 });
+    await bench.world.run(0.3);
+    expect(next).toHaveBeenCalledOnce();
+  });
 });

@@ -164,6 +164,7 @@ export const rewardFlights = {
         if (!spots.length)
           spots = SPOTS.map(([share, below]) => ({ x: layer.width * share, y: layer.height / 2 + below }));
         const [from] = spots.splice(Math.floor(Math.random() * spots.length), 1) as [Point];
+        UiTween.killOf(item); // it may still wait to appear in a flight that was stopped
         item.setScale(GOOD.scale);
         mitemUtil.setItemInfo(item, itemId, '', false, true);
         item.closeItemPreview();

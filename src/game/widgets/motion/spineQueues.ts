@@ -53,7 +53,9 @@ export const spineQueues = {
   playSpAniQueue(module: string, key: string | undefined, queue: SpAniQueueData): void {
     if (!module) return mtrace.warn('playSpAniQueue error module is null!!');
     const name = keyOf(module, key);
-    if (queues.has(name)) return mtrace.warn(`aniQueueMap already has cache the same key : ${name}`);
+    // A screen that was disposed while its queue played, as a reconnect does, leaves the queue behind.
+    const isPlaying = queues.get(name)?.spAnis.every(({ target }) => !target.disposed);
+    if (isPlaying) return mtrace.warn(`aniQueueMap already has cache the same key : ${name}`);
     if (!queue?.spAnis) return mtrace.warn('queueData is invalid !!');
     queue.playingIndex ??= 0;
     queues.set(name, queue);

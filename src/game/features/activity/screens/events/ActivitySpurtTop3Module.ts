@@ -58,6 +58,7 @@ class ActivitySpurtTop3Binder extends FViewBinder<ActivitySpurtTop3Module> {
     if (!info) return;
     const look = info.personal?.[UserInfoConst.PersonalSetType.IMAGE];
     slot.m_playerName.text = info.name;
+    slot.m_honoraryTitle.visible = true; // unless he has none
     mpersonalUtil.setComHonoTitle(slot.m_honoraryTitle, info.title);
     slot.m_spineRole.visible = slot.m_iconRankIdx.visible = !!look;
     if (!look) return;

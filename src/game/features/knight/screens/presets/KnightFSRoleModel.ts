@@ -32,6 +32,7 @@ export class KnightFSRoleModel extends CompFSRole<KnightFSRoleUIGui> {
 
   override initTeam(): void {
     this.oTeamModel = new KnightEditTeamModel(this.mUi.m_team);
+    this.oTeamModel.setTeamChangeFunc((from, to) => this.onTeamIdxChange(from, to));
   }
 
   load(fid: number): void {
@@ -40,7 +41,6 @@ export class KnightFSRoleModel extends CompFSRole<KnightFSRoleUIGui> {
     this.showPlaces(team.myTeams[0]);
     team.changeByTeamIdx(0);
     this.setRoleList();
-    this.updateFactionList();
   }
 
   override setRoleCardInfo(role: LineupHero | null, card: CompFSCardModel): void {

@@ -10,6 +10,7 @@ import { muniqueConst } from '#src/game/features/practice/UniqueConst';
 import { muniqueEvent } from '#src/game/features/practice/UniqueEvent';
 import { UniqueLogic } from '#src/game/features/practice/UniqueLogic';
 import { muniqueUIUtil } from '#src/game/features/practice/UniqueUIUtil';
+import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
@@ -76,7 +77,10 @@ class WorldBuildBinder extends FViewBinder<WorldBuildModule> {
   }
 
   override addEvents(): void {
-    this.guiComp.m_btnTask.onClick(() => mmodule.showGuiModule(ModuleName.WorldEventModule));
+    this.guiComp.m_btnTask.onClick(() => {
+      mthinkUtil.record();
+      mmodule.showGuiModule(ModuleName.WorldEventModule);
+    });
   }
 
   override update(): void {
