@@ -54,7 +54,7 @@ export class FSingleBase extends FDispatcher {
     try {
       current.get(this)?.dispose();
     } catch (error) {
-      reportCaught(error, this.name, 'could not be disposed'); // a restart still ends the others
+      reportCaught(error, mclass.getClassName(this), 'could not be disposed'); // a restart still ends the others
     }
     // Last, because a disposal that reads `instance` would otherwise make a new one.
     current.delete(this);

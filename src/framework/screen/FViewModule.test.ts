@@ -439,6 +439,30 @@ test('instances of one class stand side by side; a new one replaces the old', as
   expect([mmodule.isModuleOpenIng('Curtain'), get('Curtain').isOpening]).toEqual([true, true]);
 });
 
+test('opened again by a listener while it closes, a screen stays, and each close callback runs in its turn', async () => {
+  const manager = mmodule.getManager();
+  const again = (event: string, guest: string) =>
+    manager.addEvent(manager, event, () => {
+      manager.removeByTarget(manager);
+      mmodule.showGuiModule('Curtain', { closeCallback: () => void said.push(`${guest} leaves`) });
+    });
+  await world.open('Curtain', { closeCallback: () => void said.push('Lin leaves') });
+  await world.run(1.1);
+  again(ModuleEvent.MODULE_ON_HIDE, 'Mei');
+  heard();
+  mmodule.hideModule('Curtain');
+  await world.run(2.2);
+  expect(heard().filter(line => line.endsWith('leaves'))).toEqual(['Lin leaves']);
+  again(ModuleEvent.MODULE_ON_BEFORE_HIDE, 'Yan');
+  mmodule.hideModule('Curtain');
+  await world.run(2.2);
+  expect([get('Curtain').isOpened, get('Curtain').alpha, visible()]).toEqual([true, 1, ['Curtain']]);
+  heard();
+  mmodule.hideModule('Curtain');
+  await world.run(1.1);
+  expect(heard().at(-1)).toBe('Yan leaves');
+});
+
 test('timers of a screen end with its showing', async () => {
   const room = await world.open('TeaRoom');
   let ticks = 0;

@@ -357,6 +357,7 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
     this.nState = STATE.CLOSEING;
     this.killTweenTargets();
     this.beforeHide();
+    if (!this.isCloseing) return; // a listener has opened it again
     if (skipCloseCb) this.moduleData.closeCallback = null;
     this.hideViews();
   }
@@ -381,9 +382,10 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
 
   protected onHideAnimationComplete(): void {
     if (!this.isCloseing) return;
+    const data = this.moduleData; // a listener may open the screen again, with data of its own
     takeOff(this);
     this.onHide();
-    this.callCloseCb();
+    this.callCloseCb(data);
   }
 
   protected onHide(): void {

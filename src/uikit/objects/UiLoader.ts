@@ -30,7 +30,7 @@ export class UiLoader extends UiObject {
     return this.#src;
   }
   set src(value: string) {
-    if (value === this.#src) return;
+    if (value === this.#src && (value || !this.frame)) return; // code may have given it a frame
     this.#src = value;
     if (UiPackage.itemByUrl(value)?.data.component) this.showComponent(UiPackage.create(value));
     else showPicture(this, value, frame => this.showFrame(frame));

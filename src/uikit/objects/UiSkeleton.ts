@@ -36,7 +36,7 @@ export class UiSkeleton extends UiObject {
     return this.#src;
   }
   set src(value: string) {
-    if (value === this.#src) return;
+    if (value === this.#src && (value || !this.figure)) return; // code may have given it a figure
     this.#src = value;
     if (value) this.load(value);
     else this.show(null);

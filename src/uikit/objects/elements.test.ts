@@ -222,6 +222,9 @@ test('a loader shows what comes last, fits it, and keeps the old picture where o
   expect(loader.frame?.path).toBe('slow');
   loader.src = '';
   expect(loader.frame).toBe(null);
+  loader.frame = picture('given');
+  loader.src = '';
+  expect(loader.frame).toBe(null);
 });
 
 test('a component in a loader takes touches, and what happens in it rises through the loader', () => {
@@ -297,5 +300,7 @@ test('a figure stands on the lower edge of its box; one given by code stands at 
   expect([container.x, container.y, container.scaleX, holder.content.animation]).toEqual([50, -160, 2, 'idle']);
   holder.figure = monk;
   expect([container.x, container.y, container.scaleX]).toEqual([0, 0, 1]);
+  holder.src = '';
+  expect(holder.figure).toBe(null);
   loading.mockRestore();
 });

@@ -21,7 +21,7 @@ export class DinnerMaskModule extends CompPanelUIBase<DinnerMaskUIGui, Data> {
     this.addAnyTouchCapture(
       UI_EVENT.TOUCH_BEGIN,
       ({ downTargets }) => {
-        if (!downTargets.includes(this.guiComp.m_dinner)) this.hide();
+        if (this.isShow() && !downTargets.includes(this.guiComp.m_dinner)) this.hide();
       },
       this,
     );
