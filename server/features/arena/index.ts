@@ -96,7 +96,8 @@ function closeSeason(player: Player): void {
     setScore(player, tierRow(Math.max(1, RankID - TIERS_LOST_AT_SEASON_END)).RankScore);
     Object.assign(own, { hasDuelled: false, streak: 0 });
   }
-  if (player.isOnline && isFunctionOpen(player, ARENA)) player.push(PacketID.WS_MSG_ARENA_CHALLENGE_INFO, standingOf(player));
+  if (player.isOnline && isFunctionOpen(player, ARENA))
+    player.push(PacketID.WS_MSG_ARENA_CHALLENGE_INFO, standingOf(player));
 }
 
 /** A few of the veteran's last duels, against bots of every strength. */
