@@ -247,6 +247,8 @@ test('what was said in a guild is gone with it, also from a covered chat, the st
 
   junto.onPushMyJuntoInfo({ gang, donateNum1: 0, donateNum2: 0 });
   for (const _ of old) speak(mate, Gang, '新来的，坐');
+  await game.run(1);
+  expect(logic.getTotalMsg(Gang)).toHaveLength(old.length); // a list of equal length is not drawn again by itself
   mmodule.hideModule('RecruitMainModule');
   await game.run(1);
   const shown = game.find<UiList>(`${CHAT}.m_juntoListMsg`).children as ChatMessageItemLGui[];
