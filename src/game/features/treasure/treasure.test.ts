@@ -276,6 +276,18 @@ test('a refusal frees the growth panel, and an unanswered draw frees the buttons
   expect(game.screens).toContain(RESULT);
 });
 
+test('on a slow line no draw is sent for the pool of another type', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(DRAW, { selectIndex: 2 });
+  game.server.trouble.late = 2;
+  await game.tap(`${DRAW}.m_btnExquisite`);
+  await game.tap('寻一次', 4);
+  expect(game.sent).not.toContain(PacketID.WS_MSG_TREASURE_DRAW);
+  game.server.trouble.late = 0;
+  await game.tap('寻一次', 1);
+  expect(game.screens).toContain(RESULT);
+});
+
 test('draws open the exchanges of each type, and earn gifts', async () => {
   const game = await PlayedGame.as('veteran', player => Object.assign(tallyOf(player, 3), { total: 0, unspent: 40 }));
   const { player } = game;
