@@ -136,6 +136,17 @@ test('sweeps are free, then bought, then used up until the next day', async () =
   expect(offer()).toBe('freeWipe');
 });
 
+test.each([
+  [FLOORS, { towerId: MAIN }, '免费扫荡', PacketID.WS_MSG_TOWER_MOPUP],
+  ['KnightTrialChallengeModule', { trialId: 100902 }, '扫荡', PacketID.WS_MSG_KNIGHTTRIAL_MOPUP],
+])('in %s a double tap sweeps once', async (screen, data, caption, packet) => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(screen, data);
+  game.server.trouble.late = 0.3;
+  for (const pause of [0.05, 1]) await game.tap(caption, pause);
+  expect(game.timesSent(packet)).toBe(1);
+});
+
 test('after a one-key challenge the list follows to the new floor', async () => {
   const game = await inTower(at(0));
   await game.tap('一键挑战');

@@ -1,4 +1,5 @@
 import { fClass, FViewBinder, mlang, mstring, type OpenData } from '#src/framework';
+import { DOUBLE_TAP_MS } from '#src/game/config/SharedConst';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityGoldShopLogic } from '#src/game/features/activity/ActivityGoldShopLogic';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
@@ -10,7 +11,7 @@ import { RecruitCfg } from '../RecruitCfg';
 import { mRecruitEventEvent } from '../RecruitEvent';
 import { type DrawCost, RecruitLogic } from '../RecruitLogic';
 import { mrecruitProto } from '../RecruitProto';
-import { countText, DOUBLE_TAP_MS } from './drawing';
+import { countText } from './drawing';
 
 /** A draw paid with score, for players who have recharged enough. The main screen shows its result. */
 @fClass('RecruitIntegrateModule')

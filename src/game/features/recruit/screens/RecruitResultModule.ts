@@ -5,6 +5,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { DOUBLE_TAP_MS } from '#src/game/config/SharedConst';
 import { mbagConst } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ChatChannel } from '#src/game/features/chat/ChatConst';
@@ -21,7 +22,7 @@ import { type DrawResult, mrecruitConst } from '../RecruitConst';
 import { mRecruitEventEvent } from '../RecruitEvent';
 import { RecruitLogic } from '../RecruitLogic';
 import { mrecruitProto } from '../RecruitProto';
-import { COUNT_COLOR, DOUBLE_TAP_MS, drawFromKnightPool, sendDraw, showRecruitPicture } from './drawing';
+import { COUNT_COLOR, drawFromKnightPool, sendDraw, showRecruitPicture } from './drawing';
 import { DrawnCard } from './DrawnCard';
 
 const { RECRUIT_XS, RECRUIT_XK, RECRUIT_MX } = mrecruitConst.RECRUIT_TYPE;

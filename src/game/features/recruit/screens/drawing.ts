@@ -8,8 +8,6 @@ import { RecruitLogic } from '../RecruitLogic';
 import { mrecruitProto } from '../RecruitProto';
 
 export const COUNT_COLOR = { SHORT: '#DC5D5D', ENOUGH: '#94EB80' } as const;
-/** A second tap on a paying button within this many milliseconds does not count. */
-export const DOUBLE_TAP_MS = 400;
 
 /** "have/need" as markup. */
 export const countText = (have: number, need: number): string =>

@@ -1,5 +1,6 @@
 import { mlang, mstring } from '#src/framework';
 import { showSweepPrice } from '#src/game/bases/ladderViews';
+import { DOUBLE_TAP_MS } from '#src/game/config/SharedConst';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { Platform } from '#src/game/platform/Platform';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -84,8 +85,9 @@ export class TierLadder {
     showSweepPrice(row.m_btnBuyWipe, BUY_WIPE, KnightTrialCfg.getGlobalBossCfg(trialId)!.PayCost);
     row.m_btnPassed.touchable = false;
     row.m_btnFight.setClick(() => this.fight(tier));
-    row.m_btnFreeWipe.setClick(() => mknightTrialProto.bossMopupReq(trialId));
-    row.m_btnBuyWipe.setClick(() => mknightTrialProto.bossMopupReq(trialId));
+    // Once the free sweeps are used up, the next one is paid for.
+    for (const button of [row.m_btnFreeWipe, row.m_btnBuyWipe])
+      button.setClick(() => mknightTrialProto.bossMopupReq(trialId), this, DOUBLE_TAP_MS);
     row.m_btnLocked.setClick(() => this.tellWhyLocked(tier));
   }
 

@@ -1,5 +1,6 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { DOUBLE_TAP_MS } from '#src/game/config/SharedConst';
 import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -17,8 +18,6 @@ import { PageSwitch } from './PageSwitch';
 
 const { PAVILION } = mtreasureEquipEvent;
 const { TREASURE_GIFT_STATUS, TREASURE_GIFT_TYPE, TREASURE_PAGES } = mtreasureEquipConst;
-
-const DOUBLE_TAP_MS = 400;
 
 /** The gifts and the pages of the collection, or one gift shop alone. */
 @fClass('TreasurePavilionModule')
