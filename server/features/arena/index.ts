@@ -90,12 +90,14 @@ function duel(player: Player, foe: Player | string, foeTier: number): { reply: A
 
 function closeSeason(player: Player): void {
   const own = duelist.of(player);
-  if (!own.hasDuelled) return;
-  const { RankID, SeasonMialID } = tierOf(player);
-  sendMail(player, SeasonMialID);
-  setScore(player, tierRow(Math.max(1, RankID - TIERS_LOST_AT_SEASON_END)).RankScore);
-  Object.assign(own, { hasDuelled: false, streak: 0 });
-  if (player.isOnline) player.push(PacketID.WS_MSG_ARENA_CHALLENGE_INFO, standingOf(player));
+  if (own.hasDuelled) {
+    const { RankID, SeasonMialID } = tierOf(player);
+    sendMail(player, SeasonMialID);
+    setScore(player, tierRow(Math.max(1, RankID - TIERS_LOST_AT_SEASON_END)).RankScore);
+    Object.assign(own, { hasDuelled: false, streak: 0 });
+  }
+  if (player.isOnline && isFunctionOpen(player, ARENA))
+    player.push(PacketID.WS_MSG_ARENA_CHALLENGE_INFO, standingOf(player));
 }
 
 /** A few of the veteran's last duels, against bots of every strength. */

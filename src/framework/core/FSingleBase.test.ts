@@ -28,6 +28,24 @@ test('a singleton is made on first use, and anew after the bulk destroy; its tim
   Kettle.destroy();
 });
 
+@fSingle
+@fClass('Cup')
+class Cup extends FSingleBase {
+  static override get instance(): Cup {
+    return this.single();
+  }
+}
+
+test('a singleton whose disposal fails is forgotten too, and keeps no other from ending', () => {
+  const cup = Cup.instance; // its class comes after the kettle's
+  Kettle.instance.dispose = () => {
+    throw new Error('cracked');
+  };
+  mclass.runOnTagCls('Single', [{ propName: 'destroy', type: 'function' }]);
+  expect(mtrace.takeFaults().join()).toContain('cracked');
+  expect([Kettle.instanceJustGet(), cup.isValid]).toEqual([null, false]);
+});
+
 test.each([
   { name: 'once', repeat: 0, delay: 0, fired: [2] },
   { name: 'three times', repeat: 3, delay: 0, fired: [2, 4, 6] },

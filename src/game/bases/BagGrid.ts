@@ -67,10 +67,19 @@ export class BagGrid {
       this.endReveal();
       for (const list of this.lists) list.refresh();
     };
-    mitemUtil.playItemListAlphaAni(screen, m_list_ItemInfo, stacks.length, this.cellCount, onDone, begun => {
-      this.revealed = begun;
-      for (const list of this.lists) list.refresh(begun - 1);
-    });
+    // Once begun it also ends below a full screen, or the cells would still be missing when that closes.
+    const isBegun = screen.isActive();
+    mitemUtil.playItemListAlphaAni(
+      { isActive: () => isBegun },
+      m_list_ItemInfo,
+      stacks.length,
+      this.cellCount,
+      onDone,
+      begun => {
+        this.revealed = begun;
+        for (const list of this.lists) list.refresh(begun - 1);
+      },
+    );
   }
 
   updateRedDot(itemId: number): void {

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type FViewModule, mevent, mmodule, mmoduleEvent, mtrace } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { LoginCfg } from '#src/game/features/login/LoginCfg';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import type { LoadingMainGui } from '#src/gen/gui/Loading';
 import type { TipsMaskGui } from '#src/gen/gui/Common';
@@ -43,15 +44,12 @@ test.each([
 test('the loading screen follows what is told, and its texts have fallbacks', async () => {
   const gui = () => (mmodule.getManager().getModule('LoadingMainModule') as FViewModule<LoadingMainGui>).guiComp;
   const bar = () => [gui().m_progressBar.min, gui().m_progressBar.value, gui().m_progressBar.titleObject!.visible];
+  vi.spyOn(LoginCfg, 'getLoadingCfg').mockReturnValueOnce(undefined); // its table has not come yet
   muiUtil.showLoading({});
   await world.run(0.5);
-  expect([...bar(), gui().m_lblDesc.text, gui().m_lblTit.text.length > 0]).toEqual([
-    0,
-    0,
-    false,
-    '资源加载中...',
-    true,
-  ]);
+  expect([...bar(), gui().m_lblDesc.text, gui().m_lblTit.text]).toEqual([0, 0, false, '资源加载中...', '']);
+  mevent.dispatchFEventWith(mmoduleEvent.LOAD_MODULE_ASSET_PROGRESS, {});
+  expect(gui().m_lblTit.text).not.toBe('');
   muiUtil.showLoading({ minValue: 5, curValue: 0, maxValue: 50, desc: '检查更新', title: '' });
   expect([...bar(), gui().m_lblDesc.text, gui().m_lblTit.text]).toEqual([5, 5, true, '检查更新', '']);
   mevent.dispatchFEventWith(mmoduleEvent.LOAD_MODULE_ASSET_PROGRESS, {

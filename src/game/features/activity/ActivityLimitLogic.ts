@@ -22,6 +22,7 @@ import { munlockUIUtil } from '#src/game/features/guide/UnlockUIUtil';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { muser } from '#src/game/player/UserData';
 import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
+import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mactivityConst } from './ActivityConst';
 import { ActivityLimitCfg } from './ActivityLimitCfg';
@@ -65,6 +66,7 @@ export class ActivityLimitLogic extends FSingleBase {
   constructor() {
     super();
     this.listen(EventManager.instance, mbattleEvent.BATTLE_EVENT.FIGHT_EXIT, this._eventCheckOpening);
+    this.listen(DayDataUpLogic.instance, mcommonEvent.DAY_DATA_REFRESH, this._initActivityLimitTime);
   }
 
   // ---- the rows ----

@@ -70,6 +70,8 @@ test('an event takes a sign-up, previews, opens and closes on time, also across 
   mactivityProto.onActivityLimitSignReq(BOSS);
   await game.run(1);
   expect([boss()?.state, game.toasts.at(-1)]).toEqual(['finish', '现在不收报名']);
+  await game.skip(DAY - 30 * MINUTE);
+  expect(boss()?.state).toBe('open');
 });
 
 test('the banquet calls a member to its quiz, and keeps quiet for a player without a guild', async () => {

@@ -13,7 +13,8 @@ import { machievementConst } from '#src/game/features/achievement/AchievementCon
 import { AchievementLogic } from '#src/game/features/achievement/AchievementLogic';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { PacketID } from '#src/game/net/PacketID';
-import type { CombatMatchItemGui, CompCombatMainGui } from '#src/gen/gui/Arena';
+import type { CombatMatchItemGui, CompCombatMainGui, EntryItem0Gui } from '#src/gen/gui/Arena';
+import type { BattleADRecordItemGui } from '#src/gen/gui/Lobby';
 import { closeTop, skipToResult } from '#test/fights/ladders';
 import { PlayedGame } from '#test/playedGame';
 import { topScreen } from '#test/story';
@@ -143,6 +144,15 @@ test('an attack by another player is seen, replayed and avenged once', async () 
   BattleLogic.instance.setSkip(true);
   await game.until('the replay ends', () => !game.screens.includes('BattleModule'));
 
+  const costColor = () => game.find<BattleADRecordItemGui>(newest).m_btnRevenge.titleColor;
+  const [affordable, tickets] = [costColor(), [{ itemId: TicketID, num: game.player.count(TicketID) }]];
+  game.player.spend(tickets);
+  await game.run(0.5);
+  expect(costColor()).not.toEqual(affordable);
+  game.player.give(tickets);
+  await game.run(0.5);
+  expect(costColor()).toEqual(affordable);
+
   await game.tap(`${newest}.m_btnRevenge`);
   await fightThrough(game, 'BattleWinModule');
   expect(scoreOf(game.player)).toBe(before - 9 + 30 + 4); // the attacker is a tier higher now
@@ -246,6 +256,15 @@ test('a refresh brings a new list and then has to wait', async () => {
   expect(game.toasts).toContain('刷新中');
   await game.run(4);
   expect(game.texts(`${DUEL}.m_btnRefresh`)).toEqual(['换一批']);
+});
+
+test('who waits in the hub for the end of the season sees the next one begin', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open('ArenaMainModule');
+  const now = game.server.clock.now();
+  await game.skip((seasonEnd(now) - now) / 1000 - 5);
+  await game.run(10);
+  expect(game.find<EntryItem0Gui>('ArenaMainModule.m_items.m_item0').m_openState.selectedIndex).toBe(0);
 });
 
 test('who has duelled is paid daily, and at the end of the season steps down two tiers', async () => {

@@ -13,7 +13,8 @@ const CHAT_MESSAGE = {
 export const mchatEvent = {
   CHAT_MESSAGE,
   CHAT_BTN_CHANGE: 'CHAT_BTN_CHANGE',
-  FULL_CHAT_CLOSED: 'FULL_CHAT_CLOSED',
+  /** Views redraw: the full chat no longer covers them, or lines have gone. */
+  CATCH_UP: 'CATCH_UP',
 } as const;
 
 /** Views treat these four alike. */

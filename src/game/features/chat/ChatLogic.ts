@@ -128,6 +128,15 @@ export class ChatLogic extends FSingleBase {
     this._windowReadedTotalMessages = read.slice(-most * WINDOW_FACTOR);
   }
 
+  /** What was said in a guild stays there when the player leaves. */
+  forgetGuildLines(): void {
+    for (const lines of [this._unreadMessages, this._readedMessages]) lines.delete(ChatChannel.Gang);
+    const isKept = ({ channelId }: BaseChatInfo) => channelId !== ChatChannel.Gang;
+    this._windowUnreadTotalMessages = this._windowUnreadTotalMessages.filter(isKept);
+    this._windowReadedTotalMessages = this._windowReadedTotalMessages.filter(isKept);
+    this.dispatchEventWith(mchatEvent.CATCH_UP);
+  }
+
   // ---- queries; without a channel they cover all ----
 
   getTotalUnReadMsg(channel?: number): BaseChatInfo[] {

@@ -1,15 +1,17 @@
 import { expect, test } from 'vitest';
 import { announce, speak } from '#server/base/chat';
-import { leaveGuild } from '#server/base/guilds';
+import { guildOf, leaveGuild, membersOf } from '#server/base/guilds';
 import { heroesOf } from '#server/base/heroes';
 import { stacksOf } from '#server/base/stacks';
 import { GameLayer, mmodule } from '#src/framework';
 import { ChatChannel, ShareMsgType } from '#src/game/features/chat/ChatConst';
 import { ChatLogic } from '#src/game/features/chat/ChatLogic';
 import { ChatUtils } from '#src/game/features/chat/ChatUtils';
+import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import type { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
 import type { ChatMessageItemLGui, ChatSysItemFullGui, ChatWinItemGui } from '#src/gen/gui/Chat';
+import type { CompBtnChatItemGui } from '#src/gen/gui/Common';
 import type { ChatShareInfo } from '#src/gen/messages';
 import type { UiInput, UiList, UiRichText } from '#src/uikit';
 import type { Guest } from '#test/Guest';
@@ -205,6 +207,66 @@ test('lines stay unread while another screen covers the chat, and show when it i
   expect(rows(game).at(-1)!.m_lblContent.m_content.text).toBe('人呢');
   // The town's strip came back too, below the chat.
   expect(logic.getTotalUnReadMsg().map(line => line.channelId)).toEqual([World]);
+});
+
+test('the item picker is whole also when another screen has covered the chat while it was filled', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open('RecruitMainModule', { type: 2 }); // loaded, it opens at once
+  mmodule.hideModule('RecruitMainModule');
+  await game.open(CHAT);
+  mmodule.hideModule(CHAT);
+  mmodule.showGuiModule(CHAT);
+  await game.run(0.1);
+  await game.open('RecruitMainModule', { type: 2 });
+  await game.run(1);
+  mmodule.hideModule('RecruitMainModule');
+  await game.run(1);
+  await game.tap(`${INPUT}.m_btnOpen`);
+  await game.tap(`${INPUT}.m_btnItems`);
+  const cells = game.find<UiList>(`${INPUT}.m_itemList.m_list_ItemInfo`).children;
+  expect(cells.filter(cell => !cell.visible)).toEqual([]);
+});
+
+test('what was said in a guild is gone with it, also from a covered chat, the strip and the badge', async () => {
+  const game = await PlayedGame.as('veteran');
+  const logic = ChatLogic.instance;
+  const town = mmodule.getManager().getTopModule(GameLayer.UI) as CompFullUIBase;
+  const mate = membersOf(game.server, guildOf(game.player)!).find(member => member !== game.player)!;
+  await game.open(CHAT);
+  await game.tap(`${CHAT}.m_btnGang`);
+  const old = logic.getTotalMsg(Gang);
+  expect(old.length).toBeGreaterThan(0);
+  await game.open('RecruitMainModule', { type: 2 });
+  const junto = JuntoLogic.instance;
+  const gang = junto.getMyJuntoInfo()!;
+  junto.setMyJuntoInfo(null);
+  expect([logic.getTotalMsg(Gang), logic.getWindowsTotalMsg().filter(line => line.channelId === Gang)]).toEqual([
+    [],
+    [],
+  ]);
+
+  junto.onPushMyJuntoInfo({ gang, donateNum1: 0, donateNum2: 0 });
+  for (const _ of old) speak(mate, Gang, '新来的，坐');
+  await game.run(1);
+  expect(logic.getTotalMsg(Gang)).toHaveLength(old.length); // a list of equal length is not drawn again by itself
+  mmodule.hideModule('RecruitMainModule');
+  await game.run(1);
+  const shown = game.find<UiList>(`${CHAT}.m_juntoListMsg`).children as ChatMessageItemLGui[];
+  expect(new Set(shown.map(row => row.m_lblContent.m_content.text))).toEqual(new Set(['新来的，坐']));
+  junto.setMyJuntoInfo(null);
+  mmodule.hideModule(CHAT);
+  await game.run(1);
+  const strip = (town.compChatWin as ChatWinItemGui).m_compWin.m_listChat;
+  expect(strip.numItems).toBe(logic.getWindowsTotalMsg().length);
+
+  junto.onPushMyJuntoInfo({ gang, donateNum1: 0, donateNum2: 0 });
+  const bag = await game.open<CompFullUIBase, 'BagMainModule'>('BagMainModule');
+  speak(mate, Gang, '还在吗');
+  await game.run(1);
+  const { m_lblCount } = (bag.compChatBtn as CompBtnChatItemGui).m_btn;
+  expect([m_lblCount.visible, m_lblCount.text]).toEqual([true, '1']);
+  junto.setMyJuntoInfo(null);
+  expect(m_lblCount.visible).toBe(false);
 });
 
 test('the server refuses what no honest client sends, and guild lines stay in the guild', async () => {

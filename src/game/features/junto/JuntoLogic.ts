@@ -22,6 +22,7 @@ import { AchievementLogic } from '#src/game/features/achievement/AchievementLogi
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { ChatLogic } from '#src/game/features/chat/ChatLogic';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -65,11 +66,13 @@ export class JuntoLogic extends BanquetStore {
 
   /** None for a player who has left. */
   setMyJuntoInfo(gang: GangInfo | null): void {
+    const former = this._myJuntoInfo?.baseInfo.gangId;
     muser.myData.setGangId(gang?.baseInfo.gangId ?? 0);
     this._myJuntoInfo = gang;
     this._juntoPlayerDic = new Map(gang?.playerList.map(member => [member.playerId, member]));
     if (muser.myData.checkIsInJunto()) this.setSelfApplyIng(null);
     if (!gang) this.clearRedPackets();
+    if (former && former !== gang?.baseInfo.gangId) ChatLogic.instance.forgetGuildLines();
   }
   getMyJuntoInfo(): GangInfo | null {
     return this._myJuntoInfo;

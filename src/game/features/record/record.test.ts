@@ -188,9 +188,9 @@ test('statistics list heroes by place, on the scales of the chosen team, and for
 });
 
 test.each([
-  [true, { rankId: 4, curScore: 968, addScore: 24, extraSocre: 6 }, ['968/1100', ' +24(+6)']],
-  [false, { rankId: 10, curScore: 30, addScore: 40, extraSocre: 0 }, ['30', ' -40']],
-])('the arena block after a duel won: %s', async (won, outcome, texts) => {
+  [true, { rankId: 4, curScore: 968, addScore: 24, extraSocre: 6 }, ['968/1100', ' +24(+6)'], 0.88],
+  [false, { rankId: 10, curScore: 30, addScore: 40, extraSocre: 0 }, ['30', ' -40'], 1],
+])('the arena block after a duel won: %s', async (won, outcome, texts, filled) => {
   const game = await PlayedGame.as('veteran');
   ArenaLogic.instance.setRankResult({ ...outcome, winStreak: 0 });
   BattleLogic.instance.showBattleResult(FIGHT_TYPE.ARENA_COMBAT, duel(game.player, [won]));
@@ -199,6 +199,7 @@ test.each([
   const block = won ? 'BattleWinModule.m_win.m_arenaResult' : 'BattleFailModule.m_arenaResult';
   const shown = ['m_lblRankScore', 'm_lblAddNum'].map(name => game.find(`${block}.${name}`).text.replace(/<.*?>/g, ''));
   expect([shown, game.find(`${block}.m_btnHelp`).visible]).toEqual([texts, won]);
+  expect(game.find<UiProgress>(`${block}.m_progressRank`).share).toBeCloseTo(filled);
 });
 
 test("the star challenge's page leads to the next level without ending at the mode", async () => {

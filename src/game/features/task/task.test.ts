@@ -77,6 +77,16 @@ test('claiming a task of the main line lists the one that follows', async () => 
   expect([first(), game.toasts]).toEqual(['走到“岔路口”', ['已经领过了']]);
 });
 
+test('a task that is given while its list is shown joins it', async () => {
+  const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 11));
+  const listed = () => game.texts(`${TASKS}.m_listTravel`).includes('登到第5层');
+  await game.open(TASKS, { showPage: 'travel', isJump: true });
+  expect(listed()).toBe(false);
+  setRoadNode(game.player, 13);
+  await game.run(60);
+  expect([statusOf(32), listed()]).toEqual([UNDER_WAY, true]);
+});
+
 test('every go button of tasks, road and pass opens the screen of its function over the one it is on', async () => {
   const game = await PlayedGame.as('veteran');
   const rows = [...tables.rows('task'), ...tables.rows('teaching_task'), ...tables.rows('battle_pass')];

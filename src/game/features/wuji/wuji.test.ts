@@ -59,6 +59,7 @@ test('a level is won with some stars and then with all; its boxes open, and the 
   await game.tap('开战');
   await skipToResult(game);
   expect(logic().getBattleResult()).toMatchObject({ levelId: 110, limitIds: [0, 1, 2], rewardList: [] });
+  expect(game.texts('BattleWinModule')).not.toContain('再战一场');
   await closeTop(game);
   await game.shown('PropModule');
   expect(game.screens).not.toContain('WujiNewChapterModule');

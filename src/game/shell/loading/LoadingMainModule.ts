@@ -39,6 +39,9 @@ export class LoadingMainModule extends CompPanelUIBase<LoadingMainGui, Data> {
 
 @fClass('LoadingMainBinder')
 class LoadingMainBinder extends FViewBinder<LoadingMainModule> {
+  /** It opened before the tables with the tips were there. */
+  private lacksTip = false;
+
   override initViews(): void {
     this.guiComp.m_progressBar.value = 0;
   }
@@ -56,19 +59,26 @@ class LoadingMainBinder extends FViewBinder<LoadingMainModule> {
     desc,
     title,
   }: Data): void {
-    const { m_progressBar: bar, m_lblDesc, m_lblTit } = this.guiComp;
+    const { m_progressBar: bar, m_lblDesc } = this.guiComp;
     bar.min = minValue;
     if (maxValue) bar.max = maxValue;
     bar.value = curValue || minValue;
     bar.titleType = titTye;
     if (bar.titleObject) bar.titleObject.visible = !!showProText && !!maxValue;
     m_lblDesc.text = desc ?? mlang.text('LOADING').DESC_DEF;
-    m_lblTit.text = title ?? LoginCfg.getLoadingCfg(true) ?? '';
+    this.showTitle(title);
     showLogo(this.guiComp.m_loaderLogo);
+  }
+
+  private showTitle(title?: string): void {
+    const text = title ?? LoginCfg.getLoadingCfg(true);
+    this.lacksTip = text === undefined;
+    this.guiComp.m_lblTit.text = text ?? '';
   }
 
   updateProgress({ progress = 0, completedCount = 0, totalCount = 0, descText }: LoadProgress): void {
     const { m_progressBar: bar, m_lblDesc } = this.guiComp;
+    if (this.lacksTip) this.showTitle();
     if (bar.titleType === 'percent') return void (bar.value = progress);
     bar.max = totalCount;
     bar.value = completedCount;

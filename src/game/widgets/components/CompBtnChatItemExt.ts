@@ -19,7 +19,7 @@ export class CompBtnChatItemExt extends ListenerBase(CompBtnChatItemGui) {
     m_btn.draggable = true;
     m_btn.on(UI_EVENT.DRAG_END, () => ChatLogic.instance.setChatBtnLasPos({ x: m_btn.x, y: m_btn.y }), this);
     m_btn.onClick(() => mmodule.showGuiModule(ModuleName.ChatFullUIModule), this);
-    this.listen(ChatLogic.instance, Object.values(mchatEvent.CHAT_MESSAGE), this.recount);
+    this.listen(ChatLogic.instance, [...Object.values(mchatEvent.CHAT_MESSAGE), mchatEvent.CATCH_UP], this.recount);
   }
 
   protected override onEnable(): void {

@@ -105,7 +105,7 @@ class ChatFullUIBinder extends FViewBinder<ChatFullUIModule> {
   }
 
   override onHide(): void {
-    ChatLogic.instance.dispatchEventWith(mchatEvent.FULL_CHAT_CLOSED);
+    ChatLogic.instance.dispatchEventWith(mchatEvent.CATCH_UP);
   }
 
   refreshView(): void {
@@ -161,10 +161,11 @@ class ChatFullUIBinder extends FViewBinder<ChatFullUIModule> {
   private fill(toEnd: boolean): void {
     const logic = ChatLogic.instance;
     const lines = this.showsJoinTip ? [] : logic.inArrivalOrder(logic.getTotalMsg(this.getCurChannel()));
+    const isSame = lines.length === this.list.numItems && lines.at(-1) === this.lines.at(-1);
     this.lines = lines;
     this.guiComp.m_emptyTip.visible = !lines.length && !this.showsJoinTip;
     // Setting the count would stop a fling, also for a line of another channel.
-    if (lines.length === this.list.numItems) return;
+    if (isSame) return;
     this.list.numItems = lines.length;
     if (toEnd) this.list.scrollPane.scrollBottom();
   }

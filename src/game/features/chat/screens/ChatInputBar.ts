@@ -96,7 +96,10 @@ export class ChatInputBar {
     field.enabled = this.mayWrite;
     field.align = field.enabled ? 'left' : 'center';
     field.prompt = field.enabled ? texts().INPUT_EMPTY_TIP : this.lockedPrompt();
-    if (!field.enabled) this._clearInput(false);
+    if (!field.enabled) {
+      this._closeItemState(); // the player may have been writing when the guild was lost
+      this._clearInput(false);
+    }
     // A filled field may hold an emoji or a marker that was added after the last keystroke.
     else if (!field.text) this.setText(this.lastInputMsg);
   }

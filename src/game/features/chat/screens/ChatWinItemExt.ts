@@ -29,7 +29,7 @@ export class ChatWinItemExt extends ListenerBase(ChatWinItemGui) {
     m_btnMsg.onClick(() => this.openChat(), this);
     const logic = ChatLogic.instance;
     this.listen(logic, LINES_ADDED, () => this.onAdded());
-    this.listen(logic, mchatEvent.FULL_CHAT_CLOSED, () => this.catchUp());
+    this.listen(logic, mchatEvent.CATCH_UP, () => this.catchUp());
     this.listen(logic, mchatEvent.CHAT_MESSAGE.MESSAGE_UPDATE_UNREADED, () => this.count());
   }
 

@@ -143,7 +143,8 @@ class DisscussMainBinder extends FViewBinder<DisscussMainModule> {
 
   private addPending(auditInfo: AuditInfo): void {
     this.mayPost = false;
-    this.entries.unshift(pendingEntry(auditInfo));
+    // Only one text can wait, and the server may tell of it twice.
+    this.entries = [pendingEntry(auditInfo), ...this.entries.filter(({ uid }) => uid)];
   }
 
   private onLiked({ uid, like }: CommentLikeSC): void {

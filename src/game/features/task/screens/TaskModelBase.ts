@@ -77,8 +77,10 @@ export class TaskModelBase {
     this.list.numItems = this.aDataList.length;
   }
 
+  /** A task that is not listed yet has just been given. */
   udpateByTaskId(taskId: number): void {
-    this.updateItemState(taskId);
+    if (this.aDataList.some(({ TaskID }) => TaskID === taskId)) this.updateItemState(taskId);
+    else this.updateTaskList();
   }
 
   private itemRender(index: number, item: TaskCommonItemGui): void {

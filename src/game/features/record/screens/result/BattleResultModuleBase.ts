@@ -95,7 +95,7 @@ export class BattleResultModuleBase<Gui extends UiComponent> extends CompPanelUI
       (win ? ` <color=#000000>+${addScore}</color>` : ` <color=#ca2121>-${addScore}</color>`) +
       (extraSocre > 0 ? `<color=#137833>(+${extraSocre})</color>` : '');
     m_progressRank.min = 0;
-    m_progressRank.max = max;
+    m_progressRank.max = max || 1; // full in the top tier
     m_progressRank.value = from;
     UiTween.to(from, curScore, SCORE_SECONDS).setTarget(m_progressRank, 'value');
 
