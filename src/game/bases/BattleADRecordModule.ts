@@ -4,6 +4,7 @@ import { BundleName } from '#src/game/config/BundleName';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { type ADType, mbattleRecordConst } from '#src/game/features/record/BattleRecordConst';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
@@ -55,6 +56,7 @@ export class BattleADRecordBinder<Entry extends ADRecord = ADRecord> extends FVi
     m_list.itemRenderer = (i, row) => this.drawReport(i, row);
     m_list.setVirtual();
     m_ctrlPage.on(UI_EVENT.STATUS_CHANGED, this.onPageChange, this);
+    if (this.mRevengeItem) followGoods(this, () => this.updateList(false));
     this.initTitle();
   }
 

@@ -14,6 +14,7 @@ import { AchievementLogic } from '#src/game/features/achievement/AchievementLogi
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import type { CombatMatchItemGui, CompCombatMainGui, EntryItem0Gui } from '#src/gen/gui/Arena';
+import type { BattleADRecordItemGui } from '#src/gen/gui/Lobby';
 import { closeTop, skipToResult } from '#test/fights/ladders';
 import { PlayedGame } from '#test/playedGame';
 import { topScreen } from '#test/story';
@@ -142,6 +143,15 @@ test('an attack by another player is seen, replayed and avenged once', async () 
   await game.run(1);
   BattleLogic.instance.setSkip(true);
   await game.until('the replay ends', () => !game.screens.includes('BattleModule'));
+
+  const costColor = () => game.find<BattleADRecordItemGui>(newest).m_btnRevenge.titleColor;
+  const [affordable, tickets] = [costColor(), [{ itemId: TicketID, num: game.player.count(TicketID) }]];
+  game.player.spend(tickets);
+  await game.run(0.5);
+  expect(costColor()).not.toEqual(affordable);
+  game.player.give(tickets);
+  await game.run(0.5);
+  expect(costColor()).toEqual(affordable);
 
   await game.tap(`${newest}.m_btnRevenge`);
   await fightThrough(game, 'BattleWinModule');

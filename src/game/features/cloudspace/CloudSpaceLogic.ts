@@ -266,7 +266,11 @@ export class CloudSpaceLogic extends FSingleBase {
     this.dispatchEventWith(mcloudSpaceEvent.GET_SHOP_BUY, entry);
     if (id !== ITEM_ID.SANXIAODUANCHANGSAN) return;
     this.cloudSpaceAllData!.toxicPotionBuyTimes = entry.buyTimes;
-    for (const stack of this.stacksOf(id)) stack.num = lastNum;
+    const stacks = this.stacksOf(id);
+    for (const stack of stacks) stack.num = lastNum;
+    // The record may list only what has been held before.
+    if (!stacks.length)
+      this.cloudSpaceAllData!.itemList.push({ uuid: '', itemId: id, num: lastNum, type: 0, privile: 0, extData: {} });
     this.dispatchEventWith(mcloudSpaceEvent.UPDATE_ITEM);
   }
 

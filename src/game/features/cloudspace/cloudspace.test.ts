@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { standings } from '#server/base/boards';
 import { setLevel, setRoadNode } from '#server/base/character';
 import { heroesOf } from '#server/base/heroes';
@@ -7,7 +7,7 @@ import { startCycle } from '#server/features/cloudspace/index';
 import { duel } from '#server/features/cloudspace/duels';
 import { beat, enterFloor, setTopFloor } from '#server/features/cloudspace/floors';
 import { cloud, DRUM, POISON, SALVE } from '#server/features/cloudspace/run';
-import { mmodule } from '#src/framework';
+import { mload, mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { GameProxy } from '#src/game/net/GameProxy';
@@ -209,6 +209,20 @@ test('salve, poison and purchases are paid and counted', async () => {
     poisons! + 1 + found(AFFAIR_ID.POISON),
     drums! - 1,
   ]);
+});
+
+test('the first poison counts where the record lists none, and a monster falls where its fall has no picture', async () => {
+  const game = await onFloor(player => enterFloor(player, 1));
+  const all = logic().cloudSpaceAllData!;
+  all.itemList = all.itemList.filter(({ itemId }) => itemId !== POISON);
+  mcloudSpaceProto.onBuyShopResp({ id: POISON, num: 1, lastNum: 1 });
+  expect([logic().getItemCnt(POISON), game.texts(`${FLOOR}.m_deadlyPoisonNum`)]).toEqual([1, ['X1']]);
+
+  const load = vi.spyOn(mload, 'loadSpine').mockImplementation(() => {});
+  onTestFinished(() => load.mockRestore());
+  mcloudSpaceProto.toUseItemForMonsterReq(POISON, 1, [logic().monsters[0]!.id]);
+  await game.run(4);
+  expect(pages(game).filter(page => page === 'monster')).toHaveLength(3);
 });
 
 test('with both toggles guards fall at a tap and wheels spin unseen; the boss counts once', async () => {

@@ -33,6 +33,11 @@ test('a stage is handed in with items and with ingots, ends by the clock, and is
   expect([shownRewards(), player.count(LAMP_OIL)]).toEqual([[3, 4, 3], 2]);
   await closeTop(game);
   expect(game.texts(`${MAIN}.m_lblDonate`)).toEqual(['我出了46次力']);
+  player.give([{ itemId: LAMP_OIL, num: 5 }]);
+  await game.run(0.5);
+  expect(game.texts(`${MAIN}.m_btnDonate`)).toEqual(['交1次']);
+  player.spend([{ itemId: LAMP_OIL, num: 5 }]);
+  await game.run(0.5);
 
   const ingots = player.count(ITEM_ID.INGOT);
   await game.tap(`${MAIN}.m_btnDonate`);

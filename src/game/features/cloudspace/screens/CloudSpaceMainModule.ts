@@ -96,11 +96,13 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
 
   /** Nothing of the floor shows until its record has come. */
   override beforeShow(): void {
-    const { m_mainTitle, m_resetTime, m_heroList } = this.guiComp;
+    const { m_mainTitle, m_resetTime, m_heroList, m_healthPotionNum, m_deadlyPoisonNum, m_businessmanNum } =
+      this.guiComp;
     this.isDrawn = false;
     this.grid.clear();
     m_heroList.numItems = 0;
     m_mainTitle.text = m_resetTime.text = '';
+    m_healthPotionNum.text = m_deadlyPoisonNum.text = m_businessmanNum.text = 'X0';
   }
 
   private updateUI(): void {

@@ -15,6 +15,8 @@ import { mcloudSpaceUIUtil, showPicture } from './CloudSpaceUIUtil';
 const { DEATH_TYPE, GRID_STATE, SPINE_PATH } = mcloudSpaceConst;
 /** How long the icon of an event stays that was granted without a tap. */
 const GRANTED_SECONDS = 2;
+/** A monster is gone after so long, even if its fall can't be shown. */
+const LONGEST_FALL = 3;
 /** The layout's room around the cells, so that the list does not cut off their effects. */
 const LIST_PAD = 50;
 const REVEAL_SOUND = 1281;
@@ -24,6 +26,7 @@ export class FloorGrid {
   private readonly cells = new Map<number, CloudSpaceMapItemGui>();
   /** The grid ids of the guards and then of the boss, in the order of the floor's monsters. */
   private slots: number[] = [];
+  /** Of the cells whose event, or whose falling monster, is about to go. */
   private readonly eventTimers = new Map<number, JTimer>();
 
   constructor(
@@ -115,12 +118,19 @@ export class FloorGrid {
   /** Each monster falls, and then the clouds around it part. */
   playWin({ monsterList, deathType }: SingledOutFightSC): void {
     const logic = CloudSpaceLogic.instance;
-    const cellAt = (slot = -1) => this.cells.get(this.slots[slot] ?? 0);
     this.view.m_nextDoor.visible = false;
     for (const { id } of monsterList) {
-      const cell = cellAt(logic.getMonsterQuality(id));
+      const gridId = this.slots[logic.getMonsterQuality(id) ?? -1] ?? 0;
+      const cell = this.cells.get(gridId);
       if (!cell) continue;
-      const reveal = () => this.reveal(id, cell);
+      const timer = this.newTimer().timeOut(this, LONGEST_FALL, () => reveal());
+      const reveal = (): void => {
+        if (this.eventTimers.get(gridId) !== timer) return;
+        timer.stop();
+        this.eventTimers.delete(gridId);
+        this.reveal(id, cell);
+      };
+      this.eventTimers.set(gridId, timer);
       if (deathType === DEATH_TYPE.POISON) {
         const path = SPINE_PATH.DEADLY_POISON;
         mspineUtil.setSpine(BundleName.CloudSpace, path, cell.m_effect, 'play1', false, null, 1, null, false, reveal);
@@ -130,7 +140,7 @@ export class FloorGrid {
         });
       }
     }
-    const bossCell = cellAt(this.slots.length - 1);
+    const bossCell = this.cells.get(this.slots.at(-1) ?? 0);
     if (bossCell && logic.isOnlyBoss()) bossCell.m_state.selectedPage = 'monster';
   }
 

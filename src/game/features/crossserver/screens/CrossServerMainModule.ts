@@ -4,6 +4,7 @@ import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { muser } from '#src/game/player/UserData';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -83,6 +84,7 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
     this.listen(logic, mcrossServerEvent.CROSSSERVER_UPDATE_MYSERVER, this._updateMyServerInfo);
     this.listen(logic, mcrossServerEvent.CROSSSERVER_UPDATE_UNLOCKRW, this._updateUnlockRw);
     this.listen(logic, mcrossServerEvent.CROSSSERVER_GIVE_RESULT, this._giveResult);
+    followGoods(this, this._updateMyServerInfo);
   }
 
   private _giveResult(list: CrossUnlockGiveRw[]): void {

@@ -1,18 +1,14 @@
 import { fClass, FViewBinder, mmodule } from '#src/framework';
 import { AccpGetGiftUIGui } from '#src/gen/gui/AccompanyGift';
 import { UiTween } from '#src/uikit';
-import { BundleName } from '#src/game/config/BundleName';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
-import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { openChest } from '#src/game/widgets/motion/openChest';
 import { LoginLogic } from '../LoginLogic';
 import type { OpeningRewards } from '../OpeningConst';
 
-const CHEST = 'spine/jinbaoxiang_fx/jinbaoxiang_fx';
 /** Over the spot where it opens. */
 const ABOVE = 20;
-/** The story goes on even where the chest can't be shown. */
-const PATIENCE = 4;
 
 /** The box with what the choices brought, still closed. */
 @fClass('AccpGifRedModule')
@@ -24,8 +20,6 @@ export class AccpGifRedModule extends CompPanelUIBase<AccpGetGiftUIGui, OpeningR
 
 @fClass('AccpGifRedBinder')
 class AccpGifRedBinder extends FViewBinder<AccpGifRedModule> {
-  private opened = false;
-
   override onShow(): void {
     const { m_boxBtn, m_3dIcon } = this.guiComp;
     const [x, y] = [m_3dIcon.x - m_boxBtn.width / 2, m_3dIcon.y - m_boxBtn.height - ABOVE];
@@ -37,15 +31,10 @@ class AccpGifRedBinder extends FViewBinder<AccpGifRedModule> {
   private open(): void {
     const { m_boxBtn, m_3dIcon } = this.guiComp;
     m_boxBtn.visible = false;
-    mspineUtil.setSpine(BundleName.Travel, CHEST, m_3dIcon, 'show', false, null, 1, null, false, () =>
-      this.showRewards(),
-    );
-    this.module.timer.scheduleOnce(this, () => this.showRewards(), PATIENCE);
+    openChest(this.module, m_3dIcon, () => this.showRewards());
   }
 
   private showRewards(): void {
-    if (this.opened) return;
-    this.opened = true;
     const { itemIds, accompanyBoxId } = this.moduleData;
     mmodule.showGuiModule(ModuleName.AccpRewardModule, { itemIds, accompanyBoxId });
     mmodule.hideModule(ModuleName.AccpGifRedModule);

@@ -4,6 +4,7 @@ import type { MazeBossBoxSC } from '#src/gen/messages';
 import { BundleName } from '#src/game/config/BundleName';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
+import { CHEST_SPINE } from '#src/game/features/travel/TravelConst';
 import { mworldEvent } from '#src/game/features/world/WorldEvent';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -11,8 +12,6 @@ import { mcommonUtil } from '#src/game/widgets/CommonUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { WorldMazeLogic } from '../WorldMazeLogic';
 import { mworldMazeProto } from '../WorldMazeProto';
-
-const CHEST = 'spine/jinbaoxiang_fx/jinbaoxiang_fx';
 
 /** The chest at the end of a fully explored maze. The settlement follows its rewards. */
 @fClass('WorldMazeEndBoxModule')
@@ -30,14 +29,14 @@ class WorldMazeEndBoxBinder extends FViewBinder<WorldMazeEndBoxModule> {
   }
 
   override update(): void {
-    mspineUtil.setSpine(BundleName.Travel, CHEST, this.guiComp.m_loader3dEndBox, 'idle');
+    mspineUtil.setSpine(BundleName.Travel, CHEST_SPINE, this.guiComp.m_loader3dEndBox, 'idle');
   }
 
+  /** The lid moves while the screen fades. A chest whose figure can't be loaded doesn't hold the rewards back. */
   private onOpened({ mazeId, rewardList }: MazeBossBoxSC): void {
     const list = mcommonUtil.sortRewards([...rewardList]);
-    mspineUtil.setSpine(BundleName.Travel, CHEST, this.guiComp.m_loader3dEndBox, 'show', false, () => {
-      this.module.hide();
-      mpopupUtil.showPop(ModuleName.PropModule, { list, closeCallback: () => mworldMazeProto.mazeResultReq(mazeId) });
-    });
+    mspineUtil.setSpine(BundleName.Travel, CHEST_SPINE, this.guiComp.m_loader3dEndBox, 'show', false);
+    this.module.hide();
+    mpopupUtil.showPop(ModuleName.PropModule, { list, closeCallback: () => mworldMazeProto.mazeResultReq(mazeId) });
   }
 }

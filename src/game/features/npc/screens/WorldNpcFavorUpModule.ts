@@ -3,16 +3,16 @@ import { WorldNpcFavorUpGui } from '#src/gen/gui/World';
 import { BundleName } from '#src/game/config/BundleName';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
+import { CHEST_SPINE } from '#src/game/features/travel/TravelConst';
 import { WorldCfg } from '#src/game/features/world/WorldCfg';
 import { mworldUtil } from '#src/game/features/world/WorldUtil';
 import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { openChest } from '#src/game/widgets/motion/openChest';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { boxItems, levelName, npcRow, worldText } from './npcViews';
-
-const CHEST = 'spine/jinbaoxiang_fx/jinbaoxiang_fx';
 
 /** A character's favour has reached a new level, which comes with a chest. */
 @fClass('WorldNpcFavorUpModule')
@@ -44,14 +44,14 @@ class WorldNpcFavorUpBinder extends FViewBinder<WorldNpcFavorUpModule> {
     gui.m_list.itemRenderer = (_i, row) => void (row.m_richContent.text = description);
     gui.m_list.numItems = description ? 1 : 0;
     gui.m_rise.play();
-    mspineUtil.setSpine(BundleName.Travel, CHEST, gui.m_ani, 'idle');
+    mspineUtil.setSpine(BundleName.Travel, CHEST_SPINE, gui.m_ani, 'idle');
   }
 
   private onChest(): void {
     if (this.isOpening) return;
     this.isOpening = true;
     AudioLogic.instance.playById(SoundId.TRAVEL_CLICK4);
-    mspineUtil.setSpine(BundleName.Travel, CHEST, this.guiComp.m_ani, 'show', false, null, 1, null, false, () => {
+    openChest(this.module, this.guiComp.m_ani, () => {
       const list = boxItems(this.moduleData.giftId);
       if (list.length) mpopupUtil.showPop(ModuleName.PropModule, { list }, null, POPUP_ZINDEX.HEIGHT);
       this.module.hide();

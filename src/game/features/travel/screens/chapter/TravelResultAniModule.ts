@@ -3,15 +3,13 @@ import { BundleName } from '#src/game/config/BundleName';
 import { SoundId } from '#src/game/config/SoundConst';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
+import { openChest } from '#src/game/widgets/motion/openChest';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { TravelResultAniUIGui } from '#src/gen/gui/Travel';
 import { TravelCfg } from '../../TravelCfg';
 import { CHEST_SPINE, NO_NEXT_NODE } from '../../TravelConst';
 import { TravelLogic } from '../../TravelLogic';
 import { mtravelProto } from '../../TravelProto';
-
-/** The box is claimed after so many seconds, even if the chest's figure has not loaded. */
-const LONGEST = 5;
 
 /** The chest at the end of a chapter; opening it claims the chapter's box. */
 @fClass('TravelResultAniModule')
@@ -39,15 +37,7 @@ class TravelResultAniBinder extends FViewBinder<TravelResultAniModule> {
     if (!this.canOpen) return;
     this.canOpen = false;
     AudioLogic.instance.playById(SoundId.OPEN_REWARD);
-    this.module.timer.scheduleOnce(this, () => this.claim(), LONGEST);
-    mspineUtil.updateSpine(
-      BundleName.Travel,
-      CHEST_SPINE,
-      this.guiComp.m_3dIcon,
-      'show',
-      false,
-      chest => (chest.onComplete = () => this.claim()),
-    );
+    openChest(this.module, this.guiComp.m_3dIcon, () => this.claim());
   }
 
   /** Only the box of a passed node can be claimed. */
