@@ -133,9 +133,9 @@ test('a treasure grows to its awakening, completes a resonance, and shows in the
   // The first two stars take no picked fragments, and are not reported.
   expect(reported.mock.calls.filter(([, oper]) => oper === 'treasure_lv')).toHaveLength(5);
   expect(reported.mock.calls.filter(([, oper]) => oper !== 'treasure_lv')).toEqual([
-    [BELL, 'grade_lv', '3091150', '4', 15, 3, 0],
-    [BELL, 'grade_lv', '3091150', '8', 20, 4, 0],
-    [BELL, 'wakeup_lv', '3091150', '10', 20, 4, 1],
+    [String(BELL), 'grade_lv', '3091150', '4', 15, 3, 0],
+    [String(BELL), 'grade_lv', '3091150', '8', 20, 4, 0],
+    [String(BELL), 'wakeup_lv', '3091150', '10', 20, 4, 1],
   ]);
 
   await tapBeside(game);
@@ -272,6 +272,18 @@ test('a refusal frees the growth panel, and an unanswered draw frees the buttons
   expect(game.texts('ToastModule')).toContain('上一铲还没挖完');
   game.server.trouble.silent.clear();
   await game.run(2);
+  await game.tap('寻一次', 1);
+  expect(game.screens).toContain(RESULT);
+});
+
+test('on a slow line no draw is sent for the pool of another type', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(DRAW, { selectIndex: 2 });
+  game.server.trouble.late = 2;
+  await game.tap(`${DRAW}.m_btnExquisite`);
+  await game.tap('寻一次', 4);
+  expect(game.sent).not.toContain(PacketID.WS_MSG_TREASURE_DRAW);
+  game.server.trouble.late = 0;
   await game.tap('寻一次', 1);
   expect(game.screens).toContain(RESULT);
 });

@@ -12,6 +12,13 @@ const KNOB_RANGE = 400;
 export class UserSetModel {
   constructor(private readonly gui: CompUserSetGui) {}
 
+  private get _musicControl() {
+    return this.gui.m_musicSwitch;
+  }
+  private get _effectControl() {
+    return this.gui.m_effectSwitch;
+  }
+
   init(): void {
     const { gui } = this;
     const buttons = [
@@ -52,12 +59,12 @@ export class UserSetModel {
   }
 
   private initAudioVolume(): void {
-    const { m_musicProgress: music, m_effectProgress: effect, m_musicSwitch, m_effectSwitch } = this.gui;
+    const { m_musicProgress: music, m_effectProgress: effect } = this.gui;
     const audio = AudioManager.instance;
     music.value = music.m_audioSliderBtn.x = audio.musicVolume * music.max;
     effect.value = effect.m_audioSliderBtn.x = audio.effectVolume * effect.max;
-    m_musicSwitch.selectedPage = audio.musicSwitch ? 'on' : 'off';
-    m_effectSwitch.selectedPage = audio.effectSwitch ? 'on' : 'off';
+    this._musicControl.selectedPage = audio.musicSwitch ? 'on' : 'off';
+    this._effectControl.selectedPage = audio.effectSwitch ? 'on' : 'off';
   }
 
   private _onclickMusic(): void {

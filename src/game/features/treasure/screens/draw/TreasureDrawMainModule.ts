@@ -122,6 +122,8 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
       return;
     }
     this.drawType = drawType;
+    // The server has yet to name the pools of this type.
+    this.pool = NO_POOL;
     m_richSearchTip2.text = this.mLang.DRAW.TIP3;
     this.checkDrawRed();
     this.drawAmounts();
