@@ -6,6 +6,7 @@ import type { ItemNum } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
+import { TowerLogic } from '#src/game/features/tower/TowerLogic';
 import { keptJson } from '#src/game/player/keptJson';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -309,6 +310,11 @@ export class StoreLogic extends FSingleBase {
   /** True when the conversion dialog should be shown: the player has not switched it off today. */
   checkItemConvertNotOpenAgain(): boolean {
     return isNotOffToday(mstoreConst.ITEM_CONVERT_NOT_OPEN_AGAIN);
+  }
+
+  /** The highest floor cleared in the main tower. */
+  getMainTowerTier(): number {
+    return TowerLogic.instance.getMainTowerTier();
   }
 
   // ---- red dots ----

@@ -1,6 +1,8 @@
 import { fClass, fSingle, FSingleBase, type JTimer, mtime } from '#src/framework';
+import { mcommonEvent } from '#src/game/config/CommonEvent';
 import { RankLogic } from '#src/game/features/rank/RankLogic';
 import type { LineupHero } from '#src/game/lineup/LineupHero';
+import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import type * as msg from '#src/gen/messages';
 import { SwordCfg } from './SwordCfg';
 import { mswordConst } from './SwordConst';
@@ -35,6 +37,12 @@ export class SwordLogic extends FSingleBase {
   private endTimer: JTimer | null = null;
   /** The stored season had not ended when it came, and the next has not been asked for. */
   private isEndAhead = false;
+
+  constructor() {
+    super();
+    // The season is only told anew when the main screen opens.
+    this.listen(DayDataUpLogic.instance, mcommonEvent.DAY_DATA_REFRESH, () => this.setRevengeCount(0));
+  }
 
   static override get instance(): SwordLogic {
     return this.single();

@@ -20,6 +20,7 @@ import type { CompSwordSignItemGui, SwordTabGui } from '#src/gen/gui/Sword';
 import type { UiButton, UiList } from '#src/uikit';
 import { SwordLogic } from '#src/game/features/sword/SwordLogic';
 import { mswordRPUtil } from '#src/game/features/sword/SwordRPUtil';
+import { mswordUtil } from '#src/game/features/sword/SwordUtil';
 
 const [MAIN, VS, RECORDS, RESULT] = [
   'SwordMainModule',
@@ -359,6 +360,14 @@ test('a search without an answer ends, and a fight refused in the editor leaves 
   await game.tap('BattleModule.m_btnStartFight');
   await game.tap(`${VS}.m_btnLeave`);
   expect([game.screens.includes(VS), game.player.count(COIN)]).toEqual([false, coins]);
+});
+
+test("the day's revenges are free again at the reset", async () => {
+  const game = await PlayedGame.as('veteran');
+  SwordLogic.instance.setRevengeCount(5);
+  expect(mswordUtil.checkHasRevengeCount()).toBe(false);
+  await game.skip(24 * 3600);
+  expect(mswordUtil.checkHasRevengeCount()).toBe(true);
 });
 
 test('the server checks sign-ups, revenges and claims', async () => {

@@ -83,6 +83,17 @@ test('auto-next climbs ten floors and more, until a defeat stops it', async () =
   expect([MAIN, DRAGON].map(id => TowerLogic.instance.isAutoNext(id))).toEqual([true, false]);
 }, 120_000);
 
+test('whoever opens the shop during the climb is not called back by the next fight', async () => {
+  const game = await inTower(at(22));
+  TowerLogic.instance.autoNextChange(MAIN, true);
+  await game.tap('挑战');
+  await game.tap('开战');
+  expect(await skipToResult(game)).toBe(true);
+  await game.until('the floors show again', () => !game.screens.includes('BattleModule'));
+  await game.tap(`${FLOORS}.m_btnShop`, 3);
+  expect(game.screens.at(-1)).toBe('StoreMainModule');
+}, 60_000);
+
 test('near the top the next floor stays in view, and after the last nothing starts', async () => {
   const game = await inTower(player => {
     for (const hero of heroesOf(player)) hero.level = 150;

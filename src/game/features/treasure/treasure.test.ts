@@ -133,9 +133,9 @@ test('a treasure grows to its awakening, completes a resonance, and shows in the
   // The first two stars take no picked fragments, and are not reported.
   expect(reported.mock.calls.filter(([, oper]) => oper === 'treasure_lv')).toHaveLength(5);
   expect(reported.mock.calls.filter(([, oper]) => oper !== 'treasure_lv')).toEqual([
-    [BELL, 'grade_lv', '3091150', '4', 15, 3, 0],
-    [BELL, 'grade_lv', '3091150', '8', 20, 4, 0],
-    [BELL, 'wakeup_lv', '3091150', '10', 20, 4, 1],
+    [String(BELL), 'grade_lv', '3091150', '4', 15, 3, 0],
+    [String(BELL), 'grade_lv', '3091150', '8', 20, 4, 0],
+    [String(BELL), 'wakeup_lv', '3091150', '10', 20, 4, 1],
   ]);
 
   await tapBeside(game);

@@ -60,13 +60,13 @@ describe('on a phone, switched on', () => {
     ],
     [
       'materials in pairs, as far as there are counts',
-      () => mthinkUtil.treasure(9, 'treasure_lv', '101|102', '5', 1, 2, 3),
+      () => mthinkUtil.treasure('9', 'treasure_lv', '101|102', '5', 1, 2, 3),
       [
         'setSuperProperties',
         [
           'treasure',
           {
-            treasure_id: 9,
+            treasure_id: '9',
             oper_type: 'treasure_lv',
             meterials: [{ meterial: '101', meterial_num: '5' }, { meterial: '102' }],
             treasure_lv: 1,

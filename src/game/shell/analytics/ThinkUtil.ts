@@ -145,7 +145,7 @@ export const mthinkUtil = {
   // ---- growth ----
 
   treasure(
-    id: number,
+    id: string,
     oper: Oper<'TREASURE'>,
     materials: string | undefined,
     nums: string | undefined,

@@ -149,6 +149,11 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
     AudioLogic.instance.playById(SoundId.BGM_COMMON, true, true);
   }
 
+  /** Whoever goes elsewhere during a climb is not called back by the next fight. */
+  override onBeHide(): void {
+    this.floors.stop();
+  }
+
   override beforeHide(): void {
     this.floors.stop();
   }

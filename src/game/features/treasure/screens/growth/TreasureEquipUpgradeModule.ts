@@ -316,6 +316,6 @@ class TreasureEquipUpgradeBinder extends FViewBinder<TreasureEquipUpgradeModule>
   ): void {
     const column = (i: 0 | 1) => this._aCostMeterials.map(cost => cost[i]).join('|');
     if (oper === TREASURE_LV || this._aCostMeterials.length)
-      mthinkUtil.treasure(modelId, oper, column(0), column(1), lv, star, awaken);
+      mthinkUtil.treasure(String(modelId), oper, column(0), column(1), lv, star, awaken);
   }
 }
