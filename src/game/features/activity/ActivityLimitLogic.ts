@@ -66,7 +66,7 @@ export class ActivityLimitLogic extends FSingleBase {
   constructor() {
     super();
     this.listen(EventManager.instance, mbattleEvent.BATTLE_EVENT.FIGHT_EXIT, this._eventCheckOpening);
-    this.listen(DayDataUpLogic.instance, mcommonEvent.DAY_DATA_REFRESH, this._initActivityLimitTime);
+    this.listen(DayDataUpLogic.instance, mcommonEvent.DAY_DATA_REFRESH, this.onNewDay);
   }
 
   // ---- the rows ----
@@ -143,6 +143,12 @@ export class ActivityLimitLogic extends FSingleBase {
   }
 
   // ---- today's alarms ----
+
+  /** Yesterday's sign-ups have ended with it. */
+  private onNewDay(): void {
+    this._lobbyActivityLimit.clear();
+    this._initActivityLimitTime();
+  }
 
   _initActivityLimitTime(): void {
     FutureTimeManager.stopByTarget(this);

@@ -70,7 +70,12 @@ test('an event takes a sign-up, previews, opens and closes on time, also across 
   mactivityProto.onActivityLimitSignReq(BOSS);
   await game.run(1);
   expect([boss()?.state, game.toasts.at(-1)]).toEqual(['finish', '现在不收报名']);
-  await game.skip(DAY - 30 * MINUTE);
+
+  await game.reconnect();
+  expect(boss()?.isSign).toBe(true);
+  await game.skip(12 * HOUR);
+  expect(boss()?.isSign).toBeFalsy();
+  await game.skip(11 * HOUR + 30 * MINUTE);
   expect(boss()?.state).toBe('open');
 });
 

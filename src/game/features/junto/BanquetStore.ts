@@ -1,4 +1,4 @@
-import type { GangPartyProgSC, Messages as M, PartyPlayer } from '#src/gen/messages';
+import type { AnswerInfo, GangPartyProgSC, Messages as M, PartyPlayer } from '#src/gen/messages';
 import { BountyStore } from './BountyStore';
 import { mjuntoEvent } from './JuntoEvent';
 
@@ -9,6 +9,8 @@ export class BanquetStore extends BountyStore {
   private _DinnerPlayerList: PartyPlayer[] = [];
   private _GangPartyProg: GangPartyProgSC | null = null;
   private _DinnerData: unknown;
+  /** The reply names neither question nor choice, and both quiz and player may have moved on. */
+  private sentAnswer: Omit<AnswerInfo, 'top3'> | null = null;
 
   get getDinnerData(): unknown {
     return this._DinnerData;
@@ -32,6 +34,7 @@ export class BanquetStore extends BountyStore {
   }
   setUpdataDinnerData(message: GangPartyProgSC): void {
     this._GangPartyProg = message;
+    this.sentAnswer = null;
     this.dispatchEventWith(DINNER.UPDATA_DINNER, message);
   }
 
@@ -44,7 +47,14 @@ export class BanquetStore extends BountyStore {
   setDeletePlayer(message: M['LeaveGangPartySC']): void {
     this.dispatchEventWith(DINNER.DELETE_PLAYE, message);
   }
+  /** Of two quick taps the server counts the first. */
+  noteAnswer(info: Omit<AnswerInfo, 'top3'>): void {
+    if (this.sentAnswer?.quesId !== info.quesId) this.sentAnswer = info;
+  }
   setDinneRanswer(message: M['AnswerSC']): void {
+    const { sentAnswer: sent, _GangPartyProg: party } = this;
+    if (sent && party && !party.answerInfoList.some(({ quesId }) => quesId === sent.quesId))
+      party.answerInfoList.push({ ...sent, top3: message.top3 });
     this.dispatchEventWith(DINNER.DINNE_RANSWER, message);
   }
   setLaunchBox(message: M['LaunchBoxSC']): void {

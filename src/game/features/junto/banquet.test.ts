@@ -118,6 +118,7 @@ test('an answer that is confirmed late stays with its question, and a diner who 
   await game.tap(`${QUIZ}.m_AnswerBg${chooseId}`, 0);
   party().progress!.askCurrNum = 2;
   JuntoLogic.instance.dispatchEventWith(mjuntoEvent.DINNER.TOPIC_REFRESH, 2);
+  mmodule.hideModule(QUIZ);
   expect(party().answerInfoList).toEqual([]);
   await game.run(0.5);
   expect(party().answerInfoList).toEqual([{ quesId: id, chooseId, top3: 0 }]);

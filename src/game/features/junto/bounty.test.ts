@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
 import { guildOf, leaveGuild } from '#server/base/guilds';
-import { heroesOf } from '#server/base/heroes';
+import { heroesOf, setStage } from '#server/base/heroes';
 import { dayStart } from '#server/core/calendar';
 import type { Player } from '#server/core/Player';
+import { tables } from '#server/core/Tables';
 import { addTask, bounties } from '#server/features/junto/bounties';
 import { recordOf } from '#server/features/junto/records';
 import { mailbox } from '#server/features/mail';
@@ -11,6 +12,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { JuntoOfferLogic } from '#src/game/features/junto/JuntoOfferLogic';
 import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
+import { mknightProto } from '#src/game/features/knight/KnightProto';
 import { PacketID as P } from '#src/game/net/PacketID';
 import { PlayedGame } from '#test/playedGame';
 
@@ -134,6 +136,32 @@ test('a guild bounty takes a hero that another player has lent', async () => {
   recall();
   await game.run(0.5);
   expect(picture().gangRoleInfos.map(one => one.roleUId)).not.toContain(roleUId);
+});
+
+test('a hero who grows in his detail meets more of the needs', async () => {
+  const game = await PlayedGame.as('veteran', withTasks(1401)); // asks for one of stage 40
+  const rising = tables.where('role_promote', 'LayerID', 30).map(({ RoleID }) => RoleID);
+  const hero = heroesOf(game.player).find(({ roleId }) => rising.includes(roleId))!;
+  const tellStage = async (stage: number) => {
+    setStage(hero, stage);
+    mknightProto.kinghtDetailReq(hero.roleUId);
+    await game.run(0.5);
+  };
+  await tellStage(30);
+  await game.open(BOARD);
+  await game.tap(`${BOARD}.m_mlistPersonal.0.m_assistBtn`);
+  const place = JuntoOfferLogic.instance
+    .getRoleListByTaskId(1401, false, true)
+    .findIndex(({ roleUId }) => roleUId === hero.roleUId);
+  await game.tap(`${DISPATCH}.m_headView.m_listHead.${place}`);
+  const met = () => game.texts(`${DISPATCH}.m_mList`).at(-1);
+  expect(met()).toBe('0/1');
+  await game.hold(`${DISPATCH}.m_headView.m_listHead.${place}`);
+  await game.shown('KnightDetailModule');
+  await tellStage(40);
+  mmodule.hideModule('KnightDetailModule');
+  await game.run(0.5);
+  expect(met()).toBe('1/1');
 });
 
 test('heroes are lent up to the limit, and leaving the guild brings everybody home', async () => {

@@ -58,11 +58,10 @@ function dims(owner: CompPanelUIBase | null): boolean {
   return !isPicture || ground.height < owner.height;
 }
 
-/** Whether the topmost full screen shows the chat strip. Its bottom bar then has no room for the button. */
+/** Whether the topmost screen with a bottom bar shows the chat strip. That bar then has no room for the button. */
 function hasChatStrip(owner: CompPanelUIBase | null): boolean {
   // A panel's own back bar has room, and so has a bar that the panel dims.
   if (owner && (owner.compBack || dims(owner)) && !owner.hideOther()) return false;
-  const screens = mmodule.getManager().getLayerModule() ?? [];
-  const full = screens.filter(screen => screen.hideOther()).at(-1) as CompFullUIBase | undefined;
-  return !!full?.compChatWin;
+  const screens = (mmodule.getManager().getLayerModule() ?? []) as CompFullUIBase[];
+  return !!screens.findLast(screen => screen.compBack || screen.hideOther())?.compChatWin;
 }

@@ -2,7 +2,6 @@ import { fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';
-import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
@@ -83,7 +82,7 @@ class TravelMazeBinder extends FViewBinder<TravelMazeModule> {
     const { m_closeBtn, m_bigTitleLbael, m_sumTitleLbael, m_bg } = this.guiComp;
     const node = TravelCfg.getTravelCfg(TravelLogic.instance.mazeData.traveId);
     if (!node) return null;
-    m_closeBtn.visible = node.TravelID > CommonCfg.getGlobalNumber(GLOBAL_ID.TRAVEL_NOLEAVE);
+    m_closeBtn.visible = node.TravelID > CommonCfg.getTravelNoLeaveNodeId();
     m_bigTitleLbael.text = node.MazeMap;
     m_sumTitleLbael.text = node.MazeName;
     const map = TravelCfg.getMapDataFormMapId(node.TravelMap);

@@ -2,7 +2,7 @@ import { fClass, FViewBinder } from '#src/framework';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { JuntoAnswerTipsGui, type JuntoAnswerTipsIteamGui } from '#src/gen/gui/Junto';
-import type { AnswerInfo, AnswerSC, GangPartyProgSC, QuesAndAnswer } from '#src/gen/messages';
+import type { AnswerInfo, GangPartyProgSC, QuesAndAnswer } from '#src/gen/messages';
 import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
@@ -31,8 +31,6 @@ class JuntoAnswerTipsBinder extends FViewBinder<JuntoAnswerTipsModule> {
   /** The numbers of the question being asked, and of the one shown. */
   private askCurrNum = 1;
   private moveIndex = 1;
-  /** What was sent. The reply names neither question nor choice, and the quiz may have moved on. */
-  private sent: Omit<AnswerInfo, 'top3'> | null = null;
 
   override addEvents(): void {
     const { m_btn_sq, m_Btn_left, m_btn_right } = this.guiComp;
@@ -42,10 +40,6 @@ class JuntoAnswerTipsBinder extends FViewBinder<JuntoAnswerTipsModule> {
     this.options.forEach((option, i) => option.onClick(() => this.answer(i)));
     this.listen(JuntoLogic.instance, DINNE_RANSWER, this.onDinneRanswer);
     this.listen(JuntoLogic.instance, TOPIC_REFRESH, this.onTopicRefresh);
-  }
-
-  override beforeShow(): void {
-    this.sent = null;
   }
 
   private get party(): GangPartyProgSC | null {
@@ -99,18 +93,16 @@ class JuntoAnswerTipsBinder extends FViewBinder<JuntoAnswerTipsModule> {
     });
   }
 
-  /** An earlier question shows its answer, and takes none. Of two quick taps the server counts the first. */
+  /** An earlier question shows its answer, and takes none. */
   private answer(askIndex: number): void {
     const { question } = this;
     if (!question || this.moveIndex !== this.askCurrNum) return;
     const info = { quesId: question.id, chooseId: askIndex };
-    if (this.sent?.quesId !== info.quesId) this.sent = info;
+    JuntoLogic.instance.noteAnswer(info);
     mjuntoProto.onDinneRanswerRep(info);
   }
 
-  private onDinneRanswer({ top3 }: AnswerSC): void {
-    const { sent } = this;
-    if (sent && !this.recordOf(sent.quesId)) this.party?.answerInfoList.push({ ...sent, top3 });
+  private onDinneRanswer(): void {
     this.upDataText(this.moveIndex);
   }
 }

@@ -108,7 +108,11 @@ class OfferRewardAssistBinder extends FViewBinder<OfferRewardAssistModule> imple
 
   hold({ roleUId }: OfferHero): void {
     if (this.showsBorrowed) return;
-    const closeCallback = () => this.module?.isOpened && this.showPool(false);
+    const closeCallback = () => {
+      if (!this.module?.isOpened) return;
+      this.drawSlots(); // he may have grown
+      this.showPool(false);
+    };
     mmodule.showGuiModule(ModuleName.KnightDetailModule, { roleUId, noArrow: true, closeCallback });
   }
 
@@ -147,11 +151,14 @@ class OfferRewardAssistBinder extends FViewBinder<OfferRewardAssistModule> imple
 
   // ---- drawing ----
 
+  private drawSlots(): void {
+    fillCentred(this.guiComp.m_headList, this.slots.length);
+    fillCentred(this.guiComp.m_mList, this.needs.length);
+  }
+
   private drawParty(): void {
-    const { m_headList, m_mList } = this.guiComp;
     this.target = null;
-    fillCentred(m_headList, this.slots.length);
-    fillCentred(m_mList, this.needs.length);
+    this.drawSlots();
     this.showPool(this.firstEmpty?.isBorrowed ?? this.showsBorrowed);
   }
 
