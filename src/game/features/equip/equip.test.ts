@@ -194,6 +194,15 @@ test.each([
   expect(game.texts(`${STARS}.m_OnekeyStarBtn`)).toEqual(['一键升星']);
 });
 
+test('a double tap on a star pays for one attempt', async () => {
+  const game = await PlayedGame.as('veteran', player => setCount(player, IRON, 99));
+  game.player.random.chance = () => false;
+  await openHub(game, ZHAN, `${HUB}.m_equip1`, '升星');
+  await game.tap(`${STARS}.m_npStarBtn`, 0);
+  await game.tap(`${STARS}.m_npStarBtn`);
+  expect(held(IRON)).toBe(95);
+});
+
 test('the one-key mode does not pay twice while a reply is late', async () => {
   const [game, fails] = await starring(99, 900_000);
   game.server.trouble.late = 2;

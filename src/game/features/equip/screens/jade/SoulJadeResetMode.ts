@@ -2,6 +2,7 @@ import { fClass, mlang, mstring } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { DOUBLE_TAP_MS } from '#src/game/config/SharedConst';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { muser } from '#src/game/player/UserData';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
@@ -31,7 +32,7 @@ export class SoulJadeResetMode {
   private selected: SoulJade | null = null;
 
   constructor(private readonly view: KnightSoulJadeSmeltUIGui) {
-    view.m_btnReset.onClick(() => this.onClickReset());
+    view.m_btnReset.onClick(() => this.onClickReset(), this, DOUBLE_TAP_MS);
   }
 
   showRestInfo(type: number): void {
