@@ -97,6 +97,22 @@ test('a piece is strengthened and starred as previewed, and goes through the bag
   expect(inBag(ITEM_TYPE.EQUIP).filter(({ uuid }) => uuid === shoes.equipUId)).toHaveLength(1);
 });
 
+test.each([
+  ['强化', 'EquipStrongModule'],
+  ['升星', STARS],
+])('%s closes when a late reply takes its piece off', async (button, screen) => {
+  const game = await PlayedGame.as('veteran');
+  await openHub(game, ZHAN, `${HUB}.m_equip1`, '替换');
+  game.server.trouble.late = 2;
+  await game.tap('卸下');
+  await game.dismiss('EquipPutonModule');
+  for (const target of [`${HUB}.m_equip1`, button]) await game.tap(target);
+  expect(game.screens).toContain(screen);
+  await game.until('the reply', () => !worn(ZHAN, 1));
+  await game.run(1);
+  expect(game.screens).not.toContain(screen);
+});
+
 test('a worn weapon evolves at the price of two others', async () => {
   const game = await PlayedGame.as('veteran');
   const count = allPieces(game.player).length;

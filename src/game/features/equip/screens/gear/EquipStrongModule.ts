@@ -30,6 +30,8 @@ import { type CostEntry, StrongPlan } from '../../StrongPlan';
 import { attrValue, setLight } from '../drawing';
 import { pieceAttr, reportGrowth } from './growth';
 
+const { UPDATE_STRENG_SUCCESS, TAKE_OFF_EQUIP } = mknightEvent.KNIGHT_EQUIP_EVENT;
+
 type Entry = BagStack & CostEntry;
 
 const HELP_TEXT = 1;
@@ -98,7 +100,10 @@ class EquipStrongBinder extends FViewBinder<EquipStrongModule> {
       const { Title, Text = '' } = KnightEquipCfg.getEquipTexTCfg(HELP_TEXT) ?? {};
       mmodule.showGuiModule(ModuleName.CompHelperModule, { title: Title, contentArr: [Text] });
     });
-    this.listen(KnightEquipLogic.instance, mknightEvent.KNIGHT_EQUIP_EVENT.UPDATE_STRENG_SUCCESS, this.onStrongSucc);
+    this.listen(KnightEquipLogic.instance, UPDATE_STRENG_SUCCESS, this.onStrongSucc);
+    this.listen(KnightEquipLogic.instance, TAKE_OFF_EQUIP, ({ equipUIds }) => {
+      if (equipUIds.includes(this.moduleData.equipUId)) this.module.hide();
+    });
   }
 
   override update(): void {

@@ -28,7 +28,7 @@ import { attrValue, listedAttrs, setLight } from '../drawing';
 import { pieceAttr, reportGrowth } from './growth';
 import { StarPurchase } from './StarPurchase';
 
-const { UPSTAR_SUCCESS_UPDATE, UPSTAR_SUCCESS_RISING } = mknightEvent.KNIGHT_EQUIP_EVENT;
+const { UPSTAR_SUCCESS_UPDATE, UPSTAR_SUCCESS_RISING, TAKE_OFF_EQUIP } = mknightEvent.KNIGHT_EQUIP_EVENT;
 const { FIGHT } = mknightConst.ATTR_ID;
 /** Seconds between two attempts of the one-key mode. */
 const TICK = 1;
@@ -115,6 +115,9 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
     );
     this.listen(KnightEquipLogic.instance, UPSTAR_SUCCESS_UPDATE, this.onSuccess);
     this.listen(KnightEquipLogic.instance, UPSTAR_SUCCESS_RISING, this.onFailure);
+    this.listen(KnightEquipLogic.instance, TAKE_OFF_EQUIP, ({ equipUIds }) => {
+      if (equipUIds.includes(this.moduleData.equipUId)) this.module.hide();
+    });
     this.listen(GameProxy.instance, mserverEvent.CLOSED, this.StopOnekeyLv);
   }
 
