@@ -352,3 +352,12 @@ test('the server refuses what no screen would send, and takes nothing for it', a
   expect(JSON.stringify(stacksOf(player))).toBe(bag);
   expect(incomeFactor(player, ITEM_ID.SILVER)).toBeCloseTo(1.18);
 });
+
+test('the draws can be left while the server has named no pool', async () => {
+  const game = await PlayedGame.as('veteran');
+  game.server.trouble.refused.set(PacketID.WS_MSG_TREASURE_DRAW_INFO, '不行');
+  await game.open(DRAW);
+  await game.tap(`${DRAW}.m_imgAreaTag`);
+  await game.tap((game.find(DRAW).parent as CompUIBase).btnBack!);
+  expect(game.screens).not.toContain(DRAW);
+});

@@ -153,9 +153,9 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     if (withToast) mpopupUtil.toast(mstring.replaceString(this.mLang.CURRENT_SELECT_AREA, name));
   }
 
-  /** False if it was not open. */
+  /** False if it was not open, or if the server has named no pool to go back to. */
   closeChooser(): boolean {
-    const isOpen = this.guiComp.m_selectArea.selectedIndex === CHOOSER_PAGE;
+    const isOpen = this.guiComp.m_selectArea.selectedIndex === CHOOSER_PAGE && this.poolNames.length > 0;
     if (isOpen) this.choosePool(0);
     return isOpen;
   }
