@@ -3,7 +3,7 @@ import { countDown, FViewModule, mtime, ScheduleManager } from '#src/framework';
 import { UiComponent, UiText } from '#src/uikit';
 import { run } from '#test/frames';
 
-const START = 1_000_000_500;
+const START = 1_000_000_000;
 let screen: FViewModule;
 let row: UiComponent;
 let label: UiText;
@@ -30,7 +30,7 @@ afterEach(() => {
 });
 
 test('a countdown follows the clock, not the frames, and tells once that the time has come', () => {
-  countDown(label, START + 3_600_000, `${mtime.EHMS}后`, () => calls++);
+  countDown(label, START + 3_600_500, `${mtime.EHMS}后`, () => calls++);
   expect([label.text, pass(1), pass(1800), pass(1798), calls]).toEqual([
     '01:00:00后',
     '00:59:59后',
@@ -49,7 +49,7 @@ test.each<[string, () => void, string]>([
   ['its row going', () => row.removeFromParent(), '00:00:09'],
   ['its screen closing', () => screen.hideImmediately(), '00:00:09'],
 ])('a countdown ends with %s', (_, end, text) => {
-  countDown(label, START + 9_000, mtime.EHMS, () => calls++);
+  countDown(label, START + 9_500, mtime.EHMS, () => calls++);
   end();
   expect([pass(20), calls]).toEqual([text, 0]);
 });

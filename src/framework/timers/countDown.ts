@@ -4,7 +4,7 @@ import { mtrace } from '../log/mtrace';
 import { screenOf } from '../screen/screenOf';
 import { mtime } from './mtime';
 
-/** One of the patterns of `mtime`, or a function of the whole seconds left. */
+/** One of the patterns of `mtime`, or a function of the seconds left, which come with their fraction. */
 export type TimeFormat = string | ((seconds: number) => string);
 
 const running = new WeakMap<UiObject, JTimer>();
@@ -29,7 +29,7 @@ export function countDown(label: UiObject, end: number, format: TimeFormat = mti
   const timer = screen.timer.schedule(label, 0, () => {
     if (label.text !== text || screenOf(label) !== screen) return timer.stop();
     const left = secondsUntil(end);
-    if (left === seconds) return;
+    if (Math.ceil(left) === Math.ceil(seconds)) return;
     seconds = left;
     label.text = text = textOf(seconds);
     if (seconds) return;
@@ -39,11 +39,9 @@ export function countDown(label: UiObject, end: number, format: TimeFormat = mti
   running.set(label, timer);
 }
 
-/** Whole seconds, of which the last counts until it has passed. */
-export const secondsUntil = (time: number): number => Math.max(0, Math.ceil((time - mtime.getTime()) / 1000));
+/** 0 once it has come. */
+export const secondsUntil = (time: number): number => Math.max(0, (time - mtime.getTime()) / 1000);
 
-/** Whole days, or a clock on the last. */
-export const daysOrClock = (seconds: number): string =>
-  1000 * seconds >= mtime.ONE_DAY_MILLSECS
-    ? mtime.secFormat(seconds, mtime.ZD, false)
-    : mtime.secFormat(seconds, mtime.EHMS);
+/** Days in one of `mtime`'s patterns, or a clock on the last. */
+export const daysOrClock = (seconds: number, days: string = mtime.ZD, pad = false): string =>
+  1000 * seconds < mtime.ONE_DAY_MILLSECS ? mtime.secFormat(seconds, mtime.EHMS) : mtime.secFormat(seconds, days, pad);
