@@ -1,5 +1,5 @@
 import { Color } from '#src/engine';
-import { type JTimer, mlang, mstring, mtime } from '#src/framework';
+import { mlang, mstring } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import type { Id } from '#src/game/config/GameCfg';
@@ -22,8 +22,6 @@ import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
 const PRICE_COLOR = Color.hex('#ffe9ae');
 
 type Holder = Parameters<typeof mspriteUtil.setSpriteFrameFromPkg>[2] & UiObject;
-
-export const secondsUntil = (time: number): number => Math.max(0, Math.floor((time - mtime.getTime()) / 1000));
 
 export const yuanOf = ({ RechargeID }: { RechargeID: number }): number =>
   CommonCfg.getAccRechargeCfg(RechargeID)?.RechargeAmount ?? 0;
@@ -76,18 +74,4 @@ export function showDailyBox(button: UiObject, activity: ActivityInfo | null, bo
   const box = boxes?.find(({ GiftID }) => boxId === undefined || GiftID === boxId);
   button.visible = !!box && !activity?.dailyGiftList.includes(box.GiftID);
   if (activity && box) mactivityUtil.setActivityBusinessGiftItem(button, activity.id, box.GiftID);
-}
-
-/** Draws a countdown at once and then every second, until another is started or the screen closes. */
-export class Clock {
-  private ticking: JTimer | null = null;
-
-  start(
-    screen: { timer: { schedule(target: object, interval: number, tick: () => void): JTimer } },
-    draw: () => void,
-  ): void {
-    this.ticking?.stop();
-    this.ticking = screen.timer.schedule(this, 1, draw);
-    draw();
-  }
 }

@@ -13,7 +13,8 @@ const dayStart = (time: number): number => mtime.secToToday(time, mcommonConst.D
 @fSingle
 @fClass('DayDataUpLogic')
 export class DayDataUpLogic extends FSingleBase {
-  private upStamp = 0;
+  /** When the next day begins. */
+  nextDay = 0;
 
   static override get instance(): DayDataUpLogic {
     return this.single();
@@ -24,9 +25,9 @@ export class DayDataUpLogic extends FSingleBase {
     const now = mtime.getTime();
     const today = dayStart(now);
     // By the calendar: not every day has 24 hours.
-    this.upStamp = now < today ? today : new Date(today).setDate(new Date(today).getDate() + 1);
+    this.nextDay = now < today ? today : new Date(today).setDate(new Date(today).getDate() + 1);
     FutureTimeManager.stopByTarget(this);
-    FutureTimeManager.time(this, this.upStamp, this.onNewDay, 1, () =>
+    FutureTimeManager.time(this, this.nextDay, this.onNewDay, 1, () =>
       this.dispatchEventWith(mcommonEvent.DAY_DATA_SEC_UP),
     );
   }
@@ -39,7 +40,7 @@ export class DayDataUpLogic extends FSingleBase {
 
   /** Until the next day: seconds, and the same as a text where a format is given. */
   getServerUpStamp(format?: string): { left: number; str: string } {
-    return mtime.diffServerTime(this.upStamp, !!format, format);
+    return mtime.diffServerTime(this.nextDay, !!format, format);
   }
 
   /** The day of the server's opening is the first. */

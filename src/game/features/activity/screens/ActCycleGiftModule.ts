@@ -1,5 +1,5 @@
 import { Color } from '#src/engine';
-import { fClass, FViewBinder, mmodule, mtime, type OpenData } from '#src/framework';
+import { countDown, fClass, FViewBinder, mmodule, mtime, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -14,7 +14,7 @@ import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { isFree } from '../OfferRecords';
 import { ActivityPanelBaseModule, WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
-import { Clock, iconUrl, priceColor, priceText, secondsUntil, showPicture } from '#src/game/bases/offerViews';
+import { iconUrl, priceColor, priceText, showPicture } from '#src/game/bases/offerViews';
 import { yesNo } from '#src/game/widgets/yesNo';
 
 const { ACTIVITY_801, ACTIVITY_802, ACTIVITY_803 } = mactivityConst.ACTIVITY_TYPE;
@@ -49,7 +49,6 @@ export class ActCycleGiftModule extends ActivityPanelBaseModule<
 class ActCycleGiftBinder extends FViewBinder<ActCycleGiftModule> {
   private tab: (typeof TABS)[number] = TABS[0];
   private packs: Pack[] = [];
-  private readonly clock = new Clock();
 
   private get activity(): ActivityInfo | null {
     return ActivityLogic.instance.getActivityInfoByBusinessId(this.tab.type);
@@ -91,9 +90,7 @@ class ActCycleGiftBinder extends FViewBinder<ActCycleGiftModule> {
       })
       .sort((a, b) => a.data.status - b.data.status || a.cfg.Booth - b.cfg.Booth);
     mlistEffectUtil.playListAlphaAni(this.module, m_itemList, this.packs.length, this.packs.length);
-    this.clock.start(this.module, () => {
-      m_timeLabel.text = mtime.conversionTime(secondsUntil(record?.nextRefreshTime ?? 0), this.tab.format);
-    });
+    countDown(m_timeLabel, record?.nextRefreshTime ?? 0, this.tab.format);
     this.updateRedDot();
   }
 

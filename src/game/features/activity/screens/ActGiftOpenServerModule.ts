@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
+import { countDown, daysOrClock, fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -14,8 +14,8 @@ import { ActivityCfg } from '../ActivityCfg';
 import { mactivityConst } from '../ActivityConst';
 import { ActivityLogic } from '../ActivityLogic';
 import { ActiviyEvent } from '../ActiviyEvent';
-import { drawFestivalPack, type FestivalPack, festivalPacks, festivalTimeLeft, mallRow } from './festivalPacks';
-import { Clock, iconUrl, showDailyBox, showIcon, showPicture } from '#src/game/bases/offerViews';
+import { drawFestivalPack, type FestivalPack, festivalPacks, festivalEnd, mallRow } from './festivalPacks';
+import { iconUrl, showDailyBox, showIcon, showPicture } from '#src/game/bases/offerViews';
 import { yesNo } from '#src/game/widgets/yesNo';
 
 function withIngots(num: number, buy: () => void): void {
@@ -42,7 +42,6 @@ class ActGiftOpenServerBinder extends FViewBinder<ActGiftOpenServerModule> {
   private tabs: ActivityInfo[] = [];
   private packs: FestivalPack[] = [];
   private row: Row<'business_config'> | null = null;
-  private readonly clock = new Clock();
 
   override initViews(): void {
     const { m_listActivity, m_listGift } = this.guiComp;
@@ -91,7 +90,7 @@ class ActGiftOpenServerBinder extends FViewBinder<ActGiftOpenServerModule> {
     view.m_listGift.numItems = this.packs.length;
     view.m_lblActivityTimeTip.text = this.mLang.OVER_BY_DAY_TIP;
     showPicture(view.m_loaderTag, this.row?.ShowIcon);
-    this.clock.start(this.module, () => void (view.m_lblActivityTime.text = festivalTimeLeft(activity)));
+    countDown(view.m_lblActivityTime, festivalEnd(activity), daysOrClock);
   }
 
   private drawTab(sale: ActivityInfo, tab: ActivitySaleTabGui): void {

@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mlang, mmodule, mtime } from '#src/framework';
+import { fClass, FViewBinder, mlang, mmodule, mtime, secondsUntil } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { muser } from '#src/game/player/UserData';
@@ -11,7 +11,7 @@ import { type ActivityEntry, mactivityConst } from '../ActivityConst';
 import { ActivityLimitLogic } from '../ActivityLimitLogic';
 import { ActivityLogic } from '../ActivityLogic';
 import { ActiviyEvent } from '../ActiviyEvent';
-import { secondsUntil, showPicture } from '#src/game/bases/offerViews';
+import { showPicture } from '#src/game/bases/offerViews';
 import { yesNo } from '#src/game/widgets/yesNo';
 
 const { ACTIVITY_TYPE: TYPE, ACTIVITY_CONFIG, BANNER_TYPE } = mactivityConst;

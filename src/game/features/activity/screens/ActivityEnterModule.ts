@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mmodule, mtime, mtrace, type OpenData } from '#src/framework';
+import { countDown, fClass, FViewBinder, mmodule, mtime, mtrace, type OpenData } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -14,7 +14,7 @@ import { ActivityLogic } from '../ActivityLogic';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { ActivityBaseModule, WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
 import { hubSlots, isCycle, isMall } from './hubSlots';
-import { Clock, secondsUntil, showPicture } from '#src/game/bases/offerViews';
+import { showPicture } from '#src/game/bases/offerViews';
 import { yesNo } from '#src/game/widgets/yesNo';
 
 const { ACTIVITY_TYPE: TYPE, ACTIVITY_CONFIG, ACTIVITY_ENTER_TYPE } = mactivityConst;
@@ -67,9 +67,6 @@ export class ActivityEnterModule extends ActivityBaseModule<ActivityEnterUIGui, 
 @fClass('ActivityEnterBinder')
 class ActivityEnterBinder extends FViewBinder<ActivityEnterModule> {
   private slots: ActivityEntry[][] = [];
-  /** When the time on a tile runs out. */
-  private readonly countdowns = new Map<ActivityEnterItemGui, number>();
-  private readonly clock = new Clock();
   private isReported = false;
 
   override initViews(): void {
@@ -107,11 +104,9 @@ class ActivityEnterBinder extends FViewBinder<ActivityEnterModule> {
     const { m_listActivity, m_vip, m_compBtn, height } = this.guiComp;
     m_vip.text = String(VipLogic.instance.vipLevel);
     m_compBtn.m_redState.selectedPage = yesNo(VipLogic.instance.cheakRed());
-    this.countdowns.clear();
     this.slots = hubSlots(ActivityLogic.instance.getActivityArray(ACTIVITY_ENTER_TYPE.MAIN_STORE, true));
     m_listActivity.numItems = this.slots.length;
     m_listActivity.scrollPane.setOverscroll(height > DESIGN_HEIGHT ? 0.17 : 0.22, 0.001);
-    this.clock.start(this.module, () => this.updateDowncountTime());
     this.uploadEvt();
   }
 
@@ -181,15 +176,11 @@ class ActivityEnterBinder extends FViewBinder<ActivityEnterModule> {
   private setupdaeTime(tile: ActivityEnterItemGui, row: Row<'business_config'>, entry: ActivityEntry): void {
     const { activityInfo, incidentallyInfo } = entry;
     if (isMall(entry)) tile.m_text.text = ActivityCfg.getActivityCfg(TYPE.ACTIVITY_1000, 1)?.ActivityDescribe1 ?? '';
-    else if (incidentallyInfo) this.countdowns.set(tile, incidentallyInfo.endTime);
-    else if (row.ActivityDay && !isCycle(entry)) this.countdowns.set(tile, activityInfo.endTime);
+    else if (incidentallyInfo) countDown(tile.m_text, incidentallyInfo.endTime, mtime.ZDHMS);
+    else if (row.ActivityDay && !isCycle(entry)) countDown(tile.m_text, activityInfo.endTime, mtime.ZDHMS);
     else {
       const isSpent = row.BusinessID === TYPE.GOLD_SHOP && !ActivityGoldShopLogic.instance.checkDoubleReward(row.Batch);
       tile.m_text.text = isSpent ? row.ActivityDescribe2 : row.ActivityDescribe1;
     }
-  }
-
-  private updateDowncountTime(): void {
-    for (const [tile, end] of this.countdowns) tile.m_text.text = mtime.conversionTime(secondsUntil(end), mtime.ZDHMS);
   }
 }

@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mmodule, mtime, mtrace, type OpenData } from '#src/framework';
+import { countDown, fClass, FViewBinder, mmodule, mtime, mtrace, type OpenData } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
@@ -10,7 +10,7 @@ import type { PushGiftEntry } from '../ActivityConst';
 import { ActivityLogic } from '../ActivityLogic';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { ActivityPanelBaseModule } from '#src/game/bases/ActivityBaseModule';
-import { Clock, listRewards, secondsUntil, showPicture, yuanOf, yuanText } from '#src/game/bases/offerViews';
+import { listRewards, showPicture, yuanOf, yuanText } from '#src/game/bases/offerViews';
 
 const rowOf = ({ info, giftInfo }: PushGiftEntry) => info && ActivityCfg.getPopupCfg(info.batch, giftInfo.giftBagId);
 const liveBags = (): PushGiftEntry[] => ActivityLogic.instance.getAllPushGifts(true).filter(rowOf);
@@ -46,7 +46,6 @@ export class ActivityPushModule extends ActivityPanelBaseModule<ActivityPushUIGu
 class ActivityPushBinder extends FViewBinder<ActivityPushModule> {
   private bags: PushGiftEntry[] = [];
   private selected: PushGiftEntry | undefined;
-  private readonly clock = new Clock();
 
   override initViews(): void {
     this.guiComp.m_giftList.itemRenderer = (i, tab) => this.itemGiftListRender(i, tab);
@@ -87,11 +86,7 @@ class ActivityPushBinder extends FViewBinder<ActivityPushModule> {
     view.m_msgLabel.text = ActivityCfg.getActivityTextCfgByTextId(row.ActivityText)?.TextContent ?? '';
     listRewards(view.m_itemList, row.GiftContent);
     mroleUtil.setRoleAni(view.m_role.m_3dIcon, row.Picture, 'RoleCard', this.module);
-    const { endTime } = bag.giftInfo;
-    this.clock.start(this.module, () => {
-      view.m_downcounLabel.text = `${mtime.conversionTime(secondsUntil(endTime), mtime.EHMS)} 后结束`;
-      if (endTime <= mtime.getTime()) this._refreshList();
-    });
+    countDown(view.m_downcounLabel, bag.giftInfo.endTime, `${mtime.EHMS} 后结束`, () => this._refreshList());
   }
 
   private itemGiftListRender(index: number, tab: CompActPushPageSSelBtnGui): void {

@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mmodule, mtime, type OpenData } from '#src/framework';
+import { countDown, daysOrClock, fClass, FViewBinder, mmodule, mtime, type OpenData } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import type { Row } from '#src/game/config/GameCfg';
@@ -23,16 +23,9 @@ import { mactivityConst } from '../ActivityConst';
 import { ActivityLogic } from '../ActivityLogic';
 import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
-import {
-  drawFestivalPack,
-  drawPack,
-  type FestivalPack,
-  festivalPacks,
-  festivalTimeLeft,
-  mallRow,
-} from './festivalPacks';
+import { drawFestivalPack, drawPack, type FestivalPack, festivalPacks, festivalEnd, mallRow } from './festivalPacks';
 import { isMall } from './hubSlots';
-import { Clock, iconUrl, showDailyBox, showIcon, showPicture, yuanOf, yuanText } from '#src/game/bases/offerViews';
+import { iconUrl, showDailyBox, showIcon, showPicture, yuanOf, yuanText } from '#src/game/bases/offerViews';
 import { yesNo } from '#src/game/widgets/yesNo';
 
 const TAB_LIGHT = 'Ani/shanghao/ui_mrtm';
@@ -84,7 +77,6 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
   /** Of the daily special: the reward for buying all, the day's gifts, and all of them at once. */
   private specials: Special[] = [];
   private packs: FestivalPack[] = [];
-  private readonly clock = new Clock();
 
   private get activityId(): number {
     return this.pages[this.index]?.activity.id ?? 0;
@@ -178,7 +170,7 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
     const { m_giftItem, m_uptime } = this.guiComp;
     this.packs = festivalPacks(activity);
     showDailyBox(m_giftItem, activity, activity.batch);
-    this.clock.start(this.module, () => void (m_uptime.text = this.mLang.OVER_BY_DAY_TIP + festivalTimeLeft(activity)));
+    countDown(m_uptime, festivalEnd(activity), seconds => this.mLang.OVER_BY_DAY_TIP + daysOrClock(seconds));
   }
 
   private specialMall({ batch }: ActivityInfo): void {
@@ -187,9 +179,11 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
     this.specials = (ActivityCfg.getStrategyCfg('dailygift_config', batch) ?? []).filter(
       ({ AccID }) => AccID in giftMap,
     );
-    this.clock.start(this.module, () => {
-      view.m_uptime.text = `刷新时间:<color=#a4e2f2>${DayDataUpLogic.instance.getServerUpStamp(mtime.EHMS).str}</color>`;
-    });
+    countDown(
+      view.m_uptime,
+      DayDataUpLogic.instance.nextDay,
+      seconds => `刷新时间:<color=#a4e2f2>${mtime.secFormat(seconds, mtime.EHMS)}</color>`,
+    );
     const [streak] = this.specials;
     const [reward] = toItemNums(streak?.ChargedGift);
     if (!streak || !reward) return;

@@ -1,4 +1,4 @@
-import { mlang, mstring, mtime } from '#src/framework';
+import { mlang, mstring } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import type { ActivityGiftOpenServerItemGui } from '#src/gen/gui/Activity';
@@ -8,8 +8,7 @@ import type { PackRow } from '../ActivityConst';
 import { ActivityLogic } from '../ActivityLogic';
 import { mactivityProto } from '../ActivityProto';
 import { isFree } from '../OfferRecords';
-import { listRewards, priceColor, secondsUntil, yuanOf, yuanText } from '#src/game/bases/offerViews';
-import { DAY_SECONDS } from '#src/game/config/DAY_SECONDS';
+import { listRewards, priceColor, yuanOf, yuanText } from '#src/game/bases/offerViews';
 import { yesNo } from '#src/game/widgets/yesNo';
 
 export interface FestivalPack {
@@ -30,13 +29,8 @@ export function festivalPacks({ id, businessID, batch }: ActivityInfo): Festival
   return packs.sort((a, b) => Number(b.remaining > 0) - Number(a.remaining > 0) || a.row.GiftID - b.row.GiftID);
 }
 
-/** Whole days, or a clock on the last. */
-export function festivalTimeLeft({ id, endTime }: ActivityInfo): string {
-  const seconds = secondsUntil(ActivityLogic.instance.mapGiftInfo.get(id)?.endTime ?? endTime);
-  return seconds > DAY_SECONDS
-    ? mtime.conversionTime(seconds, mtime.ZD, false)
-    : mtime.conversionTime(seconds, mtime.EHMS);
-}
+export const festivalEnd = ({ id, endTime }: ActivityInfo): number =>
+  ActivityLogic.instance.mapGiftInfo.get(id)?.endTime ?? endTime;
 
 /** All of a row but its limit and its mark. */
 export function drawPack(cell: ActivityGiftOpenServerItemGui, pack: PackRow, isSold: boolean, buy: () => void): void {

@@ -1,6 +1,15 @@
 import { Color } from '#src/engine';
-import { fClass, FViewBinder, type JTimer, mmodule, mstring, mtime, mtrace } from '#src/framework';
-import { DAY_SECONDS } from '#src/game/config/DAY_SECONDS';
+import {
+  countDown,
+  daysOrClock,
+  fClass,
+  FViewBinder,
+  mmodule,
+  mstring,
+  mtime,
+  mtrace,
+  secondsUntil,
+} from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
@@ -49,7 +58,6 @@ export class CloudSpaceMainModule extends CloudSpacePanel<CloudSpaceMainUIGui> {
 @fClass('CloudSpaceMainBinder')
 class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
   private grid!: FloorGrid;
-  private countdown: JTimer | null = null;
   /** Whether a floor has been drawn since the screen opened. */
   private isDrawn = false;
 
@@ -240,22 +248,12 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
 
   // ---- counters ----
 
-  /** Only the last day is counted down. */
   private updateTime(endTime: number): void {
-    const secondsLeft = () => (endTime - mtime.getTime()) / 1000;
-    this.countdown?.stop();
-    if (secondsLeft() >= DAY_SECONDS) return this.writeTime(mtime.secFormat(secondsLeft(), mtime.ZDH, false));
-    this.countdown = this.module.timer.schedule(this, 1, () => this.updateDownCount(secondsLeft()));
-    this.updateDownCount(secondsLeft());
-  }
-
-  private updateDownCount(seconds: number): void {
-    if (seconds < 0) mmodule.hideModule(ModuleName.CloudSpaceMainModule);
-    else this.writeTime(mtime.convertSec2HHMMSS(seconds));
-  }
-
-  private writeTime(text: string): void {
-    this.guiComp.m_resetTime.text = mstring.replaceString(this.mLang.CLOUDSPACE_MAIN_TIME, text);
+    const leave = () => mmodule.hideModule(ModuleName.CloudSpaceMainModule);
+    if (!secondsUntil(endTime)) return leave();
+    const text = (seconds: number) =>
+      mstring.replaceString(this.mLang.CLOUDSPACE_MAIN_TIME, daysOrClock(seconds, mtime.ZDH));
+    countDown(this.guiComp.m_resetTime, endTime, text, leave);
   }
 
   private updateItemNum(): void {

@@ -26,18 +26,13 @@ export class CompLeftExt extends ListenerBase(CompLeftGui) {
 
   protected override onConstruct(): void {
     super.onConstruct();
-    this.rows = new EntranceRows(this, [this.m_optionList, this.m_optionListRight, this.m_shrinkListRight], () =>
+    this.rows = new EntranceRows([this.m_optionList, this.m_optionListRight, this.m_shrinkListRight], () =>
       this.updateActivityData(),
     );
     this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_UPDATE_MAIN_LEFT, this.updateActivityData);
     this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, this.updateActivityData);
     // An empty list is hidden, and must come back when an event begins.
     this.listenAlways(ActivityLimitLogic.instance, mcommonEvent.ACT_LIMIT_REFRESH, this.updateActivityData);
-  }
-
-  protected override onDispose(): void {
-    this.rows.stop();
-    super.onDispose();
   }
 
   updateLeftData(_binder: unknown, mode: 'left' | 'right'): void {

@@ -25,18 +25,12 @@ export class CompRightExt extends ListenerBase(CompRightGui) {
     const activityOf = ({ BusinessID }: { BusinessID: number }) =>
       ActivityLogic.instance.getActivityBusinessID(BusinessID);
     this.rows = new EntranceRows(
-      this,
       [this.m_optionList, this.m_optionList2, this.m_shrinkList],
       () => this.updateRightData(),
       activityOf,
     );
     this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_UPDATE_MAIN_RIGHT, this.updateActivityData);
     this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, this.updateActivityData);
-  }
-
-  protected override onDispose(): void {
-    this.rows.stop();
-    super.onDispose();
   }
 
   updateRightData(): void {

@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, type JTimer, mlang, mtime, type OpenData } from '#src/framework';
+import { countDown, fClass, FViewBinder, mlang, mtime, type OpenData } from '#src/framework';
 import { type DinnerMaskItemGui, DinnerMaskUIGui } from '#src/gen/gui/Lobby';
 import { UI_EVENT } from '#src/uikit';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
@@ -31,7 +31,6 @@ export class DinnerMaskModule extends CompPanelUIBase<DinnerMaskUIGui, Data> {
 @fClass('DinnerMaskBinder')
 class DinnerMaskBinder extends FViewBinder<DinnerMaskModule> {
   private _actLimitData: ActivityLimitState[] = [];
-  private _updateTimer: JTimer | null = null;
 
   override initViews(): void {
     this.guiComp.m_dinner.m_list.itemRenderer = (i, row) => this.draw(this._actLimitData[i]!, row);
@@ -50,14 +49,7 @@ class DinnerMaskBinder extends FViewBinder<DinnerMaskModule> {
   }
 
   private refresh(): void {
-    this._updateTimer?.stop();
-    this._updateTimer = null;
     this._actLimitData = ActivityLimitLogic.instance.getLobbyActivityLimit();
-    this.drawAll();
-    if (this._actLimitData.length) this._updateTimer = this.module.timer.schedule(this, 1, () => this.drawAll());
-  }
-
-  private drawAll(): void {
     this.guiComp.m_dinner.m_list.numItems = this._actLimitData.length;
   }
 
@@ -69,11 +61,11 @@ class DinnerMaskBinder extends FViewBinder<DinnerMaskModule> {
     item.m_textName1.text = `【${row.Name}】`;
     item.m_isShow.selectedPage = isOpen ? 'yes' : 'no';
     if (!isOpen) {
-      item.m_text1.text = `<color=#91d885>${timeTo(row.PreTime)}</color>后开始`;
+      countDown(item.m_text1, endOf(row.PreTime), seconds => `${green(seconds)}后开始`);
       return;
     }
     item.m_text1.text = '<color=#d5a068>进行中...</color>';
-    item.m_text2.text = `<color=#91d885>${timeTo(row.OpenTime)}</color>后结束`;
+    countDown(item.m_text2, endOf(row.OpenTime), seconds => `${green(seconds)}后结束`);
     item.m_btnComp.setClick(() => {
       if (row.NeedClub && !muser.myData.checkIsInJunto()) mpopupUtil.toast(mlang.text('JUNTO').MAIN.HAS_NO_JUNTO);
       else logic.showModuleByActivityLimitData(row);
@@ -81,8 +73,6 @@ class DinnerMaskBinder extends FViewBinder<DinnerMaskModule> {
   }
 }
 
-/** How long until the end of a window of hours. */
-function timeTo([, end = '']: readonly string[]): string {
-  const { left, str } = mtime.diffServerTime(mtime.timeToDate(end)?.getTime() ?? 0, true);
-  return left > 0 ? str : '00:00:00';
-}
+/** The end of a window of hours. */
+const endOf = ([, end = '']: readonly string[]): number => mtime.timeToDate(end)?.getTime() ?? 0;
+const green = (seconds: number): string => `<color=#91d885>${mtime.convertSec2HHMMSS(seconds)}</color>`;

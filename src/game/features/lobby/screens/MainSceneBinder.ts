@@ -1,4 +1,6 @@
 import {
+  countDown,
+  daysOrClock,
   fClass,
   FViewBinder,
   GameLayer,
@@ -7,6 +9,7 @@ import {
   mmodule,
   type ModuleShowData,
   mtime,
+  secondsUntil,
 } from '#src/framework';
 import type { UiObject } from '#src/uikit';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
@@ -15,7 +18,6 @@ import { CloudSpaceLogic } from '#src/game/features/cloudspace/CloudSpaceLogic';
 import { BundleName } from '#src/game/config/BundleName';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mcommonConst } from '#src/game/config/CommonConst';
-import { DAY_SECONDS } from '#src/game/config/DAY_SECONDS';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
@@ -58,8 +60,6 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
   private _isExpand = true;
   private _formationOnce = false;
   private _isInitActivity = false;
-  private _cloudSpaceDisTime = 0;
-  private _cloudSpaceTime: JTimer | null = null;
   private _travelGuideTimer: JTimer | null = null;
   /** Tips of finished tasks so far: each has a screen of its own. */
   private TaskNum = 0;
@@ -289,32 +289,15 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
   // ---- until the dungeon above the clouds begins anew ----
 
   showCloudSpaceTime(): void {
-    this._cloudSpaceTime?.stop();
-    this._cloudSpaceTime = null;
-    this.guiComp.m_bg.m_layer2.m_cloudSpaceDisTimNode.visible = false;
-    const end = CloudSpaceLogic.instance.cloudSpaceAllData?.endTime;
-    if (!end) return;
-    this._cloudSpaceDisTime = (end - mtime.getTime()) / 1000;
-    if (this._cloudSpaceDisTime > 0) this.updateCloudSpaceTime();
-  }
-
-  private updateCloudSpaceTime(): void {
-    if (this._cloudSpaceDisTime >= DAY_SECONDS)
-      return this.writeCloudSpaceTime(mtime.secFormat(this._cloudSpaceDisTime, mtime.ZDH, false));
-    this._cloudSpaceTime = this.module.timer.schedule(this, 1, () => this.updateDownCount());
-    this.updateDownCount();
-  }
-
-  private updateDownCount(): void {
-    if (this._cloudSpaceDisTime < 0) this.showCloudSpaceTime();
-    else this.writeCloudSpaceTime(mtime.convertSec2HHMMSS(this._cloudSpaceDisTime));
-    this._cloudSpaceDisTime--;
-  }
-
-  private writeCloudSpaceTime(text: string): void {
     const { m_cloudSpaceDisTimNode, m_cloudSpaceDisTimeLab } = this.guiComp.m_bg.m_layer2;
-    m_cloudSpaceDisTimNode.visible = true;
-    m_cloudSpaceDisTimeLab.text = text;
+    const end = CloudSpaceLogic.instance.cloudSpaceAllData?.endTime ?? 0;
+    m_cloudSpaceDisTimNode.visible = secondsUntil(end) > 0;
+    countDown(
+      m_cloudSpaceDisTimeLab,
+      end,
+      seconds => daysOrClock(seconds, mtime.ZDH),
+      () => this.showCloudSpaceTime(),
+    );
   }
 
   // ---- heroes and the arena ----

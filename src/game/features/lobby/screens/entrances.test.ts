@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, onTestFinished, test } from 'vitest';
-import { FutureTimeManager, mmodule, mtime } from '#src/framework';
+import { FutureTimeManager, FViewModule, mmodule, mtime } from '#src/framework';
 import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -37,8 +37,9 @@ const activity = (id: number, businessID: number, batch: number, endTime = 0): A
   ({ id, businessID, batch, startTime: 0, endTime, hint: 0, dailyGiftList: [] }) as unknown as ActivityInfo;
 const ids = (menu: number) => MainScenePoisitionCfg.getScenePositionData(menu).map(({ PositionID }) => PositionID);
 const add = <T>(name: string) => {
-  const made = UiRoot.inst.addChild(UiPackage.create(`ui://Lobby/${name}`)!);
-  onTestFinished(() => made.dispose());
+  const screen = UiRoot.inst.addChild(new FViewModule());
+  const made = screen.addChild(UiPackage.create(`ui://Lobby/${name}`)!);
+  onTestFinished(() => screen.dispose());
   return made as unknown as T;
 };
 const xs = (list: UiList<LeftBtnGui>) => list.children.map(({ x }) => Math.round(x));
@@ -140,7 +141,9 @@ test('those on the right fold to the few that stay; times run out', async () => 
   side._onClickArrow(); // too soon
   await world.run(0.3);
   expect([ys(list), side.m_showAll.selectedPage]).toEqual([[0, 119, 119, 119, 119], 'no']);
-  expect(world.faults).toEqual([]);
+  FutureTimeManager.instance.setNowTime(soon + 1000); // after a while in the background
+  await world.run(0.1);
+  expect([list.numItems, world.faults]).toEqual([4, []]);
 });
 
 test('what is on today opens beside its button, and closes when a finger comes down elsewhere', async () => {

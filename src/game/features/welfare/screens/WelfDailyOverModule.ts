@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mstring, mtime } from '#src/framework';
+import { countDown, fClass, FViewBinder, mstring, mtime } from '#src/framework';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import { WelfareBaseUIGui } from '#src/gen/gui/Welfare';
@@ -31,14 +31,13 @@ class WelfDailyOverBinder extends FViewBinder<WelfDailyOverModule> {
   }
 
   override update(): void {
-    this.module.timer.schedule(this, 1, () => this.drawTime());
     this.updateView();
   }
 
   private updateView(): void {
-    const { m_list, m_giftItem } = this.guiComp;
+    const { m_list, m_giftItem, m_labelTime } = this.guiComp;
     const record = WelfareLogic.instance.dailyOverchargeData;
-    this.drawTime();
+    countDown(m_labelTime, record?.nextRefreshTime ?? 0, mtime.ZDHMS);
     if (!record) return;
     const tiers = record.dailyList.toSorted((a, b) => a.dailyId - b.dailyId);
     const rows = tiers.map(({ dailyId, status }): RewardRow => {
@@ -56,10 +55,5 @@ class WelfDailyOverBinder extends FViewBinder<WelfDailyOverModule> {
     m_list.reset();
     listRewardRows(m_list, rows, openCycleGifts);
     drawDailyGift(m_giftItem, this.moduleData.activityInfo);
-  }
-
-  private drawTime(): void {
-    const { left } = mtime.diffServerTime(WelfareLogic.instance.dailyOverchargeData?.nextRefreshTime ?? 0);
-    this.guiComp.m_labelTime.text = mtime.conversionTime(Math.max(0, left - 1), mtime.ZDHMS);
   }
 }

@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mmodule, mtime } from '#src/framework';
+import { countDown, daysOrClock, fClass, FViewBinder, mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
@@ -51,7 +51,6 @@ class WelfareRebateBinder extends FViewBinder<WelfareRebateModule> {
   override update({ activityInfo: { id, batch } }: WelfarePageData): void {
     mactivityProto.activityInfoDetailReq(id);
     ActivityLogic.instance.uploadEvent({ uniqueId: batch, activityId: id, fromModule: ModuleName.ActivityEnterModule });
-    this.module.timer.schedule(this, 1, () => this.drawTime());
     this._onUpdateView();
   }
 
@@ -60,7 +59,7 @@ class WelfareRebateBinder extends FViewBinder<WelfareRebateModule> {
   }
 
   private _onUpdateView(): void {
-    const { m_activityList, m_msgLabel, m_giftItem } = this.guiComp;
+    const { m_activityList, m_msgLabel, m_giftItem, m_timeLabel } = this.guiComp;
     const { activityInfo } = this.moduleData;
     const tiers = ActivityCfg.getAccRechargeCfg(activityInfo.batch) ?? [];
     const { total = 0, accRecs = [] } = ActivityLogic.instance.getRebateInfoByactId(activityInfo.id) ?? {};
@@ -76,18 +75,11 @@ class WelfareRebateBinder extends FViewBinder<WelfareRebateModule> {
         claim: () => mactivityProto.receiveRebateReward(activityInfo.id, accID, mWelfareConst.FREE_REWARD),
       };
     });
-    this.drawTime();
+    const { endTime } = ActivityLogic.instance.getActivityInfoById(activityInfo.id) ?? activityInfo;
+    countDown(m_timeLabel, endTime, daysOrClock);
     m_msgLabel.text = this.config?.ActivityText ?? '';
     listRewardRows(m_activityList, rows, () => this.goToMall());
     drawDailyGift(m_giftItem, activityInfo);
-  }
-
-  private drawTime(): void {
-    const { activityInfo } = this.moduleData;
-    const { endTime } = ActivityLogic.instance.getActivityInfoById(activityInfo.id) ?? activityInfo;
-    const ms = Math.max(0, endTime - mtime.getTime());
-    const inDays = ms > mtime.ONE_DAY_MILLSECS;
-    this.guiComp.m_timeLabel.text = mtime.conversionTime(ms / 1000, inDays ? mtime.ZD : mtime.EHMS, !inDays);
   }
 
   private goToMall(): void {

@@ -1,5 +1,5 @@
 import type { Point, Rect } from '#src/engine';
-import { EventManager, fClass, FViewBinder, type JTimer, mlang, mmodule, mtrace } from '#src/framework';
+import { EventManager, fClass, FViewBinder, type JTimer, mlang, mmodule, mtrace, screenOf } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { muser } from '#src/game/player/UserData';
@@ -14,7 +14,7 @@ import { GUIDE_EVENT_ID } from '../../GuideEvent';
 import { GUIDE_COMPLETE_TYPE, GuideLogic } from '../../GuideLogic';
 import { GuideCard } from './GuideCard';
 import { GuideFinger } from './GuideFinger';
-import { findTarget, reachOf, rectOf, rectOfPlaces, screenOf, scrollIntoView } from './guideTarget';
+import { findTarget, reachOf, rectOf, rectOfPlaces, scrollIntoView } from './guideTarget';
 
 type Step = Row<'guide_pos'>;
 type StepScreen = CompUIBase<GuideMainGui, { roleUId?: string }> & { updateScrollViewOffset?(offset: number): void };

@@ -1,5 +1,5 @@
 import { engine, type Rect } from '#src/engine';
-import { FViewModule, mtrace } from '#src/framework';
+import { mtrace, screenOf } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { UiComponent, type UiObject, uiTouch } from '#src/uikit';
 
@@ -38,11 +38,6 @@ export function rectOfPlaces(field: UiObject, places: readonly number[]): Rect {
   const [x, y] = [Math.min(...rects.map(one => one.x)), Math.min(...rects.map(one => one.y))];
   const width = Math.max(...rects.map(one => one.x + one.width)) - x;
   return { x, y, width, height: Math.max(...rects.map(one => one.y + one.height)) - y };
-}
-
-export function screenOf(object: UiObject | null): FViewModule | null {
-  while (object && !(object instanceof FViewModule)) object = object.above;
-  return object;
 }
 
 /**
