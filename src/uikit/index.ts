@@ -16,6 +16,7 @@ export * from './objects/UiGroup';
 export * from './objects/UiImage';
 export * from './text/UiInput';
 export * from './objects/UiLabel';
+export * from './objects/UiLayer';
 export * from './lists/UiList';
 export * from './objects/UiLoader';
 export * from './objects/UiObject';

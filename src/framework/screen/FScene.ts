@@ -1,5 +1,5 @@
 import { Component, engine, type SceneNode } from '#src/engine';
-import { UiComponent, UiRoot, uiSlots } from '#src/uikit';
+import { type UiComponent, UiLayer, UiRoot, uiSlots } from '#src/uikit';
 import { Application } from '../core/Application';
 import { fClass } from '../core/decorators';
 import { mapplicationEvent } from '../core/mapplicationEvent';
@@ -51,7 +51,7 @@ export class FScene extends Component {
   protected createLayers(): void {
     this.cut();
     for (const name of FScene.layerNames) {
-      const layer = new UiComponent();
+      const layer = new UiLayer();
       layer.name = layer.node.name = name;
       layer.container.name = `${name}_container`;
       this.gRoot.addChild(layer);

@@ -1,6 +1,6 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { SceneNode, Scroller } from '#src/engine';
-import { UI_EVENT, UiComponent, type UiEvent, UiGraph, type UiObject, uiSlots, uiTouch } from '#src/uikit';
+import { UI_EVENT, UiComponent, type UiEvent, UiGraph, UiLayer, type UiObject, uiSlots, uiTouch } from '#src/uikit';
 import { errorsOf, Stage } from '#test/stage';
 
 let stage: Stage;
@@ -91,6 +91,7 @@ test('a plain node inside a component takes touches from what lies below it, and
   stage.tap(50, 50);
   expect(told).toEqual(['road']);
   panel('window', 0, 0, 300, 300);
+  stage.run(1);
   told = [];
   stage.tap(50, 50);
   expect(told).toEqual(['window']);
@@ -245,4 +246,49 @@ test('a plain scroller behind a button: a tap clicks, a drag scrolls and does no
   stage.move(160, 150);
   stage.up();
   expect([strip.x, told]).toEqual([-40, []]);
+});
+
+describe('a second tap on the same spot', () => {
+  const act = {
+    'closes the screen': (screen: UiComponent) => void screen.removeFromParent(),
+    'opens another': (_: UiComponent, layer: UiLayer) => void panel('other', 0, 0, 400, 400, layer),
+    'shows it with other content': (screen: UiComponent, layer: UiLayer) => void layer.addChild(screen),
+    'redraws it': (screen: UiComponent) => (screen.removeChildren(true), void panel('row', 0, 0, 400, 400, screen)),
+    'shows a toast': (_: UiComponent, layer: UiLayer) => void (panel('toast', 0, 0, 400, 400, layer).touchable = false),
+  };
+
+  test.each<[keyof typeof act, { after?: number; late?: number; by?: number }, string[]]>([
+    ['closes the screen', { after: 0.2 }, []],
+    ['closes the screen', { after: 0.2, by: 30 }, []],
+    ['closes the screen', { after: 0.2, by: 100 }, ['road']],
+    ['closes the screen', { after: 0.4 }, ['road']],
+    ['closes the screen', { after: 0.2, late: 1 }, []],
+    ['opens another', { after: 0.2 }, []],
+    ['opens another', { after: 0.4 }, ['other']],
+    ['opens another', { after: 0.2, late: 1 }, []],
+    ['shows it with other content', { after: 0.2 }, []],
+    ['redraws it', { after: 0.2 }, ['row', 'screen']],
+    ['shows a toast', { after: 0.2 }, ['screen']],
+  ])('when the first %s: %o', (what, { after = 0, late = 0, by = 0 }, expected) => {
+    const layer = stage.root.addChild(new UiLayer());
+    const town = panel('town', 0, 0, 400, 400, layer);
+    const road = new SceneNode('road');
+    road.setAnchor(0, 1);
+    road.setSize(400, 400);
+    road.on('touchend', () => told.push('road'));
+    town.container.addChild(road, -1);
+    const screen = panel('screen', 0, 0, 400, 400, layer);
+    stage.run(1);
+    stage.tap(200, 200);
+    stage.run(late);
+    act[what](screen, layer);
+    stage.run(after);
+    told = [];
+    stage.tap(200 + by, 200);
+    expect(told).toEqual(expected);
+    stage.run(0.3);
+    told = [];
+    stage.tap(200 + by, 200);
+    expect(told).not.toEqual([]);
+  });
 });

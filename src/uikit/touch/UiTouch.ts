@@ -14,6 +14,10 @@ import type { Hit, UiObject } from '../objects/UiObject';
 
 /** A draggable object follows the finger from this distance on. */
 const DRAG_SLACK = 10;
+/** Seconds for which a repeated tap goes nowhere after something else has come under it. */
+const QUIET = 0.3;
+/** Taps that are no further apart are on the same spot. */
+const SPOT = 60;
 /** The touch that is fed in a second time. */
 const REPLAY_ID = 999;
 
@@ -52,6 +56,12 @@ class UiTouch implements TouchProcessor {
 
   private fingers = new Map<number, Finger>();
   private drag: Drag | null = null;
+  /** The last touch that was not turned away, with what lay under it. */
+  private last: { x: number; y: number; path: readonly UiObject[] } | null = null;
+  /** When screens and popups have come or gone since then. */
+  private changes = new WeakMap<UiObject, number>();
+  /** The touch that has just been turned away. */
+  private refused: Touch | null = null;
 
   /** Touches now down. */
   get count(): number {
@@ -105,8 +115,14 @@ class UiTouch implements TouchProcessor {
     without.touchable = touchable;
   }
 
+  /** Layers report each screen and popup that comes or goes. */
+  changed(object: UiObject): void {
+    this.changes.set(object, engine.frame.time);
+  }
+
   reset(): void {
     this.root = null;
+    this.last = this.refused = null;
     this.draggingPane = null;
     this.onBegin = null;
     this.drag = null;
@@ -123,11 +139,13 @@ class UiTouch implements TouchProcessor {
     const hit = this.hitAt(touch.x, y);
     const under = hit instanceof SceneNode || !hit ? root : hit;
     const event = new UiEvent(EVENTS[type], under, touch.id, touch.x, y);
-    if (type === 'touchstart') this.begin(touch, hit, event);
-    else this.goOn(type, touch, event);
+    if (type !== 'touchstart') return this.goOn(type, touch, event);
+    this.refused = touch.id !== REPLAY_ID && this.hitsNew(touch, hit) ? touch : null;
+    if (!this.refused) this.begin(touch, hit, event);
   }
 
   allows(node: SceneNode, touch: Touch): boolean {
+    if (touch === this.refused) return false;
     const finger = this.fingers.get(touch.id);
     const hit = finger ? finger.hit : this.hitAt(touch.x, engine.screen.size.height - touch.y);
     if (!hit || hit === node) return true;
@@ -137,6 +155,17 @@ class UiTouch implements TouchProcessor {
   }
 
   // ---- steps of a touch ----
+
+  /** Whether this touch repeats the last one, and was meant for what lay there until a moment ago. */
+  private hitsNew({ x, y }: Touch, hit: Hit): boolean {
+    const { last, changes } = this;
+    const path = pathOf(hit instanceof SceneNode ? hostOf(hit) : hit);
+    const isNew = (object: UiObject) => engine.frame.time - (changes.get(object) ?? -Infinity) < QUIET;
+    if (last && Math.hypot(x - last.x, y - last.y) <= SPOT && [...path, ...last.path].some(isNew)) return true;
+    this.last = { x, y, path };
+    this.changes = new WeakMap();
+    return false;
+  }
 
   private begin(touch: Touch, hit: Hit, event: UiEvent): void {
     const finger: Finger = { hit, downTargets: pathOf(event.initiator), captors: event.captors, clicks: true };
