@@ -75,7 +75,7 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
   private isBoxActivity = false;
 
   override initViews(): void {
-    this.hall = new BanquetHall(this.guiComp.m_bg.m_mapCtx, this.module);
+    this.hall = new BanquetHall(this.guiComp.m_bg.m_mapCtx);
     JuntoLogic.instance.isCheakFirs = true;
   }
 
