@@ -1,6 +1,8 @@
 import { fClass, fSingle, FSingleBase } from '#src/framework';
 import type { DailyChargeInfoSC } from '#src/gen/messages';
 
+import { ActiviyEvent } from './ActiviyEvent';
+
 /** The gift for the day's first payment. */
 @fSingle
 @fClass('ActivityDailyChargeLogic')
@@ -13,9 +15,11 @@ export class ActivityDailyChargeLogic extends FSingleBase {
 
   updateDailyChargeInfo(info: DailyChargeInfoSC): void {
     this.info = info;
+    this.dispatchEventWith(ActiviyEvent.DAILY_CHARGE);
   }
   updateDailyChargeInfoState(state: number): void {
     if (this.info) this.info.state = state;
+    this.dispatchEventWith(ActiviyEvent.DAILY_CHARGE);
   }
   getDailyChargeData(): DailyChargeInfoSC | null {
     return this.info;

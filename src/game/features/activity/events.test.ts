@@ -136,6 +136,24 @@ test("a sprint's targets are claimed; at its end the board is kept, the prize ma
   expect(game.sent).toContain(PacketID.WS_MSG_ACTIVITY_SPRINT_RANK);
 });
 
+test('a sprint ends with its last day, at any hour; only then has it a winner', async () => {
+  const game = await PlayedGame.as('veteran', player => void (player.data.since = player.game.clock.now() - 1000));
+  const [SPURT, WINNERS] = ['ActivitySpurtModule', 'ActivitySpurtTop3Module'];
+  const cfg = ActSpurtLogic.instance.getSpurtCfgById(1)!;
+  const leader = async () => {
+    await game.open(WINNERS, { rankId: cfg.RankID, rank3Info: [], cfg });
+    return game.texts(WINNERS).find(text => text.includes('第一名'));
+  };
+  await game.skip(2 * DAY - HOUR);
+  expect(await leader()).toBe('游历冲榜中暂列第一名');
+  await game.tap('去看看');
+  const times = () => [0, 1].map(i => game.texts(`${SPURT}.m_listToggle.${i}.m_txtTime`)[0]);
+  expect(times()).toEqual([expect.stringMatching(/0天0时59分/), expect.stringContaining('1天后开始')]);
+  await game.skip(HOUR);
+  expect(times()).toEqual([expect.stringContaining('已结束'), expect.stringContaining('1天')]);
+  expect(await leader()).toBe('游历冲榜中获得第一名');
+});
+
 test('the best guilds are liked, up to the limit, once their contest is over', async () => {
   const game = await PlayedGame.as('veteran');
   const SCREEN = 'ActivityJuntoTopTenModule';

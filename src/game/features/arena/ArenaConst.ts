@@ -30,16 +30,6 @@ export type ArenaType = keyof typeof marenaConst.RankType;
 /** Where the mark of an attack shows. */
 export const ArenaRedNode = { Lobby: 'lobby', Arena: 'arena', Combat: 'combat' } as const;
 
-/** Tags of the countdowns in `ArenaTimerLogic`. */
-export const TIMER_TAG = {
-  /** To the next ticket. */
-  TIME_LOCAL: 'TIME_LOCAL',
-  /** To a full stock. */
-  TIME_TOTAL: 'TIME_TOTAL',
-  TIME_REFRESH_BTN: 'TIME_REFRESH_BTN',
-  TIME_SEASON: 'TIME_SEASON0',
-} as const;
-
 declare module '#src/framework/screen/ScreenData' {
   interface ScreenData {
     CombatRankRewardsModule: { rankType?: ArenaType };

@@ -4,7 +4,6 @@ import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { PlayedGame } from '#test/playedGame';
 import { ArenaCfg } from '#src/game/features/arena/ArenaCfg';
 import { ArenaLogic } from '#src/game/features/arena/ArenaLogic';
-import { ArenaTimerLogic, TaskType } from '#src/game/features/arena/ArenaTimerLogic';
 
 test('tiers by score, and gains by tier and streak, on which client and server agree', async () => {
   await PlayedGame.as('newcomer');
@@ -34,20 +33,4 @@ test('after quick taps on opponents one editor opens, with the line-up of the la
   answer(last);
   answer(last);
   expect(doBattle).toHaveBeenCalledOnce();
-});
-
-test('a countdown of ticks can be taken over, and counts on without a screen that has closed', async () => {
-  const game = await PlayedGame.as('newcomer');
-  const timers = ArenaTimerLogic.instance;
-  const screen = {};
-  const calls: number[] = [];
-  timers.add('cool', 5, TaskType.LoopNum);
-  await game.run(1.5);
-  timers.replace('cool', 0, 0, 0, left => calls.push(left), screen);
-  await game.run(2);
-  timers.release(screen);
-  await game.run(1);
-  expect([calls, timers.getTaskTime('cool')]).toEqual([[3, 2], 1]);
-  await game.run(1);
-  expect(timers.hasTask('cool')).toBe(false);
 });

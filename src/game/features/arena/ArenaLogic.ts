@@ -1,4 +1,4 @@
-import { fClass, fSingle, FSingleBase, mtrace } from '#src/framework';
+import { fClass, fSingle, FSingleBase, FutureTimeManager, mtrace, secondsUntil } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
@@ -68,6 +68,8 @@ export class ArenaLogic extends FSingleBase {
   readonly challengeWin = setting(GLOBAL_ID.ARENA_CHALLENGE_WIN)[0];
   /** The ids of those beaten since the last list of opponents came. */
   fightList: readonly string[] = [];
+  /** When other opponents can be asked for. */
+  refreshTime = 0;
 
   private readonly arenaInfos = new Map<ArenaType, ArenaItemSC>();
   private readonly battleInfos = new Map<ArenaType, ArenaBattleSC>();
@@ -85,6 +87,9 @@ export class ArenaLogic extends FSingleBase {
   }
   updateArenaInfo(info: ArenaItemSC, type: ArenaType = Combat): void {
     this.arenaInfos.set(type, info);
+    FutureTimeManager.stopByTarget(this);
+    if (secondsUntil(info.nextRecoverTime))
+      FutureTimeManager.time(this, info.nextRecoverTime, marenaProto.arenaInfoReq);
     this.dispatchEventWith(UPDATE_EVENT.UPDATE_ARENA_INFO, { type, info });
   }
 

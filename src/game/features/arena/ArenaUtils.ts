@@ -13,5 +13,5 @@ export const marenaUtils = {
     });
   },
 
-  daysAndHours: (ms: number): string => mtime.secFormat(ms / 1000, 'dd天hh时'),
+  daysAndHours: (seconds: number): string => mtime.secFormat(seconds, 'dd天hh时'),
 };

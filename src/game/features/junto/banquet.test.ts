@@ -7,7 +7,6 @@ import { mjuntoConst } from '#src/game/features/junto/JuntoConst';
 import { mjuntoEvent } from '#src/game/features/junto/JuntoEvent';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
-import { FrontBackLogic } from '#src/game/features/login/FrontBackLogic';
 import { PacketID as P } from '#src/game/net/PacketID';
 import { JuntoBoxGui } from '#src/gen/gui/Junto';
 import type { UiComponent } from '#src/uikit';
@@ -25,7 +24,6 @@ const boxes = (game: PlayedGame) => floor(game).filter(one => one instanceof Jun
 async function jumpTo(game: PlayedGame, time: string): Promise<void> {
   const now = game.server.clock.now();
   await game.skip((timeOfDay(now, time) - now) / 1000);
-  FrontBackLogic.instance.dispatchEventWith(FrontBackLogic.EVENT_SHOW);
 }
 
 async function closeReward(game: PlayedGame): Promise<void> {
@@ -134,7 +132,7 @@ test('an answer that is confirmed late stays with its question, and a diner who 
   expect([party().answerInfoList.length, floor(game).length]).toEqual([1, JuntoLogic.instance.DinnerPlayerList.length]);
 });
 
-test('guests stand apart, and a quiz that began in the background starts with its first question', async () => {
+test('guests stand apart, and a quiz that went on in the background is at its present question', async () => {
   const game = await PlayedGame.as('veteran');
   await jumpTo(game, '19:29');
   await game.open(VENUE);
@@ -143,11 +141,12 @@ test('guests stand apart, and a quiz that began in the background starts with it
     .sort((a, b) => a - b);
   expect(Math.min(...places.slice(1).map((x, i) => x - places[i]!))).toBeGreaterThan(60);
 
-  const skipped = game.skip(70); // back before the clock's next tick
-  FrontBackLogic.instance.dispatchEventWith(FrontBackLogic.EVENT_SHOW);
-  await skipped;
+  await game.skip(60 + 9 * 60 + 10);
   await game.shown(QUIZ);
-  expect(game.texts(QUIZ)).toContain('第1题');
+  expect([game.texts(QUIZ), game.texts(VENUE)]).toEqual([
+    expect.arrayContaining(['第10题']),
+    expect.arrayContaining(['答题进度10/10']),
+  ]);
 });
 
 test("the map's doors lead to board and banquet, and who is expelled leaves both", async () => {

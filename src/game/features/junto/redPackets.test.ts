@@ -81,6 +81,7 @@ test('each row of the hall opens its packet without drawing; a row expires by th
   expect([ingots(), game.wanted.includes('PropModule')]).toEqual([before, false]);
 
   JuntoLogic.instance.getScreenRedPack[0]!.overdueTime = game.server.clock.now() + 3000;
+  await game.tap('JuntoHallModule.m_bp');
   const stamp = () => game.find<JuntoHallItemGui>('JuntoHallModule.m_list.0').m_isxn.selectedPage;
   expect(stamp()).toBe('hide');
   await game.run(4);

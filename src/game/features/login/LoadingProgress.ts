@@ -2,6 +2,8 @@ import { type FSingleBase, type JTimer, mevent, mlang, mmoduleEvent } from '#src
 import { muiUtil } from '#src/game/shell/UIUtil';
 
 const FULL = 100;
+/** Percent a second. */
+const SPEED = 60;
 
 /** The loading screen's bar. It advances on a timer within each phase, since the real duration is unknown. */
 export class LoadingProgress {
@@ -17,7 +19,7 @@ export class LoadingProgress {
     this._nProgressMax = max;
     if (this._bSimulateIng) return;
     muiUtil.showLoading({ desc: this.text, showProText: false, curValue: from, maxValue: FULL });
-    this._oProJTimer = this.owner.timer.schedule(this.owner, 0, () => this.step());
+    this._oProJTimer = this.owner.timer.schedule(this.owner, 0, dt => this.step(dt));
   }
 
   /** The loading screen stays. */
@@ -31,11 +33,12 @@ export class LoadingProgress {
   }
 
   private get text(): string {
-    return `${mlang.text('LOADING').DESC_DEF}${this._nProgress}/${FULL}`;
+    return `${mlang.text('LOADING').DESC_DEF}${Math.floor(this._nProgress)}/${FULL}`;
   }
 
-  private step(): void {
-    if (++this._nProgress > this._nProgressMax) return;
+  private step(dt: number): void {
+    if (this._nProgress >= this._nProgressMax) return;
+    this._nProgress = Math.min(this._nProgress + SPEED * dt, this._nProgressMax);
     mevent.dispatchFEventWith(mmoduleEvent.LOAD_MODULE_ASSET_PROGRESS, {
       completedCount: this._nProgress,
       totalCount: FULL,

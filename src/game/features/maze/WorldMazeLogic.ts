@@ -1,4 +1,4 @@
-import { fClass, fSingle, FSingleBase, JTimer, mlang, mmodule, mtime, mtrace } from '#src/framework';
+import { fClass, fSingle, FSingleBase, FutureTimeManager, mlang, mmodule, mtime, mtrace } from '#src/framework';
 import type * as msg from '#src/gen/messages';
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
@@ -15,6 +15,7 @@ import { mworldMazeProto } from './WorldMazeProto';
 const { MAZE_TYPE, MAZE_OPT_ID } = mworldConst;
 /** In the player's own store: when they were last told of the better maps. */
 const TOLD_KEY = 'htreasure';
+const RETRY_MS = 1000;
 
 /** A maze that was entered. */
 export interface MazeDetail {
@@ -35,7 +36,6 @@ export class WorldMazeLogic extends FSingleBase {
   private readonly _mMazeDetailMap = new Map<number, MazeDetail>();
   /** Free expeditions by maze type. */
   private _aFreeTreasureData = new Map<number, number>();
-  private _countDown: JTimer | null = null;
 
   static override get instance(): WorldMazeLogic {
     return this.single();
@@ -57,7 +57,7 @@ export class WorldMazeLogic extends FSingleBase {
     this._mMazeMap = new Map(open.map(info => [info.mazeId, info]));
     this._mMazeTypeMap = new Map(mazeDefList.map(standing => [standing.mazeType, standing]));
     this._mMazeDetailMap.clear();
-    this.startCountDown();
+    this.watchExpiry();
     this.dispatchEventWith(mworldEvent.MAZE_LIST);
   }
 
@@ -98,23 +98,16 @@ export class WorldMazeLogic extends FSingleBase {
     return this._aMazeList.some(({ diffTime }) => mtime.isTimeDiffLeft(ms, diffTime));
   }
 
-  startCountDown(): void {
-    this.stopCountDown();
-    this._countDown = JTimer.schedule(this, 1, () => this.onSecond());
-  }
-  stopCountDown(): void {
-    this._countDown?.stop();
-    this._countDown = null;
-  }
-
-  private onSecond(): void {
-    if (!this.isExistMaze()) return this.stopCountDown();
-    for (const mazeInfo of this._aMazeList) {
-      const isOver = mazeInfo.mazeType === MAZE_TYPE.LOW && mtime.diffServerTime(mazeInfo.diffTime).left <= 0;
+  /** A maze that has run out leaves the list when the server has been asked. */
+  private watchExpiry(): void {
+    const ends = this._aMazeList.filter(({ mazeType }) => mazeType === MAZE_TYPE.LOW).map(({ diffTime }) => diffTime);
+    FutureTimeManager.stopByTarget(this);
+    if (!ends.length) return;
+    FutureTimeManager.time(this, Math.max(Math.min(...ends), mtime.getTime() + RETRY_MS), () => {
       // A list drops the details, which the maze screen needs.
-      if (isOver && !mmodule.isShowByModule(ModuleName.WorldMazeMainModule)) mworldMazeProto.mazeListReq();
-      this.dispatchEventWith(mworldEvent.MAZE_TIME_CHANGE, { mazeInfo, timeStr: '' });
-    }
+      if (!mmodule.isShowByModule(ModuleName.WorldMazeMainModule)) mworldMazeProto.mazeListReq();
+      this.watchExpiry();
+    });
   }
 
   // ---- inside a maze ----

@@ -77,7 +77,9 @@ test('a whole night: invitation, a cheer won and one lost, a replay, the podium'
   expect([row(2).m_allowBets.selectedPage, row(2).m_item.m_status.selectedPage]).toEqual(['beted', 'process']);
 
   // Until the reply after the end, no side may be shown as the winner.
+  game.server.trouble.late = 2;
   await game.skip(4 * MINUTE);
+  game.server.trouble.late = 0;
   game.find<UiList>(LIST).refresh();
   expect(row(0).m_result.selectedPage).toBe('none');
   await game.run(2.5);

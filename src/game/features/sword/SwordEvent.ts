@@ -4,7 +4,7 @@ import type * as msg from '#src/gen/messages';
 /** Fired on `SwordLogic`. */
 export const mswordEvent = {
   /** Every second. */
-  SIGN_LEFT_SEC: 'SIGN_LEFT_SEC',
+  SIGN_OVER: 'SIGN_OVER',
   SWORD_SCENCE_INFO_UPDATE: 'SWORD_SCENCE_INFO_UPDATE',
   SWORD_SIGN_COMPLETE: withData<msg.HuaShanSwordFightGroupApplySC>('SWORD_SIGN_COMPLETE'),
   /** A reward has been claimed. */

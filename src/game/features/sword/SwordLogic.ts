@@ -1,4 +1,4 @@
-import { fClass, fSingle, FSingleBase, type JTimer, mtime } from '#src/framework';
+import { fClass, fSingle, FSingleBase, FutureTimeManager, mtime } from '#src/framework';
 import { mcommonEvent } from '#src/game/config/CommonEvent';
 import { RankLogic } from '#src/game/features/rank/RankLogic';
 import type { LineupHero } from '#src/game/lineup/LineupHero';
@@ -12,8 +12,8 @@ import { mswordUtil } from './SwordUtil';
 
 const { TASKS_TATE_1, TASKS_TATE_2, TASKS_TATE_3 } = mswordConst.TASK_STATE;
 const TASK_ORDER: readonly number[] = [TASKS_TATE_2, TASKS_TATE_1, TASKS_TATE_3];
-/** A season that has ended is asked for again after so many seconds, until the next one comes. */
-const RETRY_SECONDS = 2;
+/** A season that has ended is asked for again after so long, until the next one comes. */
+const RETRY_MS = 2000;
 
 /** The player's heroes at the tournament's level and power. */
 interface HeroCopies {
@@ -33,10 +33,6 @@ export class SwordLogic extends FSingleBase {
   /** By config id. */
   private readonly roleViews = new Map<number, msg.HuaShanSwordFightRoleInfo>();
   private copies: HeroCopies = { roleUIdMap: {}, roleIdMap: {}, roleList: [] };
-  private secondTimer: JTimer | null = null;
-  private endTimer: JTimer | null = null;
-  /** The stored season had not ended when it came, and the next has not been asked for. */
-  private isEndAhead = false;
 
   constructor() {
     super();
@@ -55,35 +51,16 @@ export class SwordLogic extends FSingleBase {
     if (this.swordScenceInfo && this.swordScenceInfo.scoreMatchEndTime !== info.scoreMatchEndTime)
       RankLogic.instance.clearRankIdList();
     this.swordScenceInfo = info;
-    this.startSecCountDown();
-    this.endTimer?.dispose();
-    const wait = Math.max((info.scoreMatchEndTime - mtime.getTime()) / 1000, RETRY_SECONDS);
-    this.isEndAhead = wait > RETRY_SECONDS;
-    this.endTimer = this.timer.scheduleOnce(this, () => this.askForNextSeason(), wait);
+    FutureTimeManager.stopByTarget(this);
+    if (this.isSignTime())
+      FutureTimeManager.time(this, info.scoreMatchOpenTime, () => this.dispatchEventWith(mswordEvent.SIGN_OVER));
+    if (info.scoreMatchEndTime)
+      FutureTimeManager.time(this, Math.max(info.scoreMatchEndTime, mtime.getTime() + RETRY_MS), () =>
+        mswordProto.toGetScenceInfoReq(),
+      );
   }
   getSwordScenceInfo(): msg.HuaShanSwordFightSceneInfoSC | null {
     return this.swordScenceInfo;
-  }
-
-  private askForNextSeason(): void {
-    this.isEndAhead = false;
-    this.endTimer?.dispose();
-    if (this.swordScenceInfo?.scoreMatchEndTime) mswordProto.toGetScenceInfoReq();
-  }
-
-  startSecCountDown(): void {
-    this.stopSecCountDown();
-    this.secondTimer = this.timer.schedule(this, 1, () => this.onSecond());
-  }
-  stopSecCountDown(): void {
-    this.secondTimer?.dispose();
-    this.secondTimer = null;
-  }
-
-  private onSecond(): void {
-    // Timers count frames, so the end timer is late after the game has been in the background.
-    if (this.isEndAhead && mtime.getTime() >= this.swordScenceInfo!.scoreMatchEndTime) this.askForNextSeason();
-    this.dispatchEventWith(mswordEvent.SIGN_LEFT_SEC);
   }
 
   isOpen(): boolean {

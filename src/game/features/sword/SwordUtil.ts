@@ -1,4 +1,4 @@
-import { mlang, mstring, mtime } from '#src/framework';
+import { countDown, mlang, mstring, mtime } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
@@ -7,6 +7,7 @@ import type { LineupHero } from '#src/game/lineup/LineupHero';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import type { HuaShanSwordFightRoleInfo } from '#src/gen/messages';
+import type { UiObject } from '#src/uikit';
 import { mstorageKeyConst, mswordConst } from './SwordConst';
 import { SwordLogic } from './SwordLogic';
 
@@ -25,6 +26,10 @@ export const mswordUtil = {
     const hero = own ? mforTeamUtil.createTeamRoleByRoleId(cfgId) : null;
     return hero && { ...hero, roleUId: String(hero.roleUId), level: lv, fight };
   },
+
+  /** Fills the text with the time left until `end`. */
+  countDown: (label: UiObject, end: number, text: string, over?: () => void): void =>
+    countDown(label, end, seconds => mstring.replaceString(text, mtime.diffMillSecByHour(1000 * seconds)), over),
 
   // ---- skipping fights ----
 

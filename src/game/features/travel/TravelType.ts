@@ -1,8 +1,7 @@
 import type { Point } from '#src/engine';
-import type { JTimer } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import type { AnimalInfo } from '#src/gen/messages';
-import type { UiComponent, UiSkeleton } from '#src/uikit';
+import type { UiComponent, UiSkeleton, UiTween } from '#src/uikit';
 import { mtravelConst } from './TravelConst';
 
 export interface TravelProgress {
@@ -42,7 +41,7 @@ export class PlayerModel {
   /** One of `PLAYER_TASK`. */
   taskType: number | null = null;
   /** Runs while a box is collected. */
-  timeId: JTimer | null = null;
+  collecting: UiTween | null = null;
   /** Shows the dust of a fight; made on first use. */
   battle3d: UiSkeleton | null = null;
 

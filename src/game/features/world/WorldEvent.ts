@@ -43,7 +43,6 @@ export const mworldEvent = {
   /** With one map's share. */
   UPDATE_MAP_ERAN: withData<MapEarnInfo>('UPDATE_MAP_ERAN'),
   /** Every second while the world map is open, once with the id of each unlocked map. */
-  UPDATE_EARN_TIME: withData<number>('UPDATE_EARN_TIME'),
   UPDATE_BUILD_PROGRESS_RED_DOT: withData<{ mapId: number }>('UPDATE_BUILD_PROGRESS_RED_DOT'),
   UPDATE_NPC_RED_DOT: withData<ActiveNPCOption>('UPDATE_NPC_RED_DOT'),
   UPDATE_WORLD_NPC_DATA: 'UPDATE_WORLD_NPC_DATA',
@@ -64,7 +63,6 @@ export const mworldEvent = {
   MAZE_LIST: 'MAZE_LIST',
   MAZE_PROCESS: withData<{ mazeId: number }>('MAZE_PROCESS'),
   /** Every second, for each open maze. */
-  MAZE_TIME_CHANGE: withData<{ mazeInfo: MazeInfo; timeStr: string }>('MAZE_TIME_CHANGE'),
   MAZE_DETAIL: withData<{ mazeId: number }>('MAZE_DETAIL'),
   MAZE_GRID_OPEN: withData<{ mazeId: number; roomId: number }>('MAZE_GRID_OPEN'),
   MAZE_RESULT: withData<{ result: MazeSettleMentSC }>('MAZE_RESULT'),

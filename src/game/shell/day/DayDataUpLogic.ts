@@ -50,6 +50,14 @@ export class DayDataUpLogic extends FSingleBase {
     const past = Math.ceil((mtime.getTime() - (early ? dayStart(opened) : opened)) / 1000);
     return (early ? 1 : 0) + Math.max(0, Math.ceil(past / DAY_SECONDS));
   }
+
+  /** When `getServerStartDay` begins to answer that day, of the second and later ones. */
+  startOfDay(day: number): number {
+    const opened = muser.myData.attrInfo.gameServerOpenTime;
+    const first = dayStart(opened);
+    const second = opened < first ? first : opened + mtime.ONE_DAY_MILLSECS;
+    return second + (day - 2) * mtime.ONE_DAY_MILLSECS + 1;
+  }
 }
 
 msessionSteps.bind({ login: () => DayDataUpLogic.instance.initUpdateTime() });

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { engine } from '#src/engine';
 import { mmodule, mtime } from '#src/framework';
 import { type MarqueeEntry, MarqueeLogic } from '#src/game/shell/toasts/MarqueeLogic';
 import type { MarqueeUIGui } from '#src/gen/gui/Common';
@@ -78,4 +79,13 @@ test('one whose time has not come is looked for every half minute', async () => 
   expect(running()).toBe('');
   await world.run(2);
   expect(running()).toBe('将来');
+});
+
+test('news runs as fast on every display', async () => {
+  logic().addData(notice('一'));
+  await world.run(0.5);
+  const { titleObject } = mmodule.getManager().getModule('MarqueeModule')!.guiComp as MarqueeUIGui;
+  const from = titleObject!.x;
+  for (let i = 0; i < 120; i++) engine.tick(1 / 120);
+  expect(Math.round(from - titleObject!.x)).toBe(240);
 });

@@ -1,6 +1,7 @@
-import { fClass, FViewBinder, JTimer } from '#src/framework';
+import { fClass, FViewBinder } from '#src/framework';
 import { MarqueeUIGui } from '#src/gen/gui/Common';
-import type { UiRichText } from '#src/uikit';
+import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
+import { type UiRichText, UiTween } from '#src/uikit';
 import { CompPanelUIBase, type PanelOptions } from '../CompPanelUIBase';
 import { type MarqueeEntry, MarqueeLogic } from './MarqueeLogic';
 
@@ -26,13 +27,11 @@ export class MarqueeModule extends CompPanelUIBase<MarqueeUIGui, MarqueeEntry> {
 
 /** How far beyond the edge a text begins and ends. */
 const GAP = 10;
+/** Pixels a second. */
+const SPEED = 240;
 
 @fClass('MarqueeBinder')
 class MarqueeBinder extends FViewBinder<MarqueeModule> {
-  private readonly nStepLen = 4;
-  private nToX = 0;
-  private timer: JTimer | null = null;
-
   private get text(): UiRichText {
     return this.guiComp.titleObject as UiRichText;
   }
@@ -40,28 +39,18 @@ class MarqueeBinder extends FViewBinder<MarqueeModule> {
   override initViews(): void {
     this.text.fit = 'both'; // one line, however long
     this.text.touchable = false;
-    this.timer = JTimer.schedule(this, 0, () => this.step());
-    this.timer.setPause(true);
   }
 
   override update({ content }: MarqueeEntry): void {
     const { text } = this;
     const { m_bg } = this.guiComp;
     text.text = content;
-    text.x = m_bg.x + m_bg.width + GAP;
-    this.nToX = -(text.width + GAP);
-    this.timer!.setPause(false);
-  }
-
-  private step(): void {
-    const { text } = this;
-    const x = text.x - this.nStepLen;
-    if (x >= this.nToX) return void (text.x = x);
-    this.timer!.setPause(true);
-    this.moduleData.cb?.();
+    const [from, to] = [m_bg.x + m_bg.width + GAP, -(text.width + GAP)];
+    text.x = from;
+    mtweenUtil.showGuiTweenTo(text, 'x', from, to, (from - to) / SPEED, () => this.moduleData.cb?.());
   }
 
   override onDispose(): void {
-    this.timer?.stop();
+    UiTween.killOf(this.text);
   }
 }

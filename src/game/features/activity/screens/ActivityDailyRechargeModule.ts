@@ -1,5 +1,4 @@
-import { fClass, FViewBinder, mlang, mtime } from '#src/framework';
-import { mcommonEvent } from '#src/game/config/CommonEvent';
+import { countDown, fClass, FViewBinder, mlang, mtime } from '#src/framework';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
@@ -35,7 +34,7 @@ class ActivityDailyRechargeBinder extends FViewBinder<ActivityDailyRechargeModul
       else mactivityUtil.gotoActSpecialMallModule();
     });
     this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_CLOSE, () => this.module.hide());
-    this.listen(DayDataUpLogic.instance, mcommonEvent.DAY_DATA_SEC_UP, this.updateTime);
+    this.listen(ActivityDailyChargeLogic.instance, ActiviyEvent.DAILY_CHARGE, this.update);
   }
 
   override update(): void {
@@ -44,22 +43,20 @@ class ActivityDailyRechargeBinder extends FViewBinder<ActivityDailyRechargeModul
     const activity = info && ActivityLogic.instance.getActivityInfoById(info.actId);
     const gift = activity && ActivityCfg.getAccDailyChargeCfgByBatch(activity.batch, info.giftId);
     if (!gift) return;
+    const isDue = info.state === mactivityConst.GET_STATE.UNLOCK;
+    view.m_canGet.selectedPage = yesNo(isDue);
+    view.m_rechargeBtn.title = mlang.text('ACTIVITY')[isDue ? 'RECEIVE_GIFT' : 'GO_TO_CHARGE'];
     listRewards(view.m_itemList, gift.Content);
     view.m_lblCharge.text = String(Math.max(gift.FRAmount - info.amount, 0));
     mroleUtil.setRoleAni(view.m_role.m_3dIcon, HERO, HERO_AT, this.module, false, null, true);
-    this.updateTime();
+    countDown(
+      view.m_downcounLabel,
+      DayDataUpLogic.instance.nextDay,
+      seconds => `活动时间:<color=#65cd4d>${mtime.secFormat(seconds, mtime.ZHMS)}</color>`,
+    );
   }
 
   override onBeVisible(): void {
     this.update();
-  }
-
-  /** The logic fires no event, so the button follows a claim with the clock. */
-  private updateTime(): void {
-    const state = ActivityDailyChargeLogic.instance.getDailyChargeData()?.state;
-    const isDue = state === mactivityConst.GET_STATE.UNLOCK;
-    this.guiComp.m_canGet.selectedPage = yesNo(isDue);
-    this.guiComp.m_rechargeBtn.title = mlang.text('ACTIVITY')[isDue ? 'RECEIVE_GIFT' : 'GO_TO_CHARGE'];
-    this.guiComp.m_downcounLabel.text = `活动时间:<color=#65cd4d>${DayDataUpLogic.instance.getServerUpStamp(mtime.ZHMS).str}</color>`;
   }
 }

@@ -1,4 +1,4 @@
-import { EventManager, fClass, FViewBinder, type JTimer, mmodule, mstring, mtime } from '#src/framework';
+import { countDown, EventManager, fClass, FViewBinder, mmodule, mstring, mtime, secondsUntil } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mcommonEvent } from '#src/game/config/CommonEvent';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
@@ -12,15 +12,15 @@ import { mpeakConst } from '#src/game/features/peak/PeakConst';
 import { PeakLogic } from '#src/game/features/peak/PeakLogic';
 import { SwordLogic } from '#src/game/features/sword/SwordLogic';
 import { mswordRPUtil } from '#src/game/features/sword/SwordRPUtil';
+import { mswordUtil } from '#src/game/features/sword/SwordUtil';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { ArenaMainUIGui, type EntryItem0Gui, type EntryItem3Gui } from '#src/gen/gui/Arena';
-import { ArenaRedNode, type ArenaType, marenaConst, TIMER_TAG } from '../ArenaConst';
+import { ArenaRedNode, type ArenaType, marenaConst } from '../ArenaConst';
 import { marenaEvent } from '../ArenaEvent';
 import { ArenaLogic } from '../ArenaLogic';
 import { marenaProto } from '../ArenaProto';
 import { ArenaRedLogic } from '../ArenaRedLogic';
-import { ArenaTimerLogic, TaskType } from '../ArenaTimerLogic';
 import { marenaUtils } from '../ArenaUtils';
 
 const { Combat } = marenaConst.RankType;
@@ -52,7 +52,6 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
   };
   /** The standing has come since the hub opened. */
   private hasStanding = false;
-  private swordTimer: JTimer | null = null;
 
   private get items() {
     return this.guiComp.m_items;
@@ -80,14 +79,8 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
     this.updateRed();
   }
 
-  /** Takes the season's countdown back from the duel screen. */
   override onBeVisible(): void {
     this.updateRed();
-    if (this.hasStanding) this.setCombatItem();
-  }
-
-  override onHide(): void {
-    ArenaTimerLogic.instance.release(this);
   }
 
   private updateRed(): void {
@@ -110,18 +103,16 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
 
   private setCombatItem(): void {
     const { closeTime, rankId } = ArenaLogic.instance.getBattleInfo(Combat)!;
-    const left = closeTime - mtime.getTime();
     const crossTier = CommonCfg.getGlobalNumber(GLOBAL_ID.ARENA_COMBAT_CROSS_LEVEL);
     this.hasStanding = true;
-    this.drawSeason(left);
-    ArenaTimerLogic.instance.replace(TIMER_TAG.TIME_SEASON, left, TaskType.TimeStamp, 1, this.drawSeason, this, Combat);
-    this.items.m_item0.m_crossState.selectedIndex = Number(rankId >= crossTier);
-  }
-
-  private drawSeason(left: number): void {
-    const { m_openState, m_maskState, m_richTip } = this.items.m_item0;
-    m_openState.selectedIndex = m_maskState.selectedIndex = Number(left <= 0);
-    if (left > 0) m_richTip.text = mstring.replaceString(this.mLang.SEASON_LEFT_TIME, marenaUtils.daysAndHours(left));
+    const { m_crossState, m_openState, m_maskState, m_richTip } = this.items.m_item0;
+    const isOver = !secondsUntil(closeTime);
+    m_crossState.selectedIndex = Number(rankId >= crossTier);
+    m_openState.selectedIndex = m_maskState.selectedIndex = Number(isOver);
+    if (isOver) return;
+    const text = (seconds: number) =>
+      mstring.replaceString(this.mLang.SEASON_LEFT_TIME, marenaUtils.daysAndHours(seconds));
+    countDown(m_richTip, closeTime, text, () => this.setCombatItem());
   }
 
   private openCombat(): void {
@@ -148,8 +139,6 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
     const { m_crossState, m_openState } = this.items.m_item2;
     m_crossState.selectedIndex = 1;
     m_openState.selectedIndex = 0;
-    this.swordTimer?.stop();
-    this.swordTimer = this.module.timer.schedule(this, 1, () => this.drawSword());
     this.drawSword();
   }
 
@@ -158,17 +147,16 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
     if (!info) return;
     const { m_maskState, m_redState, m_richTip } = this.items.m_item2;
     const { START_TIME_TIP, END_TIME_TIP } = this.mLang;
-    const now = mtime.getTime();
     const steps = [
-      { tip: START_TIME_TIP, left: info.actOpenTime - now },
-      { tip: END_TIME_TIP, left: info.scoreMatchCloseTime - now },
-      { tip: START_TIME_TIP, left: info.scoreMatchEndTime - now },
+      { tip: START_TIME_TIP, end: info.actOpenTime },
+      { tip: END_TIME_TIP, end: info.scoreMatchCloseTime },
+      { tip: START_TIME_TIP, end: info.scoreMatchEndTime },
     ];
-    const next = steps.find(({ left }) => left > 0);
-    const time = (left: number) => mtime.secFormat(left / 1000, left < mtime.ONE_HOUR_MILLSECS ? mtime.ZMS : mtime.ZDH);
-    m_maskState.selectedIndex = Number(now < info.actOpenTime);
+    const next = steps.find(({ end }) => secondsUntil(end));
+    m_maskState.selectedIndex = Number(secondsUntil(info.actOpenTime) > 0);
     m_redState.selectedPage = mswordRPUtil.entryRed() ? 'yes' : 'no';
-    m_richTip.text = next ? mstring.replaceString(next.tip, time(next.left)) : '';
+    if (next) mswordUtil.countDown(m_richTip, next.end, next.tip, () => this.drawSword());
+    else m_richTip.text = '';
   }
 
   private openSword(): void {

@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mmodule, mstring, mtime } from '#src/framework';
+import { countDown, fClass, FViewBinder, mmodule, mstring, mtime, secondsUntil } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
@@ -16,12 +16,11 @@ import { type CombatMatchItemGui, CompCombatMainGui } from '#src/gen/gui/Arena';
 import type { ArenaBattleSC, ArenaItemSC, LookPlayerFormationSC, TargetInfo } from '#src/gen/messages';
 import { UiTween } from '#src/uikit';
 import { ArenaCfg } from '../ArenaCfg';
-import { type ArenaType, marenaConst, TIMER_TAG } from '../ArenaConst';
+import { type ArenaType, marenaConst } from '../ArenaConst';
 import { marenaEvent } from '../ArenaEvent';
 import { ArenaLogic } from '../ArenaLogic';
 import { marenaProto } from '../ArenaProto';
 import { ArenaRedLogic } from '../ArenaRedLogic';
-import { ArenaTimerLogic, TaskType } from '../ArenaTimerLogic';
 import { marenaUtils } from '../ArenaUtils';
 import { _playPlayerItemAni, _updateRankPlayer } from './opponentRow';
 
@@ -31,7 +30,7 @@ const { ARENA_COMBAT, ARENA_DEFEND } = mcommonConst.FORMATION_FID;
 const SEEN_TIER = 'combatRankId';
 /** A setting by which the server opens the leaderboard below its tier. */
 const RANK_LIST_SETTING = 2;
-const REFRESH_TICKS = 5;
+const REFRESH_MS = 5000;
 const FULL = '已满';
 
 /** The ranked duel: the player's tier and tickets, and the opponents on offer. */
@@ -129,10 +128,6 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
     this._checkRankChange();
   }
 
-  override onHide(): void {
-    ArenaTimerLogic.instance.release(this);
-  }
-
   onMaskClick(): void {
     const { m_clickMask, m_finalTimeState, m_rankNumState } = this.guiComp;
     m_clickMask.visible = false;
@@ -141,12 +136,12 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
 
   private updateBattleInfo(type: ArenaType): void {
     if (type !== Combat) return;
-    ArenaTimerLogic.instance.replace(TIMER_TAG.TIME_REFRESH_BTN, REFRESH_TICKS, TaskType.LoopNum, 1);
+    ArenaLogic.instance.refreshTime = mtime.getTime() + REFRESH_MS;
     this.redraw();
   }
 
   private redraw(): void {
-    this.follow(TIMER_TAG.TIME_REFRESH_BTN, this._updateRefreshBtn);
+    this._updateRefreshBtn();
     this.updateTickets();
     this.updateTop();
     this._battleInfo = ArenaLogic.instance.getBattleInfo(Combat);
@@ -154,14 +149,9 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
     this.updatePlayers(this._battleInfo.targets);
     this._updateRank(this._battleInfo);
     this._setCurRankId(this._battleInfo.rankId);
-    this.follow(TIMER_TAG.TIME_SEASON, this._updateSeasonTime);
-  }
-
-  /** Draws a countdown now, and at each of its ticks while it runs. */
-  private follow(tag: string, draw: (left: number) => void): void {
-    const timers = ArenaTimerLogic.instance;
-    draw.call(this, timers.getTaskTime(tag));
-    if (timers.hasTask(tag)) timers.replace(tag, 0, 0, 0, draw, this);
+    countDown(this.guiComp.m_richSeasonLeft, this._battleInfo.closeTime, seconds =>
+      mstring.replaceString(this.mLang.COMBAT_SETTLE_LEFT, marenaUtils.daysAndHours(seconds)),
+    );
   }
 
   private updateRed(): void {
@@ -220,12 +210,6 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
     marenaProto.arenaChallengeInfoReq();
   }
 
-  private _updateSeasonTime(left: number): void {
-    if (left <= 0) return;
-    const { m_richSeasonLeft } = this.guiComp;
-    m_richSeasonLeft.text = mstring.replaceString(this.mLang.COMBAT_SETTLE_LEFT, marenaUtils.daysAndHours(left));
-  }
-
   // ---- tickets ----
 
   private updateTickets(): void {
@@ -241,21 +225,12 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
 
   private _updateMyTickets({ nextRecoverTime, allRecoverTime }: ArenaItemSC): void {
     const { m_richNumLocal, m_richNumTotal } = this.guiComp;
-    const text = (template: string, left: number) =>
-      mstring.replaceString(template, left > 0 ? mtime.secFormat(left / 1000, 'hh:MM') : FULL);
-    const start = (tag: string, until: number, draw: (left: number) => void) => {
-      const left = until - mtime.getTime();
-      draw(left);
-      if (left > 0) ArenaTimerLogic.instance.replace(tag, left, TaskType.TimeStamp, 1, draw, this);
-      else ArenaTimerLogic.instance.delete(tag);
-    };
-    start(TIMER_TAG.TIME_LOCAL, nextRecoverTime, left => {
-      if (left > 0 || allRecoverTime <= mtime.getTime())
-        m_richNumLocal.text = text(this.mLang.TICKET_REFRESH_LOCAL, left);
-    });
-    start(TIMER_TAG.TIME_TOTAL, allRecoverTime, left => {
-      m_richNumTotal.text = text(this.mLang.TICKET_REFRESH_TOTAL, left);
-    });
+    const { TICKET_REFRESH_LOCAL, TICKET_REFRESH_TOTAL } = this.mLang;
+    // The next ticket's time stands at zero until the server has told the one after it.
+    const text = (template: string) => (seconds: number) =>
+      mstring.replaceString(template, secondsUntil(allRecoverTime) ? mtime.secFormat(seconds, 'hh:MM') : FULL);
+    countDown(m_richNumLocal, nextRecoverTime, text(TICKET_REFRESH_LOCAL));
+    countDown(m_richNumTotal, allRecoverTime, text(TICKET_REFRESH_TOTAL));
   }
 
   // ---- opponents ----
@@ -289,11 +264,15 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
     marenaProto.arenaRefreshReq();
   }
 
-  private _updateRefreshBtn(ticks: number): void {
+  private _updateRefreshBtn(): void {
     const { m_btnRefresh } = this.guiComp;
     const { COMBAT_BTN_REFRESH, COMBAT_BTN_REFRESH_NUM } = this.mLang;
-    this._canRefresh = ticks <= 0;
-    m_btnRefresh.grayed = ticks > 0;
-    m_btnRefresh.title = ticks > 0 ? mstring.replaceString(COMBAT_BTN_REFRESH_NUM, ticks) : COMBAT_BTN_REFRESH;
+    const { refreshTime } = ArenaLogic.instance;
+    const isCooling = secondsUntil(refreshTime) > 0;
+    this._canRefresh = !isCooling;
+    m_btnRefresh.grayed = isCooling;
+    m_btnRefresh.title = COMBAT_BTN_REFRESH;
+    const text = (seconds: number) => mstring.replaceString(COMBAT_BTN_REFRESH_NUM, Math.ceil(seconds));
+    if (isCooling) countDown(m_btnRefresh, refreshTime, text, () => this._updateRefreshBtn());
   }
 }

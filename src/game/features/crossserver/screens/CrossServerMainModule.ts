@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, type JTimer, mlang, mmodule, mstring, mtime } from '#src/framework';
+import { countDown, fClass, FViewBinder, mlang, mmodule, mstring, mtime } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -56,7 +56,6 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
   private _crossCfg!: Row<'cross_serveractivity'>;
   private _nLastSelPage: PageName | undefined;
   private _canGiveItemTime = 0;
-  private _overTime: JTimer | null = null;
 
   override initViews(): void {
     const { m_serverList, m_rewardList, m_functionList, m_centerNode } = this.guiComp;
@@ -114,7 +113,7 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
   private updateView(): void {
     const { m_title, m_functionList, m_rewardList, m_serverList } = this.guiComp;
     m_title.text = this._crossCfg.Name;
-    this.countDown();
+    this.drawTimeLeft();
     this._updateMyServerInfo();
     this._updateUnlockRw();
     m_functionList.numItems = this._crossCfg.UnlockFunctionID.length;
@@ -122,21 +121,11 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
     m_serverList.numItems = this._crossData.serverGiveList.length;
   }
 
-  private countDown(): void {
-    this._overTime?.stop();
-    if (!this.drawTimeLeft()) return;
-    this._overTime = this.module.timer.schedule(this, 1, () => {
-      if (this.drawTimeLeft()) return;
-      this._overTime?.stop();
-      this.module.timer.scheduleOnce(this, mcrossServerProto.crossServerInfoReq, 1);
-    });
-  }
-
-  /** Returns whether any is left. */
-  private drawTimeLeft(): boolean {
-    const seconds = (this._crossData.overtime - mtime.getTime()) / 1000;
-    this.guiComp.m_time.text = seconds > 0 ? mtime.secFormat(seconds, mtime.ZDHMS) : '已结束';
-    return seconds > 0;
+  private drawTimeLeft(): void {
+    const text = (seconds: number) => (seconds ? mtime.secFormat(seconds, mtime.ZDHMS) : '已结束');
+    countDown(this.guiComp.m_time, this._crossData.overtime, text, () =>
+      this.module.timer.scheduleOnce(this, mcrossServerProto.crossServerInfoReq, 1),
+    );
   }
 
   private _updateMyServerInfo(): void {

@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mlang, mmodule, mstring, mtime, type OpenData } from '#src/framework';
+import { countDown, fClass, FViewBinder, mlang, mmodule, mstring, mtime, type OpenData } from '#src/framework';
 import { WorldMazeEnterTipUIGui } from '#src/gen/gui/World';
 import type { MazeInfo } from '#src/gen/messages';
 import type { Row } from '#src/game/config/GameCfg';
@@ -85,11 +85,6 @@ class WorldMazeEnterTipBinder extends FViewBinder<WorldMazeEnterTipModule> {
       mmodule.showGuiModule(ModuleName.WorldMazeMainModule, { mazeId, mapId: this.moduleData.mapId });
       this.module.hide();
     });
-    this.listen(WorldMazeLogic.instance, mworldEvent.MAZE_TIME_CHANGE, ({ mazeInfo }) => {
-      if (mazeInfo.mazeId !== this.moduleData.mazeId) return;
-      if (mazeInfo.diffTime > 0) this.drawTime();
-      else this.module.hide();
-    });
   }
 
   override updateLang(): void {
@@ -105,7 +100,7 @@ class WorldMazeEnterTipBinder extends FViewBinder<WorldMazeEnterTipModule> {
     m_tipIcon.m_highState.selectedPage = WorldCfg.isHighMaze(mazeId) ? 'yes' : 'no';
     m_tipIcon.title = mstring.replaceString(MAIN_PROCESS, this.info.process ?? 0);
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.World, MazeIcon, m_tipIcon.m_iconMaze);
-    this.drawTime();
+    countDown(this.guiComp.m_lblTime, this.info.diffTime ?? 0, mtime.ZM, () => this.module.hide());
   }
 
   override update({ mazeId }: OpenData<'WorldMazeEnterTipModule'>): void {
@@ -120,10 +115,6 @@ class WorldMazeEnterTipBinder extends FViewBinder<WorldMazeEnterTipModule> {
     m_groupLv.visible = WorldCfg.isRandMaze(mazeId);
     muiUtil.popCenterNodeMiddle(m_centerNode, m_groupLv.visible ? HEIGHT.RANDOM : HEIGHT.FIXED);
     if (m_groupLv.visible) this.initDifficulty();
-  }
-
-  private drawTime(): void {
-    this.guiComp.m_lblTime.text = mtime.convertSec2Min(Math.max(0, mtime.diffServerTime(this.info.diffTime ?? 0).left));
   }
 
   // ---- difficulty ----

@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mmodule, mtime, mtrace, type OpenData } from '#src/framework';
+import { countDown, fClass, FViewBinder, mmodule, mtrace, type OpenData } from '#src/framework';
 import { type WorldMazeIconInMazeGui, WorldMazeMapUIGui } from '#src/gen/gui/World';
 import type { MazeInfo } from '#src/gen/messages';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -28,7 +28,6 @@ class WorldMazeMapBinder extends FViewBinder<WorldMazeMapModule> {
   override addEvents(): void {
     for (const icon of [this.guiComp.m_lowLevel, this.guiComp.m_highLevel]) icon.onClick(() => this.onIcon(icon));
     this.listen(WorldMazeLogic.instance, mworldEvent.MAZE_LIST, this.update);
-    this.listen(WorldMazeLogic.instance, mworldEvent.MAZE_TIME_CHANGE, ({ mazeInfo }) => this.drawTime(mazeInfo));
   }
 
   override update(): void {
@@ -46,18 +45,13 @@ class WorldMazeMapBinder extends FViewBinder<WorldMazeMapModule> {
       icon.visible = true;
       icon.icon = `ui://${PkgBundleName.World}/${MazeIcon}`;
       icon.m_lblName.text = icon.m_lblNameHight.text = MazeName;
-      this.drawTime(info);
+      icon.m_lblTime.visible = icon.m_iconTimeBg.visible = info.diffTime > 0;
+      countDown(icon.m_lblTime, info.diffTime);
     }
   }
 
   private iconOf({ mazeType }: MazeInfo): WorldMazeIconInMazeGui {
     return mazeType === mworldConst.MAZE_TYPE.HIGH ? this.guiComp.m_highLevel : this.guiComp.m_lowLevel;
-  }
-
-  private drawTime(info: MazeInfo): void {
-    const { m_lblTime, m_iconTimeBg } = this.iconOf(info);
-    m_lblTime.visible = m_iconTimeBg.visible = info.diffTime > 0;
-    m_lblTime.text = mtime.convertSec2HHMMSS(Math.max(0, mtime.diffServerTime(info.diffTime).left));
   }
 
   private onIcon(icon: WorldMazeIconInMazeGui): void {

@@ -1,10 +1,22 @@
-import { fClass, FViewBinder, type JTimer, mmodule, mstring, mtime, mtrace, type OpenData } from '#src/framework';
+import {
+  countDown,
+  fClass,
+  type FutureTime,
+  FutureTimeManager,
+  FViewBinder,
+  mmodule,
+  mstring,
+  mtime,
+  mtrace,
+  type OpenData,
+  secondsUntil,
+} from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { PeakDetailUIGui } from '#src/gen/gui/Peak';
 import type { PeakBattleInfo, PeakCompetitionSC, PeakScheduleInfo } from '#src/gen/messages';
 import { PeakCfg } from '../PeakCfg';
-import { type MatchStatus, mpeakConst } from '../PeakConst';
+import { mpeakConst } from '../PeakConst';
 import { mpeakEvent } from '../PeakEvent';
 import { PeakLogic } from '../PeakLogic';
 import { mpeakProto } from '../PeakProto';
@@ -12,6 +24,8 @@ import { mpeakUtils } from '../PeakUtils';
 import type { CompPeakItemExt } from './CompPeakItemExt';
 
 const { BEFORE, PROCESS, AFTER } = mpeakConst.MATCH_STATUS;
+/** Between two requests, when the time that the server named is past already. */
+const RETRY_MS = 1000;
 
 /** The matches of one stage. It asks again at the times the server names, when cheering closes and after the end. */
 @fClass('PeakDetailModule')
@@ -26,11 +40,7 @@ export class PeakDetailModule extends CompPanelUIBase<PeakDetailUIGui, OpenData<
 class PeakDetailBinder extends FViewBinder<PeakDetailModule> {
   private schedule: PeakScheduleInfo | null = null;
   private matches: PeakBattleInfo[] = [];
-  /** 0 while a request is out. */
-  private refreshTime = 0;
-  /** As it was when the last request went out. */
-  private askedIn: MatchStatus = BEFORE;
-  private ticker: JTimer | null = null;
+  private refresh: FutureTime | undefined;
 
   override initViews(): void {
     const { m_list } = this.guiComp;
@@ -63,23 +73,20 @@ class PeakDetailBinder extends FViewBinder<PeakDetailModule> {
   }
 
   override onBeHide(): void {
-    this.ticker?.stop();
+    this.refresh?.stop();
+  }
+  override onHide(): void {
+    this.refresh?.stop();
   }
 
   private start(): void {
-    this.ticker?.stop();
-    this.ticker = this.module.timer.schedule(this, 1, () => {
-      this._onTimeUpdate();
-      this.onUpdateTime();
-    });
-    this._onTimeUpdate();
+    this.drawPhase();
     this.sendDetailReq();
   }
 
   private sendDetailReq(): void {
     const { groupId, scheduleId } = this.moduleData;
-    this.refreshTime = 0;
-    this.askedIn = mpeakUtils.toMatchStatus(this.schedule!);
+    this.refresh?.stop();
     if (scheduleId === mpeakConst.FINAL_SCHEDULE_ID) mpeakProto.getPeakDetailFinalReq();
     else mpeakProto.getPeakDetailReq({ groupId, scheduleId });
   }
@@ -87,34 +94,33 @@ class PeakDetailBinder extends FViewBinder<PeakDetailModule> {
   private _onPeakDetail({ battleInfos, refreshTime }: PeakCompetitionSC): void {
     if (!this.schedule) return mtrace.error("#PeakDetailBinder can't find #info");
     this.matches = battleInfos.toSorted((a, b) => a.groupId - b.groupId || a.index - b.index);
-    this.refreshTime = refreshTime;
     this.guiComp.m_list.numItems = this.matches.length;
+    this.refresh?.stop();
+    if (!refreshTime || !this.module.visible || mpeakUtils.toMatchStatus(this.schedule) === AFTER) return;
+    this.refresh = FutureTimeManager.time(this, Math.max(refreshTime, mtime.getTime() + RETRY_MS), this.sendDetailReq);
   }
 
   private _onItemRender(index: number, row: CompPeakItemExt): void {
     row.updateUI(this.matches[index]!, this.schedule!);
   }
 
-  private onUpdateTime(): void {
-    if (!this.refreshTime) return;
-    const status = mpeakUtils.toMatchStatus(this.schedule!);
-    const isDue = status !== AFTER && mtime.getTime() >= this.refreshTime;
-    if (isDue || status !== this.askedIn) this.sendDetailReq();
-  }
-
-  private _onTimeUpdate(): void {
+  private drawPhase(): void {
     const { m_countdown, m_isover } = this.guiComp;
     const { DETAIL_OVER, DETAIL_COUNTDOWN2, DETAIL_COUNTDOWN3 } = this.mLang;
     const { starTime, cheerTime, endTime } = this.schedule!;
     const status = mpeakUtils.toMatchStatus(this.schedule!);
-    const now = mtime.getTime();
-    const until = (text: string, time: number) =>
-      mstring.replaceString(text, mtime.diffTimeStampFormat(time - now, mtime.EHMS));
-    if (now < starTime) return;
+    const count = (end: number, text: string) =>
+      countDown(
+        m_countdown,
+        end,
+        seconds => mstring.replaceString(text, mtime.convertSec2HHMMSS(seconds)),
+        () => this.start(),
+      );
+    if (secondsUntil(starTime)) return count(starTime, '');
     if (status !== BEFORE) mmodule.hideModule(ModuleName.PeakBetsModule);
     m_isover.selectedPage = status === AFTER ? 'yes' : 'no';
     if (status === AFTER) m_countdown.text = DETAIL_OVER;
-    else
-      m_countdown.text = status === PROCESS ? until(DETAIL_COUNTDOWN3, endTime) : until(DETAIL_COUNTDOWN2, cheerTime);
+    else if (status === PROCESS) count(endTime, DETAIL_COUNTDOWN3);
+    else count(cheerTime, DETAIL_COUNTDOWN2);
   }
 }

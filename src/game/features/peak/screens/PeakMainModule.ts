@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, type JTimer, mmodule, mstring, mtime, mtrace } from '#src/framework';
+import { countDown, fClass, FViewBinder, mmodule, mstring, mtime, mtrace, secondsUntil } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SpecificSetCfg } from '#src/game/features/profile/SpecificSetCfg';
@@ -37,8 +37,6 @@ export class PeakMainModule extends CompPanelUIBase<PeakMainUIGui> {
 
 @fClass('PeakMainBinder')
 class PeakMainBinder extends FViewBinder<PeakMainModule> {
-  private countdown: JTimer | null = null;
-
   override initViews(): void {
     fillPodium(this.guiComp, [], () => {});
   }
@@ -95,32 +93,26 @@ class PeakMainBinder extends FViewBinder<PeakMainModule> {
     const logic = PeakLogic.instance;
     const phase = logic.getActivityState();
     const start = logic.getActivityTime('start');
-    const seconds = (start - mtime.getTime()) / 1000;
-    mtrace.log('离开赛时间--->', seconds);
+    mtrace.log('离开赛时间--->', secondsUntil(start));
     mtrace.log('activitySate--->', phase);
-    this.countdown?.stop();
     m_toGameBtn.visible = m_lockNode.visible = phase === OPENED;
     m_historyBtn.visible = phase !== OPENED;
     m_historyBtn.title = phase === READYING ? mLang.HISORY_BTN_TITLE_1 : mLang.HISORY_BTN_TITLE_2;
     m_isPeakIng.selectedPage = phase === OPENED ? 'yes' : 'no';
     if (phase === OPENED) m_disTimeLab.text = mLang.PEAKING;
     else if (phase !== UNBEGIN && phase !== READYING) m_disTimeLab.text = mLang.ENDED;
-    else if (seconds < 0) m_disTimeLab.text = mLang.UNBEGAIN_RACE;
-    else this.countDown(start);
-  }
-
-  /** Reads the clock at each tick, since timers stand still while the game is in the background. */
-  private countDown(start: number): void {
-    const draw = () => {
-      const seconds = (start - mtime.getTime()) / 1000;
-      if (seconds >= 0)
-        return void (this.guiComp.m_disTimeLab.text = this.mLang.PEAK_TIME + mtime.convertSec2HHMMSS(seconds));
-      this.drawPhase();
-      // Only the server can say that the contest has begun.
-      mpeakProto.getMainDataReq();
-    };
-    this.countdown = this.module.timer.schedule(this, 1, draw);
-    draw();
+    else if (!secondsUntil(start)) m_disTimeLab.text = mLang.UNBEGAIN_RACE;
+    else
+      countDown(
+        m_disTimeLab,
+        start,
+        seconds => mLang.PEAK_TIME + mtime.convertSec2HHMMSS(seconds),
+        () => {
+          this.drawPhase();
+          // Only the server can say that the contest has begun.
+          mpeakProto.getMainDataReq();
+        },
+      );
   }
 
   private openFinished(): void {

@@ -1,4 +1,4 @@
-import { EventManager, fClass, FViewBinder, type JTimer, mmodule, mtime, type OpenData } from '#src/framework';
+import { countDown, EventManager, fClass, FViewBinder, mmodule, mtime, type OpenData } from '#src/framework';
 import { UniqueMainUIGui } from '#src/gen/gui/Unique';
 import type { ComprehendBaseInfo } from '#src/gen/messages';
 import type { Row } from '#src/game/config/GameCfg';
@@ -63,7 +63,6 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
   private buildStatus: RoomState = UNIQUE_NORMAL;
   /** The item of each unit in the auxiliary slot. */
   private units: number[] = [];
-  private countdown: JTimer | null = null;
 
   private get room(): RoomAddress {
     return { mapId: this.moduleData.mapId, buildId: this.moduleData.buildId };
@@ -128,15 +127,14 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
   private updateStatus(): void {
     const { m_UIStatus, m_tickLabel, m_materiItem, m_knightItem, m_viceMateriaItem } = this.guiComp;
     const { endTime } = this.uniqueData;
-    const left = UniqueLogic.instance.getTimestampDisparity(endTime);
-    if (!endTime) this.buildStatus = UNIQUE_NORMAL;
-    else this.buildStatus = left > this.disTime ? UNIQUE_ING : left > 1 ? UNIQUE_COMPLETE_FREE : UNIQUE_COMPLETE;
-    m_UIStatus.selectedPage = this.buildStatus;
+    const show = (status: typeof this.buildStatus) => (m_UIStatus.selectedPage = this.buildStatus = status);
     m_materiItem.touchable = m_knightItem.touchable = m_viceMateriaItem.touchable = !endTime;
-    this.countdown?.stop();
-    if (!endTime || this.buildStatus === UNIQUE_COMPLETE) return;
-    m_tickLabel.text = `领悟剩余:${mtime.convertSec2HHMM(left)}`;
-    this.countdown = this.module.timer.timeOut(this, 1, this.updateStatus);
+    m_tickLabel.text = '';
+    if (!endTime) return void show(UNIQUE_NORMAL);
+    countDown(m_tickLabel, endTime, left => {
+      show(left > this.disTime ? UNIQUE_ING : left > 1 ? UNIQUE_COMPLETE_FREE : UNIQUE_COMPLETE);
+      return `领悟剩余:${mtime.convertSec2HHMM(left)}`;
+    });
   }
 
   // ---- the slots ----

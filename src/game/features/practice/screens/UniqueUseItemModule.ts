@@ -1,4 +1,13 @@
-import { EventManager, fClass, FViewBinder, type JTimer, mlang, mtime, type OpenData } from '#src/framework';
+import {
+  countDown,
+  EventManager,
+  fClass,
+  FViewBinder,
+  mlang,
+  mtime,
+  type OpenData,
+  secondsUntil,
+} from '#src/framework';
 import { UniqueUseItemUIGui } from '#src/gen/gui/Unique';
 import { BundleName } from '#src/game/config/BundleName';
 import type { Row } from '#src/game/config/GameCfg';
@@ -28,7 +37,6 @@ class UniquePropUerdBinder extends FViewBinder<UniqueUseItemModule> {
   private readonly _disTime = UniqueCfg.getFreeSeconds();
   private readonly items = ItemCfg.getTypeItemCfgByItemType(ITEM_TYPE.UNIQUE_SPEED) ?? [];
   private selectData!: Row<'item'>;
-  private countdown: JTimer | null = null;
 
   private get secondsLeft(): number {
     const logic = UniqueLogic.instance;
@@ -51,16 +59,14 @@ class UniquePropUerdBinder extends FViewBinder<UniqueUseItemModule> {
     m_uerdBtn.onClick(this.onUse, this);
     this.listen(EventManager.instance, muniqueEvent.UNIQUE_EVENT_ID.UPDATE_UNIQUE_REDUCETIME, () => {
       m_mlist.refresh();
-      this.tick();
+      this.drawTime();
     });
   }
 
   override update(): void {
     fillCentred(this.guiComp.m_mlist, this.items.length);
     this.select(0);
-    this.countdown?.stop();
-    this.countdown = this.module.timer.schedule(this, 1, this.tick);
-    this.tick();
+    this.drawTime();
   }
 
   private select(index: number): void {
@@ -73,11 +79,16 @@ class UniquePropUerdBinder extends FViewBinder<UniqueUseItemModule> {
   }
 
   /** With no time left there is nothing to speed up, and an item must not be offered. */
-  private tick(): void {
-    const left = this.secondsLeft;
-    if (left <= 0) return this.module.hide();
-    this.guiComp.m_timeLabel.text = mtime.convertSec2HHMM(left);
-    this.guiComp.m_uerdBtn.title = left > this._disTime ? '使用' : '免费加速';
+  private drawTime(): void {
+    const { m_timeLabel, m_uerdBtn } = this.guiComp;
+    const { mapId, buildId } = this.moduleData;
+    const { endTime } = UniqueLogic.instance.getUniqueData(mapId, buildId);
+    if (!secondsUntil(endTime)) return this.module.hide();
+    const text = (seconds: number) => {
+      m_uerdBtn.title = seconds > this._disTime ? '使用' : '免费加速';
+      return mtime.convertSec2HHMM(seconds);
+    };
+    countDown(m_timeLabel, endTime, text, () => this.module.hide());
   }
 
   private onUse(): void {

@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mtime } from '#src/framework';
+import { countDown, daysOrClock, fClass, FViewBinder, secondsUntil } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
@@ -77,12 +77,17 @@ class StoreHuaShanBinder extends FViewBinder<StoreHuaShanModule> {
     const { m_itemList, m_titleLabel, m_timeLabel, m_timeNode } = this.guiComp;
     const row = shopRow();
     const shop = StoreLogic.instance.getStoreDataByShopType(SHOP);
-    const wait = (shop?.replenishmentTime ?? 0) - mtime.getTime();
+    const restockTime = shop?.replenishmentTime ?? 0;
     this.goods = shop?.itemArray.filter(goods => goods.ShopCounter === this.counter) ?? [];
     m_itemList.numItems = this.goods.length;
     m_titleLabel.text = titleLine(row);
-    m_timeNode.visible = wait > 0;
-    m_timeLabel.text = `${Math.floor(wait / mtime.ONE_DAY_MILLSECS)}天${this.mLang.REP_TIME}`;
+    m_timeNode.visible = secondsUntil(restockTime) > 0;
+    countDown(
+      m_timeLabel,
+      restockTime,
+      seconds => daysOrClock(seconds) + this.mLang.REP_TIME,
+      () => this.draw(),
+    );
     this.slots.forEach((slot, i) => drawAmount(slot, row.Coin[i]));
     this.tabs.forEach(({ m_btn, m_Itemicon }, i) => {
       m_btn.selected = i + 1 === this.counter;

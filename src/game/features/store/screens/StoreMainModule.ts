@@ -1,5 +1,16 @@
 import { Color } from '#src/engine';
-import { fClass, FViewBinder, mmodule, mstring, mtime, mtrace, type OpenData } from '#src/framework';
+import {
+  countDown,
+  daysOrClock,
+  fClass,
+  FViewBinder,
+  mmodule,
+  mstring,
+  mtime,
+  mtrace,
+  type OpenData,
+  secondsUntil,
+} from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
@@ -26,7 +37,6 @@ import { mstoreProto } from '../StoreProto';
 import type { StoreItemData, StoreTypeData } from '../StoreType';
 import { allIngots, buySelected } from './autoBuy';
 import { drawGoods } from '#src/game/bases/shopGoods';
-import { DAY_SECONDS } from '#src/game/config/DAY_SECONDS';
 import { drawAmount, openBuyDialog, titleLine } from './shopParts';
 
 const { STORE_TYPE, SHOP_TYPE, ITEM_STATUS } = mstoreConst;
@@ -121,7 +131,6 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
 
   override update({ npcId = 0, reqFunc }: OpenData<'StoreMainModule'>): void {
     this.clear();
-    this.module.timer.schedule(this, 1, () => this.updateTime());
     if (LOBBY_MODES.includes(this.mode)) mstoreProto.getShopInfo();
     else if (this.mode === STORE_TYPE.STORE_TIANJI) this.showTiers();
     else if (this.mode === STORE_TYPE.STORE_NPC) {
@@ -267,11 +276,10 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     if (market) recoverMarket(market);
     if (this.freeShown !== shop.freeRefreshTimes) m_typeList.refresh();
     this.freeShown = shop.freeRefreshTimes;
-    const disTime = mtime.diffServerTime(shop.replenishmentTime).left;
-    m_timeNode.visible = disTime > 0;
+    m_timeNode.visible = secondsUntil(shop.replenishmentTime) > 0;
     m_timeCaption.text = market ? this.mLang.NEXT_FREE : this.mLang.NEXT_RESTOCK;
-    if (disTime >= DAY_SECONDS) m_timeLabel.text = `${Math.floor(disTime / DAY_SECONDS)}天${this.mLang.REP_TIME}`;
-    else if (disTime > 0) m_timeLabel.text = mtime.convertSec2HHMMSS(disTime);
+    const text = (seconds: number) => daysOrClock(seconds, mtime.ZD + this.mLang.REP_TIME);
+    countDown(m_timeLabel, shop.replenishmentTime, text, () => this.updateTime());
     this.updateBtnUi();
   }
 

@@ -32,9 +32,9 @@ export class SwordMainModule extends CompFullUIBase<SwordMainUIGui> {
 }
 
 @fClass('SwordMainBinder')
-export class SwordMainBinder extends FViewBinder<SwordMainModule> {
+class SwordMainBinder extends FViewBinder<SwordMainModule> {
   private readonly signModel = new SwordSignModel();
-  private readonly scoreModel = new SwordScoreModel(this);
+  private readonly scoreModel = new SwordScoreModel();
   /** Each is built when it is first chosen. */
   private readonly views: { sign?: CompSwordSignUIGui; score?: SwordScoreMatchUIGui; shop?: never } = {};
   private page: Page | null = null;
@@ -46,9 +46,9 @@ export class SwordMainBinder extends FViewBinder<SwordMainModule> {
       tab.onClick(() => this._onClickPageItem(), this, 0, SoundId.PAGE);
     this.listen(sword, mswordEvent.SWORD_SCENCE_INFO_UPDATE, this.onScenceInfo);
     this.listen(sword, mswordEvent.SWORD_TASK_INFO, this.updateSwordNum);
-    this.listen(sword, mswordEvent.SIGN_LEFT_SEC, () => {
-      if (this.page === SIGN) this.signModel.setLeftTime();
-      this.updateSignRed(); // it goes out when sign-up ends
+    this.listen(sword, mswordEvent.SIGN_OVER, () => {
+      if (this.page === SIGN) this.signModel.drawSeason();
+      this.updateSignRed();
     });
     this.listen(sword, mswordEvent.SWORD_SIGN_COMPLETE, () => {
       if (this.page === SIGN) this.signModel.updateItemSignBySignSucc();
@@ -65,9 +65,6 @@ export class SwordMainBinder extends FViewBinder<SwordMainModule> {
     mswordProto.toGetMaxLevelRoleListInfoReq();
   }
 
-  override onBeHide(): void {
-    if (this.page === SCORE) this.scoreModel.onBeHide();
-  }
   override onBeVisible(): void {
     if (this.page === SCORE) this.scoreModel.onBeVisible();
   }
@@ -89,7 +86,6 @@ export class SwordMainBinder extends FViewBinder<SwordMainModule> {
   private leavePage(): void {
     const view = this.page && this.views[this.page];
     if (view) view.visible = false;
-    if (this.page === SCORE) this.scoreModel.onBeHide();
     this.page = null;
   }
 

@@ -1,11 +1,11 @@
-import { fClass, FViewBinder, type JTimer, mmodule, mtime, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, mmodule, mtime, type OpenData } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { SwordNoticeUIGui } from '#src/gen/gui/Sword';
 import { mstorageKeyConst, mswordConst } from '../SwordConst';
 import { SwordLogic } from '../SwordLogic';
-import { mswordUIUtil } from './SwordUIUtil';
+import { mswordUtil } from '../SwordUtil';
 
 /** By `showType`. */
 const NOTICES = [
@@ -29,8 +29,6 @@ export class SwordNoticeMatchModule extends SwordNoticeSignModule {}
 
 @fClass('SwordNoticeSignBinder')
 class SwordNoticeSignBinder extends FViewBinder<SwordNoticeSignModule> {
-  private timer: JTimer | null = null;
-
   private get notice() {
     return NOTICES[this.moduleData.showType]!;
   }
@@ -47,23 +45,7 @@ class SwordNoticeSignBinder extends FViewBinder<SwordNoticeSignModule> {
     m_showType.selectedIndex = this.moduleData.showType;
     muser.myData.localStorage?.setItem(this.notice.key, mtime.getTime());
     m_richTipContent.text = this.mLang.NOTICE[this.notice.tip];
-    this.startCountdown();
-  }
-
-  override onBeHide(): void {
-    this.timer?.dispose();
-  }
-  override onBeVisible(): void {
-    this.startCountdown();
-  }
-
-  private startCountdown(): void {
-    const draw = () => {
-      const end = SwordLogic.instance.getSwordScenceInfo()?.[this.notice.end] ?? 0;
-      this.guiComp.m_richTipTime.text = mswordUIUtil.countdown(this.mLang.NOTICE[this.notice.timer], end);
-    };
-    draw();
-    this.timer?.dispose();
-    this.timer = this.module.timer.schedule(this, 1, draw);
+    const end = SwordLogic.instance.getSwordScenceInfo()?.[this.notice.end] ?? 0;
+    mswordUtil.countDown(this.guiComp.m_richTipTime, end, this.mLang.NOTICE[this.notice.timer]);
   }
 }

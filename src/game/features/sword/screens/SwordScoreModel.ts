@@ -1,4 +1,4 @@
-import { fClass, type JTimer, mlang, mmodule, mstring, mtime } from '#src/framework';
+import { fClass, mlang, mmodule, mstring, mtime, secondsUntil } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
@@ -21,7 +21,6 @@ import { mswordConst } from '../SwordConst';
 import { SwordLogic } from '../SwordLogic';
 import { mswordRPUtil } from '../SwordRPUtil';
 import { mswordUtil } from '../SwordUtil';
-import type { SwordMainBinder } from './SwordMainModule';
 import { FIGHT_COST, mswordUIUtil } from './SwordUIUtil';
 import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
 
@@ -42,9 +41,6 @@ export class SwordScoreModel {
   private isRedrawing = false;
   /** None until a reply has been drawn after the last rebuild. */
   private shown: RankIdList | null = null;
-  private timer: JTimer | null = null;
-
-  constructor(private readonly binder: SwordMainBinder) {}
 
   get rankId(): number | undefined {
     return this.boardId;
@@ -70,9 +66,6 @@ export class SwordScoreModel {
   }
   onBeVisible(): void {
     if (this.view) this.showMatchInfo();
-  }
-  onBeHide(): void {
-    this.timer?.dispose();
   }
 
   private bind(view: SwordScoreMatchUIGui): void {
@@ -101,9 +94,7 @@ export class SwordScoreModel {
     this.pageMark = 0;
     const hasOpened = info.scoreMatchOpenTime <= mtime.getTime();
     view.m_mathState.selectedPage = yesNo(hasOpened);
-    this.timer?.dispose();
-    this.timer = this.binder.module.timer.schedule(this, 1, () => this.showCountdown(hasOpened));
-    this.showCountdown(hasOpened);
+    this.countDown(hasOpened);
     mswordUIUtil.setEmblem(view, this.groupId);
     view.m_lblLevelUpTip.visible = !info.groupId;
     view.m_groupMatch.visible = hasOpened && !!info.groupId;
@@ -118,17 +109,16 @@ export class SwordScoreModel {
     this.view.m_btnTask.m_redState.selectedPage = yesNo(mswordRPUtil.taskRed());
   }
 
-  private showCountdown(hasOpened: boolean): void {
+  private countDown(hasOpened: boolean): void {
     const { m_lblEndTime, m_emptyTip } = this.view;
     const { scoreMatchOpenTime, scoreMatchCloseTime } = this.info!;
     const { MATCH_END_TIME, MATCH_END, MATCH_START_TIME } = mswordUtil.lang.PRE_VS;
-    const now = mtime.getTime();
-    if (hasOpened)
-      m_lblEndTime.text =
-        now < scoreMatchCloseTime ? mswordUIUtil.countdown(MATCH_END_TIME, scoreMatchCloseTime) : MATCH_END;
-    else if (now < scoreMatchOpenTime)
-      m_emptyTip.m_rich.text = mswordUIUtil.countdown(MATCH_START_TIME, scoreMatchOpenTime);
-    else this.showMatchInfo();
+    const end = () => void (m_lblEndTime.text = MATCH_END);
+    if (!hasOpened)
+      mswordUtil.countDown(m_emptyTip.m_rich, scoreMatchOpenTime, MATCH_START_TIME, () => this.showMatchInfo());
+    else if (secondsUntil(scoreMatchCloseTime))
+      mswordUtil.countDown(m_lblEndTime, scoreMatchCloseTime, MATCH_END_TIME, end);
+    else end();
   }
 
   // ---- the leaderboard ----

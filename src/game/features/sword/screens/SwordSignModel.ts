@@ -1,4 +1,4 @@
-import { fClass, mmodule, mstring, mtime } from '#src/framework';
+import { fClass, mmodule, mstring, secondsUntil } from '#src/framework';
 import { toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
@@ -20,7 +20,6 @@ import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
 export class SwordSignModel {
   private view!: CompSwordSignUIGui;
   private groups: SwordGroup[] = [];
-  private wasSignTime = false;
 
   initUI(view: CompSwordSignUIGui): void {
     if (!this.view) {
@@ -30,18 +29,16 @@ export class SwordSignModel {
       view.m_listTeam.setVirtual();
     }
     this.groups = [...SwordCfg.getSwordFightGroupCfg()].reverse();
-    this.drawGroups();
-    this.setLeftTime();
+    this.drawSeason();
   }
 
-  setLeftTime(): void {
+  drawSeason(): void {
     const { scoreMatchOpenTime = 0, scoreMatchEndTime = 0 } = SwordLogic.instance.getSwordScenceInfo() ?? {};
     const { SIGN_LEFT, SIGN_MATCH_LEFT } = mswordUtil.lang;
-    this.view.m_richTime.text =
-      scoreMatchOpenTime >= mtime.getTime()
-        ? mswordUIUtil.countdown(SIGN_LEFT, scoreMatchOpenTime)
-        : mswordUIUtil.countdown(SIGN_MATCH_LEFT, scoreMatchEndTime);
-    if (this.wasSignTime !== SwordLogic.instance.isSignTime()) this.drawGroups();
+    const { m_richTime } = this.view;
+    this.drawGroups();
+    if (secondsUntil(scoreMatchOpenTime)) mswordUtil.countDown(m_richTime, scoreMatchOpenTime, SIGN_LEFT);
+    else mswordUtil.countDown(m_richTime, scoreMatchEndTime, SIGN_MATCH_LEFT);
   }
 
   updateItemSignBySignSucc(): void {
@@ -49,7 +46,6 @@ export class SwordSignModel {
   }
 
   private drawGroups(): void {
-    this.wasSignTime = SwordLogic.instance.isSignTime();
     this.view.m_listTeam.numItems = this.groups.length;
   }
 

@@ -1,4 +1,4 @@
-import { mmodule, mstring, mtime } from '#src/framework';
+import { mmodule, mstring } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -58,10 +58,6 @@ export const mswordUIUtil = {
 
   showHelp: (textId: number): void =>
     mmodule.showGuiModule(ModuleName.CommonHelperModule, { content: SwordCfg.getSwordTextCfg(textId)?.Text ?? '' }),
-
-  /** Fills the text with the time left until `end`, which does not go below zero. */
-  countdown: (text: string, end: number): string =>
-    mstring.replaceString(text, mtime.diffMillSecByHour(Math.max(0, end - mtime.getTime()))),
 
   /** The first two rewards of a place. */
   rankRewards: (groupId: number, rank: number): ItemNum[] =>

@@ -1,4 +1,4 @@
-import { EventManager, fClass, FViewBinder, type JTimer, mtrace, type OpenData } from '#src/framework';
+import { EventManager, fClass, FViewBinder, mtrace, type OpenData } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import { WorldMazeLogic } from '#src/game/features/maze/WorldMazeLogic';
 import { mtravelEvent } from '#src/game/features/travel/TravelEvent';
@@ -43,8 +43,6 @@ class TaskMainBinder extends FViewBinder<TaskMainModule> {
   /** In the order in which red dots are looked for. */
   private readonly _curBtnArray: readonly TaskPage[] = [DAY, WEEK, TRAVEL, WORLD];
 
-  private timer: JTimer | null = null;
-
   private get page(): TaskPage {
     return this.guiComp.m_pageState.selectedPage || WORLD;
   }
@@ -79,7 +77,6 @@ class TaskMainBinder extends FViewBinder<TaskMainModule> {
     this.listen(logic, mtaskEvent.TASK_UPDATE, this.onTaskUpdate);
     this.listen(logic, mtaskEvent.TASK_GET_REW, this.updateTaskList);
     this.listen(logic, mtaskEvent.TASK_GET_LIVENESS_REW, this.updateLiveness);
-    this.listen(WorldMazeLogic.instance, mworldEvent.MAZE_TIME_CHANGE, data => world.mazeModel.onMazeTimeChange(data));
     this.listen(WorldMazeLogic.instance, mworldEvent.MAZE_LIST, () => {
       world.onMazeList();
       this.updateRed([WORLD]);
@@ -95,16 +92,10 @@ class TaskMainBinder extends FViewBinder<TaskMainModule> {
     const page = isJump ? showPage : (this._curBtnArray.find(one => this.mPageModel[one].isRed()) ?? DAY);
     if (page === this.page) this.onPageStateChange();
     else this.guiComp.m_pageState.selectedPage = page;
-    this.timer?.stop();
-    this.timer = this.module.timer.schedule(this, 1, () => this.livenessModel?.updateRefreshTime());
   }
 
   override beforeShow(): void {
     this.updateRed();
-  }
-
-  override onHide(): void {
-    this.timer = null;
   }
 
   private onPageStateChange(): void {

@@ -1,5 +1,5 @@
 import type { Skeleton } from '#src/engine';
-import { mlang, mstring, mtime, mtrace } from '#src/framework';
+import { countDown, mlang, mstring, mtime, mtrace } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -167,10 +167,8 @@ export class TaskModelBase {
   /** Stays at zero until the server has sent the new day. */
   updateRefreshTime(): void {
     if (!this.liveNessPro) return;
-    const left = Math.max(0, mtime.diffServerTime(this.nLiveRefreshTimeStamp).left);
-    this.liveNessPro.m_lblRefresh.text = mstring.replaceString(
-      mlang.text('TASK').REFRESH_TIME,
-      mtime.convertSec2HHMMSS(left),
+    countDown(this.liveNessPro.m_lblRefresh, this.nLiveRefreshTimeStamp, seconds =>
+      mstring.replaceString(mlang.text('TASK').REFRESH_TIME, mtime.convertSec2HHMMSS(seconds)),
     );
   }
 }

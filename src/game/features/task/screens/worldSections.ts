@@ -1,4 +1,4 @@
-import { mlang, mmodule, mstring, mtime } from '#src/framework';
+import { countDown, mlang, mmodule, mstring, mtime } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { TravelCfg } from '#src/game/features/travel/TravelCfg';
@@ -8,7 +8,6 @@ import { WorldCfg } from '#src/game/features/world/WorldCfg';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import type { TaskMeetClueItemGui, TaskTitItemGui, TaskWorldMazeItemGui } from '#src/gen/gui/Task';
-import type { MazeInfo } from '#src/gen/messages';
 import type { UiList, UiObject } from '#src/uikit';
 import { mtaskConst } from '../TaskConst';
 import { TaskLogic } from '../TaskLogic';
@@ -123,29 +122,19 @@ export class TaskWorldMazeModel extends Section<typeof WORLD_MAZE, TaskWorldMaze
     const maze = TaskLogic.instance.getItemIdxModel(WORLD_MAZE, index);
     const cfg = maze && WorldCfg.getMaze(maze.mazeId);
     if (!maze || !cfg) return;
-    const { mazeId, mapId, process } = maze;
+    const { mazeId, mapId, process, diffTime } = maze;
     row.m_maze.m_highState.selectedPage = WorldCfg.isHighMaze(mazeId) ? 'yes' : 'no';
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.World, cfg.MazeIcon, row.m_maze.m_iconMaze);
     row.m_lblName.text = cfg.MazeName;
     row.m_lblProcess.text = mstring.replaceString(mlang.text('TASK').MAZE_PROCESS, process);
-    this.updateMazeItemTime(maze, row);
+    countDown(row.m_lblTime, diffTime, seconds => {
+      row.m_btnGo.setRed(1000 * seconds <= WorldCfg.getMazeRedTipCfg());
+      this.initRed();
+      return mtime.convertSec2HHMMSS(seconds);
+    });
     row.m_btnGo.setClick(() => {
       mmodule.showGuiModule(ModuleName.WorldMazeEnterTipModule, { mapId, mazeId });
       closeTasks();
     });
-  }
-
-  onMazeTimeChange({ mazeInfo }: { mazeInfo: MazeInfo }): void {
-    const index = this.data.list.findIndex(
-      ({ mazeId, mapId }) => mazeId === mazeInfo.mazeId && mapId === mazeInfo.mapId,
-    );
-    const row = this.list.children[this.list.itemIndexToChildIndex(index)];
-    if (row) this.updateMazeItemTime(mazeInfo, row as TaskWorldMazeItemGui);
-    this.initRed();
-  }
-
-  private updateMazeItemTime({ diffTime }: MazeInfo, row: TaskWorldMazeItemGui): void {
-    row.m_btnGo.setRed(mtime.isTimeDiffLeft(WorldCfg.getMazeRedTipCfg(), diffTime));
-    row.m_lblTime.text = mtime.convertSec2HHMMSS(Math.max(0, mtime.diffServerTime(diffTime).left));
   }
 }

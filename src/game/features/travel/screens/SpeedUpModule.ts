@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, type JTimer, mmodule, mtime } from '#src/framework';
+import { countDown, fClass, FViewBinder, mmodule, mtime } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
@@ -33,8 +33,6 @@ export class SpeedUpModule extends CompPanelUIBase<TravelSpeedUpUIGui> {
 
 @fClass('SpeedUpBinder')
 class SpeedUpBinder extends FViewBinder<SpeedUpModule> {
-  private timer: JTimer | null = null;
-
   override addEvents(): void {
     const { m_speedUpBtn, m_payBtn } = this.guiComp.m_view;
     for (const button of [m_speedUpBtn, m_payBtn]) button.onClick(this.onClickSpeedUp, this, TAP_INTERVAL_MS);
@@ -48,9 +46,7 @@ class SpeedUpBinder extends FViewBinder<SpeedUpModule> {
   override update(): void {
     this.updateButton();
     showPrivilegeCard(this.guiComp.m_privilegeItem, HANGUP);
-    this.updateCountdown();
-    this.timer?.stop();
-    this.timer = this.module.timer.schedule(this, 1, () => this.updateCountdown());
+    countDown(this.guiComp.m_view.m_downcountLabel, TravelLogic.instance.hangUpInfo?.restTime ?? 0, mtime.ZHM);
   }
 
   private updateButton(): void {
@@ -66,12 +62,6 @@ class SpeedUpBinder extends FViewBinder<SpeedUpModule> {
     m_speedUpBtn.title = isFree ? '免费加速' : isCooling ? '冷却中' : '获取更多';
     m_speedUpBtn.touchable = !isCooling;
     m_speedUpBtn.m_isAsh.selectedPage = isCooling ? 'yes' : 'no';
-  }
-
-  private updateCountdown(): void {
-    const { hangUpInfo, disTime } = TravelLogic.instance;
-    const seconds = Math.max(0, ((hangUpInfo?.restTime ?? 0) - Date.now() - disTime) / 1000);
-    this.guiComp.m_view.m_downcountLabel.text = mtime.convertSec2HHMM(seconds);
   }
 
   private onClickSpeedUp(): void {

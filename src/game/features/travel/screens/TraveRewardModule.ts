@@ -39,8 +39,8 @@ class TraveRewardBinder extends FViewBinder<TraveRewardModule> {
   /** The extras of privileges, then the income. */
   private items: ItemListInfo[] = [];
   private extras = 0;
-  /** Until the next level; none where no prestige comes in. */
-  private secondsLeft: number | null = null;
+  /** The idle time, in seconds, at which the next level is reached; none where no prestige comes in. */
+  private levelAt: number | null = null;
   private timer: JTimer | null = null;
 
   override initViews(): void {
@@ -70,7 +70,8 @@ class TraveRewardBinder extends FViewBinder<TraveRewardModule> {
     this.updateView();
     this.updateTime();
     this.updatePrivilege();
-    this.secondsLeft = this.secondsToNextLevel();
+    const left = this.secondsToNextLevel();
+    this.levelAt = left && left + TravelLogic.instance.getTimestampDisparity();
     this.showCountdown();
     this.timer?.stop();
     this.timer = this.module.timer.schedule(this, 1, () => this.onSecond());
@@ -124,17 +125,16 @@ class TraveRewardBinder extends FViewBinder<TraveRewardModule> {
     return Math.floor((Math.max(0, needed) / perMinute) * 60);
   }
 
-  /** At the cap nothing comes in, so the countdown stands still. */
   private onSecond(): void {
     this.updateTime();
-    if (!this.secondsLeft || TravelLogic.instance.checkTimestampIsMax()) return;
-    this.secondsLeft--;
     this.showCountdown();
   }
 
+  /** At the cap nothing comes in, so it stands still. */
   private showCountdown(): void {
     const { m_remainingLabel } = this.guiComp;
-    m_remainingLabel.visible = this.secondsLeft !== null;
-    m_remainingLabel.text = `预计角色升级剩余时间：<color=#336d45>${mtime.convertSec2HHMMSS(this.secondsLeft ?? 0)}</c>`;
+    const left = Math.max(0, (this.levelAt ?? 0) - TravelLogic.instance.getTimestampDisparity());
+    m_remainingLabel.visible = this.levelAt !== null;
+    m_remainingLabel.text = `预计角色升级剩余时间：<color=#336d45>${mtime.convertSec2HHMMSS(left)}</c>`;
   }
 }

@@ -1,5 +1,17 @@
 import { Color } from '#src/engine';
-import { fClass, FViewBinder, type JTimer, mmodule, mstring, mtime, type OpenData } from '#src/framework';
+import {
+  countDown,
+  fClass,
+  type FutureTime,
+  FutureTimeManager,
+  FViewBinder,
+  type JTimer,
+  mmodule,
+  mstring,
+  mtime,
+  type OpenData,
+  secondsUntil,
+} from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
@@ -18,7 +30,7 @@ import { mworldBossEvent } from '../WorldBossEvent';
 import { WorldBossLogic } from '../WorldBossLogic';
 import { mworldBossProto } from '../WorldBossProto';
 import { BossRanks } from './BossRanks';
-import { cooldownLabel, currentDifficulty, eventOf, isAhead, startFight, timeLeft } from './bossViews';
+import { currentDifficulty, eventOf, isAhead, startFight } from './bossViews';
 import { logText } from './logText';
 
 /** Of the time bar, by the score multiplier. Higher multipliers look like the last. */
@@ -26,6 +38,9 @@ const RATE_COLORS = ['#77c356', '#77c356', '#e7c839', '#dc5951'];
 
 const showPicture = (name: string, target: UiLoader) =>
   mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.WorldBoss, name, target);
+
+/** The server has changed what it tells, a little after the time it named. */
+const SETTLE_MS = 1000;
 
 /** The boss, today's window, the log and the rank lists. */
 @fClass('WorldBossMainModule')
@@ -41,10 +56,7 @@ export class WorldBossMainModule extends CompFullUIBase<WorldBossMainUIGui, Open
 class WorldBossMainBinder extends FViewBinder<WorldBossMainModule> {
   private ranks!: BossRanks;
   private _curBossInfo: WorldBossInfoSC | null = null;
-  private _curActivityTimer?: JTimer;
-  private _curScoreRateTimer?: JTimer;
-  private _curChallengeTimer?: JTimer;
-  private _curSnatchTimer?: JTimer;
+  private nextInfo?: FutureTime;
   private _rankTimer?: JTimer;
 
   override initViews(): void {
@@ -92,61 +104,60 @@ class WorldBossMainBinder extends FViewBinder<WorldBossMainModule> {
     mworldBossProto.toWorldBossInfoReq(eventOf(this.moduleData));
   }
 
-  private everySecond(tick: () => void): JTimer {
-    return this.module.timer.schedule(this, 1, tick);
+  override onHide(): void {
+    this.nextInfo?.stop();
   }
 
   private drawBoss(): void {
     const logic = WorldBossLogic.instance;
     const info = logic.getWorldBossInfo();
     if (!info) return;
-    const { guiComp: view, mLang } = this;
+    const { guiComp: view } = this;
     const { actId, crossServer, nextFreshTime, nextFightTime, nextLootTime } = info.actInfo;
-    const timers = [this._curActivityTimer, this._curScoreRateTimer, this._curChallengeTimer, this._curSnatchTimer];
-    for (const timer of [...timers, this._rankTimer]) timer?.dispose();
+    this.nextInfo?.stop();
+    this._rankTimer?.stop();
 
     view.m_loaderCross.visible = !!crossServer;
-    this._curActivityTimer = this.everySecond(() => this.drawTime(false));
-    this.drawTime(true);
+    this.drawTime();
     this.drawRate(info.actInfo.scoreRate);
     const isOpen = !logic.checkWorldBossEnd();
     // A player who waits here for the start gets the multiplier and the new lists then.
     const { start } = logic.getWindow(actId);
     const changeTime = isOpen ? nextFreshTime : isAhead(start) ? start : 0;
-    if (changeTime > 0) {
-      const seconds = Math.max(0, changeTime - mtime.getTime()) / 1000 + 1;
-      this._curScoreRateTimer = this.module.timer.scheduleOnce(this, () => this.askInfo(), seconds);
-    }
+    if (changeTime > 0)
+      this.nextInfo = FutureTimeManager.time(this, Math.max(changeTime, mtime.getTime()) + SETTLE_MS, this.askInfo);
 
     const boss = WorldBossCfg.getWorldBossCfgByActId(actId);
     if (boss) mroleUtil.setRoleAni(view.m_roleSpine.m_roleSpine.m_3dIcon, boss.DisplayID, 'RoleBody', this.module);
     showPicture('S_hd_zt_hqy', view.m_loaderBossName);
-    this._curChallengeTimer = this.drawCooldown(view.m_btnChallenge, nextFightTime, 'S_hd_zt_fight', mLang.FIGHT);
-    this._curSnatchTimer = this.drawCooldown(view.m_btnSnatch, nextLootTime, 'S_hd_zt_snatch', mLang.SNATCH);
+    drawCooldown(view.m_btnChallenge, nextFightTime, 'S_hd_zt_fight');
+    drawCooldown(view.m_btnSnatch, nextLootTime, 'S_hd_zt_snatch');
     this.drawBox(info.actInfo);
     this.drawLog();
     this.ranks.ask();
-    if (isOpen) this._rankTimer = this.everySecond(() => void (this.module.visible && this.ranks.askIfStale()));
+    if (isOpen)
+      this._rankTimer = this.module.timer.schedule(this, 1, () => this.module.visible && this.ranks.askIfStale());
   }
 
-  private drawTime(isFirst: boolean): void {
+  private drawTime(): void {
     const { m_groupScoreTime, m_btnChallenge, m_btnSnatch, m_lblTimeTip, m_hpProgress } = this.guiComp;
+    const { START_TIME_TIP, WORLD_BOSS_END } = this.mLang;
     const { start, end } = WorldBossLogic.instance.getWindow(eventOf(this.moduleData));
-    const now = mtime.getTime();
-    const isOpen = start <= now && now <= end;
+    const isAhead = secondsUntil(start) > 0;
+    const isOpen = !isAhead && secondsUntil(end) > 0;
     m_groupScoreTime.visible = isOpen;
     m_btnChallenge.grayed = m_btnSnatch.grayed = !isOpen;
+    m_hpProgress.value = isAhead ? 100 : 0;
     if (isOpen) {
-      m_lblTimeTip.text = timeLeft(end);
-      m_hpProgress.value = Math.floor(((end - now) / (end - start)) * 100);
-    } else if (now < start) {
-      m_lblTimeTip.text = mstring.replaceString(this.mLang.START_TIME_TIP, timeLeft(start, mtime.EHMS));
-      m_hpProgress.value = 100;
-    } else {
-      m_lblTimeTip.text = this.mLang.WORLD_BOSS_END;
-      if (m_hpProgress.value > 0 && !isFirst) this.askInfo();
-      m_hpProgress.value = 0;
-    }
+      const text = (seconds: number) => {
+        m_hpProgress.value = Math.floor((1e5 * seconds) / (end - start));
+        return mtime.secFormat(seconds, mtime.EMS);
+      };
+      countDown(m_lblTimeTip, end, text, () => this.askInfo());
+    } else if (isAhead) {
+      const text = (seconds: number) => mstring.replaceString(START_TIME_TIP, mtime.convertSec2HHMMSS(seconds));
+      countDown(m_lblTimeTip, start, text, () => this.drawTime());
+    } else m_lblTimeTip.text = WORLD_BOSS_END;
   }
 
   private drawRate(scoreRate: number): void {
@@ -155,15 +166,6 @@ class WorldBossMainBinder extends FViewBinder<WorldBossMainModule> {
     if (rate > 0) showPicture(`S_hd_zt_${rate}`, m_loaderTime);
     else m_loaderTime.icon = '';
     m_hpProgress.getChild('bar')!.color = Color.hex(RATE_COLORS[rate]!);
-  }
-
-  /** Returns the timer of the label, where a cool-down runs. */
-  private drawCooldown(button: WorldBossBtnGui, until: number, picture: string, idle: string): JTimer | undefined {
-    button.m_isDefUnlock.selectedPage = isAhead(until) ? 'yes' : 'no';
-    button.title = cooldownLabel(until, '');
-    if (isAhead(until)) return this.everySecond(() => (button.title = cooldownLabel(until, idle)));
-    showPicture(picture, button.m_loaderLock);
-    return undefined;
   }
 
   private drawBox({ battleCount, getAwardCount }: WolrBossActivityInfo): void {
@@ -199,4 +201,13 @@ class WorldBossMainBinder extends FViewBinder<WorldBossMainModule> {
       () => mworldBossProto.toWorldBossFightReq(),
     );
   }
+}
+
+/** The button counts down until it can be used again. */
+function drawCooldown(button: WorldBossBtnGui, until: number, picture: string): void {
+  const isCooling = isAhead(until);
+  button.m_isDefUnlock.selectedPage = isCooling ? 'yes' : 'no';
+  button.title = '';
+  if (isCooling) countDown(button, until, mtime.EMS, () => drawCooldown(button, until, picture));
+  else showPicture(picture, button.m_loaderLock);
 }

@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, type JTimer, mstring, mtime } from '#src/framework';
+import { countDown, fClass, FViewBinder, mstring, mtime } from '#src/framework';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
 import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
 import { muserInfoEvent } from '#src/game/features/profile/UserInfoEvent';
@@ -11,12 +11,11 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { type WorldBossSnatchItemGui, WorldBossSnatchUIGui } from '#src/gen/gui/WorldBoss';
 import type { FreshLootInfosSC, LookPlayerFormationSC, LootInfo } from '#src/gen/messages';
-import type { UiButton } from '#src/uikit';
 import { mworldBossConst } from '../WorldBossConst';
 import { mworldBossEvent } from '../WorldBossEvent';
 import { WorldBossLogic } from '../WorldBossLogic';
 import { mworldBossProto } from '../WorldBossProto';
-import { bossParam, cooldownLabel, isAhead, showPlace, showTitle, startFight } from './bossViews';
+import { bossParam, isAhead, showPlace, showTitle, startFight } from './bossViews';
 
 const REFRESH_MS = 5000;
 /** Gives a snatch its battlefield and music. */
@@ -34,12 +33,7 @@ export class WorldBossSnatchModule extends CompPanelUIBase<WorldBossSnatchUIGui>
 
 @fClass('WorldBossSnatchBinder')
 class WorldBossSnatchBinder extends FViewBinder<WorldBossSnatchModule> {
-  /** Until then the refresh button counts down; it works all the same. */
-  private _nextRefreshTime = 0;
   private _curSnatchPlayerArray: LootInfo[] = [];
-  private _curRefreshTimer?: JTimer;
-  /** The cool-down timer of each row's button. */
-  private readonly _timeId = new Map<UiButton, JTimer>();
 
   override initViews(): void {
     const { m_listSnatchRank } = this.guiComp;
@@ -63,21 +57,19 @@ class WorldBossSnatchBinder extends FViewBinder<WorldBossSnatchModule> {
 
   private drawList(): void {
     const { m_listSnatchRank, m_emptyTip } = this.guiComp;
-    this._nextRefreshTime = mtime.getTime() + REFRESH_MS;
     this._curSnatchPlayerArray = WorldBossLogic.instance.getWorldBossSnatchList().sort((a, b) => a.rank - b.rank);
     m_listSnatchRank.numItems = this._curSnatchPlayerArray.length;
     m_emptyTip.m_rich.text = this.mLang.NO_TARGET;
     m_emptyTip.visible = !this._curSnatchPlayerArray.length;
-    this._curRefreshTimer?.dispose();
-    this._curRefreshTimer = this.module.timer.schedule(this, 1, () => this.drawRefresh());
     this.drawRefresh();
   }
 
+  /** It works all the same while it counts. */
   private drawRefresh(): void {
+    const { m_btnRefresh } = this.guiComp;
     const { REFRESH, REFRESH_TIME } = this.mLang;
-    const seconds = Math.ceil((this._nextRefreshTime - mtime.getTime()) / 1000);
-    this.guiComp.m_btnRefresh.title = seconds > 0 ? mstring.replaceString(REFRESH_TIME, seconds) : REFRESH;
-    if (seconds <= 0) this._curRefreshTimer?.dispose();
+    const text = (seconds: number) => mstring.replaceString(REFRESH_TIME, Math.ceil(seconds));
+    countDown(m_btnRefresh, mtime.getTime() + REFRESH_MS, text, () => void (m_btnRefresh.title = REFRESH));
   }
 
   private drawRow(i: number, row: WorldBossSnatchItemGui): void {
@@ -93,12 +85,10 @@ class WorldBossSnatchBinder extends FViewBinder<WorldBossSnatchModule> {
 
     const { m_btnSnatch: button } = row;
     const drawLabel = () => {
-      button.title = cooldownLabel(canLootTime, SNATCH);
       button.m_isAsh.selectedPage = isAhead(canLootTime) ? 'yes' : 'no';
-      if (!isAhead(canLootTime)) this._timeId.get(button)?.dispose();
+      button.title = SNATCH;
+      if (isAhead(canLootTime)) countDown(button, canLootTime, mtime.EMS, drawLabel);
     };
-    this._timeId.get(button)?.dispose();
-    if (isAhead(canLootTime)) this._timeId.set(button, this.module.timer.schedule(this, 1, drawLabel));
     drawLabel();
     button.setClick(() => this.onSnatch(this._curSnatchPlayerArray[i]!));
   }

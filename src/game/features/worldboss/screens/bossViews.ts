@@ -32,12 +32,6 @@ export function currentDifficulty(activityId: number) {
 
 export const isAhead = (time: number): boolean => time > mtime.getTime();
 
-/** Seconds are rounded down. */
-export const timeLeft = (time: number, pattern: string = mtime.EMS): string =>
-  mtime.secFormat(Math.floor((time - mtime.getTime()) / 1000), pattern);
-
-export const cooldownLabel = (time: number, idle: string): string => (isAhead(time) ? timeLeft(time) : idle);
-
 export function showPlace({ m_loaderRank, m_groupRank, m_lblRank }: PlaceView, rank: number): void {
   const hasMedal = rank >= 1 && rank <= MEDALS;
   m_loaderRank.visible = hasMedal;

@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, type JTimer, mlang, mmodule, mtime, type OpenData } from '#src/framework';
+import { countDown, fClass, FViewBinder, mlang, mmodule, mtime, type OpenData } from '#src/framework';
 import { WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
 import { activityOf } from '#src/game/bases/offerViews';
 import { DAY_SECONDS } from '#src/game/config/DAY_SECONDS';
@@ -25,7 +25,7 @@ import { mactivityType } from '../../ActivityType';
 import { ActiviyEvent } from '../../ActiviyEvent';
 import { ActSpurtLogic } from '../../ActSpurtLogic';
 import { mactSpurtProto } from '../../ActSpurtProto';
-import { scoreText, standingText, targetText } from './spurtTexts';
+import { scoreText, targetText } from './spurtTexts';
 
 const { LOCK, SPURT, OVER } = mactivityType.ActSpurtToggleState;
 const MEDALS = 3;
@@ -49,10 +49,6 @@ class ActivitySpurtBinder extends FViewBinder<ActivitySpurtModule> {
   private _index = 0;
   /** Of the selected sprint. */
   private _curRankInfo: RankInfoSC | null = null;
-  /** Seconds left of the activity, and by tab of each running sprint. */
-  private _downcountTime = 0;
-  private readonly _timeArr = new Map<number, number>();
-  private _updateTimer: JTimer | null = null;
 
   private get sprint(): Row<'ranksprint'> {
     return this._spurtRankCfg[this._index]!;
@@ -71,8 +67,6 @@ class ActivitySpurtBinder extends FViewBinder<ActivitySpurtModule> {
     m_listToggle.itemRenderer = (i, tab) => this.onRenderToggle(i, tab);
     m_listReward.itemRenderer = (i, row) => drawPrize(this._rewardData[i]!, row);
     m_listReward.setVirtual();
-    const { jump, spurtId } = this.moduleData;
-    if (jump && spurtId) this._index = spurtId - 1;
   }
 
   override addEvents(): void {
@@ -90,6 +84,8 @@ class ActivitySpurtBinder extends FViewBinder<ActivitySpurtModule> {
     const { m_head, m_txtMyName } = this.guiComp.m_bottomPanel;
     mplayerUtil.setCircleHeadbyPersonal(m_head);
     m_txtMyName.text = muser.myData.attrInfo.playerName;
+    const { jump, spurtId } = this.moduleData;
+    if (jump) this._index = this._spurtRankCfg.findIndex(({ SprintID }) => SprintID === spurtId);
     this.updateView();
   }
 
@@ -97,16 +93,9 @@ class ActivitySpurtBinder extends FViewBinder<ActivitySpurtModule> {
     this.updateView();
   }
 
-  override onHide(): void {
-    this._updateTimer = null;
-  }
-
   private updateView(): void {
     const { activity } = this;
-    this._updateTimer?.stop();
-    this._downcountTime = ((activity?.endTime ?? 0) - mtime.getTime()) / 1000;
-    this.countDown();
-    this._updateTimer = this.module.timer.schedule(this, 1, () => this.countDown());
+    countDown(this.guiComp.m_txtTime, activity?.endTime ?? 0, mtime.ZDHMS);
     this.showRewardList(this._index);
     if (activity) mactSpurtProto.toGetSprintRankInfoReq(activity.id);
   }
@@ -119,38 +108,22 @@ class ActivitySpurtBinder extends FViewBinder<ActivitySpurtModule> {
   // ---- tabs ----
 
   private refreshToggle(): void {
-    this._timeArr.clear();
     this.guiComp.m_listToggle.numItems = this._spurtRankCfg.length;
   }
 
   private onRenderToggle(position: number, tab: ActSpurtToggleGui): void {
     const { SprintID, Name, OpenDay, SprintDays } = this._spurtRankCfg[position]!;
-    const day = DayDataUpLogic.instance.getServerStartDay();
-    const daysLeft = OpenDay + SprintDays - day;
-    const state = day < OpenDay ? LOCK : daysLeft > 0 ? SPURT : OVER;
+    const days = DayDataUpLogic.instance;
+    const day = days.getServerStartDay();
+    const endDay = OpenDay + SprintDays;
+    const state = day < OpenDay ? LOCK : day < endDay ? SPURT : OVER;
     tab.title = Name;
     tab.m_isDefUnlock.selectedIndex = Number(state === LOCK);
     tab.m_redState.selectedIndex = Number(spurts().spurtIsOpen(SprintID) && spurts().hasRewardCanRecive(SprintID));
     tab.m_stateBtn.selectedIndex = state;
     if (state === LOCK) tab.m_txtTime.text = `[color=#595247]${OpenDay - day}天后开始[/color]`;
     else if (state === OVER) tab.m_txtTime.text = '[color=#4c2908]已结束[/color]';
-    else {
-      const { ONE_DAY_MILLSECS } = mtime;
-      const seconds = Math.floor((ONE_DAY_MILLSECS * daysLeft - (mtime.getTime() % ONE_DAY_MILLSECS)) / 1000);
-      this._timeArr.set(position, seconds);
-      tab.m_txtTime.text = timeLeftText(seconds);
-    }
-  }
-
-  private countDown(): void {
-    const { m_txtTime, m_listToggle } = this.guiComp;
-    this._downcountTime = Math.max(0, this._downcountTime - 1);
-    m_txtTime.text = mtime.conversionTime(this._downcountTime, mtime.ZDHMS);
-    for (const [position, seconds] of this._timeArr) {
-      (m_listToggle.children[position] as ActSpurtToggleGui).m_txtTime.text = timeLeftText(seconds);
-      if (seconds > 1) this._timeArr.set(position, seconds - 1);
-      else this._timeArr.delete(position);
-    }
+    else countDown(tab.m_txtTime, days.startOfDay(endDay), timeLeftText, () => this.updateView());
   }
 
   private onClickToggle(position: number): void {
@@ -189,10 +162,10 @@ class ActivitySpurtBinder extends FViewBinder<ActivitySpurtModule> {
     const { rank = 0, score = 0 } = RankLogic.instance.decodeInfoByRankId(RankID, rankInfo.myRank) ?? {};
     const [rate, index] = spurts().getCurrRankRate(SprintID, score);
     panel.m_txtMyRank.text = rank > 0 ? String(rank) : '未上榜';
-    if (rate > 0) panel.m_txtTarget.text = targetText(SprintID, scoreText(SprintID, score), rate);
+    if (rate > 0) panel.m_txtTarget.text = targetText(SprintID, score, rate);
     const _targetReward = toItemNums(ActivityCfg.getSpurtRate().get(SprintID)?.[index]?.Reward);
     listSmallItems(panel.m_listTargetReward, _targetReward);
-    panel.m_txtTravelId.text = Name.slice(0, 2) + standingText(SprintID, score);
+    panel.m_txtTravelId.text = Name.slice(0, 2) + scoreText(SprintID, score);
   }
 
   private onRank(): void {

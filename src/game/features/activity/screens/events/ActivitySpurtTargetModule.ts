@@ -10,7 +10,7 @@ import { ActiviyEvent } from '../../ActiviyEvent';
 import { mactSpurtConst } from '../../ActSpurtConst';
 import { ActSpurtLogic } from '../../ActSpurtLogic';
 import { mactSpurtProto } from '../../ActSpurtProto';
-import { standingText, targetText } from './spurtTexts';
+import { targetText } from './spurtTexts';
 
 const { CANNOT_RECEIVE, CAN_RECEIVE, RECEIVED, OVER } = mactSpurtConst.RECEIVESTATE_PAGE;
 
@@ -67,7 +67,7 @@ class ActivitySpurtTargetBinder extends FViewBinder<ActivitySpurtTargetModule> {
     const { spurtId, rankInfo } = this.moduleData;
     const score = RankLogic.instance.decodeInfoByRankId(rankInfo.rankId, rankInfo.myRank)?.score ?? 0;
     const state = this.stateOf(target);
-    row.m_lblTier.text = targetText(spurtId, standingText(spurtId, score), target.Rate);
+    row.m_lblTier.text = targetText(spurtId, score, target.Rate);
     row.m_rewState.selectedPage = state;
     listSmallItems(row.m_listReward, toItemNums(target.Reward));
     row.m_btnGet.clearClick();

@@ -43,9 +43,9 @@ class ActivitySpurtTop3Binder extends FViewBinder<ActivitySpurtTop3Module> {
 
   private updateView(): void {
     const { m_txtTitle, m_lblRankName, m_winnerName, m_role0, m_role1, m_role2 } = this.guiComp;
-    const { Name } = this.moduleData.cfg;
+    const { Name, SprintID } = this.moduleData.cfg;
     m_txtTitle.text = `${Name.replace('冲', '')} 前三名`;
-    m_lblRankName.text = `${Name}中获得第一名`;
+    m_lblRankName.text = Name + (ActSpurtLogic.instance.spurtIsOver(SprintID) ? '中获得第一名' : '中暂列第一名');
     m_winnerName.text = '';
     [m_role0, m_role1, m_role2].forEach((slot, i) => this.drawLeader(i, slot));
   }

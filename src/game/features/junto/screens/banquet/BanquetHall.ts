@@ -1,11 +1,11 @@
 import type { Point } from '#src/engine';
-import type { FViewModule, JTimer } from '#src/framework';
 import { ActivityLimitCfg } from '#src/game/features/activity/ActivityLimitCfg';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
+import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { JuntoBoxGui, type JuntoMapCtxGui } from '#src/gen/gui/Junto';
 import type { Box, PartyPlayer, UpdateBoxSC } from '#src/gen/messages';
-import type { UiEvent, UiObject } from '#src/uikit';
+import { type UiEvent, type UiObject, UiTween } from '#src/uikit';
 import { BOX_TYPE } from '../../JuntoConst';
 import { mjuntoProto } from '../../JuntoProto';
 import { BanquetGuest } from './BanquetGuest';
@@ -13,9 +13,7 @@ import { BanquetGuest } from './BanquetGuest';
 /** Seconds until another player's figure first sets off, and between its walks. */
 const FIRST_WAIT = 5;
 const WAITS = [5, 3, 2];
-/** The progress added each frame, out of 100. */
-const OPENING_STEP = 0.4;
-const OPENING_FRAMES = 100 / OPENING_STEP;
+const OPENING_SECONDS = 4;
 
 /** Of so many points drawn by chance, the one with the most room is taken. */
 const DRAWS = 16;
@@ -28,12 +26,9 @@ export class BanquetHall {
   private npcNode: BanquetGuest[] = [];
   /** By `BoxId`. */
   private readonly boxes = new Map<number, JuntoBoxGui>();
-  private OpenBoxId: { jTimer: JTimer; boxId: number; Box: JuntoBoxGui } | null = null;
+  private OpenBoxId: { boxId: number; Box: JuntoBoxGui } | null = null;
 
-  constructor(
-    private readonly gui: JuntoMapCtxGui,
-    private readonly screen: FViewModule,
-  ) {
+  constructor(private readonly gui: JuntoMapCtxGui) {
     gui.m_playerView.onClick(this.onTouchEnd, this, 0, undefined, true);
   }
 
@@ -165,22 +160,18 @@ export class BanquetHall {
 
   private onOpenProgress(boxId: number, Box: JuntoBoxGui): void {
     const bar = Box.m_progressbar;
-    let frames = 0;
-    bar.value = 0;
     bar.visible = true;
-    const jTimer = this.screen.timer.schedule(this, 0, () => {
-      bar.value = ++frames * OPENING_STEP;
-      if (frames < OPENING_FRAMES) return;
+    mtweenUtil.showGuiTweenTo(bar, 'value', 0, 100, OPENING_SECONDS, () => {
       this.stopOpenBox();
       mjuntoProto.onOpenBoxReq(boxId);
     });
-    this.OpenBoxId = { jTimer, boxId, Box };
+    this.OpenBoxId = { boxId, Box };
   }
 
   private stopOpenBox(): void {
     if (!this.OpenBoxId) return;
-    const { jTimer, Box } = this.OpenBoxId;
-    jTimer.stop();
+    const { Box } = this.OpenBoxId;
+    UiTween.killOf(Box.m_progressbar);
     Box.m_progressbar.value = 0;
     Box.m_progressbar.visible = false;
     this.OpenBoxId = null;

@@ -5,7 +5,6 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityLimitCfg } from '#src/game/features/activity/ActivityLimitCfg';
 import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
-import { FrontBackLogic } from '#src/game/features/login/FrontBackLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
 import type { JuntoAlertUIGui } from '#src/gen/gui/Junto';
@@ -66,9 +65,9 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
   private boxesEndTime = 0;
   private boxDisapTime = Infinity;
 
+  /** When the first question was asked. */
+  private quizStart = 0;
   private askCurrNum = 0;
-  /** Seconds until the next question. */
-  private nextAnswerTime = 0;
   /** The quiz panel has been opened during this question. */
   private isOpneAnswerModule = false;
   /** Contribution is collected when it falls due. */
@@ -76,7 +75,7 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
   private isBoxActivity = false;
 
   override initViews(): void {
-    this.hall = new BanquetHall(this.guiComp.m_bg.m_mapCtx, this.module);
+    this.hall = new BanquetHall(this.guiComp.m_bg.m_mapCtx);
     JuntoLogic.instance.isCheakFirs = true;
   }
 
@@ -97,7 +96,6 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
     this.listen(junto, DINNER.UPDATE_BANGGONG, this.onUpdateBanggong);
     this.listen(junto, DINNER.DINNER_SPEED, this.onDinnerSpeed);
     this.listen(junto, mjuntoEvent.JUYI_EVENT.DRIVE_OUT_PLAYER, this.onMemberExpelled);
-    this.listen(FrontBackLogic.instance, FrontBackLogic.EVENT_SHOW, this.onEventShowAnswerTime);
   }
 
   override beforeShow(): void {
@@ -158,34 +156,36 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
   // ---- the progress and the clock ----
 
   private updateTextNum(message: GangPartyProgSC): void {
-    const { progress, answerInfoList, boxEndTime } = message;
+    const { progress, boxEndTime } = message;
     if (!progress) return;
     this.party = Object.assign(message, { progress });
     this.guiComp.m_isSeated.selectedPage = 'yes';
     this.boxDisapTime = boxEndTime || this.boxDisapTime;
     this.upsetDataTime();
+    const { askCurrNum = NONE, nextQuesTime = NONE } = progress;
+    if (askCurrNum !== NONE && nextQuesTime > 0)
+      this.quizStart = mtime.getTime() + nextQuesTime - 1000 * askCurrNum * this.questionSeconds;
     this.setTextNum();
     if (this.isBoxActivity) {
       this.drawWave(progress.boxCurrNum);
       if (progress.boxBatchCurrNum === NONE) this.guiComp.m_istextNode.selectedPage = STAGE.DRINKS;
       this.hall.initBox(progress.boxList);
-    } else if (answerInfoList.length || progress.askCurrNum !== NONE) this.resumeQuiz();
+    }
   }
 
-  private upsetDataTime(keepsAnswerTime = false): void {
+  private upsetDataTime(): void {
     [this.openTime, this.onEndTime] = windowOf();
     [this.answerStartTime, this.answerEndTime] = windowOf(CHILD.QUIZ);
     [this.boxesOpenTime, this.boxesEndTime] = windowOf(CHILD.BOXES);
-    if (!keepsAnswerTime) this.nextAnswerTime = this.questionSeconds;
+    this.quizStart = this.answerStartTime;
     if (hasPassed(this.boxesOpenTime) && !hasPassed(this.boxesEndTime)) this.isBoxActivity = true;
   }
 
   /** Draws everything, and starts the clock anew. */
   private setTextNum(): void {
-    const { m_node3, m_text4, m_text5, m_istextNode } = this.guiComp;
+    const { m_node3, m_text5, m_istextNode } = this.guiComp;
     m_node3.visible = false;
     this.drawRate();
-    m_text4.text = `下一道题倒计时:${duration(this.nextAnswerTime)}`;
     if (!this.isBoxActivity) m_text5.text = '【天降宝箱倒计时】';
     if (isDue(this.boxesOpenTime)) m_istextNode.selectedPage = STAGE.BOXES;
     this.GetContTime = true;
@@ -199,15 +199,6 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
     this.updataboxSignTime();
     this.updataDrinkTime();
     this.onBanggong();
-  }
-
-  /** Timers stand still in the background. A quiz that began meanwhile starts with its first question. */
-  private onEventShowAnswerTime(): void {
-    if (!this.isSeated || hasPassed(this.onEndTime)) return;
-    if (hasPassed(this.answerStartTime) && !hasPassed(this.answerEndTime))
-      this.nextAnswerTime = secondsTo(this.answerStartTime) + Math.max(1, this.askCurrNum) * this.questionSeconds;
-    this.upsetDataTime(true);
-    this.setTextNum();
   }
 
   private updataDrinkTime(): void {
@@ -227,21 +218,6 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
   private get questionSeconds(): number {
     return (this.answerEndTime - this.answerStartTime) / 1000 / this.party.qaaList.length;
   }
-  private get hasQuestion(): boolean {
-    return this.askCurrNum <= this.party.qaaList.length;
-  }
-
-  private resumeQuiz(): void {
-    const { progress } = this.party;
-    const { askCurrNum = NONE, nextQuesTime = NONE } = progress;
-    this.askCurrNum = Math.max(1, askCurrNum);
-    if (!this.hasQuestion) this.endQuiz();
-    if (nextQuesTime <= 0) return;
-    this.nextAnswerTime = nextQuesTime / 1000;
-    progress.nextQuesTime = 0;
-    this.drawQuestionTime();
-  }
-
   private updataAnswerTime(): void {
     const { m_text3, m_text4, m_node3 } = this.guiComp;
     m_text3.text = '答题倒计时';
@@ -249,28 +225,23 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
       if (mmodule.isModuleOpened(QUIZ_PANEL)) mmodule.hideModule(QUIZ_PANEL);
       this.endQuiz();
     } else if (!isDue(this.answerStartTime)) m_text4.text = opensIn(this.answerStartTime);
-    else if (this.hasQuestion) {
-      if (this.party.progress.askCurrNum === NONE) this.askCurrNum = 1;
+    else {
+      const { progress, qaaList } = this.party;
+      const asked = Math.floor(-secondsTo(this.quizStart) / this.questionSeconds) + 1;
+      const number = Math.min(Math.max(asked, 1), qaaList.length);
+      const next = this.quizStart + 1000 * number * this.questionSeconds;
       m_node3.visible = true;
-      this.fronCountdown();
-      if (this.hasQuestion && !this.isOpneAnswerModule && !mmodule.isModuleOpened(QUIZ_PANEL)) this.onAnswer();
+      m_text3.text = `答题进度${number}/${qaaList.length}`;
+      m_text4.text = `下一道题倒计时:${duration(secondsTo(next))}`;
+      if (number !== this.askCurrNum) this.ask((progress.askCurrNum = number));
+      if (!this.isOpneAnswerModule && !mmodule.isModuleOpened(QUIZ_PANEL)) this.onAnswer();
     }
   }
 
-  private fronCountdown(): void {
-    this.nextAnswerTime--;
-    this.drawQuestionTime();
-    if (this.nextAnswerTime >= 1) return;
-    this.party.progress.askCurrNum = ++this.askCurrNum;
-    this.nextAnswerTime = this.questionSeconds;
+  private ask(number: number): void {
+    this.askCurrNum = number;
     if (!mmodule.isModuleOpened(QUIZ_PANEL)) this.isOpneAnswerModule = false;
-    if (this.hasQuestion) JuntoLogic.instance.dispatchEventWith(DINNER.TOPIC_REFRESH, this.askCurrNum);
-    else this.endQuiz();
-  }
-
-  private drawQuestionTime(): void {
-    this.guiComp.m_text3.text = `答题进度${this.askCurrNum}/${this.party.qaaList.length}`;
-    this.guiComp.m_text4.text = `下一道题倒计时:${duration(this.nextAnswerTime)}`;
+    JuntoLogic.instance.dispatchEventWith(DINNER.TOPIC_REFRESH, number);
   }
 
   private endQuiz(): void {

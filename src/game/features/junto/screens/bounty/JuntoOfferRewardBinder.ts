@@ -1,5 +1,5 @@
 import { Color } from '#src/engine';
-import { fClass, FViewBinder, type JTimer, mmodule, mstring, mtime, type OpenData } from '#src/framework';
+import { countDown, fClass, FViewBinder, mmodule, mstring, mtime, type OpenData, secondsUntil } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -24,8 +24,8 @@ import { mjuntoProto } from '../../JuntoProto';
 import { ROW_FADE } from '../juntoScreens';
 import {
   boardSetting,
+  countToExpiry,
   drawTask,
-  expiryText,
   hasOneKey,
   playOnce,
   SHORT_COLOR,
@@ -47,6 +47,7 @@ const { OFFER_HIGH, OFFER_LUXURY } = mactivityConst.PRIVILEGE_GIFT_TYPE;
 const SHINING_QUALITY = 3;
 /** Seconds until a board that is out of date is asked for again. */
 const STALE_WAIT = 2;
+const HOUR_SECONDS = 3600;
 const [URGENT, CALM] = [Color.hex('#ab3232'), Color.hex('#000000')];
 
 @fClass('JuntoOfferRewardBinder')
@@ -55,9 +56,6 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
   private tasks: OfferTaskInfo[] = [];
   /** From a paid refresh until its tasks have faded in. */
   private isRefreshing = false;
-  private clock: JTimer | null = null;
-  /** What each row shows. */
-  private readonly rows = new Map<OfferRewardItemGui, OfferTaskInfo>();
 
   override initViews(): void {
     for (const list of [this.guiComp.m_mlistPersonal, this.guiComp.m_mlistJunto]) {
@@ -112,17 +110,13 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
   }
 
   private redraw(): void {
-    const { board, module } = this;
+    const { board } = this;
     this.drawBoard(this.offerType);
-    this.clock?.stop();
-    this.clock = module.timer.schedule(this, 1, () => module.isActive() && this.tick());
-    if (board && board.refreshTime < mtime.getTime())
-      module.timer.scheduleOnce(this, mjuntoProto.toJuntoOfferRewardInfo, STALE_WAIT);
+    if (board && board.refreshTime < mtime.getTime()) this.askAgain();
   }
 
-  private tick(): void {
-    this.drawCountdown();
-    for (const [row, task] of this.rows) this.drawRowTime(task, row);
+  private askAgain(): void {
+    this.module.timer.scheduleOnce(this, mjuntoProto.toJuntoOfferRewardInfo, STALE_WAIT);
   }
 
   // ---- the board ----
@@ -140,7 +134,6 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
 
   /** Also ends a fade that is under way. */
   private clearLists(): void {
-    this.rows.clear();
     for (const list of [this.guiComp.m_mlistPersonal, this.guiComp.m_mlistJunto])
       mlistEffectUtil.listToStartAndRemoveChildren(list);
   }
@@ -166,8 +159,9 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
   }
 
   private drawCountdown(): void {
-    const left = timeLeft(this.board?.refreshTime ?? 0);
-    this.guiComp.m_timeLb.text = mstring.replaceString(this.mLang.OFFER_REWARD.PERSONAL_UPDATE_TIME, left);
+    const text = (seconds: number) =>
+      mstring.replaceString(this.mLang.OFFER_REWARD.PERSONAL_UPDATE_TIME, timeLeft(seconds));
+    countDown(this.guiComp.m_timeLb, this.board?.refreshTime ?? 0, text, () => this.askAgain());
   }
 
   private drawPrivileges(): void {
@@ -181,7 +175,6 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
     const { offerType } = this;
     const cfg = taskRow(task);
     const isWaiting = task.status === TASK_STATUS.WAITING;
-    this.rows.set(row, task);
     drawTask(cfg, row, row.m_titleLb, row.m_nameLb);
     mspriteUtil.setSpriteFrameFromPkg(
       PkgBundleName.Junto,
@@ -193,8 +186,6 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
     row.m_endLb.visible = isWaiting && offerType === GANG;
     row.m_btnOneKeyHelp.visible = hasOneKey();
     this.drawRowTime(task, row);
-    if (!isWaiting && task.completionTime! <= mtime.getTime())
-      row.m_lblTimeDoing.text = this.mLang.OFFER_REWARD.TASK_COMPLETE;
 
     row.m_completeBtn.setClick(() => mjuntoProto.toGetOfferRewardReq(offerType));
     row.m_assistBtn.setClick(() =>
@@ -206,18 +197,22 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
   }
 
   private drawRowTime(task: OfferTaskInfo, row: OfferRewardItemGui): void {
-    const { status, startTime = 0, completionTime = 0, refreshTime = 0 } = task;
-    const now = mtime.getTime();
+    const { m_status, m_endLb, m_lblTimeDoing, m_favorabilityBar } = row;
+    const { status, startTime = 0, completionTime = 0 } = task;
+    m_endLb.text = m_lblTimeDoing.text = '';
     if (status === TASK_STATUS.WAITING) {
-      row.m_status.selectedPage = 'not';
-      row.m_endLb.text = expiryText(task);
-      row.m_endLb.color = refreshTime - now <= mtime.ONE_HOUR_MILLSECS ? URGENT : CALM;
-      return;
+      m_status.selectedPage = 'not';
+      return countToExpiry(m_endLb, task, left => void (m_endLb.color = left <= HOUR_SECONDS ? URGENT : CALM));
     }
-    const isDone = completionTime <= now;
-    if (!isDone || row.m_status.selectedPage === 'ing') row.m_lblTimeDoing.text = timeLeft(completionTime);
-    row.m_status.selectedPage = isDone ? 'complete' : 'ing';
-    row.m_favorabilityBar.value = isDone ? 100 : ((now - startTime) / (completionTime - startTime)) * 100;
+    const isDone = !secondsUntil(completionTime);
+    m_status.selectedPage = isDone ? 'complete' : 'ing';
+    m_favorabilityBar.value = 100;
+    if (isDone) return void (m_lblTimeDoing.text = this.mLang.OFFER_REWARD.TASK_COMPLETE);
+    const text = (seconds: number) => {
+      m_favorabilityBar.value = 100 - (1e5 * seconds) / (completionTime - startTime);
+      return timeLeft(seconds);
+    };
+    countDown(m_lblTimeDoing, completionTime, text, () => this.drawRowTime(task, row));
   }
 
   private dispatchAtOnce({ taskId, taskUId }: OfferTaskInfo): void {

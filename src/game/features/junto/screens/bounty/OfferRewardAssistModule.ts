@@ -16,7 +16,7 @@ import { JuntoLogic } from '../../JuntoLogic';
 import { JuntoOfferLogic, type OfferHero, traitsOf } from '../../JuntoOfferLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { JuntoFullScreen } from '../juntoScreens';
-import { drawTask, expiryText, hasOneKey, taskRow } from './bountyViews';
+import { countToExpiry, drawTask, hasOneKey, taskRow } from './bountyViews';
 import { JuntoOfferRewardModel, type PartyHost } from './JuntoOfferRewardModel';
 import { type Need, needsOf } from './taskNeeds';
 
@@ -87,9 +87,7 @@ class OfferRewardAssistBinder extends FViewBinder<OfferRewardAssistModule> imple
   }
 
   override onShow(): void {
-    const drawExpiry = () => this.task && (this.guiComp.m_timeLb.text = expiryText(this.task));
-    drawExpiry();
-    this.module.timer.schedule(this, 1, drawExpiry);
+    if (this.task) countToExpiry(this.guiComp.m_timeLb, this.task);
   }
 
   // ---- the party ----

@@ -1,6 +1,6 @@
 // Shared by the bounty screens.
 import { Color } from '#src/engine';
-import { mlang, mmodule, mstring, mtime } from '#src/framework';
+import { countDown, mlang, mmodule, mstring, mtime } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { DAY_SECONDS } from '#src/game/config/DAY_SECONDS';
@@ -42,13 +42,19 @@ export function sortTasks(tasks: OfferTaskInfo[], now: number): OfferTaskInfo[] 
 }
 
 /** As a clock up to a day, beyond that in days. */
-export function timeLeft(until: number): string {
-  const seconds = Math.max(0, until - mtime.getTime()) / 1000;
-  return seconds > DAY_SECONDS ? `${Math.ceil(seconds / DAY_SECONDS)}天` : mtime.conversionTime(seconds, mtime.EHMS);
-}
+export const timeLeft = (seconds: number): string =>
+  seconds > DAY_SECONDS ? `${Math.ceil(seconds / DAY_SECONDS)}天` : mtime.conversionTime(seconds, mtime.EHMS);
 
-export const expiryText = ({ refreshTime = 0 }: OfferTaskInfo): string =>
-  mstring.replaceString(mlang.text('JUNTO').OFFER_REWARD.END_TIME_TIP, timeLeft(refreshTime));
+/** Calls `drawn` with the seconds left at each change. */
+export const countToExpiry = (
+  label: UiText,
+  { refreshTime = 0 }: OfferTaskInfo,
+  drawn?: (left: number) => void,
+): void =>
+  countDown(label, refreshTime, seconds => {
+    drawn?.(seconds);
+    return mstring.replaceString(mlang.text('JUNTO').OFFER_REWARD.END_TIME_TIP, timeLeft(seconds));
+  });
 
 /** Name, description, stars and reward. */
 export function drawTask(

@@ -1,4 +1,15 @@
-import { EventManager, fClass, FViewBinder, type JTimer, mmodule, mstring, mtime, mtrace } from '#src/framework';
+import {
+  countDown,
+  EventManager,
+  fClass,
+  FViewBinder,
+  mmodule,
+  mstring,
+  mtime,
+  mtrace,
+  secondsUntil,
+} from '#src/framework';
+import { mcommonEvent } from '#src/game/config/CommonEvent';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { AHIEVEMENT_TYPE } from '#src/game/features/achievement/AchievementConst';
 import { machievementEvent } from '#src/game/features/achievement/AchievementEvent';
@@ -46,7 +57,6 @@ function banquetTimes(): { preStart: number; openStart: number; openEnd: number 
 @fClass('JuntoMainBinder')
 export class JuntoMainBinder extends FViewBinder<JuntoMainModule> {
   private doors: Record<string, Door> = {};
-  private banquetTimer: JTimer | null = null;
 
   override initViews(): void {
     const { m_layer1, m_layer2, m_layer3, m_layer3Btn } = this.guiComp.m_bg;
@@ -90,6 +100,7 @@ export class JuntoMainBinder extends FViewBinder<JuntoMainModule> {
   override addEvents(): void {
     const { m_btnCopy, m_btnRule, m_btnLog, m_btnNotice, m_btnAchievement } = this.guiComp;
     const junto = JuntoLogic.instance;
+    this.listen(ActivityLimitLogic.instance, mcommonEvent.ACT_LIMIT_REFRESH, this.onJuntoHYT);
     for (const [key, { button }] of Object.entries(this.doors)) button.onClick(() => this.onClickDoor(key));
     m_btnCopy.onClick(() => {
       const guild = junto.getMyJuntoInfo();
@@ -188,16 +199,10 @@ export class JuntoMainBinder extends FViewBinder<JuntoMainModule> {
   }
 
   onJuntoHYT(): void {
-    this.banquetTimer?.stop();
-    this.banquetTimer = this.module.timer.schedule(this, 1, () => this.module.isActive() && this.onPartySignTime());
-    this.onPartySignTime();
-  }
-
-  private onPartySignTime(): void {
     const { m_isTltle, m_tltle } = this.guiComp.m_bg.m_layer3Btn.m_btnHyt;
-    const seconds = this.isActivity ? (banquetTimes()!.openStart - mtime.getTime()) / 1000 : 0;
-    m_isTltle.selectedPage = yesNo(seconds > 0);
-    if (seconds > 0) m_tltle.text = `${mtime.conversionTime(seconds, mtime.EHMS)}后开启`;
+    const start = this.isActivity ? banquetTimes()!.openStart : 0;
+    m_isTltle.selectedPage = yesNo(secondsUntil(start));
+    countDown(m_tltle, start, `${mtime.EHMS}后开启`);
     this.updateBtnRedAndLockByName(BTN.HYT);
   }
 

@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, type JTimer, mmodule, mstring, mtime, type OpenData } from '#src/framework';
+import { countDown, fClass, FViewBinder, mmodule, mstring, mtime, type OpenData, secondsUntil } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
@@ -10,7 +10,7 @@ import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { JuntoFullScreen } from '../juntoScreens';
-import { packetSetting, secondsToAutoSend } from './packetViews';
+import { autoSendTime, packetSetting } from './packetViews';
 
 const { ONE: OPEN, TWO: EMPTY, THREE: EXPIRED, FOUR: TAKEN } = mjuntoConst.REDPACKETSTATE;
 const { REDPOINTSTATE } = mjuntoConst;
@@ -41,8 +41,7 @@ const GUILD_FACES: Readonly<Record<number, Face>> = {
   [TAKEN]: { ...TO_LOOK, isOpen: true, stamp: '1' },
 };
 
-const isOverdue = ({ state, overdueTime }: RedPacket): boolean =>
-  state !== EXPIRED && overdueTime - mtime.getTime() <= 1000;
+const isOverdue = ({ state, overdueTime }: RedPacket): boolean => state !== EXPIRED && !secondsUntil(overdueTime);
 
 /** The guild's red packets, and the player's own. */
 @fClass('JuntoHallModule')
@@ -56,7 +55,6 @@ export class JuntoHallModule extends JuntoFullScreen<JuntoHallUIGui, OpenData<'J
 class JuntoHallBinder extends FViewBinder<JuntoHallModule> {
   private isMine = false;
   private packets: RedPacket[] = [];
-  private ticking: JTimer | null = null;
 
   override initViews(): void {
     const { m_list, m_CompBtn } = this.guiComp;
@@ -89,8 +87,6 @@ class JuntoHallBinder extends FViewBinder<JuntoHallModule> {
 
   override beforeShow(): void {
     this.showTab(!!this.moduleData.isMy);
-    this.ticking?.stop();
-    this.ticking = this.module.timer.schedule(this, 1, () => this.tick());
   }
 
   override onBeVisible(): void {
@@ -110,14 +106,6 @@ class JuntoHallBinder extends FViewBinder<JuntoHallModule> {
     m_my.m_redState.selectedPage = yesNo(junto.checkRedPacketPoint(REDPOINTSTATE.ONE));
   }
 
-  /** Redraws the rows that count down, or have expired. */
-  private tick(): void {
-    if (!this.module.isActive()) return;
-    this.packets.forEach((packet, i) => {
-      if (this.isMine ? packet.state === PACKET_UNSENT : isOverdue(packet)) this.guiComp.m_list.refresh(i);
-    });
-  }
-
   private faceOf({ state }: RedPacket): Face {
     if (this.isMine) return state === PACKET_UNSENT ? TO_SEND : TO_LOOK;
     return GUILD_FACES[state] ?? TO_SEND;
@@ -133,9 +121,17 @@ class JuntoHallBinder extends FViewBinder<JuntoHallModule> {
     row.m_isgold.selectedPage = yesNo(isIngot);
     if (isIngot) row.m_text2.text = String(packet.rewardNum);
     else mitemUtil.setItemInfo(row.m_CompBtn, packet.reward, packet.rewardNum);
-    if (this.isMine && packet.state === PACKET_UNSENT)
-      row.m_text.text = mtime.conversionTime(secondsToAutoSend(packet), mtime.EHMS);
-    else row.m_text.text = packet.mine ? '我的' : packet.name;
+    const name = packet.mine ? '我的' : packet.name;
+    if (this.isMine && packet.state === PACKET_UNSENT) countDown(row.m_text, autoSendTime(packet), mtime.EHMS);
+    else if (this.isMine) row.m_text.text = name;
+    // The name stands until the packet expires.
+    else
+      countDown(
+        row.m_text,
+        packet.overdueTime,
+        () => name,
+        () => this.drawPacket(row, packet),
+      );
     row.m_text.color = mstring.hexToColor(packet.mine ? NAME_COLOR.MINE : NAME_COLOR.OTHER);
   }
 }

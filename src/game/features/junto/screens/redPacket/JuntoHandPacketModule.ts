@@ -1,5 +1,5 @@
 import { clamp } from '#src/engine';
-import { fClass, FViewBinder, type JTimer, mmodule, mstring, mtime, type OpenData } from '#src/framework';
+import { countDown, fClass, FViewBinder, mmodule, mstring, mtime, type OpenData } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -15,7 +15,7 @@ import type { RedPacket } from '../../JuntoConst';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { JuntoPanel } from '../juntoScreens';
-import { drawOwner, packetSetting, secondsToAutoSend } from './packetViews';
+import { drawOwner, packetSetting, autoSendTime } from './packetViews';
 
 /** From this length on, typing a blessing warns. The text is not cut. */
 const BLESSING_WARNING = 10;
@@ -34,7 +34,6 @@ class JuntoHandPacketBinder extends FViewBinder<JuntoHandPacketModule> {
   /** The amounts to choose from, or the one of a given packet. */
   private rewards: ItemNum[] = [];
   private chosen = 0;
-  private ticking: JTimer | null = null;
 
   /** None where the player pays. */
   private get given(): RedPacket | undefined {
@@ -74,17 +73,13 @@ class JuntoHandPacketBinder extends FViewBinder<JuntoHandPacketModule> {
 
   override beforeShow(): void {
     const { guiComp: gui, given } = this;
-    this.ticking?.stop();
     gui.m_isMyPacket.selectedPage = yesNo(!given);
     gui.m_list.touchable = !given;
     this.shares = Number(packetSetting('DefaultNum'));
     if (given) {
       this.rewards = [{ itemId: given.reward, num: given.rewardNum }];
       drawOwner(gui, given);
-      this.drawTime(given);
-      this.ticking = this.module.timer.schedule(this, 1, () =>
-        secondsToAutoSend(given) > 0 ? this.drawTime(given) : this.module.hide(),
-      );
+      countDown(gui.m_time, autoSendTime(given), `${mtime.ZHM}后自动发送`, () => this.module.hide());
     } else {
       const row = JuntoCfg.getRedPacketQuotaCfg(JuntoLogic.instance._richLv);
       this.rewards = (row ? [row.Quota1, row.Quota2, row.Quota3] : []).map(num => ({ itemId: ITEM_ID.INGOT, num }));
@@ -95,10 +90,6 @@ class JuntoHandPacketBinder extends FViewBinder<JuntoHandPacketModule> {
     }
     gui.m_list.numItems = this.rewards.length;
     this.choose(0);
-  }
-
-  private drawTime(packet: RedPacket): void {
-    this.guiComp.m_time.text = `${mtime.convertSec2HHMM(secondsToAutoSend(packet))}后自动发送`;
   }
 
   private choose(index: number): void {

@@ -1,5 +1,4 @@
 // Shared by the red-packet screens.
-import { mtime } from '#src/framework';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import type { CompCircleHeadGui } from '#src/gen/gui/Common';
 import type { UiText } from '#src/uikit';
@@ -8,9 +7,8 @@ import type { RedPacket } from '../../JuntoConst';
 
 export const packetSetting = (key: string): string => String(JuntoCfg.getRedPacketBaseCfg()?.[key]?.Value ?? '');
 
-/** Until a packet sends itself. Its detail has no such time, but has been sent. */
-export const secondsToAutoSend = (packet: RedPacket): number =>
-  'autoSendTime' in packet ? Math.max(0, (packet.autoSendTime - mtime.getTime()) / 1000) : 0;
+/** When a packet sends itself. Its detail has no such time, but has been sent. */
+export const autoSendTime = (packet: RedPacket): number => ('autoSendTime' in packet ? packet.autoSendTime : 0);
 
 interface PacketFace {
   m_head: CompCircleHeadGui;

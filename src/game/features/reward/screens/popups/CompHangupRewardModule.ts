@@ -1,4 +1,4 @@
-import { fClass, type JTimer, mtime, type OpenData } from '#src/framework';
+import { fClass, mtime, type OpenData } from '#src/framework';
 import { CompHangUpRewardUIGui } from '#src/gen/gui/Prop';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { FactionCfg } from '#src/game/features/profile/FactionCfg';
@@ -7,13 +7,14 @@ import { muiUtil } from '#src/game/shell/UIUtil';
 import { mcommonUtil } from '#src/game/widgets/CommonUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
+import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
+import { UiTween } from '#src/uikit';
 import type { RewardItem } from '../../RewardConst';
 import { drawRewardCell, sizeRewardGrid } from '../rewardGrid';
 import { RewardPanelBase } from './RewardPanelBase';
 
-/** The bar runs to its target; or to the end first, and from the start again. */
-const ANI_TYPE = { GRADUAL: 0, REPEATEDLY: 1 } as const;
-const TICK_SECONDS = 0.016;
+/** Percent a second. */
+const FILL_SPEED = 60;
 const FULL = 100;
 const ROOM = { width: 730, height: 454 };
 /** Without the list. */
@@ -33,8 +34,6 @@ export class CompHangupRewardModule extends RewardPanelBase<CompHangUpRewardUIGu
   private dataArray: RewardItem[] = [];
   /** Where the bar stops, in percent. */
   private currentProgress = 0;
-  private aniType: number = ANI_TYPE.GRADUAL;
-  private jTimer: JTimer | null = null;
 
   protected override initViews(): void {
     const { m_list } = this.guiComp;
@@ -68,37 +67,36 @@ export class CompHangupRewardModule extends RewardPanelBase<CompHangUpRewardUIGu
     this.currentProgress = percentOfLevel(user.getPlayerAttrByItemId(ITEM_ID.POPULARITY), level);
     m_tipNode.visible = !!sunTime;
     if (sunTime) m_timeLabel.text = mtime.secFormat(sunTime / 1000, mtime.ZHM);
-    this.aniType = level > before ? ANI_TYPE.REPEATEDLY : ANI_TYPE.GRADUAL;
     this.updateLevel(Math.min(level, before));
     mplayerUtil.setCircleHeadbyPersonal(m_head);
-    this.showAni();
+    if (level > before) this.fillThrough();
+    else this.fillTo(this.currentProgress);
   }
 
   private updateLevel(level: number): void {
     this.guiComp.m_levelLabel.text = `${this.mLang.LEVEL}：${level}`;
   }
 
-  private showAni(): void {
+  /** To the end first, and from the start again. */
+  private fillThrough(): void {
     const { m_levelProgressBar: bar, m_ani } = this.guiComp;
-    this.jTimer?.stop();
-    this.jTimer = this.timer.schedule(this, TICK_SECONDS, () => {
-      bar.value++;
-      if (this.aniType === ANI_TYPE.REPEATEDLY) {
-        if (bar.value < FULL) return;
-        bar.value = 0;
-        this.aniType = ANI_TYPE.GRADUAL;
-        this.updateLevel(muser.myData.attrInfo.level);
-        m_ani.play();
-      } else if (bar.value >= this.currentProgress) {
-        bar.value = this.currentProgress;
-        this.jTimer?.stop();
-      }
+    this.fillTo(FULL, () => {
+      bar.value = 0;
+      this.updateLevel(muser.myData.attrInfo.level);
+      m_ani.play();
+      this.fillTo(this.currentProgress);
     });
+  }
+
+  private fillTo(percent: number, done?: () => void): void {
+    const { m_levelProgressBar: bar } = this.guiComp;
+    const seconds = Math.max(0, percent - bar.value) / FILL_SPEED;
+    mtweenUtil.showGuiTweenTo(bar, 'value', bar.value, percent, seconds, done);
   }
 
   /** The next bar starts from the level that this one reached. */
   private endAni(): void {
-    this.jTimer?.stop();
+    UiTween.killOf(this.guiComp?.m_levelProgressBar);
     if (muser.myData?.attrInfo) muser.myData.updateOldLevel();
   }
 

@@ -1,11 +1,12 @@
-import { fClass, FViewBinder, type JTimer } from '#src/framework';
+import { fClass, FViewBinder } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
 import { KnightSkillStudyAnimaUIGui } from '#src/gen/gui/Knight';
+import { UiTween } from '#src/uikit';
 
-const TICK = 0.02;
-const STEP = 1 / 175;
+const FILL_SECONDS = 3.5;
 const OFFSET = { x: 361, y: -823 };
 
 /** A bar that fills after a study, and then closes the panel. */
@@ -17,25 +18,15 @@ export class SkillStudyAnimaModule extends CompPanelUIBase<KnightSkillStudyAnima
 
 @fClass('SkillStudyAnimaBinder')
 class SkillStudyAnimaBinder extends FViewBinder<SkillStudyAnimaModule> {
-  private timer: JTimer | null = null;
-
   override beforeShow(): void {
     const { m_skillStudyAnim, m_progress } = this.guiComp;
-    this.timer?.stop();
+    UiTween.killOf(m_progress);
     m_progress.value = 0;
     const path = 'Ani/KnightSkillStudyAnim/wushu';
     mspineUtil.setSpine(BundleName.Knight, path, m_skillStudyAnim, 'wushu', false, () => this.fill(), 1, OFFSET);
   }
 
   private fill(): void {
-    let share = 0;
-    this.timer?.stop();
-    this.timer = this.module.timer.schedule(this, TICK, () => {
-      share += STEP;
-      this.guiComp.m_progress.value = 100 * share;
-      if (share < 1) return;
-      this.timer?.stop();
-      this.module.hide();
-    });
+    mtweenUtil.showGuiTweenTo(this.guiComp.m_progress, 'value', 0, 100, FILL_SECONDS, () => this.module.hide());
   }
 }

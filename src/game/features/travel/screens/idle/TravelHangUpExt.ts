@@ -17,7 +17,6 @@ import { EventFigures } from './EventFigures';
 import { SpeechBubbles } from './SpeechBubbles';
 import { Walkers } from './Walkers';
 
-const FRAME_SECONDS = 0.016;
 const COIN_SECONDS = 1.5;
 /** Seconds of idle time above which the chest is half full, and from which it is full. */
 const CHEST_STEPS = { HALF: 600, FULL: 7200 };
@@ -63,7 +62,7 @@ export class TravelHangUpExt extends CompTravelHangUpGui {
     this.events.setSpots(map.RandomEventPosition.map(toPoint));
     this.frameTimer?.stop();
     this.onSecond();
-    this.frameTimer = this.host.timer.schedule(this, FRAME_SECONDS, dt => this.onFrame(dt));
+    this.frameTimer = this.host.timer.schedule(this, 0, dt => this.onFrame(dt));
   }
 
   /** Stops the scene. With `animated` the event figures shrink away. */

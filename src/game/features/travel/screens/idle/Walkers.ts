@@ -22,7 +22,7 @@ const REST = 2;
 /** The player stands this far left of an event figure. */
 const APPROACH = 70;
 /** The progress added each frame, out of 100. */
-const COLLECT_STEP = 0.4;
+const COLLECT_SECONDS = 4;
 
 const { getRandomNum } = mrandom;
 const facing = (from: Point, to: Point): Point => ({ x: from.x - to.x, y: from.y - to.y });
@@ -56,10 +56,10 @@ export class Walkers {
       if (walker.node.disposed) continue;
       walker.node.stopAllCustomActions();
       walker.node.updatePlayerAni(PLAYER_ANI_STATUS.IDLE);
-      walker.timeId?.stop();
+      walker.collecting?.kill();
       walker.battle3d?.dispose();
       walker.state = PLAYER_STATUS.IDLE;
-      walker.taskType = walker.timeId = walker.battle3d = null;
+      walker.taskType = walker.collecting = walker.battle3d = null;
     }
   }
 
@@ -170,15 +170,8 @@ export class Walkers {
   }
 
   private collect(hero: PlayerModel, { m_progressbar: bar, m_title }: CompTravelBoxGui, finish: () => void): void {
-    bar.value = 0;
     bar.visible = m_title.visible = true;
-    hero.timeId = this.stage.host.timer.schedule(this, 0, () => {
-      bar.value += COLLECT_STEP;
-      if (bar.value < bar.max) return;
-      hero.timeId?.stop();
-      hero.timeId = null;
-      finish();
-    });
+    hero.collecting = mtweenUtil.showGuiTweenTo(bar, 'value', 0, bar.max, COLLECT_SECONDS, finish);
   }
 
   private talk(hero: PlayerModel, talker: EventFigure, finish: () => void): void {

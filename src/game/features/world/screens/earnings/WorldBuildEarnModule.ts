@@ -14,11 +14,11 @@ import { drawRate } from './drawEarning';
 interface Earning {
   buildId: number;
   profitId: number;
-  /** The running time, counted on from when the row was last drawn. */
-  seconds: number;
+  /** When it began to earn, by the last record. */
+  since: number;
 }
 
-/** What the buildings of one region have earned. Its clock is the world map's. */
+/** What the buildings of one region have earned. */
 @fClass('WorldBuildEarnModule')
 export class WorldBuildEarnModule extends CompPanelUIBase<WorldAreaTreasureUIGui, OpenData<'WorldBuildEarnModule'>> {
   override guiCls = WorldAreaTreasureUIGui;
@@ -51,17 +51,13 @@ class WorldBuildEarnBinder extends FViewBinder<WorldBuildEarnModule> {
     this.listen(world, mworldEvent.UPDATE_MAP_ERAN, ({ mapId }) => {
       if (mapId === this.moduleData.mapId) this.buildRows();
     });
-    this.listen(world, mworldEvent.UPDATE_EARN_TIME, mapId => {
-      if (mapId !== this.moduleData.mapId) return;
-      for (const earning of this.earnings) earning.seconds++;
-      this.drawTimes();
-    });
   }
 
   override update({ mapId }: OpenData<'WorldBuildEarnModule'>): void {
     const { m_compTit, m_list } = this.guiComp;
     m_compTit.text = mstring.replaceString(this.mLang.BUILD_EARN_TITLE, WorldCfg.getWorldMapCfg(mapId)!.MapName);
     this.buildRows();
+    this.module.timer.schedule(this, 1, () => this.drawTimes());
     if (this.earnings.length) mtweenUtil.tweenVListItem(m_list);
   }
 
@@ -69,7 +65,11 @@ class WorldBuildEarnBinder extends FViewBinder<WorldBuildEarnModule> {
     const { m_list } = this.guiComp;
     mtweenUtil.killTweenAndResetVListItem(m_list);
     this.earnings = WorldCfg.getWorldMapCfg(this.moduleData.mapId)!.Build.flatMap(buildId =>
-      (WorldLogic.instance.getBuildEarn(buildId)?.list ?? []).map(profitId => ({ buildId, profitId, seconds: 0 })),
+      (WorldLogic.instance.getBuildEarn(buildId)?.list ?? []).map(profitId => ({
+        buildId,
+        profitId,
+        since: this.sinceOf({ buildId, profitId }),
+      })),
     );
     m_list.numItems = this.earnings.length;
     this.updateCollectAll();
@@ -77,7 +77,11 @@ class WorldBuildEarnBinder extends FViewBinder<WorldBuildEarnModule> {
 
   /** The reply does not say which of the building's earnings was collected. */
   private onCollected({ earnInfo }: BuildEarnGetRewardSC): void {
-    this.earnings.forEach(({ buildId }, i) => buildId === earnInfo.buildId && this.guiComp.m_list.refresh(i));
+    this.earnings.forEach((earning, i) => {
+      if (earning.buildId !== earnInfo.buildId) return;
+      earning.since = this.sinceOf(earning);
+      this.guiComp.m_list.refresh(i);
+    });
     this.updateCollectAll();
   }
 
@@ -85,14 +89,17 @@ class WorldBuildEarnBinder extends FViewBinder<WorldBuildEarnModule> {
     this.guiComp.m_btnOneKey.visible = this.earnings.some(earning => !!this.recordOf(earning)?.itemNum);
   }
 
-  private recordOf({ buildId, profitId }: Earning): BuildEarnProfiInfo | undefined {
+  private sinceOf(earning: Omit<Earning, 'since'>): number {
+    return mtime.getTime() - (this.recordOf(earning)?.runTime ?? 0);
+  }
+
+  private recordOf({ buildId, profitId }: Omit<Earning, 'since'>): BuildEarnProfiInfo | undefined {
     return WorldLogic.instance.getBuildProfitData(this.moduleData.mapId, buildId, profitId);
   }
 
   private drawRow(row: WorldAreaTreasureRewItemGui, earning: Earning): void {
     const record = this.recordOf(earning);
     if (!record) return;
-    earning.seconds = record.runTime / 1000;
     row.m_lblTit.text = WorldCfg.getWorldBuildCfg(earning.buildId)!.BuildName;
     drawRate(row.m_compIconText, record);
     this.drawTime(row, earning);
@@ -111,11 +118,10 @@ class WorldBuildEarnBinder extends FViewBinder<WorldBuildEarnModule> {
   private drawTime({ m_progress, m_ctrlFull }: WorldAreaTreasureRewItemGui, earning: Earning): void {
     const limit = this.recordOf(earning)?.limit;
     if (limit === undefined) return;
-    const isFull = mworldUtil.isProfitRunFull(earning.seconds * 1000, limit);
-    m_progress.value = isFull ? 100 : Math.floor((earning.seconds / (limit * 60)) * 100);
-    m_progress.m_lblTime.text = isFull
-      ? this.mLang.PROFIT_FULL
-      : mtime.secFormat(Math.floor(earning.seconds), mtime.EHMS);
+    const runTime = mtime.getTime() - earning.since;
+    const isFull = mworldUtil.isProfitRunFull(runTime, limit);
+    m_progress.value = isFull ? 100 : Math.floor(runTime / (limit * 600));
+    m_progress.m_lblTime.text = isFull ? this.mLang.PROFIT_FULL : mtime.convertSec2HHMMSS(runTime / 1000);
     m_ctrlFull.selectedPage = isFull ? 'yes' : 'no';
   }
 }

@@ -54,7 +54,6 @@ export class WorldMainModule extends WorldModuleBase<WorldMainUIGui, OpenData<'W
     });
     listen(mazes, mworldEvent.MAZE_LIST, () => map.initMazeIcons());
     listen(mazes, [mworldEvent.MAZE_RED, mworldEvent.MAZE_UPDATE_FREE_TREASURE], this.updateTreasureRed);
-    listen(mazes, mworldEvent.MAZE_TIME_CHANGE, change => map.updateMazeLeftTime(change));
   }
 
   protected override updateUIData(): void {

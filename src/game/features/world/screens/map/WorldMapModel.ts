@@ -1,5 +1,5 @@
 import type { Point } from '#src/engine';
-import { fClass, JTimer, mmodule, mstring, mtime, mtrace } from '#src/framework';
+import { countDown, fClass, JTimer, mmodule, mstring, mtrace } from '#src/framework';
 import {
   type WorldMapBuild13Gui,
   type WorldMapBuildGui,
@@ -21,12 +21,13 @@ import { mlist } from '#src/game/widgets/lists/ListUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { WorldCfg } from '../../WorldCfg';
 import { mworldConst } from '../../WorldConst';
-import { mworldEvent } from '../../WorldEvent';
 import { WorldLogic } from '../../WorldLogic';
 import { mworldProto } from '../../WorldProto';
 import { mworldUtil } from '../../WorldUtil';
 
 const { PROGRESS, RND_EVT_NUM, PRATICE } = mworldConst.EXT_INFO_ID;
+/** Between two requests for the world's state. */
+const REFRESH_SECONDS = 15;
 
 interface Region {
   /** Typed as the variant whose members all variants share. */
@@ -40,9 +41,6 @@ interface Region {
 /** Draws the regions of the world map with their clouds, badges and mazes, and keeps the map's clock. */
 @fClass('WorldMapModel')
 export class WorldMapModel {
-  /** Seconds between two requests for the world's state. */
-  private readonly _nStep = 15;
-  private _nCurSec = 0;
   private schedule: JTimer | null = null;
 
   private readonly regionLayer: WorldMapBuildGui;
@@ -235,32 +233,19 @@ export class WorldMapModel {
       if (mazeId > 0) mmodule.showGuiModule(ModuleName.WorldMazeEnterTipModule, { mapId, mazeId });
       else mtrace.error('mazeId not correct!!!', mazeId);
     });
-    this.updateMazeLeftTime({ mazeInfo });
-  }
-
-  updateMazeLeftTime({ mazeInfo: { mazeId, diffTime } }: { mazeInfo: MazeInfo }): void {
-    const icon = this.mazeIcons.get(mazeId);
-    if (!icon) return;
-    icon.m_lblTime.visible = icon.m_iconTimeBg.visible = diffTime > 0;
-    if (diffTime > 0) icon.m_lblTime.text = mtime.diffServerTime(diffTime, true).str;
+    icon.m_lblTime.visible = icon.m_iconTimeBg.visible = mazeInfo.diffTime > 0;
+    countDown(icon.m_lblTime, mazeInfo.diffTime);
   }
 
   // ---- the clock ----
 
   startEarnSchedule(): void {
     this.stopEarnSchedule();
-    this.schedule = JTimer.schedule(this, 1, () => this.onSecond());
+    this.schedule = JTimer.schedule(this, REFRESH_SECONDS, mworldProto.worldInfoReq);
   }
 
   stopEarnSchedule(): void {
     this.schedule?.stop();
     this.schedule = null;
-  }
-
-  private onSecond(): void {
-    const world = WorldLogic.instance;
-    this._nCurSec = (this._nCurSec + 1) % this._nStep;
-    if (!this._nCurSec) mworldProto.worldInfoReq();
-    for (const mapId of world.getAllUnlockMapInfo().list) world.dispatchEventWith(mworldEvent.UPDATE_EARN_TIME, mapId);
   }
 }
