@@ -11,22 +11,22 @@ const ask = () => GameProxy.sendMessage(ASK);
 test.each<{
   name: string;
   first?: () => void;
-  then?: (game: PlayedGame) => unknown;
+  between?: (game: PlayedGame) => unknown;
   second?: () => void;
   sent: number;
 }>([
-  { name: 'an equal one waits for the answer', then: game => game.run(2), sent: 1 },
-  { name: 'and goes out after it', then: game => game.run(2.7), sent: 2 },
+  { name: 'an equal one waits for the answer', between: game => game.run(2), sent: 1 },
+  { name: 'and goes out after it', between: game => game.run(2.7), sent: 2 },
   { name: 'another good is another request', first: buy(1), second: buy(2), sent: 2 },
   { name: 'the same good is not', first: buy(1), second: buy(1), sent: 1 },
   { name: 'what only asks may be asked twice', first: ask, second: ask, sent: 2 },
-  { name: 'a refusal is an answer', first: buy(1), then: game => game.run(2.7), second: buy(1), sent: 2 },
-  { name: 'a new connection forgets the old', then: game => game.reconnect(), sent: 2 },
-])('$name', async ({ first = donate, then, second = first, sent }) => {
+  { name: 'a refusal is an answer', first: buy(1), between: game => game.run(2.7), second: buy(1), sent: 2 },
+  { name: 'a new connection forgets the old', between: game => game.reconnect(), sent: 2 },
+])('$name', async ({ first = donate, between, second = first, sent }) => {
   const game = await PlayedGame.as('veteran');
   game.server.trouble.late = 2.5;
   first();
-  await then?.(game);
+  await between?.(game);
   second();
   expect(game.sent.filter(id => [DONATE, BUY, ASK].includes(id as never))).toHaveLength(sent);
 });
