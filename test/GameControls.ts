@@ -121,7 +121,9 @@ export abstract class GameControls {
       try {
         const object = resolve(target);
         if (object.onStage && !touchPoint(object)) await this.bringIntoView(object);
-        return reach(object);
+        const at = reach(object);
+        if (!uiTouch.hitsNew(at.x, at.y)) return at;
+        throw new Error('a touch here goes nowhere, because a screen has just come or gone');
       } catch (error) {
         if (engine.frame.time > deadline) throw this.failure((error as Error).message);
         await this.run(0.1);

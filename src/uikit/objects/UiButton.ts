@@ -1,3 +1,4 @@
+import { engine } from '#src/engine';
 import type { ButtonData, ButtonPage, ChildData, ComponentData } from '../packages/PackageData';
 import type { UiController } from '../layout/UiController';
 import { soundOnce } from '../slots';
@@ -14,6 +15,11 @@ const NEAREST: Record<ButtonPage, ButtonPage[]> = {
   off: ['off', 'up'],
 };
 
+/** Seconds after a click in which the next one only counts if the button still says the same. */
+const QUIET = 0.4;
+/** Prices and counts may change. */
+const NUMBERS = /[\p{N}\p{P}\p{S}\s万亿]/gu;
+
 /**
  * A pressable label. A `check` button toggles; a `tab` stays selected until another tab is chosen. Fires
  * `statusChanged` when the player toggles it, before the click event.
@@ -28,6 +34,7 @@ export class UiButton extends UiLabel {
   #icon = '';
   #selectedIcon = '';
   #page: { controller: UiController; index: number } | null = null;
+  #clicked = { time: -Infinity, words: '' };
 
   get selected(): boolean {
     return this.#selected;
@@ -95,9 +102,17 @@ export class UiButton extends UiLabel {
       const p = this.globalToLocal(event.x, event.y);
       this.press(uiTouch.willClick(event.touchId) && this.covers(p.x, p.y));
     } else if (event.type === UI_EVENT.TOUCH_END) this.press(false);
-    else if (event.type === UI_EVENT.CLICK) this.turn();
+    if (event.type !== UI_EVENT.CLICK) return super.receive(event);
+    const { time, words } = this.#clicked;
+    if (engine.frame.time - time < QUIET && this.words !== words) return event.stop();
+    this.turn();
     super.receive(event);
-    if (event.type === UI_EVENT.CLICK && this.mode !== 'push') soundOnce(event, this);
+    if (this.mode !== 'push') soundOnce(event, this);
+    this.#clicked = { time: engine.frame.time, words: this.words };
+  }
+
+  private get words(): string {
+    return this.title.replace(NUMBERS, '');
   }
 
   override onNodeActive(active: boolean): void {

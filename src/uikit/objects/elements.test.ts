@@ -44,6 +44,23 @@ test('a button shows its state, shrinks while pressed, and lets go when the fing
   expect(clicks).toBe(1);
 });
 
+test.each([
+  { name: 'a new price', title: 'go for 20', after: 0.2, clicks: 2 },
+  { name: 'other words', title: 'stop', after: 0.2, clicks: 1 },
+  { name: 'other words for a while', title: 'stop', after: 0.5, clicks: 2 },
+])('a quick second tap on a button that shows $name', ({ title: next, after, clicks }) => {
+  stage = new Stage({ Btn: data([{ ...title, text: 'go for 10' }], { kind: 'button' }) });
+  const button = stage.show('Btn');
+  const heard = vi.fn();
+  stage.root.onClick(heard);
+  stage.run(1);
+  stage.tap(50, 50);
+  button.title = next;
+  stage.run(after);
+  stage.tap(50, 50);
+  expect(heard).toHaveBeenCalledTimes(clicks);
+});
+
 test('a check box turns before its click is heard, and tells only what the player does', () => {
   stage = new Stage({
     Box: data([light(2)], { kind: 'button', button: { mode: 'check' }, pages: [[...STATES, 'on', 'onDown']] }),

@@ -84,6 +84,14 @@ class UiTouch implements TouchProcessor {
     return hit instanceof SceneNode ? this.root : hit;
   }
 
+  /** Whether a touch here would repeat the last one, and be meant for what lay there until a moment ago. */
+  hitsNew(x: number, y: number): boolean {
+    const { last } = this;
+    if (!last || Math.hypot(x - last.x, y - last.y) > SPOT) return false;
+    const isNew = (object: UiObject) => engine.frame.time - (this.changes.get(object) ?? -Infinity) < QUIET;
+    return [...last.path, ...pathOf(ownerOf(this.hitAt(x, y)))].some(isNew);
+  }
+
   /** Whether letting this touch go may still be a click. */
   willClick(touchId: number): boolean {
     return !!this.fingers.get(touchId)?.clicks;
@@ -140,8 +148,13 @@ class UiTouch implements TouchProcessor {
     const under = hit instanceof SceneNode || !hit ? root : hit;
     const event = new UiEvent(EVENTS[type], under, touch.id, touch.x, y);
     if (type !== 'touchstart') return this.goOn(type, touch, event);
-    this.refused = touch.id !== REPLAY_ID && this.hitsNew(touch, hit) ? touch : null;
-    if (!this.refused) this.begin(touch, hit, event);
+    this.refused = touch.id !== REPLAY_ID && this.hitsNew(touch.x, y) ? touch : null;
+    if (this.refused) return;
+    if (touch.id !== REPLAY_ID) {
+      this.last = { x: touch.x, y, path: pathOf(ownerOf(hit)) };
+      this.changes = new WeakMap();
+    }
+    this.begin(touch, hit, event);
   }
 
   allows(node: SceneNode, touch: Touch): boolean {
@@ -150,22 +163,10 @@ class UiTouch implements TouchProcessor {
     const hit = finger ? finger.hit : this.hitAt(touch.x, engine.screen.size.height - touch.y);
     if (!hit || hit === node) return true;
     const host = hostOf(node);
-    const owner = hit instanceof SceneNode ? hostOf(hit) : hit;
-    return !!host && pathOf(owner).includes(host);
+    return !!host && pathOf(ownerOf(hit)).includes(host);
   }
 
   // ---- steps of a touch ----
-
-  /** Whether this touch repeats the last one, and was meant for what lay there until a moment ago. */
-  private hitsNew({ x, y }: Touch, hit: Hit): boolean {
-    const { last, changes } = this;
-    const path = pathOf(hit instanceof SceneNode ? hostOf(hit) : hit);
-    const isNew = (object: UiObject) => engine.frame.time - (changes.get(object) ?? -Infinity) < QUIET;
-    if (last && Math.hypot(x - last.x, y - last.y) <= SPOT && [...path, ...last.path].some(isNew)) return true;
-    this.last = { x, y, path };
-    this.changes = new WeakMap();
-    return false;
-  }
 
   private begin(touch: Touch, hit: Hit, event: UiEvent): void {
     const finger: Finger = { hit, downTargets: pathOf(event.initiator), captors: event.captors, clicks: true };
@@ -246,6 +247,8 @@ function pathOf(object: UiObject | null): UiObject[] {
   for (let o = object; o; o = o.above) path.push(o);
   return path;
 }
+
+const ownerOf = (hit: Hit): UiObject | null => (hit instanceof SceneNode ? hostOf(hit) : hit);
 
 /** The object inside which a plain node lies. */
 function hostOf(node: SceneNode): UiObject | null {

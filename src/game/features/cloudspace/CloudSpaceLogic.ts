@@ -1,8 +1,12 @@
 import { fClass, fSingle, FSingleBase, mlang, mmodule, mstring, mtrace } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { type ItemNum, toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { MissionCfg } from '#src/game/features/battle/MissionCfg';
 import { UNLOCK_TYPE } from '#src/game/features/guide/UnlockConst';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
+import { RewardCfg } from '#src/game/features/reward/RewardCfg';
 import { keptJson } from '#src/game/player/keptJson';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -26,8 +30,17 @@ import { CloudSpaceCfg } from './CloudSpaceCfg';
 import { type CloudLocalKey, mcloudSpaceConst } from './CloudSpaceConst';
 import { mcloudSpaceEvent } from './CloudSpaceEvent';
 
-const { AFFAIR_ID, AFFAIR_TYPE, BATTLE_RESULT, LOCAL_KEY, MONSTER_STATE, RECEIVESTATE_PAGE, UNLOCK_NAME } =
-  mcloudSpaceConst;
+const {
+  AFFAIR_ID,
+  AFFAIR_TYPE,
+  BATTLE_RESULT,
+  DEATH_TYPE,
+  LOCAL_KEY,
+  MONSTER_STATE,
+  RECEIVESTATE_PAGE,
+  SERTOCLI,
+  UNLOCK_NAME,
+} = mcloudSpaceConst;
 const GRANTED_TYPES: readonly unknown[] = [AFFAIR_TYPE.BUFF, AFFAIR_TYPE.POTION, AFFAIR_TYPE.POISON];
 
 /** Purchases of poison make an entry without a `ShopID`. */
@@ -51,8 +64,10 @@ export class CloudSpaceLogic extends FSingleBase {
   readonly cloudSpaceMonsterMap: Record<number, SoMonster> = {};
   private knightIndex = 0;
   private shop: CloudShop | null = null;
-  private readonly appliedResults = new WeakSet<SingledOutFightSC>();
-  private lastResult: SingledOutFightSC | null = null;
+  /** A fight's result that is not applied yet, because the fight is being replayed. */
+  private pending: SingledOutFightSC | null = null;
+  /** Wheels that the server has spun for it. */
+  private pendingSpins: SingledOutChooseGridSC[] = [];
 
   static override get instance(): CloudSpaceLogic {
     return this.single();
@@ -66,7 +81,8 @@ export class CloudSpaceLogic extends FSingleBase {
 
   onCloudSpaceAllDataUpdate(message: SingledOutAllSC): void {
     this.cloudSpaceAllData = message;
-    this.lastResult = null;
+    this.pending = null; // the record tells of that fight too, or belongs to the next cycle
+    this.pendingSpins = [];
     this.indexMonsters(message.monsterList);
     this.shop = { uuidMap: {}, list: [] };
     for (const entry of Object.values(message.shop)) this._updateShopOneData(entry);
@@ -139,31 +155,45 @@ export class CloudSpaceLogic extends FSingleBase {
 
   // ---- fights ----
 
-  /** A result that the pre-battle panel will replay is applied by the panel. */
+  /** The pre-battle panel may start a replay; the result is then applied at its end, otherwise at once. */
   onBattleRes(result: SingledOutFightSC): void {
     // One that is still being replayed goes first, or it would undo this one.
-    if (this.lastResult) this.onBattleEnd(this.lastResult);
-    this.lastResult = result;
-    const isReplayable = !!result.fightInfo && result.monsterList.length <= 1;
-    const isAwaited = mmodule.isModuleShow(ModuleName.CloudSpacePreBModule);
-    if (this.isAutoFightGuard() || !isReplayable || !isAwaited) this.onBattleEnd(result);
+    if (this.pending) this.onBattleEnd(this.pending);
+    this.pending = result;
     this.dispatchEventWith(mcloudSpaceEvent.CLOUD_SPACE_BATTLE_RES, result);
+    const { fightInfo } = result;
+    const isReplayed = fightInfo && BattleLogic.instanceJustGet()?.prepareData?.fightInfo === fightInfo;
+    if (!isReplayed) this.onBattleEnd(result);
   }
 
   /** Applies each result once. */
   onBattleEnd(result: SingledOutFightSC): void {
     const all = this.cloudSpaceAllData;
-    if (!all || this.appliedResults.has(result)) return;
-    this.appliedResults.add(result);
+    if (!all || result !== this.pending) return;
+    this.pending = null;
     const { roleList, buff, killBossNum, killMonsterNum, monsterList } = result;
     Object.assign(all, { roleList, buff, killBossNum, killMonsterNum });
     all.monsterList = all.monsterList.map(old => monsterList.find(({ id }) => id === old.id) ?? old);
     this.indexMonsters(all.monsterList);
-    if (result.result === BATTLE_RESULT.SUCCESS) this.showBuffTips(monsterList);
+    if (result.result === BATTLE_RESULT.SUCCESS) {
+      this.showBuffTips(monsterList);
+      // A quick fight shows its rewards in a window.
+      if (result.fightInfo || result.deathType === DEATH_TYPE.POISON)
+        for (const { id } of monsterList)
+          for (const { itemId, num } of this.rewardsOf(id)) this.showSpacePropTips(itemId, num);
+    }
     this.updateItemList(result.itemList);
     this.dispatchEventWith(mcloudSpaceEvent.CLOUD_SPACE_BATTLE_END, result);
     this.dispatchEventWith(mcloudSpaceEvent.CLOUD_GRID_UPDATE, undefined);
     this.dispatchEventWith(mcloudSpaceEvent.GET_REWARD, result);
+    for (const spin of this.pendingSpins.splice(0)) this.onGetEvtReward(spin);
+  }
+
+  /** What a monster pays when it falls. */
+  rewardsOf(id: number): ItemNum[] {
+    const missionId = CloudSpaceCfg.getSingleoutMissCfg(id)?.MissionID ?? 0;
+    const rewardId = MissionCfg.getMissionCfg(missionId)?.RewardID ?? 0;
+    return toItemNums(RewardCfg.getSingledoutRewardCfg(rewardId)?.RewardList1);
   }
 
   showBuffTips(monsters: readonly SoMonster[]): void {
@@ -176,6 +206,7 @@ export class CloudSpaceLogic extends FSingleBase {
   // ---- cells ----
 
   onGetEvtReward(message: SingledOutChooseGridSC): void {
+    if (this.pending && message.serToCli === SERTOCLI.YES) return void this.pendingSpins.push(message);
     for (const grid of message.gridList) this.updateGridData(grid);
     this.dispatchEventWith(mcloudSpaceEvent.CLOUD_EVT_REWARD, message);
   }

@@ -248,6 +248,37 @@ test('a result that arrives after the pre-battle panel has closed is applied', a
   expect(pages(game).filter(page => page === 'monster')).toHaveLength(2);
 });
 
+test.each([
+  { name: 'watched to its end', late: 0.3 },
+  { name: 'watched to its end', late: 2.5 },
+  { name: 'answered after the panel was closed', late: 2.5, closes: true },
+  { name: 'cut by a new cycle', late: 0.3, resets: true },
+])('a fight $name ($late s late) counts once, and its pay is shown', async ({ late, closes, resets }) => {
+  const game = await onFloor(player => enterFloor(player, 1));
+  const { kills } = logic();
+  let ends = 0;
+  logic().addEvent(logic(), 'CLOUD_SPACE_BATTLE_END', () => ends++);
+  const gains = vi.spyOn(logic(), 'showSpacePropTips');
+  const [pay] = logic().rewardsOf(logic().monsters[1]!.id);
+  await game.tap(monsterAt(1));
+  game.server.trouble.late = late;
+  await game.tap(`${PREPARE}.m_compBtn`, 0);
+  if (closes) mmodule.hideModule(PREPARE);
+  else {
+    await game.until('the fight', () => BattleLogic.instance.isFightIng);
+    if (resets) {
+      startCycle(game.player);
+      mcloudSpaceProto.toGetCloudSpaceAllDataReq();
+    }
+    await game.run(1);
+    expect(ends).toBe(0);
+    BattleLogic.instance.setSkip(true);
+  }
+  await game.run(late + 1);
+  expect([ends, logic().kills]).toEqual(resets ? [0, 0] : [1, kills + 1]);
+  expect(gains.mock.calls.filter(([itemId, num]) => itemId === pay!.itemId && num === pay!.num)).toHaveLength(ends);
+});
+
 test('results out of turn are kept: one about another monster, and one that comes during a replay', async () => {
   const game = await onFloor(player => enterFloor(player, 3));
   const attack = (slot: number) =>

@@ -70,7 +70,9 @@ test('one founds; the other joins, is promoted, takes over, and expels the first
   await game.tap('帮务');
 
   await game.tap('JuntoJuyiModule.m_listMember.1.m_btnManager');
-  await game.tap('任命副帮主');
+  const appoint = game.find('JuntoMemberManagerModule.m_btnDeputyLeader');
+  await game.tap(appoint, 0.2);
+  await game.tap(appoint); // it has turned into the dismissal
   expect(game.texts('JuntoMemberManagerModule')).toEqual(expect.arrayContaining(['免去副帮主', '副帮主 1/2']));
   expect(() => other.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: game.player.id })).toThrow('职位比你低');
   await game.tap('转让帮主');

@@ -72,7 +72,8 @@ class CloudSpaceBuyPoisonBinder extends FViewBinder<CloudSpaceBuyPoisonModule> {
   }
 
   private onClickBuy(): void {
-    const count = this.count.currentNum;
+    const { currentNum: count, maxNum } = this.count;
+    if (count > maxNum) return mpopupUtil.toast(mlang.text('BAG').TIPS.UP_TO_LIMIT);
     mbagUtil.costOrConvert({
       itemArray: [{ itemId: ITEM_ID.INGOT, num: count * (this.prices[0]?.num ?? 0) }],
       succCb: () => mcloudSpaceProto.toBuyShopReq(POISON, count),

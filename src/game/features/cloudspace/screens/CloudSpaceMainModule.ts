@@ -40,6 +40,12 @@ const TOGGLE_UNLOCKS = {
   [LOCAL_KEY.SET_QUICK_FIGHT_BOSS]: UNLOCK_NAME.FIGHT_BOSS_UNLOCK,
 };
 
+const SHOP_DIALOGS: readonly string[] = [
+  ModuleName.BagDetailModule,
+  ModuleName.BagEquipModule,
+  ModuleName.BagSoulJadeModule,
+];
+
 type ToggleKey = keyof typeof TOGGLE_UNLOCKS;
 
 /** One floor of the dungeon: its cells, the roster, and the ways into the panels. */
@@ -130,8 +136,14 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
 
   /** Without a roster there is no floor. Whoever has only just come in is asked for one. */
   private leaveForNewCycle(): void {
-    mmodule.hideModule(ModuleName.CloudSpaceMainModule);
+    this.leave();
     if (!this.isDrawn) mmodule.showGuiModule(ModuleName.CloudSpaceSelRoleModule);
+  }
+
+  /** With the panels of this floor, which belongs to the past, and the dialogs of its shop. */
+  private leave(): void {
+    for (const screen of [...(mmodule.getManager().getLayerModule() ?? [])].reverse())
+      if (screen instanceof CloudSpacePanel || SHOP_DIALOGS.includes(screen.moduleName)) screen.hide();
   }
 
   // ---- heroes and fights ----
@@ -185,11 +197,19 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
 
   private onClickFastFight(): void {
     const logic = CloudSpaceLogic.instance;
-    if (logic.cloudSpaceAllData?.quickFight !== 1)
-      return mpopupUtil.toast(CloudSpaceCfg.getText(TEXT_ID.DIS_FAST_FIGHT));
+    if (logic.cloudSpaceAllData?.quickFight !== 1) return mpopupUtil.toast(this.whyNoFastFight());
     this.updateFastFight(false);
     this.guiComp.m_fastFightting.clearClick();
     if (!logic.isMonsterAllDied()) mcloudSpaceProto.toDoFastBattleReq();
+  }
+
+  private whyNoFastFight(): string {
+    const logic = CloudSpaceLogic.instance;
+    const { curFloor = 0, topFloor = 0 } = logic.cloudSpaceAllData ?? {};
+    const { FLOOR_EMPTY, ALL_FALLEN, NO_QUICK_FIGHTS } = this.mLang.TOAST;
+    if (logic.isMonsterAllDied()) return FLOOR_EMPTY;
+    if (!logic.roster.some(({ hp }) => hp > 0)) return ALL_FALLEN;
+    return curFloor < topFloor ? NO_QUICK_FIGHTS : CloudSpaceCfg.getText(TEXT_ID.DIS_FAST_FIGHT);
   }
 
   /** Above the last floor the server decides. */
@@ -249,7 +269,7 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
   // ---- counters ----
 
   private updateTime(endTime: number): void {
-    const leave = () => mmodule.hideModule(ModuleName.CloudSpaceMainModule);
+    const leave = () => this.leave();
     if (!secondsUntil(endTime)) return leave();
     const text = (seconds: number) =>
       mstring.replaceString(this.mLang.CLOUDSPACE_MAIN_TIME, daysOrClock(seconds, mtime.ZDH));

@@ -1,12 +1,10 @@
 import { fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
-import { type ItemNum, toItemNums } from '#src/game/config/ItemNum';
+import type { ItemNum } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
-import { MissionCfg } from '#src/game/features/battle/MissionCfg';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
-import { RewardCfg } from '#src/game/features/reward/RewardCfg';
 import { muser } from '#src/game/player/UserData';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -23,7 +21,7 @@ import { mcloudSpaceProto } from '../CloudSpaceProto';
 import { CloudSpacePanel } from './CloudSpacePanel';
 import { drawKnight, drawLife, mcloudSpaceUIUtil } from './CloudSpaceUIUtil';
 
-const { BATTLE_RESULT, G_ID, LOCAL_KEY } = mcloudSpaceConst;
+const { G_ID, LOCAL_KEY } = mcloudSpaceConst;
 
 /** Before a fight: the hero against the monster, and what a win brings. */
 @fClass('CloudSpacePreBModule')
@@ -36,7 +34,6 @@ export class CloudSpacePreBModule extends CloudSpacePanel<CloudSpacePreBUIGui, O
 @fClass('CloudSpacePreBBinder')
 class CloudSpacePreBBinder extends FViewBinder<CloudSpacePreBModule> {
   private chosen = 0;
-  private missionId = 0;
   private rewards: ItemNum[] = [];
 
   override initViews(): void {
@@ -79,9 +76,7 @@ class CloudSpacePreBBinder extends FViewBinder<CloudSpacePreBModule> {
     gui.m_hostFight.text = String(monster.power);
     mcloudSpaceUIUtil.setCircleMonster(gui.m_hous, monster.monsterId, id);
     drawLife(gui.m_hostProgre, monster);
-    this.missionId = CloudSpaceCfg.getSingleoutMissCfg(id)?.MissionID ?? 0;
-    const rewardId = MissionCfg.getMissionCfg(this.missionId)?.RewardID ?? 0;
-    this.rewards = toItemNums(RewardCfg.getSingledoutRewardCfg(rewardId)?.RewardList1);
+    this.rewards = CloudSpaceLogic.instance.rewardsOf(id);
     fillCentred(gui.m_rewardList, this.rewards.length);
   }
 
@@ -106,15 +101,10 @@ class CloudSpacePreBBinder extends FViewBinder<CloudSpacePreBModule> {
   }
 
   private onBattleRes(result: SingledOutFightSC): void {
-    const logic = CloudSpaceLogic.instance;
-    // The late answer about another monster has other rewards, and leaves this panel open.
-    if (result.monsterList.some(({ id }) => id !== this.moduleData.misssionId)) return logic.onBattleEnd(result);
-    if (result.fightInfo && !logic.getLocalSetByKey(LOCAL_KEY.SET_QUICK_FIGHT)) this.replay(result.fightInfo, result);
-    else {
-      if (result.result === BATTLE_RESULT.SUCCESS)
-        mpopupUtil.propToast({ itemData: this.rewards.map(({ itemId, num }) => ({ itemId, itemNum: num })) });
-      logic.onBattleEnd(result);
-    }
+    // The late answer about another monster leaves this panel open.
+    if (result.monsterList.some(({ id }) => id !== this.moduleData.misssionId)) return;
+    if (result.fightInfo && !CloudSpaceLogic.instance.getLocalSetByKey(LOCAL_KEY.SET_QUICK_FIGHT))
+      this.replay(result.fightInfo, result);
     mmodule.hideModule(ModuleName.CloudSpacePreBModule);
   }
 
@@ -131,7 +121,7 @@ class CloudSpacePreBBinder extends FViewBinder<CloudSpacePreBModule> {
         fid: -1,
         fightMode: mbattleConst.FIGHT_MODE.SERVER_PUSH,
         fightInfo,
-        missionId: this.missionId,
+        missionId: CloudSpaceCfg.getSingleoutMissCfg(this.moduleData.misssionId)?.MissionID ?? 0,
       },
       { battleResultFunc },
     );

@@ -1,6 +1,7 @@
 import { fClass, FViewBinder, mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { CloudSpaceReviveUIGui } from '#src/gen/gui/CloudSpace';
 import { mcloudSpaceConst } from '../CloudSpaceConst';
@@ -31,11 +32,15 @@ class CloudSpaceReviveBinder extends FViewBinder<CloudSpaceReviveModule> {
 
   override addEvents(): void {
     const { m_myRole, m_btnOk, m_btnCancel } = this.guiComp;
-    m_myRole.onClickItem(i => this.choose(i));
+    m_myRole.onClickItem(i => {
+      this.choose(i);
+      if (this.chosen < 0) mpopupUtil.toast(this.mLang.TOAST.FALLEN);
+    });
     m_btnCancel.onClick(() => mmodule.hideModule(ModuleName.CloudSpaceReviveModule));
     m_btnOk.onClick(() => {
       const hero = CloudSpaceLogic.instance.roster[this.chosen];
       if (hero) mcloudSpaceProto.toUseItemForSelfReq(SALVE, 1, [hero.roleUId]);
+      else mpopupUtil.toast(this.mLang.TOAST.FALLEN);
     });
     this.listen(CloudSpaceLogic.instance, mcloudSpaceEvent.UPDATE_ITEM, this.redraw);
   }

@@ -32,12 +32,14 @@ export const mcloudSpaceUIUtil = {
     if (!row) return;
     const currentNumber = row.Limit_Num - buyTimes;
     drawGoods(cell, { ...row, currentNumber, itemStatus: row.Limit_Num && currentNumber <= 0 ? 'sellXin' : 'canSell' });
-    cell.setClick(() => mcloudSpaceUIUtil.clickShopItem(ShopID, uuid, row.ItemNum[0]!, row.ItemNum[1]!));
+    cell.setClick(() => mcloudSpaceUIUtil.clickShopItem(ShopID, uuid, currentNumber));
   },
 
-  clickShopItem(shopId: number, uuid: number, itemId: number, itemNum: number): void {
+  /** `left` counts only for goods with a limit. */
+  clickShopItem(shopId: number, uuid: number, left: number): void {
     const row = CloudSpaceCfg.getSingleoutShopCfg(shopId)!;
-    showBuyDialog({ ...row, ItemNum: [itemId, itemNum] }, row.Limit_Num, count => {
+    if (row.Limit_Num && left <= 0) return;
+    showBuyDialog(row, row.Limit_Num && left, count => {
       if (BagLogic.instance.checkItemEnough(row.Coin, row.Price * count, true))
         mcloudSpaceProto.toBuyShopReq(uuid, count);
     });
