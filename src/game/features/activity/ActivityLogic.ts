@@ -99,10 +99,10 @@ export class ActivityLogic extends OfferRecords {
       const row = ActivityCfg.getActivityCfg(activityInfo.businessID, activityInfo.batch);
       if (!row || !isOpen(activityInfo) || !isWanted(row)) return [];
       if (row.BusinessID !== ACTIVITY_TYPE.PUSH_GIFT) return { activityInfo, incidentallyInfo: null };
-      return [...(this._giftInfoMap.get(activityInfo.id)?.values() ?? [])].map(gift => ({
-        activityInfo,
-        incidentallyInfo: gift,
-      }));
+      const gifts = [...(this._giftInfoMap.get(activityInfo.id)?.values() ?? [])];
+      return gifts
+        .filter(({ endTime }) => endTime > mtime.getTime())
+        .map(gift => ({ activityInfo, incidentallyInfo: gift }));
     });
   }
 
@@ -190,6 +190,7 @@ export class ActivityLogic extends OfferRecords {
   removeGift({ actId, giftBagId }: RemoveGiftBagInfoSC): void {
     this._giftInfoMap.get(actId)?.delete(giftBagId);
     this.dispatchEventWith(ActiviyEvent.ACTIVITY_PUSH_UPDATE);
+    this.tellEntrances();
   }
 
   /** Takes the id of the activity, not of a gift. */
