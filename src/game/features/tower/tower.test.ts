@@ -201,7 +201,7 @@ test("a bot's clear record is replayed", async () => {
 test('sub-towers open by the day, and their progress reward needs all four', async () => {
   const game = await PlayedGame.as('veteran');
   await game.open('TowerMainModule');
-  expect(game.texts('TowerMainModule.m_subTower1')).toContain('每周2/6/7开门');
+  expect(game.texts('TowerMainModule.m_subTower1')).toContain('每周二、六、日开门');
   await game.tap('TowerMainModule.m_subTower1');
   expect(game.toasts).toContain('暂未开放！！！');
   await game.tap('TowerMainModule.m_rew');

@@ -1,7 +1,7 @@
 import { fClass, FViewBinder } from '#src/framework';
 import { MarqueeUIGui } from '#src/gen/gui/Common';
 import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
-import { type UiRichText, UiTween } from '#src/uikit';
+import type { UiRichText } from '#src/uikit';
 import { CompPanelUIBase, type PanelOptions } from '../CompPanelUIBase';
 import { type MarqueeEntry, MarqueeLogic } from './MarqueeLogic';
 
@@ -48,9 +48,5 @@ class MarqueeBinder extends FViewBinder<MarqueeModule> {
     const [from, to] = [m_bg.x + m_bg.width + GAP, -(text.width + GAP)];
     text.x = from;
     mtweenUtil.showGuiTweenTo(text, 'x', from, to, (from - to) / SPEED, () => this.moduleData.cb?.());
-  }
-
-  override onDispose(): void {
-    UiTween.killOf(this.text);
   }
 }

@@ -15,6 +15,8 @@ import { mtowerProto } from '../TowerProto';
 import { mtowerUIUtil } from '../TowerUIUtil';
 import { TowerModuleBase } from './TowerModuleBase';
 
+const WEEKDAYS = '一二三四五六日';
+
 /** The five towers, and the reward for climbing all four sub-towers. */
 @fClass('TowerMainModule')
 export class TowerMainModule extends TowerModuleBase<TowerMainUIGui> {
@@ -78,7 +80,7 @@ class TowerMainBinder extends FViewBinder<TowerMainModule> {
     entry.m_openState.selectedPage = entry.m_isDefUnlock.selectedPage = opensLater ? 'no' : 'yes';
     entry.m_lblOpenTime.visible = !isOpen;
     entry.m_lblOpenTime.text = opensLater
-      ? mstring.replaceString(this.mLang.MAIN.OPEN_TIME, OpenDay.join('/'))
+      ? mstring.replaceString(this.mLang.MAIN.OPEN_TIME, OpenDay.map(day => WEEKDAYS[day - 1]).join('、'))
       : this.closedText;
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Tower, `House_${towerId}`, entry.m_iconTower);
     entry.m_lblName.text = TowerName;

@@ -52,6 +52,10 @@ class WorldBossSignUpBinder extends FViewBinder<WorldBossSignUpModule> {
     const now = mtime.getTime();
     view.m_btnSignUp.m_isAsh.selectedPage = isSigned || now < start || now > end ? 'yes' : 'no';
     view.m_btnSignUp.title = isSigned ? mLang.HAS_SIGN_UP : mLang.SIGN_UP;
-    view.m_richActivityTip.text = mstring.replaceString(mLang.SIGN_ACTIVITY_TIP, Name, OpenTime[0]);
+    view.m_richActivityTip.text = mstring.replaceString(
+      mLang.SIGN_ACTIVITY_TIP,
+      Name,
+      OpenTime[0]?.slice(0, 'hh:MM'.length),
+    );
   }
 }

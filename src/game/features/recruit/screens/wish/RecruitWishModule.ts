@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mmodule, mstring, mtime } from '#src/framework';
+import { countDown, daysOrClock, fClass, FViewBinder, mmodule, mstring } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
@@ -66,7 +66,9 @@ class RecruitWishBinder extends FViewBinder<RecruitWishModule> {
     const camp = recruit.getWishRoleDefaultCamp();
     showRecruitPicture(camp === JUSTICE ? 'Z_xy_zhengp' : 'Z_xy_xiep', view.m_listWish1.m_factionImage);
     view.m_wishTip.m_tip.text = mLang.WISH_ROLE_MODULE_TIP;
-    view.m_richLeftDay.text = mstring.replaceString(mLang.WISH_RESET_DAYS, daysLeft(recruit.wishRefreshTime));
+    countDown(view.m_richLeftDay, recruit.wishRefreshTime, seconds =>
+      mstring.replaceString(mLang.WISH_RESET_TIME, daysOrClock(seconds)),
+    );
     recruit.clearWishClickIndex();
     this.optCache = null;
     this.campList.campType = camp;
@@ -150,10 +152,4 @@ class RecruitWishBinder extends FViewBinder<RecruitWishModule> {
     this.grid.updateCompletedRoles();
     mrecruitProto.sendSetRecruitWishRoleListReq(listOf(JUSTICE), listOf(EVIL), listOf(NEUTRAL));
   }
-}
-
-/** The remaining time read as a local date of January 1970. West of UTC its last hours fall in December: that is 1. */
-function daysLeft(resetTime: number): number {
-  const date = new Date(Math.max(0, resetTime - mtime.getTime()));
-  return date.getFullYear() < 1970 ? 1 : date.getDate();
 }
