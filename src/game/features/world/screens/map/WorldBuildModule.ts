@@ -177,7 +177,7 @@ class WorldBuildBinder extends FViewBinder<WorldBuildModule> {
   private onClickBuild({ item, cfg }: Building): void {
     const [mapId, buildId] = [this.mapId, cfg.BuildID];
     if (cfg.BuildType !== BUILD_TYPE.NORMAL) {
-      muniqueUIUtil.showUniqueView(mapId, buildId, true);
+      muniqueUIUtil.showUniqueView(mapId, buildId, WorldLogic.instance.isBuildUnlock(mapId, buildId));
       GuideLogic.instance.touchNextGuide(item);
     } else if (WorldLogic.instance.isBuildUnlock(mapId, buildId, true))
       mmodule.showGuiModule(ModuleName.WorldBuildRoomModule, { mapId, buildId });
