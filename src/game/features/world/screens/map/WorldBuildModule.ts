@@ -60,11 +60,13 @@ export class WorldBuildModule extends WorldModuleBase<WorldBuildUIGui, OpenData<
     this.setRenderNotStart();
     super.beforeShow();
     mworldProto.mapInfoReq(this.moduleData.mapId);
+    mworldProto.taskListReq();
   }
 
   protected override onBeVisible(): void {
     super.onBeVisible();
     mworldProto.mapInfoReq(this.moduleData.mapId);
+    mworldProto.taskListReq();
   }
 }
 
@@ -81,6 +83,9 @@ class WorldBuildBinder extends FViewBinder<WorldBuildModule> {
       mthinkUtil.record();
       mmodule.showGuiModule(ModuleName.WorldEventModule);
     });
+    this.listen(WorldLogic.instance, [mworldEvent.WORLD_TASK_INFO, mworldEvent.WORLD_EVENT_READ], () =>
+      this.guiComp.m_btnTask.setRed(WorldLogic.instance.hasTaskNotRead()),
+    );
   }
 
   override update(): void {
