@@ -1,11 +1,15 @@
 import { expect, test } from 'vitest';
+import { setRoadNode } from '#server/base/character';
 import { heroesOf } from '#server/base/heroes';
 import type { Player } from '#server/core/Player';
+import { tables } from '#server/core/Tables';
 import { practice } from '#server/features/practice';
+import { world } from '#server/features/world/places';
 import { mtime } from '#src/framework';
 import { PacketID } from '#src/game/net/PacketID';
 import type { UniqueMainUIGui } from '#src/gen/gui/Unique';
-import type { UiList } from '#src/uikit';
+import type { BuildPracticeItemGui } from '#src/gen/gui/World';
+import type { UiComponent, UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { tapPlace, tapThrough } from '#test/story';
 import { UniqueLogic } from '#src/game/features/practice/UniqueLogic';
@@ -196,4 +200,18 @@ test("a hero's card names a bonus only while its fetter is active", async () => 
     return game.texts(`${CHOICE}.m_knightlist`).join().includes('成功率加成5%');
   };
   expect([await isPromised(1), await isPromised(2)]).toEqual([false, true]);
+});
+
+test('a locked practice room shows its condition and stays shut', async () => {
+  const game = await PlayedGame.as('newcomer', player => {
+    setRoadNode(player, 13);
+    world.of(player).maps.push(3);
+  });
+  await game.open('WorldBuildModule', { mapId: 3 });
+  const doors = game.find<UiComponent>('WorldBuildModule.m_buildLayer').children as BuildPracticeItemGui[];
+  const { BuildName } = tables.row('world_build', 'BuildID', 304);
+  await game.tap(doors.find(door => door.m_item.m_btnName.title === BuildName)!.m_item);
+  expect(game.texts('UniqueEntranceModule').join()).toContain('解锁');
+  await game.tap('UniqueEntranceModule.m_goBtn');
+  expect([game.toasts, game.screens.includes(ROOM)]).toEqual([['未解锁！！！'], false]);
 });
