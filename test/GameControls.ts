@@ -6,7 +6,7 @@ import { type UiInput, type UiObject, uiTouch } from '#src/uikit';
 import { find, findByCaption, finger, middleOf, pathOf, reach, tapAt, textsOf, touchPoint } from './touch';
 
 /** These come and go over whatever is played, and are not counted as screens. */
-const OVERLAYS: readonly string[] = [ModuleName.LogModule, ModuleName.TaskTipsModule];
+const OVERLAYS: readonly string[] = [ModuleName.LogModule, ModuleName.TaskTipsModule, ModuleName.UnderWayModule];
 
 /** An object, the path of a screen's member (`MailModule.m_list.0`), or the caption of a button. */
 export type Target = UiObject | string;
@@ -39,6 +39,11 @@ export abstract class GameControls {
       .flatMap(layer => mmodule.getManager().getLayerModule(layer) ?? [])
       .filter(screen => screen.visible && screen.isOpened && !OVERLAYS.includes(screen.moduleName))
       .map(screen => screen.moduleName);
+  }
+
+  /** Whether the sign shows that something is under way. */
+  get isWaiting(): boolean {
+    return mmodule.isModuleOpened(ModuleName.UnderWayModule);
   }
 
   /** Opens a screen by its name, and lets the replies to its first requests arrive. */

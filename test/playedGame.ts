@@ -14,6 +14,7 @@ import { Guest } from './Guest';
 import { type LocalGame, openLocalGame } from './localGame';
 import { ServedGame } from './ServedGame';
 import { StandInVideo } from './standIns/StandInVideo';
+import { watchRequests } from './watchRequests';
 import { World } from './world';
 
 export type Start = GameServer['startAs'];
@@ -50,6 +51,7 @@ export class PlayedGame extends ServedGame {
   ) {
     super();
     PlayedGame.running = this;
+    watchRequests(local.server.game, fault => void local.log.push(fault));
     httpPlatform.send = async ({ url, body }) => {
       const answer = local.server.accounts.call(url, JSON.parse(body!), 'memory:80');
       this.asked.add(answer);

@@ -96,7 +96,8 @@ export class Wanderer {
     else if (chance < 0.12) await this.swipe(this.anywhere());
     else if (chance < 0.17 || (target.object.draggable && chance < 0.6)) await this.swipe(target.at);
     else if (chance < 0.2) await this.act(`hold ${target.path}`, () => this.hold(target.at));
-    else await this.touch(target, chance > 0.92);
+    // An impatient player taps again.
+    else await this.touch(target, chance > (this.game.server.trouble.late ? 0.5 : 0.92));
   }
 
   private async roughStep(): Promise<void> {

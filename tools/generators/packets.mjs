@@ -1,4 +1,4 @@
-// The packet table: ids by name, and the messages that travel under each id.
+// The packet table: ids by name, the messages that travel under each id, and what answers the requests marked `once`.
 import { packetRows } from '../lib/schemas.mjs';
 
 export function generate() {
@@ -7,6 +7,11 @@ export function generate() {
     rows.some((other, j) => j < i && (other.id === row.id || other.name === row.name)),
   );
   if (twice) throw new Error(`assets/Proto/packets.json: ${twice.name} (${twice.id}) is there twice`);
+  const idOf = (name, asker) => {
+    const row = rows.find(one => one.name === name);
+    if (!row) throw new Error(`assets/Proto/packets.json: ${asker} is answered by ${name}, which is not there`);
+    return row.id;
+  };
   const ids = rows.map(({ name, id }) => `  ${name}: ${id},\n`).join('');
   const entries = rows
     .filter(row => row.package)
@@ -15,10 +20,17 @@ export function generate() {
         `  ${id}: { PACKAGE: '${key}', C_S: ${quoted(request)}, S_C: ${quoted(reply)} },\n`,
     )
     .join('');
+  const answers = rows
+    .filter(row => row.once)
+    .map(({ id, name, once }) => {
+      const ids = once === true ? [id] : [once].flat().map(answer => idOf(answer, name));
+      return `  ${id}: [${ids.join(', ')}],\n`;
+    })
+    .join('');
   return [
     {
       file: 'packets.ts',
-      text: `export const PacketID = {\n${ids}} as const;\n\nexport const PACKETID_2_PROTO = {\n${entries}} as const;\n`,
+      text: `export const PacketID = {\n${ids}} as const;\n\nexport const PACKETID_2_PROTO = {\n${entries}} as const;\n\nexport const ANSWERS_TO = {\n${answers}} as const;\n`,
     },
   ];
 }

@@ -1,4 +1,6 @@
 import { mmodule } from '#src/framework';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import type { ServedGame } from '#test/ServedGame';
 import { picture } from '../GalleryEntry';
 
@@ -26,6 +28,13 @@ export const entries = [
       server.drop();
     },
     logs: /Socket closed/,
+  }),
+  picture('UnderWayModule', {
+    play({ server }) {
+      server.trouble.silent.add(PacketID.WS_MSG_JUNTO_DONATE);
+      GameProxy.sendMessage(PacketID.WS_MSG_JUNTO_DONATE);
+    },
+    wait: 1,
   }),
   picture('AccompanyGiftModule', { as: 'newcomer', wait: 2.5 }),
   picture('AccpGifRedModule', { as: 'newcomer', data: rewards }),

@@ -5,6 +5,9 @@ import { ERROR_FLAG, ERROR_PACKET, readFrame, writeFrame } from './gameFrame';
 
 @fClass('GameProtobufMessage')
 export class GameProtobufMessage extends ClientMessage {
+  /** The request that this refuses; 0 for any other message. */
+  refusedId = 0;
+
   setMessage(packetId: number, fields?: object | null): void {
     if (!packetId) return;
     this.packetId = packetId;
@@ -19,7 +22,9 @@ export class GameProtobufMessage extends ClientMessage {
   parser(bytes: Uint8Array): boolean {
     const frame = readFrame(bytes);
     if (!frame) return false;
-    this.packetId = frame.flag === ERROR_FLAG ? ERROR_PACKET : frame.packetId;
+    const isRefusal = frame.flag === ERROR_FLAG;
+    this.packetId = isRefusal ? ERROR_PACKET : frame.packetId;
+    this.refusedId = isRefusal ? frame.packetId : 0;
     this.sequenceId = frame.sequenceId;
     this.flag = frame.flag;
     this.content = ProtoManager.decodeBytes2Msg(this.packetId, frame.body);

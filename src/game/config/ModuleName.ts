@@ -17,6 +17,7 @@ export const ModuleName = {
   ItemConvertModule: 'ItemConvertModule',
   LoadingMainModule: 'LoadingMainModule',
   ReconnectTipModule: 'ReconnectTipModule',
+  UnderWayModule: 'UnderWayModule',
   NoticeMainModule: 'NoticeMainModule',
   LoginMainModule: 'LoginMainModule',
   LoginEnterModule: 'LoginEnterModule',

@@ -3,7 +3,8 @@ import { withoutSecrets } from '#src/framework/log/withoutSecrets';
 import type { ResFunc } from '#src/framework/network/Client';
 import { GameProtobufClient } from '#src/framework/network/GameProtobufClient';
 import { GameProtobufMessage } from '#src/framework/network/GameProtobufMessage';
-import { PacketID, PACKETID_2_PROTO, type PacketId, type Request } from './PacketID';
+import { OpenRequests } from './OpenRequests';
+import { ANSWERS_TO, PacketID, PACKETID_2_PROTO, type PacketId, type Request } from './PacketID';
 import { mprotoUtil } from './ProtoUtil';
 import { mserverEvent } from './ServerEvent';
 
@@ -25,6 +26,8 @@ export class GameProxy extends FSingleBase {
   /** In the background a lost connection is only reported. */
   isBackGround: () => boolean = () => false;
 
+  /** Those that spend, claim, fight or change something. */
+  private readonly open = new OpenRequests();
   private client: GameProtobufClient | null = null;
   private host = '';
   private port: string | number = '';
@@ -37,12 +40,20 @@ export class GameProxy extends FSingleBase {
     return this.single();
   }
 
-  /** Without a connection the request is dropped: after a reconnect everything is asked for anew. */
+  /**
+   * Without a connection the request is dropped: after a reconnect everything is asked for anew. So is one that spends,
+   * claims, fights or changes something while an equal one has no answer: a second tap must not pay twice.
+   */
   static sendMessage<Id extends PacketId>(packetId: Id, ...[fields]: Args<Id>): void {
     const proxy = this.instance;
     if (!proxy.client?.isConnected) return logger.log('will not send msg!!!', packetId, withoutSecrets(fields));
     const message = StoreManager.new(GameProtobufMessage);
     message.setMessage(packetId, fields);
+    const answers = ANSWERS_TO[packetId];
+    if (answers && !proxy.open.add(answers, message.bytes!)) {
+      message.dispose();
+      return logger.log('under way already, not sent again', packetId, withoutSecrets(fields));
+    }
     proxy.client.sendMessage(message);
     proxy.dispatchEventWith(mserverEvent.SEND_MSG, packetId);
     trace(packetId, '客户端:', 'C_S', fields);
@@ -54,6 +65,11 @@ export class GameProxy extends FSingleBase {
   /** Whether the present connection was made by a reconnect. */
   get isThisReconnect(): boolean {
     return this.reconnecting;
+  }
+
+  /** For how many seconds the player has waited for what a tap asked for; 0 while everything is answered. */
+  get waited(): number {
+    return this.open.waited;
   }
 
   setCanReconnect(flag: boolean): void {
@@ -82,6 +98,7 @@ export class GameProxy extends FSingleBase {
   }
 
   destroyClient(): void {
+    this.open.clear();
     if (!this.client) return;
     logger.warn('server destroyClient==proxy==> ', this.client.serverUrl);
     this.client.dispose();
@@ -130,7 +147,10 @@ export class GameProxy extends FSingleBase {
     client.connect(host, port, scheme);
   }
 
-  private onReceive({ packetId, content }: GameProtobufMessage): void {
+  private onReceive({ packetId, refusedId, content }: GameProtobufMessage): void {
+    if (refusedId) this.open.refused(refusedId);
+    else this.open.answered(packetId);
+    if (refusedId) this.dispatchEventWith(mserverEvent.REFUSED, refusedId);
     this.dispatchEventWith(mserverEvent.RECV_MSG, packetId);
     trace(packetId, '服务器:', 'S_C', content);
   }

@@ -1,12 +1,15 @@
 import type { PacketProtoEntry, PacketTable } from '#src/framework/proto/ProtoManager';
 import type { Fields } from '#src/gen/fields';
 import type { Messages } from '#src/gen/messages';
-import { PacketID, PACKETID_2_PROTO as entries } from '#src/gen/packets';
+import { ANSWERS_TO as answers, PacketID, PACKETID_2_PROTO as entries } from '#src/gen/packets';
 
 export { PacketID };
 
 /** Which messages travel under each id; four names have none. */
 export const PACKETID_2_PROTO: PacketTable = entries satisfies Record<number, PacketProtoEntry>;
+
+/** Of the requests that spend, claim, fight or change something: the packets of which one answers each. */
+export const ANSWERS_TO: Readonly<Partial<Record<number, readonly number[]>>> = answers;
 
 export const PACKET_PACKAGE = { LOGIN: 'com.Velmora.login.gen', ERROR: 'com.Velmora.error.gen' } as const;
 

@@ -11,4 +11,6 @@ export const mserverEvent = {
   SEND_MSG: withData<number>('SEND_MSG'),
   /** With the packet id, before the packet's handler runs. */
   RECV_MSG: withData<number>('RECV_MSG'),
+  /** With the id of the refused request. */
+  REFUSED: withData<number>('REFUSED'),
 } as const;

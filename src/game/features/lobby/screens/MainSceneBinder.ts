@@ -11,7 +11,7 @@ import {
   mtime,
   secondsUntil,
 } from '#src/framework';
-import type { UiObject } from '#src/uikit';
+import { type UiObject, UiTween } from '#src/uikit';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { marenaProto } from '#src/game/features/arena/ArenaProto';
 import { CloudSpaceLogic } from '#src/game/features/cloudspace/CloudSpaceLogic';
@@ -181,6 +181,7 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
 
   private fold(): void {
     const { m_btnShrink } = this.guiComp;
+    if (UiTween.isTweening(m_btnShrink)) return; // the lists are still on their way
     this._isExpand = !this._isExpand;
     this.rightModel._onClickArrow();
     this.rightTopModel._onClickArrow();

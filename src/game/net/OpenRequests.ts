@@ -1,0 +1,57 @@
+import { engine } from '#src/engine';
+import { readFrame } from '#src/framework/network/gameFrame';
+
+/** In seconds; for a server that never answers. */
+const LONGEST_WAIT = 10;
+
+interface Open {
+  /** Any of these packets answers it. */
+  answers: readonly number[];
+  frame: Uint8Array;
+  since: number;
+}
+
+/** The requests that are under way, of those that may be sent once only until they are answered. */
+export class OpenRequests {
+  private open: Open[] = [];
+
+  /** False while an equal one is unanswered. */
+  add(answers: readonly number[], frame: Uint8Array): boolean {
+    this.forgetOld();
+    if (this.open.some(other => isSame(other.frame, frame))) return false;
+    this.open.push({ answers, frame, since: engine.frame.time });
+    return true;
+  }
+
+  /** Answers come in the order of the requests, so it is the oldest that has its answer. */
+  answered(packetId: number): void {
+    this.close(({ answers }) => answers.includes(packetId));
+  }
+
+  refused(packetId: number): void {
+    this.close(({ frame }) => idOf(frame) === packetId);
+  }
+
+  clear(): void {
+    this.open = [];
+  }
+
+  /** How long the oldest has waited, in seconds; 0 without any. */
+  get waited(): number {
+    this.forgetOld();
+    return this.open.length ? engine.frame.time - this.open[0]!.since : 0;
+  }
+
+  private close(isMeant: (request: Open) => boolean): void {
+    const index = this.open.findIndex(isMeant);
+    if (index >= 0) this.open.splice(index, 1);
+  }
+
+  private forgetOld(): void {
+    const { time } = engine.frame;
+    this.open = this.open.filter(({ since }) => time - since < LONGEST_WAIT);
+  }
+}
+
+const idOf = (frame: Uint8Array): number => readFrame(frame)!.packetId;
+const isSame = (a: Uint8Array, b: Uint8Array): boolean => a.length === b.length && a.every((byte, i) => byte === b[i]);
