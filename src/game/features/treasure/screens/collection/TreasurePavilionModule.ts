@@ -10,7 +10,6 @@ import { GIFT_SHOP_TYPE_GIFT, mtreasureEquipConst } from '../../TreasureEquipCon
 import { mtreasureEquipEvent } from '../../TreasureEquipEvent';
 import { mtreasureEquipProto } from '../../TreasureEquipProto';
 import { thresholdOf } from '../../TreasurePavilionLogic';
-import { onRefusal } from '../drawing';
 import { TreasureBaseModule } from '../TreasureBaseModule';
 import { CollectionPages } from './CollectionPages';
 import { PageSwitch } from './PageSwitch';
