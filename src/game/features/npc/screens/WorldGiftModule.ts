@@ -16,9 +16,9 @@ import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIB
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
-import { type Favour, favourAfter } from '../favour';
+import { bonusOf, type Favour, favourAfter } from '../favour';
 import { mworldNpcProto } from '../WorldNpcProto';
-import { boxItems, favourTrack, levelName, npcRow } from './npcViews';
+import { boxItems, favourTrack, levelName, moralBonusFor, npcRow } from './npcViews';
 
 interface NpcGiftEntry extends Counted {
   /** The favour that one of them gives. */
@@ -142,10 +142,10 @@ class WorldGiftBinder extends FViewBinder<WorldGiftModule> {
     this.onUpdateView(this._getGiftLv());
   }
 
-  /** Without the moral bonus, which the server adds on top. */
   private _getGiftLv(): Favour {
     const gained = this.dataArray.reduce((sum, { current, param2 }) => sum + current * param2, 0);
-    return favourAfter([...this._giftLvMap.values()], this.npc, gained);
+    const bonus = bonusOf(gained, moralBonusFor(this.moduleData.npcId));
+    return favourAfter([...this._giftLvMap.values()], this.npc, gained + bonus);
   }
 
   private onGiveGift(): void {

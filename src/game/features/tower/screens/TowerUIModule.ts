@@ -227,7 +227,7 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
     this.drawRedDots();
     if (!this.moduleData.clickGift) return;
     this.moduleData.clickGift = false;
-    mmodule.showGuiModule(ModuleName.TowerGiftModule);
+    if (this.isOnTop) mmodule.showGuiModule(ModuleName.TowerGiftModule);
   }
 
   private onStageRewards(): void {
@@ -235,6 +235,7 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
     if (!this.moduleData.clickPeriodRew) return;
     const closeCallback = () => void (this.moduleData.clickPeriodRew = false);
     closeCallback();
+    if (!this.isOnTop) return;
     mmodule.showGuiModule(ModuleName.TowerPeriodRewModule, {
       towerId: this.towerId,
       closeTarget: this.module,
@@ -251,6 +252,7 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
     if (this.moduleData.clickTierInfo !== tierNum) return;
     const closeCallback = () => void (this.moduleData.clickTierInfo = null);
     closeCallback();
+    if (!this.isOnTop) return;
     mmodule.showGuiModule(ModuleName.TowerTierModule, {
       towerId,
       tierNum,

@@ -28,7 +28,8 @@ import { type DrawResult, mrecruitConst, MX_CAMP_KEY } from '../../RecruitConst'
 import { type DrawCost, RecruitLogic } from '../../RecruitLogic';
 import { mrecruitProto } from '../../RecruitProto';
 import { countText, drawFromKnightPool, sendDraw, showRecruitPicture } from '../drawing';
-import { featuredHeroes, lockText, POOLS } from './pools';
+import { lockText } from '../../lockText';
+import { featuredHeroes, POOLS } from './pools';
 import { PrayerPage } from './PrayerPage';
 import type { RecruitMainModule } from './RecruitMainModule';
 
