@@ -16,6 +16,8 @@ const PRIORITY = 101;
 @fClass('TreasureFragmentLogic')
 export class TreasureFragmentLogic extends FSingleBase {
   private callback: (() => void) | undefined;
+  /** What has changed since the last look. */
+  private readonly changed = new Set<number>();
 
   static override get instance(): TreasureFragmentLogic {
     return this.single();
@@ -27,7 +29,13 @@ export class TreasureFragmentLogic extends FSingleBase {
   }
 
   setFrags(itemIds: number | readonly number[]): void {
-    UiTween.delayedCall(WAIT, () => this.check([itemIds].flat())).setOwner(this);
+    const isWaiting = this.changed.size > 0;
+    for (const itemId of [itemIds].flat()) this.changed.add(itemId);
+    if (isWaiting) return;
+    UiTween.delayedCall(WAIT, () => {
+      this.check([...this.changed]);
+      this.changed.clear();
+    }).setOwner(this);
   }
 
   /** `callback` runs when the tip has closed, or at once if there is none to show. */
@@ -38,6 +46,7 @@ export class TreasureFragmentLogic extends FSingleBase {
 
   stop(): void {
     UiTween.killOf(this);
+    this.changed.clear();
   }
 
   hasShow(itemId: number): boolean {
