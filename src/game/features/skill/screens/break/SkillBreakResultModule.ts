@@ -15,6 +15,7 @@ export class SkillBreakResultModule extends CompPanelUIBase<
 > {
   override guiCls = KnightSkillBreakResultUIGui;
   override binderCls = SkillBreakResultBinder;
+  override isMoment = true;
   override soundId = SoundId.KNIGHT_LAYER_UP;
   override defData: PanelOptions = { bgAlpha: 0.9 };
 }
