@@ -11,6 +11,8 @@ import { mworldProto } from '../../WorldProto';
 import { mworldUtil } from '../../WorldUtil';
 import { drawRate } from './drawEarning';
 
+const MINUTE = 60_000;
+
 interface Earning {
   buildId: number;
   profitId: number;
@@ -36,6 +38,8 @@ export class WorldBuildEarnModule extends CompPanelUIBase<WorldAreaTreasureUIGui
 @fClass('WorldBuildEarnBinder')
 class WorldBuildEarnBinder extends FViewBinder<WorldBuildEarnModule> {
   private earnings: Earning[] = [];
+  /** When the amounts were last asked for. */
+  private askedAt = 0;
 
   override initViews(): void {
     const { m_list } = this.guiComp;
@@ -46,7 +50,7 @@ class WorldBuildEarnBinder extends FViewBinder<WorldBuildEarnModule> {
   override addEvents(): void {
     const world = WorldLogic.instance;
     this.guiComp.m_btnOneKey.onClick(() => mworldProto.toGetTreasureEarnReq(this.moduleData.mapId));
-    this.listen(world, mworldEvent.WORLD_INFO, this.drawTimes);
+    this.listen(world, mworldEvent.WORLD_INFO, this.onRecords);
     this.listen(world, mworldEvent.UPDATE_BUILD_EARN, this.onCollected);
     this.listen(world, mworldEvent.UPDATE_MAP_ERAN, ({ mapId }) => {
       if (mapId === this.moduleData.mapId) this.buildRows();
@@ -57,7 +61,8 @@ class WorldBuildEarnBinder extends FViewBinder<WorldBuildEarnModule> {
     const { m_compTit, m_list } = this.guiComp;
     m_compTit.text = mstring.replaceString(this.mLang.BUILD_EARN_TITLE, WorldCfg.getWorldMapCfg(mapId)!.MapName);
     this.buildRows();
-    this.module.timer.schedule(this, 1, () => this.drawTimes());
+    this.askedAt = mtime.getTime();
+    this.module.timer.schedule(this, 1, () => this.onSecond());
     if (this.earnings.length) mtweenUtil.tweenVListItem(m_list);
   }
 
@@ -72,6 +77,22 @@ class WorldBuildEarnBinder extends FViewBinder<WorldBuildEarnModule> {
       })),
     );
     m_list.numItems = this.earnings.length;
+    this.updateCollectAll();
+  }
+
+  /** The amounts are the server's, and grow while the panel stands open. */
+  private onSecond(): void {
+    this.drawTimes();
+    if (mtime.getTime() - this.askedAt < MINUTE) return;
+    this.askedAt = mtime.getTime();
+    mworldProto.worldInfoReq();
+  }
+
+  private onRecords(): void {
+    this.earnings.forEach((earning, i) => {
+      earning.since = this.sinceOf(earning);
+      this.guiComp.m_list.refresh(i);
+    });
     this.updateCollectAll();
   }
 
