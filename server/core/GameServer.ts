@@ -276,7 +276,7 @@ export class GameServer {
     const frame = readFrame(bytes);
     if (!frame) return this.options.log(`a frame of ${bytes.length} bytes`);
     const { packetId, body } = frame;
-    this.clock.catchUp();
+    this.clock.keepUp();
     try {
       this.answer(session, packetId, body);
     } catch (error) {
@@ -285,8 +285,7 @@ export class GameServer {
     }
     const { player } = session;
     if (player) for (const feature of this.features) this.guarded('afterRequest', () => feature.afterRequest?.(player));
-    // The request may have set an alarm.
-    this.clock.catchUp();
+    this.clock.lookSoon();
   }
 
   private answer(session: Session, packetId: number, body: Uint8Array): void {

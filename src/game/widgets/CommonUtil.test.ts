@@ -15,6 +15,7 @@ test.each([
   [5, 10, '<color=#ff0101>5</c>/10'],
   [10, 10, '10/10'],
   [123456, 200000, '<color=#ff0101>12.3万</c>/20.0万'],
+  [123000, 123456, '<color=#ff0101>123000</c>/123456'],
 ])('%d of %d', (have, need, text) => expect(mcommonUtil.costTextDeal(have, need)).toBe(text));
 
 test('rewards: money first, then by quality', () => {

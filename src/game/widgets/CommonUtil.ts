@@ -9,9 +9,10 @@ const NIGHT = mcommonConst.DATA_UPDATE_TIME * mtime.ONE_HOUR_MILLSECS;
 const TREASURES_IN_ROW = 3;
 
 export const mcommonUtil = {
-  /** have/need; what the player has is red where it is too little. */
+  /** have/need; what the player has is red where it is too little. Both are written out where the short forms agree. */
   costTextDeal(have: number, need: number): string {
-    const [owned, needed] = [mstring.numFormat(have), mstring.numFormat(need)];
+    const short = [have, need].map(num => mstring.numFormat(num));
+    const [owned, needed] = have < need && short[0] === short[1] ? [have, need] : short;
     return have < need ? `<color=#ff0101>${owned}</c>/${needed}` : `${owned}/${needed}`;
   },
 

@@ -9,6 +9,7 @@ import {
   mtime,
   mtrace,
   type OpenData,
+  secondsUntil,
 } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mcommonConst } from '#src/game/config/CommonConst';
@@ -45,8 +46,8 @@ import {
 } from './TravelType';
 
 const MINUTE = 60;
-/** Minutes until the meetings are requested again where no reply comes. */
-const MEET_RETRY = 60;
+/** Until the meetings are requested again where no reply comes. */
+const MEET_RETRY_MS = 3_600_000;
 
 const isUnread = ({ read }: MeetClueInfo): boolean => read === mtravelConst.ACROES_CLUE_READ_STATUS.NOT_READ;
 
@@ -64,7 +65,7 @@ export class TravelLogic extends FSingleBase {
 
   hangUpInfo: HangUpInfoSC | null = null;
   /** By how much the server's clock is ahead, in milliseconds. */
-  disTime = 0;
+  private disTime = 0;
   /** The cap of the idle time; 0 until the privileges have set it. */
   rewardMaxSTime = 0;
   rewardMaxMsTime = 0;
@@ -72,8 +73,8 @@ export class TravelLogic extends FSingleBase {
   isShowTravelTip = true;
 
   meetData: MeetAffairInfoSC | null = null;
-  /** Minutes until the meetings are requested again. */
-  meetUpdateTime = 0;
+  /** When the meetings are requested again. */
+  private meetTime = 0;
   clueList: MeetClueInfo[] = [];
 
   isShowHeroReward = true;
@@ -125,8 +126,8 @@ export class TravelLogic extends FSingleBase {
 
   private onMinute(): void {
     if (++this.timeIndex % mtravelConst.HANGUPINFO_TIME === 0) mtravelProto.getHangUpInfo();
-    if (--this.meetUpdateTime > 0) return;
-    this.meetUpdateTime = MEET_RETRY;
+    if (secondsUntil(this.meetTime)) return;
+    this.meetTime = mtime.getTime() + MEET_RETRY_MS;
     mtravelProto.getMeetInfo();
   }
 
@@ -300,7 +301,7 @@ export class TravelLogic extends FSingleBase {
   updateMeetInfo(info: MeetAffairInfoSC): void {
     info.meetAffairList = info.meetAffairList.toSorted((a, b) => b.type - a.type);
     this.meetData = info;
-    this.meetUpdateTime = Math.ceil((info.nextTime - Date.now() - this.disTime) / (MINUTE * 1000));
+    this.meetTime = info.nextTime;
   }
 
   removeMeet(uid: number): void {

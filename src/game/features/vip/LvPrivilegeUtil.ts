@@ -29,7 +29,8 @@ type Gift = Row<'privilege_gift'>;
 
 function contentOf({ PrivilegeCont }: Gift, { privilegeId, status, params }: PrivilegeGiftInfo): string {
   if (privilegeId !== mactivityConst.PRIVILEGE_GIFT_TYPE.RECRUIT) return PrivilegeCont;
-  const amount = status ? Number(params[0] ?? 0) : (RecruitLogic.instance.bdData?.moneyConsume ?? 0) / SPENT_PER_REFUND;
+  const paid = Number(params[0] ?? 0);
+  const amount = status ? paid : (RecruitLogic.instance.bdData?.moneyConsume ?? 0) / SPENT_PER_REFUND - paid;
   return mstring.replaceString(PrivilegeCont, status ? '当前已返还' : '当前可返还', mstring.numFormat(amount));
 }
 

@@ -39,11 +39,7 @@ const DAILY = [
   P.WS_MSG_OFFER_REWARD_INFO,
 ] as const;
 /** Refused to a player who has left the guild. */
-const OF_GUILD = [
-  P.WS_MSG_JUNTO_GET_GANG_INFO,
-  P.WS_MSG_JUNTO_NOTICE_INFO,
-  P.WS_MSG_JUNTO_PLAYERPACKET,
-] as const;
+const OF_GUILD = [P.WS_MSG_JUNTO_GET_GANG_INFO, P.WS_MSG_JUNTO_NOTICE_INFO, P.WS_MSG_JUNTO_PLAYERPACKET] as const;
 
 export const mdayDataProto = {
   /** What the client asks for anew when a day begins: the activities, and whatever else it has asked that day. */

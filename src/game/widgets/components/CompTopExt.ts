@@ -51,6 +51,7 @@ export class CompTopExt extends ListenerBase(CompTopGui) {
     attr(GLOBAL_ID.USER_LEVEL, () => {
       this.updateLevel();
       this.updateTitle();
+      this.updateProgress();
     });
     attr(GLOBAL_ID.USER_FIGHT, () => {
       this.updateFight();
@@ -58,6 +59,7 @@ export class CompTopExt extends ListenerBase(CompTopGui) {
     });
     attr(ITEM_ID.MORAL, () => {
       this.updateCamp();
+      this.updateTitle();
       this.updateRed();
     });
     attr(ITEM_ID.POPULARITY, this.updateProgress);

@@ -68,7 +68,10 @@ class DinnerMaskBinder extends FViewBinder<DinnerMaskModule> {
     countDown(item.m_text2, endOf(row.OpenTime), seconds => `${green(seconds)}后结束`);
     item.m_btnComp.setClick(() => {
       if (row.NeedClub && !muser.myData.checkIsInJunto()) mpopupUtil.toast(mlang.text('JUNTO').MAIN.HAS_NO_JUNTO);
-      else logic.showModuleByActivityLimitData(row);
+      else {
+        this.module.hide();
+        logic.showModuleByActivityLimitData(row);
+      }
     }, this);
   }
 }

@@ -11,7 +11,7 @@ import {
   mtime,
   secondsUntil,
 } from '#src/framework';
-import type { UiObject } from '#src/uikit';
+import { type UiObject, UiTween } from '#src/uikit';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { marenaProto } from '#src/game/features/arena/ArenaProto';
 import { CloudSpaceLogic } from '#src/game/features/cloudspace/CloudSpaceLogic';
@@ -56,7 +56,6 @@ const open = (name: string, data?: ModuleShowData) => () =>
 /** The lobby's buttons, their red dots, and the prompts shown on arrival. */
 @fClass('MainSceneBinder')
 export class MainSceneBinder extends FViewBinder<MainSceneModule> {
-  readonly clickInfo: { swordTomp?: boolean } = {};
   private _isExpand = true;
   private _formationOnce = false;
   private _isInitActivity = false;
@@ -154,7 +153,7 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
     bind(ridge.m_btnSwordTop, notOpen);
     bind(ridge.m_btnNineFloor, notOpen);
     bind(ridge.m_btnSwordTomb, () => {
-      this.clickInfo.swordTomp = true;
+      LobbyLogic.instance.awaitScreen('tower');
       mtowerProto.towerAllInfoReq();
     });
     bind(ridge.m_btnSecretSpace, open(ModuleName.SecretSpaceMainModule, {}));
@@ -171,16 +170,15 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
       mmodule.showGuiModule(all.roleList.length ? ModuleName.CloudSpaceMainModule : ModuleName.CloudSpaceSelRoleModule);
   }
 
-  /** Set when the tower button was tapped; the tower opens when the reply arrives. */
   onTowerInfo(): void {
     this.updateTowerRed();
-    if (!this.clickInfo.swordTomp) return;
-    this.clickInfo.swordTomp = false;
-    mtowerUIUtil.openTower({ closeCallback: () => this.updateTowerRed(), closeTarget: this.module });
+    if (LobbyLogic.instance.isAwaited('tower'))
+      mtowerUIUtil.openTower({ closeCallback: () => this.updateTowerRed(), closeTarget: this.module });
   }
 
   private fold(): void {
     const { m_btnShrink } = this.guiComp;
+    if (UiTween.isTweening(m_btnShrink)) return; // the lists are still on their way
     this._isExpand = !this._isExpand;
     this.rightModel._onClickArrow();
     this.rightTopModel._onClickArrow();
@@ -193,6 +191,10 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
       null,
       'quadOut',
     );
+  }
+
+  override onBeHide(): void {
+    LobbyLogic.instance.awaitScreen(null);
   }
 
   updateBtns(): void {

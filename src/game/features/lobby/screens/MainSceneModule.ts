@@ -87,7 +87,6 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
 
   private bgMoveModel: MainBgMoveModel | null = null;
   private signs!: SignsBelowEntrances;
-  private _firstClick = false;
 
   readonly firstRechargeShow = arrivalPrompts.firstRechargeShow;
 
@@ -108,7 +107,7 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     const { TRAVEL_EVENT_ID } = mtravelEvent;
     const { UNIQUE_EVENT_ID } = muniqueEvent;
     const { TREASURE_RED_DOT_UPADTE, TREASURE_RED_DOT_UPADTE_SINGLE } = mtreasureEquipEvent.TREASURE_EQUIP_EVENT;
-    const { UPDATE_REPL_REPS, UPDATE_REFRESH_SHOP_NUM } = mstoreEvent.STORE_EVENT_ID;
+    const { UPDATE_SHOP, UPDATE_SHOP_ITEMS, UPDATE_REPL_REPS, UPDATE_REFRESH_SHOP_NUM } = mstoreEvent.STORE_EVENT_ID;
     const { UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA } = machievementEvent.ACHIEVEMENT_EVENT;
 
     listen(WorldMazeLogic.instance, mworldEvent.MAZE_LIST, arrived(TASK_REQ_TYPE.WORLD_MAZE));
@@ -159,7 +158,10 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     listen(TaskLogic.instance, mtaskEvent.TASK_UPDATE_RED, () => binder.checkTaskRed());
     listen(TaskLogic.instance, mtaskEvent.TASK_TIPS, () => binder.onTasktips());
     listen(ArenaRedLogic.instance, marenaEvent.ARENA_BE_ATTACKED, () => binder.updateArenaRed());
-    listen(StoreLogic.instance, [UPDATE_REPL_REPS, UPDATE_REFRESH_SHOP_NUM], () => binder.updateShopRedDot());
+    listen(StoreLogic.instance, [UPDATE_SHOP, UPDATE_SHOP_ITEMS, UPDATE_REPL_REPS, UPDATE_REFRESH_SHOP_NUM], () => {
+      binder.updateShopRedDot();
+      binder.updateTianjiRedDot();
+    });
     listen(UnlockLogic.instance, mguideEvent.GUIDE_EVENT_ID.UPDATE_UNLOCK, () => {
       binder.updateRecruitDot();
       binder.updateCloudSpaceRed();
@@ -235,7 +237,6 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     binder.hideTravelGuide();
     this.timer.scheduleOnce(this, () => this.greet());
     ActSpurtLogic.instance.showTop3();
-    binder.checkMonthCard();
     binder._onCheckKnightTrialRed();
     binder.updateKnightRed();
     this.onRankRedUpdate();
@@ -246,6 +247,7 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
 
   private greet(): void {
     if (!isLobbyTop() || GuideLogic.instance.isGuideIng()) return;
+    this.binder.checkMonthCard();
     ActivityLogic.instance.getLoginActivity();
     ActivityLogic.instance.showLoginActivity();
     this.firstRechargeShow();
@@ -300,10 +302,8 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     this.guiComp.m_bg.m_layer2.m_btnRank.setRed(RankLogic.instance.hasRed);
   }
 
-  /** Looking into the bag once is enough, until something in it changes. */
+  /** A look into the bag is enough, until something in it changes. */
   checkFirstClick(): void {
-    if (this._firstClick || !BagLogic.instance.hasRed()) return;
-    this._firstClick = true;
     this.guiComp.m_bottom.m_btnPackage.setRed(false);
   }
 }

@@ -14,6 +14,7 @@ import { KnightRPUtil } from '#src/game/features/knight/KnightRPUtil';
 import { mmailConst } from '#src/game/features/mail/MailConst';
 import { MailLogic } from '#src/game/features/mail/MailLogic';
 import { mrecruitConst } from '#src/game/features/recruit/RecruitConst';
+import { lockText } from '#src/game/features/recruit/lockText';
 import { RecruitLogic } from '#src/game/features/recruit/RecruitLogic';
 import { mswordRPUtil } from '#src/game/features/sword/SwordRPUtil';
 import { TowerLogic } from '#src/game/features/tower/TowerLogic';
@@ -38,6 +39,7 @@ export const lobbyRedDots = {
   /** Ten draws are paid in tickets, or a score is full. */
   recruit: () =>
     [RECRUIT_XS, RECRUIT_MX, RECRUIT_XK, RECRUIT_JHL].some(pool => {
+      if (lockText(pool)) return false;
       const { ten } = RecruitLogic.instance.getRecruitData(pool);
       return (
         (ten.itemId !== ITEM_ID.INGOT && ten.num >= ten.consumeNum) ||

@@ -1,7 +1,4 @@
-import { mlang } from '#src/framework';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
-import { VipLogic } from '#src/game/features/vip/VipLogic';
-import { muser } from '#src/game/player/UserData';
 import { RecruitCfg } from '../../RecruitCfg';
 import { mrecruitConst } from '../../RecruitConst';
 import { RecruitLogic } from '../../RecruitLogic';
@@ -16,15 +13,6 @@ export const POOLS = [
   { type: RECRUIT_JHL, tab: 'm_jhlBtn', art: BTN_RES.JHL, title: 'Z_jh_title', bg: 'Z_jh_bg' },
   { type: RECRUIT_MX, tab: 'm_mxBtn', art: BTN_RES.MX, title: 'Z_mx_title', bg: null },
 ] as const;
-
-/** What unlocks the pool; empty once it is open. The prayer pool also opens by VIP level. */
-export function lockText(type: number): string {
-  const { OpenLv = 0, UnlockProgress = 0 } = RecruitCfg.getSummonBaseCfg(type) ?? {};
-  if (muser.myData.attrInfo.level >= OpenLv) return '';
-  const level = `${mlang.text('COMMON').LEVEL}${OpenLv}`;
-  if (type !== RECRUIT_JHL) return `${level}级解锁`;
-  return VipLogic.instance.vipLevel >= Number(UnlockProgress) ? '' : `${level}级或者至尊${UnlockProgress}解锁`;
-}
 
 /** The heroes who stand in the pool's scene: its best that the player's camp may meet, others for each pool. */
 export function featuredHeroes(type: number, count: number): number[] {

@@ -1,0 +1,91 @@
+import { expect, test } from 'vitest';
+import { setLevel, setRoadNode } from '#server/base/character';
+import { setAmount } from '#server/base/wallet';
+import { pushGifts } from '#server/features/activity/pushGifts';
+import { mmodule } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import type { CompTopExt } from '#src/game/widgets/components/CompTopExt';
+import type { LeftBtnGui, LobbyMainUIGui } from '#src/gen/gui/Lobby';
+import type { UiList } from '#src/uikit';
+import { PlayedGame } from '#test/playedGame';
+
+const TOWN = 'MainSceneModule';
+const HOUR = 3600;
+const BOX = 3080011;
+const DRAW_TICKET = 3010034;
+
+const dot = (game: PlayedGame, button: string) => game.find<LeftBtnGui>(`${TOWN}.${button}`).m_redState.selectedPage;
+
+test('the entrances fold together, however fast the fold is tapped', async () => {
+  const game = await PlayedGame.as('veteran');
+  const town = game.find<LobbyMainUIGui>(TOWN);
+  const pages = () => [town.m_right, town.m_rightTop].map(list => list.m_showAll.selectedPage);
+  for (const gap of [0.25, 0.1, 0.35]) {
+    await game.tap(`${TOWN}.m_loaderShrink`, gap);
+    await game.tap(`${TOWN}.m_loaderShrink`, 1);
+    expect(new Set(pages()).size).toBe(1);
+  }
+});
+
+test("the bag's dot goes out each time the player looks into it", async () => {
+  const game = await PlayedGame.as('veteran');
+  const BAG = 'm_bottom.m_btnPackage';
+  const seen = [];
+  for (const num of [1, 2]) {
+    game.player.spend([{ itemId: BOX, num: game.player.count(BOX) }]);
+    await game.run(0.5);
+    game.player.give([{ itemId: BOX, num }]);
+    await game.run(0.5);
+    seen.push(dot(game, BAG));
+    await game.tap(`${TOWN}.${BAG}`);
+    await game.arrive();
+    seen.push(dot(game, BAG));
+  }
+  expect(seen).toEqual(['yes', 'no', 'yes', 'no']);
+});
+
+test('a pool that is still locked lights no dot', async () => {
+  const game = await PlayedGame.as('newcomer', player => {
+    setRoadNode(player, 3);
+    setAmount(player, 3010031, 0);
+    player.give([{ itemId: DRAW_TICKET, num: 10 }]);
+  });
+  expect(dot(game, 'm_bg.m_layer1.m_btnRecruit')).toBe('no');
+});
+
+test("what is on today doesn't stand open on the way back from it", async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.skip(8.6 * HOUR);
+  await game.arrive();
+  const list = game.find<UiList<LeftBtnGui>>(`${TOWN}.m_left.m_optionList`);
+  await game.tap(list.children[0]!);
+  await game.tap('DinnerMaskModule.m_dinner.m_list.0.m_btnComp');
+  const event = game.screens.at(-1)!;
+  await game.dismiss(event);
+  expect([event === 'DinnerMaskModule', game.screens]).toEqual([false, [TOWN]]);
+});
+
+test('a bag that has run out leaves no entrance', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    pushGifts.of(player).until[101] = player.game.clock.now() + HOUR * 1000;
+  });
+  const count = () => {
+    const { m_rightTop: top } = game.find<LobbyMainUIGui>(TOWN);
+    return top.m_optionList.numItems + (top.m_optionList2.visible ? top.m_optionList2.numItems : 0);
+  };
+  const before = count();
+  await game.skip(2 * HOUR);
+  await game.run(3);
+  expect(before - count()).toBe(1);
+});
+
+test('the top bar follows a level and a change of camp at once', async () => {
+  const game = await PlayedGame.as('veteran', player => setLevel(player, 20));
+  const { m_role: role } = (mmodule.getManager().getModule(TOWN) as unknown as { compTop: CompTopExt }).compTop;
+  const [max, emblem] = [role.m_progress.max, role.m_roleTitle.m_icon1.src];
+  setLevel(game.player, 21);
+  setAmount(game.player, ITEM_ID.MORAL, -120);
+  await game.run(0.5);
+  expect([role.m_badOrGood.selectedPage, role.m_progress.max > max]).toEqual(['bad', true]);
+  expect(role.m_roleTitle.m_icon1.src).not.toBe(emblem);
+});
