@@ -56,7 +56,7 @@ class WujiQuickWinsBinder extends FViewBinder<WujiQuickWinsModule> {
     view.m_quickWinsCount.text = left;
     if (state !== 'pay') return;
     view.m_payLabel.text = price;
-    const canPay = BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, Number(price));
+    const canPay = BagLogic.instance.getPayableNum(ITEM_ID.INGOT) >= Number(price);
     view.m_payLabel.color = costColor('paper', canPay);
     mitemUtil.setItemIcon(ITEM_ID.INGOT, view.m_itemIcon);
   }
