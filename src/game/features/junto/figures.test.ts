@@ -58,7 +58,8 @@ test('a building that is not there has no effects yet; a new level marks only wh
   });
   await game.open(SITE, { buildId: 2 });
   const site = game.find<JuntoBuildUpUIGui>(SITE);
-  const lines = (list: UiList<JuntoBuildUpSuccessItemGui>) => list.children.map(row => row.m_text.text);
+  const lines = (list: UiList<JuntoBuildUpSuccessItemGui>) =>
+    list.children.map(row => (row as JuntoBuildUpSuccessItemGui).m_text.text);
   expect([lines(site.m_curBuildList), lines(site.m_nextBuildList)]).toEqual([
     ['还没动工'],
     ['每天能补1次货', '架上有2样东西'],
@@ -67,7 +68,7 @@ test('a building that is not there has no effects yet; a new level marks only wh
     mjuntoProto.toGangLvUpBuildingReq(buildingId);
     await game.run(1);
     const { m_curBuildList: list } = game.find<JuntoBuildUpSuccessUIGui>('JuntoBuildUpSuccessModule');
-    const marks = list.children.map(row => row.m_isChange.selectedPage);
+    const marks = list.children.map(row => (row as JuntoBuildUpSuccessItemGui).m_isChange.selectedPage);
     await game.dismiss('JuntoBuildUpSuccessModule');
     return marks;
   };
