@@ -93,7 +93,7 @@ class JuntoHallBinder extends FViewBinder<JuntoHallModule> {
   }
 
   override onBeVisible(): void {
-    this.showTab(!!this.moduleData.isMy);
+    this.showTab(this.isMine);
   }
 
   private showTab(isMine: boolean): void {
