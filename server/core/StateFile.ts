@@ -11,7 +11,7 @@ export interface Part {
   canWait?: boolean;
 }
 
-/** One for each of the last days. */
+/** One a day, as the file was when it was last written anew. */
 const MOST_COPIES = 3;
 /** The file is written anew once changes have made it so much larger. */
 const MOST_GROWTH = { factor: 2, least: 8 * 1024 * 1024 };
@@ -124,13 +124,12 @@ export class StateFile {
     fs.writeFileSync(temporary, bytes, WRITING);
     fs.renameSync(temporary, this.file);
     this.size = this.wholeSize = bytes.length;
-    if (this.copiedOn !== today()) this.copy();
+    this.copy();
   }
 
   private copy(): void {
     this.copiedOn = today();
-    const copy = `${this.file}.${this.copiedOn}`;
-    if (!fs.existsSync(copy)) fs.copyFileSync(this.file, copy);
+    fs.copyFileSync(this.file, `${this.file}.${this.copiedOn}`);
     for (const old of this.copies().slice(MOST_COPIES)) fs.rmSync(old);
   }
 }
