@@ -88,6 +88,25 @@ test('one founds; the other joins, is promoted, takes over, and expels the first
   expect(screensOf(game)).toContain('JuntoListModule');
 });
 
+test('who leaves the guild is gone from the open hall; who is expelled is led out of the red packets', async () => {
+  const game = await PlayedGame.as('veteran');
+  const guild = guildOf(game.player)!;
+  const [friend, leader] = [await game.join('friend'), await game.join('leader')];
+  for (const { player } of [friend, leader]) joinGuild(player, guild);
+  await game.open('JuntoJuyiModule');
+  const people = () => game.texts('JuntoJuyiModule.m_richPeopleNum')[0];
+  const before = people();
+  friend.send(P.WS_MSG_JUNTO_QUIT);
+  await game.run(1);
+  expect([before, people()]).toEqual(['成员 9/28', '成员 8/28']);
+
+  setPost(guild, leader.player.id, LEADER);
+  await game.open('JuntoHallModule');
+  leader.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: game.player.id });
+  await game.run(1);
+  expect(game.screens.filter(name => name.startsWith('Junto'))).toEqual([]);
+});
+
 test('a guild of bots takes an applicant after a moment; who quits must wait a day', async () => {
   const game = await PlayedGame.as('veteran', leaveGuild);
   await game.tap(TOWN_BUTTON);

@@ -45,7 +45,7 @@ class JuntoBuildUpBinder extends FViewBinder<JuntoBuildUpModule> {
       });
     gui.m_btnUnLock.onClick(() => mjuntoProto.toGangUnlockBuildingReq(this.tab.id));
     gui.m_btnUpLevel.onClick(() => mjuntoProto.toGangLvUpBuildingReq(this.tab.id));
-    this.listen(JuntoLogic.instance, [BUILDING_UP_LEVEL, BUILDING_UNLOCK], this.draw);
+    this.listen(JuntoLogic.instance, [mjuntoEvent.MY_JUNTO_UPDATE, BUILDING_UP_LEVEL, BUILDING_UNLOCK], this.draw);
   }
 
   override beforeShow(): void {

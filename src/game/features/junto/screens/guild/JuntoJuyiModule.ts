@@ -54,9 +54,12 @@ class JuntoJuyiBinder extends FViewBinder<JuntoJuyiModule> {
     m_managerLayer.m_btnQuitJunto.onClick(this.onClickQuitJunto, this);
 
     const junto = JuntoLogic.instance;
-    const { DRIVE_OUT_PLAYER, PLAYER_OCCUP_UPDATE, MEMBER_JOIN, BUILDING_UP_LEVEL, BUILDING_UNLOCK } = JUYI_EVENT;
-    this.listen(junto, [mjuntoEvent.MY_JUNTO_UPDATE, DRIVE_OUT_PLAYER, PLAYER_OCCUP_UPDATE, MEMBER_JOIN], () =>
-      this.showJuntoInfo(true),
+    const { DRIVE_OUT_PLAYER, PLAYER_OCCUP_UPDATE, MEMBER_JOIN, MEMBER_LEAVE } = JUYI_EVENT;
+    const { BUILDING_UP_LEVEL, BUILDING_UNLOCK } = JUYI_EVENT;
+    this.listen(
+      junto,
+      [mjuntoEvent.MY_JUNTO_UPDATE, DRIVE_OUT_PLAYER, PLAYER_OCCUP_UPDATE, MEMBER_JOIN, MEMBER_LEAVE],
+      () => this.showJuntoInfo(true),
     );
     this.listen(junto, [BUILDING_UP_LEVEL, BUILDING_UNLOCK, mjuntoEvent.JUNTO_MY_SET], () => this.showJuntoInfo(false));
     this.listen(junto, JOIN_EVENT.REQ_LIST_UPDATE, this.updateRedPoint);
