@@ -40,6 +40,7 @@ type NumPos = 'right' | 'middle';
 
 const { PROP_NUM_COLOR, QUALITY, QUALITY_COLOR, ITEM_QUALITY_BG } = mcommonConst;
 const MOST_SHOWN = 999;
+const FRAGMENT = '碎片';
 const HEAD_BOX_SCALE = 0.8;
 
 const toNumber = (value: unknown): number => Number(value) || 0;
@@ -170,7 +171,9 @@ export const mitemUtil = {
     let name = cfg.ItemName;
     if (length !== null && name.length > length) {
       if (length <= 0) mtrace.warn('item name length can not small than 1');
-      name = name.slice(0, Math.max(1, length)) + (ellipsis ? '...' : '');
+      // Cut at its end, a fragment would read like the whole thing.
+      const end = name.endsWith(FRAGMENT) && length > FRAGMENT.length ? FRAGMENT : '';
+      name = name.slice(0, Math.max(1, length - end.length)) + (ellipsis ? '...' : '') + end;
     }
     cell.m_lblName.text = name;
     cell.m_lblName.color = QUALITY_COLOR[cfg.ItemQuality]!;
