@@ -52,6 +52,42 @@ test.each(['passes', 'is skipped', 'passes while the server is off'])(
   },
 );
 
+test.each([
+  { name: 'a quarter of an hour', back: HOUR / 4, rung: [at(14, 6), at(15, 6)] },
+  { name: 'a day', back: DAY, rung: [at(13, 6), at(14, 6)] },
+  { name: 'a year', back: 365 * DAY, rung: [at(14 - 365, 6), at(15 - 365, 6)] },
+])('days begin as they should after the machine’s clock was set back by $name', ({ back, rung: expected }) => {
+  const rung: number[] = [];
+  const features = { feature: { onNewDay: ({ game }) => void rung.push(game.clock.now()) } satisfies Feature };
+  const ahead = customGame(features, { clock: new HandClock(at(13, 6, 10)) });
+  const guest = ahead.join('a');
+  ahead.game.players.get('a')!.data.states.shop = { opensAt: at(13, 12), name: 'a' };
+  guest.leave();
+  const { game, clock } = customGame(features, {
+    clock: new HandClock(at(13, 6, 10) - back),
+    saved: ahead.game.save(),
+  });
+  clock.advance((2 * DAY) / 1000 + 3600);
+  expect(rung).toEqual(expected);
+  // What was to open the same day does not wait for a year.
+  expect(game.players.get('a')!.data.states.shop).toEqual({
+    opensAt: at(13, 12) - (back > 35 * DAY ? back : 0),
+    name: 'a',
+  });
+});
+
+test('of a pause of five years the first month and the last week are lived through', () => {
+  const { rung, features } = diary();
+  const { game, join } = customGame(features, { clock: new HandClock(at(12, 12)) });
+  join('a').leave();
+  const end = new Date(2035, 0, 15, 12).getTime();
+  customGame(features, { clock: new HandClock(end), saved: game.save() });
+  const days = rung.filter(([name]) => name === 'day').map(([, time]) => time);
+  const last = days.filter(time => time > end - 8 * DAY);
+  expect([days.length - last.length, last.length, rung.at(-1)]).toEqual([35, 7, ['day', dayStart(end)]]);
+  expect(rung.filter(([name, time]) => name === 'week' && time > end - 8 * DAY)).toHaveLength(1);
+});
+
 test('skipped time reaches the client, outlives a restart and does not delay the next alarm', () => {
   const { rung, features } = diary();
   const { game, clock, join } = customGame(features, { clock: new HandClock(at(8, 12)) });

@@ -1,8 +1,9 @@
 import { PacketID } from '#src/game/net/PacketID';
-import { dayStart, weekday } from './calendar';
+import { DAY, dayStart, HOUR, weekday } from './calendar';
 import type { Clock } from './Clock';
 import type { Alarm } from './Feature';
 import type { GameServer } from './GameServer';
+import { moveTimes } from './moveTimes';
 
 /** What is saved of the clock. */
 export interface ClockData {
@@ -11,6 +12,14 @@ export interface ClockData {
   /** Alarms up to this time have rung. */
   rungUntil: number;
 }
+
+/** Nothing in the game runs for longer. */
+const LONGEST = 35 * DAY;
+/** Holds each alarm of the week once. */
+const LAST_DAYS = 7 * DAY;
+/** The machine's clock may be set back by so much without ringing anything twice. */
+const SET_BACK = HOUR;
+const LOOK_AFTER_SECONDS = 1;
 
 const NEW_DAY: Alarm = {
   next: (_game, after) => dayStart(after, 1),
@@ -27,6 +36,9 @@ export class GameClock implements Clock {
   private ringingAt: number | null = null;
   /** The machine's time for which a wake-up is pending. */
   private wakeAt = Infinity;
+  /** When the next alarm is due, as far as is known. */
+  private nextAt = -Infinity;
+  private isLooking = false;
 
   constructor(
     private machine: Clock,
@@ -50,19 +62,45 @@ export class GameClock implements Clock {
     this.catchUp();
   }
 
-  /** Runs every alarm that is due, and schedules a wake-up for the next. */
+  /** Before a request, which must find everything up to date. */
+  keepUp(): void {
+    const now = this.now();
+    if (now >= this.nextAt || now < this.game.data.clock.rungUntil - SET_BACK) this.catchUp();
+  }
+
+  /** After a request, which may have set an alarm. Looking for it costs more than most requests, so it waits a little. */
+  lookSoon(): void {
+    if (this.isLooking) return;
+    this.isLooking = true;
+    this.machine.after(LOOK_AFTER_SECONDS, () => {
+      this.isLooking = false;
+      this.catchUp();
+    });
+  }
+
+  /**
+   * Runs every alarm that is due, and schedules a wake-up for the next. Of a pause of months only the start, in which all
+   * that was running ends, and the last days are lived through.
+   */
   catchUp(): void {
     if (this.ringingAt !== null) return;
     const { game } = this;
     const { clock } = game.data;
     const now = this.now();
+    if (now < clock.rungUntil - SET_BACK) this.setBack(now);
+    const skipped = { from: clock.rungUntil + LONGEST, to: now - LAST_DAYS };
     const alarms = new Set([NEW_DAY, ...game.features.flatMap(feature => feature.alarms ?? [])]);
     for (;;) {
       const next = [...alarms].map(alarm => ({ alarm, at: this.nextOf(alarm) }));
       const first = Math.min(...next.map(({ at }) => at));
       if (first > now) {
         clock.rungUntil = Math.max(clock.rungUntil, now);
+        this.nextAt = first;
         return this.wake(first - clock.offset);
+      }
+      if (first > skipped.from && clock.rungUntil < skipped.to) {
+        clock.rungUntil = skipped.to;
+        continue;
       }
       // An alarm that names a past time rings once a pass, or one that never moves on would hang the server.
       const isOverdue = first <= clock.rungUntil;
@@ -76,10 +114,19 @@ export class GameClock implements Clock {
     }
   }
 
+  /** The machine's clock once stood ahead. What was noted then would hold things up until that time comes. */
+  private setBack(now: number): void {
+    const { game } = this;
+    const ahead = game.data.clock.rungUntil - now;
+    for (const { data } of [game, ...game.everyone]) moveTimes(data, now + LONGEST, ahead);
+    game.data.clock.rungUntil = now;
+    game.touchAll();
+  }
+
   private nextOf(alarm: Alarm): number {
     const { game } = this;
     const time = game.guarded('alarm', () => {
-      const at = alarm.next(game, game.data.clock.rungUntil);
+      const at = game.reading(() => alarm.next(game, game.data.clock.rungUntil));
       if (Number.isNaN(at)) throw new Error('its next time is no number');
       return at;
     });

@@ -28,7 +28,7 @@ const TIME_A_QUALITY = 30 * MINUTE;
 const GRACE = 2 * SECOND;
 const [MAIN_BOOK, OTHER_BOOK] = [0, 1];
 
-/** After the claim the materials stay, for the client's quick fill. */
+/** After the claim all but the end stays, for the client's quick fill. */
 interface Room {
   materialId: number;
   itemList: Goods[];
@@ -165,7 +165,7 @@ export const feature: Feature = {
       const others = supplementaryBooks(tables.row('comprehend_skill', 'LibraryID', SupplySkills).SkillItem, 1);
       const isMain = player.random.chance(room.rate / CERTAIN);
       const itemId = isMain ? room.book : player.random.pick(others, book => book.share).itemId;
-      Object.assign(room, { roleUId: '', endTime: 0 });
+      room.endTime = 0;
       const itemList = player.give([{ itemId, num: 1 }]);
       announce(player, asked.buildId);
       return { ...asked, retCode: 0, itemList, itemType: isMain ? MAIN_BOOK : OTHER_BOOK };

@@ -58,6 +58,14 @@ export const entries = [
   picture('ActGiftOpenServerModule', { steps: [MALL, `${MALL}.m_typeList.2`, '逛全场'] }),
   picture('ActivityGoldShopModule'),
   picture('ActivityDailyRechargeModule'),
+  picture('ActivityDailyRechargeModule claimed', {
+    arrange: pay,
+    play: async game => {
+      await game.open('ActivityDailyRechargeModule');
+      await game.tap('领取');
+      await game.dismiss('PropModule');
+    },
+  }),
   picture('ActivityPrivilegeGiftModule'),
   picture('ActivityVQModule'),
 ];

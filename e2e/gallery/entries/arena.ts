@@ -1,4 +1,5 @@
 import { setScore } from '#server/features/arena/ladder';
+import { tickets } from '#server/features/arena/tickets';
 import type { Player } from '#server/core/Player';
 import { marenaConst } from '#src/game/features/arena/ArenaConst';
 import { picture } from '../GalleryEntry';
@@ -20,6 +21,10 @@ export const entries = [
   }),
   picture('CombatMainModule first', { steps: from('m_imgTicketIcon'), arrange: player => setScore(player, 0) }),
   picture('BagDetailModule tickets', { steps: from('m_listPlayers.0.m_btnGo'), arrange: noTickets }),
+  picture('BagDetailModule tickets sold out', {
+    steps: from('m_btnPlus'),
+    arrange: player => void (tickets.of(player).boughtToday = 10),
+  }),
   picture('CombatRankRewardsModule', { steps: from('m_imgBox') }),
   picture('CombatRecordModule', { steps: from('m_btnRecord') }),
   picture('CombatRankChangeModule', { data: { curRankId: 9, nextRankId: 10 }, wait: 3 }),

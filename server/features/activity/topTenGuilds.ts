@@ -27,8 +27,10 @@ const LIKES_A_DAY = 3;
 const LIKE_REWARD = [{ itemId: ITEM_ID.SILVER, num: 1000 }];
 const PRIZE_MAIL = 1310;
 
-/** By guild. */
-const likes = new SharedState('topTenGuilds', () => ({ got: {} as Partial<Record<number, number>> }));
+/** By `likeKey`. */
+const likes = new SharedState('topTenGuilds', () => ({ got: {} as Partial<Record<string, number>> }));
+/** Each contest has its own. */
+const likeKey = ({ startTime }: Activity, { id }: Guild): string => `${startTime}:${id}`;
 const topTen = new PlayerState('topTenGuilds', () => ({
   /** The board as it stood when the contest of the run that began at `startTime` ended. */
   result: null as { startTime: number; scores: Score[] } | null,
@@ -49,7 +51,7 @@ export const feature: Feature = {
             .map(({ guild, ...place }) => ({
               ...place,
               gangData: gangDataOf(player, guild),
-              gotLikes: likes.of(player.game).got[guild.id] ?? 0,
+              gotLikes: likes.of(player.game).got[likeKey(activity, guild)] ?? 0,
             })),
           stage: stageOf(player, activity),
           likesTimes: topTen.of(player).likedToday,
@@ -72,7 +74,8 @@ export const feature: Feature = {
       if (own.likedToday >= LIKES_A_DAY) refuse('今天的赞用完了');
       const { guild } = placesOf(player, activity).slice(0, PODIUM)[rank - 1] ?? refuse('这个位子还空着');
       const { got } = likes.of(player.game);
-      got[guild.id] = (got[guild.id] ?? 0) + 1;
+      const key = likeKey(activity, guild);
+      got[key] = (got[key] ?? 0) + 1;
       own.likedToday++;
       player.give(LIKE_REWARD, mwinTypeConst.REWARD_TYPE_GANG_RANK10_LIKES);
       return { actId, rank, likesTimes: own.likedToday, likesMax: LIKES_A_DAY };

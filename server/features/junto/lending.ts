@@ -122,10 +122,12 @@ const earners = (game: GameServer): LentHero[] =>
 
 function payHours(game: GameServer): void {
   for (const { owner, loan } of earners(game)) {
-    if (loan.paidUntil + HOUR > game.clock.now()) continue;
-    loan.paidUntil += HOUR;
+    const hours = Math.floor((game.clock.now() - loan.paidUntil) / HOUR);
+    if (hours < 1) continue;
+    loan.paidUntil += hours * HOUR;
     const [guild, { breakLv }] = [guildOf(owner), heroOf(owner, loan.roleUId)];
-    if (guild) addFund(game, guild, tables.find('task_assist_reward', 'LayerID', breakLv)?.Contribution ?? 0);
+    const pay = tables.find('task_assist_reward', 'LayerID', breakLv)?.Contribution ?? 0;
+    if (guild) addFund(game, guild, hours * pay);
   }
 }
 

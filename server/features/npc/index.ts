@@ -4,7 +4,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { COMMON_EVENTFLAG } from '#src/game/config/SharedConst';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
-import { favourAfter, moralBonus } from '#src/game/features/npc/favour';
+import { bonusOf, favourAfter, moralBonus } from '#src/game/features/npc/favour';
 import { mworldConst } from '#src/game/features/world/WorldConst';
 import { mworldType } from '#src/game/features/world/WorldType';
 import { PacketID } from '#src/game/net/PacketID';
@@ -170,12 +170,11 @@ export const feature: Feature = {
         0,
       );
       const percent = moralBonus(tables.rows('justval_gain'), moralOf(player), npc.Justval);
-      const bonus = Math.floor((gained * percent) / 100);
+      const bonus = bonusOf(gained, percent);
       const before = own.favLv;
       Object.assign(own, favourAfter(trackOf(npc), own, gained + bonus), { givingNum: own.givingNum + count });
       countDeed(player, PROGRESS.NPC_GIFTS, count);
       player.push(PacketID.WS_MSG_WORLD_NPC_GIFT, { npcId: npc.NpcID, ...own });
-      // The gift screen's preview leaves the bonus out.
       player.toast(`好感度+${gained}，道德加成+${bonus}`);
       for (const { IntimacyLevel: nFavLv, IntimacyGift: giftId } of trackOf(npc))
         if (nFavLv > before && nFavLv <= own.favLv) {

@@ -4,6 +4,7 @@ import { mevent } from '../events/EventManager';
 import { Listeners } from '../events/Listeners';
 import { mtrace } from '../log/mtrace';
 import type { FViewModule } from './FViewModule';
+import { mmodule } from './mmodule';
 
 /**
  * What a screen does: a subclass fills the component's members, answers its buttons and draws the open data.
@@ -34,6 +35,11 @@ export class FViewBinder<Module extends FViewModule = FViewModule> {
   /** The screen's section of the language table. */
   get mLang(): Module['mLang'] {
     return this.module?.mLang;
+  }
+
+  /** Whether no other screen lies over it. What a late answer opens must not cover what the player has gone on to. */
+  protected get isOnTop(): boolean {
+    return mmodule.isModuleTop(this.module.moduleName, this.module.instanceName);
   }
 
   updateLang(): void {}

@@ -67,6 +67,10 @@ export class GameProxy extends FSingleBase {
     return this.reconnecting;
   }
 
+  /** Something that a tap asked for has no answer yet. */
+  get isWaiting(): boolean {
+    return !this.open.isEmpty;
+  }
   /** For how many seconds the player has waited for what a tap asked for; 0 while everything is answered. */
   get waited(): number {
     return this.open.waited;

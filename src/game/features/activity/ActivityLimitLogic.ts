@@ -18,6 +18,7 @@ import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { mbattleEvent } from '#src/game/features/battle/BattleEvent';
 import { GuideCfg } from '#src/game/features/guide/GuideCfg';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { munlockUIUtil } from '#src/game/features/guide/UnlockUIUtil';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { muser } from '#src/game/player/UserData';
@@ -204,16 +205,23 @@ export class ActivityLimitLogic extends FSingleBase {
   /** Once a login, a player who comes out of a fight is told of the first event that is open. */
   private _checkActivityLimitOpening(fightType: number): void {
     if (this._getHasJumpAfterBattle() || EVENT_FIGHTS.includes(fightType)) return;
-    const row = this.getActivityLimitCfg().find(({ OpenTime }) => isRunning(OpenTime));
-    if (!row || !mayAlert(row)) return;
+    const row = this.getActivityLimitCfg().find(
+      one => isRunning(one.OpenTime) && mayAlert(one) && !this.isInChild(one),
+    );
+    if (!row || GuideLogic.instance.isGuideIng()) return;
     this._activityLimitAlert(row);
     this._setHasJumpAfterBattle(true);
+  }
+
+  /** A part of the event is open, which has a prompt of its own. */
+  private isInChild(row: LimitRow): boolean {
+    return this.childrenOf(row).some(child => isRunning(child.OpenTime));
   }
 
   /** Prompts the player to join an event that has opened; a player at the banquet is taken there at once. */
   private _activityLimitAlert(row: LimitRow): void {
     this.timer.scheduleOnce(this, () => {
-      if (GuideLogic.instance.isGuideIng() || this.childrenOf(row).some(child => isRunning(child.OpenTime))) return;
+      if (GuideLogic.instance.isGuideIng() || this.isInChild(row)) return;
       const go = () => this.showModuleByActivityLimitData(row);
       const isDinner = row.ActivityType === ACTIVITY_LIMIT_TYPE.ACTIVITY_LIMIT_TYPE_201;
       if (isDinner && JuntoLogic.instance.getDinnerState() === AT_DINNER) {
@@ -237,9 +245,11 @@ export class ActivityLimitLogic extends FSingleBase {
 
 const isListed = (info?: ActivityLimitState): boolean => info?.state === PRE || info?.state === OPEN;
 
-/** The peak contest has no prompt, and a guild event prompts only guild members. */
-const mayAlert = ({ NeedClub, ActivityType }: LimitRow): boolean =>
-  ActivityType !== ACTIVITY_LIMIT_TYPE.ACTIVITY_LIMIT_TYPE_301 && (!NeedClub || muser.myData.checkIsInJunto());
+/** The peak contest has no prompt, and nobody is called to what is locked or to another's guild event. */
+const mayAlert = ({ NeedClub, ActivityType, ActivityPanel }: LimitRow): boolean =>
+  ActivityType !== ACTIVITY_LIMIT_TYPE.ACTIVITY_LIMIT_TYPE_301 &&
+  (!NeedClub || muser.myData.checkIsInJunto()) &&
+  UnlockLogic.instance.isUnlockByFunctionId(ActivityPanel);
 
 /** The last instant counts as inside. */
 function isWithin(times: Times): boolean {

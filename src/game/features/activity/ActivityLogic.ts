@@ -8,6 +8,7 @@ import type {
 } from '#src/gen/messages';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';
+import { mglobal } from '#src/game/config/GlobalData';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { muser } from '#src/game/player/UserData';
 import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
@@ -98,6 +99,8 @@ export class ActivityLogic extends OfferRecords {
     return [...this._activityInfoMap.values()].flatMap((activityInfo): ActivityEntry | ActivityEntry[] => {
       const row = ActivityCfg.getActivityCfg(activityInfo.businessID, activityInfo.batch);
       if (!row || !isOpen(activityInfo) || !isWanted(row)) return [];
+      // Without an address nobody can register. The gift for it is still to be had.
+      if (row.BusinessID === ACTIVITY_TYPE.ACTIVITY_999 && !mglobal.pellorUrl && !activityInfo.hint) return [];
       if (row.BusinessID !== ACTIVITY_TYPE.PUSH_GIFT) return { activityInfo, incidentallyInfo: null };
       const gifts = [...(this._giftInfoMap.get(activityInfo.id)?.values() ?? [])];
       return gifts

@@ -70,7 +70,7 @@ test('a first payment opens the first-charge and daily gifts; a fund pays only o
   expect(await gain(game, ITEM_ID.INGOT, 'FirstChargeMainUIModule', '领取')).toBe(100);
   expect(await gain(game, 3061003, 'ActivityDailyRechargeModule', '领取')).toBe(3);
   await game.run(1);
-  expect(game.texts('ActivityDailyRechargeModule.m_rechargeBtn')).toEqual(['去充值']);
+  expect(game.texts('ActivityDailyRechargeModule.m_rechargeBtn')).toEqual(['已领取']);
   expect(await gain(game, 3010031, 'ActivityLoginModule', '.m_item0')).toBe(2);
   expect(await gain(game, ITEM_ID.INGOT, 'ActivityVQModule', '领取')).toBe(100);
   expect(await gain(game, ITEM_ID.INGOT, 'ActivityPrivilegeGiftModule', '3元')).toBe(300);

@@ -169,6 +169,8 @@ test('the best guilds are liked, up to the limit, once their contest is over', a
   await game.reconnect();
   await game.arrive();
   expect(likes().slice(0, 3)).toEqual([2, 0, 1]);
+  while (board().stage === 2) await game.skip(DAY);
+  expect(likes()).toEqual(likes().map(() => 0));
 });
 
 test("the road's tasks, full day, box and pack are each had once", async () => {

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { foundGuild, leaveGuild } from '#server/base/guilds';
 import type { Player } from '#server/core/Player';
 import { PROGRESS, progressOf } from '#server/core/progress';
+import { setAmount } from '#server/base/wallet';
 import { auctions, type Lot } from '#server/features/auction/lots';
 import { mailbox } from '#server/features/mail';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -141,4 +142,19 @@ test('a link that opens the screen again while it is shown does not double its p
   const before = polls();
   await game.run(10);
   expect(polls() - before).toBe(2);
+});
+
+test('who leads a lot buys it out for the difference', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open('AuctionMainModule', { index: WORLD });
+  await confirm(game, `${LIST}.0.m_btnBidding`);
+  const [lot] = shownLots(WORLD);
+  const due = lot!.finalBid - lot!.amount;
+  setAmount(game.player, INGOT, due);
+  await game.run(0.5);
+  await game.tap(`${LIST}.0.m_btnFixed`);
+  expect(game.texts('AlertModule').join()).toContain(`花费${due}元宝`);
+  await game.tap('AlertModule.m_btnYes');
+  expect(game.player.count(INGOT)).toBe(0);
+  expect(lotOf(game, lot!.lotId).status).toBe(1);
 });

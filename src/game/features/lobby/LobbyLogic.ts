@@ -3,6 +3,9 @@ import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { CommonEventLogic } from '#src/game/features/guide/CommonEventLogic';
 import { mworldMazeProto } from '#src/game/features/maze/WorldMazeProto';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
+import { mserverEvent } from '#src/game/net/ServerEvent';
 import { Platform } from '#src/game/platform/Platform';
 import { ReportType } from '#src/game/platform/PlatformConst';
 import { muser } from '#src/game/player/UserData';
@@ -17,6 +20,7 @@ import { mworldProto } from '#src/game/features/world/WorldProto';
 /** The debounce delay of the fight power popup. */
 const QUIET_SECONDS = 2;
 
+type LateScreen = 'tasks' | 'tower';
 type TaskList = (typeof mtaskConst.TASK_REQ_TYPE)[keyof typeof mtaskConst.TASK_REQ_TYPE];
 
 /** What the task screen shows, and how each part is asked for. */
@@ -34,7 +38,9 @@ export class LobbyLogic extends FSingleBase {
   /** From where the present run of changes began. */
   private _fristOldFightPower = -1;
   private _fightPowerTime: JTimer | null = null;
-  private readonly _mTaskInfo = { click: false, typeData: new Set<TaskList>() };
+  private readonly taskLists = new Set<TaskList>();
+  /** What a tap in the town opens once its data has come. */
+  private awaited: LateScreen | null = null;
 
   constructor() {
     super();
@@ -42,6 +48,9 @@ export class LobbyLogic extends FSingleBase {
     user.addAttrChangeFunc(GLOBAL_ID.USER_LEVEL, this.onLevel, this);
     user.addAttrChangeFunc(GLOBAL_ID.USER_FIGHT, this.onFightPower, this);
     this.addRelationLogic(user);
+    this.listen(GameProxy.instance, mserverEvent.RECV_MSG, id => {
+      if (id === PacketID.WS_MSG_ERR) this.awaitScreen(null);
+    });
   }
 
   static override get instance(): LobbyLogic {
@@ -77,18 +86,29 @@ export class LobbyLogic extends FSingleBase {
     );
   }
 
+  // ---- screens that open with the answer ----
+
+  awaitScreen(screen: LateScreen | null): void {
+    this.awaited = screen;
+  }
+
+  /** Whether the screen is to open now that its data is there: not over what the player has gone on to. */
+  isAwaited(screen: LateScreen): boolean {
+    if (this.awaited !== screen) return false;
+    this.awaited = null;
+    return mmodule.isModuleTop(ModuleName.MainSceneModule);
+  }
+
   /** The screen opens when the last list has come. */
   showTaskAfterGetData(): void {
-    this._mTaskInfo.click = true;
-    this._mTaskInfo.typeData.clear();
+    this.awaitScreen('tasks');
+    this.taskLists.clear();
     for (const ask of Object.values(TASK_LISTS)) ask();
   }
 
   setTaskReqRet(kind: TaskList): void {
-    const { typeData } = this._mTaskInfo;
-    typeData.add(kind);
-    if (!this._mTaskInfo.click || typeData.size < Object.keys(TASK_LISTS).length) return;
-    this._mTaskInfo.click = false;
-    mmodule.showGuiModule(ModuleName.TaskMainModule);
+    this.taskLists.add(kind);
+    if (this.taskLists.size === Object.keys(TASK_LISTS).length && this.isAwaited('tasks'))
+      mmodule.showGuiModule(ModuleName.TaskMainModule);
   }
 }

@@ -71,6 +71,8 @@ test('claim-all leaves important mail alone, and both tabs keep their red dots c
   await game.tap('一键领取');
   expect(coins()).toBe(before + 2000);
   expect(tabDots(game)).toEqual([false, true]);
+  await game.dismiss('PropModule');
+  await game.tap('MailModule.m_listPage.1');
   expect(column(game, 'm_lblTit')).toEqual(['茶钱']);
   expect(game.find('MailModule.m_btnGet').onStage).toBe(false);
 });
@@ -131,4 +133,22 @@ test('the server pays an attachment once, and none that has expired', async () =
   expect(() => guest.ask(PacketID.WS_MSG_GET_MAIL_DETAIL, { mailId: expired })).toThrow('不在了');
   expect(claim(expired, valid, valid, 999)).toMatchObject({ mailIdList: [valid], rewardList: gift.goods });
   expect(() => claim(valid)).toThrow('领过');
+});
+
+test('the chosen tab stays while letters are claimed and arrive', async () => {
+  const game = await PlayedGame.as('newcomer', player => {
+    for (const title of ['茶钱', '饭钱']) sendMail(player, { ...gift, title, mold: 2 });
+  });
+  await game.open('MailModule');
+  await game.tap('MailModule.m_listPage.1');
+  await game.tap('茶钱');
+  await game.tap('领取');
+  await game.dismiss('PropModule', 'MailDetailModule');
+  expect(column(game, 'm_lblTit')).toEqual(['饭钱', '茶钱']);
+  sendMail(game.player, gift);
+  await game.run(1);
+  expect([column(game, 'm_lblTit'), tabDots(game)]).toEqual([
+    ['饭钱', '茶钱'],
+    [true, true],
+  ]);
 });

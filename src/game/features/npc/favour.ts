@@ -28,3 +28,6 @@ export function moralBonus(
   const own = bands.find(band => band.JusticeValMin <= moral && moral <= band.JusticeValMax)?.Order ?? npcBand;
   return 100 - Math.abs(npcBand - own);
 }
+
+/** What the bonus adds to the favour of the gifts that are given at once. */
+export const bonusOf = (gained: number, percent: number): number => Math.floor((gained * percent) / 100);

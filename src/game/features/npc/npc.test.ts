@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest';
-import { npcOf, placeOf, relationOf } from '#server/features/npc/relations';
+import { hasWheel, npcOf, placeOf, relationOf } from '#server/features/npc/relations';
 import { tables } from '#server/core/Tables';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { mworldType } from '#src/game/features/world/WorldType';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
@@ -35,7 +36,7 @@ test('a gift raises the favour a level, which pays and opens a request for help'
 
   await game.tap(`${CHAT}.m_npcOptionList.1`);
   for (const member of ['m_item', 'm_item', 'm_item', 'm_reduceBtn']) await game.tap(`${GIFTS}.m_mlist.0.${member}`);
-  expect(game.texts(GIFTS)).toEqual(expect.arrayContaining(['点头', '15', '/120']));
+  expect(game.texts(GIFTS)).toEqual(expect.arrayContaining(['点头', '45', '/120']));
   await game.tap('送出', 1);
   expect(game.toasts.at(-1)).toBe('好感度+30，道德加成+30');
   await game.tap('WorldNpcFavorUpModule.m_imgBoxIcon', 0.1);
@@ -125,6 +126,15 @@ test('the wheel stops on what the server drew, and fills the box', async () => {
   }
   await game.tap(`${WHEEL}.m_rewardBtn`);
   expect([wheel.m_currentLabel.text, game.screens.includes('PropModule')]).toEqual(['0', true]);
+});
+
+test('whoever has a wheel can bring it draws', () => {
+  const brings = [mworldType.WORLD_OPTION_TYPE.BATTLE, mworldType.WORLD_OPTION_TYPE.BATTLE2];
+  const still = tables.rows('world_npc').filter(npc => {
+    const types = npc.OptionId.map(id => tables.row('world_npcoption', 'OptionId', Number(id)).OptionType);
+    return hasWheel(npc) && !Number(npc.TaskAffair) && !types.some(type => brings.includes(type as never));
+  });
+  expect(still.map(({ NpcID }) => NpcID)).toEqual([]);
 });
 
 test('an old friend takes no gifts, but exchanges and sells', async () => {

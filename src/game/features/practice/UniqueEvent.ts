@@ -1,6 +1,6 @@
 import { withData } from '#src/framework';
 import type { ItemNum } from '#src/game/config/ItemNum';
-import type { PushComprehendSingleSC } from '#src/gen/messages';
+import type { ComprehendBaseInfo, PushComprehendSingleSC } from '#src/gen/messages';
 
 export const muniqueEvent = {
   UNIQUE_EVENT_ID: {
@@ -12,6 +12,7 @@ export const muniqueEvent = {
     UPDATE_ATTRIBUTE: withData<ItemNum[]>('UPDATE_ATTRIBUTE'),
 
     // Fired on `UniqueLogic`.
+    UPDATE_RECORD: withData<ComprehendBaseInfo>('UPDATE_RECORD'),
     UPDATE_ALL_ROOMS: 'UPDATE_ALL_ROOMS',
     UPDATE_ONE_ROOM: withData<PushComprehendSingleSC>('UPDATE_ONE_ROOM'),
   },

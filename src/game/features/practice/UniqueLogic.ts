@@ -51,17 +51,10 @@ export class UniqueLogic extends FSingleBase {
     return this.allUniqueData[mapId]?.[buildId] ?? this.initUniqueData(mapId, buildId);
   }
 
+  /** Until the record comes, the room's summary tells who sits there. */
   initUniqueData(mapId: number, buildId: number): ComprehendBaseInfo {
-    const record = {
-      mapId,
-      buildId,
-      materialId: 0,
-      roleUId: '',
-      attrList: [],
-      itemList: [],
-      knightList: [],
-      endTime: 0,
-    };
+    const { roleUId = '', endTime = 0 } = this.allRooms.map[buildId] ?? {};
+    const record = { mapId, buildId, materialId: 0, roleUId, attrList: [], itemList: [], knightList: [], endTime };
     this.updateUniqueData(record);
     return record;
   }
@@ -94,9 +87,10 @@ export class UniqueLogic extends FSingleBase {
 
   // ---- heroes ----
 
-  /** A claimed room names its hero until its record is replaced. */
+  /** He sits in some room, if only until his book is claimed. */
   isRoleIng(roleUId: string): boolean {
-    return Object.values(this.allUniqueData).some(rooms => Object.values(rooms).some(room => room.roleUId === roleUId));
+    const records = Object.values(this.allUniqueData).flatMap(rooms => Object.values(rooms));
+    return [...records, ...Object.values(this.allRooms.map)].some(room => !!room?.endTime && room.roleUId === roleUId);
   }
 
   /** The series 0 takes all. */

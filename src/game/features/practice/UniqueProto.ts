@@ -10,7 +10,8 @@ import type { RoomAddress } from './UniqueConst';
 import { muniqueEvent } from './UniqueEvent';
 import { UniqueLogic } from './UniqueLogic';
 
-const { UPDATE_UNIQUE_CAMPREHEND, UPDATE_UNIQUE_REDUCETIME, UPDATE_UNIQUE_REWARD } = muniqueEvent.UNIQUE_EVENT_ID;
+const { UPDATE_RECORD, UPDATE_UNIQUE_CAMPREHEND, UPDATE_UNIQUE_REDUCETIME, UPDATE_UNIQUE_REWARD } =
+  muniqueEvent.UNIQUE_EVENT_ID;
 const SUCCESS = 0;
 /** The `itemType` of the book that was aimed at. */
 const MAIN_KIND = 0;
@@ -21,6 +22,7 @@ export const muniqueProto = {
   onUniqueCamprehendSkillResp({ comperhendInfo }: msg.ComprehendSkillSC): void {
     mtrace.log('practice room', comperhendInfo.buildId);
     UniqueLogic.instance.updateUniqueData(comperhendInfo);
+    UniqueLogic.instance.dispatchEventWith(UPDATE_RECORD, comperhendInfo);
   },
 
   sendUniqueCamprehendReq: (fields: ComprehendCS): void =>

@@ -6,10 +6,14 @@ import type {
   UniqueMaterialItemGui,
 } from '#src/gen/gui/Unique';
 import { mcommonConst } from '#src/game/config/CommonConst';
+import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mknightFetterConst } from '#src/game/features/knight/KnightFetterConst';
+import { KnightFetterLogic } from '#src/game/features/knight/KnightFetterLogic';
+import { mknightFetterProto } from '#src/game/features/knight/KnightFetterProto';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import { muser } from '#src/game/player/UserData';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { attrName } from '#src/game/widgets/heroes/attrName';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -20,6 +24,14 @@ import { twoLines } from './UniqueLogic';
 const { QUALITY_COLOR } = mcommonConst;
 const { ONCE, TWO } = muniqueConst.UNIQUE_ENTRANCE_TYPE;
 const { SKILL_COMPREHEND_PERCENT } = mknightFetterConst.KNIGHT_GAIN_TYPE;
+const { ACTIVED } = mknightFetterConst.KNIGHT_FETTER_STATUS;
+
+/** Active or not. */
+function helpfulFetters({ roleId }: { roleId: number }): Row<'role_fetter'>[] {
+  const fetterId = Number(RoleCfg.getRole(roleId)?.FetterID);
+  const rows = (fetterId && RoleCfg.getFetterCfg(fetterId)) || [];
+  return rows.filter(row => row.GainType === SKILL_COMPREHEND_PERCENT);
+}
 
 export const muniqueUIUtil = {
   showUniqueView(mapId: number, buildId: number, isUnlock: boolean): void {
@@ -47,14 +59,22 @@ export const muniqueUIUtil = {
     return minds;
   },
 
-  /** The bonuses of fetters are listed whether these are active or not. */
+  /** Of the heroes whose cards may name a bonus. The cards are to be drawn again when the answers come. */
+  askFetters(): void {
+    for (const hero of muser.myData.roleInfoList)
+      if (helpfulFetters(hero).length) mknightFetterProto.fetterInfoReq(hero.roleUId);
+  },
+
   updateKnightView(
     cell: UniqueKnighItemGui | UniqueKnighItem2Gui,
     { hero, attributeStr1, attributeStr2 }: UniqueKnight,
   ): void {
-    const { RoleName, Quality, FetterID } = RoleCfg.getRole(hero.roleId)!;
-    const bonuses = ((Number(FetterID) && RoleCfg.getFetterCfg(FetterID)) || [])
-      .flatMap(row => (row.GainType === SKILL_COMPREHEND_PERCENT ? row.Gain : []))
+    const { RoleName, Quality } = RoleCfg.getRole(hero.roleId)!;
+    const isActive = ({ FetterID, OrderID }: Row<'role_fetter'>) =>
+      KnightFetterLogic.instance.getFetterOrderStatus(hero.roleUId, FetterID, OrderID) === ACTIVED;
+    const bonuses = helpfulFetters(hero)
+      .filter(isActive)
+      .flatMap(row => row.Gain)
       // The hero's own page breaks this text in two.
       .map(([book = 0, rate = 0]) =>
         RoleCfg.getActivateEffctTips(SKILL_COMPREHEND_PERCENT, [book, rate]).replace('\n', ''),

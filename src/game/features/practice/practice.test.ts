@@ -1,10 +1,15 @@
 import { expect, test } from 'vitest';
+import { setRoadNode } from '#server/base/character';
 import { heroesOf } from '#server/base/heroes';
 import type { Player } from '#server/core/Player';
+import { tables } from '#server/core/Tables';
 import { practice } from '#server/features/practice';
+import { world } from '#server/features/world/places';
 import { mtime } from '#src/framework';
 import { PacketID } from '#src/game/net/PacketID';
 import type { UniqueMainUIGui } from '#src/gen/gui/Unique';
+import type { BuildPracticeItemGui } from '#src/gen/gui/World';
+import type { UiComponent, UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { tapPlace, tapThrough } from '#test/story';
 import { UniqueLogic } from '#src/game/features/practice/UniqueLogic';
@@ -124,4 +129,89 @@ test('the server refuses what no screen offers', async () => {
   expect(() => other.ask(HURRY, { ...GARDEN, itemId: 0, num: 0 })).toThrow('还早');
   expect(() => other.ask(HURRY, { ...GARDEN, itemId: STONE, num: 1 })).toThrow('催不动');
   expect(() => other.ask(CLAIM, GARDEN)).toThrow('还没想通');
+});
+
+test('on a slow line an occupied room shows who sits there, and a claimed hero is free for any room', async () => {
+  const game = await PlayedGame.as('veteran');
+  const room = practice.of(game.player).rooms[GARDEN.buildId]!;
+  await game.open('WorldBuildModule', { mapId: GARDEN.mapId });
+  game.server.trouble.late = 2.5;
+  await game.tap('WorldBuildModule.m_buildLayer.1.m_item');
+  await game.tap('UniqueEntranceModule.m_goBtn');
+  expect([state(game), view(game).m_materiItem.touchable]).toEqual(['understandIng', false]);
+  await game.run(3);
+  expect(view(game).m_materiItem.m_UIStatus.selectedPage).toBe('haveData');
+  game.server.trouble.late = 0;
+
+  const isOffered = () => UniqueLogic.instance.getKnightData(0, 0).some(({ hero }) => hero.roleUId === room.roleUId);
+  expect(isOffered()).toBe(false);
+  await game.skip(2 * 3600);
+  await game.run(1);
+  await game.tap(`${ROOM}.m_understandComBtn`);
+  await tapThrough(game);
+  expect(isOffered()).toBe(true);
+});
+
+test('the last combination comes back with its hero, as far as the bag and the material allow', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    emptyRooms(player);
+    const [hero] = heroesOf(player);
+    const record = { materialId: MANUAL, roleUId: hero!.roleUId, endTime: 0, book: 0, rate: 0 };
+    practice.of(player).rooms[GARDEN.buildId] = { ...record, itemList: [{ itemId: STONE, num: 6 }] };
+    player.spend([{ itemId: STONE, num: player.count(STONE) - 3 }]);
+  });
+  await enter(game);
+  await game.tap('照上回');
+  expect(view(game).m_knightItem.m_UIStatus.selectedPage).toMatch(/once|two/);
+  expect(view(game).m_viceMateriaItem.m_mlist.numItems).toBe(3);
+  await game.tap('开始参悟');
+  if (game.screens.includes('AlertModule')) await game.tap('AlertModule.m_btnYes');
+  expect(state(game)).toBe('understandIng');
+});
+
+test('the last minutes are free also without an hourglass', async () => {
+  const game = await PlayedGame.as('veteran', player =>
+    player.spend([PILLOW, BAMBOO].map(itemId => ({ itemId, num: player.count(itemId) }))),
+  );
+  await enter(game);
+  await game.tap('加速');
+  practice.of(game.player).rooms[GARDEN.buildId]!.endTime = game.server.clock.now() + 60_000;
+  UniqueLogic.instance.updateTime(GARDEN.mapId, GARDEN.buildId, game.server.clock.now() + 60_000);
+  await game.run(1.5);
+  await game.tap('UniqueUseItemModule.m_uerdBtn');
+  expect(game.toasts).toEqual([]);
+  expect(state(game)).toBe('understandComp');
+});
+
+test("a hero's card names a bonus only while its fetter is active", async () => {
+  const game = await PlayedGame.as('veteran');
+  const { roleUId } = heroesOf(game.player).find(hero => hero.roleId === 1020202)!;
+  await game.open(CHOICE, { type: 2, seriesID: 0, layer: 0, itemId: '', callback: () => {} });
+  const list = game.find<UiList>(`${CHOICE}.m_knightlist`);
+  list.scrollToView(
+    UniqueLogic.instance
+      .getKnightData(0, 0)
+      .sort((a, b) => a.hero.quality - b.hero.quality)
+      .findIndex(one => one.hero.roleUId === roleUId),
+  );
+  const isPromised = async (status: number) => {
+    game.player.push(PacketID.WS_MSG_KNIGHT_FETTER_LIST, { roleUId, fetterList: [{ orderId: 3, status }] });
+    await game.run(0.5);
+    return game.texts(`${CHOICE}.m_knightlist`).join().includes('成功率加成5%');
+  };
+  expect([await isPromised(1), await isPromised(2)]).toEqual([false, true]);
+});
+
+test('a locked practice room shows its condition and stays shut', async () => {
+  const game = await PlayedGame.as('newcomer', player => {
+    setRoadNode(player, 13);
+    world.of(player).maps.push(3);
+  });
+  await game.open('WorldBuildModule', { mapId: 3 });
+  const doors = game.find<UiComponent>('WorldBuildModule.m_buildLayer').children as BuildPracticeItemGui[];
+  const { BuildName } = tables.row('world_build', 'BuildID', 304);
+  await game.tap(doors.find(door => door.m_item.m_btnName.title === BuildName)!.m_item);
+  expect(game.texts('UniqueEntranceModule').join()).toContain('解锁');
+  await game.tap('UniqueEntranceModule.m_goBtn');
+  expect([game.toasts, game.screens.includes(ROOM)]).toEqual([['未解锁！！！'], false]);
 });

@@ -11,7 +11,6 @@ import type { Row } from '#src/game/config/GameCfg';
 import { munlockUtil } from '#src/game/features/guide/UnlockUtil';
 import { WorldMazeLogic } from '#src/game/features/maze/WorldMazeLogic';
 import { muser } from '#src/game/player/UserData';
-import { UniqueLogic } from '#src/game/features/practice/UniqueLogic';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import { WorldCfg } from '#src/game/features/world/WorldCfg';
 import { mworldConst } from '#src/game/features/world/WorldConst';
@@ -219,22 +218,12 @@ export class TaskLogic extends FSingleBase {
   // ---- red dots ----
 
   showRed(): boolean {
-    return (
-      this.mazeShowRed() ||
-      this.uniqueShowRed() ||
-      this.meetShowRed() ||
-      this.dayShowRed() ||
-      this.weekShowRed() ||
-      this.travelShowRed()
-    );
+    return this.mazeShowRed() || this.meetShowRed() || this.dayShowRed() || this.weekShowRed() || this.travelShowRed();
   }
 
   /** A maze soon closes. */
   mazeShowRed(): boolean {
     return WorldMazeLogic.instance.hasMazeLeftTimeLess(WorldCfg.getMazeRedTipCfg());
-  }
-  uniqueShowRed(): boolean {
-    return UniqueLogic.instance.hasPracticeOver();
   }
   meetShowRed(): boolean {
     return TravelLogic.instance.isReadDotFormMeet();

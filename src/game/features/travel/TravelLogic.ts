@@ -9,15 +9,21 @@ import {
   mtime,
   mtrace,
   type OpenData,
+  secondsUntil,
 } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import type { ItemNum } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { FuncPreviewLogic } from '#src/game/features/guide/FuncPreviewLogic';
 import { mguideProto } from '#src/game/features/guide/GuideProto';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import { TreasurePavilionLogic } from '#src/game/features/treasure/TreasurePavilionLogic';
+import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
+import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
 import { msessionSteps } from '#src/game/net/SessionSteps';
 import { muser } from '#src/game/player/UserData';
 import { muiUtil } from '#src/game/shell/UIUtil';
@@ -44,9 +50,10 @@ import {
   type WalkerFigure,
 } from './TravelType';
 
+const { HANGUP_EXP, HANGUP_MONEY } = mlevelPriConst.LVEL_PRIVILEGE_TYPE;
 const MINUTE = 60;
-/** Minutes until the meetings are requested again where no reply comes. */
-const MEET_RETRY = 60;
+/** Until the meetings are requested again where no reply comes. */
+const MEET_RETRY_MS = 3_600_000;
 
 const isUnread = ({ read }: MeetClueInfo): boolean => read === mtravelConst.ACROES_CLUE_READ_STATUS.NOT_READ;
 
@@ -64,7 +71,7 @@ export class TravelLogic extends FSingleBase {
 
   hangUpInfo: HangUpInfoSC | null = null;
   /** By how much the server's clock is ahead, in milliseconds. */
-  disTime = 0;
+  private disTime = 0;
   /** The cap of the idle time; 0 until the privileges have set it. */
   rewardMaxSTime = 0;
   rewardMaxMsTime = 0;
@@ -72,8 +79,8 @@ export class TravelLogic extends FSingleBase {
   isShowTravelTip = true;
 
   meetData: MeetAffairInfoSC | null = null;
-  /** Minutes until the meetings are requested again. */
-  meetUpdateTime = 0;
+  /** When the meetings are requested again. */
+  private meetTime = 0;
   clueList: MeetClueInfo[] = [];
 
   isShowHeroReward = true;
@@ -123,8 +130,8 @@ export class TravelLogic extends FSingleBase {
 
   private onMinute(): void {
     if (++this.timeIndex % mtravelConst.HANGUPINFO_TIME === 0) mtravelProto.getHangUpInfo();
-    if (--this.meetUpdateTime > 0) return;
-    this.meetUpdateTime = MEET_RETRY;
+    if (secondsUntil(this.meetTime)) return;
+    this.meetTime = mtime.getTime() + MEET_RETRY_MS;
     mtravelProto.getMeetInfo();
   }
 
@@ -283,9 +290,21 @@ export class TravelLogic extends FSingleBase {
     return this.rewardMaxSTime > 0 && Math.floor(this.getTimestampDisparity()) === Math.floor(this.rewardMaxSTime);
   }
 
-  /** The rates of the last node passed; none before the first. */
-  getHangUpRewardData(): Row<'afk_reward'> | null {
-    return TravelCfg.getTravelReward()?.[this.getTravelProgress().overTravelId] ?? null;
+  /** The plain rates of a node that is passed, of the last one unless another is named; none before the first. */
+  getHangUpRewardData(passed = this.getTravelProgress().overTravelId): Row<'afk_reward'> | null {
+    return TravelCfg.getTravelReward()?.[passed] ?? null;
+  }
+
+  /** The same with what privileges and treasures add: prestige, experience and copper in a minute. */
+  getIdleRates(passed?: number): ItemNum[] | null {
+    const row = this.getHangUpRewardData(passed);
+    if (!row) return null;
+    const [exp, money] = [HANGUP_EXP, HANGUP_MONEY].map(type =>
+      LevelPrivilegeLogic.instance.getValueFormFunctionId(type),
+    ) as [number, number];
+    const rate = ([itemId = 0, num = 0]: readonly number[], factor = 1) => ({ itemId, num: Math.floor(num * factor) });
+    const copper = money * TreasurePavilionLogic.instance.getIncomeFactor(ITEM_ID.SILVER);
+    return [rate(row.Reward1), rate(row.Reward2, exp), rate(row.Reward3, copper)];
   }
 
   // ---- chance meetings ----
@@ -293,7 +312,7 @@ export class TravelLogic extends FSingleBase {
   updateMeetInfo(info: MeetAffairInfoSC): void {
     info.meetAffairList = info.meetAffairList.toSorted((a, b) => b.type - a.type);
     this.meetData = info;
-    this.meetUpdateTime = Math.ceil((info.nextTime - Date.now() - this.disTime) / (MINUTE * 1000));
+    this.meetTime = info.nextTime;
   }
 
   removeMeet(uid: number): void {
@@ -327,7 +346,8 @@ export class TravelLogic extends FSingleBase {
 
   /** A meeting can be drawn by hand. */
   manualTimesDot(): boolean {
-    return (this.meetData?.manualTimes ?? 0) > 0;
+    const { manualTimes = 0, meetAffairList = [] } = this.meetData ?? {};
+    return manualTimes > 0 && meetAffairList.length < mtravelConst.MEET_LIST_MAX;
   }
 
   /** The dialogues as one text, a line for each of their lines. */

@@ -290,7 +290,7 @@ test('a refusal frees the growth panel, and an unanswered draw frees the buttons
   await game.tap('寻一次');
   expect(game.texts('ToastModule')).toContain('上一铲还没挖完');
   game.server.trouble.silent.clear();
-  await game.run(2);
+  await game.run(10);
   await game.tap('寻一次', 1);
   expect(game.screens).toContain(RESULT);
 });

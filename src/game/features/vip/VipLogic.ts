@@ -73,11 +73,11 @@ export class VipLogic extends FSingleBase {
     return this.vipGifts.some(gift => gift.level === level);
   }
 
-  /** A free gift waits: that of one level or, without one, of any level below the present. At level 0 its own counts. */
+  /** A free gift waits: that of one level or, without one, of any up to the present. */
   cheakRed(level?: number): boolean {
     if (!this._oVipInfo) return false;
     if (level !== undefined) return level <= this.vipLevel && !this.isGiftTaken(level) && !giftPrice(level);
     if (!this.vipLevel) return !this.vipGifts.length || this.cheakRed(0);
-    return Array.from({ length: this.vipLevel }, (_, below) => below).some(below => this.cheakRed(below));
+    return Array.from({ length: this.vipLevel + 1 }, (_, reached) => reached).some(reached => this.cheakRed(reached));
   }
 }

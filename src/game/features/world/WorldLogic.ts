@@ -274,7 +274,7 @@ export class WorldLogic extends WorldNpcState {
 
   private setEarnings(buildings: readonly msg.BuildEarnInfo[]): void {
     for (const earnInfo of buildings) {
-      const index: BuildEarnIndex = { list: [], map: {}, earnInfo };
+      const index: BuildEarnIndex = { list: [], map: {}, earnInfo, time: mtime.getTime() };
       for (const profit of earnInfo.infos) append(index, profit.profitId, profit);
       this._oBuildEarn.set(earnInfo.buildId, index);
     }

@@ -26,6 +26,8 @@ export interface BuildingRooms {
 
 export interface BuildEarnIndex extends IdIndex<BuildEarnProfiInfo> {
   earnInfo: BuildEarnInfo;
+  /** When the server told it. */
+  time: number;
 }
 
 /** Gift exchanges and gifts allowed each day. */

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { markAffairDone } from '#server/base/affairs';
 import { setLevel, setRoadNode } from '#server/base/character';
 import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
@@ -8,7 +9,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import type { WorldAreaTreasureRewItemGui, WorldMapBuildGui, WorldMapBuildNameGui } from '#src/gen/gui/SceneMap';
-import type { BuildPracticeItemGui, WorldGridGui } from '#src/gen/gui/World';
+import type { BuildPracticeItemGui, WorldGridGui, WorldMainUIGui } from '#src/gen/gui/World';
 import type { UiComponent, UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { tapThrough } from '#test/story';
@@ -40,20 +41,26 @@ async function play(game: PlayedGame, room: string, option: string): Promise<voi
   await game.run(4);
 }
 
-test('regions wait under their clouds and are unlocked one after the other', async () => {
+test('regions wait under their clouds, each for its tap; the pointer stays, and the map where it was left', async () => {
   const game = await PlayedGame.as('newcomer', player => {
     setRoadNode(player, 13);
     setLevel(player, 15);
   });
   await game.tap('MainSceneModule.m_bottom.m_btnWorld', 2);
   const layer = game.find<WorldMapBuildGui>(REGIONS);
+  const pane = game.find<UiComponent>(`${MAP}.m_mapLayer`).scrollPane!;
+  await game.run(16);
   expect(game.texts(REGIONS).join()).toMatch(/点击解锁.*柳汀渡/);
-  await game.tap(layer.m_build3);
-  expect(world.of(game.player).maps).toEqual([1]);
+  const left = pane.posX - 60;
+  pane.setPosX(left);
+  await game.tap(layer.m_build1, 1);
+  mmodule.hideModule('WorldBuildModule');
+  await game.run(1);
+  expect(pane.posX).toBe(left);
 
   // The second is tapped while the first cloud still fades.
-  await game.tap(layer.m_build2);
-  await game.tap(layer.m_build3, 2);
+  await game.tap(layer.m_build3);
+  await game.tap(layer.m_build2, 2);
   expect([layer.m_buildCloud2, layer.m_buildCloud3, layer.m_buildCloud4].map(cloud => cloud.visible)).toEqual([
     false,
     false,
@@ -64,7 +71,7 @@ test('regions wait under their clouds and are unlocked one after the other', asy
   await game.tap('WorldBuildModule.m_buildLayer.1.m_item');
   await game.until('the reason is told', () => game.toasts.includes('【候船棚】内探索度达到100%后解锁'));
   await game.reconnect();
-  expect(WorldLogic.instance.getAllUnlockMapInfo().list).toEqual([1, 2, 3]);
+  expect(WorldLogic.instance.getAllUnlockMapInfo().list).toEqual([1, 3, 2]);
 });
 
 test('the inn is walked room by room; a story beside the box is no box', async () => {
@@ -113,6 +120,26 @@ test('a story opens a room, whose fight finishes a deed', async () => {
   expect(WorldLogic.instance.getTaskList().over).toContain(2);
 });
 
+test('an unfinished deed tells the events that were played, and lights its button until it is read', async () => {
+  const game = await PlayedGame.as('newcomer', player => {
+    setRoadNode(player, 13);
+    markAffairDone(player, tables.row('world_task', 'TaskID', 2).TaskAffair[1]!);
+  });
+  const isRed = () => game.find<WorldMainUIGui>(MAP).m_btnEvent.m_redState.selectedPage;
+  await game.open(MAP);
+  await game.run(0.5);
+  expect(isRed()).toBe('yes');
+  await game.tap('事记');
+  await game.tap('WorldEventModule.m_listEvent.0');
+  const { AffairName, AffairDesc } = tables.row(
+    'affair_base',
+    'AffairID',
+    tables.row('world_task', 'TaskID', 2).TaskAffair[1]!,
+  );
+  expect(game.texts('WorldEventDescModule.m_listEventDesc')).toEqual([AffairName, AffairDesc]);
+  expect(isRed()).toBe('no');
+});
+
 test('earnings are collected singly and all at once', async () => {
   const game = await PlayedGame.as('veteran');
   await game.open(MAP);
@@ -134,6 +161,9 @@ test('earnings are collected singly and all at once', async () => {
   expect(isEmpty()).toEqual([true, true, true]);
   expect(game.find(`${EARNINGS}.m_btnOneKey`).visible).toBe(false);
   expect(game.find<WorldMapBuildGui>(REGIONS).m_build1.m_compTreasure.m_ctrlFull.selectedPage).toBe('no');
+  for (let i = 0; i < 3; i++) await game.run(15);
+  expect(isEmpty()).toContain(false);
+  expect(game.find(`${EARNINGS}.m_btnOneKey`).visible).toBe(true);
 });
 
 test('the map asks again every 15 seconds while it is open, covered or not', async () => {

@@ -26,7 +26,7 @@ export class CountPicker {
     });
   }
 
-  /** The start may lie outside the bounds: 0 where nothing is held, 1 where nothing is left to buy. */
+  /** The start may lie outside the bounds: 0 where nothing is held or left to buy. */
   reset(start: number, maxNum: number): void {
     const { m_proSlider } = this.view;
     this.maxNum = maxNum;

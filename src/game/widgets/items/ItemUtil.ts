@@ -40,12 +40,13 @@ type NumPos = 'right' | 'middle';
 
 const { PROP_NUM_COLOR, QUALITY, QUALITY_COLOR, ITEM_QUALITY_BG } = mcommonConst;
 const MOST_SHOWN = 999;
-const FRAGMENT = '碎片';
 const HEAD_BOX_SCALE = 0.8;
 
 const toNumber = (value: unknown): number => Number(value) || 0;
 
-/** Draws items, the same everywhere. */
+/** Draws items, the same everywhere. */ /** Letters at the end of a long name, which tell a treasure's fragments from the treasure. */
+const NAME_END = 2;
+
 export const mitemUtil = {
   // ---- one item ----
 
@@ -156,7 +157,7 @@ export const mitemUtil = {
     cell.tag = tag;
   },
 
-  /** The name in the colour of its quality; a longer one than `length` characters is cut. */
+  /** The name in the colour of its quality; a longer one than `length` characters is cut, but keeps its end. */
   setItemNameInfo(
     cell: NamedItem,
     itemId: number | string,
@@ -171,8 +172,7 @@ export const mitemUtil = {
     let name = cfg.ItemName;
     if (length !== null && name.length > length) {
       if (length <= 0) mtrace.warn('item name length can not small than 1');
-      // Cut at its end, a fragment would read like the whole thing.
-      const end = name.endsWith(FRAGMENT) && length > FRAGMENT.length ? FRAGMENT : '';
+      const end = ellipsis && length > 2 * NAME_END ? name.slice(-NAME_END) : '';
       name = name.slice(0, Math.max(1, length - end.length)) + (ellipsis ? '...' : '') + end;
     }
     cell.m_lblName.text = name;

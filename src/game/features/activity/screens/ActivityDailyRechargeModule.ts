@@ -15,6 +15,10 @@ import { listRewards } from '#src/game/bases/offerViews';
 import { yesNo } from '#src/game/widgets/yesNo';
 
 const HERO = 1021316;
+const { UNLOCK, GOT } = mactivityConst.GET_STATE;
+const CAPTIONS = { [UNLOCK]: 'RECEIVE_GIFT', [GOT]: 'HAS_RECEIVED' } as Partial<
+  Record<number, 'RECEIVE_GIFT' | 'HAS_RECEIVED'>
+>;
 const HERO_AT = [1.2, 10, -120];
 
 /** The gift for the day's first payment. */
@@ -43,9 +47,10 @@ class ActivityDailyRechargeBinder extends FViewBinder<ActivityDailyRechargeModul
     const activity = info && ActivityLogic.instance.getActivityInfoById(info.actId);
     const gift = activity && ActivityCfg.getAccDailyChargeCfgByBatch(activity.batch, info.giftId);
     if (!gift) return;
-    const isDue = info.state === mactivityConst.GET_STATE.UNLOCK;
-    view.m_canGet.selectedPage = yesNo(isDue);
-    view.m_rechargeBtn.title = mlang.text('ACTIVITY')[isDue ? 'RECEIVE_GIFT' : 'GO_TO_CHARGE'];
+    view.m_canGet.selectedPage = yesNo(info.state === UNLOCK);
+    view.m_hasGot.selectedPage = view.m_rechargeBtn.m_isAsh.selectedPage = yesNo(info.state === GOT);
+    view.m_rechargeBtn.touchable = info.state !== GOT;
+    view.m_rechargeBtn.title = mlang.text('ACTIVITY')[CAPTIONS[info.state] ?? 'GO_TO_CHARGE'];
     listRewards(view.m_itemList, gift.Content);
     view.m_lblCharge.text = String(Math.max(gift.FRAmount - info.amount, 0));
     mroleUtil.setRoleAni(view.m_role.m_3dIcon, HERO, HERO_AT, this.module, false, null, true);

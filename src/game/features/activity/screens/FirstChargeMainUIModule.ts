@@ -23,8 +23,6 @@ import { yesNo } from '#src/game/widgets/yesNo';
 const DAYS = [1, 2, 3, 4, 5, 6] as const;
 const DAY_TEXTS = ['DAY_ONE', 'DAY_TWO', 'DAY_THREE', 'DAY_FOUR', 'DAY_FIVE', 'DAY_SIX'] as const;
 const PAGES = ['youngHero', 'heroes', 'gallant'] as const;
-/** A tier counts as finished once this many days are claimed. */
-const DAYS_DONE = 3;
 const HERO = { FIRST: 1021002, LEFT: 1020701, RIGHT: 1020301 };
 const STATE = { GO_CHARGE: 0, RECEIVE: 1, RECEIVE_TOMORROW: 2, FINISHED: 3 } as const;
 const CAPTIONS = ['GO_TO_CHARGE', 'RECEIVE_GIFT', 'RECEIVE_TOMORROW', 'HAS_RECEIVED'] as const;
@@ -32,7 +30,7 @@ const CAPTIONS = ['GO_TO_CHARGE', 'RECEIVE_GIFT', 'RECEIVE_TOMORROW', 'HAS_RECEI
 function stateOf(record: FirRechargeRec | undefined) {
   if (daysDue(record).length) return STATE.RECEIVE;
   if (!record?.picked.length) return STATE.GO_CHARGE;
-  return record.picked.length < DAYS_DONE ? STATE.RECEIVE_TOMORROW : STATE.FINISHED;
+  return record.picked.length < DAYS.length ? STATE.RECEIVE_TOMORROW : STATE.FINISHED;
 }
 
 function giftsOf(tier: number, day: number) {
@@ -105,7 +103,7 @@ class FirstChargeMainUIBinder extends FViewBinder<FirstChargeMainUIModule> {
   }
 
   private caculateRewardPage(): number {
-    return Object.values(this.records).find(({ picked }) => picked.length < DAYS_DONE)?.id ?? 1;
+    return Object.values(this.records).find(({ picked }) => picked.length < DAYS.length)?.id ?? 1;
   }
 
   private updateDayReward(tier: number): void {

@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, type JTimer, mlang, mmodule, mtime, type OpenData } from '#src/framework';
+import { countDown, fClass, FViewBinder, type JTimer, mlang, mmodule, mtime, type OpenData } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
@@ -19,6 +19,8 @@ import { mauctionConst } from '../AuctionConst';
 import { AuctionEvent } from '../AuctionEvent';
 import { AuctionLogic } from '../AuctionLogic';
 import { mauctionProto } from '../AuctionProto';
+import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
 
 const { AUCTION_ID, AUCTION_RES_IMG } = mauctionConst;
 const { AUCTION_BP, AUCTION_SJ } = mauctionConst.AUCTION_TYPE;
@@ -62,9 +64,7 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
   private currentIndex: number = PROP_TYPE.All;
   private listData: AuctionLotInfo[] = [];
   private tabButtons: CompBtnBagItemGui[] = [];
-  /** Of the house that the screen opened on. */
-  private help: string[] = [];
-  private timers: JTimer[] = [];
+  private refreshing: JTimer | null = null;
 
   override initViews(): void {
     const { m_list } = this.guiComp;
@@ -91,9 +91,11 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
     m_btnJunto.onClick(turnTo(AUCTION_BP));
     m_btnWorld.onClick(turnTo(AUCTION_SJ));
     m_btnRecord.onClick(() => mmodule.showGuiModule(ModuleName.AuctionRecordModule));
-    m_helperBtn.onClick(() =>
-      mmodule.showGuiModule(ModuleName.CompHelperModule, { title: '提示', contentArr: this.help }),
-    );
+    m_helperBtn.onClick(() => {
+      const rowId = this.currentType === AUCTION_BP ? AUCTION_ID.AUCTION_BP_ID : AUCTION_ID.AUCTION_SJ_ID;
+      const contentArr = [...(AuctionCfg.getAuctionCfg(rowId)?.Dec ?? [])];
+      mmodule.showGuiModule(ModuleName.CompHelperModule, { title: '提示', contentArr });
+    });
     this.listen(AuctionLogic.instance, AuctionEvent.AUCTION_LOT_INFO, () => this.drawList());
   }
 
@@ -110,17 +112,12 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
   }
 
   override beforeShow(): void {
-    const rowId = this.currentType === AUCTION_BP ? AUCTION_ID.AUCTION_BP_ID : AUCTION_ID.AUCTION_SJ_ID;
-    this.help = [...(AuctionCfg.getAuctionCfg(rowId)?.Dec ?? [])];
     for (const button of this.tabButtons) button.y = this.guiComp.m_bottomNode.y + TAB.BELOW_NODE;
     // A link in the chat can open the screen while it is shown.
-    for (const timer of this.timers) timer.stop();
-    this.timers = [
-      this.module.timer.schedule(this, REFRESH_SECONDS, () =>
-        mauctionProto.auctionUpdateReq({ type: this.currentType }),
-      ),
-      this.module.timer.schedule(this, 1, () => this.tick()),
-    ];
+    this.refreshing?.stop();
+    this.refreshing = this.module.timer.schedule(this, REFRESH_SECONDS, () =>
+      mauctionProto.auctionUpdateReq({ type: this.currentType }),
+    );
   }
 
   private chooseHouse(type: number, bagType: number): void {
@@ -148,7 +145,7 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
   private drawList(): void {
     const { m_list, m_groupNoTips, m_noTipsLabel } = this.guiComp;
     const logic = AuctionLogic.instance;
-    const all = logic.getAuctionLotDataByType(this.currentType);
+    const all = logic.getAuctionLotDataByType(this.currentType).filter(lot => phaseOf(lot) !== OUT);
     const isNew = !this.listData.length || UiTween.isTweening(m_list);
     this.listData = this.currentIndex ? logic.filterAuctionLotDataByBagType(all, this.currentIndex) : all;
     // Rows take no taps while they fade in, so an update of rows that are there already only redraws them.
@@ -163,18 +160,16 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
         : '帮派拍卖结束后，流拍的道具进入世界拍卖行';
   }
 
-  private tick(): void {
-    const ended = this.listData.filter(lot => phaseOf(lot) === OUT);
-    for (const { lotId } of ended) AuctionLogic.instance.deleteAuctionLotInfo(this.currentType, lotId);
-    const { m_list } = this.guiComp;
-    if (!UiTween.isTweening(m_list)) m_list.refresh();
+  private onPhaseOver(row: AuctionListItemGui, lot: AuctionLotInfo): void {
+    if (phaseOf(lot) === OUT) AuctionLogic.instance.deleteAuctionLotInfo(this.currentType, lot.lotId);
+    else this.drawLot(row, lot);
   }
 
   private drawLot(row: AuctionListItemGui, lot: AuctionLotInfo): void {
     const phase = phaseOf(lot);
     row.m_isShow.selectedPage = phase === SHOW ? 'show' : 'auction';
     row.m_timeLabel.text = { [SHOW]: '展示中', [LOT]: '竞拍中' }[phase] ?? '';
-    row.m_time.text = phase === OUT ? '' : mtime.diffServerTime(phase === SHOW ? lot.showTime : lot.endTime, true).str;
+    countDown(row.m_time, phase === SHOW ? lot.showTime : lot.endTime, mtime.EHMS, () => this.onPhaseOver(row, lot));
     mitemUtil.setItemInfo(row.m_itemIcon, lot.itemId, lot.num);
     row.m_itemName.text = nameOf(lot);
     row.m_isHighest.selectedPage = lot.mine ? 'yes' : 'no';
@@ -200,14 +195,20 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
 
   private buyOut(lot: AuctionLotInfo): void {
     const body = { type: this.currentType, lotId: lot.lotId };
+    // The own bid is paid already.
+    const price = lot.finalBid - (lot.mine ? lot.amount : 0);
     if (phaseOf(lot) === SHOW) mpopupUtil.toast('竞拍展示期不能进行购买');
     else
-      this.confirm(lot.finalBid, `确定要花费${lot.finalBid}元宝一口价购买${nameOf(lot)}*${lot.num}吗?`, () =>
+      this.confirm(price, `确定要花费${price}元宝一口价购买${nameOf(lot)}*${lot.num}吗?`, () =>
         mauctionProto.auctionDirectlyLotReq(body),
       );
   }
 
-  private confirm(price: number, msg: string, yesFunc: () => void): void {
-    if (BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, price, true)) mpopupUtil.alert({ msg, yesFunc });
+  private confirm(num: number, msg: string, succCb: () => void): void {
+    if (BagLogic.instance.getPayableNum(ITEM_ID.INGOT) < num) BagItemLogic.instance.showSourcePanel(ITEM_ID.INGOT);
+    else {
+      const itemArray = [{ itemId: ITEM_ID.INGOT, num }];
+      mpopupUtil.alert({ msg, yesFunc: () => mbagUtil.costOrConvert({ itemArray, succCb }) });
+    }
   }
 }

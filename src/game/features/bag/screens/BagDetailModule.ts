@@ -90,14 +90,18 @@ class BagDetailBinder extends FViewBinder<BagDetailModule> {
   }
 
   private setStoreUi(): void {
-    const { m_lblName, m_textNum, m_limitState, m_limit } = this.guiComp;
+    const { m_lblName, m_textNum, m_limitState, m_limit, m_playBtn } = this.guiComp;
     const { payMaxNum = 0, itemData, showNum, limit } = this.moduleData;
+    const isLeft = payMaxNum > 0;
+    m_playBtn.title = isLeft ? '购买' : '已售罄';
+    m_playBtn.grayed = !isLeft;
+    m_playBtn.touchable = isLeft;
     if (showNum) m_lblName.text = `${this.cfg.ItemName}x${showNum}`;
     m_textNum.text = '购买数量';
     m_limitState.selectedIndex = limit ? 1 : 0;
     if (limit) m_limit.text = mstring.replaceString(this.mLang.LIMIT_DAILY, limit.min, limit.max);
     const startsFull = itemData?.ShopType === mstoreConst.SHOP_TYPE.GANG;
-    this.count.reset(startsFull ? Math.max(1, payMaxNum) : 1, payMaxNum);
+    this.count.reset(startsFull ? payMaxNum : Number(isLeft), payMaxNum);
   }
 
   private setDefaultUi(): void {
@@ -163,7 +167,7 @@ class BagDetailBinder extends FViewBinder<BagDetailModule> {
     const { m_sliderView, m_rewardList, m_ltem4 } = this.guiComp;
     const { currentNum, maxNum } = this.count;
     m_sliderView.m_lblPro.text = countText(currentNum, maxNum);
-    if (isBuying(this.moduleData)) this.rewardArray = [totalCost(this.moduleData, currentNum)];
+    if (isBuying(this.moduleData)) this.rewardArray = currentNum ? [totalCost(this.moduleData, currentNum)] : [];
     else if (this.cfg.ItemType !== ITEM_TYPE.REWARD_BOX) this.rewardArray = [];
     else this.rewardArray = idleIncomeOfBox(this.cfg, TravelLogic.instance.getHangUpRewardData(), currentNum);
     m_rewardList.numItems = this.rewardArray.length;

@@ -39,7 +39,7 @@ export const mcloudSpaceUIUtil = {
   clickShopItem(shopId: number, uuid: number, left: number): void {
     const row = CloudSpaceCfg.getSingleoutShopCfg(shopId)!;
     if (row.Limit_Num && left <= 0) return;
-    showBuyDialog(row, row.Limit_Num && left, count => {
+    showBuyDialog(row, row.Limit_Num ? left : 1, count => {
       if (BagLogic.instance.checkItemEnough(row.Coin, row.Price * count, true))
         mcloudSpaceProto.toBuyShopReq(uuid, count);
     });

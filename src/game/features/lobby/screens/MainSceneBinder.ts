@@ -56,7 +56,6 @@ const open = (name: string, data?: ModuleShowData) => () =>
 /** The lobby's buttons, their red dots, and the prompts shown on arrival. */
 @fClass('MainSceneBinder')
 export class MainSceneBinder extends FViewBinder<MainSceneModule> {
-  readonly clickInfo: { swordTomp?: boolean } = {};
   private _isExpand = true;
   private _formationOnce = false;
   private _isInitActivity = false;
@@ -154,7 +153,7 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
     bind(ridge.m_btnSwordTop, notOpen);
     bind(ridge.m_btnNineFloor, notOpen);
     bind(ridge.m_btnSwordTomb, () => {
-      this.clickInfo.swordTomp = true;
+      LobbyLogic.instance.awaitScreen('tower');
       mtowerProto.towerAllInfoReq();
     });
     bind(ridge.m_btnSecretSpace, open(ModuleName.SecretSpaceMainModule, {}));
@@ -171,12 +170,10 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
       mmodule.showGuiModule(all.roleList.length ? ModuleName.CloudSpaceMainModule : ModuleName.CloudSpaceSelRoleModule);
   }
 
-  /** Set when the tower button was tapped; the tower opens when the reply arrives. */
   onTowerInfo(): void {
     this.updateTowerRed();
-    if (!this.clickInfo.swordTomp) return;
-    this.clickInfo.swordTomp = false;
-    mtowerUIUtil.openTower({ closeCallback: () => this.updateTowerRed(), closeTarget: this.module });
+    if (LobbyLogic.instance.isAwaited('tower'))
+      mtowerUIUtil.openTower({ closeCallback: () => this.updateTowerRed(), closeTarget: this.module });
   }
 
   private fold(): void {
@@ -194,6 +191,10 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
       null,
       'quadOut',
     );
+  }
+
+  override onBeHide(): void {
+    LobbyLogic.instance.awaitScreen(null);
   }
 
   updateBtns(): void {

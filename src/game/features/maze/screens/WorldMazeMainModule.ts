@@ -128,7 +128,7 @@ export class WorldMazeMainBinder extends FViewBinder<WorldMazeMainModule> {
   private onBag({ mazeId }: { mazeId: number }): void {
     if (mazeId !== this.mazeId || !this.moduleData.showBag) return;
     this.moduleData.showBag = false;
-    mmodule.showGuiModule(ModuleName.WorldMazeBagModule, { mazeId });
+    if (this.isOnTop) mmodule.showGuiModule(ModuleName.WorldMazeBagModule, { mazeId });
   }
 
   // ---- leaving ----

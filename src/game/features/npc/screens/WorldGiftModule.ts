@@ -4,7 +4,6 @@ import type { NPCDataSC } from '#src/gen/messages';
 import { type Counted, drawCountedCell, pickedCount, pickedOf } from '#src/game/bases/countedCell';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
-import { DOUBLE_TAP_MS } from '#src/game/config/SharedConst';
 import { SoundId } from '#src/game/config/SoundConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
@@ -17,9 +16,9 @@ import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIB
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
-import { type Favour, favourAfter } from '../favour';
+import { bonusOf, type Favour, favourAfter } from '../favour';
 import { mworldNpcProto } from '../WorldNpcProto';
-import { boxItems, favourTrack, levelName, npcRow } from './npcViews';
+import { boxItems, favourTrack, levelName, moralBonusFor, npcRow } from './npcViews';
 
 interface NpcGiftEntry extends Counted {
   /** The favour that one of them gives. */
@@ -66,7 +65,7 @@ class WorldGiftBinder extends FViewBinder<WorldGiftModule> {
 
   override addEvents(): void {
     const { m_view, m_boxPreview, m_showPreview } = this.guiComp;
-    m_view.m_defineBtn.onClick(this.onGiveGift, this, DOUBLE_TAP_MS);
+    m_view.m_defineBtn.onClick(this.onGiveGift, this);
     m_view.m_cancelBtn.onClick(this.onCencal, this);
     m_view.m_btnBox.onClick(this._onBoxClick, this);
     m_boxPreview.onClick(() => void (m_showPreview.selectedIndex = 0));
@@ -143,10 +142,10 @@ class WorldGiftBinder extends FViewBinder<WorldGiftModule> {
     this.onUpdateView(this._getGiftLv());
   }
 
-  /** Without the moral bonus, which the server adds on top. */
   private _getGiftLv(): Favour {
     const gained = this.dataArray.reduce((sum, { current, param2 }) => sum + current * param2, 0);
-    return favourAfter([...this._giftLvMap.values()], this.npc, gained);
+    const bonus = bonusOf(gained, moralBonusFor(this.moduleData.npcId));
+    return favourAfter([...this._giftLvMap.values()], this.npc, gained + bonus);
   }
 
   private onGiveGift(): void {

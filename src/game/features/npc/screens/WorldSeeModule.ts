@@ -2,7 +2,6 @@ import { fClass, FViewBinder, mlang, mmodule, mstring, type OpenData } from '#sr
 import { WorldSeeUIGui } from '#src/gen/gui/World';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
-import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
@@ -10,14 +9,12 @@ import { FactionCfg } from '#src/game/features/profile/FactionCfg';
 import { WorldCfg } from '#src/game/features/world/WorldCfg';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
 import { mworldType } from '#src/game/features/world/WorldType';
-import { muser } from '#src/game/player/UserData';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
-import { moralBonus } from '../favour';
 import { TOP_LEVEL_COST } from '../WorldNpcConst';
-import { boxItems, drawNpcSkills, favourTrack, levelName, npcName, npcRow, worldText } from './npcViews';
+import { boxItems, drawNpcSkills, favourTrack, levelName, moralBonusFor, npcName, npcRow, worldText } from './npcViews';
 
 const HELP = { FAVORABILITY: 0, MORAL: 1, BAG: 2 } as const;
 
@@ -102,8 +99,6 @@ class WorldSeeBinder extends FViewBinder<WorldSeeModule> {
   private helpLines(kind: number): string[] {
     if (kind === HELP.BAG) return CommonCfg.getGlobalId(GLOBAL_ID.WORLD_NPC_DESC)?.Value.map(worldText) ?? [];
     if (kind === HELP.FAVORABILITY) return favourTrack(this.npcId).map(row => worldText(row.IntimacyDes));
-    const moral = muser.myData.getPlayerAttrByItemId(ITEM_ID.MORAL) ?? 0;
-    const bonus = moralBonus(FactionCfg.getJustvalGainList(), moral, npcRow(this.npcId).Justval);
-    return [mstring.replaceString(mlang.text('WORLD').NPC_MORAL_TIP, bonus)];
+    return [mstring.replaceString(mlang.text('WORLD').NPC_MORAL_TIP, moralBonusFor(this.npcId))];
   }
 }

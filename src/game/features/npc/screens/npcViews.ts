@@ -1,12 +1,16 @@
 import { mmodule, mtrace } from '#src/framework';
 import type { WorldSkillBtnGui } from '#src/gen/gui/World';
 import { GameCfg, type Row } from '#src/game/config/GameCfg';
+import { ITEM_ID } from '#src/game/config/ItemId';
 import { type ItemNum, toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { FactionCfg } from '#src/game/features/profile/FactionCfg';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
 import { WorldCfg } from '#src/game/features/world/WorldCfg';
+import { muser } from '#src/game/player/UserData';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { moralBonus } from '../favour';
 
 /** In a character's list of skills, the ultimate is the second. */
 const ULTIMATE = 1;
@@ -19,6 +23,12 @@ export const worldText = (id: number | string): string => (Number(id) && WorldCf
 /** The character's favour levels, rising. */
 export const favourTrack = (npcId: number): readonly Row<'world_intimacy'>[] =>
   WorldCfg.getWorldIntimacyCfg(npcRow(npcId).IntimacyId) ?? [];
+
+/** What the player's moral value adds to the favour of a gift, in percent. */
+export function moralBonusFor(npcId: number): number {
+  const moral = muser.myData.getPlayerAttrByItemId(ITEM_ID.MORAL) ?? 0;
+  return moralBonus(FactionCfg.getJustvalGainList(), moral, npcRow(npcId).Justval);
+}
 
 /** What a gift box holds; nothing for the id 0. */
 export const boxItems = (rewardId: number): ItemNum[] =>

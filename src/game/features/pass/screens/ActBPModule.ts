@@ -1,8 +1,9 @@
-import { fClass, FViewBinder, mmodule, mstring, mtime, type OpenData } from '#src/framework';
+import { countDown, fClass, FViewBinder, mmodule, mstring, mtime, type OpenData, secondsUntil } from '#src/framework';
 import { ActivityPanelBaseModule, WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
 import { activityOf, showDailyBox, showPicture } from '#src/game/bases/offerViews';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { DAY_SECONDS } from '#src/game/config/DAY_SECONDS';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
@@ -93,9 +94,9 @@ class ActBPBinder extends FViewBinder<ActBPModule> {
   private get rewardDataArr(): Row<'battle_pass'>['BattlePassPreview'] {
     return this.track.BattlePassPreview;
   }
-  /** Of the season, in milliseconds; none for a track that does not run. */
-  private get timeLeft(): number {
-    return Math.max(0, (pass().getBattlePassAll().get(this._currType)?.endTime ?? 0) - mtime.getTime());
+  /** Of the season; 0 for a track that does not run. */
+  private get endTime(): number {
+    return pass().getBattlePassAll().get(this._currType)?.endTime ?? 0;
   }
 
   override initViews(): void {
@@ -141,16 +142,15 @@ class ActBPBinder extends FViewBinder<ActBPModule> {
   private updateView(type: number, force: boolean): void {
     if (!force && type === this._currType) return;
     this._currType = type;
-    const { guiComp: view, track, timeLeft } = this;
+    const { guiComp: view, track } = this;
     view.m_state_toggle.selectedIndex = type - 1;
     showPicture(view.m_loaderTittle, _mapTitle[type]);
     showPicture(view.m_loaderBanner, _mapBanner[type]);
     view.m_txtTimes.text = String(track.BattlePassRebate);
     view.m_txtValue.text = String(track.BattlePassWorth);
     view.m_txtTask.text = _mapStrTask[type]!;
-    view.m_txtTime.text = mtime.diffTimeStampFormat(
-      timeLeft,
-      timeLeft > mtime.ONE_DAY_MILLSECS ? mtime.ZDH : mtime.ZHM,
+    countDown(view.m_txtTime, this.endTime, seconds =>
+      mtime.secFormat(seconds, seconds > DAY_SECONDS ? mtime.ZDH : mtime.ZHM),
     );
     view.m_state_senior.selectedIndex = Number(pass().hasUnlockSenior(type));
     this.onUpdateScore();
@@ -229,7 +229,7 @@ class ActBPBinder extends FViewBinder<ActBPModule> {
 
   private onBuy(): void {
     const { _currType: type, track, mLang } = this;
-    if (this.timeLeft > track.BuyDay * mtime.ONE_DAY_MILLSECS)
+    if (secondsUntil(this.endTime) > track.BuyDay * DAY_SECONDS)
       return mpopupUtil.toast(mstring.replaceString(mLang.BUY_DAY, mstring.numFormat(track.BuyDay)));
     if (!pass().hasUnlockSenior(type)) return mpopupUtil.toast(mLang.PLEASE_UNLOCK_SENIOR);
     if (this._bpScore >= pass().getMaxBpScore(type)) return mpopupUtil.toast(mLang.BP_FILLED);

@@ -123,6 +123,7 @@ class PeakMainBinder extends FViewBinder<PeakMainModule> {
   }
 
   private openPodiums(history: PeakHistoryRankSC): void {
+    if (!this.isOnTop) return;
     if (history.historyRanks.length) mmodule.showGuiModule(ModuleName.PeakHistoryRankModule, history);
     else mpopupUtil.toast(this.mLang.NO_HISTORY_TIP);
   }

@@ -16,7 +16,6 @@ import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import { muniqueConst } from '../UniqueConst';
-import { UniqueLogic } from '../UniqueLogic';
 import { muniqueProto } from '../UniqueProto';
 import { drawBuildingBonuses } from './buildingBonuses';
 
@@ -60,10 +59,9 @@ class UniqueEntranceBinder extends FViewBinder<UniqueEntranceModule> {
   }
 
   private showPractice(building: Row<'world_build'>): void {
-    const { mapId, buildId } = this.moduleData;
+    const { mapId, buildId, isUnlock } = this.moduleData;
     const { UnlockType, UnlockProgress, UnlockParam } = building;
-    UniqueLogic.instance.initUniqueData(mapId, buildId);
-    muniqueProto.sendUniqueCamprehendSkillReq({ mapId, buildId });
+    if (isUnlock) muniqueProto.sendUniqueCamprehendSkillReq({ mapId, buildId });
     this.guiComp.m_roomTypeLabel.text = this.mLang.ROOM_TYPE_UNIQUE;
     this.guiComp.m_taskLabel.text = UnlockLogic.instance.getUnlockTipByUnlockType(UnlockType, UnlockProgress, [
       UnlockParam,

@@ -9,6 +9,8 @@ import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mdisscussConst } from '#src/game/features/discuss/DisscussConst';
 import { DisscussLogic } from '#src/game/features/discuss/DisscussLogic';
+import { mknightEvent } from '#src/game/features/knight/KnightEvent';
+import { KnightFetterLogic } from '#src/game/features/knight/KnightFetterLogic';
 import { KnightStageCfg } from '#src/game/features/knight/KnightStageCfg';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
@@ -108,6 +110,13 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
       this.drawAuxiliaries(list);
       this.refresh();
     });
+    this.listen(UniqueLogic.instance, EVENT.UPDATE_RECORD, ({ buildId, endTime }) => {
+      if (buildId !== this.room.buildId) return;
+      // In an empty room, what was chosen meanwhile stays.
+      if (endTime) this.select(this.uniqueData);
+      this.updateStatus();
+    });
+    this.listen(KnightFetterLogic.instance, mknightEvent.FETTER_EVENT.GET_FETTER_LIST, () => this.select({}));
   }
 
   override update({ buildId }: RoomAddress): void {
@@ -118,6 +127,7 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
     m_disscussBtn.visible = IsComment === mdisscussConst.ISCOMMENT_FLAG;
     this.buildDic = new Map(ComprehendRate.map(([book = 0, rate = 0]) => [book, rate / 100]));
     this.attributeData.set(UNIQUE_BUILD, Attribute);
+    muniqueUIUtil.askFetters();
     this.select(this.uniqueData.endTime ? this.uniqueData : NOTHING);
     this.updateStatus();
   }
@@ -139,11 +149,12 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
 
   // ---- the slots ----
 
-  /** Changes some slots and draws all. A hero who does not fit the material is taken out. */
+  /** Changes some slots and draws all. What does not fit the material is taken out. */
   private select(change: Partial<Selection>): void {
-    const { materialId, roleUId, itemList } = { ...this.uniqueTmpData, ...change };
+    const { materialId, roleUId, itemList: added } = { ...this.uniqueTmpData, ...change };
     const { m_materiItem, m_knightItem } = this.guiComp;
     const material = (this.skillData = materialId ? UniqueCfg.getMaterialCfgFormId(materialId) : null);
+    const itemList = firstUnits(added, material?.SupplyNum ?? 0);
     m_materiItem.m_UIStatus.selectedPage = material ? HAVE_DATA : NOT_DATA;
     this.attributeData.set(
       MATERIAL,
@@ -232,15 +243,15 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
   /** The room's last combination, without what has run out. */
   private onQuickFill(): void {
     const { materialId, roleUId, itemList } = this.uniqueData;
-    const isOwned = (itemId: number) => BagLogic.instance.getItemNumById(itemId) > 0;
+    const owned = (itemId: number) => BagLogic.instance.getItemNumById(itemId);
     if (!materialId) return mpopupUtil.toast(this.mLang.NOT_TIP);
-    // The record of an empty room may name no hero; the chosen one stays then.
+    const isFree = !!roleUId && !UniqueLogic.instance.isRoleIng(roleUId);
     const last = {
       materialId,
-      roleUId: roleUId || this.uniqueTmpData.roleUId,
-      itemList: itemList.filter(one => isOwned(one.itemId)),
+      roleUId: isFree ? roleUId : this.uniqueTmpData.roleUId,
+      itemList: itemList.flatMap(one => firstUnits([one], owned(one.itemId))),
     };
-    this.select(isOwned(materialId) ? last : NOTHING);
+    this.select(owned(materialId) ? last : NOTHING);
   }
 
   private onStart(): void {
@@ -270,4 +281,13 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
       muniqueProto.sendUniqueReduceTimeReq({ ...this.room, itemId: 0, num: 0 });
     else muniqueProto.sendUniqueRewardReq(this.room);
   }
+}
+
+function firstUnits(list: readonly ItemNum[], most: number): ItemNum[] {
+  let left = most;
+  return list.flatMap(({ itemId, num }) => {
+    const taken = Math.min(num, left);
+    left -= taken;
+    return taken ? [{ itemId, num: taken }] : [];
+  });
 }

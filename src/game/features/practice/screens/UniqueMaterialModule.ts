@@ -5,6 +5,8 @@ import { ITEM_TYPE } from '#src/game/config/ItemId';
 import type { BagStack } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
+import { mknightEvent } from '#src/game/features/knight/KnightEvent';
+import { KnightFetterLogic } from '#src/game/features/knight/KnightFetterLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { muniqueConst, type UniqueKnight } from '../UniqueConst';
 import { UniqueLogic } from '../UniqueLogic';
@@ -43,6 +45,7 @@ class UniqueMaterialBinder extends FViewBinder<UniqueMaterialModule> {
 
   override addEvents(): void {
     const { m_materiallist, m_knightlist } = this.guiComp;
+    this.listen(KnightFetterLogic.instance, mknightEvent.FETTER_EVENT.GET_FETTER_LIST, () => m_knightlist.refresh());
     m_materiallist.onClickItem(i => this.choose(m_materiallist, i));
     m_knightlist.onClickItem(i => this.choose(m_knightlist, i));
   }

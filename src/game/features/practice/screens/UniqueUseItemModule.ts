@@ -94,8 +94,8 @@ class UniquePropUerdBinder extends FViewBinder<UniqueUseItemModule> {
   private onUse(): void {
     const texts = mlang.text('UNIQUE');
     const left = this.secondsLeft;
-    if (!BagLogic.instance.getItemNumById(this.selectData.ItemID)) mpopupUtil.toast(texts.NOT_PROP);
-    else if (left <= this._disTime) this.send(true);
+    if (left <= this._disTime) this.send(true);
+    else if (!BagLogic.instance.getItemNumById(this.selectData.ItemID)) mpopupUtil.toast(texts.NOT_PROP);
     else if (left > this.selectData.Param1) this.send(false);
     // The panel closes by itself if the time runs out below the alert.
     else mpopupUtil.alert({ msg: texts.NOT_PROPUERD_TPI, yesFunc: () => this.module?.isShow() && this.send(true) });

@@ -63,6 +63,7 @@ class SwordADRecordBinder extends BattleADRecordBinder {
   }
 
   private onRevengeTarget({ matchInfo, type, reportId }: msg.HuaShanSwordFightRevengeTargetSC): void {
+    if (!this.isOnTop) return;
     const groupId = SwordLogic.instance.getSwordScenceInfo()?.groupId;
     if (!groupId) return mpopupUtil.toast(mswordUtil.lang.PRE_VS.NO_SIGN_TIP);
     const startFightReqFunc = () => startRevenge(type, reportId);

@@ -59,7 +59,7 @@ class TaskMainBinder extends FViewBinder<TaskMainModule> {
     const weekModel = new TaskWeekModel(view.m_listWeek, view.m_weekRewPro);
     const travelModel = new TaskTravelModel(view.m_listTravel);
     const worldModel = new TaskWorldModel(view);
-    const isWorldRed = () => logic().mazeShowRed() || logic().uniqueShowRed() || logic().meetShowRed();
+    const isWorldRed = () => logic().mazeShowRed() || logic().meetShowRed();
     this.mPageModel = {
       [DAY]: { tab: view.m_radioDay, model: dayModel, isRed: () => logic().dayShowRed() },
       [WEEK]: { tab: view.m_radioWeek, model: weekModel, isRed: () => logic().weekShowRed() },

@@ -4,7 +4,6 @@ import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { type ItemNum, toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { DOUBLE_TAP_MS } from '#src/game/config/SharedConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
@@ -110,7 +109,7 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
 
   override addEvents(): void {
     const { m_npStarBtn, m_OnekeyStarBtn, m_gridList } = this.guiComp;
-    m_npStarBtn.onClick(() => this.onClickUpStar(), this, DOUBLE_TAP_MS);
+    m_npStarBtn.onClick(() => this.onClickUpStar(), this);
     m_OnekeyStarBtn.onClick(() => this.OneISkeyLv());
     m_gridList.onClickItem(i =>
       mmodule.showGuiModule(ModuleName.PropItemPreviewModule, { itemId: this.costInfo[i]!.itemId }),

@@ -85,10 +85,12 @@ export class KnightModel {
   }
 
   private fillList(): void {
-    const { m_list } = this.view;
+    const { m_list, m_emptyTip } = this.view;
+    m_emptyTip.visible = false;
     if (!m_list.visible) return;
     this.roles = this.filter.getRoleList();
     const { length } = this.roles;
+    m_emptyTip.visible = !length;
     mlistEffectUtil.playListAlphaAni(this.screen, m_list, length, length, FADE_SECONDS, () =>
       m_list.scrollPane.scrollTop(),
     );

@@ -30,7 +30,8 @@ class WorldEventDescBinder extends FViewBinder<WorldEventDescModule> {
   override update({ taskId }: OpenData<'WorldEventDescModule'>): void {
     const { m_lblName, m_lblDesc, m_listEventDesc } = this.guiComp;
     const { TaskName, TaskDes, TaskAffair } = WorldCfg.getWorldTaskCfg(taskId)!;
-    this.affairIds = TaskAffair.slice(0, WorldLogic.instance.getTaskList().taskMap[taskId]?.affairList.length ?? 0);
+    const played = WorldLogic.instance.getTaskList().taskMap[taskId]?.affairList ?? [];
+    this.affairIds = TaskAffair.filter(id => played.includes(id));
     m_lblName.text = TaskName;
     m_lblDesc.text = TaskDes;
     m_listEventDesc.reset();

@@ -1,6 +1,6 @@
 import { fClass, FViewBinder, mstring, mtime, type OpenData } from '#src/framework';
 import { type WorldAreaTreasureRewItemGui, WorldAreaTreasureUIGui } from '#src/gen/gui/SceneMap';
-import type { BuildEarnGetRewardSC, BuildEarnProfiInfo } from '#src/gen/messages';
+import type { BuildEarnProfiInfo } from '#src/gen/messages';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
@@ -14,8 +14,6 @@ import { drawRate } from './drawEarning';
 interface Earning {
   buildId: number;
   profitId: number;
-  /** When it began to earn, by the last record. */
-  since: number;
 }
 
 /** What the buildings of one region have earned. */
@@ -46,54 +44,34 @@ class WorldBuildEarnBinder extends FViewBinder<WorldBuildEarnModule> {
   override addEvents(): void {
     const world = WorldLogic.instance;
     this.guiComp.m_btnOneKey.onClick(() => mworldProto.toGetTreasureEarnReq(this.moduleData.mapId));
-    this.listen(world, mworldEvent.WORLD_INFO, this.drawTimes);
-    this.listen(world, mworldEvent.UPDATE_BUILD_EARN, this.onCollected);
-    this.listen(world, mworldEvent.UPDATE_MAP_ERAN, ({ mapId }) => {
-      if (mapId === this.moduleData.mapId) this.buildRows();
-    });
+    this.listen(world, [mworldEvent.WORLD_INFO, mworldEvent.UPDATE_BUILD_EARN, mworldEvent.UPDATE_MAP_ERAN], () =>
+      this.drawRows(),
+    );
   }
 
   override update({ mapId }: OpenData<'WorldBuildEarnModule'>): void {
     const { m_compTit, m_list } = this.guiComp;
     m_compTit.text = mstring.replaceString(this.mLang.BUILD_EARN_TITLE, WorldCfg.getWorldMapCfg(mapId)!.MapName);
-    this.buildRows();
+    m_list.numItems = 0;
+    this.drawRows();
     this.module.timer.schedule(this, 1, () => this.drawTimes());
     if (this.earnings.length) mtweenUtil.tweenVListItem(m_list);
   }
 
-  private buildRows(): void {
-    const { m_list } = this.guiComp;
-    mtweenUtil.killTweenAndResetVListItem(m_list);
+  private drawRows(): void {
+    const { m_list, m_btnOneKey } = this.guiComp;
     this.earnings = WorldCfg.getWorldMapCfg(this.moduleData.mapId)!.Build.flatMap(buildId =>
-      (WorldLogic.instance.getBuildEarn(buildId)?.list ?? []).map(profitId => ({
-        buildId,
-        profitId,
-        since: this.sinceOf({ buildId, profitId }),
-      })),
+      (WorldLogic.instance.getBuildEarn(buildId)?.list ?? []).map(profitId => ({ buildId, profitId })),
     );
-    m_list.numItems = this.earnings.length;
-    this.updateCollectAll();
+    if (m_list.numItems === this.earnings.length) m_list.refresh();
+    else {
+      mtweenUtil.killTweenAndResetVListItem(m_list);
+      m_list.numItems = this.earnings.length;
+    }
+    m_btnOneKey.visible = this.earnings.some(earning => !!this.recordOf(earning)?.itemNum);
   }
 
-  /** The reply does not say which of the building's earnings was collected. */
-  private onCollected({ earnInfo }: BuildEarnGetRewardSC): void {
-    this.earnings.forEach((earning, i) => {
-      if (earning.buildId !== earnInfo.buildId) return;
-      earning.since = this.sinceOf(earning);
-      this.guiComp.m_list.refresh(i);
-    });
-    this.updateCollectAll();
-  }
-
-  private updateCollectAll(): void {
-    this.guiComp.m_btnOneKey.visible = this.earnings.some(earning => !!this.recordOf(earning)?.itemNum);
-  }
-
-  private sinceOf(earning: Omit<Earning, 'since'>): number {
-    return mtime.getTime() - (this.recordOf(earning)?.runTime ?? 0);
-  }
-
-  private recordOf({ buildId, profitId }: Omit<Earning, 'since'>): BuildEarnProfiInfo | undefined {
+  private recordOf({ buildId, profitId }: Earning): BuildEarnProfiInfo | undefined {
     return WorldLogic.instance.getBuildProfitData(this.moduleData.mapId, buildId, profitId);
   }
 
@@ -116,9 +94,11 @@ class WorldBuildEarnBinder extends FViewBinder<WorldBuildEarnModule> {
   }
 
   private drawTime({ m_progress, m_ctrlFull }: WorldAreaTreasureRewItemGui, earning: Earning): void {
-    const limit = this.recordOf(earning)?.limit;
-    if (limit === undefined) return;
-    const runTime = mtime.getTime() - earning.since;
+    const record = this.recordOf(earning);
+    const told = WorldLogic.instance.getBuildEarn(earning.buildId)?.time;
+    if (!record || !told) return;
+    const { limit } = record;
+    const runTime = record.runTime + mtime.getTime() - told;
     const isFull = mworldUtil.isProfitRunFull(runTime, limit);
     m_progress.value = isFull ? 100 : Math.floor(runTime / (limit * 600));
     m_progress.m_lblTime.text = isFull ? this.mLang.PROFIT_FULL : mtime.convertSec2HHMMSS(runTime / 1000);

@@ -21,6 +21,11 @@ export class WorldTaxDetailModule extends CompPanelUIBase<WorldTaxDetailGui, Ope
   override depLogic = WorldLogic;
   override langKey = 'WORLD' as const;
   override defData: PanelOptions = { emptyClose: true };
+
+  protected override beforeShow(): void {
+    super.beforeShow();
+    mworldProto.worldInfoReq();
+  }
 }
 
 @fClass('WorldTaxDetailBinder')
@@ -40,7 +45,7 @@ class WorldTaxDetailBinder extends FViewBinder<WorldTaxDetailModule> {
     m_listTreasures.onClickItem(i =>
       mmodule.showGuiModule(ModuleName.TreasurePerviewModule, { treasureId: this.treasureIds[i]! }),
     );
-    this.listen(WorldLogic.instance, mworldEvent.UPDATE_BUILD_EARN, this.update);
+    this.listen(WorldLogic.instance, [mworldEvent.UPDATE_BUILD_EARN, mworldEvent.WORLD_INFO], this.update);
   }
 
   override update(): void {

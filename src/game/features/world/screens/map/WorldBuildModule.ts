@@ -60,11 +60,13 @@ export class WorldBuildModule extends WorldModuleBase<WorldBuildUIGui, OpenData<
     this.setRenderNotStart();
     super.beforeShow();
     mworldProto.mapInfoReq(this.moduleData.mapId);
+    mworldProto.taskListReq();
   }
 
   protected override onBeVisible(): void {
     super.onBeVisible();
     mworldProto.mapInfoReq(this.moduleData.mapId);
+    mworldProto.taskListReq();
   }
 }
 
@@ -81,6 +83,9 @@ class WorldBuildBinder extends FViewBinder<WorldBuildModule> {
       mthinkUtil.record();
       mmodule.showGuiModule(ModuleName.WorldEventModule);
     });
+    this.listen(WorldLogic.instance, [mworldEvent.WORLD_TASK_INFO, mworldEvent.WORLD_EVENT_READ], () =>
+      this.guiComp.m_btnTask.setRed(WorldLogic.instance.hasTaskNotRead()),
+    );
   }
 
   override update(): void {
@@ -177,7 +182,7 @@ class WorldBuildBinder extends FViewBinder<WorldBuildModule> {
   private onClickBuild({ item, cfg }: Building): void {
     const [mapId, buildId] = [this.mapId, cfg.BuildID];
     if (cfg.BuildType !== BUILD_TYPE.NORMAL) {
-      muniqueUIUtil.showUniqueView(mapId, buildId, true);
+      muniqueUIUtil.showUniqueView(mapId, buildId, WorldLogic.instance.isBuildUnlock(mapId, buildId));
       GuideLogic.instance.touchNextGuide(item);
     } else if (WorldLogic.instance.isBuildUnlock(mapId, buildId, true))
       mmodule.showGuiModule(ModuleName.WorldBuildRoomModule, { mapId, buildId });

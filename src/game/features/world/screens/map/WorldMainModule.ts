@@ -37,7 +37,6 @@ export class WorldMainModule extends WorldModuleBase<WorldMainUIGui, OpenData<'W
     const updateRedDot = (place: { mapId: number }) => this.binder!.updateBuildRedDot(place);
     listen(world, mworldEvent.WORLD_INFO, this.onWorldInfo);
     listen(world, mworldEvent.WORLD_UNLOCK_MAP, this.onUnlockMap);
-    listen(world, mworldEvent.WORLD_MAP_INFO, () => map.updateFirstUnlock());
     listen(world, mworldEvent.MAP_PRACTICE_UPDATE, ({ mapId }) => map.updateMapPractice(mapId));
     listen(world, mworldEvent.UPDATE_NPC_RED_DOT, updateRedDot);
     listen(world, mworldEvent.UPDATE_BUILD_PROGRESS_RED_DOT, updateRedDot);
@@ -52,7 +51,10 @@ export class WorldMainModule extends WorldModuleBase<WorldMainUIGui, OpenData<'W
       map.initMazeIcons();
       map.scrollToMaze(mapId);
     });
-    listen(mazes, mworldEvent.MAZE_LIST, () => map.initMazeIcons());
+    listen(mazes, mworldEvent.MAZE_LIST, () => {
+      map.initMazeIcons();
+      this.updateTreasureRed();
+    });
     listen(mazes, [mworldEvent.MAZE_RED, mworldEvent.MAZE_UPDATE_FREE_TREASURE], this.updateTreasureRed);
   }
 
@@ -71,12 +73,14 @@ export class WorldMainModule extends WorldModuleBase<WorldMainUIGui, OpenData<'W
     this.map.removeAllMazeIcon();
     mworldMazeProto.mazeListReq();
     mworldProto.worldInfoReq();
+    mworldProto.taskListReq();
   }
 
   protected override onBeVisible(): void {
     super.onBeVisible();
     this.updateUIData();
     mworldProto.worldInfoReq();
+    mworldProto.taskListReq();
   }
 
   override dispose(): void {
@@ -122,6 +126,9 @@ class WorldMainBinder extends FViewBinder<WorldMainModule> {
     );
     m_btnEvent.onClick(() => mmodule.showGuiModule(ModuleName.WorldEventModule));
     this.listen(EventManager.instance, [UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA], this.onUpdateAchieventDot);
+    this.listen(WorldLogic.instance, [mworldEvent.WORLD_TASK_INFO, mworldEvent.WORLD_EVENT_READ], () =>
+      m_btnEvent.setRed(WorldLogic.instance.hasTaskNotRead()),
+    );
   }
 
   override update(): void {

@@ -48,8 +48,6 @@ export class WorldMapModel {
   private readonly regions = new Map<number, Region>();
   private readonly mazeIcons = new Map<number, WorldMazeIconInWorldGui>();
   private tip: WorldTipsClickUnlockGui | null = null;
-  /** Stays while the tip is hidden. */
-  private tipMapId = 0;
   /** Ends the parting of the cloud that is fading now. */
   private finishParting: (() => void) | null = null;
 
@@ -83,7 +81,7 @@ export class WorldMapModel {
 
   private onClickRegion(mapId: number): void {
     const world = WorldLogic.instance;
-    if (this.tipMapId === mapId && !world.isMapUnlock(mapId)) mworldProto.toUnlockMapReq(mapId);
+    if (world.getFirstUnlockMap().map[mapId]) mworldProto.toUnlockMapReq(mapId);
     else if (world.isMapUnlock(mapId, true)) mmodule.showGuiModule(ModuleName.WorldBuildModule, { mapId });
   }
 
@@ -97,7 +95,7 @@ export class WorldMapModel {
       this.updateMapRedDot(mapId);
       if (cloud) cloud.visible = !WorldLogic.instance.isMapUnlock(mapId);
     }
-    if (this.tip) this.tip.visible = false;
+    this.pointAtWaiting();
   }
 
   updateAllPractice_Pro_Evt(): void {
@@ -136,13 +134,19 @@ export class WorldMapModel {
 
   // ---- unlocking ----
 
-  /** Points at the first region that waits for its tap. False if none does. */
-  updateFirstUnlock(animated = false): boolean {
+  /** Points at the first region that waits for its tap, and gives its id. */
+  private pointAtWaiting(): number | undefined {
     const [mapId] = WorldLogic.instance.getFirstUnlockMap().list;
-    if (mapId === undefined) return false;
-    this.scrollMapCenter(mapId, animated);
-    this.showMapUnlockTip(mapId);
-    return true;
+    if (this.tip) this.tip.visible = false;
+    if (mapId !== undefined) this.showMapUnlockTip(mapId);
+    return mapId;
+  }
+
+  /** Also scrolls there. False if none waits. */
+  updateFirstUnlock(animated = false): boolean {
+    const mapId = this.pointAtWaiting();
+    if (mapId !== undefined) this.scrollMapCenter(mapId, animated);
+    return mapId !== undefined;
   }
 
   showMapUnlockTip(mapId: number): void {
@@ -150,7 +154,6 @@ export class WorldMapModel {
     if (!region) return;
     const tip = (this.tip ??= this.createTip());
     const { x, y, width, height } = region.cloud ?? region.button;
-    this.tipMapId = mapId;
     tip.visible = true;
     tip.m_tit.text = mstring.replaceString(this.binder.mLang.TIP_UNLOCK, region.cfg.MapName);
     tip.setXY(x + (width - tip.width) / 2, y + height / 2);

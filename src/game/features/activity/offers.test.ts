@@ -1,0 +1,76 @@
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { pushActivities } from '#server/base/activities';
+import { monthCards } from '#server/features/activity/monthCards';
+import { mevent, mmodule } from '#src/framework';
+import { mglobal } from '#src/game/config/GlobalData';
+import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
+import { mactivityProto } from '#src/game/features/activity/ActivityProto';
+import { mbattleConst } from '#src/game/features/battle/BattleConst';
+import { mbattleEvent } from '#src/game/features/battle/BattleEvent';
+import { GuideLogic } from '#src/game/features/guide/GuideLogic';
+import { PlayedGame } from '#test/playedGame';
+
+const [MONTH_CARDS, REGISTRATION] = [601, 999];
+const [MINUTE, HOUR, DAY] = [60, 3600, 86_400];
+
+test('the first charge pays on six days', async () => {
+  const game = await PlayedGame.as('veteran');
+  const SCREEN = 'FirstChargeMainUIModule';
+  mactivityProto.activityToPayOrderReq(6031, 3);
+  await game.run(1);
+  const captions = [];
+  for (let day = 1; day <= 6; day++) {
+    await game.open(SCREEN);
+    await game.tap('领取');
+    captions.push(game.texts(`${SCREEN}.m_goToCharge.m_btn`).join());
+    await game.arrive();
+    if (day < 6) await game.skip(DAY);
+    await game.arrive();
+  }
+  expect(captions).toEqual([...Array<string>(5).fill('明日再领'), '已领取']);
+});
+
+test('there is a registration only where there is an address, or a gift to have', async () => {
+  const isOffered = () =>
+    ActivityLogic.instance.getActivityOpenList().some(({ activityInfo }) => activityInfo.businessID === REGISTRATION);
+  onTestFinished(() => void (mglobal.pellorUrl = ''));
+  await PlayedGame.as('newcomer');
+  const seen = [isOffered()];
+  mglobal.pellorUrl = 'https://example.com';
+  seen.push(isOffered());
+  mglobal.pellorUrl = '';
+  await PlayedGame.as('veteran');
+  expect([...seen, isOffered()]).toEqual([false, true, true]);
+});
+
+test('a lapsed card is offered on the way back to the town', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open('BagMainModule');
+  monthCards.of(game.player).lapsed.push(1);
+  pushActivities(game.player, MONTH_CARDS);
+  await game.run(0.5);
+  game.wanted.length = 0;
+  mmodule.hideModule('BagMainModule');
+  await game.run(1);
+  expect(game.wanted).toContain('ActivityMonthlyCardModule');
+});
+
+test('nobody is invited to what is locked, and no invitation is used up unseen', async () => {
+  const calls = async (game: PlayedGame) => {
+    game.wanted.length = 0;
+    mevent.dispatchFEventWith(mbattleEvent.BATTLE_EVENT.FIGHT_EXIT, mbattleConst.FIGHT_TYPE.TOWER_MAIN);
+    await game.run(1);
+    return game.wanted.filter(name => name.endsWith('LimitTip'));
+  };
+  const newcomer = await PlayedGame.as('newcomer');
+  await newcomer.skip(8 * HOUR + 35 * MINUTE);
+  expect([newcomer.wanted.filter(name => name.endsWith('LimitTip')), await calls(newcomer)]).toEqual([[], []]);
+
+  const game = await PlayedGame.as('veteran');
+  await game.skip(8 * HOUR + 35 * MINUTE);
+  await game.arrive();
+  const guiding = vi.spyOn(GuideLogic.instance, 'isGuideIng').mockReturnValue(true);
+  expect(await calls(game)).toEqual([]);
+  guiding.mockRestore();
+  expect(await calls(game)).toEqual(['WorldBossActLimitTip']);
+});
