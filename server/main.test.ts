@@ -69,6 +69,12 @@ test('of all who start with one state, one runs, and the others say where', asyn
   expect(await winner!.visitor.logIn()).toMatch(/\w{40}/);
 });
 
+test('a state that can be neither read nor kept ends the start in a sentence', async () => {
+  fs.mkdirSync(state);
+  const { child, said } = await start();
+  expect([child.exitCode, said]).toEqual([1, expect.stringMatching(/^The state can't be kept in .*\n$/)]);
+});
+
 test('nothing that arrives ends the server', async () => {
   const { address, child, visitor } = await start();
   const { hostname, port } = new URL(address);

@@ -90,6 +90,62 @@ test('a change is on the disk within a second', async () => {
   expect(fs.readFileSync(options().state, 'utf8')).toContain('改过的名字');
 });
 
+/** Both in the first guild and on every board. */
+async function makeTwoFriends(): Promise<void> {
+  for (const name of ['阿盏', '老客']) {
+    await new Visitor(address, name).register();
+    server.game.createPlayer(name, 'veteran').data.name = `${name}二`;
+  }
+}
+
+test.each([
+  {
+    name: 'whose row is cut has the last good one',
+    damage: (text: string) => text.replace(/(\["game","players","100002"\]\t.{99}).*/, '$1'),
+    found: { playerId: '100002', playerName: '老客二' },
+  },
+  {
+    name: 'who is in no copy starts anew',
+    damage(text: string) {
+      for (const file of fs.readdirSync(path.dirname(options().state)))
+        if (/\d-\d/.test(file)) fs.rmSync(path.join(path.dirname(options().state), file));
+      return text.replace(/(\["game","players","100002"\]\t.{99}).*/, '$1');
+    },
+    found: { isNew: 1 },
+  },
+  {
+    name: 'whom an older server saved badly starts anew',
+    damage() {
+      const { world, players } = server.game.save();
+      const game = { world, players: players.map(one => (one.id === '100002' ? { ...one, states: null } : one)) };
+      return JSON.stringify({ accounts: Object.values(server.accounts.save()), game });
+    },
+    found: { playerId: '100002', isNew: 1 },
+  },
+])('a damaged player $name, and the others keep theirs', async ({ damage, found }) => {
+  const { state } = options();
+  await makeTwoFriends();
+  await restart();
+  await server.close();
+  fs.writeFileSync(`${state}.4711.tmp`, 'left by a killed process');
+  fs.writeFileSync(state, damage(fs.readFileSync(state, 'utf8')));
+  await start();
+  expect(logged.splice(0).join()).toMatch(/damaged/);
+  const [friend, damaged] = ['阿盏', '老客'].map(name => new Visitor(address, name));
+  expect(await damaged!.enter(await damaged!.logIn())).toMatchObject(found);
+  expect(await friend!.enter(await friend!.logIn())).toMatchObject({
+    playerId: '100001',
+    playerName: '阿盏二',
+    isNew: 0,
+  });
+  const guest = Guest.logIn(server.game, '阿盏', await friend!.logIn());
+  expect(
+    guest.ask(PacketID.WS_MSG_RANKID_LIST_INFO, { rankId: 101, startIndex: 1, endIndex: 50, cross: 0 }),
+  ).toBeTruthy();
+  server.game.clock.forward(86_400);
+  expect([logged, fs.readdirSync(path.dirname(state)).filter(file => file.endsWith('tmp'))]).toEqual([[], []]);
+});
+
 test('what is saved change by change is the whole state', async () => {
   await visitor.register();
   server.game.createPlayer('阿盏', 'veteran');

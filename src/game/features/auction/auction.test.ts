@@ -10,6 +10,7 @@ import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PacketID } from '#src/game/net/PacketID';
 import type { AuctionListItemGui } from '#src/gen/gui/Auction';
+import type { LeftBtnGui } from '#src/gen/gui/Lobby';
 import { PlayedGame } from '#test/playedGame';
 import type { UiList } from '#src/uikit';
 import { AuctionLogic } from '#src/game/features/auction/AuctionLogic';
@@ -101,6 +102,17 @@ test('the guild’s evening: show, bids, the hammer, the dividend, and the move 
   mmodule.hideModule(ModuleName.PeakCurrentNoticeModule); // it is the contest's hour
   await game.tap('记录');
   expect(game.find<UiList>('AuctionRecordModule.m_mlist').numItems).toBe(oldRecords + lots.length);
+});
+
+test("the town's dot comes and goes with the guild's evening", async () => {
+  const game = await PlayedGame.as('veteran');
+  const dot = () => game.find<LeftBtnGui>('MainSceneModule.m_bg.m_layer1.m_btnAuction').m_redState.selectedPage;
+  const seen = [];
+  for (const minutes of [8 * 60 + 50, 20, 30]) {
+    await game.skip(minutes * MINUTE);
+    seen.push(dot());
+  }
+  expect(seen).toEqual(['no', 'yes', 'no']);
 });
 
 test('lots are listed by the own lead, starting price, quality and item', async () => {

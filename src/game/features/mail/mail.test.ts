@@ -118,6 +118,19 @@ test('a mail can be opened while a push restarts the list animation', async () =
   expect([list.touchable, ...list.children.map(row => row.alpha)]).toEqual([true, 1, 1, 1]);
 });
 
+test('a mail that expires leaves the open mailbox', async () => {
+  const game = await PlayedGame.as('newcomer', player => sendMail(player, { ...gift, validDays: 1 }));
+  await game.open('MailModule');
+  expect(column(game, 'm_lblTit')).toContain(gift.title);
+  game.server.trouble.late = 2.5;
+  await game.skip(DAY - 3600);
+  await game.run(6);
+  expect(column(game, 'm_lblTit')).toContain(gift.title);
+  await game.skip(3600);
+  await game.run(6);
+  expect(column(game, 'm_lblTit')).not.toContain(gift.title);
+});
+
 test('the server pays an attachment once, and none that has expired', async () => {
   const game = await PlayedGame.start();
   const guest = await game.join('guest');

@@ -101,6 +101,8 @@ export class TravelLogic extends FSingleBase {
   private readonly itemRewardMap = new Map<number, TravelStageRewardEntry>();
   private loop: JTimer | null = null;
   private timeIndex = 0;
+  /** Up to which minute of the idle time the income is known, or asked for. */
+  private incomeMinute = 0;
 
   static override get instance(): TravelLogic {
     return this.single();
@@ -236,6 +238,7 @@ export class TravelLogic extends FSingleBase {
     for (const key of ['speedNumber', 'buyNumber', 'freeNumber'] as const) info[key] = Math.max(0, info[key]);
     this.hangUpInfo = info;
     this.disTime = info.currTime - Date.now();
+    this.incomeMinute = Math.floor(this.getTimestampDisparity() / MINUTE);
   }
 
   updateSurplusSpeedUpNumber(count: number): void {
@@ -282,7 +285,11 @@ export class TravelLogic extends FSingleBase {
   getDisTimeText(refresh = false, diffTime = 0): string {
     if ((diffTime || (this.hangUpInfo?.diffTime ?? 0)) <= 0 || !this.rewardMaxSTime) return '';
     const seconds = this.getTimestampDisparity(diffTime);
-    if (refresh && seconds < this.rewardMaxSTime && Math.floor(seconds % MINUTE) === 0) mtravelProto.getHangUpInfo();
+    const minute = Math.floor(seconds / MINUTE);
+    if (refresh && minute !== this.incomeMinute) {
+      this.incomeMinute = minute;
+      mtravelProto.getHangUpInfo();
+    }
     return `${mtime.convertSec2HHMMSS(seconds)}/${mtime.convertSec2HHMMSS(this.rewardMaxSTime)}`;
   }
 

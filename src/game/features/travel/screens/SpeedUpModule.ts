@@ -34,7 +34,7 @@ class SpeedUpBinder extends FViewBinder<SpeedUpModule> {
   override addEvents(): void {
     const { m_speedUpBtn, m_payBtn } = this.guiComp.m_view;
     for (const button of [m_speedUpBtn, m_payBtn]) button.onClick(this.onClickSpeedUp, this);
-    this.listen(TravelLogic.instance, [UPDATE_HANGUP_INFO, UPDATE_TRAVEL_SUR], this.updateButton);
+    this.listen(TravelLogic.instance, [UPDATE_HANGUP_INFO, UPDATE_TRAVEL_SUR], this.update);
     this.listen(ActivityPrivilegeGiftLogic.instance, ActiviyEvent.ACTIVITY_PRIVILEGE_GIFT_UDATE, () => {
       mtravelProto.getHangUpInfo();
       showPrivilegeCard(this.guiComp.m_privilegeItem, HANGUP);

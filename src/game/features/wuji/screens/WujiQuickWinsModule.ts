@@ -36,7 +36,9 @@ class WujiQuickWinsBinder extends FViewBinder<WujiQuickWinsModule> {
       if (!WujiLogic.instance.hasQuickWins()) mpopupUtil.toast(this.mLang.QUICK_WINS_TIP);
     });
     m_btnAddStarPage.onClick(() => this.drawAddStarPage());
-    this.listen(WujiLogic.instance, mwujiEvent.UPDATE_QUICK_WINS_COUNT, this.drawQuickWinsPage);
+    this.listen(WujiLogic.instance, mwujiEvent.UPDATE_QUICK_WINS_COUNT, () => {
+      if (this.guiComp.m_pageState.selectedPage === 'quickWins') this.drawQuickWinsPage();
+    });
   }
 
   override update(): void {
