@@ -15,8 +15,8 @@ export function changedWords(texts: readonly (string | number)[], before: Layer,
   return texts.map(text => fillWord(String(text), powerChange(before, after), values));
 }
 
-/** The effects that the break adds. */
+/** The effects that the break adds. One that it only strengthens is among the changed words. */
 export const addedWords = (before: Layer, after: Layer, color: string): string[] =>
-  after.UnsenseEffectDes.map(
+  after.UnsenseEffectDes.filter(text => !before.UnsenseEffectDes.includes(text)).map(
     text => `<color=${color}>${fillWord(String(text), powerChange(before, after), after.SymbolValue)}</c>`,
   );
