@@ -1,6 +1,7 @@
 // What `npm start` runs.
 import { parseArgs } from 'node:util';
 import { LocalServer } from './core/network/LocalServer';
+import { StateError } from './core/StateError';
 
 const { values } = parseArgs({
   options: {
@@ -15,13 +16,23 @@ const { values } = parseArgs({
   },
 });
 
-const server = await LocalServer.open({ state: values.state || undefined, files: values.files, seed: Date.now() });
+const server = await LocalServer.open({
+  state: values.state || undefined,
+  files: values.files,
+  seed: Date.now(),
+}).catch((error: unknown) => {
+  if (!(error instanceof StateError)) throw error;
+  console.error(error.message);
+  process.exit(1);
+});
 if (values.veteran) server.game.startAs = 'veteran';
 const address = await server.listen(Number(values.port), values.host).catch((error: NodeJS.ErrnoException) => {
   if (error.code !== 'EADDRINUSE') throw error;
   return server.listen(0, values.host);
 });
-process.on('exit', () => server.save());
+process.on('exit', () => server.end());
+// Whatever arrives from outside, the others play on.
+process.on('uncaughtException', error => console.error('server: survived', error));
 // SIGHUP comes from a closed terminal.
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) {
   process.on(signal, () => process.exit(0));

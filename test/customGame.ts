@@ -29,8 +29,8 @@ export function customGame(
     features: { ...BASE, ...features },
     admits: () => true,
     log: (text, error) => void log.push(`${text}: ${String(error)}`),
+    saved: saved && (JSON.parse(JSON.stringify(saved)) as SavedGame),
   });
-  if (saved) game.restore(JSON.parse(JSON.stringify(saved)) as SavedGame);
   const join = (account: string, kind?: 'veteran'): Guest => {
     if (kind) game.createPlayer(account, kind);
     return Guest.logIn(game, account, '');

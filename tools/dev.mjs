@@ -72,9 +72,11 @@ function tell({ problem, ms }) {
 }
 
 let game;
-function playServer() {
-  game?.kill();
+async function playServer() {
+  const former = game;
   transpile();
+  if (former?.kill()) await once(former, 'exit'); // it saves, and only then is the state free
+  if (game !== former) return;
   // If the port was taken, another server may be using the default save file.
   const taken = /** @type {AddressInfo} */ (vite.httpServer.address()).port;
   const state = taken === port ? [] : ['--state', `.data/state-${taken}.json`];

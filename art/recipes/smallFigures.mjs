@@ -1,4 +1,4 @@
-// The small figures on maps and in lists: the player's looks, people on the road, and the dog.
+// The small figures on maps and in lists: the player's looks, people on the road, and the pets.
 import { group, loop, sprite, wave } from '../lib/effects.mjs';
 import { figure } from '../lib/figure.mjs';
 import { person } from '../lib/people.mjs';
@@ -160,9 +160,59 @@ function dog({ stride, bounce, wags, nod }) {
   );
 }
 
+const down = lin('down', [
+  [0, '#fffdf4'],
+  [1, '#ddd3bd'],
+]);
+const [BEAK, WEB] = ['#e8973a', '#c9732a'];
+
+const GOOSE = {
+  body: svg(
+    108,
+    68,
+    path('M4 20Q18 30 32 15Q54 3 80 9Q103 17 102 38Q96 64 58 64Q16 62 4 20Z', 'url(#down)', EDGE) +
+      path('M34 27Q58 15 82 28Q80 50 52 50Q34 46 34 27Z', '#efe7d4', EDGE) +
+      stroke('M46 41Q58 44 70 36M44 33Q58 36 74 29', INK, 1.6),
+    down,
+  ),
+  neck: svg(36, 70, path('M5 67Q3 34 10 4H27Q25 34 32 65Z', 'url(#down)', EDGE), down),
+  head: svg(
+    72,
+    46,
+    path('M4 25Q4 4 25 4Q42 4 44 19Q43 40 23 41Q5 40 4 25Z', 'url(#down)', EDGE) +
+      path('M41 17Q66 19 68 27Q62 34 42 32Q46 24 41 17Z', BEAK, EDGE) +
+      `<circle cx="30" cy="18" r="4" fill="${INK}"/><circle cx="31.2" cy="16.6" r="1.4" fill="#fff"/>` +
+      stroke('M24 10Q30 8 35 12', INK, 2),
+    down,
+  ),
+  leg: fill => svg(30, 32, path('M11 3H17V18L28 28H4L11 18Z', fill, EDGE)),
+};
+
+/** As the dog, but it looks down on everybody. */
+function goose({ stride, bounce, nod }) {
+  const part = (drawing, options, ...children) => sprite(drawing, { pixels: 2, ...options }, ...children);
+  const leg = (x, fill, phase) =>
+    part(GOOSE.leg(fill), { x, y: -28, pivot: [0.45, 0.05], angle: wave(-stride, stride, 1, phase) });
+  return group(
+    { y: wave(0, -bounce), angle: wave(-bounce / 2, bounce / 2, 1, 0.25) },
+    leg(8, WEB, 0.5),
+    leg(-8, BEAK, 0),
+    group(
+      { x: 27, y: -62, angle: wave(-nod, nod) },
+      part(GOOSE.neck, { y: -24 }),
+      part(GOOSE.head, { x: 8, y: -66, angle: wave(nod, -nod) }),
+    ),
+    part(GOOSE.body, { x: -4, y: -54, scaleY: wave(1, 1.03) }),
+  );
+}
+
 export const effects = {
   [`${FOLDER}/baichier`]: () => ({
     idle: loop(1.6, dog({ stride: 0, bounce: 0, wags: 4, nod: 3 })),
     run: loop(0.44, dog({ stride: 38, bounce: 9, wags: 1, nod: 4 })),
+  }),
+  [`${FOLDER}/dae`]: () => ({
+    idle: loop(2.2, goose({ stride: 0, bounce: 0, nod: 4 })),
+    run: loop(0.5, goose({ stride: 34, bounce: 6, nod: 7 })),
   }),
 };

@@ -120,12 +120,13 @@ export class GameClock implements Clock {
     const ahead = game.data.clock.rungUntil - now;
     for (const { data } of [game, ...game.everyone]) moveTimes(data, now + LONGEST, ahead);
     game.data.clock.rungUntil = now;
+    game.touchAll();
   }
 
   private nextOf(alarm: Alarm): number {
     const { game } = this;
     const time = game.guarded('alarm', () => {
-      const at = alarm.next(game, game.data.clock.rungUntil);
+      const at = game.reading(() => alarm.next(game, game.data.clock.rungUntil));
       if (Number.isNaN(at)) throw new Error('its next time is no number');
       return at;
     });

@@ -13,6 +13,7 @@ import type { Protocol } from './Protocol';
 import { Random, seedOf } from './Random';
 import { Refusal } from './Refusal';
 import { type Line, Session } from './network/Session';
+import type { Part } from './StateFile';
 
 type AnyAnswer = (player: Player, asked: object) => object | null | void;
 
@@ -31,6 +32,8 @@ export interface GameOptions {
   seed?: number;
   /** By name; those of server/base and server/features unless given. */
   features?: Readonly<Record<string, Feature>>;
+  /** Continues this world instead of beginning a new one. */
+  saved?: SavedGame;
   /** Whether the token is the one this account was given. */
   admits(account: string, token: string): boolean;
   log(text: string, error?: unknown): void;
@@ -49,6 +52,9 @@ export interface SavedGame {
   world: WorldData;
   players: PlayerData[];
 }
+
+const isSound = ({ account, setUp, states }: Partial<PlayerData>): boolean =>
+  typeof account === 'string' && Array.isArray(setUp) && typeof states === 'object' && states !== null;
 
 /** Answers packets for one plain object per player. What it knows of the game lies in server/base and server/features. */
 export class GameServer {
@@ -71,6 +77,8 @@ export class GameServer {
   startAs: 'newcomer' | 'veteran' = 'newcomer';
   /** Off while strangers can reach the server. */
   obeysGm = true;
+  /** Shown once to everybody who plays while it stands. */
+  warning = '';
   readonly data: WorldData;
   readonly clock: GameClock;
   readonly random: Random;
@@ -78,6 +86,8 @@ export class GameServer {
   /** In the order in which their hooks run. */
   readonly features: readonly Feature[];
 
+  /** Names of shared states, and players. */
+  private touched = new Set<string | Player>();
   private sessions = new Set<Session>();
   private byId = new Map<string, Player>();
   private answers = new Map<number, AnyAnswer>();
@@ -85,8 +95,9 @@ export class GameServer {
   private keepers: readonly Keeper[];
 
   constructor(private options: GameOptions) {
-    const { clock, protocol, seed = 1, features = serverFeatures } = options;
-    this.data = { seed, clock: { offset: 0, rungUntil: clock.now() }, setUp: [], states: {} };
+    const { clock, protocol, seed = 1, features = serverFeatures, saved } = options;
+    const world = { seed, clock: { offset: 0, rungUntil: clock.now() }, setUp: [], states: {} };
+    this.data = { ...world, ...saved?.world };
     this.clock = new GameClock(clock, this);
     this.random = new Random(this.data);
     this.protocol = protocol;
@@ -98,13 +109,16 @@ export class GameServer {
         if (this.answers.has(Number(id))) throw new Error(`${name} answers packet ${id}, which is answered already`);
         this.answers.set(Number(id), answer as AnyAnswer);
       }
+    for (const data of saved?.players ?? []) this.add(isSound(data) ? data : this.anew(data));
     this.start();
   }
 
   /** Makes the player that the account will log in as. */
   createPlayer(account: string, kind: 'newcomer' | 'veteran' = this.startAs): Player {
     if (this.players.has(account)) throw new Error(`${account} has a player already`);
-    const player = this.add(this.blank(FIRST_ID.player + this.players.size, account, kind));
+    let id = FIRST_ID.player + this.players.size;
+    while (this.byId.has(String(id))) id++;
+    const player = this.add(this.blank(id, account, kind));
     this.setUpPlayer(player);
     return player;
   }
@@ -187,14 +201,38 @@ export class GameServer {
     return { world: this.data, players: this.everyone.map(player => player.data) };
   }
 
-  /** Replaces the world; only before anybody has connected. */
-  restore({ world, players }: SavedGame): void {
-    Object.assign(this.data, world);
-    this.players.clear();
-    this.byId.clear();
-    this.bots.length = 0;
-    for (const data of players) this.add(data);
-    this.start();
+  /** Whoever asks for a state may change it until the next save. */
+  touch(state: string | Player): void {
+    this.touched.add(state);
+  }
+
+  touchAll(): void {
+    this.touched = new Set([...Object.keys(this.data.states), ...this.everyone]);
+  }
+
+  /** For what changes nothing, and so gives no reason to save. */
+  reading<T>(run: () => T): T {
+    const { touched } = this;
+    this.touched = new Set();
+    try {
+      return run();
+    } finally {
+      this.touched = touched;
+    }
+  }
+
+  /** The parts that may have changed since the last call, or all. */
+  *changes(all = false): Iterable<Part> {
+    const { states, clock, ...world } = this.data;
+    if (all) this.touchAll();
+    const { touched } = this;
+    this.touched = new Set();
+    yield { place: ['world'], value: world };
+    yield { place: ['world', 'clock'], value: clock, canWait: true };
+    for (const one of touched)
+      yield typeof one === 'string'
+        ? { place: ['world', 'states', one], value: states[one]!, isSplit: true }
+        : { place: ['players', one.id], value: one.data };
   }
 
   /** Brings a new or restored world up to date. */
@@ -220,6 +258,13 @@ export class GameServer {
       setUp: [],
       states: {},
     };
+  }
+
+  /** For a damaged player. Guilds and lists go on naming the id, so somebody must have it. */
+  private anew({ id, account }: Partial<PlayerData>): PlayerData {
+    this.options.log(`player ${id} (${account ?? 'account unknown'}) is damaged and starts anew`);
+    if (Number(id) >= FIRST_ID.bot) return this.blank(Number(id), '', 'bot');
+    return this.blank(Number(id), account ?? `lost\n${id}`, 'newcomer'); // nobody can register such a name
   }
 
   private add(data: PlayerData): Player {
@@ -285,6 +330,11 @@ export class GameServer {
     }
     const { player } = session;
     if (player) for (const feature of this.features) this.guarded('afterRequest', () => feature.afterRequest?.(player));
+    // From the first heartbeat on the client is in the game, and can show it.
+    if (player && packetId === PacketID.WS_MSG_HEART_BEAT && session.warned !== this.warning) {
+      session.warned = this.warning;
+      if (this.warning) player.toast(this.warning);
+    }
     this.clock.lookSoon();
   }
 

@@ -47,6 +47,10 @@ export class Player {
   get isBot(): boolean {
     return this.data.kind === 'bot';
   }
+  /** One of the player's states has been asked for. */
+  touch(): void {
+    this.game.touch(this);
+  }
   get isOnline(): boolean {
     return this.game.isOnline(this);
   }

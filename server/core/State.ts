@@ -4,7 +4,10 @@ import type { Player } from './Player';
 const names = new Set<string>();
 
 /** Named plain data that is saved with its owner and made when first asked for. */
-abstract class State<Owner extends { data: { states: Record<string, object> } }, Data extends object> {
+abstract class State<
+  Owner extends { data: { states: Record<string, object> }; touch(state: string): void },
+  Data extends object,
+> {
   private completed = new WeakSet<object>();
 
   /** `start` gives the defaults and changes nothing. A top-level field that a saved state lacks gets its default. */
@@ -18,6 +21,7 @@ abstract class State<Owner extends { data: { states: Record<string, object> } },
   }
 
   of(owner: Owner): Data {
+    owner.touch(this.name);
     const { states } = owner.data;
     let state = states[this.name];
     if (!state || !this.completed.has(state)) {

@@ -1,35 +1,216 @@
 import fs from 'node:fs';
 import path from 'node:path';
 
-/** A JSON file that is replaced whole, so that a crash leaves either the old content or the new. */
+/** A value to be saved, and the names that lead to it in the state. */
+export interface Part {
+  place: readonly string[];
+  value: object;
+  /** Its fields that are records are saved entry by entry. */
+  isSplit?: boolean;
+  /** A change of it alone is no reason to save. */
+  canWait?: boolean;
+}
+
+/** One a day, as the file was when it was last written anew. */
+const MOST_COPIES = 3;
+/** The file is written anew once changes have made it so much larger. */
+const MOST_GROWTH = { factor: 2, least: 8 * 1024 * 1024 };
+const WRITING = { mode: 0o600, flush: true } as const;
+
+/**
+ * A text file of rows. A line has a place, a tab and a value, such as `["players","100001"]	{…}`; the last row of a
+ * place holds, and one without a value removes it. A save appends the rows that have changed, and an empty line. A save
+ * without that line was interrupted, and does not count.
+ */
 export class StateFile {
-  private written = '';
+  /** The text of every row by its place, for each part. */
+  private parts = new Map<string, Map<string, string>>();
+  /** The rows that are not in the file yet. */
+  private changes = new Map<string, string>();
+  private isDue = false;
+  /** In bytes. Before the first save it is 0. */
+  private size = 0;
+  private wholeSize = 0;
+  private copiedOn = '';
 
   constructor(readonly file: string) {}
 
-  /** Undefined before the first write. Throws if the file cannot be read or parsed. */
-  read(): unknown {
-    if (!fs.existsSync(this.file)) return undefined;
-    return JSON.parse(fs.readFileSync(this.file, 'utf8'));
+  /**
+   * The state in the file or in one of its copies. What can't be read comes from the latest save that has it, or else is
+   * empty; `damaged` has the places.
+   */
+  read(source = this.file): { state: object; damaged: string[] } {
+    const text = fs.readFileSync(source, 'utf8');
+    // Older servers saved the state as one object.
+    if (text.startsWith('{')) return { state: JSON.parse(text) as object, damaged: [] };
+    const { rows, damaged } = readRows(text);
+    if (!rows.size) throw new Error('it has no row that can be read');
+    for (const copy of damaged.length ? this.copies() : [])
+      for (const [place, value] of readRows(fs.readFileSync(copy, 'utf8')).rows)
+        if (!rows.has(place)) rows.set(place, value);
+    for (const place of damaged) if (isPlace(place) && !rows.has(place)) rows.set(place, {});
+    return { state: assemble(rows), damaged };
   }
 
-  /** Does not touch the disk when the state is the one written last. */
-  write(state: unknown): void {
-    const text = JSON.stringify(state);
-    if (text === this.written) return;
-    const temporary = `${this.file}.${process.pid}.tmp`;
-    fs.mkdirSync(path.dirname(this.file), { recursive: true });
-    fs.writeFileSync(temporary, text, { mode: 0o600, flush: true });
-    fs.renameSync(temporary, this.file);
-    this.written = text;
+  /** Writes what has changed in these parts. After a failure the next call tries again. */
+  write(parts: Iterable<Part>): void {
+    for (const part of parts) this.compare(part);
+    if (!this.isDue) return;
+    const isLong = this.size > Math.max(MOST_GROWTH.least, MOST_GROWTH.factor * this.wholeSize);
+    const isIntact = this.size > 0 && fs.statSync(this.file, { throwIfNoEntry: false })?.size === this.size;
+    if (isIntact && !isLong && this.copiedOn === today()) this.append();
+    else this.writeWhole();
+    this.changes.clear();
+    this.isDue = false;
   }
 
-  /** Moves the file to a name that no write will replace, and returns that name. */
-  setAside(): string {
+  /** From the latest. */
+  copies(): string[] {
+    return this.neighbours(/^\.\d{4}-\d\d-\d\d$/)
+      .sort()
+      .reverse();
+  }
+
+  /** Copies the file to a name that no save will replace, and returns that name. */
+  keep(): string {
     let number = 1;
     while (fs.existsSync(`${this.file}.unreadable-${number}`)) number++;
     const kept = `${this.file}.unreadable-${number}`;
-    fs.renameSync(this.file, kept);
+    fs.copyFileSync(this.file, kept);
     return kept;
   }
+
+  /** Temporary files of a process that was killed while it saved. */
+  removeLeftovers(): void {
+    for (const file of this.neighbours(/^(\.\d+)?\.tmp$/)) fs.rmSync(file);
+  }
+
+  private neighbours(ending: RegExp): string[] {
+    const [folder, name] = [path.dirname(this.file), path.basename(this.file)];
+    const names = fs.existsSync(folder) ? fs.readdirSync(folder) : [];
+    return names
+      .filter(other => other.startsWith(name) && ending.test(other.slice(name.length)))
+      .map(other => path.join(folder, other));
+  }
+
+  private compare(part: Part): void {
+    const name = JSON.stringify(part.place);
+    const [old, rows] = [this.parts.get(name), new Map(rowsOf(part))];
+    const changed = [...rows].filter(([place, text]) => old?.get(place) !== text);
+    const removed = [...(old?.keys() ?? [])].filter(place => !rows.has(place));
+    if (!changed.length && !removed.length) return;
+    for (const [place, text] of changed) this.changes.set(place, text);
+    for (const place of removed) this.changes.set(place, '');
+    this.parts.set(name, rows);
+    this.isDue ||= !part.canWait;
+  }
+
+  private append(): void {
+    const bytes = bytesOf(this.changes);
+    try {
+      fs.appendFileSync(this.file, bytes, WRITING);
+    } catch (error) {
+      fs.truncateSync(this.file, this.size);
+      throw error;
+    }
+    this.size += bytes.length;
+  }
+
+  /** The file is replaced at once, so that a crash leaves either the old one or the new. */
+  private writeWhole(): void {
+    const bytes = bytesOf([...this.parts.values()].flatMap(rows => [...rows]));
+    fs.mkdirSync(path.dirname(this.file), { recursive: true });
+    this.replace(this.file, temporary => fs.writeFileSync(temporary, bytes, WRITING));
+    this.size = this.wholeSize = bytes.length;
+    this.copy();
+  }
+
+  /** A full disk gets back what the attempt has taken. */
+  private replace(file: string, write: (temporary: string) => void): void {
+    const temporary = `${this.file}.tmp`;
+    try {
+      write(temporary);
+      fs.renameSync(temporary, file);
+    } catch (error) {
+      fs.rmSync(temporary, { force: true });
+      throw error;
+    }
+  }
+
+  private copy(): void {
+    this.copiedOn = today();
+    const copy = `${this.file}.${this.copiedOn}`;
+    this.replace(copy, temporary => fs.copyFileSync(this.file, temporary));
+    // One of a later day was made while the machine's clock stood ahead.
+    const kept = this.copies()
+      .filter(other => other <= copy)
+      .slice(0, MOST_COPIES);
+    for (const other of this.copies()) if (!kept.includes(other)) fs.rmSync(other);
+  }
+}
+
+const today = (): string => new Date().toISOString().slice(0, 10);
+
+const bytesOf = (rows: Iterable<[string, string]>): Buffer =>
+  Buffer.from([...rows].map(([place, text]) => `${place}\t${text}\n`).join('') + '\n');
+
+const isRecord = (value: unknown): value is object =>
+  typeof value === 'object' && value !== null && !Array.isArray(value);
+
+function* rowsOf({ place, value, isSplit }: Part): Iterable<[string, string]> {
+  if (!isSplit) return yield [JSON.stringify(place), JSON.stringify(value)];
+  const fields = Object.entries(value);
+  const frame = Object.fromEntries(fields.map(([name, field]) => [name, isRecord(field) ? {} : field]));
+  yield [JSON.stringify(place), JSON.stringify(frame)];
+  for (const [name, field] of fields)
+    for (const [key, entry] of isRecord(field) ? Object.entries(field) : [])
+      if (entry !== undefined) yield [JSON.stringify([...place, name, key]), JSON.stringify(entry)];
+}
+
+function isPlace(text: string): boolean {
+  try {
+    const names = JSON.parse(text) as unknown;
+    return Array.isArray(names) && names.length > 0 && names.every(name => typeof name === 'string');
+  } catch {
+    return false;
+  }
+}
+
+function readRows(text: string): { rows: Map<string, unknown>; damaged: string[] } {
+  const rows = new Map<string, unknown>();
+  const damaged = new Set<string>();
+  let save: string[] = [];
+  // What follows the last line break is the rest of an interrupted save.
+  for (const line of text.split('\n').slice(0, -1)) {
+    if (line) {
+      save.push(line);
+      continue;
+    }
+    for (const row of save) {
+      const [place = '', value = ''] = row.split('\t');
+      try {
+        if (!isPlace(place)) throw new Error('no place');
+        if (value) rows.set(place, JSON.parse(value));
+        else rows.delete(place);
+        damaged.delete(place);
+      } catch {
+        damaged.add(place);
+      }
+    }
+    save = [];
+  }
+  return { rows, damaged: [...damaged] };
+}
+
+function assemble(rows: Map<string, unknown>): object {
+  const newRecord = () => Object.create(null) as Record<string, unknown>; // an account may be called __proto__
+  const state = newRecord();
+  const placed = [...rows].map(([place, value]) => ({ place: JSON.parse(place) as string[], value }));
+  // A part comes before its entries.
+  for (const { place, value } of placed.sort((a, b) => a.place.length - b.place.length)) {
+    let at = state;
+    for (const name of place.slice(0, -1)) at = (at[name] ??= newRecord()) as typeof at;
+    at[place.at(-1)!] = value;
+  }
+  return state;
 }

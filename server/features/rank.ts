@@ -32,6 +32,8 @@ const PODIUM = 3;
 const HUB_FUNCTION = 2008;
 const PLAIN_REWARD_WINDOW = 1;
 const [HONEST, EVIL] = [1, 2];
+/** Ordered by power, for one camp each. */
+const CAMP_BOARDS: readonly number[] = [RANK_ID.HONEST_FIGHT, RANK_ID.EVIL_FIGHT];
 
 const shared = new SharedState('rank', () => ({
   /** By `likeKey`. */
@@ -214,10 +216,11 @@ export function listOf(player: Player, scores: readonly Score[], asked: Fields['
   const window = scores.slice(from - 1, Math.min(endIndex, from - 1 + LAST_PLACE));
   const ownId = isGuildBoard(rankId) ? String(guildOf(player)?.id) : player.id;
   const own = scores.findIndex(({ id }) => id === ownId);
+  const unranked = { id: ownId, score: CAMP_BOARDS.includes(rankId) ? powerOf(player) : 0 };
   return {
     ...asked,
     ranks: window.map((score, i) => entryOf(player.game, rankId, score, from + i)),
-    myRank: entryOf(player.game, rankId, scores[own] ?? { id: ownId, score: 0 }, own + 1),
+    myRank: entryOf(player.game, rankId, scores[own] ?? unranked, own + 1),
   };
 }
 

@@ -1,4 +1,4 @@
-import { FIGHT_TYPE, FIGHT_TYPE_2_FID, WIN_STATE } from '#src/game/features/battle/FightConst';
+import { FIGHT_TYPE, FIGHT_TYPE_2_FID, formationIdOf, WIN_STATE } from '#src/game/features/battle/FightConst';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { FightRecordBaseInfo, FightSC, TeamFightProcess } from '#src/gen/fields';
@@ -9,7 +9,7 @@ import { refuse } from '../../core/Refusal';
 import { tables } from '../../core/Tables';
 import { assistantPlaces, teamsOf } from '../lineups';
 import { Combatant } from './Combatant';
-import { factionBonuses, formationIdOf, lineupBonus } from './lineupBonus';
+import { factionBonuses, lineupBonus } from './lineupBonus';
 import { type BoutRules, playBout } from './playBout';
 import { addAssistants, type Fighter, missionSide, playerSide, type Side } from './sides';
 

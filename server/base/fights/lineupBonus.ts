@@ -1,4 +1,4 @@
-import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
+import { formationIdOf } from '#src/game/features/battle/FightConst';
 import { type Row, tables } from '../../core/Tables';
 import { type Attrs, attrsFrom } from '../attributes';
 import { PLACES } from '../lineups';
@@ -6,15 +6,6 @@ import type { Fighter } from './sides';
 
 /** The bonus of heroes without a faction needs their exact number. */
 const SAN_REN = 13;
-/** The rows of `role_positionattribute`. */
-const [ROAD, DUEL, TOWER] = [1, 2, 3];
-const { ARENA_COMBAT, WORLD_BOSS_SNATCH, PEAK_RECORD, SWORD_ATTACK, SWORD_DEFEND } = FIGHT_TYPE;
-const DUELS: readonly number[] = [ARENA_COMBAT, WORLD_BOSS_SNATCH, PEAK_RECORD, SWORD_ATTACK, SWORD_DEFEND];
-
-export function formationIdOf(fightType: number): number {
-  if (DUELS.includes(fightType)) return DUEL;
-  return fightType >= FIGHT_TYPE.TOWER_MAIN && fightType <= FIGHT_TYPE.TOWER_BASALTIC ? TOWER : ROAD;
-}
 
 export function factionBonuses(team: readonly Fighter[]): Row<'role_factionsattribute'>[] {
   const factions = team.map(({ roleId }) => tables.row('role', 'RoleID', roleId).FactionID);

@@ -42,14 +42,33 @@ test('the token opens the server list, notices and version, and nothing else doe
   expect(service.admits('新客', '')).toBe(false);
 });
 
-test('guessing is slowed down, also when the guesses come at once', async () => {
+test.each([
+  { name: 'an account', of: () => me.username, from: 'a', owner: 4 },
+  { name: 'an account from elsewhere', of: () => me.username, from: 'b', owner: 0 },
+  { name: 'names that nobody has', of: (i: number) => `${i}`, from: 'a', owner: 0 },
+])('of many guesses at $name ten a minute are tried, and its owner gets $owner', async ({ of, from, owner }) => {
   const service = open();
   await service.call('/user/register', me);
-  const guesses = Array.from({ length: 60 }, (_, i) => service.call('/user/login', { ...me, password: `${i}` }));
-  expect((await Promise.all(guesses)).filter(reply => reply!.code === 1)).toHaveLength(10);
-  expect((await service.call('/user/login', me))!.code).toBe(4);
+  const guess = (i: number) => service.call('/user/login', { username: of(i), password: `${i}` }, undefined, from);
+  const guesses = await Promise.all(Array.from({ length: 60 }, (_, i) => guess(i)));
+  expect(guesses.filter(reply => reply!.code === 1)).toHaveLength(10);
+  expect((await service.call('/user/login', me, undefined, 'a'))!.code).toBe(owner);
   clock.advance(61);
-  expect((await service.call('/user/login', me))!.code).toBe(0);
+  expect((await service.call('/user/login', me, undefined, 'a'))!.code).toBe(0);
+});
+
+test('a flood holds up only itself', async () => {
+  const service = open();
+  await service.call('/user/register', me);
+  const order: string[] = [];
+  const call = async (path: string, username: string, from: string) => {
+    const reply = await service.call(path, { ...me, username }, undefined, from);
+    order.push(`${from} ${reply!.code}`);
+  };
+  const flood = Array.from({ length: 150 }, (_, i) => call('/user/register', `${i}`, 'flood'));
+  await Promise.all([...flood, call('/user/login', me.username, 'owner')]);
+  const hashed = order.filter(one => !one.endsWith('4'));
+  expect([hashed.indexOf('owner 0') < 5, hashed.length < 120]).toEqual([true, true]);
 });
 
 test.each([

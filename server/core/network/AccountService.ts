@@ -1,7 +1,9 @@
-import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
+import { createHash, randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
+import { DAY, MINUTE } from '../calendar';
 import type { Clock } from '../Clock';
 import { isPlainName } from '../isPlainName';
+import { TurnQueue } from './TurnQueue';
 
 const hash = promisify(scrypt) as (password: string, salt: Buffer, length: number, options: object) => Promise<Buffer>;
 const HASH_BYTES = 32;
@@ -10,13 +12,18 @@ const MOST_HASH_MEMORY = 64 * 1024 * 1024;
 const NOBODY = { salt: randomBytes(16).toString('hex'), hash: randomBytes(HASH_BYTES).toString('hex') };
 
 const MOST_FAILURES = 10;
-const FAILURES_LAST = 60_000;
+const FAILURES_LAST = MINUTE;
+const LOGIN_LASTS = 30 * DAY;
+/** Hashing is slow on purpose. It leaves threads for the files. */
+const [MOST_HASHING, MOST_WAITING] = [2, 100];
 
 export interface AccountData {
   name: string;
   salt: string;
   /** Of the password, hex. */
   hash: string;
+  /** The last login: the hash of its token, and when it ends. */
+  login?: { hash: string; until: number };
 }
 
 export interface Reply {
@@ -35,16 +42,21 @@ export interface AccountOptions {
 }
 
 const refusal = (code: number, msg: string): Reply => ({ code, msg });
+const TOO_BUSY = refusal(4, '门口人太多，歇一会儿再来');
 const text = (value: unknown): string => (typeof value === 'string' ? value : '');
 
 /** The account service: JSON in, JSON out. */
 export class AccountService {
   private accounts = new Map<string, AccountData>();
-  private tokens = new Map<string, string>();
+  /** By the caller's address and the account's name. */
   private failures = new Map<string, { count: number; until: number }>();
-  private calls: Record<string, (body: Record<string, unknown>, host: string) => Reply | Promise<Reply>> = {
-    '/user/register': ({ username, password }) => this.register(text(username), text(password)),
-    '/user/login': ({ username, password, version }) => this.login(text(username), text(password), text(version)),
+  private hashing = new TurnQueue(MOST_HASHING, MOST_WAITING);
+  private calls: Record<
+    string,
+    (body: Record<string, unknown>, host: string, address: string) => Reply | Promise<Reply>
+  > = {
+    '/user/register': (body, _, address) => this.register(text(body.username), text(body.password), address),
+    '/user/login': (body, _, address) => this.login(body, address),
     '/user/server_list': (body, host) => this.known(body) ?? this.serverList(text(body.username), host),
     '/user/sys_notice': body => this.known(body) ?? { code: 0, data: { notices: NOTICES } },
     '/user/client_version': body => this.known(body) ?? { code: 0, data: versions(text(body.version)) },
@@ -52,65 +64,75 @@ export class AccountService {
 
   constructor(private options: AccountOptions) {}
 
-  /** Nothing for an address it doesn't know. `host` is how the caller reaches the game server. */
-  async call(path: string, body: unknown, host = 'localhost:80'): Promise<Reply | null> {
+  /** Nothing for a path it doesn't know. `host` is how the caller reaches the game server, `address` where he is. */
+  async call(path: string, body: unknown, host = 'localhost:80', address = ''): Promise<Reply | null> {
     if (!Object.hasOwn(this.calls, path)) return null;
     if (typeof body !== 'object' || body === null) return refusal(3, '请求不对');
-    return this.calls[path]!(body as Record<string, unknown>, host);
+    return this.calls[path]!(body as Record<string, unknown>, host, address);
   }
 
   /** Whether the token is the one this account was given last. */
   admits(account: string, token: string): boolean {
-    return same(this.tokens.get(account) ?? '', token);
+    const login = this.accounts.get(account)?.login;
+    return !!login && login.until > this.options.clock.now() && same(login.hash, hashOfToken(token));
   }
 
-  save(): AccountData[] {
-    return [...this.accounts.values()];
+  save(): Record<string, AccountData> {
+    return Object.fromEntries(this.accounts);
   }
   restore(list: readonly AccountData[]): void {
-    for (const account of list) this.accounts.set(account.name, account);
+    for (const account of list) if (account.name) this.accounts.set(account.name, account);
   }
 
-  private async register(name: string, password: string): Promise<Reply> {
+  /** Takes back a registration. */
+  remove(name: string): void {
+    this.accounts.delete(name);
+  }
+
+  private async register(name: string, password: string, address: string): Promise<Reply> {
     if (!name.trim() || name.length > 32) return refusal(3, '账号要 1 到 32 个字');
     if (!isPlainName(name)) return refusal(3, '账号首尾不能有空格，也不能有看不见的字符');
     if (!password || password.length > 64) return refusal(3, '密码要 1 到 64 个字');
     if (this.accounts.has(name)) return refusal(2, '这个账号有人用了');
     const salt = randomBytes(16).toString('hex');
-    const account = { name, salt, hash: await this.hash(password, salt) };
+    const hashed = await this.hash(password, salt, address);
+    if (!hashed) return TOO_BUSY;
+    const account = { name, salt, hash: hashed };
     if (this.accounts.has(name)) return refusal(2, '这个账号有人用了'); // registered by another request during the hashing
     this.accounts.set(name, account);
     return { code: 0 };
   }
 
-  private async login(name: string, password: string, version: string): Promise<Reply> {
-    if (!this.takeAttempt(name)) return refusal(4, '试得太勤，歇一会儿再来');
-    const account = this.accounts.get(name);
+  private async login({ username, password, version }: Record<string, unknown>, address: string): Promise<Reply> {
+    const account = this.accounts.get(text(username));
+    // Names that nobody has count as one, or each guess would have its own attempts.
+    const key = `${address} ${account?.name ?? ''}`;
+    if (!this.takeAttempt(key)) return refusal(4, '试得太勤，歇一会儿再来');
     const { salt, hash: expected } = account ?? NOBODY;
-    const right = same(await this.hash(password, salt), expected);
-    if (!account || !right) return refusal(1, '账号或密码不对');
-    this.failures.delete(name);
+    const hashed = await this.hash(text(password), salt, address);
+    if (!hashed) return TOO_BUSY;
+    if (!account || !same(hashed, expected)) return refusal(1, '账号或密码不对');
+    this.failures.delete(key);
     const token = randomBytes(24).toString('hex');
-    this.tokens.set(name, token);
-    return { code: 0, data: { token, pay: 1, ...versions(version) } };
+    account.login = { hash: hashOfToken(token), until: this.options.clock.now() + LOGIN_LASTS };
+    return { code: 0, data: { token, pay: 1, ...versions(text(version)) } };
   }
 
   /** Counts the attempt as a failure before its password is hashed, so that guesses sent at once count too. */
-  private takeAttempt(name: string): boolean {
-    if (!this.accounts.has(name)) return true;
+  private takeAttempt(key: string): boolean {
     const now = this.options.clock.now();
-    const failed = this.failures.get(name);
-    const count = failed && failed.until > now ? failed.count : 0;
+    for (const [other, { until }] of this.failures) if (until <= now) this.failures.delete(other);
+    const { count, until } = this.failures.get(key) ?? { count: 0, until: now + FAILURES_LAST };
     if (count >= MOST_FAILURES) return false;
-    this.failures.set(name, { count: count + 1, until: now + FAILURES_LAST });
+    this.failures.set(key, { count: count + 1, until });
     return true;
   }
 
-  private async hash(password: string, salt: string): Promise<string> {
-    const N = this.options.cost ?? 2 ** 15;
-    return (
-      await hash(password, Buffer.from(salt, 'hex'), HASH_BYTES, { N, r: 8, p: 1, maxmem: MOST_HASH_MEMORY })
-    ).toString('hex');
+  /** Nothing if too many others wait for theirs. */
+  private async hash(password: string, salt: string, address: string): Promise<string | undefined> {
+    const options = { N: this.options.cost ?? 2 ** 15, r: 8, p: 1, maxmem: MOST_HASH_MEMORY };
+    const hashed = await this.hashing.run(address, () => hash(password, Buffer.from(salt, 'hex'), HASH_BYTES, options));
+    return hashed?.toString('hex');
   }
 
   private known({ username, token }: Record<string, unknown>): Reply | null {
@@ -148,6 +170,8 @@ const SERVERS = [
   { id: 2, zone_id: 2, name: '候船棚', status: 2, recommend: 0 },
 ];
 const NOTICES = [{ title: '客栈告示', content: '屋顶漏雨的地方，都放好盆了。\n楼上请走慢些。' }];
+
+const hashOfToken = (token: string): string => createHash('sha256').update(token).digest('hex');
 
 /** A constant-time comparison. */
 function same(expected: string, given: string): boolean {

@@ -1,4 +1,3 @@
-import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import fs from 'node:fs';
 import http from 'node:http';
@@ -7,21 +6,23 @@ import path from 'node:path';
 import { buffer } from 'node:stream/consumers';
 import { gunzipSync } from 'node:zlib';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { type ClientOptions, WebSocket } from 'ws';
+import type { WebSocket } from 'ws';
+import { DAY } from '#server/core/calendar';
 import { LocalServer } from '#server/core/network/LocalServer';
-import { readFrame, writeFrame } from '#src/framework/network/gameFrame';
-import { ProtoManager } from '#src/framework/proto/ProtoManager';
+import { StateFile } from '#server/core/StateFile';
 import { PacketID } from '#src/game/net/PacketID';
+import { Guest } from '#test/Guest';
 import { loadSchemas } from '#test/localGame';
+import { Visitor } from '#test/Visitor';
 
 const IMMUTABLE = 'public, max-age=31536000, immutable';
 const SCRIPT = 'console.log(1);'.repeat(500);
-const ME = JSON.stringify({ username: '阿盏', password: '算盘' });
 
 let logged: string[];
 let folder: string;
 let server: LocalServer;
 let address: string;
+let visitor: Visitor;
 const options = () => ({
   files: path.join(folder, 'dist'),
   state: path.join(folder, 'state/all.json'),
@@ -39,8 +40,7 @@ beforeEach(async () => {
   fs.writeFileSync(path.join(folder, 'dist/assets/Icon-0123abcd.webp'), 'x');
   fs.writeFileSync(path.join(folder, 'dist/main-aB3_x-Yz.js'), SCRIPT);
   fs.writeFileSync(path.join(folder, 'secret.txt'), 'x');
-  server = await LocalServer.open(options());
-  address = await server.listen();
+  await start();
 });
 afterEach(async () => {
   vi.useRealTimers();
@@ -48,37 +48,15 @@ afterEach(async () => {
   fs.rmSync(folder, { recursive: true });
 });
 
-const post = async (url: string, body: string, type = 'application/json') => {
-  const reply = await fetch(address + url, { method: 'POST', body, headers: { 'Content-Type': type } });
-  return {
-    status: reply.status,
-    body: reply.status === 200 ? ((await reply.json()) as { code: number; data?: Record<string, string> }) : null,
-  };
-};
-
-const register = () => post('user/register', ME);
-const login = async () => (await post('user/login', ME)).body!.data!.token!;
+async function start(): Promise<void> {
+  server = await LocalServer.open(options());
+  address = await server.listen();
+  visitor = new Visitor(address);
+}
 
 async function restart(): Promise<void> {
   await server.close();
-  server = await LocalServer.open(options());
-  address = await server.listen();
-}
-
-async function connect(how: ClientOptions = {}): Promise<WebSocket> {
-  const socket = new WebSocket(address.replace('http', 'ws'), how);
-  await once(socket, 'open');
-  return socket;
-}
-
-/** Logs in on a new connection and gives the reply. */
-async function enter(userName: string, token: string): Promise<object> {
-  const socket = await connect();
-  socket.send(writeFrame(PacketID.WS_MSG_LOGIN, ProtoManager.encodeMsg2Bytes(257, { userName, token })));
-  const [data] = (await once(socket, 'message')) as [Buffer];
-  socket.close();
-  const { flag, body } = readFrame(new Uint8Array(data))!;
-  return ProtoManager.decodeBytes2Msg(flag ? PacketID.WS_MSG_ERR : PacketID.WS_MSG_LOGIN, body);
+  await start();
 }
 
 /** Sends path and headers as they stand, which fetch would tidy. */
@@ -89,51 +67,119 @@ async function get(url: string, headers = {}) {
   return { status: reply.statusCode, cache: reply.headers['cache-control'], tag: reply.headers.etag, body };
 }
 
-test('from registration to the game, and again after a restart', async () => {
-  expect((await register()).body).toEqual({ code: 0 });
-  expect(await enter('阿盏', await login())).toMatchObject({ playerId: '100001', isNew: 1 });
-  expect(await enter('阿盏', 'wrong')).toEqual({ message: '登录已失效，请重新登录' });
+test('from registration to the game, and on with the same login after a restart, for a month', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  expect(await visitor.register()).toEqual({ code: 0 });
+  const token = await visitor.logIn();
+  expect(await visitor.enter(token)).toMatchObject({ playerId: '100001', isNew: 1 });
+  expect(await visitor.enter('wrong')).toEqual({ message: '登录已失效，请重新登录' });
   await restart();
-  expect(await enter('阿盏', await login())).toMatchObject({ playerId: '100001', isNew: 0 });
+  expect(await visitor.enter(token)).toMatchObject({ playerId: '100001', isNew: 0 });
+  expect(fs.readFileSync(options().state, 'utf8')).not.toContain(token);
+  vi.setSystemTime(Date.now() + 31 * DAY);
+  expect(await visitor.enter(token)).toEqual({ message: '登录已失效，请重新登录' });
 });
 
 test('a change is on the disk within a second', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   await restart();
-  await register();
-  await enter('阿盏', await login());
+  await visitor.register();
+  await visitor.enter(await visitor.logIn());
   server.game.players.get('阿盏')!.data.name = '改过的名字';
   vi.advanceTimersByTime(1000);
   expect(fs.readFileSync(options().state, 'utf8')).toContain('改过的名字');
 });
 
-test.each([
-  { signal: 'SIGKILL', kept: '阿盏' },
-  { signal: 'SIGHUP', kept: '100001' },
-] as const)('$signal at once loses nothing of $kept', { timeout: 60_000 }, async ({ signal, kept }) => {
-  const state = path.join(folder, 'child.json');
-  const child = spawn(process.execPath, ['.build/server/main.mjs', '--port', '0', '--state', state]);
-  try {
-    address = /http\S+/.exec(String(await once(child.stdout, 'data')))![0];
-    await register();
-    if (signal === 'SIGHUP') await enter('阿盏', await login());
-  } finally {
-    child.kill(signal);
-    await once(child, 'exit');
+/** Both in the first guild and on every board. */
+async function makeTwoFriends(): Promise<void> {
+  for (const name of ['阿盏', '老客']) {
+    await new Visitor(address, name).register();
+    server.game.createPlayer(name, 'veteran').data.name = `${name}二`;
   }
-  expect(fs.readFileSync(state, 'utf8')).toContain(kept);
+}
+
+test.each([
+  {
+    name: 'whose row is cut has the last good one',
+    damage: (text: string) => text.replace(/(\["game","players","100002"\]\t.{99}).*/, '$1'),
+    found: { playerId: '100002', playerName: '老客二' },
+  },
+  {
+    name: 'who is in no copy starts anew',
+    damage(text: string) {
+      for (const file of fs.readdirSync(path.dirname(options().state)))
+        if (/\d-\d/.test(file)) fs.rmSync(path.join(path.dirname(options().state), file));
+      return text.replace(/(\["game","players","100002"\]\t.{99}).*/, '$1');
+    },
+    found: { isNew: 1 },
+  },
+  {
+    name: 'whom an older server saved badly starts anew',
+    damage() {
+      const { world, players } = server.game.save();
+      const game = { world, players: players.map(one => (one.id === '100002' ? { ...one, states: null } : one)) };
+      return JSON.stringify({ accounts: Object.values(server.accounts.save()), game });
+    },
+    found: { playerId: '100002', isNew: 1 },
+  },
+])('a damaged player $name, and the others keep theirs', async ({ damage, found }) => {
+  const { state } = options();
+  await makeTwoFriends();
+  await restart();
+  await server.close();
+  fs.writeFileSync(`${state}.4711.tmp`, 'left by a killed process');
+  fs.writeFileSync(state, damage(fs.readFileSync(state, 'utf8')));
+  await start();
+  expect(logged.splice(0).join()).toMatch(/damaged/);
+  const [friend, damaged] = ['阿盏', '老客'].map(name => new Visitor(address, name));
+  expect(await damaged!.enter(await damaged!.logIn())).toMatchObject(found);
+  expect(await friend!.enter(await friend!.logIn())).toMatchObject({
+    playerId: '100001',
+    playerName: '阿盏二',
+    isNew: 0,
+  });
+  const guest = Guest.logIn(server.game, '阿盏', await friend!.logIn());
+  expect(
+    guest.ask(PacketID.WS_MSG_RANKID_LIST_INFO, { rankId: 101, startIndex: 1, endIndex: 50, cross: 0 }),
+  ).toBeTruthy();
+  server.game.clock.forward(86_400);
+  expect([logged, fs.readdirSync(path.dirname(state)).filter(file => file.endsWith('tmp'))]).toEqual([[], []]);
 });
 
-test.each(['{"accounts":[{"name":"阿', '', 'null', '{"accounts":{}}'])('the state %j is kept and named', async text => {
+test('what is saved change by change is the whole state', async () => {
+  await visitor.register();
+  server.game.createPlayer('阿盏', 'veteran');
+  const guest = Guest.logIn(server.game, '阿盏', await visitor.logIn());
+  for (const line of ['item 3010002 500', 'time 10 0', 'fightTest2 1', 'time 72 30', 'fightTest2 1', 'level 55']) {
+    const [cmd = '', para1, para2] = line.split(' ');
+    guest.send(PacketID.WS_MSG_GM, { cmd, para1, para2 });
+    guest.send(PacketID.WS_MSG_HEART_BEAT);
+    server.save();
+  }
+  const { state } = new StateFile(options().state).read();
+  const { world, players } = server.game.save();
+  expect(JSON.parse(JSON.stringify(state))).toEqual({
+    accounts: { byName: { 阿盏: expect.anything() } },
+    game: { world, players: Object.fromEntries(players.map(player => [player.id, player])) },
+  });
+});
+
+test('while the state cannot be written, players are told and nobody new is taken in', async () => {
+  await visitor.register();
+  const socket = await visitor.connect();
+  await visitor.ask(socket, PacketID.WS_MSG_LOGIN, { userName: '阿盏', token: await visitor.logIn() });
   const { state } = options();
-  await server.close();
-  fs.writeFileSync(state, text);
-  fs.writeFileSync(`${state}.unreadable-1`, 'an earlier one');
-  server = await LocalServer.open(options());
-  address = await server.listen();
-  expect((await register()).body).toEqual({ code: 0 });
-  expect(logged).toEqual([expect.stringContaining(`kept as ${state}.unreadable-2`)]);
-  expect(fs.readFileSync(`${state}.unreadable-2`, 'utf8')).toBe(text);
+  fs.rmSync(path.dirname(state), { recursive: true });
+  fs.writeFileSync(path.dirname(state), 'no folder');
+  const other = new Visitor(address, '新客');
+  expect(await other.register()).toMatchObject({ code: 6 });
+  const told = await visitor.ask(socket, PacketID.WS_MSG_HEART_BEAT, undefined, PacketID.WS_MSG_TIP_MSG);
+  expect(told).toMatchObject({ message: expect.stringContaining('留不住') });
+  fs.rmSync(path.dirname(state));
+  expect(await other.register()).toEqual({ code: 0 });
+  expect(fs.readFileSync(state, 'utf8')).toMatch(/阿盏[^]*新客/);
+  expect(logged).toEqual([expect.stringContaining('not being saved'), expect.stringContaining('again')]);
+  socket.close();
 });
 
 test.each<{ headers: Record<string, string>; status: number }>([
@@ -144,7 +190,7 @@ test.each<{ headers: Record<string, string>; status: number }>([
   { headers: { Host: 'rebound.test:8000' }, status: 403 },
 ])('on loopback, $headers gets $status', async ({ headers, status }) => {
   expect((await get('/', headers)).status).toBe(status);
-  const opened = connect({ headers });
+  const opened = visitor.connect({ headers });
   if (status === 200) (await opened).close();
   else await expect(opened).rejects.toThrow('403');
 });
@@ -158,7 +204,7 @@ test.each([
   { name: 'a text', code: 1003, act: (socket: WebSocket) => socket.send('hello') },
   { name: 'an oversized message', code: 1009, act: (socket: WebSocket) => socket.send(Buffer.alloc(100_000)) },
 ])('$name ends the connection with code $code', async ({ code, act }) => {
-  const socket = await connect();
+  const socket = await visitor.connect();
   socket.ping();
   await once(socket, 'pong');
   socket.on('error', () => {}); // a reset while it still writes
@@ -200,7 +246,7 @@ test.each([
 
 test('closes although a connection hangs', async () => {
   server.game.trouble.deaf = true;
-  const hanging = connect().catch(() => 'never opened');
+  const hanging = visitor.connect().catch(() => 'never opened');
   await get('/');
   await server.close();
   expect(await hanging).toBe('never opened');
@@ -217,7 +263,7 @@ test.each([
   { name: 'another site’s form', url: 'user/login', body: '{}', type: 'text/plain', status: 415 },
   { name: 'an unknown call', url: 'user/else', body: '{}', status: 404 },
 ])('refuses $name', async ({ url, body, type, status }) => {
-  expect((await post(url, body, type)).status).toBe(status);
+  expect((await visitor.post(url, body, type)).status).toBe(status);
 });
 
 test.each([

@@ -1,18 +1,24 @@
+import fs from 'node:fs';
 import http, { type IncomingMessage, type RequestListener, type ServerResponse } from 'node:http';
 import type { AddressInfo, Socket } from 'node:net';
 import type { Duplex } from 'node:stream';
 import { WebSocketServer } from 'ws';
-import { type AccountData, AccountService } from './AccountService';
+import { type AccountData, AccountService, type Reply } from './AccountService';
 import { type Clock, realClock } from '../Clock';
-import { GameServer, MOST_REQUEST_BYTES } from '../GameServer';
+import { GameServer, MOST_REQUEST_BYTES, type SavedGame } from '../GameServer';
 import { loadGameData } from '../loadGameData';
 import { isFromLoopback, isLoopback } from './loopback';
-import { StateFile } from '../StateFile';
+import type { PlayerData } from '../Player';
+import { StateError } from '../StateError';
+import { type Part, StateFile } from '../StateFile';
+import { StateLock } from '../StateLock';
 import { staticFiles } from './staticFiles';
 import { WebSocketLine } from './WebSocketLine';
 
 const MOST_BODY_BYTES = 16 * 1024;
 const SAVE_INTERVAL_MS = 500;
+const UNSAFE = '存档写不进去，现在做的事可能留不住';
+const NO_REGISTRATION: Reply = { code: 6, msg: '存档写不进去，暂时不收新客' };
 /** The server's own pages: the agreements. */
 const PUBLIC_FOLDER = 'server/public';
 
@@ -28,9 +34,18 @@ export interface ServerOptions {
   log?(text: string, error?: unknown): void;
 }
 
+/** Older servers saved lists. */
 interface State {
-  accounts: AccountData[];
-  game: ReturnType<GameServer['save']>;
+  accounts: { byName: Record<string, AccountData> } | AccountData[];
+  /** Players by id. */
+  game: { world: SavedGame['world']; players: Record<string, PlayerData> | PlayerData[] };
+}
+
+const logError = (...what: unknown[]) => console.error('server:', ...what);
+
+function* partsOf(accounts: Record<string, AccountData>, game: Iterable<Part>): Iterable<Part> {
+  yield { place: ['accounts'], value: { byName: accounts }, isSplit: true };
+  for (const part of game) yield { ...part, place: ['game', ...part.place] };
 }
 
 /** Account service, game server and the game's files behind one port, or without any, inside a test. */
@@ -48,29 +63,56 @@ export class LocalServer {
   private onLoopback = false;
   private http: http.Server | null = null;
   private sockets = new Set<Socket>();
-  private stateFile: StateFile | null = null;
+  private file: StateFile | null = null;
+  private lock: StateLock | null = null;
   private saveTimer: NodeJS.Timeout | undefined;
-  private saveFailed = false;
 
-  /** Loads the saved state. A state that cannot be read is set aside, and the world starts empty. */
+  /** Throws a `StateError` if the state belongs to another server, or can be neither read nor written. */
   static async open(options: ServerOptions = {}): Promise<LocalServer> {
-    const server = new LocalServer(options);
-    if (!options.state) return server;
+    if (!options.state) return new LocalServer(options);
     const file = new StateFile(options.state);
+    let lock: StateLock | undefined;
     try {
-      server.restore(file.read() as State | undefined);
+      lock = await StateLock.take(options.state);
+      file.removeLeftovers();
+      const server = LocalServer.load(options, file);
+      Object.assign(server, { file, lock });
+      server.save(true);
+      server.saveTimer = setInterval(() => server.save(), SAVE_INTERVAL_MS).unref();
+      return server;
     } catch (error) {
-      const reason = (error as Error).message;
-      server.log(`${file.file} cannot be read (${reason}). It is kept as ${file.setAside()}; starting a new world.`);
-      return LocalServer.open(options); // this one may hold a part of the state
+      lock?.release();
+      const { code, message } = error as NodeJS.ErrnoException;
+      throw code ? new StateError(`The state can't be kept in ${options.state}: ${message}`) : error;
     }
-    server.stateFile = file;
-    server.saveTimer = setInterval(() => server.save(), SAVE_INTERVAL_MS).unref();
-    return server;
   }
 
-  private constructor(options: ServerOptions) {
-    const { clock = realClock, log = (...what) => console.error('server:', ...what) } = options;
+  /** Starts from the file or, if it can't be read, from the latest copy that can. */
+  private static load(options: ServerOptions, file: StateFile): LocalServer {
+    if (!fs.existsSync(file.file)) return new LocalServer(options);
+    const log = options.log ?? logError;
+    let fault = '';
+    for (const source of [file.file, ...file.copies()]) {
+      try {
+        const { state, damaged } = file.read(source);
+        const server = new LocalServer(options, state as State);
+        if (damaged.length)
+          log(`${source} is damaged at ${damaged.join(' ')}. It is kept as ${file.keep()}; older records were taken.`);
+        if (fault) log(`${fault}; going on with ${source}.`);
+        return server;
+      } catch (error) {
+        // Whoever may not read the file can mend that, and must not find a new world instead.
+        if (source === file.file && (error as NodeJS.ErrnoException).code) throw error;
+        fault ||= `${file.file} cannot be read (${(error as Error).message}). It is kept as ${file.keep()}`;
+      }
+    }
+    log(`${fault}; starting a new world.`);
+    return new LocalServer(options);
+  }
+
+  private constructor(options: ServerOptions, saved?: State) {
+    const { clock = realClock, log = logError } = options;
+    if (saved && (!saved.accounts || !saved.game?.world?.setUp)) throw new Error('it has no accounts or no world');
     this.accounts = new AccountService({
       clock,
       hasPlayer: account => this.game.players.has(account),
@@ -80,9 +122,15 @@ export class LocalServer {
       clock,
       protocol: loadGameData(),
       seed: options.seed,
+      saved: saved && {
+        world: saved.game.world,
+        players: Object.entries(saved.game.players).map(([id, player]) => Object.assign({ id }, player)),
+      },
       admits: (account, token) => this.accounts.admits(account, token),
       log,
     });
+    const accounts = saved?.accounts ?? [];
+    this.accounts.restore('byName' in accounts ? Object.values(accounts.byName) : accounts);
     this.files = staticFiles([options.files ?? 'dist', PUBLIC_FOLDER]);
     this.log = log;
   }
@@ -90,6 +138,7 @@ export class LocalServer {
   /** Port 0 takes any free one. Gives the address where the game runs. */
   async listen(port = 0, host = '127.0.0.1'): Promise<string> {
     const server = http.createServer((request, response) => void this.answer(request, response));
+    server.on('error', error => this.http && this.log('connections', error));
     server.on('connection', socket => {
       this.sockets.add(socket);
       socket.on('close', () => this.sockets.delete(socket));
@@ -100,37 +149,51 @@ export class LocalServer {
     const { address, port: taken } = server.address() as AddressInfo;
     this.onLoopback = isLoopback(address);
     this.game.obeysGm = this.onLoopback;
-    return `http://${host.includes(':') ? `[${host}]` : host}:${taken}/`;
+    const url = `http://${host.includes(':') ? `[${host}]` : host}:${taken}/`;
+    this.lock?.tell(url);
+    return url;
   }
 
   async close(): Promise<void> {
     clearInterval(this.saveTimer);
     this.game.drop();
-    this.save();
+    // From here on nobody can reach this server, but it still has the state.
+    this.lock?.tell();
     const { http: server } = this;
     this.http = null;
-    if (!server) return;
-    const closed = new Promise(resolve => void server.close(resolve));
-    for (const socket of this.sockets) socket.destroySoon();
-    await closed;
-  }
-
-  /** Writes the state if it has changed. A failure is logged once, and the next call tries again. */
-  save(): void {
-    try {
-      this.stateFile?.write({ accounts: this.accounts.save(), game: this.game.save() } satisfies State);
-      this.saveFailed = false;
-    } catch (error) {
-      if (!this.saveFailed) this.log(`${this.stateFile?.file} cannot be written: progress is not being saved`, error);
-      this.saveFailed = true;
+    if (server) {
+      const closed = new Promise(resolve => void server.close(resolve));
+      for (const socket of this.sockets) socket.destroySoon();
+      await closed;
     }
+    this.end();
   }
 
-  private restore(state: State | undefined): void {
-    if (state === undefined) return;
-    if (!Array.isArray(state?.accounts) || !state.game?.world) throw new Error('not a saved state');
-    this.accounts.restore(state.accounts);
-    this.game.restore(state.game);
+  /** Saves for the last time, and leaves the state to others. */
+  end(): void {
+    if (!this.lock) return;
+    this.save(true);
+    this.lock.release();
+    this.lock = this.file = null;
+  }
+
+  /**
+   * Writes what has changed and tells whether the state is safe. `all` also finds what was changed past the features'
+   * states. While saving fails, players are warned and nobody new can register.
+   */
+  save(all = false): boolean {
+    if (!this.file) return true;
+    const { game, accounts } = this;
+    const wasSafe = !game.warning;
+    try {
+      this.file.write(partsOf(accounts.save(), game.changes(all)));
+      game.warning = '';
+      if (!wasSafe) this.log(`${this.file.file} can be written again`);
+    } catch (error) {
+      game.warning = UNSAFE;
+      if (wasSafe) this.log(`${this.file.file} cannot be written: progress is not being saved`, error);
+    }
+    return !game.warning;
   }
 
   private isForeign(request: IncomingMessage): boolean {
@@ -150,23 +213,44 @@ export class LocalServer {
   }
 
   private async answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
-    if (this.isForeign(request)) return void response.writeHead(403).end();
-    if (request.method === 'GET' || request.method === 'HEAD') return this.files(request, response);
     try {
-      // Another site's page needs a CORS preflight to send this type, and the preflight fails here.
-      if (!request.headers['content-type']?.startsWith('application/json')) return void response.writeHead(415).end();
-      const { pathname } = new URL(request.url ?? '', 'http://host');
-      const reply = await this.accounts.call(pathname, JSON.parse(await read(request)), request.headers.host);
-      if (pathname === '/user/register' && reply?.code === 0) this.save();
-      response.writeHead(reply ? 200 : 404, { 'Content-Type': 'application/json', 'Cache-Control': 'no-store' });
-      response.end(reply ? JSON.stringify(reply) : '');
-    } catch {
-      response.writeHead(400, { Connection: 'close' }).end();
+      if (this.isForeign(request)) response.writeHead(403).end();
+      else if (!isAddress(request)) response.writeHead(400, { Connection: 'close' }).end();
+      else if (request.method === 'GET' || request.method === 'HEAD') this.files(request, response);
+      else await this.answerCall(request, response);
+    } catch (error) {
+      this.log(`${request.method} ${request.url}`, error);
+      if (response.headersSent) response.destroy();
+      else response.writeHead(500, { Connection: 'close' }).end();
     }
+  }
+
+  private async answerCall(request: IncomingMessage, response: ServerResponse): Promise<void> {
+    // Another site's page needs a CORS preflight to send this type, and the preflight fails here.
+    if (!request.headers['content-type']?.startsWith('application/json')) return void response.writeHead(415).end();
+    const body = await read(request).catch(() => undefined);
+    if (body === undefined) return void response.writeHead(400, { Connection: 'close' }).end();
+    const reply = await this.call(new URL(request.url!, 'http://host').pathname, body, request);
+    response.writeHead(reply ? 200 : 404, { 'Content-Type': 'application/json', 'Cache-Control': 'no-store' });
+    response.end(reply ? JSON.stringify(reply) : '');
+  }
+
+  /** An account is told of only once it is on the disk. */
+  private async call(path: string, body: unknown, { socket, headers: { host } }: IncomingMessage) {
+    const isNew = path === '/user/register';
+    if (isNew && !this.save()) return NO_REGISTRATION;
+    const reply = await this.accounts.call(path, body, host, socket.remoteAddress);
+    if (!isNew || reply?.code !== 0 || this.save()) return reply;
+    this.accounts.remove((body as { username: string }).username);
+    return NO_REGISTRATION;
   }
 }
 
-async function read(request: IncomingMessage): Promise<string> {
+const isAddress = ({ url = '', headers: { host } }: IncomingMessage): boolean =>
+  URL.canParse(url, 'http://host') && URL.canParse(`http://${host}`);
+
+/** Throws if it is too large or no JSON. */
+async function read(request: IncomingMessage): Promise<unknown> {
   const chunks: Buffer[] = [];
   let size = 0;
   for await (const chunk of request as AsyncIterable<Buffer>) {
@@ -174,5 +258,5 @@ async function read(request: IncomingMessage): Promise<string> {
     if (size > MOST_BODY_BYTES) throw new Error('too large');
     chunks.push(chunk);
   }
-  return Buffer.concat(chunks).toString();
+  return JSON.parse(Buffer.concat(chunks).toString());
 }

@@ -16,6 +16,8 @@ const PER_SECOND = 50;
 /** A connection and the player logged in on it. */
 export class Session {
   player: Player | null = null;
+  /** The warning that the player has been shown. */
+  warned = '';
   private credit = BURST;
   private last: number;
 

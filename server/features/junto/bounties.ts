@@ -220,10 +220,13 @@ export const feature: Feature = {
 
     [PacketID.WS_MSG_OFFER_REWARD_LEVEL]: player => {
       const own = bounties.of(player);
-      if (!levelRow(own.level + 1)) refuse('已经是最高一级了');
-      if (own.qualityNum < levelRow(own.level)!.UpgradeNum[1]!) refuse('办妥的悬赏还不够');
-      own.qualityNum = 0;
-      return { type: PERSONAL, level: ++own.level };
+      const [quality, needed = 0] = levelRow(own.level)!.UpgradeNum;
+      const next = levelRow(own.level + 1) ?? refuse('已经是最高一级了');
+      if (own.qualityNum < needed) refuse('办妥的悬赏还不够');
+      // What is left over counts on where the next level asks for the same.
+      own.qualityNum = next.UpgradeNum[0] === quality ? own.qualityNum - needed : 0;
+      player.push(PacketID.WS_MSG_OFFER_REWARD_LEVEL, { type: PERSONAL, level: ++own.level });
+      pushPicture(player);
     },
   },
 

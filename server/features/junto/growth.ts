@@ -43,11 +43,13 @@ export function pushGrowth(game: GameServer, guild: Guild): void {
 export const reportLiveness = (game: GameServer, guild: Guild): void =>
   reportScore(game, mrankConst.RANK_ID.JUNTO_ACTIVE, String(guild.id), liveness(game, guild));
 
-/** Funds above the coffers' capacity are lost. */
-export function addFund(game: GameServer, guild: Guild, num: number): void {
+/** Funds above the coffers' capacity are lost. Returns what they took. */
+export function addFund(game: GameServer, guild: Guild, num: number): number {
   const record = recordOf(game, guild);
-  record.fund = Math.min(record.fund + num, coffersRow(game, guild).CapitalHoldMax);
+  const added = Math.min(num, Math.max(0, coffersRow(game, guild).CapitalHoldMax - record.fund));
+  record.fund += added;
   pushGrowth(game, guild);
+  return added;
 }
 
 /** Counts for the member's contribution, and for the guild's construction value and activity. It gives no goods. */
@@ -160,14 +162,14 @@ export const feature: Feature = {
       const own = membership.of(player);
       const { Num1, Num2 } = coffersRow(game, guild);
       const kind = own.donateNum1 < Num1 ? 1 : own.donateNum2 < Num2 ? 2 : refuse('今天捐够了，明天再来');
-      const { cost, reward, points, fund } = donationOf(game, guild, kind);
+      const { cost, reward, points } = donationOf(game, guild, kind);
       player.spend(cost);
       own[`donateNum${kind}`]++;
-      player.give(reward);
+      const fund = amountIn(player.give(reward), ITEM_ID.JUNTO_FUND);
       addContribution(player, points);
       noteDonation(player, guild);
       countDeed(player, PROGRESS.GUILD_DONATIONS);
-      player.toast(`帮贡+${points}，帮派资金+${fund}`);
+      player.toast(`帮贡+${points}，${fund ? `帮派资金+${fund}` : '库房已经装满'}`);
       if (kind === 2) writeLog(game, guild, LOG.DONATED, player.name, fund);
       if (kind === 2 && own.donateNum2 === Num2) grantPacket(player, PACKET.DONATIONS, '库房添满了，大家沾沾光。');
       player.push(PacketID.WS_MSG_JUNTO_DONATE_LOG, { recList: recordOf(game, guild).donations });
@@ -180,9 +182,9 @@ export const feature: Feature = {
   keeper: {
     keeps: itemId => itemId === ITEM_ID.JUNTO_FUND,
     count: () => 0,
-    change(player, _itemId, by) {
+    change(player, itemId, by) {
       const guild = guildOf(player);
-      if (guild) addFund(player.game, guild, by);
+      return [{ itemId, num: guild ? addFund(player.game, guild, by) : 0 }];
     },
   },
   measures: { [PROGRESS.GUILD_LEVEL]: player => levelFor(player, BUILD_ID.JUYI) },

@@ -232,8 +232,9 @@ export const feature: Feature = {
     },
 
     [PacketID.WS_MSG_JUNTO_INVITE_LIST]: player => {
-      ownGuild(player, AUTH.RECRUIT);
-      const candidates = player.random.shuffled(player.game.everyone.filter(isCandidate));
+      const { invited } = recordOf(player.game, ownGuild(player, AUTH.RECRUIT));
+      const free = player.game.everyone.filter(one => isCandidate(one) && !lists(invited, one));
+      const candidates = player.random.shuffled(free);
       candidates.sort((a, b) => Number(a.isBot) - Number(b.isBot));
       return { inviteList: candidates.slice(0, LISTED.CANDIDATES).map(candidateInfo), ...inviteCount(player) };
     },

@@ -8,6 +8,7 @@ export interface Match {
   attacker: string;
   /** Absent on a bye. */
   defender?: string;
+  /** Empty until it is decided. */
   winner: string;
 }
 
@@ -19,17 +20,21 @@ function seedOrder(size: number): number[] {
   return size === 1 ? [0] : seedOrder(size / 2).flatMap(seed => [seed, size - 1 - seed]);
 }
 
-/** `entrants` come best first; with fewer than 32 the best get byes. `attackerWins` decides a match. */
+/**
+ * `entrants` come best first; with fewer than 32 the best get byes. `attackerWins` decides a match, or not yet: then the
+ * next stage has no pairs.
+ */
 export function playBracket(
   entrants: readonly string[],
   hasLoserFinal: boolean,
-  attackerWins: (match: Required<Omit<Match, 'winner'>>) => boolean,
+  attackerWins: (match: Required<Omit<Match, 'winner'>>) => boolean | undefined,
 ): Match[] {
   const matches: Match[] = [];
   const meet = (stage: number, index: number, pair: readonly (string | undefined)[]) => {
     const [attacker, defender] = pair.filter(id => id !== undefined);
     if (!attacker) return undefined;
-    const winner = !defender || attackerWins({ stage, index, attacker, defender }) ? attacker : defender;
+    const isWon = !defender || attackerWins({ stage, index, attacker, defender });
+    const winner = isWon ? attacker : isWon === undefined ? '' : defender!;
     matches.push({ stage, index, attacker, winner, ...(defender && { defender }) });
     return winner;
   };
@@ -37,6 +42,7 @@ export function playBracket(
   for (const stage of STAGES) {
     const players = left;
     left = Array.from({ length: players.length / 2 }, (_, i) => meet(stage, i + 1, players.slice(2 * i, 2 * i + 2)));
+    if (left.includes('')) return matches;
   }
   if (hasLoserFinal) meet(FINAL, 2, matches.filter(({ stage }) => stage === FINAL - 1).map(loserOf));
   return matches;

@@ -1,5 +1,5 @@
-// A night's contest. All its fights are played when it is first asked for, which locks the line-ups; each result is
-// told only when its stage has come.
+// A night's contest. All its fights are played in its first seconds, which locks the line-ups; each result is told only
+// when its stage has come.
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
 import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
@@ -29,6 +29,8 @@ import { FINAL, hoursOf, STAGES, timesOf } from './schedule';
 
 const { HONORARY_TITILE } = UserInfoConst.PersonalSetType;
 const KEPT_PODIUMS = 10;
+const FIGHTS_AT_ONCE = 4;
+const PAUSE_SECONDS = 0.1;
 const POOL_OF_A_NIGHT = 300;
 const MESSAGE = { BEGUN: 3002, CHAMPION: 3004 };
 const MAIL = { BET_WON: 1303, BET_LOST: 1304 };
@@ -60,6 +62,9 @@ export interface Contest {
   bonusRounds: number;
   prizePlayers: string[];
 }
+
+/** Where a contest's fights are being played in turns. */
+const isPlaying = new WeakSet<GameServer>();
 
 export const peak = new SharedState('peak', () => ({
   contest: null as Contest | null,
@@ -99,27 +104,57 @@ export const qualified = (game: GameServer): Player[] =>
 export const chanceOf = (a: PeakPlayerInfo, b: PeakPlayerInfo): number =>
   1 / (1 + ((b.fightValue + 1) / (a.fightValue + 1)) ** 3);
 
-function hold(game: GameServer, start: number): Contest {
+const hasResult = ({ winner }: GroupMatch): boolean => winner !== '';
+
+/** The matches of all groups as far as their pairs are known, with the results that `before` has. */
+function pairUp(seeds: readonly string[], before: readonly GroupMatch[] = []): GroupMatch[] {
+  const decided = new Map(before.filter(hasResult).map(match => [battleIdOf(match), match]));
   const groups = tables.rows('peak_group');
-  const players = qualified(game).slice(0, groups.at(-1)!.Eligibility);
-  const sides = new Map(players.map(one => [one.id, playerSide(one, teamOf(one))]));
-  const matches = groups.flatMap(({ Group: group, Eligibility, LoserFinal }, i) => {
-    const ids = players.slice(groups[i - 1]?.Eligibility ?? 0, Eligibility).map(({ id }) => id);
-    const played = playBracket(ids, !!LoserFinal, match => {
-      const rules = { type: FIGHT_TYPE.PEAK_RECORD, seed: game.random.seed() };
-      const { info, won } = fight(sides.get(match.attacker)!, sides.get(match.defender)!, rules);
-      storeFight(game, info, battleIdOf({ ...match, group }));
-      return won;
-    });
-    return played.map(match => ({ ...match, group }));
+  return groups.flatMap(({ Group: group, Eligibility, LoserFinal }, i) =>
+    playBracket(seeds.slice(groups[i - 1]?.Eligibility ?? 0, Eligibility), !!LoserFinal, match => {
+      const known = decided.get(battleIdOf({ ...match, group }));
+      return known && known.winner === match.attacker;
+    }).map(match => ({ ...match, group })),
+  );
+}
+
+/** Plays so many of the fights whose pairs are known. */
+function playFights(game: GameServer, most = Infinity): void {
+  const contest = peak.of(game).contest!;
+  const sideOf = (id: string) => {
+    const player = game.playerById(id)!;
+    return playerSide(player, teamOf(player));
+  };
+  for (const match of contest.matches.filter(one => !hasResult(one)).slice(0, most)) {
+    const rules = { type: FIGHT_TYPE.PEAK_RECORD, seed: game.random.seed() };
+    const { info, won } = fight(sideOf(match.attacker), sideOf(match.defender!), rules);
+    storeFight(game, info, battleIdOf(match));
+    match.winner = won ? match.attacker : match.defender!;
+  }
+  contest.matches = pairUp(contest.seeds, contest.matches);
+}
+
+/** Plays on a little at a time, so that nobody waits for it. */
+function playInTurns(game: GameServer): void {
+  isPlaying.add(game);
+  game.clock.after(PAUSE_SECONDS, () => {
+    isPlaying.delete(game);
+    playFights(game, FIGHTS_AT_ONCE);
+    if (peak.of(game).contest!.matches.every(hasResult)) settle(game);
+    else playInTurns(game);
   });
+}
+
+function hold(game: GameServer, start: number): Contest {
+  const players = qualified(game).slice(0, tables.rows('peak_group').at(-1)!.Eligibility);
+  const seeds = players.map(({ id }) => id);
   const last = peak.of(game).contest;
   const carried = last && !last.prizePlayers.length ? last : { bonus: 0, bonusRounds: 0 };
   return {
     start,
-    seeds: players.map(({ id }) => id),
+    seeds,
     entrants: Object.fromEntries(players.map(one => [one.id, entrantCard(one)])),
-    matches,
+    matches: pairUp(seeds),
     bets: [],
     settled: 0,
     bonus: carried.bonus + POOL_OF_A_NIGHT,
@@ -128,19 +163,24 @@ function hold(game: GameServer, start: number): Contest {
   };
 }
 
-/** Tonight's contest, from its start to the daily reset. */
-export function contestOf(game: GameServer): Contest | null {
+/** Begins tonight's contest, if it is time and nobody has. */
+export function begin(game: GameServer): void {
   const state = peak.of(game);
   const now = game.clock.now();
   const { start, end } = hoursOf(now);
-  if (now < start) return null;
-  if (state.contest?.start !== start) {
-    fillHistory(game);
-    state.contest = hold(game, start);
-    if (now < end) announce(game, MESSAGE.BEGUN, { values: [tables.row('peak_advance', 'AdvancedStage', 1).Name] });
-    settle(game);
-  }
-  return state.contest;
+  if (now < start || state.contest?.start === start) return;
+  fillHistory(game);
+  state.contest = hold(game, start);
+  if (now < end) announce(game, MESSAGE.BEGUN, { values: [tables.row('peak_advance', 'AdvancedStage', 1).Name] });
+  playInTurns(game);
+}
+
+/** Tonight's contest, from its start to the daily reset. */
+export function contestOf(game: GameServer): Contest | null {
+  begin(game);
+  if (game.clock.now() < hoursOf(game.clock.now()).start) return null;
+  settle(game);
+  return peak.of(game).contest;
 }
 
 /**
@@ -180,15 +220,22 @@ export const matchOf = (contest: Contest, battleId: string): GroupMatch | undefi
 export const isWon = (contest: Contest, bet: Bet): boolean =>
   bet.stage <= contest.settled && matchOf(contest, bet.battleId)!.winner === bet.on;
 
+const settlementOf = ({ start, settled }: Contest): number =>
+  settled < FINAL ? timesOf(start, settled + 1).endTime : Infinity;
+
 /** When the next stage is to be paid. */
 export function nextSettlement(game: GameServer): number {
   const { contest } = peak.of(game);
-  return contest && contest.settled < FINAL ? timesOf(contest.start, contest.settled + 1).endTime : Infinity;
+  return contest && !isPlaying.has(game) ? settlementOf(contest) : Infinity;
 }
 
+/** Sees to it that every fight which can be watched by now has been played, and pays the stages that have ended. */
 export function settle(game: GameServer): void {
   const contest = peak.of(game).contest!;
-  while (nextSettlement(game) <= game.clock.now()) {
+  const now = game.clock.now();
+  while (contest.matches.some(match => !hasResult(match) && timesOf(contest.start, match.stage).cheerTime <= now))
+    playFights(game);
+  while (settlementOf(contest) <= now) {
     const stage = ++contest.settled;
     for (const bet of contest.bets.filter(one => one.stage === stage)) {
       const player = game.playerById(bet.playerId)!;

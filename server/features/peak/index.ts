@@ -5,6 +5,7 @@ import { PacketID } from '#src/game/net/PacketID';
 import type { PeakBattleInfo, PeakBattlePlayerInfo, PeakCompetitionSC } from '#src/gen/fields';
 import { storedFight } from '../../base/fights/replays';
 import { isFunctionOpen, requireFunction } from '../../base/functions';
+import { eventAlarm, LIMITED_EVENT } from '../../base/limitedEvents';
 import { SECOND } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
 import type { Player } from '../../core/Player';
@@ -13,6 +14,7 @@ import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
 import {
   battleIdOf,
+  begin,
   chanceOf,
   constantList,
   type Contest,
@@ -172,7 +174,11 @@ export const feature: Feature = {
     },
   },
 
-  alarms: [{ next: nextSettlement, ring: settle }],
+  alarms: [
+    // Of the evenings of a pause only tonight's counts, so it begins by the present time.
+    eventAlarm(LIMITED_EVENT.PEAK, 'start', game => game.clock.after(0, () => begin(game))),
+    { next: nextSettlement, ring: settle },
+  ],
 
   /** One invitation while a contest runs, and its podium at the first login after it. */
   afterRequest(player) {

@@ -1,4 +1,9 @@
 // The treasures that a player has activated, and what they add to heroes and income.
+import {
+  entriesInForce,
+  incomeFactor as incomeFactorOf,
+  type TreasureTables,
+} from '#src/game/features/treasure/effectsInForce';
 import type { JewelleryInfo } from '#src/gen/fields';
 import { type Attrs, attrsFrom, sumAttrs } from '../../base/attributes';
 import type { Hero } from '../../base/heroes';
@@ -47,25 +52,17 @@ export const infoOf = (own: Treasure): JewelleryInfo => ({ ...own, power: treasu
 export const learnedTalents = (player: Player): Row<'treasure_talent'>[] =>
   tables.rows('treasure_talent').filter(row => row.Talent_ID <= treasures.of(player).talentId);
 
-/** The entries in force, of treasures, resonances and talents. */
-function entriesOf(player: Player): Row<'treasure_effect_entry'>[] {
-  const ofTreasures = treasures.of(player).active.flatMap(own => {
-    const { BaseEffectID, EffectID, AwakeEffectID } = rowOf(own);
-    return [
-      { EffectID: BaseEffectID, EffectLv: own.lv },
-      { EffectID, EffectLv: own.star },
-      { EffectID: AwakeEffectID, EffectLv: own.awaken },
-    ];
-  });
-  const resonances = tables
-    .rows('treasure_resonance')
-    .filter(row => row.Treasure_List.every(id => findTreasure(player, id)?.awaken));
-  return [...ofTreasures, ...resonances, ...learnedTalents(player)]
-    .flatMap(({ EffectID, EffectLv }) =>
-      tables.where('treasure_effect', 'EffectID', EffectID).filter(row => row.EffectLv === EffectLv),
-    )
-    .flatMap(row => row.EffectEntryList)
-    .flatMap(([entryId, level]) => tables.where('treasure_effect_entry', 'EntryID', entryId)[level] ?? []);
+const effectTables: TreasureTables = {
+  treasure: id => tables.row('treasure_base', 'TreasureID', id),
+  resonances: () => tables.rows('treasure_resonance'),
+  talents: () => tables.rows('treasure_talent'),
+  effect: (id, level) => tables.where('treasure_effect', 'EffectID', id).find(row => row.EffectLv === level),
+  entry: (id, level) => tables.where('treasure_effect_entry', 'EntryID', id)[level],
+};
+
+function entriesOf(player: Player) {
+  const { active, talentId } = treasures.of(player);
+  return entriesInForce(active, talentId, effectTables);
 }
 
 /** The base attributes go to heroes of their weapon, the effects to all. */
@@ -81,6 +78,4 @@ export function treasureShare(player: Player, hero: Hero): Attrs {
   return sumAttrs([...base, attrsFrom(effects.map(({ AttrID, Value }) => [AttrID, Value]))]);
 }
 
-/** The factor on the income of an item: idle copper, or the score of draws. */
-export const incomeFactor = (player: Player, itemId: number): number =>
-  1 + entriesOf(player).reduce((sum, entry) => sum + (entry.ItemID === itemId ? entry.Value : 0), 0) / 10_000;
+export const incomeFactor = (player: Player, itemId: number): number => incomeFactorOf(entriesOf(player), itemId);

@@ -1,6 +1,7 @@
-import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, mlang, mmodule, mstring, type OpenData } from '#src/framework';
 import { mcommonEvent } from '#src/game/config/CommonEvent';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { formationIdOfLineup } from '#src/game/features/battle/FightConst';
 import { mbattleProto } from '#src/game/features/battle/BattleProto';
 import type { CompFSCardModel } from '#src/game/lineup/CompFSCardModel';
 import { CompFSRole } from '#src/game/lineup/CompFSRole';
@@ -8,9 +9,10 @@ import { CompFSTeamModel } from '#src/game/lineup/CompFSTeamModel';
 import { mforTeamUtil } from '#src/game/lineup/ForTeamUtil';
 import type { LineupHero } from '#src/game/lineup/LineupHero';
 import { muser } from '#src/game/player/UserData';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { KnightFSRoleUIGui } from '#src/gen/gui/Knight';
-import type { RoleInfoSC } from '#src/gen/messages';
+import type { FightFormation, RoleInfoSC } from '#src/gen/messages';
 import { KnightModuleBase } from './heroes/KnightModuleBase';
 
 type Lineup = OpenData<'FormationFSRoleModule'>;
@@ -32,14 +34,16 @@ export class FormationEditorBase<Data extends Lineup = Lineup> extends KnightMod
     this.binder?.showCurFightPower();
   }
 
-  private onSetFormation(): void {
-    this.binder?.update();
+  private onSetFormation(saved: FightFormation): void {
+    this.binder?.onSaved(saved);
   }
 }
 
 @fClass('FormationFSRoleBinder')
 export class FormationFSRoleBinder extends FViewBinder<FormationEditorBase> {
   private oFsRoleModel!: FormationFSRoleModel;
+  /** The line-up as it was drawn last. */
+  private loaded = '';
 
   /** Which line-up is edited. */
   get lineup(): Lineup {
@@ -52,7 +56,9 @@ export class FormationFSRoleBinder extends FViewBinder<FormationEditorBase> {
 
   override initViews(): void {
     this.oFsRoleModel = this.newModel();
-    this.guiComp.m_pos.onClick(() => mmodule.showGuiModule(ModuleName.BattlePosAdditionModule));
+    this.guiComp.m_pos.onClick(() =>
+      mmodule.showGuiModule(ModuleName.BattlePosAdditionModule, { formationId: formationIdOfLineup(this.lineup.fid) }),
+    );
   }
 
   protected newModel(): FormationFSRoleModel {
@@ -69,6 +75,18 @@ export class FormationFSRoleBinder extends FViewBinder<FormationEditorBase> {
     editor.setLimitRoles();
     editor.setRoleList();
     this.showCurFightPower();
+    this.loaded = this.teamsText();
+  }
+
+  /** Redraws only this line-up, and never over what the player has changed meanwhile. */
+  onSaved({ id, subId, teamCount }: FightFormation): void {
+    const { lineup } = this;
+    const isOwn = id === lineup.fid && subId === (lineup.subId || 0) && teamCount === (lineup.teamCount || 1);
+    if (isOwn && this.teamsText() === this.loaded) this.update();
+  }
+
+  private teamsText(): string {
+    return JSON.stringify(this.fsRoleModel.getSelRolePosMap());
   }
 
   showCurFightPower(): void {
@@ -113,12 +131,16 @@ export class FormationFSRoleModel extends CompFSRole<KnightFSRoleUIGui> {
     this.binder.showCurFightPower();
   }
 
-  /** An empty line-up is sent like any other, and the screen does not wait for the reply. */
+  /** The screen does not wait for the reply. */
   private _onClickSave(): void {
     const { fid, subId, teamCount } = this.binder.lineup;
     const teamList = this.getSelRolePosMap();
-    mbattleProto.toFormationUpdateReq({ id: fid, subId: subId || 0, teamCount: teamCount || 1, teamList });
-    this.binder.module.hide();
+    const save = () => {
+      mbattleProto.toFormationUpdateReq({ id: fid, subId: subId || 0, teamCount: teamCount || 1, teamList });
+      this.binder.module?.hide();
+    };
+    if (this.oTeamModel.roleTotNum) save();
+    else mpopupUtil.alert({ msg: mlang.text('BATTLE').SAVE_EMPTY, yesFunc: save });
   }
 
   initMyRoles(teamIdx: number): void {

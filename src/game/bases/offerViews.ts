@@ -5,7 +5,6 @@ import { CommonCfg } from '#src/game/config/CommonCfg';
 import type { Id } from '#src/game/config/GameCfg';
 import { toItemNums } from '#src/game/config/ItemNum';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
-import { muser } from '#src/game/player/UserData';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
@@ -17,6 +16,8 @@ import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
 import type { OfferData, PackRow } from '#src/game/features/activity/ActivityConst';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { ITEM_ID } from '#src/game/config/ItemId';
 
 /** As the theme writes a price. */
 const PRICE_COLOR = Color.hex('#ffe9ae');
@@ -37,7 +38,7 @@ export function priceText(pack: PackRow): string {
 
 /** Red while the player has too few ingots. */
 export const ingotColor = (price: number, enough = PRICE_COLOR, less = mcommonConst.PROP_NUM_COLOR_OBJ.LESS): Color =>
-  muser.myData.attrInfo.ingot < price ? less : enough;
+  BagLogic.instance.getPayableNum(ITEM_ID.INGOT) < price ? less : enough;
 
 export const priceColor = ({ Price, RechargeID }: PackRow, enough?: Color, less?: Color): Color =>
   ingotColor(RechargeID ? 0 : Price, enough, less);

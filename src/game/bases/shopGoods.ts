@@ -26,7 +26,7 @@ type StockedGoods = Goods & Pick<StoreItemData, 'currentNumber' | 'itemStatus'>;
 export const priceText = ({ Price }: Goods): string => (Price ? mstring.numFormat(Price) : '免费');
 
 export const priceColor = ({ Coin, Price }: Goods): 'white' | 'red' =>
-  BagLogic.instance.getItemNumById(Coin) >= Price ? 'white' : 'red';
+  BagLogic.instance.getPayableNum(Coin) >= Price ? 'white' : 'red';
 
 export function drawDiscount(badge: StoreDiscountGui, { Discount }: Goods): void {
   badge.visible = !!Discount;

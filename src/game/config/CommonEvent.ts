@@ -1,6 +1,10 @@
-/** Events that cross features; none carries data. */
+import { withData } from '#src/framework';
+import type { FightFormation } from '#src/gen/messages';
+
+/** Events that cross features. */
 export const mcommonEvent = {
-  FORMATION_SC: 'FORMATION_SC',
+  /** A line-up has been saved. */
+  FORMATION_SC: withData<FightFormation>('FORMATION_SC'),
   FORMATION_LIST_SC: 'FORMATION_LIST_SC',
   DAY_DATA_REFRESH: 'DAY_DATA_REFRESH',
   DAY_DATA_SEC_UP: 'DAY_DATA_SEC_UP',

@@ -22,6 +22,3 @@ export const NAME_LIMIT = { MIN: 2, MAX: 6 } as const;
 
 /** Whether a step finished its story event. */
 export const COMMON_EVENTFLAG = { NO: 0, YES: 1 } as const;
-
-/** A second tap on a paying button within this many milliseconds does not count. */
-export const DOUBLE_TAP_MS = 400;

@@ -333,7 +333,7 @@ export class CommonFilterRole<Hero extends FilterHero = RoleInfo> {
     if (this.compFaction.m_hasFaction.selectedPage !== 'yes') return this.fold(listFaction.plan.data.pad?.[2] ?? 0);
     this.aFactionList = this.mCampFactionList[this.nSelCampId] ??= this.factionsOf(this.nSelCampId);
     listFaction.numItems = this.aFactionList.length;
-    listFaction.selectedIndex = -1;
+    listFaction.selectedIndex = this.aFactionList.findIndex(row => row.FactionsID === this.nSelFactionId);
     this.fold(listFaction.scrollPane.contentHeight);
   }
 

@@ -2,7 +2,6 @@ import { fClass, mlang, mmodule, mstring } from '#src/framework';
 import type { CompFSFacGui, CompFSFacIconGui } from '#src/gen/gui/Common';
 import type { UiSkeleton } from '#src/uikit';
 import { BundleName } from '#src/game/config/BundleName';
-import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
@@ -10,10 +9,9 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import type { CompFSCardModel } from './CompFSCardModel';
-import { type FactionBonus, LONER_MARKS, MARK_PICTURE, MARKS, readBonuses } from './factionBonuses';
+import { type FactionBonus, isActive, isLoner, LONER_MARKS, MARK_PICTURE, MARKS, readBonuses } from './factionBonuses';
 
 const SPINE = 'Spine/Jiban/ui_jiban';
-const { SAN_REN } = mcommonConst.ROLE_FACTION_ID;
 
 const ALL_MARKS = 7;
 
@@ -30,6 +28,7 @@ export class CompFSFacModel {
   private _oldFactionKeys: string[] = [];
   private _oldFactionSanren = 0;
   private _isFirstIn = true;
+  private isChanging = false;
 
   constructor(
     public compFac: CompFSFacGui,
@@ -43,8 +42,17 @@ export class CompFSFacModel {
     this.compFac.visible = show;
   }
 
+  /** Of many changes of the cards, only what comes of them all counts. */
+  countOnce(change: () => void): void {
+    this.isChanging = true;
+    change();
+    this.isChanging = false;
+    this.updateFactionList();
+  }
+
   /** Call after every change of the cards. What a line-up brings along as it is `loaded` is no news. */
   updateFactionList(loaded = false): void {
+    if (this.isChanging) return;
     if (loaded) {
       this._isFirstIn = true;
       this._oldFactionSanren = 0;
@@ -119,9 +127,6 @@ export class CompFSFacModel {
   }
 }
 
-const isLoner = (bonus: FactionBonus): boolean => bonus.factionId === SAN_REN;
-const isActive = ({ factionId, num, hasNum }: FactionBonus): boolean =>
-  factionId === SAN_REN ? hasNum === num : hasNum >= num;
 /** Heroes without a faction first, then the factions with the most heroes. */
 const compare = (a: FactionBonus, b: FactionBonus): number =>
   Number(isLoner(b)) - Number(isLoner(a)) || b.hasNum - a.hasNum || b.factionId - a.factionId;

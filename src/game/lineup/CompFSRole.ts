@@ -255,7 +255,7 @@ export class CompFSRole<View extends FSRoleView = FSRoleView> {
     this.oFacModel.updateFactionList(from < 0);
   }
 
-  /** The dialog reorders this editor's teams in place; they are redrawn when it closes. */
+  /** The dialog's save reorders this editor's teams in place; they are redrawn when it closes. */
   openTeamOrder(lineup: { fid: number; subId?: number; teamCount?: number }): void {
     const closeCallback = () => {
       this.oTeamModel.onTeamsReordered();
@@ -313,6 +313,10 @@ export class CompFSRole<View extends FSRoleView = FSRoleView> {
 
   /** Fills the places with the strongest allowed heroes, defenders in front. */
   onClickFactioinUp(): void {
+    this.oFacModel.countOnce(() => this.fill());
+  }
+
+  private fill(): void {
     const { must, high, wait } = this.getUpRoles();
     const wanted = [...must, ...high];
     const chosen = [...wanted, ...wait.slice(0, Math.max(0, this.nMaxRole - wanted.length))].slice(0, this.nMaxRole);
@@ -333,6 +337,8 @@ export class CompFSRole<View extends FSRoleView = FSRoleView> {
 
   onClickFactionDown(): void {
     if (!GuideLogic.instance.isRoleCanLeave()) return;
-    for (const { roleInfo } of this.mCards) if (roleInfo) this.roleLeaveByRoleUId(roleInfo.roleUId);
+    this.oFacModel.countOnce(() => {
+      for (const { roleInfo } of this.mCards) if (roleInfo) this.roleLeaveByRoleUId(roleInfo.roleUId);
+    });
   }
 }

@@ -1,3 +1,4 @@
+import { mcommonConst } from '#src/game/config/CommonConst';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 
 export const MARK_PICTURE = 'T_icon_jiacheng_bg';
@@ -37,3 +38,7 @@ export function readBonuses(): Record<string, FactionBonus> {
   });
   return Object.fromEntries(Object.entries(RoleCfg.getAllFactionConfig() ?? {}).map(([key, row]) => [key, bonus(row)]));
 }
+
+export const isLoner = (bonus: FactionBonus): boolean => bonus.factionId === mcommonConst.ROLE_FACTION_ID.SAN_REN;
+export const isActive = (bonus: FactionBonus): boolean =>
+  isLoner(bonus) ? bonus.hasNum === bonus.num : bonus.hasNum >= bonus.num;

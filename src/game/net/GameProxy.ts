@@ -28,6 +28,8 @@ export class GameProxy extends FSingleBase {
 
   /** Those that spend, claim, fight or change something. */
   private readonly open = new OpenRequests();
+  /** The fields of the last of each of the others. */
+  private readonly questions = new Map<PacketId, unknown>();
   private client: GameProtobufClient | null = null;
   private host = '';
   private port: string | number = '';
@@ -54,9 +56,16 @@ export class GameProxy extends FSingleBase {
       message.dispose();
       return logger.log('under way already, not sent again', packetId, withoutSecrets(fields));
     }
+    if (!answers) proxy.questions.set(packetId, fields);
     proxy.client.sendMessage(message);
     proxy.dispatchEventWith(mserverEvent.SEND_MSG, packetId);
     trace(packetId, '客户端:', 'C_S', fields);
+  }
+
+  /** Sends the last question of each of these packets anew, where there was one on this connection. */
+  static askAgain(packetIds: readonly PacketId[]): void {
+    const { questions } = this.instance;
+    for (const id of packetIds) if (questions.has(id)) this.sendMessage(id, ...([questions.get(id)] as Args<PacketId>));
   }
 
   get isConnected(): boolean {
@@ -67,6 +76,10 @@ export class GameProxy extends FSingleBase {
     return this.reconnecting;
   }
 
+  /** Something that a tap asked for has no answer yet. */
+  get isWaiting(): boolean {
+    return !this.open.isEmpty;
+  }
   /** For how many seconds the player has waited for what a tap asked for; 0 while everything is answered. */
   get waited(): number {
     return this.open.waited;
@@ -99,6 +112,7 @@ export class GameProxy extends FSingleBase {
 
   destroyClient(): void {
     this.open.clear();
+    this.questions.clear();
     if (!this.client) return;
     logger.warn('server destroyClient==proxy==> ', this.client.serverUrl);
     this.client.dispose();

@@ -36,6 +36,11 @@ export class OpenRequests {
     this.open = [];
   }
 
+  get isEmpty(): boolean {
+    this.forgetOld();
+    return !this.open.length;
+  }
+
   /** How long the oldest has waited, in seconds; 0 without any. */
   get waited(): number {
     this.forgetOld();

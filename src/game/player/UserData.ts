@@ -18,9 +18,13 @@ import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import type { FormationTeamsInfo } from '#src/game/lineup/FormationTeamsInfo';
 import type { TeamPosInfo } from '#src/game/lineup/TeamPosInfo';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
+import { mserverEvent } from '#src/game/net/ServerEvent';
 import { secretStore } from '#src/game/platform/secretStore';
 import { FormationStore } from './FormationStore';
 import type { LoginInfo } from './LoginInfo';
+import { OpenSaves } from './OpenSaves';
 import { newPlayerAttr, type PlayerAttr } from './PlayerAttr';
 import { newRoleAttrs, newRoleInfo, type RoleInfo } from './RoleInfo';
 
@@ -70,9 +74,16 @@ export class UserData extends FSingleBase {
   private oldRoles = new Map<string, RoleInfo>();
   private formations = new FormationStore(roleUId => this.roles.get(roleUId));
 
+  private readonly lineupSaves = new OpenSaves();
+
   constructor() {
     super();
     this.initLocalAccount();
+    this.listen(GameProxy.instance, mserverEvent.REFUSED, id => {
+      if (id !== PacketID.WS_MSG_FACTION_INFO_UPDATE) return;
+      this.lineupSaves.clear();
+      GameProxy.sendMessage(PacketID.WS_MSG_LOAD_LINEUP_LIST);
+    });
   }
 
   // ---- attributes and currencies ----
@@ -387,9 +398,15 @@ export class UserData extends FSingleBase {
     this.dispatchEventWith(mcommonEvent.FORMATION_LIST_SC);
   }
 
-  setFormation(formation: FightFormation, notify = true): void {
+  /** What the player saves counts at once; `setFormation` follows with the answer. */
+  saveFormation(formation: FightFormation): void {
+    this.lineupSaves.sent(lineupKey(formation));
     this.formations.save(formation);
-    if (notify) this.dispatchEventWith(mcommonEvent.FORMATION_SC);
+  }
+
+  setFormation(formation: FightFormation, notify = true): void {
+    if (this.lineupSaves.answered(lineupKey(formation))) this.formations.save(formation);
+    if (notify) this.dispatchEventWith(mcommonEvent.FORMATION_SC, formation);
   }
 
   getFormationById(id: number, subId: number, teamCount = 1): FormationTeamsInfo | undefined {
@@ -409,6 +426,8 @@ export class UserData extends FSingleBase {
     return this.formations.has(roleUId, id, subId);
   }
 }
+
+const lineupKey = ({ id, subId, teamCount }: FightFormation): string => [id, subId, teamCount].join();
 
 function found<T>(role: T | undefined, message: string, id: unknown): T | undefined {
   if (!role) mtrace.warn(message, id);

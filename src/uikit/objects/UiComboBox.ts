@@ -52,6 +52,7 @@ export class UiComboBox extends UiButton {
 
   close(): void {
     if (!this.popup) return;
+    uiTouch.changed(this.popup);
     this.popup.dispose();
     this.popup = null;
     uiTouch.onBegin = null;

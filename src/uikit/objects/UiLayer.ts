@@ -2,7 +2,7 @@ import { uiTouch } from '../touch/UiTouch';
 import { UiComponent } from './UiComponent';
 import type { UiObject } from './UiObject';
 
-/** Holds screens and popups. A quick second tap does not reach what has just come or come to light. */
+/** Holds screens. A quick second tap does not reach what has just come or come to light. */
 export class UiLayer extends UiComponent {
   /** One that is already there may be shown anew, with other content. */
   override addChildAt<T extends UiObject>(child: T, index: number): T {

@@ -1,13 +1,13 @@
 import { engine, SceneNode } from '#src/engine';
 import { ScrollPane } from '../lists/ScrollPane';
-import { UiLayer } from './UiLayer';
+import { UiComponent } from './UiComponent';
 import { uiTouch } from '../touch/UiTouch';
 
 /**
  * The root of all UI objects, as large as the stage and the first to receive every touch. There is one at a time.
  * Fires `sizeChanged` after the stage is resized.
  */
-export class UiRoot extends UiLayer {
+export class UiRoot extends UiComponent {
   private static current: UiRoot | null = null;
 
   /** Made on first use, under the scene's root. */

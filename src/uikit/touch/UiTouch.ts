@@ -123,7 +123,7 @@ class UiTouch implements TouchProcessor {
     without.touchable = touchable;
   }
 
-  /** Layers report each screen and popup that comes or goes. */
+  /** Reports a screen that comes or goes, or a popup that closes. */
   changed(object: UiObject): void {
     this.changes.set(object, engine.frame.time);
   }

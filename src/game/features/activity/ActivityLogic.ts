@@ -229,11 +229,11 @@ export class ActivityLogic extends OfferRecords {
     this.checkAndShowTipPushGift();
   }
 
-  // ---- the gift for coming, which offers itself once a day ----
+  // ---- the gift for coming, which offers itself once a day, unless it was taken ----
 
   getLoginActivity(): void {
     const info = this._loginActivity && this.getActivityInfoById(this._loginActivity.actId);
-    if (info && this.showDayPop(ACTIVITY_TYPE.ACTIVITY_501)) this.showModuleByActivityData(info);
+    if (info?.hint && this.showDayPop(ACTIVITY_TYPE.ACTIVITY_501)) this.showModuleByActivityData(info);
   }
 
   /** True once a day, from the morning on: the time is kept on the device. */

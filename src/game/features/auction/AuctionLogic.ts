@@ -1,4 +1,4 @@
-import { fClass, fSingle, FSingleBase, mtime } from '#src/framework';
+import { fClass, fSingle, FSingleBase, FutureTimeManager, mtime } from '#src/framework';
 import type {
   AuctionHouseInfo,
   AuctionLotInfo,
@@ -34,6 +34,15 @@ export class AuctionLogic extends FSingleBase {
       this.openLots.set(house.type, new Map(house.lots.filter(lot => !lot.status).map(lot => [lot.lotId, lot])));
     }
     this.records = newest(dealRecordInfos);
+    this.watchHours();
+  }
+
+  private watchHours(): void {
+    const tell = () => this.dispatchEventWith(AuctionEvent.AUCTION_HOURS);
+    FutureTimeManager.stopByTarget(this);
+    for (const time of [...this.houses.values()].flatMap(house => [house.startTime, house.endTime]))
+      if (time > mtime.getTime()) FutureTimeManager.time(this, time, tell);
+    tell();
   }
 
   getAuctionDataByType(type: number): AuctionHouseInfo | undefined {

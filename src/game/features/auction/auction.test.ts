@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { foundGuild, leaveGuild } from '#server/base/guilds';
 import type { Player } from '#server/core/Player';
 import { PROGRESS, progressOf } from '#server/core/progress';
+import { setAmount } from '#server/base/wallet';
 import { auctions, type Lot } from '#server/features/auction/lots';
 import { mailbox } from '#server/features/mail';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -9,6 +10,7 @@ import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PacketID } from '#src/game/net/PacketID';
 import type { AuctionListItemGui } from '#src/gen/gui/Auction';
+import type { LeftBtnGui } from '#src/gen/gui/Lobby';
 import { PlayedGame } from '#test/playedGame';
 import type { UiList } from '#src/uikit';
 import { AuctionLogic } from '#src/game/features/auction/AuctionLogic';
@@ -102,6 +104,17 @@ test('the guild’s evening: show, bids, the hammer, the dividend, and the move 
   expect(game.find<UiList>('AuctionRecordModule.m_mlist').numItems).toBe(oldRecords + lots.length);
 });
 
+test("the town's dot comes and goes with the guild's evening", async () => {
+  const game = await PlayedGame.as('veteran');
+  const dot = () => game.find<LeftBtnGui>('MainSceneModule.m_bg.m_layer1.m_btnAuction').m_redState.selectedPage;
+  const seen = [];
+  for (const minutes of [8 * 60 + 50, 20, 30]) {
+    await game.skip(minutes * MINUTE);
+    seen.push(dot());
+  }
+  expect(seen).toEqual(['no', 'yes', 'no']);
+});
+
 test('lots are listed by the own lead, starting price, quality and item', async () => {
   await PlayedGame.as('newcomer');
   const lots = [
@@ -141,4 +154,19 @@ test('a link that opens the screen again while it is shown does not double its p
   const before = polls();
   await game.run(10);
   expect(polls() - before).toBe(2);
+});
+
+test('who leads a lot buys it out for the difference', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open('AuctionMainModule', { index: WORLD });
+  await confirm(game, `${LIST}.0.m_btnBidding`);
+  const [lot] = shownLots(WORLD);
+  const due = lot!.finalBid - lot!.amount;
+  setAmount(game.player, INGOT, due);
+  await game.run(0.5);
+  await game.tap(`${LIST}.0.m_btnFixed`);
+  expect(game.texts('AlertModule').join()).toContain(`花费${due}元宝`);
+  await game.tap('AlertModule.m_btnYes');
+  expect(game.player.count(INGOT)).toBe(0);
+  expect(lotOf(game, lot!.lotId).status).toBe(1);
 });

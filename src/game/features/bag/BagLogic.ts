@@ -1,7 +1,7 @@
 import { fClass, fSingle, FSingleBase, mmodule, mtrace, type PropertyFunc } from '#src/framework';
 import type { BagItemInfoSC, ComposeItemInfoSC, ItemListInfo, UseLifeBoxSC } from '#src/gen/messages';
 import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
-import { ITEM_TYPE } from '#src/game/config/ItemId';
+import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { type ItemNum, type Pairs, toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { owned } from '#src/game/config/owned';
@@ -181,6 +181,11 @@ export class BagLogic extends FSingleBase {
   getItemNumById(itemId: number): number {
     const entry = this._mItemIds.get(Number(itemId));
     return entry ? entry.list.reduce((sum, { num }) => sum + num, 0) : this.gettWalletInfo(itemId);
+  }
+
+  /** What can be paid: spare ingots count as ingots, into which they are converted. */
+  getPayableNum(itemId: number): number {
+    return this.getItemNumById(itemId) + (itemId === ITEM_ID.INGOT ? this.getItemNumById(ITEM_ID.INGOT_NEW) : 0);
   }
 
   gettWalletInfo(itemId: number): number {

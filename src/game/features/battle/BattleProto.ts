@@ -2,14 +2,17 @@ import { mcommonConst } from '#src/game/config/CommonConst';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { mprotoUtil } from '#src/game/net/ProtoUtil';
+import { muser } from '#src/game/player/UserData';
 import type { FightFormation, FightSC, FightTeam } from '#src/gen/messages';
 import { BattleLogic } from './BattleLogic';
 import { FIGHT_TYPE_2_FID } from './FightConst';
 
 export const mbattleProto = {
-  /** The player's data stores the reply and fires `FORMATION_SC`. */
-  toFormationUpdateReq: (formation: FightFormation): void =>
-    GameProxy.sendMessage(PacketID.WS_MSG_FACTION_INFO_UPDATE, { formation }),
+  /** The player's data has the line-up at once, and fires `FORMATION_SC` with the reply. */
+  toFormationUpdateReq(formation: FightFormation): void {
+    muser.myData.saveFormation(formation);
+    GameProxy.sendMessage(PacketID.WS_MSG_FACTION_INFO_UPDATE, { formation });
+  },
 
   /** Saves the line-up of the fight that is being prepared. */
   toSendTeamsReq(teamList: FightTeam[]): void {

@@ -47,6 +47,30 @@ export const FIGHT_TYPE_2_FID: Readonly<Partial<Record<number, number>>> = {
   [FIGHT_TYPE.SWORD_DEFEND]: FORMATION_FID.SWORD_DEFEND,
 };
 
+/** The rows of `role_positionattribute`. */
+const [ROAD, DUEL, TOWER] = [1, 2, 3];
+const { ARENA_COMBAT, ARENA_DEFEND, WORLD_BOSS_SNATCH, PEAK_RECORD, SWORD_ATTACK, SWORD_DEFEND } = FIGHT_TYPE;
+const DUELS: readonly number[] = [
+  ARENA_COMBAT,
+  ARENA_DEFEND,
+  WORLD_BOSS_SNATCH,
+  PEAK_RECORD,
+  SWORD_ATTACK,
+  SWORD_DEFEND,
+];
+
+/** The formation whose places count in a fight. */
+export function formationIdOf(fightType: number): number {
+  if (DUELS.includes(fightType)) return DUEL;
+  return fightType >= FIGHT_TYPE.TOWER_MAIN && fightType <= FIGHT_TYPE.TOWER_BASALTIC ? TOWER : ROAD;
+}
+
+/** The same for a line-up that is edited outside any fight. */
+export function formationIdOfLineup(fid: number): number {
+  const fightType = Object.keys(FIGHT_TYPE_2_FID).find(type => FIGHT_TYPE_2_FID[Number(type)] === fid);
+  return formationIdOf(Number(fightType));
+}
+
 export const FIGHT_EVENT = {
   USE_SKILL: 1,
   DROP_BLOOD: 2,

@@ -15,6 +15,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { msessionSteps } from '#src/game/net/SessionSteps';
 import { TravelCfg } from '#src/game/features/travel/TravelCfg';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
+import { muser } from '#src/game/player/UserData';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import type { GuideInfo } from '#src/gen/messages';
@@ -32,6 +33,8 @@ export const GUIDE_COMPLETE_TYPE = { TOUCH: 0, LEVEL: 2 } as const;
 const { NOT, GUIDE_ING } = GUIDE_STATUES;
 const { GUIDE_ID, GUIDE_POS_UI, GUIDE_NEED_RETURN_TYPE } = mguideConst;
 const { GuideMainModule, CommonEventModule, MainSceneModule, KnightAttrUpModule } = ModuleName;
+/** In the player's own store. The client starts the guide of the first journey itself, and the server doesn't say that it is over. */
+const FIRST_TRAVEL_DONE = 'firstTravelGuided';
 /** The place from which the line-up's guide wants a hero moved. */
 const MOVED_FROM = 1;
 /** The guides of the first maze, by the number of its finished rooms. */
@@ -170,7 +173,9 @@ export class GuideLogic extends FSingleBase {
 
   checkFistTravel(): void {
     const { traveId, cmptMazeNode } = TravelLogic.instance.mazeData;
-    if (traveId === 2 && !cmptMazeNode.length) this.updateSinleGuideData([{ guideId: GUIDE_ID.GUIDE_ID_3, nodeId: 0 }]);
+    const isDone = !!muser.myData.localStorage?.getItem(FIRST_TRAVEL_DONE);
+    if (traveId === 2 && !cmptMazeNode.length && !isDone)
+      this.updateSinleGuideData([{ guideId: GUIDE_ID.GUIDE_ID_3, nodeId: 0 }]);
   }
 
   /** Triggers the mission's guide, once a login, and tells whether it did. */
@@ -327,7 +332,12 @@ export class GuideLogic extends FSingleBase {
     const isCrux = GuideCfg.getGuideCfgByOrderFunctionId(this._posId)?.IsCrux === 1;
     if (!guide.ClentOnly && (complete || isCrux))
       mguideProto.updateGuideCompleteReq(guide.GuideID, this._posId, complete);
-    if (complete) mthinkUtil.newGuide(guide.GuideID, 'finish');
+    if (complete) this.onFinished(guide.GuideID, 'finish');
+  }
+
+  private onFinished(guideId: number, how: 'finish' | 'skip'): void {
+    if (guideId === GUIDE_ID.GUIDE_ID_3) muser.myData.localStorage?.setItem(FIRST_TRAVEL_DONE, 1);
+    mthinkUtil.newGuide(guideId, how);
   }
 
   /** The whole guide counts as complete. */
@@ -335,7 +345,7 @@ export class GuideLogic extends FSingleBase {
     const guide = this._guideCfg;
     if (guide) {
       if (!guide.ClentOnly) mguideProto.updateGuideCompleteReq(guide.GuideID, this._posIdArr.at(-1)!, 1);
-      mthinkUtil.newGuide(guide.GuideID, 'skip');
+      this.onFinished(guide.GuideID, 'skip');
     }
     this.initGuideData();
   }

@@ -9,6 +9,7 @@ import { mloginProto } from '#src/game/features/login/LoginProto';
 import { Platform } from '#src/game/platform/Platform';
 import { muser } from '#src/game/player/UserData';
 import { muiUtil } from '#src/game/shell/UIUtil';
+import type { TravelGuideBtnGui } from '#src/gen/gui/Travel';
 import type { UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { revealConsole } from '#test/revealConsole';
@@ -141,13 +142,31 @@ test('a pointer closes on any tap and reports no guide', async () => {
   expect([closeCallback.mock.calls.length, game.sent]).toEqual([1, []]);
 });
 
-test("functions' rewards are claimed once", async () => {
+test("functions' rewards wait on the road, and are claimed once", async () => {
   const game = await PlayedGame.as('veteran');
   const ingots = game.player.count(ITEM_ID.INGOT);
-  await game.open(ModuleName.GuidePreviewModule);
+  const door = 'TravelMainViewModule.m_guideBtn';
+  const isRed = () => game.find<TravelGuideBtnGui>(door).m_red.visible;
+  await game.open(ModuleName.TravelMainViewModule);
+  expect(isRed()).toBe(true);
+  await game.tap(door);
   await game.tap('一键领取');
   expect(game.player.count(ITEM_ID.INGOT)).toBeGreaterThan(ingots);
-  expect(game.find('GuidePreviewModule.m_receiveAllBtn').visible).toBe(false);
+  expect([game.find('GuidePreviewModule.m_receiveAllBtn').visible, isRed()]).toEqual([false, false]);
+});
+
+test('the guide of the first journey does not come again after the next login', async () => {
+  const game = await withGuides(1);
+  const isGuided = () => GuideLogic.instance.getCurGuideId() === 3;
+  await game.open(ModuleName.TravelMainViewModule);
+  await game.until('the guide', isGuided);
+  GuideLogic.instance.skipGuideSkip();
+  game.server.cut(game.player);
+  game.wanted.length = 0;
+  await game.opens(MainSceneModule);
+  await game.open(ModuleName.TravelMainViewModule);
+  await game.run(2);
+  expect(isGuided()).toBe(false);
 });
 
 test('advice unfolds, hides what is locked, and starts anew at each opening', async () => {

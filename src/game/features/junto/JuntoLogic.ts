@@ -47,6 +47,8 @@ export class JuntoLogic extends BanquetStore {
   private _aBeInviteList: GangInviteInfo[] | null = null;
   private _aReqList: ApplyGangPlayerInfo[] | null = null;
   private _aInvitePlayerList: Partial<InvitePlayerListSC> | null = null;
+  /** By this player, into the present guild. */
+  private readonly invited = new Set<string>();
   private _donateDic: DonateSC | null = null;
 
   /** The banquet's venue has been opened since the login. */
@@ -71,7 +73,10 @@ export class JuntoLogic extends BanquetStore {
     this._myJuntoInfo = gang;
     this._juntoPlayerDic = new Map(gang?.playerList.map(member => [member.playerId, member]));
     if (muser.myData.checkIsInJunto()) this.setSelfApplyIng(null);
-    if (!gang) this.clearRedPackets();
+    if (!gang) {
+      this.clearRedPackets();
+      this.invited.clear();
+    }
     if (former && former !== gang?.baseInfo.gangId) ChatLogic.instance.forgetGuildLines();
   }
   getMyJuntoInfo(): GangInfo | null {
@@ -222,7 +227,11 @@ export class JuntoLogic extends BanquetStore {
   get inviteList(): Partial<InvitePlayerListSC> | null {
     return this._aInvitePlayerList;
   }
-  updateInvite({ inviteTimes, maxInviteTimes }: InviteSC): void {
+  isInvited(playerId: string): boolean {
+    return this.invited.has(playerId);
+  }
+  updateInvite({ playerId, inviteTimes, maxInviteTimes }: InviteSC): void {
+    this.invited.add(playerId);
     this.setInvitePlayersList({ ...this._aInvitePlayerList, inviteTimes, maxInviteTimes });
   }
 

@@ -75,6 +75,7 @@ export const mjuntoProto = {
   },
   onMemberLeaveResp({ playerList }: M['PlayerLeaveSC']): void {
     for (const playerId of playerList) junto().setPlayerLeave(playerId);
+    junto().dispatchEventWith(JUYI_EVENT.MEMBER_LEAVE);
   },
 
   toGangQuitReq: (): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_QUIT),

@@ -65,7 +65,7 @@ test('one founds; the other joins, is promoted, takes over, and expels the first
   await game.tap('入帮申请');
   await game.tap('JuntoReqListModule.m_listReq.3.m_btnPass'); // three bots came first
   expect(other.got(P.WS_MSG_JUNTO_GET_GANG_INFO).at(-1)?.gang.baseInfo.name).toBe('<b>灶');
-  expect(game.texts('JuntoReqListModule')).toEqual(expect.arrayContaining(['申请 3/100', '成员 2/100']));
+  expect(game.texts('JuntoReqListModule')).toEqual(expect.arrayContaining(['申请 3/100', '成员 2/20']));
   mmodule.hideModule('JuntoReqListModule');
   await game.tap('帮务');
 
@@ -76,6 +76,7 @@ test('one founds; the other joins, is promoted, takes over, and expels the first
   expect(game.texts('JuntoMemberManagerModule')).toEqual(expect.arrayContaining(['免去副帮主', '副帮主 1/2']));
   expect(() => other.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: game.player.id })).toThrow('职位比你低');
   await game.tap('转让帮主');
+  await game.tap('AlertModule.m_btnYes');
   expect([postOf(guild, other.player.id), JuntoLogic.instance.selGangInfo?.occup]).toEqual([LEADER, DEPUTY]);
   expect(game.find('JuntoMemberManagerModule.m_btnLeader').visible).toBe(false);
 
@@ -85,6 +86,25 @@ test('one founds; the other joins, is promoted, takes over, and expels the first
   expect([own(), muser.myData.checkIsInJunto()]).toEqual([null, false]);
   await game.tap(TOWN_BUTTON);
   expect(screensOf(game)).toContain('JuntoListModule');
+});
+
+test('who leaves the guild is gone from the open hall; who is expelled is led out of the red packets', async () => {
+  const game = await PlayedGame.as('veteran');
+  const guild = guildOf(game.player)!;
+  const [friend, leader] = [await game.join('friend'), await game.join('leader')];
+  for (const { player } of [friend, leader]) joinGuild(player, guild);
+  await game.open('JuntoJuyiModule');
+  const people = () => game.texts('JuntoJuyiModule.m_richPeopleNum')[0];
+  const before = people();
+  friend.send(P.WS_MSG_JUNTO_QUIT);
+  await game.run(1);
+  expect([before, people()]).toEqual(['成员 9/28', '成员 8/28']);
+
+  setPost(guild, leader.player.id, LEADER);
+  await game.open('JuntoHallModule');
+  leader.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: game.player.id });
+  await game.run(1);
+  expect(game.screens.filter(name => name.startsWith('Junto'))).toEqual([]);
 });
 
 test('a guild of bots takes an applicant after a moment; who quits must wait a day', async () => {
@@ -184,7 +204,7 @@ test('notice and settings reach the guild and last over a reconnect; the notice 
   }
   await closeNotice(game);
   expect(game.toasts).toContain('不符合长度');
-  expect(other.got(P.WS_MSG_JUNTO_UPDATE_NOTICE).map(({ notice }) => notice)).toEqual(['今晚吃面']);
+  expect(other.got(P.WS_MSG_JUNTO_UPDATE_NOTICE).map(({ notice }) => notice)).toEqual(['', '今晚吃面']);
 
   await game.tap(HALL_DOOR);
   await game.tap('帮务');

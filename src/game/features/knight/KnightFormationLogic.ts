@@ -1,6 +1,10 @@
 import { fClass, fSingle, FSingleBase } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
+import { mserverEvent } from '#src/game/net/ServerEvent';
+import { OpenSaves } from '#src/game/player/OpenSaves';
 import type { Formation, RolePosInfo } from '#src/gen/messages';
 import { mknightEvent } from './KnightEvent';
 
@@ -11,6 +15,16 @@ const { BATTLE_FORMATION_UPDATE } = mknightEvent.FORMATION_EVENT;
 @fClass('KnightFormationLogic')
 export class KnightFormationLogic extends FSingleBase {
   private readonly presets = new Map<number, Formation>();
+  private readonly saves = new OpenSaves();
+
+  constructor() {
+    super();
+    this.listen(GameProxy.instance, mserverEvent.REFUSED, id => {
+      if (id !== PacketID.WS_MSG_SET_FORMATION) return;
+      this.saves.clear();
+      GameProxy.sendMessage(PacketID.WS_MSG_FORMATION_LIST);
+    });
+  }
 
   static override get instance(): KnightFormationLogic {
     return this.single();
@@ -24,13 +38,21 @@ export class KnightFormationLogic extends FSingleBase {
 
   setFormationList(list: readonly Formation[]): void {
     this.presets.clear();
-    for (const preset of list) this.setFormationInfo(preset, false);
+    for (const preset of list) this.presets.set(preset.fid, preset);
     this.dispatchEventWith(BATTLE_FORMATION_UPDATE);
   }
 
-  setFormationInfo(preset: Formation, notify = true): void {
+  /** What the player saves counts at once; `setFormationInfo` follows with the answer. */
+  saveFormation(preset: Formation): void {
+    this.saves.sent(String(preset.fid));
     this.presets.set(preset.fid, preset);
-    if (notify) this.dispatchEventWith(BATTLE_FORMATION_UPDATE);
+    this.dispatchEventWith(BATTLE_FORMATION_UPDATE);
+  }
+
+  setFormationInfo(preset: Formation): void {
+    if (!this.saves.answered(String(preset.fid))) return;
+    this.presets.set(preset.fid, preset);
+    this.dispatchEventWith(BATTLE_FORMATION_UPDATE);
   }
 
   getBattleFormationByFid(fid: number): Formation | undefined {

@@ -60,8 +60,10 @@ export const mknightProto = {
   formationListReq: (): void => GameProxy.sendMessage(PacketID.WS_MSG_FORMATION_LIST),
   formationListRes: ({ preFmtList }: M.PreFormationSC): void =>
     KnightFormationLogic.instance.setFormationList(preFmtList),
-  setFormationReq: (preset: { fid: number; name: string; posMap?: M.RolePosInfo[] }): void =>
-    GameProxy.sendMessage(PacketID.WS_MSG_SET_FORMATION, preset),
+  setFormationReq(preset: M.Formation): void {
+    KnightFormationLogic.instance.saveFormation(preset);
+    GameProxy.sendMessage(PacketID.WS_MSG_SET_FORMATION, preset);
+  },
   setFormationRes: ({ fmt }: M.SetPreFormationSC): void => KnightFormationLogic.instance.setFormationInfo(fmt),
 
   toKnightPowerPassRoleList: (): void => GameProxy.sendMessage(PacketID.WS_MSG_POWER_PASS_ROLE_LIST),

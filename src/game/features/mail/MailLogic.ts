@@ -1,4 +1,4 @@
-import { fClass, fSingle, FSingleBase, mlang, mtrace } from '#src/framework';
+import { fClass, fSingle, FSingleBase, FutureTimeManager, mlang, mtime, mtrace } from '#src/framework';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import type { MailDetailInfoSC, MailInfo } from '#src/gen/messages';
 import { MAIL_TABS, mmailConst } from './MailConst';
@@ -6,6 +6,8 @@ import { mmailEvent } from './MailEvent';
 import { mmailProto } from './MailProto';
 
 const { MAIL_MOLD, MAIL_STATE, MAIL_TAG } = mmailConst;
+
+const SECOND = 1000;
 
 const tabsOf = (mold: number): number[] => MAIL_TABS.filter(tab => mold === tab || mold === MAIL_MOLD.ALL);
 
@@ -32,8 +34,16 @@ export class MailLogic extends FSingleBase {
     this.mails.clear();
     this.details.clear();
     for (const mail of mailList) this._addByMailInfo(mail);
+    this.watchExpiry();
     this.sortMailList(MAIL_MOLD.ALL);
     this.dispatchEventWith(mmailEvent.MAIL_EVENT.MAIL_LIST_SC);
+  }
+
+  /** The server drops expired mails from the list. */
+  private watchExpiry(): void {
+    const left = [...this.mails.values()].flatMap(mail => (mail.isForever ? [] : mail.validTime || []));
+    FutureTimeManager.stopByTarget(this);
+    if (left.length) FutureTimeManager.time(this, mtime.getTime() + Math.min(...left) + SECOND, mmailProto.mailListReq);
   }
 
   addNewMail(mailInfo: MailInfo): void {

@@ -71,6 +71,8 @@ test('claim-all leaves important mail alone, and both tabs keep their red dots c
   await game.tap('一键领取');
   expect(coins()).toBe(before + 2000);
   expect(tabDots(game)).toEqual([false, true]);
+  await game.dismiss('PropModule');
+  await game.tap('MailModule.m_listPage.1');
   expect(column(game, 'm_lblTit')).toEqual(['茶钱']);
   expect(game.find('MailModule.m_btnGet').onStage).toBe(false);
 });
@@ -116,6 +118,19 @@ test('a mail can be opened while a push restarts the list animation', async () =
   expect([list.touchable, ...list.children.map(row => row.alpha)]).toEqual([true, 1, 1, 1]);
 });
 
+test('a mail that expires leaves the open mailbox', async () => {
+  const game = await PlayedGame.as('newcomer', player => sendMail(player, { ...gift, validDays: 1 }));
+  await game.open('MailModule');
+  expect(column(game, 'm_lblTit')).toContain(gift.title);
+  game.server.trouble.late = 2.5;
+  await game.skip(DAY - 3600);
+  await game.run(6);
+  expect(column(game, 'm_lblTit')).toContain(gift.title);
+  await game.skip(3600);
+  await game.run(6);
+  expect(column(game, 'm_lblTit')).not.toContain(gift.title);
+});
+
 test('the server pays an attachment once, and none that has expired', async () => {
   const game = await PlayedGame.start();
   const guest = await game.join('guest');
@@ -131,4 +146,22 @@ test('the server pays an attachment once, and none that has expired', async () =
   expect(() => guest.ask(PacketID.WS_MSG_GET_MAIL_DETAIL, { mailId: expired })).toThrow('不在了');
   expect(claim(expired, valid, valid, 999)).toMatchObject({ mailIdList: [valid], rewardList: gift.goods });
   expect(() => claim(valid)).toThrow('领过');
+});
+
+test('the chosen tab stays while letters are claimed and arrive', async () => {
+  const game = await PlayedGame.as('newcomer', player => {
+    for (const title of ['茶钱', '饭钱']) sendMail(player, { ...gift, title, mold: 2 });
+  });
+  await game.open('MailModule');
+  await game.tap('MailModule.m_listPage.1');
+  await game.tap('茶钱');
+  await game.tap('领取');
+  await game.dismiss('PropModule', 'MailDetailModule');
+  expect(column(game, 'm_lblTit')).toEqual(['饭钱', '茶钱']);
+  sendMail(game.player, gift);
+  await game.run(1);
+  expect([column(game, 'm_lblTit'), tabDots(game)]).toEqual([
+    ['饭钱', '茶钱'],
+    [true, true],
+  ]);
 });

@@ -4,6 +4,8 @@ import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
+import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { WorldCfg } from '#src/game/features/world/WorldCfg';
@@ -92,6 +94,13 @@ export class WorldMazeLogic extends FSingleBase {
   }
   getFreeCount(mazeType: number = MAZE_TYPE.LOW): number {
     return this._aFreeTreasureData.get(mazeType) ?? 0;
+  }
+  /** How many can be saved up; the VIP level adds to it. */
+  get mostFree(): number {
+    const { totLeft } = WorldCfg.getLowMazeTreasureInfo();
+    return (
+      totLeft + LevelPrivilegeLogic.instance.getValueFormFunctionId(mlevelPriConst.LVEL_PRIVILEGE_TYPE.TRE_LOW_NUM)
+    );
   }
   /** One vanishes within so many milliseconds. */
   hasMazeLeftTimeLess(ms: number): boolean {
@@ -239,8 +248,9 @@ export class WorldMazeLogic extends FSingleBase {
 
   // ---- red dots ----
 
+  /** A free expedition can be made today. */
   isLowRed(): boolean {
-    return this.getFreeCount(MAZE_TYPE.LOW) > 0;
+    return this.getFreeCount(MAZE_TYPE.LOW) > 0 && this.lowLeft > 0;
   }
   /** There is a better map, or what makes some; once a day. */
   isHighRed(): boolean {

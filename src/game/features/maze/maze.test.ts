@@ -1,7 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import type { Player } from '#server/core/Player';
 import { progressOf, PROGRESS } from '#server/core/progress';
+import { freeHunts } from '#server/features/maze/index';
 import { expeditions, mazesOf, openMaze } from '#server/features/maze/expeditions';
+import { vip } from '#server/features/vip';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
@@ -159,6 +161,21 @@ test('a maze that was covered by the world map, whose list drops its rooms, clos
   await game.open('WorldMainModule');
   await tapPlace(game, { x: 60, y: 1270 }, 1);
   expect(game.screens).toEqual(['MainSceneModule']);
+});
+
+test.each([
+  [0, 3, 5, '3/3', true],
+  [11, 4, 5, '4/4', true],
+  [0, 3, 0, '3/3', false],
+])('at VIP %i with %i free hunts and %i left today', async (vipLevel, free, left, text, isRed) => {
+  const game = await PlayedGame.as('veteran', player => {
+    vip.of(player).level = vipLevel;
+    freeHunts.of(player).freeRefreshTimes = free;
+    expeditions.of(player).used = { 1: 5 - left };
+  });
+  await game.open('WorldMazeTreasureModule');
+  expect(game.texts('WorldMazeTreasureModule.m_richLeft').join().replace(/<.*?>/g, '')).toBe(`免费次数：${text}`);
+  expect(WorldMazeLogic.instance.isLowRed()).toBe(isRed);
 });
 
 test('free hunts go before maps, the day has its limit, and an item resets it', async () => {

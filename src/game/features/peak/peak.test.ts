@@ -151,6 +151,7 @@ test('cheers are checked, results stay secret, and who is right in every stage t
   const other = await game.join('other');
   game.server.clock.forward(TO_START);
   const contest = contestOf(game.server)!;
+  await game.run(20); // its fights are played in turns
   const cheer = (stage: number, placeBet = 0) => {
     const match = contest.matches.find(one => one.stage === stage)!;
     const fields = { groupId: 1, scheduleId: stage, battleId: battleIdOf(match), placeBet };

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { cardOf } from '#server/base/cards';
-import { character, levelOf } from '#server/base/character';
+import { character, levelOf, setLevel } from '#server/base/character';
 import { powerOf } from '#server/base/heroes';
 import { grantLook } from '#server/base/looks';
 import { changeMoral, setAmount } from '#server/base/wallet';
@@ -265,4 +265,39 @@ test('the top bar follows the camp, and lights up when power or ingots make a ti
   expect(await marks()).toEqual(['bad', 1]);
   setAmount(player, INGOT, 0);
   expect(await marks()).toEqual(['bad', 0]);
+});
+
+test('a profile shows nobody until its answer has come, and a hero there opens once', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open('UserInfoModule');
+  await game.dismiss('UserInfoModule');
+  mrankUIUtil.showRankByRankId(103, true);
+  await game.run(1);
+  game.server.trouble.late = 1;
+  await game.tap('RankSingleListModule.m_listCtx.m_listRank.0');
+  expect(game.texts('UserInfoModule').join()).not.toMatch(new RegExp(`ID|${game.player.name}`));
+  await game.run(1);
+  expect(game.texts('UserInfoModule').join()).toContain('ID');
+  game.wanted.length = 0;
+  await game.tap(`${INFO}.m_headList2.0`, 2);
+  expect(game.wanted).toEqual(['ShareKnightModule']);
+  await game.dismiss('ShareKnightModule', 'UserInfoModule');
+  game.server.trouble.late = 0;
+  game.server.trouble.refused.set(PacketID.WS_MSG_LOOK_PLAYER_INFO, '查无此人');
+  await game.tap('RankSingleListModule.m_listCtx.m_listRank.1');
+  expect(game.texts('UserInfoModule').join()).not.toContain('ID');
+});
+
+test('a prestige level that has been passed is full, and one ahead is empty', async () => {
+  const game = await PlayedGame.as('veteran', player => setLevel(player, 50));
+  await openOwn(game);
+  await game.tap('宝箱');
+  const page = game.find<UserInfoPrestigeGui>('UserInfoModule.m_content_prestige');
+  const seen = [];
+  for (const button of [page.m_btnRight, page.m_btnLeft, page.m_btnLeft]) {
+    await game.tap(button);
+    seen.push(page.m_progressBar.value);
+  }
+  expect([seen[0], seen[1]! > 0 && seen[1]! < 100, seen[2]]).toEqual([0, true, 100]);
+  expect(page.m_progressTex.text).toMatch(/^(.+)\/\1$/);
 });

@@ -173,3 +173,18 @@ test('progress points are listed as claimable, ahead and claimed, in the panel a
   const states = m_listItem.children.map(row => (row as RankProgressRewItemGui).m_ctrlRew.selectedPage);
   expect([...new Set(states)]).toEqual(['canGet', 'notOver', 'geted']);
 });
+
+test('a board says nothing of empty places before it knows them', async () => {
+  const game = await PlayedGame.as('veteran');
+  game.server.trouble.late = 1;
+  await game.open('RankMainModule');
+  const seen = [game.texts('RankMainModule').join()];
+  await game.run(1);
+  await game.tap('RankMainModule.m_listCtx.0');
+  seen.push(game.texts('RankSingleListModule').join());
+  expect(seen.join()).not.toMatch(/虚位以待|未上榜/);
+  await game.run(1);
+  mrankUIUtil.showRankByRankId(103, true);
+  await game.run(2);
+  expect(game.texts(`${LIST}.m_myRankItem`)).toEqual(expect.arrayContaining(['未上榜', '12.7万']));
+});

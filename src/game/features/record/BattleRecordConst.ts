@@ -38,9 +38,11 @@ declare module '#src/framework/screen/ScreenData' {
       fid: number;
       subId?: number;
       teamCount?: number;
-      /** The caller's own teams, which are reordered in place; the stored ones by default. */
+      /** The caller's own teams, which the save reorders in place; the stored ones by default. */
       formation?: TeamPosInfo[][];
     };
+    /** A `PositionId`. */
+    BattlePosAdditionModule: { formationId?: number };
     FormationFSRoleModule: {
       fid: number;
       subId?: number;

@@ -11,10 +11,13 @@ import { ArenaLogic } from '#src/game/features/arena/ArenaLogic';
 import { type BattlePrepareData, mbattleConst } from '#src/game/features/battle/BattleConst';
 import { mbattleEvent } from '#src/game/features/battle/BattleEvent';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { KnightFormationLogic } from '#src/game/features/knight/KnightFormationLogic';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { mwujiEvent } from '#src/game/features/wuji/WujiEvent';
 import { WujiLogic } from '#src/game/features/wuji/WujiLogic';
+import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
+import type { CompFSRoleCardB3Gui } from '#src/gen/gui/Common';
 import type { FightSC, RoleInfoSC, StarChallengeChapterSC } from '#src/gen/messages';
 import type { UiProgress } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
@@ -243,6 +246,45 @@ test('a stored line-up is edited and saved; what was not saved is lost', async (
   expect(callBack.mock.calls).toEqual([[[expect.objectContaining({ length: 6 })]]]);
 });
 
+test.each([
+  { editor: ModuleName.FormationFSRoleModule, data: { fid }, late: 0.3 },
+  { editor: ModuleName.FormationFSRoleModule, data: { fid }, late: 2.5 },
+  { editor: ModuleName.KnightFSRoleModule, data: { fid: 1 }, late: 2.5 },
+])('$editor starts from the last save, and an answer $late s late undoes no edit', async ({ editor, data, late }) => {
+  const game = await PlayedGame.as('veteran');
+  const presets = () => KnightFormationLogic.instance.getBattleFormationByFid(1)!.posMap.length;
+  const placed = () =>
+    editor === ModuleName.KnightFSRoleModule ? presets() : muser.myData.getFormationById(fid, 0)!.posList[0]!.length;
+  const shown = () =>
+    [1, 2, 3, 4, 5, 6, 7].filter(
+      n => game.find<CompFSRoleCardB3Gui>(`${editor}.m_m_card${n}_3`).m_hasRole.selectedPage === 'yes',
+    ).length;
+  game.server.trouble.late = late;
+  await game.open(editor, data);
+  await game.tap(`${editor}.m_btnDown`);
+  await game.tap(`${editor}.m_compHead.m_listHead.0`, 0.1);
+  await game.tap(`${editor}.m_btnSave`, 0.05);
+  await game.open(editor, data);
+  expect(shown()).toBe(1);
+  await game.tap(`${editor}.m_compHead.m_listHead.1`, 0.1);
+  await game.tap(`${editor}.m_compHead.m_listHead.2`, late + 1);
+  expect(shown()).toBe(3);
+  await game.tap(`${editor}.m_btnSave`, 0.05);
+  expect(placed()).toBe(3);
+  await game.run(late + 1);
+  expect(placed()).toBe(3);
+});
+
+test('a refused save leaves the line-up as the server has it', async () => {
+  const game = await PlayedGame.as('veteran');
+  const before = muser.myData.getFormationById(fid, 0)!.info.teamList;
+  game.server.trouble.refused.set(PacketID.WS_MSG_FACTION_INFO_UPDATE, '不行');
+  await game.open(ModuleName.FormationFSRoleModule, { fid });
+  await game.tap('FormationFSRoleModule.m_compHead.m_listHead.0');
+  await game.tap('保存', 1);
+  expect(muser.myData.getFormationById(fid, 0)!.info.teamList).toEqual(before);
+});
+
 test('teams change places by dragging, and the editor then knows who stands in which', async () => {
   const game = await PlayedGame.as('veteran', player => saveTeams(player, fid, strongestTeams(player, 3)));
   const [first, second, third] = stored(game.player, 3);
@@ -259,7 +301,7 @@ test('teams change places by dragging, and the editor then knows who stands in w
   expect(stored(game.player, 3)).toEqual([third, second, first]);
   await game.tap('全部下阵');
   await game.tap('保存');
-  expect(stored(game.player, 3)).toEqual([[], third, first]);
+  expect(stored(game.player, 3)).toEqual([[], second, first]);
 });
 
 test('the six sample rows change places by dragging', async () => {

@@ -49,7 +49,7 @@ export const quickBuyKey = (shopType: number, itemId: number): string =>
 
 const isMarket = (shop: StoreTypeData): boolean => shop.typeData.ShopType === SHOP_TYPE.REFRESH_SHOP;
 const hasMarked = (goods: readonly StoreItemData[]): boolean =>
-  goods.some(one => one.isRedDot && one.currentNumber > 0);
+  goods.some(one => one.isRedDot && one.itemStatus === ITEM_STATUS.CAL_SELL);
 
 /** The market's red dot comes from its free refreshes, any other shop's from its marked goods. */
 export const isShopRed = (shop: StoreTypeData): boolean => (isMarket(shop) ? shop.freeRefreshTimes > 0 : shop.isRedDot);
@@ -198,6 +198,15 @@ export class StoreLogic extends FSingleBase {
       if (!isListed || !info || (row.UnlockShow === 1 && info.openTime < 0)) return [];
       return this.getStoreData(info, row) ?? [];
     });
+    this.watchMarket();
+  }
+
+  /** Waits for the market's next free refresh, which lights its dot. */
+  private watchMarket(): void {
+    const market = this._shopArray.find(isMarket);
+    if (!market) return;
+    recoverMarket(market);
+    if (market.replenishmentTime > mtime.getTime()) this.dispatchEventByTime(market.replenishmentTime);
   }
 
   /** Recomputes a shop of the lobby list. */
@@ -325,9 +334,11 @@ export class StoreLogic extends FSingleBase {
 
   tianjiRedDot(): boolean {
     if (!this.shopData.has(SHOP_TYPE.TIANJI)) return false;
-    return shownTiers().some(
-      tier => this.initStoreTypeData(StoreCfg.getStoreTypeConfigFormShopType(tier)!, this.shopData.get(tier)).isRedDot,
-    );
+    return shownTiers().some(tier => {
+      const info = this.shopData.get(tier);
+      const row = StoreCfg.getStoreTypeConfigFormShopType(tier)!;
+      return !!info && info.openTime >= 0 && this.initStoreTypeData(row, info).isRedDot;
+    });
   }
 
   updateShopRedDot(): void {
@@ -338,7 +349,7 @@ export class StoreLogic extends FSingleBase {
   dispatchEventByTime(timestamp: number): void {
     this.futureTime?.stop();
     this.futureTime = FutureTimeManager.time(this, timestamp, () => {
-      this._shopArray.filter(isMarket).forEach(recoverMarket);
+      this.watchMarket();
       this.updateShopRedDot();
     });
   }

@@ -14,6 +14,9 @@ import { WorldLogic } from '#src/game/features/world/WorldLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import type { NPCDataSC, ShopInfo } from '#src/gen/messages';
+import type { CompLayer1Gui } from '#src/gen/gui/Lobby';
+import { muser } from '#src/game/player/UserData';
+import type { UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { tapAt, touchPoint } from '#test/touch';
 
@@ -254,4 +257,55 @@ test('the topmost screen has the chat button, in whatever order screens close', 
   mmodule.hideModule(ModuleName.StoreAutoBuySetModule);
   await game.run(1);
   expect(withButton()).toEqual([SCREEN]);
+});
+
+test('a reply that comes after a change of tab leaves the new goods there to be bought, and brings its auto-buy', async () => {
+  const game = await PlayedGame.as('veteran');
+  StoreLogic.instance.setIsValuableItemTip(false);
+  const selectItems = tables.where('shop', 'ShopType', 0).flatMap(row => (row.AutoBuy ? row.ShopID : []));
+  const settings = StoreLogic.instance.getLocalAutoBuySetByType(0);
+  StoreLogic.instance.setLocalAutoBuySetByType(0, { ...settings, selectItems, isOpenAutoBuy: true });
+  await game.open(ModuleName.StoreMainModule);
+  game.server.trouble.late = 0.6;
+  await game.tap('刷新', 0.4);
+  await game.tap(`${SCREEN}.m_typeList.1`, 2);
+  const list = game.find<UiList>(`${SCREEN}.m_itemList`);
+  expect([list.touchable, ...new Set(list.children.map(row => row.alpha))]).toEqual([true, 1]);
+  expect(game.timesSent(PacketID.WS_MSG_SHOP_PAY_MORE)).toBe(1);
+});
+
+test('both shops light the town until their free goods are had, and the market again with its next refresh', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    shops.of(player).market = { freeRefreshTimes: 0, replenishmentTime: player.game.clock.now() + MINUTE };
+  });
+  const street = game.find<CompLayer1Gui>('MainSceneModule.m_bg.m_layer1');
+  const dots = () => [street.m_btnShop, street.m_btTianji].map(button => button.m_redState.selectedPage);
+  const seen = [dots()];
+  const free = tables.rows('shop').filter(row => row.Mark === 1 && !row.Price);
+  for (const { ShopID, ShopType } of free)
+    if (ShopType && ShopType <= 400 + muser.myData.attrInfo.title) mstoreProto.pay(ShopID, 1);
+  await game.run(1);
+  seen.push(dots());
+  await game.skip(MINUTE / 1000);
+  await game.run(1);
+  expect([...seen, dots()]).toEqual([
+    ['yes', 'yes'],
+    ['no', 'no'],
+    ['yes', 'no'],
+  ]);
+});
+
+test('spare ingots count wherever a shop asks for ingots', async () => {
+  const game = await PlayedGame.as('veteran');
+  setAmount(game.player, INGOT, 10);
+  setAmount(game.player, ITEM_ID.INGOT_NEW, 5000);
+  await game.open(ModuleName.StoreMainModule, { storeType: 1, storeId: 3 });
+  await game.tap('补货');
+  await game.tap('确定');
+  await game.tap('ItemConvertModule.m_btnOk');
+  expect([game.player.count(INGOT), game.player.count(ITEM_ID.INGOT_NEW)]).toEqual([0, 4960]);
+  const TICKET = 3010031;
+  StoreLogic.instance.openQuickBuy([{ itemId: TICKET, num: game.player.count(TICKET) + 1 }], 1);
+  await game.tap('购买');
+  expect(game.screens.at(-1)).toBe('ItemConvertModule');
 });

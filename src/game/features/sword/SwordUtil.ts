@@ -76,8 +76,18 @@ export const mswordUtil = {
     return (
       !!info?.groupId &&
       info.scoreMatchOpenTime <= now &&
-      now <= info.scoreMatchEndTime &&
+      now < info.scoreMatchCloseTime &&
       mtime.isDiffDayNow(stored(mstorageKeyConst.SwordMatchNoticeTime))
     );
+  },
+
+  /** Who has looked in needs no notice that day. */
+  noteVisit(): void {
+    const { SwordSignNoticeTime, SwordMatchNoticeTime } = mstorageKeyConst;
+    const due = [
+      mswordUtil.checkAutoSwordSign() ? SwordSignNoticeTime : [],
+      mswordUtil.checkAutoSwordMatch() ? SwordMatchNoticeTime : [],
+    ].flat();
+    for (const key of due) muser.myData.localStorage?.setItem(key, mtime.getTime());
   },
 };

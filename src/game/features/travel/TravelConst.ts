@@ -5,6 +5,8 @@ const inTravel = (component: string): string => `ui://Travel/${component}`;
 export const mtravelConst = {
   /** Of the player's own small figure. */
   PLAYER_SCALE: 0.2,
+  /** By the pet's item id; the others are dogs. */
+  PET_FIGURE: { 3130002: 'dae' } as Readonly<Partial<Record<number, string>>>,
   PET_SCALE: 0.5,
   /** The scale that an event figure of the idle scene grows to. */
   MOSTOR_SCALE: 1,

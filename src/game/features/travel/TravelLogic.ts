@@ -15,10 +15,15 @@ import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import type { ItemNum } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { FuncPreviewLogic } from '#src/game/features/guide/FuncPreviewLogic';
 import { mguideProto } from '#src/game/features/guide/GuideProto';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import { TreasurePavilionLogic } from '#src/game/features/treasure/TreasurePavilionLogic';
+import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
+import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
 import { msessionSteps } from '#src/game/net/SessionSteps';
 import { muser } from '#src/game/player/UserData';
 import { muiUtil } from '#src/game/shell/UIUtil';
@@ -45,6 +50,7 @@ import {
   type WalkerFigure,
 } from './TravelType';
 
+const { HANGUP_EXP, HANGUP_MONEY } = mlevelPriConst.LVEL_PRIVILEGE_TYPE;
 const MINUTE = 60;
 /** Until the meetings are requested again where no reply comes. */
 const MEET_RETRY_MS = 3_600_000;
@@ -95,6 +101,8 @@ export class TravelLogic extends FSingleBase {
   private readonly itemRewardMap = new Map<number, TravelStageRewardEntry>();
   private loop: JTimer | null = null;
   private timeIndex = 0;
+  /** Up to which minute of the idle time the income is known, or asked for. */
+  private incomeMinute = 0;
 
   static override get instance(): TravelLogic {
     return this.single();
@@ -230,6 +238,7 @@ export class TravelLogic extends FSingleBase {
     for (const key of ['speedNumber', 'buyNumber', 'freeNumber'] as const) info[key] = Math.max(0, info[key]);
     this.hangUpInfo = info;
     this.disTime = info.currTime - Date.now();
+    this.incomeMinute = Math.floor(this.getTimestampDisparity() / MINUTE);
   }
 
   updateSurplusSpeedUpNumber(count: number): void {
@@ -276,7 +285,11 @@ export class TravelLogic extends FSingleBase {
   getDisTimeText(refresh = false, diffTime = 0): string {
     if ((diffTime || (this.hangUpInfo?.diffTime ?? 0)) <= 0 || !this.rewardMaxSTime) return '';
     const seconds = this.getTimestampDisparity(diffTime);
-    if (refresh && seconds < this.rewardMaxSTime && Math.floor(seconds % MINUTE) === 0) mtravelProto.getHangUpInfo();
+    const minute = Math.floor(seconds / MINUTE);
+    if (refresh && minute !== this.incomeMinute) {
+      this.incomeMinute = minute;
+      mtravelProto.getHangUpInfo();
+    }
     return `${mtime.convertSec2HHMMSS(seconds)}/${mtime.convertSec2HHMMSS(this.rewardMaxSTime)}`;
   }
 
@@ -284,9 +297,21 @@ export class TravelLogic extends FSingleBase {
     return this.rewardMaxSTime > 0 && Math.floor(this.getTimestampDisparity()) === Math.floor(this.rewardMaxSTime);
   }
 
-  /** The rates of the last node passed; none before the first. */
-  getHangUpRewardData(): Row<'afk_reward'> | null {
-    return TravelCfg.getTravelReward()?.[this.getTravelProgress().overTravelId] ?? null;
+  /** The plain rates of a node that is passed, of the last one unless another is named; none before the first. */
+  getHangUpRewardData(passed = this.getTravelProgress().overTravelId): Row<'afk_reward'> | null {
+    return TravelCfg.getTravelReward()?.[passed] ?? null;
+  }
+
+  /** The same with what privileges and treasures add: prestige, experience and copper in a minute. */
+  getIdleRates(passed?: number): ItemNum[] | null {
+    const row = this.getHangUpRewardData(passed);
+    if (!row) return null;
+    const [exp, money] = [HANGUP_EXP, HANGUP_MONEY].map(type =>
+      LevelPrivilegeLogic.instance.getValueFormFunctionId(type),
+    ) as [number, number];
+    const rate = ([itemId = 0, num = 0]: readonly number[], factor = 1) => ({ itemId, num: Math.floor(num * factor) });
+    const copper = money * TreasurePavilionLogic.instance.getIncomeFactor(ITEM_ID.SILVER);
+    return [rate(row.Reward1), rate(row.Reward2, exp), rate(row.Reward3, copper)];
   }
 
   // ---- chance meetings ----
@@ -328,7 +353,8 @@ export class TravelLogic extends FSingleBase {
 
   /** A meeting can be drawn by hand. */
   manualTimesDot(): boolean {
-    return (this.meetData?.manualTimes ?? 0) > 0;
+    const { manualTimes = 0, meetAffairList = [] } = this.meetData ?? {};
+    return manualTimes > 0 && meetAffairList.length < mtravelConst.MEET_LIST_MAX;
   }
 
   /** The dialogues as one text, a line for each of their lines. */

@@ -53,8 +53,8 @@ export const mtravelProto = {
 
   affairInfoReq: (): void => GameProxy.sendMessage(PacketID.WS_MSG_AFFAIR_INFO),
   affairInfoRes(reply: TravelInfoSC): void {
-    LevelPrivilegeLogic.instance.updateSpeedByTravelId(reply.traveId);
     TravelLogic.instance.updateMazeData(reply);
+    LevelPrivilegeLogic.instance.updateSpeedByTravelId(TravelLogic.instance.getTravelProgress().overTravelId);
     TravelLogic.instance.setTravelRewardItem([]);
     mevent.dispatchFEventWith(EVENT.UPDATE_TRAVEL_REWARD_ITEM);
   },

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { setRoadNode } from '#server/base/character';
+import { setLevel, setRoadNode } from '#server/base/character';
 import { privilegeGifts } from '#server/base/privileges';
 import { idle } from '#server/features/travel/idle';
 import { vip } from '#server/features/vip';
@@ -44,6 +44,19 @@ test.each([
   expect(wallet()).toEqual([copperBefore! + copper, expBefore! + exp]);
   expect(game.data.CompHangupRewardModule).toMatchObject({ sunTime: (exp / 60) * 60_000 });
   expect(TravelLogic.instance.getTimestampDisparity()).toBeLessThan(60);
+});
+
+test('the popup names the rates of the income, with what treasures add, and counts down to no level after the last', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    setLevel(player, 60);
+    player.game.clock.forward(8 * HOUR);
+  });
+  await game.open('TraveRewardModule');
+  await game.run(1);
+  const rates = [1, 2, 3].map(n => parseInt(game.texts(`TraveRewardModule.m_reward${n}.m_lab`)[0]!));
+  expect(rates[2]).toBe(118);
+  expect(game.texts('TraveRewardModule.m_list')).toEqual(expect.arrayContaining(rates.map(rate => String(500 * rate))));
+  expect(game.find('TraveRewardModule.m_remainingLabel').visible).toBe(false);
 });
 
 test('quick hang-ups are free once, then cost more each time, and return the next day', async () => {

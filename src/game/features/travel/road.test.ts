@@ -1,22 +1,28 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { character, setLevel, setRoadNode } from '#server/base/character';
 import { setAmount } from '#server/base/wallet';
+import { rewardGoods } from '#server/core/goods';
 import type { Player } from '#server/core/Player';
 import { PROGRESS, progressOf } from '#server/core/progress';
 import { tables } from '#server/core/Tables';
 import { meetings } from '#server/features/travel/meetings';
 import { road } from '#server/features/travel/road';
 import { mmodule } from '#src/framework';
+import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { PacketID } from '#src/game/net/PacketID';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import type { TravelComeAcroesUIGui } from '#src/gen/gui/Travel';
 import type { UiComponent } from '#src/uikit';
 import { MAZE, ROAD, rooms, shownStep, tapUntil } from '#test/newcomer';
 import { PlayedGame } from '#test/playedGame';
-import { tapThrough, topScreen } from '#test/story';
+import { tapInStory, tapThrough, topScreen } from '#test/story';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { toPoint } from '#src/game/features/travel/screens/TravelModel';
+import { mtravelConst } from '#src/game/features/travel/TravelConst';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
+import { mtravelProto } from '#src/game/features/travel/TravelProto';
+import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
 
 const at =
   (node: number, done: number[] = []) =>
@@ -57,6 +63,43 @@ test.each([
   },
   180_000,
 );
+
+test.each([0.3, 2.5])(
+  'with answers %f s late a finished event closes with its result, and is not played again',
+  async late => {
+    const game = await PlayedGame.as('veteran', at(2));
+    await game.open(MAZE);
+    game.server.trouble.late = late;
+    await game.tap(rooms(game)[0]!.m_bg, 1);
+    while (topScreen(game) === 'CommonEventModule') {
+      await tapInStory(game);
+      await game.run(0.3);
+    }
+    expect(road.of(game.player).rooms).toEqual([201]);
+    expect(TravelLogic.instance.mazeData.cmptMazeNode).toEqual([201]);
+  },
+);
+
+test('an opening text is begun once, however many screens have asked for the progress', async () => {
+  const game = await PlayedGame.as('veteran', at(6));
+  game.server.trouble.late = 1.2;
+  await game.open(ROAD);
+  await game.open(MAZE);
+  await game.run(3);
+  expect(game.wanted.filter(name => name === 'TypeWriterModule')).toHaveLength(1);
+});
+
+test('a passed node brings its own rates, and the second speed when its tip says so', async () => {
+  const speedNode = tables.globalNumber(GLOBAL_ID.UNLOCK_TRAVEL_SKIP);
+  const game = await PlayedGame.as('newcomer', at(speedNode));
+  const rate = (node: number) => `${tables.row('afk_reward', 'TravelID', node).Reward2[1]}/分`;
+  const secondSpeed = () => LevelPrivilegeLogic.instance.getNextSpeed(2);
+  await game.open(ROAD);
+  expect(secondSpeed()).toBe(1);
+  at(speedNode + 1)(game.player);
+  await game.until('the second rate', () => game.texts(ROAD).includes(rate(speedNode)));
+  expect([secondSpeed(), game.texts(ROAD)]).toEqual([2, expect.arrayContaining([rate(speedNode - 1)])]);
+});
 
 test('a half-played node is rebuilt, and its exit asks while a room is open', async () => {
   const game = await PlayedGame.as('veteran', at(5, [501, 502]));
@@ -153,6 +196,17 @@ test('the server refuses what the road does not allow', async () => {
   expect(() => other.ask(PacketID.WS_MSG_OPT_GET_REWAVE_BOX, { traveId: 5 })).toThrow('没有宝箱');
 });
 
+test('each badge along the road names what its reward holds', () => {
+  for (const row of tables.rows('travel_reward_item'))
+    for (const side of ['Justice', 'Evil'] as const) {
+      const held = rewardGoods(row[`${side}RewardID`]).map(({ itemId, num }) => {
+        const { ItemName } = tables.row('item', 'ItemID', itemId);
+        return num > 1 ? `${ItemName}x${num}` : ItemName;
+      });
+      expect(held).toContain(row[`${side}RewardDes`]);
+    }
+});
+
 test('the rewards of the last node can be claimed, and a claimed row moves down', async () => {
   const game = await PlayedGame.as('veteran');
   await game.open(ROAD);
@@ -162,6 +216,17 @@ test('the rewards of the last node can be claimed, and a claimed row moves down'
   await game.tap('TravelStageRewardModule.m_mlist.1.m_btnGet');
   expect(game.player.count(ITEM_ID.INGOT)).toBe(before + 500);
   expect(game.texts('TravelStageRewardModule.m_mlist.1')[0]).toBe('完成游历1-1 (18/1)');
+});
+
+test('a full list of meetings lights no button that would draw another', async () => {
+  const game = await PlayedGame.as('veteran');
+  const isRed = () => game.find<TravelComeAcroesUIGui>('ComeAcroesModule').m_addComeBtn.m_red.visible;
+  await game.open('ComeAcroesModule');
+  expect(isRed()).toBe(true);
+  while (meetings.of(game.player).list.length < mtravelConst.MEET_LIST_MAX) await game.skip(2 * 3600);
+  mtravelProto.getMeetInfo();
+  await game.run(0.5);
+  expect(isRed()).toBe(false);
 });
 
 test('a meeting is drawn by hand, played, and leaves a clue to read', async () => {

@@ -131,6 +131,7 @@ export class TreasureEquipCfg extends GameCfg {
   static talentIdToType = this.pick('treasure_talent', 'talentId2Type');
   static getResonanceConfig = this.pick('treasure_resonance', 'Resonance_ID');
   static getAllResonances = this.rows('treasure_resonance');
+  static getAllTalents = this.rows('treasure_talent');
   private static getTalentsOfType = this.pick('treasure_talent', 'Talent_Type');
 
   static getAllChallenges() {

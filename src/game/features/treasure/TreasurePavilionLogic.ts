@@ -7,6 +7,7 @@ import type {
   JewelleryGiftInfoSC,
   JewelleryTalentSC,
 } from '#src/gen/messages';
+import { entriesInForce, incomeFactor } from './effectsInForce';
 import { type GiftRow, TreasureEquipCfg, type TreasureRow } from './TreasureEquipCfg';
 import { GIFT_SHOP_TYPE_GIFT, mtreasureEquipConst, TREASURE_AREAS } from './TreasureEquipConst';
 import { mtreasureEquipEvent } from './TreasureEquipEvent';
@@ -99,6 +100,20 @@ export class TreasurePavilionLogic extends FSingleBase {
   /** -1 when all are learned. */
   getNextLearnType(): number {
     return TreasureEquipCfg.getTalentConfig(this.talentId + 1)?.Talent_Type ?? -1;
+  }
+
+  /** What treasures, resonances and talents make of an item's income. */
+  getIncomeFactor(itemId: number): number {
+    return incomeFactor(
+      entriesInForce(TreasureEquipLogic.instance.getAllActiveTreasures(), this.talentId, {
+        treasure: id => TreasureEquipCfg.getBaseConfig(id)!,
+        resonances: () => TreasureEquipCfg.getAllResonances() ?? [],
+        talents: () => TreasureEquipCfg.getAllTalents() ?? [],
+        effect: (id, level) => TreasureEquipCfg.getEffectConfig(id, level),
+        entry: (id, level) => TreasureEquipCfg.getEffectEntry(id, level),
+      }),
+      itemId,
+    );
   }
 
   // ---- resonances and the atlas ----

@@ -18,6 +18,7 @@ import { listItems } from '#src/game/widgets/items/listItems';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import type { CompPrivilegeItemGui } from '#src/gen/gui/Common';
 import type { ActivityInfo, PrivilegeGiftInfo } from '#src/gen/messages';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
 
 const { ACTIVITY_603, GOLD_SHOP } = mactivityConst.ACTIVITY_TYPE;
 /** A gift with at most so many days left offers its renewal. */
@@ -47,8 +48,10 @@ function recharge({ PrivilegeID }: Gift, yuan: number | undefined): void {
 
 /** A player who is short of ingots is offered a recharge; `goRecharge` gets the gold shop's activity. */
 export function payIngots({ PrivilegeID, Price }: Gift, goRecharge: (shop: ActivityInfo) => void): void {
-  if (BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, Price))
-    return mactivityProto.receivePrivilegeGiftReward(PrivilegeID);
+  if (BagLogic.instance.getPayableNum(ITEM_ID.INGOT) >= Price) {
+    const succCb = () => mactivityProto.receivePrivilegeGiftReward(PrivilegeID);
+    return mbagUtil.costOrConvert({ itemArray: [{ itemId: ITEM_ID.INGOT, num: Price }], succCb });
+  }
   const texts = mlang.text('ACTIVITY');
   const yesFunc = () => {
     const shop = ActivityLogic.instance.getActivityInfoByBusinessId(GOLD_SHOP);

@@ -18,7 +18,7 @@ afterEach(() => world.close());
 const say = (what: string) => () => void heard.push(what);
 const ask = async (data: Partial<AlertData>) => {
   mpopupUtil.alert({ msg: '走吗？', yesFunc: say('yes'), noFunc: say('no'), closeCallback: say('closed'), ...data });
-  await world.run(0.3);
+  await world.run(0.4);
   return mmodule.getManager().getModule('AlertModule') as AlertModule;
 };
 const tap = async (button: string) => {

@@ -154,3 +154,26 @@ test('ten popups that come during a fight, without a line and under a loading sc
   ]);
   game.close();
 });
+
+test('what greets the player does so once, also when the line breaks meanwhile', async () => {
+  const game = await PlayedGame.start();
+  game.server.createPlayer(game.account, 'veteran');
+  await game.skip((9 * 60 + 5) * 60); // the guild's auction is open, and much has come in meanwhile
+  await game.enter();
+  await game.shown('MainSceneModule');
+  await game.run(1);
+  game.wanted.length = 0;
+  game.server.cut(game.player);
+  await game.opens('MainSceneModule');
+  const greetings: string[] = [];
+  for (let quiet = 0; quiet < 3; quiet++) {
+    await game.run(1);
+    const top = game.screens.at(-1)!;
+    if (top === 'MainSceneModule' || top === 'ToastModule') continue;
+    quiet = 0;
+    greetings.push(top);
+    mmodule.hideModule(top);
+  }
+  expect(greetings.length).toBeGreaterThan(1);
+  expect(greetings).toEqual([...new Set(greetings)]);
+});

@@ -49,11 +49,16 @@ export class PopupLogic extends FSingleBase {
   /** The popup that is shown or opening. */
   private current: PopupEntry | null = null;
   private currentSeen = false;
+  /** What the last connection left unshown, for as long as the new login has not asked for it again. */
+  private carried: PopupEntry[] = [];
   private playerId = muser.myData?.attrInfo?.playerId ?? '';
 
   constructor() {
     super();
-    if (left?.playerId === this.playerId) this.dataList = left.entries;
+    if (left?.playerId === this.playerId) {
+      this.dataList = left.entries;
+      this.carried = left.entries.slice();
+    }
     left = null;
     const manager = ModuleManager.instance;
     this.listen(manager, ModuleEvent.MODULE_ON_SHOW, name => {
@@ -86,11 +91,21 @@ export class PopupLogic extends FSingleBase {
   }
 
   private _addQueue(entry: PopupEntry): void {
+    if (this.isRepeated(entry)) return;
     if (entry.moduleName === ModuleName.PropModule && this.currentSeen && !this.isHeld() && this.isCurrentUp())
       return this.showReward(entry);
     this.dataList.push(entry);
     this.dataList.sort((a, b) => b.zindex - a.zindex);
     this.timer.scheduleOnce(this, () => this.showFirstPop());
+  }
+
+  /** A greeting comes with each login: it takes the place of the one left over, or is dropped if that was shown. */
+  private isRepeated(entry: PopupEntry): boolean {
+    const index = this.carried.findIndex(other => isSame(other, entry));
+    const [former] = index < 0 ? [] : this.carried.splice(index, 1);
+    const place = former ? this.dataList.indexOf(former) : -1;
+    if (place >= 0) this.dataList.splice(place, 1);
+    return !!former && place < 0;
   }
 
   /** Rewards skip the queue. The close callback of an earlier reward list still runs. */
@@ -155,6 +170,12 @@ export class PopupLogic extends FSingleBase {
     super.dispose();
   }
 }
+
+/** Rewards are told once, so two equal ones are two. */
+const isSame = (a: PopupEntry, b: PopupEntry): boolean =>
+  a.moduleName === b.moduleName &&
+  a.moduleName !== ModuleName.PropModule &&
+  JSON.stringify(a.data ?? {}) === JSON.stringify(b.data ?? {});
 
 const isUp = (name: string): boolean => mmodule.isModuleShow(name) || mmodule.isModuleOpenIng(name);
 

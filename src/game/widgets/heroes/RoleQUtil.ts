@@ -7,6 +7,7 @@ const NAMES = [
   'laodao',
   'daozai',
   'baichier',
+  'dae',
   'huamurongQ',
   'hanningziQ',
   'huaqingyuanQ',

@@ -121,7 +121,7 @@ test('names are cut to length', () => {
     return cell.m_lblName.text;
   };
   expect([named(), named(2, false), named(0), named(null)]).toEqual([
-    `${ItemName.slice(0, 5)}...`,
+    `${ItemName.slice(0, 3)}...${ItemName.slice(-2)}`,
     ItemName.slice(0, 2),
     `${ItemName[0]}...`,
     ItemName,

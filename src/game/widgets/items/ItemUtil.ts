@@ -44,7 +44,9 @@ const HEAD_BOX_SCALE = 0.8;
 
 const toNumber = (value: unknown): number => Number(value) || 0;
 
-/** Draws items, the same everywhere. */
+/** Draws items, the same everywhere. */ /** Letters at the end of a long name, which tell a treasure's fragments from the treasure. */
+const NAME_END = 2;
+
 export const mitemUtil = {
   // ---- one item ----
 
@@ -155,7 +157,7 @@ export const mitemUtil = {
     cell.tag = tag;
   },
 
-  /** The name in the colour of its quality; a longer one than `length` characters is cut. */
+  /** The name in the colour of its quality; a longer one than `length` characters is cut, but keeps its end. */
   setItemNameInfo(
     cell: NamedItem,
     itemId: number | string,
@@ -170,7 +172,8 @@ export const mitemUtil = {
     let name = cfg.ItemName;
     if (length !== null && name.length > length) {
       if (length <= 0) mtrace.warn('item name length can not small than 1');
-      name = name.slice(0, Math.max(1, length)) + (ellipsis ? '...' : '');
+      const end = ellipsis && length > 2 * NAME_END ? name.slice(-NAME_END) : '';
+      name = name.slice(0, Math.max(1, length - end.length)) + (ellipsis ? '...' : '') + end;
     }
     cell.m_lblName.text = name;
     cell.m_lblName.color = QUALITY_COLOR[cfg.ItemQuality]!;

@@ -2,7 +2,6 @@ import { countDown, daysOrClock, fClass, FViewBinder, mmodule, type OpenData } f
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import {
   type ActivityGiftOpenServerItemGui,
@@ -17,9 +16,10 @@ import { ActiviyEvent } from '../ActiviyEvent';
 import { drawFestivalPack, type FestivalPack, festivalPacks, festivalEnd, mallRow } from './festivalPacks';
 import { iconUrl, showDailyBox, showIcon, showPicture } from '#src/game/bases/offerViews';
 import { yesNo } from '#src/game/widgets/yesNo';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
 
 function withIngots(num: number, buy: () => void): void {
-  if (BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, num, true)) buy();
+  mbagUtil.costOrConvert({ itemArray: [{ itemId: ITEM_ID.INGOT, num }], succCb: buy });
 }
 
 /** All opening sales, laid over the mall, which closes it. */

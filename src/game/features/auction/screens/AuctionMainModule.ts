@@ -19,6 +19,8 @@ import { mauctionConst } from '../AuctionConst';
 import { AuctionEvent } from '../AuctionEvent';
 import { AuctionLogic } from '../AuctionLogic';
 import { mauctionProto } from '../AuctionProto';
+import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
 
 const { AUCTION_ID, AUCTION_RES_IMG } = mauctionConst;
 const { AUCTION_BP, AUCTION_SJ } = mauctionConst.AUCTION_TYPE;
@@ -62,8 +64,6 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
   private currentIndex: number = PROP_TYPE.All;
   private listData: AuctionLotInfo[] = [];
   private tabButtons: CompBtnBagItemGui[] = [];
-  /** Of the house that the screen opened on. */
-  private help: string[] = [];
   private refreshing: JTimer | null = null;
 
   override initViews(): void {
@@ -91,9 +91,11 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
     m_btnJunto.onClick(turnTo(AUCTION_BP));
     m_btnWorld.onClick(turnTo(AUCTION_SJ));
     m_btnRecord.onClick(() => mmodule.showGuiModule(ModuleName.AuctionRecordModule));
-    m_helperBtn.onClick(() =>
-      mmodule.showGuiModule(ModuleName.CompHelperModule, { title: '提示', contentArr: this.help }),
-    );
+    m_helperBtn.onClick(() => {
+      const rowId = this.currentType === AUCTION_BP ? AUCTION_ID.AUCTION_BP_ID : AUCTION_ID.AUCTION_SJ_ID;
+      const contentArr = [...(AuctionCfg.getAuctionCfg(rowId)?.Dec ?? [])];
+      mmodule.showGuiModule(ModuleName.CompHelperModule, { title: '提示', contentArr });
+    });
     this.listen(AuctionLogic.instance, AuctionEvent.AUCTION_LOT_INFO, () => this.drawList());
   }
 
@@ -110,8 +112,6 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
   }
 
   override beforeShow(): void {
-    const rowId = this.currentType === AUCTION_BP ? AUCTION_ID.AUCTION_BP_ID : AUCTION_ID.AUCTION_SJ_ID;
-    this.help = [...(AuctionCfg.getAuctionCfg(rowId)?.Dec ?? [])];
     for (const button of this.tabButtons) button.y = this.guiComp.m_bottomNode.y + TAB.BELOW_NODE;
     // A link in the chat can open the screen while it is shown.
     this.refreshing?.stop();
@@ -195,14 +195,20 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
 
   private buyOut(lot: AuctionLotInfo): void {
     const body = { type: this.currentType, lotId: lot.lotId };
+    // The own bid is paid already.
+    const price = lot.finalBid - (lot.mine ? lot.amount : 0);
     if (phaseOf(lot) === SHOW) mpopupUtil.toast('竞拍展示期不能进行购买');
     else
-      this.confirm(lot.finalBid, `确定要花费${lot.finalBid}元宝一口价购买${nameOf(lot)}*${lot.num}吗?`, () =>
+      this.confirm(price, `确定要花费${price}元宝一口价购买${nameOf(lot)}*${lot.num}吗?`, () =>
         mauctionProto.auctionDirectlyLotReq(body),
       );
   }
 
-  private confirm(price: number, msg: string, yesFunc: () => void): void {
-    if (BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, price, true)) mpopupUtil.alert({ msg, yesFunc });
+  private confirm(num: number, msg: string, succCb: () => void): void {
+    if (BagLogic.instance.getPayableNum(ITEM_ID.INGOT) < num) BagItemLogic.instance.showSourcePanel(ITEM_ID.INGOT);
+    else {
+      const itemArray = [{ itemId: ITEM_ID.INGOT, num }];
+      mpopupUtil.alert({ msg, yesFunc: () => mbagUtil.costOrConvert({ itemArray, succCb }) });
+    }
   }
 }

@@ -10,7 +10,7 @@ import { mbagConst } from '../BagConst';
 import { BAG_EVENT } from '../BagEvent';
 import { BagLogic } from '../BagLogic';
 import { ItemCfg } from '../ItemCfg';
-import { CONFIRM_PAUSE_MS, confirmCompose, makesText, resetToMostMakes } from './composing';
+import { confirmCompose, makesText, resetToMostMakes } from './composing';
 import { CountPicker } from '#src/game/widgets/components/CountPicker';
 
 const { MIN, MAX } = mbagConst.MERGE_UI_MIN_MAX;
@@ -40,7 +40,7 @@ class PropMergeBinder extends FViewBinder<PropMergeModule> {
   }
 
   override addEvents(): void {
-    this.guiComp.m_btnYes.onClick(() => confirmCompose(this.moduleData.toItemId, this.count), this, CONFIRM_PAUSE_MS);
+    this.guiComp.m_btnYes.onClick(() => confirmCompose(this.moduleData.toItemId, this.count));
     this.listen(BagLogic.instance, BAG_EVENT.COMPOSE_ITEM, () => this.module.hide());
   }
 

@@ -6,9 +6,6 @@ import { BagLogic } from '../BagLogic';
 import { mbagProto } from '../BagProto';
 import type { CountPicker } from '#src/game/widgets/components/CountPicker';
 
-/** The panel stays open until the reply, so a double tap would compose twice. */
-export const CONFIRM_PAUSE_MS = 400;
-
 /** Starts the count at the most that the materials allow. */
 export function resetToMostMakes(count: CountPicker, cost: Pairs): void {
   const makes = cost.map(([itemId, need]) => Math.floor(BagLogic.instance.getItemNumById(itemId) / need));

@@ -5,11 +5,11 @@ import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/Activity
 import { mloginProto } from '#src/game/features/login/LoginProto';
 import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
 import { Platform } from '#src/game/platform/Platform';
-import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mglobalPoolUtil } from '#src/game/widgets/GlobalPoolUtil';
 import { CompBattleCardsGui } from '#src/gen/gui/Battle';
 import { mbattleConst } from '../BattleConst';
+import { formationIdOf } from '../FightConst';
 import type { BattleLogic } from '../BattleLogic';
 import { BattleFightModel } from '../playback/BattleFightModel';
 import type { BattleModule } from './BattleModule';
@@ -123,11 +123,16 @@ export class BattleBinder extends FViewBinder<BattleModule> {
   // ---- states ----
 
   setFightState(started: boolean): void {
-    const { field, guiComp, module } = this;
+    const { field, guiComp } = this;
     field.m_btnPause.visible = mfGlobal.isDebug();
     this.initBtnSkipState();
-    if (module.btnBack) module.btnBack.visible = !started && !this.logic.prepareData?.notShowBack;
+    this.showBack(!started);
     guiComp.m_fightState.selectedPage = field.m_fightState.selectedPage = started ? 'start' : 'prepare';
+  }
+
+  showBack(isEditing: boolean): void {
+    const { btnBack } = this.module;
+    if (btnBack) btnBack.visible = isEditing && !this.logic.prepareData?.notShowBack;
   }
 
   resetCardsByPlayBack(): void {
@@ -160,7 +165,7 @@ export class BattleBinder extends FViewBinder<BattleModule> {
   updateMeCurTeamPower(): void {
     const power = this.myHeroes
       .filter(role => !this.oEditorModel!.isAssistRole(role))
-      .reduce((sum, { roleUId }) => sum + (muser.myData.getRoleInfoByRoleUId(roleUId)?.fight ?? 0), 0);
+      .reduce((sum, { roleUId }) => sum + (this.oEditorModel!.getRoleByRoleUId(roleUId)?.fight ?? 0), 0);
     this.guiComp.m_battleTop.m_battlePowerSelf.m_lab.text = mstring.numFormat(power);
   }
 
@@ -235,6 +240,7 @@ export class BattleBinder extends FViewBinder<BattleModule> {
     mmodule.showGuiModule(ModuleName.BattleBuffInfoModule);
   }
   private _onClickPos(): void {
-    mmodule.showGuiModule(ModuleName.BattlePosAdditionModule);
+    const formationId = formationIdOf(this.logic.fightType);
+    mmodule.showGuiModule(ModuleName.BattlePosAdditionModule, { formationId });
   }
 }

@@ -8,6 +8,8 @@ import { marenaConst } from '#src/game/features/arena/ArenaConst';
 import { marenaEvent } from '#src/game/features/arena/ArenaEvent';
 import { ArenaRedLogic } from '#src/game/features/arena/ArenaRedLogic';
 import { BAG_EVENT } from '#src/game/features/bag/BagEvent';
+import { AuctionEvent } from '#src/game/features/auction/AuctionEvent';
+import { AuctionLogic } from '#src/game/features/auction/AuctionLogic';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mchatProto } from '#src/game/features/chat/ChatProto';
 import { mcloudSpaceEvent } from '#src/game/features/cloudspace/CloudSpaceEvent';
@@ -151,6 +153,7 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     listen(BagLogic.instance, BAG_EVENT.UPDATE_PACKAGE_ITEM, stacks => {
       if (stacks.some(({ itemId }) => itemId === marenaConst.TicketID)) binder.updateArenaRed();
     });
+    listen(AuctionLogic.instance, AuctionEvent.AUCTION_HOURS, () => this._onCheckAuctionRed());
     listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, () => binder.updateLeftRed());
     listen(TaskLogic.instance, mtaskEvent.TASK_UPDATE_RED, () => binder.checkTaskRed());
     listen(TaskLogic.instance, mtaskEvent.TASK_TIPS, () => binder.onTasktips());

@@ -42,7 +42,7 @@ export class MailModule extends CompPanelUIBase<MailUIGui> {
 
 @fClass('MailBinder')
 class MailBinder extends FViewBinder<MailModule> {
-  /** The selected tab; none until the first list arrives. */
+  /** The selected tab; none until the list of this opening arrives. */
   private mold: number | null = null;
   private mails: MailInfo[] = [];
 
@@ -73,15 +73,20 @@ class MailBinder extends FViewBinder<MailModule> {
     m_listPage.numItems = MAIL_TABS.length;
   }
 
-  /** Selects the first tab with a red dot, or else the general one. */
+  override beforeShow(): void {
+    this.mold = null;
+  }
+
+  /** Opens on the first tab with a red dot, or else on the general one. A list that comes later leaves the tab alone. */
   onGetMailList(): void {
     this.guiComp.m_listPage.refresh();
+    if (this.mold !== null) return this.updateMailList();
     const firstRed = MAIL_TABS.findIndex(mold => MailLogic.instance.showRed(mold));
     this.selectTab(Math.max(firstRed, 0));
   }
 
   private selectTab(index: number): void {
-    const { m_listPage, m_listItem, m_btnDel, m_btnGet, m_hasMailState } = this.guiComp;
+    const { m_listPage, m_listItem, m_btnDel, m_btnGet } = this.guiComp;
     this.mold = MAIL_TABS[index]!;
     m_listPage.selectedIndex = index;
     mtweenUtil.killTweenAndResetVListItem(m_listItem);
@@ -89,16 +94,16 @@ class MailBinder extends FViewBinder<MailModule> {
     const { Y_START_OFFSET, Y_END_OFFSET } = mtweenUtil;
     mtweenUtil.tweenVListItem(m_listItem, Y_START_OFFSET, Y_END_OFFSET, () => m_listItem.scrollToView(0));
     m_btnDel.visible = m_btnGet.visible = this.mold === MAIL_MOLD.GENERAL;
-    m_hasMailState.selectedPage = this.mails.length ? 'yes' : 'no';
   }
 
   updateMailList(): void {
     if (this.mold === null) return;
-    const { m_listItem } = this.guiComp;
+    const { m_listItem, m_hasMailState } = this.guiComp;
     // A late reply can arrive while the rows are still sliding in.
     if (UiTween.isTweening(m_listItem)) mtweenUtil.killTweenAndResetVListItem(m_listItem);
     this.mails = MailLogic.instance.getMailListByMold(this.mold).sort((a, b) => a.status - b.status);
     m_listItem.numItems = this.mails.length;
+    m_hasMailState.selectedPage = this.mails.length ? 'yes' : 'no';
   }
 
   updateMoldState(mold: number): void {

@@ -47,7 +47,11 @@ class WorldMazeTreasureBinder extends FViewBinder<WorldMazeTreasureModule> {
     gui.m_lowTreasureCard.m_icon.onClick(preview(LOW_TREASURE_MAP));
     gui.m_highTreasureCard.m_icon.onClick(preview(HIGH_TREASURE_MAP));
     gui.m_btnHelper.onClick(() => mmodule.showGuiModule(ModuleName.WorldMazeTreasureHelper));
-    this.listen(WorldMazeLogic.instance, mworldEvent.MAZE_UPDATE_FREE_TREASURE, this.drawCounts);
+    this.listen(
+      WorldMazeLogic.instance,
+      [mworldEvent.MAZE_UPDATE_FREE_TREASURE, mworldEvent.MAZE_LIST],
+      this.drawCounts,
+    );
     this.listen(WorldMazeLogic.instance, mworldEvent.USE_TREASURE, this.onUsed);
   }
 
@@ -72,11 +76,7 @@ class WorldMazeTreasureBinder extends FViewBinder<WorldMazeTreasureModule> {
     gui.m_highTreasureCard.m_lblTit.text = mstring.replaceString(TREASURE_N, owned(HIGH_TREASURE_MAP));
     gui.m_btnLowTreasure.setRed(logic.isLowRed());
     gui.m_btnHighTreasure.setRed(logic.isHighRed());
-    gui.m_richLeft.text = mstring.replaceString(
-      FREE_LEFT,
-      logic.getFreeCount(),
-      WorldCfg.getLowMazeTreasureInfo().totLeft,
-    );
+    gui.m_richLeft.text = mstring.replaceString(FREE_LEFT, logic.getFreeCount(), logic.mostFree);
   }
 
   private onHigh(): void {

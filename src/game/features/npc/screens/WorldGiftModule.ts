@@ -4,7 +4,6 @@ import type { NPCDataSC } from '#src/gen/messages';
 import { type Counted, drawCountedCell, pickedCount, pickedOf } from '#src/game/bases/countedCell';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
-import { DOUBLE_TAP_MS } from '#src/game/config/SharedConst';
 import { SoundId } from '#src/game/config/SoundConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
@@ -66,7 +65,7 @@ class WorldGiftBinder extends FViewBinder<WorldGiftModule> {
 
   override addEvents(): void {
     const { m_view, m_boxPreview, m_showPreview } = this.guiComp;
-    m_view.m_defineBtn.onClick(this.onGiveGift, this, DOUBLE_TAP_MS);
+    m_view.m_defineBtn.onClick(this.onGiveGift, this);
     m_view.m_cancelBtn.onClick(this.onCencal, this);
     m_view.m_btnBox.onClick(this._onBoxClick, this);
     m_boxPreview.onClick(() => void (m_showPreview.selectedIndex = 0));

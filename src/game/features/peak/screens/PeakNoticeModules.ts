@@ -8,6 +8,7 @@ import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { PeakCurrentNoticeUIGui, PeakPreviousNoticeUIGui } from '#src/gen/gui/Peak';
 import { PeakLogic } from '../PeakLogic';
 import { fillPodium } from './podium';
+import { muserInfoUIUtil } from '#src/game/features/profile/UserInfoUIUtil';
 
 const openContest = () => mmodule.showGuiModule(ModuleName.PeakMainModule);
 
@@ -53,7 +54,7 @@ class PeakPreviousNoticeBinder extends FViewBinder<PeakPreviousNoticeModule> {
   override addEvents(): void {
     this.guiComp.m_btnGoto.onClick(openContest);
     this.listen(UserInfoLogic.instance, muserInfoEvent.GET_USER_ROLE_INFO, info =>
-      mmodule.showGuiModule(ModuleName.ShareKnightModule, { info }),
+      muserInfoUIUtil.showHero(this.module, info),
     );
   }
 

@@ -13,7 +13,7 @@ import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import type { CompUserInfoGui } from '#src/gen/gui/Lobby';
-import type { LookPlayerInfoSC, LookPlayerRoleSC } from '#src/gen/messages';
+import type { LookPlayerInfoSC } from '#src/gen/messages';
 import { type Personal, UserInfoConst } from '../UserInfoConst';
 import { UserInfoLogic } from '../UserInfoLogic';
 import { muserInfoProto } from '../UserInfoProto';
@@ -66,7 +66,7 @@ function cardOf({ campId, justValue, formationSC, ...rest }: LookPlayerInfoSC): 
 export class UserInfoModel {
   /** The other player who is to be shown; none for the player's own page. */
   private wantedId: string | undefined;
-  /** What is drawn; it stays until the next answer has come. */
+  /** What was drawn last. */
   private card: Card | null = null;
   private figureId = 0;
 
@@ -106,13 +106,17 @@ export class UserInfoModel {
   updateUI(playerId?: string, serverId = 0, formationId: number = FORMATION_FID.TRAVEL): void {
     this.wantedId = playerId;
     this.gui.m_isPreview.selectedPage = playerId ? 'yes' : 'no';
+    // The page may still hold whom it showed last.
+    this.gui.visible = !playerId;
     if (playerId) muserInfoProto.toGetPlayerInfoReq(playerId, serverId, formationId);
     else this.draw(ownCard());
   }
 
   /** A late reply about somebody else is dropped. */
   _updateUserInfo(reply: LookPlayerInfoSC): void {
-    if (reply.playerId === this.wantedId) this.draw(cardOf(reply));
+    if (reply.playerId !== this.wantedId) return;
+    this.gui.visible = true;
+    this.draw(cardOf(reply));
   }
 
   _updateUserName(name: string): void {
@@ -125,10 +129,6 @@ export class UserInfoModel {
 
   _onUpdatePersonalSetting(): void {
     if (!this._isPreview) this.drawLooks(muser.myData.attrInfo.personal);
-  }
-
-  _openRoleShare(info: LookPlayerRoleSC): void {
-    mmodule.showGuiModule(ModuleName.ShareKnightModule, { info });
   }
 
   private draw(card: Card): void {

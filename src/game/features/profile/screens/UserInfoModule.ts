@@ -13,6 +13,7 @@ import { RoleTitleModel } from './title/RoleTitleModel';
 import { UserInfoModel } from './UserInfoModel';
 import { UserPrestigeModel } from './UserPrestigeModel';
 import { UserSetModel } from './UserSetModel';
+import { muserInfoUIUtil } from '../UserInfoUIUtil';
 
 export const PANGE_INDEX = { SETTING: 'setting', INFO: 'info', TITLE: 'roleTitle', PRESTIGE: 'prestige' } as const;
 
@@ -63,7 +64,7 @@ class UserInfoBinder extends FViewBinder<UserInfoModule> {
     this.listen(logic, USER_INFO_EVENT.UPDATE_USER_NAME, ({ name }) => info._updateUserName(name));
     this.listen(logic, USER_INFO_EVENT.UPDATE_USER_SIGN, sign => info._updateUserSign(sign));
     this.listen(logic, muserInfoEvent.GET_USER_INFO, reply => info._updateUserInfo(reply));
-    this.listen(logic, muserInfoEvent.GET_USER_ROLE_INFO, reply => info._openRoleShare(reply));
+    this.listen(logic, muserInfoEvent.GET_USER_ROLE_INFO, reply => muserInfoUIUtil.showHero(this.module, reply));
     this.listen(logic, [UPDATE_PERSONAL_SETTING, RUSH_PERSONAL_RED_POINT], () => info._onUpdatePersonalSetting());
     this.listen(logic, USER_INFO_EVENT.UPDATE_ROLE_TITLE_LEVEL, this.onMeansChanged);
     this.listen(logic, USER_INFO_EVENT.UPDATE_ROLE_TITLE_DATA, this._onUpdateTittleData);

@@ -47,10 +47,10 @@ export class UserPrestigeModel {
     gui.m_RedDotState.selectedIndex = Number(this.isClaimable);
     gui.m_isReceived.selectedIndex = Number(!!logic.ReceivedRewardBox?.includes(level));
 
-    const points = muser.myData.attrInfo.exp as number | undefined;
-    if (points === undefined) mtrace.error('userExp is undefind');
-    gui.m_progressTex.text = logic.getPrestigeTxt(points ?? 0, level);
-    gui.m_progressBar.value = Math.min(100, Math.floor((100 * (points ?? 0)) / row.ExpNum));
+    const { exp, level: own } = muser.myData.attrInfo;
+    const points = level < own ? row.ExpNum : level > own ? 0 : exp;
+    gui.m_progressTex.text = logic.getPrestigeTxt(points, level);
+    gui.m_progressBar.value = Math.min(100, Math.floor((100 * points) / (row.ExpNum || 1)));
 
     gui.m_btnLeft.visible = level > 1;
     gui.m_btnRight.visible = level < Object.keys(rows).length;

@@ -81,13 +81,14 @@ class RankMainBinder extends FViewBinder<RankMainModule> {
   }
 
   private drawBoard(row: CompRankTListItemGui, { RankID, Name, Enterbg }: Row<'ranklist'>): void {
-    const first = RankLogic.instance.getRankTypeFirst(this.rankType)?.[RankID];
+    const firsts = RankLogic.instance.getRankTypeFirst(this.rankType);
+    const first = firsts?.[RankID];
     const entry = first?.rank ?? { rank: 1 };
     row.m_lblRankName.text = Name;
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Rank, Enterbg, row.m_iconBg);
     row.m_ctrlRed.selectedPage = RankLogic.instance.getRankHasRed(RankID) ? 'yes' : 'no';
     drawHead(row, RANK_ID_TO_STYLE[RankID] ?? RANK_STYLE.PLAYER, entry);
-    row.m_lblName.text = nameOf(entry.info);
+    row.m_lblName.text = nameOf(entry.info, !!firsts);
 
     const byTitle = RankID === RANK_ID.HONEST_TIT || RankID === RANK_ID.EVIL_TIT;
     const page = drawScore(row, row.m_lblInfo, RankID, entry);

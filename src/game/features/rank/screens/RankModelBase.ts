@@ -82,7 +82,8 @@ export class RankModelBase {
   init4Item(entry: RankEntry, row: CompRankListItemGui, isMe = false): void {
     this.updateUI(row, entry);
     row.m_ctrlMe.selectedPage = row.m_idx.m_IconState.selectedPage = isMe ? 'yes' : 'no';
-    row.m_idx.m_lblIdx.text = isMe && !(entry.rank > 0) ? mlang.text(LANG_KEY).NO_RANK : String(entry.rank);
+    const unranked = this.oIdListData.empty ? '' : mlang.text(LANG_KEY).NO_RANK;
+    row.m_idx.m_lblIdx.text = isMe && !(entry.rank > 0) ? unranked : String(entry.rank);
   }
 
   updateMyRank(): void {
@@ -118,7 +119,7 @@ export class RankModelBase {
 
   protected updateUI(widget: PlaceWidget, entry: RankEntry): void {
     drawHead(widget, this.style, entry);
-    widget.m_lblName.text = nameOf(entry.info);
+    widget.m_lblName.text = nameOf(entry.info, !this.oIdListData.empty);
     drawTitle(widget.m_roleTitle, entry.info);
     drawCamp(widget, entry.info);
     this.initItemDesc(widget, entry);

@@ -16,6 +16,7 @@ import { RankLogic } from '../RankLogic';
 import { mrankProto } from '../RankProto';
 import { RankModelBase } from './RankModelBase';
 import { RankProgressModel } from './RankProgressModel';
+import { muserInfoUIUtil } from '#src/game/features/profile/UserInfoUIUtil';
 
 const { CROSS_FLAG, RANK_TYPE, RANK_TYPE_DESC } = mrankConst;
 const { THIS_SERVER, ALL_SERVER } = mrankConst.SINGLELIST_PAGE;
@@ -51,7 +52,7 @@ export class RankSingleListModule extends RankSingleListBase {
 
   protected override addLogicEvents(): void {
     this.listen(UserInfoLogic.instance, muserInfoEvent.GET_USER_ROLE_INFO, info =>
-      mmodule.showGuiModule(ModuleName.ShareKnightModule, { info }),
+      muserInfoUIUtil.showHero(this, info),
     );
   }
 }

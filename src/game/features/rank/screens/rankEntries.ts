@@ -22,7 +22,9 @@ type Entrant = RankEntry['info'];
 
 export const shortName = (name: string): string => Array.from(name).slice(0, NAME_LENGTH).join('');
 
-export const nameOf = (info: Entrant): string => (info ? shortName(info.name) : mlang.text(LANG_KEY).WAIT);
+/** A place is called vacant only once the board is known. */
+export const nameOf = (info: Entrant, isKnown = true): string =>
+  info ? shortName(info.name) : isKnown ? mlang.text(LANG_KEY).WAIT : '';
 
 export function drawPlayerHead(head: EntryWidget['m_head'], info: Entrant): void {
   if (info?.personal && Object.keys(info.personal).length) mplayerUtil.setCircleHeadbyPersonal(head, info.personal);

@@ -1,5 +1,4 @@
 import { fClass, FViewBinder, mlang, mstring, type OpenData } from '#src/framework';
-import { DOUBLE_TAP_MS } from '#src/game/config/SharedConst';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityGoldShopLogic } from '#src/game/features/activity/ActivityGoldShopLogic';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
@@ -32,7 +31,7 @@ class RecruitIntegrateBinder extends FViewBinder<RecruitIntegrateModule> {
 
   override addEvents(): void {
     this.guiComp.m_rechargeBtn.onClick(this.onRecharge, this);
-    this.guiComp.m_recruitBtn.onClick(this.onRecruit, this, DOUBLE_TAP_MS);
+    this.guiComp.m_recruitBtn.onClick(this.onRecruit, this);
     this.listen(RecruitLogic.instance, mRecruitEventEvent.RECRUIT_EVENT_ID.UPDATE_RECRUIT_SCORE, this.update);
   }
 

@@ -5,7 +5,6 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { DOUBLE_TAP_MS } from '#src/game/config/SharedConst';
 import { mbagConst } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ChatChannel } from '#src/game/features/chat/ChatConst';
@@ -90,7 +89,7 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
     view.m_bg.onClick(this.onTouchBg, this);
     view.m_quickBtn.onClick(this.onTouchQuick, this);
     view.m_sendChatBtn.onClick(this.onTouchSendChat, this);
-    view.m_tenBtn.onClick(this.onTouchRecruit, this, DOUBLE_TAP_MS);
+    view.m_tenBtn.onClick(this.onTouchRecruit, this);
   }
 
   override update({ data, type, itemArray }: DrawResult): void {

@@ -38,19 +38,28 @@ class StoreAutoBuySetBinder extends FViewBinder<StoreAutoBuySetModule> {
       this.select([ShopID], !this.settings.selectItems.includes(ShopID));
     });
     m_selectGoldItem.onClick(() => {
-      const forCoins = this.offered.filter(row => row.Coin === ITEM_ID.SILVER).map(row => row.ShopID);
-      this.settings.filterByGold = m_selectGoldItem.selected;
-      this.select(forCoins, m_selectGoldItem.selected);
+      this.select(this.forCoins, m_selectGoldItem.selected);
     });
   }
 
   override update({ ShopType }: OpenData<'StoreAutoBuySetModule'>): void {
-    const { m_itemList, m_selectGoldItem } = this.guiComp;
+    const { m_itemList } = this.guiComp;
     this.settings = StoreLogic.instance.getLocalAutoBuySetByType(ShopType);
     this.offered = StoreCfg.getStoreConfigFormShopType(ShopType)?.filter(row => row.AutoBuy) ?? [];
-    m_selectGoldItem.selected = this.settings.filterByGold;
     m_itemList.reset();
     m_itemList.numItems = this.offered.length;
+    this.tick();
+  }
+
+  private get forCoins(): number[] {
+    return this.offered.filter(row => row.Coin === ITEM_ID.SILVER).map(row => row.ShopID);
+  }
+
+  /** The box says whether all that coins buy is chosen. */
+  private tick(): void {
+    const { settings, forCoins } = this;
+    settings.filterByGold = forCoins.length > 0 && forCoins.every(id => settings.selectItems.includes(id));
+    this.guiComp.m_selectGoldItem.selected = settings.filterByGold;
   }
 
   private select(ids: readonly number[], selected: boolean): void {
@@ -59,6 +68,7 @@ class StoreAutoBuySetBinder extends FViewBinder<StoreAutoBuySetModule> {
     settings.selectItems = selected
       ? [...new Set([...selectItems, ...ids])]
       : selectItems.filter(id => !ids.includes(id));
+    this.tick();
     StoreLogic.instance.setLocalAutoBuySetByType(this.moduleData.ShopType, settings);
     this.guiComp.m_itemList.refresh();
   }

@@ -11,6 +11,7 @@ import { quickBuyKey, StoreLogic } from '../StoreLogic';
 import { mstoreProto } from '../StoreProto';
 import type { StoreItemData } from '../StoreType';
 import { drawItemName } from '#src/game/bases/shopGoods';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
 
 /** Sells the material that an upgrade lacks, on the spot. */
 @fClass('StoreFastBuyModule')
@@ -43,7 +44,7 @@ class StoreFastBuyBinder extends FViewBinder<StoreFastBuyModule> {
     if (!goods) return;
     const count = (this.count = Math.min(buyNum, goods.currentNumber));
     const total = goods.Price * count;
-    const owned = BagLogic.instance.getItemNumById(goods.Coin);
+    const owned = BagLogic.instance.getPayableNum(goods.Coin);
     const { COST_NUM_LESS, COST_NUM_ENOUGH } = mlang.text('COMMON');
     const shopName = StoreCfg.getStoreTypeConfigFormShopType(shopType)?.ShopName;
     mitemUtil.setItemInfo(gui.m_itemProp, itemId, count);
@@ -58,9 +59,11 @@ class StoreFastBuyBinder extends FViewBinder<StoreFastBuyModule> {
 
   private onBuy(): void {
     const { goods, count } = this;
-    if (goods && !BagLogic.instance.checkItemEnough(goods.Coin, goods.Price * count))
-      return mactivityUtil.gotoActSpecialMallModule();
-    if (goods) mstoreProto.pay(goods.ShopID, count);
+    if (goods) {
+      const cost = { itemId: goods.Coin, num: goods.Price * count };
+      if (BagLogic.instance.getPayableNum(cost.itemId) < cost.num) return mactivityUtil.gotoActSpecialMallModule();
+      mbagUtil.costOrConvert({ itemArray: [cost], succCb: () => mstoreProto.pay(goods.ShopID, count) });
+    }
     this.module.hide();
   }
 }

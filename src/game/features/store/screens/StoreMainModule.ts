@@ -15,6 +15,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { WorldMazeLogic } from '#src/game/features/maze/WorldMazeLogic';
 import { mworldNpcProto } from '#src/game/features/npc/WorldNpcProto';
@@ -35,9 +36,10 @@ import { mstoreEvent } from '../StoreEvent';
 import { GOODS_CAMP, isShopRed, recoverMarket, shownTiers, StoreLogic } from '../StoreLogic';
 import { mstoreProto } from '../StoreProto';
 import type { StoreItemData, StoreTypeData } from '../StoreType';
-import { allIngots, buySelected } from './autoBuy';
+import { buySelected } from './autoBuy';
 import { drawGoods } from '#src/game/bases/shopGoods';
 import { drawAmount, openBuyDialog, titleLine } from './shopParts';
+import { UiTween } from '#src/uikit';
 
 const { STORE_TYPE, SHOP_TYPE, ITEM_STATUS } = mstoreConst;
 const { REFRESH_SHOP, GANG } = SHOP_TYPE;
@@ -50,8 +52,6 @@ const TAB_WIDTH = 114;
 const TABS_MAX_WIDTH = 515;
 const MARKET_BAR_GAP = 10;
 const FADE_SECONDS = 0.05;
-/** A refused refresh gets no reply, so the wait for one ends by itself after so many seconds. */
-const REFRESH_TIMEOUT = 3;
 const PRICE_COLOR = { ENOUGH: Color.hex('#ffffff'), SHORT: Color.hex('#ff5555') };
 
 /** Every shop: the lobby's as tabs, the tiers of the title shop, or the one of an NPC or a maze merchant. */
@@ -77,8 +77,6 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
   private itemArray: StoreItemData[] = [];
   /** The shown tab's position; -1 before the first. */
   private currentType = -1;
-  /** False while a refresh of the market waits for its reply. */
-  private _canRefresh = true;
   /** The free refreshes that the tabs' dots were last drawn for. */
   private freeShown = 0;
   private _oldListBgY = 0;
@@ -144,10 +142,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
   override onHide(): void {
     const { market } = this;
     mmodule.hideModule(ModuleName.StoreHuaShanModule);
-    if (!market) return;
-    recoverMarket(market);
-    if (market.freeRefreshTimes > 0) StoreLogic.instance.updateShopRedDot();
-    else StoreLogic.instance.dispatchEventByTime(market.replenishmentTime);
+    if (market) StoreLogic.instance.updateShopRedDot();
   }
 
   /** Nothing of the last opening shows while the shop is on its way. */
@@ -216,7 +211,6 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     gui.m_addStoreBtn.visible = typeData.RefreshTime > 0 || typeData.ShopType === GANG;
     gui.m_addStoreBtn.title = isMarket ? this.mLang.REFRESH : this.mLang.RESTOCK;
     if (isMarket) gui.m_autoBuyBtn.selected = StoreLogic.instance.getLocalAutoBuySetByType(REFRESH_SHOP).isOpenAutoBuy;
-    this._canRefresh = true;
     this.fitList(isMarket);
     this.updateItemList(fade);
     this.updateTopMoney();
@@ -235,9 +229,11 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
 
   private updateItemList(fade: boolean): void {
     const { m_itemList, m_typeList } = this.guiComp;
-    this.itemArray = this.shop!.itemArray.toSorted((a, b) => a.Booth - b.Booth || a.ShopID - b.ShopID);
+    this.itemArray = inOrder(this.shop!);
     const { length } = this.itemArray;
-    if (fade) mlistEffectUtil.playListAlphaAni(this.module, m_itemList, length, length, FADE_SECONDS);
+    // An update that comes while the rows fade in starts them anew: they would stay as they are, and take no taps.
+    if (fade || UiTween.isTweening(m_itemList))
+      mlistEffectUtil.playListAlphaAni(this.module, m_itemList, length, length, FADE_SECONDS);
     else m_itemList.numItems = length;
     m_typeList.numItems = this.typeArray.length > 1 ? this.typeArray.length : 0;
   }
@@ -258,7 +254,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
   private updateTopMoney(): void {
     this.slots.forEach((slot, i) => {
       const coin = this.shop?.typeData.Coin[i];
-      if (coin === ITEM_ID.INGOT) drawAmount(slot, ITEM_ID.INGOT_NEW, allIngots());
+      if (coin === ITEM_ID.INGOT) drawAmount(slot, ITEM_ID.INGOT_NEW, BagLogic.instance.getPayableNum(coin));
       else drawAmount(slot, coin);
     });
   }
@@ -297,7 +293,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     m_freeNum.text = `${this.mLang.FREE_REFRESH_NUM}:${free}/${FreeRefreshTimes}`;
     m_ingotNode.visible = free <= 0;
     m_ingotNum.text = String(price);
-    m_ingotNum.color = allIngots() >= price ? PRICE_COLOR.ENOUGH : PRICE_COLOR.SHORT;
+    m_ingotNum.color = BagLogic.instance.getPayableNum(ITEM_ID.INGOT) >= price ? PRICE_COLOR.ENOUGH : PRICE_COLOR.SHORT;
   }
 
   // ---- taps ----
@@ -330,7 +326,6 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     const { ShopType } = this.shop!.typeData;
     const { market } = this;
     if (!market) return void mmodule.showGuiModule(ModuleName.StoreTipModule, { ShopType });
-    if (!this._canRefresh) return;
     const sureCallBack = () => this.refreshMarket(market);
     const hasValuables = this.itemArray.some(goods => goods.Mark > 0 && goods.currentNumber > 0);
     if (hasValuables && StoreLogic.instance.IsValuableItemTip)
@@ -340,11 +335,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
 
   private refreshMarket({ typeData, freeRefreshTimes }: StoreTypeData): void {
     const [itemId = 0, price = 0] = typeData.RefreshPrice;
-    const succCb = () => {
-      mstoreProto.updateReplenishment(REFRESH_SHOP);
-      this._canRefresh = false;
-      this.module.timer.timeOut(this, REFRESH_TIMEOUT, () => void (this._canRefresh = true));
-    };
+    const succCb = () => mstoreProto.updateReplenishment(REFRESH_SHOP);
     mbagUtil.costOrConvert({ itemArray: [{ itemId, num: freeRefreshTimes > 0 ? 0 : price }], succCb });
   }
 
@@ -362,10 +353,9 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
 
   private onRestocked(entry: StoreTypeData | undefined): void {
     this.onUpdateTypeView(entry);
-    if (!entry || entry !== this.market) return;
-    this._canRefresh = true;
+    if (entry?.typeData.ShopType !== REFRESH_SHOP) return;
     const { isOpenAutoBuy, selectItems } = StoreLogic.instance.getLocalAutoBuySetByType(REFRESH_SHOP);
-    if (isOpenAutoBuy) buySelected(this.itemArray, selectItems);
+    if (isOpenAutoBuy) buySelected(inOrder(entry), selectItems);
   }
 
   /** NPCs and maze merchants send the new count with their reply. */
@@ -384,6 +374,9 @@ function buildShop(shopType: number): StoreTypeData[] {
   for (const goods of shop.itemArray) if (!goods.Limit_Num) goods.itemStatus = ITEM_STATUS.CAL_SELL;
   return [shop];
 }
+
+const inOrder = ({ itemArray }: StoreTypeData): StoreItemData[] =>
+  itemArray.toSorted((a, b) => a.Booth - b.Booth || a.ShopID - b.ShopID);
 
 const isLocked = ({ typeData }: StoreTypeData): boolean =>
   (StoreLogic.instance.getShowInfo(typeData.ShopType)?.openTime ?? -1) < 0;

@@ -1,7 +1,6 @@
-import { fClass, FViewBinder, mlang, mstring, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
-import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { JuntoCfg } from '#src/game/features/junto/JuntoCfg';
 import { BUILD_ID } from '#src/game/features/junto/JuntoConst';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
@@ -13,6 +12,8 @@ import { StoreCfg } from '../StoreCfg';
 import { mstoreConst } from '../StoreConst';
 import { StoreLogic } from '../StoreLogic';
 import { mstoreProto } from '../StoreProto';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
+import type { ItemNum } from '#src/game/config/ItemNum';
 
 const { ENOUGH, LESS } = mcommonConst.PROP_NUM_COLOR_OBJ;
 
@@ -35,8 +36,7 @@ export class StoreTipModule extends CompPanelUIBase<StoreTipGui, OpenData<'Store
 
 @fClass('StoreTipBinder')
 class StoreTipBinder extends FViewBinder<StoreTipModule> {
-  private coin = 0;
-  private canPay = false;
+  private cost: ItemNum = { itemId: 0, num: 0 };
 
   override addEvents(): void {
     this.guiComp.m_cancelBtn.onClick(() => this.module.hide());
@@ -46,13 +46,12 @@ class StoreTipBinder extends FViewBinder<StoreTipModule> {
   override update({ ShopType }: OpenData<'StoreTipModule'>): void {
     const { m_itemIcon, m_counsumeLabel, m_currentNumLabel, m_maxNumLabel } = this.guiComp;
     const { RefreshPrice, PriceDiff } = StoreCfg.getStoreTypeConfigFormShopType(ShopType)!;
-    const [coin = 0, price = 0] = RefreshPrice;
-    const cost = price + PriceDiff * StoreLogic.instance.getStoreRepNum(ShopType);
-    this.coin = coin;
-    this.canPay = BagLogic.instance.getItemNumById(coin) >= cost;
-    mitemUtil.setItemIcon(coin, m_itemIcon);
-    m_counsumeLabel.text = String(cost);
-    m_counsumeLabel.color = this.canPay ? ENOUGH : LESS;
+    const [itemId = 0, price = 0] = RefreshPrice;
+    const num = price + PriceDiff * StoreLogic.instance.getStoreRepNum(ShopType);
+    this.cost = { itemId, num };
+    mitemUtil.setItemIcon(itemId, m_itemIcon);
+    m_counsumeLabel.text = String(num);
+    m_counsumeLabel.color = BagLogic.instance.getPayableNum(itemId) >= num ? ENOUGH : LESS;
     m_currentNumLabel.text = String(restocksLeft(ShopType));
     m_maxNumLabel.text = `/${restockLimit(ShopType)}`;
   }
@@ -60,11 +59,10 @@ class StoreTipBinder extends FViewBinder<StoreTipModule> {
   private onConfirm(): void {
     const { ShopType } = this.moduleData;
     if (!restocksLeft(ShopType)) return mpopupUtil.toast(this.mLang.STORE_REPL_END);
-    if (!this.canPay) {
-      const name = ItemCfg.getItemCfgById(this.coin)?.ItemName;
-      return mpopupUtil.toast(mstring.replaceString(mlang.text('TOAST').PROP_LES_TIP, name));
-    }
-    mstoreProto.updateReplenishment(ShopType);
-    this.module.hide();
+    const succCb = () => {
+      mstoreProto.updateReplenishment(ShopType);
+      this.module.hide();
+    };
+    mbagUtil.costOrConvert({ itemArray: [this.cost], succCb });
   }
 }

@@ -9,10 +9,6 @@ import { mstoreConst } from '../StoreConst';
 import { mstoreProto } from '../StoreProto';
 import type { StoreItemData } from '../StoreType';
 
-/** With the spare ingots, which can be converted. */
-export const allIngots = (): number =>
-  BagLogic.instance.getItemNumById(ITEM_ID.INGOT) + BagLogic.instance.getItemNumById(ITEM_ID.INGOT_NEW);
-
 const costOf = (batch: readonly StoreItemData[]) =>
   sumItemNums(batch.map(({ Coin, Price, currentNumber }) => ({ itemId: Coin, num: Price * currentNumber })));
 
@@ -23,9 +19,7 @@ export function buySelected(shown: readonly StoreItemData[], selectItems: readon
   for (const goods of shown) {
     if (goods.itemStatus !== mstoreConst.ITEM_STATUS.CAL_SELL || !selectItems.includes(goods.ShopID)) continue;
     batch.push(goods);
-    const short = costOf(batch).find(
-      ({ itemId, num }) => num > (itemId === ITEM_ID.INGOT ? allIngots() : BagLogic.instance.getItemNumById(itemId)),
-    );
+    const short = costOf(batch).find(({ itemId, num }) => num > BagLogic.instance.getPayableNum(itemId));
     if (!short) continue;
     failCb = () => alertShortage(short.itemId, goods);
     break;

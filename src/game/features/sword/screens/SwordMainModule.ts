@@ -15,6 +15,7 @@ import { mswordEvent } from '../SwordEvent';
 import { SwordLogic } from '../SwordLogic';
 import { mswordProto } from '../SwordProto';
 import { mswordRPUtil } from '../SwordRPUtil';
+import { mswordUtil } from '../SwordUtil';
 import { SwordScoreModel } from './SwordScoreModel';
 import { SwordSignModel } from './SwordSignModel';
 
@@ -61,6 +62,7 @@ class SwordMainBinder extends FViewBinder<SwordMainModule> {
   /** The season decides the page, so there is none until it has been told. */
   override beforeShow(): void {
     this.leavePage();
+    mswordUtil.noteVisit();
     mswordProto.toGetScenceInfoReq(true);
     mswordProto.toGetMaxLevelRoleListInfoReq();
   }

@@ -6,7 +6,6 @@ import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { mbattleProto } from '#src/game/features/battle/BattleProto';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
-import { mforTeamUtil } from '#src/game/lineup/ForTeamUtil';
 import type { TeamPosInfo } from '#src/game/lineup/TeamPosInfo';
 import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
@@ -39,7 +38,7 @@ export class SwordSignModule extends CompPanelUIBase<SwordSignUIGui, OpenData<'S
 
 @fClass('SwordSignBinder')
 class SwordSignBinder extends FViewBinder<SwordSignModule> {
-  /** Dealt at the opening where the group has no saved line-up. */
+  /** Dealt at the opening where the group has no saved line-up; shown also where it is too small to be saved. */
   private autoTeams: FightTeam[] | null = null;
   private hasLineup = false;
 
@@ -119,13 +118,8 @@ class SwordSignBinder extends FViewBinder<SwordSignModule> {
   }
 
   private openEditor(): void {
-    const { autoTeams } = this;
-    const formation = autoTeams ? mforTeamUtil.formatFightFormation2Teams(this.formationOf(autoTeams)) : undefined;
-    const callBack = (teams: TeamPosInfo[][]) => {
-      if (autoTeams) this.autoTeams = mforTeamUtil.teamPosList2FightTeam(teams);
-      this.drawTeams();
-    };
-    mmodule.showGuiModule(ModuleName.SwordFSRoleModule, { cfg: this.moduleData.cfg, fid: FID, formation, callBack });
+    const callBack = () => this.drawTeams();
+    mmodule.showGuiModule(ModuleName.SwordFSRoleModule, { cfg: this.moduleData.cfg, fid: FID, callBack });
   }
 
   /** The server takes the fee with the sign-up. */

@@ -47,6 +47,7 @@ class TowerMainBinder extends FViewBinder<TowerMainModule> {
       entry.onClick(() => mtowerUIUtil.openTowerByTowerId(towerId, true, () => this.drawTowers(), this.module));
     m_rew.onClick(this.onClickReward, this);
     this.updateAchievementRed = bindAchievements(this.listeners, m_btnAchievement, AHIEVEMENT_TYPE.TOWER);
+    this.listen(TowerLogic.instance, mtowerEvent.TOWER_INFO, this.update);
     this.listen(TowerLogic.instance, mtowerEvent.TOWER_TIER_CHANGE, ({ towerId }) => {
       this.drawTower(towerId);
       this.drawProgress();

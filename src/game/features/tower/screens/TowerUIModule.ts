@@ -4,7 +4,6 @@ import { mcommonEvent } from '#src/game/config/CommonEvent';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
-import { DOUBLE_TAP_MS } from '#src/game/config/SharedConst';
 import { SoundId } from '#src/game/config/SoundConst';
 import { AHIEVEMENT_TYPE } from '#src/game/features/achievement/AchievementConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
@@ -210,8 +209,8 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
     });
     // Once the free sweeps are used up, the next one is paid for.
     for (const button of [row.m_btnFreeWipeOut, row.m_btnBuyWipeOut])
-      button.setClick(() => mtowerProto.towerMopupReq(towerId), this, DOUBLE_TAP_MS);
-    row.m_btnQuickChallenge.setClick(() => mtowerProto.towerMopupReq(towerId, true), this, DOUBLE_TAP_MS);
+      button.setClick(() => mtowerProto.towerMopupReq(towerId));
+    row.m_btnQuickChallenge.setClick(() => mtowerProto.towerMopupReq(towerId, true));
   }
 
   private offerAt(floor: number): TowerListItemGui['m_wipeState']['selectedPage'] {

@@ -1,16 +1,13 @@
 import type { FViewModule, JTimer } from '#src/framework';
-import type { Row } from '#src/game/config/GameCfg';
+import type { ItemNum } from '#src/game/config/ItemNum';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { TravelTipViewGui } from '#src/gen/gui/Travel';
-import { TravelCfg } from '../TravelCfg';
 import { TravelLogic } from '../TravelLogic';
-
-const RATES = ['Reward1', 'Reward2', 'Reward3'] as const;
 
 /** Tells, one rate each second, how a passed node has changed the idle income. */
 export class RateTips {
-  /** The node at the last progress update. */
-  private oldTravelId = 0;
+  /** The last node passed, as of the last progress update. */
+  private passed = 0;
   private _rewardTimer: JTimer | null = null;
   private tip: TravelTipViewGui | null = null;
 
@@ -18,21 +15,17 @@ export class RateTips {
 
   updateRewardChange(): void {
     const logic = TravelLogic.instance;
-    const { traveId } = logic.mazeData;
-    const [before, now] = [this.oldTravelId, traveId].map(id => TravelCfg.getTravelReward()?.[id]);
-    this.oldTravelId = traveId;
+    const { overTravelId } = logic.getTravelProgress();
+    const [before, now] = [this.passed, overTravelId].map(node => logic.getIdleRates(node));
+    this.passed = overTravelId;
     if (this.tip) this.tip.visible = logic.isShowRewardChange;
     if (!logic.isShowRewardChange) return;
     logic.isShowRewardChange = false;
     this.stop();
-    if (!before || !now || RATES.every(rate => before[rate][1] === now[rate][1])) return;
-    const left = [...RATES];
-    this._rewardTimer = this.screen.timer.schedule(
-      this,
-      1,
-      () => this.createRewardChangeNode(left.shift()!, before, now),
-      RATES.length,
-    );
+    if (!before || !now || now.every((rate, i) => rate.num === before[i]!.num)) return;
+    let next = 0;
+    const tell = () => this.createRewardChangeNode(before[next]!.num, now[next++]!);
+    this._rewardTimer = this.screen.timer.schedule(this, 1, tell, now.length);
   }
 
   stop(): void {
@@ -41,17 +34,13 @@ export class RateTips {
     this.removeTip();
   }
 
-  private createRewardChangeNode(
-    rate: (typeof RATES)[number],
-    before: Row<'afk_reward'>,
-    now: Row<'afk_reward'>,
-  ): void {
+  private createRewardChangeNode(before: number, { itemId, num }: ItemNum): void {
     this.removeTip();
     const tip = (this.tip = this.screen.guiComp.addChild(TravelTipViewGui.createInstance()));
     const body = tip.m_ani;
-    body.m_oldLabel.text = `${before[rate][1] ?? 0}/分`;
-    body.m_newLabel.text = `${now[rate][1]}/分`;
-    mitemUtil.setItemIcon(now[rate][0]!, body.m_icon2);
+    body.m_oldLabel.text = `${before}/分`;
+    body.m_newLabel.text = `${num}/分`;
+    mitemUtil.setItemIcon(itemId, body.m_icon2);
     body.setScale(0);
     body.alpha = 0;
     body.m_ani.play();

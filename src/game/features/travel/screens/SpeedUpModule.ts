@@ -16,8 +16,6 @@ import { showPrivilegeCard } from './showPrivilegeCard';
 
 const { UPDATE_HANGUP_INFO, UPDATE_TRAVEL_SUR } = mtravelEvent.TRAVEL_EVENT_ID;
 const { HANGUP } = mactivityConst.PRIVILEGE_GIFT_TYPE;
-/** A second tap must not buy a use whose price has not been shown yet. */
-const TAP_INTERVAL_MS = 500;
 
 /** Also an expired one. */
 const hasGift = (): boolean => !!ActivityPrivilegeGiftLogic.instance.getPrivilegeGiftDataByPrivilegeId(HANGUP)?.status;
@@ -35,8 +33,8 @@ export class SpeedUpModule extends CompPanelUIBase<TravelSpeedUpUIGui> {
 class SpeedUpBinder extends FViewBinder<SpeedUpModule> {
   override addEvents(): void {
     const { m_speedUpBtn, m_payBtn } = this.guiComp.m_view;
-    for (const button of [m_speedUpBtn, m_payBtn]) button.onClick(this.onClickSpeedUp, this, TAP_INTERVAL_MS);
-    this.listen(TravelLogic.instance, [UPDATE_HANGUP_INFO, UPDATE_TRAVEL_SUR], this.updateButton);
+    for (const button of [m_speedUpBtn, m_payBtn]) button.onClick(this.onClickSpeedUp, this);
+    this.listen(TravelLogic.instance, [UPDATE_HANGUP_INFO, UPDATE_TRAVEL_SUR], this.update);
     this.listen(ActivityPrivilegeGiftLogic.instance, ActiviyEvent.ACTIVITY_PRIVILEGE_GIFT_UDATE, () => {
       mtravelProto.getHangUpInfo();
       showPrivilegeCard(this.guiComp.m_privilegeItem, HANGUP);

@@ -4,6 +4,10 @@ import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/ActivityPrivilegeGiftLogic';
 import { ActiviyEvent } from '#src/game/features/activity/ActiviyEvent';
 import { FactionCfg } from '#src/game/features/profile/FactionCfg';
+import { mtreasureEquipEvent } from '#src/game/features/treasure/TreasureEquipEvent';
+import { TreasureEquipLogic } from '#src/game/features/treasure/TreasureEquipLogic';
+import { mtreasureEquipProto } from '#src/game/features/treasure/TreasureEquipProto';
+import { TreasurePavilionLogic } from '#src/game/features/treasure/TreasurePavilionLogic';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
 import { muser } from '#src/game/player/UserData';
@@ -39,7 +43,7 @@ class TraveRewardBinder extends FViewBinder<TraveRewardModule> {
   /** The extras of privileges, then the income. */
   private items: ItemListInfo[] = [];
   private extras = 0;
-  /** The idle time, in seconds, at which the next level is reached; none where no prestige comes in. */
+  /** The idle time, in seconds, at which the next level is reached; none where that has no end. */
   private levelAt: number | null = null;
   private timer: JTimer | null = null;
 
@@ -58,6 +62,7 @@ class TraveRewardBinder extends FViewBinder<TraveRewardModule> {
       mtravelProto.getHangUpReward(mtravelConst.HANGUP_REWARD_TYPE.INCOME);
     });
     this.listen(TravelLogic.instance, mtravelEvent.TRAVEL_EVENT_ID.UPDATE_TRAVEL_REDDOT, this.updateView);
+    this.listen(TreasurePavilionLogic.instance, mtreasureEquipEvent.PAVILION.TALENT_UPDATE, this.updateView);
     this.listen(ActivityPrivilegeGiftLogic.instance, ActiviyEvent.ACTIVITY_PRIVILEGE_GIFT_UDATE, () => {
       // A gift that was just bought adds to what the claim pays.
       mtravelProto.getHangUpInfo();
@@ -77,6 +82,7 @@ class TraveRewardBinder extends FViewBinder<TraveRewardModule> {
     this.timer = this.module.timer.schedule(this, 1, () => this.onSecond());
     // The stored record can be minutes old, and the claim pays up to now.
     mtravelProto.getHangUpInfo();
+    if (TreasureEquipLogic.instance.activedTreasureNum) mtreasureEquipProto.treasureTalentInfoReq();
   }
 
   private updateView(): void {
@@ -87,21 +93,17 @@ class TraveRewardBinder extends FViewBinder<TraveRewardModule> {
     this.items = [...extras, ...sortedItems(logic.hangUpInfo?.HangUpList)];
     mlistEffectUtil.playListAlphaAni(this.module, m_list, this.items.length, this.items.length);
 
-    const rates = logic.getHangUpRewardData();
+    const rates = logic.getIdleRates();
     const [exp, money] = [HANGUP_EXP, HANGUP_MONEY].map(type =>
       LevelPrivilegeLogic.instance.getValueFormFunctionId(type),
     ) as [number, number];
-    m_tipLabel.visible = !this.items.length || !rates?.TravelID;
-    const lines = [
-      [m_reward1, rates?.Reward1, 1],
-      [m_reward2, rates?.Reward2, exp],
-      [m_reward3, rates?.Reward3, money],
-    ] as const;
-    for (const [line, rate, factor] of lines) {
+    m_tipLabel.visible = !this.items.length || !rates;
+    for (const [i, line] of [m_reward1, m_reward2, m_reward3].entries()) {
+      const rate = rates?.[i];
       line.visible = !!rate;
       if (!rate) continue;
-      line.m_lab.text = `+${Math.floor(rate[1]! * factor)}/分`;
-      mitemUtil.setItemIcon(rate[0]!, line.m_icon);
+      line.m_lab.text = `+${rate.num}/分`;
+      mitemUtil.setItemIcon(rate.itemId, line.m_icon);
     }
     m_tip2Label.visible = !!(percent(exp) || percent(money));
     m_tip2Label.text = `侠客经验<color=#336d45>+${percent(exp)}%</color>,铜币<color=#336d45>+${percent(money)}%</color> (至尊等级加成)`;
@@ -117,9 +119,9 @@ class TraveRewardBinder extends FViewBinder<TraveRewardModule> {
 
   /** The prestige that waits in the list counts as held. */
   private secondsToNextLevel(): number | null {
-    const perMinute = TravelLogic.instance.getHangUpRewardData()?.Reward1[1];
-    if (!perMinute) return null;
+    const perMinute = TravelLogic.instance.getIdleRates()?.[0]!.num;
     const { level, exp } = muser.myData.attrInfo;
+    if (!perMinute || !FactionCfg.getFactionsCfg()?.[level + 1]) return null;
     const waiting = this.items.reduce((sum, { itemId, num }) => sum + (itemId === ITEM_ID.POPULARITY ? num : 0), 0);
     const needed = (FactionCfg.getFactionCfg(level)?.ExpNum ?? 0) - exp - waiting;
     return Math.floor((Math.max(0, needed) / perMinute) * 60);

@@ -6,9 +6,11 @@ import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { machievementConst } from '#src/game/features/achievement/AchievementConst';
 import { machievementEvent } from '#src/game/features/achievement/AchievementEvent';
 import { AchievementLogic } from '#src/game/features/achievement/AchievementLogic';
+import { FuncPreviewLogic } from '#src/game/features/guide/FuncPreviewLogic';
 import { mguideConst } from '#src/game/features/guide/GuideConst';
 import { GUIDE_EVENT_ID } from '#src/game/features/guide/GuideEvent';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
+import { mguideProto } from '#src/game/features/guide/GuideProto';
 import { UNLOCK_TYPE } from '#src/game/features/guide/UnlockConst';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { WorldCfg } from '#src/game/features/world/WorldCfg';
@@ -116,7 +118,9 @@ class TravelMainViewBinder extends FViewBinder<TravelMainViewModule> {
       GUIDE_EVENT_ID.TRIGGER_GUIDE,
       () => void (GuideLogic.instance.isRewardGuide() && this.setStartHangUp()),
     );
-    this.listen(UnlockLogic.instance, GUIDE_EVENT_ID.UPDATE_UNLOCK, () => void (m_guideBtn.visible = false));
+    m_guideBtn.onClick(() => mmodule.showGuiModule(ModuleName.GuidePreviewModule));
+    this.listen(FuncPreviewLogic.instance, GUIDE_EVENT_ID.UPDATE_GUIDE_RESULT, this.drawPreviewBtn);
+    this.listen(UnlockLogic.instance, GUIDE_EVENT_ID.UPDATE_UNLOCK, mguideProto.getGuidelistReq);
   }
 
   /** Draws what is known at once; the replies draw it again. */
@@ -161,18 +165,26 @@ class TravelMainViewBinder extends FViewBinder<TravelMainViewModule> {
   }
 
   private drawProgress(): void {
-    const { m_guideBtn, m_travelRewardHero, m_travelRewardItem } = this.guiComp;
+    const { m_travelRewardHero, m_travelRewardItem } = this.guiComp;
     const node = shownNode();
     if (!node) return;
     this.travelHangUpExt.hideViews(false);
     this.updateBuildView(node);
-    m_guideBtn.visible = false;
+    this.drawPreviewBtn();
     this.updateTravelProgress();
     this.updatePlayer();
     updateTravelRewardHero(m_travelRewardHero);
     updateTravelRewardItem(m_travelRewardItem);
     this._onUpdateSpeedUpRedDot();
     this._onUpdateMeetRedDot();
+  }
+
+  /** Leads to what the road opens, and to its rewards. */
+  private drawPreviewBtn(): void {
+    const { m_guideBtn } = this.guiComp;
+    const preview = FuncPreviewLogic.instance;
+    m_guideBtn.visible = preview.hasUnlockPreview();
+    m_guideBtn.m_red.visible = !!preview.funRew?.functionRewardList.length;
   }
 
   private updateBuildView(node: Row<'travel'>): void {
@@ -264,7 +276,7 @@ class TravelMainViewBinder extends FViewBinder<TravelMainViewModule> {
         y!,
       );
       mroleQUtil.setRoleQSpine(
-        mroleQUtil.PET_Q.baichier,
+        mtravelConst.PET_FIGURE[pet.itemId] ?? mroleQUtil.PET_Q.baichier,
         dog.m_animation,
         PLAYER_ANI_STATUS.IDLE,
         true,

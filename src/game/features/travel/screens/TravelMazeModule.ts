@@ -91,8 +91,11 @@ class TravelMazeBinder extends FViewBinder<TravelMazeModule> {
   }
 
   private build(): void {
+    const before = this.node;
     const node = (this.node = this.drawNode());
     if (!node) return;
+    // The screens before this one have asked too. A text that is being read must not begin anew.
+    if (node === before) return this.map.completeListed(TravelLogic.instance.mazeData.cmptMazeNode);
     this.setTouchable(true);
     this.map.build(node.TravelID, TravelLogic.instance.mazeData.cmptMazeNode);
     if (node.MazeStory)

@@ -1,6 +1,5 @@
 import { mlang, mstring } from '#src/framework';
 import { showSweepPrice } from '#src/game/bases/ladderViews';
-import { DOUBLE_TAP_MS } from '#src/game/config/SharedConst';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { Platform } from '#src/game/platform/Platform';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -87,7 +86,7 @@ export class TierLadder {
     row.m_btnFight.setClick(() => this.fight(tier));
     // Once the free sweeps are used up, the next one is paid for.
     for (const button of [row.m_btnFreeWipe, row.m_btnBuyWipe])
-      button.setClick(() => mknightTrialProto.bossMopupReq(trialId), this, DOUBLE_TAP_MS);
+      button.setClick(() => mknightTrialProto.bossMopupReq(trialId));
     row.m_btnLocked.setClick(() => this.tellWhyLocked(tier));
   }
 

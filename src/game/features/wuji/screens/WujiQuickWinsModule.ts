@@ -18,8 +18,6 @@ import { WujiPanelBase } from './WujiPanelBase';
 import { chapterPercent, sureItems } from './wujiViews';
 
 const FOLD_SECONDS = 0.2;
-/** A second tap before the reply would pay a price that the player has not seen. */
-const TAP_PAUSE_MS = 1000;
 
 /** Rewards without a fight, and the levels that still have stars to give. */
 @fClass('WujiQuickWinsModule')
@@ -32,13 +30,15 @@ export class WujiQuickWinsModule extends WujiPanelBase<WujizhenQuickWinsUIGui> {
 class WujiQuickWinsBinder extends FViewBinder<WujiQuickWinsModule> {
   override addEvents(): void {
     const { m_btnQuickWins, m_btnQuickWinsPage, m_btnAddStarPage } = this.guiComp;
-    m_btnQuickWins.onClick(() => this.onQuickWin(), this, TAP_PAUSE_MS);
+    m_btnQuickWins.onClick(() => this.onQuickWin());
     m_btnQuickWinsPage.onClick(() => {
       this.update();
       if (!WujiLogic.instance.hasQuickWins()) mpopupUtil.toast(this.mLang.QUICK_WINS_TIP);
     });
     m_btnAddStarPage.onClick(() => this.drawAddStarPage());
-    this.listen(WujiLogic.instance, mwujiEvent.UPDATE_QUICK_WINS_COUNT, this.drawQuickWinsPage);
+    this.listen(WujiLogic.instance, mwujiEvent.UPDATE_QUICK_WINS_COUNT, () => {
+      if (this.guiComp.m_pageState.selectedPage === 'quickWins') this.drawQuickWinsPage();
+    });
   }
 
   override update(): void {
@@ -56,7 +56,7 @@ class WujiQuickWinsBinder extends FViewBinder<WujiQuickWinsModule> {
     view.m_quickWinsCount.text = left;
     if (state !== 'pay') return;
     view.m_payLabel.text = price;
-    const canPay = BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, Number(price));
+    const canPay = BagLogic.instance.getPayableNum(ITEM_ID.INGOT) >= Number(price);
     view.m_payLabel.color = costColor('paper', canPay);
     mitemUtil.setItemIcon(ITEM_ID.INGOT, view.m_itemIcon);
   }

@@ -96,7 +96,7 @@ class ActivityGreatWayBinder extends FViewBinder<ActivityGreatWayModule> {
     this.periodTabs.forEach((tab, i) => tab.onClick(() => this.onBtnClick(i * DAY_ID + 1, true)));
     this.guiComp.m_btn_lq.onClick(() => this.onTitlelq());
     this.listen(road(), ActiviyEvent.TEACHING_INFO, () =>
-      this.today ? this.updateActivityDate() : this.onEnableDate(),
+      this.today === road().getTeachingInfoDate()?.pointDay ? this.updateActivityDate() : this.onEnableDate(),
     );
     this.listen(road(), ActiviyEvent.TEACHING_TASKREWARD, this.updateReward);
     this.listen(road(), ActiviyEvent.PICKTEA_CHING_FULL, this.updatePickteaChingfull);

@@ -1,5 +1,6 @@
 import { fClass, type JTimer, mevent, mstring, mtrace } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
+import { mcommonEvent } from '#src/game/config/CommonEvent';
 import { GuideCfg } from '#src/game/features/guide/GuideCfg';
 import { GUIDE_EVENT_ID } from '#src/game/features/guide/GuideEvent';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
@@ -12,6 +13,7 @@ import type { LineupHero } from '#src/game/lineup/LineupHero';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { mserverEvent } from '#src/game/net/ServerEvent';
+import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import type { BattleMainUIGui, BattleMFItemGui } from '#src/gen/gui/Battle';
@@ -31,8 +33,8 @@ import { BattleEditTeamModel } from './BattleEditTeamModel';
 const { CARD_SIDE, FIGHT_MODE, FIGHT_TYPE, ROLE_NUM_MAX, ROLE_NUM_MIN } = mbattleConst;
 const SLOTS = [1, 2, 3, 4, 5, 6, 7] as const;
 const START_INTERVAL_MS = 1000;
-/** If no fight has come by then, the line-up can be edited and sent again. */
-const ANSWER_SECONDS = 5;
+/** If the save has no answer by then, or the fight that is asked for after it, the line-up can be edited and sent again. */
+const ANSWER_SECONDS = { SAVE: 5, FIGHT: 10 };
 const NO_PRESET = -1;
 /** In these fights the enemy may keep teams secret. */
 const HIDING_TYPES: readonly number[] = [FIGHT_TYPE.SWORD_ATTACK, FIGHT_TYPE.ARENA_DEFEND];
@@ -68,6 +70,9 @@ export class BattleEditorModel extends CompFSRole<EditorView> {
     m_btnFormation.onClick(this.onClickFormation, this);
     m_listFormation.itemRenderer = (i, row) => this.formationItemRender(i, row);
     oBinder.listeners.listen(this.logic, mbattleEvent.BATTLE_EVENT.FIGHT_START, () => this.onFightStart());
+    oBinder.listeners.listen(muser.myData, mcommonEvent.FORMATION_SC, () => {
+      if (this.answerTimer) this.wait(ANSWER_SECONDS.FIGHT);
+    });
     oBinder.listeners.listen(GameProxy.instance, mserverEvent.RECV_MSG, packetId => {
       if (packetId === PacketID.WS_MSG_ERR) this.resumeEditing();
     });
@@ -349,12 +354,14 @@ export class BattleEditorModel extends CompFSRole<EditorView> {
 
   /** Empties the cards and fills them from the first on, so the preset's gaps close up. */
   onClickOnFormation(id: number): void {
-    for (const { roleInfo } of this.mCards) if (roleInfo) this.roleLeaveByRoleUId(roleInfo.roleUId, true);
-    for (const slot of SLOTS) {
-      const hero = this.presetHero(id, slot);
-      // During a guide no hero can be removed, so the cards are left as they are.
-      if (hero && !this.isRoleInQueue(hero.roleUId)) this.roleToQueue(hero);
-    }
+    this.oFacModel.countOnce(() => {
+      for (const { roleInfo } of this.mCards) if (roleInfo) this.roleLeaveByRoleUId(roleInfo.roleUId, true);
+      for (const slot of SLOTS) {
+        const hero = this.presetHero(id, slot);
+        // During a guide no hero can be removed, so the cards are left as they are.
+        if (hero && !this.isRoleInQueue(hero.roleUId)) this.roleToQueue(hero);
+      }
+    });
     this._curOnBattleId = id;
     this.mUi.m_listFormation.refresh();
   }
@@ -377,12 +384,21 @@ export class BattleEditorModel extends CompFSRole<EditorView> {
     else this.sendTeams(teams);
   }
 
-  /** Locks the line-up until its fight arrives, the server refuses, or no answer comes. */
+  /**
+   * Locks the line-up until its fight arrives, the server refuses, or no answer comes. There is no way back meanwhile: the
+   * fight would be paid for and never seen.
+   */
   sendTeams(teams: FightTeam[]): void {
-    const { module } = this.oBinder;
     this.enableMyCardTouch(false);
-    this.answerTimer = module.timer.timeOut(module, ANSWER_SECONDS, () => this.resumeEditing());
+    this.oBinder.showBack(false);
+    this.wait(ANSWER_SECONDS.SAVE);
     this.logic.toStartFightReq(teams);
+  }
+
+  private wait(seconds: number): void {
+    const { module } = this.oBinder;
+    this.answerTimer?.stop();
+    this.answerTimer = module.timer.timeOut(module, seconds, () => this.resumeEditing());
   }
 
   private resumeEditing(): void {
@@ -390,6 +406,7 @@ export class BattleEditorModel extends CompFSRole<EditorView> {
     this.stopWaiting();
     this.logic.cancelStartFightReq();
     this.enableMyCardTouch(true);
+    this.oBinder.showBack(true);
   }
 
   /** The fight may come after editing has been resumed. */

@@ -142,6 +142,21 @@ test.each([
   expect(battleReqFunc).toHaveBeenCalledOnce();
 });
 
+test('on a slow line nothing is unlocked, and nobody leaves, while the fight is being asked for', async () => {
+  const game = await PlayedGame.as('veteran');
+  await edit(game);
+  const back = (mmodule.getManager().getModule(ModuleName.BattleModule) as BattleModule).btnBack!;
+  expect(back.visible).toBe(true);
+  game.server.trouble.late = 2.8;
+  await game.tap(START, 5.3);
+  expect([back.visible, game.find('BattleModule.m_compHead').touchable, BattleLogic.instance.isFightIng]).toEqual([
+    false,
+    false,
+    false,
+  ]);
+  await game.until('the fight', () => BattleLogic.instance.isFightIng);
+});
+
 test('an assistant heads the list, must be placed, fights where it was put and is not stored', async () => {
   const game = await PlayedGame.as('newcomer');
   const { cards } = await edit(game, { fightType: FIGHT_TYPE.NORMAL, missionId: MISSION_WITH_ASSISTANT });

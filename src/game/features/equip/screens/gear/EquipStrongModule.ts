@@ -14,7 +14,7 @@ import { muploadEvent } from '#src/game/shell/analytics/UploadEvent';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { setLive } from '#src/game/widgets/components/setLive';
-import { attrName } from '#src/game/widgets/heroes/attrName';
+import { attrName, attrValue } from '#src/game/widgets/heroes/attrName';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
 import {
@@ -28,7 +28,7 @@ import { KnightEquipCfg } from '../../KnightEquipCfg';
 import { KnightEquipLogic, type WornEquip } from '../../KnightEquipLogic';
 import { mknightEquipProto } from '../../KnightEquipProto';
 import { type CostEntry, StrongPlan } from '../../StrongPlan';
-import { attrValue, setLight } from '../drawing';
+import { setLight } from '../drawing';
 import { pieceAttr, reportGrowth } from './growth';
 
 const { UPDATE_STRENG_SUCCESS, TAKE_OFF_EQUIP } = mknightEvent.KNIGHT_EQUIP_EVENT;

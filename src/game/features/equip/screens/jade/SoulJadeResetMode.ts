@@ -2,7 +2,6 @@ import { fClass, mlang, mstring } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ITEM_ID } from '#src/game/config/ItemId';
-import { DOUBLE_TAP_MS } from '#src/game/config/SharedConst';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { muser } from '#src/game/player/UserData';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
@@ -32,7 +31,7 @@ export class SoulJadeResetMode {
   private selected: SoulJade | null = null;
 
   constructor(private readonly view: KnightSoulJadeSmeltUIGui) {
-    view.m_btnReset.onClick(() => this.onClickReset(), this, DOUBLE_TAP_MS);
+    view.m_btnReset.onClick(() => this.onClickReset(), this);
   }
 
   showRestInfo(type: number): void {

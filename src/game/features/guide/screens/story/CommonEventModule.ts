@@ -7,6 +7,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { mnewNameConst } from '#src/game/features/profile/NewNameConst';
 import { TravelCfg } from '#src/game/features/travel/TravelCfg';
 import { mtravelEvent } from '#src/game/features/travel/TravelEvent';
+import { GameProxy } from '#src/game/net/GameProxy';
 import { muser } from '#src/game/player/UserData';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
@@ -289,9 +290,11 @@ export class CommonEventModule extends CompPanelUIBase<ComEventChatUIGui, Common
     this.hideView();
   }
 
+  /** Only once the last step has its answer: until then the feature would offer the event again. */
   private hideView(): void {
     this.bStop = true;
-    if (this.isShow()) this.hide();
+    if (GameProxy.instance.isWaiting) this.timer.scheduleOnce(this, this.hideView);
+    else if (this.isShow()) this.hide();
   }
 
   protected override onHide(): void {

@@ -202,11 +202,12 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
   }
 
   private updataDrinkTime(): void {
-    const { m_huiyiNode, m_textNode1, m_endTime } = this.guiComp;
+    const { m_huiyiNode, m_textNode1, m_text2, m_endTime } = this.guiComp;
     const [hasBegun, isOver] = [isDue(this.openTime), isDue(this.onEndTime)];
     m_huiyiNode.visible = !isOver;
     this.jar.visible = hasBegun && !isOver;
     if (isOver) {
+      m_text2.text = '今晚的席散了';
       m_textNode1.visible = this.isBoxActivity = false;
       this._JTimer?.stop();
     } else

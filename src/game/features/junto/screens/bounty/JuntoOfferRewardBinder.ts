@@ -241,7 +241,7 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
     const { count, cost } = this.refreshOffer;
     m_groupCost.visible = count > 0 && this.offerType === PERSONAL;
     m_lblItemNum.text = String(cost);
-    m_lblItemNum.color = BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, cost) ? Color.WHITE : SHORT_COLOR;
+    m_lblItemNum.color = BagLogic.instance.getPayableNum(ITEM_ID.INGOT) >= cost ? Color.WHITE : SHORT_COLOR;
   }
 
   private onClickRefresh(): void {

@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mlang, mstring, mtime } from '#src/framework';
+import { countDown, fClass, FViewBinder, mlang, mstring, mtime } from '#src/framework';
 import { CommonFilterRole } from '#src/game/lineup/CommonFilterRole';
 import type { RoleInfo } from '#src/game/player/RoleInfo';
 import { muser } from '#src/game/player/UserData';
@@ -83,11 +83,12 @@ class OfferRewardAssistDetailBinder extends FViewBinder<OfferRewardAssistDetailM
     row.m_status.selectedPage = hero ? 'task' : 'not';
     row.m_addItem.setClick(() => (this.guiComp.m_status.selectedPage = 'yes'));
     if (!hero) return;
-    const { roleId, level = 0, breakLv, helpPlayerName } = hero;
+    const { roleId, level = 0, breakLv, helpTime = 0, helpPlayerName = '' } = hero;
     const { ROLE_HELP_TIP, ROLE_HELP_REST } = this.mLang.OFFER_REWARD;
     mroleUtil.setRoleHeadInfo(row.m_compHead, roleId, level, false, breakLv);
     row.m_rewardLb.text = `${JuntoCfg.getOfferRewardByLayerId(breakLv)?.Contribution ?? 0}帮派资金/每小时`;
-    row.m_contentLb.text = helpPlayerName ? mstring.replaceString(ROLE_HELP_TIP, helpPlayerName) : ROLE_HELP_REST;
+    const helping = mstring.replaceString(ROLE_HELP_TIP, helpPlayerName);
+    countDown(row.m_contentLb, helpTime, seconds => (seconds ? helping : ROLE_HELP_REST));
     row.m_cancelBtn.setClick(() => this.recall(hero));
   }
 

@@ -62,7 +62,12 @@ class OfferRewardAssistBinder extends FViewBinder<OfferRewardAssistModule> imple
     m_mList.onClickItem(i => this.showTip(this.needs[i]!, m_mList.getChildAt(i)!));
     m_assistBtn.onClick(this.dispatch, this);
     m_assistAllBtn.onClick(this.pickAll, this);
-    this.listen(JuntoLogic.instance, mjuntoEvent.JUNTO_OFFER_EVET.RECEIVE_OFFER_TASK, () => this.module.hide());
+    const { RECEIVE_OFFER_TASK, UPDATE_OFFER_REWARD } = mjuntoEvent.JUNTO_OFFER_EVET;
+    this.listen(JuntoLogic.instance, RECEIVE_OFFER_TASK, () => this.module.hide());
+    this.listen(JuntoLogic.instance, UPDATE_OFFER_REWARD, () => {
+      const { offerType, taskUId } = this.moduleData;
+      if (!JuntoLogic.instance.getOfferTaskInfo(offerType, taskUId)) this.module.hide(); // taken down for the new day
+    });
   }
 
   override update({ offerType, taskUId }: Data): void {

@@ -33,6 +33,6 @@ class OfferRewardRefreshTipBinder extends FViewBinder<OfferRewardRefreshTipModul
     m_group1.visible = tipType === REFRESH_TIP;
     m_group2.visible = false;
     m_lblItemNum1.text = String(goldNum);
-    m_lblItemNum1.color = BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, goldNum) ? MET_COLOR : SHORT_COLOR;
+    m_lblItemNum1.color = BagLogic.instance.getPayableNum(ITEM_ID.INGOT) >= goldNum ? MET_COLOR : SHORT_COLOR;
   }
 }

@@ -26,6 +26,8 @@ interface EditorParts {
 /** A text that some posts may edit. It is sent when the typing ends. */
 class TextEditor {
   private readonly limit: number;
+  /** As the guild has it. */
+  private text = '';
 
   constructor(
     private readonly parts: EditorParts,
@@ -43,6 +45,7 @@ class TextEditor {
   show(text: string): void {
     const { input, readOnly, hint } = this.parts;
     const mayEdit = JuntoLogic.instance.hasPower(this.right);
+    this.text = text;
     input.text = readOnly.text = text;
     input.visible = mayEdit;
     readOnly.visible = !mayEdit;
@@ -59,7 +62,7 @@ class TextEditor {
     hint.visible = !input.text;
     // The input counts characters; the limit counts some of them as two.
     if (input.text.length > this.limit) mpopupUtil.toast('不符合长度');
-    else if (input.text) this.send(input.text);
+    else if (input.text || this.text) this.send(input.text);
   }
 }
 

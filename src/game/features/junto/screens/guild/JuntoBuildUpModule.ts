@@ -9,7 +9,7 @@ import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { JuntoFullScreen } from '../juntoScreens';
-import { drawBuilding, listEffects } from './buildingViews';
+import { drawBuilding, listEffects, listLines } from './buildingViews';
 
 const { AUTH, BUILD_ID } = mjuntoConst;
 const { BLACK, ENOUGH, LESS } = mcommonConst.PROP_NUM_COLOR;
@@ -45,7 +45,7 @@ class JuntoBuildUpBinder extends FViewBinder<JuntoBuildUpModule> {
       });
     gui.m_btnUnLock.onClick(() => mjuntoProto.toGangUnlockBuildingReq(this.tab.id));
     gui.m_btnUpLevel.onClick(() => mjuntoProto.toGangLvUpBuildingReq(this.tab.id));
-    this.listen(JuntoLogic.instance, [BUILDING_UP_LEVEL, BUILDING_UNLOCK], this.draw);
+    this.listen(JuntoLogic.instance, [mjuntoEvent.MY_JUNTO_UPDATE, BUILDING_UP_LEVEL, BUILDING_UNLOCK], this.draw);
   }
 
   override beforeShow(): void {
@@ -57,7 +57,7 @@ class JuntoBuildUpBinder extends FViewBinder<JuntoBuildUpModule> {
     const gui = this.guiComp;
     const junto = JuntoLogic.instance;
     const { id, page } = this.tab;
-    const { CUR_LEVEL, UNLOCK_COST } = this.mLang.JUYI;
+    const { CUR_LEVEL, NOT_BUILT, UNLOCK_COST } = this.mLang.JUYI;
     const { fund = 0 } = junto.getMyJuntoInfo()?.growInfo ?? {};
     const { BuildName = '', UnlockCost = 0 } = JuntoCfg.getBuidCfgById(id) ?? {};
     const level = junto.getBuildingLevel(id);
@@ -68,9 +68,10 @@ class JuntoBuildUpBinder extends FViewBinder<JuntoBuildUpModule> {
     drawBuilding(id, gui.m_loaderBuildIcon);
     gui.m_loaderBuildIcon.grayed = !isUnlocked;
     gui.m_title.text = BuildName;
-    gui.m_lblBuildeLevel.text = mstring.replaceString(CUR_LEVEL, level, '');
-    listEffects(gui.m_curBuildList, id, level, BLACK);
-    listEffects(gui.m_nextBuildList, id, level + 1, BLACK);
+    gui.m_lblBuildeLevel.text = isUnlocked ? mstring.replaceString(CUR_LEVEL, level, '') : '';
+    if (isUnlocked) listEffects(gui.m_curBuildList, id, level, BLACK);
+    else listLines(gui.m_curBuildList, [NOT_BUILT], BLACK, () => false);
+    listEffects(gui.m_nextBuildList, id, isUnlocked ? level + 1 : level, BLACK);
     if (isLast) gui.m_nextBuildList.visible = false;
 
     gui.m_groupUnlock.visible = !isUnlocked;

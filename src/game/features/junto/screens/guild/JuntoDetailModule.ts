@@ -1,5 +1,6 @@
 import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { muser } from '#src/game/player/UserData';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type JuntoDetailConItemGui, JuntoDetailUIGui } from '#src/gen/gui/Junto';
 import type { GangShortInfo } from '#src/gen/messages';
@@ -24,6 +25,8 @@ export class JuntoDetailModule extends JuntoPanel<JuntoDetailUIGui, OpenData<'Ju
 class JuntoDetailBinder extends FViewBinder<JuntoDetailModule> {
   /** None while it is being fetched. The buttons are hidden then. */
   private guild?: GangShortInfo;
+  /** The player came with a guild. */
+  private wasMember = false;
 
   override initViews(): void {
     const { m_listCon, m_btnReport } = this.guiComp;
@@ -38,7 +41,9 @@ class JuntoDetailBinder extends FViewBinder<JuntoDetailModule> {
     m_btnAllPeople.onClick(() =>
       mmodule.showGuiModule(ModuleName.JuntoMemberListModule, { gangId: this.guild!.gangId }),
     );
-    this.listen(JuntoLogic.instance, mjuntoEvent.MY_JUNTO_UPDATE, () => this.module.hide());
+    this.listen(JuntoLogic.instance, mjuntoEvent.MY_JUNTO_UPDATE, () => {
+      if (!this.wasMember) this.module.hide(); // has just joined one
+    });
     this.listen(JuntoLogic.instance, mjuntoEvent.LOOK_JUNTO_INFO, ({ gang }) => {
       if (gang.gangId === this.moduleData.lookJuntoId) this.draw(gang);
     });
@@ -50,6 +55,7 @@ class JuntoDetailBinder extends FViewBinder<JuntoDetailModule> {
 
   override beforeShow(): void {
     const { info, lookJuntoId } = this.moduleData;
+    this.wasMember = muser.myData.checkIsInJunto();
     this.draw(info);
     if (lookJuntoId) mjuntoProto.toLookGangReq(lookJuntoId);
   }

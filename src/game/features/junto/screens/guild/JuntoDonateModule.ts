@@ -69,6 +69,10 @@ class JuntoDonateBinder extends FViewBinder<JuntoDonateModule> {
   override addEvents(): void {
     this.guiComp.m_btnDonate.onClick(this.onClickDonate, this);
     this.listen(JuntoLogic.instance, GOLD_DONATE, this.drawDonation);
+    this.listen(JuntoLogic.instance, mjuntoEvent.MY_JUNTO_UPDATE, () => {
+      this.drawAmounts();
+      this.drawDonation();
+    });
     this.listen(JuntoLogic.instance, GOLD_DONATE_LOG, this.drawLog);
   }
 

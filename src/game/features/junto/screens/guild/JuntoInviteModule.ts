@@ -51,8 +51,12 @@ class JuntoInviteBinder extends FViewBinder<JuntoInviteModule> {
   private draw(): void {
     const { m_listPlayer, m_richInviteNum, m_isEmpty } = this.guiComp;
     const { inviteList, inviteTimes = 0, maxInviteTimes } = JuntoLogic.instance.inviteList ?? {};
-    this.candidates = inviteList ?? [];
-    mlistEffectUtil.playListAlphaAni(this.module, m_listPlayer, 1, this.candidates.length, ROW_FADE);
+    // An invitation changes only the counts.
+    if (inviteList && inviteList === this.candidates) m_listPlayer.refresh();
+    else {
+      this.candidates = inviteList ?? [];
+      mlistEffectUtil.playListAlphaAni(this.module, m_listPlayer, 1, this.candidates.length, ROW_FADE);
+    }
     m_isEmpty.selectedPage = yesNo(inviteList?.length === 0);
     m_richInviteNum.text = mstring.replaceString(this.mLang.INVITE.INVITE_NUM, inviteTimes, maxInviteTimes || 1);
   }
@@ -65,6 +69,10 @@ class JuntoInviteBinder extends FViewBinder<JuntoInviteModule> {
     row.m_compFight.title = mstring.numFormat(player.fight);
     row.m_lblNum.text = String(player.liveness);
     row.m_lblTime.text = isOnline ? this.mLang.TIT_ONLINE : mtime.diffServerDesc(player.offlineTime);
+    const isInvited = JuntoLogic.instance.isInvited(player.playerId);
+    row.m_btnInvite.title = isInvited ? this.mLang.INVITE.INVITED : this.mLang.INVITE.INVITE;
+    row.m_btnInvite.m_isAsh.selectedPage = yesNo(isInvited);
+    row.m_btnInvite.touchable = !isInvited;
     row.m_btnInvite.setClick(() => mjuntoProto.invitePlayerReq(player.playerId));
   }
 }

@@ -15,6 +15,7 @@ import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { mjuntoUIUtil } from '../../JuntoUIUtil';
 import { drawPerson, JuntoFullScreen, postName, showGuildHelp } from '../juntoScreens';
+import type { UiText } from '#src/uikit';
 
 const { AUTH, BUILD_ID, TEXT_ID } = mjuntoConst;
 const { JUYI_EVENT, JOIN_EVENT } = mjuntoEvent;
@@ -53,9 +54,12 @@ class JuntoJuyiBinder extends FViewBinder<JuntoJuyiModule> {
     m_managerLayer.m_btnQuitJunto.onClick(this.onClickQuitJunto, this);
 
     const junto = JuntoLogic.instance;
-    const { DRIVE_OUT_PLAYER, PLAYER_OCCUP_UPDATE, MEMBER_JOIN, BUILDING_UP_LEVEL, BUILDING_UNLOCK } = JUYI_EVENT;
-    this.listen(junto, [mjuntoEvent.MY_JUNTO_UPDATE, DRIVE_OUT_PLAYER, PLAYER_OCCUP_UPDATE, MEMBER_JOIN], () =>
-      this.showJuntoInfo(true),
+    const { DRIVE_OUT_PLAYER, PLAYER_OCCUP_UPDATE, MEMBER_JOIN, MEMBER_LEAVE } = JUYI_EVENT;
+    const { BUILDING_UP_LEVEL, BUILDING_UNLOCK } = JUYI_EVENT;
+    this.listen(
+      junto,
+      [mjuntoEvent.MY_JUNTO_UPDATE, DRIVE_OUT_PLAYER, PLAYER_OCCUP_UPDATE, MEMBER_JOIN, MEMBER_LEAVE],
+      () => this.showJuntoInfo(true),
     );
     this.listen(junto, [BUILDING_UP_LEVEL, BUILDING_UNLOCK, mjuntoEvent.JUNTO_MY_SET], () => this.showJuntoInfo(false));
     this.listen(junto, JOIN_EVENT.REQ_LIST_UPDATE, this.updateRedPoint);
@@ -95,6 +99,7 @@ class JuntoJuyiBinder extends FViewBinder<JuntoJuyiModule> {
     gui.m_lblLevel.text = mstring.replaceString(JUYI.LEVEL, level);
     gui.m_progressBar.max = Math.max(ConstructionNeed, 1);
     gui.m_progressBar.value = ConstructionNeed > 0 ? growInfo.mainExp : 1;
+    if (!ConstructionNeed) (gui.m_progressBar.titleObject as UiText).text = JUYI.TOP_LEVEL;
     gui.m_richPeopleNum.text = mstring.replaceString(JUYI.PEOPLE_NUM, playerList.length, StaffNumMax);
     const fundColor = growInfo.fund >= cap ? LESS : WHITE;
     const figures = [growInfo.fund, cap].map(num => mstring.numFormat(num));

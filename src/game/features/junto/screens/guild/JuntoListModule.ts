@@ -1,6 +1,8 @@
 import { fClass, FViewBinder, mmodule, mstring } from '#src/framework';
+import { mcommonEvent } from '#src/game/config/CommonEvent';
 import { ModuleName } from '#src/game/config/ModuleName';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
+import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type JuntoGangInfoItemGui, JuntoListUIGui } from '#src/gen/gui/Junto';
@@ -49,6 +51,9 @@ class JuntoListBinder extends FViewBinder<JuntoListModule> {
     gui.m_helperBtn.onClick(() => showGuildHelp(mjuntoConst.TEXT_ID.BANG_ZHU_HELP));
     this.listen(junto, CREATE_EVENT.JUNTO_LIST, guilds => this.showList((this.all = guilds)));
     this.listen(junto, JOIN_EVENT.SEARCH_GANG_DATA, this.showList);
+    this.listen(DayDataUpLogic.instance, mcommonEvent.DAY_DATA_REFRESH, () => {
+      if (!gui.m_inputName.text) mjuntoProto.getGangShortListReq();
+    });
     this.listen(junto, CREATE_EVENT.APPLY_JOIN, () => gui.m_listJunTo.refresh());
     this.listen(junto, mjuntoEvent.MY_JUNTO_UPDATE, () => {
       this.module.hide();

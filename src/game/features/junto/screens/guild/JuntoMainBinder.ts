@@ -58,6 +58,9 @@ function banquetTimes(): { preStart: number; openStart: number; openEnd: number 
 export class JuntoMainBinder extends FViewBinder<JuntoMainModule> {
   private doors: Record<string, Door> = {};
 
+  /** The guild has not been told since the map opened. */
+  private isArriving = false;
+
   override initViews(): void {
     const { m_layer1, m_layer2, m_layer3, m_layer3Btn } = this.guiComp.m_bg;
     const junto = JuntoLogic.instance;
@@ -125,6 +128,7 @@ export class JuntoMainBinder extends FViewBinder<JuntoMainModule> {
   }
 
   override beforeShow(): void {
+    this.isArriving = true;
     this.guiComp.m_bg.m_layer3.m_groupDoorOpen.visible = true;
     this.drawHeader();
     this.onUpdateAchieventDot();
@@ -134,7 +138,8 @@ export class JuntoMainBinder extends FViewBinder<JuntoMainModule> {
     if (!JuntoLogic.instance.getMyJuntoInfo()) return this.module.leaveToLobby();
     this.drawHeader();
     mjuntoProto.getApplyedPlayerListReq();
-    this.autoPopView();
+    if (this.isArriving) this.autoPopView();
+    this.isArriving = false;
     this.redPointGather();
   }
 

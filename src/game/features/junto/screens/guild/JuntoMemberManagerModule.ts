@@ -1,3 +1,4 @@
+import { HtmlTextParser } from '#src/engine';
 import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { muser } from '#src/game/player/UserData';
@@ -10,6 +11,7 @@ import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { drawTitle, JuntoPanel, postName } from '../juntoScreens';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 
 const { POST } = mjuntoConst;
 const { DRIVE_OUT_PLAYER, PLAYER_OCCUP_UPDATE } = mjuntoEvent.JUYI_EVENT;
@@ -44,7 +46,10 @@ class JuntoMemberManagerBinder extends FViewBinder<JuntoMemberManagerModule> {
   override addEvents(): void {
     const { m_btnLeader, m_btnDeputyLeader, m_btnElder, m_btnDriveOut } = this.guiComp;
     const junto = JuntoLogic.instance;
-    m_btnLeader.onClick(() => this.appoint(POST.BANG_ZHU));
+    m_btnLeader.onClick(() => {
+      const msg = mstring.replaceString(this.mLang.JUYI.HAND_OVER, HtmlTextParser.escape(this.member?.name ?? ''));
+      mpopupUtil.alert({ msg, yesFunc: () => this.appoint(POST.BANG_ZHU) });
+    });
     m_btnDeputyLeader.onClick(() => this.appoint(POST.FU_BANG_ZHU));
     m_btnElder.onClick(() => this.appoint(POST.ZHANG_LAO));
     m_btnDriveOut.onClick(() =>

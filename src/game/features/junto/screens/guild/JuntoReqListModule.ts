@@ -6,9 +6,10 @@ import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { drawPerson, JuntoPanel } from '../juntoScreens';
+import { JuntoCfg } from '../../JuntoCfg';
+import { mjuntoConst } from '../../JuntoConst';
 
-/** Both counts are shown against this, whatever the hall's level allows. */
-const SHOWN_MAX = 100;
+const MOST_APPLICANTS = 100;
 
 /** The guild's applicants. */
 @fClass('JuntoReqListModule')
@@ -47,8 +48,9 @@ class JuntoReqListBinder extends FViewBinder<JuntoReqListModule> {
     this.applicants = junto.reqPlayerList;
     m_listReq.numItems = this.applicants.length;
     m_isEmpty.selectedPage = yesNo(!this.applicants.length);
-    m_lblReqPro.text = mstring.replaceString(REQ_PRO, this.applicants.length, SHOWN_MAX);
-    m_lblNumPro.text = mstring.replaceString(NUM_PRO, junto.getMyJuntoInfo()?.playerList.length ?? 0, SHOWN_MAX);
+    const seats = JuntoCfg.getJuntoCfgByLevel(junto.getBuildingLevel(mjuntoConst.BUILD_ID.JUYI))?.StaffNumMax ?? 0;
+    m_lblReqPro.text = mstring.replaceString(REQ_PRO, this.applicants.length, MOST_APPLICANTS);
+    m_lblNumPro.text = mstring.replaceString(NUM_PRO, junto.getMyJuntoInfo()?.playerList.length ?? 0, seats);
   }
 
   private drawApplicant(row: JuntoReqListItemGui, applicant: ApplyGangPlayerInfo): void {

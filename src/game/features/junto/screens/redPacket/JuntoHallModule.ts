@@ -77,6 +77,9 @@ class JuntoHallBinder extends FViewBinder<JuntoHallModule> {
     m_CompBtn.onClick(() => mjuntoProto.toFitRedPacketReq());
     m_list.onClickItem(i => this.faceOf(this.packets[i]!).tap(this.packets[i]!));
     this.listen(junto, PLAY_REDPACKET, () => this.showTab(this.isMine));
+    this.listen(junto, mjuntoEvent.JUYI_EVENT.DRIVE_OUT_PLAYER, () => {
+      if (!junto.getMyJuntoInfo()) this.module.leaveToLobby();
+    });
     this.listen(junto, FIT_REDPACKET, () =>
       mmodule.showGuiModule(ModuleName.JuntoHandPacketModule, { isMyPacket: true }),
     );
@@ -90,7 +93,7 @@ class JuntoHallBinder extends FViewBinder<JuntoHallModule> {
   }
 
   override onBeVisible(): void {
-    this.showTab(!!this.moduleData.isMy);
+    this.showTab(this.isMine);
   }
 
   private showTab(isMine: boolean): void {

@@ -26,8 +26,6 @@ import { yesNo } from '#src/game/widgets/yesNo';
 
 const { KNIGHT_UPGRADE_OPT_TYPE, KNIGHT_UPGRADE_REQ_TYPE } = mknightConst;
 const HERO_SIGN = 100;
-/** A second tap within this time would pay for the stage after the one shown. */
-const TAP_PAUSE_MS = 1500;
 
 /** What the next stage costs and brings. */
 @fClass('KnightUpLayerPreviewModule')
@@ -53,7 +51,7 @@ class KnightUpLayerPreviewBinder extends FViewBinder<KnightUpLayerPreviewModule>
     const { m_breakCost, m_btnUp } = this.guiComp;
     m_breakCost.m_costList.itemRenderer = (i, cell) => this.drawCost(cell, this.costs[i]!);
     m_breakCost.m_costList.onClickItem(i => this.onClickCost(this.costs[i]!));
-    m_btnUp.onClick(() => this.confirm(), this, TAP_PAUSE_MS);
+    m_btnUp.onClick(() => this.confirm());
     followGoods(this, () => m_breakCost.m_costList.refresh());
     this.listen(StoreLogic.instance, mstoreEvent.STORE_EVENT_ID.UPDATE_REPL_REPS, this.beforeShow);
   }

@@ -34,7 +34,7 @@ class KnightFEditNameBinder extends FViewBinder<KnightFEditNameModule> {
     const { NO_NAME_TIP, NAME_LEN_TIP } = this.mLang.FORMATION;
     if (!name) return mpopupUtil.toast(NO_NAME_TIP);
     if (name.length > mknightConst.FORMATION_NAME_MAX) return mpopupUtil.toast(NAME_LEN_TIP);
-    mknightProto.setFormationReq({ fid: this.moduleData.fid, name, posMap: this.preset?.posMap });
+    mknightProto.setFormationReq({ fid: this.moduleData.fid, name, posMap: this.preset?.posMap ?? [] });
     this.module.hide();
   }
 }

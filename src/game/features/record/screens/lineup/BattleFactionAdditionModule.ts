@@ -1,5 +1,4 @@
 import { fClass, mstring, type OpenData } from '#src/framework';
-import { mcommonConst } from '#src/game/config/CommonConst';
 import { SoundId } from '#src/game/config/SoundConst';
 import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
@@ -7,12 +6,18 @@ import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIB
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
 import { BattleFactionAdditionUIGui, type BattlrFactionItemGui } from '#src/gen/gui/Battle';
-import { type FactionBonus, LONER_MARKS, MARK_PICTURE, MARKS, readBonuses } from '#src/game/lineup/factionBonuses';
+import {
+  type FactionBonus,
+  isActive,
+  isLoner,
+  LONER_MARKS,
+  MARK_PICTURE,
+  MARKS,
+  readBonuses,
+} from '#src/game/lineup/factionBonuses';
 
 const FADE_SECONDS = 0.05;
 const LINES = [0, 1, 2, 3, 4, 5, 6] as const;
-
-const isActive = ({ hasNum, num }: FactionBonus): boolean => hasNum >= num;
 
 /** Lists all faction bonuses, first those that the heroes on the given cards have reached. */
 @fClass('BattleFactionAdditionModule')
@@ -61,9 +66,8 @@ export class BattleFactionAdditionModule extends CompPanelUIBase<
     const [nameColor, descColor] = active ? ['#000000', '#1d7e93'] : ['#666666', '#666666'];
     m_content.text = `<color=${nameColor}>${factionName}${need}<color=${descColor}>${factionDesc}</color></color>`;
 
-    const isLoner = bonus.factionId === mcommonConst.ROLE_FACTION_ID.SAN_REN;
-    const marks = isLoner ? LONER_MARKS : MARKS;
-    const lit = isLoner ? Number(active) * hasNum : Math.min(hasNum, num, marks.most);
+    const marks = isLoner(bonus) ? LONER_MARKS : MARKS;
+    const lit = isLoner(bonus) ? Number(active) * hasNum : Math.min(hasNum, num, marks.most);
     showIcon(MARK_PICTURE + marks.ring, sign.m_initLine);
     for (const i of LINES) {
       const line = sign[`m_line${i}`];

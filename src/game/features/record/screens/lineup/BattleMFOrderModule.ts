@@ -49,8 +49,8 @@ class BattleMFOrderBinder extends FViewBinder<BattleMFOrderModule> {
   }
 
   override update({ fid, subId = 0, teamCount, formation }: OpenData<'BattleMFOrderModule'>): void {
-    // The stored line-up changes only with the server's reply.
-    this.teams = formation ?? [...(muser.myData.getFormationById(fid, subId, teamCount)?.posList ?? [])];
+    // The caller's list, too, changes only with the save.
+    this.teams = [...(formation ?? muser.myData.getFormationById(fid, subId, teamCount)?.posList ?? [])];
     for (let i = 0; i < (teamCount ?? this.teams.length); i++) this.teams[i] ??= [];
     this.guiComp.m_listFormation.reset();
     this.updateView();
@@ -85,7 +85,8 @@ class BattleMFOrderBinder extends FViewBinder<BattleMFOrderModule> {
   }
 
   private onClickSave(): void {
-    const { fid, subId = 0, teamCount = this.teams.length } = this.moduleData;
+    const { fid, subId = 0, teamCount = this.teams.length, formation } = this.moduleData;
+    formation?.splice(0, formation.length, ...this.teams);
     const teamList = mforTeamUtil.teamPosList2FightTeam(this.teams);
     mbattleProto.toFormationUpdateReq({ id: fid, subId, teamCount, teamList });
     this.module.hide();

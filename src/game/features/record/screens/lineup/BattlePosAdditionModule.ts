@@ -1,5 +1,5 @@
 import { Color } from '#src/engine';
-import { fClass } from '#src/framework';
+import { fClass, type OpenData } from '#src/framework';
 import { SoundId } from '#src/game/config/SoundConst';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
@@ -7,9 +7,12 @@ import { BattlePosAdditionUIGui, type BattlePosAttrItemGui, type BattlePosItemGu
 
 const UNSELECTED_ALPHA = 0.4;
 
-/** Lists what each place adds to its hero, for the formation whose title is selected. */
+/** Lists what each place adds to its hero, at first for the given formation. */
 @fClass('BattlePosAdditionModule')
-export class BattlePosAdditionModule extends CompPanelUIBase<BattlePosAdditionUIGui> {
+export class BattlePosAdditionModule extends CompPanelUIBase<
+  BattlePosAdditionUIGui,
+  OpenData<'BattlePosAdditionModule'>
+> {
   override guiCls = BattlePosAdditionUIGui;
   override soundId = SoundId.CLICK;
   override defData: PanelOptions = { emptyClose: true };
@@ -22,12 +25,14 @@ export class BattlePosAdditionModule extends CompPanelUIBase<BattlePosAdditionUI
     m_posTitle.itemRenderer = (i, title) => this._titleRender(i, title);
     m_posTitle.onClickItem(i => this._onclickItem(i));
     m_posAtt.itemRenderer = (i, line) => this._attrRender(i, line);
-    this.initViewData();
+    m_posTitle.numItems = this.positions.length;
   }
 
-  private initViewData(): void {
-    this.guiComp.m_posTitle.numItems = this.positions.length;
-    if (this.positions.length) this._onclickItem(0);
+  protected override updateUIData(): void {
+    super.updateUIData();
+    const { formationId } = this.moduleData;
+    const index = this.positions.findIndex(({ positionId }) => positionId === formationId);
+    if (this.positions.length) this._onclickItem(Math.max(0, index));
   }
 
   private _titleRender(index: number, title: BattlePosItemGui): void {

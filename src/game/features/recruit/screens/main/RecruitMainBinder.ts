@@ -3,7 +3,6 @@ import { BundleName } from '#src/game/config/BundleName';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
-import { DOUBLE_TAP_MS } from '#src/game/config/SharedConst';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/ActivityPrivilegeGiftLogic';
 import { BOX_TYPES } from '#src/game/features/bag/BagConst';
@@ -74,8 +73,8 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
     const view = this.guiComp;
     for (const { type, tab } of POOLS) view[tab].onClick(() => this.onTouchRecruitType(type, true));
     CAMP_BUTTONS.forEach(({ button }, i) => view.m_MxItem[button].onClick(() => this.onMxItemClick(i + 1)));
-    view.m_onceBtn.onClick(() => this.onTouchRecruit(RECRUIT_ONCE), this, DOUBLE_TAP_MS);
-    view.m_tenBtn.onClick(() => this.onTouchRecruit(RECRUIT_TEN), this, DOUBLE_TAP_MS);
+    view.m_onceBtn.onClick(() => this.onTouchRecruit(RECRUIT_ONCE), this);
+    view.m_tenBtn.onClick(() => this.onTouchRecruit(RECRUIT_TEN), this);
     view.m_onceIcon.onClick(() => this.previewCost(RECRUIT_ONCE));
     view.m_tenIcon.onClick(() => this.previewCost(RECRUIT_TEN));
     view.m_helpBtn.onClick(this.onTouchHelp, this);
@@ -310,7 +309,7 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
   private _onWishItemClick(): void {
     const { done, needed, isUnlocked } = this.recruit.wishUnlock;
     if (isUnlocked) openWishes();
-    else mpopupUtil.toast(`侠客招募${needed - done}次解锁`);
+    else mpopupUtil.toast(`再${RecruitCfg.getSummonBaseCfg(RECRUIT_MX)?.SummonName}${needed - done}次解锁`);
   }
 
   updateIntegrateRecruit(): void {
@@ -412,11 +411,11 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
   }
 
   onShowRole(reply: SummonRoleSC): void {
-    this.showResult({ data: reply, type: this.currentType, itemArray: reply.disItems });
+    this.showResult({ data: reply, type: this.recruit.drawnPool, itemArray: reply.disItems });
   }
 
   onShowScoreRecruitRole(reply: SummonScoreExchangeSC): void {
-    this.showResult({ data: reply, type: this.currentType, itemArray: reply.disItems, isScore: true });
+    this.showResult({ data: reply, type: this.recruit.drawnPool, itemArray: reply.disItems, isScore: true });
   }
 
   onShowjhlView(reply: SummonSpecialSC): void {

@@ -82,7 +82,7 @@ class ComeAcroesBinder extends FViewBinder<ComeAcroesModule> {
       .sort((a, b) => Number(isDialog(b.affair)) - Number(isDialog(a.affair)) || b.uid - a.uid);
     m_mlist.numItems = this.meets.length;
     m_addComeBtn.title = `(${manualTimes}/${manualMax})`;
-    m_addComeBtn.m_red.visible = manualTimes > 0;
+    m_addComeBtn.m_red.visible = TravelLogic.instance.manualTimesDot();
     m_notDataTip.visible = !this.meets.length;
   }
 
@@ -105,7 +105,7 @@ class ComeAcroesBinder extends FViewBinder<ComeAcroesModule> {
   }
 
   private drawByHand(): void {
-    if (!TravelLogic.instance.manualTimesDot()) mpopupUtil.toast(this.mLang.NUM_MAX);
+    if (!TravelLogic.instance.meetData?.manualTimes) mpopupUtil.toast(this.mLang.NUM_MAX);
     else if (this.meets.length >= mtravelConst.MEET_LIST_MAX) mpopupUtil.toast(this.mLang.MEET_MAX);
     else mtravelProto.getNewMeet();
   }

@@ -1,6 +1,5 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
-import { DOUBLE_TAP_MS } from '#src/game/config/SharedConst';
 import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -11,7 +10,6 @@ import { GIFT_SHOP_TYPE_GIFT, mtreasureEquipConst } from '../../TreasureEquipCon
 import { mtreasureEquipEvent } from '../../TreasureEquipEvent';
 import { mtreasureEquipProto } from '../../TreasureEquipProto';
 import { thresholdOf } from '../../TreasurePavilionLogic';
-import { onRefusal } from '../drawing';
 import { TreasureBaseModule } from '../TreasureBaseModule';
 import { CollectionPages } from './CollectionPages';
 import { PageSwitch } from './PageSwitch';
@@ -32,8 +30,6 @@ class TreasurePavilionBinder extends FViewBinder<TreasurePavilionModule> {
   /** That of the previous opening. */
   private page = 0;
   private giftIds: number[] = [];
-  /** A request names no tier, so a second one before the reply would buy a tier that was never shown. */
-  private isBuying = false;
   private pages!: CollectionPages;
   private pageSwitch!: PageSwitch;
 
@@ -70,11 +66,9 @@ class TreasurePavilionBinder extends FViewBinder<TreasurePavilionModule> {
     m_giftPageState.on(UI_EVENT.STATUS_CHANGED, () => this.askGifts());
     m_btnState.on(UI_EVENT.STATUS_CHANGED, () => this.fitGiftPage());
     this.listen(logic, [PAVILION.GIFTS_UPDATE, PAVILION.GIFTS_UPDATE_SINGLE], ({ shopType, giftType }) => {
-      this.isBuying = false;
       this.updateGifts(shopType, giftType);
       this.checkGiftsRed();
     });
-    onRefusal(this, () => (this.isBuying = false));
     this.listen(logic, PAVILION.TALENT_UPDATE, this.updateTalent);
     this.listen(logic, PAVILION.CHALLENGE_FIGHT_RESULT, reply => this.pages.updateItemChallengeInfo(reply));
   }
@@ -151,14 +145,12 @@ class TreasurePavilionBinder extends FViewBinder<TreasurePavilionModule> {
     m_lblPrice.text = String(tier.Cast);
     m_btnGet.setRed(state === TREASURE_GIFT_STATUS.CAN_GET);
     m_btnGet.setClick(() => mtreasureEquipProto.treasurePickGiftReq(...gift));
-    m_btnBuy.setClick(() => this.buy(giftId, tier.Cast), this, DOUBLE_TAP_MS);
+    m_btnBuy.setClick(() => this.buy(giftId, tier.Cast));
   }
 
   private buy(giftId: number, price: number): void {
-    if (this.isBuying) return;
     if (!BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, price, true))
       return void mactivityUtil.gotoActSpecialMallModule();
-    this.isBuying = true;
     mtreasureEquipProto.treasurePickGiftReq(this.shopType, this.giftType, giftId);
   }
 }

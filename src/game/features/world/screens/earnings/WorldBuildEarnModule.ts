@@ -11,6 +11,8 @@ import { mworldProto } from '../../WorldProto';
 import { mworldUtil } from '../../WorldUtil';
 import { drawRate } from './drawEarning';
 
+const MINUTE = 60_000;
+
 interface Earning {
   buildId: number;
   profitId: number;
@@ -34,6 +36,8 @@ export class WorldBuildEarnModule extends CompPanelUIBase<WorldAreaTreasureUIGui
 @fClass('WorldBuildEarnBinder')
 class WorldBuildEarnBinder extends FViewBinder<WorldBuildEarnModule> {
   private earnings: Earning[] = [];
+  /** When the amounts were last asked for. */
+  private askedAt = 0;
 
   override initViews(): void {
     const { m_list } = this.guiComp;
@@ -54,8 +58,17 @@ class WorldBuildEarnBinder extends FViewBinder<WorldBuildEarnModule> {
     m_compTit.text = mstring.replaceString(this.mLang.BUILD_EARN_TITLE, WorldCfg.getWorldMapCfg(mapId)!.MapName);
     m_list.numItems = 0;
     this.drawRows();
-    this.module.timer.schedule(this, 1, () => this.drawTimes());
+    this.askedAt = mtime.getTime();
+    this.module.timer.schedule(this, 1, () => this.onSecond());
     if (this.earnings.length) mtweenUtil.tweenVListItem(m_list);
+  }
+
+  /** The amounts are the server's, and grow while the panel stands open. */
+  private onSecond(): void {
+    this.drawTimes();
+    if (mtime.getTime() - this.askedAt < MINUTE) return;
+    this.askedAt = mtime.getTime();
+    mworldProto.worldInfoReq();
   }
 
   private drawRows(): void {

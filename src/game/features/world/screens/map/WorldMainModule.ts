@@ -51,7 +51,10 @@ export class WorldMainModule extends WorldModuleBase<WorldMainUIGui, OpenData<'W
       map.initMazeIcons();
       map.scrollToMaze(mapId);
     });
-    listen(mazes, mworldEvent.MAZE_LIST, () => map.initMazeIcons());
+    listen(mazes, mworldEvent.MAZE_LIST, () => {
+      map.initMazeIcons();
+      this.updateTreasureRed();
+    });
     listen(mazes, [mworldEvent.MAZE_RED, mworldEvent.MAZE_UPDATE_FREE_TREASURE], this.updateTreasureRed);
   }
 

@@ -1,0 +1,159 @@
+// What the guild's screens say is what happened.
+import { expect, test } from 'vitest';
+import { guildOf, postOf, setPost } from '#server/base/guilds';
+import { heroesOf } from '#server/base/heroes';
+import { bounties } from '#server/features/junto/bounties';
+import { borrow, freeHelper } from '#server/features/junto/lending';
+import { recordOf } from '#server/features/junto/records';
+import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
+import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
+import { PacketID } from '#src/game/net/PacketID';
+import type {
+  JuntoBuildUpSuccessUIGui,
+  JuntoBuildUpSuccessItemGui,
+  JuntoBuildUpUIGui,
+  JuntoInviteItemGui,
+} from '#src/gen/gui/Junto';
+import type { UiInput, UiList } from '#src/uikit';
+import { PlayedGame } from '#test/playedGame';
+
+const SITE = 'JuntoBuildUpModule';
+const PANEL = 'JuntoAnnounCementModule';
+const record = (game: PlayedGame) => recordOf(game.server, guildOf(game.player)!);
+
+test('a guild is handed over only after a question', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open('JuntoJuyiModule');
+  await game.tap('JuntoJuyiModule.m_listMember.1.m_btnManager');
+  const guild = guildOf(game.player)!;
+  await game.tap('转让帮主');
+  await game.tap('AlertModule.m_btnNo');
+  expect(postOf(guild, game.player.id)).toBe(1);
+  await game.tap('转让帮主');
+  await game.tap('AlertModule.m_btnYes');
+  expect(postOf(guild, game.player.id)).not.toBe(1);
+});
+
+test('what the full coffers can not take is not announced', async () => {
+  const game = await PlayedGame.as('veteran', player => void (recordOf(player.game, guildOf(player)!).fund = 19_950));
+  await game.open('JuntoDonateModule');
+  await game.tap('捐献');
+  await game.tap('捐献', 3);
+  expect(game.toasts.map(text => text.split('，')[1])).toEqual(['帮派资金+50', '库房已经装满']);
+  expect(record(game).fund).toBe(20_000);
+});
+
+test('the applicants’ panel counts the seats that the hall has', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open('JuntoReqListModule');
+  const { length } = JuntoLogic.instance.getMyJuntoInfo()!.playerList;
+  expect(game.texts('JuntoReqListModule')).toContain(`成员 ${length}/28`);
+});
+
+test('a building that is not there has no effects yet; a new level marks only what it gains', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    const own = recordOf(player.game, guildOf(player)!);
+    delete own.buildings[2];
+    Object.assign(own, { fund: 20_000, mainExp: 9000 });
+  });
+  await game.open(SITE, { buildId: 2 });
+  const site = game.find<JuntoBuildUpUIGui>(SITE);
+  const lines = (list: UiList<JuntoBuildUpSuccessItemGui>) =>
+    list.children.map(row => (row as JuntoBuildUpSuccessItemGui).m_text.text);
+  expect([lines(site.m_curBuildList), lines(site.m_nextBuildList)]).toEqual([
+    ['还没动工'],
+    ['每天能补1次货', '架上有2样东西'],
+  ]);
+  const gains = async (buildingId: number) => {
+    mjuntoProto.toGangLvUpBuildingReq(buildingId);
+    await game.run(1);
+    const { m_curBuildList: list } = game.find<JuntoBuildUpSuccessUIGui>('JuntoBuildUpSuccessModule');
+    const marks = list.children.map(row => (row as JuntoBuildUpSuccessItemGui).m_isChange.selectedPage);
+    await game.dismiss('JuntoBuildUpSuccessModule');
+    return marks;
+  };
+  mjuntoProto.toGangUnlockBuildingReq(2);
+  await game.dismiss('JuntoBuildUpSuccessModule');
+  expect([await gains(2), await gains(0)]).toEqual([
+    ['no', 'yes'],
+    ['yes', 'no'],
+  ]);
+});
+
+test('an invitation marks its row and leaves the list where it is', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open('JuntoInviteModule');
+  await game.run(1);
+  const list = game.find<UiList<JuntoInviteItemGui>>('JuntoInviteModule.m_listPlayer');
+  const last = list.numItems - 1;
+  list.scrollToView(last);
+  await game.run(0.5);
+  const { posY } = list.scrollPane;
+  await game.tap(`JuntoInviteModule.m_listPlayer.${last}.m_btnInvite`);
+  expect([list.scrollPane.posY, posY > 0, game.texts(`JuntoInviteModule.m_listPlayer.${last}`).at(-1)]).toEqual([
+    posY,
+    true,
+    '已邀',
+  ]);
+});
+
+test('the own packets stay on show behind a full screen, and none for who is expelled', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open('JuntoHallModule');
+  await game.tap('我的红包');
+  const shown = game.texts('JuntoHallModule.m_list')[0];
+  await game.open('RankMainModule');
+  await game.dismiss('RankMainModule');
+  expect(game.texts('JuntoHallModule.m_list')[0]).toBe(shown);
+  const other = await game.join('other');
+  const guild = guildOf(game.player)!;
+  setPost(guild, other.player.id, 1);
+  setPost(guild, game.player.id, 5);
+  other.ask(PacketID.WS_MSG_JUNTO_FIRE_OUT, { playerId: game.player.id });
+  await game.run(1);
+  expect(game.screens).not.toContain('JuntoHallModule');
+});
+
+test('an emptied notice stays empty', async () => {
+  const game = await PlayedGame.as('veteran');
+  for (const text of ['今晚吃面', '']) {
+    await game.open(PANEL);
+    await game.tap(`${PANEL}.m_GamguiText`);
+    const input = game.find<UiInput>(`${PANEL}.m_GamguiText`);
+    input.focus();
+    input.edit(text);
+    input.blur();
+    await game.run(0.5);
+    expect(record(game).notice).toBe(text);
+    await game.dismiss(PANEL);
+  }
+});
+
+test('a lent hero rests once the help is over', async () => {
+  const game = await PlayedGame.as('veteran');
+  const SCREEN = 'OfferRewardAssistDetailModule';
+  const [hero] = heroesOf(game.player);
+  mjuntoProto.toSetAssistOfferRoleReq([hero!.roleUId], 0);
+  await game.run(0.5);
+  const other = await game.join('other');
+  borrow(other.player, freeHelper(other.player, hero!.roleUId), game.server.clock.now() + 3000);
+  mjuntoProto.toJuntoOfferRewardInfo();
+  await game.open(SCREEN);
+  const seen = [game.texts(`${SCREEN}.m_mlist.0.m_contentLb`)];
+  await game.run(4);
+  expect([...seen, game.texts(`${SCREEN}.m_mlist.0.m_contentLb`)]).toEqual([
+    [`正在给${other.player.name}搭手`],
+    ['在廊下喝茶，等人来请'],
+  ]);
+});
+
+test('bounties beyond the need count on towards the next level', async () => {
+  const game = await PlayedGame.as(
+    'veteran',
+    player => void Object.assign(bounties.of(player), { level: 3, qualityNum: 13 }),
+  );
+  mjuntoProto.toJuntoOfferRewardInfo();
+  mjuntoProto.toAssistUpgradeReq();
+  await game.run(1);
+  expect(JuntoLogic.instance.getOfferRewardInfo(1)).toMatchObject({ level: 4, qualityNum: 2 });
+});
