@@ -13,7 +13,7 @@ import { mknightEvent } from '#src/game/features/knight/KnightEvent';
 import { muploadEvent } from '#src/game/shell/analytics/UploadEvent';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
-import { attrName } from '#src/game/widgets/heroes/attrName';
+import { attrName, attrValue } from '#src/game/widgets/heroes/attrName';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
 import {
@@ -27,7 +27,7 @@ import { KnightEquipCfg } from '../../KnightEquipCfg';
 import { KnightEquipLogic, type WornEquip } from '../../KnightEquipLogic';
 import { mknightEquipProto } from '../../KnightEquipProto';
 import { type CostEntry, StrongPlan } from '../../StrongPlan';
-import { attrValue, setLight } from '../drawing';
+import { setLight } from '../drawing';
 import { pieceAttr, reportGrowth } from './growth';
 
 const { UPDATE_STRENG_SUCCESS, TAKE_OFF_EQUIP } = mknightEvent.KNIGHT_EQUIP_EVENT;

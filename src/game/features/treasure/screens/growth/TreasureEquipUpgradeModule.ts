@@ -210,6 +210,7 @@ class TreasureEquipUpgradeBinder extends FViewBinder<TreasureEquipUpgradeModule>
       itemQuality,
       clickIndex,
       type: this._nSelectedIndex,
+      picked: this._aSelectItemMap.get(itemQuality),
       callback: (quality, pick, _page, index) => {
         this._aSelectItemMap.set(quality, new Map(pick));
         this.guiComp?.m_listNeeds.refresh(index);
