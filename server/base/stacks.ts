@@ -1,6 +1,7 @@
 // The stacks in a player's bag.
-import { ITEM_TYPE } from '#src/game/config/ItemId';
+import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { mbagConst } from '#src/game/features/bag/BagConst';
+import { mtreasureEquipConst } from '#src/game/features/treasure/TreasureEquipConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { Feature } from '../core/Feature';
 import type { Player } from '../core/Player';
@@ -19,6 +20,24 @@ export interface Stack {
 }
 
 const BAG_SIZE = 999;
+/** Nothing in the game takes these. */
+const IDLE = new Set<number>([
+  ...mtreasureEquipConst.TREASURE_EQUIP_FRAGMENT_NORMAL_URL,
+  ITEM_ID.BLUE_WUDANGPAI_XINWU,
+  ITEM_ID.BLUE_TIANSHABANG_XINWU,
+  ITEM_ID.BLUE_HEISHUIMEN_XINWU,
+  ITEM_ID.BLUE_TIANJIGONG_XINWU,
+  ITEM_ID.BLUE_SHUMIBIEYUAN_XINWU,
+  ITEM_ID.BLUE_EERHUNBU_XINWU,
+  ITEM_ID.SPECIAL_PROPS_3,
+  ITEM_ID.SPECIAL_PROPS_4,
+  ITEM_ID.SPECIAL_PROPS_5,
+  ITEM_ID.SPECIAL_PROPS_6,
+  ITEM_ID.SPECIAL_PROPS_7,
+  ITEM_ID.SPECIAL_PROPS_8,
+  ITEM_ID.SPECIAL_PROPS_9,
+  ITEM_ID.SPECIAL_PROPS_10,
+]);
 
 const bag = new PlayerState('stacks', () => ({ nextId: 1, stacks: [] as Stack[] }));
 
@@ -103,10 +122,11 @@ export const feature: Feature = {
       stacksOf(player).reduce((sum, stack) => sum + (stack.itemId === itemId ? stack.num : 0), 0),
     change: (player, itemId, by) => (by > 0 ? add(player, itemId, by) : take(player, itemId, -by)),
   },
-  /** Some of everything that lies in a bag. */
+  /** Some of everything that lies in a bag and is good for something. */
   veteran(player) {
     for (const { ItemID, ItemType, BagType } of tables.rows('item')) {
-      if (!BagType || BagType === mbagConst.PROP_TYPE.Role || ItemID === mbagConst.COMMON_HERO_SIGN) continue;
+      if (!BagType || BagType === mbagConst.PROP_TYPE.Role || ItemID === mbagConst.COMMON_HERO_SIGN || IDLE.has(ItemID))
+        continue;
       const isLook = ItemType >= ITEM_TYPE.PERSONAL_TITLE && ItemType <= ITEM_TYPE.PERSONAL_IMAGE;
       const isPiece = ItemType === ITEM_TYPE.EQUIP || ItemType === ITEM_TYPE.SOUL_JADE;
       player.give([{ itemId: ItemID, num: isLook ? 1 : isPiece ? 2 : 100 + ((ItemID * 7) % 61) }]);

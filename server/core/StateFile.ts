@@ -118,19 +118,34 @@ export class StateFile {
 
   /** The file is replaced at once, so that a crash leaves either the old one or the new. */
   private writeWhole(): void {
-    const temporary = `${this.file}.tmp`;
     const bytes = bytesOf([...this.parts.values()].flatMap(rows => [...rows]));
     fs.mkdirSync(path.dirname(this.file), { recursive: true });
-    fs.writeFileSync(temporary, bytes, WRITING);
-    fs.renameSync(temporary, this.file);
+    this.replace(this.file, temporary => fs.writeFileSync(temporary, bytes, WRITING));
     this.size = this.wholeSize = bytes.length;
     this.copy();
   }
 
+  /** A full disk gets back what the attempt has taken. */
+  private replace(file: string, write: (temporary: string) => void): void {
+    const temporary = `${this.file}.tmp`;
+    try {
+      write(temporary);
+      fs.renameSync(temporary, file);
+    } catch (error) {
+      fs.rmSync(temporary, { force: true });
+      throw error;
+    }
+  }
+
   private copy(): void {
     this.copiedOn = today();
-    fs.copyFileSync(this.file, `${this.file}.${this.copiedOn}`);
-    for (const old of this.copies().slice(MOST_COPIES)) fs.rmSync(old);
+    const copy = `${this.file}.${this.copiedOn}`;
+    this.replace(copy, temporary => fs.copyFileSync(this.file, temporary));
+    // One of a later day was made while the machine's clock stood ahead.
+    const kept = this.copies()
+      .filter(other => other <= copy)
+      .slice(0, MOST_COPIES);
+    for (const other of this.copies()) if (!kept.includes(other)) fs.rmSync(other);
   }
 }
 

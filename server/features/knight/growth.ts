@@ -53,6 +53,10 @@ export function highestStage(roleId: number): number {
   return pairs.find(([position]) => position === Position)![1]!;
 }
 
+/** At the last level of the last stage. */
+export const isFullyGrown = ({ roleId, breakLv, level }: Hero): boolean =>
+  breakLv >= highestStage(roleId) && level >= layerOf(breakLv).LevelMax;
+
 // ---- levels
 
 /** Why the hero can't gain a level, apart from its cost. */

@@ -23,7 +23,7 @@ import { refuse } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
 import { activateAll, activateFetter, fetterAttrs, fetterListOf, reviewFetters } from './fetters';
-import { awaken, breakThrough, droppedPower, highestStage, levelUp, reset } from './growth';
+import { awaken, breakThrough, droppedPower, highestStage, isFullyGrown, levelUp, reset } from './growth';
 import { followElders, link, tellElders, unlink } from './powerPass';
 
 const {
@@ -95,6 +95,7 @@ export const feature: Feature = {
     [PacketID.WS_MSG_POWER_PASS_TO_ROLE]: (player, { roleUId, type }) => {
       const hero = heroOf(player, roleUId);
       const isOn = type === POWER_PASS_REQ_TYPE.LINK;
+      if (isOn && isFullyGrown(hero)) refuse('已满级');
       (isOn ? link : unlink)(player, hero);
       player.push(
         PacketID.WS_MSG_OPT_KNIGHT_INFO,

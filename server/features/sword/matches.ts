@@ -1,6 +1,6 @@
 // Matching, fights and revenge.
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
-import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
+import { FIGHT_TYPE, WIN_STATE } from '#src/game/features/battle/FightConst';
 import { mswordConst } from '#src/game/features/sword/SwordConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { HuaShanSwordFightMatchInfo, HuaShanSwordFightSC } from '#src/gen/fields';
@@ -134,6 +134,7 @@ export const matchAnswers: Answers = {
   [PacketID.WS_MSG_SWORD_AD_REC_REVENGE]: (player, { type, reportId }) => {
     const group = playingGroup(player);
     const fightSC = attack(player, revengeFoe(player, type, reportId), group, true);
+    if (fightSC.fightSC.result?.result === WIN_STATE) reports.settle(player, reportId);
     return { fightSC, revengeCount: revengesToday(player) };
   },
 

@@ -52,6 +52,18 @@ test('a bonus is told when it is won, not when the editor opens with it', () => 
   expect([shown(editor), toasts.length]).toEqual([[3, 2], 1]);
 });
 
+test('an automatic fill tells only the bonuses that it has won, once', () => {
+  const editor = openEditor(uids(1, 3));
+  const result = () => editor.oFacModel.factionListData.length;
+  editor.onClickFactioinUp();
+  const first = [...toasts];
+  expect(new Set(first).size).toBe(first.length);
+  expect(first.join()).not.toContain('(F1)');
+  const count = result();
+  editor.onClickFactioinUp();
+  expect([toasts, result()]).toEqual([first, count]);
+});
+
 test('loners count only in their exact number, come first, and are told once until all have left', () => {
   const loners = of(LONERS);
   const editor = openEditor([...uids(1, 2)]);

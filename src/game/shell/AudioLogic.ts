@@ -100,6 +100,17 @@ export class AudioLogic extends FSingleBase {
     if (clearVoice && this.roleVoice === soundId) this.roleVoice = null;
   }
 
+  /** What plays now; `playByFile` returns to it. */
+  get music(): string {
+    return this.musicPath;
+  }
+
+  /** Fades the music out and ends it, unless another has begun meanwhile. */
+  endMusic(): void {
+    this.musicPath = '';
+    this.stopBMusicAnim(() => this.musicPath || AudioManager.instance.stopMusic());
+  }
+
   /** Fades the music out, restores the volume, and calls `done`, which starts the next music. */
   stopBMusicAnim(done?: () => void): void {
     const volume = AudioManager.instance.musicVolume;

@@ -5,7 +5,7 @@ import type { Row } from '#src/game/config/GameCfg';
 import { KnightEquipCfg } from '#src/game/features/equip/KnightEquipCfg';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { muiUtil } from '#src/game/shell/UIUtil';
-import { attrName } from '#src/game/widgets/heroes/attrName';
+import { attrGain, attrName, attrValue } from '#src/game/widgets/heroes/attrName';
 
 type Effect = Row<'equipment_effect'>;
 /** The attribute's id, a value that is not shown, the amount. */
@@ -46,7 +46,7 @@ const BUTTONS_HEIGHT = 77;
 const FIT_DELAY = 0.016;
 
 const withoutFight = (attrs: readonly Attr[]): Attr[] => attrs.filter(([id]) => id !== mknightConst.ATTR_ID.FIGHT);
-const attrText = ([id, , amount]: Attr): string => `${attrName(id)}+${amount}`;
+const attrText = ([id = 0, , amount = 0]: Attr): string => attrGain(id, amount);
 const effectsOf = (equip: Row<'equipment'> | null): readonly Effect[] => KnightEquipCfg.getEffects(equip);
 
 /** Draws the attributes and effects of a piece of equipment into the one row of a list, and fits the panel around it. */
@@ -182,8 +182,9 @@ export class EquipDetailModel {
     const { itemId } = this._moduleData;
     const byStar = KnightEquipCfg.getUpStarAttr(this.star, id, itemId);
     const byLevel = KnightEquipCfg.getStrongAttr(Number(this._equipInfo?.slv ?? this._equipInfo?.sLv) || 0, id, itemId);
-    const value = byStar ? `<color=#FF7500>${base + byStar}</color>` : base;
-    return `${attrName(id)}  ${value}${byLevel ? `<color=#307647>  +${byLevel}</color>` : ''}`;
+    const shown = attrValue(id, base + byStar);
+    const value = byStar ? `<color=#FF7500>${shown}</color>` : shown;
+    return `${attrName(id)}  ${value}${byLevel ? `<color=#307647>  +${attrValue(id, byLevel)}</color>` : ''}`;
   }
 
   private effectItemRenderer1(index: number, cell: CompEqEffectItemGui): void {

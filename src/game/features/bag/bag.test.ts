@@ -7,6 +7,8 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { PacketID } from '#src/game/net/PacketID';
+import { StoreLogic } from '#src/game/features/store/StoreLogic';
+import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import type { CompItemInfoGui } from '#src/gen/gui/Common';
 import { UI_EVENT, type UiList } from '#src/uikit';
 import { tapAt, touchPoint } from '#test/touch';
@@ -113,6 +115,42 @@ test('a bag of 999 stacks builds only the cells in view, and a push keeps its pl
   expect([grid.numItems, grid.scrollPane.posY]).toEqual([1005, 5000]);
   expect(game.find<UiList>('BagMainModule.m_list_ItemIcon').scrollPane.posY).toBe(5000);
   expect(grid.numChildren).toBeLessThan(60);
+});
+
+test('on the way back the bag shows the same tab, and the count of what was bought meanwhile', async () => {
+  const game = await holding({ [IRON]: 5 });
+  await game.open(ModuleName.BagMainModule);
+  await game.tap('材料', 1);
+  await game.tap(`${GRID}.0`);
+  await game.tap('来源');
+  const held = () => game.texts('BagItemSourceModule.m_lblHas').join();
+  expect(held()).toContain('5');
+  await game.tap('前往');
+  game.player.give([{ itemId: IRON, num: 3 }]);
+  await game.run(0.5);
+  await game.tap((mmodule.getManager().getTopModule() as CompUIBase).btnBack!, 1);
+  expect(held()).toContain('8');
+  await game.dismiss('BagItemSourceModule');
+  expect(game.find<UiList>(GRID).numItems).toBeGreaterThan(0);
+  expect(BagLogic.instance.getItemInfoByItemId(IRON)[0]!.cfg.BagType).toBe(2);
+});
+
+test('a shop that comes up again leaves no dialog behind', async () => {
+  const game = await PlayedGame.as('veteran');
+  StoreLogic.instance.showModule(1);
+  await game.shown('StoreMainModule');
+  await game.tap('StoreMainModule.m_itemList.1');
+  await game.open(ModuleName.BagItemSourceModule, { itemId: HEAD, num: 0, source: [5] });
+  await game.tap('前往', 1);
+  await game.tap((mmodule.getManager().getTopModule() as CompUIBase).btnBack!, 1);
+  expect(game.screens).toEqual(['MainSceneModule']);
+});
+
+test('pieces that are too few for an exchange say so', async () => {
+  const game = await holding({ [JADE_PIECE]: 2 });
+  await game.open(ModuleName.BagDetailModule, stackOf(JADE_PIECE));
+  await game.tap('兑换');
+  expect(game.toasts).toEqual(['材料不足!']);
 });
 
 test('a compose reply that reports a failure shows no reward', async () => {

@@ -27,6 +27,19 @@ test('a shop that an item names as its source sells it', async () => {
   expect(wrong.map(({ ItemName }) => ItemName)).toEqual([]);
 });
 
+test('every token that is sold or paid out is good for a promotion', async () => {
+  const game = await PlayedGame.as('veteran');
+  const costs = new Set(tables.rows('role_promote').flatMap(row => row.ConsumeID.map(([itemId]) => itemId)));
+  const idle = tables.rows('item').filter(row => row.ItemTypeName === '信物' && !costs.has(row.ItemID));
+  const sold = new Set(tables.rows('shop').map(row => row.ItemNum[0]));
+  const paid = JSON.stringify(
+    (['reward_infinitytower', 'reward_maintrip', 'reward_base'] as const).map(name => tables.rows(name)),
+  );
+  const met = ({ ItemID }: { ItemID: number }) =>
+    sold.has(ItemID) || paid.includes(String(ItemID)) || game.player.count(ItemID) > 0;
+  expect(idle.filter(met).map(row => row.ItemName)).toEqual([]);
+});
+
 test('whatever a promotion or an awakening costs has a source', async () => {
   await PlayedGame.as('veteran'); // loads the tables
   const costs = [...tables.rows('role_promote'), ...tables.rows('role_awake')].flatMap(row => row.ConsumeID);

@@ -50,6 +50,8 @@ export class BattleLogic extends FSingleBase {
   /** The line-ups shown while editing. */
   declare enemyTeams: FightTeamsInfo | null;
   declare missCfg: Row<'mission'> | null;
+  /** The music to return to. */
+  declare musicBefore: string | null;
   /** The level privilege that unlocks skipping this fight. */
   declare fightFrom: number | null;
   /** The bout being played. */
@@ -86,6 +88,7 @@ export class BattleLogic extends FSingleBase {
   resetData(): void {
     this.prepareData = this.fightInfo = this.enemyTeams = this.missCfg = this.fightFrom = null;
     this.battleData = {};
+    this.musicBefore = null;
     this.curTeamIdx = -1;
     this.speedLevel = FIGHT_SPEED_LEVEL.LEVEL1;
     this.speedMult = 1;
@@ -350,7 +353,8 @@ export class BattleLogic extends FSingleBase {
     this.isFightIng = false;
     this.oAniModel?.destroy();
     mbattleUIUtil.disposeBattleModules();
-    AudioLogic.instance.stopBMusicAnim();
+    if (this.musicBefore) AudioLogic.instance.playByFile(this.musicBefore, true, true);
+    else AudioLogic.instance.stopBMusicAnim();
     if (!this.isDisposed) BattleLogic.destroy();
   }
 

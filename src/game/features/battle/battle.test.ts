@@ -1,7 +1,9 @@
 import { expect, test, vi } from 'vitest';
+import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
+import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { PacketID } from '#src/game/net/PacketID';
 import type { BattleCardsExt } from '#src/game/features/battle/playback/card/BattleCardsExt';
@@ -109,6 +111,29 @@ test('the countdown starts the next fight', async () => {
   await game.run(1);
   expect(battleEndFunc.mock.calls).toEqual([[true]]);
   expect(nextFunc).toHaveBeenCalledOnce();
+});
+
+test('the countdown waits while something lies over the result; each fight has music, and what played before returns', async () => {
+  const game = await PlayedGame.as('veteran');
+  const { music } = AudioLogic.instance;
+  const logic = BattleLogic.instance;
+  const nextFunc = vi.fn();
+  logic.doBattle(pushed({ selAutoNext: true, showAutoNext: true, nextFunc, missionId: 1 }), { battleEndFunc() {} });
+  await game.until('the fight', () => logic.isFightIng);
+  const inFight = AudioLogic.instance.music;
+  expect(inFight).not.toBe(music);
+  logic.setSkip(true);
+  await game.shown(ModuleName.BattleWinModule);
+  await game.open(ModuleName.BattleBuffInfoModule);
+  await game.run(8);
+  expect([nextFunc.mock.calls.length, AudioLogic.instance.music]).toEqual([0, '']);
+  mmodule.hideModule(ModuleName.BattleBuffInfoModule);
+  logic.oAutoNextModel!.setAutoNext(false);
+  logic.doPlayBack();
+  await game.run(1);
+  expect(AudioLogic.instance.music).toBe(inFight);
+  logic.exitBattle();
+  expect(AudioLogic.instance.music).toBe(music);
 });
 
 test('a lost line ends the fight, and the next one plays', async () => {

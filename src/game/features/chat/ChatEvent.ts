@@ -13,6 +13,8 @@ const CHAT_MESSAGE = {
 export const mchatEvent = {
   CHAT_MESSAGE,
   CHAT_BTN_CHANGE: 'CHAT_BTN_CHANGE',
+  /** The player's last line was not taken. */
+  LINE_REFUSED: 'LINE_REFUSED',
   /** Views redraw: the full chat no longer covers them, or lines have gone. */
   CATCH_UP: 'CATCH_UP',
 } as const;

@@ -12,6 +12,10 @@ import { MarqueeLogic } from '#src/game/shell/toasts/MarqueeLogic';
 import { ChatChannel, ShareMsgType } from './ChatConst';
 import { mchatEvent } from './ChatEvent';
 import { ChatUtils } from './ChatUtils';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
+import { mserverEvent } from '#src/game/net/ServerEvent';
+import { ChatDrafts } from './ChatDrafts';
 
 const { MESSAGE_ADD_SYSTEM, MESSAGE_ADD_WORLD, MESSAGE_ADD_GANG, MESSAGE_ADD_LOCAL, MESSAGE_UPDATE_UNREADED } =
   mchatEvent.CHAT_MESSAGE;
@@ -33,6 +37,7 @@ export class ChatLogic extends FSingleBase {
   private _windowUnreadTotalMessages: BaseChatInfo[] = [];
   private _windowReadedTotalMessages: BaseChatInfo[] = [];
   private _lastBtnPos: Point | null = null;
+  readonly drafts = new ChatDrafts();
   private readonly arrivals = new WeakMap<BaseChatInfo, number>();
   private received = 0;
 
@@ -50,6 +55,15 @@ export class ChatLogic extends FSingleBase {
     [FUNC_ID.AUCTION_WORLD]: () => mmodule.showGuiModule(ModuleName.AuctionMainModule, { index: 1 }),
     [FUNC_ID.PEAK_MAIN]: () => mmodule.showGuiModule(ModuleName.PeakMainModule),
   };
+
+  constructor() {
+    super();
+    this.listen(GameProxy.instance, mserverEvent.REFUSED, packetId => {
+      if (packetId !== PacketID.WS_MSG_CHAT_PUBLISH) return;
+      this.drafts.refused();
+      this.dispatchEventWith(mchatEvent.LINE_REFUSED);
+    });
+  }
 
   static override get instance(): ChatLogic {
     return this.single();
@@ -77,13 +91,15 @@ export class ChatLogic extends FSingleBase {
     this.receive(line, ChatChannel.Local, isHistory ? null : MESSAGE_ADD_LOCAL);
   }
 
-  /** Without an event the line is read at once. */
+  /** Without an event the line is read at once, and so are the player's own. */
   private receive(line: BaseChatInfo, channel: number, event: EventWith<BaseChatInfo> | null): void {
     this.arrivals.set(line, this.received++);
     linesOf(this._unreadMessages, channel).push(line);
     this._windowUnreadTotalMessages.push(line);
+    const isOwn = this.isMySelf(line);
+    if (isOwn) this.drafts.heard(channel);
     if (event) this.dispatchEventWith(event, line);
-    else this.setMessageReaded(line, channel);
+    if (!event || isOwn) this.setMessageReaded(line, channel);
   }
 
   onMarqueeMessage(push: MarqueeSC): void {

@@ -49,6 +49,7 @@ test('two players talk, and each gets the hero and the item that the other share
   await game.tap((town.compChatWin as ChatWinItemGui).m_compWin.m_btnMsg);
   await game.shown(CHAT);
 
+  await game.tap(`${CHAT}.m_btnWorld`);
   game.type(FIELD, '看看');
   await game.tap(`${INPUT}.m_btnOpen`);
   await game.tap(`${INPUT}.m_listEmoji.5`);
@@ -56,7 +57,8 @@ test('two players talk, and each gets the hero and the item that the other share
   await game.tap(`${INPUT}.m_itemList.m_list_ItemInfo.0`);
   await game.tap(`${INPUT}.m_btnKnight`);
   await game.tap(`${INPUT}.m_listHead.0`); // replaces the item
-  await game.tap(`${CHAT}.m_btnWorld`); // the marker was not typed, and stays all the same
+  await game.tap(`${CHAT}.m_btnLocal`);
+  await game.tap(`${CHAT}.m_btnWorld`); // the draft comes back with its link
   await game.tap('发送');
   expect(lastHeard(other)).toMatchObject({
     msg: '看看$05',
@@ -290,4 +292,57 @@ test('the server refuses what no honest client sends, and guild lines stay in th
   expect(() => say(other, Gang, '再来')).toThrow('太快');
   await game.run(1);
   expect(ChatLogic.instance.getTotalMsg(Gang)).toEqual([]);
+});
+
+test('each channel keeps its draft, and a line that was refused, lost or not sent comes back', async () => {
+  const game = await PlayedGame.as('veteran');
+  const field = () => game.find<UiInput>(FIELD).text;
+  await game.open(CHAT);
+  game.type(FIELD, '说给这边');
+  await game.tap(`${CHAT}.m_btnWorld`);
+  const seen = [field()];
+  game.type(FIELD, '说给那边');
+  game.server.trouble.refused.set(PacketID.WS_MSG_CHAT_PUBLISH, '慢点说');
+  game.server.trouble.late = 0.3;
+  await game.tap('发送', 0.1);
+  seen.push(field());
+  await game.run(1);
+  seen.push(field());
+  game.server.trouble.refused.clear();
+  game.server.trouble.silent.add(PacketID.WS_MSG_CHAT_PUBLISH);
+  await game.tap('发送');
+  game.server.trouble.silent.clear();
+  game.server.trouble.late = 0;
+  await game.reconnect();
+  await game.open(CHAT);
+  await game.tap(`${CHAT}.m_btnWorld`);
+  seen.push(field());
+  await game.tap('发送');
+  seen.push(field());
+  await game.tap(`${CHAT}.m_btnLocal`);
+  expect([...seen, field()]).toEqual(['', '', '说给那边', '说给那边', '', '说给这边']);
+});
+
+test("neither the player's own lines nor those above the end count as new", async () => {
+  const game = await PlayedGame.as('veteran');
+  const bot = game.server.bots[0]!;
+  const tip = () => game.find(`${CHAT}.m_tipBg`).visible;
+  await game.open(CHAT);
+  await game.tap(`${CHAT}.m_btnLocal`);
+  for (let i = 0; i < 20; i++) speak(bot, World, `第${i}句`);
+  await game.run(1);
+  await game.tap(`${CHAT}.m_btnWorld`);
+  const seen = [tip()];
+  await game.drag({ x: 680, y: 500 }, { x: 680, y: 800 });
+  speak(bot, World, '还有一句');
+  await game.run(1);
+  seen.push(tip());
+  game.type(FIELD, '我说');
+  await game.tap('发送');
+  expect([...seen, tip(), game.texts(`${CHAT}.m_worldListMsg`)]).toEqual([
+    false,
+    true,
+    false,
+    expect.arrayContaining(['我说']),
+  ]);
 });

@@ -197,7 +197,7 @@ export class KnightEquipLogic extends FSingleBase {
     );
   }
 
-  /** For each slot but the exclusive one, the first candidate that beats what is worn. */
+  /** For each slot but the exclusive one, the strongest candidate that beats what is worn. */
   getOneKeyEquip(roleUId: string): string[] {
     const hero = muser.myData.getRoleInfoByRoleUId(roleUId);
     if (!hero || !this.equips.has(roleUId)) {
@@ -206,7 +206,8 @@ export class KnightEquipLogic extends FSingleBase {
     }
     return EQUIP_SLOTS.filter(slot => slot !== POS_TYPE.EXCLUSIVE).flatMap(slot => {
       const worn = this.getEquipInSlot(roleUId, slot)?.fight ?? 0;
-      return this.getPutonItemList(hero.roleId, slot, hero.breakLv).find(stack => fightOf(stack) > worn)?.uuid ?? [];
+      const [best] = this.getPutonItemList(hero.roleId, slot, hero.breakLv).sort((a, b) => fightOf(b) - fightOf(a));
+      return best && fightOf(best) > worn ? best.uuid : [];
     });
   }
 
@@ -226,13 +227,10 @@ export class KnightEquipLogic extends FSingleBase {
     );
   }
 
-  hasHighFightEquip(
-    roleId: number,
-    slot: number,
-    fight: number,
-    candidates = this.getItemByEquipPosTypeFromBag(roleId, slot),
-  ): boolean {
-    return candidates.some(stack => fightOf(stack) > fight);
+  /** Whether the hero can wear something stronger. */
+  hasHighFightEquip(roleId: number, slot: number, fight: number): boolean {
+    const breakLv = muser.myData.getRoleInfoByRoleId(roleId)?.breakLv;
+    return this.getPutonItemList(roleId, slot, breakLv).some(stack => fightOf(stack) > fight);
   }
 
   /** Whether the materials alone pay a whole level. */

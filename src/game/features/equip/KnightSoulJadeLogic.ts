@@ -10,7 +10,7 @@ import type { ExquisiteInfo, RoleInfoSC } from '#src/gen/messages';
 import { type ResonanceDic, resonanceStates, type SuitDic, suitStates } from './jadeBonuses';
 import { KnightSoulJadeCfg } from './KnightSoulJadeCfg';
 import { ANY_TYPE, JADE_SLOTS, mknightSoulJadeConst, type NewBonuses } from './KnightSoulJadeConst';
-import { bestFirst, KnightSoulJadeUtil, type SoulJade } from './KnightSoulJadeUtil';
+import { bestFirst, KnightSoulJadeUtil, type SoulJade, strongestFirst } from './KnightSoulJadeUtil';
 
 const { SOUL_JADE_TYPE, TYPE_MAX_QULITY } = mknightSoulJadeConst;
 
@@ -102,7 +102,7 @@ export class KnightSoulJadeLogic extends FSingleBase {
 
   /** Between equals, a spirit jade is better where it alone suits the hero's location. */
   checkSoulJadeBetter(candidate: SoulJade, compared: SoulJade, roleId: number): boolean {
-    const order = bestFirst(candidate, compared);
+    const order = strongestFirst(candidate, compared);
     if (order || configOf(candidate)?.ExquisiteType !== SOUL_JADE_TYPE.LING) return order < 0;
     const suits = (jade: SoulJade) => !!configOf(jade)?.RoleLocation.includes(locationOf(roleId));
     return suits(candidate) && !suits(compared);
@@ -125,7 +125,7 @@ export class KnightSoulJadeLogic extends FSingleBase {
     for (const slot of JADE_SLOTS) {
       const reserved = Object.values(picks);
       let toBeat: SoulJade | null = this.getRoleSoulJadeByIndex(hero, slot);
-      for (const jade of this.offersFor(hero, slot).sort(bestFirst)) {
+      for (const jade of this.offersFor(hero, slot).sort(strongestFirst)) {
         if (jade.num <= reserved.filter(uuid => uuid === jade.uuid).length) continue;
         if (toBeat && !this.checkSoulJadeBetter(jade, toBeat, hero.roleId)) continue;
         toBeat = jade;

@@ -35,6 +35,10 @@ export const KnightSoulJadeUtil = {
 
 const { getSoulJadeFight, getSoulJadeQuality } = KnightSoulJadeUtil;
 
-/** For sorting: by quality, then by fight value. */
-export const bestFirst = (a: SoulJade, b: SoulJade): number =>
-  getSoulJadeQuality(b) - getSoulJadeQuality(a) || getSoulJadeFight(b) - getSoulJadeFight(a);
+const byQuality = (a: SoulJade, b: SoulJade): number => getSoulJadeQuality(b) - getSoulJadeQuality(a);
+const byFight = (a: SoulJade, b: SoulJade): number => getSoulJadeFight(b) - getSoulJadeFight(a);
+
+/** For the lists: by quality, then by fight value. */
+export const bestFirst = (a: SoulJade, b: SoulJade): number => byQuality(a, b) || byFight(a, b);
+/** For what a hero should wear: a jade of a lower quality may have been raised above a better one. */
+export const strongestFirst = (a: SoulJade, b: SoulJade): number => byFight(a, b) || byQuality(a, b);

@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
 import { findHero, heroesOf, heroPower } from '#server/base/heroes';
 import { saveTeams } from '#server/base/lineups';
-import { stacksOf, takeFromStack } from '#server/base/stacks';
+import { rowsFor } from '#server/base/gear';
+import { addPiece, stacksOf, takeFromStack } from '#server/base/stacks';
 import type { Player } from '#server/core/Player';
+import { tables } from '#server/core/Tables';
 import { outfit } from '#server/features/equip/equip';
 import { wornBy } from '#server/features/equip/worn';
 import { mcommonConst } from '#src/game/config/CommonConst';
@@ -17,7 +19,8 @@ import type { UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { setCount } from '#test/setCount';
 
-const [ZHAN, BELL] = [1021304, 1020101];
+/** The novice is at the first stage. */
+const [ZHAN, BELL, NOVICE] = [1021304, 1020101, 1020103];
 const [IRON, MARROW] = [3020212, 3230001];
 const { TRAVEL } = mcommonConst.FORMATION_FID;
 const HUB = 'KnightDetailModule';
@@ -66,7 +69,9 @@ test('a piece is strengthened and starred as previewed, and goes through the bag
 
   for (const target of [`${HUB}.m_equip3`, '升星']) await game.tap(target);
   promised = game.numberOn(`${STARS}.m_zdtext2`);
+  const rise = game.texts(`${STARS}.m_attrList`);
   await game.tap(`${STARS}.m_npStarBtn`);
+  expect(game.texts('EquipUpStarSuccessModule.m_attrList').slice(3)).toEqual(rise);
   await game.dismiss('EquipUpStarSuccessModule');
   await game.dismiss(STARS);
   const shoes = { ...worn(ZHAN, 3)! };
@@ -95,6 +100,54 @@ test('a piece is strengthened and starred as previewed, and goes through the bag
   await game.tap('一键卸下');
   expect(allPieces(game.player)).toEqual(pieces);
   expect(inBag(ITEM_TYPE.EQUIP).filter(({ uuid }) => uuid === shoes.equipUId)).toHaveLength(1);
+});
+
+test('every star adds to the attributes of its piece what its rate says', async () => {
+  await PlayedGame.as('veteran'); // loads the tables
+  const wrong = tables.rows('equipment').flatMap(({ EquipID, OriginAttr }) =>
+    rowsFor('equipment_star', EquipID).filter(({ Rate, StarAttr }) => {
+      const gains = OriginAttr.filter(([id]) => id !== 500).map(([id, , base]) => [
+        id,
+        Math.round((base! * Rate) / 100),
+      ]);
+      return JSON.stringify(gains) !== JSON.stringify(StarAttr.slice(1).map(([id, , value]) => [id, value]));
+    }),
+  );
+  expect(wrong).toEqual([]);
+});
+
+test('one key wears the strongest pieces and jades, and nothing that asks for a higher stage lights a dot', async () => {
+  const [PLAIN_SHOES, FINE_SHOES] = [3313300, 3325300];
+  const game = await PlayedGame.as('veteran', player => {
+    for (const { type, uuid, num } of [...stacksOf(player)])
+      if (type === ITEM_TYPE.EQUIP) takeFromStack(player, uuid, num);
+    player.give([{ itemId: FINE_SHOES, num: 2 }]);
+    addPiece(player, PLAIN_SHOES, { slv: '20', sExp: '0', star: '3', fight: '900', tExp: '0' });
+  });
+  await openHub(game, BELL, '一键装备');
+  expect(worn(BELL, 3)!.equipId).toBe(PLAIN_SHOES);
+  await game.tap(`${HUB}.m_btnSoulJade`);
+  await game.tap('一键穿戴');
+  const offered = inBag(ITEM_TYPE.SOUL_JADE).filter(({ itemId }) => itemId % 10 === 1);
+  expect(hero(BELL).exquisiteList[0]!.fight).toBeGreaterThanOrEqual(
+    Math.max(...offered.map(({ extData }) => Number(extData.fight))),
+  );
+
+  await game.dismiss('SoulJadeActiveModule');
+  await openHub(game, NOVICE);
+  expect(KnightEquipLogic.instance.hasEquipCanWearOrReplace(hero(NOVICE).roleUId, NOVICE, 3)).toBe(false);
+});
+
+test('taking a jade for an empty slot asks first, since the other hero gets none back', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    for (const { type, uuid, num } of [...stacksOf(player)])
+      if (type === ITEM_TYPE.SOUL_JADE) takeFromStack(player, uuid, num);
+  });
+  const jades = hero(ZHAN).exquisiteList.length;
+  await openHub(game, BELL, `${HUB}.m_btnSoulJade`, '更换', 'SoulJadeDressModule.m_itemList.0.m_btnExchange');
+  expect([game.screens.includes('AlertModule'), hero(ZHAN).exquisiteList.length]).toEqual([true, jades]);
+  await game.tap('确定');
+  expect(hero(ZHAN).exquisiteList.length).toBe(jades - 1);
 });
 
 test.each([
@@ -161,6 +214,7 @@ async function starring(
   game.player.random.chance = () => false;
   await openHub(game, ZHAN, `${HUB}.m_equip1`, '升星', ...(autoBuy ? [`${STARS}.m_CheakBox`] : []));
   await game.tap('一键升星', 0);
+  if (autoBuy) await game.tap('确定');
   expect(game.texts(`${STARS}.m_OnekeyStarBtn`)).toEqual(['停止升星']);
   return [
     game,
@@ -211,7 +265,11 @@ test('the one-key mode does not pay twice while a reply is late', async () => {
 });
 
 test('jades are set, levelled, taken over, reset and smelted, and none is lost or doubled', async () => {
-  const game = await PlayedGame.as('veteran', player => setCount(player, MARROW, 100));
+  const game = await PlayedGame.as('veteran', player => {
+    setCount(player, MARROW, 100);
+    // Weaker than a new one of the best quality.
+    Object.assign(stacksOf(player).find(({ extData }) => extData?.slv === '4')!.extData!, { slv: '2', fight: '160' });
+  });
   const jades = allJades();
   await openHub(game, BELL, `${HUB}.m_btnSoulJade`, '一键穿戴');
   await game.dismiss('SoulJadeActiveModule');
@@ -237,7 +295,7 @@ test('jades are set, levelled, taken over, reset and smelted, and none is lost o
     await game.tap(`${SMELT}.m_btnReset`);
     await game.dismiss('PropModule');
   }
-  expect([hero(ZHAN).exquisiteList[0]!.slv, held(MARROW), held(ITEM_ID.INGOT)]).toEqual([1, 112, ingots - 250]);
+  expect([hero(ZHAN).exquisiteList[0]!.slv, held(MARROW), held(ITEM_ID.INGOT)]).toEqual([1, 102, ingots - 250]);
   expect(allJades()).toEqual(jades);
 
   await game.tap(`${SMELT}.m_listBtnPage.0`);
@@ -245,7 +303,7 @@ test('jades are set, levelled, taken over, reset and smelted, and none is lost o
   expect(game.toasts).toContain('已达最大选择数量!');
   for (const target of [`${SMELT}.m_listItemSmelt.0`, `${SMELT}.m_btnSmelt`, 'SoulJadeSmeltRebackModule.m_btnYes'])
     await game.tap(target);
-  expect([allJades().length, held(MARROW)]).toEqual([jades.length - 11, 112 + 22]);
+  expect([allJades().length, held(MARROW)]).toEqual([jades.length - 11, 102 + 22]);
   const left = allJades();
   await game.reconnect();
   expect(allJades()).toEqual(left);

@@ -35,7 +35,7 @@ const RISE_ATTR_IDS = [ATTR_ID.HP, ATTR_ID.ATTACK, ATTR_ID.DEFENCE, ATTR_ID.FORC
 @fSingle
 @fClass('KnightDetailLogic')
 export class KnightDetailLogic extends FSingleBase {
-  /** The roster as its page last showed it; the hub's arrows walk it. */
+  /** Whom the hub's arrows walk through, as the page that opened it listed them. */
   private _aRoleList: readonly RoleInfo[] = [];
   private _nCurRoleIdx = 0;
   private readonly _aRoleShowsIsNew: M.GetRoleShowSC[] = [];
@@ -144,6 +144,7 @@ export class KnightDetailLogic extends FSingleBase {
   setKnightInfoArrayUpdate({ roleInfoAttrs }: M.SendRoleInfoAttrSC): void {
     for (const { roleInfo, attrList } of roleInfoAttrs) {
       const { roleUId } = roleInfo;
+      muser.myData.doCopyOldRoleInfo(roleUId);
       muser.myData.updateOneRole(roleInfo);
       this.updateAttrInfo({ roleUId, attrList });
       this.dispatchEventWith(KNIGHT_EVENT.KNIGHT_INFO_UPDATE, { roleUId });
@@ -262,9 +263,11 @@ export class KnightDetailLogic extends FSingleBase {
     );
   }
 
-  /** What it costs to get from level 1 to that level. */
-  getRoleLevelItemCost(roleId: number, level: number): ItemNum[] {
-    return sumItemNums(Array.from({ length: level - 1 }, (_, i) => RoleCfg.getUpLevelCostItem(roleId, i + 1)).flat());
+  /** What it costs to get to that level. */
+  getRoleLevelItemCost(roleId: number, level: number, from = 1): ItemNum[] {
+    return sumItemNums(
+      Array.from({ length: level - from }, (_, i) => RoleCfg.getUpLevelCostItem(roleId, from + i)).flat(),
+    );
   }
 
   /** What it costs to get from the hero's first stage to that stage, without the signs that the player chooses. */

@@ -10,7 +10,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
-import type { KnightSideBtnGui } from '#src/gen/gui/Knight';
+import type { KnightDetailUIGui, KnightSideBtnGui } from '#src/gen/gui/Knight';
 import { dropTreasures } from '#test/dropTreasures';
 import { PlayedGame } from '#test/playedGame';
 import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
@@ -161,8 +161,11 @@ test('with the privilege one tap leads to the next break level, and a capped her
     grownHero(player, MONK, 30);
   });
   await openHub(game, BELL);
+  const silver = held(ITEM_ID.SILVER);
+  const price = game.texts(`${HUB}.m_listUpCost`).join();
   await game.tap('升至19级');
   expect(hero(BELL).level).toBe(19);
+  expect(price).toContain(`/${mstring.numFormat(silver - held(ITEM_ID.SILVER))}`);
   await openHub(game, MONK);
   expect(game.find(`${HUB}.m_btnStage`).visible).toBe(false);
   await game.tap(`${HUB}.m_btnSkill`);
@@ -188,9 +191,29 @@ test('a linked hero follows the elders, and falls back to the level that was pai
   const before = linked.level;
   await game.tap(LEVEL_UP);
   expect(linked.level).toBe(before + 1);
+  expect(muser.myData.getRoleOldInfoByRoleUId(linked.roleUId)!.level).toBe(before);
   await openHub(game, linked.roleId);
+  await game.tap(`${HUB}.m_btnReset`);
+  expect(game.toasts).toContain('传功中，先取消传功');
   await game.tap(`${HUB}.m_btnPowerPass`);
+  expect(linked.linkStatus).toBe(1);
+  await game.tap('确定');
   expect(linked).toMatchObject({ level: 3, linkStatus: 0 });
+});
+
+test('a hero at the last level takes no power pass, and a reset of the stages leaves their page', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    for (const elder of [BELL, 1020201, 1020301, 1020401, 1020501, 1020601, 1020801]) grownHero(player, elder, 70);
+    setStage(grownHero(player, MONK, 60), 52);
+    setStage(grownHero(player, 1020303, 10), 40);
+  });
+  await openHub(game, MONK);
+  await game.tap(`${HUB}.m_btnPowerPass`);
+  expect(game.toasts).toContain('已满级');
+  await game.open(HUB, { roleUId: hero(1020303).roleUId, showPage: 'stage' });
+  for (const target of [`${HUB}.m_btnReset`, 'KnightResetModule.m_checkBox', 'KnightResetModule.m_btnSure'])
+    await game.tap(target);
+  expect(game.find<KnightDetailUIGui>(HUB).m_roleState.selectedPage).toBe('knight');
 });
 
 test('a new friend lights a fetter, and a biography pays once', async () => {

@@ -7,6 +7,7 @@ import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityGoldShopLogic } from '#src/game/features/activity/ActivityGoldShopLogic';
 import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/ActivityPrivilegeGiftLogic';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { muser } from '#src/game/player/UserData';
@@ -32,6 +33,10 @@ export interface DrawCost {
   itemId: number;
   num: number;
   consumeNum: number;
+}
+
+export interface Chance extends ItemNum {
+  probability: number;
 }
 
 /** Hero ids by slot, indexed by camp; index 0 is unused. */
@@ -64,6 +69,7 @@ export class RecruitLogic extends FSingleBase {
   private curWishClickIndex = -1;
   private _wishRefreshTime = 0;
   private drawPendingUntil = 0;
+  private _drawnPool = 0;
 
   static override get instance(): RecruitLogic {
     return this.single();
@@ -110,14 +116,34 @@ export class RecruitLogic extends FSingleBase {
     return !!this.jhlRoleId && campOf(this.jhlRoleId) !== this.getBarredCamp();
   }
 
+  /** What a pool gives, in hundredths of a percent. Famous knights come from one side, which shares out each quality. */
+  getChances(poolType: number): Chance[] {
+    const rows = RecruitCfg.getSummonShowCfg(poolType) ?? [];
+    const listed = rows.map(({ Reward: [itemId = 0, num = 1], probability }) => ({ itemId, num, probability }));
+    if (poolType !== RECRUIT_TYPE.RECRUIT_MX) return listed;
+    const camps = this.getWishRoleCampList(this.getMxCamp() || this.getWishRoleDefaultCamp());
+    const comes = ({ itemId }: Chance) => camps.includes(campOf(ItemCfg.getItemCfgById(itemId)?.Param1 ?? 0));
+    const qualityOf = ({ itemId }: Chance) => ItemCfg.getItemCfgById(itemId)?.ItemQuality;
+    const sum = (chances: Chance[]) => chances.reduce((total, one) => total + one.probability, 0);
+    return listed.filter(comes).map(chance => {
+      const peers = listed.filter(one => qualityOf(one) === qualityOf(chance));
+      return { ...chance, probability: (chance.probability * sum(peers)) / sum(peers.filter(comes)) };
+    });
+  }
+
   // ---- one draw at a time ----
 
   /** A draw was sent and its result is not shown yet. Draw buttons ignore taps meanwhile. */
   get isDrawPending(): boolean {
     return Date.now() < this.drawPendingUntil;
   }
-  beginDraw(): void {
+  beginDraw(pool: number): void {
+    this._drawnPool = pool;
     this.drawPendingUntil = Date.now() + DRAW_TIMEOUT;
+  }
+  /** The pool of the last draw that was sent; the player may look at another one when the reply comes. */
+  get drawnPool(): number {
+    return this._drawnPool;
   }
   endDraw(): void {
     this.drawPendingUntil = 0;

@@ -3,6 +3,7 @@ import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { mprotoUtil } from '#src/game/net/ProtoUtil';
 import type * as M from '#src/gen/messages';
+import { mrecruitConst } from './RecruitConst';
 import { mRecruitEventEvent } from './RecruitEvent';
 import { RecruitLogic } from './RecruitLogic';
 
@@ -12,7 +13,7 @@ export const mrecruitProto = {
   // ---- draws ----
 
   sendRecruitRoleReq(type: number, num: number, camp = 0): void {
-    RecruitLogic.instance.beginDraw();
+    RecruitLogic.instance.beginDraw(type);
     GameProxy.sendMessage(PacketID.WS_MSG_RECRUIT_ROLE, { type, num, camp });
   },
   onSendRecruitRoleResp(reply: M.SummonRoleSC): void {
@@ -22,7 +23,7 @@ export const mrecruitProto = {
   },
 
   sendRecruitJHLReq(roleId: number, num: number, moneyType: number): void {
-    RecruitLogic.instance.beginDraw();
+    RecruitLogic.instance.beginDraw(mrecruitConst.RECRUIT_TYPE.RECRUIT_JHL);
     GameProxy.sendMessage(PacketID.WS_MSG_RECRUIT_JHL, { roleId, num, moneyType });
   },
   onsendRecruitJHLResp(reply: M.SummonSpecialSC): void {
@@ -32,7 +33,7 @@ export const mrecruitProto = {
   },
 
   sendScoreRecruitReq(type: number): void {
-    RecruitLogic.instance.beginDraw();
+    RecruitLogic.instance.beginDraw(type);
     GameProxy.sendMessage(PacketID.WS_MSG_RECRUIT_REQ_SCORE_RECRUIT, { type });
   },
   onScoreRecruitResp(reply: M.SummonScoreExchangeSC): void {

@@ -7,7 +7,7 @@ import type { Player } from '#server/core/Player';
 import { PROGRESS, progressOf } from '#server/core/progress';
 import { tables } from '#server/core/Tables';
 import { guides } from '#server/features/guide';
-import { chancesOf, wishableHeroes } from '#server/features/recruit/pools';
+import { chancesOf, drawHero, wishableHeroes } from '#server/features/recruit/pools';
 import { recruitment } from '#server/features/recruit/recruit';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -125,6 +125,31 @@ test('a double tap pays once, also on a slow line, and a refusal leaves the butt
   await game.shown(RESULT);
   expect(game.timesSent(DRAW)).toBe(2);
   expect(game.player.count(TICKET)).toBe(20);
+});
+
+test('a draw keeps its pool when another one is on show as the reply comes', async () => {
+  const game = await atPool(2, player => hold(player, { [TICKET]: 30 }));
+  game.server.trouble.late = 2;
+  await game.tap('招募十次');
+  await game.tap(`${MAIN}.m_mxBtn`);
+  await game.shown(RESULT);
+  expect(result(game).type).toBe(2);
+});
+
+test('the famous pool lists only who can come, with the chances of the chosen side', async () => {
+  const game = await atPool(4);
+  await game.tap(`${MAIN}.m_helpBtn`);
+  const listed = RecruitLogic.instance.getChances(4);
+  expect(game.find<UiList>('RecruitHelpModule.m_mlist').numItems).toBe(listed.length);
+  const drawn: Record<number, number> = {};
+  const draws = 20_000;
+  for (let i = 0; i < draws; i++) {
+    const { itemId } = heroItem(drawHero(game.player.random, 4, { camp: 1 }).RoleID);
+    drawn[itemId] = (drawn[itemId] ?? 0) + 1;
+  }
+  expect(Object.keys(drawn).map(Number).sort()).toEqual(listed.map(({ itemId }) => itemId).sort());
+  for (const { itemId, probability } of listed)
+    expect(Math.abs(drawn[itemId]! / draws - probability / 10_000)).toBeLessThan(0.015);
 });
 
 test('cards that are turning when the quick flip starts still show their faces', async () => {

@@ -34,7 +34,7 @@ test('a shared draw opens with its ten heroes and its luck', async () => {
   await follow(game, JSON.parse(json), link!.type);
   expect(game.texts('ShareRecruitResultModule')).toEqual([
     '有客到',
-    '缘分88，今天适合出门',
+    '手气88，今天适合出门',
     ...heroes.map(row => row.RoleName),
   ]);
   await game.tap('ShareRecruitResultModule.m_ten9');
@@ -114,7 +114,7 @@ test("another player's hero can be looked through, page by page", async () => {
   expect(states).toEqual(['', '', '(未解锁)', '(未解锁)', '(未习得)']);
   await game.tap(`${GRIDS}.4`);
   expect(game.data.ShareSkillModule).toMatchObject({ info: { lv: 1, breakLv: 1 } });
-  expect(game.texts('ShareSkillModule').join()).toContain('(升至略有心得境界后激活)');
+  expect(game.texts('ShareSkillModule')).toContain('附加减速5%，持续1回合');
   expect(game.sent).toEqual([]);
 });
 

@@ -2,6 +2,7 @@ import type { Row } from '#src/game/config/GameCfg';
 import type { BagStack } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import { muser } from '#src/game/player/UserData';
 import { KnightSkillCfg } from './KnightSkillCfg';
 import { KnightSkillLogic } from './KnightSkillLogic';
 import { KnightSkillSlotGridUtil } from './KnightSkillSlotGridUtil';
@@ -30,7 +31,6 @@ export const KnightSkillBreakUtil = {
       .goodListBack(itemType)
       .filter(({ cfg }) => cfg.ItemQuality === quality && (!seriesId || cfg.Param3 === seriesId)),
 
-  /** For a series cost this counts stacks, not the items in them. */
   checkSkillBreakCostEnough(skillId: number, layer: number): boolean {
     const row = this.getLayerCfg(skillId, layer);
     return (
@@ -38,16 +38,24 @@ export const KnightSkillBreakUtil = {
       BagLogic.instance.checkCfgCostEnough(row.ItemID) &&
       row.ItemSeries.every(
         ([type = 0, quality = 0, series = 0, count = 0]) =>
-          this.getBreakAllItemByType(type, quality, series).length >= count,
+          this.getBreakAllItemByType(type, quality, series).reduce((sum, { num }) => sum + num, 0) >= count,
       )
     );
+  },
+
+  /** A fight asks for a hero's stage, and may ask for the awakening. */
+  isStageEnough(roleUId: string, skillId: number): boolean {
+    const hero = muser.myData.getRoleInfoByRoleUId(roleUId);
+    const row = this.getLayerCfg(skillId, KnightSkillLogic.instance.getSkillInfo(roleUId, skillId)?.breakLvl ?? 0);
+    return !!hero && !!row && hero.breakLv >= row.RoleStar && (!row.isNeedAwake || hero.potential === 1);
   },
 
   checkSkillCanBreak(roleUId: string, skillId: number): boolean {
     const logic = KnightSkillLogic.instance;
     if (!logic.isRoleSkillStateBreak(roleUId, skillId)) return false;
     const state = this.getBreakState(roleUId, skillId);
-    if (state !== 'can') return state !== 'cd';
+    if (state === 'fight') return this.isStageEnough(roleUId, skillId);
+    if (state !== 'can') return state === 'done';
     return this.checkSkillBreakCostEnough(skillId, logic.getSkillInfo(roleUId, skillId)!.breakLvl);
   },
 

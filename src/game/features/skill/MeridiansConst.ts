@@ -31,7 +31,7 @@ declare module '#src/framework/screen/ScreenData' {
     MeridiansReBuildRetModule: MeridianOfHero;
     AcupointMedicineModule: { roleUId: string };
     AcupointMethodModule: { roleUId: string; meridianId: number };
-    /** The completed meridian with its direction, and the new one. */
+    /** The completed meridian with its direction, and the new one; 0 after the last. */
     AcupointSurmountRetModule: { lastId: number; lastDir: number; curId: number };
   }
 }

@@ -11,6 +11,8 @@ import { PlayedGame } from '#test/playedGame';
 
 const ZHAN = 1021304;
 const MAIN = 'MeridiansMainModule';
+/** The acupoints of the third meridian. */
+const LAST_RING = 9;
 
 const hero = () => muser.myData.getRoleInfoByRoleId(ZHAN)!;
 const qi = (game: PlayedGame) => Number(game.texts(`${MAIN}.m_lblCurMaxvp`)[0]);
@@ -47,6 +49,7 @@ test('a practice ends while the player is away, and its qi opens a meridian', as
   await openMeridians(game);
   expect(game.texts(MAIN)).toEqual(expect.arrayContaining(['00:00:00', '5760']));
   await game.tap('收功');
+  expect(game.toasts).toContain('真气+5760');
   await game.tap('丹药');
   await game.tap('AcupointMedicineModule.m_listItem.0');
   expect(qi(game)).toBe(5810);
@@ -54,9 +57,10 @@ test('a practice ends while the player is away, and its qi opens a meridian', as
 
   const { attack } = hero();
   for (let i = 0; i < 8; i++) await game.tap('冲穴');
+  expect(game.texts(`${MAIN}.m_lblCostMaxvp`)).toEqual(['800\n通络丸×1']);
   await game.tap(`${MAIN}.m_btnAcupointSurmount`, 1);
   expect(game.texts('AcupointSurmountRetModule')).toEqual(
-    expect.arrayContaining(['手太阴经', '足厥阴经', '攻击加成1%，速度+1']),
+    expect.arrayContaining(['手太阴经', '足厥阴经', '攻击加成1%，速度+1\n习得点穴“按一下”']),
   );
   await game.tap('AcupointSurmountRetModule');
   expect(game.texts(MAIN)).toEqual(expect.arrayContaining(['足厥阴经', '选择炼法']));
@@ -64,6 +68,22 @@ test('a practice ends while the player is away, and its qi opens a meridian', as
   expect(hero().attack).toBeGreaterThan(attack);
   const side = playerSide(game.player, [[{ pos: 1, hero: findHero(game.player, ZHAN)! }]]);
   expect(side.teams[0]![0]!.techniques).toEqual([1]);
+});
+
+test('the last meridian of a set tells its bonus too', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    const zhan = findHero(player, ZHAN)!;
+    const body = openAcupoints(player, zhan, 1);
+    while (body.meridians.length < 3 || body.meridians[2]!.activeAcupoints.length < LAST_RING - 1)
+      openAcupoints(player, zhan, 1);
+    body.qi = 9999;
+    player.give([{ itemId: ITEM_ID.MERIDIANS_PELLET, num: 5 }]);
+  });
+  await openMeridians(game);
+  await game.tap(`${MAIN}.m_btnAcupointSurmount`, 1);
+  expect(game.texts('AcupointSurmountRetModule')).toEqual(
+    expect.arrayContaining(['诸脉皆通', expect.stringContaining('习得点穴')]),
+  );
 });
 
 test('a rebuild switches the direction, and its button takes no second tap', async () => {

@@ -115,6 +115,7 @@ test('a skill goes from its locked grid through study, levels and an item break 
   const studied = storedTrees(game.player, findHero(game.player, HERO)!)[0]!.treeMap[SECOND]!;
   studied.breakLvl = 4;
   setSkillLevel(studied, 20);
+  findHero(game.player, HERO)!.level = 1; // for a fight of some length
   await game.reconnect();
   await openTrees(game);
   await game.tap(`${GRIDS}.1`);
@@ -158,10 +159,12 @@ test('what was lacking counts as soon as it is in the bag', async () => {
   await game.tap(`${GRIDS}.0`);
   await game.tap(`${DETAIL}.m_btnBreak`);
   await give(PAGE, 2);
+  expect(game.texts(`${BREAK}.m_breakEffect`).join()).toContain('+20');
   await game.tap(`${BREAK}.m_breakCost.m_costList.1`);
   for (let i = 0; i < 2; i++) await game.tap('SkillBreakSelectModule.m_goodsList.0');
   await game.tap('SkillBreakSelectModule.m_sureBtn');
   await give(SILVER, 2000);
+  expect(KnightSkillBreakUtil.checkSkillCanBreak(uid(), FIRST)).toBe(true);
   await game.tap(`${BREAK}.m_btnBreak`);
   expect(skill(FIRST).breakLvl).toBe(2);
 });
@@ -227,6 +230,7 @@ test('a lost break fight costs only a pause, and a won one raises the layer', as
   await game.tap(`${DETAIL}.m_btnBreak`);
   await fightBreak(game, 'BattleFailModule');
   expect(game.texts(BREAK)).toContain('挑战失败，侠客调息修整中');
+  expect(game.texts(`${BREAK}.m_breakCost.m_costList.0`)).toEqual(['956万/32000']);
   expect(game.player.count(SILVER)).toBe(silver);
 
   await game.skip(601);

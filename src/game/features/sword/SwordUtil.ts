@@ -76,7 +76,7 @@ export const mswordUtil = {
     return (
       !!info?.groupId &&
       info.scoreMatchOpenTime <= now &&
-      now <= info.scoreMatchEndTime &&
+      now < info.scoreMatchCloseTime &&
       mtime.isDiffDayNow(stored(mstorageKeyConst.SwordMatchNoticeTime))
     );
   },

@@ -132,6 +132,8 @@ declare module '#src/framework/screen/ScreenData' {
       clickIndex: number;
       /** The growth panel's page. */
       type: number;
+      /** What the slot holds already. */
+      picked?: FragmentPick;
       callback?: (quality: number, pick: FragmentPick, type: number, clickIndex: number) => void;
     };
     TreasureActiveTipModule: { treasureIds: number | readonly number[] };

@@ -1,5 +1,6 @@
 import { fClass, fSingle, FSingleBase } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { UiTween } from '#src/uikit';
@@ -16,8 +17,8 @@ const PRIORITY = 101;
 @fClass('TreasureFragmentLogic')
 export class TreasureFragmentLogic extends FSingleBase {
   private callback: (() => void) | undefined;
-  /** What has changed since the last look. */
-  private readonly changed = new Set<number>();
+  /** What a reward has brought so far; one tip tells of all. */
+  private waiting: number[] = [];
 
   static override get instance(): TreasureFragmentLogic {
     return this.single();
@@ -29,13 +30,8 @@ export class TreasureFragmentLogic extends FSingleBase {
   }
 
   setFrags(itemIds: number | readonly number[]): void {
-    const isWaiting = this.changed.size > 0;
-    for (const itemId of [itemIds].flat()) this.changed.add(itemId);
-    if (isWaiting) return;
-    UiTween.delayedCall(WAIT, () => {
-      this.check([...this.changed]);
-      this.changed.clear();
-    }).setOwner(this);
+    if (!this.waiting.length) UiTween.delayedCall(WAIT, () => this.check(this.waiting.splice(0))).setOwner(this);
+    this.waiting.push(...[itemIds].flat());
   }
 
   /** `callback` runs when the tip has closed, or at once if there is none to show. */
@@ -45,8 +41,8 @@ export class TreasureFragmentLogic extends FSingleBase {
   }
 
   stop(): void {
+    this.waiting = [];
     UiTween.killOf(this);
-    this.changed.clear();
   }
 
   hasShow(itemId: number): boolean {
@@ -58,6 +54,7 @@ export class TreasureFragmentLogic extends FSingleBase {
 
   private check(itemIds: readonly number[]): void {
     const logic = TreasureEquipLogic.instance;
+    if (!UnlockLogic.instance.isUnlockModule(ModuleName.TreasureEquipMainModule, false)) return this.finish();
     const treasureIds: number[] = [];
     for (const itemId of itemIds) {
       const treasureId = logic.fragId2TreasureId(itemId);

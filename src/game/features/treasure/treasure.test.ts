@@ -57,6 +57,9 @@ async function payAndPress(game: PlayedGame, slots: number[], button: string): P
   for (const slot of slots) {
     await game.tap(`${GROWTH}.m_listNeeds.${slot}`);
     await game.tap('一键选择');
+    // A second look changes nothing.
+    await game.tap(`${GROWTH}.m_listNeeds.${slot}`);
+    await tapBeside(game);
   }
   await game.tap(`${GROWTH}.${button}`);
   await game.shown(TRIUMPH);
@@ -126,7 +129,8 @@ test('a treasure grows to its awakening, completes a resonance, and shows in the
     await game.tap(`${GROWTH}.m_btnQuickUp`, 3);
     if (slots.length) {
       await game.tap(`${GROWTH}.m_btnUpClass`);
-      expect(game.texts('ToastModule')).toContain('材料不足');
+      expect(topScreen(game)).toBe('TreasureEquipUpSelectModule'); // the bag holds enough, none is picked yet
+      await tapBeside(game);
     }
     await payAndPress(game, slots, 'm_btnUpClass');
   }
@@ -189,6 +193,22 @@ test('a challenge pays the point that learns a talent', async () => {
   await learn();
   expect(heroOnClient(game).defence).toBeGreaterThan(defence);
   expect(game.texts(`${MAIN}.m_btnTalent2.m_lblNum`)).toEqual(['1']);
+});
+
+test('one reward that completes several treasures tells of them once, and only where the shelf is open', async () => {
+  const some = [1150, 1151, 1155, 1156].map(id => ({ itemId: fragmentOf(id), num: 60 }));
+  const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 14));
+  game.player.give(some);
+  await game.shown(TIP);
+  expect((game.data[TIP] as { treasureIds: number[] }).treasureIds).toHaveLength(some.length);
+  await tapBeside(game);
+  await game.run(2);
+  expect(game.wanted.filter(name => name === TIP)).toHaveLength(1);
+
+  const fresh = await PlayedGame.as('newcomer');
+  fresh.player.give(some);
+  await fresh.run(2);
+  expect(fresh.wanted).not.toContain(TIP);
 });
 
 test('a lost challenge stays open', async () => {

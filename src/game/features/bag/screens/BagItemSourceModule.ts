@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
@@ -15,6 +15,8 @@ import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { type BagItemSourceItemGui, BagItemSourceUIGui } from '#src/gen/gui/Bag';
+import { BagLogic } from '../BagLogic';
+import { followGoods } from '../followGoods';
 import { ItemCfg } from '../ItemCfg';
 import { drawHead, fitSheetToList } from './itemSheet';
 
@@ -43,10 +45,19 @@ class BagItemSourceBinder extends FViewBinder<BagItemSourceModule> {
     this.guiComp.m_listSource.itemRenderer = (i, row) => this.drawSource(row, this.sources[i]!);
   }
 
+  /** A purchase at the place that the panel led to changes the count below it. */
+  override addEvents(): void {
+    followGoods(this, () => this.drawCount(BagLogic.instance.getItemNumById(this.moduleData.itemId)));
+  }
+
+  private drawCount(num: number): void {
+    drawHead(this.guiComp, ItemCfg.getItemCfgById(this.moduleData.itemId)!, mstring.numFormat(num));
+  }
+
   override update(): void {
     const { m_centerNode, m_listSource, m_lblEmpty } = this.guiComp;
-    const { itemId, num, source } = this.moduleData;
-    drawHead(this.guiComp, ItemCfg.getItemCfgById(itemId)!, mstring.numFormat(num));
+    const { num, source } = this.moduleData;
+    this.drawCount(num);
     this.sources = source.flatMap(id => ItemCfg.getItemSource(id) ?? []);
     m_listSource.reset();
     m_listSource.numItems = this.sources.length;
@@ -59,7 +70,23 @@ class BagItemSourceBinder extends FViewBinder<BagItemSourceModule> {
     row.m_txtSource.text = source.ButtonDes;
     row.m_txtCondition.text = reason ?? '';
     row.m_btnGo.visible = reason === null;
-    row.m_btnGo.setClick(() => goTo(source));
+    row.m_btnGo.setClick(() => leaveNothingBehind(() => goTo(source)));
+  }
+}
+
+/**
+ * A place that was open already comes up from below the panels that lay over it. They close, or they would wait over
+ * whatever is seen when that place closes.
+ */
+function leaveNothingBehind(jump: () => void): void {
+  const screens = [...(mmodule.getManager().getLayerModule() ?? [])].sort((a, b) => a.showIdx - b.showIdx);
+  const top = screens.at(-1)?.showIdx ?? 0;
+  jump();
+  const raised = screens.findIndex(screen => screen.showIdx > top);
+  if (raised < 0) return;
+  for (const screen of screens.slice(raised + 1)) {
+    if (screen.hideOther()) return;
+    screen.hide();
   }
 }
 

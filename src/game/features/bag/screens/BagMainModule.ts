@@ -15,6 +15,7 @@ import type { ComposeItemInfoSC } from '#src/gen/messages';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type BagStack, BOX_TYPES, mbagConst } from '../BagConst';
 import { BAG_EVENT } from '../BagEvent';
+import { BagItemLogic } from '../BagItemLogic';
 import { BagLogic } from '../BagLogic';
 import { ItemCfg } from '../ItemCfg';
 
@@ -68,7 +69,7 @@ class BagMainBinder extends FViewBinder<BagMainModule> {
   override addEvents(): void {
     const { m_top, m_btnSmelt, m_list_ItemInfo } = this.guiComp;
     const bag = BagLogic.instance;
-    m_top.m_gold.onClick(mpopupUtil.toastNotOpen);
+    m_top.m_gold.onClick(() => void BagItemLogic.instance.showSourcePanel(ITEM_ID.SILVER));
     m_top.m_ingot.onClick(() => {
       if (UnlockLogic.instance.isUnlockModule(ModuleName.ActivityEnterModule))
         mmodule.showGuiModule(ModuleName.ActivitySpecialMallModule);
@@ -88,6 +89,7 @@ class BagMainBinder extends FViewBinder<BagMainModule> {
 
   override beforeShow(): void {
     this.pending = null; // the timer stopped when the screen closed
+    this.currentIndex = PROP_TYPE.Prop;
     this.rebuild();
   }
 
@@ -110,7 +112,7 @@ class BagMainBinder extends FViewBinder<BagMainModule> {
 
   private initList(): void {
     this.itemTypeMap = BagLogic.instance.stacksByBagType(TABS.map(({ key }) => key));
-    this.clickItem(PROP_TYPE.Prop);
+    this.clickItem(this.currentIndex);
   }
 
   private clickItem(tab: number): void {

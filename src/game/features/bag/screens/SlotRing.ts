@@ -8,8 +8,8 @@ import type { UiComponent, UiObject } from '#src/uikit';
 import type { ItemExtData } from '../BagConst';
 
 const SLOT_SCALE = 0.8;
-/** The row of `equipment_text` behind the help button. */
-const HELP_TEXT = 3;
+/** The rows of `equipment_text` behind the help buttons. */
+export const RING_HELP = { FORGE: 3, MAP: 4 } as const;
 
 /** The material slots of the merge and evolution panels: the first above the centre, the others clockwise. */
 export class SlotRing {
@@ -63,7 +63,7 @@ export function fillSlot(slot: TreasureMergeItemGui, itemId: number, count?: str
   mitemUtil.setItemInfo(slot.m_CompBtn, itemId, count, false, !count, extData);
 }
 
-export function showRingHelp(): void {
-  const content = [KnightEquipCfg.getEquipTexTCfg(HELP_TEXT)?.Text ?? ''];
+export function showRingHelp(textId: number): void {
+  const content = [KnightEquipCfg.getEquipTexTCfg(textId)?.Text ?? ''];
   mmodule.showGuiModule(ModuleName.CommonHelperModule, { content });
 }

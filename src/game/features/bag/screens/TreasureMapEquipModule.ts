@@ -9,10 +9,10 @@ import { KnightEquipLogic } from '#src/game/features/equip/KnightEquipLogic';
 import { mknightEquipProto } from '#src/game/features/equip/KnightEquipProto';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { mknightEvent } from '#src/game/features/knight/KnightEvent';
-import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { attrName, attrValue } from '#src/game/widgets/heroes/attrName';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { TreasureMapEquipUIGui } from '#src/gen/gui/Bag';
 import type { ConsumeInfo, EvolEquipSC } from '#src/gen/messages';
@@ -21,7 +21,7 @@ import { mbagConst } from '../BagConst';
 import { BAG_EVENT } from '../BagEvent';
 import { BagLogic } from '../BagLogic';
 import { ItemCfg } from '../ItemCfg';
-import { emptySlot, fillSlot, showRingHelp, SlotRing } from './SlotRing';
+import { emptySlot, fillSlot, RING_HELP, showRingHelp, SlotRing } from './SlotRing';
 
 const { UPDATE_STRENG_EVOLEQUIP, BAG_UPDATE_STRENG_EVOLEQUIP } = mknightEvent.KNIGHT_EQUIP_EVENT;
 const { FIGHT } = mknightConst.ATTR_ID;
@@ -78,7 +78,7 @@ class TreasureMapEquipBinder extends FViewBinder<TreasureMapEquipModule> {
   override addEvents(): void {
     const { m_btnYes, m_btn_sigh, m_itemIcon } = this.guiComp;
     m_btnYes.onClick(() => this.confirm());
-    m_btn_sigh.onClick(showRingHelp);
+    m_btn_sigh.onClick(() => showRingHelp(RING_HELP.FORGE));
     m_itemIcon.onClick(() =>
       mmodule.showGuiModule(ModuleName.PropItemPreviewModule, { itemId: this._EvolutionCfg.Props[0]![0] }),
     );
@@ -152,9 +152,9 @@ class TreasureMapEquipBinder extends FViewBinder<TreasureMapEquipModule> {
       m_zdtext1.text = String(fight);
       m_zdtext2.text = String(fight - before.fight + after.fight);
       this.attrRows = before.attributes.map(([id, , value], i) => [
-        RoleCfg.getRoleFightPower(id)?.PropertyName ?? '',
-        String(value),
-        String(after.attributes[i]?.[2] ?? value),
+        attrName(id),
+        attrValue(id, value),
+        attrValue(id, after.attributes[i]?.[2] ?? value),
       ]);
     }
     m_list2.numItems = this.attrRows.length;

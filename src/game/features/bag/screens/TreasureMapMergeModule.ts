@@ -7,7 +7,7 @@ import { BagLogic } from '../BagLogic';
 import { ItemCfg } from '../ItemCfg';
 import { confirmCompose, makesText, resetToMostMakes } from './composing';
 import { CountPicker } from '#src/game/widgets/components/CountPicker';
-import { fillSlot, showRingHelp, SlotRing } from './SlotRing';
+import { fillSlot, RING_HELP, showRingHelp, SlotRing } from './SlotRing';
 
 const SLOTS = 4;
 const RADIUS = 215;
@@ -35,7 +35,7 @@ class TreasureMapMergeBinder extends FViewBinder<TreasureMapMergeModule> {
   override addEvents(): void {
     const { m_btnYes, m_btn_sigh } = this.guiComp;
     m_btnYes.onClick(() => confirmCompose(this.moduleData.toItemId, this.count));
-    m_btn_sigh.onClick(showRingHelp);
+    m_btn_sigh.onClick(() => showRingHelp(RING_HELP.MAP));
     this.listen(BagLogic.instance, BAG_EVENT.COMPOSE_ITEM, () => this.module.hide());
   }
 

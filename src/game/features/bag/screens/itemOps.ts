@@ -1,11 +1,12 @@
 // What the buttons of the item detail panel do.
-import { mmodule, mtrace } from '#src/framework';
+import { mlang, mmodule, mtrace } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_BUTTON_LABEL, ITEM_TYPE } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SpecificSetCfg } from '#src/game/features/profile/SpecificSetCfg';
 import { UserInfoConst } from '#src/game/features/profile/UserInfoConst';
 import { UserInfoLogic } from '#src/game/features/profile/UserInfoLogic';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mbagConst } from '../BagConst';
 import { BagItemLogic } from '../BagItemLogic';
@@ -61,7 +62,7 @@ function onClickOpenUse(_item: ChosenItem, { InterfaceID }: Row<'button_label'>)
 
 function onClickNumMerge(item: ChosenItem): void {
   const { cfg, count } = item;
-  if (count < 1) return;
+  if (count < 1) return mpopupUtil.toast(mlang.text('BAG').MERGE.NEED_NO);
   const recipe = ItemCfg.canMergeTo(cfg.ItemID);
   if (recipe) mbagProto.composeItemReq(recipe.toItemId, count);
   else withStack(item, uuid => mbagProto.useItemReq2(uuid, count * cfg.Param1));

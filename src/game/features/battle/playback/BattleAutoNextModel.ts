@@ -1,7 +1,11 @@
-import { type JTimer, mtrace } from '#src/framework';
+import { type JTimer, mmodule, mtrace } from '#src/framework';
+import { ModuleName } from '#src/game/config/ModuleName';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mbattleEvent } from '../BattleEvent';
 import type { BattleLogic } from '../BattleLogic';
+
+const RESULTS = [ModuleName.BattleWinModule, ModuleName.BattleMTResultModule];
+const isResultCovered = (): boolean => RESULTS.some(name => mmodule.isModuleShow(name) && !mmodule.isModuleTop(name));
 
 /** Counts down after a won fight and then starts the mode's next one. */
 export class BattleAutoNextModel {
@@ -24,12 +28,16 @@ export class BattleAutoNextModel {
     if (flag) this.startNextCountdown();
   }
 
-  /** Runs in real time, whatever the battle speed. */
+  /** Runs in real time, whatever the battle speed; it waits while something lies over the result. */
   startNextCountdown(): void {
     this.stopNextCountdown();
     if (!this.autoNext) return;
     let seconds = this.logic.prepareData?.autoSec ?? 0;
-    this.timer = this.logic.timer.schedule(this.logic, 1, () => (--seconds > 0 ? this.tell(seconds) : this.doNext()));
+    this.timer = this.logic.timer.schedule(this.logic, 1, () => {
+      if (isResultCovered()) return;
+      if (--seconds > 0) this.tell(seconds);
+      else this.doNext();
+    });
     this.tell(seconds);
   }
 

@@ -1,5 +1,5 @@
 import type { Skeleton } from '#src/engine';
-import { AudioManager, fClass, type JTimer, mmodule, mstring, mtrace, mview, type OpenData } from '#src/framework';
+import { fClass, type JTimer, mmodule, mstring, mtrace, mview, type OpenData } from '#src/framework';
 import { type UiComponent, UiTween } from '#src/uikit';
 import { BundleName } from '#src/game/config/BundleName';
 import { mcommonConst } from '#src/game/config/CommonConst';
@@ -112,14 +112,19 @@ export class BattleModule extends CompFullUIBase<BattleMainUIGui, OpenData<'Batt
     this.overlays = new FightOverlays(battle, binder!.field);
     this.setRenderComplete();
     this.showGuideView();
-    const mission = battle.missCfg ?? MissionCfg.getMissionCfg(DEFAULT_MISSION);
-    if (mission) AudioLogic.instance.playById(mission.BgmID, true, true);
+    battle.musicBefore ??= AudioLogic.instance.music;
+    this.playMusic();
     this.initBg();
 
     if (battle.fightMode === FIGHT_MODE.SERVER_PUSH) {
       battle.setEditFormation(false);
       battle.setFightInfo(battle.fightInfo);
     } else if (battle.prepareData?.autoFight) this.startAutoFight();
+  }
+
+  private playMusic(): void {
+    const mission = this.battle.missCfg ?? MissionCfg.getMissionCfg(DEFAULT_MISSION);
+    if (mission) AudioLogic.instance.playById(mission.BgmID, true, true);
   }
 
   /** Takes no touches until the mission's guide, if it has one, has ended. */
@@ -180,6 +185,7 @@ export class BattleModule extends CompFullUIBase<BattleMainUIGui, OpenData<'Batt
   // ---- the start of a bout ----
 
   private onFightStart(): void {
+    this.playMusic(); // it ended with the fight that is watched again
     this._doPlayFightStart();
   }
 
@@ -344,7 +350,7 @@ export class BattleModule extends CompFullUIBase<BattleMainUIGui, OpenData<'Batt
     this.stopStartSequence();
     data.fightType = this.battle.fightType;
     mmodule.hideModule(ModuleName.BattleBuffInfoModule);
-    AudioLogic.instance.stopBMusicAnim(() => AudioManager.instance.stopMusic());
+    AudioLogic.instance.endMusic();
     if (data.fightInfo.missionId) muser.myData.setBattleMissionId(data.fightInfo.missionId);
     this.binder!.battleEndCallFunc();
     mbattleUIUtil.showResultModule(data);

@@ -87,6 +87,7 @@ class ChatFullUIBinder extends FViewBinder<ChatFullUIModule> {
         mmodule.showGuiModule(ModuleName.JuntoListModule);
     });
     this.listen(ChatLogic.instance, LINES_ADDED, this.onLinesAdded);
+    this.listen(ChatLogic.instance, mchatEvent.LINE_REFUSED, () => this.input.lineRefused());
     this.listen(JuntoLogic.instance, mjuntoEvent.RED_PACKET_EVENT.GET_PACKETINFO, this.onGetPacketInfo);
     this.listen(JuntoLogic.instance, [MY_JUNTO_UPDATE, JUYI_EVENT.DRIVE_OUT_PLAYER, JUYI_EVENT.QUIT_JUNTO], () => {
       this.refreshMessages();
@@ -97,7 +98,6 @@ class ChatFullUIBinder extends FViewBinder<ChatFullUIModule> {
   override beforeShow(): void {
     this.isAttachPending = false; // the timer stopped when the screen closed
     this.refreshView();
-    this.input._clearInput(false);
   }
 
   override onBeVisible(): void {
@@ -137,7 +137,10 @@ class ChatFullUIBinder extends FViewBinder<ChatFullUIModule> {
   refreshMessages(scroll = false): void {
     this.input.updateInputStatus();
     this.guiComp.m_hasJunto.selectedIndex = muser.myData.checkIsInJunto() ? HasJunto.yes : HasJunto.no;
-    if (scroll) this.fill(true);
+    if (scroll) {
+      this.fill(true);
+      this.readAll();
+    }
     this.updateBtnNum();
   }
 
@@ -150,12 +153,19 @@ class ChatFullUIBinder extends FViewBinder<ChatFullUIModule> {
   attachMessage(): void {
     this.isAttachPending = false;
     if (!this.module.isActive()) return; // covered: the lines stay unread
-    const isFollowing = isAtEnd(this.list);
+    const wasAtEnd = isAtEnd(this.list);
     const shown = this.list.numItems;
-    this.fill(isFollowing);
-    // Lines that came in one frame have scrolled past without being drawn.
-    if (isFollowing) for (const line of this.lines.slice(shown)) ChatLogic.instance.setMessageReaded(line);
+    this.fill(wasAtEnd);
+    const hasSpoken = this.lines.slice(shown).some(line => ChatLogic.instance.isMySelf(line));
+    if (hasSpoken) this.list.scrollPane.scrollBottom();
+    if (wasAtEnd || hasSpoken) this.readAll();
     this.updateBtnNum();
+  }
+
+  /** At its end a channel has been read, also the lines that scrolled past without being drawn. */
+  private readAll(): void {
+    const [logic, channel] = [ChatLogic.instance, this.getCurChannel()];
+    if (!this.showsJoinTip) for (const line of logic.getTotalUnReadMsg(channel)) logic.setMessageReaded(line, channel);
   }
 
   private fill(toEnd: boolean): void {

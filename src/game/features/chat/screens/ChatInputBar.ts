@@ -14,7 +14,10 @@ import { mchatProto } from '../ChatProto';
 import { ChatUtils } from '../ChatUtils';
 import { ChatInputItemModel } from './ChatInputItemModel';
 import { ChatInputKnightModel } from './ChatInputKnightModel';
-import { followMarker, type InputShareInfo } from './shareMarker';
+import type { InputShareInfo } from '../ChatDrafts';
+import { followMarker } from './shareMarker';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { ChatLogic } from '../ChatLogic';
 
 const { System, Gang } = ChatChannel;
 const { InputFactionType } = mchatType;
@@ -40,8 +43,6 @@ export class ChatInputBar {
   private _worldMessageLastTime = 0;
   private _juntoMessageLastTime = 0;
 
-  /** What the player typed last; it comes back when an emptied field is enabled. */
-  private lastInputMsg = '';
   private _preInputText = '';
   /** At most one. */
   private _aShareInfo: InputShareInfo[] = [];
@@ -99,9 +100,20 @@ export class ChatInputBar {
     if (!field.enabled) {
       this._closeItemState(); // the player may have been writing when the guild was lost
       this._clearInput(false);
-    }
-    // A filled field may hold an emoji or a marker that was added after the last keystroke.
-    else if (!field.text) this.setText(this.lastInputMsg);
+    } else this.showDraft();
+  }
+
+  /** Each channel has its own. */
+  private showDraft(): void {
+    const { text, share } = ChatLogic.instance.drafts.of(this.getCurChannel());
+    this._aShareInfo = share ? [share] : [];
+    if (text !== this.view.m_inputMsg.text) this.setText(text);
+  }
+
+  /** The line comes back, and may be sent again at once. */
+  lineRefused(): void {
+    this._worldMessageLastTime = this._juntoMessageLastTime = 0;
+    this.updateInputStatus();
   }
 
   private lockedPrompt(): string {
@@ -144,6 +156,12 @@ export class ChatInputBar {
     if (focus) field.focus();
   }
 
+  /** What the player does to the text is kept for the channel. */
+  private write(text: string, focus = false): void {
+    this.setText(text, focus);
+    ChatLogic.instance.drafts.keep(this.getCurChannel(), { text: this._preInputText, share: this._aShareInfo[0] });
+  }
+
   _clearInput(focus = true): void {
     this._aShareInfo = [];
     this.setText('', focus);
@@ -159,15 +177,14 @@ export class ChatInputBar {
       ({ text, startIdx: share.startIdx } = followMarker(share, this._preInputText, text));
       if (share.startIdx < 0) this._aShareInfo = [];
     }
-    this.setText(text);
-    this.lastInputMsg = this._preInputText;
+    this.write(text);
   }
 
   private _onClickEmoji(code: string): void {
     const text = this.view.m_inputMsg.text + code;
     // The field would cut the code in half.
     if (text.length > this.room) toastTooLong();
-    else this.setText(text);
+    else this.write(text);
   }
 
   private _inputKnightItemClick({ roleId }: RoleInfo): void {
@@ -187,7 +204,7 @@ export class ChatInputBar {
     const kept = old ? text.slice(0, -old.len) : text;
     const str = `[${name}]`;
     this._aShareInfo = [{ str, id, type, num: 1, len: str.length, startIdx: kept.length }];
-    this.setText(kept + str, true);
+    this.write(kept + str, true);
   }
 
   // ---- sending ----
@@ -196,6 +213,7 @@ export class ChatInputBar {
     const { enabled, text } = this.view.m_inputMsg;
     if (!enabled) return mpopupUtil.toast(texts().LOCK_TIP);
     if (!text) return mpopupUtil.toast(texts().SEND_MSG_EMPTY);
+    if (!GameProxy.instance.isConnected) return; // the line stays in its field
     const wait = this.takeTurn();
     if (wait > 0) return mpopupUtil.toast(mstring.replaceString(texts().SEND_WAIT, wait));
     const [share] = this._aShareInfo;
@@ -206,9 +224,9 @@ export class ChatInputBar {
         ChatUtils.buildShareInfo(startIdx, len, type, { cfgId: id }),
       ),
     );
+    ChatLogic.instance.drafts.send(this.getCurChannel());
     this._closeItemState();
     this._clearInput(false);
-    this.lastInputMsg = '';
   }
 
   /** The whole seconds left of the channel's interval. With none left, the next interval starts. */

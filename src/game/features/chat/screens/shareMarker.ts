@@ -1,14 +1,4 @@
-/** A picked hero or item, which stands in the typed text as its bracketed name. */
-export interface InputShareInfo {
-  /** The marker: "[" + name + "]". */
-  str: string;
-  /** The item's or the hero's config id. */
-  id: number;
-  type: number;
-  num: number;
-  len: number;
-  startIdx: number;
-}
+import type { InputShareInfo } from '../ChatDrafts';
 
 /**
  * Follows a marker through one edit. `startIdx` is -1 where the edit broke it: a deletion then takes the rest of the

@@ -1,5 +1,6 @@
 import { fClass, FViewBinder, mlang, mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
 import type { RoleInfo } from '#src/game/player/RoleInfo';
 import { muser } from '#src/game/player/UserData';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
@@ -49,7 +50,9 @@ class CloudSpaceSelRoleBinder extends FViewBinder<CloudSpaceSelRoleModule> {
     m_intoBtn.onClick(this.onClickInto, this);
     m_myRole.onClickItem(i => {
       const roleUId = this.chosen[i]?.roleUId;
-      if (roleUId) mmodule.showGuiModule(ModuleName.KnightDetailModule, { roleUId, noArrow: false });
+      if (!roleUId) return;
+      KnightDetailLogic.instance.setRoleList([...this.chosen]);
+      KnightDetailLogic.instance.setShowRoleUId(roleUId);
     });
   }
 

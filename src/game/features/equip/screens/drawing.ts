@@ -1,7 +1,6 @@
 // Small things that the screens of equipment and jade draw alike.
 import { BundleName } from '#src/game/config/BundleName';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
-import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import type { UiSkeleton } from '#src/uikit';
 
@@ -9,8 +8,6 @@ import type { UiSkeleton } from '#src/uikit';
 type Entry = readonly (number | string)[];
 
 const LIGHT_EFFECT = 'Equip/Progress/qianghuan_jingdutiao';
-
-export const attrValue = (id: number, value: number): string => RoleCfg.getRoleFightPowerPropertyShowText(id, value);
 
 /** Ids and values, without the fight value. */
 export const listedAttrs = (entries: readonly Entry[] | null | undefined): [id: number, value: number][] =>

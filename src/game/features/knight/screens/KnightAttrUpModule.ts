@@ -1,6 +1,6 @@
 import { fClass, FViewBinder, mtrace, type OpenData } from '#src/framework';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
-import { attrName } from '#src/game/widgets/heroes/attrName';
+import { attrName, attrValue } from '#src/game/widgets/heroes/attrName';
 import { KnightAttrUpUIGui } from '#src/gen/gui/Knight';
 import { mknightConst } from '../KnightConst';
 import { RoleCfg } from '../RoleCfg';
@@ -34,7 +34,7 @@ class KnightAttrUpBinder extends FViewBinder<KnightAttrUpModule> {
     m_list.itemRenderer = (i, { m_ctx, m_shuxingAni }) => {
       const { attrId, val } = this.moduleData.attrs[i]!;
       m_ctx.m_attrName.text = attrName(attrId);
-      m_ctx.m_attrValue.text = signed(val);
+      m_ctx.m_attrValue.text = `+${attrValue(attrId, val)}`;
       m_ctx.alpha = 0;
       m_shuxingAni.play({ delay: i * ROW_DELAY });
     };

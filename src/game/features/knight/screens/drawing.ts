@@ -3,7 +3,7 @@ import { mlang } from '#src/framework';
 import type { RoleInfo } from '#src/game/player/RoleInfo';
 import { muser } from '#src/game/player/UserData';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
-import { attrName } from '#src/game/widgets/heroes/attrName';
+import { attrName, attrValue } from '#src/game/widgets/heroes/attrName';
 import { yesNo } from '#src/game/widgets/yesNo';
 import type { CompFightTxt4Gui, CompHeadGui } from '#src/gen/gui/Common';
 import type { UiController, UiList, UiObject, UiText } from '#src/uikit';
@@ -27,7 +27,7 @@ export function beforeAndAfter(roleUId: string): [RoleInfo, RoleInfo] {
 }
 
 export const compareAttrs = (attrIds: readonly number[], before: RoleInfo, after: RoleInfo): Comparison[] =>
-  attrIds.map(id => [attrName(id), before[id] ?? 0, after[id] ?? 0]);
+  attrIds.map(id => [attrName(id), attrValue(id, before[id] ?? 0), attrValue(id, after[id] ?? 0)]);
 
 export function compareLevelCaps(from: number, to: number): Comparison {
   const cap = (stage: number) => KnightStageCfg.getKnightStageCfg(stage)?.LevelMax ?? 0;

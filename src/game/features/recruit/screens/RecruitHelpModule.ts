@@ -1,10 +1,10 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
-import type { Row } from '#src/game/config/GameCfg';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { type RecruitHelpItemGui, RecruitHelpUIGui } from '#src/gen/gui/Recruit';
 import { RecruitCfg } from '../RecruitCfg';
+import { type Chance, RecruitLogic } from '../RecruitLogic';
 
 const MAX_SHOWN_COUNT = 999;
 
@@ -18,7 +18,7 @@ export class RecruitHelpModule extends CompPanelUIBase<RecruitHelpUIGui, OpenDat
 
 @fClass('RecruitHelpBinder')
 class RecruitHelpBinder extends FViewBinder<RecruitHelpModule> {
-  private rows: readonly Row<'summon_show'>[] = [];
+  private rows: readonly Chance[] = [];
 
   override initViews(): void {
     const { m_mlist } = this.guiComp;
@@ -28,18 +28,14 @@ class RecruitHelpBinder extends FViewBinder<RecruitHelpModule> {
 
   override update({ type }: OpenData<'RecruitHelpModule'>): void {
     const { m_mlist, m_tipLabel } = this.guiComp;
-    this.rows = RecruitCfg.getSummonShowCfg(type) ?? [];
+    this.rows = RecruitLogic.instance.getChances(type);
     m_tipLabel.text = RecruitCfg.getSummonBaseCfg(type)?.Draw_Explain ?? '';
     m_mlist.numItems = this.rows.length;
     m_mlist.scrollPane.scrollTop();
   }
 }
 
-/** `probability` is in hundredths of a percent. */
-function drawChance(
-  item: RecruitHelpItemGui,
-  { Reward: [itemId = 0, num = 1], probability }: Row<'summon_show'>,
-): void {
+function drawChance(item: RecruitHelpItemGui, { itemId, num, probability }: Chance): void {
   const cell = item.m_CompBtn;
   mitemUtil.setItemInfo(cell, itemId, num, false, num === 1);
   cell.m_numBgState.selectedPage = num === 1 ? 'no' : 'yes';

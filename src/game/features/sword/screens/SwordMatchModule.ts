@@ -1,6 +1,9 @@
 import { fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
+import { mserverEvent } from '#src/game/net/ServerEvent';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { SwordMatchUIGui } from '#src/gen/gui/Sword';
@@ -32,6 +35,9 @@ class SwordMatchBinder extends FViewBinder<SwordMatchModule> {
     this.listen(SwordLogic.instance, mswordEvent.SWORD_FIGHT_MATCH, reply => {
       this.reply = reply;
       this.handOver();
+    });
+    this.listen(GameProxy.instance, mserverEvent.REFUSED, id => {
+      if (id === PacketID.WS_MSG_SWORD_FIGHT_MATCH) this.module.hide();
     });
   }
 

@@ -65,14 +65,17 @@ class EquipPutonBinder extends FViewBinder<EquipPutonModule> {
     mitemUtil.setListItemInfo(m_equipItem, stack.itemId, stack.num, false, false, { ...piece });
     m_fightEquip.text = String(piece.fight);
     m_putonBtn.title = worn ? mLang.EQUIP.TI_HUAN : mLang.EQUIP.CHAUNG_DAI;
-    m_putonBtn.setRed(piece.fight > (worn?.fight ?? 0));
+    m_putonBtn.setRed(this.isWearable(stack) && piece.fight > (worn?.fight ?? 0));
     m_putonBtn.setClick(() => this.wear(stack));
   }
 
-  private wear({ itemId, uuid }: BagStack): void {
-    const { roleUId } = this.moduleData;
-    const { breakLv } = muser.myData.getRoleInfoByRoleUId(roleUId)!;
-    if (breakLv < KnightEquipLogic.instance.getStageToWear(itemId)) mpopupUtil.toast('侠客等阶不足');
-    else mknightEquipProto.putOnEquipReq(roleUId, [uuid]);
+  private isWearable({ itemId }: BagStack): boolean {
+    const { breakLv } = muser.myData.getRoleInfoByRoleUId(this.moduleData.roleUId)!;
+    return breakLv >= KnightEquipLogic.instance.getStageToWear(itemId);
+  }
+
+  private wear(stack: BagStack): void {
+    if (this.isWearable(stack)) mknightEquipProto.putOnEquipReq(this.moduleData.roleUId, [stack.uuid]);
+    else mpopupUtil.toast('侠客等阶不足');
   }
 }

@@ -1,13 +1,12 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
-import { attrName } from '#src/game/widgets/heroes/attrName';
+import { attrName, attrValue } from '#src/game/widgets/heroes/attrName';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { KnightEquipResonateUIGui, type KnightResonateItemMaskGui } from '#src/gen/gui/Knight';
 import { KnightEquipCfg } from '../../KnightEquipCfg';
 import { mknightEquipConst } from '../../KnightEquipConst';
 import { KnightEquipLogic } from '../../KnightEquipLogic';
-import { attrValue } from '../drawing';
 
 const { STRONG, UP_STAR } = mknightEquipConst.RESONATE_TYPE;
 

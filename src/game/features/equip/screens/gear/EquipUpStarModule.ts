@@ -5,6 +5,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { type ItemNum, toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { mknightEvent } from '#src/game/features/knight/KnightEvent';
@@ -15,7 +16,7 @@ import { mserverEvent } from '#src/game/net/ServerEvent';
 import { muploadEvent } from '#src/game/shell/analytics/UploadEvent';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
-import { attrName } from '#src/game/widgets/heroes/attrName';
+import { attrGain, attrName, attrValue } from '#src/game/widgets/heroes/attrName';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { KnightEquipUpStarUIGui } from '#src/gen/gui/Knight';
@@ -24,7 +25,7 @@ import { KnightEquipCfg } from '../../KnightEquipCfg';
 import { CERTAIN, mknightEquipConst } from '../../KnightEquipConst';
 import { KnightEquipLogic, type WornEquip } from '../../KnightEquipLogic';
 import { mknightEquipProto } from '../../KnightEquipProto';
-import { attrValue, listedAttrs, setLight } from '../drawing';
+import { listedAttrs, setLight } from '../drawing';
 import { pieceAttr, reportGrowth } from './growth';
 import { StarPurchase } from './StarPurchase';
 
@@ -93,7 +94,7 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
     m_effectMask.m_list.itemRenderer = (i, row) => {
       const { EffectAttr, Desc, StarLv } = this.equipEffCfgList[i]!;
       const [attr] = listedAttrs(EffectAttr);
-      row.m_richText.text = attr ? `${attrName(attr[0])}+${attr[1]}  ${Desc}` : Desc;
+      row.m_richText.text = attr ? `${attrGain(...attr)}  ${Desc}` : Desc;
       row.m_isColor.selectedPage = yesNo(this.piece.star >= StarLv);
     };
     for (const list of [m_attrList, m_gridList, m_effectMask.m_list]) list.setVirtual();
@@ -249,8 +250,18 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
 
   private OneISkeyLv(): void {
     if (this.isOnekeyLv) this.StopOnekeyLv();
-    else if (this.hasFirstMaterial) this.yesKeyLV();
-    else this.onClickUpStar();
+    else if (!this.hasFirstMaterial) this.onClickUpStar();
+    else this.askToBuy(() => this.yesKeyLV());
+  }
+
+  /** With auto-buy the mode may spend a lot, so the player hears the price first. */
+  private askToBuy(yesFunc: () => void): void {
+    const [first] = this.costInfo;
+    const offer = this.isAutoBuy && first && StoreCfg.getStoreConfigAutoShop(first.itemId);
+    if (!offer) return yesFunc();
+    const name = (itemId: number) => ItemCfg.getItemCfgById(itemId)?.ItemName;
+    const values = [first.num, name(first.itemId), offer.Price, name(offer.Coin)];
+    mpopupUtil.alert({ msg: mstring.replaceString(this.mLang.EQUIP.AUTO_BUY_TIP, ...values), yesFunc });
   }
 
   private yesKeyLV(): void {

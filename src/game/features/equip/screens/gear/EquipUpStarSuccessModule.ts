@@ -7,7 +7,7 @@ import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { playHeading } from '#src/game/widgets/motion/playHeading';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
-import { attrName } from '#src/game/widgets/heroes/attrName';
+import { attrGain, attrName, attrValue } from '#src/game/widgets/heroes/attrName';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type KnightEffectTxtItemGui, KnightEquipUpStarSuccessUIGui, type StarItemGui } from '#src/gen/gui/Knight';
@@ -17,11 +17,12 @@ import { KnightEquipCfg } from '../../KnightEquipCfg';
 import { mknightEquipConst } from '../../KnightEquipConst';
 import { KnightEquipLogic, toPiece } from '../../KnightEquipLogic';
 import { listedAttrs } from '../drawing';
+import { pieceAttr } from './growth';
 
 const { EQUIP_QUELITY_ICON, EQUIP_QUELITY_INDEX: TIER, QUIP_QUELITY_SECTION } = mknightEquipConst;
 const SECTION_GAP = 24;
 
-type Comparison = readonly [name: string, before: number | string, after: number | string];
+type Comparison = [name: string, before: string, after: string];
 
 const evolutionEffects = (equipId: number): Row<'equipment_effect'>[] =>
   KnightEquipCfg.getEffects(KnightEquipCfg.getEquipmentCfg(equipId)).filter(row => row.EvolutionLv && !row.StarLv);
@@ -46,11 +47,7 @@ class EquipUpStarSuccessBinder extends FViewBinder<EquipUpStarSuccessModule> {
     view.m_isStar.selectedPage = yesNo(data.isStar);
     const rows = data.isStar ? this.drawStar(data.upInfo) : this.drawEvolution(data.upInfo);
     m_attrList.itemRenderer = (i, row) => {
-      [row.m_attrName.text, row.m_attrValue1.text, row.m_attrValue2.text] = rows[i]!.map(String) as [
-        string,
-        string,
-        string,
-      ];
+      [row.m_attrName.text, row.m_attrValue1.text, row.m_attrValue2.text] = rows[i]!;
     };
     m_attrList.numItems = rows.length;
     m_attrList.resizeToFit();
@@ -70,14 +67,14 @@ class EquipUpStarSuccessBinder extends FViewBinder<EquipUpStarSuccessModule> {
     drawPiece(m_equipItem, piece);
     mitemUtil.getStarLv(star - 1, m_oldStar, m_newStar);
     this.drawEffects(
-      gained.flatMap(row => listedAttrs(row.EffectAttr).slice(0, 1)).map(([id, value]) => `${attrName(id)}+${value}`),
+      gained.flatMap(row => listedAttrs(row.EffectAttr).slice(0, 1)).map(([id, value]) => attrGain(id, value)),
       [],
     );
     AudioLogic.instance.playById(SoundId.PUB_SUCC);
     return [
       ['基础效果', bonusAt(star - 1), bonusAt(star)],
-      ...listedAttrs(equip.OriginAttr).map(([id, base]): Comparison => {
-        const at = (stars: number) => base + KnightEquipCfg.getUpStarAttr(stars, id, equip.EquipID);
+      ...listedAttrs(equip.OriginAttr).map(([id]): Comparison => {
+        const at = (stars: number) => attrValue(id, pieceAttr(piece, id, { star: stars }));
         return [attrName(id), at(oStar), at(star)];
       }),
     ];
@@ -98,7 +95,11 @@ class EquipUpStarSuccessBinder extends FViewBinder<EquipUpStarSuccessModule> {
       [],
       evolutionEffects(reply.nEquipId).map(row => row.Desc),
     );
-    return sjAtrr!.map(([id, value], i) => [attrName(id), value, newsjAtrr![i]?.[1] ?? value]);
+    return sjAtrr!.map(([id, value], i) => [
+      attrName(id),
+      attrValue(id, value),
+      attrValue(id, newsjAtrr![i]?.[1] ?? value),
+    ]);
   }
 
   private drawEffects(byStar: readonly string[], byEvolution: readonly string[]): void {

@@ -2,9 +2,11 @@ import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
+import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import type { RoleInfo } from '#src/game/player/RoleInfo';
 import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import {
@@ -101,8 +103,18 @@ class SoulJadeDressBinder extends FViewBinder<SoulJadeDressModule> {
 
   private dress(jade: SoulJade): void {
     const { roleUId, soulJadeIndex: slot } = this.moduleData;
-    if (isWorn(jade)) mknightSoulJadeProto.toSoulJadeExchangeReq(roleUId, slot, jade.roleUId, jade.pos);
-    else mknightSoulJadeProto.toSoulJadeDressOnReq(roleUId, { [slot]: jade.uuid });
-    this.module.hide();
+    const done = () => this.module.hide();
+    if (!isWorn(jade)) {
+      mknightSoulJadeProto.toSoulJadeDressOnReq(roleUId, { [slot]: jade.uuid });
+      return done();
+    }
+    const exchange = () => {
+      mknightSoulJadeProto.toSoulJadeExchangeReq(roleUId, slot, jade.roleUId, jade.pos);
+      done();
+    };
+    if (KnightSoulJadeLogic.instance.getRoleSoulJadeByIndex(this.hero, slot)) return exchange();
+    // The slot is empty, so the other hero gets nothing back.
+    const owner = RoleCfg.getRoleCfgByRoleUId(jade.roleUId)?.RoleName;
+    mpopupUtil.alert({ msg: mstring.replaceString(this.mLang.SOUL_JADE.TAKE_OVER, owner), yesFunc: exchange });
   }
 }

@@ -3,14 +3,14 @@ import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import type { CompBtnItemExt } from '#src/game/widgets/components/CompBtnItemExt';
-import { attrName } from '#src/game/widgets/heroes/attrName';
+import { attrName, attrValue } from '#src/game/widgets/heroes/attrName';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import type { KnightSoulJadeSuitAttrUIGui } from '#src/gen/gui/Knight';
 import type { RoleInfoSC } from '#src/gen/messages';
 import { KnightSoulJadeCfg } from '../../KnightSoulJadeCfg';
 import { KnightSoulJadeLogic } from '../../KnightSoulJadeLogic';
 import { KnightSoulJadeUtil, type SoulJade } from '../../KnightSoulJadeUtil';
-import { attrValue, listedAttrs } from '../drawing';
+import { listedAttrs } from '../drawing';
 
 type Attrs = Parameters<typeof listedAttrs>[0];
 

@@ -3,6 +3,7 @@ import { KnightSheet } from '#src/game/bases/heroes/KnightSheet';
 import { BundleName } from '#src/game/config/BundleName';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import type { Row } from '#src/game/config/GameCfg';
+import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
 import { followGoods } from '#src/game/features/bag/followGoods';
@@ -37,7 +38,7 @@ import type { KnightDetailModule } from './KnightDetailModule';
 import { KnightLevelModel } from './KnightLevelModel';
 import { KnightStageModel } from './KnightStageModel';
 
-const { KNIGHT_ATTR_MODEL_ID, KNIGHT_UPGRADE_REQ_TYPE } = mknightConst;
+const { KNIGHT_ATTR_MODEL_ID, KNIGHT_POWER_PASS_STATE, KNIGHT_UPGRADE_REQ_TYPE } = mknightConst;
 const TABS = [
   { page: 'knight', tab: 'm_btnKnight' },
   { page: 'stage', tab: 'm_btnStage' },
@@ -181,6 +182,12 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
     this.updateStageTab();
     this.updateTabRedPoint();
     this.updateSoulJadeUnlock();
+  }
+
+  /** A reset may take the tab of the stage page away. */
+  onReset(): void {
+    this.updateByPage();
+    if (this.isPageShow('stage') && !KnightDetailLogic.instance.hasStageTab(this.roleInfo)) this._showPage('knight');
   }
 
   private _showKnight(animate: boolean): void {
@@ -332,8 +339,11 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
   }
 
   private openReset(): void {
-    const { level, breakLv, roleUId } = this.roleInfo;
-    if (level <= 1 && breakLv <= this.roleCfg.InitLayerID) mpopupUtil.toast(this.mLang.KNIGHT_CAN_NOT_RESET);
+    const { KNIGHT_CAN_NOT_RESET, LINKED_CAN_NOT_RESET, TOP_CAN_NOT_RESET } = this.mLang;
+    const { level, breakLv, roleUId, linkStatus } = this.roleInfo;
+    if (linkStatus === KNIGHT_POWER_PASS_STATE.ON) mpopupUtil.toast(LINKED_CAN_NOT_RESET);
+    else if (breakLv >= CommonCfg.getGlobalNumber(GLOBAL_ID.KNIGHT_RESET_LIMIT)) mpopupUtil.toast(TOP_CAN_NOT_RESET);
+    else if (level <= 1 && breakLv <= this.roleCfg.InitLayerID) mpopupUtil.toast(KNIGHT_CAN_NOT_RESET);
     else mmodule.showGuiModule(ModuleName.KnightResetModule, { roleUId });
   }
 

@@ -66,7 +66,11 @@ export class KnightDetailModule extends CompFullUIBase<KnightDetailUIGui, OpenDa
     const logic = KnightDetailLogic.instance;
     const redraw = this.ifShown(() => hub.updateByPage());
     this.listen(logic, KNIGHT_EVENT.GET_KNIGHT_DETAIL, redraw);
-    this.listen(logic, KNIGHT_EVENT.KNIGHT_RESET, redraw);
+    this.listen(
+      logic,
+      KNIGHT_EVENT.KNIGHT_RESET,
+      this.ifShown(() => hub.onReset()),
+    );
     this.listen(logic, KNIGHT_EVENT.KNIGHT_INFO_UPDATE, redraw);
     this.listen(logic, KNIGHT_EVENT.POWER_PASS_NO, ({ roleInfo }) => redraw(roleInfo));
     this.listen(logic, KNIGHT_EVENT.POWER_PASS_SUCC, this.onPowerPass);

@@ -88,7 +88,8 @@ export class KnightLevelModel {
     const target = this.oneKeyTarget();
     if (target) {
       const act = () => this.send(roleUId, KNIGHT_UPGRADE_OPT_TYPE.UPGRADE_ALL);
-      return { title: mstring.replaceString(lang.LEVEL_TO, target), costs, act };
+      const allCosts = logic.getRoleLevelItemCost(roleId, target, level);
+      return { title: mstring.replaceString(lang.LEVEL_TO, target), costs: allCosts, act };
     }
     if (logic.checkKnightMaxLevel(roleId))
       return logic.checkKnightMaxLayer(roleId)
@@ -132,9 +133,15 @@ export class KnightLevelModel {
 
   private _onClickPowerPass(): void {
     const { mLang: lang, roleInfo } = this.hub;
-    const { roleUId } = roleInfo;
-    if (KnightDetailLogic.instance.checkKnightIsPowerPass(roleUId)) return mpopupUtil.toast(lang.NO_PASS_ZHANG_LAO);
-    if (this.isLinked) return mknightProto.toKnightPowerPassToRole(roleUId, POWER_PASS_REQ_TYPE.UNLINK);
+    const { roleUId, roleId } = roleInfo;
+    const logic = KnightDetailLogic.instance;
+    if (logic.checkKnightIsPowerPass(roleUId)) return mpopupUtil.toast(lang.NO_PASS_ZHANG_LAO);
+    if (this.isLinked) {
+      const yesFunc = () => mknightProto.toKnightPowerPassToRole(roleUId, POWER_PASS_REQ_TYPE.UNLINK);
+      return mpopupUtil.alert({ msg: lang.UNLINK_POWER_PASS, yesFunc });
+    }
+    if (logic.checkKnightMaxLevel(roleId) && logic.checkKnightMaxLayer(roleId))
+      return mpopupUtil.toast(lang.MAX_LEVEL_TIP);
     const row = RoleCfg.getKnightPowerPassCost(muser.myData.getBePowerPassRoleNum() + 1)!;
     const [tokens, ingots] = [row.Cost1, row.Cost2].map(([itemId, num]) => ({ itemId, num })) as [ItemNum, ItemNum];
     const hasTokens = BagLogic.instance.checkItemEnough(tokens.itemId, tokens.num);

@@ -47,6 +47,11 @@ class KnightFormationBinder extends FViewBinder<KnightFormationModule> {
     this.guiComp.m_list.numItems = KnightFormationLogic.instance.slotFunctionIds.length;
   }
 
+  /** Heroes may have grown in the hub. */
+  override onBeVisible(): void {
+    this.guiComp.m_list.refresh();
+  }
+
   /** Empty for a slot that is open. */
   private lockText(fid: number): string {
     const functionId = KnightFormationLogic.instance.slotFunctionIds[fid - 1]!;

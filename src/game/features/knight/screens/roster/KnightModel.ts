@@ -89,7 +89,6 @@ export class KnightModel {
     m_emptyTip.visible = false;
     if (!m_list.visible) return;
     this.roles = this.filter.getRoleList();
-    KnightDetailLogic.instance.setRoleList(this.roles);
     const { length } = this.roles;
     m_emptyTip.visible = !length;
     mlistEffectUtil.playListAlphaAni(this.screen, m_list, length, length, FADE_SECONDS, () =>
@@ -124,6 +123,7 @@ export class KnightModel {
   private openHub(roleUId: string): void {
     GuideLogic.instance.touchNextGuide(this.cardOf(roleUId));
     // The hub's arrows lead to other heroes, so all red dots are asked again.
+    KnightDetailLogic.instance.setRoleList(this.roles);
     KnightDetailLogic.instance.setShowRoleUId(roleUId, () => {
       if (!this.screen.isValid) return;
       this.onHubClosed();

@@ -2,6 +2,8 @@ import { fClass, mlang } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
 import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
+import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { BattleFailUIGui } from '#src/gen/gui/Battle';
 import { BattleResultModuleBase } from './BattleResultModuleBase';
@@ -39,6 +41,7 @@ export class BattleFailModule extends BattleResultModuleBase<BattleFailUIGui> {
     this.showTitSpineAni(false);
     AudioLogic.instance.playById(SoundId.FIGHT_FAIL);
     const { m_resultType, m_arenaResult, m_lblRewardTip } = this.guiComp;
+    this.placeLinks();
     switch (this.moduleData.fightType) {
       case FIGHT_TYPE.ARENA_COMBAT:
       case FIGHT_TYPE.ARENA_DEFEND:
@@ -51,6 +54,17 @@ export class BattleFailModule extends BattleResultModuleBase<BattleFailUIGui> {
       default:
         m_resultType.selectedPage = 'common';
     }
+  }
+
+  /** Without recruiting, the other two stand in the middle. */
+  private placeLinks(): void {
+    const { m_btnRecruit, m_btnLevelUp, m_btnEquipStrong } = this.guiComp;
+    const { RECRUIT } = mfunctionUnlockConst.FUNC_ID;
+    const canRecruit = UnlockLogic.instance.isUnlockByFunctionId(RECRUIT, false);
+    const step = m_btnEquipStrong.x - m_btnLevelUp.x;
+    m_btnRecruit.visible = canRecruit;
+    m_btnLevelUp.x = m_btnRecruit.x + (canRecruit ? step : step / 2);
+    m_btnEquipStrong.x = m_btnLevelUp.x + step;
   }
 
   private onClickRoleUpTo(): void {

@@ -81,7 +81,7 @@ export class BattleResultModuleBase<Gui extends UiComponent> extends CompPanelUI
     const { win, rewList, fightInfo } = this.moduleData;
     const { m_lblRankScore, m_progressRank, m_btnHelp, m_clickMask, m_descState, m_listRewards } = block;
     const [max] = ArenaCfg.getRankScoreRange(rankId + 1);
-    const from = Math.max(0, curScore - addScore - extraSocre);
+    const from = Math.max(0, curScore - (win ? addScore : -addScore) - extraSocre);
     block.m_rankLabel.text = String(rankId);
     manimUtil.playNumberLabelChangeAni(
       m_lblRankScore,

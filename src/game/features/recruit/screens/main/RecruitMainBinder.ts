@@ -309,7 +309,7 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
   private _onWishItemClick(): void {
     const { done, needed, isUnlocked } = this.recruit.wishUnlock;
     if (isUnlocked) openWishes();
-    else mpopupUtil.toast(`侠客招募${needed - done}次解锁`);
+    else mpopupUtil.toast(`再${RecruitCfg.getSummonBaseCfg(RECRUIT_MX)?.SummonName}${needed - done}次解锁`);
   }
 
   updateIntegrateRecruit(): void {
@@ -411,11 +411,11 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
   }
 
   onShowRole(reply: SummonRoleSC): void {
-    this.showResult({ data: reply, type: this.currentType, itemArray: reply.disItems });
+    this.showResult({ data: reply, type: this.recruit.drawnPool, itemArray: reply.disItems });
   }
 
   onShowScoreRecruitRole(reply: SummonScoreExchangeSC): void {
-    this.showResult({ data: reply, type: this.currentType, itemArray: reply.disItems, isScore: true });
+    this.showResult({ data: reply, type: this.recruit.drawnPool, itemArray: reply.disItems, isScore: true });
   }
 
   onShowjhlView(reply: SummonSpecialSC): void {

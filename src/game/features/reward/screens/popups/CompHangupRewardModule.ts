@@ -62,9 +62,12 @@ export class CompHangupRewardModule extends RewardPanelBase<CompHangUpRewardUIGu
     const { sunTime } = this.moduleData;
     const user = muser.myData;
     const { level } = user.attrInfo;
-    const before = user.attrOldInfo.level || 1;
+    const points = user.getPlayerAttrByItemId(ITEM_ID.POPULARITY);
+    const gained = this.moduleData.list.find(({ itemId }) => itemId === ITEM_ID.POPULARITY)?.num ?? 0;
+    // A level begins at 0 points. One that was reached before has been celebrated.
+    const before = points < gained ? user.attrOldInfo.level || 1 : level;
     m_levelProgressBar.value = percentOfLevel(user.getPlayerOldAttrByItemId(ITEM_ID.POPULARITY), before);
-    this.currentProgress = percentOfLevel(user.getPlayerAttrByItemId(ITEM_ID.POPULARITY), level);
+    this.currentProgress = percentOfLevel(points, level);
     m_tipNode.visible = !!sunTime;
     if (sunTime) m_timeLabel.text = mtime.secFormat(sunTime / 1000, mtime.ZHM);
     this.updateLevel(Math.min(level, before));

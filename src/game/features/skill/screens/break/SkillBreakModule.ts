@@ -13,7 +13,7 @@ import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { MissionCfg } from '#src/game/features/battle/MissionCfg';
 import { mknightEvent, type SkillLayerChange } from '#src/game/features/knight/KnightEvent';
-import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import { KnightStageCfg } from '#src/game/features/knight/KnightStageCfg';
 import { offerQuickBuy } from '#src/game/features/store/offerQuickBuy';
 import { mstoreEvent } from '#src/game/features/store/StoreEvent';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
@@ -23,6 +23,7 @@ import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mcommonUtil } from '#src/game/widgets/CommonUtil';
+import { attrName, attrValue } from '#src/game/widgets/heroes/attrName';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
@@ -73,8 +74,13 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
     return KnightSkillBreakUtil.getBreakState(this.moduleData.roleUId, this.moduleData.skillId);
   }
 
+  /** After a lost fight the hero rests, and has paid nothing. */
+  private get isResting(): boolean {
+    return this.state === 'cd' && !!this.skillInfo.challengeTime;
+  }
+
   private get isPaid(): boolean {
-    return this.state === 'cd' || this.state === 'done';
+    return !this.isResting && (this.state === 'cd' || this.state === 'done');
   }
 
   override initViews(): void {
@@ -120,14 +126,15 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
     const { m_content, m_attrUp1, m_attrUp2 } = this.guiComp.m_breakEffect;
     const now = this.layerCfg;
     const next = KnightSkillBreakUtil.getLayerCfg(this.moduleData.skillId, now.LayerID + 1, false) ?? now;
-    const gain = (added: readonly number[]) =>
-      `${RoleCfg.getRoleFightPower(added[0]!)?.PropertyName}  <color=${GAIN_COLOR}>+${added.at(-1)}</c>`;
+    // A layer names all that it adds to the level's attributes, so the break brings the difference.
+    const gain = ([id = 0, value = 0]: readonly number[], [, before = 0]: readonly number[]) =>
+      `${attrName(id)}  <color=${GAIN_COLOR}>+${attrValue(id, value - before)}</c>`;
     const words = changedWords([...now.EffectDes, ...now.UnsenseEffectDes], now, next);
     m_content.m_level1.text = now.State;
     m_content.m_level2.text = next.State;
     m_content.m_skillWords.text = [...words, ...addedWords(now, next, GAIN_COLOR)].join('\n');
-    m_attrUp1.m_content.text = gain(now.AddProperty1);
-    m_attrUp2.m_content.text = gain(now.AddProperty2);
+    m_attrUp1.m_content.text = gain(next.AddProperty1, now.AddProperty1);
+    m_attrUp2.m_content.text = gain(next.AddProperty2, now.AddProperty2);
   }
 
   /** What was lacking may have been fetched from its source. While the screen closes the layer has risen already. */
@@ -143,7 +150,7 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
 
   private drawCost({ m_btnItem, m_maskState, m_content }: KnightBreakCostItemGui, cost: BreakCostEntry): void {
     const held = this.isPaid ? cost.needTot : cost.selTot;
-    const isOpen = cost.costType === 'series' && held < cost.needTot;
+    const isOpen = cost.costType === 'series' && held < cost.needTot && !this.isResting;
     m_maskState.selectedPage = this.isPaid ? 'mask' : isOpen ? 'maskWithAdd' : 'none';
     if (cost.costType === 'item') mitemUtil.setItemInfo(m_btnItem, cost.itemId, 0);
     else {
@@ -181,7 +188,8 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
   private onClickCost(cost: BreakCostEntry): void {
     const { TIP_CD_ING, TIP_ING } = this.mLang.SKILL_BREAK;
     if (cost.costType === 'item') mmodule.showGuiModule(ModuleName.PropItemPreviewModule, { itemId: cost.itemId });
-    else if (this.isPaid) mpopupUtil.toast(this.skillInfo.challengeTime ? TIP_CD_ING : TIP_ING);
+    else if (this.isResting) mpopupUtil.toast(TIP_CD_ING);
+    else if (this.isPaid) mpopupUtil.toast(TIP_ING);
     else
       mmodule.showGuiModule(ModuleName.SkillBreakSelectModule, {
         itemTQS: cost,
@@ -230,7 +238,10 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
     const { roleUId, roleId, level, breakLv, potential, quality, fight } = muser.myData.getRoleInfoByRoleUId(
       place.roleUId,
     )!;
-    if (breakLv < RoleStar) return mpopupUtil.toast(mstring.replaceString(ROLE_LAYER_LESS, RoleStar));
+    if (breakLv < RoleStar)
+      return mpopupUtil.toast(
+        mstring.replaceString(ROLE_LAYER_LESS, KnightStageCfg.getKnightStageCfg(RoleStar)?.LayerName),
+      );
     if (isNeedAwake && potential !== 1) return mpopupUtil.toast(ROLE_LAYER_AWAKE);
     this.module.hide();
 

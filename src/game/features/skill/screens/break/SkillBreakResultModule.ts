@@ -33,7 +33,9 @@ class SkillBreakResultBinder extends FViewBinder<SkillBreakResultModule> {
     view.m_stateDsc1.text = before.State;
     view.m_stateDsc2.text = after.State;
     view.m_skillType.selectedPage = added.length ? 'add' : 'strong';
-    view.m_wordsTip.m_content.text = (added.length ? added : changedWords(after.EffectDes, before, after)).join('\n');
+    view.m_wordsTip.m_content.text = (
+      added.length ? added : changedWords([...after.EffectDes, ...after.UnsenseEffectDes], before, after)
+    ).join('\n');
     defData.emptyClose = false;
     view.m_resultAnim.play({ done: () => void (defData.emptyClose = true) });
   }

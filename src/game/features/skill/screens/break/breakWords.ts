@@ -15,8 +15,10 @@ export function changedWords(texts: readonly (string | number)[], before: Layer,
   return texts.map(text => fillWord(String(text), powerChange(before, after), values));
 }
 
-/** The effects that the break adds. */
-export const addedWords = (before: Layer, after: Layer, color: string): string[] =>
-  after.UnsenseEffectDes.map(
-    text => `<color=${color}>${fillWord(String(text), powerChange(before, after), after.SymbolValue)}</c>`,
-  );
+/** The effects that the break adds; one that it only makes stronger is among the changed. */
+export function addedWords(before: Layer, after: Layer, color: string): string[] {
+  const known = [...before.EffectDes, ...before.UnsenseEffectDes].map(String);
+  return after.UnsenseEffectDes.map(String)
+    .filter(text => !known.includes(text))
+    .map(text => `<color=${color}>${fillWord(text, powerChange(before, after), after.SymbolValue)}</c>`);
+}

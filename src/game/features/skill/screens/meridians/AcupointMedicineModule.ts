@@ -2,10 +2,10 @@ import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { BAG_EVENT } from '#src/game/features/bag/BagEvent';
+import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
-import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { AcupointMedicineGui, type AcupointMedicineItemGui } from '#src/gen/gui/Knight';
 import { mknightMeridiansProto } from '../../KnightMeridiansProto';
@@ -48,6 +48,6 @@ class AcupointMedicineBinder extends FViewBinder<AcupointMedicineModule> {
   private use(itemId: number): void {
     if (BagLogic.instance.getItemNumById(itemId) > 0)
       mknightMeridiansProto.meridiansUseMedicineReq(this.moduleData.roleUId, itemId);
-    else mpopupUtil.toastNotOpen();
+    else BagItemLogic.instance.showSourcePanel(itemId);
   }
 }

@@ -5,7 +5,7 @@ import { AcupointSurmountRetGui } from '#src/gen/gui/Knight';
 import { KnightMeridiansCfg } from '../../KnightMeridiansCfg';
 import { bonusText } from './bonusText';
 
-/** A meridian is complete, and the next one open. */
+/** A meridian is complete, and the next one open, if there is one. */
 @fClass('AcupointSurmountRetModule')
 export class AcupointSurmountRetModule extends CompPanelUIBase<
   AcupointSurmountRetGui,
@@ -22,7 +22,9 @@ class AcupointSurmountRetBinder extends FViewBinder<AcupointSurmountRetModule> {
   override update({ lastId, lastDir, curId }: OpenData<'AcupointSurmountRetModule'>): void {
     const name = (id: number) => KnightMeridiansCfg.getMeridiansCfgByMeridiansId(id)?.MeridianName ?? '';
     this.guiComp.m_lblBefore.text = name(lastId);
-    this.guiComp.m_lblTo.text = name(curId);
-    this.guiComp.m_lblDesc.text = bonusText(lastId, lastDir);
+    this.guiComp.m_lblTo.text = curId ? name(curId) : '诸脉皆通';
+    const methods = KnightMeridiansCfg.getMeridiansSkillCfgByMeridiansId(lastId) ?? [];
+    const learned = methods.map(({ Name }) => `习得点穴“${Name}”`);
+    this.guiComp.m_lblDesc.text = [bonusText(lastId, lastDir), ...learned].join('\n');
   }
 }

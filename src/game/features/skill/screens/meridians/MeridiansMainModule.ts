@@ -1,8 +1,10 @@
 import { fClass, FViewBinder, mmodule, mstring, mtrace, type OpenData } from '#src/framework';
+import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mknightEvent } from '#src/game/features/knight/KnightEvent';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
@@ -78,7 +80,7 @@ class MeridiansMainBinder extends FViewBinder<MeridiansMainModule> {
     view.m_btnMeridiansNext.onClick(() => turn(1));
     view.m_btnMeridiansActive.onClick(() => mmodule.showGuiModule(ModuleName.MeridiansBranchSelectModule, this.shown));
     view.m_btnAcupointActive.onClick(this.onClickActivate, this);
-    view.m_btnAcupointSurmount.onClick(this.activate, this);
+    view.m_btnAcupointSurmount.onClick(this.onClickActivate, this);
     view.m_btnMeridiansReverse.onClick(this.onClickRebuild, this);
     view.m_btnPractice.onClick(() => logic().doOptByRoleUId(this.moduleData.roleUId, OPT.OPEN_PRACTICE));
     view.m_btnStopPractice.onClick(() => logic().doOptByRoleUId(this.moduleData.roleUId, OPT.GET_MAXVP));
@@ -97,12 +99,17 @@ class MeridiansMainBinder extends FViewBinder<MeridiansMainModule> {
     this.listen(logic(), EVENT.SET_MERIDIANS_DIR, reply => void (this.isShown(reply) && this.checkState()));
     this.listen(logic(), EVENT.REVERSE_MERIDIANS, this.onRebuilt);
     this.listen(logic(), EVENT.NEW_MERIDIANS, this.onNewMeridian);
-    this.listen(logic(), [EVENT.SYNC_PRACTICE, EVENT.OPEN_PRATICE, EVENT.GET_MAXVP], ({ roleUId }) => {
+    const announce = (qi: number) => mpopupUtil.toast(mstring.replaceString(this.mLang.MERIDIANS.TIP_MAXVP, qi));
+    this.listen(logic(), [EVENT.SYNC_PRACTICE, EVENT.OPEN_PRATICE], ({ roleUId }) => {
       if (roleUId === this.moduleData.roleUId) this.drawPractice();
+    });
+    this.listen(logic(), EVENT.GET_MAXVP, ({ roleUId, gotPower }) => {
+      if (roleUId === this.moduleData.roleUId) this.drawPractice();
+      announce(gotPower);
     });
     this.listen(logic(), EVENT.USE_MEDICINE, ({ addPower }) => {
       this.drawQi();
-      mpopupUtil.toast(mstring.replaceString(this.mLang.MERIDIANS.TIP_MAXVP, addPower));
+      announce(addPower);
     });
   }
 
@@ -182,7 +189,7 @@ class MeridiansMainBinder extends FViewBinder<MeridiansMainModule> {
     this.drawQi();
     view.m_orderState.selectedPage = status ? yesNo(logic().meridiansStatusToDir(status) === DIR.ORDER) : 'unset';
     view.m_lblCostLine.visible = view.m_lblCostMaxvp.visible = !!waiting;
-    view.m_lblCostMaxvp.text = String(waiting?.Cost_value ?? '');
+    view.m_lblCostMaxvp.text = waiting ? costText(waiting) : '';
     view.m_btnMeridiansActive.visible = state.meridiansBranch;
     view.m_btnAcupointActive.visible = state.acupointActive;
     view.m_btnAcupointSurmount.visible = state.canSurmount;
@@ -260,6 +267,10 @@ class MeridiansMainBinder extends FViewBinder<MeridiansMainModule> {
     AudioLogic.instance.playById(SoundId.PUB_SUCC);
     this.ring.setState(reply.acupointId, ACUPOINT_STATUS.ACTIVEED, true);
     this.checkState();
+    // The others are celebrated when the next one arrives.
+    const isLast = reply.meridiansId === this.meridianIds.at(-1);
+    if (isLast && logic().getMeridiansStateByRoleUId(reply.roleUId, reply.meridiansId).canReverse)
+      this.celebrate(reply.meridiansId, 0);
   }
 
   private onRebuilt(reply: RebuildMridiansSC): void {
@@ -286,7 +297,11 @@ class MeridiansMainBinder extends FViewBinder<MeridiansMainModule> {
     const lastId = this.meridianIds[this.meridianIds.indexOf(curId) - 1];
     const closeCallback = () => void (this.module.isActive() && this.showMeridian(curId));
     if (!lastId) return this.showMeridian(curId);
-    const lastDir = logic().getMeridiansDir(roleUId, lastId);
+    this.celebrate(lastId, curId, closeCallback);
+  }
+
+  private celebrate(lastId: number, curId: number, closeCallback?: () => void): void {
+    const lastDir = logic().getMeridiansDir(this.moduleData.roleUId, lastId);
     mmodule.showGuiModule(ModuleName.AcupointSurmountRetModule, {
       lastId,
       lastDir,
@@ -295,4 +310,10 @@ class MeridiansMainBinder extends FViewBinder<MeridiansMainModule> {
       emptyClose: true,
     });
   }
+}
+
+/** The qi, and below it the pellets that completing a meridian takes. */
+function costText({ Cost_value, Cost_product: [itemId, num] }: Row<'meridian_acupoint'>): string {
+  const pellets = itemId && num ? `\n${ItemCfg.getItemCfgById(itemId)?.ItemName}×${num}` : '';
+  return Cost_value + pellets;
 }

@@ -34,10 +34,11 @@ class TreasureEquipUpSelectBinder extends FViewBinder<TreasureEquipUpSelectModul
     });
   }
 
-  override update({ itemQuality }: OpenData<'TreasureEquipUpSelectModule'>): void {
+  override update({ itemQuality, picked }: OpenData<'TreasureEquipUpSelectModule'>): void {
     const { m_istips, m_emptyTip, m_eqName } = this.guiComp;
     const { SELECT } = this.mLang;
     this.picker.picked.clear();
+    for (const [itemId, num] of picked ?? []) this.picker.picked.set(itemId, num);
     const fragments = TreasureEquipLogic.instance.getItemsByQuality(itemQuality);
     m_eqName.text = SELECT[`TITLE_${itemQuality}` as keyof typeof SELECT];
     m_istips.selectedPage = yesNo(!fragments.length);
