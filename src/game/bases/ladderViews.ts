@@ -4,10 +4,10 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { machievementEvent } from '#src/game/features/achievement/AchievementEvent';
 import { AchievementLogic } from '#src/game/features/achievement/AchievementLogic';
+import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
 import { RewardCfg } from '#src/game/features/reward/RewardCfg';
 import { muser } from '#src/game/player/UserData';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
-import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import type { CompBtnItemExt } from '#src/game/widgets/components/CompBtnItemExt';
 import type { CompLockBtnExt } from '#src/game/widgets/components/CompLockBtnExt';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -37,15 +37,16 @@ export function bindAchievements(listeners: Listeners, button: CompLockBtnExt, a
 }
 
 /**
- * Binds two counters to the player's silver and ingots; tapping them does nothing. Returns the redraw, to be called at
- * each show.
+ * Binds two counters to the player's silver and ingots; a tap leads to more, as in the top bar. Returns the redraw, to
+ * be called at each show.
  */
 export function bindAmounts(screen: CompUIBase, silver: UiButton, ingots: UiButton): () => void {
   const redraw = () => {
     silver.title = mstring.numFormat(muser.myData.attrInfo.sliver);
     ingots.title = mstring.numFormat(muser.myData.attrInfo.ingot);
   };
-  for (const counter of [silver, ingots]) counter.onClick(() => mpopupUtil.toastNotOpen());
+  silver.onClick(() => void BagItemLogic.instance.showSourcePanel(ITEM_ID.SILVER));
+  ingots.onClick(() => mmodule.showGuiModule(ModuleName.GoldColumnModule));
   for (const id of [ITEM_ID.SILVER, ITEM_ID.INGOT])
     screen.addLogicPropertyEvt(muser.myData, muser.PROPERTY_PLAYER_ATTR, screen, id, redraw);
   return redraw;

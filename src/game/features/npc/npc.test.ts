@@ -128,7 +128,8 @@ test('the wheel stops on what the server drew, and fills the box', async () => {
   expect([wheel.m_currentLabel.text, game.screens.includes('PropModule')]).toEqual(['0', true]);
 });
 
-test('whoever has a wheel can bring it draws', () => {
+test('whoever has a wheel can bring it draws', async () => {
+  await PlayedGame.as('newcomer');
   const brings = [mworldType.WORLD_OPTION_TYPE.BATTLE, mworldType.WORLD_OPTION_TYPE.BATTLE2];
   const still = tables.rows('world_npc').filter(npc => {
     const types = npc.OptionId.map(id => tables.row('world_npcoption', 'OptionId', Number(id)).OptionType);

@@ -1,5 +1,6 @@
 import { mtime } from '#src/framework';
 import type { PeakScheduleInfo } from '#src/gen/messages';
+import { PeakCfg } from './PeakCfg';
 import { type MatchStatus, mpeakConst } from './PeakConst';
 
 export const mpeakUtils = {
@@ -9,3 +10,7 @@ export const mpeakUtils = {
     return now < cheerTime ? BEFORE : now < endTime ? PROCESS : AFTER;
   },
 };
+
+/** Whether spectators may cheer in this group at this stage; in the final they always may. */
+export const takesCheers = (groupId: number, scheduleId: number): boolean =>
+  scheduleId === mpeakConst.FINAL_SCHEDULE_ID || PeakCfg.getGroupCfgByGroup(groupId)?.IfCanStake === 1;

@@ -196,7 +196,8 @@ test('the server refuses what the road does not allow', async () => {
   expect(() => other.ask(PacketID.WS_MSG_OPT_GET_REWAVE_BOX, { traveId: 5 })).toThrow('没有宝箱');
 });
 
-test('each badge along the road names what its reward holds', () => {
+test('each badge along the road names what its reward holds', async () => {
+  await PlayedGame.as('newcomer');
   for (const row of tables.rows('travel_reward_item'))
     for (const side of ['Justice', 'Evil'] as const) {
       const held = rewardGoods(row[`${side}RewardID`]).map(({ itemId, num }) => {

@@ -124,7 +124,8 @@ test('a treasure grows to its awakening, completes a resonance, and shows in the
     await game.tap(`${GROWTH}.m_btnQuickUp`, 3);
     if (slots.length) {
       await game.tap(`${GROWTH}.m_btnUpClass`);
-      expect(game.texts('ToastModule')).toContain('材料不足');
+      expect(topScreen(game)).toBe('TreasureEquipUpSelectModule'); // the bag holds enough, none is picked yet
+      await tapBeside(game);
     }
     await payAndPress(game, slots, 'm_btnUpClass');
   }

@@ -145,6 +145,13 @@ export class WujiLogic extends FSingleBase {
     return this.getChaterInfoById(chapterId)?.levels ?? [];
   }
 
+  /** The star targets that the level has not met yet. */
+  getOpenTargets(levelId: number): number[] {
+    const { limitIds = [] } =
+      this.chapterListInfo.flatMap(({ levels }) => levels).find(one => one.levelId === levelId) ?? {};
+    return (WujiCfg.getLevelCfg(levelId)?.Target ?? []).filter((_, i) => !limitIds.includes(i));
+  }
+
   /** The opened level after this one, unless it has all its stars. */
   getNextLevelId(chapterId: number, levelId: number): StarChallengeLevelInfo | null {
     const next = this.levelsOf(chapterId).find((_, i, levels) => levels[i - 1]?.levelId === levelId);
@@ -194,11 +201,11 @@ export class WujiLogic extends FSingleBase {
     return Math.max(0, Number(globalValue('FreeNum')) - this.userQuickCount);
   }
 
-  /** The price is in ingots. */
+  /** All that are left today, the free ones among them; the price is in ingots. */
   getQuickWinsStateAndPrice(): [state: 'free' | 'pay' | 'over', left: string, price: string] {
     const paid = this.userQuickCount - Number(globalValue('FreeNum'));
-    if (paid < 0) return ['free', String(-paid), '0'];
     const left = Number(globalValue('PayNum')) - paid;
+    if (paid < 0) return ['free', String(left), '0'];
     return left > 0 ? ['pay', String(left), globalValue('GoldPrice').split(',')[paid] ?? ''] : ['over', '0', '0'];
   }
 

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { setLevel } from '#server/base/character';
 import { heroesOf } from '#server/base/heroes';
 import { saveTeams, strongestTeams } from '#server/base/lineups';
+import { setAmount } from '#server/base/wallet';
 import type { Player } from '#server/core/Player';
 import { PROGRESS, progressOf } from '#server/core/progress';
 import { tables } from '#server/core/Tables';
@@ -17,7 +18,12 @@ import { PacketID } from '#src/game/net/PacketID';
 import type { UiComponent } from '#src/uikit';
 import { closeTop, skipToResult } from '#test/fights/ladders';
 import { PlayedGame } from '#test/playedGame';
+import { filterRoleListByLimit } from '#src/game/features/wuji/starRule';
+import { WujiCfg } from '#src/game/features/wuji/WujiCfg';
 import { WujiLogic } from '#src/game/features/wuji/WujiLogic';
+import { mwujiUtil } from '#src/game/features/wuji/WujiUtil';
+import { muser } from '#src/game/player/UserData';
+import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 
 const DOOR = 'MainSceneModule.m_bg.m_layer1.m_btnWuji';
 const MAIN = 'WujiMainModule';
@@ -106,6 +112,25 @@ test('after a new clear and a fight in an earlier chapter, the panel still shows
   expect(BattleLogic.instance).toMatchObject({ isRecord: true, missionId: 9000235 });
 }, 60_000);
 
+test.each([1, -1])('of all heroes, one tap lines up those for every star of a level, on the side %i', async side => {
+  await PlayedGame.as('veteran', player => void setAmount(player, ITEM_ID.MORAL, 500 * side));
+  const everybody = tables
+    .rows('role')
+    .filter(({ Position }) => Position)
+    .map(({ RoleID, Quality: quality }) => ({
+      ...{ roleUId: String(RoleID), roleId: RoleID, quality, fight: quality },
+      ...{ breakLv: 0, potential: 0, level: 1 },
+    }));
+  const missed = tables.rows('starchallenge_level').flatMap(({ LevelID, Target }) => {
+    const team = mwujiUtil.selectLimitRole(LevelID, everybody, 5);
+    const groups = mroleUtil.classifyRoleByC_F_L_L(team);
+    const isMet = (id: number) => filterRoleListByLimit(WujiCfg.getStarLimitCfg(id)!, groups, muser.myData.isHonest);
+    const open = logic().getOpenTargets(LevelID);
+    return open.every(isMet) ? [] : [[LevelID, ...Target]];
+  });
+  expect(missed).toEqual([]);
+});
+
 test('quick wins are free, then bought, then used up until the next day', async () => {
   const game = await PlayedGame.as('veteran');
   const before = game.player.count(ITEM_ID.INGOT);
@@ -117,7 +142,7 @@ test('quick wins are free, then bought, then used up until the next day', async 
     await game.shown('PropModule');
     await closeTop(game);
   }
-  expect(states).toEqual(['free,2,0', 'free,1,0', 'pay,3,20', 'pay,2,50', 'pay,1,100']);
+  expect(states).toEqual(['free,5,0', 'free,4,0', 'pay,3,20', 'pay,2,50', 'pay,1,100']);
   expect(logic().getQuickWinsStateAndPrice()).toEqual(['over', '0', '0']);
   expect(game.player.count(ITEM_ID.INGOT)).toBe(before - 170);
   await game.skip(86_400);

@@ -16,12 +16,9 @@ export interface HeroLimit {
   TargetLimitType: number;
   TargetLimit: readonly number[];
   NumLimit: readonly number[];
-  /** See COMPARE. */
+  /** 1 more, 2 at least, 3 fewer, 4 at most, 5 exactly. */
   Compare: number;
 }
-
-const TARGET = { FACTION: 1, POSITION: 2 };
-const COMPARE = { MORE: 1, AT_LEAST: 2, FEWER: 3, AT_MOST: 4, EXACTLY: 5 };
 
 const add = <T>(groups: HeroGroups<T>, key: number | undefined, item: T): void =>
   void (groups[String(key)] ??= []).push(item);
@@ -47,28 +44,6 @@ export const heroLimits = {
       add(groups.breakLv, item.breakLv, item);
     }
     return groups;
-  },
-
-  /** Moves into the selection what the limit demands, or cuts the group to what it allows: the group changes. */
-  filterRoleListByLimit<T>(
-    selection: T[],
-    { TargetLimitType, TargetLimit, NumLimit, Compare }: HeroLimit,
-    groups: HeroGroups<T>,
-  ): T[] {
-    const { MORE, AT_LEAST, FEWER, AT_MOST, EXACTLY } = COMPARE;
-    const side = TargetLimitType === TARGET.FACTION && !muser.myData.isHonest ? 1 : 0;
-    const isTarget = TargetLimitType === TARGET.FACTION || TargetLimitType === TARGET.POSITION;
-    const group = isTarget ? groups[TargetLimit[side]!] : undefined;
-    const num = NumLimit[side] ?? 0;
-    if (!group) return selection;
-    const enough = Compare === MORE || Compare === AT_MOST ? group.length > num : group.length >= num;
-    if (!enough) return selection;
-    if (Compare === FEWER) group.length = Math.max(0, num - 1);
-    if (Compare === AT_MOST) group.length = num;
-    if (Compare !== MORE && Compare !== AT_LEAST && Compare !== EXACTLY) return selection;
-    const taken = group.splice(0, Compare === MORE ? num + 1 : num);
-    if (Compare === EXACTLY) group.length = 0;
-    return [...selection, ...taken];
   },
 
   /** All whose key is at least `min`, in the order of the keys: the heroes, or only their ids. */

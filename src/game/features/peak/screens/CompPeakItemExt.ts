@@ -4,12 +4,12 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { CompPeakItemGui } from '#src/gen/gui/Peak';
 import type { PeakBattleInfo, PeakScheduleInfo } from '#src/gen/messages';
-import { PeakCfg } from '../PeakCfg';
 import { mpeakConst } from '../PeakConst';
 import { mpeakProto } from '../PeakProto';
+import { takesCheers } from '../PeakUtils';
 import { drawMatch, type MatchState } from './matchItem';
 
-const { BETS_ITEM_ID, BETS_TYPE, FINAL_SCHEDULE_ID, MATCH_STATUS } = mpeakConst;
+const { BETS_ITEM_ID, BETS_TYPE, MATCH_STATUS } = mpeakConst;
 
 /** A match in the list of a stage, with its cheers and its replay. */
 @fClass('CompPeakItemExt')
@@ -29,12 +29,10 @@ export class CompPeakItemExt extends CompPeakItemGui {
   updateUI(battle: PeakBattleInfo, schedule: PeakScheduleInfo): void {
     this.battle = battle;
     const { status, isMissing, backed } = (this.match = drawMatch(this, battle, schedule));
-    const takesCheers =
-      !isMissing &&
-      (schedule.scheduleId === FINAL_SCHEDULE_ID || PeakCfg.getGroupCfgByGroup(battle.groupId)?.IfCanStake === 1);
+    const isOpen = !isMissing && takesCheers(battle.groupId, schedule.scheduleId);
     const winner = this.m_item.m_result.selectedPage;
-    this.m_allowBets.selectedPage = !takesCheers ? 'no' : status === MATCH_STATUS.BEFORE && !backed ? 'yes' : 'beted';
-    this.m_showZhuwei.selectedPage = takesCheers && !(backed && status === MATCH_STATUS.AFTER) ? 'yes' : 'no';
+    this.m_allowBets.selectedPage = !isOpen ? 'no' : status === MATCH_STATUS.BEFORE && !backed ? 'yes' : 'beted';
+    this.m_showZhuwei.selectedPage = isOpen && !(backed && status === MATCH_STATUS.AFTER) ? 'yes' : 'no';
     this.m_result.selectedPage = winner === 'null' ? 'none' : winner;
     this.m_betState.selectedPage = backed ?? 'no';
     if (!backed) return;

@@ -20,6 +20,7 @@ import { mpeakConst } from '../PeakConst';
 import { mpeakEvent } from '../PeakEvent';
 import { PeakLogic } from '../PeakLogic';
 import { mpeakProto } from '../PeakProto';
+import { takesCheers } from '../PeakUtils';
 
 /** Milliseconds after a stage's boundary at which the server is asked again. */
 const GRACE = 1000;
@@ -115,7 +116,7 @@ class PeakGroupBinder extends FViewBinder<PeakGroupModule> {
     const { mLang } = this;
     const now = mtime.getTime();
     const picture = PeakCfg.getRaceAdvanceCfgById(stage.scheduleId)?.AdvancedImage;
-    const isCheering = now < cheerTime && !!PeakCfg.getGroupCfgByGroup(groupId)?.IfCanStake;
+    const isCheering = now < cheerTime && takesCheers(groupId, stage.scheduleId);
     const phase = now < starTime ? 'waiting' : now >= endTime ? 'over' : isCheering ? 'cheering' : 'fighting';
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Peak, picture, row.m_groupPic);
     row.m_phase.selectedPage = phase;

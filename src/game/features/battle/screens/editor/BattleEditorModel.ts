@@ -286,8 +286,8 @@ export class BattleEditorModel extends CompFSRole<EditorView> {
     const eligible = this.getOkAndNotInOtherTeam();
     if (fightType !== FIGHT_TYPE.WUJI) return { must, high: [], wait: eligible };
     const { levelId = 0 } = (prepareData?.extData ?? {}) as { levelId?: number };
-    const { selectRoleList, waitSelectRoleList } = mwujiUtil.selectLimitRole(levelId, eligible);
-    return { must, high: selectRoleList, wait: waitSelectRoleList };
+    const free = this.nMaxRole - must.length;
+    return { must, high: mwujiUtil.selectLimitRole(levelId, eligible, free), wait: [] };
   }
 
   override onClickFactioinUp(): void {
