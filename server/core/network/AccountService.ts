@@ -2,7 +2,7 @@ import { createHash, randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
 import { DAY, MINUTE } from '../calendar';
 import type { Clock } from '../Clock';
-import { isPlainName } from '../isPlainName';
+import { nameFault, plainName } from '../names';
 import { TurnQueue } from './TurnQueue';
 
 const hash = promisify(scrypt) as (password: string, salt: Buffer, length: number, options: object) => Promise<Buffer>;
@@ -89,11 +89,13 @@ export class AccountService {
     this.accounts.delete(name);
   }
 
-  private async register(name: string, password: string, address: string): Promise<Reply> {
+  private async register(wanted: string, password: string, address: string): Promise<Reply> {
+    const name = plainName(wanted);
     if (!name.trim() || name.length > 32) return refusal(3, '账号要 1 到 32 个字');
-    if (!isPlainName(name)) return refusal(3, '账号首尾不能有空格，也不能有看不见的字符');
-    if (!password || password.length > 64) return refusal(3, '密码要 1 到 64 个字');
     if (this.accounts.has(name)) return refusal(2, '这个账号有人用了');
+    const fault = nameFault(name, this.accounts.keys());
+    if (fault) return refusal(3, fault);
+    if (!password || password.length > 64) return refusal(3, '密码要 1 到 64 个字');
     const salt = randomBytes(16).toString('hex');
     const hashed = await this.hash(password, salt, address);
     if (!hashed) return TOO_BUSY;
@@ -104,7 +106,7 @@ export class AccountService {
   }
 
   private async login({ username, password, version }: Record<string, unknown>, address: string): Promise<Reply> {
-    const account = this.accounts.get(text(username));
+    const account = this.accounts.get(text(username)) ?? this.accounts.get(plainName(text(username)));
     // Names that nobody has count as one, or each guess would have its own attempts.
     const key = `${address} ${account?.name ?? ''}`;
     if (!this.takeAttempt(key)) return refusal(4, '试得太勤，歇一会儿再来');
