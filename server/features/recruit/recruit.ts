@@ -252,10 +252,7 @@ export const feature: Feature = {
     },
   },
 
-  onNewWeek(player) {
-    Object.assign(recruitment.of(player), { wishes: {}, realized: [] });
-    player.push(PacketID.WS_MSG_RECRUIT_WISH_ROLE, wishInfo(player));
-  },
+  onNewWeek: player => void Object.assign(recruitment.of(player), { wishes: {}, realized: [] }),
 
   veteran(player) {
     const [first = 0, second = 0] = wishableHeroes(JUSTICE);
