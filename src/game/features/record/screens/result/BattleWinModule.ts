@@ -86,13 +86,11 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
   protected override updateUIData(): void {
     super.updateUIData();
     AudioLogic.instance.playById(SoundId.FIGHT_WIN);
-    const { m_list, m_emptyTip, m_itemGroup, m_compBg } = this.guiComp.m_win;
+    const { m_list, m_emptyTip } = this.guiComp.m_win;
     this.winRewards = mcommonUtil.sortRewards(this.moduleData.rewList ?? []);
     const count = this.winRewards.length;
     fillRows(m_list, count, count > m_list.columns ? 6 : 64);
     m_emptyTip.visible = !count;
-    // What a fight in a story brings is given at the story's end.
-    m_compBg.visible = m_itemGroup.visible = count > 0 || !CommonEventLogic.instance.eventData?.isEventChat;
     this._updateNextAndSkillExp();
     this._updateInfo();
   }
@@ -123,8 +121,11 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
         m_resultType.selectedPage = 'wujiCtrl';
         this.creatorWujiUI();
         break;
-      default:
-        m_resultType.selectedPage = 'common';
+      default: {
+        // What a fight in a story brings is given at the story's end.
+        const isStory = !this.winRewards?.length && CommonEventLogic.instance.eventData?.isEventChat;
+        m_resultType.selectedPage = isStory ? 'story' : 'common';
+      }
     }
     this.revealAfterBestHero();
   }
