@@ -44,6 +44,7 @@ export const entries = [
   picture('KnightModule'),
   picture('KnightModule factions', { steps: ['KnightModule', '正道'], tall: true }),
   picture('KnightModule newcomer', { as: 'newcomer' }),
+  picture('KnightModule empty camp', { as: 'newcomer', steps: ['KnightModule', '邪道'] }),
   picture('KnightModule handbook', { data: { showPage: 'HANDBOOK' } }),
   picture('KnightFormationModule', { steps: PRESETS, arrange: player => setLevel(player, 22) }),
   picture('KnightFSRoleModule', { steps: [...PRESETS, 'KnightFormationModule.m_list.0'] }),

@@ -163,6 +163,7 @@ export const entries = [
     'BattleFailModule',
     result(NORMAL, player => duel(player, [false])),
   ),
+  picture('BattleFailModule newcomer', { ...result(NORMAL, player => duel(player, [false])), as: 'newcomer' }),
   picture('BattleFailModule tall', { ...result(NORMAL, player => duel(player, [false])), tall: true }),
   picture(
     'BattleFailModule arena',
