@@ -95,7 +95,7 @@ test("a newcomer's first defeat costs no score, pays a little and earns an achie
   await openDuels(game);
   expect(game.texts(`${DUEL}.m_richTickets`)).toEqual(['10/10']);
   await game.tap(`${DUEL}.m_listPlayers.0.m_btnGo`);
-  await fightThrough(game, 'BattleFailModule');
+  expect((await fightThrough(game, 'BattleFailModule')).join()).toContain('演武积分, 0,');
   expect(game.player.count(CombatScoreID)).toBeGreaterThan(0);
   expect(game.texts(`${DUEL}.m_myScore`)).toEqual(['0/200']);
   expect(AchievementLogic.instance.achieventDot(machievementConst.AHIEVEMENT_TYPE.ARENA)).toBe(true);
