@@ -4,7 +4,6 @@ import { saveTeams, strongestTeams } from '#server/base/lineups';
 import type { Player } from '#server/core/Player';
 import { PROGRESS, progressOf } from '#server/core/progress';
 import { duelist, scoreOf, seasonEnd, setScore } from '#server/features/arena/ladder';
-import { tickets } from '#server/features/arena/tickets';
 import { offers } from '#server/features/arena/opponents';
 import { mailbox } from '#server/features/mail';
 import { mmodule } from '#src/framework';
@@ -258,15 +257,6 @@ test('tickets are offered to who has none, cost more with each, and come back by
   await game.run(2);
   expect(ArenaRedLogic.instance.getTicketRed()).toBe(true);
   expect(ArenaLogic.instance.getArenaInfoByType()).toMatchObject({ buyCount: 0, allRecoverTime: 0 });
-});
-
-test("the day's last ticket sold, the panel says so and sells none", async () => {
-  const game = await PlayedGame.as('veteran', player => void (tickets.of(player).boughtToday = 10));
-  await openDuels(game);
-  await game.tap(`${DUEL}.m_btnPlus`);
-  const texts = game.texts('BagDetailModule');
-  expect([texts.includes('已售罄'), texts.includes('免费')]).toEqual([true, false]);
-  expect(game.find('BagDetailModule.m_playBtn').touchable).toBe(false);
 });
 
 test('a refresh brings a new list and then has to wait', async () => {

@@ -6,6 +6,7 @@ import { SoundId } from '#src/game/config/SoundConst';
 import { mbattleEvent } from '#src/game/features/battle/BattleEvent';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
+import { CommonEventLogic } from '#src/game/features/guide/CommonEventLogic';
 import { GUIDE_EVENT_ID } from '#src/game/features/guide/GuideEvent';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
@@ -85,11 +86,13 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
   protected override updateUIData(): void {
     super.updateUIData();
     AudioLogic.instance.playById(SoundId.FIGHT_WIN);
-    const { m_list, m_emptyTip } = this.guiComp.m_win;
+    const { m_list, m_emptyTip, m_itemGroup, m_compBg } = this.guiComp.m_win;
     this.winRewards = mcommonUtil.sortRewards(this.moduleData.rewList ?? []);
     const count = this.winRewards.length;
     fillRows(m_list, count, count > m_list.columns ? 6 : 64);
     m_emptyTip.visible = !count;
+    // What a fight in a story brings is given at the story's end.
+    m_compBg.visible = m_itemGroup.visible = count > 0 || !CommonEventLogic.instance.eventData?.isEventChat;
     this._updateNextAndSkillExp();
     this._updateInfo();
   }
