@@ -31,6 +31,18 @@ test.each<[path: string, yesterday: RegExp, today: RegExp, prepare?: ((player: P
   expect(game.texts(path).join()).toMatch(today);
 });
 
+test('the dialog that sells duel tickets closes with the day whose price it tells', async () => {
+  const game = await PlayedGame.as('veteran');
+  const now = game.server.clock.now();
+  await game.skip((dayStart(now, 1) - now) / 1000 - 60);
+  await game.open('CombatMainModule');
+  await game.tap('CombatMainModule.m_btnPlus');
+  expect(game.screens).toContain('BagDetailModule');
+  await game.skip(60);
+  await game.run(1);
+  expect(game.screens).not.toContain('BagDetailModule');
+});
+
 test.each([
   ['TraveRewardModule', {}],
   ['WorldBuildEarnModule', { mapId: 1 }],
