@@ -65,6 +65,7 @@ export const entries = [
       await game.tap('领取');
       await game.dismiss('PropModule');
     },
+    wait: 4,
   }),
   picture('ActivityPrivilegeGiftModule'),
   picture('ActivityVQModule'),

@@ -59,6 +59,7 @@ export const entries = [
   picture('JuntoMemberListModule', { arrange: leaveGuild, steps: [...DETAIL, '看看成员'] }),
   picture('JuntoBeInviteModule', { arrange: leaveGuild, steps: ['JuntoListModule', 'JuntoListModule.m_btnBeInvite'] }),
   picture('JuntoJuyiModule'),
+  picture('JuntoJuyiModule last level', { arrange: player => void (record(player).buildings[0] = 8) }),
   picture('JuntoJuyiModule menu', { steps: MENU, tall: true }),
   picture('JuntoJuyiModule member', { arrange: asMember, steps: MENU }),
   picture('JuntoMemberManagerModule', { steps: MANAGE, tall: true }),
@@ -67,6 +68,10 @@ export const entries = [
   picture('JuntoReqListModule', { steps: [...MENU, '入帮申请'] }),
   picture('JuntoReqListModule empty', { steps: [...MENU, '入帮申请', '全部谢绝'] }),
   picture('JuntoInviteModule', { steps: [...MENU, '邀请新人'] }),
+  picture('JuntoInviteModule invited', {
+    steps: [...MENU, '邀请新人', 'JuntoInviteModule.m_listPlayer.1.m_btnInvite'],
+    wait: 3,
+  }),
   picture('JuntoSetModule', { steps: [...MENU, '帮派设置'] }),
   picture('JuntoAnnounCementModule', { steps: ['JuntoMainModule'] }),
   picture('JuntoAnnounCementModule member', {

@@ -94,6 +94,7 @@ export const entries = [
   picture(`${MERIDIANS} new`, onMeridians(0, [], { tall: true })),
   picture(`${MERIDIANS} harvest`, onTree(['经脉'])),
   picture(`${MERIDIANS} help`, onMeridians(0, [`${MERIDIANS}.m_btnInfo`])),
+  picture(`${MERIDIANS} last`, onMeridians(8)),
   picture('MeridiansBranchSelectModule', onMeridians(0, ['选择炼法'])),
   picture('MeridiansReBuildCfmModule', onMeridians(9, REBUILD)),
   picture(

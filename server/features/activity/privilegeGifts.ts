@@ -21,7 +21,7 @@ const REFUND = { id: 4, share: 0.1 };
 /** The cards offer a renewal in a gift's last days. */
 const RENEWABLE_DAYS = 3;
 
-const refunds = new PlayerState('recruitRefunds', () => ({ paid: 0 }));
+export const refunds = new PlayerState('recruitRefunds', () => ({ paid: 0 }));
 
 type Gift = Row<'privilege_gift'>;
 

@@ -163,24 +163,26 @@ function hold(game: GameServer, start: number): Contest {
   };
 }
 
-/** Begins tonight's contest, if it is time and nobody has. */
-export function begin(game: GameServer): void {
+/** Tonight's contest, from its start to the daily reset. In its first seconds the fights are still being played. */
+export function begin(game: GameServer): Contest | null {
   const state = peak.of(game);
   const now = game.clock.now();
   const { start, end } = hoursOf(now);
-  if (now < start || state.contest?.start === start) return;
-  fillHistory(game);
-  state.contest = hold(game, start);
-  if (now < end) announce(game, MESSAGE.BEGUN, { values: [tables.row('peak_advance', 'AdvancedStage', 1).Name] });
-  playInTurns(game);
+  if (now < start) return null;
+  if (state.contest?.start !== start) {
+    fillHistory(game);
+    state.contest = hold(game, start);
+    if (now < end) announce(game, MESSAGE.BEGUN, { values: [tables.row('peak_advance', 'AdvancedStage', 1).Name] });
+    playInTurns(game);
+  }
+  return state.contest;
 }
 
-/** Tonight's contest, from its start to the daily reset. */
+/** The same, with every result that can be asked for by now. */
 export function contestOf(game: GameServer): Contest | null {
-  begin(game);
-  if (game.clock.now() < hoursOf(game.clock.now()).start) return null;
-  settle(game);
-  return peak.of(game).contest;
+  const contest = begin(game);
+  if (contest) settle(game);
+  return contest;
 }
 
 /**

@@ -94,13 +94,15 @@ export const feature: Feature = {
       const { game } = player;
       const now = game.clock.now();
       const { prepare, start, end } = hoursOf(now);
-      const ids = contestOf(game)?.seeds ?? qualified(game).map(({ id }) => id);
+      const contest = begin(game);
+      const ids = contest?.seeds ?? qualified(game).map(({ id }) => id);
+      const hasEnded = now >= end && contest?.settled === FINAL;
       // The screen shows the podium itself.
-      if (now >= end) notices.of(player).toldResult = start;
+      if (hasEnded) notices.of(player).toldResult = start;
       return {
         playerInfos: fillHistory(game)[0]?.playerInfos,
         curRank: ids.indexOf(player.id) + 1 || -1,
-        status: now < prepare ? ENROLL_STATUS.WAITING : now < end ? ENROLL_STATUS.STARTED : ENROLL_STATUS.ENDED,
+        status: now < prepare ? ENROLL_STATUS.WAITING : hasEnded ? ENROLL_STATUS.ENDED : ENROLL_STATUS.STARTED,
         waitTime: start,
       };
     },
@@ -176,7 +178,7 @@ export const feature: Feature = {
 
   alarms: [
     // Of the evenings of a pause only tonight's counts, so it begins by the present time.
-    eventAlarm(LIMITED_EVENT.PEAK, 'start', game => game.clock.after(0, () => begin(game))),
+    eventAlarm(LIMITED_EVENT.PEAK, 'start', game => game.clock.after(0, () => void begin(game))),
     { next: nextSettlement, ring: settle },
   ],
 
@@ -190,9 +192,13 @@ export const feature: Feature = {
     const { contest } = peak.of(game);
     if (start <= now && now < end) {
       if (own.invited === start) return;
-      own.invited = contestOf(game)!.start;
+      own.invited = begin(game)!.start;
       player.push(PacketID.WS_MSG_PEAK_POST_BANNER, { status: BANNER_STATUS.RUNNING });
-    } else if (contest && own.toldResult < contest.start && player.data.lastLogin >= hoursOf(contest.start).end) {
+    } else if (
+      contest?.settled === FINAL &&
+      own.toldResult < contest.start &&
+      player.data.lastLogin >= hoursOf(contest.start).end
+    ) {
       own.toldResult = contest.start;
       const { playerInfos } = fillHistory(game)[0]!;
       player.push(PacketID.WS_MSG_PEAK_POST_BANNER, { status: BANNER_STATUS.FIRST_LOGIN, playerInfos });

@@ -300,7 +300,10 @@ export class UserData extends FSingleBase {
   doCopyOldRoleInfo(roleUId: string): void {
     const role = this.roles.get(roleUId);
     if (!role) return mtrace.warn('not find old role info!!!', roleUId);
-    this.oldRoles.set(roleUId, Object.assign(this.newRole(), mobject.deepCopy({ ...role, modelAttr: {} })));
+    this.oldRoles.set(roleUId, this.copyRole(role));
+  }
+  copyRole(role: RoleInfo): RoleInfo {
+    return Object.assign(this.newRole(), mobject.deepCopy({ ...role, modelAttr: {} }));
   }
 
   getRoleInfoByRoleUId(roleUId: string): RoleInfo | undefined {

@@ -9,19 +9,24 @@ import { ITEM_TYPE } from '#src/game/config/ItemId';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { Platform } from '#src/game/platform/Platform';
-import type { RewardItem } from '#src/game/features/reward/RewardConst';
+import type { RewardItem, RewardPopupData } from '#src/game/features/reward/RewardConst';
 import { mpopupUtil } from './PopupUtil';
 import { screenVideo } from './screenVideo';
 
 type Done = () => void;
 type Spine = OpenData<'AnimationModule'>;
+/** `zindex` is one of `POPUP_ZINDEX`. */
+type RewardOptions = Partial<Omit<RewardPopupData, 'list'>> & { zindex?: number };
 
 /** Opens the screens that all features share. */
 export const muiUtil = {
   // ---- rewards and previews ----
 
-  showReward: (list: RewardItem[], closeCallback?: Done): void =>
-    mpopupUtil.showPop(ModuleName.PropModule, { list, closeCallback }),
+  /** The list of what was gained. What is gained while it is up joins it. */
+  showReward: (list: RewardItem[], closeCallback?: Done, { zindex, ...look }: RewardOptions = {}): void => {
+    if (list.length) mpopupUtil.showPop(ModuleName.PropModule, { ...look, list, closeCallback }, null, zindex);
+    else closeCallback?.();
+  },
   /** The offline income. */
   showReward3: (list: RewardItem[], closeCallback?: Done): void =>
     mpopupUtil.showPop(ModuleName.CompHangupRewardModule, { list, closeCallback }),

@@ -9,10 +9,15 @@ const NIGHT = mcommonConst.DATA_UPDATE_TIME * mtime.ONE_HOUR_MILLSECS;
 const TREASURES_IN_ROW = 3;
 
 export const mcommonUtil = {
-  /** have/need; what the player has is red where it is too little. Both are written out where the short forms agree. */
+  /** In short, but written out where that would make too little look like enough. */
+  numPair(have: number, need: number): [string, string] {
+    const [owned, needed] = [mstring.numFormat(have), mstring.numFormat(need)];
+    return have < need && owned === needed ? [String(have), String(need)] : [owned, needed];
+  },
+
+  /** have/need; what the player has is red where it is too little. */
   costTextDeal(have: number, need: number): string {
-    const short = [have, need].map(num => mstring.numFormat(num));
-    const [owned, needed] = have < need && short[0] === short[1] ? [have, need] : short;
+    const [owned, needed] = mcommonUtil.numPair(have, need);
     return have < need ? `<color=#ff0101>${owned}</c>/${needed}` : `${owned}/${needed}`;
   },
 

@@ -129,7 +129,7 @@ export class UiProgress extends UiComponent {
       case 'max':
         return `${this.#max}`;
       default:
-        return `${value}/${this.#max}`;
+        return `${Math.min(value, this.#max)}/${this.#max}`;
     }
   }
 }

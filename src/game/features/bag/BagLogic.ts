@@ -4,6 +4,8 @@ import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { type ItemNum, type Pairs, toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { owned } from '#src/game/config/owned';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
@@ -120,7 +122,7 @@ export class BagLogic extends FSingleBase {
   }
 
   useAccompanyItem({ itemList }: UseLifeBoxSC): void {
-    mmodule.showGuiModule(ModuleName.PropModule, { list: itemList });
+    muiUtil.showReward(itemList, undefined, { zindex: POPUP_ZINDEX.AT_ONCE });
   }
 
   // ---- stacks ----

@@ -1,11 +1,11 @@
-import { mmodule } from '#src/framework';
 import type { ItemNum } from '#src/game/config/ItemNum';
-import { ModuleName } from '#src/game/config/ModuleName';
 import { mknightEvent } from '#src/game/features/knight/KnightEvent';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { mprotoUtil } from '#src/game/net/ProtoUtil';
 import { muser } from '#src/game/player/UserData';
+import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import type * as M from '#src/gen/messages';
 import { KnightSoulJadeLogic } from './KnightSoulJadeLogic';
 
@@ -17,7 +17,8 @@ function tell(event: keyof typeof EVENT, gainerUId?: string): void {
   if (gainerUId) KnightSoulJadeLogic.instance.checkNewSuitOrResonanceActive(gainerUId);
 }
 
-const showGoods = (list: ItemNum[]): void => mmodule.showGuiModule(ModuleName.PropModule, { list, isSort: true });
+const showGoods = (list: ItemNum[]): void =>
+  muiUtil.showReward(list, undefined, { isSort: true, zindex: POPUP_ZINDEX.AT_ONCE });
 
 export const mknightSoulJadeProto = {
   toSoulJadeDressOnReq: (roleUId: string, putOnMap: Record<number, string>): void =>

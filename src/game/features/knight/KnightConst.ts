@@ -1,4 +1,5 @@
 import type { ItemNum } from '#src/game/config/ItemNum';
+import type { RoleInfo } from '#src/game/player/RoleInfo';
 
 const span = (first: number, last: number): number[] => Array.from({ length: last - first + 1 }, (_, i) => first + i);
 
@@ -183,7 +184,8 @@ declare module '#src/framework/screen/ScreenData' {
     KnightModule: { showPage?: KnightPage };
     KnightDetailModule: { roleUId: string; noArrow?: boolean; showPage?: KnightDetailPage };
     KnightUpLevelPreviewModule: { roleUId: string; levelUpCallback: () => void };
-    KnightUpLevelSuccModule: { roleUId: string };
+    /** `change` is the hero before and after; the latest change if absent. */
+    KnightUpLevelSuccModule: { roleUId: string; change?: readonly [RoleInfo, RoleInfo] };
     KnightUpLayerPreviewModule: { roleUId: string };
     KnightUpLayerSelectHeroModule: {
       knightCampArray: readonly number[];
@@ -196,7 +198,7 @@ declare module '#src/framework/screen/ScreenData' {
     KnightUpLayerSuccModule: { roleUId: string; describeId: number };
     KnightAwakePreviewModule: { roleUId: string; cost: readonly ItemNum[] };
     KnightAwakeSuccModule: { roleUId: string };
-    KnightPowerPassSuccModule: { roleUId: string };
+    KnightPowerPassSuccModule: { roleUId: string; change?: readonly [RoleInfo, RoleInfo] };
     /** `campArray` holds the heroes to page through, `roleId` among them. */
     KnightHandbookModule: { roleId: number; campArray: readonly { RoleID: number }[] };
     KnightFSRoleModule: { fid: number };

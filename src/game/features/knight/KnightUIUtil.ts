@@ -1,16 +1,16 @@
-import { mstring } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { BagLogic, type Cost } from '#src/game/features/bag/BagLogic';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import type { KnightCostItemExt } from '#src/game/bases/heroes/KnightCostItemExt';
+import { mcommonUtil } from '#src/game/widgets/CommonUtil';
 
 export const KnightUIUtil = {
   /** Held over needed, as markup; what is held is red when it falls short. */
   costText({ itemId, num, hasNum = 0 }: Cost): string {
     const bag = BagLogic.instance;
-    const held = mstring.numFormat(hasNum > 0 ? hasNum : bag.getItemNumById(itemId));
+    const [held, needed] = mcommonUtil.numPair(hasNum > 0 ? hasNum : bag.getItemNumById(itemId), num);
     const isShort = hasNum < num && !bag.checkItemEnough(itemId, num);
-    return `${isShort ? `<color=#FF0101>${held}</c>` : held}/${mstring.numFormat(num)}`;
+    return `${isShort ? `<color=#FF0101>${held}</c>` : held}/${needed}`;
   },
 
   setKinghtCost(item: KnightCostItemExt, cost: Cost, color: string = mcommonConst.PROP_NUM_COLOR.BLACK): void {

@@ -284,6 +284,32 @@ test('a studied skill lights its fetter, and a reset of the trees puts it out', 
   expect(isRed(game, `${HUB}.m_btnFetter`)).toBe(false);
 });
 
+test('the arrows lead on from the hero who was tapped among those of the cloud space', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open('CloudSpaceSelRoleModule');
+  await game.tap('CloudSpaceSelRoleModule.m_dmblBtn');
+  const chosen = muser.myData.roleInfoList.toSorted((a, b) => b.fight - a.fight);
+  await game.tap('CloudSpaceSelRoleModule.m_myRole.1');
+  const shown = () => game.texts(`${HUB}.m_nickname`).join();
+  for (const { roleId } of chosen.slice(1, 4)) {
+    expect(shown()).toContain(tables.row('role', 'RoleID', roleId).RoleName);
+    await game.tap(`${HUB}.m_btnNext`);
+  }
+});
+
+test('the preset list shows the levels that heroes gained in the hub', async () => {
+  const game = await PlayedGame.as('newcomer');
+  game.player.give([ITEM_ID.SILVER, 3010007].map(itemId => ({ itemId, num: 100_000 })));
+  await game.open('KnightModule', { showPage: 'FORMATION' });
+  for (const target of ['KnightFormationModule.m_list.0', '一键上阵', '保存']) await game.tap(target);
+  await openHub(game, ZHAN);
+  await game.tap(LEVEL_UP);
+  const { level } = hero(ZHAN);
+  await game.dismiss(HUB);
+  expect(level).toBeGreaterThan(1);
+  expect(game.texts('KnightFormationModule.m_list.0')).toContain(`${level}级`);
+});
+
 test('a preset is filled, named and still there after a reconnect', async () => {
   const game = await PlayedGame.as('newcomer');
   await game.open('KnightModule', { showPage: 'FORMATION' });

@@ -39,20 +39,19 @@ export function ownSkillAt(roleId: number, slot: number): OwnSkill | null {
   };
 }
 
-function findStep<Cfg>(roleId: number, match: (skill: OwnSkill) => Cfg | false | undefined): OwnSkillStep<Cfg> | null {
-  for (const slot of OWN_SKILL_SLOTS) {
+function findSteps<Cfg>(roleId: number, match: (skill: OwnSkill) => Cfg | false | undefined): OwnSkillStep<Cfg>[] {
+  return OWN_SKILL_SLOTS.flatMap(slot => {
     const skill = ownSkillAt(roleId, slot);
     const skillCfg = skill && match(skill);
-    if (skillCfg) return { ...skill, skillCfg };
-  }
-  return null;
+    return skillCfg ? [{ ...skill, skillCfg }] : [];
+  });
 }
 
 const geniusRows = (skillId: number): readonly GeniusRow[] =>
   KnightStageCfg.getKnightGeniusSkillCfgArray(skillId) ?? [];
 
-const geniusStep = (roleId: number, type: number, value: number): OwnSkillStep<GeniusRow> | null =>
-  findStep(
+const geniusSteps = (roleId: number, type: number, value: number): OwnSkillStep<GeniusRow>[] =>
+  findSteps(
     roleId,
     ({ isExclusive, skillId }) =>
       !isExclusive && geniusRows(skillId).find(({ GeniusCondition: [is, at] }) => is === type && at === value),
@@ -63,15 +62,31 @@ export const exclusiveRows = (layerRuleId: number, position: number): Row<'skill
     .filter(row => row.SkillPos[0] === position)
     .sort((a, b) => a.SkillPos[1]! - b.SkillPos[1]!);
 
-export const exclusiveByLevel = (roleId: number, level: number): OwnSkillStep<Row<'skilllayer'>> | null =>
-  findStep(
+const exclusiveSteps = (roleId: number, level: number): OwnSkillStep<Row<'skilllayer'>>[] =>
+  findSteps(
     roleId,
     ({ isExclusive, skillId, position }) =>
       isExclusive && exclusiveRows(skillId, position).find(row => row.RoleLevel === level),
   );
 
-export const geniusByLevel = (roleId: number, level: number) => geniusStep(roleId, ROLE_LEVEL, level);
-export const geniusByLayer = (roleId: number, stage: number) => geniusStep(roleId, ROLE_LAYER, stage);
+/** The first of several. */
+export const exclusiveByLevel = (roleId: number, level: number) => exclusiveSteps(roleId, level)[0] ?? null;
+export const geniusByLevel = (roleId: number, level: number) => geniusSteps(roleId, ROLE_LEVEL, level)[0] ?? null;
+export const geniusByLayer = (roleId: number, stage: number) => geniusSteps(roleId, ROLE_LAYER, stage)[0] ?? null;
+
+/** A skill that has just been learned or raised, and the level it has now. */
+type Gain<Cfg> = OwnSkillStep<Cfg> & { reached: number };
+export type GeniusGain = Gain<GeniusRow>;
+export type SkillGain = GeniusGain | Gain<Row<'skilllayer'>>;
+
+const asGain = (step: OwnSkillStep<GeniusRow>): GeniusGain => ({ ...step, reached: step.skillCfg.SkillLevel });
+
+export const gainsByLevel = (roleId: number, level: number): SkillGain[] => [
+  ...exclusiveSteps(roleId, level).map(step => ({ ...step, reached: step.skillCfg.SkillPos[1]! })),
+  ...geniusSteps(roleId, ROLE_LEVEL, level).map(asGain),
+];
+export const gainsByStage = (roleId: number, stage: number): GeniusGain[] =>
+  geniusSteps(roleId, ROLE_LAYER, stage).map(asGain);
 
 export const exclusiveLevel = (hero: Growth, layerRuleId: number, position: number): number =>
   exclusiveRows(layerRuleId, position).findLast(row => row.RoleLevel <= hero.level)?.SkillPos[1] ?? 0;

@@ -10,6 +10,7 @@ import { Platform } from '#src/game/platform/Platform';
 import { ReportType } from '#src/game/platform/PlatformConst';
 import { muser } from '#src/game/player/UserData';
 import { muniqueProto } from '#src/game/features/practice/UniqueProto';
+import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { mtaskConst } from '#src/game/features/task/TaskConst';
@@ -38,6 +39,9 @@ export class LobbyLogic extends FSingleBase {
   /** From where the present run of changes began. */
   private _fristOldFightPower = -1;
   private _fightPowerTime: JTimer | null = null;
+  /** The popups that wait for their turn tell of all that rises until then. */
+  private isRiseQueued = false;
+  private levelFrom = 0;
   private readonly taskLists = new Set<TaskList>();
   /** What a tap in the town opens once its data has come. */
   private awaited: LateScreen | null = null;
@@ -67,23 +71,46 @@ export class LobbyLogic extends FSingleBase {
     const { attrInfo, attrOldInfo } = muser.myData;
     Platform.platformReport(ReportType.LevelUp, mplayerUtil.getPlayerReportData());
     mthinkUtil.levelUp(attrOldInfo.level, attrInfo.level);
-    CommonEventLogic.instance.showLevelView(() => mpopupUtil.showPop(ModuleName.UserLvUpgradeModule));
+    if (this.levelFrom) return;
+    this.levelFrom = attrOldInfo.level;
+    const takeTurn = () => {
+      this.levelFrom = 0;
+      return true;
+    };
+    CommonEventLogic.instance.showLevelView(() =>
+      mpopupUtil.showPop(
+        ModuleName.UserLvUpgradeModule,
+        { from: this.levelFrom },
+        null,
+        POPUP_ZINDEX.ORDINARY,
+        takeTurn,
+      ),
+    );
   }
 
   private onFightPower(): void {
     const { attrInfo, attrOldInfo } = muser.myData;
     if (this._fightPowerTime) this._fightPowerTime.stop();
-    else this._fristOldFightPower = attrOldInfo.fight;
+    else if (!this.isRiseQueued) this._fristOldFightPower = attrOldInfo.fight;
     this._fightPowerTime = null;
     if (attrInfo.fight <= attrOldInfo.fight) return;
     this._fightPowerTime = this.timer.scheduleOnce(
       this,
       () => {
         this._fightPowerTime = null;
-        mmodule.showGuiModule(ModuleName.FightPowerUpModule, null, GameLayer.Popup);
+        this.queueRise();
       },
       QUIET_SECONDS,
     );
+  }
+
+  private queueRise(): void {
+    if (this.isRiseQueued) return;
+    this.isRiseQueued = true;
+    mpopupUtil.showPop(ModuleName.FightPowerUpModule, null, GameLayer.Popup, POPUP_ZINDEX.POWER, () => {
+      this.isRiseQueued = false;
+      return muser.myData.attrInfo.fight > this.fristOldFightPower;
+    });
   }
 
   // ---- screens that open with the answer ----

@@ -1,8 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { mmodule, mtrace } from '#src/framework';
+import { mtrace } from '#src/framework';
 import { muser } from '#src/game/player/UserData';
 import { mserverPushProto } from '#src/game/features/login/ServerPushProto';
 import { mrewardPushProto } from '#src/game/features/reward/RewardPushProto';
+import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { useTables } from '#test/config';
@@ -14,8 +15,9 @@ beforeEach(() => {
     (how: string) =>
     (...args: unknown[]) =>
       void shown.push([how, ...args]);
-  vi.spyOn(mmodule, 'showGuiModule').mockImplementation(note('now'));
-  vi.spyOn(muiUtil, 'showReward').mockImplementation(note('list'));
+  vi.spyOn(muiUtil, 'showReward').mockImplementation((list, _done, options) =>
+    note(options?.zindex === POPUP_ZINDEX.AT_ONCE ? 'now' : 'list')(list),
+  );
   vi.spyOn(muiUtil, 'showReward3').mockImplementation(note('idle'));
   vi.spyOn(mpopupUtil, 'propToast').mockImplementation(note('toast'));
 });

@@ -1,7 +1,8 @@
-import { mevent, mmodule, mtrace } from '#src/framework';
+import { mevent, mtrace } from '#src/framework';
 import type { ComprehendCS, ReduceTimeCS } from '#src/gen/fields';
 import type * as msg from '#src/gen/messages';
-import { ModuleName } from '#src/game/config/ModuleName';
+import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
@@ -47,7 +48,7 @@ export const muniqueProto = {
     mtrace.log('comprehension claimed', buildId, retCode);
     if (retCode === SUCCESS) UniqueLogic.instance.updateTime(mapId, buildId, 0);
     const titleImg = itemType === MAIN_KIND ? `ui://${PkgBundleName.Unique}/J_lw_title` : undefined;
-    if (list.length) mmodule.showGuiModule(ModuleName.PropModule, { list, titleImg });
+    muiUtil.showReward(list, undefined, { titleImg, zindex: POPUP_ZINDEX.AT_ONCE });
     mevent.dispatchFEventWith(UPDATE_UNIQUE_REWARD);
   },
 

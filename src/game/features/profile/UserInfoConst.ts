@@ -30,6 +30,8 @@ export interface PlayerLook {
 
 declare module '#src/framework/screen/ScreenData' {
   interface ScreenData {
+    /** The level before; the last one if absent. */
+    UserLvUpgradeModule: { from?: number };
     /** Asks before a look that is owned already turns into the goods of `RepeatConversion`. */
     PersonalItemTipModule: {
       personalcfg: Pick<Row<'personal_head'>, 'RepeatConversion'>;

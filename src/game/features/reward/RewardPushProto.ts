@@ -1,8 +1,7 @@
-import { mmodule } from '#src/framework';
 import type { AloneRewardShowInfoSc, RewardShowInfoSc } from '#src/gen/messages';
-import { ModuleName } from '#src/game/config/ModuleName';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { RewardUICfg } from './RewardUICfg';
+import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { PacketID } from '#src/game/net/PacketID';
@@ -27,16 +26,15 @@ const AT_ONCE: readonly number[] = [
 export const mrewardPushProto = {
   rewardPushRes({ itemlList: list, windType }: RewardShowInfoSc): void {
     if (!list.length) return;
-    if (AT_ONCE.includes(windType)) mmodule.showGuiModule(ModuleName.PropModule, { list, windType });
+    if (AT_ONCE.includes(windType)) muiUtil.showReward(list, undefined, { windType, zindex: POPUP_ZINDEX.AT_ONCE });
     else if (RewardUICfg.getRewardUICfgById(windType)?.RewarduiType)
       mpopupUtil.propToast({ itemData: list.map(({ itemId, num }) => ({ itemId, itemNum: num })) });
     else if (windType === REWARD_HANG_UP_TYPE) muiUtil.showReward3(list);
     else muiUtil.showReward(list);
   },
 
-  rewardShowinfo({ itemlList: list }: AloneRewardShowInfoSc): void {
-    if (list.length) mmodule.showGuiModule(ModuleName.PropModule, { list });
-  },
+  rewardShowinfo: ({ itemlList: list }: AloneRewardShowInfoSc): void =>
+    muiUtil.showReward(list, undefined, { zindex: POPUP_ZINDEX.AT_ONCE }),
 };
 
 mprotoUtil.bind(mrewardPushProto, {

@@ -55,38 +55,50 @@ test('a gift is listed in order, previews its items, flies to the top bar and le
   expect(game.screens).toEqual([TOWN]);
 });
 
-test.each([
-  ['a fight', (on: boolean) => void (BattleLogic.instance.isFightIng = on)],
-  ['a guide step', (on: boolean) => void vi.spyOn(GuideLogic.instance, 'isGuideIng').mockReturnValue(on)],
-])('pushes of every kind during %s are each shown once', async (_, hold) => {
-  onTestFinished(() => void vi.restoreAllMocks());
-  const game = await PlayedGame.as('veteran');
-  hold(true);
+const giveAllKinds = (game: PlayedGame) =>
   [WINDOW.QUEUED, WINDOW.IDLE, WINDOW.TOAST, WINDOW.QUEUED, WINDOW.AT_ONCE].forEach((windType, i) =>
-    game.player.give(silver(i + 1), windType),
+    game.player.give(silver(2 ** i), windType),
   );
-  await game.run(1);
-  expect(game.wanted.filter(name => name.includes('Toast'))).toHaveLength(1);
-  hold(false);
-  // Whatever held the queue ends with a screen that closes.
-  await game.open('GoldColumnModule');
-  mmodule.hideModule('GoldColumnModule');
 
+async function closeRewards(game: PlayedGame): Promise<[string, number][]> {
   const seen: [string, number][] = [];
   for (;;) {
     await game.run(1);
     const up = game.screens.filter(name => name === 'PropModule' || name === 'CompHangupRewardModule');
-    if (!up.length) break;
+    if (!up.length) return seen;
     for (const name of up) {
       seen.push([name, (game.data[name] as RewardPopupData).list[0]!.num]);
       mmodule.hideModule(name);
     }
   }
-  expect(seen).toEqual([
-    ['PropModule', 5],
-    ['PropModule', 1],
+}
+
+test('pushes of every kind during a fight are each shown once, those that wait in one list', async () => {
+  const game = await PlayedGame.as('veteran');
+  BattleLogic.instance.isFightIng = true;
+  giveAllKinds(game);
+  await game.run(1);
+  expect(game.wanted.filter(name => name.includes('Toast'))).toHaveLength(1);
+  BattleLogic.instance.isFightIng = false;
+  // The fight ends with a screen that closes.
+  await game.open('GoldColumnModule');
+  mmodule.hideModule('GoldColumnModule');
+  expect(await closeRewards(game)).toEqual([
+    ['PropModule', 16],
+    ['PropModule', 9],
     ['CompHangupRewardModule', 2],
-    ['PropModule', 4],
+  ]);
+});
+
+test('what a guide step has asked for is shown before the guide goes on', async () => {
+  onTestFinished(() => void vi.restoreAllMocks());
+  const game = await PlayedGame.as('veteran');
+  vi.spyOn(GuideLogic.instance, 'isGuideIng').mockReturnValue(true);
+  giveAllKinds(game);
+  expect(await closeRewards(game)).toEqual([
+    ['PropModule', 16],
+    ['PropModule', 9],
+    ['CompHangupRewardModule', 2],
   ]);
 });
 
@@ -125,14 +137,17 @@ test('a notable hero gets a card before the list, unless the opener has shown it
   expect(cells(game).map(cell => cell.scaleX)).toEqual([1]);
 });
 
-test('a list that arrives while a hero is being presented is drawn', async () => {
+test('a list that arrives while a hero is being presented comes after him', async () => {
   const game = await PlayedGame.as('veteran');
   const { RoleID: roleId } = tables.rows('role').find(row => row.ShowMark === 1)!;
-  mmodule.showGuiModule('PropModule', { list: [heroItem(roleId)] });
+  muiUtil.showReward([heroItem(roleId)]);
   await game.until('the presentation', () => !!mmodule.getManager().getModule('PropModule')?.guiComp);
-  mmodule.showGuiModule('PropModule', { list: silver(1) });
+  muiUtil.showReward(silver(1));
   await game.run(1);
   mmodule.hideModule('RecruitRoleModule');
+  await game.run(2);
+  expect(game.find('PropModule.m_lblRoleTips').visible).toBe(true);
+  tapBeside();
   await game.run(2);
   expect(names(game)).toEqual([nameOf(SILVER)]);
 });

@@ -27,7 +27,7 @@ test('a task is done by playing and claimed once, its box opens, and all is fres
   const row = TaskLogic.instance.getTaskListByType(1).findIndex(({ TaskID }) => TaskID === SHOPPING);
   await game.tap(`${TASKS}.m_listDay.${row}.m_btnDo`);
   await game.tap('StoreMainModule.m_itemList.0');
-  await game.tap('BagDetailModule.m_playBtn');
+  await game.tap('BagDetailModule.m_playBtn', 2.5);
   expect([statusOf(SHOPPING), game.wanted.includes('TaskTipsModule')]).toEqual([DONE, true]);
 
   await game.arrive();

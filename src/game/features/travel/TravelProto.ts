@@ -79,7 +79,7 @@ export const mtravelProto = {
       TravelLogic.instance.dispatchEventWith(EVENT.UPDATE_TRAVEL_MAP);
       mpopupUtil.showPop(ModuleName.TravelNextUnlockModule, { travelId: traveId });
     };
-    mpopupUtil.showPop(ModuleName.PropModule, { list: rewardList, isSort: false, closeCallback });
+    muiUtil.showReward(rewardList, closeCallback);
   },
 
   // ---- stage rewards ----

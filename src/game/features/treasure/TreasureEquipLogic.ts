@@ -1,10 +1,12 @@
-import { fClass, fSingle, FSingleBase } from '#src/framework';
+import { fClass, fSingle, FSingleBase, mmodule } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
+import { ModuleName } from '#src/game/config/ModuleName';
 import type { BagStack } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { muser } from '#src/game/player/UserData';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import type {
   CostItemInfo,
   ItemListInfo,
@@ -98,6 +100,9 @@ export class TreasureEquipLogic extends FSingleBase {
   onTreasureDraw(reply: JewelleryDrawSC): void {
     this.updateDrawTotal(reply.drawType, reply.total);
     this.dispatchEventWith(DRAW.DRAW_ONE, reply);
+    // The player may have left before the answer.
+    if (!mmodule.isShowByModule(ModuleName.TreasureDrawMainModule))
+      muiUtil.showReward(reply.drawInfos.map(({ itemId, count }) => ({ itemId, num: count })));
   }
   onTreasureDrawInfo({ drawType, total, unlockDrawTypes }: JewelleryDrawInfoSC): void {
     this.updateDrawTotal(drawType, total);

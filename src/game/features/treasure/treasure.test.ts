@@ -76,7 +76,12 @@ test('a newcomer draws fragments, is led to the shelf and activates a treasure, 
   await game.tap(`${DRAW}.m_btnEquip`);
   expect(game.texts(`${DRAW}.m_lblTickets`)).toEqual(['100']);
   await game.tap('寻十次', 2.5);
-  for (let left = 9; left && !game.screens.includes(TIP); left--) await game.tap('再寻十次', 2.5);
+  for (let left = 9; left && !game.screens.includes(TIP); left--) {
+    await game.tap('再寻十次', 2.5);
+    await tapBeside(game);
+    await game.run(0.5);
+    if (!game.screens.includes(TIP)) await game.tap('寻十次', 2.5);
+  }
   const [treasureId] = (game.data[TIP] as { treasureIds: number[] }).treasureIds;
 
   await game.tap('前往激活', 1);
@@ -124,7 +129,8 @@ test('a treasure grows to its awakening, completes a resonance, and shows in the
     await game.tap(`${GROWTH}.m_btnQuickUp`, 3);
     if (slots.length) {
       await game.tap(`${GROWTH}.m_btnUpClass`);
-      expect(game.texts('ToastModule')).toContain('材料不足');
+      expect(topScreen(game)).toBe('TreasureEquipUpSelectModule'); // the bag holds enough, none is picked yet
+      await tapBeside(game);
     }
     await payAndPress(game, slots, 'm_btnUpClass');
   }
@@ -228,9 +234,9 @@ test('a draw that opens an area offers it at once, and what it completes moves t
   expect([topScreen(game), game.find(`${DRAW}.m_imgAreaTag`).visible]).toEqual([RESULT, true]);
 
   game.player.give([{ itemId: fragmentOf(BELL), num: 20 }]);
-  await game.shown(TIP);
-  for (const screen of [TIP, RESULT, DRAW]) mmodule.hideModule(screen);
   await game.run(1);
+  expect(topScreen(game)).toBe(RESULT);
+  await game.dismiss(RESULT, TIP, DRAW);
   expect(game.texts(`${MAIN}.m_listTreasures.0.m_item0`)).toContain('不响的铃');
 });
 

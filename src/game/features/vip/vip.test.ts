@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { setAmount } from '#server/base/wallet';
 import type { Player } from '#server/core/Player';
+import { refunds } from '#server/features/activity/privilegeGifts';
+import { recruitment } from '#server/features/recruit/recruit';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { WorldMazeLogic } from '#src/game/features/maze/WorldMazeLogic';
@@ -8,6 +10,7 @@ import { mworldMazeProto } from '#src/game/features/maze/WorldMazeProto';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import { mtravelProto } from '#src/game/features/travel/TravelProto';
 import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
+import { mvipProto } from '#src/game/features/vip/VipProto';
 import { VipLogic } from '#src/game/features/vip/VipLogic';
 import { receivedFight, showFight } from '#test/fights/battleScenes';
 import { PlayedGame } from '#test/playedGame';
@@ -31,6 +34,23 @@ test('a gift is sold once, at the price shown, and only up to the own level', as
   await game.reconnect();
   await game.open(ModuleName.VipMainModule);
   expect(game.texts('VipMainModule.m_Btntxet')).toEqual(['已售罄']);
+});
+
+test('the gift of the present level lights the dot, and what was refunded is not promised again', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    giveExp(player, 60);
+    recruitment.of(player).ingotsSpent = 3000;
+    refunds.of(player).paid = 250;
+  });
+  const vip = VipLogic.instance;
+  for (const level of [0, 1]) {
+    expect(vip.cheakRed()).toBe(true);
+    mvipProto.toPlayerVipGiftReq(level);
+    await game.run(0.5);
+  }
+  expect(vip.cheakRed()).toBe(false);
+  await game.open('ActivityPrivilegeGiftModule');
+  expect(game.texts('ActivityPrivilegeGiftModule').join()).toContain('当前可返还50元宝');
 });
 
 test("new levels count at once, but their one popup waits for the fight's end", async () => {

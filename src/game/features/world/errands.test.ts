@@ -38,8 +38,7 @@ test('an errand is played, another bought, and those done before are passed fast
 
   await game.tap('再揽一件');
   expect([ingots - game.player.count(ITEM_ID.INGOT), view(game).m_listEvent.numItems]).toEqual([120, 2]);
-  await game.tap('再揽一件');
-  expect([view(game).m_txtBuyCnt.text, game.toasts.at(-1)]).toEqual(['0/3', '今天的委托都揽完了']);
+  expect([view(game).m_txtBuyCnt.text, view(game).m_btnBuy.touchable]).toEqual(['0/3', false]);
   await game.skip(24 * 3600);
   await game.run(1);
   expect([view(game).m_txtBuyCnt.text, view(game).m_listEvent.numItems]).toEqual(['3/3', 3]);

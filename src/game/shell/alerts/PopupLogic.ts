@@ -15,11 +15,17 @@ import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { CommonEventLogic } from '#src/game/features/guide/CommonEventLogic';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
+import { canJoin, joined } from '#src/game/features/reward/joinRewards';
+import type { RewardPopupData } from '#src/game/features/reward/RewardConst';
 import { muser } from '#src/game/player/UserData';
 import { msessionSteps } from '#src/game/net/SessionSteps';
+import type { CompUIBase } from '../CompUIBase';
 
-/** Larger is shown earlier; any number will do. */
-export const POPUP_ZINDEX = { LOWER: 0, ORDINARY: 1, HEIGHT: 5 } as const;
+/**
+ * Larger is shown earlier; any number will do. `AT_ONCE` waits for nothing but the reward list that is up, `POWER` and
+ * `TASK` for everything else that the same action has brought.
+ */
+export const POPUP_ZINDEX = { TASK: -2, POWER: -1, LOWER: 0, ORDINARY: 1, HEIGHT: 5, AT_ONCE: 1000 } as const;
 
 /** A popup that waits for its turn. */
 export interface PopupEntry {
@@ -31,16 +37,25 @@ export interface PopupEntry {
   showCheckFunc: (() => boolean) | null;
 }
 
+const { PropModule, CompHangupRewardModule, TaskTipsModule, UserLvUpgradeModule } = ModuleName;
 const NAMES = new Set<string>(Object.values(ModuleName));
-/** The delay before the level-up popup, so that the player first sees what caused it. */
-const LEVEL_UP_DELAY = 0.1;
+/** A guide step may ask for them, and the next one speaks of what they brought. */
+const REWARDS: readonly string[] = [PropModule, CompHangupRewardModule];
+/**
+ * Seconds until they join the queue. The player first sees what caused a new level; and before a finished task comes the
+ * fight power, which waits for two seconds for more to rise.
+ */
+const DELAYS: Partial<Record<string, number>> = { [UserLvUpgradeModule]: 0.1, [TaskTipsModule]: 2.1 };
+/** From one strip about a finished task to the next popup. The strip takes no taps and is still leaving then. */
+const TASK_SECONDS = 1.37;
 
 /** The popups left unshown by a lost connection, and the player they belong to. */
 let left: { playerId: string; entries: PopupEntry[] } | null = null;
 
 /**
- * Shows popups one at a time by priority, and none during a guide step, a dialogue, a fight or a loading screen. The
- * queue is checked again whenever a screen closes.
+ * Shows popups one at a time by priority, and none during a guide step, a dialogue, a fight, a loading screen or the
+ * celebration of another screen. The queue is checked again whenever a screen closes. Gains that come while a reward
+ * list is up or waits join it.
  */
 @fSingle
 @fClass('PopupLogic')
@@ -85,15 +100,14 @@ export class PopupLogic extends FSingleBase {
   ): void {
     if (!NAMES.has(moduleName)) return mtrace.error(' moduleName is not available:', moduleName);
     const entry = { moduleName, data, gameLayer, zindex, showCheckFunc };
-    if (moduleName === ModuleName.UserLvUpgradeModule)
-      this.timer.scheduleOnce(this, () => this._addQueue(entry), LEVEL_UP_DELAY);
+    const delay = DELAYS[moduleName];
+    if (delay) this.timer.scheduleOnce(this, () => this._addQueue(entry), delay);
     else this._addQueue(entry);
   }
 
   private _addQueue(entry: PopupEntry): void {
     if (this.isRepeated(entry)) return;
-    if (entry.moduleName === ModuleName.PropModule && this.currentSeen && !this.isHeld() && this.isCurrentUp())
-      return this.showReward(entry);
+    if (entry.moduleName === PropModule && this.takeReward(entry)) return;
     this.dataList.push(entry);
     this.dataList.sort((a, b) => b.zindex - a.zindex);
     this.timer.scheduleOnce(this, () => this.showFirstPop());
@@ -108,65 +122,96 @@ export class PopupLogic extends FSingleBase {
     return !!former && place < 0;
   }
 
-  /** Rewards skip the queue. The close callback of an earlier reward list still runs. */
-  private showReward({ moduleName, data, gameLayer }: PopupEntry): void {
-    const shown = mmodule.isModuleShow(moduleName) ? mmodule.getManager().getModule(moduleName)?.moduleData : null;
-    const before = shown?.closeCallback;
-    const after = data?.closeCallback;
-    const closeCallback = before ? () => (before(), after?.()) : after;
-    mmodule.showGuiModule(moduleName, { ...data, closeCallback }, gameLayer);
+  /** False if the reward has to wait for its turn. */
+  private takeReward(entry: PopupEntry): boolean {
+    const data = entry.data as RewardPopupData;
+    const list = mmodule.getManager().getModule(PropModule);
+    if (list?.isShow()) {
+      const shown = list.moduleData as RewardPopupData;
+      if (canJoin(shown, data)) open({ ...entry, data: joined(shown, data) });
+      return canJoin(shown, data);
+    }
+    if (isUp(PropModule)) return false; // it is closing
+    const isAnswered = this.currentSeen && this.isCurrentUp() && !this.isHeld(entry);
+    if (isAnswered || entry.zindex === POPUP_ZINDEX.AT_ONCE) {
+      if (this.current?.zindex === POPUP_ZINDEX.POWER) mmodule.hideModule(this.current.moduleName);
+      open(entry);
+      return true;
+    }
+    const { zindex } = entry;
+    const waiting = this.dataList.find(
+      one => one.moduleName === PropModule && one.zindex === zindex && canJoin(one.data as RewardPopupData, data),
+    );
+    if (waiting) waiting.data = joined(waiting.data as RewardPopupData, data);
+    return !!waiting;
   }
 
   /** If no popup can show, a guide may start. */
   showFirstPop(): void {
-    if (this.isCanShow()) this.showPopModule();
-    else GuideLogic.instance.checkGuide();
+    if (!this.showNext()) GuideLogic.instance.checkGuide();
   }
 
-  private isCanShow(): boolean {
-    if (this.isHeld()) return false;
+  private showNext(): boolean {
+    const next = this.next();
+    if (next) this.showPopModule(next);
+    return !!next;
+  }
+
+  private next(): PopupEntry | undefined {
     if (!this.isCurrentUp()) this.current = null;
-    // The next one also waits while its screen shows something that was opened past the queue.
-    const [next] = this.dataList;
-    return !this.current && !!next && !isUp(next.moduleName);
+    if (this.current || isUp(PropModule)) return undefined;
+    const next = this.dataList.find(entry => !this.isHeld(entry));
+    // It also waits while its screen shows something that was opened past the queue.
+    return next && !isUp(next.moduleName, next.data?.instanceName) ? next : undefined;
   }
 
   /** While the line is lost, all logics are switched off. */
-  private isHeld(): boolean {
+  private isHeld({ moduleName, zindex }: PopupEntry): boolean {
+    if (zindex === POPUP_ZINDEX.AT_ONCE) return false;
     return (
       !this.isEnable() ||
       mmodule.isShowByModule(ModuleName.LoadingMainModule) ||
-      GuideLogic.instance.isGuideIng() ||
+      (GuideLogic.instance.isGuideIng() && !REWARDS.includes(moduleName)) ||
       !CommonEventLogic.instance.isEventEnd() ||
-      BattleLogic.instance.isFightIng
+      BattleLogic.instance.isFightIng ||
+      isCelebrating()
     );
   }
 
   /** It may have been refused, failed to load, or lie under a full screen. */
   private isCurrentUp(): boolean {
-    const name = this._curShowAlertName;
-    return !!name && isUp(name);
+    const { current } = this;
+    return !!current && isUp(current.moduleName, current.data?.instanceName);
   }
 
-  private showPopModule(): void {
-    const entry = this.dataList.shift()!;
+  private showPopModule(entry: PopupEntry): void {
+    this.dataList.splice(this.dataList.indexOf(entry), 1);
     if (!isWanted(entry)) return this.showFirstPop();
     this.current = entry;
     this.currentSeen = false;
     entry.data ??= {};
-    mmodule.showGuiModule(entry.moduleName, entry.data as Record<string, unknown>, entry.gameLayer);
+    open(entry);
+    if (entry.zindex === POPUP_ZINDEX.TASK) this.timer.scheduleOnce(this, () => this.endTurn(entry), TASK_SECONDS);
+  }
+
+  private endTurn(entry: PopupEntry): void {
+    if (this.current !== entry) return;
+    this.current = null;
+    this.showFirstPop();
   }
 
   /** In the next frame: screens often go in groups, and the last of them may end this logic. */
   private onGone(moduleName: string): void {
     if (moduleName === this._curShowAlertName) this.timer.scheduleOnce(this, () => this.showFirstPop());
-    else if (this.dataList.length) this.timer.scheduleOnce(this, () => this.isCanShow() && this.showPopModule());
+    else if (this.dataList.length) this.timer.scheduleOnce(this, () => this.showNext());
   }
 
   override dispose(): void {
     const unseen = this.current && !this.currentSeen ? [this.current] : [];
+    // The login tells the fight power as it is then.
+    const entries = [...unseen, ...this.dataList].filter(({ zindex }) => zindex !== POPUP_ZINDEX.POWER);
     // A restart drops all; after a reconnect the same player goes on.
-    left = Application.scene ? { playerId: this.playerId, entries: [...unseen, ...this.dataList] } : null;
+    left = Application.scene ? { playerId: this.playerId, entries } : null;
     super.dispose();
   }
 }
@@ -174,10 +219,20 @@ export class PopupLogic extends FSingleBase {
 /** Rewards are told once, so two equal ones are two. */
 const isSame = (a: PopupEntry, b: PopupEntry): boolean =>
   a.moduleName === b.moduleName &&
-  a.moduleName !== ModuleName.PropModule &&
+  a.moduleName !== PropModule &&
   JSON.stringify(a.data ?? {}) === JSON.stringify(b.data ?? {});
 
-const isUp = (name: string): boolean => mmodule.isModuleShow(name) || mmodule.isModuleOpenIng(name);
+const isUp = (name: string, instance?: string): boolean =>
+  ModuleManager.instance.isModuleShow(name, instance) || ModuleManager.instance.isModuleOpenIng(name, instance);
+
+const open = ({ moduleName, data, gameLayer }: PopupEntry): void =>
+  mmodule.showGuiModule(moduleName, data as Record<string, unknown>, gameLayer);
+
+/** Some screen shows a moment of its own. */
+const isCelebrating = (): boolean =>
+  [...ModuleManager.instance.modules.values()].some(
+    screen => (screen as CompUIBase).isMoment && isUp(screen.moduleName, screen.instanceName),
+  );
 
 function isWanted({ moduleName, showCheckFunc }: PopupEntry): boolean {
   try {

@@ -8,6 +8,7 @@ import { DisscussLogic } from '#src/game/features/discuss/DisscussLogic';
 import { mstoreConst } from '#src/game/features/store/StoreConst';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { setLive } from '#src/game/widgets/components/setLive';
 import { mpersonalUtil } from '#src/game/widgets/heroes/PersonalUtil';
 import { BagItemDetailUIGui } from '#src/gen/gui/Bag';
 import { mbagConst } from '../BagConst';
@@ -94,8 +95,7 @@ class BagDetailBinder extends FViewBinder<BagDetailModule> {
     const { payMaxNum = 0, itemData, showNum, limit } = this.moduleData;
     const isLeft = payMaxNum > 0;
     m_playBtn.title = isLeft ? '购买' : '已售罄';
-    m_playBtn.grayed = !isLeft;
-    m_playBtn.touchable = isLeft;
+    setLive(m_playBtn, isLeft);
     if (showNum) m_lblName.text = `${this.cfg.ItemName}x${showNum}`;
     m_textNum.text = '购买数量';
     m_limitState.selectedIndex = limit ? 1 : 0;

@@ -1,5 +1,5 @@
 // What the guild's screens have in common.
-import { mmodule } from '#src/framework';
+import { mmodule, mstring } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
@@ -38,6 +38,9 @@ export class JuntoFullScreen<Gui extends UiComponent, Data extends object = obje
 export const ROW_FADE = 0.05;
 
 export const guildText = (textId: number): string => JuntoCfg.getTextById(textId)?.Text ?? '';
+/** As a newcomer will hear it. */
+export const welcomeSample = ({ Text }: { Text: string }): string =>
+  mstring.replaceWithFmt(Text, '%s', guildText(mjuntoConst.TEXT_ID.NEW_MEMBER_NAME));
 export const postName = (occup: number): string => JuntoCfg.getPosCfgById(occup)?.Name ?? '';
 
 export const showGuildHelp = (textId: number): void =>

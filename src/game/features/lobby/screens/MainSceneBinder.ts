@@ -25,6 +25,7 @@ import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { mknightProto } from '#src/game/features/knight/KnightProto';
 import { muser } from '#src/game/player/UserData';
+import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mstoreConst } from '#src/game/features/store/StoreConst';
@@ -46,8 +47,6 @@ import { mmainSceneConst } from '../MainSceneConst';
 import { MainScenePoisitionCfg } from '../MainScenePoisitionCfg';
 import type { MainSceneModule } from './MainSceneModule';
 
-/** From one finished task to the next. */
-const TIP_SECONDS = 1.37;
 const FOLDED_ANGLE = -45;
 
 const open = (name: string, data?: ModuleShowData) => () =>
@@ -353,20 +352,10 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
   }
 
   onTasktips(): void {
-    TaskLogic.instance._tipsArr.forEach((tips, i) => {
-      this.module.timer.scheduleOnce(
-        this,
-        () => {
-          mmodule.showGuiModule(
-            ModuleName.TaskTipsModule,
-            { tips, instanceName: `TaskTips${this.TaskNum}` },
-            GameLayer.Top,
-          );
-          this.TaskNum++;
-        },
-        TIP_SECONDS * i,
-      );
-    });
+    for (const tips of TaskLogic.instance._tipsArr) {
+      const data = { tips, instanceName: `TaskTips${this.TaskNum++}` };
+      mpopupUtil.showPop(ModuleName.TaskTipsModule, data, GameLayer.Top, POPUP_ZINDEX.TASK);
+    }
   }
 }
 

@@ -133,7 +133,7 @@ test('finished tasks are told one after the other', async () => {
   TaskLogic.instance.onTaskTips({ tips } as never);
   const seen = [];
   for (let i = 0; i < 3; i++) {
-    await game.run(i ? 1.37 : 0.2);
+    await game.run(i ? 1.37 : 2.3);
     seen.push(told());
   }
   expect([...seen, game.data.TaskTipsModule]).toEqual([

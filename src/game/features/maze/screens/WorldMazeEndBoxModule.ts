@@ -2,12 +2,11 @@ import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { WorldMazeEndBoxUIGui } from '#src/gen/gui/World';
 import type { MazeBossBoxSC } from '#src/gen/messages';
 import { BundleName } from '#src/game/config/BundleName';
-import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
 import { CHEST_SPINE } from '#src/game/features/travel/TravelConst';
 import { mworldEvent } from '#src/game/features/world/WorldEvent';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
-import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { mcommonUtil } from '#src/game/widgets/CommonUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { WorldMazeLogic } from '../WorldMazeLogic';
@@ -37,6 +36,6 @@ class WorldMazeEndBoxBinder extends FViewBinder<WorldMazeEndBoxModule> {
     const list = mcommonUtil.sortRewards([...rewardList]);
     mspineUtil.setSpine(BundleName.Travel, CHEST_SPINE, this.guiComp.m_loader3dEndBox, 'show', false);
     this.module.hide();
-    mpopupUtil.showPop(ModuleName.PropModule, { list, closeCallback: () => mworldMazeProto.mazeResultReq(mazeId) });
+    muiUtil.showReward(list, () => mworldMazeProto.mazeResultReq(mazeId));
   }
 }

@@ -1,7 +1,6 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { WorldNpcFavorUpGui } from '#src/gen/gui/World';
 import { BundleName } from '#src/game/config/BundleName';
-import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
 import { CHEST_SPINE } from '#src/game/features/travel/TravelConst';
 import { WorldCfg } from '#src/game/features/world/WorldCfg';
@@ -9,7 +8,7 @@ import { mworldUtil } from '#src/game/features/world/WorldUtil';
 import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
-import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { openChest } from '#src/game/widgets/motion/openChest';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { boxItems, levelName, npcRow, worldText } from './npcViews';
@@ -52,8 +51,7 @@ class WorldNpcFavorUpBinder extends FViewBinder<WorldNpcFavorUpModule> {
     this.isOpening = true;
     AudioLogic.instance.playById(SoundId.TRAVEL_CLICK4);
     openChest(this.module, this.guiComp.m_ani, () => {
-      const list = boxItems(this.moduleData.giftId);
-      if (list.length) mpopupUtil.showPop(ModuleName.PropModule, { list }, null, POPUP_ZINDEX.HEIGHT);
+      muiUtil.showReward(boxItems(this.moduleData.giftId), undefined, { zindex: POPUP_ZINDEX.HEIGHT });
       this.module.hide();
     });
   }

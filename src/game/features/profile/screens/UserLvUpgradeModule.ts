@@ -1,4 +1,4 @@
-import { fClass, FViewBinder } from '#src/framework';
+import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { SoundId } from '#src/game/config/SoundConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
@@ -14,9 +14,9 @@ import { UserInfoLogic } from '../UserInfoLogic';
 
 const GIFT_LANDING_SECONDS = 0.05;
 
-/** Celebrates a new prestige level. The server has already given the gift that it shows. */
+/** Celebrates new prestige levels. The server has already given the gifts that it shows. */
 @fClass('UserLvUpgradeModule')
-export class UserLvUpgradeModule extends CompPanelUIBase<UserLvUpgradeUIGui> {
+export class UserLvUpgradeModule extends CompPanelUIBase<UserLvUpgradeUIGui, OpenData<'UserLvUpgradeModule'>> {
   override guiCls = UserLvUpgradeUIGui;
   override binderCls = UserLvUpgradeBinder;
   override soundId = SoundId.PUB_SUCC;
@@ -34,16 +34,17 @@ class UserLvUpgradeBinder extends FViewBinder<UserLvUpgradeModule> {
     });
   }
 
-  override update(): void {
+  override update({ from }: OpenData<'UserLvUpgradeModule'>): void {
     const gui = this.guiComp;
     const logic = UserInfoLogic.instance;
     const { level } = muser.myData.attrInfo;
+    const before = from || level - 1;
     const [itemId = '', count] = logic.getUserUpgradeReward();
     const row = FactionCfg.getFactionCfg(level);
     if (row) mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Lobby, logic.getTitleUrl(row)[0], gui.m_emblem);
-    gui.m_pristigeLeft.text = `${level - 1}级`;
+    gui.m_pristigeLeft.text = `${before}级`;
     gui.m_pristigeRight.text = `${level}级`;
-    mitemUtil.setItemInfo(gui.m_giftItem, itemId, Number(count));
+    mitemUtil.setItemInfo(gui.m_giftItem, itemId, Number(count) * (level - before));
     gui.m_giftItem.alpha = 0;
     gui.m_anim.play();
     playHeading(gui.m_aniNode, gui.m_titleIcon);
@@ -52,6 +53,7 @@ class UserLvUpgradeBinder extends FViewBinder<UserLvUpgradeModule> {
   override onHide(): void {
     const { m_list, m_previewList, m_tips } = this.guiComp;
     m_list.alpha = m_previewList.alpha = m_tips.alpha = 0;
+    muser.myData.updateOldLevel(); // the bar of the next idle income starts from here
     // Some items can be used only from a certain level on.
     BagLogic.instance.checkRed();
   }

@@ -13,6 +13,7 @@ import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { ShareLogic } from '#src/game/features/reward/ShareLogic';
 import { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { costColor } from '#src/game/widgets/costColor';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { type RecruitItemGui, RecruitResultGui } from '#src/gen/gui/Recruit';
@@ -41,6 +42,7 @@ const SHARE_ID = { PLAIN: 1001, FAMOUS: 1002 };
 export class RecruitResultModule extends CompFullUIBase<RecruitResultGui, DrawResult> {
   override guiCls = RecruitResultGui;
   override binderCls = RecruitResultBinder;
+  override isMoment = true;
   override depLogic = RecruitLogic;
   override langKey = 'RECRUIT' as const;
   override defData = { showBack: true, noShowAni: true, noHideAni: true };
@@ -71,6 +73,8 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
   /** The reveal screen is open. */
   private isCkInt = false;
   private turning: JTimer | null = null;
+  /** Cards whose reveal waits for the one that is open. */
+  private reveals: DrawnCard[] = [];
 
   private get tenSlots(): RecruitItemGui[] {
     return Array.from({ length: mrecruitConst.RECRUIT_MAX }, (_, i) => this.guiComp[`m_ten${i}` as 'm_ten0']);
@@ -120,6 +124,7 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
   private stopCards(): void {
     this.turning?.stop();
     this.isFullStaue = STAGE.NONE;
+    this.reveals = [];
     for (const card of this.nodeArray) card.clear();
   }
 
@@ -152,10 +157,14 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
     else if (isLast) this.updateLabelVisible(true);
   }
 
-  private showRoleModule({ hero: { roleId, isNew } }: DrawnCard): void {
+  private showRoleModule(card: DrawnCard): void {
+    if (this.isCkInt) return void this.reveals.push(card);
+    const { roleId, isNew } = card.hero;
     this.isStop = this.isCkInt = true;
     const closeCallback = () => {
       this.isStop = this.isCkInt = false;
+      const next = this.reveals.shift();
+      if (next) return this.showRoleModule(next);
       if (!this.isAllTurned) return;
       this.flipType = FLIP.END;
       this.updateLabelVisible(true);
@@ -267,13 +276,13 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
     if (BagLogic.instance.checkItemEnough(itemId, consumeNum, true)) sendDraw(type, draws);
   }
 
-  /** On leaving: announces the heroes that were never turned, and shows what all duplicates gave. */
+  /** On leaving: announces the heroes that were never turned, and shows what the draws gave besides heroes. */
   settle(): void {
     const logic = RecruitLogic.instance;
     const list = [...logic.itemData.values()];
     announce(this.nodeArray.filter(card => !card.isFile));
     logic.clearItemData();
-    if (list.length) mpopupUtil.showPop(ModuleName.PropModule, { list });
+    muiUtil.showReward(list);
   }
 }
 

@@ -33,6 +33,7 @@ const TIP_PADDING = 48;
 export class RecruitRoleModule extends CompPanelUIBase<KnightPreviewUIGui, OpenData<'RecruitRoleModule'>> {
   override guiCls = KnightPreviewUIGui;
   override binderCls = RecruitRoleBinder;
+  override isMoment = true;
   override defData: PanelOptions = { emptyClose: true, showChatBtn: false };
 }
 

@@ -83,7 +83,7 @@ class SwordTaskBinder extends FViewBinder<SwordTaskModule> {
     row.m_lblTaskTit.text = cfg.TaskDesc;
     row.m_progress.max = cfg.ProgressParam;
     row.m_progress.value = progress;
-    row.m_lblProgress.text = `${progress}/${cfg.ProgressParam}`;
+    row.m_lblProgress.text = `${Math.min(progress, cfg.ProgressParam)}/${cfg.ProgressParam}`;
     row.m_btnState.selectedPage = isDone ? 'getRew' : state === TASKS_TATE_3 ? 'geted' : 'go';
     row.m_btnGet.m_redState.selectedPage = yesNo(isDone);
     row.m_btnGet.clearClick();

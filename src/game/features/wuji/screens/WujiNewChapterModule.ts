@@ -8,6 +8,7 @@ import { WujiPanelBase } from './WujiPanelBase';
 export class WujiNewChapterModule extends WujiPanelBase<WujizhenNewChapterUIGui, OpenData<'WujiNewChapterModule'>> {
   override guiCls = WujizhenNewChapterUIGui;
   override binderCls = WujiNewChapterBinder;
+  override isMoment = true;
   override soundId = SoundId.KNIGHT_LAYER_UP;
 }
 

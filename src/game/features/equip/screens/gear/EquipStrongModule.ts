@@ -13,6 +13,7 @@ import { mknightEvent } from '#src/game/features/knight/KnightEvent';
 import { muploadEvent } from '#src/game/shell/analytics/UploadEvent';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { setLive } from '#src/game/widgets/components/setLive';
 import { attrName, attrValue } from '#src/game/widgets/heroes/attrName';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
@@ -115,11 +116,13 @@ class EquipStrongBinder extends FViewBinder<EquipStrongModule> {
   // ---- drawing ----
 
   private updateUI(): void {
-    const { m_equipItem, m_tipName, m_costList, m_emptyTip } = this.guiComp;
+    const { m_equipItem, m_tipName, m_costList, m_emptyTip, m_allSelectBtn, m_strongBtn } = this.guiComp;
     const entries = KnightEquipLogic.instance.getStongCostList().map(toEntry);
     this.plan = new StrongPlan(this.piece, entries);
     drawPiece(m_equipItem, this.piece, m_tipName);
     m_emptyTip.visible = !entries.length;
+    m_strongBtn.title = this.plan.isMax ? this.texts.LEVEL_MAX : this.texts.BTN_STRONG;
+    for (const button of [m_allSelectBtn, m_strongBtn]) setLive(button, !this.plan.isMax);
     m_costList.reset();
     m_costList.numItems = entries.length;
     this.updateToLevelBySelCost();

@@ -35,6 +35,7 @@ export class EquipUpStarSuccessModule extends CompPanelUIBase<
 > {
   override guiCls = KnightEquipUpStarSuccessUIGui;
   override binderCls = EquipUpStarSuccessBinder;
+  override isMoment = true;
   override defData: PanelOptions = { emptyClose: true, bgAlpha: 0.9 };
 }
 

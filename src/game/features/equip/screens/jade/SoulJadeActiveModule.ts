@@ -17,6 +17,7 @@ const SECTION_GAP = 28;
 export class SoulJadeActiveModule extends CompPanelUIBase<KnightSoulJadeActiveUIGui, OpenData<'SoulJadeActiveModule'>> {
   override guiCls = KnightSoulJadeActiveUIGui;
   override binderCls = SoulJadeActiveBinder;
+  override isMoment = true;
   override depLogic = KnightSoulJadeLogic;
   override langKey = 'KNIGHT' as const;
   override defData: PanelOptions = { emptyClose: true, bgAlpha: 0.9 };

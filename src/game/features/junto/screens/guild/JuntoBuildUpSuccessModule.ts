@@ -19,6 +19,7 @@ export class JuntoBuildUpSuccessModule extends JuntoPanel<
 > {
   override guiCls = JuntoBuildUpSuccessUIGui;
   override binderCls = JuntoBuildUpSuccessBinder;
+  override isMoment = true;
   override defData: PanelOptions = { emptyClose: true, bgAlpha: 0.9 };
   override soundId = SoundId.PUB_SUCC;
 }

@@ -17,9 +17,9 @@ import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { mjuntoUIUtil } from '../../JuntoUIUtil';
-import { guildText, JuntoPanel } from '../juntoScreens';
+import { JuntoPanel, welcomeSample } from '../juntoScreens';
 
-const { TEXT_ID, TEXT_TYPE } = mjuntoConst;
+const { TEXT_TYPE } = mjuntoConst;
 
 function foundingTerms(): { isMet: boolean; condition: string; cost: ItemNum } {
   const [type, progress, , condition] = CommonCfg.getGlobalId(GLOBAL_ID.JUNTO_CREATE_CONDITION)?.Value ?? [];
@@ -56,7 +56,7 @@ class JuntoCreateBinder extends FViewBinder<JuntoCreateModule> {
     new PreNextModel().initWithArray(0, welcomes, gui.m_btnHLeft, gui.m_btnHRight, i => {
       this.welcomeId = welcomes[i]!.TextId;
       gui.m_compHello.title = mstring.replaceString(TIT_HELLO, i + 1, welcomes.length);
-      gui.m_richHello.text = mstring.replaceWithFmt(welcomes[i]!.Text, '%s', guildText(TEXT_ID.NEW_MEMBER_NAME));
+      gui.m_richHello.text = welcomeSample(welcomes[i]!);
     });
   }
 

@@ -11,7 +11,7 @@ import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { mjuntoUIUtil } from '../../JuntoUIUtil';
-import { JuntoPanel } from '../juntoScreens';
+import { JuntoPanel, welcomeSample } from '../juntoScreens';
 
 const CHECKS: readonly number[] = Object.values(mjuntoConst.JUNTO_JOIN_CHECK);
 
@@ -38,7 +38,7 @@ class JuntoSetBinder extends FViewBinder<JuntoSetModule> {
       gui.m_lblCheck.text = this.mLang.SET.CHECK_TXT[CHECKS[i]!]!;
     });
     this.welcomeChoice.initWithArray(0, welcomes, gui.m_btnHLeft, gui.m_btnHRight, i => {
-      gui.m_lblHello.text = welcomes[i]!.Text;
+      gui.m_lblHello.text = welcomeSample(welcomes[i]!);
       gui.m_compHello.title = mstring.replaceString(this.mLang.SET.TIT_HELLO, i + 1, welcomes.length);
     });
   }

@@ -11,6 +11,7 @@ import { flyInRows, playAscent } from './ascent';
 export class KnightAwakeSuccModule extends CompFullUIBase<KnightAwakeUIGui, OpenData<'KnightAwakeSuccModule'>> {
   override guiCls = KnightAwakeUIGui;
   override binderCls = KnightAwakenBinder;
+  override isMoment = true;
   override defData: FullScreenOptions = { emptyClose: false, showChatBtn: false };
 }
 

@@ -12,6 +12,7 @@ export class KnightPowerPassSuccModule extends CompPanelUIBase<
 > {
   override guiCls = KnightPowerPassSuccUIGui;
   override binderCls = KnightPowerPassSuccBinder;
+  override isMoment = true;
   override depLogic = KnightDetailLogic;
   override langKey = 'KNIGHT' as const;
   override defData: PanelOptions = { emptyClose: true };
@@ -21,7 +22,8 @@ export class KnightPowerPassSuccModule extends CompPanelUIBase<
 class KnightPowerPassSuccBinder extends FViewBinder<KnightPowerPassSuccModule> {
   override beforeShow(): void {
     const { m_roleItem, m_lblAttr1, m_lblAttr2 } = this.guiComp;
-    const [before, after] = beforeAndAfter(this.moduleData.roleUId);
+    const { roleUId, change = beforeAndAfter(roleUId) } = this.moduleData;
+    const [before, after] = change;
     drawHead(m_roleItem, after);
     m_lblAttr1.text = String(before.level);
     m_lblAttr2.text = String(after.level);

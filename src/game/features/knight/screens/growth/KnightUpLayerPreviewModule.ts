@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
 import { drawNamedSkill } from '#src/game/bases/heroes/drawNamedSkill';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -23,6 +23,7 @@ import { RoleCfg } from '../../RoleCfg';
 import { drawHead, drawNextStage, heroOf } from '../drawing';
 import { offerQuickBuy } from '#src/game/features/store/offerQuickBuy';
 import { yesNo } from '#src/game/widgets/yesNo';
+import { mcommonUtil } from '#src/game/widgets/CommonUtil';
 
 const { KNIGHT_UPGRADE_OPT_TYPE, KNIGHT_UPGRADE_REQ_TYPE } = mknightConst;
 const HERO_SIGN = 100;
@@ -103,9 +104,8 @@ class KnightUpLayerPreviewBinder extends FViewBinder<KnightUpLayerPreviewModule>
     const held = isChosen
       ? Object.values(this.selection).reduce((sum, count) => sum + count, 0)
       : BagLogic.instance.getItemNumById(itemId);
-    const heldText = held < num ? `<color=#ff0101>${mstring.numFormat(held)}</c>` : mstring.numFormat(held);
     mitemUtil.setItemInfo(cell.m_btnItem, itemId, 0, false, true);
-    cell.m_content.text = `${heldText}/${mstring.numFormat(num)}`;
+    cell.m_content.text = mcommonUtil.costTextDeal(held, num);
     cell.m_maskState.selectedPage = isChosen && held < num ? 'maskWithAdd' : 'none';
   }
 

@@ -31,6 +31,7 @@ export class KnightUpLayerSuccModule extends CompPanelUIBase<
 > {
   override guiCls = KnightUpLayerSuccUIGui;
   override binderCls = KnightUpLayerSuccBinder;
+  override isMoment = true;
   override langKey = 'KNIGHT' as const;
   override soundId = SoundId.KNIGHT_LAYER_UP;
   override defData: PanelOptions = { emptyClose: false, showChatBtn: false };

@@ -7,6 +7,7 @@ import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
 import { KnightSkillLogic } from '#src/game/features/skill/KnightSkillLogic';
 import { mstoreEvent } from '#src/game/features/store/StoreEvent';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
+import { muser } from '#src/game/player/UserData';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { KnightDetailUIGui } from '#src/gen/gui/Knight';
@@ -14,6 +15,7 @@ import type { OptKnightInfoSC } from '#src/gen/messages';
 import { KnightDetailLogic } from '../../KnightDetailLogic';
 import { mknightEvent } from '../../KnightEvent';
 import { KnightFetterLogic } from '../../KnightFetterLogic';
+import { beforeAndAfter } from '../drawing';
 import { KnightDetailBinder } from './KnightDetailBinder';
 
 const { FETTER_EVENT, KNIGHT_EQUIP_EVENT, KNIGHT_EVENT, KNIGHT_SKILL_EVENT, KNIGHT_SOUL_JADE_EVENT } = mknightEvent;
@@ -136,9 +138,12 @@ export class KnightDetailModule extends CompFullUIBase<KnightDetailUIGui, OpenDa
     this.binder!.playLevelUpAnim();
   }
 
+  /** With the hero as he is now: he may change again before the screen opens. */
   private openSoon(name: 'KnightUpLevelSuccModule' | 'KnightPowerPassSuccModule', roleUId: string): void {
+    const [before, after] = beforeAndAfter(roleUId);
+    const change = [before, muser.myData.copyRole(after)] as const;
     this.timer.timeOut(this, SUCCESS_DELAY, () => {
-      if (roleUId === this.roleUId) mmodule.showGuiModule(name, { roleUId });
+      if (roleUId === this.roleUId) mmodule.showGuiModule(name, { roleUId, change });
     });
   }
 

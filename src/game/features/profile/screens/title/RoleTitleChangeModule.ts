@@ -1,8 +1,9 @@
-import { fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
-import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
 import { muser } from '#src/game/player/UserData';
+import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -19,6 +20,7 @@ const PAGE = { PROMOTED: 0, FIRST: 1, RESET: 2 } as const;
 export class RoleTitleChangeModule extends CompPanelUIBase<RoleTitleChangeUIGui, OpenData<'RoleTitleChangeModule'>> {
   override guiCls = RoleTitleChangeUIGui;
   override binderCls = RoleTitleChangeBinder;
+  override isMoment = true;
   override soundId = SoundId.KNIGHT_LAYER_UP;
   override defData: PanelOptions = { emptyClose: true, bgAlpha: 0.94 };
 
@@ -65,7 +67,7 @@ class RoleTitleChangeBinder extends FViewBinder<RoleTitleChangeModule> {
 
   receiveTitleReward(): void {
     const { itemList } = this.moduleData;
-    if (itemList.length) mmodule.showGuiModule(ModuleName.PropModule, { list: itemList });
+    muiUtil.showReward(itemList, undefined, { zindex: POPUP_ZINDEX.AT_ONCE });
     this.module.hide();
   }
 }

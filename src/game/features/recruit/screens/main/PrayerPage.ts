@@ -4,7 +4,7 @@ import type { ItemNum } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
-import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import type { RecruitPropGui } from '#src/gen/gui/Recruit';
@@ -89,7 +89,8 @@ export class PrayerPage {
   private reveal(): void {
     const isCardOpen = () => mmodule.getManager().getModule(ModuleName.RecruitRoleModule)?.isClosed === false;
     this.next?.stop();
-    if (!this.heroes.length && !isCardOpen()) return this.showReward(this.items.splice(0));
+    if (!this.heroes.length && !isCardOpen())
+      return muiUtil.showReward(this.items.splice(0), undefined, { isNotShowRole: 1, isSort: true });
     this.next = RecruitLogic.instance.timer.timeOut(this, REVEAL_INTERVAL, () => {
       const hero = isCardOpen() ? undefined : this.heroes.shift();
       if (!hero) return this.reveal();
@@ -97,9 +98,5 @@ export class PrayerPage {
       mmodule.showGuiModule(ModuleName.RecruitRoleModule, { roleId, isNew, closeCallback: () => this.reveal() });
       this.reveal(); // a card that is swept away calls nobody
     });
-  }
-
-  private showReward(list: ItemNum[]): void {
-    if (list.length) mpopupUtil.showPop(ModuleName.PropModule, { list, isNotShowRole: 1, isSort: true });
   }
 }

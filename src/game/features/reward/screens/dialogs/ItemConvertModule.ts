@@ -10,9 +10,9 @@ import { StoreLogic } from '#src/game/features/store/StoreLogic';
 import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { mcommonUtil } from '#src/game/widgets/CommonUtil';
 
 const COLOR = { ENOUGH: '#5cff5c', SHORT: '#ff685d' };
-const { numFormat } = mstring;
 
 /** Offers to make up a shortfall of one currency from another, and then goes on with what was waiting for it. */
 @fClass('ItemConvertModule')
@@ -51,8 +51,9 @@ class ItemConvertBinder extends FViewBinder<ItemConvertModule> {
     gui.m_txtDesc.text = mstring.replaceString(this.mLang.CONVERT, ...names);
     mitemUtil.setItemIcon(toItemType, gui.m_icon0);
     mitemUtil.setItemIcon(frmoItemType, gui.m_icon1);
-    gui.m_txtCnt0.text = `[color=${COLOR.SHORT}]${numFormat(owned)}/${numFormat(totalCost)}[/color]`;
-    gui.m_txtCnt1.text = `[color=${color}]${numFormat(this._numHasConvert)}[/color]/${numFormat(this._numNeed)}`;
+    const [held, needed] = mcommonUtil.numPair(this._numHasConvert, this._numNeed);
+    gui.m_txtCnt0.text = `[color=${COLOR.SHORT}]${mcommonUtil.numPair(owned, totalCost).join('/')}[/color]`;
+    gui.m_txtCnt1.text = `[color=${color}]${held}[/color]/${needed}`;
     gui.m_checkBoxTip.selected = !StoreLogic.instance.checkItemConvertNotOpenAgain();
   }
 

@@ -24,6 +24,19 @@ export class PropModule extends RewardPanelBase<RewardViewUIGui, OpenData<'PropM
   override soundId = SoundId.OPEN_REWARD;
 
   private dataArray: RewardItem[] = [];
+  /** The list is up, and more has joined it. */
+  private isGrowing = false;
+
+  override show(...args: Parameters<RewardPanelBase<RewardViewUIGui, OpenData<'PropModule'>>['show']>): void {
+    this.isGrowing = this.isOpened;
+    super.show(...args);
+  }
+
+  protected override playShowAnimation(): void {
+    if (!this.isGrowing) return super.playShowAnimation();
+    this.skipShowAnimation();
+    this.onShowAnimationComplete();
+  }
 
   protected override initViews(): void {
     const { m_list } = this.guiComp;
@@ -58,7 +71,8 @@ export class PropModule extends RewardPanelBase<RewardViewUIGui, OpenData<'PropM
     m_emptyTip.visible = false;
     sizeRewardGrid(m_list, list.length, ROOM);
     muiUtil.popCenterNodeMiddle(m_centerNode, HEIGHT.FRAME + m_list.height + (hasHero ? HEIGHT.HERO_HINT : 0));
-    m_transBg.play({ done: () => this.initRewardList() });
+    if (this.isGrowing) this.showAll();
+    else m_transBg.play({ done: () => this.initRewardList() });
   }
 
   private initRewardList(): void {
@@ -88,8 +102,13 @@ export class PropModule extends RewardPanelBase<RewardViewUIGui, OpenData<'PropM
   /** A full screen may have cut the entrance short. */
   protected override onBeVisible(): void {
     super.onBeVisible();
-    const { m_list, m_emptyTip } = this.guiComp;
     this.stopEffects();
+    this.showAll();
+  }
+
+  private showAll(): void {
+    const { m_list, m_emptyTip } = this.guiComp;
+    mlistEffectUtil.listToStartAndRemoveChildren(m_list);
     m_list.numItems = this.dataArray.length;
     m_list.touchable = m_emptyTip.visible = true;
   }

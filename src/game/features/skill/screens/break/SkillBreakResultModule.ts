@@ -7,6 +7,10 @@ import { KnightSkillBreakUtil } from '../../KnightSkillBreakUtil';
 import { KnightSkillCfg } from '../../KnightSkillCfg';
 import { addedWords, changedWords } from './breakWords';
 
+/** Below the effects, and from their panel to the hint. */
+const MARGIN = 30;
+const GAP = 50;
+
 /** A skill has reached its next layer. A tap closes it once all is shown. */
 @fClass('SkillBreakResultModule')
 export class SkillBreakResultModule extends CompPanelUIBase<
@@ -15,6 +19,7 @@ export class SkillBreakResultModule extends CompPanelUIBase<
 > {
   override guiCls = KnightSkillBreakResultUIGui;
   override binderCls = SkillBreakResultBinder;
+  override isMoment = true;
   override soundId = SoundId.KNIGHT_LAYER_UP;
   override defData: PanelOptions = { bgAlpha: 0.9 };
 }
@@ -35,6 +40,8 @@ class SkillBreakResultBinder extends FViewBinder<SkillBreakResultModule> {
     view.m_wordsTip.m_content.text = (
       added.length ? added : changedWords([...after.EffectDes, ...after.UnsenseEffectDes], before, after)
     ).join('\n');
+    view.m_groupWords.height = view.m_wordsTip.y - view.m_groupWords.y + view.m_wordsTip.m_content.height + MARGIN;
+    view.m_tips.y = view.m_groupWords.y + view.m_groupWords.height + GAP;
     defData.emptyClose = false;
     view.m_resultAnim.play({ done: () => void (defData.emptyClose = true) });
   }

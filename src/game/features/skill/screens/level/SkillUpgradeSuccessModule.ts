@@ -27,6 +27,7 @@ export class SkillUpgradeSuccessModule extends CompPanelUIBase<
 > {
   override guiCls = KnightSkillUpgradeSuccessUIGui;
   override binderCls = SkillUpgradeSuccessBinder;
+  override isMoment = true;
   override langKey = 'KNIGHT' as const;
   override defData: PanelOptions = { emptyClose: true, bgAlpha: 0.9 };
 }

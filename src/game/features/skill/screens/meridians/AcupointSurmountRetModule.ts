@@ -13,6 +13,7 @@ export class AcupointSurmountRetModule extends CompPanelUIBase<
 > {
   override guiCls = AcupointSurmountRetGui;
   override binderCls = AcupointSurmountRetBinder;
+  override isMoment = true;
   override soundId = SoundId.KNIGHT_LAYER_UP;
 }
 

@@ -14,6 +14,7 @@ export class MeridiansReBuildRetModule extends CompPanelUIBase<
 > {
   override guiCls = MeridiansReBuildRetGui;
   override binderCls = MeridiansReBuildRetBinder;
+  override isMoment = true;
   override depLogic = KnightMeridiansLogic;
   override soundId = SoundId.PUB_SUCC;
 }

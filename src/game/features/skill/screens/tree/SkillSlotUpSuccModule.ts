@@ -14,6 +14,7 @@ export class SkillSlotUpSuccModule extends CompPanelUIBase<
 > {
   override guiCls = KnightSkillSlotUpSuccUIGui;
   override binderCls = SkillSlotUpSuccBinder;
+  override isMoment = true;
   override depLogic = KnightDetailLogic;
   override defData: PanelOptions = { emptyClose: true, bgAlpha: 0.85 };
 }

@@ -15,6 +15,7 @@ export class SkillStudyResultModule extends CompPanelUIBase<
 > {
   override guiCls = KnightSkillStudyResultUIGui;
   override binderCls = SkillStudyResultBinder;
+  override isMoment = true;
   override defData: PanelOptions = { emptyClose: true };
 }
 

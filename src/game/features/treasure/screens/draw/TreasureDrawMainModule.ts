@@ -6,6 +6,7 @@ import { followGoods } from '#src/game/features/bag/followGoods';
 import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type TreasureDrawAreaItemGui, TreasureDrawUIGui } from '#src/gen/gui/TreasureEquip';
@@ -49,8 +50,9 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
   private drawType: number = TREASURE;
   private pool = NO_POOL;
   private poolNames: string[] = [];
-  /** False when the tab has changed since the draw: its result is then not shown. */
-  private hasResult = false;
+  /** What was drawn, until it is shown: first an animation, then one result after the other. */
+  private found: OpenData<'TreasureResultModule'>[] = [];
+  private results: OpenData<'TreasureResultModule'>[] = [];
   private animation!: TreasureDrawAniAreaModel;
   private exchanges!: DrawExchanges;
 
@@ -96,6 +98,10 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     followGoods(this, () => this.drawAmounts());
   }
 
+  override update({ selectIndex }: OpenData<'TreasureDrawMainModule'>): void {
+    if (selectIndex) TreasureDrawLogic.instance.setSelIndex(selectIndex);
+  }
+
   override beforeShow(): void {
     const { m_drawType, m_btnEquip, m_btnExquisite } = this.guiComp;
     m_btnEquip.setUnlock(UnlockLogic.instance.isUnlockByFunctionId(EQUIP_DRAW));
@@ -106,8 +112,9 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
 
   override onHide(): void {
     this.animation.stopAllSpAnis();
-    this.hasResult = this.isDrawing = false;
-    this.setGrey(false);
+    this.isDrawing = false;
+    this.setDrawing(false);
+    muiUtil.showReward([...this.results.splice(0), ...this.found.splice(0)].flatMap(({ list }) => list));
   }
 
   // ---- draw types and pools ----
@@ -117,6 +124,10 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     const drawType = m_drawType.selectedIndex;
     const unlockId = UNLOCK_IDS[drawType];
     if (drawType < TREASURE) return;
+    if (this.isDrawing && drawType !== this.drawType) {
+      m_drawType.selectedIndex = this.drawType;
+      return mpopupUtil.toast(this.mLang.DRAW.CAN_NOT_DRAW);
+    }
     if (unlockId && !UnlockLogic.instance.isUnlockByFunctionId(unlockId, true)) {
       m_drawType.selectedIndex = TREASURE;
       return;
@@ -137,8 +148,7 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     m_imgAreaTag.visible = hasChoice;
     this.poolNames = TreasureEquipCfg.getDrawAreas(pools);
     m_areas.m_listAreas.numItems = this.poolNames.length;
-    this.hasResult = false;
-    const pool = hasChoice ? this.moduleData.selectIndex || TreasureDrawLogic.instance.getSelIndex() : 0;
+    const pool = hasChoice ? TreasureDrawLogic.instance.getSelIndex() : 0;
     this.choosePool(pool, hasChoice && pool === 0);
     this.drawAmounts();
   }
@@ -147,7 +157,7 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     const { m_selectArea, m_imgAreaTag } = this.guiComp;
     const name = this.poolNames[pool];
     this.pool = name ? pool : NO_POOL;
-    TreasureDrawLogic.instance.setSelIndex(this.pool);
+    if (this.drawType === TREASURE) TreasureDrawLogic.instance.setSelIndex(this.pool);
     m_selectArea.selectedIndex = name ? pool : CHOOSER_PAGE;
     m_imgAreaTag.title = name ?? '';
     if (withToast) mpopupUtil.toast(mstring.replaceString(this.mLang.CURRENT_SELECT_AREA, name));
@@ -200,7 +210,9 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     if (this.topCurrency) drawTopItem(m_topItem, this.topCurrency);
   }
 
-  private setGrey(isGrey: boolean): void {
+  /** From the request until the result shows. */
+  private setDrawing(isGrey: boolean): void {
+    this.module.isMoment = isGrey;
     for (const button of [this.guiComp?.m_btnDrawOne, this.guiComp?.m_btnDrawTen])
       if (button) button.m_grayState.selectedPage = yesNo(isGrey);
   }
@@ -214,9 +226,9 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     // On a slow line the lock times out while the animation still runs.
     if (!lock.canDraw || this.isDrawing) return mpopupUtil.toast(this.mLang.DRAW.CAN_NOT_DRAW);
     if (!BagLogic.instance.checkItemEnough(ticket, num, true)) return;
-    this.setGrey(true);
+    this.setDrawing(true);
     this.exchanges.isScoreDraw = false;
-    lock.start(() => this.setGrey(false));
+    lock.start(() => this.setDrawing(false));
     mtreasureEquipProto.drawReq(this.drawType, this.pool, count);
   }
 
@@ -225,22 +237,27 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     this.checkDrawRed();
     this.drawAmounts();
     TreasureFragmentLogic.instance.stop();
-    this.hasResult = list.length > 0;
+    if (list.length) this.found.push({ drawType, list, isScoreDraw: this.exchanges.isScoreDraw });
     if (this.isDrawing) return;
+    // The offer to draw again is about the page that shows.
+    this.guiComp.m_drawType.selectedIndex = drawType;
     this.isDrawing = true;
+    this.setDrawing(true);
     this.animation.show(list, drawType, () => {
       TreasureDrawLogic.instance.reset();
-      this.setGrey(false);
+      this.setDrawing(false);
       this.isDrawing = false;
-      if (!this.hasResult) return;
-      if (drawType === TREASURE) TreasureFragmentLogic.instance.showProp(list.map(({ itemId }) => itemId));
-      const { isScoreDraw } = this.exchanges;
-      mmodule.showGuiModule(ModuleName.TreasureDrawResultModule, {
-        drawType,
-        list,
-        closeTarget: this.module,
-        isScoreDraw,
-      });
+      this.results.push(...this.found.splice(0));
+      this.showResults();
     });
+  }
+
+  private showResults(): void {
+    const result = this.results.shift();
+    if (!result) return;
+    const { drawType, list } = result;
+    if (drawType === TREASURE) TreasureFragmentLogic.instance.showProp(list.map(({ itemId }) => itemId));
+    const closeCallback = () => this.showResults();
+    mmodule.showGuiModule(ModuleName.TreasureDrawResultModule, { ...result, closeCallback, closeTarget: this.module });
   }
 }

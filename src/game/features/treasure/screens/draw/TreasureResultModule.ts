@@ -18,6 +18,7 @@ import { TreasurePanelBase } from '../TreasurePanelBase';
 export class TreasureResultModule extends TreasurePanelBase<TreasureDrawResultUIGui, OpenData<'TreasureResultModule'>> {
   override guiCls = TreasureDrawResultUIGui;
   override binderCls = TreasureResultBinder;
+  override isMoment = true;
   override soundId = SoundId.OPEN_REWARD;
 }
 

@@ -237,13 +237,23 @@ class TreasureEquipUpgradeBinder extends FViewBinder<TreasureEquipUpgradeModule>
   private starUp(): void {
     const picked = this.takePicks(false);
     if (picked) mtreasureEquipProto.upgradeStarReq(this._cfg.TreasureID, picked);
-    else mpopupUtil.toast(this.mLang.TOAST_METERIALS_NOT_ENOUGH);
+    else if (!this.offerFragments('star')) mpopupUtil.toast(this.mLang.TOAST_METERIALS_NOT_ENOUGH);
   }
 
   private awaken(): void {
     const picked = this.logic.canAwake(this._cfg.TreasureID) && this.takePicks(true);
     if (picked) mtreasureEquipProto.treasureAwakeReq(this._cfg.TreasureID, picked);
-    else mpopupUtil.toast(this.mLang.MISSING_MATCH_AWAKE);
+    else if (!this.offerFragments('awake')) mpopupUtil.toast(this.mLang.MISSING_MATCH_AWAKE);
+  }
+
+  /** Where the bag holds enough, the player only has to pick: opens the first slot that lacks some. */
+  private offerFragments(growth: 'star' | 'awake'): boolean {
+    const lacks = ([, need, quality]: Meterial) =>
+      !!quality && this.logic.countMap(this._aSelectItemMap.get(quality)) < need;
+    const slot = this._aUpMeterials.findIndex(lacks);
+    if (slot < 0 || !TreasureRedDotLogic.instance.getItemRed(this.moduleData.treasureId)[growth]) return false;
+    this.pickFragments(slot);
+    return true;
   }
 
   /** The picked fragments if they pay the page's costs; the panel is then busy. */

@@ -1,11 +1,10 @@
 import type { FViewModule, JTimer } from '#src/framework';
 import type { ResInstanceQuickBattleResultGui } from '#src/gen/gui/World';
 import type { ItemListInfo } from '#src/gen/messages';
-import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
 import { TravelCfg } from '#src/game/features/travel/TravelCfg';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
-import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { type ItemCell, mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { WorldResInstanceLogic } from '../../WorldResInstanceLogic';
 
@@ -64,6 +63,6 @@ export class FastPassPanel {
   private onClose(): void {
     if (this.timer) return;
     this.hide();
-    if (this.rewards.length) mpopupUtil.showPop(ModuleName.PropModule, { list: this.rewards });
+    muiUtil.showReward(this.rewards);
   }
 }

@@ -18,6 +18,7 @@ import { mtravelConst } from '#src/game/features/travel/TravelConst';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { setLive } from '#src/game/widgets/components/setLive';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { mworldConst } from '../../WorldConst';
 import { mworldEvent } from '../../WorldEvent';
@@ -162,11 +163,11 @@ class WorldResourceInstanceBinder extends FViewBinder<WorldResourceInstanceModul
   // ---- more events, and the fast pass ----
 
   private drawPurchase(): void {
-    const { m_txtBuyCnt, m_txtCost, m_iconYuanbao, m_txt_color } = this.guiComp;
+    const { m_txtBuyCnt, m_txtCost, m_iconYuanbao, m_txt_color, m_btnBuy } = this.guiComp;
     const { maxBuyCount = 0, remainBuyCount = 0 } = this.logic.getMissionInfo(this.missionType)?.buyCountInfo ?? {};
     const prices = String(this.logic.getResInstance(this.missionType)!.Prize).split(',');
-    // Sold out, the server is asked all the same and refuses; no ingots are converted for that.
     this.price = remainBuyCount ? Number(prices[maxBuyCount - remainBuyCount]) : 0;
+    setLive(m_btnBuy, remainBuyCount > 0);
     m_txtBuyCnt.text = `${remainBuyCount}/${maxBuyCount}`;
     m_txtCost.text = remainBuyCount ? String(this.price) : '';
     m_iconYuanbao.visible = remainBuyCount > 0;

@@ -1,0 +1,83 @@
+import { expect, test } from 'vitest';
+import { setRoadNode } from '#server/base/character';
+import { heroesOf } from '#server/base/heroes';
+import { addTip } from '#server/features/task/tips';
+import { mmodule, ModuleManager } from '#src/framework';
+import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { PacketID } from '#src/game/net/PacketID';
+import { muser } from '#src/game/player/UserData';
+import { PlayedGame } from '#test/playedGame';
+
+const POWER = 'FightPowerUpModule';
+const TASK = 'TaskTipsModule';
+
+/** Of popups and success screens; the town, toasts and flying goods are none. */
+const isMoment = (name: string) => !/^(MainScene|Toast|PropToastt|PropCollectAnim|Log|KnightAttrUp)Module$/.test(name);
+
+/** Looks at each for a second and taps it away, until nothing more comes; those that were up together are in one entry. */
+async function watchMoments(game: PlayedGame): Promise<string[]> {
+  const seen: string[] = [];
+  for (let quiet = 0; quiet < 3; quiet += 0.5) {
+    await game.run(0.5);
+    const up = [...ModuleManager.instance.modules.values()].filter(one => one.isOpened && isMoment(one.moduleName));
+    if (!up.length) continue;
+    quiet = 0;
+    const names = up.map(one => one.moduleName).join(' + ');
+    if (names !== seen.at(-1)) seen.push(names);
+    await game.run(1);
+    const [first] = up;
+    if (first!.moduleName === 'WorldNpcFavorUpModule') await game.tap('WorldNpcFavorUpModule.m_imgBoxIcon', 2);
+    else if (![POWER, TASK].includes(first!.moduleName)) mmodule.hideModule(first!.moduleName);
+  }
+  return seen;
+}
+
+const favourRises = ({ player }: PlayedGame, oFavLv: number) =>
+  player.push(PacketID.WS_MSG_WORLD_NPC_FAVOR_UP, { npcId: 1020401, oFavLv, nFavLv: oFavLv + 1, giftId: 3000730 });
+
+test.each<{ what: string; act: (game: PlayedGame) => unknown; first: string[] }>([
+  {
+    what: 'two rewards',
+    act: ({ player }) => [1, 2].forEach(num => player.give([{ itemId: ITEM_ID.SILVER, num }], 1)),
+    first: ['PropModule'],
+  },
+  {
+    what: 'many levels at once',
+    act: ({ player }) => player.give([{ itemId: ITEM_ID.POPULARITY, num: 500 }]),
+    first: ['UserLvUpgradeModule'],
+  },
+  {
+    what: 'two levels of favour, each with a chest',
+    act: game => [1, 2].forEach(level => favourRises(game, level)),
+    first: ['WorldNpcFavorUpModule', 'PropModule', 'WorldNpcFavorUpModule', 'PropModule'],
+  },
+  {
+    what: 'fragments for four treasures',
+    act: ({ player }) =>
+      player.give(
+        [1150, 1151, 1152, 1153].map(id => ({ itemId: 3090000 + id, num: 50 })),
+        1,
+      ),
+    first: ['PropModule', 'TreasureActiveTipModule'],
+  },
+  {
+    what: "a screen's own success, and a reward",
+    act: ({ player }) => {
+      mmodule.showGuiModule('KnightUpLayerSuccModule', { roleUId: heroesOf(player)[0]!.roleUId, describeId: 0 });
+      player.give([{ itemId: ITEM_ID.SILVER, num: 1 }], 1);
+    },
+    first: ['KnightUpLayerSuccModule', 'PropModule'],
+  },
+])('$what: one after the other, then the fight power, then finished tasks', async ({ act, first }) => {
+  const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 14));
+  const { player } = game;
+  act(game);
+  player.push(PacketID.WS_MSG_PUSH_PLAY_ATTR, {
+    attrType: GLOBAL_ID.USER_FIGHT,
+    value: String(muser.myData.attrInfo.fight + 100),
+  });
+  addTip(player, 1, '办完一件');
+  game.server.features.find(feature => feature.after?.includes('task/achievements'))!.afterRequest!(player);
+  expect(await watchMoments(game)).toEqual([...first, POWER, TASK]);
+});
