@@ -94,7 +94,7 @@ export class KnightLevelModel {
     }
     if (logic.checkKnightMaxLevel(roleId))
       return logic.checkKnightMaxLayer(roleId)
-        ? { title: lang.MAX_LEVEL_TIP, act: toast(lang.MAX_LEVEL_TIP) }
+        ? { title: lang.MAX_LEVEL_TIP, isGray: true, act: toast(lang.MAX_LEVEL_TIP) }
         : { title: lang.GO_UP_LAYER, tip: lang.UP_LEVEL_LAYER_LIMIT, act: this.showStagePage };
 
     const isBreak = logic.checkRoleNeedBreak(level);
