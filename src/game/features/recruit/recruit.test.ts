@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { heroItem } from '#server/base/heroes';
+import { heroesOf, heroItem } from '#server/base/heroes';
 import { passPrologue, setRoadNode } from '#server/base/character';
 import { recharges } from '#server/base/recharges';
 import { setAmount } from '#server/base/wallet';
@@ -10,7 +10,7 @@ import { guides } from '#server/features/guide';
 import { chancesOf, drawHero, wishableHeroes } from '#server/features/recruit/pools';
 import { recruitment } from '#server/features/recruit/recruit';
 import { mmodule } from '#src/framework';
-import { ITEM_ID } from '#src/game/config/ItemId';
+import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { ChatChannel } from '#src/game/features/chat/ChatConst';
 import { ChatLogic } from '#src/game/features/chat/ChatLogic';
 import { mchatProto } from '#src/game/features/chat/ChatProto';
@@ -109,22 +109,40 @@ test('one draw, ten, and ten again: with tickets, then converted ingots; the mat
   await goBack(game, RESULT);
   await game.shown('PropModule');
   const { list } = game.data.PropModule as { list: { num: number }[] };
-  expect(list).toHaveLength(new Set(duplicates.map(hero => hero.roleId)).size);
-  expect(list.reduce((sum, { num }) => sum + num, 0)).toBe(duplicates.length);
+  // Each of the twenty draws also earned a point and two coins.
+  expect(list).toHaveLength(new Set(duplicates.map(hero => hero.roleId)).size + 2);
+  expect(list.reduce((sum, { num }) => sum + num, 0)).toBe(duplicates.length + 60);
   expect(RecruitLogic.instance.itemData.size).toBe(0);
 });
 
-test('a double tap pays once, also on a slow line, and a refusal leaves the button alive', async () => {
+test('one draw goes out at a time, also on a slow line, and a refusal leaves the buttons alive', async () => {
   const game = await atPool(2, player => hold(player, { [TICKET]: 30 }));
   game.server.trouble.refused.set(DRAW, '今天打烊');
   await game.tap('招募十次');
-  await game.run(3);
   game.server.trouble.refused.clear();
-  game.server.trouble.late = 2;
-  for (const pause of [0, 0.6, 0]) await game.tap('招募十次', pause);
+  game.server.trouble.late = 4;
+  for (const [button, pause] of [
+    ['招募十次', 0],
+    ['招募十次', 3.3],
+    ['招募一次', 0],
+  ] as const)
+    await game.tap(button, pause);
   await game.shown(RESULT);
   expect(game.timesSent(DRAW)).toBe(2);
   expect(game.player.count(TICKET)).toBe(20);
+});
+
+test('who leaves before the answer still sees what the draw brought', async () => {
+  const game = await atPool(2, player => hold(player, { [TICKET]: 10 }));
+  const heroes = heroesOf(game.player).length;
+  game.server.trouble.late = 2.5;
+  await game.tap('招募十次');
+  await goBack(game, MAIN);
+  await game.shown('PropModule');
+  const { list } = game.data.PropModule as { list: { itemId: number; num: number }[] };
+  const joined = list.filter(({ itemId }) => tables.row('item', 'ItemID', itemId).ItemType === ITEM_TYPE.ITEM_ROLE);
+  expect(joined).toHaveLength(heroesOf(game.player).length - heroes);
+  expect(list.reduce((sum, { num }) => sum + num, 0)).toBe(10 + 30);
 });
 
 test('a draw keeps its pool when another one is on show as the reply comes', async () => {
