@@ -118,14 +118,13 @@ function setExchange(player: Player, type: number, count: number): void {
   player.push(PacketID.WS_MSG_RECRUIT_SCORE_EXCHANGE_UPDATE, { type, times: count });
 }
 
-/**
- * A paid draw earns a point of the pool's score and some of the shop's coin, which are returned, and counts towards its
- * exchange reward.
- */
+/** A paid draw earns a point of the pool's score and some of the shop's coin, and counts towards its exchange reward. */
 function countDraws(player: Player, type: number, num: number): Goods[] {
   const { CostScore, SummonNum } = exchangeRow(type);
-  const points = CostScore[0] ? [{ itemId: CostScore[0], num }] : [];
-  const earned = player.give([...points, ...times([SHOP_COIN_A_DRAW], num)]);
+  const earned = player.give([
+    ...(CostScore[0] ? [{ itemId: CostScore[0], num }] : []),
+    ...times([SHOP_COIN_A_DRAW], num),
+  ]);
   if (SummonNum) setExchange(player, type, (recruitment.of(player).exchange[type] ?? 0) + num);
   countDeed(player, PROGRESS.RECRUITS, num);
   return earned;
@@ -253,10 +252,7 @@ export const feature: Feature = {
     },
   },
 
-  onNewWeek(player) {
-    Object.assign(recruitment.of(player), { wishes: {}, realized: [] });
-    player.push(PacketID.WS_MSG_RECRUIT_WISH_ROLE, wishInfo(player));
-  },
+  onNewWeek: player => void Object.assign(recruitment.of(player), { wishes: {}, realized: [] }),
 
   veteran(player) {
     const [first = 0, second = 0] = wishableHeroes(JUSTICE);

@@ -3,7 +3,7 @@ import { setRoadNode } from '#server/base/character';
 import { saveTeams, strongestTeams } from '#server/base/lineups';
 import type { Player } from '#server/core/Player';
 import { PROGRESS, progressOf } from '#server/core/progress';
-import { scoreOf, seasonEnd, setScore } from '#server/features/arena/ladder';
+import { duelist, scoreOf, seasonEnd, setScore } from '#server/features/arena/ladder';
 import { offers } from '#server/features/arena/opponents';
 import { mailbox } from '#server/features/mail';
 import { mmodule } from '#src/framework';
@@ -94,7 +94,7 @@ test("a newcomer's first defeat costs no score, pays a little and earns an achie
   await openDuels(game);
   expect(game.texts(`${DUEL}.m_richTickets`)).toEqual(['10/10']);
   await game.tap(`${DUEL}.m_listPlayers.0.m_btnGo`);
-  await fightThrough(game, 'BattleFailModule');
+  expect((await fightThrough(game, 'BattleFailModule')).join()).toContain('演武积分, 0,');
   expect(game.player.count(CombatScoreID)).toBeGreaterThan(0);
   expect(game.texts(`${DUEL}.m_myScore`)).toEqual(['0/200']);
   expect(AchievementLogic.instance.achieventDot(machievementConst.AHIEVEMENT_TYPE.ARENA)).toBe(true);
@@ -202,6 +202,19 @@ test('a tier lost while the duel screen was closed is told above it, and at each
     await closeTop(game);
     expect(topScreen(game)).toBe(DUEL);
   }
+});
+
+test('the tiers lost with a season are told at the next visit', async () => {
+  const game = await PlayedGame.as('veteran', player => void (duelist.of(player).hasDuelled = true));
+  await openDuels(game);
+  const tier = standing().rankId;
+  mmodule.hideModule(DUEL);
+  const now = game.server.clock.now();
+  await game.skip((seasonEnd(now) - now) / 1000 + 60);
+  await game.run(2);
+  await game.open(DUEL);
+  await game.shown('CombatRankChangeModule');
+  expect(game.texts('CombatRankChangeModule')).toEqual(expect.arrayContaining([`${tier}`, `${tier - 2}`]));
 });
 
 test("reports, revenges and opponents are only the player's own", async () => {

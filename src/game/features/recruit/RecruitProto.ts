@@ -1,5 +1,6 @@
 import { mmodule, mtrace } from '#src/framework';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
+import type { ItemNum } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { GameProxy } from '#src/game/net/GameProxy';
@@ -12,13 +13,13 @@ import { RecruitLogic } from './RecruitLogic';
 
 const EVENT = mRecruitEventEvent.RECRUIT_EVENT_ID;
 
-/** The main screen presents what a draw brings. Who has left it before the answer gets a list. */
-function listIfLeft(heroes: readonly M.SummonRole[], goods: readonly M.SummonDisItem[]): void {
+/** Where the player has left before the answer, the cards are not dealt; what came of the draw is shown all the same. */
+function showIfLeft(heroes: readonly M.SummonRole[], items: readonly ItemNum[]): void {
   if (mmodule.isShowByModule(ModuleName.RecruitMainModule)) return;
-  const cards = ItemCfg.getTypeItemCfgByItemType(ITEM_TYPE.ITEM_ROLE) ?? [];
-  const joined = heroes.flatMap(({ roleId, isNew }) => (isNew ? cards.filter(row => row.Param1 === roleId) : []));
-  const list = [...joined.map(({ ItemID: itemId }) => ({ itemId, num: 1 })), ...goods];
-  muiUtil.showReward(list, undefined, { isNotShowRole: 1 });
+  RecruitLogic.instance.Set_zmAnim = false;
+  const heroItems = ItemCfg.getTypeItemCfgByItemType(ITEM_TYPE.ITEM_ROLE) ?? [];
+  const gained = heroes.flatMap(({ roleId, isNew }) => (isNew && heroItems.find(row => row.Param1 === roleId)) || []);
+  muiUtil.showReward([...gained.map(({ ItemID }) => ({ itemId: ItemID, num: 1 })), ...items]);
 }
 
 export const mrecruitProto = {
@@ -31,7 +32,7 @@ export const mrecruitProto = {
   onSendRecruitRoleResp(reply: M.SummonRoleSC): void {
     mtrace.log('onSendRecruitRoleResp');
     RecruitLogic.instance.dispatchEventWith(EVENT.UPDATE_RECRUIT_RESULT, reply);
-    listIfLeft(reply.roleList, reply.disItems);
+    showIfLeft(reply.roleList, reply.disItems);
     RecruitLogic.instance.dispatchEventWith(EVENT.UPDATE_RECRUIT_SCORE);
   },
 
@@ -41,7 +42,7 @@ export const mrecruitProto = {
   onsendRecruitJHLResp(reply: M.SummonSpecialSC): void {
     mtrace.log('onsendRecruitJHLResp');
     RecruitLogic.instance.dispatchEventWith(EVENT.UPDATE_RECRUIT_JHL, reply);
-    listIfLeft(reply.roleList, reply.items);
+    showIfLeft(reply.roleList, reply.items);
     RecruitLogic.instance.dispatchEventWith(EVENT.UPDATE_RECRUIT_SCORE);
   },
 
@@ -51,7 +52,7 @@ export const mrecruitProto = {
   },
   onScoreRecruitResp(reply: M.SummonScoreExchangeSC): void {
     RecruitLogic.instance.dispatchEventWith(EVENT.UPDATE_SCORE_RECRUIT_RESULT, reply);
-    listIfLeft(reply.roleList, reply.disItems);
+    showIfLeft(reply.roleList, reply.disItems);
     RecruitLogic.instance.dispatchEventWith(EVENT.UPDATE_RECRUIT_SCORE);
   },
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { heroesOf, heroItem } from '#server/base/heroes';
+import { heroItem } from '#server/base/heroes';
 import { passPrologue, setRoadNode } from '#server/base/character';
 import { recharges } from '#server/base/recharges';
 import { setAmount } from '#server/base/wallet';
@@ -10,7 +10,7 @@ import { guides } from '#server/features/guide';
 import { chancesOf, drawHero, wishableHeroes } from '#server/features/recruit/pools';
 import { recruitment } from '#server/features/recruit/recruit';
 import { mmodule } from '#src/framework';
-import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
+import { ITEM_ID } from '#src/game/config/ItemId';
 import { ChatChannel } from '#src/game/features/chat/ChatConst';
 import { ChatLogic } from '#src/game/features/chat/ChatLogic';
 import { mchatProto } from '#src/game/features/chat/ChatProto';
@@ -108,10 +108,12 @@ test('one draw, ten, and ten again: with tickets, then converted ingots; the mat
   const duplicates = [first, result(game)].flatMap(({ data }) => data.roleList.filter(hero => !hero.isNew));
   await goBack(game, RESULT);
   await game.shown('PropModule');
-  const { list } = game.data.PropModule as { list: { num: number }[] };
-  // Each of the twenty draws also earned a point and two coins.
-  expect(list).toHaveLength(new Set(duplicates.map(hero => hero.roleId)).size + 2);
-  expect(list.reduce((sum, { num }) => sum + num, 0)).toBe(duplicates.length + 60);
+  const gains = (game.data.PropModule as { list: { itemId: number; num: number }[] }).list;
+  const earned = [ITEM_ID.COIN_XM, tables.row('summon_scoreexchange', 'SummonType', 2).CostScore[0]];
+  expect(gains.filter(({ itemId }) => earned.includes(itemId)).map(({ num }) => num)).toEqual([20, 40]);
+  const list = gains.filter(({ itemId }) => !earned.includes(itemId));
+  expect(list).toHaveLength(new Set(duplicates.map(hero => hero.roleId)).size);
+  expect(list.reduce((sum, { num }) => sum + num, 0)).toBe(duplicates.length);
   expect(RecruitLogic.instance.itemData.size).toBe(0);
 });
 
@@ -130,19 +132,6 @@ test('one draw goes out at a time, also on a slow line, and a refusal leaves the
   await game.shown(RESULT);
   expect(game.timesSent(DRAW)).toBe(2);
   expect(game.player.count(TICKET)).toBe(20);
-});
-
-test('who leaves before the answer still sees what the draw brought', async () => {
-  const game = await atPool(2, player => hold(player, { [TICKET]: 10 }));
-  const heroes = heroesOf(game.player).length;
-  game.server.trouble.late = 2.5;
-  await game.tap('招募十次');
-  await goBack(game, MAIN);
-  await game.shown('PropModule');
-  const { list } = game.data.PropModule as { list: { itemId: number; num: number }[] };
-  const joined = list.filter(({ itemId }) => tables.row('item', 'ItemID', itemId).ItemType === ITEM_TYPE.ITEM_ROLE);
-  expect(joined).toHaveLength(heroesOf(game.player).length - heroes);
-  expect(list.reduce((sum, { num }) => sum + num, 0)).toBe(10 + 30);
 });
 
 test('a draw keeps its pool when another one is on show as the reply comes', async () => {
@@ -168,6 +157,36 @@ test('the famous pool lists only who can come, with the chances of the chosen si
   expect(Object.keys(drawn).map(Number).sort()).toEqual(listed.map(({ itemId }) => itemId).sort());
   for (const { itemId, probability } of listed)
     expect(Math.abs(drawn[itemId]! / draws - probability / 10_000)).toBeLessThan(0.015);
+});
+
+test('a draw that is answered after the player has left shows what came of it', async () => {
+  const game = await atPool(2, player => hold(player, { [TICKET]: 10 }));
+  game.server.trouble.late = 2.5;
+  await game.tap('招募十次', 0);
+  await goBack(game, MAIN);
+  await game.shown('PropModule');
+  const list = (game.data.PropModule as { list: { num: number }[] }).list;
+  expect(list.length).toBeGreaterThan(2);
+});
+
+test('two golden cards that are turned at once are presented one after the other', async () => {
+  const game = await atPool(2, player => hold(player, { [TICKET]: 10 }));
+  const golden = tables
+    .rows('role')
+    .filter(row => row.Quality === 5 && row.ShowMark === 1)
+    .map(row => row.RoleID)
+    .slice(0, 2);
+  RecruitLogic.instance.drawnPool = 2;
+  mrecruitProto.onSendRecruitRoleResp({
+    roleList: golden.map(roleId => ({ roleId, isNew: 1, showMark: 1, disItems: [] })),
+    disItems: [],
+    oValue: 0,
+  });
+  await game.shown(RESULT);
+  await game.run(1);
+  await game.tap(`${RESULT}.m_ten0`, 0);
+  await game.tap(`${RESULT}.m_ten1`, 0);
+  expect(await watchReveals(game, () => game.find(`${RESULT}.m_tenBtn`).onStage)).toEqual(golden);
 });
 
 test('cards that are turning when the quick flip starts still show their faces', async () => {

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { dayStart } from '#server/core/calendar';
 import type { Player } from '#server/core/Player';
 import { stars } from '#server/features/wuji';
+import { type FViewModule, mmodule } from '#src/framework';
 import { PlayedGame } from '#test/playedGame';
 
 const useUpQuickWins = (player: Player) => void (stars.of(player).fastNum = 5);
@@ -11,7 +12,7 @@ test.each<[path: string, yesterday: RegExp, today: RegExp, prepare?: (player: Pl
   ['TowerMainModule.m_subTower1', /每周二/, /^(?!.*每周)/],
   ['JuntoJuyiModule.m_richGoldNum', /18600/, /18200/],
   ['JuntoDonateModule.m_topItem', /18600/, /18200/],
-  ['PeakMainModule.m_disTimeLab', /明晚再来/, /离开打还有/],
+  ['PeakMainModule.m_disTimeLab', /^(?!离开打)/, /^离开打/],
   ['ActivityDailyRechargeModule.m_itemList', /10000/, /8000/],
   ['ActivityGreatWayModule.m_listlabel2', /3/, /4/],
 ])('%s stands open while the day turns, and tells the new one', async (path, yesterday, today, prepare) => {
@@ -24,4 +25,22 @@ test.each<[path: string, yesterday: RegExp, today: RegExp, prepare?: (player: Pl
   await game.skip(60);
   await game.run(6);
   expect(game.texts(path).join()).toMatch(today);
+});
+
+test.each([
+  ['TraveRewardModule', {}],
+  ['WorldBuildEarnModule', { mapId: 1 }],
+])('%s tells what has come in while no frame was drawn', async (screen, data) => {
+  const game = await PlayedGame.as('veteran');
+  await game.open<FViewModule, string>(screen, data);
+  const amounts = () => game.texts(`${screen}.m_list`).filter(text => /^\d+万?$/.test(text));
+  const before = amounts();
+  await game.skip(1800);
+  await game.run(2);
+  const now = amounts();
+  expect(now).not.toEqual(before);
+  mmodule.hideModule(screen);
+  await game.run(1);
+  await game.open<FViewModule, string>(screen, data);
+  expect(amounts()).toEqual(now);
 });

@@ -268,8 +268,11 @@ class GuideMainBinder extends FViewBinder<GuideMainModule> {
   private placeTip(aim: Rect): void {
     const { m_notDataTip: tip, height } = this.guiComp.m_guide;
     const shift = this.target?.name === 'btnBack' ? 0 : (this.step?.Ymove ?? 0);
+    const isAbove = aim.y > TIP.SPLIT;
+    const wanted = aim.y + (isAbove ? TIP.ABOVE : TIP.BELOW) + shift;
+    const clear = isAbove ? Math.min(wanted, aim.y - tip.height) : Math.max(wanted, aim.y + aim.height);
     tip.visible = this.hasTip;
-    tip.y = Math.max(0, Math.min(height - tip.height, aim.y + (aim.y > TIP.SPLIT ? TIP.ABOVE : TIP.BELOW) + shift));
+    tip.y = Math.max(0, Math.min(height - tip.height, clear));
   }
 
   /** Everything is dim and takes no touches. */
