@@ -127,6 +127,7 @@ test('sweeps are free, then bought, then used up until the next day', async () =
     10,
     1,
   ]);
+  await closeTop(game);
   setAmount(game.player, ITEM_ID.INGOT, 30);
   await sweep('30 扫荡');
   expect(offer()).toBe('wipeMax');

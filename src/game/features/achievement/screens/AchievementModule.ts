@@ -143,7 +143,7 @@ class AchievementBinder extends FViewBinder<AchievementModule> {
     if (prizeDiscount > 0) showIcon(`T_icon_zhek_${prizeDiscount}`, row.m_discountNum);
     row.m_payLabel.visible = row.m_itemIcon.visible = state === WAIT_GET;
     row.m_payLabel.text = String(num);
-    row.m_payLabel.color = BagLogic.instance.checkItemEnough(itemId, num) ? ENOUGH : LACKING;
+    row.m_payLabel.color = BagLogic.instance.getPayableNum(itemId) >= num ? ENOUGH : LACKING;
     mitemUtil.setItemIcon(itemId, row.m_itemIcon);
     const succCb = () => machievementProto.getAchieveGiftReq({ giftId });
     drawOffer(row, row.m_payBtn, state, data.item, () =>
