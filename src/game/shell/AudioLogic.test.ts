@@ -82,6 +82,53 @@ test('one voice at a time: the same is not said twice, another one takes its pla
   expect(effects).toEqual([path(voice), path(other), path(voice)]);
 });
 
+test('a voice that is stopped while its file is coming stays silent', async () => {
+  const speaking = new Set<string>();
+  const { playEffect } = engine.audio;
+  vi.spyOn(engine.audio, 'playEffect').mockImplementation((clip, loop) => {
+    const id = playEffect.call(engine.audio, clip, loop);
+    speaking.add(clip.path);
+    engine.audio.onFinished(id, () => speaking.delete(clip.path));
+    return id;
+  });
+  const speak = (id: number) => audio().playById(id, false, false, true);
+  engine.assets.getBundle('Sound')!.releaseAll();
+  speak(voice);
+  speak(other); // takes its place
+  await world.run(0.2);
+  expect([...speaking]).toEqual([path(other)]);
+  audio().stopBySoundId(other, true);
+  engine.assets.getBundle('Sound')!.releaseAll();
+  speak(voice);
+  audio().stopBySoundId(voice, true); // its panel closes
+  await world.run(0.2);
+  expect([...speaking]).toEqual([]);
+});
+
+test('what could not sound is tried again: a lost file, or a voice while effects were off', async () => {
+  const { read } = engine.assets;
+  engine.assets.getBundle('Sound')!.releaseAll();
+  engine.assets.read = () => {
+    throw new Error('no line');
+  };
+  const speak = () => audio().playById(voice, false, false, true);
+  speak();
+  audio().playById(SoundId.BGM_COMMON, true);
+  await world.run(0.2);
+  expect(mtrace.takeFaults().length).toBeGreaterThan(0);
+  engine.assets.read = read;
+  AudioManager.instance.switchEffect(false);
+  speak();
+  AudioManager.instance.switchEffect(true);
+  speak();
+  audio().playById(SoundId.BGM_COMMON, true);
+  await world.run(0.2);
+  expect([effects, music]).toEqual([
+    [path(voice), path(voice)],
+    [path(SoundId.BGM_COMMON), path(SoundId.BGM_COMMON)],
+  ]);
+});
+
 test('a sound that nobody has recorded is silence', () => {
   audio().playById(424242);
   audio().stopBySoundId(424242, true);

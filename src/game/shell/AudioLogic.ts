@@ -20,6 +20,8 @@ export class AudioLogic extends FSingleBase {
   private roleVoice: number | null = null;
   /** The playing instance of each sound. */
   private playing = new Map<number, number>();
+  /** How often each sound was stopped: one that is still loading then stays silent. */
+  private stops = new Map<number, number>();
   private fadeVolume: number | null = null;
   private fadeTimer: JTimer | null = null;
 
@@ -60,11 +62,17 @@ export class AudioLogic extends FSingleBase {
     const path = (GameCfg.isAllInited && CommonCfg.getSoundCfg()?.[soundId]?.FileName) || '';
     if (soundId && !path && GameCfg.isAllInited) mtrace.warn('no sound with the id', soundId);
     if (isRoleVoice) {
+      if (!path || !AudioManager.instance.effectSwitch) return;
       if (this.roleVoice === soundId || (skipIfVoicePlaying && this.roleVoice)) return;
       if (this.roleVoice) this.stopBySoundId(this.roleVoice);
       this.roleVoice = soundId;
     }
-    this.playByFile(path, isMusic, fadeOutFirst, (audioId, clip) => this.onPlayed(soundId, audioId, clip));
+    const stops = this.stops.get(soundId);
+    const isWanted = () => this.stops.get(soundId) === stops;
+    const onPlayed: OnPlayed = (audioId, clip) =>
+      isWanted() ? this.onPlayed(soundId, audioId, clip) : AudioManager.instance.stop(audioId);
+    const onFail = () => void (isWanted() && this.roleVoice === soundId && (this.roleVoice = null));
+    this.playByFile(path, isMusic, fadeOutFirst, onPlayed, onFail);
   }
 
   private onPlayed(soundId: number, audioId: number, clip: AudioClip): void {
@@ -79,19 +87,21 @@ export class AudioLogic extends FSingleBase {
   }
 
   /** A path of the bundle "Sound". Music that plays already goes on. */
-  playByFile(path: string, isMusic = false, fadeOutFirst = false, onPlayed?: OnPlayed): void {
+  playByFile(path: string, isMusic = false, fadeOutFirst = false, onPlayed?: OnPlayed, onFail?: () => void): void {
     if (!path) return;
     mtrace.log('play sound', path);
     const manager = AudioManager.instance;
-    if (!isMusic) return manager.playEffect(path, false, BundleName.Sound, onPlayed);
+    if (!isMusic) return manager.playEffect(path, false, BundleName.Sound, onPlayed, onFail);
     if (path === this.musicPath) return;
     this.musicPath = path;
-    const play = () => manager.playMusic(path, BundleName.Sound);
+    const forget = () => void (path === this.musicPath && (this.musicPath = '')); // the next request tries again
+    const play = () => manager.playMusic(path, BundleName.Sound, undefined, forget);
     if (fadeOutFirst && engine.audio.isMusicPlaying()) this.stopBMusicAnim(play);
     else play();
   }
 
   stopBySoundId(soundId: number, clearVoice = false): void {
+    this.stops.set(soundId, (this.stops.get(soundId) ?? 0) + 1);
     const audioId = this.playing.get(soundId);
     if (audioId !== undefined) {
       this.playing.delete(soundId);
