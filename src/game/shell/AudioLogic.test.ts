@@ -82,27 +82,29 @@ test('one voice at a time: the same is not said twice, another one takes its pla
   expect(effects).toEqual([path(voice), path(other), path(voice)]);
 });
 
-test('a voice that is stopped while its file is coming stays silent', async () => {
-  const speaking = new Set<string>();
+test('a voice that was stopped or replaced before its file had come is not heard', async () => {
+  const heard: number[] = [];
   const { playEffect } = engine.audio;
   vi.spyOn(engine.audio, 'playEffect').mockImplementation((clip, loop) => {
-    const id = playEffect.call(engine.audio, clip, loop);
-    speaking.add(clip.path);
-    engine.audio.onFinished(id, () => speaking.delete(clip.path));
-    return id;
+    heard.push(playEffect.call(engine.audio, clip, loop));
+    return heard.at(-1)!;
   });
-  const speak = (id: number) => audio().playById(id, false, false, true);
-  engine.assets.getBundle('Sound')!.releaseAll();
-  speak(voice);
-  speak(other); // takes its place
-  await world.run(0.2);
-  expect([...speaking]).toEqual([path(other)]);
-  audio().stopBySoundId(other, true);
-  engine.assets.getBundle('Sound')!.releaseAll();
-  speak(voice);
-  audio().stopBySoundId(voice, true); // its panel closes
-  await world.run(0.2);
-  expect([...speaking]).toEqual([]);
+  const isHeard = () =>
+    heard.map(id => {
+      let ended = false;
+      engine.audio.onFinished(id, () => (ended = true));
+      return !ended;
+    });
+  audio().playById(voice, false, false, true);
+  audio().playById(other, false, false, true);
+  await world.run(0.1);
+  expect(isHeard()).toEqual([false, true]);
+  await world.run(5);
+  heard.length = 0;
+  audio().playById(voice, false, false, true);
+  audio().stopBySoundId(voice, true);
+  await world.run(0.1);
+  expect(isHeard()).toEqual([false]);
 });
 
 test('what could not sound is tried again: a lost file, or a voice while effects were off', async () => {
