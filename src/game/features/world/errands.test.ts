@@ -46,10 +46,7 @@ test('an errand is played, another bought, and those done before are passed fast
 
 test('on a slow line a finished errand leaves the board with its result, not with the next list', async () => {
   const game = await PlayedGame.as('veteran', player => {
-    errands.of(player).types[1] = {
-      pending: [50001, 50004].map(affairId => ({ affairId, affairType: 0 })),
-      bought: 0,
-    };
+    errands.of(player).types[1] = { pending: [50001, 50004].map(affairId => ({ affairId, affairType: 0 })), bought: 0 };
   });
   await game.open(BOARD);
   game.server.trouble.late = 2.5;
