@@ -25,7 +25,9 @@ export class PlayedPage {
     return this.page.evaluate(p => window.game!.where(p)!, path);
   }
   async tap(path: string): Promise<void> {
-    await this.page.mouse.click(...(await this.where(path)));
+    const at = await this.where(path);
+    await this.page.waitForFunction(([x, y]) => window.game!.takesTap(x, y), at);
+    await this.page.mouse.click(...at);
   }
   async type(path: string, text: string): Promise<void> {
     await this.tap(path);

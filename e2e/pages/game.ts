@@ -10,7 +10,7 @@ import type { ToastData } from '#src/game/shell/toasts/ToastLogic';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
-import type { UiObject, UiText } from '#src/uikit';
+import { type UiObject, type UiText, uiTouch } from '#src/uikit';
 
 /** The page's interface for the browser journeys. */
 export interface GamePage {
@@ -18,6 +18,8 @@ export interface GamePage {
   wanted: string[];
   /** The middle of a member of an open screen, in pixels of the page; nothing while it isn't there. */
   where(path: string): [x: number, y: number] | null;
+  /** Whether a tap at this place of the page counts: just after a screen has come or gone, a repeated one does not. */
+  takesTap(x: number, y: number): boolean;
   isShown(screen: string): boolean;
   /** Lets game time pass at once. */
   pass(seconds: number): void;
@@ -69,6 +71,7 @@ const game: GamePage = {
     const { x, y } = object.localToGlobal(object.width / 2, object.height / 2);
     return [x * engine.screen.scale, y * engine.screen.scale];
   },
+  takesTap: (x, y) => !uiTouch.hitsNew(x / engine.screen.scale, y / engine.screen.scale),
   isShown: screen => mmodule.isModuleOpened(screen),
   pass(seconds) {
     for (let left = seconds; left > 0; left -= 0.1) engine.tick(0.1);

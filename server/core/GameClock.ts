@@ -27,6 +27,7 @@ const NEW_DAY: Alarm = {
     const hooks = weekday(game.clock.now()) === 1 ? (['onNewWeek', 'onNewDay'] as const) : (['onNewDay'] as const);
     for (const player of game.players.values())
       for (const hook of hooks) for (const feature of game.features) game.guarded(hook, () => feature[hook]?.(player));
+    for (const feature of game.features) game.guarded('onWorldsNewDay', () => feature.onWorldsNewDay?.(game));
   },
 };
 

@@ -11,7 +11,6 @@ import { levelOf } from '../base/character';
 import { sendMail } from '../base/mail';
 import { dayStart } from '../core/calendar';
 import type { Feature } from '../core/Feature';
-import type { GameServer } from '../core/GameServer';
 import { pairGoods, rewardGoods, times, toGoods } from '../core/goods';
 import type { Player } from '../core/Player';
 import { isReached } from '../core/progress';
@@ -30,6 +29,8 @@ const NEIGHBOURS = [
   ['云脚岭下', 0.28],
   ['白头关外', 0],
 ] as const;
+/** Of a stage's target. With it the bots reach the target together by the stage's end. */
+const SHARE_PER_LEVEL = 1 / 1800;
 
 type Stage = Row<'cross_serveractivity'>;
 
@@ -51,16 +52,32 @@ export const isCrossPlayOpen = (player: Player): boolean => stageOf(player) > st
 
 const scoreOf = ({ game, id }: Player, { RankID }: Stage): number =>
   standings(game, RankID).find(one => one.id === id)?.score ?? 0;
-const totalOf = (game: GameServer, { RankID }: Stage): number =>
-  standings(game, RankID).reduce((sum, { score }) => sum + score, 0);
+
+/** The share of a stage's time that has passed. */
+function elapsedOf(player: Player, { Id }: Stage): number {
+  const [from, to] = [deadlineOf(player, Id - 1), deadlineOf(player, Id)];
+  return Math.min(1, (player.game.clock.now() - from) / (to - from));
+}
+
+/** Of the own server, the keenest first. What a bot has on the board it hands in little by little. */
+function helpersOf(player: Player, stage: Stage): { id: string; score: number }[] {
+  const elapsed = elapsedOf(player, stage);
+  const { game } = player;
+  return standings(game, stage.RankID)
+    .map(({ id, score }) => ({ id, score: game.playerById(id)!.isBot ? Math.floor(score * elapsed) : score }))
+    .filter(({ score }) => score)
+    .sort((a, b) => b.score - a.score);
+}
+
+const totalOf = (player: Player, stage: Stage): number =>
+  helpersOf(player, stage).reduce((sum, { score }) => sum + score, 0);
 
 function serversOf(player: Player, stage: Stage): ServerGiveInfo[] {
   const { game } = player;
-  const [from, to] = [deadlineOf(player, stage.Id - 1), deadlineOf(player, stage.Id)];
-  const elapsed = Math.min(1, (game.clock.now() - from) / (to - from));
-  const [best] = standings(game, stage.RankID);
+  const elapsed = elapsedOf(player, stage);
+  const [best] = helpersOf(player, stage);
   return [
-    { ...SERVER, totalScore: totalOf(game, stage), firstPlayer: best && cardOf(game.playerById(best.id)!) },
+    { ...SERVER, totalScore: totalOf(player, stage), firstPlayer: best && cardOf(game.playerById(best.id)!) },
     ...NEIGHBOURS.map(([serverName, head], i) => {
       // The slowest begins only after a fifth of the time.
       const share = head ? head + (1.05 - head) * elapsed : Math.max(0, (elapsed - 0.2) / 0.8);
@@ -100,13 +117,14 @@ export const feature: Feature = {
           overtime: deadlineOf(player, stage.Id),
           reward: Number(unlock.of(player).drawn.includes(stage.Id)),
           myScore: scoreOf(player, stage),
-          myRank: placeOf(player.game, stage.RankID, player.id) || -1,
+          myRank: helpersOf(player, stage).findIndex(({ id }) => id === player.id) + 1 || -1,
           serverGiveList: serversOf(player, stage),
         })),
     }),
-    [PacketID.WS_MSG_CROSSSERVER_RANK_INFO]: ({ game }, { challengeId }) => {
-      if (!tables.find('cross_serveractivity', 'RankID', challengeId)) refuse('没有这张榜');
-      return { challengeId, rankList: standings(game, challengeId).map(({ id }) => cardOf(game.playerById(id)!)) };
+    [PacketID.WS_MSG_CROSSSERVER_RANK_INFO]: (player, { challengeId }) => {
+      const stage = tables.find('cross_serveractivity', 'RankID', challengeId) ?? refuse('没有这张榜');
+      const rankList = helpersOf(player, stage).map(({ id }) => cardOf(player.game.playerById(id)!));
+      return { challengeId, rankList };
     },
 
     [PacketID.WS_MSG_CROSSSERVER_GIVE_ITEM]: (player, { stage, num, type }) => {
@@ -123,7 +141,7 @@ export const feature: Feature = {
       const myScore = scoreOf(player, row) + num;
       reportScore(player.game, row.RankID, player.id, myScore);
       const giveRw = goods.map(({ itemId, num: count }) => ({ itemId, count }));
-      return { stage, myScore, totalScore: totalOf(player.game, row), giveRw };
+      return { stage, myScore, totalScore: totalOf(player, row), giveRw };
     },
     [PacketID.WS_MSG_CROSSSERVER_GET_REWARD]: (player, { stage }) => {
       requireEntrance(player);
@@ -143,7 +161,8 @@ export const feature: Feature = {
     if (ended) payRank(player, ended);
   },
   bot(bot) {
-    for (const { RankID, Id } of stages()) reportScore(bot.game, RankID, bot.id, levelOf(bot) * (9 + 2 * Id));
+    for (const { RankID, Progress } of stages())
+      reportScore(bot.game, RankID, bot.id, Math.round(levelOf(bot) * SHARE_PER_LEVEL * Progress));
   },
   veteran(player) {
     const [first, second] = stages();

@@ -130,7 +130,6 @@ export const feature: Feature = {
       errands.of(player).types[missionType]!.bought = 0;
       topUp(player, missionType);
     }
-    player.push(PacketID.WS_MSG_RESOURCE_MISSION, listOf(player));
   },
 
   veteran(player) {

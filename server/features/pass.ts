@@ -119,7 +119,6 @@ export const feature: Feature = {
     if (goods.length) sendMail(player, LEFT_OVER_MAIL, { goods });
     for (const track of tables.rows('battle_pass')) setAmount(player, track.BattlePassScore, 0);
     passes.of(player).tracks = {};
-    if (passes.of(player).told !== null) tellAll(player);
   },
 
   veteran(player) {

@@ -32,8 +32,8 @@ const PODIUM = 3;
 const HUB_FUNCTION = 2008;
 const PLAIN_REWARD_WINDOW = 1;
 const [HONEST, EVIL] = [1, 2];
-/** Ordered by power, for one camp each. */
-const CAMP_BOARDS: readonly number[] = [RANK_ID.HONEST_FIGHT, RANK_ID.EVIL_FIGHT];
+/** They show the power of one camp's players. */
+const CAMP_BOARDS: readonly number[] = [RANK_ID.HONEST_FIGHT, RANK_ID.EVIL_FIGHT, RANK_ID.HONEST_TIT, RANK_ID.EVIL_TIT];
 
 const shared = new SharedState('rank', () => ({
   /** By `likeKey`. */

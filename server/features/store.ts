@@ -50,8 +50,5 @@ export const feature: Feature = {
     if (told.has(player) && told.get(player) !== unlockedCount(player))
       player.push(PacketID.WS_MSG_STOP_INFO, shopList(player));
   },
-  onNewDay(player) {
-    if (player.isOnline) player.push(PacketID.WS_MSG_STOP_INFO, shopList(player));
-  },
   veteran: player => void player.give(OF_VETERAN),
 };

@@ -97,7 +97,6 @@ export const feature: Feature = {
 
   onNewDay(player) {
     for (const trial of Object.values(trials.of(player).bosses)) trial.sweepNum = 0;
-    player.push(PacketID.WS_MSG_KNIGHTTRIAL_INFO, bossList(player));
   },
 
   veteran(player) {

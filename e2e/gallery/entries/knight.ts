@@ -62,6 +62,7 @@ export const entries = [
     inHub(MONK, [], { arrange: player => link(player, grownHero(player, MONK, 5)) }),
   ),
   picture('KnightDetailModule stage', inHub(ZHAN, [STAGE])),
+  picture('KnightDetailModule last level', inHub(BELL, [], { arrange: grown(BELL, 150) })),
   picture('KnightDetailModule top', inHub(BELL, [STAGE], { arrange: grown(BELL, 150) })),
   picture('KnightAttrModule', inHub(BELL, [`${HUB}.m_btnAttr`])),
   picture('KnightAttrUpModule', inHub(ZHAN, [UP], { as: 'newcomer', wait: 0 })),

@@ -41,6 +41,7 @@ export const entries = [
   picture('RoleTitleResetModule'),
   picture('RoleTitlePreviewModule'),
   picture('UserLvUpgradeModule', { wait: 2 }),
+  picture('UserLvUpgradeModule many levels', { data: { from: 34 }, wait: 2 }),
   picture('UserRedeemModule'),
   picture('UserInfoWindDiscussModule'),
   picture('EditNicknameModule'),

@@ -7,6 +7,7 @@ import type { BattleADRecordModule } from '#src/game/bases/BattleADRecordModule'
 import { ModuleName } from '#src/game/config/ModuleName';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
 import { marenaConst } from '#src/game/features/arena/ArenaConst';
+import { CommonEventLogic } from '#src/game/features/guide/CommonEventLogic';
 import { ArenaLogic } from '#src/game/features/arena/ArenaLogic';
 import { type BattlePrepareData, mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
@@ -145,6 +146,13 @@ export const entries = [
   ),
   picture('BattleWinModule tall', { ...result(NORMAL, player => richWin(player, 7)), tall: true }),
   picture('BattleWinModule empty', result(NORMAL, easyFight)),
+  picture(
+    'BattleWinModule story',
+    result(NORMAL, player => {
+      CommonEventLogic.instance.initEventData(true);
+      return easyFight(player);
+    }),
+  ),
   picture(
     'BattleWinModule skills',
     result(NORMAL, player => richWin(player, 2), 'BattleWinModule.m_win.m_btnOpenList'),

@@ -2,7 +2,7 @@ import { createHash, randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
 import { DAY, MINUTE } from '../calendar';
 import type { Clock } from '../Clock';
-import { nameFault, plainName } from '../names';
+import { nameFault } from '../names';
 import { TurnQueue } from './TurnQueue';
 
 const hash = promisify(scrypt) as (password: string, salt: Buffer, length: number, options: object) => Promise<Buffer>;
@@ -89,8 +89,7 @@ export class AccountService {
     this.accounts.delete(name);
   }
 
-  private async register(wanted: string, password: string, address: string): Promise<Reply> {
-    const name = plainName(wanted);
+  private async register(name: string, password: string, address: string): Promise<Reply> {
     if (!name.trim() || name.length > 32) return refusal(3, '账号要 1 到 32 个字');
     if (this.accounts.has(name)) return refusal(2, '这个账号有人用了');
     const fault = nameFault(name, this.accounts.keys());
@@ -106,7 +105,7 @@ export class AccountService {
   }
 
   private async login({ username, password, version }: Record<string, unknown>, address: string): Promise<Reply> {
-    const account = this.accounts.get(text(username)) ?? this.accounts.get(plainName(text(username)));
+    const account = this.accounts.get(text(username));
     // Names that nobody has count as one, or each guess would have its own attempts.
     const key = `${address} ${account?.name ?? ''}`;
     if (!this.takeAttempt(key)) return refusal(4, '试得太勤，歇一会儿再来');

@@ -140,9 +140,7 @@ export const feature: Feature = {
   newcomer: startCycle,
 
   onNewDay(player) {
-    if (player.game.clock.now() < cloud.of(player).endTime) return;
-    startCycle(player);
-    pushRecord(player);
+    if (player.game.clock.now() >= cloud.of(player).endTime) startCycle(player);
   },
 
   /** Has been up to the seventh floor, and now stands among the guards of the sixth. */

@@ -7,7 +7,7 @@ import { PacketID } from '#src/game/net/PacketID';
 import { reportScore } from '../../base/boards';
 import { announce } from '../../base/chat';
 import { allGuilds, type Guild, guildOf, membersOf } from '../../base/guilds';
-import { dayStart, weekday } from '../../core/calendar';
+import { weekday } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
 import type { GameServer } from '../../core/GameServer';
 import { type Goods, parseGoods } from '../../core/goods';
@@ -105,7 +105,6 @@ function turnDay(game: GameServer, guild: Guild): void {
   if (weekday(game.clock.now()) === 1)
     for (const member of membersOf(game, guild)) membership.of(member).contributeWeek = 0;
   reportLiveness(game, guild);
-  pushGrowth(game, guild);
 }
 
 function levelFor(player: Player, buildingId: number): number {
@@ -195,14 +194,6 @@ export const feature: Feature = {
       if (guild) recordOf(player.game, guild).bountiesToday += by;
     },
   },
-  alarms: [
-    {
-      next: (_game, after) => dayStart(after, 1),
-      ring: game => allGuilds(game).forEach(guild => turnDay(game, guild)),
-    },
-  ],
-  onNewDay(player) {
-    const own = Object.assign(membership.of(player), { donateNum1: 0, donateNum2: 0 });
-    if (guildOf(player)) player.push(PacketID.WS_MSG_JUNTO_DONATE, own);
-  },
+  onNewDay: player => void Object.assign(membership.of(player), { donateNum1: 0, donateNum2: 0 }),
+  onWorldsNewDay: game => allGuilds(game).forEach(guild => turnDay(game, guild)),
 };

@@ -283,8 +283,5 @@ export const feature: Feature = {
       },
     },
   ],
-  onNewDay(player) {
-    drawn.of(player).drawCount = 0;
-    pushDrawCount(player);
-  },
+  onNewDay: player => void (drawn.of(player).drawCount = 0),
 };

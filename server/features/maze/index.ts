@@ -268,10 +268,7 @@ export const feature: Feature = {
     },
   ],
 
-  onNewDay(player) {
-    expeditions.of(player).used = {};
-    refreshList(player);
-  },
+  onNewDay: player => void (expeditions.of(player).used = {}),
 
   veteran(player) {
     const maze = openMaze(player, 202, 2);

@@ -262,6 +262,5 @@ export const feature: Feature = {
   onNewDay(player) {
     for (const own of Object.values(npcs.of(player).relations))
       Object.assign(own, { givingNum: 0, exchangeNum: 0, isHelped: false });
-    pushNews(player);
   },
 };

@@ -119,12 +119,15 @@ function setExchange(player: Player, type: number, count: number): void {
 }
 
 /** A paid draw earns a point of the pool's score and some of the shop's coin, and counts towards its exchange reward. */
-function countDraws(player: Player, type: number, num: number): void {
+function countDraws(player: Player, type: number, num: number): Goods[] {
   const { CostScore, SummonNum } = exchangeRow(type);
-  if (CostScore[0]) player.give([{ itemId: CostScore[0], num }]);
-  player.give(times([SHOP_COIN_A_DRAW], num));
+  const earned = player.give([
+    ...(CostScore[0] ? [{ itemId: CostScore[0], num }] : []),
+    ...times([SHOP_COIN_A_DRAW], num),
+  ]);
   if (SummonNum) setExchange(player, type, (recruitment.of(player).exchange[type] ?? 0) + num);
   countDeed(player, PROGRESS.RECRUITS, num);
+  return earned;
 }
 
 /** `camp` is 0 outside the famous-knight pool. */
@@ -181,9 +184,10 @@ export const feature: Feature = {
       const roleIds = Array.from({ length: num }, () => drawWithPity(player, type, isFamous ? camp : 0));
       const oValue = roleIds.reduce((sum, id) => sum + (LUCK[tables.row('role', 'RoleID', id).Quality] ?? 1), 0);
       if (num === RECRUIT_TEN) own.unshared = { cfgId: roleIds, oValue };
-      countDraws(player, type, num);
+      const earned = countDraws(player, type, num);
       player.push(PacketID.WS_MSG_RECRUIT_BD, countersOf(player));
-      return { ...dealAll(player, roleIds), oValue };
+      const { roleList, disItems } = dealAll(player, roleIds);
+      return { roleList, disItems: merged([...disItems, ...earned]), oValue };
     },
     [PacketID.WS_MSG_RECRUIT_REQ_MARQUEE]: (player, { roleCfgId }) => {
       const { unannounced } = recruitment.of(player);
@@ -212,8 +216,8 @@ export const feature: Feature = {
       const draws = Array.from({ length: num }, () => drawPrayer(player.random));
       const roleList = draws.filter(goods => !goods).map(() => deal(player, roleId));
       const goods = player.give(draws.flatMap(one => one ?? []));
-      countDraws(player, RECRUIT_JHL, num);
-      return { roleList, items: merged([...roleList.flatMap(card => card.disItems), ...goods]) };
+      const earned = countDraws(player, RECRUIT_JHL, num);
+      return { roleList, items: merged([...roleList.flatMap(card => card.disItems), ...goods, ...earned]) };
     },
 
     [PacketID.WS_MSG_RECRUIT_WISH_ROLE]: wishInfo,
@@ -248,10 +252,7 @@ export const feature: Feature = {
     },
   },
 
-  onNewWeek(player) {
-    Object.assign(recruitment.of(player), { wishes: {}, realized: [] });
-    player.push(PacketID.WS_MSG_RECRUIT_WISH_ROLE, wishInfo(player));
-  },
+  onNewWeek: player => void Object.assign(recruitment.of(player), { wishes: {}, realized: [] }),
 
   veteran(player) {
     const [first = 0, second = 0] = wishableHeroes(JUSTICE);

@@ -85,7 +85,7 @@ export const feature: Feature = {
   onNewWeek: player => restart(player, WEEK),
   onNewDay(player) {
     restart(player, DAY);
-    if (tasks.of(player).told) tellAll(player);
+    tasks.of(player).told = null; // the client asks for all of them
   },
 
   veteran(player) {

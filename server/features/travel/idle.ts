@@ -190,10 +190,8 @@ export const idleAnswers: Answers = {
   },
 };
 
-export function resetSpeedUps(player: Player): void {
-  Object.assign(idle.of(player), { speedUps: 0, extended: false });
-  if (player.isOnline) pushIdleInfo(player);
-}
+export const resetSpeedUps = (player: Player): void =>
+  void Object.assign(idle.of(player), { speedUps: 0, extended: false });
 
 export function idleVeteran(player: Player): void {
   const now = player.game.clock.now();

@@ -1,5 +1,4 @@
 // The world boss: fights for score, snatches, the box, the bots' evening and the rewards at its end.
-import { ITEM_ID } from '#src/game/config/ItemId';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { FIGHT_TYPE, WIN_STATE } from '#src/game/features/battle/FightConst';
@@ -108,9 +107,16 @@ export const feature: Feature = {
       return { infos: chosen.map(({ id }) => lootInfo(game.playerById(id)!)) };
     },
 
-    [PacketID.WS_MSG_WORLD_BOSS_SNATCH_REFRESH]: (player, { playerIds }) => ({
-      infos: playerIds.slice(0, TARGETS).map(id => lootInfo(otherPlayer(player, id))),
-    }),
+    /** Asked for a single target before the line-up is set. Whether that was just snatched from, its record tells. */
+    [PacketID.WS_MSG_WORLD_BOSS_SNATCH_REFRESH]: (player, { playerIds }) => {
+      const targets = playerIds.slice(0, TARGETS).map(id => otherPlayer(player, id));
+      const [target] = targets;
+      if (targets.length === 1 && turns.of(target!).canLootTime <= player.game.clock.now()) {
+        const obstacle = snatchObstacle(player, target!);
+        if (obstacle) refuse(obstacle);
+      }
+      return { infos: targets.map(lootInfo) };
+    },
 
     [PacketID.WS_MSG_WORLD_BOSS_SNATCH_FIGHT]: (player, { playerId }) => {
       requireOpen(player);
@@ -218,7 +224,7 @@ function close(game: GameServer): void {
     mailPlace(player, MAIL.GUILD, REWARD_TYPE.GUILD, placeOf(game, GUILDS, String(guild.id)));
     if (consigned.has(guild.id)) continue;
     consigned.add(guild.id);
-    const spoils = toGoods(difficultyOf(player).RewardShow).filter(({ itemId }) => itemId !== ITEM_ID.INGOT);
+    const spoils = toGoods(difficultyOf(player).RewardShow);
     consign(game, guild.id, spoils);
   }
 }

@@ -82,6 +82,55 @@ test('one voice at a time: the same is not said twice, another one takes its pla
   expect(effects).toEqual([path(voice), path(other), path(voice)]);
 });
 
+test('a voice that was stopped or replaced before its file had come is not heard', async () => {
+  const heard: number[] = [];
+  const { playEffect } = engine.audio;
+  vi.spyOn(engine.audio, 'playEffect').mockImplementation((clip, loop) => {
+    heard.push(playEffect.call(engine.audio, clip, loop));
+    return heard.at(-1)!;
+  });
+  const isHeard = () =>
+    heard.map(id => {
+      let ended = false;
+      engine.audio.onFinished(id, () => (ended = true));
+      return !ended;
+    });
+  audio().playById(voice, false, false, true);
+  audio().playById(other, false, false, true);
+  await world.run(0.1);
+  expect(isHeard()).toEqual([false, true]);
+  await world.run(5);
+  heard.length = 0;
+  audio().playById(voice, false, false, true);
+  audio().stopBySoundId(voice, true);
+  await world.run(0.1);
+  expect(isHeard()).toEqual([false]);
+});
+
+test('what could not sound is tried again: a lost file, or a voice while effects were off', async () => {
+  const { read } = engine.assets;
+  engine.assets.getBundle('Sound')!.releaseAll();
+  engine.assets.read = () => {
+    throw new Error('no line');
+  };
+  const speak = () => audio().playById(voice, false, false, true);
+  speak();
+  audio().playById(SoundId.BGM_COMMON, true);
+  await world.run(0.2);
+  expect(mtrace.takeFaults().length).toBeGreaterThan(0);
+  engine.assets.read = read;
+  AudioManager.instance.switchEffect(false);
+  speak();
+  AudioManager.instance.switchEffect(true);
+  speak();
+  audio().playById(SoundId.BGM_COMMON, true);
+  await world.run(0.2);
+  expect([effects, music]).toEqual([
+    [path(voice), path(voice)],
+    [path(SoundId.BGM_COMMON), path(SoundId.BGM_COMMON)],
+  ]);
+});
+
 test('a sound that nobody has recorded is silence', () => {
   audio().playById(424242);
   audio().stopBySoundId(424242, true);

@@ -11,6 +11,11 @@ const CLICK = 'common/common_click';
 const FADE = { LEAST: 0.3, STEP: 0.1, SECONDS: 0.1 };
 
 type OnPlayed = (audioId: number, clip: AudioClip) => void;
+/** One start of a sound. It has an audio id once its file is there. */
+interface Start {
+  audioId?: number;
+  isStopped?: boolean;
+}
 
 /** Plays the game's sounds by id, with one music and one hero voice at a time, and sets the standard screen sounds. */
 @fSingle
@@ -18,8 +23,8 @@ type OnPlayed = (audioId: number, clip: AudioClip) => void;
 export class AudioLogic extends FSingleBase {
   private musicPath = '';
   private roleVoice: number | null = null;
-  /** The playing instance of each sound. */
-  private playing = new Map<number, number>();
+  /** The last start of each sound, until it ends. */
+  private playing = new Map<number, Start>();
   private fadeVolume: number | null = null;
   private fadeTimer: JTimer | null = null;
 
@@ -60,42 +65,54 @@ export class AudioLogic extends FSingleBase {
     const path = (GameCfg.isAllInited && CommonCfg.getSoundCfg()?.[soundId]?.FileName) || '';
     if (soundId && !path && GameCfg.isAllInited) mtrace.warn('no sound with the id', soundId);
     if (isRoleVoice) {
+      if (!path || !AudioManager.instance.effectSwitch) return;
       if (this.roleVoice === soundId || (skipIfVoicePlaying && this.roleVoice)) return;
       if (this.roleVoice) this.stopBySoundId(this.roleVoice);
       this.roleVoice = soundId;
     }
-    this.playByFile(path, isMusic, fadeOutFirst, (audioId, clip) => this.onPlayed(soundId, audioId, clip));
+    const start: Start = {};
+    if (path && !isMusic) this.playing.set(soundId, start);
+    const onPlayed: OnPlayed = (audioId, clip) => this.onPlayed(soundId, start, audioId, clip);
+    this.playByFile(path, isMusic, fadeOutFirst, onPlayed, () => this.onEnded(soundId, start));
   }
 
-  private onPlayed(soundId: number, audioId: number, clip: AudioClip): void {
+  private onPlayed(soundId: number, start: Start, audioId: number, clip: AudioClip): void {
+    if (start.isStopped) return AudioManager.instance.stop(audioId);
+    start.audioId = audioId;
     clip.addRef();
-    this.playing.set(soundId, audioId);
     engine.audio.onFinished(audioId, () => {
       clip.decRef();
-      if (this.playing.get(soundId) !== audioId) return; // the sound was started again meanwhile
-      this.playing.delete(soundId);
-      if (this.roleVoice === soundId) this.roleVoice = null;
+      this.onEnded(soundId, start);
     });
   }
 
+  private onEnded(soundId: number, start: Start): void {
+    if (this.playing.get(soundId) !== start) return; // the sound was started again meanwhile
+    this.playing.delete(soundId);
+    if (this.roleVoice === soundId) this.roleVoice = null;
+  }
+
   /** A path of the bundle "Sound". Music that plays already goes on. */
-  playByFile(path: string, isMusic = false, fadeOutFirst = false, onPlayed?: OnPlayed): void {
+  playByFile(path: string, isMusic = false, fadeOutFirst = false, onPlayed?: OnPlayed, onFail?: () => void): void {
     if (!path) return;
     mtrace.log('play sound', path);
     const manager = AudioManager.instance;
-    if (!isMusic) return manager.playEffect(path, false, BundleName.Sound, onPlayed);
+    if (!isMusic) return manager.playEffect(path, false, BundleName.Sound, onPlayed, onFail);
     if (path === this.musicPath) return;
     this.musicPath = path;
-    const play = () => manager.playMusic(path, BundleName.Sound);
+    const forget = () => void (path === this.musicPath && (this.musicPath = '')); // the next request tries again
+    const play = () => manager.playMusic(path, BundleName.Sound, undefined, forget);
     if (fadeOutFirst && engine.audio.isMusicPlaying()) this.stopBMusicAnim(play);
     else play();
   }
 
+  /** Also one whose file is still on its way. */
   stopBySoundId(soundId: number, clearVoice = false): void {
-    const audioId = this.playing.get(soundId);
-    if (audioId !== undefined) {
+    const start = this.playing.get(soundId);
+    if (start) {
       this.playing.delete(soundId);
-      AudioManager.instance.stop(audioId);
+      start.isStopped = true;
+      if (start.audioId !== undefined) AudioManager.instance.stop(start.audioId);
     }
     if (clearVoice && this.roleVoice === soundId) this.roleVoice = null;
   }

@@ -3,8 +3,7 @@ import { setRoadNode } from '#server/base/character';
 import { saveTeams, strongestTeams } from '#server/base/lineups';
 import type { Player } from '#server/core/Player';
 import { PROGRESS, progressOf } from '#server/core/progress';
-import { scoreOf, seasonEnd, setScore } from '#server/features/arena/ladder';
-import { tickets } from '#server/features/arena/tickets';
+import { duelist, scoreOf, seasonEnd, setScore } from '#server/features/arena/ladder';
 import { offers } from '#server/features/arena/opponents';
 import { mailbox } from '#server/features/mail';
 import { mmodule } from '#src/framework';
@@ -95,7 +94,7 @@ test("a newcomer's first defeat costs no score, pays a little and earns an achie
   await openDuels(game);
   expect(game.texts(`${DUEL}.m_richTickets`)).toEqual(['10/10']);
   await game.tap(`${DUEL}.m_listPlayers.0.m_btnGo`);
-  await fightThrough(game, 'BattleFailModule');
+  expect((await fightThrough(game, 'BattleFailModule')).join()).toContain('演武积分, 0,');
   expect(game.player.count(CombatScoreID)).toBeGreaterThan(0);
   expect(game.texts(`${DUEL}.m_myScore`)).toEqual(['0/200']);
   expect(AchievementLogic.instance.achieventDot(machievementConst.AHIEVEMENT_TYPE.ARENA)).toBe(true);
@@ -205,6 +204,19 @@ test('a tier lost while the duel screen was closed is told above it, and at each
   }
 });
 
+test('the tiers lost with a season are told at the next visit', async () => {
+  const game = await PlayedGame.as('veteran', player => void (duelist.of(player).hasDuelled = true));
+  await openDuels(game);
+  const tier = standing().rankId;
+  mmodule.hideModule(DUEL);
+  const now = game.server.clock.now();
+  await game.skip((seasonEnd(now) - now) / 1000 + 60);
+  await game.run(2);
+  await game.open(DUEL);
+  await game.shown('CombatRankChangeModule');
+  expect(game.texts('CombatRankChangeModule')).toEqual(expect.arrayContaining([`${tier}`, `${tier - 2}`]));
+});
+
 test("reports, revenges and opponents are only the player's own", async () => {
   const game = await PlayedGame.as('veteran');
   const [one, two] = [await game.join('one'), await game.join('two')];
@@ -245,15 +257,6 @@ test('tickets are offered to who has none, cost more with each, and come back by
   await game.run(2);
   expect(ArenaRedLogic.instance.getTicketRed()).toBe(true);
   expect(ArenaLogic.instance.getArenaInfoByType()).toMatchObject({ buyCount: 0, allRecoverTime: 0 });
-});
-
-test("the day's last ticket sold, the panel says so and sells none", async () => {
-  const game = await PlayedGame.as('veteran', player => void (tickets.of(player).boughtToday = 10));
-  await openDuels(game);
-  await game.tap(`${DUEL}.m_btnPlus`);
-  const texts = game.texts('BagDetailModule');
-  expect([texts.includes('已售罄'), texts.includes('免费')]).toEqual([true, false]);
-  expect(game.find('BagDetailModule.m_playBtn').touchable).toBe(false);
 });
 
 test('a refresh brings a new list and then has to wait', async () => {

@@ -19,6 +19,11 @@ export const mbagUtil = {
     BagLogic.instance.itemConvert(ITEM_ID.INGOT_NEW, ITEM_ID.INGOT, total, callback);
   },
 
+  /** One amount, as the tables write it. */
+  pay([itemId = 0, num = 0]: readonly number[], succCb: () => void): void {
+    mbagUtil.costOrConvert({ itemArray: [{ itemId, num }], succCb });
+  },
+
   /** Where only ingots are short, spare ingots are converted first and `succCb` runs after the server's reply. */
   costOrConvert({ itemArray, succCb, failCb }: CostRequest): void {
     const bag = BagLogic.instance;

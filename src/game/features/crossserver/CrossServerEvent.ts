@@ -3,6 +3,8 @@ import type { CrossUnlockGiveRw, UnlockCrossGiveRankSC } from '#src/gen/messages
 
 /** Fired on `CrossServerLogic`. */
 export const mcrossServerEvent = {
+  /** Whether there is an entrance was told. */
+  CROSSSERVER_OPEN: 'CROSSSERVER_OPEN',
   CROSSSERVER_UPDATE_DATA: 'CROSSSERVER_UPDATE_DATA',
   RANK_INFO: withData<UnlockCrossGiveRankSC>('RANK_INFO'),
   /** A stage's reward was drawn. */

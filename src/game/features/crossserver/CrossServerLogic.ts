@@ -23,6 +23,7 @@ export class CrossServerLogic extends FSingleBase {
 
   updateCrossOpen(stage: number): void {
     this._isCrossOpen = stage > 0 || stage === ALWAYS;
+    this.dispatchEventWith(mcrossServerEvent.CROSSSERVER_OPEN);
   }
   getCrossOpen(): boolean {
     return this._isCrossOpen;

@@ -31,6 +31,7 @@ export const mcrossServerProto = {
     logic.updateCrossGiveItem(reply);
     logic.dispatchEventWith(mcrossServerEvent.CROSSSERVER_UPDATE_MYSERVER);
     logic.dispatchEventWith(mcrossServerEvent.CROSSSERVER_GIVE_RESULT, reply.giveRw);
+    mcrossServerProto.crossServerInfoReq(); // for the new rank
   },
 
   crossServerGetUnlockRwReq: (stage: number): void =>
@@ -38,6 +39,7 @@ export const mcrossServerProto = {
   onCrossServerGetUnlockRwRes({ stage }: PickCrollUnlockRwSC): void {
     CrossServerLogic.instance.updateCrossUnlockRw(stage);
     CrossServerLogic.instance.dispatchEventWith(mcrossServerEvent.CROSSSERVER_UPDATE_UNLOCKRW);
+    mcrossServerProto.crossServerOpenReq(); // the last reward closes the entrance
   },
 
   crossServerRankInfoReq: (challengeId: number): void =>

@@ -1,8 +1,12 @@
 import { fClass, fSingle, FSingleBase, mtime } from '#src/framework';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
+import { mserverEvent } from '#src/game/net/ServerEvent';
 import { muser } from '#src/game/player/UserData';
 import { type HeroTraits, meetsNeeds } from './bountyNeeds';
 import { JuntoCfg } from './JuntoCfg';
+import { mjuntoEvent } from './JuntoEvent';
 import { JuntoLogic } from './JuntoLogic';
 
 /** One of the player's heroes, or one that was lent to the guild. */
@@ -56,16 +60,39 @@ function countDown(needs: OpenNeeds, hero: OfferHero): void {
 @fSingle
 @fClass('JuntoOfferLogic')
 export class JuntoOfferLogic extends FSingleBase {
+  /** Parties that the server has not let go yet, by task. It answers in the order of the requests. */
+  private readonly leaving = new Map<string, string[]>();
+
+  constructor() {
+    super();
+    const { RECEIVE_OFFER_TASK, UPDATE_OFFER_REWARD } = mjuntoEvent.JUNTO_OFFER_EVET;
+    this.listen(JuntoLogic.instance, RECEIVE_OFFER_TASK, ({ taskInfo }) => this.leaving.delete(taskInfo.taskUId));
+    this.listen(JuntoLogic.instance, UPDATE_OFFER_REWARD, () => this.leaving.clear());
+    this.listen(GameProxy.instance, mserverEvent.REFUSED, id => {
+      const [first] = this.leaving.keys();
+      if (id === PacketID.WS_MSG_OFFER_REWARD_TASK && first) this.leaving.delete(first);
+    });
+  }
+
   static override get instance(): JuntoOfferLogic {
     return this.single();
+  }
+
+  /** False for a task that a party is leaving for already. */
+  noteLeaving(taskUId: string, roleUIds: string[]): boolean {
+    if (this.leaving.has(taskUId)) return false;
+    this.leaving.set(taskUId, roleUIds);
+    return true;
   }
 
   /** The heroes lent to the guild, or the player's free ones. They are the same for every task. */
   getRoleListByTaskId(_taskId: number, fromGuild = false, sorted = false): OfferHero[] {
     const away = this.getOfferMySendRole();
-    const heroes: OfferHero[] = fromGuild
-      ? [...(JuntoLogic.instance.getAllOfferRewardInfo()?.gangRoleInfos ?? [])]
-      : muser.myData.roleInfoList.filter(({ roleUId }) => !away.has(roleUId));
+    for (const party of this.leaving.values()) for (const roleUId of party) away.add(roleUId);
+    const all: readonly OfferHero[] = fromGuild
+      ? (JuntoLogic.instance.getAllOfferRewardInfo()?.gangRoleInfos ?? [])
+      : muser.myData.roleInfoList;
+    const heroes = all.filter(({ roleUId }) => !away.has(roleUId));
     return sorted ? heroes.sort((a, b) => Number(!!a.helpTime) - Number(!!b.helpTime) || worth(b) - worth(a)) : heroes;
   }
 

@@ -7,6 +7,7 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { ALL_GUILDS, ALL_PLAYERS } from './JuntoConst';
 import { mjuntoEvent } from './JuntoEvent';
 import { JuntoLogic } from './JuntoLogic';
+import { JuntoOfferLogic } from './JuntoOfferLogic';
 
 const { JUNTO_OFFER_EVET, JUYI_EVENT } = mjuntoEvent;
 const junto = (): JuntoLogic => JuntoLogic.instance;
@@ -171,8 +172,10 @@ export const mjuntoProto = {
   toJuntoOfferRewardInfo: (): void => GameProxy.sendMessage(P.WS_MSG_OFFER_REWARD_INFO),
   onPushOfferRewardInfoResp: (message: M['SendOfferTaskSC']): void => junto().updateOfferRewardInfo(message),
 
-  toReceiveOfferTaskReq: (taskType: number, taskUId: string, roleUIds: string[], helpRoleUIds?: string[]): void =>
-    GameProxy.sendMessage(P.WS_MSG_OFFER_REWARD_TASK, { taskUId, taskType, roleUIds, helpRoleUIds }),
+  toReceiveOfferTaskReq(taskType: number, taskUId: string, roleUIds: string[], helpRoleUIds?: string[]): void {
+    if (JuntoOfferLogic.instance.noteLeaving(taskUId, [...roleUIds, ...(helpRoleUIds ?? [])]))
+      GameProxy.sendMessage(P.WS_MSG_OFFER_REWARD_TASK, { taskUId, taskType, roleUIds, helpRoleUIds });
+  },
   onReceiveOfferTaskResp(message: M['ReceiveOfferTaskSC']): void {
     junto().receiveOfferTask(message);
     junto().dispatchEventWith(JUNTO_OFFER_EVET.RECEIVE_OFFER_TASK, message);

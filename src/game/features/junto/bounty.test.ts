@@ -94,6 +94,18 @@ test('a gift adds a task at once, and a refresh asks before it throws a good one
   expect([tasks(1).length, tasks(2).length]).toEqual([6, 4]);
 });
 
+test('on a slow line nobody is sent on two bounties, and a late answer leaves the next party alone', async () => {
+  const game = await PlayedGame.as('veteran', withTasks(1101, 1301, 1304));
+  await game.open(BOARD);
+  await game.run(1);
+  game.server.trouble.late = 2.5;
+  for (const i of [0, 1]) await game.tap(`${BOARD}.m_mlistPersonal.${i}.m_btnOneKeyHelp`);
+  await game.tap(`${BOARD}.m_mlistPersonal.2.m_assistBtn`);
+  await game.run(3);
+  expect(tasks(1).filter(({ status }) => status)).toHaveLength(2);
+  expect(game.screens).toContain(DISPATCH);
+});
+
 test('a guild bounty takes a hero that another player has lent', async () => {
   const game = await PlayedGame.as('veteran', withTasks(2201, 2202));
   const other = await game.join('other');

@@ -8,8 +8,8 @@ export const KnightUIUtil = {
   /** Held over needed, as markup; what is held is red when it falls short. */
   costText({ itemId, num, hasNum = 0 }: Cost): string {
     const bag = BagLogic.instance;
-    const [held, needed] = mcommonUtil.numPair(hasNum > 0 ? hasNum : bag.getItemNumById(itemId), num);
-    const isShort = hasNum < num && !bag.checkItemEnough(itemId, num);
+    const [held, needed] = mcommonUtil.numPair(hasNum > 0 ? hasNum : bag.getPayableNum(itemId), num);
+    const isShort = hasNum < num && bag.getPayableNum(itemId) < num;
     return `${isShort ? `<color=#FF0101>${held}</c>` : held}/${needed}`;
   },
 

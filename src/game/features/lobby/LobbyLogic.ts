@@ -9,14 +9,12 @@ import { mserverEvent } from '#src/game/net/ServerEvent';
 import { Platform } from '#src/game/platform/Platform';
 import { ReportType } from '#src/game/platform/PlatformConst';
 import { muser } from '#src/game/player/UserData';
-import { muniqueProto } from '#src/game/features/practice/UniqueProto';
 import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { mtaskConst } from '#src/game/features/task/TaskConst';
 import { mtravelProto } from '#src/game/features/travel/TravelProto';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
-import { mworldProto } from '#src/game/features/world/WorldProto';
 
 /** The debounce delay of the fight power popup. */
 const QUIET_SECONDS = 2;
@@ -26,8 +24,6 @@ type TaskList = (typeof mtaskConst.TASK_REQ_TYPE)[keyof typeof mtaskConst.TASK_R
 
 /** What the task screen shows, and how each part is asked for. */
 const TASK_LISTS: Readonly<Record<TaskList, () => void>> = {
-  unique: () => muniqueProto.getAllPracticeRoomReq(),
-  worldEvent: () => mworldProto.taskListReq(),
   worldMaze: () => mworldMazeProto.mazeListReq(),
   meet: () => mtravelProto.getMeetInfo(),
 };

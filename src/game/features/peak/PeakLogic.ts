@@ -99,6 +99,11 @@ export class PeakLogic extends FSingleBase {
     return { gruopId: row?.Group ?? 0, gruopName: row?.Name ?? mlang.text(mpeakConst.LANG_KEY).GROUP_DEC_NO_SELECTED };
   }
 
+  /** How many of the ranked players the groups admit. */
+  get seats(): number {
+    return Math.max(0, ...Object.values(PeakCfg.getGroupCfg() ?? {}).map(({ Eligibility }) => Eligibility));
+  }
+
   isBeSlelected(rank: number): boolean {
     return this.getGroupByRank(rank).gruopId > 0;
   }

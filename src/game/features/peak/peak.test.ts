@@ -117,6 +117,19 @@ test('a whole night: invitation, a cheer won and one lost, a replay, the podium'
   expect(game.texts('PeakPreviousNoticeModule.m_rank1')).toContain(contest.entrants[champion]!.name);
 });
 
+test('an open screen sees the contest end, and tells who is ranked too low how many are seated', async () => {
+  const game = await PlayedGame.as('veteran');
+  await skip(game, TO_START + MINUTE);
+  await closeNotices(game);
+  await game.open('PeakMainModule');
+  expect(game.texts('PeakMainModule.m_disTimeLab')).toEqual(['正打着呢，快上楼']);
+  await skip(game, 60 * MINUTE);
+  await game.run(3);
+  expect(game.texts('PeakMainModule.m_disTimeLab')).toEqual(['今晚散场了，明晚再来']);
+  PeakLogic.instance.enrollRes({ ...PeakLogic.instance.peakEnrollData!, curRank: 97 });
+  expect(game.texts('PeakMainModule.m_rankLab')).toEqual(['演武第97名，前96名才有座位']);
+});
+
 test('a cheer that is refused, tapped twice or followed by a broken line is paid for once', async () => {
   const game = await PlayedGame.as('veteran');
   const { player, server } = game;

@@ -214,7 +214,7 @@ export class UserInfoLogic extends FSingleBase {
     return (
       Math.abs(attrInfo.moral) >= fame &&
       attrInfo.fight >= row.Power &&
-      (!item || BagLogic.instance.getItemNumById(item) >= count)
+      (!item || BagLogic.instance.getPayableNum(item) >= count)
     );
   }
 

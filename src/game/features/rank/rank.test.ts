@@ -179,12 +179,14 @@ test('a board says nothing of empty places before it knows them', async () => {
   game.server.trouble.late = 1;
   await game.open('RankMainModule');
   const seen = [game.texts('RankMainModule').join()];
-  await game.run(1);
-  await game.tap('RankMainModule.m_listCtx.0');
+  await game.tap('RankMainModule.m_listCtx.0', 0.2);
   seen.push(game.texts('RankSingleListModule').join());
   expect(seen.join()).not.toMatch(/虚位以待|未上榜/);
-  await game.run(1);
-  mrankUIUtil.showRankByRankId(103, true);
   await game.run(2);
-  expect(game.texts(`${LIST}.m_myRankItem`)).toEqual(expect.arrayContaining(['未上榜', '12.7万']));
+  expect(game.texts('RankSingleListModule')).toContain('个人榜'); // the strip to the group's other boards
+  for (const otherCamps of [103, 106]) {
+    mrankUIUtil.showRankByRankId(otherCamps, true);
+    await game.run(2);
+    expect(game.texts(`${LIST}.m_myRankItem`)).toEqual(expect.arrayContaining(['未上榜', '12.7万']));
+  }
 });

@@ -1,43 +1,58 @@
-import { mtrace } from '#src/framework';
+import { mmodule, mtrace } from '#src/framework';
+import { ITEM_TYPE } from '#src/game/config/ItemId';
+import type { ItemNum } from '#src/game/config/ItemNum';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { mprotoUtil } from '#src/game/net/ProtoUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import type * as M from '#src/gen/messages';
-import { mrecruitConst } from './RecruitConst';
 import { mRecruitEventEvent } from './RecruitEvent';
 import { RecruitLogic } from './RecruitLogic';
 
 const EVENT = mRecruitEventEvent.RECRUIT_EVENT_ID;
 
+/** Where the player has left before the answer, the cards are not dealt; what came of the draw is shown all the same. */
+function showIfLeft(heroes: readonly M.SummonRole[], items: readonly ItemNum[]): void {
+  if (mmodule.isShowByModule(ModuleName.RecruitMainModule)) return;
+  RecruitLogic.instance.Set_zmAnim = false;
+  const heroItems = ItemCfg.getTypeItemCfgByItemType(ITEM_TYPE.ITEM_ROLE) ?? [];
+  const gained = heroes.flatMap(({ roleId, isNew }) => (isNew && heroItems.find(row => row.Param1 === roleId)) || []);
+  muiUtil.showReward([...gained.map(({ ItemID }) => ({ itemId: ItemID, num: 1 })), ...items]);
+}
+
 export const mrecruitProto = {
   // ---- draws ----
 
   sendRecruitRoleReq(type: number, num: number, camp = 0): void {
-    RecruitLogic.instance.beginDraw(type);
+    RecruitLogic.instance.drawnPool = type;
     GameProxy.sendMessage(PacketID.WS_MSG_RECRUIT_ROLE, { type, num, camp });
   },
   onSendRecruitRoleResp(reply: M.SummonRoleSC): void {
     mtrace.log('onSendRecruitRoleResp');
     RecruitLogic.instance.dispatchEventWith(EVENT.UPDATE_RECRUIT_RESULT, reply);
+    showIfLeft(reply.roleList, reply.disItems);
     RecruitLogic.instance.dispatchEventWith(EVENT.UPDATE_RECRUIT_SCORE);
   },
 
   sendRecruitJHLReq(roleId: number, num: number, moneyType: number): void {
-    RecruitLogic.instance.beginDraw(mrecruitConst.RECRUIT_TYPE.RECRUIT_JHL);
     GameProxy.sendMessage(PacketID.WS_MSG_RECRUIT_JHL, { roleId, num, moneyType });
   },
   onsendRecruitJHLResp(reply: M.SummonSpecialSC): void {
     mtrace.log('onsendRecruitJHLResp');
     RecruitLogic.instance.dispatchEventWith(EVENT.UPDATE_RECRUIT_JHL, reply);
+    showIfLeft(reply.roleList, reply.items);
     RecruitLogic.instance.dispatchEventWith(EVENT.UPDATE_RECRUIT_SCORE);
   },
 
   sendScoreRecruitReq(type: number): void {
-    RecruitLogic.instance.beginDraw(type);
+    RecruitLogic.instance.drawnPool = type;
     GameProxy.sendMessage(PacketID.WS_MSG_RECRUIT_REQ_SCORE_RECRUIT, { type });
   },
   onScoreRecruitResp(reply: M.SummonScoreExchangeSC): void {
     RecruitLogic.instance.dispatchEventWith(EVENT.UPDATE_SCORE_RECRUIT_RESULT, reply);
+    showIfLeft(reply.roleList, reply.disItems);
     RecruitLogic.instance.dispatchEventWith(EVENT.UPDATE_RECRUIT_SCORE);
   },
 

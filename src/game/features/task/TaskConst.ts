@@ -11,8 +11,8 @@ export const mtaskConst = {
   TASK_TYPE_2_PAGE: { 0: TASK_PAGE.TRAVEL, 1: TASK_PAGE.DAY, 2: TASK_PAGE.WEEK } as Partial<
     Record<number, Exclude<TaskPage, 'world'>>
   >,
-  /** The lists that must be there before the task screen opens. Two are sections of its world page. */
-  TASK_REQ_TYPE: { WORLD_EVENT: 'worldEvent', WORLD_MAZE: 'worldMaze', MEET: 'meet', UNIQUE: 'unique' },
+  /** The lists that must be there before the task screen opens. They are the sections of its world page. */
+  TASK_REQ_TYPE: { WORLD_MAZE: 'worldMaze', MEET: 'meet' },
 } as const;
 
 declare module '#src/framework/screen/ScreenData' {

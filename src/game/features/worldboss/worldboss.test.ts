@@ -214,4 +214,7 @@ test('the server refuses fights outside the window and snatches that the rules f
   settleSnatch(other.player, target, true);
   turns.of(other.player).nextLootTime = turns.of(target).canLootTime = 0;
   expect(snatch(target.id)).toThrow('第三回');
+  // Told before a line-up is set.
+  const chosen = { playerIds: [target.id] };
+  expect(() => other.ask(PacketID.WS_MSG_WORLD_BOSS_SNATCH_REFRESH, chosen)).toThrow('第三回');
 });

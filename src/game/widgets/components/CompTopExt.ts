@@ -43,11 +43,11 @@ export class CompTopExt extends ListenerBase(CompTopGui) {
     const attr = (id: number, redraw: () => void) => user.addAttrChangeFunc(id, redraw, this);
     attr(ITEM_ID.SILVER, this.updateSilver);
     // A title takes power and moral value, and may cost ingots.
-    attr(ITEM_ID.INGOT, () => {
-      this.updateIngot();
-      this.updateRed();
-    });
-    attr(ITEM_ID.INGOT_NEW, this.updateIngot);
+    for (const id of [ITEM_ID.INGOT, ITEM_ID.INGOT_NEW])
+      attr(id, () => {
+        this.updateIngot();
+        this.updateRed();
+      });
     attr(GLOBAL_ID.USER_LEVEL, () => {
       this.updateLevel();
       this.updateTitle();

@@ -241,7 +241,7 @@ export const mitemUtil = {
     widget.m_spIcon.visible = isSign;
     if (isSign) showIcon(RoleCfg.getRoleHeadIcon(cfg.Param1), widget.m_spIcon);
     showIcon(cfg.ItemIcon, widget.m_icon);
-    const has = cost.hasNum || BagLogic.instance.getItemNumById(itemId);
+    const has = cost.hasNum || BagLogic.instance.getPayableNum(itemId);
     widget.m_content.text = mstring.replaceString(
       mlang.text('ALERT').RPOP_COST,
       base,

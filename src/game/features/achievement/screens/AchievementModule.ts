@@ -40,7 +40,7 @@ function withStanding<T extends Target>(rows: readonly T[], records?: ReadonlyMa
   return sorted.map(row => {
     const currentProgress = records?.get(row.ID)?.progress ?? 0;
     const progressNum = 100 * Math.min(1, currentProgress / row.ProgressParam);
-    const progree_str = `${currentProgress}/${row.ProgressParam}`;
+    const progree_str = `${Math.min(currentProgress, row.ProgressParam)}/${row.ProgressParam}`;
     return { ...row, currentProgress, state: stateOf(row), progressNum, progree_str };
   });
 }
@@ -143,7 +143,7 @@ class AchievementBinder extends FViewBinder<AchievementModule> {
     if (prizeDiscount > 0) showIcon(`T_icon_zhek_${prizeDiscount}`, row.m_discountNum);
     row.m_payLabel.visible = row.m_itemIcon.visible = state === WAIT_GET;
     row.m_payLabel.text = String(num);
-    row.m_payLabel.color = BagLogic.instance.checkItemEnough(itemId, num) ? ENOUGH : LACKING;
+    row.m_payLabel.color = BagLogic.instance.getPayableNum(itemId) >= num ? ENOUGH : LACKING;
     mitemUtil.setItemIcon(itemId, row.m_itemIcon);
     const succCb = () => machievementProto.getAchieveGiftReq({ giftId });
     drawOffer(row, row.m_payBtn, state, data.item, () =>

@@ -148,7 +148,8 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
     if (!this._battleInfo) return marenaProto.arenaChallengeInfoReq();
     this.updatePlayers(this._battleInfo.targets);
     this._updateRank(this._battleInfo);
-    this._setCurRankId(this._battleInfo.rankId);
+    if (!this.seenTier) this._setCurRankId(this._battleInfo.rankId);
+    else if (!this.isCovered) this._checkRankChange();
     countDown(this.guiComp.m_richSeasonLeft, this._battleInfo.closeTime, seconds =>
       mstring.replaceString(this.mLang.COMBAT_SETTLE_LEFT, marenaUtils.daysAndHours(seconds)),
     );
@@ -197,12 +198,16 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
     if (this._checkShowRank()) mrankUIUtil.showRankByRankId(mrankConst.RANK_ID.ARENA, true);
   }
 
+  private get seenTier(): number {
+    return Number(muser.myData.localStorage?.getItem(SEEN_TIER, 0));
+  }
+
   private _setCurRankId(rankId: number): void {
     muser.myData.localStorage?.setItem(SEEN_TIER, rankId);
   }
 
   private _checkRankChange(): void {
-    const curRankId = Number(muser.myData.localStorage?.getItem(SEEN_TIER, 0));
+    const curRankId = this.seenTier;
     const nextRankId = this._battleInfo?.rankId;
     if (!curRankId || !nextRankId || curRankId === nextRankId) return;
     this._setCurRankId(nextRankId);

@@ -3,6 +3,7 @@ import { mcommonConst } from '#src/game/config/CommonConst';
 import { type ItemNum, toItemNums } from '#src/game/config/ItemNum';
 import { RewardCfg } from '#src/game/features/reward/RewardCfg';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { followGoods } from '#src/game/features/bag/followGoods';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -40,8 +41,11 @@ class CrossServerGiveTipBinder extends FViewBinder<CrossServerGiveTipModule> {
   }
 
   override addEvents(): void {
-    const handIn = (num: number) => () =>
-      mcrossServerProto.crossServerGiveItemReq({ stage: this.moduleData.stage, num, type: GIVE_ITEM_TYPE.YUANBAO });
+    const handIn = (num: number) => () => {
+      const body = { stage: this.moduleData.stage, num, type: GIVE_ITEM_TYPE.YUANBAO };
+      const [itemId = 0, price = 0] = this.stageRow.YuanBaoCost;
+      mbagUtil.pay([itemId, price * num], () => mcrossServerProto.crossServerGiveItemReq(body));
+    };
     this.guiComp.m_btnOne.onClick(handIn(1));
     this.guiComp.m_btnTen.onClick(handIn(MOST_HAND_INS));
     followGoods(this, this.drawCosts);
@@ -61,7 +65,7 @@ class CrossServerGiveTipBinder extends FViewBinder<CrossServerGiveTipModule> {
       [m_costOne, price],
       [m_costTen, price * MOST_HAND_INS],
     ] as const) {
-      const color = BagLogic.instance.getItemNumById(itemId) >= cost ? WHITE : LESS;
+      const color = BagLogic.instance.getPayableNum(itemId) >= cost ? WHITE : LESS;
       mitemUtil.setItemIcon(itemId, label.m_icon);
       label.m_content.text = mstring.replaceString(mlang.text('ALERT').PROP_COST2, color, cost);
     }

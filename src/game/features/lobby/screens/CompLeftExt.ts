@@ -4,6 +4,8 @@ import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLog
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { ActiviyEvent } from '#src/game/features/activity/ActiviyEvent';
 import { mcommonEvent } from '#src/game/config/CommonEvent';
+import { mcrossServerEvent } from '#src/game/features/crossserver/CrossServerEvent';
+import { CrossServerLogic } from '#src/game/features/crossserver/CrossServerLogic';
 import { ListenerBase } from '#src/game/widgets/components/ListenerBase';
 import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
 import { EntranceRows } from './EntranceRows';
@@ -33,6 +35,7 @@ export class CompLeftExt extends ListenerBase(CompLeftGui) {
     this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, this.updateActivityData);
     // An empty list is hidden, and must come back when an event begins.
     this.listenAlways(ActivityLimitLogic.instance, mcommonEvent.ACT_LIMIT_REFRESH, this.updateActivityData);
+    this.listenAlways(CrossServerLogic.instance, mcrossServerEvent.CROSSSERVER_OPEN, this.updateActivityData);
   }
 
   updateLeftData(_binder: unknown, mode: 'left' | 'right'): void {

@@ -93,13 +93,13 @@ test('coming back repeats the greetings, opening anew also the questions', async
   expect(asked).toEqual(ARRIVAL);
 });
 
-test('the task screen waits for four lists, however often it is asked for', async () => {
+test('the task screen waits for both lists, however often it is asked for', async () => {
   const logic = LobbyLogic.instance;
   logic.setTaskReqRet('meet');
   logic.showTaskAfterGetData();
   logic.showTaskAfterGetData();
-  expect(asked.length).toBe(8);
-  for (const kind of ['unique', 'worldEvent', 'worldMaze', 'worldMaze'] as const) logic.setTaskReqRet(kind);
+  expect(asked.length).toBe(4);
+  for (const kind of ['worldMaze', 'worldMaze'] as const) logic.setTaskReqRet(kind);
   expect(game.wanted).toEqual([]);
   logic.setTaskReqRet('meet');
   logic.setTaskReqRet('meet');

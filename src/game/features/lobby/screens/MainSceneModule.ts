@@ -111,9 +111,7 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     const { UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA } = machievementEvent.ACHIEVEMENT_EVENT;
 
     listen(WorldMazeLogic.instance, mworldEvent.MAZE_LIST, arrived(TASK_REQ_TYPE.WORLD_MAZE));
-    listen(WorldLogic.instance, mworldEvent.WORLD_TASK_INFO, arrived(TASK_REQ_TYPE.WORLD_EVENT));
     listen(bus, TRAVEL_EVENT_ID.UPDATE_COMEACROES, arrived(TASK_REQ_TYPE.MEET));
-    listen(UniqueLogic.instance, UNIQUE_EVENT_ID.UPDATE_ALL_ROOMS, arrived(TASK_REQ_TYPE.UNIQUE));
 
     listen(
       JuntoLogic.instance,
@@ -122,8 +120,12 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
         mjuntoEvent.JUYI_EVENT.DRIVE_OUT_PLAYER,
         mjuntoEvent.JUYI_EVENT.QUIT_JUNTO,
         mjuntoEvent.RED_PACKET_EVENT.PLAY_REDPACKET,
+        mjuntoEvent.JUNTO_OFFER_EVET.UPDATE_OFFER_REWARD,
       ],
-      () => binder.updateBtnRedPoint(),
+      () => {
+        binder.updateBtnRedPoint();
+        binder.updateOfferRewardRed();
+      },
     );
     listen(TowerLogic.instance, mtowerEvent.TOWER_INFO, () => binder.onTowerInfo());
     listen(

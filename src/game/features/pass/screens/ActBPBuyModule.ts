@@ -1,9 +1,11 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
 import { ActivityPanelBaseModule } from '#src/game/bases/ActivityBaseModule';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { mactivityProto } from '#src/game/features/activity/ActivityProto';
 import { ActivityBPBuyUIGui } from '#src/gen/gui/Activity';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
 
 /** Leaves room for the words and the ingot that the layout puts before the price. */
 const INDENT = ' '.repeat(28);
@@ -22,7 +24,8 @@ class ActBPBuyBinder extends FViewBinder<ActBPBuyModule> {
   override addEvents(): void {
     this.guiComp.m_btnCancel.onClick(() => this.module.hide());
     this.guiComp.m_btnOk.onClick(() => {
-      mactivityProto.reqWarOrderScoreBuy(this.moduleData.type);
+      const { type, cost } = this.moduleData;
+      mbagUtil.pay([ITEM_ID.INGOT, Math.ceil(cost)], () => mactivityProto.reqWarOrderScoreBuy(type));
       this.module.hide();
     });
   }

@@ -136,6 +136,7 @@ class ActBPBinder extends FViewBinder<ActBPModule> {
 
   onUpdateScore(): void {
     this._bpScore = BagLogic.instance.getItemNumById(this._mapBattlePassId.get(this._currType) ?? 0);
+    this.guiComp.m_btnBuy.grayed = this._bpScore >= pass().getMaxBpScore(this._currType);
     this.guiComp.m_txtBpScore.text = String(this._bpScore);
   }
 

@@ -36,7 +36,8 @@ export class CompPeakItemExt extends CompPeakItemGui {
     this.m_result.selectedPage = winner === 'null' ? 'none' : winner;
     this.m_betState.selectedPage = backed ?? 'no';
     if (!backed) return;
-    this[`m_${backed}_bet_num`].text = String((backed === 'atk' ? battle.attacking : battle.defending)?.placeBet ?? 0);
+    const stake = (backed === 'atk' ? battle.attacking : battle.defending)?.placeBet;
+    this[`m_${backed}_bet_num`].text = String(stake || mlang.text('COMMON').FREE);
     mitemUtil.setItemIcon(BETS_ITEM_ID, this[`m_${backed}_bet_icon`]);
   }
 

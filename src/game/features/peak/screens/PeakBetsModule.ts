@@ -91,7 +91,7 @@ class PeakBetsBinder extends FViewBinder<PeakBetsModule> {
       ? (PeakCfg.getRaceAdvanceCfgById(scheduleId)?.FreeStakeReward ?? 0)
       : Math.floor(((side?.cheerRate ?? 0) * stake) / BETS_MUL);
     if (!isFree) mtrace.log(`## betchanged: ${page}, value: ${reward}`);
-    m_check_num.text = String(stake);
+    m_check_num.text = String(stake || mlang.text('COMMON').FREE);
     m_reward_num.text = String(reward);
   }
 

@@ -1,4 +1,15 @@
-import { countDown, fClass, FViewBinder, mmodule, mstring, mtime, mtrace, secondsUntil } from '#src/framework';
+import {
+  countDown,
+  fClass,
+  type FutureTime,
+  FutureTimeManager,
+  FViewBinder,
+  mmodule,
+  mstring,
+  mtime,
+  mtrace,
+  secondsUntil,
+} from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SpecificSetCfg } from '#src/game/features/profile/SpecificSetCfg';
@@ -19,6 +30,8 @@ import { fillPodium, setMedal } from './podium';
 const { PEAK_CONST, ROLE_SCALE } = mpeakConst;
 const { UNBEGIN, READYING, OPENED } = mpeakConst.PEAK_OPEN_STATE;
 const { ARENA_COMBAT } = mcommonConst.FORMATION_FID;
+/** Only the server can say that the contest is over, and it may take a moment. */
+const RETRY_MS = 3000;
 
 /** The last contest's winners, the player's group, and the way into tonight's. */
 @fClass('PeakMainModule')
@@ -37,6 +50,8 @@ export class PeakMainModule extends CompPanelUIBase<PeakMainUIGui> {
 
 @fClass('PeakMainBinder')
 class PeakMainBinder extends FViewBinder<PeakMainModule> {
+  private ending: FutureTime | undefined;
+
   override initViews(): void {
     fillPodium(this.guiComp, [], () => {});
   }
@@ -55,6 +70,10 @@ class PeakMainBinder extends FViewBinder<PeakMainModule> {
     this.listen(PeakLogic.instance, mpeakEvent.PEAK_HISTORY, this.openPodiums);
   }
 
+  override onHide(): void {
+    this.ending?.stop();
+  }
+
   private draw({ playerInfos, curRank }: PeakEnrollSC): void {
     const { m_raceDecLab, m_raceTimeLab, m_rankLab, m_isBeSlelected } = this.guiComp;
     const logic = PeakLogic.instance;
@@ -66,7 +85,9 @@ class PeakMainBinder extends FViewBinder<PeakMainModule> {
     m_isBeSlelected.selectedPage = isSelected ? 'yes' : 'no';
     m_rankLab.text = isSelected
       ? mstring.replaceString(this.mLang.GROUP_DEC_SELECTED, logic.getMyGruop()!.gruopName, curRank)
-      : this.mLang.GROUP_DEC_NO_SELECTED;
+      : curRank > 0
+        ? mstring.replaceString(this.mLang.GROUP_DEC_TOO_LOW, curRank, logic.seats)
+        : this.mLang.GROUP_DEC_NO_SELECTED;
     this.drawPhase();
   }
 
@@ -99,8 +120,15 @@ class PeakMainBinder extends FViewBinder<PeakMainModule> {
     m_historyBtn.visible = phase !== OPENED;
     m_historyBtn.title = phase === READYING ? mLang.HISORY_BTN_TITLE_1 : mLang.HISORY_BTN_TITLE_2;
     m_isPeakIng.selectedPage = phase === OPENED ? 'yes' : 'no';
-    if (phase === OPENED) m_disTimeLab.text = mLang.PEAKING;
-    else if (phase !== UNBEGIN && phase !== READYING) m_disTimeLab.text = mLang.ENDED;
+    this.ending?.stop();
+    if (phase === OPENED) {
+      const retry = Math.max(logic.getActivityTime('end'), mtime.getTime()) + RETRY_MS;
+      // Who asks counts as having seen the podium.
+      this.ending = FutureTimeManager.time(this, retry, () =>
+        this.isOnTop ? mpeakProto.getMainDataReq() : this.drawPhase(),
+      );
+      m_disTimeLab.text = mLang.PEAKING;
+    } else if (phase !== UNBEGIN && phase !== READYING) m_disTimeLab.text = mLang.ENDED;
     else if (!secondsUntil(start)) m_disTimeLab.text = mLang.UNBEGAIN_RACE;
     else
       countDown(

@@ -6,6 +6,10 @@ import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { EditNicknameUIGui } from '#src/gen/gui/Lobby';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
+
+const renameCost = (): number[] =>
+  String(CommonCfg.getGlobalId(GLOBAL_ID.RE_NAME_COST)?.Value[0]).split('_').map(Number);
 
 /** Asks for a new name. The server judges it, and its reply closes the panel. */
 @fClass('EditNicknameModule')
@@ -24,16 +28,16 @@ class EditNicknameBinder extends FViewBinder<EditNicknameModule> {
     });
     m_btnSure.onClick(() => {
       const name = m_imputName.text.replaceAll(' ', '');
-      if (name) mloginProto.playerNameReq(name);
+      if (name) mbagUtil.pay(renameCost(), () => mloginProto.playerNameReq(name));
       else mpopupUtil.toast('请先编辑您的新名字');
     });
   }
 
   override update(): void {
     const { m_imputName, m_nameCost } = this.guiComp;
-    const [itemId, count = ''] = String(CommonCfg.getGlobalId(GLOBAL_ID.RE_NAME_COST)?.Value[0]).split('_');
+    const [itemId = 0, count = 0] = renameCost();
     m_imputName.text = '';
-    m_nameCost.m_costNums.text = count;
-    mitemUtil.setItemIcon(Number(itemId), m_nameCost.m_costIcon);
+    m_nameCost.m_costNums.text = String(count);
+    mitemUtil.setItemIcon(itemId, m_nameCost.m_costIcon);
   }
 }

@@ -95,6 +95,8 @@ class RankMainBinder extends FViewBinder<RankMainModule> {
     row.m_ctrlDesc.selectedPage = byTitle && entry.info ? 'title' : page;
     drawTitle(row.m_roleTitle, byTitle ? entry.info : null);
 
-    row.m_touch.setClick(() => (first ? mrankUIUtil.showRankByRankId(RankID) : mpopupUtil.toast(this.mLang.NO_DATA)));
+    row.m_touch.setClick(() =>
+      firsts && !first ? mpopupUtil.toast(this.mLang.NO_DATA) : mrankUIUtil.showRankByRankId(RankID),
+    );
   }
 }

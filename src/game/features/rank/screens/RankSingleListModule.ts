@@ -100,6 +100,10 @@ export class RankSingleListBinder extends FViewBinder<RankSingleListModule> {
     this.listen(logic, mrankEvent.RANK_IDLIST_UPDATE, ({ rankId }) => {
       if (rankId === this.rankId) this.drawList();
     });
+    this.listen(logic, mrankEvent.RANK_TYPE_UPDATE, () => {
+      const steps = m_listCtx.m_ctrlMultList.selectedPage === 'yes';
+      if (!steps && this.steppedBoards().length) this.updateFlagList(); // opened before the group was known
+    });
     this.listen(logic, mrankEvent.RANK_LIKE_UPDATE, this.onLike);
     this.listen(logic, mrankEvent.RANK_PROGRESS_UPDATE, this.updateRed);
     this.listen(logic, mrankEvent.RANK_RED_UPDATE, this.updateRed);
@@ -162,7 +166,6 @@ export class RankSingleListBinder extends FViewBinder<RankSingleListModule> {
   private steppedBoards(): Row<'ranklist'>[] {
     if (this.moduleData.noPreNext || this.rankType === RANK_TYPE.EXCLUDE) return [];
     const firsts = RankLogic.instance.getRankTypeFirst(this.rankType);
-    if (!firsts) mtrace.error('no first info for type!!!', this.rankType);
     return (RankCfg.getRankCfgByType(this.rankType) ?? []).filter(({ RankID }) => firsts?.[RankID]);
   }
 

@@ -72,7 +72,7 @@ class TaskMainBinder extends FViewBinder<TaskMainModule> {
   override addEvents(): void {
     const logic = TaskLogic.instance;
     const world = this.mPageModel[WORLD].model;
-    // The server sends the whole state again when a day begins.
+    // The whole state comes again when a day begins.
     this.listen(logic, mtaskEvent.TASK_INFO, this.onPageStateChange);
     this.listen(logic, mtaskEvent.TASK_UPDATE, this.onTaskUpdate);
     this.listen(logic, mtaskEvent.TASK_GET_REW, this.updateTaskList);

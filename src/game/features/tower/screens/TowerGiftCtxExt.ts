@@ -2,6 +2,7 @@ import { fClass, mfpkg, mlang, mstring } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { RewardCfg } from '#src/game/features/reward/RewardCfg';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { TowerGiftCtxGui, type TowerGiftItemGui } from '#src/gen/gui/Tower';
@@ -56,7 +57,7 @@ export class TowerGiftCtxExt extends TowerGiftCtxGui {
     const isBought = logic.hasBuyGift(TierNumber);
     row.m_tier.m_lightState.selectedPage = isReached ? 'yes' : 'no';
     row.m_state.selectedPage = !isReached ? 'notOver' : isBought ? 'hasBuy' : 'buy';
-    row.m_btnBuy.setClick(() => mtowerProto.towerBuyGiftReq(TierNumber));
+    row.m_btnBuy.setClick(() => mbagUtil.pay(CurrentPrice, () => mtowerProto.towerBuyGiftReq(TierNumber)));
     return isReached && !isBought;
   }
 

@@ -32,6 +32,7 @@ import { TowerLogic } from '../TowerLogic';
 import { mtowerProto } from '../TowerProto';
 import { FloorList } from './FloorList';
 import { TowerModuleBase } from './TowerModuleBase';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
 
 const { TOWER_ID, TOWER_NAME_PNG, TOWERID_2_FIGHTTYPE } = mtowerConst;
 const MAIN_BOARD = mrankConst.RANK_ID.TOWER_MAIN;
@@ -208,8 +209,9 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
       GuideLogic.instance.touchNextGuide(row.m_btnChallenge);
     });
     // Once the free sweeps are used up, the next one is paid for.
-    for (const button of [row.m_btnFreeWipeOut, row.m_btnBuyWipeOut])
-      button.setClick(() => mtowerProto.towerMopupReq(towerId));
+    const sweep = () => mtowerProto.towerMopupReq(towerId);
+    row.m_btnFreeWipeOut.setClick(sweep);
+    row.m_btnBuyWipeOut.setClick(() => mbagUtil.pay(this.tower.PayCost, sweep));
     row.m_btnQuickChallenge.setClick(() => mtowerProto.towerMopupReq(towerId, true));
   }
 

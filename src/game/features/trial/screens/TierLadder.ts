@@ -10,6 +10,7 @@ import { KnightTrialCfg, type TierRow } from '../KnightTrialCfg';
 import { mknightTrialConst } from '../KnightTrialConst';
 import { KnightTrialLogic } from '../KnightTrialLogic';
 import { mknightTrialProto } from '../KnightTrialProto';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
 
 /** Both kinds of row have the same members. */
 type LadderRow = KnightTrialFightLayerItemGui;
@@ -81,12 +82,14 @@ export class TierLadder {
       cell.m_maskState.selectedPage = state === 'passed' ? 'select' : 'no';
     };
     row.m_listItem.numItems = goods.length;
-    showSweepPrice(row.m_btnBuyWipe, BUY_WIPE, KnightTrialCfg.getGlobalBossCfg(trialId)!.PayCost);
+    const { PayCost } = KnightTrialCfg.getGlobalBossCfg(trialId)!;
+    showSweepPrice(row.m_btnBuyWipe, BUY_WIPE, PayCost);
     row.m_btnPassed.touchable = false;
     row.m_btnFight.setClick(() => this.fight(tier));
     // Once the free sweeps are used up, the next one is paid for.
-    for (const button of [row.m_btnFreeWipe, row.m_btnBuyWipe])
-      button.setClick(() => mknightTrialProto.bossMopupReq(trialId));
+    const sweep = () => mknightTrialProto.bossMopupReq(trialId);
+    row.m_btnFreeWipe.setClick(sweep);
+    row.m_btnBuyWipe.setClick(() => mbagUtil.pay(PayCost, sweep));
     row.m_btnLocked.setClick(() => this.tellWhyLocked(tier));
   }
 

@@ -1,4 +1,5 @@
 import { fClass, FViewBinder, type JTimer, mmodule, ModuleManager, mtime } from '#src/framework';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -318,12 +319,13 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
 
   private onBanggongSpeed(): void {
     const [itmeid, itmeNum] = globalValue(GLOBAL_ID.JUNTO_BONUSBONUS, 0).split('_');
+    const cost = [Number(itmeid), Number(itmeNum)];
     mmodule.showGuiModule(ALERT, {
       msg: this.speedOffer.msg,
       isItmeBool: true,
       itmeid,
       itmeNum,
-      yesFunc: mjuntoProto.onDinnerSpeedReq,
+      yesFunc: () => mbagUtil.pay(this.speedOffer.isCapped ? [] : cost, mjuntoProto.onDinnerSpeedReq),
       showCallback: () => this.drawSpeedAlert(),
     });
   }

@@ -212,7 +212,10 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
       m_favorabilityBar.value = 100 - (1e5 * seconds) / (completionTime - startTime);
       return timeLeft(seconds);
     };
-    countDown(m_lblTimeDoing, completionTime, text, () => this.drawRowTime(task, row));
+    countDown(m_lblTimeDoing, completionTime, text, () => {
+      this.drawRowTime(task, row);
+      this.drawFrame();
+    });
   }
 
   private dispatchAtOnce({ taskId, taskUId }: OfferTaskInfo): void {

@@ -63,7 +63,9 @@ class OfferRewardAssistBinder extends FViewBinder<OfferRewardAssistModule> imple
     m_assistBtn.onClick(this.dispatch, this);
     m_assistAllBtn.onClick(this.pickAll, this);
     const { RECEIVE_OFFER_TASK, UPDATE_OFFER_REWARD } = mjuntoEvent.JUNTO_OFFER_EVET;
-    this.listen(JuntoLogic.instance, RECEIVE_OFFER_TASK, () => this.module.hide());
+    this.listen(JuntoLogic.instance, RECEIVE_OFFER_TASK, ({ taskInfo }) => {
+      if (taskInfo.taskUId === this.moduleData.taskUId) this.module.hide(); // not for one that was sent off before
+    });
     this.listen(JuntoLogic.instance, UPDATE_OFFER_REWARD, () => {
       const { offerType, taskUId } = this.moduleData;
       if (!JuntoLogic.instance.getOfferTaskInfo(offerType, taskUId)) this.module.hide(); // taken down for the new day

@@ -93,7 +93,7 @@ class JuntoBuildUpBinder extends FViewBinder<JuntoBuildUpModule> {
     const { cost = 0, need = 0 } = JuntoCfg.getBuildingStep(id, level) ?? {};
     const [template, reached] =
       id === BUILD_ID.JUYI ? [NEED_BUILD_VALUE, mainExp] : [BUILD_JUYI_LEVEL, junto.getBuildingLevel(BUILD_ID.JUYI)];
-    const condition = fill(template, colorOf(reached, need), short(reached), short(need));
+    const condition = fill(template, colorOf(reached, need), short(Math.min(reached, need)), short(need));
     return `${condition}  ${fill(UP_COST_GOLD, colorOf(fund, cost), short(fund))} / ${fill(GOLD_PILE, short(cost))}`;
   }
 }

@@ -85,7 +85,7 @@ class JuntoCreateBinder extends FViewBinder<JuntoCreateModule> {
     const { m_compLogo, m_lblCondition, m_richItemNum } = this.guiComp;
     const { COST_ENOUGH, COST_LESS } = this.mLang.CREATE;
     const { isMet, condition, cost } = foundingTerms();
-    const owned = BagLogic.instance.getItemNumById(cost.itemId);
+    const owned = BagLogic.instance.getPayableNum(cost.itemId);
     mjuntoUIUtil.setJuntoLogo(this.badge, m_compLogo.m_icon);
     m_lblCondition.text = condition;
     m_lblCondition.color = mcommonConst.PROP_NUM_COLOR_OBJ[isMet ? 'ENOUGH' : 'LESS'];

@@ -16,6 +16,7 @@ import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { JuntoPanel } from '../juntoScreens';
 import { drawOwner, packetSetting, autoSendTime } from './packetViews';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
 
 /** From this length on, typing a blessing warns. The text is not cut. */
 const BLESSING_WARNING = 10;
@@ -115,7 +116,8 @@ class JuntoHandPacketBinder extends FViewBinder<JuntoHandPacketModule> {
       mmodule.showGuiModule(ModuleName.JuntoGrabRedModule, { RedInfo: given, redId: given.redId });
     } else {
       const { text, prompt } = this.guiComp.m_mstext2;
-      mjuntoProto.toDrivingPacketReq({ quota: this.chosen, num: shares, desc: text || prompt });
+      const packet = { quota: this.chosen, num: shares, desc: text || prompt };
+      mbagUtil.pay([ITEM_ID.INGOT, packet.quota], () => mjuntoProto.toDrivingPacketReq(packet));
     }
     this.module.hide();
   }

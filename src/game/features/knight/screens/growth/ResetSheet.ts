@@ -44,7 +44,7 @@ export class ResetSheet {
     m_listItemReback.touchable = m_listItemReback.scrollPane.touchEffect;
     if (price.itemId) mitemUtil.setItemIcon(price.itemId, m_costIcon);
     m_costNums.text = mstring.numFormat(price.num);
-    m_costNums.color = Color.hex(BagLogic.instance.checkItemEnough(price.itemId, price.num) ? WHITE : LESS);
+    m_costNums.color = Color.hex(BagLogic.instance.getPayableNum(price.itemId) >= price.num ? WHITE : LESS);
     m_groupItem.visible = price.num > 0;
   }
 

@@ -4,6 +4,7 @@ import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
@@ -93,7 +94,7 @@ export class KnightLevelModel {
     }
     if (logic.checkKnightMaxLevel(roleId))
       return logic.checkKnightMaxLayer(roleId)
-        ? { title: lang.MAX_LEVEL_TIP, act: toast(lang.MAX_LEVEL_TIP) }
+        ? { title: lang.MAX_LEVEL_TIP, isGray: true, act: toast(lang.MAX_LEVEL_TIP) }
         : { title: lang.GO_UP_LAYER, tip: lang.UP_LEVEL_LAYER_LIMIT, act: this.showStagePage };
 
     const isBreak = logic.checkRoleNeedBreak(level);
@@ -145,10 +146,11 @@ export class KnightLevelModel {
     const row = RoleCfg.getKnightPowerPassCost(muser.myData.getBePowerPassRoleNum() + 1)!;
     const [tokens, ingots] = [row.Cost1, row.Cost2].map(([itemId, num]) => ({ itemId, num })) as [ItemNum, ItemNum];
     const hasTokens = BagLogic.instance.checkItemEnough(tokens.itemId, tokens.num);
+    const succCb = () => mknightProto.toKnightPowerPassToRole(roleUId, POWER_PASS_REQ_TYPE.LINK);
     mmodule.showGuiModule(ModuleName.AlertPropCostModule, {
       msg: mstring.replaceString(hasTokens ? lang.OEPN_POWER_PASS : lang.OPEN_POWER_PASS_LESS, tokens.num, ingots.num),
       costPropArray: hasTokens ? [tokens] : [tokens, ingots],
-      yesFunc: () => mknightProto.toKnightPowerPassToRole(roleUId, POWER_PASS_REQ_TYPE.LINK),
+      yesFunc: () => mbagUtil.costOrConvert({ itemArray: [hasTokens ? tokens : ingots], succCb }),
     });
   }
 }

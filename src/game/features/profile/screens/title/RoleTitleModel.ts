@@ -5,6 +5,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { muser } from '#src/game/player/UserData';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -61,7 +62,7 @@ export class RoleTitleModel {
     const [itemId, count = 0] = held.UpgradeCost;
     gui.m_isNoConsume.selectedIndex = itemId ? 0 : 1;
     if (!itemId) return;
-    writeCondition(gui.m_needItemNum, '', BagLogic.instance.getItemNumById(itemId), count);
+    writeCondition(gui.m_needItemNum, '', BagLogic.instance.getPayableNum(itemId), count);
     mitemUtil.setItemIcon(itemId, gui.m_itemIcon);
   }
 
@@ -69,12 +70,19 @@ export class RoleTitleModel {
     this.gui.m_levelUpBtn.m_redState.selectedPage = isRed ? 'yes' : 'no';
   }
 
-  /** Shows where to get what is lacking, and asks all the same: the server decides. */
+  /** Shows where to get what is lacking. Ingots are converted last, when nothing else is. */
   private promote(): void {
     const held = heldTitle();
-    const [itemId, count = 0] = held.UpgradeCost;
-    if (itemId && BagLogic.instance.getItemNumById(itemId) < count) BagItemLogic.instance.showSourcePanel(itemId);
-    if (!isMet(muser.myData.attrInfo.moral, neededMoral(held))) BagItemLogic.instance.showSourcePanel(ITEM_ID.MORAL);
-    muserInfoProto.toRoleTitleLevelUpReq();
+    const { moral, fight } = muser.myData.attrInfo;
+    const [itemId, num = 0] = held.UpgradeCost;
+    const isWorthy = isMet(moral, neededMoral(held));
+    if (!isWorthy) BagItemLogic.instance.showSourcePanel(ITEM_ID.MORAL);
+    // The server says what is missing.
+    if (!isWorthy || !isMet(fight, held.Power)) return muserInfoProto.toRoleTitleLevelUpReq();
+    mbagUtil.costOrConvert({
+      itemArray: itemId ? [{ itemId, num }] : [],
+      succCb: muserInfoProto.toRoleTitleLevelUpReq,
+      failCb: () => void BagItemLogic.instance.showSourcePanel(itemId!),
+    });
   }
 }

@@ -8,6 +8,9 @@ import { FactionCfg } from '../../FactionCfg';
 import { USER_INFO_EVENT } from '../../UserInfoEvent';
 import { UserInfoLogic } from '../../UserInfoLogic';
 import { muserInfoProto } from '../../UserInfoProto';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
+
+const resetCost = () => FactionCfg.getRoleTitlebyTitleLevel(muser.myData.attrInfo.title)?.ResetCost ?? [];
 
 /** Gives up the title, for a price. An option on the world map opens it. */
 @fClass('RoleTitleResetModule')
@@ -26,7 +29,7 @@ class RoleTitleResetBinder extends FViewBinder<RoleTitleResetModule> {
         msg: this.mLang.TITLE_RESET_TIP,
         yes: '确认',
         no: '取消',
-        yesFunc: muserInfoProto.toRoleTitleResetReq,
+        yesFunc: () => mbagUtil.pay(resetCost(), muserInfoProto.toRoleTitleResetReq),
       }),
     );
     this.listen(UserInfoLogic.instance, USER_INFO_EVENT.UPDATE_ROLE_TITLE_LEVEL, () => this.module.hide());
@@ -34,7 +37,7 @@ class RoleTitleResetBinder extends FViewBinder<RoleTitleResetModule> {
 
   override update(): void {
     const { m_costItem } = this.guiComp;
-    const [itemId, count] = FactionCfg.getRoleTitlebyTitleLevel(muser.myData.attrInfo.title)?.ResetCost ?? [];
+    const [itemId, count] = resetCost();
     m_costItem.visible = !!itemId;
     if (itemId) mitemUtil.setItemInfo(m_costItem, itemId, count);
   }

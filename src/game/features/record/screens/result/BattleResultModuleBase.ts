@@ -92,7 +92,7 @@ export class BattleResultModuleBase<Gui extends UiComponent> extends CompPanelUI
       max ? `{0}/${max}` : '{0}',
     );
     block.m_lblAddNum.text =
-      (win ? ` <color=#000000>+${addScore}</color>` : ` <color=#ca2121>-${addScore}</color>`) +
+      (win ? ` <color=#000000>+${addScore}</color>` : ` <color=#ca2121>${-addScore}</color>`) +
       (extraSocre > 0 ? `<color=#137833>(+${extraSocre})</color>` : '');
     m_progressRank.min = 0;
     m_progressRank.max = max || 1; // full in the top tier

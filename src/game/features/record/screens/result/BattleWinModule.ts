@@ -6,6 +6,7 @@ import { SoundId } from '#src/game/config/SoundConst';
 import { mbattleEvent } from '#src/game/features/battle/BattleEvent';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
+import { CommonEventLogic } from '#src/game/features/guide/CommonEventLogic';
 import { GUIDE_EVENT_ID } from '#src/game/features/guide/GuideEvent';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
@@ -120,8 +121,11 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
         m_resultType.selectedPage = 'wujiCtrl';
         this.creatorWujiUI();
         break;
-      default:
-        m_resultType.selectedPage = 'common';
+      default: {
+        // What a fight in a story brings is given at the story's end.
+        const isStory = !this.winRewards?.length && CommonEventLogic.instance.eventData?.isEventChat;
+        m_resultType.selectedPage = isStory ? 'story' : 'common';
+      }
     }
     this.revealAfterBestHero();
   }

@@ -45,10 +45,9 @@ class AlertPropCostBinder extends FViewBinder<AlertPropCostModule> {
 
   private _costItemItemRender(index: number, row: AlertPropCostItemGui): void {
     const { itemId, num } = this.moduleData.costPropArray[index]!;
-    const bag = BagLogic.instance;
-    const color = bag.checkItemEnough(itemId, num) ? WHITE : LESS;
+    const owned = BagLogic.instance.getPayableNum(itemId);
     mitemUtil.setItemIcon(itemId, row.m_icon);
-    row.m_content.text = mstring.replaceString(this.mLang.PROP_COST2, color, bag.getItemNumById(itemId));
+    row.m_content.text = mstring.replaceString(this.mLang.PROP_COST2, owned >= num ? WHITE : LESS, owned);
   }
 
   private onCancel(): void {

@@ -227,7 +227,8 @@ class MeridiansMainBinder extends FViewBinder<MeridiansMainModule> {
 
   private canPay([itemId, num]: readonly number[]): boolean {
     if (!itemId || !num) return true;
-    if (itemId !== ITEM_ID.MAXVP) return BagLogic.instance.checkItemEnough(itemId, num, true);
+    const bag = BagLogic.instance;
+    if (itemId !== ITEM_ID.MAXVP) return bag.getPayableNum(itemId) >= num || bag.checkItemEnough(itemId, num, true);
     const isEnough = logic().getTotalPower(this.moduleData.roleUId) >= num;
     if (!isEnough) mpopupUtil.toast('真气不足');
     return isEnough;

@@ -1,4 +1,5 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { KnightUIUtil } from '#src/game/features/knight/KnightUIUtil';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { type MeridiansCompReverseItemGui, MeridiansReBuildCfmGui } from '#src/gen/gui/Knight';
@@ -45,8 +46,11 @@ class MeridiansReBuildCfmBinder extends FViewBinder<MeridiansReBuildCfmModule> {
   /** A second request would pay again, and switch the direction back. */
   private onClickYes(): void {
     const { m_btnYes } = this.guiComp;
-    m_btnYes.touchable = false;
-    this.module.timer.timeOut(this, RETRY_AFTER, () => void (m_btnYes.touchable = true));
-    mknightMeridiansProto.meridiansReverseReq(this.moduleData.roleUId, this.moduleData.meridiansId);
+    const { roleUId, meridiansId } = this.moduleData;
+    mbagUtil.pay(KnightMeridiansCfg.getMeridiansCfgByMeridiansId(meridiansId)!.RebuildCost, () => {
+      m_btnYes.touchable = false;
+      this.module.timer.timeOut(this, RETRY_AFTER, () => void (m_btnYes.touchable = true));
+      mknightMeridiansProto.meridiansReverseReq(roleUId, meridiansId);
+    });
   }
 }

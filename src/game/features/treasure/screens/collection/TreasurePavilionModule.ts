@@ -1,7 +1,6 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
-import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
-import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { PavilionUIGui, type PresentItemGui } from '#src/gen/gui/TreasureEquip';
@@ -137,7 +136,9 @@ class TreasurePavilionBinder extends FViewBinder<TreasurePavilionModule> {
     const gift = [this.shopType, this.giftType, giftId] as const;
     const tier = logic.getCurrentGift(...gift)!;
     const state = logic.getGiftPickState(...gift);
-    m_richTitle.text = `${tier.GiftName}(${logic.getGiftData(...gift)?.progress ?? 0}/${thresholdOf(tier)})`;
+    const needed = thresholdOf(tier);
+    const done = Math.min(logic.getGiftData(...gift)?.progress ?? 0, needed);
+    m_richTitle.text = `${tier.GiftName}(${done}/${needed})`;
     m_listGoods.itemRenderer = (i, cell) => mitemUtil.updateItemInfo(cell, tier.Reward[i]![0], tier.Reward[i]![1], i);
     m_listGoods.numItems = tier.Reward.length;
     m_listGoods.scrollPane.touchEffect = false;
@@ -149,8 +150,7 @@ class TreasurePavilionBinder extends FViewBinder<TreasurePavilionModule> {
   }
 
   private buy(giftId: number, price: number): void {
-    if (!BagLogic.instance.checkItemEnough(ITEM_ID.INGOT, price, true))
-      return void mactivityUtil.gotoActSpecialMallModule();
-    mtreasureEquipProto.treasurePickGiftReq(this.shopType, this.giftType, giftId);
+    const gift = [this.shopType, this.giftType, giftId] as const;
+    mbagUtil.pay([ITEM_ID.INGOT, price], () => mtreasureEquipProto.treasurePickGiftReq(...gift));
   }
 }

@@ -1,0 +1,50 @@
+import { expect, test } from 'vitest';
+import { setAmount } from '#server/base/wallet';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { PlayedGame } from '#test/playedGame';
+
+const { INGOT, INGOT_NEW } = ITEM_ID;
+
+test('spare ingots pay for whatever ingots buy', async () => {
+  const game = await PlayedGame.as('veteran');
+  const rename = async () => {
+    await game.open('EditNicknameModule');
+    game.type('EditNicknameModule.m_imputName', '换个名字');
+    await game.tap('EditNicknameModule.m_btnSure');
+  };
+  const purchases: Record<string, () => Promise<unknown>> = {
+    name: rename,
+    title: async () => {
+      await game.open('UserInfoModule', { pageIndex: 2 });
+      await game.tap('晋升');
+    },
+    'title reset': async () => {
+      await game.open('RoleTitleResetModule');
+      await game.tap('重置头衔');
+      await game.tap('确认');
+    },
+    'tower gift': async () => {
+      await game.open('TowerGiftModule');
+      await game.tap('购买');
+    },
+    'treasure gift': async () => {
+      await game.open('TreasurePavilionModule', { shopType: 1, subPageIndex: 1 });
+      await game.tap('TreasurePavilionModule.m_listGift.0.m_btnBuy');
+    },
+    'red packet': async () => {
+      await game.open('JuntoHandPacketModule', { isMyPacket: true });
+      await game.tap('JuntoHandPacketModule.m_LockBtn');
+    },
+  };
+  const paid: Record<string, boolean> = {};
+  for (const [name, buy] of Object.entries(purchases)) {
+    setAmount(game.player, INGOT, 10);
+    setAmount(game.player, INGOT_NEW, 5000);
+    await game.run(1);
+    await buy();
+    await game.tap('ItemConvertModule.m_btnOk', 2);
+    paid[name] = game.player.count(INGOT_NEW) < 5000 && game.player.count(INGOT) < 500;
+    await game.dismiss(...game.screens.filter(screen => screen !== 'MainSceneModule'));
+  }
+  expect(paid).toEqual(Object.fromEntries(Object.keys(purchases).map(name => [name, true])));
+});
