@@ -20,7 +20,7 @@ import { openImage } from './openImage';
 export async function startMiniGame(host: MiniGameRuntime, boot: (root: SceneNode) => void): Promise<boolean> {
   const canvas = host.createCanvas();
   adaptRenderer(host, canvas);
-  picturePlatform.open = file => openPicture(host, file as Uint8Array);
+  picturePlatform.open = file => openPicture(host, file);
   soundPlatform.current = soundOf(host);
   localStore.current = storeOf(host);
   const painter = await Painter.create(canvas).catch(() => null);

@@ -117,14 +117,18 @@ test('one draw, ten, and ten again: with tickets, then converted ingots; the mat
   expect(RecruitLogic.instance.itemData.size).toBe(0);
 });
 
-test('a double tap pays once, also on a slow line, and a refusal leaves the button alive', async () => {
+test('one draw goes out at a time, also on a slow line, and a refusal leaves the buttons alive', async () => {
   const game = await atPool(2, player => hold(player, { [TICKET]: 30 }));
   game.server.trouble.refused.set(DRAW, '今天打烊');
   await game.tap('招募十次');
-  await game.run(3);
   game.server.trouble.refused.clear();
-  game.server.trouble.late = 2;
-  for (const pause of [0, 0.6, 0]) await game.tap('招募十次', pause);
+  game.server.trouble.late = 4;
+  for (const [button, pause] of [
+    ['招募十次', 0],
+    ['招募十次', 3.3],
+    ['招募一次', 0],
+  ] as const)
+    await game.tap(button, pause);
   await game.shown(RESULT);
   expect(game.timesSent(DRAW)).toBe(2);
   expect(game.player.count(TICKET)).toBe(20);
@@ -172,7 +176,7 @@ test('two golden cards that are turned at once are presented one after the other
     .filter(row => row.Quality === 5 && row.ShowMark === 1)
     .map(row => row.RoleID)
     .slice(0, 2);
-  RecruitLogic.instance.beginDraw(2);
+  RecruitLogic.instance.drawnPool = 2;
   mrecruitProto.onSendRecruitRoleResp({
     roleList: golden.map(roleId => ({ roleId, isNew: 1, showMark: 1, disItems: [] })),
     disItems: [],
@@ -266,6 +270,22 @@ test('an evil player is sent to the empty wish list, fills a slot, and is remind
   await game.open('RecruitMainModule', { type: 4 });
   await game.tap('招募一次');
   expect(game.player.count(FAMOUSXIA_POST)).toBe(0);
+});
+
+test('on a slow line a wish waits for the one before, and is not told that its place is taken', async () => {
+  const game = await atPool(4, player => {
+    Object.assign(recruitment.of(player), { wishes: { 1: [0, 0, 0, 0], 3: [0, 0, 0, 0] }, realized: [] });
+  });
+  game.server.trouble.late = 2.5;
+  await game.tap('心愿单');
+  for (const [row, pause] of [
+    [1, 0],
+    [2, 4],
+    [2, 4],
+  ] as const)
+    await game.tap(`${WISH}.m_filterHead.m_listHead.${row}`, pause);
+  expect(game.toasts).toEqual([expect.stringContaining('已写入'), expect.stringContaining('已写入')]);
+  expect(recruitment.of(game.player).wishes[1]!.filter(Boolean)).toHaveLength(2);
 });
 
 test('with both lists full, a tap on a listed hero takes out that hero and no neutral one', async () => {
