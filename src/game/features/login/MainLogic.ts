@@ -356,8 +356,11 @@ export class MainLogic extends FSingleBase {
   }
 
   private onForeground(): void {
-    if (GameProxy.instance.isConnected) mtrace.log('front connected======>');
-    else if (GameProxy.instance.checkCanReconnect()) this.reconnect();
+    if (GameProxy.instance.isConnected) {
+      mtrace.log('front connected======>');
+      // The clock counts frames, and there were none meanwhile: the answer sets it.
+      if (LoginLogic.instance.isLoginSucc) mloginProto.loginHeartBeatReq();
+    } else if (GameProxy.instance.checkCanReconnect()) this.reconnect();
     else mtrace.log('front can not reconnect======>');
   }
 
