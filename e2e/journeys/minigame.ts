@@ -120,6 +120,7 @@ fs.writeFileSync(`${FOLDER}/index.html`, '<!doctype html>');
 const server = await LocalServer.open({ files: FOLDER, log: () => {} });
 const player = server.game.createPlayer('1234');
 passPrologue(player);
+player.data.name = '喆玥가'; // its letters come from the device
 await server.accounts.call('/user/register', { username: '1234', password: 'regen' }, '');
 const address = await server.listen();
 const browser = await launch();
