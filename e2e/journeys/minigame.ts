@@ -151,7 +151,7 @@ try {
   }
   assert.ok(player.isOnline, 'the player did not get into the game');
   await town;
-  await page.waitForTimeout(2000); // the rest of its pictures
+  await page.waitForTimeout(6000); // the rest of its pictures
   await picture('town');
   assert.deepEqual([...said, ...(await faults())], []);
   console.log('mini-game: passed');
