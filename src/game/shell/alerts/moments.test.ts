@@ -12,6 +12,8 @@ import { mworldNpcProto } from '#src/game/features/npc/WorldNpcProto';
 import { muserInfoProto } from '#src/game/features/profile/UserInfoProto';
 import { mtowerConst } from '#src/game/features/tower/TowerConst';
 import { mtowerProto } from '#src/game/features/tower/TowerProto';
+import { WorldResInstanceLogic } from '#src/game/features/world/WorldResInstanceLogic';
+import { mworldResInstanceProto } from '#src/game/features/world/WorldResInstanceProto';
 import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import { PlayedGame } from '#test/playedGame';
@@ -116,6 +118,10 @@ test.each<[string, () => void]>([
   ['a gift code', () => muserInfoProto.toGetCdKeyRewardReq('JIANGHU')],
   ['a swept floor', () => mtowerProto.towerMopupReq(mtowerConst.TOWER_ID.MAIN)],
   ['a hand-in', () => mcrossServerProto.crossServerGiveItemReq({ stage: 2, num: 1, type: 2 })],
+  [
+    'a quick errand',
+    () => mworldResInstanceProto.resourceMissionFastPassReq(WorldResInstanceLogic.instance.getResInstanceMission()[0]!),
+  ],
   [
     'a turn of the wheel',
     () => mworldNpcProto.npcTurnta(tables.row('world_option', 'AffairID', WHEEL_OWNER).OptionID, WHEEL_OWNER),
