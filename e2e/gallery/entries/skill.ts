@@ -62,7 +62,7 @@ export const entries = [
     `${DETAIL} top`,
     onTree([grid(0)], { arrange: trained([25], skill => Object.assign(skill, { breakLvl: 6, isBreak: 0 })) }),
   ),
-  picture('SkillStudyAnimaModule', onTree([...toStudy, `${DETAIL}.m_btnStudy`], { arrange: trained([1]), wait: 4.5 })),
+  picture('SkillStudyAnimaModule', onTree([...toStudy, `${DETAIL}.m_btnStudy`], { arrange: trained([1]), wait: 3 })),
   picture('SkillStudyResultModule', onTree([...toStudy, `${DETAIL}.m_btnStudy`], { arrange: trained([1]), wait: 8 })),
   picture(UPGRADE, onTree([...toUpgrade, '一键选择'], { arrange: trained([3]) })),
   picture(`${UPGRADE} full`, onTree(toUpgrade, { arrange: mastered })),

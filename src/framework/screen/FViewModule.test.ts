@@ -256,12 +256,12 @@ test('a page lies right above its host: below what has opened over that, and up 
   ]);
   mmodule.hideModule('Alcove');
   mmodule.hideModule('Garden');
-  expect(visible()).toEqual(['Hall', 'Curtain', 'TeaRoom']);
+  expect(visible()).toEqual(['Hall', 'Curtain']);
   await world.open('Alcove');
-  expect(visible()).toEqual(['Hall', 'Alcove', 'Curtain', 'TeaRoom']);
+  expect(visible()).toEqual(['Hall', 'Alcove', 'Curtain']);
 });
 
-test('pages of one host keep their order, the newest on top', async () => {
+test('pages of one host keep their order, the newest on top, and a panel over it closes when it comes up again', async () => {
   await world.open('Hall');
   for (const instanceName of ['East', 'West']) await world.open('Alcove', { instanceName });
   const order = () =>
@@ -272,7 +272,7 @@ test('pages of one host keep their order, the newest on top', async () => {
   expect(order()).toEqual(['Hall', 'East', 'West']);
   await world.open('TeaRoom');
   await world.open('Hall');
-  expect(order()).toEqual(['TeaRoom', 'Hall', 'East', 'West']);
+  expect(order()).toEqual(['Hall', 'East', 'West']);
 });
 
 test('a full screen that closes as soon as it has shown leaves those below it visible', async () => {

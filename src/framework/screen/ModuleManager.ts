@@ -63,6 +63,7 @@ export class ModuleManager extends FSingleBase {
     }
     const screen = this.newIfNotExist(name, instanceName);
     if (!screen) return mtrace.log('未找到模块====>', name);
+    const left = this.panelsOver(screen);
     this.place(screen);
     mtrace.warn('showGuiModule===>', name, 'layer:', layer, 'idx:', screen.showIdx);
     if (screen.isAddOpenIng()) {
@@ -70,6 +71,19 @@ export class ModuleManager extends FSingleBase {
       this._mOpenIngMap.add(keyOf(name, instanceName), screen);
     }
     screen.show(parent, shown);
+    for (const panel of left) panel.hide();
+  }
+
+  /**
+   * A full screen that is open already comes up from below the panels that lie over it. They close, or they would wait
+   * over whatever is seen when it closes.
+   */
+  private panelsOver(screen: FViewModule): FViewModule[] {
+    if (!screen.isOpened || !screen.hideOther()) return [];
+    const above = (this.getLayerModule() ?? []).filter(other => other.showIdx > screen.showIdx);
+    above.sort((a, b) => a.showIdx - b.showIdx);
+    const full = above.findIndex(other => other.hideOther());
+    return above.slice(0, full < 0 ? undefined : full).filter(({ host }) => host !== screen);
   }
 
   /**

@@ -56,6 +56,8 @@ test('camps and factions show their heroes, the strongest first', async () => {
   expect(new Set(filter.getRoleList().map(role => RoleCfg.getRole(role.roleId)!.FactionID))).toEqual(
     new Set([factions[1]!.FactionsID]),
   );
+  tap(ROLE_CAMPID.EVIL);
+  expect(shown(filter)).toEqual(all.filter(hero => campOf(hero) === ROLE_CAMPID.EVIL));
   tap(ROLE_CAMPID.ALL);
   expect(shown(filter)).toEqual(all);
 });

@@ -371,7 +371,7 @@ export class CommonFilterRole<Hero extends FilterHero = RoleInfo> {
       this.listCamp.selectedIndex = this.aCampList.indexOf(String(this.nSelCampId)); // the tab has turned on
       return mpopupUtil.toast(mlang.text('ROLE_FILTER').LIMIT_TIP);
     }
-    if (camp === this.nSelCampId) return;
+    if (camp === this.nSelCampId && !this.nSelFactionId) return;
     this.setSelectCampId(camp);
     if (camp !== ROLE_CAMPID.ALL) this.setFactionListState(true);
   }

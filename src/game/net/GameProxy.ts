@@ -93,6 +93,10 @@ export class GameProxy extends FSingleBase {
   get isWaiting(): boolean {
     return !this.open.isEmpty;
   }
+  /** The same, of these requests. */
+  isWaitingFor(...packetIds: PacketId[]): boolean {
+    return this.open.has(packetIds);
+  }
   /** For how many seconds the player has waited for what a tap asked for; 0 while everything is answered. */
   get waited(): number {
     return this.open.waited;

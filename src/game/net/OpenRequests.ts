@@ -36,6 +36,12 @@ export class OpenRequests {
     this.open = [];
   }
 
+  /** Whether a request with one of these ids waits, whatever it asks for. */
+  has(packetIds: readonly number[]): boolean {
+    this.forgetOld();
+    return this.open.some(({ frame }) => packetIds.includes(idOf(frame)));
+  }
+
   get isEmpty(): boolean {
     this.forgetOld();
     return !this.open.length;

@@ -82,6 +82,31 @@ test('one voice at a time: the same is not said twice, another one takes its pla
   expect(effects).toEqual([path(voice), path(other), path(voice)]);
 });
 
+test('a voice that was stopped or replaced before its file had come is not heard', async () => {
+  const heard: number[] = [];
+  const { playEffect } = engine.audio;
+  vi.spyOn(engine.audio, 'playEffect').mockImplementation((clip, loop) => {
+    heard.push(playEffect.call(engine.audio, clip, loop));
+    return heard.at(-1)!;
+  });
+  const isHeard = () =>
+    heard.map(id => {
+      let ended = false;
+      engine.audio.onFinished(id, () => (ended = true));
+      return !ended;
+    });
+  audio().playById(voice, false, false, true);
+  audio().playById(other, false, false, true);
+  await world.run(0.1);
+  expect(isHeard()).toEqual([false, true]);
+  await world.run(5);
+  heard.length = 0;
+  audio().playById(voice, false, false, true);
+  audio().stopBySoundId(voice, true);
+  await world.run(0.1);
+  expect(isHeard()).toEqual([false]);
+});
+
 test('a sound that nobody has recorded is silence', () => {
   audio().playById(424242);
   audio().stopBySoundId(424242, true);

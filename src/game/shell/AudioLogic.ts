@@ -11,6 +11,11 @@ const CLICK = 'common/common_click';
 const FADE = { LEAST: 0.3, STEP: 0.1, SECONDS: 0.1 };
 
 type OnPlayed = (audioId: number, clip: AudioClip) => void;
+/** One start of a sound. It has an audio id once its file is there. */
+interface Start {
+  audioId?: number;
+  isStopped?: boolean;
+}
 
 /** Plays the game's sounds by id, with one music and one hero voice at a time, and sets the standard screen sounds. */
 @fSingle
@@ -18,8 +23,8 @@ type OnPlayed = (audioId: number, clip: AudioClip) => void;
 export class AudioLogic extends FSingleBase {
   private musicPath = '';
   private roleVoice: number | null = null;
-  /** The playing instance of each sound. */
-  private playing = new Map<number, number>();
+  /** The last start of each sound, until it ends. */
+  private playing = new Map<number, Start>();
   private fadeVolume: number | null = null;
   private fadeTimer: JTimer | null = null;
 
@@ -64,15 +69,18 @@ export class AudioLogic extends FSingleBase {
       if (this.roleVoice) this.stopBySoundId(this.roleVoice);
       this.roleVoice = soundId;
     }
-    this.playByFile(path, isMusic, fadeOutFirst, (audioId, clip) => this.onPlayed(soundId, audioId, clip));
+    const start: Start = {};
+    if (path && !isMusic) this.playing.set(soundId, start);
+    this.playByFile(path, isMusic, fadeOutFirst, (audioId, clip) => this.onPlayed(soundId, start, audioId, clip));
   }
 
-  private onPlayed(soundId: number, audioId: number, clip: AudioClip): void {
+  private onPlayed(soundId: number, start: Start, audioId: number, clip: AudioClip): void {
+    if (start.isStopped) return AudioManager.instance.stop(audioId);
+    start.audioId = audioId;
     clip.addRef();
-    this.playing.set(soundId, audioId);
     engine.audio.onFinished(audioId, () => {
       clip.decRef();
-      if (this.playing.get(soundId) !== audioId) return; // the sound was started again meanwhile
+      if (this.playing.get(soundId) !== start) return; // the sound was started again meanwhile
       this.playing.delete(soundId);
       if (this.roleVoice === soundId) this.roleVoice = null;
     });
@@ -91,11 +99,13 @@ export class AudioLogic extends FSingleBase {
     else play();
   }
 
+  /** Also one whose file is still on its way. */
   stopBySoundId(soundId: number, clearVoice = false): void {
-    const audioId = this.playing.get(soundId);
-    if (audioId !== undefined) {
+    const start = this.playing.get(soundId);
+    if (start) {
       this.playing.delete(soundId);
-      AudioManager.instance.stop(audioId);
+      start.isStopped = true;
+      if (start.audioId !== undefined) AudioManager.instance.stop(start.audioId);
     }
     if (clearVoice && this.roleVoice === soundId) this.roleVoice = null;
   }

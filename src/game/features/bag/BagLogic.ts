@@ -118,7 +118,9 @@ export class BagLogic extends FSingleBase {
   }
 
   composeItemSucc(reply: ComposeItemInfoSC): void {
+    const { retCode, itemId, num } = reply;
     this.dispatchEventWith(BAG_EVENT.COMPOSE_ITEM, reply);
+    if (retCode === 0) muiUtil.showReward([{ itemId, num }]);
   }
 
   useAccompanyItem({ itemList }: UseLifeBoxSC): void {

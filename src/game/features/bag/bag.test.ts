@@ -185,6 +185,7 @@ test('the four seals make a treasure map, never none', async () => {
   await game.tap('TreasureMapMergeModule.m_btnYes');
   expect(game.screens).not.toContain(ModuleName.TreasureMapMergeModule);
   expect([ITEM_ID.HIGH_TREASURE_MAP, 3090003, 3090004].map(count)).toEqual([1, 0, 2]);
+  expect(game.data.PropModule).toMatchObject({ list: [{ itemId: ITEM_ID.HIGH_TREASURE_MAP, num: 1 }] });
   await game.open(ModuleName.PropMergeModule, { toItemId: ITEM_ID.HIGH_TREASURE_MAP });
   await game.tap('PropMergeModule.m_btnYes', 2);
   expect(game.toasts).toEqual(['最小合成物品数量为1', '材料不足!']);

@@ -45,9 +45,6 @@ export class KnightDetailLogic extends FSingleBase {
   private _bCleanAllDetail = false;
 
   readonly getKnightExclusiveSkillArray = ownSkills.exclusiveRows;
-  readonly getKnightExclusiveSkillByLevel = ownSkills.exclusiveByLevel;
-  readonly getKnightGeniusSkillByLevel = ownSkills.geniusByLevel;
-  readonly getKnightGeniusSkillByLayer = ownSkills.geniusByLayer;
   readonly getKnightExclusiveLevel = ownSkills.exclusiveLevel;
   readonly getKnightGeniusLevel = ownSkills.geniusLevel;
   readonly getKnightGeniusLevelUnlocDesc = ownSkills.geniusUnlockText;

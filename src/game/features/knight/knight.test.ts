@@ -16,7 +16,7 @@ import { PlayedGame } from '#test/playedGame';
 import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
 import { KnightFormationLogic } from '#src/game/features/knight/KnightFormationLogic';
 
-const [ZHAN, BELL, MONK, WATCHMAN] = [1021304, 1020101, 1020103, 1021201];
+const [ZHAN, BELL, BEAN, MONK, WATCHMAN] = [1021304, 1020101, 1020102, 1020103, 1021201];
 const HUB = 'KnightDetailModule';
 const LEVEL_UP = `${HUB}.m_btnUpgrade`;
 const OPT = PacketID.WS_MSG_OPT_KNIGHT_INFO;
@@ -117,6 +117,48 @@ test.each([
   expect(hero(MONK).level).toBe(isLinked ? 40 : 30);
   await game.tap(SUCCESS, 1);
   expect(game.screens).toContain('SkillSlotUpSuccModule');
+});
+
+test.each([
+  { what: 'break level', late: 0.3, level: 29, skills: ['等一等', '慢钟诀'], succ: ['KnightUpLevelSuccModule'] },
+  { what: 'break level', late: 2.5, level: 29, skills: ['等一等', '慢钟诀'], succ: ['KnightUpLevelSuccModule'] },
+  {
+    what: 'stage',
+    late: 0.3,
+    stage: 62,
+    skills: ['皮实', '记性好'],
+    succ: ['KnightUpLayerSuccModule', 'SkillGeniusUpSuccModule'],
+  },
+])('a $what names every skill that it brings, before and after ($late s late)', async test => {
+  const { late, level = 80, stage, skills, succ } = test;
+  const roleId = stage ? BEAN : BELL;
+  const game = await PlayedGame.as('veteran', player => {
+    const one = grownHero(player, roleId, level);
+    if (stage) setStage(one, stage);
+    player.give([...materials().map(row => row.ItemID), 3010007].map(itemId => ({ itemId, num: 200_000 })));
+  });
+  await openHub(game, roleId);
+  game.server.trouble.late = late;
+  const preview = stage ? 'KnightUpLayerPreviewModule' : 'KnightUpLevelPreviewModule';
+  await game.tap(stage ? `${HUB}.m_btnStage` : LEVEL_UP);
+  if (stage) {
+    await game.tap(`${HUB}.m_btnUpStage`);
+    await game.tap(`${preview}.m_breakCost.m_costList.4`);
+    for (let i = 0; i < 2; i++) await game.tap('KnightUpLayerSelectHeroModule.m_listItem.0.m_listHero.0');
+    await game.tap('KnightUpLayerSelectHeroModule.m_sureBtn');
+  }
+  expect(game.texts(preview)).toEqual(expect.arrayContaining(skills));
+  await game.tap(`${preview}.${stage ? 'm_btnUp' : 'm_btnYes'}`, late);
+  const named: string[] = [];
+  for (const screen of succ) {
+    await game.shown(screen);
+    while (game.screens.includes(screen)) {
+      await game.run(4);
+      named.push(...game.texts(screen).filter(text => skills.includes(text)));
+      await game.tap(screen);
+    }
+  }
+  expect(named).toEqual(skills);
 });
 
 test("late replies never show one hero's figures on another", async () => {

@@ -69,11 +69,6 @@ const exclusiveSteps = (roleId: number, level: number): OwnSkillStep<Row<'skilll
       isExclusive && exclusiveRows(skillId, position).find(row => row.RoleLevel === level),
   );
 
-/** The first of several. */
-export const exclusiveByLevel = (roleId: number, level: number) => exclusiveSteps(roleId, level)[0] ?? null;
-export const geniusByLevel = (roleId: number, level: number) => geniusSteps(roleId, ROLE_LEVEL, level)[0] ?? null;
-export const geniusByLayer = (roleId: number, stage: number) => geniusSteps(roleId, ROLE_LAYER, stage)[0] ?? null;
-
 /** A skill that has just been learned or raised, and the level it has now. */
 type Gain<Cfg> = OwnSkillStep<Cfg> & { reached: number };
 export type GeniusGain = Gain<GeniusRow>;

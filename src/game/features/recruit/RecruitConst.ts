@@ -52,7 +52,7 @@ export interface DrawResult {
   data: { roleList: readonly SummonRole[]; oValue?: number };
   /** The pool. */
   type: number;
-  /** What all duplicates of the draw were turned into. */
+  /** What the draw gave besides heroes: mostly what duplicates were turned into. */
   itemArray: readonly SummonDisItem[];
   isScore?: boolean;
 }

@@ -10,6 +10,8 @@ import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { heroFigures, playHero } from '#src/game/widgets/heroes/heroFigures';
@@ -25,8 +27,6 @@ const { WISH_ROLE_NO_PEOPLE: NOBODY } = mrecruitConst.WISH_COMMON_DEF;
 const { UPDATE_RECRUIT_WISH_ROLES, UPDATE_RECRUIT_WISH_COMPLETED_ROLES } = mRecruitEventEvent.RECRUIT_EVENT_ID;
 
 const DEFAULT_WISH_SLOTS = 4;
-/** A refused draw gets no reply, so the wait for one ends by itself after this many milliseconds. */
-const DRAW_TIMEOUT = 3000;
 
 /** What draws cost, and how many of the item the player has. */
 export interface DrawCost {
@@ -52,7 +52,7 @@ export class RecruitLogic extends FSingleBase {
   bdData: SummonTimesSC | null = null;
   /** The prayer target; 0 for none. */
   jhlRoleId = 0;
-  /** What duplicates gave since the result screen was last left, by item id. */
+  /** What draws gave besides heroes since the result screen was last left, by item id. */
   readonly itemData = new Map<number, ItemNum>();
   /** Draws towards the exchange reward, by pool. */
   recruitScore: Record<number, number> = {};
@@ -61,6 +61,8 @@ export class RecruitLogic extends FSingleBase {
   recruitWishCompletedRoles: number[] = [];
   /** Keeps the main screen from replaying its entrance while a draw is being paid. */
   Set_zmAnim = false;
+  /** The pool of the last draw that was sent; the player may look at another one when the reply comes. */
+  drawnPool = 0;
   /** The state of the main screen's skip box. */
   SetSkipAni = false;
 
@@ -68,8 +70,6 @@ export class RecruitLogic extends FSingleBase {
   private tempWishRoleInfoData: WishLists = [];
   private curWishClickIndex = -1;
   private _wishRefreshTime = 0;
-  private drawPendingUntil = 0;
-  private _drawnPool = 0;
 
   static override get instance(): RecruitLogic {
     return this.single();
@@ -133,21 +133,10 @@ export class RecruitLogic extends FSingleBase {
 
   // ---- one draw at a time ----
 
-  /** A draw was sent and its result is not shown yet. Draw buttons ignore taps meanwhile. */
+  /** A draw of any kind has no answer yet. Draw buttons ignore taps meanwhile: one result would take another's place. */
   get isDrawPending(): boolean {
-    return Date.now() < this.drawPendingUntil;
-  }
-  beginDraw(pool: number): void {
-    this._drawnPool = pool;
-    this.drawPendingUntil = Date.now() + DRAW_TIMEOUT;
-  }
-  /** The pool of the last draw that was sent; the player may look at another one when the reply comes. */
-  get drawnPool(): number {
-    return this._drawnPool;
-  }
-  endDraw(): void {
-    this.drawPendingUntil = 0;
-    this.Set_zmAnim = false;
+    const { WS_MSG_RECRUIT_ROLE, WS_MSG_RECRUIT_JHL, WS_MSG_RECRUIT_REQ_SCORE_RECRUIT } = PacketID;
+    return GameProxy.instance.isWaitingFor(WS_MSG_RECRUIT_ROLE, WS_MSG_RECRUIT_JHL, WS_MSG_RECRUIT_REQ_SCORE_RECRUIT);
   }
 
   // ---- costs and materials ----

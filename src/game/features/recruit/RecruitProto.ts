@@ -8,7 +8,6 @@ import { PacketID } from '#src/game/net/PacketID';
 import { mprotoUtil } from '#src/game/net/ProtoUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import type * as M from '#src/gen/messages';
-import { mrecruitConst } from './RecruitConst';
 import { mRecruitEventEvent } from './RecruitEvent';
 import { RecruitLogic } from './RecruitLogic';
 
@@ -17,7 +16,7 @@ const EVENT = mRecruitEventEvent.RECRUIT_EVENT_ID;
 /** Where the player has left before the answer, the cards are not dealt; what came of the draw is shown all the same. */
 function showIfLeft(heroes: readonly M.SummonRole[], items: readonly ItemNum[]): void {
   if (mmodule.isShowByModule(ModuleName.RecruitMainModule)) return;
-  RecruitLogic.instance.endDraw();
+  RecruitLogic.instance.Set_zmAnim = false;
   const heroItems = ItemCfg.getTypeItemCfgByItemType(ITEM_TYPE.ITEM_ROLE) ?? [];
   const gained = heroes.flatMap(({ roleId, isNew }) => (isNew && heroItems.find(row => row.Param1 === roleId)) || []);
   muiUtil.showReward([...gained.map(({ ItemID }) => ({ itemId: ItemID, num: 1 })), ...items]);
@@ -27,7 +26,7 @@ export const mrecruitProto = {
   // ---- draws ----
 
   sendRecruitRoleReq(type: number, num: number, camp = 0): void {
-    RecruitLogic.instance.beginDraw(type);
+    RecruitLogic.instance.drawnPool = type;
     GameProxy.sendMessage(PacketID.WS_MSG_RECRUIT_ROLE, { type, num, camp });
   },
   onSendRecruitRoleResp(reply: M.SummonRoleSC): void {
@@ -38,7 +37,6 @@ export const mrecruitProto = {
   },
 
   sendRecruitJHLReq(roleId: number, num: number, moneyType: number): void {
-    RecruitLogic.instance.beginDraw(mrecruitConst.RECRUIT_TYPE.RECRUIT_JHL);
     GameProxy.sendMessage(PacketID.WS_MSG_RECRUIT_JHL, { roleId, num, moneyType });
   },
   onsendRecruitJHLResp(reply: M.SummonSpecialSC): void {
@@ -49,7 +47,7 @@ export const mrecruitProto = {
   },
 
   sendScoreRecruitReq(type: number): void {
-    RecruitLogic.instance.beginDraw(type);
+    RecruitLogic.instance.drawnPool = type;
     GameProxy.sendMessage(PacketID.WS_MSG_RECRUIT_REQ_SCORE_RECRUIT, { type });
   },
   onScoreRecruitResp(reply: M.SummonScoreExchangeSC): void {

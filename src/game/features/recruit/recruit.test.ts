@@ -117,14 +117,18 @@ test('one draw, ten, and ten again: with tickets, then converted ingots; the mat
   expect(RecruitLogic.instance.itemData.size).toBe(0);
 });
 
-test('a double tap pays once, also on a slow line, and a refusal leaves the button alive', async () => {
+test('one draw goes out at a time, also on a slow line, and a refusal leaves the buttons alive', async () => {
   const game = await atPool(2, player => hold(player, { [TICKET]: 30 }));
   game.server.trouble.refused.set(DRAW, '今天打烊');
   await game.tap('招募十次');
-  await game.run(3);
   game.server.trouble.refused.clear();
-  game.server.trouble.late = 2;
-  for (const pause of [0, 0.6, 0]) await game.tap('招募十次', pause);
+  game.server.trouble.late = 4;
+  for (const [button, pause] of [
+    ['招募十次', 0],
+    ['招募十次', 3.3],
+    ['招募一次', 0],
+  ] as const)
+    await game.tap(button, pause);
   await game.shown(RESULT);
   expect(game.timesSent(DRAW)).toBe(2);
   expect(game.player.count(TICKET)).toBe(20);
@@ -172,7 +176,7 @@ test('two golden cards that are turned at once are presented one after the other
     .filter(row => row.Quality === 5 && row.ShowMark === 1)
     .map(row => row.RoleID)
     .slice(0, 2);
-  RecruitLogic.instance.beginDraw(2);
+  RecruitLogic.instance.drawnPool = 2;
   mrecruitProto.onSendRecruitRoleResp({
     roleList: golden.map(roleId => ({ roleId, isNew: 1, showMark: 1, disItems: [] })),
     disItems: [],

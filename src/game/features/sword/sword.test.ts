@@ -59,6 +59,29 @@ async function leaveResult(game: PlayedGame): Promise<void> {
   await game.run(1);
 }
 
+test('the sign-up and the gift for coming greet once a day, and not who has been there that day', async () => {
+  const game = await PlayedGame.as('veteran');
+  const greetings = async () => {
+    delete game.data.SwordNoticeSignModule;
+    delete game.data.ActivityLoginModule;
+    await game.reconnect();
+    await game.run(1);
+    return ['SwordNoticeSignModule', 'ActivityLoginModule'].filter(name => name in game.data);
+  };
+  await skipTo(game, 'scoreMatchEndTime');
+  await skipTo(game, 'actOpenTime');
+  expect((await greetings()).length).toBe(2);
+  expect(await greetings()).toEqual([]);
+  await game.skip(24 * 3600);
+  for (const day of [0, 1, 2]) {
+    await game.open('ActivityLoginModule');
+    await game.tap(`ActivityLoginModule.m_item${day}`);
+    await game.arrive();
+  }
+  await game.open(MAIN);
+  expect(await greetings()).toEqual([]);
+});
+
 test('a whole season: sign-up, a match of three bouts, a lost defence avenged, tasks, and the final reward', async () => {
   const game = await PlayedGame.as('veteran');
   const { player } = game;

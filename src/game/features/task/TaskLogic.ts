@@ -14,6 +14,7 @@ import { muser } from '#src/game/player/UserData';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import { WorldCfg } from '#src/game/features/world/WorldCfg';
 import { mworldConst } from '#src/game/features/world/WorldConst';
+import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import type { UiObject } from '#src/uikit';
 import { TaskCfg } from './TaskCfg';
 import { mtaskConst } from './TaskConst';
@@ -67,6 +68,7 @@ export class TaskLogic extends FSingleBase {
 
   setTaskInfo(info: TaskInfoSC): void {
     this.taskInfo = info;
+    DayDataUpLogic.instance.followServer(info.dailyRefreshTime);
     this.taskMap = new Map();
     for (const taskType of Object.values(TASK_TYPE))
       for (const task of this.listOf(taskType)) this.taskMap.set(task.taskId, Object.assign(task, { taskType }));

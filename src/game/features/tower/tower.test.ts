@@ -129,6 +129,7 @@ test('sweeps are free, then bought, then used up until the next day', async () =
   ]);
   await closeTop(game);
   setAmount(game.player, ITEM_ID.INGOT, 30);
+  await game.run(0.5);
   await sweep('30 扫荡');
   expect(offer()).toBe('wipeMax');
   expect(progressOf(game.player, PROGRESS.TOWER_SWEEPS)).toBe(5);

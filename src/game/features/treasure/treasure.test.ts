@@ -200,7 +200,7 @@ test('one reward that completes several treasures tells of them once, and only w
   const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 14));
   game.player.give(some);
   await game.shown(TIP);
-  expect((game.data[TIP] as { treasureIds: number[] }).treasureIds).toHaveLength(some.length);
+  expect(game.texts(TIP)).toContain('另有1件也凑齐了碎片，拼起来看看');
   await tapBeside(game);
   await game.run(2);
   expect(game.wanted.filter(name => name === TIP)).toHaveLength(1);
@@ -299,6 +299,18 @@ test('a refusal frees the growth panel, and an unanswered draw frees the buttons
   await game.run(10);
   await game.tap('寻一次', 1);
   expect(game.screens).toContain(RESULT);
+});
+
+test('gains that come while a late draw is being dug up wait for its result', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(DRAW, { selectIndex: 2 });
+  game.server.trouble.late = 1;
+  await game.tap('寻十次', 1.15);
+  game.player.give([{ itemId: ITEM_ID.SILVER, num: 1 }], 1);
+  await game.shown(RESULT);
+  expect(game.wanted).not.toContain('PropModule');
+  await game.dismiss(RESULT, TIP);
+  await game.shown('PropModule');
 });
 
 test('on a slow line no draw is sent for the pool of another type', async () => {

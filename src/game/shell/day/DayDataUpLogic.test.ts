@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { FutureTimeManager, mtime } from '#src/framework';
 import { mactivityProto } from '#src/game/features/activity/ActivityProto';
+import { TaskLogic } from '#src/game/features/task/TaskLogic';
 import { muser } from '#src/game/player/UserData';
 import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { openShell } from '#test/shellWorld';
@@ -41,6 +42,21 @@ test('at six the next alarm is set, the activities are asked for and everybody i
   );
   await world.run(3.5);
   expect(heard).toEqual(['second', 'second', 'second', [86400, 1]]);
+});
+
+test('the day ends when the server says so, whatever hour the device shows', async () => {
+  const heard: number[] = [];
+  vi.spyOn(mactivityProto, 'activityListReq').mockReturnValue();
+  FutureTimeManager.instance.start();
+  FutureTimeManager.instance.setNowTime(at(1, '12:00:00'));
+  days().initUpdateTime();
+  days().addEvent(days(), 'DAY_DATA_REFRESH', () => heard.push(days().getServerUpStamp().left));
+  const { taskInfo } = TaskLogic.instance;
+  TaskLogic.instance.setTaskInfo({ ...taskInfo, dailyRefreshTime: at(1, '12:00:02') });
+  await world.run(3);
+  expect(heard).toEqual([64798]);
+  TaskLogic.instance.setTaskInfo({ ...taskInfo, dailyRefreshTime: at(2, '12:00:02') });
+  expect(days().nextDay).toBe(at(2, '12:00:02'));
 });
 
 test.each([

@@ -25,7 +25,16 @@ export class DayDataUpLogic extends FSingleBase {
     const now = mtime.getTime();
     const today = dayStart(now);
     // By the calendar: not every day has 24 hours.
-    this.nextDay = now < today ? today : new Date(today).setDate(new Date(today).getDate() + 1);
+    this.setAlarm(now < today ? today : new Date(today).setDate(new Date(today).getDate() + 1));
+  }
+
+  /** What the server says holds: to a device in another time zone, six o'clock is another hour. */
+  followServer(nextDay: number): void {
+    if (nextDay > mtime.getTime() && nextDay !== this.nextDay) this.setAlarm(nextDay);
+  }
+
+  private setAlarm(nextDay: number): void {
+    this.nextDay = nextDay;
     FutureTimeManager.stopByTarget(this);
     FutureTimeManager.time(this, this.nextDay, this.onNewDay, 1, () =>
       this.dispatchEventWith(mcommonEvent.DAY_DATA_SEC_UP),

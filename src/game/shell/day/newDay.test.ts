@@ -7,7 +7,7 @@ import { PlayedGame } from '#test/playedGame';
 
 const useUpQuickWins = (player: Player) => void (stars.of(player).fastNum = 5);
 
-test.each<[path: string, yesterday: RegExp, today: RegExp, prepare?: (player: Player) => void]>([
+test.each<[path: string, yesterday: RegExp, today: RegExp, prepare?: ((player: Player) => void) | null, tap?: string]>([
   ['WujiQuickWinsModule', /明天再来/, /本回免费/, useUpQuickWins],
   ['TowerMainModule.m_subTower1', /每周二/, /^(?!.*每周)/],
   ['JuntoJuyiModule.m_richGoldNum', /18600/, /18200/],
@@ -15,16 +15,32 @@ test.each<[path: string, yesterday: RegExp, today: RegExp, prepare?: (player: Pl
   ['PeakMainModule.m_disTimeLab', /^(?!离开打)/, /^离开打/],
   ['ActivityDailyRechargeModule.m_itemList', /10000/, /8000/],
   ['ActivityGreatWayModule.m_listlabel2', /3/, /4/],
-])('%s stands open while the day turns, and tells the new one', async (path, yesterday, today, prepare) => {
-  const game = await PlayedGame.as('veteran', prepare);
+  ['ActivityBannerModule.m_actList.1.m_time', /9天/, /8天/, null, 'm_btnOpen'],
+  ['ActivitySpecialMallModule.m_uptime', /^收摊/, /^收摊/, null, 'm_typeList.1'],
+])('%s stands open while the day turns, and tells the new one', async (path, yesterday, today, prepare, tap) => {
+  const game = await PlayedGame.as('veteran', prepare ?? undefined);
   const now = game.server.clock.now();
   await game.skip((dayStart(now, 1) - now) / 1000 - 60);
-  await game.open(path.split('.')[0]!);
+  const screen = path.split('.')[0]!;
+  await game.open(screen);
+  if (tap) await game.tap(`${screen}.${tap}`);
   expect(game.texts(path).join()).toMatch(yesterday);
   game.server.trouble.late = 2.5;
   await game.skip(60);
   await game.run(6);
   expect(game.texts(path).join()).toMatch(today);
+});
+
+test('the dialog that sells duel tickets closes with the day whose price it tells', async () => {
+  const game = await PlayedGame.as('veteran');
+  const now = game.server.clock.now();
+  await game.skip((dayStart(now, 1) - now) / 1000 - 60);
+  await game.open('CombatMainModule');
+  await game.tap('CombatMainModule.m_btnPlus');
+  expect(game.screens).toContain('BagDetailModule');
+  await game.skip(60);
+  await game.run(1);
+  expect(game.screens).not.toContain('BagDetailModule');
 });
 
 test.each([

@@ -40,7 +40,7 @@ function withStanding<T extends Target>(rows: readonly T[], records?: ReadonlyMa
   return sorted.map(row => {
     const currentProgress = records?.get(row.ID)?.progress ?? 0;
     const progressNum = 100 * Math.min(1, currentProgress / row.ProgressParam);
-    const progree_str = `${currentProgress}/${row.ProgressParam}`;
+    const progree_str = `${Math.min(currentProgress, row.ProgressParam)}/${row.ProgressParam}`;
     return { ...row, currentProgress, state: stateOf(row), progressNum, progree_str };
   });
 }

@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mlang, mmodule, mtime, secondsUntil } from '#src/framework';
+import { countDown, fClass, FViewBinder, mlang, mmodule, mtime } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { muser } from '#src/game/player/UserData';
@@ -95,10 +95,12 @@ class ActivityBannerBinder extends FViewBinder<ActivityBannerModule> {
         ? ActivityCfg.getActivityCfg(entry.activityInfo.businessID, entry.activityInfo.batch)
         : entry;
     if (!row) return;
-    const daysLeft = mtime.conversionTime(secondsUntil(info?.endTime ?? 0), mtime.ZD, false);
     showPicture(m_icon, row.Banner);
     showPicture(m_name, row.Text);
-    m_time.text = TIME + ('ShowTime' in row ? row.ShowTime : row.ActivityDay > 0 ? daysLeft : '无限时');
+    if ('ShowTime' in row) m_time.text = TIME + row.ShowTime;
+    else if (row.ActivityDay > 0)
+      countDown(m_time, info?.endTime ?? 0, seconds => TIME + mtime.conversionTime(seconds, mtime.ZD, false));
+    else m_time.text = `${TIME}无限时`;
     m_btnGo.m_redState.selectedPage = yesNo(info?.hint);
     m_btnGo.setClick(() => ('activityInfo' in entry ? goToActivity(entry.activityInfo) : goToEvent(entry)));
   }

@@ -136,9 +136,11 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
     this.updateItem();
   }
 
+  /** Also told when a day begins, which turns no page. */
   private onSpecialBuy(): void {
-    if (this.index) this.turnTo(0);
-    else this.updateItem();
+    const { giftMap = {} } = ActivityLogic.instance.dailySpecial ?? {};
+    if (!this.index) this.updateItem();
+    else if (Object.values(giftMap).some(count => count > 0)) this.turnTo(0);
   }
 
   private turnTo(index: number): void {

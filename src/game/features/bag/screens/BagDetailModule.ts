@@ -1,4 +1,5 @@
 import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
+import { mcommonEvent } from '#src/game/config/CommonEvent';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
 import type { ItemNum } from '#src/game/config/ItemNum';
@@ -8,6 +9,7 @@ import { DisscussLogic } from '#src/game/features/discuss/DisscussLogic';
 import { mstoreConst } from '#src/game/features/store/StoreConst';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
+import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { setLive } from '#src/game/widgets/components/setLive';
 import { mpersonalUtil } from '#src/game/widgets/heroes/PersonalUtil';
 import { BagItemDetailUIGui } from '#src/gen/gui/Bag';
@@ -74,6 +76,12 @@ class BagDetailBinder extends FViewBinder<BagDetailModule> {
     m_lblBtnGo.onClick(() => mmodule.showGuiModule(ModuleName.TreasurePerviewModule, { treasureId: this.cfg.Param1 }));
     m_disscussBtn.onClick(() =>
       DisscussLogic.instance.showDisscuss(this.cfg.ItemID, this.cfg.ItemName, mdisscussConst.DISSCUSS_FUNCTION_ID.ITEM),
+    );
+    // What is left today and its price were told when it opened.
+    this.listen(
+      DayDataUpLogic.instance,
+      mcommonEvent.DAY_DATA_REFRESH,
+      () => this.moduleData.limit && this.module.hide(),
     );
   }
 

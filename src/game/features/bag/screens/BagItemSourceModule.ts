@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
@@ -70,23 +70,7 @@ class BagItemSourceBinder extends FViewBinder<BagItemSourceModule> {
     row.m_txtSource.text = source.ButtonDes;
     row.m_txtCondition.text = reason ?? '';
     row.m_btnGo.visible = reason === null;
-    row.m_btnGo.setClick(() => leaveNothingBehind(() => goTo(source)));
-  }
-}
-
-/**
- * A place that was open already comes up from below the panels that lay over it. They close, or they would wait over
- * whatever is seen when that place closes.
- */
-function leaveNothingBehind(jump: () => void): void {
-  const screens = [...(mmodule.getManager().getLayerModule() ?? [])].sort((a, b) => a.showIdx - b.showIdx);
-  const top = screens.at(-1)?.showIdx ?? 0;
-  jump();
-  const raised = screens.findIndex(screen => screen.showIdx > top);
-  if (raised < 0) return;
-  for (const screen of screens.slice(raised + 1)) {
-    if (screen.hideOther()) return;
-    screen.hide();
+    row.m_btnGo.setClick(() => goTo(source));
   }
 }
 

@@ -11,7 +11,6 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { BagMainUIGui } from '#src/gen/gui/Bag';
 import { CompBtnBagItemGui } from '#src/gen/gui/Common';
-import type { ComposeItemInfoSC } from '#src/gen/messages';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type BagStack, BOX_TYPES, mbagConst } from '../BagConst';
 import { BAG_EVENT } from '../BagEvent';
@@ -80,7 +79,6 @@ class BagMainBinder extends FViewBinder<BagMainModule> {
     this.listen(bag, BAG_EVENT.UPDATE_PACKAGE_ITEM, this.onUpdateItems);
     this.listen(bag, BAG_EVENT.DELETE_PACKAGE_ITEM, this.onDeleteItems);
     this.listen(bag, BAG_EVENT.RED_DOT_DATA, this.onRedDot);
-    this.listen(bag, BAG_EVENT.COMPOSE_ITEM, this.onComposed);
   }
 
   override updateLang(): void {
@@ -191,9 +189,5 @@ class BagMainBinder extends FViewBinder<BagMainModule> {
   private onRedDot(itemId: number): void {
     this.grid.updateRedDot(itemId);
     this.updateTabRed(ItemCfg.getItemCfgById(itemId)?.BagType ?? PROP_TYPE.All);
-  }
-
-  private onComposed({ retCode, itemId, num }: ComposeItemInfoSC): void {
-    if (retCode === 0) muiUtil.showReward([{ itemId, num }]);
   }
 }

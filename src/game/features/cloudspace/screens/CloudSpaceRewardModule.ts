@@ -44,7 +44,7 @@ class CloudSpaceRewardBinder extends FViewBinder<CloudSpaceRewardModule> {
     const { TaskReward, UnlockProgress } = CloudSpaceCfg.getSingleoutTaskCfg(taskId)!;
     const state = logic.getTaskState(taskId);
     listSmallItems(row.m_listProp, toItemNums(TaskReward));
-    row.m_msLabel.text = `${this.mLang.KILL_MONSTER}(${logic.kills}/${UnlockProgress})`;
+    row.m_msLabel.text = `${this.mLang.KILL_MONSTER}(${Math.min(logic.kills, UnlockProgress)}/${UnlockProgress})`;
     row.m_receiveState.selectedPage = state;
     row.m_btnGet.clearClick();
     if (state === RECEIVESTATE_PAGE.CAN_RECEIVE) row.m_btnGet.onClick(() => mcloudSpaceProto.toGetRewardReq(taskId));

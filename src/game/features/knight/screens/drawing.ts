@@ -5,9 +5,12 @@ import { muser } from '#src/game/player/UserData';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { attrName, attrValue } from '#src/game/widgets/heroes/attrName';
 import { yesNo } from '#src/game/widgets/yesNo';
+import { KnightSkillUIUtil } from '#src/game/features/skill/KnightSkillUIUtil';
 import type { CompFightTxt4Gui, CompHeadGui } from '#src/gen/gui/Common';
+import type { KnightSkillStageItemGui } from '#src/gen/gui/Knight';
 import type { UiController, UiList, UiObject, UiText } from '#src/uikit';
 import { KnightStageCfg } from '../KnightStageCfg';
+import type { SkillGain } from '../ownSkills';
 import { RoleCfg } from '../RoleCfg';
 
 type CompareRow = UiObject & Record<'m_attrName' | 'm_attr1' | 'm_attr2', UiText>;
@@ -45,6 +48,10 @@ export function drawFights(view: FightTips, before: number, after: number): void
   view.m_fightTip1.title = String(before);
   view.m_fightTip2.title = String(after);
 }
+
+/** The skill at the level that it reaches. */
+export const drawGain = (item: KnightSkillStageItemGui, { reached, skillIcon, skillName }: SkillGain): void =>
+  KnightSkillUIUtil.initSkillStageItem(item, reached, skillIcon, skillName);
 
 /** Level cap, growth rate and fight power, now and at the next stage. */
 export function drawNextStage<Row extends CompareRow>(

@@ -53,7 +53,7 @@ class TravelStageRewardBinder extends FViewBinder<TravelStageRewardModule> {
     const { overTravelId } = logic.getTravelProgress();
     const colour = overTravelId >= travelId ? '#3e7b52' : '#a62f38';
     const isJustice = camp ? camp === JUSTICE : muser.myData.isHonest;
-    row.m_lblCon.text = `完成游历${logic.getProgressText(travelId)} (<color=${colour}>${overTravelId}/${travelId}</color>)`;
+    row.m_lblCon.text = `完成游历${logic.getProgressText(travelId)} (<color=${colour}>${Math.min(overTravelId, travelId)}/${travelId}</color>)`;
     row.m_state.selectedIndex = state;
     showRoadReward(row.m_mlist, isJustice ? config.JusticeRewardID : config.EvilRewardID);
     row.m_btnGet.setClick(() =>

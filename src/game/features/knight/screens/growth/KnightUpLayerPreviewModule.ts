@@ -7,7 +7,6 @@ import { followGoods } from '#src/game/features/bag/followGoods';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
-import { KnightSkillUIUtil } from '#src/game/features/skill/KnightSkillUIUtil';
 import { mstoreEvent } from '#src/game/features/store/StoreEvent';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
@@ -20,13 +19,16 @@ import { KnightDetailLogic } from '../../KnightDetailLogic';
 import { mknightProto } from '../../KnightProto';
 import { KnightStageCfg } from '../../KnightStageCfg';
 import { RoleCfg } from '../../RoleCfg';
-import { drawHead, drawNextStage, heroOf } from '../drawing';
+import { gainsByStage } from '../../ownSkills';
+import { drawGain, drawHead, drawNextStage, heroOf } from '../drawing';
 import { offerQuickBuy } from '#src/game/features/store/offerQuickBuy';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { mcommonUtil } from '#src/game/widgets/CommonUtil';
 
 const { KNIGHT_UPGRADE_OPT_TYPE, KNIGHT_UPGRADE_REQ_TYPE } = mknightConst;
 const HERO_SIGN = 100;
+/** Between the skills of a new slot and those that rise. */
+const GAP = 20;
 
 /** What the next stage costs and brings. */
 @fClass('KnightUpLayerPreviewModule')
@@ -75,27 +77,23 @@ class KnightUpLayerPreviewBinder extends FViewBinder<KnightUpLayerPreviewModule>
   }
 
   private drawSkills(roleId: number, stage: number): void {
-    const { m_withSkillState, m_groupGongFa, m_groupGenius, m_itemSlotSkill, m_itemGeniusSkill } = this.guiComp;
+    const { m_withSkillState, m_groupGongFa, m_groupGenius, m_itemSlotSkill, m_geniusList } = this.guiComp;
     const slot = KnightSkillCfg.getSlotUnlockLayer()?.[stage];
     // Lesser heroes have no tree for the last slots.
     const treeId = slot && RoleCfg.getRoleSkillTreeIdByRoleIdTreePos(roleId, slot.SlotID, true);
     const skill = treeId ? KnightSkillCfg.getSkillCfg(KnightSkillCfg.getSkillTreeMap(treeId).startSkillId) : null;
-    const genius = KnightDetailLogic.instance.getKnightGeniusSkillByLayer(roleId, stage);
-    m_withSkillState.selectedPage = yesNo(skill ?? genius);
+    const gains = gainsByStage(roleId, stage);
+    m_withSkillState.selectedPage = yesNo(skill ?? gains.length);
     m_groupGongFa.visible = !!skill;
-    m_groupGenius.visible = !!genius;
+    m_groupGenius.visible = gains.length > 0;
     const shown = [m_groupGongFa, m_groupGenius].filter(group => group.visible);
-    const step = m_groupGongFa.width + 20;
-    shown.forEach(
-      (group, i) => (group.x = (this.guiComp.width - group.width) / 2 + (i - (shown.length - 1) / 2) * step),
-    );
-    if (genius)
-      KnightSkillUIUtil.initSkillStageItem(
-        m_itemGeniusSkill,
-        genius.skillCfg.SkillLevel,
-        genius.skillIcon,
-        genius.skillName,
-      );
+    let x = (this.guiComp.width - shown.reduce((sum, group) => sum + group.width, GAP * (shown.length - 1))) / 2;
+    for (const group of shown) {
+      group.x = x;
+      x += group.width + GAP;
+    }
+    m_geniusList.itemRenderer = (i, item) => drawGain(item, gains[i]!);
+    fillCentred(m_geniusList, gains.length);
     if (skill) drawNamedSkill(m_itemSlotSkill, skill);
   }
 

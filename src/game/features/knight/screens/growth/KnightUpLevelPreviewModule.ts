@@ -2,7 +2,6 @@ import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { followGoods } from '#src/game/features/bag/followGoods';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
-import { KnightSkillUIUtil } from '#src/game/features/skill/KnightSkillUIUtil';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { KnightUpLevelPreviewUIGui } from '#src/gen/gui/Knight';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
@@ -10,7 +9,8 @@ import { yesNo } from '#src/game/widgets/yesNo';
 import { KnightDetailLogic } from '../../KnightDetailLogic';
 import { KnightUIUtil } from '../../KnightUIUtil';
 import { RoleCfg } from '../../RoleCfg';
-import { heroOf } from '../drawing';
+import { gainsByLevel } from '../../ownSkills';
+import { drawGain, heroOf } from '../drawing';
 
 /** What the step over a break level costs and brings. */
 @fClass('KnightUpLevelPreviewModule')
@@ -49,22 +49,21 @@ class KnightUpLevelPreviewBinder extends FViewBinder<KnightUpLevelPreviewModule>
     fillCentred(m_listUpCost, this.costs.length);
     m_power1.text = mstring.numFormat(fight);
     m_power2.text = mstring.numFormat(fight + Math.floor((power * rate) / 100));
-    this.drawSkill(roleId, level + 1);
+    this.drawSkills(roleId, level + 1);
   }
 
   override onBeVisible(): void {
     this.beforeShow();
   }
 
-  private drawSkill(roleId: number, level: number): void {
-    const { m_upSkillState, m_itemSkill1, m_itemSkill2 } = this.guiComp;
-    const exclusive = KnightDetailLogic.instance.getKnightExclusiveSkillByLevel(roleId, level);
-    const genius = KnightDetailLogic.instance.getKnightGeniusSkillByLevel(roleId, level);
-    const skill = exclusive ?? genius;
-    m_upSkillState.selectedPage = yesNo(skill);
-    if (!skill) return;
-    const reached = exclusive?.skillCfg.SkillPos[1] ?? genius!.skillCfg.SkillLevel;
-    KnightSkillUIUtil.initSkillStageItem(m_itemSkill1, reached - 1, skill.skillIcon, skill.skillName);
-    KnightSkillUIUtil.initSkillStageItem(m_itemSkill2, reached, skill.skillIcon, skill.skillName);
+  /** One skill as it is and as it will be; two as they will be. */
+  private drawSkills(roleId: number, level: number): void {
+    const { m_upSkillState, m_itemSkill1, m_itemSkill2, m_arrow } = this.guiComp;
+    const [gain, second] = gainsByLevel(roleId, level);
+    m_upSkillState.selectedPage = yesNo(gain);
+    if (!gain) return;
+    m_arrow.visible = !second;
+    drawGain(m_itemSkill1, second ? gain : { ...gain, reached: gain.reached - 1 });
+    drawGain(m_itemSkill2, second ?? gain);
   }
 }

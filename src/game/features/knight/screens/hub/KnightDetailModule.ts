@@ -15,6 +15,7 @@ import type { OptKnightInfoSC } from '#src/gen/messages';
 import { KnightDetailLogic } from '../../KnightDetailLogic';
 import { mknightEvent } from '../../KnightEvent';
 import { KnightFetterLogic } from '../../KnightFetterLogic';
+import { gainsByStage } from '../../ownSkills';
 import { beforeAndAfter } from '../drawing';
 import { KnightDetailBinder } from './KnightDetailBinder';
 
@@ -169,8 +170,7 @@ export class KnightDetailModule extends CompFullUIBase<KnightDetailUIGui, OpenDa
       this.binder!.uploadEvent(reply);
     }
     const showGenius = () => {
-      if (KnightDetailLogic.instance.getKnightGeniusSkillByLayer(roleId, breakLv))
-        mmodule.showGuiModule(ModuleName.SkillGeniusUpSuccModule, { roleUId });
+      if (gainsByStage(roleId, breakLv).length) mmodule.showGuiModule(ModuleName.SkillGeniusUpSuccModule, { roleUId });
     };
     const showSlot = () => {
       if (!KnightSkillCfg.getSlotUnlockLayer()?.[breakLv]) return showGenius();

@@ -33,6 +33,11 @@ export class PrayerPage {
     private readonly onResult: () => void,
   ) {}
 
+  /** The result of a prayer is still to come. */
+  get isPlaying(): boolean {
+    return this.waiting.length > 0;
+  }
+
   loadAnimation(): void {
     const holder = this.view.m_3dAnim;
     if (!holder.figure) mspineUtil.setSpine(BundleName.Recruit, 'qifu', holder, null, false);

@@ -367,7 +367,7 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
 
   private onTouchRecruit(draws: number): void {
     const { recruit, currentType: type } = this;
-    if (recruit.isDrawPending) return;
+    if (recruit.isDrawPending || this.prayer.isPlaying) return;
     if (type === RECRUIT_XK) return drawFromKnightPool(draws);
     const { itemId, consumeNum } = recruit.getDrawCost(type, draws);
     if (!BagLogic.instance.checkItemEnough(itemId, consumeNum, true)) return;
@@ -429,7 +429,7 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
 
   private endDraw(): void {
     this.updateView();
-    this.recruit.endDraw();
+    this.recruit.Set_zmAnim = false;
   }
 }
 

@@ -136,7 +136,9 @@ class TreasurePavilionBinder extends FViewBinder<TreasurePavilionModule> {
     const gift = [this.shopType, this.giftType, giftId] as const;
     const tier = logic.getCurrentGift(...gift)!;
     const state = logic.getGiftPickState(...gift);
-    m_richTitle.text = `${tier.GiftName}(${logic.getGiftData(...gift)?.progress ?? 0}/${thresholdOf(tier)})`;
+    const needed = thresholdOf(tier);
+    const done = Math.min(logic.getGiftData(...gift)?.progress ?? 0, needed);
+    m_richTitle.text = `${tier.GiftName}(${done}/${needed})`;
     m_listGoods.itemRenderer = (i, cell) => mitemUtil.updateItemInfo(cell, tier.Reward[i]![0], tier.Reward[i]![1], i);
     m_listGoods.numItems = tier.Reward.length;
     m_listGoods.scrollPane.touchEffect = false;

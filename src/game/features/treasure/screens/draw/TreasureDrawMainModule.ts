@@ -223,7 +223,6 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     const lock = TreasureDrawLogic.instance;
     const [ticket, num] = this.logic.getDrawIngotCost(this.drawType, count);
     if (this.pool === NO_POOL) return mpopupUtil.toast(this.mLang.DRAW_NOT_SELECT_ARES);
-    // On a slow line the lock times out while the animation still runs.
     if (!lock.canDraw || this.isDrawing) return mpopupUtil.toast(this.mLang.DRAW.CAN_NOT_DRAW);
     if (!BagLogic.instance.checkItemEnough(ticket, num, true)) return;
     this.setDrawing(true);
@@ -237,6 +236,7 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     this.checkDrawRed();
     this.drawAmounts();
     TreasureFragmentLogic.instance.stop();
+    TreasureDrawLogic.instance.reset();
     if (list.length) this.found.push({ drawType, list, isScoreDraw: this.exchanges.isScoreDraw });
     if (this.isDrawing) return;
     // The offer to draw again is about the page that shows.
@@ -244,7 +244,6 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     this.isDrawing = true;
     this.setDrawing(true);
     this.animation.show(list, drawType, () => {
-      TreasureDrawLogic.instance.reset();
       this.setDrawing(false);
       this.isDrawing = false;
       this.results.push(...this.found.splice(0));

@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
@@ -51,7 +51,12 @@ class TreasureActiveTipBinder extends FViewBinder<TreasureActiveTipModule> {
   }
 
   override update({ treasureIds }: OpenData<'TreasureActiveTipModule'>): void {
-    this.treasureIds = [treasureIds].flat().slice(0, MOST_SHOWN);
-    fillCentred(this.guiComp.m_list, this.treasureIds.length);
+    const { m_list, m_lblTip } = this.guiComp;
+    const { FRAGMENTS_COMPLETE, MORE_COMPLETE } = this.mLang;
+    const all = [treasureIds].flat();
+    const more = all.length - MOST_SHOWN;
+    this.treasureIds = all.slice(0, MOST_SHOWN);
+    fillCentred(m_list, this.treasureIds.length);
+    m_lblTip.text = more > 0 ? mstring.replaceString(MORE_COMPLETE, more) : FRAGMENTS_COMPLETE;
   }
 }
