@@ -32,11 +32,10 @@ test.each([
 test.each([
   { from: ModuleName.MailModule, button: 'm_listItem.0', opens: ModuleName.MailDetailModule },
   { from: ModuleName.WujiMainModule, button: 'm_btnRecord', opens: ModuleName.WujiRecordListModule },
-  { from: ModuleName.JuntoHallModule, tab: 'm_my', button: 'm_CompBtn', opens: ModuleName.JuntoHandPacketModule },
-])('$opens does not cover what the player has gone on to', async ({ from, tab, button, opens }) => {
+  { from: ModuleName.JuntoHallModule, button: 'm_list.0', opens: ModuleName.JuntoGrabRedModule },
+])('$opens does not cover what the player has gone on to', async ({ from, button, opens }) => {
   const game = await PlayedGame.as('veteran');
   await game.open(from);
-  if (tab) await game.tap(`${from}.${tab}`);
   game.server.trouble.late = 2.5;
   await game.tap(`${from}.${button}`, 0.1);
   mmodule.showGuiModule(BagMainModule);
