@@ -36,7 +36,8 @@ export async function tapInStory(game: GameControls): Promise<void> {
   if (top === 'CommonEventModule') tapFirstOf(game, 'm_chatItem.m_option1', 'm_bg');
   else if (top === 'AlertModule' && game.screens.includes('BattleModule')) tapFirstOf(game, 'm_btnYes');
   else if (top === 'BattleModule') {
-    if (touchPoint(game.find(`${top}.m_btnStartFight`))) await startFight(game);
+    // It takes no touches once the fight has been asked for.
+    if (touchPoint(game.find(`${top}.m_btnDown`))) await startFight(game);
     else followPointer(game);
   } else tapAt({ x: 375, y: top === 'BoxGameModule' ? 667 : 20 });
 }

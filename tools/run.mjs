@@ -2,6 +2,7 @@
 import { spawnSync } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { availableParallelism } from 'node:os';
 import { fileURLToPath } from 'node:url';
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)));
@@ -11,17 +12,17 @@ const MINI_CODE = '.build/minigame';
 
 install();
 const commands = {
-  start: async () => {
-    await build();
+  start: () => {
+    build();
     run('node', ['.build/server/main.mjs', ...rest]);
   },
   dev: () => run('node', ['tools/dev.mjs', ...rest]),
   /** With arguments, runs only the headless tests whose paths contain them. */
   test: async () => {
-    await prepare();
+    prepare();
     run('node_modules/.bin/vitest', ['run', ...rest]);
     if (rest.length) return;
-    await build();
+    build();
     await packMiniGame();
     run('node', ['.build/e2e/journeys.mjs', '--if-possible']);
   },
@@ -40,28 +41,34 @@ const commands = {
   art: () => run('node', ['tools/preview.mjs', ...rest]),
   format: () => run('node_modules/.bin/oxfmt', CODE),
   build: async () => {
-    await build();
+    build();
     await packMiniGame();
   },
-  gallery: async () => {
-    await prepare();
+  gallery: () => {
+    prepare();
     run('node', ['.build/e2e/gallery.mjs', ...rest]);
   },
-  wander: async () => {
-    await prepare();
+  wander: () => {
+    prepare();
     run('node', ['.build/test/wander/wander.mjs', ...rest]);
   },
   journey: async () => {
-    await build();
+    build();
     await packMiniGame();
     run('node', ['.build/e2e/journeys.mjs', ...rest]);
   },
   bench: async () => {
-    await build();
+    build();
     await packMiniGame();
     run('node', ['.build/e2e/bench.mjs', ...rest]);
   },
 };
+/** What a command does in a process of its own, whose memory is free again afterwards. */
+const steps = { prepare: prepareHere };
+if (steps[name]) {
+  await steps[name]();
+  process.exit();
+}
 if (!commands[name]) {
   console.error(`npm run ${Object.keys(commands).join(', ')}`);
   process.exit(2);
@@ -73,14 +80,18 @@ async function generate() {
   await (await import('./generate.mjs')).generate();
 }
 /** All that code outside the browser needs: the published assets, and sources as plain JavaScript. */
-async function prepare() {
+function prepare() {
+  // Pictures are drawn and packed in Node's own threads, of which there are four unless told otherwise.
+  run('node', ['tools/run.mjs', 'prepare'], { UV_THREADPOOL_SIZE: String(Math.max(4, availableParallelism())) });
+}
+async function prepareHere() {
   await (await import('./publish.mjs')).publish();
   await generate();
   await (await import('./transpile.mjs')).transpile();
 }
-async function build() {
+function build() {
   console.log('publishing assets …');
-  await prepare();
+  prepare();
   console.log('bundling the code …');
   rmSync('dist/code', { recursive: true, force: true });
   run('node_modules/.bin/vite', ['build', '--logLevel', 'warn']);
@@ -99,8 +110,8 @@ function install() {
   writeFileSync(mark, lock);
 }
 
-function run(command, args) {
-  const { status, signal, error } = spawnSync(command, args, { stdio: 'inherit' });
+function run(command, args, env = {}) {
+  const { status, signal, error } = spawnSync(command, args, { stdio: 'inherit', env: { ...process.env, ...env } });
   if (status === 0) return;
   if (error) console.error(`${command} could not start: ${error.message}`);
   if (signal) console.error(`${command} was ended by ${signal}`);

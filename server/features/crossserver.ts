@@ -59,20 +59,23 @@ function elapsedOf(player: Player, { Id }: Stage): number {
   return Math.min(1, (player.game.clock.now() - from) / (to - from));
 }
 
-/** Of the own server. What a bot has on the board it hands in little by little. */
-function totalOf(player: Player, stage: Stage): number {
+/** Of the own server, the keenest first. What a bot has on the board it hands in little by little. */
+function helpersOf(player: Player, stage: Stage): { id: string; score: number }[] {
   const elapsed = elapsedOf(player, stage);
   const { game } = player;
-  const handedIn = standings(game, stage.RankID).map(({ id, score }) =>
-    game.playerById(id)!.isBot ? Math.floor(score * elapsed) : score,
-  );
-  return handedIn.reduce((sum, score) => sum + score, 0);
+  return standings(game, stage.RankID)
+    .map(({ id, score }) => ({ id, score: game.playerById(id)!.isBot ? Math.floor(score * elapsed) : score }))
+    .filter(({ score }) => score)
+    .sort((a, b) => b.score - a.score);
 }
+
+const totalOf = (player: Player, stage: Stage): number =>
+  helpersOf(player, stage).reduce((sum, { score }) => sum + score, 0);
 
 function serversOf(player: Player, stage: Stage): ServerGiveInfo[] {
   const { game } = player;
   const elapsed = elapsedOf(player, stage);
-  const [best] = standings(game, stage.RankID);
+  const [best] = helpersOf(player, stage);
   return [
     { ...SERVER, totalScore: totalOf(player, stage), firstPlayer: best && cardOf(game.playerById(best.id)!) },
     ...NEIGHBOURS.map(([serverName, head], i) => {
@@ -114,13 +117,14 @@ export const feature: Feature = {
           overtime: deadlineOf(player, stage.Id),
           reward: Number(unlock.of(player).drawn.includes(stage.Id)),
           myScore: scoreOf(player, stage),
-          myRank: placeOf(player.game, stage.RankID, player.id) || -1,
+          myRank: helpersOf(player, stage).findIndex(({ id }) => id === player.id) + 1 || -1,
           serverGiveList: serversOf(player, stage),
         })),
     }),
-    [PacketID.WS_MSG_CROSSSERVER_RANK_INFO]: ({ game }, { challengeId }) => {
-      if (!tables.find('cross_serveractivity', 'RankID', challengeId)) refuse('没有这张榜');
-      return { challengeId, rankList: standings(game, challengeId).map(({ id }) => cardOf(game.playerById(id)!)) };
+    [PacketID.WS_MSG_CROSSSERVER_RANK_INFO]: (player, { challengeId }) => {
+      const stage = tables.find('cross_serveractivity', 'RankID', challengeId) ?? refuse('没有这张榜');
+      const rankList = helpersOf(player, stage).map(({ id }) => cardOf(player.game.playerById(id)!));
+      return { challengeId, rankList };
     },
 
     [PacketID.WS_MSG_CROSSSERVER_GIVE_ITEM]: (player, { stage, num, type }) => {

@@ -5,6 +5,15 @@ import { secretStore } from '#src/game/platform/secretStore';
 
 const encode = (text: string) => new TextEncoder().encode(text);
 
+function whole(path: string): string {
+  if (!path.startsWith('/')) throw new Error(`${path} is not a whole path`);
+  return path;
+}
+
+function wholeFolder(path: string): void {
+  if (!whole(path).endsWith('/')) throw new Error(`${path} is not a folder`);
+}
+
 /** A native application whose files are made up. It notes the calls of its classes, and can be switched off at any step. */
 export class NativeStandIn implements NativeHost {
   readonly resourceRoot = '/app/';
@@ -87,20 +96,23 @@ export class NativeStandIn implements NativeHost {
     this.files.set(path, encode(content));
   }
   exists(path: string): boolean {
-    return this.under(path).length > 0;
+    return this.under(whole(path)).length > 0;
   }
   readFile(path: string): Uint8Array {
-    const bytes = this.files.get(path) ?? this.files.get(this.resourceRoot + path);
+    const bytes = this.files.get(whole(path));
     if (!bytes) throw new Error(`no file ${path}`);
     return bytes;
   }
   writeFile(path: string, bytes: Uint8Array): void {
+    whole(path);
     this.files.set(path, bytes.slice(0, bytes.length / 2));
     this.step();
     this.files.set(path, bytes);
   }
   renameFolder(from: string, to: string): void {
+    [from, to].forEach(wholeFolder);
     this.step();
+    if (!this.exists(from)) throw new Error(`no folder ${from}`);
     if (this.exists(to)) throw new Error(`there is a ${to}`);
     for (const path of this.under(from)) {
       this.files.set(to + path.slice(from.length), this.files.get(path)!);
@@ -108,6 +120,7 @@ export class NativeStandIn implements NativeHost {
     }
   }
   removeFolder(path: string): void {
+    wholeFolder(path);
     for (const file of this.under(path)) {
       this.step();
       this.files.delete(file);

@@ -1,4 +1,5 @@
 // Packs pictures into pages of a bundle, so that screens draw in few calls.
+import { availableParallelism } from 'node:os';
 import { MaxRectsPacker } from 'maxrects-packer/dist/maxrects-packer.mjs';
 import sharp from 'sharp';
 import { few } from './few.mjs';
@@ -14,7 +15,7 @@ const WORTH = 1.3;
 /** The quality of lossy pages. Pages with more than one pixel per unit tolerate a lower one. */
 const QUALITY = 90;
 const FINE_QUALITY = 82;
-const encoding = few(4);
+const encoding = few(availableParallelism());
 
 /**
  * pictures: [{path, svg, scale?, slice?, tile?, alone?, sheet?}]. Scale is pixels to a unit, 2 unless said; `alone` gives
@@ -36,24 +37,27 @@ export async function pack(output, bundle, name, pictures, { small = false } = {
   const data = output.bundle(bundle);
   data.frames ??= {};
   data.pages ??= [];
-  for (const group of groups.values())
-    for (const { width, height, rects } of sheets(group, small)) {
-      const pixels = await encode(width, height, rects);
-      const file = `${name}-${hash(pixels).slice(0, 8)}.webp`;
-      output.file(bundle, file, pixels);
-      const page = data.pages.push({ file, width, height, scale: group[0].scale }) - 1;
-      for (const { x, y, picture: p } of rects) {
-        const [left, top, fullWidth, fullHeight] = p.image.trim;
-        const whole = p.image.width === fullWidth && p.image.height === fullHeight;
-        data.frames[p.path] = {
-          page,
-          at: [x, y, p.image.width, p.image.height],
-          ...(whole ? {} : { trim: [left, top, fullWidth, fullHeight] }),
-          ...(p.slice ? { slice: p.slice } : {}),
-          ...(p.tile ? { tile: 1 } : {}),
-        };
-      }
+  const pages = [...groups.values()].flatMap(group =>
+    sheets(group, small).map(({ width, height, rects }) => ({ width, height, rects, scale: group[0].scale })),
+  );
+  const encoded = await Promise.all(pages.map(({ width, height, rects }) => encode(width, height, rects)));
+  pages.forEach(({ width, height, rects, scale }, index) => {
+    const pixels = encoded[index];
+    const file = `${name}-${hash(pixels).slice(0, 8)}.webp`;
+    output.file(bundle, file, pixels);
+    const page = data.pages.push({ file, width, height, scale }) - 1;
+    for (const { x, y, picture: p } of rects) {
+      const [left, top, fullWidth, fullHeight] = p.image.trim;
+      const whole = p.image.width === fullWidth && p.image.height === fullHeight;
+      data.frames[p.path] = {
+        page,
+        at: [x, y, p.image.width, p.image.height],
+        ...(whole ? {} : { trim: [left, top, fullWidth, fullHeight] }),
+        ...(p.slice ? { slice: p.slice } : {}),
+        ...(p.tile ? { tile: 1 } : {}),
+      };
     }
+  });
 }
 
 function sheets(group, small) {

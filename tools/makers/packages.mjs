@@ -1,7 +1,7 @@
 // The packages of the toolkit, and the pictures that their layouts name, packed so that a screen touches few pages.
 import { draw, recipe } from '../lib/art.mjs';
 import { pack } from '../lib/atlas.mjs';
-import { hash } from '../lib/output.mjs';
+import { hash, join, Output } from '../lib/output.mjs';
 import { readPackages } from '../layout/packages.mjs';
 import { checkCode } from '../layout/checkCode.mjs';
 import { homes } from '../layout/homes.mjs';
@@ -16,7 +16,8 @@ export async function make(output) {
     Object.entries(home).map(([look, { pkg, at }]) => picture(output, sheet, look, pkg, at)),
   );
 
-  for (const pkg of Object.values(sheet.packages)) {
+  const packed = Object.values(sheet.packages).map(async pkg => {
+    const one = new Output();
     const own = pictures.filter(p => p?.pkg === pkg.name);
     const addressOf = look => `ui://${home[look].pkg}/${look}`;
     const address = (_, v) => (typeof v === 'string' && v.startsWith('look:') ? addressOf(v.slice(5)) : v);
@@ -37,9 +38,11 @@ export async function make(output) {
     if (pkg.name === 'Common')
       for (const look in sheet.pictures)
         if (home[look].pkg !== 'Common') items.push({ id: idOf(look), name: look, link: addressOf(look) });
-    output.put(pkg.bundle, pkg.name, 'package', 'json', JSON.stringify({ id: pkg.id, name: pkg.name, items }, address));
-    if (own.length) await pack(output, pkg.bundle, pkg.name, own, { small: pkg.name === 'Icon' });
-  }
+    one.put(pkg.bundle, pkg.name, 'package', 'json', JSON.stringify({ id: pkg.id, name: pkg.name, items }, address));
+    if (own.length) await pack(one, pkg.bundle, pkg.name, own, { small: pkg.name === 'Icon' });
+    return one;
+  });
+  output.bundles = join(await Promise.all(packed));
 }
 
 const idOf = picture => `p${hash(picture).slice(0, 7)}`;

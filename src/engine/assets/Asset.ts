@@ -24,10 +24,12 @@ export abstract class Asset {
     return this;
   }
 
-  /** With `release`, the last reference frees the asset. */
+  /** With `release`, the asset is freed some time after its last reference has gone; at once if no cache keeps it. */
   decRef(release = true): this {
     this.refCount = Math.max(0, this.refCount - 1);
-    if (release && !this.refCount) this.free();
+    if (!release || this.refCount || !this.isValid) return this;
+    if (this.onUnused) this.onUnused();
+    else this.free();
     return this;
   }
 
@@ -54,7 +56,8 @@ export abstract class Asset {
   /** Set by `PictureMemory`; called when `isShown` or `isValid` changes. */
   onUseChanged?: () => void;
 
-  /** Set by the cache, which removes the asset when this is called. */
+  /** Both set by the cache. */
+  onUnused?: () => void;
   onFree?: () => void;
 
   free(): void {
@@ -65,7 +68,8 @@ export abstract class Asset {
     this.onUseChanged?.();
     for (const part of this.parts.splice(0)) {
       if (this.isShown) part.removeViewer();
-      part.decRef();
+      part.decRef(false);
+      if (!part.refCount) part.free();
     }
   }
 

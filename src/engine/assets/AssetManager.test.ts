@@ -133,7 +133,7 @@ test('requests for one thing share one read; a directory answers once, when all 
 
 test('pictures of a page share its texture and keep it; sizes are units of the screen', () => {
   const live = TextureAsset.live;
-  const { inn, want, assets } = house();
+  const { inn, want, assets, frame: frames } = house();
   const frame = (path: string) => want<SpriteFrame>(done => inn().load(path, SpriteFrame, done)).result!;
   const sword = frame('icon/sword');
   const staff = frame('icon/staff');
@@ -149,9 +149,18 @@ test('pictures of a page share its texture and keep it; sizes are units of the s
   sword.addRef();
   assets.releaseUnused();
   expect([sword.isValid, staff.isValid, TextureAsset.live]).toEqual([true, false, live + 1]);
+  const state = () => [sword.isValid, TextureAsset.live, assets.counts.assets];
+  const gone = [false, live, 0];
+  const there = [true, live + 1, 2];
   sword.decRef();
-  expect([sword.isValid, TextureAsset.live, assets.counts.assets]).toEqual([false, live, 0]);
-  expect(inn().get('icon/sword')).toBeNull();
+  frames.step(119);
+  expect([state(), frame('icon/sword')]).toEqual([there, sword]); // kept a while for its next use
+  frames.step(200);
+  sword.addRef().decRef();
+  frames.step(119);
+  expect(state()).toEqual(there);
+  frames.step(1);
+  expect([state(), inn().get('icon/sword')]).toEqual([gone, null]);
 });
 
 test('a figure brings its pictures, a font its pages as one channel', () => {

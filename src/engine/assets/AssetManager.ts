@@ -5,6 +5,7 @@ import type { AssetData, BundleData } from './BundleData';
 import { Downloader } from './Downloader';
 import { PictureMemory } from './PictureMemory';
 import { attempt, type Done, each, AsyncCache } from './AsyncCache';
+import { UnusedAssets } from './UnusedAssets';
 
 export type { Done } from './AsyncCache';
 export type Progress = (finished: number, total: number) => void;
@@ -13,23 +14,40 @@ export type Progress = (finished: number, total: number) => void;
 export type Parser = (file: Uint8Array, url: string, done: Done<unknown>) => void;
 
 class AssetCache extends AsyncCache<Asset> {
-  constructor(name: string) {
+  constructor(
+    name: string,
+    private unused: UnusedAssets,
+  ) {
     super(name, late => late.free());
+  }
+
+  /** From the cache, or nothing. */
+  find(key: string): Asset | undefined {
+    const asset = this.ready.get(key);
+    if (asset) this.unused.remove(asset);
+    return asset;
   }
 
   override get(key: string, make: (done: Done<Asset>) => void, done: Done<Asset>): void {
     const keep = (made: Done<Asset>) =>
       make((error, asset) => {
-        // The entry may already belong to a newer asset with the same key.
-        if (asset) asset.onFree = () => void (this.ready.get(key) === asset && this.ready.delete(key));
+        if (asset) {
+          asset.onUnused = () => this.unused.add(asset);
+          asset.onFree = () => {
+            this.unused.remove(asset);
+            // The entry may already belong to a newer asset with the same key.
+            if (this.ready.get(key) === asset) this.ready.delete(key);
+          };
+        }
         made(error, asset);
       });
+    this.find(key);
     super.get(key, keep, done);
   }
 }
 
 export class Bundle {
-  readonly assets: AsyncCache<Asset>;
+  readonly assets: AssetCache;
   private removed = false;
 
   constructor(
@@ -37,7 +55,7 @@ export class Bundle {
     readonly data: BundleData,
     private manager: AssetManager,
   ) {
-    this.assets = new AssetCache(`${name}/`);
+    this.assets = new AssetCache(`${name}/`, manager.unused);
   }
 
   load<T extends Asset>(path: string, type: AssetClass<T> | null, done: Done<T>, progress?: Progress): void {
@@ -56,7 +74,7 @@ export class Bundle {
 
   /** From the cache, or nothing. */
   get<T extends Asset>(path: string, type: AssetClass<T> | null = null): T | null {
-    return (this.assets.ready.get(keyOf(path, this.find(path, type))) as T | undefined) ?? null;
+    return (this.assets.find(keyOf(path, this.find(path, type))) as T | undefined) ?? null;
   }
 
   /** Whether the bundle lists it, loaded or not. */
@@ -111,7 +129,7 @@ export class Bundle {
     this.manager.open(url, false, (error, content) => {
       if (error || this.removed) return done(error, null);
       // Only pages are released: whoever draws a whole texture, as fonts do, does not count as its viewer.
-      const file = isPage && isImageFile(content) ? content : null;
+      const file = isPage && content instanceof Uint8Array ? content : null;
       const built: Done<Asset> = (fault, asset) => {
         if (asset instanceof TextureAsset) this.manager.pictures.add(asset, file);
         done(fault, asset);
@@ -120,9 +138,6 @@ export class Bundle {
     });
   }
 }
-
-const isImageFile = (content: unknown): content is Uint8Array | Blob =>
-  content instanceof Uint8Array || (typeof Blob !== 'undefined' && content instanceof Blob);
 
 const keyOf = (path: string, entry: AssetData | 'frame' | undefined) =>
   `${path} (${entry === 'frame' ? entry : entry?.type})`;
@@ -139,13 +154,17 @@ export class AssetManager extends Downloader {
   };
 
   readonly pictures = new PictureMemory();
+  readonly unused = new UnusedAssets();
 
   private bundles = new AsyncCache<Bundle>('bundle ', late => late.remove());
-  private remote = new AssetCache('');
+  private remote = new AssetCache('', this.unused);
 
   constructor(steps: TickList) {
     super(steps);
-    steps.add(() => this.pictures.trim());
+    steps.add(dt => {
+      this.unused.step(dt);
+      this.pictures.trim();
+    });
   }
 
   loadBundle(name: string, done: Done<Bundle>): void {

@@ -8,7 +8,7 @@ interface Entry {
   readonly asset: TextureAsset;
   readonly bytes: number;
   /** The file to decode again after a release; null for a picture that is never released. */
-  readonly file: Uint8Array | Blob | null;
+  readonly file: Uint8Array | null;
   state: 'decoded' | 'released' | 'decoding';
 }
 

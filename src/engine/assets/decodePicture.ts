@@ -5,8 +5,7 @@ import { isTranscoded, transcodedSource } from './TranscodedPicture';
 /** What the renderer can upload. */
 export type Picture = ImageBitmap | HTMLImageElement;
 
-const toBitmap = (file: Uint8Array | Blob): Promise<Picture> =>
-  createImageBitmap(file instanceof Blob ? file : new Blob([file as Uint8Array<ArrayBuffer>]));
+const toBitmap = (file: Uint8Array): Promise<Picture> => createImageBitmap(new Blob([file as Uint8Array<ArrayBuffer>]));
 
 /** Decodes image files; null without a renderer, as in tests. Platforms without a DOM set their own decoder here. */
 export const picturePlatform = {
@@ -18,7 +17,7 @@ export function decodePicture(content: unknown, done: Done<TextureSource>): void
   if (isTranscoded(content)) return done(null, transcodedSource(content));
   const { open } = picturePlatform;
   if (!open) return done(null, new TextureSource(sizeOf(content as Uint8Array)));
-  open(content as Uint8Array | Blob).then(
+  open(content as Uint8Array).then(
     resource => done(null, new ImageSource({ resource })),
     () => done(new Error('not a picture'), null),
   );

@@ -84,7 +84,8 @@ export class AudioManager extends FSingleBase {
     mfGlobal.localStorage?.setItem(KEYS.effect, JSON.stringify({ switch: on }));
   }
 
-  playMusic(url: string, bundleName?: string, onPlay?: OnPlay): void {
+  /** `onFail` runs if the file can't be loaded; likewise below. */
+  playMusic(url: string, bundleName?: string, onPlay?: OnPlay, onFail?: () => void): void {
     this.music?.clip.decRef();
     this.music = null;
     const request = ++this.request;
@@ -98,11 +99,12 @@ export class AudioManager extends FSingleBase {
         onPlay?.(id, clip);
       },
       bundleName,
+      onFail,
     );
   }
 
   /** The caller owns the sound's id, and any reference on the clip. */
-  playEffect(url: string, loop = false, bundleName?: string, onPlay?: OnPlay): void {
+  playEffect(url: string, loop = false, bundleName?: string, onPlay?: OnPlay, onFail?: () => void): void {
     if (!this.switches.effect) return;
     this.loadAudioClip(
       url,
@@ -112,6 +114,7 @@ export class AudioManager extends FSingleBase {
         onPlay?.(id, clip);
       },
       bundleName,
+      onFail,
     );
   }
 
@@ -146,8 +149,11 @@ export class AudioManager extends FSingleBase {
     if (url) this.playMusic(url, bundleName);
   }
 
-  loadAudioClip(url: string, onLoaded: (clip: AudioClip) => void, bundleName?: string): void {
-    const failed = (error: unknown) => mtrace.error('audio load error!!!', url, error);
+  loadAudioClip(url: string, onLoaded: (clip: AudioClip) => void, bundleName?: string, onFail?: () => void): void {
+    const failed = (error: unknown) => {
+      mtrace.error('audio load error!!!', url, error);
+      onFail?.();
+    };
     if (bundleName) mload.loadFromBundle(bundleName, url, AudioClip, onLoaded, failed);
     else mload.loadAudio(url, onLoaded, failed);
   }

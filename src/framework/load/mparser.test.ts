@@ -42,7 +42,7 @@ test.each([
 
 test('plain files are what their extension says', () => {
   expect(parse(new TextEncoder().encode('{"茶":2}')).result).toEqual({ 茶: 2 });
-  expect(parse([1, 2, 3], '.png').result).toBeInstanceOf(Blob);
+  expect(parse([1, 2, 3], '.png').result).toEqual(new Uint8Array([1, 2, 3])); // for the platform's own decoder
   expect(parse([1, 2, 3], '.dat').error).toBeInstanceOf(Error);
   expect(mtrace.takeFaults().join()).toContain('parse not support data!!!');
 });

@@ -30,8 +30,7 @@ function parseByData(
   } else if (mbasis.validHeader(bytes)) {
     unmask(bytes, mbasis.head);
     mbasis.parse(bytes, options, callback);
-  } else if (IMAGES.includes(ext))
-    callback(null, typeof Blob === 'function' ? new Blob([bytes as Uint8Array<ArrayBuffer>]) : bytes);
+  } else if (IMAGES.includes(ext)) callback(null, bytes);
   else if (ext === '.json') mjson.uint8Arr2Json(bytes, callback);
   else {
     mtrace.error('parse not support data!!!', key, file, options);

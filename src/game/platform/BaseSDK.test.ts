@@ -11,15 +11,6 @@ import { WindowsSDK } from '#src/game/platform/WindowsSDK';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { NativeStandIn } from '#test/standIns/NativeStandIn';
 
-const host = (files: Record<string, string>, os: 'other' | 'android' = 'other') => ({
-  os,
-  callStatic: () => undefined,
-  readFile: (path: string) => {
-    if (!(path in files)) throw new Error(`no file ${path}`);
-    return new TextEncoder().encode(files[path]);
-  },
-});
-
 let sdk: WindowsSDK;
 beforeEach(() => (sdk = new WindowsSDK()));
 afterEach(() => {
@@ -64,13 +55,15 @@ test('the settings open functions and close none', () => {
 });
 
 test.each([
-  { files: { 'platformCfg.json': '{"vestName":"brask"}' }, logo: 'C_ty_logo_brask', fault: '' },
-  { files: { 'platformCfg.json': '{"vestName":"toString"}' }, logo: 'C_ty_logo_vrel', fault: 'not find vestName!!!!' },
-  { files: {}, logo: 'C_ty_logo_vrel', fault: 'not fund local manifest' },
-])('an application with $files is of the brand $logo', ({ files, logo, fault }) => {
-  mapp.bridge = host(files as Record<string, string>);
+  { file: '{"vestName":"brask"}', logo: 'C_ty_logo_brask', fault: '' },
+  { file: '{"vestName":"toString"}', logo: 'C_ty_logo_vrel', fault: 'not find vestName!!!!' },
+  { file: '', logo: 'C_ty_logo_vrel', fault: 'not fund local manifest' },
+])('an application with the edition file "$file" is of the brand $logo', ({ file, logo, fault }) => {
+  const native = new NativeStandIn('other');
+  if (file) native.put('/app/platformCfg.json', file);
   expect(sdk.getVestCfg().logoName).toBe(logo);
   expect(mtrace.takeFaults().join()).toContain(fault);
+  native.close();
 });
 
 test('of two who log in at once the second hears the answer', async () => {

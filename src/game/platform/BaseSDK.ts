@@ -205,9 +205,11 @@ export class BaseSDK {
   }
 
   getPlatformJson(): { vestName?: string } | null {
-    if (!mapp.bridge) return { vestName: 'pemdo' };
+    const host = nativeHost();
+    if (!host) return { vestName: 'pemdo' };
     try {
-      return JSON.parse(new TextDecoder().decode(mapp.bridge.readFile!(EDITION_FILE))) as { vestName?: string };
+      const file = host.readFile(host.resourceRoot + EDITION_FILE);
+      return JSON.parse(new TextDecoder().decode(file)) as { vestName?: string };
     } catch (error) {
       mtrace.error('not fund local manifest', error);
       return null;

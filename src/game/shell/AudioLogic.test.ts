@@ -107,6 +107,30 @@ test('a voice that was stopped or replaced before its file had come is not heard
   expect(isHeard()).toEqual([false]);
 });
 
+test('what could not sound is tried again: a lost file, or a voice while effects were off', async () => {
+  const { read } = engine.assets;
+  engine.assets.getBundle('Sound')!.releaseAll();
+  engine.assets.read = () => {
+    throw new Error('no line');
+  };
+  const speak = () => audio().playById(voice, false, false, true);
+  speak();
+  audio().playById(SoundId.BGM_COMMON, true);
+  await world.run(0.2);
+  expect(mtrace.takeFaults().length).toBeGreaterThan(0);
+  engine.assets.read = read;
+  AudioManager.instance.switchEffect(false);
+  speak();
+  AudioManager.instance.switchEffect(true);
+  speak();
+  audio().playById(SoundId.BGM_COMMON, true);
+  await world.run(0.2);
+  expect([effects, music]).toEqual([
+    [path(voice), path(voice)],
+    [path(SoundId.BGM_COMMON), path(SoundId.BGM_COMMON)],
+  ]);
+});
+
 test('a sound that nobody has recorded is silence', () => {
   audio().playById(424242);
   audio().stopBySoundId(424242, true);

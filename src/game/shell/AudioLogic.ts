@@ -65,13 +65,15 @@ export class AudioLogic extends FSingleBase {
     const path = (GameCfg.isAllInited && CommonCfg.getSoundCfg()?.[soundId]?.FileName) || '';
     if (soundId && !path && GameCfg.isAllInited) mtrace.warn('no sound with the id', soundId);
     if (isRoleVoice) {
+      if (!path || !AudioManager.instance.effectSwitch) return;
       if (this.roleVoice === soundId || (skipIfVoicePlaying && this.roleVoice)) return;
       if (this.roleVoice) this.stopBySoundId(this.roleVoice);
       this.roleVoice = soundId;
     }
     const start: Start = {};
     if (path && !isMusic) this.playing.set(soundId, start);
-    this.playByFile(path, isMusic, fadeOutFirst, (audioId, clip) => this.onPlayed(soundId, start, audioId, clip));
+    const onPlayed: OnPlayed = (audioId, clip) => this.onPlayed(soundId, start, audioId, clip);
+    this.playByFile(path, isMusic, fadeOutFirst, onPlayed, () => this.onEnded(soundId, start));
   }
 
   private onPlayed(soundId: number, start: Start, audioId: number, clip: AudioClip): void {
@@ -80,21 +82,26 @@ export class AudioLogic extends FSingleBase {
     clip.addRef();
     engine.audio.onFinished(audioId, () => {
       clip.decRef();
-      if (this.playing.get(soundId) !== start) return; // the sound was started again meanwhile
-      this.playing.delete(soundId);
-      if (this.roleVoice === soundId) this.roleVoice = null;
+      this.onEnded(soundId, start);
     });
   }
 
+  private onEnded(soundId: number, start: Start): void {
+    if (this.playing.get(soundId) !== start) return; // the sound was started again meanwhile
+    this.playing.delete(soundId);
+    if (this.roleVoice === soundId) this.roleVoice = null;
+  }
+
   /** A path of the bundle "Sound". Music that plays already goes on. */
-  playByFile(path: string, isMusic = false, fadeOutFirst = false, onPlayed?: OnPlayed): void {
+  playByFile(path: string, isMusic = false, fadeOutFirst = false, onPlayed?: OnPlayed, onFail?: () => void): void {
     if (!path) return;
     mtrace.log('play sound', path);
     const manager = AudioManager.instance;
-    if (!isMusic) return manager.playEffect(path, false, BundleName.Sound, onPlayed);
+    if (!isMusic) return manager.playEffect(path, false, BundleName.Sound, onPlayed, onFail);
     if (path === this.musicPath) return;
     this.musicPath = path;
-    const play = () => manager.playMusic(path, BundleName.Sound);
+    const forget = () => void (path === this.musicPath && (this.musicPath = '')); // the next request tries again
+    const play = () => manager.playMusic(path, BundleName.Sound, undefined, forget);
     if (fadeOutFirst && engine.audio.isMusicPlaying()) this.stopBMusicAnim(play);
     else play();
   }

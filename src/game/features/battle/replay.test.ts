@@ -1,11 +1,12 @@
 import { describe, expect, test, vi } from 'vitest';
 import { Random } from '#server/core/Random';
-import { Emitter, SceneNode } from '#src/engine';
+import { Emitter, engine, SceneNode } from '#src/engine';
 import { mload, mmodule } from '#src/framework';
+import { BundleName } from '#src/game/config/BundleName';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
 import type { FightEvent, FightSC, TeamFightProcess } from '#src/gen/messages';
-import { Motion } from '#src/uikit';
+import { Motion, UiSkeleton } from '#src/uikit';
 import {
   fightEvent,
   FULL_HP,
@@ -20,6 +21,7 @@ import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { mbattleEvent } from '#src/game/features/battle/BattleEvent';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import type { BattleCardModel } from '#src/game/features/battle/playback/card/BattleCardModel';
+import { playEffect, tableEffect } from '#src/game/features/battle/playback/effects';
 import type { BattleModule } from '#src/game/features/battle/screens/BattleModule';
 
 const { BATTLE_EVENT } = mbattleEvent;
@@ -73,6 +75,29 @@ async function fidget(game: PlayedGame, logic: BattleLogic, random: Random, skip
     if (skips && random.chance(0.1)) logic.setSkip(true);
   }
 }
+
+test('a fight reads no file twice, and an effect that is given again does not vanish meanwhile', async () => {
+  const game = await PlayedGame.as('veteran');
+  const { read } = engine.assets;
+  const files: string[] = [];
+  engine.assets.read = (url, fresh) => {
+    files.push(url);
+    return read(url, fresh);
+  };
+  for (const name of [BundleName.EffectAni, BundleName.Sound]) engine.assets.getBundle(name)?.releaseAll();
+  const { logic, end } = await start(game, receivedFight(7));
+  const { HitEffect } = KnightSkillCfg.getSkillCfg(PLAIN_BLOW)!;
+  const holder = new UiSkeleton();
+  const give = () => playEffect(logic, holder, tableEffect(...HitEffect), { loop: true });
+  give();
+  await game.until('the effect', () => !!holder.figure);
+  give();
+  expect([!!holder.figure, holder.visible]).toEqual([true, true]);
+  holder.dispose();
+  await end();
+  expect(files.length).toBeGreaterThan(20);
+  expect(files.filter((file, i) => files.indexOf(file) < i)).toEqual([]);
+});
 
 const firstSeeds = Array.from({ length: Math.ceil(FIGHTS / FIGHTS_A_TEST) }, (_, i) => 1 + i * FIGHTS_A_TEST);
 

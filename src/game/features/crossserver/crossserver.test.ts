@@ -1,4 +1,6 @@
 import { expect, test } from 'vitest';
+import { clearScores } from '#server/base/boards';
+import { tables } from '#server/core/Tables';
 import { mailbox } from '#server/features/mail';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -64,8 +66,9 @@ test('a stage is handed in with items and with ingots, ends by the clock, and is
 });
 
 test('the entrance comes with its day, and a hand-in shows the rank it earns', async () => {
-  const game = await PlayedGame.as('veteran', ({ data, game: { clock } }) => {
-    data.since = clock.now() - 6 * DAY * 1000;
+  const game = await PlayedGame.as('veteran', player => {
+    player.data.since = player.game.clock.now() - 6 * DAY * 1000;
+    clearScores(player.game, tables.row('cross_serveractivity', 'Id', 1).RankID, player.id);
   });
   const entrances = () => game.find<UiList>('MainSceneModule.m_left.m_optionList').numItems;
   const before = entrances();
@@ -77,10 +80,10 @@ test('the entrance comes with its day, and a hand-in shows the rank it earns', a
   await game.open(MAIN);
   mmodule.hideModule('PlayTeachingCrossModule');
   const rank = () => CrossServerLogic.instance.getNowCrossInfo()!.myRank;
-  const first = rank();
+  expect(rank()).toBe(-1);
   mcrossServerProto.crossServerGiveItemReq({ stage: 1, num: 10, type: 2 });
   await game.run(1);
-  expect(rank()).toBeLessThan(first);
+  expect(rank()).toBeGreaterThan(0);
 });
 
 test('hand-ins and draws are refused outside their stage, and for counts that no screen sends', async () => {

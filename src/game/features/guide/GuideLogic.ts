@@ -33,8 +33,9 @@ export const GUIDE_COMPLETE_TYPE = { TOUCH: 0, LEVEL: 2 } as const;
 const { NOT, GUIDE_ING } = GUIDE_STATUES;
 const { GUIDE_ID, GUIDE_POS_UI, GUIDE_NEED_RETURN_TYPE } = mguideConst;
 const { GuideMainModule, CommonEventModule, MainSceneModule, KnightAttrUpModule } = ModuleName;
-/** In the player's own store. The client starts the guide of the first journey itself, and the server doesn't say that it is over. */
-const FIRST_TRAVEL_DONE = 'firstTravelGuided';
+/** In the player's own store, for the guides that the client starts itself: the server doesn't say that they are over. */
+const doneKey = (guideId: number): string => `guided${guideId}`;
+const isDone = (guideId: number): boolean => !!muser.myData.localStorage?.getItem(doneKey(guideId));
 /** The place from which the line-up's guide wants a hero moved. */
 const MOVED_FROM = 1;
 /** The guides of the first maze, by the number of its finished rooms. */
@@ -173,12 +174,11 @@ export class GuideLogic extends FSingleBase {
 
   checkFistTravel(): void {
     const { traveId, cmptMazeNode } = TravelLogic.instance.mazeData;
-    const isDone = !!muser.myData.localStorage?.getItem(FIRST_TRAVEL_DONE);
-    if (traveId === 2 && !cmptMazeNode.length && !isDone)
+    if (traveId === 2 && !cmptMazeNode.length && !isDone(GUIDE_ID.GUIDE_ID_3))
       this.updateSinleGuideData([{ guideId: GUIDE_ID.GUIDE_ID_3, nodeId: 0 }]);
   }
 
-  /** Triggers the mission's guide, once a login, and tells whether it did. */
+  /** Triggers the mission's guide, once a login and until it has been finished, and tells whether it did. */
   checkBattleGuide(missionId: number, showCallback?: ShowCallback): boolean {
     this._missionIdData ??= new Map(
       Object.values(GuideCfg.getGuideCfg() ?? {})
@@ -186,7 +186,7 @@ export class GuideLogic extends FSingleBase {
         .map(row => [row.UnlockProgress[0]!, { guideId: row.GuideID, status: false }]),
     );
     const entry = this._missionIdData.get(missionId);
-    if (!entry || entry.status) {
+    if (!entry || entry.status || isDone(entry.guideId)) {
       showCallback?.();
       return false;
     }
@@ -336,7 +336,7 @@ export class GuideLogic extends FSingleBase {
   }
 
   private onFinished(guideId: number, how: 'finish' | 'skip'): void {
-    if (guideId === GUIDE_ID.GUIDE_ID_3) muser.myData.localStorage?.setItem(FIRST_TRAVEL_DONE, 1);
+    muser.myData.localStorage?.setItem(doneKey(guideId), 1);
     mthinkUtil.newGuide(guideId, how);
   }
 

@@ -5,6 +5,8 @@ import { guides } from '#server/features/guide';
 import { mmodule, mtrace } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { mbattleConst } from '#src/game/features/battle/BattleConst';
+import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { mloginProto } from '#src/game/features/login/LoginProto';
 import { Platform } from '#src/game/platform/Platform';
 import { muser } from '#src/game/player/UserData';
@@ -21,6 +23,11 @@ import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 const { GuideMainModule, MainSceneModule, MailModule } = ModuleName;
 const HERO_GUIDE = 11;
 const HEROES = 'MainSceneModule.m_bottom.m_btnKnight';
+const FIRST_FIGHT = {
+  fightType: mbattleConst.FIGHT_TYPE.EVENT,
+  fightMode: mbattleConst.FIGHT_MODE.EDITOR,
+  missionId: 100102,
+};
 
 /** In the town with the road finished up to the node, and every guide done but these. */
 async function withGuides(node: number, ...open: number[]): Promise<PlayedGame> {
@@ -155,16 +162,19 @@ test("functions' rewards wait on the road, and are claimed once", async () => {
   expect([game.find('GuidePreviewModule.m_receiveAllBtn').visible, isRed()]).toEqual([false, false]);
 });
 
-test('the guide of the first journey does not come again after the next login', async () => {
+test.each([
+  ['the first journey', 3, () => mmodule.showGuiModule(ModuleName.TravelMainViewModule)],
+  ['the first line-up', 4, () => BattleLogic.instance.doBattle(FIRST_FIGHT)],
+] as const)('the guide of %s does not come again after the next login', async (_, guideId, start) => {
   const game = await withGuides(1);
-  const isGuided = () => GuideLogic.instance.getCurGuideId() === 3;
-  await game.open(ModuleName.TravelMainViewModule);
+  const isGuided = () => GuideLogic.instance.getCurGuideId() === guideId;
+  start();
   await game.until('the guide', isGuided);
   GuideLogic.instance.skipGuideSkip();
   game.server.cut(game.player);
   game.wanted.length = 0;
   await game.opens(MainSceneModule);
-  await game.open(ModuleName.TravelMainViewModule);
+  start();
   await game.run(2);
   expect(isGuided()).toBe(false);
 });

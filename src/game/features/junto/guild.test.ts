@@ -260,6 +260,22 @@ test('a detail fetched by id shows nothing of the guild before it', async () => 
   expect(game.texts('JuntoDetailModule')).toContain('慢慢走镖局');
 });
 
+test('who has applied, or has a guild, is not offered to apply', async () => {
+  const game = await PlayedGame.as('veteran', player => leaveGuild(player));
+  const caption = () => game.texts('JuntoDetailModule.m_btnJoin')[0];
+  await game.open('JuntoListModule');
+  await game.run(1);
+  await game.tap('JuntoListModule.m_listJunTo.2');
+  const seen = [caption()];
+  await game.tap('申请加入');
+  seen.push(caption());
+  const other = await PlayedGame.as('veteran');
+  mjuntoUIUtil.showGangDetailByGangId(1002);
+  await other.run(1);
+  seen.push(other.texts('JuntoDetailModule.m_btnJoin')[0]);
+  expect(seen).toEqual(['申请加入', '已申请', '已有帮派']);
+});
+
 test('the server checks every right and rank', async () => {
   const game = await PlayedGame.as('veteran');
   const other = await game.join('other');

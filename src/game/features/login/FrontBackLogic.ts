@@ -40,7 +40,7 @@ export class FrontBackLogic extends FSingleBase {
     this._isBackGround = true;
     mtrace.log('########应用切后台###########');
     this.dispatchEventWith(FrontBackLogic.EVENT_HIDE);
-    this._curMusicClipUrl = AudioManager.instance.pauseMusic();
+    if (engine.audio.isMusicPlaying()) this._curMusicClipUrl = AudioManager.instance.pauseMusic();
   }
 
   private onGameShow(): void {
@@ -49,5 +49,6 @@ export class FrontBackLogic extends FSingleBase {
     this.dispatchEventWith(FrontBackLogic.EVENT_SHOW);
     if (muiUtil.isVideoPlaying()) AudioManager.instance.pauseMusic();
     else if (this._curMusicClipUrl) AudioManager.instance.resumeMusic(this._curMusicClipUrl, BundleName.Sound);
+    this._curMusicClipUrl = null;
   }
 }

@@ -60,12 +60,15 @@ test('a gift raises the favour a level, which pays and opens a request for help'
   expect(isRed()).toBe(true);
 });
 
-test('a first meeting is played before anything is offered', async () => {
+test('a first meeting is played before anything is offered, and on a slow line the character is there at once', async () => {
   const game = await PlayedGame.as('veteran');
   await meet(game, SWORDSMAN);
   expect(game.screens).toContain('CommonEventModule');
   await tapThrough(game);
+  game.server.trouble.late = 2.5;
   await meet(game, SWORDSMAN);
+  expect(game.texts(CHAT)).toEqual(['言九']);
+  await game.run(3);
   expect(game.texts(CHAT)).toContain('陪着过几招');
 });
 

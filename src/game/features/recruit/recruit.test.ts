@@ -272,6 +272,22 @@ test('an evil player is sent to the empty wish list, fills a slot, and is remind
   expect(game.player.count(FAMOUSXIA_POST)).toBe(0);
 });
 
+test('on a slow line a wish waits for the one before, and is not told that its place is taken', async () => {
+  const game = await atPool(4, player => {
+    Object.assign(recruitment.of(player), { wishes: { 1: [0, 0, 0, 0], 3: [0, 0, 0, 0] }, realized: [] });
+  });
+  game.server.trouble.late = 2.5;
+  await game.tap('心愿单');
+  for (const [row, pause] of [
+    [1, 0],
+    [2, 4],
+    [2, 4],
+  ] as const)
+    await game.tap(`${WISH}.m_filterHead.m_listHead.${row}`, pause);
+  expect(game.toasts).toEqual([expect.stringContaining('已写入'), expect.stringContaining('已写入')]);
+  expect(recruitment.of(game.player).wishes[1]!.filter(Boolean)).toHaveLength(2);
+});
+
 test('with both lists full, a tap on a listed hero takes out that hero and no neutral one', async () => {
   const full = (camp: number) => wishableHeroes(camp).slice(0, 4);
   const game = await atPool(4, player =>

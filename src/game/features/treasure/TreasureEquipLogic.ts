@@ -62,6 +62,7 @@ export class TreasureEquipLogic extends FSingleBase {
   /** Only grows: a full list does not shorten it. */
   private readonly activated = new Set<number>();
   private readonly drawTotals = new Map<number, number>();
+  private readonly drawPools = new Map<number, readonly number[]>();
   private readonly listenedMeterials = new Set<number>();
   private hasList = false;
 
@@ -106,6 +107,7 @@ export class TreasureEquipLogic extends FSingleBase {
   }
   onTreasureDrawInfo({ drawType, total, unlockDrawTypes }: JewelleryDrawInfoSC): void {
     this.updateDrawTotal(drawType, total);
+    this.drawPools.set(drawType, unlockDrawTypes);
     this.dispatchEventWith(DRAW.AREA_UPDATE, unlockDrawTypes);
   }
   updateDrawTotal(drawType: number, total: number): void {
@@ -433,6 +435,10 @@ export class TreasureEquipLogic extends FSingleBase {
   /** None before the server has told it. */
   getDrawTotal(drawType: number): number | undefined {
     return this.drawTotals.get(drawType);
+  }
+  /** Those that are open, as the server last named them. */
+  getDrawPools(drawType: number): readonly number[] | undefined {
+    return this.drawPools.get(drawType);
   }
   /** Of all draw types. */
   get drawTimes(): number {

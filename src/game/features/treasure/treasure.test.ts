@@ -318,8 +318,11 @@ test('on a slow line no draw is sent for the pool of another type', async () => 
   await game.open(DRAW, { selectIndex: 2 });
   game.server.trouble.late = 2;
   await game.tap(`${DRAW}.m_btnExquisite`);
-  await game.tap('寻一次', 4);
+  await game.tap('寻一次', 1);
   expect(game.sent).not.toContain(PacketID.WS_MSG_TREASURE_DRAW);
+  // The pools of the jades arrive when the treasures show again, whose choice they leave alone.
+  await game.tap(`${DRAW}.m_btnTreasure`, 5);
+  expect(game.texts(`${DRAW}.m_imgAreaTag`)).toEqual(['江南']);
   game.server.trouble.late = 0;
   await game.tap('寻一次', 1);
   expect(game.screens).toContain(RESULT);

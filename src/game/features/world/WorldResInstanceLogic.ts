@@ -21,6 +21,14 @@ export class WorldResInstanceLogic extends FSingleBase {
     this.dispatchEventWith(mworldEvent.UPDATE_RES_INSTANCE_RED_DOT);
   }
 
+  /** The server's list follows. Until then the finished event's row would play the one after it. */
+  onEventDone({ missionType, index }: msg.ResourceMissionAffairSC): void {
+    const known = this.getMissionInfo(missionType);
+    if (!known) return;
+    known.infos = known.infos.filter((_, i) => i !== index);
+    this.onEventList(this.resData!);
+  }
+
   /** An open screen keeps its lists. */
   onEventAdd({ infos }: msg.AddResourceMissionSC): void {
     if (!this.resData) return;

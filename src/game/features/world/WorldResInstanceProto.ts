@@ -15,10 +15,12 @@ export const mworldResInstanceProto = {
   /** `index` is the event's position among the pending ones of its type. */
   doEventReq: (missionType: number, index: number, dlgId: number, option: number, param?: string): void =>
     GameProxy.sendMessage(PacketID.WS_MSG_RESOURCE_MISSION_AFFAIR, { missionType, index, dlgId, option, param }),
-  onEventAffairRes({ result }: msg.ResourceMissionAffairSC): void {
-    if (result.eventFlag === mcommonConst.COMMON_EVENTFLAG.YES)
+  onEventAffairRes(reply: msg.ResourceMissionAffairSC): void {
+    if (reply.result.eventFlag === mcommonConst.COMMON_EVENTFLAG.YES) {
+      WorldResInstanceLogic.instance.onEventDone(reply);
       mworldResInstanceProto.getEventListReq(WorldResInstanceLogic.instance.getResInstanceMission());
-    CommonEventLogic.instance.updateEvent(result);
+    }
+    CommonEventLogic.instance.updateEvent(reply.result);
   },
 
   resourceMissionAffairBuyReq: (missionType: number, buyCount: number): void =>

@@ -5,7 +5,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { PacketID } from '#src/game/net/PacketID';
 import type { ResInstanceUIGui } from '#src/gen/gui/World';
 import { PlayedGame } from '#test/playedGame';
-import { tapPlace, tapThrough } from '#test/story';
+import { tapInStory, tapPlace, tapThrough } from '#test/story';
 import { WorldResInstanceLogic } from '#src/game/features/world/WorldResInstanceLogic';
 
 const BOARD = 'WorldResourceInstanceModule';
@@ -42,6 +42,20 @@ test('an errand is played, another bought, and those done before are passed fast
   await game.skip(24 * 3600);
   await game.run(1);
   expect([view(game).m_txtBuyCnt.text, view(game).m_listEvent.numItems]).toEqual(['3/3', 3]);
+});
+
+test('on a slow line a finished errand leaves the board with its result, not with the next list', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    errands.of(player).types[1] = { pending: [50001, 50004].map(affairId => ({ affairId, affairType: 0 })), bought: 0 };
+  });
+  await game.open(BOARD);
+  game.server.trouble.late = 2.5;
+  await game.tap(`${BOARD}.m_listEvent.0`);
+  while (!game.screens.includes('PropModule')) {
+    await tapInStory(game);
+    await game.run(0.4);
+  }
+  expect(view(game).m_listEvent.numItems).toBe(1);
 });
 
 test('a locked type and the locked fast pass say what opens them, and a type that opens is pushed', async () => {

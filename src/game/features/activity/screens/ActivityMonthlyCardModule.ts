@@ -10,7 +10,7 @@ import { ActivityLogic } from '../ActivityLogic';
 import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
-import { activityOf, showDailyBox, showPicture } from '#src/game/bases/offerViews';
+import { activityOf, showDailyBox, showPicture, yuanText } from '#src/game/bases/offerViews';
 import { yesNo } from '#src/game/widgets/yesNo';
 
 const { INACTIVE, CLAIMABLE, CLAIMED } = CARD_STATUS;
@@ -88,7 +88,7 @@ class ActivityMonthlyCardBinder extends FViewBinder<ActivityMonthlyCardModule> {
     const whenClaimed = isLifetime ? 'yigoumai' : 'xufei';
     button.m_validity.selectedPage = status === CLAIMED ? whenClaimed : status === CLAIMABLE ? 'lingqu' : 'weigoumai';
     button.m_redState.selectedPage = yesNo(status === CLAIMABLE);
-    button.m_price.text = button.m_xfPrice.text = `$${row.Gear}`;
+    button.m_price.text = button.m_xfPrice.text = yuanText(row.Gear);
     button.setClick(() => {
       if (status === CLAIMABLE) mactivityProto.onPickMonthCardRewardReq(this.activityId, cardType);
       else if (status === INACTIVE || !isLifetime)

@@ -55,6 +55,11 @@ class WorldNpcChatBinder extends FViewBinder<WorldNpcChatModule> {
   private get isUnlocked(): boolean {
     return this.world.isUnlockNpc(this.moduleData.mapId, this.npcId);
   }
+  /** The story of the first meeting, until it has been played. */
+  private get firstAffair(): number {
+    const { mapId, npcId } = this.moduleData;
+    return this.isUnlocked && !this.world.isUnlockNpcAffair(mapId, npcId) ? npcRow(npcId).UnlockAffair : 0;
+  }
   private get pendingAffair(): number {
     return this.world.isHasNpcAffair(this.moduleData.mapId, this.npcId);
   }
@@ -81,27 +86,32 @@ class WorldNpcChatBinder extends FViewBinder<WorldNpcChatModule> {
     );
   }
 
+  /** Who it is shows at once; what he says and offers comes with the reply. */
   override update(): void {
-    this.guiComp.m_uiType.selectedPage = 'notData';
-    this.guiComp.m_isBox.selectedPage = 'no';
-    mworldNpcProto.getNpcInfoReq(this.npcId, this.moduleData.optId);
-    this.redraw();
+    const { m_uiType, m_isBox, m_leftNameLabel, m_horeAni1, m_leftRole, m_lblFavorLevel } = this.guiComp;
+    const { npcId } = this;
+    m_uiType.selectedPage = this.firstAffair ? 'notData' : 'left';
+    m_isBox.selectedPage = 'no';
+    m_leftNameLabel.text = npcName(npcId);
+    m_lblFavorLevel.text = '';
+    m_horeAni1.play();
+    mworldUtil.updateSpine(false, npcRow(npcId).RoleId, m_leftRole.m_3dIcon, 'RoleHalfBody');
+    this.options = [];
+    this.guiComp.m_npcOptionList.numItems = 0;
+    this.startLine();
+    mworldNpcProto.getNpcInfoReq(npcId, this.moduleData.optId);
+  }
+
+  override onShow(): void {
+    if (this.firstAffair) this.handOver(UNLOCK, this.firstAffair);
   }
 
   private redraw(): void {
-    const { m_uiType, m_leftNameLabel, m_horeAni1, m_leftRole, m_lblFavorLevel } = this.guiComp;
     const { npcId, world } = this;
     // The reply may be that of the character before.
     if (!world.getNpcDataByNpcId(npcId)) return;
-    const { RoleId, UnlockAffair } = npcRow(npcId);
-    if (this.isUnlocked && UnlockAffair && !world.isUnlockNpcAffair(this.moduleData.mapId, npcId))
-      return this.handOver(UNLOCK, UnlockAffair);
     const level = world.getNpcIntimacyCfg(npcId);
-    m_uiType.selectedPage = 'left';
-    m_leftNameLabel.text = npcName(npcId);
-    m_lblFavorLevel.text = level ? levelName(level.IntimacyLevel) : '';
-    m_horeAni1.play();
-    mworldUtil.updateSpine(false, RoleId, m_leftRole.m_3dIcon, 'RoleHalfBody');
+    this.guiComp.m_lblFavorLevel.text = level ? levelName(level.IntimacyLevel) : '';
     this.drawCorner();
     this.drawOptions();
     this.startLine();

@@ -13,7 +13,7 @@ import { type GuideViewData, mguideConst } from '../../GuideConst';
 import { GUIDE_EVENT_ID } from '../../GuideEvent';
 import { GUIDE_COMPLETE_TYPE, GuideLogic } from '../../GuideLogic';
 import { GuideCard } from './GuideCard';
-import { GuideFinger } from './GuideFinger';
+import { GuideFinger, HAND_SIZE } from './GuideFinger';
 import { findTarget, reachOf, rectOf, rectOfPlaces, scrollIntoView } from './guideTarget';
 
 type Step = Row<'guide_pos'>;
@@ -252,7 +252,7 @@ class GuideMainBinder extends FViewBinder<GuideMainModule> {
     if (step?.NodeID === GUIDE_POS_UI.GUIDE_POS_703)
       return this.finger.dragFrom(middleOf(target ? rectOfPlaces(target, [DRAGGED_PLACE]) : aim));
     if (step?.IfShowFinger === 0) this.finger.hide();
-    else this.finger.moveTo(middleOf(aim));
+    else this.finger.moveTo(aim);
   }
 
   private placeArrow(aim: Rect): void {
@@ -270,7 +270,8 @@ class GuideMainBinder extends FViewBinder<GuideMainModule> {
     const shift = this.target?.name === 'btnBack' ? 0 : (this.step?.Ymove ?? 0);
     const isAbove = aim.y > TIP.SPLIT;
     const wanted = aim.y + (isAbove ? TIP.ABOVE : TIP.BELOW) + shift;
-    const clear = isAbove ? Math.min(wanted, aim.y - tip.height) : Math.max(wanted, aim.y + aim.height);
+    const hand = this.step?.NodeID === GUIDE_POS_UI.GUIDE_POS_703 ? 0 : HAND_SIZE;
+    const clear = isAbove ? Math.min(wanted, aim.y - tip.height) : Math.max(wanted, aim.y + aim.height + hand);
     tip.visible = this.hasTip;
     tip.y = Math.max(0, Math.min(height - tip.height, clear));
   }

@@ -1,6 +1,7 @@
 import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { muser } from '#src/game/player/UserData';
+import { setLive } from '#src/game/widgets/components/setLive';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type JuntoDetailConItemGui, JuntoDetailUIGui } from '#src/gen/gui/Junto';
 import type { GangShortInfo } from '#src/gen/messages';
@@ -44,6 +45,7 @@ class JuntoDetailBinder extends FViewBinder<JuntoDetailModule> {
     this.listen(JuntoLogic.instance, mjuntoEvent.MY_JUNTO_UPDATE, () => {
       if (!this.wasMember) this.module.hide(); // has just joined one
     });
+    this.listen(JuntoLogic.instance, mjuntoEvent.CREATE_EVENT.APPLY_JOIN, this.drawJoin);
     this.listen(JuntoLogic.instance, mjuntoEvent.LOOK_JUNTO_INFO, ({ gang }) => {
       if (gang.gangId === this.moduleData.lookJuntoId) this.draw(gang);
     });
@@ -70,6 +72,16 @@ class JuntoDetailBinder extends FViewBinder<JuntoDetailModule> {
     mjuntoUIUtil.setJuntoLogo(guild.badge, gui.m_compLogo.m_icon);
     gui.m_lblDeclare.text = guild.declare;
     gui.m_compFight.title = mstring.numFormat(guild.gangFight);
+    this.drawJoin();
+  }
+
+  private drawJoin(): void {
+    const { m_btnJoin } = this.guiComp;
+    const { JOIN, APPLIED, MEMBER } = this.mLang.DETAIL;
+    const hasApplied = !!this.guild && JuntoLogic.instance.hasApplyIng(this.guild.gangId);
+    const isMember = muser.myData.checkIsInJunto();
+    m_btnJoin.title = isMember ? MEMBER : hasApplied ? APPLIED : JOIN;
+    setLive(m_btnJoin, !isMember && !hasApplied);
   }
 
   private drawCondition(row: JuntoDetailConItemGui, type: (typeof CONDITIONS)[number]): void {

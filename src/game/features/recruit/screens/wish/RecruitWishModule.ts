@@ -2,6 +2,8 @@ import { countDown, daysOrClock, fClass, FViewBinder, mmodule, mstring } from '#
 import { ModuleName } from '#src/game/config/ModuleName';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { RecruitWishModuleUIGui } from '#src/gen/gui/Recruit';
 import { mrecruitConst } from '../../RecruitConst';
@@ -125,6 +127,8 @@ class RecruitWishBinder extends FViewBinder<RecruitWishModule> {
 
   private updateRole({ roleId }: { roleId: number }): void {
     const { recruit, mLang, currentCampType: camp } = this;
+    // The answer to the change before moves on to the next free slot.
+    if (GameProxy.instance.isWaitingFor(PacketID.WS_MSG_RECRUIT_WISH_SET_ROLE)) return;
     if (recruit.isWishRoleCompleted(roleId)) return mpopupUtil.toast(mLang.WISH_ROLE_COMPLETED);
     if (recruit.isRoleFullLevel(roleId)) return mpopupUtil.toast(mLang.ROLE_FULL_LEVEL);
     if (recruit.isAlreadyInWishRoles(roleId, camp)) return this.takeOut(roleId, camp);

@@ -144,6 +144,8 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
 
   private onPools(pools: readonly number[]): void {
     const { m_imgAreaTag, m_areas } = this.guiComp;
+    // The answer may be about the page that showed before.
+    if (pools !== this.logic.getDrawPools(this.drawType)) return;
     const hasChoice = pools.length > 1;
     m_imgAreaTag.visible = hasChoice;
     this.poolNames = TreasureEquipCfg.getDrawAreas(pools);

@@ -86,6 +86,7 @@ class WorldResourceInstanceBinder extends FViewBinder<WorldResourceInstanceModul
     m_helpTip.visible = false;
     m_btnFastPass.m_isDefUnlock.selectedIndex = m_btnFastPass.m_isAsh.selectedIndex = page;
     this.fastPass.hide();
+    if (this.logic.resData) this.refresh();
     mworldResInstanceProto.getEventListReq(this.types);
   }
 
