@@ -1,12 +1,19 @@
 import type { Texture } from 'pixi.js';
+import type { DeviceLetters } from './DeviceLetters';
+import { letterEnd } from './textUnits';
 
 /** The description of a font as the publisher writes it; lengths are pixels of the pages at the size they were made in. */
 export interface SDFFontJson {
   size: number;
+  /** From the top of a letter's line to the baseline. */
+  base?: number;
   /** top, left, bottom, right; letters are lifted by twice the bottom one */
   padding: number[];
-  /** Late pages come after all others, and are loaded only when a text needs them. */
-  pageData: { id: number; file: string; late?: boolean }[];
+  /**
+   * Late pages come after all others, and are loaded when a text needs them. The game's own texts need no others than
+   * `own` ones.
+   */
+  pageData: { id: number; file: string; late?: boolean; own?: boolean }[];
   charData: LetterData[];
   /** Adjustments of pairs, by the first character's code * 65536 + the second's. */
   kerningDict?: Record<string, number>;
@@ -53,6 +60,8 @@ export class SDFFontConfig {
   readonly kerningDict: SDFFontJson['kerningDict'];
   /** The fallback for letters that this font lacks. Both fonts must be generated at the same size. */
   fallback: SDFFontConfig | null = null;
+  /** Has the letters that this font and its fallback lack. */
+  device: DeviceLetters | null = null;
   /** Loads a late page; calls back with null if that fails. */
   loadPage: ((page: number, done: (texture: FontPage | null) => void) => void) | null = null;
   /** For each page being loaded, the texts that lack it. */
@@ -97,15 +106,17 @@ export class SDFFontConfig {
   }
 
   getTexture(page: number): FontPage | null {
+    if (page < 0) return this.device?.page ?? null;
     return (
       this.textures[page] ?? (page < this.ownPages ? null : (this.fallback?.getTexture(page - this.ownPages) ?? null))
     );
   }
 
   /** Like `getTexture`, but starts loading a missing page. After a failure, the next request loads it again. */
-  requestTexture(page: number, user: PageUser): FontPage | null {
+  requestTexture(page: number, user?: PageUser): FontPage | null {
+    if (page < 0 && user) this.device?.watch(user);
     if (page >= this.ownPages) return this.fallback?.requestTexture(page - this.ownPages, user) ?? null;
-    if (this.loadPage && !this.textures[page] && !this.waiting.has(page)) {
+    if (page >= 0 && this.loadPage && !this.textures[page] && !this.waiting.has(page)) {
       const users = new Set<PageUser>();
       this.waiting.set(page, users);
       this.loadPage(page, texture => {
@@ -115,8 +126,13 @@ export class SDFFontConfig {
         for (const one of users) one.changed();
       });
     }
-    this.waiting.get(page)?.add(user);
+    if (user) this.waiting.get(page)?.add(user);
     return this.getTexture(page);
+  }
+
+  /** Loads the pages that the game's own texts will need, before they do. */
+  fetchOwn(): void {
+    this.json.pageData.forEach(({ own }, page) => own && this.requestTexture(page));
   }
 
   addTexture(page: number, texture: FontPage): void {
@@ -137,10 +153,19 @@ export class SDFFontConfig {
     return this.letters.get(code) ?? this.borrow(code);
   }
 
+  /** What readers take for one letter may be several places of the text long. */
+  letterAt(text: string, start: number, end: number): SDFFontLetter | null {
+    const own = end === start + 1 ? this.letterOf(text.charCodeAt(start)) : null;
+    return own ?? this.device?.letterOf(text.slice(start, end)) ?? null;
+  }
+
   /** Width of a text on one line. */
   measure(text: string, size: number): number {
     let width = 0;
-    for (let i = 0; i < text.length; i++) width += this.letterOf(text.charCodeAt(i))?.xAdvance ?? 0;
+    for (let i = 0, end = 0; i < text.length; i = end) {
+      end = letterEnd(text, i);
+      width += this.letterAt(text, i, end)?.xAdvance ?? 0;
+    }
     return (width * size) / this.fontSize;
   }
 

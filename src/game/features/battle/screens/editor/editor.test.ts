@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { challenge } from '#server/base/fights/fight';
 import { missionSide, playerSide } from '#server/base/fights/sides';
 import { teamsOf } from '#server/base/lineups';
+import { stars } from '#server/features/wuji';
 import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
@@ -199,7 +200,7 @@ test('a preset closes its gaps, a second tap empties the cards, and any change e
 });
 
 test('one tap fills a star challenge with the heroes that its targets ask for', async () => {
-  const game = await PlayedGame.as('veteran');
+  const game = await PlayedGame.as('veteran', player => void (stars.of(player).met[102] = []));
   // This level asks for a defender, an attacker and a hero without a faction; the strongest three are not those.
   const { editor } = await edit(game, {
     fightType: FIGHT_TYPE.WUJI,
