@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { challenge } from '#server/base/fights/fight';
 import { missionSide, playerSide } from '#server/base/fights/sides';
 import { teamsOf } from '#server/base/lineups';
+import { stars } from '#server/features/wuji';
 import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
@@ -119,6 +120,15 @@ test('three teams: each needs heroes, a secret one stays unknown, and they fight
   expect(battleEndFunc.mock.calls).toEqual([[true, false]]);
 });
 
+test('on a slow line the sign that something is under way comes with the start, not with the fight', async () => {
+  const game = await PlayedGame.as('veteran');
+  await edit(game);
+  game.server.trouble.late = 2.5;
+  await start(game);
+  await game.run(0.5);
+  expect(game.isWaiting).toBe(true);
+});
+
 test.each([
   ['refused', (game: PlayedGame) => game.server.trouble.refused.set(SAVE, '不行'), 0],
   ['unanswered', (game: PlayedGame) => game.server.trouble.silent.add(SAVE), 5],
@@ -198,8 +208,8 @@ test('a preset closes its gaps, a second tap empties the cards, and any change e
   expect(state()).toEqual([4, false]);
 });
 
-test('one tap fills a star challenge with the heroes that its targets ask for', async () => {
-  const game = await PlayedGame.as('veteran');
+test('one tap fills a star challenge with the heroes that its open targets ask for', async () => {
+  const game = await PlayedGame.as('veteran', player => void delete stars.of(player).met[102]);
   // This level asks for a defender, an attacker and a hero without a faction; the strongest three are not those.
   const { editor } = await edit(game, {
     fightType: FIGHT_TYPE.WUJI,
