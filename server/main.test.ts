@@ -29,7 +29,8 @@ afterEach(async () => {
 
 /** Gives the address, or what the process said before it ended. */
 async function start(port = 0) {
-  const child = spawn(process.execPath, ['.build/server/main.mjs', '--port', `${port}`, '--state', state]);
+  const options = ['--port', `${port}`, '--state', state, '--veteran'];
+  const child = spawn(process.execPath, ['.build/server/main.mjs', ...options]);
   children.push(child);
   const said = text(child.stderr);
   const [line] = (await Promise.race([once(child.stdout, 'data'), once(child, 'exit')])) as [unknown];
@@ -110,7 +111,9 @@ test('days begin anew although the clock once stood a year ahead', async () => {
   const { visitor } = await start();
   const socket = await visitor.connect();
   await visitor.ask(socket, PacketID.WS_MSG_LOGIN, { userName: '阿盏', token: await visitor.logIn() });
-  // The daily reset tells those who are there of their trials.
-  const told = visitor.ask(socket, PacketID.WS_MSG_GM, { cmd: 'time', para1: '24' }, PacketID.WS_MSG_KNIGHTTRIAL_INFO);
-  expect(await told).toMatchObject({ challengeList: [] });
+  await visitor.ask(socket, PacketID.WS_MSG_OP_SPEEDUP);
+  const { WS_MSG_GET_HANGUP_INFO } = PacketID;
+  expect(await visitor.ask(socket, WS_MSG_GET_HANGUP_INFO)).toMatchObject({ freeNumber: 0 });
+  visitor.send(socket, PacketID.WS_MSG_GM, { cmd: 'time', para1: '24' });
+  expect(await visitor.ask(socket, WS_MSG_GET_HANGUP_INFO)).toMatchObject({ freeNumber: 1 });
 });

@@ -40,10 +40,14 @@ export class Visitor {
     return reply;
   }
 
+  send<Id extends PacketId>(socket: WebSocket, packetId: Id, fields?: Request<Id>): void {
+    socket.send(writeFrame(packetId, ProtoManager.encodeMsg2Bytes(packetId, fields)));
+  }
+
   /** Gives the next message of this kind, or the refusal. */
   async ask<Id extends PacketId>(socket: WebSocket, packetId: Id, fields?: Request<Id>, wanted: PacketId = packetId) {
     const messages = on(socket, 'message') as AsyncIterable<[Buffer]>;
-    socket.send(writeFrame(packetId, ProtoManager.encodeMsg2Bytes(packetId, fields)));
+    this.send(socket, packetId, fields);
     for await (const [data] of messages) {
       const frame = readFrame(new Uint8Array(data))!;
       if (frame.packetId === wanted)

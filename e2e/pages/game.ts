@@ -1,4 +1,4 @@
-import { engine, SceneNode } from '#src/engine';
+import { engine, SceneNode, type SDFLabel } from '#src/engine';
 import { startBrowser } from '#src/engine/startBrowser';
 import { mmodule, ModuleManager, mtrace } from '#src/framework';
 import { MainSceneLoad } from '#src/game/boot/MainSceneLoad';
@@ -10,7 +10,7 @@ import type { ToastData } from '#src/game/shell/toasts/ToastLogic';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
-import { type UiObject, uiTouch } from '#src/uikit';
+import { type UiObject, type UiText, uiTouch } from '#src/uikit';
 
 /** The page's interface for the browser journeys. */
 export interface GamePage {
@@ -35,6 +35,8 @@ export interface GamePage {
   readonly faults: readonly string[];
   /** What the game knows of the player and his goods. */
   player(): object;
+  /** Those places of a text whose letter is to be seen: without it the canvas looks different. */
+  inked(path: string): number[];
   /** Nodes of the scene, those off the stage included. */
   nodes(): number;
 }
@@ -46,15 +48,26 @@ ModuleManager.prototype.showGuiModule = function (name, openData, layer, isNew) 
   showGuiModule.call(this, name, openData as never, layer, isNew);
 };
 
+function member(path: string): UiObject {
+  const [screen = '', ...steps] = path.split('.');
+  let object = mmodule.getManager().getModule(screen)!.guiComp as UiObject | undefined;
+  for (const step of steps) object = (object as unknown as Record<string, UiObject> | undefined)?.[step];
+  if (!object) throw new Error(`there is no ${path}`);
+  return object;
+}
+
+/** The canvas as it is drawn now; no time passes. */
+function drawn(): string {
+  engine.painter!.draw();
+  return document.querySelector('canvas')!.toDataURL();
+}
+
 const game: GamePage = {
   wanted: [],
   said: '',
   where(path) {
-    const [screen = '', ...steps] = path.split('.');
-    if (!this.isShown(screen)) return null;
-    let object = mmodule.getManager().getModule(screen)!.guiComp as UiObject | undefined;
-    for (const step of steps) object = (object as unknown as Record<string, UiObject> | undefined)?.[step];
-    if (!object) throw new Error(`there is no ${path}`);
+    if (!this.isShown(path.split('.')[0]!)) return null;
+    const object = member(path);
     const { x, y } = object.localToGlobal(object.width / 2, object.height / 2);
     return [x * engine.screen.scale, y * engine.screen.scale];
   },
@@ -81,6 +94,16 @@ const game: GamePage = {
       fight,
       road: TravelLogic.instance.mazeData.traveId,
     };
+  },
+  inked(path) {
+    const label = (member(path) as UiText).label as SDFLabel;
+    const whole = drawn();
+    return Array.from({ length: label.string.length }, (_, i) => i).filter(i => {
+      label.setVisible(i, false);
+      const differs = drawn() !== whole;
+      label.setVisible(i, true);
+      return differs;
+    });
   },
   nodes: () => SceneNode.alive,
 };

@@ -9,7 +9,9 @@ import type { Feature } from '../core/Feature';
 import { type Goods, parseGoods, rollReward } from '../core/goods';
 import type { Player } from '../core/Player';
 import { countDeed, PROGRESS } from '../core/progress';
+import { nameFault } from '../core/names';
 import { refuse } from '../core/Refusal';
+import { otherNames } from './playerNames';
 import { PlayerState } from '../core/State';
 import { type Row, tables } from '../core/Tables';
 import { challengeMission } from './fights/fight';
@@ -163,6 +165,8 @@ function applyMoral(player: Player, by: number): void {
 function rename(player: Player, name: string): void {
   const { MIN, MAX } = NAME_LIMIT;
   if (name.length < MIN || name.length > MAX || /[^\u4e00-\u9fa5]/.test(name)) refuse(`名号要 ${MIN} 到 ${MAX} 个汉字`);
+  const fault = nameFault(name, otherNames(player));
+  if (fault) refuse(fault);
   player.data.name = name;
   player.push(PacketID.WS_MSG_PLAYER_NAME, { name, type: mloginConst.NAME_CS_TYPE.TASK });
 }

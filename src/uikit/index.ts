@@ -18,6 +18,7 @@ export * from './text/UiInput';
 export * from './objects/UiLabel';
 export * from './objects/UiLayer';
 export * from './lists/UiList';
+export { fillPlace } from './objects/showPicture';
 export * from './objects/UiLoader';
 export * from './objects/UiObject';
 export * from './packages/UiPackage';

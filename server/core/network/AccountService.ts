@@ -2,7 +2,7 @@ import { createHash, randomBytes, scrypt, timingSafeEqual } from 'node:crypto';
 import { promisify } from 'node:util';
 import { DAY, MINUTE } from '../calendar';
 import type { Clock } from '../Clock';
-import { isPlainName } from '../isPlainName';
+import { nameFault } from '../names';
 import { TurnQueue } from './TurnQueue';
 
 const hash = promisify(scrypt) as (password: string, salt: Buffer, length: number, options: object) => Promise<Buffer>;
@@ -91,9 +91,10 @@ export class AccountService {
 
   private async register(name: string, password: string, address: string): Promise<Reply> {
     if (!name.trim() || name.length > 32) return refusal(3, '账号要 1 到 32 个字');
-    if (!isPlainName(name)) return refusal(3, '账号首尾不能有空格，也不能有看不见的字符');
-    if (!password || password.length > 64) return refusal(3, '密码要 1 到 64 个字');
     if (this.accounts.has(name)) return refusal(2, '这个账号有人用了');
+    const fault = nameFault(name, this.accounts.keys());
+    if (fault) return refusal(3, fault);
+    if (!password || password.length > 64) return refusal(3, '密码要 1 到 64 个字');
     const salt = randomBytes(16).toString('hex');
     const hashed = await this.hash(password, salt, address);
     if (!hashed) return TOO_BUSY;

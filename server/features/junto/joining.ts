@@ -184,12 +184,12 @@ export const feature: Feature = {
       return { gang: { ...gang, baseInfo: { ...gang.baseInfo, notice: '' } } };
     },
 
-    [PacketID.WS_MSG_JUNTO_CREATE_GANG]: (player, { name, badge, declare, newPlayerNotice }) => {
+    [PacketID.WS_MSG_JUNTO_CREATE_GANG]: (player, { name: wanted, badge, declare, newPlayerNotice }) => {
       const { game } = player;
       requireFunction(player, JUNTO);
       if (guildOf(player)) refuse('已经有帮派了');
       requireWriting(player, GLOBAL_ID.JUNTO_CREATE_CONDITION, 3);
-      checkName(game, name, 1, FOUNDING_NAME_MAX);
+      const name = checkName(game, wanted, 1, FOUNDING_NAME_MAX);
       checkBadge(player, badge);
       welcomeText(newPlayerNotice);
       const declaration = writtenText(declare, GLOBAL_ID.JUNTO_DECLARE_LIMIT);

@@ -5,12 +5,12 @@ import { mjuntoConst } from '#src/game/features/junto/JuntoConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { cardOf } from '../../base/cards';
 import { announce } from '../../base/chat';
-import { allGuilds, membersOf } from '../../base/guilds';
+import { allGuilds, type Guild, membersOf } from '../../base/guilds';
 import { writtenText } from '../../base/written';
 import { MINUTE } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
 import type { GameServer } from '../../core/GameServer';
-import { isPlainName } from '../../core/isPlainName';
+import { nameFault, plainName } from '../../core/names';
 import type { Player } from '../../core/Player';
 import { progressOf } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
@@ -22,10 +22,17 @@ const { AUTH, JUNTO_JOIN_CHECK, TEXT_TYPE } = mjuntoConst;
 const SHOUT_LINE = 2001;
 const SHOUT_MINUTES = 5;
 
-export function checkName(game: GameServer, name: string, shortest: number, longest: number): void {
+/** The name as it is kept. */
+export function checkName(game: GameServer, wanted: string, shortest: number, longest: number, own?: Guild): string {
+  const name = plainName(wanted);
   if (name.length < shortest || name.length > longest) refuse(`帮派名要${shortest}到${longest}个字`);
-  if (!isPlainName(name)) refuse('这个名字写不上匾');
-  if (allGuilds(game).some(guild => guild.name === name)) refuse('这个名字有人用了');
+  const fault = nameFault(
+    name,
+    allGuilds(game)
+      .filter(guild => guild !== own)
+      .map(guild => guild.name),
+  );
+  return fault ? refuse(fault) : name;
 }
 
 /** A player without a guild may choose among the badges of level 1. */
@@ -43,14 +50,15 @@ export function welcomeText(textId: number): string {
 
 export const feature: Feature = {
   answers: {
-    [PacketID.WS_MSG_JUNTO_SET]: (player, { name, badge, examine, fightNeed, newPlayerNotice }) => {
+    [PacketID.WS_MSG_JUNTO_SET]: (player, { name: wanted, badge, examine, fightNeed, newPlayerNotice }) => {
       const { game } = player;
       const guild = ownGuild(player, AUTH.CHANGE_SET);
-      const isRenamed = name !== guild.name;
+      const isRenamed = wanted !== guild.name;
+      let name = wanted;
       if (isRenamed) {
         ownGuild(player, AUTH.CHANGE_NAME);
         const [shortest, longest] = tables.global(GLOBAL_ID.JUNTO_NAME_LIMIT);
-        checkName(game, name, Number(shortest), Number(longest));
+        name = checkName(game, wanted, Number(shortest), Number(longest), guild);
       }
       if (badge !== guild.badge) checkBadge(player, badge);
       if (examine !== JUNTO_JOIN_CHECK.NO && examine !== JUNTO_JOIN_CHECK.YES) refuse('没有这种入帮方式');

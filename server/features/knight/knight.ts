@@ -19,6 +19,7 @@ import { strongestTeams, type Team, toTeam } from '../../base/lineups';
 import type { Feature } from '../../core/Feature';
 import type { Player } from '../../core/Player';
 import { isReached } from '../../core/progress';
+import { isReadable, plainName } from '../../core/names';
 import { refuse } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
@@ -142,12 +143,14 @@ export const feature: Feature = {
 
     [PacketID.WS_MSG_FORMATION_LIST]: player => ({ preFmtList: Object.values(presets.of(player).saved) }),
 
-    [PacketID.WS_MSG_SET_FORMATION]: (player, { fid, name, posMap }) => {
+    [PacketID.WS_MSG_SET_FORMATION]: (player, { fid, name: written, posMap }) => {
+      const name = plainName(written);
       const [first, last] = tables.global(GLOBAL_ID.FORMATION_LIST).map(Number) as [number, number];
       if (fid < 1 || first + fid - 1 > last) refuse('没有这个编队');
       const slot = tables.row('scene_function', 'FunctionID', first + fid - 1);
       if (!isReached(player, Number(slot.UnlockType), Number(slot.UnlockProgress))) refuse('这个编队还没解锁');
       if (name.length > mknightConst.FORMATION_NAME_MAX) refuse('编队名称过长！');
+      if (name.trim() && !isReadable(name.trim())) refuse('编队名称里有看不见的字符');
       return { fmt: savePreset(player, fid, name, toTeam(player, posMap)) };
     },
   },

@@ -2,9 +2,10 @@ import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { mloginConst } from '#src/game/features/login/LoginConst';
 import { PacketID } from '#src/game/net/PacketID';
 import { character } from '../../base/character';
+import { otherNames, randomName } from '../../base/playerNames';
 import type { Feature } from '../../core/Feature';
 import { globalGoods } from '../../core/goods';
-import { isPlainName } from '../../core/isPlainName';
+import { nameFault, plainName } from '../../core/names';
 import { Refusal } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
@@ -13,9 +14,6 @@ const preferences = new PlayerState('settings', () => ({ settings: {} as Record<
 
 /** Settings a client may keep. */
 const MOST_SETTINGS = 100;
-
-const FIRST = ['阿', '小', '老', '半', '迟'];
-const LAST = ['灯笼', '算盘', '茶碗', '油伞', '蓑衣', '铜铃', '板凳'];
 
 export const feature: Feature = {
   answers: {
@@ -33,21 +31,22 @@ export const feature: Feature = {
       return asked;
     },
     [PacketID.WS_MSG_PLAYER_NAME]: (player, asked) => {
-      if (!asked.name.trim() || asked.name.length > 12) throw new Refusal('名字要 1 到 12 个字');
-      if (!isPlainName(asked.name)) throw new Refusal('名字首尾不能有空格，也不能有看不见的字符');
-      if (asked.name === player.name) throw new Refusal('这就是你现在的名字');
-      if (player.game.everyone.some(({ name }) => name === asked.name)) throw new Refusal('这个名字已经有人用了');
+      const name = plainName(asked.name);
+      if (!name.trim() || name.length > 12) throw new Refusal('名字要 1 到 12 个字');
+      if (name === player.name) throw new Refusal('这就是你现在的名字');
+      const fault = nameFault(name, otherNames(player));
+      if (fault) throw new Refusal(fault);
       const isFirstName = asked.type === mloginConst.NAME_CS_TYPE.TASK && character.of(player).travelId <= 1;
       if (!isFirstName) player.spend(globalGoods(GLOBAL_ID.RE_NAME_COST));
-      player.data.name = asked.name;
-      return asked;
+      player.data.name = name;
+      return { ...asked, name };
     },
     [PacketID.WS_MSG_PLAYER_SIGN]: (player, asked) => {
       if (asked.sign.length > tables.globalNumber(GLOBAL_ID.SIGN_MAX_NUM)) throw new Refusal('签名写得太长');
       character.of(player).sign = asked.sign;
       return asked;
     },
-    [PacketID.WS_MSG_PLAYER_RANDOM_NAME]: ({ random }) => ({ name: random.pick(FIRST) + random.pick(LAST) }),
+    [PacketID.WS_MSG_PLAYER_RANDOM_NAME]: player => ({ name: randomName(player) }),
     [PacketID.WS_MSG_HEART_BEAT]: player => ({ timeStamp: player.game.clock.now() }),
   },
 };

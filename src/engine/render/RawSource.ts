@@ -9,6 +9,9 @@ export interface RawFormat {
   internalFormat?: number;
 }
 
+/** One byte for each pixel, in the red channel. */
+export const R8: RawFormat = { format: 0x1903, internalFormat: 0x8229, type: 0x1401 };
+
 /**
  * A texture whose bytes go to the GPU as they are: compressed blocks, or rows of pixels without padding. Its colours
  * are not premultiplied; the batch shader does that.

@@ -4,8 +4,12 @@ import { engine } from '../engine';
 /** Visible items that wait for layout at the end of the frame, or for their font. */
 const pending = new Set<LateLayout>();
 
+/** What has to follow a frame's layouts, and precede its drawing. */
+export const afterLayout = new Set<() => void>();
+
 function layoutPending(): void {
   for (const one of pending) one.forceLayout();
+  for (const next of afterLayout) next();
 }
 
 /**

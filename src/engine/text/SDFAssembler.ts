@@ -108,10 +108,10 @@ export class SDFAssembler {
   /** Reserves quads for all letters on each page. Existing quads are reused, because new ones force a new batch. */
   private preparePages(label: SDFLabel): void {
     const { layers, pages, block } = this;
-    const need: number[] = [];
+    const need = new Map<number, number>();
     const count = (letter: SDFFontLetter | null, times: number) => {
       if (letter?.w && times && this.font.requestTexture(letter.textureId, label))
-        need[letter.textureId] = (need[letter.textureId] ?? 0) + times;
+        need.set(letter.textureId, (need.get(letter.textureId) ?? 0) + times);
     };
     for (const { letter } of block.letters) count(letter, 1);
     count(
@@ -120,7 +120,7 @@ export class SDFAssembler {
     );
 
     const room = (page: number) => pages.find(p => p.page === page)?.layers[0]!.quads ?? 0;
-    const fits = need.every((quads, page) => room(page) >= quads && room(page) <= quads * 4 + STEP * 2);
+    const fits = [...need].every(([page, quads]) => room(page) >= quads && room(page) <= quads * 4 + STEP * 2);
     if (!fits || pages.some(p => p.layers.length !== layers.length)) {
       this.pages = [];
       need.forEach((quads, page) => {

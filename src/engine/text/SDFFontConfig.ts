@@ -1,8 +1,12 @@
 import type { Texture } from 'pixi.js';
+import type { DeviceLetters } from './DeviceLetters';
+import { letterEnd } from './textUnits';
 
 /** The description of a font as the publisher writes it; lengths are pixels of the pages at the size they were made in. */
 export interface SDFFontJson {
   size: number;
+  /** From the top of a letter's line to the baseline. */
+  base?: number;
   /** top, left, bottom, right; letters are lifted by twice the bottom one */
   padding: number[];
   /** Late pages come after all others, and are loaded only when a text needs them. */
@@ -53,6 +57,8 @@ export class SDFFontConfig {
   readonly kerningDict: SDFFontJson['kerningDict'];
   /** The fallback for letters that this font lacks. Both fonts must be generated at the same size. */
   fallback: SDFFontConfig | null = null;
+  /** Has the letters that this font and its fallback lack. */
+  device: DeviceLetters | null = null;
   /** Loads a late page; calls back with null if that fails. */
   loadPage: ((page: number, done: (texture: FontPage | null) => void) => void) | null = null;
   /** For each page being loaded, the texts that lack it. */
@@ -97,6 +103,7 @@ export class SDFFontConfig {
   }
 
   getTexture(page: number): FontPage | null {
+    if (page < 0) return this.device?.page ?? null;
     return (
       this.textures[page] ?? (page < this.ownPages ? null : (this.fallback?.getTexture(page - this.ownPages) ?? null))
     );
@@ -104,8 +111,9 @@ export class SDFFontConfig {
 
   /** Like `getTexture`, but starts loading a missing page. After a failure, the next request loads it again. */
   requestTexture(page: number, user: PageUser): FontPage | null {
+    if (page < 0) this.device?.watch(user);
     if (page >= this.ownPages) return this.fallback?.requestTexture(page - this.ownPages, user) ?? null;
-    if (this.loadPage && !this.textures[page] && !this.waiting.has(page)) {
+    if (page >= 0 && this.loadPage && !this.textures[page] && !this.waiting.has(page)) {
       const users = new Set<PageUser>();
       this.waiting.set(page, users);
       this.loadPage(page, texture => {
@@ -137,10 +145,19 @@ export class SDFFontConfig {
     return this.letters.get(code) ?? this.borrow(code);
   }
 
+  /** What readers take for one letter may be several places of the text long. */
+  letterAt(text: string, start: number, end: number): SDFFontLetter | null {
+    const own = end === start + 1 ? this.letterOf(text.charCodeAt(start)) : null;
+    return own ?? this.device?.letterOf(text.slice(start, end)) ?? null;
+  }
+
   /** Width of a text on one line. */
   measure(text: string, size: number): number {
     let width = 0;
-    for (let i = 0; i < text.length; i++) width += this.letterOf(text.charCodeAt(i))?.xAdvance ?? 0;
+    for (let i = 0, end = 0; i < text.length; i = end) {
+      end = letterEnd(text, i);
+      width += this.letterAt(text, i, end)?.xAdvance ?? 0;
+    }
     return (width * size) / this.fontSize;
   }
 

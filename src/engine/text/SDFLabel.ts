@@ -3,6 +3,7 @@ import { Color } from '../Color';
 import { engine } from '../engine';
 import { log } from '../log';
 import type { Point, Size } from '../math';
+import { DeviceLetters } from './DeviceLetters';
 import { fonts } from './fonts';
 import { LateLayout } from './LateLayout';
 import { publishedFont } from './publishedFont';
@@ -24,6 +25,7 @@ export type VerticalAlign = 'top' | 'middle' | 'bottom';
 export type Overflow = 'none' | 'clamp' | 'shrink' | 'height';
 
 let defaultFont: FontAsset<SDFFontJson> | null = null;
+let device: DeviceLetters | null = null;
 
 const LayoutFields = watched(LateLayout, {
   /** 'text', 'brush', or the address of a font made of pictures. */
@@ -66,6 +68,9 @@ export class SDFLabel extends LabelFields {
     defaultFont = text.asset;
     fonts.clear();
     brush.font.fallback = text.font;
+    device?.destroy();
+    device = new DeviceLetters(text.asset.json);
+    text.font.device = brush.font.device = device;
     fonts.set('text', text.font);
     fonts.set('brush', brush.font);
   }
@@ -101,6 +106,7 @@ export class SDFLabel extends LabelFields {
   }
 
   override onDestroy(): void {
+    this.fontConfig?.device?.forget(this);
     if (this.node.isValid) this.node.view.setParts([]);
   }
 

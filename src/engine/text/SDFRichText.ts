@@ -10,7 +10,7 @@ import { LateLayout } from './LateLayout';
 import type { FontPage, SDFFontJson } from './SDFFontConfig';
 import { type HorizontalAlign, SDFLabel, type VerticalAlign } from './SDFLabel';
 import { outlineOf, type SdfUniform } from './SdfUniform';
-import { isWhite, unitEnd } from './textUnits';
+import { isWhite, letterEnd, unitEnd } from './textUnits';
 import { watched } from './watched';
 
 /** A piece of one run on one line. */
@@ -172,11 +172,7 @@ export class SDFRichText extends RichTextFields {
   private addText(text: string, style: TextStyle): void {
     while (text) {
       let end = this.fitting(text, style, unitEnd);
-      if (!end && !this.pen)
-        end = Math.max(
-          1,
-          this.fitting(text, style, (_, from) => from + 1),
-        ); // a word longer than a line is cut
+      if (!end && !this.pen) end = Math.max(letterEnd(text, 0), this.fitting(text, style, letterEnd)); // a word longer than a line is cut
       const piece = text.slice(0, end);
       if (piece) this.addLabel(piece, style);
       text = text.slice(end);

@@ -1,6 +1,6 @@
 import { errorOnce } from '../log';
 import type { SDFFontConfig, SDFFontLetter } from './SDFFontConfig';
-import { isWhite, unitEnd } from './textUnits';
+import { isWhite, letterEnd, unitEnd } from './textUnits';
 
 /** One for each character of the text; x and y are the corner of its picture, from the start of its line and the text's top, y upward. */
 export interface PlacedLetter {
@@ -43,9 +43,16 @@ export class TextBlock {
   /** Where the last letter of the line ended that was no white space. */
   private inked = 0;
 
-  /** Looks the letters up. */
+  /** Looks the letters up; again if the device's page started again meanwhile. */
   read(text: string, font: SDFFontConfig): void {
+    const turn = font.device?.turn;
+    this.find(text, font);
+    if (turn !== font.device?.turn) this.find(text, font);
+  }
+
+  private find(text: string, font: SDFFontConfig): void {
     const { letters } = this;
+    let end = 0;
     this.text = text;
     this.font = font;
     letters.length = Math.min(letters.length, text.length);
@@ -63,8 +70,11 @@ export class TextBlock {
       });
       if (record.char !== char) record.white = isWhite(char);
       record.char = char;
-      record.letter = char === '\n' ? null : font.letterOf(char.charCodeAt(0));
-      if (!record.letter && !record.white) this.miss(i);
+      record.letter = null;
+      if (i < end) continue; // belongs to the letter before
+      end = letterEnd(text, i);
+      if (char !== '\n') record.letter = font.letterAt(text, i, end);
+      if (!record.letter && !record.white) errorOnce(`no letter for "${text.slice(i, end)}" in the font`);
     }
   }
 
@@ -137,11 +147,5 @@ export class TextBlock {
     this.lineWidths.push(Math.max(0, width));
     this.width = Math.max(this.width, width);
     this.pen = this.inked = 0;
-  }
-
-  /** A surrogate pair takes two string positions; only the first is reported as missing. */
-  private miss(i: number): void {
-    const code = this.text.codePointAt(i)!;
-    if (code < 0xdc00 || code > 0xdfff) errorOnce(`no letter for "${String.fromCodePoint(code)}" in the font`);
   }
 }

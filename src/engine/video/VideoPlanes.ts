@@ -1,5 +1,5 @@
 import { Texture } from 'pixi.js';
-import { type RawFormat, RawSource } from '../render/RawSource';
+import { R8, type RawFormat, RawSource } from '../render/RawSource';
 import { VideoPixelFormat } from './VideoPixelFormat';
 
 interface Plane {
@@ -20,7 +20,7 @@ const PLANES: Partial<Record<VideoPixelFormat, Plane[]>> = {
 const UNSIGNED_BYTE = 0x1401;
 /** By the number of channels: RED, RG, RGB, RGBA. */
 const FORMATS: Record<Plane['channels'], RawFormat> = {
-  1: { format: 0x1903, internalFormat: 0x8229, type: UNSIGNED_BYTE },
+  1: R8,
   2: { format: 0x8227, internalFormat: 0x822b, type: UNSIGNED_BYTE },
   3: { format: 0x1907, type: UNSIGNED_BYTE },
   4: { format: 0x1908, type: UNSIGNED_BYTE },

@@ -12,6 +12,8 @@ import { mtrace } from '../log/mtrace';
 import { mscreen } from '../utils/mscreen';
 import { mview } from '../utils/mview';
 import type { FViewBinder } from './FViewBinder';
+import type { GameLayer } from './GameLayer';
+import { ModuleEvent } from './ModuleEvent';
 import { ModuleManager } from './ModuleManager';
 import type { ModuleShowData } from './ScreenData';
 import { ScreenState } from './ScreenState';
@@ -149,6 +151,11 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
     this.blocker = blocker;
   }
 
+  /** Nothing of it is to be seen yet. */
+  get isLoading(): boolean {
+    return this.isOpening && !!this.blocker;
+  }
+
   private removeSwallowTouch(): void {
     this.blocker?.dispose();
     this.blocker = null;
@@ -240,8 +247,15 @@ export class FViewModule<Gui extends UiComponent = UiComponent, Data extends obj
   /** Reports the failure, removes the screen and unblocks touches. The next open starts from scratch. */
   protected openFailed(reason: string, error?: Error): void {
     mtrace.error(this.moduleName, 'open failed:', reason, error ?? '');
+    const { moduleName, moduleData, guiParent, isOpening } = this;
     this.attempt('hide', () => this.hide()); // callers waiting for the close are still notified
     this.dispose();
+    if (error && isOpening)
+      ModuleManager.instanceJustGet()?.dispatchEventWith(ModuleEvent.MODULE_LOAD_FAILED, {
+        moduleName,
+        moduleData,
+        layer: guiParent!.name as GameLayer,
+      });
   }
 
   protected initViews(): void {}

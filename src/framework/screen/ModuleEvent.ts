@@ -1,5 +1,6 @@
 import { withData } from '../events/EventName';
 import type { UiObject } from '#src/uikit';
+import type { GameLayer } from './GameLayer';
 import type { ModuleShowData } from './ScreenData';
 
 /** How far a load is. The loading screen shows `progress` as a percentage, or else the counts. */
@@ -22,6 +23,10 @@ export const ModuleEvent = {
   MODULE_ON_HIDE: withData<{ moduleName: string; moduleData: ModuleShowData }>('MODULE_ON_HIDE'),
   /** {moduleName} */
   MODULE_ON_DISPOSE: withData<{ moduleName: string }>('MODULE_ON_DISPOSE'),
+  /** The files of a screen could not be loaded. What it was opened with may open it again. */
+  MODULE_LOAD_FAILED: withData<{ moduleName: string; moduleData: ModuleShowData; layer: GameLayer }>(
+    'MODULE_LOAD_FAILED',
+  ),
   /** bus: an object was clicked. */
   MOUSE_TOUCH: withData<UiObject>('MOUSE_TOUCH'),
   FIGHT_POWER_MODULE_ON_HIDE: 'FIGHT_POWER_MODULE_ON_HIDE',

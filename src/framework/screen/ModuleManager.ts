@@ -154,6 +154,11 @@ export class ModuleManager extends FSingleBase {
     return layerName ? opening.some(screen => screen.guiParent?.name === layerName) : opening.length > 0;
   }
 
+  /** The screens of which nothing is to be seen yet. */
+  get loading(): FViewModule[] {
+    return this._mOpenIngMap.array.filter(screen => screen.isLoading);
+  }
+
   isModuleTop(name: string, instanceName?: string, layer: GameLayer = GameLayer.UI): boolean {
     const top = this.getTopModule(layer);
     return top?.moduleName === name && (!instanceName || top.instanceName === instanceName);

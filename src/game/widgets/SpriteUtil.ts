@@ -1,6 +1,6 @@
 import { Sprite, type SpriteFrame, type SpriteMode } from '#src/engine';
 import { mload, mtrace } from '#src/framework';
-import { UiLoader, UiPackage } from '#src/uikit';
+import { fillPlace, UiLoader, UiPackage } from '#src/uikit';
 
 export type SpriteTarget = Sprite | UiLoader;
 
@@ -8,7 +8,7 @@ export type SpriteTarget = Sprite | UiLoader;
 const wanted = new WeakMap<SpriteTarget, string>();
 
 /** Shows the frame if the target still wants it, and has not got it already. */
-function apply(target: SpriteTarget, address: string, frame: SpriteFrame, mode: SpriteMode = 'simple'): void {
+function apply(target: SpriteTarget, address: string, frame: SpriteFrame | null, mode: SpriteMode = 'simple'): void {
   const isGone = target instanceof UiLoader ? target.disposed : !target.node.isValid;
   if (isGone || wanted.get(target) !== address || target.frame === frame) return;
   if (target instanceof Sprite) target.mode = mode;
@@ -27,12 +27,21 @@ export const mspriteUtil = {
     if (!item?.data.frame) return mtrace.error('can not find spriteframe!!!', name);
     wanted.set(target, item.url);
     if (target instanceof UiLoader) target.src = item.url;
-    else item.pkg.picture(item, frame => frame && apply(target, item.url, frame, frame.mode));
+    else
+      fillPlace(
+        target.frame,
+        done => item.pkg.picture(item, done),
+        frame => apply(target, item.url, frame, frame?.mode),
+      );
   },
 
   setSpriteFrameFromBundle(bundleName: string, path: string, target: SpriteTarget): void {
     const address = `${bundleName}/${path}`;
     wanted.set(target, address);
-    mload.loadSpriteFrameFromBundle(bundleName, path, frame => apply(target, address, frame));
+    fillPlace(
+      target.frame,
+      done => mload.loadSpriteFrameFromBundle(bundleName, path, done, () => done(null)),
+      frame => apply(target, address, frame),
+    );
   },
 };

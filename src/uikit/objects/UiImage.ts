@@ -23,7 +23,7 @@ export class UiImage extends UiObject {
   set src(value: string) {
     if (value === this.#src) return;
     this.#src = value;
-    showPicture(this, value, frame => this.show(frame));
+    showPicture(this, value, this.sprite.frame, frame => this.show(frame));
   }
 
   override setupChild(data: ChildData): void {

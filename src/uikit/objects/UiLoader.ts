@@ -33,7 +33,7 @@ export class UiLoader extends UiObject {
     if (value === this.#src && (value || !this.frame)) return; // code may have given it a frame
     this.#src = value;
     if (UiPackage.itemByUrl(value)?.data.component) this.showComponent(UiPackage.create(value));
-    else showPicture(this, value, frame => this.showFrame(frame));
+    else showPicture(this, value, this.frame, frame => this.showFrame(frame));
   }
 
   /** A picture that has no address, in place of what was shown. */

@@ -231,6 +231,7 @@ test('a loader shows what comes last, fits it, and keeps the old picture where o
   loader.fit = 'cover';
   expect([loader.sprite.node.width, loader.node.clip?.width]).toEqual([200, 100]);
   loader.src = 'ui://Icon/lost';
+  expect(loader.frame).toBe(null); // late, its place is empty
   expect(errorsOf(waiting.get('lost')!).join()).toContain('lost');
   expect(errorsOf(() => (loader.src = 'ui://Icon/unknown')).join()).toContain('ui://Icon/unknown');
   expect(loader.frame?.path).toBe('fast');

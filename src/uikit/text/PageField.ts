@@ -17,6 +17,8 @@ export class PageField {
   private constructor(private readonly input: UiInput) {
     this.field = input.lines ? (fields.many ??= make('textarea')) : (fields.one ??= make('input'));
     if (this.field instanceof HTMLInputElement) this.field.type = input.password ? 'password' : 'text';
+    this.field.autocomplete = input.autofill;
+    this.field.name = input.autofill === 'off' ? '' : input.autofill;
     this.field.value = input.text;
     this.field.addEventListener('input', this.typed);
     this.field.addEventListener('compositionend', this.typed);
@@ -101,7 +103,6 @@ function make(tag: 'input' | 'textarea'): Field {
   const field = document.createElement(tag);
   field.style.cssText =
     'position:fixed;display:none;box-sizing:border-box;margin:0;padding:0;border:0;outline:0;resize:none;background:transparent;font-family:sans-serif;line-height:1.25';
-  field.autocomplete = 'off';
   document.body.append(field);
   return field;
 }

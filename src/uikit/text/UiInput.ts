@@ -23,6 +23,8 @@ export class UiInput extends UiText {
   /** The maximum number of characters; 0 for no limit. */
   maxLength = 0;
   lines = false;
+  /** What the device may offer to fill in. */
+  autofill: 'off' | 'username' | 'current-password' | 'new-password' = 'off';
 
   #value = '';
   #prompt = '';

@@ -199,6 +199,9 @@ test(
     await enterRoom(0);
     await playThrough(game, 1, () => game.screens.includes(NewNameModule));
     await game.run(0.5);
+    game.type(`${NewNameModule}.m_inputName`, '檐下听雨人');
+    await game.tap(`${NewNameModule}.m_btnConfirm`);
+    expect(game.toasts).toContain('这个名字已经有人用了');
     game.type(`${NewNameModule}.m_inputName`, '半盏灯');
     await playThrough(game);
     expect([game.player.name, isAffairDone(game.player, 101)]).toEqual(['半盏灯', true]);

@@ -196,6 +196,16 @@ test("late replies never show one hero's figures on another", async () => {
   expect(Number(power())).toBe(KnightDetailLogic.instance.getKnightMaxLevelPreviewInfo(1020203)!.attrMap[500]);
 });
 
+test('a preview that was opened again before the answer goes with the level it was about', async () => {
+  const game = await PlayedGame.as('veteran', player => void (findHero(player, BELL)!.level = 9));
+  await openHub(game, BELL);
+  game.server.trouble.late = 2.5;
+  for (const target of [LEVEL_UP, 'KnightUpLevelPreviewModule.m_btnYes', LEVEL_UP]) await game.tap(target);
+  expect(game.screens).toContain('KnightUpLevelPreviewModule');
+  await game.shown('KnightUpLevelSuccModule');
+  expect([hero(BELL).level, game.screens.includes('KnightUpLevelPreviewModule')]).toEqual([10, false]);
+});
+
 test('with the privilege one tap leads to the next break level, and a capped hero is sent to the stage page', async () => {
   const game = await PlayedGame.as('veteran', player => {
     vip.of(player).level = tables.rows('vip_upgrade').at(-1)!.Level;

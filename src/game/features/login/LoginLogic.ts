@@ -1,5 +1,15 @@
 import type { BinaryAsset } from '#src/engine';
-import { fClass, fSingle, FSingleBase, FutureTimeManager, mfGlobal, mlang, mmodule, mstring } from '#src/framework';
+import {
+  fClass,
+  fSingle,
+  FSingleBase,
+  FutureTimeManager,
+  mfGlobal,
+  mlang,
+  mmodule,
+  mrelease,
+  mstring,
+} from '#src/framework';
 import type { LoginSC } from '#src/gen/messages';
 import { GameCfg } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -45,12 +55,16 @@ export class LoginLogic extends FSingleBase {
     setAgreed(AGREED.PERMISSION, agreed);
   }
 
-  /** Shows the agreements to a player who has not accepted them yet. */
-  checkAgree(showAlert = true): boolean {
+  /** Asks a player who has not accepted the agreements yet; who says yes goes on with `onAgreed`. */
+  checkAgree(showAlert = true, onAgreed?: () => void): boolean {
     if (this.isAgreePrivacy()) return true;
     const { TIP_AGREE, AGREE_CHECK } = mlang.text('LOGIN');
     const richClick = { onClickUser: () => muiUtil.openUserAgree(), onClickPrivacy: () => muiUtil.openPrivacy() };
-    if (showAlert) mpopupUtil.alert({ msg: mstring.replaceString(TIP_AGREE, AGREE_CHECK), richClick });
+    const yesFunc = () => {
+      this.setAgreePrivacy(true);
+      onAgreed?.();
+    };
+    if (showAlert) mpopupUtil.alert({ msg: mstring.replaceString(TIP_AGREE, AGREE_CHECK), richClick, yesFunc });
     return false;
   }
 
@@ -108,13 +122,17 @@ export class LoginLogic extends FSingleBase {
     return this._bLoginSucc;
   }
 
-  /** The tables are read once per run; after a failure, the next login loads the archive again. */
-  parseCfgBin(archive: BinaryAsset, done?: () => void): void {
+  /** The tables are read once per run. A damaged archive is forgotten, so that the next load fetches it again. */
+  parseCfgBin(archive: BinaryAsset, done?: () => void, failed?: () => void): void {
     const inited = () => {
       this.dispatchEventWith(mloginEvent.CFG_BIN_INITED);
       done?.();
     };
     if (GameCfg.isAllInited) inited();
-    else readArchive(archive.bytes, inited);
+    else
+      readArchive(archive.bytes, inited, () => {
+        mrelease.releaseAsset(archive);
+        failed?.();
+      });
   }
 }

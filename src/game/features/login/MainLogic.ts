@@ -131,15 +131,28 @@ export class MainLogic extends FSingleBase {
     });
   }
 
-  /** A failed load is noticed when the player presses enter: the watchdog times out, and the next login retries. */
   private loadConfig(): void {
     const { jsonAddr, jsonVerion = '' } = muser.myData.loginInfo;
     const isNewer = mstring.verCmp(jsonVerion, mglobal.version) > 0;
     const source = mfGlobal.hrefParams.params.json || (isNewer && jsonAddr);
-    const parse = (archive: BinaryAsset) => LoginLogic.instance.parseCfgBin(archive);
-    if (!source) return mload.loadBinFromBundle(BundleName.JsonConfig, 'configs', parse);
+    const failed = () => this.onTablesFailed();
+    const parse = (archive: BinaryAsset) => LoginLogic.instance.parseCfgBin(archive, undefined, failed);
+    if (!source) return mload.loadBinFromBundle(BundleName.JsonConfig, 'configs', parse, failed);
     mtrace.log('config archive from', source);
-    mload.loadRes(source, BinaryAsset, parse);
+    mload.loadRes(source, BinaryAsset, parse, failed);
+  }
+
+  /** The player may have pressed enter already; he presses it again once the tables are there. */
+  private onTablesFailed(): void {
+    this._bCanLogin = false;
+    this.stopWatch();
+    this.uncoverAlerts();
+    mpopupUtil.alert({
+      msg: mlang.text('LOGIN').BAD_TABLES,
+      yes: mlang.text('NET').RETRY,
+      justOne: true,
+      yesFunc: () => this.loadConfig(),
+    });
   }
 
   setCanLogin(flag: boolean): void {
@@ -356,8 +369,11 @@ export class MainLogic extends FSingleBase {
   }
 
   private onForeground(): void {
-    if (GameProxy.instance.isConnected) mtrace.log('front connected======>');
-    else if (GameProxy.instance.checkCanReconnect()) this.reconnect();
+    if (GameProxy.instance.isConnected) {
+      mtrace.log('front connected======>');
+      // The clock counts frames, and there were none meanwhile: the answer sets it.
+      if (LoginLogic.instance.isLoginSucc) mloginProto.loginHeartBeatReq();
+    } else if (GameProxy.instance.checkCanReconnect()) this.reconnect();
     else mtrace.log('front can not reconnect======>');
   }
 

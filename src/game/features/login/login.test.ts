@@ -1,10 +1,13 @@
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { engine } from '#src/engine';
+import { GameCfg } from '#src/game/config/GameCfg';
 import { LoginLogic } from '#src/game/features/login/LoginLogic';
 import { ServerListModel } from '#src/game/features/login/ServerList';
 import { mfGlobal, mmodule, mtrace } from '#src/framework';
 import { httpPlatform } from '#src/framework/network/httpPlatform';
 import { Platform } from '#src/game/platform/Platform';
-import type { UiInput } from '#src/uikit';
+import { muser } from '#src/game/player/UserData';
+import type { UiInput, UiObject } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { pressEnter } from '#test/pressEnter';
 
@@ -19,7 +22,10 @@ beforeEach(async () => {
     return send(request, signal);
   };
 });
-afterEach(() => game.close());
+afterEach(() => {
+  vi.restoreAllMocks();
+  return game.close();
+});
 
 const tap = (path: string) => game.world.tap(path);
 const text = (path: string) => (game.world.find(path) as UiInput).text;
@@ -197,6 +203,64 @@ test('only who agrees comes in, on the chosen server', async () => {
   expect(mmodule.isShowByModule('ChooseServerModule')).toBe(false);
   expect(LoginLogic.instance.selServer).toMatchObject({ id: 2, name: '候船棚' });
   expect(text('LoginEnterModule.m_bottom.m_selServer.m_lblName')).toBe('候船棚');
+});
+
+test('who says yes to the agreements has agreed, and comes in', async () => {
+  await game.local.login('a');
+  await game.logIn('a');
+  await game.dismiss('NoticeMainModule');
+  expect(game.find<UiObject>('LoginEnterModule.m_btnClear').visible).toBe(false);
+  tap('LoginEnterModule.m_bottom.m_btnEnter');
+  await game.shown('AlertModule');
+  await game.run(0.5);
+  tap('AlertModule.m_btnYes');
+  await game.opens('FirstCartoonModule');
+  expect(LoginLogic.instance.isAgreePrivacy()).toBe(true);
+});
+
+test('damaged tables are told at the login, and loaded again', async () => {
+  GameCfg.setAllInit(false);
+  engine.assets.removeBundle('JsonConfig');
+  const { read } = engine.assets;
+  engine.assets.read = (url, fresh) => (/JsonConfig\/.*\.bin/.test(url) ? new Uint8Array(9) : read(url, fresh));
+  await game.local.login('a');
+  await game.logIn('a');
+  await game.shown('AlertModule');
+  expect(game.texts('AlertModule')).toContain('游戏数据没有读全，请重试');
+  expect(mtrace.takeFaults().length).toBeGreaterThan(0);
+  engine.assets.read = read;
+  await game.run(0.5);
+  tap('AlertModule.m_btnYes');
+  await game.until('the tables', () => GameCfg.isAllInited);
+});
+
+test("the browser's own storage is offered the login, and a returning player needs one tap", async () => {
+  let kept: { id: string; password: string } | null = null;
+  vi.stubGlobal(
+    'PasswordCredential',
+    class {
+      constructor(data: object) {
+        Object.assign(this, data);
+      }
+    },
+  );
+  const credentials = {
+    get: () => Promise.resolve(kept),
+    store: (login: typeof kept) => Promise.resolve(void (kept = login)),
+  };
+  vi.stubGlobal('navigator', { credentials });
+  await game.local.login('a');
+  game.type('LoginMainModule.m_bottom.m_inputAccount', 'a');
+  game.type('LoginMainModule.m_bottom.m_inputPwd', '1');
+  tap('LoginMainModule.m_bottom.m_btnLogin');
+  await game.shown('LoginEnterModule');
+  expect(kept).toEqual({ id: 'a', password: '1' });
+  muser.myData.loginInfo.password = '';
+  mmodule.showGuiModule('LoginMainModule');
+  await game.shown('LoginMainModule');
+  await game.run(0.2);
+  expect(text('LoginMainModule.m_bottom.m_inputPwd')).toBe('1');
+  vi.unstubAllGlobals();
 });
 
 test('neither password nor token is written down anywhere', async () => {

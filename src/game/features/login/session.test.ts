@@ -1,10 +1,12 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { character } from '#server/base/character';
 import { engine } from '#src/engine';
-import { mmodule } from '#src/framework';
+import { mmodule, mtime } from '#src/framework';
 import { httpPlatform } from '#src/framework/network/httpPlatform';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { muser } from '#src/game/player/UserData';
+import { AudioLogic } from '#src/game/shell/AudioLogic';
+import { forwardDevice } from '#test/device';
 import { PlayedGame } from '#test/playedGame';
 import { mserverEvent } from '#src/game/net/ServerEvent';
 
@@ -175,6 +177,26 @@ test.each(['drop', 'cut'] as const)(
     expect(mmodule.isShowByModule('AlertModule')).toBe(false);
   },
 );
+
+test('the clock is right as soon as the player comes back, and music that had ended stays silent', async () => {
+  game = await PlayedGame.as('veteran');
+  const away = (seconds: number) => {
+    engine.input.emit('hide');
+    forwardDevice(seconds);
+    game.local.clock.advance(seconds); // a page out of sight gets no frames
+    engine.input.emit('show');
+    return game.run(0.5);
+  };
+  const isPlaying = () => engine.audio.isMusicPlaying();
+  await game.until('the music', isPlaying);
+  await away(50);
+  expect(Math.abs(mtime.getTime() - server().clock.now())).toBeLessThan(1000);
+  expect(isPlaying()).toBe(true);
+  AudioLogic.instance.endMusic();
+  await game.run(2);
+  await away(1);
+  expect(isPlaying()).toBe(false);
+});
 
 test('an account service that does not answer leaves the login screen as it was', async () => {
   const { send } = httpPlatform;

@@ -59,7 +59,7 @@ test('equipment shows what its stars and level add, and the reused panel keeps n
   expect(attack()).toBe('攻击  <color=#FF7500>82</color><color=#307647>  +30</color>');
   expect(lines(detail().m_list2).map(([, lit]) => lit)).toEqual(['yes', 'no']);
   expect(lines(detail().m_list3)).toEqual([
-    ['伤害加成+300', 'yes'],
+    ['伤害加成+3%', 'yes'],
     ['锻成后，多一分长明', 'yes'],
     ['夜里也看得清对手(未激活)', 'no'],
   ]);

@@ -216,7 +216,7 @@ test('the rewards of the last node can be claimed, and a claimed row moves down'
   expect(game.texts('TravelStageRewardModule.m_mlist.1')[0]).toBe('完成游历3-7 (18/18)');
   await game.tap('TravelStageRewardModule.m_mlist.1.m_btnGet');
   expect(game.player.count(ITEM_ID.INGOT)).toBe(before + 500);
-  expect(game.texts('TravelStageRewardModule.m_mlist.1')[0]).toBe('完成游历1-1 (18/1)');
+  expect(game.texts('TravelStageRewardModule.m_mlist.1')[0]).toBe('完成游历1-1 (1/1)');
 });
 
 test('a full list of meetings lights no button that would draw another', async () => {

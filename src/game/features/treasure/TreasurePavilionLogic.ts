@@ -83,10 +83,8 @@ export class TreasurePavilionLogic extends FSingleBase {
   }
   formatTalentData(lastId = this.talentId): Map<number, number> {
     const levels = new Map(TreasureEquipCfg.getTalentAllTypes().map(type => [type, 0]));
-    for (let id = 1; id <= lastId; id++) {
-      const type = TreasureEquipCfg.talentIdToType(id);
-      if (type) levels.set(type, levels.get(type)! + 1);
-    }
+    for (const { Talent_ID, Talent_Type } of TreasureEquipCfg.getAllTalents() ?? [])
+      if (Talent_ID <= lastId) levels.set(Talent_Type, levels.get(Talent_Type)! + 1);
     return levels;
   }
   isTalentFullLevel(type: number, level = this.levels.get(type) ?? 0): boolean {

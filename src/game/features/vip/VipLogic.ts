@@ -78,6 +78,6 @@ export class VipLogic extends FSingleBase {
     if (!this._oVipInfo) return false;
     if (level !== undefined) return level <= this.vipLevel && !this.isGiftTaken(level) && !giftPrice(level);
     if (!this.vipLevel) return !this.vipGifts.length || this.cheakRed(0);
-    return Array.from({ length: this.vipLevel + 1 }, (_, reached) => reached).some(reached => this.cheakRed(reached));
+    return [0, ...(VipCfg.getOrignVipLevelCfg() ?? []).map(row => row.Level)].some(reached => this.cheakRed(reached));
   }
 }

@@ -4,6 +4,7 @@ import { heroesOf } from '#server/base/heroes';
 import { addTip } from '#server/features/task/tips';
 import { mmodule, ModuleManager } from '#src/framework';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { ModuleName } from '#src/game/config/ModuleName';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
@@ -35,6 +36,12 @@ async function watchMoments(game: PlayedGame): Promise<string[]> {
 
 const favourRises = ({ player }: PlayedGame, oFavLv: number) =>
   player.push(PacketID.WS_MSG_WORLD_NPC_FAVOR_UP, { npcId: 1020401, oFavLv, nFavLv: oFavLv + 1, giftId: 3000730 });
+
+const powerRises = ({ player }: PlayedGame) =>
+  player.push(PacketID.WS_MSG_PUSH_PLAY_ATTR, {
+    attrType: GLOBAL_ID.USER_FIGHT,
+    value: String(muser.myData.attrInfo.fight + 100),
+  });
 
 test.each<{ what: string; act: (game: PlayedGame) => unknown; first: string[] }>([
   {
@@ -73,11 +80,27 @@ test.each<{ what: string; act: (game: PlayedGame) => unknown; first: string[] }>
   const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 14));
   const { player } = game;
   act(game);
-  player.push(PacketID.WS_MSG_PUSH_PLAY_ATTR, {
-    attrType: GLOBAL_ID.USER_FIGHT,
-    value: String(muser.myData.attrInfo.fight + 100),
-  });
+  powerRises(game);
   addTip(player, 1, '办完一件');
   game.server.features.find(feature => feature.after?.includes('task/achievements'))!.afterRequest!(player);
   expect(await watchMoments(game)).toEqual([...first, POWER, TASK]);
+});
+
+test('the fight power waits until the player has closed what celebrates something of its own', async () => {
+  const game = await PlayedGame.as('veteran');
+  const itemList = [{ itemId: ITEM_ID.SILVER, num: 1 }];
+  for (const [name, data] of Object.entries({
+    TreasureEquipActivePreviewModule: { treasureId: 1003, subPageIndex: 0 },
+    CloudSpaceSDRewModule: { itemList },
+    CrossServerGiveResultModule: { list: itemList },
+    [ModuleName.WorldDrawNumGetUI]: { chDegree: 1, addNum: 1 },
+  })) {
+    await game.open(name, data);
+    powerRises(game);
+    await game.run(4);
+    expect(game.screens, name).not.toContain(POWER);
+    mmodule.hideModule(name);
+    await game.shown(POWER);
+    await game.run(3);
+  }
 });

@@ -1,31 +1,67 @@
-import { fClass, fSingle, FSingleBase, GameLayer, mmodule } from '#src/framework';
+import { fClass, fSingle, FSingleBase, GameLayer, mlang, mmodule, mmoduleEvent, ModuleManager } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { msessionSteps } from '#src/game/net/SessionSteps';
+import { mpopupUtil } from '../PopupUtil';
 
 /** In seconds. What is quicker shows no sign. */
 const PATIENCE = 0.5;
 const INTERVAL = 0.1;
 
-/** Shows the player that what he asked for is under way, once it has taken half a second. */
+/**
+ * Shows the player that what he asked for is under way, once it has taken half a second: an answer, or a screen whose
+ * files are late. He may go back from such a screen, and try again if its files never come.
+ */
 @fSingle
 @fClass('UnderWayLogic')
 export class UnderWayLogic extends FSingleBase {
+  /** For how long screens have been loading without a break. */
+  private loading = 0;
+  private canLeave = false;
+
   constructor() {
     super();
     this.timer.schedule(this, INTERVAL, () => this.look());
+    this.listen(ModuleManager.instance, mmoduleEvent.MODULE_LOAD_FAILED, ({ moduleName, moduleData, layer }) =>
+      mpopupUtil.alert(
+        {
+          msg: mlang.text('LOADING').FAILED,
+          yes: mlang.text('NET').RETRY,
+          yesFunc: () => mmodule.showGuiModule(moduleName, { ...moduleData }, layer),
+        },
+        GameLayer.Top,
+      ),
+    );
   }
 
   static override get instance(): UnderWayLogic {
     return this.single();
   }
 
+  /** Closes the screens that are still loading. */
+  goBack(): void {
+    for (const screen of ModuleManager.instance.loading) screen.hide();
+    this.look();
+  }
+
   private look(): void {
-    const isLate = GameProxy.instance.waited > PATIENCE;
-    if (isLate === mmodule.isShowByModule(ModuleName.UnderWayModule)) return;
-    if (isLate) mmodule.showGuiModule(ModuleName.UnderWayModule, null, GameLayer.Top);
+    const manager = ModuleManager.instance;
+    const isCovered = mmodule.isShowByModule(ModuleName.LoadingMainModule); // it shows its own progress
+    this.loading = manager.loading.length && !isCovered ? this.loading + INTERVAL : 0;
+    const isLoading = this.loading > PATIENCE;
+    const canLeave = isLoading && !!manager.getLayerModule()?.some(screen => screen.isOpened);
+    const isLate = isLoading || GameProxy.instance.waited > PATIENCE;
+    if (isLate === mmodule.isShowByModule(ModuleName.UnderWayModule) && canLeave === this.canLeave) return;
+    this.canLeave = canLeave;
+    if (isLate) mmodule.showGuiModule(ModuleName.UnderWayModule, { canLeave }, GameLayer.Top);
     else mmodule.hideModule(ModuleName.UnderWayModule);
   }
 }
 
 msessionSteps.bind({ login: () => void UnderWayLogic.instance });
+
+declare module '#src/framework/screen/ScreenData' {
+  interface ScreenData {
+    UnderWayModule: { canLeave: boolean };
+  }
+}

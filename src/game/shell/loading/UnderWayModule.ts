@@ -1,10 +1,11 @@
-import { fClass, FViewBinder } from '#src/framework';
+import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { UnderWayUIGui } from '#src/gen/gui/Common';
 import { CompPanelUIBase, type PanelOptions } from '../CompPanelUIBase';
+import { UnderWayLogic } from './UnderWayLogic';
 
-/** The one sign that something is under way. It takes no taps. */
+/** The one sign that something is under way. Only its button takes taps. */
 @fClass('UnderWayModule')
-export class UnderWayModule extends CompPanelUIBase<UnderWayUIGui> {
+export class UnderWayModule extends CompPanelUIBase<UnderWayUIGui, OpenData<'UnderWayModule'>> {
   override guiCls = UnderWayUIGui;
   override binderCls = UnderWayBinder;
   override defData: PanelOptions = {
@@ -23,7 +24,12 @@ export class UnderWayModule extends CompPanelUIBase<UnderWayUIGui> {
 
 @fClass('UnderWayBinder')
 class UnderWayBinder extends FViewBinder<UnderWayModule> {
-  override update(): void {
+  override addEvents(): void {
+    this.guiComp.m_btnBack.onClick(() => UnderWayLogic.instance.goBack());
+  }
+
+  override update({ canLeave }: OpenData<'UnderWayModule'>): void {
+    this.guiComp.m_canLeave.selectedPage = canLeave ? 'yes' : 'no';
     this.guiComp.m_aniWait.play({ times: -1 });
   }
 }

@@ -1,3 +1,4 @@
+import { HtmlTextParser } from '#src/engine';
 import { fClass, fSingle, FSingleBase, GameLayer, type JTimer, mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 
@@ -11,6 +12,13 @@ export interface ToastData {
   /** Once the line has gone. */
   overCb?: () => void;
 }
+
+/** Letters a second. */
+const READING_SPEED = 9;
+
+const parser = new HtmlTextParser();
+const lettersIn = (msg: string): number =>
+  typeof msg === 'string' ? parser.parse(msg).reduce((sum, { text }) => sum + text.length, 0) : 0;
 
 /** Toasts one after the other. */
 @fSingle
@@ -40,12 +48,12 @@ export class ToastLogic extends FSingleBase {
     const data = this._dataList.shift();
     this._isIng = !!data;
     if (!data) return mmodule.hideModule(ModuleName.ToastModule);
-    const { showTime, fadeIn, fadeOut } = data;
-    const period =
-      (showTime || this._fShowTime) + (fadeIn || this._fFadeIn) + (fadeOut || this._fFadeOut) + this._fInterval;
+    const { fadeIn, fadeOut } = data;
+    const showTime = data.showTime || Math.max(this._fShowTime, lettersIn(data.msg) / READING_SPEED);
+    const period = showTime + (fadeIn || this._fFadeIn) + (fadeOut || this._fFadeOut) + this._fInterval;
     // The period counts from when the line is seen; the first time, the screen has to load.
     const showCallback = () => this._timer?.setElapsed(0);
-    mmodule.showGuiModule(ModuleName.ToastModule, { ...data, showCallback }, GameLayer.Popup);
+    mmodule.showGuiModule(ModuleName.ToastModule, { ...data, showTime, showCallback }, GameLayer.Popup);
     this._timer ??= this.timer.schedule(this, period, () => {
       if (mmodule.getManager().getModule(ModuleName.ToastModule)?.isOpening) return;
       this._timer!.setPause(true);

@@ -12,6 +12,7 @@ import { CloudSpacePanel } from './CloudSpacePanel';
 export class CloudSpaceSDRewModule extends CloudSpacePanel<CloudSpaceSDRewUIGui, OpenData<'CloudSpaceSDRewModule'>> {
   override guiCls = CloudSpaceSDRewUIGui;
   override binderCls = CloudSpaceSDRewBinder;
+  override isMoment = true;
   override defData: PanelOptions = { emptyClose: true };
 }
 

@@ -17,6 +17,7 @@ export class CrossServerGiveResultModule extends CompPanelUIBase<
 > {
   override guiCls = CrossServerGiveResultUIGui;
   override binderCls = CrossServerGiveResultBinder;
+  override isMoment = true;
   override langKey = mCrossServerConst.LANG_KEY;
   override soundId = SoundId.GET_REWARD;
   override defData: PanelOptions = { showLobbyTop: false, showBack: false, emptyClose: true };

@@ -3,6 +3,7 @@ import { LoginEnterGui } from '#src/gen/gui/Login';
 import { UI_EVENT } from '#src/uikit';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { NoticeLogic } from '#src/game/features/notice/NoticeLogic';
+import { nativeHost } from '#src/game/platform/host/NativeHost';
 import { Platform } from '#src/game/platform/Platform';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { showLogo } from '#src/game/shell/loading/showLogo';
@@ -39,6 +40,7 @@ class LoginEnterBinder extends FViewBinder<LoginEnterModule> {
     m_btnAge.onClick(() => muiUtil.open16());
     m_btnNotice.onClick(() => login.getNoticeAndShow(undefined, true));
     m_btnClear.onClick(() => Platform.clearAllCache());
+    m_btnClear.visible = !!nativeHost(); // browsers look after their cache themselves
     m_selServer.onClick(() => mmodule.showGuiModule(ModuleName.ChooseServerModule));
     m_richAgreeDesc.setLink('onClickUser', () => muiUtil.openUserAgree());
     m_richAgreeDesc.setLink('onClickPrivacy', () => muiUtil.openPrivacy());
@@ -78,7 +80,12 @@ class LoginEnterBinder extends FViewBinder<LoginEnterModule> {
   }
 
   private enter(): void {
-    if (this.guiComp.m_bottom.m_groupPrivacy.visible && !LoginLogic.instance.checkAgree()) return;
+    const { m_groupPrivacy, m_btnCheckAgree } = this.guiComp.m_bottom;
+    const onAgreed = () => {
+      m_btnCheckAgree.selected = true;
+      this.enter();
+    };
+    if (m_groupPrivacy.visible && !LoginLogic.instance.checkAgree(true, onAgreed)) return;
     MainLogic.instance.setCanLogin(true);
     MainLogic.instance.loadPreloadRes();
   }

@@ -16,6 +16,7 @@ import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { showLogo } from '#src/game/shell/loading/showLogo';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mloginApi } from '../LoginApi';
+import { keptLogin } from '../keptLogin';
 import { sayIndulge, showIfProtocol } from '../loginNotices';
 import { mwebApiConst } from '../WebApiConst';
 
@@ -53,6 +54,8 @@ class LoginMainBinder extends FViewBinder<LoginMainModule> {
     const { mLang } = this;
     m_inputAccount.prompt = mLang.INPUT_ACC;
     m_inputPwd.prompt = mLang.INPUT_PWD;
+    m_inputAccount.autofill = 'username';
+    m_inputPwd.autofill = 'current-password';
     m_btnLogin.title = mLang.BTN_LOGIN;
     m_btnReg.title = mLang.BTN_REG;
     m_copyRight.m_lblHealth.text = mLang.HEALTH_ADVICE;
@@ -65,6 +68,7 @@ class LoginMainBinder extends FViewBinder<LoginMainModule> {
     m_lblVersion.text = UpdateLogic.instance.getClientVer();
     const { account = '', password = '' } = muser.myData.loginInfo;
     this.fill(account, password);
+    if (!password && hasOwnAccounts()) void this.fillKept();
     this.registerTestAccount();
     m_bottom.m_platformType.selectedPage = hasOwnAccounts() ? 'h5' : 'os';
     showLogo(m_loaderLogo);
@@ -80,6 +84,12 @@ class LoginMainBinder extends FViewBinder<LoginMainModule> {
     const { m_inputAccount, m_inputPwd } = this.guiComp.m_bottom;
     m_inputAccount.text = account;
     m_inputPwd.text = password;
+  }
+
+  /** What the player has typed meanwhile stays. */
+  private async fillKept(): Promise<void> {
+    const kept = await keptLogin.read();
+    if (kept && this.isValid && !this.guiComp.m_bottom.m_inputPwd.text) this.fill(kept.account, kept.password);
   }
 
   /** For testing in a browser: the page's address names the account, or 0 for a new one each time. */
@@ -104,14 +114,18 @@ class LoginMainBinder extends FViewBinder<LoginMainModule> {
     const { m_inputAccount, m_inputPwd } = this.guiComp.m_bottom;
     if (!m_inputAccount.text) return mpopupUtil.toast(this.mLang.INPUT_ACC);
     if (!m_inputPwd.text) return mpopupUtil.toast(this.mLang.INPUT_PWD);
-    this.loginGameCenter({
-      platformAccountID: m_inputAccount.text,
-      platformToken: m_inputPwd.text,
-      channelID: ChannelConst.CHANNEL_VESSIK,
-      appID: '',
-      sdkplatform: PlatformConst.PLATFORM_VESSIK,
-      extraParam: getDebugKeyInfo(),
-    });
+    const [account, password] = [m_inputAccount.text, m_inputPwd.text];
+    this.loginGameCenter(
+      {
+        platformAccountID: account,
+        platformToken: password,
+        channelID: ChannelConst.CHANNEL_VESSIK,
+        appID: '',
+        sdkplatform: PlatformConst.PLATFORM_VESSIK,
+        extraParam: getDebugKeyInfo(),
+      },
+      () => void keptLogin.offer({ account, password }),
+    );
   }
 
   private async loginByPlatform(): Promise<void> {
@@ -123,13 +137,14 @@ class LoginMainBinder extends FViewBinder<LoginMainModule> {
     this.loginGameCenter(login);
   }
 
-  private loginGameCenter(login: PlatformLogin): void {
+  private loginGameCenter(login: PlatformLogin, onOk?: () => void): void {
     if (this._isLogin) return;
     const unlock = () => void (this._isLogin = false);
     this._isLogin = true;
     this.module.timer.scheduleOnce(this, unlock, LOCK_SECONDS);
     const done = () => {
       mthinkUtil.sdkLoginDone();
+      onOk?.();
       NoticeLogic.instance.setHasAutoTipNotice(false);
     };
     mloginApi.login(login, done, unlock);

@@ -36,6 +36,8 @@ class RegisterBinder extends FViewBinder<RegisterModule> {
     m_inputAccount.prompt = INPUT_ACC;
     m_inputPwd.prompt = INPUT_PWD;
     m_inputPwd1.prompt = COMFIRM_PWD;
+    m_inputAccount.autofill = 'username';
+    m_inputPwd.autofill = m_inputPwd1.autofill = 'new-password';
   }
 
   override update(): void {

@@ -14,6 +14,7 @@ export class WorldDrawNumGetUIModule extends CompPanelUIBase<
 > {
   override guiCls = WorldDrawNumGetUIGui;
   override binderCls = WorlDrawNumGetUIBinder;
+  override isMoment = true;
   override langKey = mworldConst.WORLD_LANG;
   override defData: PanelOptions = { emptyClose: true };
   override soundId = SoundId.OPEN_REWARD;

@@ -208,8 +208,8 @@ test('a preset closes its gaps, a second tap empties the cards, and any change e
   expect(state()).toEqual([4, false]);
 });
 
-test('one tap fills a star challenge with the heroes that its open targets ask for', async () => {
-  const game = await PlayedGame.as('veteran', player => void delete stars.of(player).met[102]);
+test('one tap fills a star challenge with the heroes that its targets ask for', async () => {
+  const game = await PlayedGame.as('veteran', player => void (stars.of(player).met[102] = []));
   // This level asks for a defender, an attacker and a hero without a faction; the strongest three are not those.
   const { editor } = await edit(game, {
     fightType: FIGHT_TYPE.WUJI,

@@ -151,6 +151,8 @@ export class KnightDetailModule extends CompFullUIBase<KnightDetailUIGui, OpenDa
   private onLevelUp(reply: OptKnightInfoSC): void {
     const { roleUId, level } = reply.roleInfo;
     if (roleUId !== this.roleUId) return;
+    // On a slow line the player may have opened it again for the level that is now passed.
+    mmodule.hideModule(ModuleName.KnightUpLevelPreviewModule);
     this.celebrateLevel();
     this.binder!.uploadEvent(reply);
     if (KnightDetailLogic.instance.checkRoleNeedBreak(level - 1))

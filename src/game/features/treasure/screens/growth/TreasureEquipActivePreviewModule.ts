@@ -24,6 +24,7 @@ export class TreasureEquipActivePreviewModule extends TreasurePanelBase<
 > {
   override guiCls = TreasureEquipActiveGui;
   override binderCls = TreasureEquipActivePreviewBinder;
+  override isMoment = true;
   override defData: PanelOptions = { emptyClose: true, showChatBtn: false, bgAlpha: 0.88 };
 }
 

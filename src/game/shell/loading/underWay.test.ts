@@ -1,0 +1,51 @@
+import { expect, test } from 'vitest';
+import { engine } from '#src/engine';
+import { mmodule } from '#src/framework';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { UiPackage } from '#src/uikit';
+import { PlayedGame } from '#test/playedGame';
+
+const FILES = /Rank\//;
+
+/** Games of one worker share what has been loaded. */
+function forgetFiles(): void {
+  UiPackage.remove('Rank');
+  engine.assets.removeBundle('Rank');
+}
+
+test('from a screen whose files are late the player may go back, and it opens the next time', async () => {
+  const game = await PlayedGame.as('veteran');
+  forgetFiles();
+  const { read } = engine.assets;
+  let arrive = () => {};
+  const late = new Promise<void>(resolve => (arrive = resolve));
+  engine.assets.read = async (url, fresh) => {
+    if (FILES.test(url)) await late;
+    return read(url, fresh);
+  };
+  mmodule.showGuiModule(ModuleName.RankMainModule);
+  await game.run(0.3);
+  expect(game.isWaiting).toBe(false);
+  await game.run(1);
+  expect(game.isWaiting).toBe(true);
+  await game.tap('UnderWayModule.m_btnBack');
+  expect([game.isWaiting, game.screens]).toEqual([false, [ModuleName.MainSceneModule]]);
+  arrive();
+  await game.run(1);
+  expect(game.screens).toEqual([ModuleName.MainSceneModule]);
+  engine.assets.read = read;
+  await game.open(ModuleName.RankMainModule);
+});
+
+test('a screen whose files do not come says so, and may be tried again', async () => {
+  const game = await PlayedGame.as('veteran');
+  forgetFiles();
+  const { read } = engine.assets;
+  engine.assets.read = (url, fresh) => (FILES.test(url) ? Promise.reject(new Error('gone')) : read(url, fresh));
+  mmodule.showGuiModule(ModuleName.RankMainModule);
+  await game.shown(ModuleName.AlertModule);
+  expect(game.takeFaults().join()).toContain('RankMainModule open failed');
+  engine.assets.read = read;
+  await game.tap('重试');
+  await game.shown(ModuleName.RankMainModule);
+});
