@@ -31,17 +31,18 @@ export async function make(output) {
   const own = [...used.keys(), ...inCode];
   const first = [...ASCII, ...charactersIn('assets', FIRST_SCREENS).keys()];
   const brushed = codes => codes.filter(code => !NOT_BRUSHED.has(code));
+  const brushPages = fontPages({ first: brushed(first), own: brushed(own) });
   const [text] = await Promise.all([
-    font(output, '3500', 'text', fontPages({ first, own, typed: TYPED })),
-    font(output, 'brush', 'brush', fontPages({ first: brushed(first), own: brushed(own) })),
+    font(output, '3500', 'text', fontPages({ first, own, typed: TYPED }), fontPages({ first, own }).length),
+    font(output, 'brush', 'brush', brushPages, brushPages.length),
   ]);
   for (const [code, file] of used)
     if (!text.has(code))
       output.problem(`${placeOf(code, file)}: the font has no letter "${String.fromCodePoint(code)}"`);
 }
 
-/** Puts the font into the bundle; returns its letters by code. */
-async function font(output, asset, name, codesByPage) {
+/** Puts the font into the bundle; returns its letters by code. The first `ownPages` have all that our own texts need. */
+async function font(output, asset, name, codesByPage, ownPages) {
   const glyphs = new GlyphSet(name, codesByPage.flat(), STYLE);
   // Opening the text face takes seconds.
   const { base, license } = await cached('font-faces', [glyphVersion, name], () => {
@@ -76,7 +77,7 @@ async function font(output, asset, name, codesByPage) {
     padding: [distance[0], distance[0], 0, distance[0]],
     spacing: [GAP, GAP],
     distance,
-    pageData: pages.map((_, id) => ({ id, file: `${asset}${id + 1}.webp`, late: id > 0 })),
+    pageData: pages.map((_, id) => ({ id, file: `${asset}${id + 1}.webp`, late: id > 0, own: id < ownPages })),
     charData: [...letters.values()],
   };
   output.put(BUNDLE, asset, 'font', 'json', JSON.stringify(json));

@@ -153,11 +153,11 @@ test('pictures of a page share its texture and keep it; sizes are units of the s
   const gone = [false, live, 0];
   const there = [true, live + 1, 2];
   sword.decRef();
-  frames.step(59);
+  frames.step(119);
   expect([state(), frame('icon/sword')]).toEqual([there, sword]); // kept a while for its next use
-  frames.step(100);
+  frames.step(200);
   sword.addRef().decRef();
-  frames.step(59);
+  frames.step(119);
   expect(state()).toEqual(there);
   frames.step(1);
   expect([state(), inn().get('icon/sword')]).toEqual([gone, null]);

@@ -1,6 +1,6 @@
 import type { Asset } from './Asset';
 
-const KEEP_SECONDS = 60;
+const KEEP_SECONDS = 120; // longer than most fights
 
 /**
  * Keeps assets for a while after their last reference has gone, because most are soon used again: the effect of a blow,

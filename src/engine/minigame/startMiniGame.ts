@@ -9,6 +9,7 @@ import { localStore } from '../localStore';
 import { Painter } from '../render/Painter';
 import { runFrames } from '../runFrames';
 import type { SceneNode } from '../SceneNode';
+import { FVideo } from '../video/FVideo';
 import { toBase64 } from './browserNames';
 import type { MiniGameRuntime, MiniGameTouches } from './MiniGameRuntime';
 import { openImage } from './openImage';
@@ -23,6 +24,7 @@ export async function startMiniGame(host: MiniGameRuntime, boot: (root: SceneNod
   picturePlatform.open = file => openPicture(host, file);
   soundPlatform.current = soundOf(host);
   localStore.current = storeOf(host);
+  FVideo.createDecoder = () => null; // the host has no films, even if it has a document
   const painter = await Painter.create(canvas).catch(() => null);
   if (!painter || !('texStorage2D' in painter.renderer.gl)) return false; // WebGL 1 lacks this, and our shaders need WebGL 2
   engine.painter = painter;

@@ -9,8 +9,11 @@ export interface SDFFontJson {
   base?: number;
   /** top, left, bottom, right; letters are lifted by twice the bottom one */
   padding: number[];
-  /** Late pages come after all others, and are loaded only when a text needs them. */
-  pageData: { id: number; file: string; late?: boolean }[];
+  /**
+   * Late pages come after all others, and are loaded when a text needs them. The game's own texts need no others than
+   * `own` ones.
+   */
+  pageData: { id: number; file: string; late?: boolean; own?: boolean }[];
   charData: LetterData[];
   /** Adjustments of pairs, by the first character's code * 65536 + the second's. */
   kerningDict?: Record<string, number>;
@@ -110,8 +113,8 @@ export class SDFFontConfig {
   }
 
   /** Like `getTexture`, but starts loading a missing page. After a failure, the next request loads it again. */
-  requestTexture(page: number, user: PageUser): FontPage | null {
-    if (page < 0) this.device?.watch(user);
+  requestTexture(page: number, user?: PageUser): FontPage | null {
+    if (page < 0 && user) this.device?.watch(user);
     if (page >= this.ownPages) return this.fallback?.requestTexture(page - this.ownPages, user) ?? null;
     if (page >= 0 && this.loadPage && !this.textures[page] && !this.waiting.has(page)) {
       const users = new Set<PageUser>();
@@ -123,8 +126,13 @@ export class SDFFontConfig {
         for (const one of users) one.changed();
       });
     }
-    this.waiting.get(page)?.add(user);
+    if (user) this.waiting.get(page)?.add(user);
     return this.getTexture(page);
+  }
+
+  /** Loads the pages that the game's own texts will need, before they do. */
+  fetchOwn(): void {
+    this.json.pageData.forEach(({ own }, page) => own && this.requestTexture(page));
   }
 
   addTexture(page: number, texture: FontPage): void {

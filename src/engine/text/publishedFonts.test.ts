@@ -53,6 +53,14 @@ test.each(['text', 'brush'])('%s: a label off the stage gets its rare letters, a
   expect(undrawn(label)).toBe('');
 });
 
+test('with the own pages fetched before, the rarest letter of our own texts is there at once', async () => {
+  await loadFonts();
+  for (const face of ['text', 'brush']) fonts.get(face)!.fetchOwn();
+  finishLoading();
+  for (const face of ['text', 'brush'])
+    expect(undrawn(Object.assign(new SceneNode().addComponent(SDFLabel), { face, string: '蛐蛐镖师' }))).toBe('');
+});
+
 test('a page that failed is loaded again for the next text', async () => {
   await loadFonts();
   const font = fonts.get('text')!;

@@ -1,6 +1,7 @@
 // Small pieces that the screens of towers and trials have in common.
 import { EventManager, type Listeners, mmodule, mstring } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { machievementEvent } from '#src/game/features/achievement/AchievementEvent';
 import { AchievementLogic } from '#src/game/features/achievement/AchievementLogic';
@@ -43,11 +44,11 @@ export function bindAchievements(listeners: Listeners, button: CompLockBtnExt, a
 export function bindAmounts(screen: CompUIBase, silver: UiButton, ingots: UiButton): () => void {
   const redraw = () => {
     silver.title = mstring.numFormat(muser.myData.attrInfo.sliver);
-    ingots.title = mstring.numFormat(muser.myData.attrInfo.ingot);
+    ingots.title = mstring.numFormat(BagLogic.instance.getPayableNum(ITEM_ID.INGOT));
   };
   silver.onClick(() => void BagItemLogic.instance.showSourcePanel(ITEM_ID.SILVER));
   ingots.onClick(() => mmodule.showGuiModule(ModuleName.GoldColumnModule));
-  for (const id of [ITEM_ID.SILVER, ITEM_ID.INGOT])
+  for (const id of [ITEM_ID.SILVER, ITEM_ID.INGOT, ITEM_ID.INGOT_NEW])
     screen.addLogicPropertyEvt(muser.myData, muser.PROPERTY_PLAYER_ATTR, screen, id, redraw);
   return redraw;
 }

@@ -1,4 +1,4 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import type { MiniGameRuntime } from '#src/engine/minigame/MiniGameRuntime';
 import { UiInput } from '#src/uikit';
 import { KeyboardField } from '#src/uikit/text/KeyboardField';
@@ -8,6 +8,7 @@ const { field } = UiInput;
 let stage: Stage;
 afterEach(() => {
   UiInput.field = field;
+  vi.unstubAllGlobals();
   stage.close();
 });
 
@@ -52,12 +53,13 @@ test('an input follows the keyboard, from one field to the next and to its end',
   stage = new Stage();
   const keyboard = new Keyboard();
   UiInput.field = new KeyboardField(keyboard.host);
+  vi.stubGlobal('document', {}); // some hosts have one
   const [name, word] = [0, 1].map(() => stage.root.addChild(new UiInput())) as [UiInput, UiInput];
   name.maxLength = 3;
 
   name.focus();
   keyboard.type('abcd');
-  expect([name.text, keyboard.text]).toEqual(['abc', 'abc']);
+  expect([name.text, name.label.string, keyboard.text]).toEqual(['abc', 'abc', 'abc']);
   word.focus();
   keyboard.tell(); // of the first field's keyboard, when the second has its own
   expect([name.focused, word.focused, keyboard.text]).toEqual([false, true, '']);

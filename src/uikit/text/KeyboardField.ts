@@ -7,6 +7,7 @@ const ANY_LENGTH = 1000;
 
 /** A mini-game host's keyboard, which shows the text above itself. */
 export class KeyboardField implements TypingField {
+  readonly covers = false;
   private current: UiInput | null = null;
   /** The keyboard's current text. */
   private text = '';

@@ -32,8 +32,12 @@ export class PageField {
     this.field.setSelectionRange(input.text.length, input.text.length);
   }
 
+  static get covers(): boolean {
+    return typeof document !== 'undefined';
+  }
+
   static open(input: UiInput): void {
-    if (typeof document === 'undefined') return;
+    if (!this.covers) return;
     this.current?.close();
     this.current = new PageField(input);
   }

@@ -147,11 +147,10 @@ export class UiInput extends UiText {
     return this.maxLength ? [...flat].slice(0, this.maxLength).join('') : flat;
   }
 
-  /** While the page's field lies over it, nothing is drawn here. */
   private refresh(): void {
     const shown = this.#password ? DOT.repeat([...this.#value].length) : this.#value;
     const prompting = !this.#value;
-    super.text = this.#focused && typeof document !== 'undefined' ? '' : prompting ? this.#prompt : shown;
+    super.text = this.#focused && UiInput.field.covers ? '' : prompting ? this.#prompt : shown;
     super.color = super.color.withAlpha(prompting ? PROMPT_ALPHA : 255);
   }
 }

@@ -73,7 +73,7 @@ export class ActivityLogic extends OfferRecords {
     const info = this._activityInfoMap.get(id);
     if (!info) return;
     info.endTime = info.startTime;
-    this.dispatchEventWith(ActiviyEvent.ACTIVITY_CLOSE);
+    this.dispatchEventWith(ActiviyEvent.ACTIVITY_CLOSE, id);
     this.tellEntrances();
   }
 

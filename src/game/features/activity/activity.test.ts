@@ -241,7 +241,10 @@ test("an offer that closes leaves the town's top row at once", async () => {
       .reduce((sum, list) => sum + (list.visible ? list.numItems : 0), 0);
   const before = entrances();
   const { id } = ActivityLogic.instance.getActivityInfoByBusinessId(FIRST_CHARGE_TYPE)!;
+  await game.open('FirstChargeMainUIModule');
+  await game.open('ActivityLoginModule');
   game.player.push(PacketID.WS_MSG_ACTIVITY_CLOSE, { actId: id });
   await game.run(0.5);
+  expect(game.screens).toEqual(['MainSceneModule', 'ActivityLoginModule']); // its own panel goes, another offer's stays
   expect(entrances()).toBe(before - 1);
 });

@@ -48,3 +48,16 @@ test('spare ingots pay for whatever ingots buy', async () => {
   }
   expect(paid).toEqual(Object.fromEntries(Object.keys(purchases).map(name => [name, true])));
 });
+
+test('every top bar counts the same ingots', async () => {
+  const game = await PlayedGame.as('veteran');
+  setAmount(game.player, INGOT, 10);
+  setAmount(game.player, INGOT_NEW, 5000);
+  await game.run(1);
+  const missing = [];
+  for (const screen of ['BagMainModule', 'CombatMainModule', 'TowerGiftModule', 'KnightTrialMainModule']) {
+    await game.open(screen);
+    if (!game.texts(screen).includes('5010')) missing.push(screen);
+  }
+  expect(missing).toEqual([]);
+});

@@ -1,4 +1,4 @@
-import { BinaryAsset, engine, SDFRichText } from '#src/engine';
+import { BinaryAsset, engine, fonts, SDFRichText } from '#src/engine';
 import {
   Application,
   AudioManager,
@@ -174,6 +174,7 @@ export class MainLogic extends FSingleBase {
 
   private onResourcesLoaded(): void {
     this._bResOver = true;
+    for (const face of ['text', 'brush']) fonts.get(face)?.fetchOwn(); // the screens appear with their letters
     if (!this._bCanLogin) return; // given up meanwhile
     this.progress.run(...STRETCH.LOADED);
     msessionSteps.run('preloaded');

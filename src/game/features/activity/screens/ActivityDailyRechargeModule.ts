@@ -37,7 +37,9 @@ class ActivityDailyRechargeBinder extends FViewBinder<ActivityDailyRechargeModul
       if (info && this.guiComp.m_canGet.selectedPage === 'yes') mactivityProto.onDailyChargeGetReq(info.actId);
       else mactivityUtil.gotoActSpecialMallModule();
     });
-    this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_CLOSE, () => this.module.hide());
+    this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_CLOSE, id => {
+      if (id === ActivityDailyChargeLogic.instance.getDailyChargeData()?.actId) this.module.hide();
+    });
     this.listen(ActivityDailyChargeLogic.instance, ActiviyEvent.DAILY_CHARGE, this.update);
   }
 

@@ -42,7 +42,9 @@ class ActivityLoginBinder extends FViewBinder<ActivityLoginModule> {
   override addEvents(): void {
     for (const i of CELLS) this.guiComp[`m_item${i}`].onClick(() => this.onClickItem(i));
     this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_UPDATE_LOGIN_DATA, this._updateList);
-    this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_CLOSE, () => this.module.hide());
+    this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_CLOSE, id => {
+      if (id === this.activity?.id) this.module.hide();
+    });
   }
 
   override update(): void {

@@ -70,7 +70,9 @@ class FirstChargeMainUIBinder extends FViewBinder<FirstChargeMainUIModule> {
     this.guiComp.m_goToCharge.m_btn.onClick(() => this.act());
     this.listen(logic, ActiviyEvent.ACTIVITY_FIRST_CHARGE_INFO, this.updateInfo);
     this.listen(logic, ActiviyEvent.ACTIVITY_FIRST_CHARGE_RECEIVED, this.showReward);
-    this.listen(logic, ActiviyEvent.ACTIVITY_CLOSE, () => this.module.hide());
+    this.listen(logic, ActiviyEvent.ACTIVITY_CLOSE, id => {
+      if (id === this.activityId) this.module.hide();
+    });
   }
 
   override updateLang(): void {

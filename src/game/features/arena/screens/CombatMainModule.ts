@@ -1,5 +1,6 @@
 import { countDown, fClass, FViewBinder, mmodule, mstring, mtime, secondsUntil } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
+import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { followGoods } from '#src/game/features/bag/followGoods';
@@ -162,7 +163,7 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
   private updateTop(): void {
     const { m_gold, m_ingot } = this.guiComp.m_topItem;
     m_gold.title = mstring.numFormat(muser.myData.attrInfo.sliver);
-    m_ingot.title = mstring.numFormat(muser.myData.attrInfo.ingot);
+    m_ingot.title = mstring.numFormat(BagLogic.instance.getPayableNum(ITEM_ID.INGOT));
   }
 
   // ---- tier and score ----

@@ -40,7 +40,7 @@ export class BagMainModule extends CompFullUIBase<BagMainUIGui> {
   override defData: FullScreenOptions = { showBack: true };
 
   protected override addLogicEvents(): void {
-    for (const id of [ITEM_ID.SILVER, ITEM_ID.INGOT])
+    for (const id of [ITEM_ID.SILVER, ITEM_ID.INGOT, ITEM_ID.INGOT_NEW])
       this.addLogicPropertyEvt(muser.myData, muser.PROPERTY_PLAYER_ATTR, this, id, () => this.binder?.updateAmounts());
   }
 }
@@ -98,7 +98,7 @@ class BagMainBinder extends FViewBinder<BagMainModule> {
   updateAmounts(): void {
     const { m_gold, m_ingot } = this.guiComp.m_top;
     m_gold.title = mstring.numFormat(muser.myData.attrInfo.sliver);
-    m_ingot.title = mstring.numFormat(muser.myData.attrInfo.ingot);
+    m_ingot.title = mstring.numFormat(BagLogic.instance.getPayableNum(ITEM_ID.INGOT));
   }
 
   private rebuild(): void {

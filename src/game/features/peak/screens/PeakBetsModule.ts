@@ -1,8 +1,9 @@
 import { fClass, FViewBinder, mlang, mstring, mtrace, type OpenData } from '#src/framework';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { followGoods } from '#src/game/features/bag/followGoods';
-import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { PeakBetsUIGui } from '#src/gen/gui/Peak';
 import { UI_EVENT } from '#src/uikit';
@@ -66,7 +67,7 @@ class PeakBetsBinder extends FViewBinder<PeakBetsModule> {
   }
 
   private onUpdateIngot(): void {
-    this.guiComp.m_curr_num.text = mstring.numFormat(muser.myData.attrInfo.ingot);
+    this.guiComp.m_curr_num.text = mstring.numFormat(BagLogic.instance.getPayableNum(ITEM_ID.INGOT));
   }
 
   private onDirChanged(): void {

@@ -14,7 +14,7 @@ import { drawTitle, JuntoPanel, postName } from '../juntoScreens';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 
 const { POST } = mjuntoConst;
-const { DRIVE_OUT_PLAYER, PLAYER_OCCUP_UPDATE } = mjuntoEvent.JUYI_EVENT;
+const { DRIVE_OUT_PLAYER, MEMBER_LEAVE, PLAYER_OCCUP_UPDATE } = mjuntoEvent.JUYI_EVENT;
 
 /** Appoints, dismisses or expels a member. Who may act on whom is the server's decision. */
 @fClass('JuntoMemberManagerModule')
@@ -55,7 +55,9 @@ class JuntoMemberManagerBinder extends FViewBinder<JuntoMemberManagerModule> {
     m_btnDriveOut.onClick(() =>
       mmodule.showGuiModule(ModuleName.JuntoDriveOutMemModule, { playerInfo: this.moduleData.playerInfo }),
     );
-    this.listen(junto, DRIVE_OUT_PLAYER, () => this.module.hide());
+    this.listen(junto, [DRIVE_OUT_PLAYER, MEMBER_LEAVE], () => {
+      if (!this.member) this.module.hide();
+    });
     this.listen(junto, PLAYER_OCCUP_UPDATE, () => {
       if (junto.checkHasManagerPower(muser.myData.attrInfo.playerId)) this.showPlayerInfo();
       else this.module.hide();
