@@ -42,12 +42,15 @@ export class GameProxy extends FSingleBase {
     return this.single();
   }
 
+  static sendMessage<Id extends PacketId>(packetId: Id, ...fields: Args<Id>): void {
+    this.trySend(packetId, ...fields);
+  }
+
   /**
-   * Without a connection the request is dropped: after a reconnect everything is asked for anew. So is one that spends,
-   * claims, fights or changes something while an equal one has no answer: a second tap must not pay twice. Tells whether
-   * it was sent.
+   * False without a connection: the request is dropped, as after a reconnect everything is asked for anew. So is one that
+   * spends, claims, fights or changes something while an equal one has no answer: a second tap must not pay twice.
    */
-  static sendMessage<Id extends PacketId>(packetId: Id, ...[fields]: Args<Id>): boolean {
+  static trySend<Id extends PacketId>(packetId: Id, ...[fields]: Args<Id>): boolean {
     const proxy = this.instance;
     if (!proxy.client?.isConnected) {
       logger.log('will not send msg!!!', packetId, withoutSecrets(fields));
