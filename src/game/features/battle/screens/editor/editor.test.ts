@@ -175,7 +175,7 @@ test('an assistant heads the list, must be placed, fights where it was put and i
   expect(game.screens.at(-1)).toBe(ModuleName.BattleModule);
   await game.tap(head(1));
   await start(game);
-  expect(game.toasts.at(-1)).toContain('助战');
+  await game.until('the reason, after the toast before', () => game.toasts.at(-1)!.includes('助战'), 2);
   // Its slot is 2, but the first free place is now the first.
   await game.tap(head(1));
   await game.tap(head(0));
