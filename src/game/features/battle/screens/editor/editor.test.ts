@@ -7,6 +7,7 @@ import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { PlayedGame } from '#test/playedGame';
 import { finger, middleOf, tapAt } from '#test/touch';
@@ -158,6 +159,8 @@ test('on a slow line nothing is unlocked, and nobody leaves, while the fight is 
   const back = (mmodule.getManager().getModule(ModuleName.BattleModule) as BattleModule).btnBack!;
   expect(back.visible).toBe(true);
   game.server.trouble.late = 2.8;
+  // Its refusal is about something else.
+  GameProxy.sendMessage(PacketID.WS_MSG_STOP_PAY, { ShopID: -1, num: 1 });
   await game.tap(START, 5.3);
   expect([back.visible, game.find('BattleModule.m_compHead').touchable, BattleLogic.instance.isFightIng]).toEqual([
     false,
