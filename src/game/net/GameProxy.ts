@@ -44,19 +44,27 @@ export class GameProxy extends FSingleBase {
     return this.single();
   }
 
+  static sendMessage<Id extends PacketId>(packetId: Id, ...fields: Args<Id>): void {
+    this.trySend(packetId, ...fields);
+  }
+
   /**
-   * Without a connection the request is dropped: after a reconnect everything is asked for anew. So is one that spends,
-   * claims, fights or changes something while an equal one has no answer: a second tap must not pay twice.
+   * False without a connection: the request is dropped, as after a reconnect everything is asked for anew. So is one that
+   * spends, claims, fights or changes something while an equal one has no answer: a second tap must not pay twice.
    */
-  static sendMessage<Id extends PacketId>(packetId: Id, ...[fields]: Args<Id>): void {
+  static trySend<Id extends PacketId>(packetId: Id, ...[fields]: Args<Id>): boolean {
     const proxy = this.instance;
-    if (!proxy.client?.isConnected) return logger.log('will not send msg!!!', packetId, withoutSecrets(fields));
+    if (!proxy.client?.isConnected) {
+      logger.log('will not send msg!!!', packetId, withoutSecrets(fields));
+      return false;
+    }
     const message = StoreManager.new(GameProtobufMessage);
     message.setMessage(packetId, fields);
     const answers = ANSWERS_TO[packetId];
     if (answers && !proxy.open.add(answers, message.bytes!)) {
       message.dispose();
-      return logger.log('under way already, not sent again', packetId, withoutSecrets(fields));
+      logger.log('under way already, not sent again', packetId, withoutSecrets(fields));
+      return false;
     }
     if (!answers) {
       proxy.questions.set(packetId, fields);
@@ -65,6 +73,7 @@ export class GameProxy extends FSingleBase {
     proxy.client.sendMessage(message);
     proxy.dispatchEventWith(mserverEvent.SEND_MSG, packetId);
     trace(packetId, '客户端:', 'C_S', fields);
+    return true;
   }
 
   /** Sends the last question of each of these packets anew, where there was one on this connection. */

@@ -121,6 +121,15 @@ test('three teams: each needs heroes, a secret one stays unknown, and they fight
   expect(battleEndFunc.mock.calls).toEqual([[true, false]]);
 });
 
+test('on a slow line the sign that something is under way comes with the start, not with the fight', async () => {
+  const game = await PlayedGame.as('veteran');
+  await edit(game);
+  game.server.trouble.late = 2.5;
+  await start(game);
+  await game.run(0.5);
+  expect(game.isWaiting).toBe(true);
+});
+
 test.each([
   ['refused', (game: PlayedGame) => game.server.trouble.refused.set(SAVE, '不行'), 0],
   ['unanswered', (game: PlayedGame) => game.server.trouble.silent.add(SAVE), 5],
@@ -169,7 +178,7 @@ test('an assistant heads the list, must be placed, fights where it was put and i
   expect(game.screens.at(-1)).toBe(ModuleName.BattleModule);
   await game.tap(head(1));
   await start(game);
-  expect(game.toasts.at(-1)).toContain('助战');
+  await game.until('the reason, after the toast before', () => game.toasts.at(-1)!.includes('助战'), 2);
   // Its slot is 2, but the first free place is now the first.
   await game.tap(head(1));
   await game.tap(head(0));
