@@ -68,7 +68,7 @@ export async function tapTowards(game: GameControls, goal: typeof ROAD | typeof 
     if (topScreen(game) !== MAZE) return;
     const room = rooms(game).find(one => one.m_ani.visible);
     if (!isOnTheWay && game.find(`${MAZE}.m_closeBtn`).visible) tapFirst('m_closeBtn');
-    else if (room && !overlay(game)?.m_bg.visible) await game.tap(room.m_bg, 1.5);
+    else if (room && !overlay(game)?.m_bg.visible) await tapRoom(game, room);
   } else if (top === 'TraveRewardModule') await tapOrLeave(game, 'm_rewardBtn');
   else if (top === 'AccompanyGiftModule') tapFirst('m_selectItemsLsit');
   else if (top === 'AccpGifRedModule') tapFirst('m_boxBtn');
@@ -80,6 +80,12 @@ export async function tapTowards(game: GameControls, goal: typeof ROAD | typeof 
   } else if (top === 'RecruitResultModule') tapFirst('m_once1');
   else await tapInStory(game);
   await game.run(0.4);
+}
+
+/** On a slow line a popup may be opening over it, which goes first. */
+async function tapRoom(game: GameControls, { m_bg }: TravelMazeItemBtnGui): Promise<void> {
+  if (!touchPoint(m_bg)) await game.run(0.5);
+  if (topScreen(game) === MAZE) await game.tap(m_bg, 1.5);
 }
 
 /** Where the button leaves the panel open, a tap beside it follows. */

@@ -18,29 +18,49 @@ Player.prototype.did = function (this: Player, ...deed: Parameters<typeof did>) 
 } as typeof did;
 
 /**
- * Reports a request that spends, gives or fights and is not marked so in the packet table, and one that does so twice
- * because an equal one came before the first answer had arrived.
+ * Reports a request
+ * - that spends, gives or fights and is not marked so in the packet table,
+ * - that does so twice, or is refused, because an equal one came before the first answer had arrived,
+ * - that is marked, but gets none of the answers that the table names: its button would stand still for long.
  */
 export function watchRequests(server: GameServer, report: (fault: string) => void): void {
   const { answers } = server as unknown as { answers: Map<number, Answer> };
-  /** When the last answer to each request that did something arrives. */
+  const { send } = server;
+  /** What has been sent since the last request came, and to whom. */
+  let told: [Player, number][] = [];
+  server.send = (player, packetId, fields) => {
+    told.push([player, packetId]);
+    send.call(server, player, packetId, fields);
+  };
+  /** When the last answer to each request arrives. */
   const under = new Map<string, number>();
   for (const [id, answer] of answers)
     answers.set(id, (player, asked) => {
       const before = deeds;
-      const own = (deeds = []);
+      const own: string[] = (deeds = []);
+      const key = `${player.id} ${id} ${JSON.stringify(asked)}`;
+      const now = server.clock.now();
+      const isRepeat = now < (under.get(key) ?? 0);
+      told = [];
+      let reply: unknown;
       try {
-        return answer(player, asked);
+        reply = answer(player, asked);
+      } catch (error) {
+        if (isRepeat) report(`packet ${id} is refused, since it came twice before its first answer: ${key}`);
+        throw error;
       } finally {
         deeds = before;
-        const done = COUNTS.filter(name => (own as string[]).includes(name)).join(' and ');
-        if (done && !EXEMPT.includes(id)) {
-          const key = `${player.id} ${id} ${JSON.stringify(asked)}`;
-          const now = server.clock.now();
-          if (!ANSWERS_TO[id]) report(`packet ${id} ${done}, but is not marked "once" in packets.json`);
-          if (now < (under.get(key) ?? 0)) report(`packet ${id} ${done} twice before its first answer: ${key}`);
-          under.set(key, now + server.trouble.late * 1000);
-        }
       }
+      under.set(key, now + server.trouble.late * 1000);
+      const done = COUNTS.filter(name => own.includes(name)).join(' and ');
+      if (done && !EXEMPT.includes(id)) {
+        if (!ANSWERS_TO[id]) report(`packet ${id} ${done}, but is not marked "once" in packets.json`);
+        if (isRepeat) report(`packet ${id} ${done} twice before its first answer: ${key}`);
+      }
+      if (reply) told.push([player, id]);
+      const named = ANSWERS_TO[id];
+      if (named && !told.some(([to, sent]) => to === player && named.includes(sent)))
+        report(`packet ${id} gets none of the answers that packets.json names`);
+      return reply;
     });
 }

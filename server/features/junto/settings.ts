@@ -98,6 +98,7 @@ export const feature: Feature = {
         channel: ChatChannel.Local,
       });
       player.toast('喊出去了，半条街都听见了');
+      player.push(PacketID.WS_MSG_JUNTO_SHOUTING, null);
     },
 
     [PacketID.WS_MSG_JUNTO_NOTICE_INFO]: player => {

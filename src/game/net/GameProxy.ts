@@ -3,6 +3,7 @@ import { withoutSecrets } from '#src/framework/log/withoutSecrets';
 import type { ResFunc } from '#src/framework/network/Client';
 import { GameProtobufClient } from '#src/framework/network/GameProtobufClient';
 import { GameProtobufMessage } from '#src/framework/network/GameProtobufMessage';
+import { Askers } from './Askers';
 import { OpenRequests } from './OpenRequests';
 import { ANSWERS_TO, PacketID, PACKETID_2_PROTO, type PacketId, type Request } from './PacketID';
 import { mprotoUtil } from './ProtoUtil';
@@ -30,6 +31,7 @@ export class GameProxy extends FSingleBase {
   private readonly open = new OpenRequests();
   /** The fields of the last of each of the others. */
   private readonly questions = new Map<PacketId, unknown>();
+  private readonly askers = new Askers();
   private client: GameProtobufClient | null = null;
   private host = '';
   private port: string | number = '';
@@ -42,24 +44,36 @@ export class GameProxy extends FSingleBase {
     return this.single();
   }
 
+  static sendMessage<Id extends PacketId>(packetId: Id, ...fields: Args<Id>): void {
+    this.trySend(packetId, ...fields);
+  }
+
   /**
-   * Without a connection the request is dropped: after a reconnect everything is asked for anew. So is one that spends,
-   * claims, fights or changes something while an equal one has no answer: a second tap must not pay twice.
+   * False without a connection: the request is dropped, as after a reconnect everything is asked for anew. So is one that
+   * spends, claims, fights or changes something while an equal one has no answer: a second tap must not pay twice.
    */
-  static sendMessage<Id extends PacketId>(packetId: Id, ...[fields]: Args<Id>): void {
+  static trySend<Id extends PacketId>(packetId: Id, ...[fields]: Args<Id>): boolean {
     const proxy = this.instance;
-    if (!proxy.client?.isConnected) return logger.log('will not send msg!!!', packetId, withoutSecrets(fields));
+    if (!proxy.client?.isConnected) {
+      logger.log('will not send msg!!!', packetId, withoutSecrets(fields));
+      return false;
+    }
     const message = StoreManager.new(GameProtobufMessage);
     message.setMessage(packetId, fields);
     const answers = ANSWERS_TO[packetId];
     if (answers && !proxy.open.add(answers, message.bytes!)) {
       message.dispose();
-      return logger.log('under way already, not sent again', packetId, withoutSecrets(fields));
+      logger.log('under way already, not sent again', packetId, withoutSecrets(fields));
+      return false;
     }
-    if (!answers) proxy.questions.set(packetId, fields);
+    if (!answers) {
+      proxy.questions.set(packetId, fields);
+      proxy.askers.asked(packetId);
+    }
     proxy.client.sendMessage(message);
     proxy.dispatchEventWith(mserverEvent.SEND_MSG, packetId);
     trace(packetId, '客户端:', 'C_S', fields);
+    return true;
   }
 
   /** Sends the last question of each of these packets anew, where there was one on this connection. */
@@ -74,6 +88,14 @@ export class GameProxy extends FSingleBase {
   /** Whether the present connection was made by a reconnect. */
   get isThisReconnect(): boolean {
     return this.reconnecting;
+  }
+
+  /**
+   * For the handler of an answer that opens a screen or a replay: whether the player is still on the screen from which he
+   * asked. It must not cover what he has gone on to.
+   */
+  get isAskerOnTop(): boolean {
+    return this.askers.isOnTop;
   }
 
   /** Something that a tap asked for has no answer yet. */
@@ -117,6 +139,7 @@ export class GameProxy extends FSingleBase {
   destroyClient(): void {
     this.open.clear();
     this.questions.clear();
+    this.askers.clear();
     if (!this.client) return;
     logger.warn('server destroyClient==proxy==> ', this.client.serverUrl);
     this.client.dispose();
@@ -168,6 +191,7 @@ export class GameProxy extends FSingleBase {
   private onReceive({ packetId, refusedId, content }: GameProtobufMessage): void {
     if (refusedId) this.open.refused(refusedId);
     else this.open.answered(packetId);
+    this.askers.answered(refusedId || packetId);
     if (refusedId) this.dispatchEventWith(mserverEvent.REFUSED, refusedId);
     this.dispatchEventWith(mserverEvent.RECV_MSG, packetId);
     trace(packetId, '服务器:', 'S_C', content);

@@ -10,8 +10,7 @@ import { FIGHT_TYPE_2_FID } from './FightConst';
 export const mbattleProto = {
   /** The player's data has the line-up at once, and fires `FORMATION_SC` with the reply. */
   toFormationUpdateReq(formation: FightFormation): void {
-    muser.myData.saveFormation(formation);
-    GameProxy.sendMessage(PacketID.WS_MSG_FACTION_INFO_UPDATE, { formation });
+    if (GameProxy.trySend(PacketID.WS_MSG_FACTION_INFO_UPDATE, { formation })) muser.myData.saveFormation(formation);
   },
 
   /** Saves the line-up of the fight that is being prepared. */

@@ -1,3 +1,5 @@
+import { mmodule } from '#src/framework';
+import { ModuleName } from '#src/game/config/ModuleName';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { mprotoUtil } from '#src/game/net/ProtoUtil';
@@ -9,6 +11,7 @@ import type {
   UnlockCrossGiveRankSC,
   UnlockCrossSC,
 } from '#src/gen/messages';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { mcrossServerEvent } from './CrossServerEvent';
 import { CrossServerLogic } from './CrossServerLogic';
 
@@ -31,6 +34,9 @@ export const mcrossServerProto = {
     logic.updateCrossGiveItem(reply);
     logic.dispatchEventWith(mcrossServerEvent.CROSSSERVER_UPDATE_MYSERVER);
     logic.dispatchEventWith(mcrossServerEvent.CROSSSERVER_GIVE_RESULT, reply.giveRw);
+    // The player may have left before the answer.
+    if (!mmodule.isShowByModule(ModuleName.CrossServerMainModule))
+      muiUtil.showReward(reply.giveRw.map(({ itemId, count }) => ({ itemId, num: count })));
     mcrossServerProto.crossServerInfoReq(); // for the new rank
   },
 

@@ -1,10 +1,12 @@
 import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { GameProxy } from '#src/game/net/GameProxy';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import type { UiLoader } from '#src/uikit';
 import { JuntoCfg } from './JuntoCfg';
 import { mjuntoConst } from './JuntoConst';
+import type { PacketDetail } from './JuntoEvent';
 
 export const mjuntoUIUtil = {
   setJuntoLogo(badgeId: number, target: UiLoader): void {
@@ -21,4 +23,10 @@ export const mjuntoUIUtil = {
 
   showGangDetailByGangId: (lookJuntoId: number): void =>
     mmodule.showGuiModule(ModuleName.JuntoDetailModule, { lookJuntoId }),
+
+  /** For the answer with a red packet that was looked at or drawn from. */
+  showRedPacket({ info, drawNum }: PacketDetail): void {
+    if (GameProxy.instance.isAskerOnTop)
+      mmodule.showGuiModule(ModuleName.JuntoRedPacketModule, { RedInfo: info, drawNum, staues: 0 });
+  },
 };

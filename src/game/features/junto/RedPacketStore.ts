@@ -1,5 +1,6 @@
 import { FSingleBase, mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { GameProxy } from '#src/game/net/GameProxy';
 import type {
   DrawRedPacketSC,
   FitRedPacketQuotaSC,
@@ -82,7 +83,8 @@ export class RedPacketStore extends FSingleBase {
   /** Offers a known packet if something is left in it. */
   setGetPacketdata({ redId, num }: GetRedPacketNumSC): void {
     const packet = this._gangRedPacke[redId] ?? this._myRedPackets[redId];
-    if (num && packet) mmodule.showGuiModule(ModuleName.JuntoGrabRedModule, { RedInfo: packet, redId });
+    if (num && packet && GameProxy.instance.isAskerOnTop)
+      mmodule.showGuiModule(ModuleName.JuntoGrabRedModule, { RedInfo: packet, redId });
   }
 
   setRedPacketQuota(message: FitRedPacketQuotaSC): void {

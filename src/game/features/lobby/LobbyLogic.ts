@@ -19,7 +19,6 @@ import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 /** The debounce delay of the fight power popup. */
 const QUIET_SECONDS = 2;
 
-type LateScreen = 'tasks' | 'tower';
 type TaskList = (typeof mtaskConst.TASK_REQ_TYPE)[keyof typeof mtaskConst.TASK_REQ_TYPE];
 
 /** What the task screen shows, and how each part is asked for. */
@@ -27,6 +26,13 @@ const TASK_LISTS: Readonly<Record<TaskList, () => void>> = {
   worldMaze: () => mworldMazeProto.mazeListReq(),
   meet: () => mtravelProto.getMeetInfo(),
 };
+
+/** The screens that open with the answer, and the requests whose refusal keeps them closed. */
+const LATE_SCREENS = {
+  tasks: [PacketID.WS_MSG_WORLD_MAZE_LIST, PacketID.WS_MSG_MEET_INFO],
+  tower: [PacketID.WS_MSG_TOWER_ALL_INFO],
+} satisfies Record<string, readonly number[]>;
+type LateScreen = keyof typeof LATE_SCREENS;
 
 /** Watches the player's level and fight power, and gathers what the task screen needs. */
 @fSingle
@@ -48,8 +54,8 @@ export class LobbyLogic extends FSingleBase {
     user.addAttrChangeFunc(GLOBAL_ID.USER_LEVEL, this.onLevel, this);
     user.addAttrChangeFunc(GLOBAL_ID.USER_FIGHT, this.onFightPower, this);
     this.addRelationLogic(user);
-    this.listen(GameProxy.instance, mserverEvent.RECV_MSG, id => {
-      if (id === PacketID.WS_MSG_ERR) this.awaitScreen(null);
+    this.listen(GameProxy.instance, mserverEvent.REFUSED, id => {
+      if (this.awaited && LATE_SCREENS[this.awaited].some(asked => asked === id)) this.awaitScreen(null);
     });
   }
 

@@ -5,6 +5,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { mprotoUtil } from '#src/game/net/ProtoUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { CommonEventLogic } from '#src/game/features/guide/CommonEventLogic';
 import { mworldEvent } from '#src/game/features/world/WorldEvent';
@@ -50,7 +51,11 @@ export const mworldNpcProto = {
 
   npcTurnta: (optId: number, npcId: number): void =>
     GameProxy.sendMessage(PacketID.WS_MSG_WORLD_NPC_TURNTA, { optId, npcId }),
-  onNpcTurntaResp: (reply: msg.NPCDrawSC): void => WorldLogic.instance.updateTurn(reply),
+  onNpcTurntaResp(reply: msg.NPCDrawSC): void {
+    WorldLogic.instance.updateTurn(reply);
+    // The player may have left before the answer.
+    if (!mmodule.isShowByModule(ModuleName.WorldTurntableModule)) muiUtil.showReward(reply.drawItems);
+  },
 
   getNpcBox: (optId: number, npcId: number): void =>
     GameProxy.sendMessage(PacketID.WS_MSG_WORLD_NPC_BOX, { optId, npcId }),

@@ -1,5 +1,6 @@
 import { fClass, fSingle, FSingleBase, mlang, mmodule, mtime, mtrace } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { GameProxy } from '#src/game/net/GameProxy';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityLimitCfg } from '#src/game/features/activity/ActivityLimitCfg';
 import { mbattleConst } from '#src/game/features/battle/BattleConst';
@@ -64,7 +65,7 @@ export class PeakLogic extends FSingleBase {
   onCheerInfoRes(reply: PeakStatisticsInfoSC): void {
     mtrace.log('助威数据返回');
     this.peakCheerInfo = reply;
-    mmodule.showGuiModule(ModuleName.PeakCheerStatisticsModule);
+    if (GameProxy.instance.isAskerOnTop) mmodule.showGuiModule(ModuleName.PeakCheerStatisticsModule);
   }
 
   onPeakPostBannerRes({ status, playerInfos }: PeakPostBannerSC): void {
@@ -73,6 +74,7 @@ export class PeakLogic extends FSingleBase {
   }
 
   onReplayFightBack({ fightInfo, battleInfo }: PeakFightProgressSC): void {
+    if (!GameProxy.instance.isAskerOnTop) return;
     const replay = replayOf(fightInfo, mbattleConst.FIGHT_TYPE.PEAK_RECORD);
     // Without an end callback the town would open.
     BattleLogic.instance.doBattle({ ...replay, missionId: 0, extData: battleInfo }, { battleEndFunc: () => {} });

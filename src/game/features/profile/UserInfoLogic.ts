@@ -1,3 +1,4 @@
+import { HtmlTextParser } from '#src/engine';
 import { fClass, fSingle, FSingleBase, mlang, mmodule, mstring, mtime, mtrace, type OpenData } from '#src/framework';
 import type {
   CdKeyReceiveSC,
@@ -11,6 +12,7 @@ import type {
   PlayerTitleResetSC,
   PlayerTitleSC,
   PlayerTitleUpSC,
+  ReceiveInfo,
   UpdatePlayerTitleSC,
 } from '#src/gen/messages';
 import { CommonCfg } from '#src/game/config/CommonCfg';
@@ -24,6 +26,7 @@ import type { TeamPosInfo } from '#src/game/lineup/TeamPosInfo';
 import { keptJson } from '#src/game/player/keptJson';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { FactionCfg } from './FactionCfg';
 import { UserInfoConst } from './UserInfoConst';
 import { muserInfoEvent, USER_INFO_EVENT } from './UserInfoEvent';
@@ -37,6 +40,7 @@ interface UnseenLook {
 }
 
 const { PERSONAL_LOCAL_KEY } = UserInfoConst;
+const CODE_ACCEPTED = 1;
 
 /** The player's looks, title rewards and prestige boxes. Answers about other players pass through as events. */
 @fSingle
@@ -262,5 +266,15 @@ export class UserInfoLogic extends FSingleBase {
 
   setCdKeyReward(reply: CdKeyReceiveSC): void {
     this.dispatchEventWith(muserInfoEvent.GET_CDKEY_REWARD, reply);
+    this.showRedeemed(reply.infos);
+  }
+
+  /** One after the other; a reward holds up the rest until it is closed. */
+  private showRedeemed([first, ...rest]: readonly ReceiveInfo[]): void {
+    if (!first) return;
+    if (first.state === CODE_ACCEPTED) return muiUtil.showReward(first.items, () => this.showRedeemed(rest));
+    const { CDKEY_ERRO } = mlang.text('USER_INFO');
+    mpopupUtil.toast(mstring.replaceString(CDKEY_ERRO, HtmlTextParser.escape(first.cdKey)));
+    this.showRedeemed(rest);
   }
 }

@@ -2,6 +2,7 @@ import { mmodule, type OpenData } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { GameProxy } from '#src/game/net/GameProxy';
 import { type BattlePrepareData, mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { playThenIdle } from '#src/game/widgets/motion/playHeading';
@@ -23,11 +24,14 @@ export const replayOf = (
 });
 
 export const mbattleRecUIUtil = {
-  showBattleRecord: (data: OpenData<'BattleRecordModule'>): void =>
-    mmodule.showGuiModule(ModuleName.BattleRecordModule, data),
+  /** For the answer with the statistics of a stored fight. */
+  showBattleRecord(data: OpenData<'BattleRecordModule'>): void {
+    if (GameProxy.instance.isAskerOnTop) mmodule.showGuiModule(ModuleName.BattleRecordModule, data);
+  },
 
-  /** Plays a stored fight. No result follows it; the screen below shows again. */
+  /** For the answer with a stored fight. No result follows it; the screen below shows again. */
   showBattleByReplay(fight: FightSC): void {
+    if (!GameProxy.instance.isAskerOnTop) return;
     BattleLogic.instance.doBattle(replayOf(fight), { battleResultFunc: () => BattleLogic.instance.disposeBattle() });
   },
 

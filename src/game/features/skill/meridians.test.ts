@@ -86,15 +86,19 @@ test('the last meridian of a set tells its bonus too', async () => {
   );
 });
 
-test('a rebuild switches the direction, and its button takes no second tap', async () => {
-  const game = await PlayedGame.as('veteran', player => void openAcupoints(player, findHero(player, ZHAN)!, 9));
-  const ingots = game.player.count(ITEM_ID.INGOT);
-  await openMeridians(game);
-  await game.tap(`${MAIN}.m_btnMeridiansPre`);
-  await game.tap(`${MAIN}.m_btnMeridiansReverse`);
-  await game.tap('MeridiansReBuildCfmModule.m_btnYes', 0);
-  expect(game.find('MeridiansReBuildCfmModule.m_btnYes').touchable).toBe(false);
-  await game.shown('MeridiansReBuildRetModule');
-  expect(KnightMeridiansLogic.instance.getMeridiansInfo(hero().roleUId, 1).status).toBe(4);
-  expect(game.player.count(ITEM_ID.INGOT)).toBe(ingots - 50);
-});
+test.each([0, 3.5])(
+  'a rebuild switches the direction once, however often it is tapped on a line %s s late',
+  async late => {
+    const game = await PlayedGame.as('veteran', player => void openAcupoints(player, findHero(player, ZHAN)!, 9));
+    const ingots = game.player.count(ITEM_ID.INGOT);
+    await openMeridians(game);
+    await game.tap(`${MAIN}.m_btnMeridiansPre`);
+    await game.tap(`${MAIN}.m_btnMeridiansReverse`);
+    game.server.trouble.late = late;
+    await game.tap('MeridiansReBuildCfmModule.m_btnYes', 0);
+    if (late) for (const pause of [0.5, 2.7]) await game.tap('MeridiansReBuildCfmModule.m_btnYes', pause);
+    await game.shown('MeridiansReBuildRetModule');
+    expect(KnightMeridiansLogic.instance.getMeridiansInfo(hero().roleUId, 1).status).toBe(4);
+    expect(game.player.count(ITEM_ID.INGOT)).toBe(ingots - 50);
+  },
+);

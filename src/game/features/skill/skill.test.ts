@@ -94,7 +94,9 @@ test('a skill goes from its locked grid through study, levels and an item break 
   expect(game.texts(`${GRIDS}.1`)).toContain('(未习得)');
   await game.tap(`${GRIDS}.1`);
   await game.tap(`${DETAIL}.m_btnStudy`);
-  await game.run(6);
+  await game.run(3);
+  expect(game.screens.at(-1)).toBe('SkillStudyAnimaModule'); // the risen fight power waits for the result
+  await game.run(3);
   await tapAway(game, 'SkillStudyResultModule');
   await game.tap(`${DETAIL}.m_btnUse`);
   expect(game.toasts).toContain('更换成功');

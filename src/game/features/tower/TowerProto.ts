@@ -14,6 +14,7 @@ import type {
   RequstStageRewardListSC,
   TowerProgressSC,
 } from '#src/gen/messages';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { TowerLogic } from './TowerLogic';
 
 export const mtowerProto = {
@@ -38,7 +39,10 @@ export const mtowerProto = {
 
   towerMopupReq: (towerId: number, oneKey = false): void =>
     GameProxy.sendMessage(PacketID.WS_MSG_TOWER_MOPUP, { towerId, challenge: Number(oneKey) }),
-  onTowerMopupRes: (reply: MopUpSC): void => TowerLogic.instance.setMopup(reply),
+  onTowerMopupRes(reply: MopUpSC): void {
+    TowerLogic.instance.setMopup(reply);
+    muiUtil.showReward(reply.rewardList);
+  },
 
   towerPeriodRewInfoReq: (towerId: number): void =>
     GameProxy.sendMessage(PacketID.WS_MSG_TOWER_PERIOD_REW_INFO, { towerId }),
@@ -46,7 +50,10 @@ export const mtowerProto = {
 
   towerGetPeriodRewReq: (towerId: number, floor: number, all = false): void =>
     GameProxy.sendMessage(PacketID.WS_MSG_TOWER_GET_PERIOD_REW, { towerId, currLayer: floor, status: Number(all) }),
-  onTowerGetPeriodRewRes: (reply: RequstRewardSC): void => TowerLogic.instance.setTowerPeriodGetRew(reply),
+  onTowerGetPeriodRewRes(reply: RequstRewardSC): void {
+    TowerLogic.instance.setTowerPeriodGetRew(reply);
+    muiUtil.showReward(reply.rewardList);
+  },
 
   towerGiftInfoReq: (): void => GameProxy.sendMessage(PacketID.WS_MSG_TOWER_GIFT_INFO),
   onTowerGiftInfoRes: (reply: BuyInfiniteTowerListSC): void => TowerLogic.instance.setHasBuyGiftInfo(reply),

@@ -1,9 +1,12 @@
+import { mmodule } from '#src/framework';
 import type * as msg from '#src/gen/messages';
+import { ModuleName } from '#src/game/config/ModuleName';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { CommonEventLogic } from '#src/game/features/guide/CommonEventLogic';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { mprotoUtil } from '#src/game/net/ProtoUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { WorldResInstanceLogic } from './WorldResInstanceLogic';
 
 export const mworldResInstanceProto = {
@@ -29,7 +32,11 @@ export const mworldResInstanceProto = {
 
   resourceMissionFastPassReq: (missionType: number): void =>
     GameProxy.sendMessage(PacketID.WS_MSG_RESOURCE_MISSION_FAST_PASS, { missionType }),
-  onFastPassRes: (reply: msg.ResourceMissionFastPassSC): void => WorldResInstanceLogic.instance.onFastPass(reply),
+  onFastPassRes(reply: msg.ResourceMissionFastPassSC): void {
+    WorldResInstanceLogic.instance.onFastPass(reply);
+    // The player may have left before the answer.
+    if (!mmodule.isShowByModule(ModuleName.WorldResInstanceModule)) muiUtil.showReward(reply.rewardList);
+  },
 };
 
 mprotoUtil.bind(mworldResInstanceProto, {

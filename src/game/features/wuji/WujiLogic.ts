@@ -1,5 +1,6 @@
 import { fClass, fSingle, FSingleBase, mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { GameProxy } from '#src/game/net/GameProxy';
 import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
 import { mrankConst } from '#src/game/features/rank/RankConst';
 import { RankLogic } from '#src/game/features/rank/RankLogic';
@@ -110,7 +111,7 @@ export class WujiLogic extends FSingleBase {
   }
 
   showRecordList(reply: StarChallengeRecordListSC): void {
-    mmodule.showGuiModule(ModuleName.WujiRecordListModule, reply);
+    if (GameProxy.instance.isAskerOnTop) mmodule.showGuiModule(ModuleName.WujiRecordListModule, reply);
   }
 
   showRecord({ dataList, fightId }: StarChallengeStageRecordSC): void {

@@ -1,15 +1,24 @@
 import { expect, test } from 'vitest';
 import { setRoadNode } from '#server/base/character';
 import { heroesOf } from '#server/base/heroes';
+import { tables } from '#server/core/Tables';
 import { addTip } from '#server/features/task/tips';
 import { mmodule, ModuleManager } from '#src/framework';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { mcrossServerProto } from '#src/game/features/crossserver/CrossServerProto';
+import { mworldNpcProto } from '#src/game/features/npc/WorldNpcProto';
+import { muserInfoProto } from '#src/game/features/profile/UserInfoProto';
+import { mtowerConst } from '#src/game/features/tower/TowerConst';
+import { mtowerProto } from '#src/game/features/tower/TowerProto';
+import { WorldResInstanceLogic } from '#src/game/features/world/WorldResInstanceLogic';
+import { mworldResInstanceProto } from '#src/game/features/world/WorldResInstanceProto';
 import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import { PlayedGame } from '#test/playedGame';
 
+const WHEEL_OWNER = 1020101;
 const POWER = 'FightPowerUpModule';
 const TASK = 'TaskTipsModule';
 
@@ -103,4 +112,23 @@ test('the fight power waits until the player has closed what celebrates somethin
     await game.shown(POWER);
     await game.run(3);
   }
+});
+
+test.each<[string, () => void]>([
+  ['a gift code', () => muserInfoProto.toGetCdKeyRewardReq('JIANGHU')],
+  ['a swept floor', () => mtowerProto.towerMopupReq(mtowerConst.TOWER_ID.MAIN)],
+  ['a hand-in', () => mcrossServerProto.crossServerGiveItemReq({ stage: 2, num: 1, type: 2 })],
+  [
+    'a quick errand',
+    () => mworldResInstanceProto.resourceMissionFastPassReq(WorldResInstanceLogic.instance.getResInstanceMission()[0]!),
+  ],
+  [
+    'a turn of the wheel',
+    () => mworldNpcProto.npcTurnta(tables.row('world_option', 'AffairID', WHEEL_OWNER).OptionID, WHEEL_OWNER),
+  ],
+])('%s is shown also when the player has left before the answer', async (_, ask) => {
+  const game = await PlayedGame.as('veteran');
+  game.server.trouble.late = 2.5;
+  ask();
+  await game.shown('PropModule');
 });

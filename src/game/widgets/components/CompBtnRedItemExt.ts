@@ -1,9 +1,9 @@
-import { fClass, mmodule } from '#src/framework';
+import { fClass } from '#src/framework';
 import { CompBtnRedItemGui } from '#src/gen/gui/Common';
-import { ModuleName } from '#src/game/config/ModuleName';
 import { JuntoCfg } from '#src/game/features/junto/JuntoCfg';
 import { mjuntoEvent } from '#src/game/features/junto/JuntoEvent';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
+import { mjuntoUIUtil } from '#src/game/features/junto/JuntoUIUtil';
 import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
 import { muser } from '#src/game/player/UserData';
 import { ListenerBase } from './ListenerBase';
@@ -21,9 +21,7 @@ export class CompBtnRedItemExt extends ListenerBase(CompBtnRedItemGui) {
     this.m_btn.onClick(this.onTap, this);
     const junto = JuntoLogic.instance;
     this.listen(junto, [PACKET_VIEW, mjuntoEvent.JUYI_EVENT.DRIVE_OUT_PLAYER], this.refresh);
-    this.listen(junto, GET_PACKETINFO, data =>
-      mmodule.showGuiModule(ModuleName.JuntoRedPacketModule, { RedInfo: data.info, drawNum: data.drawNum, staues: 0 }),
-    );
+    this.listen(junto, GET_PACKETINFO, mjuntoUIUtil.showRedPacket);
   }
 
   protected override onEnable(): void {

@@ -10,6 +10,9 @@ import { mrankConst } from '#src/game/features/rank/RankConst';
 import { mrankUIUtil } from '#src/game/features/rank/RankUIUtil';
 import { mstoreConst } from '#src/game/features/store/StoreConst';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
+import { mserverEvent } from '#src/game/net/ServerEvent';
 import { muser } from '#src/game/player/UserData';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -107,6 +110,9 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
     });
     this.listen(ArenaRedLogic.instance, marenaEvent.ARENA_BE_ATTACKED, this.updateRed);
     this.listen(UserInfoLogic.instance, muserInfoEvent.PLAYER_FORMATION_INFO, this._onGetFormation);
+    this.listen(GameProxy.instance, mserverEvent.REFUSED, id => {
+      if (id === PacketID.WS_MSG_ARENA_REFRESH) this._updateRefreshBtn();
+    });
     followGoods(this, () => {
       this.updateTickets();
       this.updateTop();

@@ -110,6 +110,7 @@ class TreasureMapEquipBinder extends FViewBinder<TreasureMapEquipModule> {
   override onHide(): void {
     const upInfo = this._StarEquip;
     this._StarEquip = null;
+    this.module.isMoment = false;
     this._selectData?.clear();
     for (const slot of this.ring.slots) UiTween.killOf(slot);
     if (!upInfo) return;
@@ -203,6 +204,7 @@ class TreasureMapEquipBinder extends FViewBinder<TreasureMapEquipModule> {
     const { m_Effect, m_mergeItem: centre } = this.guiComp;
     const flash = () => playOnce(m_Effect, 'play2', () => this.module.hide());
     this._StarEquip = reply;
+    this.module.isMoment = true;
     for (const slot of this.ring.slots) {
       const { x, y } = slot;
       playOnce(slot.m_3dAnim, 'play1', slot === this.ring.slots.at(-1) ? flash : null);

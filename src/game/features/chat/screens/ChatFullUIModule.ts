@@ -1,7 +1,8 @@
 import { fClass, FViewBinder, mmodule, mstring } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
-import { mjuntoEvent, type PacketDetail } from '#src/game/features/junto/JuntoEvent';
+import { mjuntoEvent } from '#src/game/features/junto/JuntoEvent';
+import { mjuntoUIUtil } from '#src/game/features/junto/JuntoUIUtil';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { muser } from '#src/game/player/UserData';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
@@ -88,7 +89,7 @@ class ChatFullUIBinder extends FViewBinder<ChatFullUIModule> {
     });
     this.listen(ChatLogic.instance, LINES_ADDED, this.onLinesAdded);
     this.listen(ChatLogic.instance, mchatEvent.LINE_REFUSED, () => this.input.lineRefused());
-    this.listen(JuntoLogic.instance, mjuntoEvent.RED_PACKET_EVENT.GET_PACKETINFO, this.onGetPacketInfo);
+    this.listen(JuntoLogic.instance, mjuntoEvent.RED_PACKET_EVENT.GET_PACKETINFO, mjuntoUIUtil.showRedPacket);
     this.listen(JuntoLogic.instance, [MY_JUNTO_UPDATE, JUYI_EVENT.DRIVE_OUT_PLAYER, JUYI_EVENT.QUIT_JUNTO], () => {
       this.refreshMessages();
       this.onLinesAdded();
@@ -192,9 +193,5 @@ class ChatFullUIBinder extends FViewBinder<ChatFullUIModule> {
       m_tipBg.visible = count > 0;
       m_tipBg.m_unreadNum.text = count ? mstring.replaceString(this.mLang.NEW_MSG, count) : '';
     }
-  }
-
-  onGetPacketInfo({ info, drawNum }: PacketDetail): void {
-    mmodule.showGuiModule(ModuleName.JuntoRedPacketModule, { RedInfo: info, drawNum, staues: 0 });
   }
 }

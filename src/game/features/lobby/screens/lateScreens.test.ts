@@ -28,3 +28,21 @@ test.each([
   await game.run(late + 1);
   expect(game.screens.filter(name => name !== ModuleName.MainSceneModule)).toEqual(opens);
 });
+
+test.each([
+  { from: ModuleName.MailModule, button: 'm_listItem.0', opens: ModuleName.MailDetailModule },
+  { from: ModuleName.WujiMainModule, button: 'm_btnRecord', opens: ModuleName.WujiRecordListModule },
+  { from: ModuleName.JuntoHallModule, button: 'm_list.0', opens: ModuleName.JuntoGrabRedModule },
+])('$opens does not cover what the player has gone on to', async ({ from, button, opens }) => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(from);
+  game.server.trouble.late = 2.5;
+  await game.tap(`${from}.${button}`, 0.1);
+  mmodule.showGuiModule(BagMainModule);
+  await game.run(3.5);
+  expect(game.screens.at(-1)).toBe(BagMainModule);
+  mmodule.hideModule(BagMainModule);
+  await game.run(1);
+  await game.tap(`${from}.${button}`, 3.5);
+  expect(game.screens.at(-1)).toBe(opens);
+});

@@ -1,5 +1,6 @@
 import { fClass, FViewBinder, mmodule, mstring, mtime } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { GameProxy } from '#src/game/net/GameProxy';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
@@ -36,7 +37,7 @@ export class MailModule extends CompPanelUIBase<MailUIGui> {
   private openDetail(detail: MailDetailInfoSC): void {
     this.binder?.updateMailList();
     this.binder?.updateMoldState(MailLogic.instance.getMailInfo(detail.mailId)!.mailMold);
-    mmodule.showGuiModule(ModuleName.MailDetailModule, { detail });
+    if (GameProxy.instance.isAskerOnTop) mmodule.showGuiModule(ModuleName.MailDetailModule, { detail });
   }
 }
 

@@ -82,6 +82,7 @@ class WorldMazeEnterTipBinder extends FViewBinder<WorldMazeEnterTipModule> {
       gui.m_compLv.visible = false;
     });
     this.listen(WorldMazeLogic.instance, mworldEvent.MAZE_DETAIL, ({ mazeId }) => {
+      if (!this.isOnTop) return;
       mmodule.showGuiModule(ModuleName.WorldMazeMainModule, { mazeId, mapId: this.moduleData.mapId });
       this.module.hide();
     });

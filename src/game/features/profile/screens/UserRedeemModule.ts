@@ -1,17 +1,12 @@
-import { HtmlTextParser } from '#src/engine';
-import { fClass, FViewBinder, mstring } from '#src/framework';
+import { fClass, FViewBinder } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
-import { muiUtil } from '#src/game/shell/UIUtil';
 import { UserRedeemUIGui } from '#src/gen/gui/Lobby';
-import type { ReceiveInfo } from '#src/gen/messages';
 import { muserInfoEvent } from '../UserInfoEvent';
 import { UserInfoLogic } from '../UserInfoLogic';
 import { muserInfoProto } from '../UserInfoProto';
-
-const ACCEPTED = 1;
 
 /** Redeems gift codes, one a line. */
 @fClass('UserRedeemModule')
@@ -31,9 +26,8 @@ class UserRedeemBinder extends FViewBinder<UserRedeemModule> {
   override addEvents(): void {
     const { m_btnExchange, m_inputRedeem } = this.guiComp;
     m_btnExchange.onClick(() => this.redeem(m_inputRedeem.text));
-    this.listen(UserInfoLogic.instance, muserInfoEvent.GET_CDKEY_REWARD, ({ infos }) => {
+    this.listen(UserInfoLogic.instance, muserInfoEvent.GET_CDKEY_REWARD, () => {
       m_inputRedeem.text = '';
-      this.showResults(infos);
     });
   }
 
@@ -42,13 +36,5 @@ class UserRedeemBinder extends FViewBinder<UserRedeemModule> {
     if (!text) mpopupUtil.toast(this.mLang.CDKEY_UNUSE_TIP);
     else if (text.split('\n').length > limit) mpopupUtil.toast(this.mLang.CDKEY_MAX_LIMIT);
     else muserInfoProto.toGetCdKeyRewardReq(text);
-  }
-
-  /** One after the other; a reward holds up the rest until it is closed. */
-  private showResults([first, ...rest]: readonly ReceiveInfo[]): void {
-    if (!first) return;
-    if (first.state === ACCEPTED) return muiUtil.showReward(first.items, () => this.showResults(rest));
-    mpopupUtil.toast(mstring.replaceString(this.mLang.CDKEY_ERRO, HtmlTextParser.escape(first.cdKey)));
-    this.showResults(rest);
   }
 }

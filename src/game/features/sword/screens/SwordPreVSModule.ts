@@ -30,6 +30,12 @@ import { mswordUIUtil } from './SwordUIUtil';
 const { FIGHT_MODE, FIGHT_TYPE, WIN_STATE } = mbattleConst;
 const FID = FORMATION_FID.SWORD_ATTACK;
 const FIGURE_SCALE = 0.6;
+/** The line-up is saved first; then the match or the revenge is asked for. */
+const FIGHT_REQUESTS: readonly number[] = [
+  PacketID.WS_MSG_FACTION_INFO_UPDATE,
+  PacketID.WS_MSG_SWORD_FIGHT_REQ,
+  PacketID.WS_MSG_SWORD_AD_REC_REVENGE,
+];
 /** The start button counts again after so many seconds without an answer. */
 const ANSWER_SECONDS = 10;
 
@@ -71,8 +77,8 @@ class SwordPreVSBinder extends FViewBinder<SwordPreVSModule> {
     m_btnChangeFid.onClick(() => this.answerTimer || this.openEditor());
     m_btnLeave.onClick(() => this.module.hide());
     this.listen(SwordLogic.instance, mswordEvent.SWORD_FIGHT_RESP, this.onFight);
-    this.listen(GameProxy.instance, mserverEvent.RECV_MSG, packetId => {
-      if (packetId === PacketID.WS_MSG_ERR) this.onNoFight();
+    this.listen(GameProxy.instance, mserverEvent.REFUSED, id => {
+      if (FIGHT_REQUESTS.includes(id)) this.onNoFight();
     });
   }
 

@@ -1,7 +1,6 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { type StageReward, StageRewardList } from '#src/game/bases/StageRewardList';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
-import { muiUtil } from '#src/game/shell/UIUtil';
 import { type TowerPeriodRewItemGui, TowerPeriodRewUIGui } from '#src/gen/gui/Tower';
 import { TowerCfg } from '../TowerCfg';
 import { mtowerConst } from '../TowerConst';
@@ -34,10 +33,7 @@ class TowerPeriodRewBinder extends FViewBinder<TowerPeriodRewModule> {
   }
 
   override addEvents(): void {
-    this.listen(TowerLogic.instance, mtowerEvent.TOWER_PERIOD_GETREW, ({ rewardList }) => {
-      this.update();
-      muiUtil.showReward(rewardList);
-    });
+    this.listen(TowerLogic.instance, mtowerEvent.TOWER_PERIOD_GETREW, this.update);
   }
 
   override update(): void {

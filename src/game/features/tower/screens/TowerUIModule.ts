@@ -20,7 +20,6 @@ import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
-import { muiUtil } from '#src/game/shell/UIUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import { type TowerListItemGui, TowerUIGui } from '#src/gen/gui/Tower';
 import type { InfiniteRecordListSC, MopUpSC } from '#src/gen/messages';
@@ -264,8 +263,7 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
     });
   }
 
-  private onMopup({ towerInfo: { towerId, currLayer }, rewardList }: MopUpSC): void {
-    muiUtil.showReward(rewardList);
+  private onMopup({ towerInfo: { towerId, currLayer } }: MopUpSC): void {
     // A one-key challenge can end above the listed floors.
     if (towerId === this.towerId && currLayer !== this.floors.listedAt) {
       this.drawNextReward();

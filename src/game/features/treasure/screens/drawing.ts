@@ -1,10 +1,7 @@
 // Small things that the treasure screens draw or do alike.
-import { type Listeners, mmodule, mstring } from '#src/framework';
+import { mmodule, mstring } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
-import { GameProxy } from '#src/game/net/GameProxy';
-import { PacketID } from '#src/game/net/PacketID';
-import { mserverEvent } from '#src/game/net/ServerEvent';
 import { costColor } from '#src/game/widgets/costColor';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import type { CompTopItemGui } from '#src/gen/gui/Common';
@@ -16,13 +13,6 @@ import { BONUS_COLOR, NOTE_COLOR } from '../treasureTexts';
 
 export const showPreview = (treasureId: number): void =>
   void mmodule.showGuiModule(ModuleName.TreasurePerviewModule, { treasureId });
-
-/** For a screen that waits for a reply: a refusal comes in its place. Call it in `addEvents`. */
-export function onRefusal({ listeners }: { listeners: Listeners }, stopWaiting: () => void): void {
-  listeners.listen(GameProxy.instance, mserverEvent.RECV_MSG, packetId => {
-    if (packetId === PacketID.WS_MSG_ERR) stopWaiting();
-  });
-}
 
 /** The item's picture and the amount, which is red when the player has less. */
 export function drawCost(icon: UiLoader, label: UiText, [itemId, num]: Meterial, on: 'paper' | 'ink'): void {

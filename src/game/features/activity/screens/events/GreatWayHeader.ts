@@ -61,7 +61,7 @@ export class GreatWayHeader {
   }
 
   private onBtnIConClick(period: TeachingInfo, box: Box, itemId: number): void {
-    if (period.activeValue >= box.Liveness) return this.claim(period.taskType);
+    if (isDue(period, box)) return this.claim(period.taskType);
     const item = ItemCfg.getItemCfgById(itemId);
     if (item?.ItemType === ITEM_TYPE.OPTIONAL_TREASURE_BOX)
       mmodule.showGuiModule(ModuleName.BagBoxDetailModule, { itemId });

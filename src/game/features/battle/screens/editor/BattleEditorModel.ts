@@ -11,7 +11,6 @@ import type { CompFSCardModel } from '#src/game/lineup/CompFSCardModel';
 import { CompFSRole, type FSRoleView, type UpRoles } from '#src/game/lineup/CompFSRole';
 import type { LineupHero } from '#src/game/lineup/LineupHero';
 import { GameProxy } from '#src/game/net/GameProxy';
-import { PacketID } from '#src/game/net/PacketID';
 import { mserverEvent } from '#src/game/net/ServerEvent';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -62,6 +61,8 @@ export class BattleEditorModel extends CompFSRole<EditorView> {
   private _curOnBattleId = NO_PRESET;
   /** Runs from Start until the fight arrives. */
   private answerTimer: JTimer | null = null;
+  /** The requests since Start: the save, then the fight, which is another one in each mode. */
+  private readonly asked = new Set<number>();
 
   constructor(readonly oBinder: BattleBinder) {
     super(Object.assign(oBinder.guiComp, { m_compMove: oBinder.field.m_compMove }) as EditorView);
@@ -73,8 +74,11 @@ export class BattleEditorModel extends CompFSRole<EditorView> {
     oBinder.listeners.listen(muser.myData, mcommonEvent.FORMATION_SC, () => {
       if (this.answerTimer) this.wait(ANSWER_SECONDS.FIGHT);
     });
-    oBinder.listeners.listen(GameProxy.instance, mserverEvent.RECV_MSG, packetId => {
-      if (packetId === PacketID.WS_MSG_ERR) this.resumeEditing();
+    oBinder.listeners.listen(GameProxy.instance, mserverEvent.SEND_MSG, id => {
+      if (this.answerTimer) this.asked.add(id);
+    });
+    oBinder.listeners.listen(GameProxy.instance, mserverEvent.REFUSED, id => {
+      if (this.asked.has(id)) this.resumeEditing();
     });
     this._hackFilter();
     this._initAssitRoles();
@@ -418,5 +422,6 @@ export class BattleEditorModel extends CompFSRole<EditorView> {
   private stopWaiting(): void {
     this.answerTimer?.stop();
     this.answerTimer = null;
+    this.asked.clear();
   }
 }

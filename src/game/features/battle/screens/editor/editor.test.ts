@@ -7,6 +7,7 @@ import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { PlayedGame } from '#test/playedGame';
 import { finger, middleOf, tapAt } from '#test/touch';
@@ -120,6 +121,15 @@ test('three teams: each needs heroes, a secret one stays unknown, and they fight
   expect(battleEndFunc.mock.calls).toEqual([[true, false]]);
 });
 
+test('on a slow line the sign that something is under way comes with the start, not with the fight', async () => {
+  const game = await PlayedGame.as('veteran');
+  await edit(game);
+  game.server.trouble.late = 2.5;
+  await start(game);
+  await game.run(0.5);
+  expect(game.isWaiting).toBe(true);
+});
+
 test.each([
   ['refused', (game: PlayedGame) => game.server.trouble.refused.set(SAVE, '不行'), 0],
   ['unanswered', (game: PlayedGame) => game.server.trouble.silent.add(SAVE), 5],
@@ -149,6 +159,8 @@ test('on a slow line nothing is unlocked, and nobody leaves, while the fight is 
   const back = (mmodule.getManager().getModule(ModuleName.BattleModule) as BattleModule).btnBack!;
   expect(back.visible).toBe(true);
   game.server.trouble.late = 2.8;
+  // Its refusal is about something else.
+  GameProxy.sendMessage(PacketID.WS_MSG_STOP_PAY, { ShopID: -1, num: 1 });
   await game.tap(START, 5.3);
   expect([back.visible, game.find('BattleModule.m_compHead').touchable, BattleLogic.instance.isFightIng]).toEqual([
     false,
@@ -166,7 +178,7 @@ test('an assistant heads the list, must be placed, fights where it was put and i
   expect(game.screens.at(-1)).toBe(ModuleName.BattleModule);
   await game.tap(head(1));
   await start(game);
-  expect(game.toasts.at(-1)).toContain('助战');
+  await game.until('the reason, after the toast before', () => game.toasts.at(-1)!.includes('助战'), 2);
   // Its slot is 2, but the first free place is now the first.
   await game.tap(head(1));
   await game.tap(head(0));

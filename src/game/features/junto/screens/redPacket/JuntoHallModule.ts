@@ -1,6 +1,7 @@
 import { countDown, fClass, FViewBinder, mmodule, mstring, mtime, type OpenData, secondsUntil } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { GameProxy } from '#src/game/net/GameProxy';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
@@ -9,6 +10,7 @@ import { mjuntoConst, PACKET_UNSENT, type RedPacket } from '../../JuntoConst';
 import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
+import { mjuntoUIUtil } from '../../JuntoUIUtil';
 import { JuntoFullScreen } from '../juntoScreens';
 import { autoSendTime, packetSetting } from './packetViews';
 
@@ -80,12 +82,11 @@ class JuntoHallBinder extends FViewBinder<JuntoHallModule> {
     this.listen(junto, mjuntoEvent.JUYI_EVENT.DRIVE_OUT_PLAYER, () => {
       if (!junto.getMyJuntoInfo()) this.module.leaveToLobby();
     });
-    this.listen(junto, FIT_REDPACKET, () =>
-      mmodule.showGuiModule(ModuleName.JuntoHandPacketModule, { isMyPacket: true }),
-    );
-    this.listen(junto, GET_PACKETINFO, ({ info, drawNum }) =>
-      mmodule.showGuiModule(ModuleName.JuntoRedPacketModule, { RedInfo: info, drawNum, staues: 0 }),
-    );
+    this.listen(junto, FIT_REDPACKET, () => {
+      if (GameProxy.instance.isAskerOnTop)
+        mmodule.showGuiModule(ModuleName.JuntoHandPacketModule, { isMyPacket: true });
+    });
+    this.listen(junto, GET_PACKETINFO, mjuntoUIUtil.showRedPacket);
   }
 
   override beforeShow(): void {

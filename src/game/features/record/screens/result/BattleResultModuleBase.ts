@@ -1,4 +1,5 @@
 import { fClass, mmodule, type ModuleShowData } from '#src/framework';
+import { ModuleName } from '#src/game/config/ModuleName';
 import { ArenaCfg } from '#src/game/features/arena/ArenaCfg';
 import { ArenaLogic } from '#src/game/features/arena/ArenaLogic';
 import { type BattleResultData, mbattleConst } from '#src/game/features/battle/BattleConst';
@@ -130,6 +131,6 @@ export class BattleResultModuleBase<Gui extends UiComponent> extends CompPanelUI
       if (withOutBattle) battle.doBattle({ ...replayOf(fightInfo, fightType), extData }, battle.battleData);
       else battle.doPlayBack();
     };
-    mbattleRecUIUtil.showBattleRecord({ dataList: fightInfo.fightRecordList, playFunc });
+    mmodule.showGuiModule(ModuleName.BattleRecordModule, { dataList: fightInfo.fightRecordList, playFunc });
   }
 }

@@ -9,9 +9,6 @@ import { mknightMeridiansProto } from '../../KnightMeridiansProto';
 import { type MeridianOfHero, mmeridiansConst } from '../../MeridiansConst';
 import { bonusText, otherDir } from './bonusText';
 
-/** Seconds after which a refused or unanswered request may be sent again. */
-const RETRY_AFTER = 3;
-
 /** Asks before a completed meridian's direction is switched. The meridians screen closes it on the reply. */
 @fClass('MeridiansReBuildCfmModule')
 export class MeridiansReBuildCfmModule extends CompPanelUIBase<
@@ -40,17 +37,12 @@ class MeridiansReBuildCfmBinder extends FViewBinder<MeridiansReBuildCfmModule> {
     draw(m_compCur, now);
     draw(m_compTo, otherDir(now));
     KnightUIUtil.setKinghtCost(m_cost, { itemId, num });
-    this.guiComp.m_btnYes.touchable = true;
   }
 
-  /** A second request would pay again, and switch the direction back. */
   private onClickYes(): void {
-    const { m_btnYes } = this.guiComp;
     const { roleUId, meridiansId } = this.moduleData;
-    mbagUtil.pay(KnightMeridiansCfg.getMeridiansCfgByMeridiansId(meridiansId)!.RebuildCost, () => {
-      m_btnYes.touchable = false;
-      this.module.timer.timeOut(this, RETRY_AFTER, () => void (m_btnYes.touchable = true));
-      mknightMeridiansProto.meridiansReverseReq(roleUId, meridiansId);
-    });
+    mbagUtil.pay(KnightMeridiansCfg.getMeridiansCfgByMeridiansId(meridiansId)!.RebuildCost, () =>
+      mknightMeridiansProto.meridiansReverseReq(roleUId, meridiansId),
+    );
   }
 }

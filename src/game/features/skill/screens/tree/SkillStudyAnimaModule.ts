@@ -14,6 +14,7 @@ const OFFSET = { x: 361, y: -823 };
 export class SkillStudyAnimaModule extends CompPanelUIBase<KnightSkillStudyAnimaUIGui> {
   override guiCls = KnightSkillStudyAnimaUIGui;
   override binderCls = SkillStudyAnimaBinder;
+  override isMoment = true;
 }
 
 @fClass('SkillStudyAnimaBinder')

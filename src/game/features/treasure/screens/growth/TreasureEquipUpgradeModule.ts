@@ -5,6 +5,9 @@ import { SoundId } from '#src/game/config/SoundConst';
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { followGoods } from '#src/game/features/bag/followGoods';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
+import { mserverEvent } from '#src/game/net/ServerEvent';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { muploadEvent } from '#src/game/shell/analytics/UploadEvent';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
@@ -22,7 +25,7 @@ import { mtreasureEquipEvent } from '../../TreasureEquipEvent';
 import { TreasureEquipLogic } from '../../TreasureEquipLogic';
 import { mtreasureEquipProto } from '../../TreasureEquipProto';
 import { TreasureRedDotLogic } from '../../TreasureRedDotLogic';
-import { drawCost, drawSections, drawTopItem, onRefusal } from '../drawing';
+import { drawCost, drawSections, drawTopItem } from '../drawing';
 import { TreasureEquipItemModel } from '../TreasureEquipItemModel';
 import { TreasurePanelBase } from '../TreasurePanelBase';
 import { announceActivation, canPayActivation, drawActivation } from './activation';
@@ -31,6 +34,12 @@ import { GrowthEffects } from './GrowthEffects';
 const { TREASURE_EQUIP_EVENT: EVENT } = mtreasureEquipEvent;
 const { LEVEL, STAR, AWAKE, NONE } = mtreasureEquipConst.TREASURE_EQUIP_UPGRADE_PAGES;
 const { TREASURE_ACTIVE_PAGES } = mtreasureEquipConst;
+const GROWTH_REQUESTS: readonly number[] = [
+  PacketID.WS_MSG_TREASURE_ACTIVATE,
+  PacketID.WS_MSG_TREASURE_UP_LEVEL,
+  PacketID.WS_MSG_TREASURE_UP_STAR,
+  PacketID.WS_MSG_TREASURE_AWAKE,
+];
 const { TREASURE_LV, GRADE_LV, WAKE_LV } = muploadEvent.TREASURE;
 
 /** The panel on which a treasure is activated, levelled, starred and awakened. */
@@ -104,7 +113,9 @@ class TreasureEquipUpgradeBinder extends FViewBinder<TreasureEquipUpgradeModule>
       [EVENT.TREASURE_RED_DOT_UPADTE, EVENT.TREASURE_RED_DOT_UPADTE_SINGLE],
       this.checkBtnRed,
     );
-    onRefusal(this, () => (this._canClose = true));
+    this.listen(GameProxy.instance, mserverEvent.REFUSED, id => {
+      if (GROWTH_REQUESTS.includes(id)) this._canClose = true;
+    });
     followGoods(this, () => {
       this.updateTopMoney();
       this.drawCosts();

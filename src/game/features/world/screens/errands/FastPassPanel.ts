@@ -61,7 +61,12 @@ export class FastPassPanel {
   }
 
   private onClose(): void {
-    if (this.timer) return;
+    if (!this.timer) this.leave();
+  }
+
+  /** Also before all has been revealed. */
+  leave(): void {
+    if (!this.view.visible) return;
     this.hide();
     muiUtil.showReward(this.rewards);
   }

@@ -90,6 +90,10 @@ class WorldResourceInstanceBinder extends FViewBinder<WorldResourceInstanceModul
     mworldResInstanceProto.getEventListReq(this.types);
   }
 
+  override onHide(): void {
+    this.fastPass.leave();
+  }
+
   private refresh(): void {
     const { m_listToggle, m_listEvent, m_notDataTip } = this.guiComp;
     this.shown = this.logic.getResInstanceInfoById(this.missionType);
