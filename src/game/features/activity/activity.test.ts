@@ -167,7 +167,8 @@ test('a bag that runs out while the hub is open leaves it at a tap', async () =>
   const bag = `${HUB}.m_listActivity.1`;
   expect(game.texts(bag)).toEqual(['00天00时00分00秒']);
   await game.tap(bag);
-  expect([game.texts(bag), game.screens.at(-1)]).toEqual([expect.arrayContaining(['每日', '每周']), HUB]);
+  expect(game.screens.at(-1)).toBe(HUB);
+  expect(game.texts(HUB)).not.toContain('00天00时00分00秒');
 });
 
 test('with a payment service: orders paid, cancelled, and paid while away are each reported once', async () => {

@@ -128,12 +128,13 @@ test('a skill learnt at the third stage leads to the lesson on skills', async ()
   await game.open(HUB, { roleUId: hero(PEDLAR).roleUId, showPage: 'stage' });
   await game.tap(`${HUB}.m_btnUpStage`);
   await game.tap('KnightUpLayerPreviewModule.m_btnUp');
-  for (let i = 0; i < 2; i++) {
+  const [success, ...gains] = ['KnightUpLayerSuccModule', 'SkillSlotUpSuccModule', 'SkillGeniusUpSuccModule'];
+  for (const screen of [success!, success!, ...gains]) {
     await game.run(4);
-    await game.tap('KnightUpLayerSuccModule');
+    await game.tap(screen);
   }
   await game.tap('PlayTeachingSkillModule.m_btnKnow', 2);
-  expect(game.screens).not.toContain('PlayTeachingSkillModule');
+  expect(game.screens).toEqual([HUB]);
 });
 
 test.each([
