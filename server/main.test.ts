@@ -5,7 +5,7 @@ import net from 'node:net';
 import os from 'node:os';
 import path from 'node:path';
 import { text } from 'node:stream/consumers';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { PacketID } from '#src/game/net/PacketID';
 import { loadSchemas } from '#test/localGame';
 import { Visitor } from '#test/Visitor';
@@ -62,12 +62,21 @@ test('of all who start with one state, one runs, and the others say where', asyn
   const killed = await start();
   await killed.visitor.register();
   await end(killed.child, 'SIGKILL');
+  // By now its number belongs to another process.
+  const lock = path.join(
+    folder,
+    fs.readdirSync(folder).find(name => name.includes('lock'))!,
+  );
+  fs.writeFileSync(lock, fs.readFileSync(lock, 'utf8').replace(`${killed.child.pid}`, `${process.pid}`));
   const racers = await Promise.all([start(), start(), start()]);
   const [winner, ...others] = racers.toSorted((a, b) => b.address.length - a.address.length);
   expect(others.map(({ address }) => address)).toEqual(['', '']);
   const late = await start(Number(new URL(winner!.address).port));
   expect([late.child.exitCode, late.said]).toEqual([1, expect.stringContaining(winner!.address)]);
   expect(await winner!.visitor.logIn()).toMatch(/\w{40}/);
+  for (const file of fs.readdirSync(folder)) fs.rmSync(path.join(folder, file));
+  await vi.waitFor(() => expect(fs.readdirSync(folder)).not.toEqual([]), 30_000);
+  expect((await start()).said).toContain(winner!.address);
 });
 
 test('a state that can be neither read nor kept ends the start in a sentence', async () => {

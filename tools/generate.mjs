@@ -1,5 +1,5 @@
 // Writes src/gen, which is never committed: everything that follows from other files. Each module in
-// tools/generators gives a list of {file, text}.
+// tools/generators gives a list of {file, text}. Pages in docs are written in their place, and committed.
 import fs from 'node:fs';
 import path from 'node:path';
 import { pathToFileURL } from 'node:url';
@@ -10,7 +10,7 @@ export async function generate() {
     .readdirSync(new URL('generators/', import.meta.url))
     .filter(f => f.endsWith('.mjs') && !f.endsWith('.test.mjs')))
     for (const { file, text } of await (await import(`./generators/${name}`)).generate()) {
-      const at = path.join('src/gen', file);
+      const at = file.startsWith('docs/') ? file : path.join('src/gen', file);
       kept.add(at);
       if (fs.existsSync(at) && fs.readFileSync(at, 'utf8') === text) continue;
       fs.mkdirSync(path.dirname(at), { recursive: true });

@@ -202,6 +202,9 @@ export const THINGS = [
   [/龙/, 'dragon-head', 'gold'],
   [/券|票/, 'ticket', 'paper'],
   [/经验|历练|修为|修行/, 'meditation', 'jade'],
+  [/账页/, 'papers', 'paper'],
+  [/善恶/, 'scales', 'jade'],
+  [/头像/, 'character', 'paper'],
 ];
 
 export const SKILLS = [
@@ -276,6 +279,25 @@ export const SKILLS = [
   [/虎/, 'tiger-head'],
   [/心|气|功|诀/, 'meditation yin-yang'],
   [/盾|罩|护/, 'shield-reflect'],
+  // moves named after everyday things
+  [/等一等/, 'hourglass'],
+  [/先尝一口/, 'poison-bottle'],
+  [/敲错门/, 'high-shot'],
+  [/两头收钱/, 'two-coins'],
+  [/箱中箱/, 'locked-chest'],
+  [/加把油/, 'shouting'],
+  [/三层锁/, 'padlock'],
+  [/推门/, 'wooden-door'],
+  [/裁纸/, 'scissors'],
+  [/切葱花/, 'meat-cleaver'],
+  [/分家/, 'axe-swing'],
+  [/敲门/, 'fist'],
+  [/牵驴/, 'donkey'],
+  [/打枣/, 'cherry'],
+  [/摘星/, 'falling-star'],
+  [/追账/, 'abacus'],
+  [/串门/, 'shaking-hands'],
+  [/撕页/, 'papers'],
 ];
 
 /** Places, errands and ways into features. */

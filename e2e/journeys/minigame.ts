@@ -120,6 +120,7 @@ fs.writeFileSync(`${FOLDER}/index.html`, '<!doctype html>');
 const server = await LocalServer.open({ files: FOLDER, log: () => {} });
 const player = server.game.createPlayer('1234');
 passPrologue(player);
+player.data.name = '喆玥가'; // its letters come from the device
 await server.accounts.call('/user/register', { username: '1234', password: 'regen' }, '');
 const address = await server.listen();
 const browser = await launch();
@@ -150,7 +151,7 @@ try {
   }
   assert.ok(player.isOnline, 'the player did not get into the game');
   await town;
-  await page.waitForTimeout(2000); // the rest of its pictures
+  await page.waitForTimeout(6000); // the rest of its pictures
   await picture('town');
   assert.deepEqual([...said, ...(await faults())], []);
   console.log('mini-game: passed');

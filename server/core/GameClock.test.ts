@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { DAY, dayStart, daysBetween, HOUR, nextTimeOfDay, weekday, weekStart } from '#server/core/calendar';
 import { HandClock } from '#server/core/Clock';
 import type { Feature } from '#server/core/Feature';
+import type { Player } from '#server/core/Player';
 import { PacketID } from '#src/game/net/PacketID';
 import { mcommonUtil } from '#src/game/widgets/CommonUtil';
 import { customGame } from '#test/customGame';
@@ -20,6 +21,10 @@ test.each([
   for (const other of [time - HOUR, time + 60_000, time + 7 * HOUR])
     expect(daysBetween(time, other) !== 0).toBe(mcommonUtil.isTimeDayReset(time, other));
 });
+
+interface Shop {
+  since: number;
+}
 
 function diary() {
   const rung: [string, number][] = [];
@@ -75,6 +80,24 @@ test.each([
     name: 'a',
   });
 });
+
+test.each([HOUR / 2, 20 * DAY])(
+  'when the clock goes back by %i ms, a wait neither turns negative nor ends a line',
+  back => {
+    const waited: number[] = [];
+    const ask = (player: Player) => void waited.push(player.game.clock.now() - (player.data.states.shop as Shop).since);
+    const feature: Feature = { answers: { [PacketID.WS_MSG_AUCTION_INFO]: ask } };
+    const { game, clock, join } = customGame({ feature }, { clock: new HandClock(at(13, 12)) });
+    const guest = join('a');
+    clock.advance(2);
+    game.players.get('a')!.data.states.shop = { since: game.clock.now() } satisfies Shop;
+    for (const seconds of [-back / 1000, back / 1000 + 60]) {
+      clock.advance(seconds);
+      guest.send(PacketID.WS_MSG_AUCTION_INFO);
+    }
+    expect(waited).toEqual([0, 60_000 + (back > HOUR ? back : 0)]);
+  },
+);
 
 test('of a pause of five years the first month and the last week are lived through', () => {
   const { rung, features } = diary();

@@ -17,7 +17,7 @@ export interface ClockData {
 const LONGEST = 35 * DAY;
 /** Holds each alarm of the week once. */
 const LAST_DAYS = 7 * DAY;
-/** The machine's clock may be set back by so much without ringing anything twice. */
+/** Set back by so much, the machine's clock rings nothing twice: the world's time waits for it. */
 const SET_BACK = HOUR;
 const LOOK_AFTER_SECONDS = 1;
 
@@ -40,14 +40,20 @@ export class GameClock implements Clock {
   /** When the next alarm is due, as far as is known. */
   private nextAt = -Infinity;
   private isLooking = false;
+  /** The latest time that was told. */
+  private told: number;
 
   constructor(
     private machine: Clock,
     private game: GameServer,
-  ) {}
+  ) {
+    this.told = game.data.clock.rungUntil;
+  }
 
   now(): number {
-    return this.ringingAt ?? this.machine.now() + this.game.data.clock.offset;
+    if (this.ringingAt !== null) return this.ringingAt;
+    const time = this.machine.now() + this.game.data.clock.offset;
+    return this.isSetBack(time) ? time : (this.told = Math.max(time, this.told));
   }
 
   /** For short delays: these are neither saved nor hastened by `forward`. */
@@ -66,7 +72,7 @@ export class GameClock implements Clock {
   /** Before a request, which must find everything up to date. */
   keepUp(): void {
     const now = this.now();
-    if (now >= this.nextAt || now < this.game.data.clock.rungUntil - SET_BACK) this.catchUp();
+    if (now >= this.nextAt || this.isSetBack(now)) this.catchUp();
   }
 
   /** After a request, which may have set an alarm. Looking for it costs more than most requests, so it waits a little. */
@@ -88,7 +94,7 @@ export class GameClock implements Clock {
     const { game } = this;
     const { clock } = game.data;
     const now = this.now();
-    if (now < clock.rungUntil - SET_BACK) this.setBack(now);
+    if (this.isSetBack(now)) this.setBack(now);
     const skipped = { from: clock.rungUntil + LONGEST, to: now - LAST_DAYS };
     const alarms = new Set([NEW_DAY, ...game.features.flatMap(feature => feature.alarms ?? [])]);
     for (;;) {
@@ -115,12 +121,17 @@ export class GameClock implements Clock {
     }
   }
 
+  private isSetBack(now: number): boolean {
+    return now < this.told - SET_BACK;
+  }
+
   /** The machine's clock once stood ahead. What was noted then would hold things up until that time comes. */
   private setBack(now: number): void {
-    const { game } = this;
-    const ahead = game.data.clock.rungUntil - now;
-    for (const { data } of [game, ...game.everyone]) moveTimes(data, now + LONGEST, ahead);
-    game.data.clock.rungUntil = now;
+    const { game, told } = this;
+    // After a restart the last notes may be a little later than what is known to have been told.
+    const isNotedAhead = (time: number) => time > now && (time <= told + SET_BACK || time > now + LONGEST);
+    for (const { data } of [game, ...game.everyone]) moveTimes(data, isNotedAhead, told - now);
+    game.data.clock.rungUntil = this.told = now;
     game.touchAll();
   }
 

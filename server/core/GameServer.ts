@@ -228,7 +228,7 @@ export class GameServer {
     const { touched } = this;
     this.touched = new Set();
     yield { place: ['world'], value: world };
-    yield { place: ['world', 'clock'], value: clock, canWait: true };
+    yield { place: ['world', 'clock'], value: clock, canWait: !all };
     for (const one of touched)
       yield typeof one === 'string'
         ? { place: ['world', 'states', one], value: states[one]!, isSplit: true }

@@ -45,9 +45,12 @@ export class StateFile {
     if (text.startsWith('{')) return { state: JSON.parse(text) as object, damaged: [] };
     const { rows, damaged } = readRows(text);
     if (!rows.size) throw new Error('it has no row that can be read');
-    for (const copy of damaged.length ? this.copies() : [])
-      for (const [place, value] of readRows(fs.readFileSync(copy, 'utf8')).rows)
-        if (!rows.has(place)) rows.set(place, value);
+    for (const copy of damaged.length ? this.copies() : []) {
+      const older = readRows(fs.readFileSync(copy, 'utf8'));
+      for (const [place, value] of older.rows) if (!rows.has(place)) rows.set(place, value);
+      // Still older ones would bring back what has been removed since.
+      if (!older.damaged.length) break;
+    }
     for (const place of damaged) if (isPlace(place) && !rows.has(place)) rows.set(place, {});
     return { state: assemble(rows), damaged };
   }
@@ -176,6 +179,7 @@ function isPlace(text: string): boolean {
   }
 }
 
+/** A removed row is undefined. */
 function readRows(text: string): { rows: Map<string, unknown>; damaged: string[] } {
   const rows = new Map<string, unknown>();
   const damaged = new Set<string>();
@@ -190,8 +194,7 @@ function readRows(text: string): { rows: Map<string, unknown>; damaged: string[]
       const [place = '', value = ''] = row.split('\t');
       try {
         if (!isPlace(place)) throw new Error('no place');
-        if (value) rows.set(place, JSON.parse(value));
-        else rows.delete(place);
+        rows.set(place, value ? JSON.parse(value) : undefined);
         damaged.delete(place);
       } catch {
         damaged.add(place);
@@ -203,14 +206,15 @@ function readRows(text: string): { rows: Map<string, unknown>; damaged: string[]
 }
 
 function assemble(rows: Map<string, unknown>): object {
-  const newRecord = () => Object.create(null) as Record<string, unknown>; // an account may be called __proto__
-  const state = newRecord();
+  const state: Record<string, unknown> = {};
   const placed = [...rows].map(([place, value]) => ({ place: JSON.parse(place) as string[], value }));
   // A part comes before its entries.
   for (const { place, value } of placed.sort((a, b) => a.place.length - b.place.length)) {
+    if (value === undefined) continue;
     let at = state;
-    for (const name of place.slice(0, -1)) at = (at[name] ??= newRecord()) as typeof at;
-    at[place.at(-1)!] = value;
+    for (const name of place.slice(0, -1)) at = (at[name] ??= {}) as typeof at;
+    // An account may be called __proto__, which an assignment would lose.
+    Object.defineProperty(at, place.at(-1)!, { value, configurable: true, enumerable: true, writable: true });
   }
   return state;
 }

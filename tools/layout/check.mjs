@@ -47,6 +47,21 @@ const OWN = {
   column: words('gap from'),
   grid: words('gap columns'),
 };
+/** Attributes that know only these values. */
+const CHOICES = {
+  align: words('left center right'),
+  clip: words('yes no'),
+  fit: words('none contain cover stretch'),
+  flow: words('right'),
+  grey: words('yes no'),
+  mask: words('inside outside'),
+  mode: words('check tab'),
+  opaque: words('yes no'),
+  scroll: words('down right both'),
+  select: words('one'),
+  touch: words('yes no'),
+  visible: words('yes no'),
+};
 const HABITS = {
   left: 'x',
   top: 'y',
@@ -125,6 +140,9 @@ function checkComponent(sheet, root) {
     for (const key of PLACE)
       if (n.at[key] && !/^(-?\d+(\.\d+)?( |$))+$/.test(value(n, key)))
         say(n, `${key}="${value(n, key)}": pixels were expected, as a plain number`, key);
+    for (const key in tag === 'track' ? {} : CHOICES)
+      if (n.at[key] && !CHOICES[key].includes(value(n, key)))
+        say(n, `${key}="${value(n, key)}": ${CHOICES[key].join(' or ')} was expected`, key);
     if (tag === 'image') picture(n, 'look');
     else look(n, tag);
     picture(n, 'icon');

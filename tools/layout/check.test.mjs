@@ -62,6 +62,11 @@ test.each([
     '2: markup in a text takes square brackets: [color=#336d45]…[/color]',
   ],
   ['a number with its unit', box('<image look="row" x="4px"/>'), '2: x="4px": pixels were expected, as a plain number'],
+  [
+    'a mask of another kind',
+    box('<image look="row"/><image look="disc" mask="inverted"/>'),
+    '2: mask="inverted": inside or outside was expected',
+  ],
   ['an unknown colour', box('<text color="ink-850">字</text>'), '2: no colour ink-850; did you mean ink-800?'],
   ['an unknown element', box('<txet>字</txet>'), '2: no element <txet>; did you mean text?'],
   [

@@ -43,32 +43,35 @@ test('the token opens the server list, notices and version, and nothing else doe
 });
 
 test.each([
-  { name: 'an account', of: () => me.username, from: 'a', owner: 4 },
-  { name: 'an account from elsewhere', of: () => me.username, from: 'b', owner: 0 },
-  { name: 'names that nobody has', of: (i: number) => `${i}`, from: 'a', owner: 0 },
-])('of many guesses at $name ten a minute are tried, and its owner gets $owner', async ({ of, from, owner }) => {
+  { name: 'an account', of: () => me.username, from: 'a', owner: 4, wait: 61 },
+  { name: 'an account before the clock is set back', of: () => me.username, from: 'a', owner: 4, wait: -3600 },
+  { name: 'an account from elsewhere', of: () => me.username, from: 'b', owner: 0, wait: 0 },
+  { name: 'names that nobody has', of: (i: number) => `${i}`, from: 'a', owner: 0, wait: 0 },
+])('of many guesses at $name ten a minute are tried, and its owner gets $owner', async ({ of, from, owner, wait }) => {
   const service = open();
   await service.call('/user/register', me);
   const guess = (i: number) => service.call('/user/login', { username: of(i), password: `${i}` }, undefined, from);
   const guesses = await Promise.all(Array.from({ length: 60 }, (_, i) => guess(i)));
   expect(guesses.filter(reply => reply!.code === 1)).toHaveLength(10);
   expect((await service.call('/user/login', me, undefined, 'a'))!.code).toBe(owner);
-  clock.advance(61);
+  clock.advance(wait);
   expect((await service.call('/user/login', me, undefined, 'a'))!.code).toBe(0);
 });
 
-test('a flood holds up only itself', async () => {
+test.each(['elsewhere', 'flood'])('a flood of newcomers holds up no login from %s', async from => {
   const service = open();
   await service.call('/user/register', me);
   const order: string[] = [];
   const call = async (path: string, username: string, from: string) => {
     const reply = await service.call(path, { ...me, username }, undefined, from);
-    order.push(`${from} ${reply!.code}`);
+    order.push(`${path} ${reply!.code}`);
   };
-  const flood = Array.from({ length: 150 }, (_, i) => call('/user/register', `${i}`, 'flood'));
-  await Promise.all([...flood, call('/user/login', me.username, 'owner')]);
+  const calls = Array.from({ length: 200 }, (_, i) => call('/user/register', `${i}`, 'flood'));
+  calls.push(call('/user/login', me.username, from));
+  for (let i = 0; i < 150; i++) calls.push(call('/user/register', `late ${i}`, 'flood'));
+  await Promise.all(calls);
   const hashed = order.filter(one => !one.endsWith('4'));
-  expect([hashed.indexOf('owner 0') < 5, hashed.length < 120]).toEqual([true, true]);
+  expect([hashed.indexOf('/user/login 0') < 5, hashed.length < 120]).toEqual([true, true]);
 });
 
 test.each([

@@ -96,7 +96,7 @@ export class AccountService {
     if (fault) return refusal(3, fault);
     if (!password || password.length > 64) return refusal(3, '密码要 1 到 64 个字');
     const salt = randomBytes(16).toString('hex');
-    const hashed = await this.hash(password, salt, address);
+    const hashed = await this.hash(password, salt, `register ${address}`);
     if (!hashed) return TOO_BUSY;
     const account = { name, salt, hash: hashed };
     if (this.accounts.has(name)) return refusal(2, '这个账号有人用了'); // registered by another request during the hashing
@@ -110,7 +110,7 @@ export class AccountService {
     const key = `${address} ${account?.name ?? ''}`;
     if (!this.takeAttempt(key)) return refusal(4, '试得太勤，歇一会儿再来');
     const { salt, hash: expected } = account ?? NOBODY;
-    const hashed = await this.hash(text(password), salt, address);
+    const hashed = await this.hash(text(password), salt, `login ${address}`);
     if (!hashed) return TOO_BUSY;
     if (!account || !same(hashed, expected)) return refusal(1, '账号或密码不对');
     this.failures.delete(key);
@@ -122,17 +122,19 @@ export class AccountService {
   /** Counts the attempt as a failure before its password is hashed, so that guesses sent at once count too. */
   private takeAttempt(key: string): boolean {
     const now = this.options.clock.now();
-    for (const [other, { until }] of this.failures) if (until <= now) this.failures.delete(other);
+    // The clock may have been set back.
+    for (const [other, { until }] of this.failures)
+      if (until <= now || until > now + FAILURES_LAST) this.failures.delete(other);
     const { count, until } = this.failures.get(key) ?? { count: 0, until: now + FAILURES_LAST };
     if (count >= MOST_FAILURES) return false;
     this.failures.set(key, { count: count + 1, until });
     return true;
   }
 
-  /** Nothing if too many others wait for theirs. */
-  private async hash(password: string, salt: string, address: string): Promise<string | undefined> {
+  /** Nothing if too many others wait for theirs. `owner` is whom a flood holds up. */
+  private async hash(password: string, salt: string, owner: string): Promise<string | undefined> {
     const options = { N: this.options.cost ?? 2 ** 15, r: 8, p: 1, maxmem: MOST_HASH_MEMORY };
-    const hashed = await this.hashing.run(address, () => hash(password, Buffer.from(salt, 'hex'), HASH_BYTES, options));
+    const hashed = await this.hashing.run(owner, () => hash(password, Buffer.from(salt, 'hex'), HASH_BYTES, options));
     return hashed?.toString('hex');
   }
 

@@ -186,6 +186,7 @@ export class LocalServer {
     const { game, accounts } = this;
     const wasSafe = !game.warning;
     try {
+      this.lock?.renew();
       this.file.write(partsOf(accounts.save(), game.changes(all)));
       game.warning = '';
       if (!wasSafe) this.log(`${this.file.file} can be written again`);

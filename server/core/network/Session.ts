@@ -30,8 +30,8 @@ export class Session {
 
   /** Rate limit: returns false if the client sends too many requests. */
   maySpeak(): boolean {
-    const now = this.clock.now();
-    this.credit = Math.min(BURST, this.credit + ((now - this.last) / 1000) * PER_SECOND) - 1;
+    const now = this.clock.now(); // may be earlier than the last time
+    this.credit = Math.min(BURST, this.credit + (Math.max(0, now - this.last) / 1000) * PER_SECOND) - 1;
     this.last = now;
     return this.credit >= 0;
   }

@@ -17,12 +17,12 @@ export class TurnQueue {
     private mostWaiting: number,
   ) {}
 
-  /** Gives nothing if the job was dropped because too many others came after it. */
+  /** Gives nothing if the job was dropped because its owner has too many. */
   async run<T>(owner: string, job: () => Promise<T>): Promise<T | undefined> {
     const isOn = await new Promise<boolean>(resolve => {
       this.waiting.push({ owner, begin: () => resolve(true), drop: () => resolve(false) });
       this.beginNext();
-      if (this.waiting.length > this.mostWaiting) this.waiting.shift()!.drop();
+      if (this.waiting.length > this.mostWaiting) this.dropOne();
     });
     if (!isOn) return undefined;
     try {
@@ -31,6 +31,15 @@ export class TurnQueue {
       this.running.splice(this.running.indexOf(owner), 1);
       this.beginNext();
     }
+  }
+
+  /** The oldest of whoever has the most. */
+  private dropOne(): void {
+    const counts = new Map<string, number>();
+    for (const { owner } of this.waiting) counts.set(owner, (counts.get(owner) ?? 0) + 1);
+    const most = Math.max(...counts.values());
+    const index = this.waiting.findIndex(({ owner }) => counts.get(owner) === most);
+    this.waiting.splice(index, 1)[0]!.drop();
   }
 
   private beginNext(): void {

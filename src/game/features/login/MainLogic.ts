@@ -174,7 +174,6 @@ export class MainLogic extends FSingleBase {
 
   private onResourcesLoaded(): void {
     this._bResOver = true;
-    for (const face of ['text', 'brush']) fonts.get(face)?.fetchOwn(); // the screens appear with their letters
     if (!this._bCanLogin) return; // given up meanwhile
     this.progress.run(...STRETCH.LOADED);
     msessionSteps.run('preloaded');
@@ -231,7 +230,10 @@ export class MainLogic extends FSingleBase {
 
   private onEntered(): void {
     if (GameProxy.instance.isThisReconnect) mpopupUtil.toast(mlang.text('NET').RECONNECTED);
-    UiPackage.whenPictured(() => this.hideLoading());
+    UiPackage.whenPictured(() => {
+      this.hideLoading();
+      for (const face of ['text', 'brush']) fonts.get(face)?.fetchOwn(); // the next screens appear with their letters
+    });
   }
 
   /** A new version may have been released while the application stayed open. */
