@@ -17,6 +17,7 @@ import { KnightStageCfg } from '#src/game/features/knight/KnightStageCfg';
 import { offerQuickBuy } from '#src/game/features/store/offerQuickBuy';
 import { mstoreEvent } from '#src/game/features/store/StoreEvent';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
+import { GameProxy } from '#src/game/net/GameProxy';
 import { muser } from '#src/game/player/UserData';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
@@ -193,7 +194,7 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
     if (cost.costType === 'item') mmodule.showGuiModule(ModuleName.PropItemPreviewModule, { itemId: cost.itemId });
     else if (this.isResting) mpopupUtil.toast(TIP_CD_ING);
     else if (this.isPaid) mpopupUtil.toast(TIP_ING);
-    else
+    else if (!GameProxy.instance.isWaiting)
       mmodule.showGuiModule(ModuleName.SkillBreakSelectModule, {
         itemTQS: cost,
         closeCallback: () => this.drawCosts(),
