@@ -32,7 +32,7 @@ async function start(port = 0) {
   const options = ['--port', `${port}`, '--state', state, '--veteran'];
   const child = spawn(process.execPath, ['.build/server/main.mjs', ...options]);
   children.push(child);
-  const said = text(child.stderr);
+  const said = text(child.stderr).catch(() => '');
   const [line] = (await Promise.race([once(child.stdout, 'data'), once(child, 'exit')])) as [unknown];
   const address = /http\S+/.exec(String(line))?.[0] ?? '';
   return { child, address, said: address ? '' : await said, visitor: new Visitor(address) };
@@ -51,7 +51,8 @@ test.each(['SIGKILL', 'SIGHUP'] as const)(
     expect(await first.visitor.register()).toEqual({ code: 0 });
     const token = await first.visitor.logIn();
     await first.visitor.enter(token);
-    if (signal === 'SIGKILL') await new Promise(resolve => setTimeout(resolve, 1000));
+    if (signal === 'SIGKILL')
+      await vi.waitFor(() => expect(fs.readFileSync(state, 'utf8')).toMatch(/"100001"\][^]*\n\n$/), 30_000);
     await end(first.child, signal);
     const { visitor } = await start();
     expect(await visitor.enter(token)).toMatchObject({ playerId: '100001', isNew: 0 });
@@ -106,6 +107,7 @@ test('nothing that arrives ends the server', async () => {
   ])
     await send(request);
   const socket = await visitor.connect();
+  child.stderr!.destroy(); // nobody reads what is logged
   for (const bytes of ['', '\0', '\x01\x01\0\0\0\0\0\0\0\0\0\0']) socket.send(Buffer.from(bytes));
   expect(await visitor.register()).toEqual({ code: 0 });
   expect(child.exitCode).toBe(null);

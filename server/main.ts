@@ -31,6 +31,8 @@ const address = await server.listen(Number(values.port), values.host).catch((err
   return server.listen(0, values.host);
 });
 process.on('exit', () => server.end());
+// Nobody may be reading what is logged; telling that, too, would never end.
+for (const stream of [process.stdout, process.stderr]) stream.on('error', () => {});
 // Whatever arrives from outside, the others play on.
 process.on('uncaughtException', error => console.error('server: survived', error));
 // SIGHUP comes from a closed terminal.

@@ -20,6 +20,9 @@ test('the client finds a veteran’s doors open and belongings whole, and follow
   expect(data.getRoleIdsByPropOk(null, [{ key: 'level', num: 1 }], 99)).toHaveLength(heroesOf(player).length);
   for (const { itemId } of stacksOf(player))
     expect(BagLogic.instance.getItemNumById(itemId)).toBe(player.count(itemId));
+  expect(stacksOf(player).filter(({ itemId }) => tables.row('item', 'ItemID', itemId).ItemTypeName === '试件')).toEqual(
+    [],
+  );
 
   const day = DayDataUpLogic.instance.getServerStartDay();
   server.clock.forward(86_400);

@@ -4,6 +4,7 @@ import { lookOf, nameFault, plainName } from '#server/core/names';
 const TAKEN = ['檐下听雨人', 'Max', '半斤桂花酿', '己所不欲'];
 const UNSEEN = '名字首尾不能有空格，也不能有看不见的字符';
 const HOUSE = '这个名字只有掌柜能用';
+const STRANGE = '名字里有大家不认得的字';
 const USED = '这个名字已经有人用了';
 
 test.each([
@@ -33,6 +34,20 @@ test.each([
   ['max', USED],
   ['Маx', USED], // Cyrillic М and а
   ['已所不欲', USED],
+  ['檐下·听雨入', USED],
+  ['檐下听雨人.', USED],
+  ['ＭÁＸ', USED],
+  ['ΜΑΧ', USED], // Greek
+  ['Ꮇax', STRANGE], // Cherokee
+  ['檐下听雨⺅', STRANGE],
+  ['檐ㄒ听雨人', STRANGE],
+  ['···', '名字里总得有个字'],
+  ['系統', HOUSE],
+  ['G—M.', HOUSE],
+  ['小二GM', HOUSE],
+  ['🅶🅼', HOUSE],
+  ['掌柜0007', HOUSE],
+  ['Sigma', ''],
 ])('%j as a new name: %s', (name, fault) => {
   expect(nameFault(plainName(name), TAKEN)).toBe(fault);
 });

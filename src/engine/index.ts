@@ -34,6 +34,7 @@ export * from './text/SDFRichText';
 export * from './text/SDFUtils';
 export * from './text/SdfUniform';
 export * from './text/pictureFont';
+export { lettersOf } from './text/textUnits';
 export * from './video/FVideo';
 export * from './video/VideoDecoder';
 export * from './video/VideoPixelFormat';

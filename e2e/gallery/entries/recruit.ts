@@ -1,6 +1,6 @@
 import { recharges } from '#server/base/recharges';
 import { setRoadNode } from '#server/base/character';
-import { changeMoral } from '#server/base/wallet';
+import { setAmount } from '#server/base/wallet';
 import type { Player } from '#server/core/Player';
 import { recruitment } from '#server/features/recruit/recruit';
 import { mmodule } from '#src/framework';
@@ -14,7 +14,7 @@ const novice = (player: Player) => void (recruitment.of(player).common.total = 1
 const noTarget = (player: Player) => void (recruitment.of(player).target = 0);
 function evilNovice(player: Player): void {
   novice(player);
-  changeMoral(player, -player.count(ITEM_ID.MORAL) - 50);
+  setAmount(player, ITEM_ID.MORAL, -50);
 }
 
 export const entries = [

@@ -2,7 +2,10 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { Downloader } from '#src/engine/assets/Downloader';
 import { Frame } from '#src/engine/Frame';
 
-afterEach(() => void vi.unstubAllGlobals());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
 
 const cut = () => Promise.reject(new TypeError('Failed to fetch'));
 const status = (code: number) => async () => new Response(null, { status: code });
@@ -25,4 +28,23 @@ test.each([
     frame.step(0.25);
   }
   expect([fetch.mock.calls.length, answers]).toEqual([requests, [answer]]);
+});
+
+test('a connection on which nothing comes is told after two requests', async () => {
+  vi.useFakeTimers();
+  const frame = new Frame();
+  const downloader = new Downloader(frame.service);
+  const fetch = vi.fn(
+    (_url: string, { signal }: { signal: AbortSignal }) =>
+      new Promise((_, fail) => signal.addEventListener('abort', () => fail(signal.reason as Error))),
+  );
+  vi.stubGlobal('fetch', fetch);
+  const told: number[] = [];
+  downloader.download('far/town.png', false, () => told.push(frame.time));
+  while (frame.time < 15) {
+    await vi.advanceTimersByTimeAsync(250);
+    frame.step(0.25);
+  }
+  expect(fetch).toHaveBeenCalledTimes(2);
+  expect(told).toHaveLength(1);
 });

@@ -10,12 +10,19 @@ interface Job {
   fresh: boolean;
   done: Done<Uint8Array>;
   failures: number;
+  /** The frame time of its first request. */
+  since?: number;
 }
 
 /** Seconds of frame time before each retry of a transient failure. */
 const RETRY_DELAYS = [1, 2, 4];
+/** After this many seconds of frame time a failure is final, so that whoever waits is told. */
+const LONGEST = 10;
 
-/** Requests in the order they were made: a few at once, and a few new ones a frame. Transient failures are retried. */
+/**
+ * Requests in the order they were made: a few at once, and a few new ones a frame. Transient failures are retried for a
+ * while.
+ */
 export class Downloader {
   /** Browsers use fetch; tests read the disk or supply the content. */
   read: Reader = fetchFile;
@@ -25,6 +32,7 @@ export class Downloader {
   private queue: Job[] = [];
   /** Jobs that wait for their retry, with the seconds left. They hold no download slot. */
   private retries = new Map<Job, number>();
+  private time = 0;
   private running = 0;
   private begun = 0;
   private arrived: (() => void)[] = [];
@@ -42,6 +50,7 @@ export class Downloader {
     const { arrived } = this;
     this.arrived = [];
     this.begun = 0;
+    this.time += dt;
     for (const finish of arrived) finish();
     for (const [job, left] of this.retries) {
       if (left > dt) this.retries.set(job, left - dt);
@@ -63,9 +72,11 @@ export class Downloader {
 
   private start(job: Job): void {
     const { url, fresh, done } = job;
+    const since = (job.since ??= this.time);
     const finish = (error: Error | null, file: Uint8Array | null) => {
       this.running--;
-      const delay = error instanceof TransientError ? RETRY_DELAYS[job.failures++] : undefined;
+      const mayRetry = error instanceof TransientError && this.time - since < LONGEST;
+      const delay = mayRetry ? RETRY_DELAYS[job.failures++] : undefined;
       if (delay) this.retries.set(job, delay);
       else answer(done, error, file);
       this.begin();

@@ -24,7 +24,7 @@ test.each([
   { what: 'one that stops coming is given up', bytes: 2, ends: false, expected: 'nothing comes any more' },
 ])('$what', async ({ bytes, ends, expected }) => {
   vi.useFakeTimers();
-  serve(bytes, 15, ends);
+  serve(bytes, 5, ends);
   const file = fetchFile('far/away').then(String, (error: Error) => error.message);
   await vi.advanceTimersByTimeAsync(120_000);
   expect(await file).toBe(expected);

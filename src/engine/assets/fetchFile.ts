@@ -1,5 +1,5 @@
 /** The download times out after this many milliseconds without data, since a connection can drop silently. */
-const PATIENCE = 20_000;
+const PATIENCE = 6000;
 
 /** A transient failure that is worth a retry: a network error or an overloaded server. */
 export class TransientError extends Error {}

@@ -25,6 +25,13 @@ export function letterEnd(text: string, start: number): number {
   return start + LETTER.exec(text)![0].length;
 }
 
+/** What readers take for the letters of a text. */
+export function lettersOf(text: string): string[] {
+  const letters: string[] = [];
+  for (let i = 0, end = 0; i < text.length; i = end) letters.push(text.slice(i, (end = letterEnd(text, i))));
+  return letters;
+}
+
 /** Whether the font has no letter for the character at an index. */
 type Lacks = (index: number) => boolean;
 

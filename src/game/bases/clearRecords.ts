@@ -1,4 +1,5 @@
 // The rows of a panel that shows a stage's reward and who has cleared it.
+import { lettersOf } from '#src/engine';
 import { mstring } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { ItemNum } from '#src/game/config/ItemNum';
@@ -33,7 +34,7 @@ export function showClearRecords<Row extends RecordRow>(
   list.reset();
   list.itemRenderer = (i, row) => {
     const { playerName, fight, personal, title, camp, recordId } = records[i]!;
-    row.m_lblName.text = [...playerName].slice(0, NAME_LENGTH).join('');
+    row.m_lblName.text = lettersOf(playerName).slice(0, NAME_LENGTH).join('');
     row.m_lblTime.text = mstring.replaceString(powerText, fight);
     mplayerUtil.setCircleHeadbyPersonal(row.m_head, personal);
     mplayerUtil.setTitle(title, row.m_roleTitle, camp === mcommonConst.ROLE_CAMPID.HONEST);

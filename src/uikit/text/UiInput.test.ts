@@ -35,3 +35,15 @@ test('the focus goes round the inputs in reading order, past those that cannot b
   world.close();
   expect(visited).toEqual(['second', 'third', 'first', 'third']);
 });
+
+test.each([
+  ['檐下听雨人', '檐下听雨'],
+  ['阿盏😀😀', '阿盏😀'],
+  ['阿盏x😀', '阿盏x'],
+  ['阿👨‍👩‍👧', '阿'],
+])('with room for 4, %s becomes %s: no letter is cut in half', (typed, kept) => {
+  const input = new UiInput();
+  input.maxLength = 4;
+  input.edit(typed);
+  expect(input.text).toBe(kept);
+});

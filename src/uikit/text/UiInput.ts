@@ -1,4 +1,4 @@
-import type { Color } from '#src/engine';
+import { type Color, lettersOf } from '#src/engine';
 import type { ChildData } from '../packages/PackageData';
 import { PageField } from './PageField';
 import type { TypingField } from './TypingField';
@@ -20,7 +20,7 @@ export class UiInput extends UiText {
   /** Platforms without a DOM set their own field here. */
   static field: TypingField = PageField;
 
-  /** The maximum number of characters; 0 for no limit. */
+  /** The greatest length of the text, in UTF-16 units as servers count them; 0 for no limit. */
   maxLength = 0;
   lines = false;
   /** What the device may offer to fill in. */
@@ -144,7 +144,11 @@ export class UiInput extends UiText {
 
   private cut(text: string): string {
     const flat = this.lines ? text : text.replace(/[\r\n]+/g, ' ');
-    return this.maxLength ? [...flat].slice(0, this.maxLength).join('') : flat;
+    if (!this.maxLength || flat.length <= this.maxLength) return flat;
+    let room = this.maxLength;
+    const letters = lettersOf(flat);
+    const end = letters.findIndex(letter => (room -= letter.length) < 0);
+    return letters.slice(0, end).join('');
   }
 
   private refresh(): void {

@@ -2,7 +2,7 @@ import { clamp, ClipBox, eases, moveTo, repeatForever, SceneNode, Scroller, sequ
 import { fClass, mscreen } from '#src/framework';
 import type { UiComponent, UiObject } from '#src/uikit';
 
-/** A wide background: five layers, nearest first, and an arrow at each side that hints at more. */
+/** A wide background: five layers, nearest first, and an arrow at each side that leads to more. */
 export interface WideGround extends UiComponent {
   m_layer0: UiObject;
   m_layer1: UiObject;
@@ -19,7 +19,10 @@ interface Range {
 }
 
 const BOUNCE_SECONDS = 0.3;
-const WHEEL = { UNITS_PER_DEGREE: 10, SECONDS: 0.4 };
+const WHEEL_UNITS_PER_DEGREE = 10;
+const GLIDE_SECONDS = 0.4;
+/** What a tap on an arrow uncovers, as a share of the view. */
+const ARROW_STEP = 0.6;
 
 const narrowed = ({ min, max }: Range, by: number): Range => ({ min: min + by, max: max - by });
 
@@ -101,6 +104,9 @@ export class MainBgMoveModel {
       .on('touchend', this.onTouchEnd, this)
       .on('touchcancel', this.onTouchEnd, this);
     scroller.node.on('wheel', this.onWheel, this);
+    const step = this.bg.width * ARROW_STEP;
+    this._imgScrollArrowLeft.onClick(() => this.glide(-step));
+    this._imgScrollArrowRight.onClick(() => this.glide(step));
     // The scroller moves the strip by this call alone.
     strip.setPosition = (x, y) => {
       if (this.accepts(x)) this.place(x, y);
@@ -133,14 +139,16 @@ export class MainBgMoveModel {
     this.onScrollViewUpdate?.();
   }
 
-  /** Mouse wheel turns in quick succession add up. */
   private onWheel(degrees: number): void {
-    if (!this._bFogTouchEnd) return;
+    if (this._bFogTouchEnd) this.glide(degrees * WHEEL_UNITS_PER_DEGREE);
+  }
+
+  /** Wheel turns and taps in quick succession add up. */
+  private glide(by: number): void {
     const { scroller } = this;
     const { min, max } = this._oFogViewPosX;
-    const from = scroller.destination.x;
-    const x = clamp(from + degrees * WHEEL.UNITS_PER_DEGREE, -max, -min);
-    scroller.scrollToOffset({ x, y: 0 }, WHEEL.SECONDS);
+    const x = clamp(scroller.destination.x + by, -max, -min);
+    scroller.scrollToOffset({ x, y: 0 }, GLIDE_SECONDS);
   }
 
   private onTouchStart(): void {

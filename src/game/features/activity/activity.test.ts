@@ -26,6 +26,7 @@ import { PlayedGame } from '#test/playedGame';
 
 const DAY = 86_400;
 const CARD = 3019901;
+const HUB = 'ActivityEnterModule';
 const [GOLD_SHOP, CYCLE, MALL] = ['ActivityGoldShopModule', 'ActCycleGiftModule', 'ActivitySpecialMallModule'];
 
 const ingots = (game: PlayedGame) => game.player.count(ITEM_ID.INGOT);
@@ -155,6 +156,19 @@ test('a bag is bought with recharge cards and leaves the list', async () => {
   });
   expect(await gain(game, CARD, 'ActivityPushModule', '1元', '确定', '用卡')).toBe(-1);
   expect(ActivityLogic.instance.getAllPushGifts()).toEqual([]);
+});
+
+test('a bag that runs out while the hub is open leaves it at a tap', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    pushGifts.of(player).until[101] = player.game.clock.now() + 20_000;
+  });
+  await game.open(HUB);
+  await game.run(20);
+  const bag = `${HUB}.m_listActivity.1`;
+  expect(game.texts(bag)).toEqual(['00天00时00分00秒']);
+  await game.tap(bag);
+  expect(game.screens.at(-1)).toBe(HUB);
+  expect(game.texts(HUB)).not.toContain('00天00时00分00秒');
 });
 
 test('with a payment service: orders paid, cancelled, and paid while away are each reported once', async () => {

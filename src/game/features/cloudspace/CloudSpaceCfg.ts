@@ -1,5 +1,6 @@
 import { fClass, fConfig } from '#src/framework';
 import { GameCfg, type Row } from '#src/game/config/GameCfg';
+import type { ItemNum } from '#src/game/config/ItemNum';
 import { Json_CloudSpace } from '#src/game/config/JsonCfg';
 
 @fConfig
@@ -18,6 +19,11 @@ export class CloudSpaceCfg extends GameCfg {
   static getSingleoutTurntableCfgById = this.by('singledout_turntable', 'ID');
   static getSingleoutTextCfg = this.by('singledout_text', 'ID');
   static getSingleoutFloorResCfgById = this.by('singledout_resource', 'ResourceID');
+
+  static getWheelPrize(id: number): ItemNum {
+    const [itemId = 0, num = 0] = this.getSingleoutTurntableCfgById(id)?.Item ?? [];
+    return { itemId, num };
+  }
 
   /** A floor above the last one is no error. */
   static getSingledoutFloorCfgByFloor(floor: number): Row<'singledout_floor'> | null {

@@ -52,6 +52,10 @@ interface CloudShop {
   list: number[];
 }
 
+/** A wheel that the player spins is told as rows of its table, all else as items. */
+const gainsOf = ({ itemList, allItemList }: SingledOutChooseGridSC): ItemNum[] =>
+  allItemList.length ? itemList.map(({ itemId }) => CloudSpaceCfg.getWheelPrize(itemId)) : itemList;
+
 export const isStanding = ({ state }: SoMonster): boolean => state === MONSTER_STATE.LIFE;
 
 /** The dungeon above the clouds. */
@@ -209,6 +213,9 @@ export class CloudSpaceLogic extends FSingleBase {
     if (this.pending && message.serToCli === SERTOCLI.YES) return void this.pendingSpins.push(message);
     for (const grid of message.gridList) this.updateGridData(grid);
     this.dispatchEventWith(mcloudSpaceEvent.CLOUD_EVT_REWARD, message);
+    // The player may have left the floor, which shows the gains, before the answer.
+    if (!mmodule.isShowByModule(ModuleName.CloudSpaceMainModule))
+      for (const { itemId, num } of gainsOf(message)) this.showSpacePropTips(itemId, num);
   }
 
   updateGridData(grid: SoGrid): void {

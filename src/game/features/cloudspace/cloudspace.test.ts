@@ -241,6 +241,23 @@ test('with both toggles guards fall at a tap and wheels spin unseen; the boss co
   expect(pages(game)).toContain('bossOpen');
 });
 
+test('on a slow line the prize of a wheel is told to a player who has left the floor', async () => {
+  const game = await onFloor(player => {
+    enterFloor(player, 3);
+    for (const foe of cloud.of(player).foes.slice(0, 5)) beat(player, foe);
+  });
+  const given = vi.spyOn(game.player, 'give');
+  const told = vi.spyOn(logic(), 'showSpacePropTips');
+  const wheel = Object.values(logic().cloudSpaceGridMap).find(grid => grid.eventId === AFFAIR_ID.TURNTABLE)!;
+  game.server.trouble.late = 2.5;
+  mcloudSpaceProto.chooseGridEvtReq(wheel.id);
+  await game.run(0.5);
+  mmodule.hideModule(FLOOR);
+  await game.run(3);
+  const [{ itemId, num }] = given.mock.results[0]!.value;
+  expect(told.mock.calls).toEqual([[itemId, num]]);
+});
+
 test('a result that arrives after the pre-battle panel has closed is applied', async () => {
   const game = await onFloor();
   mcloudSpaceProto.toDoBattleReq(logic().monsters[1]!.id, logic().roster[0]!.roleUId);

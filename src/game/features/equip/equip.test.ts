@@ -174,7 +174,11 @@ test('a worn weapon evolves at the price of two others', async () => {
   for (const row of [0, 0, 1, 2]) await game.tap(`EquipUpSelectModule.m_costList.${row}`);
   expect(game.texts('EquipUpSelectModule.m_title')).toEqual(['(2/2)']);
   await game.tap('一键选择');
+  game.server.trouble.late = 2;
   await game.tap('TreasureMapEquipModule.m_btnYes');
+  // No other material can be chosen while the answer is under way.
+  await game.tap(game.find('TreasureMapEquipModule.m_btnYes').parent!.getChild('mergeItem_1')!);
+  expect(game.screens).not.toContain('EquipUpSelectModule');
   await game.shown('EquipUpStarSuccessModule');
   expect(worn(ZHAN, 1)).toMatchObject({ equipId: 3326101, sLv: 4, star: 2 });
   expect(allPieces(game.player)).toHaveLength(count - 2);

@@ -17,6 +17,15 @@ test.each([
   expect([next(), next(), logic.doLastHeroInfo(true, isStagePage)]).toEqual(walk);
 });
 
+test('what a hero of any level has cost ends with the table', () => {
+  useTables({
+    role: [{ RoleID: 1, UpgradeExpID: 1 }],
+    role_upgradeexp: [1, 2, 3].map(level => ({ RoleLevel: level, UpgradeExp1: '7_10' })),
+  });
+  const cost = (level: number, from?: number) => new KnightDetailLogic().getRoleLevelItemCost(1, level, from)[0]?.num;
+  expect([cost(2), cost(3, 2), cost(2 ** 40)]).toEqual([10, 10, 30]);
+});
+
 test.each([
   { story: '字'.repeat(45), lines: [[20, 20, 5]] },
   { story: '甲 乙\n\n\n丙', lines: [[2, 1]] },

@@ -262,9 +262,10 @@ export class KnightDetailLogic extends FSingleBase {
 
   /** What it costs to get to that level. */
   getRoleLevelItemCost(roleId: number, level: number, from = 1): ItemNum[] {
-    return sumItemNums(
-      Array.from({ length: level - from }, (_, i) => RoleCfg.getUpLevelCostItem(roleId, from + i)).flat(),
-    );
+    const passed = Object.keys(RoleCfg.getRoleExpByLevel() ?? {})
+      .map(Number)
+      .filter(one => one >= from && one < level);
+    return sumItemNums(passed.flatMap(one => RoleCfg.getUpLevelCostItem(roleId, one)));
   }
 
   /** What it costs to get from the hero's first stage to that stage, without the signs that the player chooses. */

@@ -119,6 +119,24 @@ test.each([
   expect(game.screens).toContain('SkillSlotUpSuccModule');
 });
 
+test('a skill learnt at the third stage leads to the lesson on skills', async () => {
+  const PEDLAR = 1021301;
+  const game = await PlayedGame.as('veteran', player => {
+    grownHero(player, PEDLAR, 40);
+    player.give(materials().map(row => ({ itemId: row.ItemID, num: 50 })));
+  });
+  await game.open(HUB, { roleUId: hero(PEDLAR).roleUId, showPage: 'stage' });
+  await game.tap(`${HUB}.m_btnUpStage`);
+  await game.tap('KnightUpLayerPreviewModule.m_btnUp');
+  const [success, ...gains] = ['KnightUpLayerSuccModule', 'SkillSlotUpSuccModule', 'SkillGeniusUpSuccModule'];
+  for (const screen of [success!, success!, ...gains]) {
+    await game.run(4);
+    await game.tap(screen);
+  }
+  await game.tap('PlayTeachingSkillModule.m_btnKnow', 2);
+  expect(game.screens).toEqual([HUB]);
+});
+
 test.each([
   { what: 'break level', late: 0.3, level: 29, skills: ['等一等', '慢钟诀'], succ: ['KnightUpLevelSuccModule'] },
   { what: 'break level', late: 2.5, level: 29, skills: ['等一等', '慢钟诀'], succ: ['KnightUpLevelSuccModule'] },
@@ -376,7 +394,7 @@ test('a preset is filled, named and still there after a reconnect', async () => 
     game.type('KnightFEditNameModule.m_imputName', name);
     await game.tap('确定');
   }
-  expect(game.toasts).toContain('编队名称过长！');
+  await game.until('the refusal, after the toasts before', () => game.toasts.includes('编队名称过长！'), 4);
   await game.reconnect();
   expect(KnightFormationLogic.instance.getBattleFormationByFid(1)).toMatchObject({
     name: '一二三四五六',

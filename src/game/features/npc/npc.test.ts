@@ -102,6 +102,15 @@ test('won challenges raise the degree, then the layer, and bring draws', async (
   }
   expect(finished).toHaveBeenLastCalledWith(expect.objectContaining({ stage_id: '1100', result: 'win' }));
   expect(relationOf(game.player, MONK).drawNum).toBe(7);
+
+  // The next fight cuts the display of a result short, which must not go on under the popup of its own result.
+  for (const beaten of ['25%', '50%']) {
+    await game.tap('WorldChallengeModule.m_battleBtn', 1);
+    await tapThrough(game);
+    await game.run(2);
+    expect(game.texts('WorldChallengeModule')).toContain(`实力解锁:${beaten}`);
+    await tapPlace(game, { x: 375, y: 20 });
+  }
 });
 
 test('the wheel stops on what the server drew, and fills the box', async () => {

@@ -139,6 +139,17 @@ test('a skill goes from its locked grid through study, levels and an item break 
   expect(game.texts(`${GRIDS}.1`)).toContain('(未解锁)');
 });
 
+test('a break whose layer has no row shows the skill, without costs and effects', async () => {
+  const game = await PlayedGame.as('veteran', player => void rich(player, [1]));
+  await openTrees(game);
+  skill(FIRST).breakLvl = 99; // as a server with more layers than the client's tables sends it
+  await game.open(BREAK, { roleUId: uid(), slotId: 2, treeId: 1, gridId: 1, skillId: FIRST });
+  expect(game.takeFaults().join()).toContain('not find skill layer cfg!!!');
+  expect(game.texts(`${BREAK}.m_skillName`)).toEqual([KnightSkillCfg.getSkillCfg(FIRST)!.SkillName]);
+  expect(game.texts(`${BREAK}.m_breakEffect`)).toEqual([]);
+  expect(game.texts(`${BREAK}.m_breakCost.m_costList`)).toEqual([]);
+});
+
 test('what was lacking counts as soon as it is in the bag', async () => {
   const game = await PlayedGame.as('veteran', player => {
     const [, mastered] = rich(player, [5, 1]);

@@ -102,6 +102,13 @@ class ActivityBannerBinder extends FViewBinder<ActivityBannerModule> {
       countDown(m_time, info?.endTime ?? 0, seconds => TIME + mtime.conversionTime(seconds, mtime.ZD, false));
     else m_time.text = `${TIME}无限时`;
     m_btnGo.m_redState.selectedPage = yesNo(info?.hint);
-    m_btnGo.setClick(() => ('activityInfo' in entry ? goToActivity(entry.activityInfo) : goToEvent(entry)));
+    m_btnGo.setClick(() => ('activityInfo' in entry ? this.goIfListed(entry.activityInfo) : goToEvent(entry)));
+  }
+
+  /** What has run out since the list was drawn leaves it instead. */
+  private goIfListed(info: ActivityInfo): void {
+    const isListed = ActivityLogic.instance.getActivityBannerArray().some(({ activityInfo: { id } }) => id === info.id);
+    if (isListed) goToActivity(info);
+    else this.onTouchType(BANNER_TYPE.OPEN);
   }
 }

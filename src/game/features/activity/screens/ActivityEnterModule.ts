@@ -146,7 +146,7 @@ class ActivityEnterBinder extends FViewBinder<ActivityEnterModule> {
     showPicture(tile.m_item_text, row.NameResource);
     this.drawCards(tile, entry.activityInfo);
     if (isCycle(entry)) this.drawCycles(tile, group);
-    else tile.onClick(() => open(entry));
+    else tile.onClick(() => this.openIfOffered(entry));
     this.setupdaeTime(tile, row, entry);
   }
 
@@ -168,8 +168,16 @@ class ActivityEnterBinder extends FViewBinder<ActivityEnterModule> {
       button.visible = !!entry;
       dots[i]!.visible = !!entry && ActivityLogic.instance.isRedDotByCycleActId(entry.activityInfo.id);
       button.clearClick();
-      if (entry) button.onClick(() => open(entry));
+      if (entry) button.onClick(() => this.openIfOffered(entry));
     });
+  }
+
+  /** What has run out since the list was drawn leaves it instead. */
+  private openIfOffered(entry: ActivityEntry): void {
+    const isSame = ({ activityInfo, incidentallyInfo }: ActivityEntry) =>
+      activityInfo.id === entry.activityInfo.id && incidentallyInfo?.giftBagId === entry.incidentallyInfo?.giftBagId;
+    if (ActivityLogic.instance.getActivityArray(ACTIVITY_ENTER_TYPE.MAIN_STORE).some(isSame)) open(entry);
+    else this.initActivityList();
   }
 
   /** A description, or a countdown. */

@@ -9,6 +9,7 @@ import { KnightEquipLogic } from '#src/game/features/equip/KnightEquipLogic';
 import { mknightEquipProto } from '#src/game/features/equip/KnightEquipProto';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { mknightEvent } from '#src/game/features/knight/KnightEvent';
+import { GameProxy } from '#src/game/net/GameProxy';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -164,7 +165,7 @@ class TreasureMapEquipBinder extends FViewBinder<TreasureMapEquipModule> {
   // ---- materials ----
 
   private choose(clickIndex: number): void {
-    if (this._isSkePlay) return;
+    if (this._isSkePlay || GameProxy.instance.isWaiting) return;
     const { roleUId, equipUId, isAscension } = this.moduleData;
     mmodule.showGuiModule(ModuleName.EquipUpSelectModule, {
       clickIndex,

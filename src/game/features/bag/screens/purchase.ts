@@ -20,10 +20,9 @@ export function totalCost({ itemId, itemData, price, limit, moneyId }: ItemDetai
 /** Each ticket costs what its place among the day's purchases says. */
 function _handleArenaTicket(buyCount: number, count: number): number {
   const rows = ArenaCfg.getPriceCfg() ?? [];
-  let total = 0;
-  for (let nth = buyCount + 1; nth <= buyCount + count; nth++)
-    total += rows.find(({ ByeStart, ByeEnd }) => ByeStart <= nth && nth <= ByeEnd)?.Price ?? 0;
-  return total;
+  const bought = ({ ByeStart, ByeEnd }: (typeof rows)[number]) =>
+    Math.max(0, Math.min(ByeEnd, buyCount + count) - Math.max(ByeStart, buyCount + 1) + 1);
+  return rows.reduce((total, row) => total + bought(row) * row.Price, 0);
 }
 
 export function drawPrice(cell: BagRewardItemGui, cost: ItemNum): void {

@@ -44,7 +44,7 @@ const START_TIMEOUT_SECONDS = 15;
 const POINTER_CHECK_SECONDS = 1;
 /** Give music and battlefield to fights without their own. */
 const DEFAULT_MISSION = 1;
-const DEFAULT_BATTLEFIELD = 101;
+const DEFAULT_BATTLEFIELD = 1;
 
 /** The screen of every fight: first both line-ups, then the replay bout by bout, and the result screen on top. */
 @fClass('BattleModule')

@@ -13,11 +13,7 @@ const SLOTS = [0, 1, 2, 3, 4, 5, 6, 7] as const;
 const TURNS = 5;
 const SECONDS = { SPIN: 5, UNTIL_REST: 5.25, ON_PRIZE: 0.5 };
 
-function prizeOf(entry: ItemListInfo): ItemNum & { isLit: boolean } {
-  const row = CloudSpaceCfg.getSingleoutTurntableCfgById(entry.itemId);
-  const [itemId = 0, num = 0] = row?.Item ?? [];
-  return { itemId, num, isLit: !!row?.IsShow };
-}
+const prizeOf = ({ itemId }: ItemListInfo): ItemNum => CloudSpaceCfg.getWheelPrize(itemId);
 
 /** The wheel of a cell. The server has drawn and given the prize before it turns. */
 @fClass('CloudSpaceTurntableModule')
@@ -52,12 +48,12 @@ class CloudSpaceTurntableBinder extends FViewBinder<CloudSpaceTurntableModule> {
   }
 
   override beforeShow(): void {
-    const prizes = this.moduleData.rewards.map(prizeOf);
-    this.won = this.moduleData.getRewards.map(prizeOf).map(({ itemId, num }) => ({ itemId, num }));
+    const { rewards, getRewards } = this.moduleData;
+    this.won = getRewards.map(prizeOf);
     this.phase = 'waiting';
-    this.wheel.show(prizes, (cell, i) => {
+    this.wheel.show(rewards.map(prizeOf), (cell, i) => {
       const light = cell.m_btnItem.getChild('itemLight');
-      if (light && !prizes[i]!.isLit) light.visible = false;
+      if (light && !CloudSpaceCfg.getSingleoutTurntableCfgById(rewards[i]!.itemId)?.IsShow) light.visible = false;
     });
   }
 

@@ -35,8 +35,6 @@ class DisscussPublishBinder extends FViewBinder<DisscussPublishModule> {
 
   private updateTip(): void {
     const { m_inputName: field, m_tipLabel } = this.guiComp;
-    // The field counts characters, the limit UTF-16 units.
-    while (field.text.length > field.maxLength) field.text = [...field.text].slice(0, -1).join('');
     m_tipLabel.text = mstring.replaceString(this.mLang.INPUT_TIP, field.maxLength - field.text.length);
   }
 

@@ -182,6 +182,21 @@ test('the town gives way at its ends and comes back; arrows show where there is 
   expect(game.wanted.filter(name => name !== ModuleName.ToastModule)).toEqual([]); // no door was meant
 });
 
+test('a tap on an arrow leads away from that end of the town', async () => {
+  const { m_bg: bg } = lobby().guiComp;
+  const end = bg.m_layer0.width - bg.width - 25;
+  for (const [from, arrow] of [
+    [25, 'm_imgArrowRight'],
+    [end, 'm_imgArrowLeft'],
+  ] as const) {
+    lobby().updateScrollViewOffset(from === 25 ? -25 : from);
+    game.world.tap(`MainSceneModule.m_bg.${arrow}`);
+    await game.run(1);
+    expect(Math.abs(-bg.m_layer0.x - from)).toBeGreaterThan(300);
+    expect(bg[arrow].visible).toBe(false);
+  }
+});
+
 test('the mouse wheel moves the town up to its resting ends, unless a panel lies over it', async () => {
   const { m_bg: bg } = lobby().guiComp;
   const turn = async (times: number, degrees: number) => {

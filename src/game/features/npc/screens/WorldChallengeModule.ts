@@ -65,8 +65,12 @@ class WorldChallengeBinder extends FViewBinder<WorldChallengeModule> {
     this.onUpdateLevel();
   }
 
-  /** A result display that is cut short does not go on at the next opening. */
   override onHide(): void {
+    this.stopDisplay();
+  }
+
+  /** A result display that is cut short must not go on at the next opening, or into the display of the next fight. */
+  private stopDisplay(): void {
     const { m_aniLevel, m_aniDegree, m_aniProgress } = this.guiComp;
     for (const holder of [m_aniLevel, m_aniDegree, m_aniProgress]) holder.clear();
   }
@@ -87,6 +91,7 @@ class WorldChallengeBinder extends FViewBinder<WorldChallengeModule> {
   private onBattle(): void {
     const { npcId, optionId } = this.moduleData;
     const { stage } = this;
+    this.stopDisplay();
     this.onUpdateLevel();
     if (this.npc.chOver || !stage) return mpopupUtil.toast(this.mLang.NPC_BATTLE_OVER);
     const record = {

@@ -1,4 +1,5 @@
 // Drawing an entry: the same on the podium, in a row and in the hub.
+import { lettersOf } from '#src/engine';
 import { mlang } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { mjuntoUIUtil } from '#src/game/features/junto/JuntoUIUtil';
@@ -20,7 +21,7 @@ export type PlaceWidget = CompRank3ItemGui | CompRankListItemGui;
 type EntryWidget = PlaceWidget | CompRankTListItemGui;
 type Entrant = RankEntry['info'];
 
-export const shortName = (name: string): string => Array.from(name).slice(0, NAME_LENGTH).join('');
+export const shortName = (name: string): string => lettersOf(name).slice(0, NAME_LENGTH).join('');
 
 /** A place is called vacant only once the board is known. */
 export const nameOf = (info: Entrant, isKnown = true): string =>

@@ -1,3 +1,4 @@
+import { lettersOf } from '#src/engine';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { TitleWidget } from '#src/game/widgets/heroes/PersonalUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
@@ -14,6 +15,6 @@ export function showSide(side: FightRecordBaseInfo, head: CompCircleHeadGui, nam
     mplayerUtil.setCircleHeadByRoleId(head, side.monId);
     mplayerUtil.setFrame(head, PLAIN_FRAME);
   } else mplayerUtil.setCircleHeadbyPersonal(head, side.personal);
-  name.text = [...side.name].slice(0, NAME_LENGTH).join('');
+  name.text = lettersOf(side.name).slice(0, NAME_LENGTH).join('');
   mplayerUtil.setTitle(side.title, title, side.camp === mcommonConst.ROLE_CAMPID.HONEST);
 }

@@ -4,7 +4,7 @@ import type { ScreenOptions } from '#src/game/shell/CompUIBase';
 import { SecretSpaceMainUIGui } from '#src/gen/gui/SecretSpace';
 import { SecretSpaceLevelMoveModel } from './SecretSpaceLevelMoveModel';
 
-/** The secret space: a map to drag up and down. Its three buttons have no action. */
+/** The secret space: a map to drag up and down. Its three buttons stay locked. */
 @fClass('SecretSpaceMainModule')
 export class SecretSpaceMainModule extends CompFullUIBase<SecretSpaceMainUIGui> {
   override guiCls = SecretSpaceMainUIGui;

@@ -1,3 +1,4 @@
+import { lettersOf } from '#src/engine';
 import { fClass, FViewBinder, mstring, mtime } from '#src/framework';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
@@ -64,7 +65,7 @@ class JuntoInviteBinder extends FViewBinder<JuntoInviteModule> {
   private drawCandidate(row: JuntoInviteItemGui, player: ApplyGangPlayerInfo): void {
     const isOnline = player.offlineTime === mjuntoConst.INVITE_OFFLINETIME_ONLINE;
     drawPerson(row, player);
-    row.m_lblTit.text = player.name.slice(0, NAME_SHOWN);
+    row.m_lblTit.text = lettersOf(player.name).slice(0, NAME_SHOWN).join('');
     row.m_compLevel.title = String(player.level);
     row.m_compFight.title = mstring.numFormat(player.fight);
     row.m_lblNum.text = String(player.liveness);

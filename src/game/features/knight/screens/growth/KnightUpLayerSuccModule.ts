@@ -6,6 +6,7 @@ import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIB
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { KnightUpLayerSuccUIGui } from '#src/gen/gui/Knight';
 import { mknightConst } from '../../KnightConst';
+import { KnightStageCfg } from '../../KnightStageCfg';
 import { RoleCfg } from '../../RoleCfg';
 import {
   beforeAndAfter,
@@ -20,7 +21,7 @@ import { flyInRows, playAscent } from './ascent';
 
 const { ATTR_ID, KNIGHT_UPLAYER_DESCRIBE_TYPE } = mknightConst;
 const ATTR_IDS = [ATTR_ID.HP, ATTR_ID.ATTACK, ATTR_ID.DEFENCE, ATTR_ID.FORCE, ATTR_ID.ATTR_521!];
-/** Learning a skill at this stage leads to the lesson on skills. */
+/** Learning a skill at the third stage of the ladder leads to the lesson on skills. */
 const TEACHING_STAGE = 3;
 
 /** A breakthrough: the hero in the light, what has grown, and perhaps a new skill. */
@@ -87,7 +88,8 @@ class KnightUpLayerSuccBinder extends FViewBinder<KnightUpLayerSuccModule> {
     if (describeId && ++this.taps === KNIGHT_UPLAYER_DESCRIBE_TYPE.SHOW_DESCRIBE_MASK) return this.showSkill();
     GuideLogic.instance.touchNextGuide(this.guiComp);
     this.module.hide();
-    if (describeId && heroOf(roleUId).breakLv === TEACHING_STAGE)
+    const lesson = KnightStageCfg.getKnightStageCfgArray()[TEACHING_STAGE - 1];
+    if (describeId && heroOf(roleUId).breakLv === lesson?.LayerID)
       mmodule.showGuiModule(ModuleName.PlayTeachingSkillModule);
   }
 

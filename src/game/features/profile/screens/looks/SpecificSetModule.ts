@@ -35,7 +35,7 @@ export class SpecificSetModule extends CompPanelUIBase<SpecificSetUIGui, OpenDat
   override guiCls = SpecificSetUIGui;
   override binderCls = SpecificSetBinder;
   override langKey = 'PERSONAL_TITLE' as const;
-  override defData: PanelOptions = { emptyClose: true, showChatBtn: false };
+  override defData: PanelOptions = { emptyClose: true };
 }
 
 @fClass('SpecificSetBinder')

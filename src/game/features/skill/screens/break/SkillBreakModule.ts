@@ -17,6 +17,7 @@ import { KnightStageCfg } from '#src/game/features/knight/KnightStageCfg';
 import { offerQuickBuy } from '#src/game/features/store/offerQuickBuy';
 import { mstoreEvent } from '#src/game/features/store/StoreEvent';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
+import { GameProxy } from '#src/game/net/GameProxy';
 import { muser } from '#src/game/player/UserData';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
@@ -66,8 +67,9 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
     return KnightSkillLogic.instance.getSkillInfo(this.moduleData.roleUId, this.moduleData.skillId)!;
   }
 
-  private get layerCfg(): Row<'skilllayer'> {
-    return KnightSkillBreakUtil.getLayerCfg(this.moduleData.skillId, this.skillInfo.breakLvl)!;
+  /** Without a row its costs and effects stay empty. */
+  private get layerCfg(): Row<'skilllayer'> | null {
+    return KnightSkillBreakUtil.getLayerCfg(this.moduleData.skillId, this.skillInfo.breakLvl);
   }
 
   private get state(): BreakState {
@@ -110,8 +112,10 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
     view.m_skillName.text = skill.SkillName;
     drawSkillCard(view.m_compSkill, skill);
     drawLevelBar(view.m_skillProgress, this.skillInfo);
-    this.drawEffects();
-    this.costs = makeCost(this.layerCfg);
+    const layer = this.layerCfg;
+    view.m_breakEffect.visible = !!layer;
+    if (layer) this.drawEffects(layer);
+    this.costs = layer ? makeCost(layer) : [];
     this.costLayer = this.skillInfo.breakLvl;
     this.drawCosts();
     this.updateBreakState();
@@ -122,9 +126,8 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
   // ---- drawing ----
 
   /** The last layer is compared with itself. */
-  private drawEffects(): void {
+  private drawEffects(now: Row<'skilllayer'>): void {
     const { m_content, m_attrUp1, m_attrUp2 } = this.guiComp.m_breakEffect;
-    const now = this.layerCfg;
     const next = KnightSkillBreakUtil.getLayerCfg(this.moduleData.skillId, now.LayerID + 1, false) ?? now;
     // A layer names all that it adds to the level's attributes, so the break brings the difference.
     const gain = ([id = 0, value = 0]: readonly number[], [, before = 0]: readonly number[]) =>
@@ -139,8 +142,9 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
 
   /** What was lacking may have been fetched from its source. While the screen closes the layer has risen already. */
   private recountCosts(): void {
-    if (this.costLayer !== this.skillInfo.breakLvl) return;
-    recount(this.costs, this.layerCfg);
+    const layer = this.costLayer === this.skillInfo.breakLvl && this.layerCfg;
+    if (!layer) return;
+    recount(this.costs, layer);
     this.drawCosts();
   }
 
@@ -180,7 +184,7 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
     m_countTime.m_noBtnState.selectedPage = yesNo(challengeTime);
     m_countTime.touchable = !challengeTime;
     m_countTime.m_lblTime.text = challengeTime ? CD_BATTLE_FAIL_TIP + str : `<u>${CD_OK_TIP}${str}</u>`;
-    m_lblCdDesc.text = challengeTime ? CD_BATTTLE_FAIL_DESC : progressText(left / this.layerCfg.Time);
+    m_lblCdDesc.text = challengeTime ? CD_BATTTLE_FAIL_DESC : progressText(left / (this.layerCfg?.Time || left));
   }
 
   // ---- by items and by waiting ----
@@ -190,7 +194,7 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
     if (cost.costType === 'item') mmodule.showGuiModule(ModuleName.PropItemPreviewModule, { itemId: cost.itemId });
     else if (this.isResting) mpopupUtil.toast(TIP_CD_ING);
     else if (this.isPaid) mpopupUtil.toast(TIP_ING);
-    else
+    else if (!GameProxy.instance.isWaiting)
       mmodule.showGuiModule(ModuleName.SkillBreakSelectModule, {
         itemTQS: cost,
         closeCallback: () => this.drawCosts(),
@@ -207,7 +211,7 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
 
   private onClickCountdown(): void {
     const { roleUId, slotId, treeId, gridId, skillId } = this.moduleData;
-    if ((this.skillInfo.breakTime - mtime.getTime()) / 1000 <= this.layerCfg.TimeUnlock) this.complete();
+    if ((this.skillInfo.breakTime - mtime.getTime()) / 1000 <= (this.layerCfg?.TimeUnlock ?? 0)) this.complete();
     else mmodule.showGuiModule(ModuleName.SkillBreakTimeModule, { roleUId, slotId, treeId, gridId, skillId });
   }
 
@@ -228,12 +232,13 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
   // ---- by a fight ----
 
   private onClickFight(): void {
-    if (!offerQuickBuy(toItemNums(this.layerCfg.ItemID))) this.dotoFight(getSelItemCost(this.costs));
+    const layer = this.layerCfg;
+    if (layer && !offerQuickBuy(toItemNums(layer.ItemID))) this.dotoFight(layer, getSelItemCost(this.costs));
   }
 
-  private dotoFight(itemIdList: ItemAttrInfo[]): void {
+  private dotoFight(layer: Row<'skilllayer'>, itemIdList: ItemAttrInfo[]): void {
     const place = this.moduleData;
-    const { RoleStar, isNeedAwake, MissionID: missionId } = this.layerCfg;
+    const { RoleStar, isNeedAwake, MissionID: missionId } = layer;
     const { ROLE_LAYER_LESS, ROLE_LAYER_AWAKE } = this.mLang.SKILL_BREAK;
     const { roleUId, roleId, level, breakLv, potential, quality, fight } = muser.myData.getRoleInfoByRoleUId(
       place.roleUId,

@@ -30,7 +30,7 @@ export class GrowthEffects {
 
   /** One fire after the other is lit; with `waiting`, each when the shine before has ended. */
   _playLevelUpAni(from: number, to: number, waiting: boolean, done: Done): void {
-    const spAnis = Array.from({ length: Math.max(0, to - from) }, (_, i) => {
+    const spAnis = Array.from({ length: Math.min(Math.max(0, to - from), this.fires.length) }, (_, i) => {
       const fire = this.fires[(from + i) % this.fires.length]!;
       const loadCallback = () => setFire(fire, true);
       return {

@@ -215,7 +215,7 @@ class TreasureEquipUpgradeBinder extends FViewBinder<TreasureEquipUpgradeModule>
 
   private pickFragments(clickIndex: number): void {
     const [, itemNums, itemQuality] = this._aUpMeterials[clickIndex]!;
-    if (!itemQuality) return;
+    if (!itemQuality || !this._canClose) return;
     mmodule.showGuiModule(ModuleName.TreasureUpSelectModule, {
       itemNums,
       itemQuality,
