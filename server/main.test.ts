@@ -51,7 +51,8 @@ test.each(['SIGKILL', 'SIGHUP'] as const)(
     expect(await first.visitor.register()).toEqual({ code: 0 });
     const token = await first.visitor.logIn();
     await first.visitor.enter(token);
-    if (signal === 'SIGKILL') await new Promise(resolve => setTimeout(resolve, 1000));
+    if (signal === 'SIGKILL')
+      await vi.waitFor(() => expect(fs.readFileSync(state, 'utf8')).toMatch(/"100001"\][^]*\n\n$/), 30_000);
     await end(first.child, signal);
     const { visitor } = await start();
     expect(await visitor.enter(token)).toMatchObject({ playerId: '100001', isNew: 0 });

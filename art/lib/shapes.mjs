@@ -1,7 +1,12 @@
 // Shapes that many drawings use. `more` are further attributes.
 import { glyphs } from './glyph.mjs';
-import { path, r } from './svg.mjs';
+import { path, r, T } from './svg.mjs';
 
+/** A pen for outlined shapes: its width and colour are the outline's where a shape names none. */
+export const pen =
+  (width, color = T.ink[900]) =>
+  (d, fill, edge = width, line = color) =>
+    path(d, fill, `stroke="${line}" stroke-width="${edge}" stroke-linejoin="round"`);
 export const disc = (x, y, radius, fill, more = '') =>
   `<circle cx="${r(x)}" cy="${r(y)}" r="${r(radius)}" fill="${fill}" ${more}/>\n`;
 export const oval = (x, y, rx, ry, fill, more = '') =>

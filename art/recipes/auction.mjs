@@ -1,12 +1,11 @@
 // Pictures of the auction: the hall with its stage and bidders, and the gavel.
 import { join, lampDef, lantern, lattice, MOOD } from '../lib/scenery.mjs';
-import { word } from '../lib/shapes.mjs';
+import { pen, word } from '../lib/shapes.mjs';
 import { lin, mix, path, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
 
-const shape = (d, fill, edge = 2) =>
-  path(d, fill, `stroke="${ink[900]}" stroke-width="${edge}" stroke-linejoin="round"`);
+const shape = pen(2);
 const moved = (transform, body) => `<g transform="${transform}">\n${body}</g>\n`;
 
 /** Centred on the origin, about 160 wide. */

@@ -13,14 +13,13 @@ import {
   roof,
   willow,
 } from '../lib/scenery.mjs';
-import { disc, word } from '../lib/shapes.mjs';
+import { disc, pen, word } from '../lib/shapes.mjs';
 import { lin, mix, path, rad, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
 const WATER = '#7fc1e3';
 
-const shape = (d, fill, edge = 2.5) =>
-  path(d, fill, `stroke="${ink[900]}" stroke-width="${edge}" stroke-linejoin="round"`);
+const shape = pen(2.5);
 const line = (d, color = ink[900], width = 2.6) => stroke(d, color, width);
 const place = (x, y, scale, body, angle = 0) =>
   `<g transform="translate(${x} ${y}) rotate(${angle}) scale(${scale})">\n${body}</g>\n`;

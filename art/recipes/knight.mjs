@@ -19,12 +19,11 @@ import {
   sky,
   tree,
 } from '../lib/scenery.mjs';
+import { disc } from '../lib/shapes.mjs';
 import { lin, mix, path, r, rad, rng, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon, mist } = T;
 
-const disc = (x, y, radius, fill, opacity = 1) =>
-  `<circle cx="${r(x)}" cy="${r(y)}" r="${radius}" fill="${fill}" opacity="${opacity}"/>\n`;
 const box = (x, y, w, h, fill, more = '') => path(`M${x} ${y}h${w}v${h}h${-w}Z`, fill, more);
 const drawing = (w, h, ...parts) => {
   const { body, defs } = join(...parts);
@@ -77,7 +76,9 @@ const dusk = y => ({
 
 const stars = (count, color) => {
   const R = rng('stars');
-  return times(count, () => disc(R.in(0, 750), R.in(-140, 380), r(R.in(0.8, 2)), color, r(R.in(0.3, 0.9)))).join('');
+  return times(count, () =>
+    disc(R.in(0, 750), R.in(-140, 380), r(R.in(0.8, 2)), color, `opacity="${r(R.in(0.3, 0.9))}"`),
+  ).join('');
 };
 
 const terrace = m => [
@@ -123,7 +124,7 @@ const dummy = (x, y, c) =>
   stroke(`M${x - 30} ${y - 76}l60 6M${x} ${y - 52}h32M${x} ${y - 30}l-24 10v18`, c, 7);
 
 const practiceYard = m => [
-  disc(300, 190, 190, 'url(#lamp)', 0.5) + disc(300, 190, 64, m.sun),
+  disc(300, 190, 190, 'url(#lamp)', 'opacity="0.5"') + disc(300, 190, 64, m.sun),
   mountains('far', 'yard4', 750, 290, 150, mix(m.far, m.haze, 0.25), m.haze, { len: 150 }),
   fog('mist', 330, 290, 480, 36, m.haze, 0.9),
   hall(400, 312, 230, m, { t: 0.12, floors: 2 }),
@@ -144,7 +145,7 @@ function wishTree(m) {
     );
   };
   return [
-    disc(420, 210, 260, 'url(#lamp)', 0.45) + disc(420, 210, 130, m.sun, 0.9),
+    disc(420, 210, 260, 'url(#lamp)', 'opacity="0.45"') + disc(420, 210, 130, m.sun, 'opacity="0.9"'),
     mountains('far', 'wish2', 750, 400, 170, m.far, m.haze, { len: 170 }),
     fog('mist', 375, 400, 520, 40, m.haze, 0.9),
     path('M0 500V440Q220 380 430 392T750 430V500Z', m.near),
@@ -201,7 +202,7 @@ const powerPass = () =>
         [1, gold[300], 0],
       ]),
     },
-    disc(470, 62, 30, cinnabar[300], 0.7),
+    disc(470, 62, 30, cinnabar[300], 'opacity="0.7"'),
     mountains('far', 'pass3', 600, 170, 120, mist[300], paper[100], { len: 120 }),
     disc(310, 150, 100, 'url(#warmth)'),
     pine(110, 222, 0.75, ink[600], 2),
@@ -220,7 +221,7 @@ function hangingScroll() {
     stroke('M190 44L300 4L410 44', cinnabar[400], 4),
     box(30, 50, 540, 940, celadon[500], edge) +
       box(56, 110, 488, 820, paper[100], `stroke="${gold[400]}" stroke-width="3"`),
-    disc(270, 330, 150, cinnabar[300], 0.35),
+    disc(270, 330, 150, cinnabar[300], 'opacity="0.35"'),
     { defs: '<clipPath id="sheet"><path d="M58 112H542V928H58Z"/></clipPath>', body: '<g clip-path="url(#sheet)">' },
     mountains('far', 'scroll5', 600, 620, 240, mist[300], paper[100], { len: 130 }),
     mountains('near', 'scroll9', 600, 800, 170, mist[500], paper[100], { len: 170 }),

@@ -1,13 +1,12 @@
 // Pictures of the mailbox: the post station with its kites, envelopes, the parcel, the wash on a sheet of letter paper.
-import { disc, word } from '../lib/shapes.mjs';
-import { lin, mix, path, stroke, svg, T } from '../lib/svg.mjs';
+import { disc, pen, word } from '../lib/shapes.mjs';
+import { lin, mix, stroke, svg, T } from '../lib/svg.mjs';
 import { wash } from '../lib/wash.mjs';
 import { birds, fog, hall, join, lampDef, lantern, MOOD, mountains, pine } from '../lib/scenery.mjs';
 
 const { ink, paper, gold, cinnabar, celadon, mist } = T;
 
-const shape = (d, fill, edge = 3) =>
-  path(d, fill, `stroke="${ink[900]}" stroke-width="${edge}" stroke-linejoin="round"`);
+const shape = pen(3);
 const place = (x, y, scale, angle, body, opacity = 1) =>
   `<g transform="translate(${x} ${y}) rotate(${angle}) scale(${scale})" opacity="${opacity}">\n${body}</g>\n`;
 

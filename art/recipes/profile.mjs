@@ -17,16 +17,13 @@ import {
   pine,
   ripples,
 } from '../lib/scenery.mjs';
-import { word } from '../lib/shapes.mjs';
+import { disc, pen, word } from '../lib/shapes.mjs';
 import { lin, mix, notch, path, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
 const W = 660;
 
-const shape = (d, fill, edge = ink[900], width = 2) =>
-  path(d, fill, `stroke="${edge}" stroke-width="${width}" stroke-linejoin="round"`);
-const disc = (x, y, radius, fill, edge = 'none', width = 2) =>
-  `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}" stroke="${edge}" stroke-width="${width}"/>\n`;
+const shape = pen(2);
 const fade = (id, colors, direction) =>
   lin(
     id,
@@ -153,9 +150,9 @@ function emblem(layer) {
   const body =
     shape('M92 190L70 256L98 244L114 258L126 200ZM168 190L190 256L162 244L146 258L134 200Z', cinnabar[500]) +
     times(count, petal).join('') +
-    disc(130, 122, 88, 'url(#gold)', ink[900], 3) +
-    disc(130, 122, 78, 'url(#face)', ink[900]) +
-    disc(130, 122, 70, 'none', gold[300], 1.5) +
+    disc(130, 122, 88, 'url(#gold)', `stroke="${ink[900]}" stroke-width="3"`) +
+    disc(130, 122, 78, 'url(#face)', `stroke="${ink[900]}" stroke-width="2"`) +
+    disc(130, 122, 70, 'none', `stroke="${gold[300]}" stroke-width="1.5"`) +
     word(name, 130, 122, 60, gold[200]);
   return svg(260, 260, body, fade('gold', [gold[200], gold[500]]) + fade('face', [color, mix(color, ink[900], 0.6)]));
 }
@@ -164,7 +161,7 @@ const editBrush = () =>
   svg(
     52,
     52,
-    disc(26, 26, 24, ink[800], gold[400]) +
+    disc(26, 26, 24, ink[800], `stroke="${gold[400]}" stroke-width="2"`) +
       stroke('M37 14L25 27', gold[300], 5) +
       path('M22 25L28 31Q24 39 13 39Q18 35 18 30Q19 26 22 25Z', paper[50]),
   );

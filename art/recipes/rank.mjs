@@ -16,16 +16,13 @@ import {
   scene,
   sky,
 } from '../lib/scenery.mjs';
-import { word } from '../lib/shapes.mjs';
+import { disc, pen, word } from '../lib/shapes.mjs';
 import { lin, mix, path, stroke, svg, T } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
 const METALS = { 1: ['#f6dc8e', '#b9852c', '壹'], 2: ['#eef2f3', '#8797a0', '贰'], 3: ['#ecb78e', '#96562f', '叁'] };
 
-const shape = (d, fill, edge = ink[900], width = 2) =>
-  path(d, fill, `stroke="${edge}" stroke-width="${width}" stroke-linejoin="round"`);
-const disc = (x, y, radius, fill, edge = 'none') =>
-  `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}" stroke="${edge}" stroke-width="2"/>\n`;
+const shape = pen(2);
 const fade = (id, from, to) =>
   lin(id, [
     [0, from],
@@ -76,8 +73,8 @@ function medal(place) {
   const [light, dark, numeral] = METALS[place];
   const body =
     shape('M16 40H42V76L29 66L16 76Z', cinnabar[500]) +
-    disc(29, 29, 27, 'url(#metal)', ink[900]) +
-    disc(29, 29, 22, 'none', dark) +
+    disc(29, 29, 27, 'url(#metal)', `stroke="${ink[900]}" stroke-width="2"`) +
+    disc(29, 29, 22, 'none', `stroke="${dark}" stroke-width="2"`) +
     word(numeral, 29, 29, 32, ink[900]);
   return svg(58, 78, body, fade('metal', light, dark));
 }
@@ -102,7 +99,7 @@ function guildBadge(id) {
   const sign = BADGE_SIGNS[index % BADGE_SIGNS.length] ?? '空';
   const body =
     disc(52, 52, 51, 'url(#cloth)') +
-    shape('M52 8L96 52L52 96L8 52Z', 'none', gold[400], 1.5) +
+    shape('M52 8L96 52L52 96L8 52Z', 'none', 1.5, gold[400]) +
     word(sign, 52, 52, 56, paper[50]);
   return svg(104, 104, body, fade('cloth', color, mix(color, ink[900], 0.5)));
 }
@@ -148,7 +145,7 @@ function view(name) {
     subject(m),
     {
       defs: `<linearGradient id="veil"><stop offset="0.3" stop-color="${ink[900]}" stop-opacity="0"/><stop offset="0.68" stop-color="${ink[900]}" stop-opacity="0.8"/></linearGradient>`,
-      body: path('M0 0H680V160H0Z', 'url(#veil)') + shape('M1 1H679V159H1Z', 'none', gold[400]),
+      body: path('M0 0H680V160H0Z', 'url(#veil)') + shape('M1 1H679V159H1Z', 'none', 2, gold[400]),
     },
   );
   return svg(680, 160, body, defs);

@@ -22,15 +22,14 @@ import {
   wave,
 } from '../lib/effects.mjs';
 import { glyphs } from '../lib/glyph.mjs';
+import { disc, pen } from '../lib/shapes.mjs';
 import { brush, lin, mix, notch, path, placed, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
 const STEEL = ['#eef3f2', '#9fb0b2'];
 const SLATE = '#3f5563';
 
-const shape = (d, fill, edge = 3) =>
-  path(d, fill, `stroke="${ink[900]}" stroke-width="${edge}" stroke-linejoin="round"`);
-const disc = (x, y, radius, fill, more = '') => `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}" ${more}/>`;
+const shape = pen(3);
 const outlined = (text, place, fill, edge) => {
   const { d } = glyphs(text, place);
   return path(d, ink[900], `stroke="${ink[900]}" stroke-width="${edge}" stroke-linejoin="round"`) + path(d, fill);
@@ -124,9 +123,10 @@ const medal = () =>
       shape('M86 84L98 132L76 122L64 134L58 92Z', cinnabar[600]) +
       disc(58, 58, 54, 'url(#m)', `stroke="${ink[900]}" stroke-width="3"`) +
       disc(58, 58, 43, ink[700], `stroke="${gold[500]}" stroke-width="2"`) +
-      times(12, i =>
-        disc(58 + 48.5 * Math.sin((i * Math.PI) / 6), 58 + 48.5 * Math.cos((i * Math.PI) / 6), 2, gold[500]),
-      ).join(''),
+      times(12, i => {
+        const [x, y] = [58 + 48.5 * Math.sin((i * Math.PI) / 6), 58 + 48.5 * Math.cos((i * Math.PI) / 6)];
+        return `<circle cx="${x}" cy="${y}" r="2" fill="${gold[500]}"/>`;
+      }).join(''),
     lin('m', [
       [0, gold[200]],
       [1, gold[400]],

@@ -1,12 +1,13 @@
 // Pictures of the shops: the shelves under their awning, and the numerals of the title shop's tiers.
 import { glyphs } from '../lib/glyph.mjs';
 import { lampDef, lantern, MOOD } from '../lib/scenery.mjs';
+import { pen } from '../lib/shapes.mjs';
 import { lin, mix, path, rng, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
 const WOOD = '#5a3b22';
 
-const shape = (d, fill) => path(d, fill, `stroke="${ink[900]}" stroke-width="2" stroke-linejoin="round"`);
+const shape = pen(2);
 const box = (x, y, w, h) => `M${x} ${y}h${w}v${h}h${-w}Z`;
 
 /** What stands on a shelf, with the middle of its foot at x, y. */

@@ -24,6 +24,7 @@ import {
   slabs,
   tree,
 } from '../lib/scenery.mjs';
+import { disc, pen } from '../lib/shapes.mjs';
 import { lin, mix, notch, path, placed, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
@@ -31,9 +32,7 @@ const WOOD = ['#a97243', '#7a4d28', '#452a14', '#2b1a0e'];
 const HEADER = 520;
 
 const box = (x, y, w, h) => `M${x} ${y}h${w}v${h}h${-w}Z`;
-const shape = (d, fill, edge = 3, line = ink[900]) =>
-  path(d, fill, `stroke="${line}" stroke-width="${edge}" stroke-linejoin="round"`);
-const disc = (x, y, radius, fill, more = '') => `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}" ${more}/>\n`;
+const shape = pen(3);
 const word = (text, x, y, size, fill, vertical = false) => path(glyphs(text, { size, x, y, vertical }).d, fill);
 const at = (x, y, scale, angle, body) =>
   `<g transform="translate(${x} ${y}) rotate(${angle}) scale(${scale})">\n${body}</g>\n`;
@@ -125,7 +124,9 @@ const plaque = (text, color) =>
   shape(notch(-138, -42, 276, 84, 9), color, 2) +
   word(text, 0, 0, 60, gold[200]) +
   stroke('M-156 -48Q-78 -18 0 -60Q78 -18 156 -48M-154 -48Q-170 0 -160 60M154 -48Q170 0 160 60', cinnabar[400], 11) +
-  times(6, i => disc(Math.cos(i * 1.05) * 14, Math.sin(i * 1.05) * 14 - 62, 12, cinnabar[500])).join('') +
+  times(6, i => at(Math.cos(i * 1.05) * 14, Math.sin(i * 1.05) * 14 - 62, 1, 0, disc(0, 0, 12, cinnabar[500]))).join(
+    '',
+  ) +
   disc(0, -62, 9, gold[300]);
 
 const giftBox = (x, y, w, h, color) =>

@@ -115,7 +115,7 @@ function view(name, h) {
     },
   );
   const outline = notch(2, 2, 716, h - 4, 13);
-  const frame = shape(outline, 'none', ink[900], 4) + stroke(notch(7, 7, 706, h - 14, 12), gold[400], 2);
+  const frame = shape(outline, 'none', 4) + stroke(notch(7, 7, 706, h - 14, 12), gold[400], 2);
   return svg(
     720,
     h,
@@ -133,7 +133,7 @@ function badge() {
     shape('M66 130L52 196L78 182L90 198L100 140L110 198L122 182L148 196L134 130Z', cinnabar[500]) +
     wing +
     `<g transform="matrix(-1 0 0 1 200 0)">${wing}</g>` +
-    shape('M100 4L122 20H162V112Q162 150 100 176Q38 150 38 112V20H78Z', 'url(#metal)', ink[900], 3) +
+    shape('M100 4L122 20H162V112Q162 150 100 176Q38 150 38 112V20H78Z', 'url(#metal)', 3) +
     shape('M100 17L118 31H151V110Q151 141 100 163Q49 141 49 110V31H82Z', 'url(#face)') +
     word('段', 100, 134, 30, gold[300]);
   return svg(200, 200, body, fade('metal', gold[200], gold[500]) + fade('face', cinnabar[500], cinnabar[700]));

@@ -39,7 +39,7 @@ function rooftop(h) {
     700,
     h,
     `<g clip-path="url(#card)">${body}</g>` +
-      shape(outline, 'none', ink[900], 4) +
+      shape(outline, 'none', 4) +
       stroke(notch(7, 7, 686, h - 14, 12), gold[400], 2),
     `${defs}<clipPath id="card"><path d="${outline}"/></clipPath>`,
   );
@@ -82,7 +82,7 @@ function tier(stage) {
     );
   }).join('');
   const name = table('peak_advance').find(row => row.AdvancedStage === stage).Name;
-  const plate = shape(notch(276, 40, 168, 48, 8), ink[800], gold[400]) + word(name, 360, 64, 34, gold[200]);
+  const plate = shape(notch(276, 40, 168, 48, 8), ink[800], 2, gold[400]) + word(name, 360, 64, 34, gold[200]);
   return svg(720, 136, stroke(lines, ink[900], 7) + stroke(lines, gold[300], 3) + places + plate);
 }
 
@@ -90,7 +90,7 @@ function floorSign(group) {
   const { Name } = table('peak_group').find(row => row.Group === +group);
   const body =
     stroke('M150 96V130', gold[300], 3) +
-    shape(notch(50, 34, 200, 68, 9), 'url(#board)', gold[300], 3) +
+    shape(notch(50, 34, 200, 68, 9), 'url(#board)', 3, gold[300]) +
     roof(150, 34, 250, 24, MOOD.night.roof, gold[400]) +
     word(`${Name}魁首`, 150, 69, 42, gold[200], 4);
   return svg(300, 130, body, fade('board', cinnabar[500], cinnabar[700]));

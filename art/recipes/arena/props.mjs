@@ -1,11 +1,11 @@
 // What the pictures of the arena, the peak contest and the river crossing share.
 import { glyphs } from '../../lib/glyph.mjs';
+import { pen } from '../../lib/shapes.mjs';
 import { lin, mix, path, r, rng, stroke, T, times } from '../../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar } = T;
 
-export const shape = (d, fill, edge = ink[900], width = 2) =>
-  path(d, fill, `stroke="${edge}" stroke-width="${width}" stroke-linejoin="round"`);
+export const shape = pen(2);
 export const oval = (x, y, w, h, fill, more = '') =>
   `<ellipse cx="${r(x)}" cy="${r(y)}" rx="${w}" ry="${h}" fill="${fill}" ${more}/>\n`;
 export const fade = (id, from, to, way) =>
@@ -21,7 +21,7 @@ export const fade = (id, from, to, way) =>
 /** Brush letters with an ink outline `edge` wide. */
 export function word(text, x, y, size, fill, edge = 0) {
   const { d } = glyphs(text, { size, x, y });
-  return (edge ? shape(d, ink[900], ink[900], edge) : '') + path(d, fill);
+  return (edge ? shape(d, ink[900], edge) : '') + path(d, fill);
 }
 
 /** A war drum on its stand, about 150 high at k = 1. */

@@ -19,6 +19,7 @@ import {
 } from '../../lib/scenery.mjs';
 import { air, block, breath, chime, run, skin, sound, string } from '../../lib/sound.mjs';
 import { at, inn, key, leaf, ledger, openLedger, rain } from '../../lib/story/props.mjs';
+import { disc } from '../../lib/shapes.mjs';
 import { lin, mix, notch, path, placed, r, rng, stroke, svg, T, times } from '../../lib/svg.mjs';
 
 const { ink, paper, cinnabar } = T;
@@ -26,8 +27,6 @@ const { dusk, night, dawn, ember, spring } = MOOD;
 const [PLAYER, A_ZHAN, FACELESS, COOK, PORTER, LENDER] = [1020001, 1021304, 1029009, 1020401, 1020102, 1021301];
 
 const box = (x, y, w, h, fill) => path(`M${r(x)} ${r(y)}h${r(w)}v${r(h)}h${r(-w)}Z`, fill);
-const disc = (x, y, radius, fill, opacity = 1) =>
-  `<circle cx="${x}" cy="${y}" r="${radius}" fill="${fill}" opacity="${opacity}"/>`;
 const light = (x, y, radius) => disc(x, y, radius, 'url(#lamp)');
 /** Somebody from the waist up, standing on y. */
 const bust = (id, x, y, w, angle = 0) => at(x, y, 1, angle, placed(hero(person(id)), { x: -w / 2, y: -w * 1.3, w }));
@@ -40,7 +39,7 @@ const outdoors = (m, w, h, sunX, seed) => [
       m.sky.slice(0, 4).map((color, i) => [i / 4, color]),
     ),
   },
-  disc(sunX, h * 0.3, 84, m.sun, 0.15) + disc(sunX, h * 0.3, 44, m.sun, 0.92),
+  disc(sunX, h * 0.3, 84, m.sun, 'opacity="0.15"') + disc(sunX, h * 0.3, 44, m.sun, 'opacity="0.92"'),
   mountains('far', seed, w, h * 0.66, h * 0.4, m.far, m.haze, { len: 170 }),
   mountains('near', `${seed}2`, w, h * 0.92, h * 0.36, mix(m.far, m.near, 0.45), m.haze),
   fog('fog', w / 2, h * 0.92, w * 0.8, h * 0.16, m.haze, 0.8),

@@ -1,6 +1,6 @@
 // What treasures stand on and in: the cabinet, stands, lamps, medallions, and the talent wheel.
 import { item } from '../../lib/icons.mjs';
-import { disc } from '../../lib/shapes.mjs';
+import { disc, pen } from '../../lib/shapes.mjs';
 import { lin, mix, notch, path, r, rad, stroke, svg, T, times } from '../../lib/svg.mjs';
 
 const { ink, gold, cinnabar, celadon } = T;
@@ -11,8 +11,7 @@ const woodDef = lin('wood', [
   [1, WOOD[2]],
 ]);
 
-const shape = (d, fill, edge = 2.5) =>
-  path(d, fill, `stroke="${ink[900]}" stroke-width="${edge}" stroke-linejoin="round"`);
+const shape = pen(2.5);
 const box = (x, y, w, h, fill, more) => path(`M${x} ${y}h${w}v${h}h${-w}Z`, fill, more);
 const hoop = (x, y, radius, color, width, more = '') =>
   disc(x, y, radius, 'none', `stroke="${color}" stroke-width="${width}" ${more}`);

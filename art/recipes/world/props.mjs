@@ -1,12 +1,13 @@
 // Things that stand in the world. Each is drawn around 0, 0, the middle of its foot, and is about 100 wide.
 import { boat, bridge, lantern, lattice, MOOD, roof, ripples, tree } from '../../lib/scenery.mjs';
+import { pen } from '../../lib/shapes.mjs';
 import { mix, path, r, rng, stroke, T, times } from '../../lib/svg.mjs';
 import { ellipse } from '../travel/lands.mjs';
 
 const { ink, paper, gold, cinnabar } = T;
 const [WOOD, DARK, STONE, TILE] = ['#96693c', '#4a3022', '#9b9887', '#3d5157'];
 const EDGE = `stroke="${ink[800]}" stroke-width="1.6" stroke-linejoin="round"`;
-const shape = (d, fill) => path(d, fill, EDGE);
+const shape = pen(1.6, ink[800]);
 const box = (x, y, w, h, fill) => shape(`M${r(x)} ${r(y)}h${r(w)}v${r(h)}h${r(-w)}Z`, fill);
 const eaves = (y, w, h, color = TILE) => roof(0, y, w, h, color, gold[400]);
 const posts = (x, h, color = WOOD) => stroke(`M${-x} 0v${-h}M${x} 0v${-h}`, color, 6);

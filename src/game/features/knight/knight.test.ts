@@ -394,7 +394,7 @@ test('a preset is filled, named and still there after a reconnect', async () => 
     game.type('KnightFEditNameModule.m_imputName', name);
     await game.tap('确定');
   }
-  expect(game.toasts).toContain('编队名称过长！');
+  await game.until('the refusal, after the toasts before', () => game.toasts.includes('编队名称过长！'), 4);
   await game.reconnect();
   expect(KnightFormationLogic.instance.getBattleFormationByFid(1)).toMatchObject({
     name: '一二三四五六',
