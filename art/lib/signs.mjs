@@ -51,16 +51,18 @@ export function round(text, tone) {
   );
 }
 
-/** A plate with a title, 168 x 44; long ones are written smaller. */
+/** A plate with a title, 168 x 44. From five characters on it takes the whole plate, and the diamonds go. */
 export function plate(text, tone) {
   const [light, deep] = TONES[tone];
-  const size = Math.min(29, 130 / [...text].length);
+  const { length } = [...text];
+  const isLong = length > 4;
+  const size = Math.min(27, (isLong ? 140 : 108) / length);
   return svg(
     168,
     44,
     P(notch(1, 3, 166, 38, 10), `fill="${ink[900]}"`) +
       P(notch(4, 6, 160, 32, 8), `fill="url(#p)" stroke="${gold[300]}" stroke-width="1.8"`) +
-      P('M12 22L18 16L24 22L18 28ZM144 22L150 16L156 22L150 28Z', `fill="${gold[300]}" opacity=".8"`) +
+      (isLong ? '' : P('M12 22L18 16L24 22L18 28ZM144 22L150 16L156 22L150 28Z', `fill="${gold[300]}" opacity=".8"`)) +
       word(text, { face: 'text', size, x: 84, y: 22 }, paper[50]),
     lin('p', [
       [0, light],

@@ -147,6 +147,10 @@ function tab(text, state) {
   return tabGround(state, path(d, color, outlined(edge, 3)));
 }
 
+/** The mark of a page below a row of offers. */
+const page = () =>
+  svg(16, 16, `<circle cx="8" cy="8" r="6" fill="${gold[300]}" stroke="${ink[900]}" stroke-width="2"/>`);
+
 export const pictures = {
   'offer-tile': { size: [690, 200], scale: 1, draw: framed(690, 200) },
   'offer-card': { size: [710, 340], scale: 1, draw: framed(710, 340) },
@@ -155,6 +159,7 @@ export const pictures = {
   'offer-title': { size: [360, 84], scale: 1.3, draw: title },
   'offer-tab': { size: [140, 84], scale: 1.5, draw: tab },
   'offer-tab-ground': { size: [140, 84], scale: 1.5, draw: state => tabGround(state) },
+  'offer-page': { size: [16, 16], scale: 2, draw: page },
   'offer-ingots': { size: [220, 200], scale: 1.2, draw: rows => ingots(+rows) },
 };
 

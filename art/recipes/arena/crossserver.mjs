@@ -1,4 +1,4 @@
-// The river crossing of the cross-server unlock: the bridge half built by day, and whole and lit by night.
+// The river crossing of the cross-server unlock: the bridge half built and whole by day, and lit by night.
 import { burst, ring, sprite } from '../../lib/effects.mjs';
 import {
   birds,
@@ -51,7 +51,7 @@ const crossing = (m, onWater) => [
   willow(16, 340, 190, m.near),
 ];
 
-const building = m => crossing(m, birds(300, 130, m.near) + span(i => i < 11 || i > 16) + boat(420, 402, 0.5, m.near));
+const byDay = isLaid => m => crossing(m, birds(300, 130, m.near) + span(isLaid) + boat(420, 402, 0.5, m.near));
 
 const lit = m =>
   crossing(
@@ -64,7 +64,14 @@ const lit = m =>
   );
 
 export const pictures = {
-  'scene/cross-building': scene(MOOD.spring, building),
+  'scene/cross-building': scene(
+    MOOD.spring,
+    byDay(i => i < 11 || i > 16),
+  ),
+  'scene/cross-built': scene(
+    MOOD.spring,
+    byDay(() => true),
+  ),
   'scene/cross-lit': scene(MOOD.night, lit),
 };
 

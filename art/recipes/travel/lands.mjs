@@ -1,6 +1,5 @@
 // The landscapes of the chapters, the buildings that stand in them, and the road that climbs through them.
 import { fall, loop, motes } from '../../lib/effects.mjs';
-import { glyphs } from '../../lib/glyph.mjs';
 import {
   bamboo,
   banner,
@@ -23,7 +22,7 @@ import {
   tree,
   willow,
 } from '../../lib/scenery.mjs';
-import { lin, mix, notch, path, r, rad, rng, stroke, svg, T, times } from '../../lib/svg.mjs';
+import { lin, mix, path, r, rad, rng, stroke, svg, T, times } from '../../lib/svg.mjs';
 import { table } from '../../lib/tables.mjs';
 
 const W = 750;
@@ -265,21 +264,13 @@ function course(nodes) {
         [0, 1].map(axis => r(blend(at(i - 1)[axis], at(i)[axis], at(i + 1)[axis], at(i + 2)[axis], step / 24))),
       ),
     );
-  return { stops, d: `M${[...points, way.at(-1)].map(point => point.join(' ')).join('L')}` };
+  return `M${[...points, way.at(-1)].map(point => point.join(' ')).join('L')}`;
 }
 
-function signpost([x, y], name) {
-  const w = name.length * 21 + 20;
-  return (
-    path(notch(x - w / 2, y + 22, w, 30, 5), T.ink[800], `opacity=".82" stroke="${T.gold[400]}" stroke-width="1.2"`) +
-    path(glyphs(name, { face: 'text', size: 20, x, y: y + 37 }).d, T.paper[100])
-  );
-}
-
-/** The whole road with the names of its nodes, or the trail that marks it as walked. */
+/** The whole road, or the trail that marks it as walked. */
 function road(name, kind) {
   const nodes = table('travel').filter(node => node.RoadPic === name);
-  const { stops, d } = course(nodes);
+  const d = course(nodes);
   const round = 'stroke-linejoin="round"';
   if (kind === 'walked') return svg(W, 1334, stroke(d, T.cinnabar[500], 7, `${round} stroke-dasharray="1 17"`));
   return svg(
@@ -287,8 +278,7 @@ function road(name, kind) {
     1334,
     stroke(d, '#4a3d28', 58, `${round} opacity=".2"`) +
       stroke(d, '#dcc89a', 48, round) +
-      stroke(d, '#ebdcb4', 28, `${round} opacity=".8"`) +
-      stops.map((stop, i) => signpost(stop, nodes[i].MazeName)).join(''),
+      stroke(d, '#ebdcb4', 28, `${round} opacity=".8"`),
   );
 }
 

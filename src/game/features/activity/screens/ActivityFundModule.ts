@@ -13,6 +13,7 @@ import { ActiviyEvent } from '../ActiviyEvent';
 import { fundRows, fundStates } from '../OfferRecords';
 import { ActivityBaseModule, WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
 import { activityOf, iconUrl, showDailyBox, showPicture, yuanOf, yuanText } from '#src/game/bases/offerViews';
+import { sideBySide } from '#src/game/widgets/sideBySide';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
 
@@ -115,6 +116,7 @@ class ActivityFundBinder extends FViewBinder<ActivityFundModule> {
     view.m_bannertext.text = first.TypeDes;
     view.m_num1.text = String(first.DiscountMagnification);
     view.m_num2.text = String(first.TotalValue);
+    sideBySide([view.m_num1, view.m_between, view.m_num2, view.m_unit]);
     showPicture(view.m_bg, first.banner);
     showDailyBox(view.m_giftItem, this.activity, type);
   }

@@ -11,6 +11,7 @@ import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
 import { activityOf, showDailyBox, showPicture, yuanText } from '#src/game/bases/offerViews';
+import { sideBySide } from '#src/game/widgets/sideBySide';
 import { yesNo } from '#src/game/widgets/yesNo';
 
 const { INACTIVE, CLAIMABLE, CLAIMED } = CARD_STATUS;
@@ -72,6 +73,7 @@ class ActivityMonthlyCardBinder extends FViewBinder<ActivityMonthlyCardModule> {
     cell.m_Dayms.text = '终身领取,小幅提升极品侠客招募概率';
     cell.m_DiscountNum.text = String(row.Magnification);
     cell.m_TotalNum.text = String(row.Total);
+    sideBySide([cell.m_Total, cell.m_TotalNum, cell.m_Total2]);
     showPicture(cell.m_bg1, row.Icon);
     showPicture(cell.m_Discount, row.Discount);
 

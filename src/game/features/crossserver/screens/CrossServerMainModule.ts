@@ -10,6 +10,7 @@ import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFull
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type CrossServerFunctionGui, type CrossServerItemGui, CrossServerMainUIGui } from '#src/gen/gui/CrossServer';
 import type { CrossUnlockGiveRw, ServerGiveInfo, UnlockCrossStageInfo } from '#src/gen/messages';
 import type { UiProgress } from '#src/uikit';
@@ -152,7 +153,9 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
   private _updateUnlockRw(): void {
     if (!this._nLastSelPage) return;
     const { reward, stage } = this._crossData;
-    this.guiComp.m_btnGet.visible = reward <= 0 && CrossServerLogic.instance.getNowStage() > stage;
+    const isBuilt = CrossServerLogic.instance.getNowStage() > stage;
+    this.guiComp.m_isBuilt.selectedPage = yesNo(isBuilt);
+    this.guiComp.m_btnGet.visible = reward <= 0 && isBuilt;
     this.guiComp.m_sealGot.visible = reward > 0;
   }
 

@@ -16,6 +16,7 @@ import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { munlockUIUtil } from '#src/game/features/guide/UnlockUIUtil';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { sideBySide } from '#src/game/widgets/sideBySide';
 import { type ActivityBpListItemGui, type ActivityBpToggleGui, ActivityBPUIGui } from '#src/gen/gui/Activity';
 import type { ActivityInfo } from '#src/gen/messages';
 import { ALL_LEVELS } from '../ActivityBattlePassConst';
@@ -149,6 +150,7 @@ class ActBPBinder extends FViewBinder<ActBPModule> {
     showPicture(view.m_loaderBanner, _mapBanner[type]);
     view.m_txtTimes.text = String(track.BattlePassRebate);
     view.m_txtValue.text = String(track.BattlePassWorth);
+    sideBySide([view.m_txtTimes, view.m_between, view.m_txtValue, view.m_unit]);
     view.m_txtTask.text = _mapStrTask[type]!;
     countDown(view.m_txtTime, this.endTime, seconds =>
       mtime.secFormat(seconds, seconds > DAY_SECONDS ? mtime.ZDH : mtime.ZHM),

@@ -20,7 +20,13 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mroleQUtil } from '#src/game/widgets/heroes/RoleQUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
-import { CompTravelBuildItemGui, CompTravelDogGui, CompTravelPlayerGui, TravelMainUIGui } from '#src/gen/gui/Travel';
+import {
+  CompTravelBuildItemGui,
+  CompTravelDogGui,
+  CompTravelPlayerGui,
+  CompTravelPointLabelGui,
+  TravelMainUIGui,
+} from '#src/gen/gui/Travel';
 import { TravelCfg } from '../TravelCfg';
 import { mtravelConst } from '../TravelConst';
 import { mtravelEvent } from '../TravelEvent';
@@ -39,6 +45,7 @@ const { MONSTER_NAME, PET_SCALE, PLAYER_ANI_STATUS, TRAVEL_VIEW_TYPE } = mtravel
 const { AHIEVEMENT_TYPE } = machievementConst;
 /** A pet appears at most this far from the player on each axis. */
 const PET_SPREAD = 100;
+const NAME = { PADDING: 20, BELOW: 20 };
 
 const shownNode = () => TravelCfg.getTravelCfg(TravelLogic.instance.getShowTravelId());
 
@@ -212,7 +219,22 @@ class TravelMainViewBinder extends FViewBinder<TravelMainViewModule> {
       );
       item.m_ani.play();
     }
+    this.drawNames(mapId);
     WorldCfg.loadMapById(map.MapPic, this.guiComp.m_bg.m_bg, false);
+  }
+
+  /** The places' names lie over whoever walks there. */
+  private drawNames(mapId: number): void {
+    const layer = this.guiComp.m_nameView;
+    layer.removeChildren(true);
+    for (const { MazeName, Position1 } of TravelCfg.getTravelPointFormMapId(mapId) ?? []) {
+      const label = CompTravelPointLabelGui.createInstance();
+      const { x, y } = toPoint(Position1);
+      label.m_pointLabel.text = MazeName;
+      label.width = label.m_pointLabel.textWidth + NAME.PADDING;
+      label.setXY(x - label.width / 2, y + NAME.BELOW);
+      layer.addChild(label);
+    }
   }
 
   updateTravelProgress(): void {

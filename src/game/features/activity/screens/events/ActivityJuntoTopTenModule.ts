@@ -74,10 +74,11 @@ class ActivityJuntoTopTenBinder extends FViewBinder<ActivityJuntoTopTenModule> {
   }
 
   private updateView(): void {
-    const { m_myRank, m_myRankLayer, m_listRank, m_giftItem } = this.guiComp;
+    const { m_myRank, m_myRankLayer, m_joinHint, m_listRank, m_giftItem } = this.guiComp;
     const { sgId, sgRank, sgName, sgBadge, sgScore } = this.board;
     this.updateLike();
     m_myRankLayer.visible = sgId !== 0;
+    m_joinHint.visible = !sgId;
     if (sgId) {
       m_myRank.m_lblRankNum.text = sgRank > 0 ? String(sgRank) : this.mLang.JUNTO_TOP_TEN.NO_RANK;
       this.drawGuild(m_myRank, sgName ?? '', sgBadge ?? 0, Math.max(0, sgScore));

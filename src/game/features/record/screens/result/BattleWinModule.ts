@@ -25,7 +25,7 @@ import { BattleWinUIGui } from '#src/gen/gui/Battle';
 import type { CompBtnItemWithNameGui } from '#src/gen/gui/Common';
 import type { WujizhenConditionResultItemGui, WujizhenResultWinGui } from '#src/gen/gui/Wuji';
 import type { RoleSkillExpInfo } from '#src/gen/messages';
-import { type UiList, UiTween } from '#src/uikit';
+import { type UiList, type UiObject, UiTween } from '#src/uikit';
 import { BattleResultModuleBase } from './BattleResultModuleBase';
 import { bestHero } from './bestHero';
 import { loadView } from './loadView';
@@ -35,6 +35,8 @@ const BEST_EFFECT = 'Spine/Best/ui_zhandouxitong_benchangzuijia';
 const REVEAL_TIMEOUT = 1.5;
 const FADE_SECONDS = 0.16;
 const STAR_SECONDS = 0.5;
+/** A row of rewards with the space around it, and the space above a row that is alone. */
+const REWARD = { ROW: 170, TOP: 6, TOP_ALONE: 64 };
 const [OPEN_LIST_SECONDS, CLOSE_LIST_SECONDS] = [1, 0.5];
 const LINE_PADDING = 20;
 /** A reward cell and its gap. */
@@ -89,7 +91,7 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
     const { m_list, m_emptyTip } = this.guiComp.m_win;
     this.winRewards = mcommonUtil.sortRewards(this.moduleData.rewList ?? []);
     const count = this.winRewards.length;
-    fillRows(m_list, count, count > m_list.columns ? 6 : 64);
+    fillRows(m_list, count, count > m_list.columns ? REWARD.TOP : REWARD.TOP_ALONE);
     m_emptyTip.visible = !count;
     this._updateNextAndSkillExp();
     this._updateInfo();
@@ -278,12 +280,13 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
   }
 
   private openSkillExp(): void {
-    const { m_showExpList, m_listExp } = this.guiComp.m_win;
+    const { m_showExpList, m_list, m_listExp, m_groupExp } = this.guiComp.m_win;
+    const room = m_groupExp.y + m_groupExp.height - m_list.y - REWARD.ROW;
     UiTween.killOf(m_listExp);
     m_showExpList.selectedIndex = 1;
     m_listExp.numItems = this.skillExpLines.length;
     m_listExp.height = 0;
-    this.resizeSkillExp(m_listExp.scrollPane.contentHeight, OPEN_LIST_SECONDS).setEase('sineInOut');
+    this.resizeSkillExp(Math.min(room, m_listExp.scrollPane.contentHeight), OPEN_LIST_SECONDS).setEase('sineInOut');
   }
 
   private closeSkillExp(): void {
@@ -294,12 +297,18 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
       .onComplete(() => (m_showExpList.selectedIndex = 0));
   }
 
-  /** The list grows upwards from the lower edge of its group. */
+  /** The list grows upwards from the lower edge of its group, and pushes the rewards up. */
   private resizeSkillExp(height: number, seconds: number): UiTween {
-    const { m_listExp, m_groupExp } = this.guiComp.m_win;
+    const { m_list, m_listExp, m_groupExp } = this.guiComp.m_win;
+    const count = this.winRewards?.length ?? 0;
     return UiTween.to(m_listExp.height, height, seconds).setTarget(m_listExp, (value: number) => {
       m_listExp.height = value;
       m_listExp.y = m_groupExp.y + m_groupExp.height - value;
+      m_list.height = Math.min(m_groupExp.y, m_listExp.y) - 8 - m_list.y;
+      if (count <= m_list.columns) {
+        const top = Math.min(REWARD.TOP_ALONE, m_list.height - REWARD.ROW + 2 * REWARD.TOP);
+        m_list.arrange({ pad: rewardPad(m_list, count, top) });
+      }
     });
   }
 
@@ -338,8 +347,15 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
 }
 
 /** Fewer rewards than a row holds stand in its middle. */
+const rewardPad = (list: UiObject, count: number, top: number): [number, number, number, number] => [
+  top,
+  0,
+  0,
+  Math.max(0, (list.width - count * REWARD_PITCH) / 2),
+];
+
 function fillRows(list: UiList<CompBtnItemWithNameGui>, count: number, top = 0): void {
   list.reset();
-  list.arrange({ pad: [top, 0, 0, Math.max(0, (list.width - count * REWARD_PITCH) / 2)] });
+  list.arrange({ pad: rewardPad(list, count, top) });
   list.numItems = count;
 }

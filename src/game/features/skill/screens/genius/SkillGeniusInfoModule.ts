@@ -11,6 +11,7 @@ import {
 } from '#src/game/features/knight/ownSkills';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { muiUtil } from '#src/game/shell/UIUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { type KnightSkillGeniusItemGui, KnightSkillGeniusUIGui } from '#src/gen/gui/Knight';
 
 const LIST_MAX_HEIGHT = 700;
@@ -83,6 +84,7 @@ class SkillGeniusInfoBinder extends FViewBinder<SkillGeniusInfoModule> {
     m_lblLevel.text = level + this.mLang.JI;
     const color = level > reached ? COLOR.LOCKED : level === reached ? COLOR.REACHED : COLOR.PASSED;
     words.text = `<color=${color}>${text}</c>`;
+    cell.m_isLocked.selectedPage = yesNo(level > reached);
     lock.visible = level > reached;
     lock.text = condition;
     lock.y = words.textHeight;
