@@ -85,9 +85,13 @@ test('a full page starts again, and texts that are shown find their letters on t
 
 test('more letters at once than a page holds do not start it again in every frame', () => {
   drawSquares();
-  label(String.fromCharCode(...Array.from({ length: 3000 }, (_, i) => 0xac00 + i)));
+  const kept = label('龘');
+  const flood = label(String.fromCharCode(...Array.from({ length: 3000 }, (_, i) => 0xac00 + i)));
   for (let i = 0; i < 3; i++) engine.frame.step(0.02);
   expect(fonts.get('text')!.device!.turn).toBe(1);
+  flood.string = '龖';
+  engine.frame.step(0.02);
+  expect([place(kept)[2], place(flood)[2]]).toEqual([0, 0]);
 });
 
 test('a coloured letter keeps its dark lines as holes, and a dark one stays whole', () => {

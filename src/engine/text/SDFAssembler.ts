@@ -110,6 +110,8 @@ export class SDFAssembler {
     const { layers, pages, block } = this;
     const need = new Map<number, number>();
     const count = (letter: SDFFontLetter | null, times: number) => {
+      // Also a letter that found no room has to be looked for again.
+      if (letter && letter.textureId < 0) this.font.device?.watch(label);
       if (letter?.w && times && this.font.requestTexture(letter.textureId, label))
         need.set(letter.textureId, (need.get(letter.textureId) ?? 0) + times);
     };
