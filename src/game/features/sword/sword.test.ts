@@ -145,8 +145,8 @@ test('a whole season: sign-up, a match of three bouts, a lost defence avenged, t
   await game.tap('查看战报');
 
   await game.tap(`${RECORDS}.m_list.0.m_btnRecord`);
-  (game.data.BattleRecordModule as { playFunc: () => void }).playFunc();
   await close(game, 'BattleRecordModule');
+  (game.data.BattleRecordModule as { playFunc: () => void }).playFunc();
   await game.until('the replay', () => BattleLogic.instance.isFightIng);
   await game.run(1);
   BattleLogic.instance.setSkip(true);

@@ -11,6 +11,10 @@ import { mswordConst } from '../SwordConst';
 import { SwordLogic } from '../SwordLogic';
 import { mswordUIUtil } from './SwordUIUtil';
 import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
+import { sideBySide } from '#src/game/widgets/sideBySide';
+
+/** Of the present place, in the panel. */
+const RANK_MIDDLE = 470;
 
 /** Tells how the player's place has changed since it was last seen. */
 @fClass('SwordRankCModule')
@@ -39,6 +43,7 @@ class SwordRankCBinder extends FViewBinder<SwordRankCModule> {
     mswordUIUtil.setSwordGroupIcon(gui.m_groupIcon, groupId);
     gui.m_lblRankPre.text = mstring.replaceString(texts.RANK, preRank);
     gui.m_lblRankCur.text = String(curRank);
+    sideBySide([gui.m_lblBefore, gui.m_lblRankCur, gui.m_lblAfter], RANK_MIDDLE);
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, `T_icon_arrow${isRise ? 2 : 5}`, gui.m_loaderArrow);
     gui.m_loaderArrow.rotation = isRise ? 270 : 90;
     listSmallItems(gui.m_listReward1, mswordUIUtil.rankRewards(groupId, preRank));
