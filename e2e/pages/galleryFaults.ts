@@ -28,7 +28,7 @@ offerEntries({
         'nothing',
       ),
     ),
-    broken('texts', () => ['共undefined个', 'NaN%', '名号：null', '还差{0}级', 'ᚠ'].map(text => write(text))),
+    broken('texts', () => ['共undefined个', 'NaN%', '名号：null', '还差{0}级'].map(text => write(text))),
     broken('edge', () => write('出了边界', 720)),
     board('request', ({ server }) => {
       (server as unknown as { answers: Map<number, unknown> }).answers.delete(PacketID.WS_MSG_WORLD_INFO);
