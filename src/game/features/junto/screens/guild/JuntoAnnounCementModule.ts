@@ -36,7 +36,7 @@ class TextEditor {
     private readonly send: (text: string) => void,
   ) {
     const { input, hint } = parts;
-    input.maxLength = this.limit = CommonCfg.getGlobalNumber(limitId);
+    this.limit = CommonCfg.getGlobalNumber(limitId);
     input.on(UI_EVENT.FOCUS_IN, () => (hint.visible = false));
     input.on(UI_EVENT.TEXT_CHANGED, () => this.count());
     input.on(UI_EVENT.FOCUS_OUT, () => this.finish());
@@ -60,7 +60,6 @@ class TextEditor {
   private finish(): void {
     const { input, hint } = this.parts;
     hint.visible = !input.text;
-    // The input counts characters; the limit counts some of them as two.
     if (input.text.length > this.limit) mpopupUtil.toast('不符合长度');
     else if (input.text || this.text) this.send(input.text);
   }
