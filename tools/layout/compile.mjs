@@ -152,7 +152,7 @@ export function compile(sheet, component, ground) {
     if (valign !== 'top') font.valign = valign;
     if (wraps && style.line !== 1.25) font.line = style.line;
     if (style.least) font.least = style.least;
-    if (n.tag === 'text' && !wraps && !free && /name/i.test(name)) font.cut = LEAST_NAME;
+    if (n.tag === 'text' && !wraps && !free && (/name/i.test(name) || yes(n, 'cut'))) font.cut = LEAST_NAME;
     if (style.space) font.space = +style.space.toFixed(2);
     if (n.tag !== 'input') font.fit = free ? 'both' : !wraps ? 'one' : n.tag === 'rich' && !n.at.h ? 'height' : 'box';
     return font;
