@@ -9,6 +9,7 @@ import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { sideBySide } from '#src/game/widgets/sideBySide';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import type { CloudSpaceKnightGui, CloudSpaceMonsterGui, CloudSpaceReviveUIGui } from '#src/gen/gui/CloudSpace';
 import type { StoreItemGui } from '#src/gen/gui/Store';
@@ -19,7 +20,10 @@ import { mcloudSpaceConst } from '../CloudSpaceConst';
 import { type CloudShopEntry, CloudSpaceLogic } from '../CloudSpaceLogic';
 import { mcloudSpaceProto } from '../CloudSpaceProto';
 
-type RemedyView = Pick<CloudSpaceReviveUIGui, 'm_item' | 'm_txtItemName' | 'm_txtItemDes' | 'm_txtRemain'>;
+type RemedyView = Pick<
+  CloudSpaceReviveUIGui,
+  'm_item' | 'm_txtItemName' | 'm_txtItemDes' | 'm_remainBefore' | 'm_txtRemain' | 'm_remainAfter'
+>;
 
 const { HEAD_QUALITY_BG, HEAD_QUALITY_BG_FRONT, MONSTER_QUALITY, TEXT_ID } = mcloudSpaceConst;
 
@@ -76,6 +80,7 @@ export function drawRemedy(view: RemedyView, itemId: number, limitId: number): v
   view.m_txtItemName.text = item?.ItemName ?? '';
   view.m_txtItemDes.text = item?.ItemDesc ?? '';
   view.m_txtRemain.text = String(logic.getUsesLeft(itemId, limitId));
+  sideBySide([view.m_remainBefore, view.m_txtRemain, view.m_remainAfter]);
   mitemUtil.setItemInfo(view.m_item, itemId, logic.getItemCnt(itemId));
 }
 
