@@ -12,7 +12,7 @@ import { KnightEquipCfg } from '#src/game/features/equip/KnightEquipCfg';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
-import { setRed } from '#src/game/widgets/setRed';
+import { setRed } from '../setRed';
 import { yesNo } from '../yesNo';
 import type { CompBtnItemExt, ItemExtData } from '../components/CompBtnItemExt';
 import type { CompCostItemExt } from '../components/CompCostItemExt';
