@@ -11,6 +11,7 @@ import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
 import { activityOf, showDailyBox, showPicture, yuanText } from '#src/game/bases/offerViews';
+import { setRed } from '#src/game/widgets/setRed';
 import { sideBySide } from '#src/game/widgets/sideBySide';
 import { yesNo } from '#src/game/widgets/yesNo';
 
@@ -48,7 +49,7 @@ class ActivityMonthlyCardBinder extends FViewBinder<ActivityMonthlyCardModule> {
   private updateMonthCard(): void {
     const activity = activityOf(this.moduleData, mactivityConst.ACTIVITY_TYPE.ACTIVITY_601);
     this.activityId = activity?.id ?? 0;
-    this.cards = ActivityLogic.instance.getCardInfoData(this.activityId)?.toReversed() ?? [];
+    this.cards = ActivityLogic.instance.offers.getCardInfoData(this.activityId)?.toReversed() ?? [];
     this.guiComp.m_CardList.numItems = this.cards.length;
     showDailyBox(this.guiComp.m_giftItem, activity);
     this.isPopReq();
@@ -89,7 +90,7 @@ class ActivityMonthlyCardBinder extends FViewBinder<ActivityMonthlyCardModule> {
     const button = cell.m_CompBtn;
     const whenClaimed = isLifetime ? 'yigoumai' : 'xufei';
     button.m_validity.selectedPage = status === CLAIMED ? whenClaimed : status === CLAIMABLE ? 'lingqu' : 'weigoumai';
-    button.m_redState.selectedPage = yesNo(status === CLAIMABLE);
+    setRed(button, status === CLAIMABLE);
     button.m_price.text = button.m_xfPrice.text = yuanText(row.Gear);
     button.setClick(() => {
       if (status === CLAIMABLE) mactivityProto.onPickMonthCardRewardReq(this.activityId, cardType);
