@@ -13,6 +13,7 @@ import { ActiviyEvent } from '../ActiviyEvent';
 import { fundRows, fundStates } from '../OfferRecords';
 import { ActivityBaseModule, WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
 import { activityOf, iconUrl, showDailyBox, showPicture, yuanOf, yuanText } from '#src/game/bases/offerViews';
+import { setRed } from '#src/game/widgets/setRed';
 import { sideBySide } from '#src/game/widgets/sideBySide';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
@@ -125,7 +126,7 @@ class ActivityFundBinder extends FViewBinder<ActivityFundModule> {
     const [selected, other] = ActivityCfg.getFundCfg(type)?.[0]?.TypeIcon ?? [];
     tab.icon = iconUrl(isUnlocked && type === this.type ? selected : other);
     tab.m_isDefUnlock.selectedPage = yesNo(isUnlocked);
-    tab.m_redState.selectedPage = yesNo(isUnlocked && (red || !this.activity?.dailyGiftList.includes(type)));
+    setRed(tab, isUnlocked && (red || !this.activity?.dailyGiftList.includes(type)));
   }
 
   private typeList({ type, isUnlocked, steps: [first] }: Fund): void {
@@ -147,7 +148,8 @@ class ActivityFundBinder extends FViewBinder<ActivityFundModule> {
     listSmallItems(row.m_listItemRew, toItemNums(GetGift));
     row.m_progress.max = ProgressParam;
     row.m_progress.value = Math.min(info?.progress ?? 0, ProgressParam);
-    row.m_isTextColor.selectedPage = row.m_btnGet.m_redState.selectedPage = yesNo(isDue);
+    row.m_isTextColor.selectedPage = yesNo(isDue);
+    setRed(row.m_btnGet, isDue);
     row.m_btnGet.m_isAsh.selectedPage = yesNo(!isBought);
     row.m_btnState.selectedPage = isDue || !isBought ? 'getRew' : state === AHEAD ? 'go' : 'geted';
     for (const button of [row.m_btnGet, row.m_btnDo]) {

@@ -11,6 +11,7 @@ import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
 import { activityOf, showDailyBox, showPicture, yuanText } from '#src/game/bases/offerViews';
+import { setRed } from '#src/game/widgets/setRed';
 import { sideBySide } from '#src/game/widgets/sideBySide';
 import { yesNo } from '#src/game/widgets/yesNo';
 
@@ -90,7 +91,7 @@ class ActivityMonthlyCardBinder extends FViewBinder<ActivityMonthlyCardModule> {
     const button = cell.m_CompBtn;
     const whenClaimed = isLifetime ? 'yigoumai' : 'xufei';
     button.m_validity.selectedPage = status === CLAIMED ? whenClaimed : status === CLAIMABLE ? 'lingqu' : 'weigoumai';
-    button.m_redState.selectedPage = yesNo(status === CLAIMABLE);
+    setRed(button, status === CLAIMABLE);
     button.m_price.text = button.m_xfPrice.text = yuanText(row.Gear);
     button.setClick(() => {
       if (status === CLAIMABLE) mactivityProto.onPickMonthCardRewardReq(this.activityId, cardType);

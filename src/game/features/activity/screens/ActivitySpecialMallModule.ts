@@ -26,6 +26,7 @@ import { ActiviyEvent } from '../ActiviyEvent';
 import { drawFestivalPack, drawPack, type FestivalPack, festivalPacks, festivalEnd, mallRow } from './festivalPacks';
 import { isMall } from './hubSlots';
 import { iconUrl, showDailyBox, showIcon, showPicture, yuanOf, yuanText } from '#src/game/bases/offerViews';
+import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 
 const TAB_LIGHT = 'Ani/shanghao/ui_mrtm';
@@ -244,7 +245,7 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
     const isSelected = index === this.index;
     m_btnComp.icon = row ? iconUrl(row.Button[0]) : '';
     m_btnComp.m_redPos.selectedPage = 'yes';
-    m_btnComp.m_redState.selectedPage = yesNo(activity.hint);
+    setRed(m_btnComp, activity.hint);
     m_isSelect.selectedPage = yesNo(isSelected);
     m_sp3d1.visible = m_sp3d2.visible = isSelected;
     if (!isSelected || m_sp3d1.content?.animation) return;

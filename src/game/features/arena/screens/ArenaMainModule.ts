@@ -15,6 +15,8 @@ import { mswordRPUtil } from '#src/game/features/sword/SwordRPUtil';
 import { mswordUtil } from '#src/game/features/sword/SwordUtil';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { setRed } from '#src/game/widgets/setRed';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { ArenaMainUIGui, type EntryItem0Gui, type EntryItem3Gui } from '#src/gen/gui/Arena';
 import { ArenaRedNode, type ArenaType, marenaConst } from '../ArenaConst';
 import { marenaEvent } from '../ArenaEvent';
@@ -87,7 +89,7 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
       [this.items.m_item2, mswordRPUtil.entryRed()],
       [this.guiComp.m_btnAchievement, AchievementLogic.instance.achieventDot(ACHIEVEMENTS)],
     ] as const;
-    for (const [button, isOn] of marks) button.m_redState.selectedPage = isOn ? 'yes' : 'no';
+    for (const [button, isOn] of marks) setRed(button, isOn);
   }
 
   private drawClosed(item: EntryItem0Gui | EntryItem3Gui): void {
@@ -119,7 +121,8 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
     const now = mtime.getTime();
     const isOn = peak.getActivityTime('start') < now && now < peak.getActivityTime('end');
     m_richTip.text = mstring.replaceString(this.mLang.PEAK_OPEN_TIME, PeakCfg.text(mpeakConst.PEAK_CONST.START_TIME));
-    m_isOpening.selectedPage = m_redState.selectedPage = isOn ? 'yes' : 'no';
+    m_isOpening.selectedPage = yesNo(isOn);
+    setRed({ m_redState }, isOn);
     m_openState.selectedIndex = 0;
   }
 
@@ -144,7 +147,7 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
     ];
     const next = steps.find(({ end }) => secondsUntil(end));
     m_maskState.selectedIndex = Number(secondsUntil(info.actOpenTime) > 0);
-    m_redState.selectedPage = mswordRPUtil.entryRed() ? 'yes' : 'no';
+    setRed({ m_redState }, mswordRPUtil.entryRed());
     if (next) mswordUtil.countDown(m_richTip, next.end, next.tip, () => this.drawSword());
     else m_richTip.text = '';
   }

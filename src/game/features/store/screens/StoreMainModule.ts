@@ -38,6 +38,7 @@ import { mstoreProto } from '../StoreProto';
 import type { StoreItemData, StoreTypeData } from '../StoreType';
 import { buySelected } from './autoBuy';
 import { drawGoods } from '#src/game/bases/shopGoods';
+import { setRed } from '#src/game/widgets/setRed';
 import { drawAmount, openBuyDialog, titleLine } from './shopParts';
 import { UiTween } from '#src/uikit';
 
@@ -244,7 +245,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     const isTier = this.mode === STORE_TYPE.STORE_TIANJI;
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, shop.isSelect ? SeletShopIcon : ShopIcon, tab.m_itemIcon);
     tab.m_chosen.selectedPage = shop.isSelect ? 'yes' : 'no';
-    tab.m_redState.selectedPage = isShopRed(shop) ? 'yes' : 'no';
+    setRed(tab, isShopRed(shop));
     tab.m_loaderLock.visible = isLocked(shop);
     tab.title = isTier ? '' : ShopName;
     tab.m_txtLayer.font = `ui://Icon/${shop.isSelect && !isLocked(shop) ? 'FontTianji' : 'FontTianjiGray'}`;
@@ -283,7 +284,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
   private updateBtnUi(): void {
     const { m_addStoreBtn, m_refreshNum, m_freeNum, m_ingotNode, m_ingotNum } = this.guiComp;
     const free = this.market?.freeRefreshTimes ?? 0;
-    m_addStoreBtn.m_redState.selectedPage = free > 0 ? 'yes' : 'no';
+    setRed(m_addStoreBtn, free > 0);
     if (!this.market) return;
     const { RefreshTime, FreeRefreshTimes, RefreshPrice } = this.market.typeData;
     const price = RefreshPrice[1] ?? 0;

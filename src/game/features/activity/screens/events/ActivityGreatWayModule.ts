@@ -7,6 +7,7 @@ import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { munlockUIUtil } from '#src/game/features/guide/UnlockUIUtil';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
+import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type ActivityGreaItemGui, ActivityGreatWayUIGui } from '#src/gen/gui/Activity';
 import type {
@@ -193,11 +194,11 @@ class ActivityGreatWayBinder extends FViewBinder<ActivityGreatWayModule> {
   private cheakRed(): void {
     const isRed = (day?: TeachingDayInfo) => !!day && day.dayId <= this.today && hasClaim(day);
     this.dayButtons.forEach(({ m_redState }, i) => {
-      m_redState.selectedPage = yesNo(isRed(road().getTeachingDayInfo(this.period, this.dayAt(i))));
+      setRed({ m_redState }, isRed(road().getTeachingDayInfo(this.period, this.dayAt(i))));
     });
     this.periodTabs.forEach(({ m_redState }, i) => {
       const period = road().getTeachingInfo(i + 1);
-      m_redState.selectedPage = yesNo(period && (hasDueBox(period) || period.dayList.some(isRed)));
+      setRed({ m_redState }, period && (hasDueBox(period) || period.dayList.some(isRed)));
     });
   }
 

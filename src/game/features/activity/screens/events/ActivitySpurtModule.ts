@@ -16,6 +16,7 @@ import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
+import { setRed } from '#src/game/widgets/setRed';
 import { type ActivitySpurtRewardItemGui, ActivitySpurtUIGui, type ActSpurtToggleGui } from '#src/gen/gui/Activity';
 import type { ActivityInfo, RankInfoSC } from '#src/gen/messages';
 import { ActivityCfg } from '../../ActivityCfg';
@@ -119,7 +120,7 @@ class ActivitySpurtBinder extends FViewBinder<ActivitySpurtModule> {
     const state = day < OpenDay ? LOCK : day < endDay ? SPURT : OVER;
     tab.title = Name;
     tab.m_isDefUnlock.selectedIndex = Number(state === LOCK);
-    tab.m_redState.selectedIndex = Number(spurts().spurtIsOpen(SprintID) && spurts().hasRewardCanRecive(SprintID));
+    setRed(tab, spurts().spurtIsOpen(SprintID) && spurts().hasRewardCanRecive(SprintID));
     tab.m_stateBtn.selectedIndex = state;
     if (state === LOCK) tab.m_txtTime.text = `[color=#595247]${OpenDay - day}天后开始[/color]`;
     else if (state === OVER) tab.m_txtTime.text = '[color=#4c2908]已结束[/color]';

@@ -4,6 +4,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { showAnswer } from '#src/game/net/showAnswer';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type JuntoHallItemGui, JuntoHallUIGui } from '#src/gen/gui/Junto';
 import { mjuntoConst, PACKET_UNSENT, type RedPacket } from '../../JuntoConst';
@@ -103,8 +104,8 @@ class JuntoHallBinder extends FViewBinder<JuntoHallModule> {
     m_btnupdata.selectedPage = yesNo(!isMine);
     m_istips.selectedPage = yesNo(!this.packets.length);
     m_list.numItems = this.packets.length;
-    m_bp.m_redState.selectedPage = yesNo(junto.checkRedPacketPoint(REDPOINTSTATE.TWO));
-    m_my.m_redState.selectedPage = yesNo(junto.checkRedPacketPoint(REDPOINTSTATE.ONE));
+    setRed(m_bp, junto.checkRedPacketPoint(REDPOINTSTATE.TWO));
+    setRed(m_my, junto.checkRedPacketPoint(REDPOINTSTATE.ONE));
   }
 
   private faceOf({ state }: RedPacket): Face {

@@ -7,7 +7,7 @@ import type { SkillTreePage } from '#src/game/features/knight/KnightPages';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
-import { yesNo } from '#src/game/widgets/yesNo';
+import { setRed } from '#src/game/widgets/setRed';
 import type { SkillTreeSlotBtnGui } from '#src/gen/gui/Knight';
 import type { SkillInfo, UnlockGrideSC } from '#src/gen/messages';
 import type { UiEvent } from '#src/uikit';
@@ -94,7 +94,7 @@ export class KnightSkillTreeModel extends SkillTreePages implements SkillTreePag
 
   protected override drawTab(index: number, tab: SkillTreeSlotBtnGui): void {
     super.drawTab(index, tab);
-    tab.m_redState.selectedPage = yesNo(KnightSkillRPUtil.checkSkillTreeRP(this.roleUId, this.treeIds[index]!));
+    setRed(tab, KnightSkillRPUtil.checkSkillTreeRP(this.roleUId, this.treeIds[index]!));
     tab.m_lock.setClick((event: UiEvent) => {
       event.stop();
       this.isOpen(index, true);

@@ -8,6 +8,7 @@ import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type TreasureDrawAreaItemGui, TreasureDrawUIGui } from '#src/gen/gui/TreasureEquip';
 import type { JewelleryDrawSC } from '#src/gen/messages';
@@ -191,7 +192,7 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     const view = this.guiComp;
     const hasTen = (drawType: number) => TreasureRedDotLogic.instance.getDrawRed(drawType, true);
     const cost = (times: number) => this.logic.getDrawIngotCost(this.drawType, times);
-    view.m_btnDrawTen.m_redState.selectedPage = yesNo(hasTen(this.drawType));
+    setRed(view.m_btnDrawTen, hasTen(this.drawType));
     view.m_btnTreasure.setRed(hasTen(TREASURE));
     view.m_btnEquip.setRed(hasTen(EQUIP));
     view.m_btnExquisite.setRed(hasTen(EXQUISITE));
