@@ -1,4 +1,4 @@
-import { fClass, fSingle, mmodule, ModuleManager, mtime, mtrace } from '#src/framework';
+import { fClass, fSingle, FSingleBase, mmodule, ModuleManager, mtime, mtrace } from '#src/framework';
 import type {
   ActivityHintSC,
   ActivityInfo,
@@ -30,13 +30,19 @@ import {
 import { mactivityProto } from './ActivityProto';
 import { ActiviyEvent } from './ActiviyEvent';
 import { OfferRecords } from './OfferRecords';
+import { TeachingRecords } from './TeachingRecords';
 
 const { ACTIVITY_ENTER_TYPE, ACTIVITY_TYPE } = mactivityConst;
 
 /** Offers, by the id that each has while it runs. */
 @fSingle
 @fClass('ActivityLogic')
-export class ActivityLogic extends OfferRecords {
+export class ActivityLogic extends FSingleBase {
+  readonly offers = new OfferRecords(this);
+  readonly teaching = new TeachingRecords(this);
+
+  /** In the order in which the server listed them; also those that have closed. */
+  private readonly _activityInfoMap = new Map<number, ActivityInfo>();
   /** Activity to its gifts by id. */
   private readonly _giftInfoMap = new Map<number, Map<number, PushGiftBagInfo>>();
   /** Gifts that have arrived and have not been shown yet. */
@@ -77,7 +83,23 @@ export class ActivityLogic extends OfferRecords {
     this.tellEntrances();
   }
 
+  /** An activity's entrance may stand in any of the town's lists. */
+  tellEntrances(): void {
+    this.dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_MAIN_LEFT);
+    this.dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_MAIN_RIGHT);
+  }
+
   // ---- which there are ----
+
+  getActivityInfoById(id: number): ActivityInfo | null {
+    return this._activityInfoMap.get(id) ?? null;
+  }
+  getActivityArrayByBusinessId(businessId: number): ActivityInfo[] {
+    return [...this._activityInfoMap.values()].filter(info => info.businessID === businessId);
+  }
+  getActivityInfoByBusinessId(businessId: number): ActivityInfo | null {
+    return this.getActivityArrayByBusinessId(businessId)[0] ?? null;
+  }
 
   checkActivityOpenById(id: number): boolean {
     const info = this.getActivityInfoById(id);
@@ -123,7 +145,7 @@ export class ActivityLogic extends OfferRecords {
   /** Open or not. */
   getRebateActivity(): LeftEntry[] {
     const rebates = this.getActivityArrayByBusinessId(ACTIVITY_TYPE.REBATE).filter(hasRow);
-    return rebates.map(info => ({ info, isRed: this.getFirstrebateRed(info) }));
+    return rebates.map(info => ({ info, isRed: this.offers.getFirstrebateRed(info) }));
   }
 
   /** One of a kind. The sprint stays for some days after its end. */
@@ -151,7 +173,7 @@ export class ActivityLogic extends OfferRecords {
   /** Of the lobby's shop button. */
   updateBtnShopNumRed(withFirstCharge = false): boolean {
     const isListed = () => this.getLeftActivity().some(({ info }) => info.businessID === ACTIVITY_TYPE.FIRST_CHARGE);
-    if (withFirstCharge && isListed() && this.getFirstChargeRed()) return true;
+    if (withFirstCharge && isListed() && this.offers.getFirstChargeRed()) return true;
     return this.checkActivityRedPointByEnterId(ACTIVITY_ENTER_TYPE.MAIN_STORE) || VipLogic.instance.cheakRed();
   }
 
@@ -232,7 +254,7 @@ export class ActivityLogic extends OfferRecords {
   // ---- the gift for coming, which offers itself once a day, unless it was taken ----
 
   getLoginActivity(): void {
-    const info = this._loginActivity && this.getActivityInfoById(this._loginActivity.actId);
+    const info = this.offers._loginActivity && this.getActivityInfoById(this.offers._loginActivity.actId);
     if (info?.hint && this.showDayPop(ACTIVITY_TYPE.ACTIVITY_501)) this.showModuleByActivityData(info);
   }
 

@@ -96,7 +96,7 @@ test('the daily gift, the login gift, weekly and monthly packs and a timed privi
   const game = await withoutCards();
   const logic = () => ActivityLogic.instance;
   const hint = (type: number) => logic().getActivityInfoByBusinessId(type)?.hint;
-  const freePacks = () => [8021, 8031].map(id => logic().isRedDotByCycleActId(id));
+  const freePacks = () => [8021, 8031].map(id => logic().offers.isRedDotByCycleActId(id));
   const travel = () => ActivityPrivilegeGiftLogic.instance.getPrivilegeGiftDataByPrivilegeId(3)?.status;
   for (let round = 0; round < 2; round++) {
     expect([travel(), hint(1701), ...freePacks()]).toEqual([0, 0, true, true]);

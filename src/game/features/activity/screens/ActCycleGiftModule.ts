@@ -83,7 +83,7 @@ class ActCycleGiftBinder extends FViewBinder<ActCycleGiftModule> {
 
   private _updateList(): void {
     const { m_itemList, m_timeLabel } = this.guiComp;
-    const record = ActivityLogic.instance.getCycleGiftInfo(this.tab.type);
+    const record = ActivityLogic.instance.offers.getCycleGiftInfo(this.tab.type);
     this.packs = (record?.giftList ?? [])
       .flatMap(data => {
         const cfg = ActivityCfg.getCycleGiftCfgByGiftId(data.giftId);
@@ -99,7 +99,7 @@ class ActCycleGiftBinder extends FViewBinder<ActCycleGiftModule> {
     const logic = ActivityLogic.instance;
     for (const { button, type } of TABS) {
       const activity = logic.getActivityInfoByBusinessId(type);
-      setRed(this.guiComp[button], activity && logic.isRedDotByCycleActId(activity.id));
+      setRed(this.guiComp[button], activity && logic.offers.isRedDotByCycleActId(activity.id));
     }
   }
 

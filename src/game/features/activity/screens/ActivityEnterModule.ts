@@ -135,7 +135,7 @@ class ActivityEnterBinder extends FViewBinder<ActivityEnterModule> {
     if (!entry || !row) return;
 
     const isRed = ({ activityInfo: { id } }: ActivityEntry) =>
-      isCycle(entry) ? logic.isRedDotByCycleActId(id) : logic.checkActivityRedPointById(id);
+      isCycle(entry) ? logic.offers.isRedDotByCycleActId(id) : logic.checkActivityRedPointById(id);
     const [effect, animation] = isCycle(entry)
       ? ['zhouqilibao', 'animation']
       : (SPARKLES[row.BusinessID] ?? ['wanbao', 'p1']);
@@ -152,7 +152,7 @@ class ActivityEnterBinder extends FViewBinder<ActivityEnterModule> {
   }
 
   private drawCards(tile: ActivityEnterItemGui, { id, businessID }: ActivityInfo): void {
-    const cards = ActivityLogic.instance.getCardInfoData(id) ?? [];
+    const cards = ActivityLogic.instance.offers.getCardInfoData(id) ?? [];
     [tile.m_yk_red0, tile.m_yk_red1, tile.m_yk_red2].forEach((dot, i) => {
       dot.visible = cards[i]?.status === CARD_STATUS.CLAIMABLE;
     });
@@ -167,7 +167,7 @@ class ActivityEnterBinder extends FViewBinder<ActivityEnterModule> {
     [tile.m_btn_1, tile.m_btn_2, tile.m_btn_3].forEach((button, i) => {
       const entry = group[i];
       button.visible = !!entry;
-      dots[i]!.visible = !!entry && ActivityLogic.instance.isRedDotByCycleActId(entry.activityInfo.id);
+      dots[i]!.visible = !!entry && ActivityLogic.instance.offers.isRedDotByCycleActId(entry.activityInfo.id);
       button.clearClick();
       if (entry) button.onClick(() => this.openIfOffered(entry));
     });

@@ -34,8 +34,8 @@ interface Fund {
 }
 
 function readFunds(): Fund[] {
-  const record = ActivityLogic.instance.getFundInfo();
-  return ActivityLogic.instance.onCheakRedFundType().map(({ type, red, batch }) => {
+  const record = ActivityLogic.instance.offers.getFundInfo();
+  return ActivityLogic.instance.offers.onCheakRedFundType().map(({ type, red, batch }) => {
     const steps = fundRows(type, batch);
     const info = record?.infoList.find(one => one.type === type);
     const isUnlocked = !!record?.unlockIdList.includes(steps[0]?.FundId ?? 0);
@@ -99,7 +99,7 @@ class ActivityFundBinder extends FViewBinder<ActivityFundModule> {
   private updateCfg(): void {
     this.activity = activityOf(this.moduleData, mactivityConst.ACTIVITY_TYPE.ACTIVITY_901);
     this.funds = readFunds();
-    this.type ||= ActivityLogic.instance.getFundInfo()?.infoList[0]?.type ?? 1;
+    this.type ||= ActivityLogic.instance.offers.getFundInfo()?.infoList[0]?.type ?? 1;
     const { fund } = this;
     if (!fund) return;
     this.steps = onAttributeSort(fund);
@@ -154,7 +154,8 @@ class ActivityFundBinder extends FViewBinder<ActivityFundModule> {
     row.m_btnState.selectedPage = isDue || !isBought ? 'getRew' : state === AHEAD ? 'go' : 'geted';
     for (const button of [row.m_btnGet, row.m_btnDo]) {
       button.setClick(() => {
-        if (isBought) mactivityProto.onFundInfoPickRewardRes(ActivityLogic.instance.getFundInfo()!.actId, [FundId]);
+        if (isBought)
+          mactivityProto.onFundInfoPickRewardRes(ActivityLogic.instance.offers.getFundInfo()!.actId, [FundId]);
         else mpopupUtil.toast('请先购买基金');
       });
     }

@@ -50,7 +50,7 @@ function onUpCurActData(): Page[] {
     .sort((a, b) => b.activity.businessID - a.activity.businessID);
 }
 
-const isBought = ({ AccID }: Special): boolean => !!ActivityLogic.instance.dailySpecial?.giftMap[AccID];
+const isBought = ({ AccID }: Special): boolean => !!ActivityLogic.instance.offers.dailySpecial?.giftMap[AccID];
 const withIngots = (num: number, succCb: () => void): void =>
   mbagUtil.costOrConvert({ itemArray: [{ itemId: ITEM_ID.INGOT, num }], succCb });
 
@@ -139,7 +139,7 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
 
   /** Also told when a day begins, which turns no page. */
   private onSpecialBuy(): void {
-    const { giftMap = {} } = ActivityLogic.instance.dailySpecial ?? {};
+    const { giftMap = {} } = ActivityLogic.instance.offers.dailySpecial ?? {};
     if (!this.index) this.updateItem();
     else if (Object.values(giftMap).some(count => count > 0)) this.turnTo(0);
   }
@@ -178,7 +178,7 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
 
   private specialMall({ batch }: ActivityInfo): void {
     const view = this.guiComp;
-    const { giftMap = {}, allBuyCount = 0 } = ActivityLogic.instance.dailySpecial ?? {};
+    const { giftMap = {}, allBuyCount = 0 } = ActivityLogic.instance.offers.dailySpecial ?? {};
     this.specials = (ActivityCfg.getStrategyCfg('dailygift_config', batch) ?? []).filter(
       ({ AccID }) => AccID in giftMap,
     );

@@ -107,7 +107,7 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
   }
 
   private get board() {
-    return JuntoLogic.instance.getOfferRewardInfo(this.offerType);
+    return JuntoLogic.instance.bounties.getOfferRewardInfo(this.offerType);
   }
 
   private redraw(): void {

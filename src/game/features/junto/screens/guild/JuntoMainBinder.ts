@@ -91,7 +91,7 @@ export class JuntoMainBinder extends FViewBinder<JuntoMainModule> {
       [BTN.HALL]: {
         button: m_layer3.m_btnHall,
         enter: () => mmodule.showGuiModule(ModuleName.JuntoHallModule),
-        isRed: () => junto.checkRedPacketPoint(),
+        isRed: () => junto.redPackets.checkRedPacketPoint(),
       },
       [BTN.HYT]: {
         button: m_layer3Btn.m_btnHyt,

@@ -100,12 +100,12 @@ class JuntoHallBinder extends FViewBinder<JuntoHallModule> {
     const junto = JuntoLogic.instance;
     this.isMine = isMine;
     m_list.reset();
-    this.packets = junto.sortRedPacketdata(isMine);
+    this.packets = junto.redPackets.sortRedPacketdata(isMine);
     m_btnupdata.selectedPage = yesNo(!isMine);
     m_istips.selectedPage = yesNo(!this.packets.length);
     m_list.numItems = this.packets.length;
-    setRed(m_bp, junto.checkRedPacketPoint(REDPOINTSTATE.TWO));
-    setRed(m_my, junto.checkRedPacketPoint(REDPOINTSTATE.ONE));
+    setRed(m_bp, junto.redPackets.checkRedPacketPoint(REDPOINTSTATE.TWO));
+    setRed(m_my, junto.redPackets.checkRedPacketPoint(REDPOINTSTATE.ONE));
   }
 
   private faceOf({ state }: RedPacket): Face {
