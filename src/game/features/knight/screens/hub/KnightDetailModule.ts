@@ -92,8 +92,7 @@ export class KnightDetailModule extends CompFullUIBase<KnightDetailUIGui, OpenDa
     this.listen(logic, E.UNLOCK_TREE_GRID, this.ifShown(page.onUnlockGrid.bind(page)));
     this.listen(logic, E.USE_TREE_SKILL, this.ifShown(page.onUseTreeSkill.bind(page)));
     this.listen(logic, E.UPDATE_SKILL_STUDY_SUCC, this.ifShown(page.onSkillStudySucc.bind(page)));
-    this.listen(logic, E.UPDATE_SKILL_LAYER, this.ifShown(page.onSkillBreak.bind(page)));
-    this.listen(logic, E.UPDATE_BREAK_TIME, this.ifShown(page.onSkillBreakTimeUpdate.bind(page)));
+    this.listen(logic, [E.UPDATE_SKILL_LAYER, E.UPDATE_BREAK_TIME], this.ifShown(page.onSkillBreak.bind(page)));
     this.listen(logic, E.SKILL_STATE_CHANGE, ({ roleUId, skillId }) => {
       if (roleUId !== this.roleUId) return;
       page.updateSkillGridRed(skillId);
