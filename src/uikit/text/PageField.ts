@@ -80,7 +80,7 @@ export class PageField {
     form?.requestSubmit();
   }
 
-  private begin(): void {
+  begin(): void {
     const { field } = this;
     field.addEventListener('blur', this.left);
     field.addEventListener('keydown', this.pressed);
@@ -90,7 +90,7 @@ export class PageField {
     field.setSelectionRange(field.value.length, field.value.length);
   }
 
-  private close(): void {
+  close(): void {
     const { field, input } = this;
     PageField.current = null;
     field.removeEventListener('blur', this.left);
