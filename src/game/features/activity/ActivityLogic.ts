@@ -6,7 +6,6 @@ import type {
   PushGiftBagInfoSC,
   RemoveGiftBagInfoSC,
 } from '#src/gen/messages';
-import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';
 import { mglobal } from '#src/game/config/GlobalData';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -15,6 +14,7 @@ import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
+import { mcommonUtil } from '#src/game/widgets/CommonUtil';
 import { mbagConst } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
@@ -258,14 +258,13 @@ export class ActivityLogic extends FSingleBase {
     if (info?.hint && this.showDayPop(ACTIVITY_TYPE.ACTIVITY_501)) this.showModuleByActivityData(info);
   }
 
-  /** True once a day, from the morning on: the time is kept on the device. */
+  /** True once a day of the game: the time is kept on the device. */
   showDayPop(businessId: number): boolean {
     const key = `${muser.myData.loginInfo.account}_Activity${businessId}`;
     const store = muser.myData.localStorage;
     const last = store?.getItem(key);
-    const now = Date.now();
-    if (last && (!mtime.isDiffDay(Number(last), now) || new Date(now).getHours() < mcommonConst.DATA_UPDATE_TIME))
-      return false;
+    const now = mtime.getTime();
+    if (last && !mcommonUtil.isTimeDayReset(Number(last), now)) return false;
     store?.setItem(key, now);
     return true;
   }

@@ -9,7 +9,7 @@ import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { setRed } from '#src/game/widgets/setRed';
 import type { SkillTreeSlotBtnGui } from '#src/gen/gui/Knight';
-import type { SkillInfo, UnlockGrideSC } from '#src/gen/messages';
+import type { UnlockGrideSC } from '#src/gen/messages';
 import type { UiEvent } from '#src/uikit';
 import type { SkillTreeGridNode } from '../../KnightSkillCfg';
 import { KnightSkillLogic } from '../../KnightSkillLogic';
@@ -43,8 +43,6 @@ export class KnightSkillTreeModel extends SkillTreePages implements SkillTreePag
     this.roleId = roleId;
     this.roleUId = roleUId;
     this.showRole(RoleCfg.getRoleCfg(roleId)!);
-    // The one countdown may be ticking for another hero.
-    KnightSkillLogic.instance.startSkillBreakCountDown(roleUId);
   }
 
   // ---- events of the hub's hero ----
@@ -65,13 +63,6 @@ export class KnightSkillTreeModel extends SkillTreePages implements SkillTreePag
 
   onSkillBreak(): void {
     this.refresh();
-  }
-
-  /** Once the time is up, the red dots change too. */
-  onSkillBreakTimeUpdate({ roleUId, skill }: { roleUId: string; skill: SkillInfo }): void {
-    if (roleUId !== this.roleUId || !(skill.breakTime || skill.challengeTime)) return;
-    if (KnightSkillLogic.instance.isRoleSkillInCd(roleUId, skill.skillId)) this.canvas.refreshSkill(skill.skillId);
-    else this.refresh();
   }
 
   /** All dots, since what one skill has spent is lacking for the others. */
@@ -107,6 +98,7 @@ export class KnightSkillTreeModel extends SkillTreePages implements SkillTreePag
       isUnlocked: gridId => KnightSkillSlotGridUtil.checkGridUnlock(roleUId, treeId, gridId),
       isInUse: ({ skillId }) => KnightSkillSlotGridUtil.checkSkillIsUseIng(roleUId, treeId, skillId),
       skillOf: skillId => KnightSkillLogic.instance.getSkillInfo(roleUId, skillId),
+      onWaited: () => this.refresh(),
       isRed: gridId => KnightSkillRPUtil.checkSkillTreeGridRP(roleUId, treeId, gridId),
     };
   }
