@@ -129,6 +129,21 @@ test('a room whose result came after its dialogue reveals the next one once the 
   expect(rooms(game).map(room => room.m_ani.visible)).toEqual([false, true]);
 });
 
+test.each([0.3, 2.5])('with answers %s s late, too, a chapter ends before the next begins', async late => {
+  const game = await PlayedGame.as('veteran', at(5, [501, 502]));
+  await game.open(ROAD);
+  await game.open(MAZE);
+  game.server.trouble.late = late;
+  await tapUntil(game, () => game.wanted.includes('TravelTitleTipModule'));
+  const shown = game.wanted.filter(name => /^Travel(Maze|ResultAni|NextUnlock|TitleTip)Module$/.test(name));
+  expect(shown.filter((name, i) => name !== shown[i - 1])).toEqual([
+    MAZE,
+    'TravelResultAniModule',
+    'TravelNextUnlockModule',
+    'TravelTitleTipModule',
+  ]);
+});
+
 test('a chapter ends and begins even if the figures of its chest and title do not load', async () => {
   const game = await PlayedGame.as('veteran', player => {
     at(6)(player);
