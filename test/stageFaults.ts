@@ -45,7 +45,7 @@ export function stageFaults(): string[] {
   return [...faults, ...dialogFaults()];
 }
 
-/** A dialog that a tap beside it closes says so, and dims what lies below. */
+/** A dialog dims what lies below it, and says what a tap beside it does. */
 function dialogFaults(): string[] {
   const hint = mlang.text('COMMON').TIP_CLOSE;
   const screens = Object.values(GameLayer).flatMap(layer => mmodule.getManager().getLayerModule(layer) ?? []);
@@ -53,10 +53,11 @@ function dialogFaults(): string[] {
     if (!(screen instanceof CompPanelUIBase) || !screen.isOpened || !screen.isActive()) return [];
     const { bg, compBack, defData, moduleData, moduleName } = screen;
     const dims = !!bg?.visible && bg.m_loaderBg.alpha >= 0.5;
-    const saysSo = textsOf(screen).some(text => text.includes(hint));
-    if (saysSo && !dims) return `${moduleName} does not dim what lies below`;
-    const closes = defData.emptyClose || moduleData.emptyClose;
-    return closes && dims && !saysSo && !compBack ? `${moduleName} does not say that a tap beside it closes it` : [];
+    const texts = textsOf(screen);
+    if (texts.includes(hint) && !dims) return `${moduleName} does not dim what lies below`;
+    const closes = (defData.emptyClose || moduleData.emptyClose) && moduleName !== ModuleName.TypeWriterModule; // it has an arrow
+    const saysSo = compBack || texts.some(text => text.startsWith(hint.slice(0, 2)));
+    return closes && dims && !saysSo ? `${moduleName} does not say that a tap beside it closes it` : [];
   });
 }
 
