@@ -613,7 +613,6 @@ const PLACES = {
       floor('#7a5a40', 300),
       crowd(230, 760, 330, mix(m.near, m.far, 0.25), 0.8),
       fightRing(470, 384, 420),
-      banner(280, 392, 250, cinnabar[500], '演武'),
     ],
   ],
   gathering: [
