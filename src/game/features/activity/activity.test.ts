@@ -59,6 +59,16 @@ test.each([
   expect(await buy()).toBe(next);
 });
 
+test('a lifetime card that is had promises nothing but its days', async () => {
+  const game = await withoutCards();
+  const CARDS = 'ActivityMonthlyCardModule';
+  const bonuses = (i: number) => game.texts(`${CARDS}.m_CardList.${i}`).filter(text => text === '立得').length;
+  await gain(game, ITEM_ID.INGOT, CARDS, '.m_CardList.0.m_CompBtn');
+  expect([0, 1].map(bonuses)).toEqual([0, 2]);
+  await gain(game, ITEM_ID.INGOT, CARDS, '.m_CardList.0.m_CompBtn');
+  expect([0, 1].map(bonuses)).toEqual([0, 2]);
+});
+
 test('a first payment opens the first-charge and daily gifts; a fund pays only once it is bought', async () => {
   const game = await withoutCards();
   const FUND = 'ActivityFundModule';

@@ -1,4 +1,4 @@
-import { fClass, fSingle, FSingleBase, mlang, mmodule, mtime } from '#src/framework';
+import { fClass, fSingle, FSingleBase, mlang, mtime } from '#src/framework';
 import type {
   ApplyGangPlayerInfo,
   DonateSC,
@@ -24,6 +24,7 @@ import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLog
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ChatLogic } from '#src/game/features/chat/ChatLogic';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { showAnswer } from '#src/game/net/showAnswer';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { BanquetStore } from './BanquetStore';
@@ -283,7 +284,7 @@ export class JuntoLogic extends FSingleBase {
   /** Without a level, the building was unlocked. */
   onBuildUp(buildingId: number, level?: number): void {
     const type = level ? 'levelup' : 'unlock';
-    mmodule.showGuiModule(ModuleName.JuntoBuildUpSuccessModule, { type, buildingId, level: level || 1 });
+    showAnswer(ModuleName.JuntoBuildUpSuccessModule, { type, buildingId, level: level || 1 });
   }
 
   // ---- the banquet's hours ----

@@ -1,6 +1,5 @@
-import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { GameProxy } from '#src/game/net/GameProxy';
+import { showAnswer } from '#src/game/net/showAnswer';
 import type {
   DrawRedPacketSC,
   FitRedPacketQuotaSC,
@@ -83,11 +82,11 @@ export class RedPacketStore {
     this.logic.dispatchEventWith(PLAY_REDPACKET);
   }
 
-  /** Offers a known packet if something is left in it. */
-  setGetPacketdata({ redId, num }: GetRedPacketNumSC): void {
+  /** Offers a known packet if something is left in it, and otherwise tells who had it. */
+  setGetPacketdata({ redId, num, info }: GetRedPacketNumSC): void {
     const packet = this._gangRedPacke[redId] ?? this._myRedPackets[redId];
-    if (num && packet && GameProxy.instance.isAskerOnTop)
-      mmodule.showGuiModule(ModuleName.JuntoGrabRedModule, { RedInfo: packet, redId });
+    if (!num && info) this.logic.dispatchEventWith(GET_PACKETINFO, { info });
+    else if (num && packet) showAnswer(ModuleName.JuntoGrabRedModule, { RedInfo: packet, redId });
   }
 
   setRedPacketQuota(message: FitRedPacketQuotaSC): void {

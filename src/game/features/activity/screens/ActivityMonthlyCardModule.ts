@@ -78,7 +78,8 @@ class ActivityMonthlyCardBinder extends FViewBinder<ActivityMonthlyCardModule> {
     showPicture(cell.m_bg1, row.Icon);
     showPicture(cell.m_Discount, row.Discount);
 
-    const atOnce = status === CLAIMABLE ? [] : toItemNums(row.Stand);
+    const isOnSale = status === INACTIVE || (status === CLAIMED && !isLifetime);
+    const atOnce = isOnSale ? toItemNums(row.Stand) : [];
     const rewards = [...atOnce, ...toItemNums(row.Daily)];
     cell.m_ItemList.itemRenderer = (i, reward) => {
       reward.m_isColor.selectedPage = yesNo(i < atOnce.length);
@@ -94,8 +95,7 @@ class ActivityMonthlyCardBinder extends FViewBinder<ActivityMonthlyCardModule> {
     button.m_price.text = button.m_xfPrice.text = yuanText(row.Gear);
     button.setClick(() => {
       if (status === CLAIMABLE) mactivityProto.onPickMonthCardRewardReq(this.activityId, cardType);
-      else if (status === INACTIVE || !isLifetime)
-        ActivityLogic.instance.payOrder(this.activityId, row.UniqueID, row.Gear);
+      else if (isOnSale) ActivityLogic.instance.payOrder(this.activityId, row.UniqueID, row.Gear);
     });
   }
 }

@@ -47,13 +47,11 @@ export class ArenaMainModule extends CompFullUIBase<ArenaMainUIGui> {
 @fClass('ArenaMainBinder')
 class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
   private readonly entries: Record<ArenaType, () => void> = {
-    Combat: () => this.drawClosed(this.items.m_item0),
+    Combat: () => this.drawDuels(),
     Combat_Top: () => this.drawPeak(),
     Top_On_Forbidden: () => this.startSword(),
     Heros_War: () => this.drawClosed(this.items.m_item3),
   };
-  /** The standing has come since the hub opened. */
-  private hasStanding = false;
 
   private get items() {
     return this.guiComp.m_items;
@@ -61,7 +59,7 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
 
   override addEvents(): void {
     const { m_item0, m_item1, m_item2, m_item3 } = this.items;
-    m_item0.onClick(() => this.openCombat());
+    m_item0.onClick(() => mmodule.showGuiModule(ModuleName.ArenaCombatMainModule));
     m_item1.onClick(() => mmodule.showGuiModule(ModuleName.PeakMainModule));
     m_item2.onClick(() => this.openSword());
     m_item3.onClick(() => mpopupUtil.toast(NOT_OPEN));
@@ -71,12 +69,11 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
     const { UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA } = machievementEvent.ACHIEVEMENT_EVENT;
     this.listen(EventManager.instance, [UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA], this.updateRed);
     this.listen(ArenaRedLogic.instance, marenaEvent.ARENA_BE_ATTACKED, this.updateRed);
-    this.listen(ArenaLogic.instance, marenaEvent.UPDATE_EVENT.UPDATE_CHALLENGE_INFO, this.setCombatItem);
+    this.listen(ArenaLogic.instance, marenaEvent.UPDATE_EVENT.UPDATE_CHALLENGE_INFO, this.drawDuels);
     this.listen(ActivityLimitLogic.instance, mcommonEvent.ACT_LIMIT_REFRESH, this.drawPeak);
   }
 
   override update(): void {
-    this.hasStanding = false;
     for (const draw of Object.values(this.entries)) draw();
     this.updateRed();
   }
@@ -103,24 +100,17 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
 
   // ---- ranked duel ----
 
-  private setCombatItem(): void {
-    const { closeTime, rankId } = ArenaLogic.instance.getBattleInfo(Combat)!;
+  private drawDuels(): void {
+    const item = this.items.m_item0;
+    const standing = ArenaLogic.instance.getBattleInfo(Combat);
+    if (standing && !secondsUntil(standing.closeTime)) return this.drawClosed(item);
     const crossTier = CommonCfg.getGlobalNumber(GLOBAL_ID.ARENA_COMBAT_CROSS_LEVEL);
-    this.hasStanding = true;
-    const { m_crossState, m_openState, m_maskState, m_richTip } = this.items.m_item0;
-    const isOver = !secondsUntil(closeTime);
-    m_crossState.selectedIndex = Number(rankId >= crossTier);
-    m_openState.selectedIndex = m_maskState.selectedIndex = Number(isOver);
-    if (isOver) return;
+    item.m_crossState.selectedIndex = Number(!!standing && standing.rankId >= crossTier);
+    item.m_openState.selectedIndex = item.m_maskState.selectedIndex = 0;
+    item.m_richTip.text = '';
     const text = (seconds: number) =>
       mstring.replaceString(this.mLang.SEASON_LEFT_TIME, marenaUtils.daysAndHours(seconds));
-    countDown(m_richTip, closeTime, text, () => this.setCombatItem());
-  }
-
-  private openCombat(): void {
-    if (!this.hasStanding) return mpopupUtil.toast(NOT_OPEN);
-    setRed(this.items.m_item0, false);
-    mmodule.showGuiModule(ModuleName.ArenaCombatMainModule);
+    if (standing) countDown(item.m_richTip, standing.closeTime, text, () => this.drawDuels());
   }
 
   // ---- peak contest ----

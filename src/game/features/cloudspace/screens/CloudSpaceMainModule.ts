@@ -280,15 +280,13 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
 
   private updateItemNum(): void {
     const gui = this.guiComp;
-    const labels: Partial<Record<number, UiText>> = {
-      [ITEM_ID.HEIYUDUANXUGAO]: gui.m_healthPotionNum,
-      [ITEM_ID.SANXIAODUANCHANGSAN]: gui.m_deadlyPoisonNum,
-      [TRADER_ITEMID]: gui.m_businessmanNum,
-    };
-    for (const { itemId, num } of CloudSpaceLogic.instance.cloudSpaceAllData?.itemList ?? []) {
-      const label = labels[itemId];
-      if (label) label.text = `X${num}`;
-    }
+    const items = CloudSpaceLogic.instance.cloudSpaceAllData?.itemList;
+    for (const [id, label] of [
+      [ITEM_ID.HEIYUDUANXUGAO, gui.m_healthPotionNum],
+      [ITEM_ID.SANXIAODUANCHANGSAN, gui.m_deadlyPoisonNum],
+      [TRADER_ITEMID, gui.m_businessmanNum],
+    ] as const)
+      label.text = items ? `X${items.find(({ itemId }) => itemId === id)?.num ?? 0}` : '';
     setLive(gui.m_businessmanBtn, CloudSpaceLogic.instance.getItemCnt(TRADER_ITEMID) > 0);
   }
 

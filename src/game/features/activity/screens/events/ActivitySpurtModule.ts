@@ -86,7 +86,7 @@ class ActivitySpurtBinder extends FViewBinder<ActivitySpurtModule> {
     mplayerUtil.setCircleHeadbyPersonal(m_head);
     m_txtMyName.text = muser.myData.attrInfo.playerName;
     const { jump, spurtId } = this.moduleData;
-    if (jump) this._index = this._spurtRankCfg.findIndex(({ SprintID }) => SprintID === spurtId);
+    if (jump) this.choose(this._spurtRankCfg.findIndex(({ SprintID }) => SprintID === spurtId));
     this.updateView();
   }
 
@@ -136,13 +136,20 @@ class ActivitySpurtBinder extends FViewBinder<ActivitySpurtModule> {
 
   // ---- the selected sprint ----
 
+  /** The standing in another sprint goes at once; the answer brings that of the new one. */
+  private choose(position: number): void {
+    if (position === this._index) return;
+    const { m_listReward, m_bottomPanel: panel } = this.guiComp;
+    this._index = position;
+    this._curRankInfo = null;
+    m_listReward.reset();
+    panel.m_txtMyRank.text = panel.m_txtTarget.text = panel.m_txtTravelId.text = '';
+    panel.m_listTargetReward.numItems = 0;
+  }
+
   private showRewardList(position: number): void {
     const { m_listReward, m_listToggle, m_bottomPanel } = this.guiComp;
-    if (position !== this._index) {
-      this._curRankInfo = null;
-      m_listReward.reset();
-    }
-    this._index = position;
+    this.choose(position);
     const { activity, sprint } = this;
     this._rewardData = this._rewardCfg.get(sprint.SprintID) ?? [];
     m_listReward.numItems = this._rewardData.length;

@@ -59,7 +59,8 @@ class JuntoInviteBinder extends FViewBinder<JuntoInviteModule> {
       mlistEffectUtil.playListAlphaAni(this.module, m_listPlayer, 1, this.candidates.length, ROW_FADE);
     }
     m_isEmpty.selectedPage = yesNo(inviteList?.length === 0);
-    m_richInviteNum.text = mstring.replaceString(this.mLang.INVITE.INVITE_NUM, inviteTimes, maxInviteTimes || 1);
+    const text = mstring.replaceString(this.mLang.INVITE.INVITE_NUM, inviteTimes, maxInviteTimes);
+    m_richInviteNum.text = inviteList ? text : '';
   }
 
   private drawCandidate(row: JuntoInviteItemGui, player: ApplyGangPlayerInfo): void {

@@ -1,7 +1,7 @@
 import { countDown, fClass, FViewBinder, mmodule, mstring, mtime, type OpenData, secondsUntil } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { GameProxy } from '#src/game/net/GameProxy';
+import { showAnswer } from '#src/game/net/showAnswer';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { setRed } from '#src/game/widgets/setRed';
@@ -83,10 +83,7 @@ class JuntoHallBinder extends FViewBinder<JuntoHallModule> {
     this.listen(junto, mjuntoEvent.JUYI_EVENT.DRIVE_OUT_PLAYER, () => {
       if (!junto.getMyJuntoInfo()) this.module.leaveToLobby();
     });
-    this.listen(junto, FIT_REDPACKET, () => {
-      if (GameProxy.instance.isAskerOnTop)
-        mmodule.showGuiModule(ModuleName.JuntoHandPacketModule, { isMyPacket: true });
-    });
+    this.listen(junto, FIT_REDPACKET, () => showAnswer(ModuleName.JuntoHandPacketModule, { isMyPacket: true }));
     this.listen(junto, GET_PACKETINFO, mjuntoUIUtil.showRedPacket);
   }
 

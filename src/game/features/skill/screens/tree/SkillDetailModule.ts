@@ -10,6 +10,7 @@ import { mdisscussConst } from '#src/game/features/discuss/DisscussConst';
 import { DisscussLogic } from '#src/game/features/discuss/DisscussLogic';
 import { mknightEvent } from '#src/game/features/knight/KnightEvent';
 import { KnightUIUtil } from '#src/game/features/knight/KnightUIUtil';
+import { showAnswer } from '#src/game/net/showAnswer';
 import { muser } from '#src/game/player/UserData';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
@@ -164,7 +165,7 @@ class SkillDetailBinder extends FViewBinder<SkillDetailModule> {
     if (!isAbout(this.moduleData, reply)) return;
     const { roleUId, slotId: pos, skillId } = this.moduleData;
     this.updateSkillState();
-    mmodule.showGuiModule(ModuleName.SkillStudyAnimaModule, {
+    showAnswer(ModuleName.SkillStudyAnimaModule, {
       closeCallback() {
         mmodule.showGuiModule(ModuleName.SkillStudyResultModule, { roleUId, pos, skillId });
         AudioLogic.instance.playById(SoundId.PUB_SUCC);

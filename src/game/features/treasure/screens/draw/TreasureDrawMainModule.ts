@@ -258,6 +258,9 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     const result = this.results.shift();
     if (!result) return;
     const { drawType, list } = result;
+    // Over a screen that the player has gone on to, they are told like any other gains.
+    if (!this.module.isActive())
+      return muiUtil.showReward([result, ...this.results.splice(0)].flatMap(drawn => drawn.list));
     if (drawType === TREASURE) TreasureFragmentLogic.instance.showProp(list.map(({ itemId }) => itemId));
     const closeCallback = () => this.showResults();
     mmodule.showGuiModule(ModuleName.TreasureDrawResultModule, { ...result, closeCallback, closeTarget: this.module });
