@@ -222,7 +222,8 @@ class ActBPBinder extends FViewBinder<ActBPModule> {
     if (pass().bpIsUnlock(type)) return this.updateView(type, false);
     const { UnlockCondition, UnlockParam } = pass().getBattlePassBase().get(type)!;
     const tip = UnlockLogic.instance.getUnlockTipByUnlockType(UnlockCondition, UnlockParam);
-    mpopupUtil.toast(`${tip.slice(0, -2)}次日凌晨6点解锁`);
+    const condition = tip.slice(0, -'解锁'.length); // e.g. 达到20级
+    mpopupUtil.toast(`${condition}次日凌晨6点解锁`);
     this.updateToggleState();
   }
 
