@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { character, levelOf, roadEnd } from '#server/base/character';
+import { character, levelOf } from '#server/base/character';
 import { heroesOf } from '#server/base/heroes';
 import { PROGRESS, progressOf } from '#server/core/progress';
 import { tables } from '#server/core/Tables';
@@ -19,6 +19,10 @@ const HERO = 'KnightDetailModule';
 const LEVEL_TIP = 'TravelTipModule';
 const TEAM = 5;
 const CHAPTER_END = 3;
+/** The third chapter ends here, and with it the evening. */
+const LAST_NODE = 18;
+/** Joins a righteous player there. */
+const LAST_HERO = 1020401;
 /** Lost fights and missing levels at one node. */
 const MOST_SETBACKS = 2;
 const TITLE_SHOP = 2106;
@@ -137,7 +141,7 @@ async function collectIdleHour(game: PlayedGame): Promise<void> {
   await game.tap(`${LEVEL_TIP}.m_toTraveRewardBtn`);
 }
 
-test('the first evening by taps alone: the opening, every guide, the whole road, and each door as it opens', async () => {
+test('the first evening by taps alone: the opening, every guide, three chapters, and each door as it opens', async () => {
   const game = await PlayedGame.start();
   GuideLogic.isOff = false;
   await register(game);
@@ -155,13 +159,13 @@ test('the first evening by taps alone: the opening, every guide, the whole road,
 
   const shut = new Set(DOORS);
   const isHeldUp = () => ['BattleFailModule', LEVEL_TIP].includes(topScreen(game));
-  for (let at = 1; at < roadEnd(); at++) {
+  for (let at = 1; at <= LAST_NODE; at++) {
     for (let setbacks = 0; ; setbacks++) {
       await tapUntil(game, () => node() > at || isHeldUp());
       if (node() > at) break;
       expect(setbacks, `${topScreen(game)} at node ${at}, level ${levelOf(player)}`).toBeLessThan(MOST_SETBACKS);
       if (topScreen(game) !== LEVEL_TIP) await grow(game);
-      else if (at < roadEnd() - 1) await speedUp(game);
+      else if (at < LAST_NODE) await speedUp(game);
       else await collectIdleHour(game);
     }
     if (at === 1) continue; // the town opens after the second node
@@ -174,8 +178,7 @@ test('the first evening by taps alone: the opening, every guide, the whole road,
     }
     if (tables.row('travel', 'TravelID', at).TravelType === CHAPTER_END) await grow(game);
   }
-  await tapUntil(game, () => game.toasts.includes('敬请期待'));
-  expect(game.find(`${ROAD}.m_travelRewardHero`).visible).toBe(false);
+  await tapUntil(game, () => heroesOf(player).some(hero => hero.roleId === LAST_HERO));
   await goToTown(game);
 
   expect([...shut]).toEqual([]);
@@ -189,12 +192,11 @@ test('the first evening by taps alone: the opening, every guide, the whole road,
   expect(due.filter(step => !steps.has(step))).toEqual([]);
   const times = (screen: string) => game.wanted.filter(name => name === screen).length;
   expect(progressOf(player, PROGRESS.ROAD_EVENTS)).toBe(
-    tables.rows('maze_travel').filter(room => room.AffairID).length,
+    tables.rows('maze_travel').filter(room => room.AffairID && room.TravelId <= LAST_NODE).length,
   );
   expect(
     ['TravelTitleTipModule', 'TravelResultAniModule', 'TravelNextUnlockModule', 'BoxGameModule'].map(times),
   ).toEqual([3, 3, 3, 4]);
   expect(player.name).toBe(NEW_NAME);
-  expect(heroesOf(player).map(hero => hero.roleId)).toContain(1020401);
   expect(game.sent).not.toContain(PacketID.WS_MSG_GM);
 }, 400_000);

@@ -16,6 +16,7 @@ const LOOKS = {
   },
 
   1020101: {
+    pose: 'leaning',
     body: 'monk',
     hat: 'none',
     robe: 'kasaya',
@@ -26,14 +27,52 @@ const LOOKS = {
     hair: 'white',
   },
   1020102: { body: 'monk', hat: 'none', robe: 'kasaya', weapon: 'none', sign: 'sun', mood: 2, beard: 'stubble' },
-  1020103: { body: 'monk', hat: 'none', robe: 'rag', weapon: 'staff', sign: 'cloud', mood: 1, beard: 'none' },
+  1020103: {
+    pose: 'porridge',
+    body: 'monk',
+    hat: 'none',
+    robe: 'rag',
+    weapon: 'staff',
+    sign: 'cloud',
+    mood: 1,
+    beard: 'none',
+  },
 
-  1020201: { body: 'elder', hat: 'crown', robe: 'cross', weapon: 'sword', sign: 'cloud', mood: 0, hair: 'white' },
-  1020202: { body: 'woman', hat: 'pin', robe: 'cross', weapon: 'sword', sign: 'leaf', mood: 1, hair: 'black' },
-  1020203: { body: 'child', hat: 'none', robe: 'cross', weapon: 'sword', sign: 'flame', mood: 1 },
+  1020201: {
+    pose: 'explaining',
+    body: 'elder',
+    hat: 'crown',
+    robe: 'cross',
+    weapon: 'sword',
+    sign: 'cloud',
+    mood: 0,
+    hair: 'white',
+  },
+  1020202: {
+    pose: 'medicine',
+    body: 'woman',
+    hat: 'pin',
+    robe: 'cross',
+    weapon: 'sword',
+    sign: 'leaf',
+    mood: 1,
+    hair: 'black',
+  },
+  1020203: { pose: 'potato', body: 'child', hat: 'none', robe: 'cross', weapon: 'sword', sign: 'flame', mood: 1 },
 
-  1020301: { body: 'man', hat: 'scarf', robe: 'high', weapon: 'whip', sign: 'kite', mood: 1, long: true, hair: 'blue' },
+  1020301: {
+    pose: 'kites',
+    body: 'man',
+    hat: 'scarf',
+    robe: 'high',
+    weapon: 'whip',
+    sign: 'kite',
+    mood: 1,
+    long: true,
+    hair: 'blue',
+  },
   1020302: {
+    pose: 'letter',
     body: 'man',
     hat: 'straw',
     robe: 'high',
@@ -43,9 +82,19 @@ const LOOKS = {
     beard: 'none',
     hair: 'brown',
   },
-  1020303: { body: 'elder', hat: 'band', robe: 'rag', weapon: 'whip', sign: 'bamboo', mood: 0, hair: 'grey' },
+  1020303: {
+    pose: 'sitting',
+    body: 'elder',
+    hat: 'band',
+    robe: 'rag',
+    weapon: 'whip',
+    sign: 'bamboo',
+    mood: 0,
+    hair: 'grey',
+  },
 
   1020401: {
+    pose: 'shoulder',
     body: 'man',
     hat: 'band',
     robe: 'rag',
@@ -55,10 +104,29 @@ const LOOKS = {
     beard: 'stubble',
     hair: 'black',
   },
-  1020402: { body: 'woman', hat: 'pin', robe: 'cross', weapon: 'none', sign: 'moon', mood: 0, hair: 'grey' },
-  1020403: { body: 'child', hat: 'band', robe: 'rag', weapon: 'staff', sign: 'bamboo', mood: 1, hair: 'brown' },
+  1020402: {
+    pose: 'porridge',
+    body: 'woman',
+    hat: 'pin',
+    robe: 'cross',
+    weapon: 'none',
+    sign: 'moon',
+    mood: 0,
+    hair: 'grey',
+  },
+  1020403: {
+    pose: 'carrying',
+    body: 'child',
+    hat: 'band',
+    robe: 'rag',
+    weapon: 'staff',
+    sign: 'bamboo',
+    mood: 1,
+    hair: 'brown',
+  },
 
   1020501: {
+    pose: 'hatted',
     body: 'man',
     hat: 'straw',
     robe: 'high',
@@ -69,9 +137,19 @@ const LOOKS = {
     long: true,
     hair: 'black',
   },
-  1020502: { body: 'man', hat: 'band', robe: 'cross', weapon: 'blade', sign: 'moon', mood: 1, beard: 'short' },
+  1020502: {
+    pose: 'shoulder',
+    body: 'man',
+    hat: 'band',
+    robe: 'cross',
+    weapon: 'blade',
+    sign: 'moon',
+    mood: 1,
+    beard: 'short',
+  },
 
   1020601: {
+    pose: 'behind',
     body: 'man',
     hat: 'pin',
     robe: 'cross',
@@ -86,6 +164,7 @@ const LOOKS = {
   1020603: { body: 'man', hat: 'hood', robe: 'high', weapon: 'twin', sign: 'moon', mood: 2 },
 
   1020701: {
+    pose: 'akimbo',
     body: 'man',
     hat: 'none',
     robe: 'armour',
@@ -96,13 +175,50 @@ const LOOKS = {
     hair: 'black',
     long: false,
   },
-  1020702: { body: 'woman', hat: 'band', robe: 'high', weapon: 'whip', sign: 'wave', mood: 1, hair: 'blue' },
+  1020702: {
+    pose: 'anchored',
+    body: 'woman',
+    hat: 'band',
+    robe: 'high',
+    weapon: 'whip',
+    sign: 'wave',
+    mood: 1,
+    hair: 'blue',
+  },
 
-  1020801: { body: 'woman', hat: 'silver', robe: 'cross', weapon: 'whip', sign: 'leaf', mood: 1, hair: 'blue' },
-  1020802: { body: 'man', hat: 'scarf', robe: 'cross', weapon: 'bow', sign: 'leaf', mood: 1, hair: 'brown' },
-  1020803: { body: 'child', hat: 'none', robe: 'rag', weapon: 'whip', sign: 'leaf', mood: 0, hair: 'grey' },
+  1020801: {
+    pose: 'candy',
+    body: 'woman',
+    hat: 'silver',
+    robe: 'cross',
+    weapon: 'whip',
+    sign: 'leaf',
+    mood: 1,
+    hair: 'blue',
+  },
+  1020802: {
+    pose: 'lamp',
+    body: 'man',
+    hat: 'scarf',
+    robe: 'cross',
+    weapon: 'bow',
+    sign: 'leaf',
+    mood: 1,
+    hair: 'brown',
+  },
+  1020803: {
+    pose: 'moth',
+    body: 'child',
+    hat: 'none',
+    robe: 'rag',
+    weapon: 'whip',
+    sign: 'leaf',
+    mood: 0,
+    hair: 'grey',
+  },
 
   1020901: {
+    pose: 'glass',
     body: 'elder',
     hat: 'crown',
     robe: 'high',
@@ -113,6 +229,7 @@ const LOOKS = {
     beard: 'short',
   },
   1020902: {
+    pose: 'sitting',
     body: 'man',
     hat: 'cap',
     robe: 'rag',
@@ -124,6 +241,7 @@ const LOOKS = {
   },
 
   1021001: {
+    pose: 'reading',
     body: 'man',
     hat: 'cap',
     robe: 'cross',
@@ -133,8 +251,18 @@ const LOOKS = {
     beard: 'none',
     long: true,
   },
-  1021002: { body: 'woman', hat: 'pin', robe: 'cross', weapon: 'brush', sign: 'plum', mood: 1, hair: 'black' },
+  1021002: {
+    pose: 'writing',
+    body: 'woman',
+    hat: 'pin',
+    robe: 'cross',
+    weapon: 'brush',
+    sign: 'plum',
+    mood: 1,
+    hair: 'black',
+  },
   1021003: {
+    pose: 'pointing',
     body: 'man',
     hat: 'cap',
     robe: 'high',
@@ -155,7 +283,16 @@ const LOOKS = {
     beard: 'short',
     hair: 'brown',
   },
-  1021102: { body: 'woman', hat: 'fur', robe: 'cross', weapon: 'bow', sign: 'cloud', mood: 1, hair: 'brown' },
+  1021102: {
+    pose: 'waving',
+    body: 'woman',
+    hat: 'fur',
+    robe: 'cross',
+    weapon: 'bow',
+    sign: 'cloud',
+    mood: 1,
+    hair: 'brown',
+  },
 
   1021201: {
     body: 'man',
@@ -168,13 +305,32 @@ const LOOKS = {
     hair: 'grey',
     long: true,
   },
-  1021202: { body: 'child', hat: 'band', robe: 'armour', weapon: 'bow', sign: 'flame', mood: 1 },
+  1021202: { pose: 'lamp', body: 'child', hat: 'band', robe: 'armour', weapon: 'bow', sign: 'flame', mood: 1 },
 
   1021301: { body: 'man', hat: 'straw', robe: 'rag', weapon: 'gourd', sign: 'bamboo', mood: 0, beard: 'stubble' },
-  1021302: { body: 'woman', hat: 'crown', robe: 'high', weapon: 'whip', sign: 'sun', mood: 2, hair: 'black' },
-  1021303: { body: 'man', hat: 'hood', robe: 'high', weapon: 'blade', sign: 'moon', mood: 2 },
-  1021304: { body: 'woman', hat: 'flower', robe: 'cross', weapon: 'brush', sign: 'plum', mood: 1, hair: 'brown' },
+  1021302: {
+    pose: 'scales',
+    body: 'woman',
+    hat: 'crown',
+    robe: 'high',
+    weapon: 'whip',
+    sign: 'sun',
+    mood: 2,
+    hair: 'black',
+  },
+  1021303: { pose: 'hugging', body: 'man', hat: 'hood', robe: 'high', weapon: 'blade', sign: 'moon', mood: 2 },
+  1021304: {
+    pose: 'accounts',
+    body: 'woman',
+    hat: 'flower',
+    robe: 'cross',
+    weapon: 'brush',
+    sign: 'plum',
+    mood: 1,
+    hair: 'brown',
+  },
   1021316: {
+    pose: 'worrying',
     body: 'man',
     hat: 'cap',
     robe: 'cross',
@@ -221,7 +377,11 @@ const LOOKS = {
 export function person(id) {
   const display = table('roledisplay').find(row => row.DisplayID === +id);
   if (!display) throw new Error(`nobody has the display ${id}`);
-  const { RoleName = '侠', FactionID: faction = 13 } = table('role').findLast(row => row.RoleDisplay === +id) ?? {};
+  const {
+    RoleName = '侠',
+    FactionID: faction = 13,
+    RoleLocation: duty,
+  } = table('role').findLast(row => row.RoleDisplay === +id) ?? {};
   const surname = RoleName.replace(/^[小老阿](?=.)/, '')[0];
-  return { surname, faction, seed: `${id}`, color: display.Color, look: LOOKS[id] };
+  return { surname, faction, seed: `${id}`, color: display.Color, duty, look: LOOKS[id] };
 }

@@ -177,5 +177,20 @@ put(
     ),
   goldV,
 );
-// Under a count in the lower right corner of a cell.
-put('count', 48, 28, [4, 6, 4, 20], P('M20 0H48V28H6Q14 20 20 0Z', `fill="${ink[900]}" fill-opacity=".72"`));
+// Under a count in the lower right corner of a cell, whose frame is scooped there.
+put(
+  'count',
+  92,
+  34,
+  [4, 10, 10, 60],
+  P('M0 0H92V26Q85 27 84 34H0Z', 'fill="url(#f)"'),
+  lin(
+    'f',
+    [
+      [0, ink[900], 0],
+      [0.5, ink[900], 0.8],
+      [1, ink[900], 0.8],
+    ],
+    'h',
+  ),
+);

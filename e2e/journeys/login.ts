@@ -83,7 +83,7 @@ const journey: Record<string, () => Promise<void>> = {
     await player.shown('LoginMainModule');
   },
   async 'a server that never answers'() {
-    await player.type('LoginMainModule.m_bottom.m_inputPwd', 'regen');
+    await page.fill('form [name=current-password]', 'regen'); // as password managers do
     await player.logIn();
     trouble.deaf = true;
     await player.tap('LoginEnterModule.m_bottom.m_btnEnter');

@@ -21,6 +21,8 @@ declare module '../core/Feature' {
 }
 
 const VETERAN_LEVEL = 50;
+/** The fifth chapter begins here. */
+const VETERAN_NODE = 25;
 
 export const character = new PlayerState('character', () => ({
   level: 1,
@@ -110,6 +112,6 @@ export const feature: Feature = {
       ITEM_ID.POPULARITY,
       Math.floor(tables.row('faction_upgrade', 'Level', VETERAN_LEVEL).ExpNum * 0.6),
     );
-    setRoadNode(player, roadEnd());
+    setRoadNode(player, VETERAN_NODE);
   },
 };

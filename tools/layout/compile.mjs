@@ -149,6 +149,7 @@ export function compile(sheet, component, ground) {
     if (align !== 'left') font.align = align;
     if (valign !== 'top') font.valign = valign;
     if (wraps && style.line !== 1.25) font.line = style.line;
+    if (style.least) font.least = style.least;
     if (style.space) font.space = +style.space.toFixed(2);
     if (n.tag !== 'input') font.fit = free ? 'both' : !wraps ? 'one' : n.tag === 'rich' && !n.at.h ? 'height' : 'box';
     return font;

@@ -36,6 +36,7 @@ export function textStyle(sheet, n, under, ground) {
     line: +(s.line ?? 1.3),
     edge: edged ? +(s.edge ?? 3) : 0,
     outline: s.outline ?? 'ink-900',
+    least: +(look.least ?? 0),
   };
 }
 

@@ -10,12 +10,11 @@ const SIZE = 2048;
 /** For collections of which a screen shows a few: less is fetched and decoded for them. */
 const SMALL_SIZE = 1024;
 const GAP = 2;
-/** How many times larger an exact page may be than a lossy one. */
-const WORTH = 1.3;
-/** The quality of lossy pages. Pages with more than one pixel per unit tolerate a lower one. */
-const QUALITY = 90;
-const FINE_QUALITY = 82;
-const encoding = few(availableParallelism());
+/** For large pictures and those without a pixel to spare: lossy compression would show in skies and thin lines. */
+const EXACT = { nearLossless: true, quality: 60, effort: 4 };
+/** For pictures with more than one pixel to a unit. */
+const LOSSY = { quality: 82, alphaQuality: 100, smartSubsample: true, effort: 4 };
+const atOnce = few(availableParallelism());
 
 /**
  * pictures: [{path, svg, scale?, slice?, tile?, alone?, sheet?}]. Scale is pixels to a unit, 2 unless said; `alone` gives
@@ -81,7 +80,9 @@ function sheets(group, small) {
 }
 
 function encode(width, height, rects) {
-  const key = ['webp 6', width, height, rects.map(({ x, y, picture: p }) => [x, y, hash(p.svg), p.scale])];
+  const { alone, scale } = rects[0].picture;
+  const encoding = alone || scale <= 1 ? EXACT : LOSSY;
+  const key = [encoding, width, height, rects.map(({ x, y, picture: p }) => [x, y, hash(p.svg), p.scale])];
   const encodePage = async () => {
     const page = Buffer.alloc(width * height * 4);
     for (const { x, y, picture } of rects) {
@@ -89,14 +90,9 @@ function encode(width, height, rects) {
       const pixels = await picture.image.pixels();
       for (let row = 0; row < h; row++) pixels.copy(page, ((y + row) * width + x) * 4, row * w * 4, (row + 1) * w * 4);
     }
-    const picture = sharp(page, { raw: { width, height, channels: 4 } });
-    const exact = await picture.webp({ nearLossless: true, quality: 60, effort: 4 }).toBuffer();
-    if (rects[0].picture.alone) return exact; // gradients such as skies show lossy compression blocks
-    const quality = rects[0].picture.scale > 1 ? FINE_QUALITY : QUALITY;
-    const lossy = await picture
-      .webp({ nearLossless: false, quality, alphaQuality: 100, smartSubsample: true, effort: 4 })
+    return sharp(page, { raw: { width, height, channels: 4 } })
+      .webp(encoding)
       .toBuffer();
-    return exact.length < lossy.length * WORTH ? exact : lossy;
   };
-  return cached('pages', key, () => encoding(encodePage));
+  return cached('pages', key, () => atOnce(encodePage));
 }

@@ -6,7 +6,7 @@ import sharp from 'sharp';
 import { face } from '../../art/lib/faces.mjs';
 import { ASCII, fontPages, TYPED } from '../lib/fonts/fontPages.mjs';
 import { GlyphSet, glyphVersion } from '../lib/fonts/glyphs.mjs';
-import { cached } from '../lib/output.mjs';
+import { cached, hash } from '../lib/output.mjs';
 
 const BUNDLE = 'Loading';
 const PAGE = 2048;
@@ -20,8 +20,8 @@ const STYLE = { size: 36, distance: [5, 2] };
 const ENCODING = { nearLossless: true, quality: 60, effort: 4 };
 /** The brush face draws these too tall, each at its own height: they come from the text face. */
 const NOT_BRUSHED = new Set(Array.from('【】', char => char.codePointAt(0)));
-/** Raise it when `arrange` or `drawPage` changes. */
-const PAGE_VERSION = 1;
+/** Pages are drawn anew when this file changes. */
+const pageVersion = hash([fs.readFileSync(new URL(import.meta.url))]);
 /** The layouts and texts of the screens up to the town, whose letters make the first page. */
 const FIRST_SCREENS = /^(Loading|Login|Notice|Lobby)\/ui\/|\/lang\/(LOADING|LOGIN|NOTICE|ALERT|NET)\./;
 
@@ -87,7 +87,7 @@ async function font(output, asset, name, codesByPage, ownPages) {
 
 /** The picture of one page, and the metrics and places of its letters. */
 async function page(glyphs, codes) {
-  const key = [PAGE_VERSION, glyphVersion, glyphs.face, STYLE, ENCODING, codes];
+  const key = [pageVersion, glyphVersion, glyphs.face, STYLE, ENCODING, codes];
   const { picture, placed } = await cached('font-pages', key, async () => {
     const letters = await glyphs.get(codes);
     const picture = await drawPage(letters.filter(letter => letter.width));

@@ -1,16 +1,12 @@
-// The landscapes of the chapters, the buildings that stand in them, and the road that climbs through them.
+// The landscapes of the first three chapters, and the road that climbs through them.
 import { fall, loop, motes } from '../../lib/effects.mjs';
 import {
   bamboo,
   banner,
   birds,
   boat,
-  bridge,
   fog,
-  garland,
-  gate,
   hall,
-  lampDef,
   lantern,
   MOOD,
   mountains,
@@ -22,7 +18,7 @@ import {
   tree,
   willow,
 } from '../../lib/scenery.mjs';
-import { lin, mix, path, r, rad, rng, stroke, svg, T, times } from '../../lib/svg.mjs';
+import { lin, mix, path, r, rng, stroke, svg, T, times } from '../../lib/svg.mjs';
 import { table } from '../../lib/tables.mjs';
 
 const W = 750;
@@ -219,36 +215,6 @@ export const LANDS = {
   city: scene(MOOD.dusk, city),
 };
 
-/** Each is 240 x 208 and stands on its lower edge. */
-const BUILDINGS = {
-  Build_Inn: (m = MOOD.dawn) =>
-    hall(112, 184, 168, m, { floors: 2 }) + banner(196, 198, 150, T.cinnabar[500], '客栈') + lantern(34, 150, 0.6),
-  Build_Temple: (m = { ...MOOD.spring, wall: '#b8863b' }) =>
-    pine(36, 190, 0.7, m.near, 5) + pagoda(132, 184, 128, m, { floors: 3, tall: 0.36 }),
-  Build_Ferry: (m = MOOD.dawn) => hall(110, 184, 170, m, { tall: 0.4 }) + banner(198, 198, 160, T.celadon[500], '渡'),
-  Build_Bridge: (m = MOOD.dawn) =>
-    `<clipPath id="half"><path d="M0 0H150L164 110L142 136L158 160L146 208H0Z"/></clipPath><g clip-path="url(#half)"><g transform="translate(8 104) scale(.44)">${bridge(110, 490, 150, m)}</g></g>` +
-    rock(180, 198, 0.36, '#8b8879') +
-    rock(216, 192, 0.26, '#8b8879'),
-  Build_Bowl: (m = MOOD.dusk) =>
-    hall(120, 186, 150, m, { floors: 3, tall: 0.3 }) + garland(22, 126, 218, 126, 6, 4, 0.45),
-  Build_Pawn: (m = MOOD.dusk) => hall(108, 184, 170, m, { tall: 0.44 }) + banner(198, 198, 160, T.ink[700], '当'),
-  Build_Archive: (m = MOOD.dusk) => hall(120, 176, 190, m, { lit: false, tall: 0.42 }) + gate(120, 200, 130, m),
-};
-
-/** `drawing` is for buildings that don't stand on the road. */
-export const building = (name, drawing = BUILDINGS[name]()) =>
-  svg(
-    240,
-    208,
-    '<ellipse cx="120" cy="194" rx="120" ry="14" fill="url(#soil)"/>' + drawing,
-    lampDef(MOOD.dusk) +
-      rad('soil', [
-        [0, '#000000', 0.45],
-        [1, '#000000', 0],
-      ]),
-  );
-
 /** A smooth line from below the screen through the nodes of a map, as points about 3 px apart. */
 function course(nodes) {
   const stops = nodes.map(node => node.Position1.split(',').map(value => Math.abs(value)));
@@ -284,7 +250,6 @@ function road(name, kind) {
 
 export const pictures = {
   ...Object.fromEntries(Object.entries(LANDS).map(([name, land]) => [`land/${name}`, land])),
-  'road-building': { size: [240, 208], scale: 1.5, draw: building },
   road: { size: [W, 1334], scale: 1, large: true, draw: road },
 };
 

@@ -17,12 +17,15 @@ import {
 } from '../../lib/effects.mjs';
 import { glyphs } from '../../lib/glyph.mjs';
 import { feature } from '../../lib/icons.mjs';
-import { banner, boat, cloud, gate, hall, lampDef, lantern, MOOD, pine, tree } from '../../lib/scenery.mjs';
+import { bamboo, banner, boat, cloud, gate, hall, lampDef, lantern, MOOD, pine, tree } from '../../lib/scenery.mjs';
 import { plate } from '../../lib/signs.mjs';
 import { oval } from '../../lib/shapes.mjs';
 import { brush, lin, mix, notch, path, placed, r, rad, rng, stroke, svg, T, times } from '../../lib/svg.mjs';
 import { table } from '../../lib/tables.mjs';
-import { building, LANDS, rock } from './lands.mjs';
+import { at, beds, rack, townHouse } from '../world/props.mjs';
+import { building } from './buildings.mjs';
+import { LANDS, rock } from './lands.mjs';
+import { LATER_LANDS, mat } from './laterLands.mjs';
 
 const { ink, gold, paper, cinnabar } = T;
 const MIST = '#dfe4d8';
@@ -32,12 +35,14 @@ const CHAPTERS = {
   c1: { land: 'outskirts', house: 'Build_Inn', number: '一', section: 1 },
   c2: { land: 'river', house: 'Build_Ferry', number: '二', section: 2 },
   c3: { land: 'city', house: 'Build_Bowl', number: '三', section: 3 },
+  c4: { land: 'slope', house: 'Build_Elixir', number: '四', section: 4 },
+  c5: { land: 'books', house: 'Build_Airing', number: '五', section: 5 },
 };
 
 /** The horizon of a landscape with a building before it, cut to `shape`. */
 function view(w, h, shape, { land, house }) {
   // The renderer aborts on a translucent or clipped layer far outside the picture, so the landscape gets none.
-  const whole = LANDS[land]
+  const whole = { ...LANDS, ...LATER_LANDS }[land]
     .draw()
     .replace(/ opacity=("[\d.]+")/g, ' fill-opacity=$1 stroke-opacity=$1')
     .replace(/ clip-path="[^"]+"/g, '');
@@ -80,7 +85,8 @@ function chapterTitle(key) {
   );
 }
 
-const ROOM_TOPS = { 1: '#a9bb84', 2: '#c9c497', 3: '#a39a80', o: '#c8bb94' };
+const ROOM_TOPS = { 1: '#a9bb84', 2: '#c9c497', 3: '#a39a80', 4: '#8db580', 5: '#e3d3a8', o: '#c8bb94' };
+const grove = () => bamboo(-130, 150, 0, 400, '#4f8a5c', 4);
 const ROOM_PROPS = {
   '1a': m => hall(130, 128, 112, m) + tree(220, 150, 0.34, '#4a3a30', '#f2c4c4', 2),
   '1b': m => pine(84, 140, 0.7, m.near, 4) + rock(200, 146, 0.6, '#8f9884'),
@@ -88,6 +94,10 @@ const ROOM_PROPS = {
   '2b': m => boat(130, 128, 0.9, m.near) + rock(216, 156, 0.4, '#989a86'),
   '3a': m => hall(140, 128, 108, m, { floors: 2 }) + lantern(64, 112, 0.6) + lantern(216, 112, 0.6),
   '3b': m => tree(84, 146, 0.44, '#2f2620', '#d9683f', 3) + hall(186, 132, 84, m, { lit: false }),
+  '4a': m => at(200, 146, 0.3, grove()) + hall(92, 130, 96, { ...m, wall: '#5f7f6f' }),
+  '4b': () => at(78, 146, 0.3, grove()) + at(196, 152, 0.9, beds()),
+  '5a': () => at(92, 146, 1.05, townHouse()) + at(172, 130, 0.62, mat([2, 1], 1)),
+  '5b': () => at(84, 150, 0.95, rack()) + at(204, 140, 0.8, townHouse()),
   out: m => gate(140, 150, 180, m),
 };
 

@@ -132,6 +132,7 @@ const VEILS = {
   City: 'dusk',
   Cliff: 'dawn',
   Bamboo: 'spring',
+  Slope: 'spring',
   Jiangnan: 'dawn',
   Maple: 'ember',
   Snow: 'night',

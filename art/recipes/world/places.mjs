@@ -3,7 +3,8 @@ import { dust, sparks } from '../../lib/effects.mjs';
 import { bamboo, banner, boat, garland, gate, hall, lampDef, lantern, MOOD, pine } from '../../lib/scenery.mjs';
 import { feature } from '../../lib/icons.mjs';
 import { lin, mix, notch, path, placed, stroke, svg, T } from '../../lib/svg.mjs';
-import { building, fence, reeds, rock } from '../travel/lands.mjs';
+import { building } from '../travel/buildings.mjs';
+import { fence, reeds, rock } from '../travel/lands.mjs';
 import { floatingGround, room as roadRoom } from '../travel/things.mjs';
 import * as p from './props.mjs';
 

@@ -17,7 +17,7 @@ async function mingle(game: ServedGame): Promise<void> {
 const answer = (miss: number) => async (game: ServedGame) => {
   await game.open(VENUE);
   await game.shown(QUIZ);
-  const { rightAnswer, answerList } = JuntoLogic.instance.GangPartyProg!.qaaList[2]!;
+  const { rightAnswer, answerList } = JuntoLogic.instance.banquet.GangPartyProg!.qaaList[2]!;
   await game.tap(`${QUIZ}.m_AnswerBg${(rightAnswer + miss) % answerList.length}`);
 };
 

@@ -41,6 +41,8 @@ export const entries = [
   picture('CommonEventModule', { play: event(102, 2) }),
   picture('CommonEventModule choice', { play: event(302, 1), tall: true }),
   picture('CommonEventModule right', { play: event(201, 2) }),
+  picture('CommonEventModule two people', { play: event(2201, 2) }),
+  picture('CommonEventModule nameless', { play: event(2602, 1) }),
   picture('CommonEventModule price', { play: event(30013, 1) }),
   picture('CompEventProgressModule', { data: { time: 4, titleId: 1 }, wait: 0.5 }),
   picture('BoxGameModule', { data: { randomOneGold: true } }),

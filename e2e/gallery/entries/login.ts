@@ -1,3 +1,4 @@
+import { engine } from '#src/engine';
 import { mmodule } from '#src/framework';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
@@ -35,6 +36,14 @@ export const entries = [
       GameProxy.sendMessage(PacketID.WS_MSG_JUNTO_DONATE);
     },
     wait: 1,
+  }),
+  picture('UnderWayModule leave', {
+    play() {
+      engine.assets.loadBundle = () => {}; // its files never come
+      mmodule.showGuiModule('RankMainModule');
+    },
+    wait: 1,
+    posed: true,
   }),
   picture('AccompanyGiftModule', { as: 'newcomer', wait: 2.5 }),
   picture('AccpGifRedModule', { as: 'newcomer', data: rewards }),

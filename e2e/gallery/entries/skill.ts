@@ -3,6 +3,7 @@ import type { Player } from '#server/core/Player';
 import { openAcupoints } from '#server/features/meridians';
 import { train } from '#server/features/skill/skill';
 import { type Skill, storedTrees } from '#server/features/skill/trees';
+import { gainsByStage } from '#src/game/features/knight/ownSkills';
 import { muser } from '#src/game/player/UserData';
 import { type EntryOptions, picture } from '../GalleryEntry';
 
@@ -88,7 +89,7 @@ export const entries = [
   picture('SkillGeniusInfoModule', { data: () => ({ roleInfo: heroOf(ADEPT), skillIndex: 1 }) }),
   picture('SkillGeniusInfoModule genius', { data: () => ({ roleInfo: heroOf(ZHAN), skillIndex: 3 }) }),
   picture('SkillSlotUpSuccModule', { arrange: staged(40), data: () => ({ roleUId: heroOf(MONK).roleUId }) }),
-  picture('SkillGeniusUpSuccModule', { arrange: staged(50), data: () => ({ roleUId: heroOf(MONK).roleUId }) }),
+  picture('SkillGeniusUpSuccModule', { data: () => ({ gains: gainsByStage(MONK, 50) }) }),
 
   picture(MERIDIANS, onMeridians(5, ['行功'], { wait: 11 })),
   picture(`${MERIDIANS} new`, onMeridians(0, [], { tall: true })),

@@ -45,7 +45,9 @@ const rewardList = [3010004, 3010031, 3010002, 3070001].map((itemId, i) => ({ it
 export const entries = [
   picture('TravelMainViewModule', { as: 'newcomer', arrange: at(3), wait: 19 }),
   picture('TravelMainViewModule river', { arrange: at(9), wait: 27, tall: true }),
-  picture('TravelMainViewModule city', { wait: 22 }),
+  picture('TravelMainViewModule city', { arrange: at(18), wait: 22 }),
+  picture('TravelMainViewModule slope', { arrange: at(22), wait: 24, tall: true }),
+  picture('TravelMainViewModule books', { arrange: at(29), wait: 24 }),
   picture('TravelMainViewModule locked', { as: 'newcomer', arrange: at(4, [], 2) }),
   picture('TravelMainViewModule rates', {
     arrange: at(7),
@@ -57,6 +59,8 @@ export const entries = [
   picture('TravelMazeModule', { arrange: at(5, [501, 502]) }),
   picture('TravelMazeModule first room', { arrange: at(13), tall: true }),
   picture('TravelMazeModule river', { arrange: at(7, [701]) }),
+  picture('TravelMazeModule slope', { arrange: at(24, [2401, 2402]) }),
+  picture('TravelMazeModule books', { arrange: at(31, [3101, 3102]) }),
   picture('TravelResultAniModule', { arrange: withBox, steps: [MAIN] }),
   picture('TravelNextUnlockModule', { data: { travelId: 5 } }),
   picture('TravelSummaryModule', {

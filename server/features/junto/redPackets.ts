@@ -229,11 +229,9 @@ export const feature: Feature = {
 
     [PacketID.WS_MSG_JUNTO_GETREDPACKETNUM]: (player, { redId }) => {
       const packet = visiblePacket(player, redId);
-      if (canDraw(player, packet)) return { redId, num: sharesLeft(packet) };
-      // The client shows nothing for a count of 0, so the detail is pushed as well.
-      const info = infoOf(player, packet);
-      player.push(PacketID.WS_MSG_JUNTO_GETREDPACKET, { info });
-      return { redId, num: 0, info };
+      return canDraw(player, packet)
+        ? { redId, num: sharesLeft(packet) }
+        : { redId, num: 0, info: infoOf(player, packet) };
     },
 
     [PacketID.WS_MSG_JUNTO_DRAWREDPACKET]: (player, { redId }) => {

@@ -135,14 +135,16 @@ export const roadAnswers: Answers = {
   },
 };
 
-/** The last hero and the last two bundles are still to be claimed. */
+/** The last hero and the last two bundles that were earned are still to be claimed. */
 export function roadVeteran(player: Player): void {
+  const { travelId } = character.of(player);
   const allBut = (type: number, left: number) =>
     stageRows(type)
+      .filter(row => row.TravelID < travelId)
       .slice(0, -left)
       .map(row => ({ travelId: row.TravelID, camp: RIGHTEOUS }));
   road.of(player).claimed = { [HERO]: allBut(HERO, 1), [ITEM]: allBut(ITEM, 2) };
-  const rooms = tables.rows('maze_travel').filter(room => room.AffairID);
+  const rooms = tables.rows('maze_travel').filter(room => room.AffairID && room.TravelId < travelId);
   for (const { AffairID } of rooms) markAffairDone(player, AffairID);
   countDeed(player, PROGRESS.ROAD_EVENTS, rooms.length);
 }

@@ -84,14 +84,19 @@ export function addLog(reader: Player, type: number, log: LogInfo['log']): void 
 /** Why the one may not snatch from the other now, if there is a reason. */
 export function snatchObstacle(snatcher: Player, target: Player): string | undefined {
   const now = snatcher.game.clock.now();
-  const { nextLootTime, snatched } = turns.of(snatcher);
   if (target === snatcher) return '自己的积分不用抢';
-  if (nextLootTime > now) return '刚抢过，歇一会儿';
+  if (turns.of(snatcher).nextLootTime > now) return '刚抢过，歇一会儿';
   if (turns.of(target).canLootTime > now) return '这位刚被抢过，等一会儿';
+  return lastingObstacle(snatcher, target);
+}
+
+/** One that no waiting removes. */
+export function lastingObstacle(snatcher: Player, target: Player): string | undefined {
   if (character.of(target).title - character.of(snatcher).title >= Number(bossParam('RobTitleLimit')))
     return '这位的名号太响，抢不得';
   if (scoreOf(target) <= Number(bossParam('RobProtect'))) return '这位的积分太少了';
-  if (snatched.filter(id => id === target.id).length >= SNATCHES_PER_TARGET) return '同一个人，别抢第三回';
+  if (turns.of(snatcher).snatched.filter(id => id === target.id).length >= SNATCHES_PER_TARGET)
+    return '同一个人，别抢第三回';
   return undefined;
 }
 

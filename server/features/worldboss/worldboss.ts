@@ -33,6 +33,7 @@ import {
   bossParam,
   EVENT,
   GUILDS,
+  lastingObstacle,
   PERSONAL,
   rateOf,
   resetSession,
@@ -100,9 +101,11 @@ export const feature: Feature = {
 
     [PacketID.WS_MSG_WORLD_BOSS_SNATCH_LIST]: player => {
       const { game } = player;
-      const others = standings(game, PERSONAL).filter(({ id }) => id !== player.id);
-      const own = placeOf(game, PERSONAL, player.id) || others.length;
-      const from = Math.max(0, Math.min(own - TARGET_REACH, others.length - 2 * TARGET_REACH));
+      const others = standings(game, PERSONAL).filter(
+        ({ id }) => id !== player.id && !lastingObstacle(player, game.playerById(id)!),
+      );
+      const above = others.filter(({ score }) => score > scoreOf(player)).length;
+      const from = Math.max(0, Math.min(above - TARGET_REACH, others.length - 2 * TARGET_REACH));
       const chosen = player.random.shuffled(others.slice(from, from + 2 * TARGET_REACH)).slice(0, TARGETS);
       return { infos: chosen.map(({ id }) => lootInfo(game.playerById(id)!)) };
     },

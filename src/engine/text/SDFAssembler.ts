@@ -14,6 +14,9 @@ interface PageQuads {
   layers: QuadPart[];
 }
 
+/** A rectangle of a font's page. */
+type PagePiece = Pick<SDFFontLetter, 'textureId' | 'u' | 'v' | 'w' | 'h'>;
+
 /** The first and last letter of a line's underlined range. */
 interface LineBar {
   first: PlacedLetter;
@@ -171,8 +174,7 @@ export class SDFAssembler {
       const x = record.x + indent(record.line);
       if (barred && !record.white) this.extendBar(record);
       if (clamp && width && x > width) continue;
-      const { textureId, u, v, w, h } = letter;
-      record.quadsIndex = this.cut(textureId, u, v, w, h, x, record.y + top, w * this.scale, limit);
+      record.quadsIndex = this.write(letter, x, record.y + top, letter.w * this.scale, limit);
     }
     if (!barred) return;
     const underscore = this.font.letterOf(UNDERSCORE);
@@ -197,57 +199,32 @@ export class SDFAssembler {
   }
 
   /** The underscore in three pieces: its ends as they are, its middle stretched. */
-  private writeBar(
-    { first, last }: LineBar,
-    { u, v, w, h, textureId }: SDFFontLetter,
-    x: number,
-    top: number,
-    limit: number,
-  ): void {
+  private writeBar({ first, last }: LineBar, underscore: SDFFontLetter, x: number, top: number, limit: number): void {
     const { scale } = this;
+    const { u, w } = underscore;
     const total = last.x + last.letter!.w * scale - first.x;
     const cap = total >= w * scale ? (w * scale) / 3 : total / 2;
     const middle = total - 2 * cap;
-    const piece = cap / scale;
-    this.cut(textureId, u, v, piece, h, x, top, cap, limit);
-    this.cut(textureId, u + w - piece, v, piece, h, x + cap + middle, top, cap, limit);
-    if (middle > 0) this.cut(textureId, u + piece, v, w - 2 * piece, h, x + cap, top, middle, limit);
+    const end = cap / scale;
+    this.write({ ...underscore, w: end }, x, top, cap, limit);
+    this.write({ ...underscore, u: u + w - end, w: end }, x + cap + middle, top, cap, limit);
+    if (middle > 0) this.write({ ...underscore, u: u + end, w: w - 2 * end }, x + cap, top, middle, limit);
   }
 
   /** Writes a quad, clipped to the top limit and the bottom of the box. Returns its index on the page, or -1. */
-  private cut(
-    page: number,
-    u: number,
-    v: number,
-    w: number,
-    h: number,
-    x: number,
-    top: number,
-    width: number,
-    limit: number,
-  ): number {
+  private write(piece: PagePiece, x: number, top: number, width: number, limit: number): number {
     const { scale } = this;
     if (limit && top > limit) {
       const excess = (top - limit) / scale;
-      v += excess;
-      h -= excess;
+      piece = { ...piece, v: piece.v + excess, h: piece.h - excess };
       top = limit;
     }
-    if (limit && top - h * scale < 0) h = Math.max(0, top / scale);
-    return w > 0 && h > 0 ? this.emit(page, u, v, w, h, x + this.left, top + this.bottom, width) : -1;
+    if (limit && top - piece.h * scale < 0) piece = { ...piece, h: Math.max(0, top / scale) };
+    return piece.w > 0 && piece.h > 0 ? this.writeQuad(piece, x + this.left, top + this.bottom, width) : -1;
   }
 
-  private emit(
-    page: number,
-    u: number,
-    v: number,
-    w: number,
-    h: number,
-    x: number,
-    top: number,
-    width: number,
-  ): number {
-    const quads = this.pages.find(p => p.page === page);
+  private writeQuad({ textureId, u, v, w, h }: PagePiece, x: number, top: number, width: number): number {
+    const quads = this.pages.find(({ page }) => page === textureId);
     if (!quads) return -1;
     const lift = 2 * this.font.padBottom * this.scale;
     let y0 = top + lift;

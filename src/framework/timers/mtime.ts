@@ -45,21 +45,36 @@ export type DateLike = Date | number | { year: number; month: number; day: numbe
 
 const two = (n: number): string => (n < 10 ? `0${n}` : String(n));
 
-function toDate(time: DateLike): Date {
-  if (time instanceof Date) return time;
-  return typeof time === 'number' ? new Date(time) : new Date(time.year, time.month, time.day);
+/** Of the server, in milliseconds east of UTC; none while it is the device's own, or not known yet. */
+let zone: number | null = null;
+const deviceZone = (time: number): number => -60_000 * new Date(time).getTimezoneOffset();
+const zoneAt = (time: number): number => zone ?? deviceZone(time);
+/** What calendar and clock show where the server stands: to be read with the UTC getters. */
+const wall = (time: number): Date => new Date(time + zoneAt(time));
+
+/** The server tells no time zone, but when its day begins; the hour is known. */
+function setDayStart(time: number, hour: number): void {
+  const QUARTER = ONE_HOUR_MILLSECS / 4;
+  const ahead = Math.round((hour * ONE_HOUR_MILLSECS - (time % ONE_DAY_MILLSECS)) / QUARTER) * QUARTER;
+  const told = ahead <= -ONE_DAY_MILLSECS / 2 ? ahead + ONE_DAY_MILLSECS : ahead;
+  zone = (told - deviceZone(time)) % ONE_DAY_MILLSECS ? told : null;
+}
+
+function toWall(time: DateLike): Date {
+  if (time instanceof Date) return wall(time.getTime());
+  return typeof time === 'number' ? wall(time) : new Date(Date.UTC(time.year, time.month, time.day));
 }
 
 function formatDate(time: DateLike, pattern: string = PATTERNS.EYMDHM): string {
-  const d = toDate(time);
+  const d = toWall(time);
   return pattern
-    .replace(TOKENS.YEAR, String(d.getFullYear()))
-    .replace(TOKENS.MONTH, two(d.getMonth() + 1))
-    .replace(TOKENS.DAY, two(d.getDate()))
-    .replace(TOKENS.HOUR, two(d.getHours()))
-    .replace(TOKENS.MINUTE, two(d.getMinutes()))
-    .replace(TOKENS.SECOND, two(d.getSeconds()))
-    .replace(TOKENS.MILLISECONDS, String(d.getMilliseconds()));
+    .replace(TOKENS.YEAR, String(d.getUTCFullYear()))
+    .replace(TOKENS.MONTH, two(d.getUTCMonth() + 1))
+    .replace(TOKENS.DAY, two(d.getUTCDate()))
+    .replace(TOKENS.HOUR, two(d.getUTCHours()))
+    .replace(TOKENS.MINUTE, two(d.getUTCMinutes()))
+    .replace(TOKENS.SECOND, two(d.getUTCSeconds()))
+    .replace(TOKENS.MILLISECONDS, String(d.getUTCMilliseconds()));
 }
 
 /** Whole counts of the units whose tokens the pattern has; the largest takes everything above it. */
@@ -86,17 +101,18 @@ const diffTimeStampFormat = (ms: number, pattern: string = PATTERNS.EYMDHMS, pad
 const getTime = () => serverClock.now();
 
 function isDiffDay(a: number, b: number): boolean {
-  return new Date(a).toDateString() !== new Date(b).toDateString();
+  return Math.floor(wall(a).getTime() / ONE_DAY_MILLSECS) !== Math.floor(wall(b).getTime() / ONE_DAY_MILLSECS);
 }
 
-function secToToday(ms: number, hour: number, minute = 0): number {
-  return new Date(ms).setHours(hour, minute, 0, 0);
+function secToToday(ms: number, hour: number, minute = 0, second = 0): number {
+  const time = wall(ms).setUTCHours(hour, minute, second, 0);
+  return time - zoneAt(time - zoneAt(ms));
 }
 
 function timeToDate(text: string): Date | undefined {
   if (!text) return undefined;
   const [hour = 0, minute = 0, second = 0] = text.split(':').map(Number);
-  return new Date(new Date(getTime()).setHours(hour, minute, second, 0));
+  return new Date(secToToday(getTime(), hour, minute, second));
 }
 
 function timesToDate(times: string[]): { startDate: Date | undefined; endDate: Date | undefined } | undefined {
@@ -127,11 +143,11 @@ function diffMillSecDesc(ms: number): string {
 }
 
 const join = (ms: number, separator: string) => {
-  const d = new Date(ms);
-  return [d.getFullYear(), d.getMonth() + 1, d.getDate()].join(separator);
+  const d = wall(ms);
+  return [d.getUTCFullYear(), d.getUTCMonth() + 1, d.getUTCDate()].join(separator);
 };
 
-/** The server's clock, and times and durations as texts. Milliseconds, unless a name says seconds. */
+/** The server's clock and calendar, and times and durations as texts. Milliseconds, unless a name says seconds. */
 export const mtime = {
   ...TOKENS,
   ...PATTERNS,
@@ -140,12 +156,13 @@ export const mtime = {
 
   setServerTimeStamp: (serverMs: number) => void (serverClock.offset = serverMs - Date.now()),
   getTime,
+  setDayStart,
   getDiffFromServer: () => serverClock.offset,
   isTimeDiffLeft: (ms: number, timestamp: number) => timestamp - getTime() <= ms,
 
   formatDate,
   timeToYMD: (ms: number, separator = '/') => join(ms, separator),
-  timeToMD: (ms: number) => `${new Date(ms).getMonth() + 1}月${new Date(ms).getDate()}日`,
+  timeToMD: (ms: number) => `${wall(ms).getUTCMonth() + 1}月${wall(ms).getUTCDate()}日`,
   convert2HHMMSS: (ms: number) => formatDate(ms, PATTERNS.EHMS),
   nowToHHMMSS: () => formatDate(getTime(), PATTERNS.EHMS),
   isDiffDay,

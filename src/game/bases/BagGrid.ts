@@ -6,6 +6,7 @@ import type { CompBagListGui, CompItemBgGui, CompItemIconGui, CompItemInfoGui } 
 import { UI_EVENT, type UiList } from '#src/uikit';
 import type { BagStack } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { setRed } from '#src/game/widgets/setRed';
 
 type Layers = Pick<CompBagListGui, 'm_list_ItemBg' | 'm_list_ItemIcon' | 'm_list_ItemInfo'>;
 
@@ -128,10 +129,10 @@ export class BagGrid {
     for (const part of [item.m_bg, item.m_loader_icon, item.m_spIcon, item.m_xfIcon, item.m_headIcon, item.m_headBox])
       part.visible = false;
     if (this.options.redDots) drawRedDot(cell, stack.itemId);
-    else item.m_redState.selectedPage = 'no';
+    else setRed(item, false);
   }
 }
 
 function drawRedDot(cell: CompItemInfoGui, itemId: number): void {
-  cell.m_btnItem.m_redState.selectedPage = BagLogic.instance.isRed(itemId) ? 'yes' : 'no';
+  setRed(cell.m_btnItem, BagLogic.instance.isRed(itemId));
 }

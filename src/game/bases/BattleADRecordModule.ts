@@ -40,7 +40,8 @@ export class BattleADRecordModule extends CompPanelUIBase<BattleADRecordUIGui, O
 export class BattleADRecordBinder<Entry extends ADRecord = ADRecord> extends FViewBinder<BattleADRecordModule> {
   /** What a revenge costs; without it no cost is shown. */
   protected mRevengeItem: { itemId: number; num: number } | null = null;
-  private reports = new Map<number, readonly Entry[]>();
+  /** None until the answer comes. */
+  private reports: Map<number, readonly Entry[]> | null = null;
   private type: ADType | null = null;
 
   /** Writes the mode's title into `m_compTit`. */
@@ -62,7 +63,7 @@ export class BattleADRecordBinder<Entry extends ADRecord = ADRecord> extends FVi
 
   /** An override must call it. */
   override update({ type = AD_TYPE.DEFEND }: OpenData<'BattleADRecordModule'>): void {
-    this.reports.clear();
+    this.reports = null;
     this.type = null;
     this.setSelType(type);
   }
@@ -75,8 +76,8 @@ export class BattleADRecordBinder<Entry extends ADRecord = ADRecord> extends FVi
   updateList(toTop = true): void {
     const { m_list, m_emptyTip } = this.guiComp;
     if (toTop) m_list.reset();
-    m_list.numItems = this.reports.get(this.type!)?.length ?? 0;
-    m_emptyTip.visible = !m_list.numItems;
+    m_list.numItems = this.reports?.get(this.type!)?.length ?? 0;
+    m_emptyTip.visible = !!this.reports && !m_list.numItems;
   }
 
   setSelType(type: ADType): void {
@@ -87,7 +88,7 @@ export class BattleADRecordBinder<Entry extends ADRecord = ADRecord> extends FVi
   }
 
   getRecDataByIdx(index: number): Entry | undefined {
-    return this.reports.get(this.type!)?.[index];
+    return this.reports?.get(this.type!)?.[index];
   }
 
   /** Only a loss against a real player can be avenged. */

@@ -12,6 +12,7 @@ import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import type { CompBtnItemExt } from '#src/game/widgets/components/CompBtnItemExt';
 import type { CompLockBtnExt } from '#src/game/widgets/components/CompLockBtnExt';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { setRed } from '#src/game/widgets/setRed';
 import type { UiButton, UiLoader } from '#src/uikit';
 
 const { UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA } = machievementEvent.ACHIEVEMENT_EVENT;
@@ -19,7 +20,7 @@ const { UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA } = machievementEvent.ACHIEVEMENT_
 export function showFirstItem(widget: CompBtnItemExt, rewardId: number, red = false): void {
   const item = RewardCfg.getRewardItemCfg(rewardId);
   if (item) mitemUtil.setItemInfo(widget, item.itemId, item.num);
-  widget.m_redState.selectedPage = red ? 'yes' : 'no';
+  setRed(widget, red);
 }
 
 /** `title` has a placeholder for the amount. */
@@ -30,8 +31,7 @@ export function showSweepPrice(button: UiButton, title: string, [itemId, amount]
 
 /** Makes the button open those achievements and follow their red dot. Returns the redraw, to be called at each show. */
 export function bindAchievements(listeners: Listeners, button: CompLockBtnExt, achievementType: number): () => void {
-  const redraw = () =>
-    void (button.m_redState.selectedPage = AchievementLogic.instance.achieventDot(achievementType) ? 'yes' : 'no');
+  const redraw = () => setRed(button, AchievementLogic.instance.achieventDot(achievementType));
   button.onClick(() => mmodule.showGuiModule(ModuleName.AchievementModule, { achievementType }));
   listeners.listen(EventManager.instance, [UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA], redraw);
   return redraw;

@@ -1,19 +1,33 @@
 import { type FViewModule, ModuleManager } from '#src/framework';
 
-/** From which screen each question was last asked, while it has no answer. */
-export class Askers {
-  private readonly open = new Map<number, { screen: FViewModule | undefined; times: number }>();
-  /** Who asked for the answer that is being handled; null where nobody did. */
-  private current: FViewModule | undefined | null = null;
+interface Asked {
+  packetIds: readonly number[];
+  isDeed: boolean;
+  from: FViewModule | undefined;
+  times: number;
+}
 
-  asked(packetId: number): void {
-    this.open.set(packetId, { screen: topScreen(), times: (this.open.get(packetId)?.times ?? 0) + 1 });
+/**
+ * From which screen each request was last sent, while it has no answer. A question belongs to the screen on top. A deed,
+ * which spends, claims, fights or changes something, belongs to the full screen: its panel may close before the answer.
+ */
+export class Askers {
+  private readonly open = new Map<number, Asked>();
+  /** Who asked for the answer that is being handled; null where nobody did. */
+  private current: Asked | null = null;
+
+  /** `answers`: the packets of which one answers a deed. */
+  asked(packetId: number, answers?: readonly number[]): void {
+    const packetIds = [packetId, ...(answers ?? [])];
+    const isDeed = !!answers;
+    const times = (this.open.get(packetId)?.times ?? 0) + 1;
+    const asked = { packetIds, isDeed, from: topScreen(isDeed), times };
+    for (const id of packetIds) this.open.set(id, asked);
   }
 
   answered(packetId: number): void {
-    const question = this.open.get(packetId);
-    this.current = question ? question.screen : null;
-    if (question && !--question.times) this.open.delete(packetId);
+    const asked = (this.current = this.open.get(packetId) ?? null);
+    if (asked && !--asked.times) for (const id of asked.packetIds) this.open.delete(id);
   }
 
   clear(): void {
@@ -22,9 +36,9 @@ export class Askers {
   }
 
   get isOnTop(): boolean {
-    return this.current === null || this.current === topScreen();
+    return !this.current || this.current.from === topScreen(this.current.isDeed);
   }
 }
 
-const topScreen = (): FViewModule | undefined =>
-  ModuleManager.instance.getLayerModule()?.findLast(screen => screen.isShow());
+const topScreen = (isFull: boolean): FViewModule | undefined =>
+  ModuleManager.instance.getLayerModule()?.findLast(screen => screen.isShow() && (!isFull || screen.hideOther()));

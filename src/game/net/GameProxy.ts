@@ -66,10 +66,8 @@ export class GameProxy extends FSingleBase {
       logger.log('under way already, not sent again', packetId, withoutSecrets(fields));
       return false;
     }
-    if (!answers) {
-      proxy.questions.set(packetId, fields);
-      proxy.askers.asked(packetId);
-    }
+    if (!answers) proxy.questions.set(packetId, fields);
+    proxy.askers.asked(packetId, answers);
     proxy.client.sendMessage(message);
     proxy.dispatchEventWith(mserverEvent.SEND_MSG, packetId);
     trace(packetId, '客户端:', 'C_S', fields);

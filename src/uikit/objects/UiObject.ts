@@ -38,6 +38,8 @@ export class UiObject extends Emitter implements NodeOwner {
   /** Free for the caller's own data. */
   tag: unknown = undefined;
   data: unknown = undefined;
+  /** The scale that its layout gives it, whatever moves it just now. */
+  laidScale = 1;
   /** Applies the parent's controller pages to this object. */
   pageSwitch: PageSwitch | null = null;
   /** The relations of others that follow this object. */
@@ -368,8 +370,11 @@ export class UiObject extends Emitter implements NodeOwner {
   applyProps(p: ChildProps): void {
     if (p.w !== undefined || p.h !== undefined) this.setSize(p.w ?? this.#rawW, p.h ?? this.#rawH);
     if (p.x !== undefined || p.y !== undefined) this.setXY(p.x ?? this.#px, p.y ?? this.#py);
-    if (typeof p.scale === 'number') this.setScale(p.scale);
-    else if (p.scale) this.setScale(p.scale[0], p.scale[1]);
+    if (p.scale !== undefined) {
+      const [x, y] = typeof p.scale === 'number' ? [p.scale, p.scale] : p.scale;
+      this.setScale(x, y);
+      this.laidScale = Math.abs(y);
+    }
     if (p.rotation !== undefined) this.rotation = p.rotation;
     if (p.alpha !== undefined) this.alpha = p.alpha;
     if (p.color !== undefined) this.color = Color.hex(p.color);

@@ -159,6 +159,26 @@ test('a text has its right size inside the call that sets it, shown or not, and 
   hidden.dispose();
 });
 
+test.each([
+  { name: 'at its own size', scale: 1, shown: 24 },
+  { name: 'in a small component', scale: 0.5, shown: 20 },
+])('a text with a least size $name', ({ scale, shown }) => {
+  const count: ChildData = { kind: 'text', name: 'count', x: 40, y: 70, w: 50, h: 30, text: '7', size: 24 };
+  stage = new Stage({
+    Cell: data([{ ...count, font: { fit: 'one', align: 'right', least: 20 } }]),
+    Row: data([{ kind: 'component', name: 'cell', src: 'ui://Test/Cell', scale }]),
+  });
+  const row = stage.show('Row');
+  const { m_count: text } = row.m_cell;
+  row.visible = false;
+  row.setScale(0.1); // as at the start of an animation
+  row.visible = true;
+  row.setScale(1);
+  const { x, y, width, height } = text.rectTo(stage.root);
+  expect(text.fontSize * text.scaleX * scale).toBeCloseTo(shown);
+  expect([x + width, y + height]).toEqual([90 * scale, 100 * scale]);
+});
+
 test('a tap on a link calls back with its parameter, and is none on what lies around', () => {
   const rich: ChildData = {
     kind: 'rich',

@@ -168,6 +168,8 @@ export interface TextData {
   line?: number;
   /** Additional room between letters. */
   space?: number;
+  /** The smallest size on the stage: where layouts scale the text down below it, it grows against them. */
+  least?: number;
   /**
    * one: a single line, smaller where it would not fit. box: wraps, smaller where it would not fit.
    * height: wraps, the box grows down. both: the box follows the text.

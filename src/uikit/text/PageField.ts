@@ -3,33 +3,36 @@ import type { UiInput } from './UiInput';
 
 type Field = HTMLInputElement | HTMLTextAreaElement;
 
+/** The input itself shows the text and takes the taps. */
+const IDLE = { opacity: '0', pointerEvents: 'none' };
+const BUSY = { opacity: '1', pointerEvents: 'auto' };
+
 const fields: { one?: Field; many?: Field } = {};
+let form: HTMLFormElement | undefined;
 
 /**
  * The page's own text field, laid over the input that the player edits: only with a real one do keyboards, input
  * methods and the clipboard work. There is one for single lines and one for several; without a page there is none.
+ * Inputs that the browser may fill in have fields of their own for as long as they are on the stage, since password
+ * managers look for them before the player taps.
  */
 export class PageField {
   private static current: PageField | null = null;
+  private static readonly offered = new Map<UiInput, PageField>();
 
-  private readonly field: Field;
-
-  private constructor(private readonly input: UiInput) {
-    this.field = input.lines ? (fields.many ??= make('textarea')) : (fields.one ??= make('input'));
-    if (this.field instanceof HTMLInputElement) this.field.type = input.password ? 'password' : 'text';
-    this.field.autocomplete = input.autofill;
-    this.field.name = input.autofill === 'off' ? '' : input.autofill;
-    this.field.value = input.text;
-    this.field.addEventListener('input', this.typed);
-    this.field.addEventListener('compositionend', this.typed);
-    this.field.addEventListener('blur', this.left);
-    this.field.addEventListener('keydown', this.pressed);
-    document.addEventListener('pointerdown', this.touched, true);
+  private constructor(
+    private readonly input: UiInput,
+    private readonly field: Field,
+  ) {
+    if (field instanceof HTMLInputElement) field.type = input.password ? 'password' : 'text';
+    field.autocomplete = input.autofill;
+    field.name = input.autofill === 'off' ? '' : input.autofill;
+    field.value = input.text;
+    field.addEventListener('input', this.typed);
+    field.addEventListener('compositionend', this.typed);
     engine.frame.late.add(this.follow);
     this.follow();
-    this.field.style.display = 'block';
-    this.field.focus();
-    this.field.setSelectionRange(input.text.length, input.text.length);
+    field.style.display = 'block';
   }
 
   static get covers(): boolean {
@@ -39,7 +42,9 @@ export class PageField {
   static open(input: UiInput): void {
     if (!this.covers) return;
     this.current?.close();
-    this.current = new PageField(input);
+    const shared = () => (input.lines ? (fields.many ??= make('textarea')) : (fields.one ??= make('input')));
+    this.current = this.offered.get(input) ?? new PageField(input, shared());
+    this.current.begin();
   }
 
   static close(input: UiInput): void {
@@ -47,19 +52,59 @@ export class PageField {
   }
 
   static update(input: UiInput): void {
-    const field = this.current?.input === input ? this.current.field : null;
+    const field = (this.current?.input === input ? this.current : this.offered.get(input))?.field;
     if (field && field.value !== input.text) field.value = input.text;
   }
 
+  static offer(input: UiInput): void {
+    if (!this.covers || this.offered.has(input)) return;
+    if (!form) {
+      form = document.createElement('form');
+      form.addEventListener('submit', event => event.preventDefault());
+      document.body.append(form);
+    }
+    const field = make('input', form);
+    field.tabIndex = -1;
+    Object.assign(field.style, IDLE);
+    this.offered.set(input, new PageField(input, field));
+  }
+
+  static withdraw(input: UiInput): void {
+    const offered = this.offered.get(input);
+    this.offered.delete(input);
+    offered?.remove();
+    offered?.field.remove();
+  }
+
+  static submit(): void {
+    form?.requestSubmit();
+  }
+
+  begin(): void {
+    const { field } = this;
+    field.addEventListener('blur', this.left);
+    field.addEventListener('keydown', this.pressed);
+    document.addEventListener('pointerdown', this.touched, true);
+    Object.assign(field.style, BUSY);
+    field.focus();
+    field.setSelectionRange(field.value.length, field.value.length);
+  }
+
   close(): void {
+    const { field, input } = this;
     PageField.current = null;
+    field.removeEventListener('blur', this.left);
+    field.removeEventListener('keydown', this.pressed);
+    document.removeEventListener('pointerdown', this.touched, true);
+    field.blur();
+    if (PageField.offered.has(input)) Object.assign(field.style, IDLE);
+    else this.remove();
+  }
+
+  private remove(): void {
     this.field.removeEventListener('input', this.typed);
     this.field.removeEventListener('compositionend', this.typed);
-    this.field.removeEventListener('blur', this.left);
-    this.field.removeEventListener('keydown', this.pressed);
-    document.removeEventListener('pointerdown', this.touched, true);
     engine.frame.late.remove(this.follow);
-    this.field.blur();
     this.field.style.display = 'none';
   }
 
@@ -103,10 +148,10 @@ export class PageField {
   };
 }
 
-function make(tag: 'input' | 'textarea'): Field {
+function make<Tag extends 'input' | 'textarea'>(tag: Tag, parent = document.body): HTMLElementTagNameMap[Tag] {
   const field = document.createElement(tag);
   field.style.cssText =
     'position:fixed;display:none;box-sizing:border-box;margin:0;padding:0;border:0;outline:0;resize:none;background:transparent;font-family:sans-serif;line-height:1.25';
-  document.body.append(field);
+  parent.append(field);
   return field;
 }

@@ -8,4 +8,9 @@ export interface TypingField {
   close(input: UiInput): void;
   /** Code has set another text while the player types. */
   update(input: UiInput): void;
+  /** An input that the device may fill in is on the stage; until it is withdrawn. */
+  offer?(input: UiInput): void;
+  withdraw?(input: UiInput): void;
+  /** What these inputs hold has been accepted: the device may keep it. */
+  submit?(): void;
 }

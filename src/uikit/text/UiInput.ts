@@ -12,6 +12,8 @@ import { UiText } from './UiText';
 const PROMPT_ALPHA = 140;
 const DOT = '●';
 
+type Autofill = 'off' | 'username' | 'current-password' | 'new-password';
+
 /**
  * A field for the player to type in. Fires `textChanged` at the player's edits alone; a listener may set the text
  * again.
@@ -23,12 +25,10 @@ export class UiInput extends UiText {
   /** The greatest length of the text, in UTF-16 units as servers count them; 0 for no limit. */
   maxLength = 0;
   lines = false;
-  /** What the device may offer to fill in. */
-  autofill: 'off' | 'username' | 'current-password' | 'new-password' = 'off';
-
   #value = '';
   #prompt = '';
   #password = false;
+  #autofill: Autofill = 'off';
   #enabled = true;
   #focused = false;
 
@@ -55,6 +55,15 @@ export class UiInput extends UiText {
   set password(value: boolean) {
     this.#password = value;
     this.refresh();
+  }
+
+  /** What the device may fill in. */
+  get autofill(): Autofill {
+    return this.#autofill;
+  }
+  set autofill(value: Autofill) {
+    this.#autofill = value;
+    this.offer();
   }
 
   /** Whether the player may type. */
@@ -140,6 +149,12 @@ export class UiInput extends UiText {
   override onNodeActive(active: boolean): void {
     if (!active) this.blur();
     super.onNodeActive(active);
+    this.offer();
+  }
+
+  private offer(): void {
+    if (this.onStage && this.#autofill !== 'off') UiInput.field.offer?.(this);
+    else UiInput.field.withdraw?.(this);
   }
 
   private cut(text: string): string {

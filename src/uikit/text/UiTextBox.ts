@@ -1,8 +1,10 @@
-import { Color, type HorizontalAlign, type SDFLabel, type SDFRichText, type VerticalAlign } from '#src/engine';
+import { clamp, Color, type HorizontalAlign, type SDFLabel, type SDFRichText, type VerticalAlign } from '#src/engine';
 import type { ChildData, ChildProps, TextData } from '../packages/PackageData';
 import { type Hit, UiObject } from '../objects/UiObject';
 
 export type TextFit = NonNullable<TextData['fit']>;
+
+const SHARES = { left: 0, center: 0.5, right: 1 };
 
 /**
  * Text in a box that may resize to fit; reading the size forces a pending layout. Taps fall through unless it has a
@@ -18,6 +20,7 @@ export abstract class UiTextBox extends UiObject {
   #fit: TextFit = 'both';
   #outline = Color.BLACK;
   #outlineWidth = 0;
+  #least = 0;
 
   override get text(): string {
     return this.label.string;
@@ -89,6 +92,21 @@ export abstract class UiTextBox extends UiObject {
     if (this.followers.length || this.onStage) this.settle();
   }
 
+  protected override onEnable(): void {
+    if (this.#least) this.keepReadable();
+  }
+
+  /** Grows where the layouts around it are scaled down: away from the edges of its parent that it lies at. */
+  private keepReadable(): void {
+    let scale = 1;
+    for (let above = this.above; above; above = above.above) scale *= above.laidScale;
+    const growth = Math.max(1, this.#least / (this.fontSize * scale));
+    if (growth === this.scaleX) return;
+    const room = this.parent!.height - this.height;
+    this.setPivot(SHARES[this.align], room > 0 ? clamp(this.y / room, 0, 1) : 0.5);
+    this.setScale(growth);
+  }
+
   private settle(): void {
     if (this.follows) this.label.forceLayout();
   }
@@ -134,6 +152,7 @@ export abstract class UiTextBox extends UiObject {
       this.align = font.align ?? 'left';
       this.valign = font.valign ?? 'top';
       this.fit = font.fit ?? 'one';
+      this.#least = font.least ?? 0;
       if (font.outline) this.setOutline(Color.hex(font.outline[0]), font.outline[1]);
     }
     super.setupChild(data);

@@ -1,4 +1,4 @@
-import { mlang, mstring, mtime, mtrace } from '#src/framework';
+import { countDown, mlang, mstring, mtime, mtrace } from '#src/framework';
 import {
   SkillGridLine1Gui,
   SkillGridLine2Gui,
@@ -46,6 +46,8 @@ export interface TreeProgress {
   isInUse(node: SkillTreeGridNode): boolean;
   skillOf(skillId: number): SkillInfo | undefined;
   isRed?(gridId: number): boolean;
+  /** The time of a break or a pause is up, which also changes red dots. */
+  onWaited?(): void;
 }
 
 /** Draws a skill tree, its grids over its lines. The tree's positions count from the top of the page. */
@@ -86,17 +88,29 @@ export class SkillTreeCanvas {
       view.m_ctrlUse.selectedPage = yesNo(this.progress.isInUse(node));
       view.m_ctrlRed.selectedPage = yesNo(this.progress.isRed?.(node.gridId));
       view.m_item.m_ctrlUnlock.selectedPage = yesNo(this.looksOpen(node.gridId));
-      this.refreshSkill(node.skillId);
+      this.drawState(view.m_item, node);
     }
   }
 
-  /** The line below the skill's name, if the skill is in this tree. */
-  refreshSkill(skillId: number): void {
-    for (const { node, view } of this.grids.values()) {
-      if (node.skillId !== skillId) continue;
-      const isOpen = this.looksOpen(node.gridId);
-      drawState(view.m_item, isOpen, isOpen ? this.progress.skillOf(skillId) : undefined);
-    }
+  /** The layer that a learned skill has reached; while it breaks through, the time that is left instead. */
+  private drawState(item: SkillTreeSkillGui, { gridId, skillId }: SkillTreeGridNode): void {
+    const { NOT_LEARN, NOT_UNLOCK, CD, BREAK_DONE } = mlang.text('KNIGHT').SKILL_TREE;
+    const isOpen = this.looksOpen(gridId);
+    const skill = isOpen ? this.progress.skillOf(skillId) : undefined;
+    // The end of the pause after a lost fight completes no break.
+    const end = !skill ? 0 : skill.challengeTime > mtime.getTime() ? skill.challengeTime : skill.breakTime;
+    const picture = skill && LAYER_PICTURES[skill.breakLvl - 1];
+    item.m_groupLv.visible = !!skill && end <= 0;
+    if (picture) mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Knight, picture, item.m_iconLevel);
+    if (!skill) item.m_lblState.text = isOpen ? NOT_LEARN : NOT_UNLOCK;
+    else if (end <= mtime.getTime()) item.m_lblState.text = end > 0 ? BREAK_DONE : '';
+    else
+      countDown(
+        item.m_lblState,
+        end,
+        seconds => mstring.replaceString(CD, mtime.convertSec2HHMMSS(seconds)),
+        () => this.progress.onWaited?.(),
+      );
   }
 
   playUnlock(gridId: number): void {
@@ -166,17 +180,4 @@ export class SkillTreeCanvas {
     if (type === H) line.y -= HALF_LINE;
     if (type === R_V_H_V || (type === H && to.x < from.x)) line.x -= width;
   }
-}
-
-/** The layer that a learned skill has reached; while it breaks through, the time that is left instead. */
-function drawState(item: SkillTreeSkillGui, isUnlocked: boolean, skill: SkillInfo | undefined): void {
-  const { NOT_LEARN, NOT_UNLOCK, CD, BREAK_DONE } = mlang.text('KNIGHT').SKILL_TREE;
-  // The end of the pause after a lost fight completes no break.
-  const end = !skill ? 0 : skill.challengeTime > mtime.getTime() ? skill.challengeTime : skill.breakTime;
-  const picture = skill && LAYER_PICTURES[skill.breakLvl - 1];
-  item.m_groupLv.visible = !!skill && end <= 0;
-  if (picture) mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Knight, picture, item.m_iconLevel);
-  if (!skill) item.m_lblState.text = isUnlocked ? NOT_LEARN : NOT_UNLOCK;
-  else if (end > mtime.getTime()) item.m_lblState.text = mstring.replaceString(CD, mtime.diffServerTime(end, true).str);
-  else item.m_lblState.text = end > 0 ? BREAK_DONE : '';
 }

@@ -1,4 +1,4 @@
-import { fClass, fSingle, mmodule, ModuleManager, mtime, mtrace } from '#src/framework';
+import { fClass, fSingle, FSingleBase, mmodule, ModuleManager, mtime, mtrace } from '#src/framework';
 import type {
   ActivityHintSC,
   ActivityInfo,
@@ -6,7 +6,6 @@ import type {
   PushGiftBagInfoSC,
   RemoveGiftBagInfoSC,
 } from '#src/gen/messages';
-import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';
 import { mglobal } from '#src/game/config/GlobalData';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -15,6 +14,7 @@ import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
+import { mcommonUtil } from '#src/game/widgets/CommonUtil';
 import { mbagConst } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
@@ -30,13 +30,19 @@ import {
 import { mactivityProto } from './ActivityProto';
 import { ActiviyEvent } from './ActiviyEvent';
 import { OfferRecords } from './OfferRecords';
+import { TeachingRecords } from './TeachingRecords';
 
 const { ACTIVITY_ENTER_TYPE, ACTIVITY_TYPE } = mactivityConst;
 
 /** Offers, by the id that each has while it runs. */
 @fSingle
 @fClass('ActivityLogic')
-export class ActivityLogic extends OfferRecords {
+export class ActivityLogic extends FSingleBase {
+  readonly offers = new OfferRecords(this);
+  readonly teaching = new TeachingRecords(this);
+
+  /** In the order in which the server listed them; also those that have closed. */
+  private readonly _activityInfoMap = new Map<number, ActivityInfo>();
   /** Activity to its gifts by id. */
   private readonly _giftInfoMap = new Map<number, Map<number, PushGiftBagInfo>>();
   /** Gifts that have arrived and have not been shown yet. */
@@ -77,7 +83,23 @@ export class ActivityLogic extends OfferRecords {
     this.tellEntrances();
   }
 
+  /** An activity's entrance may stand in any of the town's lists. */
+  tellEntrances(): void {
+    this.dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_MAIN_LEFT);
+    this.dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_MAIN_RIGHT);
+  }
+
   // ---- which there are ----
+
+  getActivityInfoById(id: number): ActivityInfo | null {
+    return this._activityInfoMap.get(id) ?? null;
+  }
+  getActivityArrayByBusinessId(businessId: number): ActivityInfo[] {
+    return [...this._activityInfoMap.values()].filter(info => info.businessID === businessId);
+  }
+  getActivityInfoByBusinessId(businessId: number): ActivityInfo | null {
+    return this.getActivityArrayByBusinessId(businessId)[0] ?? null;
+  }
 
   checkActivityOpenById(id: number): boolean {
     const info = this.getActivityInfoById(id);
@@ -123,7 +145,7 @@ export class ActivityLogic extends OfferRecords {
   /** Open or not. */
   getRebateActivity(): LeftEntry[] {
     const rebates = this.getActivityArrayByBusinessId(ACTIVITY_TYPE.REBATE).filter(hasRow);
-    return rebates.map(info => ({ info, isRed: this.getFirstrebateRed(info) }));
+    return rebates.map(info => ({ info, isRed: this.offers.getFirstrebateRed(info) }));
   }
 
   /** One of a kind. The sprint stays for some days after its end. */
@@ -151,7 +173,7 @@ export class ActivityLogic extends OfferRecords {
   /** Of the lobby's shop button. */
   updateBtnShopNumRed(withFirstCharge = false): boolean {
     const isListed = () => this.getLeftActivity().some(({ info }) => info.businessID === ACTIVITY_TYPE.FIRST_CHARGE);
-    if (withFirstCharge && isListed() && this.getFirstChargeRed()) return true;
+    if (withFirstCharge && isListed() && this.offers.getFirstChargeRed()) return true;
     return this.checkActivityRedPointByEnterId(ACTIVITY_ENTER_TYPE.MAIN_STORE) || VipLogic.instance.cheakRed();
   }
 
@@ -232,18 +254,17 @@ export class ActivityLogic extends OfferRecords {
   // ---- the gift for coming, which offers itself once a day, unless it was taken ----
 
   getLoginActivity(): void {
-    const info = this._loginActivity && this.getActivityInfoById(this._loginActivity.actId);
+    const info = this.offers._loginActivity && this.getActivityInfoById(this.offers._loginActivity.actId);
     if (info?.hint && this.showDayPop(ACTIVITY_TYPE.ACTIVITY_501)) this.showModuleByActivityData(info);
   }
 
-  /** True once a day, from the morning on: the time is kept on the device. */
+  /** True once a day of the game: the time is kept on the device. */
   showDayPop(businessId: number): boolean {
     const key = `${muser.myData.loginInfo.account}_Activity${businessId}`;
     const store = muser.myData.localStorage;
     const last = store?.getItem(key);
-    const now = Date.now();
-    if (last && (!mtime.isDiffDay(Number(last), now) || new Date(now).getHours() < mcommonConst.DATA_UPDATE_TIME))
-      return false;
+    const now = mtime.getTime();
+    if (last && !mcommonUtil.isTimeDayReset(Number(last), now)) return false;
     store?.setItem(key, now);
     return true;
   }

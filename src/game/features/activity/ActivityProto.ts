@@ -93,7 +93,7 @@ export const mactivityProto = {
   /** The player has been shown the offer for a first payment. */
   firstRechargeOpened: (): void => GameProxy.sendMessage(P.WS_MSG_SHOW_FIRST_RECHARGE),
   onFirstChargeInfoRes(message: M.FirRechargInfoSC): void {
-    logic().updateFistChargeData(message);
+    logic().offers.updateFistChargeData(message);
     logic().dispatchEventWith(ActiviyEvent.ACTIVITY_FIRST_CHARGE_INFO, message);
   },
   rechargeFirstChargeGift: (actId: number, id: number): void =>
@@ -106,36 +106,36 @@ export const mactivityProto = {
     GameProxy.sendMessage(P.WS_MSG_ACTIVITY_LOGIN_UPDATE, { actId, levelId }),
   onRechargeLoginRewardRes(message: M.LoginAwardInfoSC): void {
     logic().dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_LOGIN_DATA, message);
-    logic().updateLoginActivity(message);
+    logic().offers.updateLoginActivity(message);
   },
 
   onPushGift: (message: M.PushGiftBagInfoSC): void => logic().initAllPushGift(message),
   onDeleteGift: (message: M.RemoveGiftBagInfoSC): void => logic().removeGift(message),
   onUpdatePushGift: (message: M.PushGiftBagInfoSC): void => logic().onUpdatePushGift(message),
 
-  onGetRebateInfoRes: (message: M.AccRechargeInfoSC): void => logic().updateRebateInfo(message),
+  onGetRebateInfoRes: (message: M.AccRechargeInfoSC): void => logic().offers.updateRebateInfo(message),
   /** Type 1 claims the tier's free reward, 2 buys the other with ingots. */
   receiveRebateReward: (actId: number, accID: number, type: number): void =>
     GameProxy.sendMessage(P.WS_MSG_ACTIVITY_REBATE_REWARD, { actId, accID, type }),
 
-  onCardInfoSCRes: (message: M.MonthCardInfoSC): void => logic().MonthCardInfodata(message),
+  onCardInfoSCRes: (message: M.MonthCardInfoSC): void => logic().offers.MonthCardInfodata(message),
   onPickMonthCardRewardReq: (actId: number, cardType: number): void =>
     GameProxy.sendMessage(P.WS_MSG_ACTIVITY_MONTHLY_CARD, { actId, cardType }),
   /** These cards have been offered. */
   onMarkMonthCardActivationReq: (actId: number, cardTypes: number[]): void =>
     GameProxy.sendMessage(P.WS_MSG_ACTIVITY_MARKMONTHCARD, { actId, cardTypes }),
 
-  onUpdateCycleGiftInfo: (message: M.CycleGiftBaseInfoSC): void => logic().updateCycleGiftInfo(message),
+  onUpdateCycleGiftInfo: (message: M.CycleGiftBaseInfoSC): void => logic().offers.updateCycleGiftInfo(message),
   payAcitityInfo: (actId: number, giftId: number): void =>
     GameProxy.sendMessage(P.WS_MSG_ACTIVITY_CYCLE_PAY, { actId, giftId }),
 
-  onFundInfoResp: (message: M.FundInfoSC): void => logic().onFundInfoUpdate(message),
+  onFundInfoResp: (message: M.FundInfoSC): void => logic().offers.onFundInfoUpdate(message),
   /** A request, despite its name. */
   onFundInfoPickRewardRes: (actId: number, idList: number[]): void =>
     GameProxy.sendMessage(P.WS_MSG_ACTIVITY_FUND_RECEIVE, { actId, idList }),
 
   onActivityFestivalGiftResp(message: M.FestivalGiftInfoSC): void {
-    logic().setActivityFestivalGiftInfo(message);
+    logic().offers.setActivityFestivalGiftInfo(message);
     logic().dispatchEventWith(ActiviyEvent.ACTIVITY_FESTIVAL_GIFT_UPDATE);
   },
   toActivityBuyItemReq: (actId: number, giftId: number): void =>
@@ -145,7 +145,7 @@ export const mactivityProto = {
   onDailySpecialBuyRep: (request: M.DailySpecialBuyCS): void =>
     GameProxy.sendMessage(P.WS_MSG_ACTIVITY_DAILYSPECIAL, request),
   onDailySpecialBuyResp(message: M.DailySpecialBuySC): void {
-    logic().onDailySpecial(message);
+    logic().offers.onDailySpecial(message);
     logic().dispatchEventWith(ActiviyEvent.DAILY_SPECIAL_BUY);
   },
 
@@ -182,17 +182,20 @@ export const mactivityProto = {
 
   // ---- the fourteen-day road ----
 
-  onTeachingInfoSC: (message: M.TeachingInfoSC): void => logic().updateTeachingInfo(message),
-  onTeachingTaskUpdateSC: ({ taskInfos }: M.TeachingTaskUpdateSC): void => logic().updateTeachingTaskUpdate(taskInfos),
+  onTeachingInfoSC: (message: M.TeachingInfoSC): void => logic().teaching.updateTeachingInfo(message),
+  onTeachingTaskUpdateSC: ({ taskInfos }: M.TeachingTaskUpdateSC): void =>
+    logic().teaching.updateTeachingTaskUpdate(taskInfos),
   onPickTeachingTaskRewardReq: (actId: number, dayId: number): void =>
     GameProxy.sendMessage(P.WS_MSG_ACTIVITY_ACTIVATE_PICKTEACHINGTASKREWARD, { actId, dayId }),
-  onPickTeachingTaskRewardSC: (reply: M.PickTeachingTaskRewardSC): void => logic().updateTeachingTaskReward(reply),
+  onPickTeachingTaskRewardSC: (reply: M.PickTeachingTaskRewardSC): void =>
+    logic().teaching.updateTeachingTaskReward(reply),
   onPickTeachingLivenessReq: (actId: number, taskType: number): void =>
     GameProxy.sendMessage(P.WS_MSG_ACTIVITY_ACTIVATE_PICKTEACHINGLIVENESS, { actId, taskType }),
-  onPickTeachingLivenessSC: (reply: M.PickTeachingLivenessSC): void => logic().updatePickTeachingLiveness(reply),
+  onPickTeachingLivenessSC: (reply: M.PickTeachingLivenessSC): void =>
+    logic().teaching.updatePickTeachingLiveness(reply),
   onPickTeachingFullReq: (actId: number, dayId: number): void =>
     GameProxy.sendMessage(P.WS_MSG_ACTIVITY_ACTIVATE_PICKTEACHINGFULL, { actId, dayId }),
-  onPickTeachingFullSC: (reply: M.PickTeachingFullSC): void => logic().updatePickTeachingFull(reply),
+  onPickTeachingFullSC: (reply: M.PickTeachingFullSC): void => logic().teaching.updatePickTeachingFull(reply),
 
   // ---- the battle pass, the ten best guilds, and events at set hours ----
 

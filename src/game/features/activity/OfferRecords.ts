@@ -16,8 +16,8 @@ import type {
 } from '#src/gen/messages';
 import { ActivityCfg } from './ActivityCfg';
 import { FUND_STATE, mactivityConst } from './ActivityConst';
+import type { ActivityLogic } from './ActivityLogic';
 import { ActiviyEvent } from './ActiviyEvent';
-import { TeachingRecords } from './TeachingRecords';
 
 const { NOT_UNLOCK } = mactivityConst.ACT_CYCLEGIFT_ITEM_STATUS;
 
@@ -34,10 +34,8 @@ export const fundStates = (fund: FundInfo | undefined): Record<number, number> =
 export const fundRows = (type: number, batch: number): Row<'fund_config'>[] =>
   ActivityCfg.getFundCfg()?.[type]?.filter(({ Batch }) => Batch === batch) ?? [];
 
-/** The share of `ActivityLogic` that holds the activities and the last record of each kind of offer. */
-export class OfferRecords extends TeachingRecords {
-  /** In the order in which the server listed them; also those that have closed. */
-  protected readonly _activityInfoMap = new Map<number, ActivityInfo>();
+/** The last record of each kind of offer. */
+export class OfferRecords {
   private readonly _cycleGiftInfo = new Map<number, { info: CycleGiftBaseInfoSC; isRedDot: boolean }>();
   private fundInfo: FundInfoSC | null = null;
   /** By business type, batch and gift. */
@@ -47,22 +45,14 @@ export class OfferRecords extends TeachingRecords {
   private readonly _rebateInfoMap = new Map<number, AccRechargeInfoSC>();
   private readonly _monthCardInfo = new Map<number, MonthCardInfo[]>();
   private _fistChargeData: FirRechargInfoSC | null = null;
-  protected _loginActivity: LoginAwardInfoSC | null = null;
+  _loginActivity: LoginAwardInfoSC | null = null;
 
-  getActivityInfoById(id: number): ActivityInfo | null {
-    return this._activityInfoMap.get(id) ?? null;
-  }
-  getActivityArrayByBusinessId(businessId: number): ActivityInfo[] {
-    return [...this._activityInfoMap.values()].filter(info => info.businessID === businessId);
-  }
-  getActivityInfoByBusinessId(businessId: number): ActivityInfo | null {
-    return this.getActivityArrayByBusinessId(businessId)[0] ?? null;
-  }
+  constructor(private readonly logic: ActivityLogic) {}
 
   updateRebateInfo(message: AccRechargeInfoSC): void {
     this._rebateInfoMap.set(message.actId, message);
-    this.dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_REBATE_DATA);
-    this.tellEntrances();
+    this.logic.dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_REBATE_DATA);
+    this.logic.tellEntrances();
   }
   getRebateInfoByactId(id: number): AccRechargeInfoSC | undefined {
     return this._rebateInfoMap.get(id);
@@ -74,7 +64,7 @@ export class OfferRecords extends TeachingRecords {
 
   updateFistChargeData(message: FirRechargInfoSC): void {
     this._fistChargeData = message;
-    this.tellEntrances();
+    this.logic.tellEntrances();
   }
   getFirstChargeRed(): boolean {
     return Object.values(this._fistChargeData?.recMap ?? {}).some(tier => daysDue(tier).length);
@@ -82,12 +72,12 @@ export class OfferRecords extends TeachingRecords {
 
   updateLoginActivity(message: LoginAwardInfoSC): void {
     this._loginActivity = message;
-    this.tellEntrances();
+    this.logic.tellEntrances();
   }
 
   MonthCardInfodata({ actId, cardList }: MonthCardInfoSC): void {
     this._monthCardInfo.set(actId, cardList);
-    this.dispatchEventWith(ActiviyEvent.ACTIVITY_CARD_INFO);
+    this.logic.dispatchEventWith(ActiviyEvent.ACTIVITY_CARD_INFO);
   }
   getCardInfoData(activityId: number): MonthCardInfo[] | undefined {
     return this._monthCardInfo.get(activityId);
@@ -99,10 +89,10 @@ export class OfferRecords extends TeachingRecords {
       return status !== NOT_UNLOCK && row && isFree(row) && buyCount < row.Limit;
     });
     this._cycleGiftInfo.set(info.actId, { info, isRedDot });
-    this.dispatchEventWith(ActiviyEvent.ACTIVITY_CYCLE_GIFT);
+    this.logic.dispatchEventWith(ActiviyEvent.ACTIVITY_CYCLE_GIFT);
   }
   getCycleGiftInfo(businessId: number): CycleGiftBaseInfoSC | undefined {
-    const activity = this.getActivityInfoByBusinessId(businessId);
+    const activity = this.logic.getActivityInfoByBusinessId(businessId);
     return activity ? this._cycleGiftInfo.get(activity.id)?.info : undefined;
   }
   isRedDotByCycleActId(id: number): boolean {
@@ -111,7 +101,7 @@ export class OfferRecords extends TeachingRecords {
 
   onFundInfoUpdate(message: FundInfoSC): void {
     this.fundInfo = message;
-    this.dispatchEventWith(ActiviyEvent.ACTIVITY_FUNDINFO_UPDATE);
+    this.logic.dispatchEventWith(ActiviyEvent.ACTIVITY_FUNDINFO_UPDATE);
   }
   getFundInfo(): FundInfoSC | null {
     return this.fundInfo;
@@ -130,7 +120,7 @@ export class OfferRecords extends TeachingRecords {
 
   setActivityFestivalGiftInfo(message: FestivalGiftInfoSC): void {
     const { actId, batch, giftList } = message;
-    if (!this._activityInfoMap.has(actId)) return;
+    if (!this.logic.getActivityInfoById(actId)) return;
     this.mapGiftInfo.set(actId, message);
     for (const gift of giftList) this._festivalGiftDic.set(this.festivalKey(actId, batch, gift.giftId), gift);
   }
@@ -138,7 +128,7 @@ export class OfferRecords extends TeachingRecords {
     return this._festivalGiftDic.get(this.festivalKey(id, batch, giftId));
   }
   private festivalKey(id: number, batch: number, giftId: number): string {
-    return [this.getActivityInfoById(id)?.businessID, batch, giftId].join();
+    return [this.logic.getActivityInfoById(id)?.businessID, batch, giftId].join();
   }
 
   onDailySpecial(message: DailySpecialBuySC): void {

@@ -1,4 +1,4 @@
-import { FSingleBase, mtime } from '#src/framework';
+import { mtime } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { RewardCfg } from '#src/game/features/reward/RewardCfg';
 import { owned } from '#src/game/config/owned';
@@ -13,6 +13,7 @@ import type {
 } from '#src/gen/messages';
 import { ActivityCfg } from './ActivityCfg';
 import { mactivityConst } from './ActivityConst';
+import type { ActivityLogic } from './ActivityLogic';
 import { ActiviyEvent } from './ActiviyEvent';
 
 const { ZERO, ONE, TWO, THREE } = mactivityConst.TASKINFO_STATUS;
@@ -21,16 +22,12 @@ const TASK_ORDER: readonly number[] = [TWO, ONE, ZERO, THREE];
 /** `pointDay` is the last day that has unlocked, `pointType` the number of periods. */
 type TeachingRecord = TeachingInfoSC & { pointDay: number; pointType: number };
 
-/** The share of `ActivityLogic` that holds the fourteen-day road. */
-export class TeachingRecords extends FSingleBase {
+/** The fourteen-day road. */
+export class TeachingRecords {
   private _teachingInfo = new Map<number, TeachingInfo>();
   private _teachingInfoDate: TeachingRecord | null = null;
 
-  /** An activity's entrance may stand in any of the town's lists. */
-  protected tellEntrances(): void {
-    this.dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_MAIN_LEFT);
-    this.dispatchEventWith(ActiviyEvent.ACTIVITY_UPDATE_MAIN_RIGHT);
-  }
+  constructor(private readonly logic: ActivityLogic) {}
 
   updateTeachingInfo(message: TeachingInfoSC): void {
     const { infoList } = message;
@@ -39,8 +36,8 @@ export class TeachingRecords extends FSingleBase {
     this._teachingInfoDate = Object.assign(message, { pointDay, pointType: infoList.length });
     this._teachingInfo = new Map(infoList.map(period => [period.taskType, period]));
     this.updateSort();
-    this.dispatchEventWith(ActiviyEvent.TEACHING_INFO);
-    this.tellEntrances();
+    this.logic.dispatchEventWith(ActiviyEvent.TEACHING_INFO);
+    this.logic.tellEntrances();
   }
 
   getTeachingInfoDate(): TeachingRecord | null {
@@ -77,13 +74,13 @@ export class TeachingRecords extends FSingleBase {
 
   updatePickTeachingLiveness(reply: PickTeachingLivenessSC): void {
     this.getTeachingInfo(reply.taskType)?.activePickValues.push(...reply.activePickValues);
-    this.dispatchEventWith(ActiviyEvent.PICKTEA_LIVENESS, reply);
+    this.logic.dispatchEventWith(ActiviyEvent.PICKTEA_LIVENESS, reply);
   }
   updateTeachingTaskReward(reply: PickTeachingTaskRewardSC): void {
-    this.dispatchEventWith(ActiviyEvent.TEACHING_TASKREWARD, reply);
+    this.logic.dispatchEventWith(ActiviyEvent.TEACHING_TASKREWARD, reply);
   }
   updatePickTeachingFull(reply: PickTeachingFullSC): void {
-    this.dispatchEventWith(ActiviyEvent.PICKTEA_CHING_FULL, reply);
+    this.logic.dispatchEventWith(ActiviyEvent.PICKTEA_CHING_FULL, reply);
   }
 
   updateSort(): void {

@@ -59,6 +59,16 @@ test.each([
   expect(await buy()).toBe(next);
 });
 
+test('a lifetime card that is had promises nothing but its days', async () => {
+  const game = await withoutCards();
+  const CARDS = 'ActivityMonthlyCardModule';
+  const bonuses = (i: number) => game.texts(`${CARDS}.m_CardList.${i}`).filter(text => text === '立得').length;
+  await gain(game, ITEM_ID.INGOT, CARDS, '.m_CardList.0.m_CompBtn');
+  expect([0, 1].map(bonuses)).toEqual([0, 2]);
+  await gain(game, ITEM_ID.INGOT, CARDS, '.m_CardList.0.m_CompBtn');
+  expect([0, 1].map(bonuses)).toEqual([0, 2]);
+});
+
 test('a first payment opens the first-charge and daily gifts; a fund pays only once it is bought', async () => {
   const game = await withoutCards();
   const FUND = 'ActivityFundModule';
@@ -86,7 +96,7 @@ test('the daily gift, the login gift, weekly and monthly packs and a timed privi
   const game = await withoutCards();
   const logic = () => ActivityLogic.instance;
   const hint = (type: number) => logic().getActivityInfoByBusinessId(type)?.hint;
-  const freePacks = () => [8021, 8031].map(id => logic().isRedDotByCycleActId(id));
+  const freePacks = () => [8021, 8031].map(id => logic().offers.isRedDotByCycleActId(id));
   const travel = () => ActivityPrivilegeGiftLogic.instance.getPrivilegeGiftDataByPrivilegeId(3)?.status;
   for (let round = 0; round < 2; round++) {
     expect([travel(), hint(1701), ...freePacks()]).toEqual([0, 0, true, true]);

@@ -185,7 +185,7 @@ test("the road's tasks, full day, box and pack are each had once", async () => {
   await tapOn(game, ROAD, 'm_icon0');
   await game.tap(`${ROAD}.m_list2.0.m_btnGet`);
   await game.tap('用卡');
-  const had = () => [logic().getTeachingDayInfo(1, 1), logic().getTeachingInfo(1)];
+  const had = () => [logic().teaching.getTeachingDayInfo(1, 1), logic().teaching.getTeachingInfo(1)];
   const all = [
     { isFull: 1, fullStatus: 1, rechargeStatus: 1 },
     { activeValue: game.player.count(ITEM_ID.GREAT_WAY), activePickValues: [1] },
@@ -200,7 +200,7 @@ test("the road's tasks, full day, box and pack are each had once", async () => {
   await game.run(3);
   expect(game.toasts).toEqual(['活动未开启', '重连成功', '2天后解锁']);
   await game.skip(5 * DAY);
-  expect(logic().getTeachingInfoDate()).toMatchObject({ pointDay: 8, pointType: 2 });
+  expect(logic().teaching.getTeachingInfoDate()).toMatchObject({ pointDay: 8, pointType: 2 });
 });
 
 test.each([

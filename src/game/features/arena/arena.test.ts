@@ -86,6 +86,15 @@ test('a duel pays what its row showed, and a new tier is announced once with new
   expect(standing().targets.filter(({ robot, win }) => win || robot)).toMatchObject([{ rankId: 6, win: 0 }]);
 });
 
+test('on a slow line the hub never says that duels are closed', async () => {
+  const game = await PlayedGame.as('veteran');
+  game.server.trouble.late = 2.5;
+  await game.open('ArenaMainModule');
+  expect(game.texts('ArenaMainModule.m_items.m_item0')).not.toContain('暂未开放');
+  await game.tap('ArenaMainModule.m_items.m_item0');
+  expect(game.screens).toContain(DUEL);
+});
+
 test("a newcomer's first defeat costs no score, pays a little and earns an achievement", async () => {
   const game = await PlayedGame.as('newcomer', player => {
     setRoadNode(player, 12);

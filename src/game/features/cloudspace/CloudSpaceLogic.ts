@@ -7,9 +7,11 @@ import { MissionCfg } from '#src/game/features/battle/MissionCfg';
 import { UNLOCK_TYPE } from '#src/game/features/guide/UnlockConst';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { RewardCfg } from '#src/game/features/reward/RewardCfg';
+import { showAnswer } from '#src/game/net/showAnswer';
 import { keptJson } from '#src/game/player/keptJson';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import type {
   FightRoleInfo,
   ItemListInfo,
@@ -96,8 +98,8 @@ export class CloudSpaceLogic extends FSingleBase {
 
   /** The floor screen asks for the new record as it opens. */
   onChooseRoleUpdate({ rewardList }: SingledOutChooseRoleSC): void {
-    mmodule.showGuiModule(ModuleName.CloudSpaceMainModule);
-    if (rewardList.length) mmodule.showGuiModule(ModuleName.CloudSpaceSDRewModule, { itemList: rewardList });
+    if (!showAnswer(ModuleName.CloudSpaceMainModule)) muiUtil.showReward(rewardList);
+    else if (rewardList.length) mmodule.showGuiModule(ModuleName.CloudSpaceSDRewModule, { itemList: rewardList });
   }
 
   onNextFloor({ curFloor, monsterList, quickFight, itemList }: SingledOutNextFloorSC): void {

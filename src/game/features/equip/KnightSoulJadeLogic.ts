@@ -1,10 +1,11 @@
-import { fClass, fSingle, FSingleBase, mmodule } from '#src/framework';
+import { fClass, fSingle, FSingleBase } from '#src/framework';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import type { BagStack } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { pageRedPoints } from '#src/game/features/knight/KnightPages';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import { showAnswer } from '#src/game/net/showAnswer';
 import { muser } from '#src/game/player/UserData';
 import type { ExquisiteInfo, RoleInfoSC } from '#src/gen/messages';
 import { type ResonanceDic, resonanceStates, type SuitDic, suitStates } from './jadeBonuses';
@@ -95,7 +96,7 @@ export class KnightSoulJadeLogic extends FSingleBase {
   checkNewSuitOrResonanceActive(roleUId: string): void {
     const newSuitOrResonanceDic = this.getSuitOrResonanceActive(roleUId);
     if (newSuitOrResonanceDic.newSuitArray.length || newSuitOrResonanceDic.newResonanceArray.length)
-      mmodule.showGuiModule(ModuleName.SoulJadeActiveModule, { newSuitOrResonanceDic });
+      showAnswer(ModuleName.SoulJadeActiveModule, { newSuitOrResonanceDic });
   }
 
   // ---- better jades ----

@@ -305,8 +305,9 @@ test('jades are set, levelled, taken over, reset and smelted, and none is lost o
   await game.tap(`${SMELT}.m_listBtnPage.0`);
   for (const target of ['一键选择', '确定', `${SMELT}.m_list_ItemInfo.0`]) await game.tap(target);
   expect(game.toasts).toContain('已达最大选择数量!');
-  for (const target of [`${SMELT}.m_listItemSmelt.0`, `${SMELT}.m_btnSmelt`, 'SoulJadeSmeltRebackModule.m_btnYes'])
-    await game.tap(target);
+  for (const target of [`${SMELT}.m_listItemSmelt.0`, `${SMELT}.m_btnSmelt`]) await game.tap(target);
+  expect(game.texts('SoulJadeSmeltRebackModule.m_listItemReback')).toEqual(['22']);
+  await game.tap('SoulJadeSmeltRebackModule.m_btnYes');
   expect([allJades().length, held(MARROW)]).toEqual([jades.length - 11, 102 + 22]);
   const left = allJades();
   await game.reconnect();

@@ -1,16 +1,18 @@
 import type { AnswerInfo, GangPartyProgSC, Messages as M, PartyPlayer } from '#src/gen/messages';
-import { BountyStore } from './BountyStore';
 import { mjuntoEvent } from './JuntoEvent';
+import type { JuntoLogic } from './JuntoLogic';
 
 const { DINNER } = mjuntoEvent;
 
 /** The banquet of `JuntoLogic`. Most news is only passed on to the venue. */
-export class BanquetStore extends BountyStore {
+export class BanquetStore {
   private _DinnerPlayerList: PartyPlayer[] = [];
   private _GangPartyProg: GangPartyProgSC | null = null;
   private _DinnerData: unknown;
   /** The reply names neither question nor choice, and both quiz and player may have moved on. */
   private sentAnswer: Omit<AnswerInfo, 'top3'> | null = null;
+
+  constructor(private readonly logic: JuntoLogic) {}
 
   get getDinnerData(): unknown {
     return this._DinnerData;
@@ -25,7 +27,7 @@ export class BanquetStore extends BountyStore {
   }
   setPlayerListData({ playerList }: M['EnterGangPartySC']): void {
     this._DinnerPlayerList = playerList;
-    this.dispatchEventWith(DINNER.GANG_PARTY);
+    this.logic.dispatchEventWith(DINNER.GANG_PARTY);
   }
 
   /** The venue and the quiz keep it current. */
@@ -35,17 +37,17 @@ export class BanquetStore extends BountyStore {
   setUpdataDinnerData(message: GangPartyProgSC): void {
     this._GangPartyProg = message;
     this.sentAnswer = null;
-    this.dispatchEventWith(DINNER.UPDATA_DINNER, message);
+    this.logic.dispatchEventWith(DINNER.UPDATA_DINNER, message);
   }
 
   setUpdataPlayer(message: M['JoinPartyPlayerSC']): void {
-    this.dispatchEventWith(DINNER.UPDATA_PLAYER, message);
+    this.logic.dispatchEventWith(DINNER.UPDATA_PLAYER, message);
   }
   setUpdateplayerResp(message: M['UpdatePartyPlayerSC']): void {
-    this.dispatchEventWith(DINNER.ONUPDATE_PLAYER, message);
+    this.logic.dispatchEventWith(DINNER.ONUPDATE_PLAYER, message);
   }
   setDeletePlayer(message: M['LeaveGangPartySC']): void {
-    this.dispatchEventWith(DINNER.DELETE_PLAYE, message);
+    this.logic.dispatchEventWith(DINNER.DELETE_PLAYE, message);
   }
   /** Of two quick taps the server counts the first. */
   noteAnswer(info: Omit<AnswerInfo, 'top3'>): void {
@@ -55,18 +57,18 @@ export class BanquetStore extends BountyStore {
     const { sentAnswer: sent, _GangPartyProg: party } = this;
     if (sent && party && !party.answerInfoList.some(({ quesId }) => quesId === sent.quesId))
       party.answerInfoList.push({ ...sent, top3: message.top3 });
-    this.dispatchEventWith(DINNER.DINNE_RANSWER, message);
+    this.logic.dispatchEventWith(DINNER.DINNE_RANSWER, message);
   }
   setLaunchBox(message: M['LaunchBoxSC']): void {
-    this.dispatchEventWith(DINNER.LAUNCH_BOX, message);
+    this.logic.dispatchEventWith(DINNER.LAUNCH_BOX, message);
   }
   setUpdateBoxResp(message: M['UpdateBoxSC']): void {
-    this.dispatchEventWith(DINNER.UPDATE_BOX, message);
+    this.logic.dispatchEventWith(DINNER.UPDATE_BOX, message);
   }
   setDinnerBanggong(message: M['AddContributeSC']): void {
-    this.dispatchEventWith(DINNER.UPDATE_BANGGONG, message);
+    this.logic.dispatchEventWith(DINNER.UPDATE_BANGGONG, message);
   }
   setDinnerSpeed(message: M['SpeedUpAddContributeSC']): void {
-    this.dispatchEventWith(DINNER.DINNER_SPEED, message);
+    this.logic.dispatchEventWith(DINNER.DINNER_SPEED, message);
   }
 }

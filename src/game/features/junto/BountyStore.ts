@@ -12,7 +12,7 @@ import type {
 import { JuntoCfg } from './JuntoCfg';
 import { ASSIST, ASSIST_CHANGE, mjuntoConst } from './JuntoConst';
 import { mjuntoEvent } from './JuntoEvent';
-import { RedPacketStore } from './RedPacketStore';
+import type { JuntoLogic } from './JuntoLogic';
 
 const { PERSONAL, GANG } = mjuntoConst.OFFER_REWARD_TYPE;
 const { JUNTO_OFFER_EVET: OFFER } = mjuntoEvent;
@@ -21,12 +21,14 @@ const without = <Hero extends { roleUId: string }>(heroes: Hero[], ids: string[]
   heroes.filter(({ roleUId }) => !ids.includes(roleUId));
 
 /** The bounty boards of `JuntoLogic`. A change that arrives before the boards is dropped. */
-export class BountyStore extends RedPacketStore {
+export class BountyStore {
   private _offerRewardInfo: SendOfferTaskSC | null = null;
+
+  constructor(private readonly logic: JuntoLogic) {}
 
   updateOfferRewardInfo(message: SendOfferTaskSC): void {
     this._offerRewardInfo = message;
-    this.dispatchEventWith(OFFER.UPDATE_OFFER_REWARD, message);
+    this.logic.dispatchEventWith(OFFER.UPDATE_OFFER_REWARD, message);
   }
   getAllOfferRewardInfo(): SendOfferTaskSC | null {
     return this._offerRewardInfo;
@@ -62,7 +64,7 @@ export class BountyStore extends RedPacketStore {
     const board = this.getOfferRewardInfo(PERSONAL);
     if (!board) return;
     Object.assign(board, { level, qualityNum: 0 });
-    this.dispatchEventWith(OFFER.UPDATE_OFFER_REWARD_LEVEL);
+    this.logic.dispatchEventWith(OFFER.UPDATE_OFFER_REWARD_LEVEL);
   }
 
   // ---- lent heroes ----

@@ -56,11 +56,11 @@ test('red packets are listed by state, the expired last, and within a state by i
     view('5', 2),
     view('6', 0),
   ];
-  JuntoLogic.instance.setRedPacketdata({ factionViews, personalViews: [] });
+  JuntoLogic.instance.redPackets.setRedPacketdata({ factionViews, personalViews: [] });
   const ids = (packets: { redId: string }[]) => packets.map(({ redId }) => redId).join(' ');
-  expect(ids(JuntoLogic.instance.sortRedPacketdata(false))).toBe('6 4 30 b 5 9 10');
-  JuntoLogic.instance.updateRedPacketdata({ factionViews: [view('30', 2)], personalViews: [] });
-  expect(ids(JuntoLogic.instance.getScreenRedPack)).toBe('4 b');
+  expect(ids(JuntoLogic.instance.redPackets.sortRedPacketdata(false))).toBe('6 4 30 b 5 9 10');
+  JuntoLogic.instance.redPackets.updateRedPacketdata({ factionViews: [view('30', 2)], personalViews: [] });
+  expect(ids(JuntoLogic.instance.redPackets.getScreenRedPack)).toBe('4 b');
 });
 
 test.each([
@@ -71,6 +71,6 @@ test.each([
   ["the guild's record counts for both", [view('1', 1, 1)], [view('1', 2, 1)], [false, false, false]],
 ])('red dots of all, own and guild packets: %s', (_name, personalViews, factionViews, dots) => {
   JuntoLogic.destroy();
-  JuntoLogic.instance.setRedPacketdata({ personalViews, factionViews });
-  expect([0, 1, 2].map(kind => JuntoLogic.instance.checkRedPacketPoint(kind))).toEqual(dots);
+  JuntoLogic.instance.redPackets.setRedPacketdata({ personalViews, factionViews });
+  expect([0, 1, 2].map(kind => JuntoLogic.instance.redPackets.checkRedPacketPoint(kind))).toEqual(dots);
 });

@@ -1,4 +1,4 @@
-import { fClass, fSingle, mlang, mmodule, mtime } from '#src/framework';
+import { fClass, fSingle, FSingleBase, mlang, mtime } from '#src/framework';
 import type {
   ApplyGangPlayerInfo,
   DonateSC,
@@ -24,13 +24,16 @@ import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLog
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ChatLogic } from '#src/game/features/chat/ChatLogic';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { showAnswer } from '#src/game/net/showAnswer';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { BanquetStore } from './BanquetStore';
+import { BountyStore } from './BountyStore';
 import { JuntoCfg } from './JuntoCfg';
 import { mjuntoConst, RESERVE_DAYS } from './JuntoConst';
 import { mjuntoEvent } from './JuntoEvent';
 import { mjuntoUIUtil } from './JuntoUIUtil';
+import { RedPacketStore } from './RedPacketStore';
 
 const { AUTH, BUILD_ID } = mjuntoConst;
 const { PERSONAL, GANG } = mjuntoConst.OFFER_REWARD_TYPE;
@@ -39,7 +42,11 @@ const { CREATE_EVENT, JOIN_EVENT, NOTICE_EVENT } = mjuntoEvent;
 /** The player's guild and the ways into one, with its red packets, bounty board and banquet. */
 @fSingle
 @fClass('JuntoLogic')
-export class JuntoLogic extends BanquetStore {
+export class JuntoLogic extends FSingleBase {
+  readonly redPackets = new RedPacketStore(this);
+  readonly bounties = new BountyStore(this);
+  readonly banquet = new BanquetStore(this);
+
   private _myJuntoInfo: GangInfo | null = null;
   /** The records of `playerList`, by player id. */
   private _juntoPlayerDic = new Map<string, GangPlayerInfo>();
@@ -74,7 +81,7 @@ export class JuntoLogic extends BanquetStore {
     this._juntoPlayerDic = new Map(gang?.playerList.map(member => [member.playerId, member]));
     if (muser.myData.checkIsInJunto()) this.setSelfApplyIng(null);
     if (!gang) {
-      this.clearRedPackets();
+      this.redPackets.clearRedPackets();
       this.invited.clear();
     }
     if (former && former !== gang?.baseInfo.gangId) ChatLogic.instance.forgetGuildLines();
@@ -277,7 +284,7 @@ export class JuntoLogic extends BanquetStore {
   /** Without a level, the building was unlocked. */
   onBuildUp(buildingId: number, level?: number): void {
     const type = level ? 'levelup' : 'unlock';
-    mmodule.showGuiModule(ModuleName.JuntoBuildUpSuccessModule, { type, buildingId, level: level || 1 });
+    showAnswer(ModuleName.JuntoBuildUpSuccessModule, { type, buildingId, level: level || 1 });
   }
 
   // ---- the banquet's hours ----
@@ -303,7 +310,7 @@ export class JuntoLogic extends BanquetStore {
   checkAllRedPoint(): boolean {
     if (!this._myJuntoInfo) return false;
     return (
-      this.checkRedPacketPoint() ||
+      this.redPackets.checkRedPacketPoint() ||
       this.checkJuntoBuildRedPoint() ||
       this.checkJuntoDonateRedPoint() ||
       this.checkJuntoOfferRedPoint() ||
@@ -326,7 +333,7 @@ export class JuntoLogic extends BanquetStore {
 
   /** The player's own board can rise. */
   checkOfferSelfLevelUp(): boolean {
-    const board = this.getOfferRewardInfo(PERSONAL);
+    const board = this.bounties.getOfferRewardInfo(PERSONAL);
     const levels = JuntoCfg.getOfferRewardPersonal();
     if (!board || !levels?.[board.level + 1]) return false;
     return board.qualityNum >= (levels[board.level]?.UpgradeNum[1] ?? Infinity);
@@ -337,17 +344,17 @@ export class JuntoLogic extends BanquetStore {
 
   /** The player may lend more heroes to the guild. */
   checkJuntoOfferHelpRedPoint(): boolean {
-    const lent = this.getAllOfferRewardInfo()?.myRoleInfos;
-    return !!lent && muser.myData.checkIsInJunto() && this.getAssistLimit() > lent.length;
+    const lent = this.bounties.getAllOfferRewardInfo()?.myRoleInfos;
+    return !!lent && muser.myData.checkIsInJunto() && this.bounties.getAssistLimit() > lent.length;
   }
 
   /** Beside that, a task may be done. */
   checkJuntoOfferTaskRedPoint(type: number): boolean {
     if (type === PERSONAL ? this.checkOfferSelfLevelUp() : this.checkJuntoOfferHelpRedPoint()) return true;
     const now = mtime.getTime();
-    return !!this.getOfferRewardInfo(type)?.taskInfos.some(
-      ({ completionTime }) => completionTime && completionTime <= now,
-    );
+    return !!this.bounties
+      .getOfferRewardInfo(type)
+      ?.taskInfos.some(({ completionTime }) => completionTime && completionTime <= now);
   }
 
   checkJuntoOfferRedPoint(): boolean {

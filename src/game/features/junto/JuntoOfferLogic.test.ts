@@ -36,7 +36,7 @@ test.each([
   });
   muser.myData = new muser.UserData();
   Object.defineProperty(muser.myData, 'roleInfoList', { value: [hero('away', GUARD, 30), ...OWN] });
-  JuntoLogic.instance.updateOfferRewardInfo({
+  JuntoLogic.instance.bounties.updateOfferRewardInfo({
     roleDispatchs: [{ roleUId: 'away' }],
     gangRoleInfos: [hero('busy', GUARD, 30, mtime.getTime() + 1e6), hero('back', GUARD, 40, 1)],
   } as SendOfferTaskSC);

@@ -90,7 +90,7 @@ export class JuntoOfferLogic extends FSingleBase {
     const away = this.getOfferMySendRole();
     for (const party of this.leaving.values()) for (const roleUId of party) away.add(roleUId);
     const all: readonly OfferHero[] = fromGuild
-      ? (JuntoLogic.instance.getAllOfferRewardInfo()?.gangRoleInfos ?? [])
+      ? (JuntoLogic.instance.bounties.getAllOfferRewardInfo()?.gangRoleInfos ?? [])
       : muser.myData.roleInfoList;
     const heroes = all.filter(({ roleUId }) => !away.has(roleUId));
     return sorted ? heroes.sort((a, b) => Number(!!a.helpTime) - Number(!!b.helpTime) || worth(b) - worth(a)) : heroes;
@@ -98,7 +98,7 @@ export class JuntoOfferLogic extends FSingleBase {
 
   /** The player's heroes that are out on tasks. */
   getOfferMySendRole(): Set<string> {
-    return new Set(JuntoLogic.instance.getAllOfferRewardInfo()?.roleDispatchs.map(({ roleUId }) => roleUId));
+    return new Set(JuntoLogic.instance.bounties.getAllOfferRewardInfo()?.roleDispatchs.map(({ roleUId }) => roleUId));
   }
 
   /** Who meets the most open needs; among equals the one of the lowest stage, then the first. */

@@ -142,19 +142,20 @@ export const mjuntoProto = {
   // ---- red packets ----
 
   toPlayerPacketReq: (): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_PLAYERPACKET),
-  onUpdatePlayerPacketResp: (message: M['SendPlayerRedPacketSC']): void => junto().setRedPacketdata(message),
-  onUpdateGetPacketResp: (message: M['SendRedPacketUpdateSC']): void => junto().updateRedPacketdata(message),
-  onPacketCountResp: ({ drawCount }: M['SendRedPacketDrawCountSC']): void => junto().setPacketCount(drawCount),
+  onUpdatePlayerPacketResp: (message: M['SendPlayerRedPacketSC']): void => junto().redPackets.setRedPacketdata(message),
+  onUpdateGetPacketResp: (message: M['SendRedPacketUpdateSC']): void => junto().redPackets.updateRedPacketdata(message),
+  onPacketCountResp: ({ drawCount }: M['SendRedPacketDrawCountSC']): void =>
+    junto().redPackets.setPacketCount(drawCount),
 
   /** Asks for a packet's detail. It draws nothing. */
   toDrawPacketReq: (redId: string): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_GETREDPACKET, { redId }),
-  ontoDrawPacketResp: (message: M['GetRedPacketSC']): void => junto().updateDrawPacketDate(message),
+  ontoDrawPacketResp: (message: M['GetRedPacketSC']): void => junto().redPackets.updateDrawPacketDate(message),
   /** Where something is left, the reply offers the packet. */
   toGetPacketNumReq: (redId: string): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_GETREDPACKETNUM, { redId }),
-  onGetPacketNumResp: (message: M['GetRedPacketNumSC']): void => junto().setGetPacketdata(message),
+  onGetPacketNumResp: (message: M['GetRedPacketNumSC']): void => junto().redPackets.setGetPacketdata(message),
   /** Draws a share. */
   DrawPacketRep: (redId: string): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_DRAWREDPACKET, { redId }),
-  onDrawPacketResp: (message: M['DrawRedPacketSC']): void => junto().setGetPacketInfo(message),
+  onDrawPacketResp: (message: M['DrawRedPacketSC']): void => junto().redPackets.setGetPacketInfo(message),
 
   /** Sends a packet that the player was given, in `num` shares. */
   toPostPacketReq: (redId: string, num: number): void =>
@@ -162,7 +163,7 @@ export const mjuntoProto = {
   ontoPostPacketResp: ignore,
   /** Asks which amounts the player may pay into a packet. */
   toFitRedPacketReq: (): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_FITREDPACKET),
-  onFitRedPacketResp: (message: M['FitRedPacketQuotaSC']): void => junto().setRedPacketQuota(message),
+  onFitRedPacketResp: (message: M['FitRedPacketQuotaSC']): void => junto().redPackets.setRedPacketQuota(message),
   /** Sends a packet that the player pays for. It shows with the next change of the lists. */
   toDrivingPacketReq: (packet: M['DrivingRedPacketCS']): void =>
     GameProxy.sendMessage(P.WS_MSG_JUNTO_DRIVINGREDPACKET, packet),
@@ -170,14 +171,14 @@ export const mjuntoProto = {
   // ---- the bounty board ----
 
   toJuntoOfferRewardInfo: (): void => GameProxy.sendMessage(P.WS_MSG_OFFER_REWARD_INFO),
-  onPushOfferRewardInfoResp: (message: M['SendOfferTaskSC']): void => junto().updateOfferRewardInfo(message),
+  onPushOfferRewardInfoResp: (message: M['SendOfferTaskSC']): void => junto().bounties.updateOfferRewardInfo(message),
 
   toReceiveOfferTaskReq(taskType: number, taskUId: string, roleUIds: string[], helpRoleUIds?: string[]): void {
     if (JuntoOfferLogic.instance.noteLeaving(taskUId, [...roleUIds, ...(helpRoleUIds ?? [])]))
       GameProxy.sendMessage(P.WS_MSG_OFFER_REWARD_TASK, { taskUId, taskType, roleUIds, helpRoleUIds });
   },
   onReceiveOfferTaskResp(message: M['ReceiveOfferTaskSC']): void {
-    junto().receiveOfferTask(message);
+    junto().bounties.receiveOfferTask(message);
     junto().dispatchEventWith(JUNTO_OFFER_EVET.RECEIVE_OFFER_TASK, message);
     mpopupUtil.toast(mlang.text('JUNTO').OFFER_REWARD.TASK_SEND_SUC);
   },
@@ -185,28 +186,28 @@ export const mjuntoProto = {
   toGetOfferRewardReq: (taskType: number, taskUId = ''): void =>
     GameProxy.sendMessage(P.WS_MSG_OFFER_REWARD_GET_REWARD, { taskUId, taskType }),
   onGetOfferRewardResp(message: M['DrawOfferTaskSC']): void {
-    junto().overOfferTask(message);
+    junto().bounties.overOfferTask(message);
     junto().dispatchEventWith(JUNTO_OFFER_EVET.GET_OFFER_TASK_REWARD);
   },
   /** The new board arrives as a push. */
   toResetOfferRewardReq: (taskType: number): void =>
     GameProxy.sendMessage(P.WS_MSG_OFFER_REWARD_REPLER_TASK, { taskType }),
   toAssistUpgradeReq: (): void => GameProxy.sendMessage(P.WS_MSG_OFFER_REWARD_LEVEL),
-  onAssistUpgradeResp: (message: M['UpLvOfferTaskSC']): void => junto().updateAssistLvInfo(message),
+  onAssistUpgradeResp: (message: M['UpLvOfferTaskSC']): void => junto().bounties.updateAssistLvInfo(message),
 
   /** `type` is one of `ASSIST`. */
   toSetAssistOfferRoleReq: (roleUIds: string[], type: number): void =>
     GameProxy.sendMessage(P.WS_MSG_OFFER_REWARD_ASSIST, { roleUIds, type }),
   onSetAssistOfferRoleResp(message: M['AssistOfferTaskSC']): void {
-    junto().updateMyAssistInfo(message);
+    junto().bounties.updateMyAssistInfo(message);
     junto().dispatchEventWith(JUNTO_OFFER_EVET.UPDATE_ASSIST);
   },
   onUpdateGangAssistRoleResp(message: M['SendAssistRoleInfoSC']): void {
-    junto().updateGangAssistInfo(message);
+    junto().bounties.updateGangAssistInfo(message);
     junto().dispatchEventWith(JUNTO_OFFER_EVET.UPDATE_GANG_ASSIST);
   },
   onOffGangAssistRoleResp(message: M['SendUnAssistRoleSC']): void {
-    junto().offGangAssistInfo(message);
+    junto().bounties.offGangAssistInfo(message);
     junto().dispatchEventWith(JUNTO_OFFER_EVET.OFF_GANG_ASSIST);
   },
 
@@ -215,31 +216,31 @@ export const mjuntoProto = {
   /** No schema describes the reply, so it arrives as bytes, which have no `info`. */
   onDinnerDataRep: (): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_DINNER_DATA),
   onDinnerDataResp: (message: Uint8Array | { info?: unknown }): void =>
-    junto().setDinnerData('info' in message ? message.info : undefined),
+    junto().banquet.setDinnerData('info' in message ? message.info : undefined),
 
   onGoGangPartyRep: (): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_GO_DINNER),
-  onGoGangPartyResp: (message: M['EnterGangPartySC']): void => junto().setPlayerListData(message),
-  onUpdataDinnerDataResp: (message: M['GangPartyProgSC']): void => junto().setUpdataDinnerData(message),
+  onGoGangPartyResp: (message: M['EnterGangPartySC']): void => junto().banquet.setPlayerListData(message),
+  onUpdataDinnerDataResp: (message: M['GangPartyProgSC']): void => junto().banquet.setUpdataDinnerData(message),
   onLeaveRep: (): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_LEAVE_DINNER),
   /** Somebody else has left. */
-  onLeaveResp: (message: M['LeaveGangPartySC']): void => junto().setDeletePlayer(message),
-  onUpdataPlayerResp: (message: M['JoinPartyPlayerSC']): void => junto().setUpdataPlayer(message),
-  onUpdateplayerResp: (message: M['UpdatePartyPlayerSC']): void => junto().setUpdateplayerResp(message),
+  onLeaveResp: (message: M['LeaveGangPartySC']): void => junto().banquet.setDeletePlayer(message),
+  onUpdataPlayerResp: (message: M['JoinPartyPlayerSC']): void => junto().banquet.setUpdataPlayer(message),
+  onUpdateplayerResp: (message: M['UpdatePartyPlayerSC']): void => junto().banquet.setUpdateplayerResp(message),
 
   onDinneRanswerRep: (info: { quesId: number; chooseId: number }): void =>
     GameProxy.sendMessage(P.WS_MSG_JUNTO_DINNER_ANSWER, { info }),
-  onDinneRanswerResp: (message: M['AnswerSC']): void => junto().setDinneRanswer(message),
+  onDinneRanswerResp: (message: M['AnswerSC']): void => junto().banquet.setDinneRanswer(message),
 
   /** Collects the contribution that is due. */
   onDinnerBanggongRep: (): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_DINNER_BANGGONG),
-  onDinnerBanggongResp: (message: M['AddContributeSC']): void => junto().setDinnerBanggong(message),
+  onDinnerBanggongResp: (message: M['AddContributeSC']): void => junto().banquet.setDinnerBanggong(message),
   onDinnerSpeedReq: (): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_DINNER_SPEED),
-  onDinnerSpeedResp: (message: M['SpeedUpAddContributeSC']): void => junto().setDinnerSpeed(message),
+  onDinnerSpeedResp: (message: M['SpeedUpAddContributeSC']): void => junto().banquet.setDinnerSpeed(message),
 
   /** The outcome arrives as a change of the boxes, and a reward. */
   onOpenBoxReq: (boxId: number): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_OPENBOX_BOX, { boxId }),
-  onLaunchBoxResp: (message: M['LaunchBoxSC']): void => junto().setLaunchBox(message),
-  onUpdateBoxResp: (message: M['UpdateBoxSC']): void => junto().setUpdateBoxResp(message),
+  onLaunchBoxResp: (message: M['LaunchBoxSC']): void => junto().banquet.setLaunchBox(message),
+  onUpdateBoxResp: (message: M['UpdateBoxSC']): void => junto().banquet.setUpdateBoxResp(message),
 
   /** Whether the server has the player in the venue. */
   onDinnerStaeReq: (): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_OPENDINNER),

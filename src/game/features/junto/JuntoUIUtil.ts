@@ -1,6 +1,6 @@
 import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { GameProxy } from '#src/game/net/GameProxy';
+import { showAnswer } from '#src/game/net/showAnswer';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import type { UiLoader } from '#src/uikit';
@@ -25,8 +25,6 @@ export const mjuntoUIUtil = {
     mmodule.showGuiModule(ModuleName.JuntoDetailModule, { lookJuntoId }),
 
   /** For the answer with a red packet that was looked at or drawn from. */
-  showRedPacket({ info, drawNum }: PacketDetail): void {
-    if (GameProxy.instance.isAskerOnTop)
-      mmodule.showGuiModule(ModuleName.JuntoRedPacketModule, { RedInfo: info, drawNum, staues: 0 });
-  },
+  showRedPacket: ({ info, drawNum }: PacketDetail): void =>
+    void showAnswer(ModuleName.JuntoRedPacketModule, { RedInfo: info, drawNum, staues: 0 }),
 };

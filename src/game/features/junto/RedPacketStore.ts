@@ -1,6 +1,5 @@
-import { FSingleBase, mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { GameProxy } from '#src/game/net/GameProxy';
+import { showAnswer } from '#src/game/net/showAnswer';
 import type {
   DrawRedPacketSC,
   FitRedPacketQuotaSC,
@@ -10,6 +9,7 @@ import type {
 } from '#src/gen/messages';
 import { mjuntoConst, PACKET_UNSENT, type RedPacket } from './JuntoConst';
 import { mjuntoEvent } from './JuntoEvent';
+import type { JuntoLogic } from './JuntoLogic';
 
 const { REDPACKETSTATE, REDPOINTSTATE } = mjuntoConst;
 const { FIT_REDPACKET, GET_PACKETINFO, PACKET_VIEW, PLAY_REDPACKET } = mjuntoEvent.RED_PACKET_EVENT;
@@ -22,7 +22,7 @@ const noPackets = (): Packets => Object.create(null) as Packets;
 const placeOf = ({ state }: RedPacket): number => (state === REDPACKETSTATE.THREE ? Number.MAX_SAFE_INTEGER : state);
 
 /** The red packets of `JuntoLogic`. */
-export class RedPacketStore extends FSingleBase {
+export class RedPacketStore {
   /** How many red packets the player has drawn from, as the server counts. */
   drawCount = 0;
   /** The row of `red_packet_quota` with the amounts that the player may send. */
@@ -30,6 +30,8 @@ export class RedPacketStore extends FSingleBase {
   private _gangRedPacke = noPackets();
   private _myRedPackets = noPackets();
   private _screenGangParty: RedPacket[] = [];
+
+  constructor(private readonly logic: JuntoLogic) {}
 
   getGangRedPacke(): Packets {
     return this._gangRedPacke;
@@ -44,19 +46,19 @@ export class RedPacketStore extends FSingleBase {
 
   setRedPacketdata(lists: SendPlayerRedPacketSC): void {
     this.mergePackets(lists);
-    this.dispatchEventWith(PLAY_REDPACKET);
+    this.logic.dispatchEventWith(PLAY_REDPACKET);
   }
   updateRedPacketdata(lists: SendPlayerRedPacketSC): void {
     this.mergePackets(lists);
-    this.dispatchEventWith(PACKET_VIEW);
-    this.dispatchEventWith(PLAY_REDPACKET);
+    this.logic.dispatchEventWith(PACKET_VIEW);
+    this.logic.dispatchEventWith(PLAY_REDPACKET);
   }
   private mergePackets({ factionViews, personalViews }: SendPlayerRedPacketSC): void {
     for (const packet of factionViews) this._gangRedPacke[packet.redId] = packet;
     for (const packet of personalViews) this._myRedPackets[packet.redId] = packet;
     this.screenRedPackdata();
   }
-  protected clearRedPackets(): void {
+  clearRedPackets(): void {
     this._gangRedPacke = noPackets();
     this._myRedPackets = noPackets();
     this.screenRedPackdata();
@@ -67,7 +69,7 @@ export class RedPacketStore extends FSingleBase {
 
   /** A packet's detail, which is not stored. */
   updateDrawPacketDate(message: GetRedPacketSC): void {
-    this.dispatchEventWith(GET_PACKETINFO, message);
+    this.logic.dispatchEventWith(GET_PACKETINFO, message);
   }
 
   /** The player has drawn, or come too late. */
@@ -75,21 +77,21 @@ export class RedPacketStore extends FSingleBase {
     const { info } = message;
     for (const packets of [this._gangRedPacke, this._myRedPackets]) if (packets[info.redId]) packets[info.redId] = info;
     this.screenRedPackdata();
-    this.dispatchEventWith(PACKET_VIEW);
-    this.dispatchEventWith(GET_PACKETINFO, message);
-    this.dispatchEventWith(PLAY_REDPACKET);
+    this.logic.dispatchEventWith(PACKET_VIEW);
+    this.logic.dispatchEventWith(GET_PACKETINFO, message);
+    this.logic.dispatchEventWith(PLAY_REDPACKET);
   }
 
-  /** Offers a known packet if something is left in it. */
-  setGetPacketdata({ redId, num }: GetRedPacketNumSC): void {
+  /** Offers a known packet if something is left in it, and otherwise tells who had it. */
+  setGetPacketdata({ redId, num, info }: GetRedPacketNumSC): void {
     const packet = this._gangRedPacke[redId] ?? this._myRedPackets[redId];
-    if (num && packet && GameProxy.instance.isAskerOnTop)
-      mmodule.showGuiModule(ModuleName.JuntoGrabRedModule, { RedInfo: packet, redId });
+    if (!num && info) this.logic.dispatchEventWith(GET_PACKETINFO, { info });
+    else if (num && packet) showAnswer(ModuleName.JuntoGrabRedModule, { RedInfo: packet, redId });
   }
 
   setRedPacketQuota(message: FitRedPacketQuotaSC): void {
     this._richLv = message.richLv;
-    this.dispatchEventWith(FIT_REDPACKET, message);
+    this.logic.dispatchEventWith(FIT_REDPACKET, message);
   }
   setPacketCount(drawCount: number): void {
     this.drawCount = drawCount;

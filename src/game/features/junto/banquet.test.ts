@@ -16,7 +16,7 @@ const VENUE = 'JuntoDinnerModule';
 const BOARD = 'JuntoOfferRewardModule';
 const QUIZ = 'JuntoAnswerTipsModule';
 const HALL = `${VENUE}.m_bg.m_mapCtx`;
-const party = () => JuntoLogic.instance.GangPartyProg!;
+const party = () => JuntoLogic.instance.banquet.GangPartyProg!;
 const floor = (game: PlayedGame) => game.find<UiComponent>(`${HALL}.m_moveVew`).children;
 const boxes = (game: PlayedGame) => floor(game).filter(one => one instanceof JuntoBoxGui);
 
@@ -129,7 +129,10 @@ test('an answer that is confirmed late stays with its question, and a diner who 
   await game.opens('MainSceneModule');
   await game.shown(VENUE);
   await game.run(1);
-  expect([party().answerInfoList.length, floor(game).length]).toEqual([1, JuntoLogic.instance.DinnerPlayerList.length]);
+  expect([party().answerInfoList.length, floor(game).length]).toEqual([
+    1,
+    JuntoLogic.instance.banquet.DinnerPlayerList.length,
+  ]);
 });
 
 test('guests stand apart, and a quiz that went on in the background is at its present question', async () => {

@@ -20,8 +20,8 @@ const HOUR = 3600;
 const BOARD = 'JuntoOfferRewardModule';
 const DISPATCH = 'OfferRewardAssistModule';
 const LENDING = 'OfferRewardAssistDetailModule';
-const picture = () => JuntoLogic.instance.getAllOfferRewardInfo()!;
-const tasks = (type: number) => JuntoLogic.instance.getOfferRewardInfo(type)!.taskInfos;
+const picture = () => JuntoLogic.instance.bounties.getAllOfferRewardInfo()!;
+const tasks = (type: number) => JuntoLogic.instance.bounties.getOfferRewardInfo(type)!.taskInfos;
 
 /** Today's boards hold these and nothing else. */
 const withTasks =

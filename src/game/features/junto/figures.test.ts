@@ -155,5 +155,5 @@ test('bounties beyond the need count on towards the next level', async () => {
   mjuntoProto.toJuntoOfferRewardInfo();
   mjuntoProto.toAssistUpgradeReq();
   await game.run(1);
-  expect(JuntoLogic.instance.getOfferRewardInfo(1)).toMatchObject({ level: 4, qualityNum: 2 });
+  expect(JuntoLogic.instance.bounties.getOfferRewardInfo(1)).toMatchObject({ level: 4, qualityNum: 2 });
 });

@@ -43,7 +43,7 @@ test('a given packet is sent, drawn from once by each, and its shares add up', a
   expect(game.texts('JuntoRedPacketModule')).toContain('红包数量:1/6');
 
   await game.skip(60); // bots draw, and leave the other player a share
-  const { redId } = JuntoLogic.instance.sortRedPacketdata(true)[0]!;
+  const { redId } = JuntoLogic.instance.redPackets.sortRedPacketdata(true)[0]!;
   const { info, drawNum } = other.ask(P.WS_MSG_JUNTO_DRAWREDPACKET, { redId });
   const amounts = info.drawInfos.map(draw => draw.drawNum);
   expect([amounts.length, sum(amounts), amounts[0], amounts[5]]).toEqual([6, 200, mine, drawNum]);
@@ -80,7 +80,7 @@ test('each row of the hall opens its packet without drawing; a row expires by th
   }
   expect([ingots(), game.wanted.includes('PropModule')]).toEqual([before, false]);
 
-  JuntoLogic.instance.getScreenRedPack[0]!.overdueTime = game.server.clock.now() + 3000;
+  JuntoLogic.instance.redPackets.getScreenRedPack[0]!.overdueTime = game.server.clock.now() + 3000;
   await game.tap('JuntoHallModule.m_bp');
   const stamp = () => game.find<JuntoHallItemGui>('JuntoHallModule.m_list.0').m_isxn.selectedPage;
   expect(stamp()).toBe('hide');
@@ -94,7 +94,7 @@ test("the town's button offers the open packet and goes with it", async () => {
   await game.tap(button());
   await game.tap('JuntoGrabRedModule.m_bg');
   expect(game.texts('JuntoRedPacketModule')).toContain('红包数量:6/6');
-  expect([button().visible, JuntoLogic.instance.drawCount]).toEqual([false, 1]);
+  expect([button().visible, JuntoLogic.instance.redPackets.drawCount]).toEqual([false, 1]);
 });
 
 test('a paid packet costs its amount, and what nobody draws comes back; a given one sends itself', async () => {
@@ -106,12 +106,14 @@ test('a paid packet costs its amount, and what nobody draws comes back; a given 
   const amount = Number(game.texts('JuntoHandPacketModule.m_num')[0]);
   await game.tap('撒出去');
   expect(ingots()).toBe(before - amount);
-  expect(JuntoLogic.instance.getScreenRedPack).toMatchObject([{ rewardNum: amount, desc: '都有，别挤。', mine: 1 }]);
+  expect(JuntoLogic.instance.redPackets.getScreenRedPack).toMatchObject([
+    { rewardNum: amount, desc: '都有，别挤。', mine: 1 },
+  ]);
   mjuntoProto.toDrivingPacketReq({ quota: 7, num: 5, desc: '' });
   await game.until('the refusal', () => game.toasts.includes('没有这么大的红包'));
 
   await game.skip(8 * HOUR);
-  expect(JuntoLogic.instance.getScreenRedPack).toHaveLength(2);
+  expect(JuntoLogic.instance.redPackets.getScreenRedPack).toHaveLength(2);
   await game.skip(25 * HOUR);
   const refunds = mailbox.of(game.player).letters.filter(({ title }) => title === '红包退回');
   expect(refunds.map(({ goods }) => goods)).toEqual([[{ itemId: ITEM_ID.INGOT, num: amount }]]);

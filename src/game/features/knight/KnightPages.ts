@@ -5,7 +5,7 @@ import type * as M from '#src/gen/messages';
 import type { RoleInfo } from '#src/game/player/RoleInfo';
 import type { UiComponent } from '#src/uikit';
 import type { OpenData } from '#src/framework';
-import type { SkillLayerChange, TreeSkillChange } from './KnightEvent';
+import type { TreeSkillChange } from './KnightEvent';
 
 /** The hub as its pages see it. */
 export interface KnightHub {
@@ -46,8 +46,7 @@ export interface SkillTreePage extends HostedPage {
   onUnlockGrid(reply: M.UnlockGrideSC): void;
   onUseTreeSkill(change: TreeSkillChange): void;
   onSkillStudySucc(reply: M.SkillDataSC): void;
-  onSkillBreak(change: SkillLayerChange): void;
-  onSkillBreakTimeUpdate(tick: { roleUId: string; skill: M.SkillInfo }): void;
+  onSkillBreak(): void;
   updateSkillGridRed(skillId: number): void;
 }
 

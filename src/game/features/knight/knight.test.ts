@@ -87,9 +87,8 @@ test('a hero grows through a break level, breakthroughs and an awakening, and a 
   const price = game.numberOn('KnightResetModule.m_costNums');
   const owed = start.filter(([id, num]) => id !== ITEM_ID.SILVER && num > held(id)).map(([id, num]) => num - held(id));
   await game.tap('KnightResetModule.m_btnSure');
-  // Coins are listed twice, for levels and for stages.
   expect(listed).toEqual(expect.arrayContaining(owed.map(num => mstring.numFormat(num))));
-  expect(listed).toHaveLength(owed.length + 2);
+  expect(listed).toHaveLength(owed.length + 1); // and the coins
   expect(goods()).toEqual(start);
   expect(held(ITEM_ID.INGOT)).toBe(ingots - price);
   expect(hero(BELL)).toMatchObject({ level: 1, breakLv: 70, fight: startFight, consumeItems: [] });
@@ -235,6 +234,10 @@ test('with the privilege one tap leads to the next break level, and a capped her
   const price = game.texts(`${HUB}.m_listUpCost`).join();
   await game.tap('升至19级');
   expect(hero(BELL).level).toBe(19);
+  const TALENTS = 'SkillGeniusUpSuccModule';
+  await game.shown(TALENTS);
+  expect(game.texts(TALENTS)).toContain('皮实');
+  while (game.screens.includes(TALENTS)) await game.tap(TALENTS);
   expect(price).toContain(`/${mstring.numFormat(silver - held(ITEM_ID.SILVER))}`);
   await openHub(game, MONK);
   expect(game.find(`${HUB}.m_btnStage`).visible).toBe(false);

@@ -83,6 +83,12 @@ export const gainsByLevel = (roleId: number, level: number): SkillGain[] => [
 export const gainsByStage = (roleId: number, stage: number): GeniusGain[] =>
   geniusSteps(roleId, ROLE_LAYER, stage).map(asGain);
 
+/** Those learned or raised on the way from one level to another. */
+export const talentsByLevels = (roleId: number, from: number, to: number): GeniusGain[] =>
+  Array.from({ length: Math.max(0, to - from) }, (_, i) => geniusSteps(roleId, ROLE_LEVEL, from + 1 + i))
+    .flat()
+    .map(asGain);
+
 export const exclusiveLevel = (hero: Growth, layerRuleId: number, position: number): number =>
   exclusiveRows(layerRuleId, position).findLast(row => row.RoleLevel <= hero.level)?.SkillPos[1] ?? 0;
 

@@ -11,6 +11,7 @@ import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { VipLogic } from '#src/game/features/vip/VipLogic';
 import { WelfareLogic } from '#src/game/features/welfare/WelfareLogic';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { mmainSceneConst } from './MainSceneConst';
 import { MainScenePoisitionCfg, type PositionRow } from './MainScenePoisitionCfg';
@@ -41,7 +42,7 @@ export const mlobbyUIUtil = {
     const url = picture && `ui://${PkgBundleName.Icon}/${picture}`;
     button.icon = url && UiPackage.itemByUrl(url) ? url : '';
     const activity = row.Business > 0 ? mlobbyUIUtil.activityOf(row) : null;
-    button.m_redState.selectedPage = yesNo(row.Business > 0 ? (activity?.hint ?? 0) > 0 : !!RED[row.PositionID]?.());
+    setRed(button, row.Business > 0 ? (activity?.hint ?? 0) > 0 : !!RED[row.PositionID]?.());
     const { m_3DloaderAnim: light } = button;
     light.visible = activity?.businessID === FIRST_CHARGE || activity?.businessID === PUSH_GIFT;
     if (light.visible) mspineUtil.setSpine(BundleName.Common, LIGHT, light, 'play');

@@ -135,23 +135,30 @@ export class MainLogic extends FSingleBase {
     const { jsonAddr, jsonVerion = '' } = muser.myData.loginInfo;
     const isNewer = mstring.verCmp(jsonVerion, mglobal.version) > 0;
     const source = mfGlobal.hrefParams.params.json || (isNewer && jsonAddr);
-    const failed = () => this.onTablesFailed();
+    const failed = () => this.onFilesFailed();
     const parse = (archive: BinaryAsset) => LoginLogic.instance.parseCfgBin(archive, undefined, failed);
     if (!source) return mload.loadBinFromBundle(BundleName.JsonConfig, 'configs', parse, failed);
     mtrace.log('config archive from', source);
     mload.loadRes(source, BinaryAsset, parse, failed);
   }
 
-  /** The player may have pressed enter already; he presses it again once the tables are there. */
-  private onTablesFailed(): void {
+  /** Tables or pictures have not come whole. Trying again also enters, if the player had pressed enter already. */
+  private onFilesFailed(): void {
+    const wasEntering = this._bCanLogin;
     this._bCanLogin = false;
     this.stopWatch();
     this.uncoverAlerts();
+    const again = () => {
+      if (!GameCfg.isAllInited) this.loadConfig();
+      if (!wasEntering) return;
+      this._bCanLogin = true;
+      this.loadPreloadRes();
+    };
     mpopupUtil.alert({
-      msg: mlang.text('LOGIN').BAD_TABLES,
+      msg: mlang.text('LOGIN').BAD_FILES,
       yes: mlang.text('NET').RETRY,
       justOne: true,
-      yesFunc: () => this.loadConfig(),
+      yesFunc: again,
     });
   }
 
@@ -161,15 +168,19 @@ export class MainLogic extends FSingleBase {
 
   loadPreloadRes(): void {
     const { COMMON_BUNDLES, GAME_PRELOAD_BUNDLES } = mcommonConst;
+    const failed = () => void (this._bCanLogin && this.onFilesFailed());
+    const watch = () => void (this._bCanLogin && this.watch(...PATIENCE.RESOURCES, failed));
     this.progress.run(...STRETCH.RESOURCES);
-    this.watch(...PATIENCE.RESOURCES);
-    mload.loadBundlesAndPkgs(COMMON_BUNDLES, () => {
+    watch(); // and again after each bundle: a slow line may take longer for all of them
+    const loadGame = () => {
       mtrace.log('COMMON_BUNDLES===========ok');
-      mload.loadBundlesAndPkgs(GAME_PRELOAD_BUNDLES, () => {
-        mtrace.log('GAME_PRELOAD_BUNDLES===========ok');
-        this.onResourcesLoaded();
-      });
-    });
+      mload.loadBundlesAndPkgs(GAME_PRELOAD_BUNDLES, loaded, watch, failed);
+    };
+    const loaded = () => {
+      mtrace.log('GAME_PRELOAD_BUNDLES===========ok');
+      this.onResourcesLoaded();
+    };
+    mload.loadBundlesAndPkgs(COMMON_BUNDLES, loadGame, watch, failed);
   }
 
   private onResourcesLoaded(): void {
@@ -247,7 +258,7 @@ export class MainLogic extends FSingleBase {
 
   // ---- the watchdog and the heartbeat ----
 
-  private watch(seconds: number, tag: string): void {
+  private watch(seconds: number, tag: string, late = () => this.onServerError()): void {
     this.stopWatch();
     mtrace.log('_startJITimer======>', seconds);
     let count = 0;
@@ -255,7 +266,7 @@ export class MainLogic extends FSingleBase {
       if (++count < seconds) return;
       mtrace.warn('time out will call _onServerError####', tag);
       GameProxy.instance.destroyClient();
-      this.onServerError();
+      late();
     });
   }
 
@@ -333,8 +344,9 @@ export class MainLogic extends FSingleBase {
   private backToLogin(): void {
     this._bCanLogin = false; // a load that finishes later must not start a connection
     GameProxy.instance.setCanReconnect(false);
-    if (UiPackage.get(PkgBundleName.Login)) mmodule.showGuiModule(ModuleName.LoginMainModule);
-    else Platform.restartGame();
+    if (!UiPackage.get(PkgBundleName.Login)) return Platform.restartGame();
+    mmodule.showGuiModule(ModuleName.LoginMainModule);
+    mpopupUtil.toast(mlang.text('NET').RECONNECT_FAIL);
   }
 
   private askForRetry(): void {

@@ -1,3 +1,5 @@
+import { UiInput } from '#src/uikit';
+
 export interface KeptLogin {
   account: string;
   password: string;
@@ -5,7 +7,7 @@ export interface KeptLogin {
 
 /** The part of the browser's credential storage that keeps passwords; not every browser has it. */
 interface PasswordStore {
-  get(options: { password: true; mediation: 'optional' }): Promise<{ id: string; password?: string } | null>;
+  get(options: { password: true; mediation: 'silent' }): Promise<{ id: string; password?: string } | null>;
   store(credential: object): Promise<unknown>;
 }
 type PasswordCredentialClass = new (data: { id: string; password: string }) => object;
@@ -16,17 +18,22 @@ const storage = (): { store: PasswordStore; Credential: PasswordCredentialClass 
   return store && Credential ? { store, Credential } : null;
 };
 
-/** The player's login in the browser's own protected storage. The browser asks him; the game keeps no password. */
+/**
+ * The player's login in the browser's own protected storage; the game keeps no password. Most browsers fill the fields of
+ * the login screen from there. What `read` adds asks the player nothing.
+ */
 export const keptLogin = {
   async read(): Promise<KeptLogin | null> {
     const found = await storage()
-      ?.store.get({ password: true, mediation: 'optional' })
-      .catch(() => null); // the player has refused, or the page may not ask
+      ?.store.get({ password: true, mediation: 'silent' })
+      .catch(() => null); // the page may not ask
     return found?.password ? { account: found.id, password: found.password } : null;
   },
 
+  /** Once the login has been accepted, while its fields are still on the stage. */
   async offer({ account, password }: KeptLogin): Promise<void> {
     const kept = storage();
-    await kept?.store.store(new kept.Credential({ id: account, password })).catch(() => null);
+    if (!kept) return UiInput.field.submit?.();
+    await kept.store.store(new kept.Credential({ id: account, password })).catch(() => null);
   },
 };

@@ -7,7 +7,7 @@ import { mfGlobal, mmodule, mtrace } from '#src/framework';
 import { httpPlatform } from '#src/framework/network/httpPlatform';
 import { Platform } from '#src/game/platform/Platform';
 import { muser } from '#src/game/player/UserData';
-import type { UiInput, UiObject } from '#src/uikit';
+import { type UiInput, UiPackage } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { pressEnter } from '#test/pressEnter';
 
@@ -163,6 +163,12 @@ async function pressLogin(): Promise<void> {
   await game.run(1.5);
 }
 
+async function tapEnter(): Promise<void> {
+  await game.dismiss('NoticeMainModule');
+  tap('LoginEnterModule.m_bottom.m_btnCheckAgree');
+  tap('LoginEnterModule.m_bottom.m_btnEnter');
+}
+
 test('a server list that comes late does not cover the game', async () => {
   const answer = holdServerList();
   await pressLogin();
@@ -209,7 +215,7 @@ test('who says yes to the agreements has agreed, and comes in', async () => {
   await game.local.login('a');
   await game.logIn('a');
   await game.dismiss('NoticeMainModule');
-  expect(game.find<UiObject>('LoginEnterModule.m_btnClear').visible).toBe(false);
+  expect(game.texts('LoginEnterModule')).not.toContain('清理');
   tap('LoginEnterModule.m_bottom.m_btnEnter');
   await game.shown('AlertModule');
   await game.run(0.5);
@@ -232,6 +238,32 @@ test('damaged tables are told at the login, and loaded again', async () => {
   await game.run(0.5);
   tap('AlertModule.m_btnYes');
   await game.until('the tables', () => GameCfg.isAllInited);
+});
+
+test('files that do not come hold the player at the enter button, and trying again brings him in', async () => {
+  engine.assets.removeBundle('SceneMap');
+  UiPackage.remove('SceneMap');
+  const { read } = engine.assets;
+  engine.assets.read = (url, fresh) =>
+    url.includes('SceneMap/') ? Promise.reject(new Error('gone')) : read(url, fresh);
+  await pressLogin();
+  await tapEnter();
+  await game.shown('AlertModule');
+  expect(mmodule.isShowByModule('LoadingMainModule')).toBe(false);
+  expect(mtrace.takeFaults().join()).toContain('SceneMap');
+  engine.assets.read = read;
+  await game.run(0.5);
+  tap('AlertModule.m_btnYes');
+  await game.opens('FirstCartoonModule');
+});
+
+test('a server that lets nobody in is named at the login screen', async () => {
+  await pressLogin();
+  game.local.server.game.trouble.deaf = true;
+  await tapEnter();
+  await game.until('the login screen', () => mmodule.isModuleOpened('LoginMainModule'), 60);
+  await game.run(0.5);
+  expect(said()).toBe('连接失败，请重试！');
 });
 
 test("the browser's own storage is offered the login, and a returning player needs one tap", async () => {

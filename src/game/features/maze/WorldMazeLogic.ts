@@ -262,10 +262,10 @@ export class WorldMazeLogic extends FSingleBase {
     );
   }
   hasTipHighRed(): boolean {
-    return !mtime.isDiffDay(Number(muser.myData.localStorage?.getItem(TOLD_KEY) ?? 0), Date.now());
+    return !mtime.isDiffDayNow(Number(muser.myData.localStorage?.getItem(TOLD_KEY) ?? 0));
   }
   setHasTipHighRed(): void {
-    muser.myData.localStorage?.setItem(TOLD_KEY, Date.now());
+    muser.myData.localStorage?.setItem(TOLD_KEY, mtime.getTime());
     this.dispatchEventWith(mworldEvent.MAZE_RED);
   }
 }

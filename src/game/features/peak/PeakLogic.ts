@@ -1,4 +1,4 @@
-import { fClass, fSingle, FSingleBase, mlang, mmodule, mtime, mtrace } from '#src/framework';
+import { fClass, fSingle, FSingleBase, mlang, mtime, mtrace } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
@@ -6,6 +6,7 @@ import { ActivityLimitCfg } from '#src/game/features/activity/ActivityLimitCfg';
 import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { replayOf } from '#src/game/features/record/BattleRecUIUtil';
+import { showAnswer } from '#src/game/net/showAnswer';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import type {
   PeakEnrollSC,
@@ -65,7 +66,7 @@ export class PeakLogic extends FSingleBase {
   onCheerInfoRes(reply: PeakStatisticsInfoSC): void {
     mtrace.log('助威数据返回');
     this.peakCheerInfo = reply;
-    if (GameProxy.instance.isAskerOnTop) mmodule.showGuiModule(ModuleName.PeakCheerStatisticsModule);
+    showAnswer(ModuleName.PeakCheerStatisticsModule);
   }
 
   onPeakPostBannerRes({ status, playerInfos }: PeakPostBannerSC): void {

@@ -23,6 +23,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { WorldCfg } from '#src/game/features/world/WorldCfg';
 import type { TeamPosInfo } from '#src/game/lineup/TeamPosInfo';
+import { showAnswer } from '#src/game/net/showAnswer';
 import { keptJson } from '#src/game/player/keptJson';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -204,7 +205,7 @@ export class UserInfoLogic extends FSingleBase {
 
   private changeTitle(level: number, change: OpenData<'RoleTitleChangeModule'>): void {
     muser.myData.deSetRoleTitle(level);
-    mmodule.showGuiModule(ModuleName.RoleTitleChangeModule, change);
+    if (!showAnswer(ModuleName.RoleTitleChangeModule, change)) muiUtil.showReward(change.itemList);
     this.dispatchEventWith(USER_INFO_EVENT.UPDATE_ROLE_TITLE_LEVEL, level);
   }
 

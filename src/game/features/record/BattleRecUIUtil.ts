@@ -1,10 +1,11 @@
-import { mmodule, type OpenData } from '#src/framework';
+import { type OpenData } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { type BattlePrepareData, mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { showAnswer } from '#src/game/net/showAnswer';
 import { playThenIdle } from '#src/game/widgets/motion/playHeading';
 import type { FightSC } from '#src/gen/messages';
 import type { UiSkeleton } from '#src/uikit';
@@ -25,9 +26,8 @@ export const replayOf = (
 
 export const mbattleRecUIUtil = {
   /** For the answer with the statistics of a stored fight. */
-  showBattleRecord(data: OpenData<'BattleRecordModule'>): void {
-    if (GameProxy.instance.isAskerOnTop) mmodule.showGuiModule(ModuleName.BattleRecordModule, data);
-  },
+  showBattleRecord: (data: OpenData<'BattleRecordModule'>): void =>
+    void showAnswer(ModuleName.BattleRecordModule, data),
 
   /** For the answer with a stored fight. No result follows it; the screen below shows again. */
   showBattleByReplay(fight: FightSC): void {

@@ -1,4 +1,4 @@
-import { fClass, fSingle, FSingleBase, type JTimer, mtime, mtrace } from '#src/framework';
+import { fClass, fSingle, FSingleBase, mtime, mtrace } from '#src/framework';
 import type * as M from '#src/gen/messages';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
@@ -41,7 +41,6 @@ const emptyRecord = (): RoleSkillRecord => ({ list: [], skillNew: {}, skillMap: 
 export class KnightSkillLogic extends FSingleBase {
   /** By hero; those whose details were asked for. */
   private readonly skills = new Map<string, RoleSkillRecord>();
-  private countdown: JTimer | null = null;
 
   static override get instance(): KnightSkillLogic {
     return this.single();
@@ -104,19 +103,6 @@ export class KnightSkillLogic extends FSingleBase {
     this.skills.clear();
   }
 
-  /** There is one timer, and it ticks for the hero asked for last. It goes on past zero, until the next call. */
-  startSkillBreakCountDown(roleUId: string): void {
-    const record = this.skills.get(roleUId);
-    if (!record) return;
-    this.countdown?.stop();
-    this.countdown = null;
-    if (!record.list.some(skillId => this.isRoleSkillInCd(roleUId, skillId))) return;
-    this.countdown = this.timer.schedule(this, 1, () => {
-      for (const skillId of record.list)
-        this.dispatchEventWith(EVENT.UPDATE_BREAK_TIME, { roleUId, skill: record.skillMap[skillId]! });
-    });
-  }
-
   // ---- what the server tells ----
 
   setRoleSkillInfo(info: M.RoleSkillInfoSC): void {
@@ -124,7 +110,6 @@ export class KnightSkillLogic extends FSingleBase {
     for (const skill of info.skillList) store(record, skill);
     for (const tree of info.skillTreeList) storeTree(record, tree);
     this.skills.set(info.roleUId, record);
-    this.startSkillBreakCountDown(info.roleUId);
     this.dispatchEventWith(EVENT.UPDATE_SKILL_LIST, info);
   }
 
@@ -206,7 +191,6 @@ export class KnightSkillLogic extends FSingleBase {
       return false;
     }
     store(record, skill);
-    this.startSkillBreakCountDown(roleUId);
     return true;
   }
 

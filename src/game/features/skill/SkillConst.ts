@@ -1,3 +1,4 @@
+import type { GeniusGain } from '#src/game/features/knight/ownSkills';
 import type { FightSkillUp, RoleInfoSC } from '#src/gen/messages';
 
 export const mskillConst = {
@@ -76,6 +77,6 @@ declare module '#src/framework/screen/ScreenData' {
     /** `isNotRole`: the player need not own the hero. */
     SkillGeniusInfoModule: { roleInfo: RoleInfoSC; skillIndex: number; isNotRole?: boolean };
     SkillSlotUpSuccModule: { roleUId: string };
-    SkillGeniusUpSuccModule: { roleUId: string };
+    SkillGeniusUpSuccModule: { gains: readonly GeniusGain[] };
   }
 }

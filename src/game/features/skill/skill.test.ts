@@ -214,7 +214,7 @@ test('a timed break counts down, is shortened, and ends while the player is away
   await game.tap('SkillBreakTimeModule.m_btnUse');
   expect(skill(FIRST).breakTime).toBe(breakTime - 900_000);
 
-  // Another hero's details take the one countdown away; showing the trees again gets it back.
+  // Another hero's details leave the countdown alone.
   await game.reconnect();
   mknightProto.kinghtDetailReq([uid(), uid(MONK)]);
   await game.run(1);
@@ -224,6 +224,8 @@ test('a timed break counts down, is shortened, and ends while the player is away
   expect(game.texts(`${GRIDS}.0`)).not.toEqual(shown);
 
   await game.skip(3600);
+  await game.run(1);
+  expect(game.texts(`${GRIDS}.0`)).toContain('(完成突破)');
   await game.reconnect();
   await openTrees(game);
   expect(game.texts(`${GRIDS}.0`)).toContain('(完成突破)');

@@ -15,6 +15,8 @@ import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import { WorldCfg } from '#src/game/features/world/WorldCfg';
 import { mworldConst } from '#src/game/features/world/WorldConst';
 import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
+import { yesNo } from '#src/game/widgets/yesNo';
+import { setRed } from '#src/game/widgets/setRed';
 import type { UiObject } from '#src/uikit';
 import { TaskCfg } from './TaskCfg';
 import { mtaskConst } from './TaskConst';
@@ -214,7 +216,9 @@ export class TaskLogic extends FSingleBase {
 
   showItemRed(type: SectionType, on: boolean): void {
     const item = this.worldItemModel?.[type].item;
-    if (item) item.m_hasRedState.selectedPage = item.m_btnDo.m_redState.selectedPage = on ? 'yes' : 'no';
+    if (!item) return;
+    item.m_hasRedState.selectedPage = yesNo(on);
+    setRed(item.m_btnDo, on);
   }
 
   // ---- red dots ----

@@ -20,6 +20,8 @@ const MAIN = 'TravelMainViewModule';
 const CHEST = `${MAIN}.m_traveHangUp.m_rewardBtn`;
 const { RECHARGE_CARD } = mbagConst;
 const HOUR = 3600;
+/** From here a minute pays 100 铜币 and 60 侠客经验. */
+const NODE = 19;
 const { PROFIT_NPC, CHAT_NPC, BATTLE_NPC, PET_PLAYER } = mtravelConst.MONSTER_NAME;
 
 const countNodes = (node: SceneNode): number => node.children.reduce((sum, child) => sum + countNodes(child), 1);
@@ -32,6 +34,7 @@ test.each([
   const game = await PlayedGame.as('veteran', player => {
     dropTreasures(player);
     vip.of(player).level = vipLevel;
+    setRoadNode(player, NODE);
     player.game.clock.forward(away * HOUR);
   });
   const wallet = () => [ITEM_ID.SILVER, ITEM_ID.KNIGHT_EXP].map(id => game.player.count(id));
@@ -49,6 +52,7 @@ test.each([
 test('the popup names the rates of the income, with what treasures add, and counts down to no level after the last', async () => {
   const game = await PlayedGame.as('veteran', player => {
     setLevel(player, 60);
+    setRoadNode(player, NODE);
     player.game.clock.forward(8 * HOUR);
   });
   await game.open('TraveRewardModule');
@@ -60,10 +64,10 @@ test('the popup names the rates of the income, with what treasures add, and coun
 });
 
 test('quick hang-ups are free once, then cost more each time, and return the next day', async () => {
-  const game = await PlayedGame.as(
-    'veteran',
-    player => void (privilegeGifts.of(player).until[3] = player.game.clock.now() + 30 * 86_400_000),
-  );
+  const game = await PlayedGame.as('veteran', player => {
+    setRoadNode(player, NODE);
+    privilegeGifts.of(player).until[3] = player.game.clock.now() + 30 * 86_400_000;
+  });
   dropTreasures(game.player);
   const paid: number[] = [];
   const copper = game.player.count(ITEM_ID.SILVER);
@@ -89,9 +93,10 @@ test('quick hang-ups are free once, then cost more each time, and return the nex
 });
 
 test('the privilege cards of both popups can be bought, and serve at once', async () => {
-  const game = await PlayedGame.as('veteran', player =>
-    player.spend([{ itemId: RECHARGE_CARD, num: player.count(RECHARGE_CARD) }]),
-  );
+  const game = await PlayedGame.as('veteran', player => {
+    setRoadNode(player, NODE);
+    player.spend([{ itemId: RECHARGE_CARD, num: player.count(RECHARGE_CARD) }]);
+  });
   dropTreasures(game.player);
   // With this switch the test server delivers an order without a shop in between.
   const isOpen = vi.spyOn(Platform, 'checkFuncIsOpen').mockImplementation(id => id === FuncIsOpenConst.H5_LOGIN);

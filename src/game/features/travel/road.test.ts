@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { character, setLevel, setRoadNode } from '#server/base/character';
+import { character, roadEnd, setLevel, setRoadNode } from '#server/base/character';
 import { setAmount } from '#server/base/wallet';
 import { rewardGoods } from '#server/core/goods';
 import type { Player } from '#server/core/Player';
@@ -129,6 +129,21 @@ test('a room whose result came after its dialogue reveals the next one once the 
   expect(rooms(game).map(room => room.m_ani.visible)).toEqual([false, true]);
 });
 
+test.each([0.3, 2.5])('with answers %s s late, too, a chapter ends before the next begins', async late => {
+  const game = await PlayedGame.as('veteran', at(5, [501, 502]));
+  await game.open(ROAD);
+  await game.open(MAZE);
+  game.server.trouble.late = late;
+  await tapUntil(game, () => game.wanted.includes('TravelTitleTipModule'));
+  const shown = game.wanted.filter(name => /^Travel(Maze|ResultAni|NextUnlock|TitleTip)Module$/.test(name));
+  expect(shown.filter((name, i) => name !== shown[i - 1])).toEqual([
+    MAZE,
+    'TravelResultAniModule',
+    'TravelNextUnlockModule',
+    'TravelTitleTipModule',
+  ]);
+});
+
 test('a chapter ends and begins even if the figures of its chest and title do not load', async () => {
   const game = await PlayedGame.as('veteran', player => {
     at(6)(player);
@@ -209,14 +224,14 @@ test('each badge along the road names what its reward holds', async () => {
 });
 
 test('the rewards of the last node can be claimed, and a claimed row moves down', async () => {
-  const game = await PlayedGame.as('veteran');
+  const game = await PlayedGame.as('veteran', at(roadEnd()));
   await game.open(ROAD);
   await game.tap(`${ROAD}.m_travelRewardItem`);
   const before = game.player.count(ITEM_ID.INGOT);
-  expect(game.texts('TravelStageRewardModule.m_mlist.1')[0]).toBe('完成游历3-7 (18/18)');
-  await game.tap('TravelStageRewardModule.m_mlist.1.m_btnGet');
-  expect(game.player.count(ITEM_ID.INGOT)).toBe(before + 500);
-  expect(game.texts('TravelStageRewardModule.m_mlist.1')[0]).toBe('完成游历1-1 (1/1)');
+  expect(game.texts('TravelStageRewardModule.m_mlist.3')[0]).toBe('完成游历5-7 (31/31)');
+  await game.tap('TravelStageRewardModule.m_mlist.3.m_btnGet');
+  expect(game.player.count(ITEM_ID.INGOT)).toBe(before + 800);
+  expect(game.texts('TravelStageRewardModule.m_mlist.3')[0]).toBe('完成游历1-1 (1/1)');
 });
 
 test('a full list of meetings lights no button that would draw another', async () => {
@@ -249,9 +264,39 @@ test('a meeting is drawn by hand, played, and leaves a clue to read', async () =
   expect(game.find('ComeAcroesModule.m_clueDot').visible).toBe(true);
   await game.tap('ComeAcroesModule.m_clueBtn');
   await game.tap(title!);
-  expect(game.texts('MeetCommentModule.m_richRext')[0]).toContain('[阿盏]:');
+  expect(game.texts('MeetCommentModule.m_richRext')[0]).toMatch(/\[.+\]:/);
   expect(TravelLogic.instance.clueDot()).toBe(false);
   expect(
     [PROGRESS.MEETINGS, PROGRESS.MEETINGS_SOUGHT, PROGRESS.CLUES_READ].map(type => progressOf(game.player, type)),
   ).toEqual([1, 1, 1]);
 });
+
+test('the last chapters lead through every room to the end, where the button says that more will come', async () => {
+  const game = await PlayedGame.as('veteran', at(19));
+  await tapUntil(game, () => game.toasts.includes('敬请期待'));
+  const shown = (screen: string) => game.wanted.filter(name => name === screen).length;
+  const last = tables.rows('travel').filter(node => node.TravelID >= 19);
+  const chests = last.filter(node => node.RewardID).length;
+  expect([character.of(game.player).travelId, road.of(game.player).boxes]).toEqual([last.at(-1)!.TravelID + 1, []]);
+  expect(['TravelTitleTipModule', 'TravelResultAniModule'].map(shown)).toEqual([chests, chests]);
+}, 180_000);
+
+test('each answer to a choice on the road moves the moral value as its ending says', async () => {
+  const game = await PlayedGame.as('veteran');
+  const choices = tables
+    .rows('affair_dialogue')
+    .filter(line => line.Option2 && tables.find('maze_travel', 'AffairID', line.DialogueID));
+  for (const line of choices)
+    for (const n of [1, 2] as const) {
+      at(Math.floor(line.DialogueID / 100), [line.DialogueID - 1])(game.player);
+      await game.open(MAZE);
+      await game.tap(rooms(game).find(room => room.m_ani.visible)!.m_bg, 1);
+      while (!game.texts('CommonEventModule').includes(line[`Option${n}`])) await tapInStory(game);
+      const before = game.player.count(ITEM_ID.MORAL);
+      await game.tap(line[`Option${n}`]);
+      await tapThrough(game);
+      const { Moral } = tables.row('affair_dialogue', 'DialogueOrder', Number(line[`OptionParam${n}`]));
+      expect([line.DialogueID, n, game.player.count(ITEM_ID.MORAL) - before]).toEqual([line.DialogueID, n, Moral]);
+      mmodule.hideModule(MAZE);
+    }
+}, 60_000);

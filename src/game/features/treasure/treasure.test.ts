@@ -281,11 +281,21 @@ test('red dots follow the bag, the wallet, and the fragments of other treasures'
   expect(await after(ITEM_ID.YU_CHEN, 4)).toEqual([false, false]);
 });
 
-test('a refusal frees the growth panel, and an unanswered draw frees the buttons', async () => {
+test('a refusal or ten seconds free the growth panel, and an unanswered draw frees the buttons', async () => {
   const game = await PlayedGame.as('veteran');
   game.server.trouble.refused.set(PacketID.WS_MSG_TREASURE_UP_LEVEL, '不行');
   await game.open(GROWTH, { treasureId: 1151, awake: false });
   await game.tap(`${GROWTH}.m_btnUpLevel`);
+  await tapBeside(game);
+  expect(game.screens).not.toContain(GROWTH);
+
+  game.server.trouble.refused.clear();
+  game.server.trouble.silent.add(PacketID.WS_MSG_TREASURE_UP_LEVEL);
+  await game.open(GROWTH, { treasureId: 1151, awake: false });
+  await game.tap(`${GROWTH}.m_btnUpLevel`);
+  await tapBeside(game);
+  expect(game.screens).toContain(GROWTH);
+  await game.run(10);
   await tapBeside(game);
   expect(game.screens).not.toContain(GROWTH);
 

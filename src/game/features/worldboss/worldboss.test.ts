@@ -96,6 +96,7 @@ test('an evening: three fights, the box, a snatch, and the rewards after the end
 
   await game.tap(`${MAIN}.m_btnSnatch`);
   const targets = logic().getWorldBossSnatchList();
+  expect(Math.min(...targets.map(({ score }) => score))).toBeGreaterThan(100);
   const [weakest] = targets.filter(one => one.canLootTime < Date.now()).sort((a, b) => a.power - b.power);
   const victim = game.server.playerById(weakest!.playerId)!;
   game.find<UiList>(`${SNATCH}.m_listSnatchRank`).scrollToView(targets.indexOf(weakest!));

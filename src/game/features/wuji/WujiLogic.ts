@@ -1,10 +1,10 @@
-import { fClass, fSingle, FSingleBase, mmodule } from '#src/framework';
+import { fClass, fSingle, FSingleBase } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { GameProxy } from '#src/game/net/GameProxy';
 import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
 import { mrankConst } from '#src/game/features/rank/RankConst';
 import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { mbattleRecUIUtil } from '#src/game/features/record/BattleRecUIUtil';
+import { showAnswer } from '#src/game/net/showAnswer';
 import type {
   ItemListInfo,
   StarChallengeChapterInfo,
@@ -111,7 +111,7 @@ export class WujiLogic extends FSingleBase {
   }
 
   showRecordList(reply: StarChallengeRecordListSC): void {
-    if (GameProxy.instance.isAskerOnTop) mmodule.showGuiModule(ModuleName.WujiRecordListModule, reply);
+    showAnswer(ModuleName.WujiRecordListModule, reply);
   }
 
   showRecord({ dataList, fightId }: StarChallengeStageRecordSC): void {

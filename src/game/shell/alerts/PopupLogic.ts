@@ -122,6 +122,16 @@ export class PopupLogic extends FSingleBase {
     return !!former && place < 0;
   }
 
+  /** One is up, or opens as soon as the last has closed. What goes by itself and takes no taps doesn't count. */
+  get isPresenting(): boolean {
+    const shown = this.isCurrentUp() ? this.current : null;
+    const isMeant = (entry: PopupEntry) => entry === shown || !this.isHeld(entry);
+    return (
+      isUp(PropModule) ||
+      [shown, ...this.dataList].some(entry => entry && entry.zindex > POPUP_ZINDEX.POWER && isMeant(entry))
+    );
+  }
+
   /** False if the reward has to wait for its turn. */
   private takeReward(entry: PopupEntry): boolean {
     const data = entry.data as RewardPopupData;

@@ -3,6 +3,7 @@ import { setRoadNode } from '#server/base/character';
 import { heroesOf } from '#server/base/heroes';
 import { tables } from '#server/core/Tables';
 import { addTip } from '#server/features/task/tips';
+import { road } from '#server/features/travel/road';
 import { mmodule, ModuleManager } from '#src/framework';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -22,8 +23,14 @@ const WHEEL_OWNER = 1020101;
 const POWER = 'FightPowerUpModule';
 const TASK = 'TaskTipsModule';
 
-/** Of popups and success screens; the town, toasts and flying goods are none. */
-const isMoment = (name: string) => !/^(MainScene|Toast|PropToastt|PropCollectAnim|Log|KnightAttrUp)Module$/.test(name);
+/** Of popups and success screens; town and road, toasts and flying goods are none. */
+const isMoment = (name: string) =>
+  !/^(MainScene|TravelMainView|Toast|PropToastt|PropCollectAnim|Log|KnightAttrUp)Module$/.test(name);
+/** The others just close. */
+const CHESTS: Partial<Record<string, string>> = {
+  WorldNpcFavorUpModule: 'm_imgBoxIcon',
+  TravelResultAniModule: 'm_chestArea',
+};
 
 /** Looks at each for a second and taps it away, until nothing more comes; those that were up together are in one entry. */
 async function watchMoments(game: PlayedGame): Promise<string[]> {
@@ -36,9 +43,9 @@ async function watchMoments(game: PlayedGame): Promise<string[]> {
     const names = up.map(one => one.moduleName).join(' + ');
     if (names !== seen.at(-1)) seen.push(names);
     await game.run(1);
-    const [first] = up;
-    if (first!.moduleName === 'WorldNpcFavorUpModule') await game.tap('WorldNpcFavorUpModule.m_imgBoxIcon', 2);
-    else if (![POWER, TASK].includes(first!.moduleName)) mmodule.hideModule(first!.moduleName);
+    const name = up[0]!.moduleName;
+    if (CHESTS[name]) await game.tap(`${name}.${CHESTS[name]}`, 2);
+    else if (![POWER, TASK].includes(name)) mmodule.hideModule(name);
   }
   return seen;
 }
@@ -84,6 +91,15 @@ test.each<{ what: string; act: (game: PlayedGame) => unknown; first: string[] }>
       player.give([{ itemId: ITEM_ID.SILVER, num: 1 }], 1);
     },
     first: ['KnightUpLayerSuccModule', 'PropModule'],
+  },
+  {
+    what: "a chapter's chest",
+    act: game => {
+      Object.assign(road.of(game.player), { boxes: [11] });
+      game.server.trouble.late = 1;
+      mmodule.showGuiModule('TravelMainViewModule');
+    },
+    first: ['TravelResultAniModule', 'PropModule', 'UserLvUpgradeModule', 'TravelNextUnlockModule'],
   },
 ])('$what: one after the other, then the fight power, then finished tasks', async ({ act, first }) => {
   const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 14));

@@ -12,6 +12,8 @@ beforeEach(async () => void (world = await openShell()));
 afterEach(() => {
   vi.useRealTimers();
   vi.restoreAllMocks();
+  process.env.TZ = 'Asia/Shanghai';
+  mtime.setDayStart(at(1, '06:00:00'), 6);
   world.close();
 });
 
@@ -54,10 +56,30 @@ test('the day ends when the server says so, whatever hour the device shows', asy
   const { taskInfo } = TaskLogic.instance;
   TaskLogic.instance.setTaskInfo({ ...taskInfo, dailyRefreshTime: at(1, '12:00:02') });
   await world.run(3);
-  expect(heard).toEqual([64798]);
+  expect(heard).toEqual([86398]);
   TaskLogic.instance.setTaskInfo({ ...taskInfo, dailyRefreshTime: at(2, '12:00:02') });
   expect(days().nextDay).toBe(at(2, '12:00:02'));
 });
+
+test.each(['Asia/Shanghai', 'America/New_York', 'Pacific/Auckland'])(
+  'a device in %s opens the events and changes the date when the server does',
+  zone => {
+    process.env.TZ = zone;
+    const server = (time: string) => Date.parse(`2026-05-02T${time}+08:00`);
+    FutureTimeManager.instance.setNowTime(server('02:00'));
+    days().initUpdateTime();
+    TaskLogic.instance.setTaskInfo({ ...TaskLogic.instance.taskInfo, dailyRefreshTime: server('06:00') });
+    expect(days().nextDay).toBe(server('06:00'));
+    const { startDate, endDate } = mtime.timesToDate(['00:10:00', '20:30:15'])!;
+    expect([startDate, endDate].map(Number)).toEqual([server('00:10'), server('20:30:15')]);
+    expect(mtime.isDiffDayNow(server('00:00'))).toBe(false);
+    expect(mtime.isDiffDayNow(server('00:00') - 1)).toBe(true);
+    expect(mtime.formatDate(server('23:59'), mtime.EYMDHM)).toBe('2026-05-02 23:59');
+    FutureTimeManager.instance.setNowTime(server('06:00'));
+    days().initUpdateTime();
+    expect(days().nextDay).toBe(server('06:00') + mtime.ONE_DAY_MILLSECS);
+  },
+);
 
 test.each([
   [

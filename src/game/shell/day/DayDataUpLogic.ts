@@ -25,11 +25,12 @@ export class DayDataUpLogic extends FSingleBase {
     const now = mtime.getTime();
     const today = dayStart(now);
     // By the calendar: not every day has 24 hours.
-    this.setAlarm(now < today ? today : new Date(today).setDate(new Date(today).getDate() + 1));
+    this.setAlarm(now < today ? today : dayStart(today + mtime.ONE_DAY_MILLSECS));
   }
 
   /** What the server says holds: to a device in another time zone, six o'clock is another hour. */
   followServer(nextDay: number): void {
+    if (nextDay) mtime.setDayStart(nextDay, mcommonConst.DATA_UPDATE_TIME);
     if (nextDay > mtime.getTime() && nextDay !== this.nextDay) this.setAlarm(nextDay);
   }
 

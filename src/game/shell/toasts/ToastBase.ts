@@ -36,16 +36,18 @@ export abstract class ToastLines<
     m_ctx.addChild(line);
     fill(line);
     line.center();
-    line.m_toastAni.play({
-      done: () => {
-        this.putBack(line);
-        done?.();
-      },
+    this.animate(line, () => {
+      this.putBack(line);
+      done?.();
     });
   }
 
+  protected animate(line: Line, done: () => void): void {
+    line.m_toastAni.play({ done });
+  }
+
   private putBack(line: Line): void {
-    line.m_toastAni.stop();
+    for (const transition of line.transitions) transition.stop();
     line.removeFromParent();
     this.pool.push(line);
   }

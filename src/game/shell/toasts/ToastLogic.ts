@@ -48,12 +48,12 @@ export class ToastLogic extends FSingleBase {
     const data = this._dataList.shift();
     this._isIng = !!data;
     if (!data) return mmodule.hideModule(ModuleName.ToastModule);
-    const { fadeIn, fadeOut } = data;
+    const { fadeIn = this._fFadeIn, fadeOut = this._fFadeOut } = data;
     const showTime = data.showTime || Math.max(this._fShowTime, lettersIn(data.msg) / READING_SPEED);
-    const period = showTime + (fadeIn || this._fFadeIn) + (fadeOut || this._fFadeOut) + this._fInterval;
+    const period = showTime + fadeIn + fadeOut + this._fInterval;
     // The period counts from when the line is seen; the first time, the screen has to load.
     const showCallback = () => this._timer?.setElapsed(0);
-    mmodule.showGuiModule(ModuleName.ToastModule, { ...data, showTime, showCallback }, GameLayer.Popup);
+    mmodule.showGuiModule(ModuleName.ToastModule, { ...data, fadeIn, showTime, showCallback }, GameLayer.Popup);
     this._timer ??= this.timer.schedule(this, period, () => {
       if (mmodule.getManager().getModule(ModuleName.ToastModule)?.isOpening) return;
       this._timer!.setPause(true);

@@ -19,6 +19,13 @@ class ToastBinder extends ToastLines<CompToastItemGui, ToastModule> {
     return CompToastItemGui.createInstance();
   }
 
+  /** The line stays as long as its text needs. */
+  protected override animate(line: CompToastItemGui, done: () => void): void {
+    const { fadeIn = 0, showTime = 0 } = this.moduleData;
+    line.m_toastAni.play();
+    line.m_leaveAni.play({ delay: fadeIn + showTime, done });
+  }
+
   override update({ msg, overCb }: ToastData): void {
     if (typeof msg !== 'string') return mtrace.warn('not support yet!!!', msg);
     const fill = (line: CompToastItemGui) => {

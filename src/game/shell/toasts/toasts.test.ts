@@ -45,6 +45,21 @@ test('a storm of 100 messages: one at a time, each in its turn, and each long en
   expect(mtrace.takeFaults()).toEqual([]);
 });
 
+test.each([
+  ['银两不足', 1],
+  ['两次密码输入不一致，请重新输入密码', 1.8],
+  ['这封信写得很长，[color=#ff0000]长得[/color]要从头到尾慢慢读完，才知道里面说的是哪一件事', 3.5],
+])('%s can be read for %d seconds', async (text, seconds) => {
+  mpopupUtil.toast(text);
+  let clear = 0;
+  for (let time = 0; time < 8; time += FRAME) {
+    if (lines<CompToastItemGui>('ToastModule')[0]?.m_bg.alpha === 1) clear += FRAME;
+    await world.run(FRAME);
+  }
+  expect(clear).toBeGreaterThan(seconds);
+  expect(clear).toBeLessThan(seconds + 1);
+});
+
 test('the same message again and again is said once, and again when it comes back', async () => {
   mpopupUtil.toast('起');
   for (const text of ['甲', '甲', '', '乙', '甲']) mpopupUtil.toast(text);

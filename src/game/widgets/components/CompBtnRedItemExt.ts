@@ -33,7 +33,7 @@ export class CompBtnRedItemExt extends ListenerBase(CompBtnRedItemGui) {
     const { m_btn } = this;
     m_btn.visible = false;
     if (!muser.myData.checkIsInJunto()) return;
-    const { getScreenRedPack, drawCount } = JuntoLogic.instance;
+    const { getScreenRedPack, drawCount } = JuntoLogic.instance.redPackets;
     this.redPacketData = getScreenRedPack;
     m_btn.m_lblCount.text = String(Math.min(getScreenRedPack.length, MOST));
     m_btn.visible = getScreenRedPack.length > 0 && drawCount < Number(JuntoCfg.getRedPacketBaseCfg()?.LootLimit?.Value);

@@ -73,10 +73,10 @@ test.each<[string, { guild: number; packets: number; drawn: number }, boolean, s
   ['the player has had his share', { guild: 5, packets: 3, drawn: 999 }, false, '3'],
 ])('red packets: %s', (_, { guild, packets, drawn }, visible, count) => {
   muser.myData.attrInfo.gangId = guild;
-  vi.spyOn(JuntoLogic.prototype, 'getScreenRedPack', 'get').mockReturnValue(
+  vi.spyOn(JuntoLogic.instance.redPackets, 'getScreenRedPack', 'get').mockReturnValue(
     Array.from({ length: packets }, (_, i) => ({ redId: String(i) }) as RedPacketInfo),
   );
-  JuntoLogic.instance.drawCount = drawn;
+  JuntoLogic.instance.redPackets.drawCount = drawn;
   const { m_btn } = build<CompBtnRedItemExt>('ui://Common/CompBtnRedItem');
   expect(m_btn.visible).toBe(visible);
   if (count) expect(m_btn.m_lblCount.text).toBe(count);

@@ -12,6 +12,7 @@ import { KnightEquipCfg } from '#src/game/features/equip/KnightEquipCfg';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
+import { setRed } from '../setRed';
 import { yesNo } from '../yesNo';
 import type { CompBtnItemExt, ItemExtData } from '../components/CompBtnItemExt';
 import type { CompCostItemExt } from '../components/CompCostItemExt';
@@ -88,7 +89,7 @@ export const mitemUtil = {
     else if (level > 1) widget.m_lblLevel.text = mstring.replaceString(mlang.text('COMMON').ROLE_LEVEL, level);
     widget.setItemId(cfg.ItemID, cfg, extData);
     widget.m_equipState.selectedPage = yesNo(isEquip);
-    widget.m_redState.selectedPage = yesNo(red);
+    setRed(widget, red);
     mitemUtil.setItemQualityBg(widget.m_bg, cfg.ItemQuality);
     if (!hideCount) widget.m_lbl_title.text = countText(cfg.ItemID, count, need);
     widget.m_numState.selectedPage = yesNo(!hideCount);

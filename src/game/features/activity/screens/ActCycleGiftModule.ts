@@ -15,6 +15,7 @@ import { ActiviyEvent } from '../ActiviyEvent';
 import { isFree } from '../OfferRecords';
 import { ActivityPanelBaseModule, WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
 import { iconUrl, priceColor, priceText, showPicture } from '#src/game/bases/offerViews';
+import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 
 const { ACTIVITY_801, ACTIVITY_802, ACTIVITY_803 } = mactivityConst.ACTIVITY_TYPE;
@@ -82,7 +83,7 @@ class ActCycleGiftBinder extends FViewBinder<ActCycleGiftModule> {
 
   private _updateList(): void {
     const { m_itemList, m_timeLabel } = this.guiComp;
-    const record = ActivityLogic.instance.getCycleGiftInfo(this.tab.type);
+    const record = ActivityLogic.instance.offers.getCycleGiftInfo(this.tab.type);
     this.packs = (record?.giftList ?? [])
       .flatMap(data => {
         const cfg = ActivityCfg.getCycleGiftCfgByGiftId(data.giftId);
@@ -98,7 +99,7 @@ class ActCycleGiftBinder extends FViewBinder<ActCycleGiftModule> {
     const logic = ActivityLogic.instance;
     for (const { button, type } of TABS) {
       const activity = logic.getActivityInfoByBusinessId(type);
-      this.guiComp[button].m_redState.selectedPage = yesNo(activity && logic.isRedDotByCycleActId(activity.id));
+      setRed(this.guiComp[button], activity && logic.offers.isRedDotByCycleActId(activity.id));
     }
   }
 
@@ -108,7 +109,7 @@ class ActCycleGiftBinder extends FViewBinder<ActCycleGiftModule> {
     cell.title = cfg.GiftName;
     cell.icon = iconUrl(cfg.GiftIcon);
     showPicture(cell.m_dot, cfg.Mark);
-    cell.m_redState.selectedPage = yesNo(remaining > 0 && isFree(cfg));
+    setRed(cell, remaining > 0 && isFree(cfg));
     cell.m_discount.visible = !!cfg.Discount;
     cell.m_titleNum.text = `${cfg.Discount}%`;
     cell.m_payNum.selectedPage = yesNo(cfg.Limit && remaining);

@@ -15,7 +15,7 @@ import { ActivityLogic } from '../ActivityLogic';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { drawFestivalPack, type FestivalPack, festivalPacks, festivalEnd, mallRow } from './festivalPacks';
 import { iconUrl, showDailyBox, showIcon, showPicture } from '#src/game/bases/offerViews';
-import { yesNo } from '#src/game/widgets/yesNo';
+import { setRed } from '#src/game/widgets/setRed';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 
 function withIngots(num: number, buy: () => void): void {
@@ -95,7 +95,7 @@ class ActGiftOpenServerBinder extends FViewBinder<ActGiftOpenServerModule> {
 
   private drawTab(sale: ActivityInfo, tab: ActivitySaleTabGui): void {
     tab.icon = iconUrl(sale.id === this.activityId ? 'T_tab_kaifu1' : 'T_tab_kaifu2');
-    tab.m_redState.selectedPage = yesNo(sale.hint || !sale.dailyGiftList.length);
+    setRed(tab, sale.hint || !sale.dailyGiftList.length);
     showIcon(tab.m_saleName, mallRow(sale)?.Button[0]);
   }
 

@@ -12,7 +12,7 @@ import { ActivityLimitLogic } from '../ActivityLimitLogic';
 import { ActivityLogic } from '../ActivityLogic';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { showPicture } from '#src/game/bases/offerViews';
-import { yesNo } from '#src/game/widgets/yesNo';
+import { setRed } from '#src/game/widgets/setRed';
 
 const { ACTIVITY_TYPE: TYPE, ACTIVITY_CONFIG, BANNER_TYPE } = mactivityConst;
 const TIME = '活动时间：';
@@ -84,7 +84,7 @@ class ActivityBannerBinder extends FViewBinder<ActivityBannerModule> {
 
   private checkRed(): void {
     const isRed = ActivityLogic.instance.getActivityBannerArray().some(({ activityInfo }) => activityInfo.hint > 0);
-    this.guiComp.m_btnOpen.m_redState.selectedPage = yesNo(isRed);
+    setRed(this.guiComp.m_btnOpen, isRed);
   }
 
   private renderListItem(index: number, { m_icon, m_name, m_time, m_btnGo }: ActivityBannerItemGui): void {
@@ -101,7 +101,7 @@ class ActivityBannerBinder extends FViewBinder<ActivityBannerModule> {
     else if (row.ActivityDay > 0)
       countDown(m_time, info?.endTime ?? 0, seconds => TIME + mtime.conversionTime(seconds, mtime.ZD, false));
     else m_time.text = `${TIME}无限时`;
-    m_btnGo.m_redState.selectedPage = yesNo(info?.hint);
+    setRed(m_btnGo, info?.hint);
     m_btnGo.setClick(() => ('activityInfo' in entry ? this.goIfListed(entry.activityInfo) : goToEvent(entry)));
   }
 

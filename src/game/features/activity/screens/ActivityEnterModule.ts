@@ -15,6 +15,7 @@ import { ActiviyEvent } from '../ActiviyEvent';
 import { ActivityBaseModule, WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
 import { hubSlots, isCycle, isMall } from './hubSlots';
 import { showPicture } from '#src/game/bases/offerViews';
+import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 
 const { ACTIVITY_TYPE: TYPE, ACTIVITY_CONFIG, ACTIVITY_ENTER_TYPE } = mactivityConst;
@@ -103,7 +104,7 @@ class ActivityEnterBinder extends FViewBinder<ActivityEnterModule> {
   private initActivityList(): void {
     const { m_listActivity, m_vip, m_compBtn, height } = this.guiComp;
     m_vip.text = String(VipLogic.instance.vipLevel);
-    m_compBtn.m_redState.selectedPage = yesNo(VipLogic.instance.cheakRed());
+    setRed(m_compBtn, VipLogic.instance.cheakRed());
     this.slots = hubSlots(ActivityLogic.instance.getActivityArray(ACTIVITY_ENTER_TYPE.MAIN_STORE, true));
     m_listActivity.numItems = this.slots.length;
     m_listActivity.scrollPane.setOverscroll(height > DESIGN_HEIGHT ? 0.17 : 0.22, 0.001);
@@ -134,7 +135,7 @@ class ActivityEnterBinder extends FViewBinder<ActivityEnterModule> {
     if (!entry || !row) return;
 
     const isRed = ({ activityInfo: { id } }: ActivityEntry) =>
-      isCycle(entry) ? logic.isRedDotByCycleActId(id) : logic.checkActivityRedPointById(id);
+      isCycle(entry) ? logic.offers.isRedDotByCycleActId(id) : logic.checkActivityRedPointById(id);
     const [effect, animation] = isCycle(entry)
       ? ['zhouqilibao', 'animation']
       : (SPARKLES[row.BusinessID] ?? ['wanbao', 'p1']);
@@ -151,7 +152,7 @@ class ActivityEnterBinder extends FViewBinder<ActivityEnterModule> {
   }
 
   private drawCards(tile: ActivityEnterItemGui, { id, businessID }: ActivityInfo): void {
-    const cards = ActivityLogic.instance.getCardInfoData(id) ?? [];
+    const cards = ActivityLogic.instance.offers.getCardInfoData(id) ?? [];
     [tile.m_yk_red0, tile.m_yk_red1, tile.m_yk_red2].forEach((dot, i) => {
       dot.visible = cards[i]?.status === CARD_STATUS.CLAIMABLE;
     });
@@ -166,7 +167,7 @@ class ActivityEnterBinder extends FViewBinder<ActivityEnterModule> {
     [tile.m_btn_1, tile.m_btn_2, tile.m_btn_3].forEach((button, i) => {
       const entry = group[i];
       button.visible = !!entry;
-      dots[i]!.visible = !!entry && ActivityLogic.instance.isRedDotByCycleActId(entry.activityInfo.id);
+      dots[i]!.visible = !!entry && ActivityLogic.instance.offers.isRedDotByCycleActId(entry.activityInfo.id);
       button.clearClick();
       if (entry) button.onClick(() => this.openIfOffered(entry));
     });

@@ -13,6 +13,7 @@ import { ActiviyEvent } from '../ActiviyEvent';
 import { fundRows, fundStates } from '../OfferRecords';
 import { ActivityBaseModule, WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
 import { activityOf, iconUrl, showDailyBox, showPicture, yuanOf, yuanText } from '#src/game/bases/offerViews';
+import { setRed } from '#src/game/widgets/setRed';
 import { sideBySide } from '#src/game/widgets/sideBySide';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
@@ -33,8 +34,8 @@ interface Fund {
 }
 
 function readFunds(): Fund[] {
-  const record = ActivityLogic.instance.getFundInfo();
-  return ActivityLogic.instance.onCheakRedFundType().map(({ type, red, batch }) => {
+  const record = ActivityLogic.instance.offers.getFundInfo();
+  return ActivityLogic.instance.offers.onCheakRedFundType().map(({ type, red, batch }) => {
     const steps = fundRows(type, batch);
     const info = record?.infoList.find(one => one.type === type);
     const isUnlocked = !!record?.unlockIdList.includes(steps[0]?.FundId ?? 0);
@@ -98,7 +99,7 @@ class ActivityFundBinder extends FViewBinder<ActivityFundModule> {
   private updateCfg(): void {
     this.activity = activityOf(this.moduleData, mactivityConst.ACTIVITY_TYPE.ACTIVITY_901);
     this.funds = readFunds();
-    this.type ||= ActivityLogic.instance.getFundInfo()?.infoList[0]?.type ?? 1;
+    this.type ||= ActivityLogic.instance.offers.getFundInfo()?.infoList[0]?.type ?? 1;
     const { fund } = this;
     if (!fund) return;
     this.steps = onAttributeSort(fund);
@@ -125,7 +126,7 @@ class ActivityFundBinder extends FViewBinder<ActivityFundModule> {
     const [selected, other] = ActivityCfg.getFundCfg(type)?.[0]?.TypeIcon ?? [];
     tab.icon = iconUrl(isUnlocked && type === this.type ? selected : other);
     tab.m_isDefUnlock.selectedPage = yesNo(isUnlocked);
-    tab.m_redState.selectedPage = yesNo(isUnlocked && (red || !this.activity?.dailyGiftList.includes(type)));
+    setRed(tab, isUnlocked && (red || !this.activity?.dailyGiftList.includes(type)));
   }
 
   private typeList({ type, isUnlocked, steps: [first] }: Fund): void {
@@ -147,12 +148,14 @@ class ActivityFundBinder extends FViewBinder<ActivityFundModule> {
     listSmallItems(row.m_listItemRew, toItemNums(GetGift));
     row.m_progress.max = ProgressParam;
     row.m_progress.value = Math.min(info?.progress ?? 0, ProgressParam);
-    row.m_isTextColor.selectedPage = row.m_btnGet.m_redState.selectedPage = yesNo(isDue);
+    row.m_isTextColor.selectedPage = yesNo(isDue);
+    setRed(row.m_btnGet, isDue);
     row.m_btnGet.m_isAsh.selectedPage = yesNo(!isBought);
     row.m_btnState.selectedPage = isDue || !isBought ? 'getRew' : state === AHEAD ? 'go' : 'geted';
     for (const button of [row.m_btnGet, row.m_btnDo]) {
       button.setClick(() => {
-        if (isBought) mactivityProto.onFundInfoPickRewardRes(ActivityLogic.instance.getFundInfo()!.actId, [FundId]);
+        if (isBought)
+          mactivityProto.onFundInfoPickRewardRes(ActivityLogic.instance.offers.getFundInfo()!.actId, [FundId]);
         else mpopupUtil.toast('请先购买基金');
       });
     }

@@ -11,6 +11,7 @@ import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
 import { activityOf, showDailyBox, showPicture, yuanText } from '#src/game/bases/offerViews';
+import { setRed } from '#src/game/widgets/setRed';
 import { sideBySide } from '#src/game/widgets/sideBySide';
 import { yesNo } from '#src/game/widgets/yesNo';
 
@@ -48,7 +49,7 @@ class ActivityMonthlyCardBinder extends FViewBinder<ActivityMonthlyCardModule> {
   private updateMonthCard(): void {
     const activity = activityOf(this.moduleData, mactivityConst.ACTIVITY_TYPE.ACTIVITY_601);
     this.activityId = activity?.id ?? 0;
-    this.cards = ActivityLogic.instance.getCardInfoData(this.activityId)?.toReversed() ?? [];
+    this.cards = ActivityLogic.instance.offers.getCardInfoData(this.activityId)?.toReversed() ?? [];
     this.guiComp.m_CardList.numItems = this.cards.length;
     showDailyBox(this.guiComp.m_giftItem, activity);
     this.isPopReq();
@@ -77,7 +78,8 @@ class ActivityMonthlyCardBinder extends FViewBinder<ActivityMonthlyCardModule> {
     showPicture(cell.m_bg1, row.Icon);
     showPicture(cell.m_Discount, row.Discount);
 
-    const atOnce = status === CLAIMABLE ? [] : toItemNums(row.Stand);
+    const isOnSale = status === INACTIVE || (status === CLAIMED && !isLifetime);
+    const atOnce = isOnSale ? toItemNums(row.Stand) : [];
     const rewards = [...atOnce, ...toItemNums(row.Daily)];
     cell.m_ItemList.itemRenderer = (i, reward) => {
       reward.m_isColor.selectedPage = yesNo(i < atOnce.length);
@@ -89,12 +91,11 @@ class ActivityMonthlyCardBinder extends FViewBinder<ActivityMonthlyCardModule> {
     const button = cell.m_CompBtn;
     const whenClaimed = isLifetime ? 'yigoumai' : 'xufei';
     button.m_validity.selectedPage = status === CLAIMED ? whenClaimed : status === CLAIMABLE ? 'lingqu' : 'weigoumai';
-    button.m_redState.selectedPage = yesNo(status === CLAIMABLE);
+    setRed(button, status === CLAIMABLE);
     button.m_price.text = button.m_xfPrice.text = yuanText(row.Gear);
     button.setClick(() => {
       if (status === CLAIMABLE) mactivityProto.onPickMonthCardRewardReq(this.activityId, cardType);
-      else if (status === INACTIVE || !isLifetime)
-        ActivityLogic.instance.payOrder(this.activityId, row.UniqueID, row.Gear);
+      else if (isOnSale) ActivityLogic.instance.payOrder(this.activityId, row.UniqueID, row.Gear);
     });
   }
 }

@@ -26,6 +26,7 @@ import { ActiviyEvent } from '../ActiviyEvent';
 import { drawFestivalPack, drawPack, type FestivalPack, festivalPacks, festivalEnd, mallRow } from './festivalPacks';
 import { isMall } from './hubSlots';
 import { iconUrl, showDailyBox, showIcon, showPicture, yuanOf, yuanText } from '#src/game/bases/offerViews';
+import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 
 const TAB_LIGHT = 'Ani/shanghao/ui_mrtm';
@@ -49,7 +50,7 @@ function onUpCurActData(): Page[] {
     .sort((a, b) => b.activity.businessID - a.activity.businessID);
 }
 
-const isBought = ({ AccID }: Special): boolean => !!ActivityLogic.instance.dailySpecial?.giftMap[AccID];
+const isBought = ({ AccID }: Special): boolean => !!ActivityLogic.instance.offers.dailySpecial?.giftMap[AccID];
 const withIngots = (num: number, succCb: () => void): void =>
   mbagUtil.costOrConvert({ itemArray: [{ itemId: ITEM_ID.INGOT, num }], succCb });
 
@@ -138,7 +139,7 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
 
   /** Also told when a day begins, which turns no page. */
   private onSpecialBuy(): void {
-    const { giftMap = {} } = ActivityLogic.instance.dailySpecial ?? {};
+    const { giftMap = {} } = ActivityLogic.instance.offers.dailySpecial ?? {};
     if (!this.index) this.updateItem();
     else if (Object.values(giftMap).some(count => count > 0)) this.turnTo(0);
   }
@@ -177,7 +178,7 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
 
   private specialMall({ batch }: ActivityInfo): void {
     const view = this.guiComp;
-    const { giftMap = {}, allBuyCount = 0 } = ActivityLogic.instance.dailySpecial ?? {};
+    const { giftMap = {}, allBuyCount = 0 } = ActivityLogic.instance.offers.dailySpecial ?? {};
     this.specials = (ActivityCfg.getStrategyCfg('dailygift_config', batch) ?? []).filter(
       ({ AccID }) => AccID in giftMap,
     );
@@ -244,7 +245,7 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
     const isSelected = index === this.index;
     m_btnComp.icon = row ? iconUrl(row.Button[0]) : '';
     m_btnComp.m_redPos.selectedPage = 'yes';
-    m_btnComp.m_redState.selectedPage = yesNo(activity.hint);
+    setRed(m_btnComp, activity.hint);
     m_isSelect.selectedPage = yesNo(isSelected);
     m_sp3d1.visible = m_sp3d2.visible = isSelected;
     if (!isSelected || m_sp3d1.content?.animation) return;

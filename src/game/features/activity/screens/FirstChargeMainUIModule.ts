@@ -18,6 +18,7 @@ import { ActiviyEvent } from '../ActiviyEvent';
 import { BusinessCfg } from '../BusinessCfg';
 import { daysDue } from '../OfferRecords';
 import { activityOf, showIcon } from '#src/game/bases/offerViews';
+import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 
 const DAYS = [1, 2, 3, 4, 5, 6] as const;
@@ -165,9 +166,9 @@ class FirstChargeMainUIBinder extends FViewBinder<FirstChargeMainUIModule> {
     const isDue = (tier: number) => daysDue(this.records[tier]).length > 0;
     this.tabs.forEach((tab, i) => {
       tab.m_chosen.selectedPage = yesNo(i + 1 === this.tier);
-      tab.m_redState.selectedPage = yesNo(i + 1 !== this.tier && isDue(i + 1));
+      setRed(tab, i + 1 !== this.tier && isDue(i + 1));
     });
-    this.guiComp.m_goToCharge.m_btn.m_redState.selectedPage = yesNo(isDue(this.tier));
+    setRed(this.guiComp.m_goToCharge.m_btn, isDue(this.tier));
   }
 
   private act(): void {

@@ -23,14 +23,14 @@ export const mallRow = ({ businessID, batch }: ActivityInfo): Row<'shoponsale_to
 /** Those that the server has told of; what is still for sale comes first. */
 export function festivalPacks({ id, businessID, batch }: ActivityInfo): FestivalPack[] {
   const packs = (ActivityCfg.getActivityGiftFestivalCfg(businessID, batch) ?? []).flatMap(row => {
-    const info = ActivityLogic.instance.getActivityFestivalGiftInfo(id, row.Batch, row.GiftID);
+    const info = ActivityLogic.instance.offers.getActivityFestivalGiftInfo(id, row.Batch, row.GiftID);
     return info ? { row, remaining: row.Limit - info.buyCount } : [];
   });
   return packs.sort((a, b) => Number(b.remaining > 0) - Number(a.remaining > 0) || a.row.GiftID - b.row.GiftID);
 }
 
 export const festivalEnd = ({ id, endTime }: ActivityInfo): number =>
-  ActivityLogic.instance.mapGiftInfo.get(id)?.endTime ?? endTime;
+  ActivityLogic.instance.offers.mapGiftInfo.get(id)?.endTime ?? endTime;
 
 /** All of a row but its limit and its mark. */
 export function drawPack(cell: ActivityGiftOpenServerItemGui, pack: PackRow, isSold: boolean, buy: () => void): void {

@@ -15,6 +15,8 @@ import { mswordRPUtil } from '#src/game/features/sword/SwordRPUtil';
 import { mswordUtil } from '#src/game/features/sword/SwordUtil';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { setRed } from '#src/game/widgets/setRed';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { ArenaMainUIGui, type EntryItem0Gui, type EntryItem3Gui } from '#src/gen/gui/Arena';
 import { ArenaRedNode, type ArenaType, marenaConst } from '../ArenaConst';
 import { marenaEvent } from '../ArenaEvent';
@@ -45,13 +47,11 @@ export class ArenaMainModule extends CompFullUIBase<ArenaMainUIGui> {
 @fClass('ArenaMainBinder')
 class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
   private readonly entries: Record<ArenaType, () => void> = {
-    Combat: () => this.drawClosed(this.items.m_item0),
+    Combat: () => this.drawDuels(),
     Combat_Top: () => this.drawPeak(),
     Top_On_Forbidden: () => this.startSword(),
     Heros_War: () => this.drawClosed(this.items.m_item3),
   };
-  /** The standing has come since the hub opened. */
-  private hasStanding = false;
 
   private get items() {
     return this.guiComp.m_items;
@@ -59,7 +59,7 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
 
   override addEvents(): void {
     const { m_item0, m_item1, m_item2, m_item3 } = this.items;
-    m_item0.onClick(() => this.openCombat());
+    m_item0.onClick(() => mmodule.showGuiModule(ModuleName.ArenaCombatMainModule));
     m_item1.onClick(() => mmodule.showGuiModule(ModuleName.PeakMainModule));
     m_item2.onClick(() => this.openSword());
     m_item3.onClick(() => mpopupUtil.toast(NOT_OPEN));
@@ -69,12 +69,11 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
     const { UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA } = machievementEvent.ACHIEVEMENT_EVENT;
     this.listen(EventManager.instance, [UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA], this.updateRed);
     this.listen(ArenaRedLogic.instance, marenaEvent.ARENA_BE_ATTACKED, this.updateRed);
-    this.listen(ArenaLogic.instance, marenaEvent.UPDATE_EVENT.UPDATE_CHALLENGE_INFO, this.setCombatItem);
+    this.listen(ArenaLogic.instance, marenaEvent.UPDATE_EVENT.UPDATE_CHALLENGE_INFO, this.drawDuels);
     this.listen(ActivityLimitLogic.instance, mcommonEvent.ACT_LIMIT_REFRESH, this.drawPeak);
   }
 
   override update(): void {
-    this.hasStanding = false;
     for (const draw of Object.values(this.entries)) draw();
     this.updateRed();
   }
@@ -90,7 +89,7 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
       [this.items.m_item2, mswordRPUtil.entryRed()],
       [this.guiComp.m_btnAchievement, AchievementLogic.instance.achieventDot(ACHIEVEMENTS)],
     ] as const;
-    for (const [button, isOn] of marks) button.m_redState.selectedPage = isOn ? 'yes' : 'no';
+    for (const [button, isOn] of marks) setRed(button, isOn);
   }
 
   private drawClosed(item: EntryItem0Gui | EntryItem3Gui): void {
@@ -101,24 +100,17 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
 
   // ---- ranked duel ----
 
-  private setCombatItem(): void {
-    const { closeTime, rankId } = ArenaLogic.instance.getBattleInfo(Combat)!;
+  private drawDuels(): void {
+    const item = this.items.m_item0;
+    const standing = ArenaLogic.instance.getBattleInfo(Combat);
+    if (standing && !secondsUntil(standing.closeTime)) return this.drawClosed(item);
     const crossTier = CommonCfg.getGlobalNumber(GLOBAL_ID.ARENA_COMBAT_CROSS_LEVEL);
-    this.hasStanding = true;
-    const { m_crossState, m_openState, m_maskState, m_richTip } = this.items.m_item0;
-    const isOver = !secondsUntil(closeTime);
-    m_crossState.selectedIndex = Number(rankId >= crossTier);
-    m_openState.selectedIndex = m_maskState.selectedIndex = Number(isOver);
-    if (isOver) return;
+    item.m_crossState.selectedIndex = Number(!!standing && standing.rankId >= crossTier);
+    item.m_openState.selectedIndex = item.m_maskState.selectedIndex = 0;
+    item.m_richTip.text = '';
     const text = (seconds: number) =>
       mstring.replaceString(this.mLang.SEASON_LEFT_TIME, marenaUtils.daysAndHours(seconds));
-    countDown(m_richTip, closeTime, text, () => this.setCombatItem());
-  }
-
-  private openCombat(): void {
-    if (!this.hasStanding) return mpopupUtil.toast(NOT_OPEN);
-    this.items.m_item0.m_redState.selectedPage = 'no';
-    mmodule.showGuiModule(ModuleName.ArenaCombatMainModule);
+    if (standing) countDown(item.m_richTip, standing.closeTime, text, () => this.drawDuels());
   }
 
   // ---- peak contest ----
@@ -129,7 +121,8 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
     const now = mtime.getTime();
     const isOn = peak.getActivityTime('start') < now && now < peak.getActivityTime('end');
     m_richTip.text = mstring.replaceString(this.mLang.PEAK_OPEN_TIME, PeakCfg.text(mpeakConst.PEAK_CONST.START_TIME));
-    m_isOpening.selectedPage = m_redState.selectedPage = isOn ? 'yes' : 'no';
+    m_isOpening.selectedPage = yesNo(isOn);
+    setRed({ m_redState }, isOn);
     m_openState.selectedIndex = 0;
   }
 
@@ -154,7 +147,7 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
     ];
     const next = steps.find(({ end }) => secondsUntil(end));
     m_maskState.selectedIndex = Number(secondsUntil(info.actOpenTime) > 0);
-    m_redState.selectedPage = mswordRPUtil.entryRed() ? 'yes' : 'no';
+    setRed({ m_redState }, mswordRPUtil.entryRed());
     if (next) mswordUtil.countDown(m_richTip, next.end, next.tip, () => this.drawSword());
     else m_richTip.text = '';
   }

@@ -5,6 +5,7 @@ import { mbattleRecordConst } from '#src/game/features/record/BattleRecordConst'
 import { mbattleRecUIUtil } from '#src/game/features/record/BattleRecUIUtil';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { setRed } from '#src/game/widgets/setRed';
 import type { BattleADRecordItemGui } from '#src/gen/gui/Lobby';
 import type { ArenaRecordSC, FightbackSC, FightStatisticsSC } from '#src/gen/messages';
 import type { UiLoader } from '#src/uikit';
@@ -70,7 +71,7 @@ class CombatRecordBinder extends BattleADRecordBinder {
 
   private refreshDefendRed(): void {
     const isRed = ArenaRedLogic.instance.getAttackedRed(ArenaRedNode.Arena);
-    this.guiComp.m_btnDefend.m_redState.selectedPage = isRed ? 'yes' : 'no';
+    setRed(this.guiComp.m_btnDefend, isRed);
   }
 
   private onGetADRecord({ infos }: ArenaRecordSC): void {

@@ -11,6 +11,7 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { BagMainUIGui } from '#src/gen/gui/Bag';
 import { CompBtnBagItemGui } from '#src/gen/gui/Common';
+import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type BagStack, BOX_TYPES, mbagConst } from '../BagConst';
 import { BAG_EVENT } from '../BagEvent';
@@ -142,7 +143,7 @@ class BagMainBinder extends FViewBinder<BagMainModule> {
 
   private updateTabRed(tab: number): void {
     const button = this.tabButtons.get(tab);
-    if (button) button.m_redState.selectedPage = BagLogic.instance.isTypeRed(tab, this.itemTypeMap) ? 'yes' : 'no';
+    if (button) setRed(button, BagLogic.instance.isTypeRed(tab, this.itemTypeMap));
   }
 
   private openStack(index: number): void {

@@ -21,6 +21,7 @@ import { mrankUIUtil } from '#src/game/features/rank/RankUIUtil';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
+import { setRed } from '#src/game/widgets/setRed';
 import { type CloudSpaceKnightGui, CloudSpaceMainUIGui } from '#src/gen/gui/CloudSpace';
 import type { SingledOutChooseGridSC, SingledOutFightSC, SoGrid } from '#src/gen/messages';
 import type { UiButton, UiText } from '#src/uikit';
@@ -278,20 +279,18 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
 
   private updateItemNum(): void {
     const gui = this.guiComp;
-    const labels: Partial<Record<number, UiText>> = {
-      [ITEM_ID.HEIYUDUANXUGAO]: gui.m_healthPotionNum,
-      [ITEM_ID.SANXIAODUANCHANGSAN]: gui.m_deadlyPoisonNum,
-      [TRADER_ITEMID]: gui.m_businessmanNum,
-    };
-    for (const { itemId, num } of CloudSpaceLogic.instance.cloudSpaceAllData?.itemList ?? []) {
-      const label = labels[itemId];
-      if (label) label.text = `X${num}`;
-    }
+    const items = CloudSpaceLogic.instance.cloudSpaceAllData?.itemList;
+    for (const [id, label] of [
+      [ITEM_ID.HEIYUDUANXUGAO, gui.m_healthPotionNum],
+      [ITEM_ID.SANXIAODUANCHANGSAN, gui.m_deadlyPoisonNum],
+      [TRADER_ITEMID, gui.m_businessmanNum],
+    ] as const)
+      label.text = items ? `X${items.find(({ itemId }) => itemId === id)?.num ?? 0}` : '';
   }
 
   private updateRedDot(): void {
     const { m_rewardPreViewBtn, m_rankBtn } = this.guiComp;
-    m_rewardPreViewBtn.m_redState.selectedPage = CloudSpaceLogic.instance.hasRewardCanBeClaimed() ? 'yes' : 'no';
-    m_rankBtn.m_redState.selectedPage = RankLogic.instance.getRankHasRed(mrankConst.RANK_ID.CLOUD_SPACE) ? 'yes' : 'no';
+    setRed(m_rewardPreViewBtn, CloudSpaceLogic.instance.hasRewardCanBeClaimed());
+    setRed(m_rankBtn, RankLogic.instance.getRankHasRed(mrankConst.RANK_ID.CLOUD_SPACE));
   }
 }

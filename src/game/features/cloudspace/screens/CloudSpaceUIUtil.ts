@@ -6,6 +6,7 @@ import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import { setLive } from '#src/game/widgets/components/setLive';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -19,7 +20,7 @@ import { mcloudSpaceConst } from '../CloudSpaceConst';
 import { type CloudShopEntry, CloudSpaceLogic } from '../CloudSpaceLogic';
 import { mcloudSpaceProto } from '../CloudSpaceProto';
 
-type RemedyView = Pick<CloudSpaceReviveUIGui, 'm_item' | 'm_txtItemName' | 'm_txtItemDes' | 'm_txtRemain'>;
+type RemedyView = Pick<CloudSpaceReviveUIGui, 'm_item' | 'm_txtItemName' | 'm_txtItemDes' | 'm_txtRemain' | 'm_btnOk'>;
 
 const { HEAD_QUALITY_BG, HEAD_QUALITY_BG_FRONT, MONSTER_QUALITY, TEXT_ID } = mcloudSpaceConst;
 
@@ -75,8 +76,10 @@ export function drawRemedy(view: RemedyView, itemId: number, limitId: number): v
   const item = ItemCfg.getItemCfgById(itemId);
   view.m_txtItemName.text = item?.ItemName ?? '';
   view.m_txtItemDes.text = item?.ItemDesc ?? '';
-  view.m_txtRemain.text = String(logic.getUsesLeft(itemId, limitId));
-  mitemUtil.setItemInfo(view.m_item, itemId, logic.getItemCnt(itemId));
+  const [held, usesLeft] = [logic.getItemCnt(itemId), logic.getUsesLeft(itemId, limitId)];
+  view.m_txtRemain.text = String(usesLeft);
+  mitemUtil.setItemInfo(view.m_item, itemId, held);
+  setLive(view.m_btnOk, held > 0 && usesLeft > 0);
 }
 
 export const showHelp = (): void =>

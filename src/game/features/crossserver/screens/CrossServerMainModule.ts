@@ -5,6 +5,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { followGoods } from '#src/game/features/bag/followGoods';
+import { showAnswer } from '#src/game/net/showAnswer';
 import { muser } from '#src/game/player/UserData';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -88,7 +89,7 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
   }
 
   private _giveResult(list: CrossUnlockGiveRw[]): void {
-    mmodule.showGuiModule(ModuleName.CrossServerGiveResultModule, { list });
+    showAnswer(ModuleName.CrossServerGiveResultModule, { list });
   }
 
   private updateData(): void {

@@ -4,11 +4,10 @@ import type { RoleInfo } from '#src/game/player/RoleInfo';
 import { muser } from '#src/game/player/UserData';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { attrName, attrValue } from '#src/game/widgets/heroes/attrName';
-import { yesNo } from '#src/game/widgets/yesNo';
 import { KnightSkillUIUtil } from '#src/game/features/skill/KnightSkillUIUtil';
 import type { CompFightTxt4Gui, CompHeadGui } from '#src/gen/gui/Common';
 import type { KnightSkillStageItemGui } from '#src/gen/gui/Knight';
-import type { UiController, UiList, UiObject, UiText } from '#src/uikit';
+import type { UiList, UiObject, UiText } from '#src/uikit';
 import { KnightStageCfg } from '../KnightStageCfg';
 import type { SkillGain } from '../ownSkills';
 import { RoleCfg } from '../RoleCfg';
@@ -16,10 +15,6 @@ import { RoleCfg } from '../RoleCfg';
 type CompareRow = UiObject & Record<'m_attrName' | 'm_attr1' | 'm_attr2', UiText>;
 export type FightTips = Record<'m_fightTip1' | 'm_fightTip2', CompFightTxt4Gui>;
 export type Comparison = readonly [name: string, before: number | string, after: number | string];
-
-export function setRed(owner: { m_redState: UiController<'yes' | 'no'> }, isRed: unknown): void {
-  owner.m_redState.selectedPage = yesNo(isRed);
-}
 
 export const heroOf = (roleUId: string): RoleInfo => muser.myData.getRoleInfoByRoleUId(roleUId)!;
 

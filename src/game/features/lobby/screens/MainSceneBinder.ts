@@ -38,6 +38,7 @@ import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
 import { WorldResInstanceLogic } from '#src/game/features/world/WorldResInstanceLogic';
 import { WorldRPUtil } from '#src/game/features/world/WorldRPUtil';
+import { setRed } from '#src/game/widgets/setRed';
 import { arrivalPrompts } from './arrivalPrompts';
 import type { CompLeftExt } from './CompLeftExt';
 import type { CompRightExt } from './CompRightExt';
@@ -250,7 +251,7 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
     this.guiComp.m_bottom.m_btnTreasure.setRed(red.treasure());
   }
   checkTaskRed(): void {
-    this.guiComp.m_btnTask.m_redState.selectedPage = TaskLogic.instance.showRed() ? 'yes' : 'no';
+    setRed(this.guiComp.m_btnTask, TaskLogic.instance.showRed());
   }
 
   updateAchievementRedPoint(): void {

@@ -60,7 +60,7 @@ export const arrivalPrompts = {
     const logic = ActivityLogic.instance;
     for (const { activityInfo } of logic.getActivityArray(ACTIVITY_ENTER_TYPE.MAIN_STORE, true)) {
       if (activityInfo.businessID !== ACTIVITY_TYPE.ACTIVITY_601) continue;
-      const isWanted = logic.getCardInfoData(activityInfo.id)?.some(card => card.send === 0);
+      const isWanted = logic.offers.getCardInfoData(activityInfo.id)?.some(card => card.send === 0);
       if (isWanted && isLobbyTop()) mpopupUtil.showPop(ModuleName.ActivityMonthlyCardModule, { activityInfo });
     }
   },

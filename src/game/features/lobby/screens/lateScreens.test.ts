@@ -33,6 +33,7 @@ test.each([
   { from: ModuleName.MailModule, button: 'm_listItem.0', opens: ModuleName.MailDetailModule },
   { from: ModuleName.WujiMainModule, button: 'm_btnRecord', opens: ModuleName.WujiRecordListModule },
   { from: ModuleName.JuntoHallModule, button: 'm_list.0', opens: ModuleName.JuntoGrabRedModule },
+  { from: ModuleName.JuntoHallModule, button: 'm_list.1', opens: ModuleName.JuntoRedPacketModule },
 ])('$opens does not cover what the player has gone on to', async ({ from, button, opens }) => {
   const game = await PlayedGame.as('veteran');
   await game.open(from);
@@ -45,4 +46,17 @@ test.each([
   await game.run(1);
   await game.tap(`${from}.${button}`, 3.5);
   expect(game.screens.at(-1)).toBe(opens);
+});
+
+test.each([
+  { leaves: true, top: BagMainModule },
+  { leaves: false, top: ModuleName.JuntoBuildUpSuccessModule },
+])('the success of a late deed shows only where it was done (the player leaves: $leaves)', async ({ leaves, top }) => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(ModuleName.JuntoBuildUpModule);
+  game.server.trouble.late = 2.5;
+  await game.tap('JuntoBuildUpModule.m_btnUpLevel', 0.1);
+  if (leaves) mmodule.showGuiModule(BagMainModule);
+  await game.run(3.5);
+  expect(game.screens.at(-1)).toBe(top);
 });

@@ -34,13 +34,13 @@ export class LoginEnterModule extends CompFullUIBase<LoginEnterGui> {
 @fClass('LoginEnterBinder')
 class LoginEnterBinder extends FViewBinder<LoginEnterModule> {
   override addEvents(): void {
-    const { m_btnAge, m_btnNotice, m_btnClear, m_bottom } = this.guiComp;
+    const { m_btnAge, m_btnNotice, m_btnClear, m_groupClear, m_bottom } = this.guiComp;
     const { m_selServer, m_richAgreeDesc, m_btnCheckAgree, m_btnEnter, m_richIndulgeDesc, m_groupPrivacy } = m_bottom;
     const login = LoginLogic.instance;
     m_btnAge.onClick(() => muiUtil.open16());
     m_btnNotice.onClick(() => login.getNoticeAndShow(undefined, true));
     m_btnClear.onClick(() => Platform.clearAllCache());
-    m_btnClear.visible = !!nativeHost(); // browsers look after their cache themselves
+    m_groupClear.visible = !!nativeHost(); // browsers look after their cache themselves
     m_selServer.onClick(() => mmodule.showGuiModule(ModuleName.ChooseServerModule));
     m_richAgreeDesc.setLink('onClickUser', () => muiUtil.openUserAgree());
     m_richAgreeDesc.setLink('onClickPrivacy', () => muiUtil.openPrivacy());

@@ -14,6 +14,7 @@ import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFull
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { showLogo } from '#src/game/shell/loading/showLogo';
+import { UnderWayLogic } from '#src/game/shell/loading/UnderWayLogic';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mloginApi } from '../LoginApi';
 import { keptLogin } from '../keptLogin';
@@ -75,6 +76,7 @@ class LoginMainBinder extends FViewBinder<LoginMainModule> {
   }
 
   override onShow(): void {
+    void UnderWayLogic.instance; // the next screens' files may be late as well
     AudioLogic.instance.playByFile(MUSIC, true, true);
     this._isLogin = false;
     if (!hasOwnAccounts()) this.doLogin();

@@ -1,7 +1,7 @@
-import { fClass, FViewBinder, mmodule, mstring, mtime } from '#src/framework';
+import { fClass, FViewBinder, mstring, mtime } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { GameProxy } from '#src/game/net/GameProxy';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
+import { showAnswer } from '#src/game/net/showAnswer';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
@@ -37,7 +37,7 @@ export class MailModule extends CompPanelUIBase<MailUIGui> {
   private openDetail(detail: MailDetailInfoSC): void {
     this.binder?.updateMailList();
     this.binder?.updateMoldState(MailLogic.instance.getMailInfo(detail.mailId)!.mailMold);
-    if (GameProxy.instance.isAskerOnTop) mmodule.showGuiModule(ModuleName.MailDetailModule, { detail });
+    showAnswer(ModuleName.MailDetailModule, { detail });
   }
 }
 

@@ -16,6 +16,7 @@ import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { munlockUIUtil } from '#src/game/features/guide/UnlockUIUtil';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { setRed } from '#src/game/widgets/setRed';
 import { sideBySide } from '#src/game/widgets/sideBySide';
 import { type ActivityBpListItemGui, type ActivityBpToggleGui, ActivityBPUIGui } from '#src/gen/gui/Activity';
 import type { ActivityInfo } from '#src/gen/messages';
@@ -175,7 +176,7 @@ class ActBPBinder extends FViewBinder<ActBPModule> {
       toggle.m_isDefUnlock.selectedIndex = isOpen ? 0 : 1;
       toggle.m_blockIcon.visible = false;
       toggle.selected = type === this._currType;
-      toggle.m_redState.selectedIndex = Number((isOpen && pass().getCanGetCnt(type)[0] > 0) || this.hasBoxRedDot(type));
+      setRed(toggle, (isOpen && pass().getCanGetCnt(type)[0] > 0) || this.hasBoxRedDot(type));
       if (isOpen) toggle.x = TOGGLES.firstX - TOGGLES.step * open.indexOf(type);
     });
   }
@@ -221,7 +222,8 @@ class ActBPBinder extends FViewBinder<ActBPModule> {
     if (pass().bpIsUnlock(type)) return this.updateView(type, false);
     const { UnlockCondition, UnlockParam } = pass().getBattlePassBase().get(type)!;
     const tip = UnlockLogic.instance.getUnlockTipByUnlockType(UnlockCondition, UnlockParam);
-    mpopupUtil.toast(`${tip.slice(0, -2)}次日凌晨6点解锁`);
+    const condition = tip.slice(0, -'解锁'.length); // e.g. 达到20级
+    mpopupUtil.toast(`${condition}次日凌晨6点解锁`);
     this.updateToggleState();
   }
 

@@ -52,6 +52,7 @@ class PeakGroupBinder extends FViewBinder<PeakGroupModule> {
     m_groupList.itemRenderer = (i, row) => this.itemRenderer(i, row);
     m_btnList.itemRenderer = (i, tab) => this.gruopBtnsRenderer(i, tab);
     m_btnList.numItems = this.groupRows.length;
+    this.guiComp.m_cheerTag.visible = false;
   }
 
   override addEvents(): void {

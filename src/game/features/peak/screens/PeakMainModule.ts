@@ -70,18 +70,24 @@ class PeakMainBinder extends FViewBinder<PeakMainModule> {
     this.listen(PeakLogic.instance, mpeakEvent.PEAK_HISTORY, this.openPodiums);
   }
 
+  override beforeShow(): void {
+    const { m_raceDecLab, m_raceTimeLab, m_toGameBtn, m_historyBtn } = this.guiComp;
+    const startTime = PeakCfg.text(PEAK_CONST.START_TIME);
+    m_raceDecLab.text = mstring.replaceString(PeakCfg.text(PEAK_CONST.ENTER_DESC), startTime);
+    m_raceTimeLab.text = mstring.replaceString(this.mLang.START_TIME, startTime);
+    if (PeakLogic.instance.getActivityState() === undefined) m_toGameBtn.visible = m_historyBtn.visible = false;
+    else this.drawPhase();
+  }
+
   override onHide(): void {
     this.ending?.stop();
   }
 
   private draw({ playerInfos, curRank }: PeakEnrollSC): void {
-    const { m_raceDecLab, m_raceTimeLab, m_rankLab, m_isBeSlelected } = this.guiComp;
+    const { m_rankLab, m_isBeSlelected } = this.guiComp;
     const logic = PeakLogic.instance;
-    const startTime = PeakCfg.text(PEAK_CONST.START_TIME);
     const isSelected = logic.isBeSlelected(curRank);
     fillPodium(this.guiComp, playerInfos, (place, player, i) => this.drawWinner(place, player, i));
-    m_raceDecLab.text = mstring.replaceString(PeakCfg.text(PEAK_CONST.ENTER_DESC), startTime);
-    m_raceTimeLab.text = mstring.replaceString(this.mLang.START_TIME, startTime);
     m_isBeSlelected.selectedPage = isSelected ? 'yes' : 'no';
     m_rankLab.text = isSelected
       ? mstring.replaceString(this.mLang.GROUP_DEC_SELECTED, logic.getMyGruop()!.gruopName, curRank)

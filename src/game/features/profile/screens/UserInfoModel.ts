@@ -12,6 +12,7 @@ import { mpersonalUtil } from '#src/game/widgets/heroes/PersonalUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
+import { setRed } from '#src/game/widgets/setRed';
 import type { CompUserInfoGui } from '#src/gen/gui/Lobby';
 import type { LookPlayerInfoSC } from '#src/gen/messages';
 import { type Personal, UserInfoConst } from '../UserInfoConst';
@@ -150,7 +151,7 @@ export class UserInfoModel {
     gui.m_forceTxt.text = logic.getUserForce(card.isHonest);
     gui.m_epithetTxt.text = logic.getUserJustvalGain(card.moral);
     gui.m_formationTxt.text = (FORMATION_NAME as Record<number, string>)[card.fid] ?? '';
-    gui.m_btnPrestige.m_redState.selectedPage = logic.updateExpRedStatus() ? 'yes' : 'no';
+    setRed(gui.m_btnPrestige, logic.updateExpRedStatus());
     fillCentred(gui.m_headList1, Math.min(card.heroes.length, FIRST_ROW));
     fillCentred(gui.m_headList2, Math.max(card.heroes.length - FIRST_ROW, 0));
   }

@@ -17,6 +17,7 @@ import { mrankProto } from '../RankProto';
 import { RankModelBase } from './RankModelBase';
 import { RankProgressModel } from './RankProgressModel';
 import { muserInfoUIUtil } from '#src/game/features/profile/UserInfoUIUtil';
+import { setRed } from '#src/game/widgets/setRed';
 
 const { CROSS_FLAG, RANK_TYPE, RANK_TYPE_DESC } = mrankConst;
 const { THIS_SERVER, ALL_SERVER } = mrankConst.SINGLELIST_PAGE;
@@ -200,6 +201,6 @@ export class RankSingleListBinder extends FViewBinder<RankSingleListModule> {
   }
 
   private updateRed(): void {
-    this.guiComp.m_btnRew.m_redState.selectedPage = RankLogic.instance.getRankHasRed(this.rankId) ? 'yes' : 'no';
+    setRed(this.guiComp.m_btnRew, RankLogic.instance.getRankHasRed(this.rankId));
   }
 }

@@ -38,6 +38,8 @@ import { mstoreProto } from '../StoreProto';
 import type { StoreItemData, StoreTypeData } from '../StoreType';
 import { buySelected } from './autoBuy';
 import { drawGoods } from '#src/game/bases/shopGoods';
+import { setLive } from '#src/game/widgets/components/setLive';
+import { setRed } from '#src/game/widgets/setRed';
 import { drawAmount, openBuyDialog, titleLine } from './shopParts';
 import { UiTween } from '#src/uikit';
 
@@ -244,7 +246,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     const isTier = this.mode === STORE_TYPE.STORE_TIANJI;
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, shop.isSelect ? SeletShopIcon : ShopIcon, tab.m_itemIcon);
     tab.m_chosen.selectedPage = shop.isSelect ? 'yes' : 'no';
-    tab.m_redState.selectedPage = isShopRed(shop) ? 'yes' : 'no';
+    setRed(tab, isShopRed(shop));
     tab.m_loaderLock.visible = isLocked(shop);
     tab.title = isTier ? '' : ShopName;
     tab.m_txtLayer.font = `ui://Icon/${shop.isSelect && !isLocked(shop) ? 'FontTianji' : 'FontTianjiGray'}`;
@@ -283,11 +285,12 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
   private updateBtnUi(): void {
     const { m_addStoreBtn, m_refreshNum, m_freeNum, m_ingotNode, m_ingotNum } = this.guiComp;
     const free = this.market?.freeRefreshTimes ?? 0;
-    m_addStoreBtn.m_redState.selectedPage = free > 0 ? 'yes' : 'no';
-    if (!this.market) return;
+    setRed(m_addStoreBtn, free > 0);
+    if (!this.market) return setLive(m_addStoreBtn, true);
     const { RefreshTime, FreeRefreshTimes, RefreshPrice } = this.market.typeData;
     const price = RefreshPrice[1] ?? 0;
     const left = RefreshTime - StoreLogic.instance.getStoreRepNum(REFRESH_SHOP);
+    setLive(m_addStoreBtn, free > 0 || left > 0);
     m_refreshNum.text = `${this.mLang.REFRESH_NUM}:${left}/${RefreshTime}`;
     m_freeNum.visible = free > 0;
     m_freeNum.text = `${this.mLang.FREE_REFRESH_NUM}:${free}/${FreeRefreshTimes}`;

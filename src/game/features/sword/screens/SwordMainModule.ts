@@ -7,7 +7,7 @@ import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { mstoreProto } from '#src/game/features/store/StoreProto';
 import { Platform } from '#src/game/platform/Platform';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
-import { yesNo } from '#src/game/widgets/yesNo';
+import { setRed } from '#src/game/widgets/setRed';
 import { CompSwordSignUIGui, SwordMainUIGui, SwordScoreMatchUIGui } from '#src/gen/gui/Sword';
 import type { RankInfoSC } from '#src/gen/messages';
 import { mswordConst } from '../SwordConst';
@@ -117,7 +117,7 @@ class SwordMainBinder extends FViewBinder<SwordMainModule> {
   }
 
   private updateSignRed(): void {
-    this.guiComp.m_btnSign.m_redState.selectedPage = yesNo(mswordRPUtil.hasSignRed());
+    setRed(this.guiComp.m_btnSign, mswordRPUtil.hasSignRed());
   }
 
   private updateSwordNum(): void {

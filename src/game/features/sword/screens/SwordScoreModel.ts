@@ -14,6 +14,7 @@ import { mpersonalUtil } from '#src/game/widgets/heroes/PersonalUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 import type { SwordRank3ItemGui, SwordRankListItemGui, SwordScoreMatchUIGui } from '#src/gen/gui/Sword';
 import { SwordCfg } from '../SwordCfg';
@@ -106,7 +107,7 @@ export class SwordScoreModel {
 
   showCostAndRed(): void {
     mitemUtil.setItemCost(this.view.m_costItem, FIGHT_COST);
-    this.view.m_btnTask.m_redState.selectedPage = yesNo(mswordRPUtil.taskRed());
+    setRed(this.view.m_btnTask, mswordRPUtil.taskRed());
   }
 
   private countDown(hasOpened: boolean): void {

@@ -2,7 +2,7 @@ import { fClass, FViewBinder } from '#src/framework';
 import { SoundId } from '#src/game/config/SoundConst';
 import { RewardCfg } from '#src/game/features/reward/RewardCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
-import { yesNo } from '#src/game/widgets/yesNo';
+import { setRed } from '#src/game/widgets/setRed';
 import { type SwordTaskItemGui, SwordTaskUIGui } from '#src/gen/gui/Sword';
 import type { HuaShanSwordFightTaskInfo } from '#src/gen/messages';
 import { SwordCfg } from '../SwordCfg';
@@ -66,13 +66,13 @@ class SwordTaskBinder extends FViewBinder<SwordTaskModule> {
     gui.m_tltle.text = this.type === DAILY ? this.mLang.TASK.ALL_DAILY : this.mLang.TASK.ALL_SEASON;
     listSmallItems(gui.m_titlelist, rewardsOf(SwordCfg.getSwordAttemdCfg(this.type)?.RewardID));
     gui.m_lqStaue.selectedPage = attendance;
-    gui.m_btn_lq.m_redState.selectedPage = yesNo(attendance === 'yes');
+    setRed(gui.m_btn_lq, attendance === 'yes');
     this.tasks = [...(sword.getSwordTaskInfo().get(this.type) ?? [])];
     gui.m_list.numItems = this.tasks.length;
     for (const type of [DAILY, SEASON]) {
       const tab = gui[`m_btn${type}`];
       tab.selected = type === this.type;
-      tab.m_redState.selectedPage = yesNo(mswordRPUtil.taskTypeRed(type));
+      setRed(tab, mswordRPUtil.taskTypeRed(type));
     }
   }
 
@@ -85,7 +85,7 @@ class SwordTaskBinder extends FViewBinder<SwordTaskModule> {
     row.m_progress.value = progress;
     row.m_lblProgress.text = `${Math.min(progress, cfg.ProgressParam)}/${cfg.ProgressParam}`;
     row.m_btnState.selectedPage = isDone ? 'getRew' : state === TASKS_TATE_3 ? 'geted' : 'go';
-    row.m_btnGet.m_redState.selectedPage = yesNo(isDone);
+    setRed(row.m_btnGet, isDone);
     row.m_btnGet.clearClick();
     if (isDone) row.m_btnGet.onClick(() => mswordProto.toGetTaskRewReq(taskId));
   }

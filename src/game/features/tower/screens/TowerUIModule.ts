@@ -32,6 +32,7 @@ import { mtowerProto } from '../TowerProto';
 import { FloorList } from './FloorList';
 import { TowerModuleBase } from './TowerModuleBase';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
+import { setRed } from '#src/game/widgets/setRed';
 
 const { TOWER_ID, TOWER_NAME_PNG, TOWERID_2_FIGHTTYPE } = mtowerConst;
 const MAIN_BOARD = mrankConst.RANK_ID.TOWER_MAIN;
@@ -166,8 +167,8 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
 
   private drawRedDots(): void {
     const { m_btnGift, m_btnRank } = this.guiComp;
-    m_btnGift.m_redState.selectedPage = this.isMain && TowerLogic.instance.hasTowerGiftCanBuy() ? 'yes' : 'no';
-    m_btnRank.m_redState.selectedPage = this.isMain && RankLogic.instance.getRankHasRed(MAIN_BOARD) ? 'yes' : 'no';
+    setRed(m_btnGift, this.isMain && TowerLogic.instance.hasTowerGiftCanBuy());
+    setRed(m_btnRank, this.isMain && RankLogic.instance.getRankHasRed(MAIN_BOARD));
   }
 
   private drawNextReward(): void {
@@ -191,7 +192,7 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
     row.m_btnChallenge.title = texts.CHALLENGE;
     row.m_btnQuickChallenge.title = texts.QUICK_CHALLENGE;
     row.m_btnFreeWipeOut.title = texts.FREE_WIPE;
-    row.m_btnFreeWipeOut.m_redState.selectedPage = 'yes';
+    setRed(row.m_btnFreeWipeOut, true);
     row.m_btnWipeOutMax.title = texts.WIP_MAX;
     showSweepPrice(row.m_btnBuyWipeOut, texts.BUY_WIPE, this.tower.PayCost);
     row.m_rew.visible = !!KeyRewardID && !logic.stageRewardHasGet(towerId, floor);

@@ -14,7 +14,10 @@ import { mguideProto } from '#src/game/features/guide/GuideProto';
 import { UNLOCK_TYPE } from '#src/game/features/guide/UnlockConst';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { WorldCfg } from '#src/game/features/world/WorldCfg';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
+import { PopupLogic } from '#src/game/shell/alerts/PopupLogic';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
@@ -318,10 +321,19 @@ class TravelMainViewBinder extends FViewBinder<TravelMainViewModule> {
 
   // ---- setting out ----
 
+  /** Where the road leads is not told yet, or something is still being handed over: a chapter ends before the next begins. */
+  private get isHeldUp(): boolean {
+    const { WS_MSG_GET_MAZE_EVENT, WS_MSG_OPT_GET_REWAVE_BOX } = PacketID;
+    return (
+      GameProxy.instance.isWaitingFor(WS_MSG_GET_MAZE_EVENT, WS_MSG_OPT_GET_REWAVE_BOX) ||
+      PopupLogic.instance.isPresenting
+    );
+  }
+
   private onClickTravel(): void {
     const logic = TravelLogic.instance;
     const node = shownNode();
-    if (!node) return;
+    if (!node || this.isHeldUp) return;
     if (!logic.isAccordTravelWillLevel()) return mmodule.showGuiModule(ModuleName.TravelTipModule);
     if (logic.isRoadFinished()) return mpopupUtil.toast('敬请期待');
     this.travelModel.stopEnterHangUpCd();
@@ -341,6 +353,7 @@ class TravelMainViewBinder extends FViewBinder<TravelMainViewModule> {
 
   /** A chapter's title shows once, before its first maze. */
   private showTravelTile(): void {
+    if (this.isHeldUp) return;
     const logic = TravelLogic.instance;
     const { traveId, rewardBoxList } = logic.mazeData;
     const titlePic = TravelCfg.getTravelCfg(traveId - (rewardBoxList.length ? 1 : 0))?.TitlePic;

@@ -11,6 +11,7 @@ import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
+import { setRed } from '#src/game/widgets/setRed';
 import { type SupremeVipItemGui, SupremeVipUIGui } from '#src/gen/gui/SupremeVip';
 import { VipCfg } from '../VipCfg';
 import { mvipEvent } from '../VipEvent';
@@ -101,7 +102,7 @@ class VipMainBinder extends FViewBinder<VipMainModule> {
     m_ywcBtn.selectedPage = taken ? 'yes' : 'no';
     m_compBtn2.touchable = !taken;
     m_compBtn2.m_isAsh.selectedPage = taken ? 'yes' : 'no';
-    m_compBtn2.m_redState.selectedPage = VipLogic.instance.cheakRed(this.VipLevel) ? 'yes' : 'no';
+    setRed(m_compBtn2, VipLogic.instance.cheakRed(this.VipLevel));
     m_btnIcon.visible = price > 0 && !taken;
     m_Btntxet.text = taken ? '已售罄' : String(price || '免费');
     m_list.refresh();
@@ -110,7 +111,7 @@ class VipMainBinder extends FViewBinder<VipMainModule> {
   private VipListItem(row: SupremeVipItemGui, level: number): void {
     row.m_name.text = levelName(level);
     row.m_ms.text = VipCfg.getVipLevelCfg(level)!.StageDes;
-    row.m_compBtn.m_redState.selectedPage = VipLogic.instance.cheakRed(level) ? 'yes' : 'no';
+    setRed(row.m_compBtn, VipLogic.instance.cheakRed(level));
     row.m_isBtnColor.selectedPage = level === this.VipLevel ? 'yes' : 'no';
   }
 

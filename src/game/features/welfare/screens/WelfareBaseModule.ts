@@ -12,6 +12,7 @@ import type { ActivityInfo } from '#src/gen/messages';
 import type { UiComponent, UiList, UiObject } from '#src/uikit';
 import { mWelfareConst, type WelfarePageData } from '../WelfareConst';
 import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
+import { setRed } from '#src/game/widgets/setRed';
 
 const { CANNOT_RECEIVE, CAN_RECEIVE, RECEIVED } = mWelfareConst.RECEIVESTATE_PAGE;
 const { YES, NO } = mWelfareConst.BETTER_RECEIVE_SELECTED_PAGE;
@@ -68,7 +69,7 @@ function drawRow(widget: WelfareComItemGui, row: RewardRow, goRecharge: () => vo
   widget.m_msLabel.text = row.title;
   widget.m_progress.text = `[color=${row.isReached ? '#336d45' : '#000000'}]${row.amount}[/color]/${row.target}`;
   listSmallItems(m_listProp, toItemNums(row.goods));
-  m_btnBuy.m_redState.selectedPage = isDue ? 'yes' : 'no';
+  setRed(m_btnBuy, isDue);
   m_btnBuy.setClick(() => (isDue ? row.claim() : goRecharge()));
 }
 

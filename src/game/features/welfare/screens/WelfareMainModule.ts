@@ -5,6 +5,7 @@ import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { ActiviyEvent } from '#src/game/features/activity/ActiviyEvent';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { setRed } from '#src/game/widgets/setRed';
 import { type WelfareListItemGui, WelfareMainUIGui } from '#src/gen/gui/Welfare';
 import { mWelfareConst } from '../WelfareConst';
 import { WelfareLogic } from '../WelfareLogic';
@@ -80,7 +81,7 @@ class WelfareMainBinder extends FViewBinder<WelfareMainModule> {
     const selected = index === this._curSelIndex;
     tab.m_isSelect.selectedPage = selected ? 'yes' : 'no';
     m_btnComp.icon = `ui://Icon/${row.Button[selected ? 0 : 1]}`;
-    m_btnComp.m_redState.selectedPage = WelfareLogic.instance.isTabRed(row) ? 'yes' : 'no';
+    setRed(m_btnComp, WelfareLogic.instance.isTabRed(row));
     m_sp3d1.visible = m_sp3d2.visible = selected;
     if (!selected) return;
     mspineUtil.setSpine(BundleName.Common, SELECTED_LIGHT, m_sp3d1, 'play2');

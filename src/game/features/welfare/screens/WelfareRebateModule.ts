@@ -62,7 +62,7 @@ class WelfareRebateBinder extends FViewBinder<WelfareRebateModule> {
     const { m_activityList, m_msgLabel, m_giftItem, m_timeLabel } = this.guiComp;
     const { activityInfo } = this.moduleData;
     const tiers = ActivityCfg.getAccRechargeCfg(activityInfo.batch) ?? [];
-    const { total = 0, accRecs = [] } = ActivityLogic.instance.getRebateInfoByactId(activityInfo.id) ?? {};
+    const { total = 0, accRecs = [] } = ActivityLogic.instance.offers.getRebateInfoByactId(activityInfo.id) ?? {};
     const rows = accRecs.map(({ accID, status, freeStatus, paidStatus }): RewardRow => {
       const { AccAmount, FreeGift } = tiers.find(tier => tier.AccID === accID)!;
       return {

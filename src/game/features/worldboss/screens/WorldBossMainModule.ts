@@ -93,6 +93,7 @@ class WorldBossMainBinder extends FViewBinder<WorldBossMainModule> {
 
   override beforeShow(): void {
     this.ranks.reset();
+    this.drawScene();
     this.askInfo();
   }
 
@@ -106,6 +107,17 @@ class WorldBossMainBinder extends FViewBinder<WorldBossMainModule> {
 
   override onHide(): void {
     this.nextInfo?.stop();
+  }
+
+  /** What needs no answer. */
+  private drawScene(): void {
+    const { m_roleSpine, m_loaderBossName, m_btnChallenge, m_btnSnatch } = this.guiComp;
+    const boss = WorldBossCfg.getWorldBossCfgByActId(eventOf(this.moduleData));
+    if (boss) mroleUtil.setRoleAni(m_roleSpine.m_roleSpine.m_3dIcon, boss.DisplayID, 'RoleBody', this.module);
+    showPicture('S_hd_zt_hqy', m_loaderBossName);
+    drawCooldown(m_btnChallenge, 0, 'S_hd_zt_fight');
+    drawCooldown(m_btnSnatch, 0, 'S_hd_zt_snatch');
+    this.drawTime();
   }
 
   private drawBoss(): void {
@@ -127,9 +139,6 @@ class WorldBossMainBinder extends FViewBinder<WorldBossMainModule> {
     if (changeTime > 0)
       this.nextInfo = FutureTimeManager.time(this, Math.max(changeTime, mtime.getTime()) + SETTLE_MS, this.askInfo);
 
-    const boss = WorldBossCfg.getWorldBossCfgByActId(actId);
-    if (boss) mroleUtil.setRoleAni(view.m_roleSpine.m_roleSpine.m_3dIcon, boss.DisplayID, 'RoleBody', this.module);
-    showPicture('S_hd_zt_hqy', view.m_loaderBossName);
     drawCooldown(view.m_btnChallenge, nextFightTime, 'S_hd_zt_fight');
     drawCooldown(view.m_btnSnatch, nextLootTime, 'S_hd_zt_snatch');
     this.drawBox(info.actInfo);

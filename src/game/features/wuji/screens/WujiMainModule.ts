@@ -17,6 +17,7 @@ import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type WujizhenChapterItemGui, WujizhenMainUIGui } from '#src/gen/gui/Wuji';
 import { WujiCfg } from '../WujiCfg';
@@ -244,14 +245,14 @@ class WujiMainBinder extends FViewBinder<WujiMainModule> {
   private updateChapterRed(): void {
     const { m_chapterList, m_btnChapter } = this.guiComp;
     m_chapterList.refresh();
-    m_btnChapter.m_redState.selectedPage = yesNo(WujiLogic.instance.getAllChapterRewardRedDot());
+    setRed(m_btnChapter, WujiLogic.instance.getAllChapterRewardRedDot());
   }
 
   private updateQuickWinRed(): void {
-    this.guiComp.m_btnQuickWin.m_redState.selectedPage = yesNo(WujiLogic.instance.getQuickWinsRedDot());
+    setRed(this.guiComp.m_btnQuickWin, WujiLogic.instance.getQuickWinsRedDot());
   }
 
   private updateRankRed(): void {
-    this.guiComp.m_btnRank.m_redState.selectedPage = yesNo(WujiLogic.instance.getRankRedDot());
+    setRed(this.guiComp.m_btnRank, WujiLogic.instance.getRankRedDot());
   }
 }

@@ -7,6 +7,7 @@ import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { munlockUIUtil } from '#src/game/features/guide/UnlockUIUtil';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
+import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type ActivityGreaItemGui, ActivityGreatWayUIGui } from '#src/gen/gui/Activity';
 import type {
@@ -66,7 +67,7 @@ class ActivityGreatWayBinder extends FViewBinder<ActivityGreatWayModule> {
     return this.activity?.id ?? 0;
   }
   private get dayInfo(): TeachingDayInfo | undefined {
-    return road().getTeachingDayInfo(this.period, this.day);
+    return road().teaching.getTeachingDayInfo(this.period, this.day);
   }
   private get dayButtons() {
     const view = this.guiComp;
@@ -96,7 +97,7 @@ class ActivityGreatWayBinder extends FViewBinder<ActivityGreatWayModule> {
     this.periodTabs.forEach((tab, i) => tab.onClick(() => this.onBtnClick(i * DAY_ID + 1, true)));
     this.guiComp.m_btn_lq.onClick(() => this.onTitlelq());
     this.listen(road(), ActiviyEvent.TEACHING_INFO, () =>
-      this.today === road().getTeachingInfoDate()?.pointDay ? this.updateActivityDate() : this.onEnableDate(),
+      this.today === road().teaching.getTeachingInfoDate()?.pointDay ? this.updateActivityDate() : this.onEnableDate(),
     );
     this.listen(road(), ActiviyEvent.TEACHING_TASKREWARD, this.updateReward);
     this.listen(road(), ActiviyEvent.PICKTEA_CHING_FULL, this.updatePickteaChingfull);
@@ -123,7 +124,7 @@ class ActivityGreatWayBinder extends FViewBinder<ActivityGreatWayModule> {
     const { hasGone } = this;
     this.hasGone = false;
     if (hasGone) return this.updateActivityDate();
-    const { pointDay = 0, pointType = 1 } = road().getTeachingInfoDate() ?? {};
+    const { pointDay = 0, pointType = 1 } = road().teaching.getTeachingInfoDate() ?? {};
     this.today = pointDay;
     this.guiComp.m_Btn_8.m_isDefUnlock.selectedPage = yesNo(pointType > 1);
     this.showDay(Math.max(1, pointDay));
@@ -131,9 +132,10 @@ class ActivityGreatWayBinder extends FViewBinder<ActivityGreatWayModule> {
 
   private onBtnClick(day: number, isTab: boolean): void {
     const period = periodOf(day);
-    if (!road().getTeachingDayInfo(period, day)) return isTab ? mpopupUtil.toast('活动未开启') : this.tellWhen(day);
+    if (!road().teaching.getTeachingDayInfo(period, day))
+      return isTab ? mpopupUtil.toast('活动未开启') : this.tellWhen(day);
     if (isTab ? period === this.period : day === this.day) return;
-    this.showDay(isTab ? (cheackDay(road().getTeachingInfo(period)!.dayList, this.today) ?? day) : day);
+    this.showDay(isTab ? (cheackDay(road().teaching.getTeachingInfo(period)!.dayList, this.today) ?? day) : day);
   }
 
   private tellWhen(day: number): void {
@@ -163,7 +165,7 @@ class ActivityGreatWayBinder extends FViewBinder<ActivityGreatWayModule> {
 
   private updateActivityDate(): void {
     const { dayInfo } = this;
-    const pack = dayInfo && ActivityCfg.getActivityGreatWaycfg(road().getTeachingInfoDate()!.batch, this.day);
+    const pack = dayInfo && ActivityCfg.getActivityGreatWaycfg(road().teaching.getTeachingInfoDate()!.batch, this.day);
     if (!dayInfo || !pack) return;
     const tasks = this.teachingSort(dayInfo);
     this.rows = dayInfo.rechargeStatus ? [...tasks, pack] : [pack, ...tasks];
@@ -187,17 +189,17 @@ class ActivityGreatWayBinder extends FViewBinder<ActivityGreatWayModule> {
     m_btn_lq.m_isAsh.selectedPage = yesNo(state === 'no');
     listSmallItems(m_list1, rewardBySide(pack.JusticeFullRewardID, pack.EvilFullRewardID));
     m_listlabel2.text = String(this.day - this.dayAt(0) + 1);
-    this.header.draw(road().getTeachingInfo(this.period)!);
+    this.header.draw(road().teaching.getTeachingInfo(this.period)!);
   }
 
   private cheakRed(): void {
     const isRed = (day?: TeachingDayInfo) => !!day && day.dayId <= this.today && hasClaim(day);
     this.dayButtons.forEach(({ m_redState }, i) => {
-      m_redState.selectedPage = yesNo(isRed(road().getTeachingDayInfo(this.period, this.dayAt(i))));
+      setRed({ m_redState }, isRed(road().teaching.getTeachingDayInfo(this.period, this.dayAt(i))));
     });
     this.periodTabs.forEach(({ m_redState }, i) => {
-      const period = road().getTeachingInfo(i + 1);
-      m_redState.selectedPage = yesNo(period && (hasDueBox(period) || period.dayList.some(isRed)));
+      const period = road().teaching.getTeachingInfo(i + 1);
+      setRed({ m_redState }, period && (hasDueBox(period) || period.dayList.some(isRed)));
     });
   }
 
@@ -259,13 +261,13 @@ class ActivityGreatWayBinder extends FViewBinder<ActivityGreatWayModule> {
 
   private updateReward(reply: PickTeachingTaskRewardSC): void {
     for (const taskId of reply.pickTaskIds)
-      road().getTeachInfoStatus(periodOf(reply.dayId), reply.dayId, taskId, reply);
-    road().updateSort();
+      road().teaching.getTeachInfoStatus(periodOf(reply.dayId), reply.dayId, taskId, reply);
+    road().teaching.updateSort();
     this.updateActivityDate();
   }
 
   private updatePickteaChingfull({ dayId, status }: PickTeachingFullSC): void {
-    const day = road().getTeachingDayInfo(periodOf(dayId), dayId);
+    const day = road().teaching.getTeachingDayInfo(periodOf(dayId), dayId);
     if (day) day.fullStatus = status;
     this.updateActivityDate();
   }

@@ -16,6 +16,7 @@ import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
+import { setRed } from '#src/game/widgets/setRed';
 import { type ActivitySpurtRewardItemGui, ActivitySpurtUIGui, type ActSpurtToggleGui } from '#src/gen/gui/Activity';
 import type { ActivityInfo, RankInfoSC } from '#src/gen/messages';
 import { ActivityCfg } from '../../ActivityCfg';
@@ -85,7 +86,7 @@ class ActivitySpurtBinder extends FViewBinder<ActivitySpurtModule> {
     mplayerUtil.setCircleHeadbyPersonal(m_head);
     m_txtMyName.text = muser.myData.attrInfo.playerName;
     const { jump, spurtId } = this.moduleData;
-    if (jump) this._index = this._spurtRankCfg.findIndex(({ SprintID }) => SprintID === spurtId);
+    if (jump) this.choose(this._spurtRankCfg.findIndex(({ SprintID }) => SprintID === spurtId));
     this.updateView();
   }
 
@@ -119,7 +120,7 @@ class ActivitySpurtBinder extends FViewBinder<ActivitySpurtModule> {
     const state = day < OpenDay ? LOCK : day < endDay ? SPURT : OVER;
     tab.title = Name;
     tab.m_isDefUnlock.selectedIndex = Number(state === LOCK);
-    tab.m_redState.selectedIndex = Number(spurts().spurtIsOpen(SprintID) && spurts().hasRewardCanRecive(SprintID));
+    setRed(tab, spurts().spurtIsOpen(SprintID) && spurts().hasRewardCanRecive(SprintID));
     tab.m_stateBtn.selectedIndex = state;
     if (state === LOCK) tab.m_txtTime.text = `[color=#595247]${OpenDay - day}天后开始[/color]`;
     else if (state === OVER) tab.m_txtTime.text = '[color=#4c2908]已结束[/color]';
@@ -135,13 +136,20 @@ class ActivitySpurtBinder extends FViewBinder<ActivitySpurtModule> {
 
   // ---- the selected sprint ----
 
+  /** The standing in another sprint goes at once; the answer brings that of the new one. */
+  private choose(position: number): void {
+    if (position === this._index) return;
+    const { m_listReward, m_bottomPanel: panel } = this.guiComp;
+    this._index = position;
+    this._curRankInfo = null;
+    m_listReward.reset();
+    panel.m_txtMyRank.text = panel.m_txtTarget.text = panel.m_txtTravelId.text = '';
+    panel.m_listTargetReward.numItems = 0;
+  }
+
   private showRewardList(position: number): void {
     const { m_listReward, m_listToggle, m_bottomPanel } = this.guiComp;
-    if (position !== this._index) {
-      this._curRankInfo = null;
-      m_listReward.reset();
-    }
-    this._index = position;
+    this.choose(position);
     const { activity, sprint } = this;
     this._rewardData = this._rewardCfg.get(sprint.SprintID) ?? [];
     m_listReward.numItems = this._rewardData.length;

@@ -5,6 +5,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { mbagConst } from '#src/game/features/bag/BagConst';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 import type { ActivityGreatWayUIGui } from '#src/gen/gui/Activity';
 import type { TeachingInfo } from '#src/gen/messages';
@@ -47,7 +48,7 @@ export class GreatWayHeader {
       mark.visible = isClaimed(period, box);
       icon.m_maskState.selectedPage = yesNo(mark.visible);
       icon.m_itemLight.visible = isDue(period, box);
-      icon.m_redState.selectedPage = yesNo(isDue(period, box));
+      setRed(icon, isDue(period, box));
       icon.setClick(() => this.onBtnIConClick(period, box, prize.itemId));
     });
     view.m_protext.text = String(period.activeValue);

@@ -13,6 +13,7 @@ import { KnightUIUtil } from '#src/game/features/knight/KnightUIUtil';
 import { StoreCfg } from '#src/game/features/store/StoreCfg';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { mserverEvent } from '#src/game/net/ServerEvent';
+import { showAnswer } from '#src/game/net/showAnswer';
 import { muploadEvent } from '#src/game/shell/analytics/UploadEvent';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -226,7 +227,7 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
       this.StopOnekeyLv();
       this.updateUI();
     }
-    mmodule.showGuiModule(ModuleName.EquipUpStarSuccessModule, { upInfo, isStar: true });
+    showAnswer(ModuleName.EquipUpStarSuccessModule, { upInfo, isStar: true });
   }
 
   private onFailure({ equipUId }: UpStarEquipSC): void {

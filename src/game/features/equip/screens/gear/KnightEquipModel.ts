@@ -5,7 +5,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import type { EquipPage } from '#src/game/features/knight/KnightPages';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
-import { yesNo } from '#src/game/widgets/yesNo';
+import { setRed } from '#src/game/widgets/setRed';
 import type { KnightDetailUIGui } from '#src/gen/gui/Knight';
 import { EQUIP_SLOTS, mknightEquipConst } from '../../KnightEquipConst';
 import { KnightEquipLogic } from '../../KnightEquipLogic';
@@ -55,7 +55,8 @@ export class KnightEquipModel implements EquipPage {
     const { roleUId, roleId } = this;
     const logic = KnightEquipLogic.instance;
     const worn = logic.getEquipInSlot(roleUId, slot)?.equipUId ?? '';
-    this.view[`m_equip${slot}`].m_redState.selectedPage = yesNo(
+    setRed(
+      this.view[`m_equip${slot}`],
       muser.myData.isRoleInFormation(roleUId, mcommonConst.FORMATION_FID.TRAVEL, 0) &&
         (logic.hasEquipCanWearOrReplace(roleUId, roleId, slot) ||
           logic.equipCanStarUp(roleUId, worn) ||

@@ -11,6 +11,7 @@ import { KnightUIUtil } from '#src/game/features/knight/KnightUIUtil';
 import type { RoleInfo } from '#src/game/player/RoleInfo';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { KnightSoulJadeMainUIGui } from '#src/gen/gui/Knight';
 import { type UiObject, UiTween } from '#src/uikit';
@@ -91,9 +92,7 @@ export class KnightSoulJadeModel extends SharedPage<KnightSoulJadeMainUIGui> imp
     this.setCurSelectSoulJade(this.slot);
     m_btnOneKeyOn.icon = `ui://${PkgBundleName.Knight}/${isTakingOff ? 'X_ll_icon_yjxz' : 'X_ll_icon_yjcd'}`;
     m_btnOneKeyOn.title = isTakingOff ? texts.ONE_KEY_OFF : texts.ONE_KEY_ON;
-    m_btnOneKeyOn.m_redState.selectedPage = yesNo(
-      KnightSoulJadeLogic.instance.checkSoulJadeOneKeyDress(this.roleInfo.roleUId),
-    );
+    setRed(m_btnOneKeyOn, KnightSoulJadeLogic.instance.checkSoulJadeOneKeyDress(this.roleInfo.roleUId));
   }
 
   refreshRoleFight(): void {

@@ -1,5 +1,5 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
-import { type ItemNum, toItemNums } from '#src/game/config/ItemNum';
+import { type ItemNum, sumItemNums, toItemNums } from '#src/game/config/ItemNum';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -19,7 +19,7 @@ function returnOf(uuid: string): ItemNum[] {
   ];
 }
 
-/** What smelting gives back, jade by jade, and its confirmation. */
+/** What smelting gives back, and its confirmation. */
 @fClass('SoulJadeSmeltRebackModule')
 export class SoulJadeSmeltRebackModule extends CompPanelUIBase<
   KnightSoulJadeSmeltRebackUIGui,
@@ -57,7 +57,7 @@ class SoulJadeSmeltRebackBinder extends FViewBinder<SoulJadeSmeltRebackModule> {
 
   override update({ selectSoulJadeUuidArray }: OpenData<'SoulJadeSmeltRebackModule'>): void {
     const { m_listItemReback: list, m_emptyTip } = this.guiComp;
-    this.goods = selectSoulJadeUuidArray.flatMap(returnOf);
+    this.goods = sumItemNums(selectSoulJadeUuidArray.flatMap(returnOf));
     m_emptyTip.visible = !this.goods.length;
     list.reset();
     list.numItems = this.goods.length;

@@ -43,7 +43,7 @@ class JuntoAnswerTipsBinder extends FViewBinder<JuntoAnswerTipsModule> {
   }
 
   private get party(): GangPartyProgSC | null {
-    return JuntoLogic.instance.GangPartyProg;
+    return JuntoLogic.instance.banquet.GangPartyProg;
   }
   private get options(): JuntoAnswerTipsIteamGui[] {
     const { m_AnswerBg0, m_AnswerBg1, m_AnswerBg2, m_AnswerBg3 } = this.guiComp;
@@ -98,7 +98,7 @@ class JuntoAnswerTipsBinder extends FViewBinder<JuntoAnswerTipsModule> {
     const { question } = this;
     if (!question || this.moveIndex !== this.askCurrNum) return;
     const info = { quesId: question.id, chooseId: askIndex };
-    JuntoLogic.instance.noteAnswer(info);
+    JuntoLogic.instance.banquet.noteAnswer(info);
     mjuntoProto.onDinneRanswerRep(info);
   }
 

@@ -144,7 +144,7 @@ export class JuntoDinnerBinder extends FViewBinder<JuntoDinnerModule> {
   }
 
   private initPlayer(): void {
-    for (const player of JuntoLogic.instance.DinnerPlayerList) this.hall.onUpdataPlayer(player, true);
+    for (const player of JuntoLogic.instance.banquet.DinnerPlayerList) this.hall.onUpdataPlayer(player, true);
   }
 
   /** The seat goes with the membership. */

@@ -13,6 +13,7 @@ import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
+import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 import type { OfferRewardItemGui } from '#src/gen/gui/Junto';
 import type { OfferTaskInfo } from '#src/gen/messages';
@@ -106,7 +107,7 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
   }
 
   private get board() {
-    return JuntoLogic.instance.getOfferRewardInfo(this.offerType);
+    return JuntoLogic.instance.bounties.getOfferRewardInfo(this.offerType);
   }
 
   private redraw(): void {
@@ -149,9 +150,9 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
     gui.m_personalBtn.selected = !isGuilds;
     gui.m_juntoBtn.selected = isGuilds;
     gui.m_btnLevel.m_lblLevel.text = String(board?.level ?? '');
-    gui.m_btnLevel.m_redState.selectedPage = yesNo(!isGuilds && junto.checkJuntoOfferSelfLevelRedPoint());
-    gui.m_personalBtn.m_redState.selectedPage = yesNo(junto.checkJuntoOfferTaskRedPoint(PERSONAL));
-    gui.m_juntoBtn.m_redState.selectedPage = yesNo(junto.checkJuntoOfferTaskRedPoint(GANG));
+    setRed(gui.m_btnLevel, !isGuilds && junto.checkJuntoOfferSelfLevelRedPoint());
+    setRed(gui.m_personalBtn, junto.checkJuntoOfferTaskRedPoint(PERSONAL));
+    setRed(gui.m_juntoBtn, junto.checkJuntoOfferTaskRedPoint(GANG));
     gui.m_myAssistBtn.setRed(junto.checkJuntoOfferHelpRedPoint());
     this.drawCountdown();
     this.drawCost();

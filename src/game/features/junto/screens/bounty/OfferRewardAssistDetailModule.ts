@@ -37,7 +37,7 @@ class JuntoOfferRewardAssistModel extends CommonFilterRole {
     super.initCellInfo(cell, hero);
     const { m_maskState, m_imgTit } = cell as CompHeadCellGui;
     showIcon(HELPING_MARK, m_imgTit);
-    m_maskState.selectedPage = yesNo(JuntoLogic.instance.checkRoleOnAssist(hero.roleUId));
+    m_maskState.selectedPage = yesNo(JuntoLogic.instance.bounties.checkRoleOnAssist(hero.roleUId));
   }
 
   override onClickHeadCell(_cell: UiObject, { roleUId }: RoleInfo): void {
@@ -68,12 +68,12 @@ class OfferRewardAssistDetailBinder extends FViewBinder<OfferRewardAssistDetailM
   }
 
   private get lent(): MyAssistRoleInfo[] {
-    return JuntoLogic.instance.getAllOfferRewardInfo()?.myRoleInfos ?? [];
+    return JuntoLogic.instance.bounties.getAllOfferRewardInfo()?.myRoleInfos ?? [];
   }
 
   private draw(fromTop: boolean): void {
     const { m_mlist, m_lblNumTip } = this.guiComp;
-    const limit = JuntoLogic.instance.getAssistLimit();
+    const limit = JuntoLogic.instance.bounties.getAssistLimit();
     m_mlist.numItems = limit;
     m_lblNumTip.text = mstring.replaceString(this.mLang.OFFER_REWARD.ROLE_CAN_FIGHT_TIP, this.lent.length, limit);
     this.picker.setRoleList(muser.myData.roleInfoList, fromTop);

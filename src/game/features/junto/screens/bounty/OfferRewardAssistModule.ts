@@ -68,13 +68,13 @@ class OfferRewardAssistBinder extends FViewBinder<OfferRewardAssistModule> imple
     });
     this.listen(JuntoLogic.instance, UPDATE_OFFER_REWARD, () => {
       const { offerType, taskUId } = this.moduleData;
-      if (!JuntoLogic.instance.getOfferTaskInfo(offerType, taskUId)) this.module.hide(); // taken down for the new day
+      if (!JuntoLogic.instance.bounties.getOfferTaskInfo(offerType, taskUId)) this.module.hide(); // taken down for the new day
     });
   }
 
   override update({ offerType, taskUId }: Data): void {
     const gui = this.guiComp;
-    const task = (this.task = JuntoLogic.instance.getOfferTaskInfo(offerType, taskUId));
+    const task = (this.task = JuntoLogic.instance.bounties.getOfferTaskInfo(offerType, taskUId));
     gui.m_status.selectedPage = yesNo(task);
     if (!task) return;
     const cfg = taskRow(task);

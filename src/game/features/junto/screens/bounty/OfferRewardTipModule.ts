@@ -63,7 +63,7 @@ class OfferRewardTipBinder extends FViewBinder<OfferRewardTipModule> {
   }
 
   private get board() {
-    return JuntoLogic.instance.getOfferRewardInfo(this.moduleData.offerType);
+    return JuntoLogic.instance.bounties.getOfferRewardInfo(this.moduleData.offerType);
   }
   private get isPersonal(): boolean {
     return this.moduleData.offerType === mjuntoConst.OFFER_REWARD_TYPE.PERSONAL;

@@ -30,7 +30,7 @@ export const showBoardHelp = (key: string): void =>
 
 /** On both boards it goes by the level of the player's own. */
 export const hasOneKey = (): boolean =>
-  (JuntoLogic.instance.getOfferRewardInfo(mjuntoConst.OFFER_REWARD_TYPE.PERSONAL)?.level ?? 0) >=
+  (JuntoLogic.instance.bounties.getOfferRewardInfo(mjuntoConst.OFFER_REWARD_TYPE.PERSONAL)?.level ?? 0) >=
   Number(boardSetting('FastTaskLV'));
 
 /** Finished, waiting, under way; then the better first, then the earlier. */

@@ -1,7 +1,7 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
-import { yesNo } from '#src/game/widgets/yesNo';
+import { setRed } from '#src/game/widgets/setRed';
 import { JuntoBuildUpUIGui } from '#src/gen/gui/Junto';
 import { JuntoCfg } from '../../JuntoCfg';
 import { mjuntoConst } from '../../JuntoConst';
@@ -63,7 +63,7 @@ class JuntoBuildUpBinder extends FViewBinder<JuntoBuildUpModule> {
     const level = junto.getBuildingLevel(id);
     const [isUnlocked, isLast] = [junto.checkBuildingUnLock(id), junto.checkBuildingMaxLevel(id)];
     gui.m_buildUpState.selectedPage = page;
-    for (const tab of TABS) gui[tab.button].m_redState.selectedPage = yesNo(junto.checkBuildingRedPoint(tab.id));
+    for (const tab of TABS) setRed(gui[tab.button], junto.checkBuildingRedPoint(tab.id));
 
     drawBuilding(id, gui.m_loaderBuildIcon);
     gui.m_loaderBuildIcon.grayed = !isUnlocked;

@@ -59,7 +59,8 @@ class JuntoInviteBinder extends FViewBinder<JuntoInviteModule> {
       mlistEffectUtil.playListAlphaAni(this.module, m_listPlayer, 1, this.candidates.length, ROW_FADE);
     }
     m_isEmpty.selectedPage = yesNo(inviteList?.length === 0);
-    m_richInviteNum.text = mstring.replaceString(this.mLang.INVITE.INVITE_NUM, inviteTimes, maxInviteTimes || 1);
+    const text = mstring.replaceString(this.mLang.INVITE.INVITE_NUM, inviteTimes, maxInviteTimes);
+    m_richInviteNum.text = inviteList ? text : '';
   }
 
   private drawCandidate(row: JuntoInviteItemGui, player: ApplyGangPlayerInfo): void {
@@ -70,10 +71,12 @@ class JuntoInviteBinder extends FViewBinder<JuntoInviteModule> {
     row.m_compFight.title = mstring.numFormat(player.fight);
     row.m_lblNum.text = String(player.liveness);
     row.m_lblTime.text = isOnline ? this.mLang.TIT_ONLINE : mtime.diffServerDesc(player.offlineTime);
+    const { inviteTimes = 0, maxInviteTimes = 0 } = JuntoLogic.instance.inviteList ?? {};
     const isInvited = JuntoLogic.instance.isInvited(player.playerId);
+    const canInvite = !isInvited && inviteTimes < maxInviteTimes;
     row.m_btnInvite.title = isInvited ? this.mLang.INVITE.INVITED : this.mLang.INVITE.INVITE;
-    row.m_btnInvite.m_isAsh.selectedPage = yesNo(isInvited);
-    row.m_btnInvite.touchable = !isInvited;
+    row.m_btnInvite.m_isAsh.selectedPage = yesNo(!canInvite);
+    row.m_btnInvite.touchable = canInvite;
     row.m_btnInvite.setClick(() => mjuntoProto.invitePlayerReq(player.playerId));
   }
 }

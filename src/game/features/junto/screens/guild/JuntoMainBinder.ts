@@ -22,6 +22,7 @@ import { Platform } from '#src/game/platform/Platform';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mcommonUtil } from '#src/game/widgets/CommonUtil';
+import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 import type { JuntoMainBtnGui } from '#src/gen/gui/Junto';
 import { mjuntoConst } from '../../JuntoConst';
@@ -90,7 +91,7 @@ export class JuntoMainBinder extends FViewBinder<JuntoMainModule> {
       [BTN.HALL]: {
         button: m_layer3.m_btnHall,
         enter: () => mmodule.showGuiModule(ModuleName.JuntoHallModule),
-        isRed: () => junto.checkRedPacketPoint(),
+        isRed: () => junto.redPackets.checkRedPacketPoint(),
       },
       [BTN.HYT]: {
         button: m_layer3Btn.m_btnHyt,
@@ -161,7 +162,7 @@ export class JuntoMainBinder extends FViewBinder<JuntoMainModule> {
 
   private onUpdateAchieventDot(): void {
     const isRed = AchievementLogic.instance.achieventDot(AHIEVEMENT_TYPE.JUNTO);
-    this.guiComp.m_btnAchievement.m_redState.selectedPage = yesNo(isRed);
+    setRed(this.guiComp.m_btnAchievement, isRed);
   }
 
   // ---- doors ----

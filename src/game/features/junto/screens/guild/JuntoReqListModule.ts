@@ -38,6 +38,11 @@ class JuntoReqListBinder extends FViewBinder<JuntoReqListModule> {
   override beforeShow(): void {
     this.guiComp.m_listReq.reset();
     this.draw();
+    // Only the answer can say that nobody has applied.
+    if (!this.applicants.length) {
+      this.guiComp.m_isEmpty.selectedPage = 'no';
+      this.guiComp.m_lblReqPro.text = '';
+    }
     mjuntoProto.getApplyedPlayerListReq();
   }
 

@@ -1,9 +1,10 @@
 import { countDown, fClass, FViewBinder, mmodule, mstring, mtime, type OpenData, secondsUntil } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { GameProxy } from '#src/game/net/GameProxy';
+import { showAnswer } from '#src/game/net/showAnswer';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type JuntoHallItemGui, JuntoHallUIGui } from '#src/gen/gui/Junto';
 import { mjuntoConst, PACKET_UNSENT, type RedPacket } from '../../JuntoConst';
@@ -82,10 +83,7 @@ class JuntoHallBinder extends FViewBinder<JuntoHallModule> {
     this.listen(junto, mjuntoEvent.JUYI_EVENT.DRIVE_OUT_PLAYER, () => {
       if (!junto.getMyJuntoInfo()) this.module.leaveToLobby();
     });
-    this.listen(junto, FIT_REDPACKET, () => {
-      if (GameProxy.instance.isAskerOnTop)
-        mmodule.showGuiModule(ModuleName.JuntoHandPacketModule, { isMyPacket: true });
-    });
+    this.listen(junto, FIT_REDPACKET, () => showAnswer(ModuleName.JuntoHandPacketModule, { isMyPacket: true }));
     this.listen(junto, GET_PACKETINFO, mjuntoUIUtil.showRedPacket);
   }
 
@@ -102,12 +100,12 @@ class JuntoHallBinder extends FViewBinder<JuntoHallModule> {
     const junto = JuntoLogic.instance;
     this.isMine = isMine;
     m_list.reset();
-    this.packets = junto.sortRedPacketdata(isMine);
+    this.packets = junto.redPackets.sortRedPacketdata(isMine);
     m_btnupdata.selectedPage = yesNo(!isMine);
     m_istips.selectedPage = yesNo(!this.packets.length);
     m_list.numItems = this.packets.length;
-    m_bp.m_redState.selectedPage = yesNo(junto.checkRedPacketPoint(REDPOINTSTATE.TWO));
-    m_my.m_redState.selectedPage = yesNo(junto.checkRedPacketPoint(REDPOINTSTATE.ONE));
+    setRed(m_bp, junto.redPackets.checkRedPacketPoint(REDPOINTSTATE.TWO));
+    setRed(m_my, junto.redPackets.checkRedPacketPoint(REDPOINTSTATE.ONE));
   }
 
   private faceOf({ state }: RedPacket): Face {

@@ -82,7 +82,7 @@ class JuntoHandPacketBinder extends FViewBinder<JuntoHandPacketModule> {
       drawOwner(gui, given);
       countDown(gui.m_time, autoSendTime(given), `${mtime.ZHM}后自动发送`, () => this.module.hide());
     } else {
-      const row = JuntoCfg.getRedPacketQuotaCfg(JuntoLogic.instance._richLv);
+      const row = JuntoCfg.getRedPacketQuotaCfg(JuntoLogic.instance.redPackets._richLv);
       this.rewards = (row ? [row.Quota1, row.Quota2, row.Quota3] : []).map(num => ({ itemId: ITEM_ID.INGOT, num }));
       mplayerUtil.setCircleHeadbyPersonal(gui.m_head);
       gui.m_name.text = muser.myData.attrInfo.playerName;

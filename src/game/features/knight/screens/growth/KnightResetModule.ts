@@ -1,7 +1,7 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
-import type { ItemNum } from '#src/game/config/ItemNum';
+import { type ItemNum, sumItemNums } from '#src/game/config/ItemNum';
 import type { RoleInfo } from '#src/game/player/RoleInfo';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { KnightResetUIGui } from '#src/gen/gui/Knight';
@@ -24,15 +24,10 @@ function priceOf({ level, breakLv }: RoleInfo, withStages: boolean): ItemNum {
 }
 
 /** With what the hero has consumed beyond the table's costs. */
-function stageRefund({ roleId, breakLv, consumeItems }: RoleInfo): ItemNum[] {
-  const refund = KnightDetailLogic.instance.getRoleStageItemCost(roleId, breakLv);
-  for (const { cfgId, num } of consumeItems) {
-    const entry = refund.find(one => one.itemId === cfgId);
-    if (entry) entry.num += num;
-    else refund.push({ itemId: cfgId, num });
-  }
-  return refund;
-}
+const stageRefund = ({ roleId, breakLv, consumeItems }: RoleInfo): ItemNum[] => [
+  ...KnightDetailLogic.instance.getRoleStageItemCost(roleId, breakLv),
+  ...consumeItems.map(({ cfgId, num }) => ({ itemId: cfgId, num })),
+];
 
 /** Takes back a hero's levels and, with the box ticked, the stages. */
 @fClass('KnightResetModule')
@@ -66,6 +61,6 @@ class KnightResetBinder extends FViewBinder<KnightResetModule> {
     const withStages = this.guiComp.m_checkBox.selected;
     const refund = KnightDetailLogic.instance.getRoleLevelItemCost(hero.roleId, hero.level);
     if (withStages) refund.push(...stageRefund(hero));
-    this.sheet.draw(withStages ? STAGE : LEVEL, refund, priceOf(hero, withStages));
+    this.sheet.draw(withStages ? STAGE : LEVEL, sumItemNums(refund), priceOf(hero, withStages));
   }
 }

@@ -7,6 +7,7 @@ import { KnightSkillCfg } from '#src/game/features/skill/KnightSkillCfg';
 import { KnightSkillLogic } from '#src/game/features/skill/KnightSkillLogic';
 import { mstoreEvent } from '#src/game/features/store/StoreEvent';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
+import { showAnswer } from '#src/game/net/showAnswer';
 import { muser } from '#src/game/player/UserData';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
@@ -15,7 +16,7 @@ import type { OptKnightInfoSC } from '#src/gen/messages';
 import { KnightDetailLogic } from '../../KnightDetailLogic';
 import { mknightEvent } from '../../KnightEvent';
 import { KnightFetterLogic } from '../../KnightFetterLogic';
-import { gainsByStage } from '../../ownSkills';
+import { gainsByStage, type GeniusGain, talentsByLevels } from '../../ownSkills';
 import { beforeAndAfter } from '../drawing';
 import { KnightDetailBinder } from './KnightDetailBinder';
 
@@ -91,8 +92,7 @@ export class KnightDetailModule extends CompFullUIBase<KnightDetailUIGui, OpenDa
     this.listen(logic, E.UNLOCK_TREE_GRID, this.ifShown(page.onUnlockGrid.bind(page)));
     this.listen(logic, E.USE_TREE_SKILL, this.ifShown(page.onUseTreeSkill.bind(page)));
     this.listen(logic, E.UPDATE_SKILL_STUDY_SUCC, this.ifShown(page.onSkillStudySucc.bind(page)));
-    this.listen(logic, E.UPDATE_SKILL_LAYER, this.ifShown(page.onSkillBreak.bind(page)));
-    this.listen(logic, E.UPDATE_BREAK_TIME, this.ifShown(page.onSkillBreakTimeUpdate.bind(page)));
+    this.listen(logic, [E.UPDATE_SKILL_LAYER, E.UPDATE_BREAK_TIME], this.ifShown(page.onSkillBreak.bind(page)));
     this.listen(logic, E.SKILL_STATE_CHANGE, ({ roleUId, skillId }) => {
       if (roleUId !== this.roleUId) return;
       page.updateSkillGridRed(skillId);
@@ -143,20 +143,31 @@ export class KnightDetailModule extends CompFullUIBase<KnightDetailUIGui, OpenDa
   private openSoon(name: 'KnightUpLevelSuccModule' | 'KnightPowerPassSuccModule', roleUId: string): void {
     const [before, after] = beforeAndAfter(roleUId);
     const change = [before, muser.myData.copyRole(after)] as const;
+    this.soon(roleUId, () => mmodule.showGuiModule(name, { roleUId, change }));
+  }
+
+  /** Unless the player has gone on to another hero or screen. */
+  private soon(roleUId: string, show: () => void): void {
     this.timer.timeOut(this, SUCCESS_DELAY, () => {
-      if (roleUId === this.roleUId) mmodule.showGuiModule(name, { roleUId, change });
+      if (roleUId === this.roleUId && this.isActive()) show();
     });
   }
 
+  private showTalents(gains: readonly GeniusGain[]): void {
+    if (gains.length) mmodule.showGuiModule(ModuleName.SkillGeniusUpSuccModule, { gains });
+  }
+
   private onLevelUp(reply: OptKnightInfoSC): void {
-    const { roleUId, level } = reply.roleInfo;
+    const { roleUId, roleId, level } = reply.roleInfo;
     if (roleUId !== this.roleUId) return;
     // On a slow line the player may have opened it again for the level that is now passed.
     mmodule.hideModule(ModuleName.KnightUpLevelPreviewModule);
     this.celebrateLevel();
     this.binder!.uploadEvent(reply);
     if (KnightDetailLogic.instance.checkRoleNeedBreak(level - 1))
-      this.openSoon(ModuleName.KnightUpLevelSuccModule, roleUId);
+      return this.openSoon(ModuleName.KnightUpLevelSuccModule, roleUId);
+    const talents = talentsByLevels(roleId, beforeAndAfter(roleUId)[0].level, level);
+    if (talents.length) this.soon(roleUId, () => this.showTalents(talents));
   }
 
   private onPowerPass({ roleInfo: { roleUId } }: OptKnightInfoSC): void {
@@ -171,9 +182,7 @@ export class KnightDetailModule extends CompFullUIBase<KnightDetailUIGui, OpenDa
       this.binder!.updateByPage();
       this.binder!.uploadEvent(reply);
     }
-    const showGenius = () => {
-      if (gainsByStage(roleId, breakLv).length) mmodule.showGuiModule(ModuleName.SkillGeniusUpSuccModule, { roleUId });
-    };
+    const showGenius = () => this.showTalents(gainsByStage(roleId, breakLv));
     const showSlot = () => {
       if (!KnightSkillCfg.getSlotUnlockLayer()?.[breakLv]) return showGenius();
       const closeCallback = () => {
@@ -184,12 +193,7 @@ export class KnightDetailModule extends CompFullUIBase<KnightDetailUIGui, OpenDa
     };
     const { describeId } = reply;
     mmodule.hideModule(ModuleName.KnightUpLayerPreviewModule);
-    mmodule.showGuiModule(ModuleName.KnightUpLayerSuccModule, {
-      roleUId,
-      describeId,
-      closeCallback: showSlot,
-      closeTarget: this,
-    });
+    showAnswer(ModuleName.KnightUpLayerSuccModule, { roleUId, describeId, closeCallback: showSlot, closeTarget: this });
   }
 
   private onAwake(reply: OptKnightInfoSC): void {
@@ -200,6 +204,6 @@ export class KnightDetailModule extends CompFullUIBase<KnightDetailUIGui, OpenDa
       this.binder!.uploadEvent(reply);
     }
     mmodule.hideModule(ModuleName.KnightAwakePreviewModule);
-    mmodule.showGuiModule(ModuleName.KnightAwakeSuccModule, { roleUId });
+    showAnswer(ModuleName.KnightAwakeSuccModule, { roleUId });
   }
 }

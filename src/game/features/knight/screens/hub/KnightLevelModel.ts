@@ -20,7 +20,7 @@ import { mknightProto } from '../../KnightProto';
 import { KnightRPUtil } from '../../KnightRPUtil';
 import { KnightUIUtil } from '../../KnightUIUtil';
 import { RoleCfg } from '../../RoleCfg';
-import { setRed } from '../drawing';
+import { setRed } from '#src/game/widgets/setRed';
 import { offerQuickBuy } from '#src/game/features/store/offerQuickBuy';
 
 const { KNIGHT_POWER_PASS_STATE, KNIGHT_UPGRADE_OPT_TYPE, KNIGHT_UPGRADE_REQ_TYPE, POWER_PASS_REQ_TYPE } = mknightConst;

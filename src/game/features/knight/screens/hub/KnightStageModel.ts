@@ -13,7 +13,8 @@ import type { KnightHub } from '../../KnightPages';
 import { KnightRPUtil } from '../../KnightRPUtil';
 import { KnightStageCfg } from '../../KnightStageCfg';
 import { RoleCfg } from '../../RoleCfg';
-import { drawNextStage, heroOf, setRed } from '../drawing';
+import { drawNextStage, heroOf } from '../drawing';
+import { setRed } from '#src/game/widgets/setRed';
 
 /** The hub's second page: the hero's stage beside the next one. */
 export class KnightStageModel {

@@ -9,7 +9,7 @@ import { yesNo } from '#src/game/widgets/yesNo';
 import { KnightCardItemGui, KnightCardTypeGui, type KnightHBListGui, type KnightHBRowGui } from '#src/gen/gui/Knight';
 import type { UiRichText } from '#src/uikit';
 import { RoleCfg } from '../../RoleCfg';
-import { setRed } from '../drawing';
+import { setRed } from '#src/game/widgets/setRed';
 
 export const itemType = { Title: 1, Card: 2 } as const;
 

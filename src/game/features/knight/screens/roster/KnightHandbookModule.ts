@@ -18,7 +18,7 @@ import { mknightProto } from '../../KnightProto';
 import { KnightStageCfg } from '../../KnightStageCfg';
 import { ownSkillLevelCount } from '../../ownSkills';
 import { RoleCfg } from '../../RoleCfg';
-import { setRed } from '../drawing';
+import { setRed } from '#src/game/widgets/setRed';
 import { HeroVoice } from '#src/game/bases/heroes/HeroVoice';
 
 const PLAIN_TITLE_BG = 'T_yj_bg_name_dadz';

@@ -20,7 +20,7 @@ import type { KnightListGui } from '#src/gen/gui/Knight';
 import { mknightConst } from '../../KnightConst';
 import { KnightDetailLogic } from '../../KnightDetailLogic';
 import { KnightRPUtil } from '../../KnightRPUtil';
-import { setRed } from '../drawing';
+import { setRed } from '#src/game/widgets/setRed';
 
 const { ENTER_POWER_PASS, KNIGHT_HB_REWARD_GETED, KNIGHT_POWER_PASS_STATE } = mknightConst;
 const POOLED_CARDS = 50;

@@ -14,7 +14,7 @@ import { type KnightPage, mknightConst } from '../../KnightConst';
 import { KnightDetailLogic } from '../../KnightDetailLogic';
 import { mknightEvent } from '../../KnightEvent';
 import { KnightRPUtil } from '../../KnightRPUtil';
-import { setRed } from '../drawing';
+import { setRed } from '#src/game/widgets/setRed';
 import { KnightHBModel } from './KnightHBModel';
 import { KnightModel } from './KnightModel';
 

@@ -18,7 +18,7 @@ import { mknightFetterConst } from '../../KnightFetterConst';
 import { KnightFetterLogic, type FetterSet } from '../../KnightFetterLogic';
 import { mknightFetterProto } from '../../KnightFetterProto';
 import { RoleCfg } from '../../RoleCfg';
-import { setRed } from '../drawing';
+import { setRed } from '#src/game/widgets/setRed';
 
 const { KNIGHT_FETTER_STATUS: STATUS, KNIGHT_GAIN_TYPE } = mknightFetterConst;
 

@@ -5,7 +5,7 @@ import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIB
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { KnightIntroductionUIGui } from '#src/gen/gui/Knight';
 import { RoleCfg } from '../../RoleCfg';
-import { setRed } from '../drawing';
+import { setRed } from '#src/game/widgets/setRed';
 
 /** A hero's picture, and the way to the biography. */
 @fClass('KnightIntroductionUIModule')

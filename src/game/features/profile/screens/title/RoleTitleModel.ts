@@ -9,6 +9,7 @@ import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { muser } from '#src/game/player/UserData';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { setRed } from '#src/game/widgets/setRed';
 import type { CompRoleTitleInfoGui } from '#src/gen/gui/Lobby';
 import type { UiText } from '#src/uikit';
 import { FactionCfg } from '../../FactionCfg';
@@ -67,7 +68,7 @@ export class RoleTitleModel {
   }
 
   updateRed(isRed = UserInfoLogic.instance.updateTitleRedStatu()): void {
-    this.gui.m_levelUpBtn.m_redState.selectedPage = isRed ? 'yes' : 'no';
+    setRed(this.gui.m_levelUpBtn, isRed);
   }
 
   /** Shows where to get what is lacking. Ingots are converted last, when nothing else is. */

@@ -20,6 +20,7 @@ import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import { costColor } from '#src/game/widgets/costColor';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { itemIconUrl } from '#src/game/widgets/items/itemIconUrl';
+import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 import type { SummonRoleSC, SummonScoreExchangeSC, SummonSpecialSC } from '#src/gen/messages';
 import type { UiObject, UiSkeleton } from '#src/uikit';
@@ -302,7 +303,7 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
     const filled = slots.filter(Boolean).length;
     this.isOKxy = isUnlocked && filled === slots.length;
     m_xinyuanBtn.m_isDefUnlock.selectedPage = yesNo(isUnlocked);
-    m_xinyuanBtn.m_redState.selectedPage = yesNo(isUnlocked && !this.isOKxy);
+    setRed(m_xinyuanBtn, isUnlocked && !this.isOKxy);
     m_xinyuanNum.text = isUnlocked ? countText(filled, slots.length) : countText(done, needed);
   }
 

@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mmodule, mstring, mtime, type OpenData } from '#src/framework';
+import { countDown, fClass, FViewBinder, mmodule, mstring, mtime, type OpenData } from '#src/framework';
 import { drawSkillCard } from '#src/game/bases/heroes/SkillDetailView';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mcommonConst } from '#src/game/config/CommonConst';
@@ -18,6 +18,7 @@ import { offerQuickBuy } from '#src/game/features/store/offerQuickBuy';
 import { mstoreEvent } from '#src/game/features/store/StoreEvent';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
 import { GameProxy } from '#src/game/net/GameProxy';
+import { showAnswer } from '#src/game/net/showAnswer';
 import { muser } from '#src/game/player/UserData';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
@@ -107,8 +108,7 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
   /** Also drops the chosen items. */
   override update(): void {
     const view = this.guiComp;
-    const { roleUId, skillId } = this.moduleData;
-    const skill = KnightSkillCfg.getSkillCfg(skillId)!;
+    const skill = KnightSkillCfg.getSkillCfg(this.moduleData.skillId)!;
     view.m_skillName.text = skill.SkillName;
     drawSkillCard(view.m_compSkill, skill);
     drawLevelBar(view.m_skillProgress, this.skillInfo);
@@ -119,8 +119,6 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
     this.costLayer = this.skillInfo.breakLvl;
     this.drawCosts();
     this.updateBreakState();
-    // The one countdown may be ticking for another hero.
-    KnightSkillLogic.instance.startSkillBreakCountDown(roleUId);
   }
 
   // ---- drawing ----
@@ -180,11 +178,16 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
     const { m_countTime, m_lblCdDesc } = this.guiComp;
     const { CD_OK_TIP, CD_BATTLE_FAIL_TIP, CD_BATTTLE_FAIL_DESC } = this.mLang.SKILL_BREAK;
     const { breakTime, challengeTime } = this.skillInfo;
-    const { left, str } = mtime.diffServerTime(challengeTime || breakTime, true);
+    const end = challengeTime || breakTime;
+    const timeText = (seconds: number) =>
+      challengeTime
+        ? CD_BATTLE_FAIL_TIP + mtime.convertSec2HHMMSS(seconds)
+        : `<u>${CD_OK_TIP}${mtime.convertSec2HHMMSS(seconds)}</u>`;
     m_countTime.m_noBtnState.selectedPage = yesNo(challengeTime);
     m_countTime.touchable = !challengeTime;
-    m_countTime.m_lblTime.text = challengeTime ? CD_BATTLE_FAIL_TIP + str : `<u>${CD_OK_TIP}${str}</u>`;
-    m_lblCdDesc.text = challengeTime ? CD_BATTTLE_FAIL_DESC : progressText(left / (this.layerCfg?.Time || left));
+    countDown(m_countTime.m_lblTime, end, timeText, () => this.updateBreakState());
+    if (challengeTime) m_lblCdDesc.text = CD_BATTTLE_FAIL_DESC;
+    else countDown(m_lblCdDesc, end, seconds => progressText(seconds / (this.layerCfg?.Time || seconds)));
   }
 
   // ---- by items and by waiting ----
@@ -225,7 +228,7 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
       this.updateBreakState();
       return reportSkill(this.moduleData, 'BREAK', getSelItemCost(this.costs), change.skill);
     }
-    mmodule.showGuiModule(ModuleName.SkillBreakResultModule, change);
+    showAnswer(ModuleName.SkillBreakResultModule, change);
     this.module.hide();
   }
 

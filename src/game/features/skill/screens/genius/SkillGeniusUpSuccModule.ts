@@ -1,12 +1,11 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
-import { gainsByStage, type GeniusGain } from '#src/game/features/knight/ownSkills';
-import { muser } from '#src/game/player/UserData';
+import type { GeniusGain } from '#src/game/features/knight/ownSkills';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { KnightSkillGeniusUpSuccUIGui } from '#src/gen/gui/Knight';
 import { KnightSkillUIUtil } from '../../KnightSkillUIUtil';
 
-/** A stage has raised genius skills by one level each, which show one after the other. */
+/** A hero has learned or raised genius skills, which show one after the other. */
 @fClass('SkillGeniusUpSuccModule')
 export class SkillGeniusUpSuccModule extends CompPanelUIBase<
   KnightSkillGeniusUpSuccUIGui,
@@ -28,8 +27,7 @@ class SkillGeniusUpSuccBinder extends FViewBinder<SkillGeniusUpSuccModule> {
   private gains: GeniusGain[] = [];
 
   override beforeShow(): void {
-    const { roleId, breakLv } = muser.myData.getRoleInfoByRoleUId(this.moduleData.roleUId)!;
-    this.gains = gainsByStage(roleId, breakLv);
+    this.gains = [...this.moduleData.gains];
     this.showNext();
   }
 

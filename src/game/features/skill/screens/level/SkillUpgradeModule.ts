@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mlang, mmodule, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, mlang, type OpenData } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -11,12 +11,14 @@ import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { offerQuickBuy } from '#src/game/features/store/offerQuickBuy';
 import { mstoreEvent } from '#src/game/features/store/StoreEvent';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
+import { showAnswer } from '#src/game/net/showAnswer';
 import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 import {
   KnightItemExpTipsGui,
@@ -143,9 +145,7 @@ class SkillUpgradeBinder extends FViewBinder<SkillUpgradeModule> {
     view.m_skillState.selectedPage = state;
     view.m_btnUpSkillful.visible = !isFull;
     view.m_groupUpGrade.visible = isFull;
-    view.m_btnUpgrade.m_redState.selectedPage = yesNo(
-      isFull && KnightSkillLvUtil.checkSkillLvUpCostEnough(roleUId, skillId),
-    );
+    setRed(view.m_btnUpgrade, isFull && KnightSkillLvUtil.checkSkillLvUpCostEnough(roleUId, skillId));
     view.m_listUpCost.itemRenderer = (i, cell) => KnightUIUtil.setKinghtCost(cell, costs[i]!);
     view.m_listUpCost.numItems = costs.length;
     this.aUpList = makeAttrUpInfo(skillInfo, isFull);
@@ -281,7 +281,7 @@ class SkillUpgradeBinder extends FViewBinder<SkillUpgradeModule> {
       } of m_skillAttrUpList.children as KnightSkillUpAttrCompGui[])
         mspineUtil.setSpine(BundleName.Common, 'Ani/AttChangeAnim/tunshi_fx_02', holder, 'tunshi_02', false);
       const skillUpInfo = { roleUId: reply.roleUId, skillId, oLv, nLv, breakLvl };
-      mmodule.showGuiModule(ModuleName.SkillUpgradeSuccessModule, { skillUpInfo });
+      showAnswer(ModuleName.SkillUpgradeSuccessModule, { skillUpInfo });
     }
     m_lightState.selectedPage = 'yes';
     m_iconEffect.animationName = '';

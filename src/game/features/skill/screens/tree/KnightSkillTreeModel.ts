@@ -7,9 +7,9 @@ import type { SkillTreePage } from '#src/game/features/knight/KnightPages';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
-import { yesNo } from '#src/game/widgets/yesNo';
+import { setRed } from '#src/game/widgets/setRed';
 import type { SkillTreeSlotBtnGui } from '#src/gen/gui/Knight';
-import type { SkillInfo, UnlockGrideSC } from '#src/gen/messages';
+import type { UnlockGrideSC } from '#src/gen/messages';
 import type { UiEvent } from '#src/uikit';
 import type { SkillTreeGridNode } from '../../KnightSkillCfg';
 import { KnightSkillLogic } from '../../KnightSkillLogic';
@@ -43,8 +43,6 @@ export class KnightSkillTreeModel extends SkillTreePages implements SkillTreePag
     this.roleId = roleId;
     this.roleUId = roleUId;
     this.showRole(RoleCfg.getRoleCfg(roleId)!);
-    // The one countdown may be ticking for another hero.
-    KnightSkillLogic.instance.startSkillBreakCountDown(roleUId);
   }
 
   // ---- events of the hub's hero ----
@@ -67,13 +65,6 @@ export class KnightSkillTreeModel extends SkillTreePages implements SkillTreePag
     this.refresh();
   }
 
-  /** Once the time is up, the red dots change too. */
-  onSkillBreakTimeUpdate({ roleUId, skill }: { roleUId: string; skill: SkillInfo }): void {
-    if (roleUId !== this.roleUId || !(skill.breakTime || skill.challengeTime)) return;
-    if (KnightSkillLogic.instance.isRoleSkillInCd(roleUId, skill.skillId)) this.canvas.refreshSkill(skill.skillId);
-    else this.refresh();
-  }
-
   /** All dots, since what one skill has spent is lacking for the others. */
   updateSkillGridRed(): void {
     this.refresh();
@@ -94,7 +85,7 @@ export class KnightSkillTreeModel extends SkillTreePages implements SkillTreePag
 
   protected override drawTab(index: number, tab: SkillTreeSlotBtnGui): void {
     super.drawTab(index, tab);
-    tab.m_redState.selectedPage = yesNo(KnightSkillRPUtil.checkSkillTreeRP(this.roleUId, this.treeIds[index]!));
+    setRed(tab, KnightSkillRPUtil.checkSkillTreeRP(this.roleUId, this.treeIds[index]!));
     tab.m_lock.setClick((event: UiEvent) => {
       event.stop();
       this.isOpen(index, true);
@@ -107,6 +98,7 @@ export class KnightSkillTreeModel extends SkillTreePages implements SkillTreePag
       isUnlocked: gridId => KnightSkillSlotGridUtil.checkGridUnlock(roleUId, treeId, gridId),
       isInUse: ({ skillId }) => KnightSkillSlotGridUtil.checkSkillIsUseIng(roleUId, treeId, skillId),
       skillOf: skillId => KnightSkillLogic.instance.getSkillInfo(roleUId, skillId),
+      onWaited: () => this.refresh(),
       isRed: gridId => KnightSkillRPUtil.checkSkillTreeGridRP(roleUId, treeId, gridId),
     };
   }

@@ -10,11 +10,12 @@ import { mdisscussConst } from '#src/game/features/discuss/DisscussConst';
 import { DisscussLogic } from '#src/game/features/discuss/DisscussLogic';
 import { mknightEvent } from '#src/game/features/knight/KnightEvent';
 import { KnightUIUtil } from '#src/game/features/knight/KnightUIUtil';
+import { showAnswer } from '#src/game/net/showAnswer';
 import { muser } from '#src/game/player/UserData';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
-import { yesNo } from '#src/game/widgets/yesNo';
+import { setRed } from '#src/game/widgets/setRed';
 import { KnightSkillDetailUIGui } from '#src/gen/gui/Knight';
 import type { SkillDataSC, SkillInfo } from '#src/gen/messages';
 import { KnightSkillBreakUtil } from '../../KnightSkillBreakUtil';
@@ -114,8 +115,8 @@ class SkillDetailBinder extends FViewBinder<SkillDetailModule> {
       breakLvl !== KnightSkillCfg.getSkillUpgradeLevelCfg(skillId, level)?.BeforeLayer;
     if (KnightSkillStudyUtil.checkGridIsUnlockNotStudy(roleUId, treeId, gridId)) this.drawStudy();
     else m_skillState.selectedPage = isLastLayerBroken ? 'maxLv' : isBreak === UPGRADE ? 'level' : 'layer';
-    m_btnBreak.m_redState.selectedPage = yesNo(KnightSkillBreakUtil.checkSkillCanBreak(roleUId, skillId));
-    m_btnUpgrade.m_redState.selectedPage = yesNo(KnightSkillLvUtil.checkSkillCanLvUp(roleUId, skillId));
+    setRed(m_btnBreak, KnightSkillBreakUtil.checkSkillCanBreak(roleUId, skillId));
+    setRed(m_btnUpgrade, KnightSkillLvUtil.checkSkillCanLvUp(roleUId, skillId));
     this.drawUse();
   }
 
@@ -128,7 +129,7 @@ class SkillDetailBinder extends FViewBinder<SkillDetailModule> {
     m_lblStudyLevel.text = mstring.replaceString(this.mLang.SKILL_TREE.STUDY_ROLE_LEVEL, RoleLevel);
     m_listStudyCost.itemRenderer = (i, cell) => KnightUIUtil.setKinghtCost(cell, costs[i]!);
     m_listStudyCost.numItems = costs.length;
-    m_btnStudy.m_redState.selectedPage = yesNo(KnightSkillStudyUtil.checkSkillCanStudyBySkillId(roleUId, skillId));
+    setRed(m_btnStudy, KnightSkillStudyUtil.checkSkillCanStudyBySkillId(roleUId, skillId));
   }
 
   private drawUse(): void {
@@ -164,7 +165,7 @@ class SkillDetailBinder extends FViewBinder<SkillDetailModule> {
     if (!isAbout(this.moduleData, reply)) return;
     const { roleUId, slotId: pos, skillId } = this.moduleData;
     this.updateSkillState();
-    mmodule.showGuiModule(ModuleName.SkillStudyAnimaModule, {
+    showAnswer(ModuleName.SkillStudyAnimaModule, {
       closeCallback() {
         mmodule.showGuiModule(ModuleName.SkillStudyResultModule, { roleUId, pos, skillId });
         AudioLogic.instance.playById(SoundId.PUB_SUCC);

@@ -5,7 +5,7 @@ import { machievementEvent } from '#src/game/features/achievement/AchievementEve
 import { AchievementLogic } from '#src/game/features/achievement/AchievementLogic';
 import { mcommonUtil } from '#src/game/widgets/CommonUtil';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
-import { yesNo } from '#src/game/widgets/yesNo';
+import { setRed } from '#src/game/widgets/setRed';
 import { type TreasureEquipListItemGui, TreasureEquipMainUIGui } from '#src/gen/gui/TreasureEquip';
 import { UI_EVENT, UiTween } from '#src/uikit';
 import type { TreasureRow } from '../../TreasureEquipCfg';
@@ -181,11 +181,11 @@ class TreasureEquipMainBinder extends FViewBinder<TreasureEquipMainModule> {
   private drawAreaDots(): void {
     const { m_btnArea0, m_btnArea1, m_btnArea2, m_btnArea3 } = this.guiComp;
     [m_btnArea0, m_btnArea1, m_btnArea2, m_btnArea3].forEach((tab, i) => {
-      tab.m_redState.selectedPage = yesNo(TreasureRedDotLogic.instance.getAreaDot(i + 1));
+      setRed(tab, TreasureRedDotLogic.instance.getAreaDot(i + 1));
     });
   }
 
   private drawAchievementDot(): void {
-    this.guiComp.m_btnAchievement.m_redState.selectedPage = yesNo(AchievementLogic.instance.achieventDot(ACHIEVEMENTS));
+    setRed(this.guiComp.m_btnAchievement, AchievementLogic.instance.achieventDot(ACHIEVEMENTS));
   }
 }

@@ -7,7 +7,7 @@ import { TravelCfg } from '#src/game/features/travel/TravelCfg';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
-import { yesNo } from '#src/game/widgets/yesNo';
+import { setRed } from '#src/game/widgets/setRed';
 import { type ChallengeItemGui, TreasureItemChallengeGui } from '#src/gen/gui/TreasureEquip';
 import { TreasureEquipCfg } from '../../TreasureEquipCfg';
 import { mtreasureEquipConst } from '../../TreasureEquipConst';
@@ -85,7 +85,7 @@ class TreasureItemChallengeBinder extends FViewBinder<TreasureItemChallengeModul
     );
     row.m_lblStar.text = mstring.replaceString(CHALLENGE_STAR, challenge.Challenge_star);
     row.m_achieveState.selectedPage = state;
-    row.m_redState.selectedPage = yesNo(state === 'open' && isStrong);
+    setRed(row, state === 'open' && isStrong);
   }
 
   private onTapRow(index: number): void {

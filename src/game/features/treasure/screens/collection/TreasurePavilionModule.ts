@@ -2,6 +2,7 @@ import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { PavilionUIGui, type PresentItemGui } from '#src/gen/gui/TreasureEquip';
 import { UI_EVENT } from '#src/uikit';
@@ -126,7 +127,7 @@ class TreasurePavilionBinder extends FViewBinder<TreasurePavilionModule> {
     const isRed = logic
       .getGiftIdsNoRepeat(this.shopType, PRESENTS)
       .some(id => logic.getGiftPickState(this.shopType, PRESENTS, id) === TREASURE_GIFT_STATUS.CAN_GET);
-    this.guiComp.m_btnPresent.m_redState.selectedPage = yesNo(isRed);
+    setRed(this.guiComp.m_btnPresent, isRed);
     this.guiComp.m_btnGifts.setRed(isRed);
   }
 

@@ -6,6 +6,7 @@ import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 import type { CompExchangeBtnGui, TreasureDrawUIGui } from '#src/gen/gui/TreasureEquip';
 import type { UiComponent, UiLoader, UiSkeleton } from '#src/uikit';
@@ -72,7 +73,7 @@ export class DrawExchanges {
 
   private drawButton(button: CompExchangeBtnGui, glow: UiSkeleton, isReady: boolean): void {
     button.m_isDefUnlock.selectedPage = yesNo(TreasureDrawLogic.instance.checkScoreDrawUnlock(this.drawType));
-    button.m_redState.selectedPage = yesNo(isReady);
+    setRed(button, isReady);
     glow.visible = isReady;
     if (isReady && !glow.aniPath) mspineUtil.setSpine(BundleName.Common, GLOW, glow, 'play');
   }

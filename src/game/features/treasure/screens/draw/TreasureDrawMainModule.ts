@@ -8,6 +8,7 @@ import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type TreasureDrawAreaItemGui, TreasureDrawUIGui } from '#src/gen/gui/TreasureEquip';
 import type { JewelleryDrawSC } from '#src/gen/messages';
@@ -191,7 +192,7 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     const view = this.guiComp;
     const hasTen = (drawType: number) => TreasureRedDotLogic.instance.getDrawRed(drawType, true);
     const cost = (times: number) => this.logic.getDrawIngotCost(this.drawType, times);
-    view.m_btnDrawTen.m_redState.selectedPage = yesNo(hasTen(this.drawType));
+    setRed(view.m_btnDrawTen, hasTen(this.drawType));
     view.m_btnTreasure.setRed(hasTen(TREASURE));
     view.m_btnEquip.setRed(hasTen(EQUIP));
     view.m_btnExquisite.setRed(hasTen(EXQUISITE));
@@ -257,6 +258,9 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     const result = this.results.shift();
     if (!result) return;
     const { drawType, list } = result;
+    // Over a screen that the player has gone on to, they are told like any other gains.
+    if (!this.module.isActive())
+      return muiUtil.showReward([result, ...this.results.splice(0)].flatMap(drawn => drawn.list));
     if (drawType === TREASURE) TreasureFragmentLogic.instance.showProp(list.map(({ itemId }) => itemId));
     const closeCallback = () => this.showResults();
     mmodule.showGuiModule(ModuleName.TreasureDrawResultModule, { ...result, closeCallback, closeTarget: this.module });

@@ -7,7 +7,6 @@ import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { followGoods } from '#src/game/features/bag/followGoods';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
-import { mserverEvent } from '#src/game/net/ServerEvent';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { muploadEvent } from '#src/game/shell/analytics/UploadEvent';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
@@ -34,12 +33,12 @@ import { GrowthEffects } from './GrowthEffects';
 const { TREASURE_EQUIP_EVENT: EVENT } = mtreasureEquipEvent;
 const { LEVEL, STAR, AWAKE, NONE } = mtreasureEquipConst.TREASURE_EQUIP_UPGRADE_PAGES;
 const { TREASURE_ACTIVE_PAGES } = mtreasureEquipConst;
-const GROWTH_REQUESTS: readonly number[] = [
+const GROWTH_REQUESTS = [
   PacketID.WS_MSG_TREASURE_ACTIVATE,
   PacketID.WS_MSG_TREASURE_UP_LEVEL,
   PacketID.WS_MSG_TREASURE_UP_STAR,
   PacketID.WS_MSG_TREASURE_AWAKE,
-];
+] as const;
 const { TREASURE_LV, GRADE_LV, WAKE_LV } = muploadEvent.TREASURE;
 
 /** The panel on which a treasure is activated, levelled, starred and awakened. */
@@ -58,9 +57,8 @@ export class TreasureEquipUpgradeModule extends TreasurePanelBase<
 
 @fClass('TreasureEquipUpgradeBinder')
 class TreasureEquipUpgradeBinder extends FViewBinder<TreasureEquipUpgradeModule> {
-  /** False from a request until the animations of its reply have ended. */
-  _canClose = true;
-
+  /** The animations of a reply. */
+  private isAnimating = false;
   private effects!: GrowthEffects;
   private _cfg!: TreasureRow;
   /** As of the last redraw: when a reply comes, it still has the values from before. */
@@ -77,6 +75,10 @@ class TreasureEquipUpgradeBinder extends FViewBinder<TreasureEquipUpgradeModule>
   /** What the last request pays with, for analytics. */
   private _aCostMeterials: Meterial[] = [];
 
+  /** Not from a request until the animations of its reply have ended. */
+  get _canClose(): boolean {
+    return !this.isAnimating && !GameProxy.instance.isWaitingFor(...GROWTH_REQUESTS);
+  }
   private get logic(): TreasureEquipLogic {
     return TreasureEquipLogic.instance;
   }
@@ -113,9 +115,6 @@ class TreasureEquipUpgradeBinder extends FViewBinder<TreasureEquipUpgradeModule>
       [EVENT.TREASURE_RED_DOT_UPADTE, EVENT.TREASURE_RED_DOT_UPADTE_SINGLE],
       this.checkBtnRed,
     );
-    this.listen(GameProxy.instance, mserverEvent.REFUSED, id => {
-      if (GROWTH_REQUESTS.includes(id)) this._canClose = true;
-    });
     followGoods(this, () => {
       this.updateTopMoney();
       this.drawCosts();
@@ -128,7 +127,7 @@ class TreasureEquipUpgradeBinder extends FViewBinder<TreasureEquipUpgradeModule>
     const { treasureId } = this.moduleData;
     const info = (this._info = this.logic.getTreasureEquipData(treasureId));
     this._cfg = TreasureEquipCfg.getBaseConfig(treasureId)!;
-    this._canClose = true;
+    this.isAnimating = false;
     TreasureEquipItemModel.draw(view.m_item, treasureId);
     for (const part of [view.m_groupupClass, view.m_groupAwake, view.m_groupBtns, view.m_listNeeds])
       part.visible = true;
@@ -231,7 +230,6 @@ class TreasureEquipUpgradeBinder extends FViewBinder<TreasureEquipUpgradeModule>
 
   private activate(): void {
     if (!canPayActivation(this._cfg)) return;
-    this._canClose = false;
     mtreasureEquipProto.activateTreasureReq(this._cfg.TreasureID);
   }
 
@@ -241,7 +239,6 @@ class TreasureEquipUpgradeBinder extends FViewBinder<TreasureEquipUpgradeModule>
     if (!costs.every(([itemId, num]) => BagLogic.instance.checkItemEnough(itemId, num)))
       return mpopupUtil.toast(this.mLang.TOAST_METERIALS_NOT_ENOUGH);
     this._aCostMeterials = costs;
-    this._canClose = false;
     mtreasureEquipProto.upgradeLevelReq(this._cfg.TreasureID, Number(isQuick));
   }
 
@@ -267,12 +264,11 @@ class TreasureEquipUpgradeBinder extends FViewBinder<TreasureEquipUpgradeModule>
     return true;
   }
 
-  /** The picked fragments if they pay the page's costs; the panel is then busy. */
+  /** The picked fragments if they pay the page's costs. */
   private takePicks(includePlain: boolean): CostItemInfo[] | null {
     const picked: CostItemInfo[] = [];
     if (!this.logic.checkNeedMeterials(this._aUpMeterials, this._aSelectItemMap, picked, includePlain)) return null;
     this._aCostMeterials = [...this._aSelectItemMap.values()].flatMap(pick => [...pick]);
-    this._canClose = false;
     return picked;
   }
 
@@ -316,6 +312,7 @@ class TreasureEquipUpgradeBinder extends FViewBinder<TreasureEquipUpgradeModule>
 
   /** Until the redraw that follows the animations. */
   private hideActions(buttons: UiObject): void {
+    this.isAnimating = true;
     this._aUpCosts = undefined;
     buttons.visible = this.guiComp.m_listNeeds.visible = this.guiComp.m_costLevelNeeds.visible = false;
   }
@@ -325,6 +322,7 @@ class TreasureEquipUpgradeBinder extends FViewBinder<TreasureEquipUpgradeModule>
   }
 
   private celebrate(subPageIndex: number): void {
+    if (!this.module.isActive()) return;
     mmodule.showGuiModule(ModuleName.TreasureEquipActivePreviewModule, {
       treasureId: this._cfg.TreasureID,
       subPageIndex,

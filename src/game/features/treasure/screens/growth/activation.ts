@@ -1,8 +1,9 @@
 // The activation of a treasure, on the growth panel and on the detail panel.
-import { mmodule, mstring } from '#src/framework';
+import { mstring } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { showAnswer } from '#src/game/net/showAnswer';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import type { TreasureEquipDetailUIGui } from '#src/gen/gui/TreasureEquip';
@@ -27,5 +28,5 @@ export const canPayActivation = ({ Coin, ActivateItem, ItemNum }: TreasureRow): 
 export function announceActivation(tip: string, name: string, treasureId: number): void {
   mpopupUtil.toast(mstring.replaceString(tip, name));
   const subPageIndex = mtreasureEquipConst.TREASURE_ACTIVE_PAGES.ACTIVE;
-  mmodule.showGuiModule(ModuleName.TreasureEquipActivePreviewModule, { treasureId, subPageIndex });
+  showAnswer(ModuleName.TreasureEquipActivePreviewModule, { treasureId, subPageIndex });
 }

@@ -64,6 +64,11 @@ class WorldEventBinder extends FViewBinder<WorldEventModule> {
     this.filter(ING);
   }
 
+  /** Only the answer can say that there is none. */
+  override beforeShow(): void {
+    this.guiComp.m_emptyState.selectedPage = 'no';
+  }
+
   /** Without a map, the deeds of all maps. */
   private filter(state: keyof DeedLists, mapId?: number): void {
     const { m_listEvent, m_listMap, m_emptyState, m_ingState } = this.guiComp;

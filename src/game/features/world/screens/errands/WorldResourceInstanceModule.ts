@@ -20,6 +20,7 @@ import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIB
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { setLive } from '#src/game/widgets/components/setLive';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { setRed } from '#src/game/widgets/setRed';
 import { mworldConst } from '../../WorldConst';
 import { mworldEvent } from '../../WorldEvent';
 import { WorldResInstanceLogic } from '../../WorldResInstanceLogic';
@@ -116,7 +117,7 @@ class WorldResourceInstanceBinder extends FViewBinder<WorldResourceInstanceModul
     tab.icon = `ui://${PkgBundleName.Icon}/${TableIcon}`;
     tab.selectedIcon = `ui://${PkgBundleName.Icon}/${SeletTableIcon}`;
     tab.m_isDefUnlock.selectedIndex = this.logic.resIsUnlock(missionType) ? 0 : 1;
-    tab.m_redState.selectedIndex = this.logic.getResInstanceInfoById(missionType).length ? 1 : 0;
+    setRed(tab, this.logic.getResInstanceInfoById(missionType).length);
   }
 
   private onTab(position: number): void {

@@ -43,8 +43,7 @@ export class WorldBuildModule extends WorldModuleBase<WorldBuildUIGui, OpenData<
     const [world, binder] = [WorldLogic.instance, this.binder!];
     this.listen(world, mworldEvent.WORLD_MAP_INFO, ({ mapId }) => {
       if (mapId !== this.moduleData.mapId) return;
-      binder.initBuild();
-      binder.initNpcHead();
+      binder.drawRegion();
       this.setRenderComplete();
     });
     this.listen(world, mworldEvent.BUILD_PRACTICE_UPDATE, ({ mapId, comprehendInfo }) => {
@@ -97,15 +96,21 @@ class WorldBuildBinder extends FViewBinder<WorldBuildModule> {
     m_lblTit.text = map?.MapName ?? '';
     this.buildings.clear();
     for (const child of [...m_buildLayer.children, ...m_npcLayer.children]) child.visible = false;
+    if (WorldLogic.instance.getUnlockMapDetail(this.mapId)) this.drawRegion();
   }
 
   override onBeVisible(): void {
     this.updateAllNormalBuild();
   }
 
+  drawRegion(): void {
+    this.initBuild();
+    this.initNpcHead();
+  }
+
   // ---- buildings ----
 
-  initBuild(): void {
+  private initBuild(): void {
     const { Build = [], RandomBuild = [] } = WorldCfg.getWorldMapCfg(this.mapId) ?? {};
     const rows = [...Build, ...RandomBuild.filter(id => WorldLogic.instance.isShowRandomBuild(id, this.mapId))]
       .flatMap(id => WorldCfg.getWorldBuildCfg(id) ?? [])

@@ -11,6 +11,7 @@ import { mworldMazeProto } from '#src/game/features/maze/WorldMazeProto';
 import { muniqueEvent } from '#src/game/features/practice/UniqueEvent';
 import { UniqueLogic } from '#src/game/features/practice/UniqueLogic';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
+import { setRed } from '#src/game/widgets/setRed';
 import { WorldCfg } from '../../WorldCfg';
 import { mworldEvent } from '../../WorldEvent';
 import { WorldLogic } from '../../WorldLogic';
@@ -151,6 +152,6 @@ class WorldMainBinder extends FViewBinder<WorldMainModule> {
 
   onUpdateAchieventDot(): void {
     const isRed = AchievementLogic.instance.achieventDot(AHIEVEMENT_TYPE.WORLD);
-    this.guiComp.m_btnAchievement.m_redState.selectedPage = isRed ? 'yes' : 'no';
+    setRed(this.guiComp.m_btnAchievement, isRed);
   }
 }
