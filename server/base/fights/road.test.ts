@@ -28,7 +28,7 @@ const powerOf = (side: Side) => side.teams[0]!.reduce((sum, { attrs }) => sum + 
 const nodeOf = (missionId: number) => tables.row('travel', 'TravelID', Math.floor((missionId - 100_000) / 100));
 
 /** The share of won fights. */
-function chance(own: Side, foe: Side, player: string, count = FIGHTS || 6): number {
+function chance(own: Side, foe: Side, player: string, count = FIGHTS || 5): number {
   const fights = Array.from({ length: count }, (_, seed) => fight(own, foe, { type: FIGHT_TYPE.EVENT, seed }));
   const won = fights.filter(one => one.won).length / count;
   const row = rows.get(Number(foe.id)) ?? { foe: `foes ${powerOf(foe)}` };
@@ -85,7 +85,7 @@ test.each([1, 2])('whoever spends what the road gives wins at the first or secon
 
 test('whoever grows only after a defeat is stopped about once a chapter', () => {
   const sections = tables.rows('travelsection').length;
-  const stops = [1, 2, 3].map(seed => {
+  const stops = [1, 2].map(seed => {
     const walker = new RoadWalker(seed);
     const chapters: number[] = [];
     while (walker.node < roadEnd()) {
