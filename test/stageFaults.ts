@@ -1,7 +1,9 @@
 import { engine, type Rect, type SceneNode, SDFLabel } from '#src/engine';
+import { GameLayer, mlang, mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { UiObject, UiRoot, UiSkeleton, UiTextBox } from '#src/uikit';
-import { pathOf } from './touch';
+import { pathOf, textsOf } from './touch';
 
 /** What a missing value or an unfilled placeholder leaves in a text. */
 const LEFTOVER = /undefined|NaN|(?<![a-zA-Z])null(?![a-zA-Z])|\{\d+\}|\[object /;
@@ -40,7 +42,23 @@ export function stageFaults(): string[] {
     if (beyond > SLACK && !mayLeaveStage(node)) report('a text is outside the stage');
     if (lacksLetters(label)) report('letters of a text have not come');
   }
-  return faults;
+  return [...faults, ...dialogFaults()];
+}
+
+/** A dialog dims what lies below it, and says what a tap beside it does. */
+function dialogFaults(): string[] {
+  const hint = mlang.text('COMMON').TIP_CLOSE;
+  const screens = Object.values(GameLayer).flatMap(layer => mmodule.getManager().getLayerModule(layer) ?? []);
+  return screens.flatMap(screen => {
+    if (!(screen instanceof CompPanelUIBase) || !screen.isOpened || !screen.isActive()) return [];
+    const { bg, compBack, defData, moduleData, moduleName } = screen;
+    const dims = !!bg?.visible && bg.m_loaderBg.alpha >= 0.5;
+    const texts = textsOf(screen);
+    if (texts.includes(hint) && !dims) return `${moduleName} does not dim what lies below`;
+    const closes = (defData.emptyClose || moduleData.emptyClose) && moduleName !== ModuleName.TypeWriterModule; // it has an arrow
+    const saysSo = compBack || texts.some(text => text.startsWith(hint.slice(0, 2)));
+    return closes && dims && !saysSo ? `${moduleName} does not say that a tap beside it closes it` : [];
+  });
 }
 
 /** Whether the node or one below it puts anything on the stage. */

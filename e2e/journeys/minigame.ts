@@ -33,6 +33,8 @@ GameGlobal.miniGameHost = {
 };`;
 /** The middle of the button that enters the game, in the window's pixels. */
 const ENTER = [187, 459] as const;
+/** The browser tells it of each refused file. */
+const BUSY = 'status of 503';
 /** Beside the announcements, which closes them. */
 const ABOVE = [187, 10] as const;
 
@@ -131,7 +133,17 @@ const faults = () => page.evaluate<string[]>('window.faults?.() ?? []');
 try {
   await page.goto(address); // an empty one
   await write(await namesOfPages(), address.slice(0, -1));
-  page.on('console', message => void (message.type() === 'error' && said.push(message.text())));
+  page.on(
+    'console',
+    message => void (message.type() === 'error' && !message.text().includes(BUSY) && said.push(message.text())),
+  );
+  const late = new Set<string>();
+  await page.route(/uploaded\/Lobby\//, route => {
+    const url = route.request().url();
+    if (late.has(url)) return route.fallback();
+    late.add(url);
+    return route.fulfill({ status: 503 }); // each file comes at the second attempt
+  });
   let goOn = (): void => {};
   const looked = new Promise<void>(resolve => (goOn = resolve));
   await page.route(/assets\/Common\/bundle/, route => looked.then(() => route.fallback()));

@@ -296,6 +296,7 @@ function ties({ edges: [[left, right], [top, bottom]] }, target) {
   else if (left === right && left) relations.push(left === 1 ? 'right-right' : 'center-center');
   if (bottom - top === 1) relations.push('height');
   else if (top === bottom && top) relations.push(top === 1 ? 'bottom-bottom' : 'middle-middle');
+  else if (top === 0.5 && bottom === 1) relations.push('middle-middle', 'bottomExt-middle');
   return relations.length ? [[target, ...relations]] : undefined;
 }
 

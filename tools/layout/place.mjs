@@ -27,6 +27,7 @@ const FIRST = [0, 0];
 const MIDDLE = [0.5, 0.5];
 const LAST = [1, 1];
 const BOTH = [0, 1];
+const LOWER_HALF = [0.5, 1];
 
 /**
  * One axis: distances to the parent's edges, size, place of the middle, nudge. What is not said is centred.
@@ -262,7 +263,9 @@ export function place(sheet, root, { is, ground } = {}) {
 
 /** On a screen, these groups keep to their edge, and with them all that lies in them. */
 function hangs(root, k) {
-  return (root.tag === 'screen' && { topNode: FIRST, centerNode: MIDDLE, bottomNode: LAST }[value(k, 'name')]) || BOTH;
+  if (root.tag !== 'screen') return BOTH;
+  const middle = value(k, 'bottom') == null ? MIDDLE : LOWER_HALF;
+  return { topNode: FIRST, centerNode: middle, bottomNode: LAST }[value(k, 'name')] ?? BOTH;
 }
 
 /**

@@ -52,6 +52,22 @@ test('on a taller stage everything keeps to its edge, and groups take their memb
   expect([m_lbl.y, m_btn.x, m_btn.node.active]).toEqual([70, 596, false]);
 });
 
+test('on a taller stage a centerNode with a lower edge reaches down, and what has none stays in the middle', async () => {
+  const screen = await build(`<screen>
+    <group name="centerNode" bottom="0">
+      <image name="mid" look="dot" y="100"/>
+      <image name="panel" look="panel-ink" y="500" bottom="142"/>
+      <image name="foot" look="dot" bottom="150"/>
+    </group>
+  </screen>`);
+  screen.setSize(750, 1534);
+  expect([screen.m_mid, screen.m_panel, screen.m_foot].map(o => [o.y, o.height])).toEqual([
+    [200, 28],
+    [600, 792],
+    [1356, 28],
+  ]);
+});
+
 test('pages move a picture with what lies on it, and back', async () => {
   const screen = await build(`<component w="400" h="200"><pages s="no yes"/>
     <image name="panel" look="row" x="0" y="0" w="100" h="100"><when is="s" x="50" w="200"/><image name="dot" look="dot" right="0"/></image>

@@ -80,7 +80,7 @@ export const entries = [
     wait: 0.5,
   }),
   picture('PropToasttModule', { play: () => mpopupUtil.propToast({ itemData: gains }), wait: 1.5 }),
-  picture('MarqueeModule', { play: () => MarqueeLogic.instance.addData({ content: news }), wait: 4 }),
+  picture('MarqueeModule', { play: () => MarqueeLogic.instance.addData({ content: news }), wait: 2.8 }),
   picture('LoadingMainModule', {
     posed: true,
     play: () => muiUtil.showLoading({ curValue: 64, maxValue: 100, showProText: false, desc: '资源加载中...64/100' }),

@@ -4,7 +4,7 @@ const PATIENCE = 6000;
 /** A transient failure that is worth a retry: a network error or an overloaded server. */
 export class TransientError extends Error {}
 
-const isTransient = (status: number): boolean => status >= 500 || status === 408 || status === 429;
+export const isTransient = (status: number): boolean => status >= 500 || status === 408 || status === 429;
 
 /** Downloads a file. A stalled download times out; a slow one does not. */
 export async function fetchFile(url: string, fresh = false): Promise<Uint8Array> {

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { TransientError } from '#src/engine/assets/fetchFile';
 import type { MiniGameRuntime } from '#src/engine/minigame/MiniGameRuntime';
 import { packageLoader, type PackageManifest, packageReader } from '#src/engine/minigame/openPackages';
 
@@ -30,9 +31,10 @@ function minigame(address = 'https://files.test/') {
         else fail!({ errMsg: `no such file ${filePath}` });
       },
     }),
-    request({ url, success }: Parameters<MiniGameRuntime['request']>[0]) {
+    request({ url, success, fail }: Parameters<MiniGameRuntime['request']>[0]) {
+      if (state.offline) return void fail!({ errMsg: 'offline' });
       requested.push(url);
-      success!({ statusCode: url.endsWith('gone') ? 404 : 200, data: new Uint8Array([7]).buffer });
+      success!({ statusCode: Number(/\d{3}$/.exec(url)?.[0] ?? 200), data: new Uint8Array([7]).buffer });
     },
   } as unknown as MiniGameRuntime;
   return { asked, requested, state, read: packageReader(host, packageLoader(host)) };
@@ -65,5 +67,14 @@ test('a file that no package holds comes from the address of the edition', async
 test('whole addresses lead to the net', async () => {
   const { read } = minigame();
   expect([...(await read('https://host.test/configs.zip'))]).toEqual([7]);
-  await expect(read('https://host.test/gone')).rejects.toThrow('status 404');
+});
+
+test('what may come the next time is told from what is gone', async () => {
+  const { read, state } = minigame();
+  const kindOf = (url: string) => Promise.resolve(read(url)).catch((error: Error) => error instanceof TransientError);
+  expect(await kindOf('https://host.test/404')).toBe(false);
+  expect(await kindOf('https://host.test/503')).toBe(true);
+  state.offline = true;
+  expect(await kindOf('https://host.test/a')).toBe(true);
+  expect(await kindOf('assets/Login/bundle.json')).toBe(true);
 });

@@ -1,4 +1,5 @@
 import type { Reader } from '../assets/Downloader';
+import { isTransient, TransientError } from '../assets/fetchFile';
 import { engine } from '../engine';
 import type { MiniGameRuntime } from './MiniGameRuntime';
 
@@ -18,13 +19,18 @@ const ask = <Result>(call: (success: (result: Result) => void, fail: Fail) => vo
     call(resolve, error => reject(new Error(error?.errMsg ?? 'the mini-game host refused'))),
   );
 
+/** The line may be better the next time. */
+const lost = (error: Error): never => {
+  throw new TransientError(error.message, { cause: error });
+};
+
 /** Loads packages of the game by name, each once; a failed one is asked for again. */
 export function packageLoader(host: MiniGameRuntime): (name: string) => Promise<unknown> {
   const packages = new Map<string, Promise<unknown>>();
   return name => {
     const known = packages.get(name);
     if (known) return known;
-    const loading = ask((success, fail) => host.loadSubpackage({ name, success, fail }));
+    const loading = ask((success, fail) => host.loadSubpackage({ name, success, fail })).catch(lost);
     packages.set(name, loading);
     loading.catch(() => packages.delete(name));
     return loading;
@@ -41,8 +47,8 @@ export function packageReader(host: MiniGameRuntime, loadPackage: (name: string)
   const download = async (url: string) => {
     const { statusCode, data } = await ask<{ statusCode: number; data: unknown }>((success, fail) =>
       host.request({ url, method: 'GET', responseType: 'arraybuffer', dataType: 'text', success, fail }),
-    );
-    if (statusCode !== 200) throw new Error(`status ${statusCode}`);
+    ).catch(lost);
+    if (statusCode !== 200) throw new (isTransient(statusCode) ? TransientError : Error)(`status ${statusCode}`);
     return new Uint8Array(data as ArrayBuffer);
   };
   let manifest: PackageManifest | undefined;

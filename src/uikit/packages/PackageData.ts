@@ -202,7 +202,7 @@ export type Relation =
   | `${'left' | 'center' | 'right'}-${'left' | 'center' | 'right'}`
   | `${'top' | 'middle' | 'bottom'}-${'top' | 'middle' | 'bottom'}`
   | `${'leftExt' | 'rightExt'}-${'left' | 'right'}`
-  | `${'topExt' | 'bottomExt'}-${'top' | 'bottom'}`
+  | `${'topExt' | 'bottomExt'}-${'top' | 'middle' | 'bottom'}`
   | 'width'
   | 'height';
 

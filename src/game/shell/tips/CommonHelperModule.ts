@@ -16,7 +16,7 @@ const AROUND = 217;
 export class CommonHelperModule extends CompPanelUIBase<CompCommonHelperGui, Data> {
   override guiCls = CompCommonHelperGui;
   override binderCls = CommonHelperBinder;
-  override defData: PanelOptions = { emptyClose: true, showMask: false };
+  override defData: PanelOptions = { emptyClose: true };
 }
 
 @fClass('CommonHelperBinder')

@@ -12,7 +12,7 @@ const MARGIN = 40;
 export class CommonTipsModule extends CompPanelUIBase<TipsDescUIGui, Data> {
   override guiCls = TipsDescUIGui;
   override binderCls = CommonTipsBinder;
-  override defData: PanelOptions = { emptyClose: true, showMask: false };
+  override defData: PanelOptions = { emptyClose: true };
 }
 
 @fClass('CommonTipsBinder')

@@ -25,7 +25,7 @@ export class MarqueeModule extends CompPanelUIBase<MarqueeUIGui, MarqueeEntry> {
   }
 }
 
-/** How far beyond the edge a text begins and ends. */
+/** How far beyond the bar's ends a text begins and ends. */
 const GAP = 10;
 /** Pixels a second. */
 const SPEED = 240;
@@ -38,14 +38,13 @@ class MarqueeBinder extends FViewBinder<MarqueeModule> {
 
   override initViews(): void {
     this.text.fit = 'both'; // one line, however long
-    this.text.touchable = false;
   }
 
   override update({ content }: MarqueeEntry): void {
     const { text } = this;
     const { m_bg } = this.guiComp;
     text.text = content;
-    const [from, to] = [m_bg.x + m_bg.width + GAP, -(text.width + GAP)];
+    const [from, to] = [m_bg.x + m_bg.width + GAP, m_bg.x - text.width - GAP];
     text.x = from;
     mtweenUtil.showGuiTweenTo(text, 'x', from, to, (from - to) / SPEED, () => this.moduleData.cb?.());
   }

@@ -1,6 +1,6 @@
 import { fClass, mmodule } from '#src/framework';
 import { CompBtnChatItemGui } from '#src/gen/gui/Common';
-import { UI_EVENT, UiImage, UiLoader } from '#src/uikit';
+import { UI_EVENT } from '#src/uikit';
 import { mchatEvent } from '#src/game/features/chat/ChatEvent';
 import { ChatLogic } from '#src/game/features/chat/ChatLogic';
 import { ChatUtils } from '#src/game/features/chat/ChatUtils';
@@ -24,10 +24,7 @@ export class CompBtnChatItemExt extends ListenerBase(CompBtnChatItemGui) {
 
   protected override onEnable(): void {
     super.onEnable();
-    const owner = this.parent as CompPanelUIBase | null;
-    this.m_overStrip.selectedPage = hasChatStrip(owner) ? 'yes' : 'no';
-    // Like everything around a dialog. A page with a back button has the button in its own bar.
-    this.m_btn.m_dimmed.selectedPage = yesNo(dims(owner) && !owner?.defData.showBack);
+    this.m_overStrip.selectedPage = yesNo(showsChatStrip(this.parent as CompPanelUIBase | null));
     this.place();
     this.recount();
   }
@@ -50,18 +47,9 @@ export class CompBtnChatItemExt extends ListenerBase(CompBtnChatItemGui) {
   }
 }
 
-/** Some panels have a dim layer that is all but transparent, and only stops taps. Others hide it under a scene. */
-function dims(owner: CompPanelUIBase | null): boolean {
-  if (!owner?.bg || owner.bg.m_loaderBg.alpha <= 0.1) return false;
-  const [ground] = owner.guiComp.children;
-  const isPicture = ground instanceof UiImage || ground instanceof UiLoader;
-  return !isPicture || ground.height < owner.height;
-}
-
-/** Whether the topmost screen with a bottom bar shows the chat strip. That bar then has no room for the button. */
-function hasChatStrip(owner: CompPanelUIBase | null): boolean {
-  // A panel's own back bar has room, and so has a bar that the panel dims.
-  if (owner && (owner.compBack || dims(owner)) && !owner.hideOther()) return false;
+/** Whether the chat strip of the screen below shows and can be tapped. The button then covers the strip's own. */
+function showsChatStrip(owner: CompPanelUIBase | null): boolean {
+  if (owner?.bg || (owner?.compBack && !owner.hideOther())) return false;
   const screens = (mmodule.getManager().getLayerModule() ?? []) as CompFullUIBase[];
   return !!screens.findLast(screen => screen.compBack || screen.hideOther())?.compChatWin;
 }

@@ -20,6 +20,7 @@ import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { mrankUIUtil } from '#src/game/features/rank/RankUIUtil';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { setLive } from '#src/game/widgets/components/setLive';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { setRed } from '#src/game/widgets/setRed';
 import { type CloudSpaceKnightGui, CloudSpaceMainUIGui } from '#src/gen/gui/CloudSpace';
@@ -286,6 +287,7 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
       [TRADER_ITEMID, gui.m_businessmanNum],
     ] as const)
       label.text = items ? `X${items.find(({ itemId }) => itemId === id)?.num ?? 0}` : '';
+    setLive(gui.m_businessmanBtn, CloudSpaceLogic.instance.getItemCnt(TRADER_ITEMID) > 0);
   }
 
   private updateRedDot(): void {

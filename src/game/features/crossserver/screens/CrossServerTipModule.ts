@@ -9,7 +9,7 @@ export class CrossServerTipModule extends CompPanelUIBase<CrossServerTipUIGui, O
   override guiCls = CrossServerTipUIGui;
   override binderCls = CrossServerTipBinder;
   override langKey = mCrossServerConst.LANG_KEY;
-  override defData: PanelOptions = { emptyClose: true, bgAlpha: 0.01 };
+  override defData: PanelOptions = { emptyClose: true };
 }
 
 @fClass('CrossServerTipBinder')

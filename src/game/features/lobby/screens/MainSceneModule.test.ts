@@ -242,7 +242,6 @@ test("the chat strip stays above the bottom bar, and a panel's chat button in it
     const button = (panel.compChatBtn as CompBtnChatItemExt).m_btn;
     expect(Math.abs(gap(strip) - 10), `${width}x${height}`).toBeLessThan(10);
     expect(Math.abs(gap(button) + button.height + 22), `${width}x${height}`).toBeLessThan(10);
-    expect(button.m_dimmed.selectedPage, 'as all that the panel dims').toBe('yes');
   }
   mmodule.hideModule(ModuleName.LobbyRandomBuildModule);
   await game.run(1);

@@ -14,7 +14,7 @@ import { drawPerson, JuntoPanel, postName } from '../juntoScreens';
 export class JuntoMemberListModule extends JuntoPanel<JuntoMemberListUIGui, OpenData<'JuntoMemberListModule'>> {
   override guiCls = JuntoMemberListUIGui;
   override binderCls = JuntoMemberListBinder;
-  override defData: PanelOptions = { emptyClose: true, showMask: false };
+  override defData: PanelOptions = { emptyClose: true };
 }
 
 @fClass('JuntoMemberListBinder')

@@ -11,7 +11,7 @@ import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 export class RoleTitleShowModule extends CompPanelUIBase<CompRoleTitlesShowUIGui> {
   override guiCls = CompRoleTitlesShowUIGui;
   override binderCls = RoleTitleShowBinder;
-  override defData: PanelOptions = { emptyClose: true, showMask: false };
+  override defData: PanelOptions = { emptyClose: true };
 }
 
 @fClass('RoleTitleShowBinder')

@@ -28,7 +28,7 @@ function contentsOf(rewardId: number): ItemNum[] {
 export class BoxPreviewModule extends CompPanelUIBase<BoxPreviewUIGui, OpenData<'BoxPreviewModule'>> {
   override guiCls = BoxPreviewUIGui;
   override bundles = [...mcommonConst.COMMON_BUNDLES];
-  override defData: PanelOptions = { emptyClose: true, showMask: false };
+  override defData: PanelOptions = { emptyClose: true };
 
   private _aItemArray: ItemNum[] = [];
 

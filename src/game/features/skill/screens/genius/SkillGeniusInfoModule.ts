@@ -33,7 +33,7 @@ export class SkillGeniusInfoModule extends CompPanelUIBase<KnightSkillGeniusUIGu
   override binderCls = SkillGeniusInfoBinder;
   override depLogic = KnightDetailLogic;
   override langKey = 'KNIGHT' as const;
-  override defData: PanelOptions = { emptyClose: true, bgAlpha: 0.01 };
+  override defData: PanelOptions = { emptyClose: true };
 }
 
 @fClass('SkillGeniusInfoBinder')

@@ -8,7 +8,7 @@ import { mskillConst } from '../../SkillConst';
 @fClass('SkillTreeDescModule')
 export class SkillTreeDescModule extends CompPanelUIBase<SkillTreeDescUIGui> {
   override guiCls = SkillTreeDescUIGui;
-  override defData: PanelOptions = { emptyClose: true, showMask: false };
+  override defData: PanelOptions = { emptyClose: true };
 
   protected override initViews(): void {
     this.guiComp.m_lblDesc.text = KnightSkillCfg.getSkillTreeText(mskillConst.SKILL_TREE_TEXT_ID.HELP);
