@@ -211,6 +211,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     gui.m_isHuaShan.selectedPage = isHuaShan ? 'yes' : 'no';
     gui.m_helperState.selectedPage = typeData.ShopType === GANG ? 'yes' : 'no';
     gui.m_shopName.text = typeData.ShopName;
+    mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Store, `Place_${typeData.ShopType}`, gui.m_place);
     gui.m_titleLabel.text = titleLine(typeData);
     gui.m_addStoreBtn.visible = typeData.RefreshTime > 0 || typeData.ShopType === GANG;
     gui.m_addStoreBtn.title = isMarket ? this.mLang.REFRESH : this.mLang.RESTOCK;
