@@ -121,7 +121,7 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
   // ---- draw types and pools ----
 
   private onPageChange(): void {
-    const { m_drawType, m_richSearchTip2 } = this.guiComp;
+    const { m_drawType, m_richSearchTip2, m_imgAreaTag } = this.guiComp;
     const drawType = m_drawType.selectedIndex;
     const unlockId = UNLOCK_IDS[drawType];
     if (drawType < TREASURE) return;
@@ -136,6 +136,7 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     this.drawType = drawType;
     // The server has yet to name the pools of this type.
     this.pool = NO_POOL;
+    m_imgAreaTag.visible = false;
     m_richSearchTip2.text = this.mLang.DRAW.TIP3;
     this.checkDrawRed();
     this.drawAmounts();
