@@ -61,7 +61,7 @@ function screenFaults(): string[] {
     if (!(screen instanceof CompPanelUIBase)) return faults;
     const dims = !!screen.bg?.visible && screen.bg.m_loaderBg.alpha >= 0.5;
     const texts = textsOf(screen);
-    if (!dims && texts.some(text => text.startsWith(CLOSE_HINT)))
+    if (!dims && !compBack && texts.some(text => text.startsWith(CLOSE_HINT)))
       faults.push(`${moduleName} does not dim what lies below`);
     const closes = (defData.emptyClose || moduleData.emptyClose) && moduleName !== ModuleName.TypeWriterModule; // it has an arrow
     if (closes && dims && !compBack && !texts.some(text => text.startsWith(TAP_HINT)))
