@@ -1,12 +1,18 @@
 import { expect, test } from 'vitest';
 import { findHero, grownHero } from '#server/base/heroes';
 import type { Player } from '#server/core/Player';
+import { tables } from '#server/core/Tables';
+import { restock } from '#server/base/shops';
 import { tickets } from '#server/features/arena/tickets';
+import { cloud } from '#server/features/cloudspace/run';
 import { outfit } from '#server/features/equip/equip';
+import { membership } from '#server/features/junto/records';
+import { mstoreConst } from '#src/game/features/store/StoreConst';
 import { muser } from '#src/game/player/UserData';
 import type { UiObject } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 
+const { REFRESH_SHOP } = mstoreConst.SHOP_TYPE;
 const [HUB, BELL, ZHAN] = ['KnightDetailModule', 1020101, 1021304];
 
 test.each<[string, (player: Player) => unknown, number, string[], string, string]>([
@@ -36,3 +42,32 @@ test.each<[string, (player: Player) => unknown, number, string[], string, string
     expect.stringContaining(title),
   ]);
 });
+
+test.each<[string, (player: Player) => unknown, string, string]>([
+  [
+    "the day's last invitation",
+    player => (membership.of(player).inviteTimes = 10),
+    'JuntoInviteModule',
+    'm_listPlayer.0.m_btnInvite',
+  ],
+  [
+    "the round's last poison",
+    player => (cloud.of(player).uses = { 3030402: 99 }),
+    'CloudSpaceUsePoisonModule',
+    'm_btnOk',
+  ],
+  ["the market's last refresh", useUpRefreshes, 'StoreMainModule', 'm_addStoreBtn'],
+])('%s leaves a button that takes no taps', async (_, arrange, screen, button) => {
+  const takesTaps = async (game: PlayedGame) => {
+    await game.open(screen);
+    await game.run(1);
+    return game.find<UiObject>(`${screen}.${button}`).touchable;
+  };
+  expect(await takesTaps(await PlayedGame.as('veteran'))).toBe(true);
+  expect(await takesTaps(await PlayedGame.as('veteran', player => void arrange(player)))).toBe(false);
+});
+
+function useUpRefreshes(player: Player): void {
+  const { FreeRefreshTimes, RefreshTime } = tables.row('shop_type', 'ShopType', REFRESH_SHOP);
+  for (let i = 0; i < FreeRefreshTimes + RefreshTime; i++) restock(player, REFRESH_SHOP);
+}

@@ -11,6 +11,8 @@ import { pathOf, takesTouches, textsOf } from './touch';
 const LEFTOVER = /undefined|NaN|(?<![a-zA-Z])null(?![a-zA-Z])|\{\d+\}|\[object /;
 /** Units by which a text's box may pass the stage's edge: a line is higher than its letters. */
 const SLACK = 4;
+/** Pixels on a stage of 750: anything smaller can't be read on a phone. */
+const LEAST_TEXT = 18;
 /** A container this many times as wide or high as the stage is taken for a map. */
 const MAP_SIZE = 1.3;
 /** How texts begin that tell what a tap does, and the one below a dialog. */
@@ -45,6 +47,7 @@ export function stageFaults(): string[] {
     if (LEFTOVER.test(label.string)) report('a text shows a missing value');
     const beyond = Math.max(-seen.left, -seen.bottom, seen.right - width, seen.top - height);
     if (beyond > SLACK && !mayLeaveStage(node)) report('a text is outside the stage');
+    if (label.actualFontSize * heightOf(node) < LEAST_TEXT - 0.1) report(`a text is smaller than ${LEAST_TEXT} px`);
     if (lacksLetters(label)) report('letters of a text have not come');
   }
   return [...faults, ...screenFaults()];
@@ -115,6 +118,12 @@ function boxOf(node: SceneNode, { x, y, width, height }: Rect): Box {
   const corners = [x, x + width].flatMap(cx => [y, y + height].map(cy => node.toWorld(cx, cy)));
   const [xs, ys] = [corners.map(corner => corner.x), corners.map(corner => corner.y)];
   return { left: Math.min(...xs), right: Math.max(...xs), bottom: Math.min(...ys), top: Math.max(...ys) };
+}
+
+/** Pixels that a unit of the node is high. */
+function heightOf(node: SceneNode): number {
+  const [from, to] = [node.toWorld(0, 0), node.toWorld(0, 1)];
+  return Math.hypot(to.x - from.x, to.y - from.y);
 }
 
 function overlap(a: Box, b: Box): Box | null {

@@ -1,16 +1,18 @@
-// Pictures of the offers. Each shows a landscape in a mood with a subject before it: a hero's id, a glyph, or ingots.
+// Pictures of the offers. Each has a place of its own (places/offers.mjs), with somebody who stands there or without.
+import { barTab } from '../lib/barTab.mjs';
 import { glint, glow, loop, motes, rays } from '../lib/effects.mjs';
 import { glyphs } from '../lib/glyph.mjs';
-import { item, treasure } from '../lib/icons.mjs';
+import { item } from '../lib/icons.mjs';
 import { person } from '../lib/people.mjs';
 import { hero } from '../lib/portrait.mjs';
-import { cloud, garland, hall, join, lampDef, MOOD, mountains } from '../lib/scenery.mjs';
+import { cloud } from '../lib/scenery.mjs';
+import { outlined } from '../lib/shapes.mjs';
 import { lin, notch, path, placed, rad, svg, T, times } from '../lib/svg.mjs';
+import { offerPlace } from './places/offers.mjs';
+import { PLACE } from './places/parts.mjs';
 
-const { ink, paper, gold, cinnabar } = T;
+const { ink, paper, gold } = T;
 const box = (w, h) => `M0 0h${w}v${h}h${-w}Z`;
-const outlined = (color, width) =>
-  `stroke="${color}" stroke-width="${width}" stroke-linejoin="round" paint-order="stroke"`;
 
 /** A heap of so many rows. */
 function ingots(rows) {
@@ -28,85 +30,79 @@ function ingots(rows) {
   return svg(220, 200, '<circle cx="110" cy="100" r="100" fill="url(#light)"/>' + times(rows, row).join(''), light);
 }
 
-/** `size` high, with its middle at x and its top at y. */
-function subject(name, x, y, size) {
-  if (/^\d+$/.test(name))
-    return placed(hero({ ...person(name), seal: false }), { x: x - size * 0.47, y: y - size * 0.06, w: size * 0.94 });
-  const drawing = name === 'ingots' ? ingots(3) : treasure({ name, glyph: name, stuff: 'gold' });
-  return placed(drawing, { x: x - size / 2, y, w: size });
-}
+/** Somebody from the waist up, `size` high, with his middle at x and his top at y. */
+const host = (id, x, y, size) =>
+  id
+    ? placed(hero({ ...person(id), seal: false, back: false }), {
+        x: x - size * 0.47,
+        y: y - size * 0.06,
+        w: size * 0.94,
+      })
+    : '';
 
 /** Darkened at the left, where the words stand. */
-function landscape(mood, w, h, seed) {
-  const m = MOOD[mood];
-  const sky = lin('sky', [
-    [0, m.sky[1]],
-    [0.55, m.sky[2]],
-    [1, m.sky[3]],
-  ]);
-  const shade = lin(
-    'shade',
-    [
-      [0, ink[900], 0.86],
-      [0.42, ink[900], 0.55],
-      [0.72, ink[900], 0],
-    ],
-    'h',
-  );
-  return join(
-    { body: path(box(w, h), 'url(#sky)'), defs: sky + shade + lampDef(m) },
-    `<circle cx="${w * 0.78}" cy="${h * 0.42}" r="${h * 0.36}" fill="${m.sun}" opacity=".55"/>`,
-    mountains('far', seed, w, h * 0.62, h * 0.4, m.far, m.haze),
-    mountains('near', `${seed}2`, w, h * 0.92, h * 0.3, m.near, m.far),
-    hall(w * 0.5, h, h * 0.62, m, { floors: 2, t: 0.25 }),
-    cloud(w * 0.93, h * 0.86, h / 380, paper[100], 0.5),
-    path(box(w, h), 'url(#shade)'),
-  );
-}
+const shade = lin(
+  'shade',
+  [
+    [0, ink[900], 0.74],
+    [0.4, ink[900], 0.5],
+    [0.68, ink[900], 0],
+  ],
+  'h',
+);
 
-const framed = (w, h) => (mood, name) => {
-  const { body, defs } = landscape(mood, w, h, name ?? mood);
+const framed = (w, h) => (name, id) => {
+  const k = w / PLACE.w;
+  const top = PLACE.ground - (0.98 * h) / k;
+  const size = Math.min(h * 1.04, 290);
+  const { body, defs } = offerPlace(name);
   const edge = notch(3, 3, w - 6, h - 6, 14);
-  const front = name ? subject(name, w - 116, 0, Math.min(h * 1.04, 236)) : '';
   const frame =
     path(edge, 'none', `stroke="${ink[900]}" stroke-width="6"`) +
     path(edge, 'none', `stroke="${gold[400]}" stroke-width="2.4"`);
   return svg(
     w,
     h,
-    `<g clip-path="url(#in)">${body}${front}</g>${frame}`,
-    `${defs}<clipPath id="in">${path(edge, '#000')}</clipPath>`,
+    `<g clip-path="url(#in)"><g transform="scale(${k}) translate(0 ${-top})">\n${body}</g>` +
+      `${path(box(w, h), 'url(#shade)')}</g><g clip-path="url(#in)">${host(id, w - Math.max(116, size * 0.47), 0, size)}</g>${frame}`,
+    `${defs}${shade}<clipPath id="in">${path(edge, '#000')}</clipPath>`,
   );
 };
 
 /** The top of a screen; its foot fades into the ink ground. */
-function header(mood, name) {
-  const { body, defs } = landscape(mood, 750, 460, name);
+function header(name, id) {
+  const { body, defs } = offerPlace(name);
   const fade = lin('fade', [
     [0.82, '#fff'],
     [1, '#000'],
   ]);
-  const mask = `<mask id="foot">${path(box(750, 460), 'url(#fade)')}</mask>`;
+  const whole = fill => path(box(PLACE.w, PLACE.h), fill);
   return svg(
-    750,
-    460,
-    `<g mask="url(#foot)">${body}${garland(-10, 70, 760, 40, 50, 7, 0.55)}${subject(name, 580, 96, 320)}</g>`,
-    defs + fade + mask,
+    PLACE.w,
+    PLACE.h,
+    `<g mask="url(#foot)">${body}${whole('url(#shade)')}${host(id, 590, 96, 320)}</g>`,
+    `${defs}${shade}${fade}<mask id="foot">${whole('url(#fade)')}</mask>`,
   );
 }
 
-/** A moon gate with clouds, behind figures. */
-function halo() {
-  const disc = rad('disc', [
-    [0, gold[200], 0.85],
-    [0.6, cinnabar[400], 0.8],
-    [1, cinnabar[600], 0.9],
-  ]);
-  const ring = r =>
-    `<circle cx="350" cy="320" r="${r}" fill="none" stroke="${gold[300]}" stroke-width="${r > 280 ? 6 : 2}"/>`;
+/** A moon gate behind figures, through which a place is seen. */
+function gateTo(name) {
+  const { body, defs } = offerPlace(name);
+  const ring = (radius, width) =>
+    `<circle cx="350" cy="320" r="${radius}" fill="none" stroke="${gold[300]}" stroke-width="${width}"/>`;
   const clouds =
     cloud(130, 470, 1, paper[200]) + cloud(570, 430, 0.95, paper[200]) + cloud(560, 130, 0.6, paper[200], 0.7);
-  return svg(700, 640, '<circle cx="350" cy="320" r="290" fill="url(#disc)"/>' + ring(290) + ring(272) + clouds, disc);
+  return svg(
+    700,
+    640,
+    `<g clip-path="url(#gate-to)"><g transform="translate(-424 0) scale(1.42)">\n${body}</g></g>` +
+      `<circle cx="350" cy="320" r="290" fill="url(#dim)"/>${ring(290, 6)}${ring(272, 2)}${clouds}`,
+    `${defs}<clipPath id="gate-to"><circle cx="350" cy="320" r="290"/></clipPath>` +
+      rad('dim', [
+        [0, ink[900], 0.1],
+        [1, ink[900], 0.5],
+      ]),
+  );
 }
 
 /** Gilt brush letters from the left edge. */
@@ -124,28 +120,8 @@ function title(text) {
   );
 }
 
-/** The ground of a tab of the bottom bar, `on` or `off`. */
-function tabGround(state, front = '') {
-  const isOn = state === 'on';
-  const ground = path(
-    'M25 7H115A24 24 0 0 1 139 31V53A24 24 0 0 1 115 77H25A24 24 0 0 1 1 53V31A24 24 0 0 1 25 7Z',
-    isOn ? 'url(#gilt)' : ink[900],
-    `stroke="${isOn ? gold[200] : gold[400]}" stroke-width="1.5" ${isOn ? '' : 'fill-opacity=".55" stroke-opacity=".5"'}`,
-  );
-  const gilt = lin('gilt', [
-    [0, gold[300]],
-    [1, gold[400]],
-  ]);
-  return svg(140, 84, ground + front, gilt);
-}
-
 /** A whole tab, `on` or `off`; `bare` is its name alone. */
-function tab(text, state) {
-  const { d } = glyphs(text, { size: text.length > 3 ? 28 : 32, x: 70, y: 42 });
-  if (state === 'bare') return svg(140, 84, path(d, '#fff3d6', outlined(ink[900], 4)));
-  const [color, edge] = state === 'on' ? [ink[800], paper[100]] : ['#fff3d6', ink[900]];
-  return tabGround(state, path(d, color, outlined(edge, 3)));
-}
+const tab = (text, state) => barTab({ w: 140, h: 84, text, state });
 
 /** The mark of a page below a row of offers. */
 const page = () =>
@@ -155,10 +131,10 @@ export const pictures = {
   'offer-tile': { size: [690, 200], scale: 1, draw: framed(690, 200) },
   'offer-card': { size: [710, 340], scale: 1, draw: framed(710, 340) },
   'offer-header': { size: [750, 460], scale: 1, large: true, draw: header },
-  'offer-halo': { size: [700, 640], scale: 0.7, draw: halo },
+  'offer-halo': { size: [700, 640], scale: 0.7, draw: gateTo },
   'offer-title': { size: [360, 84], scale: 1.3, draw: title },
   'offer-tab': { size: [140, 84], scale: 1.5, draw: tab },
-  'offer-tab-ground': { size: [140, 84], scale: 1.5, draw: state => tabGround(state) },
+  'offer-tab-ground': { size: [140, 84], scale: 1.5, draw: state => barTab({ w: 140, h: 84, state }) },
   'offer-page': { size: [16, 16], scale: 2, draw: page },
   'offer-ingots': { size: [220, 200], scale: 1.2, draw: rows => ingots(+rows) },
 };

@@ -1,8 +1,9 @@
-// Pictures of the shops: the shelves under their awning, and the numerals of the title shop's tiers.
+// Pictures of the shops: the place of each, and the numerals of the title shop's tiers.
 import { glyphs } from '../lib/glyph.mjs';
 import { lampDef, lantern, MOOD } from '../lib/scenery.mjs';
 import { pen } from '../lib/shapes.mjs';
 import { lin, mix, path, rng, stroke, svg, T, times } from '../lib/svg.mjs';
+import { shopPlace } from './places/shops.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
 const WOOD = '#5a3b22';
@@ -24,8 +25,8 @@ const WARES = [
     shape(box(x - 25, y - 36, 50, 36), color) + stroke(`M${x} ${y - 36}v36M${x - 25} ${y - 18}h50`, gold[300], 3),
 ];
 
-/** 750 x 460; the lower edge fades into the ink ground. */
-function shopFront() {
+/** The grocer's shelves under their awning. */
+function shelves() {
   const random = rng('shelves');
   const colors = [celadon[400], gold[500], '#7a4a2c', celadon[500], paper[400]];
   const pick = list => list[Math.floor(random() * list.length)];
@@ -43,12 +44,39 @@ function shopFront() {
     awning.join('') +
     lantern(22, 128, 0.9) +
     lantern(236, 118, 0.7);
+  return { body, defs: lampDef(MOOD.dusk) };
+}
+
+/** By `ShopType`; those from 401 on are the tiers of the title shop, from 1001 on the pedlars on the road. */
+const PLACES = {
+  0: 'market',
+  2: 'towerFoot',
+  3: 'portraits',
+  5: 'trial',
+  6: 'arms',
+  7: 'swordPeak',
+  301: 'storehouse',
+  901: 'porridge',
+  902: 'debts',
+  903: 'caravan',
+};
+const placeOf = type => PLACES[type] ?? (type > 1000 ? 'peddler' : 'ranks');
+
+/** 750 x 460; the lower edge fades into the ink ground. */
+function shop(type) {
+  const { body, defs } = type === '1' ? shelves() : shopPlace(placeOf(+type));
+  const lift = type === '1' ? 0 : 58; // the goods hide the ground
   const fade = lin('fade', [
-    [0.8, '#fff'],
-    [1, '#000'],
+    [0.66, '#fff'],
+    [0.86, '#000'],
   ]);
   const mask = `<mask id="foot">${path(box(0, 0, 750, 460), 'url(#fade)')}</mask>`;
-  return svg(750, 460, `<g mask="url(#foot)">\n${body}</g>`, lampDef(MOOD.dusk) + fade + mask);
+  return svg(
+    750,
+    460,
+    `<g mask="url(#foot)">\n<g transform="translate(0 ${-lift})">\n${body}</g>${path(box(0, 0, 750, 460), ink[900], 'opacity=".14"')}</g>`,
+    defs + fade + mask,
+  );
 }
 
 function tierNumeral(code, tone) {
@@ -58,6 +86,6 @@ function tierNumeral(code, tone) {
 }
 
 export const pictures = {
-  'shop-front': { size: [750, 460], scale: 1.2, large: true, draw: shopFront },
+  'shop-place': { size: [750, 460], scale: 1, large: true, draw: shop },
   'tier-numeral': { size: [22, 36], draw: tierNumeral },
 };

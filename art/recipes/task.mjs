@@ -6,7 +6,6 @@ import { hero } from '../lib/portrait.mjs';
 import {
   banner,
   birds,
-  cloud,
   fog,
   garland,
   gate,
@@ -26,6 +25,8 @@ import {
 } from '../lib/scenery.mjs';
 import { disc, pen } from '../lib/shapes.mjs';
 import { lin, mix, notch, path, placed, stroke, svg, T, times } from '../lib/svg.mjs';
+import { offerPlace } from './places/offers.mjs';
+import { PLACE } from './places/parts.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
 const WOOD = ['#a97243', '#7a4d28', '#452a14', '#2b1a0e'];
@@ -52,7 +53,7 @@ const header = (mood, parts, shade = 0.6) => ({
   scale: 1,
   large: true,
   draw(...words) {
-    const m = MOOD[mood ?? words[0]];
+    const m = MOOD[mood];
     const defs =
       lampDef(m) +
       wash('air', m.sky.slice(0, 4)) +
@@ -168,14 +169,18 @@ function token(letter, color) {
 }
 
 const passBanner = header(
-  null,
-  (m, mood, letter, color) => [
-    { defs: wash('gilt', [gold[200], gold[400], gold[500]]), body: disc(590, 240, 150, m.sun, 'opacity=".5"') },
-    ...range(m, mood),
-    banner(706, 470, 250, cinnabar[500]),
-    cloud(520, 400, 0.9, paper[100], 0.6),
-    at(596, 250, 0.95, 9, token(letter, T[color][600])),
-  ],
+  'night',
+  (m, name, letter, color) => {
+    const { body, defs } = offerPlace(name);
+    return [
+      placed(svg(PLACE.w, PLACE.h, body, defs), { x: -60, w: 855 }),
+      {
+        defs: wash('gilt', [gold[200], gold[400], gold[500]]),
+        body: disc(596, 250, 230, 'url(#lamp)', 'opacity=".7"'),
+      },
+      at(596, 250, 0.95, 9, token(letter, T[color][600])),
+    ];
+  },
   0.8,
 );
 

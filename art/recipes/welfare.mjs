@@ -2,40 +2,37 @@
 import { drawings, glow, loop, motes } from '../lib/effects.mjs';
 import { person } from '../lib/people.mjs';
 import { hero } from '../lib/portrait.mjs';
-import { garland, hall, join, lampDef, MOOD, mountains } from '../lib/scenery.mjs';
-import { lin, mix, notch, path, placed, stroke, svg, T } from '../lib/svg.mjs';
+import { lin, notch, path, placed, stroke, svg, T } from '../lib/svg.mjs';
+import { offerPlace } from './places/offers.mjs';
 
-/** Heading, time of day and host of each page. */
+/** Heading, place and host of each page. */
 const BANNERS = {
-  streak: ['常来常往', MOOD.dawn, 1021304],
-  daily: ['今日加菜', MOOD.ember, 1020401],
-  rebate: ['礼尚往来', MOOD.night, 1021316],
+  streak: ['常来常往', 'threshold', 1021304],
+  daily: ['今日加菜', 'steamers', 1020401],
+  rebate: ['礼尚往来', 'presents', 1021316],
 };
 
 /** 720 x 320. The lower left is left free for the page's own texts. */
 function banner(page) {
-  const [heading, mood, host] = BANNERS[page];
+  const [heading, name, host] = BANNERS[page];
   const frame = notch(2, 2, 716, 316, 12);
-  const { body, defs } = join(
-    {
-      defs:
-        lampDef(mood) +
-        lin(
-          'sky',
-          mood.sky.map((color, i) => [i / mood.sky.length, color]),
-        ),
-    },
-    path(frame, 'url(#sky)'),
-    mountains('far', page, 720, 250, 130, mix(mood.far, mood.haze, 0.2), mood.haze, { len: 140 }),
-    mountains('near', `${page} near`, 720, 320, 100, mix(mood.far, mood.near, 0.6), mood.far),
-    hall(420, 330, 220, mood),
-    garland(380, -6, 730, 10, 36, 5),
-    placed(hero(person(host)), { x: 456, y: 2, w: 250 }),
-    placed(drawings.band(440, 100), { x: 8, y: 16 }),
-    placed(drawings.lettering(heading, 72), { x: 56, y: 14, w: 340 }),
+  const { body, defs } = offerPlace(name);
+  const shade = lin(
+    'shade',
+    [
+      [0, T.ink[900], 0.7],
+      [0.6, T.ink[900], 0],
+    ],
+    'h',
   );
-  const framed = `<g clip-path="url(#frame)">\n${body}</g>\n${stroke(frame, T.gold[400], 3)}`;
-  return svg(720, 320, framed, `${defs}<clipPath id="frame"><path d="${frame}"/></clipPath>`);
+  const parts =
+    `<g transform="scale(.96) translate(0 -78)">\n${body}</g>` +
+    path(frame, 'url(#shade)') +
+    placed(hero({ ...person(host), seal: false, back: false }), { x: 456, y: 2, w: 250 }) +
+    placed(drawings.band(440, 100), { x: 8, y: 16 }) +
+    placed(drawings.lettering(heading, 72), { x: 56, y: 14, w: 340 });
+  const framed = `<g clip-path="url(#frame)">\n${parts}</g>\n${stroke(frame, T.gold[400], 3)}`;
+  return svg(720, 320, framed, `${defs}${shade}<clipPath id="frame"><path d="${frame}"/></clipPath>`);
 }
 
 export const pictures = { 'welfare-banner': { size: [720, 320], scale: 1.2, draw: banner } };

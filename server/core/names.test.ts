@@ -26,6 +26,8 @@ test.each([
   ['阿\ud83d', UNSEEN],
   ['系统', HOUSE],
   ['系统公告', HOUSE],
+  ['糸统', HOUSE],
+  ['宫方', HOUSE],
   ['系 统', HOUSE],
   ['ＧＭ', HOUSE],
   ['GМ01', HOUSE], // a Cyrillic М

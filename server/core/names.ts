@@ -63,6 +63,8 @@ const ALIKE = [
   '八ハ',
   '卜ト',
   '汨汩',
+  '系糸',
+  '官宫宦',
 ];
 const LOOKS = new Map(ALIKE.flatMap(([first = '', ...others]) => others.map(one => [one, first] as const)));
 /** Where the letters from A on begin that stand in a circle, in a square, and for flags. */

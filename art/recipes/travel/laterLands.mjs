@@ -100,7 +100,7 @@ const NOON = {
 function openBook(x, y, k, turn, cover) {
   const lines = times(3, i => `M-15 ${-5 + i * 4}L-4 ${-3 + i * 4}M15 ${-5 + i * 4}L4 ${-3 + i * 4}`).join('');
   return (
-    `<g transform="translate(${r(x)} ${r(y)}) rotate(${r(turn)}) scale(${r(k * 10) / 10})">` +
+    `<g transform="translate(${r(x)} ${r(y)}) rotate(${r(turn)}) scale(${k.toFixed(2)})">` +
     path('M-22 -8L0 -3L22 -8V10L0 14L-22 10Z', cover) +
     path('M-19 -10Q-9 -13 0 -6V10Q-9 4 -19 8Z', '#fffdf2') +
     path('M19 -10Q9 -13 0 -6V10Q9 4 19 8Z', '#f4ecd2') +

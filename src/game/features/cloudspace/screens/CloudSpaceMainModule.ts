@@ -20,6 +20,7 @@ import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { mrankUIUtil } from '#src/game/features/rank/RankUIUtil';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { setLive } from '#src/game/widgets/components/setLive';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { setRed } from '#src/game/widgets/setRed';
 import { type CloudSpaceKnightGui, CloudSpaceMainUIGui } from '#src/gen/gui/CloudSpace';
@@ -116,8 +117,8 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
     this.isDrawn = false;
     this.grid.clear();
     m_heroList.numItems = 0;
-    m_mainTitle.text = m_resetTime.text = '';
-    m_healthPotionNum.text = m_deadlyPoisonNum.text = m_businessmanNum.text = 'X0';
+    for (const label of [m_mainTitle, m_resetTime, m_healthPotionNum, m_deadlyPoisonNum, m_businessmanNum])
+      label.text = '';
   }
 
   private updateUI(): void {
@@ -286,6 +287,7 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
       [TRADER_ITEMID, gui.m_businessmanNum],
     ] as const)
       label.text = items ? `X${items.find(({ itemId }) => itemId === id)?.num ?? 0}` : '';
+    setLive(gui.m_businessmanBtn, CloudSpaceLogic.instance.getItemCnt(TRADER_ITEMID) > 0);
   }
 
   private updateRedDot(): void {

@@ -2,6 +2,7 @@ import { fClass, FViewBinder, mlang, mmodule, type OpenData } from '#src/framewo
 import { ModuleName } from '#src/game/config/ModuleName';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { setLive } from '#src/game/widgets/components/setLive';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
@@ -157,8 +158,16 @@ class OfferRewardAssistBinder extends FViewBinder<OfferRewardAssistModule> imple
   // ---- drawing ----
 
   private drawSlots(): void {
-    fillCentred(this.guiComp.m_headList, this.slots.length);
-    fillCentred(this.guiComp.m_mList, this.needs.length);
+    const { m_headList, m_mList, m_assistBtn } = this.guiComp;
+    fillCentred(m_headList, this.slots.length);
+    fillCentred(m_mList, this.needs.length);
+    setLive(m_assistBtn, !!this.firstEmpty || this.needs.every(need => this.metOf(need) === need.count));
+  }
+
+  /** How many of the party have the trait, as far as they are needed. */
+  private metOf({ kind, key, count }: Need): number {
+    const party = this.slots.flatMap(({ hero }) => (hero ? [traitsOf(hero)] : []));
+    return Math.min(count, countMeeting(party, kind, key));
   }
 
   private drawParty(): void {
@@ -182,9 +191,9 @@ class OfferRewardAssistBinder extends FViewBinder<OfferRewardAssistModule> imple
     if (hero) mroleUtil.setRoleHeadCell(row.m_compHead, hero);
   }
 
-  private drawNeed({ kind, key, count, icon }: Need, row: OfferRewardAttItemGui): void {
-    const party = this.slots.flatMap(({ hero }) => (hero ? [traitsOf(hero)] : []));
-    const met = Math.min(count, countMeeting(party, kind, key));
+  private drawNeed(need: Need, row: OfferRewardAttItemGui): void {
+    const { kind, count, icon } = need;
+    const met = this.metOf(need);
     const isStage = kind === 'RoleLayerID';
     row.m_loaderQulity.visible = isStage;
     row.m_loaderCommon.visible = !isStage;
