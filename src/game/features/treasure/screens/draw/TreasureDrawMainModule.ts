@@ -199,8 +199,8 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     view.m_btnExquisite.setRed(hasTen(EXQUISITE));
     view.m_lblTickets.text = String(this.logic.getLeftTickets(this.drawType));
     mitemUtil.setItemIcon(cost(1)[0], view.m_imgCostIcon);
-    drawCost(view.m_imgCostOne, view.m_lblCostOne, cost(1), 'paper');
-    drawCost(view.m_imgCostTen, view.m_lblCostTen, cost(10), 'paper');
+    drawCost(view.m_imgCostOne, view.m_lblCostOne, cost(1), 'ink');
+    drawCost(view.m_imgCostTen, view.m_lblCostTen, cost(10), 'ink');
   }
 
   private drawAmounts(): void {
