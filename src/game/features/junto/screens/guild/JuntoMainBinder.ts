@@ -55,6 +55,12 @@ function banquetTimes(): { preStart: number; openStart: number; openEnd: number 
   return { preStart: (pre ?? open).startStamp, openStart: open.startStamp, openEnd: open.endStamp };
 }
 
+/** As the list of events tells them. */
+const banquetHours = (): string =>
+  ActivityLimitLogic.instance
+    .getActivityLimitCfg()
+    .find(({ ActivityID }) => ActivityID === ACTIVITY_LIMIT_ID.ACTIVITY_LIMIT_201)?.ShowTime ?? '';
+
 @fClass('JuntoMainBinder')
 export class JuntoMainBinder extends FViewBinder<JuntoMainModule> {
   private doors: Record<string, Door> = {};
@@ -207,8 +213,9 @@ export class JuntoMainBinder extends FViewBinder<JuntoMainModule> {
   onJuntoHYT(): void {
     const { m_isTltle, m_tltle } = this.guiComp.m_bg.m_layer3Btn.m_btnHyt;
     const start = this.isActivity ? banquetTimes()!.openStart : 0;
-    m_isTltle.selectedPage = yesNo(secondsUntil(start));
-    countDown(m_tltle, start, `${mtime.EHMS}后开启`);
+    m_isTltle.selectedPage = yesNo(!this.isActivity || secondsUntil(start));
+    if (this.isActivity) countDown(m_tltle, start, `${mtime.EHMS}后开启`);
+    else m_tltle.text = banquetHours();
     this.updateBtnRedAndLockByName(BTN.HYT);
   }
 
