@@ -208,7 +208,8 @@ test('a sign steps out beside the entrances or fades below them, and comes back 
   side.setXY(x + 30 - side.width, y - 20);
   signs.update();
   expect([sign.x, sign.alpha]).toEqual([home + 42, 1]);
-  side.setXY(x - 1, y - 20);
+  side.width = 240;
+  side.setXY(x - 100, y - 20);
   signs.update();
   expect(sign.alpha).toBe(0);
   side.height = 0;
