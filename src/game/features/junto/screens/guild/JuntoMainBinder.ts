@@ -15,6 +15,7 @@ import { AHIEVEMENT_TYPE } from '#src/game/features/achievement/AchievementConst
 import { machievementEvent } from '#src/game/features/achievement/AchievementEvent';
 import { AchievementLogic } from '#src/game/features/achievement/AchievementLogic';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
+import { ActivityLimitCfg } from '#src/game/features/activity/ActivityLimitCfg';
 import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
 import { mstoreConst } from '#src/game/features/store/StoreConst';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
@@ -57,9 +58,7 @@ function banquetTimes(): { preStart: number; openStart: number; openEnd: number 
 
 /** As the list of events tells them. */
 const banquetHours = (): string =>
-  ActivityLimitLogic.instance
-    .getActivityLimitCfg()
-    .find(({ ActivityID }) => ActivityID === ACTIVITY_LIMIT_ID.ACTIVITY_LIMIT_201)?.ShowTime ?? '';
+  ActivityLimitCfg.getActivityLimitCfg(ACTIVITY_LIMIT_ID.ACTIVITY_LIMIT_201)?.ShowTime ?? '';
 
 @fClass('JuntoMainBinder')
 export class JuntoMainBinder extends FViewBinder<JuntoMainModule> {
