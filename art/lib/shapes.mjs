@@ -11,5 +11,8 @@ export const disc = (x, y, radius, fill, more = '') =>
   `<circle cx="${r(x)}" cy="${r(y)}" r="${r(radius)}" fill="${fill}" ${more}/>\n`;
 export const oval = (x, y, rx, ry, fill, more = '') =>
   `<ellipse cx="${r(x)}" cy="${r(y)}" rx="${r(rx)}" ry="${r(ry)}" fill="${fill}" ${more}/>\n`;
+/** Attributes of letters with an outline behind them. */
+export const outlined = (color, width) =>
+  `stroke="${color}" stroke-width="${width}" stroke-linejoin="round" paint-order="stroke"`;
 /** Brush letters, their middle at (x, y). */
 export const word = (text, x, y, size, fill) => path(glyphs(text, { size, x, y }).d, fill);

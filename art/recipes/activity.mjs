@@ -1,18 +1,18 @@
 // Pictures of the offers. Each has a place of its own (places/offers.mjs), with somebody who stands there or without.
+import { barTab } from '../lib/barTab.mjs';
 import { glint, glow, loop, motes, rays } from '../lib/effects.mjs';
 import { glyphs } from '../lib/glyph.mjs';
 import { item } from '../lib/icons.mjs';
 import { person } from '../lib/people.mjs';
 import { hero } from '../lib/portrait.mjs';
 import { cloud } from '../lib/scenery.mjs';
+import { outlined } from '../lib/shapes.mjs';
 import { lin, notch, path, placed, rad, svg, T, times } from '../lib/svg.mjs';
 import { offerPlace } from './places/offers.mjs';
 import { PLACE } from './places/parts.mjs';
 
 const { ink, paper, gold } = T;
 const box = (w, h) => `M0 0h${w}v${h}h${-w}Z`;
-const outlined = (color, width) =>
-  `stroke="${color}" stroke-width="${width}" stroke-linejoin="round" paint-order="stroke"`;
 
 /** A heap of so many rows. */
 function ingots(rows) {
@@ -120,28 +120,8 @@ function title(text) {
   );
 }
 
-/** The ground of a tab of the bottom bar, `on` or `off`. */
-function tabGround(state, front = '') {
-  const isOn = state === 'on';
-  const ground = path(
-    'M25 7H115A24 24 0 0 1 139 31V53A24 24 0 0 1 115 77H25A24 24 0 0 1 1 53V31A24 24 0 0 1 25 7Z',
-    isOn ? 'url(#gilt)' : ink[900],
-    `stroke="${isOn ? gold[200] : gold[400]}" stroke-width="1.5" ${isOn ? '' : 'fill-opacity=".55" stroke-opacity=".5"'}`,
-  );
-  const gilt = lin('gilt', [
-    [0, gold[300]],
-    [1, gold[400]],
-  ]);
-  return svg(140, 84, ground + front, gilt);
-}
-
 /** A whole tab, `on` or `off`; `bare` is its name alone. */
-function tab(text, state) {
-  const { d } = glyphs(text, { size: text.length > 3 ? 28 : 32, x: 70, y: 42 });
-  if (state === 'bare') return svg(140, 84, path(d, '#fff3d6', outlined(ink[900], 4)));
-  const [color, edge] = state === 'on' ? [ink[800], paper[100]] : ['#fff3d6', ink[900]];
-  return tabGround(state, path(d, color, outlined(edge, 3)));
-}
+const tab = (text, state) => barTab({ w: 140, h: 84, text, state });
 
 /** The mark of a page below a row of offers. */
 const page = () =>
@@ -154,7 +134,7 @@ export const pictures = {
   'offer-halo': { size: [700, 640], scale: 0.7, draw: gateTo },
   'offer-title': { size: [360, 84], scale: 1.3, draw: title },
   'offer-tab': { size: [140, 84], scale: 1.5, draw: tab },
-  'offer-tab-ground': { size: [140, 84], scale: 1.5, draw: state => tabGround(state) },
+  'offer-tab-ground': { size: [140, 84], scale: 1.5, draw: state => barTab({ w: 140, h: 84, state }) },
   'offer-page': { size: [16, 16], scale: 2, draw: page },
   'offer-ingots': { size: [220, 200], scale: 1.2, draw: rows => ingots(+rows) },
 };

@@ -18,6 +18,7 @@ import {
   sprite,
   wave,
 } from '../lib/effects.mjs';
+import { barTab } from '../lib/barTab.mjs';
 import { glyphs } from '../lib/glyph.mjs';
 import { person } from '../lib/people.mjs';
 import { hero } from '../lib/portrait.mjs';
@@ -155,17 +156,7 @@ const heroToken = () =>
       word('名', { size: 26, x: 22, y: 40 }, ink[900]),
   );
 
-const poolTab = (name, state) => {
-  const isOn = state === 'on';
-  const top = isOn ? 2 : 14;
-  return svg(
-    124,
-    122,
-    path(notch(2, top, 120, 140, 8), isOn ? paper[100] : ink[700], `stroke="${gold[500]}" stroke-width="2"`) +
-      (isOn ? stroke('M20 12H104', cinnabar[500], 3) : '') +
-      word(name, { size: isOn ? 38 : 32, x: 62, y: isOn ? 62 : 68 }, isOn ? ink[800] : gold[300]),
-  );
-};
+const poolTab = (text, state) => barTab({ w: 124, h: 122, text, state });
 
 /** A hanging scroll with the portrait of one of the camp's masters. */
 function campScroll(name, color, roleId) {

@@ -11,6 +11,7 @@ const EXPECTED: Record<string, RegExp[]> = {
   animation: [/has no animation nothing/],
   texts: [/value: "共undefined个"/, /value: "NaN%"/, /value: "名号：null"/, /value: "还差\{0\}级"/],
   edge: [/outside the stage: "出了边界"/],
+  small: [/smaller than 18 px: "看不清"/],
   request: [/no feature answers packet \d+ \(WS_MSG_WORLD_INFO\)/],
   'ToastModule gone': [/ToastModule is not shown/],
   'MainSceneModule covered': [/MainSceneModule is not shown/],

@@ -30,6 +30,7 @@ offerEntries({
     ),
     broken('texts', () => ['共undefined个', 'NaN%', '名号：null', '还差{0}级'].map(text => write(text))),
     broken('edge', () => write('出了边界', 720)),
+    broken('small', () => write('看不清').setScale(0.7)),
     board('request', ({ server }) => {
       (server as unknown as { answers: Map<number, unknown> }).answers.delete(PacketID.WS_MSG_WORLD_INFO);
       GameProxy.sendMessage(PacketID.WS_MSG_WORLD_INFO);

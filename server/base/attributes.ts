@@ -19,7 +19,7 @@ export interface Growth {
 
 const GAIN_PER_LEVEL = 0.08;
 /** Each basic attribute, its column in `role` and `role_awake`, and the attribute that raises it by a percentage. */
-const BASICS = [
+export const BASICS = [
   [ATTR.HP, 'Health', ATTR.ATTR_531!],
   [ATTR.ATTACK, 'PhyAttack', ATTR.ATTACK_PCT],
   [ATTR.DEFENCE, 'Defence', ATTR.DEFENCE_Pct],

@@ -127,8 +127,8 @@ test('attributes follow level, stage and the shares of features, and a change is
   refreshHero(player, heroOf(player, hero.roleUId));
   const { attrList, funAttrList } = guest.got(P.WS_MSG_KNIGHT_BIOGRAPHY).at(-1)!;
   const { Health, PhyAttack } = tables.row('role', 'RoleID', XIAO_ZHAI);
-  // Ten levels of 20 and one of 24; the stage has a power of 90 and adds 15 percent.
-  const power = Math.floor((224 + 90) * 1.15) + 60;
+  // Ten levels of 20 and one of 24; the stage has a power of 230 and adds 15 percent.
+  const power = Math.floor((224 + 230) * 1.15) + 60;
   const attack = Math.floor((Math.floor(PhyAttack * 1.8 * 1.15) + 12) * 1.5);
   expect(byId(attrList)).toMatchObject({ 500: power, 501: Math.floor(Health * 1.8 * 1.15), 502: attack });
   expect(byId(funAttrList.find(share => share.modelId === 2)!.attrList)).toEqual({ 500: 60, 502: 12, 532: 5000 });

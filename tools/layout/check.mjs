@@ -21,7 +21,7 @@ const EVERY = [...PLACE, ...words('name times show visible touch alpha grey scal
 const ROOT = words('id w h on ext opaque clip scroll');
 /** The attributes allowed where a component or button is used. */
 const USED = words('look icon selected sets pages value max');
-const TEXT = words('look face size color outline edge space align line lines on');
+const TEXT = words('look face size color outline edge space align line lines cut on');
 /** The attributes that pages may change. */
 const CHANGES = [
   ...PLACE,

@@ -23,6 +23,8 @@ const PLAIN = {
   icon: '',
   color: '#ffffff',
 };
+/** Names are cut rather than smaller than this. */
+const LEAST_NAME = 20;
 const CARRIED = ['x', 'y', 'w', 'h'];
 
 export const url = (sheet, { pkg, id }) => `ui://${sheet.packages[pkg].id}${id}`;
@@ -142,7 +144,7 @@ export function compile(sheet, component, ground) {
     return set;
   }
 
-  function fontOf({ n, style, align, valign, wraps, free }, outline) {
+  function fontOf({ n, name, style, align, valign, wraps, free }, outline) {
     const font = {};
     if (style.brush) font.face = 'brush';
     if (outline) font.outline = outline;
@@ -150,6 +152,7 @@ export function compile(sheet, component, ground) {
     if (valign !== 'top') font.valign = valign;
     if (wraps && style.line !== 1.25) font.line = style.line;
     if (style.least) font.least = style.least;
+    if (n.tag === 'text' && !wraps && !free && (/name/i.test(name) || yes(n, 'cut'))) font.cut = LEAST_NAME;
     if (style.space) font.space = +style.space.toFixed(2);
     if (n.tag !== 'input') font.fit = free ? 'both' : !wraps ? 'one' : n.tag === 'rich' && !n.at.h ? 'height' : 'box';
     return font;

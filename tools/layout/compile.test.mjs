@@ -91,6 +91,20 @@ test('a text takes face, size and colour from what it lies on, on each page', as
   expect(list[3]).toMatchObject({ size: 26, color: '#1f1a15', when: [{ if: [[0, 2]], set: { color: '#f4ead2' } }] });
 });
 
+test('names are cut, and counts grow, before they are too small to read', async () => {
+  const list = await children(
+    box(
+      '<text name="lblName" w="60">字</text><text name="lblLv" w="60">字</text><text cut="yes" w="60">字</text><text look="count" w="60">7</text>',
+    ),
+  );
+  expect(list.map(({ font }) => [font.cut, font.least])).toEqual([
+    [20, undefined],
+    [undefined, undefined],
+    [20, undefined],
+    [undefined, 20],
+  ]);
+});
+
 test('scaled, turned and mirrored things stay where they were put', async () => {
   const [small, turned, flipped] = await children(
     box(

@@ -25,13 +25,13 @@ export function word(text, x, y, size, fill, edge = 0) {
 }
 
 /** A war drum on its stand, about 150 high at k = 1. */
-export const drum = (x, y, k) =>
+export const drum = (x, y, k, sign = '武') =>
   `<g transform="translate(${x} ${y}) scale(${k})">` +
   stroke('M-44 0L-16 -70M44 0L16 -70M-36 -18H36', ink[800], 9) +
   oval(0, -96, 56, 56, cinnabar[600], `stroke="${ink[900]}" stroke-width="3"`) +
   oval(0, -96, 44, 44, paper[200], `stroke="${ink[900]}" stroke-width="2"`) +
   times(16, i => oval(50 * Math.cos(i * 0.393), 50 * Math.sin(i * 0.393) - 96, 2.4, 2.4, gold[300])).join('') +
-  word('武', 0, -96, 58, cinnabar[500]) +
+  word(sign, 0, -96, 58, cinnabar[500]) +
   '</g>\n';
 
 /** A raised ring with a red carpet; y is its front edge. */

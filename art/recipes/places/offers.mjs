@@ -20,7 +20,7 @@ import {
 } from '../../lib/scenery.mjs';
 import { disc, oval, word } from '../../lib/shapes.mjs';
 import { lin, mix, path, r, stroke, times, T } from '../../lib/svg.mjs';
-import { crowd, ring as fightRing } from '../arena/props.mjs';
+import { crowd, drum, ring as fightRing } from '../arena/props.mjs';
 import { willowTree } from '../travel/lands.mjs';
 import { at, gear, tent, waterClock, well } from '../world/props.mjs';
 import {
@@ -154,7 +154,7 @@ const PLACES = {
       light(680, 130, 130) + at(680, 366, 1, t.watchtower()),
       floor(mix(m.near, '#7a5238', 0.5), 344),
       banner(430, 386, 250, cinnabar[500], '令') + banner(520, 372, 200, ink[700]) + banner(366, 372, 180, ink[700]),
-      standing([600, 0.95, t.drum('令')]),
+      standing([600, 0.95, drum(0, 0, 1, '令')]),
     ],
   ],
   study: [
@@ -257,13 +257,13 @@ const PLACES = {
     m => [
       air(m),
       ...hills(m, 'open', 260, 90),
-      standing([590, 1, t.house(330, 236, m, { sign: '开张' })]),
+      standing([590, 1, t.house(330, 272, m, { sign: '开张' })]),
       t.shape('M420 222Q510 262 590 222Q670 262 760 222V206H420Z', cinnabar[400]) +
         disc(590, 226, 15, cinnabar[500], `stroke="${ink[900]}" stroke-width="2.4"`),
       ...paving('#c9c1a6'),
       at(436, 176, 1, t.crackers(170)) + at(738, 176, 1, t.crackers(170)),
       standing(
-        [500, 0.95, t.drum('喜')],
+        [500, 0.95, drum(0, 0, 1, '喜')],
         [660, 1.1, t.parcel(90, 60, paper[200])],
         [690, 0.8, t.parcel(66, 40, celadon[300]), 318],
       ),
@@ -382,7 +382,7 @@ const PLACES = {
             oval(x, 300 + (i % 2) * 26, 11, 4, paper[300]),
         )
         .join(''),
-      standing([580, 0.85, t.drum('武')]),
+      standing([580, 0.85, drum(0, 0, 1)]),
     ],
   ],
   auction: [

@@ -15,6 +15,7 @@ import {
 } from '../../lib/scenery.mjs';
 import { word } from '../../lib/shapes.mjs';
 import { mix, path, stroke, times, T } from '../../lib/svg.mjs';
+import { drum } from '../arena/props.mjs';
 import { at, camel, tent } from '../world/props.mjs';
 import { air, floor, hills, inside, jarsOn, paving, placeOf, row, standing, sun } from './parts.mjs';
 import * as t from './things.mjs';
@@ -64,7 +65,7 @@ const PLACES = {
     m => [
       air(m),
       ...hills(m, 'trial', 320, 240),
-      gate(480, 384, 420, m, 0.1) + word('试炼', 480, 192, 34, gold[300]),
+      gate(490, 392, 500, m, 0.1) + word('试炼', 490, 164, 36, gold[300]),
       ...paving('#b9c3c4', 380),
       pine(300, 386, 1.1, m.near, 7),
       [400, 560]
@@ -85,8 +86,8 @@ const PLACES = {
       flat(0, 220, 750, 170, mix('#a5694c', m.near, 0.45)) +
         flat(0, 200, 750, 24, m.roof, `stroke="${ink[900]}" stroke-width="3"`),
       ...paving('#8a7458'),
-      standing([350, 1.25, t.weapons()], [620, 1.25, t.weapons()], [486, 0.9, t.drum('武')]),
-      banner(270, 380, 270, cinnabar[500], '演武'),
+      standing([350, 1.25, t.weapons()], [620, 1.25, t.weapons()], [486, 0.9, drum(0, 0, 1)]),
+      banner(272, 380, 300, cinnabar[500]) + banner(690, 380, 300, cinnabar[500]),
     ],
   ],
   swordPeak: [
@@ -95,9 +96,11 @@ const PLACES = {
       air(m),
       sun(m, 330, 170, 44),
       ...hills(m, 'sword', 340, 250),
-      crag(460, 330, 560, 220, m),
+      crag(470, 384, 620, 200, m),
       [290, 370, 450, 530, 610]
-        .map((x, i) => at(x, 338, 0.5, t.stall(130, [cinnabar[400], celadon[400], gold[400], '#6f8fc9', '#8a6aa5'][i])))
+        .map((x, i) =>
+          at(x + 20, 390, 0.56, t.stall(130, [cinnabar[400], celadon[400], gold[400], '#6f8fc9', '#8a6aa5'][i])),
+        )
         .join(''),
       cloud(330, 436, 1.1, m.haze, 0.8) + cloud(640, 430, 1.2, m.haze, 0.8),
     ],
@@ -167,9 +170,9 @@ const PLACES = {
       sun(m, 360, 180, 46),
       path('M0 330Q200 260 400 316T750 280V460H0Z', '#c98f55') +
         path('M0 376Q260 330 480 372T750 350V460H0Z', '#a9713f'),
-      at(640, 352, 1.5, tent()),
-      at(400, 390, 2, camel()),
-      standing([530, 0.9, t.sack()], [584, 0.8, t.parcel()]),
+      at(660, 372, 1.2, tent()),
+      at(350, 388, 1.4, camel()) + at(450, 378, 1.1, camel()),
+      standing([540, 0.9, t.sack()], [594, 0.8, t.parcel()]),
     ],
   ],
   peddler: [
@@ -181,7 +184,6 @@ const PLACES = {
       floor('#7f8f62', 356),
       bamboo(680, 770, 392, 400, '#2f5544', 3) + bamboo(236, 290, 392, 400, '#2f5544', 2),
       standing([440, 1, t.barrow(row([t.jar(), t.parcel(64, 50), t.basket('#c9803a')], -80, 62, 0.9))]),
-      banner(560, 392, 220, celadon[500], '货'),
     ],
   ],
 };

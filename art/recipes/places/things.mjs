@@ -265,13 +265,6 @@ export const ladles = w =>
           shape(`M${x - 13} 46H${x + 13}Q${x + 10} 64 ${x} 64Q${x - 10} 64 ${x - 13} 46Z`, '#b98f55');
   }).join('');
 
-/** A drum on its stand. */
-export const drum = (sign = '') =>
-  stroke('M-40 0L-14 -60M40 0L14 -60M-32 -16H32', ink[800], 9) +
-  disc(0, -88, 54, cinnabar[600], `stroke="${ink[900]}" stroke-width="3"`) +
-  disc(0, -88, 42, paper[200], `stroke="${ink[900]}" stroke-width="2"`) +
-  (sign && word(sign, 0, -88, 52, cinnabar[500]));
-
 /** A cart on one wheel with a load. */
 export const barrow = (load = '') =>
   stroke('M-110 -44L60 -34', DARK, 9) +

@@ -100,7 +100,7 @@ const NOON = {
 function openBook(x, y, k, turn, cover) {
   const lines = times(3, i => `M-15 ${-5 + i * 4}L-4 ${-3 + i * 4}M15 ${-5 + i * 4}L4 ${-3 + i * 4}`).join('');
   return (
-    `<g transform="translate(${r(x)} ${r(y)}) rotate(${r(turn)}) scale(${r(k * 10) / 10})">` +
+    `<g transform="translate(${r(x)} ${r(y)}) rotate(${r(turn)}) scale(${k.toFixed(2)})">` +
     path('M-22 -8L0 -3L22 -8V10L0 14L-22 10Z', cover) +
     path('M-19 -10Q-9 -13 0 -6V10Q-9 4 -19 8Z', '#fffdf2') +
     path('M19 -10Q9 -13 0 -6V10Q9 4 19 8Z', '#f4ecd2') +
@@ -240,7 +240,7 @@ const town = m => [
     'stroke="#cbbf9a" stroke-width="13"',
   ) + ripples(10, 740, 1058, 1112, '#ffffff', 'book canal', 20),
   boat(266, 1092, 0.66, m.near) + openBook(262, 1066, 0.84, 4, COVERS[2]),
-  at(300, 590, 0.66, mat([3, 1], 3)) + at(590, 640, 0.78, mat([2, 2], 4)),
+  at(230, 476, 0.62, mat([3, 1], 3)) + at(590, 640, 0.78, mat([2, 2], 4)),
   at(330, 850, 0.86, mat([2, 2], 5)) + at(560, 1000, 0.9, mat([2, 1], 2)),
   pageLine(560, 812, 716, 800, 5),
   willowTree(716, 1010, 0.62, '#4a3d30', '#7fa86a'),

@@ -56,6 +56,8 @@ export const entries = [
     wait: 1.6,
   }),
   picture('TravelTitleTipModule', { arrange: at(6), steps: [MAIN, SET_OUT] }),
+  picture('TravelTitleTipModule slope', { arrange: at(19), steps: [MAIN, SET_OUT] }),
+  picture('TravelTitleTipModule books', { steps: [MAIN, SET_OUT] }),
   picture('TravelMazeModule', { arrange: at(5, [501, 502]) }),
   picture('TravelMazeModule first room', { arrange: at(13), tall: true }),
   picture('TravelMazeModule river', { arrange: at(7, [701]) }),
@@ -63,6 +65,7 @@ export const entries = [
   picture('TravelMazeModule books', { arrange: at(31, [3101, 3102]) }),
   picture('TravelResultAniModule', { arrange: withBox, steps: [MAIN] }),
   picture('TravelNextUnlockModule', { data: { travelId: 5 } }),
+  picture('TravelNextUnlockModule one', { data: { travelId: 24 } }),
   picture('TravelSummaryModule', {
     data: { data: { traveId: 5, rewardList, addProfile: 110, addJust: -3, just: 40 } },
     wait: 3,

@@ -18,6 +18,7 @@ const BASE_CRIT = 0.08;
 const BASE_DODGE = 0.03;
 const CRIT_FACTOR = 1.5;
 const BLOCK_FACTOR = 0.5;
+const FORM_RANGE = 0.25;
 const MOST_DODGE = 0.6;
 const MOST_REDUCTION = 0.75;
 const MOST_STACKS = 3;
@@ -43,12 +44,17 @@ export class Field {
   private nextBuffUid = 1;
   private afterStep: (() => void)[] = [];
   private lastHurtBy = new Map<Combatant, { by: Combatant; skillId: number }>();
+  /** By side, how well it strikes today: what leaves a fight between equals open. */
+  private readonly form: Readonly<Record<number, number>>;
 
   constructor(
     /** In the order of their places. */
     readonly combatants: readonly Combatant[],
     readonly random: Random,
-  ) {}
+  ) {
+    const draw = () => 1 + FORM_RANGE * (2 * random.next() - 1);
+    this.form = { 1: draw(), 2: draw() };
+  }
 
   get isOver(): boolean {
     return new Set(this.combatants.filter(one => !one.isDead).map(one => one.side)).size < 2;
@@ -120,6 +126,7 @@ export class Field {
       isCrit ? CRIT_FACTOR : 1,
       random.chance(target.rate(STAT.BLOCK)) ? BLOCK_FACTOR : 1,
       0.95 + 0.1 * random.next(),
+      this.form[hero.side]!,
     ];
     const force = Math.max(1, Math.round(factors.reduce((a, b) => a * b, might * skill.power * factor)));
     const harm = this.hurt(hero, target, this.absorb(target, force), skill.id);

@@ -1,6 +1,6 @@
 import { formationIdOf } from '#src/game/features/battle/FightConst';
 import { type Row, tables } from '../../core/Tables';
-import { type Attrs, attrsFrom } from '../attributes';
+import { type Attrs, attrsFrom, BASICS } from '../attributes';
 import { PLACES } from '../lineups';
 import type { Fighter } from './sides';
 
@@ -19,5 +19,10 @@ export function factionBonuses(team: readonly Fighter[]): Row<'role_factionsattr
 export function lineupBonus(fighter: Fighter, team: readonly Fighter[], fightType: number): Attrs {
   const formation = tables.row('role_positionattribute', 'PositionId', formationIdOf(fightType));
   const ofPlace = formation[`PositionAttribute${PLACES[fighter.pos - 1]!}`];
-  return attrsFrom([ofPlace, ...factionBonuses(team).map(row => row.PositionAttribute1)]);
+  const bonus = attrsFrom([ofPlace, ...factionBonuses(team).map(row => row.PositionAttribute1)]);
+  for (const [id, , percent] of BASICS) {
+    const share = ((fighter.attrs.get(id) ?? 0) * (bonus.get(percent) ?? 0)) / 10_000;
+    if (share) bonus.set(id, (bonus.get(id) ?? 0) + share);
+  }
+  return bonus;
 }

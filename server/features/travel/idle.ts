@@ -96,7 +96,7 @@ const petsOf = (player: Player) =>
     .filter(({ AfkPetID }, i) => (i ? player.count(AfkPetID) : passedNode(player)))
     .map(({ AfkPetID }) => ({ uuid: `pet${AfkPetID}`, itemId: AfkPetID }));
 
-function speedUpCounts(player: Player) {
+export function speedUpCounts(player: Player) {
   const { speedUps, extended } = idle.of(player);
   const prices = tables.rows('quickafk_cost');
   const perDay =

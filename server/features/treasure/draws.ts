@@ -97,7 +97,11 @@ export const drawAnswers: Answers = {
     // Counted over all draws, so that a small bonus is not rounded away from single ones.
     const scoreAt = (total: number) => Math.round(total * SCORE_PER_DRAW * incomeFactor(player, scoreItem));
     player.give([{ itemId: scoreItem, num: scoreAt(before + count) - scoreAt(before) }]);
-    if (drawType === TREASURE) player.give(times(BY_PRODUCTS, count));
+    if (drawType === TREASURE) {
+      const gains = player.give(times(BY_PRODUCTS, count));
+      const nameOf = (itemId: number) => tables.row('item', 'ItemID', itemId).ItemName;
+      player.toast(`另得${gains.map(({ itemId, num }) => `${nameOf(itemId)}+${num}`).join('，')}`);
+    }
     player.push(PacketID.WS_MSG_TREASURE_DRAW_EXCHANGE_INFO, exchangeInfo(player, drawType));
     // Before the reply: new pools that come during the animation make the client drop the result.
     if (poolsOf(player, drawType).length > pools.length)

@@ -6,6 +6,7 @@ import type { SDFFontConfig, SDFFontLetter } from './SDFFontConfig';
 import type { SDFLabel } from './SDFLabel';
 import type { TextLayer } from './SdfUniform';
 import { type PlacedLetter, TextBlock } from './TextBlock';
+import { lettersOf } from './textUnits';
 
 /** Letters of one font page: their quads once for each layer of the text, the face last. */
 interface PageQuads {
@@ -96,8 +97,18 @@ export class SDFAssembler {
       else tooLarge = middle;
     }
     const size = Math.max(1, fits) * FINEST;
-    place(size);
-    return size;
+    const least = Math.min(label.cutBelow, fontSize);
+    if (size >= least || maxWidth) {
+      place(size);
+      return size;
+    }
+    place(least);
+    for (const letters = lettersOf(label.string); letters.length > 1 && block.width > limits.width + SLACK;) {
+      letters.pop();
+      block.read(`${letters.join('').trimEnd()}…`, this.font);
+      place(least);
+    }
+    return least;
   }
 
   // ---- quads ----

@@ -99,6 +99,16 @@ test('shrinks to the largest size that fits', () => {
   expect(wrapped.actualFontSize).toBe(10);
 });
 
+test.each([
+  { text: '一二', shown: '一二', width: 40, size: 20 },
+  { text: '一二三四', shown: '一二三四', width: 40, size: 10 },
+  { text: '一二三四五', shown: '一二三…', width: 40, size: 10 },
+  { text: '一二 三四五', shown: '一二…', width: 30, size: 10 },
+])('a text that is cut below 10 shows $shown for $text', ({ text, width, size }) => {
+  const one = label(text, { overflow: 'shrink', enableWrapText: false, cutBelow: 10 }, 40, 30);
+  expect([one.textWidth, one.actualFontSize, one.string]).toEqual([width, size, text]);
+});
+
 test('letters stand in the middle of their line, and lines where the alignment puts them', () => {
   const it = label('一二', { overflow: 'clamp', horizontalAlign: 'center', verticalAlign: 'middle' }, 100, 60);
   expect(it.getPosVertices(0)).toEqual([

@@ -39,6 +39,8 @@ const LayoutFields = watched(LateLayout, {
   spacingX: 0,
   overflow: 'none' as Overflow,
   enableWrapText: true,
+  /** With `shrink`, one line that would have to be smaller than this is cut and ends in "…". */
+  cutBelow: 0,
   enableItalic: false,
   enableUnderline: false,
   underlineOffset: -2,

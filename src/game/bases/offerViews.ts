@@ -37,11 +37,11 @@ export function priceText(pack: PackRow): string {
 }
 
 /** Red while the player has too few ingots. */
-export const ingotColor = (price: number, enough = PRICE_COLOR, less = mcommonConst.PROP_NUM_COLOR_OBJ.LESS): Color =>
-  BagLogic.instance.getPayableNum(ITEM_ID.INGOT) < price ? less : enough;
+export const ingotColor = (price: number, enough = PRICE_COLOR): Color =>
+  BagLogic.instance.getPayableNum(ITEM_ID.INGOT) < price ? mcommonConst.PROP_NUM_COLOR_OBJ.LESS : enough;
 
-export const priceColor = ({ Price, RechargeID }: PackRow, enough?: Color, less?: Color): Color =>
-  ingotColor(RechargeID ? 0 : Price, enough, less);
+export const priceColor = ({ Price, RechargeID }: PackRow, enough?: Color): Color =>
+  ingotColor(RechargeID ? 0 : Price, enough);
 
 /** As it is listed now, since each day's list replaces the records. Where none is named, the first of its kind. */
 export function activityOf(data: OfferData | null | undefined, businessId: number): ActivityInfo | null {

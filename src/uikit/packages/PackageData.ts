@@ -170,6 +170,8 @@ export interface TextData {
   space?: number;
   /** The smallest size on the stage: where layouts scale the text down below it, it grows against them. */
   least?: number;
+  /** one: a text that would be smaller than this on the stage ends in "…" instead. */
+  cut?: number;
   /**
    * one: a single line, smaller where it would not fit. box: wraps, smaller where it would not fit.
    * height: wraps, the box grows down. both: the box follows the text.

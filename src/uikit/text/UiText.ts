@@ -6,6 +6,8 @@ import { UiTextBox } from './UiTextBox';
 export class UiText extends UiTextBox {
   readonly label = this.node.addComponent(SDFLabel);
 
+  #cut = 0;
+
   constructor() {
     super();
     this.fontSize = 24;
@@ -25,7 +27,13 @@ export class UiText extends UiTextBox {
 
   override setupChild(data: ChildData): void {
     this.label.spacingX = data.font?.space ?? 0;
+    this.#cut = data.font?.cut ?? 0;
     super.setupChild(data);
+  }
+
+  protected override onEnable(): void {
+    super.onEnable();
+    if (this.#cut) this.label.cutBelow = this.#cut / this.scaleAround;
   }
 
   protected onFit(): void {

@@ -96,11 +96,16 @@ export abstract class UiTextBox extends UiObject {
     if (this.#least) this.keepReadable();
   }
 
+  /** How large the layouts around it show it. */
+  protected get scaleAround(): number {
+    let scale = 1;
+    for (let { above } = this; above; above = above.above) scale *= above.laidScale;
+    return scale;
+  }
+
   /** Grows where the layouts around it are scaled down: away from the edges of its parent that it lies at. */
   private keepReadable(): void {
-    let scale = 1;
-    for (let above = this.above; above; above = above.above) scale *= above.laidScale;
-    const growth = Math.max(1, this.#least / (this.fontSize * scale));
+    const growth = Math.max(1, this.#least / (this.fontSize * this.scaleAround));
     if (growth === this.scaleX) return;
     const room = this.parent!.height - this.height;
     this.setPivot(SHARES[this.align], room > 0 ? clamp(this.y / room, 0, 1) : 0.5);

@@ -64,6 +64,9 @@ export class TreasurePavilionLogic extends FSingleBase {
 
   // ---- talents ----
 
+  get hasTalentInfo(): boolean {
+    return !!this.talent;
+  }
   /** Unspent points. */
   get talentValue(): number {
     return this.talent?.talentValue ?? 0;

@@ -316,6 +316,7 @@ test('gains that come while a late draw is being dug up wait for its result', as
   await game.open(DRAW, { selectIndex: 2 });
   game.server.trouble.late = 1;
   await game.tap('寻十次', 1.15);
+  expect(game.toasts).toContain('另得玉屑+200，擦宝绒布+10');
   game.player.give([{ itemId: ITEM_ID.SILVER, num: 1 }], 1);
   await game.shown(RESULT);
   expect(game.wanted).not.toContain('PropModule');
@@ -328,6 +329,8 @@ test('on a slow line no draw is sent for the pool of another type', async () => 
   await game.open(DRAW, { selectIndex: 2 });
   game.server.trouble.late = 2;
   await game.tap(`${DRAW}.m_btnExquisite`);
+  const counts = () => ['m_exchangeNum', 'm_integrateNum'].flatMap(name => game.texts(`${DRAW}.${name}`)).join('');
+  expect(counts()).toBe('');
   await game.tap('寻一次', 1);
   expect(game.sent).not.toContain(PacketID.WS_MSG_TREASURE_DRAW);
   // The pools of the jades arrive when the treasures show again, whose choice they leave alone.
@@ -347,6 +350,7 @@ test('draws open the exchanges of each type, and earn gifts', async () => {
   await game.tap(`${DRAW}.m_integrateBtn`);
   expect(game.texts('ToastModule')).toContain('再寻10次玲珑后开启');
   await game.tap('寻十次', 2.5);
+  expect(game.toasts.join()).not.toContain('另得');
   await tapBeside(game);
   expect([isRed(game, `${DRAW}.m_integrateBtn`), isRed(game, `${DRAW}.m_exchangeBtn`)]).toEqual([true, true]);
 
@@ -407,7 +411,7 @@ test('the draws can be left while the server has named no pool', async () => {
   const game = await PlayedGame.as('veteran');
   game.server.trouble.refused.set(PacketID.WS_MSG_TREASURE_DRAW_INFO, '不行');
   await game.open(DRAW);
-  await game.tap(`${DRAW}.m_imgAreaTag`);
+  expect(game.find(`${DRAW}.m_imgAreaTag`).visible).toBe(false);
   await game.tap((game.find(DRAW).parent as CompUIBase).btnBack!);
   expect(game.screens).not.toContain(DRAW);
 });

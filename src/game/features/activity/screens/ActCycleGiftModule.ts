@@ -1,4 +1,3 @@
-import { Color } from '#src/engine';
 import { countDown, fClass, FViewBinder, mmodule, mtime, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { toItemNums } from '#src/game/config/ItemNum';
@@ -25,8 +24,6 @@ const TABS = [
   { type: ACTIVITY_802, button: 'm_typeBtn1', icon: 'T_tab_mz', title: 'S_zq_meizth', format: mtime.ZDH },
   { type: ACTIVITY_803, button: 'm_typeBtn2', icon: 'T_tab_my', title: 'S_zq_meiyth', format: mtime.ZDH },
 ] as const;
-/** The price stands on gold. */
-const [BLACK, DARK_RED] = [Color.hex('#000000'), Color.hex('#b3261e')];
 const SLOT_PAGES = ['item_0', 'item_1', 'item_2', 'item_3'] as const;
 
 interface Pack {
@@ -121,7 +118,8 @@ class ActCycleGiftBinder extends FViewBinder<ActCycleGiftModule> {
       slots[i]!.m_btnItem.closeItemPreview();
     });
     cell.m_payBtn.title = priceText(cfg);
-    cell.m_payBtn.titleColor = priceColor(cfg, BLACK, DARK_RED);
+    cell.m_payBtn.titleColor = priceColor(cfg);
+    cell.m_payBtn.m_paidIn.selectedPage = cfg.RechargeID || isFree(cfg) ? 'money' : 'ingots';
   }
 
   private onClickItem(pack: Pack): void {

@@ -117,8 +117,8 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
     this.isDrawn = false;
     this.grid.clear();
     m_heroList.numItems = 0;
-    m_mainTitle.text = m_resetTime.text = '';
-    m_healthPotionNum.text = m_deadlyPoisonNum.text = m_businessmanNum.text = 'X0';
+    for (const label of [m_mainTitle, m_resetTime, m_healthPotionNum, m_deadlyPoisonNum, m_businessmanNum])
+      label.text = '';
   }
 
   private updateUI(): void {

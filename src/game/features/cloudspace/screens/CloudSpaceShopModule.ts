@@ -3,6 +3,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { muser } from '#src/game/player/UserData';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mlist } from '#src/game/widgets/lists/ListUtil';
+import { sideBySide } from '#src/game/widgets/sideBySide';
 import { CloudSpaceShopUIGui } from '#src/gen/gui/CloudSpace';
 import { CloudSpaceCfg } from '../CloudSpaceCfg';
 import { mcloudSpaceEvent } from '../CloudSpaceEvent';
@@ -51,7 +52,7 @@ class CloudSpaceShopBinder extends FViewBinder<CloudSpaceShopModule> {
   }
 
   private updateGoods(): void {
-    const { m_list, m_compNum } = this.guiComp;
+    const { m_list, m_countBefore, m_compNum, m_countAfter } = this.guiComp;
     const shop = CloudSpaceLogic.instance.getShopData();
     const itemOf = ({ ShopID }: CloudShopEntry) => CloudSpaceCfg.getSingleoutShopCfg(ShopID!)?.ItemNum[0] ?? 0;
     this.entries = (shop?.list.map(uuid => shop.uuidMap[uuid]!) ?? [])
@@ -60,6 +61,7 @@ class CloudSpaceShopBinder extends FViewBinder<CloudSpaceShopModule> {
     if (shop) shop.list = this.entries.map(entry => entry.uuid);
     m_list.numItems = this.entries.length;
     m_compNum.text = String(this.entries.length);
+    sideBySide([m_countBefore, m_compNum, m_countAfter]);
   }
 
   updateIngot(): void {

@@ -10,6 +10,7 @@ import { setLive } from '#src/game/widgets/components/setLive';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { sideBySide } from '#src/game/widgets/sideBySide';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import type { CloudSpaceKnightGui, CloudSpaceMonsterGui, CloudSpaceReviveUIGui } from '#src/gen/gui/CloudSpace';
 import type { StoreItemGui } from '#src/gen/gui/Store';
@@ -20,7 +21,10 @@ import { mcloudSpaceConst } from '../CloudSpaceConst';
 import { type CloudShopEntry, CloudSpaceLogic } from '../CloudSpaceLogic';
 import { mcloudSpaceProto } from '../CloudSpaceProto';
 
-type RemedyView = Pick<CloudSpaceReviveUIGui, 'm_item' | 'm_txtItemName' | 'm_txtItemDes' | 'm_txtRemain' | 'm_btnOk'>;
+type RemedyView = Pick<
+  CloudSpaceReviveUIGui,
+  'm_item' | 'm_txtItemName' | 'm_txtItemDes' | 'm_remainBefore' | 'm_txtRemain' | 'm_remainAfter' | 'm_btnOk'
+>;
 
 const { HEAD_QUALITY_BG, HEAD_QUALITY_BG_FRONT, MONSTER_QUALITY, TEXT_ID } = mcloudSpaceConst;
 
@@ -78,6 +82,7 @@ export function drawRemedy(view: RemedyView, itemId: number, limitId: number): v
   view.m_txtItemDes.text = item?.ItemDesc ?? '';
   const [held, usesLeft] = [logic.getItemCnt(itemId), logic.getUsesLeft(itemId, limitId)];
   view.m_txtRemain.text = String(usesLeft);
+  sideBySide([view.m_remainBefore, view.m_txtRemain, view.m_remainAfter]);
   mitemUtil.setItemInfo(view.m_item, itemId, held);
   setLive(view.m_btnOk, held > 0 && usesLeft > 0);
 }

@@ -60,3 +60,20 @@ test.each([
   await game.run(3.5);
   expect(game.screens.at(-1)).toBe(top);
 });
+
+test.each([
+  { screen: 'WorldBuildModule', data: { mapId: 1 }, shows: ['半山客栈', '听钟寺'], hides: ['0%'] },
+  { screen: 'WorldBossMainModule', data: { activityId: 101 }, shows: ['08:29:5'], hides: ['踢馆0/3'] },
+  { screen: 'PeakMainModule', shows: ['每晚九点半开打'], hides: ['回看赛况'] },
+  { screen: 'WorldEventModule', hides: ['暂无事记'] },
+  { screen: 'CombatRecordModule', hides: ['暂无数据'] },
+  { screen: 'JuntoReqListModule', hides: ['门口没人', '0/100'] },
+  { screen: 'CloudSpaceMainModule', hides: ['X0'] },
+  { screen: 'TreasurePavilionModule', hides: ['(0/'] },
+])('$screen shows what needs no answer, and claims nothing before it', async ({ screen, data, shows = [], hides }) => {
+  const game = await PlayedGame.as('veteran');
+  game.server.trouble.late = 2.5;
+  await game.open(screen, data as never);
+  const texts = game.texts(screen).join('|');
+  expect([...shows, ...hides].filter(text => texts.includes(text))).toEqual(shows);
+});

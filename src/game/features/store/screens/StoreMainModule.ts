@@ -92,6 +92,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
   private get market(): StoreTypeData | undefined {
     return this.shop?.typeData.ShopType === REFRESH_SHOP ? this.shop : undefined;
   }
+  private slotPlaces: number[] = [];
   private get slots() {
     return [this.guiComp.m_top0, this.guiComp.m_top1, this.guiComp.m_top2];
   }
@@ -103,6 +104,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     m_typeList.itemRenderer = (i, tab) => this.drawTab(tab, i);
     m_typeList.setVirtual();
     this._oldListBgY = m_itemListBg.y;
+    this.slotPlaces = this.slots.map(({ x }) => x);
   }
 
   override addEvents(): void {
@@ -254,9 +256,12 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     tab.m_txtLayer.text = isTier ? String(index + 1) : '';
   }
 
+  /** The last currency stands at the screen's edge, however many there are. */
   private updateTopMoney(): void {
+    const coins = this.shop?.typeData.Coin ?? [];
     this.slots.forEach((slot, i) => {
-      const coin = this.shop?.typeData.Coin[i];
+      const coin = coins[i];
+      slot.x = this.slotPlaces[i + this.slots.length - coins.length] ?? slot.x;
       if (coin === ITEM_ID.INGOT) drawAmount(slot, ITEM_ID.INGOT_NEW, BagLogic.instance.getPayableNum(coin));
       else drawAmount(slot, coin);
     });

@@ -7,6 +7,7 @@ import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { costColor } from '#src/game/widgets/costColor';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mlist } from '#src/game/widgets/lists/ListUtil';
+import { sideBySide } from '#src/game/widgets/sideBySide';
 import { type WujizhenAddStarItemGui, type WujizhenCompleteItemGui, WujizhenQuickWinsUIGui } from '#src/gen/gui/Wuji';
 import { UiTween } from '#src/uikit';
 import { WujiCfg } from '../WujiCfg';
@@ -54,6 +55,8 @@ class WujiQuickWinsBinder extends FViewBinder<WujiQuickWinsModule> {
     showClearRewards(view.m_quickWinsList, sureItems(logic.getQuickWinsReward()));
     view.m_quickWinsState.selectedPage = state;
     view.m_quickWinsCount.text = left;
+    const { x, width } = view.m_btnQuickWins;
+    sideBySide([view.m_countBefore, view.m_quickWinsCount, view.m_countAfter], x + width / 2);
     if (state !== 'pay') return;
     view.m_payLabel.text = price;
     const canPay = BagLogic.instance.getPayableNum(ITEM_ID.INGOT) >= Number(price);

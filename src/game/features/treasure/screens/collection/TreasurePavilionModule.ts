@@ -138,8 +138,8 @@ class TreasurePavilionBinder extends FViewBinder<TreasurePavilionModule> {
     const tier = logic.getCurrentGift(...gift)!;
     const state = logic.getGiftPickState(...gift);
     const needed = thresholdOf(tier);
-    const done = Math.min(logic.getGiftData(...gift)?.progress ?? 0, needed);
-    m_richTitle.text = `${tier.GiftName}(${done}/${needed})`;
+    const record = logic.getGiftData(...gift);
+    m_richTitle.text = tier.GiftName + (record ? `(${Math.min(record.progress, needed)}/${needed})` : '');
     m_listGoods.itemRenderer = (i, cell) => mitemUtil.updateItemInfo(cell, tier.Reward[i]![0], tier.Reward[i]![1], i);
     m_listGoods.numItems = tier.Reward.length;
     m_listGoods.scrollPane.touchEffect = false;

@@ -13,6 +13,7 @@ import type { UiComponent, UiLoader, UiSkeleton } from '#src/uikit';
 import { TreasureDrawLogic } from '../../TreasureDrawLogic';
 import { TreasureEquipCfg } from '../../TreasureEquipCfg';
 import { EXCHANGE_TYPE, mtreasureEquipConst } from '../../TreasureEquipConst';
+import { TreasureEquipLogic } from '../../TreasureEquipLogic';
 import { mtreasureEquipProto } from '../../TreasureEquipProto';
 import { colored } from '../../treasureTexts';
 import { TreasureBaseModule } from '../TreasureBaseModule';
@@ -23,8 +24,9 @@ const GLOW = 'Ani/ActivityBtnAnim/tongyonghuodong';
 export const scoreText = (have: number, need: number): string =>
   colored(have < need ? '#DC5D5D' : '#94EB80', String(have));
 
-const countText = (have: number, need: number): string =>
-  `<outline color=#000000 width=2>${scoreText(have, need)}/${need}</outline>`;
+/** Empty until the server has told the count. */
+const countText = (have: number | undefined, need: number): string =>
+  have === undefined ? '' : `<outline color=#000000 width=2>${scoreText(have, need)}/${need}</outline>`;
 
 /** The two exchanges on the draw screen: a reward for draws made, and a draw for score. */
 export class DrawExchanges {
@@ -55,7 +57,8 @@ export class DrawExchanges {
     const logic = TreasureDrawLogic.instance;
     const [itemId, need] = this.row.Cost;
     const have = logic.checkScoreDrawUnlock(this.drawType) ? BagLogic.instance.getItemNumById(itemId!) : 0;
-    m_integrateNum.text = countText(have, need!);
+    const isKnown = TreasureEquipLogic.instance.getDrawTotal(this.drawType) !== undefined;
+    m_integrateNum.text = countText(isKnown ? have : undefined, need!);
     this.drawButton(m_integrateBtn, m_integrateAniNode, logic.integrateRedDot(this.drawType));
   }
 
@@ -63,11 +66,11 @@ export class DrawExchanges {
     const { m_exchangeBtn, m_exchangeAniNode, m_exchangeDesc, m_exchangeNum, m_exchangeMask } = this.view;
     const logic = TreasureDrawLogic.instance;
     const { DrawNum, DrawNumReward, Text } = this.row;
-    const have = logic.getDrawScore(this.drawType) ?? 0;
+    const have = logic.getDrawScore(this.drawType);
     mitemUtil.setItemIcon(DrawNumReward[0]!, m_exchangeBtn.iconObject as UiLoader);
     m_exchangeDesc.text = mstring.replaceString(Text, DrawNum, DrawNumReward[1]);
     m_exchangeNum.text = countText(have, DrawNum);
-    m_exchangeMask.visible = have < DrawNum;
+    m_exchangeMask.visible = (have ?? 0) < DrawNum;
     this.drawButton(m_exchangeBtn, m_exchangeAniNode, logic.exchangeRedDot(this.drawType));
   }
 

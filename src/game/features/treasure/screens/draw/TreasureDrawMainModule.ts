@@ -121,7 +121,7 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
   // ---- draw types and pools ----
 
   private onPageChange(): void {
-    const { m_drawType, m_richSearchTip2 } = this.guiComp;
+    const { m_drawType, m_richSearchTip2, m_imgAreaTag } = this.guiComp;
     const drawType = m_drawType.selectedIndex;
     const unlockId = UNLOCK_IDS[drawType];
     if (drawType < TREASURE) return;
@@ -136,6 +136,7 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     this.drawType = drawType;
     // The server has yet to name the pools of this type.
     this.pool = NO_POOL;
+    m_imgAreaTag.visible = false;
     m_richSearchTip2.text = this.mLang.DRAW.TIP3;
     this.checkDrawRed();
     this.drawAmounts();
@@ -198,8 +199,8 @@ class TreasureDrawMainBinder extends FViewBinder<TreasureDrawMainModule> {
     view.m_btnExquisite.setRed(hasTen(EXQUISITE));
     view.m_lblTickets.text = String(this.logic.getLeftTickets(this.drawType));
     mitemUtil.setItemIcon(cost(1)[0], view.m_imgCostIcon);
-    drawCost(view.m_imgCostOne, view.m_lblCostOne, cost(1), 'paper');
-    drawCost(view.m_imgCostTen, view.m_lblCostTen, cost(10), 'paper');
+    drawCost(view.m_imgCostOne, view.m_lblCostOne, cost(1), 'ink');
+    drawCost(view.m_imgCostTen, view.m_lblCostTen, cost(10), 'ink');
   }
 
   private drawAmounts(): void {

@@ -96,7 +96,7 @@ class WorldBuildBinder extends FViewBinder<WorldBuildModule> {
     m_lblTit.text = map?.MapName ?? '';
     this.buildings.clear();
     for (const child of [...m_buildLayer.children, ...m_npcLayer.children]) child.visible = false;
-    if (WorldLogic.instance.getUnlockMapDetail(this.mapId)) this.drawRegion();
+    this.drawRegion();
   }
 
   override onBeVisible(): void {
@@ -140,14 +140,17 @@ class WorldBuildBinder extends FViewBinder<WorldBuildModule> {
     const { m_btnName, m_lblMapId, m_iconBuild } = item.m_item;
     const isKnown = BuildType === BUILD_TYPE.NORMAL || BuildType === BUILD_TYPE.PRACTICE;
     const isOpen = !isKnown || world.isBuildUnlock(this.mapId, BuildID);
+    // Until the first answer a building only stands there.
+    const isAnswered = !!world.getUnlockMapDetail(this.mapId);
+    item.touchable = isAnswered;
     item.visible = isOpen || world.isBuildShow(this.mapId, BuildID);
-    item.grayed = !isOpen;
+    item.grayed = isAnswered && !isOpen;
     item.setXY(x, y + (isKnown ? extraTop() : UNKNOWN_TYPE_DROP));
     m_btnName.title = cfg.BuildName;
     m_btnName.icon = `ui://${PkgBundleName.Common}/${BuildType === BUILD_TYPE.PRACTICE ? 'T_yj_title_bg02' : 'T_yj_title_bg'}`;
     m_lblMapId.visible = false;
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.SceneMap, cfg.BuildPicture, m_iconBuild);
-    item.m_listInfo.visible = BuildType === BUILD_TYPE.NORMAL && isOpen;
+    item.m_listInfo.visible = isAnswered && BuildType === BUILD_TYPE.NORMAL && isOpen;
     if (item.m_listInfo.visible) item.m_listInfo.numItems = INFO_KINDS.length;
     this.updateBuildPractice(BuildID);
     this.drawRedDot(BuildID);
