@@ -30,9 +30,9 @@ const ALIGN = { left: 0, center: 0.5, right: 1, bottom: 0, middle: 0.5, top: 1 }
 
 /**
  * What is wrong with the texts, figures and dialogs that can be seen now. Ask while nothing is loading or sliding in. What a list or another
- * clipping box cuts off is not seen.
+ * clipping box cuts off is not seen. `detail`: pixels to a unit of the stage.
  */
-export function stageFaults(): string[] {
+export function stageFaults(detail = 1): string[] {
   const faults: string[] = [];
   const { width, height } = engine.screen.size;
   for (const [node, clip] of visibleNodes(engine.root!, EVERYWHERE)) {
@@ -47,7 +47,8 @@ export function stageFaults(): string[] {
     if (LEFTOVER.test(label.string)) report('a text shows a missing value');
     const beyond = Math.max(-seen.left, -seen.bottom, seen.right - width, seen.top - height);
     if (beyond > SLACK && !mayLeaveStage(node)) report('a text is outside the stage');
-    if (label.actualFontSize * heightOf(node) < LEAST_TEXT - 0.1) report(`a text is smaller than ${LEAST_TEXT} px`);
+    if (label.actualFontSize * heightOf(node) * detail < LEAST_TEXT - 0.1)
+      report(`a text is smaller than ${LEAST_TEXT} px`);
     if (lacksLetters(label)) report('letters of a text have not come');
   }
   return [...faults, ...screenFaults()];
