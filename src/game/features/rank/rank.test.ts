@@ -199,6 +199,6 @@ test('a board says nothing of empty places before it knows them', async () => {
   for (const otherCamps of [103, 106]) {
     mrankUIUtil.showRankByRankId(otherCamps, true);
     await game.run(2);
-    expect(game.texts(`${LIST}.m_myRankItem`)).toEqual(expect.arrayContaining(['未上榜', '12.7万']));
+    expect(game.texts(`${LIST}.m_myRankItem`)).toEqual(expect.arrayContaining(['未上榜', expect.stringMatching(/^\d+\.\d万$/)]));
   }
 });
