@@ -177,7 +177,13 @@ test('progress points are listed as claimable, ahead and claimed, in the panel a
 
 test('a newcomer without a score is unranked, and has climbed nothing', async () => {
   const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 20));
-  for (const rankId of [RANK_ID.TOWER_MAIN, RANK_ID.ARENA, RANK_ID.KNIGHT_TRIAL_BOSS1, RANK_ID.WUJI, RANK_ID.TWJH_DEVOTE]) {
+  for (const rankId of [
+    RANK_ID.TOWER_MAIN,
+    RANK_ID.ARENA,
+    RANK_ID.KNIGHT_TRIAL_BOSS1,
+    RANK_ID.WUJI,
+    RANK_ID.TWJH_DEVOTE,
+  ]) {
     mrankUIUtil.showRankByRankId(rankId, true);
     await game.run(1);
     expect(game.texts(`${LIST}.m_myRankItem`)).toEqual(['未上榜', game.player.name, '我的名次']);
@@ -199,6 +205,8 @@ test('a board says nothing of empty places before it knows them', async () => {
   for (const otherCamps of [103, 106]) {
     mrankUIUtil.showRankByRankId(otherCamps, true);
     await game.run(2);
-    expect(game.texts(`${LIST}.m_myRankItem`)).toEqual(expect.arrayContaining(['未上榜', expect.stringMatching(/^\d+\.\d万$/)]));
+    expect(game.texts(`${LIST}.m_myRankItem`)).toEqual(
+      expect.arrayContaining(['未上榜', expect.stringMatching(/^\d+\.\d万$/)]),
+    );
   }
 });
