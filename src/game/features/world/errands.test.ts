@@ -46,7 +46,10 @@ test('an errand is played, another bought, and those done before are passed fast
 
 test('the rewards of two types passed one after the other are both shown', async () => {
   const game = await PlayedGame.as('veteran', player => {
-    for (const [missionType, affairId] of [[1, 50001], [2, 50005]] as const)
+    for (const [missionType, affairId] of [
+      [1, 50001],
+      [2, 50005],
+    ] as const)
       errands.of(player).types[missionType] = { pending: [{ affairId, affairType: 0 }], bought: 0 };
   });
   await game.open(BOARD);
