@@ -6,18 +6,13 @@ import { tables } from '#server/core/Tables';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { UNLOCK_TYPE } from '#src/game/features/guide/UnlockConst';
 import { PacketID } from '#src/game/net/PacketID';
-import { ITEM_ID } from '#src/game/config/ItemId';
 import { isFunctionOpen } from '#server/base/functions';
-import type { KnightDetailModule } from '#src/game/features/knight/screens/hub/KnightDetailModule';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
-import { muser } from '#src/game/player/UserData';
-import { goToTown, MAZE, NEW_NAME, ROAD, shownStep, tapUntil, TOWN } from '#test/newcomer';
+import { enter, goToTown, grow, MAZE, NEW_NAME, shownStep, tapUntil, TOWN } from '#test/newcomer';
 import { PlayedGame } from '#test/playedGame';
 import { topScreen } from '#test/story';
 
-const HERO = 'KnightDetailModule';
 const LEVEL_TIP = 'TravelTipModule';
-const TEAM = 5;
 const CHAPTER_END = 3;
 /** The third chapter ends here, and with it the evening. */
 const LAST_NODE = 18;
@@ -26,7 +21,6 @@ const LAST_HERO = 1020401;
 /** Lost fights and missing levels at one node. */
 const MOST_SETBACKS = 2;
 const TITLE_SHOP = 2106;
-const isReward = (screen: string) => screen === 'PropModule';
 
 /** The town's buttons, each with its function and the screen behind it. */
 const DOORS: [button: string, functionId: number, screen: string][] = [
@@ -64,70 +58,12 @@ async function register(game: PlayedGame): Promise<void> {
   await game.tap('LoginEnterModule.m_bottom.m_btnEnter');
 }
 
-async function enter(game: PlayedGame, button: string, screen: string): Promise<void> {
-  await goToTown(game);
-  await game.tap(`${TOWN}.${button}`);
-  await game.shown(screen);
-  await game.run(1);
-}
-
-/** The rewards for finished nodes; a claimed row moves down. */
-async function claimRoadRewards(game: PlayedGame): Promise<void> {
-  const button = 'TravelStageRewardModule.m_mlist.0.m_btnGet';
-  await enter(game, 'm_bottom.m_btnPeople', ROAD);
-  await game.tap(`${ROAD}.m_travelRewardItem`);
-  for (let held = -1; held < game.wanted.filter(isReward).length && game.find(button).onStage;) {
-    held = game.wanted.filter(isReward).length;
-    await game.tap(button, 1);
-    await tapUntil(game, () => topScreen(game) === 'TravelStageRewardModule', TOWN);
-  }
-}
-
 /** The title shop serves nobody without one. */
 async function earnTitle(game: PlayedGame): Promise<void> {
   await goToTown(game);
   await game.tap((game.find(TOWN).parent as CompUIBase).compTop!.m_role.m_head);
   await game.tap('UserInfoModule.m_btnTitle');
   await game.tap('晋升');
-}
-
-/** Draws ten at a time while the invitations last. */
-async function recruit(game: PlayedGame): Promise<void> {
-  while (game.player.count(ITEM_ID.XIAKE_POST) >= 10) {
-    const before = game.player.count(ITEM_ID.XIAKE_POST);
-    await enter(game, 'm_bg.m_layer1.m_btnRecruit', 'RecruitMainModule');
-    await game.tap('招募十次');
-    await game.shown('RecruitResultModule');
-    await game.tap('全部翻开');
-    expect(game.player.count(ITEM_ID.XIAKE_POST)).toBeLessThan(before);
-  }
-}
-
-/** Equips the first heroes of the list, and raises each to the player's level as far as the goods go. */
-async function train(game: PlayedGame): Promise<void> {
-  const levels = () => heroesOf(game.player).reduce((sum, hero) => sum + hero.level, 0);
-  await enter(game, 'm_bottom.m_btnKnight', 'KnightModule');
-  await game.tap('KnightModule.m_knight.m_list.0', 1);
-  const back = () => tapUntil(game, () => topScreen(game) === HERO, TOWN);
-  for (let i = 0; i < Math.min(TEAM, heroesOf(game.player).length); i++) {
-    if (i) await game.tap(`${HERO}.m_btnNext`, 1);
-    const { roleUId } = game.find(HERO).parent as KnightDetailModule;
-    const shownLevel = () => muser.myData.getRoleInfoByRoleUId(roleUId)!.level;
-    if (game.texts(HERO).includes('一键装备')) await game.tap('一键装备');
-    await back();
-    for (let before = -1; before < levels() && shownLevel() < levelOf(game.player);) {
-      before = levels();
-      await game.tap(`${HERO}.m_btnUpgrade`);
-      if (topScreen(game) === 'KnightUpLevelPreviewModule') await game.tap('KnightUpLevelPreviewModule.m_btnYes', 2);
-      await back();
-    }
-  }
-}
-
-async function grow(game: PlayedGame): Promise<void> {
-  await claimRoadRewards(game);
-  await recruit(game);
-  await train(game);
 }
 
 async function speedUp(game: PlayedGame): Promise<void> {

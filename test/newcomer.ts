@@ -1,7 +1,11 @@
 // Plays as a new player does: follows the guides, walks the road, leaves what else opens. Also runs in a page.
 import { GameLayer, mmodule } from '#src/framework';
 import { mguideConst } from '#src/game/features/guide/GuideConst';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
+import type { KnightDetailModule } from '#src/game/features/knight/screens/hub/KnightDetailModule';
+import { muser } from '#src/game/player/UserData';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
 import type { GuideMainGui } from '#src/gen/gui/Guide';
 import type { TravelMazeItemBtnGui } from '#src/gen/gui/Travel';
@@ -16,6 +20,8 @@ export const MAZE = 'TravelMazeModule';
 export const NEW_NAME = '灯下客';
 const GUIDE = 'GuideMainModule';
 const FIELD = 'BattleModule.m_center';
+const HERO = 'KnightDetailModule';
+const TEAM = 5;
 
 export const rooms = (game: GameControls) =>
   game.find<UiComponent>(`${MAZE}.m_map.m_itemView`).children as TravelMazeItemBtnGui[];
@@ -48,11 +54,12 @@ async function tapBack(game: GameControls): Promise<boolean> {
   return true;
 }
 
-/** One tap that leads on along the road, or back to the town. A guide goes first. */
+/** One tap that leads on along the road, or back to the town. A guide goes first. After a lost fight it grows. */
 export async function tapTowards(game: GameControls, goal: typeof ROAD | typeof TOWN): Promise<void> {
   if (await followGuide(game)) return;
   const top = topScreen(game);
   if (!top || (top === TOWN && goal === TOWN)) return game.run(0.5);
+  if (top === 'BattleFailModule' && goal === ROAD) return grow(game);
   const isOnTheWay = goal === ROAD && (top === ROAD || top === MAZE);
   if (!isOnTheWay && (await tapBack(game))) return;
   const tapFirst = (...members: string[]) => tapFirstOf(game, ...members);
@@ -115,4 +122,64 @@ export async function goToTown(game: GameControls): Promise<void> {
     await tapUntil(game, isThere, TOWN);
     await game.run(1);
   } while (!isThere());
+}
+
+export async function enter(game: GameControls, button: string, screen: string): Promise<void> {
+  await goToTown(game);
+  await game.tap(`${TOWN}.${button}`);
+  await game.shown(screen);
+  await game.run(1);
+}
+
+/** Spends what the road has given: its rewards, invitations, equipment and levels. */
+export async function grow(game: GameControls): Promise<void> {
+  await claimRoadRewards(game);
+  await recruit(game);
+  await train(game);
+}
+
+/** The rewards for finished nodes; a claimed row moves down. */
+async function claimRoadRewards(game: GameControls): Promise<void> {
+  const button = 'TravelStageRewardModule.m_mlist.0.m_btnGet';
+  await enter(game, 'm_bottom.m_btnPeople', ROAD);
+  await game.tap(`${ROAD}.m_travelRewardItem`);
+  for (let isPaid = true; isPaid && game.find(button).onStage;) {
+    await game.tap(button, 1);
+    isPaid = topScreen(game) !== 'TravelStageRewardModule';
+    await tapUntil(game, () => topScreen(game) === 'TravelStageRewardModule', TOWN);
+  }
+}
+
+/** Draws ten at a time while the invitations last, then one by one. */
+async function recruit(game: GameControls): Promise<void> {
+  const invitations = () => BagLogic.instance.getItemNumById(ITEM_ID.XIAKE_POST);
+  for (let before = Infinity; invitations() && invitations() < before;) {
+    before = invitations();
+    await enter(game, 'm_bg.m_layer1.m_btnRecruit', 'RecruitMainModule');
+    await game.tap(before >= 10 ? '招募十次' : '招募一次');
+    await game.shown('RecruitResultModule');
+    if (before >= 10) await game.tap('全部翻开');
+  }
+}
+
+/** Equips the first heroes of the list, and raises each to the player's level as far as the goods go. */
+async function train(game: GameControls): Promise<void> {
+  const heroes = () => muser.myData.roleInfoList;
+  const levels = () => heroes().reduce((sum, hero) => sum + hero.level, 0);
+  await enter(game, 'm_bottom.m_btnKnight', 'KnightModule');
+  await game.tap('KnightModule.m_knight.m_list.0', 1);
+  const back = () => tapUntil(game, () => topScreen(game) === HERO, TOWN);
+  for (let i = 0; i < Math.min(TEAM, heroes().length); i++) {
+    if (i) await game.tap(`${HERO}.m_btnNext`, 1);
+    const { roleUId } = game.find(HERO).parent as KnightDetailModule;
+    const level = () => muser.myData.getRoleInfoByRoleUId(roleUId)!.level;
+    if (game.texts(HERO).includes('一键装备')) await game.tap('一键装备');
+    await back();
+    for (let before = -1; before < levels() && level() < muser.myData.attrInfo.level;) {
+      before = levels();
+      await game.tap(`${HERO}.m_btnUpgrade`);
+      if (topScreen(game) === 'KnightUpLevelPreviewModule') await game.tap('KnightUpLevelPreviewModule.m_btnYes', 2);
+      await back();
+    }
+  }
 }

@@ -1,9 +1,11 @@
 import { engine, type Rect, type SceneNode, SDFLabel } from '#src/engine';
-import { GameLayer, mlang, mmodule } from '#src/framework';
+import { GameLayer, mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
-import { UiObject, UiRoot, UiSkeleton, UiTextBox } from '#src/uikit';
-import { pathOf, textsOf } from './touch';
+import { CompUIBase } from '#src/game/shell/CompUIBase';
+import type { CompBtnChatItemExt } from '#src/game/widgets/components/CompBtnChatItemExt';
+import { UiObject, UiRoot, UiSkeleton, UiTextBox, uiTouch } from '#src/uikit';
+import { pathOf, takesTouches, textsOf } from './touch';
 
 /** What a missing value or an unfilled placeholder leaves in a text. */
 const LEFTOVER = /undefined|NaN|(?<![a-zA-Z])null(?![a-zA-Z])|\{\d+\}|\[object /;
@@ -13,6 +15,9 @@ const SLACK = 4;
 const LEAST_TEXT = 18;
 /** A container this many times as wide or high as the stage is taken for a map. */
 const MAP_SIZE = 1.3;
+/** How texts begin that tell what a tap does, and the one below a dialog. */
+const TAP_HINT = '点击';
+const CLOSE_HINT = '点击空白处关闭';
 
 interface Box {
   left: number;
@@ -24,10 +29,10 @@ const EVERYWHERE: Box = { left: -Infinity, right: Infinity, bottom: -Infinity, t
 const ALIGN = { left: 0, center: 0.5, right: 1, bottom: 0, middle: 0.5, top: 1 };
 
 /**
- * What is wrong with the texts and figures that can be seen now. Ask while nothing is loading or sliding in. What a list or another
- * clipping box cuts off is not seen.
+ * What is wrong with the texts, figures and dialogs that can be seen now. Ask while nothing is loading or sliding in. What a list or another
+ * clipping box cuts off is not seen. `detail`: pixels to a unit of the stage.
  */
-export function stageFaults(): string[] {
+export function stageFaults(detail = 1): string[] {
   const faults: string[] = [];
   const { width, height } = engine.screen.size;
   for (const [node, clip] of visibleNodes(engine.root!, EVERYWHERE)) {
@@ -42,26 +47,49 @@ export function stageFaults(): string[] {
     if (LEFTOVER.test(label.string)) report('a text shows a missing value');
     const beyond = Math.max(-seen.left, -seen.bottom, seen.right - width, seen.top - height);
     if (beyond > SLACK && !mayLeaveStage(node)) report('a text is outside the stage');
-    if (label.actualFontSize * heightOf(node) < LEAST_TEXT - 0.1) report(`a text is smaller than ${LEAST_TEXT} px`);
+    if (label.actualFontSize * heightOf(node) * detail < LEAST_TEXT - 0.1)
+      report(`a text is smaller than ${LEAST_TEXT} px`);
     if (lacksLetters(label)) report('letters of a text have not come');
   }
-  return [...faults, ...dialogFaults()];
+  return [...faults, ...screenFaults()];
 }
 
-/** A dialog dims what lies below it, and says what a tap beside it does. */
-function dialogFaults(): string[] {
-  const hint = mlang.text('COMMON').TIP_CLOSE;
+/** Dialogs dim what lies below them and say what a tap beside them does. The chat button covers nothing to tap. */
+function screenFaults(): string[] {
   const screens = Object.values(GameLayer).flatMap(layer => mmodule.getManager().getLayerModule(layer) ?? []);
   return screens.flatMap(screen => {
-    if (!(screen instanceof CompPanelUIBase) || !screen.isOpened || !screen.isActive()) return [];
-    const { bg, compBack, defData, moduleData, moduleName } = screen;
-    const dims = !!bg?.visible && bg.m_loaderBg.alpha >= 0.5;
+    if (!(screen instanceof CompUIBase) || !screen.isOpened || !screen.isActive()) return [];
+    const { compBack, defData, moduleData, moduleName } = screen;
+    const covered = underChatButton(screen);
+    const faults = covered ? [`the chat button lies on ${pathOf(covered)}`] : [];
+    if (!(screen instanceof CompPanelUIBase)) return faults;
+    const dims = !!screen.bg?.visible && screen.bg.m_loaderBg.alpha >= 0.5;
     const texts = textsOf(screen);
-    if (texts.includes(hint) && !dims) return `${moduleName} does not dim what lies below`;
+    if (!dims && !compBack && texts.some(text => text.startsWith(CLOSE_HINT)))
+      faults.push(`${moduleName} does not dim what lies below`);
     const closes = (defData.emptyClose || moduleData.emptyClose) && moduleName !== ModuleName.TypeWriterModule; // it has an arrow
-    const saysSo = compBack || texts.some(text => text.startsWith(hint.slice(0, 2)));
-    return closes && dims && !saysSo ? `${moduleName} does not say that a tap beside it closes it` : [];
+    if (closes && dims && !compBack && !texts.some(text => text.startsWith(TAP_HINT)))
+      faults.push(`${moduleName} does not say that a tap beside it closes it`);
+    return faults;
   });
+}
+
+/** What a finger would meet there without the button. On a chat strip it covers the strip's own. */
+function underChatButton({ compChatBtn }: CompUIBase): UiObject | undefined {
+  const { m_btn: button, m_overStrip } = (compChatBtn ?? {}) as Partial<CompBtnChatItemExt>;
+  if (!button?.onStage || m_overStrip!.selectedPage === 'yes') return undefined;
+  button.touchable = false;
+  const hits = [0.1, 0.9].flatMap(x =>
+    [0.1, 0.9].map(y => {
+      const at = button.localToGlobal(x * button.width, y * button.height);
+      let hit = uiTouch.objectAt(at.x, at.y);
+      while (hit && !takesTouches(hit)) hit = hit.above;
+      return hit;
+    }),
+  );
+  button.touchable = true;
+  // What is larger is a scene or a panel's ground.
+  return hits.find(hit => hit && hit.height < engine.screen.size.height / 3) ?? undefined;
 }
 
 /** Whether the node or one below it puts anything on the stage. */

@@ -34,7 +34,7 @@ export async function takePicture(entry: GalleryEntry, timed = false): ReturnTyp
     await reachScreen(entry, game);
     await game.finishLoading();
     if (entry.screen && !isSeen(entry.screen)) errors.push(`${entry.screen} is not shown`);
-    errors.push(...stageFaults());
+    errors.push(...stageFaults(detail));
   } catch (error) {
     errors.push((error as Error).stack ?? String(error));
   }

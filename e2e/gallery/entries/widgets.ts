@@ -279,7 +279,7 @@ function flights(board: Board): void {
 }
 
 export const entries = [
-  board('kit', kit, { height: 2630, detail: 2 }),
+  board('kit', kit, { height: 2630, detail: 2, logs: /smaller than 18 px/ }),
   sheet('widgets items', 'ink', items),
   sheet('widgets heroes', 'ink', heroes, { tall: true }),
   sheet('widgets plain', 'paper', plain, { height: 2000 }),
