@@ -115,6 +115,11 @@ test('a whole night: invitation, a cheer won and one lost, a replay, the podium'
   await game.shown('PeakPreviousNoticeModule');
   const champion = contest.matches.find(({ stage }) => stage === 5)!.winner;
   expect(game.texts('PeakPreviousNoticeModule.m_rank1')).toContain(contest.entrants[champion]!.name);
+  await game.tap('PeakPreviousNoticeModule.m_btnGoto');
+  expect([game.screens.includes('PeakMainModule'), game.screens.includes('PeakPreviousNoticeModule')]).toEqual([
+    true,
+    false,
+  ]);
 });
 
 test('an open screen sees the contest end, and tells who is ranked too low how many are seated', async () => {
