@@ -129,6 +129,7 @@ const page = () =>
 
 export const pictures = {
   'offer-tile': { size: [690, 200], scale: 1, draw: framed(690, 200) },
+  'offer-row': { size: [710, 166], scale: 1, draw: framed(710, 166) },
   'offer-card': { size: [710, 340], scale: 1, draw: framed(710, 340) },
   'offer-header': { size: [750, 460], scale: 1, large: true, draw: header },
   'offer-halo': { size: [700, 640], scale: 0.7, draw: gateTo },

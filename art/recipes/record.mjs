@@ -22,6 +22,7 @@ import {
   wave,
 } from '../lib/effects.mjs';
 import { glyphs } from '../lib/glyph.mjs';
+import { fog, MOOD, mountains, scene, sky } from '../lib/scenery.mjs';
 import { disc, pen } from '../lib/shapes.mjs';
 import { brush, lin, mix, notch, path, placed, stroke, svg, T, times } from '../lib/svg.mjs';
 
@@ -92,6 +93,27 @@ const coldWords = (text, size) => {
     ]),
   );
 };
+
+/** Where the last bout was fought: a mound before a great moon with what is left standing on it. */
+const afterDuel = won => m => [
+  sky(m, 375, 980, 190, 750),
+  mountains('far', 'after', 750, 1080, 260, m.far, m.haze, { len: 220 }),
+  fog('mist', 375, 1090, 700, 90, m.haze, 0.6),
+  path('M-20 1210Q180 1180 300 1176Q375 1150 460 1176Q600 1186 770 1220V1480H-20Z', m.near),
+  placed(
+    won ? flag('胜') : brokenSword(),
+    won ? { x: 366, y: 880, w: 280, h: 308 } : { x: 318, y: 900, w: 100, h: 309 },
+  ),
+  stroke(
+    times(
+      46,
+      i => `M${i * 17 - 8} ${1212 + (i % 5) * 9}q${(i % 3) * 5 - 3} -20 ${(i % 4) * 6 - 4} -${26 + (i % 7) * 4}`,
+    ).join(''),
+    m.near,
+    4,
+  ),
+  path('M0 -145H750V1479H0Z', ink[900], 'opacity=".28"'),
+];
 
 /** The still title of a result of several bouts, 600 x 200. */
 function crest(kind) {
@@ -173,6 +195,8 @@ function placeChart() {
 }
 
 export const pictures = {
+  'scene/after-duel-won': scene(MOOD.ember, afterDuel(true)),
+  'scene/after-duel-lost': scene(MOOD.dusk, afterDuel(false)),
   'result-crest': { size: [600, 200], scale: 1.5, draw: crest },
   'result-medal': { size: [116, 136], draw: medal },
   'result-ring': {

@@ -91,15 +91,15 @@ const teaStall = m => [
 ];
 
 const innYard = m => [
-  sky(m, 600, 250, 64, 750),
-  mountains('far', 'yard2', 750, 560, 320, m.far, m.haze, { len: 190 }),
-  fog('mist', 375, 620, 700, 80, m.haze),
-  hall(20, 756, 300, m, { t: 0.25, floors: 2 }),
-  hall(730, 756, 300, m, { t: 0.25, floors: 2 }),
-  ...yard(m, 750),
-  hall(375, 760, 520, m, { floors: 2 }),
-  garland(-20, 400, 770, 400, 30, 8, 0.9),
-  banner(40, 820, 400, cinnabar[500], '客栈'),
+  sky(m, 190, 236, 70, 750),
+  mountains('far', 'yard2', 750, 410, 320, m.far, m.haze, { len: 190 }),
+  fog('mist', 375, 470, 700, 80, m.haze),
+  hall(20, 606, 300, m, { t: 0.25, floors: 2 }),
+  hall(730, 606, 300, m, { t: 0.25, floors: 2 }),
+  ...yard(m, 600),
+  hall(375, 610, 500, m, { floors: 2 }),
+  garland(-20, 250, 770, 250, 30, 8, 0.9),
+  banner(668, 690, 280, cinnabar[500], '客栈'),
 ];
 
 /** Wish slips hang from the tree on red threads. */
@@ -135,13 +135,25 @@ const heroStage = m => [
   ...darkFoot(),
 ];
 
+/** In the upper left corner; the stroke begins beyond the edge. */
 const poolTitle = (name, line) =>
   svg(
-    500,
-    150,
-    path(brush(0, 4, 500, 96, name, 110), ink[900], 'opacity=".85"') +
-      word(name, { size: 74, x: 250, y: 52, gap: 6 }, gold[200], 6) +
-      word(line, { size: 28, x: 250, y: 124 }, paper[100], 6),
+    350,
+    124,
+    path(brush(-60, 4, 400, 76, name, 90), ink[900], 'opacity=".88"') +
+      word(name, { size: 58, x: 154, y: 42, gap: 4 }, gold[200], 5) +
+      word(line, { size: 25, x: 160, y: 104 }, paper[100], 5),
+  );
+
+/** The wooden name token that a hero known already leaves. It hangs over a card's edge. */
+const heroToken = () =>
+  svg(
+    44,
+    70,
+    stroke('M22 0V14', cinnabar[400], 4) +
+      inked(notch(4, 12, 36, 54, 7), '#a8743f') +
+      stroke(notch(8, 16, 28, 46, 5), gold[300], 1.6) +
+      word('名', { size: 26, x: 22, y: 40 }, ink[900]),
   );
 
 const poolTab = (text, state) => barTab({ w: 124, h: 122, text, state });
@@ -224,7 +236,8 @@ export const pictures = {
   'scene/wishing-tree': scene(MOOD.dream, wishingTree),
   'scene/guest-hall': scene(MOOD.night, m => [room(m, 880)]),
   'scene/hero-stage': scene(MOOD.night, heroStage),
-  'pool-title': { size: [500, 150], scale: 1.5, draw: poolTitle },
+  'pool-title': { size: [350, 124], scale: 1.5, draw: poolTitle },
+  'hero-token': { size: [44, 70], draw: heroToken },
   'pool-tab': { size: [124, 122], scale: 1.5, draw: poolTab },
   'camp-scroll': { size: [216, 520], scale: 1.5, draw: campScroll },
   'scroll-halo': { size: [380, 700], scale: 0.25, draw: scrollHalo },

@@ -92,6 +92,18 @@ const duel = m => [
   dusk(380),
 ];
 
+/** The same cliffs from nearby, for a match of one bout. Its figures stand 540 above the lower edge. */
+const nearDuel = m => [
+  sky(m, 375, 540, 210, 750),
+  ...ranges(m, 'duel', 750, 830, 420),
+  cloud(375, 1010, 1.6, paper[100], 0.4),
+  banner(30, 930, 440, celadon[500], '攻'),
+  banner(660, 930, 440, cinnabar[500], '守'),
+  crag(130, 922, 470, 420, m),
+  crag(620, 922, 470, 420, m),
+  dusk(950),
+];
+
 /** A framed strip of landscape. */
 function landscape(w, h, m, seed, ...subjects) {
   const { body, defs } = join(
@@ -183,6 +195,7 @@ const score = () =>
 export const pictures = {
   'scene/sword-peak': scene(MOOD.dusk, peak),
   'scene/sword-duel': scene(MOOD.ember, duel),
+  'scene/sword-duel-near': scene(MOOD.ember, nearDuel),
   'sword-view': { size: [720, 258], scale: 1, draw: view },
   'sword-poster': { size: [608, 380], scale: 1, draw: poster },
   'sword-badge': { size: [170, 210], draw: badge },

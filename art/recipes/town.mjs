@@ -24,7 +24,7 @@ import {
   sky,
   willow,
 } from '../lib/scenery.mjs';
-import { lin, mix, path, placed, rad, stroke, svg, T } from '../lib/svg.mjs';
+import { lin, mix, notch, path, placed, rad, stroke, svg, T } from '../lib/svg.mjs';
 
 /** The sizes of the five layers, nearest first; what a nearer layer hides for good is left out. */
 const TOWN = [
@@ -179,11 +179,31 @@ function entrance(text, glyph = text, stuff) {
   return svg(112, 104, placed(feature(glyph, 56, stuff), { x: 28, y: 11 }) + name);
 }
 
+/** A notice on the door of a building that nobody can enter yet: its name, and why. */
+function notice(name, reason) {
+  const line = (text, place, fill) => path(glyphs(text, { x: 66, ...place }).d, fill);
+  return svg(
+    132,
+    80,
+    stroke('M66 4L36 18M66 4L96 18', T.ink[700], 2) +
+      `<circle cx="66" cy="5" r="4" fill="${T.gold[400]}" stroke="${T.ink[900]}" stroke-width="1.5"/>\n` +
+      path(notch(2, 16, 128, 62, 7), T.ink[800]) +
+      path(notch(4, 18, 124, 58, 6), 'url(#paper)', `stroke="${T.paper[400]}" stroke-width="1.5"`) +
+      line(name, { size: 27, y: 34 }, T.ink[900]) +
+      line(reason, { face: 'text', size: 21, y: 60 }, T.cinnabar[600]),
+    lin('paper', [
+      [0, T.paper[50]],
+      [1, T.paper[200]],
+    ]),
+  );
+}
+
 export const pictures = {
   ...Object.fromEntries(TOWN.map((size, i) => [`town-${i}`, { size, scale: 1, large: true, draw: () => lobby(i) }])),
   ...Object.fromEntries(
     Object.entries(TOWN_PARTS).map(([name, size]) => [name, { size, scale: 1, draw: () => townPart(name) }]),
   ),
+  'town-notice': { size: [132, 80], scale: 1.5, sheet: 'feature', draw: notice },
   entrance: { size: [112, 104], scale: 1.5, sheet: 'feature', draw: entrance },
 };
 

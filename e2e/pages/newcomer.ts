@@ -57,7 +57,10 @@ export class NewcomerPage extends GameControls {
     return this.walk(() => tapUntil(this, () => this.screens.includes(screen)));
   }
   walkPast(node: number): Promise<void> {
-    return this.walk(() => tapUntil(this, () => TravelLogic.instance.mazeData.traveId > node));
+    const at = () => TravelLogic.instance.mazeData.traveId;
+    return this.walk(async () => {
+      for (let next = at() + 1; at() <= node; next++) await tapUntil(this, () => at() >= next);
+    });
   }
   goToTown(): Promise<void> {
     return this.walk(() => goToTown(this));

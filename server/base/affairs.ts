@@ -14,6 +14,7 @@ import { refuse } from '../core/Refusal';
 import { otherNames } from './playerNames';
 import { PlayerState } from '../core/State';
 import { type Row, tables } from '../core/Tables';
+import { campOf } from './character';
 import { challengeMission } from './fights/fight';
 import { changeMoral } from './wallet';
 
@@ -37,13 +38,17 @@ type Line = Row<'affair_dialogue'>;
 
 interface Option {
   type: number;
-  /** Of fights and payments: the price or nothing, the line after success, the line after failure. */
+  /**
+   * Of fights and payments: the price or nothing, the line after success, the line after failure, and the line after
+   * success for evil players where theirs is another.
+   */
   params: string[];
 }
 
 const { NEXT_CHAT, EVENT_END, CONSUME, BATTLE, BATTLE_NOT_UI, CHANGE_NAME, CLOSE, MAZE_MERCHANT } = MAZE_OPTION_TYPE;
 /** What a finished event measures, as a percentage. */
 const WHOLE = 100;
+const EVIL = 2;
 const UNREACHED = '故事还没讲到这里';
 
 const affairs = new PlayerState('affairs', () => ({
@@ -100,7 +105,8 @@ export function playAffair(
     if (!passed.includes(next)) opened[affairId] = [...passed, next];
     return stay(next);
   };
-  const [onSuccess, onFailure] = [Number(params[1] ?? 0), Number(params[2] ?? 0)];
+  const [, forAll = 0, onFailure = 0, forEvil = 0] = params.map(Number);
+  const onSuccess = (campOf(player) === EVIL && forEvil) || forAll;
 
   switch (type) {
     case BATTLE:

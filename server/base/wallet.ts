@@ -10,7 +10,8 @@ const AT_FIRST: Readonly<Record<number, number>> = {
   [ITEM_ID.SILVER]: 2000,
   [ITEM_ID.INGOT]: 200,
   [ITEM_ID.POPULARITY]: 0,
-  [ITEM_ID.MORAL]: 0,
+  // A good name to start with: a single joke does not spend it.
+  [ITEM_ID.MORAL]: 5,
   [ITEM_ID.HEALTH]: 120,
   [ITEM_ID.KNIGHT_EXP]: 300,
 };

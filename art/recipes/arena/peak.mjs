@@ -19,8 +19,7 @@ import { brush, lin, mix, notch, path, r, stroke, svg, T, times } from '../../li
 import { table } from '../../lib/tables.mjs';
 import { crowd, fade, oval, shape, word } from './props.mjs';
 
-const { ink, paper, gold, cinnabar, celadon } = T;
-const FINAL = 5;
+const { ink, gold, cinnabar } = T;
 
 /** The ridge of the great roof under a full moon, `h` high. Winners stand 100 above its lower edge. */
 function rooftop(h) {
@@ -57,33 +56,30 @@ const tower = m => [
   lantern(50, 190, 1) + lantern(700, 190, 1),
 ];
 
-/**
- * One tier of the bracket, 720 x 136: the stage's places along the foot, joined in pairs by lines that end at the top
- * edge, just below the places of the next stage.
- */
+/** A closed floor of the tower, 720 x 72: eaves, lit windows and the stage's name. The floors grow downwards. */
 function tier(stage) {
-  const count = 2 ** (FINAL + 1 - stage);
-  const step = 704 / count;
-  const radius = [8, 13, 18, 22, 26][stage - 1];
-  const y = 134 - radius;
-  const at = i => 8 + step * (i + 0.5);
-  const joint = stage === FINAL ? 62 : 42;
-  const lines = times(count / 2, i => {
-    const [left, right] = [at(2 * i), at(2 * i + 1)];
-    return `M${r(left)} ${y}V${joint}H${r(right)}V${y}M${r((left + right) / 2)} ${joint}V0`;
-  }).join('');
-  const places = times(count, i => {
-    const [x, k] = [at(i), radius / 26];
-    const bust = `M${r(x - 15 * k)} ${r(y + 19 * k)}Q${r(x)} ${r(y - 8 * k)} ${r(x + 15 * k)} ${r(y + 19 * k)}Z`;
-    return (
-      oval(x, y, radius, radius, i % 2 ? celadon[400] : cinnabar[500], `stroke="${gold[300]}" stroke-width="2"`) +
-      oval(x, y - 7 * k, r(8 * k), r(8 * k), paper[100]) +
-      path(bust, paper[100])
-    );
-  }).join('');
+  const m = MOOD.night;
+  const w = 760 - stage * 56;
   const name = table('peak_advance').find(row => row.AdvancedStage === stage).Name;
-  const plate = shape(notch(276, 40, 168, 48, 8), ink[800], 2, gold[400]) + word(name, 360, 64, 34, gold[200]);
-  return svg(720, 136, stroke(lines, ink[900], 7) + stroke(lines, gold[300], 3) + places + plate);
+  const inner = w * 0.84;
+  const panes = Math.round(inner / 44);
+  const step = inner / panes;
+  const windows = times(panes, i => {
+    const x = 360 - inner / 2 + i * step + 5;
+    return shape(`M${r(x)} 36H${r(x + step - 10)}V66H${r(x)}Z`, mix(gold[400], ink[800], 0.62), 2);
+  }).join('');
+  return svg(
+    720,
+    72,
+    path(
+      `M${r(360 - inner / 2)} 26H${r(360 + inner / 2)}V72H${r(360 - inner / 2)}Z`,
+      mix(cinnabar[600], ink[800], 0.6),
+    ) +
+      windows +
+      roof(360, 30, w - 40, 24, m.roof, gold[500]) +
+      shape(notch(272, 26, 176, 46, 8), ink[800], 2, gold[400]) +
+      word(name, 360, 49, 34, gold[200]),
+  );
 }
 
 function floorSign(group) {
@@ -136,7 +132,7 @@ const beam = () =>
 export const pictures = {
   'scene/peak-tower': scene(MOOD.night, tower),
   'peak-roof': { size: [700, 600], scale: 1.25, large: true, draw: () => rooftop(600) },
-  'peak-tier': { size: [720, 136], scale: 1.5, draw: stage => tier(+stage) },
+  'peak-tier': { size: [720, 72], scale: 1.5, draw: stage => tier(+stage) },
   'peak-floor': { size: [300, 130], scale: 1.5, draw: floorSign },
   'peak-cloth': { size: [300, 150], scale: 1, draw: cloth },
   'peak-beam': { size: [220, 420], scale: 0.5, draw: beam },

@@ -133,6 +133,37 @@ function medallion(state) {
   );
 }
 
+const BEAM = (w, y = 0) =>
+  box(0, y, w, 16, 'url(#wood)') + stroke(`M0 ${y + 1}H${w}`, gold[500], 2) + stroke(`M0 ${y + 15}H${w}`, ink[900], 2);
+
+/** A bell on its piece of the beam: gilt once it rings, green with age before. */
+function bell(state) {
+  const isOn = state === 'on';
+  const [top, foot, line] = isOn ? ['#f3d68c', '#8a5f22', gold[200]] : ['#56645b', '#272d2a', '#7d8a7f'];
+  const body = 'M44 40Q82 30 120 40L140 136Q82 118 24 136Z';
+  const studs = [46, 106].flatMap(x => times(2, k => disc(x + k * 12, 56, 3, line)));
+  return svg(
+    164,
+    148,
+    (isOn ? disc(82, 84, 80, 'url(#light)') : '') +
+      BEAM(164) +
+      stroke('M66 16V40M98 16V40', cinnabar[isOn ? 400 : 600], 5) +
+      shape(body, 'url(#bell)', 3) +
+      stroke('M41 62Q82 52 123 62M30 122Q82 104 134 122', line, 2, 'opacity=".8"') +
+      studs.join('') +
+      disc(82, 88, 33, isOn ? celadon[500] : ink[800], `stroke="${line}" stroke-width="2"`),
+    woodDef +
+      lin('bell', [
+        [0, top],
+        [1, foot],
+      ]) +
+      rad('light', [
+        [0.3, gold[300], 0.55],
+        [1, gold[300], 0],
+      ]),
+  );
+}
+
 /** An astrolabe with six seats, 235 from its middle. */
 function wheel() {
   const seat = i => [340 + 235 * Math.sin((i * Math.PI) / 3), 340 - 235 * Math.cos((i * Math.PI) / 3)].map(r).join(' ');
@@ -179,5 +210,7 @@ export const pictures = {
   'treasure-nameplate': { size: [176, 32], draw: nameplate },
   'treasure-lamp': { size: [72, 84], draw: lamp },
   'treasure-medallion': { size: [140, 140], scale: 1.5, draw: medallion },
+  'treasure-bell': { size: [164, 148], scale: 1.5, draw: bell },
+  'treasure-beam': { size: [120, 16], slice: [0, 20, 0, 20], draw: () => svg(120, 16, BEAM(120), woodDef) },
   'treasure-wheel': { size: [680, 680], scale: 1, draw: wheel },
 };

@@ -317,9 +317,43 @@ const alcove = m => {
   ];
 };
 
+/** A painting at the foot of a sheet of paper: somebody has been digging. */
+function digging() {
+  const [far, near] = [mix(T.paper[300], T.paper[100], 0.4), mix(T.paper[400], T.paper[300], 0.5)];
+  const { body, defs } = join(
+    mountains('hills', 'digging', 668, 250, 170, far, T.paper[100], { marks: 0.3, len: 120 }),
+    pine(96, 296, 0.95, near, 4),
+    pine(592, 300, 0.75, near, 9),
+  );
+  const { body: spade, defs: metal } = inlay('spade', 'bronze', { size: 150, x: 0, y: 0, id: 'metal' });
+  const hat =
+    path('M372 300L420 258L468 300Q420 314 372 300Z', gold[300], `stroke="${ink[500]}" stroke-width="3"`) +
+    stroke('M420 260L394 304M420 260L446 304M420 260V307', gold[500], 2);
+  const sides = lin(
+    'sides',
+    [
+      [0, '#000'],
+      [0.14, '#fff'],
+      [0.86, '#fff'],
+      [1, '#000'],
+    ],
+    'h',
+  );
+  return svg(
+    668,
+    320,
+    `<g mask="url(#edge)">${body}</g><g transform="translate(290 206)">${spade}</g>` +
+      path('M170 314Q262 226 356 280Q410 296 470 314Z', near) +
+      hat +
+      path(glyphs('挖累了，歇会儿', { size: 30, x: 510, y: 124 }).d, ink[400]),
+    `${defs}${metal}${sides}<mask id="edge">${path('M0 0H668V320H0Z', 'url(#sides)')}</mask>`,
+  );
+}
+
 export const pictures = {
   'scene/treasure-alcove': scene(MOOD.night, alcove),
   'treasure-land': { size: [W, H], scale: 1, draw: land },
+  'treasure-digging': { size: [668, 320], scale: 1, draw: digging },
   'treasure-scroll': { size: [690, 640], scale: 1.2, draw: scroll },
   'scene/treasure-hall': scene(MOOD.night, m => [room(m, 860), lantern(90, 150, 1.3), lantern(660, 150, 1.3)]),
 };

@@ -1,3 +1,4 @@
+import { privilegeGifts } from '#server/base/privileges';
 import { recharges } from '#server/base/recharges';
 import { setAmount } from '#server/base/wallet';
 import type { Player } from '#server/core/Player';
@@ -68,5 +69,12 @@ export const entries = [
     wait: 4,
   }),
   picture('ActivityPrivilegeGiftModule'),
+  picture('ActivityPrivilegeGiftModule held', {
+    tall: true,
+    arrange(player) {
+      const now = player.game.clock.now();
+      privilegeGifts.of(player).until = { 3: now + 2 * DAY * 1000, 4: now + 20 * DAY * 1000 };
+    },
+  }),
   picture('ActivityVQModule'),
 ];

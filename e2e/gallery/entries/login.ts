@@ -1,5 +1,7 @@
 import { engine } from '#src/engine';
 import { mmodule } from '#src/framework';
+import type { LoginMainBottomGui } from '#src/gen/gui/Login';
+import { LoginLogic } from '#src/game/features/login/LoginLogic';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import type { ServedGame } from '#test/ServedGame';
@@ -14,12 +16,39 @@ async function passNotices(game: ServedGame): Promise<void> {
 
 export const entries = [
   picture('LoginMainModule', { as: 'visitor' }),
+  picture('LoginMainModule os', {
+    as: 'visitor',
+    play(game) {
+      game.find<LoginMainBottomGui>('LoginMainModule.m_bottom').m_platformType.selectedPage = 'os';
+    },
+  }),
   picture('RegisterModule', { as: 'visitor', steps: ['LoginMainModule.m_bottom.m_btnReg'] }),
   picture('LoginEnterModule', { as: 'visitor', play: passNotices }),
   picture('ChooseServerModule', {
     as: 'visitor',
     async play(game) {
       await passNotices(game);
+      await game.tap('LoginEnterModule.m_bottom.m_selServer');
+    },
+  }),
+  picture('ChooseServerModule many', {
+    as: 'visitor',
+    async play(game) {
+      await passNotices(game);
+      const servers = Array.from({ length: 9 }, (_, i) => ({
+        id: i + 101,
+        name: i % 2 ? '候船棚' : '白头关守灯营的暖房',
+        zone_id: (i % 5) + 1,
+        status: i % 4 === 3 ? 2 : 1,
+        recommend: i % 3 ? 0 : 1,
+      }));
+      const zones = ['半山镇', '柳汀渡', '石碗城', '云脚岭', '晒书州'].map((name, i) => ({ id: i + 1, name }));
+      LoginLogic.instance.setServerList({
+        zones,
+        servers,
+        selfSvr: servers.slice(2).map(({ id: server_id }) => ({ server_id })),
+        newSvr: [101, 107],
+      });
       await game.tap('LoginEnterModule.m_bottom.m_selServer');
     },
   }),

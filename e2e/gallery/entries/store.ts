@@ -12,6 +12,7 @@ export const entries = [
     steps: ['StoreMainModule', '杂货铺', 'StoreMainModule.m_itemList.0', 'BagDetailModule.m_playBtn'],
   }),
   picture('StoreHuaShanModule', { steps: ['StoreMainModule', 'StoreMainModule.m_typeList.6'] }),
+  picture('StoreHuaShanModule tall', { steps: ['StoreMainModule', 'StoreMainModule.m_typeList.6'], tall: true }),
   picture('StoreTipModule', { steps: ['StoreMainModule', '塔下小摊', '补货'] }),
   picture('StoreValuableItemTipModule', { steps: ['StoreMainModule', '刷新'] }),
   picture('StoreAutoBuySetModule', { steps: ['StoreMainModule', '挑选', 'StoreAutoBuySetModule.m_selectGoldItem'] }),

@@ -147,6 +147,7 @@ test('a sprint ends with its last day, at any hour; only then has it a winner', 
   await game.skip(2 * DAY - HOUR);
   expect(await leader()).toBe('游历冲榜中暂列第一名');
   await game.tap('去看看');
+  expect(mmodule.isModuleOpened(WINNERS)).toBe(false);
   const times = () => [0, 1].map(i => game.texts(`${SPURT}.m_listToggle.${i}.m_txtTime`)[0]);
   expect(times()).toEqual([expect.stringMatching(/0天0时59分/), expect.stringContaining('1天后开始')]);
   await game.skip(HOUR);

@@ -177,6 +177,9 @@ test('salve, poison and purchases are paid and counted', async () => {
   const { player } = game;
   const [salves, poisons, drums, ingots] = [SALVE, POISON, DRUM, ITEM_ID.INGOT].map(id => player.count(id));
   await game.tap(`${FLOOR}.m_healthPotionBtn`);
+  await game.tap('CloudSpaceReviveModule.m_myRole.0');
+  await game.tap('敷药');
+  expect(game.toasts).toEqual(['没有伤，糯米膏先省着']);
   await game.tap('CloudSpaceReviveModule.m_myRole.1');
   await game.tap('敷药');
   expect(logic().roster[1]!.hp / logic().roster[1]!.hpMax).toBeCloseTo(0.95);

@@ -1,14 +1,16 @@
 import { fClass, fSingle, FSingleBase, mevent, mmodule, mtrace } from '#src/framework';
 import { ProtoManager } from '#src/framework/proto/ProtoManager';
 import { mcommonConst } from '#src/game/config/CommonConst';
-import { ITEM_TYPE } from '#src/game/config/ItemId';
+import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import { UserInfoLogic } from '#src/game/features/profile/UserInfoLogic';
 import { mtravelEvent } from '#src/game/features/travel/TravelEvent';
 import { PacketID } from '#src/game/net/PacketID';
+import { muser } from '#src/game/player/UserData';
 import { PopupLogic } from '#src/game/shell/alerts/PopupLogic';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import type { AffairResultInfo, FightSC, ItemListInfo } from '#src/gen/messages';
@@ -43,6 +45,8 @@ export class CommonEventLogic extends FSingleBase {
   eventData: CommonEventData | null = null;
   battleResultData: FightSC | null = null;
   private isShowReward = true;
+  /** The player's moral value as last told. */
+  private moral = 0;
   /** Waits for the end of the event. */
   private levelCallback: (() => void) | null = null;
 
@@ -70,6 +74,7 @@ export class CommonEventLogic extends FSingleBase {
       rewardList: [],
     };
     this.isShowReward = isShowReward;
+    this.moral = muser.myData.getPlayerAttrByItemId(ITEM_ID.MORAL);
     this.battleResultData = null;
     // The event before may never have ended on the server. Its popup waits in the queue until this dialogue is over.
     this.runLevelCallback();
@@ -107,6 +112,13 @@ export class CommonEventLogic extends FSingleBase {
     this.updateEventServiceStatus(rewardList, isPassed ? COMPLETE : (this.eventData?.serviceStatus ?? NORMAL));
   }
 
+  /** What the choice has done to the player's name. */
+  private tellMoral(): void {
+    const before = this.moral;
+    this.moral = muser.myData.getPlayerAttrByItemId(ITEM_ID.MORAL);
+    UserInfoLogic.instance.tellMoral(before, this.moral);
+  }
+
   /** Without an event, as when a maze is left right after a login, the rewards are simply shown. */
   updateEventServiceStatus(rewardList: ItemListInfo[], serviceStatus: number, fight?: FightSC): void {
     const event = this.eventData;
@@ -124,6 +136,7 @@ export class CommonEventLogic extends FSingleBase {
   showReward(): void {
     const event = this.eventData;
     if (event?.clientStatus !== COMPLETE || event.serviceStatus !== COMPLETE) return;
+    this.tellMoral();
     PopupLogic.instance.showFirstPop();
     const { rewardList, allEndCallback } = event;
     event.rewardList = [];

@@ -19,6 +19,8 @@ const { CommonEventModule, MainSceneModule, TravelMazeModule, NewNameModule, Box
 const { CLOSE, MAZE_MERCHANT } = MAZE_OPTION_TYPE;
 const { NORMAL, COMPLETE, ERROR } = MAZE_STATE;
 const FERRY = 30013;
+/** After the fight each camp has an end of its own. */
+const ENDS_BY_CAMP = [402, 1102, 1802, 2402, 3102];
 
 /** Taps through the open dialogue and its panels, taking option `choice` where there are several. */
 async function playThrough(game: PlayedGame, choice = 1, until = () => !mmodule.isShowByModule(CommonEventModule)) {
@@ -97,10 +99,24 @@ test(
     }
     setAmount(game.player, ITEM_ID.SILVER, 2);
     for (const { dlgId } of (await playEvent(game, FERRY)).sent) lastLines.add(dlgId);
+    setAmount(game.player, ITEM_ID.MORAL, -10);
+    for (const affairId of ENDS_BY_CAMP)
+      for (const { dlgId } of (await playEvent(game, affairId)).sent) lastLines.add(dlgId);
     const unplayed = tables.rows('affair_dialogue').filter(line => isLast(line) && !lastLines.has(line.DialogueOrder));
     expect(unplayed.map(line => line.DialogueOrder)).toEqual([]);
   },
 );
+
+test('a choice tells what it does to the name, and one joke does not change the side', async () => {
+  const game = await PlayedGame.as('newcomer');
+  const joke = async (affairId: number) => {
+    await playEvent(game, affairId, 2);
+    await game.run(4);
+    return [muser.myData.isHonest, game.toasts.at(-1)];
+  };
+  expect(await joke(302)).toEqual([true, '道德 -3，簿子上也记着呢']);
+  expect(await joke(802)).toEqual([false, expect.stringContaining('如今你算邪道中人')]);
+});
 
 test('a lost fight leaves the event unfinished, and a level gained meanwhile is still announced', async () => {
   const game = await PlayedGame.as('newcomer');

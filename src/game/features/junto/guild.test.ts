@@ -241,6 +241,7 @@ test("the map's doors: locks, the store, and the banquet's hours on two days", a
   for (const name of ['GangStoreHelpModule', 'StoreMainModule']) mmodule.hideModule(name);
 
   const BANQUET = `${MAP}.m_layer3Btn.m_btnHyt`;
+  expect(game.texts(BANQUET).at(-1)).toBe('每天19:30-20:00');
   await game.skip(7 * HOUR);
   await game.run(1);
   expect(game.texts(BANQUET).at(-1)).toMatch(/^00:29:\d\d后开启$/);

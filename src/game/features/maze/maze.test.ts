@@ -138,6 +138,10 @@ test('a merchant sells, and the visit does not hold back the end box', async () 
   await tapPlace(game, { x: 60, y: 1270 });
   await game.tap(`${MAZE}.m_btnLeave`);
   expect(game.screens).toContain('WorldMazeEndBoxModule');
+  game.server.trouble.refused.set(PacketID.WS_MSG_WORLD_MAZE_BOSS_BOX, '匣子卡住了');
+  await tapPlace(game, { x: 375, y: 700 }, 1);
+  await game.tap('WorldMazeSummaryModule.m_btnNo');
+  expect(game.screens).not.toContain(MAZE);
 });
 
 test('mazes expire: outside their icons go, and inside the way out stays open', async () => {

@@ -14,6 +14,7 @@ import type {
   PeakPostBannerSC,
   PeakStatisticsInfoSC,
 } from '#src/gen/messages';
+import { mpeakConst } from './PeakConst';
 import { mpeakEvent } from './PeakEvent';
 import { PeakLogic } from './PeakLogic';
 
@@ -35,6 +36,11 @@ export const mpeakProto = {
   /** The finals of all groups. */
   getPeakDetailFinalReq: (): void => GameProxy.sendMessage(PacketID.WS_MSG_PEAK_COMPETITION_FINAL),
   onPeakDetailFinalRes: (reply: PeakCompetitionSC): void => mpeakProto.onPeakDetailRes(reply),
+
+  getStageReq: (stage: PeakCompetitionCS): void =>
+    stage.scheduleId === mpeakConst.FINAL_SCHEDULE_ID
+      ? mpeakProto.getPeakDetailFinalReq()
+      : mpeakProto.getPeakDetailReq(stage),
 
   getPeakBetsReq: (fields: PeakCheerCS): void => GameProxy.sendMessage(PacketID.WS_MSG_PEAK_CHEER, fields),
   onPeakBetsRes: (reply: PeakCheerSC): void =>

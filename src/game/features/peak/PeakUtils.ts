@@ -14,3 +14,10 @@ export const mpeakUtils = {
 /** Whether spectators may cheer in this group at this stage; in the final they always may. */
 export const takesCheers = (groupId: number, scheduleId: number): boolean =>
   scheduleId === mpeakConst.FINAL_SCHEDULE_ID || PeakCfg.getGroupCfgByGroup(groupId)?.IfCanStake === 1;
+
+/** Whether a match belongs to a group's stage. The finals of all groups are one stage. */
+export const isOf = (
+  match: { groupId: number; scheduleId: number },
+  { groupId, scheduleId }: { groupId: number; scheduleId: number },
+): boolean =>
+  match.scheduleId === scheduleId && (scheduleId === mpeakConst.FINAL_SCHEDULE_ID || match.groupId === groupId);

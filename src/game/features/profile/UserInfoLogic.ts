@@ -247,6 +247,15 @@ export class UserInfoLogic extends FSingleBase {
     mmodule.showGuiModule(ModuleName.AlertModule, { msg, yes: '确认', no: '取消' });
   }
 
+  /** What a deed has done to the player's name, also where it changes the side. */
+  tellMoral(before: number, after: number): void {
+    if (after === before) return;
+    const { MORAL_UP, MORAL_DOWN, MORAL_TO_GOOD, MORAL_TO_EVIL } = mlang.text('TOAST');
+    const isSameSide = before >= 0 === after >= 0;
+    const text = after > before ? (isSameSide ? MORAL_UP : MORAL_TO_GOOD) : isSameSide ? MORAL_DOWN : MORAL_TO_EVIL;
+    mpopupUtil.toast(mstring.replaceString(text, Math.abs(after - before)));
+  }
+
   moralMinimizeAgainTips(): void {
     mpopupUtil.toast(mlang.text('TOAST').MORAL_MINX_AGAIN_TIPS);
   }

@@ -13,7 +13,7 @@ import { ActivityCfg } from '../ActivityCfg';
 import { mactivityConst } from '../ActivityConst';
 import { ActivityLogic } from '../ActivityLogic';
 import { ActiviyEvent } from '../ActiviyEvent';
-import { drawFestivalPack, type FestivalPack, festivalPacks, festivalEnd, mallRow } from './festivalPacks';
+import { drawFestivalPack, type FestivalPack, festivalPacks, festivalEnd } from './festivalPacks';
 import { iconUrl, showDailyBox, showIcon, showPicture } from '#src/game/bases/offerViews';
 import { setRed } from '#src/game/widgets/setRed';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
@@ -96,7 +96,7 @@ class ActGiftOpenServerBinder extends FViewBinder<ActGiftOpenServerModule> {
   private drawTab(sale: ActivityInfo, tab: ActivitySaleTabGui): void {
     tab.icon = iconUrl(sale.id === this.activityId ? 'T_tab_kaifu1' : 'T_tab_kaifu2');
     setRed(tab, sale.hint || !sale.dailyGiftList.length);
-    showIcon(tab.m_saleName, mallRow(sale)?.Button[0]);
+    showIcon(tab.m_saleName, `Sale_${sale.batch}`);
   }
 
   private giftItemRender(pack: FestivalPack, cell: ActivityGiftOpenServerItemGui): void {

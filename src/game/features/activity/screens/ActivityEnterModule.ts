@@ -39,9 +39,19 @@ const SPARKLES: Readonly<Record<number, [string, string]>> = {
   [TYPE.ACTIVITY_603]: ['bibeitequan', 'play1'],
 };
 /** The cycle gifts have no tile picture in the table. */
-const CYCLE_TILE = 'ActBanner_801';
+const CYCLE_TILE = 'ActTile_801';
 const DESIGN_HEIGHT = 1334;
-const TILE_HEIGHT = 210;
+const [LEAD_HEIGHT, TILE_HEIGHT] = [350, 176];
+
+/** Bags of different kinds run side by side, each with its own name and place. */
+function bagKind({ activityInfo, incidentallyInfo }: ActivityEntry): string {
+  const bag = incidentallyInfo && ActivityCfg.getPopupCfg(activityInfo.batch, incidentallyInfo.giftBagId);
+  return bag ? `_${bag.PopupID}` : '';
+}
+
+/** The same place, larger. */
+const leadOf = (entry: ActivityEntry): string =>
+  `ActLead_${isCycle(entry) ? TYPE.ACTIVITY_801 : entry.activityInfo.businessID}`;
 
 const sparkle = (holder: UiSkeleton, effect: string, animation: string): void =>
   mspineUtil.setSpine(BundleName.Common, `Ani/shanghao/${effect}`, holder, animation);
@@ -124,7 +134,8 @@ class ActivityEnterBinder extends FViewBinder<ActivityEnterModule> {
     const [entry] = group;
     const isFolded = !entry && index >= this.slots.length - 2;
     tile.clearClick();
-    tile.height = isFolded ? 0 : TILE_HEIGHT;
+    tile.height = isFolded ? 0 : index ? TILE_HEIGHT : LEAD_HEIGHT;
+    tile.m_isLead.selectedPage = yesNo(!index);
     tile.m_item.visible = tile.m_xingxing.visible = !!entry;
     tile.m_bg_shu.visible = !!entry && !index;
     tile.m_bg_jqqd.visible = !entry && index > 0 && !isFolded;
@@ -143,8 +154,10 @@ class ActivityEnterBinder extends FViewBinder<ActivityEnterModule> {
     if (tile.m_xingxing2.visible) sparkle(tile.m_xingxing2, effect, 'play2');
     tile.m_Pos_State.selectedPage = index % 2 ? 'x1' : 'x3';
     tile.m_loaderRedPoint.visible = group.some(isRed);
-    showPicture(tile.m_bg, isCycle(entry) ? CYCLE_TILE : row.ActivityIcon);
-    showPicture(tile.m_item_text, row.NameResource);
+    const kind = bagKind(entry);
+    showPicture(tile.m_bg, isCycle(entry) ? CYCLE_TILE : row.ActivityIcon + kind);
+    if (!index) showPicture(tile.m_lead, leadOf(entry));
+    showPicture(tile.m_item_text, row.NameResource + kind);
     this.drawCards(tile, entry.activityInfo);
     if (isCycle(entry)) this.drawCycles(tile, group);
     else tile.onClick(() => this.openIfOffered(entry));

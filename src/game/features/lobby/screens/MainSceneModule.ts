@@ -1,4 +1,5 @@
 import { EventManager, fClass, GameLayer, mmodule, ModuleEvent, ModuleManager, mtrace } from '#src/framework';
+import type { CompBtnRedItemGui } from '#src/gen/gui/Common';
 import { LobbyMainUIGui } from '#src/gen/gui/Lobby';
 import { machievementEvent } from '#src/game/features/achievement/AchievementEvent';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
@@ -92,9 +93,13 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
 
   readonly firstRechargeShow = arrivalPrompts.firstRechargeShow;
 
+  private get redPackets(): CompBtnRedItemGui | null {
+    return this.compRedBtn as CompBtnRedItemGui | null;
+  }
+
   protected override initViews(): void {
     super.initViews();
-    this.signs = new SignsBelowEntrances(this.guiComp);
+    this.signs = new SignsBelowEntrances(this.guiComp, () => this.redPackets?.m_btn);
     this.bgMoveModel = new MainBgMoveModel(this.guiComp.m_bg, () => this.signs.update());
     this._onCheckMailRed();
     this._onCheckAuctionRed();

@@ -2,38 +2,46 @@ import type { LobbyMainUIGui } from '#src/gen/gui/Lobby';
 import { UI_EVENT, type UiObject } from '#src/uikit';
 import { TagBtnExt } from './TagBtnExt';
 
-/** From this distance on a sign begins to fade. */
-const NEAR = 30;
-const FAINT = 0.12;
+/** How far a sign steps aside, and the way on which it fades after that. */
+const ASIDE = 80;
+const FADE = 12;
+/** Room for its red dot. */
+const GAP = 12;
 
-/** Fades the building signs that are dragged under the side entrances, so that the entrances stay readable. */
+/** Signs of buildings that are dragged under the entrances step out beside them; where that is too far, they fade. */
 export class SignsBelowEntrances {
-  private readonly signs: TagBtnExt[];
+  private readonly signs: { sign: TagBtnExt; home: number }[];
 
-  constructor(private readonly gui: LobbyMainUIGui) {
+  /** `button` is another one that lies over the town. */
+  constructor(
+    private readonly gui: LobbyMainUIGui,
+    private readonly button: () => UiObject | undefined = () => undefined,
+  ) {
     const { m_layer1, m_layer2, m_layer3 } = gui.m_bg;
-    this.signs = [m_layer1, m_layer2, m_layer3].flatMap(layer =>
-      layer.children.filter(child => child instanceof TagBtnExt),
-    );
+    this.signs = [m_layer1, m_layer2, m_layer3]
+      .flatMap(layer => layer.children.filter(child => child instanceof TagBtnExt))
+      .map(sign => ({ sign, home: sign.x }));
     for (const side of [gui.m_left, gui.m_right]) side.on(UI_EVENT.SIZE_CHANGED, this.update, this);
   }
 
   update(): void {
-    const { m_left, m_right } = this.gui;
-    const entrances = [m_left, m_right].filter(side => side.height > 0).map(boxOf);
-    for (const sign of this.signs) {
-      const box = boxOf(sign);
-      const room = Math.min(NEAR, ...entrances.map(entrance => gap(box, entrance)));
-      sign.alpha = FAINT + (1 - FAINT) * Math.max(0, room / NEAR);
+    const { gui } = this;
+    const { m_optionList2: secondRow } = gui.m_rightTop;
+    const entrances = [gui.m_left, gui.m_right, secondRow.numItems ? secondRow : null, this.button()]
+      .filter(part => !!part?.visible && part.height > 0)
+      .map(part => part!.rectTo(gui));
+    for (const { sign, home } of this.signs) {
+      sign.x = home;
+      const { x, y, width, height } = sign.rectTo(gui);
+      let aside = 0;
+      for (const over of entrances) {
+        const toLeft = over.x - x - width - GAP;
+        const toRight = over.x + over.width - x + GAP;
+        const isCovered = toLeft < aside && aside < toRight && y < over.y + over.height && over.y < y + height;
+        if (isCovered) aside = over.x + over.width / 2 > gui.width / 2 ? toLeft : toRight;
+      }
+      sign.x = home + Math.max(-ASIDE, Math.min(ASIDE, aside));
+      sign.alpha = Math.min(1, Math.max(0, 1 - (Math.abs(aside) - ASIDE) / FADE));
     }
   }
-}
-
-const boxOf = (object: UiObject) => object.rectTo(null);
-type Box = ReturnType<typeof boxOf>;
-
-/** How far two boxes stand apart, along the axis on which they do; below 0 where they overlap. */
-function gap(a: Box, b: Box): number {
-  const along = (at: 'x' | 'y', size: 'width' | 'height') => Math.max(a[at] - b[at] - b[size], b[at] - a[at] - a[size]);
-  return Math.max(along('x', 'width'), along('y', 'height'));
 }

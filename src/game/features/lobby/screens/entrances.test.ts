@@ -195,18 +195,23 @@ test('the left list is hidden while it is empty, and appears when an event begin
   expect([side.visible, side.m_optionList.numItems]).toEqual([true, 1]);
 });
 
-test('a sign steps back below the entrances, and comes forward when they fold away', () => {
+test('a sign steps out beside the entrances or fades below them, and comes back when they fold away', () => {
   const lobby = add<LobbyMainUIGui>('LobbyMainUI');
   const { m_left: side, m_bg } = lobby;
   const sign = m_bg.m_layer3.m_btnSwordTomb;
   side.height = 0;
   const signs = new SignsBelowEntrances(lobby);
   signs.update();
-  expect(sign.alpha).toBe(1);
-  const { x, y } = sign.localToGlobal();
-  side.setXY(x - 20, y - 20);
+  const home = sign.x;
+  const { x, y } = sign.rectTo(lobby);
   side.height = 300;
-  expect(sign.alpha).toBeLessThan(0.2);
+  side.setXY(x + 30 - side.width, y - 20);
+  signs.update();
+  expect([sign.x, sign.alpha]).toEqual([home + 42, 1]);
+  side.width = 240;
+  side.setXY(x - 100, y - 20);
+  signs.update();
+  expect(sign.alpha).toBe(0);
   side.height = 0;
-  expect(sign.alpha).toBe(1);
+  expect([sign.x, sign.alpha]).toEqual([home, 1]);
 });

@@ -20,7 +20,7 @@ import { mpeakConst } from '../PeakConst';
 import { mpeakEvent } from '../PeakEvent';
 import { PeakLogic } from '../PeakLogic';
 import { mpeakProto } from '../PeakProto';
-import { mpeakUtils } from '../PeakUtils';
+import { isOf, mpeakUtils } from '../PeakUtils';
 import type { CompPeakItemExt } from './CompPeakItemExt';
 
 const { BEFORE, PROCESS, AFTER } = mpeakConst.MATCH_STATUS;
@@ -87,12 +87,13 @@ class PeakDetailBinder extends FViewBinder<PeakDetailModule> {
   private sendDetailReq(): void {
     const { groupId, scheduleId } = this.moduleData;
     this.refresh?.stop();
-    if (scheduleId === mpeakConst.FINAL_SCHEDULE_ID) mpeakProto.getPeakDetailFinalReq();
-    else mpeakProto.getPeakDetailReq({ groupId, scheduleId });
+    mpeakProto.getStageReq({ groupId, scheduleId });
   }
 
   private _onPeakDetail({ battleInfos, refreshTime }: PeakCompetitionSC): void {
     if (!this.schedule) return mtrace.error("#PeakDetailBinder can't find #info");
+    // The bracket below asks for matches too.
+    if (battleInfos.some(one => !isOf(one, this.moduleData))) return;
     this.matches = battleInfos.toSorted((a, b) => a.groupId - b.groupId || a.index - b.index);
     this.guiComp.m_list.numItems = this.matches.length;
     this.refresh?.stop();

@@ -12,20 +12,35 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { muser } from '#src/game/player/UserData';
+import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
-import { type peakGpSingleBtnGui, type PeakGroupItemGui, PeakGruopUIGui } from '#src/gen/gui/Peak';
-import type { PeakInfoSC, PeakScheduleInfo } from '#src/gen/messages';
+import { yesNo } from '#src/game/widgets/yesNo';
+import { type peakGpSingleBtnGui, type PeakGroupItemGui, PeakGruopUIGui, type PeakPairGui } from '#src/gen/gui/Peak';
+import type { PeakBattleInfo, PeakCompetitionSC, PeakInfoSC, PeakScheduleInfo } from '#src/gen/messages';
 import { PeakCfg } from '../PeakCfg';
 import { mpeakConst } from '../PeakConst';
 import { mpeakEvent } from '../PeakEvent';
 import { PeakLogic } from '../PeakLogic';
 import { mpeakProto } from '../PeakProto';
 import { takesCheers } from '../PeakUtils';
+import { CompPvpItemExt } from './CompPvpItemExt';
+import { standingOf } from './matchItem';
 
 /** Milliseconds after a stage's boundary at which the server is asked again. */
 const GRACE = 1000;
 
-/** The bracket of each group, stage above stage, and the prize pool. */
+/** The tower's floors are the stages; the present one stands open. */
+const FLOOR = { CLOSED: 72, ABOVE: 82, BELOW: 16 };
+const ROOM = { WIDTH: 664, GAP: 8 };
+/** From so many matches on, they stand four and two in a line. */
+const FOUR = 16;
+const TWO = 8;
+/** So few are drawn as large as in the list of matches. */
+const LARGE = 2;
+const URL = { PAIR: 'ui://Peak/PeakPair', LARGE: 'ui://Peak/CompPvpItem' };
+
+/** The bracket of each group, stage above stage with the players of the present one, and the prize pool. */
 @fClass('PeakGroupModule')
 export class PeakGroupModule extends CompPanelUIBase<PeakGruopUIGui, OpenData<'PeakGroupModule'>> {
   override guiCls = PeakGruopUIGui;
@@ -46,6 +61,8 @@ class PeakGroupBinder extends FViewBinder<PeakGroupModule> {
   private groups: PeakInfoSC['groupInfos'] = [];
   private selected = 0;
   private alarm: FutureTime | undefined;
+  /** Of the present stage; of another one until the reply is there. */
+  private matches: PeakBattleInfo[] = [];
 
   override initViews(): void {
     const { m_btnList, m_groupList } = this.guiComp;
@@ -61,6 +78,7 @@ class PeakGroupBinder extends FViewBinder<PeakGroupModule> {
     m_cheerInfoBtn.onClick(() => mpeakProto.getPeakCheerInfoReq());
     m_btnList.onClickItem(i => this.onclickGroupToggle(i));
     this.listen(PeakLogic.instance, mpeakEvent.UPDATE_EVENT.UPDATE_PEAK_INFO, this.updaetUI);
+    this.listen(PeakLogic.instance, mpeakEvent.PEAK_DETAIL, this.onMatches);
   }
 
   override onHide(): void {
@@ -107,18 +125,39 @@ class PeakGroupBinder extends FViewBinder<PeakGroupModule> {
 
   private updateGroupList(): void {
     this.guiComp.m_groupList.numItems = this.groups[this.selected]?.schedule.length ?? 0;
+    const stage = this.present;
+    this.alarm?.stop();
+    if (!stage) return;
+    const { groupId } = this.groups[this.selected]!;
+    mpeakProto.getStageReq({ groupId, scheduleId: stage.scheduleId });
+    const phase = phaseOf(groupId, stage);
+    if (phase !== 'cheering' && phase !== 'fighting') return;
+    const end = phase === 'cheering' ? stage.cheerTime : stage.endTime;
+    this.alarm = FutureTimeManager.time(this, end + GRACE, mpeakProto.getGruopDataReq);
+  }
+
+  /** The stage that has begun last. */
+  private get present(): PeakScheduleInfo | undefined {
+    return this.groups[this.selected]?.schedule.findLast(({ starTime }) => starTime <= mtime.getTime());
+  }
+
+  private onMatches({ battleInfos }: PeakCompetitionSC): void {
+    const { present } = this;
+    if (!present) return;
+    const { groupId, schedule } = this.groups[this.selected]!;
+    const matches = battleInfos.filter(one => one.groupId === groupId && one.scheduleId === present.scheduleId);
+    if (!matches.length) return;
+    this.matches = matches.toSorted((a, b) => a.index - b.index);
+    this.guiComp.m_groupList.refresh(schedule.length - 1 - schedule.indexOf(present));
   }
 
   /** The final stands at the top. */
   private itemRenderer(index: number, row: PeakGroupItemGui): void {
     const { groupId, schedule } = this.groups[this.selected]!;
     const stage = schedule.at(-1 - index)!;
-    const { starTime, cheerTime, endTime } = stage;
     const { mLang } = this;
-    const now = mtime.getTime();
     const picture = PeakCfg.getRaceAdvanceCfgById(stage.scheduleId)?.AdvancedImage;
-    const isCheering = now < cheerTime && takesCheers(groupId, stage.scheduleId);
-    const phase = now < starTime ? 'waiting' : now >= endTime ? 'over' : isCheering ? 'cheering' : 'fighting';
+    const phase = phaseOf(groupId, stage);
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Peak, picture, row.m_groupPic);
     row.m_phase.selectedPage = phase;
     row.m_tag.visible = isPlayingIn(stage);
@@ -128,10 +167,27 @@ class PeakGroupBinder extends FViewBinder<PeakGroupModule> {
       fighting: mLang.GRUOP_STATE_RACEING,
       over: mLang.GRUOP_STATE_END,
     }[phase];
-    row.setClick(() => mtime.getTime() > starTime && this.onClickCheckRce(groupId, stage));
-    if (phase !== 'cheering' && phase !== 'fighting') return;
-    this.alarm?.stop();
-    this.alarm = FutureTimeManager.time(this, (isCheering ? cheerTime : endTime) + GRACE, mpeakProto.getGruopDataReq);
+    row.setClick(() => mtime.getTime() > stage.starTime && this.onClickCheckRce(groupId, stage));
+    this.drawMatches(row, stage);
+  }
+
+  private drawMatches(row: PeakGroupItemGui, stage: PeakScheduleInfo): void {
+    const { groupId } = this.groups[this.selected]!;
+    const list = row.m_matches;
+    const matches = this.matches.filter(one => one.groupId === groupId && one.scheduleId === stage.scheduleId);
+    const isOpen = stage === this.present && matches.length > 0;
+    row.m_isOpen.selectedPage = yesNo(isOpen);
+    if (!isOpen) return void (row.height = FLOOR.CLOSED);
+    const isLarge = matches.length <= LARGE;
+    list.defaultItem = isLarge ? URL.LARGE : URL.PAIR;
+    list.columns = matches.length >= FOUR ? 4 : matches.length >= TWO ? 2 : 1;
+    list.itemRenderer = (i, match) => {
+      if (match instanceof CompPvpItemExt) match.updateUI({ ...matches[i]!, ...standingOf(matches[i]!, stage) });
+      else drawPair(match as PeakPairGui, matches[i]!, stage, (ROOM.WIDTH + ROOM.GAP) / list.columns - ROOM.GAP);
+    };
+    list.numItems = matches.length;
+    list.resizeToFit();
+    row.height = FLOOR.ABOVE + list.height + FLOOR.BELOW;
   }
 
   private onClickCheckRce(groupId: number, { scheduleId }: PeakScheduleInfo): void {
@@ -140,6 +196,31 @@ class PeakGroupBinder extends FViewBinder<PeakGroupModule> {
 
   private onClickHelp(): void {
     mmodule.showGuiModule(ModuleName.CommonHelperModule, { content: PeakCfg.text(mpeakConst.PEAK_CONST.LOTTO_DESC) });
+  }
+}
+
+function phaseOf(groupId: number, { scheduleId, starTime, cheerTime, endTime }: PeakScheduleInfo) {
+  const now = mtime.getTime();
+  if (now < starTime) return 'waiting';
+  if (now >= endTime) return 'over';
+  return now < cheerTime && takesCheers(groupId, scheduleId) ? 'cheering' : 'fighting';
+}
+
+function drawPair(pair: PeakPairGui, match: PeakBattleInfo, stage: PeakScheduleInfo, width: number): void {
+  const { result } = standingOf(match, stage);
+  const { ATK, DEF } = mpeakConst.MATCH_RESULT;
+  const sides = [
+    { player: match.attacking?.playerInfo, head: pair.m_atkHead, name: pair.m_atkName, lost: result === DEF },
+    { player: match.defending?.playerInfo, head: pair.m_defHead, name: pair.m_defName, lost: result === ATK },
+  ];
+  pair.width = width;
+  pair.m_isMine.selectedPage = yesNo(sides.some(({ player }) => player?.playerId === muser.myData.attrInfo.playerId));
+  for (const { player, head, name, lost } of sides) {
+    head.visible = !!player;
+    name.visible = name.width > 0;
+    name.text = player?.name ?? '轮空';
+    head.grayed = lost;
+    if (player) mplayerUtil.setCircleHeadbyPersonal(head, player.personal);
   }
 }
 

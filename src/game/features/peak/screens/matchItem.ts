@@ -2,7 +2,7 @@ import { mlang, mstring } from '#src/framework';
 import type { CompPeakEasyItemGui, CompPeakItemGui } from '#src/gen/gui/Peak';
 import type { PeakBattleInfo, PeakScheduleInfo } from '#src/gen/messages';
 import { PeakCfg } from '../PeakCfg';
-import { type MatchStatus, mpeakConst } from '../PeakConst';
+import { type MatchResult, type MatchStatus, mpeakConst } from '../PeakConst';
 import { mpeakUtils } from '../PeakUtils';
 
 const { BATTLE_STATUS, BETS_MUL, FINAL_SCHEDULE_ID, MATCH_RESULT, MATCH_STATUS } = mpeakConst;
@@ -22,14 +22,10 @@ export function drawMatch(
   battle: PeakBattleInfo,
   schedule: PeakScheduleInfo,
 ): MatchState {
-  const { attacking, defending, win } = battle;
+  const { attacking, defending } = battle;
   const { HAS_BETS, FEEDBACK_BETS } = mlang.text(mpeakConst.LANG_KEY);
-  const status = mpeakUtils.toMatchStatus(schedule);
-  const isMissing = !defending || battle.status === BATTLE_STATUS.BYE;
-  const winner = win === 0 ? MATCH_RESULT.ATK : MATCH_RESULT.DEF;
-  // A row can be drawn after the stage's end from a record that came before it, and that names no winner yet.
-  const isDecided = status === MATCH_STATUS.AFTER && battle.status === BATTLE_STATUS.ENDED;
-  const result = isMissing ? MATCH_RESULT.MISSING : isDecided ? winner : MATCH_RESULT.NONE;
+  const { status, result } = standingOf(battle, schedule);
+  const isMissing = result === MATCH_RESULT.MISSING;
   view.m_title.text = titleOf(battle, schedule);
   for (const [key, side] of [
     ['atk', attacking],
@@ -40,6 +36,18 @@ export function drawMatch(
   }
   view.m_item.updateUI({ status, result, attacking, defending });
   return { status, isMissing, backed: attacking?.placeStatus ? 'atk' : defending?.placeStatus ? 'def' : undefined };
+}
+
+/** How far a match is, and who has won it. */
+export function standingOf(
+  { defending, status: state, win }: PeakBattleInfo,
+  schedule: PeakScheduleInfo,
+): { status: MatchStatus; result: MatchResult } {
+  const status = mpeakUtils.toMatchStatus(schedule);
+  if (!defending || state === BATTLE_STATUS.BYE) return { status, result: MATCH_RESULT.MISSING };
+  // A record that came before the stage's end names no winner yet.
+  const isDecided = status === MATCH_STATUS.AFTER && state === BATTLE_STATUS.ENDED;
+  return { status, result: !isDecided ? MATCH_RESULT.NONE : win === 0 ? MATCH_RESULT.ATK : MATCH_RESULT.DEF };
 }
 
 function titleOf({ groupId, index }: PeakBattleInfo, { scheduleId }: PeakScheduleInfo): string {

@@ -9,11 +9,13 @@ import type { RecruitItemGui } from '#src/gen/gui/Recruit';
 import type { SummonRole } from '#src/gen/messages';
 import { UiTween } from '#src/uikit';
 import { mrecruitConst } from '../RecruitConst';
-import { listItems } from '#src/game/widgets/items/listItems';
 
 const { PURPLE, YELLOW, RED } = mcommonConst.QUALITY;
 const FADE_IN = 0.5;
 const HALF_TURN = 0.1;
+/** A rare card among ten, once all are turned; it then touches its neighbours. */
+const GROWN = 1.01;
+const GROWTH = 0.3;
 
 /** One card of a draw: how it is laid and how it turns. The result screen says when. */
 export class DrawnCard {
@@ -48,10 +50,12 @@ export class DrawnCard {
     drawCardFace(view, hero.roleId);
     m_img.visible = m_bg.m_heroBg.visible = false;
     view.visible = m_bg.visible = true;
-    listItems(m_list, hero.disItems, cell => cell);
+    view.m_fresh.visible = false;
+    m_list.itemRenderer = (i, { m_num }) => void (m_num.text = `+${hero.disItems[i]!.num}`);
+    m_list.numItems = hero.disItems.length;
     m_aura.visible = this.quality >= PURPLE;
     if (m_aura.visible) mspineUtil.setSpine(BundleName.Recruit, 'card_aura', m_aura, `q${Math.min(this.quality, RED)}`);
-    view.scaleX = this.aniScaleX;
+    view.setScale(this.aniScaleX);
     view.alpha = 0;
     UiTween.to(0, 1, FADE_IN).setDelay(delay).setTarget(view, 'alpha').setOwner(this);
     AudioLogic.instance.playById(SoundId.KNIGHT_CARD_BRUSH);
@@ -83,6 +87,7 @@ export class DrawnCard {
     const { view } = this;
     this.uncover();
     view.m_tlile.visible = view.m_list.visible = !this.hero.isNew;
+    view.m_fresh.visible = !!this.hero.isNew;
     view.m_aura.visible = this.quality > YELLOW; // lower qualities have a running light instead
     view.m_ani.play();
     view.m_img.m_ani.play();
@@ -109,6 +114,14 @@ export class DrawnCard {
         onComplete();
       };
     });
+  }
+
+  grow(): void {
+    const { view } = this;
+    UiTween.to(view.scaleX, GROWN, GROWTH)
+      .setEase('backOut')
+      .setTarget(view, scale => view.setScale(scale))
+      .setOwner(this);
   }
 
   private uncover(): void {

@@ -47,9 +47,8 @@ export class SwordCompareModel {
   private drawRow(index: number, row: SwordFidCompareItemGui): void {
     const isUsed = index < this.own.length;
     row.m_showState.selectedPage = yesNo(isUsed);
-    row.m_only.selectedPage = yesNo(this.own.length === 1);
-    const { y, height, scaleY } = row.m_fidInfo2;
-    row.height = isUsed ? y + height * scaleY : 0; // or the list would scroll into nothing
+    // Unused rows would let the list scroll into nothing; an only one stands at its foot, below the duelists.
+    row.height = !isUsed ? 0 : this.own.length > 1 ? row.m_fidInfo1.height : this.view.m_listFidCompare.height;
     if (!isUsed) return;
     const name = mstring.replaceString(mswordUtil.lang.PRE_VS.FID_NAME, mlang.text('COMMON').NUMBER_CN[index]!);
     for (const side of [row.m_fidInfo1, row.m_fidInfo2]) {

@@ -16,6 +16,7 @@ import { muser } from '#src/game/player/UserData';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { SwordPreVSUIGui, type SwordRoleLeftGui, type SwordRoleRightGui } from '#src/gen/gui/Sword';
 import type { FormationPosInfo, HuaShanSwordFightMatchInfo, HuaShanSwordFightSC } from '#src/gen/messages';
 import { SwordCfg } from '../SwordCfg';
@@ -29,7 +30,8 @@ import { mswordUIUtil } from './SwordUIUtil';
 
 const { FIGHT_MODE, FIGHT_TYPE, WIN_STATE } = mbattleConst;
 const FID = FORMATION_FID.SWORD_ATTACK;
-const FIGURE_SCALE = 0.6;
+const FIGURE_SCALE = { PLAIN: 0.6, NEAR: 0.8 };
+const DUELIST = { HEIGHT: 470, FEET: 98, ABOVE_TEAM: 226 };
 /** The line-up is saved first; then the match or the revenge is asked for. */
 const FIGHT_REQUESTS: readonly number[] = [
   PacketID.WS_MSG_FACTION_INFO_UPDATE,
@@ -94,6 +96,12 @@ class SwordPreVSBinder extends FViewBinder<SwordPreVSModule> {
     if (SwordLogic.instance.getRoleMap().roleList.length < muser.myData.roleInfoList.length)
       mswordProto.toGetMaxLevelRoleListInfoReq();
     this.showSkip();
+    // With a single bout there is room for the duelists to come nearer.
+    const isOnly = this.group.TeamNum === 1;
+    const { y, height } = gui.m_listFidCompare;
+    gui.m_only.selectedPage = yesNo(isOnly);
+    for (const head of [gui.m_head1, gui.m_head2])
+      head.height = isOnly ? y + height - DUELIST.ABOVE_TEAM - gui.m_topNode.y : DUELIST.HEIGHT;
     const own = { targetName: playerName, targetPersonal: personal, targetFight: fight, targetScore: foe.myScore };
     drawDuelist(gui.m_head1, own);
     drawDuelist(gui.m_head2, foe, -1);
@@ -223,7 +231,9 @@ class SwordPreVSBinder extends FViewBinder<SwordPreVSModule> {
 }
 
 function drawDuelist(panel: SwordRoleLeftGui | SwordRoleRightGui, duelist: Duelist, facing = 1): void {
-  mswordUIUtil.setFigure(panel.m_3dloaderRole, duelist.targetPersonal, FIGURE_SCALE, facing);
+  const scale = panel.height > DUELIST.HEIGHT ? FIGURE_SCALE.NEAR : FIGURE_SCALE.PLAIN;
+  panel.m_3dloaderRole.y = panel.height - DUELIST.FEET;
+  mswordUIUtil.setFigure(panel.m_3dloaderRole, duelist.targetPersonal, scale, facing);
   panel.m_lblName.text = duelist.targetName;
   panel.m_lblFight.text = mstring.numFormat(duelist.targetFight);
   panel.m_lblScore.text = String(duelist.targetScore);

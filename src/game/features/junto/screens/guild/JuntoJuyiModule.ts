@@ -92,7 +92,6 @@ class JuntoJuyiBinder extends FViewBinder<JuntoJuyiModule> {
     const { baseInfo, growInfo, playerList } = guild;
     const level = junto.getBuildingLevel(BUILD_ID.JUYI);
     const { ConstructionNeed = 0, StaffNumMax = 0 } = JuntoCfg.getJuntoCfgByLevel(level) ?? {};
-    const cap = JuntoCfg.getGoldHouseCfgByLevel(junto.getBuildingLevel(BUILD_ID.GOLD_HOUSE))?.CapitalHoldMax ?? 0;
     mjuntoUIUtil.setJuntoLogo(baseInfo.badge, gui.m_loaderIcon);
     gui.m_lblName.text = baseInfo.name;
     gui.m_lblPower.text = mstring.replaceString(JUYI.POWER, mstring.numFormat(growInfo.gangFight));
@@ -101,8 +100,8 @@ class JuntoJuyiBinder extends FViewBinder<JuntoJuyiModule> {
     gui.m_progressBar.value = ConstructionNeed > 0 ? growInfo.mainExp : 1;
     if (!ConstructionNeed) (gui.m_progressBar.titleObject as UiText).text = JUYI.TOP_LEVEL;
     gui.m_richPeopleNum.text = mstring.replaceString(JUYI.PEOPLE_NUM, playerList.length, StaffNumMax);
-    const fundColor = growInfo.fund >= cap ? LESS : WHITE;
-    const figures = [growInfo.fund, cap].map(num => mstring.numFormat(num));
+    const fundColor = growInfo.fund >= junto.mostFund ? LESS : WHITE;
+    const figures = [growInfo.fund, junto.mostFund].map(num => mstring.numFormat(num));
     gui.m_richGoldNum.text = mstring.replaceString(JUYI.GOLD_NUM, fundColor, ...figures);
     gui.m_btnBuild.m_redPoint.visible = junto.checkJuntoBuildRedPoint();
     gui.m_managerLayer.m_btnQuitJunto.title = playerList.length > 1 ? JUYI.QUIT_JUNTO : JUYI.DISSOLVE_JUNTO;

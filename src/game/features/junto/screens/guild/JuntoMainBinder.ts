@@ -15,6 +15,7 @@ import { AHIEVEMENT_TYPE } from '#src/game/features/achievement/AchievementConst
 import { machievementEvent } from '#src/game/features/achievement/AchievementEvent';
 import { AchievementLogic } from '#src/game/features/achievement/AchievementLogic';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
+import { ActivityLimitCfg } from '#src/game/features/activity/ActivityLimitCfg';
 import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
 import { mstoreConst } from '#src/game/features/store/StoreConst';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
@@ -54,6 +55,10 @@ function banquetTimes(): { preStart: number; openStart: number; openEnd: number 
   if (!open) return null;
   return { preStart: (pre ?? open).startStamp, openStart: open.startStamp, openEnd: open.endStamp };
 }
+
+/** As the list of events tells them. */
+const banquetHours = (): string =>
+  ActivityLimitCfg.getActivityLimitCfg(ACTIVITY_LIMIT_ID.ACTIVITY_LIMIT_201)?.ShowTime ?? '';
 
 @fClass('JuntoMainBinder')
 export class JuntoMainBinder extends FViewBinder<JuntoMainModule> {
@@ -207,8 +212,9 @@ export class JuntoMainBinder extends FViewBinder<JuntoMainModule> {
   onJuntoHYT(): void {
     const { m_isTltle, m_tltle } = this.guiComp.m_bg.m_layer3Btn.m_btnHyt;
     const start = this.isActivity ? banquetTimes()!.openStart : 0;
-    m_isTltle.selectedPage = yesNo(secondsUntil(start));
-    countDown(m_tltle, start, `${mtime.EHMS}后开启`);
+    m_isTltle.selectedPage = yesNo(!this.isActivity || secondsUntil(start));
+    if (this.isActivity) countDown(m_tltle, start, `${mtime.EHMS}后开启`);
+    else m_tltle.text = banquetHours();
     this.updateBtnRedAndLockByName(BTN.HYT);
   }
 

@@ -21,9 +21,13 @@ import { mknightConst } from '../../KnightConst';
 import { KnightDetailLogic } from '../../KnightDetailLogic';
 import { KnightRPUtil } from '../../KnightRPUtil';
 import { setRed } from '#src/game/widgets/setRed';
+import { yesNo } from '#src/game/widgets/yesNo';
 
 const { ENTER_POWER_PASS, KNIGHT_HB_REWARD_GETED, KNIGHT_POWER_PASS_STATE } = mknightConst;
 const POOLED_CARDS = 50;
+/** Up to so many heroes leave room for the first of them, full length. */
+const FEW = 5;
+const LEAD_SCALE = 0.66;
 const FADE_SECONDS = 0.03;
 
 const travels = (roleUId: string): boolean =>
@@ -40,13 +44,14 @@ export class KnightModel {
     private readonly screen: FViewModule,
     private readonly onHubClosed: () => void,
   ) {
-    const { m_list, m_compFaction, m_btnPassOn, m_btnAchievement } = view;
+    const { m_list, m_compFaction, m_btnPassOn, m_btnAchievement, m_leadTouch } = view;
     this.filter = new CommonFilterRole<RoleInfo>(m_compFaction, null, [], true, false, true);
     this.filter.initHeadCells = () => this.fillList();
     m_list.addRelation(m_compFaction.m_listFaction, 'topExt-bottom');
     m_list.itemRenderer = (i, card) => this.drawCard(card, this.roles[i]!);
     m_list.setVirtual();
     m_list.onClickItem(i => this.openHub(this.roles[i]!.roleUId));
+    m_leadTouch.onClick(() => this.openHub(this.roles[0]!.roleUId));
     mglobalPoolUtil.getObjGlobalToLocal(m_list, CompKnightCardItemGui.URL, POOLED_CARDS);
     m_btnPassOn.onClick(() => this.onClickPassOn());
     m_btnAchievement.onClick(() =>
@@ -91,9 +96,18 @@ export class KnightModel {
     this.roles = this.filter.getRoleList();
     const { length } = this.roles;
     m_emptyTip.visible = !length;
+    this.drawLead();
     mlistEffectUtil.playListAlphaAni(this.screen, m_list, length, length, FADE_SECONDS, () =>
       m_list.scrollPane.scrollTop(),
     );
+  }
+
+  private drawLead(): void {
+    const { m_isFew, m_lead } = this.view;
+    const [first] = this.roles;
+    const isFew = !!first && this.roles.length <= FEW;
+    m_isFew.selectedPage = yesNo(isFew);
+    if (isFew) mroleUtil.setRoleAni(m_lead.m_3dIcon, first.roleId, [LEAD_SCALE]);
   }
 
   /** Asked of the list each time, since a cell passes from hero to hero as it scrolls. */

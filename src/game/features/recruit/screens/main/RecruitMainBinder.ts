@@ -254,6 +254,8 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
     const { RECRUIT } = mactivityConst.PRIVILEGE_GIFT_TYPE;
     const gift = ActivityPrivilegeGiftLogic.instance.getPrivilegeGiftDataByPrivilegeId(RECRUIT);
     card.visible = this.currentType === RECRUIT_XK && !!gift;
+    // What stands in the middle makes room for the card.
+    this.guiComp.m_place.selectedPage = this.currentType === RECRUIT_JHL ? 'prayer' : card.visible ? 'offer' : 'free';
     if (gift && card.visible) mlvPrivilegeUtil.setPrivilegeGiftItemInfo(card, gift);
   }
 

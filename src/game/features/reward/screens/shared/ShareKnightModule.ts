@@ -22,6 +22,9 @@ import { ShareSoulJadeModel } from './ShareSoulJadeModel';
 
 const { ATTR_ID, KNIGHT_ATTR_MODEL_ID } = mknightConst;
 
+/** The height of the row with the level's price, which this view lacks. */
+const SPARE_ROW = 98;
+
 const toMap = (attrs: readonly BiographyAttr[]): AttrMap =>
   Object.fromEntries(attrs.map(({ attrId, value }) => [attrId, value]));
 
@@ -73,6 +76,10 @@ class ShareKnightBinder extends FViewBinder<ShareKnightModule> {
       m_btnStage,
     ])
       part.visible = false;
+    gui.m_isShared.selectedPage = 'yes';
+    for (const part of [gui.m_groupInfo, gui.m_groupBottomBg, gui.m_groupInfoBottom, gui.m_groupLevelBottom])
+      part.y += SPARE_ROW;
+    gui.m_groupBottomBg.height -= SPARE_ROW;
     // The other tabs close the gap.
     gui.m_btnKnight.x = m_btnStage.x;
     this.sheet = new KnightSheet(gui, skillIndex =>

@@ -8,6 +8,7 @@ import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { TravelComeAcroesUIGui } from '#src/gen/gui/Travel';
 import { TravelCfg } from '../../TravelCfg';
 import { mtravelConst } from '../../TravelConst';
@@ -72,7 +73,7 @@ class ComeAcroesBinder extends FViewBinder<ComeAcroesModule> {
 
   /** Dialogues first; in each group the newest first. */
   private updateList(): void {
-    const { m_mlist, m_addComeBtn, m_notDataTip } = this.guiComp;
+    const { m_mlist, m_addComeBtn, m_notDataTip, m_isEmpty } = this.guiComp;
     const { meetAffairList = [], manualTimes = 0, manualMax = 0 } = TravelLogic.instance.meetData ?? {};
     this.meets = meetAffairList
       .flatMap(({ uid, affairId }) => {
@@ -84,6 +85,7 @@ class ComeAcroesBinder extends FViewBinder<ComeAcroesModule> {
     m_addComeBtn.title = `(${manualTimes}/${manualMax})`;
     m_addComeBtn.m_red.visible = TravelLogic.instance.manualTimesDot();
     m_notDataTip.visible = !this.meets.length;
+    m_isEmpty.selectedPage = yesNo(!this.meets.length);
   }
 
   private updateDots(): void {
