@@ -295,7 +295,12 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
   protected onClicKSelf(event: UiEvent): void {
     const { initiator } = event;
     const isBare = initiator === this || initiator === this.guiComp;
-    if (isBare && (this.defData.emptyClose || this.moduleData.emptyClose)) this.onClickEmptyClose();
+    if (isBare && this.closesBeside) this.onClickEmptyClose();
+  }
+
+  /** Whether a tap on the bare background leaves it. */
+  get closesBeside(): boolean {
+    return !!(this.defData.emptyClose || this.moduleData.emptyClose);
   }
 
   checkCanCloseByEmpty(): boolean {

@@ -47,6 +47,8 @@ import { mstoreEvent } from '#src/game/features/store/StoreEvent';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
 import { mtaskConst } from '#src/game/features/task/TaskConst';
 import { mtaskEvent } from '#src/game/features/task/TaskEvent';
+import { SWORD_DOT_EVENTS } from '#src/game/features/sword/SwordEvent';
+import { SwordLogic } from '#src/game/features/sword/SwordLogic';
 import { TaskLogic } from '#src/game/features/task/TaskLogic';
 import { mtowerEvent } from '#src/game/features/tower/TowerEvent';
 import { TowerLogic } from '#src/game/features/tower/TowerLogic';
@@ -165,6 +167,7 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     listen(TaskLogic.instance, mtaskEvent.TASK_UPDATE_RED, () => binder.checkTaskRed());
     listen(TaskLogic.instance, mtaskEvent.TASK_TIPS, () => binder.onTasktips());
     listen(ArenaRedLogic.instance, marenaEvent.ARENA_BE_ATTACKED, () => binder.updateArenaRed());
+    listen(SwordLogic.instance, SWORD_DOT_EVENTS, () => binder.updateArenaRed());
     listen(StoreLogic.instance, [UPDATE_SHOP, UPDATE_SHOP_ITEMS, UPDATE_REPL_REPS, UPDATE_REFRESH_SHOP_NUM], () => {
       binder.updateShopRedDot();
       binder.updateTianjiRedDot();

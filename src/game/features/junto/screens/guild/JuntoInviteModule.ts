@@ -1,5 +1,7 @@
 import { lettersOf } from '#src/engine';
 import { fClass, FViewBinder, mstring, mtime } from '#src/framework';
+import { mcommonEvent } from '#src/game/config/CommonEvent';
+import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type JuntoInviteItemGui, JuntoInviteUIGui } from '#src/gen/gui/Junto';
@@ -33,6 +35,7 @@ class JuntoInviteBinder extends FViewBinder<JuntoInviteModule> {
     this.guiComp.m_btnRefresh.onClick(() => mjuntoProto.getInviteListReq());
     this.guiComp.m_btnHelp.onClick(() => showGuildHelp(mjuntoConst.TEXT_ID.INVITE_HELP));
     this.listen(JuntoLogic.instance, mjuntoEvent.JOIN_EVENT.INVITE_LIST_UPDATE, this.draw);
+    this.listen(DayDataUpLogic.instance, mcommonEvent.DAY_DATA_REFRESH, () => mjuntoProto.getInviteListReq());
   }
 
   override updateLang(): void {

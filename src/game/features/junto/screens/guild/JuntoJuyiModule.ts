@@ -14,7 +14,7 @@ import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { mjuntoUIUtil } from '../../JuntoUIUtil';
-import { drawPerson, JuntoFullScreen, postName, showGuildHelp } from '../juntoScreens';
+import { drawPerson, JuntoMemberScreen, postName, showGuildHelp } from '../juntoScreens';
 import type { UiText } from '#src/uikit';
 
 const { AUTH, BUILD_ID, TEXT_ID } = mjuntoConst;
@@ -25,7 +25,7 @@ const MENU = { PAD: 26, STEP: 96 };
 
 /** The hall: the guild's figures, its members, and the menu for its management. */
 @fClass('JuntoJuyiModule')
-export class JuntoJuyiModule extends JuntoFullScreen<JuntoJuyiUIGui> {
+export class JuntoJuyiModule extends JuntoMemberScreen<JuntoJuyiUIGui> {
   override guiCls = JuntoJuyiUIGui;
   override binderCls = JuntoJuyiBinder;
   override defData: FullScreenOptions = { showBack: true };
