@@ -94,6 +94,23 @@ test('the banquet calls a member to its quiz, and keeps quiet for a player witho
   expect(called).toEqual([1, 0]);
 });
 
+test('an invitation that nobody has answered goes with its event, and the next one comes', async () => {
+  const game = await PlayedGame.as('veteran');
+  const seen = [];
+  for (const minutes of [7 * 60 + 31, 16, 44, 30, 30]) {
+    await game.skip(minutes * MINUTE);
+    await game.run(1);
+    seen.push(game.screens.filter(name => name.endsWith('Tip')).map(name => game.texts(name)[1]));
+  }
+  expect(seen).toEqual([
+    ['会饮答题开场了，去看看？'],
+    ['天降宝箱开场了，去看看？'],
+    ['踢馆大会开场了，去看看？'],
+    ['拍卖会开场了，去看看？'],
+    [],
+  ]);
+});
+
 test('the town leads a newcomer to each timed event, which shows what the server has', async () => {
   const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 16));
   const COLUMN = 'MainSceneModule.m_right.m_optionListRight';
