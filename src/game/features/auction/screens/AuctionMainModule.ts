@@ -143,7 +143,7 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
   }
 
   private drawList(): void {
-    const { m_list, m_groupNoTips, m_noTipsLabel } = this.guiComp;
+    const { m_list, m_groupNoTips, m_noTipsLabel, m_lots } = this.guiComp;
     const logic = AuctionLogic.instance;
     const all = logic.getAuctionLotDataByType(this.currentType).filter(lot => phaseOf(lot) !== OUT);
     const isNew = !this.listData.length || UiTween.isTweening(m_list);
@@ -154,6 +154,7 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
 
     for (const part of [m_list, ...this.tabButtons]) part.visible = all.length > 0;
     m_groupNoTips.visible = !all.length;
+    m_lots.selectedPage = all.length ? 'some' : 'none';
     m_noTipsLabel.text =
       this.currentType === AUCTION_BP
         ? '帮派首领活动“两仪阵”结束后帮派获得的奖励进入拍卖行'
