@@ -94,6 +94,23 @@ test('the banquet calls a member to its quiz, and keeps quiet for a player witho
   expect(called).toEqual([1, 0]);
 });
 
+test('an invitation that nobody has answered goes with its event, and the next one comes', async () => {
+  const game = await PlayedGame.as('veteran');
+  const seen = [];
+  for (const minutes of [7 * 60 + 31, 16, 44, 30, 30]) {
+    await game.skip(minutes * MINUTE);
+    await game.run(1);
+    seen.push(game.screens.filter(name => name.endsWith('Tip')).map(name => game.texts(name)[1]));
+  }
+  expect(seen).toEqual([
+    ['会饮答题开场了，去看看？'],
+    ['天降宝箱开场了，去看看？'],
+    ['踢馆大会开场了，去看看？'],
+    ['拍卖会开场了，去看看？'],
+    [],
+  ]);
+});
+
 test('the town leads a newcomer to each timed event, which shows what the server has', async () => {
   const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 16));
   const COLUMN = 'MainSceneModule.m_right.m_optionListRight';
@@ -164,6 +181,8 @@ test('the best guilds are liked, up to the limit, once their contest is over', a
   expect(await mailTitles(game)).toContain('十大帮派');
   await game.arrive();
   await game.open(SCREEN);
+  expect(game.texts(SCREEN)).toContain('虚位以待');
+  expect(game.texts(SCREEN)).not.toContain('战力 0');
   await tapOn(game, SCREEN, ...[0, 0, 2, 1].map(card => `m_rank${card}.m_iconLike`));
   const likes = () => board().rankList.map(({ gotLikes }) => gotLikes);
   expect([likes().slice(0, 3), game.toasts]).toEqual([[2, 0, 1], []]);

@@ -1,5 +1,5 @@
 import { HtmlTextParser } from '#src/engine';
-import { fClass, FViewBinder, mstring, mtime } from '#src/framework';
+import { countUp, fClass, FViewBinder, mstring } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
@@ -67,7 +67,7 @@ class JuntoDonateBinder extends FViewBinder<JuntoDonateModule> {
     m_listLog.itemRenderer = (i, row) => {
       const { playerName, time } = this.records[i]!;
       row.m_richContent.text = mstring.replaceString(this.mLang.JUYI.DONATE_LOG_TIP, HtmlTextParser.escape(playerName));
-      row.m_lblTime.text = mtime.diffServerDesc(time);
+      countUp(row.m_lblTime, time);
     };
     m_listReward.setVirtual();
     m_listLog.setVirtual();

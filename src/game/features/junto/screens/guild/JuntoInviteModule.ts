@@ -1,5 +1,5 @@
 import { lettersOf } from '#src/engine';
-import { fClass, FViewBinder, mstring, mtime } from '#src/framework';
+import { countUp, fClass, FViewBinder, mstring } from '#src/framework';
 import { mcommonEvent } from '#src/game/config/CommonEvent';
 import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
@@ -73,7 +73,8 @@ class JuntoInviteBinder extends FViewBinder<JuntoInviteModule> {
     row.m_compLevel.title = String(player.level);
     row.m_compFight.title = mstring.numFormat(player.fight);
     row.m_lblNum.text = String(player.liveness);
-    row.m_lblTime.text = isOnline ? this.mLang.TIT_ONLINE : mtime.diffServerDesc(player.offlineTime);
+    if (isOnline) row.m_lblTime.text = this.mLang.TIT_ONLINE;
+    else countUp(row.m_lblTime, player.offlineTime);
     const { inviteTimes = 0, maxInviteTimes = 0 } = JuntoLogic.instance.inviteList ?? {};
     const isInvited = JuntoLogic.instance.isInvited(player.playerId);
     const canInvite = !isInvited && inviteTimes < maxInviteTimes;

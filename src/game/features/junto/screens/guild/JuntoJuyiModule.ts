@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mmodule, mstring, mtime } from '#src/framework';
+import { countUp, fClass, FViewBinder, mmodule, mstring } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { muser } from '#src/game/player/UserData';
@@ -140,12 +140,13 @@ class JuntoJuyiBinder extends FViewBinder<JuntoJuyiModule> {
   private memberItemRender(row: JuntoMemberInfoItemGui, member: GangPlayerInfo): void {
     const { STATE_INFO, ON_GAME } = this.mLang.JUYI;
     const { playerId: myId } = muser.myData.attrInfo;
-    const seen = member.offlineTime ? mtime.diffServerDesc(member.offlineTime) : ON_GAME;
+    const state = (seen: string) => mstring.replaceString(STATE_INFO, postName(member.occup), seen);
     drawPerson(row, member);
     row.m_lblName.text = member.name;
     row.m_lblPower.text = mstring.numFormat(member.fight);
     row.m_lblContributeNum.text = String(member.contributeWeek);
-    row.m_lblState.text = mstring.replaceString(STATE_INFO, postName(member.occup), seen);
+    if (member.offlineTime) countUp(row.m_lblState, member.offlineTime, state);
+    else row.m_lblState.text = state(ON_GAME);
     row.m_btnManager.visible = member.playerId !== myId && JuntoLogic.instance.checkHasManagerPower(myId);
     row.m_btnManager.setClick(() => mmodule.showGuiModule(ModuleName.JuntoMemberManagerModule, { playerInfo: member }));
   }
