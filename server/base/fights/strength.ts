@@ -3,7 +3,7 @@ import type { Fighter } from './sides';
 import { toSkill } from './skills';
 
 /** How many heroes a move usually reaches, by its `FightRule`; one where it is not listed. */
-const REACH: Readonly<Record<string, number>> = { strikeAll: 4, taunt: 4, shieldAll: 4, row: 2, healWeakest: 2 };
+const REACH: Readonly<Record<string, number>> = { strikeAll: 4, taunt: 4, shieldAll: 4, row: 2 };
 /** Of a player's usual team. It makes a fight between equal powers open, in all modes. */
 const STRENGTH_PER_POWER = 1.25;
 
