@@ -10,6 +10,8 @@ import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
 import { RoadWalker } from '#test/fights/RoadWalker';
 
 const FIGHTS = Number(process.env.ROAD_FIGHTS ?? 0);
+/** The chance that each player begins with. */
+const PLAYERS = FIGHTS ? [1, 2] : [1];
 const SAFE_NODES = 3;
 const CHAPTER_END = 3;
 const WHOLE_TEAM = 7;
@@ -64,7 +66,7 @@ test('the first nodes cannot be lost, and from the fourth on nobody gets through
     expect([id, chance(own, missionSide(id), 'never grows')]).toEqual([id, Number(nodeOf(id).TravelID <= SAFE_NODES)]);
 });
 
-test.each([1, 2])('whoever spends what the road gives wins at the first or second try: player %i', seed => {
+test.each(PLAYERS)('whoever spends what the road gives wins at the first or second try: player %i', seed => {
   const walker = new RoadWalker(seed);
   const equals: number[] = [];
   walk(
@@ -85,7 +87,7 @@ test.each([1, 2])('whoever spends what the road gives wins at the first or secon
 
 test('whoever grows only after a defeat is stopped about once a chapter', () => {
   const sections = tables.rows('travelsection').length;
-  const stops = [1, 2].map(seed => {
+  const stops = PLAYERS.map(seed => {
     const walker = new RoadWalker(seed);
     const chapters: number[] = [];
     while (walker.node < roadEnd()) {
