@@ -97,9 +97,7 @@ export function touchPoint(object: UiObject): Point | null {
   for (const spot of SPOTS) {
     const at = object.localToGlobal(area.x + spot.x * area.width, area.y + spot.y * area.height);
     if (at.x < 0 || at.y < 0 || at.x >= width || at.y >= height) continue;
-    let hit = uiTouch.objectAt(at.x, at.y);
-    while (hit && hit !== object) hit = hit.above;
-    if (hit && UiRoot.inst.touchable) return at;
+    if (UiRoot.inst.touchable && uiTouch.objectAt(at.x, at.y)?.isWithin(object)) return at;
   }
   return null;
 }

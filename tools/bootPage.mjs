@@ -1,5 +1,5 @@
-// Puts into the page what it shows before any code: the ground, the logo, the letters of its texts; and the files of each
-// bundle of code.
+// Puts into the page what it shows before any code: the ground, the logo, the letters of its texts; the land beside the
+// stage; and the files of each bundle of code.
 import fs from 'node:fs';
 import { draw, theme } from './lib/art.mjs';
 import { smallFont } from './lib/fonts/smallFont.mjs';
@@ -7,6 +7,8 @@ import { smallFont } from './lib/fonts/smallFont.mjs';
 const TEXTS = 'src/game/boot/bootTexts.ts';
 /** What the page imports itself, and the bundles of code that come after it. */
 export const MAIN = 'src/game/boot/main.ts';
+/** Only wide windows ask for it. From the same width on, the stage leaves room at its sides. */
+const beside = url => `@media (min-aspect-ratio:640/1100){.seen::before{background:center/cover url("${url}")}}`;
 const BUNDLES = { Framework: 'src/framework/index.ts', Script: 'src/game/boot/Script.ts' };
 
 export function bootPage() {
@@ -25,8 +27,11 @@ export function bootPage() {
           '#btnAgain:not([hidden])': (await theme())['btn-primary'].svg,
         };
         const rules = Object.entries(pictures).map(
-          ([what, svg]) => `${what}{background:center/100% 100% url("data:image/svg+xml,${packed(svg)}")}`,
+          ([what, svg]) => `${what}{background:center/100% 100% url("${inline(svg)}")}`,
         );
+        const land = await draw('land');
+        const file = bundle && this.emitFile({ type: 'asset', name: 'land.svg', source: land });
+        rules.push(beside(file ? `./${this.getFileName(file)}` : inline(land)));
         const style = `<style>@font-face{font-family:boot;src:url(data:font/woff;base64,${font})}${rules.join('')}</style>`;
         const { code, bundles } = bundle ? codeFiles(bundle) : { code: [`/${MAIN}`], bundles: {} };
         const parts = { ...texts, style, code: JSON.stringify(code), bundles: JSON.stringify(bundles) };
@@ -36,8 +41,8 @@ export function bootPage() {
   };
 }
 
-const packed = svg =>
-  encodeURIComponent(svg.replace(/\s+/g, ' ').replaceAll('"', "'")).replace(/%(20|2C|2F|3A|3D)/g, decodeURIComponent);
+const inline = svg =>
+  `data:image/svg+xml,${encodeURIComponent(svg.replace(/\s+/g, ' ').replaceAll('"', "'")).replace(/%(20|2C|2F|3A|3D)/g, decodeURIComponent)}`;
 
 /** The entry files and, for each bundle, the files that its import needs beyond those already loaded. */
 function codeFiles(bundle) {

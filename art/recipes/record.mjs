@@ -96,14 +96,14 @@ const coldWords = (text, size) => {
 
 /** Where the last bout was fought: a mound before a great moon with what is left standing on it. */
 const afterDuel = won => m => [
-  sky(m, 375, 980, 190, 750),
+  sky(m, 375, 925, 150, 750),
   mountains('far', 'after', 750, 1080, 260, m.far, m.haze, { len: 220 }),
   fog('mist', 375, 1090, 700, 90, m.haze, 0.6),
-  path('M-20 1210Q180 1180 300 1176Q375 1150 460 1176Q600 1186 770 1220V1480H-20Z', m.near),
   placed(
     won ? flag('胜') : brokenSword(),
     won ? { x: 366, y: 880, w: 280, h: 308 } : { x: 318, y: 900, w: 100, h: 309 },
   ),
+  path('M-20 1210Q180 1180 300 1176Q375 1150 460 1176Q600 1186 770 1220V1480H-20Z', m.near),
   stroke(
     times(
       46,

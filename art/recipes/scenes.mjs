@@ -5,6 +5,8 @@ import {
   fog,
   gate,
   hall,
+  join,
+  lampDef,
   lantern,
   MOOD,
   mountains,
@@ -15,9 +17,48 @@ import {
   sky,
   slabs,
 } from '../lib/scenery.mjs';
-import { lin, mix, path, r, rad, rng, stroke } from '../lib/svg.mjs';
+import { lin, mix, path, r, rad, rng, stroke, svg, T } from '../lib/svg.mjs';
+
+/** The land that the page shows on both sides of the stage, as large as a wide window. The stage hides its middle. */
+const LAND = [2400, 1334];
+
+function land() {
+  const m = { ...MOOD.night, sun: '#8f9a8f', lamp: '#c99a55' },
+    [W, H] = LAND,
+    c = m.near;
+  const { body, defs } = join(
+    { defs: lampDef(m) },
+    sky(m, 640, 250, 54, W),
+    mountains('a', 'land2', W, 520, 250, mix(m.far, m.haze, 0.25), m.haze, { len: 260, step: 26, marks: 0.4 }),
+    mountains('b', 'land5', W, 700, 340, mix(m.far, c, 0.25), m.haze, { len: 330, step: 26, marks: 0.4 }),
+    fog('f1', 500, 730, 760, 70, m.haze, 0.8),
+    fog('f2', 1900, 700, 760, 80, m.haze, 0.8),
+    pagoda(1830, 742, 120, m, { t: 0.25 }),
+    hall(425, 744, 190, m, { t: 0.25, floors: 2 }),
+    mountains('c', 'land9', W, 900, 230, mix(m.far, c, 0.6), m.haze, { len: 380, step: 26, sharp: 1.1, marks: 0.4 }),
+    path(`M0 960H${W}V${H}H0Z`, 'url(#water)'),
+    {
+      defs: lin('water', [
+        [0, m.haze, 0.2],
+        [0.25, mix(m.haze, m.far, 0.6)],
+        [1, mix(m.far, c, 0.6)],
+      ]),
+    },
+    ripples(0, W, 990, 1320, m.haze, 'land', 50),
+    boat(1960, 1080, 0.9, c),
+    path(
+      `M0 ${H}V1130Q140 1070 330 1110Q560 1150 690 ${H}ZM${W} ${H}V1170Q2250 1130 2080 1210Q1960 1260 1900 ${H}Z`,
+      c,
+    ),
+    pine(150, 1110, 2, c, 8),
+    pine(2250, 1170, 1.5, c, 5),
+    `<rect width="${W}" height="${H}" fill="${T.ink[900]}" opacity=".35"/>`,
+  );
+  return svg(W, H, body, defs);
+}
 
 export const pictures = {
+  land: { size: LAND, scale: 1, large: true, draw: land },
   'scene/login': scene(MOOD.dawn, m => {
     const W = 750,
       c = m.near;

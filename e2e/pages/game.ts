@@ -69,9 +69,9 @@ const game: GamePage = {
     if (!this.isShown(path.split('.')[0]!)) return null;
     const object = member(path);
     const { x, y } = object.localToGlobal(object.width / 2, object.height / 2);
-    return [x * engine.screen.scale, y * engine.screen.scale];
+    return [engine.screen.left + x * engine.screen.scale, y * engine.screen.scale];
   },
-  takesTap: (x, y) => !uiTouch.hitsNew(x / engine.screen.scale, y / engine.screen.scale),
+  takesTap: (x, y) => !uiTouch.hitsNew((x - engine.screen.left) / engine.screen.scale, y / engine.screen.scale),
   isShown: screen => mmodule.isModuleOpened(screen),
   pass(seconds) {
     for (let left = seconds; left > 0; left -= 0.1) engine.tick(0.1);

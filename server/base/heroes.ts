@@ -37,7 +37,7 @@ declare module '../core/Feature' {
 
 /** 阿盏, who keeps the accounts and comes along from the start. */
 export const COMPANION = 1021304;
-const HERO_SIGN = 100;
+const { HERO_SIGN } = ITEM_TYPE;
 /** A veteran lacks every sixth hero, so that there is somebody left to recruit. */
 const MISSING_EVERY = 6;
 

@@ -44,6 +44,7 @@ export const entries = [
   picture('KnightModule'),
   picture('KnightModule factions', { steps: ['KnightModule', '正道'], tall: true }),
   picture('KnightModule newcomer', { as: 'newcomer' }),
+  picture('KnightModule newcomer tall', { as: 'newcomer', tall: true }),
   picture('KnightModule empty camp', { as: 'newcomer', steps: ['KnightModule', '邪道'] }),
   picture('KnightModule handbook', { data: { showPage: 'HANDBOOK' } }),
   picture('KnightFormationModule', { steps: PRESETS, arrange: player => setLevel(player, 22) }),

@@ -1,5 +1,6 @@
 import { engine } from '#src/engine';
 import { mmodule } from '#src/framework';
+import type { LoginMainBottomGui } from '#src/gen/gui/Login';
 import { LoginLogic } from '#src/game/features/login/LoginLogic';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
@@ -15,6 +16,12 @@ async function passNotices(game: ServedGame): Promise<void> {
 
 export const entries = [
   picture('LoginMainModule', { as: 'visitor' }),
+  picture('LoginMainModule os', {
+    as: 'visitor',
+    play(game) {
+      game.find<LoginMainBottomGui>('LoginMainModule.m_bottom').m_platformType.selectedPage = 'os';
+    },
+  }),
   picture('RegisterModule', { as: 'visitor', steps: ['LoginMainModule.m_bottom.m_btnReg'] }),
   picture('LoginEnterModule', { as: 'visitor', play: passNotices }),
   picture('ChooseServerModule', {

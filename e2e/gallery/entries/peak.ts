@@ -41,6 +41,7 @@ export const entries = [
   picture('PeakHistoryRankModule', { steps: ['PeakMainModule', 'PeakMainModule.m_historyRankBtn'] }),
   picture('PeakCurrentNoticeModule', { ...at(1), greeted: true }),
   picture('PeakPreviousNoticeModule', { ...ended, greeted: true }),
+  picture('PeakGroupModule first stage', { ...at(1), steps: bracket }),
   picture('PeakGroupModule', { ...at(14), steps: bracket }),
   picture('PeakGroupModule fighting', { ...at(45), steps: [...bracket, 'PeakGroupModule.m_btnList.1'], tall: true }),
   picture('PeakGroupModule ended', { ...ended, steps: finished }),

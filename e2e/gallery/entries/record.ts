@@ -185,6 +185,10 @@ export const entries = [
     'BattleMTResultModule',
     result(SWORD_ATTACK, player => duel(player, [true, false, true])),
   ),
+  picture(
+    'BattleMTResultModule one bout',
+    result(SWORD_ATTACK, player => duel(player, [true])),
+  ),
   picture('BattleMTResultModule lost', { ...result(NORMAL, player => duel(player, [false, false])), tall: true }),
   // Only the frame: the view inside, with the way out, belongs to the peak contest.
   picture('BattleResultModule empty', {

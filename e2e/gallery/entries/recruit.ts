@@ -5,6 +5,7 @@ import type { Player } from '#server/core/Player';
 import { recruitment } from '#server/features/recruit/recruit';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import type { ServedGame } from '#test/ServedGame';
 import { picture } from '../GalleryEntry';
 
 const MAIN = 'RecruitMainModule';
@@ -15,6 +16,13 @@ const noTarget = (player: Player) => void (recruitment.of(player).target = 0);
 function evilNovice(player: Player): void {
   novice(player);
   setAmount(player, ITEM_ID.MORAL, -50);
+}
+
+async function turnAll(game: ServedGame): Promise<void> {
+  for (let i = 0; i < 12; i++) {
+    await game.run(1.5);
+    if (game.screens.includes('RecruitRoleModule')) mmodule.hideModule('RecruitRoleModule');
+  }
 }
 
 export const entries = [
@@ -35,14 +43,15 @@ export const entries = [
   }),
   picture('RecruitResultModule', { steps: TEN, passes: 'RecruitAniModule', wait: 4 }),
   picture('RecruitResultModule single', { steps: [MAIN, `${MAIN}.m_onceBtn`], arrange: novice, tall: true }),
-  picture('RecruitResultModule turned', {
-    steps: [...TEN, '全部翻开'],
-    async play(game) {
-      for (let i = 0; i < 8; i++) {
-        await game.run(1.5);
-        if (game.screens.includes('RecruitRoleModule')) mmodule.hideModule('RecruitRoleModule');
-      }
+  picture('RecruitResultModule turned', { steps: [...TEN, '全部翻开'], play: turnAll }),
+  picture('RecruitResultModule new faces', {
+    as: 'newcomer',
+    arrange(player) {
+      setRoadNode(player, 40);
+      player.give([{ itemId: ITEM_ID.XIAKE_POST, num: 20 }]);
     },
+    steps: [...TEN, '全部翻开'],
+    play: turnAll,
   }),
   picture('RecruitRoleModule', { data: { roleId: 1020301, isNew: true }, wait: 4 }),
   picture('RecruitRoleModule entrance', {

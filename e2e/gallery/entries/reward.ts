@@ -80,6 +80,7 @@ export const entries = [
   picture('BoxPreviewModule', { data: () => ({ items: goods(3), select: true }) }),
   picture('BoxPreviewModule small', { data: () => ({ items: goods(8), size: { width: 460, height: 380 } }) }),
   picture('ShareKnightModule', heroThen()),
+  picture('ShareKnightModule tall', { ...heroThen(), tall: true }),
   picture('ShareKnightModule jade', heroThen('玲珑')),
   picture('ShareKnightModule jade tall', {
     ...heroThen('玲珑', 'ShareKnightModule.m_compSoulJade.0.m_SoulJadeItem6'),

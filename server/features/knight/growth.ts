@@ -1,5 +1,6 @@
 // Level-ups, breakthroughs, awakenings and resets.
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
+import { ITEM_TYPE } from '#src/game/config/ItemId';
 import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
@@ -16,7 +17,7 @@ import { privilegeValue } from '../vip';
 import { isLinked, isPowerPassOpen, powerPassLevel } from './powerPass';
 
 const { KNIGHT_ISPROMOTE, KNIGHT_STAGE_TYPE, KNIGHT_RESET_TYPE } = mknightConst;
-const HERO_SIGN = 100;
+const { HERO_SIGN } = ITEM_TYPE;
 
 declare module '../../core/Feature' {
   interface Feature {

@@ -46,12 +46,13 @@ export class Painter {
     return { s3tc: !!s3tc, etc1: !!etc1, etc2: !!etc, pvrtc: !!pvrtc, astc: !!astc, bptc: !!bptc };
   }
 
-  /** Takes the window's size, and lays the stage on it. */
-  fit({ frame, pixelRatio, scale, left, bottom }: Screen): void {
-    this.renderer.resize(Math.round(frame.width * pixelRatio), Math.round(frame.height * pixelRatio));
+  /** Takes the window's size without a strip on either side, and lays the stage on it. */
+  fit({ frame, pixelRatio, scale, left, bottom }: Screen, side = 0): void {
+    const width = frame.width - 2 * side;
+    this.renderer.resize(Math.round(width * pixelRatio), Math.round(frame.height * pixelRatio));
     this.stage.scale.set(scale * pixelRatio);
     // Nodes count upwards from the stage's lower edge.
-    this.stage.position.set(left * pixelRatio, (frame.height - bottom) * pixelRatio);
+    this.stage.position.set((left - side) * pixelRatio, (frame.height - bottom) * pixelRatio);
   }
 
   show(root: SceneNode): void {

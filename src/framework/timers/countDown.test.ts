@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { countDown, FViewModule, mtime, ScheduleManager } from '#src/framework';
+import { countDown, countUp, FViewModule, mtime, ScheduleManager } from '#src/framework';
 import { UiComponent, UiText } from '#src/uikit';
 import { run } from '#test/frames';
 
@@ -52,4 +52,9 @@ test.each<[string, () => void, string]>([
   countDown(label, START + 9_500, mtime.EHMS, () => calls++);
   end();
   expect([pass(20), calls]).toEqual([text, 0]);
+});
+
+test('how long ago something was grows with the clock', () => {
+  countUp(label, START, age => `${age}来过`);
+  expect([label.text, pass(1800), pass(7200)]).toEqual(['刚刚来过', '30分钟前来过', '2小时前来过']);
 });

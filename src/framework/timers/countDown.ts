@@ -39,6 +39,10 @@ export function countDown(label: UiObject, end: number, format: TimeFormat = mti
   running.set(label, timer);
 }
 
+/** Writes into the label how long ago `time` was, and keeps it true as long as a countdown does. */
+export const countUp = (label: UiObject, time: number, textOf = (age: string): string => age): void =>
+  countDown(label, Number.MAX_SAFE_INTEGER, () => textOf(mtime.diffServerDesc(time)));
+
 /** 0 once it has come. */
 export const secondsUntil = (time: number): number => Math.max(0, (time - mtime.getTime()) / 1000);
 

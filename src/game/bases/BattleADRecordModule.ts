@@ -1,5 +1,5 @@
 import { Color } from '#src/engine';
-import { fClass, FViewBinder, mtime, type OpenData } from '#src/framework';
+import { countUp, fClass, FViewBinder, type OpenData } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
@@ -112,7 +112,7 @@ export class BattleADRecordBinder<Entry extends ADRecord = ADRecord> extends FVi
     this.updateRevenge(index, row);
     m_btnRecord.setClick(() => this.onClickRecord(entry));
     m_btnRevenge.setClick(() => this.onClickRevenge(entry));
-    row.m_lblTime.text = mtime.diffServerDesc(time);
+    countUp(row.m_lblTime, time);
     mplayerUtil.setCircleHeadbyPersonal(row.m_head, personal);
     mplayerUtil.setTitle(title, row.m_roleTitle, camp === mcommonConst.ROLE_CAMPID.HONEST);
     row.m_lblName.text = nickName;

@@ -31,6 +31,8 @@ export const ITEM_TYPE = {
   PERSONAL_HEAD: 97,
   PERSONAL_HEAD_BOX: 98,
   PERSONAL_IMAGE: 99,
+  /** `Param1` is the hero whose sign it is. */
+  HERO_SIGN: 100,
 } as const;
 
 /** Buttons of an item's detail, as its `ButtonLabel` lists them. */

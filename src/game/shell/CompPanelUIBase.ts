@@ -68,6 +68,8 @@ export class CompPanelUIBase<Gui extends UiComponent = UiComponent, Data extends
 
   protected override onShow(): void {
     super.onShow();
+    this.guiComp.setPivot(0, 0); // from the middle it would not follow a change of the stage's height
+    this.guiComp.setXY(0, 0);
     if (this.bg) this.bg.m_loaderBg.alpha = this.moduleData.bgAlpha || this.defData.bgAlpha!;
   }
 

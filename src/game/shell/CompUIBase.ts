@@ -147,7 +147,7 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
   }
 
   protected override addSwallowTouch(): void {
-    if (this.defData.openTouchSwallow) super.addSwallowTouch();
+    if (this.defData.openTouchSwallow && !this.moduleData.comesUnasked) super.addSwallowTouch();
   }
 
   protected override onLoadAssetProgress(progress: number, completedCount: number, totalCount: number): void {
@@ -295,7 +295,12 @@ export class CompUIBase<Gui extends UiComponent = UiComponent, Data extends obje
   protected onClicKSelf(event: UiEvent): void {
     const { initiator } = event;
     const isBare = initiator === this || initiator === this.guiComp;
-    if (isBare && (this.defData.emptyClose || this.moduleData.emptyClose)) this.onClickEmptyClose();
+    if (isBare && this.closesBeside) this.onClickEmptyClose();
+  }
+
+  /** Whether a tap on the bare background leaves it. */
+  get closesBeside(): boolean {
+    return !!(this.defData.emptyClose || this.moduleData.emptyClose);
   }
 
   checkCanCloseByEmpty(): boolean {
@@ -438,6 +443,8 @@ declare module '#src/framework/screen/ScreenData' {
     autoHideLoading?: boolean;
     /** A tap on the bare background closes the screen this time. */
     emptyClose?: boolean;
+    /** No tap led to it, so taps still reach what lies below until it shows. */
+    comesUnasked?: boolean;
     /** Of a panel's dim layer, this time. */
     bgAlpha?: number;
   }

@@ -145,6 +145,15 @@ test('a panel that comes without a movement is there again after one with which 
   expect(panel.alpha).toBe(1);
 });
 
+test('an open panel follows the stage, whose height changes with the window', async () => {
+  const panel = await world.open<TestPanel>('TestPanelModule');
+  await world.run(1);
+  engine.screen.resize(375, 812);
+  const { x, y } = panel.guiComp.localToGlobal(0, 0);
+  expect([x, y, panel.guiComp.height]).toEqual([0, 0, 1624]);
+  engine.screen.resize(750, 1334);
+});
+
 test('a full screen hides what lies below; a panel that wants to goes for good, without its callback', async () => {
   options = { disableHide: true };
   const closed = vi.fn();

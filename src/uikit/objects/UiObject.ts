@@ -475,6 +475,11 @@ export class UiObject extends Emitter implements NodeOwner {
     return this.parent ?? this.holder;
   }
 
+  /** Whether it is that object or lies in it. */
+  isWithin(holder: UiObject): boolean {
+    return this === holder || !!this.above?.isWithin(holder);
+  }
+
   /** Fires an event here and on each ancestor until one stops it. */
   bubble(event: UiEvent, except: readonly UiObject[] = []): void {
     for (let o: UiObject | null = this; o && !event.stopped; o = o.above) if (!except.includes(o)) o.receive(event);

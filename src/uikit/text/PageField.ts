@@ -117,7 +117,7 @@ export class PageField {
   private readonly pressed = (event: Event): void => {
     const { key, isComposing, shiftKey } = event as KeyboardEvent;
     if (isComposing) return;
-    if (key === 'Enter' && !this.input.lines) this.input.blur();
+    if (key === 'Escape' || (key === 'Enter' && !this.input.lines)) this.input.blur();
     if (key !== 'Tab') return;
     event.preventDefault(); // the page has no other field to go to
     this.input.focusNext(shiftKey);

@@ -22,6 +22,7 @@ import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { munlockUIUtil } from '#src/game/features/guide/UnlockUIUtil';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { muser } from '#src/game/player/UserData';
+import type { AlertData } from '#src/game/shell/alerts/AlertLogic';
 import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
 import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -170,6 +171,7 @@ export class ActivityLimitLogic extends FSingleBase {
       // The idle income is offered again once the dinner is over.
       if (ActivityID === ACTIVITY_LIMIT_ID.ACTIVITY_LIMIT_201) this._setIsInOtherModule(false);
       this.enter(ActivityID, FINISH);
+      withdrawTip(row);
     };
     if (mtime.getTime() < window.endStamp) FutureTimeManager.time(this, window.endStamp, finish);
     else if (isListed(this.getActivityLimitInfoById(ActivityID))) finish();
@@ -229,7 +231,7 @@ export class ActivityLimitLogic extends FSingleBase {
         return go();
       }
       const screen = ACTIVITY_LIMIT_TIP[row.ActivityType];
-      const data = { msg: mstring.replaceString(mlang.text('ACTIVITY').OPEN_GO, row.Name), yesFunc: go };
+      const data = { msg: invitationTo(row), yesFunc: go };
       if (screen) mpopupUtil.showPop(screen, data, null, POPUP_ZINDEX.ORDINARY, () => isRunning(row.OpenTime));
     });
   }
@@ -241,6 +243,15 @@ export class ActivityLimitLogic extends FSingleBase {
     const data = ActivityID === ACTIVITY_LIMIT_ID.ACTIVITY_LIMIT_101 ? { activityId: ActivityID } : {};
     munlockUIUtil.showGuiModuleByFunctionId(isRunning(SignTime) ? SignPanel : ActivityPanel, data);
   }
+}
+
+const invitationTo = ({ Name }: LimitRow): string => mstring.replaceString(mlang.text('ACTIVITY').OPEN_GO, Name);
+
+/** An invitation that nobody has answered goes with its event. Others use the same screen. */
+function withdrawTip(row: LimitRow): void {
+  const screen = ACTIVITY_LIMIT_TIP[row.ActivityType];
+  const tip = screen && mmodule.getManager().getModule(screen);
+  if (tip && tip.isShow() && (tip.moduleData as AlertData).msg === invitationTo(row)) mmodule.hideModule(screen);
 }
 
 const isListed = (info?: ActivityLimitState): boolean => info?.state === PRE || info?.state === OPEN;

@@ -1,5 +1,6 @@
 import { mtrace } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
+import type { ItemNum } from '#src/game/config/ItemNum';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { gmProto } from '#src/game/features/guide/GMProto';
 import { ActivityBattlePassLogic } from '#src/game/features/pass/ActivityBattlePassLogic';
@@ -8,6 +9,7 @@ import { PacketID as P } from '#src/game/net/PacketID';
 import { mprotoUtil } from '#src/game/net/ProtoUtil';
 import { Platform } from '#src/game/platform/Platform';
 import { FuncIsOpenConst, ReportType } from '#src/game/platform/PlatformConst';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import type * as M from '#src/gen/messages';
 import { ActivityDailyChargeLogic } from './ActivityDailyChargeLogic';
@@ -96,11 +98,11 @@ export const mactivityProto = {
     logic().offers.updateFistChargeData(message);
     logic().dispatchEventWith(ActiviyEvent.ACTIVITY_FIRST_CHARGE_INFO, message);
   },
-  rechargeFirstChargeGift: (actId: number, id: number): void =>
-    GameProxy.sendMessage(P.WA_MSG_ACTIVITY_FIRST_CHARGE_GET_GIFT, { actId, id }),
-  /** The packet names no message, so the body comes as it was sent. */
-  getFirstChargeGift: (body: Uint8Array): void =>
-    void logic().dispatchEventWith(ActiviyEvent.ACTIVITY_FIRST_CHARGE_RECEIVED, body),
+  rechargeFirstChargeGift(actId: number, id: number, gifts: ItemNum[]): void {
+    logic().offers.firstChargeClaim = gifts;
+    GameProxy.sendMessage(P.WA_MSG_ACTIVITY_FIRST_CHARGE_GET_GIFT, { actId, id });
+  },
+  getFirstChargeGift: (): void => muiUtil.showReward(logic().offers.firstChargeClaim.splice(0)),
 
   rechargeLoginRewardReq: (actId: number, levelId: number): void =>
     GameProxy.sendMessage(P.WS_MSG_ACTIVITY_LOGIN_UPDATE, { actId, levelId }),

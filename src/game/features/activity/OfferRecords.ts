@@ -1,4 +1,5 @@
 import type { Row } from '#src/game/config/GameCfg';
+import type { ItemNum } from '#src/game/config/ItemNum';
 import type {
   AccRechargeInfoSC,
   ActivityInfo,
@@ -46,6 +47,8 @@ export class OfferRecords {
   private readonly _monthCardInfo = new Map<number, MonthCardInfo[]>();
   private _fistChargeData: FirRechargInfoSC | null = null;
   _loginActivity: LoginAwardInfoSC | null = null;
+  /** What a first charge's claim brings. Its answer has no list. */
+  firstChargeClaim: ItemNum[] = [];
 
   constructor(private readonly logic: ActivityLogic) {}
 

@@ -94,6 +94,23 @@ test('the banquet calls a member to its quiz, and keeps quiet for a player witho
   expect(called).toEqual([1, 0]);
 });
 
+test('an invitation that nobody has answered goes with its event, and the next one comes', async () => {
+  const game = await PlayedGame.as('veteran');
+  const seen = [];
+  for (const minutes of [7 * 60 + 31, 16, 44, 30, 30]) {
+    await game.skip(minutes * MINUTE);
+    await game.run(1);
+    seen.push(game.screens.filter(name => name.endsWith('Tip')).map(name => game.texts(name)[1]));
+  }
+  expect(seen).toEqual([
+    ['会饮答题开场了，去看看？'],
+    ['天降宝箱开场了，去看看？'],
+    ['踢馆大会开场了，去看看？'],
+    ['拍卖会开场了，去看看？'],
+    [],
+  ]);
+});
+
 test('the town leads a newcomer to each timed event, which shows what the server has', async () => {
   const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 16));
   const COLUMN = 'MainSceneModule.m_right.m_optionListRight';
@@ -147,6 +164,7 @@ test('a sprint ends with its last day, at any hour; only then has it a winner', 
   await game.skip(2 * DAY - HOUR);
   expect(await leader()).toBe('游历冲榜中暂列第一名');
   await game.tap('去看看');
+  expect(mmodule.isModuleOpened(WINNERS)).toBe(false);
   const times = () => [0, 1].map(i => game.texts(`${SPURT}.m_listToggle.${i}.m_txtTime`)[0]);
   expect(times()).toEqual([expect.stringMatching(/0天0时59分/), expect.stringContaining('1天后开始')]);
   await game.skip(HOUR);

@@ -22,6 +22,7 @@ test('the first charge pays on six days', async () => {
   for (let day = 1; day <= 6; day++) {
     await game.open(SCREEN);
     await game.tap('领取');
+    if (day === 1) expect(game.texts('PropModule')).toContain('谢小楷名牌'); // the hero has joined long ago
     captions.push(game.texts(`${SCREEN}.m_goToCharge.m_btn`).join());
     await game.arrive();
     if (day < 6) await game.skip(DAY);

@@ -261,7 +261,7 @@ export class CloudSpaceLogic extends FSingleBase {
   }
 
   showSpacePropTips(itemId: number, itemNum: number): void {
-    if (itemId !== mcloudSpaceConst.TRADER_ITEMID) mpopupUtil.propToast({ itemData: { itemId, itemNum } });
+    mpopupUtil.propToast({ itemData: { itemId, itemNum } });
   }
 
   showSpacePropTipsByStr(msg: string): void {

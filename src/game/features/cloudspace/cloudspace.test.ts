@@ -12,6 +12,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
+import type { PropToastEntry } from '#src/game/shell/toasts/PropToastLogic';
 import type { CloudSpaceMainUIGui, CloudSpaceMapItemGui } from '#src/gen/gui/CloudSpace';
 import type { UiList } from '#src/uikit';
 import { knowSpeeds } from '#test/fights/battleScenes';
@@ -57,6 +58,9 @@ async function fight(game: PlayedGame, slot: number): Promise<void> {
   await game.run(1);
 }
 
+/** The item of the last floating line about a gain. */
+const told = (game: PlayedGame) => (game.data.PropToasttModule as PropToastEntry).itemData?.itemId;
+
 test('three floors, from the roster on, with every kind of event', { timeout: 120_000 }, async () => {
   const game = await onFloor(player => {
     startCycle(player);
@@ -90,6 +94,8 @@ test('three floors, from the roster on, with every kind of event', { timeout: 12
     expect(new Set(pages(game))).toEqual(new Set(['open', 'bossOpen']));
     expect(game.texts(`${FLOOR}.m_healthPotionNum`)).toEqual([`X${game.player.count(SALVE)}`]);
     await game.tap(`${FLOOR}.m_nextDoor`);
+    // One lies on every third floor.
+    if (floor === 2) await game.until('the drum', () => told(game) === DRUM);
   }
   expect([...met]).toEqual(expect.arrayContaining(Object.values(AFFAIR_ID)));
   expect(Object.keys(logic().cloudSpaceAllData!.buff)).toEqual(['532', '541', '551']);
@@ -177,6 +183,9 @@ test('salve, poison and purchases are paid and counted', async () => {
   const { player } = game;
   const [salves, poisons, drums, ingots] = [SALVE, POISON, DRUM, ITEM_ID.INGOT].map(id => player.count(id));
   await game.tap(`${FLOOR}.m_healthPotionBtn`);
+  await game.tap('CloudSpaceReviveModule.m_myRole.0');
+  await game.tap('敷药');
+  expect(game.toasts).toEqual(['没有伤，糯米膏先省着']);
   await game.tap('CloudSpaceReviveModule.m_myRole.1');
   await game.tap('敷药');
   expect(logic().roster[1]!.hp / logic().roster[1]!.hpMax).toBeCloseTo(0.95);

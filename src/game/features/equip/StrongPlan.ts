@@ -13,15 +13,12 @@ export interface CostEntry {
 /** The materials picked for strengthening one piece, and what they would bring. */
 export class StrongPlan<Entry extends CostEntry = CostEntry> {
   readonly maxLv: number;
-  /** From the start of the present level. */
-  readonly nToMaxNeedExp: number;
 
   constructor(
     private readonly piece: Pick<EquipInfo, 'equipId' | 'sLv' | 'exp'>,
     readonly aCostItemList: readonly Entry[],
   ) {
     this.maxLv = KnightEquipCfg.getEquipLvMaxCfg(piece.equipId)?.StrongLvMax ?? 0;
-    this.nToMaxNeedExp = this.expTo(this.maxLv);
   }
 
   get isMax(): boolean {
@@ -34,6 +31,11 @@ export class StrongPlan<Entry extends CostEntry = CostEntry> {
 
   get totExp(): number {
     return this.picked.reduce((sum, { sel, exp }) => sum + sel * exp, 0);
+  }
+
+  /** The experience that the piece can still take. */
+  get room(): number {
+    return Math.max(0, this.expTo(this.maxLv) - this.piece.exp);
   }
 
   /** The level whose attributes are previewed: the one reached, and at least the next. */
@@ -59,9 +61,7 @@ export class StrongPlan<Entry extends CostEntry = CostEntry> {
 
   /** The experience that silver is paid for. */
   get chargedExp(): number {
-    if (this.isMax) return 0;
-    const need = this.expTo(this.nToLv);
-    return this.totExp < need ? this.totExp : need - this.piece.exp;
+    return Math.min(this.totExp, this.room);
   }
 
   /** The further units, in the list's order, that reach one level more than the picked ones do. */

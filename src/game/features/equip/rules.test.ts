@@ -28,11 +28,15 @@ test.each([
   [0, 150, 1, 2, '50/200', 150],
   [0, 700, 3, 3, '400/300', 600],
   [50, 20, 1, 1, '70/100', 20],
-  [50, 560, 3, 3, '310/300', 560],
+  [50, 560, 3, 3, '310/300', 550],
   [50, 600, 3, 3, '350/300', 550],
 ])('with %i experience held and %i picked', (held, picked, ...expected) => {
   const { reachedLv, nToLv, progress, chargedExp } = planOf(held, [1, 999, picked]);
   expect([reachedLv, nToLv, `${progress.before + progress.picked}/${progress.whole}`, chargedExp]).toEqual(expected);
+});
+
+test('a piece takes no more than its last level asks, less what it holds', () => {
+  expect([0, 50, 599].map(exp => planOf(exp).room)).toEqual([600, 550, 1]);
 });
 
 test('each one-key press picks just enough for one more level, and nothing worthless', () => {

@@ -20,7 +20,7 @@ const { CLOSE, MAZE_MERCHANT } = MAZE_OPTION_TYPE;
 const { NORMAL, COMPLETE, ERROR } = MAZE_STATE;
 const FERRY = 30013;
 /** After the fight each camp has an end of its own. */
-const ENDS_BY_CAMP = [402, 1102, 1802];
+const ENDS_BY_CAMP = [402, 1102, 1802, 2402, 3102];
 
 /** Taps through the open dialogue and its panels, taking option `choice` where there are several. */
 async function playThrough(game: PlayedGame, choice = 1, until = () => !mmodule.isShowByModule(CommonEventModule)) {

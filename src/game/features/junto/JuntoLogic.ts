@@ -89,6 +89,10 @@ export class JuntoLogic extends FSingleBase {
   getMyJuntoInfo(): GangInfo | null {
     return this._myJuntoInfo;
   }
+  /** What the coffers can hold. */
+  get mostFund(): number {
+    return JuntoCfg.getGoldHouseCfgByLevel(this.getBuildingLevel(BUILD_ID.GOLD_HOUSE))?.CapitalHoldMax ?? 0;
+  }
 
   // A change that arrives after the player has left is dropped.
   setJuntoGrowInfo(info: GangGrowInfo): void {

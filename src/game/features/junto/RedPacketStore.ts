@@ -1,5 +1,7 @@
 import { ModuleName } from '#src/game/config/ModuleName';
+import { GameProxy } from '#src/game/net/GameProxy';
 import { showAnswer } from '#src/game/net/showAnswer';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import type {
   DrawRedPacketSC,
   FitRedPacketQuotaSC,
@@ -74,12 +76,14 @@ export class RedPacketStore {
 
   /** The player has drawn, or come too late. */
   setGetPacketInfo(message: DrawRedPacketSC): void {
-    const { info } = message;
+    const { info, drawNum } = message;
     for (const packets of [this._gangRedPacke, this._myRedPackets]) if (packets[info.redId]) packets[info.redId] = info;
     this.screenRedPackdata();
     this.logic.dispatchEventWith(PACKET_VIEW);
     this.logic.dispatchEventWith(GET_PACKETINFO, message);
     this.logic.dispatchEventWith(PLAY_REDPACKET);
+    // The packet's own screen no longer opens for a player who has gone on to another one.
+    if (drawNum && !GameProxy.instance.isAskerOnTop) muiUtil.showReward([{ itemId: info.reward, num: drawNum }]);
   }
 
   /** Offers a known packet if something is left in it, and otherwise tells who had it. */

@@ -53,6 +53,8 @@ test('a whole banquet: guests, quiz, wine, contribution, boxes and the end', asy
   await game.tap(`${QUIZ}.m_AnswerBg${first!.rightAnswer}`);
   await closeReward(game);
   expect([earned(), game.texts(QUIZ)]).toEqual([40, expect.arrayContaining(['前三双倍'])]);
+  await game.tap(`${QUIZ}.m_AnswerBg${(first!.rightAnswer + 1) % 2}`);
+  expect(game.toasts).toEqual([]);
   const answer = (quesId: number) => () => other.ask(P.WS_MSG_JUNTO_DINNER_ANSWER, { info: { quesId, chooseId: 0 } });
   answer(first!.id)();
   expect(answer(first!.id)).toThrow('答过了');

@@ -36,8 +36,11 @@ test('a guild is handed over only after a question', async () => {
 
 test('what the full coffers can not take is not announced', async () => {
   const game = await PlayedGame.as('veteran', player => void (recordOf(player.game, guildOf(player)!).fund = 19_950));
+  const offered = () => game.texts('JuntoDonateModule.m_listReward');
   await game.open('JuntoDonateModule');
+  expect(offered()).toEqual(['35', '50']);
   await game.tap('捐献');
+  expect(offered()).toEqual(['35']);
   await game.tap('捐献', 3);
   expect(game.toasts.map(text => text.split('，')[1])).toEqual(['帮派资金+50', '库房已经装满']);
   expect(record(game).fund).toBe(20_000);
@@ -95,6 +98,10 @@ test('an invitation marks its row and leaves the list where it is', async () => 
     true,
     '已邀',
   ]);
+  const sentToday = () => game.texts('JuntoInviteModule.m_richInviteNum')[0]!.split('/')[0];
+  expect(sentToday()).toBe('今日已邀 1');
+  await game.skip(20 * 3600);
+  expect(sentToday()).toBe('今日已邀 0');
 });
 
 test('the own packets stay on show behind a full screen, and none for who is expelled', async () => {

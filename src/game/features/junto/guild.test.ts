@@ -88,7 +88,7 @@ test('one founds; the other joins, is promoted, takes over, and expels the first
   expect(screensOf(game)).toContain('JuntoListModule');
 });
 
-test('who leaves the guild is gone from the open hall; who is expelled is led out of the red packets', async () => {
+test('who leaves the guild is gone from the open hall; who is expelled is led out, whatever is open', async () => {
   const game = await PlayedGame.as('veteran');
   const guild = guildOf(game.player)!;
   const [friend, leader] = [await game.join('friend'), await game.join('leader')];
@@ -101,10 +101,14 @@ test('who leaves the guild is gone from the open hall; who is expelled is led ou
   expect([before, people()]).toEqual(['成员 9/28', '成员 8/28']);
 
   setPost(guild, leader.player.id, LEADER);
-  await game.open('JuntoHallModule');
-  leader.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: game.player.id });
-  await game.run(1);
-  expect(game.screens.filter(name => name.startsWith('Junto'))).toEqual([]);
+  for (const screens of [['JuntoHallModule'], ['JuntoMainModule', 'JuntoDonateModule']]) {
+    for (const screen of screens) await game.open(screen);
+    leader.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: game.player.id });
+    await game.run(1);
+    expect(game.screens.filter(name => name.startsWith('Junto'))).toEqual([]);
+    joinGuild(game.player, guild);
+    await game.reconnect();
+  }
 });
 
 test('a guild of bots takes an applicant after a moment; who quits must wait a day', async () => {

@@ -64,6 +64,20 @@ test('a given packet is sent, drawn from once by each, and its shares add up', a
   }
 });
 
+test('a share that comes after the player has gone on is told all the same', async () => {
+  const game = await PlayedGame.as('veteran');
+  const before = ingots();
+  await game.open('JuntoHallModule', { isMy: true });
+  await game.tap('JuntoHallModule.m_list.0');
+  await game.tap('撒出去');
+  game.server.trouble.late = 1;
+  await game.tap('JuntoGrabRedModule.m_bg', 0.1);
+  await game.open('BagMainModule');
+  await game.shown('PropModule');
+  expect(game.data.PropModule).toMatchObject({ list: [{ itemId: ITEM_ID.INGOT, num: ingots() - before }] });
+  expect(game.screens).not.toContain('JuntoRedPacketModule');
+});
+
 test('each row of the hall opens its packet without drawing; a row expires by the clock', async () => {
   const game = await PlayedGame.as('veteran');
   const before = ingots();

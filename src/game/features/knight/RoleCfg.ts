@@ -3,6 +3,7 @@ import type { List } from '#src/gen/tables';
 import { mbagConst } from '#src/game/features/bag/BagConst';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { GameCfg, type Id, miss, type Row } from '#src/game/config/GameCfg';
+import { ITEM_TYPE } from '#src/game/config/ItemId';
 import { type ItemNum, type Pairs, toItemNums } from '#src/game/config/ItemNum';
 import { Json_Role } from '#src/game/config/JsonCfg';
 import { owned } from '#src/game/config/owned';
@@ -13,8 +14,7 @@ import { mknightConst } from './KnightConst';
 import { mknightFetterConst } from './KnightFetterConst';
 import { KnightStageCfg } from './KnightStageCfg';
 
-/** Items that stand for a hero: `Param1` is whose sign it is. */
-const HERO_SIGN = 100;
+const { HERO_SIGN } = ITEM_TYPE;
 /** Where a hero's first skill tree stands. */
 const FIRST_TREE = 2;
 

@@ -247,6 +247,13 @@ test('with the privilege one tap leads to the next break level, and a capped her
   expect(game.find(`${HUB}.m_btnUpStage`).onStage).toBe(true);
 });
 
+test("a tap on the full-length hero of a small roster opens that hero's page", async () => {
+  const game = await PlayedGame.as('newcomer');
+  await game.open('KnightModule');
+  await game.tap('KnightModule.m_knight.m_leadTouch');
+  expect(game.screens).toContain('KnightDetailModule');
+});
+
 test('a linked hero follows the elders, and falls back to the level that was paid for', async () => {
   const game = await PlayedGame.as('veteran', player => void (grownHero(player, 1021303, 70).level = 3));
   const linked = hero(1021303);

@@ -34,6 +34,7 @@ import { ReportType } from '#src/game/platform/PlatformConst';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
+import { goBack } from '#src/game/shell/goBack';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { FrontBackLogic } from './FrontBackLogic';
 import { GameProxy } from '#src/game/net/GameProxy';
@@ -47,6 +48,8 @@ import { msessionSteps } from '#src/game/net/SessionSteps';
 
 /** The host's name for the phone's back key. */
 const KEY_BACK = 'GoBack';
+/** Of a keyboard. */
+const KEY_ESCAPE = 'Escape';
 const HEARTBEAT_SECONDS = 10;
 /** A reconnect is given up when this many connections in a row closed before the reply to the login. */
 const MAX_LOST_LOGINS = 3;
@@ -436,5 +439,6 @@ export class MainLogic extends FSingleBase {
 
   private onKeyDown(key: string): void {
     if (key === KEY_BACK) this._fnHookBack?.();
+    if (key === KEY_ESCAPE) goBack();
   }
 }

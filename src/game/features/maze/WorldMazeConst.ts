@@ -11,7 +11,7 @@ declare module '#src/framework/screen/ScreenData' {
     WorldMazeMainModule: { mazeId: number; mapId: number; showBag?: boolean };
     WorldMazeMapModule: { mapId: number };
     WorldMazeBagModule: { mazeId: number };
-    WorldMazeEndBoxModule: { mazeId: number };
+    WorldMazeEndBoxModule: { result: MazeSettleMentSC };
     WorldMazeSummaryModule: { result: MazeSettleMentSC };
     /** `isWorld` takes the text from the world's table instead of the mazes'. */
     WorldMazeTreasuerHelperModule: { textId?: number; isTop?: boolean; isWorld?: boolean };

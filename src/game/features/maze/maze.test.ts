@@ -23,6 +23,8 @@ const ROOMS = `${MAZE}.m_gridLayer.m_moveComp.m_gridCtx`;
 const OPTIONS = `${MAZE}.m_optLayer.m_list`;
 const ICONS = 'WorldMainModule.m_mapLayer.m_mapCtx.m_mazeIconLayer';
 const SHIP = 202;
+/** An option of its last room. */
+const WAY_OUT = '出口';
 
 const rooms = (game: PlayedGame) => game.find<UiComponent>(ROOMS).children as WorldGridGui[];
 const explored = (game: PlayedGame) => game.find<WorldMazeMainUIGui>(MAZE).m_lblProcess.text;
@@ -119,6 +121,19 @@ test('a maze that is left keeps its rooms, and an obligatory option still bars t
   expect(game.screens).not.toContain('WorldMazeBagModule');
 });
 
+test.each([`${MAZE}.m_btnLeave`, WAY_OUT])('an unfinished maze asks once before it is left by %s', async way => {
+  const game = await PlayedGame.as('veteran', player => {
+    mazesOf(player)[0]!.done = { 20204: [2020401], 20205: [2020501] };
+  });
+  await enter(game);
+  await walk(game, 20201, 20202, 20204, 20205, 20207);
+  await game.tap(way);
+  await game.tap('先出去', 1.2);
+  expect(game.texts('WorldMazeSummaryModule')).not.toContain('接着走');
+  await tapPlace(game, { x: 20, y: 20 }, 1);
+  expect(game.screens.at(-1)).toBe('WorldMainModule');
+});
+
 function allDone(player: Player): void {
   const maze = mazesOf(player)[0]!;
   for (const room of maze.rooms) maze.done[room.mazeRoomId] = room.optList.filter(id => id > 2 && id !== 2020402);
@@ -138,6 +153,10 @@ test('a merchant sells, and the visit does not hold back the end box', async () 
   await tapPlace(game, { x: 60, y: 1270 });
   await game.tap(`${MAZE}.m_btnLeave`);
   expect(game.screens).toContain('WorldMazeEndBoxModule');
+  game.server.trouble.refused.set(PacketID.WS_MSG_WORLD_MAZE_BOSS_BOX, '匣子卡住了');
+  await tapPlace(game, { x: 375, y: 700 }, 1);
+  await game.tap('WorldMazeSummaryModule.m_btnNo');
+  expect(game.screens).not.toContain(MAZE);
 });
 
 test('mazes expire: outside their icons go, and inside the way out stays open', async () => {

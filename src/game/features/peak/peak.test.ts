@@ -115,6 +115,11 @@ test('a whole night: invitation, a cheer won and one lost, a replay, the podium'
   await game.shown('PeakPreviousNoticeModule');
   const champion = contest.matches.find(({ stage }) => stage === 5)!.winner;
   expect(game.texts('PeakPreviousNoticeModule.m_rank1')).toContain(contest.entrants[champion]!.name);
+  await game.tap('PeakPreviousNoticeModule.m_btnGoto');
+  expect([game.screens.includes('PeakMainModule'), game.screens.includes('PeakPreviousNoticeModule')]).toEqual([
+    true,
+    false,
+  ]);
 });
 
 test('an open screen sees the contest end, and tells who is ranked too low how many are seated', async () => {
@@ -128,6 +133,22 @@ test('an open screen sees the contest end, and tells who is ranked too low how m
   expect(game.texts('PeakMainModule.m_disTimeLab')).toEqual(['今晚散场了，明晚再来']);
   PeakLogic.instance.enrollRes({ ...PeakLogic.instance.peakEnrollData!, curRank: 97 });
   expect(game.texts('PeakMainModule.m_rankLab')).toEqual(['演武第97名，前96名才有座位']);
+});
+
+test('the floor of the present stage stands open with its players, and leaves the list of another stage alone', async () => {
+  const game = await PlayedGame.as('veteran');
+  await skip(game, TO_START + 13 * MINUTE);
+  await closeNotices(game);
+  await game.open('PeakMainModule');
+  await game.tap('PeakMainModule.m_toGameBtn');
+  const playersOn = (stage: number) => game.texts(`${stageRow(stage)}.m_matches`).length;
+  expect([1, 2, 3].map(playersOn)).toEqual([0, 16, 0]);
+  await game.tap(stageRow(1));
+  expect(game.find<UiList>(LIST).numItems).toBe(16);
+  // Cheering closes: the tower below asks for the second stage's matches again.
+  await skip(game, 8 * MINUTE);
+  expect(stageStates(game).slice(0, 2)).toEqual(['已结束', '比武中']);
+  expect(game.find<UiList>(LIST).numItems).toBe(16);
 });
 
 test('a cheer that is refused, tapped twice or followed by a broken line is paid for once', async () => {

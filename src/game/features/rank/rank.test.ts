@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { reportScore, standings } from '#server/base/boards';
+import { setRoadNode } from '#server/base/character';
 import { scoresOf } from '#server/features/rank';
 import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -67,7 +68,7 @@ test('every board is filled, and tells its score in its own way', async () => {
     [201, 2, '第1章 第2站'],
     [201, 0, ''],
     [209, 5, '第5层'],
-    [215, 37, '第37层'],
+    [215, 37, '第37阶'],
     [220, 12, ''],
     [302, 123456, '积分 123456'],
     [402, 8, '贡献 8'],
@@ -174,6 +175,23 @@ test('progress points are listed as claimable, ahead and claimed, in the panel a
   expect([...new Set(states)]).toEqual(['canGet', 'notOver', 'geted']);
 });
 
+test('a newcomer without a score is unranked, and has climbed nothing', async () => {
+  const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 20));
+  for (const rankId of [
+    RANK_ID.TOWER_MAIN,
+    RANK_ID.ARENA,
+    RANK_ID.KNIGHT_TRIAL_BOSS1,
+    RANK_ID.WUJI,
+    RANK_ID.TWJH_DEVOTE,
+  ]) {
+    mrankUIUtil.showRankByRankId(rankId, true);
+    await game.run(1);
+    expect(game.texts(`${LIST}.m_myRankItem`)).toEqual(['未上榜', game.player.name, '我的名次']);
+  }
+  await game.open('KnightTrialMainModule');
+  expect(game.texts('KnightTrialMainModule').join()).toContain('迟钟·尚未登阶');
+});
+
 test('a board says nothing of empty places before it knows them', async () => {
   const game = await PlayedGame.as('veteran');
   game.server.trouble.late = 1;
@@ -187,6 +205,8 @@ test('a board says nothing of empty places before it knows them', async () => {
   for (const otherCamps of [103, 106]) {
     mrankUIUtil.showRankByRankId(otherCamps, true);
     await game.run(2);
-    expect(game.texts(`${LIST}.m_myRankItem`)).toEqual(expect.arrayContaining(['未上榜', '12.7万']));
+    expect(game.texts(`${LIST}.m_myRankItem`)).toEqual(
+      expect.arrayContaining(['未上榜', expect.stringMatching(/^\d+\.\d万$/)]),
+    );
   }
 });

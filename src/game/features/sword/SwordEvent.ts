@@ -3,11 +3,9 @@ import type * as msg from '#src/gen/messages';
 
 /** Fired on `SwordLogic`. */
 export const mswordEvent = {
-  /** Every second. */
   SIGN_OVER: 'SIGN_OVER',
   SWORD_SCENCE_INFO_UPDATE: 'SWORD_SCENCE_INFO_UPDATE',
   SWORD_SIGN_COMPLETE: withData<msg.HuaShanSwordFightGroupApplySC>('SWORD_SIGN_COMPLETE'),
-  /** A reward has been claimed. */
   SWORD_TASK_INFO: 'SWORD_TASK_INFO',
   SWORD_FIGHT_MATCH: withData<msg.HuaShanSwordFightMatchSC>('SWORD_FIGHT_MATCH'),
   SWORD_FIGHT_RESP: withData<msg.HuaShanSwordFightSC>('SWORD_FIGHT_RESP'),
@@ -17,3 +15,11 @@ export const mswordEvent = {
   SWORD_AD_REVENGE_DATA: withData<msg.HuaShanSwordFightRevengeSC>('SWORD_AD_REVENGE_DATA'),
   SWORD_AD_REVENGE_TARGET: withData<msg.HuaShanSwordFightRevengeTargetSC>('SWORD_AD_REVENGE_TARGET'),
 } as const;
+
+/** After these the red dot on the way to the tournament may have changed. */
+export const SWORD_DOT_EVENTS = [
+  mswordEvent.SIGN_OVER,
+  mswordEvent.SWORD_SCENCE_INFO_UPDATE,
+  mswordEvent.SWORD_SIGN_COMPLETE,
+  mswordEvent.SWORD_TASK_INFO,
+] as const;

@@ -123,6 +123,7 @@ export class SwordLogic extends FSingleBase {
       this.taskLists.set(type, known ?? rows.flatMap(({ TaskID }) => told(TaskID) ?? []));
     }
     this.sortSwordTask();
+    this.dispatchEventWith(mswordEvent.SWORD_TASK_INFO);
   }
   updataSwordTaskInfo({ task: { taskId, state } }: msg.HuaShanSwordFightTaskRewardSC): void {
     for (const task of [...this.taskLists.values()].flat()) if (task.taskId === taskId) task.state = state;

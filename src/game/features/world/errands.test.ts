@@ -44,6 +44,25 @@ test('an errand is played, another bought, and those done before are passed fast
   expect([view(game).m_txtBuyCnt.text, view(game).m_listEvent.numItems]).toEqual(['3/3', 3]);
 });
 
+test('the rewards of two types passed one after the other are both shown', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    for (const [missionType, affairId] of [
+      [1, 50001],
+      [2, 50005],
+    ] as const)
+      errands.of(player).types[missionType] = { pending: [{ affairId, affairType: 0 }], bought: 0 };
+  });
+  await game.open(BOARD);
+  game.server.trouble.late = 0.3;
+  await game.tap('托人代办', 0);
+  await game.tap(`${BOARD}.m_listToggle.1`, 0);
+  await game.tap('托人代办', 2);
+  expect(game.texts('PropModule')).toEqual(expect.arrayContaining(['6000', '铜币']));
+  await tapPlace(game, { x: 375, y: 200 }, 1);
+  await tapPlace(game, { x: 375, y: 200 }, 1);
+  expect(game.texts('PropModule')).toEqual(expect.arrayContaining(['3000', '侠客经验']));
+});
+
 test('on a slow line a finished errand leaves the board with its result, not with the next list', async () => {
   const game = await PlayedGame.as('veteran', player => {
     errands.of(player).types[1] = { pending: [50001, 50004].map(affairId => ({ affairId, affairType: 0 })), bought: 0 };

@@ -121,7 +121,9 @@ test('an evening: three fights, the box, a snatch, and the rewards after the end
   const mails = JSON.stringify(MailLogic.instance.getMailListByMold(1));
   expect(mails).toContain('踢馆的彩头');
   expect(mails).toContain('帮里的彩头');
+  game.toasts.length = 0;
   await game.open(MAIN, data);
+  expect(game.toasts).toEqual([]); // the screen says it, and nobody has asked
   await game.tap(`${MAIN}.m_btnSnatch`);
   expect([game.toasts.at(-1), game.screens.includes(SNATCH)]).toEqual(['今天散场了，明晚再来', false]);
 

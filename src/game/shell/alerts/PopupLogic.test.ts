@@ -3,6 +3,8 @@ import { mmodule, mtrace, type OpenData } from '#src/framework';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { uiTouch } from '#src/uikit';
+import { FRAME } from '#test/GameControls';
 import { openShell } from '#test/shellWorld';
 import { PlayedGame } from '#test/playedGame';
 import type { World } from '#test/world';
@@ -53,6 +55,16 @@ describe('in the game', () => {
       'JuntoDinnerActLimitTip',
       'PeakActLimitTip',
     ]);
+  });
+
+  test('taps reach what lies below while one that nobody asked for is loading', async () => {
+    const [tip] = TIPS;
+    const isOpening = () => mmodule.getManager().isModuleOpenIng(tip);
+    pop(tip);
+    for (let i = 0; i < 30 && !isOpening(); i++) await run(FRAME);
+    expect([isOpening(), uiTouch.objectAt(375, 667)]).toEqual([true, null]);
+    await run(0.5);
+    expect(shown(TIPS)).toEqual([tip]);
   });
 
   test('one whose time is over, or whose check breaks, gives its turn to the next', async () => {

@@ -199,8 +199,7 @@ export class PopupLogic extends FSingleBase {
     if (!isWanted(entry)) return this.showFirstPop();
     this.current = entry;
     this.currentSeen = false;
-    entry.data ??= {};
-    open(entry);
+    open({ ...entry, data: { ...entry.data, comesUnasked: true } });
     if (entry.zindex === POPUP_ZINDEX.TASK) this.timer.scheduleOnce(this, () => this.endTurn(entry), TASK_SECONDS);
   }
 

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { dayStart } from '#server/core/calendar';
 import type { Player } from '#server/core/Player';
+import { membership } from '#server/features/junto/records';
 import { stars } from '#server/features/wuji';
 import { type FViewModule, mmodule } from '#src/framework';
 import { PlayedGame } from '#test/playedGame';
@@ -17,6 +18,8 @@ test.each<[path: string, yesterday: RegExp, today: RegExp, prepare?: ((player: P
   ['ActivityGreatWayModule.m_listlabel2', /3/, /4/],
   ['ActivityBannerModule.m_actList.1.m_time', /9天/, /8天/, null, 'm_btnOpen'],
   ['ActivitySpecialMallModule.m_uptime', /^收摊/, /^收摊/, null, 'm_typeList.1'],
+  ['SwordTaskModule.m_list', /1\/1/, /^(?!.*1\/1)/],
+  ['JuntoInviteModule.m_richInviteNum', /7/, /0/, player => void (membership.of(player).inviteTimes = 7)],
 ])('%s stands open while the day turns, and tells the new one', async (path, yesterday, today, prepare, tap) => {
   const game = await PlayedGame.as('veteran', prepare ?? undefined);
   const now = game.server.clock.now();

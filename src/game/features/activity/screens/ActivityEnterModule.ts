@@ -50,7 +50,8 @@ function bagKind({ activityInfo, incidentallyInfo }: ActivityEntry): string {
 }
 
 /** The same place, larger. */
-const leadOf = ({ BusinessID }: Row<'business_config'>): string => `ActLead_${BusinessID}`;
+const leadOf = (entry: ActivityEntry): string =>
+  `ActLead_${isCycle(entry) ? TYPE.ACTIVITY_801 : entry.activityInfo.businessID}`;
 
 const sparkle = (holder: UiSkeleton, effect: string, animation: string): void =>
   mspineUtil.setSpine(BundleName.Common, `Ani/shanghao/${effect}`, holder, animation);
@@ -155,7 +156,7 @@ class ActivityEnterBinder extends FViewBinder<ActivityEnterModule> {
     tile.m_loaderRedPoint.visible = group.some(isRed);
     const kind = bagKind(entry);
     showPicture(tile.m_bg, isCycle(entry) ? CYCLE_TILE : row.ActivityIcon + kind);
-    if (!index) showPicture(tile.m_lead, leadOf(row));
+    if (!index) showPicture(tile.m_lead, leadOf(entry));
     showPicture(tile.m_item_text, row.NameResource + kind);
     this.drawCards(tile, entry.activityInfo);
     if (isCycle(entry)) this.drawCycles(tile, group);

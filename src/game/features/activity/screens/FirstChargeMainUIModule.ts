@@ -1,10 +1,11 @@
 import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
-import { toItemNums } from '#src/game/config/ItemNum';
+import { ITEM_TYPE } from '#src/game/config/ItemId';
+import { type ItemNum, toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
-import { muiUtil } from '#src/game/shell/UIUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { FirstChargeMainUIGui } from '#src/gen/gui/Lobby';
@@ -34,9 +35,19 @@ function stateOf(record: FirRechargeRec | undefined) {
   return record.picked.length < DAYS.length ? STATE.RECEIVE_TOMORROW : STATE.FINISHED;
 }
 
-function giftsOf(tier: number, day: number) {
+/** A hero who has joined already comes as his sign. */
+function asReceived(gift: ItemNum): ItemNum {
+  const item = ItemCfg.getItemCfgById(gift.itemId);
+  const isHeld =
+    item?.ItemType === ITEM_TYPE.ITEM_ROLE && muser.myData.roleInfoList.some(({ roleId }) => roleId === item.Param1);
+  const signs = isHeld ? (ItemCfg.getTypeItemCfgByItemType(ITEM_TYPE.HERO_SIGN) ?? []) : [];
+  return { ...gift, itemId: signs.find(({ Param1 }) => Param1 === item?.Param1)?.ItemID ?? gift.itemId };
+}
+
+function giftsOf(tier: number, day: number, record: FirRechargeRec | undefined): ItemNum[] {
   const side = muser.myData.attrInfo.moral > 0 ? 'Gift' : 'EvilGift';
-  return toItemNums(BusinessCfg.getFirstChargeCfg()?.[tier]?.[`${side}${day as (typeof DAYS)[number]}`]);
+  const gifts = toItemNums(BusinessCfg.getFirstChargeCfg()?.[tier]?.[`${side}${day as (typeof DAYS)[number]}`]);
+  return record?.picked.includes(day) ? gifts : gifts.map(asReceived);
 }
 
 /** The gifts for a first payment: three tiers of six days. */
@@ -70,7 +81,6 @@ class FirstChargeMainUIBinder extends FViewBinder<FirstChargeMainUIModule> {
     this.tabs.forEach((tab, i) => tab.onClick(() => this.updateDayReward(i + 1)));
     this.guiComp.m_goToCharge.m_btn.onClick(() => this.act());
     this.listen(logic, ActiviyEvent.ACTIVITY_FIRST_CHARGE_INFO, this.updateInfo);
-    this.listen(logic, ActiviyEvent.ACTIVITY_FIRST_CHARGE_RECEIVED, this.showReward);
     this.listen(logic, ActiviyEvent.ACTIVITY_CLOSE, id => {
       if (id === this.activityId) this.module.hide();
     });
@@ -121,7 +131,7 @@ class FirstChargeMainUIBinder extends FViewBinder<FirstChargeMainUIModule> {
     );
     for (const day of DAYS) {
       const { m_item1, m_item2 } = view[`m_day${day}`];
-      const gifts = giftsOf(tier, day);
+      const gifts = giftsOf(tier, day, this.records[tier]);
       [m_item1, m_item2].forEach((cell, i) => {
         const gift = gifts[i];
         cell.visible = !!gift;
@@ -174,14 +184,12 @@ class FirstChargeMainUIBinder extends FViewBinder<FirstChargeMainUIModule> {
   private act(): void {
     const record = this.records[this.tier];
     if (record && stateOf(record) === STATE.RECEIVE)
-      return mactivityProto.rechargeFirstChargeGift(this.activityId, record.id);
+      return mactivityProto.rechargeFirstChargeGift(
+        this.activityId,
+        record.id,
+        daysDue(record).flatMap(day => giftsOf(this.tier, day, record)),
+      );
     mactivityUtil.gotoActSpecialMallModule();
     this.module.hide();
-  }
-
-  /** The record that shows the claim comes after this; a doubled reply finds nothing due. */
-  private showReward(): void {
-    const gifts = daysDue(this.records[this.tier]).flatMap(day => giftsOf(this.tier, day));
-    if (gifts.length) muiUtil.showReward(gifts);
   }
 }

@@ -10,6 +10,7 @@ import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLog
 import { PeakCfg } from '#src/game/features/peak/PeakCfg';
 import { mpeakConst } from '#src/game/features/peak/PeakConst';
 import { PeakLogic } from '#src/game/features/peak/PeakLogic';
+import { SWORD_DOT_EVENTS } from '#src/game/features/sword/SwordEvent';
 import { SwordLogic } from '#src/game/features/sword/SwordLogic';
 import { mswordRPUtil } from '#src/game/features/sword/SwordRPUtil';
 import { mswordUtil } from '#src/game/features/sword/SwordUtil';
@@ -71,6 +72,7 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
     this.listen(ArenaRedLogic.instance, marenaEvent.ARENA_BE_ATTACKED, this.updateRed);
     this.listen(ArenaLogic.instance, marenaEvent.UPDATE_EVENT.UPDATE_CHALLENGE_INFO, this.drawDuels);
     this.listen(ActivityLimitLogic.instance, mcommonEvent.ACT_LIMIT_REFRESH, this.drawPeak);
+    this.listen(SwordLogic.instance, SWORD_DOT_EVENTS, this.drawSword);
   }
 
   override update(): void {

@@ -4,6 +4,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { CloudSpaceReviveUIGui } from '#src/gen/gui/CloudSpace';
+import type { FightRoleInfo } from '#src/gen/messages';
 import { mcloudSpaceConst } from '../CloudSpaceConst';
 import { mcloudSpaceEvent } from '../CloudSpaceEvent';
 import { CloudSpaceLogic } from '../CloudSpaceLogic';
@@ -13,7 +14,9 @@ import { drawKnight, drawRemedy } from './CloudSpaceUIUtil';
 
 const SALVE = ITEM_ID.HEIYUDUANXUGAO;
 
-/** Uses a salve on a living hero. */
+const isWounded = (hero: FightRoleInfo | undefined): boolean => !!hero && hero.hp > 0 && hero.hp < hero.hpMax;
+
+/** Uses a salve on a wounded hero. */
 @fClass('CloudSpaceReviveModule')
 export class CloudSpaceReviveModule extends CloudSpacePanel<CloudSpaceReviveUIGui> {
   override guiCls = CloudSpaceReviveUIGui;
@@ -34,13 +37,13 @@ class CloudSpaceReviveBinder extends FViewBinder<CloudSpaceReviveModule> {
     const { m_myRole, m_btnOk, m_btnCancel } = this.guiComp;
     m_myRole.onClickItem(i => {
       this.choose(i);
-      if (this.chosen < 0) mpopupUtil.toast(this.mLang.TOAST.FALLEN);
+      if (this.chosen < 0) this.tellWhy([CloudSpaceLogic.instance.roster[i]!]);
     });
     m_btnCancel.onClick(() => mmodule.hideModule(ModuleName.CloudSpaceReviveModule));
     m_btnOk.onClick(() => {
       const hero = CloudSpaceLogic.instance.roster[this.chosen];
       if (hero) mcloudSpaceProto.toUseItemForSelfReq(SALVE, 1, [hero.roleUId]);
-      else mpopupUtil.toast(this.mLang.TOAST.FALLEN);
+      else this.tellWhy(CloudSpaceLogic.instance.roster);
     });
     this.listen(CloudSpaceLogic.instance, mcloudSpaceEvent.UPDATE_ITEM, this.redraw);
   }
@@ -50,13 +53,19 @@ class CloudSpaceReviveBinder extends FViewBinder<CloudSpaceReviveModule> {
   }
 
   private redraw(): void {
-    this.choose(this.chosen);
+    const { roster } = CloudSpaceLogic.instance;
+    this.choose(isWounded(roster[this.chosen]) ? this.chosen : roster.findIndex(isWounded));
     drawRemedy(this.guiComp, SALVE, mcloudSpaceConst.G_ID.MEDICIAL_USE_MAX);
   }
 
   private choose(index: number): void {
-    const logic = CloudSpaceLogic.instance;
-    this.chosen = logic.isAlive(index) ? index : -1;
-    fillCentred(this.guiComp.m_myRole, logic.roster.length);
+    const { roster } = CloudSpaceLogic.instance;
+    this.chosen = isWounded(roster[index]) ? index : -1;
+    fillCentred(this.guiComp.m_myRole, roster.length);
+  }
+
+  private tellWhy(heroes: FightRoleInfo[]): void {
+    const { FALLEN, UNHURT } = this.mLang.TOAST;
+    mpopupUtil.toast(heroes.some(({ hp }) => hp > 0) ? UNHURT : FALLEN);
   }
 }

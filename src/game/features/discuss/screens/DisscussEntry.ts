@@ -1,4 +1,4 @@
-import { mlang, mstring, mtime } from '#src/framework';
+import { mlang, mstring } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Personal } from '#src/game/features/profile/UserInfoConst';
 import { muser } from '#src/game/player/UserData';
@@ -14,7 +14,7 @@ export interface DisscussEntry {
   /** Empty for the player's own text that waits for its audit, which also has no player and server id. */
   uid: string;
   name: string;
-  time: string;
+  time: number;
   content: string;
   replayType: number;
   /** Whether the player has liked it. */
@@ -38,7 +38,7 @@ export function commentEntry(info: CommentInfo): DisscussEntry {
   return {
     ...{ uid, content, personal, title, camp, playerId, serverId, list },
     name: `${info.playerName}【${serverId}】`,
-    time: mtime.diffServerDesc(info.time),
+    time: info.time,
     replayType: list.length ? COMPONENT_REPLAY_STATUS.SHOW_ELLIPSIS : COMPONENT_REPLAY_STATUS.NOT,
     goodType: info.iLike === GOOT_TYPE.YES ? YES : NO,
     examineType: NO,
@@ -52,7 +52,7 @@ export function pendingEntry({ content, time }: AuditInfo): DisscussEntry {
   return {
     uid: '',
     name: playerName,
-    time: mtime.diffServerDesc(time),
+    time,
     content,
     replayType: COMPONENT_REPLAY_STATUS.NOT,
     goodType: NO,

@@ -1,5 +1,5 @@
 import { HtmlTextParser } from '#src/engine';
-import { fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
+import { countUp, fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
@@ -168,7 +168,7 @@ class DisscussMainBinder extends FViewBinder<DisscussMainModule> {
     const { playerId = '', serverId = 0, personal } = entry;
     row.m_contentLabel.text = escape(entry.content);
     row.m_nameLabel.text = entry.name;
-    row.m_timeLabel.text = entry.time;
+    countUp(row.m_timeLabel, entry.time);
     row.m_goodLabel.text = entry.goodNumber;
     row.m_disscussLabel.text = entry.disscussNumStr;
     row.m_isExamine.selectedPage = entry.examineType;

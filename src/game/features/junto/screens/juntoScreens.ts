@@ -2,6 +2,8 @@
 import { mmodule, mstring } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { muser } from '#src/game/player/UserData';
 import { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { muiUtil } from '#src/game/shell/UIUtil';
@@ -12,6 +14,7 @@ import type { ApplyGangPlayerInfo, GangPlayerInfo } from '#src/gen/messages';
 import type { UiComponent } from '#src/uikit';
 import { JuntoCfg } from '../JuntoCfg';
 import { mjuntoConst } from '../JuntoConst';
+import { mjuntoEvent } from '../JuntoEvent';
 import { JuntoLogic } from '../JuntoLogic';
 
 const { FORMATION_FID, ROLE_CAMPID } = mcommonConst;
@@ -31,6 +34,25 @@ export class JuntoFullScreen<Gui extends UiComponent, Data extends object = obje
   leaveToLobby(): void {
     this.hide();
     muiUtil.toLobby();
+  }
+}
+
+/** Who is expelled is led out of it, after the fight if there is one. */
+export class JuntoMemberScreen<Gui extends UiComponent, Data extends object = object> extends JuntoFullScreen<
+  Gui,
+  Data
+> {
+  protected override addLogicEvents(): void {
+    this.listen(JuntoLogic.instance, mjuntoEvent.JUYI_EVENT.DRIVE_OUT_PLAYER, () => this.checkMember());
+  }
+
+  protected override onEnable(): void {
+    super.onEnable();
+    this.checkMember();
+  }
+
+  private checkMember(): void {
+    if (!muser.myData.checkIsInJunto() && !BattleLogic.instance.isFightIng) this.leaveToLobby();
   }
 }
 

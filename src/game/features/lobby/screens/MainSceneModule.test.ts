@@ -62,6 +62,7 @@ test('a new player arrives without a fault, and can go where the story has led s
     ['no', 'no'],
     ['no', 'no'],
   ]);
+  expect(street.m_btnRecruit.alpha).toBe(1);
   expect([street.m_btnGM.visible, street.m_btnKORing.visible]).toEqual([muser.myData.isTest, false]);
   MailLogic.instance.setMailListInfo([]);
   expect(street.m_btnMail.m_redState.selectedPage).toBe('no');

@@ -1,4 +1,5 @@
 import { EventManager, fClass, GameLayer, mmodule, ModuleEvent, ModuleManager, mtrace } from '#src/framework';
+import type { CompBtnRedItemGui } from '#src/gen/gui/Common';
 import { LobbyMainUIGui } from '#src/gen/gui/Lobby';
 import { machievementEvent } from '#src/game/features/achievement/AchievementEvent';
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
@@ -46,6 +47,8 @@ import { mstoreEvent } from '#src/game/features/store/StoreEvent';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
 import { mtaskConst } from '#src/game/features/task/TaskConst';
 import { mtaskEvent } from '#src/game/features/task/TaskEvent';
+import { SWORD_DOT_EVENTS } from '#src/game/features/sword/SwordEvent';
+import { SwordLogic } from '#src/game/features/sword/SwordLogic';
 import { TaskLogic } from '#src/game/features/task/TaskLogic';
 import { mtowerEvent } from '#src/game/features/tower/TowerEvent';
 import { TowerLogic } from '#src/game/features/tower/TowerLogic';
@@ -90,9 +93,13 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
 
   readonly firstRechargeShow = arrivalPrompts.firstRechargeShow;
 
+  private get redPackets(): CompBtnRedItemGui | null {
+    return this.compRedBtn as CompBtnRedItemGui | null;
+  }
+
   protected override initViews(): void {
     super.initViews();
-    this.signs = new SignsBelowEntrances(this.guiComp);
+    this.signs = new SignsBelowEntrances(this.guiComp, () => this.redPackets?.m_btn);
     this.bgMoveModel = new MainBgMoveModel(this.guiComp.m_bg, () => this.signs.update());
     this._onCheckMailRed();
     this._onCheckAuctionRed();
@@ -160,6 +167,7 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     listen(TaskLogic.instance, mtaskEvent.TASK_UPDATE_RED, () => binder.checkTaskRed());
     listen(TaskLogic.instance, mtaskEvent.TASK_TIPS, () => binder.onTasktips());
     listen(ArenaRedLogic.instance, marenaEvent.ARENA_BE_ATTACKED, () => binder.updateArenaRed());
+    listen(SwordLogic.instance, SWORD_DOT_EVENTS, () => binder.updateArenaRed());
     listen(StoreLogic.instance, [UPDATE_SHOP, UPDATE_SHOP_ITEMS, UPDATE_REPL_REPS, UPDATE_REFRESH_SHOP_NUM], () => {
       binder.updateShopRedDot();
       binder.updateTianjiRedDot();

@@ -1,10 +1,10 @@
 import type { LobbyMainUIGui } from '#src/gen/gui/Lobby';
-import { UI_EVENT } from '#src/uikit';
+import { UI_EVENT, type UiObject } from '#src/uikit';
 import { TagBtnExt } from './TagBtnExt';
 
 /** How far a sign steps aside, and the way on which it fades after that. */
 const ASIDE = 80;
-const FADE = 30;
+const FADE = 12;
 /** Room for its red dot. */
 const GAP = 12;
 
@@ -12,7 +12,11 @@ const GAP = 12;
 export class SignsBelowEntrances {
   private readonly signs: { sign: TagBtnExt; home: number }[];
 
-  constructor(private readonly gui: LobbyMainUIGui) {
+  /** `button` is another one that lies over the town. */
+  constructor(
+    private readonly gui: LobbyMainUIGui,
+    private readonly button: () => UiObject | undefined = () => undefined,
+  ) {
     const { m_layer1, m_layer2, m_layer3 } = gui.m_bg;
     this.signs = [m_layer1, m_layer2, m_layer3]
       .flatMap(layer => layer.children.filter(child => child instanceof TagBtnExt))
@@ -23,9 +27,9 @@ export class SignsBelowEntrances {
   update(): void {
     const { gui } = this;
     const { m_optionList2: secondRow } = gui.m_rightTop;
-    const entrances = [gui.m_left, gui.m_right, ...(secondRow.numItems ? [secondRow] : [])]
-      .filter(list => list.visible && list.height > 0)
-      .map(list => list.rectTo(gui));
+    const entrances = [gui.m_left, gui.m_right, secondRow.numItems ? secondRow : null, this.button()]
+      .filter(part => !!part?.visible && part.height > 0)
+      .map(part => part!.rectTo(gui));
     for (const { sign, home } of this.signs) {
       sign.x = home;
       const { x, y, width, height } = sign.rectTo(gui);

@@ -143,11 +143,7 @@ export class WorldMazeMainBinder extends FViewBinder<WorldMazeMainModule> {
   }
 
   showSummary(result: MazeSettleMentSC): void {
-    if (WorldMazeLogic.instance.checkMazeBossBoxCanGet(result.mazeId)) this.showBossBox(result.mazeId);
-    else mmodule.showGuiModule(ModuleName.WorldMazeSummaryModule, { result });
-  }
-
-  showBossBox(mazeId: number): void {
-    mmodule.showGuiModule(ModuleName.WorldMazeEndBoxModule, { mazeId });
+    const hasBox = WorldMazeLogic.instance.checkMazeBossBoxCanGet(result.mazeId);
+    mmodule.showGuiModule(hasBox ? ModuleName.WorldMazeEndBoxModule : ModuleName.WorldMazeSummaryModule, { result });
   }
 }

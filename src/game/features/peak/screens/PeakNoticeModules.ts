@@ -10,7 +10,10 @@ import { PeakLogic } from '../PeakLogic';
 import { fillPodium } from './podium';
 import { muserInfoUIUtil } from '#src/game/features/profile/UserInfoUIUtil';
 
-const openContest = () => mmodule.showGuiModule(ModuleName.PeakMainModule);
+function openContest(notice: Pick<CompPanelUIBase, 'hide'>): void {
+  notice.hide();
+  mmodule.showGuiModule(ModuleName.PeakMainModule);
+}
 
 /** The invitation to tonight's contest. */
 @fClass('PeakCurrentNoticeModule')
@@ -29,7 +32,7 @@ class PeakCurrentNoticeBinder extends FViewBinder<PeakCurrentNoticeModule> {
     const { m_list, m_btnGoto } = this.guiComp;
     m_list.itemRenderer = (i, cell) => mitemUtil.setItemInfo(cell, this.rewards[i]!, 0, false, true);
     m_list.setVirtual();
-    m_btnGoto.onClick(openContest);
+    m_btnGoto.onClick(() => openContest(this.module));
   }
 
   override update(): void {
@@ -52,7 +55,7 @@ export class PeakPreviousNoticeModule extends CompPanelUIBase<
 @fClass('PeakPreviousNoticeBinder')
 class PeakPreviousNoticeBinder extends FViewBinder<PeakPreviousNoticeModule> {
   override addEvents(): void {
-    this.guiComp.m_btnGoto.onClick(openContest);
+    this.guiComp.m_btnGoto.onClick(() => openContest(this.module));
     this.listen(UserInfoLogic.instance, muserInfoEvent.GET_USER_ROLE_INFO, info =>
       muserInfoUIUtil.showHero(this.module, info),
     );

@@ -58,14 +58,14 @@ export function drawHead(widget: EntryWidget, style: number | undefined, { info,
   }
 }
 
-/** Fills the score fields of the board's kind and returns the page that shows them. */
+/** Fills the score fields of the board's kind and returns the page that shows them. Who has no score yet has none. */
 export function drawScore(
   widget: EntryWidget,
   label: UiObject,
   rankId: number,
   { info, score, extendData }: RankEntry,
 ) {
-  if (!info || score === undefined) return 'no';
+  if (!info || !score) return 'no';
   const text = mrankUIUtil.getDescByRankId(rankId, score);
   const level = extendData?.level;
   if (rankId === RANK_ID.WUJI) {

@@ -13,6 +13,9 @@ import { mrecruitConst } from '../RecruitConst';
 const { PURPLE, YELLOW, RED } = mcommonConst.QUALITY;
 const FADE_IN = 0.5;
 const HALF_TURN = 0.1;
+/** A rare card among ten, once all are turned; it then touches its neighbours. */
+const GROWN = 1.01;
+const GROWTH = 0.3;
 
 /** One card of a draw: how it is laid and how it turns. The result screen says when. */
 export class DrawnCard {
@@ -52,7 +55,7 @@ export class DrawnCard {
     m_list.numItems = hero.disItems.length;
     m_aura.visible = this.quality >= PURPLE;
     if (m_aura.visible) mspineUtil.setSpine(BundleName.Recruit, 'card_aura', m_aura, `q${Math.min(this.quality, RED)}`);
-    view.scaleX = this.aniScaleX;
+    view.setScale(this.aniScaleX);
     view.alpha = 0;
     UiTween.to(0, 1, FADE_IN).setDelay(delay).setTarget(view, 'alpha').setOwner(this);
     AudioLogic.instance.playById(SoundId.KNIGHT_CARD_BRUSH);
@@ -111,6 +114,14 @@ export class DrawnCard {
         onComplete();
       };
     });
+  }
+
+  grow(): void {
+    const { view } = this;
+    UiTween.to(view.scaleX, GROWN, GROWTH)
+      .setEase('backOut')
+      .setTarget(view, scale => view.setScale(scale))
+      .setOwner(this);
   }
 
   private uncover(): void {

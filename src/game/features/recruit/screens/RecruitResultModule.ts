@@ -215,6 +215,7 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
     view.m_iconBg.visible = view.m_tenIcon.visible = isShown && !this.moduleData.isScore;
     view.m_quickBtn.visible = !isShown && this.draws === RECRUIT_TEN;
     view.m_turnTip.visible = !isShown;
+    if (isShown && this.draws === RECRUIT_TEN) for (const card of this.nodeArray) if (card.isRare) card.grow();
     this.updateEuropean(isShown);
   }
 

@@ -32,8 +32,7 @@ export class SwordTaskModule extends CompPanelUIBase<SwordTaskUIGui> {
 @fClass('SwordTaskBinder')
 class SwordTaskBinder extends FViewBinder<SwordTaskModule> {
   private type: TaskType = DAILY;
-  /** A copy, since the logic sorts its lists at a push that redraws nothing. */
-  private tasks: HuaShanSwordFightTaskInfo[] = [];
+  private tasks: readonly HuaShanSwordFightTaskInfo[] = [];
 
   override initViews(): void {
     const { m_list } = this.guiComp;
@@ -67,7 +66,7 @@ class SwordTaskBinder extends FViewBinder<SwordTaskModule> {
     listSmallItems(gui.m_titlelist, rewardsOf(SwordCfg.getSwordAttemdCfg(this.type)?.RewardID));
     gui.m_lqStaue.selectedPage = attendance;
     setRed(gui.m_btn_lq, attendance === 'yes');
-    this.tasks = [...(sword.getSwordTaskInfo().get(this.type) ?? [])];
+    this.tasks = sword.getSwordTaskInfo().get(this.type) ?? [];
     gui.m_list.numItems = this.tasks.length;
     for (const type of [DAILY, SEASON]) {
       const tab = gui[`m_btn${type}`];

@@ -82,9 +82,10 @@ class KnightTrialMainBinder extends FViewBinder<KnightTrialMainModule> {
   private drawBoss(trialId: number): void {
     const item = this.items.get(trialId);
     if (!item) return;
-    const { BOSS_ITEM, TIER_NUM, NOT_UNLOCK } = this.mLang;
+    const { BOSS_ITEM, TIER_NUM, NOT_BEGUN, NOT_UNLOCK } = this.mLang;
     const boss = KnightTrialLogic.instance.getBossInfo(trialId);
-    const tier = boss ? mstring.replaceString(TIER_NUM, boss.num) : NOT_UNLOCK;
+    const climbed = boss?.num ? mstring.replaceString(TIER_NUM, boss.num) : NOT_BEGUN;
+    const tier = boss ? climbed : NOT_UNLOCK;
     item.m_unlock.selectedPage = boss ? 'true' : 'false';
     item.m_lblInfo.text = mstring.replaceString(BOSS_ITEM, KnightTrialCfg.getGlobalBossCfg(trialId)?.BossName, tier);
     item.m_loaderRedPoint.visible = !!boss && KnightTrialLogic.instance.showRedByTrialId(trialId);

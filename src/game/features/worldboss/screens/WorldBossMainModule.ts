@@ -132,7 +132,7 @@ class WorldBossMainBinder extends FViewBinder<WorldBossMainModule> {
     view.m_loaderCross.visible = !!crossServer;
     this.drawTime();
     this.drawRate(info.actInfo.scoreRate);
-    const isOpen = !logic.checkWorldBossEnd();
+    const isOpen = !logic.checkWorldBossEnd(false);
     // A player who waits here for the start gets the multiplier and the new lists then.
     const { start } = logic.getWindow(actId);
     const changeTime = isOpen ? nextFreshTime : isAhead(start) ? start : 0;

@@ -214,7 +214,8 @@ class ActivityGreatWayBinder extends FViewBinder<ActivityGreatWayModule> {
   /** This and the next return the page of the row's button. */
   private drawTask({ cfg, task }: TaskRow, row: ActivityGreaItemGui): keyof typeof TITLES {
     const { TaskDesc, TargetTypeID, ProgressParam, UnlockType, UnlockPara } = cfg;
-    row.m_lblTaskTit.text = TaskDesc + (TargetTypeID === LOGIN_TARGET ? '' : `(${task.progress}/${ProgressParam})`);
+    row.m_lblTaskTit.text =
+      TaskDesc + (TargetTypeID === LOGIN_TARGET ? '' : `(${Math.min(task.progress, ProgressParam)}/${ProgressParam})`);
     row.m_lblDesc.text = UnlockType ? UnlockLogic.instance.getUnlockTipByUnlockType(UnlockType, UnlockPara) : '';
     row.m_descState.selectedPage = yesNo(task.status === ZERO && UnlockType);
     listSmallItems(row.m_listItemRew, rewardBySide(cfg.JusticeRewardID, cfg.EvilRewardID), task.status === THREE);

@@ -27,13 +27,14 @@ export class ActivitySpurtTop3Module extends CompPanelUIBase<
 @fClass('ActivitySpurtTop3Binder')
 class ActivitySpurtTop3Binder extends FViewBinder<ActivitySpurtTop3Module> {
   override addEvents(): void {
-    this.guiComp.m_btnLook.onClick(() =>
+    this.guiComp.m_btnLook.onClick(() => {
+      this.module.hide();
       mmodule.showGuiModule(ModuleName.ActivitySpurtModule, {
         activityInfo: ActivityLogic.instance.getActivityInfoByBusinessId(mactivityConst.ACTIVITY_TYPE.ACTIVITY_1801),
         jump: true,
         spurtId: this.moduleData.cfg.SprintID,
-      }),
-    );
+      });
+    });
     this.listen(ActSpurtLogic.instance, ActiviyEvent.ACTIVITY_SPURT_UPDATE, this.updateView);
   }
 

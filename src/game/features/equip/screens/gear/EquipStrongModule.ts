@@ -212,16 +212,16 @@ class EquipStrongBinder extends FViewBinder<EquipStrongModule> {
   }
 
   private onClickCostItem(entry: Entry): void {
-    const { isMax, nToMaxNeedExp, totExp } = this.plan;
+    const { isMax, room, totExp } = this.plan;
     if (isMax) mpopupUtil.toast(this.texts.TIP_LEVEL_MAX);
-    else if (totExp >= nToMaxNeedExp || entry.sel >= entry.num) mpopupUtil.toast(this.texts.TIP_COST_SEL_MAX);
+    else if (totExp >= room || entry.sel >= entry.num) mpopupUtil.toast(this.texts.TIP_COST_SEL_MAX);
     else this.pick(new Map([[entry, 1]]));
   }
 
   private onClickOneKey(): void {
-    const { isMax, nToMaxNeedExp, totExp } = this.plan;
+    const { isMax, room, totExp } = this.plan;
     if (isMax) return mpopupUtil.toast(this.texts.TIP_LEVEL_MAX);
-    if (totExp + this.piece.exp >= nToMaxNeedExp) return mpopupUtil.toast(this.texts.TIP_COST_SEL_MAX);
+    if (totExp >= room) return mpopupUtil.toast(this.texts.TIP_COST_SEL_MAX);
     const units = this.plan.calculateSelByNeedExp();
     if (units.size || totExp) this.pick(units);
     else mpopupUtil.toast(this.texts.TIP_NO_COST);

@@ -194,12 +194,13 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
   }
 
   private initCostItem(): void {
-    const { m_gridList, m_goldLessState, m_costGold } = this.guiComp;
+    const { m_gridList, m_goldLessState, m_groupCostGold, m_costGold } = this.guiComp;
     const cost = this.isFull ? [] : toItemNums(KnightEquipCfg.getUpStarCost(this.piece.equipId, this.piece.star));
     this.mustCost = cost.find(({ itemId }) => itemId === ITEM_ID.SILVER);
     this.costInfo = cost.filter(one => one !== this.mustCost);
     m_gridList.numItems = this.costInfo.length;
     m_goldLessState.selectedPage = yesNo(this.mustCost && !isHeld(this.mustCost));
+    m_groupCostGold.visible = !!this.mustCost;
     m_costGold.text = mstring.numFormat(this.mustCost?.num ?? 0);
     if (!this.isAutoBuy && !this.costInfo.every(isHeld)) this.StopOnekeyLv();
   }

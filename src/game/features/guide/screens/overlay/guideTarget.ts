@@ -52,14 +52,9 @@ export function reachOf(target: UiObject, overlay: UiObject): 'reachable' | 'cov
     .filter(({ x, y }) => x >= 0 && y >= 0 && x < width && y < height)
     .map(({ x, y }) => uiTouch.objectAt(x, y));
   overlay.touchable = true;
-  if (hits.some(hit => isWithin(hit, target))) return 'reachable';
+  if (hits.some(hit => hit?.isWithin(target))) return 'reachable';
   const own = screenOf(target);
   return hits.some(hit => (screenOf(hit)?.showIdx ?? 0) > (own?.showIdx ?? 0)) ? 'covered' : 'missing';
-}
-
-function isWithin(object: UiObject | null, holder: UiObject): boolean {
-  while (object && object !== holder) object = object.above;
-  return !!object;
 }
 
 export function scrollIntoView(target: UiObject): void {

@@ -93,10 +93,10 @@ class JuntoAnswerTipsBinder extends FViewBinder<JuntoAnswerTipsModule> {
     });
   }
 
-  /** An earlier question shows its answer, and takes none. */
+  /** An earlier question shows its answer, and takes none; nor does one that has been answered. */
   private answer(askIndex: number): void {
     const { question } = this;
-    if (!question || this.moveIndex !== this.askCurrNum) return;
+    if (!question || this.moveIndex !== this.askCurrNum || this.recordOf(question.id)) return;
     const info = { quesId: question.id, chooseId: askIndex };
     JuntoLogic.instance.banquet.noteAnswer(info);
     mjuntoProto.onDinneRanswerRep(info);

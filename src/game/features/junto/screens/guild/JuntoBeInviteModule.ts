@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mstring, mtime } from '#src/framework';
+import { countUp, fClass, FViewBinder, mstring } from '#src/framework';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type JuntoBeInviteItemGui, JuntoBeInviteUIGui } from '#src/gen/gui/Junto';
 import type { GangInviteInfo } from '#src/gen/messages';
@@ -54,7 +54,7 @@ class JuntoBeInviteBinder extends FViewBinder<JuntoBeInviteModule> {
     row.m_lblTit.text = guild.name;
     row.m_lblLv.text = String(guild.mainLv);
     row.m_lblNum.text = mstring.replaceString(this.mLang.BE_INVITE.NUM_PRO, guild.playerNum, guild.playerMaxNum);
-    row.m_lblTime.text = mtime.diffServerDesc(guild.inviteTime);
+    countUp(row.m_lblTime, guild.inviteTime);
     row.m_btnJoin.setClick(() => mjuntoProto.agreeBeInviteReq(guild.gangId));
   }
 }

@@ -8,7 +8,7 @@ import { mjuntoConst } from '../../JuntoConst';
 import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
-import { JuntoFullScreen } from '../juntoScreens';
+import { JuntoMemberScreen } from '../juntoScreens';
 import { drawBuilding, listEffects, listLines } from './buildingViews';
 
 const { AUTH, BUILD_ID } = mjuntoConst;
@@ -26,7 +26,7 @@ const colorOf = (owned: number, needed: number): string => (owned >= needed ? EN
 
 /** Unlocks and upgrades the guild's buildings. The requests go out unchecked: the server says what is lacking. */
 @fClass('JuntoBuildUpModule')
-export class JuntoBuildUpModule extends JuntoFullScreen<JuntoBuildUpUIGui, OpenData<'JuntoBuildUpModule'>> {
+export class JuntoBuildUpModule extends JuntoMemberScreen<JuntoBuildUpUIGui, OpenData<'JuntoBuildUpModule'>> {
   override guiCls = JuntoBuildUpUIGui;
   override binderCls = JuntoBuildUpBinder;
   override defData: FullScreenOptions = { showBack: true, showLobbyTop: true, notShowHead: true };

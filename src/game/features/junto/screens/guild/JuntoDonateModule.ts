@@ -1,5 +1,5 @@
 import { HtmlTextParser } from '#src/engine';
-import { fClass, FViewBinder, mstring, mtime } from '#src/framework';
+import { countUp, fClass, FViewBinder, mstring } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
@@ -20,6 +20,13 @@ import { JuntoPanel } from '../juntoScreens';
 
 const { GOLD_DONATE, GOLD_DONATE_LOG } = mjuntoEvent.JUYI_EVENT;
 
+/** Coffers that are nearly full take only what fits. */
+function fitting(funds: ItemNum[]): ItemNum[] {
+  const junto = JuntoLogic.instance;
+  const room = Math.max(0, junto.mostFund - (junto.getMyJuntoInfo()?.growInfo.fund ?? 0));
+  return funds.map(({ itemId, num }) => ({ itemId, num: Math.min(num, room) })).filter(({ num }) => num);
+}
+
 /** The next donation: of the first kind while any is left today, then of the second. */
 function nextDonation(): { cost: ItemNum[]; reward: ItemNum[]; left: number; total: number } {
   const junto = JuntoLogic.instance;
@@ -30,7 +37,7 @@ function nextDonation(): { cost: ItemNum[]; reward: ItemNum[]; left: number; tot
   const items = (text: string) => BagLogic.instance.getItemCfg(text);
   return {
     cost: items(row[`DonationCost${kind}`]),
-    reward: [...items(row[`Contribution${kind}`]), ...items(row[`Capital${kind}`])],
+    reward: [...items(row[`Contribution${kind}`]), ...fitting(items(row[`Capital${kind}`]))],
     left: Math.max(0, row.Num1 - donateNum1) + Math.max(0, row.Num2 - donateNum2),
     total: row.Num1 + row.Num2,
   };
@@ -60,7 +67,7 @@ class JuntoDonateBinder extends FViewBinder<JuntoDonateModule> {
     m_listLog.itemRenderer = (i, row) => {
       const { playerName, time } = this.records[i]!;
       row.m_richContent.text = mstring.replaceString(this.mLang.JUYI.DONATE_LOG_TIP, HtmlTextParser.escape(playerName));
-      row.m_lblTime.text = mtime.diffServerDesc(time);
+      countUp(row.m_lblTime, time);
     };
     m_listReward.setVirtual();
     m_listLog.setVirtual();

@@ -1,5 +1,7 @@
 import { lettersOf } from '#src/engine';
-import { fClass, FViewBinder, mstring, mtime } from '#src/framework';
+import { countUp, fClass, FViewBinder, mstring } from '#src/framework';
+import { mcommonEvent } from '#src/game/config/CommonEvent';
+import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
 import { type JuntoInviteItemGui, JuntoInviteUIGui } from '#src/gen/gui/Junto';
@@ -33,6 +35,7 @@ class JuntoInviteBinder extends FViewBinder<JuntoInviteModule> {
     this.guiComp.m_btnRefresh.onClick(() => mjuntoProto.getInviteListReq());
     this.guiComp.m_btnHelp.onClick(() => showGuildHelp(mjuntoConst.TEXT_ID.INVITE_HELP));
     this.listen(JuntoLogic.instance, mjuntoEvent.JOIN_EVENT.INVITE_LIST_UPDATE, this.draw);
+    this.listen(DayDataUpLogic.instance, mcommonEvent.DAY_DATA_REFRESH, () => mjuntoProto.getInviteListReq());
   }
 
   override updateLang(): void {
@@ -70,7 +73,8 @@ class JuntoInviteBinder extends FViewBinder<JuntoInviteModule> {
     row.m_compLevel.title = String(player.level);
     row.m_compFight.title = mstring.numFormat(player.fight);
     row.m_lblNum.text = String(player.liveness);
-    row.m_lblTime.text = isOnline ? this.mLang.TIT_ONLINE : mtime.diffServerDesc(player.offlineTime);
+    if (isOnline) row.m_lblTime.text = this.mLang.TIT_ONLINE;
+    else countUp(row.m_lblTime, player.offlineTime);
     const { inviteTimes = 0, maxInviteTimes = 0 } = JuntoLogic.instance.inviteList ?? {};
     const isInvited = JuntoLogic.instance.isInvited(player.playerId);
     const canInvite = !isInvited && inviteTimes < maxInviteTimes;

@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mmodule, mstring, mtime } from '#src/framework';
+import { countUp, fClass, FViewBinder, mmodule, mstring } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { muser } from '#src/game/player/UserData';
@@ -14,7 +14,7 @@ import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { mjuntoUIUtil } from '../../JuntoUIUtil';
-import { drawPerson, JuntoFullScreen, postName, showGuildHelp } from '../juntoScreens';
+import { drawPerson, JuntoMemberScreen, postName, showGuildHelp } from '../juntoScreens';
 import type { UiText } from '#src/uikit';
 
 const { AUTH, BUILD_ID, TEXT_ID } = mjuntoConst;
@@ -25,7 +25,7 @@ const MENU = { PAD: 26, STEP: 96 };
 
 /** The hall: the guild's figures, its members, and the menu for its management. */
 @fClass('JuntoJuyiModule')
-export class JuntoJuyiModule extends JuntoFullScreen<JuntoJuyiUIGui> {
+export class JuntoJuyiModule extends JuntoMemberScreen<JuntoJuyiUIGui> {
   override guiCls = JuntoJuyiUIGui;
   override binderCls = JuntoJuyiBinder;
   override defData: FullScreenOptions = { showBack: true };
@@ -92,7 +92,6 @@ class JuntoJuyiBinder extends FViewBinder<JuntoJuyiModule> {
     const { baseInfo, growInfo, playerList } = guild;
     const level = junto.getBuildingLevel(BUILD_ID.JUYI);
     const { ConstructionNeed = 0, StaffNumMax = 0 } = JuntoCfg.getJuntoCfgByLevel(level) ?? {};
-    const cap = JuntoCfg.getGoldHouseCfgByLevel(junto.getBuildingLevel(BUILD_ID.GOLD_HOUSE))?.CapitalHoldMax ?? 0;
     mjuntoUIUtil.setJuntoLogo(baseInfo.badge, gui.m_loaderIcon);
     gui.m_lblName.text = baseInfo.name;
     gui.m_lblPower.text = mstring.replaceString(JUYI.POWER, mstring.numFormat(growInfo.gangFight));
@@ -101,8 +100,8 @@ class JuntoJuyiBinder extends FViewBinder<JuntoJuyiModule> {
     gui.m_progressBar.value = ConstructionNeed > 0 ? growInfo.mainExp : 1;
     if (!ConstructionNeed) (gui.m_progressBar.titleObject as UiText).text = JUYI.TOP_LEVEL;
     gui.m_richPeopleNum.text = mstring.replaceString(JUYI.PEOPLE_NUM, playerList.length, StaffNumMax);
-    const fundColor = growInfo.fund >= cap ? LESS : WHITE;
-    const figures = [growInfo.fund, cap].map(num => mstring.numFormat(num));
+    const fundColor = growInfo.fund >= junto.mostFund ? LESS : WHITE;
+    const figures = [growInfo.fund, junto.mostFund].map(num => mstring.numFormat(num));
     gui.m_richGoldNum.text = mstring.replaceString(JUYI.GOLD_NUM, fundColor, ...figures);
     gui.m_btnBuild.m_redPoint.visible = junto.checkJuntoBuildRedPoint();
     gui.m_managerLayer.m_btnQuitJunto.title = playerList.length > 1 ? JUYI.QUIT_JUNTO : JUYI.DISSOLVE_JUNTO;
@@ -141,12 +140,13 @@ class JuntoJuyiBinder extends FViewBinder<JuntoJuyiModule> {
   private memberItemRender(row: JuntoMemberInfoItemGui, member: GangPlayerInfo): void {
     const { STATE_INFO, ON_GAME } = this.mLang.JUYI;
     const { playerId: myId } = muser.myData.attrInfo;
-    const seen = member.offlineTime ? mtime.diffServerDesc(member.offlineTime) : ON_GAME;
+    const state = (seen: string) => mstring.replaceString(STATE_INFO, postName(member.occup), seen);
     drawPerson(row, member);
     row.m_lblName.text = member.name;
     row.m_lblPower.text = mstring.numFormat(member.fight);
     row.m_lblContributeNum.text = String(member.contributeWeek);
-    row.m_lblState.text = mstring.replaceString(STATE_INFO, postName(member.occup), seen);
+    if (member.offlineTime) countUp(row.m_lblState, member.offlineTime, state);
+    else row.m_lblState.text = state(ON_GAME);
     row.m_btnManager.visible = member.playerId !== myId && JuntoLogic.instance.checkHasManagerPower(myId);
     row.m_btnManager.setClick(() => mmodule.showGuiModule(ModuleName.JuntoMemberManagerModule, { playerInfo: member }));
   }

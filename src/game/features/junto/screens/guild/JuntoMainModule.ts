@@ -4,7 +4,7 @@ import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { JuntoMainUIGui } from '#src/gen/gui/Junto';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
-import { JuntoFullScreen } from '../juntoScreens';
+import { JuntoMemberScreen } from '../juntoScreens';
 import { JuntoMainBinder } from './JuntoMainBinder';
 
 /** How far from its left end the map opens. */
@@ -12,7 +12,7 @@ const START_OFFSET = 550;
 
 /** The guild's map, with a door in each building. */
 @fClass('JuntoMainModule')
-export class JuntoMainModule extends JuntoFullScreen<JuntoMainUIGui> {
+export class JuntoMainModule extends JuntoMemberScreen<JuntoMainUIGui> {
   override guiCls = JuntoMainUIGui;
   override binderCls = JuntoMainBinder;
   override defData: FullScreenOptions = { showBack: true, showChatBtn: false, showChatWin: true, showRedBtn: true };

@@ -12,7 +12,7 @@ import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { mjuntoUIUtil } from '../../JuntoUIUtil';
-import { JuntoFullScreen } from '../juntoScreens';
+import { JuntoMemberScreen } from '../juntoScreens';
 import { autoSendTime, packetSetting } from './packetViews';
 
 const { ONE: OPEN, TWO: EMPTY, THREE: EXPIRED, FOUR: TAKEN } = mjuntoConst.REDPACKETSTATE;
@@ -48,7 +48,7 @@ const isOverdue = ({ state, overdueTime }: RedPacket): boolean => state !== EXPI
 
 /** The guild's red packets, and the player's own. */
 @fClass('JuntoHallModule')
-export class JuntoHallModule extends JuntoFullScreen<JuntoHallUIGui, OpenData<'JuntoHallModule'>> {
+export class JuntoHallModule extends JuntoMemberScreen<JuntoHallUIGui, OpenData<'JuntoHallModule'>> {
   override guiCls = JuntoHallUIGui;
   override binderCls = JuntoHallBinder;
   override defData: FullScreenOptions = { showBack: true, showLobbyTop: true, notShowHead: true };
@@ -80,9 +80,6 @@ class JuntoHallBinder extends FViewBinder<JuntoHallModule> {
     m_CompBtn.onClick(() => mjuntoProto.toFitRedPacketReq());
     m_list.onClickItem(i => this.faceOf(this.packets[i]!).tap(this.packets[i]!));
     this.listen(junto, PLAY_REDPACKET, () => this.showTab(this.isMine));
-    this.listen(junto, mjuntoEvent.JUYI_EVENT.DRIVE_OUT_PLAYER, () => {
-      if (!junto.getMyJuntoInfo()) this.module.leaveToLobby();
-    });
     this.listen(junto, FIT_REDPACKET, () => showAnswer(ModuleName.JuntoHandPacketModule, { isMyPacket: true }));
     this.listen(junto, GET_PACKETINFO, mjuntoUIUtil.showRedPacket);
   }

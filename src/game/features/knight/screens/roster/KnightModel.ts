@@ -107,7 +107,7 @@ export class KnightModel {
     const [first] = this.roles;
     const isFew = !!first && this.roles.length <= FEW;
     m_isFew.selectedPage = yesNo(isFew);
-    if (isFew) mroleUtil.setRoleAni(m_lead, first.roleId, [LEAD_SCALE]);
+    if (isFew) mroleUtil.setRoleAni(m_lead.m_3dIcon, first.roleId, [LEAD_SCALE]);
   }
 
   /** Asked of the list each time, since a cell passes from hero to hero as it scrolls. */

@@ -35,7 +35,7 @@ export class FastPassPanel {
 
   show(affairIds: readonly number[], rewards: ItemListInfo[]): void {
     const { view } = this;
-    this.hide();
+    this.leave(); // the rewards of a pass just before are shown too
     this.rewards = rewards;
     view.visible = true;
     this.timer = this.screen.timer.schedule(this, REVEAL_SECONDS, () => {

@@ -18,6 +18,7 @@ import { mtravelConst } from '#src/game/features/travel/TravelConst';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { muiUtil } from '#src/game/shell/UIUtil';
 import { setLive } from '#src/game/widgets/components/setLive';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { setRed } from '#src/game/widgets/setRed';
@@ -196,12 +197,10 @@ class WorldResourceInstanceBinder extends FViewBinder<WorldResourceInstanceModul
 
   private onPassed({ info, rewardList }: ResourceMissionFastPassSC): void {
     const left = info.infos.map(({ affairId }) => affairId);
+    const passed = this.shown.map(({ affairId }) => affairId).filter(id => !left.includes(id));
     // After a change of tab, the shown events are another type's.
-    const before = info.missionType === this.missionType ? this.shown : [];
-    this.fastPass.show(
-      before.map(({ affairId }) => affairId).filter(id => !left.includes(id)),
-      rewardList,
-    );
+    if (info.missionType === this.missionType) this.fastPass.show(passed, rewardList);
+    else muiUtil.showReward(rewardList);
     this.refresh();
   }
 }
