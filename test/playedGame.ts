@@ -42,6 +42,8 @@ export class PlayedGame extends ServedGame {
   readonly toasts: string[] = [];
   /** The packet id of every request so far; `PlayedGame.as` empties it on arrival. */
   readonly sent: number[] = [];
+  /** Called with the data of each screen that is asked for. */
+  onOpen: ((data: ModuleShowData) => void) | null = null;
   /** Requests to the account service that have no answer yet. */
   private asked = new Set<Promise<unknown>>();
 
@@ -70,9 +72,11 @@ export class PlayedGame extends ServedGame {
       };
       return socket;
     };
+    const opened = (openData: ModuleShowData) => this.onOpen?.(openData);
     ModuleManager.prototype.showGuiModule = function (name, openData, layer, isNew) {
       wanted.push(name);
       data[name] = openData ?? {};
+      opened(data[name]);
       if (name === ModuleName.ToastModule) toasts.push((openData as unknown as { msg: string }).msg);
       showGuiModule.call(this, name, openData as never, layer, isNew);
     };

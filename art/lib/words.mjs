@@ -150,7 +150,7 @@ export const THINGS = [
   [/头像框/, 'wood-frame', 'wood'],
   // anything else, by what it is
   [/令牌|信物|令$/, '@token'],
-  [/秘籍|心法|功法|真经|剑谱|残页|诀$|经$|谱$|书|《/, '@book'],
+  [/秘籍|心法|功法|真经|剑谱|残页|诀$|经$|谱$|书|店规$|《/, '@book'],
   [/炉|鼎/, 'cauldron', 'bronze'],
   [/塔/, 'pagoda', 'gold'],
   [/灯/, 'asian-lantern', 'red'],

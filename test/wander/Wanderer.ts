@@ -7,6 +7,7 @@ import { FRAME } from '../GameControls';
 import type { PlayedGame } from '../playedGame';
 import { seeded } from '../random';
 import { stageFaults } from '../stageFaults';
+import { watchGains } from '../watchGains';
 import { finger, pathOf, shownIn, takesTouches, tapAt, touchPoint } from '../touch';
 
 export interface WanderOptions {
@@ -61,12 +62,15 @@ export class Wanderer {
   private steps: string[] = [];
   /** How often each thing was touched; the rows of a list count as one. */
   private counts = new Map<string, number>();
+  /** A line that is cut takes answers with it. */
+  private gains: ReturnType<typeof watchGains> | null;
 
   constructor(
     private game: PlayedGame,
     private options: WanderOptions,
   ) {
     this.random = seeded(options.seed);
+    this.gains = options.rough || options.lenient ? null : watchGains(game);
   }
 
   /** Fails with the seed and the last steps. */
@@ -78,6 +82,8 @@ export class Wanderer {
         for (let i = 0; i < Math.min(TRIP_STEPS, left); i++) await (rough ? this.roughStep() : this.step());
         await this.catchUp();
         await this.goBack();
+        const untold = this.gains?.untold() ?? [];
+        if (untold.length) throw new Error(untold.join('\n'));
         if (hours) await this.passHours(Math.ceil(this.random() * hours * 4) / 4);
       }
     } catch (error) {
@@ -218,6 +224,7 @@ export class Wanderer {
   }
 
   private look(): void {
+    this.gains?.look();
     for (const screen of shownScreens()) if (screen.isOpened && screen.visible) this.reached.add(screen.moduleName);
     // Texts may be sliding in or waiting for their letters: of the gallery's checks only this one holds at any moment.
     const leftovers = stageFaults().filter(fault => fault.includes('missing value') && !fault.includes(CONSOLE));
