@@ -85,7 +85,7 @@ test('a new speed is pointed out once, and the fight goes on even if the pointer
 });
 
 /** The first random fight of one bout that ends so. */
-const seedOf = (won: boolean) => () => {
+const seedOf = (won: boolean) => (): number => {
   let seed = 1;
   while (seed % 5 === 0 || randomFight(seed).won !== won) seed++;
   return seed;
