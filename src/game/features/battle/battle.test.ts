@@ -85,21 +85,21 @@ test('a new speed is pointed out once, and the fight goes on even if the pointer
 });
 
 /** The first random fight of one bout that ends so. */
-const seedOf = (won: boolean) => (): number => {
+function seedOf(won: boolean): number {
   let seed = 1;
   while (seed % 5 === 0 || randomFight(seed).won !== won) seed++;
   return seed;
-};
+}
 
 test.each([
-  [FIGHT_TYPE.NORMAL, ModuleName.BattleMTResultModule, () => 5],
-  [FIGHT_TYPE.SWORD_ATTACK, ModuleName.BattleMTResultModule, () => 1],
-  [FIGHT_TYPE.NORMAL, ModuleName.BattleWinModule, seedOf(true)],
-  [FIGHT_TYPE.NORMAL, ModuleName.BattleFailModule, seedOf(false)],
-])('fight type %i, skipped during its start, ends on %s', async (fightType, screen, seed) => {
+  [FIGHT_TYPE.NORMAL, ModuleName.BattleMTResultModule, 5],
+  [FIGHT_TYPE.SWORD_ATTACK, ModuleName.BattleMTResultModule, 1],
+  [FIGHT_TYPE.NORMAL, ModuleName.BattleWinModule, true],
+  [FIGHT_TYPE.NORMAL, ModuleName.BattleFailModule, false],
+])('fight type %i, skipped during its start, ends on %s', async (fightType, screen, fight) => {
   const game = await PlayedGame.as('veteran');
   const logic = BattleLogic.instance;
-  logic.doBattle(pushed({ fightType, fightInfo: receivedFight(seed()) }));
+  logic.doBattle(pushed({ fightType, fightInfo: receivedFight(typeof fight === 'number' ? fight : seedOf(fight)) }));
   await game.until('the fight', () => logic.isFightIng);
   logic.setSkip(true);
   await game.run(3);
