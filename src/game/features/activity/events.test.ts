@@ -181,6 +181,8 @@ test('the best guilds are liked, up to the limit, once their contest is over', a
   expect(await mailTitles(game)).toContain('十大帮派');
   await game.arrive();
   await game.open(SCREEN);
+  expect(game.texts(SCREEN)).toContain('虚位以待');
+  expect(game.texts(SCREEN)).not.toContain('战力 0');
   await tapOn(game, SCREEN, ...[0, 0, 2, 1].map(card => `m_rank${card}.m_iconLike`));
   const likes = () => board().rankList.map(({ gotLikes }) => gotLikes);
   expect([likes().slice(0, 3), game.toasts]).toEqual([[2, 0, 1], []]);

@@ -149,6 +149,7 @@ test('a guild of one does not get its own payment back as the dividend', async (
 test('a link that opens the screen again while it is shown does not double its polling', async () => {
   const game = await PlayedGame.as('veteran');
   await game.open(ModuleName.AuctionMainModule);
+  expect(game.texts('AuctionMainModule').join()).toContain('“踢馆大会”'); // where the guild's lots come from
   await game.open(ModuleName.AuctionMainModule, { index: WORLD });
   const polls = () => game.timesSent(PacketID.WS_MSG_AUCTION_UPDATE);
   const before = polls();

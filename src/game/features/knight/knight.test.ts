@@ -296,6 +296,14 @@ test('a hero at the last level takes no power pass, and a reset of the stages le
   expect(game.find<KnightDetailUIGui>(HUB).m_roleState.selectedPage).toBe('knight');
 });
 
+test('a hero of the first level gives back his stages', async () => {
+  const game = await PlayedGame.as('veteran', player => setStage(grownHero(player, MONK, 1), 40));
+  await openHub(game, MONK);
+  await game.tap(`${HUB}.m_btnReset`);
+  await game.tap('KnightResetModule.m_btnSure');
+  await game.shown('PropModule');
+});
+
 test('a new friend lights a fetter, and a biography pays once', async () => {
   const game = await PlayedGame.as('veteran', dropTreasures);
   const [FETTER, RECORD] = [`${HUB}.m_btnFetter`, `${HUB}.m_btnRecord`];

@@ -82,7 +82,7 @@ export const muniqueUIUtil = {
     cell.m_mindLabel1.text = attributeStr1;
     cell.m_mindLabel2.text = attributeStr2;
     cell.m_UIStatus.selectedPage = attributeStr2 ? TWO : ONCE;
-    cell.m_knightLabel.text = bonuses.join('\n') || '该侠客无加成信息';
+    cell.m_knightLabel.text = bonuses.join('\n') || '羁绊暂无加成';
     mroleUtil.setRoleHeadInfo(cell.m_head, hero.roleId, hero.level, false, hero.breakLv, false);
     cell.m_nameLabel.text = RoleName;
     cell.m_nameLabel.color = QUALITY_COLOR[Quality]!;

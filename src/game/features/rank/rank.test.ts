@@ -70,7 +70,8 @@ test('every board is filled, and tells its score in its own way', async () => {
     [209, 5, '第5层'],
     [215, 37, '第37阶'],
     [220, 12, ''],
-    [302, 123456, '积分 123456'],
+    [302, 123456, '活跃 123456'],
+    [303, 123456, '积分 123456'],
     [402, 8, '贡献 8'],
   ];
   expect(cases.map(([rankId, score]) => mrankUIUtil.getDescByRankId(rankId, score))).toEqual(
@@ -120,7 +121,7 @@ test('each kind of board shows its score on the podium, and a guild’s row lead
     [RANK_ID.TOWER_TIGER, /^第\d+层$/],
     [RANK_ID.ARENA, /^段$/],
     [RANK_ID.WUJI, /^\d+-\d+$/],
-    [RANK_ID.JUNTO_ACTIVE, /^积分 \d+$/],
+    [RANK_ID.JUNTO_ACTIVE, /^活跃 \d+$/],
   ];
   for (const [rankId, text] of cases) {
     await game.open(ModuleName.RankSingleListModule, { rankId, noPreNext: true });

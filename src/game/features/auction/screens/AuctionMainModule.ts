@@ -1,4 +1,6 @@
 import { countDown, fClass, FViewBinder, type JTimer, mlang, mmodule, mtime, type OpenData } from '#src/framework';
+import { mactivityConst } from '#src/game/features/activity/ActivityConst';
+import { ActivityLimitCfg } from '#src/game/features/activity/ActivityLimitCfg';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
@@ -154,9 +156,10 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
 
     for (const part of [m_list, ...this.tabButtons]) part.visible = all.length > 0;
     m_groupNoTips.visible = !all.length;
+    const bossEvent = ActivityLimitCfg.getActivityLimitCfg(mactivityConst.ACTIVITY_LIMIT_ID.ACTIVITY_LIMIT_101);
     m_noTipsLabel.text =
       this.currentType === AUCTION_BP
-        ? '帮派首领活动“两仪阵”结束后帮派获得的奖励进入拍卖行'
+        ? `帮派首领活动“${bossEvent?.Name}”结束后帮派获得的奖励进入拍卖行`
         : '帮派拍卖结束后，流拍的道具进入世界拍卖行';
   }
 

@@ -116,7 +116,7 @@ class ActivityJuntoTopTenBinder extends FViewBinder<ActivityJuntoTopTenModule> {
     else mjuntoUIUtil.setJuntoLogo(badge, view.m_loaderIcon);
     view.m_loaderIcon.setScale(badge === null ? EMPTY_SCALE : 1);
     view.m_lblName.text = name;
-    view.m_lblScore.text = mstring.replaceString(this.mLang.JUNTO_TOP_TEN.SCORE, score);
+    view.m_lblScore.text = badge === null ? '' : mstring.replaceString(this.mLang.JUNTO_TOP_TEN.SCORE, score);
   }
 
   private _onClickLike(position: number): void {

@@ -51,7 +51,7 @@ class SoulJadeSmeltRebackBinder extends FViewBinder<SoulJadeSmeltRebackModule> {
     this.guiComp.m_btnYes.onClick(() => {
       const { selectSoulJadeUuidArray } = this.moduleData;
       this.module.hide();
-      mknightSoulJadeProto.toSoulJadeSmeltReq(selectSoulJadeUuidArray);
+      if (selectSoulJadeUuidArray.length) mknightSoulJadeProto.toSoulJadeSmeltReq(selectSoulJadeUuidArray);
     });
   }
 

@@ -47,7 +47,8 @@ class KnightResetBinder extends FViewBinder<KnightResetModule> {
   }
 
   override beforeShow(): void {
-    this.guiComp.m_checkBox.selected = false;
+    // A hero of the first level has only stages to give back.
+    this.guiComp.m_checkBox.selected = heroOf(this.moduleData.roleUId).level <= 1;
     this.draw();
   }
 
