@@ -2,7 +2,6 @@ import { fClass, FViewBinder } from '#src/framework';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
-import { yesNo } from '#src/game/widgets/yesNo';
 import { StrateMainUIGui } from '#src/gen/gui/Strate';
 import { UiPackage } from '#src/uikit';
 import { StrateCfg, type StrategyTable } from '../../StrateCfg';
@@ -30,8 +29,9 @@ class StrateMainBinder extends FViewBinder<StrateMainModule> {
   override initViews(): void {
     const { m_list, m_msList1, m_msList2, m_msList3 } = this.guiComp;
     m_list.itemRenderer = (i, tab) => {
-      const icon = this.TotalCfg[i]!.Button[i === this.strateTypeNum ? 0 : 1]!;
-      tab.m_chosen.selectedPage = yesNo(i === this.strateTypeNum);
+      const isChosen = i === this.strateTypeNum;
+      const icon = this.TotalCfg[i]!.Button[isChosen ? 0 : 1]!;
+      tab.m_chosen.selectedPage = isChosen ? 'yes' : 'no';
       tab.icon = UiPackage.get(PkgBundleName.Icon)?.item(icon)?.url ?? '';
     };
     m_list.setVirtual();
