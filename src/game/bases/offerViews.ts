@@ -1,10 +1,10 @@
-import { Color } from '#src/engine';
+import type { Color } from '#src/engine';
 import { mlang, mstring } from '#src/framework';
-import { mcommonConst } from '#src/game/config/CommonConst';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import type { Id } from '#src/game/config/GameCfg';
 import { toItemNums } from '#src/game/config/ItemNum';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
+import { costColor } from '#src/game/widgets/costColor';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
@@ -18,9 +18,6 @@ import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ITEM_ID } from '#src/game/config/ItemId';
-
-/** As the theme writes a price. */
-const PRICE_COLOR = Color.hex('#ffe9ae');
 
 type Holder = Parameters<typeof mspriteUtil.setSpriteFrameFromPkg>[2] & UiObject;
 
@@ -37,11 +34,11 @@ export function priceText(pack: PackRow): string {
 }
 
 /** Red while the player has too few ingots. */
-export const ingotColor = (price: number, enough = PRICE_COLOR): Color =>
-  BagLogic.instance.getPayableNum(ITEM_ID.INGOT) < price ? mcommonConst.PROP_NUM_COLOR_OBJ.LESS : enough;
+export const ingotColor = (price: number, on: 'celadon' | 'ink' = 'celadon'): Color =>
+  costColor(on, BagLogic.instance.getPayableNum(ITEM_ID.INGOT) >= price);
 
-export const priceColor = ({ Price, RechargeID }: PackRow, enough?: Color): Color =>
-  ingotColor(RechargeID ? 0 : Price, enough);
+export const priceColor = ({ Price, RechargeID }: PackRow, on?: 'celadon' | 'ink'): Color =>
+  ingotColor(RechargeID ? 0 : Price, on);
 
 /** As it is listed now, since each day's list replaces the records. Where none is named, the first of its kind. */
 export function activityOf(data: OfferData | null | undefined, businessId: number): ActivityInfo | null {

@@ -4,7 +4,7 @@ import { mload } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { CompVideo } from '#src/game/features/guide/CompVideo';
 import { muiUtil } from '#src/game/shell/UIUtil';
-import { UiRoot } from '#src/uikit';
+import { type UiComponent, UiRoot } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 
 const { AnimationModule, TypeWriterModule } = ModuleName;
@@ -15,6 +15,8 @@ test('animations play in a row and end once; one that cannot be loaded ends too'
   muiUtil.showSpine('Guide', 'skeleton', ['hand_texiao', 'jiantou'], undefined, complete);
   await game.run(2.5);
   expect([game.screens.includes(AnimationModule), complete.mock.calls.length]).toEqual([true, 0]);
+  const figure = game.find<UiComponent>(AnimationModule).container.children.find(({ name }) => name === 'spine');
+  expect(figure?.toWorld(0, 0)).toEqual({ x: 375, y: 667 });
   await game.run(1);
   expect([game.screens.includes(AnimationModule), complete.mock.calls.length]).toEqual([false, 1]);
 

@@ -1,4 +1,3 @@
-import { Color } from '#src/engine';
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
@@ -36,7 +35,7 @@ class ActivityCycleGiftTipBinder extends FViewBinder<ActivityCycleGiftTipModule>
     view.m_tipLb.text = mstring.replaceString(this.mLang.PAY_TIP, cfg.GiftName);
     view.m_payType.selectedPage = cfg.RechargeID ? 'rmb' : 'ingot';
     view.m_monryLb.text = view.m_ingotLb.text = priceText(cfg);
-    view.m_ingotLb.color = priceColor(cfg, Color.WHITE);
+    view.m_ingotLb.color = priceColor(cfg, 'ink');
     listRewards(view.m_mlist, cfg.ChargedGift);
   }
 

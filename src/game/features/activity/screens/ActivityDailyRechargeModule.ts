@@ -12,6 +12,7 @@ import { mactivityUtil } from '../ActivityUtil';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { ActivityPanelBaseModule } from '#src/game/bases/ActivityBaseModule';
 import { listRewards } from '#src/game/bases/offerViews';
+import { sideBySide } from '#src/game/widgets/sideBySide';
 import { yesNo } from '#src/game/widgets/yesNo';
 
 const HERO = 1021316;
@@ -55,6 +56,7 @@ class ActivityDailyRechargeBinder extends FViewBinder<ActivityDailyRechargeModul
     view.m_rechargeBtn.title = mlang.text('ACTIVITY')[CAPTIONS[info.state] ?? 'GO_TO_CHARGE'];
     listRewards(view.m_itemList, gift.Content);
     view.m_lblCharge.text = String(Math.max(gift.FRAmount - info.amount, 0));
+    sideBySide([view.m_before, view.m_lblCharge, view.m_after], view.m_ground.x + view.m_ground.width / 2);
     mroleUtil.setRoleAni(view.m_role.m_3dIcon, HERO, HERO_AT, this.module, false, null, true);
     countDown(
       view.m_downcounLabel,

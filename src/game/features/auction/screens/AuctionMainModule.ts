@@ -145,7 +145,7 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
   }
 
   private drawList(): void {
-    const { m_list, m_groupNoTips, m_noTipsLabel } = this.guiComp;
+    const { m_list, m_groupNoTips, m_noTipsLabel, m_lots } = this.guiComp;
     const logic = AuctionLogic.instance;
     const all = logic.getAuctionLotDataByType(this.currentType).filter(lot => phaseOf(lot) !== OUT);
     const isNew = !this.listData.length || UiTween.isTweening(m_list);
@@ -156,6 +156,7 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
 
     for (const part of [m_list, ...this.tabButtons]) part.visible = all.length > 0;
     m_groupNoTips.visible = !all.length;
+    m_lots.selectedPage = all.length ? 'some' : 'none';
     const bossEvent = ActivityLimitCfg.getActivityLimitCfg(mactivityConst.ACTIVITY_LIMIT_ID.ACTIVITY_LIMIT_101);
     m_noTipsLabel.text =
       this.currentType === AUCTION_BP

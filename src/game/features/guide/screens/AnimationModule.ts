@@ -27,7 +27,7 @@ class AnimationBinder extends FViewBinder<AnimationModule> {
 
   override initViews(): void {
     const node = new SceneNode('spine');
-    this.guiComp.node.addChild(node);
+    this.guiComp.container.addChild(node);
     this.figure = node.addComponent(Skeleton);
   }
 
@@ -54,7 +54,7 @@ class AnimationBinder extends FViewBinder<AnimationModule> {
   private start(data: Data): void {
     const { figure, guiComp } = this;
     const { listenEvt, speedMult } = data;
-    figure.node.setPosition(guiComp.width * (0.5 - guiComp.anchorX), guiComp.height * (guiComp.anchorY - 0.5));
+    figure.node.setPosition(guiComp.width / 2, -guiComp.height / 2);
     figure.timeScale = speedMult || 1;
     figure.onEvent = name => {
       if (typeof listenEvt === 'function') listenEvt(name, figure);

@@ -1,4 +1,5 @@
-import { fClass, FViewBinder, mtrace, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, mmodule, mtrace, type OpenData } from '#src/framework';
+import { ModuleName } from '#src/game/config/ModuleName';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { attrName, attrValue } from '#src/game/widgets/heroes/attrName';
 import { KnightAttrUpUIGui } from '#src/gen/gui/Knight';
@@ -42,9 +43,11 @@ class KnightAttrUpBinder extends FViewBinder<KnightAttrUpModule> {
   }
 
   override update({ roleUId, attrs, isBreak }: OpenData<'KnightAttrUpModule'>): void {
-    const { m_tit, m_list, m_groupBreak, m_zhandouliAni, m_breakAni } = this.guiComp;
+    const { m_tit, m_list, m_groupBreak, m_zhandouliAni, m_breakAni, m_place } = this.guiComp;
     const [before, after] = beforeAndAfter(roleUId);
     if (after.fight === before.fight) mtrace.error('should not occured this!!!');
+    // Over the forge it leaves the piece's new level free.
+    m_place.selectedPage = mmodule.isShowByModule(ModuleName.EquipStrongModule) ? 'materials' : 'hero';
     // A late reply may arrive over another hero, so the popup says whose rise it is.
     m_tit.m_roleName.text = RoleCfg.getRoleCfg(after.roleId)?.RoleName + attrName(mknightConst.ATTR_ID.FIGHT);
     m_tit.m_fight.text = String(before.fight);

@@ -20,6 +20,7 @@ import { mknightProto } from '../../KnightProto';
 import { KnightRPUtil } from '../../KnightRPUtil';
 import { KnightUIUtil } from '../../KnightUIUtil';
 import { RoleCfg } from '../../RoleCfg';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { setRed } from '#src/game/widgets/setRed';
 import { offerQuickBuy } from '#src/game/features/store/offerQuickBuy';
 
@@ -67,6 +68,7 @@ export class KnightLevelModel {
     setRed(m_btnUpgrade, costs && KnightRPUtil.checkKnightUpLevelRedPoint(this.hub.roleInfo.roleUId));
     m_lblLevelUpTip.text = tip;
     m_lblLevelUpTip.visible = !!tip;
+    this.view.m_showUpCost.selectedPage = yesNo(costs || tip);
     fillCentred(m_listUpCost, this._aCostList.length);
 
     m_groupPowerPass.visible = isPowerPassOpen();
