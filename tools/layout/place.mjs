@@ -236,7 +236,8 @@ export function place(sheet, root, { is, ground } = {}) {
       style: textStyle(sheet, n, under, ground),
       free: cell && !n.at.w ? cell : '',
     });
-    child.valign = !wraps ? 'middle' : top != null ? 'top' : bottom != null ? 'bottom' : 'middle';
+    const isField = n.tag === 'input' && n.at.lines; // one is typed into from its top
+    child.valign = isField ? 'top' : !wraps ? 'middle' : top != null ? 'top' : bottom != null ? 'bottom' : 'middle';
     const fit = wraps || n.tag === 'input' ? 1 : Math.min(1, (w + 1) / own[0]);
     const size = Math.floor(fit * child.style.size);
     if (size < SMALLEST_TEXT && fit < 1)
