@@ -7,13 +7,13 @@ const { ink, paper, gold } = T;
 const HEIGHT = 72;
 const RADIUS = 24;
 
-/** `state` is on, off, or bare for the name alone; without a text there is only the pill. */
+/** `state` is on or off, or bare-on or bare-off for the name alone; without a text there is only the pill. */
 export function barTab({ w, h, text = '', state }) {
-  const isOn = state === 'on';
+  const isOn = state.endsWith('on');
   const [color, edge] = isOn ? [ink[800], paper[100]] : ['#fff3d6', ink[900]];
   const name =
     text && path(glyphs(text, { size: text.length > 3 ? 28 : 32, x: w / 2, y: h / 2 }).d, color, outlined(edge, 4));
-  if (state === 'bare') return svg(w, h, name);
+  if (state.startsWith('bare')) return svg(w, h, name);
   const pill =
     `<rect x="1" y="${(h - HEIGHT) / 2 + 1}" width="${w - 2}" height="${HEIGHT - 2}" rx="${RADIUS}" ` +
     `fill="${isOn ? 'url(#gilt)' : ink[900]}" stroke="${isOn ? gold[200] : gold[400]}" stroke-width="1.5" ` +

@@ -120,7 +120,7 @@ function title(text) {
   );
 }
 
-/** A whole tab, `on` or `off`; `bare` is its name alone. */
+/** A whole tab, `on` or `off`, or its name alone. */
 const tab = (text, state) => barTab({ w: 140, h: 84, text, state });
 
 /** The mark of a page below a row of offers. */

@@ -1,7 +1,7 @@
 // Pictures of the shops: the place of each, and the numerals of the title shop's tiers.
 import { glyphs } from '../lib/glyph.mjs';
 import { lampDef, lantern, MOOD } from '../lib/scenery.mjs';
-import { pen } from '../lib/shapes.mjs';
+import { outlined, pen } from '../lib/shapes.mjs';
 import { lin, mix, path, rng, stroke, svg, T, times } from '../lib/svg.mjs';
 import { shopPlace } from './places/shops.mjs';
 
@@ -79,10 +79,10 @@ function shop(type) {
   );
 }
 
-function tierNumeral(code, tone) {
-  const { d } = glyphs(String.fromCodePoint(+code), { size: 38, x: 11, y: 18 });
-  const color = tone === 'gold' ? gold[200] : ink[400];
-  return svg(22, 36, path(d, color, `stroke="${color}" stroke-width="1"`));
+function tierNumeral(code, state) {
+  const { d } = glyphs(String.fromCodePoint(+code), { size: 36, x: 11, y: 18 });
+  const [color, edge] = state === 'chosen' ? [ink[800], paper[100]] : ['#fff3d6', ink[900]];
+  return svg(22, 36, path(d, color, outlined(edge, 4)));
 }
 
 export const pictures = {

@@ -168,13 +168,13 @@ function townPart(name, m = MOOD.dusk) {
   return svg(w, h, ...drawing[name]());
 }
 
-/** A way into an offer, as it stands at the town's edge: a small picture over its name. */
-function entrance(text, glyph = text, stuff) {
+/** A way into an offer, as it stands at the town's edge: a small picture over its name. A chosen tab is written in ink. */
+function entrance(text, glyph = text, stuff, state) {
   const { d } = glyphs(text, { face: 'text', size: 21, x: 56, y: 88 });
   const name = path(
     d,
-    '#fff3d6',
-    `stroke="${T.ink[900]}" stroke-width="5" stroke-linejoin="round" paint-order="stroke"`,
+    state === 'chosen' ? T.ink[800] : '#fff3d6',
+    `stroke="${state === 'chosen' ? T.paper[100] : T.ink[900]}" stroke-width="5" stroke-linejoin="round" paint-order="stroke"`,
   );
   return svg(112, 104, placed(feature(glyph, 56, stuff), { x: 28, y: 11 }) + name);
 }

@@ -26,7 +26,7 @@ const BUILDINGS = {
     pine(36, 190, 0.7, m.near, 5) + pagoda(132, 184, 128, m, { floors: 3, tall: 0.36 }),
   Build_Ferry: (m = MOOD.dawn) => hall(110, 184, 170, m, { tall: 0.4 }) + banner(198, 198, 160, T.celadon[500], '渡'),
   Build_Bridge: (m = MOOD.dawn) =>
-    `<clipPath id="half"><path d="M0 0H150L164 110L142 136L158 160L146 208H0Z"/></clipPath><g clip-path="url(#half)"><g transform="translate(8 104) scale(.44)">${bridge(110, 490, 150, m)}</g></g>` +
+    `<clipPath id="half"><path d="M0 0H150L164 110L142 136L158 160L146 208H0Z"/></clipPath><g clip-path="url(#half)"><g transform="translate(22 112) scale(.4)">${bridge(110, 490, 150, { ...m, near: '#c9cf9a' })}</g></g>` +
     rock(180, 198, 0.36, '#8b8879') +
     rock(216, 192, 0.26, '#8b8879'),
   Build_Bowl: (m = MOOD.dusk) =>

@@ -10,9 +10,13 @@ import { FIGHT_TYPE } from '#src/game/features/battle/FightConst';
 import { RoadWalker } from '#test/fights/RoadWalker';
 
 const FIGHTS = Number(process.env.ROAD_FIGHTS ?? 0);
+/** The chance that each player begins with. */
+const PLAYERS = FIGHTS ? [1, 2] : [1];
 const SAFE_NODES = 3;
 const CHAPTER_END = 3;
 const WHOLE_TEAM = 7;
+/** Missions of the tower, the world map and a maze. */
+const ELSEWHERE = [5_000_139, 3_000_116, 4_000_116];
 
 const rows = new Map<number, Record<string, string>>();
 afterAll(() => {
@@ -64,28 +68,31 @@ test('the first nodes cannot be lost, and from the fourth on nobody gets through
     expect([id, chance(own, missionSide(id), 'never grows')]).toEqual([id, Number(nodeOf(id).TravelID <= SAFE_NODES)]);
 });
 
-test.each([1, 2])('whoever spends what the road gives wins at the first or second try: player %i', seed => {
+test.each(PLAYERS)('whoever spends what the road gives wins at the first or second try: player %i', seed => {
   const walker = new RoadWalker(seed);
-  const equals: number[] = [];
+  const equals: Record<string, number[]> = {};
   walk(
     walker,
     () => walker.grow(),
     id => {
       expect(chance(walker.side, missionSide(id), `guided ${seed}`), `fight ${id}`).toBeGreaterThanOrEqual(0.6);
-      if (nodeOf(id).TravelType === CHAPTER_END)
-        equals.push(
-          chance(walker.side, foesWith(id, powerOf(walker.side)), `against its equals ${seed}`, FIGHTS || 12),
+      if (nodeOf(id).TravelType !== CHAPTER_END) return;
+      for (const mission of [id, ...ELSEWHERE])
+        (equals[mission === id ? 'road' : mission] ??= []).push(
+          chance(walker.side, foesWith(mission, powerOf(walker.side)), `against its equals ${seed}`, FIGHTS || 12),
         );
     },
   );
-  const mean = equals.reduce((sum, one) => sum + one, 0) / equals.length;
-  expect(mean).toBeGreaterThan(0.2);
-  expect(mean).toBeLessThan(0.8);
+  for (const [where, shares] of Object.entries(equals)) {
+    const mean = shares.reduce((sum, one) => sum + one, 0) / shares.length;
+    expect(mean, where).toBeGreaterThan(0.2);
+    expect(mean, where).toBeLessThan(0.8);
+  }
 });
 
 test('whoever grows only after a defeat is stopped about once a chapter', () => {
   const sections = tables.rows('travelsection').length;
-  const stops = [1, 2].map(seed => {
+  const stops = PLAYERS.map(seed => {
     const walker = new RoadWalker(seed);
     const chapters: number[] = [];
     while (walker.node < roadEnd()) {

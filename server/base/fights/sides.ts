@@ -7,6 +7,7 @@ import { cardOf } from '../cards';
 import { attrsOf, type Hero } from '../heroes';
 import { type AssistantPlace, PLACES, type Team } from '../lineups';
 import { innateLayer } from './skills';
+import { powerInFight } from './strength';
 
 export interface Fighter extends Growth {
   /** A player's hero keeps its own id. */
@@ -43,7 +44,7 @@ declare module '../../core/Feature' {
   }
 }
 
-const SCALED = [ATTR.FIGHT, ATTR.HP, ATTR.ATTACK, ATTR.DEFENCE, ATTR.FORCE];
+const SCALED = [ATTR.HP, ATTR.ATTACK, ATTR.DEFENCE, ATTR.FORCE];
 
 /** With the skills of the hero's row, at level 1. */
 export function plainFighter(roleUId: string, pos: number, growth: Growth, attrs = attrsOfGrowth(growth)): Fighter {
@@ -84,7 +85,7 @@ export function missionSide(missionId: number): Side {
   return { id: String(missionId), name: Name, personal: {}, title: 0, camp: 0, monId: teams[0]?.[0]?.roleId, teams };
 }
 
-/** One row of the monster tables, scaled to the fight power that the row shows the player. */
+/** One row of the monster tables, as strong as players' teams of the fight power that the row shows. */
 export function foeTeam(configId: number): Fighter[] {
   const row = foeRow(configId);
   const team = PLACES.flatMap(pos => {
@@ -96,8 +97,11 @@ export function foeTeam(configId: number): Fighter[] {
       breakLv: row[`Promote${pos}`] || firstStage(roleId),
     });
   });
-  const scale = row.FightPower / team.reduce((sum, { attrs }) => sum + attrs.get(ATTR.FIGHT)!, 0);
-  for (const { attrs } of team) for (const id of SCALED) attrs.set(id, Math.round(attrs.get(id)! * scale));
+  const scale = (ids: readonly number[], by: number) => {
+    for (const { attrs } of team) for (const id of ids) attrs.set(id, Math.round(attrs.get(id)! * by));
+  };
+  scale(SCALED, row.FightPower / powerInFight(team));
+  scale([ATTR.FIGHT], row.FightPower / team.reduce((sum, { attrs }) => sum + attrs.get(ATTR.FIGHT)!, 0));
   return team;
 }
 

@@ -8,6 +8,7 @@ import { muiUtil } from '#src/game/shell/UIUtil';
 import { PacketID } from '#src/game/net/PacketID';
 import type { BattleCardsExt } from '#src/game/features/battle/playback/card/BattleCardsExt';
 import { knowSpeeds, receivedFight, showcaseFight, showFight } from '#test/fights/battleScenes';
+import { randomFight } from '#test/fights/randomFight';
 import { PlayedGame } from '#test/playedGame';
 import { type BattlePrepareData, mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
@@ -83,15 +84,22 @@ test('a new speed is pointed out once, and the fight goes on even if the pointer
   pointer.mockRestore();
 });
 
+/** The first random fight of one bout that ends so. */
+function seedOf(won: boolean): number {
+  let seed = 1;
+  while (seed % 5 === 0 || randomFight(seed).won !== won) seed++;
+  return seed;
+}
+
 test.each([
-  [FIGHT_TYPE.NORMAL, 5, ModuleName.BattleMTResultModule],
-  [FIGHT_TYPE.SWORD_ATTACK, 1, ModuleName.BattleMTResultModule],
-  [FIGHT_TYPE.NORMAL, 1, ModuleName.BattleWinModule],
-  [FIGHT_TYPE.NORMAL, 2, ModuleName.BattleFailModule],
-])('fight type %i, seed %i, skipped during its start, ends on %s', async (fightType, seed, screen) => {
+  [FIGHT_TYPE.NORMAL, ModuleName.BattleMTResultModule, 5],
+  [FIGHT_TYPE.SWORD_ATTACK, ModuleName.BattleMTResultModule, 1],
+  [FIGHT_TYPE.NORMAL, ModuleName.BattleWinModule, true],
+  [FIGHT_TYPE.NORMAL, ModuleName.BattleFailModule, false],
+])('fight type %i, skipped during its start, ends on %s', async (fightType, screen, fight) => {
   const game = await PlayedGame.as('veteran');
   const logic = BattleLogic.instance;
-  logic.doBattle(pushed({ fightType, fightInfo: receivedFight(seed) }));
+  logic.doBattle(pushed({ fightType, fightInfo: receivedFight(typeof fight === 'number' ? fight : seedOf(fight)) }));
   await game.until('the fight', () => logic.isFightIng);
   logic.setSkip(true);
   await game.run(3);

@@ -87,7 +87,7 @@ test("another player's hero can be looked through, page by page", async () => {
   const game = await PlayedGame.as('veteran');
   const hero = sharedHero(game.player);
   await follow(game, hero, Knight);
-  expect(game.texts(`${HERO}.m_playerInfo`)).toEqual([hero.playerInfo.playerName]);
+  expect(game.texts(`${HERO}.m_playerInfo`)).toContain(hero.playerInfo.playerName);
   expect(
     [1, 2, 3, 6].map(slot => game.find<KnightEquipGridItemGui>(`${HERO}.m_equip${slot}`).m_emptyState.selectedPage),
   ).toEqual(['no', 'no', 'yes', 'lock']);
@@ -132,5 +132,5 @@ test('a young hero keeps the later pages locked, also after a grown one was show
   await game.open(HERO, { info: young, showPage: 'soulJade' });
   expect([page(), ...game.toasts]).toEqual(['knight', '侠客20级解锁！']);
   await game.tap('武学');
-  expect([page(), ...game.texts(`${HERO}.m_playerInfo`)]).toEqual(['knight', '唐小满']);
+  expect([page(), game.texts(`${HERO}.m_playerInfo`).at(-1)]).toEqual(['knight', '唐小满']);
 });

@@ -51,7 +51,7 @@ const rowOf = (game: PlayedGame, floor: number) =>
   )!;
 
 test('auto-next climbs ten floors and more, until a defeat stops it', async () => {
-  const start = 22;
+  const start = 18;
   const game = await PlayedGame.as('veteran', player => {
     at(start)(player);
     vip.of(player).level = AUTO_NEXT_VIP;
@@ -62,7 +62,7 @@ test('auto-next climbs ten floors and more, until a defeat stops it', async () =
   knowSpeeds();
   await game.tap('挑战');
   await game.tap('开战');
-  expect(game.texts('TowerFightInfoModule')).toEqual(['23c']);
+  expect(game.texts('TowerFightInfoModule')).toEqual([`${start + 1}c`]);
   expect(await skipToResult(game)).toBe(true);
   await game.tap('BattleWinModule.m_win.m_btnCheckNext');
   expect(muser.myData.localStorage!.getItem(`auto_${MAIN}`)).toBe('1');

@@ -94,9 +94,10 @@ class ActGiftOpenServerBinder extends FViewBinder<ActGiftOpenServerModule> {
   }
 
   private drawTab(sale: ActivityInfo, tab: ActivitySaleTabGui): void {
-    tab.icon = iconUrl(sale.id === this.activityId ? 'T_tab_kaifu1' : 'T_tab_kaifu2');
+    const isShown = sale.id === this.activityId;
+    tab.icon = iconUrl(isShown ? 'T_tab_kaifu1' : 'T_tab_kaifu2');
     setRed(tab, sale.hint || !sale.dailyGiftList.length);
-    showIcon(tab.m_saleName, `Sale_${sale.batch}`);
+    showIcon(tab.m_saleName, `Sale_${sale.batch}${isShown ? '_on' : ''}`);
   }
 
   private giftItemRender(pack: FestivalPack, cell: ActivityGiftOpenServerItemGui): void {

@@ -243,7 +243,7 @@ class ActivitySpecialMallBinder extends FViewBinder<ActivitySpecialMallModule> {
   private onTypeList(index: number, { m_btnComp, m_isSelect, m_sp3d1, m_sp3d2 }: ActivSpeciaItemGui): void {
     const { activity, row } = this.pages[index]!;
     const isSelected = index === this.index;
-    m_btnComp.icon = row ? iconUrl(row.Button[0]) : '';
+    m_btnComp.icon = row ? iconUrl(row.Button[0] + (isSelected ? '_on' : '')) : '';
     m_btnComp.m_redPos.selectedPage = 'yes';
     setRed(m_btnComp, activity.hint);
     m_isSelect.selectedPage = yesNo(isSelected);

@@ -262,8 +262,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     this.slots.forEach((slot, i) => {
       const coin = coins[i];
       slot.x = this.slotPlaces[i + this.slots.length - coins.length] ?? slot.x;
-      if (coin === ITEM_ID.INGOT) drawAmount(slot, ITEM_ID.INGOT_NEW, BagLogic.instance.getPayableNum(coin));
-      else drawAmount(slot, coin);
+      drawAmount(slot, coin);
     });
   }
 

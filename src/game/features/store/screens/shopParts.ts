@@ -11,10 +11,10 @@ import type { StoreTopItemGui } from '#src/gen/gui/Store';
 import type { StoreItemData } from '../StoreType';
 
 /** Without a currency the slot is hidden. */
-export function drawAmount(slot: StoreTopItemGui, coin: number | undefined, amount?: number): void {
+export function drawAmount(slot: StoreTopItemGui, coin: number | undefined): void {
   slot.visible = !!coin;
   if (!coin) return;
-  slot.title = mstring.numFormat(amount ?? BagLogic.instance.getItemNumById(coin));
+  slot.title = mstring.numFormat(BagLogic.instance.getPayableNum(coin));
   slot.icon = itemIconUrl(coin);
 }
 

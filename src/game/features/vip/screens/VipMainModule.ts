@@ -76,7 +76,7 @@ class VipMainBinder extends FViewBinder<VipMainModule> {
     m_titlelabel.text = String(level);
     m_lvms.visible = !isTop;
     m_topLevel.visible = isTop;
-    m_num.text = String(Math.max(0, ExpNum - exp));
+    m_num.text = `再得<color=#91d885>${Math.max(0, ExpNum - exp)}</color>贵客点，`;
     m_txet2.text = `到达${levelName(level + 1)}`;
     m_progress.max = isTop ? VipCfg.getVipLevelCfg(level - 1)!.ExpNum : ExpNum;
     m_progress.value = exp;

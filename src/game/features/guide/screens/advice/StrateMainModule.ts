@@ -29,7 +29,9 @@ class StrateMainBinder extends FViewBinder<StrateMainModule> {
   override initViews(): void {
     const { m_list, m_msList1, m_msList2, m_msList3 } = this.guiComp;
     m_list.itemRenderer = (i, tab) => {
-      const icon = this.TotalCfg[i]!.Button[i === this.strateTypeNum ? 0 : 1]!;
+      const isChosen = i === this.strateTypeNum;
+      const icon = this.TotalCfg[i]!.Button[isChosen ? 0 : 1]!;
+      tab.m_chosen.selectedPage = isChosen ? 'yes' : 'no';
       tab.icon = UiPackage.get(PkgBundleName.Icon)?.item(icon)?.url ?? '';
     };
     m_list.setVirtual();

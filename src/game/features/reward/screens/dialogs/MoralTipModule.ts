@@ -44,7 +44,7 @@ class MoralTipBinder extends FViewBinder<MoralTipModule> {
   }
 
   private contentItemRenderer(index: number, row: MoralItemGui): void {
-    row.m_content.text = this.pieces[index]!;
+    row.m_content.text = this.pieces[index]!.replace('●', '<size=18>●</size>');
   }
 
   private updateContent(pieces: string[]): void {

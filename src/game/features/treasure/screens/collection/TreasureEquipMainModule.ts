@@ -24,7 +24,6 @@ const { TREASURE_PAGES, TREASURE_SHOW_NUMS_PER_PAGE } = mtreasureEquipConst;
 const ACHIEVEMENTS = machievementConst.AHIEVEMENT_TYPE.TREASURE_EQUIP;
 /** Seconds before the growth panel that the open data asks for. */
 const GROWTH_DELAY = 0.15;
-const SHELF_HEIGHT = 250;
 
 const showGrowth = (treasureId: number) =>
   mmodule.showGuiModule(ModuleName.TreasureEquipUpgradeModule, {
@@ -156,9 +155,7 @@ class TreasureEquipMainBinder extends FViewBinder<TreasureEquipMainModule> {
     const { m_groupTips, m_listTreasures } = this.guiComp;
     this.shelves = this.sortedShelves();
     m_groupTips.visible = !this.shelves.length;
-    // Empty shelves fill the rest of the cabinet.
-    const count = Math.max(this.shelves.length, Math.floor(m_listTreasures.height / SHELF_HEIGHT));
-    mlistEffectUtil.playListAlphaAni(this.module, m_listTreasures, TREASURE_SHOW_NUMS_PER_PAGE, count);
+    mlistEffectUtil.playListAlphaAni(this.module, m_listTreasures, TREASURE_SHOW_NUMS_PER_PAGE, this.shelves.length);
   }
 
   private drawShelf({ m_item0, m_item1, m_item2 }: TreasureEquipListItemGui, shelf: readonly TreasureRow[]): void {
