@@ -18,6 +18,11 @@ export function goBack(): void {
   tap(exit ? middleOf(exit) : { x: -1, y: engine.screen.size.height / 2 });
 }
 
+/** Whether the player can leave it himself. The others lead on: a film, a story, a fight. */
+export function hasExit(screen: FViewModule): boolean {
+  return (screen instanceof CompUIBase && screen.closesBeside) || exitsOf(screen).length > 0;
+}
+
 /** Where a tap beside the panel is enough, its own buttons may mean more than that. */
 function exitsOf(screen: FViewModule): UiObject[] {
   const { btnBack = null, closesBeside = false } = screen instanceof CompUIBase ? screen : {};

@@ -2,6 +2,7 @@ import { fClass, fSingle, FSingleBase, GameLayer, mlang, mmodule, mmoduleEvent, 
 import { ModuleName } from '#src/game/config/ModuleName';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { msessionSteps } from '#src/game/net/SessionSteps';
+import { hasExit } from '../goBack';
 import { mpopupUtil } from '../PopupUtil';
 
 /** In seconds. What is quicker shows no sign. */
@@ -10,7 +11,8 @@ const INTERVAL = 0.1;
 
 /**
  * Shows the player that what he asked for is under way, once it has taken half a second: an answer, or a screen whose
- * files are late. He may go back from such a screen, and try again if its files never come.
+ * files are late. He may go back from such a screen, unless the one below only leads on, and try again if its files
+ * never come.
  */
 @fSingle
 @fClass('UnderWayLogic')
@@ -49,7 +51,8 @@ export class UnderWayLogic extends FSingleBase {
     const isCovered = mmodule.isShowByModule(ModuleName.LoadingMainModule); // it shows its own progress
     this.loading = manager.loading.length && !isCovered ? this.loading + INTERVAL : 0;
     const isLoading = this.loading > PATIENCE;
-    const canLeave = isLoading && !!manager.getLayerModule()?.some(screen => screen.isOpened);
+    const below = manager.getLayerModule()?.findLast(screen => screen.isOpened);
+    const canLeave = isLoading && !!below && (below.moduleName === ModuleName.MainSceneModule || hasExit(below));
     const isLate = isLoading || GameProxy.instance.waited > PATIENCE;
     if (isLate === mmodule.isShowByModule(ModuleName.UnderWayModule) && canLeave === this.canLeave) return;
     this.canLeave = canLeave;

@@ -13,8 +13,8 @@ function forgetFiles(): void {
   engine.assets.removeBundle('Rank');
 }
 
-test('from a screen whose files are late the player may go back, and it opens the next time', async () => {
-  const game = await PlayedGame.as('veteran');
+/** Until the returned function is called, the files don't come. */
+function holdFiles(): () => void {
   forgetFiles();
   const { read } = engine.assets;
   let arrive = () => {};
@@ -23,6 +23,15 @@ test('from a screen whose files are late the player may go back, and it opens th
     if (FILES.test(url)) await late;
     return read(url, fresh);
   };
+  return () => {
+    engine.assets.read = read;
+    arrive();
+  };
+}
+
+test('from a screen whose files are late the player may go back, and it opens the next time', async () => {
+  const game = await PlayedGame.as('veteran');
+  const arrive = holdFiles();
   mmodule.showGuiModule(ModuleName.RankMainModule);
   await game.run(0.3);
   expect(game.isWaiting).toBe(false);
@@ -33,8 +42,21 @@ test('from a screen whose files are late the player may go back, and it opens th
   arrive();
   await game.run(1);
   expect(game.screens).toEqual([ModuleName.MainSceneModule]);
-  engine.assets.read = read;
   await game.open(ModuleName.RankMainModule);
+});
+
+test('what a film leads on to can not be left while it loads: nothing else would follow', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(ModuleName.FirstCartoonModule);
+  const arrive = holdFiles();
+  mmodule.showGuiModule(ModuleName.RankMainModule);
+  await game.run(1);
+  expect(game.isWaiting).toBe(true);
+  engine.input.emit('keydown', 'Escape');
+  await game.run(0.5);
+  arrive();
+  await game.run(1);
+  expect(game.screens).toContain(ModuleName.RankMainModule);
 });
 
 test('a screen whose files do not come says so, and may be tried again', async () => {
