@@ -4,7 +4,7 @@ import { BUILD_ID, mjuntoConst } from '#src/game/features/junto/JuntoConst';
 import { levelOf } from '../../base/character';
 import { isFunctionOpen } from '../../base/functions';
 import { allGuilds, type Guild, guildOf, membersOf, setPost } from '../../base/guilds';
-import { DAY, HOUR, MINUTE, nextTimeOfDay, SECOND } from '../../core/calendar';
+import { DAY, HOUR, MINUTE, nextTimeOfDay, SECOND, weekday } from '../../core/calendar';
 import type { Feature } from '../../core/Feature';
 import type { GameServer } from '../../core/GameServer';
 import type { Player } from '../../core/Player';
@@ -95,7 +95,7 @@ function inventPast(game: GameServer, guild: Guild, index: number): void {
   const ago = (i: number, step: number) => now - (bots.length - i) * step;
   record.log = bots.map((bot, i) => ({ id: LOG.JOINED, time: ago(i, 2 * DAY), params: [bot.name] }));
   bots.forEach((bot, i) => {
-    Object.assign(membership.of(bot), { contribute: levelOf(bot) * 45, contributeWeek: levelOf(bot) });
+    Object.assign(membership.of(bot), { contribute: levelOf(bot) * 45, contributeWeek: levelOf(bot) * weekday(now) });
     noteDonation(bot, guild, ago(i, 25 * MINUTE));
   });
   bots
@@ -161,6 +161,8 @@ export const feature: Feature = {
     const guild = guildOf(player);
     if (!guild) return;
     Object.assign(membership.of(player), { contribute: 2860, contributeWeek: 140, wasWelcomed: true });
+    recordOf(player.game, guild).gains[0]! += 140;
+    reportLiveness(player.game, guild);
     countDeed(player, PROGRESS.GUILD_DONATIONS, 24);
     countDeed(player, PROGRESS.RED_PACKETS, 9);
     if (guild.leaderId !== player.id) return;

@@ -159,10 +159,16 @@ test("the map's doors lead to board and banquet, and who is expelled leaves both
   const other = await game.join('other');
   const guild = guildOf(game.player)!;
   const door = 'JuntoMainModule.m_bg.m_layer3Btn.m_btnHyt';
+  const shown = () => game.screens.filter(name => name !== 'ToastModule');
   const expel = async () => {
     setPost(guild, other.player.id, mjuntoConst.POST.BANG_ZHU);
     setPost(guild, game.player.id, mjuntoConst.POST.BANG_ZHONG);
     other.ask(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: game.player.id });
+    await game.run(1);
+  };
+  const rejoin = async () => {
+    joinGuild(game.player, guild);
+    mjuntoProto.getGangInfoReq();
     await game.run(1);
   };
   await game.tap('MainSceneModule.m_bottom.m_btnJunto');
@@ -173,11 +179,18 @@ test("the map's doors lead to board and banquet, and who is expelled leaves both
   await game.tap('JuntoMainModule.m_bg.m_layer2.m_btnBounty');
   expect(game.texts(BOARD)).toContain('借出侠客');
   await expel();
+  expect(shown()).toEqual(['MainSceneModule']);
+
+  // The board stays where it was opened from the town.
+  await rejoin();
+  await game.open(BOARD, { offerType: mjuntoConst.OFFER_REWARD_TYPE.GANG });
+  expect(game.texts(BOARD)).toContain('借出侠客');
+  await expel();
   expect(game.find(`${BOARD}.m_btnJoinJunto`).onStage).toBe(true);
 
-  joinGuild(game.player, guild);
-  mjuntoProto.getGangInfoReq();
   mmodule.hideModule(BOARD);
+  await rejoin();
+  await game.tap('MainSceneModule.m_bottom.m_btnJunto');
   await jumpTo(game, '19:31');
   await game.shown('JuntoDinnerActLimitTip');
   mmodule.hideModule('JuntoDinnerActLimitTip');
@@ -187,5 +200,5 @@ test("the map's doors lead to board and banquet, and who is expelled leaves both
   await game.shown(QUIZ);
   expect(JuntoLogic.instance.checkRedHYTPoint()).toBe(false);
   await expel();
-  expect(game.screens.filter(name => name !== 'ToastModule')).toEqual(['MainSceneModule']);
+  expect(shown()).toEqual(['MainSceneModule']);
 });

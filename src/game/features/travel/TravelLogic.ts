@@ -102,7 +102,7 @@ export class TravelLogic extends FSingleBase {
   private loop: JTimer | null = null;
   private timeIndex = 0;
   /** Up to which minute of the idle time the income is known, or asked for. */
-  private incomeMinute = 0;
+  incomeMinute = 0;
 
   static override get instance(): TravelLogic {
     return this.single();

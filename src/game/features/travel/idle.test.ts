@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { setLevel, setRoadNode } from '#server/base/character';
+import { levelOf, setLevel, setRoadNode } from '#server/base/character';
 import { privilegeGifts } from '#server/base/privileges';
+import { setAmount } from '#server/base/wallet';
 import { idle } from '#server/features/travel/idle';
 import { vip } from '#server/features/vip';
 import type { SceneNode } from '#src/engine';
@@ -61,6 +62,23 @@ test('the popup names the rates of the income, with what treasures add, and coun
   expect(rates[2]).toBe(118);
   expect(game.texts('TraveRewardModule.m_list')).toEqual(expect.arrayContaining(rates.map(rate => String(500 * rate))));
   expect(game.find('TraveRewardModule.m_remainingLabel').visible).toBe(false);
+});
+
+test.each([0, 2.5])('the countdown ends when a claim brings the next level, on a line %s s late', async late => {
+  const game = await PlayedGame.as('veteran', player => {
+    setLevel(player, 20);
+    setAmount(player, ITEM_ID.POPULARITY, 0);
+    setRoadNode(player, NODE);
+  });
+  await game.run(4.5 * 60); // the list of the last login is old by now
+  game.server.trouble.late = late;
+  await game.open('TraveRewardModule');
+  await game.run(3);
+  const [, minutes, seconds] = game.texts('TraveRewardModule.m_remainingLabel')[0]!.split(':').map(Number);
+  await game.skip((minutes! + 1) * 60 + seconds!); // the minute in which it ends still has to pass
+  await game.tap('TraveRewardModule.m_rewardBtn', 3);
+  expect(levelOf(game.player)).toBe(21);
+  expect(game.player.count(ITEM_ID.POPULARITY)).toBeLessThan(2 * TravelLogic.instance.getIdleRates()![0]!.num);
 });
 
 test('quick hang-ups are free once, then cost more each time, and return the next day', async () => {

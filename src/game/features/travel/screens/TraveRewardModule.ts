@@ -75,9 +75,6 @@ class TraveRewardBinder extends FViewBinder<TraveRewardModule> {
     this.updateView();
     this.updateTime();
     this.updatePrivilege();
-    const left = this.secondsToNextLevel();
-    this.levelAt = left && left + TravelLogic.instance.getTimestampDisparity();
-    this.showCountdown();
     this.timer?.stop();
     this.timer = this.module.timer.schedule(this, 1, () => this.onSecond());
     // The stored record can be minutes old, and the claim pays up to now.
@@ -107,6 +104,8 @@ class TraveRewardBinder extends FViewBinder<TraveRewardModule> {
     }
     m_tip2Label.visible = !!(percent(exp) || percent(money));
     m_tip2Label.text = `侠客经验<color=#336d45>+${percent(exp)}%</color>,铜币<color=#336d45>+${percent(money)}%</color> (至尊等级加成)`;
+    this.levelAt = this.timeOfNextLevel();
+    this.showCountdown();
   }
 
   private updateTime(): void {
@@ -117,14 +116,14 @@ class TraveRewardBinder extends FViewBinder<TraveRewardModule> {
     showPrivilegeCard(this.guiComp.m_privilegeItem, mactivityConst.PRIVILEGE_GIFT_TYPE.TRAVEL);
   }
 
-  /** The prestige that waits in the list counts as held. */
-  private secondsToNextLevel(): number | null {
+  /** The prestige that waits in the list counts as held. It came in up to the last whole minute that the list knows. */
+  private timeOfNextLevel(): number | null {
     const perMinute = TravelLogic.instance.getIdleRates()?.[0]!.num;
     const { level, exp } = muser.myData.attrInfo;
     if (!perMinute || !FactionCfg.getFactionsCfg()?.[level + 1]) return null;
     const waiting = this.items.reduce((sum, { itemId, num }) => sum + (itemId === ITEM_ID.POPULARITY ? num : 0), 0);
     const needed = (FactionCfg.getFactionCfg(level)?.ExpNum ?? 0) - exp - waiting;
-    return Math.floor((Math.max(0, needed) / perMinute) * 60);
+    return 60 * (TravelLogic.instance.incomeMinute + Math.max(0, needed) / perMinute);
   }
 
   private onSecond(): void {
