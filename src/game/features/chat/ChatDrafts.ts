@@ -28,28 +28,28 @@ const BLANK: Draft = { text: '' };
  */
 export class ChatDrafts {
   private readonly drafts = { ...(keptJson(KEY) as Partial<Record<number, Draft>> | undefined) };
-  /** The channel whose draft is on its way. */
-  private sending: number | null = null;
+  /** The channels whose drafts are on their way, in the order in which they will be answered. */
+  private sending: number[] = [];
 
   /** Blank while the line is on its way. */
   of(channel: number): Draft {
-    return (channel !== this.sending && this.drafts[channel]) || BLANK;
+    return (!this.sending.includes(channel) && this.drafts[channel]) || BLANK;
   }
 
   keep(channel: number, draft: Draft): void {
-    if (channel === this.sending) this.sending = null;
+    this.sending = this.sending.filter(one => one !== channel);
     this.drafts[channel] = draft;
     muser.myData.localStorage?.setItem(KEY, JSON.stringify(this.drafts));
   }
 
   /** Until the player's own line is heard, it can come back. */
   send(channel: number): void {
-    this.sending = channel;
+    this.sending.push(channel);
   }
   heard(channel: number): void {
-    if (channel === this.sending) this.keep(channel, BLANK);
+    if (this.sending.includes(channel)) this.keep(channel, BLANK);
   }
   refused(): void {
-    this.sending = null;
+    this.sending.shift();
   }
 }

@@ -323,6 +323,34 @@ test('each channel keeps its draft, and a line that was refused, lost or not sen
   expect([...seen, field()]).toEqual(['', '', '说给那边', '说给那边', '', '说给这边']);
 });
 
+test('lines that are on their way to two channels leave both fields empty, or the refused one full', async () => {
+  const game = await PlayedGame.as('veteran');
+  const field = () => game.find<UiInput>(FIELD).text;
+  await game.open(CHAT);
+  game.server.trouble.late = 2.5;
+  const say = async (tab: string, text: string) => {
+    await game.tap(`${CHAT}.${tab}`);
+    game.type(FIELD, text);
+    await game.tap('发送');
+  };
+  const fields = async () => {
+    await game.run(5);
+    const seen = [field()];
+    await game.tap(`${CHAT}.m_btnWorld`);
+    return [...seen, field()];
+  };
+  await say('m_btnWorld', '大家好');
+  await say('m_btnGang', '帮里好');
+  expect(await fields()).toEqual(['', '']);
+
+  await game.run(10);
+  game.server.trouble.refused.set(PacketID.WS_MSG_CHAT_PUBLISH, '慢点说');
+  await say('m_btnWorld', '有人吗');
+  game.server.trouble.refused.clear();
+  await say('m_btnGang', '开饭了');
+  expect(await fields()).toEqual(['', '有人吗']);
+});
+
 test("neither the player's own lines nor those above the end count as new", async () => {
   const game = await PlayedGame.as('veteran');
   const bot = game.server.bots[0]!;
