@@ -1,12 +1,11 @@
 // The drawings that the stock effects move. Each takes a colour as `tone` does.
 import { glyphs } from '../glyph.mjs';
+import { disc } from '../shapes.mjs';
 import { lin, mix, notch, path, r, rad, rng, stroke, svg, T, times } from '../svg.mjs';
 import { tone } from './tones.mjs';
 
 const polar = (middle, radius, turns) =>
   `${r(middle + radius * Math.cos(turns * 2 * Math.PI))} ${r(middle + radius * Math.sin(turns * 2 * Math.PI))}`;
-const disc = (x, y, radius, fill, more = '') =>
-  `<circle cx="${r(x)}" cy="${r(y)}" r="${r(radius)}" fill="${fill}" ${more}/>`;
 const fromMiddle = (id, middle, stops) =>
   rad(id, stops, middle, middle, middle).replace(' cx', ' gradientUnits="userSpaceOnUse" cx');
 const blur = (id, by) =>

@@ -14,8 +14,9 @@ import {
   sky,
   willow,
 } from '../../lib/scenery.mjs';
+import { oval } from '../../lib/shapes.mjs';
 import { mix, path, r, stroke, svg, T, times } from '../../lib/svg.mjs';
-import { ground, oval, shape } from './props.mjs';
+import { ground, shape } from './props.mjs';
 
 const { ink, gold, cinnabar } = T;
 const PLANKS = 26;

@@ -1,13 +1,11 @@
 // What the pictures of the arena, the peak contest and the river crossing share.
 import { glyphs } from '../../lib/glyph.mjs';
-import { pen } from '../../lib/shapes.mjs';
+import { oval, pen } from '../../lib/shapes.mjs';
 import { lin, mix, path, r, rng, stroke, T, times } from '../../lib/svg.mjs';
 
 const { ink, paper, gold, cinnabar } = T;
 
 export const shape = pen(2);
-export const oval = (x, y, w, h, fill, more = '') =>
-  `<ellipse cx="${r(x)}" cy="${r(y)}" rx="${w}" ry="${h}" fill="${fill}" ${more}/>\n`;
 export const fade = (id, from, to, way) =>
   lin(
     id,
