@@ -1,7 +1,11 @@
-import { FViewBinder } from '#src/framework';
+import { FViewBinder, ModuleManager } from '#src/framework';
 import { ToastUIGui } from '#src/gen/gui/Common';
 import type { Transition, UiComponent } from '#src/uikit';
+import { CompFullUIBase } from '../CompFullUIBase';
 import { CompPanelUIBase, type PanelOptions } from '../CompPanelUIBase';
+
+/** How much higher lines float where the newest chat lines have their strip. */
+const CHAT_STRIP = 110;
 
 /** A transparent screen that shows toast lines and takes no touches. */
 export class ToastScreen<Data extends object> extends CompPanelUIBase<ToastUIGui, Data> {
@@ -36,6 +40,8 @@ export abstract class ToastLines<
     m_ctx.addChild(line);
     fill(line);
     line.center();
+    const screen = ModuleManager.instance.getTopModule();
+    if (screen instanceof CompFullUIBase && screen.compChatWin) line.y -= CHAT_STRIP;
     this.animate(line, () => {
       this.putBack(line);
       done?.();
