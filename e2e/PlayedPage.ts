@@ -51,11 +51,15 @@ export class PlayedPage {
     await this.closePanel('NoticeMainModule');
   }
 
-  async closePanel(screen: string): Promise<void> {
-    await this.page.waitForTimeout(400); // a panel ignores taps just after it opens
-    await this.page.mouse.click(187, 10);
+  /** By a tap beside it, or another way. It ignores taps just after it opens, which on a busy machine takes its time. */
+  async closePanel(screen: string, way = () => this.page.mouse.click(187, 10)): Promise<void> {
+    const isGone = () => this.page.evaluate(name => !window.game!.isShown(name), screen);
+    for (let tries = 0; tries < 10 && !(await isGone()); tries++) {
+      await this.page.waitForTimeout(400);
+      await way();
+      await this.page.waitForTimeout(600); // it fades, and takes touches while it does
+    }
     await this.gone(screen);
-    await this.page.waitForTimeout(250); // it fades, and takes touches while it does
   }
 
   async passLoginGift(): Promise<void> {

@@ -18,9 +18,7 @@ try {
   const canvas = () => page.evaluate(() => document.querySelector('canvas')!.getBoundingClientRect().toJSON());
   const leave = async (screen: string, way: () => Promise<void>) => {
     await player.shown(screen);
-    await page.waitForTimeout(400); // a panel ignores taps just after it opens
-    await way();
-    await player.gone(screen);
+    await player.closePanel(screen, way);
   };
   const escape = () => page.keyboard.press('Escape');
   const clickBeside = () => page.mouse.click(1300, 700);
