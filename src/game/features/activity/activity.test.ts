@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { setRoadNode } from '#server/base/character';
 import { recharges } from '#server/base/recharges';
+import { dailySpecial } from '#server/features/activity/dailySpecial';
 import { firstCharge } from '#server/features/activity/firstCharge';
 import { recruitLuck } from '#server/features/activity/monthCards';
 import { orders, settleOrder } from '#server/features/activity/orders';
