@@ -168,6 +168,10 @@ test('progress points are listed as claimable, ahead and claimed, in the panel a
   await game.tap('RankSingleListModule.m_btnRew');
   await game.tap('RankRewardModule.m_listItem.0.m_btnGet');
   expect(game.texts('RankRewardModule.m_listItem.0.m_lblTit')).toEqual(['登上第10层']);
+  const { RewardID } = RankCfg.getRankRewCfgByRateId(20202)!;
+  const paid = RewardCfg.getRewardCfg(RewardID, true).map(({ num }) => String(num));
+  expect(paid).toHaveLength(2);
+  expect(game.texts('RankRewardModule.m_listItem.0')).toEqual(expect.arrayContaining(paid));
 
   const screen = mmodule.getManager().getModule(ModuleName.RankSingleListModule) as RankSingleListModule;
   screen.oProModel.setRankProListData(RankLogic.instance.getRankPro(rankId)!);
