@@ -21,6 +21,7 @@ import { type UiSkeleton, UiTween } from '#src/uikit';
 import { mbagConst } from '../BagConst';
 import { BAG_EVENT } from '../BagEvent';
 import { BagLogic } from '../BagLogic';
+import { followGoods } from '../followGoods';
 import { ItemCfg } from '../ItemCfg';
 import { emptySlot, fillSlot, RING_HELP, showRingHelp, SlotRing } from './SlotRing';
 
@@ -85,6 +86,7 @@ class TreasureMapEquipBinder extends FViewBinder<TreasureMapEquipModule> {
     );
     this.listen(KnightEquipLogic.instance, [UPDATE_STRENG_EVOLEQUIP, BAG_UPDATE_STRENG_EVOLEQUIP], this.absorb);
     this.listen(BagLogic.instance, BAG_EVENT.COMPOSE_ITEM, () => this.module.hide());
+    followGoods(this, () => this.drawCosts());
   }
 
   override update(): void {
