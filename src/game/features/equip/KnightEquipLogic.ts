@@ -243,7 +243,10 @@ export class KnightEquipLogic extends FSingleBase {
       0,
     );
     if (!need || held < need) return false;
-    return BagLogic.instance.checkItemEnough(ITEM_ID.SILVER, need * CommonCfg.getGlobalNumber(GLOBAL_ID.STRENG_EXO_COIN));
+    return BagLogic.instance.checkItemEnough(
+      ITEM_ID.SILVER,
+      need * CommonCfg.getGlobalNumber(GLOBAL_ID.STRENG_EXO_COIN),
+    );
   }
 
   equipCanStarUp(roleUId: string, equipUId: string): boolean {

@@ -87,12 +87,7 @@ export class KnightEquipModel implements EquipPage {
     for (const slot of EQUIP_SLOTS) {
       const cell = this.view[`m_equip${slot}`];
       cell.alpha = this.isKnown ? 1 : 0;
-      drawEquipSlot(
-        cell,
-        slot,
-        this.roleId,
-        KnightEquipLogic.instance.getEquipInSlot(this.roleUId, slot),
-      );
+      drawEquipSlot(cell, slot, this.roleId, KnightEquipLogic.instance.getEquipInSlot(this.roleUId, slot));
       this.updateEquipRed(slot);
     }
     this.updateRoleResonate();
