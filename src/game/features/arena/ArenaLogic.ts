@@ -1,3 +1,5 @@
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { fClass, fSingle, FSingleBase, FutureTimeManager, mtrace, secondsUntil } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mcommonConst } from '#src/game/config/CommonConst';
@@ -105,6 +107,7 @@ export class ArenaLogic extends FSingleBase {
   }
 
   openCombatTicketByPrompt(): void {
+    if (GameProxy.instance.isWaitingFor(PacketID.WS_MSG_ARENA_BUY_TICKET)) return;
     const stock = this.getArenaInfoByType();
     if (!stock) return marenaProto.arenaInfoReq();
     const { buyCount, maxBuyCount } = stock;

@@ -1,3 +1,5 @@
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { countDown, fClass, FViewBinder, mmodule, mstring, mtime, type OpenData, secondsUntil } from '#src/framework';
 import { ActivityPanelBaseModule, WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
 import { activityOf, showDailyBox, showPicture } from '#src/game/bases/offerViews';
@@ -233,6 +235,7 @@ class ActBPBinder extends FViewBinder<ActBPModule> {
   }
 
   private onBuy(): void {
+    if (GameProxy.instance.isWaitingFor(PacketID.WS_MSG_ACTIVITY_WARORDER_SCORE_BUY)) return;
     const { _currType: type, track, mLang } = this;
     if (secondsUntil(this.endTime) > track.BuyDay * DAY_SECONDS)
       return mpopupUtil.toast(mstring.replaceString(mLang.BUY_DAY, mstring.numFormat(track.BuyDay)));

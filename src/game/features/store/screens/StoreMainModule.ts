@@ -1,3 +1,5 @@
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { Color } from '#src/engine';
 import {
   countDown,
@@ -331,6 +333,8 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
   }
 
   private onRestock(): void {
+    // Each restock changes what the next one costs.
+    if (GameProxy.instance.isWaitingFor(PacketID.WS_MSG_STOP_REP)) return;
     const { ShopType } = this.shop!.typeData;
     const { market } = this;
     if (!market) return void mmodule.showGuiModule(ModuleName.StoreTipModule, { ShopType });

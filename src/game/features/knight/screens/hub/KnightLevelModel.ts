@@ -1,3 +1,5 @@
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { mmodule, mstring } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
@@ -135,6 +137,7 @@ export class KnightLevelModel {
   }
 
   private _onClickPowerPass(): void {
+    if (GameProxy.instance.isWaitingFor(PacketID.WS_MSG_POWER_PASS_TO_ROLE)) return;
     const { mLang: lang, roleInfo } = this.hub;
     const { roleUId, roleId } = roleInfo;
     const logic = KnightDetailLogic.instance;
