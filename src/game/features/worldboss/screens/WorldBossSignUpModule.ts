@@ -1,3 +1,4 @@
+import { mcommonEvent } from '#src/game/config/CommonEvent';
 import { fClass, FViewBinder, mstring, mtime, type OpenData } from '#src/framework';
 import { showClearRewards } from '#src/game/bases/clearRecords';
 import { toItemNums } from '#src/game/config/ItemNum';
@@ -37,6 +38,7 @@ class WorldBossSignUpBinder extends FViewBinder<WorldBossSignUpModule> {
       else mactivityProto.onActivityLimitSignReq(eventOf(this.moduleData));
     });
     this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_LIMIT_SIGN_UPDATE, this.update);
+    this.listen(ActivityLimitLogic.instance, mcommonEvent.ACT_LIMIT_REFRESH, this.update);
   }
 
   override update(): void {
