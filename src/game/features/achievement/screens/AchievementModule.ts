@@ -1,3 +1,4 @@
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { Color } from '#src/engine';
 import { EventManager, fClass, FViewBinder, type OpenData } from '#src/framework';
 import type { Id, Row } from '#src/game/config/GameCfg';
@@ -77,6 +78,7 @@ class AchievementBinder extends FViewBinder<AchievementModule> {
     this.guiComp.m_payBtn.onClick(() => this.selectPage(COME_PAY));
     this.listen(EventManager.instance, UPDATE_CHIEVEN_DATA, this.refreshAchievements);
     this.listen(EventManager.instance, UPDATE_GIFT_DATA, this.refreshGifts);
+    followGoods(this, () => this.guiComp.m_payList.refresh());
   }
 
   override update(): void {

@@ -1,3 +1,4 @@
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { countDown, fClass, FViewBinder, mmodule, mtime, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { toItemNums } from '#src/game/config/ItemNum';
@@ -65,6 +66,7 @@ class ActCycleGiftBinder extends FViewBinder<ActCycleGiftModule> {
       if (row) mmodule.showGuiModule(ModuleName.CompHelperModule, { title: '提示', contentArr: [row.ActivityDeclare] });
     });
     this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_CYCLE_GIFT, this._updateList);
+    followGoods(this, () => this.guiComp.m_itemList.refresh());
   }
 
   override update(): void {

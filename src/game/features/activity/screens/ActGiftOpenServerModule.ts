@@ -1,3 +1,4 @@
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { countDown, daysOrClock, fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -61,6 +62,7 @@ class ActGiftOpenServerBinder extends FViewBinder<ActGiftOpenServerModule> {
       [ACTIVITY_FESTIVAL_GIFT_UPDATE, ACTIVITY_RED_POINT_UPDATE],
       this.showActivityInfo,
     );
+    followGoods(this, () => this.guiComp.m_listGift.refresh());
   }
 
   override update(): void {

@@ -1,3 +1,4 @@
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';
@@ -85,6 +86,7 @@ class TreasureMapEquipBinder extends FViewBinder<TreasureMapEquipModule> {
     );
     this.listen(KnightEquipLogic.instance, [UPDATE_STRENG_EVOLEQUIP, BAG_UPDATE_STRENG_EVOLEQUIP], this.absorb);
     this.listen(BagLogic.instance, BAG_EVENT.COMPOSE_ITEM, () => this.module.hide());
+    followGoods(this, () => this.drawCosts());
   }
 
   override update(): void {

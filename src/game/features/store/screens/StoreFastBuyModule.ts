@@ -1,3 +1,4 @@
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { fClass, FViewBinder, mlang, mstring, mtime, type OpenData } from '#src/framework';
 import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
@@ -31,6 +32,7 @@ class StoreFastBuyBinder extends FViewBinder<StoreFastBuyModule> {
   override addEvents(): void {
     const { m_btnBuy, m_checkBoxTip } = this.guiComp;
     m_btnBuy.onClick(this.onBuy, this);
+    followGoods(this, () => this.update(this.moduleData));
     m_checkBoxTip.onClick(() => {
       const { shopType, itemId } = this.moduleData;
       muser.myData.localStorage?.setItem(quickBuyKey(shopType, itemId), m_checkBoxTip.selected ? mtime.getTime() : 0);

@@ -1,3 +1,4 @@
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { countDown, daysOrClock, fClass, FViewBinder, secondsUntil } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -61,6 +62,7 @@ class StoreHuaShanBinder extends FViewBinder<StoreHuaShanModule> {
     this.tabs.forEach((tab, i) => tab.onClick(() => this.showCounter(i + 1)));
     this.slots.forEach((slot, i) => slot.onClick(() => this.onCoin(shopRow().Coin[i]!)));
     this.listen(StoreLogic.instance, [UPDATE_SHOP, UPDATE_REPL_REPS, UPDATE_SHOP_ITEMS], () => this.draw());
+    followGoods(this, () => this.draw());
   }
 
   override update(): void {

@@ -1,3 +1,4 @@
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { fClass, FViewBinder, mlang, mmodule, mstring, mtrace, type OpenData } from '#src/framework';
 import { drawPiece } from '#src/game/bases/heroes/equipViews';
 import { CommonCfg } from '#src/game/config/CommonCfg';
@@ -102,6 +103,7 @@ class EquipStrongBinder extends FViewBinder<EquipStrongModule> {
       mmodule.showGuiModule(ModuleName.CompHelperModule, { title: Title, contentArr: [Text] });
     });
     this.listen(KnightEquipLogic.instance, UPDATE_STRENG_SUCCESS, this.onStrongSucc);
+    followGoods(this, this.updateGoldCost);
     this.listen(KnightEquipLogic.instance, TAKE_OFF_EQUIP, ({ equipUIds }) => {
       if (equipUIds.includes(this.moduleData.equipUId)) this.module.hide();
     });

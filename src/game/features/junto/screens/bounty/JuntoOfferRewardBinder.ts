@@ -1,3 +1,4 @@
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { Color } from '#src/engine';
 import { countDown, fClass, FViewBinder, mmodule, mstring, mtime, type OpenData, secondsUntil } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
@@ -90,6 +91,10 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
     );
     this.listen(JuntoLogic.instance, mjuntoEvent.JUYI_EVENT.DRIVE_OUT_PLAYER, this.drawFrame);
     this.listen(ActivityPrivilegeGiftLogic.instance, ActiviyEvent.ACTIVITY_PRIVILEGE_GIFT_UDATE, this.drawPrivileges);
+    followGoods(this, () => {
+      this.drawCost();
+      this.drawPrivileges();
+    });
   }
 
   /** The list stays empty until the board arrives. */
