@@ -6,8 +6,8 @@ type Answer = (player: Player, asked: object) => unknown;
 
 /** What happens to a player only because he asked for it, as the server names it. */
 const COUNTS = ['spent', 'gained', 'fought', 'recharged'];
-/** What it gives was due whether or not the player asked; and the tester's commands. */
-const EXEMPT: readonly number[] = [PacketID.WS_MSG_ARENA_PLAY_INFO, PacketID.WS_MSG_GM];
+/** What it gives was due whether or not the player asked. */
+const EXEMPT: readonly number[] = [PacketID.WS_MSG_ARENA_PLAY_INFO];
 
 /** The deeds of the request that is being answered. */
 let deeds: string[] | null = null;

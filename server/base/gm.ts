@@ -36,6 +36,7 @@ export const feature: Feature = {
       const commands = new Map(game.features.flatMap(({ gm = {} }) => Object.entries(gm)));
       const command = commands.get(cmd) ?? refuse(`可用的命令：${[...commands.keys()].join(' ')}`);
       command(player, para1, para2, para3, para4, para5);
+      player.push(PacketID.WS_MSG_GM, null);
     },
   },
   gm: {

@@ -21,7 +21,7 @@ export const feature: Feature = {
   answers: {
     [PacketID.WS_MSG_ACTIVITY_LIST]: player => {
       const activityList = activitiesOf(player).map(activity => infoOf(player, activity));
-      activities.of(player).told = hintsOf(activityList);
+      noteTold(player, activityList);
       return { activityList };
     },
 
@@ -44,13 +44,9 @@ export const feature: Feature = {
   onNewDay: player => void (activities.of(player).boxes = {}),
 
   afterRequest(player) {
-    const own = activities.of(player);
-    const { told } = own;
-    if (!told) return;
+    if (!activities.of(player).told) return;
     const list = activitiesOf(player).map(activity => infoOf(player, activity));
-    own.told = hintsOf(list);
-    for (const actId of Object.keys(told).map(Number))
-      if (!(actId in own.told)) player.push(PacketID.WS_MSG_ACTIVITY_CLOSE, { actId });
+    const told = noteTold(player, list);
     const opened = list.filter(({ id }) => !(id in told));
     if (opened.length) player.push(PacketID.WS_MSG_ACTIVITY_LIST_UPDATE, { activityList: opened });
     for (const { id, hint } of list)
@@ -58,8 +54,16 @@ export const feature: Feature = {
   },
 };
 
-const hintsOf = (list: ActivityInfo[]): Record<number, number> =>
-  Object.fromEntries(list.map(({ id, hint }) => [id, hint ?? 0]));
+/** Tells what has closed since the client was last told, and returns what it knew until now. */
+function noteTold(player: Player, list: ActivityInfo[]): Record<number, number> {
+  const own = activities.of(player);
+  const before = own.told ?? {};
+  const told = Object.fromEntries(list.map(({ id, hint }) => [id, hint ?? 0]));
+  own.told = told;
+  for (const actId of Object.keys(before).map(Number))
+    if (!(actId in told)) player.push(PacketID.WS_MSG_ACTIVITY_CLOSE, { actId });
+  return before;
+}
 
 function boxesLeft(player: Player, activity: Activity) {
   const taken = activities.of(player).boxes[activity.id] ?? [];

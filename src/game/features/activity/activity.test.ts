@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { setRoadNode } from '#server/base/character';
 import { recharges } from '#server/base/recharges';
+import { firstCharge } from '#server/features/activity/firstCharge';
 import { recruitLuck } from '#server/features/activity/monthCards';
 import { orders, settleOrder } from '#server/features/activity/orders';
 import { pushGifts } from '#server/features/activity/pushGifts';
@@ -159,6 +160,22 @@ test('all opening sales lie over the mall; the way back and each page lead back 
   expect(game.screens).not.toContain(MALL);
 });
 
+test('each opening sale has its box among all sales, and again on the next day', async () => {
+  const game = await PlayedGame.as('veteran');
+  const SALES = 'ActGiftOpenServerModule';
+  await game.open(MALL);
+  for (const tap of [`${MALL}.m_typeList.1`, '逛全场']) await game.tap(tap);
+  for (const tab of [0, 1]) {
+    await game.tap(`${SALES}.m_listActivity.${tab}`);
+    await game.tap(`${SALES}.m_giftItem`);
+    await game.dismiss('PropModule');
+  }
+  const hasBox = () => game.find(`${SALES}.m_giftItem`).visible;
+  const atFirst = hasBox();
+  await game.skip(DAY);
+  expect([atFirst, hasBox()]).toEqual([false, true]);
+});
+
 test('a bag is bought with recharge cards and leaves the list', async () => {
   const game = await PlayedGame.as('veteran', player => {
     player.give([{ itemId: CARD, num: 1 }]);
@@ -168,17 +185,46 @@ test('a bag is bought with recharge cards and leaves the list', async () => {
   expect(ActivityLogic.instance.getAllPushGifts()).toEqual([]);
 });
 
-test('a bag that runs out while the hub is open leaves it at a tap', async () => {
+test('a bag that is bought leaves the hub at once, one that runs out at a tap', async () => {
   const game = await PlayedGame.as('veteran', player => {
-    pushGifts.of(player).until[101] = player.game.clock.now() + 20_000;
+    player.spend([{ itemId: CARD, num: player.count(CARD) }]);
+    const now = player.game.clock.now();
+    Object.assign(pushGifts.of(player).until, { 101: now + 30_000, 103: now + 3_600_000 });
+    // All dots are lit already, so no change of theirs redraws the hub.
+    Object.assign(recharges.of(player), { total: 100, today: 100 });
+    firstCharge.of(player).tiers = Object.fromEntries([1, 2, 3].map(id => [id, { reachedAt: now, picked: [] }]));
   });
   await game.open(HUB);
-  await game.run(20);
-  const bag = `${HUB}.m_listActivity.1`;
-  expect(game.texts(bag)).toEqual(['00天00时00分00秒']);
-  await game.tap(bag);
+  const [first, second] = [1, 2].map(i => `${HUB}.m_listActivity.${i}`) as [string, string];
+  expect([...game.texts(first), ...game.texts(second)]).toHaveLength(2);
+  await game.tap(second);
+  for (const caption of ['6元', '确定']) await game.tap(caption);
+  await game.dismiss('PropModule', 'VipTipsModule');
+  expect([game.texts(second).join(), game.texts(`${HUB}.m_vip`)]).toEqual([expect.not.stringContaining('秒'), ['1']]);
+  mmodule.hideModule('ActivityPushModule');
+  await game.run(30);
+  expect(game.texts(first)).toEqual(['00天00时00分00秒']);
+  await game.tap(first);
   expect(game.screens.at(-1)).toBe(HUB);
   expect(game.texts(HUB)).not.toContain('00天00时00分00秒');
+});
+
+test('a second tap while a payment is under way pays nothing more', async () => {
+  const game = await withoutCards();
+  await game.open(GOLD_SHOP);
+  game.server.trouble.late = 2.5;
+  for (let i = 0; i < 2; i++) await game.tap(`${GOLD_SHOP}.m_listGoldItem.0`, 0.2);
+  await game.shown('PropModule');
+  expect(recharges.of(game.player).total).toBe(1);
+});
+
+test('the login gifts close with their round', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open('ActivityLoginModule');
+  await game.skip(9 * DAY);
+  expect(game.screens).toContain('ActivityLoginModule');
+  await game.skip(DAY);
+  expect(game.screens).not.toContain('ActivityLoginModule');
 });
 
 test('with a payment service: orders paid, cancelled, and paid while away are each reported once', async () => {

@@ -191,6 +191,15 @@ test('the four seals make a treasure map, never none', async () => {
   expect(game.toasts).toEqual(['最小合成物品数量为1', '材料不足!']);
 });
 
+test('the last seal, bought while the panel is open, makes the map', async () => {
+  const game = await holding({ 3090004: 1, 3090005: 1, 3090006: 1 });
+  await game.open(ModuleName.TreasureMapMergeModule, { toItemId: ITEM_ID.HIGH_TREASURE_MAP });
+  game.player.give([{ itemId: 3090003, num: 1 }]);
+  await game.run(0.5);
+  await game.tap('TreasureMapMergeModule.m_btnYes');
+  expect(count(ITEM_ID.HIGH_TREASURE_MAP)).toBe(1);
+});
+
 test('a double tap composes once', async () => {
   const game = await holding({ 3090003: 2, 3090004: 2, 3090005: 2, 3090006: 2 });
   await game.open(ModuleName.TreasureMapMergeModule, { toItemId: ITEM_ID.HIGH_TREASURE_MAP });

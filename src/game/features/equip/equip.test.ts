@@ -252,6 +252,21 @@ test.each([
   expect(game.texts(`${STARS}.m_OnekeyStarBtn`)).toEqual(['一键升星']);
 });
 
+test.each([
+  ['a star', [`${HUB}.m_equip1`, '升星'], `${STARS}.m_gridList`, '/4'],
+  ['the forge', [`${HUB}.m_equip1`, '锻造'], 'TreasureMapEquipModule.m_costGold', '/20'],
+  ['a jade', [`${HUB}.m_btnSoulJade`], `${HUB}.m_compSoulJade`, '/12'],
+] as const)('the cost of %s counts what was bought since', async (_, taps, cost, need) => {
+  const game = await PlayedGame.as('veteran', player => {
+    for (const itemId of [IRON, MARROW]) setCount(player, itemId, 1);
+  });
+  await openHub(game, ZHAN, ...taps);
+  expect(game.texts(cost)).toContain(`1${need}`);
+  game.player.give([IRON, MARROW].map(itemId => ({ itemId, num: 49 })));
+  await game.run(0.5);
+  expect(game.texts(cost)).toContain(`50${need}`);
+});
+
 test('a double tap on a star pays for one attempt', async () => {
   const game = await PlayedGame.as('veteran', player => setCount(player, IRON, 99));
   game.player.random.chance = () => false;

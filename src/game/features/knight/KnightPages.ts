@@ -25,6 +25,8 @@ export interface EquipPage {
   strengEquip(reply: M.StrengthEquipSC): void;
   upstarEquip(reply: M.UpStarEquipSC | M.EvolEquipSC): void;
   updateRoleResonate(): void;
+  /** What follows from the bag. */
+  updateGoods(): void;
 }
 
 interface HostedPage {
@@ -37,6 +39,8 @@ export interface SoulJadePage extends HostedPage {
   refreshSoulJadeInfo(keepSelection?: boolean): void;
   /** Also called before the page is built. */
   refreshRoleFight(): void;
+  /** What follows from the bag. */
+  updateGoods(): void;
   onBeVisible(): void;
 }
 

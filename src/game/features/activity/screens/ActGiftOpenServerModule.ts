@@ -66,11 +66,9 @@ class ActGiftOpenServerBinder extends FViewBinder<ActGiftOpenServerModule> {
   }
 
   override update(): void {
-    const { m_giftItem, m_loaderBanner, m_loaderTittle } = this.guiComp;
+    const { m_loaderBanner, m_loaderTittle } = this.guiComp;
     const { activityId, dataCfg } = this.moduleData;
-    const activity = ActivityLogic.instance.getActivityInfoById(activityId);
     this.onClickActivityItem(activityId);
-    showDailyBox(m_giftItem, activity, activity?.batch);
     showPicture(m_loaderBanner, dataCfg.Banner[0]);
     showPicture(m_loaderTittle, dataCfg.Banner[1]);
   }
@@ -92,6 +90,7 @@ class ActGiftOpenServerBinder extends FViewBinder<ActGiftOpenServerModule> {
     view.m_listGift.numItems = this.packs.length;
     view.m_lblActivityTimeTip.text = this.mLang.OVER_BY_DAY_TIP;
     showPicture(view.m_loaderTag, this.row?.ShowIcon);
+    showDailyBox(view.m_giftItem, activity, activity.batch);
     countDown(view.m_lblActivityTime, festivalEnd(activity), daysOrClock);
   }
 

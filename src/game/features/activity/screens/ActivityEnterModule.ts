@@ -2,6 +2,7 @@ import { countDown, fClass, FViewBinder, mmodule, mtime, mtrace, type OpenData }
 import { BundleName } from '#src/game/config/BundleName';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { mvipEvent } from '#src/game/features/vip/VipEvent';
 import { VipLogic } from '#src/game/features/vip/VipLogic';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
 import { type ActivityEnterItemGui, ActivityEnterUIGui } from '#src/gen/gui/Activity';
@@ -89,9 +90,14 @@ class ActivityEnterBinder extends FViewBinder<ActivityEnterModule> {
   }
 
   override addEvents(): void {
-    const { ACTIVITY_RED_POINT_UPDATE, ACTIVITY_CYCLE_GIFT } = ActiviyEvent;
+    const { ACTIVITY_RED_POINT_UPDATE, ACTIVITY_CYCLE_GIFT, ACTIVITY_PUSH_UPDATE } = ActiviyEvent;
     this.guiComp.m_compBtn.onClick(() => mmodule.showGuiModule(ModuleName.VipMainModule));
-    this.listen(ActivityLogic.instance, [ACTIVITY_RED_POINT_UPDATE, ACTIVITY_CYCLE_GIFT], this.onRedPointUpdate);
+    this.listen(
+      ActivityLogic.instance,
+      [ACTIVITY_RED_POINT_UPDATE, ACTIVITY_CYCLE_GIFT, ACTIVITY_PUSH_UPDATE],
+      this.initActivityList,
+    );
+    this.listen(VipLogic.instance, mvipEvent.VIP_EXP, this.initActivityList);
   }
 
   override update(): void {
@@ -104,10 +110,6 @@ class ActivityEnterBinder extends FViewBinder<ActivityEnterModule> {
   }
 
   override onBeVisible(): void {
-    this.initActivityList();
-  }
-
-  private onRedPointUpdate(): void {
     this.initActivityList();
   }
 

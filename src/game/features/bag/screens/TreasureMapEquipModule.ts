@@ -22,6 +22,7 @@ import { type UiSkeleton, UiTween } from '#src/uikit';
 import { mbagConst } from '../BagConst';
 import { BAG_EVENT } from '../BagEvent';
 import { BagLogic } from '../BagLogic';
+import { followGoods } from '../followGoods';
 import { ItemCfg } from '../ItemCfg';
 import { emptySlot, fillSlot, RING_HELP, showRingHelp, SlotRing } from './SlotRing';
 

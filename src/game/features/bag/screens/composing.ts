@@ -6,11 +6,20 @@ import { BagLogic } from '../BagLogic';
 import { mbagProto } from '../BagProto';
 import type { CountPicker } from '#src/game/widgets/components/CountPicker';
 
+function mostMakes(cost: Pairs): number {
+  const makes = cost.map(([itemId, need]) => Math.floor(BagLogic.instance.getItemNumById(itemId) / need));
+  return makes.length ? Math.min(...makes) : 0;
+}
+
 /** Starts the count at the most that the materials allow. */
 export function resetToMostMakes(count: CountPicker, cost: Pairs): void {
-  const makes = cost.map(([itemId, need]) => Math.floor(BagLogic.instance.getItemNumById(itemId) / need));
-  const most = makes.length ? Math.min(...makes) : 0;
+  const most = mostMakes(cost);
   count.reset(most, most);
+}
+
+/** After a change of the bag. The player's count stays where the materials allow no other number than before. */
+export function followMostMakes(count: CountPicker, cost: Pairs): void {
+  if (mostMakes(cost) !== count.maxNum) resetToMostMakes(count, cost);
 }
 
 export const makesText = ({ currentNum, maxNum }: CountPicker): string =>

@@ -5,6 +5,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { type ItemNum, toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
@@ -121,6 +122,7 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
       if (equipUIds.includes(this.moduleData.equipUId)) this.module.hide();
     });
     this.listen(GameProxy.instance, mserverEvent.CLOSED, this.StopOnekeyLv);
+    followGoods(this, () => this.drawCosts());
   }
 
   override update(): void {
@@ -194,15 +196,19 @@ class EquipUpStarBinder extends FViewBinder<EquipUpStarModule> {
   }
 
   private initCostItem(): void {
-    const { m_gridList, m_goldLessState, m_groupCostGold, m_costGold } = this.guiComp;
     const cost = this.isFull ? [] : toItemNums(KnightEquipCfg.getUpStarCost(this.piece.equipId, this.piece.star));
     this.mustCost = cost.find(({ itemId }) => itemId === ITEM_ID.SILVER);
     this.costInfo = cost.filter(one => one !== this.mustCost);
+    this.drawCosts();
+    if (!this.isAutoBuy && !this.costInfo.every(isHeld)) this.StopOnekeyLv();
+  }
+
+  private drawCosts(): void {
+    const { m_gridList, m_goldLessState, m_groupCostGold, m_costGold } = this.guiComp;
     m_gridList.numItems = this.costInfo.length;
     m_goldLessState.selectedPage = yesNo(this.mustCost && !isHeld(this.mustCost));
     m_groupCostGold.visible = !!this.mustCost;
     m_costGold.text = mstring.numFormat(this.mustCost?.num ?? 0);
-    if (!this.isAutoBuy && !this.costInfo.every(isHeld)) this.StopOnekeyLv();
   }
 
   // ---- attempts ----

@@ -50,6 +50,10 @@ export class KnightEquipModel implements EquipPage {
     drawResonanceMark(this.view, KnightEquipLogic.instance.getRoleEquip(this.roleUId));
   }
 
+  updateGoods(): void {
+    if (this.roleUId) for (const slot of EQUIP_SLOTS) this.updateEquipRed(slot);
+  }
+
   /** Only for heroes in the road's line-up. */
   updateEquipRed(slot: (typeof EQUIP_SLOTS)[number]): void {
     const { roleUId, roleId } = this;

@@ -86,9 +86,16 @@ export class KnightSoulJadeModel extends SharedPage<KnightSoulJadeMainUIGui> imp
 
   refreshSoulJadeInfo(): void {
     if (!this.roleInfo) return;
+    for (const slot of JADE_SLOTS) this.showSoulJadeItemInfo(slot);
+    this.updateGoods();
+  }
+
+  updateGoods(): void {
+    if (!this.roleInfo) return;
     const { m_btnOneKeyOn } = this.gui;
     const { isTakingOff, texts } = this;
-    for (const slot of JADE_SLOTS) this.showSoulJadeItemInfo(slot);
+    for (const slot of JADE_SLOTS)
+      this.gui[`m_SoulJadeItem${slot}`].m_redPointState.selectedPage = yesNo(this.canImprove(slot));
     this.setCurSelectSoulJade(this.slot);
     m_btnOneKeyOn.icon = `ui://${PkgBundleName.Knight}/${isTakingOff ? 'X_ll_icon_yjxz' : 'X_ll_icon_yjcd'}`;
     m_btnOneKeyOn.title = isTakingOff ? texts.ONE_KEY_OFF : texts.ONE_KEY_ON;
@@ -110,7 +117,6 @@ export class KnightSoulJadeModel extends SharedPage<KnightSoulJadeMainUIGui> imp
   private showSoulJadeItemInfo(slot: JadeSlot): void {
     const { roleInfo } = this;
     this.view.drawSlot(roleInfo, slot, muser.myData.getRoleOldInfoByRoleUId(roleInfo.roleUId) ?? roleInfo);
-    this.gui[`m_SoulJadeItem${slot}`].m_redPointState.selectedPage = yesNo(this.canImprove(slot));
   }
 
   private setCurSelectSoulJade(slot: JadeSlot): void {

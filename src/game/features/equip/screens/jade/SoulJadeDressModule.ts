@@ -1,6 +1,7 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import type { RoleInfo } from '#src/game/player/RoleInfo';
@@ -52,9 +53,16 @@ class SoulJadeDressBinder extends FViewBinder<SoulJadeDressModule> {
         KnightSoulJadeLogic.instance.getSoulJadeItemIdByRoleType(this.hero.roleId, this.type),
       );
     });
+    followGoods(this, () => this.draw());
   }
 
-  override update({ roleUId, soulJadeIndex }: OpenData<'SoulJadeDressModule'>): void {
+  override update(): void {
+    this.guiComp.m_itemList.reset();
+    this.draw();
+  }
+
+  private draw(): void {
+    const { roleUId, soulJadeIndex } = this.moduleData;
     const { m_soulJadeDressOn: card, m_itemList: list, m_emptyTip } = this.guiComp;
     const logic = KnightSoulJadeLogic.instance;
     this.hero = muser.myData.getRoleInfoByRoleUId(roleUId)!;
@@ -69,7 +77,6 @@ class SoulJadeDressBinder extends FViewBinder<SoulJadeDressModule> {
     if (worn) this.drawCard(card, worn);
     list.height = worn ? LIST_HEIGHT.UNDER_CARD : LIST_HEIGHT.ALONE;
     list.y = card.y + LIST_HEIGHT.ALONE - list.height;
-    list.reset();
     list.numItems = this.candidates.length;
     m_emptyTip.visible = !this.candidates.length;
   }

@@ -275,7 +275,9 @@ export class KnightDetailBinder extends FViewBinder<KnightDetailModule> implemen
   /** What follows from the bag. */
   updateCosts(): void {
     this.levelModel._updateRoleState();
+    if (this.isPageShow('knight')) this.equipModel.updateGoods();
     if (this.isPageShow('stage')) this.stageModel.updateByRoleUId(this.roleInfo.roleUId);
+    if (this.isPageShow('soulJade')) this.soulJadeModel.updateGoods();
     this.updateTabRedPoint();
   }
 

@@ -1,5 +1,6 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { KnightUIUtil } from '#src/game/features/knight/KnightUIUtil';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { type MeridiansCompReverseItemGui, MeridiansReBuildCfmGui } from '#src/gen/gui/Knight';
@@ -24,19 +25,25 @@ class MeridiansReBuildCfmBinder extends FViewBinder<MeridiansReBuildCfmModule> {
   override addEvents(): void {
     this.guiComp.m_btnNo.onClick(() => this.module.hide());
     this.guiComp.m_btnYes.onClick(() => this.onClickYes());
+    followGoods(this, () => this.drawCost());
   }
 
   override update({ roleUId, meridiansId }: MeridianOfHero): void {
-    const { m_compCur, m_compTo, m_cost } = this.guiComp;
+    const { m_compCur, m_compTo } = this.guiComp;
     const now = KnightMeridiansLogic.instance.getMeridiansDir(roleUId, meridiansId);
-    const [itemId = 0, num = 0] = KnightMeridiansCfg.getMeridiansCfgByMeridiansId(meridiansId)!.RebuildCost;
     const draw = (view: MeridiansCompReverseItemGui, dir: number) => {
       view.m_lblType.text = mmeridiansConst.MERIDIANS_DIR_TEXT[dir]!;
       view.m_lblDesc.text = bonusText(meridiansId, dir);
     };
     draw(m_compCur, now);
     draw(m_compTo, otherDir(now));
-    KnightUIUtil.setKinghtCost(m_cost, { itemId, num });
+    this.drawCost();
+  }
+
+  private drawCost(): void {
+    const { meridiansId } = this.moduleData;
+    const [itemId = 0, num = 0] = KnightMeridiansCfg.getMeridiansCfgByMeridiansId(meridiansId)!.RebuildCost;
+    KnightUIUtil.setKinghtCost(this.guiComp.m_cost, { itemId, num });
   }
 
   private onClickYes(): void {
