@@ -1,5 +1,3 @@
-import { GameProxy } from '#src/game/net/GameProxy';
-import { PacketID } from '#src/game/net/PacketID';
 import { fClass, fSingle, FSingleBase, FutureTimeManager, mtrace, secondsUntil } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mcommonConst } from '#src/game/config/CommonConst';
@@ -13,6 +11,8 @@ import { WIN_STATE } from '#src/game/features/battle/FightConst';
 import { muserInfoProto } from '#src/game/features/profile/UserInfoProto';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { mforTeamUtil } from '#src/game/lineup/ForTeamUtil';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import type {

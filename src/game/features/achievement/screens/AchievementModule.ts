@@ -1,4 +1,3 @@
-import { followGoods } from '#src/game/features/bag/followGoods';
 import { Color } from '#src/engine';
 import { EventManager, fClass, FViewBinder, type OpenData } from '#src/framework';
 import type { Id, Row } from '#src/game/config/GameCfg';
@@ -7,6 +6,7 @@ import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';

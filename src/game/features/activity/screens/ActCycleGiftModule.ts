@@ -1,8 +1,8 @@
-import { followGoods } from '#src/game/features/bag/followGoods';
 import { countDown, fClass, FViewBinder, mmodule, mtime, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
 import { type ActivityCycleGiftItemGui, ActivityCycleGiftUIGui } from '#src/gen/gui/Activity';

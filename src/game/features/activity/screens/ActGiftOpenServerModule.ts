@@ -1,8 +1,8 @@
-import { followGoods } from '#src/game/features/bag/followGoods';
 import { countDown, daysOrClock, fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import {
   type ActivityGiftOpenServerItemGui,

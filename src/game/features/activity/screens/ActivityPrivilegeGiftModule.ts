@@ -1,5 +1,5 @@
-import { followGoods } from '#src/game/features/bag/followGoods';
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { mlvPrivilegeUtil } from '#src/game/features/vip/LvPrivilegeUtil';
 import { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
 import { ActivityPrivilegeUIGui } from '#src/gen/gui/Activity';

@@ -1,4 +1,3 @@
-import { followGoods } from '#src/game/features/bag/followGoods';
 import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import type { Row } from '#src/game/config/GameCfg';

@@ -1,5 +1,5 @@
-import { followGoods } from '#src/game/features/bag/followGoods';
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { CloudSpaceDisShopUIGui } from '#src/gen/gui/CloudSpace';
 import { CloudSpaceCfg } from '../CloudSpaceCfg';

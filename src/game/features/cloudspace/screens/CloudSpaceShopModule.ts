@@ -1,6 +1,6 @@
-import { followGoods } from '#src/game/features/bag/followGoods';
 import { fClass, FViewBinder, mstring } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { muser } from '#src/game/player/UserData';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mlist } from '#src/game/widgets/lists/ListUtil';

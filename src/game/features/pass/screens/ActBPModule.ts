@@ -1,5 +1,3 @@
-import { GameProxy } from '#src/game/net/GameProxy';
-import { PacketID } from '#src/game/net/PacketID';
 import { countDown, fClass, FViewBinder, mmodule, mstring, mtime, type OpenData, secondsUntil } from '#src/framework';
 import { ActivityPanelBaseModule, WITH_TOP_BAR } from '#src/game/bases/ActivityBaseModule';
 import { activityOf, showDailyBox, showPicture } from '#src/game/bases/offerViews';
@@ -16,6 +14,8 @@ import { ActiviyEvent } from '#src/game/features/activity/ActiviyEvent';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { munlockUIUtil } from '#src/game/features/guide/UnlockUIUtil';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { setRed } from '#src/game/widgets/setRed';

@@ -1,7 +1,7 @@
-import { followGoods } from '#src/game/features/bag/followGoods';
 import { fClass, FViewBinder, mlang, mstring, mtime, type OpenData } from '#src/framework';
 import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';

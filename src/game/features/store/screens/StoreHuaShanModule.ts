@@ -1,9 +1,9 @@
-import { followGoods } from '#src/game/features/bag/followGoods';
 import { countDown, daysOrClock, fClass, FViewBinder, secondsUntil } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';

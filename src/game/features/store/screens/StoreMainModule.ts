@@ -1,5 +1,3 @@
-import { GameProxy } from '#src/game/net/GameProxy';
-import { PacketID } from '#src/game/net/PacketID';
 import { Color } from '#src/engine';
 import {
   countDown,
@@ -24,6 +22,8 @@ import { mworldNpcProto } from '#src/game/features/npc/WorldNpcProto';
 import { FactionCfg } from '#src/game/features/profile/FactionCfg';
 import { mworldEvent } from '#src/game/features/world/WorldEvent';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';

@@ -1,7 +1,7 @@
-import { followGoods } from '#src/game/features/bag/followGoods';
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { JuntoCfg } from '#src/game/features/junto/JuntoCfg';
 import { BUILD_ID } from '#src/game/features/junto/JuntoConst';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';

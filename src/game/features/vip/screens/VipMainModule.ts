@@ -1,9 +1,9 @@
-import { followGoods } from '#src/game/features/bag/followGoods';
 import { fClass, FViewBinder, mmodule } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { prestigeColor } from '#src/game/features/profile/prestigeColor';
 import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';

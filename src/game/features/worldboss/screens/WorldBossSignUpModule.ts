@@ -1,6 +1,6 @@
-import { mcommonEvent } from '#src/game/config/CommonEvent';
 import { fClass, FViewBinder, mstring, mtime, type OpenData } from '#src/framework';
 import { showClearRewards } from '#src/game/bases/clearRecords';
+import { mcommonEvent } from '#src/game/config/CommonEvent';
 import { toItemNums } from '#src/game/config/ItemNum';
 import { ActivityLimitCfg } from '#src/game/features/activity/ActivityLimitCfg';
 import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';

@@ -1,4 +1,3 @@
-import { followGoods } from '#src/game/features/bag/followGoods';
 import { fClass, FViewBinder, mlang, mmodule, mstring, mtrace, type OpenData } from '#src/framework';
 import { drawPiece } from '#src/game/bases/heroes/equipViews';
 import { CommonCfg } from '#src/game/config/CommonCfg';
@@ -10,6 +9,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import type { BagStack } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { mknightEvent } from '#src/game/features/knight/KnightEvent';
 import { muploadEvent } from '#src/game/shell/analytics/UploadEvent';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';

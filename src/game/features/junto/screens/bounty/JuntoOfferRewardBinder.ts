@@ -1,4 +1,3 @@
-import { followGoods } from '#src/game/features/bag/followGoods';
 import { Color } from '#src/engine';
 import { countDown, fClass, FViewBinder, mmodule, mstring, mtime, type OpenData, secondsUntil } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
@@ -10,6 +9,7 @@ import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/Activity
 import { ActiviyEvent } from '#src/game/features/activity/ActiviyEvent';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';

@@ -1,5 +1,3 @@
-import { GameProxy } from '#src/game/net/GameProxy';
-import { PacketID } from '#src/game/net/PacketID';
 import { mmodule, mstring } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
@@ -10,6 +8,8 @@ import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
