@@ -4,6 +4,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { transformSync } from 'rolldown/utils';
+import { write } from './lib/output.mjs';
 
 const FOLDERS = ['src', 'server', 'test', 'e2e'];
 const ALIASES = /(from|import)(\s*\(?\s*)(['"])(#(?:src|server|test)\/|\.{1,2}\/)([^'"]+)\3/g;
@@ -23,24 +24,19 @@ export function transpile() {
 
 function file(source) {
   const target = path.join('.build', source.replace(/\.ts$/, '.mjs'));
-  // File times lose sub-millisecond precision when they are set.
-  const changed = Math.floor(fs.statSync(source).mtimeMs);
-  if (Math.round(fs.statSync(target, { throwIfNoEntry: false })?.mtimeMs) === changed) return target;
   const { code, errors } = transformSync(source, fs.readFileSync(source, 'utf8'), {
     lang: 'ts',
     target: 'es2022',
     sourcemap: false,
   });
   if (errors.length) throw new Error(`${source}: ${errors[0].message}`);
-  fs.mkdirSync(path.dirname(target), { recursive: true });
-  fs.writeFileSync(
+  write(
     target,
     code.replace(
       ALIASES,
       (_, word, gap, quote, base, rest) => `${word}${gap}${quote}${resolve(target, base, rest)}${quote}`,
     ),
   );
-  fs.utimesSync(target, changed / 1000, changed / 1000);
   return target;
 }
 

@@ -56,7 +56,7 @@ export class StateLock {
       if (holder?.pid && (await isRunning(holder)))
         throw new StateError(
           holder.address
-            ? `The game runs already, at ${holder.address}`
+            ? `The game runs already, at ${holder.address} (process ${holder.pid})`
             : `Another server is just starting with ${state} (process ${holder.pid})`,
         );
       const file = lockFile(state, last + 1);

@@ -45,3 +45,11 @@ test('entries unused for weeks are removed, and old ones still in use stay', asy
   for (const key of ['used', 'unused', 'used']) after.push(await build(tree, `() => 'new'`, key));
   expect(after).toEqual(['old', 'new', 'old']);
 });
+
+test('an entry that a power cut left empty is made again', async () => {
+  const [tree] = workTrees();
+  await build(tree, `() => 'first'`);
+  const folder = path.join(tree, '.git/build-cache/test');
+  for (const name of fs.readdirSync(folder)) fs.writeFileSync(path.join(folder, name), '');
+  expect(await build(tree, `() => 'second'`)).toBe('second');
+});

@@ -105,16 +105,19 @@ export async function cached(name, key, make) {
 }
 
 function readEntry(file) {
-  if (markUsed(`${file}.bin`)) return fs.readFileSync(`${file}.bin`);
-  if (markUsed(`${file}.json`)) return JSON.parse(fs.readFileSync(`${file}.json`, 'utf8'));
-  return undefined;
+  const bytes = readUsed(`${file}.bin`);
+  if (bytes) return bytes;
+  const text = readUsed(`${file}.json`);
+  return text && JSON.parse(text.toString());
 }
 
-/** Keeps a file's time within a day of its last use. False where there is no such file. */
-function markUsed(file) {
+/** Keeps a file's time within a day of its last use. Nothing where it is missing, or empty after a power cut. */
+function readUsed(file) {
   const days = ageInDays(file);
+  if (days === undefined) return undefined;
   if (days > 1) fs.utimesSync(file, new Date(), new Date());
-  return days !== undefined;
+  const data = fs.readFileSync(file);
+  return data.length ? data : undefined;
 }
 
 function ageInDays(file) {

@@ -151,6 +151,13 @@ test('foes are as strong as the tables tell the player', () => {
   }
 });
 
+test('the name of foes fits into the six letters that statistics show, and belongs to the head beside it', () => {
+  for (const { MissionID, Name } of tables.rows('mission')) {
+    const { name, monId } = missionSide(MissionID);
+    expect([name.length <= 6, tables.row('role', 'RoleID', monId!).RoleName], Name).toEqual([true, name]);
+  }
+});
+
 test('the stronger side usually wins, whichever starts; wounds and the round limit count', () => {
   const { bots } = customGame().game;
   const duel = (a: number, b: number) => fight(sideOf(bots[a]!), sideOf(bots[b]!), { type: ARENA_COMBAT, seed: a }).won;

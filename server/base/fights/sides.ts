@@ -79,10 +79,12 @@ export function playerSide(player: Player, teams: readonly Team[]): Side {
   return { id: player.id, name, personal, title, camp, teams: teams.map(team => team.map(arm)) };
 }
 
+/** Bears the name of its leader, the first of the highest level: statistics cut names to a few letters. */
 export function missionSide(missionId: number): Side {
-  const { Name, EnemyConfigID } = tables.row('mission', 'MissionID', missionId);
-  const teams = EnemyConfigID.map(foeTeam);
-  return { id: String(missionId), name: Name, personal: {}, title: 0, camp: 0, monId: teams[0]?.[0]?.roleId, teams };
+  const teams = tables.row('mission', 'MissionID', missionId).EnemyConfigID.map(foeTeam);
+  const monId = teams[0]!.toSorted((a, b) => b.level - a.level)[0]!.roleId;
+  const name = tables.row('role', 'RoleID', monId).RoleName;
+  return { id: String(missionId), name, personal: {}, title: 0, camp: 0, monId, teams };
 }
 
 /** One row of the monster tables, as strong as players' teams of the fight power that the row shows. */

@@ -65,7 +65,7 @@ export function addContribution(member: Player, points: number): void {
   pushGrowth(member.game, guild);
 }
 
-const amountIn = (goods: readonly Goods[], itemId: number): number =>
+export const amountIn = (goods: readonly Goods[], itemId: number): number =>
   goods.find(one => one.itemId === itemId)?.num ?? 0;
 
 export function donationOf(game: GameServer, guild: Guild, kind: 1 | 2) {
@@ -169,7 +169,7 @@ export const feature: Feature = {
       noteDonation(player, guild);
       countDeed(player, PROGRESS.GUILD_DONATIONS);
       player.toast(`帮贡+${points}，${fund ? `帮派资金+${fund}` : '库房已经装满'}`);
-      if (kind === 2) writeLog(game, guild, LOG.DONATED, player.name, fund);
+      if (kind === 2 && fund) writeLog(game, guild, LOG.DONATED, player.name, fund);
       if (kind === 2 && own.donateNum2 === Num2) grantPacket(player, PACKET.DONATIONS, '库房添满了，大家沾沾光。');
       player.push(PacketID.WS_MSG_JUNTO_DONATE_LOG, { recList: recordOf(game, guild).donations });
       return own;

@@ -47,7 +47,7 @@ export interface Packet {
 }
 
 export const redPackets = new SharedState('redPackets', () => ({ nextId: 1, all: [] as Packet[] }));
-const drawn = new PlayerState('redPacketDraws', () => ({ drawCount: 0 }));
+export const drawn = new PlayerState('redPacketDraws', () => ({ drawCount: 0 }));
 
 const setting = (key: string): string => String(tables.row('red_packet_base', 'PacketParam', key).Value);
 const sharesLeft = (packet: Packet): number => packet.shares - packet.draws.length;

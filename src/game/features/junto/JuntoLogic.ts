@@ -96,7 +96,9 @@ export class JuntoLogic extends FSingleBase {
 
   // A change that arrives after the player has left is dropped.
   setJuntoGrowInfo(info: GangGrowInfo): void {
-    if (this._myJuntoInfo) this._myJuntoInfo.growInfo = info;
+    if (!this._myJuntoInfo) return;
+    this._myJuntoInfo.growInfo = info;
+    this.dispatchEventWith(mjuntoEvent.JUYI_EVENT.GROWTH);
   }
   updateGangBySet({ playerId, baseInfo }: GangSetSC): void {
     if (!this._myJuntoInfo) return;
@@ -170,6 +172,11 @@ export class JuntoLogic extends FSingleBase {
   checkHasManagerPower(playerId: string): boolean {
     const member = this.getJuntoPlayerInfo(playerId);
     return !!member && [AUTH.KICKOFF, AUTH.APPOINT].some(right => this.checkOccupPower(member.occup, right));
+  }
+  /** Officers manage those who rank below them. */
+  canManage(member: GangPlayerInfo): boolean {
+    const me = this.selGangInfo;
+    return !!me && me.occup < member.occup && this.checkHasManagerPower(me.playerId);
   }
   /** Runs the action if the player may answer applicants. */
   checkPowerBeforeDo(action: () => void, fallback?: (() => void) | null, showToast = true): void {

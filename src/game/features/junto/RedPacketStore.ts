@@ -9,6 +9,7 @@ import type {
   GetRedPacketSC,
   SendPlayerRedPacketSC,
 } from '#src/gen/messages';
+import { JuntoCfg } from './JuntoCfg';
 import { mjuntoConst, PACKET_UNSENT, type RedPacket } from './JuntoConst';
 import { mjuntoEvent } from './JuntoEvent';
 import type { JuntoLogic } from './JuntoLogic';
@@ -34,6 +35,11 @@ export class RedPacketStore {
   private _screenGangParty: RedPacket[] = [];
 
   constructor(private readonly logic: JuntoLogic) {}
+
+  /** Each player may draw from so many packets a day. */
+  get mayDraw(): boolean {
+    return this.drawCount < Number(JuntoCfg.getRedPacketBaseCfg()?.LootLimit?.Value ?? Infinity);
+  }
 
   getGangRedPacke(): Packets {
     return this._gangRedPacke;
@@ -108,10 +114,10 @@ export class RedPacketStore {
 
   /** A packet can be drawn from, or one of the player's own waits to be sent. */
   checkRedPacketPoint(kind: number = REDPOINTSTATE.DEFAULT): boolean {
-    const { _gangRedPacke: guild, _myRedPackets: own } = this;
+    const { _gangRedPacke: guild, _myRedPackets: own, mayDraw } = this;
     if (kind === REDPOINTSTATE.ONE) return Object.values(own).some(({ state }) => state === PACKET_UNSENT);
     return Object.values(kind === REDPOINTSTATE.TWO ? guild : { ...own, ...guild }).some(
-      ({ state, mine }) => state === REDPACKETSTATE.ONE || (!!mine && state === PACKET_UNSENT),
+      ({ state, mine }) => (state === REDPACKETSTATE.ONE && mayDraw) || (!!mine && state === PACKET_UNSENT),
     );
   }
 }

@@ -1,8 +1,8 @@
 // What the guild's screens say is what happened.
 import { expect, test } from 'vitest';
-import { guildOf, postOf, setPost } from '#server/base/guilds';
+import { guildOf, joinGuild, postOf, setPost } from '#server/base/guilds';
 import { heroesOf } from '#server/base/heroes';
-import { bounties } from '#server/features/junto/bounties';
+import { addTask, bounties } from '#server/features/junto/bounties';
 import { borrow, freeHelper } from '#server/features/junto/lending';
 import { recordOf } from '#server/features/junto/records';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
@@ -13,6 +13,7 @@ import type {
   JuntoBuildUpSuccessItemGui,
   JuntoBuildUpUIGui,
   JuntoInviteItemGui,
+  JuntoMemberInfoItemGui,
 } from '#src/gen/gui/Junto';
 import type { UiInput, UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
@@ -34,6 +35,54 @@ test('a guild is handed over only after a question', async () => {
   expect(postOf(guild, game.player.id)).not.toBe(1);
 });
 
+test.each([
+  { post: '副帮主', occup: 2, below: '长老', offers: ['免去长老', '请出帮派'] },
+  { post: '长老', occup: 3, below: '执事', offers: ['请出帮派'] },
+])('the post $post manages those below it, as far as it may, and renames nothing', async ({ occup, below, offers }) => {
+  const game = await PlayedGame.as('veteran', player => {
+    const guild = guildOf(player)!;
+    setPost(guild, guild.memberIds[0]!, 1);
+    setPost(guild, player.id, occup);
+  });
+  await game.open('JuntoJuyiModule');
+  const rows = game.find<UiList<JuntoMemberInfoItemGui>>('JuntoJuyiModule.m_listMember').children;
+  const first = (rows as JuntoMemberInfoItemGui[]).find(({ m_btnManager }) => m_btnManager.visible)!;
+  expect(first.m_lblState.text.split('\n')[0]).toBe(below);
+  await game.tap(first.m_btnManager);
+  expect(game.texts('JuntoMemberManagerModule').filter(text => /任命|免去|转让|请出/.test(text))).toEqual(offers);
+  await game.open('JuntoSetModule');
+  await game.tap('JuntoSetModule.m_inputName');
+  expect([game.find<UiInput>('JuntoSetModule.m_inputName').focused, game.toasts.at(-1)]).toEqual([
+    false,
+    expect.stringContaining('管不了这事'),
+  ]);
+});
+
+test('open screens follow what others do to the guild and to the own post', async () => {
+  const game = await PlayedGame.as('veteran');
+  const [guild, other] = [guildOf(game.player)!, await game.join('other')];
+  joinGuild(other.player, guild);
+  setPost(guild, game.player.id, 2);
+  setPost(guild, other.player.id, 1);
+  await game.open('JuntoJuyiModule');
+  const fund = () => game.texts('JuntoJuyiModule.m_richGoldNum')[0];
+  const funds = [fund()];
+  other.ask(PacketID.WS_MSG_JUNTO_DONATE);
+  await game.run(0.5);
+  expect([...funds, fund()]).toEqual(['资金 18600/20000', '资金 18720/20000']);
+
+  await game.open(SITE);
+  const site = () => [game.texts(`${SITE}.m_lblBuildeLevel`)[0], game.find(`${SITE}.m_btnUpLevel`).visible];
+  const seen = [site()];
+  other.ask(PacketID.WS_MSG_JUNTO_LV_UP_BUILDING, { buildingId: 0 });
+  other.send(PacketID.WS_MSG_JUNTO_OCCUP_CHANGE, { playerId: game.player.id, occup: 5 });
+  await game.run(0.5);
+  expect([...seen, site()]).toEqual([
+    ['3级', true],
+    ['4级', false],
+  ]);
+});
+
 test('what the full coffers can not take is not announced', async () => {
   const game = await PlayedGame.as('veteran', player => void (recordOf(player.game, guildOf(player)!).fund = 19_950));
   const offered = () => game.texts('JuntoDonateModule.m_listReward');
@@ -44,6 +93,16 @@ test('what the full coffers can not take is not announced', async () => {
   await game.tap('捐献', 3);
   expect(game.toasts.map(text => text.split('，')[1])).toEqual(['帮派资金+50', '库房已经装满']);
   expect(record(game).fund).toBe(20_000);
+});
+
+test('a bounty’s fund that the full coffers can not take is not lost in silence', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    recordOf(player.game, guildOf(player)!).fund = 20_000;
+    addTask(player, 2102).trip = { start: player.game.clock.now() - 3 * 3_600_000, roleUIds: [] };
+  });
+  await game.open('JuntoOfferRewardModule', { offerType: 2 });
+  await game.tap('领赏', 1);
+  expect([game.toasts, game.wanted]).toEqual([['库房已经装满'], expect.not.arrayContaining(['PropModule'])]);
 });
 
 test('the applicants’ panel counts the seats that the hall has', async () => {
@@ -134,6 +193,21 @@ test('an emptied notice stays empty', async () => {
     expect(record(game).notice).toBe(text);
     await game.dismiss(PANEL);
   }
+});
+
+test('on a slow line an answer leaves alone what is typed meanwhile', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(PANEL);
+  game.server.trouble.late = 2.5;
+  const input = game.find<UiInput>(`${PANEL}.m_GamguiText`);
+  input.focus();
+  input.edit('今晚吃面');
+  input.blur();
+  await game.run(1);
+  input.focus();
+  input.edit('今晚吃面，管');
+  await game.run(3);
+  expect([record(game).notice, input.text]).toEqual(['今晚吃面', '今晚吃面，管']);
 });
 
 test('a lent hero rests once the help is over', async () => {

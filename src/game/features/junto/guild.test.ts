@@ -78,7 +78,7 @@ test('one founds; the other joins, is promoted, takes over, and expels the first
   await game.tap('转让帮主');
   await game.tap('AlertModule.m_btnYes');
   expect([postOf(guild, other.player.id), JuntoLogic.instance.selGangInfo?.occup]).toEqual([LEADER, DEPUTY]);
-  expect(game.find('JuntoMemberManagerModule.m_btnLeader').visible).toBe(false);
+  expect(game.screens).not.toContain('JuntoMemberManagerModule'); // nobody manages the leader
 
   other.send(P.WS_MSG_JUNTO_FIRE_OUT, { playerId: game.player.id });
   await game.run(1);
@@ -288,7 +288,7 @@ test('the server checks every right and rank', async () => {
   const holder = (post: number) => guild.memberIds.find(id => postOf(guild, id) === post)!;
   const [leader, elder, plain] = [holder(LEADER), holder(ELDER), holder(MEMBER)];
   const settings = { name: guild.name, badge: 1, examine: 1, fightNeed: 0, newPlayerNotice: 1 };
-  const NO_RIGHT = '这事归长老管';
+  const NO_RIGHT = '管不了这事';
   const appoint = (playerId: string, occup: number) => () =>
     other.send(P.WS_MSG_JUNTO_OCCUP_CHANGE, { playerId, occup });
   const set = (change: object) => () => other.send(P.WS_MSG_JUNTO_SET, { ...settings, ...change });

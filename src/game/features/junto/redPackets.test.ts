@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { allGuilds, foundGuild, joinGuild } from '#server/base/guilds';
 import { mailbox } from '#server/features/mail';
-import { makePacket, redPackets, takeShare } from '#server/features/junto/redPackets';
+import { drawn, makePacket, redPackets, takeShare } from '#server/features/junto/redPackets';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
@@ -133,4 +133,18 @@ test('a paid packet costs its amount, and what nobody draws comes back; a given 
   expect(refunds.map(({ goods }) => goods)).toEqual([[{ itemId: ITEM_ID.INGOT, num: amount }]]);
   await game.skip(25 * HOUR);
   expect(redPackets.of(game.server).all.filter(({ ownerId }) => ownerId === game.player.id)).toEqual([]);
+});
+
+test('past the daily limit an open packet lights nothing, and a tap only shows who drew', async () => {
+  const game = await PlayedGame.as('veteran');
+  const { redPackets: store } = JuntoLogic.instance;
+  const first = () => game.find<JuntoHallItemGui>('JuntoHallModule.m_list.0').m_title.selectedPage;
+  await game.open('JuntoHallModule');
+  const seen = [store.checkRedPacketPoint(2), first()];
+  drawn.of(game.player).drawCount = 20;
+  mjuntoProto.toPlayerPacketReq();
+  await game.run(0.5);
+  expect([...seen, store.checkRedPacketPoint(2), first()]).toEqual([true, 'qiang', false, 'cha']);
+  await game.tap('JuntoHallModule.m_list.0');
+  expect(game.texts('JuntoRedPacketModule')).toContain('红包数量:5/6');
 });

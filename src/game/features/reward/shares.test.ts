@@ -51,6 +51,7 @@ test('an item link opens the view of its kind', async () => {
   ] as const) {
     await follow(game, { cfgId, lv: '<img src=x>', star: 2, closeCallback: 1 }, Item);
     expect(game.screens).toContain(screen);
+    if (screen === 'SharePropModule') expect(game.texts(screen)).toContain('数量：1');
     await game.arrive();
   }
   expect(game.data.BagEquipModule).toMatchObject({ extData: { slv: '0', star: '2' } });

@@ -1,6 +1,5 @@
 import { fClass } from '#src/framework';
 import { CompBtnRedItemGui } from '#src/gen/gui/Common';
-import { JuntoCfg } from '#src/game/features/junto/JuntoCfg';
 import { mjuntoEvent } from '#src/game/features/junto/JuntoEvent';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { mjuntoUIUtil } from '#src/game/features/junto/JuntoUIUtil';
@@ -33,10 +32,10 @@ export class CompBtnRedItemExt extends ListenerBase(CompBtnRedItemGui) {
     const { m_btn } = this;
     m_btn.visible = false;
     if (!muser.myData.checkIsInJunto()) return;
-    const { getScreenRedPack, drawCount } = JuntoLogic.instance.redPackets;
+    const { getScreenRedPack, mayDraw } = JuntoLogic.instance.redPackets;
     this.redPacketData = getScreenRedPack;
     m_btn.m_lblCount.text = String(Math.min(getScreenRedPack.length, MOST));
-    m_btn.visible = getScreenRedPack.length > 0 && drawCount < Number(JuntoCfg.getRedPacketBaseCfg()?.LootLimit?.Value);
+    m_btn.visible = getScreenRedPack.length > 0 && mayDraw;
   }
 
   private onTap(): void {

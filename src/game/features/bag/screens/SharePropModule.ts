@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, mlang, mstring, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { ChatUtils } from '#src/game/features/chat/ChatUtils';
 import { mdisscussConst } from '#src/game/features/discuss/DisscussConst';
@@ -36,10 +36,12 @@ class SharePropBinder extends FViewBinder<SharePropModule> {
   }
 
   override update({ info }: OpenData<'SharePropModule'>): void {
-    const { m_centerNode, m_ltem2, m_ltem3, m_richCtx, m_disscussBtn } = this.guiComp;
+    const { m_centerNode, m_ltem2, m_ltem3, m_richCtx, m_disscussBtn, m_lblHas } = this.guiComp;
     const cfg = (this.cfg = ItemCfg.getItemCfgById(info.cfgId));
     if (!cfg) return this.module.hide();
-    drawHead(this.guiComp, cfg, mstring.numFormat(this._hasNum));
+    drawHead(this.guiComp, cfg, this._hasNum);
+    // What the reader owns is another matter.
+    m_lblHas.text = mstring.replaceString(mlang.text('BAG').DETAIL.COUNT, this._hasNum);
     drawDescription(m_ltem3, m_richCtx, cfg.ItemDesc);
     ChatUtils.updateItemDiscuss(cfg.ItemID, m_disscussBtn);
     stackSheet(m_centerNode, [m_ltem2, m_ltem3]);

@@ -1,4 +1,4 @@
-import { fClass, type JTimer, mevent, mstring, mtrace } from '#src/framework';
+import { fClass, type JTimer, mevent, mlang, mstring, mtrace } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { mcommonEvent } from '#src/game/config/CommonEvent';
 import { GuideCfg } from '#src/game/features/guide/GuideCfg';
@@ -356,15 +356,19 @@ export class BattleEditorModel extends CompFSRole<EditorView> {
     return place ? this.getRoleByRoleUId(place.roleUId) : null;
   }
 
-  /** Empties the cards and fills them from the first on, so the preset's gaps close up. */
+  /**
+   * Empties the cards and fills them from the first on, so the preset's gaps close up. Only heroes who may take part come:
+   * the server would refuse the others, or leave them out.
+   */
   onClickOnFormation(id: number): void {
+    const allowed = new Set(this.oFilterRole.getAllRoleList().map(hero => hero.roleUId));
+    const heroes = SLOTS.flatMap(slot => this.presetHero(id, slot) ?? []);
+    const coming = heroes.filter(hero => allowed.has(hero.roleUId)).slice(0, this.nMaxRole);
+    if (heroes.length && !coming.length) return mpopupUtil.toast(mlang.text('ROLE_FILTER').LIMIT_TIP);
     this.oFacModel.countOnce(() => {
       for (const { roleInfo } of this.mCards) if (roleInfo) this.roleLeaveByRoleUId(roleInfo.roleUId, true);
-      for (const slot of SLOTS) {
-        const hero = this.presetHero(id, slot);
-        // During a guide no hero can be removed, so the cards are left as they are.
-        if (hero && !this.isRoleInQueue(hero.roleUId)) this.roleToQueue(hero);
-      }
+      // During a guide no hero can be removed, so the cards are left as they are.
+      for (const hero of coming) if (!this.isRoleInQueue(hero.roleUId)) this.roleToQueue(hero);
     });
     this._curOnBattleId = id;
     this.mUi.m_listFormation.refresh();

@@ -6,9 +6,11 @@ import { stars } from '#server/features/wuji';
 import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
+import { KnightFormationLogic } from '#src/game/features/knight/KnightFormationLogic';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
+import { muser } from '#src/game/player/UserData';
 import { PlayedGame } from '#test/playedGame';
 import { finger, middleOf, tapAt } from '#test/touch';
 import { type BattleCallbackData, type BattlePrepareData, mbattleConst } from '#src/game/features/battle/BattleConst';
@@ -209,6 +211,30 @@ test('a preset closes its gaps, a second tap empties the cards, and any change e
   await game.tap(row);
   await game.tap(editor.getMCard()[4]!.card.m_iconTouch);
   expect(state()).toEqual([4, false]);
+});
+
+test.each([
+  ['the factions that a tower admits', 2, (factions: number[]) => ({ limitFaction: factions.slice(0, 2) })],
+  ['the heroes that may take part', 1, (_: number[], heroes: number[]) => ({ limitRoles: heroes.slice(1, 2) })],
+  ['the number of places', 3, () => ({ maxRole: 3 })],
+  ['a list that holds none of its heroes', 0, () => ({ limitRoles: [1] })],
+])('a preset keeps to %s', async (_, count, limits) => {
+  const game = await PlayedGame.as('veteran');
+  const heroes = KnightFormationLogic.instance
+    .getBattleFormationByFid(2)!
+    .posMap.map(({ roleUId }) => muser.myData.getRoleInfoByRoleUId(roleUId)!.roleId);
+  const { cards } = await edit(
+    game,
+    limits(
+      heroes.map(id => RoleCfg.getRoleCfg(id)!.FactionID),
+      heroes,
+    ),
+  );
+  const before = cards();
+  await game.tap('BattleModule.m_btnFormation');
+  await game.tap('BattleModule.m_listFormation.1');
+  if (count) expect(cards().filter(Boolean)).toHaveLength(count);
+  else expect([cards(), game.toasts.at(-1)]).toEqual([before, '不可上阵!']);
 });
 
 test('one tap fills a star challenge with the heroes that its targets ask for', async () => {

@@ -1,7 +1,6 @@
 import { countUp, fClass, FViewBinder, mmodule, mstring } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { muser } from '#src/game/player/UserData';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
@@ -55,13 +54,15 @@ class JuntoJuyiBinder extends FViewBinder<JuntoJuyiModule> {
 
     const junto = JuntoLogic.instance;
     const { DRIVE_OUT_PLAYER, PLAYER_OCCUP_UPDATE, MEMBER_JOIN, MEMBER_LEAVE } = JUYI_EVENT;
-    const { BUILDING_UP_LEVEL, BUILDING_UNLOCK } = JUYI_EVENT;
+    const { BUILDING_UP_LEVEL, BUILDING_UNLOCK, GROWTH } = JUYI_EVENT;
     this.listen(
       junto,
       [mjuntoEvent.MY_JUNTO_UPDATE, DRIVE_OUT_PLAYER, PLAYER_OCCUP_UPDATE, MEMBER_JOIN, MEMBER_LEAVE],
       () => this.showJuntoInfo(true),
     );
-    this.listen(junto, [BUILDING_UP_LEVEL, BUILDING_UNLOCK, mjuntoEvent.JUNTO_MY_SET], () => this.showJuntoInfo(false));
+    this.listen(junto, [BUILDING_UP_LEVEL, BUILDING_UNLOCK, GROWTH, mjuntoEvent.JUNTO_MY_SET], () =>
+      this.showJuntoInfo(false),
+    );
     this.listen(junto, JOIN_EVENT.REQ_LIST_UPDATE, this.updateRedPoint);
     this.listen(junto, JUYI_EVENT.QUIT_JUNTO, () => muiUtil.toLobby());
   }
@@ -139,7 +140,6 @@ class JuntoJuyiBinder extends FViewBinder<JuntoJuyiModule> {
 
   private memberItemRender(row: JuntoMemberInfoItemGui, member: GangPlayerInfo): void {
     const { STATE_INFO, ON_GAME } = this.mLang.JUYI;
-    const { playerId: myId } = muser.myData.attrInfo;
     const state = (seen: string) => mstring.replaceString(STATE_INFO, postName(member.occup), seen);
     drawPerson(row, member);
     row.m_lblName.text = member.name;
@@ -147,7 +147,7 @@ class JuntoJuyiBinder extends FViewBinder<JuntoJuyiModule> {
     row.m_lblContributeNum.text = String(member.contributeWeek);
     if (member.offlineTime) countUp(row.m_lblState, member.offlineTime, state);
     else row.m_lblState.text = state(ON_GAME);
-    row.m_btnManager.visible = member.playerId !== myId && JuntoLogic.instance.checkHasManagerPower(myId);
+    row.m_btnManager.visible = JuntoLogic.instance.canManage(member);
     row.m_btnManager.setClick(() => mmodule.showGuiModule(ModuleName.JuntoMemberManagerModule, { playerInfo: member }));
   }
 

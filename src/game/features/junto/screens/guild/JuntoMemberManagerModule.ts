@@ -1,7 +1,6 @@
 import { HtmlTextParser } from '#src/engine';
 import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { muser } from '#src/game/player/UserData';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
 import { JuntoMemberManagerUIGui, type JuntoPosBtnItemGui } from '#src/gen/gui/Junto';
 import type { GangPlayerInfo } from '#src/gen/messages';
@@ -13,10 +12,10 @@ import { mjuntoProto } from '../../JuntoProto';
 import { drawTitle, JuntoPanel, postName } from '../juntoScreens';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 
-const { POST } = mjuntoConst;
+const { AUTH, POST } = mjuntoConst;
 const { DRIVE_OUT_PLAYER, MEMBER_LEAVE, PLAYER_OCCUP_UPDATE } = mjuntoEvent.JUYI_EVENT;
 
-/** Appoints, dismisses or expels a member. Who may act on whom is the server's decision. */
+/** Appoints, dismisses or expels a member, as far as the player's post allows. */
 @fClass('JuntoMemberManagerModule')
 export class JuntoMemberManagerModule extends JuntoPanel<
   JuntoMemberManagerUIGui,
@@ -58,10 +57,7 @@ class JuntoMemberManagerBinder extends FViewBinder<JuntoMemberManagerModule> {
     this.listen(junto, [DRIVE_OUT_PLAYER, MEMBER_LEAVE], () => {
       if (!this.member) this.module.hide();
     });
-    this.listen(junto, PLAYER_OCCUP_UPDATE, () => {
-      if (junto.checkHasManagerPower(muser.myData.attrInfo.playerId)) this.showPlayerInfo();
-      else this.module.hide();
-    });
+    this.listen(junto, PLAYER_OCCUP_UPDATE, this.showPlayerInfo);
   }
 
   override beforeShow(): void {
@@ -76,8 +72,8 @@ class JuntoMemberManagerBinder extends FViewBinder<JuntoMemberManagerModule> {
 
   private showPlayerInfo(): void {
     const { guiComp: gui, member } = this;
-    const me = JuntoLogic.instance.selGangInfo;
-    if (!member || !me) return this.module.hide();
+    const junto = JuntoLogic.instance;
+    if (!member || !junto.canManage(member)) return this.module.hide();
     const { POS_MEMBER, CONTRIBUTE_MEMBER, CONTRIBUTE_TOTLE, POS_TIP, MEM_MANAGER_ARRAY } = this.mLang.JUYI;
     const [handOver = '', appoint = '', dismiss = '', expel = ''] = MEM_MANAGER_ARRAY;
     mplayerUtil.setCircleHeadbyPersonal(gui.m_playerHead, member.personal);
@@ -93,7 +89,7 @@ class JuntoMemberManagerBinder extends FViewBinder<JuntoMemberManagerModule> {
     };
     const labelPost = (button: JuntoPosBtnItemGui, post: number) => {
       const { Name = '', Num = 0 } = JuntoCfg.getPosCfgById(post) ?? {};
-      const tip = mstring.replaceString(POS_TIP, Name, JuntoLogic.instance.getPosNumByOccup(post), Num);
+      const tip = mstring.replaceString(POS_TIP, Name, junto.getPosNumByOccup(post), Num);
       label(button, mstring.replaceString(member.occup === post ? dismiss : appoint, Name), tip);
     };
     label(gui.m_btnLeader, mstring.replaceString(handOver, postName(POST.BANG_ZHU)));
@@ -101,10 +97,12 @@ class JuntoMemberManagerBinder extends FViewBinder<JuntoMemberManagerModule> {
     labelPost(gui.m_btnElder, POST.ZHANG_LAO);
     label(gui.m_btnDriveOut, expel);
 
-    gui.m_btnLeader.visible = gui.m_btnDeputyLeader.visible = me.occup <= POST.BANG_ZHU;
-    const { x, y } = gui.m_groupSetPos;
-    this.buttons
-      .filter(button => button.visible)
-      .forEach((button, i) => button.setXY(x + this.slots[i]!.x, y + this.slots[i]!.y));
+    gui.m_btnLeader.visible = gui.m_btnDeputyLeader.visible = junto.selGangInfo!.occup <= POST.BANG_ZHU;
+    gui.m_btnElder.visible = junto.hasPower(AUTH.APPOINT);
+    gui.m_btnDriveOut.visible = junto.hasPower(AUTH.KICKOFF);
+    const { x, y, width } = gui.m_groupSetPos;
+    const shown = this.buttons.filter(button => button.visible);
+    shown.forEach((button, i) => button.setXY(x + this.slots[i]!.x, y + this.slots[i]!.y));
+    if (shown.length === 1) shown[0]!.x = x + (width - shown[0]!.width) / 2;
   }
 }

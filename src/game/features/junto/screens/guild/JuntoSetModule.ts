@@ -44,8 +44,9 @@ class JuntoSetBinder extends FViewBinder<JuntoSetModule> {
   }
 
   override addEvents(): void {
-    const { m_btnReplace, m_btnChange } = this.guiComp;
+    const { m_inputName, m_btnReplace, m_btnChange } = this.guiComp;
     const selCb = (badge: number) => this.setBadge(badge);
+    m_inputName.onClick(() => m_inputName.enabled || mjuntoUIUtil.toastNoPower());
     m_btnReplace.onClick(() => mmodule.showGuiModule(ModuleName.JuntoIconSelectModule, { selCb }));
     m_btnChange.onClick(this.onClickChange, this);
     this.listen(JuntoLogic.instance, mjuntoEvent.JUNTO_MY_SET, () => {
@@ -68,6 +69,7 @@ class JuntoSetBinder extends FViewBinder<JuntoSetModule> {
     this.checkChoice.setSelIdx(Math.max(0, CHECKS.indexOf(examine)));
     this.welcomeChoice.setSelIdx(Math.max(0, welcome));
     this.guiComp.m_inputName.text = name;
+    this.guiComp.m_inputName.enabled = JuntoLogic.instance.hasPower(mjuntoConst.AUTH.CHANGE_NAME);
     this.guiComp.m_inputFight.text = String(fightNeed);
     this.setBadge(badge);
   }

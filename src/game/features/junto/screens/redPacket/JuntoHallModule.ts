@@ -107,6 +107,7 @@ class JuntoHallBinder extends FViewBinder<JuntoHallModule> {
 
   private faceOf({ state }: RedPacket): Face {
     if (this.isMine) return state === PACKET_UNSENT ? TO_SEND : TO_LOOK;
+    if (state === OPEN && !JuntoLogic.instance.redPackets.mayDraw) return TO_LOOK;
     return GUILD_FACES[state] ?? TO_SEND;
   }
 
