@@ -9,6 +9,9 @@ export const pen =
     path(d, fill, `stroke="${line}" stroke-width="${edge}" stroke-linejoin="round"`);
 export const disc = (x, y, radius, fill, more = '') =>
   `<circle cx="${r(x)}" cy="${r(y)}" r="${r(radius)}" fill="${fill}" ${more}/>\n`;
+/** A disc with an edge of another colour. */
+export const rimmed = (x, y, radius, fill, edge, width, more = '') =>
+  disc(x, y, radius, fill, `stroke="${edge}" stroke-width="${width}" ${more}`);
 export const oval = (x, y, rx, ry, fill, more = '') =>
   `<ellipse cx="${r(x)}" cy="${r(y)}" rx="${r(rx)}" ry="${r(ry)}" fill="${fill}" ${more}/>\n`;
 /** Attributes of letters with an outline behind them. */

@@ -2,14 +2,13 @@
 import { burst, gather, glint, glow, loop, motes, rays, ring, sparks } from '../lib/effects.mjs';
 import { glyphs } from '../lib/glyph.mjs';
 import { birds, mountains } from '../lib/scenery.mjs';
+import { disc, pen, rimmed } from '../lib/shapes.mjs';
 import { lin, path, rad, stroke, svg, T, times } from '../lib/svg.mjs';
 import { wash } from '../lib/wash.mjs';
 
 const { ink, paper, gold, cinnabar, celadon, mist } = T;
 
-const outlined = (d, fill) => path(d, fill, `stroke="${ink[900]}" stroke-width="2" stroke-linejoin="round"`);
-const circle = (radius, fill, edge = 'none', width = 1, more = '') =>
-  `<circle r="${radius}" fill="${fill}" stroke="${edge}" stroke-width="${width}" ${more}/>\n`;
+const shape = pen(2);
 const around = (count, make, first = 0) =>
   times(count, i => `<g transform="rotate(${first + (i * 360) / count})">${make(i)}</g>\n`).join('');
 
@@ -37,16 +36,16 @@ const tassel = () =>
     220,
     stroke('M28 4V150', ink[900], 6) +
       stroke('M28 4V150', cinnabar[400], 3) +
-      outlined('M28 26L47 45L28 64L9 45Z', cinnabar[500]) +
+      shape('M28 26L47 45L28 64L9 45Z', cinnabar[500]) +
       stroke('M22 33L40 51M16 39L34 57M34 33L16 51M40 39L22 57', cinnabar[300], 1.5) +
-      `<g transform="translate(28 100)">${circle(14, 'none', ink[900], 17)}${circle(14, 'none', celadon[300], 13)}</g>` +
+      `<g transform="translate(28 100)">${rimmed(0, 0, 14, 'none', ink[900], 17)}${rimmed(0, 0, 14, 'none', celadon[300], 13)}</g>` +
       stroke('M15 94A14 14 0 0 1 24 86', paper[50], 2.5) +
-      outlined('M20 148H36C41 172 43 196 42 214H14C13 196 15 172 20 148Z', cinnabar[500]) +
+      shape('M20 148H36C41 172 43 196 42 214H14C13 196 15 172 20 148Z', cinnabar[500]) +
       stroke('M24 156L20 211M28 156V211M32 156L36 211', cinnabar[300], 1.2) +
-      outlined('M21 138H35L37 153H19Z', gold[300]),
+      shape('M21 138H35L37 153H19Z', gold[300]),
   );
 
-const fold = () => svg(24, 16, outlined('M2 2H22L12 14Z', gold[200]));
+const fold = () => svg(24, 16, shape('M2 2H22L12 14Z', gold[200]));
 
 /** Three lines, whole or broken by the bits of `i`. */
 const trigram = i =>
@@ -60,16 +59,16 @@ function compass(kind) {
   const [core, rim] = kind === 'forge' ? [cinnabar[600], '#2a1410'] : [celadon[500], '#14221f'];
   const branch = i => path(glyphs('子丑寅卯辰巳午未申酉戌亥'[i], { size: 34, x: 0, y: -226 }).d, gold[400]);
   const body =
-    circle(297, ink[900]) +
-    circle(291, 'url(#lacquer)', gold[400], 4) +
+    disc(0, 0, 297, ink[900]) +
+    rimmed(0, 0, 291, 'url(#lacquer)', gold[400], 4) +
     around(120, i => stroke(`M0 -286V${i % 5 ? -279 : -272}`, gold[500], 1.5)) +
-    circle(268, 'none', gold[500], 1.5) +
+    rimmed(0, 0, 268, 'none', gold[500], 1.5) +
     around(12, () => stroke('M0 -268V-184', gold[500], 1), 15) +
     around(12, branch) +
-    circle(184, 'url(#core)', gold[300], 3) +
-    circle(176, 'none', gold[500], 1) +
+    rimmed(0, 0, 184, 'url(#core)', gold[300], 3) +
+    rimmed(0, 0, 176, 'none', gold[500], 1) +
     `<g opacity=".6">${around(8, trigram, 22.5)}</g>` +
-    circle(122, 'none', gold[400], 1.5, 'stroke-dasharray="2 7" opacity=".7"');
+    rimmed(0, 0, 122, 'none', gold[400], 1.5, 'stroke-dasharray="2 7" opacity=".7"');
   const defs =
     lin('lacquer', [
       [0, ink[600]],

@@ -39,19 +39,17 @@ import {
   slabs,
   tree,
 } from '../lib/scenery.mjs';
+import { pen, rimmed } from '../lib/shapes.mjs';
 import { brush, lin, mix, notch, path, placed, r, rad, rng, stroke, svg, T, times } from '../lib/svg.mjs';
 import { invitationBack } from './sharedViews.mjs';
 
 const { ink, paper, gold, cinnabar } = T;
 
-const inked = (d, fill, edge = 3) =>
-  path(d, fill, `stroke="${ink[900]}" stroke-width="${edge}" stroke-linejoin="round"`);
+const shape = pen(3);
 const word = (text, options, fill, edge = 0) => {
   const { d } = glyphs(text, options);
-  return (edge ? inked(d, ink[900], edge) : '') + path(d, fill);
+  return (edge ? shape(d, ink[900], edge) : '') + path(d, fill);
 };
-const circle = (middle, radius, color, width, more = '') =>
-  `<circle cx="${middle}" cy="${middle}" r="${radius}" fill="none" stroke="${color}" stroke-width="${width}" ${more}/>\n`;
 
 /** Paving from the line y down, which darkens towards the buttons. */
 const yard = (m, y) => [
@@ -151,7 +149,7 @@ const heroToken = () =>
     44,
     70,
     stroke('M22 0V14', cinnabar[400], 4) +
-      inked(notch(4, 12, 36, 54, 7), '#a8743f') +
+      shape(notch(4, 12, 36, 54, 7), '#a8743f') +
       stroke(notch(8, 16, 28, 46, 5), gold[300], 1.6) +
       word('名', { size: 26, x: 22, y: 40 }, ink[900]),
   );
@@ -161,12 +159,12 @@ const poolTab = (text, state) => barTab({ w: 124, h: 122, text, state });
 /** A hanging scroll with the portrait of one of the camp's masters. */
 function campScroll(name, color, roleId) {
   const rod = y =>
-    inked(`M2 ${y}H214V${y + 14}H2Z`, ink[700], 2) + path(`M2 ${y}h10v14h-10ZM204 ${y}h10v14h-10Z`, gold[400]);
+    shape(`M2 ${y}H214V${y + 14}H2Z`, ink[700], 2) + path(`M2 ${y}h10v14h-10ZM204 ${y}h10v14h-10Z`, gold[400]);
   return svg(
     216,
     520,
     stroke('M50 34L108 3L166 34', gold[400], 2) +
-      inked('M12 40H204V504H12Z', mix(T[color][500], ink[900], 0.2)) +
+      shape('M12 40H204V504H12Z', mix(T[color][500], ink[900], 0.2)) +
       path('M22 72H194V474H22Z', paper[100]) +
       path('M22 72H194V344H22Z', 'url(#wash)') +
       `<g clip-path="url(#picture)">${placed(hero(person(roleId)), { x: -4, y: 44, w: 224 })}</g>` +
@@ -197,7 +195,7 @@ const wishTag = (name, color) =>
     80,
     180,
     stroke('M40 0V30', cinnabar[400], 3) +
-      inked('M22 18H58L74 34V176L40 160L6 176V34Z', T[color][500]) +
+      shape('M22 18H58L74 34V176L40 160L6 176V34Z', T[color][500]) +
       `<circle cx="40" cy="32" r="5" fill="${gold[300]}"/>` +
       word(name, { size: 46, x: 40, y: 98, vertical: true }, paper[50], 4),
   );
@@ -206,8 +204,8 @@ const wishRing = () =>
   svg(
     570,
     570,
-    circle(285, 278, gold[300], 2, 'opacity=".7"') +
-      circle(285, 208, gold[300], 2, 'opacity=".5" stroke-dasharray="3 12"'),
+    rimmed(285, 285, 278, 'none', gold[300], 2, 'opacity=".7"') +
+      rimmed(285, 285, 208, 'none', gold[300], 2, 'opacity=".5" stroke-dasharray="3 12"'),
   );
 
 const invitationFan = () =>
@@ -223,7 +221,7 @@ const newFriend = () =>
   svg(
     140,
     140,
-    inked(notch(6, 6, 128, 128, 12), cinnabar[500]) +
+    shape(notch(6, 6, 128, 128, 12), cinnabar[500]) +
       stroke(notch(15, 15, 110, 110, 8), paper[100], 2.5) +
       word('初次', { size: 46, x: 70, y: 47 }, paper[50]) +
       word('相逢', { size: 46, x: 70, y: 93 }, paper[50]),

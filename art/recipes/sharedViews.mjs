@@ -2,13 +2,12 @@
 import { burst, glow, into, loop, motes, rim, ring } from '../lib/effects.mjs';
 import { glyphs } from '../lib/glyph.mjs';
 import { hall, lantern, MOOD, mountains, scene, sky } from '../lib/scenery.mjs';
+import { rimmed } from '../lib/shapes.mjs';
 import { mix, notch, path, rad, stroke, svg, T, times } from '../lib/svg.mjs';
 import { table } from '../lib/tables.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
 
-const circle = (middle, radius, fill, edge = 'none', width = 0, more = '') =>
-  `<circle cx="${middle}" cy="${middle}" r="${radius}" fill="${fill}" stroke="${edge}" stroke-width="${width}" ${more}/>\n`;
 const turned = (middle, angle, body) => `<g transform="rotate(${angle} ${middle} ${middle})">${body}</g>\n`;
 const veil = alpha => path('M0 -145H750V1480H0Z', ink[900], `opacity="${alpha}"`);
 
@@ -21,9 +20,9 @@ const treeTab = state => {
   return svg(
     100,
     100,
-    circle(50, 46, 'url(#face)', ink[900], 6) +
-      circle(50, 44, 'none', gold[400], 3) +
-      circle(50, 37, 'none', gold[500], 1),
+    rimmed(50, 50, 46, 'url(#face)', ink[900], 6) +
+      rimmed(50, 50, 44, 'none', gold[400], 3) +
+      rimmed(50, 50, 37, 'none', gold[500], 1),
     rad(
       'face',
       [
@@ -50,9 +49,9 @@ const jadeSocket = element =>
     140,
     140,
     times(8, i => turned(70, i * 45, path('M70 1L79 12H61Z', gold[400]))).join('') +
-      circle(70, 60, 'url(#bed)', ink[900], 7) +
-      circle(70, 60, 'none', gold[400], 3) +
-      circle(70, 52, 'none', ELEMENTS[element], 2),
+      rimmed(70, 70, 60, 'url(#bed)', ink[900], 7) +
+      rimmed(70, 70, 60, 'none', gold[400], 3) +
+      rimmed(70, 70, 52, 'none', ELEMENTS[element], 2),
     rad('bed', [
       [0, mix(ELEMENTS[element], ink[900], 0.25)],
       [1, mix(ELEMENTS[element], ink[900], 0.8)],
@@ -67,9 +66,9 @@ function jadeWheel() {
   return svg(
     700,
     700,
-    circle(350, 344, 'url(#plate)', gold[500], 2) +
-      circle(350, 300, 'none', gold[500], 1.5) +
-      circle(350, 240, 'none', gold[400], 3, 'opacity=".7"') +
+    rimmed(350, 350, 344, 'url(#plate)', gold[500], 2) +
+      rimmed(350, 350, 300, 'none', gold[500], 1.5) +
+      rimmed(350, 350, 240, 'none', gold[400], 3, 'opacity=".7"') +
       times(8, trigram).join('') +
       stroke(`M${times(5, tip).join('L')}Z`, gold[500], 2, 'opacity=".6"'),
     rad('plate', [
@@ -84,8 +83,8 @@ const jadeChosen = () =>
   svg(
     174,
     174,
-    circle(87, 78, 'none', gold[200], 12, 'opacity=".18"') +
-      circle(87, 78, 'none', gold[200], 3) +
+    rimmed(87, 87, 78, 'none', gold[200], 12, 'opacity=".18"') +
+      rimmed(87, 87, 78, 'none', gold[200], 3) +
       times(4, i => turned(87, 45 + i * 90, path('M87 1L95 9L87 17L79 9Z', cinnabar[400]))).join(''),
   );
 

@@ -17,14 +17,14 @@ import {
   sky,
   terrace,
 } from '../lib/scenery.mjs';
+import { pen } from '../lib/shapes.mjs';
 import { brush, lin, mix, notch, path, placed, stroke, svg, T, times } from '../lib/svg.mjs';
 import { table } from '../lib/tables.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
 const GROUPS = { 1: [celadon[400], MOOD.spring], 2: ['#46659c', MOOD.night], 3: [cinnabar[500], MOOD.ember] };
 
-const edged = (d, fill, width = 2) =>
-  path(d, fill, `stroke="${ink[900]}" stroke-width="${width}" stroke-linejoin="round"`);
+const shape = pen(2);
 const fade = (id, from, to) =>
   lin(id, [
     [0, from],
@@ -32,7 +32,7 @@ const fade = (id, from, to) =>
   ]);
 const outlined = (text, options, fill, width) => {
   const { d } = glyphs(text, options);
-  return edged(d, ink[900], width) + path(d, fill);
+  return shape(d, ink[900], width) + path(d, fill);
 };
 
 /** 48 x 200, point down. */
@@ -40,12 +40,12 @@ const sword = (tassel = cinnabar[500]) =>
   svg(
     48,
     200,
-    edged('M16 54H32V172L24 198L16 172Z', '#e9f0ee') +
+    shape('M16 54H32V172L24 198L16 172Z', '#e9f0ee') +
       path('M24 55H31V172L24 195Z', '#9fb2b4') +
-      edged('M20 12H28V46H20Z', tassel) +
+      shape('M20 12H28V46H20Z', tassel) +
       stroke('M20 20l8 4M20 28l8 4M20 36l8 4', ink[900], 1.2) +
-      edged('M3 42Q14 48 24 43Q34 48 45 42L41 54Q24 60 7 54Z', gold[300]) +
-      edged('M24 2L32 9L24 16L16 9Z', gold[300]),
+      shape('M3 42Q14 48 24 43Q34 48 45 42L41 54Q24 60 7 54Z', gold[300]) +
+      shape('M24 2L32 9L24 16L16 9Z', gold[300]),
   );
 
 /** A sword `h` long whose middle is at x, y. */
@@ -140,8 +140,8 @@ function poster(mood) {
 function badge(id) {
   const [color] = GROUPS[id];
   const cloth =
-    edged('M12 8H158V178L85 206L12 178Z', 'url(#cloth)') + stroke('M20 18H150V172L85 197L20 172Z', gold[300], 1.5);
-  return svg(170, 210, cloth + edged('M2 2H168V12H2Z', gold[400]), fade('cloth', color, mix(color, ink[900], 0.6)));
+    shape('M12 8H158V178L85 206L12 178Z', 'url(#cloth)') + stroke('M20 18H150V172L85 197L20 172Z', gold[300], 1.5);
+  return svg(170, 210, cloth + shape('M2 2H168V12H2Z', gold[400]), fade('cloth', color, mix(color, ink[900], 0.6)));
 }
 
 /** As many swords as the group has teams. */
@@ -177,9 +177,9 @@ const pillar = () =>
   svg(
     240,
     280,
-    edged('M10 22L4 70L14 120L8 190L20 280H220L232 196L224 130L236 66L230 22Z', 'url(#rock)') +
+    shape('M10 22L4 70L14 120L8 190L20 280H220L232 196L224 130L236 66L230 22Z', 'url(#rock)') +
       stroke('M24 44l-4 60l8 70M218 48l4 50l-8 90', ink[900], 2, 'opacity="0.6"') +
-      edged('M10 22L40 6H200L230 22L204 36H36Z', '#7f8f8c'),
+      shape('M10 22L40 6H200L230 22L204 36H36Z', '#7f8f8c'),
     fade('rock', '#41545a', ink[900]),
   );
 
@@ -187,7 +187,7 @@ const score = () =>
   svg(
     48,
     48,
-    edged('M24 2L46 24L24 46L2 24Z', cinnabar[500]) +
+    shape('M24 2L46 24L24 46L2 24Z', cinnabar[500]) +
       stroke('M24 7L41 24L24 41L7 24Z', gold[300], 1.5) +
       path(glyphs('分', { size: 25, x: 24, y: 24 }).d, paper[50]),
   );

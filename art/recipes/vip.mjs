@@ -1,11 +1,12 @@
 // Pictures of the VIP screen: the inn's best room, and the crest that holds the level.
 import { cloud, lampDef, lantern, lattice, MOOD, mountains, pine } from '../lib/scenery.mjs';
+import { pen } from '../lib/shapes.mjs';
 import { lin, mix, path, stroke, svg, T, times } from '../lib/svg.mjs';
 
 const { ink, gold, cinnabar } = T;
 
 const mirrored = (body, w) => `${body}<g transform="translate(${w} 0) scale(-1 1)">\n${body}</g>\n`;
-const edged = (d, fill) => path(d, fill, `stroke="${ink[900]}" stroke-width="3" stroke-linejoin="round"`);
+const shape = pen(3);
 
 /** 750 x 500: curtains before a round window. The lower edge fades into the ink ground. */
 function bestRoom() {
@@ -13,7 +14,7 @@ function bestRoom() {
   const hills = mountains('far', 'best room', 750, 330, 150, mood.far, mood.haze, { len: 120 });
   const side =
     times(3, row => lattice(66, 96 + row * 112, 96, 106, mix(mood.lamp, ink[900], 0.45), ink[900])).join('') +
-    edged('M-4 -4H230C190 90 120 190 44 270C70 350 76 420 70 504H-4Z', cinnabar[600]) +
+    shape('M-4 -4H230C190 90 120 190 44 270C70 350 76 420 70 504H-4Z', cinnabar[600]) +
     stroke('M170 0C140 100 90 190 34 266M104 0C90 100 60 190 24 264M30 284C44 350 46 420 40 500', '#4a130c', 5) +
     stroke('M-4 282L50 268', gold[400], 9) +
     lantern(184, 176, 1);
@@ -42,7 +43,7 @@ function bestRoom() {
 /** 300 x 220: a golden flower around a red disc, on clouds. */
 function crest() {
   const petal = i =>
-    `<g transform="rotate(${i * 30} 150 108)">${edged('M128 44Q128 18 150 6Q172 18 172 44Z', 'url(#gold)')}</g>\n`;
+    `<g transform="rotate(${i * 30} 150 108)">${shape('M128 44Q128 18 150 6Q172 18 172 44Z', 'url(#gold)')}</g>\n`;
   const body =
     times(12, petal).join('') +
     `<circle cx="150" cy="108" r="78" fill="url(#gold)" stroke="${ink[900]}" stroke-width="3"/>\n` +

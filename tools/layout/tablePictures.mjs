@@ -18,7 +18,9 @@ export function fromTables(dir, kids, say) {
       continue;
     }
     if (n.tag !== 'pictures') {
-      known.add(value(n, 'name'));
+      const name = value(n, 'name');
+      if (known.has(name)) say(n, `the package has another picture ${name} above`);
+      known.add(name);
       list.push(n);
       continue;
     }

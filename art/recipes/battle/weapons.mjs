@@ -16,10 +16,11 @@ import {
   sprite,
   tone,
 } from '../../lib/effects.mjs';
-import { lin, path, stroke, svg, T, times } from '../../lib/svg.mjs';
+import { pen } from '../../lib/shapes.mjs';
+import { lin, stroke, svg, T, times } from '../../lib/svg.mjs';
 
 const INK = T.ink[900];
-const edged = (d, fill) => path(d, fill, `stroke="${INK}" stroke-width="3" stroke-linejoin="round"`);
+const shape = pen(3);
 const shining = (w, h, color, body) => {
   const { core, main } = tone(color);
   return svg(
@@ -37,7 +38,7 @@ const shining = (w, h, color, body) => {
 // All of these point up.
 const palm = color =>
   shining(130, 170, color, fill =>
-    edged(
+    shape(
       'M38 166Q30 130 8 98Q0 80 14 80Q24 82 34 100V30Q42 12 51 30V74V14Q61-4 70 14V74V22Q80 6 89 22V80V44Q99 28 107 44V112Q106 142 94 166Z',
       fill,
     ),
@@ -47,16 +48,16 @@ const sword = color =>
     56,
     260,
     color,
-    fill => edged('M28 2L39 34V190H52V202H33V252H23V202H4V190H17V34Z', fill) + stroke('M28 22V186', '#ffffff', 2),
+    fill => shape('M28 2L39 34V190H52V202H33V252H23V202H4V190H17V34Z', fill) + stroke('M28 22V186', '#ffffff', 2),
   );
 const moon = color =>
-  shining(300, 130, color, fill => edged('M4 126Q40 4 150 4Q260 4 296 126Q236 52 150 52Q64 52 4 126Z', fill));
+  shining(300, 130, color, fill => shape('M4 126Q40 4 150 4Q260 4 296 126Q236 52 150 52Q64 52 4 126Z', fill));
 const staff = color =>
   svg(
     30,
     280,
-    edged('M8 4H22V276H8Z', tone(color).main) +
-      [4, 236].map(y => edged(`M4 ${y}H26V${y + 40}H4Z`, tone(color).core)).join(''),
+    shape('M8 4H22V276H8Z', tone(color).main) +
+      [4, 236].map(y => shape(`M4 ${y}H26V${y + 40}H4Z`, tone(color).core)).join(''),
   );
 const lash = color => {
   const d = 'M70 476C-10 400 150 340 70 270S0 150 70 100S92 30 70 6';
@@ -66,15 +67,15 @@ const arrow = color =>
   svg(
     40,
     200,
-    edged('M17 30H23V196H17Z', tone(color).light) +
-      edged('M20 2L35 44L20 35L5 44Z', tone(color).core) +
-      edged('M17 146L3 164V196L17 180ZM23 146L37 164V196L23 180Z', tone(color).main),
+    shape('M17 30H23V196H17Z', tone(color).light) +
+      shape('M20 2L35 44L20 35L5 44Z', tone(color).core) +
+      shape('M17 146L3 164V196L17 180ZM23 146L37 164V196L23 180Z', tone(color).main),
   );
 const bow = color =>
   svg(
     240,
     110,
-    edged('M6 78Q60 70 84 26Q120-10 156 26Q180 70 234 78Q172 86 146 40Q120 16 94 40Q68 86 6 78Z', tone(color).main) +
+    shape('M6 78Q60 70 84 26Q120-10 156 26Q180 70 234 78Q172 86 146 40Q120 16 94 40Q68 86 6 78Z', tone(color).main) +
       stroke('M8 79L120 106L232 79', '#fff8e0', 2),
   );
 

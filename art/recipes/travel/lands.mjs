@@ -18,12 +18,12 @@ import {
   tree,
   willow,
 } from '../../lib/scenery.mjs';
+import { oval } from '../../lib/shapes.mjs';
 import { lin, mix, path, r, rng, stroke, svg, T, times } from '../../lib/svg.mjs';
 import { table } from '../../lib/tables.mjs';
 
 const W = 750;
-export const ellipse = (x, y, rx, ry, fill, opacity = 1) =>
-  `<ellipse cx="${r(x)}" cy="${r(y)}" rx="${r(rx)}" ry="${r(ry)}" fill="${fill}" opacity="${opacity}"/>\n`;
+export const ellipse = (x, y, rx, ry, fill, opacity = 1) => oval(x, y, rx, ry, fill, `opacity="${opacity}"`);
 
 /** The ground from the outline `edge` downwards, in three washes from far to near. */
 export const ground = (edge, [far, middle, near]) => ({

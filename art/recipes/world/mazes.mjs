@@ -1,10 +1,11 @@
 // Treasure hunts: the charts, and the light in a maze and at its end.
 import { glow, loop, motes, rays } from '../../lib/effects.mjs';
+import { pen, rimmed } from '../../lib/shapes.mjs';
 import { mix, path, r, rad, rng, stroke, svg, T, times } from '../../lib/svg.mjs';
-import { circle, edged } from './ink.mjs';
 import { at, pavilion, well } from './props.mjs';
 
 const { ink, paper, gold, cinnabar, celadon } = T;
+const shape = pen(3);
 const CHARTS = {
   low: { w: 300, h: 490, ground: paper[300], line: ink[600], mark: cinnabar[500] },
   high: { w: 300, h: 490, ground: '#2b3c55', line: gold[300], mark: cinnabar[300] },
@@ -28,7 +29,7 @@ function chart(kind) {
   return svg(
     w,
     h,
-    edged(`M${edge.map(([x, y]) => `${r(x)} ${r(y)}`).join('L')}Z`, 'url(#sheet)', 2.5) +
+    shape(`M${edge.map(([x, y]) => `${r(x)} ${r(y)}`).join('L')}Z`, 'url(#sheet)', 2.5) +
       path(`M24 24H${w - 24}V${h - 24}H24Z`, 'none', `stroke="${line}" stroke-width="1.2" opacity=".55"`) +
       stroke(
         `M26 ${Y(0.5)}Q${X(0.25)} ${Y(0.36)} ${X(0.45)} ${Y(0.58)}T${w - 26} ${Y(0.66)}`,
@@ -46,7 +47,7 @@ function chart(kind) {
         4,
         'stroke-dasharray="2 11"',
       ) +
-      circle(X(0.8), Y(0.3), 23, 'none', mark, 2) +
+      rimmed(X(0.8), Y(0.3), 23, 'none', mark, 2) +
       stroke(`M${X(0.8) - 12} ${Y(0.3) - 12}l24 24m0 -24l-24 24`, mark, 6),
     rad('sheet', [
       [0.3, mix(ground, paper[50], kind === 'high' ? 0.1 : 0.5)],

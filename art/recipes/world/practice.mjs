@@ -1,17 +1,18 @@
 // Practice rooms: the quiet room with its moon window, the discs of the six minds, the manual, the incense.
 import { glow, loop, motes, rays, rim } from '../../lib/effects.mjs';
 import { bamboo, birds, fog, join, lantern, MOOD, mountains, room, scene } from '../../lib/scenery.mjs';
+import { disc, pen, rimmed, word } from '../../lib/shapes.mjs';
 import { lin, mix, path, rad, stroke, svg, T, times } from '../../lib/svg.mjs';
-import { circle, edged, letters } from './ink.mjs';
 import { at, jar, shelf } from './props.mjs';
 
 const { ink, paper, gold, cinnabar, celadon, mist } = T;
+const shape = pen(3);
 const MIND_COLORS = ['#8a6a4a', cinnabar[500], '#3f5f8a', celadon[400], mist[500], '#8a5a86'];
 
 function quietRoom(m) {
   const view = join(
     path('M150 150H600V600H150Z', 'url(#outside)'),
-    circle(452, 268, 40, paper[50]),
+    disc(452, 268, 40, paper[50]),
     mountains('far', 'quiet3', 750, 470, 130, mist[400], mist[200], { len: 120 }),
     fog('mist', 375, 470, 300, 36, mist[100], 0.8),
     bamboo(196, 290, 600, 420, celadon[600], 3),
@@ -23,10 +24,10 @@ function quietRoom(m) {
   return [
     room(m, 660),
     { defs: `${view.defs}${outside}<clipPath id="window"><circle cx="375" cy="370" r="204"/></clipPath>` },
-    circle(375, 370, 226, ink[900]),
+    disc(375, 370, 226, ink[900]),
     `<g clip-path="url(#window)">${view.body}</g>`,
-    circle(375, 370, 214, 'none', '#5a3a26', 20) + circle(375, 370, 203, 'none', gold[400], 3),
-    circle(375, 370, 225, 'none', gold[500], 2),
+    rimmed(375, 370, 214, 'none', '#5a3a26', 20) + rimmed(375, 370, 203, 'none', gold[400], 3),
+    rimmed(375, 370, 225, 'none', gold[500], 2),
     at(76, 668, 1.5, shelf(4)) + at(680, 664, 1.7, jar(celadon[400])),
     lantern(72, 170, 1.2) + lantern(678, 170, 1.2),
   ];
@@ -36,9 +37,9 @@ const mindDisc = index =>
   svg(
     108,
     108,
-    circle(54, 54, 53, ink[900]) +
-      circle(54, 54, 49, 'url(#face)', gold[400], 3) +
-      circle(54, 54, 43, 'none', gold[600], 1),
+    disc(54, 54, 53, ink[900]) +
+      rimmed(54, 54, 49, 'url(#face)', gold[400], 3) +
+      rimmed(54, 54, 43, 'none', gold[600], 1),
     rad('face', [
       [0, MIND_COLORS[index]],
       [1, mix(MIND_COLORS[index], ink[900], 0.65)],
@@ -47,9 +48,9 @@ const mindDisc = index =>
 
 /** 240 x 170: an open book, with a figure's stances on one page. */
 function openManual() {
-  const page = edged('M0 -52Q-46 -76 -104 -58V52Q-46 36 0 60Z', paper[100]);
+  const page = shape('M0 -52Q-46 -76 -104 -58V52Q-46 36 0 60Z', paper[100]);
   const stance = (x, y) =>
-    circle(x, y, 6, ink[700]) +
+    disc(x, y, 6, ink[700]) +
     stroke(`M${x} ${y + 6}v18l-13 18m13 -18l15 7v11M${x - 18} ${y + 6}l18 6l20 -10`, ink[700], 3.5);
   return svg(
     240,
@@ -58,12 +59,12 @@ function openManual() {
       120,
       88,
       1,
-      edged('M-114 -46H114V66Q50 54 0 74Q-50 54 -114 66Z', '#3f5f7a') +
+      shape('M-114 -46H114V66Q50 54 0 74Q-50 54 -114 66Z', '#3f5f7a') +
         `${page}<g transform="scale(-1 1)">${page}</g>` +
         times(3, i =>
           stroke(`M${-24 - i * 15} ${-42 - i * 3}v${70 - i * 14}`, ink[500], 3, 'stroke-dasharray="9 5"'),
         ).join('') +
-        letters('悟', -80, -24, 34, cinnabar[500]) +
+        word('悟', -80, -24, 34, cinnabar[500]) +
         stance(54, -30),
     ),
   );
@@ -72,7 +73,7 @@ function openManual() {
 /** 580 x 290: pale hills behind a building. */
 function doorWash() {
   const { body, defs } = join(
-    circle(440, 76, 34, cinnabar[300]),
+    disc(440, 76, 34, cinnabar[300]),
     mountains('far', 'door1', 580, 200, 130, mist[300], paper[100], { len: 110 }),
     mountains('near', 'door6', 580, 250, 80, mist[500], paper[100], { len: 140 }),
     birds(80, 80, mist[600], 0.7),

@@ -117,6 +117,7 @@ export const feature: Feature = {
         equipUIds: pieces.map(one => one.equipUId),
       });
       refresh(player, hero);
+      player.toast(`${tables.row('role', 'RoleID', hero.roleId).RoleName}穿不了的装备，已收回行囊`);
     }
   },
 

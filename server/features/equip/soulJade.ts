@@ -198,7 +198,9 @@ export const feature: Feature = {
   afterRequest(player) {
     for (const hero of heroesOf(player)) {
       const jades = jadesOf(hero).filter(({ pos }) => !isOpen(hero, pos));
-      if (jades.length) undress(player, hero, jades);
+      if (!jades.length) continue;
+      undress(player, hero, jades);
+      player.toast(`${tables.row('role', 'RoleID', hero.roleId).RoleName}戴不了的玲珑，已收回行囊`);
     }
   },
 

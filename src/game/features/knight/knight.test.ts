@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { character } from '#server/base/character';
 import { findHero, grownHero, heroItem, refreshHero, setStage } from '#server/base/heroes';
 import { tables } from '#server/core/Tables';
 import { outfit } from '#server/features/equip/equip';
@@ -254,6 +255,18 @@ test("a tap on the full-length hero of a small roster opens that hero's page", a
   expect(game.screens).toContain('KnightDetailModule');
 });
 
+test('a hero who joins while the hero screen is open stands in the roster and the handbook', async () => {
+  const game = await PlayedGame.as('newcomer');
+  await game.open('KnightModule');
+  game.player.give([BELL, MONK].map(heroItem));
+  await game.run(1);
+  expect(game.texts('KnightModule.m_knight.m_list')).toHaveLength(3);
+  await game.tap('KnightModule.m_btnHandBook');
+  game.player.give([heroItem(BEAN)]);
+  await game.run(1);
+  expect(game.texts('KnightModule.m_hasRoleNum').join()).toContain('4/');
+});
+
 test('a linked hero follows the elders, and falls back to the level that was paid for', async () => {
   const game = await PlayedGame.as('veteran', player => void (grownHero(player, 1021303, 70).level = 3));
   const linked = hero(1021303);
@@ -279,6 +292,20 @@ test('a linked hero follows the elders, and falls back to the level that was pai
   expect(linked.linkStatus).toBe(1);
   await game.tap('确定');
   expect(linked).toMatchObject({ level: 3, linkStatus: 0 });
+});
+
+test('the power pass is not offered without elders, and says when it would raise nothing', async () => {
+  const game = await PlayedGame.as('newcomer', player => void (character.of(player).level = 30));
+  const [PASS, OFFER] = [`${HUB}.m_btnPowerPass`, 'AlertPropCostModule'];
+  await openHub(game, ZHAN);
+  await game.tap(PASS);
+  expect(game.screens).not.toContain(OFFER);
+  game.player.give([BELL, BEAN, MONK, WATCHMAN, 1020201, 1020301, 1020401].map(heroItem));
+  await game.run(1);
+  const last = muser.myData.roleInfoList.find(one => !KnightDetailLogic.instance.checkKnightIsPowerPass(one.roleUId))!;
+  await openHub(game, last.roleId);
+  await game.tap(PASS);
+  expect(game.texts(OFFER).join()).toContain('眼下等级不变');
 });
 
 test('a hero at the last level takes no power pass, and a reset of the stages leaves their page', async () => {
@@ -408,7 +435,7 @@ test('a preset is filled, named and still there after a reconnect', async () => 
   expect(game.numberOn('KnightFSRoleModule.m_fightPower')).toBe(hero(ZHAN).fight);
   await game.tap('保存');
   await game.tap('KnightFormationModule.m_list.0.m_iconInfo');
-  for (const name of ['一二三四五六七', '一二三四五六']) {
+  for (const name of [' ', '一二三四五六七', '一二三四五六']) {
     game.type('KnightFEditNameModule.m_imputName', name);
     await game.tap('确定');
   }

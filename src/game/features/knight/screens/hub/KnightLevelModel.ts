@@ -8,6 +8,8 @@ import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
@@ -18,6 +20,7 @@ import { KnightDetailLogic } from '../../KnightDetailLogic';
 import type { KnightHub } from '../../KnightPages';
 import { mknightProto } from '../../KnightProto';
 import { KnightRPUtil } from '../../KnightRPUtil';
+import { KnightStageCfg } from '../../KnightStageCfg';
 import { KnightUIUtil } from '../../KnightUIUtil';
 import { RoleCfg } from '../../RoleCfg';
 import { yesNo } from '#src/game/widgets/yesNo';
@@ -135,9 +138,11 @@ export class KnightLevelModel {
   }
 
   private _onClickPowerPass(): void {
+    if (GameProxy.instance.isWaitingFor(PacketID.WS_MSG_POWER_PASS_TO_ROLE)) return;
     const { mLang: lang, roleInfo } = this.hub;
-    const { roleUId, roleId } = roleInfo;
+    const { roleUId, roleId, level, breakLv } = roleInfo;
     const logic = KnightDetailLogic.instance;
+    const eldersLevel = logic.getPowerPassLevel();
     if (logic.checkKnightIsPowerPass(roleUId)) return mpopupUtil.toast(lang.NO_PASS_ZHANG_LAO);
     if (this.isLinked) {
       const yesFunc = () => mknightProto.toKnightPowerPassToRole(roleUId, POWER_PASS_REQ_TYPE.UNLINK);
@@ -145,12 +150,15 @@ export class KnightLevelModel {
     }
     if (logic.checkKnightMaxLevel(roleId) && logic.checkKnightMaxLayer(roleId))
       return mpopupUtil.toast(lang.MAX_LEVEL_TIP);
+    if (!eldersLevel) return mpopupUtil.toast(lang.NO_ELDERS);
     const row = RoleCfg.getKnightPowerPassCost(muser.myData.getBePowerPassRoleNum() + 1)!;
     const [tokens, ingots] = [row.Cost1, row.Cost2].map(([itemId, num]) => ({ itemId, num })) as [ItemNum, ItemNum];
     const hasTokens = BagLogic.instance.checkItemEnough(tokens.itemId, tokens.num);
     const succCb = () => mknightProto.toKnightPowerPassToRole(roleUId, POWER_PASS_REQ_TYPE.LINK);
+    const price = hasTokens ? lang.OEPN_POWER_PASS : lang.OPEN_POWER_PASS_LESS;
+    const willRise = level < Math.min(eldersLevel, KnightStageCfg.getKnightStageCfg(breakLv)?.LevelMax ?? 0);
     mmodule.showGuiModule(ModuleName.AlertPropCostModule, {
-      msg: mstring.replaceString(hasTokens ? lang.OEPN_POWER_PASS : lang.OPEN_POWER_PASS_LESS, tokens.num, ingots.num),
+      msg: mstring.replaceString(price, tokens.num, ingots.num) + (willRise ? '' : `\n${lang.POWER_PASS_NO_RISE}`),
       costPropArray: hasTokens ? [tokens] : [tokens, ingots],
       yesFunc: () => mbagUtil.costOrConvert({ itemArray: [hasTokens ? tokens : ingots], succCb }),
     });

@@ -30,7 +30,7 @@ class KnightFEditNameBinder extends FViewBinder<KnightFEditNameModule> {
   }
 
   private rename(): void {
-    const name = this.guiComp.m_imputName.text;
+    const name = this.guiComp.m_imputName.text.trim();
     const { NO_NAME_TIP, NAME_LEN_TIP } = this.mLang.FORMATION;
     if (!name) return mpopupUtil.toast(NO_NAME_TIP);
     if (name.length > mknightConst.FORMATION_NAME_MAX) return mpopupUtil.toast(NAME_LEN_TIP);

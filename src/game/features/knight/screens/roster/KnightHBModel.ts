@@ -53,7 +53,7 @@ export class KnightHBModel {
     this.view.m_list.refresh();
   }
 
-  private buildGrid(): void {
+  buildGrid(): void {
     const { m_list } = this.view;
     if (!m_list.visible) return;
     const chosen = this.filter.getSelCampId();

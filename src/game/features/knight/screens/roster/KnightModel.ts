@@ -69,6 +69,11 @@ export class KnightModel {
     this.updatePassOnRed();
   }
 
+  /** Keeps the chosen camp or faction. */
+  addNewRoles(): void {
+    this.filter.setRoleList(muser.myData.roleInfoList);
+  }
+
   /** Does nothing for a hero who is out of view. */
   updateByRoleUId(roleUId: string, infoOnly = false): void {
     const card = this.cardOf(roleUId);

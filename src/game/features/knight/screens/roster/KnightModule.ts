@@ -66,6 +66,12 @@ class KnightBinder extends FViewBinder<KnightModule> {
     this.listen(logic, E.AWAKE_SUCC, ({ roleInfo }) => roster.updateByRoleUId(roleInfo.roleUId));
     this.listen(logic, E.KNIGHT_RESET, ({ roleUId }) => roster.updateByRoleUId(roleUId, true));
     this.listen(logic, E.KNIGHT_INFO_UPDATE, ({ roleUId }) => roster.updateByRoleUId(roleUId, true));
+    // One may have been recruited on the way to a material.
+    this.listen(muser.myData, muser.USER_DATA_EVENT.NEW_KNIGHT, () => {
+      roster.addNewRoles();
+      this.handbook.buildGrid();
+      this.updateHBRewardRed();
+    });
     this.listen(BagLogic.instance, [BAG_EVENT.UPDATE_PACKAGE_ITEM, BAG_EVENT.DELETE_PACKAGE_ITEM], () => {
       this.updateKnightRed();
       roster.updateBattleRoleRedPoint();
