@@ -15,7 +15,7 @@ import { Platform } from '#src/game/platform/Platform';
 import { muser } from '#src/game/player/UserData';
 import type { CompTopExt } from '#src/game/widgets/components/CompTopExt';
 import type { CompCircleHeadGui } from '#src/gen/gui/Common';
-import type { UiLoader } from '#src/uikit';
+import type { UiInput, UiLoader } from '#src/uikit';
 import type {
   CompRoleTitleInfoGui,
   CompUserInfoGui,
@@ -300,4 +300,25 @@ test('a prestige level that has been passed is full, and one ahead is empty', as
   }
   expect([seen[0], seen[1]! > 0 && seen[1]! < 100, seen[2]]).toEqual([0, true, 100]);
   expect(page.m_progressTex.text).toMatch(/^(.+)\/\1$/);
+});
+
+test('the prestige page follows points that come while it is open', async () => {
+  const game = await PlayedGame.as('newcomer');
+  await game.open(ModuleName.UserInfoModule, { pageIndex: 1 });
+  game.player.give([{ itemId: ITEM_ID.POPULARITY, num: 7 }]);
+  await game.run(0.5);
+  expect(game.texts('UserInfoModule.m_content_prestige.m_progressTex')).toEqual(['7/20']);
+});
+
+test('a late suggestion does not replace the name that the player is writing', async () => {
+  const game = await PlayedGame.as('newcomer');
+  const field = 'NewNameModule.m_inputName';
+  game.server.trouble.late = 2.5;
+  await game.open(ModuleName.NewNameModule, {});
+  game.type(field, '半盏灯');
+  await game.run(3);
+  expect(game.find<UiInput>(field).text).toBe('半盏灯');
+  await game.tap('NewNameModule.m_btnRandom');
+  await game.run(3);
+  expect(game.find<UiInput>(field).text).not.toBe('半盏灯');
 });

@@ -13,7 +13,7 @@ import { mrankUIUtil } from '#src/game/features/rank/RankUIUtil';
 import { RewardCfg } from '#src/game/features/reward/RewardCfg';
 import type { RankSingleListModule } from '#src/game/features/rank/screens/RankSingleListModule';
 import { PacketID } from '#src/game/net/PacketID';
-import type { RankProgressRewItemGui, RankSingleListUIGui } from '#src/gen/gui/Rank';
+import type { RankProgressRewItemGui, RankRewardUIGui, RankSingleListUIGui } from '#src/gen/gui/Rank';
 import { PlayedGame } from '#test/playedGame';
 
 const { RANK_ID } = mrankConst;
@@ -168,6 +168,10 @@ test('progress points are listed as claimable, ahead and claimed, in the panel a
   await game.tap('RankSingleListModule.m_btnRew');
   await game.tap('RankRewardModule.m_listItem.0.m_btnGet');
   expect(game.texts('RankRewardModule.m_listItem.0.m_lblTit')).toEqual(['登上第10层']);
+  const { RewardID } = RankCfg.getRankRewCfgByRateId(20202)!;
+  const paid = RewardCfg.getRewardCfg(RewardID, true).map(({ num }) => String(num));
+  expect(paid).toHaveLength(2);
+  expect(game.texts('RankRewardModule.m_listItem.0')).toEqual(expect.arrayContaining(paid));
 
   const screen = mmodule.getManager().getModule(ModuleName.RankSingleListModule) as RankSingleListModule;
   screen.oProModel.setRankProListData(RankLogic.instance.getRankPro(rankId)!);
@@ -210,4 +214,26 @@ test('a board says nothing of empty places before it knows them', async () => {
       expect.arrayContaining(['未上榜', expect.stringMatching(/^\d+\.\d万$/)]),
     );
   }
+});
+
+test('a point that somebody reaches can be claimed at once, also in a panel that was seen before', async () => {
+  const game = await PlayedGame.as('veteran');
+  const rankId = RANK_ID.TOWER_MAIN;
+  const last = RankCfg.getRankRewCfgById(rankId)!.at(-1)!;
+  const states = () =>
+    game
+      .find<RankRewardUIGui>('RankRewardModule')
+      .m_listItem.children.map(row => (row as RankProgressRewItemGui).m_ctrlRew.selectedPage);
+  await game.open(ModuleName.RankSingleListModule, { rankId, noPreNext: true });
+  await game.tap('RankSingleListModule.m_btnRew');
+  mrankProto.toGetRankProgressRewReq(rankId, []);
+  await game.run(1);
+  expect(states()).not.toContain('canGet');
+  await game.dismiss('PropModule');
+  await game.dismiss('RankRewardModule');
+
+  reportScore(game.server, rankId, game.server.bots[0]!.id, last.Rate);
+  await game.until('the dot', () => RankLogic.instance.getRankHasRed(rankId));
+  await game.tap('RankSingleListModule.m_btnRew');
+  expect(states()[0]).toBe('canGet');
 });

@@ -319,7 +319,8 @@ export class TravelLogic extends FSingleBase {
   updateMeetInfo(info: MeetAffairInfoSC): void {
     info.meetAffairList = info.meetAffairList.toSorted((a, b) => b.type - a.type);
     this.meetData = info;
-    this.meetTime = info.nextTime;
+    const isDrawDue = info.manualTimes < info.manualMax;
+    this.meetTime = isDrawDue ? Math.min(info.nextTime, info.manualAddTime) : info.nextTime;
   }
 
   removeMeet(uid: number): void {

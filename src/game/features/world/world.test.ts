@@ -3,7 +3,7 @@ import { markAffairDone } from '#server/base/affairs';
 import { setLevel, setRoadNode } from '#server/base/character';
 import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
-import { openBuildings, world } from '#server/features/world/places';
+import { openBuildings, regionOf, world } from '#server/features/world/places';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
@@ -12,7 +12,7 @@ import type { WorldAreaTreasureRewItemGui, WorldMapBuildGui, WorldMapBuildNameGu
 import type { BuildPracticeItemGui, WorldGridGui, WorldMainUIGui } from '#src/gen/gui/World';
 import type { UiComponent, UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
-import { tapThrough } from '#test/story';
+import { tapThrough, topScreen } from '#test/story';
 
 const MAP = 'WorldMainModule';
 const REGIONS = `${MAP}.m_mapLayer.m_mapCtx.m_mapNode.m_mapBuilds`;
@@ -98,6 +98,30 @@ test('the inn is walked room by room; a story beside the box is no box', async (
   await enter(game, 1, 101);
   await game.tap(rooms(game)[1]!);
   expect(game.texts(OPTIONS)).toContain('添一瓢水');
+});
+
+test('a building that stands open follows the hours and the days', async () => {
+  const game = await PlayedGame.as('veteran');
+  const listed = () => game.texts(OPTIONS);
+  await game.skip(8.2 * 3600);
+  await game.arrive();
+  await enter(game, 2, 202);
+  await play(game, '河埠头', '收碗');
+  await game.tap(rooms(game)[0]!);
+  await game.skip(4 * 3600);
+  await game.tap('半夜的客人');
+  expect([game.toasts.at(-1), topScreen(game)]).toEqual(['来晚了，人已经散了', INSIDE]);
+  expect(listed()).not.toContain('半夜的客人');
+  await game.skip(6 * 3600);
+  await game.tap(rooms(game)[1]!);
+  expect(listed()).toContain('收碗');
+
+  const peddler = regionOf(1).RandomBuild[0]!;
+  if (!openBuildings(game.player, regionOf(1)).some(one => one.BuildID === peddler)) await game.skip(24 * 3600);
+  await enter(game, 1, peddler);
+  await game.skip(24 * 3600);
+  expect(game.toasts).toContain('货郎的担子今天不在这儿了');
+  expect(game.screens).not.toContain(INSIDE);
 });
 
 test('a story opens a room, whose fight finishes a deed', async () => {

@@ -6,6 +6,7 @@ import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { NewNameGui } from '#src/gen/gui/Lobby';
 import type { PlayerNameSC } from '#src/gen/messages';
+import { UI_EVENT } from '#src/uikit';
 import { NameLogic } from '../NameLogic';
 import { mnewNameConst } from '../NewNameConst';
 import { NAME_EVENT, USER_INFO_EVENT } from '../UserInfoEvent';
@@ -22,11 +23,17 @@ export class NewNameModule extends CompPanelUIBase<NewNameGui, OpenData<'NewName
 
 @fClass('NewNameBinder')
 class NewNameBinder extends FViewBinder<NewNameModule> {
+  /** A suggestion that comes late does not replace what the player has written meanwhile. */
+  private hasWritten = false;
+
   override addEvents(): void {
     const { m_btnRandom, m_btnConfirm, m_inputName } = this.guiComp;
-    m_btnRandom.onClick(() => mloginProto.randomNameReq());
+    m_btnRandom.onClick(() => this.suggest());
+    m_inputName.on(UI_EVENT.TEXT_CHANGED, () => (this.hasWritten = !!m_inputName.text));
     m_btnConfirm.onClick(() => this.confirm(m_inputName.text));
-    this.listen(NameLogic.instance, NAME_EVENT.RANDOM_NAME, name => (m_inputName.text = name));
+    this.listen(NameLogic.instance, NAME_EVENT.RANDOM_NAME, name => {
+      if (!this.hasWritten) m_inputName.text = name;
+    });
     this.listen(UserInfoLogic.instance, USER_INFO_EVENT.UPDATE_USER_NAME, this.onNamed);
   }
 
@@ -36,6 +43,11 @@ class NewNameBinder extends FViewBinder<NewNameModule> {
   }
 
   override beforeShow(): void {
+    this.suggest();
+  }
+
+  private suggest(): void {
+    this.hasWritten = false;
     mloginProto.randomNameReq();
   }
 

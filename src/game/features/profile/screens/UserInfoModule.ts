@@ -26,7 +26,7 @@ export class UserInfoModule extends CompPanelUIBase<UserInfoUIGui, OpenData<'Use
   override defData: PanelOptions = { emptyClose: true };
 
   protected override addLogicEvents(): void {
-    for (const id of [GLOBAL_ID.USER_LEVEL, GLOBAL_ID.USER_FIGHT, ITEM_ID.MORAL, ITEM_ID.INGOT])
+    for (const id of [GLOBAL_ID.USER_LEVEL, GLOBAL_ID.USER_FIGHT, ITEM_ID.MORAL, ITEM_ID.INGOT, ITEM_ID.POPULARITY])
       this.addLogicPropertyEvt(muser.myData, muser.PROPERTY_PLAYER_ATTR, this, id, () => this.binder?.onMeansChanged());
   }
 }
@@ -83,6 +83,7 @@ class UserInfoBinder extends FViewBinder<UserInfoModule> {
   onMeansChanged(): void {
     const page = this.guiComp.m_pageState.selectedPage;
     if (page === PANGE_INDEX.TITLE) this._updateTitle();
+    else if (page === PANGE_INDEX.PRESTIGE) this.prestige.updateBox();
     else if (page === PANGE_INDEX.INFO && !this.moduleData.playerId) this.info.updateUI();
     this._onUpdateRedPoint();
   }

@@ -19,6 +19,8 @@ export class UserRedeemModule extends CompPanelUIBase<UserRedeemUIGui> {
 
 @fClass('UserRedeemBinder')
 class UserRedeemBinder extends FViewBinder<UserRedeemModule> {
+  private sent = '';
+
   override initViews(): void {
     this.guiComp.m_inputRedeem.prompt = String(CommonCfg.getGlobalId(GLOBAL_ID.CDKEY_INPUT_TIP)?.Value[0] ?? '');
   }
@@ -27,7 +29,7 @@ class UserRedeemBinder extends FViewBinder<UserRedeemModule> {
     const { m_btnExchange, m_inputRedeem } = this.guiComp;
     m_btnExchange.onClick(() => this.redeem(m_inputRedeem.text));
     this.listen(UserInfoLogic.instance, muserInfoEvent.GET_CDKEY_REWARD, () => {
-      m_inputRedeem.text = '';
+      if (m_inputRedeem.text === this.sent) m_inputRedeem.text = ''; // else the next codes are being written
     });
   }
 
@@ -35,6 +37,6 @@ class UserRedeemBinder extends FViewBinder<UserRedeemModule> {
     const limit = Number(CommonCfg.getGlobalId(GLOBAL_ID.CDKEY_INPUT_LIMIT_TIP)?.Value[0] ?? Infinity);
     if (!text) mpopupUtil.toast(this.mLang.CDKEY_UNUSE_TIP);
     else if (text.split('\n').length > limit) mpopupUtil.toast(this.mLang.CDKEY_MAX_LIMIT);
-    else muserInfoProto.toGetCdKeyRewardReq(text);
+    else muserInfoProto.toGetCdKeyRewardReq((this.sent = text));
   }
 }

@@ -4,6 +4,7 @@ import { RewardCfg } from '#src/game/features/reward/RewardCfg';
 import { TravelCfg } from '#src/game/features/travel/TravelCfg';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
+import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
 import type { CompRankProRewCtxGui, RankProgressRewItemGui } from '#src/gen/gui/Rank';
 import { RankCfg } from '../RankCfg';
 import { mrankConst } from '../RankConst';
@@ -31,8 +32,9 @@ export function showPoints(list: PointList, record: RankProgressRecord): void {
 
 function drawPoint(row: RankProgressRewItemGui, point: Point, record: RankProgressRecord): void {
   const { RankID, RateID, Rate, RewardID, ChampiontRewardID } = point;
-  const reward = RewardCfg.getRewardItemCfg(RewardID);
+  const [reward, ...more] = RewardCfg.getRewardCfg(RewardID, true);
   if (reward) mitemUtil.setItemInfo(row.m_item, reward.itemId, reward.num);
+  listSmallItems(row.m_listMore, more);
   const value = RankID === mrankConst.RANK_ID.TRAVEL ? TravelCfg.getTravelCfg(Rate)?.Section : mstring.numFormat(Rate);
   row.m_lblTit.text = RankCfg.getRankDescCfgById(RankID)?.RateDesc.replaceAll('%s', String(value)) ?? '';
 

@@ -25,14 +25,26 @@ class RankRewardBinder extends FViewBinder<RankRewardModule> {
   override addEvents(): void {
     this.listen(RankLogic.instance, mrankEvent.RANK_PROGRESS_UPDATE, this.onProgress);
     this.listen(RankLogic.instance, mrankEvent.RANK_PROGRESS_REW_UPDATE, this.onProgress);
+    this.listen(RankLogic.instance, mrankEvent.RANK_RED_UPDATE, this.catchUp);
   }
 
   override update(): void {
     const { rankId } = this.moduleData;
-    if (RankLogic.instance.getRankPro(rankId)) return this.onProgress({ rankId });
+    if (RankLogic.instance.getRankPro(rankId)) {
+      this.onProgress({ rankId });
+      return this.catchUp();
+    }
     this.guiComp.m_listItem.numItems = 0;
     mrankProto.toGetRankRedReq();
     mrankProto.toGetRankProgressInfoReq(rankId);
+  }
+
+  /** Somebody may have reached a point since the list came. */
+  private catchUp(): void {
+    const { rankId } = this.moduleData;
+    const list = RankLogic.instance.getRankPro(rankId)?.list;
+    if (list?.every(({ count }) => count) && RankLogic.instance.getRankHasRed(rankId))
+      mrankProto.toGetRankProgressInfoReq(rankId);
   }
 
   private onProgress({ rankId }: { rankId: number }): void {

@@ -72,6 +72,7 @@ export function updateTravelRewardItem(badge: TravelStageRewardGui): void {
   badge.m_isRed.selectedPage = logic.checkTravelRewardItemRed() ? 'yes' : 'no';
   const next = logic.getTravelRewardItemNextCfg();
   const nodesLeft = next && next.TravelID - logic.getTravelProgress().overTravelId;
+  badge.m_ground.visible = !!next;
   badge.m_lblCon.text = next
     ? outlined(`<color=#88fb9f>${nodesLeft}</c>关后可领${secondLine(next[`${side()}RewardDes`])}`)
     : '';

@@ -3,11 +3,13 @@ import { type WorldBuildBuffIconGui, WorldBuildRoomUIGui } from '#src/gen/gui/Wo
 import type {
   DivineLandAffairSC,
   DivineLandBuildInfoSC,
+  DivineLandMapInfoSC,
   JewelleryBoxInfo,
   PickJewelleryBoxSC,
 } from '#src/gen/messages';
 import { WorldModuleBase } from '#src/game/bases/world/WorldModuleBase';
 import { BundleName } from '#src/game/config/BundleName';
+import { mcommonEvent } from '#src/game/config/CommonEvent';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
@@ -17,6 +19,8 @@ import { DisscussLogic } from '#src/game/features/discuss/DisscussLogic';
 import { CommonEventLogic } from '#src/game/features/guide/CommonEventLogic';
 import { TreasureEquipCfg } from '#src/game/features/treasure/TreasureEquipCfg';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
+import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import { WorldCfg } from '../../WorldCfg';
 import { mworldConst } from '../../WorldConst';
@@ -61,6 +65,8 @@ export class WorldBuildRoomBinder extends FViewBinder<WorldBuildRoomModule> {
   private _buildCfg!: Row<'world_build'>;
   private _aProftIds: readonly number[] = [];
   private _oJewelleryBoxInfo: JewelleryBoxInfo | null = null;
+  /** A day has begun, and the region's new buildings are not known yet. */
+  private isNewDay = false;
 
   override initViews(): void {
     this.guiComp.m_listProfits.itemRenderer = (i, row) => {
@@ -81,6 +87,8 @@ export class WorldBuildRoomBinder extends FViewBinder<WorldBuildRoomModule> {
       DisscussLogic.instance.showDisscuss(BuildID, BuildName, mdisscussConst.DISSCUSS_FUNCTION_ID.BUNDLE);
     });
     m_listProfits.onClickItem(i => this.openDetail(this._aProftIds[i]));
+    this.listen(DayDataUpLogic.instance, mcommonEvent.DAY_DATA_REFRESH, () => void (this.isNewDay = true));
+    this.listen(world, mworldEvent.WORLD_MAP_INFO, this.onMapInfo);
     this.listen(world, mworldEvent.WORLD_BUILD_INFO, this.onBuildInfo);
     this.listen(world, mworldEvent.WORLD_UNLOCK_ROOM, ({ buildId, roomId }) => {
       if (buildId === this.moduleData.buildId) this.gridModel.gridUnlock(roomId);
@@ -106,11 +114,22 @@ export class WorldBuildRoomBinder extends FViewBinder<WorldBuildRoomModule> {
     m_optLayer.visible = false;
     m_hasTreasure.selectedPage = 'no';
     m_btnLeave.visible = true;
+    this.isNewDay = false;
     this.updateProcess();
   }
 
   override onDispose(): void {
     this.gridModel?.dispose();
+  }
+
+  /** With the day some events return, and some buildings move on. */
+  private onMapInfo({ mapId }: DivineLandMapInfoSC): void {
+    const { buildId } = this.moduleData;
+    if (!this.isNewDay || mapId !== this.moduleData.mapId) return;
+    this.isNewDay = false;
+    if (WorldLogic.instance.isShowRandomBuild(buildId, mapId)) return mworldProto.buildInfoReq(mapId, buildId);
+    mpopupUtil.toast(`${this._buildCfg.BuildName}今天不在这儿了`);
+    this.module.hide();
   }
 
   private onBuildInfo({ mapId, buildId }: DivineLandBuildInfoSC): void {

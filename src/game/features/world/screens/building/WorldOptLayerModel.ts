@@ -1,4 +1,4 @@
-import { fClass, mevent, mmodule, mmoduleEvent } from '#src/framework';
+import { fClass, mevent, mmodule, mmoduleEvent, mtime } from '#src/framework';
 import type { WorldGridOptionGui, WorldOptionLayerGui } from '#src/gen/gui/World';
 import type { JewelleryBoxInfo, PickJewelleryBoxSC } from '#src/gen/messages';
 import { WorldOptionLayerBase } from '#src/game/bases/world/WorldOptionLayerBase';
@@ -56,7 +56,7 @@ export class WorldOptLayerModel extends WorldOptionLayerBase<Option> {
     const listed: Option[] = [];
     const consider = (id: number, isRandom: boolean) => {
       const option = WorldCfg.getWorldOptCfg(id);
-      if (!option || world.isOptInDel(id)) return;
+      if (!option || world.isOptInDel(id) || !isInHours(option)) return;
       const isInitial =
         option.Initial === mworldConst.WORLD_INITIAL.DEFAULT && (isRandom || option.RefreshType === DEFAULT);
       if (isInitial || (world.isOptInRefresh(id) && !listed.includes(option))) listed.push(option);
@@ -95,8 +95,16 @@ export class WorldOptLayerModel extends WorldOptionLayerBase<Option> {
   protected override onClickItem(row: WorldGridOptionGui): void {
     const option = this.aOptList[this.optUI.m_list.children.indexOf(row)]!;
     mevent.dispatchFEventWith(mmoduleEvent.MOUSE_TOUCH, row);
-    if (option.RefreshType === NPC) this.meet(option);
+    if (!isInHours(option)) this.onTooLate();
+    else if (option.RefreshType === NPC) this.meet(option);
     else this.play(option);
+  }
+
+  /** Its hours have ended while the list stood open. */
+  private onTooLate(): void {
+    mpopupUtil.toast('来晚了，人已经散了');
+    this.showOptByGridId(this.gridId);
+    this._binder.gridModel.updateGridIcon(this.gridId);
   }
 
   private meet({ AffairID: npcId, OptionID }: Option): void {
@@ -134,6 +142,12 @@ export class WorldOptLayerModel extends WorldOptionLayerBase<Option> {
     if (FinishTips) mpopupUtil.toast({ msg: FinishTips, overCb: glide });
     else glide();
   }
+}
+
+/** Some events can only be met between two hours of the day. */
+function isInHours({ RefreshType, RefreshValue: [from = 0, to = 24] }: Option): boolean {
+  const now = mtime.getTime();
+  return RefreshType !== TIMEIMG || (now >= mtime.secToToday(now, from) && now < mtime.secToToday(now, to));
 }
 
 function offerTitleReset(optionId: number): void {
