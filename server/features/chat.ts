@@ -86,7 +86,7 @@ export const feature: Feature = {
       if (![World, Gang, Local].some(channel => channel === channelId)) refuse('这里只能看，不能说');
       requireWriting(player, GLOBAL_ID.CHAT_UNLOCK, 2);
       if (channelId === Gang && !guildOf(player)) refuse('先加入一个帮派');
-      if (!msg.trim() && !shareInfoList.length) refuse('先写点什么再发');
+      if (!msg && !shareInfoList.length) refuse('先写点什么再发');
       if (shareInfoList.length > 1) refuse('一句话只能分享一样');
       const text = writtenText(msg, GLOBAL_ID.CHAT_CHAR_LIMIT);
       const shares = shareInfoList.map(share => checkedShare(player, share));

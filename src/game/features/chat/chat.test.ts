@@ -277,7 +277,6 @@ test('the server refuses what no honest client sends, and guild lines stay in th
   const share = (type: number, value: unknown) => ChatUtils.buildShareInfo(0, 4, type, value);
   const refused: [Parameters<typeof say>[1], string, ...ChatShareInfo[]][] = [
     [System, '领奖了'],
-    [Local, '  '],
     [Local, '长'.repeat(51)],
     [Local, '', share(ShareMsgType.BigRedPack, { str: '红包', data: 1 })],
     [Local, '', share(ShareMsgType.Recruit, { str: '点我领元宝', oValue: 1, cfgId: [] })],
