@@ -1,4 +1,4 @@
-import { allGuilds, guildOf, joinGuild, leaveGuild } from '#server/base/guilds';
+import { allGuilds, guildOf, joinGuild, leaveGuild, setPost } from '#server/base/guilds';
 import type { Player } from '#server/core/Player';
 import { membership, recordOf } from '#server/features/junto/records';
 import { redPackets } from '#server/features/junto/redPackets';
@@ -63,6 +63,14 @@ export const entries = [
   picture('JuntoJuyiModule menu', { steps: MENU, tall: true }),
   picture('JuntoJuyiModule member', { arrange: asMember, steps: MENU }),
   picture('JuntoMemberManagerModule', { steps: MANAGE, tall: true }),
+  picture('JuntoMemberManagerModule elder', {
+    arrange(player) {
+      const guild = guildOf(player)!;
+      setPost(guild, guild.memberIds[0]!, 1);
+      setPost(guild, player.id, 3);
+    },
+    steps: ['JuntoJuyiModule', 'JuntoJuyiModule.m_listMember.5.m_btnManager'],
+  }),
   picture('JuntoDriveOutMemModule', { steps: [...MANAGE, '请出帮派'] }),
   picture('JuntoQuitModule', { steps: [...MENU, '退出帮派'] }),
   picture('JuntoReqListModule', { steps: [...MENU, '入帮申请'] }),

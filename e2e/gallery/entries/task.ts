@@ -1,3 +1,4 @@
+import { tables } from '#server/core/Tables';
 import { setRoadNode } from '#server/base/character';
 import { setAmount } from '#server/base/wallet';
 import type { Player } from '#server/core/Player';
@@ -22,6 +23,10 @@ export const entries = [
     data: { showPage: 'week', isJump: true },
   }),
   picture('TaskMainModule travel', { data: { showPage: 'travel', isJump: true } }),
+  picture('TaskMainModule road done', {
+    arrange: player => void (tasks.of(player).claimed = tables.rows('task').map(({ TaskID }) => TaskID)),
+    data: { showPage: 'travel', isJump: true },
+  }),
   picture('TaskMainModule world', { data: { showPage: 'world', isJump: true } }),
   picture('TaskMainModule maze', {
     steps: [

@@ -17,7 +17,7 @@ import { countDeed, PROGRESS } from '../../core/progress';
 import { refuse } from '../../core/Refusal';
 import { PlayerState } from '../../core/State';
 import { tables } from '../../core/Tables';
-import { addContribution } from './growth';
+import { addContribution, amountIn } from './growth';
 import { borrow, freeHelper, guildBoardLevel, lendingInfo } from './lending';
 
 const { PERSONAL, GANG } = mjuntoConst.OFFER_REWARD_TYPE;
@@ -195,7 +195,8 @@ export const feature: Feature = {
       if (taskType === PERSONAL) own.qualityNum += done.filter(task => rowOf(task).Quality >= quality).length;
       remove(player, done);
       const reward = rewardOf(done);
-      player.give(reward, mwinTypeConst.REWARD_TYPE_OFFER_TASK);
+      const given = player.give(reward, mwinTypeConst.REWARD_TYPE_OFFER_TASK);
+      if (amountIn(given, ITEM_ID.JUNTO_FUND) < amountIn(reward, ITEM_ID.JUNTO_FUND)) player.toast('库房已经装满');
       for (const { itemId, num } of reward) if (itemId === ITEM_ID.JUNTO_DONATE) addContribution(player, num);
       countDeed(player, PROGRESS.BOUNTIES, done.length);
       return {

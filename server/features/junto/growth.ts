@@ -65,7 +65,7 @@ export function addContribution(member: Player, points: number): void {
   pushGrowth(member.game, guild);
 }
 
-const amountIn = (goods: readonly Goods[], itemId: number): number =>
+export const amountIn = (goods: readonly Goods[], itemId: number): number =>
   goods.find(one => one.itemId === itemId)?.num ?? 0;
 
 export function donationOf(game: GameServer, guild: Guild, kind: 1 | 2) {

@@ -118,7 +118,8 @@ export class ActivityLimitLogic extends FSingleBase {
   }
 
   setLobbyActivityLimit(activityId: number, state: string): void {
-    this._lobbyActivityLimit.set(activityId, { activityId, state, isSign: false });
+    const isSign = this.getActivityLimitInfoById(activityId)?.isSign ?? false;
+    this._lobbyActivityLimit.set(activityId, { activityId, state, isSign });
   }
 
   getActivityLimitInfoById(activityId: number): ActivityLimitState | undefined {

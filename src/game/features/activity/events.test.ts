@@ -46,7 +46,7 @@ test('an event takes a sign-up, previews, opens and closes on time, also across 
   expect(boss()).toMatchObject({ state: 'sign', isSign: true });
 
   await game.skip(8 * HOUR + 10 * MINUTE);
-  expect([boss()?.state, alerts()]).toEqual(['pre', 0]);
+  expect([boss(), alerts()]).toMatchObject([{ state: 'pre', isSign: true }, 0]);
   await game.reconnect();
   await game.arrive();
   expect(boss()?.state).toBe('pre');

@@ -11,6 +11,8 @@ import { WIN_STATE } from '#src/game/features/battle/FightConst';
 import { muserInfoProto } from '#src/game/features/profile/UserInfoProto';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { mforTeamUtil } from '#src/game/lineup/ForTeamUtil';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import type {
@@ -105,6 +107,7 @@ export class ArenaLogic extends FSingleBase {
   }
 
   openCombatTicketByPrompt(): void {
+    if (GameProxy.instance.isWaitingFor(PacketID.WS_MSG_ARENA_BUY_TICKET)) return;
     const stock = this.getArenaInfoByType();
     if (!stock) return marenaProto.arenaInfoReq();
     const { buyCount, maxBuyCount } = stock;

@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest';
 import { guildOf, joinGuild, postOf, setPost } from '#server/base/guilds';
 import { heroesOf } from '#server/base/heroes';
-import { bounties } from '#server/features/junto/bounties';
+import { addTask, bounties } from '#server/features/junto/bounties';
 import { borrow, freeHelper } from '#server/features/junto/lending';
 import { recordOf } from '#server/features/junto/records';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
@@ -65,11 +65,13 @@ test('open screens follow what others do to the guild and to the own post', asyn
   setPost(guild, game.player.id, 2);
   setPost(guild, other.player.id, 1);
   await game.open('JuntoJuyiModule');
-  const fund = () => game.texts('JuntoJuyiModule.m_richGoldNum')[0];
-  const funds = [fund()];
+  const head = () => ['m_lblName', 'm_richGoldNum'].flatMap(name => game.texts(`JuntoJuyiModule.${name}`));
+  const before = head();
+  const settings = { badge: 1, examine: 1, fightNeed: 0, newPlayerNotice: 1 };
   other.ask(PacketID.WS_MSG_JUNTO_DONATE);
+  other.send(PacketID.WS_MSG_JUNTO_SET, { name: '大碗', ...settings });
   await game.run(0.5);
-  expect([...funds, fund()]).toEqual(['资金 18600/20000', '资金 18720/20000']);
+  expect([...before, ...head()]).toEqual(['添双筷子', '资金 18600/20000', '大碗', '资金 18720/20000']);
 
   await game.open(SITE);
   const site = () => [game.texts(`${SITE}.m_lblBuildeLevel`)[0], game.find(`${SITE}.m_btnUpLevel`).visible];
@@ -93,6 +95,16 @@ test('what the full coffers can not take is not announced', async () => {
   await game.tap('捐献', 3);
   expect(game.toasts.map(text => text.split('，')[1])).toEqual(['帮派资金+50', '库房已经装满']);
   expect(record(game).fund).toBe(20_000);
+});
+
+test('a bounty’s fund that the full coffers can not take is not lost in silence', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    recordOf(player.game, guildOf(player)!).fund = 20_000;
+    addTask(player, 2102).trip = { start: player.game.clock.now() - 3 * 3_600_000, roleUIds: [] };
+  });
+  await game.open('JuntoOfferRewardModule', { offerType: 2 });
+  await game.tap('领赏', 1);
+  expect([game.toasts, game.wanted]).toEqual([['库房已经装满'], expect.not.arrayContaining(['PropModule'])]);
 });
 
 test('the applicants’ panel counts the seats that the hall has', async () => {
@@ -183,6 +195,21 @@ test('an emptied notice stays empty', async () => {
     expect(record(game).notice).toBe(text);
     await game.dismiss(PANEL);
   }
+});
+
+test('on a slow line an answer leaves alone what is typed meanwhile', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(PANEL);
+  game.server.trouble.late = 2.5;
+  const input = game.find<UiInput>(`${PANEL}.m_GamguiText`);
+  input.focus();
+  input.edit('今晚吃面');
+  input.blur();
+  await game.run(1);
+  input.focus();
+  input.edit('今晚吃面，管');
+  await game.run(3);
+  expect([record(game).notice, input.text]).toEqual(['今晚吃面', '今晚吃面，管']);
 });
 
 test('a lent hero rests once the help is over', async () => {

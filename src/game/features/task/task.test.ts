@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { setRoadNode } from '#server/base/character';
 import { isFunctionOpen } from '#server/base/functions';
+import { setAmount } from '#server/base/wallet';
 import { tables } from '#server/core/Tables';
 import { mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -9,6 +10,7 @@ import { TaskLogic } from '#src/game/features/task/TaskLogic';
 import { mtaskProto } from '#src/game/features/task/TaskProto';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
 import { PacketID } from '#src/game/net/PacketID';
+import type { CompBarTabExt } from '#src/game/widgets/components/CompBarTabExt';
 import type { TaskTitItemGui } from '#src/gen/gui/Task';
 import { PlayedGame } from '#test/playedGame';
 
@@ -56,6 +58,20 @@ test('a task is done by playing and claimed once, its box opens, and all is fres
   ]);
   await game.skip(6 * DAY);
   expect(weekly()).toBe(0);
+});
+
+test('the dot of the day goes out with its last box, also when the player has turned to another page', async () => {
+  const game = await PlayedGame.as('veteran', player => void setAmount(player, ITEM_ID.SCORE_DAY, 40));
+  await game.open(TASKS);
+  await game.tap(`${TASKS}.m_listDay.0.m_btnGet`, 1.5);
+  closeRewards(game);
+  game.server.trouble.late = 1;
+  await game.tap(`${TASKS}.m_dayRewPro.m_listRew.0`);
+  await game.tap(`${TASKS}.m_radioTravel`);
+  const dot = () => game.find<CompBarTabExt>(`${TASKS}.m_radioDay`).m_redState.selectedPage;
+  expect(dot()).toBe('yes');
+  await game.run(2);
+  expect(dot()).toBe('no');
 });
 
 test('the server refuses a task that is not done, and a box that is not reached', async () => {

@@ -6,6 +6,7 @@ import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -77,6 +78,7 @@ class AchievementBinder extends FViewBinder<AchievementModule> {
     this.guiComp.m_payBtn.onClick(() => this.selectPage(COME_PAY));
     this.listen(EventManager.instance, UPDATE_CHIEVEN_DATA, this.refreshAchievements);
     this.listen(EventManager.instance, UPDATE_GIFT_DATA, this.refreshGifts);
+    followGoods(this, () => this.guiComp.m_payList.refresh());
   }
 
   override update(): void {

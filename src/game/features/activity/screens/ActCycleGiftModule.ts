@@ -2,6 +2,7 @@ import { countDown, fClass, FViewBinder, mmodule, mtime, type OpenData } from '#
 import type { Row } from '#src/game/config/GameCfg';
 import { toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
 import { type ActivityCycleGiftItemGui, ActivityCycleGiftUIGui } from '#src/gen/gui/Activity';
@@ -65,6 +66,7 @@ class ActCycleGiftBinder extends FViewBinder<ActCycleGiftModule> {
       if (row) mmodule.showGuiModule(ModuleName.CompHelperModule, { title: '提示', contentArr: [row.ActivityDeclare] });
     });
     this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_CYCLE_GIFT, this._updateList);
+    followGoods(this, () => this.guiComp.m_itemList.refresh());
   }
 
   override update(): void {

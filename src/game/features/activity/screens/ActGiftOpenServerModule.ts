@@ -2,6 +2,7 @@ import { countDown, daysOrClock, fClass, FViewBinder, mmodule, type OpenData } f
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import {
   type ActivityGiftOpenServerItemGui,
@@ -61,6 +62,7 @@ class ActGiftOpenServerBinder extends FViewBinder<ActGiftOpenServerModule> {
       [ACTIVITY_FESTIVAL_GIFT_UPDATE, ACTIVITY_RED_POINT_UPDATE],
       this.showActivityInfo,
     );
+    followGoods(this, () => this.guiComp.m_listGift.refresh());
   }
 
   override update(): void {

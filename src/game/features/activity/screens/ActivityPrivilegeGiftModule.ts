@@ -1,4 +1,5 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { mlvPrivilegeUtil } from '#src/game/features/vip/LvPrivilegeUtil';
 import { CompFullUIBase } from '#src/game/shell/CompFullUIBase';
 import { ActivityPrivilegeUIGui } from '#src/gen/gui/Activity';
@@ -26,6 +27,7 @@ export class ActivityPrivilegeGiftModule extends CompFullUIBase<
 class ActivityPrivilegeGiftBinder extends FViewBinder<ActivityPrivilegeGiftModule> {
   override addEvents(): void {
     this.listen(ActivityPrivilegeGiftLogic.instance, ActiviyEvent.ACTIVITY_PRIVILEGE_GIFT_UDATE, this.draw);
+    followGoods(this, () => this.draw());
   }
 
   override update(): void {

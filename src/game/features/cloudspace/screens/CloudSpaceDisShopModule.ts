@@ -1,4 +1,5 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { CloudSpaceDisShopUIGui } from '#src/gen/gui/CloudSpace';
 import { CloudSpaceCfg } from '../CloudSpaceCfg';
@@ -36,6 +37,7 @@ class CloudSpaceDisShopBinder extends FViewBinder<CloudSpaceDisShopModule> {
       const cell = this.cells[this.moduleData.itemList.findIndex(({ uuid }) => uuid === entry.uuid)];
       if (cell) mcloudSpaceUIUtil.setShopItem(entry, cell);
     });
+    followGoods(this, () => this.update(this.moduleData));
   }
 
   override update({ itemList }: OpenData<'CloudSpaceDisShopModule'>): void {

@@ -1,5 +1,6 @@
 import { fClass, FViewBinder, mstring } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { muser } from '#src/game/player/UserData';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mlist } from '#src/game/widgets/lists/ListUtil';
@@ -18,12 +19,6 @@ export class CloudSpaceShopModule extends CloudSpacePanel<CloudSpaceShopUIGui> {
   override binderCls = CloudSpaceShopBinder;
   override bundles = SHOP_BUNDLES;
   override defData: PanelOptions = { emptyClose: true };
-
-  protected override addLogicEvents(): void {
-    this.addLogicPropertyEvt(muser.myData, muser.PROPERTY_PLAYER_ATTR, this, ITEM_ID.INGOT, () =>
-      this.binder?.updateIngot(),
-    );
-  }
 }
 
 @fClass('CloudSpaceShopBinder')
@@ -43,6 +38,10 @@ class CloudSpaceShopBinder extends FViewBinder<CloudSpaceShopModule> {
     this.listen(CloudSpaceLogic.instance, mcloudSpaceEvent.GET_SHOP_BUY, entry =>
       mlist.updateListByData(entry, this.entries, this.guiComp.m_list),
     );
+    followGoods(this, () => {
+      this.updateIngot();
+      this.guiComp.m_list.refresh();
+    });
   }
 
   override beforeShow(): void {
@@ -64,7 +63,7 @@ class CloudSpaceShopBinder extends FViewBinder<CloudSpaceShopModule> {
     sideBySide([m_countBefore, m_compNum, m_countAfter]);
   }
 
-  updateIngot(): void {
+  private updateIngot(): void {
     this.guiComp.m_btnIngot.title = mstring.numFormat(muser.myData.getPlayerAttrByItemId(ITEM_ID.INGOT));
   }
 }

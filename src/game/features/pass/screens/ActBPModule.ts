@@ -14,6 +14,8 @@ import { ActiviyEvent } from '#src/game/features/activity/ActiviyEvent';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { munlockUIUtil } from '#src/game/features/guide/UnlockUIUtil';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { setRed } from '#src/game/widgets/setRed';
@@ -233,6 +235,7 @@ class ActBPBinder extends FViewBinder<ActBPModule> {
   }
 
   private onBuy(): void {
+    if (GameProxy.instance.isWaitingFor(PacketID.WS_MSG_ACTIVITY_WARORDER_SCORE_BUY)) return;
     const { _currType: type, track, mLang } = this;
     if (secondsUntil(this.endTime) > track.BuyDay * DAY_SECONDS)
       return mpopupUtil.toast(mstring.replaceString(mLang.BUY_DAY, mstring.numFormat(track.BuyDay)));

@@ -3,6 +3,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -61,6 +62,7 @@ class StoreHuaShanBinder extends FViewBinder<StoreHuaShanModule> {
     this.tabs.forEach((tab, i) => tab.onClick(() => this.showCounter(i + 1)));
     this.slots.forEach((slot, i) => slot.onClick(() => this.onCoin(shopRow().Coin[i]!)));
     this.listen(StoreLogic.instance, [UPDATE_SHOP, UPDATE_REPL_REPS, UPDATE_SHOP_ITEMS], () => this.draw());
+    followGoods(this, () => this.draw());
   }
 
   override update(): void {

@@ -22,6 +22,8 @@ import { mworldNpcProto } from '#src/game/features/npc/WorldNpcProto';
 import { FactionCfg } from '#src/game/features/profile/FactionCfg';
 import { mworldEvent } from '#src/game/features/world/WorldEvent';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompFullUIBase, type FullScreenOptions } from '#src/game/shell/CompFullUIBase';
@@ -331,6 +333,8 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
   }
 
   private onRestock(): void {
+    // Each restock changes what the next one costs.
+    if (GameProxy.instance.isWaitingFor(PacketID.WS_MSG_STOP_REP)) return;
     const { ShopType } = this.shop!.typeData;
     const { market } = this;
     if (!market) return void mmodule.showGuiModule(ModuleName.StoreTipModule, { ShopType });

@@ -1,6 +1,7 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { JuntoCfg } from '#src/game/features/junto/JuntoCfg';
 import { BUILD_ID } from '#src/game/features/junto/JuntoConst';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
@@ -41,6 +42,7 @@ class StoreTipBinder extends FViewBinder<StoreTipModule> {
   override addEvents(): void {
     this.guiComp.m_cancelBtn.onClick(() => this.module.hide());
     this.guiComp.m_compBtn.onClick(this.onConfirm, this);
+    followGoods(this, () => this.update(this.moduleData));
   }
 
   override update({ ShopType }: OpenData<'StoreTipModule'>): void {

@@ -57,7 +57,7 @@ class TaskMainBinder extends FViewBinder<TaskMainModule> {
     const logic = () => TaskLogic.instance;
     const dayModel = new TaskDayModel(view.m_listDay, view.m_dayRewPro);
     const weekModel = new TaskWeekModel(view.m_listWeek, view.m_weekRewPro);
-    const travelModel = new TaskTravelModel(view.m_listTravel);
+    const travelModel = new TaskTravelModel(view.m_listTravel, undefined, view.m_noTaskTip);
     const worldModel = new TaskWorldModel(view);
     const isWorldRed = () => logic().mazeShowRed() || logic().meetShowRed();
     this.mPageModel = {
@@ -134,8 +134,7 @@ class TaskMainBinder extends FViewBinder<TaskMainModule> {
   }
 
   private updateLiveness(): void {
-    if (!this.livenessModel) return;
-    this.livenessModel.updateUI();
-    this.updateRed([this.page]);
+    this.livenessModel?.updateUI();
+    this.updateRed();
   }
 }

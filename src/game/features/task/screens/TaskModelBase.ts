@@ -14,6 +14,7 @@ import { muser } from '#src/game/player/UserData';
 import { muiUtil } from '#src/game/shell/UIUtil';
 import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import type { CompEmptyTip2Gui } from '#src/gen/gui/Common';
 import type { TaskCommonItemGui, TaskDayWeekTopGui, TaskRewBoxGui } from '#src/gen/gui/Task';
 import type { UiList } from '#src/uikit';
 import { TaskCfg } from '../TaskCfg';
@@ -52,7 +53,9 @@ export class TaskModelBase {
   constructor(
     private readonly list: UiList<TaskCommonItemGui>,
     private readonly liveNessPro?: TaskDayWeekTopGui,
+    private readonly noTaskTip?: CompEmptyTip2Gui,
   ) {
+    if (noTaskTip) noTaskTip.m_rich.text = mlang.text('TASK').NO_TASK;
     list.itemRenderer = (i, row) => this.itemRender(i, row);
     list.setVirtual();
     if (!liveNessPro) return;
@@ -75,6 +78,7 @@ export class TaskModelBase {
   updateTaskList(): void {
     this.aDataList = TaskLogic.instance.getTaskListByType(this.nTaskType);
     this.list.numItems = this.aDataList.length;
+    if (this.noTaskTip) this.noTaskTip.visible = !this.aDataList.length;
   }
 
   /** A task that is not listed yet has just been given. */

@@ -3,6 +3,7 @@ import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { prestigeColor } from '#src/game/features/profile/prestigeColor';
 import { ActivityCfg } from '#src/game/features/activity/ActivityCfg';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
@@ -55,6 +56,7 @@ class VipMainBinder extends FViewBinder<VipMainModule> {
     m_btnHelp.onClick(this.onClickHelper, this);
     this.listen(VipLogic.instance, mvipEvent.BUY_GIFT, this.onBuyGift);
     this.listen(VipLogic.instance, mvipEvent.VIP_EXP, this.update);
+    followGoods(this, this.drawExperience);
   }
 
   /** Shows the player's own level. */
@@ -64,11 +66,12 @@ class VipMainBinder extends FViewBinder<VipMainModule> {
     const ahead = CommonCfg.getGlobalNumber(GLOBAL_ID.VIP_SHOWLEVEL);
     m_list.numItems = Math.min(vipLevel + ahead, VipCfg.getOrignVipLevelCfg()!.length);
     m_list.scrollToView(vipLevel, false, true);
-    this.drawExperience(vipLevel);
+    this.drawExperience();
     this.initList(vipLevel);
   }
 
-  private drawExperience(level: number): void {
+  private drawExperience(): void {
+    const level = VipLogic.instance.vipLevel;
     const { m_titlelabel, m_num, m_txet2, m_lvms, m_topLevel, m_progress } = this.guiComp;
     const exp = BagLogic.instance.getItemNumById(ITEM_ID.VIP_EXP);
     const { ExpNum } = VipCfg.getVipLevelCfg(level)!;

@@ -1,5 +1,6 @@
 import { fClass, FViewBinder, mstring, mtime, type OpenData } from '#src/framework';
 import { showClearRewards } from '#src/game/bases/clearRecords';
+import { mcommonEvent } from '#src/game/config/CommonEvent';
 import { toItemNums } from '#src/game/config/ItemNum';
 import { ActivityLimitCfg } from '#src/game/features/activity/ActivityLimitCfg';
 import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
@@ -37,6 +38,7 @@ class WorldBossSignUpBinder extends FViewBinder<WorldBossSignUpModule> {
       else mactivityProto.onActivityLimitSignReq(eventOf(this.moduleData));
     });
     this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_LIMIT_SIGN_UPDATE, this.update);
+    this.listen(ActivityLimitLogic.instance, mcommonEvent.ACT_LIMIT_REFRESH, this.update);
   }
 
   override update(): void {

@@ -97,6 +97,7 @@ class ActivitySpurtBinder extends FViewBinder<ActivitySpurtModule> {
   private updateView(): void {
     const { activity } = this;
     countDown(this.guiComp.m_txtTime, activity?.endTime ?? 0, mtime.ZDHMS);
+    this.refreshToggle();
     this.showRewardList(this._index);
     if (activity) mactSpurtProto.toGetSprintRankInfoReq(activity.id);
   }

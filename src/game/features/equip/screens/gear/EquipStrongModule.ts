@@ -9,6 +9,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import type { BagStack } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { mknightEvent } from '#src/game/features/knight/KnightEvent';
 import { muploadEvent } from '#src/game/shell/analytics/UploadEvent';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
@@ -102,6 +103,7 @@ class EquipStrongBinder extends FViewBinder<EquipStrongModule> {
       mmodule.showGuiModule(ModuleName.CompHelperModule, { title: Title, contentArr: [Text] });
     });
     this.listen(KnightEquipLogic.instance, UPDATE_STRENG_SUCCESS, this.onStrongSucc);
+    followGoods(this, this.updateGoldCost);
     this.listen(KnightEquipLogic.instance, TAKE_OFF_EQUIP, ({ equipUIds }) => {
       if (equipUIds.includes(this.moduleData.equipUId)) this.module.hide();
     });

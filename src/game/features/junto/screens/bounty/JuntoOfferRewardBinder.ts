@@ -9,6 +9,7 @@ import { ActivityPrivilegeGiftLogic } from '#src/game/features/activity/Activity
 import { ActiviyEvent } from '#src/game/features/activity/ActiviyEvent';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mlistEffectUtil } from '#src/game/widgets/lists/ListEffectUtil';
@@ -90,6 +91,10 @@ export class JuntoOfferRewardBinder extends FViewBinder<JuntoOfferRewardModule> 
     );
     this.listen(JuntoLogic.instance, mjuntoEvent.JUYI_EVENT.DRIVE_OUT_PLAYER, this.drawFrame);
     this.listen(ActivityPrivilegeGiftLogic.instance, ActiviyEvent.ACTIVITY_PRIVILEGE_GIFT_UDATE, this.drawPrivileges);
+    followGoods(this, () => {
+      this.drawCost();
+      this.drawPrivileges();
+    });
   }
 
   /** The list stays empty until the board arrives. */

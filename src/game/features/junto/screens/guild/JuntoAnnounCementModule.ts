@@ -53,6 +53,12 @@ class TextEditor {
     this.count();
   }
 
+  /** The guild's text has changed. What is being typed stays. */
+  follow(text: string): void {
+    if (this.parts.input.focused) this.text = text;
+    else this.show(text);
+  }
+
   private count(): void {
     this.parts.counter.text = `${this.parts.input.text.length}/${this.limit}`;
   }
@@ -96,8 +102,8 @@ class JuntoAnnounCementBinder extends FViewBinder<JuntoAnnounCementModule> {
   override addEvents(): void {
     const junto = JuntoLogic.instance;
     this.guiComp.m_shoutBtn.onClick(() => mjuntoProto.onShoutReq());
-    this.listen(junto, UPDATE_NOTICE, text => this.notice.show(text));
-    this.listen(junto, UPDATE_DECLARE, text => this.declaration.show(text));
+    this.listen(junto, UPDATE_NOTICE, text => this.notice.follow(text));
+    this.listen(junto, UPDATE_DECLARE, text => this.declaration.follow(text));
     this.listen(junto, NOTICE_INFO, this.drawSummary);
   }
 

@@ -50,7 +50,9 @@ class JuntoListBinder extends FViewBinder<JuntoListModule> {
     gui.m_btnCreate.onClick(() => mmodule.showGuiModule(ModuleName.JuntoCreateModule));
     gui.m_helperBtn.onClick(() => showGuildHelp(mjuntoConst.TEXT_ID.BANG_ZHU_HELP));
     this.listen(junto, CREATE_EVENT.JUNTO_LIST, guilds => this.showList((this.all = guilds)));
-    this.listen(junto, JOIN_EVENT.SEARCH_GANG_DATA, this.showList);
+    this.listen(junto, JOIN_EVENT.SEARCH_GANG_DATA, found => {
+      if (gui.m_inputName.text) this.showList(found); // the search may have been given up
+    });
     this.listen(DayDataUpLogic.instance, mcommonEvent.DAY_DATA_REFRESH, () => {
       if (!gui.m_inputName.text) mjuntoProto.getGangShortListReq();
     });
@@ -73,6 +75,7 @@ class JuntoListBinder extends FViewBinder<JuntoListModule> {
   }
 
   override beforeShow(): void {
+    this.guiComp.m_inputName.text = '';
     this.showList([]);
     this.guiComp.m_isEmpty.selectedPage = 'no';
     mjuntoProto.getGangShortListReq();

@@ -100,9 +100,9 @@ class JuntoMemberManagerBinder extends FViewBinder<JuntoMemberManagerModule> {
     gui.m_btnLeader.visible = gui.m_btnDeputyLeader.visible = junto.selGangInfo!.occup <= POST.BANG_ZHU;
     gui.m_btnElder.visible = junto.hasPower(AUTH.APPOINT);
     gui.m_btnDriveOut.visible = junto.hasPower(AUTH.KICKOFF);
-    const { x, y } = gui.m_groupSetPos;
-    this.buttons
-      .filter(button => button.visible)
-      .forEach((button, i) => button.setXY(x + this.slots[i]!.x, y + this.slots[i]!.y));
+    const { x, y, width } = gui.m_groupSetPos;
+    const shown = this.buttons.filter(button => button.visible);
+    shown.forEach((button, i) => button.setXY(x + this.slots[i]!.x, y + this.slots[i]!.y));
+    if (shown.length === 1) shown[0]!.x = x + (width - shown[0]!.width) / 2;
   }
 }

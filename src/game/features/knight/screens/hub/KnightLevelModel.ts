@@ -8,6 +8,8 @@ import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { mlevelPriConst } from '#src/game/features/vip/LevelPrivilegeConst';
 import { LevelPrivilegeLogic } from '#src/game/features/vip/LevelPrivilegeLogic';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { showIcon } from '#src/game/widgets/heroes/PersonalUtil';
@@ -136,6 +138,7 @@ export class KnightLevelModel {
   }
 
   private _onClickPowerPass(): void {
+    if (GameProxy.instance.isWaitingFor(PacketID.WS_MSG_POWER_PASS_TO_ROLE)) return;
     const { mLang: lang, roleInfo } = this.hub;
     const { roleUId, roleId, level, breakLv } = roleInfo;
     const logic = KnightDetailLogic.instance;

@@ -1,0 +1,101 @@
+import { expect, test } from 'vitest';
+import { setAmount } from '#server/base/wallet';
+import type { Player } from '#server/core/Player';
+import { tickets } from '#server/features/arena/tickets';
+import { passes } from '#server/features/pass';
+import { mmodule } from '#src/framework';
+import { ITEM_ID } from '#src/game/config/ItemId';
+import { UiButton, type UiTextBox } from '#src/uikit';
+import { PlayedGame } from '#test/playedGame';
+
+const DAY = 86_400;
+const [SHOP, PASS, ARENA] = ['StoreMainModule', 'ActBPModule', 'CombatMainModule'];
+
+const emptyPurse = (player: Player) => [ITEM_ID.SILVER, ITEM_ID.INGOT].forEach(id => setAmount(player, id, 0));
+
+test.each<
+  [string, (player: Player) => unknown, number, string, Record<string, unknown>, string, string, string, string]
+>([
+  [
+    'restock',
+    () => 0,
+    0,
+    SHOP,
+    { storeType: 1, storeId: 3 },
+    'm_addStoreBtn',
+    'StoreTipModule',
+    'm_counsumeLabel',
+    'm_compBtn',
+  ],
+  [
+    'level of the pass',
+    player => (passes.of(player).tracks[1] = { seniorSince: 1, got: {} }),
+    24,
+    PASS,
+    {},
+    'm_btnBuy',
+    'ActBPBuyModule',
+    'm_txtTip',
+    'm_btnOk',
+  ],
+  [
+    'duel ticket',
+    player => (tickets.of(player).boughtToday = 1),
+    0,
+    ARENA,
+    {},
+    'm_btnPlus',
+    'BagDetailModule',
+    'm_rewardList',
+    'm_playBtn',
+  ],
+])('the next %s costs what its dialog says, also while the last is not answered', async (...row) => {
+  const [, arrange, days, screen, data, button, dialog, price, confirm] = row;
+  const game = await PlayedGame.as('veteran', player => void arrange(player));
+  if (days) {
+    await game.skip(days * DAY);
+    await game.reconnect();
+    await game.arrive();
+  }
+  await game.open(screen, data);
+  await game.run(1);
+  game.server.trouble.late = 2;
+  await game.tap(`${screen}.${button}`);
+  await game.tap(`${dialog}.${confirm}`);
+  await game.tap(`${screen}.${button}`);
+  await game.run(3);
+  for (const name of game.screens.slice(game.screens.indexOf(screen) + 1))
+    if (name !== dialog) mmodule.hideModule(name);
+  if (!game.screens.includes(dialog)) await game.tap(`${screen}.${button}`);
+  const before = game.player.count(ITEM_ID.INGOT);
+  const shown = Number(/\d+/.exec(game.texts(`${dialog}.${price}`).join())![0]);
+  await game.tap(`${dialog}.${confirm}`, 3);
+  expect(before - game.player.count(ITEM_ID.INGOT)).toBe(shown);
+});
+
+test.each<[string, Record<string, unknown>, string[], string]>([
+  ['AchievementModule', { achievementType: 4004 }, ['AchievementModule.m_payBtn'], 'm_payList.0.m_payLabel'],
+  ['ActCycleGiftModule', {}, [], 'm_itemList.1.m_payBtn'],
+  ['ActivityPrivilegeGiftModule', {}, [], 'm_activityList.4.m_payBtn'],
+  ['StoreFastBuyModule', { shopType: 1, itemId: 3070001, buyNum: 8 }, [], 'm_itemCost.m_content'],
+  ['StoreTipModule', { ShopType: 3 }, [], 'm_counsumeLabel'],
+])('the prices of %s are red only for as long as the player is poor', async (screen, data, taps, path) => {
+  const game = await PlayedGame.as('veteran', emptyPurse);
+  const look = () => {
+    const label = game.find<UiButton | UiTextBox>(`${screen}.${path}`);
+    const { r, g, b } = label instanceof UiButton ? label.titleColor : label.color;
+    return [label.text, r, g, b];
+  };
+  await game.open(screen, data);
+  for (const target of taps) await game.tap(target);
+  await game.run(1);
+  const poor = look();
+  game.player.give([ITEM_ID.SILVER, ITEM_ID.INGOT].map(itemId => ({ itemId, num: 100_000 })));
+  await game.run(1);
+  const rich = look();
+  await game.arrive();
+  await game.open(screen, data);
+  for (const target of taps) await game.tap(target);
+  expect(poor).not.toEqual(rich);
+  expect(look()).toEqual(rich);
+});
