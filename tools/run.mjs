@@ -4,6 +4,7 @@ import { createHash } from 'node:crypto';
 import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { availableParallelism } from 'node:os';
 import { fileURLToPath } from 'node:url';
+import { SourceError } from './lib/SourceError.mjs';
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)));
 const [name = '', ...rest] = process.argv.slice(2);
@@ -66,7 +67,11 @@ const commands = {
 /** What a command does in a process of its own, whose memory is free again afterwards. */
 const steps = { prepare: prepareHere };
 if (steps[name]) {
-  await steps[name]();
+  await steps[name]().catch(error => {
+    if (!(error instanceof SourceError)) throw error;
+    console.error(error.message);
+    process.exit(1);
+  });
   process.exit();
 }
 if (!commands[name]) {
