@@ -66,19 +66,19 @@ const commands = {
 };
 /** What a command does in a process of its own, whose memory is free again afterwards. */
 const steps = { prepare: prepareHere };
-if (steps[name]) {
-  await steps[name]().catch(error => {
-    if (!(error instanceof SourceError)) throw error;
-    console.error(error.message);
-    process.exit(1);
-  });
-  process.exit();
-}
-if (!commands[name]) {
+const job = steps[name] ?? commands[name];
+if (!job) {
   console.error(`npm run ${Object.keys(commands).join(', ')}`);
   process.exit(2);
 }
-await commands[name]();
+try {
+  await job();
+} catch (error) {
+  if (!(error instanceof SourceError)) throw error;
+  console.error(error.message);
+  process.exit(1);
+}
+if (steps[name]) process.exit();
 
 /** Writes src/gen: component classes, message types, the list of modules. */
 async function generate() {
