@@ -98,11 +98,12 @@ export class JuntoLogic extends FSingleBase {
   setJuntoGrowInfo(info: GangGrowInfo): void {
     if (!this._myJuntoInfo) return;
     this._myJuntoInfo.growInfo = info;
-    this.dispatchEventWith(mjuntoEvent.JUYI_EVENT.GROWTH);
+    this.dispatchEventWith(mjuntoEvent.JUYI_EVENT.GUILD_CHANGED);
   }
   updateGangBySet({ playerId, baseInfo }: GangSetSC): void {
     if (!this._myJuntoInfo) return;
     this._myJuntoInfo.baseInfo = baseInfo;
+    this.dispatchEventWith(mjuntoEvent.JUYI_EVENT.GUILD_CHANGED);
     if (playerId === muser.myData.attrInfo.playerId) this.dispatchEventWith(mjuntoEvent.JUNTO_MY_SET);
   }
   setNotice({ notice }: UpdateNoticeSC): void {

@@ -65,11 +65,13 @@ test('open screens follow what others do to the guild and to the own post', asyn
   setPost(guild, game.player.id, 2);
   setPost(guild, other.player.id, 1);
   await game.open('JuntoJuyiModule');
-  const fund = () => game.texts('JuntoJuyiModule.m_richGoldNum')[0];
-  const funds = [fund()];
+  const head = () => ['m_lblName', 'm_richGoldNum'].flatMap(name => game.texts(`JuntoJuyiModule.${name}`));
+  const before = head();
+  const settings = { badge: 1, examine: 1, fightNeed: 0, newPlayerNotice: 1 };
   other.ask(PacketID.WS_MSG_JUNTO_DONATE);
+  other.send(PacketID.WS_MSG_JUNTO_SET, { name: '大碗', ...settings });
   await game.run(0.5);
-  expect([...funds, fund()]).toEqual(['资金 18600/20000', '资金 18720/20000']);
+  expect([...before, ...head()]).toEqual(['添双筷子', '资金 18600/20000', '大碗', '资金 18720/20000']);
 
   await game.open(SITE);
   const site = () => [game.texts(`${SITE}.m_lblBuildeLevel`)[0], game.find(`${SITE}.m_btnUpLevel`).visible];

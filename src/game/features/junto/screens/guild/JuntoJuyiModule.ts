@@ -54,15 +54,13 @@ class JuntoJuyiBinder extends FViewBinder<JuntoJuyiModule> {
 
     const junto = JuntoLogic.instance;
     const { DRIVE_OUT_PLAYER, PLAYER_OCCUP_UPDATE, MEMBER_JOIN, MEMBER_LEAVE } = JUYI_EVENT;
-    const { BUILDING_UP_LEVEL, BUILDING_UNLOCK, GROWTH } = JUYI_EVENT;
+    const { BUILDING_UP_LEVEL, BUILDING_UNLOCK, GUILD_CHANGED } = JUYI_EVENT;
     this.listen(
       junto,
       [mjuntoEvent.MY_JUNTO_UPDATE, DRIVE_OUT_PLAYER, PLAYER_OCCUP_UPDATE, MEMBER_JOIN, MEMBER_LEAVE],
       () => this.showJuntoInfo(true),
     );
-    this.listen(junto, [BUILDING_UP_LEVEL, BUILDING_UNLOCK, GROWTH, mjuntoEvent.JUNTO_MY_SET], () =>
-      this.showJuntoInfo(false),
-    );
+    this.listen(junto, [BUILDING_UP_LEVEL, BUILDING_UNLOCK, GUILD_CHANGED], () => this.showJuntoInfo(false));
     this.listen(junto, JOIN_EVENT.REQ_LIST_UPDATE, this.updateRedPoint);
     this.listen(junto, JUYI_EVENT.QUIT_JUNTO, () => muiUtil.toLobby());
   }
