@@ -128,9 +128,7 @@ test('a building that stands open follows the hours and the days', async () => {
   expect(game.toasts).toContain('货郎的担子今天不在这儿了');
   expect(game.screens).not.toContain(INSIDE);
   await game.skip(24 * 3600);
-  const returned = game
-    .find<UiComponent>('WorldBuildModule.m_buildLayer')
-    .children.at(-1) as BuildPracticeItemGui;
+  const returned = game.find<UiComponent>('WorldBuildModule.m_buildLayer').children.at(-1) as BuildPracticeItemGui;
   expect([returned.visible, returned.m_item.m_ctrlRed.selectedPage]).toEqual([true, 'yes']);
 });
 
