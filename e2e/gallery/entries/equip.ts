@@ -94,7 +94,10 @@ export const entries = [
   ),
   picture('SoulJadeActiveModule', taps([JADES, '一键穿戴'], { wait: 3 })),
   picture('SoulJadeActiveModule both', {
-    data: { newSuitOrResonanceDic: { newSuitArray: [362, 364], newResonanceArray: [31] } },
+    data: () => ({
+      roleUId: muser.myData.getRoleInfoByRoleId(ZHAN)!.roleUId,
+      newSuitOrResonanceDic: { newSuitArray: [362, 364], newResonanceArray: [31] },
+    }),
     wait: 3,
   }),
   picture('SoulJadeSuitModule', taps([JADES, '套装'])),

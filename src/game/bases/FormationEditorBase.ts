@@ -3,6 +3,8 @@ import { mcommonEvent } from '#src/game/config/CommonEvent';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { formationIdOfLineup } from '#src/game/features/battle/FightConst';
 import { mbattleProto } from '#src/game/features/battle/BattleProto';
+import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
+import { mknightEvent } from '#src/game/features/knight/KnightEvent';
 import type { CompFSCardModel } from '#src/game/lineup/CompFSCardModel';
 import { CompFSRole } from '#src/game/lineup/CompFSRole';
 import { CompFSTeamModel } from '#src/game/lineup/CompFSTeamModel';
@@ -26,12 +28,14 @@ export class FormationEditorBase<Data extends Lineup = Lineup> extends KnightMod
 
   protected override addLogicEvents(): void {
     this.listen(muser.myData, muser.USER_DATA_EVENT.ROLE_INFO_UPDATE, this._onRoleInfoUpdate);
+    // A hero's power comes after the rest of his record.
+    const { ATTR_UPDATE } = mknightEvent.KNIGHT_EVENT;
+    this.listen(KnightDetailLogic.instance, ATTR_UPDATE, () => this.binder?.showCurFightPower());
     this.listen(muser.myData, mcommonEvent.FORMATION_SC, this.onSetFormation);
   }
 
   private _onRoleInfoUpdate(role: RoleInfoSC): void {
     this.binder?.fsRoleModel.updateRoleInfo(role);
-    this.binder?.showCurFightPower();
   }
 
   private onSetFormation(saved: FightFormation): void {

@@ -1,7 +1,7 @@
 import { fClass, fSingle, FSingleBase, mtrace } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
-import { ITEM_TYPE } from '#src/game/config/ItemId';
+import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import type { BagStack } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
@@ -233,7 +233,7 @@ export class KnightEquipLogic extends FSingleBase {
     return this.getPutonItemList(roleId, slot, breakLv).some(stack => fightOf(stack) > fight);
   }
 
-  /** Whether the materials alone pay a whole level. */
+  /** Whether the materials alone pay a whole level, and the silver suffices. */
   equipCanStrongUp(roleUId: string, equipUId: string): boolean {
     const piece = this.getEquipInfo(roleUId, equipUId);
     if (!piece || piece.sLv >= (KnightEquipCfg.getEquipLvMaxCfg(piece.equipId)?.StrongLvMax ?? 0)) return false;
@@ -242,7 +242,11 @@ export class KnightEquipLogic extends FSingleBase {
       (sum, { itemId, num }) => sum + ItemCfg.getItemExpByItemId(itemId) * num,
       0,
     );
-    return !!need && held >= need;
+    if (!need || held < need) return false;
+    return BagLogic.instance.checkItemEnough(
+      ITEM_ID.SILVER,
+      need * CommonCfg.getGlobalNumber(GLOBAL_ID.STRENG_EXO_COIN),
+    );
   }
 
   equipCanStarUp(roleUId: string, equipUId: string): boolean {

@@ -35,7 +35,7 @@ export type QualityTicks = Readonly<Record<number, boolean>>;
 declare module '#src/framework/screen/ScreenData' {
   interface ScreenData {
     SoulJadeDressModule: { roleUId: string; soulJadeIndex: number };
-    SoulJadeActiveModule: { newSuitOrResonanceDic: NewBonuses };
+    SoulJadeActiveModule: { roleUId: string; newSuitOrResonanceDic: NewBonuses };
     SoulJadeSuitModule: { roleInfo: RoleInfoSC };
     SoulJadeResonanceModule: { roleInfo: RoleInfoSC };
     SoulJadeSmeltSelectModule: { selectCallback: (ticks: QualityTicks) => void };

@@ -96,7 +96,7 @@ export class KnightSoulJadeLogic extends FSingleBase {
   checkNewSuitOrResonanceActive(roleUId: string): void {
     const newSuitOrResonanceDic = this.getSuitOrResonanceActive(roleUId);
     if (newSuitOrResonanceDic.newSuitArray.length || newSuitOrResonanceDic.newResonanceArray.length)
-      showAnswer(ModuleName.SoulJadeActiveModule, { newSuitOrResonanceDic });
+      showAnswer(ModuleName.SoulJadeActiveModule, { roleUId, newSuitOrResonanceDic });
   }
 
   // ---- better jades ----

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { findHero, heroesOf, heroPower } from '#server/base/heroes';
+import { findHero, heroesOf, heroPower, setStage } from '#server/base/heroes';
 import { saveTeams } from '#server/base/lineups';
 import { rowsFor } from '#server/base/gear';
 import { addPiece, stacksOf, takeFromStack } from '#server/base/stacks';
@@ -12,9 +12,11 @@ import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { KnightEquipLogic } from '#src/game/features/equip/KnightEquipLogic';
 import { mknightEquipProto } from '#src/game/features/equip/KnightEquipProto';
+import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
-import type { KnightEquipGridItemGui } from '#src/gen/gui/Knight';
+import type { CompBtnExt } from '#src/game/widgets/components/CompBtnExt';
+import type { KnightEquipGridItemGui, KnightSoulJadeMainUIGui } from '#src/gen/gui/Knight';
 import type { UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { setCount } from '#test/setCount';
@@ -138,6 +140,19 @@ test('one key wears the strongest pieces and jades, and nothing that asks for a 
   expect(KnightEquipLogic.instance.hasEquipCanWearOrReplace(hero(NOVICE).roleUId, NOVICE, 3)).toBe(false);
 });
 
+test('a suit that begins to work after the player has turned to another hero names its wearer', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open('KnightModule');
+  await game.tap('KnightModule.m_knight.m_list.0');
+  const [wearer] = KnightDetailLogic.instance.roleList;
+  await game.tap(`${HUB}.m_btnSoulJade`);
+  game.server.trouble.late = 2;
+  await game.tap('一键穿戴', 0);
+  await game.tap(game.find<KnightSoulJadeMainUIGui>(`${HUB}.m_compSoulJade.0`).m_btnNext);
+  await game.shown('SoulJadeActiveModule');
+  expect(game.texts('SoulJadeActiveModule')).toContain(tables.row('role', 'RoleID', wearer!.roleId).RoleName);
+});
+
 test('taking a jade for an empty slot asks first, since the other hero gets none back', async () => {
   const game = await PlayedGame.as('veteran', player => {
     for (const { type, uuid, num } of [...stacksOf(player)])
@@ -182,6 +197,19 @@ test('a worn weapon evolves at the price of two others', async () => {
   await game.shown('EquipUpStarSuccessModule');
   expect(worn(ZHAN, 1)).toMatchObject({ equipId: 3326101, sLv: 4, star: 2 });
   expect(allPieces(game.player)).toHaveLength(count - 2);
+});
+
+test('a worn weapon that would grow beyond its wearer is not taken to the forge', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    const novice = findHero(player, NOVICE)!;
+    setStage(novice, 40);
+    outfit(player, novice, 5, 0, 0);
+  });
+  await openHub(game, NOVICE, `${HUB}.m_equip1`, '锻造');
+  expect([game.toasts, game.screens.includes('TreasureMapEquipModule')]).toEqual([
+    ['侠客等阶不足，卸下再锻造吧'],
+    false,
+  ]);
 });
 
 test('a weapon in the bag evolves by taps alone, and is not offered as its own material', async () => {
@@ -265,6 +293,15 @@ test.each([
   game.player.give([IRON, MARROW].map(itemId => ({ itemId, num: 49 })));
   await game.run(0.5);
   expect(game.texts(cost)).toContain(`50${need}`);
+});
+
+test.each([
+  [9_000, 'yes'],
+  [10, 'no'],
+])('with %i silver the dot for strengthening says %s', async (silver, dot) => {
+  const game = await PlayedGame.as('veteran', player => setCount(player, ITEM_ID.SILVER, silver));
+  await openHub(game, ZHAN, `${HUB}.m_equip1`);
+  expect(game.find<CompBtnExt>('EquipDetailModule.m_upStrongBtn').m_redState.selectedPage).toBe(dot);
 });
 
 test('a double tap on a star pays for one attempt', async () => {

@@ -37,8 +37,8 @@ export const mjuntoEvent = {
     QUIT_JUNTO: 'QUIT_JUNTO',
     MEMBER_JOIN: 'MEMBER_JOIN',
     MEMBER_LEAVE: 'MEMBER_LEAVE',
-    /** Fund, construction value or levels have changed, whoever did it. */
-    GROWTH: 'GROWTH',
+    /** Its settings, fund, construction value or buildings, whoever changed them. */
+    GUILD_CHANGED: 'GUILD_CHANGED',
     GOLD_DONATE: 'GOLD_DONATE',
     GOLD_DONATE_LOG: withData<DonateRecSC>('GOLD_DONATE_LOG'),
     JUNTO_LOG_INFO: withData<GangLogSC>('JUNTO_LOG_INFO'),

@@ -98,11 +98,12 @@ export class JuntoLogic extends FSingleBase {
   setJuntoGrowInfo(info: GangGrowInfo): void {
     if (!this._myJuntoInfo) return;
     this._myJuntoInfo.growInfo = info;
-    this.dispatchEventWith(mjuntoEvent.JUYI_EVENT.GROWTH);
+    this.dispatchEventWith(mjuntoEvent.JUYI_EVENT.GUILD_CHANGED);
   }
   updateGangBySet({ playerId, baseInfo }: GangSetSC): void {
     if (!this._myJuntoInfo) return;
     this._myJuntoInfo.baseInfo = baseInfo;
+    this.dispatchEventWith(mjuntoEvent.JUYI_EVENT.GUILD_CHANGED);
     if (playerId === muser.myData.attrInfo.playerId) this.dispatchEventWith(mjuntoEvent.JUNTO_MY_SET);
   }
   setNotice({ notice }: UpdateNoticeSC): void {
@@ -154,6 +155,13 @@ export class JuntoLogic extends FSingleBase {
   /** The player as a member. */
   get selGangInfo(): GangPlayerInfo | undefined {
     return this.getJuntoPlayerInfo(muser.myData.attrInfo.playerId);
+  }
+  /** How many the hall seats. */
+  get seats(): number {
+    return JuntoCfg.getJuntoCfgByLevel(this.getBuildingLevel(BUILD_ID.JUYI))?.StaffNumMax ?? 0;
+  }
+  get isFull(): boolean {
+    return (this._myJuntoInfo?.playerList.length ?? 0) >= this.seats;
   }
   getPosNumByOccup(occup: number): number {
     return this._myJuntoInfo?.playerList.filter(member => member.occup === occup).length ?? 0;

@@ -5,6 +5,7 @@ import { dayStart } from '#server/core/calendar';
 import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
 import { addTask, bounties } from '#server/features/junto/bounties';
+import { borrow, freeHelper } from '#server/features/junto/lending';
 import { recordOf } from '#server/features/junto/records';
 import { mailbox } from '#server/features/mail';
 import { mmodule } from '#src/framework';
@@ -14,6 +15,8 @@ import { JuntoOfferLogic } from '#src/game/features/junto/JuntoOfferLogic';
 import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
 import { mknightProto } from '#src/game/features/knight/KnightProto';
 import { PacketID as P } from '#src/game/net/PacketID';
+import type { OfferRewardHeadItemGui } from '#src/gen/gui/Junto';
+import type { UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 
 const HOUR = 3600;
@@ -148,6 +151,29 @@ test('a guild bounty takes a hero that another player has lent', async () => {
   recall();
   await game.run(0.5);
   expect(picture().gangRoleInfos.map(one => one.roleUId)).not.toContain(roleUId);
+});
+
+test('the choice of lent heroes follows who lends and who borrows meanwhile', async () => {
+  const game = await PlayedGame.as('veteran', withTasks(2201));
+  const [other, third] = [await game.join('other'), await game.join('third')];
+  await game.open(BOARD, { offerType: 2 });
+  await game.tap(`${BOARD}.m_mlistJunto.0.m_assistBtn`);
+  await game.tap(`${DISPATCH}.m_headList.1`);
+  const offered = () => game.find<UiList>(`${DISPATCH}.m_headView.m_listHead`).numItems;
+  const before = offered();
+  const { roleUId } = heroesOf(other.player)[0]!;
+  other.ask(P.WS_MSG_OFFER_REWARD_ASSIST, { type: 0, roleUIds: [roleUId] });
+  await game.run(0.5);
+  expect(offered()).toBe(before + 1);
+  const place = JuntoOfferLogic.instance
+    .getRoleListByTaskId(2201, true, true)
+    .findIndex(one => one.roleUId === roleUId);
+  await game.tap(`${DISPATCH}.m_headView.m_listHead.${place}`);
+  const chosen = () => game.find<OfferRewardHeadItemGui>(`${DISPATCH}.m_headList.1`).m_status.selectedPage;
+  const seen = [chosen()];
+  borrow(third.player, freeHelper(third.player, roleUId), game.server.clock.now() + HOUR * 1000);
+  await game.run(0.5);
+  expect([...seen, chosen()]).toEqual(['yes', 'no']);
 });
 
 test('a hero who grows in his detail meets more of the needs', async () => {

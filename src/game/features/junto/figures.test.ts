@@ -1,13 +1,15 @@
 // What the guild's screens say is what happened.
 import { expect, test } from 'vitest';
-import { guildOf, joinGuild, postOf, setPost } from '#server/base/guilds';
+import { guildOf, joinGuild, leaveGuild, postOf, setPost } from '#server/base/guilds';
 import { heroesOf } from '#server/base/heroes';
 import { addTask, bounties } from '#server/features/junto/bounties';
 import { borrow, freeHelper } from '#server/features/junto/lending';
 import { recordOf } from '#server/features/junto/records';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
+import { mjuntoUIUtil } from '#src/game/features/junto/JuntoUIUtil';
 import { PacketID } from '#src/game/net/PacketID';
+import type { CompBtnExt } from '#src/game/widgets/components/CompBtnExt';
 import type {
   JuntoBuildUpSuccessUIGui,
   JuntoBuildUpSuccessItemGui,
@@ -65,11 +67,13 @@ test('open screens follow what others do to the guild and to the own post', asyn
   setPost(guild, game.player.id, 2);
   setPost(guild, other.player.id, 1);
   await game.open('JuntoJuyiModule');
-  const fund = () => game.texts('JuntoJuyiModule.m_richGoldNum')[0];
-  const funds = [fund()];
+  const head = () => ['m_lblName', 'm_richGoldNum'].flatMap(name => game.texts(`JuntoJuyiModule.${name}`));
+  const before = head();
+  const settings = { badge: 1, examine: 1, fightNeed: 0, newPlayerNotice: 1 };
   other.ask(PacketID.WS_MSG_JUNTO_DONATE);
+  other.send(PacketID.WS_MSG_JUNTO_SET, { name: '大碗', ...settings });
   await game.run(0.5);
-  expect([...funds, fund()]).toEqual(['资金 18600/20000', '资金 18720/20000']);
+  expect([...before, ...head()]).toEqual(['添双筷子', '资金 18600/20000', '大碗', '资金 18720/20000']);
 
   await game.open(SITE);
   const site = () => [game.texts(`${SITE}.m_lblBuildeLevel`)[0], game.find(`${SITE}.m_btnUpLevel`).visible];
@@ -110,6 +114,34 @@ test('the applicants’ panel counts the seats that the hall has', async () => {
   await game.open('JuntoReqListModule');
   const { length } = JuntoLogic.instance.getMyJuntoInfo()!.playerList;
   expect(game.texts('JuntoReqListModule')).toContain(`成员 ${length}/28`);
+});
+
+test('what a full table or a weak hand rules out is grey, and a tap tells why', async () => {
+  const isGrey = (path: string) => game.find<CompBtnExt>(path).m_isAsh.selectedPage === 'yes';
+  const seen: unknown[] = [];
+  const tryIt = async (path: string) => {
+    const grey = isGrey(path);
+    await game.tap(path, 2);
+    seen.push([grey, game.toasts.at(-1)]);
+  };
+  let game = await PlayedGame.as('veteran', player => {
+    const guild = guildOf(player)!;
+    for (const bot of player.game.bots) if (guild.memberIds.length < 28 && guildOf(bot)) joinGuild(bot, guild);
+  });
+  await game.open('JuntoReqListModule');
+  await tryIt('JuntoReqListModule.m_btnAllPass');
+  game = await PlayedGame.as('veteran', player => {
+    const guild = guildOf(player)!;
+    leaveGuild(player);
+    recordOf(player.game, guild).fightNeed = 1e9;
+  });
+  mjuntoUIUtil.showGangDetailByGangId(1001);
+  await game.run(1);
+  await tryIt('JuntoDetailModule.m_btnJoin');
+  expect(seen).toEqual([
+    [true, '这张长桌坐满了'],
+    [true, '战力还不够'],
+  ]);
 });
 
 test('a building that is not there has no effects yet; a new level marks only what it gains', async () => {

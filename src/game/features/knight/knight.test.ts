@@ -214,6 +214,19 @@ test("late replies never show one hero's figures on another", async () => {
   expect(Number(power())).toBe(KnightDetailLogic.instance.getKnightMaxLevelPreviewInfo(1020203)!.attrMap[500]);
 });
 
+test('the hub says nothing of equipment and skills that are still on their way', async () => {
+  const game = await PlayedGame.as('veteran', player => outfit(player, grownHero(player, BEAN, 40), 3, 5, 3));
+  game.server.trouble.late = 2;
+  await openHub(game, BEAN);
+  const view = game.find<KnightDetailUIGui>(HUB);
+  for (const target of ['一键装备', `${HUB}.m_btnResonate`]) await game.tap(target);
+  expect([view.m_equip1.alpha, game.screens, game.toasts]).toEqual([0, [HUB], []]);
+  await game.run(2);
+  expect(view.m_equip1.alpha).toBe(1);
+  await game.tap(`${HUB}.m_btnResonate`);
+  expect(game.screens).toContain('EquipResonateModule');
+});
+
 test('a preview that was opened again before the answer goes with the level it was about', async () => {
   const game = await PlayedGame.as('veteran', player => void (findHero(player, BELL)!.level = 9));
   await openHub(game, BELL);

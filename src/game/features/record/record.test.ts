@@ -205,6 +205,18 @@ test.each([
   expect(game.find<UiProgress>(`${block}.m_progressRank`).share).toBeCloseTo(filled);
 });
 
+test.each([
+  [FIGHT_TYPE.NORMAL, true],
+  [FIGHT_TYPE.KNIGHT_SKILL_BREAK, false],
+  [FIGHT_TYPE.WORLD_NPC, false],
+])('a win of type %i without goods says that it brought nothing: %s', async (type, says) => {
+  const game = await PlayedGame.as('veteran');
+  BattleLogic.instance.showBattleResult(type, duel(game.player, [true]));
+  await game.shown(BattleWinModule);
+  await game.run(2);
+  expect(game.texts(BattleWinModule).includes('没捡着东西，赢个痛快')).toBe(says);
+});
+
 test("the star challenge's page leads to the next level without ending at the mode", async () => {
   const game = await PlayedGame.as('veteran');
   const wuji = WujiLogic.instance;

@@ -6,6 +6,8 @@ import { mcommonConst } from '#src/game/config/CommonConst';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { SoundId } from '#src/game/config/SoundConst';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
+import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
+import { mknightEvent } from '#src/game/features/knight/KnightEvent';
 import { WorldCfg } from '#src/game/features/world/WorldCfg';
 import { mforTeamUtil } from '#src/game/lineup/ForTeamUtil';
 import { GameProxy } from '#src/game/net/GameProxy';
@@ -87,6 +89,7 @@ export class BattleModule extends CompFullUIBase<BattleMainUIGui, OpenData<'Batt
     this.listen(battle, BATTLE_EVENT.FIGHT_END, this.onFightEnd);
     this.listen(GameProxy.instance, mserverEvent.CLOSED, this.onServerClosed);
     this.listen(myData, muser.USER_DATA_EVENT.ROLE_INFO_UPDATE, this.onRoleInfoUpdate);
+    this.listen(KnightDetailLogic.instance, mknightEvent.KNIGHT_EVENT.ATTR_UPDATE, this.onHeroPower);
     const { FIGHT_SPEED } = mcommonConst.PLAYER_SETTING_OPT;
     this.addLogicPropertyEvt(myData, muser.PROPERTY_PLAYER_SETTING, this, FIGHT_SPEED, this.onFightSpeedChange);
   }
@@ -336,6 +339,11 @@ export class BattleModule extends CompFullUIBase<BattleMainUIGui, OpenData<'Batt
   private onRoleInfoUpdate(role: RoleInfoSC): void {
     // Once the fight has started, the cards hold its records and not the player's heroes.
     if (!this.battle.oTeamModel) this.binder?.oEditorModel?.updateRoleInfo(role);
+  }
+
+  /** It comes after the rest of a hero's record. */
+  private onHeroPower(): void {
+    if (!this.battle.oTeamModel) this.binder?.updateMeCurTeamPower();
   }
 
   // ---- the end ----

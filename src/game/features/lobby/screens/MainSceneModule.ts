@@ -126,7 +126,7 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
         mjuntoEvent.MY_JUNTO_UPDATE,
         mjuntoEvent.JUYI_EVENT.DRIVE_OUT_PLAYER,
         mjuntoEvent.JUYI_EVENT.QUIT_JUNTO,
-        mjuntoEvent.JUYI_EVENT.GROWTH,
+        mjuntoEvent.JUYI_EVENT.GUILD_CHANGED,
         mjuntoEvent.JUYI_EVENT.PLAYER_OCCUP_UPDATE,
         mjuntoEvent.RED_PACKET_EVENT.PLAY_REDPACKET,
         mjuntoEvent.JUNTO_OFFER_EVET.UPDATE_OFFER_REWARD,

@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { challenge } from '#server/base/fights/fight';
 import { missionSide, playerSide } from '#server/base/fights/sides';
+import { heroPower, refreshHero } from '#server/base/heroes';
 import { teamsOf } from '#server/base/lineups';
 import { stars } from '#server/features/wuji';
 import { mmodule } from '#src/framework';
@@ -236,6 +237,21 @@ test.each([
   if (count) expect(cards().filter(Boolean)).toHaveLength(count);
   else expect([cards(), game.toasts.at(-1)]).toEqual([before, '不可上阵!']);
 });
+
+test.each(['BattleModule.m_battleTop.m_battlePowerSelf', 'FormationFSRoleModule.m_fightPower'])(
+  '%s follows a hero who grows meanwhile',
+  async label => {
+    const game = await PlayedGame.as('veteran');
+    if (label.startsWith('Battle')) await edit(game);
+    else await game.open(ModuleName.FormationFSRoleModule, { fid: FORMATION_FID.ARENA_DEFEND });
+    const hero = teamsOf(game.player, FORMATION_FID.ARENA_DEFEND)[0]![0]!.hero;
+    const [before, power] = [game.numberOn(label), heroPower(game.player, hero)];
+    hero.level += 3;
+    refreshHero(game.player, hero);
+    await game.run(0.5);
+    expect(game.numberOn(label) - before).toBe(heroPower(game.player, hero) - power);
+  },
+);
 
 test('one tap fills a star challenge with the heroes that its targets ask for', async () => {
   const game = await PlayedGame.as('veteran', player => void (stars.of(player).met[102] = []));

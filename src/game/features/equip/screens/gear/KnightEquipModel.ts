@@ -24,7 +24,14 @@ export class KnightEquipModel implements EquipPage {
     view.m_btnAllEquip.onClick(() => this.equipAll());
     view.m_btnAllTakeOff.onClick(() => mknightEquipProto.takeOffEquipReq(this.roleUId, '', TAKE_OFF_TYPE.ALL));
     view.m_btnResonate.visible = true;
-    view.m_btnResonate.onClick(() => mmodule.showGuiModule(ModuleName.EquipResonateModule, { roleUId: this.roleUId }));
+    view.m_btnResonate.onClick(() => {
+      if (this.isKnown) mmodule.showGuiModule(ModuleName.EquipResonateModule, { roleUId: this.roleUId });
+    });
+  }
+
+  /** False while the hero's details are on their way. */
+  private get isKnown(): boolean {
+    return !!KnightEquipLogic.instance.getRoleEquip(this.roleUId);
   }
 
   updateByRoleUId(roleUId: string): void {
@@ -78,12 +85,9 @@ export class KnightEquipModel implements EquipPage {
     // The hub may have opened on another page.
     if (!this.roleUId) return;
     for (const slot of EQUIP_SLOTS) {
-      drawEquipSlot(
-        this.view[`m_equip${slot}`],
-        slot,
-        this.roleId,
-        KnightEquipLogic.instance.getEquipInSlot(this.roleUId, slot),
-      );
+      const cell = this.view[`m_equip${slot}`];
+      cell.alpha = this.isKnown ? 1 : 0;
+      drawEquipSlot(cell, slot, this.roleId, KnightEquipLogic.instance.getEquipInSlot(this.roleUId, slot));
       this.updateEquipRed(slot);
     }
     this.updateRoleResonate();
@@ -92,7 +96,7 @@ export class KnightEquipModel implements EquipPage {
   private _onClickEquipItem(posType: number): void {
     const { roleUId, roleId } = this;
     const logic = KnightEquipLogic.instance;
-    if (!logic.getRoleEquip(roleUId)) return;
+    if (!this.isKnown) return;
     const piece = logic.getEquipInSlot(roleUId, posType);
     if (piece) mmodule.showGuiModule(ModuleName.EquipDetailModule, { equipUId: piece.equipUId, roleUId });
     else if (posType === POS_TYPE.EXCLUSIVE) mpopupUtil.toast('暂未解锁');
@@ -100,9 +104,8 @@ export class KnightEquipModel implements EquipPage {
   }
 
   private equipAll(): void {
-    const logic = KnightEquipLogic.instance;
-    // The hero's details may still be on their way.
-    const equipUIds = logic.getRoleEquip(this.roleUId) ? logic.getOneKeyEquip(this.roleUId) : [];
+    if (!this.isKnown) return;
+    const equipUIds = KnightEquipLogic.instance.getOneKeyEquip(this.roleUId);
     if (equipUIds.length) mknightEquipProto.putOnEquipReq(this.roleUId, equipUIds);
     else mpopupUtil.toast('当前没有可一键穿戴的装备');
   }

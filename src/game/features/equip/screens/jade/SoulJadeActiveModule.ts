@@ -1,6 +1,7 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
 import { SoundId } from '#src/game/config/SoundConst';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
+import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { playHeading } from '#src/game/widgets/motion/playHeading';
 import { KnightSoulJadeActiveUIGui, type KnightSoulJadeAttrUpItemGui } from '#src/gen/gui/Knight';
@@ -26,10 +27,13 @@ export class SoulJadeActiveModule extends CompPanelUIBase<KnightSoulJadeActiveUI
 @fClass('SoulJadeActiveBinder')
 class SoulJadeActiveBinder extends FViewBinder<SoulJadeActiveModule> {
   override update({
+    roleUId,
     newSuitOrResonanceDic: { newSuitArray, newResonanceArray },
   }: OpenData<'SoulJadeActiveModule'>): void {
     const { m_groupSuit, m_listSuitAttr, m_groupResonance, m_listResonanceAttr, m_aniNode, m_loaderTittle } =
       this.guiComp;
+    // A late reply may arrive over another hero.
+    this.guiComp.m_lblHero.text = RoleCfg.getRoleCfgByRoleUId(roleUId)?.RoleName ?? '';
     const line = (name: string, count: number, attrs: string) =>
       mstring.replaceString(this.mLang.SOUL_JADE.SUIT_ACTIVE, name, count, count, attrs);
     const suits = newSuitArray.flatMap(id => KnightSoulJadeCfg.getKnightSoulJadeSuit(id) ?? []);

@@ -14,7 +14,7 @@ import { countMeeting } from '../../bountyNeeds';
 import { mjuntoConst } from '../../JuntoConst';
 import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
-import { JuntoOfferLogic, type OfferHero, traitsOf } from '../../JuntoOfferLogic';
+import { isBusy, JuntoOfferLogic, type OfferHero, traitsOf } from '../../JuntoOfferLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { JuntoFullScreen } from '../juntoScreens';
 import { countToExpiry, drawTask, hasOneKey, taskRow } from './bountyViews';
@@ -63,14 +63,26 @@ class OfferRewardAssistBinder extends FViewBinder<OfferRewardAssistModule> imple
     m_mList.onClickItem(i => this.showTip(this.needs[i]!, m_mList.getChildAt(i)!));
     m_assistBtn.onClick(this.dispatch, this);
     m_assistAllBtn.onClick(this.pickAll, this);
-    const { RECEIVE_OFFER_TASK, UPDATE_OFFER_REWARD } = mjuntoEvent.JUNTO_OFFER_EVET;
+    const { RECEIVE_OFFER_TASK, UPDATE_OFFER_REWARD, UPDATE_GANG_ASSIST, OFF_GANG_ASSIST } =
+      mjuntoEvent.JUNTO_OFFER_EVET;
     this.listen(JuntoLogic.instance, RECEIVE_OFFER_TASK, ({ taskInfo }) => {
       if (taskInfo.taskUId === this.moduleData.taskUId) this.module.hide(); // not for one that was sent off before
     });
+    this.listen(JuntoLogic.instance, [UPDATE_GANG_ASSIST, OFF_GANG_ASSIST], this.followLent);
     this.listen(JuntoLogic.instance, UPDATE_OFFER_REWARD, () => {
       const { offerType, taskUId } = this.moduleData;
       if (!JuntoLogic.instance.bounties.getOfferTaskInfo(offerType, taskUId)) this.module.hide(); // taken down for the new day
     });
+  }
+
+  /** Other members lend heroes, call them back, or borrow the one that was chosen. */
+  private followLent(): void {
+    if (!this.task) return;
+    const free = JuntoOfferLogic.instance.getRoleListByTaskId(this.task.taskId, true).filter(hero => !isBusy(hero));
+    for (const slot of this.slots)
+      if (slot.isBorrowed && !free.some(({ roleUId }) => roleUId === slot.hero?.roleUId)) slot.hero = null;
+    this.drawSlots();
+    if (this.showsBorrowed) this.showPool(true);
   }
 
   override update({ offerType, taskUId }: Data): void {

@@ -13,7 +13,7 @@ import { drawBuilding, listEffects, listLines } from './buildingViews';
 
 const { AUTH, BUILD_ID } = mjuntoConst;
 const { BLACK, ENOUGH, LESS } = mcommonConst.PROP_NUM_COLOR;
-const { BUILDING_UNLOCK, BUILDING_UP_LEVEL, GROWTH, PLAYER_OCCUP_UPDATE } = mjuntoEvent.JUYI_EVENT;
+const { BUILDING_UNLOCK, BUILDING_UP_LEVEL, GUILD_CHANGED, PLAYER_OCCUP_UPDATE } = mjuntoEvent.JUYI_EVENT;
 
 const TABS = [
   { id: BUILD_ID.JUYI, page: 'juyi', button: 'm_btnJuyi' },
@@ -47,7 +47,7 @@ class JuntoBuildUpBinder extends FViewBinder<JuntoBuildUpModule> {
     gui.m_btnUpLevel.onClick(() => mjuntoProto.toGangLvUpBuildingReq(this.tab.id));
     this.listen(
       JuntoLogic.instance,
-      [mjuntoEvent.MY_JUNTO_UPDATE, BUILDING_UP_LEVEL, BUILDING_UNLOCK, GROWTH, PLAYER_OCCUP_UPDATE],
+      [mjuntoEvent.MY_JUNTO_UPDATE, BUILDING_UP_LEVEL, BUILDING_UNLOCK, GUILD_CHANGED, PLAYER_OCCUP_UPDATE],
       this.draw,
     );
   }

@@ -18,7 +18,7 @@ import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { JuntoPanel } from '../juntoScreens';
 
-const { GOLD_DONATE, GOLD_DONATE_LOG, GROWTH } = mjuntoEvent.JUYI_EVENT;
+const { GOLD_DONATE, GOLD_DONATE_LOG, GUILD_CHANGED } = mjuntoEvent.JUYI_EVENT;
 
 /** Coffers that are nearly full take only what fits. */
 function fitting(funds: ItemNum[]): ItemNum[] {
@@ -76,7 +76,7 @@ class JuntoDonateBinder extends FViewBinder<JuntoDonateModule> {
   override addEvents(): void {
     this.guiComp.m_btnDonate.onClick(this.onClickDonate, this);
     this.listen(JuntoLogic.instance, GOLD_DONATE, this.drawDonation);
-    this.listen(JuntoLogic.instance, [mjuntoEvent.MY_JUNTO_UPDATE, GROWTH], () => {
+    this.listen(JuntoLogic.instance, [mjuntoEvent.MY_JUNTO_UPDATE, GUILD_CHANGED], () => {
       this.drawAmounts();
       this.drawDonation();
     });

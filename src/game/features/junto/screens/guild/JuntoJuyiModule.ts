@@ -54,15 +54,13 @@ class JuntoJuyiBinder extends FViewBinder<JuntoJuyiModule> {
 
     const junto = JuntoLogic.instance;
     const { DRIVE_OUT_PLAYER, PLAYER_OCCUP_UPDATE, MEMBER_JOIN, MEMBER_LEAVE } = JUYI_EVENT;
-    const { BUILDING_UP_LEVEL, BUILDING_UNLOCK, GROWTH } = JUYI_EVENT;
+    const { BUILDING_UP_LEVEL, BUILDING_UNLOCK, GUILD_CHANGED } = JUYI_EVENT;
     this.listen(
       junto,
       [mjuntoEvent.MY_JUNTO_UPDATE, DRIVE_OUT_PLAYER, PLAYER_OCCUP_UPDATE, MEMBER_JOIN, MEMBER_LEAVE],
       () => this.showJuntoInfo(true),
     );
-    this.listen(junto, [BUILDING_UP_LEVEL, BUILDING_UNLOCK, GROWTH, mjuntoEvent.JUNTO_MY_SET], () =>
-      this.showJuntoInfo(false),
-    );
+    this.listen(junto, [BUILDING_UP_LEVEL, BUILDING_UNLOCK, GUILD_CHANGED], () => this.showJuntoInfo(false));
     this.listen(junto, JOIN_EVENT.REQ_LIST_UPDATE, this.updateRedPoint);
     this.listen(junto, JUYI_EVENT.QUIT_JUNTO, () => muiUtil.toLobby());
   }
@@ -92,7 +90,7 @@ class JuntoJuyiBinder extends FViewBinder<JuntoJuyiModule> {
     const { JUYI } = this.mLang;
     const { baseInfo, growInfo, playerList } = guild;
     const level = junto.getBuildingLevel(BUILD_ID.JUYI);
-    const { ConstructionNeed = 0, StaffNumMax = 0 } = JuntoCfg.getJuntoCfgByLevel(level) ?? {};
+    const { ConstructionNeed = 0 } = JuntoCfg.getJuntoCfgByLevel(level) ?? {};
     mjuntoUIUtil.setJuntoLogo(baseInfo.badge, gui.m_loaderIcon);
     gui.m_lblName.text = baseInfo.name;
     gui.m_lblPower.text = mstring.replaceString(JUYI.POWER, mstring.numFormat(growInfo.gangFight));
@@ -100,7 +98,7 @@ class JuntoJuyiBinder extends FViewBinder<JuntoJuyiModule> {
     gui.m_progressBar.max = Math.max(ConstructionNeed, 1);
     gui.m_progressBar.value = ConstructionNeed > 0 ? growInfo.mainExp : 1;
     if (!ConstructionNeed) (gui.m_progressBar.titleObject as UiText).text = JUYI.TOP_LEVEL;
-    gui.m_richPeopleNum.text = mstring.replaceString(JUYI.PEOPLE_NUM, playerList.length, StaffNumMax);
+    gui.m_richPeopleNum.text = mstring.replaceString(JUYI.PEOPLE_NUM, playerList.length, junto.seats);
     const fundColor = growInfo.fund >= junto.mostFund ? LESS : WHITE;
     const figures = [growInfo.fund, junto.mostFund].map(num => mstring.numFormat(num));
     gui.m_richGoldNum.text = mstring.replaceString(JUYI.GOLD_NUM, fundColor, ...figures);

@@ -36,7 +36,7 @@ import type { JuntoMainModule } from './JuntoMainModule';
 
 const { BUILD_ID, MAIN_BTN_NAME: BTN, OFFER_REWARD_TYPE, TEXT_ID } = mjuntoConst;
 const { ACTIVITY_LIMIT_ID, ACTIVITY_LIMIT_TYPE } = mactivityConst;
-const { GOLD_DONATE, GROWTH, PLAYER_OCCUP_UPDATE } = mjuntoEvent.JUYI_EVENT;
+const { GOLD_DONATE, GUILD_CHANGED, PLAYER_OCCUP_UPDATE } = mjuntoEvent.JUYI_EVENT;
 const { UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA } = machievementEvent.ACHIEVEMENT_EVENT;
 const NOT_OPEN = '活动未开启';
 
@@ -124,10 +124,9 @@ export class JuntoMainBinder extends FViewBinder<JuntoMainModule> {
       mmodule.showGuiModule(ModuleName.AchievementModule, { achievementType: AHIEVEMENT_TYPE.JUNTO }),
     );
     this.listen(junto, mjuntoEvent.MY_JUNTO_UPDATE, this.showJuntoInfo);
-    this.listen(junto, mjuntoEvent.JUNTO_MY_SET, this.drawHeader);
     this.listen(junto, mjuntoEvent.JOIN_EVENT.REQ_LIST_UPDATE, () => this.updateBtnRedAndLockByName(BTN.JUYI));
     this.listen(junto, mjuntoEvent.RED_PACKET_EVENT.PLAY_REDPACKET, () => this.updateBtnRedAndLockByName(BTN.HALL));
-    this.listen(junto, [GOLD_DONATE, GROWTH, PLAYER_OCCUP_UPDATE], () => {
+    this.listen(junto, [GOLD_DONATE, GUILD_CHANGED, PLAYER_OCCUP_UPDATE], () => {
       this.drawHeader();
       this.redPointGather();
     });

@@ -1,6 +1,7 @@
 import { fClass, FViewBinder, mmodule, mstring } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { followGoods } from '#src/game/features/bag/followGoods';
 import { RewardCfg } from '#src/game/features/reward/RewardCfg';

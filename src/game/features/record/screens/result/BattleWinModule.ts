@@ -42,6 +42,11 @@ const LINE_PADDING = 20;
 /** A reward cell and its gap. */
 const REWARD_PITCH = 138;
 
+/** The gain, a skill's new layer or draws from a character's wheel, is shown after the result. */
+const GAIN_AFTERWARDS: readonly number[] = [FIGHT_TYPE.KNIGHT_SKILL_BREAK, FIGHT_TYPE.WORLD_NPC];
+/** So is what a fight in a story brings: at the story's end. */
+const isInStory = (): boolean => !!CommonEventLogic.instance.eventData?.isEventChat;
+
 /** After a won fight of one bout: the best hero, the gains, and the way to the next stage. */
 @fClass('BattleWinModule')
 export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
@@ -124,9 +129,8 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
         this.creatorWujiUI();
         break;
       default: {
-        // What a fight in a story brings is given at the story's end.
-        const isStory = !this.winRewards?.length && CommonEventLogic.instance.eventData?.isEventChat;
-        m_resultType.selectedPage = isStory ? 'story' : 'common';
+        const isToldLater = GAIN_AFTERWARDS.includes(this.moduleData.fightType!) || isInStory();
+        m_resultType.selectedPage = !this.winRewards?.length && isToldLater ? 'story' : 'common';
       }
     }
     this.revealAfterBestHero();

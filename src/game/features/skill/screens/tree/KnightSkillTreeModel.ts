@@ -3,6 +3,7 @@ import type { TreeProgress } from '#src/game/bases/heroes/SkillTreeCanvas';
 import { SkillTreePages } from '#src/game/bases/heroes/SkillTreePages';
 import { ModuleName } from '#src/game/config/ModuleName';
 import type { TreeSkillChange } from '#src/game/features/knight/KnightEvent';
+import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
 import type { SkillTreePage } from '#src/game/features/knight/KnightPages';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { muser } from '#src/game/player/UserData';
@@ -39,9 +40,15 @@ export class KnightSkillTreeModel extends SkillTreePages implements SkillTreePag
     );
   }
 
+  /** False while the hero's details are on their way. */
+  private get isKnown(): boolean {
+    return KnightDetailLogic.instance.hasRoleSkillAndEquipInfo(this.roleUId);
+  }
+
   updateByRole(roleId: number, roleUId: string): void {
     this.roleId = roleId;
     this.roleUId = roleUId;
+    this.gui.m_skillCtx.alpha = this.isKnown ? 1 : 0;
     this.showRole(RoleCfg.getRoleCfg(roleId)!);
   }
 
@@ -115,6 +122,7 @@ export class KnightSkillTreeModel extends SkillTreePages implements SkillTreePag
 
   private onClickReset(): void {
     const { roleUId } = this;
+    if (!this.isKnown) return;
     if (KnightSkillLogic.instance.getAllSkillLevelCost(roleUId).length)
       mmodule.showGuiModule(ModuleName.KnightResetSkillTreeModule, { roleUId });
     else mpopupUtil.toast(mlang.text('KNIGHT').SKILL_TREE.NOT_RESET);
