@@ -233,6 +233,7 @@ export class CompFSRole<View extends FSRoleView = FSRoleView> {
   /** A hero of the player has changed; a mode's own heroes stay as they are. */
   updateRoleInfo(role: LineupHero): void {
     if (this.mRoles) return;
+    this.oTeamModel.updateRoleInfo(role);
     this.mRoleUIdCard.get(role.roleUId)?.setRoleInfo(role);
     this.oFilterRole.updataRoleInfo(role);
   }
