@@ -23,7 +23,7 @@ async function run() {
       started = clean = true;
     } catch (error) {
       clean = false;
-      return tell(error.message.trim());
+      return tell(error.message);
     }
   }
 }

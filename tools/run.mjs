@@ -4,6 +4,7 @@ import { createHash } from 'node:crypto';
 import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { availableParallelism } from 'node:os';
 import { fileURLToPath } from 'node:url';
+import { SourceError } from './lib/SourceError.mjs';
 
 process.chdir(fileURLToPath(new URL('..', import.meta.url)));
 const [name = '', ...rest] = process.argv.slice(2);
@@ -65,15 +66,19 @@ const commands = {
 };
 /** What a command does in a process of its own, whose memory is free again afterwards. */
 const steps = { prepare: prepareHere };
-if (steps[name]) {
-  await steps[name]();
-  process.exit();
-}
-if (!commands[name]) {
+const job = steps[name] ?? commands[name];
+if (!job) {
   console.error(`npm run ${Object.keys(commands).join(', ')}`);
   process.exit(2);
 }
-await commands[name]();
+try {
+  await job();
+} catch (error) {
+  if (!(error instanceof SourceError)) throw error;
+  console.error(error.message);
+  process.exit(1);
+}
+if (steps[name]) process.exit();
 
 /** Writes src/gen: component classes, message types, the list of modules. */
 async function generate() {

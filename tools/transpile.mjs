@@ -5,6 +5,7 @@ import path from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { transformSync } from 'rolldown/utils';
 import { write } from './lib/output.mjs';
+import { SourceError } from './lib/SourceError.mjs';
 
 const FOLDERS = ['src', 'server', 'test', 'e2e'];
 const ALIASES = /(from|import)(\s*\(?\s*)(['"])(#(?:src|server|test)\/|\.{1,2}\/)([^'"]+)\3/g;
@@ -29,7 +30,7 @@ function file(source) {
     target: 'es2022',
     sourcemap: false,
   });
-  if (errors.length) throw new Error(`${source}: ${errors[0].message}`);
+  if (errors.length) throw new SourceError(`${source}: ${errors[0].message}`);
   write(
     target,
     code.replace(

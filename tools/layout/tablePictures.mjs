@@ -1,6 +1,7 @@
 // Pictures that config tables name.
 import fs from 'node:fs';
 import path from 'node:path';
+import { readJson } from '../lib/readJson.mjs';
 import { conditions, plain, value } from './read.mjs';
 
 /**
@@ -29,7 +30,7 @@ export function fromTables(dir, kids, say) {
       say(n, `no table ${file}`);
       continue;
     }
-    for (const row of (tables[file] ??= JSON.parse(fs.readFileSync(file, 'utf8')))) {
+    for (const row of (tables[file] ??= readJson(file))) {
       if (!matches(row, value(n, 'when'))) continue;
       const { name, look } = plain(n.at);
       for (const one of fill(name, row).split(',').filter(Boolean)) {

@@ -3,6 +3,7 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import { rolldown } from 'rolldown';
+import { parseJson } from './readJson.mjs';
 
 export const folder = 'assets/JsonConfig/tables';
 
@@ -18,13 +19,7 @@ export function tableTexts() {
   }));
 }
 
-export function rowsOf({ file, text }) {
-  try {
-    return JSON.parse(text);
-  } catch (error) {
-    throw new Error(`${file}: ${error.message}`, { cause: error });
-  }
-}
+export const rowsOf = ({ file, text }) => parseJson(file, text);
 
 export async function rules() {
   const bundle = await rolldown({ input: 'src/game/config/Json_Key.ts' });

@@ -1,6 +1,7 @@
 // Language tables: assets/<locale>/lang/<SECTION>.json, one file for each section.
 import fs from 'node:fs';
 import path from 'node:path';
+import { readJson } from './readJson.mjs';
 
 export const locales = ['zh-CN', 'en-US'];
 
@@ -10,5 +11,5 @@ export function table(locale) {
     .readdirSync(dir)
     .filter(f => f.endsWith('.json'))
     .sort();
-  return Object.fromEntries(files.map(f => [f.slice(0, -5), JSON.parse(fs.readFileSync(path.join(dir, f), 'utf8'))]));
+  return Object.fromEntries(files.map(f => [f.slice(0, -5), readJson(path.join(dir, f))]));
 }

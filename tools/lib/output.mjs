@@ -4,6 +4,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { withProgress } from './progress.mjs';
+import { SourceError } from './SourceError.mjs';
 
 export const ROOT = 'dist/assets';
 export const CACHE = cacheFolder();
@@ -55,7 +56,7 @@ export class Output {
  */
 export function finish(outputs) {
   const problems = outputs.flatMap(o => o.problems);
-  if (problems.length) throw new Error(`\n${problems.join('\n')}\n`);
+  if (problems.length) throw new SourceError(problems.join('\n'));
   const listed = new Set();
   let changed = false;
   for (const [name, data] of Object.entries(join(outputs))) {

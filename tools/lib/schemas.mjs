@@ -1,6 +1,7 @@
 // The message schemas and the packet table, as the makers and generators read them.
 import fs from 'node:fs';
 import protobuf from 'protobufjs';
+import { readJson } from './readJson.mjs';
 
 const FOLDER = 'assets/Proto/all';
 
@@ -39,4 +40,4 @@ export const messageTypes = space =>
   );
 
 /** One row a packet: id, name, package key, and the messages of both directions. */
-export const packetRows = () => JSON.parse(fs.readFileSync('assets/Proto/packets.json', 'utf8'));
+export const packetRows = () => readJson('assets/Proto/packets.json');

@@ -17,6 +17,7 @@ type Gift = Row<'dailygift_config'>;
 
 export const dailySpecial = new PlayerState('dailySpecial', () => ({
   bought: [] as number[],
+  /** Since the last reward, which takes its days on the morning after. */
   fullDays: 0,
   isRewarded: false,
 }));
@@ -29,7 +30,9 @@ export const feature: Feature = {
         const giftMap = Object.fromEntries(
           giftsOf(activity).map(({ AccID }) => [AccID, Number(bought.includes(AccID))]),
         );
-        player.push(PacketID.WS_MSG_ACTIVITY_DAILYSPECIAL, { actId: activity.id, allBuyCount: fullDays, giftMap });
+        // The client offers the reward at exactly the count it takes.
+        const allBuyCount = Math.min(fullDays, daysNeeded());
+        player.push(PacketID.WS_MSG_ACTIVITY_DAILYSPECIAL, { actId: activity.id, allBuyCount, giftMap });
       },
       hint: (player, activity) =>
         giftsOf(activity).some(gift => !gift.RechargeID && !gift.Price && !obstacle(player, activity, gift)),
@@ -54,7 +57,8 @@ export const feature: Feature = {
   onNewDay(player) {
     const own = dailySpecial.of(player);
     own.bought = [];
-    if (own.isRewarded) Object.assign(own, { fullDays: 0, isRewarded: false });
+    if (own.isRewarded) own.fullDays -= daysNeeded();
+    own.isRewarded = false;
   },
 };
 
@@ -87,9 +91,7 @@ function deliver(player: Player, activity: Activity, gift: Gift): void {
   const singles = paidSingles(activity);
   own.bought.push(gift.AccID, ...(gift === gifts.at(-1) ? singles : []));
   if (gift === gifts[0]) own.isRewarded = true;
-  // The client offers the reward at exactly that count, so it waits there.
-  if (gift.RechargeID && singles.every(id => own.bought.includes(id)))
-    own.fullDays = Math.min(own.fullDays + 1, daysNeeded());
+  if (gift.RechargeID && singles.every(id => own.bought.includes(id))) own.fullDays++;
   player.give(toGoods(gift.ChargedGift), mwinTypeConst.REWARD_TYPE_FESTIVAL_GIFT);
   pushActivities(player, DAILY_SPECIAL);
 }

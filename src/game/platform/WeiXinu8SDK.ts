@@ -25,7 +25,7 @@ interface UpdateCheck {
 /** A mini-game host checks by itself and never forgets a listener, so each is asked once, whatever restarts. */
 const checks = new WeakMap<MiniGameHost, UpdateCheck>();
 
-/** The mini-game host's mini-game, with the publisher's SDK for it. */
+/** The mini-game edition, with the publisher's SDK for its host. */
 @fClass('WeiXinu8SDK')
 export class WeiXinu8SDK extends MiniU8BaseSDK {
   // Only declared: they are filled while the base is still being built.

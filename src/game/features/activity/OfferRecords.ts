@@ -45,7 +45,7 @@ export class OfferRecords {
   readonly mapGiftInfo = new Map<number, FestivalGiftInfoSC>();
   private readonly _rebateInfoMap = new Map<number, AccRechargeInfoSC>();
   private readonly _monthCardInfo = new Map<number, MonthCardInfo[]>();
-  private _fistChargeData: FirRechargInfoSC | null = null;
+  _fistChargeData: FirRechargInfoSC | null = null;
   _loginActivity: LoginAwardInfoSC | null = null;
   /** What a first charge's claim brings. Its answer has no list. */
   firstChargeClaim: ItemNum[] = [];

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { setRoadNode } from '#server/base/character';
 import { recharges } from '#server/base/recharges';
+import { dailySpecial } from '#server/features/activity/dailySpecial';
 import { firstCharge } from '#server/features/activity/firstCharge';
 import { recruitLuck } from '#server/features/activity/monthCards';
 import { orders, settleOrder } from '#server/features/activity/orders';
@@ -20,10 +21,11 @@ import { AndroidU8SDK } from '#src/game/platform/AndroidU8SDK';
 import { Platform } from '#src/game/platform/Platform';
 import { ReportType } from '#src/game/platform/PlatformConst';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
-import type { ActivitySaleTabGui } from '#src/gen/gui/Activity';
+import type { ActivityBannerItemGui, ActivitySaleTabGui } from '#src/gen/gui/Activity';
 import type { UiList } from '#src/uikit';
 import { NativeStandIn } from '#test/standIns/NativeStandIn';
 import { PlayedGame } from '#test/playedGame';
+import { textsOf } from '#test/touch';
 
 const DAY = 86_400;
 const CARD = 3019901;
@@ -160,6 +162,22 @@ test('all opening sales lie over the mall; the way back and each page lead back 
   expect(game.screens).not.toContain(MALL);
 });
 
+test('a day of all specials counts for the next reward while one waits', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    player.spend([{ itemId: CARD, num: player.count(CARD) }]);
+    dailySpecial.of(player).fullDays = 7;
+  });
+  await game.open(MALL);
+  const count = () => game.texts(`${MALL}.m_xjLabel`).join();
+  await game.tap('一键全买');
+  await game.dismiss('PropModule', 'VipTipsModule');
+  await game.tap(`${MALL}.m_compItem`);
+  await game.dismiss('PropModule');
+  const atFirst = count();
+  await game.skip(DAY);
+  expect([atFirst, count()]).toEqual(['日礼包全买7天(7/7)', '日礼包全买7天(1/7)']);
+});
+
 test('each opening sale has its box among all sales, and again on the next day', async () => {
   const game = await PlayedGame.as('veteran');
   const SALES = 'ActGiftOpenServerModule';
@@ -207,6 +225,22 @@ test('a bag that is bought leaves the hub at once, one that runs out at a tap', 
   await game.tap(first);
   expect(game.screens.at(-1)).toBe(HUB);
   expect(game.texts(HUB)).not.toContain('00天00时00分00秒');
+});
+
+test('the banner of the bags tells how long one is offered, and goes with the last', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    player.spend([{ itemId: CARD, num: player.count(CARD) }]);
+    pushGifts.of(player).until[101] = player.game.clock.now() + 3_600_000;
+    Object.assign(recharges.of(player), { total: 100, today: 100 });
+  });
+  await game.open('ActivityBannerModule');
+  await game.tap('ActivityBannerModule.m_btnOpen');
+  const list = game.find<UiList>('ActivityBannerModule.m_actList');
+  const count = list.numItems;
+  const row = list.children.find(child => textsOf(child)[0]!.startsWith('活动时间：00:59:')) as ActivityBannerItemGui;
+  await game.tap(row.m_btnGo);
+  for (const caption of ['1元', '确定']) await game.tap(caption);
+  expect(list.numItems).toBe(count - 1);
 });
 
 test('a second tap while a payment is under way pays nothing more', async () => {

@@ -8,6 +8,7 @@ import { mactivityProto } from '#src/game/features/activity/ActivityProto';
 import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { mbattleEvent } from '#src/game/features/battle/BattleEvent';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
+import type { ActivityLoginItemGui } from '#src/gen/gui/Activity';
 import { PlayedGame } from '#test/playedGame';
 
 const [MONTH_CARDS, REGISTRATION] = [601, 999];
@@ -29,6 +30,18 @@ test('the first charge pays on six days', async () => {
     await game.arrive();
   }
   expect(captions).toEqual([...Array<string>(5).fill('明日再领'), '已领取']);
+});
+
+test('on a late line the gifts that are due show at once', async () => {
+  const game = await PlayedGame.as('veteran');
+  mactivityProto.activityToPayOrderReq(6031, 3);
+  await game.run(1);
+  await game.arrive();
+  game.server.trouble.late = 2.5;
+  await game.open('FirstChargeMainUIModule');
+  expect(game.texts('FirstChargeMainUIModule')).toContain('领取');
+  await game.open('ActivityLoginModule');
+  expect(game.find<ActivityLoginItemGui>('ActivityLoginModule.m_item0').m_uiType.selectedPage).toBe('canRecharge');
 });
 
 test('there is a registration only where there is an address, or a gift to have', async () => {

@@ -104,6 +104,17 @@ test('the guild’s evening: show, bids, the hammer, the dividend, and the move 
   expect(game.find<UiList>('AuctionRecordModule.m_mlist').numItems).toBe(oldRecords + lots.length);
 });
 
+test('the records follow the hammer while they are open', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.skip(9 * HOUR + 29 * MINUTE);
+  await game.arrive();
+  await game.open(ModuleName.AuctionRecordModule);
+  const { numItems } = game.find<UiList>('AuctionRecordModule.m_mlist');
+  const lots = shownLots(GUILD).length;
+  await game.skip(2 * MINUTE);
+  expect(game.find<UiList>('AuctionRecordModule.m_mlist').numItems).toBe(numItems + lots);
+});
+
 test("the town's dot comes and goes with the guild's evening", async () => {
   const game = await PlayedGame.as('veteran');
   const dot = () => game.find<LeftBtnGui>('MainSceneModule.m_bg.m_layer1.m_btnAuction').m_redState.selectedPage;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { findHero, heroesOf, heroPower } from '#server/base/heroes';
+import { findHero, heroesOf, heroPower, setStage } from '#server/base/heroes';
 import { saveTeams } from '#server/base/lineups';
 import { rowsFor } from '#server/base/gear';
 import { addPiece, stacksOf, takeFromStack } from '#server/base/stacks';
@@ -197,6 +197,19 @@ test('a worn weapon evolves at the price of two others', async () => {
   await game.shown('EquipUpStarSuccessModule');
   expect(worn(ZHAN, 1)).toMatchObject({ equipId: 3326101, sLv: 4, star: 2 });
   expect(allPieces(game.player)).toHaveLength(count - 2);
+});
+
+test('a worn weapon that would grow beyond its wearer is not taken to the forge', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    const novice = findHero(player, NOVICE)!;
+    setStage(novice, 40);
+    outfit(player, novice, 5, 0, 0);
+  });
+  await openHub(game, NOVICE, `${HUB}.m_equip1`, '锻造');
+  expect([game.toasts, game.screens.includes('TreasureMapEquipModule')]).toEqual([
+    ['侠客等阶不足，卸下再锻造吧'],
+    false,
+  ]);
 });
 
 test('a weapon in the bag evolves by taps alone, and is not offered as its own material', async () => {

@@ -156,6 +156,13 @@ export class JuntoLogic extends FSingleBase {
   get selGangInfo(): GangPlayerInfo | undefined {
     return this.getJuntoPlayerInfo(muser.myData.attrInfo.playerId);
   }
+  /** How many the hall seats. */
+  get seats(): number {
+    return JuntoCfg.getJuntoCfgByLevel(this.getBuildingLevel(BUILD_ID.JUYI))?.StaffNumMax ?? 0;
+  }
+  get isFull(): boolean {
+    return (this._myJuntoInfo?.playerList.length ?? 0) >= this.seats;
+  }
   getPosNumByOccup(occup: number): number {
     return this._myJuntoInfo?.playerList.filter(member => member.occup === occup).length ?? 0;
   }

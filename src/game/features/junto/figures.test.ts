@@ -1,13 +1,15 @@
 // What the guild's screens say is what happened.
 import { expect, test } from 'vitest';
-import { guildOf, joinGuild, postOf, setPost } from '#server/base/guilds';
+import { guildOf, joinGuild, leaveGuild, postOf, setPost } from '#server/base/guilds';
 import { heroesOf } from '#server/base/heroes';
 import { addTask, bounties } from '#server/features/junto/bounties';
 import { borrow, freeHelper } from '#server/features/junto/lending';
 import { recordOf } from '#server/features/junto/records';
 import { JuntoLogic } from '#src/game/features/junto/JuntoLogic';
 import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
+import { mjuntoUIUtil } from '#src/game/features/junto/JuntoUIUtil';
 import { PacketID } from '#src/game/net/PacketID';
+import type { CompBtnExt } from '#src/game/widgets/components/CompBtnExt';
 import type {
   JuntoBuildUpSuccessUIGui,
   JuntoBuildUpSuccessItemGui,
@@ -112,6 +114,34 @@ test('the applicants’ panel counts the seats that the hall has', async () => {
   await game.open('JuntoReqListModule');
   const { length } = JuntoLogic.instance.getMyJuntoInfo()!.playerList;
   expect(game.texts('JuntoReqListModule')).toContain(`成员 ${length}/28`);
+});
+
+test('what a full table or a weak hand rules out is grey, and a tap tells why', async () => {
+  const isGrey = (path: string) => game.find<CompBtnExt>(path).m_isAsh.selectedPage === 'yes';
+  const seen: unknown[] = [];
+  const tryIt = async (path: string) => {
+    const grey = isGrey(path);
+    await game.tap(path, 2);
+    seen.push([grey, game.toasts.at(-1)]);
+  };
+  let game = await PlayedGame.as('veteran', player => {
+    const guild = guildOf(player)!;
+    for (const bot of player.game.bots) if (guild.memberIds.length < 28 && guildOf(bot)) joinGuild(bot, guild);
+  });
+  await game.open('JuntoReqListModule');
+  await tryIt('JuntoReqListModule.m_btnAllPass');
+  game = await PlayedGame.as('veteran', player => {
+    const guild = guildOf(player)!;
+    leaveGuild(player);
+    recordOf(player.game, guild).fightNeed = 1e9;
+  });
+  mjuntoUIUtil.showGangDetailByGangId(1001);
+  await game.run(1);
+  await tryIt('JuntoDetailModule.m_btnJoin');
+  expect(seen).toEqual([
+    [true, '这张长桌坐满了'],
+    [true, '战力还不够'],
+  ]);
 });
 
 test('a building that is not there has no effects yet; a new level marks only what it gains', async () => {

@@ -115,13 +115,12 @@ export class MailLogic extends FSingleBase {
     else if (mails.length && showToast) mpopupUtil.toast(mlang.text('MAIL').NO_ATTACH);
   }
 
-  /** Sends every id of the tab; the server decides which mails may go. Pending ones never do. */
+  /** Sends every id of the tab; the server decides which mails may go. */
   doDelAllReaded(confirm = true): void {
-    const mails = this.getMailListByMold(MAIL_MOLD.GENERAL);
-    const ids = mails.map(mail => mail.mailId);
+    const ids = this.getMailListByMold(MAIL_MOLD.GENERAL).map(mail => mail.mailId);
     const send = () => mmailProto.mailDeleteReq(ids);
     if (!confirm) send();
-    else if (!mails.every(isPending)) mpopupUtil.alert({ msg: mlang.text('MAIL').DEL_ALL_TIP, yesFunc: send });
+    else if (ids.length) mpopupUtil.alert({ msg: mlang.text('MAIL').DEL_ALL_TIP, yesFunc: send });
     else mpopupUtil.toast(mlang.text('MAIL').DEL_EMPTY);
   }
 }

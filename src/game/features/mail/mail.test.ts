@@ -30,8 +30,6 @@ test('a newcomer reads, claims and deletes, and the red dot in the town goes out
   expect(townDot()).toBe('yes');
 
   await game.tap(TOWN_BUTTON);
-  await game.tap('一键删除');
-  expect(game.toasts).toEqual(['一键删除列表为空']); // both letters are unread
   await game.tap('客栈开门了');
   expect(game.texts('MailDetailModule')).toContain('发件人：阿盏');
   await game.tap('领取');

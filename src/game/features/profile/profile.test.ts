@@ -243,6 +243,16 @@ test('a new look is marked until it is looked at, also after a reconnect; a lock
   await game.tap(`${LOOKS}.m_headBoxList.5`);
   await game.tap(`${LOOKS}.m_btnCom`);
   expect(game.toasts).toContain('还没有得到它');
+
+  // The late reply to a save does not turn back to what was saved.
+  game.server.trouble.late = 1;
+  await game.tap(`${LOOKS}.m_headBoxList.1`);
+  await game.tap(`${LOOKS}.m_btnCom`, 0.1);
+  await game.tap(`${LOOKS}.m_headBoxList.0`);
+  const shown = game.texts(`${LOOKS}.m_itemName`);
+  await game.until('the save', () => muser.myData.attrInfo.personal[2] === 2);
+  expect(game.texts(`${LOOKS}.m_itemName`)).toEqual(shown);
+  game.server.trouble.late = 0;
   const other = await game.join('other', 'newcomer');
   expect(() => other.ask(PacketID.WS_MSG_PERSONAL_CHANGE_SETTING, { type: 2, id: 3 })).toThrow();
 

@@ -12,7 +12,7 @@ import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { PacketID } from '#src/game/net/PacketID';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
-import type { TravelComeAcroesUIGui } from '#src/gen/gui/Travel';
+import type { TraveBottonViewGui, TravelComeAcroesUIGui } from '#src/gen/gui/Travel';
 import type { UiComponent } from '#src/uikit';
 import { MAZE, ROAD, rooms, shownStep, tapUntil } from '#test/newcomer';
 import { PlayedGame } from '#test/playedGame';
@@ -99,6 +99,23 @@ test('a passed node brings its own rates, and the second speed when its tip says
   at(speedNode + 1)(game.player);
   await game.until('the second rate', () => game.texts(ROAD).includes(rate(speedNode)));
   expect([secondSpeed(), game.texts(ROAD)]).toEqual([2, expect.arrayContaining([rate(speedNode - 1)])]);
+});
+
+test('a button that opens while the road is seen shows its dot at once', async () => {
+  const game = await PlayedGame.as('newcomer', at(3));
+  await game.open(ROAD);
+  const bar = game.find<TraveBottonViewGui>(`${ROAD}.m_traveBottonView`);
+  const dots = async (node: number) => {
+    at(node)(game.player);
+    mtravelProto.getHangUpInfo();
+    await game.run(1);
+    return [bar.m_speedUpBtn, bar.m_eventBtn].map(button => button.m_redState.selectedPage);
+  };
+  expect([await dots(3), await dots(4), await dots(5)]).toEqual([
+    ['no', 'no'],
+    ['yes', 'no'],
+    ['yes', 'yes'],
+  ]);
 });
 
 test('a half-played node is rebuilt, and its exit asks while a room is open', async () => {

@@ -81,9 +81,14 @@ test('the inn is walked room by room; a story beside the box is no box', async (
   await play(game, '门厅', '第三条腿');
   expect(world.of(game.player).boxes).toEqual({});
   expect(game.texts(OPTIONS)).not.toContain('第三条腿');
-  await play(game, '门厅', '柜台下的盒子');
-  expect(world.of(game.player).boxes).toEqual({ 101: 1 });
-  expect(game.texts(OPTIONS)).not.toContain('柜台下的盒子');
+  for (const box of [1, 2]) {
+    expect(game.texts(`${INSIDE}.m_listProfits`)).toContain('宝箱');
+    await play(game, '门厅', '柜台下的盒子');
+    expect(world.of(game.player).boxes).toEqual({ 101: box });
+  }
+  expect([...game.texts(OPTIONS), ...game.texts(`${INSIDE}.m_listProfits`)]).not.toEqual(
+    expect.arrayContaining([expect.stringMatching('柜台下的盒子|宝箱')]),
+  );
 
   await play(game, '灶间', '半锅粥');
   await play(game, '灶间', '添一瓢水');
@@ -162,6 +167,18 @@ test('an unfinished deed tells the events that were played, and lights its butto
   );
   expect(game.texts('WorldEventDescModule.m_listEventDesc')).toEqual([AffairName, AffairDesc]);
   expect(isRed()).toBe('no');
+});
+
+test('a late list of deeds leaves the tab and the region that were chosen', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(MAP);
+  game.server.trouble.late = 2.5;
+  await game.tap('事记');
+  await game.tap('WorldEventModule.m_btnOver');
+  await game.tap('WorldEventModule.m_listMap.1');
+  const chosen = game.texts('WorldEventModule');
+  await game.run(3);
+  expect(game.texts('WorldEventModule')).toEqual(chosen);
 });
 
 test('earnings are collected singly and all at once', async () => {

@@ -1,4 +1,4 @@
-import { countDown, fClass, FViewBinder, mlang, mmodule, mtime } from '#src/framework';
+import { countDown, daysOrClock, fClass, FViewBinder, mlang, mmodule, mtime } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { muser } from '#src/game/player/UserData';
@@ -61,9 +61,11 @@ class ActivityBannerBinder extends FViewBinder<ActivityBannerModule> {
   override addEvents(): void {
     this.guiComp.m_btnDaily.onClick(() => this.onTouchType(BANNER_TYPE.DAILY));
     this.guiComp.m_btnOpen.onClick(() => this.onTouchType(BANNER_TYPE.OPEN));
-    this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, () =>
-      this.onTouchType(BANNER_TYPE.OPEN),
-    );
+    const logic = ActivityLogic.instance;
+    this.listen(logic, ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, () => this.onTouchType(BANNER_TYPE.OPEN));
+    this.listen(logic, ActiviyEvent.ACTIVITY_PUSH_UPDATE, () => {
+      if (this.guiComp.m_pageState.selectedPage === 'open') this.onTouchType(BANNER_TYPE.OPEN);
+    });
   }
 
   override beforeShow(): void {
@@ -90,6 +92,7 @@ class ActivityBannerBinder extends FViewBinder<ActivityBannerModule> {
   private renderListItem(index: number, { m_icon, m_name, m_time, m_btnGo }: ActivityBannerItemGui): void {
     const entry = this.rows[index]!;
     const info = 'activityInfo' in entry ? entry.activityInfo : null;
+    const bag = 'activityInfo' in entry ? entry.incidentallyInfo : null;
     const row =
       'activityInfo' in entry
         ? ActivityCfg.getActivityCfg(entry.activityInfo.businessID, entry.activityInfo.batch)
@@ -98,6 +101,13 @@ class ActivityBannerBinder extends FViewBinder<ActivityBannerModule> {
     showPicture(m_icon, row.Banner);
     showPicture(m_name, row.Text);
     if ('ShowTime' in row) m_time.text = TIME + row.ShowTime;
+    else if (bag)
+      countDown(
+        m_time,
+        bag.endTime,
+        seconds => TIME + daysOrClock(seconds),
+        () => this.onTouchType(BANNER_TYPE.OPEN),
+      );
     else if (row.ActivityDay > 0)
       countDown(m_time, info?.endTime ?? 0, seconds => TIME + mtime.conversionTime(seconds, mtime.ZD, false));
     else m_time.text = `${TIME}无限时`;

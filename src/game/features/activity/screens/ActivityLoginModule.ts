@@ -50,7 +50,9 @@ class ActivityLoginBinder extends FViewBinder<ActivityLoginModule> {
   override update(): void {
     const view = this.guiComp;
     this.activity = activityOf(this.moduleData, mactivityConst.ACTIVITY_TYPE.ACTIVITY_501);
-    this._updateList({ actId: this.activity?.id ?? 0, score: 0, receives: [] });
+    const actId = this.activity?.id ?? 0;
+    const known = ActivityLogic.instance.offers._loginActivity;
+    this._updateList(known?.actId === actId ? known : { actId, score: 0, receives: [] });
     if (this.activity) mactivityProto.activityInfoDetailReq(this.activity.id);
     for (const { slot, roleId, at, isMirrored } of HEROES) {
       const role = RoleCfg.getRole(roleId);

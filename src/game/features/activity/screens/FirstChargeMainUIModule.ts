@@ -91,7 +91,9 @@ class FirstChargeMainUIBinder extends FViewBinder<FirstChargeMainUIModule> {
   }
 
   override update(): void {
-    if (!this.tier) this.updateDayReward(1);
+    const known = ActivityLogic.instance.offers._fistChargeData;
+    if (known) this.updateInfo(known);
+    else if (!this.tier) this.updateDayReward(1);
     mactivityProto.activityInfoDetailReq(this.activityId);
   }
 

@@ -98,7 +98,9 @@ class AuctionMainBinder extends FViewBinder<AuctionMainModule> {
       const contentArr = [...(AuctionCfg.getAuctionCfg(rowId)?.Dec ?? [])];
       mmodule.showGuiModule(ModuleName.CompHelperModule, { title: '提示', contentArr });
     });
-    this.listen(AuctionLogic.instance, AuctionEvent.AUCTION_LOT_INFO, () => this.drawList());
+    this.listen(AuctionLogic.instance, [AuctionEvent.AUCTION_LOT_INFO, AuctionEvent.AUCTION_HOURS], () =>
+      this.drawList(),
+    );
   }
 
   override updateLang(): void {

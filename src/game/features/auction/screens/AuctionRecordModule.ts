@@ -26,7 +26,7 @@ class AuctionRecordBinder extends FViewBinder<AuctionRecordModule> {
   }
 
   override addEvents(): void {
-    this.listen(AuctionLogic.instance, AuctionEvent.AUCTION_RECORD, this.drawList);
+    this.listen(AuctionLogic.instance, [AuctionEvent.AUCTION_RECORD, AuctionEvent.AUCTION_HOURS], this.drawList);
   }
 
   override beforeShow(): void {

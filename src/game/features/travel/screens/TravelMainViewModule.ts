@@ -130,7 +130,7 @@ class TravelMainViewBinder extends FViewBinder<TravelMainViewModule> {
     );
     m_guideBtn.onClick(() => mmodule.showGuiModule(ModuleName.GuidePreviewModule));
     this.listen(FuncPreviewLogic.instance, GUIDE_EVENT_ID.UPDATE_GUIDE_RESULT, this.drawPreviewBtn);
-    this.listen(UnlockLogic.instance, GUIDE_EVENT_ID.UPDATE_UNLOCK, mguideProto.getGuidelistReq);
+    this.listen(UnlockLogic.instance, GUIDE_EVENT_ID.UPDATE_UNLOCK, this.onUnlock);
   }
 
   /** Draws what is known at once; the replies draw it again. */
@@ -374,6 +374,12 @@ class TravelMainViewBinder extends FViewBinder<TravelMainViewModule> {
   }
 
   // ---- red dots ----
+
+  private onUnlock(): void {
+    mguideProto.getGuidelistReq();
+    this._onUpdateSpeedUpRedDot();
+    this._onUpdateMeetRedDot();
+  }
 
   private _onUpdateSpeedUpRedDot(): void {
     if (!UnlockLogic.instance.isUnlockByFunctionId(mguideConst.GUIDE_UNLOCK_ID.UNLOCK_ID_4006)) return;

@@ -6,6 +6,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { mdisscussConst } from '#src/game/features/discuss/DisscussConst';
 import { DisscussLogic } from '#src/game/features/discuss/DisscussLogic';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import type { CompEquipDetailGui } from '#src/gen/gui/Common';
@@ -60,11 +61,7 @@ class EquipDetailBinder extends FViewBinder<EquipDetailModule> {
     );
     view.m_upStrongBtn.onClick(() => this.leaveFor(ModuleName.EquipStrongModule, this.ids));
     view.m_upStarBtn.onClick(() => this.openStars());
-    view.m_replaceBtn.onClick(() => {
-      if (KnightEquipLogic.instance.isEquipLv())
-        this.leaveFor(ModuleName.TreasureMapEquipModule, { ...this.ids, isAscension: true });
-      else mpopupUtil.toast('请大侠提升声望等级');
-    });
+    view.m_replaceBtn.onClick(() => this.openForge());
     view.m_loaderIBgType.onClick(() => {
       view.m_lblDesc.text = KnightEquipCfg.getEquipWeaponTypeCfg(this.equipCfg.WeaponType)?.TypeDec ?? '';
       view.m_groupTipDesc.visible = true;
@@ -115,6 +112,15 @@ class EquipDetailBinder extends FViewBinder<EquipDetailModule> {
     const index = ids.indexOf(this.piece.equipUId);
     if (index < 0) mtrace.error('updateArrow not find equip!!!');
     else this.showPiece(ids.at((index + step) % ids.length)!);
+  }
+
+  private openForge(): void {
+    const logic = KnightEquipLogic.instance;
+    const { breakLv } = muser.myData.getRoleInfoByRoleUId(this.moduleData.roleUId)!;
+    if (!logic.isEquipLv()) mpopupUtil.toast('请大侠提升声望等级');
+    else if (breakLv < logic.getStageToWear(this.equipCfg.EvolutionEquipID))
+      mpopupUtil.toast('侠客等阶不足，卸下再锻造吧');
+    else this.leaveFor(ModuleName.TreasureMapEquipModule, { ...this.ids, isAscension: true });
   }
 
   private openStars(): void {

@@ -55,6 +55,7 @@ class JuntoBeInviteBinder extends FViewBinder<JuntoBeInviteModule> {
     row.m_lblLv.text = String(guild.mainLv);
     row.m_lblNum.text = mstring.replaceString(this.mLang.BE_INVITE.NUM_PRO, guild.playerNum, guild.playerMaxNum);
     countUp(row.m_lblTime, guild.inviteTime);
+    row.m_btnJoin.m_isAsh.selectedPage = yesNo(guild.playerNum >= guild.playerMaxNum);
     row.m_btnJoin.setClick(() => mjuntoProto.agreeBeInviteReq(guild.gangId));
   }
 }

@@ -82,6 +82,12 @@ class JuntoDetailBinder extends FViewBinder<JuntoDetailModule> {
     const isMember = muser.myData.checkIsInJunto();
     m_btnJoin.title = isMember ? MEMBER : hasApplied ? APPLIED : JOIN;
     setLive(m_btnJoin, !isMember && !hasApplied);
+    // A tap still tells why.
+    m_btnJoin.m_isAsh.selectedPage = yesNo(!!this.guild && !this.hasRoomFor(this.guild));
+  }
+
+  private hasRoomFor({ playerNum, playerMaxNum, fightNeed }: GangShortInfo): boolean {
+    return playerNum < playerMaxNum && muser.myData.attrInfo.fight >= fightNeed;
   }
 
   private drawCondition(row: JuntoDetailConItemGui, type: (typeof CONDITIONS)[number]): void {

@@ -79,7 +79,7 @@ class JuntoInviteBinder extends FViewBinder<JuntoInviteModule> {
     const isInvited = JuntoLogic.instance.isInvited(player.playerId);
     const canInvite = !isInvited && inviteTimes < maxInviteTimes;
     row.m_btnInvite.title = isInvited ? this.mLang.INVITE.INVITED : this.mLang.INVITE.INVITE;
-    row.m_btnInvite.m_isAsh.selectedPage = yesNo(!canInvite);
+    row.m_btnInvite.m_isAsh.selectedPage = yesNo(!canInvite || JuntoLogic.instance.isFull);
     row.m_btnInvite.touchable = canInvite;
     row.m_btnInvite.setClick(() => mjuntoProto.invitePlayerReq(player.playerId));
   }

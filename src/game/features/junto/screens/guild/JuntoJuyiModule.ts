@@ -90,7 +90,7 @@ class JuntoJuyiBinder extends FViewBinder<JuntoJuyiModule> {
     const { JUYI } = this.mLang;
     const { baseInfo, growInfo, playerList } = guild;
     const level = junto.getBuildingLevel(BUILD_ID.JUYI);
-    const { ConstructionNeed = 0, StaffNumMax = 0 } = JuntoCfg.getJuntoCfgByLevel(level) ?? {};
+    const { ConstructionNeed = 0 } = JuntoCfg.getJuntoCfgByLevel(level) ?? {};
     mjuntoUIUtil.setJuntoLogo(baseInfo.badge, gui.m_loaderIcon);
     gui.m_lblName.text = baseInfo.name;
     gui.m_lblPower.text = mstring.replaceString(JUYI.POWER, mstring.numFormat(growInfo.gangFight));
@@ -98,7 +98,7 @@ class JuntoJuyiBinder extends FViewBinder<JuntoJuyiModule> {
     gui.m_progressBar.max = Math.max(ConstructionNeed, 1);
     gui.m_progressBar.value = ConstructionNeed > 0 ? growInfo.mainExp : 1;
     if (!ConstructionNeed) (gui.m_progressBar.titleObject as UiText).text = JUYI.TOP_LEVEL;
-    gui.m_richPeopleNum.text = mstring.replaceString(JUYI.PEOPLE_NUM, playerList.length, StaffNumMax);
+    gui.m_richPeopleNum.text = mstring.replaceString(JUYI.PEOPLE_NUM, playerList.length, junto.seats);
     const fundColor = growInfo.fund >= junto.mostFund ? LESS : WHITE;
     const figures = [growInfo.fund, junto.mostFund].map(num => mstring.numFormat(num));
     gui.m_richGoldNum.text = mstring.replaceString(JUYI.GOLD_NUM, fundColor, ...figures);

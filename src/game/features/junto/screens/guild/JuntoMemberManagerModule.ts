@@ -2,6 +2,7 @@ import { HtmlTextParser } from '#src/engine';
 import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { mplayerUtil } from '#src/game/widgets/heroes/PlayerUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { JuntoMemberManagerUIGui, type JuntoPosBtnItemGui } from '#src/gen/gui/Junto';
 import type { GangPlayerInfo } from '#src/gen/messages';
 import { JuntoCfg } from '../../JuntoCfg';
@@ -83,14 +84,16 @@ class JuntoMemberManagerBinder extends FViewBinder<JuntoMemberManagerModule> {
     gui.m_lblContribute.text = mstring.replaceString(CONTRIBUTE_MEMBER, member.contributeWeek);
     gui.m_lblContributeTotal.text = mstring.replaceString(CONTRIBUTE_TOTLE, member.contribute);
 
-    const label = (button: JuntoPosBtnItemGui, title: string, tip = '') => {
+    const label = (button: JuntoPosBtnItemGui, title: string, tip = '', isTaken = false) => {
       button.m_btnSetPos.title = title;
+      button.m_btnSetPos.m_isAsh.selectedPage = yesNo(isTaken);
       button.m_lblPosTip.text = tip;
     };
     const labelPost = (button: JuntoPosBtnItemGui, post: number) => {
       const { Name = '', Num = 0 } = JuntoCfg.getPosCfgById(post) ?? {};
-      const tip = mstring.replaceString(POS_TIP, Name, junto.getPosNumByOccup(post), Num);
-      label(button, mstring.replaceString(member.occup === post ? dismiss : appoint, Name), tip);
+      const [holds, holders] = [member.occup === post, junto.getPosNumByOccup(post)];
+      const tip = mstring.replaceString(POS_TIP, Name, holders, Num);
+      label(button, mstring.replaceString(holds ? dismiss : appoint, Name), tip, !holds && holders >= Num);
     };
     label(gui.m_btnLeader, mstring.replaceString(handOver, postName(POST.BANG_ZHU)));
     labelPost(gui.m_btnDeputyLeader, POST.FU_BANG_ZHU);

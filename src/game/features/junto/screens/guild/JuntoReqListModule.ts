@@ -6,8 +6,6 @@ import { mjuntoEvent } from '../../JuntoEvent';
 import { JuntoLogic } from '../../JuntoLogic';
 import { mjuntoProto } from '../../JuntoProto';
 import { drawPerson, JuntoPanel } from '../juntoScreens';
-import { JuntoCfg } from '../../JuntoCfg';
-import { mjuntoConst } from '../../JuntoConst';
 
 const MOST_APPLICANTS = 100;
 
@@ -47,15 +45,15 @@ class JuntoReqListBinder extends FViewBinder<JuntoReqListModule> {
   }
 
   private draw(): void {
-    const { m_listReq, m_lblReqPro, m_lblNumPro, m_isEmpty } = this.guiComp;
+    const { m_listReq, m_lblReqPro, m_lblNumPro, m_isEmpty, m_btnAllPass } = this.guiComp;
     const { REQ_PRO, NUM_PRO } = this.mLang.JOIN_REQ;
     const junto = JuntoLogic.instance;
     this.applicants = junto.reqPlayerList;
     m_listReq.numItems = this.applicants.length;
     m_isEmpty.selectedPage = yesNo(!this.applicants.length);
-    const seats = JuntoCfg.getJuntoCfgByLevel(junto.getBuildingLevel(mjuntoConst.BUILD_ID.JUYI))?.StaffNumMax ?? 0;
     m_lblReqPro.text = mstring.replaceString(REQ_PRO, this.applicants.length, MOST_APPLICANTS);
-    m_lblNumPro.text = mstring.replaceString(NUM_PRO, junto.getMyJuntoInfo()?.playerList.length ?? 0, seats);
+    m_lblNumPro.text = mstring.replaceString(NUM_PRO, junto.getMyJuntoInfo()?.playerList.length ?? 0, junto.seats);
+    m_btnAllPass.m_isAsh.selectedPage = yesNo(junto.isFull);
   }
 
   private drawApplicant(row: JuntoReqListItemGui, applicant: ApplyGangPlayerInfo): void {
@@ -63,6 +61,7 @@ class JuntoReqListBinder extends FViewBinder<JuntoReqListModule> {
     row.m_lblName.text = applicant.name;
     row.m_compLevel.title = String(applicant.level);
     row.m_compFight.title = mstring.numFormat(applicant.fight);
+    row.m_btnPass.m_isAsh.selectedPage = yesNo(JuntoLogic.instance.isFull);
     row.m_btnPass.setClick(() =>
       JuntoLogic.instance.checkPowerBeforeDo(() => mjuntoProto.passJoinReq([applicant.playerId])),
     );

@@ -74,11 +74,11 @@ class SpecificSetBinder extends FViewBinder<SpecificSetModule> {
     const logic = UserInfoLogic.instance;
     const { GET_PERSONAL_ITEM, UPDATE_PERSONAL_ITEM } = USER_INFO_EVENT;
     this.guiComp.m_btnCom.onClick(this.save, this);
-    this.listen(logic, [GET_PERSONAL_ITEM, UPDATE_PERSONAL_ITEM], () => this.drawTab());
+    this.listen(logic, [GET_PERSONAL_ITEM, UPDATE_PERSONAL_ITEM], () => this.drawTab(this.selected?.id));
     this.listen(logic, USER_INFO_EVENT.RUSH_PERSONAL_RED_POINT, this.drawTabDots);
     this.listen(logic, USER_INFO_EVENT.UPDATE_PERSONAL_SETTING, () => {
       mpopupUtil.toast(this.mLang.CHANGE_SUCCESS);
-      this.drawTab();
+      this.drawTab(this.selected?.id); // the player may be looking at another by now
     });
   }
 

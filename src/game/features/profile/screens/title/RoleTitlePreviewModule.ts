@@ -1,6 +1,7 @@
 import { fClass, FViewBinder, mmodule, mstring } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { RewardCfg } from '#src/game/features/reward/RewardCfg';
 import { muser } from '#src/game/player/UserData';
@@ -41,6 +42,10 @@ class RoleTitlePreviewBinder extends FViewBinder<RoleTitlePreviewModule> {
       this.drawTitle(row, i < top ? top - i : i + 1 - top, i >= top);
     };
     m_titleList.setVirtual();
+  }
+
+  override addEvents(): void {
+    followGoods(this, () => this.guiComp.m_titleList.refresh());
   }
 
   override onShow(): void {

@@ -134,8 +134,13 @@ export class WorldBuildRoomBinder extends FViewBinder<WorldBuildRoomModule> {
 
   private onBuildInfo({ mapId, buildId }: DivineLandBuildInfoSC): void {
     if (buildId !== this.moduleData.buildId) return;
-    this.gridModel.initByMapAndBuild(mapId, buildId);
-    this.optModel.initByMapAndBuild(mapId, buildId);
+    if (this.gridModel.gridMap.size) {
+      this.gridModel.updateSigns();
+      this.optModel.refresh();
+    } else {
+      this.gridModel.initByMapAndBuild(mapId, buildId);
+      this.optModel.initByMapAndBuild(mapId, buildId);
+    }
     this.checkTreasure();
     this.updateProcess();
     this.module.setRenderComplete();
@@ -153,6 +158,9 @@ export class WorldBuildRoomBinder extends FViewBinder<WorldBuildRoomModule> {
     if (!this.gridModel.gridMap.has(reply.roomId)) return;
     this.gridModel.onJewelleryBox(reply);
     this.optModel.onJewelleryBoxEvent(reply);
+    // Where this box is empty, the next may lie there already.
+    if (!WorldLogic.instance.getUnlockBuildDetail(reply.buildId)?.jewelleryBoxInfo)
+      mworldProto.buildInfoReq(reply.mapId, reply.buildId);
   }
 
   updateBuildRedDot(offer: { roomId: number }): void {

@@ -80,6 +80,10 @@ export class WorldGridLayerModel extends WorldGridLayerBase<Row<'world_room'>> {
     if (this.mGridIcon.get(gridId)?.SignID === SPECIAL_SIGN) attention?.play({ times: -1 });
   }
 
+  updateSigns(): void {
+    for (const gridId of this.gridMap.keys()) this.updateGridIcon(gridId);
+  }
+
   updateBuildRedDot({ roomId }: { roomId: number }): void {
     const grid = this.gridMap.get(roomId);
     if (grid) grid.m_isRedDot.selectedPage = WorldLogic.instance.isRedDot(this.mapId, this.id, roomId) ? 'yes' : 'no';

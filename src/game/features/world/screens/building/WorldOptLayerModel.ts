@@ -82,6 +82,10 @@ export class WorldOptLayerModel extends WorldOptionLayerBase<Option> {
     this.fitRows();
   }
 
+  refresh(): void {
+    if (this.optUI.visible) this.showOptByGridId(this.gridId);
+  }
+
   onJewelleryBoxEvent({ roomId }: PickJewelleryBoxSC): void {
     this.showOptByGridId(roomId);
   }

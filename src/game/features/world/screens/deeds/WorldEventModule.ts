@@ -30,6 +30,8 @@ export class WorldEventModule extends CompPanelUIBase<WorldEventUIGui> {
 @fClass('WorldEventBinder')
 class WorldEventBinder extends FViewBinder<WorldEventModule> {
   private state: keyof DeedLists = ING;
+  /** 0 for all. */
+  private mapId = 0;
   private taskIds: readonly number[] = [];
   private mapIds: readonly number[] = [];
 
@@ -48,7 +50,7 @@ class WorldEventBinder extends FViewBinder<WorldEventModule> {
     m_listMap.onClickItem(i => this.filter(this.state, this.mapIds[i]));
     m_btnArrow.onClick(() => (m_hasMapState.selectedPage = m_hasMapState.selectedPage === 'yes' ? 'no' : 'yes'));
     m_listEvent.onClickItem(i => world.openWorldEventDesc(this.taskIds[i]!));
-    this.listen(world, mworldEvent.WORLD_TASK_INFO, this.update);
+    this.listen(world, mworldEvent.WORLD_TASK_INFO, this.draw);
     this.listen(world, mworldEvent.WORLD_EVENT_READ, () => m_listEvent.refresh());
   }
 
@@ -57,10 +59,7 @@ class WorldEventBinder extends FViewBinder<WorldEventModule> {
   }
 
   override update(): void {
-    const { m_listMap, m_hasMapState } = this.guiComp;
-    this.mapIds = WorldLogic.instance.getTaskList().list;
-    m_listMap.numItems = this.mapIds.length;
-    if (this.mapIds.length) m_hasMapState.selectedPage = 'yes';
+    this.mapIds = [];
     this.filter(ING);
   }
 
@@ -70,15 +69,24 @@ class WorldEventBinder extends FViewBinder<WorldEventModule> {
   }
 
   /** Without a map, the deeds of all maps. */
-  private filter(state: keyof DeedLists, mapId?: number): void {
-    const { m_listEvent, m_listMap, m_emptyState, m_ingState } = this.guiComp;
-    const deeds = WorldLogic.instance.getTaskList();
+  private filter(state: keyof DeedLists, mapId = 0): void {
     this.state = state;
-    this.taskIds = (mapId ? deeds.map[mapId]! : deeds)[state];
-    m_listMap.selectedIndex = this.mapIds.indexOf(mapId ?? 0);
+    this.mapId = mapId;
+    this.guiComp.m_listEvent.reset();
+    this.draw();
+  }
+
+  /** An answer changes neither the tab nor the region that the player has chosen. */
+  private draw(): void {
+    const { m_listEvent, m_listMap, m_hasMapState, m_emptyState, m_ingState } = this.guiComp;
+    const deeds = WorldLogic.instance.getTaskList();
+    if (!this.mapIds.length && deeds.list.length) m_hasMapState.selectedPage = 'yes';
+    this.mapIds = deeds.list;
+    this.taskIds = (deeds.map[this.mapId] ?? deeds)[this.state];
+    m_listMap.numItems = this.mapIds.length;
+    m_listMap.selectedIndex = this.mapIds.indexOf(this.mapId);
     m_emptyState.selectedPage = this.taskIds.length ? 'no' : 'yes';
-    m_ingState.selectedPage = state === ING ? 'yes' : 'no';
-    m_listEvent.reset();
+    m_ingState.selectedPage = this.state === ING ? 'yes' : 'no';
     m_listEvent.numItems = this.taskIds.length;
   }
 
