@@ -161,6 +161,15 @@ test.each([0.3, 2.5])('with answers %s s late, too, a chapter ends before the ne
   ]);
 });
 
+test.each([
+  [29, '声望等级达到30级解锁'],
+  [30, '已开启'],
+])('at level %i the next chapter announces the fifth line-up as "%s"', async (level, text) => {
+  const game = await PlayedGame.as('veteran', player => setLevel(player, level));
+  await game.open('TravelNextUnlockModule', { travelId: 24 });
+  expect(game.texts('TravelNextUnlockModule.m_unlockList')).toEqual(['第五阵容', text]);
+});
+
 test('a chapter ends and begins even if the figures of its chest and title do not load', async () => {
   const game = await PlayedGame.as('veteran', player => {
     at(6)(player);
@@ -260,6 +269,19 @@ test('a full list of meetings lights no button that would draw another', async (
   mtravelProto.getMeetInfo();
   await game.run(0.5);
   expect(isRed()).toBe(false);
+});
+
+test('a draw is offered again when it is due, not with the next meeting', async () => {
+  const game = await PlayedGame.as('newcomer', at(5));
+  await game.skip(1800);
+  await game.open('ComeAcroesModule');
+  await game.tap('ComeAcroesModule.m_addComeBtn');
+  const drawsAfter = async (hours: number) => {
+    await game.skip(3600 * hours);
+    await game.run(61);
+    return game.texts('ComeAcroesModule.m_addComeBtn').at(-1);
+  };
+  expect([await drawsAfter(3.6), await drawsAfter(0.5)]).toEqual(['(2/3)', '(3/3)']);
 });
 
 test('a meeting is drawn by hand, played, and leaves a clue to read', async () => {

@@ -127,6 +127,9 @@ test('a building that stands open follows the hours and the days', async () => {
   await game.skip(24 * 3600);
   expect(game.toasts).toContain('货郎的担子今天不在这儿了');
   expect(game.screens).not.toContain(INSIDE);
+  await game.skip(24 * 3600);
+  const returned = game.find<UiComponent>('WorldBuildModule.m_buildLayer').children.at(-1) as BuildPracticeItemGui;
+  expect([returned.visible, returned.m_item.m_ctrlRed.selectedPage]).toEqual([true, 'yes']);
 });
 
 test('a story opens a room, whose fight finishes a deed', async () => {
@@ -196,7 +199,11 @@ test('earnings are collected singly and all at once', async () => {
   expect(isEmpty()).toEqual([false, true, false]);
 
   const copper = game.player.count(ITEM_ID.SILVER);
-  await game.tap('一键领取');
+  game.server.trouble.late = 0.3;
+  await game.tap('一键领取', 0);
+  await game.tap(rows()[0]!.m_btnGet);
+  game.server.trouble.late = 0;
+  expect(game.toasts).toEqual([]);
   await tapThrough(game);
   expect(game.player.count(ITEM_ID.SILVER) - copper).toBe(12 * (600 + 2 * 100));
   expect(isEmpty()).toEqual([true, true, true]);

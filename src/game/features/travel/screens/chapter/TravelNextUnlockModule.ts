@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, mlang, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { GuideCfg } from '#src/game/features/guide/GuideCfg';
@@ -34,9 +34,13 @@ class TravelNextUnlockBinder extends FViewBinder<TravelNextUnlockModule> {
     const { m_unlockList } = this.guiComp;
     m_unlockList.itemRenderer = (i, row) => {
       const { FunctionIcon, FunctionName, UnlockType, UnlockProgress } = this.functions[i]!;
+      const unlock = UnlockLogic.instance;
       mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, FunctionIcon, row.m_icon);
       row.m_title.text = FunctionName;
-      row.m_desc.text = UnlockLogic.instance.getUnlockTipByUnlockType(UnlockType, UnlockProgress);
+      // A level may have opened it before its chapter.
+      row.m_desc.text = unlock.isUnlock(UnlockType, UnlockProgress)
+        ? mlang.text('GUIDE').OPENED
+        : unlock.getUnlockTipByUnlockType(UnlockType, UnlockProgress);
     };
     m_unlockList.setVirtual();
   }

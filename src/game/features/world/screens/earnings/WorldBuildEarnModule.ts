@@ -1,6 +1,8 @@
 import { fClass, FViewBinder, mstring, mtime, type OpenData } from '#src/framework';
 import { type WorldAreaTreasureRewItemGui, WorldAreaTreasureUIGui } from '#src/gen/gui/SceneMap';
 import type { BuildEarnProfiInfo } from '#src/gen/messages';
+import { GameProxy } from '#src/game/net/GameProxy';
+import { PacketID } from '#src/game/net/PacketID';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mtweenUtil } from '#src/game/widgets/motion/TweenUtil';
@@ -96,7 +98,11 @@ class WorldBuildEarnBinder extends FViewBinder<WorldBuildEarnModule> {
     this.drawTime(row, earning);
     mitemUtil.setItemInfo(row.m_item, record.itemId, mstring.numFormat(record.itemNum));
     row.m_btnGet.grayed = record.itemNum < 1;
-    row.m_btnGet.setClick(() => mworldProto.buildTreasureEarnReq(earning.buildId, earning.profitId));
+    row.m_btnGet.setClick(() => {
+      // All are on their way already.
+      if (!GameProxy.instance.isWaitingFor(PacketID.WS_MSG_TREASURE_GET_BUILD_EARN))
+        mworldProto.buildTreasureEarnReq(earning.buildId, earning.profitId);
+    });
   }
 
   private drawTimes(): void {
