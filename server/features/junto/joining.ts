@@ -15,6 +15,7 @@ import type { GameServer } from '../../core/GameServer';
 import type { Player } from '../../core/Player';
 import { refuse } from '../../core/Refusal';
 import { tables } from '../../core/Tables';
+import { pushGrowth } from './growth';
 import { candidateInfo, gangInfo, memberInfo, ownGangInfo, shortInfo } from './messages';
 import { guildById, hasRight, isFull, LOG, membership, ownGuild, type Pending, recordOf, writeLog } from './records';
 import { pushPackets } from './redPackets';
@@ -105,6 +106,7 @@ export function admit(player: Player, guild: Guild): void {
   const playerList = [memberInfo(guild, player)];
   for (const member of others) member.push(PacketID.WS_MSG_JUNTO_MEMBER_JOIN, { playerList });
   settleIn(player, guild);
+  pushGrowth(game, guild);
   const welcome = welcomeText(recordOf(game, guild).newPlayerNotice).replaceAll('%s', () => player.name);
   announce(game, WELCOME_LINE, { values: [welcome], guildId: guild.id });
   // The letter holds a gift, so it comes only once.

@@ -134,6 +134,7 @@ export function makePacket(owner: Player, amount: number, desc: string, redType 
 /** Gives a member a packet of ingots to send. */
 export function grantPacket(owner: Player, amount: number, desc: string): void {
   pushChange(owner.game, makePacket(owner, amount, desc));
+  owner.toast('得了个红包，去红包小亭撒给大家');
   announce(owner.game, LINE.GIVEN, { values: [owner.name], guildId: ownGuild(owner).id });
 }
 

@@ -2,6 +2,7 @@
 import { expect, test } from 'vitest';
 import { guildOf, joinGuild, leaveGuild, postOf, setPost } from '#server/base/guilds';
 import { heroesOf } from '#server/base/heroes';
+import { admit } from '#server/features/junto/joining';
 import { addTask, bounties } from '#server/features/junto/bounties';
 import { borrow, freeHelper } from '#server/features/junto/lending';
 import { recordOf } from '#server/features/junto/records';
@@ -68,6 +69,14 @@ test('open screens follow what others do to the guild and to the own post', asyn
   setPost(guild, other.player.id, 1);
   await game.open('JuntoJuyiModule');
   const head = () => ['m_lblName', 'm_richGoldNum'].flatMap(name => game.texts(`JuntoJuyiModule.${name}`));
+  const power = () => game.texts('JuntoJuyiModule.m_lblPower')[0];
+  const alone = power();
+  admit(
+    game.server.bots.find(bot => !guildOf(bot))!,
+    guild,
+  );
+  await game.run(0.5);
+  expect(power()).not.toBe(alone);
   const before = head();
   const settings = { badge: 1, examine: 1, fightNeed: 0, newPlayerNotice: 1 };
   other.ask(PacketID.WS_MSG_JUNTO_DONATE);

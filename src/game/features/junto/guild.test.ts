@@ -176,6 +176,7 @@ test('donations run through both kinds and fill the coffers; the hall rises and 
     merit! + 345,
   ]);
   expect(game.timesSent(P.WS_MSG_JUNTO_DONATE)).toBe(5);
+  await game.until('the packet', () => game.toasts.some(toast => toast.startsWith('得了个红包')));
   expect(game.texts('JuntoDonateModule')).toEqual(expect.arrayContaining(['今天还能捐 0/5 次', '19960']));
   expect(game.find(`${MAP}.m_layer2.m_btnGold.m_imgRed`).visible).toBe(false);
   mmodule.hideModule('JuntoDonateModule');
