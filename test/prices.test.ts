@@ -79,7 +79,9 @@ test.each<[string, Record<string, unknown>, string[], string]>([
   ['ActivityPrivilegeGiftModule', {}, [], 'm_activityList.4.m_payBtn'],
   ['StoreFastBuyModule', { shopType: 1, itemId: 3070001, buyNum: 8 }, [], 'm_itemCost.m_content'],
   ['StoreTipModule', { ShopType: 3 }, [], 'm_counsumeLabel'],
-])('the prices of %s are red only for as long as the player is poor', async (screen, data, taps, path) => {
+  ['StoreHuaShanModule', {}, [], 'm_top3'],
+  ['StoreAutoBuySetModule', { ShopType: 0 }, [], 'm_itemList.1.m_moneryLabel'],
+])('the prices and amounts of %s follow the purse', async (screen, data, taps, path) => {
   const game = await PlayedGame.as('veteran', emptyPurse);
   const look = () => {
     const label = game.find<UiButton | UiTextBox>(`${screen}.${path}`);

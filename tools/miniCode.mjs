@@ -6,7 +6,7 @@ import { rolldown } from 'rolldown';
 import sharp from 'sharp';
 import { draw } from './lib/art.mjs';
 import { cached } from './lib/output.mjs';
-import { rasterize } from './lib/pictures.mjs';
+import { drawingVersion, rasterize } from './lib/pictures.mjs';
 
 /** Browser globals that mini-game hosts may lack, and our replacements. */
 const NAMES = ['TextDecoder', 'TextEncoder', 'AbortController', 'performance', 'atob', 'btoa', 'Function', 'navigator'];
@@ -15,6 +15,7 @@ const OURS = path.resolve('src/engine/minigame/browserNames.ts');
 const TARGET = ['safari15', 'chrome94'];
 /** Above the middle of the screen, as on the page. */
 const LOGO = { left: 95, top: 295 };
+const ENCODING = { quality: 80 };
 
 export async function writeMiniCode(folder) {
   fs.rmSync(folder, { recursive: true, force: true });
@@ -42,7 +43,7 @@ export async function writeMiniCode(folder) {
 /** The splash shown before the engine has loaded any asset. */
 async function ground() {
   const [scene, logo] = await Promise.all([draw('scene/login'), draw('logo')]);
-  return cached('boot', ['webp', scene, logo, LOGO], async () => {
+  return cached('boot', [drawingVersion, ENCODING, scene, logo, LOGO], async () => {
     const [below, above] = await Promise.all(
       [scene, logo].map(async svg => {
         const { width, height, pixels } = await rasterize(svg, 1, true);
@@ -51,7 +52,7 @@ async function ground() {
     );
     return sharp(below.input, below)
       .composite([{ ...above, ...LOGO }])
-      .webp({ quality: 80 })
+      .webp(ENCODING)
       .toBuffer();
   });
 }

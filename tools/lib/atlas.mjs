@@ -4,7 +4,7 @@ import { MaxRectsPacker } from 'maxrects-packer/dist/maxrects-packer.mjs';
 import sharp from 'sharp';
 import { few } from './few.mjs';
 import { cached, hash } from './output.mjs';
-import { rasterize } from './pictures.mjs';
+import { drawingVersion, rasterize } from './pictures.mjs';
 
 const SIZE = 2048;
 /** For collections of which a screen shows a few: less is fetched and decoded for them. */
@@ -82,7 +82,8 @@ function sheets(group, small) {
 function encode(width, height, rects) {
   const { alone, scale } = rects[0].picture;
   const encoding = alone || scale <= 1 ? EXACT : LOSSY;
-  const key = [encoding, width, height, rects.map(({ x, y, picture: p }) => [x, y, hash(p.svg), p.scale])];
+  const places = rects.map(({ x, y, picture: p }) => [x, y, hash(p.svg), p.scale]);
+  const key = [drawingVersion, encoding, width, height, places];
   const encodePage = async () => {
     const page = Buffer.alloc(width * height * 4);
     for (const { x, y, picture } of rects) {

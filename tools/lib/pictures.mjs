@@ -1,9 +1,16 @@
 // From vector sources to pixels, each made once.
+import fs from 'node:fs';
 import { deflateSync, inflateSync } from 'node:zlib';
 import { renderAsync } from '@resvg/resvg-js';
 import { few } from './few.mjs';
-import { cached } from './output.mjs';
+import { cached, hash } from './output.mjs';
 
+/** Everything is drawn anew when this file or the library that draws has changed. */
+export const drawingVersion = hash(
+  ...['pictures.mjs', '../../node_modules/@resvg/resvg-js/package.json'].map(file =>
+    fs.readFileSync(new URL(file, import.meta.url)),
+  ),
+);
 const known = new Map();
 const drawing = few(8);
 /** The packed pixels are preceded by a header of six numbers, which every build reads. */
@@ -14,7 +21,8 @@ const HEAD = 24;
  * Pixels are straight RGBA.
  */
 export async function rasterize(svg, scale, whole = false) {
-  const load = () => cached('pixels', ['packed', scale, whole, svg], () => drawing(() => draw(svg, scale, whole)));
+  const load = () =>
+    cached('pixels', [drawingVersion, scale, whole, svg], () => drawing(() => draw(svg, scale, whole)));
   const key = `${scale}${whole}${svg}`;
   if (!known.has(key)) {
     const packed = await load();

@@ -181,6 +181,18 @@ test('all at once: the strongest, those who shield the others in front', () => {
   expect(mtrace.takeFaults().join()).toContain('queue list lenght must >= min role num');
 });
 
+test("a hero grows on his card, but a mode's own heroes do not grow with the player's", () => {
+  const editor = openEditor(pick(0));
+  const [card] = editor.mCards;
+  const { roleUId, level } = card!.roleInfo!;
+  const grow = (by: number) => editor.updateRoleInfo({ ...card!.roleInfo!, level: level + by });
+  grow(1);
+  expect(card!.roleInfo!.level).toBe(level + 1);
+  editor.setRoles({ [roleUId]: card!.roleInfo! });
+  grow(2);
+  expect(card!.roleInfo!.level).toBe(level + 1);
+});
+
 test('another team comes onto the cards, and heads tell who stands where', () => {
   const editor = openEditor(pick(0, 1), pick(2));
   const tabs = editor.mUi.m_team.m_list;

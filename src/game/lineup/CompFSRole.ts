@@ -230,8 +230,10 @@ export class CompFSRole<View extends FSRoleView = FSRoleView> {
     this.setRoleCardInfo(role, card);
   }
 
-  /** A hero has changed. */
+  /** A hero of the player has changed; a mode's own heroes stay as they are. */
   updateRoleInfo(role: LineupHero): void {
+    if (this.mRoles) return;
+    this.oTeamModel.updateRoleInfo(role);
     this.mRoleUIdCard.get(role.roleUId)?.setRoleInfo(role);
     this.oFilterRole.updataRoleInfo(role);
   }

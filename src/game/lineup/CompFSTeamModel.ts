@@ -187,6 +187,12 @@ export class CompFSTeamModel {
     else mtrace.error('set role team pos not find roleUId!!!', roleUId);
   }
 
+  /** A hero has grown, in whichever team. */
+  updateRoleInfo({ roleUId, level, breakLv, potential, quality }: LineupHero): void {
+    const place = this.mTeamRoles.get(roleUId);
+    if (place) Object.assign(place, { level, breakLv, potential, quality });
+  }
+
   setRoleTeamIdx(roleUId: string, index: number): void {
     this.mRole2TeamIdx.set(roleUId, index);
   }

@@ -136,7 +136,12 @@ test("a sprint's targets are claimed; at its end the board is kept, the prize ma
   await game.open(SPURT);
   await game.tap(`${SPURT}.m_listToggle.1`);
   await game.tap('全部目标');
-  await tapOn(game, TARGETS, 'm_listItem.0.m_btnGet', 'm_btnGetAll');
+  await tapOn(game, TARGETS, 'm_listItem.0.m_btnGet');
+  game.server.trouble.late = 1;
+  await game.tap(`${TARGETS}.m_btnGetAll`);
+  await game.tap(`${TARGETS}.m_listItem.0.m_btnGet`, 2.5);
+  game.server.trouble.late = 0;
+  mmodule.hideModule('PropModule');
   expect([game.player.count(ITEM_ID.INGOT) - ingots, ActSpurtLogic.instance.hasRewardCanRecive(1)]).toEqual([
     420,
     false,

@@ -297,6 +297,16 @@ test('a refused save leaves the line-up as the server has it', async () => {
   expect(muser.myData.getFormationById(fid, 0)!.info.teamList).toEqual(before);
 });
 
+test('a hero who grows while his line-up is edited has grown in every team', async () => {
+  const game = await PlayedGame.as('veteran', player => saveTeams(player, fid, strongestTeams(player, 3)));
+  await game.open(ModuleName.FormationFSRoleModule, { fid, teamCount: 3 });
+  for (const role of muser.myData.roleInfoList) muser.myData.updateOneRole({ ...role, level: 77 } as RoleInfoSC);
+  for (const team of [1, 0]) {
+    await game.tap(`FormationFSRoleModule.m_team.m_list.${team}`);
+    expect(game.find('FormationFSRoleModule.m_m_card1_3.m_lblLevel').text).toBe('77级');
+  }
+});
+
 test('teams change places by dragging, and the editor then knows who stands in which', async () => {
   const game = await PlayedGame.as('veteran', player => saveTeams(player, fid, strongestTeams(player, 3)));
   const [first, second, third] = stored(game.player, 3);

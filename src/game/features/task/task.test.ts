@@ -130,6 +130,13 @@ test('no task is under way while the function that it asks for is still shut', a
   expect(held.filter(row => !isFunctionOpen(game.player, row.FunctionID)).map(row => row.TaskDesc)).toEqual([]);
 });
 
+test('a player to whom the world is still shut stays with the tasks and is told what opens it', async () => {
+  const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 6));
+  await game.open(TASKS, { showPage: 'world', isJump: true });
+  await game.tap('前往探宝');
+  expect([game.screens[0], game.toasts]).toEqual([TASKS, [expect.stringContaining('解锁')]]);
+});
+
 test('the world page unfolds its clues and its mazes, and leads to them', async () => {
   const game = await PlayedGame.as('veteran');
   await game.open(TASKS, { showPage: 'world', isJump: true });

@@ -1,6 +1,7 @@
 import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { type StoreAutoBuyItemGui, StoreAutoBuySetUIGui } from '#src/gen/gui/Store';
@@ -40,6 +41,7 @@ class StoreAutoBuySetBinder extends FViewBinder<StoreAutoBuySetModule> {
     m_selectGoldItem.onClick(() => {
       this.select(this.forCoins, m_selectGoldItem.selected);
     });
+    followGoods(this, () => m_itemList.refresh());
   }
 
   override update({ ShopType }: OpenData<'StoreAutoBuySetModule'>): void {

@@ -1,6 +1,7 @@
 import { countDown, mlang, mmodule, mstring, mtime } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { TravelCfg } from '#src/game/features/travel/TravelCfg';
 import { mtravelConst } from '#src/game/features/travel/TravelConst';
 import { TravelLogic } from '#src/game/features/travel/TravelLogic';
@@ -35,6 +36,8 @@ abstract class Section<Type extends SectionType, Row extends UiObject> implement
     list.setVirtual();
     list.onClickItem(i => this.clickItem?.(list.children[list.itemIndexToChildIndex(i)] as Row));
     item.m_btnDo.onClick(() => {
+      // While that is locked, the player is told so and stays.
+      if (!UnlockLogic.instance.isUnlockModule(this.destination)) return;
       this.doFunc();
       closeTasks();
     });
@@ -44,6 +47,7 @@ abstract class Section<Type extends SectionType, Row extends UiObject> implement
   abstract get tit(): string;
   /** What the button of an empty section says, and where it leads. */
   abstract get doTit(): string;
+  protected abstract get destination(): string;
   protected abstract doFunc(): void;
   abstract checkRed(): boolean;
   protected abstract itemRender(index: number, row: Row): void;
@@ -73,6 +77,9 @@ export class TaskMeetModel extends Section<typeof MEET, TaskMeetClueItemGui> {
   }
   get doTit(): string {
     return mlang.text('TASK').TIT_DO_MEET;
+  }
+  protected get destination(): string {
+    return ModuleName.ComeAcroesModule;
   }
   protected doFunc(): void {
     mmodule.showGuiModule(ModuleName.ComeAcroesModule);
@@ -110,6 +117,9 @@ export class TaskWorldMazeModel extends Section<typeof WORLD_MAZE, TaskWorldMaze
   }
   get doTit(): string {
     return mlang.text('TASK').TIT_DO_MAZE;
+  }
+  protected get destination(): string {
+    return ModuleName.WorldMainModule;
   }
   protected doFunc(): void {
     mmodule.showGuiModule(ModuleName.WorldMainModule, { toTreasure: true });

@@ -3,6 +3,7 @@ import { showClearRewards } from '#src/game/bases/clearRecords';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { costColor } from '#src/game/widgets/costColor';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -37,9 +38,11 @@ class WujiQuickWinsBinder extends FViewBinder<WujiQuickWinsModule> {
       if (!WujiLogic.instance.hasQuickWins()) mpopupUtil.toast(this.mLang.QUICK_WINS_TIP);
     });
     m_btnAddStarPage.onClick(() => this.drawAddStarPage());
-    this.listen(WujiLogic.instance, mwujiEvent.UPDATE_QUICK_WINS_COUNT, () => {
+    const redraw = () => {
       if (this.guiComp.m_pageState.selectedPage === 'quickWins') this.drawQuickWinsPage();
-    });
+    };
+    this.listen(WujiLogic.instance, mwujiEvent.UPDATE_QUICK_WINS_COUNT, redraw);
+    followGoods(this, redraw);
   }
 
   override update(): void {

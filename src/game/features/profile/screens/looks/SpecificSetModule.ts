@@ -45,6 +45,8 @@ class SpecificSetBinder extends FViewBinder<SpecificSetModule> {
   /** Of the open tab, the owned ones first. */
   private looks: Look[] = [];
   private selected: Look | undefined;
+  /** The look that the player has picked on this tab; until then the worn one is shown. */
+  private pickedId: number | undefined;
 
   private get wornId(): number {
     return muser.myData.attrInfo.personal[this.tab.type] ?? 0;
@@ -74,11 +76,11 @@ class SpecificSetBinder extends FViewBinder<SpecificSetModule> {
     const logic = UserInfoLogic.instance;
     const { GET_PERSONAL_ITEM, UPDATE_PERSONAL_ITEM } = USER_INFO_EVENT;
     this.guiComp.m_btnCom.onClick(this.save, this);
-    this.listen(logic, [GET_PERSONAL_ITEM, UPDATE_PERSONAL_ITEM], () => this.drawTab(this.selected?.id));
+    this.listen(logic, [GET_PERSONAL_ITEM, UPDATE_PERSONAL_ITEM], () => this.drawTab());
     this.listen(logic, USER_INFO_EVENT.RUSH_PERSONAL_RED_POINT, this.drawTabDots);
     this.listen(logic, USER_INFO_EVENT.UPDATE_PERSONAL_SETTING, () => {
       mpopupUtil.toast(this.mLang.CHANGE_SUCCESS);
-      this.drawTab(this.selected?.id); // the player may be looking at another by now
+      this.drawTab();
     });
   }
 
@@ -100,7 +102,10 @@ class SpecificSetBinder extends FViewBinder<SpecificSetModule> {
       AudioLogic.instance.playPageSound();
       this.selectTab(tab);
     });
-    list.onClickItem(i => this.select(i));
+    list.onClickItem(i => {
+      this.pickedId = this.looks[i]!.id;
+      this.select(i);
+    });
     list.itemRenderer = (i, entry) => {
       const { id } = this.looks[i]!;
       const isUnseen = UserInfoLogic.instance.getePersonalLocalData().some(one => one.type === type && one.id === id);
@@ -119,11 +124,12 @@ class SpecificSetBinder extends FViewBinder<SpecificSetModule> {
     this.tab = tab;
     this.guiComp.m_type.selectedPage = tab.page;
     for (const one of this.tabs) one.button.m_uiStatues.selectedPage = one === tab ? 'select' : 'no';
-    this.drawTab(tempId);
+    this.pickedId = tempId;
+    this.drawTab();
   }
 
-  /** Selects the look with that id, or else the first. */
-  private drawTab(wantedId = this.wornId): void {
+  /** Selects the picked look, the worn one or else the first. */
+  private drawTab(): void {
     const { m_playerHead, m_honoraryTitleIcon } = this.guiComp;
     const { type, list } = this.tab;
     const honour = muser.myData.attrInfo.personal[HONORARY_TITILE] ?? 0;
@@ -133,7 +139,7 @@ class SpecificSetBinder extends FViewBinder<SpecificSetModule> {
 
     this.looks = looksOfType(type).sort((a, b) => Number(this.isOwned(b.id)) - Number(this.isOwned(a.id)));
     list.numItems = this.looks.length;
-    const wanted = this.looks.findIndex(({ id }) => id === wantedId);
+    const wanted = this.looks.findIndex(({ id }) => id === (this.pickedId ?? this.wornId));
     list.selectedIndex = Math.max(wanted, 0);
     list.scrollToView(list.selectedIndex);
     this.select(list.selectedIndex);

@@ -1,5 +1,6 @@
 import { fClass, FViewBinder, mmodule, type OpenData } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { mdisscussConst } from '#src/game/features/discuss/DisscussConst';
 import { DisscussLogic } from '#src/game/features/discuss/DisscussLogic';
 import { yesNo } from '#src/game/widgets/yesNo';
@@ -59,9 +60,7 @@ class TreasureEquipDetailBinder extends FViewBinder<TreasureEquipDetailModule> {
       [EVENT.TREASURE_EQUIP_AWAKE, EVENT.TREASURE_EQUIP_UPGRADE_STAR, EVENT.TREASURE_EQUIP_UPGRADE_LEV],
       () => this.update(this.moduleData),
     );
-    this.listen(logic, EVENT.TREASURE_FRAGMENT_CHANGE, ({ itemId }) => {
-      if (itemId === this.cfg.ActivateItem) drawActivation(this.guiComp, this.cfg);
-    });
+    followGoods(this, () => drawActivation(this.guiComp, this.cfg));
     this.listen(
       TreasureRedDotLogic.instance,
       [EVENT.TREASURE_RED_DOT_UPADTE, EVENT.TREASURE_RED_DOT_UPADTE_SINGLE],
