@@ -227,6 +227,17 @@ test('a bag that is bought leaves the hub at once, one that runs out at a tap', 
   expect(game.texts(HUB)).not.toContain('00天00时00分00秒');
 });
 
+test('a bag that runs out takes the question for its price with it', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    pushGifts.of(player).until[101] = player.game.clock.now() + 20_000;
+  });
+  await game.open('ActivityPushModule');
+  await game.tap('1元');
+  expect(game.screens).toContain('ActivityAlertModule');
+  await game.run(20);
+  expect(game.screens).toEqual(['MainSceneModule']);
+});
+
 test('the banner of the bags tells how long one is offered, and goes with the last', async () => {
   const game = await PlayedGame.as('veteran', player => {
     player.spend([{ itemId: CARD, num: player.count(CARD) }]);

@@ -32,7 +32,7 @@ test('the first charge pays on six days', async () => {
   expect(captions).toEqual([...Array<string>(5).fill('明日再领'), '已领取']);
 });
 
-test('on a late line the gifts that are due show at once', async () => {
+test('on a late line the gifts that are due and the best guilds show at once', async () => {
   const game = await PlayedGame.as('veteran');
   mactivityProto.activityToPayOrderReq(6031, 3);
   await game.run(1);
@@ -42,6 +42,8 @@ test('on a late line the gifts that are due show at once', async () => {
   expect(game.texts('FirstChargeMainUIModule')).toContain('领取');
   await game.open('ActivityLoginModule');
   expect(game.find<ActivityLoginItemGui>('ActivityLoginModule.m_item0').m_uiType.selectedPage).toBe('canRecharge');
+  await game.open('ActivityJuntoTopTenModule');
+  expect(game.texts('ActivityJuntoTopTenModule.m_rank0')).toContainEqual(expect.stringMatching(/战力 [1-9]/));
 });
 
 test('there is a registration only where there is an address, or a gift to have', async () => {

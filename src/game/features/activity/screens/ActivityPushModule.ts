@@ -46,6 +46,8 @@ export class ActivityPushModule extends ActivityPanelBaseModule<ActivityPushUIGu
 class ActivityPushBinder extends FViewBinder<ActivityPushModule> {
   private bags: PushGiftEntry[] = [];
   private selected: PushGiftEntry | undefined;
+  /** The bag whose price was asked to be confirmed last. */
+  private asked: PushGiftEntry | undefined;
 
   override initViews(): void {
     this.guiComp.m_giftList.itemRenderer = (i, tab) => this.itemGiftListRender(i, tab);
@@ -66,6 +68,8 @@ class ActivityPushBinder extends FViewBinder<ActivityPushModule> {
     this.selected = undefined;
     this.bags = liveBags();
     const { length } = this.bags;
+    if (!this.bags.some(({ giftInfo }) => giftInfo.giftBagId === this.asked?.giftInfo.giftBagId))
+      mmodule.hideModule(ModuleName.ActivityAlertModule);
     if (!length) return this.module.hide();
     fillCentred(m_giftList, length);
     fillCentred(m_flagList, length);
@@ -100,6 +104,7 @@ class ActivityPushBinder extends FViewBinder<ActivityPushModule> {
     const row = bag && rowOf(bag);
     if (!row) return;
     const num = yuanOf(row);
+    this.asked = bag;
     const payCallback = () => {
       if (this.bags.length === 1) this.module.hide();
       ActivityLogic.instance.payOrder(bag.info!.id, bag.giftInfo.giftBagId, num);

@@ -54,6 +54,7 @@ class ActivityJuntoTopTenBinder extends FViewBinder<ActivityJuntoTopTenModule> {
     [m_rank0, m_rank1, m_rank2].forEach((card, i) => {
       card.m_rankState.selectedIndex = i;
       card.m_likesLayer.visible = false;
+      card.m_lblScore.text = '';
     });
   }
 
@@ -70,6 +71,7 @@ class ActivityJuntoTopTenBinder extends FViewBinder<ActivityJuntoTopTenModule> {
   }
 
   override beforeShow(): void {
+    if (ActivityJuntoTopTenLogic.instance.getJuntoTopTenData()) this.updateView();
     if (this.activity) mactivityProto.activityInfoDetailReq(this.activity.id);
   }
 
