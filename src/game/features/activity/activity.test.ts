@@ -194,6 +194,17 @@ test('each opening sale has its box among all sales, and again on the next day',
   expect([atFirst, hasBox()]).toEqual([false, true]);
 });
 
+test.each(['ActivityPrivilegeGiftModule', 'ActivityMonthlyCardModule', 'ActivityFundModule', 'ActBPModule'])(
+  'the free box of %s goes once it is claimed',
+  async screen => {
+    const game = await PlayedGame.as('veteran');
+    await game.open(screen);
+    await game.tap(`${screen}.m_giftItem`);
+    await game.dismiss('PropModule');
+    expect(game.find(`${screen}.m_giftItem`).visible).toBe(false);
+  },
+);
+
 test('a bag is bought with recharge cards and leaves the list', async () => {
   const game = await PlayedGame.as('veteran', player => {
     player.give([{ itemId: CARD, num: 1 }]);
