@@ -191,6 +191,24 @@ test('what is bought at a source counts in the panel that led there', async () =
   expect(game.texts('BagBoxDetailModule.m_txtCount')).toEqual(['已选奖励：1/2  消耗碎片：20/45']);
 });
 
+test('a panel that was opened before the answer to a use offers only what is left', async () => {
+  const game = await holding({ [IDLE_BOX]: 3 });
+  await game.open('BagMainModule');
+  game.server.trouble.late = 2.5;
+  await game.tap(`${GRID}.0`);
+  await game.tap('BagDetailModule.m_sliderView.m_btnSub');
+  await game.tap('使用');
+  await game.tap(`${GRID}.0`);
+  expect(game.texts('BagDetailModule')).toContain('拥有：3');
+  await closeReward(game);
+  expect(game.texts('BagDetailModule')).toEqual(expect.arrayContaining(['拥有：1', '数量：1/1']));
+  await game.tap('使用');
+  await game.tap(`${GRID}.0`);
+  await closeReward(game);
+  expect(game.screens).not.toContain('BagDetailModule');
+  expect(game.toasts).toEqual([]);
+});
+
 test('the four seals make a treasure map, never none', async () => {
   const game = await holding({ 3090003: 1, 3090004: 3, 3090005: 2, 3090006: 2 });
   await game.open(ModuleName.BagDetailModule, stackOf(3090004));

@@ -33,18 +33,23 @@ export const isBuying = ({ type }: ItemDetailData): boolean => type === mbagCons
 export const heldCount = (data: Pick<ItemDetailData, 'itemId' | 'num'>): number =>
   (data.num ??= BagLogic.instance.getItemNumById(data.itemId));
 
-/** For a panel that leads to the item's sources: `redraw` runs when the count owned is no longer what the panel tells. */
-export function followHeldCount(
-  binder: { listeners: Listeners; moduleData: Pick<ItemDetailData, 'itemId' | 'uuid' | 'num'> },
-  redraw: () => void,
-): void {
-  followGoods(binder, () => {
-    const { itemId, uuid, num } = binder.moduleData;
+interface StackPanel {
+  listeners: Listeners;
+  moduleData: ItemDetailData;
+  module: { hide(): void };
+}
+
+/** `redraw` runs when the count owned is no longer what the panel tells. It closes with the last of a stack. */
+export function followHeldCount(panel: StackPanel, redraw: () => void): void {
+  followGoods(panel, () => {
+    const { itemId, uuid, num } = panel.moduleData;
+    if (isBuying(panel.moduleData)) return;
     const bag = BagLogic.instance;
     const held = uuid ? (bag.getItemInfoByUuid(uuid)?.num ?? 0) : bag.getItemNumById(itemId);
     if (held === num) return;
-    binder.moduleData.num = held;
-    redraw();
+    panel.moduleData.num = held;
+    if (uuid && !held) panel.module.hide();
+    else redraw();
   });
 }
 
