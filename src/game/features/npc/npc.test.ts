@@ -178,18 +178,21 @@ test.each([
   [SUGAR, '送点东西', 'WorldGiftModule.m_view', '今日已送10/10', '今日已送0/10'],
   [DEBTOR, `${CHAT}.m_btnFavor`, 'WorldNpcDailyGiftUIModule.m_richTip', '3/3', '0/3'],
   [DEBTOR, '看看有什么卖', 'StoreMainModule.m_itemList.2', '限购0/1', '限购1/1'],
-])("of %i, '%s' counts anew when the day begins, also on the open screen", async (npcId, way, member, before, after) => {
-  const game = await PlayedGame.as('veteran', player => {
-    Object.assign(relationOf(player, npcId), { givingNum: 10, exchangeNum: 3 });
-    buyGoods(player, [{ ShopID: NAME_TAG, num: 1 }], () => true, 0);
-  });
-  await meet(game, npcId);
-  await game.tap(way, 1);
-  expect(game.texts(member).join('')).toContain(before);
-  await game.skip(24 * 3600);
-  await game.run(1);
-  expect(game.texts(member).join('')).toContain(after);
-});
+])(
+  "of %i, '%s' counts anew when the day begins, also on the open screen",
+  async (npcId, way, member, before, after) => {
+    const game = await PlayedGame.as('veteran', player => {
+      Object.assign(relationOf(player, npcId), { givingNum: 10, exchangeNum: 3 });
+      buyGoods(player, [{ ShopID: NAME_TAG, num: 1 }], () => true, 0);
+    });
+    await meet(game, npcId);
+    await game.tap(way, 1);
+    expect(game.texts(member).join('')).toContain(before);
+    await game.skip(24 * 3600);
+    await game.run(1);
+    expect(game.texts(member).join('')).toContain(after);
+  },
+);
 
 test('the server refuses what no screen offers', async () => {
   const game = await PlayedGame.as('veteran');
