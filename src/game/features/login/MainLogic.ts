@@ -93,6 +93,7 @@ export class MainLogic extends FSingleBase {
     this.listen(proxy, mserverEvent.CONNECT_FAIL, this.onConnectFail);
     this.listen(proxy, mserverEvent.SERVER_ERROR, this.onServerError);
     this.listen(proxy, mserverEvent.CLOSED, this.onClosed);
+    this.listen(proxy, mserverEvent.LOGIN_REFUSED, this.onLoginRefused);
     this.listen(login, mloginEvent.LOGIN_API_SUCC, this._onLoginApiSucc);
     this.listen(login, mloginEvent.LOGIN_GAME_SUCC, this.onGameLogin);
     this.listen(login, mloginEvent.CFG_BIN_INITED, this.connectWhenReady);
@@ -199,6 +200,7 @@ export class MainLogic extends FSingleBase {
     if (!GameCfg.isAllInited || !this._bResOver || !this._bCanLogin) return;
     this._bCanLogin = false;
     const { ip_extranet = '', port = '', protocol = '' } = LoginLogic.instance.selServer;
+    if (!ip_extranet) return this.onConnectFail(); // the account service knows no server that is open
     Platform.platformReport(ReportType.SelServer);
     this.progress.run(...STRETCH.CONNECTING);
     GameProxy.instance.connectServer(ip_extranet, port, protocol);
@@ -344,12 +346,19 @@ export class MainLogic extends FSingleBase {
     this.backToLogin();
   }
 
-  private backToLogin(): void {
+  private backToLogin(reason = mlang.text('NET').RECONNECT_FAIL): void {
     this._bCanLogin = false; // a load that finishes later must not start a connection
     GameProxy.instance.setCanReconnect(false);
     if (!UiPackage.get(PkgBundleName.Login)) return Platform.restartGame();
     mmodule.showGuiModule(ModuleName.LoginMainModule);
-    mpopupUtil.toast(mlang.text('NET').RECONNECT_FAIL);
+    mpopupUtil.toast(reason);
+  }
+
+  /** The same login would be refused again. */
+  private onLoginRefused(reason: string): void {
+    GameProxy.instance.destroyClient();
+    LoginLogic.instance.setLoginSucc(false);
+    this.onServerError(reason);
   }
 
   private askForRetry(): void {
@@ -362,7 +371,7 @@ export class MainLogic extends FSingleBase {
     });
   }
 
-  private onServerError(): void {
+  private onServerError(reason?: string): void {
     this.stopHeartbeat();
     this.stopWatch();
     this.hideLoading();
@@ -372,7 +381,7 @@ export class MainLogic extends FSingleBase {
       const wasIn = LoginLogic.instance.isLoginSucc;
       this.closeAll();
       if (wasIn) this.onConnectFail();
-      else this.backToLogin();
+      else this.backToLogin(reason);
     });
   }
 

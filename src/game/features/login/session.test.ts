@@ -112,6 +112,12 @@ test.each<Trouble>([
     does: () => (closeAtLogin(3), server().drop()),
     ends: 'login',
   },
+  {
+    name: 'the line breaks, and the login has been replaced meanwhile',
+    when: 'play',
+    does: () => (server().trouble.refused.set(257, '登录已失效'), server().cut()),
+    ends: 'login',
+  },
   { name: 'heartbeats without an answer', when: 'play', does: silent(336), ends: 'game' },
   {
     name: 'heartbeats without an answer, and the server is gone',
