@@ -88,7 +88,7 @@ export class MainLogic extends FSingleBase {
     proxy.isBackGround = () => front.isBackGround;
     this.listen(front, FrontBackLogic.EVENT_SHOW, this.onForeground);
     engine.input.on('keydown', this.onKeyDown, this);
-    this.listen(proxy, mserverEvent.CONNECT_ING, this.stopWatch); // each attempt has its own timeout
+    this.listen(proxy, mserverEvent.CONNECT_ING, this.onReconnecting);
     this.listen(proxy, mserverEvent.CONNECTED, this.onConnected);
     this.listen(proxy, mserverEvent.CONNECT_FAIL, this.onConnectFail);
     this.listen(proxy, mserverEvent.SERVER_ERROR, this.onServerError);
@@ -329,15 +329,22 @@ export class MainLogic extends FSingleBase {
     ScrollPane.stopAll(); // rows that came into view would miss the data
     engine.input.cancelAll();
     FSingleBase.runOnAllInstance([{ propName: 'setEnable', type: mclass.PROP_TYPE.FUNC, v: false }], SESSION);
-    mmodule.showGuiModule(ModuleName.ReconnectTipModule, null, GameLayer.Top);
     const { loginInfo } = muser.myData;
     muser.myData = new muser.UserData();
     muser.myData.setLoginInfo(loginInfo);
     GameProxy.instance.reconnect();
   }
 
+  /** Also when the proxy tries again by itself: until it is through, taps lead nowhere. */
+  private onReconnecting(): void {
+    this.stopWatch(); // each attempt has its own timeout
+    if (mmodule.isShowByModule(ModuleName.ReconnectTipModule)) return;
+    mmodule.showGuiModule(ModuleName.ReconnectTipModule, null, GameLayer.Top);
+  }
+
   private onConnectFail(): void {
     const wasIn = LoginLogic.instance.isLoginSucc;
+    this.stopHeartbeat(); // one that was due would take the question away
     this.stopWatch();
     LoginLogic.instance.setLoginSucc(false);
     this.uncoverAlerts();

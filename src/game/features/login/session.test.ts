@@ -157,6 +157,18 @@ test('a line that breaks again and again comes back each time', async () => {
   await entered();
 });
 
+test('while the line is down the player is told, and then asked for as long as he likes', async () => {
+  await play();
+  const isTold = () => mmodule.isModuleOpened('ReconnectTipModule');
+  server().trouble.deaf = true;
+  server().cut();
+  await game.run(1);
+  expect(isTold()).toBe(true);
+  await game.shown('AlertModule');
+  await game.run(30);
+  expect([isTold(), mmodule.isModuleOpened('AlertModule')]).toEqual([false, true]);
+});
+
 test('a heartbeat that fell into the break does not end the new line', async () => {
   await play();
   await game.until('a heartbeat', () => game.timesSent(336) > 0);
