@@ -2,7 +2,7 @@ import type { Color } from '#src/engine';
 import { mlang, mstring } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import type { Id } from '#src/game/config/GameCfg';
-import { toItemNums } from '#src/game/config/ItemNum';
+import { type ItemNum, toItemNums } from '#src/game/config/ItemNum';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { costColor } from '#src/game/widgets/costColor';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -17,7 +17,9 @@ import type { OfferData, PackRow } from '#src/game/features/activity/ActivityCon
 import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { mactivityUtil } from '#src/game/features/activity/ActivityUtil';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
-import { ITEM_ID } from '#src/game/config/ItemId';
+import { ItemCfg } from '#src/game/features/bag/ItemCfg';
+import { muser } from '#src/game/player/UserData';
+import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 
 type Holder = Parameters<typeof mspriteUtil.setSpriteFrameFromPkg>[2] & UiObject;
 
@@ -46,6 +48,15 @@ export function activityOf(data: OfferData | null | undefined, businessId: numbe
   return id
     ? ActivityLogic.instance.getActivityInfoById(id)
     : ActivityLogic.instance.getActivityInfoByBusinessId(businessId);
+}
+
+/** A hero who has joined already comes as his sign. */
+export function asReceived(gift: ItemNum): ItemNum {
+  const item = ItemCfg.getItemCfgById(gift.itemId);
+  const isHeld =
+    item?.ItemType === ITEM_TYPE.ITEM_ROLE && muser.myData.roleInfoList.some(({ roleId }) => roleId === item.Param1);
+  const signs = isHeld ? (ItemCfg.getTypeItemCfgByItemType(ITEM_TYPE.HERO_SIGN) ?? []) : [];
+  return { ...gift, itemId: signs.find(({ Param1 }) => Param1 === item?.Param1)?.ItemID ?? gift.itemId };
 }
 
 /** Without a name the holder is hidden. */

@@ -32,6 +32,17 @@ test('the first charge pays on six days', async () => {
   expect(captions).toEqual([...Array<string>(5).fill('明日再领'), '已领取']);
 });
 
+test('the login gifts name a hero who has joined already by the sign that comes instead', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.skip(DAY);
+  await game.arrive();
+  await game.open('ActivityLoginModule');
+  const gift = 'ActivityLoginModule.m_item1';
+  expect(game.texts(gift)).toContain('孟三校名牌');
+  await game.tap(gift);
+  expect(game.texts('PropModule')).toContain('孟三校名牌');
+});
+
 test('on a late line the gifts that are due and the best guilds show at once', async () => {
   const game = await PlayedGame.as('veteran');
   mactivityProto.activityToPayOrderReq(6031, 3);

@@ -12,7 +12,7 @@ import { ActivityLogic } from '../ActivityLogic';
 import { mactivityProto } from '../ActivityProto';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { ActivityPanelBaseModule } from '#src/game/bases/ActivityBaseModule';
-import { activityOf } from '#src/game/bases/offerViews';
+import { activityOf, asReceived } from '#src/game/bases/offerViews';
 import { yesNo } from '#src/game/widgets/yesNo';
 
 const HEROES = [
@@ -73,8 +73,9 @@ class ActivityLoginBinder extends FViewBinder<ActivityLoginModule> {
     const gift = this.gifts[index];
     cell.visible = !!gift;
     if (!gift) return;
-    const [itemId = 0, num] = gift.Content;
     const isClaimed = receives.includes(gift.ID);
+    const [id = 0, count = 0] = gift.Content;
+    const { itemId, num } = isClaimed ? { itemId: id, num: count } : asReceived({ itemId: id, num: count });
     const isDue = !isClaimed && score >= gift.ID;
     mitemUtil.setItemNameInfo(cell.m_item, itemId, num, NAME_LENGTH);
     cell.m_titleLabel.text = mstring.replaceString(this.mLang.ACTIVITY_LOGIN_DAY, gift.LoginDays);

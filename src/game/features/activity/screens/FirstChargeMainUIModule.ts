@@ -1,8 +1,6 @@
 import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
-import { ITEM_TYPE } from '#src/game/config/ItemId';
 import { type ItemNum, toItemNums } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
@@ -18,7 +16,7 @@ import { mactivityUtil } from '../ActivityUtil';
 import { ActiviyEvent } from '../ActiviyEvent';
 import { BusinessCfg } from '../BusinessCfg';
 import { daysDue } from '../OfferRecords';
-import { activityOf, showIcon } from '#src/game/bases/offerViews';
+import { activityOf, asReceived, showIcon } from '#src/game/bases/offerViews';
 import { setRed } from '#src/game/widgets/setRed';
 import { yesNo } from '#src/game/widgets/yesNo';
 
@@ -33,15 +31,6 @@ function stateOf(record: FirRechargeRec | undefined) {
   if (daysDue(record).length) return STATE.RECEIVE;
   if (!record?.picked.length) return STATE.GO_CHARGE;
   return record.picked.length < DAYS.length ? STATE.RECEIVE_TOMORROW : STATE.FINISHED;
-}
-
-/** A hero who has joined already comes as his sign. */
-function asReceived(gift: ItemNum): ItemNum {
-  const item = ItemCfg.getItemCfgById(gift.itemId);
-  const isHeld =
-    item?.ItemType === ITEM_TYPE.ITEM_ROLE && muser.myData.roleInfoList.some(({ roleId }) => roleId === item.Param1);
-  const signs = isHeld ? (ItemCfg.getTypeItemCfgByItemType(ITEM_TYPE.HERO_SIGN) ?? []) : [];
-  return { ...gift, itemId: signs.find(({ Param1 }) => Param1 === item?.Param1)?.ItemID ?? gift.itemId };
 }
 
 function giftsOf(tier: number, day: number, record: FirRechargeRec | undefined): ItemNum[] {

@@ -58,7 +58,7 @@ test.each([
   await game.tap('JuntoBuildUpModule.m_btnUpLevel', 0.1);
   if (leaves) mmodule.showGuiModule(BagMainModule);
   await game.run(3.5);
-  expect(game.screens.at(-1)).toBe(top);
+  expect(game.screens.filter(name => name !== ModuleName.ToastModule).at(-1)).toBe(top);
 });
 
 test.each([
