@@ -270,7 +270,7 @@ test('only full teams and an open list lead to a sign-up, which is told also aft
       id: SWORD_ATTACK,
       subId: 3,
       teamCount: 3,
-      teamList: posList.map(team => ({ posList: team })),
+      teamList: posList.map(team => ({ posList: team.map(({ pos, roleUId }) => ({ pos, roleUId: String(roleUId) })) })),
     });
   const askToSign = async () => {
     await game.tap(`${page()}.m_listTeam.0.m_btnSign`);
