@@ -245,6 +245,7 @@ test('on a slow line a second tap does not buy the next tier of a gift', async (
   const BUY = `${PAVILION}.m_listGift.0.m_btnBuy`;
   const ingots = game.player.count(ITEM_ID.INGOT);
   await game.open(PAVILION, { shopType: 1, subPageIndex: 1 });
+  expect(isRed(game, `${PAVILION}.m_btnPresent`), 'the dot of the other tab').toBe(true);
   game.server.trouble.refused.set(PacketID.WS_MSG_TREASURE_DRAW_GIFT, '不行');
   await game.tap(BUY);
   game.server.trouble.refused.clear();

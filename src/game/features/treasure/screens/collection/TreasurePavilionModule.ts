@@ -107,11 +107,12 @@ class TreasurePavilionBinder extends FViewBinder<TreasurePavilionModule> {
     this.checkGiftsRed();
   }
 
-  /** The last known gifts stand in until the reply comes. */
+  /** The last known gifts stand in until the reply comes. The dots need the presents, whichever tab shows. */
   private askGifts(): void {
     this.guiComp.m_listGift.reset();
     this.updateGifts(this.shopType, this.giftType);
-    mtreasureEquipProto.treasureGiftsReq(this.shopType, this.giftType);
+    for (const giftType of new Set([this.giftType, TREASURE_GIFT_TYPE.PRESENTS]))
+      mtreasureEquipProto.treasureGiftsReq(this.shopType, giftType);
   }
 
   /** A late reply for another tab is not drawn. */
