@@ -65,6 +65,11 @@ class BagItemSourceBinder extends FViewBinder<BagItemSourceModule> {
     fitSheetToList(m_centerNode, m_listSource, LIST_HEIGHT.MOST, LIST_HEIGHT.LEAST);
   }
 
+  /** What was done at one place may have opened another. */
+  override onBeVisible(): void {
+    this.guiComp.m_listSource.refresh();
+  }
+
   private drawSource(row: BagItemSourceItemGui, source: Source): void {
     const reason = whyClosed(source);
     row.m_txtSource.text = source.ButtonDes;
