@@ -44,7 +44,7 @@ test('a countdown follows the clock, not the frames, and tells once that the tim
 });
 
 test.each<[string, () => void, string]>([
-  ['the next one', () => countDown(label, START + 60_000, mtime.ZM), '00分钟'],
+  ['the next one', () => countDown(label, START + 60_000, mtime.ZM), '01分钟'],
   ['another text', () => (label.text = '已领取'), '已领取'],
   ['its row going', () => row.removeFromParent(), '00:00:09'],
   ['its screen closing', () => screen.hideImmediately(), '00:00:09'],

@@ -96,6 +96,12 @@ function secFormat(seconds: number, pattern: string = PATTERNS.EYMDHMS, pad = tr
   );
 }
 
+/** Time left. A pattern without seconds counts the last of its smallest unit as a whole one: it reads 0 only at the end. */
+function leftFormat(seconds: number, pattern: string, pad = true): string {
+  const smallest = UNITS.findLast(([token]) => pattern.includes(token))?.[1] ?? 1;
+  return secFormat(seconds > 0 && smallest > 1 ? Math.max(seconds, smallest) : seconds, pattern, pad);
+}
+
 const diffTimeStampFormat = (ms: number, pattern: string = PATTERNS.EYMDHMS, pad = true) =>
   secFormat(Math.ceil(ms / 1000), pattern, pad);
 const getTime = () => serverClock.now();
@@ -173,6 +179,7 @@ export const mtime = {
 
   secToInfo,
   secFormat,
+  leftFormat,
   diffTimeStampFormat,
   diffServerTime,
   diffServerToInfo: (timestamp: number, pattern: string = PATTERNS.EYMDHMS) =>

@@ -1,4 +1,4 @@
-import { countDown, daysOrClock, fClass, FViewBinder, mlang, mmodule, mtime } from '#src/framework';
+import { countDown, daysOrClock, fClass, FViewBinder, mlang, mmodule } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { muser } from '#src/game/player/UserData';
@@ -101,15 +101,13 @@ class ActivityBannerBinder extends FViewBinder<ActivityBannerModule> {
     showPicture(m_icon, row.Banner);
     showPicture(m_name, row.Text);
     if ('ShowTime' in row) m_time.text = TIME + row.ShowTime;
-    else if (bag)
+    else if (bag || row.ActivityDay > 0)
       countDown(
         m_time,
-        bag.endTime,
+        (bag ?? info)?.endTime ?? 0,
         seconds => TIME + daysOrClock(seconds),
         () => this.onTouchType(BANNER_TYPE.OPEN),
       );
-    else if (row.ActivityDay > 0)
-      countDown(m_time, info?.endTime ?? 0, seconds => TIME + mtime.conversionTime(seconds, mtime.ZD, false));
     else m_time.text = `${TIME}无限时`;
     setRed(m_btnGo, info?.hint);
     m_btnGo.setClick(() => ('activityInfo' in entry ? this.goIfListed(entry.activityInfo) : goToEvent(entry)));
