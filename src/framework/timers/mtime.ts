@@ -96,10 +96,10 @@ function secFormat(seconds: number, pattern: string = PATTERNS.EYMDHMS, pad = tr
   );
 }
 
-/** Time left. A pattern without seconds counts the last of its smallest unit as a whole one: it reads 0 only at the end. */
-function leftFormat(seconds: number, pattern: string, pad = true): string {
-  const smallest = UNITS.findLast(([token]) => pattern.includes(token))?.[1] ?? 1;
-  return secFormat(seconds > 0 && smallest > 1 ? Math.max(seconds, smallest) : seconds, pattern, pad);
+/** How long something still lasts: the pattern's smallest unit reads at least 1 until the last second. */
+function timeLeft(seconds: number, pattern: string, pad = true): string {
+  const [, smallest] = UNITS.findLast(([token]) => pattern.includes(token)) ?? ['', 0];
+  return secFormat(seconds < 1 ? seconds : Math.max(seconds, smallest), pattern, pad);
 }
 
 const diffTimeStampFormat = (ms: number, pattern: string = PATTERNS.EYMDHMS, pad = true) =>
@@ -179,7 +179,7 @@ export const mtime = {
 
   secToInfo,
   secFormat,
-  leftFormat,
+  timeLeft,
   diffTimeStampFormat,
   diffServerTime,
   diffServerToInfo: (timestamp: number, pattern: string = PATTERNS.EYMDHMS) =>

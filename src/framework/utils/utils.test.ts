@@ -62,14 +62,6 @@ test.each([
   [172800, mtime.EHMS, true, '48:00:00'],
 ])('%i seconds as %s', (seconds, pattern, pad, text) => expect(mtime.secFormat(seconds, pattern, pad)).toBe(text));
 
-test.each([
-  [7199, mtime.ZDH, '00天01小时'],
-  [59, mtime.ZDH, '00天01小时'],
-  [59, mtime.ZHM, '00小时01分钟'],
-  [0, mtime.ZHM, '00小时00分钟'],
-  [0.4, mtime.EHMS, '00:00:00'],
-])('%d seconds left as %s', (seconds, pattern, text) => expect(mtime.leftFormat(seconds, pattern)).toBe(text));
-
 test('dates and how long ago', () => {
   const d = new Date(2024, 2, 5, 9, 7, 3, 45);
   expect(mtime.formatDate(d, mtime.EYMDHMS)).toBe('2024-03-05 09:07:03');

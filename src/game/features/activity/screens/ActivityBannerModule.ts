@@ -62,14 +62,15 @@ class ActivityBannerBinder extends FViewBinder<ActivityBannerModule> {
     this.guiComp.m_btnDaily.onClick(() => this.onTouchType(BANNER_TYPE.DAILY));
     this.guiComp.m_btnOpen.onClick(() => this.onTouchType(BANNER_TYPE.OPEN));
     const logic = ActivityLogic.instance;
-    this.listen(logic, ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, () => this.onTouchType(BANNER_TYPE.OPEN));
-    this.listen(logic, ActiviyEvent.ACTIVITY_PUSH_UPDATE, () => {
-      if (this.guiComp.m_pageState.selectedPage === 'open') this.onTouchType(BANNER_TYPE.OPEN);
-    });
+    this.listen(logic, [ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, ActiviyEvent.ACTIVITY_PUSH_UPDATE], this.redraw);
   }
 
   override beforeShow(): void {
     this.onTouchType(BANNER_TYPE.DAILY);
+  }
+
+  private redraw(): void {
+    this.onTouchType(this.guiComp.m_pageState.selectedPage === 'open' ? BANNER_TYPE.OPEN : BANNER_TYPE.DAILY);
   }
 
   private onTouchType(pageType: number): void {
@@ -101,13 +102,14 @@ class ActivityBannerBinder extends FViewBinder<ActivityBannerModule> {
     showPicture(m_icon, row.Banner);
     showPicture(m_name, row.Text);
     if ('ShowTime' in row) m_time.text = TIME + row.ShowTime;
-    else if (bag || row.ActivityDay > 0)
+    else if (bag)
       countDown(
         m_time,
-        (bag ?? info)?.endTime ?? 0,
+        bag.endTime,
         seconds => TIME + daysOrClock(seconds),
         () => this.onTouchType(BANNER_TYPE.OPEN),
       );
+    else if (row.ActivityDay > 0) countDown(m_time, info?.endTime ?? 0, seconds => TIME + daysOrClock(seconds));
     else m_time.text = `${TIME}无限时`;
     setRed(m_btnGo, info?.hint);
     m_btnGo.setClick(() => ('activityInfo' in entry ? this.goIfListed(entry.activityInfo) : goToEvent(entry)));
