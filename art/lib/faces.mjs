@@ -7,14 +7,16 @@ import * as fontkit from 'fontkit';
 
 const require = createRequire(import.meta.url);
 const SOURCES = { brush: ['ma-shan-zheng', 400], text: ['lxgw-wenkai', 700] };
+/** The brush's 4 reads as a 9 in small numbers, so the text face writes it. */
+const LEFT_OUT = { brush: '4', text: '' };
 const known = {};
 
 export function face(name) {
-  return (known[name] ??= open(...SOURCES[name]));
+  return (known[name] ??= open(...SOURCES[name], LEFT_OUT[name]));
 }
 
 // The packages are cut into files by unicode range; their stylesheet says which file holds what.
-function open(pkg, weight) {
+function open(pkg, weight, leftOut) {
   const dir = dirname(require.resolve(`@fontsource/${pkg}/package.json`));
   const fonts = {};
   const subsets = readFileSync(join(dir, `${weight}.css`), 'utf8')
@@ -46,7 +48,7 @@ function open(pkg, weight) {
     /** All numbers in shares of the font size, y upward from the baseline. */
     glyph(code) {
       if (!glyphs.has(code)) {
-        const font = fontOf(code);
+        const font = leftOut.includes(String.fromCodePoint(code)) ? null : fontOf(code);
         const glyph = font?.hasGlyphForCodePoint(code) ? font.glyphForCodePoint(code) : null;
         const k = font ? 1 / font.unitsPerEm : 1;
         glyphs.set(

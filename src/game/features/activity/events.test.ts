@@ -175,6 +175,11 @@ test('a sprint ends with its last day, at any hour; only then has it a winner', 
   await game.skip(HOUR);
   expect(times()).toEqual([expect.stringContaining('已结束'), expect.stringContaining('1天')]);
   expect(await leader()).toBe('游历冲榜中获得第一名');
+  await game.tap('去看看');
+  await game.tap('全部目标');
+  await game.skip(10 * DAY);
+  await game.run(2);
+  expect(game.screens.filter(name => name.startsWith(SPURT.slice(0, -'Module'.length)))).toEqual([]);
 });
 
 test('the best guilds are liked, up to the limit, once their contest is over', async () => {

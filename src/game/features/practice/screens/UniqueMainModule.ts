@@ -143,7 +143,7 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
     if (!endTime) return void show(UNIQUE_NORMAL);
     countDown(m_tickLabel, endTime, left => {
       show(left > this.disTime ? UNIQUE_ING : left > 1 ? UNIQUE_COMPLETE_FREE : UNIQUE_COMPLETE);
-      return `领悟剩余:${mtime.convertSec2HHMM(left)}`;
+      return `领悟剩余:${mtime.timeLeft(left, mtime.ZHM)}`;
     });
   }
 

@@ -217,6 +217,8 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
 
   private offerAt(floor: number): TowerListItemGui['m_wipeState']['selectedPage'] {
     const logic = TowerLogic.instance;
+    // A sub-tower closes with the day, whoever is inside.
+    if (!logic.canEnter(this.towerId)) return 'no';
     const { currLayer } = logic.getTowerTier(this.towerId);
     if (floor !== currLayer) return floor === currLayer + 1 ? 'challenge' : 'no';
     if (logic.hasFreeWipeOutNum(this.towerId)) return 'freeWipe';
@@ -277,6 +279,7 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
 
   private fight(floor: number, autoFight = false): void {
     const { towerId, tower } = this;
+    if (!TowerLogic.instance.canEnter(towerId)) return mpopupUtil.toastNotOpen();
     if (!TowerLogic.instance.hasChallengeNum(towerId))
       return mpopupUtil.toast(mstring.replaceString(this.mLang.TOWERUI.CHALLENGE_MAX, tower.MaxTier));
     startLadderFight({
@@ -290,6 +293,7 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
         limitFaction: tower.FactionID,
         autoFight,
         nextFunc: () => this.goOnTo(floor + 1),
+        hasNext: () => floor < tower.MaxTower && TowerLogic.instance.hasChallengeNum(towerId),
       },
       callbacks: {
         battleReqFunc() {

@@ -169,7 +169,12 @@ class KnightTrialChallengeBinder extends FViewBinder<KnightTrialChallengeModule>
       tier,
       missionId: KnightTrialCfg.getBossTierCfg(trialId, tier)!.MissionID,
       choices: KnightTrialLogic.instance,
-      prepare: { fightType: FIGHT_TYPE.KNIGHT_TRIAL, autoFight, nextFunc: () => this.goOnTo(tier + 1) },
+      prepare: {
+        fightType: FIGHT_TYPE.KNIGHT_TRIAL,
+        autoFight,
+        nextFunc: () => this.goOnTo(tier + 1),
+        hasNext: () => this.isOpen(tier + 1),
+      },
       callbacks: {
         battleReqFunc: () => mknightTrialProto.bossFightReq(trialId),
         battleEndFunc: () => this.drawContent(),
@@ -177,9 +182,12 @@ class KnightTrialChallengeBinder extends FViewBinder<KnightTrialChallengeModule>
     });
   }
 
-  private goOnTo(tier: number): void {
+  private isOpen(tier: number): boolean {
     const row = KnightTrialCfg.getBossAllTierCfg(this.trialId)?.find(one => one.ChallengeNumber === tier);
-    if (row && UnlockLogic.instance.isUnlockByCfg(row))
-      this.fight(tier, KnightTrialLogic.instance.isAutoNext(this.trialId));
+    return !!row && UnlockLogic.instance.isUnlockByCfg(row);
+  }
+
+  private goOnTo(tier: number): void {
+    if (this.isOpen(tier)) this.fight(tier, KnightTrialLogic.instance.isAutoNext(this.trialId));
   }
 }

@@ -79,6 +79,9 @@ class ActivitySpurtBinder extends FViewBinder<ActivitySpurtModule> {
     this.listen(RankLogic.instance, mrankEvent.RANK_IDLIST_UPDATE, this.showRankInfo);
     this.listen(spurts(), ActiviyEvent.ACTIVITY_SPURT_UPDATE, this.updateView);
     this.listen(spurts(), ActiviyEvent.ACTIVITY_SPURT_UPDATE_REDDOT, this.updateRedDot);
+    this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_CLOSE, id => {
+      if (id === this.activity?.id) this.module.hide();
+    });
   }
 
   override update(): void {

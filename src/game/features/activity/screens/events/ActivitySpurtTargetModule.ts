@@ -42,6 +42,9 @@ class ActivitySpurtTargetBinder extends FViewBinder<ActivitySpurtTargetModule> {
   override addEvents(): void {
     this.guiComp.m_btnGetAll.onClick(() => this.claim([]));
     this.listen(ActSpurtLogic.instance, ActiviyEvent.ACTIVITY_SPURT_UPDATE, this.updateView);
+    this.listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_CLOSE, id => {
+      if (id === this.moduleData.actId) this.module.hide();
+    });
   }
 
   override update(): void {
