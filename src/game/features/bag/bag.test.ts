@@ -16,7 +16,7 @@ import { PlayedGame } from '#test/playedGame';
 
 const GRID = 'BagMainModule.m_list_ItemInfo';
 const [IDLE_BOX, RANDOM_BOX, OPTIONAL_BOX, FRAGMENTS, RAGS] = [3080001, 3080012, 3080013, 3080015, 3080016];
-const [JADE_PIECE, JADE, HEAD] = [3231601, 3230601, 3120097];
+const [JADE_PIECE, JADE, HEAD, BOOK] = [3231601, 3230601, 3120097, 3040001];
 const [SWORD, NEXT_SWORD, GLOVES, IRON] = [3325102, 3326102, 3325101, 3020212];
 
 const count = (itemId: number) => BagLogic.instance.getItemNumById(itemId);
@@ -173,6 +173,40 @@ test('fragments buy picks, and the picks arrive', async () => {
   await game.tap('打开');
   expect([FRAGMENTS, 3170102, 3170202, 3170402].map(count)).toEqual([5, 1, 0, 1]);
   expectSameAsServer(game);
+});
+
+test('what is bought at a source counts in the panel that led there', async () => {
+  const game = await holding({ [FRAGMENTS]: 25, [BOOK]: 1 });
+  for (const [itemId, panel] of [
+    [FRAGMENTS, ModuleName.BagBoxDetailModule],
+    [BOOK, ModuleName.BagSkillBookModule],
+  ] as const) {
+    await game.open(panel, stackOf(itemId));
+    if (itemId === FRAGMENTS) await game.tap(`${panel}.m_rewardList1.2.m_subItem.m_btnAdd`);
+    await game.tap('来源');
+    game.player.give([{ itemId, num: 20 }]);
+    await game.run(1);
+    expect(game.texts(panel)).toContain(`拥有：${count(itemId)}`);
+  }
+  expect(game.texts('BagBoxDetailModule.m_txtCount')).toEqual(['已选奖励：1/2  消耗碎片：20/45']);
+});
+
+test('a panel that was opened before the answer to a use offers only what is left', async () => {
+  const game = await holding({ [IDLE_BOX]: 3 });
+  await game.open('BagMainModule');
+  game.server.trouble.late = 2.5;
+  await game.tap(`${GRID}.0`);
+  await game.tap('BagDetailModule.m_sliderView.m_btnSub');
+  await game.tap('使用');
+  await game.tap(`${GRID}.0`);
+  expect(game.texts('BagDetailModule')).toContain('拥有：3');
+  await closeReward(game);
+  expect(game.texts('BagDetailModule')).toEqual(expect.arrayContaining(['拥有：1', '数量：1/1']));
+  await game.tap('使用');
+  await game.tap(`${GRID}.0`);
+  await closeReward(game);
+  expect(game.screens).not.toContain('BagDetailModule');
+  expect(game.toasts).toEqual([]);
 });
 
 test('the four seals make a treasure map, never none', async () => {

@@ -172,8 +172,14 @@ test('a cheer that is refused, tapped twice or followed by a broken line is paid
   server.trouble.late = 1;
   await game.tap('PeakBetsModule.m_btnConfirm');
   await game.tap('PeakBetsModule.m_btnConfirm', 3);
-  server.trouble.late = 0;
   expect(game.screens).not.toContain('PeakBetsModule');
+  // The panel is closed before the answer.
+  await game.tap(`${LIST}.1.m_atk_bets`);
+  await game.tap('PeakBetsModule.m_btnConfirm', 0);
+  mmodule.hideModule('PeakBetsModule');
+  await game.run(3);
+  server.trouble.late = 0;
+  expect(game.find<CompPeakItemGui>(`${LIST}.1`).m_betState.selectedPage).toBe('atk');
   await game.reconnect();
   await openMatches();
   expect(game.find<CompPeakItemGui>(`${LIST}.0`).m_betState.selectedPage).toBe('def');

@@ -1,3 +1,5 @@
+import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { mswordConst } from './SwordConst';
 import { SwordLogic } from './SwordLogic';
 
@@ -18,5 +20,8 @@ export const mswordRPUtil = {
   taskRed: (): boolean =>
     [...SwordLogic.instance.getSwordTaskInfo()].some(([type, tasks]) => tasks.length && mswordRPUtil.taskTypeRed(type)),
 
-  entryRed: (): boolean => SwordLogic.instance.isOpen() && (mswordRPUtil.hasSignRed() || mswordRPUtil.taskRed()),
+  entryRed: (): boolean =>
+    SwordLogic.instance.isOpen() &&
+    UnlockLogic.instance.isUnlockByFunctionId(mfunctionUnlockConst.FUNC_ID.SWORD_MIAN) &&
+    (mswordRPUtil.hasSignRed() || mswordRPUtil.taskRed()),
 };

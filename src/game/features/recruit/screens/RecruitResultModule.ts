@@ -277,11 +277,12 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
     if (BagLogic.instance.checkItemEnough(itemId, consumeNum, true)) sendDraw(type, draws);
   }
 
-  /** On leaving: announces the heroes that were never turned, and shows what the draws gave besides heroes. */
+  /** On leaving: announces the heroes that were never turned, and shows them with what the draws gave besides. */
   settle(): void {
     const logic = RecruitLogic.instance;
-    const list = [...logic.itemData.values()];
-    announce(this.nodeArray.filter(card => !card.isFile));
+    const unturned = this.nodeArray.filter(card => !card.isFile);
+    const list = [...logic.getNewHeroItems(unturned.map(card => card.hero)), ...logic.itemData.values()];
+    announce(unturned);
     logic.clearItemData();
     muiUtil.showReward(list);
   }

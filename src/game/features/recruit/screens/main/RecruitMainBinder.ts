@@ -99,7 +99,6 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
     this.prayer.loadAnimation();
     for (const effect of ['kapai_liuguang', 'jinsekapai_chuxian'])
       mload.loadSpine(BundleName.Recruit, effect, () => {});
-    this.updateLockingView();
     this.onTouchRecruitType(this.moduleData.type || (recruit.noviceDrawsLeft ? RECRUIT_XS : RECRUIT_XK));
     showRecruitPicture(mrecruitConst.WISH.WISH_FACTION_IMAGE[recruit.getWishRoleDefaultCamp()], view.m_campBtn.m_mark);
     view.m_SkipAni.visible = false;
@@ -213,7 +212,7 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
   updateView(): void {
     const { guiComp: view, recruit, currentType: type } = this;
     const costs = recruit.getRecruitData(type);
-    const allowsTen = type !== RECRUIT_XS || recruit.noviceDrawsLeft >= RECRUIT_TEN;
+    const allowsTen = this.allowsTen(type);
     view.m_tenBtn.touchable = allowsTen;
     view.m_tenBtn.m_isAsh.selectedPage = yesNo(!allowsTen);
     this.updateBg();
@@ -226,10 +225,15 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
     }
     view.m_tenDot.visible = allowsTen && canPay(costs.ten) && costs.ten.itemId !== ITEM_ID.INGOT;
     this.onUpdatePrivilegeItem();
+    this.updateLockingView();
     this.updateRedDot();
     if (this._firstAnim || view.m_knightAnim.playing || recruit.Set_zmAnim) return;
     view.m_knightAnim.play();
     view.m_MxknighAnim.play();
+  }
+
+  private allowsTen(type: number): boolean {
+    return type !== RECRUIT_XS || this.recruit.noviceDrawsLeft >= RECRUIT_TEN;
   }
 
   private updateRedDot(): void {
@@ -237,7 +241,7 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
       const { m_dot, m_locking } = this.guiComp[tab];
       const { ten } = this.recruit.getRecruitData(type);
       const hasScore = this.recruit.integrateAndExchangeRedDot(type);
-      const canDraw = canPay(ten) && !m_locking.visible;
+      const canDraw = canPay(ten) && !m_locking.visible && this.allowsTen(type);
       if (type === RECRUIT_JHL) this.updateJhl(hasScore || canDraw, ten.itemId);
       else m_dot.visible = hasScore || (canDraw && ten.itemId !== ITEM_ID.INGOT);
     }
@@ -297,7 +301,7 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
 
   // ---- side entries ----
 
-  private updataXYred(): void {
+  updataXYred(): void {
     const { m_xinyuanBtn, m_xinyuanNum } = this.guiComp;
     const { recruit } = this;
     const { done, needed, isUnlocked } = recruit.wishUnlock;

@@ -32,6 +32,7 @@ export class RecruitMainModule extends CompFullUIBase<RecruitMainUIGui, OpenData
     this.listen(logic, EVENT.UPDATE_RECRUIT_BD, () => binder.onUpdateBD());
     this.listen(logic, EVENT.UPDATE_RECRUIT_SCORE, () => binder.updateIntegrateRecruit());
     this.listen(logic, EVENT.UPDATE_RECRUIT_REWARD, () => binder.updateExchangeReward());
+    this.listen(logic, EVENT.UPDATE_RECRUIT_WISH_ROLES, () => binder.updataXYred());
     this.listen(ActivityPrivilegeGiftLogic.instance, ActiviyEvent.ACTIVITY_PRIVILEGE_GIFT_UDATE, () =>
       binder.updateView(),
     );
