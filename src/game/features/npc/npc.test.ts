@@ -115,6 +115,15 @@ test('won challenges raise the degree, then the layer, and bring draws', async (
   }
 });
 
+test('whoever helps a character with a wheel is told of the draw that it brings', async () => {
+  const game = await PlayedGame.as('veteran');
+  await meet(game, MONK);
+  await game.tap('有什么要帮忙');
+  await tapThrough(game);
+  await game.run(1);
+  expect([relationOf(game.player, MONK).drawNum, game.toasts.at(-1)]).toEqual([5, '委托办妥，多得1次抽奖次数']);
+});
+
 test('the wheel stops on what the server drew, and fills the box', async () => {
   const game = await PlayedGame.as('veteran');
   const shown = vi.spyOn(muiUtil, 'showReward');
