@@ -169,9 +169,10 @@ async function tapEnter(): Promise<void> {
   tap('LoginEnterModule.m_bottom.m_btnEnter');
 }
 
-test('a server list that comes late does not cover the game', async () => {
+test('a server list that comes late is waited for with a sign, and does not cover the game', async () => {
   const answer = holdServerList();
   await pressLogin();
+  expect(game.isWaiting).toBe(true);
   tap('LoginMainModule.m_bottom.m_btnLogin');
   await pressEnter(game);
   answer();
