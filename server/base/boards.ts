@@ -20,11 +20,21 @@ declare module '../core/Feature' {
   interface Feature {
     /** By `RankID`, for leaderboards that are split into divisions: the board of the player's division. */
     divisions?: Readonly<Partial<Record<number, (player: Player) => number>>>;
+    /** For a leaderboard on which each player sees other scores than were reported; best first. */
+    seenScores?(player: Player, rankId: number): Score[] | undefined;
   }
 }
 
 export const boardSeenBy = (player: Player, rankId: number): number =>
   player.game.features.find(feature => feature.divisions?.[rankId])?.divisions?.[rankId]?.(player) ?? rankId;
+
+export function seenScores(player: Player, rankId: number): Score[] | undefined {
+  for (const feature of player.game.features) {
+    const scores = feature.seenScores?.(player, rankId);
+    if (scores) return scores;
+  }
+  return undefined;
+}
 
 const boards = new SharedState('boards', () => ({ scores: {} as Partial<Record<BoardId, Score[]>> }));
 

@@ -5,7 +5,7 @@ import { mwinTypeConst } from '#src/game/config/WinTypeConst';
 import { mCrossServerConst } from '#src/game/features/crossserver/CrossServerConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { ServerGiveInfo } from '#src/gen/fields';
-import { placeOf, reportScore, standings } from '../base/boards';
+import { placeOf, reportScore, type Score, standings } from '../base/boards';
 import { cardOf, SERVER } from '../base/cards';
 import { levelOf } from '../base/character';
 import { sendMail } from '../base/mail';
@@ -56,11 +56,11 @@ const scoreOf = ({ game, id }: Player, { RankID }: Stage): number =>
 /** The share of a stage's time that has passed. */
 function elapsedOf(player: Player, { Id }: Stage): number {
   const [from, to] = [deadlineOf(player, Id - 1), deadlineOf(player, Id)];
-  return Math.min(1, (player.game.clock.now() - from) / (to - from));
+  return Math.min(1, Math.max(0, (player.game.clock.now() - from) / (to - from)));
 }
 
 /** Of the own server, the keenest first. What a bot has on the board it hands in little by little. */
-function helpersOf(player: Player, stage: Stage): { id: string; score: number }[] {
+function helpersOf(player: Player, stage: Stage): Score[] {
   const elapsed = elapsedOf(player, stage);
   const { game } = player;
   return standings(game, stage.RankID)
@@ -155,6 +155,10 @@ export const feature: Feature = {
     },
   },
 
+  seenScores(player, rankId) {
+    const stage = tables.find('cross_serveractivity', 'RankID', rankId);
+    return stage && helpersOf(player, stage);
+  },
   atLogin: ({ data }) => ({ crossServerOpenTime: dayStart(data.since) }),
   onNewDay(player) {
     const ended = stages().find(({ Id }) => deadlineOf(player, Id) === dayStart(player.game.clock.now()));

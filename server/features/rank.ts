@@ -10,7 +10,7 @@ import {
 } from '#src/game/features/rank/RankConst';
 import { PacketID } from '#src/game/net/PacketID';
 import type { Fields } from '#src/gen/fields';
-import { boardSeenBy, placeOf, reportScore, type Score, standings } from '../base/boards';
+import { boardSeenBy, placeOf, reportScore, type Score, seenScores, standings } from '../base/boards';
 import { cardOf, SERVER } from '../base/cards';
 import { campOf, character, levelOf, topLevel } from '../base/character';
 import { isFunctionOpen } from '../base/functions';
@@ -52,7 +52,11 @@ export const feature: Feature = {
   answers: {
     // There is one server, so a list across servers holds the same entries.
     [PacketID.WS_MSG_RANKID_LIST_INFO]: (player, asked) =>
-      listOf(player, scoresOf(player.game, boardSeenBy(player, boardRow(asked.rankId).RankID)), asked),
+      listOf(
+        player,
+        seenScores(player, asked.rankId) ?? scoresOf(player.game, boardSeenBy(player, boardRow(asked.rankId).RankID)),
+        asked,
+      ),
 
     [PacketID.WS_MSG_RANK_TYPE_INFO]: (player, { groupType }) => ({
       groupType,

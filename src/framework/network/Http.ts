@@ -1,4 +1,4 @@
-import { reportCaught } from '#src/engine';
+import { engine, reportCaught } from '#src/engine';
 import { fClass } from '../core/decorators';
 import { mtrace } from '../log/mtrace';
 import { withoutSecrets } from '../log/withoutSecrets';
@@ -53,6 +53,8 @@ let defaultFail: ((reply: HttpReply) => void) | null = null;
 let defaultError: ((fault: HttpFault) => void) | null = null;
 /** Counts the application's runs. */
 let run = 0;
+/** When those without an answer were sent, in seconds. */
+const open = new Map<AbortController, number>();
 
 /**
  * A client for JSON services. Each call reports at most one result; outcomes without a handler go to the default
@@ -72,6 +74,13 @@ export class Http {
   /** For a restart: what was asked before it gets no answer any more. */
   static forgetAll(): void {
     run++;
+    open.clear();
+  }
+
+  /** For how many seconds the oldest request has had no answer; 0 while all have one. */
+  static get waited(): number {
+    const [since = engine.frame.time] = open.values();
+    return engine.frame.time - since;
   }
 
   static callApi<Data = unknown>(
@@ -111,6 +120,7 @@ export class Http {
       else defaultFail?.(Object.assign(reply, { __url: url }));
     };
     const request = new AbortController();
+    open.set(request, engine.frame.time);
     const timer = setTimeout(() => request.abort(HTTP_ERROR.TIMEOUT), seconds * 1000);
     const lost = () => {
       if (run !== askedIn) return;
@@ -125,7 +135,10 @@ export class Http {
     };
     httpPlatform
       .send({ method, url, headers: HEADERS, body: isGet ? null : JSON.stringify(fields) }, request.signal)
-      .finally(() => clearTimeout(timer))
+      .finally(() => {
+        clearTimeout(timer);
+        open.delete(request);
+      })
       .then(({ status, text }) => answered(status, text), lost)
       .catch((error: unknown) => reportCaught(error, 'callApi callback failed', said));
     return request;

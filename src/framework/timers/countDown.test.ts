@@ -43,8 +43,13 @@ test('a countdown follows the clock, not the frames, and tells once that the tim
   expect([label.text, pass(1), calls]).toEqual(['00:00:00', '00:00:00', 1]);
 });
 
+test('a countdown without seconds says 0 only when the time has come', () => {
+  countDown(label, START + 3_700_000, mtime.ZHM);
+  expect([label.text, pass(3670), pass(30)]).toEqual(['01小时01分钟', '00小时01分钟', '00小时00分钟']);
+});
+
 test.each<[string, () => void, string]>([
-  ['the next one', () => countDown(label, START + 60_000, mtime.ZM), '00分钟'],
+  ['the next one', () => countDown(label, START + 60_000, mtime.ZM), '01分钟'],
   ['another text', () => (label.text = '已领取'), '已领取'],
   ['its row going', () => row.removeFromParent(), '00:00:09'],
   ['its screen closing', () => screen.hideImmediately(), '00:00:09'],

@@ -17,7 +17,7 @@ const running = new WeakMap<UiObject, JTimer>();
 export function countDown(label: UiObject, end: number, format: TimeFormat = mtime.EHMS, over?: () => void): void {
   const screen = screenOf(label);
   if (!screen) return mtrace.error('no screen shows this countdown!!!', label.name);
-  const textOf = typeof format === 'string' ? (seconds: number) => mtime.secFormat(seconds, format) : format;
+  const textOf = typeof format === 'string' ? (seconds: number) => mtime.timeLeft(seconds, format) : format;
   let seconds = secondsUntil(end);
   let text = textOf(seconds);
   running.get(label)?.stop();

@@ -96,6 +96,12 @@ function secFormat(seconds: number, pattern: string = PATTERNS.EYMDHMS, pad = tr
   );
 }
 
+/** How long something still lasts: the pattern's smallest unit reads at least 1 until the last second. */
+function timeLeft(seconds: number, pattern: string, pad = true): string {
+  const [, smallest] = UNITS.findLast(([token]) => pattern.includes(token)) ?? ['', 0];
+  return secFormat(seconds < 1 ? seconds : Math.max(seconds, smallest), pattern, pad);
+}
+
 const diffTimeStampFormat = (ms: number, pattern: string = PATTERNS.EYMDHMS, pad = true) =>
   secFormat(Math.ceil(ms / 1000), pattern, pad);
 const getTime = () => serverClock.now();
@@ -173,6 +179,7 @@ export const mtime = {
 
   secToInfo,
   secFormat,
+  timeLeft,
   diffTimeStampFormat,
   diffServerTime,
   diffServerToInfo: (timestamp: number, pattern: string = PATTERNS.EYMDHMS) =>

@@ -3,6 +3,7 @@ import { withoutSecrets } from '#src/framework/log/withoutSecrets';
 import type { ResFunc } from '#src/framework/network/Client';
 import { GameProtobufClient } from '#src/framework/network/GameProtobufClient';
 import { GameProtobufMessage } from '#src/framework/network/GameProtobufMessage';
+import type { ErrorHintSC } from '#src/gen/messages';
 import { Askers } from './Askers';
 import { OpenRequests } from './OpenRequests';
 import { ANSWERS_TO, PacketID, PACKETID_2_PROTO, type PacketId, type Request } from './PacketID';
@@ -193,6 +194,8 @@ export class GameProxy extends FSingleBase {
     if (refusedId) this.dispatchEventWith(mserverEvent.REFUSED, refusedId);
     this.dispatchEventWith(mserverEvent.RECV_MSG, packetId);
     trace(packetId, '服务器:', 'S_C', content);
+    if (refusedId === PacketID.WS_MSG_LOGIN)
+      this.dispatchEventWith(mserverEvent.LOGIN_REFUSED, (content as ErrorHintSC).message);
   }
 
   private onConnected(): void {

@@ -13,4 +13,6 @@ export const mserverEvent = {
   RECV_MSG: withData<number>('RECV_MSG'),
   /** With the id of the refused request. */
   REFUSED: withData<number>('REFUSED'),
+  /** With the reason. */
+  LOGIN_REFUSED: withData<string>('LOGIN_REFUSED'),
 } as const;

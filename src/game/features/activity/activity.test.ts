@@ -21,7 +21,7 @@ import { AndroidU8SDK } from '#src/game/platform/AndroidU8SDK';
 import { Platform } from '#src/game/platform/Platform';
 import { ReportType } from '#src/game/platform/PlatformConst';
 import type { CompUIBase } from '#src/game/shell/CompUIBase';
-import type { ActivityBannerItemGui, ActivitySaleTabGui } from '#src/gen/gui/Activity';
+import type { ActivityBannerItemGui, ActivityBannerUIGui, ActivitySaleTabGui } from '#src/gen/gui/Activity';
 import type { UiList } from '#src/uikit';
 import { NativeStandIn } from '#test/standIns/NativeStandIn';
 import { PlayedGame } from '#test/playedGame';
@@ -230,7 +230,7 @@ test('a bag is bought with recharge cards and leaves the list', async () => {
   expect(ActivityLogic.instance.getAllPushGifts()).toEqual([]);
 });
 
-test('a bag that is bought leaves the hub at once, one that runs out at a tap', async () => {
+test('a bag leaves the hub once it is bought or runs out', async () => {
   const game = await PlayedGame.as('veteran', player => {
     player.spend([{ itemId: CARD, num: player.count(CARD) }]);
     const now = player.game.clock.now();
@@ -247,10 +247,9 @@ test('a bag that is bought leaves the hub at once, one that runs out at a tap', 
   await game.dismiss('PropModule', 'VipTipsModule');
   expect([game.texts(second).join(), game.texts(`${HUB}.m_vip`)]).toEqual([expect.not.stringContaining('秒'), ['1']]);
   mmodule.hideModule('ActivityPushModule');
+  const bag = game.texts(first);
   await game.run(30);
-  expect(game.texts(first)).toEqual(['00天00时00分00秒']);
-  await game.tap(first);
-  expect(game.screens.at(-1)).toBe(HUB);
+  expect(game.texts(first)).not.toEqual(bag);
   expect(game.texts(HUB)).not.toContain('00天00时00分00秒');
 });
 
@@ -279,6 +278,14 @@ test('the banner of the bags tells how long one is offered, and goes with the la
   await game.tap(row.m_btnGo);
   for (const caption of ['1元', '确定']) await game.tap(caption);
   expect(list.numItems).toBe(count - 1);
+});
+
+test('a dot that changes leaves the banners on their tab', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open('ActivityBannerModule');
+  const { id, hint } = ActivityLogic.instance.getActivityBannerArray()[0]!.activityInfo;
+  ActivityLogic.instance.updateActivityRedPoint({ id, hint: hint + 1 });
+  expect(game.find<ActivityBannerUIGui>('ActivityBannerModule').m_pageState.selectedPage).toBe('daily');
 });
 
 test('a second tap while a payment is under way pays nothing more', async () => {

@@ -13,5 +13,5 @@ export const marenaUtils = {
     });
   },
 
-  daysAndHours: (seconds: number): string => mtime.secFormat(seconds, 'dd天hh时'),
+  daysAndHours: (seconds: number): string => mtime.timeLeft(seconds, 'dd天hh时'),
 };

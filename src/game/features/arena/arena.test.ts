@@ -186,6 +186,17 @@ test('an attack by another player is seen, replayed and avenged once', async () 
   expect(recordDot()).toBe('no');
 });
 
+test('the open reports list an attack that happens meanwhile', async () => {
+  const game = await PlayedGame.as('veteran');
+  const other = await game.join('other');
+  await openDuels(game);
+  await game.tap(`${DUEL}.m_btnRecord`);
+  other.ask(PacketID.WS_MSG_ARENA_CHALLENGE_INFO);
+  other.ask(PacketID.WS_MSG_ARENA_FIGHT, { targetId: game.player.id });
+  await game.run(0.5);
+  expect(game.texts('CombatRecordModule.m_list.0')).toContain(game.server.players.get('other')!.name);
+});
+
 test('an attack during a duel neither interrupts it nor hides its new tier', async () => {
   const game = await PlayedGame.as('veteran', weakenBots);
   const { player } = game;

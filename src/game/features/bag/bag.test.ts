@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest';
+import { setRoadNode } from '#server/base/character';
+import { allGuilds } from '#server/base/guilds';
 import { addPiece, stacksOf, takeFromStack } from '#server/base/stacks';
 import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
+import { admit } from '#server/features/junto/joining';
 import { mmodule, type OpenData } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -16,7 +19,7 @@ import { PlayedGame } from '#test/playedGame';
 
 const GRID = 'BagMainModule.m_list_ItemInfo';
 const [IDLE_BOX, RANDOM_BOX, OPTIONAL_BOX, FRAGMENTS, RAGS] = [3080001, 3080012, 3080013, 3080015, 3080016];
-const [JADE_PIECE, JADE, HEAD] = [3231601, 3230601, 3120097];
+const [JADE_PIECE, JADE, HEAD, BOOK] = [3231601, 3230601, 3120097, 3040001];
 const [SWORD, NEXT_SWORD, GLOVES, IRON] = [3325102, 3326102, 3325101, 3020212];
 
 const count = (itemId: number) => BagLogic.instance.getItemNumById(itemId);
@@ -175,6 +178,40 @@ test('fragments buy picks, and the picks arrive', async () => {
   expectSameAsServer(game);
 });
 
+test('what is bought at a source counts in the panel that led there', async () => {
+  const game = await holding({ [FRAGMENTS]: 25, [BOOK]: 1 });
+  for (const [itemId, panel] of [
+    [FRAGMENTS, ModuleName.BagBoxDetailModule],
+    [BOOK, ModuleName.BagSkillBookModule],
+  ] as const) {
+    await game.open(panel, stackOf(itemId));
+    if (itemId === FRAGMENTS) await game.tap(`${panel}.m_rewardList1.2.m_subItem.m_btnAdd`);
+    await game.tap('来源');
+    game.player.give([{ itemId, num: 20 }]);
+    await game.run(1);
+    expect(game.texts(panel)).toContain(`拥有：${count(itemId)}`);
+  }
+  expect(game.texts('BagBoxDetailModule.m_txtCount')).toEqual(['已选奖励：1/2  消耗碎片：20/45']);
+});
+
+test('a panel that was opened before the answer to a use offers only what is left', async () => {
+  const game = await holding({ [IDLE_BOX]: 3 });
+  await game.open('BagMainModule');
+  game.server.trouble.late = 2.5;
+  await game.tap(`${GRID}.0`);
+  await game.tap('BagDetailModule.m_sliderView.m_btnSub');
+  await game.tap('使用');
+  await game.tap(`${GRID}.0`);
+  expect(game.texts('BagDetailModule')).toContain('拥有：3');
+  await closeReward(game);
+  expect(game.texts('BagDetailModule')).toEqual(expect.arrayContaining(['拥有：1', '数量：1/1']));
+  await game.tap('使用');
+  await game.tap(`${GRID}.0`);
+  await closeReward(game);
+  expect(game.screens).not.toContain('BagDetailModule');
+  expect(game.toasts).toEqual([]);
+});
+
 test('the four seals make a treasure map, never none', async () => {
   const game = await holding({ 3090003: 1, 3090004: 3, 3090005: 2, 3090006: 2 });
   await game.open(ModuleName.BagDetailModule, stackOf(3090004));
@@ -237,6 +274,18 @@ test('a source leads where it says, and a closed one says why', async () => {
   const fresh = await PlayedGame.as('newcomer');
   await fresh.open(ModuleName.BagItemSourceModule, { itemId: HEAD, num: 0, source: [5] });
   expect(fresh.texts('BagItemSourceModule.m_listSource.0')).toEqual(['杂货铺', expect.stringContaining('解锁')]);
+});
+
+test('a source that opens while the player is at another one can be gone to', async () => {
+  const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 60));
+  const guildShop = () => game.texts('BagItemSourceModule.m_listSource.1');
+  await game.open(ModuleName.BagItemSourceModule, { itemId: FRAGMENTS, num: 0, source: [12, 18] });
+  expect(guildShop()).toEqual(['帮派铺', '未加入帮派']);
+  await game.tap('前往');
+  admit(game.player, allGuilds(game.server)[0]!);
+  await game.run(1);
+  await game.tap((mmodule.getManager().getModule('StoreMainModule') as CompUIBase).btnBack!);
+  expect(guildShop()).toEqual(['帮派铺', '前往']);
 });
 
 test.each([

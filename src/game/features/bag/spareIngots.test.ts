@@ -55,7 +55,8 @@ test('every top bar counts the same ingots', async () => {
   setAmount(game.player, INGOT_NEW, 5000);
   await game.run(1);
   const missing = [];
-  for (const screen of ['BagMainModule', 'CombatMainModule', 'TowerGiftModule', 'KnightTrialMainModule']) {
+  const screens = ['BagMainModule', 'CombatMainModule', 'TowerGiftModule', 'KnightTrialMainModule'];
+  for (const screen of [...screens, 'CloudSpaceShopModule']) {
     await game.open(screen);
     if (!game.texts(screen).includes('5010')) missing.push(screen);
   }

@@ -196,6 +196,8 @@ export interface BattlePrepareData {
   autoSec?: number;
   /** Starts the next fight when the countdown ends. */
   nextFunc?: () => void;
+  /** Asked on the result screen; without it there always is a next fight. */
+  hasNext?: () => boolean;
   nextChange?: (selected: boolean) => void;
   /** The mode's own skip rule, in place of the level privilege. */
   checkSkip?: (showTip?: boolean) => boolean;

@@ -105,7 +105,7 @@ test('three floors, from the roster on, with every kind of event', { timeout: 12
   await game.tap(`${FLOOR}.m_rewardPreViewBtn`);
   await game.tap('一键领取');
   expect(logic().cloudSpaceAllData!.gotList).toEqual([1, 2]);
-  expect(logic().hasRewardCanBeClaimed()).toBe(false);
+  expect(game.find('CloudSpaceRewardModule.m_btnGetAll').touchable).toBe(false);
 });
 
 test('a newcomer is let in after the eighteenth node, and meets a first guard within reach', async () => {
@@ -169,13 +169,19 @@ test('a fallen roster can do nothing until the reset, which sweeps the lower flo
   // Whoever is sent to the floor now is asked for a roster.
   mmodule.showGuiModule(FLOOR);
   await game.tap('一键上阵');
+  game.server.trouble.late = 0.3;
   await game.tap('上云');
+  expect(game.texts('CloudSpaceSDRewModule.m_ms').join()).toBe('');
+  await game.run(0.5);
+  game.server.trouble.late = 0;
   expect(game.texts('CloudSpaceSDRewModule.m_ms')).toEqual(['扫荡层数:3层']);
   await closeTop(game);
   await game.tap('快速战斗');
   await closeTop(game);
   expect(pages(game)).toContain('bossOpen');
   expect(logic().kills).toBe(20);
+  await game.tap(`${FLOOR}.m_deadlyPoisonBtn`);
+  expect(game.find('CloudSpaceUsePoisonModule.m_btnOk').touchable).toBe(false);
 });
 
 test('salve, poison and purchases are paid and counted', async () => {

@@ -86,6 +86,26 @@ test('the entrance comes with its day, and a hand-in shows the rank it earns', a
   expect(rank()).toBeGreaterThan(0);
 });
 
+test('the open screen follows the other players on the page that the player chose, and agrees with the leaderboard', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(MAIN);
+  mmodule.hideModule('PlayTeachingCrossModule');
+  await game.tap(`${MAIN}.m_btnJhcy`);
+  expect(game.find(`${MAIN}.m_btnDonate`).onStage).toBe(false); // that stage takes no more
+  const [title] = game.texts(`${MAIN}.m_title`);
+  const total = () => CrossServerLogic.instance.getNowCrossInfo()!.serverGiveList[0]!.totalScore;
+  const before = total();
+  game.server.clock.forward(DAY / 4);
+  await game.run(40);
+  expect(total()).toBeGreaterThan(before);
+  expect(game.texts(`${MAIN}.m_title`)).toEqual([title]);
+
+  await game.tap(`${MAIN}.m_btnXllj`);
+  const { myRank, myScore } = CrossServerLogic.instance.getNowCrossInfo()!;
+  await game.tap(`${MAIN}.m_serverList.0`);
+  expect(game.texts('CrossServerRankModule').join()).toContain(`${myRank},${game.player.name},贡献 ${myScore}`);
+});
+
 test('hand-ins and draws are refused outside their stage, and for counts that no screen sends', async () => {
   const game = await PlayedGame.as('newcomer');
   const other = await game.join('other');
@@ -97,5 +117,5 @@ test('hand-ins and draws are refused outside their stage, and for counts that no
   expect(() => other.ask(PacketID.WS_MSG_CROSSSERVER_GET_REWARD, { stage: 2 })).toThrow('还没完工');
   mcrossServerProto.crossServerRankInfoReq(401);
   await game.run(0.5);
-  expect(CrossServerLogic.instance.getRankInfo(401)).toHaveLength(61);
+  expect(CrossServerLogic.instance.getRankInfo(401)).toHaveLength(1); // for a newcomer the bots have yet to begin
 });

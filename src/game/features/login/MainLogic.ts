@@ -88,11 +88,12 @@ export class MainLogic extends FSingleBase {
     proxy.isBackGround = () => front.isBackGround;
     this.listen(front, FrontBackLogic.EVENT_SHOW, this.onForeground);
     engine.input.on('keydown', this.onKeyDown, this);
-    this.listen(proxy, mserverEvent.CONNECT_ING, this.stopWatch); // each attempt has its own timeout
+    this.listen(proxy, mserverEvent.CONNECT_ING, this.onReconnecting);
     this.listen(proxy, mserverEvent.CONNECTED, this.onConnected);
     this.listen(proxy, mserverEvent.CONNECT_FAIL, this.onConnectFail);
     this.listen(proxy, mserverEvent.SERVER_ERROR, this.onServerError);
     this.listen(proxy, mserverEvent.CLOSED, this.onClosed);
+    this.listen(proxy, mserverEvent.LOGIN_REFUSED, this.onLoginRefused);
     this.listen(login, mloginEvent.LOGIN_API_SUCC, this._onLoginApiSucc);
     this.listen(login, mloginEvent.LOGIN_GAME_SUCC, this.onGameLogin);
     this.listen(login, mloginEvent.CFG_BIN_INITED, this.connectWhenReady);
@@ -199,6 +200,7 @@ export class MainLogic extends FSingleBase {
     if (!GameCfg.isAllInited || !this._bResOver || !this._bCanLogin) return;
     this._bCanLogin = false;
     const { ip_extranet = '', port = '', protocol = '' } = LoginLogic.instance.selServer;
+    if (!ip_extranet) return this.onConnectFail(); // the account service knows no server that is open
     Platform.platformReport(ReportType.SelServer);
     this.progress.run(...STRETCH.CONNECTING);
     GameProxy.instance.connectServer(ip_extranet, port, protocol);
@@ -327,15 +329,22 @@ export class MainLogic extends FSingleBase {
     ScrollPane.stopAll(); // rows that came into view would miss the data
     engine.input.cancelAll();
     FSingleBase.runOnAllInstance([{ propName: 'setEnable', type: mclass.PROP_TYPE.FUNC, v: false }], SESSION);
-    mmodule.showGuiModule(ModuleName.ReconnectTipModule, null, GameLayer.Top);
     const { loginInfo } = muser.myData;
     muser.myData = new muser.UserData();
     muser.myData.setLoginInfo(loginInfo);
     GameProxy.instance.reconnect();
   }
 
+  /** Also when the proxy tries again by itself: until it is through, taps lead nowhere. */
+  private onReconnecting(): void {
+    this.stopWatch(); // each attempt has its own timeout
+    if (mmodule.isShowByModule(ModuleName.ReconnectTipModule)) return;
+    mmodule.showGuiModule(ModuleName.ReconnectTipModule, null, GameLayer.Top);
+  }
+
   private onConnectFail(): void {
     const wasIn = LoginLogic.instance.isLoginSucc;
+    this.stopHeartbeat(); // one that was due would take the question away
     this.stopWatch();
     LoginLogic.instance.setLoginSucc(false);
     this.uncoverAlerts();
@@ -344,12 +353,19 @@ export class MainLogic extends FSingleBase {
     this.backToLogin();
   }
 
-  private backToLogin(): void {
+  private backToLogin(reason = mlang.text('NET').RECONNECT_FAIL): void {
     this._bCanLogin = false; // a load that finishes later must not start a connection
     GameProxy.instance.setCanReconnect(false);
     if (!UiPackage.get(PkgBundleName.Login)) return Platform.restartGame();
     mmodule.showGuiModule(ModuleName.LoginMainModule);
-    mpopupUtil.toast(mlang.text('NET').RECONNECT_FAIL);
+    mpopupUtil.toast(reason);
+  }
+
+  /** The same login would be refused again. */
+  private onLoginRefused(reason: string): void {
+    GameProxy.instance.destroyClient();
+    LoginLogic.instance.setLoginSucc(false);
+    this.onServerError(reason);
   }
 
   private askForRetry(): void {
@@ -362,7 +378,7 @@ export class MainLogic extends FSingleBase {
     });
   }
 
-  private onServerError(): void {
+  private onServerError(reason?: string): void {
     this.stopHeartbeat();
     this.stopWatch();
     this.hideLoading();
@@ -372,7 +388,7 @@ export class MainLogic extends FSingleBase {
       const wasIn = LoginLogic.instance.isLoginSucc;
       this.closeAll();
       if (wasIn) this.onConnectFail();
-      else this.backToLogin();
+      else this.backToLogin(reason);
     });
   }
 

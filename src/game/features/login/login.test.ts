@@ -169,9 +169,10 @@ async function tapEnter(): Promise<void> {
   tap('LoginEnterModule.m_bottom.m_btnEnter');
 }
 
-test('a server list that comes late does not cover the game', async () => {
+test('a server list that comes late is waited for with a sign, and does not cover the game', async () => {
   const answer = holdServerList();
   await pressLogin();
+  expect(game.isWaiting).toBe(true);
   tap('LoginMainModule.m_bottom.m_btnLogin');
   await pressEnter(game);
   answer();
@@ -257,13 +258,25 @@ test('files that do not come hold the player at the enter button, and trying aga
   await game.opens('FirstCartoonModule');
 });
 
-test('a server that lets nobody in is named at the login screen', async () => {
+test.each([
+  {
+    name: 'that lets nobody in',
+    does: () => void (game.local.server.game.trouble.deaf = true),
+    says: '连接失败，请重试！',
+  },
+  { name: 'that is full', does: () => void game.local.server.game.trouble.refused.set(257, '满员'), says: '满员' },
+  {
+    name: 'that nobody knows',
+    does: () => LoginLogic.instance.setServerList({ servers: [] }),
+    says: '连接失败，请重试！',
+  },
+])('a server $name is told at the login screen', async ({ does, says }) => {
   await pressLogin();
-  game.local.server.game.trouble.deaf = true;
+  does();
   await tapEnter();
   await game.until('the login screen', () => mmodule.isModuleOpened('LoginMainModule'), 60);
   await game.run(0.5);
-  expect(said()).toBe('连接失败，请重试！');
+  expect(said()).toBe(says);
 });
 
 test("the browser's own storage is offered the login, and a returning player needs one tap", async () => {

@@ -112,6 +112,12 @@ test.each<Trouble>([
     does: () => (closeAtLogin(3), server().drop()),
     ends: 'login',
   },
+  {
+    name: 'the line breaks, and the login has been replaced meanwhile',
+    when: 'play',
+    does: () => (server().trouble.refused.set(257, '登录已失效'), server().cut()),
+    ends: 'login',
+  },
   { name: 'heartbeats without an answer', when: 'play', does: silent(336), ends: 'game' },
   {
     name: 'heartbeats without an answer, and the server is gone',
@@ -149,6 +155,18 @@ test('a line that breaks again and again comes back each time', async () => {
     await game.until('the next login', () => GameProxy.instance.isConnected);
   }
   await entered();
+});
+
+test('while the line is down the player is told, and then asked for as long as he likes', async () => {
+  await play();
+  const isTold = () => mmodule.isModuleOpened('ReconnectTipModule');
+  server().trouble.deaf = true;
+  server().cut();
+  await game.run(1);
+  expect(isTold()).toBe(true);
+  await game.shown('AlertModule');
+  await game.run(30);
+  expect([isTold(), mmodule.isModuleOpened('AlertModule')]).toEqual([false, true]);
 });
 
 test('a heartbeat that fell into the break does not end the new line', async () => {

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { buyGoods } from '#server/base/shops';
 import { hasWheel, npcOf, placeOf, relationOf } from '#server/features/npc/relations';
 import { tables } from '#server/core/Tables';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -16,6 +17,7 @@ const GIFTS = 'WorldGiftModule.m_view';
 const WHEEL = 'WorldTurntableModule';
 const [DEBTOR, SUGAR, MONK, SWORDSMAN] = [1021301, 1029012, 1020101, 1021303];
 const BACK = { x: 60, y: 1270 };
+const NAME_TAG = 902003;
 
 /** By the character's head in the region. */
 async function meet(game: PlayedGame, npcId: number): Promise<void> {
@@ -113,6 +115,15 @@ test('won challenges raise the degree, then the layer, and bring draws', async (
   }
 });
 
+test('whoever helps a character with a wheel is told of the draw that it brings', async () => {
+  const game = await PlayedGame.as('veteran');
+  await meet(game, MONK);
+  await game.tap('有什么要帮忙');
+  await tapThrough(game);
+  await game.run(1);
+  expect([relationOf(game.player, MONK).drawNum, game.toasts.at(-1)]).toEqual([5, '委托办妥，多得1次抽奖次数']);
+});
+
 test('the wheel stops on what the server drew, and fills the box', async () => {
   const game = await PlayedGame.as('veteran');
   const shown = vi.spyOn(muiUtil, 'showReward');
@@ -171,6 +182,26 @@ test('an old friend takes no gifts, but exchanges and sells', async () => {
   expect(game.sent).toContain(PacketID.WS_MSG_WORLD_NPC_PAY);
   expect(game.screens).toContain('PropModule');
 });
+
+test.each([
+  [SUGAR, '送点东西', 'WorldGiftModule.m_view', '今日已送10/10', '今日已送0/10'],
+  [DEBTOR, `${CHAT}.m_btnFavor`, 'WorldNpcDailyGiftUIModule.m_richTip', '3/3', '0/3'],
+  [DEBTOR, '看看有什么卖', 'StoreMainModule.m_itemList.2', '限购0/1', '限购1/1'],
+])(
+  "of %i, '%s' counts anew when the day begins, also on the open screen",
+  async (npcId, way, member, before, after) => {
+    const game = await PlayedGame.as('veteran', player => {
+      Object.assign(relationOf(player, npcId), { givingNum: 10, exchangeNum: 3 });
+      buyGoods(player, [{ ShopID: NAME_TAG, num: 1 }], () => true, 0);
+    });
+    await meet(game, npcId);
+    await game.tap(way, 1);
+    expect(game.texts(member).join('')).toContain(before);
+    await game.skip(24 * 3600);
+    await game.run(1);
+    expect(game.texts(member).join('')).toContain(after);
+  },
+);
 
 test('the server refuses what no screen offers', async () => {
   const game = await PlayedGame.as('veteran');

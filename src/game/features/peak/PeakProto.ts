@@ -43,8 +43,10 @@ export const mpeakProto = {
       : mpeakProto.getPeakDetailReq(stage),
 
   getPeakBetsReq: (fields: PeakCheerCS): void => GameProxy.sendMessage(PacketID.WS_MSG_PEAK_CHEER, fields),
-  onPeakBetsRes: (reply: PeakCheerSC): void =>
-    PeakLogic.instance.dispatchEventWith(mpeakEvent.PEAK_BETS_SUCCESS, reply),
+  onPeakBetsRes(reply: PeakCheerSC): void {
+    PeakLogic.instance.dispatchEventWith(mpeakEvent.PEAK_BETS_SUCCESS, reply);
+    PeakLogic.instance.dispatchEventWith(mpeakEvent.PEAK_DETAIL_REFRESH);
+  },
 
   getPeakFightProgressReq: (fields: PeakFightProgressCS): void =>
     GameProxy.sendMessage(PacketID.WS_MSG_PEAK_FIGHT_PROGRESS, fields),

@@ -41,6 +41,7 @@ test('a whole night: invitation, a cheer won and one lost, a replay, the podium'
   await game.open('ArenaMainModule');
   await game.tap('ArenaMainModule.m_items.m_item1');
   expect(game.texts('PeakMainModule.m_disTimeLab').join()).toMatch(/09:29:\d\d/);
+  expect(game.find('PeakMainModule.m_historyBtn').grayed).toBe(true);
   await game.tap('PeakMainModule.m_historyBtn');
   expect(game.toasts.join()).toContain('还没有可看的');
 
@@ -172,8 +173,14 @@ test('a cheer that is refused, tapped twice or followed by a broken line is paid
   server.trouble.late = 1;
   await game.tap('PeakBetsModule.m_btnConfirm');
   await game.tap('PeakBetsModule.m_btnConfirm', 3);
-  server.trouble.late = 0;
   expect(game.screens).not.toContain('PeakBetsModule');
+  // The panel is closed before the answer.
+  await game.tap(`${LIST}.1.m_atk_bets`);
+  await game.tap('PeakBetsModule.m_btnConfirm', 0);
+  mmodule.hideModule('PeakBetsModule');
+  await game.run(3);
+  server.trouble.late = 0;
+  expect(game.find<CompPeakItemGui>(`${LIST}.1`).m_betState.selectedPage).toBe('atk');
   await game.reconnect();
   await openMatches();
   expect(game.find<CompPeakItemGui>(`${LIST}.0`).m_betState.selectedPage).toBe('def');

@@ -1,7 +1,7 @@
 import { fClass, fSingle, FSingleBase, type FViewModule, mtrace } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
-import { ITEM_ID } from '#src/game/config/ItemId';
+import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityGoldShopLogic } from '#src/game/features/activity/ActivityGoldShopLogic';
@@ -15,7 +15,7 @@ import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import { heroFigures, playHero } from '#src/game/widgets/heroes/heroFigures';
-import type { RealizedAddSC, SetWishRoleSC, SummonTimesSC, WishRoleSC } from '#src/gen/messages';
+import type { RealizedAddSC, SetWishRoleSC, SummonRole, SummonTimesSC, WishRoleSC } from '#src/gen/messages';
 import type { UiSkeleton } from '#src/uikit';
 import { RecruitCfg } from './RecruitCfg';
 import { mrecruitConst, MX_CAMP_KEY } from './RecruitConst';
@@ -28,7 +28,7 @@ const { UPDATE_RECRUIT_WISH_ROLES, UPDATE_RECRUIT_WISH_COMPLETED_ROLES } = mRecr
 
 const DEFAULT_WISH_SLOTS = 4;
 
-/** What draws cost, and how many of the item the player has. */
+/** What draws cost, and how many of the item the player can pay, spare ingots included. */
 export interface DrawCost {
   itemId: number;
   num: number;
@@ -162,7 +162,7 @@ export class RecruitLogic extends FSingleBase {
   }
 
   getCfgData(itemId: number, consumeNum: number): DrawCost {
-    return { num: BagLogic.instance.getItemNumById(itemId), itemId, consumeNum };
+    return { num: BagLogic.instance.getPayableNum(itemId), itemId, consumeNum };
   }
 
   private hasDiscount(poolType: number): boolean {
@@ -179,6 +179,13 @@ export class RecruitLogic extends FSingleBase {
   }
   clearItemData(): void {
     this.itemData.clear();
+  }
+
+  /** The new heroes of a draw, as the items that a list of rewards shows. */
+  getNewHeroItems(heroes: readonly SummonRole[]): ItemNum[] {
+    const heroItems = ItemCfg.getTypeItemCfgByItemType(ITEM_TYPE.ITEM_ROLE) ?? [];
+    const rows = heroes.flatMap(({ roleId, isNew }) => (isNew && heroItems.find(row => row.Param1 === roleId)) || []);
+    return rows.map(({ ItemID }) => ({ itemId: ItemID, num: 1 }));
   }
 
   // ---- score recruitment and exchange reward ----
@@ -215,9 +222,9 @@ export class RecruitLogic extends FSingleBase {
 
   setWishRoles(message: WishRoleSC): void {
     this.recruitWishCompletedRoles = [...message.realizedRoles];
+    this._wishRefreshTime = message.wishRefreshTime;
     this.updateWishRoles(message, false);
     this.resetWishRoleInfo();
-    this._wishRefreshTime = message.wishRefreshTime;
   }
 
   updateWishRoles({ justRoles, villainRoles, neutralRoles }: SetWishRoleSC, report = true): void {

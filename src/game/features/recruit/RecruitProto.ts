@@ -1,8 +1,6 @@
 import { mmodule, mtrace } from '#src/framework';
-import { ITEM_TYPE } from '#src/game/config/ItemId';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { mprotoUtil } from '#src/game/net/ProtoUtil';
@@ -17,9 +15,7 @@ const EVENT = mRecruitEventEvent.RECRUIT_EVENT_ID;
 function showIfLeft(heroes: readonly M.SummonRole[], items: readonly ItemNum[]): void {
   if (mmodule.isShowByModule(ModuleName.RecruitMainModule)) return;
   RecruitLogic.instance.Set_zmAnim = false;
-  const heroItems = ItemCfg.getTypeItemCfgByItemType(ITEM_TYPE.ITEM_ROLE) ?? [];
-  const gained = heroes.flatMap(({ roleId, isNew }) => (isNew && heroItems.find(row => row.Param1 === roleId)) || []);
-  muiUtil.showReward([...gained.map(({ ItemID }) => ({ itemId: ItemID, num: 1 })), ...items]);
+  muiUtil.showReward([...RecruitLogic.instance.getNewHeroItems(heroes), ...items]);
 }
 
 export const mrecruitProto = {

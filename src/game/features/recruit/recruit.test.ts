@@ -28,6 +28,7 @@ import { tapAt } from '#test/touch';
 
 const { XIAKE_POST: TICKET, INGOT, INGOT_NEW, JIANGHU_ORDER, FAMOUSXIA_POST } = ITEM_ID;
 const SCORE = 3010110;
+const DAY = 24 * 3600;
 const [MAIN, RESULT, REVEAL, WISH] = [
   'RecruitMainModule',
   'RecruitResultModule',
@@ -106,6 +107,7 @@ test('one draw, ten, and ten again: with tickets, then converted ingots; the mat
   expect(progressOf(player, PROGRESS.RECRUITS)).toBe(counted + 21);
 
   const duplicates = [first, result(game)].flatMap(({ data }) => data.roleList.filter(hero => !hero.isNew));
+  await turnAll(game);
   await goBack(game, RESULT);
   await game.shown('PropModule');
   const gains = (game.data.PropModule as { list: { itemId: number; num: number }[] }).list;
@@ -132,6 +134,26 @@ test('one draw goes out at a time, also on a slow line, and a refusal leaves the
   await game.shown(RESULT);
   expect(game.timesSent(DRAW)).toBe(2);
   expect(game.player.count(TICKET)).toBe(20);
+});
+
+test('every pool takes spare ingots, and counts them', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    hold(player, { [TICKET]: 0, [JIANGHU_ORDER]: 0, [FAMOUSXIA_POST]: 0, [INGOT]: 10, [INGOT_NEW]: 990 });
+    recruitment.of(player).common.total = 0;
+  });
+  for (const [type, left] of [
+    [1, 900],
+    [2, 750],
+    [3, 450],
+    [4, 150],
+  ] as const) {
+    await game.open(MAIN, { type });
+    await game.tap(`${MAIN}.m_onceBtn`);
+    if (type === 4) await game.tap('直接招募');
+    await game.tap('ItemConvertModule.m_btnOk', 2);
+    expect([game.player.count(INGOT), game.player.count(INGOT_NEW)]).toEqual([0, left]);
+    await game.arrive();
+  }
 });
 
 test('a draw keeps its pool when another one is on show as the reply comes', async () => {
@@ -197,6 +219,22 @@ test('cards that are turning when the quick flip starts still show their faces',
   await turnAll(game);
   const card = game.find(`${RESULT}.m_ten${common}`);
   expect([card.scaleX, game.find(`${RESULT}.m_ten${common}.m_img`).onStage]).toEqual([0.93, true]);
+});
+
+test('whoever leaves the cards face down is still told who has come', async () => {
+  const game = await PlayedGame.as('newcomer', player => {
+    setRoadNode(player, 10);
+    hold(player, { [TICKET]: 10 });
+  });
+  await game.open('RecruitMainModule');
+  await game.tap('招募十次');
+  const { roleList } = result(game).data;
+  const fresh = roleList.filter(hero => hero.isNew).map(hero => heroItem(hero.roleId).itemId);
+  expect(fresh).not.toEqual([]);
+  await goBack(game, RESULT);
+  await watchReveals(game, () => game.screens.includes('PropModule'));
+  const { list } = game.data.PropModule as { list: { itemId: number }[] };
+  expect(list.map(({ itemId }) => itemId)).toEqual(expect.arrayContaining(fresh));
 });
 
 test('the novice pool ends after its last draw', async () => {
@@ -300,6 +338,17 @@ test('with both lists full, a tap on a listed hero takes out that hero and no ne
   expect(recruitment.of(game.player).wishes).toMatchObject({ 1: full(1).with(2, 0), 3: full(3) });
   await game.tap(`${WISH}.m_listWish2.m_list.0.m_headCell.m_removeFlag`);
   expect(recruitment.of(game.player).wishes[3]).toEqual(full(3).with(0, 0));
+});
+
+test('a new week empties the wish lists also on the screens that are open', async () => {
+  const game = await atPool(4);
+  const filled = () => game.texts(`${MAIN}.m_xinyuanNum`);
+  expect(filled()).toEqual(['2/8']);
+  await game.skip(7 * DAY);
+  expect(filled()).toEqual(['0/8']);
+  await game.tap('心愿单');
+  await game.skip(7 * DAY);
+  expect(game.texts(`${WISH}.m_richLeftDay`).join()).toMatch(/^6天后重写/);
 });
 
 test('the exchange reward is claimed once, and score buys a rare hero', async () => {

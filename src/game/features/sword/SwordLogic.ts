@@ -1,8 +1,11 @@
 import { fClass, fSingle, FSingleBase, FutureTimeManager, mtime } from '#src/framework';
 import { mcommonEvent } from '#src/game/config/CommonEvent';
+import { SoundId } from '#src/game/config/SoundConst';
 import { RankLogic } from '#src/game/features/rank/RankLogic';
 import type { LineupHero } from '#src/game/lineup/LineupHero';
+import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { DayDataUpLogic } from '#src/game/shell/day/DayDataUpLogic';
+import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import type * as msg from '#src/gen/messages';
 import { SwordCfg } from './SwordCfg';
 import { mswordConst } from './SwordConst';
@@ -52,6 +55,8 @@ export class SwordLogic extends FSingleBase {
       RankLogic.instance.clearRankIdList();
     this.swordScenceInfo = info;
     FutureTimeManager.stopByTarget(this);
+    if (!this.isOpen())
+      FutureTimeManager.time(this, info.actOpenTime, () => this.dispatchEventWith(mswordEvent.SIGN_BEGUN));
     if (this.isSignTime())
       FutureTimeManager.time(this, info.scoreMatchOpenTime, () => this.dispatchEventWith(mswordEvent.SIGN_OVER));
     if (info.scoreMatchEndTime)
@@ -85,6 +90,8 @@ export class SwordLogic extends FSingleBase {
   onSignSucc(reply: msg.HuaShanSwordFightGroupApplySC): void {
     if (this.swordScenceInfo) this.swordScenceInfo.groupId = reply.groupId;
     this.dispatchEventWith(mswordEvent.SWORD_SIGN_COMPLETE, reply);
+    AudioLogic.instance.playById(SoundId.PUB_SUCC);
+    mpopupUtil.toast(mswordUtil.lang.SIGN.SIGN_COMPLETE);
   }
   onSwordFightSucc(): void {
     if (this.swordScenceInfo) this.swordScenceInfo.battleCount = (this.swordScenceInfo.battleCount ?? 0) + 1;

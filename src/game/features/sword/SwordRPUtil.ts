@@ -1,8 +1,13 @@
+import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { mswordConst } from './SwordConst';
 import { SwordLogic } from './SwordLogic';
 
 export const mswordRPUtil = {
-  hasSignRed: (): boolean => SwordLogic.instance.isSignTime() && !SwordLogic.instance.getSwordScenceInfo()?.groupId,
+  hasSignRed(): boolean {
+    const sword = SwordLogic.instance;
+    return sword.isOpen() && sword.isSignTime() && !sword.getSwordScenceInfo()?.groupId;
+  },
 
   /** A task of the type is done, or all are claimed and their reward waits. */
   taskTypeRed(taskType: number): boolean {
@@ -18,5 +23,8 @@ export const mswordRPUtil = {
   taskRed: (): boolean =>
     [...SwordLogic.instance.getSwordTaskInfo()].some(([type, tasks]) => tasks.length && mswordRPUtil.taskTypeRed(type)),
 
-  entryRed: (): boolean => SwordLogic.instance.isOpen() && (mswordRPUtil.hasSignRed() || mswordRPUtil.taskRed()),
+  entryRed: (): boolean =>
+    SwordLogic.instance.isOpen() &&
+    UnlockLogic.instance.isUnlockByFunctionId(mfunctionUnlockConst.FUNC_ID.SWORD_MIAN) &&
+    (mswordRPUtil.hasSignRed() || mswordRPUtil.taskRed()),
 };

@@ -14,7 +14,9 @@ import { mlang, mmodule, mstring } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { FORMATION_FID } from '#src/game/config/SharedConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
+import { mbattleProto } from '#src/game/features/battle/BattleProto';
 import { PacketID } from '#src/game/net/PacketID';
+import { muser } from '#src/game/player/UserData';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import type { CompSwordSignItemGui, SwordTabGui } from '#src/gen/gui/Sword';
 import type { UiButton, UiList } from '#src/uikit';
@@ -174,6 +176,7 @@ test('a whole season: sign-up, a match of three bouts, a lost defence avenged, t
   await skipTo(game, 'scoreMatchCloseTime');
   // The nights of the peak contest have left their popups.
   for (let i = 0; i < 4 && top(game) !== MAIN; i++) await close(game, top(game)!);
+  expect(game.find(`${page(1)}.m_btnStartMatch`).grayed).toBe(true);
   await game.tap(`${page(1)}.m_btnStartMatch`);
   await game.until('the refusal', () => game.toasts.includes('积分赛已经结束'));
   reportScore(game.server, boardOf(3), player.id, 5000);
@@ -181,7 +184,11 @@ test('a whole season: sign-up, a match of three bouts, a lost defence avenged, t
   await skipTo(game, 'scoreMatchEndTime');
   await game.run(3);
   expect(SwordLogic.instance.getSwordScenceInfo()).toMatchObject({ groupId: 0, lastGroupId: 3 });
+  // Whoever stays is offered a group as soon as the next sign-up begins.
+  expect(game.texts(`${page()}.m_listTeam.0`)).not.toContain('报名');
+  await skipTo(game, 'actOpenTime');
   expect(game.texts(`${page()}.m_listTeam.0`)).toContain('报名');
+  expect(hasDot(game, `${MAIN}.m_btnSign`)).toBe(true);
   // Ten for the first place and five of the group's own.
   const goods = expect.arrayContaining([{ itemId: 3010034, num: 15 }]);
   expect(did).toHaveBeenCalledWith(
@@ -247,6 +254,56 @@ test("a newcomer's season, entered by the hub's card", async () => {
   await skipTo(game, 'scoreMatchEndTime');
   const goods = expect.arrayContaining([expect.objectContaining({ itemId: 3061003 })]);
   expect(did).toHaveBeenCalledWith('mailSent', expect.objectContaining({ goods }));
+});
+
+test('a player to whom the tournament is locked is not called by a dot', async () => {
+  const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 12));
+  await skipTo(game, 'scoreMatchEndTime');
+  await skipTo(game, 'actOpenTime');
+  expect([mswordRPUtil.hasSignRed(), mswordRPUtil.entryRed()]).toEqual([true, false]);
+});
+
+test('only full teams and an open list lead to a sign-up, which is told also after its panels have closed', async () => {
+  const game = await PlayedGame.as('veteran');
+  await skipTo(game, 'scoreMatchEndTime');
+  await skipTo(game, 'actOpenTime');
+  await game.open(MAIN);
+  const full = muser.myData.getFormationById(SWORD_ATTACK, 3, 3)!.posList;
+  const fieldTeams = (posList: typeof full) =>
+    mbattleProto.toFormationUpdateReq({
+      id: SWORD_ATTACK,
+      subId: 3,
+      teamCount: 3,
+      teamList: posList.map(team => ({ posList: team.map(({ pos, roleUId }) => ({ pos, roleUId: String(roleUId) })) })),
+    });
+  const askToSign = async () => {
+    await game.tap(`${page()}.m_listTeam.0.m_btnSign`);
+    await game.tap('SwordSignModule.m_btnSign');
+  };
+  fieldTeams([[], ...full.slice(1)]);
+  await askToSign();
+  expect([top(game), game.toasts.at(-1)]).toEqual(['SwordSignModule', mlang.text('SWORD').SIGN.TEAM_NOT_FULL]);
+  await close(game, 'SwordSignModule');
+  fieldTeams(full);
+  await askToSign();
+  expect(top(game)).toBe('SwordSignConfirmModule');
+  game.server.trouble.late = 2.5;
+  await game.tap('SwordSignConfirmModule.m_btnSure', 0.1);
+  for (const name of ['SwordSignConfirmModule', 'SwordSignModule']) mmodule.hideModule(name);
+  await game.run(3);
+  expect(game.toasts).toContain(mlang.text('SWORD').SIGN.SIGN_COMPLETE);
+});
+
+test('the panels of a sign-up close when it ends', async () => {
+  const game = await PlayedGame.as('veteran');
+  await skipTo(game, 'scoreMatchEndTime');
+  await skipTo(game, 'actOpenTime');
+  await game.open(MAIN);
+  await game.tap(`${page()}.m_listTeam.0.m_btnSign`);
+  await game.tap('SwordSignModule.m_btnSign');
+  await skipTo(game, 'scoreMatchOpenTime');
+  await game.run(1);
+  expect(top(game)).toBe(MAIN);
 });
 
 test("the sign tab's dot goes out when sign-up ends", async () => {

@@ -123,6 +123,10 @@ export class TowerLogic extends FSingleBase {
   isTowerOpen(towerId: number): boolean {
     return this.getTowerTier(towerId).unlockStatus === TOWER_UNLOCK_STATUS.UNLOCK;
   }
+  /** The main tower never closes. */
+  canEnter(towerId: number): boolean {
+    return towerId === TOWER_ID.MAIN || this.isTowerOpen(towerId);
+  }
   hasSubOpen(): boolean {
     return SUB_TOWERS.some(id => this.isTowerOpen(id));
   }

@@ -20,7 +20,7 @@ export const mtowerUIUtil = {
     closeCallback?: ModuleShowData['closeCallback'],
     closeTarget?: ModuleShowData['closeTarget'],
   ): void {
-    const isClosed = towerId !== MAIN && !TowerLogic.instance.isTowerOpen(towerId);
+    const isClosed = !TowerLogic.instance.canEnter(towerId);
     if (isClosed && toast) return mpopupUtil.toastNotOpen();
     mmodule.showGuiModule(ModuleName.TowerUIModule, { towerId: isClosed ? MAIN : towerId, closeCallback, closeTarget });
   },

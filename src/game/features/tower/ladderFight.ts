@@ -11,7 +11,7 @@ export interface LadderFight {
   tier: number;
   missionId: number;
   choices: { isAutoNext(id: number): boolean; autoNextChange(id: number, on: boolean): void };
-  prepare: Pick<BattlePrepareData, 'fightType' | 'limitFaction' | 'autoFight' | 'nextFunc'>;
+  prepare: Pick<BattlePrepareData, 'fightType' | 'limitFaction' | 'autoFight' | 'nextFunc' | 'hasNext'>;
   callbacks: BattleCallbackData;
   /** The level privilege that unlocks skipping. */
   from?: number;

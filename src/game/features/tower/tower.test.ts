@@ -100,14 +100,17 @@ test('near the top the next floor stays in view, and after the last nothing star
     refreshHeroes(player);
     reachFloor(player, DRAGON, 14);
   }, DRAGON);
+  const offersNext = () => !!touchPoint(game.find('BattleWinModule.m_win.m_btnNext'));
   for (let floor = 15; floor <= 20; floor++) {
     expect(touchPoint(rowOf(game, floor).m_btnChallenge), `floor ${floor}`).toBeTruthy();
+    TowerLogic.instance.autoNextChange(DRAGON, floor === 20);
     await game.tap(rowOf(game, floor).m_btnChallenge);
     await game.tap('开战');
     expect(await skipToResult(game)).toBe(true);
+    expect(offersNext(), `floor ${floor}`).toBe(floor < 20);
     if (floor < 20) await closeTop(game);
   }
-  await game.tap('BattleWinModule.m_win.m_btnNext', 2);
+  await game.run(6);
   expect(game.toasts).toContain('到顶了，上面只剩星星');
   expect(game.screens).not.toContain('BattleModule');
 }, 60_000);
@@ -220,7 +223,7 @@ test('a sub-tower without challenges left starts no fight', async () => {
   expect(game.screens).not.toContain('BattleModule');
 });
 
-test('a fight refused at closing time leaves a way back', async () => {
+test('a fight refused at closing time leaves a way back, and the closed tower offers no other', async () => {
   const game = await inTower(undefined, DRAGON);
   await game.tap('挑战');
   await game.skip(DAY);
@@ -229,6 +232,7 @@ test('a fight refused at closing time leaves a way back', async () => {
   await game.tap((game.find('BattleModule').parent as CompUIBase).btnBack!, 1);
   expect(game.screens.at(-1)).toBe(FLOORS);
   expect(game.screens).not.toContain('TowerFightInfoModule');
+  expect([7, 8].map(floor => rowOf(game, floor).m_wipeState.selectedPage)).toEqual(['no', 'no']);
 });
 
 test.each([

@@ -166,6 +166,10 @@ export class TreasurePavilionLogic extends FSingleBase {
       TreasureEquipCfg.getGiftCfgById(shopType, giftType, id)!,
     );
   }
+  /** False before the server's first list. */
+  hasGifts(shopType: number, giftType: number): boolean {
+    return !!this.gifts.get(shopType)?.has(giftType);
+  }
   getGiftData(shopType: number, giftType: number, giftId: number): GiftInfo | undefined {
     return this.gifts.get(shopType)?.get(giftType)?.get(giftId);
   }

@@ -240,11 +240,25 @@ test('a draw that opens an area offers it at once, and what it completes moves t
   expect(game.texts(`${MAIN}.m_listTreasures.0.m_item0`)).toContain('不响的铃');
 });
 
+test('on a slow line neither gifts nor talents are called missing before the answer', async () => {
+  const game = await PlayedGame.as('veteran');
+  game.server.trouble.late = 2.5;
+  await game.open(PAVILION);
+  expect(game.texts(`${PAVILION}.m_listGift`)).toEqual([]);
+  await game.run(3);
+  expect(game.texts(`${PAVILION}.m_listGift.0`)).toContain('珍宝架(8/8)');
+  await game.open(MAIN, { showPage: 2 });
+  expect(game.texts(`${MAIN}.m_btnTalent0`)).toEqual(['磨刀']);
+  await game.run(3);
+  expect(game.texts(`${MAIN}.m_btnTalent0`)).toEqual(['磨刀', '1']);
+});
+
 test('on a slow line a second tap does not buy the next tier of a gift', async () => {
   const game = await PlayedGame.as('veteran');
   const BUY = `${PAVILION}.m_listGift.0.m_btnBuy`;
   const ingots = game.player.count(ITEM_ID.INGOT);
   await game.open(PAVILION, { shopType: 1, subPageIndex: 1 });
+  expect(isRed(game, `${PAVILION}.m_btnPresent`), 'the dot of the other tab').toBe(true);
   game.server.trouble.refused.set(PacketID.WS_MSG_TREASURE_DRAW_GIFT, '不行');
   await game.tap(BUY);
   game.server.trouble.refused.clear();

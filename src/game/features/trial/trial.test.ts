@@ -7,6 +7,7 @@ import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { PacketID } from '#src/game/net/PacketID';
 import { closeTop, skipToResult } from '#test/fights/ladders';
 import { PlayedGame } from '#test/playedGame';
+import { touchPoint } from '#test/touch';
 import { mknightTrialConst } from '#src/game/features/trial/KnightTrialConst';
 import { KnightTrialLogic } from '#src/game/features/trial/KnightTrialLogic';
 
@@ -29,6 +30,7 @@ test('auto-next stops at a tier that is locked, and the own clear can be replaye
   await game.tap('挑战');
   await game.tap('开战');
   expect([await skipToResult(game), await skipToResult(game)]).toEqual([true, true]);
+  expect(touchPoint(game.find('BattleWinModule.m_win.m_btnNext'))).toBeNull();
   await game.run(8);
   expect(game.screens).not.toContain('BattleModule');
   expect(progressOf(game.player, PROGRESS.TRIAL_WINS)).toBe(wins + 2);

@@ -136,6 +136,18 @@ test('an evening: three fights, the box, a snatch, and the rewards after the end
   expect(mailbox.of(player).letters.map(({ goods }) => goods)).toContainEqual([{ itemId: 3020212, num: 15 }]);
 }, 60_000);
 
+test('on a slow line the fight just fought counts, and its cool-down runs, as soon as the screen shows again', async () => {
+  const game = await during(12);
+  game.server.trouble.late = 2.5;
+  await game.tap(`${MAIN}.m_btnChallenge`);
+  await game.tap('开战');
+  await skipToResult(game);
+  await closeTop(game);
+  expect(game.texts(MAIN)).toContain('踢馆1/3');
+  await game.tap(`${MAIN}.m_btnChallenge`);
+  expect(game.screens).not.toContain('BattleModule');
+});
+
 test('the rank list is fetched page by page, down and up again, and names in the log are no markup', async () => {
   const game = await during(25);
   const list = game.find<UiList>(`${MAIN}.m_listRankPersonal`);

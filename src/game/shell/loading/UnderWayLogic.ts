@@ -1,4 +1,5 @@
 import { fClass, fSingle, FSingleBase, GameLayer, mlang, mmodule, mmoduleEvent, ModuleManager } from '#src/framework';
+import { Http } from '#src/framework/network/Http';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { msessionSteps } from '#src/game/net/SessionSteps';
@@ -10,8 +11,8 @@ const PATIENCE = 0.5;
 const INTERVAL = 0.1;
 
 /**
- * Shows the player that what he asked for is under way, once it has taken half a second: an answer, or a screen whose
- * files are late. He may go back from such a screen, unless the one below only leads on, and try again if its files
+ * Shows the player that what he asked for is under way, once it has taken half a second: an answer of either server, or
+ * a screen whose files are late. He may go back from such a screen, unless the one below only leads on, and try again if its files
  * never come.
  */
 @fSingle
@@ -53,7 +54,8 @@ export class UnderWayLogic extends FSingleBase {
     const isLoading = this.loading > PATIENCE;
     const below = manager.getLayerModule()?.findLast(screen => screen.isOpened);
     const canLeave = isLoading && !!below && (below.moduleName === ModuleName.MainSceneModule || hasExit(below));
-    const isLate = isLoading || GameProxy.instance.waited > PATIENCE;
+    const isAsking = !isCovered && Http.waited > PATIENCE;
+    const isLate = isLoading || isAsking || GameProxy.instance.waited > PATIENCE;
     if (isLate === mmodule.isShowByModule(ModuleName.UnderWayModule) && canLeave === this.canLeave) return;
     this.canLeave = canLeave;
     if (isLate) mmodule.showGuiModule(ModuleName.UnderWayModule, { canLeave }, GameLayer.Top);

@@ -1,4 +1,4 @@
-import { countDown, daysOrClock, fClass, FViewBinder, mlang, mmodule, mtime } from '#src/framework';
+import { countDown, daysOrClock, fClass, FViewBinder, mlang, mmodule } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { muser } from '#src/game/player/UserData';
@@ -62,14 +62,15 @@ class ActivityBannerBinder extends FViewBinder<ActivityBannerModule> {
     this.guiComp.m_btnDaily.onClick(() => this.onTouchType(BANNER_TYPE.DAILY));
     this.guiComp.m_btnOpen.onClick(() => this.onTouchType(BANNER_TYPE.OPEN));
     const logic = ActivityLogic.instance;
-    this.listen(logic, ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, () => this.onTouchType(BANNER_TYPE.OPEN));
-    this.listen(logic, ActiviyEvent.ACTIVITY_PUSH_UPDATE, () => {
-      if (this.guiComp.m_pageState.selectedPage === 'open') this.onTouchType(BANNER_TYPE.OPEN);
-    });
+    this.listen(logic, [ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, ActiviyEvent.ACTIVITY_PUSH_UPDATE], this.redraw);
   }
 
   override beforeShow(): void {
     this.onTouchType(BANNER_TYPE.DAILY);
+  }
+
+  private redraw(): void {
+    this.onTouchType(this.guiComp.m_pageState.selectedPage === 'open' ? BANNER_TYPE.OPEN : BANNER_TYPE.DAILY);
   }
 
   private onTouchType(pageType: number): void {
@@ -108,8 +109,7 @@ class ActivityBannerBinder extends FViewBinder<ActivityBannerModule> {
         seconds => TIME + daysOrClock(seconds),
         () => this.onTouchType(BANNER_TYPE.OPEN),
       );
-    else if (row.ActivityDay > 0)
-      countDown(m_time, info?.endTime ?? 0, seconds => TIME + mtime.conversionTime(seconds, mtime.ZD, false));
+    else if (row.ActivityDay > 0) countDown(m_time, info?.endTime ?? 0, seconds => TIME + daysOrClock(seconds));
     else m_time.text = `${TIME}无限时`;
     setRed(m_btnGo, info?.hint);
     m_btnGo.setClick(() => ('activityInfo' in entry ? this.goIfListed(entry.activityInfo) : goToEvent(entry)));

@@ -207,8 +207,10 @@ class ActivityEnterBinder extends FViewBinder<ActivityEnterModule> {
   private setupdaeTime(tile: ActivityEnterItemGui, row: Row<'business_config'>, entry: ActivityEntry): void {
     const { activityInfo, incidentallyInfo } = entry;
     if (isMall(entry)) tile.m_text.text = ActivityCfg.getActivityCfg(TYPE.ACTIVITY_1000, 1)?.ActivityDescribe1 ?? '';
-    else if (incidentallyInfo) countDown(tile.m_text, incidentallyInfo.endTime, mtime.ZDHMS);
-    else if (row.ActivityDay && !isCycle(entry)) countDown(tile.m_text, activityInfo.endTime, mtime.ZDHMS);
+    else if (incidentallyInfo)
+      countDown(tile.m_text, incidentallyInfo.endTime, mtime.ZDHMS, () => this.initActivityList());
+    else if (row.ActivityDay && !isCycle(entry))
+      countDown(tile.m_text, activityInfo.endTime, mtime.ZDHMS, () => this.initActivityList());
     else {
       const isSpent = row.BusinessID === TYPE.GOLD_SHOP && !ActivityGoldShopLogic.instance.checkDoubleReward(row.Batch);
       tile.m_text.text = isSpent ? row.ActivityDescribe2 : row.ActivityDescribe1;

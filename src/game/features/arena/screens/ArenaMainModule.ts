@@ -7,6 +7,8 @@ import { machievementConst } from '#src/game/features/achievement/AchievementCon
 import { machievementEvent } from '#src/game/features/achievement/AchievementEvent';
 import { AchievementLogic } from '#src/game/features/achievement/AchievementLogic';
 import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
+import { mfunctionUnlockConst } from '#src/game/features/guide/FunctionUnlockConst';
+import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { PeakCfg } from '#src/game/features/peak/PeakCfg';
 import { mpeakConst } from '#src/game/features/peak/PeakConst';
 import { PeakLogic } from '#src/game/features/peak/PeakLogic';
@@ -124,7 +126,7 @@ class ArenaMainBinder extends FViewBinder<ArenaMainModule> {
     const isOn = peak.getActivityTime('start') < now && now < peak.getActivityTime('end');
     m_richTip.text = mstring.replaceString(this.mLang.PEAK_OPEN_TIME, PeakCfg.text(mpeakConst.PEAK_CONST.START_TIME));
     m_isOpening.selectedPage = yesNo(isOn);
-    setRed({ m_redState }, isOn);
+    setRed({ m_redState }, isOn && UnlockLogic.instance.isUnlockByFunctionId(mfunctionUnlockConst.FUNC_ID.PEAK_MAIN));
     m_openState.selectedIndex = 0;
   }
 

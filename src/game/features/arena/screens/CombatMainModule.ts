@@ -233,7 +233,7 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
     const { TICKET_REFRESH_LOCAL, TICKET_REFRESH_TOTAL } = this.mLang;
     // The next ticket's time stands at zero until the server has told the one after it.
     const text = (template: string) => (seconds: number) =>
-      mstring.replaceString(template, secondsUntil(allRecoverTime) ? mtime.secFormat(seconds, 'hh:MM') : FULL);
+      mstring.replaceString(template, secondsUntil(allRecoverTime) ? mtime.timeLeft(seconds, 'hh:MM') : FULL);
     countDown(m_richNumLocal, nextRecoverTime, text(TICKET_REFRESH_LOCAL));
     countDown(m_richNumTotal, allRecoverTime, text(TICKET_REFRESH_TOTAL));
   }

@@ -32,10 +32,12 @@ class CombatRecordBinder extends BattleADRecordBinder {
   protected override mRevengeItem = { itemId: ITEM_ID.COMBAT_COIN, num: 1 };
 
   override addEvents(): void {
-    const { AD_RECORD, AD_REC_DATA, AD_FIGHT_DATA } = marenaEvent.UPDATE_EVENT;
+    const { AD_RECORD, AD_REC_DATA, AD_FIGHT_DATA, UPDATE_RANK_CHANGE } = marenaEvent.UPDATE_EVENT;
     this.listen(ArenaLogic.instance, AD_RECORD, this.onGetADRecord);
     this.listen(ArenaLogic.instance, AD_REC_DATA, this.onGetADRecData);
     this.listen(ArenaLogic.instance, AD_FIGHT_DATA, this.onGetADFightData);
+    // Somebody has just attacked.
+    this.listen(ArenaLogic.instance, UPDATE_RANK_CHANGE, () => marenaProto.toArenaRecordReq(this.getTypeByCurPage()));
   }
 
   override update(data: OpenData<'CombatRecordModule'>): void {

@@ -16,7 +16,7 @@ import { BagLogic } from '../BagLogic';
 import { optionalRewardId, piecesPerPick } from '../boxRules';
 import { ItemCfg } from '../ItemCfg';
 import { CountPicker } from '#src/game/widgets/components/CountPicker';
-import { countText, drawHead, fitSheetToList, heldCount, showSources } from './itemSheet';
+import { countText, drawHead, fitSheetToList, followHeldCount, heldCount, showSources } from './itemSheet';
 
 const { BAG_BOX_UI_TYPE: KIND, BAG_BOX_PAGE_CONTROLLER_STATE: PAGE, USE_GOODS_NUM_MIN } = mbagConst;
 const PAGE_OF_KIND = { [KIND.NORMAL]: PAGE.NORMAL, [KIND.RANDOM]: PAGE.RANDOM, [KIND.OPTIONAL]: PAGE.OPTIONAL };
@@ -68,22 +68,38 @@ class BagBoxDetailBinder extends FViewBinder<BagBoxDetailModule> {
     const { m_btnUse, m_btnSource } = this.guiComp;
     m_btnUse.onClick(() => this._onUseBtnClick());
     m_btnSource.onClick(() => this._onSourceBtnClick());
+    followHeldCount(this, () => this.onHeldChange());
   }
 
   override update(): void {
-    const { m_ComBtn, m_lblName, m_lblType, m_lblHas, m_lblTip, m_btnSource } = this.guiComp;
+    const { m_lblTip, m_btnSource } = this.guiComp;
     const box = (this.itemConfig = ItemCfg.getItemCfgById(this.moduleData.itemId)!);
-    const held = (this._realHasNum = heldCount(this.moduleData));
     const rewardId = this.kind === KIND.OPTIONAL ? optionalRewardId(box, muser.myData.isHonest) : box.Param1;
     const listed = this.kind === KIND.NORMAL ? [] : toItemNums(RewardCfg.getRewardCfg(rewardId)?.RewardList1);
     this.rewards = listed.map(({ itemId, num }) => ({ itemId, num: num || 1 }));
     this._itemCountArr = listed.map(({ itemId }) => ({ itemId, num: 0 }));
 
-    drawHead({ m_item: m_ComBtn.m_btnItem, m_lblName, m_lblType, m_lblHas }, box, held);
+    const held = this.drawHeld();
     m_lblTip.text = box.ItemDesc;
     m_btnSource.visible = box.ButtonLabel.includes(ITEM_BUTTON_LABEL.SOURCE);
     this.count.reset(held, held);
     this.setDetailsUi();
+  }
+
+  private drawHeld(): number {
+    const { m_ComBtn, m_lblName, m_lblType, m_lblHas } = this.guiComp;
+    this._realHasNum = heldCount(this.moduleData);
+    drawHead({ m_item: m_ComBtn.m_btnItem, m_lblName, m_lblType, m_lblHas }, this.itemConfig, this._realHasNum);
+    return this._realHasNum;
+  }
+
+  /** What the player has chosen stays. */
+  private onHeldChange(): void {
+    const held = this.drawHeld();
+    this.count.reset(Math.min(this.count.currentNum, held), held);
+    if (this.kind !== KIND.OPTIONAL) return;
+    this.guiComp.m_rewardList1.refresh();
+    this._updateOptionalTotalText();
   }
 
   private setDetailsUi(): void {

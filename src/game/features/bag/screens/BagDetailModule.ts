@@ -18,7 +18,16 @@ import { idleIncomeOfBox } from '../boxRules';
 import { ItemCfg } from '../ItemCfg';
 import { CountPicker } from '#src/game/widgets/components/CountPicker';
 import { type ChosenItem, onUsePersonal, ops } from './itemOps';
-import { countText, drawDescription, drawHead, heldCount, isBuying, rewardItemRender, stackSheet } from './itemSheet';
+import {
+  countText,
+  drawDescription,
+  drawHead,
+  followHeldCount,
+  heldCount,
+  isBuying,
+  rewardItemRender,
+  stackSheet,
+} from './itemSheet';
 import { OpButtons } from './OpButtons';
 import { drawPrice, payOrConvert, totalCost } from './purchase';
 
@@ -77,6 +86,7 @@ class BagDetailBinder extends FViewBinder<BagDetailModule> {
     m_disscussBtn.onClick(() =>
       DisscussLogic.instance.showDisscuss(this.cfg.ItemID, this.cfg.ItemName, mdisscussConst.DISSCUSS_FUNCTION_ID.ITEM),
     );
+    followHeldCount(this, () => this.update());
     // What is left today and its price were told when it opened.
     this.listen(
       DayDataUpLogic.instance,

@@ -6,7 +6,7 @@ import { BagSkillBookDetailUIGui, type BagSkillContentItemGui } from '#src/gen/g
 import { mbagConst } from '../BagConst';
 import { BagLogic } from '../BagLogic';
 import { ItemCfg } from '../ItemCfg';
-import { drawDescription, drawHead, heldCount, showSources, stackSheet } from './itemSheet';
+import { drawDescription, drawHead, followHeldCount, heldCount, showSources, stackSheet } from './itemSheet';
 
 const MOST_LIST_HEIGHT = 640;
 const ROW = { LEAST: 40, PADDING: 8 };
@@ -34,19 +34,25 @@ class BagSkillBookBinder extends FViewBinder<BagSkillBookModule> {
       mtrace.log('laiyuan');
       showSources(this.moduleData.itemId, heldCount(this.moduleData));
     });
+    followHeldCount(this, () => this.drawHeld());
   }
 
   override update(): void {
     const { m_centerNode, m_groupHead, m_groupDesc, m_groupEffects, m_richCtx, m_skillEffectList: list } = this.guiComp;
-    const { itemId, extData } = this.moduleData;
-    const cfg = ItemCfg.getItemCfgById(itemId)!;
-    drawHead(this.guiComp, cfg, heldCount(this.moduleData), { slv: Number(extData?.slv) || 1 });
+    const cfg = ItemCfg.getItemCfgById(this.moduleData.itemId)!;
+    this.drawHeld();
     drawDescription(m_groupDesc, m_richCtx, cfg.ItemDesc);
     this.effects = effectsAtTop(cfg.Param1);
     list.reset();
     list.numItems = this.effects.length;
     m_groupEffects.height += Math.min(MOST_LIST_HEIGHT, list.scrollPane.contentHeight) - list.height;
     stackSheet(m_centerNode, [m_groupHead, m_groupDesc, m_groupEffects]);
+  }
+
+  private drawHeld(): void {
+    const { itemId, extData } = this.moduleData;
+    const state = { slv: Number(extData?.slv) || 1 };
+    drawHead(this.guiComp, ItemCfg.getItemCfgById(itemId)!, heldCount(this.moduleData), state);
   }
 
   private drawEffect(row: BagSkillContentItemGui, index: number): void {

@@ -1,5 +1,5 @@
 // What the item panels share: the head, the description, the fitted height, the price cell.
-import { mlang, mmodule, mstring } from '#src/framework';
+import { type Listeners, mlang, mmodule, mstring } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -11,6 +11,7 @@ import type { UiList, UiObject, UiRichText, UiText } from '#src/uikit';
 import { type ItemDetailData, type ItemExtData, mbagConst } from '../BagConst';
 import { BagItemLogic } from '../BagItemLogic';
 import { BagLogic } from '../BagLogic';
+import { followGoods } from '../followGoods';
 
 const MARGIN = 40;
 const GAP = 18;
@@ -31,6 +32,26 @@ export const isBuying = ({ type }: ItemDetailData): boolean => type === mbagCons
 /** The opener's count; without one the count owned, which is written back. */
 export const heldCount = (data: Pick<ItemDetailData, 'itemId' | 'num'>): number =>
   (data.num ??= BagLogic.instance.getItemNumById(data.itemId));
+
+interface StackPanel {
+  listeners: Listeners;
+  moduleData: ItemDetailData;
+  module: { hide(): void };
+}
+
+/** `redraw` runs when the count owned is no longer what the panel tells. It closes with the last of a stack. */
+export function followHeldCount(panel: StackPanel, redraw: () => void): void {
+  followGoods(panel, () => {
+    const { itemId, uuid, num } = panel.moduleData;
+    if (isBuying(panel.moduleData)) return;
+    const bag = BagLogic.instance;
+    const held = uuid ? (bag.getItemInfoByUuid(uuid)?.num ?? 0) : bag.getItemNumById(itemId);
+    if (held === num) return;
+    panel.moduleData.num = held;
+    if (uuid && !held) panel.module.hide();
+    else redraw();
+  });
+}
 
 export function drawHead(head: ItemHead, cfg: Row<'item'>, has: number | string, extData?: ItemExtData): void {
   head.m_item.closeItemPreview();

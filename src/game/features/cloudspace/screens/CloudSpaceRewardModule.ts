@@ -1,5 +1,6 @@
 import { fClass, FViewBinder } from '#src/framework';
 import { toItemNums } from '#src/game/config/ItemNum';
+import { setLive } from '#src/game/widgets/components/setLive';
 import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
 import { type CloudSpaceRewardItemGui, CloudSpaceRewardUIGui } from '#src/gen/gui/CloudSpace';
 import { CloudSpaceCfg } from '../CloudSpaceCfg';
@@ -36,7 +37,9 @@ class CloudSpaceRewardBinder extends FViewBinder<CloudSpaceRewardModule> {
   }
 
   private redraw(): void {
-    this.guiComp.m_listReward.numItems = MAX_TASK;
+    const { m_listReward, m_btnGetAll } = this.guiComp;
+    m_listReward.numItems = MAX_TASK;
+    setLive(m_btnGetAll, CloudSpaceLogic.instance.hasRewardCanBeClaimed());
   }
 
   private drawTask(row: CloudSpaceRewardItemGui, taskId: number): void {

@@ -37,7 +37,9 @@ class CloudSpaceSDRewBinder extends FViewBinder<CloudSpaceSDRewModule> {
     fillCentred(this.guiComp.m_list, this.moduleData.itemList.length);
   }
 
+  /** The old record has no roster yet, and tells of the first floor. */
   private drawFloors(): void {
-    this.guiComp.m_ms.text = `扫荡层数:${(CloudSpaceLogic.instance.cloudSpaceAllData?.curFloor ?? 1) - 1}层`;
+    const { roster, cloudSpaceAllData } = CloudSpaceLogic.instance;
+    this.guiComp.m_ms.text = roster.length ? `扫荡层数:${cloudSpaceAllData!.curFloor - 1}层` : '';
   }
 }

@@ -1,7 +1,7 @@
 import { fClass, FViewBinder, mstring } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
+import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { followGoods } from '#src/game/features/bag/followGoods';
-import { muser } from '#src/game/player/UserData';
 import type { PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mlist } from '#src/game/widgets/lists/ListUtil';
 import { sideBySide } from '#src/game/widgets/sideBySide';
@@ -64,6 +64,6 @@ class CloudSpaceShopBinder extends FViewBinder<CloudSpaceShopModule> {
   }
 
   private updateIngot(): void {
-    this.guiComp.m_btnIngot.title = mstring.numFormat(muser.myData.getPlayerAttrByItemId(ITEM_ID.INGOT));
+    this.guiComp.m_btnIngot.title = mstring.numFormat(BagLogic.instance.getPayableNum(ITEM_ID.INGOT));
   }
 }

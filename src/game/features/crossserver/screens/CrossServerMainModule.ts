@@ -22,6 +22,8 @@ import { CrossServerLogic, isMyServer } from '../CrossServerLogic';
 import { mcrossServerProto } from '../CrossServerProto';
 
 const { CROSS_STAGE, CROSSSERVER_PAGE, GIVE_ITEM_TYPE, MOST_HAND_INS } = mCrossServerConst;
+/** The other players and servers hand in all the time. */
+const REFRESH_SECONDS = 30;
 /** In the player's own store: 1 once the teaching screen has been shown. */
 const FIRST_ENTER = 'cross_first_enter';
 const mPageFunc = {
@@ -58,6 +60,8 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
   private _crossCfg!: Row<'cross_serveractivity'>;
   private _nLastSelPage: PageName | undefined;
   private _canGiveItemTime = 0;
+  /** The present stage, as it was last told since the screen opened. */
+  private stage: number | undefined;
 
   override initViews(): void {
     const { m_serverList, m_rewardList, m_functionList, m_centerNode } = this.guiComp;
@@ -88,13 +92,28 @@ class CrossServerMainBinder extends FViewBinder<CrossServerMainModule> {
     followGoods(this, this._updateMyServerInfo);
   }
 
+  override update(): void {
+    this.stage = undefined;
+    this.module.timer.schedule(
+      this,
+      REFRESH_SECONDS,
+      () => this.module.visible && mcrossServerProto.crossServerInfoReq(),
+    );
+  }
+
   private _giveResult(list: CrossUnlockGiveRw[]): void {
     showAnswer(ModuleName.CrossServerGiveResultModule, { list });
   }
 
   private updateData(): void {
     const logic = CrossServerLogic.instance;
-    this.showPage(CROSSSERVER_PAGE[(logic.getNowCrossInfo()?.stage ?? CROSS_STAGE.CY) as 1 | 2]);
+    const stage = logic.getNowStage();
+    if (stage === this.stage && this._nLastSelPage) this.showPage(this._nLastSelPage);
+    else {
+      mmodule.hideModule(ModuleName.CrossServerGiveTipModule); // what it offers has ended
+      this.showPage(CROSSSERVER_PAGE[(logic.getNowCrossInfo()?.stage ?? CROSS_STAGE.CY) as 1 | 2]);
+    }
+    this.stage = stage;
     for (const { idx, btn } of Object.values(mPageFunc))
       this.guiComp[btn].m_isDefUnlock.selectedPage = logic.getCrossInfoByStage(idx) ? 'yes' : 'no';
   }

@@ -70,6 +70,7 @@ class WorldGiftBinder extends FViewBinder<WorldGiftModule> {
     m_view.m_btnBox.onClick(this._onBoxClick, this);
     m_boxPreview.onClick(() => void (m_showPreview.selectedIndex = 0));
     this.listen(this.world, mworldEvent.UPDATE_WORLD_NPC_INITMACY, this.onGiven);
+    this.listen(this.world, mworldEvent.UPDATE_WORLD_NPC_DATA, this._updateGift);
   }
 
   override update(): void {

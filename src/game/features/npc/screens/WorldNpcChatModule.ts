@@ -223,7 +223,10 @@ class WorldNpcChatBinder extends FViewBinder<WorldNpcChatModule> {
 
   /** Closes this screen and plays a story event. The first meeting is an event of the room. */
   private handOver(kind: typeof UNLOCK | typeof TASK, affairID: number): void {
+    const { npcId, mLang } = this;
     const { mapId, buildId, gridId, optId } = this.moduleData;
+    const draws = () => this.world.getNpcDataByNpcId(npcId)?.drawNum ?? 0;
+    const before = draws();
     const sendCallback: EventSendCallback = ({ dlgId, option, para }) =>
       kind === UNLOCK
         ? mworldProto.optEventReq(mapId, buildId, gridId, optId, dlgId, option, para)
@@ -233,6 +236,9 @@ class WorldNpcChatBinder extends FViewBinder<WorldNpcChatModule> {
       fromType: mcommonConst.EVT_FROM_TYPE.WORLD,
       affairID,
       sendCallback,
+      allEndCallback: () => {
+        if (draws() > before) mpopupUtil.toast(mstring.replaceString(mLang.NPC_AFFAIR_DRAWS, draws() - before));
+      },
     });
   }
 }

@@ -61,10 +61,11 @@ class WorldNpcDailyGiftUIBinder extends FViewBinder<WorldNpcDailyGiftUIModule> {
     m_btnSelectAll.onClick(this.onSelectAll, this);
     m_btnExchange.onClick(this.onExchange, this);
     this.listen(WorldLogic.instance, mworldEvent.UPDATE_NPC_EXCHANGE_NUM, this.update);
+    this.listen(WorldLogic.instance, mworldEvent.UPDATE_WORLD_NPC_DATA, this.drawLeft);
   }
 
   override update(): void {
-    const { m_list1, m_list2, m_btnCheck, m_emptyState, m_emptyTip, m_richTip } = this.guiComp;
+    const { m_list1, m_list2, m_btnCheck, m_emptyState, m_emptyTip } = this.guiComp;
     const { Exchange, ExchangeGiftShow } = npcRow(this.moduleData.npcId);
     this.selected.clear();
     this.candidates = Exchange.flatMap(id =>
@@ -73,12 +74,17 @@ class WorldNpcDailyGiftUIBinder extends FViewBinder<WorldNpcDailyGiftUIModule> {
     m_btnCheck.selected = true;
     m_emptyTip.m_rich.text = this.mLang.NPC_DAILY_EXCHANGE_NO_ITEMS;
     m_emptyState.selectedIndex = this.candidates.length ? 0 : 1;
-    m_richTip.text = mstring.replaceString(this.mLang.NPC_FAVOR_EXCHANGE_TIP, this.exchangeNum, this.limits.giving);
     m_list1.itemRenderer = (i, cell) => mitemUtil.updateItemInfo(cell.m_item, ExchangeGiftShow[i], 1);
     fillCentred(m_list1, ExchangeGiftShow.length);
     m_list2.reset();
     m_list2.numItems = this.candidates.length;
     this.drawSelection();
+    this.drawLeft();
+  }
+
+  private drawLeft(): void {
+    const { exchangeNum, limits, mLang } = this;
+    this.guiComp.m_richTip.text = mstring.replaceString(mLang.NPC_FAVOR_EXCHANGE_TIP, exchangeNum, limits.giving);
   }
 
   private drawCandidate({ m_item, m_lblName }: NpcDailyGiftItemGui, index: number): void {

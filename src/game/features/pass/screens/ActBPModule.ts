@@ -156,7 +156,7 @@ class ActBPBinder extends FViewBinder<ActBPModule> {
     sideBySide([view.m_txtTimes, view.m_between, view.m_txtValue, view.m_unit]);
     view.m_txtTask.text = _mapStrTask[type]!;
     countDown(view.m_txtTime, this.endTime, seconds =>
-      mtime.secFormat(seconds, seconds > DAY_SECONDS ? mtime.ZDH : mtime.ZHM),
+      mtime.timeLeft(seconds, seconds > DAY_SECONDS ? mtime.ZDH : mtime.ZHM),
     );
     view.m_state_senior.selectedIndex = Number(pass().hasUnlockSenior(type));
     this.onUpdateScore();

@@ -26,10 +26,7 @@ export class PeakBetsModule extends CompPanelUIBase<PeakBetsUIGui, OpenData<'Pea
   override defData: PanelOptions = { showBack: false, showChatBtn: false, emptyClose: true };
 
   protected override addLogicEvents(): void {
-    this.listen(PeakLogic.instance, mpeakEvent.PEAK_BETS_SUCCESS, () => {
-      this.hide();
-      PeakLogic.instance.dispatchEventWith(mpeakEvent.PEAK_DETAIL_REFRESH);
-    });
+    this.listen(PeakLogic.instance, mpeakEvent.PEAK_BETS_SUCCESS, () => this.hide());
   }
 }
 

@@ -86,7 +86,7 @@ class UniquePropUerdBinder extends FViewBinder<UniqueUseItemModule> {
     if (!secondsUntil(endTime)) return this.module.hide();
     const text = (seconds: number) => {
       m_uerdBtn.title = seconds > this._disTime ? '使用' : '免费加速';
-      return mtime.convertSec2HHMM(seconds);
+      return mtime.timeLeft(seconds, mtime.ZHM);
     };
     countDown(m_timeLabel, endTime, text, () => this.module.hide());
   }

@@ -126,6 +126,7 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     this.listen(store, EVENT.UPDATE_SHOP, this.onShopList);
     this.listen(store, EVENT.UPDATE_SHOP_ITEMS, this.onUpdateTypeView);
     this.listen(store, EVENT.UPDATE_REPL_REPS, this.onRestocked);
+    this.listen(WorldLogic.instance, mworldEvent.UPDATE_WORLD_NPC_DATA, () => this.showNpcStall());
     this.listen(WorldLogic.instance, mworldEvent.UPDATE_WORLD_NPC_PAY, ({ shopItem }) => this.onStallSale(shopItem));
     this.listen(maze, mworldEvent.UPDATE_SHOP_BUY_INFO, ({ shopItem }) => this.onStallSale(shopItem));
     this.listen(maze, mworldEvent.UPDATE_SHOP_INFO, ({ shop }) => {
@@ -133,15 +134,11 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     });
   }
 
-  override update({ npcId = 0, reqFunc }: OpenData<'StoreMainModule'>): void {
+  override update({ reqFunc }: OpenData<'StoreMainModule'>): void {
     this.clear();
     if (LOBBY_MODES.includes(this.mode)) mstoreProto.getShopInfo();
     else if (this.mode === STORE_TYPE.STORE_TIANJI) this.showTiers();
-    else if (this.mode === STORE_TYPE.STORE_NPC) {
-      const info = WorldLogic.instance.getNpcShopData(npcId);
-      if (info) this.showStall(info, info.ShopType);
-      else mtrace.error('not find npc shop info for store!!!', npcId);
-    }
+    else this.showNpcStall();
     reqFunc?.();
   }
 
@@ -178,6 +175,14 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
 
   private showTiers(): void {
     this.showShops(shownTiers().flatMap(buildShop), SHOP_TYPE.TIANJI + muser.myData.attrInfo.title - 1);
+  }
+
+  private showNpcStall(): void {
+    if (this.mode !== STORE_TYPE.STORE_NPC) return;
+    const { npcId = 0 } = this.moduleData;
+    const info = WorldLogic.instance.getNpcShopData(npcId);
+    if (info) this.showStall(info, info.ShopType);
+    else mtrace.error('not find npc shop info for store!!!', npcId);
   }
 
   private showStall(info: ShopInfo, shopType: number): void {

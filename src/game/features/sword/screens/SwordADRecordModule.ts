@@ -51,6 +51,12 @@ class SwordADRecordBinder extends BattleADRecordBinder {
     mswordProto.toGetADRecordReq();
   }
 
+  /** Only while the matches are on. */
+  override updateRevenge(index: number, row: BattleADRecordItemGui): void {
+    super.updateRevenge(index, row);
+    if (!SwordLogic.instance.isMatchIng()) row.m_ctrlRevenge.selectedPage = 'no';
+  }
+
   protected override onClickRecord({ info }: msg.HuaShanSwordFightInfo): void {
     mswordProto.toGetADRecordDataReq(info.uuid);
   }

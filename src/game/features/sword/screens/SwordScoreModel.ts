@@ -99,7 +99,7 @@ export class SwordScoreModel {
     mswordUIUtil.setEmblem(view, this.groupId);
     view.m_lblLevelUpTip.visible = !info.groupId;
     view.m_groupMatch.visible = hasOpened && !!info.groupId;
-    view.m_btnStartMatch.grayed = hasOpened && !info.groupId;
+    view.m_btnStartMatch.grayed = hasOpened && !(info.groupId && SwordLogic.instance.isMatchIng());
     if (this.board.empty) view.m_listRank.numItems = 0;
     if (hasOpened) this.askForWindow();
     this.showCostAndRed();
@@ -111,10 +111,13 @@ export class SwordScoreModel {
   }
 
   private countDown(hasOpened: boolean): void {
-    const { m_lblEndTime, m_emptyTip } = this.view;
+    const { m_lblEndTime, m_emptyTip, m_btnStartMatch } = this.view;
     const { scoreMatchOpenTime, scoreMatchCloseTime } = this.info!;
     const { MATCH_END_TIME, MATCH_END, MATCH_START_TIME } = mswordUtil.lang.PRE_VS;
-    const end = () => void (m_lblEndTime.text = MATCH_END);
+    const end = () => {
+      m_lblEndTime.text = MATCH_END;
+      m_btnStartMatch.grayed = true;
+    };
     if (!hasOpened)
       mswordUtil.countDown(m_emptyTip.m_rich, scoreMatchOpenTime, MATCH_START_TIME, () => this.showMatchInfo());
     else if (secondsUntil(scoreMatchCloseTime))

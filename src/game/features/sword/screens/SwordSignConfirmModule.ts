@@ -1,8 +1,5 @@
 import { fClass, FViewBinder, mstring, type OpenData } from '#src/framework';
-import { SoundId } from '#src/game/config/SoundConst';
-import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase } from '#src/game/shell/CompPanelUIBase';
-import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { SwordSignConfirmUIGui } from '#src/gen/gui/Sword';
 import { mswordConst } from '../SwordConst';
 import { mswordEvent } from '../SwordEvent';
@@ -26,11 +23,9 @@ class SwordSignConfirmBinder extends FViewBinder<SwordSignConfirmModule> {
     const { m_btnCancel, m_btnSure } = this.guiComp;
     m_btnCancel.onClick(() => this.module.hide());
     m_btnSure.onClick(() => mswordProto.toSginReq({ groupId: this.moduleData.cfg.GroupID }));
-    this.listen(SwordLogic.instance, mswordEvent.SWORD_SIGN_COMPLETE, () => {
-      AudioLogic.instance.playById(SoundId.PUB_SUCC);
-      mpopupUtil.toast(this.mLang.SIGN.SIGN_COMPLETE);
-      this.module.hide();
-    });
+    const { SWORD_SIGN_COMPLETE, SIGN_OVER } = mswordEvent;
+    this.listen(SwordLogic.instance, SWORD_SIGN_COMPLETE, () => this.module.hide());
+    this.listen(SwordLogic.instance, SIGN_OVER, () => this.module.hide());
   }
 
   override update({ cfg }: Data): void {

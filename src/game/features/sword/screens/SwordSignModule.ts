@@ -56,7 +56,9 @@ class SwordSignBinder extends FViewBinder<SwordSignModule> {
     m_btnSet.onClick(() => this.checkLineup() && this.openEditor());
     m_btnSign.onClick(() => this.checkLineup() && this.askToSign());
     this.listen(muser.myData, mcommonEvent.FORMATION_SC, this.drawTeams);
-    this.listen(SwordLogic.instance, mswordEvent.SWORD_SIGN_COMPLETE, () => this.module.hide());
+    const { SWORD_SIGN_COMPLETE, SIGN_OVER } = mswordEvent;
+    this.listen(SwordLogic.instance, SWORD_SIGN_COMPLETE, () => this.module.hide());
+    this.listen(SwordLogic.instance, SIGN_OVER, () => this.module.hide());
   }
 
   override update({ cfg }: OpenData<'SwordSignModule'>): void {
@@ -125,6 +127,8 @@ class SwordSignBinder extends FViewBinder<SwordSignModule> {
   /** The server takes the fee with the sign-up. */
   private askToSign(): void {
     const { cfg } = this.moduleData;
+    const placed = (this.savedTeams() ?? []).flat().length;
+    if (placed < cfg.TeamNum * cfg.RoleNum) return mpopupUtil.toast(this.mLang.SIGN.TEAM_NOT_FULL);
     const succCb = () => mmodule.showGuiModule(ModuleName.SwordSignConfirmModule, { cfg });
     mbagUtil.costOrConvert({ itemArray: [this.cost], succCb });
   }

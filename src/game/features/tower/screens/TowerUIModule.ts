@@ -120,9 +120,7 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
       mtowerEvent.TOWER_PERIOD_GETREW,
       ifOwn(() => this.onStageRewardTaken()),
     );
-    this.listen(RankLogic.instance, mrankEvent.RANK_PROGRESS_REW_UPDATE, ({ rankId }) => {
-      if (rankId === MAIN_BOARD) this.drawRedDots();
-    });
+    this.listen(RankLogic.instance, mrankEvent.RANK_RED_UPDATE, this.drawRedDots);
     this.listen(DayDataUpLogic.instance, mcommonEvent.DAY_DATA_REFRESH, () => mtowerProto.towerInfoReq());
   }
 
@@ -217,6 +215,8 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
 
   private offerAt(floor: number): TowerListItemGui['m_wipeState']['selectedPage'] {
     const logic = TowerLogic.instance;
+    // A sub-tower closes with the day, whoever is inside.
+    if (!logic.canEnter(this.towerId)) return 'no';
     const { currLayer } = logic.getTowerTier(this.towerId);
     if (floor !== currLayer) return floor === currLayer + 1 ? 'challenge' : 'no';
     if (logic.hasFreeWipeOutNum(this.towerId)) return 'freeWipe';
@@ -277,6 +277,7 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
 
   private fight(floor: number, autoFight = false): void {
     const { towerId, tower } = this;
+    if (!TowerLogic.instance.canEnter(towerId)) return mpopupUtil.toastNotOpen();
     if (!TowerLogic.instance.hasChallengeNum(towerId))
       return mpopupUtil.toast(mstring.replaceString(this.mLang.TOWERUI.CHALLENGE_MAX, tower.MaxTier));
     startLadderFight({
@@ -290,6 +291,7 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
         limitFaction: tower.FactionID,
         autoFight,
         nextFunc: () => this.goOnTo(floor + 1),
+        hasNext: () => floor < tower.MaxTower && TowerLogic.instance.hasChallengeNum(towerId),
       },
       callbacks: {
         battleReqFunc() {

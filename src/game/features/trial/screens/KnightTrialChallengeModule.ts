@@ -25,7 +25,6 @@ import { type BossRow, KnightTrialCfg, type TierRow } from '../KnightTrialCfg';
 import { mknightTrialEvent } from '../KnightTrialEvent';
 import { KnightTrialLogic } from '../KnightTrialLogic';
 import { mknightTrialProto } from '../KnightTrialProto';
-import { mknightTrialUtil } from '../KnightTrialUtil';
 import { type BossSkill, bossSkills } from './bossSkills';
 import { KnightTrialModuleBase } from './KnightTrialModuleBase';
 import { TierLadder } from './TierLadder';
@@ -94,9 +93,7 @@ class KnightTrialChallengeBinder extends FViewBinder<KnightTrialChallengeModule>
     this.listen(logic, mknightTrialEvent.SWEEP, this.onSweep);
     this.listen(logic, mknightTrialEvent.RECORD_DETAIL_INFO, this.onStatistics);
     this.listen(logic, mknightTrialEvent.STAGE_REWARD, this.drawStageReward);
-    this.listen(RankLogic.instance, mrankEvent.RANK_PROGRESS_REW_UPDATE, ({ rankId }) => {
-      if (rankId === mknightTrialUtil.TRIALID_2_RANKID[this.trialId]) this.drawRankRed();
-    });
+    this.listen(RankLogic.instance, mrankEvent.RANK_RED_UPDATE, this.drawRankRed);
   }
 
   override update(): void {
@@ -169,7 +166,12 @@ class KnightTrialChallengeBinder extends FViewBinder<KnightTrialChallengeModule>
       tier,
       missionId: KnightTrialCfg.getBossTierCfg(trialId, tier)!.MissionID,
       choices: KnightTrialLogic.instance,
-      prepare: { fightType: FIGHT_TYPE.KNIGHT_TRIAL, autoFight, nextFunc: () => this.goOnTo(tier + 1) },
+      prepare: {
+        fightType: FIGHT_TYPE.KNIGHT_TRIAL,
+        autoFight,
+        nextFunc: () => this.goOnTo(tier + 1),
+        hasNext: () => this.isOpen(tier + 1),
+      },
       callbacks: {
         battleReqFunc: () => mknightTrialProto.bossFightReq(trialId),
         battleEndFunc: () => this.drawContent(),
@@ -177,9 +179,12 @@ class KnightTrialChallengeBinder extends FViewBinder<KnightTrialChallengeModule>
     });
   }
 
-  private goOnTo(tier: number): void {
+  private isOpen(tier: number): boolean {
     const row = KnightTrialCfg.getBossAllTierCfg(this.trialId)?.find(one => one.ChallengeNumber === tier);
-    if (row && UnlockLogic.instance.isUnlockByCfg(row))
-      this.fight(tier, KnightTrialLogic.instance.isAutoNext(this.trialId));
+    return !!row && UnlockLogic.instance.isUnlockByCfg(row);
+  }
+
+  private goOnTo(tier: number): void {
+    if (this.isOpen(tier)) this.fight(tier, KnightTrialLogic.instance.isAutoNext(this.trialId));
   }
 }

@@ -75,7 +75,8 @@ class WorldBossMainBinder extends FViewBinder<WorldBossMainModule> {
       if (this.isReady('nextLootTime')) mmodule.showGuiModule(ModuleName.WorldBossSnatchModule);
     });
     m_btnBox.onClick(() => {
-      if ((this._curBossInfo?.actInfo.battleCount ?? 0) >= BOX_FIGHTS) mworldBossProto.toWorldBossBoxRewardReq();
+      if (!this._curBossInfo) return;
+      if (this._curBossInfo.actInfo.battleCount >= BOX_FIGHTS) mworldBossProto.toWorldBossBoxRewardReq();
       else mpopupUtil.toast(this.mLang.BOX_REWARD_TIP);
     });
     m_btnHelper.onClick(() =>

@@ -13,6 +13,7 @@ import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import type { WorldBossRankPersonalItemGui } from '#src/gen/gui/WorldBoss';
 import { WorldBossCfg } from '../WorldBossCfg';
 import { WorldBossLogic } from '../WorldBossLogic';
+import { mworldBossProto } from '../WorldBossProto';
 
 /** The members of the template `boss-place`. */
 type PlaceView = Pick<WorldBossRankPersonalItemGui, 'm_loaderRank' | 'm_groupRank' | 'm_lblRank'>;
@@ -48,7 +49,7 @@ export const showTitle = (view: TitleView, title: number, camp: number): void =>
 export function startFight(
   prepare: Pick<BattlePrepareData, 'fightType' | 'missionId' | 'enemyTeams'>,
   record: Parameters<typeof mthinkUtil.battleStart>[0],
-  battleReqFunc: () => void,
+  sendFight: () => void,
 ): void {
   mthinkUtil.battleStart(record);
   BattleLogic.instance.doBattle(
@@ -58,6 +59,13 @@ export function startFight(
       subFid: mcommonConst.DEF_SUB_FID,
       fightMode: mbattleConst.FIGHT_MODE.EDITOR,
     },
-    { battleReqFunc, battleEndFunc: win => mthinkUtil.battleFinish({ ...record, result: win ? 'win' : 'lose' }) },
+    {
+      battleReqFunc() {
+        sendFight();
+        // Only the record tells of the fights counted and the cool-down that has begun.
+        mworldBossProto.toWorldBossInfoReq(eventOf({}));
+      },
+      battleEndFunc: win => mthinkUtil.battleFinish({ ...record, result: win ? 'win' : 'lose' }),
+    },
   );
 }

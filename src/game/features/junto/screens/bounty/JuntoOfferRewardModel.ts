@@ -29,7 +29,7 @@ export class JuntoOfferRewardModel extends CommonFilterRole<OfferHero> {
 
   override onClickHeadCell(_cell: UiObject, hero: OfferHero): void {
     if (!isBusy(hero)) return this.host?.toggle(hero);
-    const left = mtime.conversionTime((hero.helpTime! - mtime.getTime()) / 1000, mtime.ZHM);
+    const left = mtime.timeLeft((hero.helpTime! - mtime.getTime()) / 1000, mtime.ZHM);
     mpopupUtil.toast(mstring.replaceString(mlang.text('JUNTO').OFFER_REWARD.ROLE_HELP_OCCUPY, left));
   }
 }

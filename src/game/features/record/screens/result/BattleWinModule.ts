@@ -21,6 +21,7 @@ import { mcommonUtil } from '#src/game/widgets/CommonUtil';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { mspineUtil } from '#src/game/widgets/motion/SpineUtil';
+import { yesNo } from '#src/game/widgets/yesNo';
 import { BattleWinUIGui } from '#src/gen/gui/Battle';
 import type { CompBtnItemWithNameGui } from '#src/gen/gui/Common';
 import type { WujizhenConditionResultItemGui, WujizhenResultWinGui } from '#src/gen/gui/Wuji';
@@ -261,7 +262,7 @@ export class BattleWinModule extends BattleResultModuleBase<BattleWinUIGui> {
     const { prepareData, oAutoNextModel } = BattleLogic.instance;
     const { m_nextState, m_showExpList, m_richTipSkillExp, m_btnOpenList, m_btnCloseList, m_listExp } =
       this.guiComp.m_win;
-    m_nextState.selectedPage = prepareData?.showAutoNext ? 'yes' : 'no';
+    m_nextState.selectedPage = yesNo(!!prepareData?.showAutoNext && (prepareData.hasNext?.() ?? true));
     oAutoNextModel?.startNextCountdown();
     this.initAutoNext();
 

@@ -28,7 +28,7 @@ import { RecruitCfg } from '../../RecruitCfg';
 import { type DrawResult, mrecruitConst, MX_CAMP_KEY } from '../../RecruitConst';
 import { type DrawCost, RecruitLogic } from '../../RecruitLogic';
 import { mrecruitProto } from '../../RecruitProto';
-import { countText, drawFromKnightPool, sendDraw, showRecruitPicture } from '../drawing';
+import { canPayDraw, countText, payDraw, sendDraw, showRecruitPicture } from '../drawing';
 import { lockText } from '../../lockText';
 import { featuredHeroes, POOLS } from './pools';
 import { PrayerPage } from './PrayerPage';
@@ -99,7 +99,6 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
     this.prayer.loadAnimation();
     for (const effect of ['kapai_liuguang', 'jinsekapai_chuxian'])
       mload.loadSpine(BundleName.Recruit, effect, () => {});
-    this.updateLockingView();
     this.onTouchRecruitType(this.moduleData.type || (recruit.noviceDrawsLeft ? RECRUIT_XS : RECRUIT_XK));
     showRecruitPicture(mrecruitConst.WISH.WISH_FACTION_IMAGE[recruit.getWishRoleDefaultCamp()], view.m_campBtn.m_mark);
     view.m_SkipAni.visible = false;
@@ -213,7 +212,7 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
   updateView(): void {
     const { guiComp: view, recruit, currentType: type } = this;
     const costs = recruit.getRecruitData(type);
-    const allowsTen = type !== RECRUIT_XS || recruit.noviceDrawsLeft >= RECRUIT_TEN;
+    const allowsTen = this.allowsTen(type);
     view.m_tenBtn.touchable = allowsTen;
     view.m_tenBtn.m_isAsh.selectedPage = yesNo(!allowsTen);
     this.updateBg();
@@ -226,10 +225,15 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
     }
     view.m_tenDot.visible = allowsTen && canPay(costs.ten) && costs.ten.itemId !== ITEM_ID.INGOT;
     this.onUpdatePrivilegeItem();
+    this.updateLockingView();
     this.updateRedDot();
     if (this._firstAnim || view.m_knightAnim.playing || recruit.Set_zmAnim) return;
     view.m_knightAnim.play();
     view.m_MxknighAnim.play();
+  }
+
+  private allowsTen(type: number): boolean {
+    return type !== RECRUIT_XS || this.recruit.noviceDrawsLeft >= RECRUIT_TEN;
   }
 
   private updateRedDot(): void {
@@ -237,7 +241,7 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
       const { m_dot, m_locking } = this.guiComp[tab];
       const { ten } = this.recruit.getRecruitData(type);
       const hasScore = this.recruit.integrateAndExchangeRedDot(type);
-      const canDraw = canPay(ten) && !m_locking.visible;
+      const canDraw = canPay(ten) && !m_locking.visible && this.allowsTen(type);
       if (type === RECRUIT_JHL) this.updateJhl(hasScore || canDraw, ten.itemId);
       else m_dot.visible = hasScore || (canDraw && ten.itemId !== ITEM_ID.INGOT);
     }
@@ -297,7 +301,7 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
 
   // ---- side entries ----
 
-  private updataXYred(): void {
+  updataXYred(): void {
     const { m_xinyuanBtn, m_xinyuanNum } = this.guiComp;
     const { recruit } = this;
     const { done, needed, isUnlocked } = recruit.wishUnlock;
@@ -371,24 +375,25 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
   private onTouchRecruit(draws: number): void {
     const { recruit, currentType: type } = this;
     if (recruit.isDrawPending || this.prayer.isPlaying) return;
-    if (type === RECRUIT_XK) return drawFromKnightPool(draws);
-    const { itemId, consumeNum } = recruit.getDrawCost(type, draws);
-    if (!BagLogic.instance.checkItemEnough(itemId, consumeNum, true)) return;
-    if (type === RECRUIT_JHL) this.pray(draws, itemId);
+    if (type === RECRUIT_XK) return sendDraw(type, draws);
+    if (!canPayDraw(type, draws)) return;
+    if (type === RECRUIT_JHL) this.pray(draws);
     else if (type === RECRUIT_MX) this.drawFamous(draws);
     else if (recruit.noviceDrawsLeft < draws) mpopupUtil.toast(this.mLang.XIAKENUM);
     else sendDraw(type, draws);
   }
 
-  private pray(draws: number, paidWith: number): void {
+  private pray(draws: number): void {
     const { recruit } = this;
     if (!recruit.isJhltCamp()) {
       mpopupUtil.toast(this.mLang.NOT_ROLEID);
       return this.guiComp.m_propRecruitView.m_addIcon.m_ani.play({ times: 2 });
     }
     const { ITEM, INGOT } = mrecruitConst.MONEY_TYPE;
-    recruit.Set_zmAnim = true;
-    mrecruitProto.sendRecruitJHLReq(recruit.jhlRoleId, draws, paidWith === ITEM_ID.INGOT ? INGOT : ITEM);
+    payDraw(RECRUIT_JHL, draws, paidWith => {
+      recruit.Set_zmAnim = true;
+      mrecruitProto.sendRecruitJHLReq(recruit.jhlRoleId, draws, paidWith === ITEM_ID.INGOT ? INGOT : ITEM);
+    });
   }
 
   private drawFamous(draws: number): void {
@@ -403,7 +408,7 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
       yes: mLang.WISH_EMPTY_BTN_YES,
       no: mLang.WISH_EMPTY_BTN_NO,
       yesFunc: openWishes,
-      noFunc: () => mrecruitProto.sendRecruitRoleReq(RECRUIT_MX, draws, recruit.getMxCamp()),
+      noFunc: draw,
     });
   }
 

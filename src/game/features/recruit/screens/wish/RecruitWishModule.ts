@@ -68,9 +68,7 @@ class RecruitWishBinder extends FViewBinder<RecruitWishModule> {
     const camp = recruit.getWishRoleDefaultCamp();
     showRecruitPicture(camp === JUSTICE ? 'Z_xy_zhengp' : 'Z_xy_xiep', view.m_listWish1.m_factionImage);
     view.m_wishTip.m_tip.text = mLang.WISH_ROLE_MODULE_TIP;
-    countDown(view.m_richLeftDay, recruit.wishRefreshTime, seconds =>
-      mstring.replaceString(mLang.WISH_RESET_TIME, daysOrClock(seconds)),
-    );
+    this.drawResetTime();
     recruit.clearWishClickIndex();
     this.optCache = null;
     this.campList.campType = camp;
@@ -81,8 +79,15 @@ class RecruitWishBinder extends FViewBinder<RecruitWishModule> {
     if (this.campList.clickIndex < 0) this.selectEmptySlot(false);
   }
 
+  private drawResetTime(): void {
+    countDown(this.guiComp.m_richLeftDay, this.recruit.wishRefreshTime, seconds =>
+      mstring.replaceString(this.mLang.WISH_RESET_TIME, daysOrClock(seconds)),
+    );
+  }
+
   private onWishRoleListUpdate(): void {
     const { optCache, mLang } = this;
+    this.drawResetTime(); // the lists also come anew each week
     if (optCache) {
       const verb = optCache.isJoin ? mLang.WISH_OPT_JOIN : mLang.WISH_OPT_REMOVE;
       mpopupUtil.toast(mstring.replaceString(mLang.WISH_OPT_TIP, RoleCfg.getRole(optCache.roleId)?.RoleName, verb));

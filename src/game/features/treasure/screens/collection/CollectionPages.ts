@@ -90,12 +90,13 @@ export class CollectionPages {
 
   showTalents(): void {
     const { pavilionLogic: logic, mLang } = this.screen;
-    const next = logic.getNextLearnType();
+    const { hasTalentInfo } = logic;
+    const next = hasTalentInfo ? logic.getNextLearnType() : -1;
     const points = mstring.replaceString(mLang.PAVILION.TALENT_LEFT_VALUE, logic.talentValue);
-    this.view.m_lblLeft.text = logic.hasTalentInfo ? points : '';
+    this.view.m_lblLeft.text = hasTalentInfo ? points : '';
     this.view.m_talentIndex.selectedIndex = Math.max(-1, next - 1);
     this.talentButtons.forEach((button, i) => {
-      button.m_lblNum.text = String(logic.formatedTalentData.get(i + 1) ?? 0);
+      button.m_lblNum.text = hasTalentInfo ? String(logic.formatedTalentData.get(i + 1) ?? 0) : '';
       button.m_tipState.selectedPage = yesNo(i + 1 === next);
     });
   }

@@ -107,17 +107,19 @@ class TreasurePavilionBinder extends FViewBinder<TreasurePavilionModule> {
     this.checkGiftsRed();
   }
 
-  /** The last known gifts stand in until the reply comes. */
+  /** The last known gifts stand in until the reply comes. The dots need the presents, whichever tab shows. */
   private askGifts(): void {
     this.guiComp.m_listGift.reset();
     this.updateGifts(this.shopType, this.giftType);
-    mtreasureEquipProto.treasureGiftsReq(this.shopType, this.giftType);
+    for (const giftType of new Set([this.giftType, TREASURE_GIFT_TYPE.PRESENTS]))
+      mtreasureEquipProto.treasureGiftsReq(this.shopType, giftType);
   }
 
   /** A late reply for another tab is not drawn. */
   private updateGifts(shopType: number, giftType: number): void {
     if (shopType !== this.shopType || giftType !== this.giftType) return;
-    this.giftIds = this.module.pavilionLogic.getGiftIdsNoRepeat(shopType, giftType);
+    const logic = this.module.pavilionLogic;
+    this.giftIds = logic.hasGifts(shopType, giftType) ? logic.getGiftIdsNoRepeat(shopType, giftType) : [];
     this.guiComp.m_listGift.numItems = this.giftIds.length;
   }
 
@@ -139,7 +141,7 @@ class TreasurePavilionBinder extends FViewBinder<TreasurePavilionModule> {
     const state = logic.getGiftPickState(...gift);
     const needed = thresholdOf(tier);
     const record = logic.getGiftData(...gift);
-    m_richTitle.text = tier.GiftName + (record ? `(${Math.min(record.progress, needed)}/${needed})` : '');
+    m_richTitle.text = `${tier.GiftName}(${Math.min(record?.progress ?? 0, needed)}/${needed})`;
     m_listGoods.itemRenderer = (i, cell) => mitemUtil.updateItemInfo(cell, tier.Reward[i]![0], tier.Reward[i]![1], i);
     m_listGoods.numItems = tier.Reward.length;
     m_listGoods.scrollPane.touchEffect = false;

@@ -54,9 +54,10 @@ class TreasureTalentDetailBinder extends FViewBinder<TreasureTalentDetailModule>
 
     const isOpen = logic.checkCondition(talentType);
     view.m_learnState.selectedPage = logic.isTalentFullLevel(talentType, level) ? 'full' : 'learn';
-    view.m_lblLearnTip.text = next ? mstring.replaceString(TALENT_LEARN_TIP, logic.talentValue, next.Talent_Cast) : '';
+    view.m_lblLearnTip.text =
+      next && logic.hasTalentInfo ? mstring.replaceString(TALENT_LEARN_TIP, logic.talentValue, next.Talent_Cast) : '';
     view.m_btnLearn.m_isAsh.selectedPage = yesNo(!isOpen || logic.talentValue < next!.Talent_Cast);
-    view.m_lblUpTip.visible = !!next && !isOpen;
+    view.m_lblUpTip.visible = !!next && !isOpen && logic.hasTalentInfo;
     view.m_lblUpTip.text = next?.Condition_Dec
       ? mstring.replaceString(TALENT_LEARN_CONDITION_TIP, next.Condition_Dec)
       : '';
