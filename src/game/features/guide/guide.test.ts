@@ -8,14 +8,16 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { mbattleConst } from '#src/game/features/battle/BattleConst';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { mloginProto } from '#src/game/features/login/LoginProto';
+import { mtravelProto } from '#src/game/features/travel/TravelProto';
 import { Platform } from '#src/game/platform/Platform';
 import { muser } from '#src/game/player/UserData';
 import { muiUtil } from '#src/game/shell/UIUtil';
+import type { LeftBtnGui, LobbyMainUIGui } from '#src/gen/gui/Lobby';
 import type { TravelGuideBtnGui } from '#src/gen/gui/Travel';
 import type { UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { revealConsole } from '#test/revealConsole';
-import { middleOf, tapAt, touchPoint } from '#test/touch';
+import { middleOf, tapAt, textsOf, touchPoint } from '#test/touch';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { LogLogic } from '#src/game/features/guide/LogLogic';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
@@ -74,6 +76,26 @@ test('a node opens its function and its guide, which leads back to the town, blo
   expect([game.screens.includes(GuideMainModule), GuideLogic.instance.isShowGuide(), isDone(game, HERO_GUIDE)]).toEqual(
     [false, false, true],
   );
+});
+
+test('what opens along the road stands in the town as it does after the next login', async () => {
+  const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 6));
+  const look = () => {
+    const { m_bg, m_right } = game.find<LobbyMainUIGui>(MainSceneModule);
+    return {
+      dots: [m_bg.m_layer2.m_btnArena, m_bg.m_layer3.m_btnSwordTomb, m_bg.m_layer3.m_btnKnightTrial].map(
+        door => door.m_redState.selectedPage,
+      ),
+      locks: (m_right.m_optionListRight.children as LeftBtnGui[]).map(entrance => entrance.m_isDefUnlock.selectedPage),
+    };
+  };
+  setRoadNode(game.player, 17);
+  mtravelProto.affairInfoReq();
+  await game.run(1);
+  const live = look();
+  expect(live.dots).toEqual(['yes', 'yes', 'yes']);
+  await game.reconnect();
+  expect(live).toEqual(look());
 });
 
 test(
@@ -191,6 +213,17 @@ test('advice unfolds, hides what is locked, and starts anew at each opening', as
   await game.run(0.5);
   await game.open(ModuleName.StrateMainModule);
   expect(game.texts(ModuleName.StrateMainModule)).toContain('半山小店');
+});
+
+test('advice offers no way to a guild shop without a guild', async () => {
+  const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 40));
+  await game.open(ModuleName.StrateMainModule);
+  await game.tap('StrateMainModule.m_list.1');
+  const cards = game.find<UiList>('StrateMainModule.m_msList2').children;
+  const card = `StrateMainModule.m_msList2.${cards.findIndex(one => textsOf(one).includes('拳法散页'))}`;
+  await game.tap(card);
+  const lines = game.texts(card);
+  expect(lines[lines.indexOf('帮派铺') + 1]).toBe('未加入帮派');
 });
 
 test('the console needs its whole gesture, shows no secret, and leads to the GM screen', async () => {

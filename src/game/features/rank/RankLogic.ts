@@ -114,10 +114,8 @@ export class RankLogic extends FSingleBase {
     const list = this.progress.get(reply.rankId)?.list;
     if (!list) return;
     for (const info of list) if (reply.progressIds.includes(info.progressId)) info.count = PRO_REW_STATE.GETED;
-    this.mark(
-      reply.rankId,
-      list.some(({ count }) => !count),
-    );
+    if (list.every(({ count }) => count)) this.red.delete(reply.rankId);
+    else this.red.add(reply.rankId);
     this.dispatchEventWith(mrankEvent.RANK_RED_UPDATE);
     this.dispatchEventWith(mrankEvent.RANK_PROGRESS_REW_UPDATE, reply);
   }
@@ -135,25 +133,24 @@ export class RankLogic extends FSingleBase {
 
   setRankRed(rankIds: readonly number[]): void {
     this.red.clear();
-    for (const id of rankIds) this.mark(id, true);
+    for (const id of rankIds) this.red.add(id);
     this.dispatchEventWith(mrankEvent.RANK_RED_UPDATE);
   }
   get hasRed(): boolean {
-    return this.red.size > 0;
+    return [...this.red].some(isOpen);
   }
   getRankHasRed(rankId: number): boolean {
-    return this.red.has(rankId);
+    return this.red.has(rankId) && isOpen(rankId);
   }
   getRankTypeHasRed(rankType: number): boolean {
-    return this.hasRed && !!RankCfg.getRankCfgByType()?.[rankType]?.some(({ RankID }) => this.red.has(RankID));
+    return !!RankCfg.getRankCfgByType()?.[rankType]?.some(({ RankID }) => this.getRankHasRed(RankID));
   }
+}
 
-  /** A board that is not open yet has no dot. */
-  private mark(rankId: number, flag: boolean): void {
-    const row = flag && RankCfg.findRankCfg(rankId);
-    if (row && UnlockLogic.instance.isUnlockByCfg(row)) this.red.add(rankId);
-    else this.red.delete(rankId);
-  }
+/** A board that is not open yet has no dot. */
+function isOpen(rankId: number): boolean {
+  const row = RankCfg.findRankCfg(rankId);
+  return !!row && UnlockLogic.instance.isUnlockByCfg(row);
 }
 
 export function rewardState(record: RankProgressRecord | undefined, progressId: number): number {

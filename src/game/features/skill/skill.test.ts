@@ -259,6 +259,18 @@ test('a lost break fight costs only a pause, and a won one raises the layer', as
   expect(game.screens).toContain(DETAIL);
 });
 
+test('a break fight that the player cannot pay leads to what is lacking, not to a line-up', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    rich(player, [20]);
+    player.spend([{ itemId: SILVER, num: player.count(SILVER) }]);
+  });
+  await openTrees(game);
+  await game.tap(`${GRIDS}.0`);
+  await game.tap(`${DETAIL}.m_btnBreak`);
+  await game.tap(`${BREAK}.m_btnFightBreak`);
+  expect(game.screens.slice(-2)).toEqual([BREAK, 'BagItemSourceModule']);
+});
+
 test('every hero can win the break fights alone, healers and guards too', async () => {
   const { player } = await PlayedGame.as('veteran');
   const losers = [3, 4].flatMap(layer => {

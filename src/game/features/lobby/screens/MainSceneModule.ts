@@ -34,7 +34,6 @@ import { muser } from '#src/game/player/UserData';
 import { muniqueEvent } from '#src/game/features/practice/UniqueEvent';
 import { UniqueLogic } from '#src/game/features/practice/UniqueLogic';
 import { muniqueProto } from '#src/game/features/practice/UniqueProto';
-import { mrankConst } from '#src/game/features/rank/RankConst';
 import { mrankEvent } from '#src/game/features/rank/RankEvent';
 import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { RecruitCfg } from '#src/game/features/recruit/RecruitCfg';
@@ -60,6 +59,7 @@ import { mtreasureEquipEvent } from '#src/game/features/treasure/TreasureEquipEv
 import { mtreasureEquipProto } from '#src/game/features/treasure/TreasureEquipProto';
 import { TreasureRedDotLogic } from '#src/game/features/treasure/TreasureRedDotLogic';
 import { mknightTrialEvent } from '#src/game/features/trial/KnightTrialEvent';
+import { mknightTrialProto } from '#src/game/features/trial/KnightTrialProto';
 import { KnightTrialLogic } from '#src/game/features/trial/KnightTrialLogic';
 import { mworldEvent } from '#src/game/features/world/WorldEvent';
 import { WorldLogic } from '#src/game/features/world/WorldLogic';
@@ -73,7 +73,6 @@ import { MainBgMoveModel } from '#src/game/bases/world/MainBgMoveModel';
 import { MainSceneBinder } from './MainSceneBinder';
 import { SignsBelowEntrances } from './SignsBelowEntrances';
 
-const { RANK_ID } = mrankConst;
 const { TASK_REQ_TYPE } = mtaskConst;
 /** A guide may want the town scrolled before it is there. */
 const RETRY_SECONDS = 0.3;
@@ -175,8 +174,14 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
       binder.updateTianjiRedDot();
     });
     listen(UnlockLogic.instance, mguideEvent.GUIDE_EVENT_ID.UPDATE_UNLOCK, () => {
+      // While they were locked the server told nothing of these.
+      mtowerProto.towerAllInfoReq();
+      mknightTrialProto.bossInfoReq();
+      binder.refreshArenaTicket();
       binder.updateRecruitDot();
       binder.updateCloudSpaceRed();
+      binder.updateAchievementRedPoint();
+      binder.updateAllPositionData();
     });
     listen(TravelLogic.instance, TRAVEL_EVENT_ID.UPDATE_TRAVEL_REDDOT, () => binder._onCheckTravelRed());
     listen(bus, [UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA], () => binder.updateAchievementRedPoint());
@@ -186,8 +191,10 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     listen(WorldMazeLogic.instance, mworldEvent.MAZE_UPDATE_FREE_TREASURE, () => binder.updateWorldRed());
     listen(WorldLogic.instance, mworldEvent.UPDATE_BUILD_PROGRESS_RED_DOT, () => binder.updateWorldRed());
     listen(UniqueLogic.instance, UNIQUE_EVENT_ID.UPDATE_ONE_ROOM, () => binder.updateWorldRed());
-    listen(RankLogic.instance, mrankEvent.RANK_RED_UPDATE, () => this.onRankRedUpdate());
-    listen(RankLogic.instance, mrankEvent.RANK_PROGRESS_REW_UPDATE, ({ rankId }) => this.onRankReward(rankId));
+    listen(RankLogic.instance, mrankEvent.RANK_RED_UPDATE, () => {
+      this.onRankRedUpdate();
+      binder.updateAchievementRedPoint();
+    });
     listen(
       WujiLogic.instance,
       [mwujiEvent.UPDATE_REWARD_RED_DOT, mwujiEvent.UPDATE_QUICK_WINS_COUNT, mwujiEvent.UPDATE_GET_BOX_DATA],
@@ -216,18 +223,6 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     const items = [RECRUIT_XS, RECRUIT_JHL].flatMap(pool => RecruitCfg.getSummonBaseCfg(pool)?.Cast[0]?.[0] ?? []);
     for (const itemId of new Set(items))
       BagLogic.instance.addItemChangeFunc(itemId, () => this.binder.updateRecruitDot(), this);
-  }
-
-  /** The red dots of the leaderboards' progress rewards appear on the buildings that they belong to. */
-  private onRankReward(rankId: number): void {
-    const { binder } = this;
-    const { TOWER_MAIN, TOWER_DRAGON, TOWER_TIGER, TOWER_FINCH, TOWER_BASALTIC } = RANK_ID;
-    if (rankId === RANK_ID.WUJI) binder.updateWujiRedDot();
-    else if (rankId === RANK_ID.ARENA) binder.updateArenaRed();
-    else if (([TOWER_MAIN, TOWER_DRAGON, TOWER_TIGER, TOWER_FINCH, TOWER_BASALTIC] as number[]).includes(rankId))
-      binder.updateTowerRed();
-    else if (rankId >= RANK_ID.KNIGHT_TRIAL_BOSS1 && rankId <= RANK_ID.KNIGHT_TRIAL_BOSS5)
-      binder._onCheckKnightTrialRed();
   }
 
   // ---- shown, and come back to ----

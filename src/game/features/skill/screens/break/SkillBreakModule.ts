@@ -205,11 +205,16 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
   }
 
   private onClickBreak(): void {
-    const short = this.costs.find(cost => cost.selTot < cost.needTot);
-    if (!short)
+    if (this.isPayable())
       mknightSkillProto.toSkillBreakReq({ ...skillAddress(this.moduleData), itemIdList: getSelItemCost(this.costs) });
-    else if (short.itemId) BagItemLogic.instance.showSourcePanel(short.itemId);
-    else mpopupUtil.toast('请先选择消耗材料');
+  }
+
+  /** Otherwise says what is lacking, or where to get it. */
+  private isPayable(): boolean {
+    const short = this.costs.find(cost => cost.selTot < cost.needTot);
+    if (short?.itemId) BagItemLogic.instance.showSourcePanel(short.itemId);
+    else if (short) mpopupUtil.toast('请先选择消耗材料');
+    return !short;
   }
 
   private onClickCountdown(): void {
@@ -236,7 +241,8 @@ class SkillBreakBinder extends FViewBinder<SkillBreakModule> {
 
   private onClickFight(): void {
     const layer = this.layerCfg;
-    if (layer && !offerQuickBuy(toItemNums(layer.ItemID))) this.dotoFight(layer, getSelItemCost(this.costs));
+    if (layer && !offerQuickBuy(toItemNums(layer.ItemID)) && this.isPayable())
+      this.dotoFight(layer, getSelItemCost(this.costs));
   }
 
   private dotoFight(layer: Row<'skilllayer'>, itemIdList: ItemAttrInfo[]): void {
