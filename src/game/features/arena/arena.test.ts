@@ -289,6 +289,21 @@ test('tickets are offered to who has none, cost more with each, and come back by
   expect(ArenaLogic.instance.getArenaInfoByType()).toMatchObject({ buyCount: 0, allRecoverTime: 0 });
 });
 
+test('who has beaten all opponents is offered others', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    weakenBots(player);
+    setScore(player, 1540);
+  });
+  await openDuels(game);
+  // All but the first have been beaten before.
+  const [last, ...others] = standing().targets.toSorted((a, b) => b.rankId - a.rankId);
+  for (const offer of offers.of(game.player).list) offer.isBeaten = offer.id !== last!.targetId;
+  for (const target of others) target.win = 1;
+  await game.tap(`${DUEL}.m_listPlayers.0.m_btnGo`);
+  await fightThrough(game, 'BattleWinModule');
+  expect(standing().targets.filter(({ win }) => !win)).toHaveLength(5);
+});
+
 test('a refresh brings a new list and then has to wait', async () => {
   const game = await PlayedGame.as('veteran');
   await openDuels(game);

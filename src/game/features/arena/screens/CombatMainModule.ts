@@ -132,6 +132,9 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
   override onBeVisible(): void {
     this.isCovered = false;
     this._checkRankChange();
+    // The server has others for who has beaten them all.
+    if (this._rankPlayers.length && this._rankPlayers.every(target => ArenaLogic.instance.isBeaten(target)))
+      marenaProto.arenaChallengeInfoReq();
   }
 
   onMaskClick(): void {
