@@ -180,6 +180,8 @@ test('a fallen roster can do nothing until the reset, which sweeps the lower flo
   await closeTop(game);
   expect(pages(game)).toContain('bossOpen');
   expect(logic().kills).toBe(20);
+  await game.tap(`${FLOOR}.m_deadlyPoisonBtn`);
+  expect(game.find('CloudSpaceUsePoisonModule.m_btnOk').touchable).toBe(false);
 });
 
 test('salve, poison and purchases are paid and counted', async () => {

@@ -91,6 +91,7 @@ test('the open screen follows the other players on the page that the player chos
   await game.open(MAIN);
   mmodule.hideModule('PlayTeachingCrossModule');
   await game.tap(`${MAIN}.m_btnJhcy`);
+  expect(game.find(`${MAIN}.m_btnDonate`).onStage).toBe(false); // that stage takes no more
   const [title] = game.texts(`${MAIN}.m_title`);
   const total = () => CrossServerLogic.instance.getNowCrossInfo()!.serverGiveList[0]!.totalScore;
   const before = total();

@@ -41,6 +41,7 @@ test('a whole night: invitation, a cheer won and one lost, a replay, the podium'
   await game.open('ArenaMainModule');
   await game.tap('ArenaMainModule.m_items.m_item1');
   expect(game.texts('PeakMainModule.m_disTimeLab').join()).toMatch(/09:29:\d\d/);
+  expect(game.find('PeakMainModule.m_historyBtn').grayed).toBe(true);
   await game.tap('PeakMainModule.m_historyBtn');
   expect(game.toasts.join()).toContain('还没有可看的');
 

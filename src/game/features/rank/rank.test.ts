@@ -2,6 +2,8 @@ import { expect, test } from 'vitest';
 import { reportScore, standings } from '#server/base/boards';
 import { setRoadNode } from '#server/base/character';
 import { scoresOf } from '#server/features/rank';
+import { climbOf } from '#server/features/tower';
+import { trialOf } from '#server/features/trial';
 import { mmodule } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
@@ -14,6 +16,7 @@ import { RewardCfg } from '#src/game/features/reward/RewardCfg';
 import type { RankSingleListModule } from '#src/game/features/rank/screens/RankSingleListModule';
 import { PacketID } from '#src/game/net/PacketID';
 import type { RankProgressRewItemGui, RankRewardUIGui, RankSingleListUIGui } from '#src/gen/gui/Rank';
+import type { UiController, UiObject } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 
 const { RANK_ID } = mrankConst;
@@ -236,4 +239,32 @@ test('a point that somebody reaches can be claimed at once, also in a panel that
   await game.until('the dot', () => RankLogic.instance.getRankHasRed(rankId));
   await game.tap('RankSingleListModule.m_btnRew');
   expect(states()[0]).toBe('canGet');
+});
+
+test.each([
+  ['TowerMainModule', 'm_mainTower.m_red', RANK_ID.TOWER_MAIN],
+  ['TowerUIModule', 'm_btnRank', RANK_ID.TOWER_MAIN],
+  ['KnightTrialMainModule', 'm_listMap.0.m_item2.m_loaderRedPoint', RANK_ID.KNIGHT_TRIAL_BOSS2],
+  ['KnightTrialChallengeModule', 'm_btnRank', RANK_ID.KNIGHT_TRIAL_BOSS2],
+  ['WujiMainModule', 'm_btnRank', RANK_ID.WUJI],
+])('in the open %s the dot follows the rewards of its board', async (screen, path, rankId) => {
+  const game = await PlayedGame.as('veteran', player => {
+    Object.assign(climbOf(player, 100801), { sweepsToday: 2, claimed: [5, 10] });
+    trialOf(player, 100902).sweepNum = 2;
+  });
+  await game.open(screen, { towerId: 100801, trialId: 100902 });
+  const isLit = () => {
+    const target = game.find<UiObject & { m_redState?: UiController }>(`${screen}.${path}`);
+    return target.m_redState ? target.m_redState.selectedPage === 'yes' : target.visible;
+  };
+  const ask = async (send: () => void) => {
+    send();
+    await game.run(0.5);
+    return isLit();
+  };
+  await ask(() => mrankProto.toGetRankProgressInfoReq(rankId));
+  const afterClaim = await ask(() => mrankProto.toGetRankProgressRewReq(rankId, []));
+  reportScore(game.server, rankId, game.player.id, 1000);
+  const afterRecord = await ask(() => mrankProto.toGetRankProgressInfoReq(rankId));
+  expect([afterClaim, afterRecord]).toEqual([false, true]);
 });

@@ -3,6 +3,7 @@ import type * as msg from '#src/gen/messages';
 
 /** Fired on `SwordLogic`. */
 export const mswordEvent = {
+  SIGN_BEGUN: 'SIGN_BEGUN',
   SIGN_OVER: 'SIGN_OVER',
   SWORD_SCENCE_INFO_UPDATE: 'SWORD_SCENCE_INFO_UPDATE',
   SWORD_SIGN_COMPLETE: withData<msg.HuaShanSwordFightGroupApplySC>('SWORD_SIGN_COMPLETE'),
@@ -18,6 +19,7 @@ export const mswordEvent = {
 
 /** After these the red dot on the way to the tournament may have changed. */
 export const SWORD_DOT_EVENTS = [
+  mswordEvent.SIGN_BEGUN,
   mswordEvent.SIGN_OVER,
   mswordEvent.SWORD_SCENCE_INFO_UPDATE,
   mswordEvent.SWORD_SIGN_COMPLETE,

@@ -55,6 +55,8 @@ export class SwordLogic extends FSingleBase {
       RankLogic.instance.clearRankIdList();
     this.swordScenceInfo = info;
     FutureTimeManager.stopByTarget(this);
+    if (!this.isOpen())
+      FutureTimeManager.time(this, info.actOpenTime, () => this.dispatchEventWith(mswordEvent.SIGN_BEGUN));
     if (this.isSignTime())
       FutureTimeManager.time(this, info.scoreMatchOpenTime, () => this.dispatchEventWith(mswordEvent.SIGN_OVER));
     if (info.scoreMatchEndTime)

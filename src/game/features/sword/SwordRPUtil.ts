@@ -4,7 +4,10 @@ import { mswordConst } from './SwordConst';
 import { SwordLogic } from './SwordLogic';
 
 export const mswordRPUtil = {
-  hasSignRed: (): boolean => SwordLogic.instance.isSignTime() && !SwordLogic.instance.getSwordScenceInfo()?.groupId,
+  hasSignRed(): boolean {
+    const sword = SwordLogic.instance;
+    return sword.isOpen() && sword.isSignTime() && !sword.getSwordScenceInfo()?.groupId;
+  },
 
   /** A task of the type is done, or all are claimed and their reward waits. */
   taskTypeRed(taskType: number): boolean {

@@ -184,7 +184,11 @@ test('a whole season: sign-up, a match of three bouts, a lost defence avenged, t
   await skipTo(game, 'scoreMatchEndTime');
   await game.run(3);
   expect(SwordLogic.instance.getSwordScenceInfo()).toMatchObject({ groupId: 0, lastGroupId: 3 });
+  // Whoever stays is offered a group as soon as the next sign-up begins.
+  expect(game.texts(`${page()}.m_listTeam.0`)).not.toContain('报名');
+  await skipTo(game, 'actOpenTime');
   expect(game.texts(`${page()}.m_listTeam.0`)).toContain('报名');
+  expect(hasDot(game, `${MAIN}.m_btnSign`)).toBe(true);
   // Ten for the first place and five of the group's own.
   const goods = expect.arrayContaining([{ itemId: 3010034, num: 15 }]);
   expect(did).toHaveBeenCalledWith(

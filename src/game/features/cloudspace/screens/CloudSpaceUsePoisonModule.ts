@@ -1,6 +1,7 @@
 import { fClass, FViewBinder, mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
+import { setLive } from '#src/game/widgets/components/setLive';
 import { fillCentred } from '#src/game/widgets/lists/fillCentred';
 import { CloudSpaceUsePoisonUIGui } from '#src/gen/gui/CloudSpace';
 import type { SoMonster } from '#src/gen/messages';
@@ -61,6 +62,7 @@ class CloudSpaceUsePoisonBinder extends FViewBinder<CloudSpaceUsePoisonModule> {
     this.choose(this.candidates.findLastIndex(({ hp }) => hp > 0));
     this.guiComp.m_emptyTip.visible = !this.candidates.length;
     drawRemedy(this.guiComp, POISON, mcloudSpaceConst.G_ID.POISON_USE_MAX);
+    if (!this.candidates.length) setLive(this.guiComp.m_btnOk, false);
   }
 
   private choose(index: number): void {

@@ -124,6 +124,7 @@ class PeakMainBinder extends FViewBinder<PeakMainModule> {
     mtrace.log('activitySate--->', phase);
     m_toGameBtn.visible = m_lockNode.visible = phase === OPENED;
     m_historyBtn.visible = phase !== OPENED;
+    m_historyBtn.grayed = phase === UNBEGIN || phase === READYING;
     m_historyBtn.title = phase === READYING ? mLang.HISORY_BTN_TITLE_1 : mLang.HISORY_BTN_TITLE_2;
     m_isPeakIng.selectedPage = phase === OPENED ? 'yes' : 'no';
     this.ending?.stop();

@@ -47,7 +47,7 @@ class SwordMainBinder extends FViewBinder<SwordMainModule> {
       tab.onClick(() => this._onClickPageItem(), this, 0, SoundId.PAGE);
     this.listen(sword, mswordEvent.SWORD_SCENCE_INFO_UPDATE, this.onScenceInfo);
     this.listen(sword, mswordEvent.SWORD_TASK_INFO, this.updateSwordNum);
-    this.listen(sword, mswordEvent.SIGN_OVER, () => {
+    this.listen(sword, [mswordEvent.SIGN_BEGUN, mswordEvent.SIGN_OVER], () => {
       if (this.page === SIGN) this.signModel.drawSeason();
       this.updateSignRed();
     });

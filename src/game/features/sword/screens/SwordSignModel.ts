@@ -33,11 +33,14 @@ export class SwordSignModel {
   }
 
   drawSeason(): void {
-    const { scoreMatchOpenTime = 0, scoreMatchEndTime = 0 } = SwordLogic.instance.getSwordScenceInfo() ?? {};
-    const { SIGN_LEFT, SIGN_MATCH_LEFT } = mswordUtil.lang;
+    const season = SwordLogic.instance.getSwordScenceInfo();
+    const { actOpenTime = 0, scoreMatchOpenTime = 0, scoreMatchEndTime = 0 } = season ?? {};
+    const { SIGN_START, SIGN_LEFT, SIGN_MATCH_LEFT } = mswordUtil.lang;
     const { m_richTime } = this.view;
     this.drawGroups();
-    if (secondsUntil(scoreMatchOpenTime)) mswordUtil.countDown(m_richTime, scoreMatchOpenTime, SIGN_LEFT);
+    // Who stayed here over the season's end waits for the next sign-up.
+    if (secondsUntil(actOpenTime)) mswordUtil.countDown(m_richTime, actOpenTime, SIGN_START);
+    else if (secondsUntil(scoreMatchOpenTime)) mswordUtil.countDown(m_richTime, scoreMatchOpenTime, SIGN_LEFT);
     else mswordUtil.countDown(m_richTime, scoreMatchEndTime, SIGN_MATCH_LEFT);
   }
 
@@ -76,5 +79,6 @@ function stateOf(groupId: number, isUnlocked: boolean) {
   const joined = sword.getSwordScenceInfo()?.groupId;
   if (sword.isMatchIng() || sword.isMatchCloseNotEnd()) return 'matchIng';
   if (joined) return joined === groupId ? 'signed' : 'hide';
+  if (!sword.isOpen()) return 'hide';
   return isUnlocked ? 'can' : 'no';
 }

@@ -3,6 +3,8 @@ import { bindAchievements, showFirstItem } from '#src/game/bases/ladderViews';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { AHIEVEMENT_TYPE } from '#src/game/features/achievement/AchievementConst';
 import { mrankConst } from '#src/game/features/rank/RankConst';
+import { mrankEvent } from '#src/game/features/rank/RankEvent';
+import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { mrankProto } from '#src/game/features/rank/RankProto';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
@@ -48,6 +50,7 @@ class TowerMainBinder extends FViewBinder<TowerMainModule> {
     m_rew.onClick(this.onClickReward, this);
     this.updateAchievementRed = bindAchievements(this.listeners, m_btnAchievement, AHIEVEMENT_TYPE.TOWER);
     this.listen(TowerLogic.instance, mtowerEvent.TOWER_INFO, this.update);
+    this.listen(RankLogic.instance, mrankEvent.RANK_RED_UPDATE, this.drawTowers);
     this.listen(TowerLogic.instance, mtowerEvent.TOWER_TIER_CHANGE, ({ towerId }) => {
       this.drawTower(towerId);
       this.drawProgress();

@@ -120,9 +120,7 @@ class TowerUIBinder extends FViewBinder<TowerUIModule> {
       mtowerEvent.TOWER_PERIOD_GETREW,
       ifOwn(() => this.onStageRewardTaken()),
     );
-    this.listen(RankLogic.instance, mrankEvent.RANK_PROGRESS_REW_UPDATE, ({ rankId }) => {
-      if (rankId === MAIN_BOARD) this.drawRedDots();
-    });
+    this.listen(RankLogic.instance, mrankEvent.RANK_RED_UPDATE, this.drawRedDots);
     this.listen(DayDataUpLogic.instance, mcommonEvent.DAY_DATA_REFRESH, () => mtowerProto.towerInfoReq());
   }
 

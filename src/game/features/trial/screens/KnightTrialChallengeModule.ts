@@ -25,7 +25,6 @@ import { type BossRow, KnightTrialCfg, type TierRow } from '../KnightTrialCfg';
 import { mknightTrialEvent } from '../KnightTrialEvent';
 import { KnightTrialLogic } from '../KnightTrialLogic';
 import { mknightTrialProto } from '../KnightTrialProto';
-import { mknightTrialUtil } from '../KnightTrialUtil';
 import { type BossSkill, bossSkills } from './bossSkills';
 import { KnightTrialModuleBase } from './KnightTrialModuleBase';
 import { TierLadder } from './TierLadder';
@@ -94,9 +93,7 @@ class KnightTrialChallengeBinder extends FViewBinder<KnightTrialChallengeModule>
     this.listen(logic, mknightTrialEvent.SWEEP, this.onSweep);
     this.listen(logic, mknightTrialEvent.RECORD_DETAIL_INFO, this.onStatistics);
     this.listen(logic, mknightTrialEvent.STAGE_REWARD, this.drawStageReward);
-    this.listen(RankLogic.instance, mrankEvent.RANK_PROGRESS_REW_UPDATE, ({ rankId }) => {
-      if (rankId === mknightTrialUtil.TRIALID_2_RANKID[this.trialId]) this.drawRankRed();
-    });
+    this.listen(RankLogic.instance, mrankEvent.RANK_RED_UPDATE, this.drawRankRed);
   }
 
   override update(): void {

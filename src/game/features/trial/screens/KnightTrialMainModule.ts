@@ -3,6 +3,8 @@ import { bindAchievements, bindAmounts } from '#src/game/bases/ladderViews';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { AHIEVEMENT_TYPE } from '#src/game/features/achievement/AchievementConst';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
+import { mrankEvent } from '#src/game/features/rank/RankEvent';
+import { RankLogic } from '#src/game/features/rank/RankLogic';
 import { mstoreConst } from '#src/game/features/store/StoreConst';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
@@ -45,6 +47,7 @@ class KnightTrialMainBinder extends FViewBinder<KnightTrialMainModule> {
     this.updateAchievementRed = bindAchievements(this.listeners, m_btnAchievement, AHIEVEMENT_TYPE.KNIGHT_TRIAL);
     this.updateAmounts = bindAmounts(this.module, m_itemGold, m_itemIngot);
     this.listen(KnightTrialLogic.instance, mknightTrialEvent.GET_INFO, this.drawBosses);
+    this.listen(RankLogic.instance, mrankEvent.RANK_RED_UPDATE, this.drawBosses);
     this.listen(KnightTrialLogic.instance, mknightTrialEvent.FIGHT, ({ challengeId }) => this.drawBoss(challengeId));
   }
 

@@ -92,9 +92,7 @@ class WujiMainBinder extends FViewBinder<WujiMainModule> {
       const isBoxReward = 'windType' in moduleData && moduleData.windType === mwinTypeConst.REWARD_TYPE_WUJI_BOX_REWARD;
       if (moduleName === ModuleName.PropModule && isBoxReward) this.showNewChapter();
     });
-    this.listen(RankLogic.instance, mrankEvent.RANK_PROGRESS_REW_UPDATE, ({ rankId }) => {
-      if (rankId === BOARD) this.updateRankRed();
-    });
+    this.listen(RankLogic.instance, mrankEvent.RANK_RED_UPDATE, this.updateRankRed);
   }
 
   override beforeShow(): void {

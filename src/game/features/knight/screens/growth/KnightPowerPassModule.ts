@@ -8,8 +8,8 @@ import { KnightDetailLogic } from '../../KnightDetailLogic';
 import { RoleCfg } from '../../RoleCfg';
 import { drawHead } from '../drawing';
 
-/** The row of `role_text` that explains the power pass. */
-const EXPLANATION = 200;
+/** Rows of `role_text`: how the power pass works, and the level it brings now. */
+const [EXPLANATION, LEVEL_NOW] = [200, 201];
 const FIRST_ROW = 3;
 
 /** The elders, and what the power pass is. */
@@ -43,7 +43,9 @@ class KnightPowerPassBinder extends FViewBinder<KnightPowerPassModule> {
     const { m_richContent, m_hasElders, m_headList1, m_headList2 } = this.guiComp;
     const logic = KnightDetailLogic.instance;
     this.elders = logic.getPowerPassRoles().sort((a, b) => b.level - a.level || b.fight - a.fight);
-    m_richContent.text = mstring.replaceString(RoleCfg.getRoleText(EXPLANATION)?.Text ?? '', logic.getPowerPassLevel());
+    const level = logic.getPowerPassLevel();
+    const texts = [EXPLANATION, ...(level ? [LEVEL_NOW] : [])].map(id => RoleCfg.getRoleText(id)?.Text ?? '');
+    m_richContent.text = mstring.replaceString(texts.join(''), level);
     m_hasElders.selectedPage = yesNo(this.elders.length);
     m_headList1.numItems = Math.min(FIRST_ROW, this.elders.length);
     m_headList2.numItems = Math.max(0, this.elders.length - FIRST_ROW);
