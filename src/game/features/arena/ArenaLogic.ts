@@ -23,6 +23,7 @@ import type {
   FightbackSC,
   FightStatisticsSC,
   LookPlayerFormationSC,
+  TargetInfo,
 } from '#src/gen/messages';
 import { ArenaCfg } from './ArenaCfg';
 import { type ArenaType, marenaConst } from './ArenaConst';
@@ -153,6 +154,10 @@ export class ArenaLogic extends FSingleBase {
 
   checkRankChange(): void {
     this.dispatchEventWith(UPDATE_EVENT.UPDATE_RANK_CHANGE);
+  }
+
+  isBeaten({ targetId, win }: Pick<TargetInfo, 'targetId' | 'win'>): boolean {
+    return win === 1 || this.fightList.includes(targetId);
   }
 
   addFightList(targetId: string): void {

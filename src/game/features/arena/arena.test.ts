@@ -55,6 +55,16 @@ async function fightThrough(game: PlayedGame, result: string): Promise<string[]>
   return texts;
 }
 
+test.each([
+  ['m_gold', 'BagItemSourceModule'],
+  ['m_ingot', 'GoldColumnModule'],
+])('the plus of %s above the duels leads to more', async (amount, screen) => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(DUEL);
+  await game.tap(`${DUEL}.m_topItem.${amount}`);
+  expect(game.screens.at(-1)).toBe(screen);
+});
+
 test('a duel pays what its row showed, and a new tier is announced once with new opponents', async () => {
   const game = await PlayedGame.as('veteran', weakenBots);
   const { player } = game;
@@ -277,6 +287,21 @@ test('tickets are offered to who has none, cost more with each, and come back by
   await game.run(2);
   expect(ArenaRedLogic.instance.getTicketRed()).toBe(true);
   expect(ArenaLogic.instance.getArenaInfoByType()).toMatchObject({ buyCount: 0, allRecoverTime: 0 });
+});
+
+test('who has beaten all opponents is offered others', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    weakenBots(player);
+    setScore(player, 1540);
+  });
+  await openDuels(game);
+  // All but the first have been beaten before.
+  const [last, ...others] = standing().targets.toSorted((a, b) => b.rankId - a.rankId);
+  for (const offer of offers.of(game.player).list) offer.isBeaten = offer.id !== last!.targetId;
+  for (const target of others) target.win = 1;
+  await game.tap(`${DUEL}.m_listPlayers.0.m_btnGo`);
+  await fightThrough(game, 'BattleWinModule');
+  expect(standing().targets.filter(({ win }) => !win)).toHaveLength(5);
 });
 
 test('a refresh brings a new list and then has to wait', async () => {

@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest';
+import { setRoadNode } from '#server/base/character';
+import { allGuilds } from '#server/base/guilds';
 import { addPiece, stacksOf, takeFromStack } from '#server/base/stacks';
 import type { Player } from '#server/core/Player';
 import { tables } from '#server/core/Tables';
+import { admit } from '#server/features/junto/joining';
 import { mmodule, type OpenData } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
@@ -271,6 +274,18 @@ test('a source leads where it says, and a closed one says why', async () => {
   const fresh = await PlayedGame.as('newcomer');
   await fresh.open(ModuleName.BagItemSourceModule, { itemId: HEAD, num: 0, source: [5] });
   expect(fresh.texts('BagItemSourceModule.m_listSource.0')).toEqual(['杂货铺', expect.stringContaining('解锁')]);
+});
+
+test('a source that opens while the player is at another one can be gone to', async () => {
+  const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 60));
+  const guildShop = () => game.texts('BagItemSourceModule.m_listSource.1');
+  await game.open(ModuleName.BagItemSourceModule, { itemId: FRAGMENTS, num: 0, source: [12, 18] });
+  expect(guildShop()).toEqual(['帮派铺', '未加入帮派']);
+  await game.tap('前往');
+  admit(game.player, allGuilds(game.server)[0]!);
+  await game.run(1);
+  await game.tap((mmodule.getManager().getModule('StoreMainModule') as CompUIBase).btnBack!);
+  expect(guildShop()).toEqual(['帮派铺', '前往']);
 });
 
 test.each([

@@ -1,12 +1,14 @@
-import { fClass, fSingle, FSingleBase, mtrace } from '#src/framework';
+import { fClass, fSingle, FSingleBase, mmodule, mtrace } from '#src/framework';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ITEM_ID, ITEM_TYPE } from '#src/game/config/ItemId';
+import { ModuleName } from '#src/game/config/ModuleName';
 import type { BagStack } from '#src/game/features/bag/BagConst';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mknightEvent } from '#src/game/features/knight/KnightEvent';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import { showAnswer } from '#src/game/net/showAnswer';
 import { muser } from '#src/game/player/UserData';
 import type * as M from '#src/gen/messages';
 import { KnightEquipCfg } from './KnightEquipCfg';
@@ -111,6 +113,8 @@ export class KnightEquipLogic extends FSingleBase {
     if (hasFailed) mtrace.log('升星失败');
     else Object.assign(piece, { star, fight });
     this.dispatchEventWith(hasFailed ? EVENT.UPSTAR_SUCCESS_RISING : EVENT.UPSTAR_SUCCESS_UPDATE, reply);
+    if (!hasFailed && !mmodule.isModuleOpened(ModuleName.EquipUpStarModule))
+      showAnswer(ModuleName.EquipUpStarSuccessModule, { upInfo: reply, isStar: true });
   }
 
   /** A piece in the bag changes by the bag's own push. */
@@ -118,6 +122,8 @@ export class KnightEquipLogic extends FSingleBase {
     const piece = this.getEquipInfo(reply.roleUId, reply.equipUId);
     if (piece) this.updateToEquipList(reply.roleUId, [{ ...piece, equipId: reply.nEquipId, fight: reply.fight }]);
     this.dispatchEventWith(piece ? EVENT.UPDATE_STRENG_EVOLEQUIP : EVENT.BAG_UPDATE_STRENG_EVOLEQUIP, reply);
+    if (!mmodule.isModuleOpened(ModuleName.TreasureMapEquipModule))
+      showAnswer(ModuleName.EquipUpStarSuccessModule, { upInfo: reply, isStar: false });
   }
 
   onEquipResonate(push: M.ResonateUpdateSC): void {

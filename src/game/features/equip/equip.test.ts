@@ -199,6 +199,21 @@ test('a worn weapon evolves at the price of two others', async () => {
   expect(allPieces(game.player)).toHaveLength(count - 2);
 });
 
+test('a star or an evolution that is answered after its panel has closed shows its success', async () => {
+  const game = await PlayedGame.as('veteran', player => outfit(player, findHero(player, ZHAN)!, 5, 9, 0));
+  await openHub(game, ZHAN, `${HUB}.m_equip1`, '升星');
+  game.server.trouble.late = 2;
+  await game.tap(`${STARS}.m_npStarBtn`);
+  await game.dismiss(STARS, 'EquipUpStarSuccessModule');
+
+  for (const target of [`${HUB}.m_equip1`, '锻造']) await game.tap(target);
+  await game.tap(game.find('TreasureMapEquipModule.m_btnYes').parent!.getChild('mergeItem_1')!);
+  await game.tap('EquipUpSelectModule.m_allSelectBtn');
+  await game.tap('TreasureMapEquipModule.m_btnYes');
+  await game.dismiss('TreasureMapEquipModule', 'EquipUpStarSuccessModule');
+  expect(worn(ZHAN, 1)).toMatchObject({ equipId: 3326101, star: 1 });
+});
+
 test('a worn weapon that would grow beyond its wearer is not taken to the forge', async () => {
   const game = await PlayedGame.as('veteran', player => {
     const novice = findHero(player, NOVICE)!;

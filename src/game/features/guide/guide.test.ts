@@ -17,7 +17,7 @@ import type { TravelGuideBtnGui } from '#src/gen/gui/Travel';
 import type { UiList } from '#src/uikit';
 import { PlayedGame } from '#test/playedGame';
 import { revealConsole } from '#test/revealConsole';
-import { middleOf, tapAt, touchPoint } from '#test/touch';
+import { middleOf, tapAt, textsOf, touchPoint } from '#test/touch';
 import { GuideLogic } from '#src/game/features/guide/GuideLogic';
 import { LogLogic } from '#src/game/features/guide/LogLogic';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
@@ -213,6 +213,17 @@ test('advice unfolds, hides what is locked, and starts anew at each opening', as
   await game.run(0.5);
   await game.open(ModuleName.StrateMainModule);
   expect(game.texts(ModuleName.StrateMainModule)).toContain('半山小店');
+});
+
+test('advice offers no way to a guild shop without a guild', async () => {
+  const game = await PlayedGame.as('newcomer', player => setRoadNode(player, 40));
+  await game.open(ModuleName.StrateMainModule);
+  await game.tap('StrateMainModule.m_list.1');
+  const cards = game.find<UiList>('StrateMainModule.m_msList2').children;
+  const card = `StrateMainModule.m_msList2.${cards.findIndex(one => textsOf(one).includes('拳法散页'))}`;
+  await game.tap(card);
+  const lines = game.texts(card);
+  expect(lines[lines.indexOf('帮派铺') + 1]).toBe('未加入帮派');
 });
 
 test('the console needs its whole gesture, shows no secret, and leads to the GM screen', async () => {

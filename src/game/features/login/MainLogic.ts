@@ -329,10 +329,15 @@ export class MainLogic extends FSingleBase {
     ScrollPane.stopAll(); // rows that came into view would miss the data
     engine.input.cancelAll();
     FSingleBase.runOnAllInstance([{ propName: 'setEnable', type: mclass.PROP_TYPE.FUNC, v: false }], SESSION);
+    this.forgetPlayer();
+    GameProxy.instance.reconnect();
+  }
+
+  /** All but his login: another may come in next. */
+  private forgetPlayer(): void {
     const { loginInfo } = muser.myData;
     muser.myData = new muser.UserData();
     muser.myData.setLoginInfo(loginInfo);
-    GameProxy.instance.reconnect();
   }
 
   /** Also when the proxy tries again by itself: until it is through, taps lead nowhere. */
@@ -356,6 +361,7 @@ export class MainLogic extends FSingleBase {
   private backToLogin(reason = mlang.text('NET').RECONNECT_FAIL): void {
     this._bCanLogin = false; // a load that finishes later must not start a connection
     GameProxy.instance.setCanReconnect(false);
+    this.forgetPlayer();
     if (!UiPackage.get(PkgBundleName.Login)) return Platform.restartGame();
     mmodule.showGuiModule(ModuleName.LoginMainModule);
     mpopupUtil.toast(reason);

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { character } from '#server/base/character';
+import { character, passPrologue } from '#server/base/character';
 import { engine } from '#src/engine';
 import { mmodule, mtime } from '#src/framework';
 import { httpPlatform } from '#src/framework/network/httpPlatform';
@@ -15,6 +15,8 @@ beforeEach(async () => void (game = await PlayedGame.start()));
 afterEach(() => game.close());
 
 const server = () => game.local.server.game;
+
+const FIRST_CURRENCY = 3010000;
 
 /** What the player can press, with nothing lying over it, and where that leads once the server is well again. */
 const WAYS_ON = {
@@ -155,6 +157,21 @@ test('a line that breaks again and again comes back each time', async () => {
     await game.until('the next login', () => GameProxy.instance.isConnected);
   }
   await entered();
+});
+
+test('after a refused login another account may come in, and has its own money', async () => {
+  game = await PlayedGame.as('veteran');
+  const currencies = Object.keys(muser.myData.attrInfo).filter(id => Number(id) > FIRST_CURRENCY);
+  server().trouble.refused.set(257, '登录已失效');
+  server().cut();
+  await game.shown('LoginMainModule');
+  await game.run(1);
+  server().trouble.refused.clear();
+  passPrologue(server().createPlayer('b', 'newcomer'));
+  await game.enter('b');
+  await game.arrive();
+  const shown = currencies.map(id => muser.myData.getPlayerAttrByItemId(Number(id)));
+  expect(shown).toEqual(currencies.map(id => game.player.count(Number(id))));
 });
 
 test('while the line is down the player is told, and then asked for as long as he likes', async () => {

@@ -40,6 +40,8 @@ export class UniqueLogic extends FSingleBase {
   readonly allRooms: PracticeRoomLists = { ing: [], over: [], wait: [], map: {}, stateKey: STATE_KEY };
   /** By map, then by building. */
   private readonly allUniqueData: Record<number, Record<number, ComprehendBaseInfo>> = {};
+  /** The buildings whose record came from the server. */
+  private readonly told = new Set<number>();
 
   static override get instance(): UniqueLogic {
     return this.single();
@@ -55,12 +57,20 @@ export class UniqueLogic extends FSingleBase {
   initUniqueData(mapId: number, buildId: number): ComprehendBaseInfo {
     const { roleUId = '', endTime = 0 } = this.allRooms.map[buildId] ?? {};
     const record = { mapId, buildId, materialId: 0, roleUId, attrList: [], itemList: [], knightList: [], endTime };
-    this.updateUniqueData(record);
+    this.keep(record);
     return record;
   }
 
   updateUniqueData(record: ComprehendBaseInfo): void {
+    this.told.add(record.buildId);
+    this.keep(record);
+  }
+  private keep(record: ComprehendBaseInfo): void {
     (this.allUniqueData[record.mapId] ??= {})[record.buildId] = record;
+  }
+  /** Until then nobody knows the room's last combination. */
+  isTold(buildId: number): boolean {
+    return this.told.has(buildId);
   }
 
   updateTime(mapId: number, buildId: number, endTime: number): void {

@@ -27,6 +27,7 @@ const emptyRooms = (player: Player) => void (practice.of(player).rooms = {});
 async function enter(game: PlayedGame): Promise<void> {
   await game.open('WorldBuildModule', { mapId: GARDEN.mapId });
   await game.tap('WorldBuildModule.m_buildLayer.1.m_item');
+  expect(game.texts('UniqueEntranceModule').join()).not.toContain('解锁');
   await game.tap('UniqueEntranceModule.m_goBtn');
 }
 
@@ -167,6 +168,26 @@ test('the last combination comes back with its hero, as far as the bag and the m
   await game.tap('开始参悟');
   if (game.screens.includes('AlertModule')) await game.tap('AlertModule.m_btnYes');
   expect(state(game)).toBe('understandIng');
+});
+
+test('on a slow line the last combination is offered once it is known', async () => {
+  const game = await PlayedGame.as('veteran', player => void (practice.of(player).rooms[GARDEN.buildId]!.endTime = 0));
+  await game.open('WorldBuildModule', { mapId: GARDEN.mapId });
+  game.server.trouble.late = 2.5;
+  await game.tap('WorldBuildModule.m_buildLayer.1.m_item');
+  await game.tap('UniqueEntranceModule.m_goBtn');
+  expect(view(game).m_quickBtn.touchable).toBe(false);
+  await game.run(3);
+  await game.tap('照上回');
+  expect([view(game).m_materiItem.m_UIStatus.selectedPage, game.toasts]).toEqual(['haveData', []]);
+
+  game.player.spend([{ itemId: MANUAL, num: game.player.count(MANUAL) }]);
+  await game.run(3);
+  await game.tap('照上回');
+  expect([view(game).m_materiItem.m_UIStatus.selectedPage, game.toasts.at(-1)]).toEqual([
+    'notData',
+    '无名残谱用完了，另挑一本主材',
+  ]);
 });
 
 test('the last minutes are free also without an hourglass', async () => {

@@ -28,7 +28,7 @@ const { UPDATE_RECRUIT_WISH_ROLES, UPDATE_RECRUIT_WISH_COMPLETED_ROLES } = mRecr
 
 const DEFAULT_WISH_SLOTS = 4;
 
-/** What draws cost, and how many of the item the player has. */
+/** What draws cost, and how many of the item the player can pay, spare ingots included. */
 export interface DrawCost {
   itemId: number;
   num: number;
@@ -162,7 +162,7 @@ export class RecruitLogic extends FSingleBase {
   }
 
   getCfgData(itemId: number, consumeNum: number): DrawCost {
-    return { num: BagLogic.instance.getItemNumById(itemId), itemId, consumeNum };
+    return { num: BagLogic.instance.getPayableNum(itemId), itemId, consumeNum };
   }
 
   private hasDiscount(poolType: number): boolean {

@@ -136,6 +136,26 @@ test('one draw goes out at a time, also on a slow line, and a refusal leaves the
   expect(game.player.count(TICKET)).toBe(20);
 });
 
+test('every pool takes spare ingots, and counts them', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    hold(player, { [TICKET]: 0, [JIANGHU_ORDER]: 0, [FAMOUSXIA_POST]: 0, [INGOT]: 10, [INGOT_NEW]: 990 });
+    recruitment.of(player).common.total = 0;
+  });
+  for (const [type, left] of [
+    [1, 900],
+    [2, 750],
+    [3, 450],
+    [4, 150],
+  ] as const) {
+    await game.open(MAIN, { type });
+    await game.tap(`${MAIN}.m_onceBtn`);
+    if (type === 4) await game.tap('直接招募');
+    await game.tap('ItemConvertModule.m_btnOk', 2);
+    expect([game.player.count(INGOT), game.player.count(INGOT_NEW)]).toEqual([0, left]);
+    await game.arrive();
+  }
+});
+
 test('a draw keeps its pool when another one is on show as the reply comes', async () => {
   const game = await atPool(2, player => hold(player, { [TICKET]: 30 }));
   game.server.trouble.late = 2;

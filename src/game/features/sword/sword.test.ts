@@ -3,7 +3,7 @@ import { reportScore, standings } from '#server/base/boards';
 import { cardOf } from '#server/base/cards';
 import { setLevel, setRoadNode } from '#server/base/character';
 import { heroesOf, heroItem } from '#server/base/heroes';
-import { teamsOf } from '#server/base/lineups';
+import { saveTeams, teamsOf } from '#server/base/lineups';
 import { setAmount } from '#server/base/wallet';
 import { stageFight } from '#server/features/sword/matches';
 import { boardOf, entrant, groupById, rankOf, reports, scoreOf, seasonAt } from '#server/features/sword/season';
@@ -18,6 +18,7 @@ import { mbattleProto } from '#src/game/features/battle/BattleProto';
 import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
+import type { BattleADRecordItemGui } from '#src/gen/gui/Lobby';
 import type { CompSwordSignItemGui, SwordTabGui } from '#src/gen/gui/Sword';
 import type { UiButton, UiList } from '#src/uikit';
 import { SwordLogic } from '#src/game/features/sword/SwordLogic';
@@ -440,6 +441,22 @@ test('a search without an answer ends, and a fight refused in the editor leaves 
   await game.tap('BattleModule.m_btnStartFight');
   await game.tap(`${VS}.m_btnLeave`);
   expect([game.screens.includes(VS), game.player.count(COIN)]).toEqual([false, coins]);
+});
+
+test('a lost defence can be avenged only while the matches are on', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    saveTeams(player, SWORD_DEFEND, [[], [], []], 3);
+    stageFight(player.game.bots[0]!, player, groupById(3)!);
+  });
+  const offersRevenge = async () => {
+    await game.open(RECORDS);
+    return game.find<BattleADRecordItemGui>(`${RECORDS}.m_list.0`).m_ctrlRevenge.selectedPage;
+  };
+  expect(await offersRevenge()).toBe('yes');
+  await close(game, RECORDS);
+  saveTeams(game.player, SWORD_DEFEND, [[], [], []], 3);
+  await skipTo(game, 'scoreMatchCloseTime');
+  expect(await offersRevenge()).toBe('no');
 });
 
 test("the day's revenges are free again at the reset", async () => {

@@ -14,7 +14,7 @@ const FADE_SECONDS = 0.15;
 
 export function _updateRankPlayer(row: CombatMatchItemGui, target: TargetInfo, own: ArenaBattleSC): void {
   const logic = ArenaLogic.instance;
-  const isBeaten = target.win === 1 || logic.fightList.includes(target.targetId);
+  const isBeaten = logic.isBeaten(target);
   row.m_lblRank.title = String(target.rankId);
   row.m_lblName.text = target.name;
   row.m_achieveState.selectedIndex = Number(isBeaten);

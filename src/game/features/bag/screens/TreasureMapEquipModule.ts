@@ -10,6 +10,7 @@ import { mknightEquipProto } from '#src/game/features/equip/KnightEquipProto';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { mknightEvent } from '#src/game/features/knight/KnightEvent';
 import { GameProxy } from '#src/game/net/GameProxy';
+import { showAnswer } from '#src/game/net/showAnswer';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -203,7 +204,8 @@ class TreasureMapEquipBinder extends FViewBinder<TreasureMapEquipModule> {
   // ---- success ----
 
   private absorb(reply: EvolEquipSC): void {
-    if (reply.equipUId !== this.moduleData.equipUId) return;
+    if (reply.equipUId !== this.moduleData.equipUId)
+      return void showAnswer(ModuleName.EquipUpStarSuccessModule, { upInfo: reply, isStar: false });
     const { m_Effect, m_mergeItem: centre } = this.guiComp;
     const flash = () => playOnce(m_Effect, 'play2', () => this.module.hide());
     this._StarEquip = reply;

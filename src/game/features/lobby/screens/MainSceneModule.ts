@@ -253,7 +253,8 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
   }
 
   private greet(): void {
-    if (!isLobbyTop() || GuideLogic.instance.isGuideIng()) return;
+    // During a reconnect the town stands without its player.
+    if (!muser.myData.attrInfo || !isLobbyTop() || GuideLogic.instance.isGuideIng()) return;
     this.binder.checkMonthCard();
     ActivityLogic.instance.getLoginActivity();
     ActivityLogic.instance.showLoginActivity();

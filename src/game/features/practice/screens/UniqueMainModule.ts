@@ -1,4 +1,4 @@
-import { countDown, EventManager, fClass, FViewBinder, mmodule, mtime, type OpenData } from '#src/framework';
+import { countDown, EventManager, fClass, FViewBinder, mmodule, mstring, mtime, type OpenData } from '#src/framework';
 import { UniqueMainUIGui } from '#src/gen/gui/Unique';
 import type { ComprehendBaseInfo } from '#src/gen/messages';
 import type { Row } from '#src/game/config/GameCfg';
@@ -18,6 +18,7 @@ import { WorldCfg } from '#src/game/features/world/WorldCfg';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
+import { setLive } from '#src/game/widgets/components/setLive';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { aimedBook, heroFits, type Pairs, totalOf } from '../comprehension';
 import { UniqueCfg } from '../UniqueCfg';
@@ -135,11 +136,12 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
   // ---- the state ----
 
   private updateStatus(): void {
-    const { m_UIStatus, m_tickLabel, m_materiItem, m_knightItem, m_viceMateriaItem } = this.guiComp;
+    const { m_UIStatus, m_tickLabel, m_materiItem, m_knightItem, m_viceMateriaItem, m_quickBtn } = this.guiComp;
     const { endTime } = this.uniqueData;
     const show = (status: typeof this.buildStatus) => (m_UIStatus.selectedPage = this.buildStatus = status);
     m_materiItem.touchable = m_knightItem.touchable = m_viceMateriaItem.touchable = !endTime;
     m_tickLabel.text = '';
+    setLive(m_quickBtn, UniqueLogic.instance.isTold(this.room.buildId));
     if (!endTime) return void show(UNIQUE_NORMAL);
     countDown(m_tickLabel, endTime, left => {
       show(left > this.disTime ? UNIQUE_ING : left > 1 ? UNIQUE_COMPLETE_FREE : UNIQUE_COMPLETE);
@@ -245,13 +247,17 @@ class UniqueMainBinder extends FViewBinder<UniqueMainModule> {
     const { materialId, roleUId, itemList } = this.uniqueData;
     const owned = (itemId: number) => BagLogic.instance.getItemNumById(itemId);
     if (!materialId) return mpopupUtil.toast(this.mLang.NOT_TIP);
+    if (!owned(materialId)) {
+      this.select(NOTHING);
+      const name = ItemCfg.getItemCfgById(materialId)!.ItemName;
+      return mpopupUtil.toast(mstring.replaceString(this.mLang.MATERIAL_GONE, name));
+    }
     const isFree = !!roleUId && !UniqueLogic.instance.isRoleIng(roleUId);
-    const last = {
+    this.select({
       materialId,
       roleUId: isFree ? roleUId : this.uniqueTmpData.roleUId,
       itemList: itemList.flatMap(one => firstUnits([one], owned(one.itemId))),
-    };
-    this.select(owned(materialId) ? last : NOTHING);
+    });
   }
 
   private onStart(): void {

@@ -38,7 +38,8 @@ class RecruitPropBinder extends FViewBinder<RecruitPropModule> {
   }
 
   override update(): void {
-    this.choose(RecruitLogic.instance.jhlRoleId);
+    const { jhlRoleId } = RecruitLogic.instance;
+    this.choose(RecruitLogic.instance.isJhltCamp() ? jhlRoleId : 0);
     this.recruitRoleModel.resetView(this.jhlRoleId);
   }
 

@@ -1,12 +1,10 @@
 import { Color } from '#src/engine';
 import { fClass, FViewBinder, type JTimer, mmodule, mstring } from '#src/framework';
 import { mcommonConst } from '#src/game/config/CommonConst';
-import { ITEM_ID } from '#src/game/config/ItemId';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { mbagConst } from '#src/game/features/bag/BagConst';
-import { BagLogic } from '#src/game/features/bag/BagLogic';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { ChatChannel } from '#src/game/features/chat/ChatConst';
 import { mchatProto } from '#src/game/features/chat/ChatProto';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
@@ -22,7 +20,7 @@ import { type DrawResult, mrecruitConst } from '../RecruitConst';
 import { mRecruitEventEvent } from '../RecruitEvent';
 import { RecruitLogic } from '../RecruitLogic';
 import { mrecruitProto } from '../RecruitProto';
-import { COUNT_COLOR, drawFromKnightPool, sendDraw, showRecruitPicture } from './drawing';
+import { canPayDraw, COUNT_COLOR, sendDraw, showRecruitPicture } from './drawing';
 import { DrawnCard } from './DrawnCard';
 
 const { RECRUIT_XS, RECRUIT_XK, RECRUIT_MX } = mrecruitConst.RECRUIT_TYPE;
@@ -52,8 +50,6 @@ export class RecruitResultModule extends CompFullUIBase<RecruitResultGui, DrawRe
     this.listen(RecruitLogic.instance, mRecruitEventEvent.RECRUIT_EVENT_ID.UPDATE_RECRUIT_BD, () =>
       binder.onUpdateBD(),
     );
-    for (const itemId of [ITEM_ID.XIAKE_POST, ITEM_ID.JIANGHU_ORDER, ITEM_ID.FAMOUSXIA_POST])
-      this.addLogicPropertyEvt(BagLogic.instance, mbagConst.PROPERTY_ITEM, this, itemId, () => binder.updataItemNum());
   }
 
   protected override onClickBack(): void {
@@ -94,6 +90,7 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
     view.m_quickBtn.onClick(this.onTouchQuick, this);
     view.m_sendChatBtn.onClick(this.onTouchSendChat, this);
     view.m_tenBtn.onClick(this.onTouchRecruit, this);
+    followGoods(this, () => this.updataItemNum());
   }
 
   override update({ data, type, itemArray }: DrawResult): void {
@@ -228,7 +225,7 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
   }
 
   /** The price of drawing again. */
-  updataItemNum(): void {
+  private updataItemNum(): void {
     const { m_tenLabel, m_tenMaxLabel, m_tenIcon } = this.guiComp;
     const { type, isScore } = this.moduleData;
     const score = isScore ? RecruitLogic.instance.getScoreCost(type) : null;
@@ -272,9 +269,7 @@ class RecruitResultBinder extends FViewBinder<RecruitResultModule> {
     if (isScore) return mrecruitProto.sendScoreRecruitReq(type);
     this.isFullStaue = STAGE.NONE;
     if (type === RECRUIT_XS && logic.noviceDrawsLeft < draws) return mpopupUtil.toast(this.mLang.XIAKENUM);
-    if (type === RECRUIT_XK) return drawFromKnightPool(draws);
-    const { itemId, consumeNum } = logic.getDrawCost(type, draws);
-    if (BagLogic.instance.checkItemEnough(itemId, consumeNum, true)) sendDraw(type, draws);
+    if (type === RECRUIT_XK || canPayDraw(type, draws)) sendDraw(type, draws);
   }
 
   /** On leaving: announces the heroes that were never turned, and shows them with what the draws gave besides. */

@@ -1,5 +1,6 @@
 // What several recruit screens draw or send in the same way.
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
+import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { mspriteUtil } from '#src/game/widgets/SpriteUtil';
 import type { UiLoader } from '#src/uikit';
@@ -16,19 +17,24 @@ export const countText = (have: number, need: number): string =>
 export const showRecruitPicture = (name: string | undefined, target: UiLoader): void =>
   mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Recruit, name, target);
 
-/** Only the knight pool converts missing ingots. */
-export function drawFromKnightPool(draws: number): void {
-  const { RECRUIT_XK } = mrecruitConst.RECRUIT_TYPE;
-  const { itemId, consumeNum } = RecruitLogic.instance.getDrawCost(RECRUIT_XK, draws);
-  mbagUtil.costOrConvert({
-    itemArray: [{ itemId, num: consumeNum }],
-    succCb: () => mrecruitProto.sendRecruitRoleReq(RECRUIT_XK, draws),
-  });
+/** False where the player is shown where to get what the draw costs. */
+export function canPayDraw(poolType: number, draws: number): boolean {
+  const { itemId, num, consumeNum } = RecruitLogic.instance.getDrawCost(poolType, draws);
+  if (num < consumeNum) BagItemLogic.instance.showSourcePanel(itemId);
+  return num >= consumeNum;
+}
+
+/** Missing ingots are converted first. */
+export function payDraw(poolType: number, draws: number, send: (paidWith: number) => void): void {
+  const { itemId, consumeNum: num } = RecruitLogic.instance.getDrawCost(poolType, draws);
+  mbagUtil.costOrConvert({ itemArray: [{ itemId, num }], succCb: () => send(itemId) });
 }
 
 export function sendDraw(poolType: number, draws: number): void {
   const logic = RecruitLogic.instance;
-  logic.Set_zmAnim = true;
-  const camp = poolType === mrecruitConst.RECRUIT_TYPE.RECRUIT_MX ? logic.getMxCamp() : 0;
-  mrecruitProto.sendRecruitRoleReq(poolType, draws, camp);
+  const { RECRUIT_XK, RECRUIT_MX } = mrecruitConst.RECRUIT_TYPE;
+  payDraw(poolType, draws, () => {
+    if (poolType !== RECRUIT_XK) logic.Set_zmAnim = true;
+    mrecruitProto.sendRecruitRoleReq(poolType, draws, poolType === RECRUIT_MX ? logic.getMxCamp() : 0);
+  });
 }

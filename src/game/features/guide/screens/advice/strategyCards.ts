@@ -1,13 +1,11 @@
 import { mmodule } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { ModuleName } from '#src/game/config/ModuleName';
-import { ActivityLogic } from '#src/game/features/activity/ActivityLogic';
 import { BagItemLogic } from '#src/game/features/bag/BagItemLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
+import { goToSource, whyClosed } from '#src/game/features/bag/itemSources';
 import { mknightConst } from '#src/game/features/knight/KnightConst';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
-import { mstoreConst } from '#src/game/features/store/StoreConst';
-import { StoreLogic } from '#src/game/features/store/StoreLogic';
 import { muser } from '#src/game/player/UserData';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -15,9 +13,7 @@ import { mlist } from '#src/game/widgets/lists/ListUtil';
 import type { CompHeadGui } from '#src/gen/gui/Common';
 import type { OpenltemGui, ResItemGui, SubjectItemGui, TextItemGui, XiakelineupItemGui } from '#src/gen/gui/Strate';
 import { type UiEvent, type UiList, type UiObject, UiTween } from '#src/uikit';
-import { GuideCfg } from '../../GuideCfg';
 import { UnlockLogic } from '../../UnlockLogic';
-import { munlockUIUtil } from '../../UnlockUIUtil';
 
 const FOLD_SECONDS = 0.2;
 /** Between a card's lower edge and the top of its folded list. */
@@ -65,27 +61,15 @@ export function drawResource(card: ResItemGui, row: Row<'strategy_resource'>): v
   makeFoldable(card, card.m_list, card.m_compBtn, -1, card);
 }
 
-function drawSource(
-  line: OpenltemGui,
-  { ButtonDes, FunctionID, BusinessID }: Row<'itemsource'>,
-  isLast: boolean,
-): void {
-  const unlock = UnlockLogic.instance;
-  const { UnlockType = 0, UnlockProgress = 0 } = GuideCfg.getFunctionCfgByFunctionId(FunctionID) ?? {};
-  const isOpen = unlock.isUnlock(UnlockType, UnlockProgress);
-  line.m_tilte2.text = ButtonDes;
+function drawSource(line: OpenltemGui, source: Row<'itemsource'>, isLast: boolean): void {
+  const reason = whyClosed(source);
+  line.m_tilte2.text = source.ButtonDes;
   line.m_xian.visible = !isLast;
-  line.m_isTips.selectedPage = isOpen ? 'no' : 'yes';
-  line.m_tips.text = isOpen ? '' : unlock.getUnlockTipByUnlockType(UnlockType, UnlockProgress);
+  line.m_isTips.selectedPage = reason === null ? 'no' : 'yes';
+  line.m_tips.text = reason ?? '';
   line.m_compBtn.setClick((event: UiEvent) => {
     event.stop(); // the card would fold
-    const shopType = munlockUIUtil.shopTypeOf(FunctionID);
-    if (shopType !== null) return StoreLogic.instance.showModule(shopType);
-    munlockUIUtil.showGuiModuleByFunctionId(FunctionID, {
-      showPage: mstoreConst.ID_CONFIG[FunctionID],
-      isJump: true,
-      activityInfo: BusinessID ? ActivityLogic.instance.getActivityInfoByBusinessId(BusinessID) : null,
-    });
+    goToSource(source);
   });
 }
 

@@ -28,7 +28,7 @@ import { RecruitCfg } from '../../RecruitCfg';
 import { type DrawResult, mrecruitConst, MX_CAMP_KEY } from '../../RecruitConst';
 import { type DrawCost, RecruitLogic } from '../../RecruitLogic';
 import { mrecruitProto } from '../../RecruitProto';
-import { countText, drawFromKnightPool, sendDraw, showRecruitPicture } from '../drawing';
+import { canPayDraw, countText, payDraw, sendDraw, showRecruitPicture } from '../drawing';
 import { lockText } from '../../lockText';
 import { featuredHeroes, POOLS } from './pools';
 import { PrayerPage } from './PrayerPage';
@@ -375,24 +375,25 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
   private onTouchRecruit(draws: number): void {
     const { recruit, currentType: type } = this;
     if (recruit.isDrawPending || this.prayer.isPlaying) return;
-    if (type === RECRUIT_XK) return drawFromKnightPool(draws);
-    const { itemId, consumeNum } = recruit.getDrawCost(type, draws);
-    if (!BagLogic.instance.checkItemEnough(itemId, consumeNum, true)) return;
-    if (type === RECRUIT_JHL) this.pray(draws, itemId);
+    if (type === RECRUIT_XK) return sendDraw(type, draws);
+    if (!canPayDraw(type, draws)) return;
+    if (type === RECRUIT_JHL) this.pray(draws);
     else if (type === RECRUIT_MX) this.drawFamous(draws);
     else if (recruit.noviceDrawsLeft < draws) mpopupUtil.toast(this.mLang.XIAKENUM);
     else sendDraw(type, draws);
   }
 
-  private pray(draws: number, paidWith: number): void {
+  private pray(draws: number): void {
     const { recruit } = this;
     if (!recruit.isJhltCamp()) {
       mpopupUtil.toast(this.mLang.NOT_ROLEID);
       return this.guiComp.m_propRecruitView.m_addIcon.m_ani.play({ times: 2 });
     }
     const { ITEM, INGOT } = mrecruitConst.MONEY_TYPE;
-    recruit.Set_zmAnim = true;
-    mrecruitProto.sendRecruitJHLReq(recruit.jhlRoleId, draws, paidWith === ITEM_ID.INGOT ? INGOT : ITEM);
+    payDraw(RECRUIT_JHL, draws, paidWith => {
+      recruit.Set_zmAnim = true;
+      mrecruitProto.sendRecruitJHLReq(recruit.jhlRoleId, draws, paidWith === ITEM_ID.INGOT ? INGOT : ITEM);
+    });
   }
 
   private drawFamous(draws: number): void {
@@ -407,7 +408,7 @@ export class RecruitMainBinder extends FViewBinder<RecruitMainModule> {
       yes: mLang.WISH_EMPTY_BTN_YES,
       no: mLang.WISH_EMPTY_BTN_NO,
       yesFunc: openWishes,
-      noFunc: () => mrecruitProto.sendRecruitRoleReq(RECRUIT_MX, draws, recruit.getMxCamp()),
+      noFunc: draw,
     });
   }
 

@@ -43,7 +43,8 @@ export class RecruitMainModule extends CompFullUIBase<RecruitMainUIGui, OpenData
     for (const itemId of new Set(pools.flatMap(({ Cast }) => Cast.map(([id]) => id))))
       this.addLogicPropertyEvt(BagLogic.instance, mbagConst.PROPERTY_ITEM, this, itemId, () => binder.updateView());
     // Ingots lie in the wallet, which the bag does not report on.
-    this.addLogicPropertyEvt(muser.myData, muser.PROPERTY_PLAYER_ATTR, this, ITEM_ID.INGOT, () => binder.updateView());
+    for (const id of [ITEM_ID.INGOT, ITEM_ID.INGOT_NEW])
+      this.addLogicPropertyEvt(muser.myData, muser.PROPERTY_PLAYER_ATTR, this, id, () => binder.updateView());
   }
 
   protected override onEnable(): void {
