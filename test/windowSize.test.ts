@@ -9,7 +9,7 @@ const [LOW, HIGH] = [1334, 1624];
 const resize = (height: number) => engine.screen.resize(engine.screen.design.width, height);
 afterEach(() => resize(LOW));
 
-test.each<[string, string, object | string[]]>([
+test.each<[string, string, Record<string, unknown> | string[]]>([
   ['UserLvUpgradeModule', 'm_aniNode', {}],
   ['TreasureMapMergeModule', '12', { toItemId: ITEM_ID.HIGH_TREASURE_MAP }],
   ['KnightTrialChallengeModule', 'm_listLayer', { trialId: mknightTrialConst.TRIAL_ID.BOSS_1 }],
