@@ -260,8 +260,9 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     binder.backMainSceneRefresh();
   }
 
+  /** During a reconnect the town stands without its player. */
   private get mayGreet(): boolean {
-    return isLobbyTop() && !GuideLogic.instance.isGuideIng();
+    return !!muser.myData.attrInfo && isLobbyTop() && !GuideLogic.instance.isGuideIng();
   }
 
   private greet(): void {
