@@ -167,6 +167,11 @@ test('what was lacking counts as soon as it is in the bag', async () => {
   const { itemId, has, need } = KnightSkillCfg.getSkillUpGradeCostItem(SECOND, 1)[0]!;
   await give(itemId, 1);
   expect(game.texts(`${UPGRADE}.m_listUpCost`)).toContain(`${has + 1}/${need}`);
+  await game.open('StoreMainModule');
+  await give(BOOK, 1);
+  mmodule.hideModule('StoreMainModule');
+  await game.run(0.5);
+  expect(game.texts(`${UPGRADE}.m_costComp`)).toContain(String(game.player.count(BOOK)));
   mmodule.hideModule(UPGRADE);
 
   await game.tap(`${GRIDS}.0`);
