@@ -209,14 +209,10 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
       binder.showCloudSpaceTime();
     });
     const { MODULE_ON_SHOW, MODULE_ON_BEFORE_HIDE, MODULE_ON_HIDE, MODULE_ON_DISPOSE } = ModuleEvent;
-    listen(
-      ModuleManager.instance,
-      [MODULE_ON_SHOW, MODULE_ON_BEFORE_HIDE, MODULE_ON_HIDE, MODULE_ON_DISPOSE],
-      () => {
-        updateChatButtons();
-        this.greetLate();
-      },
-    );
+    listen(ModuleManager.instance, [MODULE_ON_SHOW, MODULE_ON_BEFORE_HIDE, MODULE_ON_HIDE, MODULE_ON_DISPOSE], () => {
+      updateChatButtons();
+      this.greetLate();
+    });
 
     this.initRecruitDot();
     this._onCheckTreasureDrawTickets();
