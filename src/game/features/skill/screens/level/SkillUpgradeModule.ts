@@ -118,6 +118,11 @@ class SkillUpgradeBinder extends FViewBinder<SkillUpgradeModule> {
     this.refreshUI();
   }
 
+  /** From a shop, perhaps with more books. */
+  override onBeVisible(): void {
+    this.refreshUI();
+  }
+
   // ---- drawing ----
 
   /** Also drops the selection. */
