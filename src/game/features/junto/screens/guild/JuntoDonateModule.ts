@@ -5,6 +5,7 @@ import type { ItemNum } from '#src/game/config/ItemNum';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
 import { Platform } from '#src/game/platform/Platform';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
@@ -75,11 +76,13 @@ class JuntoDonateBinder extends FViewBinder<JuntoDonateModule> {
 
   override addEvents(): void {
     this.guiComp.m_btnDonate.onClick(this.onClickDonate, this);
-    this.listen(JuntoLogic.instance, GOLD_DONATE, this.drawDonation);
-    this.listen(JuntoLogic.instance, [mjuntoEvent.MY_JUNTO_UPDATE, GUILD_CHANGED], () => {
+    const draw = () => {
       this.drawAmounts();
       this.drawDonation();
-    });
+    };
+    this.listen(JuntoLogic.instance, GOLD_DONATE, this.drawDonation);
+    this.listen(JuntoLogic.instance, [mjuntoEvent.MY_JUNTO_UPDATE, GUILD_CHANGED], draw);
+    followGoods(this, draw);
     this.listen(JuntoLogic.instance, GOLD_DONATE_LOG, this.drawLog);
   }
 
@@ -89,10 +92,6 @@ class JuntoDonateBinder extends FViewBinder<JuntoDonateModule> {
     this.drawAmounts();
     this.drawDonation();
     mjuntoProto.toGangDonateLogReq();
-  }
-
-  override onBeVisible(): void {
-    this.drawDonation();
   }
 
   private drawAmounts(): void {
