@@ -16,7 +16,10 @@ export class UiSkeleton extends UiObject {
   aniBundle = '';
   aniPath = '';
   aniName: string | null = null;
-  /** Where it stood when code first gave it a figure. Offsets count from here, so they never add up. */
+  /**
+   * Where it stood when code first gave it a figure. Offsets count from here, so they never add up. It moves along when a
+   * group or a relation moves the object.
+   */
   srcPos: Point | null = null;
 
   #src = '';
@@ -98,6 +101,19 @@ export class UiSkeleton extends UiObject {
 
   override hitTest(x: number, y: number): Hit {
     return this.heedsTouches ? super.hitTest(x, y) : null;
+  }
+
+  override moveBy(dx: number, dy: number): void {
+    this.moveSrcPos(dx, dy);
+    super.moveBy(dx, dy);
+  }
+  override takeBox(left: number, top: number, width: number, height: number): void {
+    const { x, y } = this;
+    super.takeBox(left, top, width, height);
+    this.moveSrcPos(this.x - x, this.y - y);
+  }
+  private moveSrcPos(dx: number, dy: number): void {
+    if (this.srcPos) this.srcPos = { x: this.srcPos.x + dx, y: this.srcPos.y + dy };
   }
 
   protected override placeNode(): void {

@@ -49,6 +49,7 @@ export const mactivityProto = {
     logic().dispatchEventWith(ActiviyEvent.ACTIVITY_FUNDINFO_UPDATE);
     logic().dispatchEventWith(ActiviyEvent.ACTIVITY_FESTIVAL_GIFT_UPDATE);
     ActivityBattlePassLogic.instance.dispatchEventWith(ActiviyEvent.ACTIVITY_BP_GIFT_UPDATE);
+    ActivityPrivilegeGiftLogic.instance.dispatchEventWith(ActiviyEvent.ACTIVITY_PRIVILEGE_GIFT_UDATE);
   },
 
   // ---- orders; only the server knows whether one was paid ----

@@ -194,6 +194,33 @@ test('each opening sale has its box among all sales, and again on the next day',
   expect([atFirst, hasBox()]).toEqual([false, true]);
 });
 
+test('the tile of the periodic packs opens those that are due, and its buttons their own', async () => {
+  const game = await PlayedGame.as('newcomer');
+  await game.open(HUB);
+  const opened = async (target: string) => {
+    game.wanted.length = 0;
+    await game.tap(target);
+    mmodule.hideModule(CYCLE);
+    await game.run(1);
+    return [...game.wanted, JSON.stringify(game.data[CYCLE])];
+  };
+  const daily = await opened('每日');
+  expect(daily).toHaveLength(2);
+  expect(await opened(`${HUB}.m_listActivity.0`)).toEqual(daily);
+  expect(await opened('每周')).not.toEqual(daily);
+});
+
+test.each(['ActivityPrivilegeGiftModule', 'ActivityMonthlyCardModule', 'ActivityFundModule', 'ActBPModule'])(
+  'the free box of %s goes once it is claimed',
+  async screen => {
+    const game = await PlayedGame.as('veteran');
+    await game.open(screen);
+    await game.tap(`${screen}.m_giftItem`);
+    await game.dismiss('PropModule');
+    expect(game.find(`${screen}.m_giftItem`).visible).toBe(false);
+  },
+);
+
 test('a bag is bought with recharge cards and leaves the list', async () => {
   const game = await PlayedGame.as('veteran', player => {
     player.give([{ itemId: CARD, num: 1 }]);

@@ -55,6 +55,16 @@ async function fightThrough(game: PlayedGame, result: string): Promise<string[]>
   return texts;
 }
 
+test.each([
+  ['m_gold', 'BagItemSourceModule'],
+  ['m_ingot', 'GoldColumnModule'],
+])('the plus of %s above the duels leads to more', async (amount, screen) => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(DUEL);
+  await game.tap(`${DUEL}.m_topItem.${amount}`);
+  expect(game.screens.at(-1)).toBe(screen);
+});
+
 test('a duel pays what its row showed, and a new tier is announced once with new opponents', async () => {
   const game = await PlayedGame.as('veteran', weakenBots);
   const { player } = game;

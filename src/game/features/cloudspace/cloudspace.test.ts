@@ -342,6 +342,17 @@ test('wounds carry into the next fight, and life steal mends them', async () => 
   expect(afterFight(10_000)).toBeGreaterThan(afterFight(0));
 });
 
+test.each([
+  [9, '更上一层'],
+  [10, '已到云顶'],
+])('with the boss of floor %i beaten, the portal says %s', async (floor, text) => {
+  const game = await onFloor(player => {
+    enterFloor(player, floor);
+    for (const foe of cloud.of(player).foes) beat(player, foe);
+  });
+  expect(game.texts(`${FLOOR}.m_nextDoor`)).toEqual([text]);
+});
+
 test('the server refuses what no screen offers', async () => {
   const game = await PlayedGame.as('veteran');
   const other = await game.join('other');

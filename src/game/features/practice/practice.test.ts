@@ -27,6 +27,7 @@ const emptyRooms = (player: Player) => void (practice.of(player).rooms = {});
 async function enter(game: PlayedGame): Promise<void> {
   await game.open('WorldBuildModule', { mapId: GARDEN.mapId });
   await game.tap('WorldBuildModule.m_buildLayer.1.m_item');
+  expect(game.texts('UniqueEntranceModule').join()).not.toContain('解锁');
   await game.tap('UniqueEntranceModule.m_goBtn');
 }
 

@@ -254,6 +254,7 @@ test('a prayer needs a target of an allowed camp, and shows its goods even if th
   await game.tap('祈愿十次');
   expect(game.toasts).toContain('先选一位想见的侠客');
   await game.tap(`${MAIN}.m_propRecruitView.m_addBtn`);
+  expect(game.texts('RecruitPropModule.m_addBtn')).toEqual(['选一位想见的人']);
   await game.tap('RecruitPropModule.m_headView.m_listHead.13');
   await toasted(game, '掌柜身在正道，请不动邪道侠客');
   await game.tap('RecruitPropModule.m_headView.m_listHead.1');

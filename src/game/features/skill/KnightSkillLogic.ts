@@ -1,4 +1,4 @@
-import { fClass, fSingle, FSingleBase, mmodule, mtime, mtrace } from '#src/framework';
+import { fClass, fSingle, FSingleBase, FutureTimeManager, mmodule, mtime, mtrace } from '#src/framework';
 import type * as M from '#src/gen/messages';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
@@ -45,9 +45,16 @@ const emptyRecord = (): RoleSkillRecord => ({ list: [], skillNew: {}, skillMap: 
 export class KnightSkillLogic extends FSingleBase {
   /** By hero; those whose details were asked for. */
   private readonly skills = new Map<string, RoleSkillRecord>();
+  /** For the next break or pause that ends. */
+  private alarm?: { stop(): void };
 
   static override get instance(): KnightSkillLogic {
     return this.single();
+  }
+
+  override dispose(): void {
+    this.alarm?.stop();
+    super.dispose();
   }
 
   // ---- queries ----
@@ -114,7 +121,29 @@ export class KnightSkillLogic extends FSingleBase {
     for (const skill of info.skillList) store(record, skill);
     for (const tree of info.skillTreeList) storeTree(record, tree);
     this.skills.set(info.roleUId, record);
+    this.awaitNextEnd();
     this.dispatchEventWith(EVENT.UPDATE_SKILL_LIST, info);
+  }
+
+  /** Red dots light when a break is over, also where no countdown shows. */
+  private awaitNextEnd(): void {
+    const [next] = [...this.skills]
+      .flatMap(([roleUId, { skillMap }]) =>
+        Object.values(skillMap).map(({ skillId, breakTime, challengeTime }) => ({
+          roleUId,
+          skillId,
+          end: Math.max(breakTime, challengeTime),
+        })),
+      )
+      .filter(({ end }) => end > mtime.getTime())
+      .sort((a, b) => a.end - b.end);
+    this.alarm?.stop();
+    this.alarm =
+      next &&
+      FutureTimeManager.time(this, next.end, () => {
+        this.setSkillStateChange(next.roleUId, next.skillId);
+        this.awaitNextEnd();
+      });
   }
 
   setGotSkillTree(push: M.GotSkillTreeSC): void {
@@ -209,6 +238,7 @@ export class KnightSkillLogic extends FSingleBase {
       return false;
     }
     store(record, skill);
+    this.awaitNextEnd();
     return true;
   }
 

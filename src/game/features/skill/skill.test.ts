@@ -18,7 +18,7 @@ import { KnightSkillLogic } from '#src/game/features/skill/KnightSkillLogic';
 import { KnightSkillRPUtil } from '#src/game/features/skill/KnightSkillRPUtil';
 import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
-import type { SkillTreeSkillItemGui } from '#src/gen/gui/Knight';
+import type { KnightDetailUIGui, SkillTreeSkillItemGui } from '#src/gen/gui/Knight';
 import { challengeMission, fight } from '#server/base/fights/fight';
 import { globalGoods } from '#server/core/goods';
 import { dropTreasures } from '#test/dropTreasures';
@@ -190,6 +190,11 @@ test('what was lacking counts as soon as it is in the bag', async () => {
   const { itemId, has, need } = KnightSkillCfg.getSkillUpGradeCostItem(SECOND, 1)[0]!;
   await give(itemId, 1);
   expect(game.texts(`${UPGRADE}.m_listUpCost`)).toContain(`${has + 1}/${need}`);
+  await game.open('StoreMainModule');
+  await give(BOOK, 1);
+  mmodule.hideModule('StoreMainModule');
+  await game.run(0.5);
+  expect(game.texts(`${UPGRADE}.m_costComp`)).toContain(String(game.player.count(BOOK)));
   mmodule.hideModule(UPGRADE);
 
   await game.tap(`${GRIDS}.0`);
@@ -257,6 +262,20 @@ test('a timed break counts down, is shortened, and ends while the player is away
   await game.tap(`${BREAK}.m_btnBreakDone`);
   expect(game.screens).toContain('SkillBreakResultModule');
   expect(skill(FIRST)).toMatchObject({ breakLvl: 3, breakTime: 0 });
+});
+
+test('the end of a break lights the dot of the hub, too', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    const monk = Object.assign(findHero(player, MONK)!, { historyBreakLv: 40 });
+    setStage(monk, 40);
+    for (const [i, skill] of train(player, monk, [10, 10, 10, 10, 10]).entries())
+      skill.breakTime = player.game.clock.now() + (i ? 3_000_000 : 20_000);
+  });
+  await openTrees(game, MONK);
+  const dot = () => game.find<KnightDetailUIGui>(HUB).m_btnSkill.m_redState.selectedPage;
+  expect(dot()).toBe('no');
+  await game.run(20);
+  expect(dot()).toBe('yes');
 });
 
 test('a lost break fight costs only a pause, and a won one raises the layer', async () => {

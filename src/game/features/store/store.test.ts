@@ -274,6 +274,16 @@ test('a reply that comes after a change of tab leaves the new goods there to be 
   expect(game.timesSent(PacketID.WS_MSG_SHOP_PAY_MORE)).toBe(1);
 });
 
+test('a shop that was closed while its goods faded in sells them at the next visit', async () => {
+  const game = await PlayedGame.as('veteran');
+  await game.open(SCREEN);
+  await game.tap(`${SCREEN}.m_typeList.1`, 0.1);
+  mmodule.hideModule(SCREEN);
+  await game.open(SCREEN);
+  await game.tap(`${SCREEN}.m_itemList.0`);
+  expect(game.screens).toContain('BagDetailModule');
+});
+
 test('both shops light the town until their free goods are had, and the market again with its next refresh', async () => {
   const game = await PlayedGame.as('veteran', player => {
     shops.of(player).market = { freeRefreshTimes: 0, replenishmentTime: player.game.clock.now() + MINUTE };

@@ -21,6 +21,7 @@ import { PlayedGame } from '#test/playedGame';
 import { filterRoleListByLimit } from '#src/game/features/wuji/starRule';
 import { WujiCfg } from '#src/game/features/wuji/WujiCfg';
 import { WujiLogic } from '#src/game/features/wuji/WujiLogic';
+import { mwujiProto } from '#src/game/features/wuji/WujiProto';
 import { mwujiUtil } from '#src/game/features/wuji/WujiUtil';
 import { muser } from '#src/game/player/UserData';
 import { mroleUtil } from '#src/game/widgets/heroes/RoleUtil';
@@ -129,6 +130,19 @@ test.each([1, -1])('of all heroes, one tap lines up those for every star of a le
     return open.every(isMet) ? [] : [[LevelID, ...Target]];
   });
   expect(missed).toEqual([]);
+});
+
+test('on a slow line the player is not taken back from the chapter that he has turned to', async () => {
+  const game = await PlayedGame.as('veteran');
+  game.server.trouble.late = 2.5;
+  await game.open(MAIN);
+  const isFirstChapter = () => game.texts(MAIN).includes('(26/30)');
+  await game.tap(`${MAIN}.m_btnChapter`, 3);
+  await game.tap(`${MAIN}.m_chapterList.0.m_bg`);
+  expect(isFirstChapter()).toBe(true);
+  mwujiProto.onWujiChapterInfoReq();
+  await game.run(3);
+  expect(isFirstChapter()).toBe(true);
 });
 
 test('quick wins are free, then bought, then used up until the next day', async () => {

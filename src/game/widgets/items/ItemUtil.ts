@@ -45,9 +45,10 @@ const HEAD_BOX_SCALE = 0.8;
 
 const toNumber = (value: unknown): number => Number(value) || 0;
 
-/** Draws items, the same everywhere. */ /** Letters at the end of a long name, which tell a treasure's fragments from the treasure. */
+/** Letters at the end of a long name, which tell a treasure's fragments from the treasure. */
 const NAME_END = 2;
 
+/** Draws items, the same everywhere. */
 export const mitemUtil = {
   // ---- one item ----
 

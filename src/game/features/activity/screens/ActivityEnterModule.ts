@@ -176,15 +176,22 @@ class ActivityEnterBinder extends FViewBinder<ActivityEnterModule> {
     tile.m_isZSyk.selectedPage = yesNo(cards.length > 2);
   }
 
+  /** Each has its button. Beside them the tile opens the one with a dot, or else the first. */
   private drawCycles(tile: ActivityEnterItemGui, group: ActivityEntry[]): void {
     const dots = [tile.m_Icon_red1, tile.m_Icon_red2, tile.m_Icon_red3];
+    const isDue = ({ activityInfo: { id } }: ActivityEntry) => ActivityLogic.instance.offers.isRedDotByCycleActId(id);
     tile.m_isGiftPack.selectedPage = 'yes';
+    tile.onClick(() => this.openIfOffered(group.find(isDue) ?? group[0]!));
     [tile.m_btn_1, tile.m_btn_2, tile.m_btn_3].forEach((button, i) => {
       const entry = group[i];
       button.visible = !!entry;
-      dots[i]!.visible = !!entry && ActivityLogic.instance.offers.isRedDotByCycleActId(entry.activityInfo.id);
+      dots[i]!.visible = !!entry && isDue(entry);
       button.clearClick();
-      if (entry) button.onClick(() => this.openIfOffered(entry));
+      if (!entry) return;
+      button.onClick(event => {
+        event.stop();
+        this.openIfOffered(entry);
+      });
     });
   }
 

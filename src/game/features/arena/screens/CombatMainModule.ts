@@ -1,6 +1,6 @@
 import { countDown, fClass, FViewBinder, mmodule, mstring, mtime, secondsUntil } from '#src/framework';
+import { bindAmounts } from '#src/game/bases/ladderViews';
 import { mcommonConst } from '#src/game/config/CommonConst';
-import { ITEM_ID } from '#src/game/config/ItemId';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { followGoods } from '#src/game/features/bag/followGoods';
@@ -65,6 +65,7 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
   private _battleInfo: ArenaBattleSC | undefined;
   /** Under another screen, such as a duel's, changes of tier add up and are told on the player's return. */
   private isCovered = false;
+  private updateAmounts!: () => void;
 
   override initViews(): void {
     const { m_listPlayers, m_scoreProgrss } = this.guiComp;
@@ -113,10 +114,8 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
     this.listen(GameProxy.instance, mserverEvent.REFUSED, id => {
       if (id === PacketID.WS_MSG_ARENA_REFRESH) this._updateRefreshBtn();
     });
-    followGoods(this, () => {
-      this.updateTickets();
-      this.updateTop();
-    });
+    this.updateAmounts = bindAmounts(this.module, view.m_topItem.m_gold, view.m_topItem.m_ingot);
+    followGoods(this, () => this.updateTickets());
   }
 
   override update(): void {
@@ -153,7 +152,7 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
   private redraw(): void {
     this._updateRefreshBtn();
     this.updateTickets();
-    this.updateTop();
+    this.updateAmounts();
     this._battleInfo = ArenaLogic.instance.getBattleInfo(Combat);
     if (!this._battleInfo) return marenaProto.arenaChallengeInfoReq();
     this.updatePlayers(this._battleInfo.targets);
@@ -167,12 +166,6 @@ class CombatMainBinder extends FViewBinder<CombatMainModule> {
 
   private updateRed(): void {
     this.guiComp.m_btnRecord.setRed(ArenaRedLogic.instance.getAttackedRed());
-  }
-
-  private updateTop(): void {
-    const { m_gold, m_ingot } = this.guiComp.m_topItem;
-    m_gold.title = mstring.numFormat(muser.myData.attrInfo.sliver);
-    m_ingot.title = mstring.numFormat(BagLogic.instance.getPayableNum(ITEM_ID.INGOT));
   }
 
   // ---- tier and score ----

@@ -41,6 +41,7 @@ export class SlotRing {
     slot.name = slot.node.name = `mergeItem_${index}`;
     slot.setPivot(0.5, 0.5);
     slot.setScale(SLOT_SCALE);
+    slot.addRelation(this.centre, 'center-center', 'middle-middle');
     this.onCreate?.(slot, index);
     return slot;
   }

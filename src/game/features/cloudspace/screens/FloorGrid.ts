@@ -1,4 +1,4 @@
-import { type JTimer, mtrace } from '#src/framework';
+import { type JTimer, mlang, mtrace } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
 import { AudioLogic } from '#src/game/shell/AudioLogic';
@@ -81,7 +81,10 @@ export class FloorGrid {
     cell.m_state.selectedPage = isBoss ? 'bossOpen' : 'open';
     if (!isBoss) return;
     const { m_nextDoor } = this.view;
+    const { NEXT_FLOOR, TOP_FLOOR } = mlang.text('CLOUDSPACE');
+    const { curFloor } = CloudSpaceLogic.instance.cloudSpaceAllData!;
     m_nextDoor.visible = true;
+    m_nextDoor.m_lblNext.text = CloudSpaceCfg.getSingledoutFloorCfgByFloor(curFloor + 1) ? NEXT_FLOOR : TOP_FLOOR;
     mspineUtil.setSpine(BundleName.CloudSpace, SPINE_PATH.PORTAL, m_nextDoor.m_nextFloorBtn, 'play1');
   }
 

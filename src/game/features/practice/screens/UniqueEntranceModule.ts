@@ -45,7 +45,7 @@ class UniqueEntranceBinder extends FViewBinder<UniqueEntranceModule> {
     this.guiComp.m_goBtn.onClick(this.onGo, this);
   }
 
-  override update({ buildId }: OpenData<'UniqueEntranceModule'>): void {
+  override update({ buildId, isUnlock }: OpenData<'UniqueEntranceModule'>): void {
     const { m_contentLabel, m_titleLabel, m_buildImage, m_buildType, m_taskLabel } = this.guiComp;
     const building = WorldCfg.getWorldBuildCfg(buildId)!;
     const isPractice = building.BuildType === PRACTICE;
@@ -53,7 +53,7 @@ class UniqueEntranceBinder extends FViewBinder<UniqueEntranceModule> {
     m_titleLabel.text = building.BuildName;
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.SceneMap, building.BuildPicture, m_buildImage);
     m_buildType.selectedPage = isPractice ? UNIQUE : CAMP;
-    m_taskLabel.visible = isPractice;
+    m_taskLabel.visible = isPractice && !isUnlock;
     if (isPractice) this.showPractice(building);
     else this.showPeople(building);
   }

@@ -154,7 +154,9 @@ class StoreMainBinder extends FViewBinder<StoreMainModule> {
     this.typeArray = [];
     this.itemArray = [];
     this.currentType = -1;
-    gui.m_itemList.numItems = gui.m_typeList.numItems = 0;
+    // It may have been closed while its goods faded in.
+    mlistEffectUtil.listToStartAndRemoveChildren(gui.m_itemList);
+    gui.m_typeList.numItems = 0;
     gui.m_titleLabel.text = '';
     gui.m_shopName.text = this.mLang.TITLE;
     gui.m_storeType.selectedIndex = PAGE.ORDINARY;

@@ -1,4 +1,4 @@
-import { fClass, FViewBinder, mmodule, mstring, type OpenData } from '#src/framework';
+import { EventManager, fClass, FViewBinder, mapplicationEvent, mmodule, mstring, type OpenData } from '#src/framework';
 import { showFirstItem } from '#src/game/bases/ladderViews';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { PkgBundleName } from '#src/game/config/PkgBundleName';
@@ -89,6 +89,7 @@ class KnightTrialChallengeBinder extends FViewBinder<KnightTrialChallengeModule>
     this.listen(logic, mknightTrialEvent.FIGHT, ({ challengeId, fightInfo }) => {
       if (challengeId === this.trialId) BattleLogic.instance.setFightInfo(fightInfo);
     });
+    this.listen(EventManager.instance, mapplicationEvent.ON_WIN_RESIZE, () => this.ladder.show(this.trialId));
     this.listen(logic, mknightTrialEvent.GET_INFO, () => this.guiComp.m_listLayer.refresh());
     this.listen(logic, mknightTrialEvent.SWEEP, this.onSweep);
     this.listen(logic, mknightTrialEvent.RECORD_DETAIL_INFO, this.onStatistics);

@@ -45,6 +45,8 @@ export class WujiMainModule extends CompFullUIBase<WujizhenMainUIGui> {
 class WujiMainBinder extends FViewBinder<WujiMainModule> {
   private selectChapterId = 0;
   private selectLevelId = 0;
+  /** The level that was selected for the player, who may have gone to another since. */
+  private startLevelId = 0;
   /** A chapter has opened, and its popup is still to be shown. */
   private newChapterFlag = false;
   private updateAchievementRed!: () => void;
@@ -75,8 +77,8 @@ class WujiMainBinder extends FViewBinder<WujiMainModule> {
     this.updateAchievementRed = bindAchievements(this.listeners, view.m_btnAchievement, AHIEVEMENT_TYPE.WUJI);
 
     const logic = WujiLogic.instance;
-    const { UPDATE_CHAPTER_LIST_DATA, UPDATE_CHAPTER_DATA_SELECT_NEXT_LEVEL } = mwujiEvent;
-    this.listen(logic, [UPDATE_CHAPTER_LIST_DATA, UPDATE_CHAPTER_DATA_SELECT_NEXT_LEVEL], this.showView);
+    this.listen(logic, mwujiEvent.UPDATE_CHAPTER_LIST_DATA, this.onWholeList);
+    this.listen(logic, mwujiEvent.UPDATE_CHAPTER_DATA_SELECT_NEXT_LEVEL, this.showView);
     this.listen(logic, mwujiEvent.UPDATE_CHAPTER_DATA, this.showLevelPage);
     this.listen(logic, mwujiEvent.NEW_CHAPTER_OPEN, () => void (this.newChapterFlag = true));
     this.listen(logic, mwujiEvent.UPDATE_GET_BOX_DATA, () => {
@@ -116,8 +118,16 @@ class WujiMainBinder extends FViewBinder<WujiMainModule> {
     const { chapterId, curLevelId } = chapter;
     // After a fight in an earlier chapter, the current level is one of that chapter's.
     const levelId = logic.getLevelInfoById(chapterId, logic.getCurrentLevel())?.levelId ?? curLevelId;
+    this.startLevelId = levelId;
     this.updateChapterRed();
     this.showLevel({ chapterId, levelId });
+  }
+
+  /** Comes late on a slow line, and at each daily reset: whoever looks at something else stays there. */
+  private onWholeList(): void {
+    if (this.guiComp.m_pageState.selectedPage === 'chapter') this.showChapterPage();
+    else if (this.selectLevelId === this.startLevelId) this.showView();
+    else this.showLevelPage();
   }
 
   private showLevel(level: LevelRef): void {

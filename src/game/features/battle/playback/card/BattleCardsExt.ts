@@ -16,25 +16,31 @@ export interface ChildInfo {
 @fClass('BattleCardsExt')
 export class BattleCardsExt extends CompBattleCardsGui {
   private layout: ChildInfo[] | null = null;
+  /** The field's size when the layout was recorded. */
+  private laid = { width: 0, height: 0 };
   /** The child index that each child has at rest during a fight. */
   private readonly zIdx = new Map<UiObject, number>();
 
   /** The first call records the layout, every later one restores it. */
   initByEnterPrepare(): void {
-    if (!this.layout) {
-      this.layout = this.children.map((child, zIdx) => {
-        const { x, y, scaleX, scaleY } = child;
-        this.zIdx.set(child, zIdx);
-        return { x, y, scaleX, scaleY, zIdx, child };
-      });
-      return;
+    const { width, height } = this;
+    if (this.layout) {
+      // The places are those of the stage as it was then; relations take them to its size of today.
+      this.setSize(this.laid.width, this.laid.height);
+      for (const { x, y, scaleX, scaleY, zIdx, child } of this.layout) {
+        child.visible = true;
+        child.setXY(x, y);
+        child.setScale(scaleX, scaleY);
+        this.setChildIndex(child, zIdx);
+      }
+      this.setSize(width, height);
     }
-    for (const { x, y, scaleX, scaleY, zIdx, child } of this.layout) {
-      child.visible = true;
-      child.setXY(x, y);
-      child.setScale(scaleX, scaleY);
-      this.setChildIndex(child, zIdx);
-    }
+    this.laid = { width, height };
+    this.layout = this.children.map((child, zIdx) => {
+      const { x, y, scaleX, scaleY } = child;
+      this.zIdx.set(child, zIdx);
+      return { x, y, scaleX, scaleY, zIdx, child };
+    });
   }
 
   getChildInfo(name: string): ChildInfo | undefined {

@@ -1,8 +1,8 @@
 import { fClass, FViewBinder, mtime, type OpenData } from '#src/framework';
 import { ITEM_TYPE } from '#src/game/config/ItemId';
 import type { BagStack } from '#src/game/features/bag/BagConst';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
-import { mknightEvent } from '#src/game/features/knight/KnightEvent';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -35,9 +35,7 @@ class SkillBreakTimeBinder extends FViewBinder<SkillBreakTimeModule> {
   override addEvents(): void {
     this.guiComp.m_timeItemList.onClickItem(i => this.redraw(this.stacks[i]!.itemId));
     this.guiComp.m_btnUse.onClick(this.onClickUse, this);
-    this.listen(KnightSkillLogic.instance, mknightEvent.KNIGHT_SKILL_EVENT.UPDATE_BREAK_TIME, () =>
-      this.redraw(this.chosen?.itemId),
-    );
+    followGoods(this, () => this.redraw(this.chosen?.itemId));
   }
 
   override update(): void {

@@ -116,6 +116,11 @@ class SkillUpgradeBinder extends FViewBinder<SkillUpgradeModule> {
     this.refreshUI();
   }
 
+  /** From a shop, perhaps with more books. */
+  override onBeVisible(): void {
+    this.refreshUI();
+  }
+
   // ---- drawing ----
 
   /** Also drops the selection. */

@@ -1,4 +1,13 @@
-import { fClass, FViewBinder, mmodule, mscreen, mtrace, type OpenData } from '#src/framework';
+import {
+  EventManager,
+  fClass,
+  FViewBinder,
+  mapplicationEvent,
+  mmodule,
+  mscreen,
+  mtrace,
+  type OpenData,
+} from '#src/framework';
 import { BtnWorldNpcHeadGui, BuildPracticeItemGui, WorldBuildUIGui } from '#src/gen/gui/World';
 import type { UiComponent, UiObject } from '#src/uikit';
 import { WorldModuleBase } from '#src/game/bases/world/WorldModuleBase';
@@ -82,6 +91,7 @@ class WorldBuildBinder extends FViewBinder<WorldBuildModule> {
       mthinkUtil.record();
       mmodule.showGuiModule(ModuleName.WorldEventModule);
     });
+    this.listen(EventManager.instance, mapplicationEvent.ON_WIN_RESIZE, () => this.drawRegion());
     this.listen(WorldLogic.instance, [mworldEvent.WORLD_TASK_INFO, mworldEvent.WORLD_EVENT_READ], () =>
       this.guiComp.m_btnTask.setRed(WorldLogic.instance.hasTaskNotRead()),
     );
