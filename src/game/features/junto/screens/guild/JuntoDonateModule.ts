@@ -4,8 +4,8 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
-import { Platform } from '#src/game/platform/Platform';
 import { followGoods } from '#src/game/features/bag/followGoods';
+import { Platform } from '#src/game/platform/Platform';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
 import { yesNo } from '#src/game/widgets/yesNo';
@@ -76,13 +76,13 @@ class JuntoDonateBinder extends FViewBinder<JuntoDonateModule> {
 
   override addEvents(): void {
     this.guiComp.m_btnDonate.onClick(this.onClickDonate, this);
-    const draw = () => {
+    this.listen(JuntoLogic.instance, GOLD_DONATE, this.drawDonation);
+    const redraw = () => {
       this.drawAmounts();
       this.drawDonation();
     };
-    this.listen(JuntoLogic.instance, GOLD_DONATE, this.drawDonation);
-    this.listen(JuntoLogic.instance, [mjuntoEvent.MY_JUNTO_UPDATE, GUILD_CHANGED], draw);
-    followGoods(this, draw);
+    this.listen(JuntoLogic.instance, [mjuntoEvent.MY_JUNTO_UPDATE, GUILD_CHANGED], redraw);
+    followGoods(this, redraw);
     this.listen(JuntoLogic.instance, GOLD_DONATE_LOG, this.drawLog);
   }
 
@@ -92,6 +92,10 @@ class JuntoDonateBinder extends FViewBinder<JuntoDonateModule> {
     this.drawAmounts();
     this.drawDonation();
     mjuntoProto.toGangDonateLogReq();
+  }
+
+  override onBeVisible(): void {
+    this.drawDonation();
   }
 
   private drawAmounts(): void {
