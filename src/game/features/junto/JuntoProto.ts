@@ -53,7 +53,8 @@ export const mjuntoProto = {
 
   getApplyedPlayerListReq: (): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_ALL_R_LIST),
   onApplyedPlayerListResp: ({ applyList }: M['ApplyPlayerSC']): void => junto().setReqList(applyList),
-  passJoinReq: (playerIds: string[]): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_PASS_REQ, { playerIds }),
+  passJoinReq: (playerIds: string[]): void =>
+    GameProxy.sendOneOrAll(P.WS_MSG_JUNTO_PASS_REQ, { playerIds }, playerIds[0] === ALL_PLAYERS),
   passAllJoinReq: (): void => mjuntoProto.passJoinReq([ALL_PLAYERS]),
   onAgreeApplyResp: ignore,
   rejectJoinReq: (playerIds: string[]): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_REJECT_REQ, { playerIds }),

@@ -1,11 +1,15 @@
-import { fClass, fSingle, FSingleBase, FutureTimeManager, mtime, mtrace } from '#src/framework';
+import { fClass, fSingle, FSingleBase, FutureTimeManager, mmodule, mtime, mtrace } from '#src/framework';
 import type * as M from '#src/gen/messages';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { type ItemNum, sumItemNums, toItemNums } from '#src/game/config/ItemNum';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { SoundId } from '#src/game/config/SoundConst';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mknightEvent, type SkillLayerChange } from '#src/game/features/knight/KnightEvent';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import { showAnswer } from '#src/game/net/showAnswer';
+import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { KnightSkillCfg } from './KnightSkillCfg';
 import { mskillConst } from './SkillConst';
 
@@ -160,6 +164,13 @@ export class KnightSkillLogic extends FSingleBase {
     tree.gridMap[gridId] = skill.skillId;
     tree.emptyGridMap.delete(gridId);
     this.dispatchEventWith(EVENT.UPDATE_SKILL_STUDY_SUCC, reply);
+    showAnswer(ModuleName.SkillStudyAnimaModule, {
+      closeCallback() {
+        const data = { roleUId, pos: tree.slotId, skillId: skill.skillId };
+        mmodule.showGuiModule(ModuleName.SkillStudyResultModule, data);
+        AudioLogic.instance.playById(SoundId.PUB_SUCC);
+      },
+    });
   }
 
   setSkillUpMastery(reply: M.SkillDataSC): void {
@@ -169,9 +180,14 @@ export class KnightSkillLogic extends FSingleBase {
   }
 
   setSkillUpLv(reply: M.SkillDataSC): void {
+    const { roleUId, skill } = reply;
+    const { skillId, level, breakLvl } = skill;
+    const before = this.getSkillInfo(roleUId, skillId)?.level ?? level;
     this.merge(reply);
-    this.setSkillStateChange(reply.roleUId, reply.skill.skillId);
+    this.setSkillStateChange(roleUId, skillId);
     this.dispatchEventWith(EVENT.UPDATE_SKILL_LEVEL, reply);
+    const skillUpInfo = { roleUId, skillId, oLv: before, nLv: level, breakLvl };
+    if (level !== before) showAnswer(ModuleName.SkillUpgradeSuccessModule, { skillUpInfo });
   }
 
   /** A break was begun or completed. */
@@ -179,7 +195,9 @@ export class KnightSkillLogic extends FSingleBase {
     const change = this.mergeLayer(reply);
     if (!change) return mtrace.warn('not find skill info!!!', reply);
     this.setSkillStateChange(reply.roleUId, change.skillId);
+    const isShown = mmodule.isModuleOpened(ModuleName.SkillBreakModule); // it tells by itself, and closes
     this.dispatchEventWith(EVENT.UPDATE_SKILL_LAYER, change);
+    if (!isShown && change.curLayer !== change.beforeLayer) showAnswer(ModuleName.SkillBreakResultModule, change);
   }
 
   setSkillBreakCd(reply: M.SkillDataSC): void {

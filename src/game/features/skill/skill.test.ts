@@ -139,6 +139,29 @@ test('a skill goes from its locked grid through study, levels and an item break 
   expect(game.texts(`${GRIDS}.1`)).toContain('(未解锁)');
 });
 
+test('what is learnt, raised or broken is told also when its panel has closed before the answer', async () => {
+  const game = await PlayedGame.as('veteran', player => void rich(player, [5], 20));
+  const leave = async (panel: string, ...successes: string[]) => {
+    mmodule.hideModule(panel);
+    await game.dismiss(...successes);
+  };
+  await openTrees(game);
+  game.server.trouble.late = 2;
+  for (const target of [`${GRIDS}.0`, `${DETAIL}.m_btnBreak`]) await game.tap(target);
+  await payBreak(game, 2);
+  await leave(BREAK, 'SkillBreakResultModule');
+
+  await game.tap(`${GRIDS}.1`, 3);
+  for (const target of [`${GRIDS}.1`, `${DETAIL}.m_btnStudy`]) await game.tap(target);
+  await leave(DETAIL, 'SkillStudyAnimaModule', 'SkillStudyResultModule');
+
+  for (const target of [`${GRIDS}.1`, `${DETAIL}.m_btnUpgrade`]) await game.tap(target);
+  for (const button of ['m_btnSelcetAll', 'm_btnUpSkillful']) await game.tap(`${UPGRADE}.${button}`, 3);
+  await game.tap(`${UPGRADE}.m_btnUpgrade`);
+  await leave(UPGRADE, 'SkillUpgradeSuccessModule');
+  expect(skill(SECOND).level).toBe(2);
+});
+
 test('a break whose layer has no row shows the skill, without costs and effects', async () => {
   const game = await PlayedGame.as('veteran', player => void rich(player, [1]));
   await openTrees(game);

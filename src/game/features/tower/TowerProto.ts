@@ -48,7 +48,11 @@ export const mtowerProto = {
   onTowerPeriodRewInfoRes: (reply: RequstStageRewardListSC): void => TowerLogic.instance.setTowerPeriodRewGeted(reply),
 
   towerGetPeriodRewReq: (towerId: number, floor: number, all = false): void =>
-    GameProxy.sendMessage(PacketID.WS_MSG_TOWER_GET_PERIOD_REW, { towerId, currLayer: floor, status: Number(all) }),
+    GameProxy.sendOneOrAll(
+      PacketID.WS_MSG_TOWER_GET_PERIOD_REW,
+      { towerId, currLayer: floor, status: Number(all) },
+      all,
+    ),
   onTowerGetPeriodRewRes(reply: RequstRewardSC): void {
     TowerLogic.instance.setTowerPeriodGetRew(reply);
     muiUtil.showReward(reply.rewardList);

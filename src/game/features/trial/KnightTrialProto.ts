@@ -9,6 +9,7 @@ import type {
   HeroChallengeInfoSC,
   PickStageRwSC,
 } from '#src/gen/messages';
+import { ALL_STAGES } from './KnightTrialConst';
 import { mknightTrialEvent } from './KnightTrialEvent';
 import { KnightTrialLogic } from './KnightTrialLogic';
 
@@ -35,7 +36,7 @@ export const mknightTrialProto = {
     KnightTrialLogic.instance.setBossRecordIdInfo(reply),
 
   toKnightTrialStageRewardReq: (challengeId: number, num: number): void =>
-    GameProxy.sendMessage(PacketID.WS_MSG_KNIGHTTRIAL_STAGE_REWARD, { challengeId, num }),
+    GameProxy.sendOneOrAll(PacketID.WS_MSG_KNIGHTTRIAL_STAGE_REWARD, { challengeId, num }, num === ALL_STAGES),
   onKnightTrialStageRewardResp({ challengeId, stagePicked }: PickStageRwSC): void {
     KnightTrialLogic.instance.setKnightTrialStageReward(challengeId, stagePicked);
     KnightTrialLogic.instance.dispatchEventWith(mknightTrialEvent.STAGE_REWARD);
