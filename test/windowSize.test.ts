@@ -14,6 +14,7 @@ test.each<[string, string, Record<string, unknown> | string[]]>([
   ['TreasureMapMergeModule', '12', { toItemId: ITEM_ID.HIGH_TREASURE_MAP }],
   ['KnightTrialChallengeModule', 'm_listLayer', { trialId: mknightTrialConst.TRIAL_ID.BOSS_1 }],
   ['WorldBuildModule', 'm_buildLayer.0', { mapId: 1 }],
+  ['BoxGameModule', '5', {}],
   ['BattleModule', 'm_center.m_e_card4_1', ['WujiMainModule', '挑战']],
 ])('%s moves with the window, now and when it opens again', async (screen, member, way) => {
   const game = await PlayedGame.as('veteran');

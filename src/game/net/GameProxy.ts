@@ -49,11 +49,20 @@ export class GameProxy extends FSingleBase {
     this.trySend(packetId, ...fields);
   }
 
+  /** For what is claimed singly or all at once: a single one is not asked for while all are on their way. */
+  static sendOneOrAll<Id extends PacketId>(packetId: Id, fields: Request<Id>, isForAll: boolean): void {
+    this.transmit(packetId, fields, isForAll);
+  }
+
   /**
    * False without a connection: the request is dropped, as after a reconnect everything is asked for anew. So is one that
    * spends, claims, fights or changes something while an equal one has no answer: a second tap must not pay twice.
    */
   static trySend<Id extends PacketId>(packetId: Id, ...[fields]: Args<Id>): boolean {
+    return this.transmit(packetId, fields, false);
+  }
+
+  private static transmit<Id extends PacketId>(packetId: Id, fields: Args<Id>[0], isForAll: boolean): boolean {
     const proxy = this.instance;
     if (!proxy.client?.isConnected) {
       logger.log('will not send msg!!!', packetId, withoutSecrets(fields));
@@ -62,7 +71,7 @@ export class GameProxy extends FSingleBase {
     const message = StoreManager.new(GameProtobufMessage);
     message.setMessage(packetId, fields);
     const answers = ANSWERS_TO[packetId];
-    if (answers && !proxy.open.add(answers, message.bytes!)) {
+    if (answers && !proxy.open.add(answers, message.bytes!, isForAll)) {
       message.dispose();
       logger.log('under way already, not sent again', packetId, withoutSecrets(fields));
       return false;
@@ -73,6 +82,11 @@ export class GameProxy extends FSingleBase {
     proxy.dispatchEventWith(mserverEvent.SEND_MSG, packetId);
     trace(packetId, '客户端:', 'C_S', fields);
     return true;
+  }
+
+  /** For a question whose answer opens a screen: the player sees that it is under way. */
+  static ask<Id extends PacketId>(packetId: Id, ...fields: Args<Id>): void {
+    if (this.trySend(packetId, ...fields)) this.instance.awaitAnswer(packetId);
   }
 
   /** Sends the last question of each of these packets anew, where there was one on this connection. */
@@ -107,7 +121,11 @@ export class GameProxy extends FSingleBase {
   }
   /** For how many seconds the player has waited for what a tap asked for; 0 while everything is answered. */
   get waited(): number {
-    return this.open.waited;
+    return Math.max(this.open.waited, this.askers.waited);
+  }
+  /** The same as `ask`, for questions that were sent already. */
+  awaitAnswer(...packetIds: PacketId[]): void {
+    for (const id of packetIds) this.askers.await(id);
   }
 
   setCanReconnect(flag: boolean): void {

@@ -1,4 +1,11 @@
 import { expect, test } from 'vitest';
+import { mactSpurtProto } from '#src/game/features/activity/ActSpurtProto';
+import { mcloudSpaceProto } from '#src/game/features/cloudspace/CloudSpaceProto';
+import { mjuntoProto } from '#src/game/features/junto/JuntoProto';
+import { mrankProto } from '#src/game/features/rank/RankProto';
+import { mtowerProto } from '#src/game/features/tower/TowerProto';
+import { ALL_STAGES, mknightTrialConst } from '#src/game/features/trial/KnightTrialConst';
+import { mknightTrialProto } from '#src/game/features/trial/KnightTrialProto';
 import { GameProxy } from '#src/game/net/GameProxy';
 import { PacketID } from '#src/game/net/PacketID';
 import { PlayedGame } from '#test/playedGame';
@@ -6,6 +13,8 @@ import { PlayedGame } from '#test/playedGame';
 const { WS_MSG_JUNTO_DONATE: DONATE, WS_MSG_STOP_PAY: BUY, WS_MSG_JUNTO_LIST: ASK } = PacketID;
 const donate = () => GameProxy.sendMessage(DONATE);
 const buy = (ShopID: number) => () => GameProxy.sendMessage(BUY, { ShopID, num: 1 });
+const claimTrial = (tier: number) =>
+  mknightTrialProto.toKnightTrialStageRewardReq(mknightTrialConst.TRIAL_ID.BOSS_1, tier);
 const ask = () => GameProxy.sendMessage(ASK);
 
 test.each<{
@@ -29,6 +38,29 @@ test.each<{
   await between?.(game);
   second();
   expect(game.sent.filter(id => [DONATE, BUY, ASK].includes(id as never))).toHaveLength(sent);
+});
+
+test.each<[string, number, (isAll: boolean) => void]>([
+  ['board', PacketID.WS_MSG_RANK_PROGRESS_REW, all => mrankProto.toGetRankProgressRewReq(1001, all ? [] : [1])],
+  ['sprint', PacketID.WS_MSG_ACTIVITY_SPRINT_REWARD, all => mactSpurtProto.toGetSprintRewardReq(1, 1, all ? [] : [1])],
+  ['cloud space', PacketID.WS_MSG_CLOUD_GET_REWARD, all => mcloudSpaceProto.toGetRewardReq(all ? 0 : 1)],
+  ['tower', PacketID.WS_MSG_TOWER_GET_PERIOD_REW, all => mtowerProto.towerGetPeriodRewReq(1, all ? 0 : 5, all)],
+  ['trial', PacketID.WS_MSG_KNIGHTTRIAL_STAGE_REWARD, all => claimTrial(all ? ALL_STAGES : 5)],
+  [
+    'applicants',
+    PacketID.WS_MSG_JUNTO_PASS_REQ,
+    all => (all ? mjuntoProto.passAllJoinReq() : mjuntoProto.passJoinReq(['1'])),
+  ],
+])('%s: a single one is not asked for while all are on their way', async (_name, packetId, send) => {
+  const game = await PlayedGame.as('veteran');
+  game.server.trouble.silent.add(packetId);
+  send(false);
+  send(true);
+  expect(game.timesSent(packetId)).toBe(2);
+  await game.run(11);
+  send(true);
+  send(false);
+  expect(game.timesSent(packetId)).toBe(3);
 });
 
 test('a server that never answers blocks a request for ten seconds, and the player sees that something is under way', async () => {

@@ -2,12 +2,14 @@ import { engine } from '#src/engine';
 import { readFrame } from '#src/framework/network/gameFrame';
 
 /** In seconds; for a server that never answers. */
-const LONGEST_WAIT = 10;
+export const LONGEST_WAIT = 10;
 
 interface Open {
   /** Any of these packets answers it. */
   answers: readonly number[];
   frame: Uint8Array;
+  /** It claims or decides all at once. */
+  isForAll: boolean;
   since: number;
 }
 
@@ -15,11 +17,12 @@ interface Open {
 export class OpenRequests {
   private open: Open[] = [];
 
-  /** False while an equal one is unanswered. */
-  add(answers: readonly number[], frame: Uint8Array): boolean {
+  /** False while an equal one is unanswered, or one of its kind that is for all. */
+  add(answers: readonly number[], frame: Uint8Array, isForAll: boolean): boolean {
     this.forgetOld();
-    if (this.open.some(other => isSame(other.frame, frame))) return false;
-    this.open.push({ answers, frame, since: engine.frame.time });
+    const covers = (other: Open) => other.isForAll && idOf(other.frame) === idOf(frame);
+    if (this.open.some(other => covers(other) || isSame(other.frame, frame))) return false;
+    this.open.push({ answers, frame, isForAll, since: engine.frame.time });
     return true;
   }
 

@@ -10,7 +10,7 @@ export const mactSpurtProto = {
 
   /** An empty list claims every target that is reached. */
   toGetSprintRewardReq: (actId: number, sprintId: number, progressIds: number[]): void =>
-    GameProxy.sendMessage(P.WS_MSG_ACTIVITY_SPRINT_REWARD, { actId, sprintId, progressIds }),
+    GameProxy.sendOneOrAll(P.WS_MSG_ACTIVITY_SPRINT_REWARD, { actId, sprintId, progressIds }, !progressIds.length),
   onGetSprintRewardResp: (reply: RankSprintRewardSC): void => ActSpurtLogic.instance.onGetSprintReward(reply),
 
   toGetSprintRankTop3Req: (actId: number, sprintId: number): void =>

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { setRoadNode } from '#server/base/character';
+import { leaveGuild } from '#server/base/guilds';
 import type { Player } from '#server/core/Player';
 import { mevent, mmodule } from '#src/framework';
 import { ITEM_ID } from '#src/game/config/ItemId';
@@ -94,21 +95,29 @@ test('the banquet calls a member to its quiz, and keeps quiet for a player witho
   expect(called).toEqual([1, 0]);
 });
 
-test('an invitation that nobody has answered goes with its event, and the next one comes', async () => {
-  const game = await PlayedGame.as('veteran');
+test.each([
+  [
+    'a member',
+    () => 0,
+    [
+      ['会饮答题开场了，去看看？'],
+      ['天降宝箱开场了，去看看？'],
+      ['踢馆大会开场了，去看看？'],
+      ['拍卖会开场了，去看看？'],
+      [],
+    ],
+  ],
+  // The auction of that hour sells only what the own guild has won.
+  ['a player without a guild', leaveGuild, [[], [], ['踢馆大会开场了，去看看？'], [], []]],
+])('the evening invites %s to each event in turn, until it ends', async (_, arrange, invitations) => {
+  const game = await PlayedGame.as('veteran', player => void arrange(player));
   const seen = [];
   for (const minutes of [7 * 60 + 31, 16, 44, 30, 30]) {
     await game.skip(minutes * MINUTE);
     await game.run(1);
     seen.push(game.screens.filter(name => name.endsWith('Tip')).map(name => game.texts(name)[1]));
   }
-  expect(seen).toEqual([
-    ['会饮答题开场了，去看看？'],
-    ['天降宝箱开场了，去看看？'],
-    ['踢馆大会开场了，去看看？'],
-    ['拍卖会开场了，去看看？'],
-    [],
-  ]);
+  expect(seen).toEqual(invitations);
 });
 
 test('the town leads a newcomer to each timed event, which shows what the server has', async () => {

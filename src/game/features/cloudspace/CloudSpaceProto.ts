@@ -39,7 +39,7 @@ export const mcloudSpaceProto = {
   chooseGridEvtResp: (message: SingledOutChooseGridSC): void => logic().onGetEvtReward(message),
 
   /** 0 claims every task that is reached. */
-  toGetRewardReq: (id: number): void => GameProxy.sendMessage(PacketID.WS_MSG_CLOUD_GET_REWARD, { id }),
+  toGetRewardReq: (id: number): void => GameProxy.sendOneOrAll(PacketID.WS_MSG_CLOUD_GET_REWARD, { id }, !id),
   onGetRewardResp: (message: SingledOutPickRewardSC): void => logic().onGetRewardResp(message),
 
   /** 0 calls the trader with the item. */

@@ -13,6 +13,7 @@ import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import type { KnightDetailUIGui, KnightSideBtnGui } from '#src/gen/gui/Knight';
 import { dropTreasures } from '#test/dropTreasures';
+import { mmarqueeProto } from '#src/game/shell/toasts/MarqueeProto';
 import { PlayedGame } from '#test/playedGame';
 import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
 import { KnightFormationLogic } from '#src/game/features/knight/KnightFormationLogic';
@@ -436,6 +437,17 @@ test('the preset list shows the levels that heroes gained in the hub', async () 
   await game.dismiss(HUB);
   expect(level).toBeGreaterThan(1);
   expect(game.texts('KnightFormationModule.m_list.0')).toContain(`${level}级`);
+});
+
+test('a new level opens its preset on the screen that shows it', async () => {
+  const game = await PlayedGame.as('newcomer');
+  await game.open('KnightModule', { showPage: 'FORMATION' });
+  const isLocked = () => game.texts('KnightFormationModule.m_list.1').join().includes('解锁');
+  const before = isLocked();
+  game.player.give([{ itemId: ITEM_ID.POPULARITY, num: 300_000 }]);
+  mmarqueeProto.getRollListReq(); // the server tells of open functions after a request
+  await game.run(1);
+  expect([before, isLocked()]).toEqual([true, false]);
 });
 
 test('a preset is filled, named and still there after a reconnect', async () => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { setLevel, setRoadNode } from '#server/base/character';
+import { passPrologue, setLevel, setRoadNode } from '#server/base/character';
 import { setAmount } from '#server/base/wallet';
 import { pushGifts } from '#server/features/activity/pushGifts';
 import { mmodule } from '#src/framework';
@@ -25,6 +25,16 @@ test('the entrances fold together, however fast the fold is tapped', async () =>
     await game.tap(`${TOWN}.m_loaderShrink`, 1);
     expect(new Set(pages()).size).toBe(1);
   }
+});
+
+test.each([0, 0.3, 2.5])('with answers %d seconds late each greeting comes once', async late => {
+  const game = await PlayedGame.start();
+  passPrologue(game.server.createPlayer('veteran', 'veteran'));
+  game.server.trouble.late = late;
+  await game.enter('veteran');
+  await game.dismiss('SwordNoticeMatchModule', 'ActivityLoginModule');
+  await game.run(5);
+  expect(game.screens).toEqual([TOWN]);
 });
 
 test("the bag's dot goes out each time the player looks into it", async () => {

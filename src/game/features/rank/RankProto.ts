@@ -39,7 +39,7 @@ export const mrankProto = {
 
   /** An empty list claims all that can be claimed. */
   toGetRankProgressRewReq: (rankId: number, progressIds: number[]): void =>
-    GameProxy.sendMessage(PacketID.WS_MSG_RANK_PROGRESS_REW, { rankId, progressIds }),
+    GameProxy.sendOneOrAll(PacketID.WS_MSG_RANK_PROGRESS_REW, { rankId, progressIds }, !progressIds.length),
   onGetRankProgressRewResp: (reply: RankProgressRewardSC): void => RankLogic.instance.setRankProgressRew(reply),
 
   toGetRankRedReq: (): void => GameProxy.sendMessage(PacketID.WS_MSG_RANK_RED),

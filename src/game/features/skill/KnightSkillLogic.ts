@@ -1,11 +1,15 @@
-import { fClass, fSingle, FSingleBase, mtime, mtrace } from '#src/framework';
+import { fClass, fSingle, FSingleBase, FutureTimeManager, mmodule, mtime, mtrace } from '#src/framework';
 import type * as M from '#src/gen/messages';
 import { CommonCfg } from '#src/game/config/CommonCfg';
 import { GLOBAL_ID } from '#src/game/config/GlobalId';
 import { type ItemNum, sumItemNums, toItemNums } from '#src/game/config/ItemNum';
+import { ModuleName } from '#src/game/config/ModuleName';
+import { SoundId } from '#src/game/config/SoundConst';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
 import { mknightEvent, type SkillLayerChange } from '#src/game/features/knight/KnightEvent';
 import { RoleCfg } from '#src/game/features/knight/RoleCfg';
+import { showAnswer } from '#src/game/net/showAnswer';
+import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { KnightSkillCfg } from './KnightSkillCfg';
 import { mskillConst } from './SkillConst';
 
@@ -41,9 +45,16 @@ const emptyRecord = (): RoleSkillRecord => ({ list: [], skillNew: {}, skillMap: 
 export class KnightSkillLogic extends FSingleBase {
   /** By hero; those whose details were asked for. */
   private readonly skills = new Map<string, RoleSkillRecord>();
+  /** For the next break or pause that ends. */
+  private alarm?: { stop(): void };
 
   static override get instance(): KnightSkillLogic {
     return this.single();
+  }
+
+  override dispose(): void {
+    this.alarm?.stop();
+    super.dispose();
   }
 
   // ---- queries ----
@@ -110,7 +121,29 @@ export class KnightSkillLogic extends FSingleBase {
     for (const skill of info.skillList) store(record, skill);
     for (const tree of info.skillTreeList) storeTree(record, tree);
     this.skills.set(info.roleUId, record);
+    this.awaitNextEnd();
     this.dispatchEventWith(EVENT.UPDATE_SKILL_LIST, info);
+  }
+
+  /** Red dots light when a break is over, also where no countdown shows. */
+  private awaitNextEnd(): void {
+    const [next] = [...this.skills]
+      .flatMap(([roleUId, { skillMap }]) =>
+        Object.values(skillMap).map(({ skillId, breakTime, challengeTime }) => ({
+          roleUId,
+          skillId,
+          end: Math.max(breakTime, challengeTime),
+        })),
+      )
+      .filter(({ end }) => end > mtime.getTime())
+      .sort((a, b) => a.end - b.end);
+    this.alarm?.stop();
+    this.alarm =
+      next &&
+      FutureTimeManager.time(this, next.end, () => {
+        this.setSkillStateChange(next.roleUId, next.skillId);
+        this.awaitNextEnd();
+      });
   }
 
   setGotSkillTree(push: M.GotSkillTreeSC): void {
@@ -131,6 +164,13 @@ export class KnightSkillLogic extends FSingleBase {
     tree.gridMap[gridId] = skill.skillId;
     tree.emptyGridMap.delete(gridId);
     this.dispatchEventWith(EVENT.UPDATE_SKILL_STUDY_SUCC, reply);
+    showAnswer(ModuleName.SkillStudyAnimaModule, {
+      closeCallback() {
+        const data = { roleUId, pos: tree.slotId, skillId: skill.skillId };
+        mmodule.showGuiModule(ModuleName.SkillStudyResultModule, data);
+        AudioLogic.instance.playById(SoundId.PUB_SUCC);
+      },
+    });
   }
 
   setSkillUpMastery(reply: M.SkillDataSC): void {
@@ -140,9 +180,14 @@ export class KnightSkillLogic extends FSingleBase {
   }
 
   setSkillUpLv(reply: M.SkillDataSC): void {
+    const { roleUId, skill } = reply;
+    const { skillId, level, breakLvl } = skill;
+    const before = this.getSkillInfo(roleUId, skillId)?.level ?? level;
     this.merge(reply);
-    this.setSkillStateChange(reply.roleUId, reply.skill.skillId);
+    this.setSkillStateChange(roleUId, skillId);
     this.dispatchEventWith(EVENT.UPDATE_SKILL_LEVEL, reply);
+    const skillUpInfo = { roleUId, skillId, oLv: before, nLv: level, breakLvl };
+    if (level !== before) showAnswer(ModuleName.SkillUpgradeSuccessModule, { skillUpInfo });
   }
 
   /** A break was begun or completed. */
@@ -150,7 +195,9 @@ export class KnightSkillLogic extends FSingleBase {
     const change = this.mergeLayer(reply);
     if (!change) return mtrace.warn('not find skill info!!!', reply);
     this.setSkillStateChange(reply.roleUId, change.skillId);
+    const isShown = mmodule.isModuleOpened(ModuleName.SkillBreakModule); // it tells by itself, and closes
     this.dispatchEventWith(EVENT.UPDATE_SKILL_LAYER, change);
+    if (!isShown && change.curLayer !== change.beforeLayer) showAnswer(ModuleName.SkillBreakResultModule, change);
   }
 
   setSkillBreakCd(reply: M.SkillDataSC): void {
@@ -191,6 +238,7 @@ export class KnightSkillLogic extends FSingleBase {
       return false;
     }
     store(record, skill);
+    this.awaitNextEnd();
     return true;
   }
 

@@ -18,7 +18,7 @@ import { KnightSkillLogic } from '#src/game/features/skill/KnightSkillLogic';
 import { KnightSkillRPUtil } from '#src/game/features/skill/KnightSkillRPUtil';
 import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
-import type { SkillTreeSkillItemGui } from '#src/gen/gui/Knight';
+import type { KnightDetailUIGui, SkillTreeSkillItemGui } from '#src/gen/gui/Knight';
 import { challengeMission, fight } from '#server/base/fights/fight';
 import { globalGoods } from '#server/core/goods';
 import { dropTreasures } from '#test/dropTreasures';
@@ -139,6 +139,29 @@ test('a skill goes from its locked grid through study, levels and an item break 
   expect(game.texts(`${GRIDS}.1`)).toContain('(未解锁)');
 });
 
+test('what is learnt, raised or broken is told also when its panel has closed before the answer', async () => {
+  const game = await PlayedGame.as('veteran', player => void rich(player, [5], 20));
+  const leave = async (panel: string, ...successes: string[]) => {
+    mmodule.hideModule(panel);
+    await game.dismiss(...successes);
+  };
+  await openTrees(game);
+  game.server.trouble.late = 2;
+  for (const target of [`${GRIDS}.0`, `${DETAIL}.m_btnBreak`]) await game.tap(target);
+  await payBreak(game, 2);
+  await leave(BREAK, 'SkillBreakResultModule');
+
+  await game.tap(`${GRIDS}.1`, 3);
+  for (const target of [`${GRIDS}.1`, `${DETAIL}.m_btnStudy`]) await game.tap(target);
+  await leave(DETAIL, 'SkillStudyAnimaModule', 'SkillStudyResultModule');
+
+  for (const target of [`${GRIDS}.1`, `${DETAIL}.m_btnUpgrade`]) await game.tap(target);
+  for (const button of ['m_btnSelcetAll', 'm_btnUpSkillful']) await game.tap(`${UPGRADE}.${button}`, 3);
+  await game.tap(`${UPGRADE}.m_btnUpgrade`);
+  await leave(UPGRADE, 'SkillUpgradeSuccessModule');
+  expect(skill(SECOND).level).toBe(2);
+});
+
 test('a break whose layer has no row shows the skill, without costs and effects', async () => {
   const game = await PlayedGame.as('veteran', player => void rich(player, [1]));
   await openTrees(game);
@@ -239,6 +262,20 @@ test('a timed break counts down, is shortened, and ends while the player is away
   await game.tap(`${BREAK}.m_btnBreakDone`);
   expect(game.screens).toContain('SkillBreakResultModule');
   expect(skill(FIRST)).toMatchObject({ breakLvl: 3, breakTime: 0 });
+});
+
+test('the end of a break lights the dot of the hub, too', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    const monk = Object.assign(findHero(player, MONK)!, { historyBreakLv: 40 });
+    setStage(monk, 40);
+    for (const [i, skill] of train(player, monk, [10, 10, 10, 10, 10]).entries())
+      skill.breakTime = player.game.clock.now() + (i ? 3_000_000 : 20_000);
+  });
+  await openTrees(game, MONK);
+  const dot = () => game.find<KnightDetailUIGui>(HUB).m_btnSkill.m_redState.selectedPage;
+  expect(dot()).toBe('no');
+  await game.run(20);
+  expect(dot()).toBe('yes');
 });
 
 test('a lost break fight costs only a pause, and a won one raises the layer', async () => {

@@ -9,6 +9,7 @@ import type {
   HeroChallengeInfoSC,
   PickStageRwSC,
 } from '#src/gen/messages';
+import { ALL_STAGES } from './KnightTrialConst';
 import { mknightTrialEvent } from './KnightTrialEvent';
 import { KnightTrialLogic } from './KnightTrialLogic';
 
@@ -30,12 +31,12 @@ export const mknightTrialProto = {
   onBossPassRecordInfoRes: (reply: ChallengeRecordListSC): void => KnightTrialLogic.instance.setBossRecordInfo(reply),
 
   bossPassRecordIdInfoReq: (challengeId: number, num: number, recordId: number): void =>
-    GameProxy.sendMessage(PacketID.WS_MSG_KNIGHTTRIAL_PASS_RECORD_ID_INFO, { challengeId, num, recordId }),
+    GameProxy.ask(PacketID.WS_MSG_KNIGHTTRIAL_PASS_RECORD_ID_INFO, { challengeId, num, recordId }),
   onBossPassRecrdIdInfoRes: (reply: ChallengeStageRecordSC): void =>
     KnightTrialLogic.instance.setBossRecordIdInfo(reply),
 
   toKnightTrialStageRewardReq: (challengeId: number, num: number): void =>
-    GameProxy.sendMessage(PacketID.WS_MSG_KNIGHTTRIAL_STAGE_REWARD, { challengeId, num }),
+    GameProxy.sendOneOrAll(PacketID.WS_MSG_KNIGHTTRIAL_STAGE_REWARD, { challengeId, num }, num === ALL_STAGES),
   onKnightTrialStageRewardResp({ challengeId, stagePicked }: PickStageRwSC): void {
     KnightTrialLogic.instance.setKnightTrialStageReward(challengeId, stagePicked);
     KnightTrialLogic.instance.dispatchEventWith(mknightTrialEvent.STAGE_REWARD);

@@ -89,6 +89,8 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
 
   private bgMoveModel: MainBgMoveModel | null = null;
   private signs!: SignsBelowEntrances;
+  /** The offers whose records had not come when the player was greeted, as on a slow line. */
+  private readonly missed = new Set<'cards' | 'login'>();
 
   readonly firstRechargeShow = arrivalPrompts.firstRechargeShow;
 
@@ -165,6 +167,8 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     });
     listen(AuctionLogic.instance, AuctionEvent.AUCTION_HOURS, () => this._onCheckAuctionRed());
     listen(ActivityLogic.instance, ActiviyEvent.ACTIVITY_RED_POINT_UPDATE, () => binder.updateLeftRed());
+    const { ACTIVITY_CARD_INFO, ACTIVITY_UPDATE_LOGIN_DATA } = ActiviyEvent;
+    listen(ActivityLogic.instance, [ACTIVITY_CARD_INFO, ACTIVITY_UPDATE_LOGIN_DATA], this.greetLate);
     listen(TaskLogic.instance, mtaskEvent.TASK_UPDATE_RED, () => binder.checkTaskRed());
     listen(TaskLogic.instance, mtaskEvent.TASK_TIPS, () => binder.onTasktips());
     listen(ArenaRedLogic.instance, marenaEvent.ARENA_BE_ATTACKED, () => binder.updateArenaRed());
@@ -205,11 +209,10 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
       binder.showCloudSpaceTime();
     });
     const { MODULE_ON_SHOW, MODULE_ON_BEFORE_HIDE, MODULE_ON_HIDE, MODULE_ON_DISPOSE } = ModuleEvent;
-    listen(
-      ModuleManager.instance,
-      [MODULE_ON_SHOW, MODULE_ON_BEFORE_HIDE, MODULE_ON_HIDE, MODULE_ON_DISPOSE],
-      updateChatButtons,
-    );
+    listen(ModuleManager.instance, [MODULE_ON_SHOW, MODULE_ON_BEFORE_HIDE, MODULE_ON_HIDE, MODULE_ON_DISPOSE], () => {
+      updateChatButtons();
+      this.greetLate();
+    });
 
     this.initRecruitDot();
     this._onCheckTreasureDrawTickets();
@@ -242,6 +245,7 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     binder.updateAllPositionData();
     binder.updateBtnRedPoint();
     binder.hideTravelGuide();
+    this.missed.clear();
     this.timer.scheduleOnce(this, () => this.greet());
     ActSpurtLogic.instance.showTop3();
     binder._onCheckKnightTrialRed();
@@ -252,14 +256,31 @@ export class MainSceneModule extends CompFullUIBase<LobbyMainUIGui> {
     binder.backMainSceneRefresh();
   }
 
+  /** During a reconnect the town stands without its player. */
+  private get mayGreet(): boolean {
+    return !!muser.myData.attrInfo && isLobbyTop() && !GuideLogic.instance.isGuideIng();
+  }
+
   private greet(): void {
-    // During a reconnect the town stands without its player.
-    if (!muser.myData.attrInfo || !isLobbyTop() || GuideLogic.instance.isGuideIng()) return;
+    if (!this.mayGreet) return;
+    const { hasCardInfo, _loginActivity } = ActivityLogic.instance.offers;
+    if (!hasCardInfo) this.missed.add('cards');
+    if (!_loginActivity) this.missed.add('login');
     this.binder.checkMonthCard();
     ActivityLogic.instance.getLoginActivity();
     ActivityLogic.instance.showLoginActivity();
     this.firstRechargeShow();
     this.binder.checkTravelShow();
+  }
+
+  private greetLate(): void {
+    if (!this.missed.size) return;
+    this.timer.scheduleOnce(this, () => {
+      if (!this.mayGreet) return;
+      const { hasCardInfo, _loginActivity } = ActivityLogic.instance.offers;
+      if (hasCardInfo && this.missed.delete('cards')) this.binder.checkMonthCard();
+      if (_loginActivity && this.missed.delete('login')) ActivityLogic.instance.getLoginActivity();
+    });
   }
 
   protected override beforeShow(): void {

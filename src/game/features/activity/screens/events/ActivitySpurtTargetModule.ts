@@ -2,8 +2,6 @@ import { fClass, FViewBinder, type OpenData } from '#src/framework';
 import type { Row } from '#src/game/config/GameCfg';
 import { toItemNums } from '#src/game/config/ItemNum';
 import { RankLogic } from '#src/game/features/rank/RankLogic';
-import { GameProxy } from '#src/game/net/GameProxy';
-import { PacketID } from '#src/game/net/PacketID';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { listSmallItems } from '#src/game/widgets/items/listSmallItems';
 import { type ActivitySpurtTargetItemGui, ActivitySpurtTargetUIGui } from '#src/gen/gui/Activity';
@@ -80,8 +78,6 @@ class ActivitySpurtTargetBinder extends FViewBinder<ActivitySpurtTargetModule> {
   }
 
   private claim(ids: number[]): void {
-    // One target that comes with all others would be refused.
-    if (GameProxy.instance.isWaitingFor(PacketID.WS_MSG_ACTIVITY_SPRINT_REWARD)) return;
     mactSpurtProto.toGetSprintRewardReq(this.moduleData.actId, this.moduleData.spurtId, ids);
   }
 }

@@ -238,20 +238,26 @@ test.each([
   else expect([cards(), game.toasts.at(-1)]).toEqual([before, '不可上阵!']);
 });
 
-test.each(['BattleModule.m_battleTop.m_battlePowerSelf', 'FormationFSRoleModule.m_fightPower'])(
-  '%s follows a hero who grows meanwhile',
-  async label => {
-    const game = await PlayedGame.as('veteran');
-    if (label.startsWith('Battle')) await edit(game);
-    else await game.open(ModuleName.FormationFSRoleModule, { fid: FORMATION_FID.ARENA_DEFEND });
-    const hero = teamsOf(game.player, FORMATION_FID.ARENA_DEFEND)[0]![0]!.hero;
-    const [before, power] = [game.numberOn(label), heroPower(game.player, hero)];
-    hero.level += 3;
-    refreshHero(game.player, hero);
-    await game.run(0.5);
-    expect(game.numberOn(label) - before).toBe(heroPower(game.player, hero) - power);
-  },
-);
+test.each([
+  'BattleModule.m_battleTop.m_battlePowerSelf',
+  'FormationFSRoleModule.m_fightPower',
+  'KnightFSRoleModule.m_fightPower',
+])('%s follows a hero who grows meanwhile', async label => {
+  const game = await PlayedGame.as('veteran');
+  if (label.startsWith('Battle')) await edit(game);
+  else if (label.startsWith('Formation'))
+    await game.open(ModuleName.FormationFSRoleModule, { fid: FORMATION_FID.ARENA_DEFEND });
+  else {
+    await game.open(ModuleName.KnightFSRoleModule, { fid: 1 });
+    await game.tap('一键上阵');
+  }
+  const hero = teamsOf(game.player, FORMATION_FID.ARENA_DEFEND)[0]![0]!.hero;
+  const [before, power] = [game.numberOn(label), heroPower(game.player, hero)];
+  hero.level += 3;
+  refreshHero(game.player, hero);
+  await game.run(0.5);
+  expect(game.numberOn(label) - before).toBe(heroPower(game.player, hero) - power);
+});
 
 test('one tap fills a star challenge with the heroes that its targets ask for', async () => {
   const game = await PlayedGame.as('veteran', player => void (stars.of(player).met[102] = []));

@@ -36,6 +36,7 @@ class BoxGameBinder extends FViewBinder<BoxGameModule> {
       box.name = `box${slot}`;
       box.setPivot(0.5, 0.5, true);
       box.setXY(view.width / 2 + dx, view.height / 2);
+      box.addRelation(view, 'middle-middle');
       mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, picture, box.m_img);
       box.onClick(() => this.pick(box, picture));
       return box;

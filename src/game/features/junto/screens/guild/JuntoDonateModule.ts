@@ -4,6 +4,7 @@ import { ITEM_ID } from '#src/game/config/ItemId';
 import type { ItemNum } from '#src/game/config/ItemNum';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mbagUtil } from '#src/game/features/bag/BagUtil';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { Platform } from '#src/game/platform/Platform';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { mitemUtil } from '#src/game/widgets/items/ItemUtil';
@@ -76,10 +77,12 @@ class JuntoDonateBinder extends FViewBinder<JuntoDonateModule> {
   override addEvents(): void {
     this.guiComp.m_btnDonate.onClick(this.onClickDonate, this);
     this.listen(JuntoLogic.instance, GOLD_DONATE, this.drawDonation);
-    this.listen(JuntoLogic.instance, [mjuntoEvent.MY_JUNTO_UPDATE, GUILD_CHANGED], () => {
+    const redraw = () => {
       this.drawAmounts();
       this.drawDonation();
-    });
+    };
+    this.listen(JuntoLogic.instance, [mjuntoEvent.MY_JUNTO_UPDATE, GUILD_CHANGED], redraw);
+    followGoods(this, redraw);
     this.listen(JuntoLogic.instance, GOLD_DONATE_LOG, this.drawLog);
   }
 

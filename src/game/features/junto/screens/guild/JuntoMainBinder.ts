@@ -17,6 +17,7 @@ import { AchievementLogic } from '#src/game/features/achievement/AchievementLogi
 import { mactivityConst } from '#src/game/features/activity/ActivityConst';
 import { ActivityLimitCfg } from '#src/game/features/activity/ActivityLimitCfg';
 import { ActivityLimitLogic } from '#src/game/features/activity/ActivityLimitLogic';
+import { followGoods } from '#src/game/features/bag/followGoods';
 import { mstoreConst } from '#src/game/features/store/StoreConst';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
 import { Platform } from '#src/game/platform/Platform';
@@ -131,6 +132,7 @@ export class JuntoMainBinder extends FViewBinder<JuntoMainModule> {
       this.redPointGather();
     });
     this.listen(EventManager.instance, [UPDATE_CHIEVEN_DATA, UPDATE_GIFT_DATA], this.onUpdateAchieventDot);
+    followGoods(this, () => this.updateBtnRedAndLockByName(BTN.GOLD));
   }
 
   override beforeShow(): void {

@@ -4,6 +4,8 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { muser } from '#src/game/player/UserData';
 import type { FullScreenOptions } from '#src/game/shell/CompFullUIBase';
 import { KnightFSRoleUIGui } from '#src/gen/gui/Knight';
+import { KnightDetailLogic } from '../../KnightDetailLogic';
+import { mknightEvent } from '../../KnightEvent';
 import { KnightFormationLogic } from '../../KnightFormationLogic';
 import { mknightProto } from '../../KnightProto';
 import { heroOf } from '../drawing';
@@ -31,16 +33,13 @@ class KnightFSRoleBinder extends FViewBinder<KnightFSRoleModule> {
     this.listen(muser.myData, muser.USER_DATA_EVENT.ROLE_INFO_UPDATE, ({ roleUId }) =>
       this.editor.updateRoleInfo(heroOf(roleUId)),
     );
+    // A hero's power comes after the rest of his record.
+    this.listen(KnightDetailLogic.instance, mknightEvent.KNIGHT_EVENT.ATTR_UPDATE, () => this.editor.updateFight());
   }
 
   override update({ fid }: OpenData<'KnightFSRoleModule'>): void {
     this.guiComp.m_ctrlTeam.selectedPage = 'no';
     this.editor.load(fid);
-  }
-
-  /** A hero may have grown in the hub. */
-  override onBeVisible(): void {
-    this.editor.updateFight();
   }
 
   override onDispose(): void {

@@ -1,6 +1,7 @@
 import { fClass, FViewBinder, mmodule, mstring } from '#src/framework';
 import { ModuleName } from '#src/game/config/ModuleName';
 import { GuideCfg } from '#src/game/features/guide/GuideCfg';
+import { GUIDE_EVENT_ID } from '#src/game/features/guide/GuideEvent';
 import { UnlockLogic } from '#src/game/features/guide/UnlockLogic';
 import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
@@ -40,6 +41,7 @@ class KnightFormationBinder extends FViewBinder<KnightFormationModule> {
   override addEvents(): void {
     this.guiComp.m_list.onClickItem(i => this.open(ModuleName.KnightFSRoleModule, i + 1));
     this.listen(KnightFormationLogic.instance, mknightEvent.FORMATION_EVENT.BATTLE_FORMATION_UPDATE, this.update);
+    this.listen(UnlockLogic.instance, GUIDE_EVENT_ID.UPDATE_UNLOCK, this.onBeVisible);
   }
 
   override update(): void {

@@ -1,7 +1,6 @@
 import { fClass, FViewBinder, mlang, type OpenData } from '#src/framework';
 import { BundleName } from '#src/game/config/BundleName';
 import { mcommonConst } from '#src/game/config/CommonConst';
-import { ModuleName } from '#src/game/config/ModuleName';
 import { followGoods } from '#src/game/features/bag/followGoods';
 import type { Cost } from '#src/game/features/bag/BagLogic';
 import { ItemCfg } from '#src/game/features/bag/ItemCfg';
@@ -11,7 +10,6 @@ import { RoleCfg } from '#src/game/features/knight/RoleCfg';
 import { offerQuickBuy } from '#src/game/features/store/offerQuickBuy';
 import { mstoreEvent } from '#src/game/features/store/StoreEvent';
 import { StoreLogic } from '#src/game/features/store/StoreLogic';
-import { showAnswer } from '#src/game/net/showAnswer';
 import { muser } from '#src/game/player/UserData';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
@@ -277,7 +275,7 @@ class SkillUpgradeBinder extends FViewBinder<SkillUpgradeModule> {
   private onLevel(reply: SkillDataSC): void {
     if (!isAbout(this.moduleData, reply)) return;
     const { m_skillAttrUpList, m_lightState, m_iconEffect, m_nodeSkillUpgradeAnim } = this.guiComp;
-    const { skillId, level: nLv, breakLvl } = reply.skill;
+    const { level: nLv } = reply.skill;
     const oLv = this.nCurSkillLevel;
     this.onMastery(reply);
     if (nLv !== oLv) {
@@ -285,8 +283,6 @@ class SkillUpgradeBinder extends FViewBinder<SkillUpgradeModule> {
         m_nodeSkillUpgradeAttrChangeAnim: holder,
       } of m_skillAttrUpList.children as KnightSkillUpAttrCompGui[])
         mspineUtil.setSpine(BundleName.Common, 'Ani/AttChangeAnim/tunshi_fx_02', holder, 'tunshi_02', false);
-      const skillUpInfo = { roleUId: reply.roleUId, skillId, oLv, nLv, breakLvl };
-      showAnswer(ModuleName.SkillUpgradeSuccessModule, { skillUpInfo });
     }
     m_lightState.selectedPage = 'yes';
     m_iconEffect.animationName = '';

@@ -1,18 +1,14 @@
-import { fClass, FViewBinder, mmodule, mstring, mtrace, type OpenData } from '#src/framework';
+import { fClass, FViewBinder, mstring, mtrace, type OpenData } from '#src/framework';
 import { SkillDetailView } from '#src/game/bases/heroes/SkillDetailView';
 import type { Row } from '#src/game/config/GameCfg';
 import { toItemNums } from '#src/game/config/ItemNum';
-import { ModuleName } from '#src/game/config/ModuleName';
-import { SoundId } from '#src/game/config/SoundConst';
 import { followGoods } from '#src/game/features/bag/followGoods';
 import { BagLogic } from '#src/game/features/bag/BagLogic';
 import { mdisscussConst } from '#src/game/features/discuss/DisscussConst';
 import { DisscussLogic } from '#src/game/features/discuss/DisscussLogic';
 import { mknightEvent } from '#src/game/features/knight/KnightEvent';
 import { KnightUIUtil } from '#src/game/features/knight/KnightUIUtil';
-import { showAnswer } from '#src/game/net/showAnswer';
 import { muser } from '#src/game/player/UserData';
-import { AudioLogic } from '#src/game/shell/AudioLogic';
 import { CompPanelUIBase, type PanelOptions } from '#src/game/shell/CompPanelUIBase';
 import { mpopupUtil } from '#src/game/shell/PopupUtil';
 import { setRed } from '#src/game/widgets/setRed';
@@ -162,14 +158,6 @@ class SkillDetailBinder extends FViewBinder<SkillDetailModule> {
   }
 
   private onStudied(reply: SkillDataSC): void {
-    if (!isAbout(this.moduleData, reply)) return;
-    const { roleUId, slotId: pos, skillId } = this.moduleData;
-    this.updateSkillState();
-    showAnswer(ModuleName.SkillStudyAnimaModule, {
-      closeCallback() {
-        mmodule.showGuiModule(ModuleName.SkillStudyResultModule, { roleUId, pos, skillId });
-        AudioLogic.instance.playById(SoundId.PUB_SUCC);
-      },
-    });
+    if (isAbout(this.moduleData, reply)) this.updateSkillState();
   }
 }
