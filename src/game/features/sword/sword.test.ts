@@ -19,7 +19,7 @@ import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import type { BattleADRecordItemGui } from '#src/gen/gui/Lobby';
-import type { CompSwordSignItemGui, SwordTabGui } from '#src/gen/gui/Sword';
+import type { CompSwordSignItemGui, SwordMainUIGui, SwordTabGui } from '#src/gen/gui/Sword';
 import type { UiButton, UiList } from '#src/uikit';
 import { SwordLogic } from '#src/game/features/sword/SwordLogic';
 import { mswordRPUtil } from '#src/game/features/sword/SwordRPUtil';
@@ -316,6 +316,16 @@ test("the sign tab's dot goes out when sign-up ends", async () => {
   await skipTo(game, 'scoreMatchOpenTime');
   await game.run(1);
   expect(hasDot(game, `${MAIN}.m_btnSign`)).toBe(false);
+});
+
+test('a tab that is tapped before the season is told stays chosen', async () => {
+  const game = await PlayedGame.as('veteran');
+  game.server.trouble.late = 2.5;
+  await game.open(MAIN);
+  await game.tap(`${MAIN}.m_btnSign`);
+  await game.run(3);
+  expect(game.find<SwordMainUIGui>(MAIN).m_showType.selectedPage).toBe('sign');
+  expect(game.texts(`${page()}.m_listTeam`)).not.toEqual([]);
 });
 
 test("a row opens its player's profile, but not the player's own", async () => {
