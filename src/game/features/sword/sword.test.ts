@@ -335,6 +335,14 @@ test("a row opens its player's profile, but not the player's own", async () => {
   }
 });
 
+test("the prize that stands for a group is among the group's rewards", async () => {
+  await PlayedGame.as('veteran');
+  const wrong = tables
+    .rows('swordfight_group')
+    .filter(({ ItemID1, ItemID2 }) => !ItemID2.some(([itemId]) => itemId === ItemID1));
+  expect(wrong).toEqual([]);
+});
+
 test('the shop page lies below a popup that came while it loaded', async () => {
   const game = await PlayedGame.as('veteran');
   await game.open(MAIN);
