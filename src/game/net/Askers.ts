@@ -1,10 +1,14 @@
+import { engine } from '#src/engine';
 import { type FViewModule, ModuleManager } from '#src/framework';
+import { LONGEST_WAIT } from './OpenRequests';
 
 interface Asked {
   packetIds: readonly number[];
   isDeed: boolean;
   from: FViewModule | undefined;
   times: number;
+  /** Since when the player has waited for the screen that the answer opens. */
+  awaitedSince: number;
 }
 
 /**
@@ -20,14 +24,26 @@ export class Askers {
   asked(packetId: number, answers?: readonly number[]): void {
     const packetIds = [packetId, ...(answers ?? [])];
     const isDeed = !!answers;
-    const times = (this.open.get(packetId)?.times ?? 0) + 1;
-    const asked = { packetIds, isDeed, from: topScreen(isDeed), times };
+    const { times = 0, awaitedSince = -Infinity } = this.open.get(packetId) ?? {};
+    const asked = { packetIds, isDeed, from: topScreen(isDeed), times: times + 1, awaitedSince };
     for (const id of packetIds) this.open.set(id, asked);
   }
 
   answered(packetId: number): void {
     const asked = (this.current = this.open.get(packetId) ?? null);
     if (asked && !--asked.times) for (const id of asked.packetIds) this.open.delete(id);
+  }
+
+  /** The answer to this question opens a screen. */
+  await(packetId: number): void {
+    const asked = this.open.get(packetId);
+    if (asked && waitOf(asked) >= LONGEST_WAIT) asked.awaitedSince = engine.frame.time;
+  }
+
+  /** For how many seconds the player has waited for a screen, on the one from which he asked. */
+  get waited(): number {
+    const stayedFor = [...this.open.values()].filter(({ from, isDeed }) => from === topScreen(isDeed));
+    return Math.max(0, ...stayedFor.map(waitOf).filter(seconds => seconds < LONGEST_WAIT));
   }
 
   clear(): void {
@@ -39,6 +55,8 @@ export class Askers {
     return !this.current || this.current.from === topScreen(this.current.isDeed);
   }
 }
+
+const waitOf = ({ awaitedSince }: Asked): number => engine.frame.time - awaitedSince;
 
 const topScreen = (isFull: boolean): FViewModule | undefined =>
   ModuleManager.instance.getLayerModule()?.findLast(screen => screen.isShow() && (!isFull || screen.hideOther()));

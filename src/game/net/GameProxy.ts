@@ -84,6 +84,11 @@ export class GameProxy extends FSingleBase {
     return true;
   }
 
+  /** For a question whose answer opens a screen: the player sees that it is under way. */
+  static ask<Id extends PacketId>(packetId: Id, ...fields: Args<Id>): void {
+    if (this.trySend(packetId, ...fields)) this.instance.awaitAnswer(packetId);
+  }
+
   /** Sends the last question of each of these packets anew, where there was one on this connection. */
   static askAgain(packetIds: readonly PacketId[]): void {
     const { questions } = this.instance;
@@ -116,7 +121,11 @@ export class GameProxy extends FSingleBase {
   }
   /** For how many seconds the player has waited for what a tap asked for; 0 while everything is answered. */
   get waited(): number {
-    return this.open.waited;
+    return Math.max(this.open.waited, this.askers.waited);
+  }
+  /** The same as `ask`, for questions that were sent already. */
+  awaitAnswer(...packetIds: PacketId[]): void {
+    for (const id of packetIds) this.askers.await(id);
   }
 
   setCanReconnect(flag: boolean): void {

@@ -2,7 +2,7 @@ import { engine } from '#src/engine';
 import { readFrame } from '#src/framework/network/gameFrame';
 
 /** In seconds; for a server that never answers. */
-const LONGEST_WAIT = 10;
+export const LONGEST_WAIT = 10;
 
 interface Open {
   /** Any of these packets answers it. */

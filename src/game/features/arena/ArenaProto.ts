@@ -37,11 +37,10 @@ export const marenaProto = {
   onArenaRecordRes: (reply: ArenaRecordSC): void => ArenaLogic.instance.updateRecordInfo(reply),
 
   toArenaFightStatisticsReq: (reportId: string): void =>
-    GameProxy.sendMessage(PacketID.WS_MSG_ARENA_FIGHT_STATISTICS, { reportId }),
+    GameProxy.ask(PacketID.WS_MSG_ARENA_FIGHT_STATISTICS, { reportId }),
   onArenaFightStatisticsRes: (reply: FightStatisticsSC): void => ArenaLogic.instance.updateFightStatstics(reply),
 
-  toArenaFightBackReq: (reportId: string): void =>
-    GameProxy.sendMessage(PacketID.WS_MSG_ARENA_FIGHT_BACK, { reportId }),
+  toArenaFightBackReq: (reportId: string): void => GameProxy.ask(PacketID.WS_MSG_ARENA_FIGHT_BACK, { reportId }),
   onArenaFightBackResp: (reply: FightbackSC): void => ArenaLogic.instance.onReplayFightBack(reply),
 
   /** Somebody attacked the player. */

@@ -171,7 +171,7 @@ test('fragments buy picks, and the picks arrive', async () => {
   await game.tap('打开');
   for (const row of [2, 0, 1]) await pick(row);
   await game.run(2);
-  expect(game.toasts).toEqual(['碎片数量不足', '碎片数量不足']);
+  expect(game.toasts).toEqual(['未选择奖励', '碎片数量不足']);
   expect(game.texts('BagBoxDetailModule.m_txtCount')).toEqual(['已选奖励：2/2  消耗碎片：40/45']);
   await game.tap('打开');
   expect([FRAGMENTS, 3170102, 3170202, 3170402].map(count)).toEqual([5, 1, 0, 1]);

@@ -99,6 +99,7 @@ export class CloudSpaceLogic extends FSingleBase {
 
   /** The floor screen asks for the new record as it opens. */
   onChooseRoleUpdate({ rewardList }: SingledOutChooseRoleSC): void {
+    mmodule.hideModule(ModuleName.CloudSpaceSelRoleModule); // opened again before the answer
     if (!showAnswer(ModuleName.CloudSpaceMainModule)) muiUtil.showReward(rewardList);
     else if (rewardList.length) mmodule.showGuiModule(ModuleName.CloudSpaceSDRewModule, { itemList: rewardList });
   }

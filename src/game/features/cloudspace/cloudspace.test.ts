@@ -108,6 +108,17 @@ test('three floors, from the roster on, with every kind of event', { timeout: 12
   expect(game.find('CloudSpaceRewardModule.m_btnGetAll').touchable).toBe(false);
 });
 
+test('on a slow line the floor replaces a roster panel that was opened again', async () => {
+  const game = await onFloor(startCycle);
+  await game.tap('一键上阵');
+  game.server.trouble.late = 2;
+  await game.tap('上云');
+  await game.tap(DOOR);
+  expect(topScreen(game)).toBe('CloudSpaceSelRoleModule');
+  await game.shown(FLOOR);
+  expect(game.screens).not.toContain('CloudSpaceSelRoleModule');
+});
+
 test('a newcomer is let in after the eighteenth node, and meets a first guard within reach', async () => {
   const game = await PlayedGame.as('newcomer', player => {
     setLevel(player, 22);

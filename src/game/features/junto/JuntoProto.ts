@@ -149,10 +149,10 @@ export const mjuntoProto = {
     junto().redPackets.setPacketCount(drawCount),
 
   /** Asks for a packet's detail. It draws nothing. */
-  toDrawPacketReq: (redId: string): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_GETREDPACKET, { redId }),
+  toDrawPacketReq: (redId: string): void => GameProxy.ask(P.WS_MSG_JUNTO_GETREDPACKET, { redId }),
   ontoDrawPacketResp: (message: M['GetRedPacketSC']): void => junto().redPackets.updateDrawPacketDate(message),
   /** Where something is left, the reply offers the packet. */
-  toGetPacketNumReq: (redId: string): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_GETREDPACKETNUM, { redId }),
+  toGetPacketNumReq: (redId: string): void => GameProxy.ask(P.WS_MSG_JUNTO_GETREDPACKETNUM, { redId }),
   onGetPacketNumResp: (message: M['GetRedPacketNumSC']): void => junto().redPackets.setGetPacketdata(message),
   /** Draws a share. */
   DrawPacketRep: (redId: string): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_DRAWREDPACKET, { redId }),
@@ -163,7 +163,7 @@ export const mjuntoProto = {
     GameProxy.sendMessage(P.WS_MSG_JUNTO_POSTPACKET, { redId, num }),
   ontoPostPacketResp: ignore,
   /** Asks which amounts the player may pay into a packet. */
-  toFitRedPacketReq: (): void => GameProxy.sendMessage(P.WS_MSG_JUNTO_FITREDPACKET),
+  toFitRedPacketReq: (): void => GameProxy.ask(P.WS_MSG_JUNTO_FITREDPACKET),
   onFitRedPacketResp: (message: M['FitRedPacketQuotaSC']): void => junto().redPackets.setRedPacketQuota(message),
   /** Sends a packet that the player pays for. It shows with the next change of the lists. */
   toDrivingPacketReq: (packet: M['DrivingRedPacketCS']): void =>

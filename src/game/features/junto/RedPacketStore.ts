@@ -92,10 +92,11 @@ export class RedPacketStore {
     if (drawNum && !GameProxy.instance.isAskerOnTop) muiUtil.showReward([{ itemId: info.reward, num: drawNum }]);
   }
 
-  /** Offers a known packet if something is left in it, and otherwise tells who had it. */
+  /** Offers a known packet if the player may still draw from it, and otherwise tells who had it. */
   setGetPacketdata({ redId, num, info }: GetRedPacketNumSC): void {
     const packet = this._gangRedPacke[redId] ?? this._myRedPackets[redId];
     if (!num && info) this.logic.dispatchEventWith(GET_PACKETINFO, { info });
+    else if (num && !this.mayDraw) showAnswer(ModuleName.JuntoRedPacketModule, { redId });
     else if (num && packet) showAnswer(ModuleName.JuntoGrabRedModule, { RedInfo: packet, redId });
   }
 

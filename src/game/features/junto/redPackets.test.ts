@@ -147,4 +147,15 @@ test('past the daily limit an open packet lights nothing, and a tap only shows w
   expect([...seen, store.checkRedPacketPoint(2), first()]).toEqual([true, 'qiang', false, 'cha']);
   await game.tap('JuntoHallModule.m_list.0');
   expect(game.texts('JuntoRedPacketModule')).toContain('红包数量:5/6');
+  await game.dismiss('JuntoRedPacketModule');
+  mjuntoProto.toGetPacketNumReq(store.getScreenRedPack[0]!.redId); // a link in the chat
+  await game.run(0.5);
+  expect(game.texts('JuntoRedPacketModule')).toContain('红包数量:5/6');
+  await game.dismiss('JuntoRedPacketModule');
+
+  await game.tap('我的红包');
+  await game.tap('JuntoHallModule.m_list.0');
+  await game.tap('撒出去');
+  expect(store.getScreenRedPack).toHaveLength(2);
+  expect(game.screens.at(-1)).toBe('JuntoHallModule');
 });

@@ -4,7 +4,7 @@ import { ModuleName } from '#src/game/config/ModuleName';
 import { CommonEventLogic } from '#src/game/features/guide/CommonEventLogic';
 import { mworldMazeProto } from '#src/game/features/maze/WorldMazeProto';
 import { GameProxy } from '#src/game/net/GameProxy';
-import { PacketID } from '#src/game/net/PacketID';
+import { PacketID, type PacketId } from '#src/game/net/PacketID';
 import { mserverEvent } from '#src/game/net/ServerEvent';
 import { Platform } from '#src/game/platform/Platform';
 import { ReportType } from '#src/game/platform/PlatformConst';
@@ -31,7 +31,7 @@ const TASK_LISTS: Readonly<Record<TaskList, () => void>> = {
 const LATE_SCREENS = {
   tasks: [PacketID.WS_MSG_WORLD_MAZE_LIST, PacketID.WS_MSG_MEET_INFO],
   tower: [PacketID.WS_MSG_TOWER_ALL_INFO],
-} satisfies Record<string, readonly number[]>;
+} satisfies Record<string, readonly PacketId[]>;
 type LateScreen = keyof typeof LATE_SCREENS;
 
 /** Watches the player's level and fight power, and gathers what the task screen needs. */
@@ -117,8 +117,10 @@ export class LobbyLogic extends FSingleBase {
 
   // ---- screens that open with the answer ----
 
+  /** Called after its requests. */
   awaitScreen(screen: LateScreen | null): void {
     this.awaited = screen;
+    if (screen) GameProxy.instance.awaitAnswer(...LATE_SCREENS[screen]);
   }
 
   /** Whether the screen is to open now that its data is there: not over what the player has gone on to. */
@@ -130,9 +132,9 @@ export class LobbyLogic extends FSingleBase {
 
   /** The screen opens when the last list has come. */
   showTaskAfterGetData(): void {
-    this.awaitScreen('tasks');
     this.taskLists.clear();
     for (const ask of Object.values(TASK_LISTS)) ask();
+    this.awaitScreen('tasks');
   }
 
   setTaskReqRet(kind: TaskList): void {

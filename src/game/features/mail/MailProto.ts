@@ -15,7 +15,7 @@ export const mmailProto = {
   mailListReq: (): void => GameProxy.sendMessage(PacketID.WS_MSG_GET_MAIL_LIST),
   mailListRes: ({ mailList }: MailListSC): void => MailLogic.instance.setMailListInfo(mailList),
 
-  mailDetailReq: (mailId: number): void => GameProxy.sendMessage(PacketID.WS_MSG_GET_MAIL_DETAIL, { mailId }),
+  mailDetailReq: (mailId: number): void => GameProxy.ask(PacketID.WS_MSG_GET_MAIL_DETAIL, { mailId }),
   mailDetailRes: (reply: MailDetailInfoSC): void => MailLogic.instance.setMailDetail(reply),
 
   mailRewardReq: (mailIdList: number[]): void => GameProxy.sendMessage(PacketID.WS_MSG_GET_MAIL_REWARD, { mailIdList }),

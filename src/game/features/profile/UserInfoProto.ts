@@ -24,11 +24,11 @@ export const muserInfoProto = {
   onGetPlayerInfoResp: (reply: LookPlayerInfoSC): void => UserInfoLogic.instance.getUserInfo(reply),
 
   toLookFormationReq: (playerId: string, serverId: number, fid: number, subId = 0): void =>
-    GameProxy.sendMessage(PacketID.WS_MSG_LOOK_PLAYER_FORMATION, { playerId, serverId, fid, subId }),
+    GameProxy.ask(PacketID.WS_MSG_LOOK_PLAYER_FORMATION, { playerId, serverId, fid, subId }),
   onLookFormationResp: (reply: LookPlayerFormationSC): void => UserInfoLogic.instance.onLookFormation(reply),
 
   toGetPlayerRoleInfoReq: (roleId: number, playerId: string, serverId: number): void =>
-    GameProxy.sendMessage(PacketID.WS_MSG_LOOK_ROLE_INFO, { roleId, playerId, serverId }),
+    GameProxy.ask(PacketID.WS_MSG_LOOK_ROLE_INFO, { roleId, playerId, serverId }),
   onGetPlayerRoleInfoResp: (reply: LookPlayerRoleSC): void => UserInfoLogic.instance.getUserRoleInfo(reply),
 
   // ---- titles and prestige ----

@@ -6,7 +6,7 @@ import { mbattleRecUIUtil } from './BattleRecUIUtil';
 
 export const mbattleRecordProto = {
   toBattleRecordReplayReq: (request: { fightId: string; fightType?: number }): void =>
-    GameProxy.sendMessage(PacketID.WS_MSG_FIGHT_RECORD_REPLAY_MSG, request),
+    GameProxy.ask(PacketID.WS_MSG_FIGHT_RECORD_REPLAY_MSG, request),
   onBattleRecordReplayResp: ({ fightInfo }: FightProgressSC): void => mbattleRecUIUtil.showBattleByReplay(fightInfo),
 };
 

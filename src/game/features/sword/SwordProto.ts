@@ -59,17 +59,16 @@ export const mswordProto = {
   toGetADRecordReq: (): void => GameProxy.sendMessage(PacketID.WS_MSG_SWORD_AD_REC),
   onGetADRecordResp: (reply: msg.HuaShanSwordFightRecordSC): void => SwordLogic.instance.setADRecord(reply),
 
-  toGetADRecordDataReq: (reportId: string): void =>
-    GameProxy.sendMessage(PacketID.WS_MSG_SWORD_AD_REC_DATA, { reportId }),
+  toGetADRecordDataReq: (reportId: string): void => GameProxy.ask(PacketID.WS_MSG_SWORD_AD_REC_DATA, { reportId }),
   onGetADRecordDataResp: (reply: msg.HuaShanSwordFightStatisticsSC): void => SwordLogic.instance.setADRecordData(reply),
 
   toGetADRecordFightDataReq: (reportId: string): void =>
-    GameProxy.sendMessage(PacketID.WS_MSG_SWORD_AD_FIGHT_DATA, { reportId }),
+    GameProxy.ask(PacketID.WS_MSG_SWORD_AD_FIGHT_DATA, { reportId }),
   onGetADRecordFightDataResp: (reply: msg.HuaShanSwordFightBackSC): void =>
     SwordLogic.instance.setADRecordFightData(reply),
 
   toGetADRevengeTargetReq: (type: number, reportId: string): void =>
-    GameProxy.sendMessage(PacketID.WS_MSG_SWORD_AD_TARGET, { type, reportId }),
+    GameProxy.ask(PacketID.WS_MSG_SWORD_AD_TARGET, { type, reportId }),
   onGetADRevengeTargetResp: (reply: msg.HuaShanSwordFightRevengeTargetSC): void =>
     SwordLogic.instance.setADRevengetTargetData(reply),
 

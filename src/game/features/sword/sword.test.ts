@@ -19,7 +19,7 @@ import { PacketID } from '#src/game/net/PacketID';
 import { muser } from '#src/game/player/UserData';
 import { mthinkUtil } from '#src/game/shell/analytics/ThinkUtil';
 import type { BattleADRecordItemGui } from '#src/gen/gui/Lobby';
-import type { CompSwordSignItemGui, SwordTabGui } from '#src/gen/gui/Sword';
+import type { CompSwordSignItemGui, SwordMainUIGui, SwordTabGui } from '#src/gen/gui/Sword';
 import type { UiButton, UiList } from '#src/uikit';
 import { SwordLogic } from '#src/game/features/sword/SwordLogic';
 import { mswordRPUtil } from '#src/game/features/sword/SwordRPUtil';
@@ -318,6 +318,16 @@ test("the sign tab's dot goes out when sign-up ends", async () => {
   expect(hasDot(game, `${MAIN}.m_btnSign`)).toBe(false);
 });
 
+test('a tab that is tapped before the season is told stays chosen', async () => {
+  const game = await PlayedGame.as('veteran');
+  game.server.trouble.late = 2.5;
+  await game.open(MAIN);
+  await game.tap(`${MAIN}.m_btnSign`);
+  await game.run(3);
+  expect(game.find<SwordMainUIGui>(MAIN).m_showType.selectedPage).toBe('sign');
+  expect(game.texts(`${page()}.m_listTeam`)).not.toEqual([]);
+});
+
 test("a row opens its player's profile, but not the player's own", async () => {
   const game = await PlayedGame.as('veteran');
   await game.open(MAIN);
@@ -333,6 +343,14 @@ test("a row opens its player's profile, but not the player's own", async () => {
     expect(game.texts('UserInfoModule')).toContain(cardOf(other).name);
     await close(game, 'UserInfoModule');
   }
+});
+
+test("the prize that stands for a group is among the group's rewards", async () => {
+  await PlayedGame.as('veteran');
+  const wrong = tables
+    .rows('swordfight_group')
+    .filter(({ ItemID1, ItemID2 }) => !ItemID2.some(([itemId]) => itemId === ItemID1));
+  expect(wrong).toEqual([]);
 });
 
 test('the shop page lies below a popup that came while it loaded', async () => {

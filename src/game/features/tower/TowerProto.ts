@@ -44,8 +44,7 @@ export const mtowerProto = {
     muiUtil.showReward(reply.rewardList);
   },
 
-  towerPeriodRewInfoReq: (towerId: number): void =>
-    GameProxy.sendMessage(PacketID.WS_MSG_TOWER_PERIOD_REW_INFO, { towerId }),
+  towerPeriodRewInfoReq: (towerId: number): void => GameProxy.ask(PacketID.WS_MSG_TOWER_PERIOD_REW_INFO, { towerId }),
   onTowerPeriodRewInfoRes: (reply: RequstStageRewardListSC): void => TowerLogic.instance.setTowerPeriodRewGeted(reply),
 
   towerGetPeriodRewReq: (towerId: number, floor: number, all = false): void =>
@@ -70,11 +69,11 @@ export const mtowerProto = {
   onTowerSubProgressRewGetRes: (reply: TowerProgressSC): void => TowerLogic.instance.setAllSubProgressRew(reply),
 
   towerPassRecordInfoReq: (towerId: number, layerId: number): void =>
-    GameProxy.sendMessage(PacketID.WS_MSG_TOWER_PASS_RECORD_INFO, { towerId, layerId }),
+    GameProxy.ask(PacketID.WS_MSG_TOWER_PASS_RECORD_INFO, { towerId, layerId }),
   onTowerPassRecordInfoRes: (reply: InfiniteRecordListSC): void => TowerLogic.instance.setTowerRecordList(reply),
 
   towerPassRecordIdInfoReq: (towerId: number, layerId: number, recordId: number): void =>
-    GameProxy.sendMessage(PacketID.WS_MSG_TOWER_PASS_RECORD_ID_INFO, { towerId, layerId, recordId }),
+    GameProxy.ask(PacketID.WS_MSG_TOWER_PASS_RECORD_ID_INFO, { towerId, layerId, recordId }),
   onTowerPassRecrdIdInfoRes: (reply: InfiniteStageRecordSC): void => TowerLogic.instance.setTowerRecordIdInfo(reply),
 };
 

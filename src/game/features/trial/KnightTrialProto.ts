@@ -31,7 +31,7 @@ export const mknightTrialProto = {
   onBossPassRecordInfoRes: (reply: ChallengeRecordListSC): void => KnightTrialLogic.instance.setBossRecordInfo(reply),
 
   bossPassRecordIdInfoReq: (challengeId: number, num: number, recordId: number): void =>
-    GameProxy.sendMessage(PacketID.WS_MSG_KNIGHTTRIAL_PASS_RECORD_ID_INFO, { challengeId, num, recordId }),
+    GameProxy.ask(PacketID.WS_MSG_KNIGHTTRIAL_PASS_RECORD_ID_INFO, { challengeId, num, recordId }),
   onBossPassRecrdIdInfoRes: (reply: ChallengeStageRecordSC): void =>
     KnightTrialLogic.instance.setBossRecordIdInfo(reply),
 

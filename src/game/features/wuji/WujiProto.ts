@@ -36,11 +36,11 @@ export const mwujiProto = {
     BattleLogic.instance.setFightInfo(fightResult);
   },
 
-  onWujiPassRecordReq: (level: LevelRef): void => GameProxy.sendMessage(PacketID.WS_MSG_WUJI_PASS_RECORD, level),
+  onWujiPassRecordReq: (level: LevelRef): void => GameProxy.ask(PacketID.WS_MSG_WUJI_PASS_RECORD, level),
   onWujiPassRecordResp: (reply: StarChallengeRecordListSC): void => WujiLogic.instance.showRecordList(reply),
 
   onWujiLevelRecordReq: (record: StarChallengeStageRecordCS): void =>
-    GameProxy.sendMessage(PacketID.WS_MSG_WUJI_LEVEL_RECORD, record),
+    GameProxy.ask(PacketID.WS_MSG_WUJI_LEVEL_RECORD, record),
   onWujiLevelRecordResp: (reply: StarChallengeStageRecordSC): void => WujiLogic.instance.showRecord(reply),
 };
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test } from 'vitest';
+import { monthCards } from '#server/features/activity/monthCards';
 import { mmodule, mtrace, type OpenData } from '#src/framework';
 import { BattleLogic } from '#src/game/features/battle/BattleLogic';
 import { POPUP_ZINDEX } from '#src/game/shell/alerts/PopupLogic';
@@ -189,3 +190,36 @@ test('what greets the player does so once, also when the line breaks meanwhile',
   expect(greetings.length).toBeGreaterThan(1);
   expect(greetings).toEqual([...new Set(greetings)]);
 });
+
+test.each([0, 2.5])(
+  'who follows a greeting is greeted on once he is back in the town, on a line %s s late',
+  async late => {
+    const game = await PlayedGame.as('veteran');
+    await game.skip(24 * 3600);
+    monthCards.of(game.player).lapsed = [1];
+    game.server.trouble.late = late;
+    game.server.cut(game.player);
+    await game.shown('TravelHangUpRwTip');
+    await game.run(6);
+    await game.tap('TravelHangUpRwTip.m_btnYes', 6);
+    expect(game.screens).toEqual(['TravelMainViewModule', 'TraveRewardModule']);
+    mmodule.hideModule('TraveRewardModule');
+    await game.run(1);
+    mmodule.hideModule('TravelMainViewModule');
+
+    const greetings: string[] = [];
+    for (let i = 0; i < 5; i++) {
+      await game.run(6);
+      const top = game.screens.at(-1)!;
+      greetings.push(top);
+      if (top !== 'MainSceneModule') mmodule.hideModule(top);
+    }
+    expect(greetings).toEqual([
+      'ActivityMonthlyCardModule',
+      'SwordNoticeMatchModule',
+      'ActivityLoginModule',
+      'MainSceneModule',
+      'MainSceneModule',
+    ]);
+  },
+);

@@ -41,6 +41,17 @@ const { PropModule, CompHangupRewardModule, TaskTipsModule, UserLvUpgradeModule 
 const NAMES = new Set<string>(Object.values(ModuleName));
 /** A guide step may ask for them, and the next one speaks of what they brought. */
 const REWARDS: readonly string[] = [PropModule, CompHangupRewardModule];
+/** They greet the player in the town, and wait while another screen covers it. Of each kind only the latest waits. */
+const GREETINGS: readonly string[] = [
+  ModuleName.PeakPreviousNoticeModule,
+  ModuleName.ActivityPushModule,
+  ModuleName.ActivityMonthlyCardModule,
+  ModuleName.SwordNoticeSignModule,
+  ModuleName.SwordNoticeMatchModule,
+  ModuleName.ActivitySpurtTop3Module,
+  ModuleName.ActivityLoginModule,
+  ModuleName.FirstChargeMainUIModule,
+];
 /**
  * Seconds until they join the queue. The player first sees what caused a new level; and before a finished task comes the
  * fight power, which waits for two seconds for more to rise.
@@ -108,6 +119,8 @@ export class PopupLogic extends FSingleBase {
   private _addQueue(entry: PopupEntry): void {
     if (this.isRepeated(entry)) return;
     if (entry.moduleName === PropModule && this.takeReward(entry)) return;
+    if (GREETINGS.includes(entry.moduleName))
+      this.dataList = this.dataList.filter(({ moduleName }) => moduleName !== entry.moduleName);
     this.dataList.push(entry);
     this.dataList.sort((a, b) => b.zindex - a.zindex);
     this.timer.scheduleOnce(this, () => this.showFirstPop());
@@ -184,7 +197,8 @@ export class PopupLogic extends FSingleBase {
       (GuideLogic.instance.isGuideIng() && !REWARDS.includes(moduleName)) ||
       !CommonEventLogic.instance.isEventEnd() ||
       BattleLogic.instance.isFightIng ||
-      isCelebrating()
+      isCelebrating() ||
+      (GREETINGS.includes(moduleName) && !ModuleManager.instance.isModuleTop(ModuleName.MainSceneModule))
     );
   }
 
@@ -212,7 +226,9 @@ export class PopupLogic extends FSingleBase {
   /** In the next frame: screens often go in groups, and the last of them may end this logic. */
   private onGone(moduleName: string): void {
     if (moduleName === this._curShowAlertName) this.timer.scheduleOnce(this, () => this.showFirstPop());
-    else if (this.dataList.length) this.timer.scheduleOnce(this, () => this.showNext());
+    else if (this.dataList.length)
+      // One frame later than the town, which greets only while nothing covers it.
+      this.timer.scheduleOnce(this, () => this.timer.scheduleOnce(this, () => this.showNext()));
   }
 
   override dispose(): void {

@@ -71,3 +71,29 @@ test('a screen whose files do not come says so, and may be tried again', async (
   await game.tap('重试');
   await game.shown(ModuleName.RankMainModule);
 });
+
+test.each([
+  ['the towers', null, 'MainSceneModule.m_bg.m_layer3.m_btnSwordTomb', 'TowerMainModule'],
+  ['the tasks', null, 'MainSceneModule.m_btnTask', 'TaskMainModule'],
+  ['a mail', 'MailModule', 'MailModule.m_listItem.0', 'MailDetailModule'],
+  ["a tower's stage rewards", 'TowerUIModule', 'TowerUIModule.m_nextInfo', 'TowerPeriodRewModule'],
+])(
+  'on a slow line a tap on %s shows that it is under way, unless the player goes on',
+  async (_, from, path, screen) => {
+    const game = await PlayedGame.as('veteran');
+    if (from) await game.open(from, { towerId: 100801 });
+    await game.run(1);
+    game.server.trouble.late = 2.5;
+    await game.tap(path, 1);
+    expect([game.isWaiting, game.screens.includes(screen)]).toEqual([true, false]);
+    await game.run(2.5);
+    expect([game.isWaiting, game.screens.includes(screen)]).toEqual([false, true]);
+    mmodule.hideModule(screen);
+    await game.run(3);
+
+    await game.tap(path, 0.2);
+    mmodule.showGuiModule(ModuleName.BagMainModule);
+    await game.run(1);
+    expect(game.isWaiting).toBe(false);
+  },
+);

@@ -195,9 +195,10 @@ class BagBoxDetailBinder extends FViewBinder<BagBoxDetailModule> {
     else mpopupUtil.toast(this.mLang.TIPS.LEAST_ONE);
   }
 
-  /** A box of fragments has a wording of its own. */
+  /** Fragments that don't make another pick have a wording of their own. */
   private toastShortage(text: string): void {
-    mpopupUtil.toast(this.itemConfig.ItemType === ITEM_TYPE.OPTIONAL_FRAG_BOX ? this.mLang.TIPS.FRAG_NOT_ENOUGH : text);
+    const lacksPieces = this.itemConfig.ItemType === ITEM_TYPE.OPTIONAL_FRAG_BOX && this._getLeftMaxNum() < 1;
+    mpopupUtil.toast(lacksPieces ? this.mLang.TIPS.FRAG_NOT_ENOUGH : text);
   }
 
   // ---- buttons ----

@@ -153,8 +153,8 @@ export class MainSceneBinder extends FViewBinder<MainSceneModule> {
     bind(ridge.m_btnSwordTop, notOpen);
     bind(ridge.m_btnNineFloor, notOpen);
     bind(ridge.m_btnSwordTomb, () => {
-      LobbyLogic.instance.awaitScreen('tower');
       mtowerProto.towerAllInfoReq();
+      LobbyLogic.instance.awaitScreen('tower');
     });
     bind(ridge.m_btnSecretSpace, open(ModuleName.SecretSpaceMainModule, {}));
   }

@@ -39,12 +39,14 @@ class SwordMainBinder extends FViewBinder<SwordMainModule> {
   /** Each is built when it is first chosen. */
   private readonly views: { sign?: CompSwordSignUIGui; score?: SwordScoreMatchUIGui; shop?: never } = {};
   private page: Page | null = null;
+  /** The player has tapped a tab before the season was told. */
+  private hasChosen = false;
 
   override addEvents(): void {
     const { m_btnSign, m_btnScore, m_btnShop } = this.guiComp;
     const sword = SwordLogic.instance;
     for (const tab of [m_btnSign, m_btnScore, m_btnShop])
-      tab.onClick(() => this._onClickPageItem(), this, 0, SoundId.PAGE);
+      tab.onClick(() => (this.page ? this._onClickPageItem() : (this.hasChosen = true)), this, 0, SoundId.PAGE);
     this.listen(sword, mswordEvent.SWORD_SCENCE_INFO_UPDATE, this.onScenceInfo);
     this.listen(sword, mswordEvent.SWORD_TASK_INFO, this.updateSwordNum);
     this.listen(sword, [mswordEvent.SIGN_BEGUN, mswordEvent.SIGN_OVER], () => {
@@ -59,9 +61,10 @@ class SwordMainBinder extends FViewBinder<SwordMainModule> {
     followGoods(this, () => this.updateSwordNum());
   }
 
-  /** The season decides the page, so there is none until it has been told. */
+  /** The season decides the page unless the player does, and there is none until it has been told. */
   override beforeShow(): void {
     this.leavePage();
+    this.hasChosen = false;
     mswordUtil.noteVisit();
     mswordProto.toGetScenceInfoReq(true);
     mswordProto.toGetMaxLevelRoleListInfoReq();
@@ -80,7 +83,8 @@ class SwordMainBinder extends FViewBinder<SwordMainModule> {
       mmodule.showGuiModule(ModuleName.SwordRankCModule, { groupId, preRank: lastRank, curRank });
     // Also the page that is showing is drawn again: a new season changes all of it.
     this.leavePage();
-    this.guiComp.m_showType.selectedPage = mtime.getTime() <= scoreMatchOpenTime ? SIGN : SCORE;
+    if (!this.hasChosen) this.guiComp.m_showType.selectedPage = mtime.getTime() <= scoreMatchOpenTime ? SIGN : SCORE;
+    this.hasChosen = false;
     this._onClickPageItem();
     this.updateSignRed();
   }

@@ -113,7 +113,8 @@ class JuntoHandPacketBinder extends FViewBinder<JuntoHandPacketModule> {
     const { given, shares } = this;
     if (given) {
       mjuntoProto.toPostPacketReq(given.redId, shares);
-      mmodule.showGuiModule(ModuleName.JuntoGrabRedModule, { RedInfo: given, redId: given.redId });
+      if (JuntoLogic.instance.redPackets.mayDraw)
+        mmodule.showGuiModule(ModuleName.JuntoGrabRedModule, { RedInfo: given, redId: given.redId });
     } else {
       const { text, prompt } = this.guiComp.m_mstext2;
       const packet = { quota: this.chosen, num: shares, desc: text || prompt };
