@@ -102,7 +102,6 @@ export const mtravelProto = {
   getHangUpInfoResp(reply: HangUpInfoSC): void {
     const logic = TravelLogic.instance;
     logic.updateHangUpInfo(reply);
-    logic.checkAway();
     logic.dispatchEventWith(EVENT.UPDATE_TRAVEL_REDDOT);
     logic.dispatchEventWith(EVENT.UPDATE_HANGUP_INFO);
   },

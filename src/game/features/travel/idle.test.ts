@@ -50,6 +50,19 @@ test.each([
   expect(TravelLogic.instance.getTimestampDisparity()).toBeLessThan(60);
 });
 
+test.each([
+  { vipLevel: 0, minutes: 5, isOffered: false },
+  { vipLevel: 0, minutes: 60, isOffered: true },
+  { vipLevel: 1, minutes: 60, isOffered: true },
+  { vipLevel: 12, minutes: 600, isOffered: true },
+])('after $minutes minutes away at VIP $vipLevel the town offers the income: $isOffered', async row => {
+  const game = await PlayedGame.as('veteran', player => {
+    vip.of(player).level = row.vipLevel;
+    idle.of(player).since = player.game.clock.now() - row.minutes * 60_000;
+  });
+  expect('TravelHangUpRwTip' in game.data).toBe(row.isOffered);
+});
+
 test('the popup names the rates of the income, with what treasures add, and counts down to no level after the last', async () => {
   const game = await PlayedGame.as('veteran', player => {
     setLevel(player, 60);
