@@ -49,7 +49,7 @@ test('spare ingots pay for whatever ingots buy', async () => {
   expect(paid).toEqual(Object.fromEntries(Object.keys(purchases).map(name => [name, true])));
 });
 
-test('every top bar counts the same ingots', async () => {
+test('every top bar and the list of titles count the same ingots', async () => {
   const game = await PlayedGame.as('veteran');
   setAmount(game.player, INGOT, 10);
   setAmount(game.player, INGOT_NEW, 5000);
@@ -61,4 +61,7 @@ test('every top bar counts the same ingots', async () => {
     if (!game.texts(screen).includes('5010')) missing.push(screen);
   }
   expect(missing).toEqual([]);
+  await game.open('RoleTitlePreviewModule');
+  await game.run(1);
+  expect(game.texts('RoleTitlePreviewModule')).toContain('5010/50');
 });

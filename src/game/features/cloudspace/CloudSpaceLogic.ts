@@ -37,6 +37,7 @@ const {
   AFFAIR_TYPE,
   BATTLE_RESULT,
   DEATH_TYPE,
+  GRID_STATE,
   LOCAL_KEY,
   MONSTER_STATE,
   RECEIVESTATE_PAGE,
@@ -229,11 +230,11 @@ export class CloudSpaceLogic extends FSingleBase {
     }
   }
 
-  /** Whether the server grants the event without a tap. */
-  isAutoRecevie(affairId: number): boolean {
+  /** Whether the server grants the event without a tap. A wheel's state tells: the player may have switched since. */
+  isAutoRecevie(affairId: number, state: number): boolean {
     if (!affairId) return false;
     if (GRANTED_TYPES.includes(CloudSpaceCfg.getSingleoutAffairCfg(affairId)?.Type)) return true;
-    return affairId === AFFAIR_ID.TURNTABLE && this.getLocalSetByKey(LOCAL_KEY.SET_AUTO_RECEVIE);
+    return affairId === AFFAIR_ID.TURNTABLE && state === GRID_STATE.RECEVIE;
   }
 
   // ---- items ----

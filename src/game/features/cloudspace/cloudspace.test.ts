@@ -267,6 +267,43 @@ test('with both toggles guards fall at a tap and wheels spin unseen; the boss co
   expect(pages(game)).toContain('bossOpen');
 });
 
+test.each([
+  ['on', 'event'],
+  ['off', 'open'],
+])('a wheel follows what the server did with it, though the toggle goes %s before it shows', async (to, page) => {
+  const game = await onFloor(player => {
+    enterFloor(player, 1);
+    cloud.of(player).foes[0]!.cells[0]!.eventId = AFFAIR_ID.TURNTABLE;
+  });
+  const toggle = `${FLOOR}.m_autoReciveBtn`;
+  if (to === 'off') await game.tap(toggle);
+  const [foe] = cloud.of(game.player).foes;
+  const { id } = foe!.cells[0]!;
+  const cell = cellAt([Math.floor(id / 10), id % 10]);
+  mcloudSpaceProto.toUseItemForMonsterReq(POISON, 1, [foe!.id]);
+  await game.tap(toggle, 5);
+  expect(game.find<CloudSpaceMapItemGui>(cell).m_state.selectedPage).toBe(page);
+  if (to === 'off') return;
+  await game.tap(`${cell}.m_eventItem`, 1);
+  expect(foe!.cells[0]!.state).toBe(GRID_STATE.RECEVIE);
+});
+
+test.each([true, false])('a wheel that is tapped just before the toggle is spun as it was asked (%s)', async byHand => {
+  const game = await onFloor(player => {
+    enterFloor(player, 3);
+    for (const foe of cloud.of(player).foes) beat(player, foe);
+  });
+  const toggle = `${FLOOR}.m_autoReciveBtn`;
+  if (!byHand) await game.tap(toggle);
+  const wheel = Object.values(logic().cloudSpaceGridMap).find(grid => grid.eventId === AFFAIR_ID.TURNTABLE)!;
+  const given = vi.spyOn(game.player, 'give');
+  game.server.trouble.late = 1;
+  mcloudSpaceProto.chooseGridEvtReq(wheel.id);
+  await game.tap(toggle, 2);
+  expect(game.screens.includes('CloudSpaceTurntableModule')).toBe(byHand);
+  if (!byHand) expect(told(game)).toBe(given.mock.results[0]!.value[0].itemId);
+});
+
 test('on a slow line the prize of a wheel is told to a player who has left the floor', async () => {
   const game = await onFloor(player => {
     enterFloor(player, 3);

@@ -95,6 +95,12 @@ export class KnightDetailLogic extends FSingleBase {
     return breakLv >= CommonCfg.getGlobalNumber(GLOBAL_ID.KNIGHT_SHOW_LAYER);
   }
 
+  /** Without the tab, only the level button of a hero at the stage's last level leads to the stages. */
+  canReachStages(role: RoleInfo): boolean {
+    const isLinked = role.linkStatus === mknightConst.KNIGHT_POWER_PASS_STATE.ON;
+    return this.hasStageTab(role) || (!isLinked && this.checkKnightMaxLevel(role.roleId));
+  }
+
   // ---- what the server tells ----
 
   onGetKnightDetail(hero: M.SingleRoleInfoSC): void {

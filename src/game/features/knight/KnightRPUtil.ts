@@ -37,7 +37,8 @@ export const KnightRPUtil = {
     const role = muser.myData.getRoleInfoByRoleUId(roleUId);
     const row = role && RoleCfg.getRoleCfg(role.roleId);
     const stage = role && KnightStageCfg.getKnightStageCfg(role.breakLv);
-    if (!row || !stage || role.breakLv === CommonCfg.getRoleMaxLevelByPosition(row.Position)) return false;
+    if (!row || !stage || !KnightDetailLogic.instance.canReachStages(role)) return false;
+    if (role.breakLv === CommonCfg.getRoleMaxLevelByPosition(row.Position)) return false;
     if (stage.IsLayerMax === KNIGHT_STAGE_TYPE.NO_UP) return false;
     const isAwake = stage.IsLayerMax === KNIGHT_STAGE_TYPE.AWAKE;
     const cost = isAwake

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { character } from '#server/base/character';
 import { findHero, grownHero, heroItem, refreshHero, setStage } from '#server/base/heroes';
 import { tables } from '#server/core/Tables';
+import { setAmount } from '#server/base/wallet';
 import { outfit } from '#server/features/equip/equip';
 import { link } from '#server/features/knight/powerPass';
 import { train } from '#server/features/skill/skill';
@@ -16,6 +17,7 @@ import { dropTreasures } from '#test/dropTreasures';
 import { mmarqueeProto } from '#src/game/shell/toasts/MarqueeProto';
 import { PlayedGame } from '#test/playedGame';
 import { KnightDetailLogic } from '#src/game/features/knight/KnightDetailLogic';
+import { KnightRPUtil } from '#src/game/features/knight/KnightRPUtil';
 import { KnightFormationLogic } from '#src/game/features/knight/KnightFormationLogic';
 
 const [ZHAN, BELL, BEAN, MONK, WATCHMAN] = [1021304, 1020101, 1020102, 1020103, 1021201];
@@ -424,6 +426,24 @@ test('the arrows lead on from the hero who was tapped among those of the cloud s
     expect(shown()).toContain(tables.row('role', 'RoleID', roleId).RoleName);
     await game.tap(`${HUB}.m_btnNext`);
   }
+});
+
+test.each([
+  { level: 29, shown: [] },
+  { level: 30, shown: ['m_btnUpgrade'] },
+])('a lesser hero of level $level is marked only where the hub leads to his next stage', async ({ level, shown }) => {
+  const game = await PlayedGame.as('newcomer', player => {
+    grownHero(player, MONK, level);
+    player.give([{ itemId: 3020001, num: 10 }]);
+  });
+  setAmount(game.player, ITEM_ID.SILVER, 3000);
+  await game.run(0.5);
+  await openHub(game, MONK);
+  const marked = ['m_btnKnight', 'm_btnStage', 'm_btnUpgrade'].filter(
+    name => game.find(`${HUB}.${name}`).visible && isRed(game, `${HUB}.${name}`),
+  );
+  expect(marked).toEqual(shown);
+  expect(KnightRPUtil.checkKnightRoleRedPoint(hero(MONK).roleUId)).toBe(shown.length > 0);
 });
 
 test('the preset list shows the levels that heroes gained in the hub', async () => {

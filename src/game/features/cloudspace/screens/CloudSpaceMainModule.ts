@@ -225,7 +225,7 @@ class CloudSpaceMainBinder extends FViewBinder<CloudSpaceMainModule> {
   private onEvtReward({ gridList, itemList, allItemList, serToCli }: SingledOutChooseGridSC): void {
     const isPushed = serToCli === SERTOCLI.YES;
     const isWheel = gridList.length === 1 && gridList[0]!.eventId === AFFAIR_ID.TURNTABLE;
-    if (isWheel && !isPushed && !CloudSpaceLogic.instance.getLocalSetByKey(LOCAL_KEY.SET_AUTO_RECEVIE))
+    if (isWheel && !isPushed && allItemList.length)
       mmodule.showGuiModule(ModuleName.CloudSpaceTurntableModule, { rewards: allItemList, getRewards: itemList });
     else for (const { itemId, num } of itemList) mpopupUtil.propToast({ itemData: { itemId, itemNum: num } });
     for (const grid of gridList) if (this.grid.hasCell(grid.id)) this.grid.updateGridStateByEvent(grid, isPushed);

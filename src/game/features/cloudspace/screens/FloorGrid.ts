@@ -99,17 +99,16 @@ export class FloorGrid {
     this.eventTimers.get(id)?.stop();
     if (state === GRID_STATE.LOCK) cell.m_state.selectedPage = 'close';
     else if (!eventId || (state === GRID_STATE.RECEVIE && !isFresh)) cell.m_state.selectedPage = 'open';
-    else this.showGridEvent(cell, id, eventId, isFresh);
+    else this.showGridEvent(cell, id, eventId, isFresh && CloudSpaceLogic.instance.isAutoRecevie(eventId, state));
   }
 
-  private showGridEvent(cell: CloudSpaceMapItemGui, gridId: number, affairId: number, isFresh: boolean): void {
+  private showGridEvent(cell: CloudSpaceMapItemGui, gridId: number, affairId: number, isGranted: boolean): void {
     const { m_eventItem, m_state } = cell;
     const icon = CloudSpaceCfg.getSingleoutAffairCfg(affairId)?.Resource;
     mspriteUtil.setSpriteFrameFromPkg(PkgBundleName.Icon, icon, m_eventItem.m_eventIcon);
     m_state.selectedPage = 'event';
     m_eventItem.clearClick();
-    if (!isFresh || !CloudSpaceLogic.instance.isAutoRecevie(affairId))
-      return void m_eventItem.onClick(() => mcloudSpaceEvtUtil.doEvtByEvtId(affairId, gridId));
+    if (!isGranted) return void m_eventItem.onClick(() => mcloudSpaceEvtUtil.doEvtByEvtId(affairId, gridId));
     const open = () => {
       this.eventTimers.get(gridId)?.stop();
       m_state.selectedPage = 'open';

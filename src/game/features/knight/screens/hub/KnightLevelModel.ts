@@ -37,6 +37,8 @@ interface LevelStep {
   costs?: ItemNum[];
   tip?: string;
   isGray?: boolean;
+  /** Where the hero can gain a level, the dot follows from that. */
+  isRed?: boolean;
   act: () => void;
 }
 
@@ -64,11 +66,11 @@ export class KnightLevelModel {
   _updateRoleState(): void {
     const { m_btnUpgrade, m_listUpCost, m_lblLevelUpTip, m_groupPowerPass, m_btnPowerPass, m_loaderPowerPassTip } =
       this.view;
-    const { title, costs, tip = '', isGray = false } = this.nextStep();
+    const { title, costs, tip = '', isGray = false, isRed } = this.nextStep();
     this._aCostList = costs ?? [];
     m_btnUpgrade.title = title;
     m_btnUpgrade.grayed = isGray;
-    setRed(m_btnUpgrade, costs && KnightRPUtil.checkKnightUpLevelRedPoint(this.hub.roleInfo.roleUId));
+    setRed(m_btnUpgrade, costs ? KnightRPUtil.checkKnightUpLevelRedPoint(this.hub.roleInfo.roleUId) : isRed);
     m_lblLevelUpTip.text = tip;
     m_lblLevelUpTip.visible = !!tip;
     this.view.m_showUpCost.selectedPage = yesNo(costs || tip);
@@ -97,10 +99,12 @@ export class KnightLevelModel {
       const allCosts = logic.getRoleLevelItemCost(roleId, target, level);
       return { title: mstring.replaceString(lang.LEVEL_TO, target), costs: allCosts, act };
     }
-    if (logic.checkKnightMaxLevel(roleId))
-      return logic.checkKnightMaxLayer(roleId)
-        ? { title: lang.MAX_LEVEL_TIP, isGray: true, act: toast(lang.MAX_LEVEL_TIP) }
-        : { title: lang.GO_UP_LAYER, tip: lang.UP_LEVEL_LAYER_LIMIT, act: this.showStagePage };
+    if (logic.checkKnightMaxLevel(roleId)) {
+      if (logic.checkKnightMaxLayer(roleId))
+        return { title: lang.MAX_LEVEL_TIP, isGray: true, act: toast(lang.MAX_LEVEL_TIP) };
+      const isRed = !logic.hasStageTab(roleInfo) && KnightRPUtil.checkKnightUpLayerRedPoint(roleUId);
+      return { title: lang.GO_UP_LAYER, tip: lang.UP_LEVEL_LAYER_LIMIT, isRed, act: this.showStagePage };
+    }
 
     const isBreak = logic.checkRoleNeedBreak(level);
     const title = isBreak ? lang.BREAK : lang.UP_LEVEL;

@@ -71,7 +71,7 @@ class RoleTitlePreviewBinder extends FViewBinder<RoleTitlePreviewModule> {
 
     const [itemId, count] = UpgradeCost;
     row.m_isNeedProp.selectedIndex = itemId ? 1 : 0;
-    row.m_needItem.text = itemId ? `${BagLogic.instance.getItemNumById(itemId)}/${count}` : '0/0';
+    row.m_needItem.text = itemId ? `${BagLogic.instance.getPayableNum(itemId)}/${count}` : '0/0';
     if (itemId) {
       mitemUtil.setItemIcon(itemId, row.m_needProIcon);
       onlyTap(row.m_needProIcon, () => previewItem(itemId));
