@@ -91,14 +91,18 @@ export class KnightDetailLogic extends FSingleBase {
     return list[index]?.roleUId;
   }
 
-  hasStageTab({ breakLv }: RoleInfo): boolean {
-    return breakLv >= CommonCfg.getGlobalNumber(GLOBAL_ID.KNIGHT_SHOW_LAYER);
+  /** Lesser heroes get there by the level button, which a linked hero can't use. */
+  hasStageTab({ roleId, breakLv, linkStatus }: RoleInfo): boolean {
+    const isLinked = linkStatus === mknightConst.KNIGHT_POWER_PASS_STATE.ON;
+    return (
+      breakLv >= CommonCfg.getGlobalNumber(GLOBAL_ID.KNIGHT_SHOW_LAYER) ||
+      (isLinked && this.checkKnightMaxLevel(roleId))
+    );
   }
 
-  /** Without the tab, only the level button of a hero at the stage's last level leads to the stages. */
+  /** By the tab, or by the level button at the stage's last level. */
   canReachStages(role: RoleInfo): boolean {
-    const isLinked = role.linkStatus === mknightConst.KNIGHT_POWER_PASS_STATE.ON;
-    return this.hasStageTab(role) || (!isLinked && this.checkKnightMaxLevel(role.roleId));
+    return this.hasStageTab(role) || this.checkKnightMaxLevel(role.roleId);
   }
 
   // ---- what the server tells ----

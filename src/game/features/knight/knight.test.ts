@@ -446,6 +446,19 @@ test.each([
   expect(KnightRPUtil.checkKnightRoleRedPoint(hero(MONK).roleUId)).toBe(shown.length > 0);
 });
 
+test('a lesser hero whom the power pass has brought to his last level can go on to the next stage', async () => {
+  const game = await PlayedGame.as('veteran', player => {
+    grownHero(player, MONK, 5);
+    player.give([{ itemId: 3020001, num: 10 }]);
+  });
+  await openHub(game, MONK);
+  for (const target of [`${HUB}.m_btnPowerPass`, '确定']) await game.tap(target);
+  await tapAway(game, 'KnightPowerPassSuccModule');
+  for (const target of [`${HUB}.m_btnStage`, `${HUB}.m_btnUpStage`, 'KnightUpLayerPreviewModule.m_btnUp'])
+    await game.tap(target);
+  expect(hero(MONK)).toMatchObject({ breakLv: 40, level: 40 });
+});
+
 test('the preset list shows the levels that heroes gained in the hub', async () => {
   const game = await PlayedGame.as('newcomer');
   game.player.give([ITEM_ID.SILVER, 3010007].map(itemId => ({ itemId, num: 100_000 })));

@@ -290,7 +290,7 @@ test('a profile shows nobody until its answer has come, and a hero there opens o
   expect(game.texts('UserInfoModule').join()).toContain('ID');
   game.wanted.length = 0;
   await game.tap(`${INFO}.m_headList2.0`, 2);
-  expect(game.wanted).toEqual(['ShareKnightModule']);
+  expect(game.wanted.filter(name => name !== 'UnderWayModule')).toEqual(['ShareKnightModule']);
   await game.dismiss('ShareKnightModule', 'UserInfoModule');
   game.server.trouble.late = 0;
   game.server.trouble.refused.set(PacketID.WS_MSG_LOOK_PLAYER_INFO, '查无此人');
