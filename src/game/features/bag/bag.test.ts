@@ -18,7 +18,8 @@ import { tapAt, touchPoint } from '#test/touch';
 import { PlayedGame } from '#test/playedGame';
 
 const GRID = 'BagMainModule.m_list_ItemInfo';
-const [IDLE_BOX, RANDOM_BOX, OPTIONAL_BOX, FRAGMENTS, RAGS] = [3080001, 3080012, 3080013, 3080015, 3080016];
+const [IDLE_BOX, LONG_IDLE_BOX, RANDOM_BOX] = [3080001, 3080002, 3080012];
+const [OPTIONAL_BOX, FRAGMENTS, RAGS] = [3080013, 3080015, 3080016];
 const [JADE_PIECE, JADE, HEAD, BOOK] = [3231601, 3230601, 3120097, 3040001];
 const [SWORD, NEXT_SWORD, GLOVES, IRON] = [3325102, 3326102, 3325101, 3020212];
 
@@ -75,6 +76,19 @@ test('from the town: idle income, boxes and pieces are used up as the server cou
   expectSameAsServer(game);
   await game.reconnect();
   expectSameAsServer(game);
+});
+
+test.each([
+  [IDLE_BOX, '一个时辰', 120],
+  [LONG_IDLE_BOX, '四个时辰', 480],
+])('box %i of %s brings the idle income of %i minutes', async (box, name, minutes) => {
+  const game = await holding({ [box]: 1 }, player => setRoadNode(player, 19));
+  const before = count(ITEM_ID.SILVER);
+  await game.open('BagMainModule');
+  await game.tap(`${GRID}.0`);
+  expect(game.texts('BagDetailModule').join()).toContain(name);
+  await game.tap('使用');
+  expect(count(ITEM_ID.SILVER) - before).toBe(minutes * tables.row('afk_reward', 'TravelID', 18).Reward3[1]!);
 });
 
 test('every item of a full bag opens its own panel', async () => {
