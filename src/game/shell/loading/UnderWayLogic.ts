@@ -12,8 +12,8 @@ const INTERVAL = 0.1;
 
 /**
  * Shows the player that what he asked for is under way, once it has taken half a second: an answer of either server, or
- * a screen whose files are late. He may go back from such a screen, unless the one below only leads on, and try again if its files
- * never come.
+ * a screen whose files are late. He may go back from such a screen, unless the one below only leads on, and try again if
+ * its files never come.
  */
 @fSingle
 @fClass('UnderWayLogic')
