@@ -61,6 +61,14 @@ test.each([
   ]);
 });
 
+test('a guild that was founded with one letter keeps its name when its settings change', async () => {
+  const game = await PlayedGame.as('veteran', player => void (guildOf(player)!.name = '灶'));
+  await game.open('JuntoSetModule');
+  await game.tap('JuntoSetModule.m_btnCheckLeft');
+  await game.tap('就这样');
+  expect([guildOf(game.player)!.name, JuntoLogic.instance.getMyJuntoInfo()?.baseInfo.examine]).toEqual(['灶', 0]);
+});
+
 test('open screens follow what others do to the guild and to the own post', async () => {
   const game = await PlayedGame.as('veteran');
   const [guild, other] = [guildOf(game.player)!, await game.join('other')];
