@@ -82,6 +82,7 @@ export function donationOf(game: GameServer, guild: Guild, kind: 1 | 2) {
 export function noteDonation(donor: Player, guild: Guild, time = donor.game.clock.now()): void {
   const record = recordOf(donor.game, guild);
   record.donations = [...record.donations, { playerName: donor.name, time }].slice(-MOST_ENTRIES);
+  pushToGuild(donor.game, guild, PacketID.WS_MSG_JUNTO_DONATE_LOG, { recList: record.donations });
 }
 
 const buildingRow = (buildingId: number) => tables.find('club_build', 'BuildId', buildingId) ?? refuse('没有这间屋');
@@ -171,7 +172,6 @@ export const feature: Feature = {
       player.toast(`帮贡+${points}，${fund ? `帮派资金+${fund}` : '库房已经装满'}`);
       if (kind === 2 && fund) writeLog(game, guild, LOG.DONATED, player.name, fund);
       if (kind === 2 && own.donateNum2 === Num2) grantPacket(player, PACKET.DONATIONS, '库房添满了，大家沾沾光。');
-      player.push(PacketID.WS_MSG_JUNTO_DONATE_LOG, { recList: recordOf(game, guild).donations });
       return own;
     },
     [PacketID.WS_MSG_JUNTO_DONATE_LOG]: player => ({ recList: recordOf(player.game, ownGuild(player)).donations }),

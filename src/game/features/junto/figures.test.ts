@@ -108,6 +108,15 @@ test('what the full coffers can not take is not announced', async () => {
   expect(record(game).fund).toBe(20_000);
 });
 
+test('the coffers’ book follows what others give while it is open', async () => {
+  const game = await PlayedGame.as('veteran');
+  const other = await game.join('other');
+  await game.open('JuntoDonateModule');
+  for (let i = 0; i < 4; i++) other.send(PacketID.WS_MSG_JUNTO_DONATE);
+  await game.run(1);
+  expect(game.texts('JuntoDonateModule.m_listLog').filter(text => text === '刚刚')).toHaveLength(4);
+});
+
 test('a bounty’s fund that the full coffers can not take is not lost in silence', async () => {
   const game = await PlayedGame.as('veteran', player => {
     recordOf(player.game, guildOf(player)!).fund = 20_000;

@@ -86,7 +86,7 @@ export class UserInfoLogic extends FSingleBase {
     return String(level);
   }
 
-  /** The points, and those that the level needs. At the top level they go on adding up, and the text stays full. */
+  /** The points, and those that the level needs. At the last level they go on growing. */
   getPrestigeTxt(points = muser.myData.attrInfo.exp, level = muser.myData.attrInfo.level): string {
     const needed = FactionCfg.getFactionCfg(level)?.ExpNum ?? 0;
     return `${mstring.numFormat(Math.min(points, needed))}/${mstring.numFormat(needed)}`;
